@@ -3,6 +3,8 @@ import * as v from 'valibot';
 import { env } from '@/config/env';
 import { secrets } from '@/platform/secure-store/index.node';
 import { sessionUserSchema, type SessionUser } from '@/shared/auth/schemas';
+import { putuskanKonflikLaporan } from '@/shared/laporan/konflik';
+import { setConflictJudge } from '@/shared/mutation-queue/worker/konflik';
 import { SECURE_KEYS } from '@/shared/secure/storage';
 import { linkQueues } from '@/shared/sync/link-queues';
 
@@ -26,6 +28,7 @@ export function withStandIn({ shared = false, ...options }: ServerOptions & { sh
   let server: StandIn;
   const addressBefore = env.apiUrl;
   linkQueues();
+  setConflictJudge(putuskanKonflikLaporan);
 
   (shared ? beforeAll : beforeEach)(async () => {
     server = await startServer(options);

@@ -40,7 +40,9 @@ export function BelumTerkirim({ bacaan, id, sebutan = 'Laporan' }: BelumTerkirim
         pesan={
           belumDiServer
             ? `${sebutan} ini hanya tersimpan di HP ini.`
-            : 'Yang tampil di sini belum sesuai dengan server.'
+            : adaYangMenunggu
+              ? 'Yang tampil di sini belum sesuai dengan server.'
+              : 'Yang tampil adalah data di server. Perubahan Anda tersimpan di HP ini.'
         }
       >
         <Tombol

@@ -299,7 +299,7 @@ describe('the edit of a rejected report', () => {
     });
     expect(await diServer()).toMatchObject([{ status: 'REJECT', jumlah: 4 }]);
 
-    // Once the first save has left the outbox, only the version tells the server that this one follows it.
+    // Once the first save has left the outbox, only the dialog knows that it was the officer's own.
     await getDb().run('DELETE FROM mutation_queue');
     await bacaLagi();
     form.change({ jumlah: 5 });
@@ -312,7 +312,7 @@ describe('the edit of a rejected report', () => {
     await bacaHitungan();
     const { result: dibuang } = renderHook(useDiscardMark);
     const sebelumnya = dibuang.current;
-    tersimpan.updatedAt = new Date(Date.now() + 1000).toISOString();
+    Object.assign(tersimpan, { jumlah: 9, updatedAt: new Date(Date.now() + 1000).toISOString() });
     await simpan();
     await act(bacaHitungan);
     // This keeps the banner from announcing the emptied outbox as "Semua data tersinkron".
@@ -323,6 +323,6 @@ describe('the edit of a rejected report', () => {
       values: { jumlah: 4 },
       error: 'Data sudah berubah di server. Muat ulang halaman lalu coba lagi.',
     });
-    expect(await diServer()).toMatchObject([{ status: 'REJECT', jumlah: 1, fotoSesudahUrls: fotoLama }]);
+    expect(await diServer()).toMatchObject([{ status: 'REJECT', jumlah: 9, fotoSesudahUrls: fotoLama }]);
   });
 });

@@ -225,7 +225,10 @@ function pastikanBisaDiedit(isian: IsianTemuan): void {
   if (sidikTetap(isian) !== isian.dimuat.sidikTetap) throw TEMPAT_TERKIRIM;
 }
 
-async function editTemuanV2({ isian, asal }: Simpanan, asli: TemuanRecord | undefined): Promise<void> {
+async function editTemuanV2({ isian, asal }: Simpanan, dimuat: TemuanRecord | undefined): Promise<void> {
+  // The server makes items of a new finding's measurement. To a form that was opened before, they would look like somebody
+  // else's change, so such an edit names no version.
+  const asli = dimuat && isian.dimuat?.ubahSemua ? { ...dimuat, updatedAt: undefined } : dimuat;
   const deskripsi = isian.deskripsi.trim();
   const changes = { ...(deskripsi && { deskripsi }), ...kolomBersama(isian) };
   const items = itemsKirim(isian.items);

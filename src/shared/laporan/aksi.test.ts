@@ -131,7 +131,7 @@ describe('a move of the status', () => {
       laporan.status = statusServer;
       await expect(runLaporanAction({ modul, laporanId: laporan.id, action, from })).rejects.toThrow();
       expect(await getMutations()).toEqual([]);
-      expect((await getOfflineData(modul, laporan.id))?.data).toMatchObject({ status: from });
+      expect((await getOfflineData(modul, laporan.id))?.data).toMatchObject({ status: statusServer });
 
       laporan.status = 'REJECT';
       const revisi = { modul, laporanId: laporan.id, action: 'submit_revision', from: 'REJECT' } as const;

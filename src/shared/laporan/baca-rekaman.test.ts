@@ -81,12 +81,16 @@ test('a new report that the server has refused is still known not to be there', 
   expect(await baca()).toMatchObject({ belumDiServer: true, adaYangDitolak: true, data: { jumlah: 3 } });
 });
 
-test('an edit that collides with somebody else’s is not said to be on its way', async () => {
+test('an edit that collides with somebody else’s is known to be refused, and the server’s value shows', async () => {
   const asli = (await baca()).data;
   await editLaporan({ modul, laporanId, asli, changes: { jumlah: 7 }, noWait: true });
-  diServer().updatedAt = new Date(Date.now() + 60_000).toISOString();
+  await (await pelapor(standIn.server, 'eko', 'eksekusi-row')).ubah(laporanId, { jumlah: 5 });
   await tickSekali();
-  expect(await baca()).toMatchObject({ source: 'http', adaYangDitolak: true, data: { jumlah: 7 } });
+  const ditolak = { adaYangMenunggu: false, adaYangDitolak: true, data: { jumlah: 5 } };
+  setSinyal(false);
+  expect(await baca()).toMatchObject({ ...ditolak, source: 'local' });
+  setSinyal(true);
+  expect(await baca()).toMatchObject({ ...ditolak, source: 'http' });
 });
 
 test('waiting changes lie over the server’s answer, and accepted ones don’t hide the approval after them', async () => {
@@ -110,17 +114,13 @@ test('a withdrawal that comes too late doesn’t make an approved report a draft
   expect((await baca()).data?.status).toBe('CLOSED');
 });
 
-test('a copy with a change that the server has refused says so, until the server is read again', async () => {
+test('a change that the server has refused leaves the copy, and the record says that there is one', async () => {
   await baca();
   await ubahDanAjukan();
   diServer().status = 'CLOSED';
   await tickSekali();
   setSinyal(false);
-  expect(await baca()).toMatchObject({ adaYangDitolak: true, belumDiServer: false, data: { jumlah: 7 } });
-  setSinyal(true);
-  await baca();
-  setSinyal(false);
-  expect(await baca()).toMatchObject({ adaYangDitolak: false, data: { jumlah: 3 } });
+  expect(await baca()).toMatchObject({ adaYangDitolak: true, belumDiServer: false, data: { jumlah: 3 } });
 });
 
 test('an edit alone is not shown as if it were the record', async () => {

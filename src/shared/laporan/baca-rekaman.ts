@@ -4,13 +4,12 @@ import { getQueueStats } from '@/shared/foto-queue/queue/hitung';
 import { failureText, log } from '@/shared/monitoring/log';
 import { getGivenUpChanges, getShownChanges } from '@/shared/mutation-queue/queue/rekaman';
 import { REFUSED } from '@/shared/mutation-queue/row';
-import { unwrapSnapshot } from '@/shared/offline/merge-pending';
+import { mergeSnapshotChain, unwrapSnapshot, VERSION_MARK } from '@/shared/offline/merge-pending';
 import { cacheDetail } from '@/shared/offline/offline-cache';
 import { getOfflineData, updateLastAccessed } from '@/shared/offline/service';
 import { listKind } from '@/shared/offline/write-cache';
 
 import { dariPerubahan, denganPerubahanMenunggu, isCreate, masihMenunggu } from './lapisan';
-import { denganVersi } from './versi';
 
 export type Sumber =
   | 'none'
@@ -37,7 +36,7 @@ export interface HasilBaca<Rekaman> {
   sudahTiada: boolean;
   /** A change of the user's is shown that the server hasn't accepted. */
   adaYangMenunggu: boolean;
-  /** What is shown has a change in it that the server has refused, for now or for good. */
+  /** The server has refused a change, for now or for good. One that was given up isn't in what is shown, unless it is a create. */
   adaYangDitolak: boolean;
 }
 
@@ -88,6 +87,10 @@ const tanpa =
     return hasil;
   };
 
+/** Marks a record that is exactly as the server has it. */
+const denganTanda = <Rekaman>(rekaman: Rekaman) =>
+  (mergeSnapshotChain([rekaman, { [VERSION_MARK]: true }]) as Rekaman | null) ?? rekaman;
+
 type DiHp = Pick<Permintaan<unknown>, 'kind' | 'resourceId' | 'barisUtuh'> & { userId: string | undefined };
 
 async function bacaYangDiHp({ kind, resourceId, barisUtuh, userId }: DiHp) {
@@ -100,8 +103,8 @@ async function bacaYangDiHp({ kind, resourceId, barisUtuh, userId }: DiHp) {
     bacaSalinan().catch(tanpa('baca salinan', null)),
   ]);
   const semuaSampai = perubahan?.some(masihMenunggu) === false && foto !== null && foto.pending + foto.inProgress === 0;
-  // A copy that was written after a change was given up came from the server, and doesn't hold that change.
-  const gagal = menyerah.filter(({ updated_at }) => updated_at >= (salinan?.pinnedAt ?? 0));
+  // A copy that was written after a create was given up came from the server, which has the record after all.
+  const gagal = menyerah.filter((satu) => !isCreate(satu) || satu.updated_at >= (salinan?.pinnedAt ?? 0));
   return { perubahan: perubahan ?? [], semuaSampai, gagal, salinan };
 }
 
@@ -168,8 +171,9 @@ export async function bacaRekaman<Rekaman>(
     idDariKode.set(`${kind}:${permintaan.resourceId}`, id);
     return bacaRekaman({ ...permintaan, resourceId: id, httpFetch: () => Promise.resolve(jawaban) }, kabarkan);
   }
-  const data = semuaSampai ? denganVersi(jawaban, perubahan) : denganPerubahanMenunggu(jawaban, milikSendiri, dibaca);
-  kabarkan({ ...BELUM_TERBACA, adaYangMenunggu, adaYangDitolak: adaKonflik, data, dibaca, source: 'http' });
+  const data = semuaSampai ? denganTanda(jawaban) : denganPerubahanMenunggu(jawaban, milikSendiri, dibaca);
+  const adaYangDitolak = adaKonflik || gagal.some((satu) => !isCreate(satu));
+  kabarkan({ ...BELUM_TERBACA, adaYangMenunggu, adaYangDitolak, data, dibaca, source: 'http' });
   // With the waiting changes in it, as every copy has them: they may be accepted while no screen reads the record again.
   const pertama = milikSendiri.find((satu) => masihMenunggu(satu) && !isCreate(satu));
   const behind = pertama && { mutationId: pertama.id, record: jawaban };

@@ -40,7 +40,7 @@ async function antrekanFotoLama(): Promise<string> {
 }
 
 const TOLAK: Record<string, () => unknown> = {
-  conflict: async () => (await eko()).ubah(laporanId, { catatan: 'dari TL' }),
+  conflict: async () => (await eko()).ubah(laporanId, { jumlah: 4 }),
   rbac: () => (diServer().status = 'CLOSED'),
 };
 
@@ -81,32 +81,36 @@ test.each(Object.keys(TOLAK))('a refusal (%s) while the form waits takes the who
   const edit = { asli, changes: { jumlah: 7 }, refs: await fotoBaru('baru'), buangFoto: { ids: [lama] } };
   await expect(ubah({ ...edit, ajukanDari: 'DRAFT' })).rejects.toMatchObject({ category });
   expect(await isiHp()).toEqual(sebelumnya);
-  expect(diServer().jumlah).toBe(3);
+  expect(diServer().jumlah).not.toBe(7);
 });
 
-test.each([
-  ['conflict', 'queued', 'conflict'],
-  ['rbac', 'refused', 'failed_permanent'],
-])(
-  'a refused edit (%s) that can’t be taken back is reported as what becomes of it: %s',
-  async (sebab, hasil, status) => {
-    const asli = await buka();
-    await TOLAK[sebab]!();
-    databaseFaults.add(/DELETE FROM mutation_queue/);
-    hentikanWorker = startMutationWorker();
-    const edit = ubah({ asli, changes: { jumlah: 7 } }).then(
-      ({ outcome }) => outcome,
-      () => 'refused',
-    );
-    expect([await edit, (await getMutations()).map((row) => row.status)]).toEqual([hasil, [status]]);
-  },
-);
+/** A conflict that the record doesn't explain, since the server doesn't show it. */
+async function konflikTakTerjelaskan(): Promise<void> {
+  await TOLAK.conflict!();
+  standIn.server.fail({ path: `/api/laporan-eksekusi-row/${laporanId}`, how: { status: 404, body: { error: 'x' } } });
+}
+
+test.each<[string, () => unknown, string, string]>([
+  ['a conflict that only time can end', konflikTakTerjelaskan, 'queued', 'conflict'],
+  ['a clash', TOLAK.conflict!, 'refused', 'failed_permanent'],
+])('a refused edit that can’t be taken back is reported as what becomes of it: %s', async (_, tolak, hasil, status) => {
+  const asli = await buka();
+  await tolak();
+  databaseFaults.add(/DELETE FROM mutation_queue/);
+  hentikanWorker = startMutationWorker();
+  const edit = ubah({ asli, changes: { jumlah: 7 } }).then(
+    ({ outcome }) => outcome,
+    () => 'refused',
+  );
+  expect([await edit, (await getMutations()).map((row) => row.status)]).toEqual([hasil, [status]]);
+});
 
 test('a refused edit that was folded into an earlier one leaves that one to arrive, with its own photo', async () => {
   await ubah({ asli: await buka(), changes: { jumlah: 5 }, refs: await fotoBaru('pertama'), noWait: true });
   const sebelumnya = [await payloads(), await semuaBaris()];
 
-  const kedua = ubah({ changes: { jumlah: -1 }, refs: await fotoBaru('kedua'), ajukanDari: 'DRAFT' });
+  const [asli, refs] = [await buka(), await fotoBaru('kedua')];
+  const kedua = ubah({ asli, changes: { jumlah: -1 }, refs, ajukanDari: 'DRAFT' });
   const ditolak = kedua.catch((failure: unknown) => failure);
   await until(async () => (await getMutations()).length === 2);
   await tickSekali();
@@ -133,12 +137,9 @@ test('a folded edit that falls with an earlier refused one does not go ahead of 
   expect(await payloads()).toEqual(sebelumnya);
 });
 
-test.each([
-  ['conflict', ['sebelum']],
-  ['rbac', []],
-])(
+test.each(Object.keys(TOLAK))(
   'after a later refusal (%s) no photo goes, until the edit is removed and takes its own along',
-  async (sebab, terlihat) => {
+  async (sebab) => {
     const [asli, lama] = [await buka(), await antrekanFotoLama()];
     setSinyal(false);
     const edit = { asli, changes: { jumlah: 7 }, refs: await fotoBaru('baru'), buangFoto: { ids: [lama] } };
@@ -146,7 +147,7 @@ test.each([
     await TOLAK[sebab]!();
     setSinyal(true);
     await kirimSemua();
-    expect([outcome, standIn.server.ledger.photos, await tampil()]).toEqual(['queued', [], terlihat]);
+    expect([outcome, standIn.server.ledger.photos, await tampil()]).toEqual(['queued', [], []]);
     expect(diServer().status).not.toBe('PENDING');
 
     await removeMutation(queueId!);
@@ -168,24 +169,26 @@ test.each([
   expect(diServer().fotoSebelumUrls).toEqual([expect.stringContaining(hash[nama as keyof typeof hash]!)]);
 });
 
-test('after a conflict, an edit of the newer version goes at once, and takes the earlier one along', async () => {
-  const asli = await buka();
-  setSinyal(false);
-  await ubah({ asli, changes: { jumlah: 7 }, refs: await fotoBaru('pertama') });
-  await TOLAK.conflict!();
-  setSinyal(true);
+test('an edit that waits for the end of a conflict goes as soon as the next one is saved', async () => {
+  await ubah({ asli: await buka(), changes: { eksekusi: 'TEBANG' }, refs: await fotoBaru('pertama'), noWait: true });
+  await konflikTakTerjelaskan();
   await kirimSemua();
-  // A form that still shows the old version must not overwrite the newer one.
-  await ubah({ asli, changes: { catatan: 'belum dibaca' }, noWait: true });
-  await kirimSemua();
-  expect((await getMutations()).map(({ status }) => status)).toEqual(['conflict', 'pending']);
-  await removeMutation((await getMutations())[1]!.id);
+  expect((await getMutations()).map(({ status }) => status)).toEqual(['conflict']);
 
-  await ubah({ asli: await buka(), changes: { catatan: 'sudah dibaca' }, ajukanDari: 'DRAFT', noWait: true });
+  await ubah({ asli: await buka(), changes: { catatan: 'kedua' }, ajukanDari: 'DRAFT', noWait: true });
   await kirimSemua();
-  await kirimSemua();
-  expect(diServer()).toMatchObject({ jumlah: 7, catatan: 'sudah dibaca', status: 'PENDING' });
+  expect(diServer()).toMatchObject({ jumlah: 4, eksekusi: 'TEBANG', catatan: 'kedua', status: 'PENDING' });
   expect(standIn.server.ledger.photos).toHaveLength(1);
+});
+
+test('an edit whose record can’t be read just then waits as any other, and not for the end of a conflict', async () => {
+  await ubah({ asli: await buka(), changes: { eksekusi: 'TEBANG' }, noWait: true });
+  await TOLAK.conflict!();
+  standIn.server.fail({ path: `/api/laporan-eksekusi-row/${laporanId}`, how: 'drop-before' });
+  await tickSekali();
+  const [row] = await getMutations();
+  expect(row).toMatchObject({ status: 'pending', conflict_attempts: 0 });
+  expect(row!.next_retry_at! - Date.now()).toBeLessThan(5000);
 });
 
 test('an edit whose submission can’t be stored is not stored either', async () => {

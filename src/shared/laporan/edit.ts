@@ -1,18 +1,20 @@
 import type { LaporanType } from '@/shared/foto-queue/jenis';
 import { log } from '@/shared/monitoring/log';
-import { getShownChanges } from '@/shared/mutation-queue/queue/rekaman';
+import { alwaysChanged, fieldsOf } from '@/shared/mutation-queue/isian';
+import { hasUnsyncedCreate } from '@/shared/mutation-queue/queue/baca';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { batalkanEdit, simpanEdit, type EditTersimpan, type FotoLama } from '@/shared/sync/simpan-edit';
+import type { PlainObject } from '@/shared/util/json';
 
 import { mutasiAjukan, tungguAtauBatalkan, type LaporanActionResult } from './aksi';
 import { denganSemuaFoto, untukAntrean, type FotoRef } from './foto-kirim';
 import type { KolomLaporan, LaporanOptimisticSnapshot } from './kolom';
+import { hanyaPerubahan, yangDilihat } from './isian-rekaman';
 import { FOTO_QUEUE_RESOURCE, type LaporanModul, type Sasaran } from './modul';
-import { versiUntukEdit } from './versi';
 
 export interface EditLaporan<Modul extends LaporanModul = LaporanModul> extends Sasaran, FotoLama {
   modul: Modul;
-  /** The record that the form was filled from, as `useOfflineFirst` gave it. The server is told its version. */
+  /** The record that the form was filled from, as `useOfflineFirst` gave it. The server is told its version, and the phone notes what differs. */
   asli?: object;
   changes: KolomLaporan<Modul>;
   children?: object;
@@ -31,35 +33,41 @@ export interface HasilEdit extends LaporanActionResult {
   ajukanId?: string;
 }
 
-async function versiKlien({ modul, laporanId, asli }: EditLaporan): Promise<string | undefined> {
-  const perubahan = await getShownChanges({ resourceType: modul, resourceId: laporanId });
-  const updatedAt = versiUntukEdit(asli, perubahan);
-  if (asli && !updatedAt) log.info('versi klien tidak dikirim — ada perubahan dari HP ini', { modul, laporanId });
-  return updatedAt;
+/** Whether an edit adds, moves or removes photos of rows. They have their places in the lists that it sends. */
+const menyentuhRincian = ({ refs = [], buangFoto }: EditLaporan) =>
+  refs.some(({ parentChildTempId }) => parentChildTempId) || Boolean(buangFoto?.ids?.length);
+
+/** What the phone notes of the record that the form was filled from: its version, and what its author saw and changed. */
+async function catatan(edit: EditLaporan, payload: PlainObject, snapshot: object) {
+  const { modul, laporanId, asli } = edit;
+  if (!asli) return { payload, optimisticSnapshot: snapshot };
+  const isian = fieldsOf(`${modul}.edit`, payload);
+  const tersentuh = alwaysChanged(Object.keys(isian)).filter((nama) => nama !== 'children' || menyentuhRincian(edit));
+  const suntingan = { asli, isian, tersentuh };
+  const seen = yangDilihat(suntingan);
+  // A report that the server doesn't have yet has no version there.
+  const updatedAt = (await hasUnsyncedCreate(modul, laporanId)) ? undefined : unwrapSnapshot(asli)?.updatedAt;
+  return {
+    payload: { ...payload, ...(updatedAt ? { updatedAt } : {}) },
+    seen,
+    optimisticSnapshot: hanyaPerubahan(snapshot as PlainObject, suntingan, seen),
+  };
 }
 
 async function antrekan<Modul extends LaporanModul>(edit: EditLaporan<Modul>): Promise<EditTersimpan> {
   const { modul, laporanId, changes, children, items, optimisticSnapshot = changes, ajukanDari } = edit;
-  const updatedAt = await versiKlien(edit);
-  const payload = {
-    laporanId,
-    temuanId: laporanId,
-    changes,
-    // Missing values are left out. An `undefined` would overwrite the value of a waiting edit that this one is merged into.
-    ...(updatedAt && { updatedAt }),
-    ...(children && { children }),
-    ...(items && { items }),
-  };
+  // Missing values are left out. An `undefined` would overwrite the value of a waiting edit that this one is merged into.
+  const payload = { laporanId, temuanId: laporanId, changes, ...(children && { children }), ...(items && { items }) };
+  const isi = await catatan(edit, payload, optimisticSnapshot);
   return denganSemuaFoto(edit.refs ?? [], (refs) =>
     simpanEdit({
-      mutation: { type: `${modul}.edit`, resourceType: modul, resourceId: laporanId, payload, optimisticSnapshot },
+      mutation: { type: `${modul}.edit`, resourceType: modul, resourceId: laporanId, ...isi },
       lanjutan: ajukanDari ? mutasiAjukan(modul, laporanId, ajukanDari) : undefined,
       // The requests for substations have no photos in the queue, which would refuse their type.
       laporanType: FOTO_QUEUE_RESOURCE[modul] as LaporanType,
       fotos: refs.map(untukAntrean),
       buangFoto: edit.buangFoto,
       fotoMenyusul: edit.fotoMenyusul,
-      versi: unwrapSnapshot(edit.asli)?.updatedAt,
     }),
   );
 }

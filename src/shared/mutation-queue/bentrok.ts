@@ -40,7 +40,8 @@ function sameText(a: string, b: string): boolean {
   return (photoHash(a) ?? a.trim()) === (photoHash(b) ?? b.trim());
 }
 
-function same(a: unknown, b: unknown): boolean {
+/** Whether two values of a field say the same, however the server and the phone write them. */
+export function same(a: unknown, b: unknown): boolean {
   if (isEmpty(a) || isEmpty(b)) return isEmpty(a) && isEmpty(b);
   if (typeof a === 'number' || typeof b === 'number') return angkaLonggar(a) === angkaLonggar(b);
   if (typeof a === 'string' && typeof b === 'string') return sameText(a, b);

@@ -68,7 +68,7 @@ describe('an edit of a record', () => {
     optimisticSnapshot: changes,
   });
   const gabungkan = async (input: MutationInput) =>
-    (await getDb().transaction((tx) => mergePendingEdit(tx, input, { userId: 'u1' })))?.id;
+    (await getDb().transaction((tx) => mergePendingEdit(tx, input, 'u1')))?.id;
   const isi = async () => (await getMutations()).map(({ payload }) => JSON.parse(payload) as unknown);
 
   beforeEach(async () => {

@@ -4,11 +4,11 @@ import { log } from '@/shared/monitoring/log';
 import { mergeSnapshotChain, unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { cacheMutationSnapshot } from '@/shared/offline/offline-cache';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
-import { teksAtauNull } from '@/shared/util/nilai';
-import { toInstant } from '@/shared/util/wita';
 
+import { seenBy } from './isian';
 import { retryNow, updatePendingPayload, type MutationInput } from './queue/enqueue';
-import { isEditType, MAY_BE_APPLIED, UNSETTLED, type MutationQueueRow } from './row';
+import { writeContent } from './queue/isi-baru';
+import { EDIT_TYPE_SUFFIX, isEditType, MAY_BE_APPLIED, UNSETTLED, type MutationQueueRow } from './row';
 
 /** Whether an edit of this type can be folded into the row. A row that the server may have applied must stay as it is. */
 export function canMergeInto(
@@ -44,18 +44,25 @@ export function mergeEditPayload(lama: unknown, baru: unknown): unknown {
   if (isPlainObject(lama.children) && isPlainObject(baru.children)) {
     payload.children = { ...lama.children, ...baru.children };
   }
+  // The older version and the values seen first stay. The newer ones would hide what somebody has changed in between.
+  if (lama.updatedAt) payload.updatedAt = lama.updatedAt;
   return payload;
 }
 
 /** Within a transaction, adds changes to an edit that the server certainly hasn't applied. Any other stays as it is. */
 export async function tambahPerubahan(tx: Statements, id: string, changes: PlainObject): Promise<void> {
-  const row = await tx.first<Pick<MutationQueueRow, 'payload'>>(
-    `SELECT payload FROM mutation_queue WHERE id = ? AND NOT ${MAY_BE_APPLIED}`,
+  const row = await tx.first<Pick<MutationQueueRow, 'payload' | 'seen'>>(
+    `SELECT payload, seen FROM mutation_queue WHERE id = ? AND NOT ${MAY_BE_APPLIED}`,
     [id],
   );
   if (!row) return;
   const payload = mergeEditPayload(parseJson(row.payload), { changes });
-  await tx.run('UPDATE mutation_queue SET payload = ? WHERE id = ?', [JSON.stringify(payload), id]);
+  const seen = seenBy(row);
+  const unseen = Object.fromEntries(Object.keys(changes).map((nama) => [nama, null]));
+  await writeContent(tx, id, {
+    payload: JSON.stringify(payload),
+    ...(seen && { seen: JSON.stringify({ ...unseen, ...seen }) }),
+  });
 }
 
 export function mergeEditSnapshot(lama: unknown, baru: unknown): unknown {
@@ -67,23 +74,14 @@ export function mergeEditSnapshot(lama: unknown, baru: unknown): unknown {
   return mergeSnapshotChain([lama, baru]);
 }
 
-const sebagaiWaktu = (versi: unknown) => toInstant(teksAtauNull(versi) ?? NaN).getTime();
-
-/**
- * The payload of an edit that the server has refused because it named an old version, without that version. Null unless the
- * next edit began from a newer one: then its author has seen what the first one would have overwritten.
- */
-function konflikTerjawab({ status, type, payload }: MutationQueueRow, baru: string, versi: unknown): unknown {
-  const lama = parseJson(payload);
-  if (status !== 'conflict' || type !== baru || !isPlainObject(lama)) return null;
-  const { updatedAt, ...isi } = lama;
-  return sebagaiWaktu(versi) > sebagaiWaktu(updatedAt) ? isi : null;
-}
-
-interface Penyunting {
-  userId: string;
-  /** The `updatedAt` of the record that the edit began from, as far as it is known. */
-  versi?: unknown;
+/** Lets the edits of a record that wait for the end of a conflict go at once, or the next one would wait behind them. */
+async function endConflicts(tx: Statements, { resourceType, resourceId }: MutationInput, userId: string) {
+  const rows = await tx.all<{ id: string }>(
+    `SELECT id FROM mutation_queue
+     WHERE resource_type = ? AND resource_id = ? AND user_id = ? AND +status = 'conflict' AND type LIKE '%' || ?`,
+    [resourceType, resourceId, userId, EDIT_TYPE_SUFFIX],
+  );
+  for (const { id } of rows) await retryNow(id, [], tx);
 }
 
 /**
@@ -93,7 +91,7 @@ interface Penyunting {
 export async function mergePendingEdit(
   tx: Statements,
   input: MutationInput,
-  { userId, versi }: Penyunting,
+  userId: string,
 ): Promise<MutationQueueRow | null> {
   const { type, resourceType, resourceId } = input;
   if (!isEditType(type)) return null;
@@ -105,13 +103,17 @@ export async function mergePendingEdit(
      ORDER BY created_at DESC, id DESC LIMIT 1`,
     [resourceType, resourceId, userId],
   );
-  const terjawab = row && konflikTerjawab(row, type, versi);
-  if (!row || !(terjawab || canMergeInto(row, type))) return null;
+  // What was seen in one of the two can't be told of the other.
+  const isNotedAlike = Boolean(row?.seen) === Boolean(input.seen);
+  if (!row || !canMergeInto(row, type) || !isNotedAlike) {
+    await endConflicts(tx, input, userId);
+    return null;
+  }
 
-  if (terjawab) await retryNow(row.id, [], tx);
-  const payload = mergeEditPayload(terjawab ?? parseJson(row.payload), input.payload);
+  const payload = mergeEditPayload(parseJson(row.payload), input.payload);
   const snapshot = mergeEditSnapshot(parseJson(row.optimistic_snapshot ?? 'null'), input.optimisticSnapshot);
   if (!(await updatePendingPayload(row.id, payload, snapshot, tx))) return null;
+  if (input.seen) await writeContent(tx, row.id, { seen: JSON.stringify({ ...input.seen, ...seenBy(row) }) });
   await cacheMutationSnapshot(tx, { mutationId: row.id, type, resourceType, resourceId, userId, snapshot });
   log.info('edit digabung ke baris outbox yang masih mengantre', { queueId: row.id, type, resourceId });
   return row;

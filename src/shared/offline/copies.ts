@@ -27,6 +27,12 @@ export async function restoreCopies(
   for (const { id, data } of copies) await tx.run(sql, [data, id, until]);
 }
 
+/** Notes that the copies of a record hold what the server has just answered. */
+export async function markRead(tx: Statements, kind: string, resourceId: string, readAt: number): Promise<void> {
+  const ids = [cacheId(kind, resourceId), cacheId(listKind(kind), resourceId)];
+  await tx.run('UPDATE offline_downloads SET pinned_at = ? WHERE id IN (?, ?)', [readAt, ...ids]);
+}
+
 /** Lays a queued change over a copy. Returns null for a copy that can't be read. */
 export function changedCopy({ kind, data }: StoredCopy, snapshot: unknown): unknown {
   const copy = parseJson(data);

@@ -7,7 +7,7 @@ export const CACHED_FLAG = '__cached';
 export const READ_AT = '__dibaca';
 export const DRAFT_FLAG = '__draftId';
 export const DRAFT_THUMB = '__draftThumb';
-/** On a record that is exactly as the server had it, with the version that an edit of it may name. */
+/** On a record that is exactly as the server had it while nothing of it waited here. */
 export const VERSION_MARK = '__versi';
 
 /** While a queued change has one of these, its snapshot still tells how the record will look. */

@@ -1,4 +1,5 @@
 import { resolveParentChildIds } from '@/shared/foto-queue/queue/anak';
+import { dropFotosOfEdit, hasFotosOfEdit } from '@/shared/foto-queue/queue/edit';
 import { releaseFotosOf } from '@/shared/foto-queue/queue/ulang';
 import { sedangMengirimFoto } from '@/shared/foto-queue/worker/berjalan';
 import { kickWorker } from '@/shared/foto-queue/worker/worker';
@@ -9,6 +10,8 @@ export function linkQueues(): void {
   setOutboxFollowers({
     resolveChildIds: resolveParentChildIds,
     release: releaseFotosOf,
+    has: hasFotosOfEdit,
+    drop: dropFotosOfEdit,
     isSending: sedangMengirimFoto,
     wake: kickWorker,
   });

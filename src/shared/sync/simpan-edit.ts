@@ -37,10 +37,7 @@ export interface FotoLama {
   fotoMenyusul?: readonly string[];
 }
 
-interface PerubahanEdit extends PerubahanDenganFoto, FotoLama {
-  /** See `mergePendingEdit`. */
-  versi?: unknown;
-}
+type PerubahanEdit = PerubahanDenganFoto & FotoLama;
 
 /**
  * Stores an edit, its new photos, the removal of queued ones and the move that follows it: all of it, or nothing. The
@@ -51,7 +48,7 @@ export async function simpanEdit(perubahan: PerubahanEdit): Promise<EditTersimpa
   const { resourceType, resourceId } = perubahan.mutation;
   const edit = await simpanPerubahan(perubahan, async (tx, { userId, mutation, fotos }) => {
     const salinanSebelumnya = await readCopies(tx, resourceType, resourceId);
-    const digabungKe = await mergePendingEdit(tx, mutation, { userId, versi: perubahan.versi });
+    const digabungKe = await mergePendingEdit(tx, mutation, userId);
     const queueId = digabungKe?.id ?? (await insertMutation(tx, mutation, userId));
     const lanjutanId = lanjutan && (await insertMutation(tx, lanjutan, userId));
 

@@ -6,8 +6,10 @@ import { getDb, initDatabase } from '@/shared/db/sqlite';
 import { freeOfEdits } from '@/shared/foto-queue/queue/baris';
 import { resumeAllForNetworkRecovery, retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { isFotoWorkerTicking, tickSekali as sendPhotos } from '@/shared/foto-queue/worker/worker';
+import { putuskanKonflikLaporan } from '@/shared/laporan/konflik';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { UNSETTLED, type MutationQueueRow } from '@/shared/mutation-queue/row';
+import { setConflictJudge } from '@/shared/mutation-queue/worker/konflik';
 import { tickSekali as sendChanges } from '@/shared/mutation-queue/worker/worker';
 import { initNetListener } from '@/shared/network/net';
 import { linkQueues } from '@/shared/sync/link-queues';
@@ -187,6 +189,7 @@ export async function startApp(story: Story): Promise<void> {
   disturbNetwork(story);
   initNetListener();
   linkQueues();
+  setConflictJudge(putuskanKonflikLaporan);
   setSesiDitolakHandler(() => void useAuth.getState().turunKeOffline());
   await initDatabase();
 }

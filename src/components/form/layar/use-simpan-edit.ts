@@ -9,6 +9,7 @@ import { tungguLangkah } from '@/shared/laporan/aksi';
 import { editLaporan, type EditLaporan } from '@/shared/laporan/edit';
 import type { LaporanModul } from '@/shared/laporan/modul';
 import { describeActionError, showResult } from '@/shared/laporan/pesan-aksi';
+import { mergeSnapshotChain } from '@/shared/offline/merge-pending';
 
 export type Ubahan<Modul extends LaporanModul> = Pick<EditLaporan<Modul>, 'changes' | 'optimisticSnapshot' | 'refs'>;
 
@@ -38,17 +39,17 @@ export function useSimpanEdit<Isian, Modul extends LaporanModul>(
 ): Submit<Isian> {
   const { modul, laporan, periksa, susun, onClose, berhasil = PESAN_BERHASIL } = opsi;
   const ajukanDari = submittedFrom(form.opening);
-  // The server compares with the version that the fields were filled from, so that it notices somebody else's change.
-  // Once this dialog has changed the report itself, that version is outdated, and the newest one counts.
-  const diisiDari = useRef<object | null>(laporan);
+  // What the author changes is what differs from the record that the fields were filled from. Beside the newest one, an old
+  // value that he has left alone would count as his change.
+  const diisiDari = useRef(laporan);
 
   return useSubmit(form, {
     check: periksa,
     async save(isian, asal) {
       const ubahan = await susun(isian, asal);
-      const asli = diisiDari.current ?? laporan;
+      const asli = diisiDari.current;
       const hasil = await editLaporan({ modul, laporanId: asal.id, asli, ajukanDari, ...ubahan });
-      diisiDari.current = null;
+      diisiDari.current = mergeSnapshotChain([asli, ubahan.optimisticSnapshot ?? ubahan.changes]) ?? asli;
       form.setState({ changes: 0 });
       // While the edit itself still waits, so does the submission behind it.
       if (!hasil.ajukanId || hasil.outcome !== 'applied') return hasil;

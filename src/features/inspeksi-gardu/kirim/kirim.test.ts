@@ -1,5 +1,6 @@
 import { databaseFaults } from '@/platform/database/index.node';
 import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
+import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { useAuth } from '@/shared/auth/store';
 import { changePhotos } from '@/shared/form/photos';
 import { getPendingFotoForLaporan, hitungFotoMasihDikirim } from '@/shared/foto-queue/queue/hitung';
@@ -134,7 +135,7 @@ test('a full phone keeps nothing of an inspection, which can be saved again', as
   await simpan(isian);
 });
 
-test('a refused correction can be made again, and none costs an earlier photo', async () => {
+test('a refused correction can be made again, and its retry undoes neither the new one nor an earlier photo', async () => {
   await simpan(
     dengan(ukur(await isianLengkap(2), 'TRAFO', '62'), 'TRAFO', {
       items: [ITEM],
@@ -154,7 +155,7 @@ test('a refused correction can be made again, and none costs an earlier photo', 
     const isian = dengan(ukur(await buka(), 'TRAFO', suhu), 'TRAFO', { items: [ITEM] });
     return denganFoto({ ...isian, alasan: 'salah baca' }, grupFotoAlat('THERMOVISION', 'TRAFO'), nama);
   };
-  const pertama = await koreksi('71', 'pertama');
+  const pertama = { ...(await koreksi('71', 'pertama')), tanggalInspeksi: '2025-04-09' };
   diServer().status = 'DIBATALKAN';
   await simpan(pertama);
   expect((await diHp()).keadaan).toMatchObject({ menunggu: 'koreksi', bisaKoreksi: false });
@@ -171,9 +172,16 @@ test('a refused correction can be made again, and none costs an earlier photo', 
   await simpan(await koreksi('85', 'kedua'));
   expect((await diHp()).keadaan).toMatchObject({ menunggu: 'koreksi', ditolak: { aksi: 'koreksi' } });
   await kirimSemua();
-  const trafo = diServer().komponen!.find(({ komponen }) => komponen === 'TRAFO')!.pengukuran![0]!;
-  expect([trafo.tingkat, namaDari(trafo.fotoUrls)]).toEqual(['KRITIS', ['TRAFO', 'kedua']]);
+  const trafo = () => {
+    const { tingkat, fotoUrls } = diServer().komponen!.find(({ komponen }) => komponen === 'TRAFO')!.pengukuran![0]!;
+    return [tingkat, namaDari(fotoUrls)];
+  };
+  expect(trafo()).toEqual(['KRITIS', ['TRAFO', 'kedua']]);
   expect(temuan()).toMatchObject([{ komponen: 'TRAFO', tingkatUkur: 'KRITIS', status: 'OPEN' }]);
+
+  await ulangiMutasi((await getMutations({ status: 'failed_permanent' }))[0]!.id);
+  await kirimSemua();
+  expect([diServer().tanggalInspeksi, ...trafo()]).toEqual(['2025-04-09', 'KRITIS', ['TRAFO', 'kedua']]);
 });
 
 test('a cancellation shows at once, and takes the open findings along', async () => {

@@ -2,6 +2,7 @@ import { v7 as uuidv7 } from 'uuid';
 
 import { pekerjaanDari } from '@/components/laporan/form/rincian/baris';
 import { isianGarduBaru } from '@/features/gardu/form/isian';
+import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { files } from '@/platform/files';
 import { getDb } from '@/shared/db/sqlite';
 import { changePhotos, photosAt, type FormPhoto } from '@/shared/form/photos';
@@ -10,12 +11,14 @@ import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
 import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { fotoBernama, rekanMenambah, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
+import { pelapor } from '../../../../server/testing/laporan';
 import { JENIS_FOTO, pemeliharaanGarduApi, RUTE } from '../data';
 import { muatIsian } from '../form/dari-rekaman';
 import { evidenBaru, tempatEviden } from '../form/eviden';
@@ -75,6 +78,7 @@ async function bukaEdit() {
     banyak: (jenis: string) => photosAt(isian, tempat(jenis)).length,
     hapus: (jenis: string, ke: number) => ubah(jenis, (lama) => lama.filter((_, nomor) => nomor !== ke)),
     tambah: (jenis: string, baru: FormPhoto[]) => ubah(jenis, (lama) => [...lama, ...baru]),
+    catat: (catatan: string) => (isian = { ...isian, catatan }),
     hapusBaris: (jenis: string) =>
       (isian = { ...isian, eviden: isian.eviden.filter((baris) => baris.jenis !== jenis) }),
     simpan() {
@@ -182,6 +186,49 @@ test('photos that arrive late replace none that somebody has added to the report
     ['lagi', 'rekan', 'sebelum'],
     ['a1', 'a2', 'rekan-a'],
   ]);
+});
+
+describe('while a colleague adds a row of evidence, an edit', () => {
+  async function rekanMenambahBaris(): Promise<void> {
+    const rekan = await pelapor(standIn.server, 'kiki', RUTE);
+    const { body } = await rekan.send(`GET /api/laporan-${RUTE}/${id}/detail`);
+    const lama = (body as { eviden: Record<string, unknown>[] }).eviden.map((baris) => ({
+      tempClientId: baris.id,
+      jenis: baris.jenis,
+      fotoSebelumUrls: baris.fotoSebelumUrls,
+    }));
+    standIn.server.state.laporan[RUTE].get(id)!.status = 'DRAFT';
+    const { status } = await rekan.ubah(id, {}, { children: { eviden: [...lama, { jenis: 'Rekan' }] } });
+    expect(status).toBe('ok');
+  }
+
+  beforeEach(async () => {
+    await buat();
+    await kirim();
+  });
+
+  test('of another field leaves it there', async () => {
+    const edit = await bukaEdit();
+    edit.catat('Diganti');
+    await edit.simpan();
+    await rekanMenambahBaris();
+    await kirim();
+    expect(diServer()).toEqual({ ...SEMULA, Rekan: [] });
+    expect(standIn.server.state.laporan[RUTE].get(id)!.keterangan).toBe('Diganti');
+  });
+
+  test('that adds a photo to another row waits for its author’s decision, and loses no photo', async () => {
+    const edit = await bukaEdit();
+    edit.tambah('A', await foto('a3'));
+    await edit.simpan();
+    await rekanMenambahBaris();
+    await kirim();
+    expect(diServer()).toEqual({ ...SEMULA, Rekan: [] });
+
+    await ulangiMutasi((await getMutations({ status: 'failed_permanent' }))[0]!.id);
+    await kirim();
+    expect(diServer()).toEqual({ ...SEMULA, A: ['a1', 'a2', 'a3'] });
+  });
 });
 
 test('queued photos follow their row when an edit gives it another id on the server', async () => {

@@ -83,7 +83,7 @@ export async function ubahPenyeimbangan(
         ...(keInduk && { jurusan: [], kvaSebelum: null, kvaSesudah: null }),
         ...pratinjauEviden(isian, refs),
       },
-      materials: pratinjauMaterial(materials),
+      ...(materialLain && { materials: pratinjauMaterial(materials) }),
     },
     refs,
     buangFoto: { ids: [...gardu.ids, ...pekerjaan.ids], anak: jurusanDihapus(isian, laporan.jurusan) },

@@ -6,6 +6,7 @@ import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { pengikutHapus, type PengikutHapus } from '@/shared/mutation-queue/pengikut-hapus';
 import { getMutation, getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { retryNow } from '@/shared/mutation-queue/queue/enqueue';
+import { dropReplaced } from '@/shared/mutation-queue/queue/digantikan';
 import { DROPPED_ON_PHONE, droppedAfter } from '@/shared/mutation-queue/queue/hasil';
 import { takeBack } from '@/shared/mutation-queue/queue/tarik';
 import {
@@ -29,21 +30,44 @@ function batalKarena(row: MutationQueueRow, sebab: MutationQueueRow): boolean {
   return row.status === 'dropped' && row.user_id === sebab.user_id && row.last_error === droppedAfter(sebab.type);
 }
 
+/** Refused by the server itself, and not dropped with another change. */
+const ditolakSendiri = (row: MutationQueueRow) => REFUSED.includes(row.status) && !batalDiHp(row);
+
+/**
+ * Of a record's refused changes, those that go again with the one at this place, in their order. Status moves go only when all
+ * refused edits before them go too: the approver would otherwise miss what the officer saw when he submitted.
+ */
+function yangDiulang(ditolak: readonly MutationQueueRow[], tempat: number): MutationQueueRow[] {
+  const row = ditolak[tempat]!;
+  const sebab = ditolak.slice(0, tempat).filter((satu) => ditolakSendiri(satu) && batalKarena(row, satu));
+  const awal = sebab[0] ?? row;
+  let editTertinggal = false;
+  return ditolak.filter((satu) => {
+    if (satu === awal || sebab.includes(satu)) return true;
+    if (isEditType(satu.type) && ditolakSendiri(satu)) editTertinggal = true;
+    const isSesudah = ditolak.indexOf(satu) > ditolak.indexOf(awal);
+    return isSesudah && batalKarena(satu, awal) && !(editTertinggal && isStatusMove(satu.type));
+  });
+}
+
 /** Within a transaction, what `ulangiMutasi` does. */
 export async function ulangiBersama(tx: Statements, row: MutationQueueRow): Promise<void> {
-  const rekaman = await getMutationsOfRecord(row.resource_type, row.resource_id, tx);
-  const ditolak = rekaman.filter(({ status }) => REFUSED.includes(status));
-  const tempat = (dicari: MutationQueueRow) => ditolak.findIndex((satu) => satu.id === dicari.id);
-
-  const awal =
-    ditolak
-      .slice(0, tempat(row))
-      .filter((satu) => batalKarena(row, satu) && !batalDiHp(satu))
-      .at(-1) ?? row;
-  const lanjutan = ditolak.slice(tempat(awal) + 1).filter((satu) => batalKarena(satu, awal));
+  const bacaRekaman = async () =>
+    (await getMutationsOfRecord(row.resource_type, row.resource_id, tx)).filter(
+      ({ user_id }) => user_id === row.user_id,
+    );
+  await dropReplaced(
+    tx,
+    (await bacaRekaman()).filter(({ status }) => status === 'sync_scheduled'),
+  );
+  const ditolak = (await bacaRekaman()).filter(({ status }) => REFUSED.includes(status));
+  const tempat = ditolak.findIndex(({ id }) => id === row.id);
+  // Later changes may have replaced all of it.
+  if (tempat < 0) return;
+  const [awal, ...lanjutan] = yangDiulang(ditolak, tempat);
   await retryNow(
-    awal.id,
-    lanjutan.map((satu) => satu.id),
+    awal!.id,
+    lanjutan.map(({ id }) => id),
     tx,
   );
 }

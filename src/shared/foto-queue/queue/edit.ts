@@ -69,3 +69,14 @@ export async function undoFotoEdit(tx: Statements, { mutationId, added, removed 
   );
   return rows.map(({ local_path }) => local_path);
 }
+
+/** Whether an edit brings photos, or takes queued ones out. */
+export async function hasFotosOfEdit(tx: Statements, mutationId: string): Promise<boolean> {
+  const sql = 'SELECT 1 FROM foto_upload_queue WHERE ? IN (added_by_mutation, removed_by_mutation) LIMIT 1';
+  return (await tx.first(sql, [mutationId])) !== null;
+}
+
+/** Deletes the photos that an edit has brought. Their copies are left to the housekeeping. */
+export async function dropFotosOfEdit(tx: Statements, mutationId: string): Promise<void> {
+  await tx.run('DELETE FROM foto_upload_queue WHERE added_by_mutation = ?', [mutationId]);
+}

@@ -16,6 +16,8 @@ import {
   type MutationStatus,
 } from '../row';
 import { getMutation } from './baca';
+import { ageLaterEdits, writeContent, type NewContent } from './isi-baru';
+import { leaveCopies } from './tarik';
 
 /** Which of a record's later changes make no sense once one of its changes is given up. */
 export type Cascade = 'all' | 'status moves';
@@ -32,6 +34,9 @@ export interface DeliveryResult {
   /** Set when the server failed the whole request and this row may be the reason. */
   suspicion?: Pick<MutationQueueRow, 'batch_limit' | 'blame'>;
   cascade?: Cascade;
+  content?: NewContent;
+  /** The server's record, if it was read for this row. */
+  record?: unknown;
 }
 
 /**
@@ -52,10 +57,10 @@ export async function terapkanHasilBatch(delivered: readonly DeliveryResult[]): 
     );
 
     const ids: string[] = [];
-    for (const { row, status, cascade } of results) {
-      if (!written.has(row.id) || !GIVEN_UP.includes(status)) continue;
-      ids.push(row.id);
-      if (cascade) ids.push(...(await dropFollowers(tx, row, cascade)));
+    for (const { row, status, cascade, content, record } of results) {
+      if (!written.has(row.id)) continue;
+      if (content) await writeContent(tx, row.id, content);
+      if (GIVEN_UP.includes(status)) ids.push(row.id, ...(await giveUp(tx, row, { cascade, record })));
     }
     return ids;
   });
@@ -118,6 +123,18 @@ async function writeFailures(tx: Statements, results: readonly DeliveryResult[])
     for (const { id } of changed) written.add(id);
   }
   return written;
+}
+
+/** What has to follow in the transaction that gives a change up. Returns the ids of the later ones that it drops. */
+export async function giveUp(
+  tx: Statements,
+  row: MutationQueueRow,
+  { cascade, record }: Pick<DeliveryResult, 'cascade' | 'record'>,
+): Promise<string[]> {
+  const dropped = cascade ? await dropFollowers(tx, row, cascade) : [];
+  if (isEditType(row.type)) await ageLaterEdits(tx, row);
+  await leaveCopies(tx, row, record);
+  return dropped;
 }
 
 /** How the error of a row begins that the phone has dropped by itself, without asking the server. */

@@ -10,7 +10,8 @@ import { CONFLICT_GIVEN_UP, JENJANG_KONFLIK_MS } from '../jenjang';
 import { PATROL_TYPES, putuskanKonflik } from '../lanes';
 import { GIVEN_UP, RETRY_TIME, type MutationQueueRow } from '../row';
 import { hasAnyMutation } from './baca';
-import { cascadeOfConflict, dropFollowers, evictCacheForFailedCreate } from './hasil';
+import { dropReplaced } from './digantikan';
+import { cascadeOfConflict, evictCacheForFailedCreate, giveUp } from './hasil';
 import { REFUSED_RECORD_IDS } from './rekaman';
 
 const MULAI_DAN_HASIL_PATROLI = ['inspeksi_rutin.mulai', 'inspeksi_rutin.hasil'];
@@ -29,10 +30,7 @@ const GAGAL_DISIMPAN_MS = 7 * DAY_MS;
 const KONFLIK_DISIMPAN_MS = 30 * DAY_MS;
 const DITERIMA_DISIMPAN_MS = 300_000;
 
-type ConflictRow = Pick<
-  MutationQueueRow,
-  'id' | 'user_id' | 'type' | 'resource_id' | 'created_at' | 'next_retry_at' | 'conflict_attempts'
->;
+type ConflictRow = Pick<MutationQueueRow, 'id' | 'next_retry_at' | 'conflict_attempts'>;
 
 const idsOf = (rows: readonly ConflictRow[]) => JSON.stringify(rows.map(({ id }) => id));
 
@@ -52,21 +50,21 @@ async function scheduleConflict(tx: Statements, { id, conflict_attempts }: Confl
   ]);
 }
 
-async function giveUpConflict(tx: Statements, row: ConflictRow, now: number): Promise<void> {
-  await tx.run(
+async function giveUpConflict(tx: Statements, { id }: ConflictRow, now: number): Promise<void> {
+  const row = await tx.first<MutationQueueRow>(
     `UPDATE mutation_queue
-     SET status = 'failed_permanent', last_error = ? || COALESCE(last_error, 'konflik'), updated_at = ? WHERE id = ?`,
-    [CONFLICT_GIVEN_UP, now, row.id],
+     SET status = 'failed_permanent', last_error = ? || COALESCE(last_error, 'konflik'), updated_at = ?
+     WHERE id = ? RETURNING *`,
+    [CONFLICT_GIVEN_UP, now, id],
   );
-  const cascade = cascadeOfConflict(row.type);
-  if (cascade) await dropFollowers(tx, row, cascade);
+  if (row) await giveUp(tx, row, { cascade: cascadeOfConflict(row.type) });
 }
 
 /** Takes every row in conflict one step further: to its next try, to a time for that, or to its end. */
 export async function aturSiklusKonflik(now = Date.now()) {
   const { due, unscheduled, exhausted } = await getDb().transaction(async (tx) => {
     const rows = await tx.all<ConflictRow>(
-      `SELECT id, user_id, type, resource_id, created_at, conflict_attempts, ${RETRY_TIME} AS next_retry_at
+      `SELECT id, conflict_attempts, ${RETRY_TIME} AS next_retry_at
        FROM mutation_queue WHERE status = 'conflict'`,
       [now],
     );
@@ -133,19 +131,28 @@ export async function purgeTerminal(olderThanMs = GAGAL_DISIMPAN_MS, now = Date.
 }
 
 /**
- * Deletes the rows that the server accepted some minutes ago, and with each one the earlier rows of its record. The clock may
- * have been set back in between, and a create that outlives its edits would show the record as it was before them. Returns
- * how many.
+ * SQL condition for the rows that the server accepted some minutes ago, and with each one the earlier rows of its record. The
+ * clock may have been set back in between, and a create that outlives its edits would show the record as it was before them.
+ */
+const LEAVING = `baris.status = 'sync_scheduled' AND EXISTS (
+  SELECT 1 FROM mutation_queue AS lain
+  WHERE lain.resource_id = baris.resource_id AND lain.rowid >= baris.rowid
+    AND +lain.status = 'sync_scheduled' AND lain.updated_at NOT BETWEEN ? AND ?)`;
+
+/**
+ * Deletes the rows that were accepted long enough ago. Only now do they take over from refused ones of their record: a form
+ * that still waits for one of those would take its absence for a success. Returns how many.
  */
 export async function purgeAccepted(): Promise<number> {
   const now = Date.now();
-  const { changes } = await getDb().run(
-    `DELETE FROM mutation_queue AS baris WHERE status = 'sync_scheduled' AND EXISTS (
-       SELECT 1 FROM mutation_queue AS lain
-       WHERE lain.resource_id = baris.resource_id AND lain.rowid >= baris.rowid
-         AND +lain.status = 'sync_scheduled' AND lain.updated_at NOT BETWEEN ? AND ?
-     )`,
-    [now - DITERIMA_DISIMPAN_MS, now],
-  );
-  return changes;
+  const period = [now - DITERIMA_DISIMPAN_MS, now];
+  return getDb().transaction(async (tx) => {
+    const replacing = await tx.all<MutationQueueRow>(
+      `SELECT * FROM mutation_queue AS baris WHERE ${LEAVING} AND baris.resource_id IN (
+         SELECT resource_id FROM mutation_queue WHERE status IN ${sqlList(GIVEN_UP)})`,
+      period,
+    );
+    await dropReplaced(tx, replacing);
+    return (await tx.run(`DELETE FROM mutation_queue AS baris WHERE ${LEAVING}`, period)).changes;
+  });
 }

@@ -82,10 +82,11 @@ export async function removeMutations(tx: Statements, ids: readonly string[]): P
  * only what that edit added. A row that was dropped stays so: it would go ahead of the refused change that it depends on.
  */
 export async function restoreFolded(tx: Statements, before: MutationQueueRow): Promise<void> {
-  const { id, payload, optimistic_snapshot, attempts, conflict_attempts } = before;
-  await tx.run('UPDATE mutation_queue SET payload = ?, optimistic_snapshot = ? WHERE id = ?', [
+  const { id, payload, optimistic_snapshot, seen, attempts, conflict_attempts } = before;
+  await tx.run('UPDATE mutation_queue SET payload = ?, optimistic_snapshot = ?, seen = ? WHERE id = ?', [
     payload,
     optimistic_snapshot,
+    seen,
     id,
   ]);
   await tx.run(

@@ -1,19 +1,43 @@
 import type { Statements } from '@/platform/database/types';
-import { undoInCopies } from '@/shared/offline/copies';
+import { sqlList } from '@/shared/db/sql';
+import { markRead, noteServerRecord, undoInCopies } from '@/shared/offline/copies';
 import { takeCopies } from '@/shared/offline/offline-cache';
 import type { WithPhotos } from '@/shared/offline/pinned-photos';
 import { parseJson } from '@/shared/util/json';
 
-import { createsRecord, GIVEN_UP, type MutationQueueRow } from '../row';
+import { createsRecord, GIVEN_UP, NOT_YET_REPLICATED, UNSETTLED, type MutationQueueRow } from '../row';
 import { removeMutations } from './rekaman';
-
-type Later = Pick<MutationQueueRow, 'id' | 'optimistic_snapshot'>;
 
 /** Whether the server has answered the record since the change was given up. Then its copy doesn't hold the change. */
 async function copyIsNewer(tx: Statements, row: MutationQueueRow): Promise<boolean> {
   if (!GIVEN_UP.includes(row.status)) return false;
   const sql = 'SELECT 1 FROM offline_downloads WHERE kind = ? AND resource_id = ? AND pinned_at > ?';
   return (await tx.first(sql, [row.resource_type, row.resource_id, row.updated_at])) !== null;
+}
+
+/** What the user's later changes of the record show. Those that were given up show nothing any more. */
+async function laterSnapshots(tx: Statements, row: MutationQueueRow, statuses = NOT_YET_REPLICATED) {
+  const { user_id, resource_type, resource_id, created_at, id } = row;
+  const later = await tx.all<Pick<MutationQueueRow, 'id' | 'optimistic_snapshot'>>(
+    `SELECT id, optimistic_snapshot FROM mutation_queue
+     WHERE user_id = ? AND resource_type = ? AND resource_id = ? AND (created_at, id) > (?, ?)
+       AND +status IN ${sqlList(statuses)}
+     ORDER BY created_at, id`,
+    [user_id, resource_type, resource_id, created_at, id],
+  );
+  return later.map((one) => ({ id: one.id, snapshot: parseJson(one.optimistic_snapshot ?? 'null') }));
+}
+
+/**
+ * Takes a change that was given up out of the record's offline copies. They become the server's record if it was just read,
+ * and otherwise what they were before the change, with the later changes that still wait.
+ */
+export async function leaveCopies(tx: Statements, row: MutationQueueRow, record?: unknown): Promise<void> {
+  const { id, type, resource_type: kind, resource_id: resourceId } = row;
+  if (createsRecord(type)) return;
+  if (record) await noteServerRecord(tx, id, { kind, resourceId, record });
+  await undoInCopies(tx, id, await laterSnapshots(tx, row, record ? UNSETTLED : undefined));
+  if (record) await markRead(tx, kind, resourceId, Date.now());
 }
 
 /**
@@ -24,20 +48,11 @@ export async function takeBack(tx: Statements, rows: readonly MutationQueueRow[]
   const [first] = rows;
   if (!first) return [];
   const ids = rows.map(({ id }) => id);
-  const { user_id, resource_type, resource_id, created_at, id } = first;
-  const after = await tx.all<Later>(
-    `SELECT id, optimistic_snapshot FROM mutation_queue
-     WHERE user_id = ? AND resource_type = ? AND resource_id = ? AND (created_at, id) > (?, ?)
-     ORDER BY created_at, id`,
-    [user_id, resource_type, resource_id, created_at, id],
-  );
-  const later = after
-    .filter((row) => !ids.includes(row.id))
-    .map((row) => ({ id: row.id, snapshot: parseJson(row.optimistic_snapshot ?? 'null') }));
+  const later = (await laterSnapshots(tx, first)).filter(({ id }) => !ids.includes(id));
   const isUndone =
     first.optimistic_snapshot === null ||
     (await copyIsNewer(tx, first)) ||
-    (!createsRecord(first.type) && (await undoInCopies(tx, id, later)));
+    (!createsRecord(first.type) && (await undoInCopies(tx, first.id, later)));
   await removeMutations(tx, ids);
-  return isUndone ? [] : takeCopies(tx, resource_type, resource_id);
+  return isUndone ? [] : takeCopies(tx, first.resource_type, first.resource_id);
 }

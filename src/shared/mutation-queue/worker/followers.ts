@@ -1,9 +1,15 @@
+import type { Statements } from '@/platform/database/types';
+
 /** What is queued beside the outbox and waits for its changes: the photos. */
 export interface OutboxFollowers {
   /** Stores the server's ids of a record's parts, by the ids from this phone. When it fails, the change goes again. */
   resolveChildIds(resourceId: string, ids: Readonly<Record<string, string>>): Promise<unknown>;
   /** Ends the waits for these records, after the server has accepted or refused a change of each. */
   release(resourceIds: readonly string[]): Promise<void>;
+  /** Whether anything came with this change, or leaves with it. */
+  has(tx: Statements, mutationId: string): Promise<boolean>;
+  /** Deletes what came with this change. */
+  drop(tx: Statements, mutationId: string): Promise<void>;
   /**
    * Whether something of the record is being sent right now. An edit waits for its end, because it would be applied first,
    * and the photo would then land in the edited lists. It wakes the outbox afterwards.

@@ -13,11 +13,12 @@ import { GIVEN_UP, ON_ITS_WAY, type MutationQueueRow } from '../row';
 import { outboxFollowers } from './followers';
 import { judgeFailedRequest } from './halving';
 import { judgeBatch, type Verdict } from './jawaban';
+import { settleConflict } from './konflik';
 
 const TIMEOUT_MS = 45_000;
 
-/** Delivers rows of one user. Returns whether the next batch may follow at once. */
-export async function processBatch(chosen: readonly MutationQueueRow[]): Promise<boolean> {
+/** Delivers rows of one user. Returns whether the next batch may follow at once. `asked`: see `settleConflict`. */
+export async function processBatch(chosen: readonly MutationQueueRow[], asked = new Set<string>()): Promise<boolean> {
   const rows = await siapkan(await tandaiInFlight(chosen.map(({ id }) => id)));
   if (rows.length === 0) return true;
   if (!ownerIsSignedIn(rows)) {
@@ -32,7 +33,7 @@ export async function processBatch(chosen: readonly MutationQueueRow[]): Promise
   } catch (failure) {
     return noteFailedRequest(rows, failure);
   }
-  return noteAnswer(rows, body);
+  return noteAnswer(rows, body, asked);
 }
 
 /** Returns the rows as they are sent now. One that needs to know its record, and can't, waits alone as without a network. */
@@ -77,9 +78,11 @@ async function noteFailedRequest(rows: readonly MutationQueueRow[], failure: unk
   return results.length === 1 && results.every(({ row, suspicion }) => row.blame !== null && suspicion);
 }
 
-async function noteAnswer(rows: readonly MutationQueueRow[], body: unknown): Promise<boolean> {
+async function noteAnswer(rows: readonly MutationQueueRow[], body: unknown, asked: Set<string>): Promise<boolean> {
   const verdicts: Verdict[] = [];
-  for (const verdict of judgeBatch(rows, body)) verdicts.push(await storeChildIds(verdict));
+  for (const verdict of judgeBatch(rows, body)) {
+    verdicts.push(await storeChildIds(await settleConflict(verdict, asked)));
+  }
   await tulisHasil(verdicts);
   await releaseFollowers(verdicts);
   emitVerdicts(verdicts);
@@ -137,9 +140,9 @@ async function releaseFollowers(verdicts: readonly Verdict[]): Promise<void> {
     .catch((err: unknown) => log.warn('foto laporan tidak bisa dilepas', { err }));
 }
 
-/** Such a row waits for the next tick, or the same tick would send it again and again. */
-function isDueAgainAtOnce({ row, status, error }: Verdict): boolean {
-  if (status !== 'pending' || !error) return false;
+/** Such a row waits for the next tick, or the same tick would send it again and again. One with new content goes at once. */
+function isDueAgainAtOnce({ row, status, error, content }: Verdict): boolean {
+  if (status !== 'pending' || !error || content) return false;
   const now = Date.now();
   return (failureColumns(row, error).next_retry_at ?? now) < now + SECOND_MS;
 }

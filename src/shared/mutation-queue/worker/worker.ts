@@ -84,18 +84,19 @@ async function jalankan(paksa: boolean): Promise<void> {
     if (adaSisa) await lepaskanSisa();
     await purgeIfDue();
     if (!isOnline() || !useAuth.getState().sesiServer) return;
-    while (await kirimBerikutnya()) if (!hentikan && !paksa) return;
+    const asked = new Set<string>();
+    while (await kirimBerikutnya(asked)) if (!hentikan && !paksa) return;
   } catch (failure) {
     log.error('mutation worker tick error', failure);
   }
 }
 
 /** Delivers the next batch. Returns whether to look for another: also a small one may have held rows of its lanes back. */
-async function kirimBerikutnya(): Promise<boolean> {
+async function kirimBerikutnya(asked: Set<string>): Promise<boolean> {
   const batch = await fetchDuePending();
   if (batch.length === 0) return false;
   log.debug('mutation worker tick', { count: batch.length });
-  const lancar = await processBatch(batch);
+  const lancar = await processBatch(batch, asked);
   outboxFollowers()?.wake();
   return lancar;
 }

@@ -1,0 +1,203 @@
+import { getDb } from '@/shared/db/sqlite';
+import { runLaporanAction } from '@/shared/laporan/aksi';
+import { editLaporan, type EditLaporan } from '@/shared/laporan/edit';
+import { prepareLaporanFotoRefs } from '@/shared/laporan/foto-kirim';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { purgeAccepted } from '@/shared/mutation-queue/queue/perawatan';
+import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
+import type { EksekusiRow } from '@/shared/schemas/eksekusi';
+import { bacaRow, fotoKirim, HEADER_ROW, kirimSemua, setSinyal, simpanRow } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { withStandIn } from '@/testing/stand-in';
+
+import { pelapor } from '../../../../server/testing/laporan';
+import { ulangiMutasi } from './antrean';
+
+const standIn = withStandIn();
+const modul = 'eksekusi_row';
+let laporanId: string;
+
+const diServer = () => standIn.server.state.laporan['eksekusi-row'].get(laporanId)!;
+const lain = (nama: string) => pelapor(standIn.server, nama, 'eksekusi-row');
+const baca = async () => (await bacaRow(laporanId)).data!;
+const antrean = async () =>
+  (await getMutations()).map(({ type, status }) => `${type.replace(`${modul}.`, '')} ${status}`);
+
+beforeEach(async () => {
+  await emptyPhone();
+  standIn.signIn('joko');
+  laporanId = (await (await lain('joko')).buat({ catatan: 'awal' })).laporan.id;
+});
+
+/** Saves the dialog that was filled from `asli`. It sends every field that it shows. */
+function simpan(asli: EksekusiRow, isian: Partial<EksekusiRow>, edit: Partial<EditLaporan<typeof modul>> = {}) {
+  const kolom = [...Object.keys(HEADER_ROW), 'latitude', 'longitude', 'catatan'];
+  const semula = Object.fromEntries(kolom.map((nama) => [nama, asli[nama] ?? null]));
+  return editLaporan({ modul, laporanId, asli, changes: { ...semula, ...isian }, noWait: true, ...edit });
+}
+
+async function adaSinyal(): Promise<void> {
+  setSinyal(true);
+  await kirimSemua();
+}
+
+test('a leader’s note and the trees that the officer corrects meanwhile both arrive, and the leader sees both', async () => {
+  diServer().status = 'PENDING';
+  standIn.signIn('eko');
+  const asli = await baca();
+  setSinyal(false);
+  await simpan(asli, { catatan: 'dari TL' });
+
+  const joko = await lain('joko');
+  await joko.pindahkan(laporanId, { action: 'withdraw', targetStatus: 'DRAFT' });
+  await joko.ubah(laporanId, { jumlah: 12 });
+  await joko.pindahkan(laporanId, { action: 'submit_new', targetStatus: 'PENDING' });
+  setSinyal(true);
+  expect(await baca()).toMatchObject({ jumlah: 12, catatan: 'dari TL' });
+  await kirimSemua();
+  expect(diServer()).toMatchObject({ jumlah: 12, catatan: 'dari TL', status: 'PENDING' });
+});
+
+test('a revision with a photo arrives at once, beside a note that the coordinator has corrected', async () => {
+  diServer().status = 'REJECT';
+  const asli = await baca();
+  setSinyal(false);
+  const refs = await prepareLaporanFotoRefs([await fotoKirim('baru')]);
+  await simpan(asli, { jumlah: 12 }, { refs, ajukanDari: 'REJECT' });
+  await (await lain('kiki')).ubah(laporanId, { catatan: 'dari koordinator' });
+
+  await adaSinyal();
+  expect(diServer()).toMatchObject({ jumlah: 12, catatan: 'dari koordinator', status: 'REVISION' });
+  expect(diServer().fotoSebelumUrls).toHaveLength(1);
+});
+
+test('a revision that clashes holds back all submissions, and one retry sends them in order', async () => {
+  diServer().status = 'REJECT';
+  const pindah = (action: 'withdraw', from: string) =>
+    runLaporanAction({ modul, laporanId, action, from, noWait: true });
+  await baca();
+  setSinyal(false);
+  const refs = await prepareLaporanFotoRefs([await fotoKirim('baru')]);
+  await simpan(await baca(), { jumlah: 12 }, { refs, ajukanDari: 'REJECT' });
+  await pindah('withdraw', 'REVISION');
+  await simpan(await baca(), { catatan: 'kedua' }, { ajukanDari: 'REJECT' });
+  await (await lain('kiki')).ubah(laporanId, { jumlah: 8 });
+
+  await adaSinyal();
+  expect(diServer()).toMatchObject({ jumlah: 8, catatan: 'kedua', status: 'REJECT' });
+  expect(await bacaRow(laporanId)).toMatchObject({ adaYangDitolak: true, data: { jumlah: 8, status: 'REJECT' } });
+  setSinyal(false);
+  expect(await baca()).toMatchObject({ jumlah: 8, catatan: 'kedua', status: 'REJECT' });
+  const [ditolak] = await getMutations();
+  expect(ditolak).toMatchObject({
+    error_category: 'conflict',
+    last_error: 'Orang lain sudah mengubah isian yang sama. Coba ulang hanya bila perubahan Anda yang benar.',
+  });
+
+  await ulangiMutasi(ditolak!.id);
+  await adaSinyal();
+  expect(diServer()).toMatchObject({ jumlah: 12, catatan: 'kedua', status: 'REVISION' });
+  expect(diServer().fotoSebelumUrls).toHaveLength(1);
+});
+
+test.each<[string, 'reject' | 'approve', string[]]>([
+  ['rejects the revision first: it is where the officer wanted it', 'reject', []],
+  ['approves it first: the withdrawal is over', 'approve', ['workflow_transition failed_permanent']],
+])('an approver who %s', async (_, keputusan, ditolak) => {
+  diServer().status = 'REVISION';
+  await baca();
+  setSinyal(false);
+  await runLaporanAction({ modul, laporanId, action: 'withdraw', from: 'REVISION' });
+  const eko = await lain('eko');
+  await eko.putuskan(laporanId, keputusan, 'Salah');
+  await adaSinyal();
+  expect((await antrean()).filter((satu) => !satu.endsWith('sync_scheduled'))).toEqual(ditolak);
+
+  if (keputusan === 'approve') await eko.putuskan(laporanId, 'reopen', 'Salah');
+  await simpan(await baca(), { jumlah: 12 }, { ajukanDari: 'REJECT' });
+  await kirimSemua();
+  expect(diServer()).toMatchObject({ jumlah: 12, status: 'REVISION' });
+});
+
+test('a submission that came too late can be retried from the status that the report has now', async () => {
+  await baca();
+  setSinyal(false);
+  await runLaporanAction({ modul, laporanId, action: 'submit_new', from: 'DRAFT' });
+  diServer().status = 'REJECT';
+  await adaSinyal();
+  expect(await antrean()).toEqual(['workflow_transition failed_permanent']);
+  await ulangiMutasi((await getMutations())[0]!.id);
+  await kirimSemua();
+  expect(diServer().status).toBe('REVISION');
+});
+
+test.each<[string, () => Promise<EksekusiRow>]>([
+  [
+    'photos of the report still go up',
+    async () => {
+      laporanId = await simpanRow([await fotoKirim('lama')]);
+      await runLaporanAction({ modul, laporanId, action: 'withdraw', from: 'PENDING', noWait: true });
+      await kirimPerubahan();
+      await kirimPerubahan();
+      return baca();
+    },
+  ],
+  [
+    'another account’s change of it waits on the phone',
+    async () => {
+      standIn.signIn('kiki');
+      setSinyal(false);
+      await editLaporan({ modul, laporanId, changes: { jumlah: 3 } });
+      setSinyal(true);
+      standIn.signIn('joko');
+      return baca();
+    },
+  ],
+])('what somebody corrects while a form is open isn’t overwritten, although %s', async (_, buka) => {
+  const asli = await buka();
+  await (await lain('eko')).ubah(laporanId, { catatan: 'dari TL' });
+  await simpan(asli, { jumlah: 12 });
+  await kirimSemua();
+  expect(diServer()).toMatchObject({ jumlah: 12, catatan: 'dari TL', status: 'DRAFT' });
+});
+
+describe('an old refused edit, after the officer has written the same field anew,', () => {
+  beforeEach(async () => {
+    const asli = await baca();
+    setSinyal(false);
+    await simpan(asli, { jumlah: 12, catatan: 'lama' });
+    await (await lain('kiki')).ubah(laporanId, { jumlah: 8 });
+    await adaSinyal();
+    expect(await antrean()).toEqual(['edit failed_permanent']);
+  });
+
+  test('brings only its other field when it is retried', async () => {
+    await simpan(await baca(), { jumlah: 9 });
+    await kirimSemua();
+    await ulangiMutasi((await getMutations())[0]!.id);
+    await kirimSemua();
+    expect(diServer()).toMatchObject({ jumlah: 9, catatan: 'lama' });
+  });
+
+  test('goes with the newer edit when nothing is left of it', async () => {
+    await simpan(await baca(), { jumlah: 9, catatan: 'baru' });
+    await kirimSemua();
+    expect(await antrean()).toEqual(['edit failed_permanent', 'edit sync_scheduled']);
+    await getDb().run("UPDATE mutation_queue SET updated_at = 1 WHERE status = 'sync_scheduled'");
+    await purgeAccepted();
+    expect(await antrean()).toEqual([]);
+    expect(diServer()).toMatchObject({ jumlah: 9, catatan: 'baru' });
+  });
+});
+
+test('an edit from before the update, which doesn’t say what its author saw, neither overwrites nor holds up', async () => {
+  const asli = await baca();
+  setSinyal(false);
+  await simpan(asli, { jumlah: 12 });
+  await getDb().run('UPDATE mutation_queue SET seen = NULL');
+  await (await lain('kiki')).ubah(laporanId, { catatan: 'dari koordinator' });
+  await simpan(asli, { eksekusi: 'TEBANG' });
+  await adaSinyal();
+  expect(await antrean()).toEqual(['edit failed_permanent', 'edit sync_scheduled']);
+  expect(diServer()).toMatchObject({ jumlah: 3, eksekusi: 'TEBANG', catatan: 'dari koordinator' });
+});

@@ -1,0 +1,62 @@
+import { putuskanBentrok, same } from '@/shared/mutation-queue/bentrok';
+import { only } from '@/shared/mutation-queue/isian';
+import { unwrapSnapshot } from '@/shared/offline/merge-pending';
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
+import { objekAtauKosong } from '@/shared/util/nilai';
+
+const BACAAN = ['r', 's', 't', 'n', 'ff', 'fn'];
+
+/** The fields of reports that belong together. One alone would place a report in two areas, or mix two measurements. */
+export const SEHIMPUN: readonly (readonly string[])[] = [
+  ['latitude', 'longitude'],
+  ['up3', 'ulp', 'subUlp', 'penyulang', 'zona', 'segmen', 'ruas'],
+  ['kodeGardu', 'namaGardu', 'asetGarduId', 'garduSnapshot'],
+  [...BACAAN.flatMap((titik) => [titik, `${titik}Sebelum`, `${titik}Sesudah`]), 'mode', 'jurusan', 'kvaTotal'],
+];
+
+/** These fields of an edit as a record has them. The record may hold its rows beside the report, under other names. */
+export function isianRekaman(rekaman: unknown, nama: readonly string[]): PlainObject {
+  const semua = { ...objekAtauKosong(rekaman), ...unwrapSnapshot(rekaman) };
+  const { items, materials, eviden } = semua;
+  const isian: PlainObject = { ...semua, children: { items, material: materials, eviden } };
+  return Object.fromEntries(nama.map((satu) => [satu, isian[satu] ?? null]));
+}
+
+interface Suntingan {
+  /** The record that the form was filled from. */
+  asli: object;
+  /** All fields that the edit sends. */
+  isian: PlainObject;
+  /** Those that count as changed even if they look the same. */
+  tersentuh: readonly string[];
+}
+
+/** The fields of an edit that its author has changed, each with the value that he saw. */
+export function yangDilihat({ asli, isian, tersentuh }: Suntingan): PlainObject {
+  const seen = isianRekaman(asli, Object.keys(isian));
+  const { changes } = putuskanBentrok({
+    seen,
+    mine: isian,
+    theirs: seen,
+    groups: SEHIMPUN,
+    touched: tersentuh,
+  });
+  return only(seen, Object.keys(changes));
+}
+
+/**
+ * What screens show of an edit while it waits, less all that its author has left as it was: laid over a newer record, an old
+ * value would hide what somebody else has changed.
+ */
+export function hanyaPerubahan(snapshot: PlainObject, { asli, isian }: Suntingan, dilihat: PlainObject): PlainObject {
+  const berubah = (isi: PlainObject, semula: PlainObject) =>
+    Object.fromEntries(
+      Object.entries(isi).filter(([nama, nilai]) => (nama in isian ? nama in dilihat : !same(nilai, semula[nama]))),
+    );
+  const laporanAsli = objekAtauKosong(unwrapSnapshot(asli));
+  const { laporan, items, materials, eviden, ...lain } = snapshot;
+  if (!isPlainObject(laporan)) return berubah(snapshot, laporanAsli);
+  const rincianTetap = 'children' in isian && !('children' in dilihat);
+  const rincian = rincianTetap ? {} : { items, materials, eviden };
+  return { ...berubah({ ...lain, ...rincian }, objekAtauKosong(asli)), laporan: berubah(laporan, laporanAsli) };
+}

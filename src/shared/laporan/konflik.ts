@@ -1,0 +1,99 @@
+import { apiClient } from '@/shared/api/client';
+import { isServersVerdict } from '@/shared/api/http';
+import type { LaporanType } from '@/shared/foto-queue/jenis';
+import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { putuskanBentrok } from '@/shared/mutation-queue/bentrok';
+import { alwaysChanged, changedBy, only, seenBy, withFields } from '@/shared/mutation-queue/isian';
+import { compareQueueOrder } from '@/shared/mutation-queue/lanes';
+import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
+import { isEditType, isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
+import type { Ruling } from '@/shared/mutation-queue/worker/konflik';
+import { unwrapSnapshot } from '@/shared/offline/merge-pending';
+import { detailEndpoint } from '@/shared/offline/server-record';
+import { parseJson, type PlainObject } from '@/shared/util/json';
+import { objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
+import { toInstant } from '@/shared/util/wita';
+
+import { mutasiAjukan } from './aksi';
+import { isianRekaman, SEHIMPUN } from './isian-rekaman';
+import { FOTO_QUEUE_RESOURCE, REST_BASE, type LaporanModul } from './modul';
+
+const BENTROK = 'Orang lain sudah mengubah isian yang sama. Coba ulang hanya bila perubahan Anda yang benar.';
+
+const waktu = (versi: unknown) => toInstant(sebagaiTeks(versi)).getTime();
+
+/** What the user's earlier edits have set, as far as the outbox still knows them. */
+async function milikSendiri(row: MutationQueueRow): Promise<PlainObject> {
+  const semua = await getMutationsOfRecord(row.resource_type, row.resource_id);
+  const sebelumnya = semua.filter(
+    (satu) =>
+      satu.user_id === row.user_id &&
+      satu.status === 'sync_scheduled' &&
+      isEditType(satu.type) &&
+      compareQueueOrder(satu, row) < 0,
+  );
+  return Object.assign({}, ...sebelumnya.map(changedBy)) as PlainObject;
+}
+
+/** The hashes of the record's photos from this phone. */
+async function fotoSendiri({ resource_type, resource_id }: MutationQueueRow): Promise<string[]> {
+  // The requests for substations have no photos in the queue, which knows no type for them.
+  const jenis = FOTO_QUEUE_RESOURCE[resource_type as LaporanModul] as LaporanType;
+  return (await getSemuaFotoAntrean(jenis, resource_id)).flatMap(({ hash }) => hash ?? []);
+}
+
+async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ruling> {
+  const payload = objekAtauKosong(parseJson(row.payload));
+  const versi = unwrapSnapshot(rekaman)?.updatedAt;
+  // Only another version than the edit has named is an answer to the conflict.
+  if (!payload.updatedAt || !versi || waktu(versi) === waktu(payload.updatedAt)) return { decision: 'none' };
+
+  const mine = changedBy(row);
+  const theirs = isianRekaman(rekaman, Object.keys(mine));
+  const { changes, clashes } = putuskanBentrok({
+    seen: seenBy(row),
+    mine,
+    theirs,
+    groups: SEHIMPUN,
+    touched: alwaysChanged(Object.keys(mine)),
+    own: await milikSendiri(row),
+    ownPhotos: await fotoSendiri(row),
+  });
+  const content = {
+    payload: JSON.stringify({ ...withFields(row.type, payload, changes), updatedAt: versi }),
+    seen: JSON.stringify(only(theirs, Object.keys(changes))),
+  };
+  if (clashes.length === 0) return { decision: 'again', content };
+  return { decision: 'refused', content, record: rekaman, message: BENTROK };
+}
+
+const BISA_DIAJUKAN = ['DRAFT', 'REJECT'];
+
+function putuskanPindah(row: MutationQueueRow, rekaman: unknown): Ruling {
+  const payload = objekAtauKosong(parseJson(row.payload));
+  const [kini, dari, ke] = [unwrapSnapshot(rekaman)?.status, payload.expectedFrom, payload.targetStatus].map((status) =>
+    sebagaiTeks(status).toUpperCase(),
+  ) as [string, string, string];
+  if (!kini || !dari || kini === dari) return { decision: 'none' };
+  if (kini === ke) return { decision: 'done' };
+  const mengajukan = sebagaiTeks(payload.action).startsWith('submit');
+  if (!mengajukan || !BISA_DIAJUKAN.includes(kini)) return { decision: 'refused', content: {}, record: rekaman };
+  // Otherwise a retry would be refused again, however often.
+  const ajukan = mutasiAjukan(row.resource_type as LaporanModul, row.resource_id, kini);
+  const content = {
+    payload: JSON.stringify({ ...objekAtauKosong(ajukan.payload), note: payload.note }),
+    optimistic_snapshot: JSON.stringify(ajukan.optimisticSnapshot),
+  };
+  return { decision: 'refused', content, record: rekaman };
+}
+
+/** Reads the record of an edit or a status move that the server calls a conflict, and says what becomes of the change. */
+export async function putuskanKonflikLaporan(row: MutationQueueRow): Promise<Ruling> {
+  if (!(row.resource_type in REST_BASE)) return { decision: 'none' };
+  try {
+    const { data } = await apiClient.get(detailEndpoint(row.resource_type, row.resource_id));
+    return isStatusMove(row.type) ? putuskanPindah(row, data) : await putuskanEdit(row, data);
+  } catch (failure) {
+    return isServersVerdict(failure, 403, 404) ? { decision: 'none' } : { decision: 'unread', failure };
+  }
+}

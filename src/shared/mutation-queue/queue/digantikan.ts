@@ -1,0 +1,61 @@
+import type { Statements } from '@/platform/database/types';
+import { sqlList } from '@/shared/db/sql';
+import { log } from '@/shared/monitoring/log';
+import { parseJson } from '@/shared/util/json';
+import { objekAtauKosong } from '@/shared/util/nilai';
+
+import { changedBy, fieldsOf, only, seenBy, setsFields, withFields } from '../isian';
+import { compareQueueOrder } from '../lanes';
+import { GIVEN_UP, isEditType, isStatusMove, type MutationQueueRow } from '../row';
+import { outboxFollowers } from '../worker/followers';
+import { writeContent } from './isi-baru';
+import { removeMutations } from './rekaman';
+
+/** Takes from a refused change all that the later ones have set anew. Returns whether anything of it is left. */
+async function keepRest(tx: Statements, row: MutationQueueRow, later: readonly MutationQueueRow[]): Promise<boolean> {
+  const replaced = later.flatMap((one) => Object.keys(changedBy(one)));
+  const mine = changedBy(row);
+  const names = Object.keys(mine).filter((name) => !replaced.includes(name));
+  if (names.length === Object.keys(mine).length) return true;
+
+  const payload = objekAtauKosong(parseJson(row.payload));
+  const rest = withFields(row.type, payload, only(fieldsOf(row.type, payload), names));
+  const seen = seenBy(row);
+  await writeContent(tx, row.id, {
+    payload: JSON.stringify(rest),
+    ...(seen && { seen: JSON.stringify(only(seen, names)) }),
+  });
+  // The photos of an inspection's correction belong to its list of components, those of an edit to the report.
+  if (!isEditType(row.type) && !names.includes('komponen')) await outboxFollowers()?.drop(tx, row.id);
+  return names.length > 0 || Boolean(await outboxFollowers()?.has(tx, row.id));
+}
+
+/**
+ * Sees to it that a retry by hand doesn't undo what the server has accepted later: refused edits and corrections lose the
+ * fields that the same user's later ones have changed, and an earlier refused status move goes whole. Patrols have their own
+ * rules.
+ */
+export async function dropReplaced(tx: Statements, accepted: readonly MutationQueueRow[]): Promise<void> {
+  for (const resourceId of new Set(accepted.map((row) => row.resource_id))) {
+    const refused = await tx.all<MutationQueueRow>(
+      `SELECT * FROM mutation_queue WHERE resource_id = ? AND status IN ${sqlList(GIVEN_UP)}`,
+      [resourceId],
+    );
+    for (const row of refused) {
+      const later = accepted.filter(
+        (one) => one.resource_id === resourceId && one.user_id === row.user_id && compareQueueOrder(one, row) > 0,
+      );
+      const isLeft = isStatusMove(row.type)
+        ? !later.some(({ type }) => isStatusMove(type))
+        : !setsFields(row.type) ||
+          (await keepRest(
+            tx,
+            row,
+            later.filter(({ type }) => setsFields(type)),
+          ));
+      if (isLeft) continue;
+      await removeMutations(tx, [row.id]);
+      log.info('perubahan yang ditolak sudah digantikan', { id: row.id, type: row.type, resourceId });
+    }
+  }
+}

@@ -1,0 +1,63 @@
+import { failureText, log } from '@/shared/monitoring/log';
+
+import { transientDelay } from '../jenjang';
+import { cascadeOfConflict } from '../queue/hasil';
+import type { NewContent } from '../queue/isi-baru';
+import { isEditType, isStatusMove, type MutationQueueRow } from '../row';
+import type { Verdict } from './jawaban';
+
+/** What the server's record says about a change that the server calls a conflict. */
+export type Ruling =
+  /** Nothing: the conflict is about something else, or the server doesn't show the record. */
+  | { decision: 'none' }
+  /** Nothing yet: the record can't be read just now. */
+  | { decision: 'unread'; failure: unknown }
+  /** The record is already as the change wants it. */
+  | { decision: 'done' }
+  /** The change fits the newer record, with this content. */
+  | { decision: 'again'; content: NewContent }
+  /** Somebody else has decided otherwise. With the new content, a retry by hand is the author's own decision. */
+  | { decision: 'refused'; content: NewContent; record: unknown; message?: string };
+
+type Judge = (row: MutationQueueRow) => Promise<Ruling>;
+
+let judge: Judge | null = null;
+
+/** Registered from above, where it is known how each kind of record is read. */
+export function setConflictJudge(registered: Judge | null): void {
+  judge = registered;
+}
+
+/**
+ * Asks the record about an edit or a status move in conflict, once in a tick: after a second conflict it isn't the version
+ * that the server minds. Whatever the record doesn't settle is left to the ladder of waits.
+ */
+export async function settleConflict(verdict: Verdict, asked: Set<string>): Promise<Verdict> {
+  const { row, error } = verdict;
+  const canBeAsked = error?.category === 'conflict' && (isEditType(row.type) || isStatusMove(row.type));
+  if (!judge || !canBeAsked || asked.has(row.id)) return verdict;
+  asked.add(row.id);
+  const ruling = await judge(row).catch((failure: unknown): Ruling => ({ decision: 'unread', failure }));
+  log.info('mutation berkonflik, rekaman dibaca', { id: row.id, type: row.type, decision: ruling.decision });
+  switch (ruling.decision) {
+    case 'none':
+      return verdict;
+    case 'unread': {
+      const retryAfterMs = transientDelay(row.attempts);
+      return { row, status: 'pending', error: { message: failureText(ruling.failure), retryAfterMs } };
+    }
+    case 'done':
+      return { row, status: 'sync_scheduled' };
+    case 'again':
+      // It counts as a conflict all the same, or two busy phones would never end.
+      if (verdict.status !== 'conflict') return { ...verdict, content: ruling.content };
+      return { row, status: 'pending', error: { ...error, retryAfterMs: 0 }, content: ruling.content };
+    case 'refused': {
+      const { content, record, message = error.message } = ruling;
+      const cascade = cascadeOfConflict(row.type);
+      return { row, status: 'failed_permanent', error: { category: 'conflict', message }, cascade, content, record };
+    }
+    default:
+      return ruling satisfies never;
+  }
+}
