@@ -45,7 +45,7 @@ function upload(content: string, fields: object = place, { hash = hashOf(content
 }
 
 test('photos stand in their places, whatever the order in which they come', async () => {
-  server.state.berfoto.temuan.set('t1', { id: 't1' });
+  server.state.berfoto.temuan.set('t1', { id: 't1', createdBy: server.state.sessions.get(token) });
   await upload('kedua');
   await upload('pertama', { ...place, index: 0 });
   const { body } = await upload('kedua, baru');
@@ -67,7 +67,7 @@ test('a report is shown by its best photo', async () => {
 
 test('a photo that was refused can be put into its record later, without being sent again', async () => {
   expect((await upload('a')).status).toBe(404);
-  server.state.berfoto.temuan.set('t1', { id: 't1' });
+  server.state.berfoto.temuan.set('t1', { id: 't1', createdBy: server.state.sessions.get(token) });
   const attach = (more: object) => ask('/api/photos/attach-by-hash', { hash: hashOf('a'), ...place, ...more });
   expect((await attach({ parentChildId: 'j1' })).status).toBe(409);
   expect((await attach({ hash: hashOf('b') })).status).toBe(404);
@@ -76,6 +76,7 @@ test('a photo that was refused can be put into its record later, without being s
 
 test('what the app must not send is refused', async () => {
   server.state.berfoto.inspeksi_gardu.set('i1', { id: 'i1', createdBy: 'orang lain' });
+  server.state.berfoto.temuan.set('t2', { id: 't2', createdBy: 'orang lain' });
   const inspection = { ...place, resourceType: 'inspeksi_gardu', resourceId: 'i1' };
   const { index, ...rest } = place;
   expect([
@@ -84,11 +85,13 @@ test('what the app must not send is refused', async () => {
     await upload('a', { ...place, jurusanId: 'j1' }),
     await upload('<script>', place, { type: 'text/html' }),
     await upload('a', inspection),
+    await upload('a', { ...place, resourceId: 't2' }),
   ]).toMatchObject([
     { status: 400 },
     { status: 400 },
     { status: 400 },
     { status: 415 },
     { status: 404, body: { category: 'rbac' } },
+    { status: 403 },
   ]);
 });

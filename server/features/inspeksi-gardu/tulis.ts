@@ -6,7 +6,7 @@ import { iso, tanggalWita } from '../../demo/waktu';
 import { type Gardu } from '../gardu/gardu';
 import { adalahPengelola, berjalan, PEMBUAT as roles } from '../inspeksi-rutin/sesi';
 import { jarak } from '../jaringan/jaringan';
-import { type Pemanggil, tolak } from '../laporan/hak';
+import { type Pemanggil, periksaLingkup, tolak } from '../laporan/hak';
 import { type BarisLaporan } from '../laporan/laporan';
 import { tambahLangkah } from '../laporan/riwayat';
 import { nomorLaporan } from '../laporan/tulis';
@@ -36,9 +36,10 @@ export const tempatGardu = ({ id, kodeGardu, penyulang, up3, ulp, latitude, long
   longitude,
 });
 
-function garduDari({ state }: Pemanggil, id: string): Gardu {
+function garduDari({ state, user }: Pemanggil, id: string): Gardu {
   const gardu = state.gardu.get(id);
   if (!gardu) throw tolak('Gardu tidak dikenal');
+  periksaLingkup(user, gardu);
   return gardu;
 }
 

@@ -1,5 +1,6 @@
 import { found } from '../../core/checks';
 import { type Feature } from '../../core/feature';
+import { Refusal } from '../../core/reply';
 import { byId, records } from '../../core/state';
 import { jenisBagikan } from '../bagikan/jenis';
 import { teksBagikan } from '../bagikan/teks';
@@ -10,7 +11,7 @@ import { type Pengukuran, pengukuranFoto } from '../temuan/pengukuran';
 import { bacaInspeksi } from './baca';
 import { buatInspeksiRutin, temuanInspeksiRutin } from './demo';
 import { rincianPenyulang } from './penyulang';
-import { bukaSesi, type HasilRutin, type SesiRutin } from './sesi';
+import { adalahPengelola, bukaSesi, type HasilRutin, type SesiRutin } from './sesi';
 import { bagikanFoto, tulisHasil } from './tulis-hasil';
 import { tulisSesi } from './tulis-sesi';
 
@@ -46,6 +47,10 @@ export const inspeksiRutin: Feature = [
       if (grup === 'foto') return { baris, medan: 'fotoUrl' };
       if (grup === 'eviden') return undefined;
       return { baris: found(pengukuranFoto(baris.pengukuran as Pengukuran[], grup), 'Pengukuran'), medan: 'fotoUrls' };
+    },
+    periksa(call, rekaman) {
+      const { createdBy } = bukaSesi(call, (rekaman as HasilRutin).inspeksiId);
+      if (createdBy !== call.user.id && !adalahPengelola(call)) throw new Refusal(403, 'not owner');
     },
     terpasang: bagikanFoto,
   }),

@@ -11,7 +11,15 @@ import { DAFTAR_ULP } from '../../demo/wilayah';
 import { alamatTersimpan, daftarFoto, hashSchema, medanFoto } from '../foto/alamat';
 import { gantiAnak, gantiJurusan } from './anak';
 import { tetapkanEksekutor } from './eksekutor';
-import { bukaLaporan, periksaBisaDiubah, periksaBukanManajer, periksaLingkup, type Terbuka, tolak } from './hak';
+import {
+  bukaLaporan,
+  type Pemanggil,
+  periksaBisaDiubah,
+  periksaBukanManajer,
+  periksaLingkup,
+  type Terbuka,
+  tolak,
+} from './hak';
 import { type Anak, anakSchema, idSchema } from './isian';
 import { KELUARGA_LAPORAN, type KeluargaLaporan, modulDari, NAMA_KELUARGA, type NamaKeluarga } from './keluarga';
 import { type BarisLaporan, type Laporan } from './laporan';
@@ -39,6 +47,15 @@ const fotoRefsSchema = v.array(
   }),
 );
 
+/** A report also moves the finding and the work order that it answers, so these must be of the user's units too. */
+function periksaAsal({ state, user }: Pick<Pemanggil, 'state' | 'user'>, { temuanId, workOrderId }: Kiriman) {
+  const asal = [
+    typeof temuanId === 'string' && state.temuan.get(temuanId),
+    typeof workOrderId === 'string' && state.workOrder.get(workOrderId),
+  ];
+  for (const satu of asal) if (satu && satu.createdBy !== user.id) periksaLingkup(user, satu);
+}
+
 function buat(nama: NamaKeluarga) {
   const keluarga = KELUARGA_LAPORAN[nama];
   const { bungkus, isian } = keluarga;
@@ -54,6 +71,7 @@ function buat(nama: NamaKeluarga) {
     periksaBukanManajer(user);
     checkRole(user, keluarga.pembuat);
     periksaLingkup(user, { up3: isi.up3, ulp: isi.ulp });
+    periksaAsal(call, isi);
     if (isi.id !== resourceId) throw new Refusal(400, 'id laporan tidak sama dengan resourceId');
     if (state.laporan[nama].has(resourceId)) {
       throw tolak('Laporan dengan id ini sudah ada');
@@ -100,6 +118,7 @@ function ubah(nama: NamaKeluarga) {
     const terbuka = bukaLaporan(call, { keluarga: nama, id: payload.laporanId });
     periksaBisaDiubah(call.user, terbuka);
     periksaLingkup(call.user, { up3: isi.up3, ulp: isi.ulp });
+    periksaAsal(call, isi);
     if (payload.updatedAt && Date.parse(payload.updatedAt) !== Date.parse(terbuka.laporan.updatedAt)) {
       throw new Refusal(409, 'Laporan sudah berubah di server sejak terakhir dibuka');
     }

@@ -151,7 +151,7 @@ const perubahan = (ragam: Ragam): Feature => {
         if (state.pengajuanGardu[ragam].has(id)) {
           throw tolak('Pengajuan dengan id ini sudah ada');
         }
-        periksaLingkup(user, { up3, ulp });
+        for (const unit of [{ up3, ulp }, payload]) periksaLingkup(user, unit);
         const gardu = sasaran(state, ragam, targetAsetGarduId);
         if (gardu) periksaLingkup(user, gardu);
         const pengajuan: PengajuanGardu = {
@@ -191,7 +191,7 @@ const perubahan = (ragam: Ragam): Feature => {
         throw new Refusal(409, 'Pengajuan sudah berubah di server sejak terakhir dibuka');
       }
       const { changes } = payload;
-      periksaLingkup(call.user, changes);
+      for (const unit of [changes, changes.payload]) periksaLingkup(call.user, unit);
       Object.assign(pengajuan, changes, { kodeGardu: changes.payload.kodeGardu });
       catat(call, pengajuan, { action: 'edit', via: 'mobile' });
     }),

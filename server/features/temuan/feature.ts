@@ -4,6 +4,7 @@ import { dalamLingkup } from '../../accounts/lingkup';
 import { type Role, ROLES } from '../../accounts/roles';
 import { checkRole, found } from '../../core/checks';
 import { type Feature } from '../../core/feature';
+import { Refusal } from '../../core/reply';
 import { page, pageQuery } from '../../core/page';
 import { route } from '../../core/router';
 import { byId, records } from '../../core/state';
@@ -18,7 +19,7 @@ import { peristiwaLaporan, tambahLangkah } from '../laporan/riwayat';
 import { kodeTemuan, temuanDemo } from './buat';
 import { buatTemuan } from './demo';
 import { buatBanyakTemuan } from './demo-banyak';
-import { workOrderTemuan } from './hak';
+import { bolehUbah, workOrderTemuan } from './hak';
 import { type Pengukuran, pengukuranFoto } from './pengukuran';
 import { laporanTemuan } from './rantai';
 import { GRUP_FOTO_TEMUAN, type Temuan } from './temuan';
@@ -67,6 +68,11 @@ export const temuan: Feature = [
   jenisBerfoto.add({
     jenis: 'temuan',
     rekaman: ({ temuan }) => temuan,
+    periksa({ user }, rekaman) {
+      const temuan = rekaman as Temuan;
+      if (!bolehUbah(user, temuan)) throw new Refusal(403, 'not owner');
+      if (temuan.createdBy !== user.id) periksaLingkup(user, temuan);
+    },
     letak: ({ pengukuran }, grup) =>
       grup === 'termal' || grup === 'pd'
         ? { baris: found(pengukuranFoto(pengukuran as Pengukuran[], grup), 'Pengukuran'), medan: 'fotoUrls' }

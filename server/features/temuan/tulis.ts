@@ -113,7 +113,7 @@ export const tulisTemuan: Feature = [
     periksaLingkup(user, kepala);
     if (id !== resourceId) throw new Refusal(400, 'id temuan tidak sama dengan resourceId');
     if (state.temuan.has(id)) throw tolak('Temuan dengan id ini sudah ada');
-    if (kepala.objek === 'GARDU') found(state.gardu.get(kepala.asetGarduId ?? ''), 'Gardu');
+    if (kepala.objek === 'GARDU') periksaLingkup(user, found(state.gardu.get(kepala.asetGarduId ?? ''), 'Gardu'));
     const ukur = payload.pengukuran && nilaiPengukuran(payload.pengukuran);
     if (ukur?.terburuk === 'NORMAL') throw tolak('Tingkat ukur Normal bukan temuan');
     const dikirim = itemTersimpan(payload.items);
