@@ -2,6 +2,7 @@ import { v7 as uuidv7 } from 'uuid';
 
 import { files } from '@/platform/files';
 import { setNetworkState } from '@/platform/network/index.node';
+import type { Asal } from '@/shared/form/asal';
 import { newPhoto, type FormPhoto } from '@/shared/form/photos';
 import { computeFotoHash } from '@/shared/foto-queue/hash';
 import { uploadFotoWithDedup } from '@/shared/foto-queue/unggah';
@@ -68,7 +69,10 @@ export const HEADER_ROW = {
 };
 
 /** Saves a ROW report as its form does. Returns its id. */
-export async function simpanRow(fotos: FotoKirim[] = [], asal = { id: uuidv7(), draftId: null as string | null }) {
+export async function simpanRow(
+  fotos: FotoKirim[] = [],
+  asal: Pick<Asal, 'id' | 'draftId' | 'draft'> = { id: uuidv7(), draftId: null },
+) {
   const refs = await prepareLaporanFotoRefs(fotos);
   return createSingleParentLaporanV2('eksekusi_row', asal, { header: HEADER_ROW, refs });
 }

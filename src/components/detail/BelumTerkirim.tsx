@@ -2,14 +2,19 @@ import { router } from 'expo-router';
 import CloudOff from 'lucide-react-native/icons/cloud-off';
 import FileX from 'lucide-react-native/icons/file-x';
 
+import { bukaSebagaiDraf } from '@/components/laporan/detail/buka-draf';
+import type { Detail } from '@/components/laporan/detail/use-detail-laporan';
 import { PendingWorkflowBadge } from '@/components/sync/PendingWorkflowBadge';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Tombol } from '@/shared/ui/Tombol';
 
+const TOMBOL = { rupa: 'garis', nada: 'bahaya', ukuran: 'kecil' } as const;
+
 interface BelumTerkirimProps {
   /** How the record was read. */
-  bacaan: Pick<HasilBaca<unknown>, 'belumDiServer' | 'sudahTiada' | 'adaYangMenunggu' | 'adaYangDitolak'>;
+  bacaan: Pick<HasilBaca<unknown>, 'belumDiServer' | 'sudahTiada' | 'adaYangMenunggu' | 'adaYangDitolak'> &
+    Partial<Pick<Detail, 'modul' | 'bisaJadiDraf'>>;
   id: string;
   /** What the record is called at the beginning of a sentence. */
   sebutan?: string;
@@ -31,6 +36,7 @@ export function BelumTerkirim({ bacaan, id, sebutan = 'Laporan' }: BelumTerkirim
       />
     );
   }
+  const { modul, bisaJadiDraf } = bacaan;
   const yangTertahan = belumDiServer ? sebutan : 'Perubahan';
   if (adaYangDitolak) {
     return (
@@ -45,13 +51,15 @@ export function BelumTerkirim({ bacaan, id, sebutan = 'Laporan' }: BelumTerkirim
               : 'Yang tampil adalah data di server. Perubahan Anda tersimpan di HP ini.'
         }
       >
-        <Tombol
-          label="Buka Status Sinkron"
-          rupa="garis"
-          nada="bahaya"
-          ukuran="kecil"
-          onPress={() => router.push('/powersync')}
-        />
+        {modul && bisaJadiDraf ? (
+          <Tombol
+            {...TOMBOL}
+            label="Edit Laporan"
+            onPress={() => void bukaSebagaiDraf({ modul, laporanId: id }, 'replace')}
+          />
+        ) : (
+          <Tombol {...TOMBOL} label="Buka Status Sinkron" onPress={() => router.push('/powersync')} />
+        )}
       </KotakPesan>
     );
   }

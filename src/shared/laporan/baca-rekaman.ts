@@ -32,6 +32,8 @@ export interface HasilBaca<Rekaman> {
   httpError: unknown;
   /** Its create still waits, or was given up. The source doesn't tell that: a create writes an offline copy too. */
   belumDiServer: boolean;
+  /** The server has refused to create it, and its form can be opened again as a draft. */
+  bisaJadiDraf: boolean;
   /** The server doesn't know the record any more: somebody has deleted it, or it lies outside the user's area. */
   sudahTiada: boolean;
   /** A change of the user's is shown that the server hasn't accepted. */
@@ -47,6 +49,7 @@ export const BELUM_TERBACA = {
   error: null,
   httpError: null,
   belumDiServer: false,
+  bisaJadiDraf: false,
   sudahTiada: false,
   adaYangMenunggu: false,
   adaYangDitolak: false,
@@ -131,6 +134,7 @@ export async function bacaRekaman<Rekaman>(
     adaYangMenunggu,
     adaYangDitolak: adaKonflik || gagal.length > 0,
     belumDiServer: [...perubahan.filter(masihMenunggu), ...gagal].some(isCreate),
+    bisaJadiDraf: gagal.some(({ can_become_draft }) => can_become_draft),
   };
 
   const lokal = salinan?.data

@@ -7,7 +7,8 @@ import type { LaporanModul } from './modul';
 import { statusLaporan, type Laporan } from './rekaman';
 
 export type AksiBilah = Exclude<LaporanAction, 'withdraw'> | 'edit-submit';
-export type AksiMenu = EditMode | 'withdraw' | 'hapus';
+/** "edit-draf" opens a refused new report as the draft that it was. */
+export type AksiMenu = EditMode | 'edit-draf' | 'withdraw' | 'hapus';
 /** What can be done on a report's screen: move its status, delete it, or open its form. */
 export type Aksi = AksiBilah | AksiMenu;
 

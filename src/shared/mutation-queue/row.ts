@@ -95,6 +95,10 @@ export function isRefusedOutright({
   return GIVEN_UP.includes(status) && error_category !== 'transient' && error_category !== 'conflict';
 }
 
+/** SQL condition for a create that was refused so and still has its form's draft. */
+export const CAN_BECOME_DRAFT = `(draft IS NOT NULL AND status IN ${sqlList(GIVEN_UP)}
+  AND COALESCE(error_category, '') NOT IN ('transient', 'conflict'))`;
+
 /** SQL condition for a row that the server has applied, or may have applied without an answer reaching the phone. */
 export const MAY_BE_APPLIED = "(status IN ('in_flight', 'sync_scheduled') OR error_category IS 'transient')";
 

@@ -1,9 +1,11 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { v7 as uuidv7 } from 'uuid';
 
 import { BelumTerkirim } from '@/components/detail/BelumTerkirim';
 import { apiClient } from '@/shared/api/client';
 import { HttpError } from '@/shared/api/http';
 import { getDb } from '@/shared/db/sqlite';
+import { formDraft } from '@/shared/form/draft';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import type { ModulKerja } from '@/shared/laporan/modul';
 import type { Laporan } from '@/shared/laporan/rekaman';
@@ -11,7 +13,7 @@ import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { tandaiInFlight } from '@/shared/mutation-queue/queue/kiriman';
 import { removeCached } from '@/shared/offline/offline-cache';
 import { Text } from '@/shared/ui/Text';
-import { advance } from '@/testing/clock';
+import { advance, untilDrawn } from '@/testing/clock';
 import { setSinyal, simpanRow } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { renderScreen } from '@/testing/render';
@@ -61,7 +63,10 @@ function Layar({ modul = 'eksekusi_row', id = 'l1', ragam = RAGAM_EKSEKUSI, buka
 }
 
 async function tampilkan(props: Props = {}) {
-  const layar = renderScreen(<Layar {...props} />, { url: '/detail', routes: { 'eksekusi-row/index': () => null } });
+  const layar = renderScreen(<Layar {...props} />, {
+    url: '/detail',
+    routes: { 'eksekusi-row/index': () => null, 'eksekusi-row/create': () => null },
+  });
   await advance();
   return layar;
 }
@@ -186,6 +191,23 @@ test('a report that the server has refused says so, is not waited for, and can o
   const teks = ['Laporan tidak diterima server', 'Hapus Laporan', /Tarik Kembali/, /Menunggu sinkronisasi/];
   expect(teks.map(terlihat)).toEqual([true, true, false, false]);
   await tekan('Batal');
+});
+
+test.each([
+  ['the box that says so', []],
+  ['the menu', ['Aksi lainnya']],
+])('a refused report whose form the phone has kept opens it again from %s, once', async (_, dahulu) => {
+  get.mockRejectedValue(gagalHttp(404));
+  const draft = { module: 'eksekusi-row', title: 'S12', data: {} } as const;
+  const id = await simpanRow([], { id: uuidv7(), draftId: null, draft });
+  await getDb().run("UPDATE mutation_queue SET status = 'failed_permanent'");
+  const layar = await tampilkan({ id });
+  for (const nama of dahulu) await tekan(nama);
+  const edit = screen.getAllByRole('button', { name: /^Edit Laporan/ }).at(-1)!;
+  fireEvent.press(edit);
+  fireEvent.press(edit);
+  await untilDrawn(() => layar.getPathname() === '/eksekusi-row/create');
+  expect(await formDraft.list('eksekusi-row', 'u1')).toMatchObject([{ title: 'S12', laporanId: id }]);
 });
 
 test.each([

@@ -63,6 +63,7 @@ export const RAGAM_PEMELIHARAAN: Ragam = {
   },
   menu: {
     edit: { label: 'Edit Laporan', keterangan: 'Ubah data laporan', Icon: Pencil },
+    'edit-draf': { label: 'Edit Laporan', keterangan: 'Perbaiki isiannya, lalu kirim lagi', Icon: Pencil },
     'edit-kirim': {
       label: 'Edit & Kirim ke Approver',
       keterangan: 'Simpan perubahan lalu ajukan ke approver',

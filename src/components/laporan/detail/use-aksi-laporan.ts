@@ -15,6 +15,7 @@ import { goBack } from '@/shared/ui/header/go-back';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
 
 import { alamatDaftar } from '../alamat';
+import { bukaSebagaiDraf } from './buka-draf';
 import type { Ragam } from './ragam';
 import type { Detail } from './use-detail-laporan';
 
@@ -93,6 +94,8 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
         return setAlasan({ aksi, terbuka: true });
       case 'hapus':
         return void handleDelete();
+      case 'edit-draf':
+        return void bukaSebagaiDraf(sasaran, 'replace');
       case 'edit':
       case 'edit-kirim':
       case 'edit-submit':

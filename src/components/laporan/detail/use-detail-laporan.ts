@@ -26,8 +26,13 @@ export interface Detail<Data extends RekamanLaporan = RekamanLaporan> extends Of
 const TANPA_TAWARAN: Tawaran = { bilah: [], menu: [] };
 /** For a report that the server has refused to create. No edit or submission of it could arrive. */
 const HANYA_HAPUS: Tawaran = { bilah: [], menu: ['hapus'] };
+/** The same for one whose form the phone has kept. */
+const PERBAIKI: Tawaran = { bilah: [], menu: ['edit-draf', 'hapus'] };
 
-type Terbaca<Rekaman> = Pick<HasilBaca<Rekaman>, 'data' | 'belumDiServer' | 'sudahTiada' | 'adaYangDitolak'>;
+type Terbaca<Rekaman> = Pick<
+  HasilBaca<Rekaman>,
+  'data' | 'belumDiServer' | 'bisaJadiDraf' | 'sudahTiada' | 'adaYangDitolak'
+>;
 
 interface Penilai {
   modul: ModulKerja;
@@ -37,11 +42,11 @@ interface Penilai {
 
 /** What a user may do with a report, from what was read of it. */
 export function tawaranTerbaca<Rekaman extends Laporan | RekamanLaporan>(
-  { data, belumDiServer, sudahTiada, adaYangDitolak }: Terbaca<Rekaman>,
+  { data, belumDiServer, bisaJadiDraf, sudahTiada, adaYangDitolak }: Terbaca<Rekaman>,
   { modul, user, aturan = tawaranLaporan }: Penilai,
 ): Tawaran {
   if (!data || !user || sudahTiada) return TANPA_TAWARAN;
-  if (belumDiServer && adaYangDitolak) return HANYA_HAPUS;
+  if (belumDiServer && adaYangDitolak) return bisaJadiDraf ? PERBAIKI : HANYA_HAPUS;
   return aturan(modul, (bungkus(data) as RekamanLaporan).laporan, user);
 }
 

@@ -74,6 +74,17 @@ test('"Hapus Semua" leaves what is being sent and a colleague’s rows, whose de
   await sampai(/^Ini pekerjaan milik Akun tidak dikenal/);
 });
 
+test('only a plainly refused new report of the user’s own offers to open its form again', async () => {
+  const ditolak = { type: 'kms_row.create', resource_type: 'kms_row', status: 'failed_permanent', draft: '{}' };
+  await queueMutation('u1', ditolak);
+  await queueMutation('u1', { ...ditolak, error_category: 'conflict' });
+  await queueMutation('u1', { ...ditolak, draft: null });
+  await queueMutation('u2', ditolak);
+  renderPiece(<SyncStatusView />);
+  await sampai('Milik Akun tidak dikenal');
+  expect(screen.getAllByText('Edit Laporan')).toHaveLength(1);
+});
+
 test('the preview of a master table that can’t be read says so, and doesn’t count its rows', async () => {
   const baca = jest.spyOn(replica, 'all').mockRejectedValueOnce(new Error('replika rusak'));
   renderPiece(<PreviewModal table={MASTER_TABLES[0]!} onClose={() => {}} />);

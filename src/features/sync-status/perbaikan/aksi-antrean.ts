@@ -1,8 +1,11 @@
+import { bukaSebagaiDraf } from '@/components/laporan/detail/buka-draf';
 import { removeQueueRow } from '@/shared/foto-queue/queue/buang';
 import { retryAllFailed, retryFailed } from '@/shared/foto-queue/queue/ulang';
 import { kickWorker } from '@/shared/foto-queue/worker/worker';
 import { useAuth } from '@/shared/auth/store';
 import { failureText } from '@/shared/monitoring/log';
+import type { LaporanModul } from '@/shared/laporan/modul';
+import { getMutation } from '@/shared/mutation-queue/queue/baca';
 import { kickMutationWorker } from '@/shared/mutation-queue/worker/worker';
 import { isOnline } from '@/shared/network/net';
 import { connectPowerSync } from '@/shared/replica/powersync';
@@ -74,6 +77,13 @@ export function buatAksiAntrean(refresh: () => Promise<void>) {
       ),
 
     ulangiMutasi: (id: string) => void jalankan('Gagal', () => ulangiMutasi(id).then(segarkan)),
+
+    perbaikiLaporan: (id: string) =>
+      void jalankan('Gagal', async () => {
+        const row = await getMutation(id);
+        if (row)
+          await bukaSebagaiDraf({ modul: row.resource_type as LaporanModul, laporanId: row.resource_id }, 'push');
+      }),
 
     hapusMutasi: (id: string, pemilik?: string) =>
       void jalankan('Gagal', async () => {

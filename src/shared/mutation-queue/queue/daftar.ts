@@ -1,7 +1,7 @@
 import { sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 
-import { GIVEN_UP, type MutationQueueRow, type MutationStatus } from '../row';
+import { CAN_BECOME_DRAFT, GIVEN_UP, type MutationQueueRow, type MutationStatus } from '../row';
 
 export interface ActiveMutationRow extends Pick<
   MutationQueueRow,
@@ -18,6 +18,8 @@ export interface ActiveMutationRow extends Pick<
 > {
   /** Where a status move leads. */
   target_status: string | null;
+  /** A refused new report whose form can be opened again. */
+  can_become_draft: 0 | 1;
 }
 
 /** In the order of the list. A row that only waits for its turn needs nobody's attention. */
@@ -28,7 +30,7 @@ const RANK = `CASE status ${LISTED.map((status, rank) => `WHEN '${status}' THEN 
 export function listActiveMutationRows(limit = 200): Promise<ActiveMutationRow[]> {
   return getDb().all<ActiveMutationRow>(
     `SELECT id, type, resource_type, resource_id, status, attempts, error_category, last_error, created_at, next_retry_at,
-       CASE WHEN json_valid(payload) THEN json_extract(payload, '$.targetStatus') END AS target_status
+       CASE WHEN json_valid(payload) THEN json_extract(payload, '$.targetStatus') END AS target_status, ${CAN_BECOME_DRAFT} AS can_become_draft
      FROM mutation_queue WHERE status IN ${sqlList(LISTED)} ORDER BY ${RANK}, created_at DESC, id DESC LIMIT ?`,
     [limit],
   );

@@ -3,6 +3,7 @@ import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 
 import {
+  CAN_BECOME_DRAFT,
   CREATES_RECORD,
   GIVEN_UP,
   IS_STATUS_MOVE,
@@ -19,6 +20,8 @@ export interface ShownChange extends Pick<
 > {
   /** Of a status move: the status that the user saw. */
   expected_from: string | null;
+  /** Of a refused create: its form can be opened again. */
+  can_become_draft: 0 | 1;
 }
 
 interface ChangeFilter {
@@ -31,7 +34,8 @@ interface ChangeFilter {
 function getChanges({ resourceType, resourceId, userId }: ChangeFilter, statuses: readonly MutationStatus[]) {
   return getDb().all<ShownChange>(
     `SELECT id, user_id, type, resource_id, status, optimistic_snapshot, client_action_at, updated_at,
-       CASE WHEN ${IS_STATUS_MOVE} THEN json_extract(payload, '$.expectedFrom') END AS expected_from
+       CASE WHEN ${IS_STATUS_MOVE} THEN json_extract(payload, '$.expectedFrom') END AS expected_from,
+       ${CAN_BECOME_DRAFT} AS can_become_draft
      FROM mutation_queue
      WHERE resource_type = ? AND resource_id = COALESCE(?, resource_id) AND user_id = COALESCE(?, user_id)
        AND +status IN ${sqlList(statuses)}

@@ -46,6 +46,7 @@ export function KartuMutasi({ antrean, aksi }: Props) {
               key={row.id}
               {...propsBaris(row.id, barisMutasi(row), antrean)}
               onRetry={aksi.ulangiMutasi}
+              onEdit={row.can_become_draft && !milikLain.has(row.id) ? aksi.perbaikiLaporan : undefined}
               onRemove={aksi.hapusMutasi}
             />
           ))}

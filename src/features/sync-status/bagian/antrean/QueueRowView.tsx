@@ -16,7 +16,7 @@ import { buatGaya } from '@/shared/ui/gaya';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
-import { TombolIkon } from '@/shared/ui/Tombol';
+import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
 
 import { teksGalat, type BarisAntrean } from '../../aturan/baris-antrean';
 import { KUNING_TUA, LATAR_TANDA_FOTO } from '../../warna';
@@ -44,12 +44,15 @@ interface Props extends Pick<
   /** The name of the other account that it belongs to. */
   pemilik?: string;
   onRetry: (id: string) => void;
+  /** Opens a refused new report as a draft. */
+  onEdit?: (id: string) => void;
   onRemove: (id: string, pemilik?: string) => void;
 }
 
 /** One photo or change that has not arrived, with the reason and what can be done about it. */
 export const QueueRowView = memo(function QueueRowView(props: Props) {
-  const { id, status, title, subtitle, lastError, mutationType, kemajuan, orphan, pemilik, onRetry, onRemove } = props;
+  const { id, status, title, subtitle, lastError, mutationType, kemajuan, orphan, pemilik, onRetry, onEdit, onRemove } =
+    props;
   const gaya = gayaBaris(useWarna());
   const gagal = status === 'failed';
   const galat = orphan ? null : teksGalat(props);
@@ -106,6 +109,17 @@ export const QueueRowView = memo(function QueueRowView(props: Props) {
             tautan Work Order. Coba ulang juga baris lanjutannya (mis. kirim) bila ikut dibatalkan.
           </Text>
         )}
+        {onEdit && (
+          <Tombol
+            label="Edit Laporan"
+            aria-label={`Edit ${title}`}
+            rupa="garis"
+            nada="bahaya"
+            ukuran="kecil"
+            style={gaya.edit}
+            onPress={() => onEdit(id)}
+          />
+        )}
         {kemajuan ? <Text variant="keterangan">{kemajuan}</Text> : null}
       </View>
     </View>
@@ -142,6 +156,7 @@ const gayaBaris = buatGaya((palet) =>
     kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
     teks: { flex: 1, gap: 2 },
     pemilik: { alignSelf: 'flex-start', maxWidth: '100%' },
+    edit: { alignSelf: 'flex-start', marginTop: spacing.sm },
     teksYatim: { color: palet.kuning[700] },
     gagal: { color: palet.merah[700] },
     tertunda: { color: palet.gelap ? palet.kuning[700] : KUNING_TUA },
