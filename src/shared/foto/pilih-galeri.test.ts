@@ -78,7 +78,7 @@ test.each([
   const kabar: string[] = [];
   const foto = await pickMultiplePhotosFromGallery(20, (satu) => kabar.push(satu));
   expect(foto).toMatchObject([{ fileName: 'baik.jpg' }]);
-  expect(kabar).toEqual([`Foto ke-2 (buruk.jpg). Foto tidak bisa dibuka: ${pesan}`]);
+  expect(kabar).toEqual([`Foto ke-2 (buruk.jpg) tidak bisa dibuka: ${pesan}`]);
   expect(await files.list(FOLDER)).toEqual([]);
 });
 

@@ -36,9 +36,9 @@ export async function pickMultiplePhotosFromGallery(
   const hasil = await Promise.allSettled(dipilih.map(assetToPickedPhoto));
   const gagal = hasil.flatMap((satu, ke) => {
     if (satu.status === 'fulfilled') return [];
+    if (dipilih.length === 1) return [pesanGalatGaleri(satu.reason)];
     const nama = dipilih[ke]!.fileName;
-    const yangMana = dipilih.length > 1 ? `Foto ke-${ke + 1}${nama ? ` (${nama})` : ''}. ` : '';
-    return [yangMana + pesanGalatGaleri(satu.reason)];
+    return [`Foto ke-${ke + 1}${nama ? ` (${nama})` : ''} tidak bisa dibuka: ${failureMessage(satu.reason)}`];
   });
   if (gagal.length > 0) onGagal?.(gagal.join('\n\n'));
   return hasil.flatMap((satu) => (satu.status === 'fulfilled' ? [satu.value] : []));

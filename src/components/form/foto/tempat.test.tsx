@@ -166,6 +166,16 @@ test.each<[string, () => Promise<void>, { foto: string; laporan: string }]>([
     { foto: '-', laporan: '-' },
   ],
   [
+    'one that is retaken after it was switched off, which leaves the report where it was',
+    async () => {
+      await potret();
+      matikanLokasi();
+      await advance(MENIT);
+      await potret();
+    },
+    { foto: '-', laporan: 'A' },
+  ],
+  [
     'one under a roof, a few minutes after the last position',
     async () => {
       locationFaults.add(/^current/);
