@@ -2,9 +2,11 @@ import { lepasTemuanOpen } from '@/features/fokus/data/lepas-temuan-open';
 import { jagaSalinanInspeksi } from '@/features/inspeksi-gardu/data/salinan';
 import { catatDilaporkan } from '@/features/work-order/data/dilaporkan';
 import { JENIS_WO_HP, type ModulWo } from '@/features/work-order/jenis';
+import { onFotoUploaded } from '@/shared/foto-queue/acara';
 import { bacaDariServer } from '@/shared/laporan/baca-server';
 import { jagaCatatan, jagaSalinan } from '@/shared/laporan/jaga-salinan';
 import { salinNomor } from '@/shared/laporan/nomor-salinan';
+import { usangkan } from '@/shared/offline/kabar';
 import { REPORT_KINDS } from '@/shared/offline/server-record';
 
 import { queryClient } from './query-client';
@@ -27,6 +29,7 @@ async function catatTugas(modul: ModulWo, id: string): Promise<void> {
 
 /** Lets what the phone keeps for times without a signal follow all that the server accepts, for as long as the app runs. */
 export function keepOfflineCopies(): void {
+  onFotoUploaded(({ laporanType, laporanId }) => void usangkan(laporanType.replace(/^laporan_/, ''), laporanId));
   for (const kind of ['pengukuran_gardu', 'inspeksi_gardu']) jagaCatatan(kind, (id) => catatDiGardu(kind, id));
   for (const modul of Object.keys(JENIS_WO_HP) as ModulWo[]) jagaCatatan(modul, (id) => catatTugas(modul, id));
 

@@ -231,6 +231,7 @@ export const EXPECTED_COLS: Readonly<Record<string, Readonly<Record<string, stri
   offline_downloads: {
     saved_at: 'INTEGER',
     heard: 'TEXT',
+    outdated_at: 'INTEGER',
   },
 };
 

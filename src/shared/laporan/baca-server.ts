@@ -1,15 +1,15 @@
 import { apiClient } from '@/shared/api/client';
-import { endpointForKind } from '@/shared/offline/server-record';
+import { detailEndpoint } from '@/shared/offline/server-record';
 
 import { bacaRekaman, BELUM_TERBACA, type HasilBaca } from './baca-rekaman';
 
 /**
- * Reads a record from the server, with the user's waiting changes laid over it, as every offline copy has them. Fails when
+ * Reads a record from the server as its screen does, with all its lists and with the user's waiting changes laid over it, as every offline copy has them. Fails when
  * the server can't be read, also where the phone has a copy.
  */
 export async function bacaDariServer(kind: string, resourceId: string): Promise<unknown> {
   let hasil: HasilBaca<unknown> = BELUM_TERBACA;
-  const httpFetch = async () => (await apiClient.get(endpointForKind(kind, resourceId))).data;
+  const httpFetch = async () => (await apiClient.get(detailEndpoint(kind, resourceId))).data;
   const { signal } = new AbortController();
   await bacaRekaman({ kind, resourceId, httpFetch, online: true, signal }, (baru) => (hasil = baru));
   if (hasil.source === 'http') return hasil.data;

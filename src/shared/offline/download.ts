@@ -5,12 +5,13 @@ import { placeholders } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
 import { DAY_MS } from '@/shared/util/durasi';
+import { parseJson } from '@/shared/util/json';
 
 import { downloadToCache, offlineFotoPath, PhotoRefusedError } from './foto-offline';
 import { claimPhotos, deletePhotos, photosOf, type WithPhotos } from './pinned-photos';
 import { defaultExtractFotoUrls } from './record-photos';
 import { readRow, type OfflineDownload, type OfflineDownloadRow } from './row';
-import { endpointForKind } from './server-record';
+import { detailEndpoint } from './server-record';
 import { cacheId, writeCache } from './write-cache';
 
 export const PIN_MS = 30 * DAY_MS;
@@ -41,7 +42,7 @@ function requireUser(userId = signedInUser()): string {
 
 type ReadRecord = (kind: string, resourceId: string) => Promise<unknown>;
 
-let readRecord: ReadRecord = async (kind, resourceId) => (await apiClient.get(endpointForKind(kind, resourceId))).data;
+let readRecord: ReadRecord = async (kind, resourceId) => (await apiClient.get(detailEndpoint(kind, resourceId))).data;
 
 /**
  * Lets a higher layer read the records that are saved, and lay the user's waiting changes over them. Without those, a change
@@ -89,7 +90,8 @@ export async function downloadForOffline(
   const pinnedAt = Date.now();
 
   const record = await fetchDetail();
-  const urls = extractFotoUrls(record, kind, resourceId).filter(Boolean);
+  const photosNamed = (data: unknown) => extractFotoUrls(data, kind, resourceId).filter(Boolean);
+  const urls = photosNamed(record);
   const wanted = includeFoto ? urls : [];
   const release = claimPhotos(wanted.map(offlineFotoPath));
   try {
@@ -107,10 +109,15 @@ export async function downloadForOffline(
       expires_at: autoPinned ? null : pinnedAt + ttlMs,
       saved_at: includeFoto || urls.length === 0 ? pinnedAt : null,
       heard: null,
+      outdated_at: null,
     };
-    const replaced = await getDb().transaction((tx) =>
-      failures.length === 0 ? storePin(tx, row) : storePartly(tx, row, record),
-    );
+    const replaced = await getDb().transaction(async (tx) => {
+      if (failures.length > 0) return storePartly(tx, row, record);
+      const before = await tx.first<OfflineDownloadRow>('SELECT * FROM offline_downloads WHERE id = ?', [id]);
+      if (before?.user_id === userId) keepWhatIsNewer(row, before, (data) => photosNamed(data).every(isIn(urls)));
+      await storePin(tx, row);
+      return before ? [before] : [];
+    });
     if (failures.length > 0) throw failures[0];
     await deletePhotos(replaced);
     log.info('offline download pinned', { id, autoPinned, fotoCount: paths.length });
@@ -120,25 +127,40 @@ export async function downloadForOffline(
   }
 }
 
-const photosBefore = (tx: Statements, { id }: OfflineDownloadRow) =>
-  tx.all<WithPhotos>('SELECT foto_local_paths FROM offline_downloads WHERE id = ?', [id]);
+const isIn = (all: readonly string[]) => (one: string) => all.includes(one);
 
-/** Returns the photos of the pin that this one replaces. */
-async function storePin(tx: Statements, row: OfflineDownloadRow): Promise<WithPhotos[]> {
-  const replaced = await photosBefore(tx, row);
+/**
+ * Photos take their time. A copy that was read or changed since the download began is newer than its record, and what was
+ * heard since then still makes the new copy due.
+ */
+function keepWhatIsNewer(
+  row: OfflineDownloadRow,
+  before: OfflineDownloadRow,
+  isWhole: (data: unknown) => boolean,
+): void {
+  const sinceThen = (time: number | null) => time !== null && time > row.pinned_at && time <= Date.now();
+  row.heard = before.heard;
+  if (sinceThen(before.outdated_at)) row.outdated_at = before.outdated_at;
+  if (!sinceThen(before.pinned_at)) return;
+  row.data = before.data;
+  row.pinned_at = before.pinned_at;
+  if (!isWhole(parseJson(before.data))) row.saved_at = null;
+}
+
+async function storePin(tx: Statements, row: OfflineDownloadRow): Promise<void> {
   const columns = Object.keys(row);
   await tx.run(
     `INSERT OR REPLACE INTO offline_downloads (${columns.join()}) VALUES (${placeholders(columns)})`,
     Object.values(row) as SqlValue[],
   );
-  return replaced;
 }
 
 /** Keeps the record as a copy, with its photos beside those that it had, so that they go when the copy goes. */
 async function storePartly(tx: Statements, row: OfflineDownloadRow, record: unknown): Promise<WithPhotos[]> {
   const { id, user_id, kind, resource_id, pinned_at } = row;
   await writeCache(tx, user_id, [{ kind, resourceId: resource_id, data: record }], pinned_at);
-  const paths = photosOf([row, ...(await photosBefore(tx, row))]);
+  const sql = 'SELECT foto_local_paths FROM offline_downloads WHERE id = ?';
+  const paths = photosOf([row, ...(await tx.all<WithPhotos>(sql, [id]))]);
   await tx.run('UPDATE offline_downloads SET foto_local_paths = ?, saved_at = NULL WHERE id = ?', [
     JSON.stringify([...paths]),
     id,

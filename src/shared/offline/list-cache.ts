@@ -4,7 +4,9 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { DAY_MS } from '@/shared/util/durasi';
 import { whenIdle } from '@/shared/util/when-idle';
 
+import { kabarkan, type Kabar } from './kabar';
 import type { CachedListRow } from './merge-pending';
+import { photosOfRecord } from './record-photos';
 import { listKind, writeCache } from './write-cache';
 
 const MOST_ROWS = 120;
@@ -28,11 +30,23 @@ type ListRow = {
   [column in 'status' | 'statusTampil' | 'updatedAt' | 'updated_at' | 'diperbarui']?: string | number | null;
 };
 
+const updatedOf = (row: ListRow) => row.updatedAt ?? row.updated_at ?? row.diperbarui ?? '';
+
 function signatureOf(id: string, row: ListRow): string {
   const status = row.status ?? row.statusTampil ?? '';
-  const updated = row.updatedAt ?? row.updated_at ?? row.diperbarui ?? '';
-  return [id, status, updated].join('|');
+  return [id, status, updatedOf(row)].join('|');
 }
+
+/** The photos are looked for only in the rows that there is a copy of. */
+const kabarDari =
+  <Row extends object>(getId: (row: Row) => string | null | undefined) =>
+  (row: Row): Kabar => ({
+    id: getId(row) ?? '',
+    updatedAt: updatedOf(row),
+    get berfoto() {
+      return photosOfRecord(row).length > 0;
+    },
+  });
 
 interface ListToCache<Row> {
   kind: string;
@@ -46,6 +60,7 @@ interface ListToCache<Row> {
 /** Keeps the beginning of a list for times without a network, once the app has nothing better to do. */
 export function scheduleListCache<Row extends object>({ kind, userId, rows, getId, dibaca }: ListToCache<Row>): void {
   if (!userId) return;
+  whenIdle(() => void kabarkan(kind, rows.map(kabarDari(getId))));
   const kept = rows.slice(0, MOST_ROWS).flatMap((data) => {
     const resourceId = getId(data);
     return resourceId && !resourceId.startsWith('draft:') ? [{ kind: listKind(kind), resourceId, data }] : [];

@@ -97,6 +97,7 @@ test.each([
       expires_at,
       saved_at: 1,
       heard: 'a',
+      outdated_at: 1,
     };
     await insertRow(getDb(), 'offline_downloads', { ...row, ...old });
     await simpanSalinan('temuan', 't1', { baru: true });
@@ -111,6 +112,7 @@ test.each([
       expires_at: end,
       saved_at: isOwn ? 1 : null,
       heard: isOwn ? 'a' : null,
+      outdated_at: isOwn ? 1 : null,
     });
   },
 );

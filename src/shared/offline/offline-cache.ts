@@ -8,6 +8,8 @@ import { changedCopy, noteCopies, noteServerRecord, readCopies } from './copies'
 import { forgetLists } from './list-cache';
 import { unwrapSnapshot } from './merge-pending';
 import { deletePhotos, type WithPhotos } from './pinned-photos';
+import { namesNewPhoto } from './record-photos';
+import { STILL_OUTDATED } from './row';
 import { cacheId, listKind, writeCache, type CacheEntry } from './write-cache';
 
 const signedInUser = () => useAuth.getState().user?.id;
@@ -53,6 +55,26 @@ interface Behind {
   record: unknown;
 }
 
+const readSaved = (tx: Statements, userId: string, id: string) =>
+  tx.first<{ data: string }>(
+    'SELECT data FROM offline_downloads WHERE id = ? AND user_id = ? AND saved_at IS NOT NULL',
+    [id, userId],
+  );
+
+/**
+ * A copy that was just read has all that the phone had heard of until then. One that was saved stays due all the same, because
+ * what belongs to it is renewed with it, and isn't saved any more if it names a photo that the phone hasn't fetched.
+ */
+async function renewMarks(tx: Statements, id: string, { dibaca, lacksPhoto }: { dibaca: number; lacksPhoto: boolean }) {
+  await tx.run(
+    `UPDATE offline_downloads
+     SET outdated_at = CASE WHEN saved_at IS NULL THEN ${STILL_OUTDATED} ELSE outdated_at END,
+       saved_at = CASE WHEN ? THEN NULL ELSE saved_at END
+     WHERE id = ? AND pinned_at = ?`,
+    [dibaca, Date.now(), lacksPhoto ? 1 : 0, id, dibaca],
+  );
+}
+
 interface AsalRekaman {
   /** When the server was asked for the record; by default just now. */
   dibaca?: number;
@@ -69,7 +91,12 @@ export async function cacheDetail(
   const userId = signedInUser();
   if (!userId) return;
   await getDb().transaction(async (tx) => {
+    const saved = await readSaved(tx, userId, cacheId(kind, resourceId));
     await writeCache(tx, userId, bothCopies(kind, resourceId, data), dibaca);
+    await renewMarks(tx, cacheId(kind, resourceId), {
+      dibaca,
+      lacksPhoto: saved !== null && namesNewPhoto(kind, resourceId, data, parseJson(saved.data)),
+    });
     if (behind) await noteServerRecord(tx, behind.mutationId, { kind, resourceId, record: behind.record });
   });
 }

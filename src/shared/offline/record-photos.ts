@@ -73,3 +73,9 @@ export function defaultExtractFotoUrls(record: unknown, kind: string, resourceId
   const addresses = photosOfRecord(record).map((photo) => photoAddress(kind, resourceId, photo));
   return [...new Set(addresses.filter((address) => address !== null))];
 }
+
+/** Whether a record names a photo that an earlier version of it didn't. Its file may be missing for ever, so the names count. */
+export function namesNewPhoto(kind: string, resourceId: string, record: unknown, before: unknown): boolean {
+  const known = new Set(defaultExtractFotoUrls(before, kind, resourceId));
+  return defaultExtractFotoUrls(record, kind, resourceId).some((address) => !known.has(address));
+}

@@ -16,9 +16,17 @@ export interface OfflineDownloadRow {
   expires_at: number | null;
   /** When the record was saved with all its photos. Null for a copy that a screen left behind. */
   saved_at: number | null;
-  /** The last news of a newer version that made the copy due. The same news does so only once. */
+  /** JSON: the news of newer versions that has made the copy due. The same news does so only once; see `kabarkan`. */
   heard: string | null;
+  /** When the phone heard that the server has more than this copy. Null once the copy was read after that. */
+  outdated_at: number | null;
 }
+
+/**
+ * SQL for `outdated_at` after the record has been read anew. The time of that read and the present one are bound to it: what
+ * was heard since then still counts, unless the clock has been set back.
+ */
+export const STILL_OUTDATED = 'CASE WHEN outdated_at > ? AND outdated_at <= ? THEN outdated_at END';
 
 export interface OfflineDownload {
   id: string;

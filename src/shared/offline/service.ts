@@ -56,8 +56,12 @@ export async function listOfflineForUser(kind?: string): Promise<OfflineDownload
   return rows.map(readRow);
 }
 
-/** Only what has been saved with all its photos, and is still kept: a copy that a screen left behind may lack them. */
-const IS_SAVED = 'user_id = ? AND saved_at IS NOT NULL AND (expires_at IS NULL OR expires_at > ?)';
+/**
+ * Only what has been saved with all its photos, is still kept, and has no newer version that the phone has heard of. A copy
+ * that a screen left behind may lack photos.
+ */
+const IS_SAVED = `user_id = ? AND saved_at IS NOT NULL AND outdated_at IS NULL
+  AND (expires_at IS NULL OR expires_at > ?)`;
 
 /** Whether the signed-in user has saved this record for offline use. */
 export async function isSaved(kind: string, resourceId: string): Promise<boolean> {
@@ -65,18 +69,24 @@ export async function isSaved(kind: string, resourceId: string): Promise<boolean
   return (await getDb().first(sql, [cacheId(kind, resourceId), signedInUser() ?? '', Date.now()])) !== null;
 }
 
-/** The ids of the records of a kind that the signed-in user has saved for offline use. */
-export async function savedIds(kind: string): Promise<Set<string>> {
-  const sql = `SELECT resource_id FROM offline_downloads WHERE kind = ? AND ${IS_SAVED} ORDER BY resource_id`;
-  const rows = await getDb().all<{ resource_id: string }>(sql, [kind, signedInUser() ?? '', Date.now()]);
+/** The ids of the records of a kind that the signed-in user has saved for offline use, perhaps only within the last `ms`. */
+export async function savedIds(kind: string, ms = Infinity): Promise<Set<string>> {
+  const now = Date.now();
+  // A time that lies ahead was noted before the clock was set back.
+  const sql = `SELECT resource_id FROM offline_downloads
+    WHERE kind = ? AND ${IS_SAVED} AND ABS(? - saved_at) < ? ORDER BY resource_id`;
+  const rows = await getDb().all<{ resource_id: string }>(sql, [kind, signedInUser() ?? '', now, now, ms]);
   return new Set(rows.map(({ resource_id }) => resource_id));
 }
 
-/** When the signed-in user's copies of a kind were stored, by the ids of their records. Expired ones are left out. */
+/**
+ * When the signed-in user's copies of a kind were read, by the ids of their records. Those that have expired, or of which the
+ * phone has heard something newer, are left out.
+ */
 export async function copyTimes(kind: string): Promise<Map<string, number>> {
   const rows = await getDb().all<{ resource_id: string; pinned_at: number }>(
     `SELECT resource_id, pinned_at FROM offline_downloads
-     WHERE kind = ? AND user_id = ? AND (expires_at IS NULL OR expires_at > ?)`,
+     WHERE kind = ? AND user_id = ? AND outdated_at IS NULL AND (expires_at IS NULL OR expires_at > ?)`,
     [kind, signedInUser() ?? '', Date.now()],
   );
   return new Map(rows.map(({ resource_id, pinned_at }) => [resource_id, pinned_at]));

@@ -19,6 +19,7 @@ const UPDATE = `ON CONFLICT (id) DO UPDATE SET
   auto_pinned = CASE WHEN user_id = excluded.user_id THEN auto_pinned ELSE 0 END,
   saved_at = CASE WHEN user_id = excluded.user_id THEN saved_at END,
   heard = CASE WHEN user_id = excluded.user_id THEN heard END,
+  outdated_at = CASE WHEN user_id = excluded.user_id THEN outdated_at END,
   expires_at = CASE
     WHEN user_id <> excluded.user_id THEN excluded.expires_at
     WHEN auto_pinned = 1 THEN expires_at

@@ -1,17 +1,20 @@
 import { create } from 'zustand';
 
-import { jalankanAutoUnduh } from '@/features/temuan/unduh-offline';
+import { jalankanAutoUnduh, unduhRekaman } from '@/features/temuan/unduh-offline';
 import { workOrderApi } from '@/features/work-order/api';
 import { KIND_CACHE_WO } from '@/features/work-order/data/kunci';
+import { normalisasiDetail, type DetailWorkOrder } from '@/features/work-order/rekaman';
 import { createQueue } from '@/platform/queue';
 import { normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { prefetchImages } from '@/shared/foto/prefetch';
+import { statusLaporan } from '@/shared/laporan/rekaman';
 import { log } from '@/shared/monitoring/log';
 import { cacheDetail } from '@/shared/offline/offline-cache';
-import { copyTimes, savedIds } from '@/shared/offline/service';
+import { copyTimes, isSaved, listOfflineForUser, savedIds } from '@/shared/offline/service';
 import { HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
+import { isPlainObject } from '@/shared/util/json';
 
 const SEGAR_MS = 6 * HOUR_MS;
 const JEDA_COBA_MS = 5 * MINUTE_MS;
@@ -53,28 +56,50 @@ function bolehCoba(kunci: string): boolean {
   return sisa <= 0 || (sisa > JEDA_COBA_MS && sisa < Infinity);
 }
 
+/** The reports that the team lead wants corrected. As this phone had them, they can't be edited. */
+const dikembalikan = ({ modul, laporan }: DetailWorkOrder) =>
+  laporan.flatMap((satu) => (statusLaporan(satu) === 'REJECT' ? { kind: modul, id: satu.id } : []));
+
+/** When the copies of work orders were read. Those whose reports were sent back and aren't here are left out. */
+async function bacaWaktuWo(): Promise<Map<string, number>> {
+  const waktu = await copyTimes(KIND_CACHE_WO);
+  for (const { resourceId, data } of await listOfflineForUser(KIND_CACHE_WO)) {
+    for (const { kind, id } of isPlainObject(data) ? dikembalikan(normalisasiDetail(data)) : []) {
+      if (!(await isSaved(kind, id))) waktu.delete(resourceId);
+    }
+  }
+  return waktu;
+}
+
 /** What the signed-in user has on the phone. Empty when that can't be read. */
 export async function bacaTersimpan(): Promise<Set<string>> {
   try {
-    const [wo, temuan] = await Promise.all([copyTimes(KIND_CACHE_WO), savedIds('temuan')]);
+    const [wo, temuan] = await Promise.all([bacaWaktuWo(), savedIds('temuan')]);
     return new Set([...[...wo.keys()].map((id) => `WO:${id}`), ...[...temuan].map((id) => `TEMUAN:${id}`)]);
   } catch {
     return new Set();
   }
 }
 
-/** Stores the details of work orders whose copy is missing or some hours old, one after another. Never fails. */
+/**
+ * Stores the details of work orders whose copy is missing, outdated or some hours old, one after another, each with its reports
+ * that were sent back. Never fails.
+ */
 export async function unduhDetailWo(ids: readonly string[], batal: () => boolean): Promise<void> {
-  const disimpan = await copyTimes(KIND_CACHE_WO).catch(() => new Map<string, number>());
+  const disimpan = await bacaWaktuWo().catch(() => new Map<string, number>());
   for (const id of ids) {
     if (batal()) return;
     const kunci = `WO:${id}`;
     if (Math.abs(Date.now() - (disimpan.get(id) ?? 0)) < SEGAR_MS || !bolehCoba(kunci)) continue;
     gerbang.set(kunci, Date.now() + JEDA_COBA_MS);
     try {
+      const dibaca = Date.now();
       const detail = await workOrderApi.detail(id);
       if (batal()) return;
-      await cacheDetail(KIND_CACHE_WO, id, detail);
+      await cacheDetail(KIND_CACHE_WO, id, detail, { dibaca });
+      const hasil = [];
+      for (const { kind, id: laporanId } of dikembalikan(detail)) hasil.push(await unduhRekaman(kind, laporanId));
+      if (hasil.every((satu) => satu === 'tersimpan')) gerbang.delete(kunci);
     } catch (failure) {
       if (batal()) return;
       if (isServersVerdict(failure, 403, 404)) gerbang.set(kunci, Infinity);

@@ -1,6 +1,6 @@
 import { useEffect, useMemo } from 'react';
 
-import { idTemuanDiKotakTugas } from '@/features/work-order/tugas/aturan';
+import { idTemuanDiKotakTugas, sidikTugas } from '@/features/work-order/tugas/aturan';
 import { kunciItemTugas, type ItemTugas } from '@/features/work-order/tugas/item';
 import { urlFotoMini } from '@/features/work-order/tugas/rute';
 import { appState } from '@/platform/app-state';
@@ -50,8 +50,9 @@ export function useSiapOfflineFokus(items: readonly ItemTugas[], nyala: boolean)
   // The copies last some days, and so does this screen.
   const hariIni = useHariIniWita();
   const bahan = useMemo(() => susunBahan(items), [items]);
-  // Joined, so that a box that was read again with the same tasks starts nothing.
-  const kunci = [hariIni, bahan.temuan.join(), bahan.wo.join()].join('|');
+  // A box that was read again with the same tasks starts nothing.
+  const sidik = useMemo(() => sidikTugas(items), [items]);
+  const kunci = `${hariIni} ${sidik}`;
 
   const mulai = useFungsiStabil(() => siapkanOffline(bahan, { unduh }));
   useEffect(() => {

@@ -7,6 +7,7 @@ import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
 import { denganWaktuBaca, type Terbaca } from '@/shared/laporan/waktu-baca';
 import { TANPA_MENUNGGU } from '@/shared/network/net';
 import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
+import { kabarkan, type Kabar } from '@/shared/offline/kabar';
 import { scheduleListCache } from '@/shared/offline/list-cache';
 import { CACHED_FLAG } from '@/shared/offline/merge-pending';
 import { MINUTE_MS } from '@/shared/util/durasi';
@@ -22,10 +23,10 @@ import {
 } from '../tugas/aturan';
 import { kunciItemTugas, normalisasiItemTugas, type ItemTugas } from '../tugas/item';
 import { jumlahTerpotong, type HasilKotakTugas } from '../tugas/potongan';
-import { statusTampilPemantau } from '../tugas/status';
+import { statusTampilPemantau, type SumberTugas } from '../tugas/status';
 import { buangYangPergi } from './buang-salinan';
 import { pesanGalatWo } from './galat';
-import { KIND_CACHE_KOTAK_TUGAS, QK_WORK_ORDER } from './kunci';
+import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';
 
 const SEGAR_MS = MINUTE_MS;
 const KOSONG: ItemTugas[] = [];
@@ -56,6 +57,18 @@ export interface KotakTugasSaya {
   muatUlang: () => Promise<void>;
 }
 
+/** Tells the offline copies what the box knows of their records. A work order's row has its own time, and a photo of its finding. */
+async function kabarkanKotak(rows: readonly ItemTugas[]): Promise<void> {
+  const milik = (dicari: SumberTugas): Kabar[] =>
+    rows.flatMap(({ sumber, id, diperbarui }) => (sumber === dicari ? { id, updatedAt: diperbarui } : []));
+  const foto = rows.flatMap(({ sumber, id, foto: satu }): Kabar[] => {
+    const temuanId = satu && (satu.temuanId ?? (sumber === 'TEMUAN' ? id : null));
+    return temuanId ? [{ id: temuanId, berfoto: true }] : [];
+  });
+  await kabarkan(KIND_CACHE_WO, milik('WO'));
+  await kabarkan('temuan', [...milik('TEMUAN'), ...foto]);
+}
+
 /**
  * Reads the task box, and takes what has left it off the phone. That also drops the copies of the last answer that still
  * wait to be written, so they are asked for again here: the list that shows them does it only when the rows have changed.
@@ -67,6 +80,8 @@ export async function bacaKotakTugas(
 ): Promise<Terbaca<HasilKotakTugas>> {
   const hasil = await denganWaktuBaca(() => kotakTugasApi.daftarSaya(role, { pemantau }));
   await buangYangPergi(userId, hasil);
+  // Before anybody sees the rows: they start the downloads of what has become due.
+  await kabarkanKotak(hasil.rows);
   // Who has signed out during the read leaves nothing on the phone.
   if (useAuth.getState().user?.id === userId) {
     const { rows, dibaca } = hasil;

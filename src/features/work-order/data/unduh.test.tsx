@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
 
-import { jalankanAutoUnduh, type HasilUnduhTemuan } from '@/features/temuan/unduh-offline';
+import { jalankanAutoUnduh, type HasilUnduh } from '@/features/temuan/unduh-offline';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
@@ -16,7 +16,7 @@ jest.mock('@/features/temuan/unduh-offline', () => ({
 
 const jalan = jest.mocked(jalankanAutoUnduh);
 const temuan = (...ids: string[]) => normalisasiDaftarTugas(ids.map((id) => ({ sumber: 'TEMUAN', id })));
-const hasil = (...semua: HasilUnduhTemuan[]) => new Map(semua.map((satu, ke) => [`t${ke}`, satu]));
+const hasil = (...semua: HasilUnduh[]) => new Map(semua.map((satu, ke) => [`t${ke}`, satu]));
 const giliran = () => act(async () => {});
 
 beforeAll(emptyPhone);
@@ -27,7 +27,7 @@ beforeEach(() => {
 });
 
 test('when the box changes during a run, the next begins once that one has stopped, and tries nothing twice', async () => {
-  let selesai = (_: Map<string, HasilUnduhTemuan>) => {};
+  let selesai = (_: Map<string, HasilUnduh>) => {};
   jalan.mockReturnValueOnce(new Promise((resolve) => (selesai = resolve)));
   const { rerender } = renderHook((items: ReturnType<typeof temuan>) => useUnduhTugas(items, 'HAR_ROW'), {
     initialProps: temuan('a'),

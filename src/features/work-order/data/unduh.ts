@@ -5,8 +5,9 @@ import type { Role } from '@/shared/auth/roles';
 import { useSavedIds } from '@/shared/offline/hooks';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { useTerhubung } from '@/shared/network/net';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
-import { idTemuanDiKotakTugas } from '../tugas/aturan';
+import { idTemuanDiKotakTugas, sidikTugas } from '../tugas/aturan';
 import type { ItemTugas } from '../tugas/item';
 
 /** Who works where there is no signal. */
@@ -30,29 +31,26 @@ export function useUnduhTugas(items: readonly ItemTugas[], role: Role | null | u
   const boleh = !!role && PERAN_OFFLINE.includes(role);
   const terhubung = useTerhubung();
   const tersimpan = useSavedIds('temuan');
-  // Joined, so that a box that was read again with the same findings changes nothing.
-  const kunci = useMemo(() => [...idTemuanDiKotakTugas(items)].join('\n'), [items]);
+  const ids = useMemo(() => [...idTemuanDiKotakTugas(items)], [items]);
+  // A box that was read again with the same tasks changes nothing.
+  const kunci = useMemo(() => sidikTugas(items), [items]);
   const [otomatis, setOtomatis] = useState(TIDAK_MENGUNDUH);
   const [manual, setManual] = useState(TIDAK_MENGUNDUH);
   const lewati = useRef(new Set<string>());
   const sebelumnya = useRef<Promise<unknown>>(Promise.resolve());
 
+  const unduhOtomatis = useFungsiStabil((batal: () => boolean) =>
+    jalankanAutoUnduh({ temuanIdsUnduh: ids, lewati: lewati.current, batal, onKemajuan: setOtomatis }),
+  );
   useEffect(() => {
     if (!boleh || !terhubung || kunci === '') return;
     let batal = false;
     // A run that was told to stop may still be at its last record.
-    sebelumnya.current = sebelumnya.current.then(() =>
-      jalankanAutoUnduh({
-        temuanIdsUnduh: kunci.split('\n'),
-        lewati: lewati.current,
-        batal: () => batal,
-        onKemajuan: setOtomatis,
-      }),
-    );
+    sebelumnya.current = sebelumnya.current.then(() => unduhOtomatis(() => batal));
     return () => {
       batal = true;
     };
-  }, [boleh, terhubung, kunci]);
+  }, [boleh, terhubung, kunci, unduhOtomatis]);
 
   async function unduhSemuaTemuan(ids: readonly string[]): Promise<void> {
     setManual({ running: true, total: ids.length, done: 0 });
@@ -63,7 +61,7 @@ export function useUnduhTugas(items: readonly ItemTugas[], role: Role | null | u
   }
 
   function tanya(): void {
-    const belum = kunci.split('\n').filter((id) => id && !tersimpan.has(id));
+    const belum = ids.filter((id) => !tersimpan.has(id));
     if (belum.length === 0) {
       return showDialog('Semua sudah diunduh', 'Tidak ada laporan baru yang perlu disimpan offline.');
     }

@@ -3,7 +3,7 @@ import { OBSERVER_ROLES, type Role } from '@/shared/auth/roles';
 import { naik } from '@/shared/util/urutan';
 
 import { isPenerimaWo, isWoTemuan, jenisWo, ROLE_PEMBUAT_PENUGASAN, type ModulWo } from '../jenis';
-import type { ItemTugas } from './item';
+import { kunciItemTugas, type ItemTugas } from './item';
 import { STATUS_TAMPIL_DITUGASKAN_KE_SAYA } from './status';
 
 type Peran = string | null | undefined;
@@ -50,6 +50,13 @@ export const hitungLencanaTugas = (items: readonly ItemTugas[]): number =>
 export function idTemuanDiKotakTugas(items: readonly ItemTugas[]): Set<string> {
   return new Set(items.flatMap(({ sumber, id, temuanId }) => (sumber === 'TEMUAN' ? id : temuanId || [])));
 }
+
+/** Stays the same until the box tells something new of its tasks. Their order says nothing. */
+export const sidikTugas = (items: readonly ItemTugas[]): string =>
+  items
+    .map((item) => [kunciItemTugas(item), item.diperbarui, item.foto?.grup].join('|'))
+    .sort()
+    .join();
 
 export function tanpaYangDiKotakTugas<Baris extends { id: string }>(
   daftar: readonly Baris[],
