@@ -69,6 +69,15 @@ test.each<[string, TigaVersi, Putusan]>([
     pergi({ children: { eviden: [] } }),
   ],
   [
+    'he removes rows that only the phone has written so far',
+    {
+      seen: { items: [{ id: 'hp', laporan_id: 'l1', jumlah: 2 }] },
+      mine: { items: [] },
+      theirs: { items: [{ id: 's1', laporanId: 'l1', jumlah: '2.00', satuan: 'buah' }] },
+    },
+    pergi({ items: [] }),
+  ],
+  [
     'a colleague’s photo has come to rows that he changes',
     { seen: diServer(), mine: { children: { eviden: [] } }, theirs: diServer(foto(2)), ownPhotos: [hash(1)] },
     bentrok({ children: { eviden: [] } }),

@@ -29,7 +29,7 @@ export interface Putusan {
 }
 
 /** Names that the server or the phone gives to the rows of a list. They say nothing about what somebody entered. */
-const ROW_NAMES: readonly string[] = ['id', 'tempClientId', 'laporanId', 'urutan'];
+const ROW_NAMES: readonly string[] = ['id', 'tempClientId', 'laporanId', 'laporan_id', 'temuan_id', 'urutan'];
 
 const isEmpty = (value: unknown): boolean =>
   value === null || value === undefined || (Array.isArray(value) ? value.length === 0 : value === '');
@@ -53,21 +53,29 @@ export function same(a: unknown, b: unknown): boolean {
 }
 
 /**
- * Of a value, only what the author's own has too: the server's rows hold more than a form's. Photos that are still on the
- * phone are left out, and those in `arrived`.
+ * Of a value, only the members that the first of these models has: the server's rows hold more than a form's. Photos that are
+ * still on the phone are left out, and those in `arrived`.
  */
-function comparable(value: unknown, mine: unknown, arrived: readonly string[]): unknown {
+function comparable(value: unknown, models: readonly unknown[], arrived: readonly string[]): unknown {
   if (Array.isArray(value)) {
-    const rows = Array.isArray(mine) ? mine.filter(isPlainObject) : [];
-    const row: unknown = rows.length > 0 ? Object.assign({}, ...rows) : undefined;
+    const lists = models.map((model) => (Array.isArray(model) ? model.filter(isPlainObject) : []));
+    const rows = lists.find(({ length }) => length > 0);
+    const row: unknown = rows && Object.assign({}, ...rows);
     return value
       .filter((one) => typeof one !== 'string' || !(isPhoneFile(one) || arrived.includes(photoHash(one) ?? '')))
-      .map((one) => comparable(one, row, arrived));
+      .map((one) => comparable(one, [row], arrived));
   }
   if (!isPlainObject(value)) return value;
-  const names = Object.keys(isPlainObject(mine) ? mine : value);
+  const objects = models.filter(isPlainObject);
   return Object.fromEntries(
-    names.map((name) => [name, comparable(value[name], isPlainObject(mine) ? mine[name] : undefined, arrived)]),
+    Object.keys(objects[0] ?? value).map((name) => [
+      name,
+      comparable(
+        value[name],
+        objects.map((model) => model[name]),
+        arrived,
+      ),
+    ]),
   );
 }
 
@@ -80,8 +88,10 @@ export function putuskanBentrok(versi: TigaVersi): Putusan {
   const { seen, mine, theirs, groups = [], touched = [], own = {}, ownPhotos = [] } = versi;
   const seenText = JSON.stringify(seen);
   const arrived = ownPhotos.filter((hash) => !seenText.includes(hash));
-  const differs = (name: string, a: PlainObject, b: PlainObject) =>
-    !same(comparable(a[name], mine[name], arrived), comparable(b[name], mine[name], arrived));
+  const differs = (name: string, a: PlainObject, b: PlainObject) => {
+    const models = [mine[name], seen?.[name]];
+    return !same(comparable(a[name], models, arrived), comparable(b[name], models, arrived));
+  };
   const isChangedByAuthor = (name: string) => touched.includes(name) || differs(name, mine, seen ?? theirs);
   const isChangedByOthers = (name: string) =>
     !seen || (differs(name, theirs, seen) && !(name in own && !differs(name, theirs, own)));
