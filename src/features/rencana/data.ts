@@ -2,12 +2,14 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
+import { BentrokError } from '@/shared/mutation-queue/bentrok-langsung';
 import { useTerhubung } from '@/shared/network/net';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
 import { rencanaApi, type TanyaJendela } from './api';
 import type { IsiRencana } from './isian';
+import { ubahRencana } from './kirim';
 import type { RencanaKerja } from './rekaman';
 
 const QK_RENCANA = ['rencana-kerja'] as const;
@@ -24,15 +26,23 @@ export function useJendelaRencana(tanya: TanyaJendela) {
 const BELUM_PASTI =
   'Server tidak menjawab, jadi rencana ini belum pasti tersimpan. Periksa dulu kalendernya sebelum menyimpan lagi.';
 
+/** What the plan form saves. Without an id it makes a new plan. */
+export interface FormulirRencana {
+  id: string | null;
+  /** The plan as the form was filled. After a clash it also has what others have just changed in the same fields. */
+  awal: IsiRencana;
+}
+
 /** Saving and deleting. Each tells its failure by itself, and answers whether it has succeeded. */
 export function useTulisRencana() {
   const queryClient = useQueryClient();
   // The message of a success must not wait for a reload that may never end.
   const perbarui = () => void queryClient.invalidateQueries({ queryKey: QK_RENCANA });
 
-  const simpan = useSatuPerSatu(async (id: string | null, isi: IsiRencana): Promise<boolean> => {
+  /** After a failure it answers the form's new `awal`. */
+  const simpan = useSatuPerSatu(async ({ id, awal }: FormulirRencana, isi: IsiRencana): Promise<IsiRencana | true> => {
     try {
-      await (id === null ? rencanaApi.buat(isi) : rencanaApi.ubah(id, isi));
+      await (id === null ? rencanaApi.buat(isi) : ubahRencana(id, { dilihat: awal, isi }));
     } catch (failure) {
       const { status, message } = normalizeError(failure);
       // Without an answer the plan may exist already, and a second press would make it twice.
@@ -40,7 +50,7 @@ export function useTulisRencana() {
       // A plan that somebody has deleted meanwhile is refused too.
       perbarui();
       showDialog('Gagal menyimpan', mungkinAda ? BELUM_PASTI : message);
-      return false;
+      return failure instanceof BentrokError ? (failure.dilihat as IsiRencana) : awal;
     }
     perbarui();
     if (id === null) showDialog('Rencana dibuat', 'Rencana baru sudah masuk ke kalender.');

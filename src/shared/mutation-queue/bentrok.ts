@@ -80,9 +80,8 @@ function comparable(value: unknown, models: readonly unknown[], arrived: readonl
 }
 
 /**
- * Decides what becomes of somebody's changes when the record may have changed since he read it. Who sends a whole form, such
- * as that of a plan or a line, gives all its fields, lays `changes` over the record that he has just read, and sends that.
- * After a clash the author has seen that record: given as `seen` the next time, it lets his decision pass.
+ * Decides what becomes of somebody's changes when the record may have changed since he read it. A whole form that goes
+ * straight to the server, such as that of a plan or a line, takes `gabungDenganKini`.
  */
 export function putuskanBentrok(versi: TigaVersi): Putusan {
   const { seen, mine, theirs, groups = [], touched = [], own = {}, ownPhotos = [] } = versi;

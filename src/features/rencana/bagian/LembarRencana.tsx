@@ -4,16 +4,16 @@ import { showDialog } from '@/shared/ui/dialog/dialog';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
 
 import { barisKartu, rapikanNama } from '../aturan';
-import { useTulisRencana } from '../data';
-import { isianDari, type IsiRencana } from '../isian';
+import { useTulisRencana, type FormulirRencana } from '../data';
+import { isianDari } from '../isian';
 import type { JendelaRencana, RencanaKerja } from '../rekaman';
 import { DetailRencana } from './DetailRencana';
 import { FormRencana } from './FormRencana';
 
-/** What is open over the calendar: a plan, or the form for one. Without an id the form makes a new plan. */
+/** What is open over the calendar: a plan, or the form for one. */
 export interface Terbuka {
   dilihat: RencanaKerja | null;
-  formulir: { id: string | null; awal: IsiRencana } | null;
+  formulir: FormulirRencana | null;
 }
 
 export const SEMUA_TERTUTUP: Terbuka = { dilihat: null, formulir: null };
@@ -82,7 +82,9 @@ export function LembarRencana({ terbuka, onUbah, rencana, wilayah, pilihan, bole
           pilihan={pilihan}
           menyimpan={simpan.sibuk}
           onSimpan={async (isi) => {
-            if (await simpan.mulai(formulir.id, isi)) tutup();
+            const hasil = await simpan.mulai(formulir, isi);
+            if (hasil === true) tutup();
+            else if (hasil) onUbah((kini) => ({ ...kini, formulir: { ...formulir, awal: hasil } }));
           }}
         />
       )}
