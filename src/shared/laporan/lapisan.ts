@@ -32,8 +32,12 @@ export function denganPerubahanMenunggu<Rekaman>(
 ): Rekaman {
   let hasil = rekaman;
   for (const satu of perubahan) {
-    if (isCreate(satu) || sudahTermuat(satu, dibaca) || !masihBerlaku(satu, hasil)) continue;
-    hasil = (mergeSnapshotChain([hasil, snapshotDari(satu)]) as Rekaman | null) ?? hasil;
+    // The server takes a record's changes in their order. So what it holds of them also has all earlier ones, whatever the
+    // times say after the clock was put back.
+    if (sudahTermuat(satu, dibaca)) hasil = rekaman;
+    else if (!isCreate(satu) && masihBerlaku(satu, hasil)) {
+      hasil = (mergeSnapshotChain([hasil, snapshotDari(satu)]) as Rekaman | null) ?? hasil;
+    }
   }
   return hasil;
 }
