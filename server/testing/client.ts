@@ -14,10 +14,10 @@ const HEADERS = {
 };
 
 /** Sends as the app does: `send('POST /api/temuan', body)`. A text is sent as it is. */
-export function createClient({ url }: StandIn, token?: string) {
+export function createClient({ url }: Pick<StandIn, 'url'>, token?: string, ask = fetch) {
   return async (signature: string, body?: unknown): Promise<{ status: number; body: unknown }> => {
     const [method, path] = signature.split(' ');
-    const response = await fetch(`${url}${path}`, {
+    const response = await ask(`${url}${path}`, {
       method,
       headers: { ...HEADERS, 'X-Request-Id': randomUUID(), ...(token && { Authorization: `Bearer ${token}` }) },
       body: typeof body === 'string' ? body : JSON.stringify(body),

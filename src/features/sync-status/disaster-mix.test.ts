@@ -3,10 +3,11 @@ import { createHash } from 'node:crypto';
 import { isDeepStrictEqual } from 'node:util';
 
 import type { Content, DayMemories, DayNews } from '@/testing/disaster-mix/day-story';
-import { differences, seenBy, type SeenBy } from '@/testing/disaster-mix/differences';
+import { differences, seenBy, storyOf, type SeenBy } from '@/testing/disaster-mix/differences';
 import { liveAllLives, liveOnce, prepareMix, SEEDS, type Life } from '@/testing/disaster-mix/life';
 import { Told } from '@/testing/disaster-mix/told';
 import type { PhoneProcess } from '@/testing/phone-process';
+import { openSession } from '@/testing/stand-in';
 
 import { startServer, type StandIn } from '../../../server';
 import { isiMedan } from '../../../server/features/foto/alamat';
@@ -54,8 +55,8 @@ function contentOf({ state }: StandIn, id: string): Content | null {
   return laporan ? content(String(laporan.keterangan), ...(laporan.fotoSebelumUrls as string[])) : null;
 }
 
-/** Somebody adds a photo to each outage and report from another phone. Their hashes go to `added`. */
-function colleagueAddsPhotos({ state }: StandIn, added: string[]): void {
+/** Somebody adds a photo to each outage and report from another phone. Their hashes go to `added`, each with its record. */
+function colleagueAddsPhotos({ state }: StandIn, added: Map<string, string>): void {
   const lists = [
     ...[...state.gangguan.values()].map((baris) => ({ baris, medan: 'fotoEvidenUrls', group: 'eviden' })),
     ...[...state.laporan['pemeliharaan-gardu'].values()].map((baris) => ({
@@ -65,14 +66,17 @@ function colleagueAddsPhotos({ state }: StandIn, added: string[]): void {
     })),
   ];
   for (const { group, ...letak } of lists) {
-    const hash = createHash('sha256').update(`rekan ${added.length}`).digest('hex');
+    const hash = createHash('sha256').update(`rekan ${added.size}`).digest('hex');
     pasangFoto(letak, { hash, group, index: isiMedan(letak).length, hp: hash });
-    added.push(hash);
+    added.set(hash, letak.baris.id);
   }
 }
 
-const without = (added: readonly string[], record: Content | null) =>
-  record && { ...record, photos: record.photos.filter((hash) => !added.includes(hash)) };
+const without = (added: ReadonlyMap<string, string>, record: Content | null) =>
+  record && { ...record, photos: record.photos.filter((hash) => !added.has(hash)) };
+
+/** They work on the same records with phones of their own. */
+const COLLEAGUES = ['citra', 'kiki', 'gita'];
 
 /** What each user sees on a phone that was just unpacked. */
 async function lookAtNewPhone(server: StandIn, life: Life & DayMemories): Promise<SeenBy> {
@@ -87,17 +91,21 @@ test.concurrent.each(SEEDS)(
   async (seed) => {
     const server = await startServer({ now: () => Date.UTC(2026, 0, 6) });
     server.state.gardu.set(GARDU.id, GARDU);
+    for (const name of COLLEAGUES) openSession(server, name);
     const told = new Told<Content>();
-    const added: string[] = [];
+    const added = new Map<string, string>();
     const memories = (): DayMemories => ({
       outages: [...server.state.gangguan.keys()],
       findings: [],
+      reports: [...server.state.laporan['pemeliharaan-gardu'].keys()],
       gardu: GARDU,
       kategoriId: KATEGORI[0]!.id,
     });
     let news: DayNews[] = [];
+    const wrongOffline: string[] = [];
+    const story: string[] = [];
     let isLast = false;
-    await liveAllLives<DayNews>({
+    const lives = liveAllLives<DayNews>({
       phone: newPhone(),
       seed,
       apiUrl: server.url,
@@ -105,16 +113,22 @@ test.concurrent.each(SEEDS)(
       onLastLife: () => (isLast = true),
       after(lately) {
         news = lately;
+        wrongOffline.push(...news.flatMap((one) => ('wrong' in one ? one.wrong : [])));
+        story.push(...news.flatMap((one) => ('did' in one ? one.did : [])));
         told.hear(news.filter((one) => 'id' in one));
         if (!isLast) colleagueAddsPhotos(server, added);
       },
     });
-    const clock = news.find((one) => 'clock' in one)?.clock;
-    const anew = await lookAtNewPhone(server, { seed, number: 5, isLast: true, clock, ...memories() });
-    await server.close();
-    expect(differences(seenBy(news), anew)).toEqual([]);
+    const clock = () => news.find((one) => 'clock' in one)?.clock;
+    const anew = await lives
+      .then(() => lookAtNewPhone(server, { seed, number: 5, isLast: true, clock: clock(), ...memories() }))
+      .finally(server.close);
+    const wrongScreens = [...wrongOffline, ...differences(seenBy(news), anew)];
+    if (wrongScreens.length > 0) throw new Error([...wrongScreens, '', ...storyOf(wrongScreens, story)].join('\n'));
 
+    const deleted = story.flatMap((did) => / DELETE \S+\/(\S+)/.exec(did)?.[1] ?? []);
     const wrong = [...told.possible]
+      .filter(([id]) => !deleted.includes(id))
       .map(([id, known]) => ({
         id,
         known: known.map((one) => without(added, one)),
@@ -123,7 +137,7 @@ test.concurrent.each(SEEDS)(
       .filter(({ known, atServer }) => !known.some((one) => isDeepStrictEqual(one, atServer)));
     expect(wrong).toEqual([]);
     const photos = [...told.possible.keys()].flatMap((id) => contentOf(server, id)?.photos ?? []);
-    expect(added.filter((hash) => !photos.includes(hash))).toEqual([]);
+    expect([...added].filter(([hash, id]) => !photos.includes(hash) && !deleted.includes(id))).toEqual([]);
     expect(told.possible.size).toBeGreaterThan(0);
   },
   180_000,

@@ -1,4 +1,6 @@
-// A team lead and an inspector who share a phone, and do all that the app records in any order.
+// A team lead, an inspector and an executor who share a phone, and do all that the app records in any order.
+// Whatever is accepted also goes into the copies for times without a signal.
+import '@/start/queues';
 import { v7 as uuidv7 } from 'uuid';
 
 import { muatIsian } from '@/features/gangguan/form/use-muat';
@@ -13,31 +15,38 @@ import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
 import { useSesiInspeksi } from '@/features/inspeksi-rutin/data/sesi';
 import { tambahHasil } from '@/features/inspeksi-rutin/kirim/hasil';
 import { mulaiSesi, selesaiSesi } from '@/features/inspeksi-rutin/kirim/sesi';
+import { pemeliharaanGarduApi } from '@/features/pemeliharaan-gardu/data';
+import { muatIsian as muatPemeliharaan } from '@/features/pemeliharaan-gardu/form/dari-rekaman';
 import { isianBaru as pemeliharaanBaru } from '@/features/pemeliharaan-gardu/form/isian';
-import { createPemeliharaanGarduV2 } from '@/features/pemeliharaan-gardu/kirim/simpan';
+import { createPemeliharaanGarduV2, editPemeliharaanGardu } from '@/features/pemeliharaan-gardu/kirim/simpan';
 import { temuanApi } from '@/features/temuan/api';
 import { muatTemuan } from '@/features/temuan/form/dari-rekaman';
 import { bebasDiubah, isianBaru as temuanBaru, type IsianTemuan } from '@/features/temuan/form/isian';
 import { simpanTemuan } from '@/features/temuan/kirim';
+import { kotakTugasApi } from '@/features/work-order/api';
 import { useAuth } from '@/shared/auth/store';
 import { newPhoto, photosAt, type Photos, type WithPhotos } from '@/shared/form/photos';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import { tawaranLaporan } from '@/shared/laporan/tawaran';
 import { KOMPONEN_GARDU } from '@/shared/master/komponen';
 import { todayWita } from '@/shared/util/wita';
 
 import type { Content, DayMemories } from './day-story';
 import { hashesOf, nextNumber, save, takePhoto, takePhotos } from './records';
 import { comeToRest, lookAround } from './rest';
-import { currentUsername, endLife, life, liveThroughDisasters, random, startApp, undelivered } from './world';
+import { currentUsername, endLife, life, liveThroughDisasters, random, startApp, tell, undelivered } from './world';
+import { lookWithoutSignal, toldFailed, toldSaved } from './without-signal';
 
 const TEAM_LEAD = 'eko';
 const INSPECTOR = 'fajar';
-const USERS = [TEAM_LEAD, INSPECTOR];
+const EXECUTOR = 'indra';
+const USERS = [TEAM_LEAD, INSPECTOR, EXECUTOR];
 const UNIT = { up3: 'Lawaro', ulp: 'Lawaro Kota' };
 const PLACE = { ...UNIT, penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen Balai' };
+const AT_GARDU = { ...UNIT, kodeGardu: 'LWK0001', latitude: '-0.875', longitude: '122.75' };
 const POINT = { latitude: -0.875, longitude: 122.75 };
 
-const { outages, findings, gardu, kategoriId, clock } = life as unknown as DayMemories;
+const { outages, findings, reports, gardu, kategoriId, clock } = life as unknown as DayMemories;
 const { getState } = useSesiInspeksi;
 const userId = () => useAuth.getState().user!.id;
 const newNote = () => `catatan ${nextNumber()}`;
@@ -59,12 +68,22 @@ async function filled<Form extends WithPhotos>(form: Form, place: string, most =
   return { form: { ...form, photos }, note, content: { note, photos: hashes } };
 }
 
-const saveOne = (id: string, content: Content, run: () => Promise<unknown>) => save(new Map([[id, content]]), run);
+/** Saves a record that is listed on a screen. */
+async function saveOne(screen: string, id: string, content: Content, run: () => Promise<unknown>): Promise<void> {
+  const tellStory = (end: string) => tell({ did: `${currentUsername()} ${screen} ${id} "${content.note}" ${end}` });
+  await save(new Map([[id, content]]), run).catch((failure: unknown) => {
+    toldFailed(content);
+    tellStory('fails');
+    throw failure;
+  });
+  toldSaved(id, screen, content);
+  tellStory('is saved');
+}
 
 async function recordOutage(id = uuidv7(), opened?: IsianGangguan): Promise<void> {
   const empty = { ...gangguanBaru(Date.now()), ...PLACE, kategoriId, indikasi: ['TANPA INDIKASI'] };
   const { form, note, content } = await filled(opened ?? empty, random.pick(['eviden', 'tindak_lanjut']));
-  await saveOne(id, content, () => simpanGangguan({ ...form, deskripsi: note }, { id }));
+  await saveOne('Gangguan', id, content, () => simpanGangguan({ ...form, deskripsi: note }, { id }));
   if (!opened) outages.push(id);
 }
 
@@ -78,7 +97,7 @@ async function recordFinding(id = uuidv7(), opened?: IsianTemuan): Promise<void>
   // The form of a finding that has left the phone takes no photos.
   const most = opened && !bebasDiubah(opened) ? 0 : 1;
   const { form, note, content } = await filled(opened ?? empty, random.pick(['kondisi', 'eviden']), most);
-  await saveOne(id, content, () =>
+  await saveOne('Temuan JTM/R', id, content, () =>
     simpanTemuan({ isian: { ...form, deskripsi: note }, asal: draft(id), ambangUkur: AMBANG_BAWAAN }),
   );
   if (!opened) findings.push(id);
@@ -90,13 +109,51 @@ async function changeFinding(id: string): Promise<void> {
   if (opened && 'photos' in opened) await recordFinding(id, opened as IsianTemuan);
 }
 
+/** A work order that waits for the signed-in executor. */
+async function ownWorkOrder(): Promise<string> {
+  if (currentUsername() !== EXECUTOR) return '';
+  const { rows } = await kotakTugasApi.daftarSaya('HAR_KONSTRUKSI');
+  return rows.find(({ sumber, statusTampil }) => sumber === 'WO' && statusTampil === 'DITUGASKAN')?.id ?? '';
+}
+
+/** The reports that each has made in this life. Nobody sees those of another account before the server has them. */
+const newReports = new Map<string, string[]>();
+function ownReports(): string[] {
+  const own = newReports.get(userId()) ?? [];
+  newReports.set(userId(), own);
+  return own;
+}
+
 async function recordMaintenance(): Promise<void> {
   const id = uuidv7();
-  const origin = isianGarduBaru(null, { kind: 'new' }, { asetGarduId: gardu.id, workOrderId: '' });
-  const empty = { ...pemeliharaanBaru(todayWita(), origin), ...UNIT, kodeGardu: gardu.kodeGardu };
-  const { form, note, content } = await filled({ ...empty, latitude: '-0.875', longitude: '122.75' }, 'sebelum');
-  await saveOne(id, content, () =>
-    createPemeliharaanGarduV2({ isian: { ...form, catatan: note }, asal: draft(id), master: [] }, 'TL_ULP'),
+  const origin = isianGarduBaru(null, { kind: 'new' }, { asetGarduId: gardu.id, workOrderId: await ownWorkOrder() });
+  const { form, note, content } = await filled({ ...pemeliharaanBaru(todayWita(), origin), ...AT_GARDU }, 'sebelum');
+  await saveOne('Pemeliharaan Gardu', id, content, () =>
+    createPemeliharaanGarduV2(
+      { isian: { ...form, catatan: note }, asal: draft(id), master: [] },
+      useAuth.getState().user!.role,
+    ),
+  );
+  ownReports().push(id);
+}
+
+async function changeMaintenance(id: string): Promise<void> {
+  const asli = (await bacaTerbaru(pemeliharaanGarduApi, id)).data;
+  const read = asli && (await muatPemeliharaan(asli));
+  if (!read || typeof read === 'string') return;
+  const { menu } = tawaranLaporan('pemeliharaan_gardu', asli.laporan, useAuth.getState().user!);
+  const revising = menu.includes('edit-submit');
+  if (!revising && !menu.includes('edit')) return;
+  const empty = pemeliharaanBaru(
+    todayWita(),
+    isianGarduBaru(null, { kind: 'new' }, { asetGarduId: '', workOrderId: '' }),
+  );
+  const { form, note, content } = await filled({ ...empty, ...read }, 'sebelum');
+  await saveOne('Pemeliharaan Gardu', id, content, () =>
+    editPemeliharaanGardu(
+      { isian: { ...form, catatan: note }, asal: draft(id), master: [] },
+      { asli, ...(revising && { ajukanDari: 'REJECT' }) },
+    ),
   );
 }
 
@@ -109,7 +166,7 @@ async function inspectSubstation(): Promise<void> {
   const photo = await takePhoto();
   const catatan = newNote();
   const photos = { [grupFotoKomponen(first)]: formPhotos([photo]) };
-  await saveOne(id, { note: catatan, photos: await hashesOf([photo]) }, () =>
+  await saveOne('Inspeksi Gardu', id, { note: catatan, photos: await hashesOf([photo]) }, () =>
     simpanInspeksi({ ...form, catatan, photos }, { asal: { id }, lokasi: POINT, petugas: useAuth.getState().user }),
   );
 }
@@ -129,7 +186,7 @@ async function patrol(): Promise<void> {
   const pole = { tiangId: null, kodeTiang: null, jarakTiangM: null, gardu: null };
   const result = { ...PLACE, ...POINT, ...pole, segmenTerdaftar: true, kondisi: 'BAIK' as const, items: [] };
   const diambilAt = new Date().toISOString();
-  await saveOne(id, { note: catatan, photos: await hashesOf([fotoUri]) }, () =>
+  await saveOne('Patroli', id, { note: catatan, photos: await hashesOf([fotoUri]) }, () =>
     tambahHasil({ ...result, id, sesiId: running.id, catatan, diambilAt, fotoUri, evidenUris: [] }),
   );
 }
@@ -140,10 +197,13 @@ const changeRecent = (ids: readonly string[], change: (id: string) => Promise<vo
   return id ? change(id) : record();
 };
 
-const work = () =>
-  currentUsername() === TEAM_LEAD
-    ? random.pick([recordMaintenance, () => changeRecent(outages, changeOutage, recordOutage)])()
-    : random.pick([patrol, patrol, inspectSubstation, () => changeRecent(findings, changeFinding, recordFinding)])();
+const maintain = () => changeRecent([...reports, ...ownReports()], changeMaintenance, recordMaintenance);
+const WORK: Readonly<Record<string, readonly (() => Promise<void>)[]>> = {
+  [TEAM_LEAD]: [maintain, () => changeRecent(outages, changeOutage, recordOutage)],
+  [INSPECTOR]: [patrol, patrol, inspectSubstation, () => changeRecent(findings, changeFinding, recordFinding)],
+  [EXECUTOR]: [maintain],
+};
+const work = () => random.pick(WORK[currentUsername()!]!)();
 
 async function waiting(): Promise<unknown[]> {
   const { changes, photos } = await undelivered();
@@ -151,7 +211,7 @@ async function waiting(): Promise<unknown[]> {
 }
 
 async function live(): Promise<void> {
-  const story = { users: USERS, work };
+  const story = { users: USERS, work, more: [lookWithoutSignal] };
   await startApp(story);
   if (clock) await lookAround(USERS, clock);
   else if (life.isLast) await comeToRest(USERS, waiting);

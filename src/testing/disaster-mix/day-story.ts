@@ -12,6 +12,8 @@ export interface Content {
 export interface DayMemories {
   outages: string[];
   findings: string[];
+  /** On the maintenance of substations. */
+  reports: string[];
   gardu: GarduIsian;
   kategoriId: string;
   /** Only a new phone has it: the time on the old one. */
@@ -21,4 +23,5 @@ export interface DayMemories {
 /** By the screen's name, and for a record by that and its id. */
 export type Seen = Record<string, unknown>;
 
-export type DayNews = SaveNews<Content> | { username: string; seen: Seen } | { clock: number };
+export type DayNews =
+  SaveNews<Content> | { username: string; seen: Seen } | { clock: number } | { did: string } | { wrong: string };

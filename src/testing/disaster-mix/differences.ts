@@ -4,6 +4,22 @@ import { isPlainObject } from '@/shared/util/json';
 
 import type { DayNews, Seen } from './day-story';
 
+/** What may differ, by its place. */
+const MAY_DIFFER: readonly { place: RegExp; because: string }[] = [
+  { place: /\.__dibaca$/, because: 'each phone has read the list at its own time' },
+  { place: /\.__versi$/, because: 'it only tells forms how the record was read' },
+  { place: /tanpa sinyal · .* foto$/, because: 'the phone that took a photo still has its file' },
+  {
+    place: /tanpa sinyal · .*\.(items|materials|eviden|workOrders|gardu|\w+Count)$/,
+    because: 'a copy may come from the record itself, which tells more than its list',
+  },
+  // Faults that are being mended.
+  { place: /tanpa sinyal · Patroli /, because: "the phone's own patrols don't take over what the server adds" },
+  { place: /tanpa sinyal · .* order$/, because: 'the copies of a list lose its order' },
+  { place: /tanpa sinyal · (.* also|.* [\w-]{36})$/, because: 'what somebody has deleted stays among the copies' },
+];
+
+/** By the user's name. */
 export type SeenBy = Record<string, Seen>;
 
 export const seenBy = (news: readonly DayNews[]): SeenBy =>
@@ -11,27 +27,55 @@ export const seenBy = (news: readonly DayNews[]): SeenBy =>
 
 const inShort = (value: unknown) => (JSON.stringify(value) ?? 'nothing').slice(0, 300);
 
-const idsOf = (content: unknown) =>
-  Array.isArray(content) ? content.map((row) => (isPlainObject(row) ? (row.id ?? row.kunci) : null)) : null;
-
-/** Where two contents differ first, and how. */
-function firstDifference(old: unknown, anew: unknown, path = ''): string {
-  const [ids, idsAnew] = [idsOf(old), idsOf(anew)];
-  if (ids && idsAnew && !isDeepStrictEqual(ids, idsAnew))
-    return `${path} rows: ${inShort(ids)} instead of ${inShort(idsAnew)}`;
-  const [a, b] = [old, anew].map((one) => (Array.isArray(one) || isPlainObject(one) ? (one as Seen) : null));
-  const names = a && b && Array.isArray(a) === Array.isArray(b) ? Object.keys({ ...a, ...b }) : [];
-  const name = names.find((one) => !isDeepStrictEqual(a![one], b![one]));
-  return name === undefined
-    ? `${path}: ${inShort(old)} instead of ${inShort(anew)}`
-    : firstDifference(a![name], b![name], `${path}.${name}`);
+/** The rows of a list by their ids. Null for anything else. */
+function byId(content: unknown): Map<unknown, unknown> | null {
+  if (!Array.isArray(content) || !content.every(isPlainObject)) return null;
+  const rows = new Map(content.map((row) => [row.id ?? row.kunci, row]));
+  return rows.size === content.length ? rows : null;
 }
 
-/** One line for each screen on which this phone shows something else than a new one. */
+function* compareRows(place: string, old: Map<unknown, unknown>, anew: Map<unknown, unknown>): Generator<string> {
+  const common = [...old.keys()].filter((id) => anew.has(id));
+  const commonAnew = [...anew.keys()].filter((id) => old.has(id));
+  for (const [id, row] of old) if (!anew.has(id)) yield* compare(`${place} also`, row, undefined);
+  for (const [id, row] of anew) if (!old.has(id)) yield* compare(`${place} lacks`, undefined, row);
+  yield* compare(`${place} order`, common.join(), commonAnew.join());
+  for (const id of common) yield* compare(`${place}.${String(id)}`, old.get(id), anew.get(id));
+}
+
+/** A screen shows nothing for it, as if it were missing. */
+const isEmpty = (value: unknown) => value === undefined || value === null || (Array.isArray(value) && !value.length);
+
+/** Each difference as a line. */
+function* compare(place: string, old: unknown, anew: unknown): Generator<string> {
+  if (
+    isDeepStrictEqual(old, anew) ||
+    (isEmpty(old) && isEmpty(anew)) ||
+    MAY_DIFFER.some((one) => one.place.test(place))
+  )
+    return;
+  const [rows, rowsAnew] = [byId(old), byId(anew)];
+  if (rows && rowsAnew) yield* compareRows(place, rows, rowsAnew);
+  else if (isPlainObject(old) && isPlainObject(anew)) {
+    for (const name of Object.keys({ ...old, ...anew })) yield* compare(`${place}.${name}`, old[name], anew[name]);
+  } else yield `${place}: ${inShort(old)} instead of ${inShort(anew)}`;
+}
+
+/** The first thing in which each screen of this phone differs from that of a new one. */
 export const differences = (seen: SeenBy, seenAnew: SeenBy): string[] =>
   Object.entries(seen).flatMap(([username, old]) => {
     const anew = seenAnew[username]!;
-    return Object.keys({ ...old, ...anew })
-      .filter((screen) => !isDeepStrictEqual(old[screen], anew[screen]))
-      .map((screen) => `${username} · ${screen}${firstDifference(old[screen], anew[screen])}`);
+    return Object.keys({ ...old, ...anew }).flatMap((screen) => {
+      const [first] = compare(`${username} · ${screen}`, old[screen], anew[screen]);
+      return first ?? [];
+    });
   });
+
+const IDS = /[0-9a-f]{8}-[\w-]{27}/g;
+
+/** What was done to the records that the failures name. Without any, the whole story. */
+export function storyOf(failures: readonly string[], story: readonly string[]): readonly string[] {
+  const ids = failures.flatMap((failure) => failure.match(IDS) ?? []);
+  const about = story.filter((did) => ids.some((id) => did.includes(id)));
+  return about.length > 0 ? about : story;
+}

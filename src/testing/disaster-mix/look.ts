@@ -1,8 +1,10 @@
 // Opens the screens without drawing them, and tells what stands on them.
 import { QueryClientProvider } from '@tanstack/react-query';
-import { createElement, Fragment, useEffect, type ReactElement } from 'react';
+import { createElement, Fragment, useEffect, useMemo, type ReactElement } from 'react';
 import { create } from 'react-test-renderer';
 
+import { usePendingFotoMap } from '@/shared/foto-queue/hooks';
+import type { LaporanType } from '@/shared/foto-queue/jenis';
 import { isPlainObject } from '@/shared/util/json';
 import { queryClient } from '@/start/query-client';
 
@@ -39,12 +41,24 @@ export function openScreens() {
     useShown(`${name} ${id}`, useRecord(id));
     return null;
   }
-  function List({ name, useContent, useRecord }: Screen & { name: string }): ReactElement {
+  function Photos({ name, id, foto }: { name: string; id: string; foto: LaporanType }) {
+    const waiting = usePendingFotoMap(foto, id);
+    useShown(
+      `${name} ${id} foto`,
+      useMemo(() => [...waiting.values()], [waiting]),
+    );
+    return null;
+  }
+  function List({ name, useContent, useRecord, foto }: Screen & { name: string }): ReactElement {
     const content = useContent();
     useShown(name, content);
-    const rows = useRecord && Array.isArray(content) ? content.filter(hasId) : [];
-    const records = rows.map(({ id }) => createElement(Record, { key: id, name, id, useRecord: useRecord! }));
-    return createElement(Fragment, {}, ...records);
+    const rows = Array.isArray(content) ? content.filter(hasId) : [];
+    return createElement(
+      Fragment,
+      {},
+      useRecord && rows.map(({ id }) => createElement(Record, { key: id, name, id, useRecord })),
+      foto && rows.map(({ id }) => createElement(Photos, { key: id, name, id, foto })),
+    );
   }
 
   const lists = Object.entries(SCREENS).map(([name, screen]) => createElement(List, { key: name, name, ...screen }));

@@ -1,11 +1,13 @@
 // The end of a story: all has arrived, the phone has been left alone, and everybody looks at it.
 import { setAppState } from '@/platform/app-state/index.node';
 import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
+import { queryClient } from '@/start/query-client';
 import { startServices } from '@/start/services';
 
+import { colleagueActs } from './colleagues';
 import { openScreens, type Screens } from './look';
 import { moveClock, pass } from './time';
-import { deliverEverything, random, signInAs, tell } from './world';
+import { deliverEverything, random, setSignal, signInAs, tell } from './world';
 
 /** In the end the phone's clock is right, and later than all that was recorded with a wrong one. */
 const RIGHT_TIME = Date.UTC(2026, 0, 7);
@@ -14,10 +16,19 @@ const SOON_MS = 20 * SECOND_MS;
 /** Large lists are read again only after five minutes. */
 const LARGE_LISTS_STAY_MS = 6 * MINUTE_MS;
 
+/** Tells what somebody sees with a signal, and after a restart without one. */
 async function tellSeen(username: string, screens: Screens): Promise<void> {
   await pass(SOON_MS);
   tell({ username, seen: await screens.see() });
   screens.close();
+
+  setSignal(false);
+  queryClient.clear();
+  const screensWithout = openScreens();
+  await pass(SOON_MS);
+  tell({ username: `${username} tanpa sinyal`, seen: await screensWithout.see() });
+  screensWithout.close();
+  setSignal(true);
 }
 
 /** Tells what each user sees who signs in now. A new phone gets the time of the old one. */
@@ -44,6 +55,10 @@ export async function comeToRest(users: readonly string[], waiting: () => Promis
   const screens = openScreens();
   await pass(SOON_MS);
   await deliverEverything(watching, waiting);
+  for (let deeds = 0; deeds < 8; deeds++) {
+    await colleagueActs();
+    await pass(random.pick([SECOND_MS, MINUTE_MS]));
+  }
 
   await pass(LARGE_LISTS_STAY_MS);
   setAppState('background');

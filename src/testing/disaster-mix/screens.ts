@@ -8,27 +8,32 @@ import { useDaftarGangguan } from '@/features/gangguan/data/daftar';
 import { useDetailGangguan } from '@/features/gangguan/data/detail';
 import { useDaftarLaporanGardu } from '@/features/inspeksi-gardu/data/daftar';
 import { useDetailLaporanGardu } from '@/features/inspeksi-gardu/data/detail';
+import { statusHasil } from '@/features/inspeksi-rutin/aturan/status-kirim';
 import { susunTampilan } from '@/features/inspeksi-rutin/aturan/tampilan';
 import { useDetailSesi } from '@/features/inspeksi-rutin/data/detail';
-import { useStatusMenyusul } from '@/features/inspeksi-rutin/data/status-kirim';
+import { useStatusKirimInspeksi, useStatusMenyusul } from '@/features/inspeksi-rutin/data/status-kirim';
 import { useRiwayatSesi } from '@/features/inspeksi-rutin/data/riwayat';
 import { useSesiAktif } from '@/features/inspeksi-rutin/data/sesi-aktif';
 import { useJumlahNotifikasi } from '@/features/notifikasi/data';
-import { pemeliharaanGarduApi } from '@/features/pemeliharaan-gardu/data';
+import { JENIS_FOTO, pemeliharaanGarduApi } from '@/features/pemeliharaan-gardu/data';
 import { hitungAntre, hitungModeBanner } from '@/features/sync-status/aturan/banner';
 import { useStatusAntrean } from '@/features/sync-status/data/use-status-antrean';
 import { temuanApi } from '@/features/temuan/api';
 import { useDaftarTemuan } from '@/features/temuan/use-daftar';
 import { useKotakTugasSaya } from '@/features/work-order/data/kotak-tugas';
+import type { LaporanType } from '@/shared/foto-queue/jenis';
+import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import { useOfflineFirst } from '@/shared/laporan/use-offline-first';
 import { useOnline } from '@/shared/network/net';
 import { useSyncPendingCount } from '@/shared/sync/pending-count';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 
 export interface Screen {
-  /** Rows with an id open their record too, when there is a hook for it. */
   useContent: () => unknown;
+  /** Opens the record of each row. */
   useRecord?: (id: string) => unknown;
+  /** Its photos in the queue, which a record's screen shows among the others. */
+  foto?: LaporanType;
 }
 
 const useRentang = () => usePeriode('2_TAHUN').rentang;
@@ -44,41 +49,60 @@ function useAntrean() {
   return antrean && { foto: antrean.foto, mutasi: antrean.mutasi };
 }
 
+/** A record with what its screen says of the way to the server. */
+const rekaman = ({ data, belumDiServer, sudahTiada, adaYangMenunggu, adaYangDitolak }: HasilBaca<unknown>) => ({
+  data,
+  belumDiServer,
+  sudahTiada,
+  adaYangMenunggu,
+  adaYangDitolak,
+});
+
 const useTemuan = (id: string) =>
-  useOfflineFirst({ kind: 'temuan', resourceId: id, httpFetch: () => temuanApi.get(id) }).data;
+  rekaman(useOfflineFirst({ kind: 'temuan', resourceId: id, httpFetch: () => temuanApi.get(id) }));
+
+function useInspeksi(id: string) {
+  const { baris, detail } = useDetailLaporanGardu(id);
+  return { baris, detail };
+}
 
 /** Of a patrol that runs here, the phone also keeps what no screen shows. */
 function usePatroliBerjalan() {
   const { aktif } = useSesiAktif();
+  const kirim = useStatusKirimInspeksi();
   const hasil = aktif?.hasil.map(({ id, kondisi, catatan, temuan, fotoUrl, fotoUri }) => ({
     id,
     kondisi,
     catatan,
     temuan,
     foto: fotoUrl ?? fotoUri,
+    kirim: statusHasil(kirim, id) ?? null,
   }));
   return aktif && { id: aktif.id, idLaporan: aktif.idLaporan, catatan: aktif.catatan, hasil };
 }
 
 function usePatroli(id: string) {
-  const { server, lokal } = useDetailSesi(id);
+  const { server, lokal } = useDetailSesi(id, { salinanOffline: true });
   return susunTampilan({ server, lokal }, useStatusMenyusul(id, server));
 }
 
 export const SCREENS: Readonly<Record<string, Screen>> = {
-  'Temuan JTM/R': { useContent: () => useDaftarTemuan(false, useRentang()).rows, useRecord: useTemuan },
-  'Temuan Gardu': { useContent: () => useDaftarTemuan(true, useRentang()).rows, useRecord: useTemuan },
+  'Temuan JTM/R': { useContent: () => useDaftarTemuan(false, useRentang()).rows, useRecord: useTemuan, foto: 'temuan' },
+  'Temuan Gardu': { useContent: () => useDaftarTemuan(true, useRentang()).rows, useRecord: useTemuan, foto: 'temuan' },
   'Pemeliharaan Gardu': {
     useContent: () => useDaftarLaporan('pemeliharaan_gardu', pemeliharaanGarduApi, usePeriode('2_TAHUN')).rows,
-    useRecord: (id) => useDetailLaporan(pemeliharaanGarduApi, id).data,
+    useRecord: (id) => rekaman(useDetailLaporan(pemeliharaanGarduApi, id)),
+    foto: JENIS_FOTO,
   },
   Gangguan: {
     useContent: () => useDaftarGangguan(useRentang()).rows,
     useRecord: (id) => useDetailGangguan(id).baris,
+    foto: 'gangguan_penyulang',
   },
   'Inspeksi Gardu': {
     useContent: () => useDaftarLaporanGardu(1, useRentang()).rows,
-    useRecord: (id) => useDetailLaporanGardu(id).baris,
+    useRecord: useInspeksi,
+    foto: 'inspeksi_gardu',
   },
   'Patroli berjalan': { useContent: usePatroliBerjalan },
   Patroli: { useContent: () => useRiwayatSesi().rows, useRecord: usePatroli },

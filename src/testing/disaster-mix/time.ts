@@ -56,6 +56,8 @@ Object.assign(globalThis, {
 });
 
 let requests = 0;
+export const isRequesting = () => requests > 0;
+
 /** Counts the requests that are under way, so that no time passes while the server answers. */
 export async function duringRequest<Answer>(request: Promise<Answer>): Promise<Answer> {
   requests += 1;

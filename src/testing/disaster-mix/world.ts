@@ -1,5 +1,6 @@
 // What is around the app in a process of its own: a clock that jumps, a bad network, a full disk, people, and sudden death.
 import { databaseFaults } from '@/platform/database/index.node';
+import { setNetworkState } from '@/platform/network/index.node';
 import { setSesiDitolakHandler } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase } from '@/shared/db/sqlite';
@@ -82,7 +83,8 @@ async function somethingHappens({ users, work, more = [] }: Story): Promise<void
   isHappening = false;
 }
 
-const realFetch = globalThis.fetch;
+/** Other people's phones have a good network. */
+export const realFetch = globalThis.fetch;
 const reply = (status: number, body: object = {}) => Response.json(body, { status });
 
 /** The server applies the first changes of a batch, and then fails the request. */
@@ -132,10 +134,18 @@ export function refusingOnce(
   };
 }
 
+let hasSignal = true;
+/** Without a signal, the phone knows of it and no request gets through. */
+export function setSignal(isConnected: boolean): void {
+  hasSignal = isConnected;
+  setNetworkState({ isConnected, isInternetReachable: isConnected });
+}
+
 function disturbNetwork(story: Story): void {
   const ask = ((address: string, init: RequestInit) =>
     story.answer ? story.answer(address, init, realFetch) : realFetch(address, init)) as typeof fetch;
   const disturbed: typeof fetch = async (address, init) => {
+    if (!hasSignal) throw new TypeError('Network request failed');
     if (!/\/api\/(mutations|photos)\//.test(address as string)) return realFetch(address, init);
     maybeDie(0.01);
     if (/\/photos\//.test(address as string) && chance(story.slowUplink ?? 0)) await somethingHappens(story);
@@ -148,6 +158,8 @@ function disturbNetwork(story: Story): void {
 }
 
 function disturbDatabase(sql: string): Promise<void> {
+  // The signal is away while somebody compares the screens with what was saved. A full disk would spoil that.
+  if (!hasSignal) return Promise.resolve();
   maybeDie(0.001);
   const isFull = /^\s*(INSERT|UPDATE|WITH|DELETE|COMMIT)/.test(sql) && chance(0.01);
   return isFull ? Promise.reject(new Error('database or disk is full')) : Promise.resolve();

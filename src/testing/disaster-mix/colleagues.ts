@@ -1,0 +1,151 @@
+// People with phones of their own, who work on the same records. The server decides what they may do.
+import { randomUUID } from 'node:crypto';
+
+import { env } from '@/config/env';
+import { KOMPONEN_GARDU } from '@/shared/master/komponen';
+import { todayWita } from '@/shared/util/wita';
+
+import { createClient } from '../../../server/testing/client';
+import { CONTOH_ISIAN } from '../../../server/testing/laporan';
+import { nextNumber } from './records';
+import { random, realFetch, tell } from './world';
+
+type Phone = ReturnType<typeof createClient>;
+
+/** Whoever has a session that the test has opened. What is done on the phone goes into the story. */
+function phoneOf(username: string): Phone {
+  const send = createClient({ url: env.apiUrl }, `token-${username}`, realFetch);
+  return async (signature, body) => {
+    const answer = await send(signature, body);
+    const did = [username, signature, JSON.stringify(body), '→', JSON.stringify(answer.body)].join(' ');
+    if (!signature.startsWith('GET')) tell({ did });
+    return answer;
+  };
+}
+
+const leader = phoneOf('citra');
+const coordinator = phoneOf('kiki');
+const inspector = phoneOf('gita');
+
+interface Row {
+  id: string;
+  updatedAt?: string;
+}
+
+const REASON = 'Permintaan rekan';
+const PLACE = { up3: 'Lawaro', ulp: 'Lawaro Kota' };
+const GARDU = { asetGarduId: 'g1', kodeGardu: 'LWK0001' };
+const REPORTS = '/api/laporan-pemeliharaan-gardu';
+/** They correct other fields than the phone's own officers, so that nobody's words may be lost. */
+const DAYS = ['2026-01-03', '2026-01-04', '2026-01-05'];
+const newWord = () => `rekan ${nextNumber()}`;
+const now = () => new Date().toISOString();
+
+function change(phone: Phone, type: string, id: string, payload: object): ReturnType<Phone> {
+  const mutation = { id: randomUUID(), type, resourceType: type.split('.')[0], resourceId: id, payload };
+  return phone('POST /api/mutations/batch', { mutations: [{ ...mutation, clientActionAt: Date.now(), attempts: 0 }] });
+}
+
+const correct = (type: string, { id, updatedAt }: Row, changes: object) =>
+  change(leader, `${type}.edit`, id, { laporanId: id, changes, updatedAt });
+
+const handOut = (modul: string, peranPenerima: string, about: object) =>
+  leader('POST /api/work-order', {
+    modul,
+    peranPenerima,
+    catatan: newWord(),
+    tenggat: null,
+    prioritas: 'NORMAL',
+    alasan: null,
+    ...about,
+  });
+
+const newReport = (id = randomUUID()) =>
+  change(coordinator, 'pemeliharaan_gardu.create', id, {
+    parent: { id, ...CONTOH_ISIAN['pemeliharaan-gardu'], tanggal: todayWita(), keterangan: newWord() },
+  });
+
+const newFinding = (id = randomUUID()) =>
+  change(inspector, 'temuan.create', id, {
+    temuan: { id, ...PLACE, ...GARDU, objek: 'GARDU', tanggalTemuan: todayWita(), deskripsi: newWord() },
+    items: [{ kategori: 'Trafo', jenis: 'Bocor' }],
+    fotoRefs: [],
+  });
+
+const newInspection = (id = randomUUID()) =>
+  change(inspector, 'inspeksi_gardu.simpan', id, {
+    laporan: {
+      id,
+      ...GARDU,
+      tier: 1,
+      tanggalInspeksi: todayWita(),
+      latitude: null,
+      longitude: null,
+      diambilAt: null,
+      catatan: newWord(),
+      sumber: 'HP',
+      items: [],
+      komponen: KOMPONEN_GARDU.map((komponen) => ({ komponen, kondisi: 'TIDAK_ADA' })),
+    },
+    fotoRefs: [],
+  });
+
+/** What they do to the records of each list. */
+const DEEDS: Readonly<Record<string, readonly ((row: Row) => ReturnType<Phone>)[]>> = {
+  [`${REPORTS}?limit=1000`]: [
+    (row) => correct('pemeliharaan_gardu', row, { tanggal: random.pick(DAYS) }),
+    ({ id }) => leader(`PATCH ${REPORTS}/${id}/status`, { action: 'approve' }),
+    ({ id }) => leader(`PATCH ${REPORTS}/${id}/status`, { action: 'reject', note: REASON }),
+    ({ id }) => leader(`PATCH ${REPORTS}/${id}/status`, { action: 'reopen', note: REASON }),
+    ({ id }) => leader(`DELETE ${REPORTS}/${id}`),
+  ],
+  '/api/temuan?limit=1000': [
+    (row) => correct('temuan', row, { segmen: newWord() }),
+    ({ id }) => leader(`PATCH /api/temuan/${id}`, { status: 'CANCELLED', note: REASON }),
+    ({ id }) => leader(`PATCH /api/temuan/${id}`, { status: 'OPEN', note: REASON }),
+    ({ id }) => leader(`DELETE /api/temuan/${id}`),
+    ({ id }) => handOut('eksekusi_row', 'HAR_ROW', { temuanId: id }),
+    ({ id }) => handOut('pemeliharaan_gardu', 'HAR_KONSTRUKSI', { temuanId: id }),
+  ],
+  '/api/gangguan': [
+    ({ id }) =>
+      change(leader, 'gangguan.ubah', id, { gangguanId: id, perubahan: { segmen: newWord() }, ubahAt: now() }),
+    ({ id }) => change(leader, 'gangguan.batal', id, { gangguanId: id, alasan: REASON, batalAt: now() }),
+  ],
+  '/api/inspeksi-gardu?tier=1': [
+    ({ id }) =>
+      change(leader, 'inspeksi_gardu.koreksi', id, {
+        id,
+        koreksiAt: now(),
+        sumber: 'HP',
+        alasan: REASON,
+        tanggalInspeksi: random.pick(DAYS),
+      }),
+    ({ id }) =>
+      change(leader, 'inspeksi_gardu.batal', id, { id, alasan: REASON, batalAt: now(), batalkanTemuan: true }),
+  ],
+  '/api/work-order?jaringan=1': [({ id }) => leader(`POST /api/work-order/${id}/batal`, { alasan: REASON })],
+};
+
+const NEW = [
+  () => newReport(),
+  () => newFinding(),
+  () => newInspection(),
+  () => handOut('pemeliharaan_gardu', 'HAR_KONSTRUKSI', { asetGarduIds: [GARDU.asetGarduId] }),
+];
+
+const rowsOf = (answer: object) => Object.values(answer).find(Array.isArray) as Row[];
+
+/** All that the server has of these records. */
+export async function textAtServer(): Promise<string> {
+  const answers = await Promise.all(Object.keys(DEEDS).map((list) => leader(`GET ${list}`)));
+  return JSON.stringify(answers);
+}
+
+/** One of them does something. The server may refuse it, as it would anybody. */
+export async function colleagueActs(): Promise<void> {
+  const list = random.pick([...Object.keys(DEEDS), null]);
+  const rows = list ? rowsOf((await leader(`GET ${list}`)).body as object) : [];
+  const deed = rows.length > 0 ? random.pick(DEEDS[list!]!) : random.pick(NEW);
+  await deed(random.pick(rows));
+}

@@ -1,0 +1,81 @@
+// What an officer was told must stand on the screens, also while there is no signal.
+import { useAuth } from '@/shared/auth/store';
+import { SECOND_MS } from '@/shared/util/durasi';
+
+import { textAtServer } from './colleagues';
+import type { Content, Seen } from './day-story';
+import { openScreens } from './look';
+import { isRequesting, pass } from './time';
+import { currentUsername, setSignal, tell } from './world';
+
+/** How a screen says that something hasn't reached the server. */
+const WAITING = /"(adaYangMenunggu|adaYangDitolak|belumDiServer|lokal|__pending)":true|"(kirim|menunggu)":[^n]/;
+const NOTES = /catatan \d+/g;
+
+let signIns = 0;
+useAuth.subscribe(({ user }, previous) => void (signIns += user?.id === previous.user?.id ? 0 : 1));
+
+interface Saved {
+  username: string | undefined;
+  signIn: number;
+  /** The name of its list. */
+  screen: string;
+  content: Content;
+}
+
+const saved = new Map<string, Saved>();
+const failed: string[] = [];
+
+/** Remembers what the signed-in officer was told of a record, in this life of the app. */
+export const toldSaved = (id: string, screen: string, content: Content) =>
+  void saved.set(id, { username: currentUsername(), signIn: signIns, screen, content });
+export const toldFailed = ({ note }: Content) => void failed.push(note);
+
+/** The record's row in its list, and its own screen. A patrol's results are listed nowhere else than in their patrol. */
+function textsOf(seen: Seen, id: string, screen: string): string[] {
+  if (screen === 'Patroli') {
+    const patrols = Object.keys(seen).filter((name) => name.startsWith(screen));
+    const results = patrols.flatMap((name) => (seen[name] as { hasil?: { id: string }[] } | null)?.hasil ?? []);
+    return results.filter((one) => one.id === id).map((one) => JSON.stringify(one));
+  }
+  const row = (seen[screen] as { id: string }[]).find((one) => one.id === id);
+  return row ? [row, seen[`${screen} ${id}`], seen[`${screen} ${id} foto`]].map((one) => JSON.stringify(one)) : [];
+}
+
+function* wrongOf(texts: readonly string[], { note, photos }: Content, isAtServer: boolean): Generator<string> {
+  if (texts.length === 0) {
+    yield 'is missing';
+    return;
+  }
+  const all = texts.join('');
+  if (!all.includes(note) || all.match(NOTES)!.some((one) => one !== note)) yield 'is shown as it was before';
+  if (photos.some((hash) => !all.includes(hash))) yield 'lacks photos';
+  if (!isAtServer && !WAITING.test(all)) yield 'passes for sent';
+}
+
+/** Takes the signal away for a moment, and tells what is wrong on the screens. */
+export async function lookWithoutSignal(): Promise<void> {
+  if (isRequesting()) return;
+  const username = currentUsername();
+  setSignal(false);
+  const screens = openScreens();
+  await pass(5 * SECOND_MS);
+  const seen = await screens.see();
+  screens.close();
+  const atServer = await textAtServer();
+  setSignal(true);
+
+  const shown = JSON.stringify(seen);
+  const wrong = failed.filter((note) => shown.includes(note)).map((note) => `"${note}" is shown, though it failed`);
+  for (const [id, { screen, content, ...one }] of saved) {
+    // Signing out takes the copies of what has arrived off the phone.
+    if (one.username !== username || (one.signIn !== signIns && atServer.includes(id))) continue;
+    // The server's list of patrols doesn't tell their results.
+    const isAtServer = screen === 'Patroli' || atServer.includes(content.note);
+    const photos = content.photos.filter((hash) => !atServer.includes(hash));
+    for (const what of wrongOf(textsOf(seen, id, screen), { ...content, photos }, isAtServer)) {
+      wrong.push(`${screen} ${id} "${content.note}" ${what}`);
+    }
+  }
+  if (wrong.length > 0) tell({ wrong: `${username} without a signal · ${wrong.join(', ')}` });
+}
