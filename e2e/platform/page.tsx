@@ -9,6 +9,7 @@ import { filesContract } from '@/platform/files/test-contract';
 import { Image } from '@/platform/image';
 import { editImage } from '@/platform/image-editor';
 import { answer } from '@/platform/indexed-db';
+import { geolocation } from '@/platform/location';
 import { openReplica } from '@/platform/replica';
 import { secureStorage } from '@/platform/secure-store';
 import { secureStoreContract } from '@/platform/secure-store/test-contract';
@@ -90,6 +91,7 @@ const platform = {
   files,
   secureStorage,
   editImage,
+  geolocation,
   runContract: (name: string) => contracts[name]?.(),
   dumpBrowserStores,
   showImages,

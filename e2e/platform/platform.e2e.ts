@@ -198,3 +198,25 @@ test('a photo that is stored lying is cropped, resized and turned as people see 
   ];
   expect(seen).toEqual([[{ width: 300, height: 400 }], [60, 90], [60, 90], blue, red]);
 });
+
+test('a location that is switched off while it is watched gives no old position, and is found again', async () => {
+  const position = { latitude: -0.8752, longitude: 122.7503, accuracy: 6 };
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation(position);
+  const page = await openPage();
+  await page.evaluate(() =>
+    platform.geolocation.watch({ accuracy: 'high', intervalMs: 0, distanceMeters: 0 }, () => {}),
+  );
+  const measure = () => page.evaluate(() => platform.geolocation.current('high', { silent: true }));
+  const untilOn = (expected: boolean) =>
+    page.waitForFunction(async (wanted) => (await platform.geolocation.isOn()) === wanted, expected);
+  expect(await measure()).toMatchObject(position);
+
+  await context.setGeolocation(null);
+  await untilOn(false);
+  const measured = measure();
+  const moved = { ...position, latitude: -0.9 };
+  await context.setGeolocation(moved);
+  expect(await measured).toMatchObject(moved);
+  await untilOn(true);
+});

@@ -280,7 +280,12 @@ test('the first photo of the cause that has a point gives it, unless the form ha
     latitude: '-0.9',
     koordinatSource: 'EXIF',
   });
-  expect(titikGangguan({ jenis: 'kamera' }, { ...bertitik, latitude: '1', longitude: '2' }, null)).toBeNull();
+  const lain = { ...bertitik, latitude: '1', longitude: '2' };
+  expect(titikGangguan({ jenis: 'kamera' }, lain, null)).toBeNull();
+  // The point of a photo that has been taken out.
+  expect(titikGangguan({ jenis: 'kamera' }, { ...lain, koordinatSource: 'EXIF' }, null)).toMatchObject({
+    latitude: '-0.9',
+  });
   expect(titikGangguan({ jenis: 'dihapus' }, bertitik, null)).toBeNull();
   expect(titikGangguan({ jenis: 'tak-terbaca', galat: null }, isian, null)).toMatchObject({
     ocrStatus: { state: 'failed', message: 'Koordinat tidak terbaca dari foto — pakai GPS atau pilih di peta.' },

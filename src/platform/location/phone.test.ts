@@ -18,3 +18,8 @@ test('a phone that never finds its position gives up after half a minute, and sa
   await jest.advanceTimersByTimeAsync(1);
   expect(failed).toHaveBeenCalledWith(expect.objectContaining({ message: expect.stringMatching(/^Lokasi belum/) }));
 });
+
+test('what measures by itself never asks for the location to be switched on', () => {
+  void geolocation.current('high', { silent: true });
+  expect(getCurrentPositionAsync).toHaveBeenLastCalledWith({ accuracy: 4, mayShowUserSettingsDialog: false });
+});

@@ -69,13 +69,16 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
 
   const lupakan = () => tampilkan({ location: null });
 
-  /** A phone that stands still reports no position by itself, nor does one whose location was switched off. */
+  /**
+   * Measures anew: a phone that stands still reports no position by itself. Forgets the last one when that can't be done,
+   * because the location is off or the screen is covered.
+   */
   async function pastikan(): Promise<void> {
     if (!terlihat || !(await geolocation.isOn())) return lupakan();
     await geolocation.current('high', { silent: true }).then(terima, () => {});
   }
 
-  /** Begins anew with each position. */
+  /** Watches over the age of the position from now on. */
   function jagaUmur(): void {
     berhentiMenjaga();
     if (!opsi().hanyaKini) return;

@@ -45,9 +45,9 @@ export const titikDitetapkan = ({ koordinatSource }: Pick<Titik, 'koordinatSourc
 export const titikForm = (titik: Titik) =>
   titikDitetapkan(titik) ? titikDiBumi(angkaKoordinat(titik.latitude), angkaKoordinat(titik.longitude)) : null;
 
-/** Whether a new photo gives the point: there is none, or only the phone's position at some earlier time. */
+/** Whether a new deciding photo gives the point: there is none, or only that of the phone or of an earlier photo. */
 export const titikBebas = ({ latitude, longitude, koordinatSource }: Titik) =>
-  (latitude === '' && longitude === '') || koordinatSource === 'GPS';
+  (latitude === '' && longitude === '') || (koordinatSource !== null && !titikDitetapkan({ koordinatSource }));
 
 export const titikDari = ({ latitude, longitude }: Koordinat, koordinatSource: SumberKoordinat) => ({
   latitude: String(latitude),
