@@ -238,12 +238,55 @@ describe('against the server', () => {
     const { jaringan } = standIn.server.state;
     const sebelum = jaringan.saluran.length;
     editor.ubah({ segmen: 'UJUNG', ...(jenis === 'new' && { awal: null, tersimpan: { kunci: null, sidik: '' } }) });
-    standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', how });
+    standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', method: 'PUT', how });
     expect(await simpanLine(editor, testQueryClient)).toBeUndefined();
 
     editor.ubah({ segmen: 'PASAR' });
     expect(await simpanLine(editor, testQueryClient)).toBe('ANGGREK|Zona 1|PASAR');
     expect(jaringan.saluran).toHaveLength(sebelum + tambahan);
+  });
+
+  test('who adds a pole and who changes the status of one line keep each other’s change, whoever saves last', async () => {
+    const saya = await buka();
+    const rekan = buatEditor(saya.baca().awal);
+    rekan.ubah({ daftarWilayah: saya.baca().daftarWilayah });
+    const tiang = await taruhTiang(rekan);
+    await simpanLine(rekan, testQueryClient);
+    saya.ubah({ statusOperasi: 'TIDAK OPERASI' });
+    await simpanLine(saya, testQueryClient);
+    // The next save of an editor that doesn't show the colleague's change leaves that alone too.
+    saya.ubah({ jenisJalur: 'PERCABANGAN' });
+    await simpanLine(saya, testQueryClient);
+    await simpanLine(rekan, testQueryClient);
+    const line = await asetJtmApi.segmen(KUNCI);
+    expect(line).toMatchObject({ statusOperasi: 'TIDAK OPERASI', jenisJalur: 'PERCABANGAN' });
+    expect([line!.tiang.at(-1)!.tiangId, dialog()]).toEqual([tiang, []]);
+  });
+
+  test('who changes the same poles as somebody else is told, and his second press saves them', async () => {
+    const saya = await buka();
+    const rekan = buatEditor(saya.baca().awal);
+    rekan.ubah({ daftarWilayah: saya.baca().daftarWilayah, statusOperasi: 'TIDAK OPERASI' });
+    await taruhTiang(rekan);
+    await simpanLine(rekan, testQueryClient);
+    saya.ubah(balik);
+    expect(await simpanLine(saya, testQueryClient)).toBeUndefined();
+    expect(useDialogs.getState().waiting[0]?.message).toMatch(/^Orang lain baru saja mengubah isian yang sama/);
+
+    await simpanLine(saya, testQueryClient);
+    const line = await asetJtmApi.segmen(KUNCI);
+    expect(line!.tiang.map(({ tiangId }) => tiangId).join(' ')).toBe(urutan(saya));
+    expect(line!.statusOperasi).toBe('TIDAK OPERASI');
+  });
+
+  test.each(['drop-after', 'drop-before'] as const)('a change whose save met a %s can be taken back', async (how) => {
+    const editor = await buka();
+    editor.ubah({ statusOperasi: 'TIDAK OPERASI' });
+    standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', method: 'PUT', how });
+    await simpanLine(editor, testQueryClient);
+    editor.ubah({ statusOperasi: 'OPERASI' });
+    await simpanLine(editor, testQueryClient);
+    expect((await asetJtmApi.segmen(KUNCI))?.statusOperasi).toBe('OPERASI');
   });
 
   test('a pole whose creation got no answer is made once, and the next try takes it into the line', async () => {
@@ -281,7 +324,7 @@ describe('against the server', () => {
     useDialogs.setState({ waiting: [] });
 
     const benar = await taruhTiang(editor);
-    standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', how: 'drop-before' });
+    standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', method: 'PUT', how: 'drop-before' });
     await simpanLine(editor, testQueryClient);
     expect([dialog(), editor.baca().jalur.at(-1)?.baru]).toEqual([['Line JTM gagal disimpan'], true]);
 

@@ -11,6 +11,7 @@ import { idDariKunci, kunciSegmenDariLine } from '../format';
 import type { KunciSegmen } from '../rekaman';
 import type { JtmSegmenDetail, TiangBingkai, WilayahTulis } from '../rekaman-segmen';
 import {
+  badanLine,
   galatLine,
   keTiangJalur,
   muatLine,
@@ -43,8 +44,13 @@ export interface KeadaanEditor extends IsianLine, Susunan {
   awal: JtmSegmenDetail | null;
   /** What the server has of the line: its key (null for a new line), and the `sidikJari` of its content. */
   tersimpan: { kunci: KunciSegmen | null; sidik: string };
+  /**
+   * The line as the user has last seen it, in the form in which it is saved. His own saves count as seen. Null until the first
+   * save: then it is `awal`.
+   */
+  dilihat: BadanEditor | null;
   /** The last save, if it got no clear answer. The server may have stored it all the same. */
-  takTerjawab: { kunci: KunciSegmen; urutan: string } | null;
+  takTerjawab: { kunci: KunciSegmen; urutan: string; badan: BadanEditor } | null;
   /** The place of a new pole whose creation got no clear answer. The pole may stand there all the same. */
   tiangTakTerjawab: Letak | null;
   /** The construction that poles get when they are added. */
@@ -83,6 +89,7 @@ function keadaanAwal(awal: JtmSegmenDetail | null): KeadaanEditor {
     ...isian,
     awal,
     tersimpan: { kunci: awal && kunciSegmenDariLine(awal), sidik: sidikJari(isian) },
+    dilihat: null,
     takTerjawab: null,
     tiangTakTerjawab: null,
     sorot: null,
@@ -117,6 +124,16 @@ export function wilayahLine({ daftarWilayah, ulpKey }: KeadaanEditor): WilayahTu
 export function wilayahTiangBaru(keadaan: KeadaanEditor): WilayahTulis | undefined {
   const { daftarWilayah, tiangBaru } = keadaan;
   return wilayahUntuk(daftarWilayah, tiangBaru.ulpKey) ?? wilayahLine(keadaan) ?? satuSatunya(daftarWilayah);
+}
+
+export const kunciArea = (wilayah?: WilayahTulis) => ({ up3Key: wilayah?.up3Key ?? '', ulpKey: wilayah?.ulpKey ?? '' });
+
+export type BadanEditor = ReturnType<typeof kunciArea> & ReturnType<typeof badanLine>;
+
+/** The body of a save: of the line as the editor has it, or as it would have this record of the server. */
+export function badanEditor(keadaan: KeadaanEditor, rekaman?: JtmSegmenDetail): BadanEditor {
+  const isi = rekaman ? { ...keadaan, ...muatLine(rekaman), ulpKey: kunciWilayah(rekaman.ulp, 'ULP') } : keadaan;
+  return { ...kunciArea(wilayahLine(isi)), ...badanLine(isi, rekaman ?? keadaan.awal) };
 }
 
 export function galatEditor(keadaan: KeadaanEditor): string[] {

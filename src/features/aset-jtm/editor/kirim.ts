@@ -3,14 +3,26 @@ import type { QueryClient } from '@tanstack/react-query';
 import { hasilTakPasti, normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
 import type { Letak } from '@/shared/geo/koordinat';
+import { same } from '@/shared/mutation-queue/bentrok';
+import { BentrokError, gabungDenganKini } from '@/shared/mutation-queue/bentrok-langsung';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 
 import { asetJtmApi, asetJtmTulisApi } from '../api';
 import { idDariKunci } from '../format';
 import type { KunciSegmen } from '../rekaman';
-import type { TiangBingkai, WilayahTulis } from '../rekaman-segmen';
-import { badanLine, sidikJari } from './isian';
-import { galatEditor, wilayahLine, wilayahTiangBaru, type Editor, type KeadaanEditor, type Tulisan } from './keadaan';
+import type { TiangBingkai } from '../rekaman-segmen';
+import { sidikJari } from './isian';
+import {
+  badanEditor,
+  galatEditor,
+  kunciArea,
+  wilayahLine,
+  wilayahTiangBaru,
+  type BadanEditor,
+  type Editor,
+  type KeadaanEditor,
+  type Tulisan,
+} from './keadaan';
 import { buang } from './susunan';
 
 const JUDUL_GAGAL: Record<Tulisan, string> = {
@@ -41,8 +53,6 @@ async function tulis<Hasil>(
 /** In degrees. */
 const SEMETER = 0.00001;
 
-const kunciArea = (wilayah?: WilayahTulis) => ({ up3Key: wilayah?.up3Key ?? '', ulpKey: wilayah?.ulpKey ?? '' });
-
 function segarkan(client: QueryClient, ...kunci: string[][]): void {
   for (const sisa of kunci) void client.invalidateQueries({ queryKey: ['aset-jtm', ...sisa] });
   // A pole's own record names the lines that use it, and can't be deleted while there are any.
@@ -65,6 +75,33 @@ async function kunciDiServer({ tersimpan, takTerjawab }: KeadaanEditor): Promise
   return line && urutanTiang(line.tiang) === takTerjawab.urutan ? takTerjawab.kunci : tersimpan.kunci;
 }
 
+/** What the user has seen of the line, of which the server has `kini` now. */
+function yangDilihat(keadaan: KeadaanEditor, kini: BadanEditor | null): BadanEditor | null {
+  const { awal, takTerjawab } = keadaan;
+  const dilihat = keadaan.dilihat ?? (awal ? badanEditor(keadaan, awal) : (takTerjawab?.badan ?? null));
+  if (!dilihat || !kini || !takTerjawab) return dilihat;
+  // A save that did arrive is his own. Taken for somebody else's, its changes could never be taken back.
+  const medan = Object.keys(kini) as (keyof BadanEditor)[];
+  const sampai = medan.filter((nama) => same(takTerjawab.badan[nama], kini[nama]));
+  return { ...dilihat, ...Object.fromEntries(sampai.map((nama) => [nama, kini[nama]])) };
+}
+
+const SATU_KESATUAN = [
+  ['up3Key', 'ulpKey', 'penyulang', 'penyulangKey', 'zona', 'segmen'],
+  // The number of the first pole follows from the poles.
+  ['urutanAwal', 'tiang'],
+] as const;
+
+/** Keeps what others have changed of the line meanwhile. After a clash the next save counts that as seen. */
+function gabungkan(editor: Editor, isi: Record<'dilihat' | 'baru' | 'kini', BadanEditor>): BadanEditor {
+  try {
+    return gabungDenganKini({ ...isi, groups: SATU_KESATUAN });
+  } catch (failure) {
+    if (failure instanceof BentrokError) editor.ubah({ dilihat: failure.dilihat as BadanEditor });
+    throw failure;
+  }
+}
+
 /** Saves the line as it is now, and returns its id when that worked. What the user changes meanwhile stays unsaved. */
 export async function simpanLine(editor: Editor, client: QueryClient): Promise<string | undefined> {
   editor.ubah({ dicoba: true });
@@ -76,16 +113,21 @@ export async function simpanLine(editor: Editor, client: QueryClient): Promise<s
   }
 
   return tulis(editor, 'simpan', async () => {
-    const badan = badanLine(keadaan, keadaan.awal);
+    const badan = badanEditor(keadaan);
     const kunci = { penyulangKey: badan.penyulangKey, zona: badan.zona, segmen: badan.segmen };
     // Without the key under which it is stored, a renamed line would become a second one.
     const asal = await kunciDiServer(keadaan);
-    editor.ubah({ tersimpan: { ...keadaan.tersimpan, kunci: asal }, takTerjawab: null });
+    const rekaman = asal && (await asetJtmApi.segmen(asal));
+    const kini = rekaman ? badanEditor(keadaan, rekaman) : null;
+    const dilihat = yangDilihat(keadaan, kini) ?? badan;
+    editor.ubah({ tersimpan: { ...keadaan.tersimpan, kunci: asal }, dilihat, takTerjawab: null });
+
+    const dikirim = kini ? gabungkan(editor, { dilihat, baru: badan, kini }) : badan;
     try {
-      await asetJtmTulisApi.simpanSegmen({ asal, ...kunciArea(wilayahLine(keadaan)), ...badan });
+      await asetJtmTulisApi.simpanSegmen({ asal, ...dikirim });
     } catch (failure) {
       if (hasilTakPasti(failure)) {
-        editor.ubah({ takTerjawab: { kunci, urutan: urutanTiang(badan.tiang) } });
+        editor.ubah({ takTerjawab: { kunci, urutan: urutanTiang(dikirim.tiang), badan } });
         segarkanLine(client);
       }
       throw failure;
@@ -94,6 +136,7 @@ export async function simpanLine(editor: Editor, client: QueryClient): Promise<s
     const terpakai = new Set(badan.tiang.map(({ tiangId }) => tiangId));
     editor.ubah(({ jalur, dibuat }) => ({
       tersimpan: { kunci, sidik: sidikJari(keadaan) },
+      dilihat: badan,
       jalur: jalur.map((tiang) => (tiang.baru && terpakai.has(tiang.tiangId) ? { ...tiang, baru: false } : tiang)),
       dibuat: dibuat.filter(({ id }) => !terpakai.has(id)),
     }));
