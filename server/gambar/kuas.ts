@@ -5,8 +5,17 @@ import { bentukRgba, type Skia } from './skia';
 export type Titik = readonly [x: number, y: number];
 export type Bidang = readonly [x: number, y: number, lebar: number, tinggi: number];
 
+interface Gradien {
+  dari: Titik;
+  ke: Titik;
+  warna: readonly string[];
+}
+
 /** A colour ("#rrggbb" or "#rrggbbaa"), a gradient between two points, or a colour with a soft edge. */
-export type Cat = string | { dari: Titik; ke: Titik; warna: readonly string[] } | { warna: string; kabur: number };
+export type Cat = string | Gradien | { warna: string; kabur: number };
+
+/** So many that no eye sees them one by one. */
+const JUMLAH_LAJUR = 256;
 
 export type Kuas = ReturnType<typeof buatKuas>;
 
@@ -49,6 +58,32 @@ export function buatKuas({ kit, huruf }: Skia, canvas: Canvas) {
     path.delete();
   }
 
+  /**
+   * Fills a rectangle with stripes of one colour each. The library works out a gradient anew for each pixel, which in a
+   * whole photo takes ten times longer.
+   */
+  function kotakGradien([x, y, lebar, tinggi]: Bidang, { dari, ke, warna }: Gradien) {
+    const rgba = warna.map((satu) => kit.parseColorString(satu));
+    const [dx, dy] = [ke[0] - dari[0], ke[1] - dari[1]];
+    const [lajur, jauh] = [Math.hypot(dx, dy) / JUMLAH_LAJUR, 2 * (lebar + tinggi)];
+    const paint = new kit.Paint();
+    canvas.save();
+    canvas.clipRect(kit.XYWHRect(x, y, lebar, tinggi), kit.ClipOp.Intersect, true);
+    canvas.translate(...dari);
+    canvas.rotate((Math.atan2(dy, dx) * 180) / Math.PI, 0, 0);
+    for (let nomor = 0; nomor < JUMLAH_LAJUR; nomor++) {
+      const letak = ((nomor + 0.5) / JUMLAH_LAJUR) * (rgba.length - 1);
+      const [sebelum, sesudah] = [rgba[Math.floor(letak)]!, rgba[Math.ceil(letak)]!];
+      paint.setColor(sebelum.map((nilai, ke) => nilai + (sesudah[ke]! - nilai) * (letak % 1)));
+      // The first and the last colour go on beyond the two points.
+      const awal = nomor === 0 ? -jauh : nomor * lajur;
+      const akhir = nomor === JUMLAH_LAJUR - 1 ? jauh : (nomor + 1) * lajur;
+      canvas.drawRect(kit.LTRBRect(awal, -jauh, akhir, jauh), paint);
+    }
+    canvas.restore();
+    paint.delete();
+  }
+
   return {
     /** Fills a shape in SVG's path notation. */
     isi: (svg: string, cat: Cat) => jalur(svg, cat),
@@ -57,6 +92,7 @@ export function buatKuas({ kit, huruf }: Skia, canvas: Canvas) {
     garis: (svg: string, cat: Cat, tebal: number) => jalur(svg, cat, tebal),
 
     kotak(bidang: Bidang, cat: Cat, sudut = 0) {
+      if (sudut === 0 && typeof cat === 'object' && 'dari' in cat) return kotakGradien(bidang, cat);
       dengan(cat, (paint) => canvas.drawRRect(kit.RRectXY(kit.XYWHRect(...bidang), sudut, sudut), paint));
     },
 

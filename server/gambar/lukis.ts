@@ -16,7 +16,11 @@ export async function lukis(
 ): Promise<Buffer> {
   const skia = await muatSkia();
   const { kit } = skia;
-  const surface = kit.MakeSurface(lebar, tinggi)!;
+  // The library's own surfaces hold their pixels in a form in which it draws some 20 times slower.
+  const { AlphaType, ColorSpace, ColorType } = kit;
+  const bentuk = { width: lebar, height: tinggi, alphaType: AlphaType.Premul, colorType: ColorType.RGBA_8888 };
+  const piksel = kit.Malloc(Uint8Array, lebar * tinggi * 4);
+  const surface = kit.MakeRasterDirectSurface({ ...bentuk, colorSpace: ColorSpace.SRGB }, piksel, lebar * 4)!;
   try {
     const canvas = surface.getCanvas();
     canvas.clear(kit.TRANSPARENT);
@@ -27,7 +31,8 @@ export async function lukis(
     hasil.delete();
     return Buffer.from(bytes);
   } finally {
-    surface.dispose();
+    surface.delete();
+    kit.Free(piksel);
   }
 }
 
