@@ -19,8 +19,8 @@ process.execArgv.push('--require', require.resolve('./scripts/lib/quick-exit.cjs
 module.exports = {
   // A busy machine is slow with each test. This is longer than `until` waits, so that its message is the one shown.
   testTimeout: 60_000,
-  // Each worker takes a core, and memory up to the limit below. Outside CI, other work needs some of both.
-  maxWorkers: process.env.CI ? '75%' : 2,
+  // Each worker takes a core, and memory up to the limit below. `npm test` asks for more of them.
+  maxWorkers: 2,
   // A worker keeps a little of every test file that it has run, so it is replaced before it grows large.
   workerIdleMemoryLimit: '700MB',
   projects: [
