@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 
 import { startServer, type StandIn } from '../../index';
 import { signIn } from '../../testing/client';
-import { isiDari, JENIS_FOTO } from './pengajuan';
+import { isiDari, JENIS_FOTO, yangKurang } from './pengajuan';
 
 let server: StandIn;
 beforeAll(async () => {
@@ -57,6 +57,14 @@ test('a change goes through draft, refusal and revision into the register, with 
   expect(await putuskan({ action: 'approve' })).toMatchObject({ status: 200, body: { status: 'CLOSED' } });
   expect(server.state.gardu.get(gardu.id)).toMatchObject({ kapasitas: 999, eviden: pengajuan.eviden });
   expect(server.state.riwayatGardu.get(pengajuan.appliedHistoryId!)).toMatchObject({ changedFields: ['kapasitas'] });
+});
+
+test.each([
+  ['Batulengi', []],
+  ['Lawaro Kota', ['subUlp']],
+])('a request from %s without a sub-ULP lacks %j', (ulp, kurang) => {
+  const lengkap = [...server.state.pengajuanGardu.create.values()].find(({ status }) => status === 'CLOSED')!;
+  expect(yangKurang({ ...lengkap, payload: { ...lengkap.payload, ulp, subUlp: null } })).toEqual(kurang);
 });
 
 test('a list keeps to the caller’s units, and a code that is in use isn’t approved twice', async () => {

@@ -62,6 +62,8 @@ function tujuan(aksi: string, { status }: PengajuanGardu): StatusLaporan {
   return ke;
 }
 
+const TEBAKAN_SUB_ULP = 'that a request may lack its sub-ULP where the unit has no sub-units';
+
 const samaKode = (kode: string) => (gardu: Gardu) => gardu.kodeGardu.toUpperCase() === kode.trim().toUpperCase();
 
 /** Writes an approved request into the register and its history, from where it reaches every phone. */
@@ -196,13 +198,17 @@ const perubahan = (ragam: Ragam): Feature => {
       catat(call, pengajuan, { action: 'edit', via: 'mobile' });
     }),
 
-    mutation(`${modul}.workflow_transition`, { payload: pindahSchema, roles: PENGAJU }, ({ payload, ...call }) => {
-      const pengajuan = buka(call, ragam, payload.laporanId);
-      const to = tujuan(payload.action, pengajuan);
-      const kurang = payload.action === 'submit_new' ? yangKurang(pengajuan) : [];
-      if (kurang.length > 0) throw new Refusal(422, `Pengajuan belum lengkap: ${kurang.join(', ')}`);
-      catat(call, pengajuan, { action: payload.action, to, note: payload.note, via: 'mobile-offline' });
-    }),
+    mutation(
+      `${modul}.workflow_transition`,
+      { payload: pindahSchema, roles: PENGAJU, guess: TEBAKAN_SUB_ULP },
+      ({ payload, ...call }) => {
+        const pengajuan = buka(call, ragam, payload.laporanId);
+        const to = tujuan(payload.action, pengajuan);
+        const kurang = payload.action === 'submit_new' ? yangKurang(pengajuan) : [];
+        if (kurang.length > 0) throw new Refusal(422, `Pengajuan belum lengkap: ${kurang.join(', ')}`);
+        catat(call, pengajuan, { action: payload.action, to, note: payload.note, via: 'mobile-offline' });
+      },
+    ),
   ];
 };
 

@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 
 import { type Role } from '../../accounts/roles';
+import { DAFTAR_ULP } from '../../demo/wilayah';
 import { alamatTersimpan } from '../foto/alamat';
 import { type Gardu } from '../gardu/gardu';
 import { type Langkah, type StatusLaporan } from '../laporan/laporan';
@@ -80,9 +81,11 @@ export function isiDari(gardu: Gardu): IsiGardu {
 
 export const kolomBerubah = (lama: IsiGardu, baru: IsiGardu) => KOLOM.filter((kolom) => lama[kolom] !== baru[kolom]);
 
-/** What a request still lacks before an approver may see it. */
+/** What a request still lacks before an approver may see it. Not every unit has sub-units. */
 export function yangKurang({ payload, eviden }: PengajuanGardu): string[] {
-  const isi = KOLOM.filter((kolom) => kolom !== 'ssotNumber' && payload[kolom] === null);
+  const adaSubUlp = DAFTAR_ULP.some(({ ulp, subUlp }) => ulp === payload.ulp && subUlp.length > 0);
+  const opsional = adaSubUlp ? ['ssotNumber'] : ['ssotNumber', 'subUlp'];
+  const isi = KOLOM.filter((kolom) => !opsional.includes(kolom) && payload[kolom] === null);
   const foto = JENIS_FOTO.filter((jenis) => !eviden.some((satu) => satu.jenis === jenis && satu.fotoUrls.length > 0));
   return [...isi, ...foto];
 }

@@ -47,6 +47,7 @@ test.each([
 test('a request that is sent needs every field but one, in the order of the form', () => {
   const galat = Object.keys(validasiAsetForm(EMPTY_ASET_FORM, { kirim: true }));
   expect([galat.length, galat[0], galat.at(-1)]).toEqual([21, 'kodeGardu', 'longitude']);
+  expect(validasiAsetForm(EMPTY_ASET_FORM, { kirim: true, tanpaSubUlp: true })).not.toHaveProperty('subUlp');
 });
 
 test('photos of a kind count once, and unknown kinds not at all', () => {

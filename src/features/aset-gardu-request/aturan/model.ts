@@ -158,10 +158,11 @@ function galatDerajat(teks: string, sebutan: string, batas: number): string | nu
 }
 
 /** What is wrong in the fields, in the order of the check. A draft needs only its code. */
-export function validasiAsetForm(isi: AsetForm, { kirim = false } = {}): GalatAset {
+export function validasiAsetForm(isi: AsetForm, { kirim = false, tanpaSubUlp = false } = {}): GalatAset {
+  const opsional: readonly KolomAset[] = tanpaSubUlp ? ['ssotNumber', 'subUlp'] : ['ssotNumber'];
   const galat: Partial<Record<KolomAset, string | null>> = {};
   for (const kolom of URUTAN_PERIKSA) {
-    const wajib = kirim ? kolom !== 'ssotNumber' : kolom === 'kodeGardu';
+    const wajib = kirim ? !opsional.includes(kolom) : kolom === 'kodeGardu';
     if (wajib && !isi[kolom].trim()) galat[kolom] = 'Wajib diisi';
   }
   if (/[^0-9]/.test(isi.ssotNumber.trim())) galat.ssotNumber = 'Hanya boleh angka';

@@ -73,6 +73,10 @@ export function opsiWilayah(isi: Wilayah, { unit, penyulang }: SumberWilayah): R
   };
 }
 
+/** Not every unit has sub-units. There the name can be typed, and isn't asked for. */
+export const tanpaSubUlp = (isi: Wilayah, sumber: SumberWilayah): boolean =>
+  opsiWilayah(isi, sumber).subUlp.length === 0;
+
 /** A segment from the search, with all that lies above it. Fixed units stay, and the sub-ULP as long as its ULP does. */
 export function terapkanSegmen(isi: Wilayah, dipilih: SegmenWilayah, tetap: UnitTetap): Wilayah {
   const subUlpTetap = tetap.ulp !== null || samakan(isi.ulp) === samakan(dipilih.ulp);

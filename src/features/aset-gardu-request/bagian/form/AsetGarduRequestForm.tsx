@@ -31,7 +31,7 @@ import {
   type RequestStatus,
 } from '../../aturan/model';
 import { kabarSimpan, type SaveAsetGarduRequestResult } from '../../aturan/simpan';
-import { unitBerlaku, unitTetap } from '../../aturan/wilayah';
+import { tanpaSubUlp, unitBerlaku, unitTetap, type SumberWilayah } from '../../aturan/wilayah';
 import {
   adaPerubahan,
   bagianKolom,
@@ -47,6 +47,7 @@ import { BagianAset } from './BagianAset';
 import { BagianFoto } from './BagianFoto';
 import { BagianLokasi } from './BagianLokasi';
 import { BagianSpesifikasi } from './BagianSpesifikasi';
+import { useSumberWilayah } from './use-sumber-wilayah';
 
 /** A stored request that is opened again. */
 export interface PengajuanLama {
@@ -150,8 +151,8 @@ interface Penyimpanan extends AsetGarduRequestFormProps {
 }
 
 /** Why the form can't be saved yet, and the section in which the first problem is. */
-function masalah(form: FormPengajuan, isi: AsetForm, publish: boolean) {
-  const galat = validasiAsetForm(isi, { kirim: publish });
+function masalah(form: FormPengajuan, isi: AsetForm, { publish, sumber }: { publish: boolean; sumber: SumberWilayah }) {
+  const galat = validasiAsetForm(isi, { kirim: publish, tanpaSubUlp: tanpaSubUlp(isi, sumber) });
   const kurang = publish ? jenisTanpaFoto(form.read()) : [];
   form.fill({ galat, fotoKurang: kurang.length > 0 });
   const kolom = Object.keys(galat) as KolomAset[];
@@ -205,12 +206,13 @@ function kabarkan(publish: boolean, hasil: SaveAsetGarduRequestResult, onDone: A
 
 function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, onDone }: Penyimpanan) {
   const user = useAuth((state) => state.user);
+  const { sumber } = useSumberWilayah();
   return useFungsiStabil(async (publish: boolean) => {
     if (form.getState().status !== 'filling') return;
     Keyboard.dismiss();
     form.setState({ error: null });
     const isi = unitBerlaku(form.read(), unitTetap(user));
-    const salah = masalah(form, isi, publish);
+    const salah = masalah(form, isi, { publish, sumber });
     if (salah) {
       tolak(form, salah.pesan);
       const { tuju } = form.read();

@@ -1,5 +1,4 @@
 import Building from 'lucide-react-native/icons/building';
-import { useMemo } from 'react';
 
 import { WilayahInputRow, WilayahPickerGroup } from '@/components/form/BarisForm';
 import { CariSegmen } from '@/components/form/CariSegmen';
@@ -8,13 +7,12 @@ import { PickerModal } from '@/components/form/PickerModal';
 import { useKodeGarduTerpakai } from '@/features/gardu/data/replika';
 import { FIELD_LABEL } from '@/features/gardu/rekaman';
 import { useValue } from '@/shared/form/use-form';
-import { useMasterPenyulang, useMasterUnit } from '@/shared/master/data';
-import { isiDaftar } from '@/shared/master/saring';
 
 import type { ModePengajuan } from '../../aturan/model';
 import {
   gantiWilayah,
   opsiWilayah,
+  tanpaSubUlp,
   terapkanSegmen,
   unitBerlaku,
   WILAYAH_FIELDS,
@@ -22,6 +20,7 @@ import {
 } from '../../aturan/wilayah';
 import { ubahIsian, type FormPengajuan } from '../../form/isian';
 import { BarisTerkunci, KolomBaris } from './Baris';
+import { useSumberWilayah } from './use-sumber-wilayah';
 
 interface BagianAsetProps {
   form: FormPengajuan;
@@ -87,20 +86,18 @@ interface BarisWilayahProps {
 }
 
 function BarisWilayah({ form, kolom, tetap }: BarisWilayahProps) {
-  const unit = useMasterUnit();
-  const penyulang = useMasterPenyulang();
+  const { sumber, memuat } = useSumberWilayah();
   const isi = useValue(form, ({ up3, ulp, subUlp, penyulang: feeder, zona, segmen }) =>
     unitBerlaku({ up3, ulp, subUlp, penyulang: feeder, zona, segmen }, tetap),
   );
-  const sumber = useMemo(
-    () => ({ unit: isiDaftar(unit.data?.unit), penyulang: isiDaftar(penyulang.data?.penyulang) }),
-    [unit.data, penyulang.data],
-  );
   const terkunci = (kolom === 'up3' || kolom === 'ulp') && tetap[kolom] !== null;
+  const ubah = (nilai: string) => ubahIsian(form, gantiWilayah(kolom, nilai));
   return (
     <KolomBaris form={form} nama={kolom}>
       {terkunci ? (
         <BarisTerkunci label={FIELD_LABEL[kolom]} value={isi[kolom]} />
+      ) : kolom === 'subUlp' && isi.ulp && !memuat && tanpaSubUlp(isi, sumber) ? (
+        <WilayahInputRow label={FIELD_LABEL.subUlp} placeholder="Opsional" value={isi.subUlp} onChangeText={ubah} />
       ) : (
         <PickerModal
           variant="row"
@@ -108,9 +105,9 @@ function BarisWilayah({ form, kolom, tetap }: BarisWilayahProps) {
           label={FIELD_LABEL[kolom]}
           value={isi[kolom]}
           options={opsiWilayah(isi, sumber)[kolom]}
-          placeholder={unit.isLoading || penyulang.isLoading ? 'Memuat...' : 'Pilih'}
+          placeholder={memuat ? 'Memuat...' : 'Pilih'}
           emptyText="Belum ada pilihan. Pilih dulu tingkat di atasnya."
-          onChange={(nilai) => ubahIsian(form, gantiWilayah(kolom, nilai))}
+          onChange={ubah}
         />
       )}
     </KolomBaris>
