@@ -33,12 +33,18 @@ export function KolomPadam({ form }: { form: Form<{ statusPadam: string }> }) {
   );
 }
 
-/** A row of a `WilayahPickerGroup`. Only a species of the master list can be locked. */
-export function BarisJenisPohon({ form, terkunci }: { form: Form<{ jenisPohon: string }>; terkunci?: boolean }) {
-  const [value, onChange] = useField(form, 'jenisPohon');
+/** The species that can be chosen. */
+export function useDaftarPohon() {
   const { data, isLoading } = useMasterJenisPohon();
   const master = isiDaftar(data?.jenisPohon);
   const options = useMemo(() => master.filter(({ aktif }) => aktif !== false).map(({ nama }) => nama), [master]);
+  return { options, isLoading };
+}
+
+/** A row of a `WilayahPickerGroup`. Only a species of the master list can be locked. */
+export function BarisJenisPohon({ form, terkunci }: { form: Form<{ jenisPohon: string }>; terkunci?: boolean }) {
+  const [value, onChange] = useField(form, 'jenisPohon');
+  const { options, isLoading } = useDaftarPohon();
   const disabled = terkunci && options.includes(value);
   return (
     <PickerModal

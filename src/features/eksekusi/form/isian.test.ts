@@ -1,8 +1,8 @@
-import { kunciDariTemuan } from '@/features/temuan/untuk-laporan';
+import { kunciDariTemuan, tempatDariTemuan } from '@/features/temuan/untuk-laporan';
 import { newPhoto } from '@/shared/form/photos';
 
 import { VARIAN_P0, VARIAN_ROW } from '../varian';
-import { isianBaru, isianDariTemuan, periksaBaru, periksaEdit, type IsianEksekusi } from './isian';
+import { isianBaru, periksaBaru, periksaEdit, pohonTemuan, type IsianEksekusi } from './isian';
 import { asalKoordinat } from './telemetri';
 
 const foto = [newPhoto({ uri: 'file:///a.jpg', width: 3, height: 4, source: 'gallery' })];
@@ -47,11 +47,16 @@ test.each([
   [{ ...WILAYAH, latitude: -3.3, longitude: 114.5 }, '-3.3', { wilayah: true, titik: true }],
   [{ ...WILAYAH, segmen: null, latitude: -3.3 }, '', { wilayah: false, titik: false }],
 ])('a finding fills and locks only what it has (case %#)', (isi, latitude, terkunci) => {
-  const temuan = { id: 't1', ...isi, items: [{ jenis: 'Bambu' }] };
+  const temuan = { id: 't1', ...isi };
   const kosong = isianBaru('2026-01-05', 't1');
-  const isian = { ...kosong, ...isianDariTemuan(temuan, kosong) };
-  expect(isian).toMatchObject({ zona: 'Z1', jenisPohon: 'Bambu', latitude });
+  const isian = { ...kosong, ...tempatDariTemuan(temuan, kosong) };
+  expect(isian).toMatchObject({ zona: 'Z1', latitude });
   expect(kunciDariTemuan(temuan, isian)).toEqual(terkunci);
+});
+
+test('a finding gives the species only if it names one, and not what is wrong with the tree', () => {
+  const pohon = (jenis: string) => pohonTemuan({ id: 't1', items: [{ jenis }] }, ['Bambu', 'Jati']);
+  expect([pohon('Bambu'), pohon('Pohon kurang dari 1 m dari konduktor')]).toEqual(['Bambu', null]);
 });
 
 const dibaca = { koordinatSource: 'OCR', ocrTerakhir: { latitude: -3.316, longitude: 114.59, score: 80 } } as const;

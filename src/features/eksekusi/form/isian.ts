@@ -9,7 +9,6 @@ import {
 } from '@/components/laporan/form/isian-vegetasi';
 import { wajibFoto } from '@/components/laporan/form/periksa';
 import type { TemuanRecord } from '@/features/temuan/rekaman';
-import { tempatDariTemuan } from '@/features/temuan/untuk-laporan';
 import { eksekusiP0CreateSchema, eksekusiRowCreateSchema } from '@/shared/schemas/eksekusi';
 
 import type { Eksekusi } from '../data';
@@ -29,8 +28,10 @@ export function isianBaru(hariIni: string, temuanId: string | null = null): Isia
   return { ...vegetasiBaru(hariIni), temuanId, eksekusi: 'PANGKAS' };
 }
 
-export function isianDariTemuan(temuan: TemuanRecord, isian: IsianEksekusi): Partial<IsianEksekusi> {
-  return { ...tempatDariTemuan(temuan, isian), jenisPohon: temuan.items?.[0]?.jenis || isian.jenisPohon };
+/** The species that a finding names, or null: most name only what is wrong with the tree. */
+export function pohonTemuan(temuan: TemuanRecord | undefined, daftar: readonly string[]): string | null {
+  const jenis = temuan?.items?.[0]?.jenis;
+  return jenis && daftar.includes(jenis) ? jenis : null;
 }
 
 export function isianDariLaporan(laporan: Eksekusi, hariIni: string): IsianEksekusi {
