@@ -4,7 +4,7 @@ import { useGarduDetailPS } from '@/features/gardu/data/replika';
 import type { Form } from '@/shared/form/form';
 import { useFormState, usePrefill } from '@/shared/form/use-form';
 
-import { garduBeton, komponenBelumDisentuh } from '../aturan/daftar-periksa';
+import { garduBeton, komponenBelumDisentuh, type DraftKomponen } from '../aturan/daftar-periksa';
 import { laporanLama, ringkasGardu, ubahKomponen, type IsianInspeksi } from './isian';
 
 /**
@@ -23,10 +23,18 @@ export function useGarduRegister(form: Form<IsianInspeksi>, asetGarduId: string)
 
   const beton = !!idGardu && data?.id === idGardu && garduBeton(data.jenis);
   const disarankan = useRef<string>(undefined);
+  const dilepas = useRef<DraftKomponen>(undefined);
+  // The tick was taken for another substation. Whoever has touched it since has decided for themselves.
+  useEffect(() => {
+    disarankan.current = undefined;
+    if (form.read().daftar.FCO === dilepas.current) form.fill(ubahKomponen('FCO', () => ({ ada: true })));
+  }, [form, idGardu]);
   useEffect(() => {
     if (!beton || !dipilih || disarankan.current === idGardu || laporanLama(form.read())) return;
     disarankan.current = idGardu;
-    if (komponenBelumDisentuh(form.read(), 'FCO')) form.fill(ubahKomponen('FCO', () => ({ ada: false })));
+    if (!komponenBelumDisentuh(form.read(), 'FCO')) return;
+    form.fill(ubahKomponen('FCO', () => ({ ada: false })));
+    dilepas.current = form.read().daftar.FCO;
   }, [form, beton, dipilih, idGardu]);
   return { beton };
 }
