@@ -144,7 +144,8 @@ export function IsianTitik({ form, editable }: { form: Form<Titik>; editable?: b
   );
 }
 
-function GalatGps({ lokasi }: Pick<BagianProps, 'lokasi'>) {
+/** Why the phone has no position. */
+export function GalatGps({ lokasi }: Pick<BagianProps, 'lokasi'>) {
   const { error } = useKeadaanLokasi(lokasi);
   if (!error) return null;
   return (

@@ -3,7 +3,7 @@ import { useState } from 'react';
 
 import { FormSection, Keterangan } from '@/components/form/FormSection';
 import type { SumberKoordinat } from '@/components/form/titik/aturan';
-import { IsianTitik, PesanOcr, usePakaiGps } from '@/components/laporan/form/BagianKoordinat';
+import { GalatGps, IsianTitik, PesanOcr, usePakaiGps } from '@/components/laporan/form/BagianKoordinat';
 import { derajatDariTeks, titikDariIsian } from '@/components/lokasi/isian-koordinat';
 import { MiniMap } from '@/components/lokasi/MiniMap';
 import { CoordPickerModal } from '@/components/lokasi/pemilih/CoordPickerModal';
@@ -54,6 +54,7 @@ export function BagianTitik({ form, lokasi }: BagianProps) {
       <PesanOcr form={form} />
       <IsianTitik form={form} editable={!terkunci} />
       {petunjuk && <Keterangan>{petunjuk}</Keterangan>}
+      {!terkunci && <GalatGps lokasi={lokasi} />}
       <MiniMap
         latitude={dipeta?.latitude}
         longitude={dipeta?.longitude}
