@@ -31,3 +31,16 @@ test('an approver whom a colleague has forestalled sees what became of the reque
   expect(screen.getByText('Disetujui')).toBeTruthy();
   expect(screen.queryByRole('button', { name: 'Setujui' })).toBeNull();
 });
+
+test('a reason for a rejection that doesn’t arrive is still there', async () => {
+  jest.spyOn(pengajuanApi, 'get').mockResolvedValue({ id: 'p1', status: 'PENDING' });
+  jest.spyOn(apiClient, 'patch').mockRejectedValue(new Error('Koneksi terputus'));
+  renderScreen(<AsetGarduRequestDetail mode="create" id="p1" />);
+  await advance();
+  fireEvent.press(screen.getByRole('button', { name: 'Tolak' }));
+  await advance(400);
+  fireEvent.changeText(screen.getByLabelText('Alasan'), 'Kode gardu tidak sesuai');
+  fireEvent.press(screen.getByRole('button', { name: 'Tolak Request' }));
+  await advance(400);
+  expect(screen.getByLabelText('Alasan').props.value).toBe('Kode gardu tidak sesuai');
+});

@@ -199,11 +199,12 @@ function useAksiPengajuan(mode: ModePengajuan, { id, status }: AsetGarduRequest,
     showResult(hasil, setujui.berhasil);
   }
 
+  /** The sheet stays open with the reason until that has arrived. */
   async function runReject(note: string): Promise<void> {
-    tutup();
     const hasil = await jalankanAman(() => runLaporanAction({ ...sasaran, action: 'reject', note, from: status }));
-    if (!hasil) return void refresh();
     void refresh();
+    if (!hasil) return;
+    tutup();
     showResult(hasil, 'Request ditolak. Pengaju bisa mengirim revisi.');
   }
 
@@ -230,7 +231,10 @@ function useAksiPengajuan(mode: ModePengajuan, { id, status }: AsetGarduRequest,
     galat,
     tutupGalat,
     menyetujui,
-    bukaTolak: () => setTerbuka('tolak'),
+    bukaTolak() {
+      tutupGalat();
+      setTerbuka('tolak');
+    },
     bukaMenu: () => setTerbuka('menu'),
     tanyaSetujui: () =>
       showDialog(setujui.judul, setujui.pesan, [
@@ -261,6 +265,7 @@ function useAksiPengajuan(mode: ModePengajuan, { id, status }: AsetGarduRequest,
           panjangMinimal={5}
           ingatTeks
           submitting={sibuk}
+          galat={galat}
           tombolDiKaki="Tolak Request"
           onClose={tutup}
           onSubmit={(note) => void runReject(note)}

@@ -58,6 +58,7 @@ export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan
     // A refusal often means that the finding has changed.
     void bacaan.refresh();
     if (!hasil) return;
+    setAlasanTerbuka(false);
     hapticSuccess();
     showResult(hasil, sukses);
   }
@@ -121,7 +122,10 @@ export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan
       label: 'Buka kembali',
       Icon: Send,
       variant: 'primary',
-      onPress: () => setAlasanTerbuka(true),
+      onPress() {
+        penjaga.tutupGalat();
+        setAlasanTerbuka(true);
+      },
     },
   ];
   return {
@@ -136,11 +140,9 @@ export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan
       required: status === 'CLOSED',
       ingatTeks: true,
       submitting: penjaga.sibuk,
+      galat: penjaga.galat,
       onClose: () => setAlasanTerbuka(false),
-      onSubmit(note) {
-        setAlasanTerbuka(false);
-        void runStatus('OPEN', 'Temuan dibuka kembali.', note);
-      },
+      onSubmit: (note) => void runStatus('OPEN', 'Temuan dibuka kembali.', note),
     },
     membuatWo,
     tutupWo: () => setMembuatWo(false),
