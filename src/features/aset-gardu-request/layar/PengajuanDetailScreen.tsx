@@ -231,7 +231,7 @@ function useAksiPengajuan(mode: ModePengajuan, { id, status }: AsetGarduRequest,
     galat,
     tutupGalat,
     menyetujui,
-    bukaTolak() {
+    bukaTolak: () => {
       tutupGalat();
       setTerbuka('tolak');
     },
