@@ -26,6 +26,8 @@ export function useJendelaRencana(tanya: TanyaJendela) {
 const BELUM_PASTI =
   'Server tidak menjawab, jadi rencana ini belum pasti tersimpan. Periksa dulu kalendernya sebelum menyimpan lagi.';
 
+const TANPA_KONEKSI = 'Menyimpan rencana butuh koneksi internet. Isian dibiarkan di layar ini.';
+
 /** What the plan form saves. Without an id it makes a new plan. */
 export interface FormulirRencana {
   id: string | null;
@@ -39,8 +41,13 @@ export function useTulisRencana() {
   // The message of a success must not wait for a reload that may never end.
   const perbarui = () => void queryClient.invalidateQueries({ queryKey: QK_RENCANA });
 
+  const terhubung = useTerhubung();
   /** After a failure it answers the form's new `awal`. */
   const simpan = useSatuPerSatu(async ({ id, awal }: FormulirRencana, isi: IsiRencana): Promise<IsiRencana | true> => {
+    if (!terhubung) {
+      showDialog('Gagal menyimpan', TANPA_KONEKSI);
+      return awal;
+    }
     try {
       await (id === null ? rencanaApi.buat(isi) : ubahRencana(id, { dilihat: awal, isi }));
     } catch (failure) {

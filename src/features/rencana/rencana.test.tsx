@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 
 import { setNetworkState } from '@/platform/network/index.node';
 import { apiClient } from '@/shared/api/client';
@@ -126,7 +126,7 @@ describe('the screen', () => {
     jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data: jendela(rencana()) });
   });
 
-  test('a save without an answer may have made the plan, and says so', async () => {
+  test('a plan is saved only with a connection, and one without an answer may have been made', async () => {
     const buat = jest.spyOn(apiClient, 'post').mockRejectedValue(new Error('Network Error'));
     renderPiece(<RencanaScreen />);
     fireEvent(screen.getByTestId('header-kaca'), 'layout', { nativeEvent: { layout: { height: 120 } } });
@@ -139,6 +139,18 @@ describe('the screen', () => {
     fireEvent.press(await screen.findByText('Konstruksi'));
     fireEvent.changeText(screen.getByLabelText('Tim'), 'HAR 1');
     fireEvent.changeText(await screen.findByLabelText('Task'), 'Ganti tiang');
+    fireEvent(screen.getByLabelText('Tim'), 'requestClose');
+    expect(useDialogs.getState().waiting).toMatchObject([{ title: 'Isian belum disimpan' }]);
+    act(() => useDialogs.setState({ waiting: [] }));
+
+    act(() => setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' }));
+    fireEvent.press(screen.getByRole('button', { name: 'Simpan' }));
+    await waitFor(() => expect(useDialogs.getState().waiting).toHaveLength(1));
+    expect(useDialogs.getState().waiting[0]!.message).toMatch(/butuh koneksi/);
+    expect(buat).not.toHaveBeenCalled();
+
+    act(() => setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' }));
+    act(() => useDialogs.setState({ waiting: [] }));
     fireEvent.press(screen.getByRole('button', { name: 'Simpan' }));
     fireEvent.press(screen.getByRole('button', { name: /^(Simpan|Menyimpan\.\.\.)$/ }));
     await waitFor(() => expect(useDialogs.getState().waiting).toHaveLength(1));

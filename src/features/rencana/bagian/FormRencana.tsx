@@ -8,13 +8,14 @@ import { Kolom } from '@/components/form/Kolom';
 import { KolomTeks } from '@/components/form/KolomTeks';
 import { PickerModal } from '@/components/form/PickerModal';
 import { PilihanSegmen } from '@/components/form/PilihanSegmen';
+import { useTanyaKeluar } from '@/components/form/use-unsaved-guard';
 import type { Form } from '@/shared/form/form';
 import { useForm, useValue } from '@/shared/form/use-form';
 import { useWilayahCascade } from '@/shared/master/wilayah';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { KakiLembar } from '@/shared/ui/sheet/KakiLembar';
 import { KepalaIsian } from '@/shared/ui/sheet/KepalaLembar';
 import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
-import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 
@@ -34,13 +35,18 @@ interface FormRencanaProps extends Pick<JendelaRencana, 'wilayah' | 'pilihan'> {
   onSimpan: (isi: IsiRencana) => unknown;
 }
 
-/** Makes or changes a plan, in a sheet. It doesn't close while it saves. */
+/** Makes or changes a plan, in a sheet. It doesn't close while it saves, and asks first when input would be lost. */
 export function FormRencana(props: FormRencanaProps) {
   const { visible, onClose, judul, awal, wilayah, pilihan, menyimpan, onSimpan } = props;
   const form = useForm(BARU, () => awal);
   const pesan = useValue(form, periksaIsian);
   const [ditekan, setDitekan] = useState(false);
-  const tutup = () => !menyimpan && onClose();
+  const tanyaKeluar = useTanyaKeluar();
+  function tutup(): void {
+    if (menyimpan) return;
+    if (form.getState().changes > 0) tanyaKeluar(onClose);
+    else onClose();
+  }
   function simpan(): void {
     setDitekan(true);
     const isi = form.read();
@@ -48,7 +54,7 @@ export function FormRencana(props: FormRencanaProps) {
   }
   return (
     <BottomSheet visible={visible} onClose={tutup} maxHeightPct="92%" keyboardAvoidance>
-      <KepalaIsian judul={judul} sibuk={menyimpan} onBatal={tutup} />
+      <KepalaIsian judul={judul} sibuk={menyimpan} onBatal={onClose} />
       <SheetScrollView contentContainerStyle={gaya.isi} keyboardShouldPersistTaps="handled">
         <Pekerjaan form={form} jenis={pilihan.pekerjaan} />
         <FormField label="Tim" required>
@@ -108,13 +114,10 @@ export function FormRencana(props: FormRencanaProps) {
             {(teks, ganti) => <KolomTeks value={teks} onChangeText={ganti} numberOfLines={3} aria-label="Keterangan" />}
           </Kolom>
         </FormField>
-        <Tombol label={menyimpan ? 'Menyimpan...' : 'Simpan'} sibuk={menyimpan} onPress={simpan} />
-        {ditekan && pesan && (
-          <Text variant="label" warna="bahaya" role="alert" style={gaya.pesan}>
-            {pesan}
-          </Text>
-        )}
       </SheetScrollView>
+      <KakiLembar pesan={ditekan ? pesan : null}>
+        <Tombol label={menyimpan ? 'Menyimpan...' : 'Simpan'} sibuk={menyimpan} onPress={simpan} />
+      </KakiLembar>
     </BottomSheet>
   );
 }
@@ -232,5 +235,4 @@ const Pilihan = ({ label, required, value, ...pilihan }: PilihanProps) => (
 
 const gaya = StyleSheet.create({
   isi: { gap: spacing.xl, paddingHorizontal: spacing.xl, paddingVertical: spacing.lg },
-  pesan: { textAlign: 'center' },
 });
