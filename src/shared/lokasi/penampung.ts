@@ -6,19 +6,24 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import type { KeadaanLokasi } from './pengamat';
 
-export type IsiPenampung = Pick<KeadaanLokasi, 'location' | 'isLoading' | 'error'>;
+type IsiPengamat = Pick<KeadaanLokasi, 'location' | 'isLoading' | 'error'>;
+
+export interface IsiPenampung extends IsiPengamat {
+  /** Where the phone was last, however long ago: for what only has to be true of the time that it tells. */
+  terakhir: DeviceLocation | null;
+}
 
 /** The phone's position for one form. Only the parts that read it are redrawn when it moves. `SumberLokasi` feeds it. */
 export interface PenampungLokasi {
   get(this: void): IsiPenampung;
-  set(this: void, isi: IsiPenampung): void;
+  set(this: void, isi: IsiPengamat): void;
   subscribe(this: void, listener: () => void): () => void;
   /** Looks for the position anew, as accurately as the phone can. */
   refetch(this: void): Promise<void>;
   pasangRefetch(this: void, refetch: () => Promise<void>): void;
 }
 
-const KOSONG: IsiPenampung = { location: null, isLoading: false, error: null };
+const KOSONG: IsiPenampung = { location: null, terakhir: null, isLoading: false, error: null };
 
 export function buatPenampung(): PenampungLokasi {
   let isi = KOSONG;
@@ -26,7 +31,8 @@ export function buatPenampung(): PenampungLokasi {
   const pendengar = new Set<() => void>();
   return {
     get: () => isi,
-    set(baru) {
+    set(kini) {
+      const baru = { ...kini, terakhir: kini.location ?? isi.terakhir };
       if (samaDangkal(isi, baru)) return;
       isi = baru;
       for (const satu of Array.from(pendengar)) satu();

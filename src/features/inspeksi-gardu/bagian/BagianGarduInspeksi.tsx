@@ -133,8 +133,8 @@ function Terpilih({ form, lokasi, gardu, terkunci, onUbah }: TerpilihProps) {
     baru: isian.koreksi === null,
     mundur: isian.tanggalInspeksi < isian.hariIni,
   }));
-  const { location } = useKeadaanLokasi(lokasi);
-  const jarak = jarakGardu(gardu, titikFoto ?? location);
+  const { terakhir } = useKeadaanLokasi(lokasi);
+  const jarak = jarakGardu(gardu, titikFoto ?? terakhir);
   const { merah } = useWarna();
   return (
     <>

@@ -82,9 +82,12 @@ async function isianLengkap(tier: Tier): Promise<IsianInspeksi> {
   return isian;
 }
 
+/** When the phone last knew its place, before the officer went into the substation's building. */
+const TIBA = Date.now() - 1_200_000;
+
 function simpan(isian: IsianInspeksi) {
   expect(alasanBelum(isian)).toBeNull();
-  const lokasi = { latitude: GARDU.latitude!, longitude: GARDU.longitude! };
+  const lokasi = { latitude: GARDU.latitude!, longitude: GARDU.longitude!, timestamp: TIBA };
   return simpanInspeksi(isian, { asal: { id: ID }, lokasi, petugas: useAuth.getState().user });
 }
 
@@ -117,6 +120,7 @@ test('an inspection without a signal shows at once, and arrives once with five p
   await kirimSemua();
   expect(standIn.server.state.inspeksiGardu.size).toBe(1);
   expect(diServer()).toMatchObject({ buktiHadir: 'DI_LOKASI', idLaporan: expect.stringMatching(/^IGD-/) });
+  expect(Date.parse(diServer().diambilAt!)).toBe(TIBA);
   expect(namaDari(diServer().komponen!.map(({ fotoUrl }) => fotoUrl))).toEqual([...KOMPONEN_GARDU]);
   expect(temuan()).toMatchObject([
     { komponen: 'TRAFO', items: [{ jenis: 'Bocor', jumlah: 2 }], fotoUrls: [expect.any(String)] },

@@ -28,8 +28,11 @@ interface Pengirim {
 interface Pengiriman {
   /** The form's own id, under which a new inspection is stored once. */
   asal: Pick<Asal, 'id'>;
-  /** Where the phone is. The first camera photo's place comes before it. */
-  lokasi: Koordinat | null;
+  /**
+   * Where the phone was last: inside a substation's building it may find no position for long. The first camera photo's
+   * place comes before it.
+   */
+  lokasi: (Koordinat & { timestamp?: number }) | null;
   petugas: Pengirim | null;
 }
 
@@ -53,7 +56,7 @@ async function simpanLaporanGarduHp(isian: IsianInspeksi, { asal, lokasi, petuga
   if (!gardu) throw new Error('Belum bisa disimpan: pilih gardu');
   const { id } = asal;
   const sekarang = nowIsoUtc();
-  const gps = isian.titikFoto ?? (lokasi && titik(lokasi, sekarang));
+  const gps = isian.titikFoto ?? (lokasi && titik(lokasi));
   const komponen = komponenKirimDari(isian);
   const isi = { id, tier, tanggalInspeksi, gardu, gps, catatan, komponen, items: itemKirimKomponen(isian) };
   const siap = await siapkanFoto(isian, gps);
@@ -80,7 +83,11 @@ async function simpanLaporanGarduHp(isian: IsianInspeksi, { asal, lokasi, petuga
   log.info('[inspeksi-gardu] laporan mengantre', { id, tier, foto: siap.length });
 }
 
-const titik = ({ latitude, longitude }: Koordinat, diambilAt: string) => ({ latitude, longitude, diambilAt });
+const titik = ({ latitude, longitude, timestamp }: NonNullable<Pengiriman['lokasi']>) => ({
+  latitude,
+  longitude,
+  diambilAt: nowIsoUtc(timestamp),
+});
 
 function isiKoreksi(isian: IsianInspeksi & { koreksi: Koreksi }): IsiKoreksiGardu {
   const berubah = perubahanKoreksi(isian);

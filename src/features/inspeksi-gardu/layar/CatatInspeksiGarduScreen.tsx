@@ -64,7 +64,7 @@ export function CatatInspeksiGarduScreen({ opening, tier: tierAwal, asetGarduId 
   const kirim = useSubmit(form, {
     check: (isian) => alasanBelum({ ...isian, hariIni: todayWita() }),
     save: (isian, asal) =>
-      simpanInspeksi(isian, { asal, lokasi: lokasi.get().location, petugas: useAuth.getState().user }),
+      simpanInspeksi(isian, { asal, lokasi: lokasi.get().terakhir, petugas: useAuth.getState().user }),
     describe: (failure) => failureMessage(failure) || 'Laporan gagal disimpan.',
     done: (_, { gardu }) =>
       keluar.selesai(
