@@ -20,8 +20,8 @@ import { until } from '@/testing/until';
 import { mutation } from '../../server/core/mutation';
 import { deliverOnce, startQueues } from './queues';
 
-const buat = mutation('temuan.uji', { payload: v.unknown() }, ({ state, resourceId }) => {
-  state.berfoto.temuan.set(resourceId, { id: resourceId });
+const buat = mutation('temuan.uji', { payload: v.unknown() }, ({ state, resourceId, user }) => {
+  state.berfoto.temuan.set(resourceId, { id: resourceId, createdBy: user.id });
 });
 const standIn = withStandIn({ extra: [buat] });
 

@@ -10,8 +10,8 @@ export function withTemuanOnServer() {
   beforeEach(async () => {
     stopClock();
     await emptyPhone();
-    standIn.server.state.berfoto.temuan.set('t1', { id: 't1' });
-    standIn.signIn('fajar');
+    const { id: createdBy } = standIn.signIn('fajar');
+    standIn.server.state.berfoto.temuan.set('t1', { id: 't1', createdBy });
   });
   afterEach(() => jest.useRealTimers());
   afterAll(resetDbConnection);

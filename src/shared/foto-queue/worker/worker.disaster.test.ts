@@ -31,7 +31,7 @@ test.concurrent.each([
   'a saved photo arrives once, although the app is killed %s',
   async (_, matiSaat) => {
     const server = await startServer();
-    server.state.berfoto.temuan.set('t1', { id: 't1' });
+    server.state.berfoto.temuan.set('t1', { id: 't1', createdBy: openSession(server, 'fajar').user.id });
     const phone = newPhone();
     const disimpan = await jalankan(phone, server, { foto: FOTO, matiSaat });
     expect(server.ledger.photos.length).toBeLessThan(FOTO);
