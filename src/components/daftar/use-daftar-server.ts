@@ -61,6 +61,7 @@ export function useDaftarServer<Baris extends { id: string }, Jawaban extends { 
     mapSnapshot: bacaSalinan,
     filterPending: termasuk,
     filterCached: termasuk,
+    lapisSendiri: true,
   });
   const { data, isLoading, isFetching, refetch } = server;
   const mulai = useFungsiStabil(() => {

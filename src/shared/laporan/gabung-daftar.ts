@@ -4,13 +4,13 @@ import {
   draftsToRows,
   mergeCached,
   mergePending,
-  PENDING_FLAG,
-  READ_AT,
+  readRow,
   type CachedListRow,
+  type ChangedListRow,
   type PendingRow,
 } from '@/shared/offline/merge-pending';
 
-import { dariPerubahan, denganPerubahanMenunggu, isCreate } from './lapisan';
+import { dariPerubahan, denganPerubahanMenunggu, isCreate, masihMenunggu, perluDilapis } from './lapisan';
 
 /** How a list reads its rows, and which of those on the phone belong in it. */
 export interface AturanDaftar<Baris> {
@@ -20,10 +20,12 @@ export interface AturanDaftar<Baris> {
   /** For queued rows and offline copies alike. */
   filterPending?: (row: Baris) => boolean;
   /**
-   * For offline copies only. They are those of whatever period was listed last, so a list gives its period here, in a
-   * function that stays the same until the period changes.
+   * Whether a row belongs to the list's period. Offline copies are those of whatever period was listed last, and a waiting
+   * change may have moved a row. Give a function that stays the same until the period changes.
    */
   filterCached?: (row: Baris) => boolean;
+  /** The caller lays the waiting changes over the rows itself, and then asks which ones belong in the list. */
+  lapisSendiri?: boolean;
   /** Adds the fields that the module's draft has under other names. */
   mapDraftData?: (data: FormDraft['data'], draft: FormDraft) => object;
 }
@@ -35,7 +37,10 @@ export interface BahanDaftar<Baris> {
   /** The oldest first. */
   perubahan: readonly ShownChange[];
   drafts: readonly FormDraft[];
+  /** What stands in for the server's rows. */
   cached: readonly CachedListRow[];
+  /** The copies of the records that have changes. The server still lists these as they were. */
+  diubah: readonly ChangedListRow[];
   /** Whose drafts they are. */
   userId: string | null;
 }
@@ -46,42 +51,65 @@ function perRekaman(perubahan: readonly ShownChange[]): Map<string, ShownChange[
   return peta;
 }
 
-/** The newest first, each with what was queued after its create. */
-function rekamanBaru(perubahan: readonly ShownChange[], milik: ReadonlyMap<string, ShownChange[]>): PendingRow[] {
+/** The newest first, each with what was queued after its create. What the server has by now stands only in its period. */
+function rekamanBaru<Baris>(
+  perubahan: readonly ShownChange[],
+  milik: ReadonlyMap<string, ShownChange[]>,
+  { mapSnapshot, filterCached = () => true }: AturanDaftar<Baris>,
+): PendingRow[] {
   return perubahan
     .filter(isCreate)
     .sort((a, b) => b.client_action_at - a.client_action_at)
-    .map(({ resource_id }) => {
-      const rekaman = dariPerubahan(milik.get(resource_id) ?? []);
-      return { resource_id, optimistic_snapshot: rekaman && JSON.stringify(rekaman) };
+    .flatMap((create) => {
+      const rekaman = dariPerubahan(milik.get(create.resource_id) ?? []);
+      const snapshot = rekaman && JSON.stringify(rekaman);
+      const row = snapshot && !masihMenunggu(create) ? readRow(snapshot, mapSnapshot) : null;
+      return row && !filterCached(row) ? [] : { resource_id: create.resource_id, optimistic_snapshot: snapshot };
     });
 }
 
 /**
- * Drafts, queued new records, the server's rows and offline copies, in this order, with the waiting changes laid over
- * them. With nothing on the phone it is the server's list itself, and rows that nothing changed keep their identity.
+ * Drafts, queued new records, the server's rows and offline copies, in this order, with the waiting changes laid over them.
+ * Only then is asked which of them belong to the period. With nothing on the phone it is the server's list itself, and rows
+ * that nothing changed keep their identity.
  */
 export function gabungDaftar<Baris extends object>(bahan: BahanDaftar<Baris>, aturan: AturanDaftar<Baris>): Baris[] {
-  const { server, dibaca, perubahan, drafts, cached, userId } = bahan;
-  const { getId, mapSnapshot, filterPending, filterCached, mapDraftData } = aturan;
+  const { server, dibaca, perubahan, drafts, cached, diubah, userId } = bahan;
+  const { getId, mapSnapshot, filterPending, filterCached, mapDraftData, lapisSendiri = false } = aturan;
   const milik = perRekaman(perubahan);
+  const termasuk = (row: Baris) => (filterPending?.(row) ?? true) && (filterCached?.(row) ?? true);
+  const lapis = (row: Baris, pada: number) => denganPerubahanMenunggu(row, milik.get(getId(row) ?? '') ?? [], pada);
 
-  const base = mergePending({
-    http: server,
-    pending: rekamanBaru(perubahan, milik),
+  const dariServer =
+    milik.size === 0
+      ? server
+      : server.flatMap((row) => {
+          const kini = lapis(row, dibaca);
+          // The server has chosen the period, and some of its rows lack a date: only a change can move one out.
+          return kini !== row && termasuk(row) && !termasuk(kini) ? [] : kini;
+        });
+  const pending = rekamanBaru(perubahan, milik, aturan);
+  const dasar = mergePending({ http: dariServer, pending, getId, mapSnapshot, filterPending });
+
+  // Only what a change has moved into the period: a record that somebody has deleted must not come back.
+  const masuk = diubah.filter(({ before, resource_id }) => {
+    const asal = readRow(before, mapSnapshot);
+    const belumTermuat = milik.get(resource_id)?.some((satu) => perluDilapis(satu, dibaca));
+    return belumTermuat && asal && !termasuk(asal);
+  });
+  const diPeriode = (row: Baris, pada: number) => {
+    const kini = lapis(row, pada);
+    return termasuk(kini) ? kini : null;
+  };
+  const denganPindahan = mergeCached({
+    base: dasar,
+    cached: masuk,
     getId,
     mapSnapshot,
-    filterPending,
+    prepare: lapisSendiri ? undefined : diPeriode,
+    standsIn: false,
   });
-  const termasuk = (row: Baris) => (filterPending?.(row) ?? true) && (filterCached?.(row) ?? true);
-  let rows = mergeCached({ base, cached, getId, mapSnapshot, filterCached: termasuk });
-  if (milik.size > 0) {
-    rows = rows.map((row) => {
-      if (PENDING_FLAG in row) return row;
-      const pada = READ_AT in row ? (row[READ_AT] as number) : dibaca;
-      return denganPerubahanMenunggu(row, milik.get(getId(row) ?? '') ?? [], pada);
-    });
-  }
+  const rows = mergeCached({ base: denganPindahan, cached, getId, mapSnapshot, prepare: diPeriode });
   if (drafts.length === 0) return rows;
   const barisDraf = draftsToRows(drafts, (data, draft) => ({ createdBy: userId, ...mapDraftData?.(data, draft) }));
   return [...(barisDraf as unknown as Baris[]), ...rows];

@@ -18,7 +18,12 @@ function masihBerlaku({ expected_from }: Perubahan, rekaman: unknown): boolean {
 }
 
 /** Whether the server had accepted a change before the record was read, both by the phone's clock. */
-const sudahTermuat = (satu: Perubahan, dibaca: number) => !masihMenunggu(satu) && satu.updated_at <= dibaca;
+const sudahTermuat = (satu: Pick<Perubahan, 'status' | 'updated_at'>, dibaca: number) =>
+  !masihMenunggu(satu) && satu.updated_at <= dibaca;
+
+/** Whether a change has to be laid over a record that was read at this time. */
+export const perluDilapis = (satu: Pick<Perubahan, 'type' | 'status' | 'updated_at'>, dibaca: number): boolean =>
+  !isCreate(satu) && !sudahTermuat(satu, dibaca);
 
 /**
  * Lays the edits and status moves that a record doesn't hold yet over it, the oldest first. Without them an officer would

@@ -7,12 +7,19 @@ import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { getShownChanges, type ShownChange } from '@/shared/mutation-queue/queue/rekaman';
 import { useOnline } from '@/shared/network/net';
 import { useLayarFokusAman, usePolling } from '@/shared/network/polling';
-import { readCachedList, scheduleListCache } from '@/shared/offline/list-cache';
-import { CACHED_FLAG, DRAFT_FLAG, PENDING_FLAG, type CachedListRow } from '@/shared/offline/merge-pending';
+import { readCachedList, readChangedCopies, scheduleListCache } from '@/shared/offline/list-cache';
+import {
+  CACHED_FLAG,
+  DRAFT_FLAG,
+  PENDING_FLAG,
+  type CachedListRow,
+  type ChangedListRow,
+} from '@/shared/offline/merge-pending';
 import { sidikBaris } from '@/shared/util/pembanding';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { gabungDaftar, type AturanDaftar } from './gabung-daftar';
+import { isCreate } from './lapisan';
 
 const JEDA_TERPANJANG_MS = 15_000;
 const KOSONG: never[] = [];
@@ -112,7 +119,22 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
     async () => (denganSalinan && userId ? readCachedList(kind, userId, pilihan.maksSalinan) : []),
     (rows) => sidikBaris(rows, ['resource_id', 'pinned_at']),
   );
-  const refresh = useFungsiStabil(() => void Promise.all([bacaAntrean(), bacaDraf(), bacaSalinan()]));
+  const [diubah, bacaDiubah] = useBarisLokal<ChangedListRow>(
+    `${kind} ${userId}`,
+    async () => {
+      const semua = userId ? await bacaPerubahan(kind, userId) : [];
+      return (
+        semua &&
+        readChangedCopies(
+          kind,
+          userId!,
+          semua.filter((satu) => !isCreate(satu)),
+        )
+      );
+    },
+    (rows) => sidikBaris(rows, ['resource_id', 'pinned_at']),
+  );
+  const refresh = useFungsiStabil(() => void Promise.all([bacaAntrean(), bacaDraf(), bacaSalinan(), bacaDiubah()]));
 
   useEffect(() => {
     if (!fokus) return;
@@ -134,7 +156,7 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
   }, [kind, userId, items, getId, dibaca]);
 
   return useMemo(() => {
-    const rows = gabungDaftar({ server: items ?? KOSONG, dibaca, perubahan, drafts, cached, userId }, pilihan);
+    const rows = gabungDaftar({ server: items ?? KOSONG, dibaca, perubahan, drafts, cached, diubah, userId }, pilihan);
     return {
       items: rows,
       pendingCount: hitung(rows, PENDING_FLAG),
@@ -144,5 +166,5 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
     };
     // `filterCached` is a dependency because offline it is the only thing that changes when another period is chosen.
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- other functions alone must not merge 10,000 rows again
-  }, [items, dibaca, perubahan, drafts, cached, userId, refresh, pilihan.filterCached]);
+  }, [items, dibaca, perubahan, drafts, cached, diubah, userId, refresh, pilihan.filterCached]);
 }

@@ -1,4 +1,5 @@
 import type { Statements } from '@/platform/database/types';
+import { IN_JSON_LIST } from '@/shared/db/sql';
 import { parseJson } from '@/shared/util/json';
 
 import { mergeSnapshotChain, unwrapSnapshot, VERSION_MARK } from './merge-pending';
@@ -50,6 +51,15 @@ const writeBefore = (tx: Statements, mutationId: string, copies: readonly Stored
 /** Notes the copies as they are before a change. An edit that is folded into a waiting one has that one's note. */
 export async function noteCopies(tx: Statements, mutationId: string, copies: readonly StoredCopy[]): Promise<void> {
   if (copies.length > 0) await writeBefore(tx, mutationId, copies, 'IGNORE');
+}
+
+/** The copies as they were before these changes, by the changes' ids. */
+export async function readNotes(tx: Statements, mutationIds: readonly string[]): Promise<Map<string, StoredCopy[]>> {
+  const notes = await tx.all<{ mutation_id: string; copies: string }>(
+    `SELECT mutation_id, copies FROM copies_before WHERE mutation_id ${IN_JSON_LIST}`,
+    [JSON.stringify(mutationIds)],
+  );
+  return new Map(notes.map(({ mutation_id, copies }) => [mutation_id, (parseJson(copies) ?? []) as StoredCopy[]]));
 }
 
 /** Notes that the server has answered a record anew while this change waits. */

@@ -1,11 +1,13 @@
 import { useAuth } from '@/shared/auth/store';
+import { IN_JSON_LIST } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
 import { DAY_MS } from '@/shared/util/durasi';
 import { whenIdle } from '@/shared/util/when-idle';
 
 import { kabarkan, type Kabar } from './kabar';
-import type { CachedListRow } from './merge-pending';
+import { readNotes } from './copies';
+import type { CachedListRow, ChangedListRow } from './merge-pending';
 import { photosOfRecord } from './record-photos';
 import { listKind, writeCache } from './write-cache';
 
@@ -80,6 +82,32 @@ export function scheduleListCache<Row extends object>({ kind, userId, rows, getI
       forgetLists(kind);
       log.warn('[offline-cache] gagal cache baris list', { kind, err: failureText(failure) });
     });
+  });
+}
+
+/**
+ * The copies of the records with these changes, each with its row as it was before them. A change that has no note of that was
+ * never laid over the copies.
+ */
+export async function readChangedCopies(
+  kind: string,
+  userId: string,
+  changes: readonly { id: string; resource_id: string }[],
+): Promise<ChangedListRow[]> {
+  if (changes.length === 0) return [];
+  const copies = await getDb().all<CachedListRow>(
+    `SELECT resource_id, data, pinned_at FROM offline_downloads
+     WHERE kind = ? AND user_id = ? AND resource_id ${IN_JSON_LIST}`,
+    [listKind(kind), userId, JSON.stringify(changes.map(({ resource_id }) => resource_id))],
+  );
+  const notes = await readNotes(
+    getDb(),
+    changes.map(({ id }) => id),
+  );
+  return copies.map((copy) => {
+    const noted = changes.find(({ id, resource_id }) => resource_id === copy.resource_id && notes.has(id));
+    const row = noted && notes.get(noted.id)!.find((note) => note.kind === listKind(kind));
+    return { ...copy, before: row?.data ?? copy.data };
   });
 }
 

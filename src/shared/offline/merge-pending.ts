@@ -28,6 +28,12 @@ export interface CachedListRow {
   pinned_at: number;
 }
 
+/** The copy of a record that has a waiting change. */
+export interface ChangedListRow extends CachedListRow {
+  /** JSON: the row as it was before the first of those changes. */
+  before: string;
+}
+
 interface FormDraft {
   id: string;
   savedAt: number;
@@ -70,7 +76,10 @@ interface RowReading<Row> {
 }
 
 /** Null for what can't be read: one bad row must not cost the list. */
-function readRow<Row>(json: string, mapSnapshot = unwrapSnapshot as (snapshot: unknown) => Row | null): Row | null {
+export function readRow<Row>(
+  json: string,
+  mapSnapshot = unwrapSnapshot as (snapshot: unknown) => Row | null,
+): Row | null {
   try {
     return mapSnapshot(JSON.parse(json));
   } catch {
@@ -103,21 +112,25 @@ export function mergePending<Row extends object>(merge: PendingMerge<Row>): Row[
 interface CachedMerge<Row> extends RowReading<Row> {
   base: Row[];
   cached: readonly CachedListRow[];
-  filterCached?: (row: Row) => boolean;
+  /** Turns a copy into its row. Null leaves it out. */
+  prepare?: (row: Row, readAt: number) => Row | null;
+  /** False for copies that are shown beside all of the server's rows. */
+  standsIn?: boolean;
 }
 
 /** Puts the kept copies that aren't in the list yet behind its rows. */
 export function mergeCached<Row extends object>(merge: CachedMerge<Row>): Row[] {
-  const { base, cached, getId, mapSnapshot, filterCached = () => true } = merge;
+  const { base, cached, getId, mapSnapshot, prepare = (row: Row) => row, standsIn = true } = merge;
   if (cached.length === 0) return base;
   const shown = new Set(base.map(getId));
   const taken: Row[] = [];
   for (const { resource_id, data, pinned_at } of cached) {
     if (shown.has(resource_id)) continue;
-    const row = readRow(data, mapSnapshot);
-    if (!row || !getId(row) || !filterCached(row)) continue;
+    const copy = readRow(data, mapSnapshot);
+    const row = copy && getId(copy) ? prepare(copy, pinned_at) : null;
+    if (!row) continue;
     shown.add(resource_id);
-    taken.push({ ...row, [CACHED_FLAG]: true, [READ_AT]: pinned_at });
+    taken.push({ ...row, ...(standsIn && { [CACHED_FLAG]: true }), [READ_AT]: pinned_at });
   }
   return taken.length === 0 ? base : [...base, ...taken];
 }

@@ -1,0 +1,120 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { act, renderHook } from '@testing-library/react-native';
+import { createElement, type PropsWithChildren } from 'react';
+
+import { useDaftarLaporan } from '@/components/laporan/daftar/use-daftar-laporan';
+import { useDaftarGangguan } from '@/features/gangguan/data/daftar';
+import { RESOURCE_GANGGUAN, TIPE_MUTASI_GANGGUAN } from '@/features/gangguan/aturan/dasar';
+import { useDaftarLaporanGardu } from '@/features/inspeksi-gardu/data/daftar';
+import { RESOURCE_LAPORAN_GARDU, TIPE_MUTASI_LAPORAN_GARDU } from '@/features/inspeksi-gardu/rekaman';
+import { apiClient } from '@/shared/api/client';
+import { getDb } from '@/shared/db/sqlite';
+import { editLaporan } from '@/shared/laporan/edit';
+import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
+import { cacheDetail } from '@/shared/offline/offline-cache';
+import { rowApi, setSinyal } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { testQueryClient } from '@/testing/query-client';
+import { signIn } from '@/testing/sign-in';
+
+import type { Periode } from '@/components/daftar/use-periode';
+
+Object.assign(globalThis, { IS_REACT_NATIVE_TEST_ENVIRONMENT: true });
+const wrapper = ({ children }: PropsWithChildren) =>
+  createElement(QueryClientProvider, { client: testQueryClient }, children);
+
+const JANUARI = { from: '2026-01-01', to: '2026-01-31' };
+const FEBRUARI = { from: '2026-02-01', to: '2026-02-28' };
+const [LAMA, BARU] = ['2026-01-31', '2026-02-01'];
+const jam = (hari: string) => `${hari}T03:00:00.000Z`;
+
+const SEMUA = () => true;
+
+const KASUS = [
+  {
+    nama: 'a report',
+    kind: 'eksekusi_row',
+    rekaman: (hari: string) => ({
+      idLaporan: 'ROW-1',
+      tanggal: hari,
+      status: 'DRAFT',
+      createdAt: jam(LAMA),
+      updatedAt: jam(LAMA),
+    }),
+    jawaban: (rows: object[]) => ({ total: rows.length, count: rows.length, limit: 9, offset: 0, laporan: rows }),
+    pindah: () => editLaporan({ modul: 'eksekusi_row', laporanId: 'a', changes: { tanggal: BARU }, noWait: true }),
+    usePakai: (rentang: typeof JANUARI) => useDaftarLaporan('eksekusi_row', rowApi, { rentang } as Periode, SEMUA).rows,
+  },
+  {
+    nama: 'an outage',
+    kind: RESOURCE_GANGGUAN,
+    rekaman: (hari: string) => ({ waktuKejadian: jam(hari), status: 'AKTIF' }),
+    jawaban: (rows: object[]) => ({ rows }),
+    pindah: () =>
+      enqueueMutation({
+        type: TIPE_MUTASI_GANGGUAN.ubah,
+        resourceType: RESOURCE_GANGGUAN,
+        resourceId: 'a',
+        payload: { gangguanId: 'a', perubahan: { waktuKejadian: jam(BARU) } },
+      }),
+    usePakai: (rentang: typeof JANUARI) => useDaftarGangguan(rentang).rows,
+  },
+  {
+    nama: 'an inspection',
+    kind: RESOURCE_LAPORAN_GARDU,
+    rekaman: (hari: string) => ({
+      tanggalInspeksi: hari,
+      tier: 1,
+      idLaporan: 'INS-1',
+      status: 'SELESAI',
+    }),
+    jawaban: (rows: object[]) => ({ rows, total: rows.length }),
+    pindah: () =>
+      enqueueMutation({
+        type: TIPE_MUTASI_LAPORAN_GARDU.koreksi,
+        resourceType: RESOURCE_LAPORAN_GARDU,
+        resourceId: 'a',
+        payload: { id: 'a', tanggalInspeksi: BARU },
+      }),
+    usePakai: (rentang: typeof JANUARI) => useDaftarLaporanGardu(1, rentang).rows,
+  },
+];
+
+beforeEach(async () => {
+  await emptyPhone();
+  testQueryClient.clear();
+  signIn('u1');
+});
+afterEach(() => jest.restoreAllMocks());
+
+test.each(KASUS)('$nama whose date moves to another month is in exactly one month, all the time', async (kasus) => {
+  const { kind, rekaman, jawaban, pindah, usePakai } = kasus;
+  let hariServer = LAMA;
+  jest.spyOn(apiClient, 'get').mockImplementation((_path, opsi) => {
+    const { from, dari } = (opsi?.params ?? {}) as { from?: string; dari?: string };
+    const cocok = (from ?? dari)?.slice(0, 7) === hariServer.slice(0, 7);
+    return Promise.resolve({ status: 200, data: jawaban(cocok ? [{ id: 'a', ...rekaman(hariServer) }] : []) });
+  });
+  async function tampil(): Promise<boolean[]> {
+    const isi = [JANUARI, FEBRUARI].map((rentang) => renderHook(() => usePakai(rentang), { wrapper }));
+    await act(() => new Promise((resolve) => setTimeout(resolve, 150)));
+    const ada = isi.map(({ result }) => result.current.length === 1);
+    isi.forEach(({ unmount }) => unmount());
+    return ada;
+  }
+
+  expect(await tampil()).toEqual([true, false]);
+  await cacheDetail(kind, 'a', { id: 'a', ...rekaman(LAMA) });
+  setSinyal(false);
+  await pindah();
+  expect(await tampil()).toEqual([false, true]);
+  testQueryClient.clear();
+  expect(await tampil()).toEqual([false, true]);
+  setSinyal(true);
+  expect(await tampil()).toEqual([false, true]);
+
+  hariServer = BARU;
+  await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled', updated_at = ?", [Date.now()]);
+  testQueryClient.clear();
+  expect(await tampil()).toEqual([false, true]);
+});
