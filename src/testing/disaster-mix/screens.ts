@@ -9,9 +9,8 @@ import { useDetailGangguan } from '@/features/gangguan/data/detail';
 import { useDaftarLaporanGardu } from '@/features/inspeksi-gardu/data/daftar';
 import { useDetailLaporanGardu } from '@/features/inspeksi-gardu/data/detail';
 import { statusHasil } from '@/features/inspeksi-rutin/aturan/status-kirim';
-import { susunTampilan } from '@/features/inspeksi-rutin/aturan/tampilan';
 import { useDetailSesi } from '@/features/inspeksi-rutin/data/detail';
-import { useStatusKirimInspeksi, useStatusMenyusul } from '@/features/inspeksi-rutin/data/status-kirim';
+import { useStatusKirimInspeksi } from '@/features/inspeksi-rutin/data/status-kirim';
 import { useRiwayatSesi } from '@/features/inspeksi-rutin/data/riwayat';
 import { useSesiAktif } from '@/features/inspeksi-rutin/data/sesi-aktif';
 import { useJumlahNotifikasi } from '@/features/notifikasi/data';
@@ -81,9 +80,14 @@ function usePatroliBerjalan() {
   return aktif && { id: aktif.id, idLaporan: aktif.idLaporan, catatan: aktif.catatan, hasil };
 }
 
+/** Only this phone has the files of the results, but it shows the same photos. */
 function usePatroli(id: string) {
-  const { server, lokal } = useDetailSesi(id, { salinanOffline: true });
-  return susunTampilan({ server, lokal }, useStatusMenyusul(id, server));
+  const { sesi } = useDetailSesi(id, { salinanOffline: true });
+  const hasil = sesi?.hasil.map(({ fotoUri, fotoUrl, evidenUris: _, fotoUkurUris: __, ...satu }) => ({
+    ...satu,
+    foto: fotoUrl ?? fotoUri,
+  }));
+  return sesi && { ...sesi, hasil };
 }
 
 export const SCREENS: Readonly<Record<string, Screen>> = {

@@ -3,7 +3,10 @@ import { testLine } from '@/testing/jtm';
 
 import { bacaRingkasan } from '../rekaman-server';
 import { kategoriSegmen, kunjunganSesi, ringkasCakupan, ringkasPatroliBulan, ringkasSesi } from './cakupan';
+import { jumlahTemuanOpenSesi } from './hak';
+import { rekapItemTemuan } from './rekap-temuan';
 import { jalurUntukSegmen, kunciSegmen, pilihanUnik, segmenMasterWilayah, semestaSegmen } from './segmen';
+import { bacaPengukuran } from './ukur';
 
 const HARI_INI = '2025-04-30';
 
@@ -116,4 +119,19 @@ test('a month’s figures leave out cancelled sessions', () => {
     temuan: 2,
     petugas: 2,
   });
+});
+
+test('a measured finding without items is one finding everywhere, also once the server has added its own item', () => {
+  const entri = {
+    alat: 'THERMOVISION',
+    suhuTitikC: 95,
+    titikUkur: 'FCO',
+    tingkat: 'KRITIS',
+    tingkatOtomatis: 'KRITIS',
+  };
+  const pengukuran = bacaPengukuran([entri, { ...entri, alat: 'PD', nilaiDb: 0, tingkat: 'NORMAL' }]);
+  for (const items of [[], [testItem('Thermovision')]]) {
+    const hasil = [testHasil('a', { kondisi: 'TEMUAN', items, pengukuran })];
+    expect([ringkasSesi(hasil).temuan, rekapItemTemuan(hasil).jumlah, jumlahTemuanOpenSesi(hasil)]).toEqual([1, 1, 1]);
+  }
 });

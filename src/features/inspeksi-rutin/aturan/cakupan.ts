@@ -4,6 +4,7 @@ import { urutkan } from '@/shared/util/urutan';
 
 import { tierSesi, type HasilInspeksi, type SesiInspeksi, type Tier } from '../rekaman';
 import type { KunjunganSegmen, RingkasanSesi } from '../rekaman-server';
+import { itemTemuan } from './hasil';
 import { kunciSegmen } from './segmen';
 
 /** Every segment is due for a patrol after so many days, and late after so many. */
@@ -131,14 +132,12 @@ export function ringkasPatroliBulan(baris: readonly RingkasanSesi[], bulan: stri
   };
 }
 
-/** The server makes one finding of a result's vegetation items, and one of all its others. */
-export function jumlahTemuanDariHasil({
-  kondisi,
-  temuanDihapus,
-  items,
-}: Pick<HasilInspeksi, 'kondisi' | 'temuanDihapus' | 'items'>): number {
-  if (kondisi !== 'TEMUAN' || temuanDihapus) return 0;
-  return new Set(items.map(({ kategori }) => kategori.trim().toUpperCase() === 'VEGETASI')).size;
+/** The server makes one finding of a result's vegetation items, and one of all its others with the measurements. */
+export function jumlahTemuanDariHasil(
+  hasil: Pick<HasilInspeksi, 'kondisi' | 'temuanDihapus' | 'items' | 'pengukuran'>,
+): number {
+  if (hasil.temuanDihapus) return 0;
+  return new Set(itemTemuan(hasil).map(({ kategori }) => kategori.trim().toUpperCase() === 'VEGETASI')).size;
 }
 
 export function ringkasSesi(hasil: readonly HasilInspeksi[]) {

@@ -1,6 +1,7 @@
-import { teksTerisi } from '@/shared/util/teks';
+import { gabungTeks, teksTerisi } from '@/shared/util/teks';
 
-import type { HasilInspeksi, KondisiHasil } from '../rekaman';
+import type { HasilInspeksi, ItemHasil, KondisiHasil } from '../rekaman';
+import { angkaUkur, LABEL_ALAT } from './ukur';
 
 export const PESAN_HASIL_TEMUAN = 'Hasil dengan temuan tidak bisa dihapus dari sesi. Koreksinya lewat halaman Temuan.';
 
@@ -18,6 +19,29 @@ export const itemTerpakai = <Item extends { kategori?: string | null }>(
   kondisi: KondisiHasil,
   items: readonly Item[],
 ): Item[] => (kondisi === 'TEMUAN' ? items.filter(({ kategori }) => teksTerisi(kategori)) : []);
+
+/**
+ * What was found at a point: the chosen items, and one for each measurement above "Normal". The server may have added its own
+ * items for these already.
+ */
+export function itemTemuan({
+  kondisi,
+  items,
+  pengukuran,
+}: Pick<HasilInspeksi, 'kondisi' | 'items' | 'pengukuran'>): ItemHasil[] {
+  if (kondisi !== 'TEMUAN') return [];
+  const terukur = (pengukuran ?? []).filter(
+    ({ alat, tingkat }) => tingkat !== 'NORMAL' && !items.some(({ kategori }) => kategori === LABEL_ALAT[alat]),
+  );
+  const dariUkur = terukur.map((entri) => ({
+    masterTemuanId: null,
+    kategori: LABEL_ALAT[entri.alat],
+    jenis: gabungTeks(' ', [entri.titikUkur, angkaUkur(entri)]),
+    prioritas: null,
+    jumlah: 1,
+  }));
+  return [...items, ...dariUkur];
+}
 
 interface HasilDiisi {
   adaFoto: boolean;

@@ -4,7 +4,7 @@ import { parseJson, type PlainObject } from '@/shared/util/json';
 import { objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 
 import type { HasilInspeksi, SesiInspeksi } from '../rekaman';
-import { detailDariHp, type DetailSesiServer, type KepalaSesiServer, type RingkasanSesi } from '../rekaman-server';
+import { detailDariHp, type DetailSesiServer, type KepalaSesiServer } from '../rekaman-server';
 import type { TipeMutasi } from './mutasi';
 
 /** What the queues hold of an officer's patrols at one moment. */
@@ -145,7 +145,10 @@ interface SumberPatroli {
  * answer that counts, it is the phone's copy. Null when nobody has it, or when this phone is deleting it.
  */
 export function patroliKini({ jawaban, segar, lokal, antrean }: SumberPatroli): DetailSesiServer | null {
-  if (!jawaban || (lokal && !segar)) return lokal && detailDariHp(lokal);
+  if (!jawaban || (lokal && !segar)) {
+    // The report code never changes, so any answer will do for that.
+    return lokal && detailDariHp({ ...lokal, idLaporan: lokal.idLaporan ?? jawaban?.isi.inspeksi.idLaporan ?? null });
+  }
   const { isi, sebelum } = jawaban;
   const tahu = belumDiketahui(sebelum, antrean);
   if (adaPerubahan(tahu, 'inspeksi_rutin.hapus', isi.inspeksi.id)) return null;
@@ -166,10 +169,6 @@ export function patroliKini({ jawaban, segar, lokal, antrean }: SumberPatroli): 
     hasil,
   };
 }
-
-/** A row of a list, by the same rules. */
-export const barisKini = (baris: RingkasanSesi, { perubahan }: BelumDiketahui): RingkasanSesi =>
-  kepalaKini(baris, perubahan);
 
 const samaJson = (a: unknown, b: unknown) => a === b || JSON.stringify(a) === JSON.stringify(b);
 

@@ -2,6 +2,7 @@ import { bagiPerLabel } from '@/shared/dashboard/kelompok';
 import { gabungTeks } from '@/shared/util/teks';
 
 import type { HasilInspeksi, ItemHasil } from '../rekaman';
+import { itemTemuan } from './hasil';
 
 interface Hitungan {
   /** How many results have such an item. */
@@ -60,9 +61,7 @@ function hitungPrioritas(butir: readonly Butir[]): { nilai: string; n: number }[
 
 /** What a session has found, by category and kind. Findings that were deleted since count too. */
 export function rekapItemTemuan(hasil: readonly HasilInspeksi[]): RekapTemuan {
-  const butir = hasil.flatMap((satu) =>
-    satu.kondisi === 'TEMUAN' ? satu.items.map((item) => bacaButir(satu, item)) : [],
-  );
+  const butir = hasil.flatMap((satu) => itemTemuan(satu).map((item) => bacaButir(satu, item)));
   const kelompok = kelompokkan(butir, 'kategori').map(({ nama: kategori, isi, titik, jumlah }) => ({
     kategori,
     titik,

@@ -3,9 +3,14 @@ import { naik } from '@/shared/util/urutan';
 import type { SesiInspeksi, Tier } from '../rekaman';
 import type { RingkasanSesi } from '../rekaman-server';
 import { ringkasLokal } from './cakupan';
+import { kepalaKini, type BelumDiketahui } from './patroli';
 
 interface SumberRiwayat {
   server: readonly RingkasanSesi[];
+  /** What that list doesn't know yet. */
+  tahu: Pick<BelumDiketahui, 'perubahan'>;
+  /** The outbox still remembers all that was accepted since. An earlier list may not know that a patrol has ended here. */
+  segar: boolean;
   /** The sessions that ended on this phone. */
   lokal: readonly SesiInspeksi[];
   /** Ids of sessions that were deleted here, which the server may still list. */
@@ -19,16 +24,25 @@ interface SumberRiwayat {
 export const sesiTerbaruDulu = (a: RingkasanSesi, b: RingkasanSesi): number =>
   naik(b.tanggalInspeksi, a.tanggalInspeksi) || naik(b.mulaiAt ?? '', a.mulaiAt ?? '');
 
-/** The phone has recorded more of a session, or ended it, since the server's list was read. */
-const diHpLebihBaru = (hp: SesiInspeksi, { status, jumlahHasil }: RingkasanSesi): boolean =>
-  status !== 'DIBATALKAN' &&
-  (hp.hasil.length > jumlahHasil || (status === 'AKTIF' && ['SELESAI', 'DIBATALKAN'].includes(hp.status)));
+/** A row as its patrol is now. The phone's figures hold as soon as it has more results than the row. */
+function barisKini(baris: RingkasanSesi, hp: SesiInspeksi | undefined, { tahu, segar }: SumberRiwayat): RingkasanSesi {
+  const kini = kepalaKini(baris, tahu.perubahan);
+  if (!hp) return kini;
+  const { status, selesaiAt, jumlahHasil, jumlahTemuan, jumlahSegmen } = ringkasLokal(hp);
+  const berakhir = !segar && kini.status === 'AKTIF' && ['SELESAI', 'DIBATALKAN'].includes(status);
+  const bertambah = jumlahHasil > baris.jumlahHasil;
+  if (kini === baris && !berakhir && !bertambah) return baris;
+  return {
+    ...kini,
+    ...(berakhir && { status, selesaiAt }),
+    ...(bertambah && { jumlahHasil, jumlahTemuan, jumlahSegmen }),
+    lokal: true,
+  };
+}
 
-/**
- * The sessions of a period, the newest first. One that both sides have is the server's, unless that would hide what still
- * waits on this phone.
- */
-export function gabungRiwayatSesi({ server, lokal, dihapus, dari, sampai, tier }: SumberRiwayat): RingkasanSesi[] {
+/** The sessions of a period as they are now, the newest first. */
+export function gabungRiwayatSesi(sumber: SumberRiwayat): RingkasanSesi[] {
+  const { server, lokal, dihapus, dari, sampai, tier } = sumber;
   const diminta = (baris: RingkasanSesi) =>
     (!dari || baris.tanggalInspeksi >= dari) &&
     (!sampai || baris.tanggalInspeksi <= sampai) &&
@@ -36,12 +50,7 @@ export function gabungRiwayatSesi({ server, lokal, dihapus, dari, sampai, tier }
   const diHp = new Map(lokal.map((sesi) => [sesi.id, sesi]));
   const dariServer = server
     .filter((baris) => diminta(baris) && !dihapus.includes(baris.id))
-    .map((baris) => {
-      const hp = diHp.get(baris.id);
-      if (!hp || !diHpLebihBaru(hp, baris)) return baris;
-      const { createdBy, createdByName } = baris;
-      return { ...ringkasLokal(hp), createdBy, createdByName };
-    });
+    .map((baris) => barisKini(baris, diHp.get(baris.id), sumber));
   const ada = new Set(dariServer.map(({ id }) => id));
   const dariHp = lokal.filter(({ id }) => !ada.has(id)).map(ringkasLokal);
   return [...dariHp.filter(diminta), ...dariServer].sort(sesiTerbaruDulu);

@@ -12,7 +12,7 @@ test('a refused result no longer waits, and a refused start counts too', () => {
     ['d', 'sync_scheduled'],
     ['lain', 'pending'],
   ];
-  const status = new Map(semua.map(([id, satu]) => [id, { status: satu, type: '', lastError: null }]));
+  const status = new Map(semua.map(([id, satu]) => [id, { status: satu, type: '', last_error: null }]));
   const hasil = ['a', 'b', 'c', 'd', 'e'].map((id) => testHasil(id));
   expect(hitungKirim({ status, terbaca: () => true }, { id: 'sesi', hasil })).toEqual({ menunggu: 2, ditolak: 2 });
 });

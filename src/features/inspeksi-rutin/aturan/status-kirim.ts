@@ -1,11 +1,10 @@
-import type { UnacceptedPatrolRow } from '@/shared/mutation-queue/queue/patroli';
+import type { PatrolRow } from '@/shared/mutation-queue/queue/patroli';
 import { GIVEN_UP, type MutationStatus } from '@/shared/mutation-queue/row';
 
 import type { SesiInspeksi } from '../rekaman';
 
 /** What an officer should hear of first comes last. */
 const KEPARAHAN: readonly MutationStatus[] = [
-  'sync_scheduled',
   'pending',
   'in_flight',
   'suspect',
@@ -14,22 +13,17 @@ const KEPARAHAN: readonly MutationStatus[] = [
   'failed_permanent',
 ];
 
-/** How far a session or a result has got on its way to the server. */
-export interface StatusKirim {
-  status: MutationStatus;
-  /** The change that it is about, such as "inspeksi_rutin.hasil". */
-  type: string;
-  lastError: string | null;
-}
+/** How far a session or a result has got on its way to the server: its change that says most about that. */
+export type StatusKirim = Pick<PatrolRow, 'type' | 'status' | 'last_error'>;
 
-/** Of each record the worst state. Of equally bad changes the latest counts. */
-export function statusTerparah(rows: readonly UnacceptedPatrolRow[]): Map<string, StatusKirim> {
+/** Of each record the worst state that isn't acceptance. Of equally bad changes the latest counts. */
+export function statusTerparah(rows: readonly PatrolRow[]): Map<string, StatusKirim> {
   const status = new Map<string, StatusKirim>();
   const parah = (satu: MutationStatus) => KEPARAHAN.indexOf(satu);
   for (const row of rows) {
     const ada = status.get(row.resource_id);
-    if (ada && parah(row.status) < parah(ada.status)) continue;
-    status.set(row.resource_id, { status: row.status, type: row.type, lastError: row.last_error });
+    if (row.status === 'sync_scheduled' || (ada && parah(row.status) < parah(ada.status))) continue;
+    status.set(row.resource_id, row);
   }
   return status;
 }

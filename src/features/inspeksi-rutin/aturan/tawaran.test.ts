@@ -1,9 +1,11 @@
+import type { PatrolRow } from '@/shared/mutation-queue/queue/patroli';
 import { testHasil, testSesi } from '@/testing/inspeksi-rutin';
 
 import type { HasilInspeksi, SesiInspeksi } from '../rekaman';
-import { cobaBacaDetail } from '../rekaman-server';
+import { cobaBacaDetail, type DetailSesiServer } from '../rekaman-server';
 import { SLOT_KOSONG } from './sesi';
-import { bacaStatusMenyusul, hitunganKelola, susunTampilan } from './tampilan';
+import { ANTREAN_KOSONG, patroliKini } from './patroli';
+import { hitunganKelola } from './tampilan';
 import { tawaranSesi, type TawaranSesi } from './tawaran';
 
 const HARI_INI = '2025-04-12';
@@ -18,12 +20,23 @@ const dariServer = (kepala: Record<string, unknown>, hasil: readonly HasilInspek
     temuan,
   });
 
-type Keadaan = Partial<Parameters<typeof tawaranSesi>[0]>;
+interface Sumber {
+  server?: DetailSesiServer | null;
+  lokal?: SesiInspeksi;
+}
+/** The patrol with all results of the phone, which the server has yet to get. */
+function sesiKini({ server = null, lokal: hp }: Sumber): DetailSesiServer | null {
+  const baris = (hp?.hasil ?? []).map(({ id }) => ({ id, type: 'inspeksi_rutin.hasil', resource_id: id }));
+  const antrean = { baris: baris as unknown as PatrolRow[], fotoUtama: [] };
+  const jawaban = server && { isi: server, sebelum: ANTREAN_KOSONG };
+  return patroliKini({ jawaban, segar: true, lokal: hp ?? null, antrean });
+}
 
-function ditawarkan(keadaan: Keadaan): string[] {
-  const sumber = { server: null, lokal: null, ...keadaan };
-  const dasar = { dariSalinan: false, user: PETUGAS, aktifTier: SLOT_KOSONG, hariIni: HARI_INI };
-  const tawaran = tawaranSesi({ ...dasar, ...sumber, sesi: susunTampilan(sumber) });
+type Keadaan = Sumber & Partial<Omit<Parameters<typeof tawaranSesi>[0], 'sesi'>>;
+
+function ditawarkan({ server, lokal: hp, ...keadaan }: Keadaan): string[] {
+  const dasar = { dariServer: !!server, dariSalinan: false, user: PETUGAS, aktifTier: SLOT_KOSONG, hariIni: HARI_INI };
+  const tawaran = tawaranSesi({ ...dasar, ...keadaan, sesi: sesiKini({ server, lokal: hp }) });
   return (Object.keys(tawaran) as (keyof TawaranSesi)[]).filter((nama) => tawaran[nama]).sort();
 }
 
@@ -80,15 +93,5 @@ test.each<[string, Keadaan, string[]]>([
 test('findings that the server has yet to make count as open', () => {
   const temuan = { kondisi: 'TEMUAN', items: [{ kategori: 'VEGETASI' }, { kategori: 'TIANG' }] } as never;
   const sumber = { server: dariServer({}), lokal: testSesi('s', { hasil: [...SATU, testHasil('h2', temuan)] }) };
-  expect(hitunganKelola(sumber)).toEqual({ jumlahHasil: 2, jumlahTemuanOpen: 2, temuanBerjalan: false });
-});
-
-test('a change that waits decides the status, and a refused one doesn’t', () => {
-  const batal = { id: '1', type: 'inspeksi_rutin.batal', status: 'sync_scheduled' } as const;
-  const pulihkan = { id: '2', type: 'inspeksi_rutin.pulihkan', status: 'pending' } as const;
-  const ubah = { id: '3', type: 'inspeksi_rutin.ubah', status: 'pending' } as const;
-  expect(bacaStatusMenyusul([batal, pulihkan, ubah])).toEqual({ id: '2', status: 'SELESAI', diterima: false });
-  expect(bacaStatusMenyusul([batal, { ...pulihkan, status: 'failed_permanent' }])).toMatchObject({ id: '1' });
-  const server = dariServer({});
-  expect(susunTampilan({ server, lokal: null }, 'DIBATALKAN')).toMatchObject({ status: 'DIBATALKAN' });
+  expect(hitunganKelola(sesiKini(sumber)!)).toEqual({ jumlahHasil: 2, jumlahTemuanOpen: 2, temuanBerjalan: false });
 });

@@ -1,4 +1,5 @@
-import { hitunganKelola, type SumberDetail, type TampilanSesi } from './tampilan';
+import type { DetailSesiServer } from '../rekaman-server';
+import { hitunganKelola } from './tampilan';
 import {
   aksiKelolaSesiHp,
   bisaDilanjutkan,
@@ -10,8 +11,10 @@ import {
 } from './hak';
 import type { SlotSesi } from './sesi';
 
-interface KeadaanTawaran extends SumberDetail {
-  sesi: TampilanSesi | null;
+interface KeadaanTawaran {
+  sesi: DetailSesiServer | null;
+  /** The server has told of it. Otherwise only this phone knows it. */
+  dariServer: boolean;
   /** The shown copy was kept for times without a signal. */
   dariSalinan: boolean;
   user: { id: string; role: string | null | undefined } | null;
@@ -41,32 +44,27 @@ export type TawaranSesi = typeof TANPA_TAWARAN;
 
 /** A copy that was kept for times without a signal is only for reading. */
 export function tawaranSesi(keadaan: KeadaanTawaran): TawaranSesi {
-  const { sesi, server, lokal, dariSalinan, user, aktifTier, hariIni } = keadaan;
+  const { sesi, dariServer, dariSalinan, user, aktifTier, hariIni } = keadaan;
   if (!sesi || dariSalinan) return TANPA_TAWARAN;
-  const { status, tanggal } = sesi;
+  const { status, tanggalInspeksi, createdBy, dilanjutkanAt, sumber, objek, tier } = sesi.inspeksi;
   const role = user?.role;
-  const pemilik = server ? server.inspeksi.createdBy : lokal?.userId;
-  const milikSendiri = !!user?.id && pemilik === user.id;
+  const milikSendiri = !!user?.id && createdBy === user.id;
   const hak = hakKelolaSesiHp({ status, milikSendiri, role });
-  const { jumlahHasil, temuanBerjalan } = hitunganKelola(keadaan);
-  const dilanjutkanAt = server?.inspeksi.dilanjutkanAt ?? lokal?.dilanjutkanAt;
-  const sumber = server ? server.inspeksi.sumber : lokal?.sumber;
-  const objek = server?.inspeksi.objek;
-  const lain = server
-    ? kuasaSesiLainHp({ hak, milikSendiri, status, tanggalInspeksi: tanggal, sumber, objek, hariIni })
+  const { jumlahHasil, temuanBerjalan } = hitunganKelola(sesi);
+  const lain = dariServer
+    ? kuasaSesiLainHp({ hak, milikSendiri, status, tanggalInspeksi, sumber, objek, hariIni })
     : { tambahHasil: false, lanjut: false, selesai: false };
   return {
     ...aksiKelolaSesiHp({ hak, jumlahHasil, temuanBerjalan, role, status }),
     koreksi: hak !== null,
-    perluAlasan: hak !== null && perluAlasanKelolaHp({ tanggal, hariIni, milikSendiri, dilanjutkanAt }),
+    perluAlasan:
+      hak !== null && perluAlasanKelolaHp({ tanggal: tanggalInspeksi, hariIni, milikSendiri, dilanjutkanAt }),
     pulihkan: hakPulihkanSesiHp({ status, role }),
     hapusPermanen: hakHapusPermanenSesiHp({ status, role, milikSendiri }),
     tambahHasil: lain.tambahHasil,
     bukaLagi: lain.lanjut,
     selesaikan: lain.selesai,
     lanjutkan:
-      milikSendiri &&
-      aktifTier[sesi.tier] === null &&
-      bisaDilanjutkan({ status, tanggalInspeksi: tanggal, sumber }, hariIni),
+      milikSendiri && aktifTier[tier] === null && bisaDilanjutkan({ status, tanggalInspeksi, sumber }, hariIni),
   };
 }

@@ -1,12 +1,11 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query';
-import { useEffect, useMemo } from 'react';
+import { useQuery } from '@tanstack/react-query';
+import { useMemo } from 'react';
 
 import { keyValueStore } from '@/platform/key-value';
 import { useAuth } from '@/shared/auth/store';
-import { getLostResults } from '@/shared/mutation-queue/queue/patroli';
-import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
+import { GIVEN_UP } from '@/shared/mutation-queue/row';
+import { useTerhubung } from '@/shared/network/net';
 import { useSalinanAwal } from '@/shared/offline/use-salinan-awal';
-import { followQueues } from '@/shared/sync/queue-changes';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { parseJson } from '@/shared/util/json';
 
@@ -18,6 +17,7 @@ import { bacaKunjungan, type KunjunganSegmen } from '../rekaman-server';
 import { QK_INSPEKSI } from './kunci';
 import { useMuatSesi } from './pulihkan';
 import { useSesiInspeksi, useSlotSesi } from './sesi';
+import { useAntrean } from './use-antrean';
 
 const kunciSalinan = (userId: string, tier?: Tier) => `inspeksi-rutin.cakupan.${userId}${tier ? `.tier${tier}` : ''}`;
 
@@ -32,33 +32,19 @@ async function tanyaCakupan(userId: string, tier?: Tier): Promise<KunjunganSegme
   return kunjungan;
 }
 
-/** The results that the server has refused for good. Undefined until the outbox was read. */
-function useHasilDitolak(userId: string, aktif: boolean): readonly string[] | undefined {
-  const client = useQueryClient();
-  const { data } = useQuery({
-    ...TANPA_MENUNGGU,
-    queryKey: QK_INSPEKSI.hasilDitolak(userId),
-    queryFn: () => getLostResults(userId),
-    enabled: aktif,
-    staleTime: 0,
-  });
-  useEffect(() => {
-    if (!aktif) return;
-    return followQueues(() => void client.invalidateQueries({ queryKey: QK_INSPEKSI.hasilDitolak(userId) }));
-  }, [client, userId, aktif]);
-  return data;
-}
-
 /** The visits of the user's own patrols that are on this phone. Null until they are known. */
 function useKunjunganHp(userId: string, tier: Tier, dipakai: boolean): readonly KunjunganSegmen[] | null {
   useMuatSesi(dipakai);
   const aktif = useSlotSesi(userId);
   const riwayat = useSesiInspeksi(({ riwayat: semua }) => semua);
-  const ditolak = useHasilDitolak(userId, dipakai && aktif !== null);
-  return useMemo(
-    () => (aktif && ditolak ? kunjunganSesi([...daftarSesiAktif(aktif), ...riwayat], { tier, ditolak }) : null),
-    [aktif, riwayat, tier, ditolak],
-  );
+  const baris = useAntrean(dipakai && aktif !== null)?.antrean.baris;
+  return useMemo(() => {
+    if (!aktif || !baris) return null;
+    const ditolak = baris.flatMap(({ type, status, resource_id }) =>
+      type === 'inspeksi_rutin.hasil' && GIVEN_UP.includes(status) ? resource_id : [],
+    );
+    return kunjunganSesi([...daftarSesiAktif(aktif), ...riwayat], { tier, ditolak });
+  }, [aktif, riwayat, tier, baris]);
 }
 
 /**

@@ -1,4 +1,5 @@
 import { useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query';
+import { useMemo } from 'react';
 
 import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
@@ -8,11 +9,14 @@ import { SECOND_MS } from '@/shared/util/durasi';
 import { whenIdle } from '@/shared/util/when-idle';
 
 import { inspeksiRutinApi } from '../api';
+import { ANTREAN_KOSONG, patroliKini } from '../aturan/patroli';
 import { cariSesi } from '../aturan/sesi';
 import { cobaBacaDetail } from '../rekaman-server';
+import { tanyaServer } from './antrean';
 import { QK_INSPEKSI } from './kunci';
 import { useMuatSesi } from './pulihkan';
 import { useSesiInspeksi } from './sesi';
+import { bagikanJawaban, useAntrean, useJawabanSegar } from './use-antrean';
 
 const KIND_SALINAN = 'inspeksi_rutin_detail';
 
@@ -35,10 +39,10 @@ async function tanyaDetail(id: string, salinanOffline: boolean) {
 async function bacaSalinanDetail(id: string) {
   const salinan = await bacaSalinan(KIND_SALINAN, id);
   const detail = cobaBacaDetail(salinan?.data);
-  return salinan && detail ? { data: detail, disimpan: salinan.disimpan } : null;
+  return salinan && detail ? { jawaban: { isi: detail, sebelum: ANTREAN_KOSONG }, disimpan: salinan.disimpan } : null;
 }
 
-/** One session: the server's copy, or the one that this phone has kept of it, and the phone's own. */
+/** One session as it is now, from the server's answer, from the kept copy of one, or from this phone. */
 export function useDetailSesi(id: string | null | undefined, { salinanOffline = false } = {}) {
   useMuatSesi();
   const terhubung = useTerhubung();
@@ -50,9 +54,10 @@ export function useDetailSesi(id: string | null | undefined, { salinanOffline = 
   const sesiId = id ?? '';
   const kueri = {
     queryKey: QK_INSPEKSI.detail(sesiId),
-    queryFn: () => tanyaDetail(sesiId, salinanOffline),
+    queryFn: () => tanyaServer(() => tanyaDetail(sesiId, salinanOffline)),
     staleTime: 30 * SECOND_MS,
     retry: (gagal: number, failure: unknown) => gagal < 1 && !sudahTiada(failure),
+    structuralSharing: bagikanJawaban,
   };
   const bertanya = sesiId !== '' && terhubung;
   const client = useQueryClient();
@@ -70,12 +75,18 @@ export function useDetailSesi(id: string | null | undefined, { salinanOffline = 
     staleTime: Infinity,
   });
   const salinan = pakaiSalinan ? (kueriSalinan.data ?? null) : null;
-  // An earlier answer lacks what the phone has recorded and corrected since then.
-  const tertinggal = lokal !== null && !(terhubung && server.error === null);
-  const jawaban = tiada || tertinggal ? undefined : server.data;
 
+  const antrean = useAntrean(sesiId !== '')?.antrean;
+  const segar = useJawabanSegar(server);
+  const jawaban = tiada ? null : (server.data ?? salinan?.jawaban ?? null);
+  const sesi = useMemo(
+    () => patroliKini({ jawaban, segar, lokal, antrean: antrean ?? jawaban?.sebelum ?? ANTREAN_KOSONG }),
+    [jawaban, segar, lokal, antrean],
+  );
   return {
-    server: jawaban ?? salinan?.data ?? null,
+    sesi,
+    /** The server's answer is in it, or a kept copy of one. */
+    dariServer: jawaban !== null && (segar || !lokal),
     dariSalinan: salinan !== null,
     /** When the shown copy was written, epoch milliseconds. */
     salinanDisimpan: salinan?.disimpan ?? null,

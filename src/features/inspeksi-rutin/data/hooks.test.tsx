@@ -25,7 +25,7 @@ import { useRiwayatSesi } from './riwayat';
 import { useSemestaSegmen } from './semesta';
 import { useSesiInspeksi } from './sesi';
 import { useSesiAktif } from './sesi-aktif';
-import { useSesiMenunggu, useStatusKirimInspeksi, useStatusMenyusul } from './status-kirim';
+import { useSesiMenunggu, useStatusKirimInspeksi } from './status-kirim';
 
 const MULAI = Date.parse('2025-04-10T01:00:00Z');
 const wrapper = Providers;
@@ -114,7 +114,7 @@ test('what was recorded without a signal shows at once, though the server’s la
     menunggu: useSesiMenunggu().has(id),
   });
   const { result } = renderHook(useLayar, { wrapper });
-  await advanceUntil(() => result.current.detail.server && result.current.riwayat.length === 1);
+  await advanceUntil(() => result.current.detail.dariServer && result.current.riwayat.length === 1);
   await act(async () => {
     setNetworkState({ isConnected: false });
     await tambahHasil(await hasilBaru('h1', { sesiId: id }));
@@ -122,7 +122,7 @@ test('what was recorded without a signal shows at once, though the server’s la
   });
   const { riwayat, detail: kini } = result.current;
   expect(riwayat).toMatchObject([{ status: 'SELESAI', jumlahHasil: 1, createdByName: 'Sari', lokal: true }]);
-  expect(kini).toMatchObject({ server: null, lokal: { status: 'SELESAI', hasil: [{ id: 'h1' }] } });
+  expect(kini).toMatchObject({ dariServer: false, sesi: { inspeksi: { status: 'SELESAI' }, hasil: [{ id: 'h1' }] } });
   expect(result.current.menunggu).toBe(true);
   await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
   await advanceUntil(() => !result.current.menunggu);
@@ -140,20 +140,20 @@ test('a session that is gone from the server leaves no copy behind', async () =>
   detail.mockReturnValue(new Promise((_, gagal) => (jawab = () => gagal(TIADA))));
   const { result } = buka();
   await advanceUntil(() => result.current.dariSalinan);
-  expect(result.current).toMatchObject({ server: { inspeksi: { id: 's9' } }, salinanDisimpan: expect.any(Number) });
+  expect(result.current).toMatchObject({ sesi: { inspeksi: { id: 's9' } }, salinanDisimpan: expect.any(Number) });
   jawab();
   await advanceUntil(() => result.current.error);
-  expect(result.current).toMatchObject({ server: null, dariSalinan: false });
+  expect(result.current).toMatchObject({ sesi: null, dariSalinan: false });
   expect(await salinan()).toBeNull();
 });
 
 test('a session that somebody deletes while its screen is open doesn’t stay there', async () => {
   const { result } = renderHook(() => useDetailSesi('s9'), { wrapper });
-  await advanceUntil(() => result.current.server);
+  await advanceUntil(() => result.current.sesi);
   detail.mockRejectedValue(TIADA);
   void result.current.refetch();
   await advanceUntil(() => result.current.error);
-  expect(result.current).toMatchObject({ server: null, lokal: null, isLoading: false });
+  expect(result.current).toMatchObject({ sesi: null, isLoading: false });
 });
 
 test('no result passes for sent before the outbox was read for it', async () => {
@@ -195,21 +195,16 @@ test('a segment that was patrolled here is never due while the app starts, but a
   await advanceUntil(() => result.current.kunjungan === 0);
 });
 
-test('a cancelled session stays cancelled on its screen after the outbox has forgotten the change', async () => {
+test('a cancelled session is cancelled on its screen and in the history at once', async () => {
   const { id } = await mulaiSesi(sesiBaru({ userId }));
-  await batalSesi(id, 'Salah ULP');
-  const useLayar = () => {
-    const { server } = useDetailSesi(id);
-    return { server: server?.inspeksi.status, menyusul: useStatusMenyusul(id, server) };
-  };
+  const baris = bacaRingkasan([{ id, status: 'AKTIF', tanggalInspeksi: '2025-04-10' }]);
+  jest.spyOn(inspeksiRutinApi, 'daftarSaya').mockResolvedValue(baris);
+  const useLayar = () => [useDetailSesi(id).sesi?.inspeksi.status, useRiwayatSesi().rows[0]?.status];
   const { result } = renderHook(useLayar, { wrapper });
-  await advanceUntil(() => result.current.server && result.current.menyusul);
-  expect(result.current).toEqual({ server: 'AKTIF', menyusul: 'DIBATALKAN' });
-
-  detail.mockResolvedValue(bacaDetail({ inspeksi: { id, status: 'DIBATALKAN' } }));
-  await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
-  await advanceUntil(() => result.current.server === 'DIBATALKAN');
-  expect(result.current.menyusul).toBeNull();
+  await advanceUntil(() => result.current.every(Boolean));
+  expect(result.current).toEqual(['AKTIF', 'AKTIF']);
+  await act(() => batalSesi(id, 'Salah ULP'));
+  await advanceUntil(() => result.current.every((status) => status === 'DIBATALKAN'));
 });
 
 test('nobody counts the segments of an area while its lines are still being read', async () => {

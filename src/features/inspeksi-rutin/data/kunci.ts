@@ -4,7 +4,7 @@ import type { Tier } from '../rekaman';
 export const QK_INSPEKSI = {
   aktifServer: ['inspeksi-rutin', 'aktif-server'],
   daftar: ['inspeksi-rutin', 'saya'],
-  hasilDitolak: (userId: string) => ['inspeksi-rutin', 'hasil-ditolak', userId],
+  antrean: ['inspeksi-rutin', 'antrean'],
   detail: (id: string) => ['inspeksi-rutin', 'detail', id],
   salinan: (id: string) => ['inspeksi-rutin', 'detail', id, 'salinan'],
   cakupan: (userId: string, tier?: Tier) => ['inspeksi-rutin', 'cakupan', userId, ...(tier ? [`tier${tier}`] : [])],

@@ -7,12 +7,15 @@ import { useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
 import { inspeksiRutinApi, type PeriodeSesi } from '../api';
+import { ANTREAN_KOSONG, belumDiketahui } from '../aturan/patroli';
 import { gabungRiwayatSesi, sesiTerbaruDulu } from '../aturan/riwayat';
 import type { Tier } from '../rekaman';
 import type { RingkasanSesi } from '../rekaman-server';
+import { tanyaServer } from './antrean';
 import { QK_INSPEKSI } from './kunci';
 import { useMuatSesi } from './pulihkan';
 import { useSesiInspeksi } from './sesi';
+import { bagikanJawaban, useAntrean, useJawabanSegar } from './use-antrean';
 
 /** The officer's own sessions, or those of their area. */
 export type LingkupSesi = 'saya' | 'wilayah';
@@ -55,19 +58,27 @@ export function useRiwayatSesi({ dari, sampai }: PeriodeSesi = {}, lingkup: Ling
 
   const kueri = useQuery({
     queryKey: [...QK_INSPEKSI.daftar, userId, lingkup, dari ?? '', sampai ?? ''],
-    queryFn: () => tanyaDaftar(userId, lingkup, { dari, sampai }),
+    queryFn: () => tanyaServer(() => tanyaDaftar(userId, lingkup, { dari, sampai })),
     enabled: userId !== '' && terhubung,
     staleTime: MINUTE_MS,
     refetchOnWindowFocus: false,
+    structuralSharing: bagikanJawaban,
   });
   const { data, isLoading, isFetching, refetch } = kueri;
 
   const cadangan = milikSaya ? tersimpan : null;
   const lokal = milikSaya ? riwayat : null;
-  const rows = useMemo(
-    () => gabungRiwayatSesi({ server: data ?? cadangan ?? [], lokal: lokal ?? [], dihapus, dari, sampai, tier }),
-    [data, cadangan, lokal, dihapus, dari, sampai, tier],
-  );
+  const segar = useJawabanSegar(kueri) && data !== undefined;
+  const antrean = useAntrean(userId !== '')?.antrean;
+  const tahu = useMemo(() => {
+    const sebelum = segar ? data.sebelum : null;
+    const kini = antrean ?? sebelum ?? ANTREAN_KOSONG;
+    return belumDiketahui(sebelum ?? kini, kini);
+  }, [data, segar, antrean]);
+  const rows = useMemo(() => {
+    const server = data?.isi ?? cadangan ?? [];
+    return gabungRiwayatSesi({ server, tahu, segar, lokal: lokal ?? [], dihapus, dari, sampai, tier });
+  }, [data, tahu, segar, cadangan, lokal, dihapus, dari, sampai, tier]);
   return {
     rows,
     isLoading: isLoading && !cadangan && !lokal?.length,

@@ -16,6 +16,7 @@ import { tutupSesiBasi } from '../kirim/gabung';
 import { tambahHasil } from '../kirim/hasil';
 import { mulaiSesi, selesaiSesi } from '../kirim/sesi';
 import type { HasilInspeksi } from '../rekaman';
+import { detailDariHp } from '../rekaman-server';
 import { isianAwal, periksaIsian, type IsianHasil } from './isian';
 import { isiKoreksi, kirimHasil } from './kirim';
 import { sasaranBaru, sasaranKoreksi, sasaranSusulan, type Sasaran } from './sasaran';
@@ -145,16 +146,19 @@ test.each<[string, Partial<IsianHasil>, string | null]>([
   expect(periksaIsian(await isianBaru(sasaranBaru(testSesi('s'), '1') as Sasaran, beda))).toBe(pesan);
 });
 
+const TENANG = { menunggu: false, ditolak: false, koreksiDitolak: false, foto: [] };
+
 function koreksi(asal: HasilInspeksi, beda: (isian: IsianHasil) => Partial<IsianHasil> = () => ({})) {
+  const lokal = testSesi('s', { hasil: [asal] });
   const terbaca = {
-    server: null,
+    sesi: detailDariHp(lokal),
     segar: false,
     online: false,
     hariIni: '2025-04-10',
     user: { id: 'u1', role: 'INSPEKSI' },
   };
-  const diminta = { hasil: asal.id, denganAlasan: false, antrean: { menunggu: false, ditolak: false, foto: [] } };
-  const sasaran = sasaranKoreksi({ ...terbaca, lokal: testSesi('s', { hasil: [asal] }) }, diminta);
+  const diminta = { hasil: asal.id, denganAlasan: false, antrean: TENANG };
+  const sasaran = sasaranKoreksi({ ...terbaca, lokal }, diminta);
   if (sasaran.jenis !== 'koreksi') throw new Error(sasaran.jenis);
   const isian = { ...isianAwal(sasaran), segmen: TEMPAT.segmen };
   return isiKoreksi({ ...isian, ...beda(isian) }, sasaran);

@@ -1,7 +1,8 @@
 import { testHasil, testSesi } from '@/testing/inspeksi-rutin';
 
+import { ANTREAN_KOSONG, patroliKini } from '../aturan/patroli';
 import type { HasilInspeksi } from '../rekaman';
-import { bacaDetail } from '../rekaman-server';
+import { bacaDetail, type DetailSesiServer } from '../rekaman-server';
 import {
   bacaParamHasil,
   sasaranBaru,
@@ -19,19 +20,16 @@ const server = (hasil: object[], inspeksi: object = {}) =>
     inspeksi: { id: 's', createdBy: 'u1', status: 'AKTIF', tanggalInspeksi: '2025-04-10', ...inspeksi },
     hasil,
   });
-const terbaca = (isi: Partial<SesiTerbaca>): SesiTerbaca => ({
-  server: null,
-  segar: false,
-  lokal: null,
-  online: true,
-  hariIni: '2025-04-10',
-  user: { id: 'u1', role: 'INSPEKSI' },
-  ...isi,
-});
+type Isi = Partial<Pick<SesiTerbaca, 'segar' | 'lokal' | 'online'>> & { server?: DetailSesiServer };
+function terbaca({ server: jawaban, segar = false, lokal: hp = null, online = true }: Isi): SesiTerbaca {
+  const isi = jawaban ? { isi: jawaban, sebelum: ANTREAN_KOSONG } : null;
+  const sesi = patroliKini({ jawaban: isi, segar, lokal: hp, antrean: ANTREAN_KOSONG });
+  return { sesi, segar, lokal: hp, online, hariIni: '2025-04-10', user: { id: 'u1', role: 'INSPEKSI' } };
+}
 const lokal = (...hasil: HasilInspeksi[]) => testSesi('s', { hasil });
-const TENANG = { menunggu: false, ditolak: false, foto: [] };
+const TENANG = { menunggu: false, ditolak: false, koreksiDitolak: false, foto: [] };
 const MENUNGGU = { ...TENANG, menunggu: true };
-const koreksi = (isi: Partial<SesiTerbaca>, antrean: Parameters<typeof sasaranKoreksi>[1]['antrean'] = TENANG) =>
+const koreksi = (isi: Isi, antrean: Parameters<typeof sasaranKoreksi>[1]['antrean'] = TENANG) =>
   sasaranKoreksi(terbaca(isi), { hasil: 'h', denganAlasan: false, antrean });
 const catatan = (sasaran: ReturnType<typeof koreksi>) =>
   sasaran.jenis === 'halaman' ? sasaran.pesan : sasaran.asal?.catatan;
@@ -60,7 +58,7 @@ test.each([
 
 test.each([
   ['the server’s answer of just now', { segar: true }, TENANG, 'server'],
-  ['the phone’s copy while a change waits', { segar: true }, MENUNGGU, 'hp'],
+  ['the phone’s copy while a change waits', { segar: false }, MENUNGGU, 'hp'],
   ['the phone’s copy rather than an answer of before', { segar: false }, TENANG, 'hp'],
   ['an answer of before when there is nothing else', { segar: false, lokal: null }, TENANG, 'server'],
 ])('a correction begins from %s', (_, isi, antrean, asal) => {
@@ -73,7 +71,7 @@ test.each([
 
 test('stored evidence can be removed only when the phone knows all of it', () => {
   const buruk = { id: 'h', kondisi: 'TEMUAN', temuan: [...eviden('/a'), ...eviden('/a')] };
-  const antre = { menunggu: false, ditolak: false, foto: [{ group: 'eviden', localPath: 'file:///b' }] };
+  const antre = { ...TENANG, foto: [{ group: 'eviden', localPath: 'file:///b' }] };
   const hasil = (sasaran: ReturnType<typeof koreksi>) => (sasaran as Extract<Sasaran, { jenis: 'koreksi' }>).eviden;
   expect(hasil(koreksi({ server: server([buruk]), segar: true }))).toEqual({ alamat: ['/a'], terkunci: false });
   expect(hasil(koreksi({ server: server([buruk]) }))).toMatchObject({ terkunci: true });
@@ -104,7 +102,7 @@ test('the photos of a measurement come from whichever copy knows more, and a loc
     return [tersimpan!.foto.PD, tersimpan!.terkunci];
   };
   const hp = { ...ukur('https://f/1'), fotoUkurUris: { PD: ['file:///1', 'file:///2'] } };
-  const antre = { menunggu: true, ditolak: false, foto: [{ group: 'pd', localPath: 'file:///3' }] };
+  const antre = { ...MENUNGGU, foto: [{ group: 'pd', localPath: 'file:///3' }] };
   expect(foto(koreksi({ server: server([ukur('https://f/1', 'https://f/2')]), segar: true }))).toEqual([
     ['https://f/1', 'https://f/2'],
     false,

@@ -133,38 +133,36 @@ export function sasaranSusulan(draft: DrafSusulan | null, hasilId: string): Sasa
 
 /** What is known of a session that the form was opened for by its id. */
 export interface SesiTerbaca {
-  server: DetailSesiServer | null;
-  /** The server has answered just now. Otherwise its copy is one that was read earlier. */
+  /** The patrol as it is now. */
+  sesi: DetailSesiServer | null;
+  /** The server has answered just now. */
   segar: boolean;
+  /** The phone's own copy. */
   lokal: SesiInspeksi | null;
   online: boolean;
   hariIni: string;
   user: { id: string; role: string } | null;
 }
 
-function keadaanSesi({ server, lokal, user }: SesiTerbaca) {
-  const status = server?.inspeksi.status ?? lokal?.status ?? 'DIBATALKAN';
-  const pemilik = server ? server.inspeksi.createdBy : lokal?.userId;
-  const milikSendiri = !!user && pemilik === user.id;
+function kuasa({ status, createdBy }: DetailSesiServer['inspeksi'], user: SesiTerbaca['user']) {
+  const milikSendiri = !!user && createdBy === user.id;
   return { status, milikSendiri, hak: hakKelolaSesiHp({ status, milikSendiri, role: user?.role }) };
 }
 
-export function sasaranTambahan(terbaca: SesiTerbaca): Sasaran | HalamanHasil {
-  const { server, lokal, online, hariIni } = terbaca;
-  const sesi = server?.inspeksi ?? lokal;
+export function sasaranTambahan({ sesi, online, hariIni, user }: SesiTerbaca): Sasaran | HalamanHasil {
   if (!sesi) return halaman(takDitemukan('Sesi', online));
-  const { tanggalInspeksi, sumber } = sesi;
-  const objek = server?.inspeksi.objek;
-  if (!kuasaSesiLainHp({ ...keadaanSesi(terbaca), tanggalInspeksi, sumber, objek, hariIni }).tambahHasil) {
+  const { inspeksi, hasil } = sesi;
+  const { tanggalInspeksi, sumber, objek, idLaporan, createdByName } = inspeksi;
+  if (!kuasaSesiLainHp({ ...kuasa(inspeksi, user), tanggalInspeksi, sumber, objek, hariIni }).tambahHasil) {
     return halaman(TIDAK_BERHAK);
   }
   return {
-    ...sesiHasil(sesi),
+    ...sesiHasil(inspeksi),
     jenis: 'tambahan',
     asal: null,
-    idLaporan: sesi.idLaporan,
-    pemilik: server?.inspeksi.createdByName ?? null,
-    urutan: urutanBerikut(server?.hasil ?? []),
+    idLaporan,
+    pemilik: createdByName,
+    urutan: urutanBerikut(hasil),
   };
 }
 
@@ -174,6 +172,8 @@ export interface AntreanHasil {
   menunggu: boolean;
   /** The server has refused the result itself, so all of it is on this phone. */
   ditolak: boolean;
+  /** The server has refused a correction of it. The next one begins with what that held. */
+  koreksiDitolak: boolean;
   /** Photos that the server doesn't have. */
   foto: readonly { group: string; localPath: string }[];
 }
@@ -182,26 +182,21 @@ interface KoreksiDiminta extends Pick<ParamHasil, 'hasil' | 'denganAlasan'> {
   antrean: AntreanHasil;
 }
 
-/**
- * A correction sends all fields, so it must begin from the newest of them: from the phone's copy while a change of the
- * result waits, and otherwise from the server's.
- */
+/** A correction sends all fields, so it begins from the result as it is now. */
 export function sasaranKoreksi(
-  terbaca: SesiTerbaca,
+  { sesi, segar, lokal: sesiHp, online, user }: SesiTerbaca,
   { hasil: hasilId, denganAlasan, antrean }: KoreksiDiminta,
 ): Sasaran | HalamanHasil {
-  const { segar, online } = terbaca;
-  const cari = (sesi: { hasil: readonly HasilInspeksi[] } | null) =>
-    sesi?.hasil.find(({ id }) => id === hasilId) ?? null;
-  const lokal = cari(terbaca.lokal);
-  const server = antrean.menunggu ? null : cari(terbaca.server);
-  const asal = (segar ? server : null) ?? lokal ?? server;
-  const sesi = terbaca.server?.inspeksi ?? terbaca.lokal;
-  if (!asal || !sesi) {
-    const { menunggu } = antrean;
-    return menunggu ? { ...halaman('Perubahan menunggu terkirim.'), menunggu } : halaman(takDitemukan('Hasil', online));
-  }
-  if (!keadaanSesi(terbaca).hak) return halaman(TIDAK_BERHAK);
+  const cari = (dari: { hasil: readonly HasilInspeksi[] } | null) =>
+    dari?.hasil.find(({ id }) => id === hasilId) ?? null;
+  const lokal = cari(sesiHp);
+  const { menunggu, ditolak, koreksiDitolak } = antrean;
+  // What waits of another officer's result is on no copy of this phone.
+  if (menunggu && !lokal) return { ...halaman('Perubahan menunggu terkirim.'), menunggu };
+  const asal = cari(sesi);
+  if (!asal || !sesi) return halaman(takDitemukan('Hasil', online));
+  if (!kuasa(sesi.inspeksi, user).hak) return halaman(TIDAK_BERHAK);
+  const dariHp = menunggu || ditolak || koreksiDitolak || (!segar && lokal !== null);
 
   const fotoDiHp = (grup: string) =>
     antrean.foto.filter(({ group }) => group === grup).map(({ localPath }) => localPath);
@@ -210,16 +205,16 @@ export function sasaranKoreksi(
   const fotoUri = fotoDiHp('foto').at(-1);
   const diServer = asal.temuan.flatMap(({ fotoEvidenUrls = [] }) => fotoEvidenUrls);
   return {
-    ...sesiHasil(sesi),
+    ...sesiHasil(sesi.inspeksi),
     jenis: 'koreksi',
     asal: fotoUri ? { ...asal, fotoUri, fotoUrl: null } : asal,
     denganAlasan,
     eviden: {
       // Both findings of a result name the same photos.
       alamat: [...new Set([...diServer, ...diHp])],
-      terkunci: asal.kondisi === 'TEMUAN' && !antrean.ditolak && (!segar || asal !== server || diHp.length > 0),
+      terkunci: asal.kondisi === 'TEMUAN' && !ditolak && (!segar || dariHp || diHp.length > 0),
     },
-    ukur: fotoUkurDasar(server, lokal, antrean.foto),
+    ukur: fotoUkurDasar(dariHp ? null : asal, lokal, antrean.foto),
   };
 }
 

@@ -6,7 +6,7 @@ import { getPendingFotoForLaporan, getSemuaFotoAntrean } from '@/shared/foto-que
 import { failureText, log } from '@/shared/monitoring/log';
 import { requireUserId } from '@/shared/mutation-queue/queue/enqueue';
 import { getPatrolRows } from '@/shared/mutation-queue/queue/patroli';
-import { UNSETTLED } from '@/shared/mutation-queue/row';
+import { GIVEN_UP, UNSETTLED } from '@/shared/mutation-queue/row';
 import { isTerhubung, onNetworkBack, TANPA_MENUNGGU } from '@/shared/network/net';
 import { followQueues } from '@/shared/sync/queue-changes';
 import { SECOND_MS } from '@/shared/util/durasi';
@@ -14,7 +14,9 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { todayWita } from '@/shared/util/wita';
 
 import { inspeksiRutinApi } from '../api';
+import { patroliKini, type JawabanServer } from '../aturan/patroli';
 import { cariSesi } from '../aturan/sesi';
+import { bacaAntrean, tanyaServer } from '../data/antrean';
 import { useSusulanDraft } from '../data/draf-susulan';
 import { QK_INSPEKSI } from '../data/kunci';
 import { useSesiInspeksi } from '../data/sesi';
@@ -64,19 +66,26 @@ export function useSasaranSusulan({ hasil }: ParamHasil): Bukaan {
   return siap || gagal ? sasaranSusulan(draft, hasil) : null;
 }
 
-async function bacaAntrean(userId: string, hasilId: string): Promise<AntreanHasil> {
+async function bacaAntreanHasil(userId: string, hasilId: string): Promise<AntreanHasil> {
   const baris = await getPatrolRows(userId, [hasilId]);
   const ditolak = hasilDitolak(baris) !== null;
-  // No screen shows what came with a refused change, but its correction sends it once more.
-  const foto = ditolak
-    ? (await getSemuaFotoAntrean(JENIS_FOTO, hasilId)).filter(({ dibuang }) => !dibuang)
-    : await getPendingFotoForLaporan(JENIS_FOTO, hasilId).catch(() => []);
-  return { menunggu: baris.some(({ status }) => UNSETTLED.includes(status)), ditolak, foto };
+  const koreksiDitolak = baris.some(
+    ({ type, status }) => type === 'inspeksi_rutin.hasil_koreksi' && GIVEN_UP.includes(status),
+  );
+  // No screen shows what came with a refused change, but the next correction sends it once more.
+  const foto =
+    ditolak || koreksiDitolak
+      ? (await getSemuaFotoAntrean(JENIS_FOTO, hasilId)).filter(
+          ({ dibuang, status }) => !dibuang && status !== 'success',
+        )
+      : await getPendingFotoForLaporan(JENIS_FOTO, hasilId).catch(() => []);
+  return { menunggu: baris.some(({ status }) => UNSETTLED.includes(status)), ditolak, koreksiDitolak, foto };
 }
 
-async function bacaServer(sesiId: string, adaSalinan: boolean): Promise<DetailSesiServer | null> {
+async function bacaServer(sesiId: string, adaSalinan: boolean): Promise<JawabanServer<DetailSesiServer> | null> {
+  const batas = adaSalinan ? { timeoutMs: TUNGGU_SERVER_MS } : undefined;
   try {
-    return await inspeksiRutinApi.detail(sesiId, adaSalinan ? { timeoutMs: TUNGGU_SERVER_MS } : undefined);
+    return await tanyaServer(() => inspeksiRutinApi.detail(sesiId, batas));
   } catch (failure) {
     log.warn('[inspeksi-rutin] sesi tidak terbaca untuk form', { id: sesiId, err: failureText(failure) });
     return null;
@@ -87,21 +96,26 @@ async function muatSasaran(client: QueryClient, param: ParamHasil): Promise<Sasa
   const userId = requireUserId();
   const online = isTerhubung();
   await useSesiInspeksi.getState().muat(userId);
-  const lokal = () => cariSesi(useSesiInspeksi.getState(), param.sesi);
-  const terakhir = () => client.getQueryData<DetailSesiServer>(QK_INSPEKSI.detail(param.sesi)) ?? null;
+  const terakhir = () => client.getQueryData<JawabanServer<DetailSesiServer>>(QK_INSPEKSI.detail(param.sesi)) ?? null;
+  const adaSalinan = cariSesi(useSesiInspeksi.getState(), param.sesi) !== null || terakhir() !== null;
   // Before the server is asked: what it accepts in between is then either in its answer or still noted here.
-  const antrean = await bacaAntrean(userId, param.hasil);
-  const tanya = param.sesi !== '' && online && !antrean.menunggu;
-  const jawaban = tanya ? await bacaServer(param.sesi, (lokal() ?? terakhir()) !== null) : null;
+  const antreanHasil = await bacaAntreanHasil(userId, param.hasil);
+  const tanya = param.sesi !== '' && online && !antreanHasil.menunggu;
+  const jawaban = tanya ? await bacaServer(param.sesi, adaSalinan) : null;
+  const segar = jawaban !== null;
+  const antrean = await bacaAntrean(userId);
+  const lokal = cariSesi(useSesiInspeksi.getState(), param.sesi);
   const terbaca = {
-    server: jawaban ?? terakhir(),
-    segar: jawaban !== null,
-    lokal: lokal(),
+    sesi: patroliKini({ jawaban: jawaban ?? terakhir(), segar, lokal, antrean }),
+    segar,
+    lokal,
     online,
     hariIni: todayWita(),
     user: useAuth.getState().user,
   };
-  return param.jenis === 'koreksi' ? sasaranKoreksi(terbaca, { ...param, antrean }) : sasaranTambahan(terbaca);
+  return param.jenis === 'koreksi'
+    ? sasaranKoreksi(terbaca, { ...param, antrean: antreanHasil })
+    : sasaranTambahan(terbaca);
 }
 
 /**

@@ -13,6 +13,7 @@ import { nowIsoUtc, todayWita } from '@/shared/util/wita';
 import { inspeksiRutinApi } from '../api';
 import { bisaDilanjutkan, hariJalanSesiHp, type IsiUbahSesi } from '../aturan/hak';
 import { alasanWajib, mutasiSesi } from '../aturan/mutasi';
+import { segarkanSesi } from '../aturan/patroli';
 import {
   aktifkanLagi,
   arsipkanAktif,
@@ -56,8 +57,9 @@ export async function lanjutkanSesi(permintaan: Dilanjutkan): Promise<SesiInspek
   const dipilih = pilihSesi(permintaan);
   const { id } = dipilih;
   const { sesi, ditarik } = await simpanTindakan(userId, (sesiHp) => {
-    // The phone's copy may have changed since the screen showed it.
-    const lama = cariSesi(sesiHp, id) ?? dipilih;
+    // The phone's copy may have changed since the screen showed it, and the server's may know of a restoration.
+    const hp = cariSesi(sesiHp, id);
+    const lama = hp && server ? { ...segarkanSesi(hp, server), status: server.inspeksi.status } : (hp ?? dipilih);
     const tier = tierSesi(lama);
     if (sesiHp.aktifTier[tier]) {
       throw new Error(`Masih ada sesi Inspeksi Tier ${tier} yang aktif — selesaikan dulu.`);

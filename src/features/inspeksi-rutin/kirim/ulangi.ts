@@ -157,7 +157,7 @@ export async function ulangiPerubahan({ user_id: userId, resource_id }: Mutation
   if (milikSendiri) await useSesiInspeksi.getState().muat(userId);
   const { aktifTier, riwayat } = useSesiInspeksi.getState();
   const diHp = milikSendiri ? [...daftarSesiAktif(aktifTier), ...riwayat] : [];
-  const berisi = diHp.find(({ id, hasil }) => id === resource_id || hasil.some((satu) => satu.id === resource_id));
+  const berisi = diHp.find(({ hasil }) => hasil.some((satu) => satu.id === resource_id));
   // Of a correction whose session nobody knows, only the result's own changes go.
   const sesiId = berisi?.id ?? (await getSessionsOfResults(userId)).get(resource_id) ?? resource_id;
   if (!milikSendiri) {
@@ -167,7 +167,7 @@ export async function ulangiPerubahan({ user_id: userId, resource_id }: Mutation
     });
     return true;
   }
-  const jawaban = berisi ? await tanyaUntukUlang(sesiId) : null;
+  const jawaban = diHp.some(({ id }) => id === sesiId) ? await tanyaUntukUlang(sesiId) : null;
   await simpanTindakan(userId, (sesiHp) => ({
     membuang: true,
     tulis: async (penulisan) => ({

@@ -34,14 +34,7 @@ import { formatTanggalLengkap } from '@/shared/util/wita';
 import { alamatForm, ruteBeranda, type UntukForm } from '../alamat';
 import { ringkasSesi } from '../aturan/cakupan';
 import { ruteSesiAktif } from '../aturan/sesi';
-import {
-  asalSalinan,
-  gagalMuat,
-  keteranganSesi,
-  susunTampilan,
-  temuanSesi,
-  type TampilanSesi,
-} from '../aturan/tampilan';
+import { asalSalinan, gagalMuat, keteranganSesi } from '../aturan/tampilan';
 import { tawaranSesi, type TawaranSesi } from '../aturan/tawaran';
 import { KartuSesi } from '../bagian/detail/KartuSesi';
 import { adaMenu, KelolaSesi, type LembarSesi } from '../bagian/detail/KelolaSesi';
@@ -50,12 +43,12 @@ import { LembarDetailHasil } from '../bagian/hasil/LembarDetailHasil';
 import { useDetailSesi } from '../data/detail';
 import { useJalurSesi } from '../data/jalur-sesi';
 import { useSesiInspeksi } from '../data/sesi';
-import { useStatusMenyusul } from '../data/status-kirim';
 import { lanjutkanSesi } from '../kirim/kelola';
 import type { HasilInspeksi, Tier } from '../rekaman';
+import type { DetailSesiServer } from '../rekaman-server';
 
 type Detail = ReturnType<typeof useDetailSesi>;
-type Keadaan = Detail & { sesi: TampilanSesi };
+type Keadaan = Detail & { sesi: DetailSesiServer };
 
 /** One patrol, be it the user's own or another officer's. */
 export function DetailSesiScreen({ id }: { id: string }) {
@@ -63,27 +56,24 @@ export function DetailSesiScreen({ id }: { id: string }) {
   // A deleted session isn't asked for any more while its screen goes.
   const [hilang, setHilang] = useState(false);
   const detail = useDetailSesi(hilang ? null : id, { salinanOffline: true });
-  const { server, lokal, isLoading } = detail;
-  const menyusul = useStatusMenyusul(id, server);
+  const { sesi, isLoading } = detail;
   const sudahMasuk = useSesudahTransisi();
-  const sesi = useMemo(() => susunTampilan({ server, lokal }, menyusul), [server, lokal, menyusul]);
-  const terkini = useMemo(() => (sesi ? { sesi, server, lokal } : null), [sesi, server, lokal]);
   // A sheet keeps the session that it is just deleting.
-  const terakhir = useIsiTerakhir(terkini);
-  const tampil = terkini ?? (lembar ? terakhir : null);
+  const terakhir = useIsiTerakhir(sesi);
+  const tampil = sesi ?? (lembar ? terakhir : null);
 
-  const kembaliKe = ruteDaftar(terakhir?.sesi);
+  const kembaliKe = ruteDaftar(terakhir);
   function tinggalkan(): void {
     setHilang(true);
     goBack(kembaliKe);
   }
   return (
     <>
-      <Stack.Screen options={useOpsiHeader(tampil?.sesi ?? null, kembaliKe)} />
+      <Stack.Screen options={useOpsiHeader(tampil, kembaliKe)} />
       {tampil && !hilang ? (
         <IsiDetail
           id={id}
-          keadaan={{ ...detail, ...tampil }}
+          keadaan={{ ...detail, sesi: tampil }}
           sudahMasuk={sudahMasuk}
           lembar={lembar}
           setLembar={setLembar}
@@ -98,10 +88,10 @@ export function DetailSesiScreen({ id }: { id: string }) {
   );
 }
 
-const ruteDaftar = (sesi: TampilanSesi | undefined): Href => (sesi ? ruteBeranda(sesi.tier) : '/');
+const ruteDaftar = (sesi: DetailSesiServer | null): Href => (sesi ? ruteBeranda(sesi.inspeksi.tier) : '/');
 
-function useOpsiHeader(sesi: TampilanSesi | null, kembaliKe: Href) {
-  const { idLaporan = null, tanggal, tier } = sesi ?? {};
+function useOpsiHeader(sesi: DetailSesiServer | null, kembaliKe: Href) {
+  const { idLaporan = null, tanggalInspeksi: tanggal, tier } = sesi?.inspeksi ?? {};
   return useMemo(
     () => ({
       title: idLaporan ?? 'Detail Sesi',
@@ -148,7 +138,7 @@ interface IsiDetailProps {
 }
 
 function IsiDetail({ id, keadaan, sudahMasuk, lembar, setLembar, tinggalkan }: IsiDetailProps) {
-  const { sesi, server, lokal, dariSalinan, salinanDisimpan, refetch } = keadaan;
+  const { sesi, dariServer, dariSalinan, salinanDisimpan, refetch } = keadaan;
   const { top, bottom } = useSafeAreaInsets();
   const hariIni = useHariIniWita();
   const terhubung = useTerhubung();
@@ -157,29 +147,21 @@ function IsiDetail({ id, keadaan, sudahMasuk, lembar, setLembar, tinggalkan }: I
   const tawaran = tawaranSesi({ ...keadaan, user, aktifTier, hariIni });
   useSiapkanLayar(sudahMasuk && (tawaran.koreksi || tawaran.tambahHasil) ? '/inspeksi-rutin/hasil' : null);
 
-  const { hasil } = sesi;
-  const { lines, panjang } = useJalurSesi({ hasil, celahMeter: server?.celahSusurMeter, sudahMasuk });
+  const { inspeksi, hasil, temuan } = sesi;
+  const { lines, panjang } = useJalurSesi({ hasil, celahMeter: sesi.celahSusurMeter, sudahMasuk });
   const ringkas = useMemo(() => ringkasSesi(hasil), [hasil]);
-  const jumlahTemuan = Math.max(
-    ringkas.temuan,
-    server?.inspeksi.jumlahTemuan ?? 0,
-    temuanSesi({ server, lokal }).length,
-  );
+  const jumlahTemuan = Math.max(ringkas.temuan, inspeksi.jumlahTemuan ?? 0, temuan.length);
 
   const segarkan = useFungsiStabil(() => {
     if (terhubung) void refetch();
   });
   const segar = useMemo(() => ({ berjalan: false, mulai: segarkan }), [segarkan]);
-  const bukaForm = useFormHasil(id, sesi.tier, segarkan);
+  const bukaForm = useFormHasil(id, inspeksi.tier, segarkan);
   const [dipilih, setDipilih] = useState<HasilInspeksi | null>(null);
   const dikelola = usePernah(lembar !== null);
   const { butir, sibuk } = useBilah({ keadaan, tawaran, bukaForm, onPulihkan: () => setLembar('pulihkan') });
 
-  const keterangan = keteranganSesi(sesi, {
-    alasanBatal: server?.inspeksi.alasanBatal,
-    lanjutkan: tawaran.lanjutkan,
-    hariIni,
-  });
+  const keterangan = keteranganSesi(sesi, { lanjutkan: tawaran.lanjutkan, hariIni });
   const koreksi = ({ id: koreksiId }: HasilInspeksi) => bukaForm({ koreksi: koreksiId, alasan: tawaran.perluAlasan });
   return (
     <View style={[gaya.layar, { paddingTop: top + TINGGI_BILAH_DUA_BARIS }]}>
@@ -188,7 +170,7 @@ function IsiDetail({ id, keadaan, sudahMasuk, lembar, setLembar, tinggalkan }: I
           headerRight: () => (
             <View style={gaya.kanan}>
               <TombolSegarkan segar={segar} />
-              {server && !dariSalinan && <TombolBagikanWa jenis="inspeksi-rutin" id={server.inspeksi.id} />}
+              {dariServer && !dariSalinan && <TombolBagikanWa jenis="inspeksi-rutin" id={inspeksi.id} />}
               {adaMenu(tawaran) && (
                 <TombolMenu label="Kelola sesi: ubah, buka lagi, batalkan" onPress={() => setLembar('menu')} />
               )}
@@ -201,7 +183,7 @@ function IsiDetail({ id, keadaan, sudahMasuk, lembar, setLembar, tinggalkan }: I
         ringkas={ringkas}
         jumlahTemuan={jumlahTemuan}
         panjang={panjang}
-        asal={asalSalinan(sesi.dariServer, dariSalinan ? { disimpan: salinanDisimpan } : null)}
+        asal={asalSalinan(dariServer, dariSalinan ? { disimpan: salinanDisimpan } : null)}
       />
       <PanelSesi
         sesi={sesi}
@@ -224,8 +206,7 @@ function IsiDetail({ id, keadaan, sudahMasuk, lembar, setLembar, tinggalkan }: I
         <KelolaSesi
           sesiId={id}
           sesi={sesi}
-          server={server}
-          lokal={lokal}
+          milikSendiri={inspeksi.createdBy === user?.id}
           tawaran={tawaran}
           lembar={lembar}
           onLembar={setLembar}
@@ -260,13 +241,13 @@ interface Bilah {
 }
 
 /** The buttons at the foot of the screen. */
-function useBilah({ keadaan: { sesi, server, lokal }, tawaran, bukaForm, onPulihkan }: Bilah) {
+function useBilah({ keadaan: { sesi, lokal }, tawaran, bukaForm, onPulihkan }: Bilah) {
   const userId = useAuth((state) => state.user?.id);
   const { sibuk, mulai: lanjutkan } = useSatuPerSatu(async () => {
     if (!userId) return;
-    const sumber = { userId, lokal: lokal?.status === 'AKTIF' ? null : lokal, server };
+    const sumber = { userId, lokal: lokal?.status === 'AKTIF' ? null : lokal, server: sesi };
     if (await jalankanAksi(() => lanjutkanSesi(sumber), 'Sesi gagal dilanjutkan'))
-      router.replace(ruteSesiAktif(sesi.tier));
+      router.replace(ruteSesiAktif(sesi.inspeksi.tier));
   });
   const butir: (ButirBilah | false)[] = [
     tawaran.pulihkan && { label: 'Pulihkan sesi', Icon: RotateCcw, variant: 'primary', flex: 1, onPress: onPulihkan },

@@ -3,7 +3,7 @@ import { IN_JSON_LIST, insertRow, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 
 import { PATROL_TYPES } from '../lanes';
-import { CREATES_RECORD, GIVEN_UP, ON_ITS_WAY, type MutationQueueRow } from '../row';
+import { GIVEN_UP, ON_ITS_WAY, type MutationQueueRow } from '../row';
 
 export interface PatrolRow extends Pick<
   MutationQueueRow,
@@ -45,37 +45,6 @@ export async function getUnacceptedPatrols(userId: string, db: Statements = getD
     [userId],
   );
   return rows.map(({ id }) => id);
-}
-
-export type UnacceptedPatrolRow = Pick<MutationQueueRow, 'resource_id' | 'type' | 'status' | 'last_error'>;
-
-/** A user's changes of patrols that the server hasn't accepted, the oldest first. */
-export function getUnacceptedPatrolRows(userId: string): Promise<UnacceptedPatrolRow[]> {
-  return getDb().all<UnacceptedPatrolRow>(
-    `SELECT resource_id, type, status, last_error FROM mutation_queue
-     WHERE ${OF_PATROLS} AND status <> 'sync_scheduled' ORDER BY created_at, id`,
-    [userId],
-  );
-}
-
-/** A user's results that the server will never get unless somebody retries them. */
-export async function getLostResults(userId: string): Promise<string[]> {
-  const rows = await getDb().all<{ id: string }>(
-    `SELECT resource_id AS id FROM mutation_queue
-     WHERE ${OF_PATROLS} AND type = 'inspeksi_rutin.hasil' AND status IN ${sqlList(GIVEN_UP)}`,
-    [userId],
-  );
-  return rows.map(({ id }) => id);
-}
-
-/** Counts a user's starts and results that the server will never get unless somebody retries them. */
-export async function countLostPatrols(userId: string): Promise<number> {
-  const row = await getDb().first<{ jumlah: number }>(
-    `SELECT COUNT(*) AS jumlah FROM mutation_queue
-     WHERE ${OF_PATROLS} AND ${CREATES_RECORD} AND status IN ${sqlList(GIVEN_UP)}`,
-    [userId],
-  );
-  return row?.jumlah ?? 0;
 }
 
 /** The place of the last result that a user has added to a session, as far as the outbox remembers; -1 without any. */

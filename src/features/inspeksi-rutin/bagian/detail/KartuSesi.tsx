@@ -7,13 +7,14 @@ import { gabungTeks } from '@/shared/util/teks';
 import { formatWita } from '@/shared/util/wita';
 
 import type { ringkasSesi } from '../../aturan/cakupan';
+import { labelTujuan } from '../../aturan/kelompok';
 import { teksKms, type PanjangSesi } from '../../aturan/panjang';
-import type { TampilanSesi } from '../../aturan/tampilan';
 import { labelTier } from '../../aturan/ukur';
+import type { DetailSesiServer } from '../../rekaman-server';
 import { ChipStatusSesi } from '../hasil/ChipStatusSesi';
 
 interface KartuSesiProps {
-  sesi: TampilanSesi;
+  sesi: DetailSesiServer;
   ringkas: ReturnType<typeof ringkasSesi>;
   /** With the findings that only the server knows. */
   jumlahTemuan: number;
@@ -23,7 +24,7 @@ interface KartuSesiProps {
 }
 
 /** "Mulai 5 Mar 2024 09:05 · Selesai 5 Mar 2024 11:20". */
-const teksWaktu = ({ mulaiAt, selesaiAt }: TampilanSesi): string =>
+const teksWaktu = ({ mulaiAt, selesaiAt }: DetailSesiServer['inspeksi']): string =>
   gabungTeks(' · ', [
     mulaiAt && `Mulai ${formatWita(mulaiAt, { withTime: true })}`,
     selesaiAt && `Selesai ${formatWita(selesaiAt, { withTime: true })}`,
@@ -32,25 +33,28 @@ const teksWaktu = ({ mulaiAt, selesaiAt }: TampilanSesi): string =>
 /** The head of a session: its status, its target and its figures. */
 export function KartuSesi({ sesi, ringkas, jumlahTemuan, panjang, asal }: KartuSesiProps) {
   const { permukaan, garisHalus } = useWarna();
+  const { inspeksi, segmen } = sesi;
+  const terbukti = segmen.filter((satu) => satu.terbukti).length;
+  const tujuan = labelTujuan(inspeksi);
   const hitungan = gabungTeks(' · ', [
     `${ringkas.hasil} hasil`,
     `${ringkas.segmen} segmen`,
-    (sesi.terbukti ?? 0) > 0 && `${sesi.terbukti} terbukti disusuri`,
+    terbukti > 0 && `${terbukti} terbukti disusuri`,
     jumlahTemuan > 0 && `${jumlahTemuan} temuan`,
   ]);
   return (
     <View style={[gaya.kartu, { backgroundColor: permukaan, borderBottomColor: garisHalus }]}>
       <View style={gaya.baris}>
-        <ChipStatusSesi status={sesi.status} />
-        <Text variant="label">{labelTier(sesi.tier, sesi.alat)}</Text>
+        <ChipStatusSesi status={inspeksi.status} />
+        <Text variant="label">{labelTier(inspeksi.tier, inspeksi.alat)}</Text>
         <Text variant="keterangan" style={gaya.waktu}>
-          {teksWaktu(sesi)}
+          {teksWaktu(inspeksi)}
         </Text>
       </View>
-      {sesi.tujuan ? (
+      {tujuan ? (
         <Text variant="isi" numberOfLines={2}>
           {'Tujuan '}
-          <Text style={gaya.tebal}>{sesi.tujuan}</Text>
+          <Text style={gaya.tebal}>{tujuan}</Text>
         </Text>
       ) : null}
       <Text variant="isi">{hitungan}</Text>

@@ -10,8 +10,7 @@ import { useTerhubung } from '@/shared/network/net';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
 
-import type { IsiUbahSesi } from '../../aturan/hak';
-import { hitunganKelola, temuanTerbuka, type SumberDetail, type TampilanSesi } from '../../aturan/tampilan';
+import { hitunganKelola, temuanTerbuka } from '../../aturan/tampilan';
 import type { TawaranSesi } from '../../aturan/tawaran';
 import { buangSalinanDetailSesi, segarkanSetelahKelola } from '../../data/detail';
 import { QK_INSPEKSI } from '../../data/kunci';
@@ -22,7 +21,7 @@ import { LembarHapusPermanenSesi } from '../kelola/LembarHapusPermanenSesi';
 import { LembarHapusSesi } from '../kelola/LembarHapusSesi';
 import { LembarPulihkanSesi } from '../kelola/LembarPulihkanSesi';
 import { LembarStatusSesiLain } from '../kelola/LembarStatusSesiLain';
-import { LembarUbahSesi, type SesiDiubah } from '../kelola/LembarUbahSesi';
+import { LembarUbahSesi } from '../kelola/LembarUbahSesi';
 
 /** The sheet that is open over a session. */
 export type LembarSesi = 'menu' | 'ubah' | 'lanjut' | 'selesai' | 'batal' | 'hapus' | 'hapusPermanen' | 'pulihkan';
@@ -74,9 +73,10 @@ export const adaMenu = (tawaran: TawaranSesi): boolean => BUTIR.some((butir) => 
 
 const TERSIMPAN = 'Tersimpan — terkirim ke server saat ada sinyal.';
 
-interface KelolaSesiProps extends SumberDetail {
+interface KelolaSesiProps {
   sesiId: string;
-  sesi: TampilanSesi;
+  sesi: DetailSesiServer;
+  milikSendiri: boolean;
   tawaran: TawaranSesi;
   lembar: LembarSesi | null;
   onLembar: (lembar: LembarSesi | null) => void;
@@ -94,16 +94,6 @@ function useSesudahKelola({ sesiId, onHilang, onSegarkan }: KelolaSesiProps) {
     if (outcome === 'applied') segarkanSetelahKelola(client, sesiId);
     else showDialog(judul, TERSIMPAN);
   }
-  function tampilkanUbahan(isi: IsiUbahSesi): void {
-    client.setQueryData<DetailSesiServer>(
-      QK_INSPEKSI.detail(sesiId),
-      (lama) => lama && { ...lama, inspeksi: { ...lama.inspeksi, ...isi } },
-    );
-  }
-  function diubah({ outcome, isi }: SesiDiubah): void {
-    if (outcome === 'queued') tampilkanUbahan(isi);
-    selesai(outcome, 'Sesi diubah');
-  }
   function dibatalkan(): void {
     selesai('queued', 'Sesi dibatalkan');
     onSegarkan();
@@ -113,16 +103,17 @@ function useSesudahKelola({ sesiId, onHilang, onSegarkan }: KelolaSesiProps) {
     client.removeQueries({ queryKey: QK_INSPEKSI.detail(sesiId) });
     selesai(outcome, 'Sesi dihapus');
   }
-  return { selesai, diubah, dibatalkan, dihapus };
+  return { selesai, dibatalkan, dihapus };
 }
 
 /** The manage menu of a session, and the sheets behind it. */
 export function KelolaSesi(props: KelolaSesiProps) {
-  const { sesiId, sesi, server, lokal, tawaran, lembar, onLembar } = props;
+  const { sesiId, sesi, milikSendiri, tawaran, lembar, onLembar } = props;
+  const { inspeksi } = sesi;
   const online = useTerhubung();
   const sesudah = useSesudahKelola(props);
-  const { jumlahHasil, jumlahTemuanOpen } = hitunganKelola({ server, lokal });
-  const dasar = { sesiId, kode: sesi.idLaporan, onClose: () => onLembar(null) };
+  const { jumlahHasil, jumlahTemuanOpen } = hitunganKelola(sesi);
+  const dasar = { sesiId, kode: inspeksi.idLaporan, onClose: () => onLembar(null) };
   const butir = BUTIR.filter((satu) => tawaran[satu.tawaran]).map(({ tawaran: _, lembar: berikut, ...satu }) => ({
     ...satu,
     onPress() {
@@ -136,14 +127,14 @@ export function KelolaSesi(props: KelolaSesiProps) {
       <LembarUbahSesi
         {...dasar}
         visible={lembar === 'ubah'}
-        awal={sesi}
-        wilayah={sesi}
+        awal={inspeksi}
+        wilayah={inspeksi}
         perluAlasan={tawaran.perluAlasan}
-        onSelesai={sesudah.diubah}
+        onSelesai={(outcome) => sesudah.selesai(outcome, 'Sesi diubah')}
       />
       <LembarStatusSesiLain
         {...dasar}
-        pemilik={server?.inspeksi.createdByName ?? null}
+        pemilik={inspeksi.createdByName}
         aksi={lembar === 'lanjut' || lembar === 'selesai' ? lembar : null}
         onSelesai={(outcome) =>
           sesudah.selesai(outcome, lembar === 'lanjut' ? 'Sesi dibuka lagi' : 'Sesi diselesaikan')
@@ -153,10 +144,15 @@ export function KelolaSesi(props: KelolaSesiProps) {
         {...dasar}
         visible={lembar === 'batal'}
         jumlahTemuanOpen={jumlahTemuanOpen}
-        temuan={temuanTerbuka(server)}
+        temuan={temuanTerbuka(sesi)}
         onSelesai={sesudah.dibatalkan}
       />
-      <LembarHapusSesi {...dasar} visible={lembar === 'hapus'} onSelesai={sesudah.dihapus} />
+      <LembarHapusSesi
+        {...dasar}
+        visible={lembar === 'hapus'}
+        petugasLain={!milikSendiri}
+        onSelesai={sesudah.dihapus}
+      />
       <LembarHapusPermanenSesi
         {...dasar}
         visible={lembar === 'hapusPermanen'}

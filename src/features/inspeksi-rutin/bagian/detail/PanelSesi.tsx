@@ -19,8 +19,8 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import type { ringkasSesi } from '../../aturan/cakupan';
 import type { PanjangSesi } from '../../aturan/panjang';
 import type { BacaanKirim } from '../../aturan/status-kirim';
-import type { TampilanSesi } from '../../aturan/tampilan';
 import type { HasilInspeksi } from '../../rekaman';
+import type { DetailSesiServer } from '../../rekaman-server';
 import { DaftarPerSegmenGulir } from '../hasil/DaftarPerSegmenGulir';
 import { RekapItemTemuanSesi } from '../hasil/RekapItemTemuanSesi';
 import { PetaSesi } from '../peta/PetaSesi';
@@ -30,7 +30,7 @@ const KUNCI_JENIS_PETA = 'dorirur.inspeksiRutin.sesi.mapType';
 type Tab = 'peta' | 'rekap' | 'temuan';
 
 interface PanelSesiProps {
-  sesi: TampilanSesi;
+  sesi: DetailSesiServer;
   lines: readonly JtmLine[];
   panjang: PanjangSesi;
   ringkas: ReturnType<typeof ringkasSesi>;
@@ -83,10 +83,18 @@ export function PanelSesi({ ringkas, ...isi }: PanelSesiProps) {
 
 type IsiPanel = Omit<PanelSesiProps, 'ringkas'>;
 
-function PanelPeta({ sesi, lines, sudahMasuk, ikutiPosisi = false, kartuPeta, onBukaHasil, onBukaGardu }: IsiPanel) {
+function PanelPeta({
+  sesi: { inspeksi, hasil },
+  lines,
+  sudahMasuk,
+  ikutiPosisi = false,
+  kartuPeta,
+  onBukaHasil,
+  onBukaGardu,
+}: IsiPanel) {
   const [tinggi, setTinggi] = useState(0);
   const [jenisPeta, setJenisPeta] = useJenisPeta(KUNCI_JENIS_PETA);
-  const gardu = useGarduUlpSesi(sudahMasuk ? sesi.ulp : null);
+  const gardu = useGarduUlpSesi(sudahMasuk ? inspeksi.ulp : null);
   const garduPeta = useMemo(
     () => gardu.map(({ id, latitude, longitude }) => ({ id, lat: latitude!, lng: longitude! })),
     [gardu],
@@ -104,13 +112,13 @@ function PanelPeta({ sesi, lines, sudahMasuk, ikutiPosisi = false, kartuPeta, on
     <View onLayout={ukur} style={gaya.panel}>
       {sudahMasuk && tinggi > 0 && (
         <PetaSesi
-          hasil={sesi.hasil}
+          hasil={hasil}
           lines={lines}
-          ulp={sesi.ulp}
-          penyulangTujuan={sesi.penyulangTujuan}
-          zonaTujuan={sesi.zonaTujuan}
-          segmenTujuan={sesi.segmenTujuan}
-          hanyaDisusuri={sesi.status !== 'AKTIF'}
+          ulp={inspeksi.ulp}
+          penyulangTujuan={inspeksi.penyulangTujuan}
+          zonaTujuan={inspeksi.zonaTujuan}
+          segmenTujuan={inspeksi.segmenTujuan}
+          hanyaDisusuri={inspeksi.status !== 'AKTIF'}
           tinggi={tinggi}
           mapType={jenisPeta}
           gardu={garduPeta}

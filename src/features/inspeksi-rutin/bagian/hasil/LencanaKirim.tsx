@@ -19,7 +19,7 @@ export function LencanaKirim({ status }: { status: StatusKirim | null }) {
   const { ok, bahaya, biru } = useWarna();
   if (sudahTerkirim(status)) return <Lencana Icon={CircleCheck} teks="Terkirim" color={ok} />;
   if (status && GIVEN_UP.includes(status.status)) {
-    return <Lencana Icon={CircleAlert} teks={gabungTeks(': ', ['Ditolak', status.lastError])} color={bahaya} />;
+    return <Lencana Icon={CircleAlert} teks={gabungTeks(': ', ['Ditolak', status.last_error])} color={bahaya} />;
   }
   return <Lencana Icon={CloudUpload} teks="Menunggu kirim" color={biru[700]} />;
 }

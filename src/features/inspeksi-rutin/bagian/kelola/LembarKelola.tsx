@@ -35,7 +35,7 @@ interface LembarKelolaProps<Hasil> extends Pick<KelolaProps<Hasil>, 'visible' | 
   alasan?: {
     placeholder: string;
     wajib: boolean;
-    /** What stands there at first. `onUbah` is told of each change. */
+    /** What stands there until somebody types. `onUbah` is told of each change. */
     awal?: string;
     onUbah?: (teks: string) => void;
   };
@@ -58,14 +58,16 @@ interface LembarKelolaProps<Hasil> extends Pick<KelolaProps<Hasil>, 'visible' | 
  */
 export function LembarKelola<Hasil>(props: LembarKelolaProps<Hasil>) {
   const { visible, judul, keterangan, alasan, tombol, bahaya, siap = true, tautan, children, onClose } = props;
-  const [teks, setTeks] = useState(alasan?.awal ?? '');
+  // The sheet is there long before it opens. Until somebody types, it follows what it begins with.
+  const [diketik, setDiketik] = useState<string | null>(null);
+  const teks = diketik ?? alasan?.awal ?? '';
   const { sibuk, mulai } = useSatuPerSatu(async () => {
     let hasil!: Hasil;
     const simpan = async () => {
       hasil = await props.aksi(teks);
     };
     if (!(await jalankanAksi(simpan, props.judulGagal))) return;
-    setTeks('');
+    setDiketik(null);
     onClose();
     props.onSelesai?.(hasil);
   });
@@ -90,7 +92,7 @@ export function LembarKelola<Hasil>(props: LembarKelolaProps<Hasil>) {
             placeholder={alasan.placeholder}
             value={teks}
             onChangeText={(baru) => {
-              setTeks(baru);
+              setDiketik(baru);
               alasan.onUbah?.(baru);
             }}
             editable={!sibuk}

@@ -2,7 +2,7 @@ import { useState } from 'react';
 
 import { gabungTeks } from '@/shared/util/teks';
 
-import { isiUbahSesi, type IsiUbahSesi, type TujuanSesiTerencana } from '../../aturan/hak';
+import { isiUbahSesi, type TujuanSesiTerencana } from '../../aturan/hak';
 import { gantiPenyulang } from '../../aturan/tujuan';
 import { useSumberTujuan } from '../../data/sumber-tujuan';
 import { ubahSesi, type HasilKelola } from '../../kirim/kelola';
@@ -10,12 +10,7 @@ import { PilihPenyulangZonaSegmen } from '../tujuan/PilihPenyulangZonaSegmen';
 import { TombolTanpaTujuan } from '../tujuan/PilihTujuanSesi';
 import { KolomCatatan, LembarKelola, type KelolaProps } from './LembarKelola';
 
-export interface SesiDiubah {
-  outcome: HasilKelola;
-  isi: IsiUbahSesi;
-}
-
-interface LembarUbahSesiProps extends KelolaProps<SesiDiubah> {
+interface LembarUbahSesiProps extends KelolaProps<HasilKelola> {
   /** The session as it is now. */
   awal: TujuanSesiTerencana & { catatan: string | null };
   wilayah: { up3: string | null; ulp: string | null };
@@ -33,7 +28,9 @@ export function LembarUbahSesi(props: LembarUbahSesiProps) {
   return bukaan.ke > 0 && <IsiLembar key={bukaan.ke} {...props} />;
 }
 
-function IsiLembar({ sesiId, kode, awal, wilayah, perluAlasan, ...lembar }: LembarUbahSesiProps) {
+function IsiLembar({ sesiId, kode, awal: kini, wilayah, perluAlasan, ...lembar }: LembarUbahSesiProps) {
+  // A field counts as changed only when its author has changed it, not when somebody else has meanwhile.
+  const [awal] = useState(kini);
   const [tujuan, setTujuan] = useState({
     penyulang: awal.penyulangTujuan,
     zona: awal.zonaTujuan,
@@ -47,11 +44,6 @@ function IsiLembar({ sesiId, kode, awal, wilayah, perluAlasan, ...lembar }: Lemb
     segmenTujuan: tujuan.segmen,
     catatan,
   });
-  async function simpan(alasan: string): Promise<SesiDiubah> {
-    const diubah = isi ?? {};
-    const outcome = await ubahSesi({ sesiId, isi: diubah, ...(perluAlasan && { alasan }) });
-    return { outcome, isi: diubah };
-  }
   return (
     <LembarKelola
       {...lembar}
@@ -60,7 +52,7 @@ function IsiLembar({ sesiId, kode, awal, wilayah, perluAlasan, ...lembar }: Lemb
       tombol={isi ? 'Simpan perubahan' : 'Belum ada perubahan'}
       siap={isi !== null}
       judulGagal="Gagal mengubah sesi"
-      aksi={simpan}
+      aksi={(alasan) => ubahSesi({ sesiId, isi: isi ?? {}, ...(perluAlasan && { alasan }) })}
     >
       {(sibuk) => (
         <>

@@ -6,6 +6,8 @@ import { LembarKelola } from '../kelola/LembarKelola';
 interface LembarSelesaiProps {
   sesiId: string;
   ringkas: ReturnType<typeof ringkasSesi>;
+  /** The session's note as it is now. The finish replaces it. */
+  catatan: string | null;
   visible: boolean;
   onClose: () => void;
   /** The way out for a session that shouldn't count. */
@@ -14,7 +16,7 @@ interface LembarSelesaiProps {
 }
 
 /** Ends the running session. It needs no signal, and asks for no result. */
-export function LembarSelesai({ sesiId, ringkas, labelBatalkan, onBatalkan, ...lembar }: LembarSelesaiProps) {
+export function LembarSelesai({ sesiId, ringkas, catatan, labelBatalkan, onBatalkan, ...lembar }: LembarSelesaiProps) {
   return (
     <LembarKelola
       {...lembar}
@@ -24,10 +26,10 @@ export function LembarSelesai({ sesiId, ringkas, labelBatalkan, onBatalkan, ...l
           ? 'Sesi ini belum punya hasil. Sesi tetap tercatat, tapi tidak ada segmen yang terhitung disusuri.'
           : `${ringkas.hasil} hasil akan dikirim bersama sesi ini. Setelah selesai, hasil tidak bisa ditambah lagi.`
       }
-      alasan={{ placeholder: 'Catatan sesi (opsional)', wajib: false }}
+      alasan={{ placeholder: 'Catatan sesi (opsional)', wajib: false, awal: catatan ?? '' }}
       tombol="Selesai sesi"
       judulGagal="Gagal"
-      aksi={(catatan) => selesaiSesi(sesiId, catatan)}
+      aksi={(isi) => selesaiSesi(sesiId, isi)}
       tautan={{ label: labelBatalkan, onPress: onBatalkan }}
     >
       <PenghitungSesi ringkas={ringkas} />

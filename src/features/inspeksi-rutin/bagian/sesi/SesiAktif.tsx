@@ -19,12 +19,12 @@ import { ringkasSesi } from '../../aturan/cakupan';
 import { jumlahTemuanOpenSesi, perluAlasanKelolaHp } from '../../aturan/hak';
 import { hasilTerkunciHapus, PESAN_HASIL_TEMUAN } from '../../aturan/hasil';
 import { statusHasil } from '../../aturan/status-kirim';
-import { susunTampilan } from '../../aturan/tampilan';
 import { useJalurSesi } from '../../data/jalur-sesi';
 import { useDataPatroliOffline } from '../../data/patroli-offline';
 import { useStatusKirimInspeksi } from '../../data/status-kirim';
 import { hapusHasil } from '../../kirim/hasil';
 import { tierSesi, type HasilInspeksi, type SesiInspeksi } from '../../rekaman';
+import { detailDariHp } from '../../rekaman-server';
 import { PanelSesi } from '../detail/PanelSesi';
 import { LembarDetailHasil } from '../hasil/LembarDetailHasil';
 import { LembarBatalSesi } from '../kelola/LembarBatalSesi';
@@ -58,7 +58,7 @@ export function SesiAktif({ sesi, sudahMasuk, lembar, onLembar }: SesiAktifProps
   const dataOffline = useDataPatroliOffline(ulp, { otomatis: true });
   const { lines, panjang } = useJalurSesi({ hasil, sudahMasuk });
 
-  const tampilan = useMemo(() => susunTampilan({ server: null, lokal: sesi })!, [sesi]);
+  const detail = useMemo(() => detailDariHp(sesi), [sesi]);
   const ringkas = useMemo(() => ringkasSesi(hasil), [hasil]);
 
   const [dipilih, setDipilih] = useState<string | null>(null);
@@ -89,7 +89,7 @@ export function SesiAktif({ sesi, sudahMasuk, lembar, onLembar }: SesiAktifProps
         <KeadaanKirim sesi={sesi} kirim={kirim} />
       </View>
       <PanelSesi
-        sesi={tampilan}
+        sesi={detail}
         lines={lines}
         panjang={panjang}
         ringkas={ringkas}
@@ -124,6 +124,7 @@ export function SesiAktif({ sesi, sudahMasuk, lembar, onLembar }: SesiAktifProps
       <LembarSelesai
         {...akhir}
         ringkas={ringkas}
+        catatan={sesi.catatan}
         visible={lembar === 'selesai'}
         labelBatalkan={labelBatalkan(sesi)}
         onBatalkan={() => {
