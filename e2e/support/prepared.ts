@@ -11,9 +11,6 @@ import { enterApp } from './steps';
 
 type DemoAccount = StandIn['accounts'][number];
 
-/** Four minutes, in steps of 100 ms. */
-const PATIENCE_TRIES = 2400;
-
 const FOLDER = path.join(CACHE, 'phones');
 
 /** A copy fits only the build that it was made with, and for a day: later the app would ask for the password again. */
@@ -22,6 +19,15 @@ const version = () =>
     .update(readFileSync(path.join(WEB_APP, 'sw.js')))
     .update(new Date().toDateString())
     .digest('hex');
+
+/** Whether the process that wrote its number into a file is still running. It may just have created or removed the file. */
+function isWriterAlive(file: string): boolean {
+  try {
+    return process.kill(Number(readFileSync(file, 'utf8')), 0);
+  } catch (failure) {
+    return (failure as NodeJS.ErrnoException).code !== 'ESRCH';
+  }
+}
 
 /** Signs in on a new phone as a person does, and leaves its profile and the session's token in a folder. */
 async function prepare(account: DemoAccount, folder: string): Promise<void> {
@@ -56,13 +62,12 @@ async function preparedFolder(account: DemoAccount): Promise<string> {
     if (old !== path.basename(current)) rmSync(path.join(FOLDER, old), { recursive: true, force: true });
   }
 
-  const lock = `${folder}.lock`;
-  for (let tries = 0; !existsSync(folder); tries++) {
+  const lock = `${folder}.maker`;
+  while (!existsSync(folder)) {
     try {
-      mkdirSync(lock);
+      writeFileSync(lock, String(process.pid), { flag: 'wx' });
     } catch {
-      // Whoever was making it has died.
-      if (tries % PATIENCE_TRIES === PATIENCE_TRIES - 1) rmSync(lock, { recursive: true, force: true });
+      if (!isWriterAlive(lock)) rmSync(lock, { force: true });
       await setTimeout(100);
       continue;
     }
@@ -73,7 +78,7 @@ async function preparedFolder(account: DemoAccount): Promise<string> {
       renameSync(making, folder);
     } finally {
       rmSync(making, { recursive: true, force: true });
-      rmSync(lock, { recursive: true, force: true });
+      rmSync(lock, { force: true });
     }
   }
   return folder;
