@@ -3,6 +3,7 @@ import { useCallback, useEffect, useMemo } from 'react';
 
 import { galatKueri } from '@/shared/api/galat-kueri';
 import { useAuth } from '@/shared/auth/store';
+import { useBisaTanya } from '@/shared/auth/use-bisa-tanya';
 import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
 import { DAY_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { useSekarang } from '@/shared/util/use-sekarang';
@@ -85,15 +86,17 @@ function useBisaMengunduh(userId: string): boolean {
 
 interface OpsiLines {
   enabled?: boolean;
+  /** False keeps the server from being asked. The file on the phone is read all the same. */
+  bertanya?: boolean;
   /** The data-saver mode reads only the file, and downloads it again when it is missing or a day old. */
   hemat?: boolean;
 }
 
 /** The user's lines: the copy on the phone at once, and the server's list when it has answered. */
-export function useAsetJtmLines({ enabled = true, hemat = false }: OpsiLines = {}) {
+export function useAsetJtmLines({ enabled = true, bertanya = true, hemat = false }: OpsiLines = {}) {
   const client = useQueryClient();
   const userId = useUserId();
-  const terhubung = useTerhubung();
+  const bisaTanya = useBisaTanya();
   const aktif = enabled && userId !== '';
 
   const berkas = useQuery({ ...kueriBerkas(userId), enabled: aktif });
@@ -101,7 +104,7 @@ export function useAsetJtmLines({ enabled = true, hemat = false }: OpsiLines = {
     ...DARI_SERVER,
     queryKey: kunciLines('server', userId),
     queryFn: () => bacaServer(userId),
-    enabled: aktif && terhubung && !hemat,
+    enabled: aktif && bertanya && bisaTanya && !hemat,
   });
 
   const adaSalinan = !!berkas.data;

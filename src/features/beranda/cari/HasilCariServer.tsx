@@ -6,7 +6,7 @@ import { memo, useMemo, type ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { useAuth } from '@/shared/auth/store';
-import { useTerhubung } from '@/shared/network/net';
+import { useOnline } from '@/shared/network/net';
 import { buatGaya } from '@/shared/ui/gaya';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
@@ -27,19 +27,20 @@ export const HasilCariServer = memo(function HasilCariServer({ kata, onBuka }: H
   const palet = useWarna();
   const gaya = gayaServer(palet);
   const role = useAuth(({ user }) => user?.role);
-  const terhubung = useTerhubung();
+  const online = useOnline();
+  const sesiServer = useAuth((auth) => auth.sesiServer);
   const { data, isError, isFetching, isPlaceholderData } = useCariGlobal(kata);
   const kelompok = useMemo(() => susunHasilCari(data, role), [data, role]);
   if (kata.trim().length < KATA_MIN_CARI) return null;
 
   const memuat = isFetching && (isPlaceholderData || !data);
   let isi: ReactNode = null;
-  if (!terhubung) {
+  if (!online || !sesiServer) {
     isi = (
       <View style={gaya.offline}>
         <WifiOff size={15} color={palet.pending} />
         <Text variant="keterangan" style={gaya.lentur}>
-          Offline — pencarian server butuh internet.
+          {online ? 'Masuk lagi untuk mencari di server.' : 'Offline — pencarian server butuh internet.'}
         </Text>
       </View>
     );

@@ -83,7 +83,7 @@ describe('the overlay', () => {
     expect(push).toHaveBeenCalledWith('/gardu/a%2F1');
   });
 
-  test('a failed request takes the former hits away, and without a signal none is sent', async () => {
+  test('a failed request takes the former hits away, and without a signal or a session none is sent', async () => {
     await cari('xyz');
     await screen.findByText('Satu gardu');
     get.mockRejectedValue(new Error('putus'));
@@ -94,6 +94,11 @@ describe('the overlay', () => {
     act(() => setNetworkState({ isConnected: false }));
     fireEvent.changeText(screen.getByPlaceholderText(/^Cari/), 'abc');
     expect(await screen.findByText('Offline — pencarian server butuh internet.')).toBeTruthy();
+    act(() => {
+      setNetworkState({ isConnected: true });
+      signIn({ role: 'ADMIN' }, { sesiServer: false });
+    });
+    expect(await screen.findByText('Masuk lagi untuk mencari di server.')).toBeTruthy();
     await waitFor(() => expect(get.mock.calls.length).toBe(diminta));
   });
 });

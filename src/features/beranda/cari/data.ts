@@ -1,7 +1,7 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query';
 
 import { apiClient } from '@/shared/api/client';
-import { useTerhubung } from '@/shared/network/net';
+import { useBisaTanya } from '@/shared/auth/use-bisa-tanya';
 
 import { bacaHasilCari } from './rekaman';
 
@@ -15,12 +15,12 @@ const SEGAR_MS = 30_000;
  */
 export function useCariGlobal(teks: string, aktif = true) {
   const kata = teks.trim();
-  const terhubung = useTerhubung();
+  const bisaTanya = useBisaTanya();
   return useQuery({
     queryKey: ['cari-global', kata],
     queryFn: async ({ signal }) =>
       bacaHasilCari((await apiClient.get('/api/cari', { params: { q: kata }, signal })).data),
-    enabled: aktif && terhubung && kata.length >= KATA_MIN_CARI,
+    enabled: aktif && bisaTanya && kata.length >= KATA_MIN_CARI,
     staleTime: SEGAR_MS,
     retry: false,
     placeholderData: keepPreviousData,

@@ -11,6 +11,7 @@ import { bebanPuncakPerGardu, kunciKodeGardu } from '@/features/gardu/aturan/beb
 import { useAllGarduEvidenPS, useGarduListPS } from '@/features/gardu/data/replika';
 import type { LocalGardu } from '@/features/gardu/rekaman';
 import { useSemuaPengukuran } from '@/features/pengukuran-gardu/data';
+import { useAuth } from '@/shared/auth/store';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import { koordinatTerpakai } from '@/shared/geo/koordinat';
 import { useAdaJaringan } from '@/shared/network/net';
@@ -44,11 +45,12 @@ const KELAS_BEBAN: ReadonlySet<string> = new Set<keyof GarduPeta>([
   'kategoriUnbalance',
 ]);
 
-/** The measurements, and whether they can't come: the phone has no network, or the server failed. */
+/** The measurements, and whether they can't come: the phone has no network or no session, or the server failed. */
 function usePengukuran(enabled: boolean) {
   const { laporan, gagal } = useSemuaPengukuran({ enabled });
   const adaJaringan = useAdaJaringan();
-  return { laporan, takTerukur: laporan.length === 0 && (gagal || !adaJaringan) };
+  const sesiServer = useAuth((auth) => auth.sesiServer);
+  return { laporan, takTerukur: laporan.length === 0 && (gagal || !adaJaringan || !sesiServer) };
 }
 
 /** The register with its photos, and with a marker for each substation of the user's units. */
@@ -91,7 +93,7 @@ function useGardu({ aktif, butuhGarduLain, bertanya, role, filters, dims }: Masu
 
 function useJtm({ aktif, bertanya, filters, dims }: MasukanAset) {
   const tampil = aktif.has('jtm');
-  const { lines, isLoading } = useAsetJtmLines({ enabled: tampil && bertanya });
+  const { lines, isLoading } = useAsetJtmLines({ enabled: tampil, bertanya });
   const semua = tampil ? lines : TANPA_SEGMEN;
   const warna = useMemo(() => petaWarnaPenyulang(semua.map(({ penyulang }) => penyulang)), [semua]);
   const jtmLines = useMemo(
