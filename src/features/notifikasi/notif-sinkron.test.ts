@@ -1,8 +1,8 @@
+import { hapusMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { setAppState } from '@/platform/app-state/index.node';
 import { databaseFaults } from '@/platform/database/index.node';
 import { noticeCenter, notificationFaults, presentationOf } from '@/platform/notifications/index.node';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
-import { purgeTerminal } from '@/shared/mutation-queue/queue/perawatan';
 import { linkQueues } from '@/shared/sync/link-queues';
 import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
 
@@ -89,10 +89,10 @@ test('photos that are deleted together with their refused edit are not told as s
   expect(noticeCenter.shown).toEqual([]);
 });
 
-test('photos that are given up with their refused report are not told as sent, and hide no delivery before', async () => {
+test('photos that the officer gives up with their refused report are not told as sent, and hide no delivery before', async () => {
   await fillQueues(3);
   const ofRefused = { resource_id: 't2', created_at: -1 };
-  await queueMutation('u1', { ...ofRefused, type: 'temuan.create', status: 'failed_permanent' });
+  await queueMutation('u1', { ...ofRefused, id: 'ditolak', type: 'temuan.create', status: 'failed_permanent' });
   await queueMutation('u1', { ...ofRefused, type: 'temuan.workflow_transition', status: 'dropped' });
   for (const id of ['a', 'b']) await queuePhoto('u1', { id, resource_client_id: 't2', created_at: -1 });
   setAppState('background');
@@ -101,7 +101,7 @@ test('photos that are given up with their refused report are not told as sent, a
   await jest.advanceTimersByTimeAsync(30_000);
 
   linkQueues();
-  expect(await purgeTerminal()).toBe(2);
+  expect(await hapusMutasi('ditolak')).toBe(true);
   await jest.advanceTimersByTimeAsync(30_000);
   expect(noticeCenter.shown.map(({ body }) => body)).toEqual(['3 item berhasil dikirim ke server.']);
 });

@@ -5,13 +5,19 @@ import { Text } from '../Text';
 import { spacing } from '../token';
 import { Tombol } from '../Tombol';
 import { TIRAI_DIALOG } from '../warna';
-import { answerDialog, useDialogs, type Dialog } from './dialog';
+import { answerDialog, useDialogs, type Dialog, type DialogButton } from './dialog';
 
 const LOOKS = {
   plain: {},
   cancel: { rupa: 'lembut', nada: 'netral' },
   destructive: { nada: 'bahaya' },
 } as const;
+
+/** Beside a button that keeps something, the one that throws it away is only outlined: a glove slips easily. */
+function lookOf({ kind }: DialogButton, { buttons }: Dialog) {
+  const keeps = buttons.some((other) => other.kind === undefined);
+  return kind === 'destructive' && keeps ? ({ rupa: 'garis', nada: 'bahaya' } as const) : LOOKS[kind ?? 'plain'];
+}
 
 /** Draws the dialogs of the whole app. Stands once, above all screens. */
 export function DialogHost() {
@@ -42,7 +48,7 @@ function OpenDialog({ dialog }: { dialog: Dialog }) {
               <Tombol
                 key={button.label}
                 label={button.label}
-                {...LOOKS[button.kind ?? 'plain']}
+                {...lookOf(button, dialog)}
                 style={gaya.button}
                 onPress={() => answerDialog(dialog, button)}
               />
