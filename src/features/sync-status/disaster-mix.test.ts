@@ -119,16 +119,16 @@ test.concurrent.each(SEEDS)(
         if (!isLast) colleagueAddsPhotos(server, added);
       },
     });
-    const clock = () => news.find((one) => 'clock' in one)?.clock;
+    const ending = () => news.find((one) => 'clock' in one);
     const anew = await lives
-      .then(() => lookAtNewPhone(server, { seed, number: 5, isLast: true, clock: clock(), ...memories() }))
+      .then(() => lookAtNewPhone(server, { seed, number: 5, isLast: true, clock: ending()?.clock, ...memories() }))
       .finally(server.close);
     const wrongScreens = [...wrongOffline, ...differences(seenBy(news), anew)];
     if (wrongScreens.length > 0) throw new Error([...wrongScreens, '', ...storyOf(wrongScreens, story)].join('\n'));
 
     const deleted = story.flatMap((did) => / DELETE \S+\/(\S+)/.exec(did)?.[1] ?? []);
     const wrong = [...told.possible]
-      .filter(([id]) => !deleted.includes(id))
+      .filter(([id]) => !deleted.includes(id) && !ending()!.refused.includes(id))
       .map(([id, known]) => ({
         id,
         known: known.map((one) => without(added, one)),
@@ -136,8 +136,8 @@ test.concurrent.each(SEEDS)(
       }))
       .filter(({ known, atServer }) => !known.some((one) => isDeepStrictEqual(one, atServer)));
     expect(wrong).toEqual([]);
-    const photos = [...told.possible.keys()].flatMap((id) => contentOf(server, id)?.photos ?? []);
-    expect([...added].filter(([hash, id]) => !photos.includes(hash) && !deleted.includes(id))).toEqual([]);
+    const lost = [...added].filter(([hash, id]) => !contentOf(server, id)?.photos.includes(hash));
+    expect(lost.filter(([, id]) => !deleted.includes(id))).toEqual([]);
     expect(told.possible.size).toBeGreaterThan(0);
   },
   180_000,

@@ -31,6 +31,7 @@ import { tawaranLaporan } from '@/shared/laporan/tawaran';
 import { KOMPONEN_GARDU } from '@/shared/master/komponen';
 import { todayWita } from '@/shared/util/wita';
 
+import { colleagueActs } from './colleagues';
 import type { Content, DayMemories } from './day-story';
 import { hashesOf, nextNumber, save, takePhoto, takePhotos } from './records';
 import { comeToRest, lookAround } from './rest';
@@ -211,7 +212,7 @@ async function waiting(): Promise<unknown[]> {
 }
 
 async function live(): Promise<void> {
-  const story = { users: USERS, work, more: [lookWithoutSignal] };
+  const story = { users: USERS, work, more: [lookWithoutSignal, colleagueActs, colleagueActs] };
   await startApp(story);
   if (clock) await lookAround(USERS, clock);
   else if (life.isLast) await comeToRest(USERS, waiting);

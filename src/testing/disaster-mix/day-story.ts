@@ -24,4 +24,8 @@ export interface DayMemories {
 export type Seen = Record<string, unknown>;
 
 export type DayNews =
-  SaveNews<Content> | { username: string; seen: Seen } | { clock: number } | { did: string } | { wrong: string };
+  | SaveNews<Content>
+  | { username: string; seen: Seen }
+  | { clock: number; refused: string[] }
+  | { did: string }
+  | { wrong: string };

@@ -1,5 +1,8 @@
 // The end of a story: all has arrived, the phone has been left alone, and everybody looks at it.
 import { setAppState } from '@/platform/app-state/index.node';
+import { sqlList } from '@/shared/db/sql';
+import { getDb } from '@/shared/db/sqlite';
+import { GIVEN_UP } from '@/shared/mutation-queue/row';
 import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 import { queryClient } from '@/start/query-client';
 import { startServices } from '@/start/services';
@@ -66,5 +69,8 @@ export async function comeToRest(users: readonly string[], waiting: () => Promis
   const clock = Date.now();
   await tellSeen(watching, screens);
   await lookAround(others, clock);
-  tell({ clock });
+  const refused = await getDb().all<{ resource_id: string }>(
+    `SELECT resource_id FROM mutation_queue WHERE status IN ${sqlList(GIVEN_UP)}`,
+  );
+  tell({ clock, refused: refused.map((row) => row.resource_id) });
 }
