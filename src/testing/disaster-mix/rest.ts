@@ -60,11 +60,11 @@ export async function comeToRest(users: readonly string[], waiting: () => Promis
   await deliverEverything(watching, waiting);
   for (let deeds = 0; deeds < 8; deeds++) {
     await colleagueActs();
-    await pass(random.pick([SECOND_MS, MINUTE_MS]));
+    await pass(random.pick([SECOND_MS, 10 * SECOND_MS]));
   }
 
-  await pass(LARGE_LISTS_STAY_MS);
   setAppState('background');
+  await pass(LARGE_LISTS_STAY_MS);
   setAppState('active');
   const clock = Date.now();
   await tellSeen(watching, screens);
