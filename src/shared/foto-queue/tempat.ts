@@ -90,13 +90,12 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
 
 /**
  * Reads the list of a delivered photo once more. Another phone may have asked at the same moment and sent its photo to the
- * same place. This one then goes again, behind that photo, and only once. Returns whether it does.
+ * same place. This one then goes again, behind that photo, and only once.
  */
-export async function pastikanDiTempat(row: FotoUploadQueueRow): Promise<boolean> {
+export async function pastikanDiTempat(row: FotoUploadQueueRow): Promise<void> {
   const daftar = await daftarKini(row);
   const tertimpa = !memuat(daftar, row.foto_hash!) && (await adaDariOrangLain(row, daftar));
   if (tertimpa)
     await pindahkan(row, daftar, `, seen_in_place = 1, server_url = NULL, retain_until = NULL, ${START_AFRESH}`);
   else await getDb().run('UPDATE foto_upload_queue SET seen_in_place = 1 WHERE id = ?', [row.id]);
-  return tertimpa;
 }

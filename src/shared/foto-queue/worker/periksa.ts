@@ -28,23 +28,31 @@ function belumDiperiksa(): Promise<FotoUploadQueueRow[]> {
 }
 
 /** From when on each of them waits, by `performance.now`: the clock is often corrected just when the network returns. */
-let sejak: ReadonlyMap<string, number> = new Map();
+let sejak = new Map<string, number>();
 
+/** Returns whether the photo's list could be read. */
 async function periksa(row: FotoUploadQueueRow): Promise<boolean> {
   try {
-    return await pastikanDiTempat(row);
+    await pastikanDiTempat(row);
+    return true;
   } catch (failure) {
     log.warn('tempat foto belum bisa diperiksa', { id: row.id, err: failureText(failure) });
     return false;
   }
 }
 
-/** Looks whether the photos that were delivered two minutes ago are still there. Returns whether one has to go again. */
+/**
+ * Looks whether the photos of one record that were delivered two minutes ago are still there. One record at a time, so that new
+ * photos don't wait behind many questions. Returns whether there may be more to do at once.
+ */
 export async function periksaYangSampai(): Promise<boolean> {
   const now = performance.now();
   const rows = await belumDiperiksa();
-  const jatuhTempo = rows.filter(({ id }) => now - (sejak.get(id) ?? now) >= TUNGGU_MS);
-  // One that can't be looked at now has its next turn after the same time.
-  sejak = new Map(rows.map((row) => [row.id, jatuhTempo.includes(row) ? now : (sejak.get(row.id) ?? now)]));
-  return (await Promise.all(jatuhTempo.map(periksa))).includes(true);
+  sejak = new Map(rows.map(({ id }) => [id, sejak.get(id) ?? now]));
+  const jatuhTempo = rows.filter(({ id }) => now - sejak.get(id)! >= TUNGGU_MS);
+  const serekaman = jatuhTempo.filter((row) => row.resource_client_id === jatuhTempo[0]!.resource_client_id);
+  // A photo whose list can't be read now has its next turn after the same time.
+  for (const { id } of serekaman) sejak.set(id, now);
+  const terbaca = await Promise.all(serekaman.map(periksa));
+  return terbaca.length > 0 && !terbaca.includes(false);
 }
