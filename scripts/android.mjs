@@ -114,7 +114,7 @@ async function buildForTrying() {
 
 const { release } = parseArgs({ options: { release: { type: 'boolean' } } }).values;
 const faults = release ? releaseFaults() : [];
-if (faults.length > 0) fail(`Paket rilis tidak dibuat (lihat README):\n  ${faults.join('\n  ')}`);
+if (faults.length > 0) fail(`Paket rilis tidak dibuat (lihat docs/release.md):\n  ${faults.join('\n  ')}`);
 
 env.ANDROID_HOME = findSdk();
 env.JAVA_HOME = findJavaHome();
