@@ -9,8 +9,9 @@ const writtenAt = (file) => statSync(path.join(ROOT, file), { throwIfNoEntry: fa
 export async function installPackages() {
   // npm writes its own list last, so an interrupted installation counts as none.
   if (writtenAt('node_modules/.package-lock.json') >= writtenAt('package-lock.json')) return;
-  console.log('Memasang paket (npm ci)…');
-  if ((await run('npm', 'ci', '--no-audit', '--no-fund')) !== 0) {
+  console.log('Memasang paket (npm install)…');
+  // Unlike `npm ci`, this fetches only the packages that changed.
+  if ((await run('npm', 'install', '--no-save', '--no-audit', '--no-fund')) !== 0) {
     fail('Paket gagal dipasang. Perbaiki penyebab di atas, lalu jalankan lagi.');
   }
 }
