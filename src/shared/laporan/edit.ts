@@ -1,7 +1,6 @@
 import type { LaporanType } from '@/shared/foto-queue/jenis';
 import { log } from '@/shared/monitoring/log';
 import { alwaysChanged, fieldsOf } from '@/shared/mutation-queue/isian';
-import { hasUnsyncedCreate } from '@/shared/mutation-queue/queue/baca';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { batalkanEdit, simpanEdit, type EditTersimpan, type FotoLama } from '@/shared/sync/simpan-edit';
 import type { PlainObject } from '@/shared/util/json';
@@ -38,15 +37,14 @@ const menyentuhRincian = ({ refs = [], buangFoto }: EditLaporan) =>
   refs.some(({ parentChildTempId }) => parentChildTempId) || Boolean(buangFoto?.ids?.length);
 
 /** What the phone notes of the record that the form was filled from: its version, and what its author saw and changed. */
-async function catatan(edit: EditLaporan, payload: PlainObject, snapshot: object) {
-  const { modul, laporanId, asli } = edit;
+function catatan(edit: EditLaporan, payload: PlainObject, snapshot: object) {
+  const { modul, asli } = edit;
   if (!asli) return { payload, optimisticSnapshot: snapshot };
   const isian = fieldsOf(`${modul}.edit`, payload);
   const tersentuh = alwaysChanged(Object.keys(isian)).filter((nama) => nama !== 'children' || menyentuhRincian(edit));
   const suntingan = { asli, isian, tersentuh };
   const seen = yangDilihat(suntingan);
-  // A report that the server doesn't have yet has no version there.
-  const updatedAt = (await hasUnsyncedCreate(modul, laporanId)) ? undefined : unwrapSnapshot(asli)?.updatedAt;
+  const updatedAt = unwrapSnapshot(asli)?.updatedAt;
   return {
     payload: { ...payload, ...(updatedAt ? { updatedAt } : {}) },
     seen,
@@ -58,7 +56,7 @@ async function antrekan<Modul extends LaporanModul>(edit: EditLaporan<Modul>): P
   const { modul, laporanId, changes, children, items, optimisticSnapshot = changes, ajukanDari } = edit;
   // Missing values are left out. An `undefined` would overwrite the value of a waiting edit that this one is merged into.
   const payload = { laporanId, temuanId: laporanId, changes, ...(children && { children }), ...(items && { items }) };
-  const isi = await catatan(edit, payload, optimisticSnapshot);
+  const isi = catatan(edit, payload, optimisticSnapshot);
   return denganSemuaFoto(edit.refs ?? [], (refs) =>
     simpanEdit({
       mutation: { type: `${modul}.edit`, resourceType: modul, resourceId: laporanId, ...isi },

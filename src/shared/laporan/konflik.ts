@@ -6,7 +6,7 @@ import { putuskanBentrok } from '@/shared/mutation-queue/bentrok';
 import { alwaysChanged, changedBy, only, seenBy, withFields } from '@/shared/mutation-queue/isian';
 import { compareQueueOrder } from '@/shared/mutation-queue/lanes';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
-import { isEditType, isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
+import { createsRecord, isEditType, isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import type { Ruling } from '@/shared/mutation-queue/worker/konflik';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { detailEndpoint } from '@/shared/offline/server-record';
@@ -87,6 +87,12 @@ function putuskanPindah(row: MutationQueueRow, rekaman: unknown): Ruling {
   return { decision: 'refused', content, record: rekaman };
 }
 
+/** A record whose create was accepted a moment ago may not be readable yet. */
+const baruDibuat = async ({ resource_type, resource_id }: MutationQueueRow) =>
+  (await getMutationsOfRecord(resource_type, resource_id)).some(
+    ({ type, status }) => createsRecord(type) && status === 'sync_scheduled',
+  );
+
 /** Reads the record of an edit or a status move that the server calls a conflict, and says what becomes of the change. */
 export async function putuskanKonflikLaporan(row: MutationQueueRow): Promise<Ruling> {
   if (!(row.resource_type in REST_BASE)) return { decision: 'none' };
@@ -94,6 +100,7 @@ export async function putuskanKonflikLaporan(row: MutationQueueRow): Promise<Rul
     const { data } = await apiClient.get(detailEndpoint(row.resource_type, row.resource_id));
     return isStatusMove(row.type) ? putuskanPindah(row, data) : await putuskanEdit(row, data);
   } catch (failure) {
-    return isServersVerdict(failure, 403, 404) ? { decision: 'none' } : { decision: 'unread', failure };
+    const isHidden = isServersVerdict(failure, 403, 404) && !(await baruDibuat(row));
+    return isHidden ? { decision: 'none' } : { decision: 'unread', failure };
   }
 }

@@ -37,6 +37,11 @@ test.each<[string, TigaVersi, Putusan]>([
     },
     pergi({}),
   ],
+  [
+    'the server has rounded what the phone had computed',
+    { seen: { kva: 40.529988897 }, mine: { kva: 22.4 }, theirs: { kva: 40.53 } },
+    pergi({ kva: 22.4 }),
+  ],
   ['he has put his change back', { seen: { jumlah: 3 }, mine: { jumlah: 3 }, theirs: { jumlah: 8 } }, pergi({})],
   [
     'one of two fields that belong together is his: both go',

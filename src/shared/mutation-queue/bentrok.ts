@@ -40,10 +40,20 @@ function sameText(a: string, b: string): boolean {
   return (photoHash(a) ?? a.trim()) === (photoHash(b) ?? b.trim());
 }
 
+/** The decimals that only a computed figure or a sensor has. The server may store fewer, but never less than two. */
+const FINE = /\.\d{7,}$/;
+const KEPT = [2, 3, 4, 5, 6, 7, 8];
+
+function sameNumber(a: number | null, b: number | null): boolean {
+  if (a === b || a === null || b === null) return a === b;
+  const [fine, rounded] = FINE.test(String(a)) ? [a, b] : [b, a];
+  return FINE.test(String(fine)) && KEPT.some((decimals) => Number(fine.toFixed(decimals)) === rounded);
+}
+
 /** Whether two values of a field say the same, however the server and the phone write them. */
 export function same(a: unknown, b: unknown): boolean {
   if (isEmpty(a) || isEmpty(b)) return isEmpty(a) && isEmpty(b);
-  if (typeof a === 'number' || typeof b === 'number') return angkaLonggar(a) === angkaLonggar(b);
+  if (typeof a === 'number' || typeof b === 'number') return sameNumber(angkaLonggar(a), angkaLonggar(b));
   if (typeof a === 'string' && typeof b === 'string') return sameText(a, b);
   if (Array.isArray(a) && Array.isArray(b)) return a.length === b.length && a.every((one, at) => same(one, b[at]));
   if (isPlainObject(a) && isPlainObject(b)) {

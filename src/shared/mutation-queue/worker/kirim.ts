@@ -2,14 +2,14 @@ import { apiClient } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { failureText, log } from '@/shared/monitoring/log';
 import { SECOND_MS } from '@/shared/util/durasi';
-import { parseJson } from '@/shared/util/json';
+import { isPlainObject, parseJson } from '@/shared/util/json';
 
 import { emitVerdicts } from '../acara';
 import { denganFotoKini } from '../foto-tetap';
 import { failureColumns, transientDelay } from '../jenjang';
 import { growBatches, terapkanHasilBatch, type DeliveryResult } from '../queue/hasil';
 import { BATCH_SIZE, tandaiInFlight } from '../queue/kiriman';
-import { GIVEN_UP, ON_ITS_WAY, type MutationQueueRow } from '../row';
+import { createsRecord, GIVEN_UP, isEditType, ON_ITS_WAY, type MutationQueueRow } from '../row';
 import { outboxFollowers } from './followers';
 import { judgeFailedRequest } from './halving';
 import { judgeBatch, type Verdict } from './jawaban';
@@ -55,13 +55,28 @@ function ownerIsSignedIn(rows: readonly MutationQueueRow[]): boolean {
   return sesiServer && rows.every((row) => row.user_id === user?.id);
 }
 
+/**
+ * An edit that goes together with its record's create names no version: the server has none yet. After a lost answer it may
+ * have the record, and somebody may have changed that since.
+ */
+function payloadOf(row: MutationQueueRow, batch: readonly MutationQueueRow[]): unknown {
+  const payload = parseJson(row.payload) ?? null;
+  const isOfNewRecord = batch.some(
+    ({ resource_id, type, error_category }) =>
+      resource_id === row.resource_id && createsRecord(type) && error_category !== 'transient',
+  );
+  return isEditType(row.type) && isOfNewRecord && isPlainObject(payload)
+    ? { ...payload, updatedAt: undefined }
+    : payload;
+}
+
 async function postBatch(rows: readonly MutationQueueRow[]): Promise<unknown> {
   const mutations = rows.map((row) => ({
     id: row.id,
     type: row.type,
     resourceType: row.resource_type,
     resourceId: row.resource_id,
-    payload: parseJson(row.payload) ?? null,
+    payload: payloadOf(row, rows),
     clientActionAt: row.client_action_at,
     attempts: row.attempts,
   }));
