@@ -57,9 +57,11 @@ async function preparedFolder(account: DemoAccount): Promise<string> {
   const current = path.join(FOLDER, version().slice(0, 12));
   const folder = path.join(current, account.username);
   const making = `${folder}.${process.pid}`;
-  mkdirSync(current, { recursive: true });
-  for (const old of readdirSync(FOLDER)) {
-    if (old !== path.basename(current)) rmSync(path.join(FOLDER, old), { recursive: true, force: true });
+  // Only the process that makes the first phone of a build removes those of older builds.
+  const isFirst = mkdirSync(current, { recursive: true }) !== undefined;
+  for (const old of isFirst ? readdirSync(FOLDER) : []) {
+    if (old === path.basename(current)) continue;
+    rmSync(path.join(FOLDER, old), { recursive: true, force: true, maxRetries: 3 });
   }
 
   const lock = `${folder}.maker`;
