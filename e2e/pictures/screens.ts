@@ -1,0 +1,40 @@
+import { ambilFotoHasil, berdiriDiTiang, tiangTerpencil } from '../support/form-hasil';
+import { untilMapDrawn } from '../support/peta-beranda';
+import { press } from '../support/steps';
+import type { Scene, Stop } from '../support/tour/stop';
+
+const menungguPersetujuan = ({ server, account }: Scene) =>
+  [...server.state.laporan['eksekusi-row'].values()].find(
+    ({ status, ulp }) => status === 'PENDING' && ulp === account.unit,
+  )!;
+
+/** What the README shows, from left to right. */
+export const stops: Stop[] = [
+  { name: 'peta', address: '/', role: 'MANAGER_ULP', steps: ({ page }) => untilMapDrawn(page) },
+  {
+    name: 'antrean',
+    address: '/',
+    role: 'HAR_ROW',
+    async steps({ page }) {
+      // The offer to download a map would cover the map.
+      await press(page, 'Nanti');
+      await page.getByTestId('baris-antrean').first().tap();
+    },
+  },
+  {
+    name: 'patroli',
+    address: '/inspeksi-rutin/sesi?tier=1',
+    role: 'INSPEKTOR',
+    steps: ({ page }) => page.getByText(/^Siap offline/).waitFor({ timeout: 90_000 }),
+  },
+  {
+    name: 'hasil patroli',
+    address: '/inspeksi-rutin/hasil?tier=1',
+    role: 'INSPEKTOR',
+    async steps({ page, server }) {
+      await berdiriDiTiang(page, tiangTerpencil(server));
+      await ambilFotoHasil(page);
+    },
+  },
+  { name: 'persetujuan', address: (scene) => `/eksekusi-row/${menungguPersetujuan(scene).id}`, role: 'TL_ULP' },
+];
