@@ -23,6 +23,7 @@ import { useKotakTugasSaya } from '@/features/work-order/data/kotak-tugas';
 import type { LaporanType } from '@/shared/foto-queue/jenis';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import { useOfflineFirst } from '@/shared/laporan/use-offline-first';
+import { GIVEN_UP } from '@/shared/mutation-queue/row';
 import { useOnline } from '@/shared/network/net';
 import { useSyncPendingCount } from '@/shared/sync/pending-count';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
@@ -37,15 +38,21 @@ export interface Screen {
 
 const useRentang = () => usePeriode('2_TAHUN').rentang;
 
+/** The banner. A refused change waits for its officer, and isn't compared. */
 function useBanner() {
-  const hitungan = useSyncPendingCount();
-  const gagal = hitungan.fotoFailed + hitungan.mutationFailed;
-  return hitungModeBanner({ antre: hitungAntre(hitungan), gagal, online: useOnline(), prevAntre: 0 });
+  const antre = hitungAntre(useSyncPendingCount());
+  return hitungModeBanner({ antre, gagal: 0, online: useOnline(), prevAntre: 0 });
 }
 
+/** What is on its way. Refused changes wait for their officer, and hold their photos. */
 function useAntrean() {
   const { antrean } = useStatusAntrean().status;
-  return antrean && { foto: antrean.foto, mutasi: antrean.mutasi };
+  return (
+    antrean && {
+      foto: antrean.foto.filter(({ id, status }) => !antrean.fotoTertahan.has(id) && status !== 'failed'),
+      mutasi: antrean.mutasi.filter(({ status }) => !GIVEN_UP.includes(status)),
+    }
+  );
 }
 
 /** A record with what its screen says of the way to the server. */
