@@ -12,6 +12,8 @@ export interface JenisJawaban<Data> {
   log: { tidakTerbaca: string; gagalDisimpan: string };
   /** Reads a copy again, which an older version of the app may have written. Throws when it can't be shown. */
   baca: (isi: unknown) => Data;
+  /** Whether no part of an answer is missing. One with gaps never replaces a whole copy. By default each answer is whole. */
+  utuh?: (data: Data) => boolean;
   /** Leaves out what isn't worth its space. */
   untukSalinan?: (data: Data) => Data;
 }
@@ -41,13 +43,11 @@ async function bacaBilaAda(uri: string): Promise<string | null> {
   }
 }
 
-/** Returns null for a copy that is missing, broken or of another choice. One that is being written is waited for. */
-export async function bacaSalinanJawaban<Data>(
+async function bacaBerkas<Data>(
   jenis: JenisJawaban<Data>,
   userId: string,
   kunci: string,
 ): Promise<SalinanJawaban<Data> | null> {
-  await giliran(() => {});
   try {
     const teks = await bacaBilaAda(alamat(jenis.folder, userId, kunci));
     const isi: unknown = teks === null ? null : JSON.parse(teks);
@@ -61,6 +61,16 @@ export async function bacaSalinanJawaban<Data>(
   }
 }
 
+/** Returns null for a copy that is missing, broken or of another choice. One that is being written is waited for. */
+export async function bacaSalinanJawaban<Data>(
+  jenis: JenisJawaban<Data>,
+  userId: string,
+  kunci: string,
+): Promise<SalinanJawaban<Data> | null> {
+  await giliran(() => {});
+  return bacaBerkas(jenis, userId, kunci);
+}
+
 /** Never fails. */
 export function tulisSalinanJawaban<Data>(
   jenis: JenisJawaban<Data>,
@@ -68,7 +78,10 @@ export function tulisSalinanJawaban<Data>(
   kunci: string,
   { data, disimpan }: SalinanJawaban<Data>,
 ): Promise<void> {
+  const { utuh = () => true } = jenis;
   return giliran(async () => {
+    const lama = utuh(data) ? null : await bacaBerkas(jenis, userId, kunci);
+    if (lama && utuh(lama.data)) return;
     try {
       const isi = { versi: VERSI, kunci, disimpan, data: jenis.untukSalinan?.(data) ?? data };
       await files.writeText(alamat(jenis.folder, userId, kunci), JSON.stringify(isi));

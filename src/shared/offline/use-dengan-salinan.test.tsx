@@ -56,6 +56,20 @@ describe('the file', () => {
     expect(await bacaSalinanJawaban(JENIS, 'u-7', 'daftar/TAHUN_INI')).toBeNull();
   });
 
+  test('of a whole answer stays when a later one has gaps, until there is a whole one again', async () => {
+    const jenis = { ...JENIS, utuh: ({ nama }: Buku) => nama.endsWith('utuh') };
+    const sesudah = async (nama: string) => {
+      await tulisSalinanJawaban(jenis, 'u-7', 'a', { data: buku(nama), disimpan: 5 });
+      return (await bacaSalinanJawaban(jenis, 'u-7', 'a'))?.data.nama;
+    };
+    expect([await sesudah('bolong'), await sesudah('utuh'), await sesudah('bolong')]).toEqual([
+      'bolong',
+      'utuh',
+      'utuh',
+    ]);
+    expect(await sesudah('kembali utuh')).toBe('kembali utuh');
+  });
+
   test.each([
     '{"versi":1,"kunci":"a","disi',
     '{"versi":2,"kunci":"a","disimpan":1,"data":{"nama":"a"}}',

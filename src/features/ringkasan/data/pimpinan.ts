@@ -58,11 +58,18 @@ export const ringkasSalinan = (data: DataRingkasan): DataRingkasan => ({
     }),
 });
 
+/** Over a weak signal some of the requests fail, and their parts are missing. */
+function ringkasanUtuh({ daftarUlp, tugas, menunggu, gangguan, modul }: DataRingkasan): boolean {
+  const tanpaGangguan = !canAccessModule(useAuth.getState().user?.role, 'gangguan');
+  return !!daftarUlp && !!tugas && !!menunggu && (!!gangguan || tanpaGangguan) && modul.every(({ data }) => data);
+}
+
 const RINGKASAN: JenisJawaban<DataRingkasan> = {
   keluarga: QK_RINGKASAN,
   folder: 'ringkasan/',
   log: { tidakTerbaca: 'ringkasan: salinan tidak terbaca', gagalDisimpan: 'ringkasan: salinan gagal disimpan' },
   baca: bacaSalinanRingkasan,
+  utuh: ringkasanUtuh,
   untukSalinan: ringkasSalinan,
 };
 

@@ -49,7 +49,12 @@ interface TemuanDetailProps {
 
 /** One finding, and what its reader may do about it. Without a signal it shows what the phone has. */
 export function TemuanDetail({ id, mulai = false }: TemuanDetailProps) {
-  const bacaan = useOfflineFirst({ kind: 'temuan', resourceId: id, httpFetch: () => temuanApi.get(id) });
+  const bacaan = useOfflineFirst({
+    kind: 'temuan',
+    resourceId: id,
+    httpFetch: () => temuanApi.get(id),
+    barisUtuh: true,
+  });
   useFotoUploadedListener(id, () => void bacaan.refresh());
   const [terhapus, setTerhapus] = useState(false);
   if (terhapus) {
@@ -95,12 +100,15 @@ interface HalamanProps {
 }
 
 function Halaman({ bacaan, temuan, mulai, onTerhapus }: HalamanProps) {
-  const { belumDiServer, sudahTiada, refresh } = bacaan;
+  const { source, belumDiServer, sudahTiada, refresh } = bacaan;
   const user = useAuth((state) => state.user);
   const rantai = useRantai(belumDiServer ? null : temuan.id);
   const menunggu = useLaporanMenunggu()({ temuanId: temuan.id }) !== 'tidak-ada';
   const adaLaporan = rantai.ada || menunggu;
-  const hak = sudahTiada ? TANPA_HAK : hakTemuan({ temuan, user, adaLaporan, belumDiServer });
+  const semuaHak = sudahTiada ? TANPA_HAK : hakTemuan({ temuan, user, adaLaporan, belumDiServer });
+  // The row of a list doesn't tell the work orders, on which all but the edit rests.
+  const dariBaris = source !== 'http' && !belumDiServer && temuan.workOrders === undefined;
+  const hak = dariBaris ? { ...TANPA_HAK, edit: semuaHak.edit } : semuaHak;
   const buka = useBukaSekali();
   const aksi = useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus });
   useMulaiOtomatis({ diminta: mulai, siap: hak.mulai && rantai.terjawab, temuan, fokus: useIsFocused(), buka });
