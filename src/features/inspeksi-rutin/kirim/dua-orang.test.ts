@@ -18,7 +18,7 @@ import { tanyaServer } from '../data/antrean';
 import { useSesiInspeksi } from '../data/sesi';
 import type { SesiInspeksi } from '../rekaman';
 import { pengikutInspeksi } from './hapus-manual';
-import { tambahHasil } from './hasil';
+import { hapusHasil, tambahHasil } from './hasil';
 import { gabungDariServer } from './gabung';
 import { lanjutkanSesi, ubahSesi } from './kelola';
 import { koreksiHasil } from './koreksi';
@@ -235,4 +235,21 @@ test('an old refused finish ends nothing when the officer has gone on since', as
   await ulangiMutasi(ditolak!.id);
   await kirimSampaiDiam();
   expect([diServer()!.status, await getMutations({ status: REFUSED })]).toEqual(['AKTIF', []]);
+});
+
+test('a result that was removed while it might have arrived doesn’t stay behind when it is then refused', async () => {
+  await kirimSampaiDiam();
+  await lupakan();
+  setSinyal(false);
+  const titik = randomUUID();
+  await catat(titik);
+  await getDb().run("UPDATE mutation_queue SET error_category = 'transient'");
+  await hapusHasil(titik);
+  await PEMIMPIN['ends it']!(await oleh('eko'), titik);
+  setSinyal(true);
+  await kirimSampaiDiam();
+  const [ditolak] = await getMutations({ status: REFUSED });
+  await ulangiMutasi(ditolak!.id);
+  await kirimSampaiDiam();
+  expect([await getMutations({ status: REFUSED }), diServer()!.hasil, diServer()!.status]).toEqual([[], [], 'AKTIF']);
 });

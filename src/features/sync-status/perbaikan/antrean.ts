@@ -51,7 +51,7 @@ function yangDiulang(ditolak: readonly MutationQueueRow[], tempat: number): Muta
 }
 
 /** Within a transaction, what `ulangiMutasi` does. */
-export async function ulangiBersama(tx: Statements, row: MutationQueueRow): Promise<void> {
+async function ulangiBersama(tx: Statements, row: MutationQueueRow): Promise<void> {
   const bacaRekaman = async () =>
     (await getMutationsOfRecord(row.resource_type, row.resource_id, tx)).filter(
       ({ user_id }) => user_id === row.user_id,
