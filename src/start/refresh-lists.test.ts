@@ -28,11 +28,11 @@ beforeEach(() => jest.useFakeTimers());
 afterEach(() => queryClient.clear());
 
 /** The queries that are outdated once it has been quiet for a while. */
-function outdatedAfter(happen: () => void): string[] {
+function outdatedAfter(happen: () => void, ms = 700): string[] {
   for (const queryKey of QUERIES) queryClient.setQueryData(queryKey, []);
   const stop = refreshListsAfterChanges();
   happen();
-  jest.advanceTimersByTime(700);
+  jest.advanceTimersByTime(ms);
   stop();
   return QUERIES.filter((queryKey) => queryClient.getQueryState(queryKey)?.isInvalidated).map(([name]) => name ?? '');
 }
@@ -57,8 +57,8 @@ test.each<[string, RecordChange['where'], string[]]>([
 
 test.each<[LaporanType, string[]]>([
   ['laporan_eksekusi_row', ['eksekusi-row']],
-  ['inspeksi_rutin_hasil', ['inspeksi-rutin']],
+  ['inspeksi_rutin_hasil', ['inspeksi-rutin', 'temuan']],
 ])('a photo of %s outdates %j', (laporanType, expected) => {
   const photo = { laporanType, laporanId: 'r1', group: 'sesudah', serverUrl: '' };
-  expect(outdatedAfter(() => emitFotoUploaded(photo))).toEqual(expected);
+  expect(outdatedAfter(() => emitFotoUploaded(photo), 10_000)).toEqual(expected);
 });

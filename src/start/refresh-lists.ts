@@ -8,6 +8,8 @@ import { queryClient } from './query-client';
 
 /** A report arrives in several pieces, and its list may have thousands of rows: it is fetched once for all of them. */
 const QUIET_MS = 700;
+/** A patrol sends dozens of photos, and the findings may be thousands: they are fetched once the photos have come. */
+const PHOTOS_QUIET_MS = 10_000;
 
 /** The queries that show the records of a type, where they don't begin with the type itself. */
 const OWN_QUERIES: Readonly<Record<string, QueryKey>> = {
@@ -23,6 +25,9 @@ const CHANGE_FINDINGS: ReadonlySet<string> = new Set([
   'inspeksi_rutin_hasil',
   'inspeksi_gardu',
 ]);
+
+/** Findings also show the photos of what was recorded there. */
+const SHARE_PHOTOS: readonly string[] = ['inspeksi_rutin_hasil', 'inspeksi_gardu'];
 
 /** The history and the coverage count the results of patrols. They are long, and a photo doesn't change them. */
 const COUNT_PATROL_RESULTS: readonly QueryKey[] = [
@@ -55,23 +60,26 @@ const ownQueries = (resourceType: string): QueryKey => OWN_QUERIES[resourceType]
  */
 export function refreshListsAfterChanges(): () => void {
   const timers = new Map<string, ReturnType<typeof setTimeout>>();
-  function outdate(queryKey: QueryKey): void {
+  function outdate(queryKey: QueryKey, quietMs = QUIET_MS): void {
     const name = queryKey.join();
     clearTimeout(timers.get(name));
     timers.set(
       name,
-      setTimeout(() => void queryClient.invalidateQueries({ queryKey }), QUIET_MS),
+      setTimeout(() => void queryClient.invalidateQueries({ queryKey }), quietMs),
     );
   }
   const stops = [
     onRecordChanged(({ resourceType, where }) => {
       if (where !== 'server') return;
       outdate(ownQueries(resourceType));
-      ALSO_OUTDATED.forEach(outdate);
-      if (resourceType === 'inspeksi_rutin_hasil') COUNT_PATROL_RESULTS.forEach(outdate);
+      ALSO_OUTDATED.forEach((queryKey) => outdate(queryKey));
+      if (resourceType === 'inspeksi_rutin_hasil') COUNT_PATROL_RESULTS.forEach((queryKey) => outdate(queryKey));
       if (CHANGE_FINDINGS.has(resourceType)) outdate(['temuan']);
     }),
-    onFotoUploaded(({ laporanType }) => outdate(ownQueries(laporanType.replace(/^laporan_/, '')))),
+    onFotoUploaded(({ laporanType }) => {
+      outdate(ownQueries(laporanType.replace(/^laporan_/, '')));
+      if (SHARE_PHOTOS.includes(laporanType)) outdate(['temuan'], PHOTOS_QUIET_MS);
+    }),
   ];
   return () => {
     stops.forEach((stop) => stop());

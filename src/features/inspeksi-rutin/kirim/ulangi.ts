@@ -74,13 +74,6 @@ interface Diulang {
   jawaban: JawabanUlang;
 }
 
-interface Diulang {
-  userId: string;
-  sesiHp: SesiHp;
-  sesiId: string;
-  jawaban: JawabanUlang;
-}
-
 /** Within an act, sends all refused changes of a patrol again. Returns the phone's sessions after it. */
 export async function ulangiPatroli(
   penulisan: Penulisan,

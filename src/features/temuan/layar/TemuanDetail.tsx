@@ -56,6 +56,9 @@ export function TemuanDetail({ id, mulai = false }: TemuanDetailProps) {
     barisUtuh: true,
   });
   useFotoUploadedListener(id, () => void bacaan.refresh());
+  // A finding of a patrol or an inspection has its photos from there.
+  const { inspeksiHasilId, inspeksiAsal } = bacaan.data ?? {};
+  useFotoUploadedListener(inspeksiHasilId ?? inspeksiAsal?.id, () => void bacaan.refresh());
   const [terhapus, setTerhapus] = useState(false);
   if (terhapus) {
     return (
