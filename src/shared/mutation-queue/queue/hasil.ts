@@ -133,7 +133,8 @@ export async function giveUp(
 ): Promise<string[]> {
   const dropped = cascade ? await dropFollowers(tx, row, cascade) : [];
   if (isEditType(row.type)) await ageLaterEdits(tx, row);
-  await leaveCopies(tx, row, record);
+  // The screens of other records, such as outages, show a refused change as one.
+  if (isEditType(row.type) || isStatusMove(row.type)) await leaveCopies(tx, row, record);
   return dropped;
 }
 

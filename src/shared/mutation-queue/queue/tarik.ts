@@ -33,8 +33,7 @@ async function laterSnapshots(tx: Statements, row: MutationQueueRow, statuses = 
  * and otherwise what they were before the change, with the later changes that still wait.
  */
 export async function leaveCopies(tx: Statements, row: MutationQueueRow, record?: unknown): Promise<void> {
-  const { id, type, resource_type: kind, resource_id: resourceId } = row;
-  if (createsRecord(type)) return;
+  const { id, resource_type: kind, resource_id: resourceId } = row;
   if (record) await noteServerRecord(tx, id, { kind, resourceId, record });
   await undoInCopies(tx, id, await laterSnapshots(tx, row, record ? UNSETTLED : undefined));
   if (record) await markRead(tx, kind, resourceId, Date.now());
