@@ -15,8 +15,8 @@ const FORMULIR = '/__uji/temuan/';
 const webRoot = copyOfApp();
 beforeAll(() => buildPage(path.join(__dirname, 'antrean'), path.join(webRoot, FORMULIR)));
 
-const buat = mutation('uji.create', { payload: v.unknown() }, ({ state, resourceId }) => {
-  state.berfoto.temuan.set(resourceId, { id: resourceId });
+const buat = mutation('uji.create', { payload: v.unknown() }, ({ state, resourceId, user }) => {
+  state.berfoto.temuan.set(resourceId, { id: resourceId, createdBy: user.id, createdAt: '2024-03-05T06:30:00Z' });
 });
 
 const SATU_TEMUAN = { changes: 1, photos: 1 };
