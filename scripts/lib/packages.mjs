@@ -8,10 +8,12 @@ const writtenAt = (file) => statSync(path.join(ROOT, file), { throwIfNoEntry: fa
 /** Brings node_modules to what the lock file names, unless it is there already. */
 export async function installPackages() {
   // npm writes its own list last, so an interrupted installation counts as none.
-  if (writtenAt('node_modules/.package-lock.json') >= writtenAt('package-lock.json')) return;
-  console.log('Memasang paket (npm install)…');
-  // Unlike `npm ci`, this fetches only the packages that changed.
-  if ((await run('npm', 'install', '--no-save', '--no-audit', '--no-fund')) !== 0) {
+  const installedAt = writtenAt('node_modules/.package-lock.json');
+  if (installedAt >= writtenAt('package-lock.json')) return;
+  // The first takes exactly what the lock file names. The second fetches only the packages that have changed since.
+  const command = installedAt === 0 ? ['ci'] : ['install', '--no-save'];
+  console.log(`Memasang paket (npm ${command[0]})…`);
+  if ((await run('npm', ...command, '--no-audit', '--no-fund')) !== 0) {
     fail('Paket gagal dipasang. Perbaiki penyebab di atas, lalu jalankan lagi.');
   }
 }
