@@ -30,6 +30,7 @@ const inspector = phoneOf('gita');
 interface Row {
   id: string;
   updatedAt?: string;
+  status?: string;
 }
 
 const REASON = 'Permintaan rekan';
@@ -140,6 +141,12 @@ const rowsOf = (answer: object) => Object.values(answer).find(Array.isArray) as 
 export async function textAtServer(): Promise<string> {
   const answers = await Promise.all(Object.keys(DEEDS).map((list) => leader(`GET ${list}`)));
   return JSON.stringify(answers);
+}
+
+/** The outages that somebody has cancelled. Their list leaves them out. */
+export async function cancelledOutages(): Promise<string[]> {
+  const { body } = await leader('GET /api/gangguan');
+  return rowsOf(body as object).flatMap(({ id, status }) => (status === 'DIBATALKAN' ? id : []));
 }
 
 /** One of them does something. The server may refuse it, as it would anybody. */

@@ -2,7 +2,7 @@
 import { useAuth } from '@/shared/auth/store';
 import { SECOND_MS } from '@/shared/util/durasi';
 
-import { textAtServer } from './colleagues';
+import { cancelledOutages, textAtServer } from './colleagues';
 import type { Content, Seen } from './day-story';
 import { openScreens } from './look';
 import { isRequesting, pass } from './time';
@@ -62,7 +62,7 @@ export async function lookWithoutSignal(): Promise<void> {
   await pass(5 * SECOND_MS);
   const seen = await screens.see();
   screens.close();
-  const atServer = await textAtServer();
+  const [atServer, cancelled] = await Promise.all([textAtServer(), cancelledOutages()]);
   setSignal(true);
 
   const shown = JSON.stringify(seen);
@@ -71,6 +71,7 @@ export async function lookWithoutSignal(): Promise<void> {
     // Signing out takes the copies of what has arrived off the phone.
     if (one.username !== username || (one.signIn !== signIns && atServer.includes(id))) continue;
     const texts = textsOf(seen, id, screen);
+    if (texts.length === 0 && cancelled.includes(id)) continue;
     // Yet to be mended: a delivered inspection is missing when the signal went before the phone had read its copy.
     if (screen === 'Inspeksi Gardu' && texts.length === 0 && atServer.includes(id)) continue;
     // The server's list of patrols doesn't tell their results.
