@@ -8,7 +8,6 @@ import { startOfflineFotoIndex } from '@/shared/foto/offline-index';
 import { bacaDariServer } from '@/shared/laporan/baca-server';
 import { tuntaskanPenghapusan } from '@/shared/laporan/hapus';
 import { salinanTuntas } from '@/shared/laporan/jaga-salinan';
-import { putuskanKonflikLaporan } from '@/shared/laporan/konflik';
 import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
 import { setConflictJudge } from '@/shared/mutation-queue/worker/konflik';
 import { startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
@@ -22,7 +21,8 @@ import { keepOfflineCopies } from './offline-copies';
 import { refreshListsAfterChanges } from './refresh-lists';
 
 linkQueues();
-setConflictJudge(putuskanKonflikLaporan);
+// Conflicts are rare, and the first screen needn't load what decides them.
+setConflictJudge(async (...conflict) => (await import('@/shared/laporan/konflik')).putuskanKonflikLaporan(...conflict));
 setRecordReader(bacaDariServer);
 // Here and not in `startQueues`, which a run without screens doesn't call.
 keepOfflineCopies();

@@ -5,7 +5,6 @@ import type { PengikutHapus } from '@/shared/mutation-queue/pengikut-hapus';
 import { hapusLokal, keluarkanHasil, type SesiHp } from '../aturan/sesi';
 import { giliranSesi, simpanSesi, tampilkanSesi, useSesiInspeksi } from '../data/sesi';
 import { bacaSesi } from '../data/simpanan';
-import { ulangiPerubahan } from './ulangi';
 
 /** A transaction waits for nothing but the database. What only an earlier version has stored was never queued by this one. */
 const tanpaSimpananLama = () => Promise.resolve(null);
@@ -40,5 +39,6 @@ export const pengikutInspeksi: PengikutHapus = {
     const tersimpan = await simpanSesi(tx, userId, rows.reduce(tanpaPerubahan, sesi), sesi);
     return () => tampilkanSesi(userId, tersimpan);
   },
-  ulangi: ulangiPerubahan,
+  // Seldom needed, and the first screen loads this file.
+  ulangi: async (baris) => (await import('./ulangi')).ulangiPerubahan(baris),
 };
