@@ -33,7 +33,7 @@ function tujuanDari(data: NoticeData): Href | null {
 /** A reminder may be tapped long after its task was begun or reported, so the task decides where it leads. */
 async function bukaTugas(tugas: TugasPengingat, rute: Href, push: (tujuan: Href) => void): Promise<void> {
   try {
-    const { tujuanPengingat } = await import('@/features/fokus/pengingat/sudah-dilaporkan');
+    const { tujuanPengingat } = await import('@/features/fokus/pengingat/tujuan');
     const { user } = useAuth.getState();
     push(user ? await tujuanPengingat(tugas, rute, user) : rute);
   } catch {

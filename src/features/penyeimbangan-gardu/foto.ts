@@ -7,7 +7,7 @@ import { alamatBerversi, buildFotoPenyeimbanganUrl, PHOTO_WIDTH, versiFoto } fro
 import type { FotoMetaRef } from '@/shared/foto/foto-meta';
 import type { PenyeimbanganGardu, PenyeimbanganJurusan } from '@/shared/schemas/penyeimbangan-gardu';
 
-import { alamatEviden, JENIS_EVIDEN } from './aturan/eviden';
+import { alamatEviden, JENIS_EVIDEN } from './aturan/alamat-eviden';
 import { LABEL_SISI, perSisi, SISI_SEIMBANG, type BarisBacaan, type PerSisi } from './aturan/sisi';
 
 /** One photo of a report. `url` is its full size. */

@@ -11,8 +11,9 @@ import { describeInZones } from '@/testing/zones';
 
 import { susunJadwalPengingat, tandaJadwal, type BahanJadwal, type JadwalPengingat } from './jadwal';
 import { isDariPengingat, ruteDariPengingat, tugasDariPengingat } from './rute';
-import { belumDilaporkan, tujuanPengingat } from './sudah-dilaporkan';
+import { belumDilaporkan } from './sudah-dilaporkan';
 import { batalkanPengingatFokus, terapkanPengingatFokus } from './terapkan';
+import { tujuanPengingat } from './tujuan';
 
 const wita = (waktu: string) => Date.parse(`${waktu}+08:00`);
 const isiJadwal = (jadwal: readonly JadwalPengingat[]) =>

@@ -1,26 +1,22 @@
-import type { Href } from 'expo-router';
-
 import { ruteSesiAktif } from '@/features/inspeksi-rutin/aturan/sesi';
 import { useSesiInspeksi } from '@/features/inspeksi-rutin/data/sesi';
 import { bacaSalinanKotak } from '@/features/work-order/data/dilaporkan';
 import { laporanMenungguUntuk } from '@/features/work-order/data/laporan-menunggu';
-import { ruteDetailTugas } from '@/features/work-order/tugas/rute';
 import type { Role } from '@/shared/auth/roles';
 import { todayWita } from '@/shared/util/wita';
 
-import { RUTE_ANTREAN_KIRIM } from '../antrean/susun';
 import { bacaDrafDanAntre } from '../eksekutor/data';
 import { susunBarisEksekutor, tugasDiingatkan } from '../eksekutor/susun';
 import type { JadwalPengingat } from './jadwal';
 import { tugasDariPengingat, type TugasPengingat } from './rute';
 
-interface Pengguna {
+export interface Pengguna {
   id: string;
   role: Role;
 }
 
 /** The executor's queue as the phone knows it. Without a copy of the task box it has no rows of tasks. */
-async function bacaAntrean({ id, role }: Pengguna) {
+export async function bacaAntrean({ id, role }: Pengguna) {
   const [kotak, { draf, antre }] = await Promise.all([bacaSalinanKotak(id), bacaDrafDanAntre(id)]);
   const baris = susunBarisEksekutor({
     kotak,
@@ -37,17 +33,6 @@ async function bacaAntrean({ id, role }: Pengguna) {
   const barisTugas = ({ kunci }: TugasPengingat) => baris.find((satu) => satu.kunci === kunci);
   const laporan = ({ id: workOrderId }: TugasPengingat) => laporanMenungguUntuk(antre, { workOrderId });
   return { adaKotak: kotak.length > 0, barisTugas, laporan };
-}
-
-/** Where the reminder of a task leads now. `rute` is where it led when it was made. */
-export async function tujuanPengingat(tugas: TugasPengingat, rute: Href, pengguna: Pengguna): Promise<Href> {
-  const { adaKotak, barisTugas, laporan } = await bacaAntrean(pengguna);
-  const baris = barisTugas(tugas);
-  if (baris) return baris.rute;
-  const menunggu = laporan(tugas);
-  if (menunggu === 'gagal') return RUTE_ANTREAN_KIRIM;
-  // What has left the box was cancelled, or done by somebody else: its own screen says so.
-  return adaKotak || menunggu === 'menunggu' ? ruteDetailTugas(tugas) : rute;
 }
 
 /** Whether the patrol of which a reminder says that it still runs has ended on this phone. */

@@ -39,6 +39,6 @@ export const pengikutInspeksi: PengikutHapus = {
     const tersimpan = await simpanSesi(tx, userId, rows.reduce(tanpaPerubahan, sesi), sesi);
     return () => tampilkanSesi(userId, tersimpan);
   },
-  // Seldom needed, and the first screen loads this file.
-  ulangi: async (baris) => (await import('./ulangi')).ulangiPerubahan(baris),
+  // The first screen loads this file, and nobody retries anything there.
+  ulangi: async (baris) => (await import('./ulangi-perubahan')).ulangiPerubahan(baris),
 };

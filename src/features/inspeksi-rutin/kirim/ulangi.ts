@@ -1,13 +1,10 @@
 import type { Statements } from '@/platform/database/types';
 import { isServersVerdict } from '@/shared/api/http';
-import { useAuth } from '@/shared/auth/store';
-import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
 import { compareQueueOrder } from '@/shared/mutation-queue/lanes';
 import { retryNow } from '@/shared/mutation-queue/queue/enqueue';
 import { getPatrolRows, getSessionsOfResults, type PatrolRow } from '@/shared/mutation-queue/queue/patroli';
 import { removeMutations } from '@/shared/mutation-queue/queue/rekaman';
-import type { MutationQueueRow } from '@/shared/mutation-queue/row';
 import { adaJaringan } from '@/shared/network/net';
 import { SECOND_MS } from '@/shared/util/durasi';
 import { nowIsoUtc, todayWita, toInstant } from '@/shared/util/wita';
@@ -15,14 +12,13 @@ import { nowIsoUtc, todayWita, toInstant } from '@/shared/util/wita';
 import { inspeksiRutinApi } from '../api';
 import { mutasiSesi } from '../aturan/mutasi';
 import { belumDiketahui, kepalaKini, type JawabanServer } from '../aturan/patroli';
-import { cariSesi, daftarSesiAktif, ubahSesiHp, type SesiHp } from '../aturan/sesi';
+import { cariSesi, ubahSesiHp, type SesiHp } from '../aturan/sesi';
 import { menentukanStatus, rencanaUlang, type KeadaanBaru, type PatroliDiServer } from '../aturan/ulangi';
 import { bacaAntrean, tanyaServer } from '../data/antrean';
-import { useSesiInspeksi } from '../data/sesi';
 import type { SesiInspeksi } from '../rekaman';
 import { detailDariHp, type KepalaSesiServer } from '../rekaman-server';
 import { mutasiMulai } from './sesi';
-import { simpanTindakan, type Penulisan } from './simpan';
+import type { Penulisan } from './simpan';
 
 const TUNGGU_SERVER_MS = 5 * SECOND_MS;
 
@@ -50,7 +46,7 @@ export async function tanyaUntukUlang(sesiId: string): Promise<JawabanUlang> {
 }
 
 /** All changes of a patrol in the outbox, in their order, and the whole lane in which they are. */
-async function bacaPatroli(userId: string, sesiId: string, lokal: SesiInspeksi | null, tx: Statements) {
+export async function bacaPatroli(userId: string, sesiId: string, lokal: SesiInspeksi | null, tx: Statements) {
   const jalur = await getPatrolRows(userId, null, tx);
   const sesiHasil = await getSessionsOfResults(userId, tx);
   const diHp = new Set(lokal?.hasil.map(({ id }) => id));
@@ -96,7 +92,7 @@ export async function ulangiPatroli(
 
 const idBaris = ({ id }: PatrolRow) => id;
 
-async function ulangiBaris(baris: readonly PatrolRow[], tx: Statements): Promise<void> {
+export async function ulangiBaris(baris: readonly PatrolRow[], tx: Statements): Promise<void> {
   const [pertama, ...lain] = baris.map(idBaris);
   if (pertama) await retryNow(pertama, lain, tx);
 }
@@ -142,31 +138,4 @@ async function tulisKeadaan({ antreSebelum }: Penulisan, keadaan: Keadaan): Prom
     ...(baru.lanjut && { dilanjutkanAt: saat }),
     ...(baru.selesai && { selesaiAt, status: lokal.selesaiAt ? lokal.status : 'SELESAI' }),
   };
-}
-
-/** Sends a refused change again, and with it all of its patrol that was refused. */
-export async function ulangiPerubahan({ user_id: userId, resource_id }: MutationQueueRow): Promise<boolean> {
-  const milikSendiri = useAuth.getState().user?.id === userId;
-  if (milikSendiri) await useSesiInspeksi.getState().muat(userId);
-  const { aktifTier, riwayat } = useSesiInspeksi.getState();
-  const diHp = milikSendiri ? [...daftarSesiAktif(aktifTier), ...riwayat] : [];
-  const berisi = diHp.find(({ hasil }) => hasil.some((satu) => satu.id === resource_id));
-  // Of a correction whose session nobody knows, only the result's own changes go.
-  const sesiId = berisi?.id ?? (await getSessionsOfResults(userId)).get(resource_id) ?? resource_id;
-  if (!milikSendiri) {
-    await getDb().transaction(async (tx) => {
-      const { baris } = await bacaPatroli(userId, sesiId, null, tx);
-      await ulangiBaris(rencanaUlang({ baris, lokal: null, server: null, hariIni: todayWita() }).ulang, tx);
-    });
-    return true;
-  }
-  const jawaban = diHp.some(({ id }) => id === sesiId) ? await tanyaUntukUlang(sesiId) : null;
-  await simpanTindakan(userId, (sesiHp) => ({
-    membuang: true,
-    tulis: async (penulisan) => ({
-      sesi: await ulangiPatroli(penulisan, { userId, sesiHp, sesiId, jawaban }),
-      hasil: null,
-    }),
-  }));
-  return true;
 }

@@ -1,4 +1,4 @@
-import { alamatEviden, JENIS_EVIDEN } from './eviden';
+import { alamatEviden, JENIS_EVIDEN } from './alamat-eviden';
 import { keKolom } from './sisi';
 import { catatanDiseimbangkan, hitungTotalSeimbang, keduaSisi, perubahanBacaan, unbalancePerSisi } from './total';
 import { usulanDariPengukuran } from './usulan';

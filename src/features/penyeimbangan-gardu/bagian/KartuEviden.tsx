@@ -17,7 +17,7 @@ import { Lencana } from '@/shared/ui/Chip';
 import { GulirSamping } from '@/shared/ui/GulirSamping';
 import { spacing } from '@/shared/ui/token';
 
-import { JENIS_EVIDEN, type JenisEviden } from '../aturan/eviden';
+import { JENIS_EVIDEN, type JenisEviden } from '../aturan/alamat-eviden';
 
 /** The photos of the substation and of the work. They get no stamp. */
 export function KartuEviden({ form }: { form: Form<WithPhotos> }) {

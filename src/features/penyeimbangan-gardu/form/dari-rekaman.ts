@@ -10,7 +10,8 @@ import { getFotoAntrean, type FotoAntrean } from '@/shared/foto-queue/queue/hitu
 import { tanyakanFoto } from '@/shared/foto-queue/worker/tanya';
 import { bungkus } from '@/shared/laporan/rekaman';
 
-import { evidenDiragukan, evidenLaporan, JENIS_EVIDEN } from '../aturan/eviden';
+import { JENIS_EVIDEN } from '../aturan/alamat-eviden';
+import { evidenDiragukan, evidenLaporan } from '../aturan/eviden';
 import { perSisi, sisiJurusan, type BarisBacaan } from '../aturan/sisi';
 import type { RekamanSeimbang } from '../data';
 import { FIELD_FOTO_FASA, SISI_KOSONG, type IsianSeimbang } from './isian';

@@ -13,7 +13,7 @@ import { tepatSatuFasa } from '@/features/pengukuran-gardu/aturan/snapshot';
 import { tempatUkur } from '@/features/pengukuran-gardu/form/slot-foto';
 import { photosAt } from '@/shared/form/photos';
 
-import { JENIS_EVIDEN } from '../aturan/eviden';
+import { JENIS_EVIDEN } from '../aturan/alamat-eviden';
 import { fotoFieldLabel, perSisi, SISI_SEIMBANG, titikUkur } from '../aturan/sisi';
 import type { IsianSeimbang } from './isian';
 

@@ -8,7 +8,8 @@ import type { FotoKirim, FotoRef } from '@/shared/laporan/foto-kirim';
 import type { BarisMaterial } from '@/shared/master/aturan';
 import type { PlainObject } from '@/shared/util/json';
 
-import { JENIS_EVIDEN, KUNCI_HASH_EVIDEN_LOKAL, type EvidenAwal } from '../aturan/eviden';
+import { JENIS_EVIDEN } from '../aturan/alamat-eviden';
+import { KUNCI_HASH_EVIDEN_LOKAL, type EvidenAwal } from '../aturan/eviden';
 import { keKolom } from '../aturan/sisi';
 import { hitungTotalSeimbang } from '../aturan/total';
 import { FIELD_FOTO_FASA, kolomDariNilai, susunJurusanSeimbangPayload, type IsianSeimbang } from '../form/isian';

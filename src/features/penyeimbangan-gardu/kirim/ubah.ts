@@ -7,7 +7,8 @@ import { editLaporan } from '@/shared/laporan/edit';
 import { bungkus } from '@/shared/laporan/rekaman';
 import type { BarisMaterial } from '@/shared/master/aturan';
 
-import { JENIS_EVIDEN, type EvidenAwal, type JenisEviden } from '../aturan/eviden';
+import { JENIS_EVIDEN, type JenisEviden } from '../aturan/alamat-eviden';
+import { type EvidenAwal } from '../aturan/eviden';
 import type { RekamanSeimbang } from '../data';
 import { materialRekaman } from '../form/dari-rekaman';
 import type { IsianSeimbang } from '../form/isian';

@@ -2,7 +2,7 @@ import type { MapMarker } from '@/components/map/jenis';
 import type { LocalGardu } from '@/features/gardu/rekaman';
 import { FASE_KEYS, type Fase } from '@/features/pengukuran-gardu/aturan/fase';
 import { fieldFotoUkur, urlFotoJurusan } from '@/features/pengukuran-gardu/foto';
-import { alamatEviden, JENIS_EVIDEN } from '@/features/penyeimbangan-gardu/aturan/eviden';
+import { alamatEviden, JENIS_EVIDEN } from '@/features/penyeimbangan-gardu/aturan/alamat-eviden';
 import { LABEL_SISI, SISI_SEIMBANG } from '@/features/penyeimbangan-gardu/aturan/sisi';
 import {
   buildFotoGarduUrl,
