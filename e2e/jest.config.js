@@ -5,8 +5,8 @@ module.exports = {
   testPathIgnorePatterns: ['<rootDir>/e2e/android/'],
   // Room for both tries of a journey, each of which ends itself after 340 s.
   testTimeout: 720_000,
-  // A journey waits for half of its time. Each takes a gigabyte of memory, for its server and its browser.
-  maxWorkers: '90%',
+  // Each of them keeps a server and several processes of a browser busy.
+  maxWorkers: '50%',
   globalSetup: '<rootDir>/e2e/support/setup.mjs',
   globalTeardown: '<rootDir>/e2e/support/teardown.mjs',
   // Leaves modern JavaScript as it is: functions given to page.evaluate run in the browser, without helpers.

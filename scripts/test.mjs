@@ -1,6 +1,4 @@
 // Everything that has to hold before a change is handed in. Also on a fresh clone, and on machines without a browser.
-import { availableParallelism } from 'node:os';
-
 import { installPackages } from './lib/packages.mjs';
 import { fail } from './lib/run.mjs';
 import { runSteps } from './lib/steps.mjs';
@@ -11,14 +9,6 @@ async function stage(...steps) {
 }
 
 const jest = 'node_modules/jest/bin/jest.js';
-const inNode = [
-  { title: 'Tes', script: jest, args: ['--maxWorkers', '50%'] },
-  { title: 'Android', script: 'scripts/android-test.mjs' },
-];
-const inBrowser = [
-  { title: 'Perjalanan di peramban', script: jest, args: ['--config', 'e2e/jest.config.js'] },
-  { title: 'Tur semua layar', script: 'scripts/tour.mjs', args: ['--test'] },
-];
 
 await installPackages();
 await stage(
@@ -26,10 +16,10 @@ await stage(
   { title: 'Aplikasi peramban', quiet: true, script: 'scripts/build-web.mjs' },
   { title: 'Peramban untuk tes', quiet: true, script: 'scripts/browser.mjs' },
 );
-// A browser often waits, and leaves its cores to the other tests. Where there are few cores, both would run out of time.
-if (availableParallelism() >= 6) {
-  await stage(...inNode, ...inBrowser);
-} else {
-  await stage(...inNode);
-  await stage(...inBrowser);
-}
+// These take all cores. Beside the browsers they would run out of time.
+await stage({ title: 'Tes', script: jest, args: ['--maxWorkers', '75%'] });
+await stage(
+  { title: 'Android', script: 'scripts/android-test.mjs' },
+  { title: 'Perjalanan di peramban', script: jest, args: ['--config', 'e2e/jest.config.js'] },
+  { title: 'Tur semua layar', script: 'scripts/tour.mjs', args: ['--test'] },
+);
