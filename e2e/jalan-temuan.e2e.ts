@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core';
 import type { StandIn } from '../server';
 import { tanggalWita } from '../server/demo/waktu';
 import { signIn } from '../server/testing/client';
-import { ambilFoto } from './support/form-eksekusi';
+import { ambilFoto, pilihOpsi } from './support/form-eksekusi';
 import { mulaiHasil, pilihKondisi, simpanHasil, tambahItem, tiangPada } from './support/form-hasil';
 import { openModule, untilAllSent } from './support/home';
 import { journey, type Journey } from './support/journey';
@@ -65,6 +65,7 @@ async function tebang(page: Page): Promise<void> {
   await tugas.tap();
   await press(page, 'Mulai');
   await ambilFoto(page);
+  await pilihOpsi(page, 'Jenis Pohon', 'Mangga');
   await page.getByRole('checkbox', { name: 'Cuaca Cerah' }).tap();
   await ambilFoto(page);
   await press(page, 'Simpan & Kirim');
