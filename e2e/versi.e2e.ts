@@ -4,6 +4,11 @@ import { enterApp, press } from './support/steps';
 
 const RILIS = { latestVersion: '2.0.0', minVersion: '1.0.0', downloadUrl: 'https://127.0.0.1/dorirur.apk' };
 
+function canBeTapped(button: Element): boolean {
+  const { x, y, width, height } = button.getBoundingClientRect();
+  return button.contains(document.elementFromPoint(x + width / 2, y + height / 2));
+}
+
 journey('a new version is offered, and one that is required blocks the app', async ({ server, officer, page }) => {
   server.state.rilis = RILIS;
   await enterApp(page, officer);
@@ -18,7 +23,8 @@ journey('a new version is offered, and one that is required blocks the app', asy
   await press(page, 'Update Sekarang');
   await page.getByRole('alertdialog', { name: 'Cara memasang pembaruan' }).getByRole('button', { name: 'Batal' }).tap();
   await page.keyboard.press('Escape');
-  await expect(settingsButton(page).tap({ timeout: 2000 })).rejects.toThrow(/intercepts pointer events/);
+  await page.waitForTimeout(1000);
+  expect(await settingsButton(page).evaluate(canBeTapped)).toBe(false);
   await page.getByText('Terinstall: v1.0.0 · Min. wajib: v1.5.0').waitFor();
 });
 
