@@ -4,7 +4,7 @@ import { type Seed } from '../../core/state';
 import { fixedId } from '../../demo/ids';
 import { createRandom, type Random } from '../../demo/random';
 import { HARI, iso, JAM, MENIT } from '../../demo/waktu';
-import { fotoDemo } from '../foto/demo/adegan';
+import { fotoTemuan } from '../foto/demo/adegan';
 import { type Segmen } from '../jaringan/segmen';
 import { nomorLaporan } from '../laporan/tulis';
 import { type Gangguan, KATEGORI, PENCATAT } from './gangguan';
@@ -15,7 +15,19 @@ const RENTANG_HARI = 425;
 const SERING = ['Anggrek', 'Meranti', 'Maleo'];
 const INDIKASI = [['OCR IS'], ['OCR IM'], ['EFR IS'], ['EFR IM', 'OCR EFR'], ['TANPA INDIKASI'], []];
 const CUACA = ['Cerah', 'Hujan', 'Hujan petir', 'Angin kencang'];
-const DESKRIPSI = [null, 'Dahan menyentuh kawat fasa R.', 'Recloser trip, dicoba masuk dan berhasil.', null];
+/** By its category: what an officer found at the place, and what he wrote about it. */
+const DITEMUKAN: Record<string, [terlihat: string, deskripsi: string]> = {
+  Pohon: ['Pohon menyentuh konduktor', 'Dahan menyentuh kawat fasa R.'],
+  Hewan: ['Isolator flek', 'Bekas loncatan api, tupai mati di bawah tiang.'],
+  Peralatan: ['Tabung FCO rusak', 'Tabung FCO fasa S terbakar.'],
+  Petir: ['Arrester rusak', 'Arrester pecah setelah petir.'],
+  Cuaca: ['Tiang miring', 'Tiang miring setelah angin kencang.'],
+  'Pihak ketiga': ['Tiang retak', 'Tiang ditabrak truk.'],
+  'Layang-layang': ['Layang-layang di konduktor', 'Benang layang-layang menempel di dua fasa.'],
+  'Beban lebih': ['Konduktor rantas', 'Kawat rantas di dekat klem.'],
+  'Lain-lain': ['Ikatan konduktor lepas', 'Seng dari atap bangunan mengenai kawat.'],
+};
+const TANPA_SEBAB = ['Tiang', 'Recloser trip, dicoba masuk dan berhasil.'] as const;
 
 interface Bahan {
   random: Random;
@@ -26,15 +38,20 @@ interface Bahan {
 }
 
 /** What the phone's users write, and the spreadsheet doesn't have. */
-function isiHp({ random }: Bahan, idLaporan: string, { jalur }: Segmen, saat: number): Partial<Gangguan> {
+function isiHp(
+  { random }: Bahan,
+  { idLaporan, kategori, jalur }: { idLaporan: string; kategori: string } & Pick<Segmen, 'jalur'>,
+  saat: number,
+): Partial<Gangguan> {
+  const [terlihat, deskripsi] = DITEMUKAN[kategori] ?? TANPA_SEBAB;
   const berfoto = random.next() < 0.85;
   const [latitude, longitude] = random.pick(jalur);
   return {
     latitude,
     longitude,
-    deskripsi: random.pick(DESKRIPSI),
-    fotoEvidenUrls: berfoto ? [fotoDemo(idLaporan, 'pohon'), fotoDemo(idLaporan, 'tiang-rusak', 2)] : [],
-    fotoTindakLanjutUrls: berfoto && random.next() < 0.6 ? [fotoDemo(idLaporan, 'pangkas')] : [],
+    deskripsi: random.pick([deskripsi, null]),
+    fotoEvidenUrls: berfoto ? [fotoTemuan(idLaporan, terlihat), fotoTemuan(idLaporan, terlihat, 2)] : [],
+    fotoTindakLanjutUrls: berfoto && random.next() < 0.6 ? [fotoTemuan(idLaporan, terlihat, 1, { selesai: true })] : [],
     evidenPertamaAt: berfoto ? iso(saat + 20 * MENIT) : null,
   };
 }
@@ -79,7 +96,7 @@ function buatSatu(bahan: Bahan, nomor: number, hariLalu: number): Gangguan {
     fotoEvidenUrls: [],
     fotoTindakLanjutUrls: [],
     evidenPertamaAt: null,
-    ...(!dariSheet && isiHp(bahan, idLaporan, tempat, saat)),
+    ...(!dariSheet && isiHp(bahan, { idLaporan, kategori: kategori.nama, jalur: tempat.jalur }, saat)),
     alasanBatal: batal ? 'Tercatat dua kali' : null,
     dibatalkanAt: batal ? iso(saat + JAM / 2) : null,
     createdBy: dariSheet ? null : oleh.id,
@@ -102,7 +119,8 @@ export function buatGangguan({ state, startedAt }: Seed): Gangguan[] {
     buatSatu(bahan, BANYAK - ke, Math.floor((ke / BANYAK) ** 1.3 * RENTANG_HARI)),
   );
   for (const satu of semua.filter(({ sumber }) => sumber === 'SPREADSHEET').slice(4, 10)) {
-    satu.fotoEvidenUrls = [fotoDemo(satu.idLaporan, 'pohon')];
+    const { nama } = KATEGORI.find(({ id }) => id === satu.kategoriId)!;
+    satu.fotoEvidenUrls = [fotoTemuan(satu.idLaporan, (DITEMUKAN[nama] ?? TANPA_SEBAB)[0])];
     satu.evidenPertamaAt = iso(startedAt - 2 * HARI);
   }
   return semua;

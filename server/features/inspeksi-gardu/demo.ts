@@ -3,7 +3,7 @@ import { type Seed } from '../../core/state';
 import { fixedId } from '../../demo/ids';
 import { createRandom, type Random } from '../../demo/random';
 import { HARI, iso, JAM, saatKerja, tanggalWita } from '../../demo/waktu';
-import { fotoDemo } from '../foto/demo/adegan';
+import { fotoDemo, fotoTemuan, fotoUkur } from '../foto/demo/adegan';
 import { type Gardu } from '../gardu/gardu';
 import { tambahLangkah } from '../laporan/riwayat';
 import { temuanBaru } from '../temuan/buat';
@@ -83,17 +83,15 @@ function jadikanLama(bahan: Bahan, inspeksi: InspeksiGardu, ragam: Ragam) {
   const ukur = [{ alat: 'THERMOVISION' as const, titikUkur: 'Terminal trafo', suhuTitikC: 44.5 }];
   inspeksi.tier = 2;
   inspeksi.pengukuran = nilaiPengukuran(ukur).pengukuran;
-  for (const satu of inspeksi.pengukuran) satu.fotoUrls = [fotoDemo(idLaporan, 'trafo')];
+  for (const satu of inspeksi.pengukuran) satu.fotoUrls = [fotoUkur(idLaporan, satu)];
 }
 
-const ADEGAN = { GARDU: 'gardu', FCO: 'gardu-kotor', ARRESTER: 'gardu', TRAFO: 'trafo', PHBTR: 'phbtr' } as const;
-
-function pasangFoto({ idLaporan, tier, komponen }: InspeksiGardu) {
-  for (const [ke, hasil] of (komponen ?? []).entries()) {
+function pasangFoto({ idLaporan, tier, komponen, items }: InspeksiGardu) {
+  for (const hasil of komponen ?? []) {
     if (hasil.kondisi === 'TIDAK_ADA') continue;
-    const foto = fotoDemo(idLaporan, ADEGAN[hasil.komponen], ke + 1);
-    if (tier === 1) hasil.fotoUrl = foto;
-    for (const ukur of hasil.pengukuran ?? []) ukur.fotoUrls = [foto];
+    const temuan = items.find((item) => item.komponen === hasil.komponen);
+    if (tier === 1) hasil.fotoUrl = fotoTemuan(idLaporan, temuan?.jenis ?? LABEL[hasil.komponen]);
+    for (const ukur of hasil.pengukuran ?? []) ukur.fotoUrls = [fotoUkur(idLaporan, ukur)];
   }
 }
 

@@ -3,7 +3,7 @@ import { type Seed } from '../../core/state';
 import { fixedId } from '../../demo/ids';
 import { createRandom, type Random } from '../../demo/random';
 import { HARI, iso, JAM, MENIT, saatKerja, tanggalWita } from '../../demo/waktu';
-import { fotoDemo } from '../foto/demo/adegan';
+import { fotoTemuan, fotoUkur } from '../foto/demo/adegan';
 import { type Gardu } from '../gardu/gardu';
 import { kodeTiang } from '../jaringan/baca';
 import { type Saluran } from '../jaringan/jaringan';
@@ -66,7 +66,8 @@ function buatHasil(bahan: Bahan, sesi: SesiRutin, saluran: Saluran, urutan: numb
   const tiang = seed.state.jaringan.tiang.get(saluran.tiang[(urutan * 4 + 2) % saluran.tiang.length]!.tiangId)!;
   const dekat = bahan.gardu.filter((satu) => satu.penyulang === saluran.penyulang && satu.zona === zona);
   const gardu = urutan % 5 === 3 && dekat.length > 0 ? random.pick(dekat) : null;
-  const pengukuran = sesi.tier === 2 ? nilaiPengukuran(pengukuranDemo(random, sesi.alat)).pengukuran : null;
+  const nilai = sesi.tier === 2 ? nilaiPengukuran(pengukuranDemo(random, sesi.alat)) : null;
+  const pengukuran = nilai?.pengukuran ?? null;
   const buruk = pengukuran ? pengukuran.some(({ tingkat }) => tingkat !== 'NORMAL') : random.next() < 0.18;
   const master = random.pick(seed.state.master.temuan);
   const item = {
@@ -75,12 +76,12 @@ function buatHasil(bahan: Bahan, sesi: SesiRutin, saluran: Saluran, urutan: numb
     jenis: master.jenis,
     prioritas: master.prioritas,
   };
-  const vegetasi = master.klasifikasi === 'VEGETASI';
-  const adegan = gardu ? 'gardu' : !buruk ? 'tiang' : vegetasi ? 'pohon' : 'tiang-rusak';
+  const terlihat = !buruk ? (gardu ? 'Gardu' : 'Tiang') : (nilai?.items[0]?.jenis ?? master.jenis);
   const mulai = Date.parse(sesi.mulaiAt);
-  for (const satu of pengukuran ?? []) satu.fotoUrls = [fotoDemo(sesi.idLaporan, 'trafo', urutan + 1)];
+  const id = fixedId('hasil-inspeksi', sesi.id, String(urutan));
+  for (const satu of pengukuran ?? []) satu.fotoUrls = [fotoUkur(id, satu)];
   return {
-    id: fixedId('hasil-inspeksi', sesi.id, String(urutan)),
+    id,
     inspeksiId: sesi.id,
     urutan,
     kondisi: buruk ? 'TEMUAN' : 'BAIK',
@@ -101,8 +102,8 @@ function buatHasil(bahan: Bahan, sesi: SesiRutin, saluran: Saluran, urutan: numb
     items: buruk && !pengukuran ? [{ ...item, jumlah: random.pick([1, 1, 2]) }] : [],
     diambilAt: sesi.sumber === 'WEB' ? null : iso(mulai + (urutan + 1) * 12 * MENIT),
     pengukuran,
-    fotoUrl: fotoDemo(sesi.idLaporan, adegan, urutan + 1),
-    fotoEvidenUrls: buruk ? [fotoDemo(sesi.idLaporan, adegan, urutan + 2)] : [],
+    fotoUrl: fotoTemuan(id, terlihat),
+    fotoEvidenUrls: buruk ? [fotoTemuan(id, terlihat, 2)] : [],
     up3: sesi.up3,
     ulp: sesi.ulp,
     createdBy: sesi.createdBy,

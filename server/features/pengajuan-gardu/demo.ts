@@ -14,7 +14,7 @@ import { isiDari, type IsiGardu, JENIS_FOTO, PEMUTUS, type PengajuanGardu, type 
 
 const BANYAK = 60;
 const RENTANG_HARI = 360;
-const ADEGAN = ['gardu', 'trafo', 'nameplate', 'phbtr', 'phbtr'] as const;
+const ADEGAN = ['gardu', 'trafo', 'nameplate', 'lemari', 'phbtr'] as const;
 const ALASAN = [
   'Foto nameplate tidak terbaca, mohon difoto ulang.',
   'Kode gardu belum sesuai penomoran ULP.',

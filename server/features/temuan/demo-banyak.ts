@@ -3,7 +3,7 @@ import { type Seed } from '../../core/state';
 import { fixedId } from '../../demo/ids';
 import { createRandom, type Random } from '../../demo/random';
 import { JAM, saatKerja, tanggalWita } from '../../demo/waktu';
-import { type Adegan, fotoDemo } from '../foto/demo/adegan';
+import { fotoTemuan, fotoUkur } from '../foto/demo/adegan';
 import { pilihPetugas } from '../laporan/demo/buat';
 import { tambahLangkah } from '../laporan/riwayat';
 import { temuanBaru } from './buat';
@@ -85,10 +85,12 @@ export function buatBanyakTemuan({ state, startedAt, jumlahTemuan }: Seed): Temu
     const { up3, ulp, penyulang, zona, segmen } = gardu ?? ruas;
     const [latitude, longitude] = gardu ? [gardu.latitude, gardu.longitude] : random.pick(ruas.jalur);
     const nilai = pengukuran && nilaiPengukuran(pengukuran);
-    const adegan: Adegan = gardu ? 'gardu-kotor' : vegetasi ? 'pohon' : 'tiang-rusak';
     const id = fixedId('temuan', 'banyak', String(urutan));
     const status = statusDemo(urutan, umur);
     const { id: masterTemuanId, kategori, jenis, prioritas } = master;
+    const items = nilai?.items ?? [{ masterTemuanId, kategori, jenis, prioritas, jumlah: random.pick([1, 1, 2, 3]) }];
+    const terlihat = items[0]!.jenis;
+    const foto = (nomor: number) => fotoTemuan(id, terlihat, nomor);
 
     const temuan = temuanBaru(
       {
@@ -104,17 +106,17 @@ export function buatBanyakTemuan({ state, startedAt, jumlahTemuan }: Seed): Temu
         latitude,
         longitude,
         ...(gardu && { asetGarduId: gardu.id, kodeGardu: gardu.kodeGardu }),
-        deskripsi: urutan % 5 === 0 ? null : `${jenis}. ${random.pick(URAIAN)}`,
+        deskripsi: urutan % 5 === 0 ? null : `${terlihat}. ${random.pick(URAIAN)}`,
         tanggalTemuan: tanggalWita(saat),
-        items: nilai?.items ?? [{ masterTemuanId, kategori, jenis, prioritas, jumlah: random.pick([1, 1, 2, 3]) }],
-        fotoUrls: [fotoDemo(id, adegan, 1)],
-        fotoEvidenUrls: urutan % 4 === 0 ? [fotoDemo(id, adegan, 2), fotoDemo(id, adegan, 3)] : [],
+        items,
+        fotoUrls: [foto(1)],
+        fotoEvidenUrls: urutan % 4 === 0 ? [foto(2), foto(3)] : [],
         delegatedToRole: status === 'OPEN' || status === 'CANCELLED' ? null : pelaksanaDemo(urutan, vegetasi && !gardu),
         pengukuran: nilai?.pengukuran,
       },
       { oleh: pilihPetugas(urutan % 2 === 0 ? accounts : [], 'INSPEKSI', { ulp: ulp! }, random), saat },
     );
-    for (const satu of nilai?.pengukuran ?? []) satu.fotoUrls = [fotoDemo(id, gardu ? 'trafo' : 'tiang', 4)];
+    for (const satu of nilai?.pengukuran ?? []) satu.fotoUrls = [fotoUkur(id, satu)];
     const oleh = pilihPetugas(accounts, 'TL_ULP', { ulp: ulp! }, random);
     jalani(temuan, status, { oleh, saat, sekarang: startedAt });
     return temuan;

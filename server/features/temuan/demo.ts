@@ -3,7 +3,7 @@ import { fixedId } from '../../demo/ids';
 import { createRandom } from '../../demo/random';
 import { JAM, saatKerja, tanggalWita } from '../../demo/waktu';
 import { DAFTAR_ULP } from '../../demo/wilayah';
-import { fotoDemo } from '../foto/demo/adegan';
+import { fotoTemuan } from '../foto/demo/adegan';
 import { tambahLangkah } from '../laporan/riwayat';
 import { kodeTemuan, temuanBaru } from './buat';
 import { type Temuan } from './temuan';
@@ -37,7 +37,6 @@ export function buatTemuan({ state, startedAt }: Seed): Temuan[] {
     const [latitude, longitude] = random.pick(jalur).map((derajat) => Number(derajat.toFixed(6)));
     const idLaporan = kodeTemuan(ulp, CONTOH.length - urutan);
     const saat = saatKerja(startedAt, 1 + urutan * 3, random.next());
-    const adegan = klasifikasi === 'VEGETASI' ? 'pohon' : 'tiang-rusak';
     const isi = {
       id: fixedId('temuan', String(urutan)),
       idLaporan,
@@ -53,7 +52,7 @@ export function buatTemuan({ state, startedAt }: Seed): Temuan[] {
       deskripsi,
       tanggalTemuan: tanggalWita(saat),
       items: [{ masterTemuanId, kategori, jenis, prioritas, jumlah: random.pick([1, 2, 3]) }],
-      fotoUrls: (urutan % 2 === 0 ? [1, 2] : [1]).map((nomor) => fotoDemo(idLaporan, adegan, nomor)),
+      fotoUrls: (urutan % 2 === 0 ? [1, 2] : [1]).map((nomor) => fotoTemuan(idLaporan, jenis, nomor)),
       delegatedToRole: pelaksana,
     };
     const temuan = temuanBaru(isi, { oleh: inspektur, saat });

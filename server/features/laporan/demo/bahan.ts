@@ -6,6 +6,7 @@ import { type Master } from '../../master/master';
 /** What the content of a demo report is made from. */
 export interface Bahan {
   id: string;
+  idLaporan: string;
   random: Random;
   master: Master;
   /** The substation that was worked on, or the one beside the work on a line. */

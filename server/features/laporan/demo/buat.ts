@@ -91,7 +91,7 @@ export function buatLaporan(nama: NamaKeluarga, seed: Seed): Laporan[] {
       subUlp: keluarga.gardu || keluarga.isian.hanyaBaru?.subUlp ? gardu.subUlp : null,
       ...(keluarga.gardu && salinanGardu(gardu)),
       ...(keluarga.eksekutor && tetapkanEksekutor(pembuat.role, { pelaksana: 'CV Cahaya Teluk' })),
-      ...isi({ id, random, master: state.master, gardu, foto }),
+      ...isi({ id, idLaporan, random, master: state.master, gardu, foto }),
       ...(urutan % DITUGASKAN === DITUGASKAN - 1 && asalTugas(nama, id)),
       createdBy: pembuat.id,
       createdByName: pembuat.name,

@@ -1,5 +1,6 @@
 import { fixedId } from '../../../demo/ids';
 import { type Master } from '../../master/master';
+import { fotoTemuan } from '../../foto/demo/adegan';
 import { type Bahan } from './bahan';
 
 const KETERANGAN = [
@@ -10,28 +11,57 @@ const KETERANGAN = [
   null,
 ];
 
+/** The defect that each kind of work mends. */
+const DIPERBAIKI: Record<string, string> = {
+  'Tiang beton': 'Tiang miring',
+  Penyangga: 'Skoor putus',
+  'Kawat terbuka': 'Konduktor rantas',
+  Ikatan: 'Ikatan konduktor lepas',
+  'Isolator tumpu': 'Isolator pecah',
+  'Isolator tarik': 'Isolator flek',
+  Pemutus: 'Tabung FCO rusak',
+  'Proteksi petir': 'Arrester rusak',
+  'Bodi trafo': 'Bodi trafo berkarat',
+  Minyak: 'Minyak trafo merembes',
+  'Sisi TM': 'Tabung FCO rusak',
+  'Isi lemari': 'NH fuse dijumper',
+  Lemari: 'Lemari berkarat',
+  'Kabel TR': 'Pintu PHBTR rusak',
+  Pentanahan: 'Kawat pembumian hilang',
+  Rangka: 'Gardu tertutup tanaman',
+};
+
+/** The places of the work before and after it. */
+function fotoPekerjaan({ idLaporan }: Bahan, items: readonly { jenisPkr: string }[]) {
+  const cacat = [...new Set(items.map(({ jenisPkr }) => DIPERBAIKI[jenisPkr]!))];
+  return {
+    fotoSebelumUrls: cacat.map((jenis) => fotoTemuan(idLaporan, jenis)),
+    fotoSesudahUrls: cacat.map((jenis) => fotoTemuan(idLaporan, jenis, 1, { selesai: true })),
+  };
+}
+
 export function isiPemeliharaanJtmr(bahan: Bahan) {
   const { random, master, foto } = bahan;
+  const items = buatPekerjaan(bahan, master.pekerjaanJtm);
   return {
     temuanId: null,
     keterangan: random.pick(KETERANGAN),
-    fotoSebelumUrls: [foto('tiang-rusak')],
+    ...fotoPekerjaan(bahan, items),
     fotoSementaraUrls: random.pick([[], [foto('tiang-kerja')]]),
-    fotoSesudahUrls: random.pick([[1], [1, 2]]).map((nomor) => foto('tiang', nomor)),
     fotoTambahanUrls: [],
-    items: buatPekerjaan(bahan, master.pekerjaanJtm),
+    items,
     materials: buatMaterial(bahan),
   };
 }
 
 export function isiPemeliharaanGardu(bahan: Bahan) {
-  const { id, random, master, foto } = bahan;
+  const { id, idLaporan, random, master, foto } = bahan;
+  const items = buatPekerjaan(bahan, master.pekerjaanGardu);
   return {
     keterangan: random.pick(KETERANGAN),
-    fotoSebelumUrls: [foto('gardu-kotor')],
+    ...fotoPekerjaan(bahan, items),
     fotoSementaraUrls: random.pick([[], [foto('phbtr')]]),
-    fotoSesudahUrls: [foto('gardu')],
-    items: buatPekerjaan(bahan, master.pekerjaanGardu),
+    items,
     materials: buatMaterial(bahan),
     eviden: master.evidenGardu.slice(0, random.pick([0, 1, 2])).map(({ nama, urutan }) => ({
       id: fixedId(id, 'eviden', nama),
@@ -42,7 +72,7 @@ export function isiPemeliharaanGardu(bahan: Bahan) {
       keterangan: null,
       fotoSebelumUrls: [],
       fotoSementaraUrls: [],
-      fotoSesudahUrls: [foto(nama.startsWith('Nameplate') ? 'nameplate' : 'trafo')],
+      fotoSesudahUrls: [fotoTemuan(idLaporan, nama)],
     })),
   };
 }

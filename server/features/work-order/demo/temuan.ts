@@ -4,7 +4,7 @@ import { type Seed } from '../../../core/state';
 import { fixedId } from '../../../demo/ids';
 import { createRandom, type Random } from '../../../demo/random';
 import { HARI, JAM, saatKerja, tanggalWita } from '../../../demo/waktu';
-import { fotoDemo } from '../../foto/demo/adegan';
+import { fotoTemuan } from '../../foto/demo/adegan';
 import { pilihPetugas } from '../../laporan/demo/buat';
 import { type NamaKeluarga } from '../../laporan/keluarga';
 import { tambahLangkah } from '../../laporan/riwayat';
@@ -37,7 +37,6 @@ function temuanUntuk(seed: Seed, { id, modul, peran, tempat, saat }: Penanganan,
   const jenis = random.pick(vegetasi ? TEMUAN_POHON : TEMUAN_TIANG);
   const master = state.master.temuan.find((satu) => satu.jenis === jenis)!;
   const { up3, ulp, ...letak } = letakWo(tempat) as Pick<Temuan, 'up3' | 'ulp'>;
-  const adegan = vegetasi ? 'pohon' : 'tiang-rusak';
   const isi = {
     id,
     klasifikasi: master.klasifikasi,
@@ -49,7 +48,7 @@ function temuanUntuk(seed: Seed, { id, modul, peran, tempat, saat }: Penanganan,
     deskripsi: `${jenis}. ${random.pick(URAIAN)}`,
     tanggalTemuan: tanggalWita(saat),
     items: [{ masterTemuanId: master.id, ...pilihItem(master), jumlah: random.pick([1, 1, 2]) }],
-    fotoUrls: [fotoDemo(id, adegan, 1), fotoDemo(id, adegan, 2)],
+    fotoUrls: [fotoTemuan(id, jenis, 1), fotoTemuan(id, jenis, 2)],
     delegatedToRole: peran,
   };
   const temuan = temuanBaru(isi, {

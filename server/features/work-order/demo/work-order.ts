@@ -5,7 +5,7 @@ import { fixedId } from '../../../demo/ids';
 import { createRandom } from '../../../demo/random';
 import { HARI, iso, JAM, saatKerja, tanggalWita } from '../../../demo/waktu';
 import { DAFTAR_ULP } from '../../../demo/wilayah';
-import { fotoDemo } from '../../foto/demo/adegan';
+import { fotoDemo, fotoTemuan } from '../../foto/demo/adegan';
 import { type Gardu } from '../../gardu/gardu';
 import { pilihPetugas } from '../../laporan/demo/buat';
 import { cariKeluarga } from '../../laporan/keluarga';
@@ -94,6 +94,12 @@ const CATATAN_GARDU: Partial<Record<ModulWo, string[]>> = {
   pengukuran_gardu: ['Ukur beban puncak setelah tambah daya pelanggan.', 'Ukur ulang, hasil terakhir tidak wajar.'],
 };
 
+/** The photo of what a note speaks of. */
+function fotoRujukan(pemilik: string, catatan: string) {
+  if (catatan.includes('FCO')) return fotoTemuan(pemilik, 'FCO dijumper');
+  return catatan.includes('tanaman') ? fotoTemuan(pemilik, 'Gardu tertutup tanaman') : fotoDemo(pemilik, 'phbtr');
+}
+
 /** What calls for the user's eye in a list, in turn: overdue, due today, urgent, and one without a point. */
 function ragam(sekarang: number, ke: number): Partial<WorkOrder> {
   const pilihan: Partial<WorkOrder>[] = [
@@ -123,13 +129,14 @@ function diSekitar(seed: Seed): WorkOrder[] {
     return dekat.slice(7, jaringan.length > 0 ? 12 : 16).map((tempat, ke) => {
       const jenis = modul[ke % modul.length]!;
       const id = fixedId('work-order', 'dekat', user.username, String(ke));
+      const catatan = random.pick(CATATAN_GARDU[jenis]!);
       const isi = {
         id,
         modul: jenis,
         peranPenerima: user.role,
-        catatan: random.pick(CATATAN_GARDU[jenis]!),
+        catatan,
         ...padaGardu(tempat),
-        fotoRujukanUrls: ke % 2 === 0 ? [fotoDemo(id, 'gardu-kotor'), fotoDemo(id, 'phbtr')] : [],
+        fotoRujukanUrls: ke % 2 === 0 ? [fotoRujukan(id, catatan)] : [],
         ...ragam(startedAt, ke),
       };
       const saat = saatKerja(startedAt, 3 + ke, random.next());
@@ -147,15 +154,16 @@ function yangDijawab(seed: Seed): WorkOrder[] {
       if (typeof laporan.workOrderId !== 'string' || !tempat) return [];
       const { byRole } = laporan.workflowHistory[0]!;
       const penerima = penerimaJenis(modul).find((role) => role === byRole) ?? penerimaJenis(modul)[0]!;
+      const catatan = random.pick(CATATAN_GARDU[modul]!);
       const wo = woBaru(
         {
           id: laporan.workOrderId,
           modul,
           peranPenerima: penerima,
-          catatan: random.pick(CATATAN_GARDU[modul]!),
+          catatan,
           prioritas: random.pick(['NORMAL', 'NORMAL', 'TINGGI', 'DARURAT'] as const),
           ...padaGardu(tempat),
-          fotoRujukanUrls: random.pick([[], [fotoDemo(laporan.idLaporan, 'gardu-kotor')]]),
+          fotoRujukanUrls: random.pick([[], [fotoRujukan(laporan.idLaporan, catatan)]]),
         },
         {
           tempat,
