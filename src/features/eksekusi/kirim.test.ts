@@ -164,6 +164,24 @@ test('a refused new report becomes a draft again, and after one correction is at
   expect(await formDraft.count('eksekusi-row', userId)).toBe(0);
 });
 
+test('a draft of a refused report that was still on the phone, as after a kill, takes its place when it is sent', async () => {
+  const { form, kirim } = await bukaTerisi();
+  form.change({ ulp: 'Tompeha' });
+  await kirim();
+  expect(await diServer()).toEqual([]);
+  databaseFaults.add(/DELETE FROM mutation_queue/);
+  await expect(jadikanDraf({ modul: VARIAN_ROW.modul, laporanId: form.getState().recordId })).rejects.toThrow();
+  databaseFaults.clear();
+
+  const [draf] = await formDraft.list('eksekusi-row', userId);
+  const lagi = await buka({ kind: 'draft', draftId: draf!.id });
+  lagi.form.change({ ulp: 'Lawaro Kota' });
+  await lagi.kirim();
+  expect(await diServer()).toMatchObject([{ ...UTUH, id: form.getState().recordId }]);
+  expect(standIn.server.ledger.photos).toHaveLength(3);
+  expect((await getMutations()).map(({ status }) => status)).toEqual(['sync_scheduled', 'sync_scheduled']);
+});
+
 test('a draft that outlived its report, as after a kill, opens empty and says so', async () => {
   const { form, simpanDraf, kirim, selesai } = await bukaTerisi();
   await simpanDraf();

@@ -4,9 +4,11 @@ import type { Asal } from '@/shared/form/asal';
 import { grupFotoUkur } from '@/shared/foto-queue/tujuan-hilang';
 import { log } from '@/shared/monitoring/log';
 import { simpanBersama } from '@/shared/sync/simpan-bersama';
+import { SudahTerkirimError } from '@/shared/sync/tanda-terima';
 
 import { mutasiAjukan } from './aksi';
 import { denganSemuaFoto, untukAntrean, yangBerhash, type FotoRef } from './foto-kirim';
+import { tuntaskanDraf } from './jadi-draf';
 import type { KolomLaporan, LaporanOptimisticSnapshot } from './kolom';
 import { FOTO_QUEUE_RESOURCE, type ModulKerja } from './modul';
 import { kolomFoto, snapshotAnak, snapshotBaru, snapshotEviden, type AnakLaporan } from './snapshot';
@@ -32,22 +34,28 @@ export async function simpanBaru<Modul extends ModulKerja>(
   { id, draftId, draft }: AsalBaru,
   isi: IsiBaru<Modul>,
 ): Promise<string> {
-  const queueId = await denganSemuaFoto(isi.refs ?? [], (refs) => {
-    const { payload, snapshot } = isi.susun(refs);
-    return simpanBersama({
-      mutation: {
-        type: `${modul}.create`,
-        resourceType: modul,
-        resourceId: id,
-        payload,
-        optimisticSnapshot: snapshot,
-        draft,
-      },
-      lanjutan: mutasiAjukan(modul, id, 'DRAFT'),
-      laporanType: FOTO_QUEUE_RESOURCE[modul],
-      fotos: refs.map(tanpaMenimpa).map(untukAntrean),
-      tandaTerima: { laporanId: id, draftId },
+  const simpan = () =>
+    denganSemuaFoto(isi.refs ?? [], (refs) => {
+      const { payload, snapshot } = isi.susun(refs);
+      return simpanBersama({
+        mutation: {
+          type: `${modul}.create`,
+          resourceType: modul,
+          resourceId: id,
+          payload,
+          optimisticSnapshot: snapshot,
+          draft,
+        },
+        lanjutan: mutasiAjukan(modul, id, 'DRAFT'),
+        laporanType: FOTO_QUEUE_RESOURCE[modul],
+        fotos: refs.map(tanpaMenimpa).map(untukAntrean),
+        tandaTerima: { laporanId: id, draftId },
+      });
     });
+  const queueId = await simpan().catch(async (failure: unknown) => {
+    const bolehLagi = failure instanceof SudahTerkirimError && (await tuntaskanDraf({ modul, laporanId: id }, draftId));
+    if (!bolehLagi) throw failure;
+    return simpan();
   });
   log.info(`[${modul}] create enqueued`, { queueId, laporanId: id });
   return id;

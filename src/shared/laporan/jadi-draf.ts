@@ -86,3 +86,14 @@ export async function jadikanDraf(sasaran: Sasaran): Promise<string> {
   emitRecordChanged({ resourceType: modul, resourceId: laporanId, where: 'outbox' });
   return id;
 }
+
+/**
+ * Lets a refused report leave the phone whose draft is being sent: after the draft was stored, a kill or a full phone may have
+ * cut `jadikanDraf` short. Returns false for any other draft.
+ */
+export async function tuntaskanDraf(sasaran: Sasaran, draftId: string | null): Promise<boolean> {
+  const { modul, laporanId } = sasaran;
+  const create = (await getMutationsOfRecord(modul, laporanId)).find(({ type }) => createsRecord(type));
+  if (!create || !isRefusedOutright(create) || draftId !== draftIdOfRecord(laporanId, create.created_at)) return false;
+  return discardUnsent(() => buangDariHp(sasaran, { create, tandaTerima: true }));
+}
