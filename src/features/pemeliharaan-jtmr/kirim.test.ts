@@ -128,6 +128,22 @@ test.each([
   expect((await diServer()).sebelum.sort()).toEqual(hasil);
 });
 
+test.each([
+  ['alone', false, ['d', 'b']],
+  ['behind a colleague’s', true, ['rekan', 'd', 'b']],
+])('a waiting photo that is replaced leaves the report also if it had arrived %s', async (_, adaRekan, hasil) => {
+  setSinyal(true);
+  await kirimPerubahan();
+  const tempat = { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 0 };
+  if (adaRekan) await rekanMenambah(await foto('rekan'), tempat);
+  standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after', times: 3 });
+  await kirimSemua();
+  setSinyal(false);
+  await gantiFotoPertama('d');
+  await resumeAllForNetworkRecovery();
+  expect((await diServer()).sebelum).toEqual(hasil);
+});
+
 test('a copy without its rows opens no form', async () => {
   const { laporan } = await baca();
   expect(await muatIsian({ laporan })).toBe('tidak-lengkap');

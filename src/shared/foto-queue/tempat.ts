@@ -79,13 +79,16 @@ async function pindahkan(
 export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQueueRow> {
   const { known_urls, foto_hash } = row;
   if (known_urls === null || foto_hash === null) return row;
+  const dikenal = JSON.parse(known_urls) as string[];
+  const alamat = dikenal.filter((satu) => satu.includes('/'));
   // It takes the place of a photo that its user has taken out.
-  if ((row.photo_index ?? 0) < (JSON.parse(known_urls) as string[]).length) return row;
+  if ((row.photo_index ?? 0) < alamat.length) return row;
 
   const daftar = await daftarKini(row);
-  // It may have arrived already, and only the answer was lost.
-  if (memuat(daftar, foto_hash) || !(await adaDariOrangLain(row, daftar))) return row;
-  return pindahkan(row, daftar);
+  const diganti = dikenal.filter((satu) => !alamat.includes(satu));
+  // It may have arrived already, and only the answer was lost. So may the one that it replaces, in the same place.
+  if ([foto_hash, ...diganti].some((hash) => memuat(daftar, hash))) return row;
+  return (await adaDariOrangLain(row, daftar)) ? pindahkan(row, daftar) : row;
 }
 
 /**

@@ -34,7 +34,8 @@ const fotoEnqueueSchema = v.object({
   parentChildId: bebas,
   /**
    * The addresses that its list had when it was added, for a list to which several people add photos. It then takes the
-   * place of none that they have added since.
+   * place of none that they have added since. With them is the hash of the waiting photo that it replaces: that one may have
+   * arrived, although its answer was lost.
    */
   dikenal: v.nullish(v.custom<readonly string[]>(Array.isArray)),
   /**

@@ -6,6 +6,7 @@ import { FOLDER } from '@/shared/foto-queue/queue/salinan';
 import { enqueueFoto } from '@/shared/foto-queue/queue/sisip';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { removeMutation } from '@/shared/mutation-queue/queue/enqueue';
+import { processBatch } from '@/shared/mutation-queue/worker/kirim';
 import { startMutationWorker, tickSekali } from '@/shared/mutation-queue/worker/worker';
 import { getOfflineData } from '@/shared/offline/service';
 import { semuaBaris } from '@/testing/foto-rows';
@@ -185,10 +186,16 @@ test('an edit whose record can’t be read just then waits as any other, and not
   await ubah({ asli: await buka(), changes: { eksekusi: 'TEBANG' }, noWait: true });
   await TOLAK.conflict!();
   standIn.server.fail({ path: `/api/laporan-eksekusi-row/${laporanId}`, how: 'drop-before' });
-  await tickSekali();
+  // With much to deliver, its next try comes in the same tick.
+  const asked = new Set<string>();
+  const kirim = async () => processBatch(await getMutations(), asked);
+  await kirim();
   const [row] = await getMutations();
   expect(row).toMatchObject({ status: 'pending', conflict_attempts: 0 });
   expect(row!.next_retry_at! - Date.now()).toBeLessThan(5000);
+  await kirim();
+  await kirim();
+  expect(diServer()).toMatchObject({ jumlah: 4, eksekusi: 'TEBANG' });
 });
 
 test('an edit whose submission can’t be stored is not stored either', async () => {

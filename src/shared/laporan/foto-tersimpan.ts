@@ -106,12 +106,14 @@ export function editGrup(
   // While the form was open, they may have moved behind photos that others have added.
   const kini = milik.filter(({ id }) => daftar.some(({ key }) => key === id)).map(({ index }) => index);
   const dikenal = tersimpan.find(({ key }) => key === tujuan.group)?.urls.filter((url) => !isLocalUri(url)) ?? [];
+  // A new photo replaces one that was taken out, first of all one that the server has.
+  const dahulu = [...dikenal.keys(), ...dibuang.map(({ index }) => index)];
+  const indeks = indeksBebas([...indeksTersimpan(daftar), ...kini], { terisi, dahulu });
   return {
-    baru: fotoUntukKirim(
-      daftar,
-      { ...tujuan, dikenal },
-      indeksBebas([...indeksTersimpan(daftar), ...kini], { terisi }),
-    ),
+    baru: fotoUntukKirim(daftar, tujuan, indeks).map((foto) => {
+      const diganti = dibuang.find(({ index }) => index === foto.index)?.hash;
+      return { ...foto, dikenal: diganti ? [...dikenal, diganti] : dikenal };
+    }),
     buang: dibuang.map(({ id }) => id),
   };
 }

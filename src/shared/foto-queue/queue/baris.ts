@@ -59,7 +59,10 @@ export interface FotoUploadQueueRow {
   removed_by_mutation: string | null;
   /** The outbox row of an edit that this photo has to follow: sent earlier, that edit's lists would wipe it. */
   follows_mutation: string | null;
-  /** JSON: the addresses that its list had when it was added. Null when it may take another photo's place. */
+  /**
+   * JSON: the addresses that its list had when it was added, and the hash of the waiting photo that it replaces. Null when it may
+   * take another photo's place.
+   */
   known_urls: string | null;
   /** 1 once its list was read again after its delivery, which happens only once. */
   seen_in_place: 1 | null;

@@ -210,7 +210,8 @@ export function getSemuaFotoAntrean(laporanType: LaporanType, laporanId: string)
        server_url AS serverUrl, parent_child_temp_id AS parentChildTempId, parent_child_id AS parentChildId,
        phasa, when_slot AS whenSlot, NOT (${MASIH_DI_LAPORAN}) AS tersembunyi,
        removed_by_mutation IS NOT NULL AS dibuang,
-       COALESCE(photo_index >= json_array_length(known_urls), 0) AS menambah
+       known_urls IS NOT NULL AND photo_index >= (SELECT COUNT(*) FROM json_each(known_urls) WHERE value LIKE '%/%')
+         AS menambah
      FROM foto_upload_queue WHERE resource = ? AND resource_client_id = ? ORDER BY rowid`,
     [laporanType, laporanId],
   );

@@ -29,8 +29,8 @@ export function setConflictJudge(registered: Judge | null): void {
 }
 
 /**
- * Asks the record about an edit or a status move in conflict, once in a tick: after a second conflict it isn't the version
- * that the server minds. Whatever the record doesn't settle is left to the ladder of waits.
+ * Asks the record about an edit or a status move in conflict, until it has answered once in a tick: after a second conflict it
+ * isn't the version that the server minds. Whatever the record doesn't settle is left to the ladder of waits.
  */
 export async function settleConflict(verdict: Verdict, asked: Set<string>): Promise<Verdict> {
   const { row, error } = verdict;
@@ -43,6 +43,7 @@ export async function settleConflict(verdict: Verdict, asked: Set<string>): Prom
     case 'none':
       return verdict;
     case 'unread': {
+      asked.delete(row.id);
       const retryAfterMs = transientDelay(row.attempts);
       return { row, status: 'pending', error: { message: failureText(ruling.failure), retryAfterMs } };
     }
