@@ -160,4 +160,9 @@ test('a revision goes back first, also when somebody has sent it back already', 
   diServer()!.updatedAt = new Date(Date.now() + 60_000).toISOString();
   expect(await revisi('250', data)).toMatchObject({ outcome: 'applied' });
   expect(diServer()).toMatchObject({ status: 'REVISION', payload: { kapasitas: 250 } });
+
+  const kini = diServer()!;
+  Object.assign(kini, { payload: { ...kini.payload, alamat: 'Jl. Melati' }, updatedAt: new Date(0).toISOString() });
+  await expect(revisi('315', data)).rejects.toMatchObject({ category: 'conflict' });
+  expect(diServer()).toMatchObject({ payload: { kapasitas: 250, alamat: 'Jl. Melati' } });
 });

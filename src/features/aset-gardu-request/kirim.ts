@@ -175,10 +175,10 @@ async function revisi(input: SaveAsetGarduRequestInput, data: Data): Promise<Lap
     onStatus('REVISION');
     return await lanjutkan(diajukan, lanjutanId, () => {});
   } catch (failure) {
-    // Somebody has sent it back already. What is left to do is the change itself, whose version would be that of before.
+    // Somebody has sent it back already. What is left to do is the change itself.
     if (!sudahPindah(failure)) throw failure;
     onStatus('REVISION');
-    return ubah({ ...input, asli: undefined }, data, false);
+    return ubah(input, data, false);
   }
 }
 

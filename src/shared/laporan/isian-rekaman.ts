@@ -6,10 +6,13 @@ import { objekAtauKosong } from '@/shared/util/nilai';
 
 const BACAAN = ['r', 's', 't', 'n', 'ff', 'fn'];
 
-/** The fields of reports that belong together. One alone would place a report in two areas, or mix two measurements. */
+/**
+ * The fields of reports that belong together. One alone would place a report in two areas, or mix two measurements. `payload` has
+ * all fields of a request for a substation, and its edit always names the units beside them.
+ */
 export const SEHIMPUN: readonly (readonly string[])[] = [
   ['latitude', 'longitude'],
-  ['up3', 'ulp', 'subUlp', 'penyulang', 'zona', 'segmen', 'ruas'],
+  ['up3', 'ulp', 'subUlp', 'penyulang', 'zona', 'segmen', 'ruas', 'payload'],
   ['kodeGardu', 'namaGardu', 'asetGarduId', 'garduSnapshot'],
   [...BACAAN.flatMap((titik) => [titik, `${titik}Sebelum`, `${titik}Sesudah`]), 'mode', 'jurusan', 'kvaTotal'],
 ];
