@@ -7,7 +7,7 @@ import { bacaDariServer } from '@/shared/laporan/baca-server';
 import { jagaCatatan, jagaSalinan } from '@/shared/laporan/jaga-salinan';
 import { salinNomor } from '@/shared/laporan/nomor-salinan';
 import { usangkan } from '@/shared/offline/kabar';
-import { REPORT_KINDS } from '@/shared/offline/server-record';
+import { MODUL_KERJA } from '@/shared/schemas/modul';
 
 import { queryClient } from './query-client';
 
@@ -35,7 +35,7 @@ export function keepOfflineCopies(): void {
 
   jagaSalinanInspeksi();
   jagaSalinan('gangguan_penyulang', salinGangguan);
-  for (const kind of [...REPORT_KINDS, 'temuan']) jagaSalinan(kind, (id) => salinNomor(kind, id));
+  for (const kind of [...MODUL_KERJA, 'temuan']) jagaSalinan(kind, (id) => salinNomor(kind, id));
   for (const kind of ['aset_gardu_create_request', 'aset_gardu_update_request']) {
     jagaSalinan(kind, async (id) => void (await bacaDariServer(kind, id)));
   }

@@ -2,7 +2,7 @@ import type { QueryKey } from '@tanstack/react-query';
 
 import { onFotoUploaded } from '@/shared/foto-queue/acara';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
-import { REPORT_KINDS } from '@/shared/offline/server-record';
+import { MODUL_KERJA } from '@/shared/schemas/modul';
 
 import { queryClient } from './query-client';
 
@@ -20,7 +20,7 @@ const OWN_QUERIES: Readonly<Record<string, QueryKey>> = {
 
 /** These records make findings on the server, or close them. */
 const CHANGE_FINDINGS: ReadonlySet<string> = new Set([
-  ...REPORT_KINDS,
+  ...MODUL_KERJA,
   'inspeksi_rutin',
   'inspeksi_rutin_hasil',
   'inspeksi_gardu',

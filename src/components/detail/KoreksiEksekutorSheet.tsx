@@ -11,8 +11,8 @@ import {
   PANJANG_PELAKSANA,
 } from '@/shared/laporan/eksekutor';
 import { koreksiEksekutor } from '@/shared/laporan/koreksi-eksekutor';
-import type { Sasaran } from '@/shared/laporan/modul';
 import { describeActionError } from '@/shared/laporan/pesan-aksi';
+import type { Sasaran } from '@/shared/schemas/modul';
 import { KolomIsian } from '@/shared/ui/BingkaiKolom';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { KotakPesan } from '@/shared/ui/KotakPesan';

@@ -1,6 +1,6 @@
 import { Stack } from 'expo-router';
 
-import { ruteModul, type LaporanModul } from '@/shared/laporan/modul';
+import { ruteModul, type LaporanModul } from '@/shared/schemas/modul';
 import { StackFitur } from '@/shared/ui/header/StackFitur';
 
 import { alamatDaftar } from './alamat';

@@ -1,7 +1,7 @@
 import type { Href } from 'expo-router';
 
 import type { EditMode } from '@/shared/form/opening';
-import { ruteModul, type LaporanModul } from '@/shared/laporan/modul';
+import { ruteModul, type LaporanModul } from '@/shared/schemas/modul';
 
 // Every module's route folder has the same three screens, which the compiler can't see from the module's key.
 

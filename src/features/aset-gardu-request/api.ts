@@ -5,10 +5,10 @@ import { appendFile } from '@/platform/upload';
 import { apiClient } from '@/shared/api/client';
 import { HttpError, objectAnswer } from '@/shared/api/http';
 import { versiFoto } from '@/shared/foto/alamat';
-import { pathLaporan, REST_BASE } from '@/shared/laporan/modul';
 import { buangSementara } from '@/shared/media/berkas-sementara';
 import { kecilkanUntukUnggah } from '@/shared/media/normalisasi-foto';
 import { failureMessage, log } from '@/shared/monitoring/log';
+import { endpointForKind, pathOfKind } from '@/shared/offline/server-record';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
@@ -20,11 +20,11 @@ export type ParamsPengajuan = { status?: string; limit?: number };
 
 export const pengajuanApi = {
   list: async (mode: ModePengajuan, params: ParamsPengajuan) =>
-    bacaDaftarPengajuan((await apiClient.get(REST_BASE[MODUL_BY_MODE[mode]], { params })).data),
+    bacaDaftarPengajuan((await apiClient.get(pathOfKind(MODUL_BY_MODE[mode]), { params })).data),
 
   /** As the server sends it: the offline copies keep it so. Read it with `bacaPengajuan`. */
   get: async (mode: ModePengajuan, id: string): Promise<PlainObject> =>
-    objectAnswer((await apiClient.get(pathLaporan(MODUL_BY_MODE[mode], id))).data),
+    objectAnswer((await apiClient.get(endpointForKind(MODUL_BY_MODE[mode], id))).data),
 
   /** Adds a photo to the request. A server's refusal is thrown in its own words. */
   async unggahFoto(mode: ModePengajuan, id: string, jenis: JenisFoto, uri: string): Promise<void> {
@@ -33,7 +33,7 @@ export const pengajuanApi = {
       const formulir = new FormData();
       const name = `${jenis.replaceAll(' ', '-').toLowerCase()}-${Date.now()}.jpg`;
       await appendFile(formulir, 'file', { uri: kecil, name, type: 'image/jpeg' });
-      const path = `${pathLaporan(MODUL_BY_MODE[mode], id)}/foto/${encodeURIComponent(jenis)}`;
+      const path = `${endpointForKind(MODUL_BY_MODE[mode], id)}/foto/${encodeURIComponent(jenis)}`;
       await apiClient.post(path, formulir, { timeoutMs: MINUTE_MS });
     } catch (failure) {
       log.error(mode === 'create' ? 'Upload foto AGC gagal' : 'Upload foto AGU gagal', failure, { id, jenis });
@@ -52,7 +52,7 @@ export function pesanUnggahGagal(failure: unknown): string {
 
 /** Where a request's stored photos are shown from. The version only matters for an address that isn't known. */
 export function alamatFotoPengajuan(mode: ModePengajuan, id: string, version?: string | null): AlamatFoto {
-  const dasar = `${env.cdnUrl}${pathLaporan(MODUL_BY_MODE[mode], id)}/foto`;
+  const dasar = `${env.cdnUrl}${endpointForKind(MODUL_BY_MODE[mode], id)}/foto`;
   return (tersimpan, jenis, index) => {
     if (ASAL_FOTO_AWAN.some((asal) => tersimpan.startsWith(`${asal}/`))) return tersimpan;
     const versi = versiFoto(tersimpan) ?? version;

@@ -2,9 +2,9 @@ import { useQueries, useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
-import { ruteModul } from '@/shared/laporan/modul';
 import { useOfflineFirst, type OfflineFirst } from '@/shared/laporan/use-offline-first';
 import { TANPA_MENUNGGU } from '@/shared/network/net';
+import { ruteModul } from '@/shared/schemas/modul';
 import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 import type { PlainObject } from '@/shared/util/json';
 

@@ -1,21 +1,30 @@
 import { canAccessModule } from '@/shared/auth/roles';
 import { PERIOD_OPTIONS, type PeriodOption } from '@/shared/dashboard/periode';
+import { modulDengan, NAMA_LAPORAN, ruteModul } from '@/shared/schemas/modul';
 
-export const MODUL_GALERI = [
-  { key: 'eksekusi-row', label: 'Eksekusi ROW' },
-  { key: 'eksekusi-p0', label: 'Eksekusi P0' },
-  { key: 'penebangan-ekstra', label: 'Penebangan Ekstra' },
-  { key: 'temuan', label: 'Temuan' },
-  { key: 'pemeliharaan-gardu', label: 'Pemeliharaan Gardu' },
-  { key: 'pemeliharaan-jtmr', label: 'Pemeliharaan JTMR' },
-  { key: 'pengukuran-gardu', label: 'Pengukuran Gardu' },
-  { key: 'penyeimbangan-gardu', label: 'Penyeimbangan Gardu' },
+/** The modules whose reports have photos to choose from, in the order of the chips. */
+const KUNCI_GALERI = [
+  'eksekusi-row',
+  'eksekusi-p0',
+  'penebangan-ekstra',
+  'temuan',
+  'pemeliharaan-gardu',
+  'pemeliharaan-jtmr',
+  'pengukuran-gardu',
+  'penyeimbangan-gardu',
 ] as const;
 
-export type ModulGaleri = (typeof MODUL_GALERI)[number];
+export interface ModulGaleri {
+  key: (typeof KUNCI_GALERI)[number];
+  label: string;
+}
 
-/** The modules whose reports have a collage. */
-const MODUL_COLLAGE: readonly ModulGaleri['key'][] = ['eksekusi-row', 'eksekusi-p0', 'penebangan-ekstra'];
+export const MODUL_GALERI: readonly ModulGaleri[] = KUNCI_GALERI.map((key) => ({
+  key,
+  label: key === 'temuan' ? 'Temuan' : NAMA_LAPORAN[key],
+}));
+
+const MODUL_COLLAGE: readonly string[] = modulDengan('pohon').map(ruteModul);
 
 export const MODE_COLLAGE = [
   {

@@ -1,17 +1,6 @@
-const MODUL = [
-  'temuan',
-  'eksekusi-row',
-  'eksekusi-p0',
-  'kms-row',
-  'penebangan-ekstra',
-  'pemeliharaan-gardu',
-  'pemeliharaan-jtmr',
-  'pengukuran-gardu',
-  'penyeimbangan-gardu',
-  'gardu',
-  'gangguan',
-];
-const DENGAN_ID = ['work-order', ...MODUL].join('|');
+import { RUTE_KERJA } from '@/shared/schemas/modul';
+
+const DENGAN_ID = ['work-order', 'temuan', 'gardu', 'gangguan', ...RUTE_KERJA].join('|');
 const RUTE = new RegExp(`^/(sync-status|notifikasi|rencana|peringkat|galeri|(${DENGAN_ID})(/[\\w.:-]{1,80})?)$`);
 const KUERI = /^[\w=&%.:-]{0,200}$/;
 const SKEMA = /^[a-z][a-z\d+.-]*:/i;

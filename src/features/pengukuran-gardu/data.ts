@@ -3,7 +3,7 @@ import { useQuery } from '@tanstack/react-query';
 import { apiClient } from '@/shared/api/client';
 import { galatKueri } from '@/shared/api/galat-kueri';
 import { bacaanLaporan } from '@/shared/laporan/bacaan';
-import { REST_BASE } from '@/shared/laporan/modul';
+import { pathOfKind } from '@/shared/offline/server-record';
 import {
   pengukuranGarduDetailResponseSchema,
   pengukuranGarduListResponseSchema,
@@ -21,7 +21,7 @@ interface CariTerakhir {
 
 /** A substation's last measurement, unchecked. A form only proposes from it, and so doesn't wait long. */
 async function terakhir({ asetGarduId, kodeGardu, mode }: CariTerakhir): Promise<{ laporan: PlainObject | null }> {
-  const { data } = await apiClient.get(`${REST_BASE.pengukuran_gardu}/terakhir`, {
+  const { data } = await apiClient.get(`${pathOfKind('pengukuran_gardu')}/terakhir`, {
     params: { asetGarduId: asetGarduId || undefined, kodeGardu: kodeGardu || undefined, mode: mode || undefined },
     timeoutMs: 10 * SECOND_MS,
   });

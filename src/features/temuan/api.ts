@@ -1,13 +1,15 @@
 import { apiClient } from '@/shared/api/client';
 import type { ParamsDaftar } from '@/shared/laporan/bacaan';
-import { pathLaporan, REST_BASE } from '@/shared/laporan/modul';
+import { endpointForKind, pathOfKind } from '@/shared/offline/server-record';
 
 import { bacaDaftarTemuan, bacaRantai, bacaTemuan } from './rekaman';
 
 export const temuanApi = {
-  list: async (params: ParamsDaftar = {}) => bacaDaftarTemuan((await apiClient.get(REST_BASE.temuan, { params })).data),
+  list: async (params: ParamsDaftar = {}) =>
+    bacaDaftarTemuan((await apiClient.get(pathOfKind('temuan'), { params })).data),
 
-  get: async (id: string) => bacaTemuan((await apiClient.get(pathLaporan('temuan', id))).data),
+  get: async (id: string) => bacaTemuan((await apiClient.get(endpointForKind('temuan', id))).data),
 
-  getLaporanChain: async (id: string) => bacaRantai((await apiClient.get(`${pathLaporan('temuan', id)}/laporan`)).data),
+  getLaporanChain: async (id: string) =>
+    bacaRantai((await apiClient.get(`${endpointForKind('temuan', id)}/laporan`)).data),
 };

@@ -1,5 +1,5 @@
 import type { Role } from '@/shared/auth/roles';
-import type { RuteKerja } from '@/shared/laporan/modul';
+import { NAMA_LAPORAN, type RuteKerja } from '@/shared/schemas/modul';
 
 export interface JenisWo {
   label: string;
@@ -11,38 +11,36 @@ export interface JenisWo {
   objek: 'gardu' | 'temuan';
 }
 
-function jenis(moduleKey: RuteKerja, isi: Omit<JenisWo, 'moduleKey' | 'ruteCreate'>): JenisWo {
-  return { moduleKey, ruteCreate: `/${moduleKey}/create`, ...isi };
+function jenis(
+  moduleKey: RuteKerja,
+  isi: Omit<JenisWo, 'label' | 'moduleKey' | 'ruteCreate'> & { label?: string },
+): JenisWo {
+  return { label: NAMA_LAPORAN[moduleKey], moduleKey, ruteCreate: `/${moduleKey}/create`, ...isi };
 }
 
 /** A work order asks one field role for one report, on a substation or on a finding. */
 export const JENIS_WO_HP = {
   pemeliharaan_gardu: jenis('pemeliharaan-gardu', {
-    label: 'Pemeliharaan Gardu',
     labelPendek: 'Pemeliharaan',
     peranPenerima: ['HAR_KONSTRUKSI'],
     objek: 'gardu',
   }),
   penyeimbangan_gardu: jenis('penyeimbangan-gardu', {
-    label: 'Penyeimbangan Gardu',
     labelPendek: 'Penyeimbangan',
     peranPenerima: ['HAR_KONSTRUKSI'],
     objek: 'gardu',
   }),
   pengukuran_gardu: jenis('pengukuran-gardu', {
-    label: 'Pengukuran Gardu',
     labelPendek: 'Pengukuran',
     peranPenerima: ['HAR_KONSTRUKSI', 'YANTEK', 'INSPEKSI'],
     objek: 'gardu',
   }),
   eksekusi_row: jenis('eksekusi-row', {
-    label: 'Eksekusi ROW',
     labelPendek: 'Eksekusi ROW',
     peranPenerima: ['HAR_ROW'],
     objek: 'temuan',
   }),
   eksekusi_p0: jenis('eksekusi-p0', {
-    label: 'Eksekusi P0',
     labelPendek: 'Eksekusi P0',
     peranPenerima: ['YANTEK'],
     objek: 'temuan',

@@ -1,4 +1,4 @@
-import type { RuteKerja } from '@/shared/laporan/modul';
+import type { RuteKerja } from '@/shared/schemas/modul';
 import type { Alamat } from '@/shared/ui/alamat';
 import { gabungTeks } from '@/shared/util/teks';
 

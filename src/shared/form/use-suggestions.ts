@@ -2,11 +2,12 @@ import { useEffect, useMemo, useState } from 'react';
 
 import { useAuth } from '@/shared/auth/store';
 import { readCachedList } from '@/shared/offline/list-cache';
+import { modulDengan } from '@/shared/schemas/modul';
 import { parseJson } from '@/shared/util/json';
 
 import { saranJenisPohon, saranMaterial, saranPekerjaan } from './suggestions';
 
-const TREE_REPORTS = ['eksekusi_row', 'eksekusi_p0', 'penebangan_ekstra'];
+const TREE_REPORTS = modulDengan('pohon');
 
 /**
  * The list rows that the phone keeps of these kinds of record, such as "temuan", and whose they are. Nothing is asked of

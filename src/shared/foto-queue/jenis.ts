@@ -1,15 +1,9 @@
 import { KOMPONEN_GARDU } from '@/shared/master/komponen';
+import { MODUL_KERJA } from '@/shared/schemas/modul';
 
 /** The reports that photos belong to, as the photo queue and the photo server name them. */
 export const LAPORAN_TYPES = [
-  'laporan_eksekusi_row',
-  'laporan_eksekusi_p0',
-  'laporan_kms_row',
-  'laporan_penebangan_ekstra',
-  'laporan_pemeliharaan_jtmr',
-  'laporan_pemeliharaan_gardu',
-  'laporan_pengukuran_gardu',
-  'laporan_penyeimbangan_gardu',
+  ...MODUL_KERJA.map((modul) => `laporan_${modul}` as const),
   'temuan',
   'inspeksi_rutin_hasil',
   'gangguan_penyulang',

@@ -8,6 +8,8 @@ import { takeBack } from '@/shared/mutation-queue/queue/tarik';
 import { ON_ITS_WAY, REFUSED } from '@/shared/mutation-queue/row';
 import { awaitMutationSettled, MutationRejectedError } from '@/shared/mutation-queue/settle';
 import { deletePhotos } from '@/shared/offline/pinned-photos';
+import { endpointForKind } from '@/shared/offline/server-record';
+import { isTemuan, type LaporanModul, type Sasaran } from '@/shared/schemas/modul';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
 
 import {
@@ -19,7 +21,6 @@ import {
   type LaporanStatus,
   type WorkflowAction,
 } from './alur';
-import { isTemuan, pathLaporan, type LaporanModul, type Sasaran } from './modul';
 import { harusOnline, OnlineRequiredError } from './online';
 
 export interface LaporanActionResult {
@@ -145,7 +146,7 @@ export async function dahulukanAntrean({ modul, laporanId }: Sasaran): Promise<v
 
 async function kirimLangsung(pindah: PindahStatus): Promise<LaporanActionResult> {
   const { modul, laporanId, targetStatus, note, patchFields } = pindah;
-  const path = pathLaporan(modul, laporanId);
+  const path = endpointForKind(modul, laporanId);
   const catatan = note ? { note } : {};
   await dahulukanAntrean(pindah);
   await harusOnline(

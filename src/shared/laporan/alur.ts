@@ -1,4 +1,4 @@
-import type { LaporanModul } from './modul';
+import type { LaporanModul } from '@/shared/schemas/modul';
 
 export type LaporanStatus =
   | 'DRAFT'

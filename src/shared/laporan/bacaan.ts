@@ -2,9 +2,9 @@ import { useQuery, type UseQueryResult } from '@tanstack/react-query';
 import * as v from 'valibot';
 
 import { apiClient } from '@/shared/api/client';
-import { detailEndpoint } from '@/shared/offline/server-record';
+import { detailEndpoint, pathOfKind } from '@/shared/offline/server-record';
+import { ruteModul, type ModulKerja } from '@/shared/schemas/modul';
 
-import { REST_BASE, ruteModul, type ModulKerja } from './modul';
 import { denganWaktuBaca, type Terbaca } from './waktu-baca';
 
 const SEGAR_MS = 300_000;
@@ -58,7 +58,7 @@ export function bacaanLaporan<Baris, Rekaman>(
   { daftar, satu }: Skema<Baris, Rekaman>,
 ): Bacaan<Baris, Rekaman> {
   async function list(params: ParamsDaftar = {}) {
-    return v.parse(daftar, (await apiClient.get(REST_BASE[modul], { params })).data);
+    return v.parse(daftar, (await apiClient.get(pathOfKind(modul), { params })).data);
   }
 
   async function get(id: string) {

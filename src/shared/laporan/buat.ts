@@ -3,6 +3,8 @@ import { v7 as uuidv7 } from 'uuid';
 import type { Asal } from '@/shared/form/asal';
 import { grupFotoUkur } from '@/shared/foto-queue/tujuan-hilang';
 import { log } from '@/shared/monitoring/log';
+import { resourceOfKind } from '@/shared/offline/server-record';
+import type { ModulKerja } from '@/shared/schemas/modul';
 import { simpanBersama } from '@/shared/sync/simpan-bersama';
 import { SudahTerkirimError } from '@/shared/sync/tanda-terima';
 
@@ -10,7 +12,6 @@ import { mutasiAjukan } from './aksi';
 import { denganSemuaFoto, untukAntrean, yangBerhash, type FotoRef } from './foto-kirim';
 import { tuntaskanDraf } from './jadi-draf';
 import type { KolomLaporan, LaporanOptimisticSnapshot } from './kolom';
-import { FOTO_QUEUE_RESOURCE, type ModulKerja } from './modul';
 import { kolomFoto, snapshotAnak, snapshotBaru, snapshotEviden, type AnakLaporan } from './snapshot';
 
 type AsalBaru = Pick<Asal, 'id' | 'draftId' | 'draft'>;
@@ -47,7 +48,7 @@ export async function simpanBaru<Modul extends ModulKerja>(
           draft,
         },
         lanjutan: mutasiAjukan(modul, id, 'DRAFT'),
-        laporanType: FOTO_QUEUE_RESOURCE[modul],
+        laporanType: resourceOfKind(modul),
         fotos: refs.map(tanpaMenimpa).map(untukAntrean),
         tandaTerima: { laporanId: id, draftId },
       });

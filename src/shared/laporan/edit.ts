@@ -2,6 +2,8 @@ import type { LaporanType } from '@/shared/foto-queue/jenis';
 import { log } from '@/shared/monitoring/log';
 import { alwaysChanged, fieldsOf } from '@/shared/mutation-queue/isian';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
+import { resourceOfKind } from '@/shared/offline/server-record';
+import type { LaporanModul, Sasaran } from '@/shared/schemas/modul';
 import { batalkanEdit, simpanEdit, type EditTersimpan, type FotoLama } from '@/shared/sync/simpan-edit';
 import type { PlainObject } from '@/shared/util/json';
 
@@ -9,7 +11,6 @@ import { mutasiAjukan, tungguAtauBatalkan, type LaporanActionResult } from './ak
 import { denganSemuaFoto, untukAntrean, type FotoRef } from './foto-kirim';
 import type { KolomLaporan, LaporanOptimisticSnapshot } from './kolom';
 import { hanyaPerubahan, yangDilihat } from './isian-rekaman';
-import { FOTO_QUEUE_RESOURCE, type LaporanModul, type Sasaran } from './modul';
 
 export interface EditLaporan<Modul extends LaporanModul = LaporanModul> extends Sasaran, FotoLama {
   modul: Modul;
@@ -62,7 +63,7 @@ async function antrekan<Modul extends LaporanModul>(edit: EditLaporan<Modul>): P
       mutation: { type: `${modul}.edit`, resourceType: modul, resourceId: laporanId, ...isi },
       lanjutan: ajukanDari ? mutasiAjukan(modul, laporanId, ajukanDari) : undefined,
       // The requests for substations have no photos in the queue, which would refuse their type.
-      laporanType: FOTO_QUEUE_RESOURCE[modul] as LaporanType,
+      laporanType: resourceOfKind(modul) as LaporanType,
       fotos: refs.map(untukAntrean),
       buangFoto: edit.buangFoto,
       fotoMenyusul: edit.fotoMenyusul,

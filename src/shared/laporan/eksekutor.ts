@@ -1,18 +1,12 @@
-import type { LaporanModul } from './modul';
+import { FAKTA_MODUL, isModulKerja, type LaporanModul } from '@/shared/schemas/modul';
+
 import type { Laporan } from './rekaman';
 
 /** Who did the work: the company's own crews, or another party, whose name is the report's `pelaksana`. */
 export const EKSEKUTOR = ['YANTEK', 'NON-YANTEK'] as const;
 export type Eksekutor = (typeof EKSEKUTOR)[number];
 
-const MODUL_BEREKSEKUTOR: readonly LaporanModul[] = [
-  'penebangan_ekstra',
-  'pemeliharaan_jtmr',
-  'pemeliharaan_gardu',
-  'penyeimbangan_gardu',
-];
-
-export const punyaEksekutor = (modul: LaporanModul) => MODUL_BEREKSEKUTOR.includes(modul);
+export const punyaEksekutor = (modul: LaporanModul) => isModulKerja(modul) && !!FAKTA_MODUL[modul].eksekutor;
 
 export const PANJANG_PELAKSANA = 200;
 export const LABEL_PELAKSANA = 'Nama pelaksana (vendor / SPK)';

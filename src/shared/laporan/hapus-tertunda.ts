@@ -1,8 +1,7 @@
 import type { Statements } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
-
-import type { LaporanModul, Sasaran } from './modul';
+import type { LaporanModul, Sasaran } from '@/shared/schemas/modul';
 
 // A delete is noted before the server is asked. If the app is killed after that, or the phone can't be cleaned up, the note
 // is how the rest of the report is found again.

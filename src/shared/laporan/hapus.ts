@@ -11,12 +11,13 @@ import { hasMoved } from '@/shared/mutation-queue/queue/rekaman';
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
 import { takeCopies } from '@/shared/offline/offline-cache';
 import { deletePhotos } from '@/shared/offline/pinned-photos';
+import { endpointForKind, resourceOfKind } from '@/shared/offline/server-record';
+import type { Sasaran } from '@/shared/schemas/modul';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
 import { buangTandaTerima } from '@/shared/sync/tanda-terima';
 
 import { catatPenghapusan, lupakanCatatan, penghapusanTertunda } from './hapus-tertunda';
 import { isCreate, masihMenunggu } from './lapisan';
-import { FOTO_QUEUE_RESOURCE, pathLaporan, type Sasaran } from './modul';
 import { BUTUH_KONEKSI, harusOnline, OnlineRequiredError } from './online';
 
 const JEDA_BACA_MS = 120;
@@ -58,7 +59,7 @@ export async function buangDariHp(sasaran: Sasaran, { create, tandaTerima }: Pem
   const berkas = await getDb().transaction(async (tx) => {
     if (create && (await hasMoved(tx, create))) return null;
     // Before the changes, since deleting an edit deletes the rows of its photos.
-    const foto = await takeFotosOfLaporan(tx, FOTO_QUEUE_RESOURCE[modul], laporanId);
+    const foto = await takeFotosOfLaporan(tx, resourceOfKind(modul), laporanId);
     await purgeMutationsForResource(modul, laporanId, tx);
     const salinan = await takeCopies(tx, modul, laporanId);
     await lupakanCatatan(sasaran, tx);
@@ -79,7 +80,7 @@ export async function buangDariHp(sasaran: Sasaran, { create, tandaTerima }: Pem
 async function hapusDiServer(sasaran: Sasaran): Promise<boolean> {
   await catatPenghapusan(sasaran);
   try {
-    await harusOnline(apiClient.delete(pathLaporan(sasaran.modul, sasaran.laporanId)));
+    await harusOnline(apiClient.delete(endpointForKind(sasaran.modul, sasaran.laporanId)));
     return true;
   } catch (failure) {
     if (isServersVerdict(failure, 404)) return false;
@@ -103,7 +104,7 @@ async function lupakan(sasaran: Sasaran): Promise<{ scope: 'server' }> {
 /** Whether the server says that it doesn't have the report. Null when it gives no such answer. */
 async function sudahTidakAda({ modul, laporanId }: Sasaran): Promise<boolean | null> {
   try {
-    await apiClient.get(pathLaporan(modul, laporanId));
+    await apiClient.get(endpointForKind(modul, laporanId));
     return false;
   } catch (failure) {
     return isServersVerdict(failure, 404) ? true : null;

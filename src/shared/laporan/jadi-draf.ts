@@ -4,19 +4,20 @@ import { formDraft } from '@/shared/form/draft';
 import type { DraftContent } from '@/shared/form/draft-data';
 import { DRAFT_MODULES, draftIdOfRecord } from '@/shared/form/draft-id';
 import { draftPhotos } from '@/shared/form/draft-photos';
-import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import type { LaporanType } from '@/shared/foto-queue/jenis';
+import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { withAddresses } from '@/shared/foto-queue/queue/sisip';
 import { log } from '@/shared/monitoring/log';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { createsRecord, isEditType, isRefusedOutright } from '@/shared/mutation-queue/row';
+import { resourceOfKind } from '@/shared/offline/server-record';
 import { objekBebas } from '@/shared/schemas/dasar';
+import type { Sasaran } from '@/shared/schemas/modul';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
 import { parseJson } from '@/shared/util/json';
 
 import { buangDariHp } from './hapus';
-import { FOTO_QUEUE_RESOURCE, type Sasaran } from './modul';
 
 const drafSchema = v.object({ module: v.picklist(DRAFT_MODULES), title: v.string(), data: objekBebas });
 
@@ -49,7 +50,7 @@ async function denganFotoSendiri(
 ) {
   const isi = JSON.stringify(data);
   const salinan = new Map<string, string>();
-  for (const { localPath } of await getSemuaFotoAntrean(FOTO_QUEUE_RESOURCE[modul] as LaporanType, laporanId)) {
+  for (const { localPath } of await getSemuaFotoAntrean(resourceOfKind(modul) as LaporanType, laporanId)) {
     if (!isi.includes(localPath) || !(await draftPhotos.exists(localPath))) continue;
     salinan.set(localPath, await draftPhotos.persist(module, userId, draftId, localPath));
   }

@@ -1,12 +1,11 @@
 import type { EksekusiP0, EksekusiRow } from '@/shared/schemas/eksekusi';
 import type { KmsRow } from '@/shared/schemas/kms-row';
+import type { LaporanModul, ModulKerja } from '@/shared/schemas/modul';
 import type { PemeliharaanGardu } from '@/shared/schemas/pemeliharaan-gardu';
 import type { PemeliharaanJtmr } from '@/shared/schemas/pemeliharaan-jtmr';
 import type { PenebanganEkstra } from '@/shared/schemas/penebangan-ekstra';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 import type { PenyeimbanganGardu } from '@/shared/schemas/penyeimbangan-gardu';
-
-import type { LaporanModul } from './modul';
 
 /** The record of each module that sends its own columns. */
 interface RekamanModul {
@@ -24,7 +23,7 @@ interface RekamanModul {
 type Tercantum<Rekaman> = { [Nama in keyof Rekaman as string extends Nama ? never : Nama]?: Rekaman[Nama] };
 
 /** The columns that a save of a module's report may name. */
-export type KolomLaporan<Modul extends LaporanModul = LaporanModul> = Modul extends keyof RekamanModul
+export type KolomLaporan<Modul extends LaporanModul = LaporanModul> = Modul extends ModulKerja
   ? Tercantum<RekamanModul[Modul]>
   : object;
 

@@ -9,14 +9,14 @@ import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { createsRecord, isEditType, isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import type { Ruling } from '@/shared/mutation-queue/worker/konflik';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
-import { detailEndpoint } from '@/shared/offline/server-record';
+import { detailEndpoint, resourceOfKind } from '@/shared/offline/server-record';
+import { isLaporanModul, type LaporanModul } from '@/shared/schemas/modul';
 import { parseJson, type PlainObject } from '@/shared/util/json';
 import { objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
 import { toInstant } from '@/shared/util/wita';
 
 import { mutasiAjukan } from './aksi';
 import { isianRekaman, SEHIMPUN } from './isian-rekaman';
-import { FOTO_QUEUE_RESOURCE, REST_BASE, type LaporanModul } from './modul';
 
 const BENTROK = 'Orang lain sudah mengubah isian yang sama. Coba ulang hanya bila perubahan Anda yang benar.';
 
@@ -38,7 +38,7 @@ async function milikSendiri(row: MutationQueueRow): Promise<PlainObject> {
 /** The hashes of the record's photos from this phone. */
 async function fotoSendiri({ resource_type, resource_id }: MutationQueueRow): Promise<string[]> {
   // The requests for substations have no photos in the queue, which knows no type for them.
-  const jenis = FOTO_QUEUE_RESOURCE[resource_type as LaporanModul] as LaporanType;
+  const jenis = resourceOfKind(resource_type as LaporanModul) as LaporanType;
   return (await getSemuaFotoAntrean(jenis, resource_id)).flatMap(({ hash }) => hash ?? []);
 }
 
@@ -95,7 +95,7 @@ const baruDibuat = async ({ resource_type, resource_id }: MutationQueueRow) =>
 
 /** Reads the record of an edit or a status move that the server calls a conflict, and says what becomes of the change. */
 export async function putuskanKonflikLaporan(row: MutationQueueRow): Promise<Ruling> {
-  if (!(row.resource_type in REST_BASE)) return { decision: 'none' };
+  if (!isLaporanModul(row.resource_type)) return { decision: 'none' };
   try {
     const { data } = await apiClient.get(detailEndpoint(row.resource_type, row.resource_id));
     return isStatusMove(row.type) ? putuskanPindah(row, data) : await putuskanEdit(row, data);

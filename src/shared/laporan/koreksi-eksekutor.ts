@@ -3,11 +3,11 @@ import { log } from '@/shared/monitoring/log';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { hasUnsyncedCreate } from '@/shared/mutation-queue/queue/baca';
 import { pathSegment } from '@/shared/offline/server-record';
+import type { Sasaran } from '@/shared/schemas/modul';
 import { isPlainObject } from '@/shared/util/json';
 
 import { dahulukanAntrean } from './aksi';
 import type { Eksekutor } from './eksekutor';
-import type { Sasaran } from './modul';
 import { harusOnline, OnlineRequiredError } from './online';
 
 interface Koreksi extends Sasaran {

@@ -1,9 +1,9 @@
 import type { SessionUser } from '@/shared/auth/schemas';
 import { stripUlpPrefix } from '@/shared/dashboard/scope';
 import type { EditMode } from '@/shared/form/opening';
+import type { LaporanModul } from '@/shared/schemas/modul';
 
 import { bolehTarikKembali, sedangDiperiksa, statusBolehDiubah, type LaporanAction } from './alur';
-import type { LaporanModul } from './modul';
 import { statusLaporan, type Laporan } from './rekaman';
 
 export type AksiBilah = Exclude<LaporanAction, 'withdraw'> | 'edit-submit';

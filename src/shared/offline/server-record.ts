@@ -1,14 +1,4 @@
-/** The eight reports of field work. */
-export const REPORT_KINDS: ReadonlySet<string> = new Set([
-  'eksekusi_row',
-  'eksekusi_p0',
-  'kms_row',
-  'penebangan_ekstra',
-  'pemeliharaan_jtmr',
-  'pemeliharaan_gardu',
-  'penyeimbangan_gardu',
-  'pengukuran_gardu',
-]);
+import { FAKTA_MODUL, isModulKerja, type ModulKerja } from '@/shared/schemas/modul';
 
 /** An id as one step of a path on the server. It may come from a link, and must not lead to another path. */
 export function pathSegment(resourceId: string): string {
@@ -17,21 +7,22 @@ export function pathSegment(resourceId: string): string {
   return encodeURIComponent(resourceId);
 }
 
-/** What the server's paths and the photo queue call the records of a kind. */
-export const resourceOfKind = (kind: string) => (REPORT_KINDS.has(kind) ? `laporan_${kind}` : kind);
+/** What the server's paths, its share texts and the photo queue call the records of a kind. */
+export type ResourceOfKind<Kind extends string> = Kind extends ModulKerja ? `laporan_${Kind}` : Kind;
+
+export const resourceOfKind = <Kind extends string>(kind: Kind) =>
+  (isModulKerja(kind) ? `laporan_${kind}` : kind) as ResourceOfKind<Kind>;
+
+/** The server path of all records of a kind. */
+export const pathOfKind = (kind: string) => `/api/${resourceOfKind(kind).replaceAll('_', '-')}`;
 
 /** The server path of a record. */
-export function endpointForKind(kind: string, resourceId: string): string {
-  return `/api/${resourceOfKind(kind).replaceAll('_', '-')}/${pathSegment(resourceId)}`;
-}
+export const endpointForKind = (kind: string, resourceId: string) => `${pathOfKind(kind)}/${pathSegment(resourceId)}`;
 
-/** The reports that the server gives with all their lists only at a path of their own. */
-const WITH_DETAIL = ['pemeliharaan_jtmr', 'pemeliharaan_gardu', 'pengukuran_gardu', 'penyeimbangan_gardu'].map(
-  resourceOfKind,
-);
-
-/** Where the screen of a record reads it, with all its lists. */
+/** Where the screen of a record reads it, with all its lists. The photo queue names the kind in its own way. */
 export function detailEndpoint(kind: string, resourceId: string): string {
   if (kind === 'gangguan_penyulang') return `/api/gangguan/${pathSegment(resourceId)}`;
-  return endpointForKind(kind, resourceId) + (WITH_DETAIL.includes(resourceOfKind(kind)) ? '/detail' : '');
+  const modul = kind.replace(/^laporan_/, '');
+  const rincian = isModulKerja(modul) && FAKTA_MODUL[modul].rincian;
+  return endpointForKind(kind, resourceId) + (rincian ? '/detail' : '');
 }

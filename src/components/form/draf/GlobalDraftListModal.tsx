@@ -14,6 +14,7 @@ import { StyleSheet, View } from 'react-native';
 import type { FormDraft } from '@/shared/form/draft';
 import type { DraftModuleKey } from '@/shared/form/draft-id';
 import { draftAge } from '@/shared/form/draft-list';
+import { NAMA_LAPORAN } from '@/shared/schemas/modul';
 import { UbinIkon } from '@/shared/ui/BarisItem';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import type { Ikon } from '@/shared/ui/ikon';
@@ -30,16 +31,22 @@ import { BarisDraf } from './BarisDraf';
 import { useDaftarDraf, type SeksiDraf } from './use-daftar-draf';
 import { warnaModul } from './warna';
 
-const MODUL: Record<DraftModuleKey, { label: string; Icon: Ikon }> = {
-  'eksekusi-row': { label: 'Eksekusi ROW', Icon: TreePine },
-  'eksekusi-p0': { label: 'Eksekusi P0', Icon: Zap },
-  'kms-row': { label: 'Laporan KMS ROW', Icon: Ruler },
-  'penebangan-ekstra': { label: 'Penebangan Ekstra', Icon: Axe },
-  'pemeliharaan-gardu': { label: 'Pemeliharaan Gardu', Icon: Building },
-  'pemeliharaan-jtmr': { label: 'Pemeliharaan JTMR', Icon: Cable },
-  'pengukuran-gardu': { label: 'Pengukuran Gardu', Icon: Activity },
-  'penyeimbangan-gardu': { label: 'Penyeimbangan Gardu', Icon: Scale },
-  temuan: { label: 'Temuan', Icon: TriangleAlert },
+const IKON: Record<DraftModuleKey, Ikon> = {
+  'eksekusi-row': TreePine,
+  'eksekusi-p0': Zap,
+  'kms-row': Ruler,
+  'penebangan-ekstra': Axe,
+  'pemeliharaan-gardu': Building,
+  'pemeliharaan-jtmr': Cable,
+  'pengukuran-gardu': Activity,
+  'penyeimbangan-gardu': Scale,
+  temuan: TriangleAlert,
+};
+
+const LABEL: Readonly<Record<DraftModuleKey, string>> = {
+  ...NAMA_LAPORAN,
+  'kms-row': 'Laporan KMS ROW',
+  temuan: 'Temuan',
 };
 
 /** The form opens when the sheet has begun to close. */
@@ -102,7 +109,7 @@ export function GlobalDraftListModal({ visible, onClose, userId }: GlobalDraftLi
 }
 
 function KepalaSeksi({ modul, drafts }: SeksiDraf) {
-  const { label, Icon } = MODUL[modul];
+  const Icon = IKON[modul];
   const { ikon, latar } = warnaModul(modul, useWarna());
   return (
     <View style={gaya.kepala}>
@@ -110,7 +117,7 @@ function KepalaSeksi({ modul, drafts }: SeksiDraf) {
         <Icon size={14} color={ikon} />
       </View>
       <Text variant="rubrik" role="heading" style={gaya.label}>
-        {label.toUpperCase()}
+        {LABEL[modul].toUpperCase()}
       </Text>
       <Text variant="rubrik">{drafts.length}</Text>
     </View>

@@ -7,9 +7,9 @@ import { submittedFrom } from '@/shared/form/opening';
 import { useSubmit, type Submit } from '@/shared/form/use-submit';
 import { tungguLangkah } from '@/shared/laporan/aksi';
 import { editLaporan, type EditLaporan } from '@/shared/laporan/edit';
-import type { LaporanModul } from '@/shared/laporan/modul';
 import { describeActionError, showResult } from '@/shared/laporan/pesan-aksi';
 import { mergeSnapshotChain } from '@/shared/offline/merge-pending';
+import type { LaporanModul } from '@/shared/schemas/modul';
 
 export type Ubahan<Modul extends LaporanModul> = Pick<EditLaporan<Modul>, 'changes' | 'optimisticSnapshot' | 'refs'>;
 

@@ -5,7 +5,7 @@ import { LayarDaftar } from '@/components/daftar/LayarDaftar';
 import { PitaGalat, TombolSegarkan } from '@/components/daftar/segar';
 import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
 import type { BarisLaporan } from '@/shared/laporan/baris-daftar';
-import { ruteModul } from '@/shared/laporan/modul';
+import { ruteModul } from '@/shared/schemas/modul';
 
 import type { Rekap } from './rekap';
 import { RekapLaporan } from './RekapLaporan';

@@ -4,8 +4,8 @@ import type { Segar } from '@/components/daftar/segar';
 import type { Periode } from '@/components/daftar/use-periode';
 import { pesanGalatDaftar } from '@/shared/api/galat-kueri';
 import { useAuth } from '@/shared/auth/store';
-import type { UlpScope } from '@/shared/dashboard/scope';
 import { dalamRentang } from '@/shared/dashboard/periode';
+import type { UlpScope } from '@/shared/dashboard/scope';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import type { Bacaan } from '@/shared/laporan/bacaan';
 import {
@@ -15,9 +15,9 @@ import {
   type Baris,
   type BarisLaporan,
 } from '@/shared/laporan/baris-daftar';
-import { ruteModul, type ModulKerja } from '@/shared/laporan/modul';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
 import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
+import { ruteModul, type ModulKerja } from '@/shared/schemas/modul';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 export interface Daftar<T> {

@@ -9,9 +9,9 @@ import { NoteModal } from '@/components/detail/NoteModal';
 import { normalizeError } from '@/shared/api/client';
 import type { EditMode } from '@/shared/form/opening';
 import type { FotoMetaRef } from '@/shared/foto/foto-meta';
-import { FOTO_QUEUE_RESOURCE } from '@/shared/laporan/modul';
 import { statusLaporan } from '@/shared/laporan/rekaman';
 import { usePolling } from '@/shared/network/polling';
+import { resourceOfKind } from '@/shared/offline/server-record';
 import { JudulDetail } from '@/shared/ui/header/JudulDetail';
 import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { spacing } from '@/shared/ui/token';
@@ -105,7 +105,7 @@ function Halaman<Data extends RekamanLaporan>(props: HalamanProps<Data>) {
   }));
   const kanan = (
     <View style={gaya.kanan}>
-      <TombolBagikanWa jenis={FOTO_QUEUE_RESOURCE[detail.modul]} id={laporan.id} siap={detail.diServer} />
+      <TombolBagikanWa jenis={resourceOfKind(detail.modul)} id={laporan.id} siap={detail.diServer} />
       {menu.length > 0 && <TombolMenu disabled={sibuk} onPress={() => setMenuTerbuka(true)} />}
     </View>
   );

@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 
 import { describeSaveFailure } from '@/shared/form/failure';
 import { adaUbahanSesudahnya, jadikanDraf } from '@/shared/laporan/jadi-draf';
-import type { Sasaran } from '@/shared/laporan/modul';
+import type { Sasaran } from '@/shared/schemas/modul';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 
 import { alamatDraf } from '../alamat';

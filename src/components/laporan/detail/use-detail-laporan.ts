@@ -5,10 +5,10 @@ import { useAuth } from '@/shared/auth/store';
 import { useFotoUploadedListener } from '@/shared/foto-queue/hooks';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import type { BacaanSatu } from '@/shared/laporan/bacaan';
-import type { ModulKerja } from '@/shared/laporan/modul';
 import { bungkus, type Dibungkus, type Laporan } from '@/shared/laporan/rekaman';
 import { tawaranLaporan, type AturanTawaran, type Tawaran } from '@/shared/laporan/tawaran';
 import { useOfflineFirst, type OfflineFirst } from '@/shared/laporan/use-offline-first';
+import type { ModulKerja } from '@/shared/schemas/modul';
 
 /** A report with whatever children its module has beside it. */
 export interface RekamanLaporan {

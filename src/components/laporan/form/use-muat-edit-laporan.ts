@@ -3,8 +3,8 @@ import { tawaranTerbaca, type RekamanLaporan } from '@/components/laporan/detail
 import { useAuth } from '@/shared/auth/store';
 import type { Form } from '@/shared/form/form';
 import type { BacaanSatu } from '@/shared/laporan/bacaan';
-import type { ModulKerja } from '@/shared/laporan/modul';
 import type { Laporan } from '@/shared/laporan/rekaman';
+import type { ModulKerja } from '@/shared/schemas/modul';
 
 const TIDAK_DITAWARKAN = new EditTertutup(
   'Statusnya mungkin sudah berubah, atau laporan ini bukan wewenang Anda. Buka halaman detailnya untuk melihat apa yang bisa dilakukan.',

@@ -1,21 +1,18 @@
-import Axe from 'lucide-react-native/icons/axe';
-import ChartColumn from 'lucide-react-native/icons/chart-column';
-import Ruler from 'lucide-react-native/icons/ruler';
-import Scale from 'lucide-react-native/icons/scale';
-import Sparkles from 'lucide-react-native/icons/sparkles';
-import Target from 'lucide-react-native/icons/target';
-import TreePine from 'lucide-react-native/icons/tree-pine';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
-import Wrench from 'lucide-react-native/icons/wrench';
 import Zap from 'lucide-react-native/icons/zap';
 
 import { canCreateInModule } from '@/shared/auth/roles';
 import type { DraftModuleKey } from '@/shared/form/draft-id';
+import { RUTE_KERJA, type RuteKerja } from '@/shared/schemas/modul';
 import type { Alamat } from '@/shared/ui/alamat';
 
 import { IDENTITAS } from '../warna';
 import { ITEM_INSPEKSI } from './inspeksi';
 import { saringMenu, type BagianMenu, type TabelRute } from './kisi';
+import { itemLaporan } from './laporan';
+
+/** Reports that this menu knows by a key of its own. */
+const KUNCI_SENDIRI: Partial<Record<RuteKerja, string>> = { 'eksekusi-row': 'row', 'eksekusi-p0': 'p0' };
 
 export const BAGIAN_LAPORAN_BARU: readonly BagianMenu[] = [
   {
@@ -36,81 +33,39 @@ export const BAGIAN_LAPORAN_BARU: readonly BagianMenu[] = [
         ...IDENTITAS.jinggaTua,
       },
       ...ITEM_INSPEKSI,
-      {
-        key: 'pengukuran-gardu',
-        Icon: ChartColumn,
-        title: 'Pengukuran Gardu',
-        subtitle: 'Beban puncak & tegangan (WBP/LWBP)',
-        ...IDENTITAS.toska,
-      },
+      itemLaporan('pengukuran-gardu', 'Beban puncak & tegangan (WBP/LWBP)'),
     ],
   },
   {
     judul: 'Vegetasi / ROW',
     items: [
-      { key: 'kms-row', Icon: Ruler, title: 'KMS ROW', subtitle: 'Rencana & realisasi KMS ROW', ...IDENTITAS.biru },
-      {
-        key: 'row',
-        Icon: TreePine,
-        title: 'Eksekusi ROW',
-        subtitle: 'Penebangan / pemangkasan vegetasi',
-        ...IDENTITAS.hijau,
-      },
-      { key: 'p0', Icon: Target, title: 'Eksekusi P0', subtitle: 'Titik prioritas + sub-ULP', ...IDENTITAS.merah },
-      {
-        key: 'penebangan-ekstra',
-        Icon: Axe,
-        title: 'Penebangan Ekstra',
-        pendek: 'Tebang Ekstra',
-        subtitle: 'Tebang tambahan di luar rencana rutin',
-        ...IDENTITAS.cokelat,
-      },
+      itemLaporan('kms-row', 'Rencana & realisasi KMS ROW'),
+      itemLaporan('eksekusi-row', 'Penebangan / pemangkasan vegetasi', 'row'),
+      itemLaporan('eksekusi-p0', 'Titik prioritas + sub-ULP', 'p0'),
+      itemLaporan('penebangan-ekstra', 'Tebang tambahan di luar rencana rutin'),
     ],
   },
   {
     judul: 'Pemeliharaan',
     items: [
-      {
-        key: 'pemeliharaan-jtmr',
-        Icon: Sparkles,
-        title: 'Pemeliharaan JTM & JTR',
-        pendek: 'Har JTM & JTR',
-        subtitle: 'Har jaringan tegangan menengah & rendah',
-        ...IDENTITAS.unguMuda,
-      },
-      {
-        key: 'pemeliharaan-gardu',
-        Icon: Wrench,
-        title: 'Pemeliharaan Gardu',
-        pendek: 'Har Gardu',
-        subtitle: 'Har-gardu distribusi',
-        ...IDENTITAS.jingga,
-      },
-      {
-        key: 'penyeimbangan-gardu',
-        Icon: Scale,
-        title: 'Penyeimbangan Gardu',
-        pendek: 'Imbang Gardu',
-        subtitle: 'Balance beban trafo (arus & tegangan)',
-        ...IDENTITAS.merahJambu,
-      },
+      itemLaporan('pemeliharaan-jtmr', 'Har jaringan tegangan menengah & rendah'),
+      itemLaporan('pemeliharaan-gardu', 'Har-gardu distribusi'),
+      itemLaporan('penyeimbangan-gardu', 'Balance beban trafo (arus & tegangan)'),
     ],
   },
 ];
 
+/** The entries that keep drafts, by their keys in this menu, with the module that keeps them. */
+export const KUNCI_DRAF_LAPORAN: Readonly<Record<string, DraftModuleKey>> = {
+  ...Object.fromEntries(RUTE_KERJA.map((rute) => [KUNCI_SENDIRI[rute] ?? rute, rute])),
+  temuan: 'temuan',
+};
+
 /** The key under which the right to create is asked. Outages have no tile, but other screens ask for them. */
 const IZIN_BUAT_LAPORAN: Partial<Record<string, string>> = {
-  temuan: 'temuan',
+  ...KUNCI_DRAF_LAPORAN,
   'temuan-gardu': 'inspeksi-gardu',
   'inspeksi-rutin': 'inspeksi-rutin',
-  'pengukuran-gardu': 'pengukuran-gardu',
-  'kms-row': 'kms-row',
-  row: 'eksekusi-row',
-  p0: 'eksekusi-p0',
-  'penebangan-ekstra': 'penebangan-ekstra',
-  'pemeliharaan-jtmr': 'pemeliharaan-jtmr',
-  'pemeliharaan-gardu': 'pemeliharaan-gardu',
-  'penyeimbangan-gardu': 'penyeimbangan-gardu',
   gangguan: 'gangguan',
 };
 
@@ -123,30 +78,10 @@ export const RUTE_LANGSUNG_LAPORAN: Partial<Record<string, { rute: Alamat; izin:
 
 /** Where the other entries lead from the first screen. */
 export const RUTE_BUAT_LAPORAN: TabelRute = {
-  row: '/eksekusi-row/create',
-  p0: '/eksekusi-p0/create',
-  'kms-row': '/kms-row/create',
-  'penebangan-ekstra': '/penebangan-ekstra/create',
-  'pemeliharaan-jtmr': '/pemeliharaan-jtmr/create',
-  'pemeliharaan-gardu': '/pemeliharaan-gardu/create',
-  'penyeimbangan-gardu': '/penyeimbangan-gardu/create',
-  'pengukuran-gardu': '/pengukuran-gardu/create',
-  temuan: '/temuan/create',
+  ...Object.fromEntries(Object.entries(KUNCI_DRAF_LAPORAN).map(([key, modul]) => [key, `/${modul}/create` as const])),
   'temuan-gardu': '/temuan/create?objek=GARDU',
   'inspeksi-rutin': '/inspeksi-rutin',
   gangguan: '/gangguan/create',
-};
-
-export const KUNCI_DRAF_LAPORAN: Readonly<Record<string, DraftModuleKey>> = {
-  row: 'eksekusi-row',
-  p0: 'eksekusi-p0',
-  temuan: 'temuan',
-  'kms-row': 'kms-row',
-  'penebangan-ekstra': 'penebangan-ekstra',
-  'pemeliharaan-jtmr': 'pemeliharaan-jtmr',
-  'pemeliharaan-gardu': 'pemeliharaan-gardu',
-  'penyeimbangan-gardu': 'penyeimbangan-gardu',
-  'pengukuran-gardu': 'pengukuran-gardu',
 };
 
 export function bolehBuatLaporan(role: string | null | undefined, key: string): boolean {

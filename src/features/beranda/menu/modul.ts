@@ -1,26 +1,20 @@
-import Axe from 'lucide-react-native/icons/axe';
 import BookOpen from 'lucide-react-native/icons/book-open';
-import ChartColumn from 'lucide-react-native/icons/chart-column';
 import ClipboardCheck from 'lucide-react-native/icons/clipboard-check';
 import ClipboardList from 'lucide-react-native/icons/clipboard-list';
 import FileSearch from 'lucide-react-native/icons/file-search';
 import LayoutDashboard from 'lucide-react-native/icons/layout-dashboard';
-import Ruler from 'lucide-react-native/icons/ruler';
-import Scale from 'lucide-react-native/icons/scale';
-import Sparkles from 'lucide-react-native/icons/sparkles';
-import Target from 'lucide-react-native/icons/target';
-import TreePine from 'lucide-react-native/icons/tree-pine';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
-import Wrench from 'lucide-react-native/icons/wrench';
 import Zap from 'lucide-react-native/icons/zap';
 import ZapOff from 'lucide-react-native/icons/zap-off';
 
 import { canAccessModule } from '@/shared/auth/roles';
+import { RUTE_KERJA } from '@/shared/schemas/modul';
 import type { Alamat } from '@/shared/ui/alamat';
 
 import { IDENTITAS } from '../warna';
 import { ITEM_INSPEKSI } from './inspeksi';
 import { saringMenu, type BagianMenu, type TabelRute } from './kisi';
+import { itemLaporan } from './laporan';
 
 export const BAGIAN_MODUL: readonly BagianMenu[] = [
   {
@@ -81,72 +75,23 @@ export const BAGIAN_MODUL: readonly BagianMenu[] = [
   },
   {
     judul: 'Inspeksi & Pengukuran',
-    items: [
-      ...ITEM_INSPEKSI,
-      {
-        key: 'pengukuran-gardu',
-        Icon: ChartColumn,
-        title: 'Pengukuran Gardu',
-        subtitle: 'Beban puncak & tegangan',
-        ...IDENTITAS.toska,
-      },
-    ],
+    items: [...ITEM_INSPEKSI, itemLaporan('pengukuran-gardu', 'Beban puncak & tegangan')],
   },
   {
     judul: 'Vegetasi / ROW',
     items: [
-      { key: 'kms-row', Icon: Ruler, title: 'KMS ROW', subtitle: 'Rencana & realisasi KMS', ...IDENTITAS.biru },
-      {
-        key: 'eksekusi-row',
-        Icon: TreePine,
-        title: 'Eksekusi ROW',
-        subtitle: 'Laporan tebang & pangkas',
-        ...IDENTITAS.hijau,
-      },
-      {
-        key: 'eksekusi-p0',
-        Icon: Target,
-        title: 'Eksekusi P0',
-        subtitle: 'Titik prioritas + sub-ULP',
-        ...IDENTITAS.merah,
-      },
-      {
-        key: 'penebangan-ekstra',
-        Icon: Axe,
-        title: 'Penebangan Ekstra',
-        pendek: 'Tebang Ekstra',
-        subtitle: 'Tebang tambahan di luar rencana',
-        ...IDENTITAS.cokelat,
-      },
+      itemLaporan('kms-row', 'Rencana & realisasi KMS'),
+      itemLaporan('eksekusi-row', 'Laporan tebang & pangkas'),
+      itemLaporan('eksekusi-p0', 'Titik prioritas + sub-ULP'),
+      itemLaporan('penebangan-ekstra', 'Tebang tambahan di luar rencana'),
     ],
   },
   {
     judul: 'Pemeliharaan',
     items: [
-      {
-        key: 'pemeliharaan-jtmr',
-        Icon: Sparkles,
-        title: 'Pemeliharaan JTM & JTR',
-        pendek: 'Har JTM & JTR',
-        subtitle: 'Har jaringan tegangan menengah & rendah',
-        ...IDENTITAS.unguMuda,
-      },
-      {
-        key: 'pemeliharaan-gardu',
-        Icon: Wrench,
-        title: 'Pemeliharaan Gardu',
-        pendek: 'Har Gardu',
-        subtitle: 'Har-gardu distribusi',
-        ...IDENTITAS.jingga,
-      },
-      {
-        key: 'penyeimbangan-gardu',
-        Icon: Scale,
-        title: 'Penyeimbangan Gardu',
-        pendek: 'Imbang Gardu',
-        subtitle: 'Balance beban trafo',
-        ...IDENTITAS.merahJambu,
-      },
+      itemLaporan('pemeliharaan-jtmr', 'Har jaringan tegangan menengah & rendah'),
+      itemLaporan('pemeliharaan-gardu', 'Har-gardu distribusi'),
+      itemLaporan('penyeimbangan-gardu', 'Balance beban trafo'),
     ],
   },
 ];
@@ -161,16 +106,9 @@ export const RUTE_LANGSUNG_MODUL: Partial<Record<string, { rute: Alamat; izin: s
 
 /** Where the other entries lead from the first screen. */
 export const RUTE_MODUL: TabelRute = {
+  ...Object.fromEntries(RUTE_KERJA.map((rute) => [rute, `/${rute}` as const])),
   ringkasan: '/ringkasan',
   'buku-penyulang': '/buku-penyulang',
-  'eksekusi-row': '/eksekusi-row',
-  'eksekusi-p0': '/eksekusi-p0',
-  'kms-row': '/kms-row',
-  'penebangan-ekstra': '/penebangan-ekstra',
-  'pemeliharaan-jtmr': '/pemeliharaan-jtmr',
-  'pemeliharaan-gardu': '/pemeliharaan-gardu',
-  'penyeimbangan-gardu': '/penyeimbangan-gardu',
-  'pengukuran-gardu': '/pengukuran-gardu',
   inspeksi: '/temuan',
   'inspeksi-gardu': '/temuan?objek=GARDU',
   'inspeksi-rutin': '/inspeksi-rutin',

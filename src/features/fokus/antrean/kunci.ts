@@ -1,22 +1,18 @@
 import type { ItemTugas } from '@/features/work-order/tugas/item';
 import type { FormDraft } from '@/shared/form/draft';
 import type { MutationQueueRow, MutationStatus } from '@/shared/mutation-queue/row';
+import { NAMA_LAPORAN, RUTE_KERJA, type RuteKerja } from '@/shared/schemas/modul';
 import { isPlainObject, parseJson } from '@/shared/util/json';
 import { angkaLonggar, objekAtauKosong } from '@/shared/util/nilai';
 import { teksBersih } from '@/shared/util/teks';
 
 /** The reports with which executors answer their tasks. The drafts and queued reports of these join the queue. */
-export const LABEL_MODUL_DRAF = {
-  'eksekusi-row': 'Eksekusi ROW',
-  'eksekusi-p0': 'Eksekusi P0',
-  'penebangan-ekstra': 'Penebangan Ekstra',
+export type ModulDraf = Exclude<RuteKerja, 'kms-row'>;
+export const MODUL_DRAF_EKSEKUTOR = RUTE_KERJA.filter((rute) => rute !== 'kms-row');
+export const LABEL_MODUL_DRAF: Readonly<Record<ModulDraf, string>> = {
+  ...NAMA_LAPORAN,
   'pemeliharaan-jtmr': 'Pemeliharaan JTM/R',
-  'pemeliharaan-gardu': 'Pemeliharaan Gardu',
-  'pengukuran-gardu': 'Pengukuran Gardu',
-  'penyeimbangan-gardu': 'Penyeimbangan Gardu',
-} as const;
-export type ModulDraf = keyof typeof LABEL_MODUL_DRAF;
-export const MODUL_DRAF_EKSEKUTOR = Object.keys(LABEL_MODUL_DRAF) as ModulDraf[];
+};
 
 export const STATUS_MENUNGGU: readonly MutationStatus[] = ['pending', 'in_flight', 'sync_scheduled', 'suspect'];
 export const STATUS_GAGAL_KIRIM: readonly MutationStatus[] = ['failed_permanent', 'conflict'];
@@ -51,7 +47,7 @@ export interface AntreEksekutor {
 }
 
 export const adalahModulDraf = (nilai: unknown): nilai is ModulDraf =>
-  typeof nilai === 'string' && Object.hasOwn(LABEL_MODUL_DRAF, nilai);
+  MODUL_DRAF_EKSEKUTOR.some((modul) => modul === nilai);
 
 /** The module whose form an address opens. */
 export function modulDariRute(rute: string): ModulDraf | null {

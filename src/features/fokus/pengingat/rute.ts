@@ -1,18 +1,9 @@
 import type { ItemTugas } from '@/features/work-order/tugas/item';
 import type { NoticeData } from '@/platform/notifications/types';
 
-const MODUL = [
-  'work-order',
-  'temuan',
-  'inspeksi-rutin',
-  'eksekusi-row',
-  'eksekusi-p0',
-  'penebangan-ekstra',
-  'pemeliharaan-jtmr',
-  'pemeliharaan-gardu',
-  'penyeimbangan-gardu',
-  'pengukuran-gardu',
-].join('|');
+import { MODUL_DRAF_EKSEKUTOR } from '../antrean/kunci';
+
+const MODUL = ['work-order', 'temuan', 'inspeksi-rutin', ...MODUL_DRAF_EKSEKUTOR].join('|');
 const RUTE = new RegExp(`^/(${MODUL})(/[\\w.:%-]{1,80})?(\\?[\\w=&%.:-]{0,400})?$`);
 
 export const isDariPengingat = ({ fokus }: NoticeData): boolean => fokus === 1;

@@ -1,5 +1,6 @@
 import { canAccessModule } from '@/shared/auth/roles';
-import { REST_BASE, ruteModul, type ModulKerja } from '@/shared/laporan/modul';
+import { pathOfKind } from '@/shared/offline/server-record';
+import { ruteModul, type ModulKerja } from '@/shared/schemas/modul';
 
 import type { RingkasanModul } from '../rekaman';
 
@@ -22,7 +23,7 @@ export const MODUL_PEMELIHARAAN = MODUL.map(([modul, laporan, label, pendek]) =>
   /** The title of a narrow column. */
   pendek,
   /** The server's path of these reports. */
-  jalur: REST_BASE[laporan],
+  jalur: pathOfKind(laporan),
   /** Their list. */
   rute: `/${ruteModul(laporan)}` as const,
 }));

@@ -3,6 +3,7 @@ import type { FotoUploadStatus } from '@/shared/foto-queue/queue/baris';
 import type { ActiveFotoRow } from '@/shared/foto-queue/queue/daftar';
 import type { ActiveMutationRow } from '@/shared/mutation-queue/queue/daftar';
 import type { MutationStatus } from '@/shared/mutation-queue/row';
+import { FAKTA_MODUL, isModulKerja } from '@/shared/schemas/modul';
 import { DAY_MS, HOUR_MS, MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 import { gabungTeks } from '@/shared/util/teks';
 import { formatUkuran } from '@/shared/util/ukuran-berkas';
@@ -22,16 +23,8 @@ export interface BarisAntrean {
   sizeBytes?: number | null;
 }
 
-const LABEL_RESOURCE = new Map(
+const LABEL_LAIN = new Map(
   Object.entries({
-    eksekusi_row: 'Eksekusi ROW',
-    eksekusi_p0: 'Eksekusi P0',
-    kms_row: 'KMS ROW',
-    penebangan_ekstra: 'Penebangan Ekstra',
-    pemeliharaan_jtmr: 'Pemeliharaan JTMR',
-    pemeliharaan_gardu: 'Pemeliharaan Gardu',
-    pengukuran_gardu: 'Pengukuran Gardu',
-    penyeimbangan_gardu: 'Penyeimbangan Gardu',
     temuan: 'Temuan',
     inspeksi_rutin: 'Inspeksi Penyulang',
     inspeksi_rutin_hasil: 'Hasil Inspeksi Penyulang',
@@ -43,7 +36,10 @@ const LABEL_RESOURCE = new Map(
 );
 
 /** The photo queue calls a report "laporan_kms_row", the outbox "kms_row". */
-const labelResource = (resource: string) => LABEL_RESOURCE.get(resource.replace(/^laporan_/, '')) ?? resource;
+function labelResource(resource: string): string {
+  const modul = resource.replace(/^laporan_/, '');
+  return isModulKerja(modul) ? FAKTA_MODUL[modul].nama : (LABEL_LAIN.get(modul) ?? resource);
+}
 
 const LABEL_TUJUAN: Record<string, string> = {
   DRAFT: 'Tarik kembali',

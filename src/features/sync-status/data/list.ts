@@ -10,21 +10,13 @@ import {
 } from '@/shared/foto-queue/queue/daftar';
 import { failureText, log } from '@/shared/monitoring/log';
 import { hasAnyMutation } from '@/shared/mutation-queue/queue/baca';
+import { resourceOfKind } from '@/shared/offline/server-record';
 import { getPowerSync } from '@/shared/replica/powersync';
+import { MODUL_KERJA } from '@/shared/schemas/modul';
 import { dalamBatas } from '@/shared/util/batas-waktu';
 
 /** The reports whose photos can become orphans. */
-export const ORPHAN_TYPES: readonly LaporanType[] = [
-  'laporan_eksekusi_row',
-  'laporan_eksekusi_p0',
-  'laporan_kms_row',
-  'laporan_penebangan_ekstra',
-  'laporan_pemeliharaan_jtmr',
-  'laporan_pemeliharaan_gardu',
-  'laporan_pengukuran_gardu',
-  'laporan_penyeimbangan_gardu',
-  'temuan',
-];
+export const ORPHAN_TYPES: readonly LaporanType[] = [...MODUL_KERJA.map(resourceOfKind), 'temuan'];
 
 type Laporan = Pick<ActiveFotoRow, 'resource' | 'resource_client_id'>;
 

@@ -1,17 +1,17 @@
 import { bukaSebagaiDraf } from '@/components/laporan/detail/buka-draf';
+import { useAuth } from '@/shared/auth/store';
 import { removeQueueRow } from '@/shared/foto-queue/queue/buang';
 import { retryAllFailed, retryFailed } from '@/shared/foto-queue/queue/ulang';
 import { kickWorker } from '@/shared/foto-queue/worker/worker';
-import { useAuth } from '@/shared/auth/store';
 import { failureText } from '@/shared/monitoring/log';
-import type { LaporanModul } from '@/shared/laporan/modul';
 import { getMutation } from '@/shared/mutation-queue/queue/baca';
 import { kickMutationWorker } from '@/shared/mutation-queue/worker/worker';
 import { isOnline } from '@/shared/network/net';
 import { connectPowerSync } from '@/shared/replica/powersync';
+import type { LaporanModul } from '@/shared/schemas/modul';
 import { resumeAll } from '@/shared/sync/auto-resync';
-import { runQuickPurge } from '@/shared/sync/housekeeping';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
+import { runQuickPurge } from '@/shared/sync/housekeeping';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { gabungTeks } from '@/shared/util/teks';
 

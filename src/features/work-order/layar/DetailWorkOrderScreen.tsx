@@ -21,8 +21,8 @@ import { useAuth } from '@/shared/auth/store';
 import { buildFotoWorkOrderUrl, PHOTO_WIDTH } from '@/shared/foto/alamat';
 import { titikTerpakai } from '@/shared/geo/koordinat';
 import { jenisTemuan } from '@/shared/laporan/bagikan/bahan';
-import { FOTO_QUEUE_RESOURCE } from '@/shared/laporan/modul';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
+import { resourceOfKind } from '@/shared/offline/server-record';
 import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
@@ -210,7 +210,7 @@ const tombol = (label: string, Icon: ButirBilah['Icon'], onPress: () => void): B
 /** Shares the newest report, or before there is one the finding. A work order itself can't be shared. */
 function Bagikan({ wo: { laporan, modul, temuanId, asetGarduId } }: { wo: DetailWorkOrder }) {
   const [terbaru] = [...laporan].reverse().sort((a, b) => (b.tanggal ?? '').localeCompare(a.tanggal ?? ''));
-  if (terbaru) return <TombolBagikanWa jenis={FOTO_QUEUE_RESOURCE[modul]} id={terbaru.id} />;
+  if (terbaru) return <TombolBagikanWa jenis={resourceOfKind(modul)} id={terbaru.id} />;
   return temuanId ? <TombolBagikanWa jenis={jenisTemuan(asetGarduId ? 'GARDU' : null)} id={temuanId} /> : null;
 }
 

@@ -1,5 +1,6 @@
 import { bolehBukaKotakTugas } from '@/features/work-order/tugas/aturan';
 import { canAccessModule, type Role } from '@/shared/auth/roles';
+import { NAMA_LAPORAN } from '@/shared/schemas/modul';
 
 import type { JenisMarker } from '../../id-marker';
 import type { LayerOption } from '../aset/opsi';
@@ -31,43 +32,49 @@ export const PEKERJAAN_OPTIONS = [
   },
   {
     key: 'pengukuran-gardu',
-    label: 'Pengukuran Gardu',
+    label: NAMA_LAPORAN['pengukuran-gardu'],
     desc: 'Arus + tegangan gardu',
     color: IDENTITAS.toska.color,
     jenis: 'pengukuran',
   },
   {
     key: 'eksekusi-row',
-    label: 'Eksekusi ROW',
+    label: NAMA_LAPORAN['eksekusi-row'],
     desc: 'Tebang & pangkas rutin',
     color: IDENTITAS.hijau.color,
     jenis: 'row',
   },
-  { key: 'eksekusi-p0', label: 'Eksekusi P0', desc: 'Titik prioritas', color: IDENTITAS.merah.color, jenis: 'p0' },
+  {
+    key: 'eksekusi-p0',
+    label: NAMA_LAPORAN['eksekusi-p0'],
+    desc: 'Titik prioritas',
+    color: IDENTITAS.merah.color,
+    jenis: 'p0',
+  },
   {
     key: 'penebangan-ekstra',
-    label: 'Penebangan Ekstra',
+    label: NAMA_LAPORAN['penebangan-ekstra'],
     desc: 'Tebang tambahan di luar rencana',
     color: IDENTITAS.cokelat.color,
     jenis: 'ekstra',
   },
   {
     key: 'pemeliharaan-jtmr',
-    label: 'Pemeliharaan JTMR',
+    label: NAMA_LAPORAN['pemeliharaan-jtmr'],
     desc: 'Jaringan tegangan menengah/rendah',
     color: WARNA_PEKERJAAN.jtmr,
     jenis: 'pem-jtmr',
   },
   {
     key: 'pemeliharaan-gardu',
-    label: 'Pemeliharaan Gardu',
+    label: NAMA_LAPORAN['pemeliharaan-gardu'],
     desc: 'Perawatan gardu distribusi',
     color: WARNA_PEKERJAAN.gardu,
     jenis: 'pem-gardu',
   },
   {
     key: 'penyeimbangan-gardu',
-    label: 'Penyeimbangan Gardu',
+    label: NAMA_LAPORAN['penyeimbangan-gardu'],
     desc: 'Balancing beban trafo',
     color: IDENTITAS.unguMuda.color,
     jenis: 'penyeimbangan',
