@@ -1,8 +1,9 @@
-import { Fragment, useDeferredValue, useMemo, useState, type ComponentProps, type ReactNode } from 'react';
+import { useDeferredValue, useMemo, useState, type ComponentProps, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { ringkasLabelPeriode } from '@/shared/dashboard/periode';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
+import { DiamSaatIstirahat } from '@/shared/ui/istirahat';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { spacing } from '@/shared/ui/token';
 import { gabungTeks } from '@/shared/util/teks';
@@ -88,7 +89,7 @@ export function LayarDaftar({ header, periode, aksen, pita, tab, fab }: Props) {
       <StatusBarTema />
       <KonteksKendali value={kendali}>
         <KonteksFilterBuka value={filterBuka}>
-          <Fragment key={tampil.key}>{tampil.isi}</Fragment>
+          <DiamSaatIstirahat key={tampil.key}>{tampil.isi}</DiamSaatIstirahat>
         </KonteksFilterBuka>
       </KonteksKendali>
       {fab?.(tergulir)}

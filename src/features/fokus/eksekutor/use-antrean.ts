@@ -5,6 +5,7 @@ import { useKotakTugasSaya } from '@/features/work-order/data/kotak-tugas';
 import { QK_WORK_ORDER } from '@/features/work-order/data/kunci';
 import { useAuth } from '@/shared/auth/store';
 import type { Letak } from '@/shared/geo/koordinat';
+import { useSaatTerjaga } from '@/shared/ui/istirahat';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { useTemuanOpenFokus } from '../data/temuan-open';
@@ -23,12 +24,19 @@ export function useAntreanEksekutor(posisi: Letak | null, hariIni: string) {
   const { items, pemantau } = kotak;
   const [sedangMemuat, setSedangMemuat] = useState(false);
 
-  const baris = useMemo(() => {
-    // Until the phone's own reports are known, a task might be offered that was reported already.
-    if (!siap) return [];
-    const sumber = { kotak: items, temuanOpen: temuanOpen.data, draf, antre };
-    return susunBarisEksekutor({ ...sumber, role, pemantau, posisi, hariIni });
-  }, [siap, items, temuanOpen.data, draf, antre, role, pemantau, posisi, hariIni]);
+  const sumber = useSaatTerjaga({
+    siap,
+    kotak: items,
+    temuanOpen: temuanOpen.data,
+    draf,
+    antre,
+    role,
+    pemantau,
+    posisi,
+    hariIni,
+  });
+  // Until the phone's own reports are known, a task might be offered that was reported already.
+  const baris = useMemo(() => (sumber.siap ? susunBarisEksekutor(sumber) : []), [sumber]);
 
   const kotakTerjawab = siap && (kotak.sumberServer !== undefined || kotak.dariCache);
   return {

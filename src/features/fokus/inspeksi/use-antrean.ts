@@ -12,6 +12,7 @@ import type { KunjunganSegmen } from '@/features/inspeksi-rutin/rekaman-server';
 import { canAccessModule, canCreateInModule } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { isTerhubung } from '@/shared/network/net';
+import { useSaatTerjaga } from '@/shared/ui/istirahat';
 import { gabungTeks } from '@/shared/util/teks';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useSesudahTenang } from '@/shared/util/use-sesudah-tenang';
@@ -19,11 +20,18 @@ import { useSekarang } from '@/shared/util/use-sekarang';
 
 import { waktuUkurSekarang } from '../aturan';
 import { bolehUkurFokus, useGarduJatuhTempo, useGarduPerluUkur } from '../data/gardu';
-import { denganInspeksi, denganUkur } from '../data/gardu-dikerjakan';
+import { denganInspeksi, denganUkur, type PekerjaanDiGardu } from '../data/gardu-dikerjakan';
+import type { DataGarduJatuhTempo, DataGarduPerluUkur } from '../data/rekaman';
 import { useGarisSegmen, type GarisSegmen } from '../data/segmen';
-import { useTemuanPerluTindakan } from '../data/temuan';
+import { useTemuanPerluTindakan, type TemuanPerluTindakan } from '../data/temuan';
 import { usePekerjaanDiGardu } from '../data/use-pekerjaan-di-gardu';
-import { susunItemInspeksi, type SegmenInspeksi, type SesiInspeksiFokus } from './susun';
+import {
+  susunItemInspeksi,
+  type ItemAntreanInspeksi,
+  type SegmenInspeksi,
+  type SesiInspeksiFokus,
+  type WaktuUkur,
+} from './susun';
 
 const tujuanSesi = ({ penyulangTujuan, zonaTujuan, segmenTujuan }: SesiInspeksi) =>
   gabungTeks(' · ', [penyulangTujuan, zonaTujuan, segmenTujuan]) || 'tanpa tujuan';
@@ -49,6 +57,45 @@ export function susunSegmen(
 
 const KOSONG: readonly never[] = [];
 
+interface Sumber {
+  hariIni: string;
+  waktuSekarang: WaktuUkur;
+  sesi: SesiInspeksiFokus | null;
+  temuan: readonly TemuanPerluTindakan[];
+  pekerjaan: readonly PekerjaanDiGardu[];
+  kunjungan: readonly KunjunganSegmen[] | undefined;
+  semesta: readonly SegmenSemesta[] | undefined;
+  garis: ReadonlyMap<string, GarisSegmen>;
+  gardu: DataGarduJatuhTempo | null | undefined;
+  ukur: DataGarduPerluUkur | null | undefined;
+  inspeksiAktif: boolean;
+}
+
+/** Each result of a patrol would arrange thousands of them anew under the patrol's own screens, so they rest meanwhile. */
+function useItems(terbaru: Sumber): readonly ItemAntreanInspeksi[] {
+  const sumber = useSaatTerjaga(terbaru);
+  const { hariIni, kunjungan, semesta, garis } = sumber;
+  const segmen = useMemo(
+    // As long as nobody knows of any patrol, no segment may be called never patrolled.
+    () => (kunjungan && semesta ? susunSegmen(semesta, kunjungan, { hariIni, garis }) : KOSONG),
+    [semesta, kunjungan, hariIni, garis],
+  );
+  return useMemo(() => {
+    const { sesi, temuan, pekerjaan, gardu, ukur, waktuSekarang } = sumber;
+    return susunItemInspeksi({
+      hariIni,
+      sesi: sesi && { ...sesi, judul: `Patroli ${sesi.judul}` },
+      temuan,
+      segmen,
+      gardu: sumber.inspeksiAktif ? denganInspeksi(gardu?.gardu ?? KOSONG, pekerjaan) : KOSONG,
+      ambangBulan: gardu?.ambangBulan ?? 0,
+      ukur: denganUkur(ukur?.gardu ?? KOSONG, pekerjaan),
+      ambangUkurBulan: ukur?.ambangBulan,
+      waktuSekarang,
+    });
+  }, [sumber, hariIni, segmen]);
+}
+
 /** Everything that the user could inspect or measure, before any filter. */
 export function useAntreanInspeksi(hariIni: string) {
   const role = useAuth(({ user }) => user?.role);
@@ -70,26 +117,8 @@ export function useAntreanInspeksi(hariIni: string) {
   const eviden = useAllGarduEvidenPS(tenang);
 
   const kunjungan = patroliAktif ? cakupan.data : undefined;
-  const segmen = useMemo(
-    // As long as nobody knows of any patrol, no segment may be called never patrolled.
-    () => (kunjungan && semesta ? susunSegmen(semesta, kunjungan, { hariIni, garis }) : KOSONG),
-    [semesta, kunjungan, hariIni, garis],
-  );
-  const items = useMemo(
-    () =>
-      susunItemInspeksi({
-        hariIni,
-        sesi: sesi && { ...sesi, judul: `Patroli ${sesi.judul}` },
-        temuan,
-        segmen,
-        gardu: inspeksiAktif ? denganInspeksi(gardu.data?.gardu ?? KOSONG, pekerjaan) : KOSONG,
-        ambangBulan: gardu.data?.ambangBulan ?? 0,
-        ukur: denganUkur(ukur.data?.gardu ?? KOSONG, pekerjaan),
-        ambangUkurBulan: ukur.data?.ambangBulan,
-        waktuSekarang,
-      }),
-    [hariIni, sesi, temuan, segmen, inspeksiAktif, gardu.data, ukur.data, pekerjaan, waktuSekarang],
-  );
+  const sumber = { hariIni, waktuSekarang, sesi, temuan, pekerjaan, kunjungan, semesta, garis };
+  const items = useItems({ ...sumber, gardu: gardu.data, ukur: ukur.data, inspeksiAktif });
 
   // Without the network's segments, nobody knows that none of them is overdue.
   const patroliTerjawab = kunjungan !== undefined && !!semesta && (semesta.length > 0 || katalogSejak !== null);

@@ -4,6 +4,7 @@ import { memo, useCallback, useState } from 'react';
 import { GlobalDraftListModal } from '@/components/form/draf/GlobalDraftListModal';
 import { useKotakTugasSaya } from '@/features/work-order/data/kotak-tugas';
 import { useLayarFokusAman } from '@/shared/network/polling';
+import { useTerakhirTerlihat } from '@/shared/ui/istirahat';
 import { useWarna } from '@/shared/ui/tema';
 import { spacing } from '@/shared/ui/token';
 
@@ -16,7 +17,6 @@ import { KapsulPeta, SISI_KAPSUL, type ItemKapsul } from '../../peta/KapsulPeta'
 import { CreateLaporanSheet } from '../menu/CreateLaporanSheet';
 import { GarduSheet } from '../menu/GarduSheet';
 import { ModulSheet } from '../menu/ModulSheet';
-import { useTerakhirTerlihat } from '../../use-terakhir-terlihat';
 import { useSesiBerjalan } from '../use-sesi-berjalan';
 import { BarisPil, TINGGI_PIL } from './BarisPil';
 import { BottomNav, type KunciNav } from './BottomNav';

@@ -15,6 +15,7 @@ import { useAuth } from '@/shared/auth/store';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import { koordinatTerpakai } from '@/shared/geo/koordinat';
 import { useAdaJaringan } from '@/shared/network/net';
+import { useSaatTerjaga } from '@/shared/ui/istirahat';
 import { ingatPerObjek } from '@/shared/util/ingat';
 
 import { susunGarisJtm } from './garis-jtm';
@@ -57,9 +58,11 @@ function usePengukuran(enabled: boolean) {
 function useGardu({ aktif, butuhGarduLain, bertanya, role, filters, dims }: MasukanAset) {
   const tampil = aktif.has('gardu');
   const perlu = tampil || butuhGarduLain;
-  const { data: gardus } = useGarduListPS('', { enabled: perlu });
-  const eviden = useAllGarduEvidenPS(perlu);
-  const { laporan, takTerukur } = usePengukuran(tampil && bertanya);
+  const { gardus, eviden, laporan, takTerukur } = useSaatTerjaga({
+    gardus: useGarduListPS('', { enabled: perlu }).data,
+    eviden: useAllGarduEvidenPS(perlu),
+    ...usePengukuran(tampil && bertanya),
+  });
   const scope = useUlpScope();
 
   const garduByKode = useMemo(

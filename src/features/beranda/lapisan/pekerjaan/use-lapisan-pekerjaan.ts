@@ -1,4 +1,4 @@
-import { useCallback, useMemo, useState } from 'react';
+import { useCallback, useMemo } from 'react';
 
 import type { MapMarker } from '@/components/map/jenis';
 import { useEksekusiP0List, useEksekusiRowList } from '@/features/eksekusi/data';
@@ -17,7 +17,7 @@ import type { ItemTugas } from '@/features/work-order/tugas/item';
 import { useAuth } from '@/shared/auth/store';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 import { ingatDengan } from '@/shared/util/ingat';
-import { samaDangkal } from '@/shared/util/pembanding';
+import { useSelamaSama } from '@/shared/util/use-selama-sama';
 
 import { markerPemeliharaan, markerPengukuran, markerPenyeimbangan } from './marker-gardu';
 import { markerP0, markerRow, markerTebang } from './marker-pohon';
@@ -126,14 +126,6 @@ export function useLapisanPekerjaan(masukan: MasukanPekerjaan) {
   };
   const dipakai = Object.entries(kueri).flatMap(([key, satu]) => (aktif.has(key) ? satu : []));
   return { layer, ruteMulaiWo, kueri: dipakai };
-}
-
-/** The object of an earlier drawing, for as long as all its members are the same. */
-function useSelamaSama<Isi extends object>(isi: Isi): Isi {
-  const [tetap, setTetap] = useState(isi);
-  if (samaDangkal(tetap, isi)) return tetap;
-  setTetap(isi);
-  return isi;
 }
 
 export type LapisanPekerjaan = ReturnType<typeof useLapisanPekerjaan>;

@@ -7,9 +7,9 @@ import { useAuth } from '@/shared/auth/store';
 import { koordinatTerpakai } from '@/shared/geo/koordinat';
 import { useLayarFokusAman } from '@/shared/network/polling';
 import type { Alamat } from '@/shared/ui/alamat';
+import { useTerakhirTerlihat } from '@/shared/ui/istirahat';
 
 import { saringLayer } from '../../saring/model';
-import { useTerakhirTerlihat } from '../../use-terakhir-terlihat';
 import { LAYER_WORK_ORDER } from './opsi';
 import type { MasukanPekerjaan } from './use-layer';
 import { markerWorkOrder } from './work-order';

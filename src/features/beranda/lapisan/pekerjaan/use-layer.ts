@@ -5,6 +5,7 @@ import { useAuth } from '@/shared/auth/store';
 import type { PeriodRange } from '@/shared/dashboard/periode';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import { koordinatTerpakai } from '@/shared/geo/koordinat';
+import { useSaatTerjaga } from '@/shared/ui/istirahat';
 
 import { saringLayer, type DimensiLayer, type LayerFilters } from '../../saring/model';
 import type { HasilLapisanAset } from '../aset/hasil';
@@ -64,7 +65,7 @@ export function useLayerLaporan<Rekaman extends Unit>(
 ): LayerPeta<Rekaman> {
   const scope = useUlpScope();
   const saring = useSaringan(masukan, key);
-  const dipakai = masukan.aktif.has(key) ? baris : undefined;
+  const { dipakai } = useSaatTerjaga({ dipakai: masukan.aktif.has(key) ? baris : undefined });
   const semua = useMemo(
     () =>
       dipakai?.filter(
