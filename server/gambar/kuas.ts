@@ -16,6 +16,7 @@ export type Cat = string | Gradien | { warna: string; kabur: number };
 
 /** So many that no eye sees them one by one. */
 const JUMLAH_LAJUR = 256;
+const LUAS = 5000;
 
 export type Kuas = ReturnType<typeof buatKuas>;
 
@@ -62,13 +63,13 @@ export function buatKuas({ kit, huruf }: Skia, canvas: Canvas) {
    * Fills a rectangle with stripes of one colour each. The library works out a gradient anew for each pixel, which in a
    * whole photo takes ten times longer.
    */
-  function kotakGradien([x, y, lebar, tinggi]: Bidang, { dari, ke, warna }: Gradien) {
+  function kotakGradien([x, y, lebar, tinggi]: Bidang, { dari, ke, warna }: Gradien, sudut: number) {
     const rgba = warna.map((satu) => kit.parseColorString(satu));
     const [dx, dy] = [ke[0] - dari[0], ke[1] - dari[1]];
     const [lajur, jauh] = [Math.hypot(dx, dy) / JUMLAH_LAJUR, 2 * (lebar + tinggi)];
     const paint = new kit.Paint();
     canvas.save();
-    canvas.clipRect(kit.XYWHRect(x, y, lebar, tinggi), kit.ClipOp.Intersect, true);
+    canvas.clipRRect(kit.RRectXY(kit.XYWHRect(x, y, lebar, tinggi), sudut, sudut), kit.ClipOp.Intersect, true);
     canvas.translate(...dari);
     canvas.rotate((Math.atan2(dy, dx) * 180) / Math.PI, 0, 0);
     for (let nomor = 0; nomor < JUMLAH_LAJUR; nomor++) {
@@ -92,7 +93,8 @@ export function buatKuas({ kit, huruf }: Skia, canvas: Canvas) {
     garis: (svg: string, cat: Cat, tebal: number) => jalur(svg, cat, tebal),
 
     kotak(bidang: Bidang, cat: Cat, sudut = 0) {
-      if (sudut === 0 && typeof cat === 'object' && 'dari' in cat) return kotakGradien(bidang, cat);
+      const isGradien = typeof cat === 'object' && 'dari' in cat;
+      if (isGradien && (sudut === 0 || bidang[2] * bidang[3] > LUAS)) return kotakGradien(bidang, cat, sudut);
       dengan(cat, (paint) => canvas.drawRRect(kit.RRectXY(kit.XYWHRect(...bidang), sudut, sudut), paint));
     },
 

@@ -3,6 +3,7 @@ import { denganGambar } from '../../gambar/skia';
 import { startServer, type StandIn } from '../../index';
 import { signIn } from '../../testing/client';
 import { type Laporan } from '../laporan/laporan';
+import { bacaAdegan, fotoTemuan } from './demo/adegan';
 import { FOTO_UJI } from './uji';
 
 let server: StandIn;
@@ -75,9 +76,21 @@ test('has photos that make trouble', async () => {
   ]);
 });
 
+test('has a scene for every defect of the master list, before and after its repair', () => {
+  const alamat = server.state.master.temuan.flatMap(({ jenis }) => [
+    fotoTemuan('A', jenis),
+    fotoTemuan('A', jenis, 1, { selesai: true }),
+  ]);
+  expect(alamat.filter((satu) => !bacaAdegan(satu))).toEqual([]);
+});
+
 test('can draw every scene that the demo data names', async () => {
   const semua = JSON.stringify(
-    [...Object.values(server.state.laporan), server.state.temuan, server.state.gardu].map((rows) => [...rows.values()]),
+    [
+      ...Object.values(server.state.laporan),
+      ...[server.state.temuan, server.state.gardu, server.state.hasilInspeksiRutin, server.state.inspeksiGardu],
+      ...[server.state.gangguan, server.state.peralatan, server.state.workOrder],
+    ].map((rows: Map<string, object>) => [...rows.values()]),
   );
   const scenes = new Map(
     [...semua.matchAll(/\/foto\/[^/]+\/([a-z-]+)[^"]*/g)].map(([address, scene]) => [scene, address]),

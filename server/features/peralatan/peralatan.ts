@@ -63,7 +63,7 @@ const ATRIBUT: Record<string, (random: Random, nomor: number) => Peralatan['atri
   FCO: (random) => random.pick<Peralatan['atribut']>([{ rating_fuse_a: 25, tipe_fuse: 'K', jumlah_unit: 3 }, {}]),
   FPI: () => ({ tipe_fpi: 'Saluran udara', komunikasi: 'GSM' }),
 };
-const ADEGAN: Record<string, Adegan[]> = { GI: ['trafo'], GH: ['gardu'], KUBIKEL: ['phbtr', 'nameplate'] };
+const ADEGAN: Record<string, Adegan[]> = { GI: ['trafo'], GH: ['kubikel'], KUBIKEL: ['kubikel'], FCO: ['fco'] };
 
 /** In each unit a switching station with its cells, and along its lines switches, fuses and indicators. */
 export function buatPeralatan({ state, startedAt }: Seed): Peralatan[] {

@@ -3,7 +3,7 @@ import { fixedId } from '../../demo/ids';
 import { createRandom } from '../../demo/random';
 import { JAM, saatKerja, tanggalWita } from '../../demo/waktu';
 import { DAFTAR_ULP } from '../../demo/wilayah';
-import { fotoTemuan } from '../foto/demo/adegan';
+import { fotoTemuan, rupaPohon } from '../foto/demo/adegan';
 import { tambahLangkah } from '../laporan/riwayat';
 import { kodeTemuan, temuanBaru } from './buat';
 import { type Temuan } from './temuan';
@@ -37,6 +37,7 @@ export function buatTemuan({ state, startedAt }: Seed): Temuan[] {
     const [latitude, longitude] = random.pick(jalur).map((derajat) => Number(derajat.toFixed(6)));
     const idLaporan = kodeTemuan(ulp, CONTOH.length - urutan);
     const saat = saatKerja(startedAt, 1 + urutan * 3, random.next());
+    const terlihat = klasifikasi === 'VEGETASI' ? `${jenis} ${rupaPohon(deskripsi)}` : jenis;
     const isi = {
       id: fixedId('temuan', String(urutan)),
       idLaporan,
@@ -52,7 +53,7 @@ export function buatTemuan({ state, startedAt }: Seed): Temuan[] {
       deskripsi,
       tanggalTemuan: tanggalWita(saat),
       items: [{ masterTemuanId, kategori, jenis, prioritas, jumlah: random.pick([1, 2, 3]) }],
-      fotoUrls: (urutan % 2 === 0 ? [1, 2] : [1]).map((nomor) => fotoTemuan(idLaporan, jenis, nomor)),
+      fotoUrls: (urutan % 2 === 0 ? [1, 2] : [1]).map((nomor) => fotoTemuan(idLaporan, terlihat, nomor)),
       delegatedToRole: pelaksana,
     };
     const temuan = temuanBaru(isi, { oleh: inspektur, saat });

@@ -4,50 +4,145 @@ import { type PengukuranDikirim } from '../../temuan/pengukuran';
 import { createRandom, type Random } from '../../../demo/random';
 import { type Kuas } from '../../../gambar/kuas';
 import { LEBAR, lensa, TINGGI } from './alam';
-import { garduPortal, nameplate, phbtr } from './gardu';
-import { tangAmpere } from './meter';
-import { batang, pohonDiJalur } from './pohon';
+import { garduPortal, kubikel, nameplate, phbtr } from './gardu';
+import { alatUkur, termal } from './meter';
+import { batang, type JenisPohon, pohonDiJalur } from './pohon';
+import { arrester, bushing, fco, isolatorTumpu, puncak } from './puncak';
 import { tiangDekat } from './tiang';
 
-type Lukisan = (kuas: Kuas, random: Random, nomor: number) => void;
+type Lukisan = (kuas: Kuas, random: Random, foto: Foto) => void;
+
+interface Foto {
+  /** Tells a report's photos apart; on a meter it is the reading, and on the other instruments ten times that. */
+  nomor: number;
+  /** The place after the defect was mended. */
+  selesai: boolean;
+  pohon?: JenisPohon;
+}
 
 /** Half of the views along a road are mirrored. Scenes with writing in them cannot be. */
 const duaArah =
   (lukisan: Lukisan): Lukisan =>
-  (kuas, random, nomor) => {
+  (kuas, random, foto) => {
     const cermin = random.next() < 0.5;
-    kuas.di({ asal: [cermin ? LEBAR : 0, 0], cermin }, () => lukisan(kuas, random, nomor));
+    kuas.di({ asal: [cermin ? LEBAR : 0, 0], cermin }, () => lukisan(kuas, random, foto));
   };
 
-const FOTO = {
-  pohon: duaArah((kuas, random) => pohonDiJalur(kuas, random, 'lebat')),
-  pangkas: duaArah((kuas, random) => pohonDiJalur(kuas, random, 'pangkas')),
-  tebang: duaArah((kuas, random) => pohonDiJalur(kuas, random, 'tebang')),
+const pohon = (letak?: 'dekat' | 'jauh' | 'lapuk', keadaan?: 'pangkas' | 'tebang') =>
+  duaArah((kuas, random, { selesai, pohon: jenis }) => {
+    const sesudah = letak === 'lapuk' ? 'tebang' : 'pangkas';
+    pohonDiJalur(kuas, random, { jenis, letak, keadaan: selesai ? sesudah : keadaan });
+  });
+
+const tiang = (keadaan: Parameters<typeof tiangDekat>[2]) =>
+  duaArah((kuas, random, { selesai }) => tiangDekat(kuas, random, selesai ? 'baik' : keadaan, keadaan));
+
+const gardu = (tampak: Parameters<typeof garduPortal>[2], keadaan?: Parameters<typeof garduPortal>[3]): Lukisan =>
+  (tampak === 'lemari' ? (lukisan: Lukisan) => lukisan : duaArah)((kuas, random, { selesai }) =>
+    garduPortal(kuas, random, tampak, selesai ? 'baik' : keadaan),
+  );
+
+/** A part at the top of a pole, sound when it was mended. */
+const diPuncak = <Keadaan extends string>(
+  bagian: (kuas: Kuas, keadaan: Keadaan | 'baik', random: Random) => void,
+  keadaan: Keadaan | 'baik' = 'baik',
+) =>
+  duaArah((kuas, random, { selesai }) => puncak(kuas, random, () => bagian(kuas, selesai ? 'baik' : keadaan, random)));
+
+const meter =
+  (satuan: 'A' | 'V' | 'Ω' | 'dB', baca: (nomor: number) => string = String): Lukisan =>
+  (kuas, random, { nomor }) => {
+    kuas.di({ asal: [-90, -230], skala: 1.6 }, () => phbtr(kuas, random));
+    alatUkur(kuas, random, { nilai: baca(nomor), satuan });
+  };
+
+const pd =
+  (dasar: Lukisan): Lukisan =>
+  (kuas, random, foto) => {
+    dasar(kuas, random, foto);
+    alatUkur(kuas, random, { nilai: (foto.nomor / 10).toFixed(1), satuan: 'dB' });
+  };
+
+/** The screen of a thermal camera that looks at another scene. */
+const termis =
+  (dasar: Lukisan, baca: (nomor: number) => number): Lukisan =>
+  (kuas, random, foto) => {
+    dasar(kuas, random, foto);
+    termal(kuas, foto.selesai ? 41 : baca(foto.nomor));
+  };
+
+const UMUM = {
+  pohon: pohon(),
+  pangkas: pohon(undefined, 'pangkas'),
+  tebang: pohon(undefined, 'tebang'),
   batang,
-  tiang: duaArah((kuas, random) => tiangDekat(kuas, random, 'baik')),
-  'tiang-kerja': duaArah((kuas, random) => tiangDekat(kuas, random, 'kerja')),
-  gardu: duaArah((kuas, random) => garduPortal(kuas, random, 'baik')),
-  trafo: duaArah((kuas, random) => garduPortal(kuas, random, 'trafo')),
+  tiang: tiang('baik'),
+  'tiang-kerja': tiang('kerja'),
+  gardu: gardu('gardu'),
+  trafo: gardu('trafo'),
   nameplate,
-  lemari: duaArah((kuas, random) => garduPortal(kuas, random, 'baik')),
-  phbtr,
-  ampere: (kuas, random, nilai) => tangAmpere(kuas, random, { nilai, satuan: 'A' }),
-  volt: (kuas, random, nilai) => tangAmpere(kuas, random, { nilai, satuan: 'V' }),
+  lemari: gardu('lemari'),
+  phbtr: (kuas, random) => phbtr(kuas, random),
+  kubikel,
+  fco: diPuncak(fco),
+  ampere: meter('A'),
+  volt: meter('V'),
 } satisfies Record<string, Lukisan>;
 
-type Foto = keyof typeof FOTO;
+/** By the names of the master list and of the measured points, in the form that they have in an address. */
+const TEMUAN: Record<string, Lukisan> = {
+  'pohon-menyentuh-konduktor': pohon(),
+  'pohon-kurang-dari-1-m-dari-konduktor': pohon('dekat'),
+  'pohon-1-sampai-3-m-dari-konduktor': pohon('jauh'),
+  'pohon-rawan-tumbang-di-luar-row': pohon('lapuk'),
+  'tanaman-merambat-di-tiang-atau-skoor': tiang('rambat'),
+  'tiang-miring': tiang('miring'),
+  'tiang-retak': tiang('retak'),
+  'tiang-keropos': tiang('keropos'),
+  'skoor-putus': tiang('skoor'),
+  'andongan-terlalu-rendah': tiang('kendur'),
+  'kawat-tanah-hilang': tiang('kawat-tanah'),
+  'konduktor-rantas': diPuncak(isolatorTumpu, 'rantas'),
+  'ikatan-konduktor-lepas': diPuncak(isolatorTumpu, 'lepas'),
+  'layang-layang-di-konduktor': diPuncak(isolatorTumpu, 'layang'),
+  'isolator-pecah': diPuncak(isolatorTumpu, 'pecah'),
+  'isolator-flek': diPuncak(isolatorTumpu, 'flek'),
+  'isolator-kotor': diPuncak(isolatorTumpu, 'kotor'),
+  'sambungan-panas': diPuncak(isolatorTumpu, 'panas'),
+  'arrester-rusak': diPuncak(arrester, 'pecah'),
+  'arrester-pecah': diPuncak(arrester, 'pecah'),
+  'arrester-tidak-terpasang': diPuncak(arrester, 'tidak-ada'),
+  'fco-dijumper': diPuncak(fco, 'dijumper'),
+  'tabung-fco-rusak': diPuncak(fco, 'rusak'),
+  'fuse-link-tidak-sesuai': diPuncak(fco, 'salah'),
+  'minyak-trafo-merembes': gardu('trafo', 'minyak'),
+  'bodi-trafo-berkarat': gardu('trafo', 'karat-trafo'),
+  'suhu-trafo-tinggi': termis(UMUM.trafo, (nomor) => 88.5 + nomor),
+  'rel-tembaga-panas': termis(UMUM.phbtr, (nomor) => 91.5 + nomor),
+  'bushing-retak': (kuas, random, { selesai }) => bushing(kuas, random, !selesai),
+  'nh-fuse-dijumper': (kuas, random, { selesai }) => phbtr(kuas, random, !selesai),
+  'pintu-phbtr-rusak': gardu('lemari', 'pintu'),
+  'lemari-berkarat': gardu('lemari', 'karat-lemari'),
+  'papan-bahaya-hilang': gardu('lemari', 'tanpa-papan'),
+  'gardu-tertutup-tanaman': gardu('gardu', 'tertutup'),
+  'kawat-pembumian-hilang': tiang('kawat-tanah'),
+  'tahanan-pembumian-tinggi': meter('Ω', (nomor) => String(11 + nomor * 3)),
+  isolator: diPuncak(isolatorTumpu),
+  'klem-konektor': diPuncak(isolatorTumpu, 'klem'),
+  arrester: diPuncak(arrester),
+  'terminal-trafo': (kuas, random) => bushing(kuas, random),
+  'sambungan-bushing': (kuas, random) => bushing(kuas, random),
+  'phb-tr': UMUM.phbtr,
+  'tahanan-pembumian': meter('Ω', (nomor) => String(1 + nomor)),
+  'papan-bahaya': UMUM.lemari,
+  'nameplate-trafo': nameplate,
+};
 
-/** Defects without a scene of their own show the nearest kind. */
-function cariLukisan(nama: string): Lukisan {
-  if (Object.hasOwn(FOTO, nama)) return FOTO[nama as Foto];
-  const selesai = nama.startsWith('selesai-');
-  if (nama.includes('pohon')) return FOTO[selesai ? 'pangkas' : 'pohon'];
-  if (/gardu|trafo|phb|lemari|fco|bushing/.test(nama)) {
-    return duaArah((kuas, random) => garduPortal(kuas, random, selesai ? 'baik' : 'kotor'));
-  }
-  return duaArah((kuas, random) => tiangDekat(kuas, random, selesai ? 'baik' : 'rusak'));
-}
-export type Adegan = Foto | 'kolase-pangkas' | 'kolase-tebang';
+type AdeganPohon = 'pohon' | 'pangkas' | 'tebang' | 'kolase-pangkas' | 'kolase-tebang';
+export type Adegan = keyof typeof UMUM | AdeganPohon | `${AdeganPohon}-${JenisPohon}`;
+
+/** How the tree looks that a text names. */
+export const rupaPohon = (teks: string) => (/kelapa|bambu/.exec(teks.toLowerCase())?.[0] ?? 'rindang') as JenisPohon;
 
 /** So many places exist of each scene: enough for a list to look varied, and few enough to be remembered. */
 const JUMLAH_TEMPAT = 24;
@@ -74,20 +169,36 @@ export function fotoUkur(pemilik: string, ukur: PengukuranDikirim) {
   return fotoTemuan(pemilik, `${alat} ${ukur.titikUkur}`, Math.round(nilai * 10));
 }
 
+const NAMA = /^(selesai-)?(?:(termal|pd)-)?(.+?)(?:-(kelapa|bambu|rindang))?$/;
+
+function cariLukisan(nama: string): ((kuas: Kuas, random: Random, nomor: number) => void) | undefined {
+  const [, selesai, alat, benda = '', jenis] = NAMA.exec(nama) ?? [];
+  const dasar = ({ ...UMUM, ...TEMUAN } as Record<string, Lukisan | undefined>)[benda];
+  if (!dasar) return undefined;
+  const lukisan = alat === 'termal' ? termis(dasar, (nomor) => nomor / 10) : alat ? pd(dasar) : dasar;
+  return (kuas, random, nomor) =>
+    lukisan(kuas, random, { nomor, selesai: selesai !== undefined, pohon: jenis as JenisPohon | undefined });
+}
+
 /** What such an address shows, or undefined when it names no scene. `kunci` is the same for equal pictures. */
 export function bacaAdegan(alamat: string) {
   const [, pemilik = '', nama = '', angka] = /^\/foto\/([^/]+)\/([a-z\d-]*[a-z])-(-?\d{1,5})\.jpg$/.exec(alamat) ?? [];
-  const panel = nama.startsWith('kolase-') ? ['pohon', nama.replace('kolase-', '')] : [nama];
-  if (nama === '') return undefined;
+  const [, sesudah] = /^kolase-(.+)$/.exec(nama) ?? [];
+  const panel = (sesudah ? [sesudah.replace(/^[a-z]+/, 'pohon'), sesudah] : [nama]).map(cariLukisan);
+  if (panel.includes(undefined)) return undefined;
   const nomor = Number(angka);
-  const isMeter = nama === 'ampere' || nama === 'volt';
-  const tempat = (crc32(pemilik) + (isMeter ? 0 : nomor)) % JUMLAH_TEMPAT;
+  const isAlat = /^(ampere|volt|termal|pd|tahanan)/.test(nama);
+  const tempat = crc32(pemilik) % JUMLAH_TEMPAT;
+  // Another photo of the same place is taken from nearer.
+  const skala = isAlat ? 1 : 1 + 0.25 * Math.min(nomor - 1, 3);
 
   function gambar(kuas: Kuas, lebar: number) {
     const lebarPanel = lebar / panel.length;
-    panel.forEach((satu, ke) => {
+    panel.forEach((lukisan, ke) => {
       kuas.di({ asal: [ke * lebarPanel, 0], skala: lebarPanel / LEBAR, potong: [0, 0, LEBAR, TINGGI] }, () => {
-        cariLukisan(satu)(kuas, createRandom(tempat * 7919 + 1), nomor);
+        kuas.di({ asal: [150 * (1 - skala), 180 * (1 - skala)], skala }, () =>
+          lukisan!(kuas, createRandom(tempat * 7919 + 1), nomor),
+        );
         lensa(kuas);
         if (panel.length === 1) return;
         kuas.kotak([12, 362, 96, 26], '#000000a0', 6);
@@ -98,7 +209,7 @@ export function bacaAdegan(alamat: string) {
   }
   const lebar = panel.length === 1 ? 1200 : 1600;
   return {
-    kunci: `${nama} ${tempat} ${isMeter ? nomor : ''}`,
+    kunci: `${nama} ${tempat} ${nomor}`,
     lebar,
     tinggi: Math.floor((lebar / panel.length / LEBAR) * TINGGI),
     gambar,

@@ -60,10 +60,11 @@ export function rimbun(kuas: Kuas, random: Random, { pusat: [cx, cy], jari: [rx,
   perWarna.forEach((sudut, ke) => kuas.serpih(sudut, warna[ke]!));
 }
 
-/** Sky, hills, a far line of trees and a meadow. */
-export function latar(kuas: Kuas, random: Random) {
-  const { langit, awan, bukit } = random.pick(CUACA);
-  kuas.kotak([0, 0, LEBAR, CAKRAWALA + 1], { dari: [0, 0], ke: [0, CAKRAWALA], warna: langit });
+/** The sky with its clouds down to a line. Gives the colours of the weather. */
+export function langit(kuas: Kuas, random: Random, bawah: number) {
+  const cuaca = random.pick(CUACA);
+  const { langit: warna, awan } = cuaca;
+  kuas.kotak([0, 0, LEBAR, bawah + 1], { dari: [0, 0], ke: [0, bawah], warna });
   for (let ke = 0; ke < 4; ke++) {
     const [x, y] = [antara(random, 0, LEBAR), antara(random, 20, 210)];
     const gumpal = Array.from({ length: 6 }, () => {
@@ -72,7 +73,12 @@ export function latar(kuas: Kuas, random: Random) {
     });
     kuas.isi(gumpal.join(''), { warna: awan, kabur: 4.5 });
   }
+  return cuaca;
+}
 
+/** Sky, hills, a far line of trees and a meadow. */
+export function latar(kuas: Kuas, random: Random) {
+  const { langit: warnaLangit, bukit } = langit(kuas, random, CAKRAWALA);
   const fase = antara(random, 0, 6);
   const punggung = Array.from({ length: 31 }, (_, ke): Titik => [
     ke * 10,
@@ -82,7 +88,7 @@ export function latar(kuas: Kuas, random: Random) {
     [LEBAR, CAKRAWALA],
     [0, CAKRAWALA],
   ];
-  kuas.isi(melalui([...punggung, ...kaki]), { dari: [0, 215], ke: [0, 300], warna: [bukit, langit[2]!] });
+  kuas.isi(melalui([...punggung, ...kaki]), { dari: [0, 215], ke: [0, 300], warna: [bukit, warnaLangit[2]!] });
   kuas.kotak([0, CAKRAWALA, LEBAR, TINGGI], { dari: [0, CAKRAWALA], ke: [0, TINGGI], warna: ['#8b9a58', '#3f5423'] });
   for (let x = -5; x < LEBAR + 10; x += antara(random, 8, 17)) {
     const tinggi = antara(random, 7, 19);

@@ -1,5 +1,5 @@
 import { type Random } from '../../../demo/random';
-import { type Kuas } from '../../../gambar/kuas';
+import { type Bidang, type Kuas } from '../../../gambar/kuas';
 import { antara, DAUN, jalanDesa, latar, LEBAR, rimbun, rumah, TINGGI } from './alam';
 import { BAJA, batangTiang, isolator, KAWAT, rambat } from './tiang';
 
@@ -10,10 +10,21 @@ const CAT_TRAFO = [
 ];
 const WARNA_FASA = ['#c0392b', '#e5b91e', '#22262a'];
 
-/** A substation on two poles: as a whole, overgrown before its maintenance, or only its transformer. */
-export function garduPortal(kuas: Kuas, random: Random, keadaan: 'baik' | 'kotor' | 'trafo') {
-  const isDekat = keadaan === 'trafo';
-  kuas.di(isDekat ? { asal: [-240, -310], skala: 2.6 } : { asal: [0, 0] }, () => {
+type KeadaanGardu = 'baik' | 'tertutup' | 'minyak' | 'karat-trafo' | 'karat-lemari' | 'pintu' | 'tanpa-papan';
+
+/** What a photo of a substation can be of: the point in its middle, in units of the substation, and how near it is. */
+const TAMPAK = {
+  gardu: undefined,
+  trafo: { tengah: [0, -140], dekat: 2.6 },
+  lemari: { tengah: [0, -42], dekat: 4 },
+} as const;
+
+/** A substation on two poles, or a part of it from close by. */
+export function garduPortal(kuas: Kuas, random: Random, tampak: keyof typeof TAMPAK, keadaan: KeadaanGardu = 'baik') {
+  const x = antara(random, 150, 172);
+  const { tengah, dekat } = TAMPAK[tampak] ?? { tengah: [(150 - x) / 1.3, -140], dekat: 1 };
+  const asal = [150 - (x + tengah[0] * 1.3) * dekat, 200 - (382 + tengah[1] * 1.3) * dekat] as const;
+  kuas.di(tampak === 'gardu' ? { asal: [0, 0] } : { asal, skala: dekat }, () => {
     latar(kuas, random);
     rumah(kuas, random, [antara(random, 235, 275), 290]);
     jalanDesa(kuas, random);
@@ -23,23 +34,45 @@ export function garduPortal(kuas: Kuas, random: Random, keadaan: 'baik' | 'kotor
       const pusat = [antara(random, 258, 320), 205 + ke * 8] as const;
       rimbun(kuas, random, { pusat, jari: [24, 19], jumlah: 300, daun: 2.6, warna });
     }
-    kuas.di({ asal: [isDekat ? 150 : antara(random, 150, 172), 382], skala: 1.3 }, () => {
+    kuas.di({ asal: [x, 382], skala: 1.3 }, () => {
       kuas.oval([10, 1], [62, 5], { warna: '#0b160880', kabur: 3 });
       rangka(kuas);
       kuas.di({ asal: [0, -118] }, () => trafo(kuas, cat));
-      lemari(kuas);
-      if (keadaan !== 'kotor') return;
-      for (let ke = 0; ke < 9; ke++) {
-        const y = random.pick([-140, -128, -52, -36]);
-        kuas.oval([antara(random, -15, 15), y], [antara(random, 1.5, 4), antara(random, 3, 8)], {
-          warna: '#7a3f16b0',
-          kabur: 1.2,
-        });
-      }
-      rambat(kuas, random, { x: -38, tinggi: 130, warna });
-      rambat(kuas, random, { x: 38, tinggi: 60, warna });
+      lemari(kuas, keadaan);
+      if (keadaan === 'minyak') minyak(kuas);
+      if (keadaan === 'karat-trafo') karat(kuas, random, [-24, -152, 48, 32]);
+      if (keadaan === 'karat-lemari') karat(kuas, random, [-20, -62, 40, 41]);
+      if (keadaan !== 'tertutup') return;
+      rambat(kuas, random, { x: -38, tinggi: 190, warna });
+      rambat(kuas, random, { x: 38, tinggi: 130, warna });
+      rambat(kuas, random, { x: -6, tinggi: 80, warna });
     });
   });
+}
+
+/** Rust over a part, thickest along its lower edge. */
+function karat(kuas: Kuas, random: Random, [kiri, atas, lebar, tinggi]: Bidang) {
+  for (const warna of ['#b0662c', '#8a4417', '#5e2a10']) {
+    const bercak = Array.from({ length: 14 }, () => [random.next(), Math.sqrt(random.next()), random.next()] as const);
+    const sudut = bercak.flatMap(([u, v, luas]) =>
+      Array.from({ length: 60 }, () => {
+        const [arah, r] = [random.next() * 6.3, random.next() * (1 + luas * 5) * v];
+        const x = Math.max(kiri, Math.min(kiri + lebar, kiri + u * lebar + Math.cos(arah) * r));
+        const y = Math.min(atas + tinggi, atas + v * tinggi + Math.sin(arah) * r * 0.8);
+        return [x - 0.5, y + 0.2, x + 0.6, y + 0.3, x + 0.1, y - 0.7];
+      }).flat(),
+    );
+    kuas.serpih(sudut, warna);
+  }
+}
+
+/** Oil that has run down from the lid of the transformer and drips from its beam. */
+function minyak(kuas: Kuas) {
+  kuas.garis('M-17 -155q1 14 0 26M-8 -155q-1 20 .5 33M13 -155v16', '#1d120490', 1.3);
+  kuas.garis('M-13 -155q-1.5 18 0 37', '#1d1204d0', 3);
+  kuas.oval([-11, -117], [13, 2.2], '#1d1204e0');
+  kuas.garis('M-14 -116v9M-9 -116v15M-3 -116v5', '#1d1204d0', 1.1);
+  kuas.oval([-9, -96], [0.9, 1.5], '#1d1204');
 }
 
 function rangka(kuas: Kuas) {
@@ -73,18 +106,28 @@ function trafo(kuas: Kuas, cat: string[]) {
   kuas.garis('M18 -38q14 -9 13 12V56q0 8 -12 8', '#17191b', 2.2);
 }
 
-/** The low-voltage board, closed, between the poles. */
-function lemari(kuas: Kuas) {
+/** The low-voltage board between the poles. */
+function lemari(kuas: Kuas, keadaan: KeadaanGardu) {
   kuas.garis('M-8 -22V0M0 -22V0M8 -22V0', '#6f7479', 2.4);
   kuas.kotak([-21, -64, 42, 44], { dari: [-21, 0], ke: [21, 0], warna: ['#dfe2df', '#a9afad'] }, 1);
   kuas.isi('M-24 -63l3 -4h42l3 4Z', '#8b9290');
   kuas.garis('M0 -62V-21M-2.5 -42v5', '#4d5352', 0.6);
-  kuas.isi('M10 -57l6 10h-12Z', '#e8c42a');
-  kuas.isi('M10.5 -54l-2 3.6h1.3l-.6 2.6l2.3 -3.7h-1.3Z', '#1d1d1d');
+  if (keadaan === 'pintu') {
+    kuas.kotak([0.5, -62, 19, 40], '#191c1d');
+    kuas.garis('M3 -52h14M3 -48h14M5 -52v22M10 -52v22M15 -52v22', '#a85f34', 1.2);
+    kuas.isi('M19.5 -61l11 6l3 40l-13 -7Z', { dari: [19, 0], ke: [34, 0], warna: ['#8f9694', '#cdd2d0'] });
+    kuas.oval([20, -60], [0.8, 0.8], '#5a2b12');
+  } else if (keadaan === 'tanpa-papan') {
+    kuas.kotak([4, -58, 12, 12], '#eceeec');
+    for (const x of [5, 15]) for (const y of [-57, -47]) kuas.oval([x, y], [0.5, 0.5], '#5b3a22');
+  } else {
+    kuas.isi('M10 -57l6 10h-12Z', '#e8c42a');
+    kuas.isi('M10.5 -54l-2 3.6h1.3l-.6 2.6l2.3 -3.7h-1.3Z', '#1d1d1d');
+  }
 }
 
 /** The inside of a low-voltage board: three busbars, and fuses with their outgoing cables. */
-export function phbtr(kuas: Kuas, random: Random) {
+export function phbtr(kuas: Kuas, random: Random, isDijumper = false) {
   kuas.kotak([0, 0, LEBAR, TINGGI], { dari: [0, 0], ke: [LEBAR, TINGGI], warna: ['#c5cac8', '#878e8c'] });
   kuas.di({ asal: [150, 200], putar: antara(random, -3, 3) }, () => {
     kuas.kotak([-132, -182, 264, 400], { dari: [0, -182], ke: [0, 60], warna: ['#26292a', '#6c7271'] }, 3);
@@ -99,12 +142,34 @@ export function phbtr(kuas: Kuas, random: Random) {
       const y = -140 + (ke % 3) * 30;
       kuas.kotak([x - 3.5, y, 7, 60 - y], { dari: [x - 4, 0], ke: [x + 4, 0], warna: ['#d8925f', '#7c401d'] });
       kuas.oval([x, y + 1], [2.8, 2.8], '#d5d8da');
-      kuas.kotak([x - 7, -34, 19, 72], { warna: '#00000070', kabur: 2.5 });
+      if (isDijumper && ke === 4) {
+        kuas.garis(`M${x} -44q-9 6 -4 26t-2 26t6 36M${x - 5} -40h10M${x - 5} 50h10`, '#e08a3c', 3.4);
+        continue;
+      }
+      kuas.kotak([x - 7, -34, 19, 72], '#00000058', 2);
       kuas.kotak([x - 9, -38, 18, 68], { dari: [x - 9, 0], ke: [x + 9, 0], warna: ['#fbf8ee', '#c9c3b2'] }, 2);
       kuas.isi(`M${x - 9} -40h18v7h-18ZM${x - 9} 25h18v7h-18Z`, '#9aa0a4');
       kuas.teks('160A', [x, -2], { ukuran: 5.5, warna: '#2a4f8f' });
       kuas.garis(`M${x} 62C${x} 130 ${x * 0.6} 140 ${x * 0.55 + antara(random, -5, 5)} 215`, '#141516', 10);
       kuas.kotak([x - 5.5, 58, 11, 17], WARNA_FASA[ke % 3]!, 2);
+    }
+  });
+}
+
+/** Cells of a switching station: each with its mimic diagram, its lever and a lamp for each phase. */
+export function kubikel(kuas: Kuas, random: Random) {
+  kuas.kotak([0, 0, LEBAR, TINGGI], { dari: [0, 0], ke: [0, TINGGI], warna: ['#e3e1d8', '#bdbab0', '#6f6c66'] });
+  kuas.di({ asal: [antara(random, -30, 10), 0] }, () => {
+    for (const x of [-90, 40, 170, 300]) {
+      kuas.kotak([x, 24, 127, 350], { dari: [x, 0], ke: [x + 127, 0], warna: ['#f1f3f3', '#c9cfd1'] }, 2);
+      kuas.kotak([x + 10, 36, 107, 70], '#9aa3a8', 2);
+      kuas.kotak([x + 18, 46, 42, 30], '#1c2a33', 2);
+      WARNA_FASA.forEach((warna, ke) => kuas.oval([x + 76 + ke * 14, 60], [4.5, 4.5], warna));
+      kuas.garis(`M${x + 30} 140h67M${x + 63} 140v24l13 26M${x + 63} 194v40M${x + 55} 164h16`, '#b3261e', 3.5);
+      kuas.oval([x + 63, 262], [17, 17], '#3b4247');
+      kuas.kotak([x + 59, 238, 8, 46], '#15181a', 3);
+      kuas.kotak([x + 34, 306, 58, 20], '#f2c824', 1);
+      kuas.teks('20 kV', [x + 63, 321], { ukuran: 13, warna: '#1d1d1d' });
     }
   });
 }

@@ -6,24 +6,44 @@ import { saluran } from './tiang';
 const { cos, PI, sin } = Math;
 
 const KULIT = ['#7a6650', '#4d3d2e', '#2b2119'];
+const DAUN_MATI = ['#2e2117', '#4a3623', '#6b4f31', '#8a6a42', '#a98a58', '#c4a874'];
 /** Where the tree stands. */
 const PANGKAL: Titik = [222, 352];
 
-/** A tree that has grown into the line, and the same view after it was pruned or felled. */
-export function pohonDiJalur(kuas: Kuas, random: Random, keadaan: 'lebat' | 'pangkas' | 'tebang') {
+const POHON = { rindang: pohonRindang, kelapa, bambu };
+export type JenisPohon = keyof typeof POHON;
+
+/** How a tree stands to the line, and how large it looks: it touches the wires, comes near them, or is dead and leans. */
+const LETAK = {
+  menyentuh: { asal: PANGKAL, skala: 1 },
+  dekat: { asal: [232, 356], skala: 0.78 },
+  jauh: { asal: [240, 350], skala: 0.58 },
+  lapuk: { asal: [262, 350], skala: 0.9, putar: -13 },
+} as const;
+
+interface Pemandangan {
+  jenis?: JenisPohon;
+  letak?: keyof typeof LETAK;
+  keadaan?: 'lebat' | 'pangkas' | 'tebang';
+}
+
+/** A tree beside the line, and the same view after it was pruned or felled. */
+export function pohonDiJalur(kuas: Kuas, random: Random, pemandangan: Pemandangan) {
+  const { letak = 'menyentuh', keadaan = 'lebat' } = pemandangan;
   latar(kuas, random);
   if (random.next() < 0.6) rumah(kuas, random, [antara(random, 130, 175), 287]);
   jalanDesa(kuas, random);
   const warna = random.pick(DAUN);
-  const isKelapa = random.next() < 0.3;
+  const jenis = pemandangan.jenis ?? random.pick(['rindang', 'rindang', 'kelapa', 'bambu'] as const);
   // The tree has its own chance, so that all three states show the same tree.
   const acakPohon = createRandom(Math.floor(random.next() * 1e9));
   rimbun(kuas, random, { pusat: [292, 296], jari: [34, 28], jumlah: 700, daun: 3, warna });
 
-  kuas.di({ asal: PANGKAL }, () => {
+  kuas.di(LETAK[letak], () => {
     if (keadaan === 'tebang') return tunggul(kuas);
     kuas.oval([-12, 6], [keadaan === 'lebat' ? 85 : 55, 13], { warna: '#0b160890', kabur: 6 });
-    (isKelapa ? kelapa : pohonRindang)(kuas, acakPohon, { warna, isDipangkas: keadaan === 'pangkas' });
+    const rupa = { warna: letak === 'lapuk' ? DAUN_MATI : warna, isDipangkas: keadaan === 'pangkas' };
+    POHON[jenis](kuas, acakPohon, rupa);
   });
   saluran(kuas);
   if (keadaan !== 'lebat') sisaDahan(kuas, random, warna);
@@ -66,6 +86,21 @@ function pohonRindang(kuas: Kuas, random: Random, { warna, isDipangkas }: Rupa) 
   for (const { pusat, r, benih, isDekatKawat } of tajuk) {
     if (isDipangkas && isDekatKawat) continue;
     rimbun(kuas, createRandom(benih), { pusat, jari: [r, r * 0.78], jumlah: 300, daun: 2.7, warna });
+  }
+}
+
+function bambu(kuas: Kuas, random: Random, { warna, isDipangkas }: Rupa) {
+  const batang = Array.from({ length: 26 }, () => [antara(random, -24, 24), antara(random, -1, 1)] as const);
+  for (const [x, condong] of batang) {
+    const tinggi = isDipangkas ? antara(random, 95, 125) : antara(random, 190, 285);
+    const ujung = x + condong * tinggi * 0.36;
+    const hijau = random.pick(['#7d9440', '#a3a850', '#5f7a34']);
+    kuas.garis(`M${x} 4Q${x + condong * 8} ${-tinggi * 0.6} ${ujung} ${-tinggi}`, hijau, 3.2);
+    if (isDipangkas) kuas.oval([ujung, -tinggi], [2, 1.4], '#ecdfae');
+    for (let ke = isDipangkas ? 3 : 0; ke < 4; ke++) {
+      const pusat: Titik = [x + condong * tinggi * (0.36 - ke * 0.09), -tinggi * (1 - ke * 0.17)];
+      rimbun(kuas, random, { pusat, jari: [17, 12], jumlah: 90, daun: 3.4, warna });
+    }
   }
 }
 

@@ -37,15 +37,24 @@ function tiang(kuas: Kuas) {
 interface Letak {
   asal: Titik;
   skala: number;
+  /** How far the pole leans, in degrees. */
+  putar?: number;
 }
 
 /** Three sagging wires from one pole to the next. */
-function bentang(kuas: Kuas, dari: Letak, ke: Letak) {
-  const ujung = ({ asal: [x, y], skala }: Letak, fasa: number): Titik => [x + fasa * skala, y - TINGGI_KAWAT * skala];
+function bentang(kuas: Kuas, dari: Letak, ke: Letak, kendur: number) {
+  const ujung = ({ asal: [x, y], skala, putar = 0 }: Letak, fasa: number): Titik => {
+    const [s, c] = [Math.sin((putar * Math.PI) / 180), Math.cos((putar * Math.PI) / 180)];
+    return [x + (fasa * c + TINGGI_KAWAT * s) * skala, y + (fasa * s - TINGGI_KAWAT * c) * skala];
+  };
   const rata = (dari.skala + ke.skala) / 2;
   for (const fasa of FASA) {
     const [[x1, y1], [x2, y2]] = [ujung(dari, fasa), ujung(ke, fasa)];
-    kuas.garis(`M${x1} ${y1}Q${(x1 + x2) / 2} ${(y1 + y2) / 2 + 22 * rata} ${x2} ${y2}`, KAWAT, 0.25 + 0.55 * rata);
+    kuas.garis(
+      `M${x1} ${y1}Q${(x1 + x2) / 2} ${(y1 + y2) / 2 + kendur * Math.min(rata, 1)} ${x2} ${y2}`,
+      KAWAT,
+      0.25 + 0.55 * rata,
+    );
   }
 }
 
@@ -57,31 +66,85 @@ const DERET: Letak[] = [
 ];
 
 /** A row of poles along the road, whose wires pass over the viewer's right shoulder. */
-export function saluran(kuas: Kuas, deret = DERET) {
+export function saluran(kuas: Kuas, deret = DERET, kendur = 22) {
   deret.forEach((letak, ke) => {
-    if (ke > 0) bentang(kuas, deret[ke - 1]!, letak);
+    if (ke > 0) bentang(kuas, deret[ke - 1]!, letak, kendur);
     kuas.di(letak, () => tiang(kuas));
   });
 }
 
-/** One pole from close by: sound, overgrown, or with a lineman on his ladder. */
-export function tiangDekat(kuas: Kuas, random: Random, keadaan: 'baik' | 'rusak' | 'kerja') {
-  latar(kuas, random);
-  rumah(kuas, random, [antara(random, 215, 265), 290]);
-  jalanDesa(kuas, random);
-  const warna = random.pick(DAUN);
+type KeadaanTiang = 'baik' | 'kerja' | 'miring' | 'retak' | 'keropos' | 'skoor' | 'kendur' | 'rambat' | 'kawat-tanah';
+
+/** The height on the pole that a photo is taken of from close by, in units of the pole. */
+const DARI_DEKAT: Partial<Record<KeadaanTiang, number>> = { retak: 120, keropos: 20, 'kawat-tanah': 30 };
+
+/** One pole beside the road, with a lineman on his ladder or with something wrong. `tampak` is what the photo is of. */
+export function tiangDekat(kuas: Kuas, random: Random, keadaan: KeadaanTiang, tampak = keadaan) {
   const dekat: Letak = { asal: [antara(random, 160, 185), 384], skala: antara(random, 1.15, 1.3) };
-  rimbun(kuas, random, { pusat: [296, 290], jari: [36, 44], jumlah: 1100, daun: 3, warna });
-  kuas.oval([dekat.asal[0] + 16, 385], [26, 3], { warna: '#0b160890', kabur: 2 });
-  saluran(kuas, [...DERET.slice(0, 2), { asal: [84, 308], skala: 0.46 }, dekat, { asal: [520, 640], skala: 2.9 }]);
-  kuas.di(dekat, () => {
-    if (keadaan === 'rusak') {
-      kuas.oval([27, -256], [5, 7], { warna: '#000000c0', kabur: 1.5 });
-      kuas.garis('M27 -262q10 22 2 44t6 24', KAWAT, 0.8);
-      rambat(kuas, random, { x: 0, tinggi: 170, warna });
-    }
-    if (keadaan === 'kerja') petugas(kuas);
+  if (keadaan === 'miring') dekat.putar = 13;
+  const [x, y] = dekat.asal;
+  const tinggi = DARI_DEKAT[tampak];
+  const bidik = tinggi
+    ? { asal: [150 - x * 4.6, 200 - (y - tinggi * dekat.skala) * 4.6] as const, skala: 4.6 }
+    : { asal: [0, 0] as const };
+  kuas.di(bidik, () => {
+    latar(kuas, random);
+    rumah(kuas, random, [antara(random, 215, 265), 290]);
+    jalanDesa(kuas, random);
+    const warna = random.pick(DAUN);
+    rimbun(kuas, random, { pusat: [296, 290], jari: [36, 44], jumlah: 1100, daun: 3, warna });
+    kuas.oval([x + 16, 385], [26, 3], { warna: '#0b160890', kabur: 2 });
+    const deret = [...DERET.slice(0, 2), { asal: [84, 308], skala: 0.46 } as const, dekat];
+    saluran(kuas, [...deret, { asal: [520, 640], skala: 2.9 }], keadaan === 'kendur' ? 130 : 26);
+    if (keadaan === 'miring') kuas.oval([x - 2, y - 1], [24, 6], '#5a4329');
+    kuas.di(dekat, () => {
+      if (tampak === 'skoor') skoor(kuas, keadaan === 'skoor');
+      if (tampak === 'kawat-tanah') kawatTanah(kuas, keadaan === 'kawat-tanah');
+      if (keadaan === 'rambat') rambat(kuas, random, { x: 0, tinggi: 190, warna });
+      if (keadaan === 'retak') retak(kuas);
+      if (keadaan === 'keropos') keropos(kuas);
+      if (keadaan === 'kerja') petugas(kuas);
+    });
   });
+}
+
+/** The guy wire of a pole, whole or broken. */
+function skoor(kuas: Kuas, isPutus: boolean) {
+  kuas.garis('M88 4l-4 -7', BAJA, 3);
+  if (!isPutus) return kuas.garis('M0 -238L84 -2', KAWAT, 1.3);
+  kuas.garis('M0 -238Q14 -190 9 -150t6 44l-3 12M84 -3l-14 -34q-6 -14 -16 -6t-14 -4', KAWAT, 1.3);
+}
+
+/** The earth wire that runs down a pole. Of a stolen one only a stub is left. */
+function kawatTanah(kuas: Kuas, isHilang: boolean) {
+  kuas.garis(isHilang ? 'M-1 -90V-44l-1 3' : 'M-1 -90V-6q0 5 -7 8', '#c8702c', 0.9);
+  for (const y of [-58, -38, -18]) kuas.garis(`M-5.4 ${y}h10.8`, '#8d979f', 1.1);
+  if (isHilang) kuas.garis('M-1.3 -36v34', '#8a887f', 0.7);
+}
+
+function retak(kuas: Kuas) {
+  for (const [tebal, warna] of [
+    [0.9, '#f1eee4'],
+    [0.55, '#1d1b18'],
+  ] as const) {
+    kuas.garis('M-4.2 -136l2.3 4l-.8 5l3 5l-1.6 6l2.6 4l-.6 7l2.4 5l-1 6l1.5 5', warna, tebal);
+    kuas.garis('M-.4 -122l3.4 -3M-.5 -112l-3.2 4l.6 4M1.8 -104l2.2 2', warna, tebal * 0.7);
+  }
+}
+
+/** Crumbled concrete with rusty steel behind it. */
+function keropos(kuas: Kuas) {
+  kuas.isi('M-5 -33l3 -4l3 2l2 5l2 6l-1 8l1 6l-3 7l-4 1l-2 -5l-2 -8l1 -7Z', '#8f8a7c');
+  kuas.isi('M-4 -31l3 -3l2 3l2 5l1 6l-1 7l1 5l-3 5l-3 -1l-1 -5l-2 -7l1 -7Z', '#2a2119');
+  kuas.garis('M-2 -33L-1.6 -5M.4 -34L1.4 -4M-4 -24h7M-3.6 -14h7', '#a4501f', 0.8);
+  for (const [x, y] of [
+    [-9, 0],
+    [-6, 2],
+    [8, 1],
+    [5, 3],
+    [11, 2],
+  ] as const)
+    kuas.oval([x, y], [1.7, 1.1], '#b9b5a8');
 }
 
 /** Vines that climb a pole from its foot. */

@@ -1,4 +1,5 @@
 import { NAMA_SEGMEN } from '../../jaringan/segmen';
+import { rupaPohon } from '../../foto/demo/adegan';
 import { type Bahan } from './bahan';
 
 const KONDISI = [
@@ -20,17 +21,19 @@ const CATATAN = [
 export function isiEksekusi({ random, master, foto }: Bahan) {
   const eksekusi = random.pick(['PANGKAS', 'PANGKAS', 'TEBANG'] as const);
   const sudut = random.pick([[1], [1], [1], [1, 2]]);
-  const hasil = eksekusi === 'TEBANG' ? 'tebang' : 'pangkas';
+  const jenisPohon = random.pick(master.jenisPohon).nama;
+  const pohon = rupaPohon(jenisPohon);
+  const hasil = `${eksekusi === 'TEBANG' ? 'tebang' : 'pangkas'}-${pohon}` as const;
   return {
     inspeksiRefId: null,
     temuanId: null,
     statusPadam: random.pick(['PADAM', 'TANPA PADAM', 'TANPA PADAM']),
     eksekusi,
-    jenisPohon: random.pick(master.jenisPohon).nama,
+    jenisPohon,
     jumlah: 1 + Math.floor(random.next() * 12),
     kondisiPekerjaan: random.pick(KONDISI),
     koordinatSource: random.pick(['GPS', 'GPS', 'EXIF', 'MAP']),
-    fotoSebelumUrls: sudut.map((nomor) => foto('pohon', nomor)),
+    fotoSebelumUrls: sudut.map((nomor) => foto(`pohon-${pohon}`, nomor)),
     fotoSesudahUrls: sudut.map((nomor) => foto(hasil, nomor)),
     collageUrl: foto(`kolase-${hasil}`),
     thumbnailUrl: foto(hasil),
@@ -40,16 +43,18 @@ export function isiEksekusi({ random, master, foto }: Bahan) {
 }
 
 export function isiPenebangan({ random, master, foto }: Bahan) {
+  const jenisPohon = random.pick(master.jenisPohon).nama;
+  const pohon = rupaPohon(jenisPohon);
   return {
     statusPadam: random.pick(['PADAM', 'TANPA PADAM']),
-    jenisPohon: random.pick(master.jenisPohon).nama,
+    jenisPohon,
     diameter: random.pick(master.dropdown.find(({ nama }) => nama === 'diameter_pohon')!.values),
     jumlahPohon: 1 + Math.floor(random.next() * 6),
     kondisiPekerjaan: random.pick(KONDISI),
     fotoBatangUrls: [foto('batang')],
-    fotoSebelumUrls: [foto('pohon')],
-    fotoSesudahUrls: [foto('tebang')],
-    collageUrl: foto('kolase-tebang'),
+    fotoSebelumUrls: [foto(`pohon-${pohon}`)],
+    fotoSesudahUrls: [foto(`tebang-${pohon}`)],
+    collageUrl: foto(`kolase-tebang-${pohon}`),
     keterangan: random.pick(CATATAN),
   };
 }
