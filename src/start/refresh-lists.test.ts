@@ -1,3 +1,16 @@
+import type { QueryKey } from '@tanstack/react-query';
+
+import { QK_BUKU_PENYULANG } from '@/features/buku-penyulang/kunci';
+import { QK_FOKUS } from '@/features/fokus/data/kunci';
+import { QK_GANGGUAN } from '@/features/gangguan/kunci';
+import { QK_GARDU } from '@/features/gardu/kunci';
+import { QK_INSPEKSI_GARDU } from '@/features/inspeksi-gardu/kunci';
+import { QK_INSPEKSI } from '@/features/inspeksi-rutin/data/kunci';
+import { QK_NOTIFIKASI } from '@/features/notifikasi/kunci';
+import { QK_POIN } from '@/features/peringkat/kunci';
+import { QK_RINGKASAN } from '@/features/ringkasan/kunci';
+import { QK_TEMUAN } from '@/features/temuan/kunci';
+import { QK_WORK_ORDER } from '@/features/work-order/data/kunci';
 import { emitFotoUploaded } from '@/shared/foto-queue/acara';
 import type { LaporanType } from '@/shared/foto-queue/jenis';
 import { emitRecordChanged, type RecordChange } from '@/shared/mutation-queue/acara';
@@ -5,23 +18,23 @@ import { emitRecordChanged, type RecordChange } from '@/shared/mutation-queue/ac
 import { queryClient } from './query-client';
 import { refreshListsAfterChanges } from './refresh-lists';
 
-const QUERIES = [
+const QUERIES: QueryKey[] = [
   ['eksekusi-row', 'list'],
-  ['inspeksi-rutin', 'saya'],
-  ['inspeksi-rutin', 'detail', 's1'],
-  ['inspeksi-rutin', 'tiang-cache', 'u1'],
-  ['inspeksi-gardu-laporan', 'daftar'],
-  ['gangguan', 'daftar'],
-  ['temuan', 'list'],
-  ['work-order', 'kotak-tugas'],
-  ['fokus', 'temuan-open'],
-  ['ringkasan-hp', 'u1'],
-  ['buku-penyulang-hp', 'u1'],
-  ['poin-peringkat', 'eksekusi_row'],
-  ['poin-laporan', 'eksekusi_row'],
-  ['notifikasi', 'u1', 'tindakan'],
-  ['gardu', 'health-index', 'g1'],
-  ['aset-gardu', 'g1', 'ukur-acuan'],
+  QK_INSPEKSI.daftar,
+  QK_INSPEKSI.detail('s1'),
+  QK_INSPEKSI.tiang('u1', 'l1'),
+  [...QK_INSPEKSI_GARDU, 'daftar'],
+  [...QK_GANGGUAN, 'daftar'],
+  QK_TEMUAN.daftar({}),
+  QK_WORK_ORDER.saya('HAR_ROW'),
+  [...QK_FOKUS, 'temuan-open'],
+  [QK_RINGKASAN, 'u1'],
+  [QK_BUKU_PENYULANG, 'u1'],
+  [...QK_POIN.papan, 'eksekusi_row'],
+  [...QK_POIN.laporan, 'eksekusi_row'],
+  QK_NOTIFIKASI.tindakan('u1'),
+  [...QK_GARDU.healthIndex, 'g1'],
+  [...QK_WORK_ORDER.ukurAcuan, 'g1'],
 ];
 
 beforeEach(() => jest.useFakeTimers());
@@ -34,7 +47,7 @@ function outdatedAfter(happen: () => void, ms = 700): string[] {
   happen();
   jest.advanceTimersByTime(ms);
   stop();
-  return QUERIES.filter((queryKey) => queryClient.getQueryState(queryKey)?.isInvalidated).map(([name]) => name ?? '');
+  return QUERIES.filter((queryKey) => queryClient.getQueryState(queryKey)?.isInvalidated).map(([name]) => String(name));
 }
 
 const TASKS = [

@@ -1,5 +1,16 @@
 import type { QueryKey } from '@tanstack/react-query';
 
+import { QK_BUKU_PENYULANG } from '@/features/buku-penyulang/kunci';
+import { QK_FOKUS } from '@/features/fokus/data/kunci';
+import { QK_GANGGUAN } from '@/features/gangguan/kunci';
+import { QK_GARDU } from '@/features/gardu/kunci';
+import { QK_INSPEKSI_GARDU } from '@/features/inspeksi-gardu/kunci';
+import { QK_INSPEKSI } from '@/features/inspeksi-rutin/data/kunci';
+import { QK_NOTIFIKASI } from '@/features/notifikasi/kunci';
+import { QK_POIN } from '@/features/peringkat/kunci';
+import { QK_RINGKASAN } from '@/features/ringkasan/kunci';
+import { QK_TEMUAN } from '@/features/temuan/kunci';
+import { QK_WORK_ORDER } from '@/features/work-order/data/kunci';
 import { onFotoUploaded } from '@/shared/foto-queue/acara';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { MODUL_KERJA } from '@/shared/schemas/modul';
@@ -13,9 +24,9 @@ const PHOTOS_QUIET_MS = 10_000;
 
 /** The queries that show the records of a type, where they don't begin with the type itself. */
 const OWN_QUERIES: Readonly<Record<string, QueryKey>> = {
-  inspeksi_rutin_hasil: ['inspeksi-rutin', 'detail'],
-  inspeksi_gardu: ['inspeksi-gardu-laporan'],
-  gangguan_penyulang: ['gangguan'],
+  inspeksi_rutin_hasil: QK_INSPEKSI.semuaDetail,
+  inspeksi_gardu: QK_INSPEKSI_GARDU,
+  gangguan_penyulang: QK_GANGGUAN,
 };
 
 /** These records make findings on the server, or close them. */
@@ -30,26 +41,23 @@ const CHANGE_FINDINGS: ReadonlySet<string> = new Set([
 const SHARE_PHOTOS: readonly string[] = ['inspeksi_rutin_hasil', 'inspeksi_gardu'];
 
 /** The history and the coverage count the results of patrols. They are long, and a photo doesn't change them. */
-const COUNT_PATROL_RESULTS: readonly QueryKey[] = [
-  ['inspeksi-rutin', 'saya'],
-  ['inspeksi-rutin', 'cakupan'],
-];
+const COUNT_PATROL_RESULTS: readonly QueryKey[] = [QK_INSPEKSI.daftar, QK_INSPEKSI.semuaCakupan];
 
 /** What any accepted change outdates beside the record's own queries. */
 const ALSO_OUTDATED: readonly QueryKey[] = [
   // A task that was just reported must not offer its start again, whatever record it was about.
-  ['work-order'],
-  ['fokus'],
+  QK_WORK_ORDER.semua,
+  QK_FOKUS,
   // Summaries, the feeder book and the boards of points count the same records.
-  ['ringkasan-hp'],
-  ['buku-penyulang-hp'],
-  ['poin-peringkat'],
-  ['poin-laporan'],
+  [QK_RINGKASAN],
+  [QK_BUKU_PENYULANG],
+  QK_POIN.papan,
+  QK_POIN.laporan,
   // The inbox counts the work that waits for the user, and says what has become of each report.
-  ['notifikasi'],
+  QK_NOTIFIKASI.semua,
   // An approved measurement changes its substation's health, and what a work order there rests on.
-  ['gardu', 'health-index'],
-  ['aset-gardu'],
+  QK_GARDU.healthIndex,
+  QK_WORK_ORDER.ukurAcuan,
 ];
 
 const ownQueries = (resourceType: string): QueryKey => OWN_QUERIES[resourceType] ?? [resourceType.replaceAll('_', '-')];
@@ -74,11 +82,11 @@ export function refreshListsAfterChanges(): () => void {
       outdate(ownQueries(resourceType));
       ALSO_OUTDATED.forEach((queryKey) => outdate(queryKey));
       if (resourceType === 'inspeksi_rutin_hasil') COUNT_PATROL_RESULTS.forEach((queryKey) => outdate(queryKey));
-      if (CHANGE_FINDINGS.has(resourceType)) outdate(['temuan']);
+      if (CHANGE_FINDINGS.has(resourceType)) outdate(QK_TEMUAN.semua);
     }),
     onFotoUploaded(({ laporanType }) => {
       outdate(ownQueries(laporanType.replace(/^laporan_/, '')));
-      if (SHARE_PHOTOS.includes(laporanType)) outdate(['temuan'], PHOTOS_QUIET_MS);
+      if (SHARE_PHOTOS.includes(laporanType)) outdate(QK_TEMUAN.semua, PHOTOS_QUIET_MS);
     }),
   ];
   return () => {

@@ -16,6 +16,7 @@ import { useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
+import { QK_NOTIFIKASI } from './kunci';
 import { notifikasiApi } from './api';
 import {
   jumlahLencana,
@@ -24,12 +25,6 @@ import {
   type KonteksPerangkat,
   type TindakanNotifikasi,
 } from './rekaman';
-
-export const QK_NOTIFIKASI = {
-  daftar: (userId: string) => ['notifikasi', userId, 'daftar'],
-  jumlah: (userId: string) => ['notifikasi', userId, 'jumlah'],
-  tindakan: (userId: string) => ['notifikasi', userId, 'tindakan'],
-};
 
 const JUMLAH_SEGAR_MS = 30_000;
 const JARAK_TANYA_MS = MINUTE_MS;

@@ -1,7 +1,8 @@
 import { useMutation, useQueryClient, type InfiniteData } from '@tanstack/react-query';
 
 import { notifikasiApi } from './api';
-import { QK_NOTIFIKASI, usePenerima } from './data';
+import { usePenerima } from './data';
+import { QK_NOTIFIKASI } from './kunci';
 import {
   tandaiDibacaDiHalaman,
   tandaiSemuaDibacaDiHalaman,

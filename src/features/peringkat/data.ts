@@ -3,6 +3,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useTerhubung } from '@/shared/network/net';
 import { useSetelan } from '@/shared/secure/use-setelan';
 
+import { QK_POIN } from './kunci';
 import { peringkatApi, type TanyaPapan, type TanyaRincian } from './api';
 import { MODUL_PAPAN, modulTerlihat, type ModulPapan, type OpsiModul } from './aturan';
 
@@ -10,7 +11,7 @@ import { MODUL_PAPAN, modulTerlihat, type ModulPapan, type OpsiModul } from './a
 export function usePapanPoin(tanya: TanyaPapan) {
   const { modul, from = '', to = '', ulp = '' } = tanya;
   return useQuery({
-    queryKey: ['poin-peringkat', modul, from, to, ulp],
+    queryKey: [...QK_POIN.papan, modul, from, to, ulp],
     queryFn: () => peringkatApi.papan(tanya),
     enabled: useTerhubung(),
   });
@@ -22,7 +23,7 @@ export const BATAS_ENTRI = 500;
 export function useRincianPoin(tanya: TanyaRincian) {
   const { modul, userId = '', ulpPetugas = '', from = '', to = '' } = tanya;
   return useQuery({
-    queryKey: ['poin-laporan', modul, userId, ulpPetugas, from, to, BATAS_ENTRI],
+    queryKey: [...QK_POIN.laporan, modul, userId, ulpPetugas, from, to, BATAS_ENTRI],
     queryFn: () => peringkatApi.laporan({ ...tanya, limit: BATAS_ENTRI }),
     enabled: userId !== '' || ulpPetugas !== '',
   });

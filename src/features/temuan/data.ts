@@ -6,13 +6,14 @@ import { denganWaktuBaca } from '@/shared/laporan/waktu-baca';
 import { getOfflineData } from '@/shared/offline/service';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
+import { QK_TEMUAN } from './kunci';
 import { temuanApi } from './api';
 import { bacaTemuan, type TemuanRecord } from './rekaman';
 
 const SEGAR_MS = 5 * MINUTE_MS;
 
 export function useTemuanList(params: ParamsDaftar = {}, { enabled = true } = {}) {
-  const queryKey = ['temuan', 'list', params];
+  const queryKey = QK_TEMUAN.daftar(params);
   // By default each new answer is compared with the old one in depth. For a long list that costs more than drawing it.
   const queryFn = () => denganWaktuBaca(() => temuanApi.list(params));
   return useQuery({ queryKey, queryFn, staleTime: SEGAR_MS, structuralSharing: false, enabled });
@@ -38,7 +39,7 @@ async function bacaSatu(id: string): Promise<TemuanRecord> {
 export function useTemuanDetail(temuanId: string | null | undefined) {
   const id = temuanId ?? '';
   return useQuery({
-    queryKey: ['temuan', 'detail', id],
+    queryKey: QK_TEMUAN.detail(id),
     queryFn: () => bacaSatu(id),
     // A copy is read again as soon as there is a network.
     staleTime: ({ state: { data } }) => (data && dariHp.has(data) ? 0 : SEGAR_MS),
@@ -51,7 +52,7 @@ export function useTemuanDetail(temuanId: string | null | undefined) {
 export function useTemuanLaporanChain(temuanId: string | null | undefined) {
   const id = temuanId ?? '';
   return useQuery({
-    queryKey: ['temuan', 'laporan-chain', id],
+    queryKey: QK_TEMUAN.rantai(id),
     queryFn: () => temuanApi.getLaporanChain(id),
     staleTime: 0,
     refetchOnMount: 'always',

@@ -1,5 +1,9 @@
 import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-query';
 
+import { QK_BUKU_PENYULANG } from '@/features/buku-penyulang/kunci';
+import { QK_FOKUS } from '@/features/fokus/data/kunci';
+import { QK_RINGKASAN } from '@/features/ringkasan/kunci';
+import { QK_TEMUAN } from '@/features/temuan/kunci';
 import { normalizeError } from '@/shared/api/client';
 import { serversStatus } from '@/shared/api/http';
 import { useOnline } from '@/shared/network/net';
@@ -14,7 +18,7 @@ import type { WoDibuat } from './rekaman';
 // Nothing here is queued or tried again by itself: a work order is given out while the team lead looks on.
 
 /** The queries that show work orders, their findings, or figures of them. */
-const MENAMPILKAN_WO = [QK_WORK_ORDER.semua, ['temuan'], ['fokus'], ['ringkasan-hp'], ['buku-penyulang-hp']];
+const MENAMPILKAN_WO = [QK_WORK_ORDER.semua, QK_TEMUAN.semua, QK_FOKUS, [QK_RINGKASAN], [QK_BUKU_PENYULANG]];
 
 /** Whoever may show old work orders or findings reads them again. */
 export async function segarkanWorkOrder(queryClient: QueryClient): Promise<void> {

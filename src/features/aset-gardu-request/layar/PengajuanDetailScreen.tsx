@@ -19,6 +19,7 @@ import { NoteModal } from '@/components/detail/NoteModal';
 import { RejectReasonBanner } from '@/components/detail/RejectReasonBanner';
 import { useAksi } from '@/components/detail/use-aksi';
 import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
+import { QK_GARDU } from '@/features/gardu/kunci';
 import { normalizeError } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { runLaporanAction } from '@/shared/laporan/aksi';
@@ -194,7 +195,7 @@ function useAksiPengajuan(mode: ModePengajuan, { id, status }: AsetGarduRequest,
     // A refusal often means that somebody else was faster.
     if (!hasil) return void refresh();
     // The substation itself has changed as well.
-    void client.invalidateQueries({ queryKey: ['gardu'] });
+    void client.invalidateQueries({ queryKey: QK_GARDU.semua });
     void refresh();
     showResult(hasil, setujui.berhasil);
   }

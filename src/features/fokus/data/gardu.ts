@@ -5,6 +5,7 @@ import type { Role } from '@/shared/auth/roles';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 
+import { QK_FOKUS } from './kunci';
 import { fokusApi } from './api';
 import {
   normalisasiGarduJatuhTempo,
@@ -51,7 +52,7 @@ export function useGarduPerluUkur(aktif: boolean) {
     const berhenti = onRecordChanged(({ where }) => {
       if (where !== 'server') return;
       clearTimeout(timer);
-      timer = setTimeout(() => void client.invalidateQueries({ queryKey: ['fokus', PERLU_UKUR.nama] }), SUSULAN_MS);
+      timer = setTimeout(() => void client.invalidateQueries({ queryKey: [...QK_FOKUS, PERLU_UKUR.nama] }), SUSULAN_MS);
     });
     return () => {
       clearTimeout(timer);

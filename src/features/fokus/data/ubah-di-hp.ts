@@ -4,6 +4,7 @@ import { keyValueStore } from '@/platform/key-value';
 import { useAuth } from '@/shared/auth/store';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 
+import { QK_FOKUS } from './kunci';
 import { kunciSalinan } from './use-sumber-tersimpan';
 
 interface Ubahan<Data> {
@@ -21,7 +22,7 @@ interface Ubahan<Data> {
 export async function ubahDiHp<Data>(client: QueryClient, { nama, data, salinan }: Ubahan<Data>): Promise<void> {
   const { user } = useAuth.getState();
   if (!user) return;
-  for (const { queryKey, state } of client.getQueryCache().findAll({ queryKey: ['fokus', nama, user.id] })) {
+  for (const { queryKey, state } of client.getQueryCache().findAll({ queryKey: [...QK_FOKUS, nama, user.id] })) {
     client.setQueryData<Data>(queryKey, (lama) => lama && data(lama), { updatedAt: state.dataUpdatedAt });
   }
   const kunci = kunciSalinan(nama, user.id);

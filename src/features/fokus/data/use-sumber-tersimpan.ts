@@ -7,6 +7,8 @@ import { useSalinanAwal } from '@/shared/offline/use-salinan-awal';
 import { parseJson } from '@/shared/util/json';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
+import { QK_FOKUS } from './kunci';
+
 /** Whether a server read may run: somebody has a session there, and the phone has a network. */
 export function useBolehBacaServer(): boolean {
   const sesiServer = useAuth(({ user, sesiServer }) => user !== null && sesiServer);
@@ -54,7 +56,7 @@ export function useSumberTersimpan<Data>(sumber: SumberTersimpan<Data>, { aktif 
   const userId = useAuth(({ user }) => user?.id ?? '');
   const dipakai = aktif && userId !== '';
   const bolehBaca = useBolehBacaServer() && dipakai;
-  const queryKey = ['fokus', sumber.nama, userId, ...kunci];
+  const queryKey = [...QK_FOKUS, sumber.nama, userId, ...kunci];
   useSalinanAwal(queryKey, { aktif: dipakai, baca: () => bacaSalinan(sumber, userId) });
 
   const kueri = useQuery({

@@ -7,6 +7,7 @@ import { useAuth } from '@/shared/auth/store';
 import type { PeriodRange } from '@/shared/dashboard/periode';
 import { UNSETTLED } from '@/shared/mutation-queue/row';
 
+import { QK_GANGGUAN } from '../kunci';
 import { gangguanApi } from '../api';
 import { terapkanAntrean } from '../aturan/antrean';
 import { RESOURCE_GANGGUAN } from '../aturan/dasar';
@@ -44,7 +45,7 @@ export function useDaftarGangguan({ from: dari = '', to: sampai = '' }: PeriodRa
   );
   const { items, jawaban, memuat, keadaan, segar } = useDaftarServer({
     kind: RESOURCE_GANGGUAN,
-    queryKey: ['gangguan', 'daftar', dari, sampai],
+    queryKey: [...QK_GANGGUAN, 'daftar', dari, sampai],
     ambil: () => gangguanApi.daftar({ dari, sampai }),
     termasuk,
     bacaSalinan: bacaBarisServer,

@@ -8,6 +8,7 @@ import { MINUTE_MS } from '@/shared/util/durasi';
 import { parseJson } from '@/shared/util/json';
 import { daftarDari } from '@/shared/util/nilai';
 
+import { QK_GANGGUAN } from '../kunci';
 import { gangguanApi } from '../api';
 import { bacaKategoriServer, type KategoriGangguan } from '../rekaman';
 
@@ -47,9 +48,9 @@ const BACAAN = {
 /** The categories of outages. The phone's copy stands in for the server's until those are there. */
 export function useKategoriGangguan() {
   const bisaTanya = useBisaTanya();
-  const salinan = useQuery({ queryKey: ['gangguan', 'kategori', false], queryFn: bacaKategoriLokal, ...BACAAN });
+  const salinan = useQuery({ queryKey: [...QK_GANGGUAN, 'kategori', false], queryFn: bacaKategoriLokal, ...BACAAN });
   const server = useQuery({
-    queryKey: ['gangguan', 'kategori', true],
+    queryKey: [...QK_GANGGUAN, 'kategori', true],
     queryFn: ambilKategori,
     enabled: bisaTanya,
     ...BACAAN,

@@ -5,6 +5,7 @@ import { failureMessage, log } from '@/shared/monitoring/log';
 import { isTerhubung } from '@/shared/network/net';
 import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 
+import { QK_GARDU } from '../kunci';
 import { fetchHealthIndexGardu, garduApi } from '../api';
 import { BATAS_DAFTAR_GARDU } from '../rekaman';
 import { garduRepo } from './repo';
@@ -16,7 +17,7 @@ const JARANG = { staleTime: MINUTE_MS, refetchOnWindowFocus: false, refetchOnMou
 /** The fallback table's rows at once. While connected, the server's are stored behind them and take their place. */
 export function useGarduList(search?: string, { enabled = true } = {}) {
   const client = useQueryClient();
-  const queryKey = ['gardu', 'list', search ?? ''];
+  const queryKey = [...QK_GARDU.semua, 'list', search ?? ''];
 
   async function segarkan() {
     try {
@@ -43,7 +44,7 @@ export function useGarduList(search?: string, { enabled = true } = {}) {
  */
 export function useGarduDetail(id: string | null | undefined) {
   const client = useQueryClient();
-  const queryKey = ['gardu', 'detail', id];
+  const queryKey = [...QK_GARDU.semua, 'detail', id];
 
   async function segarkan(id: string) {
     try {
@@ -69,7 +70,7 @@ export function useGarduDetail(id: string | null | undefined) {
 
 export function useAsetGarduHistory(id: string | null | undefined) {
   return useQuery({
-    queryKey: ['gardu', 'history', id],
+    queryKey: [...QK_GARDU.semua, 'history', id],
     queryFn: () => garduApi.getHistory(id ?? ''),
     enabled: !!id,
     staleTime: 30 * SECOND_MS,
@@ -79,7 +80,7 @@ export function useAsetGarduHistory(id: string | null | undefined) {
 
 export function useHealthIndexGardu(id: string | null | undefined) {
   return useQuery({
-    queryKey: ['gardu', 'health-index', id ?? ''],
+    queryKey: [...QK_GARDU.healthIndex, id ?? ''],
     queryFn: () => fetchHealthIndexGardu(id ?? ''),
     enabled: !!id,
     staleTime: 5 * MINUTE_MS,
@@ -94,7 +95,7 @@ export function useGarduSync() {
       syncAll: async (): Promise<{ count: number }> => {
         const { gardu } = await garduApi.list({ limit: BATAS_SYNC });
         await garduRepo.upsertMany(gardu);
-        void client.invalidateQueries({ queryKey: ['gardu'] });
+        void client.invalidateQueries({ queryKey: QK_GARDU.semua });
         log.info('gardu manual sync complete', { count: gardu.length });
         return { count: gardu.length };
       },

@@ -8,6 +8,7 @@ import { useLiveQuery } from '@/shared/replica/use-live-query';
 import { ingatPerObjek } from '@/shared/util/ingat';
 import { sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 
+import { QK_GARDU } from '../kunci';
 import { kunciKodeGardu } from '../aturan/beban';
 import {
   BATAS_DAFTAR_GARDU,
@@ -45,7 +46,7 @@ const tabelCadangan = async () => (await import('./cadangan')).cadanganGardu;
 function useCadangan<Isi>(jenis: 'daftar' | 'satu', kunci: string | null, baca: (kunci: string) => Promise<Isi>) {
   const { data, isLoading, refetch } = useQuery({
     ...TANPA_MENUNGGU,
-    queryKey: ['gardu', 'cadangan', jenis, kunci],
+    queryKey: [...QK_GARDU.semua, 'cadangan', jenis, kunci],
     queryFn: () => baca(kunci ?? ''),
     enabled: kunci !== null,
     retry: false,

@@ -7,6 +7,7 @@ import { dalamRentang, type PeriodRange } from '@/shared/dashboard/periode';
 import { UNSETTLED } from '@/shared/mutation-queue/row';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 
+import { QK_INSPEKSI_GARDU } from '../kunci';
 import { inspeksiGarduApi } from '../api';
 import { terapkanAntrean, type BarisAntrean } from '../aturan/antrean';
 import { bacaBarisLaporan, RESOURCE_LAPORAN_GARDU, type LaporanInspeksiGardu, type Tier } from '../rekaman';
@@ -35,7 +36,7 @@ export function useDaftarLaporanGardu(tier: Tier, { from: dari = '', to: sampai 
   );
   const { items, jawaban, memuat, keadaan, segar } = useDaftarServer({
     kind: RESOURCE_LAPORAN_GARDU,
-    queryKey: ['inspeksi-gardu-laporan', 'daftar', tier, dari, sampai],
+    queryKey: [...QK_INSPEKSI_GARDU, 'daftar', tier, dari, sampai],
     ambil: () => inspeksiGarduApi.daftar({ tier, dari, sampai }),
     termasuk,
     bacaSalinan: barisDariSalinan,

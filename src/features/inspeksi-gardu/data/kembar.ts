@@ -5,6 +5,7 @@ import { useOnline } from '@/shared/network/net';
 import { SECOND_MS } from '@/shared/util/durasi';
 import { ISO_DATE_PATTERN } from '@/shared/util/wita';
 
+import { QK_INSPEKSI_GARDU } from '../kunci';
 import { inspeksiGarduApi, type Kembar, type ParamsKembar } from '../api';
 
 const TIDAK_ADA: readonly Kembar[] = [];
@@ -15,7 +16,7 @@ export function useKembarLaporanGardu(dicari: ParamsKembar): readonly Kembar[] {
   const sesiServer = useAuth((state) => state.sesiServer);
   const bisaTanya = useOnline() && sesiServer && asetGarduId !== '' && ISO_DATE_PATTERN.test(tanggal);
   const { data = TIDAK_ADA } = useQuery({
-    queryKey: ['inspeksi-gardu-laporan', 'kembar', asetGarduId, tanggal, tier, kecuali],
+    queryKey: [...QK_INSPEKSI_GARDU, 'kembar', asetGarduId, tanggal, tier, kecuali],
     queryFn: async () => (await inspeksiGarduApi.kembar(dicari)).filter(({ id }) => id !== kecuali),
     staleTime: 30 * SECOND_MS,
     retry: false,

@@ -5,8 +5,10 @@ export const QK_INSPEKSI = {
   aktifServer: ['inspeksi-rutin', 'aktif-server'],
   daftar: ['inspeksi-rutin', 'saya'],
   antrean: ['inspeksi-rutin', 'antrean'],
+  semuaDetail: ['inspeksi-rutin', 'detail'],
   detail: (id: string) => ['inspeksi-rutin', 'detail', id],
   salinan: (id: string) => ['inspeksi-rutin', 'detail', id, 'salinan'],
+  semuaCakupan: ['inspeksi-rutin', 'cakupan'],
   cakupan: (userId: string, tier?: Tier) => ['inspeksi-rutin', 'cakupan', userId, ...(tier ? [`tier${tier}`] : [])],
   rincian: (penyulang: string, dari?: string, sampai?: string) => [
     'inspeksi-rutin',

@@ -10,6 +10,7 @@ import { useDenganSalinan } from '@/shared/offline/use-dengan-salinan';
 import { isPlainObject } from '@/shared/util/json';
 import { daftarDari } from '@/shared/util/nilai';
 
+import { QK_RINGKASAN } from '../kunci';
 import {
   ambilDaftarUlp,
   ambilModul,
@@ -27,8 +28,6 @@ import {
   bacaRingkasanTugas,
   bacaTugasMenunggu,
 } from '../rekaman';
-
-export const QK_RINGKASAN = 'ringkasan-hp';
 
 /** Only the figures of a module are read from a copy: its names and addresses may have changed since. */
 function bacaModul(isi: Readonly<Record<string, unknown>>): ModulBerdata | null {

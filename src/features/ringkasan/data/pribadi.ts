@@ -9,7 +9,7 @@ import { MINUTE_MS } from '@/shared/util/durasi';
 
 import { ambilCakupan, ambilModul, ambilSaluran, ambilTemuanSaya, ambilTugasSaya } from '../api';
 import { modulUntuk, type ModulBerdata } from '../aturan/modul';
-import { QK_RINGKASAN } from './pimpinan';
+import { QK_RINGKASAN } from '../kunci';
 
 // These figures are asked for only with a connection. What was loaded before stays on the screen.
 

@@ -12,6 +12,7 @@ import { MINUTE_MS } from '@/shared/util/durasi';
 import { gabungTeks } from '@/shared/util/teks';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
+import { QK_WORK_ORDER } from '../../data/kunci';
 import { ambilUkurAcuan } from '../../api';
 import { formatTenggat } from '../../teks';
 import {
@@ -43,7 +44,7 @@ export function KartuUkurAcuanWo({ asetGarduId, dibuatPada, onBukaLaporan, muatU
   const { aksen } = useWarna();
   const sebelum = tanggalWitaDariIso(dibuatPada);
   const { data, isLoading, refetch } = useQuery({
-    queryKey: ['aset-gardu', asetGarduId, 'ukur-acuan', sebelum],
+    queryKey: [...QK_WORK_ORDER.ukurAcuan, asetGarduId, 'ukur-acuan', sebelum],
     queryFn: () => ambilUkurAcuan(asetGarduId, sebelum),
     staleTime: MINUTE_MS,
     retry: 1,

@@ -1,0 +1,2 @@
+/** Begins every query about outages. */
+export const QK_GANGGUAN = ['gangguan'];

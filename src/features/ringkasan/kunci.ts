@@ -1,0 +1,2 @@
+/** Begins every query of the summaries, and names their copies on the phone. */
+export const QK_RINGKASAN = 'ringkasan-hp';
