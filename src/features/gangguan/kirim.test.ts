@@ -257,6 +257,26 @@ test('a photo that is taken out without a signal takes none along that others ha
   expect(namaDari(diServer().fotoEvidenUrls)).toEqual(['kawat', 'rekan']);
 });
 
+test('a point or a place that two people correct is one of theirs, and no mixture', async () => {
+  await catat();
+  await kirimSemua();
+  Object.assign(diServer(), { latitude: -0.9, longitude: 122.7 });
+  const isian = await muat();
+  setSinyal(false);
+  await simpanGangguan({ ...isian, latitude: '-0.95', penyulang: 'Cempaka' }, { id: ID });
+  Object.assign(diServer(), {
+    latitude: -0.8,
+    longitude: 122.8,
+    zona: 'Z1',
+    segmen: 'Segmen Anggrek',
+    deskripsi: 'Dahan',
+  });
+  setSinyal(true);
+  await kirimSemua();
+  const tempat = { penyulang: 'Cempaka', zona: null, segmen: null };
+  expect(diServer()).toMatchObject({ latitude: -0.95, longitude: 122.7, ...tempat, deskripsi: 'Dahan' });
+});
+
 test('an outage of the spreadsheet is checked and changed only in what the spreadsheet lacks', () => {
   const baris = bacaBarisServer({ id: ID, waktuKejadian: '2020-01-05T01:59:42Z', sumber: 'SPREADSHEET' })!;
   const isian = isianDari(baris, [], true);

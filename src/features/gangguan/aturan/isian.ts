@@ -163,11 +163,20 @@ function sama(medan: keyof IsiGangguan, lama: IsiGangguan, baru: IsiGangguan): b
   return lama[medan] === baru[medan];
 }
 
+/** What goes along with a changed field. Beside what somebody else has set there since, it would name a place that isn't. */
+const PENGIKUT: Partial<Record<keyof IsiGangguan, readonly (keyof IsiGangguan)[]>> = {
+  latitude: ['longitude'],
+  longitude: ['latitude'],
+  penyulang: ['zona', 'segmen'],
+  zona: ['segmen'],
+};
+
 /** The fields that differ from the stored content, with their new values. */
 export function bedaPerubahan(lama: IsiGangguan, baru: IsiGangguan): Partial<IsiGangguan> {
   const [dulu, kini] = [bakukanIsi(lama), bakukanIsi(baru)];
-  const medan = Object.keys(kini) as (keyof IsiGangguan)[];
-  return Object.fromEntries(medan.filter((nama) => !sama(nama, dulu, kini)).map((nama) => [nama, kini[nama]]));
+  const beda = (Object.keys(kini) as (keyof IsiGangguan)[]).filter((nama) => !sama(nama, dulu, kini));
+  const medan = beda.flatMap((nama) => [nama, ...(PENGIKUT[nama] ?? [])]);
+  return Object.fromEntries(medan.map((nama) => [nama, kini[nama]]));
 }
 
 /** A change never empties the indications, and clears a current only while currents are optional. */
