@@ -1,14 +1,18 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { act } from 'react';
 
+import { useAuth } from '@/shared/auth/store';
+import { readCachedList, scheduleListCache } from '@/shared/offline/list-cache';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
 import { untilDrawn } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { renderPiece } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
+import { until } from '@/testing/until';
 
 import { workOrderApi } from '../api';
+import { KIND_CACHE_KOTAK_TUGAS } from '../data/kunci';
 import { normalisasiDaftarTugas } from '../tugas/item';
 import { BatalWoMassalSheet } from './BatalWoMassalSheet';
 import { BuatWorkOrderSheet } from './BuatWorkOrderSheet';
@@ -23,6 +27,25 @@ beforeAll(emptyPhone);
 beforeEach(() => {
   for (const fungsi of [buat, batal, onClose, onSelesai]) fungsi.mockReset();
   signIn({ role: 'TL_ULP' });
+});
+
+test('the note offers what this team lead writes most often', async () => {
+  const rows = [{ id: 'w1', sumber: 'WO', dibuatOleh: useAuth.getState().user?.name, ringkasan: 'Bawa tangga' }];
+  const [kind, userId] = [KIND_CACHE_KOTAK_TUGAS, useAuth.getState().user!.id];
+  scheduleListCache({ kind, userId, rows, getId: ({ id }) => id, dibaca: Date.now() });
+  await until(async () => (await readCachedList(kind, userId)).length > 0);
+  const temuan = { id: 't1', kode: 'TMN-1', ulp: 'Kota', gardu: true, ulpKey: 'KOTA', lokasi: 'Segmen 1' };
+  renderPiece(
+    <BuatWorkOrderSheet
+      visible
+      temuan={{ ...temuan, kelompok: 'NON_VEGETASI' }}
+      saranCatatan={['Andongan kendor']}
+      onClose={onClose}
+      onSelesai={onSelesai}
+    />,
+  );
+  await untilDrawn(() => screen.queryByLabelText('Tambah Bawa tangga'));
+  expect(screen.getByLabelText('Tambah Andongan kendor')).toBeTruthy();
 });
 
 test('a team lead hands a finding to the tree crew; a double tap makes one work order', async () => {

@@ -19,14 +19,18 @@ import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { alihSaranCatatan, saranAdaDiCatatan } from '../../buat/catatan';
 import type { IsianWo } from '../../buat/isian';
 import { PRIORITAS_WO } from '../../buat/tetapan';
+import { useSaranCatatan } from '../../buat/use-saran-catatan';
 import { LABEL_PRIORITAS_WO } from '../../status';
 
 const PANJANG_CATATAN = 4000;
 
 const useTerkunci = (form: Form<IsianWo>) => useFormState(form, ({ status }) => status !== 'filling');
 
+const TANPA_SARAN: readonly string[] = [];
+
 /** What the officers are told. Suggestions go into the text and out of it again with a tap. */
-export function CatatanWo({ form, saran = [] }: { form: Form<IsianWo>; saran?: readonly string[] }) {
+export function CatatanWo({ form, saran = TANPA_SARAN }: { form: Form<IsianWo>; saran?: readonly string[] }) {
+  const pilihan = useSaranCatatan(saran);
   const [catatan, setCatatan] = useField(form, 'catatan');
   const terkunci = useTerkunci(form);
   return (
@@ -39,7 +43,7 @@ export function CatatanWo({ form, saran = [] }: { form: Form<IsianWo>; saran?: r
       {!terkunci && (
         <ChipSaran
           judul="Saran — ketuk untuk memasukkan"
-          pilihan={saran.map((satu) => ({ key: satu, label: satu }))}
+          pilihan={pilihan.map((satu) => ({ key: satu, label: satu }))}
           terpilih={(satu) => saranAdaDiCatatan(catatan, satu)}
           onPilih={(satu) => setCatatan(alihSaranCatatan(form.read().catatan, satu).slice(0, PANJANG_CATATAN))}
         />
