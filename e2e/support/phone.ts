@@ -10,6 +10,9 @@ import { keepTapsOnTarget } from './finger';
 
 export const SCREEN = { width: 412, height: 915 };
 
+/** That of the cheapest phones, where most is cut short. */
+export const SMALL_SCREEN = { width: 360, height: 640 };
+
 /** In the town of the demo accounts. */
 export const POSITION = { latitude: -0.8752, longitude: 122.7503, accuracy: 6 };
 

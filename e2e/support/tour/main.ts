@@ -6,6 +6,7 @@ import { parseArgs } from 'node:util';
 import { startServer } from '../../../server';
 import { ROLES } from '../../../server/accounts/roles';
 import { CACHE } from '../paths';
+import { SCREEN, SMALL_SCREEN } from '../phone';
 import { allStops, divideAmongPhones, plannedAddress, routesWithoutStop, stopsFor } from './plan';
 import { writeContactSheets } from './sheet';
 import type { Outcome, PlannedStop, Stop } from './stop';
@@ -13,8 +14,8 @@ import { visitAll, type TourOptions } from './visit';
 
 const FOLDER = path.join(CACHE, 'tour');
 
-const LOOK: TourOptions = { folder: FOLDER, themes: ['dark', 'light'], scale: 1.5, pictures: true };
-const TEST: TourOptions = { folder: FOLDER, themes: ['dark'], scale: 1, pictures: false };
+const LOOK: TourOptions = { folder: FOLDER, screen: SCREEN, themes: ['dark', 'light'], scale: 1.5, pictures: true };
+const TEST: TourOptions = { folder: FOLDER, screen: SCREEN, themes: ['dark'], scale: 1, pictures: false };
 
 /** In `npm test` the journeys run beside the tour. With this share of the cores, both end at about the same time. */
 const PHONES_AT_ONCE = Math.max(2, Math.floor(availableParallelism() * 0.4));
@@ -56,7 +57,7 @@ async function visitSideBySide(stops: PlannedStop[], options: TourOptions): Prom
 /** Runs the tour that the command line asks for, and tells whether all went well. */
 export async function main(files: Record<string, { stops: Stop[] }>): Promise<boolean> {
   const { values, positionals: wishes } = parseArgs({
-    options: { role: { type: 'string' }, test: { type: 'boolean' } },
+    options: { role: { type: 'string' }, small: { type: 'boolean' }, test: { type: 'boolean' } },
     allowPositionals: true,
   });
   const role = ROLES.find((name) => name === values.role?.toUpperCase());
@@ -72,12 +73,13 @@ export async function main(files: Record<string, { stops: Stop[] }>): Promise<bo
   rmSync(FOLDER, { recursive: true, force: true });
   mkdirSync(FOLDER, { recursive: true });
   const stops = chosen.map((stop) => ({ ...stop, role: stop.role && (role ?? stop.role) }));
-  const outcomes = await visitSideBySide(stops, values.test ? TEST : LOOK);
+  const options = { ...(values.test ? TEST : LOOK), ...(values.small && { screen: SMALL_SCREEN }) };
+  const outcomes = await visitSideBySide(stops, options);
 
   const reached = wishes.length > 0 ? [] : outcomes.flatMap(({ addresses }) => addresses);
   const without = routesWithoutStop([...planned, ...reached]);
   if (without.length > 0) console.log(`\n✗ Rute tanpa perhentian di e2e/tour/:\n  ${without.join('\n  ')}`);
-  const sheets = values.test ? [] : await writeContactSheets(FOLDER, outcomes);
+  const sheets = values.test ? [] : await writeContactSheets(outcomes, options);
   console.log([`\nGambar: ${FOLDER}`, ...sheets].join('\n  '));
   return without.length === 0 && outcomes.every(({ faults }) => faults.length === 0);
 }

@@ -3,8 +3,8 @@ import path from 'node:path';
 import { pathToFileURL } from 'node:url';
 
 import { openBrowser } from '../browser';
-import { SCREEN } from '../phone';
 import type { Outcome } from './stop';
+import type { TourOptions } from './visit';
 
 /** Two rows of six pictures are as many as can still be read in one view. */
 const COLUMNS = 6;
@@ -15,7 +15,7 @@ const STYLE = `
   main { display: flex; flex-wrap: wrap; gap: 12px; padding: 12px; width: fit-content; }
   figure { margin: 0; width: 320px; }
   figcaption { margin-bottom: 4px; white-space: nowrap; overflow: hidden; text-overflow: ellipsis; }
-  img { display: block; width: 100%; aspect-ratio: ${SCREEN.width} / ${SCREEN.height}; object-fit: cover; object-position: top; }
+  img { display: block; width: 100%; object-fit: cover; object-position: top; }
   .failed figcaption { background: #dc2626; }`;
 
 const escaped = (text: string) => text.replace(/[&<"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
@@ -28,14 +28,15 @@ function figuresOf({ title, role, addresses, pictures, faults }: Outcome): strin
   );
 }
 
-const pageOf = (figures: string[]) =>
-  `<!doctype html><meta charset="utf-8"><title>Tur</title><style>${STYLE}</style><main>${figures.join('\n')}</main>`;
+const pageOf = (figures: string[], { width, height }: TourOptions['screen']) =>
+  `<!doctype html><meta charset="utf-8"><title>Tur</title><style>${STYLE} img { aspect-ratio: ${width} / ${height}; }</style>
+  <main>${figures.join('\n')}</main>`;
 
 /** Writes a page with all pictures, and pictures of twelve each. Answers with the names of these files. */
-export async function writeContactSheets(folder: string, outcomes: Outcome[]): Promise<string[]> {
+export async function writeContactSheets(outcomes: Outcome[], { folder, screen }: TourOptions): Promise<string[]> {
   const figures = outcomes.flatMap(figuresOf);
   const files = [path.join(folder, 'index.html')];
-  writeFileSync(files[0]!, pageOf(figures));
+  writeFileSync(files[0]!, pageOf(figures, screen));
 
   const part = path.join(folder, 'part.html');
   const browser = await openBrowser();
@@ -43,7 +44,7 @@ export async function writeContactSheets(folder: string, outcomes: Outcome[]): P
     const page = await browser.newPage({ viewport: { width: COLUMNS * 332 + 12, height: 800 } });
     for (let first = 0; first < figures.length; first += PICTURES_PER_SHEET) {
       const sheet = path.join(folder, `sheet-${files.length}.png`);
-      writeFileSync(part, pageOf(figures.slice(first, first + PICTURES_PER_SHEET)));
+      writeFileSync(part, pageOf(figures.slice(first, first + PICTURES_PER_SHEET), screen));
       await page.goto(pathToFileURL(part).href);
       await page.locator('main').screenshot({ path: sheet });
       files.push(sheet);

@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core';
 
 import { mayTryAgain } from '../browser';
 import { buildScript } from '../bundle';
-import { SCREEN } from '../phone';
+import type { SCREEN } from '../phone';
 import { watchPage } from '../settle';
 import { MASUK } from '../steps';
 import { addressOf, sceneOf } from './plan';
@@ -18,6 +18,8 @@ const LONGEST_PICTURE = 4000;
 
 export interface TourOptions {
   folder: string;
+  /** In points. */
+  screen: typeof SCREEN;
   themes: Theme[];
   scale: number;
   /** Without them, only a stop that fails gets its picture. */
@@ -93,7 +95,7 @@ async function open(stop: PlannedStop, address: string, { phone: { page }, settl
 }
 
 async function arrive(stop: PlannedStop, guide: Guide, outcome: Outcome): Promise<void> {
-  const { server, phone, settle, themes, pictures } = guide;
+  const { server, phone, settle, themes, pictures, screen } = guide;
   const { context, page } = phone;
   const scene = sceneOf(server, stop.role);
   await stop.prepare?.(scene);
@@ -101,7 +103,7 @@ async function arrive(stop: PlannedStop, guide: Guide, outcome: Outcome): Promis
   const address = addressOf(stop, scene);
   outcome.addresses.push(address);
 
-  await page.setViewportSize(SCREEN);
+  await page.setViewportSize(screen);
   await page.emulateMedia({ colorScheme: themes[0] });
   await context.setOffline(stop.offline ?? false);
   let isStill = await open(stop, address, guide);
@@ -111,8 +113,8 @@ async function arrive(stop: PlannedStop, guide: Guide, outcome: Outcome): Promis
     outcome.addresses.push(new URL(page.url()).pathname);
   }
   if (stop.long && pictures) {
-    const height = Math.min(LONGEST_PICTURE, SCREEN.height + (await page.evaluate(hiddenHeight)));
-    await page.setViewportSize({ ...SCREEN, height });
+    const height = Math.min(LONGEST_PICTURE, screen.height + (await page.evaluate(hiddenHeight)));
+    await page.setViewportSize({ ...screen, height });
     await settle(WHILE_LOADING_MS);
   }
   if (!isStill && !stop.loading) outcome.faults.push('Masih memuat saat waktunya habis.');
