@@ -9,6 +9,7 @@ import { drawingFaults } from '@/platform/drawing/index.node';
 import { fastCameraFaults, fastLens } from '@/platform/fast-camera/index.node';
 import type { FastDevice } from '@/platform/fast-camera/types';
 import { files } from '@/platform/files';
+import { fileFaults } from '@/platform/files/index.node';
 import { hand } from '@/platform/gravity/index.node';
 import { editedFolder } from '@/platform/image-editor';
 import { gallery, pickerFaults } from '@/platform/image-picker/index.node';
@@ -163,6 +164,20 @@ test.each([
   tekan('Jepret foto');
   await fotoTiba();
   expect((kabar[1] as PickedPhoto).latitude).toBe(latitude);
+});
+
+test.each([
+  ['the camera can store no shot', () => cameraFaults.add(/takePicture/), 0],
+  ['the finished photo has no room', () => fileFaults.add(/write .*ImageManipulator/, new Error('ENOSPC')), 1e9],
+])('on a full phone, where %s, the press says so', async (_, penuhi, sisa) => {
+  await buka();
+  const ruang = jest.spyOn(files, 'freeSpace').mockResolvedValue(sisa);
+  penuhi();
+  tekan('Jepret foto');
+  await tampil(/memori penuh/);
+  expect(kabar).toEqual([]);
+  fileFaults.clear();
+  ruang.mockRestore();
 });
 
 test('a phone that was put away with the camera open has to find its position again', async () => {

@@ -2,13 +2,16 @@ import { useEffect, useState, type RefObject } from 'react';
 import { useAnimatedReaction, useSharedValue } from 'react-native-reanimated';
 
 import type { Shot } from '@/platform/camera/types';
+import { files } from '@/platform/files';
 import type { GravitySensor } from '@/platform/gravity/types';
 import type { DeviceLocation } from '@/platform/location/types';
+import { MEMORI_PENUH } from '@/shared/form/failure';
 import { tandaiHasilKamera } from '@/shared/foto/album/hasil-kamera';
 import type { PickedPhoto } from '@/shared/foto/picked-photo';
 import { klasifikasiOrientasi, ORIENTASI_POTRET, sudutTegak, type Orientasi } from '@/shared/media/rencana-foto';
-import { log } from '@/shared/monitoring/log';
+import { failureMessage, log } from '@/shared/monitoring/log';
 import { showDialog, useDialogs } from '@/shared/ui/dialog/dialog';
+import { galatRuang } from '@/shared/util/penuh';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import type { GiliranKamera } from './giliran-kamera';
@@ -33,6 +36,14 @@ function letakFoto(posisi: DeviceLocation | null): Pick<PickedPhoto, 'latitude' 
   if (!posisi) return {};
   const { latitude, longitude, accuracy } = posisi;
   return { latitude, longitude, ...(accuracy !== null && { accuracy }) };
+}
+
+/** A shot and its finished photo need about this much. */
+const RUANG_FOTO_BYTE = 10 * 1024 * 1024;
+
+/** Whether a shot failed because the phone is full. Many cameras say nothing of it, and leave half a file or none. */
+async function hpPenuh(gagal: unknown): Promise<boolean> {
+  return galatRuang(failureMessage(gagal)) || (await files.freeSpace().catch(() => Infinity)) < RUANG_FOTO_BYTE;
 }
 
 /** Takes the photo, by the shutter or a volume key. After a success it stays busy, since the camera closes. */
@@ -63,7 +74,9 @@ export function useJepret({ kamera, giliran, setelan, gravitasi, posisi, onFoto,
       giliran.lepas();
       setBusy(false);
       // A camera that was closed in the middle of the shot is not broken.
-      if (!jepretan && kamera.current) onGagalJepret(error);
+      if (!kamera.current) return;
+      if (await hpPenuh(error)) showDialog('Foto gagal disimpan', MEMORI_PENUH);
+      else if (!jepretan) onGagalJepret(error);
     }
   });
 

@@ -58,7 +58,7 @@ async function save(editor: ImageManipulatorContext, encoding: Encoding): Promis
     const { uri, width, height } = await image.saveAsync(options);
     if (!endsWith(uri, isPng ? PNG_END : JPEG_END)) {
       await files.remove(uri);
-      throw new Error('The picture was not stored whole.');
+      throw new Error('The picture was not stored whole: there is no space left.');
     }
     return { uri, width, height };
   } finally {

@@ -48,6 +48,11 @@ test('a photo that is gone can’t be queued', async () => {
   expect(await semuaBaris()).toEqual([]);
 });
 
+test('an empty file, as a full phone leaves it, is no photo', async () => {
+  await files.writeBytes(asli, new Uint8Array());
+  await expect(computeFotoHash(asli)).rejects.toThrow('foto kosong');
+});
+
 test('a queued photo goes at once', async () => {
   const berhenti = startFotoUploadWorker();
   await buatFoto(1000);

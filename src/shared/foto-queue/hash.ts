@@ -29,5 +29,7 @@ export async function computeFotoHash(asal: string): Promise<FotoHashResult> {
   const uri = await fotoUntukUnggah(asal);
   const info = await files.info(uri);
   if (!info) throw new Error(`foto tidak ditemukan: ${uri}`);
+  // A full phone leaves such files.
+  if (info.size === 0) throw new Error(`foto kosong: ${uri}`);
   return { hash: await sha256File(uri), sizeBytes: info.size, uri };
 }

@@ -199,10 +199,12 @@ describe('a photo that can’t be hashed', () => {
     expect(await semuaBaris()).toMatchObject([{ foto_group: 'r_sesudah', phasa: null, parent_child_id: 'j1' }]);
   });
 
-  test('fails the save when it is gone, belongs to a row of evidence, or has no other way to the server', async () => {
+  test('fails the save when it is gone or empty, belongs to a row of evidence, or has no other way to the server', async () => {
     const pesan = 'a: Foto gagal diproses — ambil ulang fotonya.';
     const foto = await fotoKirim('a');
     await expect(prepareLaporanFotoRefs([{ ...foto, uri: `${files.cache}hilang.jpg` }])).rejects.toThrow(pesan);
+    await files.writeText(`${files.cache}kosong.jpg`, '');
+    await expect(prepareLaporanFotoRefs([{ ...foto, uri: `${files.cache}kosong.jpg` }])).rejects.toThrow(pesan);
     gagalKe('read', 1, 2);
     await expect(prepareLaporanFotoRefs([{ ...foto, parentChildTempId: 'e1' }])).rejects.toThrow(pesan);
     gagalKe('read', 1, 2);

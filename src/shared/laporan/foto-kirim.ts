@@ -74,7 +74,7 @@ async function siapkanRef(foto: FotoKirim, { wajibHash }: SyaratFoto): Promise<F
   const hasil = (await cobaHash(foto)) ?? (await cobaHash(foto));
   if (hasil) return { ...foto, formUri: foto.uri, uri: hasil.uri, hash: hasil.hash };
   // The older upload path can't address a child row by its temporary id.
-  if (wajibHash || foto.parentChildTempId || !(await files.info(foto.uri).catch(() => null))) return null;
+  if (wajibHash || foto.parentChildTempId || !(await files.info(foto.uri).catch(() => null))?.size) return null;
   return {
     ...foto,
     formUri: foto.uri,
