@@ -18,6 +18,7 @@ import { hitungPandanganAwal } from './pandangan-awal';
 import type { OSMMapProps } from './props';
 import { bungkusBujur } from './tekan';
 import { useTitikTersembunyi } from './titik-tersembunyi';
+import { useGaris } from './use-garis';
 import { useKetukan } from './use-ketukan';
 import { usePengguna } from './use-pengguna';
 import { usePilihan } from './use-pilihan';
@@ -45,7 +46,7 @@ export const OSMMap = memo(function OSMMap({
   // Thousands of markers take long to prepare. What the tap changed on the screen is drawn first.
   const markerTergambar = useDeferredValue(markers);
   const marker = useMemo(() => susunMarker(markerTergambar), [markerTergambar]);
-  const garis = useMemo(() => susunGaris(lines), [lines]);
+  const garis = useGaris(lines, susunGaris);
   const pilihan = usePilihan({
     selectedId,
     marker: marker.perId,

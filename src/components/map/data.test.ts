@@ -1,3 +1,5 @@
+import { sekaligus } from '@/shared/util/bertahap';
+
 import { susunGaris, susunTitik } from './data-garis';
 import { susunMarker } from './data-marker';
 import { hitungPandanganAwal } from './pandangan-awal';
@@ -30,11 +32,13 @@ test('markers: the last of each id in its place, unusable ones left out, colours
 });
 
 test('lines: shared stretches side by side, hexadecimal colours only', () => {
-  const { data, perId } = susunGaris([
-    { id: 'a', coords: [[-8, 115], [-8.1, 115.1]], color: 'rgb(1,2,3)' }, // prettier-ignore
-    { id: 'pendek', coords: [[-8, 115]] },
-    { id: 'b', coords: [[-8, 115], [-8.1, 115.1]], color: '#00FF00', dashed: true }, // prettier-ignore
-  ]);
+  const { data, perId } = sekaligus(
+    susunGaris([
+      { id: 'a', coords: [[-8, 115], [-8.1, 115.1]], color: 'rgb(1,2,3)' }, // prettier-ignore
+      { id: 'pendek', coords: [[-8, 115]] },
+      { id: 'b', coords: [[-8, 115], [-8.1, 115.1]], color: '#00FF00', dashed: true }, // prettier-ignore
+    ]),
+  );
   const garis = { di: [[115, -8], [115.1, -8.1]] }; // prettier-ignore
   expect(baca(data)).toEqual([
     { id: 'a', w: 'rgba(249,115,22,1)', putus: 0, geser: -0.5, ...garis },

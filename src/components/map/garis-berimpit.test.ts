@@ -1,6 +1,8 @@
 import type { LngLat } from '@/platform/map/types';
 
-import { pecahGarisBerimpit } from './garis-berimpit';
+import { sekaligus } from '@/shared/util/bertahap';
+
+import { cariRuas } from './garis-berimpit';
 
 const A: LngLat = [115.1, -8.4];
 const B: LngLat = [115.2, -8.4];
@@ -13,10 +15,12 @@ const NAMA = new Map([A, B, C, D, E, F].map((titik, ke) => [titik, 'ABCDEF'[ke]]
 
 /** "0:ABC+0.5/2" is the piece ABC of the first line, moved half a step to its right, where two lines run. */
 const tulis = (lines: LngLat[][]) =>
-  pecahGarisBerimpit(lines).map(({ indeks, coords, geser, berimpit }) => {
-    const titik = coords.map((satu) => NAMA.get(satu) ?? '?').join('');
-    return `${indeks}:${titik}${geser < 0 ? '' : '+'}${geser}/${berimpit}`;
-  });
+  sekaligus(cariRuas(lines)).flatMap((ruas, indeks) =>
+    ruas.map(({ awal, akhir, geser, berimpit }) => {
+      const titik = lines[indeks]!.slice(awal, akhir + 1).map((satu) => NAMA.get(satu) ?? '?');
+      return `${indeks}:${titik.join('')}${geser < 0 ? '' : '+'}${geser}/${berimpit}`;
+    }),
+  );
 
 test.each([
   ['a line alone stays whole', [[A, B, C, D]], ['0:ABCD+0/1']],
@@ -64,7 +68,7 @@ test.each([
 
 test('points are the same when they are written the same with 5 decimals', () => {
   const berimpit = (...lat: number[]) =>
-    pecahGarisBerimpit(lat.map((satu) => [[115.1, satu], C])).map((potongan) => potongan.berimpit);
+    sekaligus(cariRuas(lat.map((satu) => [[115.1, satu], C]))).map(([ruas]) => ruas!.berimpit);
   expect(berimpit(-8.412344, -8.412336)).toEqual([2, 2]);
   expect(berimpit(-8.412346, -8.412344)).toEqual([1, 1]);
   // Both lie next to the middle, where a product with 100,000 would round them to the wrong side.

@@ -1,4 +1,4 @@
-import type { LngLat } from '@/platform/map/types';
+import { petakanBertahap, type Bertahap } from '@/shared/util/bertahap';
 
 /** Pixels between lines that lie side by side. */
 export const JARAK_OFFSET_GARIS = 4;
@@ -10,13 +10,15 @@ interface Geseran {
   berimpit: number;
 }
 
-export interface PotonganGaris extends Geseran {
-  /** Which of the given lines it belongs to. */
-  indeks: number;
-  coords: LngLat[];
+/** A stretch of a line, which ends where the next one begins. */
+export interface RuasGaris extends Geseran {
+  /** The places of its first and last point. */
+  awal: number;
+  akhir: number;
 }
 
-type Garis = readonly LngLat[];
+/** Each point as its two coordinates, in either order. */
+type Garis = readonly (readonly [number, number])[];
 
 /** A line's first passage over a segment. */
 interface Lintasan {
@@ -27,34 +29,28 @@ interface Lintasan {
 const SENDIRI: Geseran = { geser: 0, berimpit: 1 };
 
 /**
- * Cuts lines where they begin or cease to share segments, so that the map can draw them side by side there. The pieces
- * of a line join up to the whole line.
+ * Cuts lines where they begin or cease to share segments, so that the map can draw them side by side there. Gives the
+ * stretches of each line, of which one with fewer than two points has none.
  */
-export function pecahGarisBerimpit(lines: readonly Garis[]): PotonganGaris[] {
-  const nomor = nomoriTitikBersama(lines);
-  const pelintas = catatPelintas(nomor);
+export function* cariRuas(lines: readonly Garis[]): Bertahap<RuasGaris[][]> {
+  const nomor = yield* nomoriTitikBersama(lines);
+  const pelintas = yield* catatPelintas(nomor);
 
-  return lines.flatMap((line, indeks) => {
-    const titik = nomor[indeks]!;
-    const potongan: PotonganGaris[] = [];
-    let awal = 0;
-    let letak: Geseran | undefined;
-    for (let ke = 1; ke < line.length; ke += 1) {
-      const berikut = letakDi(pelintas, titik[ke - 1]!, titik[ke]!, indeks);
-      if (letak && (berikut.geser !== letak.geser || berikut.berimpit !== letak.berimpit)) {
-        potongan.push({ indeks, coords: line.slice(awal, ke), ...letak });
-        awal = ke - 1;
-      }
-      letak = berikut;
+  return yield* petakanBertahap(nomor, (titik, indeks) => {
+    const ruas: RuasGaris[] = [];
+    let terakhir: RuasGaris | undefined;
+    for (let ke = 1; ke < titik.length; ke += 1) {
+      const letak = letakDi(pelintas, titik[ke - 1]!, titik[ke]!, indeks);
+      if (terakhir && letak.geser === terakhir.geser && letak.berimpit === terakhir.berimpit) terakhir.akhir = ke;
+      else ruas.push((terakhir = { awal: ke - 1, akhir: ke, ...letak }));
     }
-    if (letak) potongan.push({ indeks, coords: line.slice(awal), ...letak });
-    return potongan;
+    return ruas;
   });
 }
 
 /** For each point, 0 when nothing else comes there, otherwise a number of its own. */
-function nomoriTitikBersama(lines: readonly Garis[]): number[][] {
-  const kunci = lines.map((line) => line.map(kunciTitik));
+function* nomoriTitikBersama(lines: readonly Garis[]): Bertahap<number[][]> {
+  const kunci = yield* petakanBertahap(lines, (line) => line.map(kunciTitik));
   // Sorting numbers takes a fraction of the time that a `Map` of all points would.
   const urut = new Float64Array(kunci.reduce((banyak, titik) => banyak + titik.length, 0));
   let terisi = 0;
@@ -62,17 +58,19 @@ function nomoriTitikBersama(lines: readonly Garis[]): number[][] {
     urut.set(titik, terisi);
     terisi += titik.length;
   }
+  yield;
   urut.sort();
+  yield;
 
   const nomor = new Map<number, number>();
   for (let ke = 1; ke < urut.length; ke += 1) {
     if (urut[ke] === urut[ke - 1]) nomor.set(urut[ke]!, ke);
   }
-  return kunci.map((titik) => titik.map((satu) => nomor.get(satu) ?? 0));
+  return yield* petakanBertahap(kunci, (titik) => titik.map((satu) => nomor.get(satu) ?? 0));
 }
 
 /** The same for points that are the same to 5 decimals of a degree, about a metre. */
-const kunciTitik = (titik: LngLat) => limaDesimal(titik[1]) * 2e8 + limaDesimal(titik[0]);
+const kunciTitik = (titik: Garis[number]) => limaDesimal(titik[1]) * 2e8 + limaDesimal(titik[0]);
 
 /** In hundred-thousandths of a degree. */
 function limaDesimal(derajat: number): number {
@@ -87,9 +85,9 @@ function limaDesimal(derajat: number): number {
 const kunciSegmen = (a: number, b: number) => (a && b ? Math.min(a, b) * 2 ** 26 + Math.max(a, b) : 0);
 
 /** Who passes each segment that several lines may share, in the order of the lines. */
-function catatPelintas(jalur: readonly (readonly number[])[]): Map<number, Lintasan[]> {
+function* catatPelintas(jalur: readonly (readonly number[])[]): Bertahap<Map<number, Lintasan[]>> {
   const pelintas = new Map<number, Lintasan[]>();
-  jalur.forEach((titik, indeks) => {
+  yield* petakanBertahap(jalur, (titik, indeks) => {
     for (let ke = 1; ke < titik.length; ke += 1) {
       const dari = titik[ke - 1]!;
       const sampai = titik[ke]!;

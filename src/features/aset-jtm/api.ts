@@ -3,7 +3,7 @@ import { UNKNOWN_ANSWER } from '@/shared/api/http';
 import { pathSegment } from '@/shared/offline/server-record';
 import { objekAtauKosong, teksLonggar } from '@/shared/util/nilai';
 
-import { rapikanKatalog, rapikanLines, type JtmKatalog, type JtmLine, type KunciSegmen } from './rekaman';
+import { bacaLines, rapikanKatalog, type JtmKatalog, type JtmLine, type KunciSegmen } from './rekaman';
 import {
   bacaBingkai,
   bacaRiwayat,
@@ -22,7 +22,10 @@ export const PATH_LINES = '/api/aset-jaringan/lines';
 const JTM = '/api/aset-jaringan/jtm';
 
 /** Fails for an answer that holds no list. Unlike an empty list, it must not replace the copy on the phone. */
-async function ambilLines<Hasil>(params: { ringkas?: 1 }, rapikan: (lines: unknown) => Hasil): Promise<Hasil> {
+async function ambilLines<Hasil>(
+  params: { ringkas?: 1 },
+  rapikan: (lines: unknown) => Hasil | Promise<Hasil>,
+): Promise<Hasil> {
   const { data } = await apiClient.get(PATH_LINES, { params: { kategori: 'JTM', ...params } });
   const { lines } = objekAtauKosong(data);
   if (!Array.isArray(lines)) throw new Error(UNKNOWN_ANSWER);
@@ -30,7 +33,7 @@ async function ambilLines<Hasil>(params: { ringkas?: 1 }, rapikan: (lines: unkno
 }
 
 export const asetJtmApi = {
-  lines: (): Promise<JtmLine[]> => ambilLines({}, rapikanLines),
+  lines: (): Promise<JtmLine[]> => ambilLines({}, bacaLines),
 
   katalog: (): Promise<JtmKatalog[]> => ambilLines({ ringkas: 1 }, rapikanKatalog),
 

@@ -1,4 +1,4 @@
-import type { LngLat, LngLatBounds } from '@/platform/map/types';
+import type { LngLatBounds } from '@/platform/map/types';
 import { koordinatTerpakai, type LatLng, type Letak } from '@/shared/geo/koordinat';
 
 /** A line to draw. One with fewer than two points is left out. */
@@ -22,12 +22,6 @@ export interface TitikJalur extends Letak {
 
 /** The whole country, for a map that has nothing to show. */
 export const PANDANGAN_KOSONG = { lat: -2.5, lng: 118, zoom: 5 };
-
-export const keLngLat = ([lat, lng]: LatLng): LngLat => [lng, lat];
-
-export function fiturGaris(coordinates: readonly LngLat[], properties: object): string {
-  return JSON.stringify({ type: 'Feature', geometry: { type: 'LineString', coordinates }, properties });
-}
 
 /** The smallest box around all points on Earth of some lines, or null without any. */
 export function kotakSekitar(jalur: readonly (readonly LatLng[])[]): LngLatBounds | null {

@@ -1,4 +1,5 @@
 import { koordinatTerpakai, type LatLng } from '@/shared/geo/koordinat';
+import { langkahDemiLangkah, petakanBertahap } from '@/shared/util/bertahap';
 import type { PlainObject } from '@/shared/util/json';
 import { angkaAtauNull, angkaLonggar, daftarDari, daftarTeks, sebagaiTeks, teksLonggar } from '@/shared/util/nilai';
 
@@ -95,6 +96,12 @@ const denganId = <Isi extends { id: string }>(isi: Isi): Isi | null => (isi.id =
 
 /** The server's list, or one read back from the file, as lines. Entries without an id are dropped. */
 export const rapikanLines = (daftar: unknown): JtmLine[] => daftarDari(daftar, (entri) => denganId(rapikanLine(entri)));
+
+/** The same in many small tasks, since a company has thousands of them. */
+export async function bacaLines(daftar: unknown): Promise<JtmLine[]> {
+  const semua: readonly unknown[] = Array.isArray(daftar) ? daftar : [];
+  return (await langkahDemiLangkah(petakanBertahap(semua, (satu) => rapikanLines([satu])))).flat();
+}
 
 export const rapikanKatalog = (daftar: unknown): JtmKatalog[] =>
   daftarDari(daftar, (entri) => denganId(rapikanNama(entri)));

@@ -1,12 +1,14 @@
 import { env } from '@/config/env';
 import { files } from '@/platform/files';
+import { parseJsonText } from '@/shared/api/parse-json';
 import { failureText, log } from '@/shared/monitoring/log';
 import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
+import { langkahDemiLangkah, petakanBertahap } from '@/shared/util/bertahap';
 import { HOUR_MS } from '@/shared/util/durasi';
 import { isPlainObject } from '@/shared/util/json';
 
 import { PATH_LINES } from '../api';
-import { rapikanKatalog, rapikanLines, type JtmKatalog, type JtmLine } from '../rekaman';
+import { bacaLines, rapikanKatalog, type JtmKatalog, type JtmLine } from '../rekaman';
 
 /** `disimpan` is when the data came from the server, in epoch milliseconds. */
 export interface SalinanLines {
@@ -36,13 +38,13 @@ async function baca(userId: string): Promise<SalinanLines | null> {
   try {
     const uri = alamat('lines', userId);
     const info = await files.info(uri);
-    const isi: unknown = info && JSON.parse(await files.readText(uri));
+    const isi = info && (await parseJsonText(await files.readText(uri)));
     if (!info || !isPlainObject(isi)) return null;
     if (!('v' in isi) && isi.kategori === 'JTM' && Array.isArray(isi.lines)) {
-      return { lines: rapikanLines(isi.lines), disimpan: info.modifiedAt || Date.now() };
+      return { lines: await bacaLines(isi.lines), disimpan: info.modifiedAt || Date.now() };
     }
     if (isi.v !== VERSI || typeof isi.disimpan !== 'number') return null;
-    return { lines: rapikanLines(isi.lines), disimpan: isi.disimpan };
+    return { lines: await bacaLines(isi.lines), disimpan: isi.disimpan };
   } catch (failure) {
     catat('cache aset JTM tidak terbaca', failure);
     // A broken copy need not wait an hour for its replacement.
@@ -55,7 +57,9 @@ async function baca(userId: string): Promise<SalinanLines | null> {
 async function tulis(userId: string, lines: readonly JtmLine[]): Promise<void> {
   if (!userId || Math.abs(Date.now() - (terakhirDitulis.get(userId) ?? -Infinity)) < JEDA_TULIS_MS) return;
   try {
-    await files.writeText(alamat('lines', userId), JSON.stringify({ v: VERSI, disimpan: Date.now(), lines }));
+    const baris = await langkahDemiLangkah(petakanBertahap(lines, (line) => JSON.stringify(line)));
+    const isi = `{"v":${VERSI},"disimpan":${Date.now()},"lines":[${baris.join()}]}`;
+    await files.writeText(alamat('lines', userId), isi);
     terakhirDitulis.set(userId, Date.now());
   } catch (failure) {
     catat('cache aset JTM gagal ditulis', failure);

@@ -1,13 +1,14 @@
+import { fiturPerGaris } from '@/components/map/data-garis';
 import { fiturTitik, koleksiJson } from '@/components/map/data-marker';
-import { pecahGarisBerimpit } from '@/components/map/garis-berimpit';
 import { bungkusBujur } from '@/components/map/tekan';
-import type { CameraState, LngLat } from '@/platform/map/types';
+import type { CameraState } from '@/platform/map/types';
 import type { LatLng, Letak } from '@/shared/geo/koordinat';
 import { keZoomAplikasi, keZoomMl } from '@/shared/map/gaya';
 import { koordinatPiksel, pikselDunia } from '@/shared/map/tile';
 import { ingatPerDaftar } from '@/shared/master/per-daftar';
+import { sekaligus } from '@/shared/util/bertahap';
 
-import { fiturGaris, keLngLat, kotakSekitar, PANDANGAN_KOSONG } from '../jalur-peta';
+import { kotakSekitar, PANDANGAN_KOSONG } from '../jalur-peta';
 import type { JtmLine } from '../rekaman';
 import type { BingkaiJtm, TiangBingkai } from '../rekaman-segmen';
 import { letakTiang } from '../rincian';
@@ -81,14 +82,9 @@ export function dataGarisEditor(
   jalur: readonly TiangJalur[],
   garisLain: readonly JtmLine[],
 ): { jalur: string; lain: string } {
-  const rute = jalur.flatMap(({ letak }): LngLat[] => (letak ? [[letak.lng, letak.lat]] : []));
-  const potongan = pecahGarisBerimpit([rute, ...garisLain.map(({ coords }) => coords.map(keLngLat))]);
-  const koleksi = (bagian: typeof potongan) =>
-    koleksiJson(bagian.map(({ coords, geser }) => fiturGaris(coords, { geser })));
-  return {
-    jalur: koleksi(potongan.filter(({ indeks }) => indeks === 0)),
-    lain: koleksi(potongan.filter(({ indeks }) => indeks > 0)),
-  };
+  const rute = jalur.flatMap(({ letak }): LatLng[] => (letak ? [[letak.lat, letak.lng]] : []));
+  const [milik = [], ...lain] = sekaligus(fiturPerGaris([{ coords: rute }, ...garisLain], () => ({})));
+  return { jalur: koleksiJson(milik), lain: koleksiJson(lain.flat()) };
 }
 
 /** The poles that can still be added. */

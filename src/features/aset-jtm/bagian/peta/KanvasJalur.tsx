@@ -1,11 +1,13 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { fiturPerGaris } from '@/components/map/data-garis';
 import { fiturTitik, koleksiJson } from '@/components/map/data-marker';
-import { JARAK_OFFSET_GARIS, pecahGarisBerimpit } from '@/components/map/garis-berimpit';
+import { JARAK_OFFSET_GARIS } from '@/components/map/garis-berimpit';
 import { PetaNative } from '@/components/map/PetaNative';
 import { TombolPopup } from '@/components/map/popup/TombolPopup';
 import { pilihFitur } from '@/components/map/tekan';
+import { useGaris } from '@/components/map/use-garis';
 import { MapAnnotation } from '@/platform/map';
 import type { LngLat, MapExpression, MapLayer, MapSource, PressHandler } from '@/platform/map/types';
 import type { LatLng } from '@/shared/geo/koordinat';
@@ -14,17 +16,11 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { BAYANGAN_MENGAMBANG, PUTIH } from '@/shared/ui/warna';
+import type { Bertahap } from '@/shared/util/bertahap';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { tergambar } from '../../format';
-import {
-  fiturGaris,
-  keLngLat,
-  kotakSekitar,
-  PANDANGAN_KOSONG,
-  type GarisJalur,
-  type TitikJalur,
-} from '../../jalur-peta';
+import { kotakSekitar, PANDANGAN_KOSONG, type GarisJalur, type TitikJalur } from '../../jalur-peta';
 import { WARNA_JTM, WARNA_PETA } from '../../warna';
 
 export interface KanvasJalurProps {
@@ -47,14 +43,15 @@ interface KartuJalur {
 /** A line is only three points wide, and a finger needs more. */
 const JANGKAUAN = 12;
 
-function dataGaris(garis: readonly GarisJalur[]): string {
-  const potongan = pecahGarisBerimpit(garis.map(({ coords }) => coords.map(keLngLat)));
-  return koleksiJson(
-    potongan.map(({ indeks, coords, geser }) => {
-      const { id, color, tipis, dashed } = garis[indeks]!;
-      return fiturGaris(coords, { id, w: color || WARNA_JTM, tipis: tipis ? 1 : 0, putus: dashed ? 1 : 0, geser });
-    }),
-  );
+const sifatGaris = ({ id, color, tipis, dashed }: GarisJalur) => ({
+  id,
+  w: color || WARNA_JTM,
+  tipis: tipis ? 1 : 0,
+  putus: dashed ? 1 : 0,
+});
+
+function* dataGaris(garis: readonly GarisJalur[]): Bertahap<string> {
+  return koleksiJson((yield* fiturPerGaris(garis, sifatGaris)).flat());
 }
 
 function dataTitik(titik: readonly TitikJalur[]): string {
@@ -132,7 +129,7 @@ export function KanvasJalur({ garis: semuaGaris, titik, onPilihGaris, onPilihTit
   });
 
   const terbuka = kartu?.garisId;
-  const teksGaris = useMemo(() => dataGaris(garis), [garis]);
+  const teksGaris = useGaris(garis, dataGaris);
   const teksTitik = useMemo(() => dataTitik(titik), [titik]);
   const sumber = useMemo(
     (): MapSource[] => [

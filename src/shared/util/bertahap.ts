@@ -1,0 +1,40 @@
+import { nextTask } from './next-task';
+
+/** Long work that can be put down between its steps. */
+export type Bertahap<Hasil> = Generator<void, Hasil, void>;
+
+/** So many rows a step: some milliseconds on a cheap phone's engine. */
+export const BARIS_PER_LANGKAH = 300;
+
+/** `map` in steps. */
+export function* petakanBertahap<Baris, Hasil>(
+  daftar: readonly Baris[],
+  ubah: (baris: Baris, index: number) => Hasil,
+): Bertahap<Hasil[]> {
+  const hasil: Hasil[] = [];
+  for (const [index, baris] of daftar.entries()) {
+    if (index > 0 && index % BARIS_PER_LANGKAH === 0) yield;
+    hasil.push(ubah(baris, index));
+  }
+  return hasil;
+}
+
+/** Does all of the work now. */
+export function sekaligus<Hasil>(kerja: Bertahap<Hasil>): Hasil {
+  for (;;) {
+    const langkah = kerja.next();
+    if (langkah.done) return langkah.value;
+  }
+}
+
+/** Gives each step a task of its own, so that the app answers taps between them. Null when the work was called off. */
+export function langkahDemiLangkah<Hasil>(kerja: Bertahap<Hasil>): Promise<Hasil>;
+export function langkahDemiLangkah<Hasil>(kerja: Bertahap<Hasil>, batal: AbortSignal): Promise<Hasil | null>;
+export async function langkahDemiLangkah<Hasil>(kerja: Bertahap<Hasil>, batal?: AbortSignal): Promise<Hasil | null> {
+  for (;;) {
+    await nextTask();
+    if (batal?.aborted) return null;
+    const langkah = kerja.next();
+    if (langkah.done) return langkah.value;
+  }
+}
