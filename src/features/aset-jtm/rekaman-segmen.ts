@@ -50,12 +50,6 @@ export interface SegmenTetangga {
   segmen: string;
 }
 
-export interface BagianKonduktor extends Pick<JtmTiang, 'jenisKonduktor' | 'luasPenampang'> {
-  /** The number of spans. */
-  bentang: number;
-  panjangMeter: number;
-}
-
 /** The full record of a segment, which only the server has. */
 export interface JtmSegmenDetail extends Omit<
   JtmLine,
@@ -78,21 +72,6 @@ export interface JtmSegmenDetail extends Omit<
 
 type NilaiRiwayat = string | number | boolean | null;
 
-export interface JtmRiwayat {
-  id: string;
-  timestamp: string;
-  userName?: Teks;
-  byRole?: Teks;
-  action?: Teks;
-  meta?: {
-    kind?: string;
-    kode?: Teks;
-    reason?: Teks;
-    fields?: readonly string[];
-    changes?: Readonly<Partial<Record<string, { before?: NilaiRiwayat; after?: NilaiRiwayat }>>>;
-  } | null;
-}
-
 /** The edges of a map, in degrees. */
 export interface BingkaiJtm {
   selatan: number;
@@ -110,13 +89,6 @@ export interface TiangBingkai extends Pick<
   /** The lines that use it, and its highest order number in them. */
   saluran: readonly string[];
   urutanMaks?: number | null;
-}
-
-/** A unit in which the user may change the network. */
-export interface WilayahTulis {
-  up3Key: string;
-  ulpKey: string;
-  ulp?: Teks;
 }
 
 /** A pole's id. Without one the read fails: a pole that was left out here would be taken off the line by the next save. */
@@ -173,9 +145,12 @@ const bacaLeluhur = (isi: PlainObject) => ({
   sampaiPangkalMeter: angkaLonggar(isi.sampaiPangkalMeter) ?? 0,
 });
 
-const bacaKonduktor = (isi: PlainObject): BagianKonduktor => ({
+/** The spans of a segment that have one kind of conductor. */
+export type BagianKonduktor = ReturnType<typeof bacaKonduktor>;
+const bacaKonduktor = (isi: PlainObject) => ({
   jenisKonduktor: teksLonggar(isi.jenisKonduktor),
   luasPenampang: angkaLonggar(isi.luasPenampang),
+  /** The number of spans. */
   bentang: angkaLonggar(isi.bentang) ?? 0,
   panjangMeter: angkaLonggar(isi.panjangMeter) ?? 0,
 });
@@ -206,7 +181,7 @@ function bacaPerubahan(nilai: unknown) {
   return { before: nilaiRiwayat(before), after: nilaiRiwayat(after) };
 }
 
-function bacaMeta(isi: PlainObject): JtmRiwayat['meta'] {
+function bacaMeta(isi: PlainObject) {
   const changes = Object.entries(objekAtauKosong(isi.changes));
   return {
     kind: sebagaiTeks(isi.kind),
@@ -217,7 +192,8 @@ function bacaMeta(isi: PlainObject): JtmRiwayat['meta'] {
   };
 }
 
-export const bacaRiwayat = (jawaban: unknown): JtmRiwayat[] =>
+export type JtmRiwayat = ReturnType<typeof bacaRiwayat>[number];
+export const bacaRiwayat = (jawaban: unknown) =>
   daftarDari(objekAtauKosong(jawaban).riwayat, (isi) => ({
     id: sebagaiTeks(isi.id),
     timestamp: sebagaiTeks(isi.timestamp),
@@ -239,19 +215,16 @@ export function bacaTiangBingkai(jawaban: unknown): TiangBingkai {
 }
 
 /** With `count` below `total`, the server has sent only some of the frame's poles. */
-export interface JawabanBingkai {
-  total: number;
-  count: number;
-  tiang: readonly TiangBingkai[];
-}
-
-export function bacaBingkai(jawaban: unknown): JawabanBingkai {
+export type JawabanBingkai = ReturnType<typeof bacaBingkai>;
+export function bacaBingkai(jawaban: unknown) {
   const isi = objectAnswer(jawaban);
   const tiang = daftarDari(isi.tiang, (entri) => (sebagaiTeks(entri.id) === '' ? null : bacaTiangBingkai(entri)));
   return { total: angkaLonggar(isi.total) ?? tiang.length, count: angkaLonggar(isi.count) ?? tiang.length, tiang };
 }
 
-export const bacaWilayahTulis = (jawaban: unknown): WilayahTulis[] =>
+/** A unit in which the user may change the network. */
+export type WilayahTulis = ReturnType<typeof bacaWilayahTulis>[number];
+export const bacaWilayahTulis = (jawaban: unknown) =>
   daftarDari(objekAtauKosong(jawaban).wilayah, (isi) => ({
     up3Key: sebagaiTeks(isi.up3Key),
     ulpKey: sebagaiTeks(isi.ulpKey),

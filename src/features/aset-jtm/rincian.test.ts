@@ -2,7 +2,7 @@ import { testLine, testSegmen, testTiang } from '@/testing/jtm';
 
 import { hitungStats, keSegmen, seksiPerPenyulang } from './daftar';
 import { susunPosisi } from './posisi';
-import type { JtmRiwayat } from './rekaman-segmen';
+import { bacaRiwayat } from './rekaman-segmen';
 import { ringkasRiwayat, ukuranBentang, ukuranDariPangkal } from './rincian';
 
 const tetangga = (id: string, zona = '1') => ({
@@ -58,7 +58,7 @@ test('a broken chain gives lower bounds, and the first of two longest spans is n
   });
 });
 
-test.each<[JtmRiwayat['meta'], string, string[]]>([
+test.each<[object | undefined, string, string[]]>([
   [
     {
       kind: 'edit',
@@ -72,7 +72,7 @@ test.each<[JtmRiwayat['meta'], string, string[]]>([
   [{ kind: 'delete' }, 'Segmen dihapus', []],
   [undefined, 'Perubahan', []],
 ])('the history sums up %j', (meta, judul, rincian) => {
-  expect(ringkasRiwayat({ id: '1', timestamp: '', meta })).toEqual({ judul, rincian });
+  expect(bacaRiwayat({ riwayat: [{ id: '1', meta }] }).map(ringkasRiwayat)).toEqual([{ judul, rincian }]);
 });
 
 test('the list has one group for a feeder however it is written, in natural order', () => {

@@ -128,17 +128,17 @@ const LABEL_BIDANG = new Map([
 
 function barisPerubahan({ meta }: JtmRiwayat, bidang: string): string {
   const label = LABEL_BIDANG.get(bidang) ?? bidang;
-  const { before = null, after = null } = meta?.changes?.[bidang] ?? {};
+  const { before = null, after = null } = meta.changes[bidang] ?? {};
   if (before === null || after === null) return `${label} diubah`;
   const tulis = (nilai: string | number | boolean) => (bidang === 'nama' ? bacaIdSegmen(String(nilai)) : String(nilai));
   return `${label}: ${tulis(before)} → ${tulis(after)}`;
 }
 
 export function ringkasRiwayat(entri: JtmRiwayat): { judul: string; rincian: string[] } {
-  const { kind, kode, reason, fields } = entri.meta ?? {};
+  const { kind, kode, reason, fields } = entri.meta;
   if (kind === 'create') return { judul: 'Segmen dibuat', rincian: kode ? [kode] : [] };
   if (kind === 'delete') return { judul: 'Segmen dihapus', rincian: reason ? [reason] : [] };
   if (kind !== 'edit') return { judul: entri.action || 'Perubahan', rincian: [] };
-  const rincian = (fields ?? []).map((bidang) => barisPerubahan(entri, bidang));
+  const rincian = fields.map((bidang) => barisPerubahan(entri, bidang));
   return { judul: rincian.length > 0 ? 'Segmen diubah' : 'Disimpan tanpa perubahan', rincian };
 }

@@ -1,10 +1,8 @@
-import { bacaHalamanKatalog, bacaPerUlp, type JumlahUlp } from '@/components/daftar/katalog';
+import { bacaHalamanKatalog, bacaPerUlp } from '@/components/daftar/katalog';
 import { objectAnswer } from '@/shared/api/http';
 import { koordinatTerpakai } from '@/shared/geo/koordinat';
 import type { PlainObject } from '@/shared/util/json';
 import { anggotaSejenis, angkaLonggar, daftarDari, sebagaiTeks, teksLonggar } from '@/shared/util/nilai';
-
-type Teks = string | null;
 
 export const KATEGORI_TIANG = ['JTM', 'JTR'] as const;
 export type KategoriTiang = (typeof KATEGORI_TIANG)[number];
@@ -24,54 +22,6 @@ const TEKS = [
 ] as const;
 const ANGKA = ['jumlahTiang', 'jumlahSirkuit', 'latitude', 'longitude'] as const;
 
-/** A point of the network at which one pole stands, or several. */
-export interface AsetTiang extends Record<(typeof TEKS)[number], Teks>, Record<(typeof ANGKA)[number], number | null> {
-  id: string;
-  kodeTiang: string;
-  nomorTiang: string;
-  kategori: string;
-  /** How many lines use it. Only rows of the list have it; a detail has the lines themselves. */
-  jumlahSaluran: number;
-}
-
-interface SaluranTiang {
-  segmen: Teks;
-  /** Its place along the line; 0 where the line starts at another one's pole. */
-  urutan: number;
-  konstruksi: Teks;
-}
-
-export interface SaluranJtmTiang extends SaluranTiang {
-  /** The segment's id. */
-  id: string;
-  penyulang: Teks;
-  penyulangKey: Teks;
-  zona: Teks;
-  kategoriKonstruksi: Teks;
-}
-
-export interface SaluranJtrTiang extends SaluranTiang {
-  kodeGardu: Teks;
-  jurusan: Teks;
-}
-
-export interface DetailTiang extends AsetTiang {
-  saluranJtm: SaluranJtmTiang[];
-  saluranJtr: SaluranJtrTiang[];
-}
-
-export interface RingkasanTiang {
-  /** Points, of which each may have several poles. */
-  total: number;
-  batang: number;
-  jtm: number;
-  jtr: number;
-  tanpaKoordinat: number;
-  belumDipakai: number;
-  perJenis: { jenis: string; jumlah: number }[];
-  perUlp: JumlahUlp[];
-}
-
 /** The last member is 1 for a pole that a line uses, and may be missing. */
 export type TitikTiang = readonly [
   id: string,
@@ -83,14 +33,9 @@ export type TitikTiang = readonly [
   dipakai?: number,
 ];
 
-export interface JawabanTitik {
-  /** How many match; an answer may have fewer. */
-  total: number;
-  count: number;
-  titik: TitikTiang[];
-}
-
-function bacaTiang(isi: PlainObject): AsetTiang | null {
+/** A point of the network at which one pole stands, or several. */
+export type AsetTiang = NonNullable<ReturnType<typeof bacaTiang>>;
+function bacaTiang(isi: PlainObject) {
   const id = sebagaiTeks(isi.id);
   if (id === '') return null;
   return {
@@ -100,32 +45,43 @@ function bacaTiang(isi: PlainObject): AsetTiang | null {
     kodeTiang: sebagaiTeks(isi.kodeTiang),
     nomorTiang: sebagaiTeks(isi.nomorTiang),
     kategori: sebagaiTeks(isi.kategori),
+    /** How many lines use it. Only rows of the list have it; a detail has the lines themselves. */
     jumlahSaluran: angkaLonggar(isi.jumlahSaluran) ?? 0,
   };
 }
 
-const bacaSaluran = ({ segmen, urutan, konstruksi }: PlainObject): SaluranTiang => ({
+const bacaSaluran = ({ segmen, urutan, konstruksi }: PlainObject) => ({
   segmen: teksLonggar(segmen),
+  /** The pole's place along the line; 0 where the line starts at another one's pole. */
   urutan: angkaLonggar(urutan) ?? 0,
   konstruksi: teksLonggar(konstruksi),
 });
 
+export type SaluranJtmTiang = ReturnType<typeof bacaSaluranJtm>;
+const bacaSaluranJtm = (isi: PlainObject) => ({
+  ...bacaSaluran(isi),
+  ...anggotaSejenis(isi, ['penyulang', 'penyulangKey', 'zona', 'kategoriKonstruksi'], teksLonggar),
+  /** The segment's id. */
+  id: sebagaiTeks(isi.id),
+});
+
+export type SaluranJtrTiang = ReturnType<typeof bacaSaluranJtr>;
+const bacaSaluranJtr = (isi: PlainObject) => ({
+  ...bacaSaluran(isi),
+  ...anggotaSejenis(isi, ['kodeGardu', 'jurusan'], teksLonggar),
+});
+
+export type DetailTiang = NonNullable<ReturnType<typeof bacaDetail>>;
+
 /** Null for an answer without a pole. */
-export function bacaDetail(jawaban: unknown): DetailTiang | null {
+export function bacaDetail(jawaban: unknown) {
   const isi = objectAnswer(jawaban);
   const inti = bacaTiang(isi);
   return (
     inti && {
       ...inti,
-      saluranJtm: daftarDari(isi.saluranJtm, (satu) => ({
-        ...bacaSaluran(satu),
-        ...anggotaSejenis(satu, ['penyulang', 'penyulangKey', 'zona', 'kategoriKonstruksi'], teksLonggar),
-        id: sebagaiTeks(satu.id),
-      })),
-      saluranJtr: daftarDari(isi.saluranJtr, (satu) => ({
-        ...bacaSaluran(satu),
-        ...anggotaSejenis(satu, ['kodeGardu', 'jurusan'], teksLonggar),
-      })),
+      saluranJtm: daftarDari(isi.saluranJtm, bacaSaluranJtm),
+      saluranJtr: daftarDari(isi.saluranJtr, bacaSaluranJtr),
     }
   );
 }
@@ -133,7 +89,9 @@ export function bacaDetail(jawaban: unknown): DetailTiang | null {
 export const bacaHalaman = (jawaban: unknown, offsetDiminta: number) =>
   bacaHalamanKatalog(objectAnswer(jawaban), { offsetDiminta, daftar: 'tiang', baca: bacaTiang });
 
-export function bacaRingkasan(jawaban: unknown): RingkasanTiang {
+/** `total` counts points, each of which may have several poles; `batang` counts the poles. */
+export type RingkasanTiang = ReturnType<typeof bacaRingkasan>;
+export function bacaRingkasan(jawaban: unknown) {
   const isi = objectAnswer(jawaban);
   const jumlah = (nilai: unknown) => angkaLonggar(nilai) ?? 0;
   return {
@@ -146,9 +104,11 @@ export function bacaRingkasan(jawaban: unknown): RingkasanTiang {
 const adalahTitik = (titik: unknown): titik is TitikTiang =>
   Array.isArray(titik) && typeof titik[0] === 'string' && koordinatTerpakai(titik[1], titik[2]);
 
-export function bacaTitik(jawaban: unknown): JawabanTitik {
+export type JawabanTitik = ReturnType<typeof bacaTitik>;
+export function bacaTitik(jawaban: unknown) {
   const { total, count, titik } = objectAnswer(jawaban);
   return {
+    /** How many match; an answer may have fewer. */
     total: angkaLonggar(total) ?? 0,
     count: angkaLonggar(count) ?? 0,
     titik: Array.isArray(titik) ? titik.filter(adalahTitik) : [],

@@ -55,25 +55,6 @@ export interface BarisGangguan extends ArusGangguan {
   [READ_AT]?: number;
 }
 
-/** An outage as its own request gives it, with the viewer's right to it. The offline copy holds it in this form too. */
-export interface DetailGangguan extends BarisGangguan {
-  kategoriWajibRincian: boolean;
-  kategoriAktif: boolean;
-  dibatalkanAt: string | null;
-  /** Null when only the outage's row of the list is known, which doesn't say. */
-  bolehKelola: boolean | null;
-}
-
-export interface KategoriGangguan {
-  id: string;
-  kode: number;
-  nama: string;
-  /** An outage of this category must name its cause in words. */
-  wajibRincian: boolean;
-  /** Whether a new outage may have it. */
-  aktif: boolean;
-}
-
 const teks = (nilai: unknown) => teksAtauNull(nilai) ?? '';
 const sumberDari = (nilai: unknown) => (nilai === 'WEB' || nilai === 'SPREADSHEET' ? nilai : 'HP');
 
@@ -124,7 +105,9 @@ export function bacaBarisServer(nilai: unknown): BarisGangguan | null {
   };
 }
 
-export function bacaDetail(nilai: unknown): DetailGangguan | null {
+/** An outage as its own request gives it, with the viewer's right to it. The offline copy holds it in this form too. */
+export type DetailGangguan = NonNullable<ReturnType<typeof bacaDetail>>;
+export function bacaDetail(nilai: unknown) {
   const baris = bacaBarisServer(nilai);
   if (!baris) return null;
   const isi = objekAtauKosong(nilai);
@@ -133,12 +116,22 @@ export function bacaDetail(nilai: unknown): DetailGangguan | null {
     kategoriWajibRincian: isi.kategoriWajibRincian === true,
     kategoriAktif: isi.kategoriAktif !== false,
     dibatalkanAt: teksAtauNull(isi.dibatalkanAt),
+    /** Null when only the outage's row of the list is known, which doesn't say. */
     bolehKelola: typeof isi.bolehKelola === 'boolean' ? isi.bolehKelola : null,
   };
 }
 
-export function bacaKategoriServer(nilai: unknown): KategoriGangguan | null {
+export type KategoriGangguan = NonNullable<ReturnType<typeof bacaKategoriServer>>;
+export function bacaKategoriServer(nilai: unknown) {
   const { id, kode, nama, wajibRincian, aktif } = objekAtauKosong(nilai);
   if (typeof id !== 'string' || typeof nama !== 'string') return null;
-  return { id, kode: angkaLonggar(kode) ?? 0, nama, wajibRincian: wajibRincian === true, aktif: aktif !== false };
+  return {
+    id,
+    kode: angkaLonggar(kode) ?? 0,
+    nama,
+    /** An outage of this category must name its cause in words. */
+    wajibRincian: wajibRincian === true,
+    /** Whether a new outage may have this category. */
+    aktif: aktif !== false,
+  };
 }

@@ -2,51 +2,15 @@ import { objectAnswer } from '@/shared/api/http';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 import { angkaAtauNull, daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 
-import type { BarisReplika, GarduEviden } from './rekaman';
-
-/** The photos of one kind as they were after a change. */
-export interface GarduHistoryEviden extends GarduEviden {
-  id: string;
-  historyId: string;
-  urutan: number;
-  keterangan: string | null;
-  createdAt: string;
-}
-
-/** One approved change of a substation's record. */
-export interface GarduHistoryEntry {
-  id: string;
-  asetGarduId: string;
-  /** "CREATE" or "UPDATE". */
-  action: string;
-  createRequestId: string | null;
-  updateRequestId: string | null;
-  snapshotBefore: PlainObject | null;
-  snapshotAfter: PlainObject;
-  changedFields: string[];
-  submittedBy: string | null;
-  submittedByName: string | null;
-  submittedAt: string | null;
-  verifiedBy: string | null;
-  verifiedByName: string | null;
-  verifiedAt: string | null;
-  note: string | null;
-  createdAt: string;
-  eviden: GarduHistoryEviden[];
-}
-
-/** Newest first. */
-export interface RiwayatGardu {
-  count: number;
-  history: GarduHistoryEntry[];
-}
+import type { BarisReplika } from './rekaman';
 
 const terisi = (nilai: unknown) => teksAtauNull(nilai) || null;
 
 /** The server sends lists and objects as they are; the replica holds them as JSON. */
 const terurai = (nilai: unknown): unknown => (typeof nilai === 'string' ? parseJson(nilai) : nilai);
 
-const bacaEviden = (isi: PlainObject): GarduHistoryEviden => ({
+/** The photos of one kind as they were after a change. */
+const bacaEviden = (isi: PlainObject) => ({
   id: sebagaiTeks(isi.id),
   historyId: sebagaiTeks(isi.historyId),
   jenis: sebagaiTeks(isi.jenis),
@@ -56,11 +20,14 @@ const bacaEviden = (isi: PlainObject): GarduHistoryEviden => ({
   createdAt: sebagaiTeks(isi.createdAt),
 });
 
-function bacaEntri(isi: PlainObject): GarduHistoryEntry {
+/** One approved change of a substation's record. */
+export type GarduHistoryEntry = ReturnType<typeof bacaEntri>;
+function bacaEntri(isi: PlainObject) {
   const sebelum = terurai(isi.snapshotBefore);
   return {
     id: sebagaiTeks(isi.id),
     asetGarduId: sebagaiTeks(isi.asetGarduId),
+    /** "CREATE" or "UPDATE". */
     action: teksAtauNull(isi.action) ?? 'UPDATE',
     createRequestId: terisi(isi.createRequestId),
     updateRequestId: terisi(isi.updateRequestId),
@@ -79,8 +46,10 @@ function bacaEntri(isi: PlainObject): GarduHistoryEntry {
   };
 }
 
-/** The server's history of one substation. */
-export function bacaRiwayat(jawaban: unknown): RiwayatGardu {
+export type RiwayatGardu = ReturnType<typeof bacaRiwayat>;
+
+/** The server's history of one substation, the newest change first. */
+export function bacaRiwayat(jawaban: unknown) {
   const isi = objectAnswer(jawaban);
   const history = daftarDari(isi.history, bacaEntri);
   return { count: angkaAtauNull(isi.count) ?? history.length, history };

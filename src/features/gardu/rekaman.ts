@@ -8,46 +8,10 @@ export const BATAS_DAFTAR_GARDU = 10_000;
 /** A row of the replica, by column name. */
 export type BarisReplika = Readonly<Record<string, unknown>>;
 
-/** A substation's data, as pickers and suggestions hand it to a form. */
-export interface AsetGardu {
-  id: string;
-  kodeGardu: string;
-  ssotNumber: number | null;
-  up3: string | null;
-  ulp: string | null;
-  subUlp: string | null;
-  penyulang: string | null;
-  zona: string | null;
-  segmen: string | null;
-  alamat: string | null;
-  latitude: number | null;
-  longitude: number | null;
-  jenis: string | null;
-  merk: string | null;
-  /** Of the transformer, in kVA. */
-  kapasitas: number | null;
-  /** Fewer than 3 means a single-phase substation. */
-  fasa: number | null;
-  tap: string | null;
-  tahun: string | null;
-  noSeriTrafo: string | null;
-  arahSequence: string | null;
-  owner: string | null;
-  statusGardu: string | null;
-  statusOperasi: string | null;
-}
-
 /** The photos of one kind. A photo's position in the list is its index at the photo service. */
 export interface GarduEviden {
   jenis: string;
   fotoUrls: string[];
-}
-
-/** A substation of the register, whichever copy it comes from. */
-export interface LocalGardu extends AsetGardu {
-  eviden: GarduEviden[];
-  /** When this copy was last refreshed, in milliseconds since 1970. */
-  lastSyncAt: number;
 }
 
 const jsonKolom = (nilai: unknown) => (typeof nilai === 'string' && nilai !== '' ? parseJson(nilai) : undefined);
@@ -61,8 +25,11 @@ export const evidenJson = (nilai: unknown): GarduEviden[] =>
     fotoUrls: daftarTeks(fotoUrls),
   }));
 
+/** A substation's data, as pickers and suggestions hand it to a form. */
+export type AsetGardu = ReturnType<typeof rowToAsetGardu>;
+
 /** Never fails: a value of the wrong kind becomes null. Nothing is trimmed. */
-export function rowToAsetGardu(row: BarisReplika): AsetGardu {
+export function rowToAsetGardu(row: BarisReplika) {
   return {
     id: sebagaiTeks(row.id),
     kodeGardu: sebagaiTeks(row.kode_gardu),
@@ -78,7 +45,9 @@ export function rowToAsetGardu(row: BarisReplika): AsetGardu {
     longitude: angkaAtauNull(row.longitude),
     jenis: teksAtauNull(row.jenis),
     merk: teksAtauNull(row.merk),
+    /** Of the transformer, in kVA. */
     kapasitas: angkaAtauNull(row.kapasitas),
+    /** Fewer than 3 means a single-phase substation. */
     fasa: angkaAtauNull(row.fasa),
     tap: teksAtauNull(row.tap),
     tahun: teksAtauNull(row.tahun),
@@ -90,11 +59,14 @@ export function rowToAsetGardu(row: BarisReplika): AsetGardu {
   };
 }
 
-export function rowToLocalGardu(row: BarisReplika): LocalGardu {
+/** A substation of the register, whichever copy it comes from. */
+export type LocalGardu = ReturnType<typeof rowToLocalGardu>;
+export function rowToLocalGardu(row: BarisReplika) {
   const diubah = toInstant(teksAtauNull(row.updated_at) ?? '').getTime();
   // A copy by spreading would take ten times as long, and lists have thousands of rows.
   return Object.assign(rowToAsetGardu(row), {
     eviden: evidenJson(row.eviden_json),
+    /** When this copy was last refreshed, in milliseconds since 1970. */
     lastSyncAt: Number.isNaN(diubah) ? Date.now() : diubah,
   });
 }

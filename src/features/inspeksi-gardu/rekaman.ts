@@ -1,17 +1,10 @@
-import {
-  bacaPengukuran,
-  rapikanAlat,
-  TINGKAT_UKUR,
-  type AlatTier2,
-  type PengukuranTier2,
-  type TingkatUkur,
-} from '@/features/inspeksi-rutin/aturan/ukur';
-import { kodeKomponenSah, type KomponenGardu } from '@/shared/master/komponen';
+import { bacaPengukuran, rapikanAlat, TINGKAT_UKUR } from '@/features/inspeksi-rutin/aturan/ukur';
+import { kodeKomponenSah } from '@/shared/master/komponen';
 import type { PlainObject } from '@/shared/util/json';
 import { angkaLonggar, daftarDari, daftarTeks, objekAtauKosong } from '@/shared/util/nilai';
 import { teksTerisi } from '@/shared/util/teks';
 
-import { bacaKomponenHasil, petaStatusKomponen, type KomponenHasil, type StatusKomponen } from './komponen';
+import { bacaKomponenHasil, petaStatusKomponen } from './komponen';
 
 /** The name of an inspection's record in the outbox, in the photo queue and among the offline copies. */
 export const RESOURCE_LAPORAN_GARDU = 'inspeksi_gardu';
@@ -30,122 +23,30 @@ export type Tier = 1 | 2;
 
 export const judulModul = (tier: Tier): string => `Inspeksi Gardu Tier ${tier}`;
 
-type Teks = string | null;
-
 const BUKTI_HADIR = ['DI_LOKASI', 'JAUH', 'TANPA_GPS', 'TANGGAL_MUNDUR', 'WEB'] as const;
 export type BuktiHadir = (typeof BUKTI_HADIR)[number];
-
-/** An inspection as a row of a list. */
-export interface LaporanInspeksiGardu {
-  id: string;
-  /** The server's number. Empty until it has the inspection. */
-  idLaporan: string;
-  tier: Tier;
-  status: 'AKTIF' | 'DIBATALKAN';
-  sumber: 'HP' | 'WEB';
-  /** "YYYY-MM-DD", in WITA. */
-  tanggalInspeksi: string;
-  asetGarduId: Teks;
-  kodeGardu: string;
-  namaGardu: Teks;
-  penyulang: Teks;
-  up3: Teks;
-  ulp: Teks;
-  petugas: Teks;
-  createdBy: Teks;
-  kondisi: 'BAIK' | 'TEMUAN';
-  jumlahTemuan: number;
-  /** Worked out by the server. */
-  buktiHadir: BuktiHadir | null;
-  /** From where it was recorded to the substation, in metres. */
-  jarakGarduM: number | null;
-  komponen: StatusKomponen | null;
-  tingkatTerburuk: TingkatUkur | null;
-  latitude: number | null;
-  longitude: number | null;
-  createdAt: string;
-}
-
-/** A kind of finding as the record has it. */
-export interface ItemInspeksi {
-  masterTemuanId: Teks;
-  kategori: string;
-  jenis: Teks;
-  prioritas: Teks;
-  jumlah: number | null;
-  komponen: KomponenGardu | null;
-}
-
-/** An inspection with all that was recorded. */
-export interface LaporanLengkap extends Omit<LaporanInspeksiGardu, 'komponen'> {
-  alat: AlatTier2[];
-  /** Null in a record from before there was a checklist. */
-  komponen: KomponenHasil[] | null;
-  statusKomponen: StatusKomponen | null;
-  items: ItemInspeksi[];
-  /** Of a record without a checklist. */
-  pengukuran: PengukuranTier2[] | null;
-  fotoUrl: Teks;
-  /** The photos and the numbers of the records that were merged into this one. */
-  fotoGabungan: string[];
-  digabungDari: string[];
-  catatan: Teks;
-  diambilAt: Teks;
-  createdByEmail: Teks;
-  alasanBatal: Teks;
-  dibatalkanAt: Teks;
-  /** Only the date and the substation may still be corrected. */
-  isiTertutup: boolean;
-}
-
-export interface TemuanInspeksi {
-  id: string;
-  idLaporan: string;
-  status: string;
-  komponen: KomponenGardu | null;
-  deskripsi: Teks;
-}
-
-export interface GarduInspeksi {
-  id: string;
-  kodeGardu: string;
-  nama: Teks;
-  alamat: Teks;
-  jenis: Teks;
-  latitude: number | null;
-  longitude: number | null;
-}
-
-export type RiwayatInspeksi = Pick<
-  LaporanInspeksiGardu,
-  'id' | 'idLaporan' | 'tier' | 'tanggalInspeksi' | 'kondisi' | 'jumlahTemuan' | 'petugas' | 'status'
->;
-
-/** One inspection with what belongs to it. */
-export interface DetailLaporanGardu {
-  laporan: LaporanLengkap;
-  temuan: TemuanInspeksi[];
-  gardu: GarduInspeksi | null;
-  /** The other inspections of the substation. */
-  riwayat: RiwayatInspeksi[];
-  ambangBuktiMeter: number;
-}
 
 const salahSatu = <Kode extends string>(pilihan: readonly Kode[], nilai: unknown): Kode | null =>
   pilihan.find((kode) => kode === nilai) ?? null;
 const komponenDari = (nilai: unknown) => (kodeKomponenSah(nilai) ? nilai : null);
 
+/** An inspection as a row of a list. */
+export type LaporanInspeksiGardu = NonNullable<ReturnType<typeof bacaBarisLaporan>>;
+
 /** Reads a row of any origin. Null without an id; every other field has a value of its kind, whatever was sent. */
-export function bacaBarisLaporan(nilai: unknown): LaporanInspeksiGardu | null {
+export function bacaBarisLaporan(nilai: unknown) {
   const baris = objekAtauKosong(nilai);
   const id = teksTerisi(baris.id);
   if (id === null) return null;
+  const tier: Tier = angkaLonggar(baris.tier) === 2 ? 2 : 1;
   return {
     id,
+    /** The server's number. Empty until the server has the inspection. */
     idLaporan: teksTerisi(baris.idLaporan) ?? '',
-    tier: angkaLonggar(baris.tier) === 2 ? 2 : 1,
-    status: baris.status === 'DIBATALKAN' ? 'DIBATALKAN' : 'AKTIF',
-    sumber: baris.sumber === 'WEB' ? 'WEB' : 'HP',
+    tier,
+    status: salahSatu(['AKTIF', 'DIBATALKAN'], baris.status) ?? 'AKTIF',
+    sumber: salahSatu(['HP', 'WEB'], baris.sumber) ?? 'HP',
+    /** "YYYY-MM-DD", in WITA. */
     tanggalInspeksi: (teksTerisi(baris.tanggalInspeksi) ?? '').slice(0, 10),
     asetGarduId: teksTerisi(baris.asetGarduId),
     kodeGardu: teksTerisi(baris.kodeGardu) ?? '—',
@@ -155,9 +56,10 @@ export function bacaBarisLaporan(nilai: unknown): LaporanInspeksiGardu | null {
     ulp: teksTerisi(baris.ulp),
     petugas: teksTerisi(baris.petugas) ?? teksTerisi(baris.createdByName),
     createdBy: teksTerisi(baris.createdBy),
-    kondisi: baris.kondisi === 'TEMUAN' ? 'TEMUAN' : 'BAIK',
+    kondisi: salahSatu(['BAIK', 'TEMUAN'], baris.kondisi) ?? 'BAIK',
     jumlahTemuan: angkaLonggar(baris.jumlahTemuan) ?? 0,
     buktiHadir: salahSatu(BUKTI_HADIR, baris.buktiHadir),
+    /** The distance from the substation to where the inspection was recorded. */
     jarakGarduM: angkaLonggar(baris.jarakGarduM),
     komponen: petaStatusKomponen(baris.komponen),
     tingkatTerburuk: salahSatu(TINGKAT_UKUR, baris.tingkatTerburuk),
@@ -167,8 +69,11 @@ export function bacaBarisLaporan(nilai: unknown): LaporanInspeksiGardu | null {
   };
 }
 
+/** One kind of defect that the inspection has recorded. */
+export type ItemInspeksi = NonNullable<ReturnType<typeof bacaItem>>;
+
 /** An item without a category says nothing, and is dropped. */
-export function bacaItem(nilai: unknown): ItemInspeksi | null {
+export function bacaItem(nilai: unknown) {
   const { masterTemuanId, kategori, jenis, prioritas, jumlah, komponen } = objekAtauKosong(nilai);
   const terisi = teksTerisi(kategori);
   if (terisi === null) return null;
@@ -182,7 +87,8 @@ export function bacaItem(nilai: unknown): ItemInspeksi | null {
   };
 }
 
-function bacaTemuan({ id, idLaporan, status, komponen, deskripsi }: PlainObject): TemuanInspeksi | null {
+export type TemuanInspeksi = NonNullable<ReturnType<typeof bacaTemuan>>;
+function bacaTemuan({ id, idLaporan, status, komponen, deskripsi }: PlainObject) {
   const idTemuan = teksTerisi(id);
   if (idTemuan === null) return null;
   return {
@@ -194,7 +100,7 @@ function bacaTemuan({ id, idLaporan, status, komponen, deskripsi }: PlainObject)
   };
 }
 
-function bacaGardu(nilai: unknown, kodeLaporan: string): GarduInspeksi | null {
+function bacaGardu(nilai: unknown, kodeLaporan: string) {
   const { id, kodeGardu, nama, alamat, jenis, latitude, longitude } = objekAtauKosong(nilai);
   const idGardu = teksTerisi(id);
   if (idGardu === null) return null;
@@ -209,7 +115,9 @@ function bacaGardu(nilai: unknown, kodeLaporan: string): GarduInspeksi | null {
   };
 }
 
-function bacaRiwayat(nilai: unknown): RiwayatInspeksi | null {
+/** An inspection in the history of its substation. */
+export type RiwayatInspeksi = NonNullable<ReturnType<typeof bacaRiwayat>>;
+function bacaRiwayat(nilai: unknown) {
   const baris = bacaBarisLaporan(nilai);
   if (!baris) return null;
   const { id, idLaporan, tier, tanggalInspeksi, kondisi, jumlahTemuan, petugas, status } = baris;
@@ -224,7 +132,9 @@ function tertutup(rekaman: PlainObject, amplop: PlainObject, jumlahTemuan: numbe
 
 const terisiSaja = (nilai: unknown) => daftarTeks(nilai).filter((teks) => teks !== '');
 
-function bacaLengkap(rekaman: PlainObject, amplop: PlainObject): LaporanLengkap | null {
+/** An inspection with all that was recorded. */
+export type LaporanLengkap = NonNullable<ReturnType<typeof bacaLengkap>>;
+function bacaLengkap(rekaman: PlainObject, amplop: PlainObject) {
   const baris = bacaBarisLaporan(rekaman);
   if (!baris) return null;
   const { komponen: _peta, ...sisa } = baris;
@@ -232,11 +142,14 @@ function bacaLengkap(rekaman: PlainObject, amplop: PlainObject): LaporanLengkap 
   return {
     ...sisa,
     alat: rapikanAlat(daftarTeks(rekaman.alat)),
+    /** Null in a record from before there was a checklist. */
     komponen,
     statusKomponen: petaStatusKomponen(rekaman.statusKomponen) ?? petaStatusKomponen(komponen),
     items: daftarDari(rekaman.items, bacaItem),
+    /** The measurements of a record without a checklist. */
     pengukuran: bacaPengukuran(rekaman.pengukuran),
     fotoUrl: teksTerisi(rekaman.fotoUrl),
+    /** The photos and the numbers of the records that were merged into this one. */
     fotoGabungan: terisiSaja(rekaman.fotoGabungan),
     digabungDari: terisiSaja(rekaman.digabungDari),
     catatan: teksTerisi(rekaman.catatan),
@@ -244,12 +157,16 @@ function bacaLengkap(rekaman: PlainObject, amplop: PlainObject): LaporanLengkap 
     createdByEmail: teksTerisi(rekaman.createdByEmail),
     alasanBatal: teksTerisi(rekaman.alasanBatal),
     dibatalkanAt: teksTerisi(rekaman.dibatalkanAt),
+    /** Only the date and the substation may still be corrected. */
     isiTertutup: tertutup(rekaman, amplop, baris.jumlahTemuan),
   };
 }
 
+/** One inspection with what belongs to it. */
+export type DetailLaporanGardu = NonNullable<ReturnType<typeof bacaDetailLaporan>>;
+
 /** Reads the server's answer, an offline copy, the snapshot of a queued inspection, or a bare record. */
-export function bacaDetailLaporan(nilai: unknown): DetailLaporanGardu | null {
+export function bacaDetailLaporan(nilai: unknown) {
   const amplop = objekAtauKosong(nilai);
   const laporan = bacaLengkap(objekAtauKosong(amplop.laporan ?? amplop), amplop);
   if (!laporan) return null;
@@ -257,6 +174,7 @@ export function bacaDetailLaporan(nilai: unknown): DetailLaporanGardu | null {
     laporan,
     temuan: daftarDari(amplop.temuan, bacaTemuan),
     gardu: bacaGardu(amplop.gardu, laporan.kodeGardu),
+    /** The other inspections of the substation. */
     riwayat: daftarDari(amplop.riwayat, bacaRiwayat),
     ambangBuktiMeter: angkaLonggar(amplop.ambangBuktiMeter) ?? AMBANG_BUKTI_METER,
   };

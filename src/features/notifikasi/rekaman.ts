@@ -5,25 +5,6 @@ import { toInstant } from '@/shared/util/wita';
 
 export const BATAS_HALAMAN = 30;
 
-/** One notice of the inbox that the server keeps for each user. */
-export interface NotifikasiItem {
-  id: string;
-  kategori: string;
-  modul: string | null;
-  event: string | null;
-  judul: string;
-  isi: string;
-  /** Unchecked: it has to pass `sanitizeDeepLink` before it is opened. */
-  deepLink: string | null;
-  /** A notice of an app update has `platform` and `versi` here. */
-  data: PlainObject;
-  dibaca: boolean;
-  /** How its matter ended, once nothing is left to do. */
-  selesai: string | null;
-  /** As the server wrote it, since it is also the cursor of the next page. */
-  createdAt: string;
-}
-
 export interface HalamanNotifikasi {
   rows: NotifikasiItem[];
   /** Over all pages; null when the server didn't say. */
@@ -34,24 +15,17 @@ export interface HalamanNotifikasi {
 
 const KUNCI_TINDAKAN = ['persetujuan', 'eviden_gangguan', 'wo_baru'] as const;
 
-/** Work of one kind that waits for the user. */
-export interface TindakanNotifikasi {
-  key: (typeof KUNCI_TINDAKAN)[number];
-  judul: string;
-  keterangan: string | null;
-  jumlah: number;
-  deepLink: string | null;
-  rincian: { label: string; jumlah: number; deepLink: string }[];
-}
-
 /** What decides whether a notice of an app update concerns this phone. */
 export interface KonteksPerangkat {
   platform: string;
   versiTerpasang: string | null;
 }
 
+/** One notice of the inbox that the server keeps for each user. */
+export type NotifikasiItem = NonNullable<ReturnType<typeof normalisasiNotif>>;
+
 /** Null for a row without an id or a readable time. */
-export function normalisasiNotif(baris: PlainObject): NotifikasiItem | null {
+export function normalisasiNotif(baris: PlainObject) {
   const id = typeof baris.id === 'number' ? String(baris.id) : teksTerisi(baris.id);
   const createdAt = teksTerisi(baris.createdAt);
   if (id === null || createdAt === null || Number.isNaN(toInstant(createdAt).getTime())) return null;
@@ -62,10 +36,14 @@ export function normalisasiNotif(baris: PlainObject): NotifikasiItem | null {
     event: teksTerisi(baris.event),
     judul: teksTerisi(baris.judul) ?? 'Notifikasi',
     isi: teksAtauNull(baris.isi) ?? '',
+    /** Unchecked: it has to pass `sanitizeDeepLink` before it is opened. */
     deepLink: teksTerisi(baris.deepLink),
+    /** A notice of an app update has `platform` and `versi` here. */
     data: objekAtauKosong(baris.data),
     dibaca: baris.dibaca === true || teksTerisi(baris.dibacaAt) !== null,
+    /** How its matter ended, once nothing is left to do. */
     selesai: teksTerisi(baris.selesai),
+    /** As the server wrote it, since it is also the cursor of the next page. */
     createdAt,
   };
 }
@@ -82,7 +60,7 @@ export function normalisasiHalaman(jawaban: unknown): HalamanNotifikasi {
   return { rows, belumDibaca: normalisasiJumlah(halaman.belumDibaca), dilewati: dikirim - rows.length };
 }
 
-function normalisasiRincian(baris: PlainObject): TindakanNotifikasi['rincian'][number] | null {
+function normalisasiRincian(baris: PlainObject) {
   const [label, deepLink, jumlah] = [
     teksTerisi(baris.label),
     teksTerisi(baris.deepLink),
@@ -91,7 +69,9 @@ function normalisasiRincian(baris: PlainObject): TindakanNotifikasi['rincian'][n
   return label && deepLink && jumlah ? { label, jumlah, deepLink } : null;
 }
 
-export function normalisasiTindakan(jawaban: unknown): TindakanNotifikasi[] {
+/** Work of one kind that waits for the user. */
+export type TindakanNotifikasi = ReturnType<typeof normalisasiTindakan>[number];
+export function normalisasiTindakan(jawaban: unknown) {
   return daftarDari(objekAtauKosong(jawaban).rows, (baris) => {
     const key = KUNCI_TINDAKAN.find((satu) => satu === baris.key);
     const [judul, jumlah] = [teksTerisi(baris.judul), normalisasiJumlah(baris.jumlah)];

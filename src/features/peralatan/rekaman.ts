@@ -1,4 +1,4 @@
-import { bacaHalamanKatalog, bacaPerUlp, type JumlahUlp } from '@/components/daftar/katalog';
+import { bacaHalamanKatalog, bacaPerUlp } from '@/components/daftar/katalog';
 import { objectAnswer } from '@/shared/api/http';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import {
@@ -10,67 +10,6 @@ import {
   sebagaiTeks,
   teksLonggar,
 } from '@/shared/util/nilai';
-
-type Teks = string | null;
-
-/** A switch, recloser, fuse or other piece of the network, or a whole switching station. */
-export interface Peralatan {
-  id: string;
-  kodePeralatan: string;
-  nama: string;
-  jenis: string;
-  statusOperasi: string;
-  up3: Teks;
-  up3Key: Teks;
-  ulp: Teks;
-  ulpKey: Teks;
-  penyulang: Teks;
-  zona: Teks;
-  segmen: Teks;
-  merk: Teks;
-  tipe: Teks;
-  nomorSeri: Teks;
-  tahunOperasi: Teks;
-  kondisiNormal: Teks;
-  scada: boolean | null;
-  ssotNumberEam: Teks;
-  assetNumberEam: Teks;
-  keterangan: Teks;
-  atribut: PlainObject;
-  /** Its own position, and the one that the server has worked out from whatever it stands on. */
-  latitude: number | null;
-  longitude: number | null;
-  latEfektif: number | null;
-  lngEfektif: number | null;
-  jumlahKubikel: number;
-  indukNama: Teks;
-  indukJenis: Teks;
-  kodeGardu: Teks;
-  kodeTiang: Teks;
-  createdAt: Teks;
-  updatedAt: Teks;
-}
-
-/** What only the full record tells. */
-export interface DetailPeralatan extends Peralatan {
-  kubikel: Peralatan[];
-  induk: { id: string; jenis: string; nama: string; kodePeralatan: string } | null;
-  gardu: { id: string; kodeGardu: string; alamat: string } | null;
-  tiang: {
-    id: string;
-    nomorTiang: string;
-    kodeTiang: string;
-    latitude: number | null;
-    longitude: number | null;
-  } | null;
-  foto: { url: string; keterangan: string }[];
-}
-
-export interface RingkasanPeralatan {
-  total: number;
-  perJenis: { jenis: string; jumlah: number }[];
-  perUlp: JumlahUlp[];
-}
 
 const TEKS = [
   'up3',
@@ -95,9 +34,12 @@ const TEKS = [
   'createdAt',
   'updatedAt',
 ] as const;
+/** The equipment's own position, and the one that the server has worked out from what the equipment stands on. */
 const ANGKA = ['latitude', 'longitude', 'latEfektif', 'lngEfektif'] as const;
 
-function bacaPeralatan(isi: PlainObject): Peralatan | null {
+/** A switch, recloser, fuse or other piece of the network, or a whole switching station. */
+export type Peralatan = NonNullable<ReturnType<typeof bacaPeralatan>>;
+function bacaPeralatan(isi: PlainObject) {
   const id = sebagaiTeks(isi.id);
   if (id === '') return null;
   return {
@@ -120,7 +62,9 @@ function acuan<Isi>(nilai: unknown, baca: (isi: PlainObject, id: string) => Isi)
   return isPlainObject(nilai) && id !== '' ? baca(nilai, id) : null;
 }
 
-export function bacaDetail(jawaban: unknown): DetailPeralatan | null {
+/** A piece of equipment with all that belongs to it. */
+export type DetailPeralatan = NonNullable<ReturnType<typeof bacaDetail>>;
+export function bacaDetail(jawaban: unknown) {
   const isi = objekAtauKosong(objectAnswer(jawaban).peralatan);
   const inti = bacaPeralatan(isi);
   return (
@@ -156,7 +100,7 @@ export function bacaDetail(jawaban: unknown): DetailPeralatan | null {
 export const bacaHalaman = (jawaban: unknown, offsetDiminta: number) =>
   bacaHalamanKatalog(objectAnswer(jawaban), { offsetDiminta, daftar: 'peralatan', baca: bacaPeralatan });
 
-export function bacaRingkasan(jawaban: unknown): RingkasanPeralatan {
+export function bacaRingkasan(jawaban: unknown) {
   const { total, perJenis, perUlp } = objectAnswer(jawaban);
   return {
     total: cacah(total),

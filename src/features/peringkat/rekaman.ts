@@ -11,90 +11,21 @@ import {
 } from '@/shared/util/nilai';
 
 /** An officer on the board of one module, or a ULP where the module ranks those. */
-export interface BarisPapan {
-  userId: string;
-  nama: string;
-  urutan: number;
-  poin: number;
-  laporan: number;
-  /** Trees, or items where the board counts these. */
-  pohon: number;
-  pangkas: number;
-  tebang: number;
-  tanpaPoin: number;
-  berwilayahKhusus: number;
-  /** The officers of a ULP. */
-  petugas: number | null;
-}
-
-export interface PapanPoin {
-  modul: string;
-  namaModul: string;
-  perUlp: boolean;
-  perItem: boolean;
-  tarifAktif: boolean;
-  peringkat: BarisPapan[];
-  total: { petugas: number | null; laporan: number | null; poin: number | null } | null;
-  ulp: { key: string; label: string }[];
-  statusDihitung: string[];
-  peranDihitung: string[];
-  punyaWilayah: boolean;
-  /** Coefficient by sub-ULP. */
-  wilayahKhusus: [string, number][];
-}
-
-/** How the points of an entry were made: the base, the coefficients in their order, and what they were multiplied by. */
-export interface Hitungan {
-  /** The first factor, and the one behind the coefficients. */
-  dasar: number;
-  unit: number;
-  /** Coefficients that stand between base and units, and those that follow the units. */
-  koefisien: number[];
-  koefisienWilayah: number | null;
-  jumlah: number | null;
-  jumlahAsli: string | null;
-  catatan: string | null;
-}
-
-/** A report that earned points, or one item of it where points are given for items. */
-export interface LaporanBerpoin {
-  id: string;
-  idLaporan: string;
-  itemId: string;
-  tanggal: string;
-  poin: number;
-  nama: string;
-  subUlp: string;
-  foto: { kolase: boolean; sesudah: number; sebelum: number } | null;
-  diperbarui: string;
-  perItem: boolean;
-  jenis: string;
-  /** "PANGKAS" or "TEBANG", in capitals. Only reports have it. */
-  eksekusi: string;
-  hitungan: Hitungan | null;
-}
-
-export interface RincianPoin {
-  laporan: LaporanBerpoin[];
-  namaModul: string;
-  perItem: boolean;
-  fotoSlug: string;
-  terpotong: boolean;
-  versiTarif: number | null;
-}
-
-function bacaBaris(baris: PlainObject): BarisPapan {
+export type BarisPapan = ReturnType<typeof bacaBaris>;
+function bacaBaris(baris: PlainObject) {
   return {
     userId: sebagaiTeks(baris.userId),
     nama: sebagaiTeks(baris.nama),
     urutan: cacah(baris.urutan),
     poin: cacah(baris.poin),
     laporan: cacah(baris.laporan),
+    /** Trees, or items where the board counts these. */
     pohon: cacah(baris.pohon),
     pangkas: cacah(baris.pangkas),
     tebang: cacah(baris.tebang),
     tanpaPoin: cacah(baris.tanpaPoin),
     berwilayahKhusus: cacah(baris.berwilayahKhusus),
+    /** The officers of a ULP. */
     petugas: angkaLonggar(baris.petugas),
   };
 }
@@ -104,7 +35,8 @@ function bacaUlp({ key, label }: PlainObject): { key: string; label: string } | 
   return kunci === '' ? null : { key: kunci, label: sebagaiTeks(label) || kunci };
 }
 
-export function bacaPapan(jawaban: unknown): PapanPoin {
+export type PapanPoin = ReturnType<typeof bacaPapan>;
+export function bacaPapan(jawaban: unknown) {
   const papan = objectAnswer(jawaban);
   const total = isPlainObject(papan.total) ? papan.total : null;
   return {
@@ -123,6 +55,7 @@ export function bacaPapan(jawaban: unknown): PapanPoin {
     statusDihitung: daftarTeks(papan.statusDihitung),
     peranDihitung: daftarTeks(papan.peranDihitung),
     punyaWilayah: papan.punyaWilayah === true,
+    /** Coefficient by sub-ULP. */
     wilayahKhusus: Object.entries(objekAtauKosong(papan.wilayahKhusus)).flatMap(([nama, koefisien]) => {
       const nilai = angkaLonggar(koefisien);
       return nilai === null ? [] : [[nama, nilai] as [string, number]];
@@ -132,11 +65,15 @@ export function bacaPapan(jawaban: unknown): PapanPoin {
 
 const KOEFISIEN_ITEM = ['koefKategori', 'koefTindakan', 'koefJenis'] as const;
 
-function bacaHitungan(rincian: PlainObject, perItem: boolean): Hitungan {
+/** How the points of an entry were made: the base, the coefficients in their order, and what they were multiplied by. */
+export type Hitungan = ReturnType<typeof bacaHitungan>;
+function bacaHitungan(rincian: PlainObject, perItem: boolean) {
   const koefisien = perItem ? KOEFISIEN_ITEM : (['koefEksekusi'] as const);
   return {
+    /** The first factor, and the one behind the coefficients. */
     dasar: cacah(rincian.poinDasar),
     unit: cacah(rincian.unitEfektif),
+    /** Coefficients that stand between base and units, and those that follow the units. */
     koefisien: koefisien.map((nama) => angkaLonggar(rincian[nama]) ?? 1),
     koefisienWilayah: perItem ? null : angkaLonggar(rincian.koefWilayah),
     jumlah: angkaLonggar(rincian.jumlah),
@@ -145,7 +82,9 @@ function bacaHitungan(rincian: PlainObject, perItem: boolean): Hitungan {
   };
 }
 
-function bacaLaporan(laporan: PlainObject): LaporanBerpoin {
+/** A report that earned points, or one item of it where points are given for items. */
+export type LaporanBerpoin = ReturnType<typeof bacaLaporan>;
+function bacaLaporan(laporan: PlainObject) {
   const item = isPlainObject(laporan.rincianItem) ? laporan.rincianItem : null;
   const eksekusi = isPlainObject(laporan.rincian) ? laporan.rincian : null;
   const rincian = item ?? eksekusi;
@@ -166,12 +105,14 @@ function bacaLaporan(laporan: PlainObject): LaporanBerpoin {
     diperbarui: sebagaiTeks(laporan.diperbarui),
     perItem: item !== null,
     jenis: (item ? sebagaiTeks(laporan.label) || sebagaiTeks(item.jenis) : sebagaiTeks(eksekusi?.eksekusi)) || '—',
+    /** "PANGKAS" or "TEBANG", in capitals. Only reports have it. */
     eksekusi: sebagaiTeks(eksekusi?.eksekusi).toUpperCase(),
     hitungan: rincian && bacaHitungan(rincian, item !== null),
   };
 }
 
-export function bacaRincian(jawaban: unknown): RincianPoin {
+export type RincianPoin = ReturnType<typeof bacaRincian>;
+export function bacaRincian(jawaban: unknown) {
   const rincian = objectAnswer(jawaban);
   return {
     laporan: daftarDari(rincian.laporan, bacaLaporan),

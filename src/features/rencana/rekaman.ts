@@ -2,43 +2,12 @@ import { objectAnswer } from '@/shared/api/http';
 import type { PlainObject } from '@/shared/util/json';
 import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksLonggar } from '@/shared/util/nilai';
 
-/** Work that a team is to do from one day to another, both included. */
-export interface RencanaKerja {
-  id: string;
-  kode: string;
-  pekerjaan: string;
-  tim: string;
-  tanggalMulai: string;
-  tanggalSelesai: string;
-  up3: string | null;
-  up3Key: string | null;
-  ulp: string | null;
-  ulpKey: string | null;
-  penyulang: string;
-  zona: string;
-  segmen: string;
-  task: string;
-  statusPadam: string;
-  keterangan: string;
-  createdByName: string;
-}
-
-export interface JendelaRencana {
-  rencana: RencanaKerja[];
-  /** Where the user may plan. */
-  wilayah: { up3: Unit[]; ulp: (Unit & { up3Key: string })[] };
-  pilihan: { pekerjaan: string[]; tim: string[] };
-}
-
-interface Unit {
-  key: string;
-  label: string;
-}
-
 // The server may send a day with a time behind it.
 const hari = (nilai: unknown) => sebagaiTeks(nilai).slice(0, 10);
 
-function bacaRencana(isi: PlainObject): RencanaKerja | null {
+/** Work that a team is to do from one day to another, both included. */
+export type RencanaKerja = NonNullable<ReturnType<typeof bacaRencana>>;
+function bacaRencana(isi: PlainObject) {
   const id = sebagaiTeks(isi.id);
   const tanggalMulai = hari(isi.tanggalMulai);
   if (id === '' || tanggalMulai === '') return null;
@@ -68,12 +37,14 @@ function bacaUnit(isi: PlainObject) {
   return key === '' ? null : { key, label: sebagaiTeks(isi.label) || key, up3Key: sebagaiTeks(isi.up3Key) };
 }
 
-export function bacaJendela(jawaban: unknown): JendelaRencana {
+export type JendelaRencana = ReturnType<typeof bacaJendela>;
+export function bacaJendela(jawaban: unknown) {
   const { rencana, wilayah, pilihan } = objectAnswer(jawaban);
   const { up3, ulp } = objekAtauKosong(wilayah);
   const { pekerjaan, tim } = objekAtauKosong(pilihan);
   return {
     rencana: daftarDari(rencana, bacaRencana),
+    /** Where the user may plan. */
     wilayah: { up3: daftarDari(up3, bacaUnit), ulp: daftarDari(ulp, bacaUnit) },
     pilihan: { pekerjaan: daftarTeks(pekerjaan), tim: daftarTeks(tim) },
   };

@@ -1,5 +1,5 @@
 import { objectAnswer } from '@/shared/api/http';
-import { isPlainObject } from '@/shared/util/json';
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import {
   anggotaSejenis,
   angkaAtauNull,
@@ -11,129 +11,42 @@ import {
   teksAtauNull,
 } from '@/shared/util/nilai';
 
-type Teks = string | null;
-
-/** How far findings have come: not given out yet, given out, reported and waiting for approval, closed. */
-export interface HitunganTemuan {
-  belum: number;
-  ditugaskan: number;
-  menunggu: number;
-  selesai: number;
-}
-
-export interface TemuanPerUlp extends HitunganTemuan {
-  ulpKey: string;
-  ulp: string;
-  /** The mean age of its findings in days. */
-  umurRata: number | null;
-}
-
-export interface TemuanPerPenyulang extends HitunganTemuan {
-  ulpKey: string;
-  ulp: string;
-  penyulang: string;
-  /** As the server counts them. */
-  terbuka: number;
-  /** The median age in days. */
-  umurTengah: number | null;
-  lat: number | null;
-  lng: number | null;
-}
-
-/** A median in days, and how many findings it was taken from. */
-export interface Kecepatan {
-  median: number | null;
-  n: number;
-}
-
-/** The findings of a period. */
-export interface RingkasanTemuan {
-  status: HitunganTemuan & { total: number; batal: number };
-  perUlp: TemuanPerUlp[];
-  perPenyulang: TemuanPerPenyulang[];
-  /** The open ones by their age in days. */
-  umur: { lt7: number; d7_30: number; d31_90: number; gt90: number };
-  /** By month, the oldest first. */
-  tren: { bulan: string; masuk: number; selesai: number }[];
-  /** How long it takes until a finding is given out, worked on and approved. */
-  kecepatan: { tugas: Kecepatan; kerja: Kecepatan; setuju: Kecepatan };
-  perPeran: { peran: string; ditugaskan: number; menunggu: number; selesai: number }[];
-}
-
-/** The reports of one module in a period. */
-export interface RingkasanModul {
-  total: number;
-  byStatus: Readonly<Partial<Record<string, number>>>;
-  byUlp: { key: string; count: number }[];
-}
-
-/** The task box in figures. A display status that the server doesn't name has no tasks. */
-export interface RingkasanTugas {
-  total: number;
-  terlambat: number;
-  statusTampil: Readonly<Partial<Record<string, number>>>;
-}
-
-/** A task whose report waits for approval. */
-export interface TugasMenunggu {
-  /** Since when. */
-  statusSejak: Teks;
-  diperbarui: Teks;
-  ulp: Teks;
-  penyulang: Teks;
-}
-
-export interface UnitUlp {
-  key: string;
-  label: string;
-}
-
-/** A segment of the medium-voltage network, by its names only. */
-export interface SaluranRingkas {
-  id: string;
-  penyulang: Teks;
-  zona: Teks;
-  segmen: Teks;
-  ulp: Teks;
-  /** 0 when it isn't known. */
-  panjangMeter: number;
-}
-
-/** The patrols of one segment. */
-export interface CakupanSaluran {
-  saluranId: string;
-  /** The last one may lie before the period. */
-  terakhir: { tanggalInspeksi: string };
-  jumlahPeriode: number;
-  adaTemuanPeriode: number;
-}
-
-/** One of the user's own findings. */
-export interface TemuanRingkas {
-  id: string;
-  idLaporan: string;
-  status: string;
-  createdBy: Teks;
-  createdAt: Teks;
-  tanggalTemuan: Teks;
-  klasifikasi: Teks;
-  penyulang: Teks;
-  ulp: Teks;
-}
-
-function semuaJumlah(nilai: unknown): Record<string, number> {
+/** Counts by name. A name that the server leaves out has none. */
+function semuaJumlah(nilai: unknown): Readonly<Partial<Record<string, number>>> {
   return Object.fromEntries(Object.entries(objekAtauKosong(nilai)).map(([nama, satu]) => [nama, cacah(satu)]));
 }
 
+/** How far findings have come: not given out yet, given out, reported and waiting for approval, closed. */
 const HITUNGAN = ['belum', 'ditugaskan', 'menunggu', 'selesai'] as const;
+export type HitunganTemuan = Record<(typeof HITUNGAN)[number], number>;
 
-function kecepatan(nilai: unknown): Kecepatan {
+/** A median in days, and how many findings it was taken from. */
+export type Kecepatan = ReturnType<typeof kecepatan>;
+function kecepatan(nilai: unknown) {
   const { median, n } = objekAtauKosong(nilai);
   return { median: angkaLonggar(median), n: cacah(n) };
 }
 
+/** The findings of one feeder. */
+export type TemuanPerPenyulang = ReturnType<typeof bacaPerPenyulang>;
+const bacaPerPenyulang = (isi: PlainObject) => ({
+  ...anggotaSejenis(isi, HITUNGAN, cacah),
+  /** The open findings as the server counts them. */
+  terbuka: cacah(isi.terbuka),
+  ulpKey: sebagaiTeks(isi.ulpKey),
+  ulp: sebagaiTeks(isi.ulp),
+  penyulang: sebagaiTeks(isi.penyulang),
+  /** The median age of the findings in days. */
+  umurTengah: angkaLonggar(isi.umurTengah),
+  lat: angkaLonggar(isi.lat),
+  lng: angkaLonggar(isi.lng),
+});
+
+/** The findings of a period. */
+export type RingkasanTemuan = ReturnType<typeof bacaRingkasanTemuan>;
+
 /** An answer without its counts by status is none, since it would show as a period without findings. */
-export function bacaRingkasanTemuan(jawaban: unknown): RingkasanTemuan {
+export function bacaRingkasanTemuan(jawaban: unknown) {
   const isi = objectAnswer(jawaban);
   const lama = objekAtauKosong(isi.kecepatan);
   return {
@@ -142,22 +55,18 @@ export function bacaRingkasanTemuan(jawaban: unknown): RingkasanTemuan {
       ...anggotaSejenis(satu, HITUNGAN, cacah),
       ulpKey: sebagaiTeks(satu.ulpKey),
       ulp: sebagaiTeks(satu.ulp),
+      /** The mean age of the unit's findings in days. */
       umurRata: angkaLonggar(satu.umurRata),
     })),
-    perPenyulang: daftarDari(isi.perPenyulang, (satu) => ({
-      ...anggotaSejenis(satu, ['terbuka', ...HITUNGAN], cacah),
-      ulpKey: sebagaiTeks(satu.ulpKey),
-      ulp: sebagaiTeks(satu.ulp),
-      penyulang: sebagaiTeks(satu.penyulang),
-      umurTengah: angkaLonggar(satu.umurTengah),
-      lat: angkaLonggar(satu.lat),
-      lng: angkaLonggar(satu.lng),
-    })),
+    perPenyulang: daftarDari(isi.perPenyulang, bacaPerPenyulang),
+    /** The open findings by their age in days. */
     umur: anggotaSejenis(objekAtauKosong(isi.umur), ['lt7', 'd7_30', 'd31_90', 'gt90'], cacah),
+    /** By month, the oldest first. */
     tren: daftarDari(isi.tren, (satu) => ({
       ...anggotaSejenis(satu, ['masuk', 'selesai'], cacah),
       bulan: sebagaiTeks(satu.bulan),
     })),
+    /** How long it takes until a finding is given out, worked on and approved. */
     kecepatan: { tugas: kecepatan(lama.tugas), kerja: kecepatan(lama.kerja), setuju: kecepatan(lama.setuju) },
     perPeran: daftarDari(isi.perPeran, (satu) => ({
       ...anggotaSejenis(satu, ['ditugaskan', 'menunggu', 'selesai'], cacah),
@@ -166,7 +75,9 @@ export function bacaRingkasanTemuan(jawaban: unknown): RingkasanTemuan {
   };
 }
 
-export function bacaRingkasanModul(jawaban: unknown): RingkasanModul {
+/** The reports of one module in a period. */
+export type RingkasanModul = ReturnType<typeof bacaRingkasanModul>;
+export function bacaRingkasanModul(jawaban: unknown) {
   const { total, byStatus, byUlp } = objectAnswer(jawaban);
   return {
     total: cacah(total),
@@ -175,35 +86,46 @@ export function bacaRingkasanModul(jawaban: unknown): RingkasanModul {
   };
 }
 
+/** The task box in figures. */
+export type RingkasanTugas = NonNullable<ReturnType<typeof bacaRingkasanTugas>>;
+
 /** Null when the task box came without its figures. */
-export function bacaRingkasanTugas(jawaban: unknown): RingkasanTugas | null {
+export function bacaRingkasanTugas(jawaban: unknown) {
   const { ringkasan } = objectAnswer(jawaban);
   if (!isPlainObject(ringkasan)) return null;
   const { total, terlambat, statusTampil } = ringkasan;
   return { total: cacah(total), terlambat: cacah(terlambat), statusTampil: semuaJumlah(statusTampil) };
 }
 
-export function bacaTugasMenunggu(jawaban: unknown): TugasMenunggu[] | null {
+/** A task whose report waits for approval. */
+export type TugasMenunggu = ReturnType<typeof bacaTugas>;
+const bacaTugas = ({ statusSejak, diperbarui, ulp, penyulang }: PlainObject) => ({
+  /** Since when the report waits. */
+  statusSejak: teksAtauNull(statusSejak),
+  diperbarui: teksAtauNull(diperbarui),
+  ulp: teksAtauNull(ulp),
+  penyulang: teksAtauNull(penyulang),
+});
+
+export function bacaTugasMenunggu(jawaban: unknown) {
   const { rows } = objectAnswer(jawaban);
-  if (!Array.isArray(rows)) return null;
-  return daftarDari(rows, ({ statusSejak, diperbarui, ulp, penyulang }) => ({
-    statusSejak: teksAtauNull(statusSejak),
-    diperbarui: teksAtauNull(diperbarui),
-    ulp: teksAtauNull(ulp),
-    penyulang: teksAtauNull(penyulang),
-  }));
+  return Array.isArray(rows) ? daftarDari(rows, bacaTugas) : null;
 }
 
-export function bacaDaftarUlp(jawaban: unknown): UnitUlp[] | null {
+export type UnitUlp = NonNullable<ReturnType<typeof bacaUlp>>;
+function bacaUlp({ key, label }: PlainObject) {
+  const kunci = sebagaiTeks(key);
+  return kunci === '' ? null : { key: kunci, label: sebagaiTeks(label) || kunci };
+}
+
+export function bacaDaftarUlp(jawaban: unknown) {
   const { ulp } = objekAtauKosong(objectAnswer(jawaban).wilayah);
-  if (!Array.isArray(ulp)) return null;
-  return daftarDari(ulp, ({ key, label }) => {
-    const kunci = sebagaiTeks(key);
-    return kunci === '' ? null : { key: kunci, label: sebagaiTeks(label) || kunci };
-  });
+  return Array.isArray(ulp) ? daftarDari(ulp, bacaUlp) : null;
 }
 
-export function bacaSaluran(jawaban: unknown): SaluranRingkas[] {
+/** A segment of the medium-voltage network, by its names only. */
+export type SaluranRingkas = ReturnType<typeof bacaSaluran>[number];
+export function bacaSaluran(jawaban: unknown) {
   return daftarDari(objectAnswer(jawaban).lines, ({ id, penyulang, zona, segmen, ulp, panjangMeter }) =>
     typeof id === 'string' && id !== ''
       ? {
@@ -212,18 +134,22 @@ export function bacaSaluran(jawaban: unknown): SaluranRingkas[] {
           zona: teksAtauNull(zona),
           segmen: teksAtauNull(segmen),
           ulp: teksAtauNull(ulp),
+          /** 0 when the length isn't known. */
           panjangMeter: angkaAtauNull(panjangMeter) ?? 0,
         }
       : null,
   );
 }
 
-export function bacaCakupan(jawaban: unknown): CakupanSaluran[] {
+/** The patrols of one segment. */
+export type CakupanSaluran = ReturnType<typeof bacaCakupan>[number];
+export function bacaCakupan(jawaban: unknown) {
   return daftarDari(objectAnswer(jawaban).segmen, ({ saluranId, terakhir, jumlahPeriode, adaTemuanPeriode }) => {
     const { tanggalInspeksi } = objekAtauKosong(terakhir);
     if (typeof saluranId !== 'string' || typeof tanggalInspeksi !== 'string') return null;
     return {
       saluranId,
+      /** The last patrol, which may lie before the period. */
       terakhir: { tanggalInspeksi },
       jumlahPeriode: cacah(jumlahPeriode),
       adaTemuanPeriode: cacah(adaTemuanPeriode),
@@ -231,7 +157,9 @@ export function bacaCakupan(jawaban: unknown): CakupanSaluran[] {
   });
 }
 
-export function bacaTemuanSaya(jawaban: unknown): TemuanRingkas[] {
+/** One of the user's own findings. */
+export type TemuanRingkas = ReturnType<typeof bacaTemuanSaya>[number];
+export function bacaTemuanSaya(jawaban: unknown) {
   return daftarDari(objectAnswer(jawaban).temuan, (isi) => {
     const id = sebagaiTeks(isi.id);
     if (id === '') return null;

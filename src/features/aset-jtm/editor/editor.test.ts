@@ -128,7 +128,7 @@ describe('the order of poles', () => {
 
 test('a searched segment is taken only inside the user’s areas', () => {
   const editor = buatEditor(null);
-  editor.ubah({ daftarWilayah: ['KOTA', 'DESA'].map((ulpKey) => ({ up3Key: 'U', ulpKey })) });
+  editor.ubah({ daftarWilayah: ['KOTA', 'DESA'].map((ulpKey) => ({ up3Key: 'U', ulpKey, ulp: null })) });
   const nama = { up3: 'U', penyulang: 'Mawar', zona: '1' };
   editor.pilihDariCari({ ...nama, ulp: 'ULP Kota', segmen: 'A' });
   editor.pilihDariCari({ ...nama, ulp: 'Pantai', segmen: 'B' });

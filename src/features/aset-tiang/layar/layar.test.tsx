@@ -32,7 +32,7 @@ beforeEach(async () => {
   await emptyPhone();
   setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' });
   signIn({ role: 'TL_ULP' });
-  jest.spyOn(asetJtmTulisApi, 'wilayahTulis').mockResolvedValue([{ up3Key: 'TIMUR', ulpKey: 'KOTA' }]);
+  jest.spyOn(asetJtmTulisApi, 'wilayahTulis').mockResolvedValue([{ up3Key: 'TIMUR', ulpKey: 'KOTA', ulp: null }]);
 });
 
 test('a new pole that may have been saved isn’t sent again without a question', async () => {

@@ -1,20 +1,20 @@
 import { objectAnswer } from '@/shared/api/http';
+import type { PlainObject } from '@/shared/util/json';
 import { daftarDari, sebagaiTeks, teksAtauNull, teksLonggar } from '@/shared/util/nilai';
 
-type Teks = string | null;
-
 /** One record that the server has found. */
-export interface ItemHasilCari {
+export type ItemHasilCari = ReturnType<typeof bacaItem>;
+const bacaItem = ({ jenis, id, label, hint, ulp, penyulang }: PlainObject) => ({
   /** The server may know kinds that this version of the app doesn't. */
-  jenis: string;
+  jenis: sebagaiTeks(jenis),
   /** May be empty, and the record then can't be opened. */
-  id: string;
-  label: string;
-  hint: Teks;
-  /** Of a feeder only. */
-  ulp: Teks;
-  penyulang: Teks;
-}
+  id: sebagaiTeks(id),
+  label: sebagaiTeks(label),
+  hint: teksLonggar(hint),
+  /** Only a feeder has these two. */
+  ulp: teksAtauNull(ulp),
+  penyulang: teksAtauNull(penyulang),
+});
 
 export interface KelompokHasilCari<Item = ItemHasilCari> {
   kunci: string;
@@ -24,28 +24,19 @@ export interface KelompokHasilCari<Item = ItemHasilCari> {
   hasil: Item[];
 }
 
-export interface HasilCariGlobal {
-  kelompok: KelompokHasilCari[];
-  /** The search has failed in some modules, so hits may be missing. */
-  sebagian: boolean;
-}
+const bacaKelompok = ({ kunci, label, lebih, hasil }: PlainObject): KelompokHasilCari => ({
+  kunci: sebagaiTeks(kunci),
+  label: sebagaiTeks(label),
+  lebih: !!lebih,
+  hasil: daftarDari(hasil, bacaItem),
+});
 
-export function bacaHasilCari(jawaban: unknown): HasilCariGlobal {
+export type HasilCariGlobal = ReturnType<typeof bacaHasilCari>;
+export function bacaHasilCari(jawaban: unknown) {
   const { kelompok, sebagian } = objectAnswer(jawaban);
   return {
-    kelompok: daftarDari(kelompok, ({ kunci, label, lebih, hasil }) => ({
-      kunci: sebagaiTeks(kunci),
-      label: sebagaiTeks(label),
-      lebih: !!lebih,
-      hasil: daftarDari(hasil, (item) => ({
-        jenis: sebagaiTeks(item.jenis),
-        id: sebagaiTeks(item.id),
-        label: sebagaiTeks(item.label),
-        hint: teksLonggar(item.hint),
-        ulp: teksAtauNull(item.ulp),
-        penyulang: teksAtauNull(item.penyulang),
-      })),
-    })),
+    kelompok: daftarDari(kelompok, bacaKelompok),
+    /** The search has failed in some modules, so hits may be missing. */
     sebagian: !!sebagian,
   };
 }
