@@ -7,7 +7,7 @@ const reports = (count: number) =>
     note,
     items: [
       { id: 'a', n: at },
-      { id: 'b', photos: ['x'] },
+      { id: 'b', note: 'x', photos: ['x'] },
     ],
     empty: [],
   }));

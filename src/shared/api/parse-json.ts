@@ -4,13 +4,26 @@ import { nextTask } from '@/shared/util/next-task';
 /** About 15 ms of work on a cheap phone's engine. */
 const PIECE_CHARACTERS = 500_000;
 /** Wrong cuts in a row, after which a text isn't worth another try. */
-const MOST_WRONG_CUTS = 50;
+const MOST_WRONG_CUTS = 5;
 /** Stands for the long list while the rest of an answer is parsed. */
 const PLACE = '\u0000rows';
 
-/** How each row begins whose list starts here, such as `{"id":`. Null for a list of anything else. */
-function beginningOfRows(text: string, list: number): string | null {
-  return /^\[(\{"[^"\\]*":)/.exec(text.slice(list, list + 100))?.[1] ?? null;
+const VALUE = String.raw`(?:"(?:[^"\\]|\\.)*"|[\w.-]*)`;
+const FIRST_NAMES = new RegExp(String.raw`^\[\{"(\w+)":${VALUE},"(\w+)":`);
+
+/**
+ * Finds where a row ends and one follows that begins like the first of the list that starts here. Its two first names tell it
+ * from the rows of lists within the rows, which often begin with an id too. Null for a list of anything else.
+ */
+function borderOfRows(text: string, list: number): RegExp | null {
+  const [, first, second] = FIRST_NAMES.exec(text.slice(list, list + 1000)) ?? [];
+  return first && second ? new RegExp(String.raw`\},\{"${first}":${VALUE},"${second}":`, 'g') : null;
+}
+
+/** The place of the next border from here on, or -1. */
+function findBorder(border: RegExp, text: string, from: number): number {
+  border.lastIndex = from;
+  return border.exec(text)?.index ?? -1;
 }
 
 function parseList(text: string): unknown[] | null {
@@ -45,19 +58,18 @@ function parseEnd(text: string, from: number, list: number): { rows: unknown[]; 
 
 async function parseInPieces(text: string): Promise<{ value: unknown } | null> {
   const list = text.indexOf('[{');
-  const beginning = list < 0 ? null : beginningOfRows(text, list);
-  if (beginning === null) return null;
-  const border = `},${beginning}`;
+  const border = list < 0 ? null : borderOfRows(text, list);
+  if (border === null) return null;
   const rows: unknown[] = [];
   let from = list + 1;
-  let wrongCuts = 0;
   while (text.length - from > 2 * PIECE_CHARACTERS) {
-    let cut = text.indexOf(border, from + PIECE_CHARACTERS);
+    let cut = findBorder(border, text, from + PIECE_CHARACTERS);
     let piece = null;
+    let wrongCuts = 0;
     // Rows may have lists of their own whose rows begin in the same way. Such a piece isn't whole, and doesn't parse.
     while (cut >= 0 && !(piece = parseList(text.slice(from, cut + 1)))) {
       if ((wrongCuts += 1) > MOST_WRONG_CUTS) return null;
-      cut = text.indexOf(border, cut + 1);
+      cut = findBorder(border, text, cut + 1);
     }
     if (!piece) break;
     for (const row of piece) rows.push(row);
