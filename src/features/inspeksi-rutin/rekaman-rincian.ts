@@ -1,104 +1,39 @@
 import type { PlainObject } from '@/shared/util/json';
-import { angkaAtauNull, daftarDari, objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
+import { anggotaSejenis, angkaAtauNull, daftarDari, objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 import { teksTerisi } from '@/shared/util/teks';
 
-import type { KondisiHasil } from './rekaman';
-
-type Teks = string | null;
-
-/** What the patrols of a feeder add up to in a period. */
-export interface RingkasanRincian {
-  sesi: number;
-  hasil: number;
-  hasilBaik: number;
-  hasilTemuan: number;
-  petugas: number;
-  temuan: number;
-}
-
-/** One checked point of the feeder. */
-export interface HasilRincian {
-  id: string;
-  inspeksiId: string;
-  tanggalInspeksi: string;
-  petugas: Teks;
-  kondisi: KondisiHasil;
-  zona: string;
-  segmen: string;
-}
-
-/** A segment that was ever patrolled. */
-export interface StatSegmen {
-  /** The server's own. Names are compared instead. */
-  kunci: string;
-  zona: string;
-  segmen: string;
-  segmenTerdaftar: boolean;
-  /** Its last patrol of all, whatever the period. */
-  terakhir: {
-    inspeksiId: string;
-    idLaporan: string;
-    tanggalInspeksi: string;
-    createdByName: Teks;
-    adaTemuan: boolean;
-  };
-  kunjunganPeriode: number;
-  hasilBaikPeriode: number;
-  hasilTemuanPeriode: number;
-}
-
-export interface TemuanRincian {
-  id: string;
-  idLaporan: string;
-  status: string;
-  objek: string;
-  deskripsi: string;
-  zona: Teks;
-  segmen: Teks;
-  kodeGardu: Teks;
-  tanggalInspeksi: string;
-  /** What was found, each kind once. */
-  jenis: readonly string[];
-  /** Null when the server doesn't say. */
-  jumlahFoto: number | null;
-  updatedAt: Teks;
-}
-
-/** The patrols of one feeder in a period. */
-export interface RincianPenyulang {
-  ringkasan: RingkasanRincian;
-  hasil: readonly HasilRincian[];
-  /** The server has left out some of the results. */
-  hasilTerpotong: boolean;
-  segmen: readonly StatSegmen[];
-  temuan: readonly TemuanRincian[];
-  temuanTerpotong: boolean;
-}
+import { kondisiDari } from './rekaman';
 
 const teks = (nilai: unknown) => teksAtauNull(nilai) ?? '';
 const jumlah = (nilai: unknown) => angkaAtauNull(nilai) ?? 0;
 
-const bacaHasil = (baris: PlainObject): HasilRincian | null =>
+/** One checked point of the feeder. */
+export type HasilRincian = NonNullable<ReturnType<typeof bacaHasil>>;
+const bacaHasil = (baris: PlainObject) =>
   teks(baris.id)
     ? {
         id: teks(baris.id),
         inspeksiId: teks(baris.inspeksiId),
         tanggalInspeksi: teks(baris.tanggalInspeksi),
         petugas: teksTerisi(baris.petugas),
-        kondisi: baris.kondisi === 'TEMUAN' ? 'TEMUAN' : 'BAIK',
+        kondisi: kondisiDari(baris.kondisi),
         zona: teks(baris.zona),
         segmen: teks(baris.segmen),
       }
     : null;
 
-function bacaSegmen(baris: PlainObject): StatSegmen | null {
+/** A segment that was ever patrolled. */
+export type StatSegmen = NonNullable<ReturnType<typeof bacaSegmen>>;
+function bacaSegmen(baris: PlainObject) {
   const terakhir = objekAtauKosong(baris.terakhir);
   if (!teks(baris.segmen) || !teks(terakhir.tanggalInspeksi)) return null;
   return {
+    /** The server's key of the segment. The phone compares names instead. */
     kunci: teks(baris.kunci),
     zona: teks(baris.zona),
     segmen: teks(baris.segmen),
     segmenTerdaftar: baris.segmenTerdaftar !== false,
+    /** The segment's last patrol of all, whatever the period. */
     terakhir: {
       inspeksiId: teks(terakhir.inspeksiId),
       idLaporan: teks(terakhir.idLaporan),
@@ -112,7 +47,8 @@ function bacaSegmen(baris: PlainObject): StatSegmen | null {
   };
 }
 
-const bacaTemuan = (baris: PlainObject): TemuanRincian | null =>
+export type TemuanRincian = NonNullable<ReturnType<typeof bacaTemuan>>;
+const bacaTemuan = (baris: PlainObject) =>
   teks(baris.id)
     ? {
         id: teks(baris.id),
@@ -124,26 +60,29 @@ const bacaTemuan = (baris: PlainObject): TemuanRincian | null =>
         segmen: teksTerisi(baris.segmen),
         kodeGardu: teksTerisi(baris.kodeGardu),
         tanggalInspeksi: teks(baris.tanggalInspeksi),
+        /** The kinds of defects, each once. */
         jenis: [...new Set(daftarDari(baris.items, ({ jenis }) => teks(jenis).trim() || null))],
+        /** Null when the server doesn't tell the number. */
         jumlahFoto: angkaAtauNull(baris.jumlahFoto),
         updatedAt: teksTerisi(baris.updatedAt),
       }
     : null;
 
+/** The patrols of one feeder in a period. */
+export type RincianPenyulang = ReturnType<typeof bacaRincian>;
+export type RingkasanRincian = RincianPenyulang['ringkasan'];
+
 /** Reads whatever it is given: what is missing counts as 0 or as empty, and rows that can't be used are dropped. */
-export function bacaRincian(jawaban: unknown): RincianPenyulang {
+export function bacaRincian(jawaban: unknown) {
   const { ringkasan, hasil, hasilTerpotong, segmen, temuan, temuanTerpotong } = objekAtauKosong(jawaban);
-  const ringkas = objekAtauKosong(ringkasan);
   return {
-    ringkasan: {
-      sesi: jumlah(ringkas.sesi),
-      hasil: jumlah(ringkas.hasil),
-      hasilBaik: jumlah(ringkas.hasilBaik),
-      hasilTemuan: jumlah(ringkas.hasilTemuan),
-      petugas: jumlah(ringkas.petugas),
-      temuan: jumlah(ringkas.temuan),
-    },
+    ringkasan: anggotaSejenis(
+      objekAtauKosong(ringkasan),
+      ['sesi', 'hasil', 'hasilBaik', 'hasilTemuan', 'petugas', 'temuan'],
+      jumlah,
+    ),
     hasil: daftarDari(hasil, bacaHasil),
+    /** The server has left out some of the results. */
     hasilTerpotong: hasilTerpotong === true,
     segmen: daftarDari(segmen, bacaSegmen),
     temuan: daftarDari(temuan, bacaTemuan),

@@ -5,6 +5,7 @@ import { nowIsoUtc } from '@/shared/util/wita';
 
 import { alatDari, bacaPengukuran, tierDari, type AlatTier2 } from './aturan/ukur';
 import {
+  kondisiDari,
   tierSesi,
   type HasilInspeksi,
   type ItemHasil,
@@ -39,43 +40,12 @@ interface SesiServer {
   alasanBatal: Teks;
 }
 
-export interface KepalaSesiServer extends SesiServer {
-  dilanjutkanAt: Teks;
-  updatedAt: Teks;
-  catatan: Teks;
-  /** "GARDU" for a patrol of substations. */
-  objek: Teks;
-  jumlahHasil: number | null;
-  jumlahTemuan: number | null;
-}
-
-/** A finding of a session. */
-export interface TemuanSesiServer {
-  id: string;
-  idLaporan: Teks;
-  status: Teks;
-  klasifikasi: Teks;
-  items: readonly ItemHasil[];
-  deskripsi: Teks;
-  /** The result that it was made from. */
-  inspeksiHasilId: Teks;
-}
-
-/** A segment that a session touched. */
-export interface SegmenSesiServer {
-  penyulang: Teks;
-  zona: Teks;
-  segmen: Teks;
-  /** It was shown to be walked. */
-  terbukti: boolean;
-}
-
 /** The server's copy of one session. */
 export interface DetailSesiServer {
   inspeksi: KepalaSesiServer;
   hasil: readonly HasilInspeksi[];
-  segmen: readonly SegmenSesiServer[];
-  temuan: readonly TemuanSesiServer[];
+  segmen: readonly ReturnType<typeof bacaSegmen>[];
+  temuan: readonly ReturnType<typeof bacaTemuan>[];
   /** The largest gap between two points that still counts as walked. */
   celahSusurMeter: number | null;
 }
@@ -154,7 +124,7 @@ function bacaHasil(baris: PlainObject): HasilInspeksi | null {
   return {
     id,
     urutan: angkaAtauNull(baris.urutan) ?? 0,
-    kondisi: baris.kondisi === 'TEMUAN' ? 'TEMUAN' : 'BAIK',
+    kondisi: kondisiDari(baris.kondisi),
     penyulang: teksAtauNull(baris.penyulang) ?? (teksAtauNull(baris.penyulangKey) || null),
     zona: teksAtauNull(baris.zona) || null,
     segmen: sebagaiTeks(baris.segmen),
@@ -182,38 +152,50 @@ function bacaHasil(baris: PlainObject): HasilInspeksi | null {
 /** The server's results as the phone holds them, in the server's order. */
 export const hasilDariServer = (nilai: unknown): HasilInspeksi[] => daftarDari(nilai, bacaHasil);
 
-/** Null when it isn't a session: a screen couldn't show anything without its id. */
+/** The header of a session, as only a read of that one session tells it. */
+export type KepalaSesiServer = ReturnType<typeof bacaKepala>;
+const bacaKepala = (isi: PlainObject) => ({
+  ...bacaSesi(isi),
+  dilanjutkanAt: teksAtauNull(isi.dilanjutkanAt),
+  updatedAt: teksAtauNull(isi.updatedAt),
+  catatan: teksAtauNull(isi.catatan),
+  /** "GARDU" for a patrol of substations. */
+  objek: teksAtauNull(isi.objek),
+  jumlahHasil: angkaAtauNull(isi.jumlahHasil),
+  jumlahTemuan: angkaAtauNull(isi.jumlahTemuan),
+});
+
+/** A segment that a session touched. */
+const bacaSegmen = (isi: PlainObject) => ({
+  penyulang: teksAtauNull(isi.penyulang),
+  zona: teksAtauNull(isi.zona),
+  segmen: teksAtauNull(isi.segmen),
+  /** The segment was shown to be walked. */
+  terbukti: Boolean(isi.terbukti),
+});
+
+/** A finding of a session. */
+const bacaTemuan = (isi: PlainObject) => ({
+  id: sebagaiTeks(isi.id),
+  idLaporan: teksAtauNull(isi.idLaporan),
+  status: teksAtauNull(isi.status),
+  klasifikasi: teksAtauNull(isi.klasifikasi),
+  items: daftarDari(isi.items, bacaItem),
+  deskripsi: teksAtauNull(isi.deskripsi),
+  /** The result that the finding was made from. */
+  inspeksiHasilId: teksAtauNull(isi.inspeksiHasilId),
+});
+
+/** Null when the answer isn't a session: a screen couldn't show anything without its id. */
 export function cobaBacaDetail(jawaban: unknown): DetailSesiServer | null {
   const { inspeksi, hasil, segmen, temuan, celahSusurMeter } = objekAtauKosong(jawaban);
-  const kepala = objekAtauKosong(inspeksi);
-  const dasar = bacaSesi(kepala);
-  if (!dasar.id) return null;
+  const kepala = bacaKepala(objekAtauKosong(inspeksi));
+  if (!kepala.id) return null;
   return {
-    inspeksi: {
-      ...dasar,
-      dilanjutkanAt: teksAtauNull(kepala.dilanjutkanAt),
-      updatedAt: teksAtauNull(kepala.updatedAt),
-      catatan: teksAtauNull(kepala.catatan),
-      objek: teksAtauNull(kepala.objek),
-      jumlahHasil: angkaAtauNull(kepala.jumlahHasil),
-      jumlahTemuan: angkaAtauNull(kepala.jumlahTemuan),
-    },
+    inspeksi: kepala,
     hasil: hasilDariServer(hasil),
-    segmen: daftarDari(segmen, (satu) => ({
-      penyulang: teksAtauNull(satu.penyulang),
-      zona: teksAtauNull(satu.zona),
-      segmen: teksAtauNull(satu.segmen),
-      terbukti: Boolean(satu.terbukti),
-    })),
-    temuan: daftarDari(temuan, (satu) => ({
-      id: sebagaiTeks(satu.id),
-      idLaporan: teksAtauNull(satu.idLaporan),
-      status: teksAtauNull(satu.status),
-      klasifikasi: teksAtauNull(satu.klasifikasi),
-      items: daftarDari(satu.items, bacaItem),
-      deskripsi: teksAtauNull(satu.deskripsi),
-      inspeksiHasilId: teksAtauNull(satu.inspeksiHasilId),
-    })),
+    segmen: daftarDari(segmen, bacaSegmen),
+    temuan: daftarDari(temuan, bacaTemuan),
     celahSusurMeter: angkaAtauNull(celahSusurMeter),
   };
 }

@@ -18,6 +18,7 @@ export type Tier = 1 | 2;
 export type SumberSesi = 'HP' | 'WEB';
 
 export type KondisiHasil = 'BAIK' | 'TEMUAN';
+export const kondisiDari = (nilai: unknown): KondisiHasil => (nilai === 'TEMUAN' ? 'TEMUAN' : 'BAIK');
 
 /** A finding that the server has made from a result. */
 export interface TemuanHasil {

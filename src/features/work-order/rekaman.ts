@@ -137,39 +137,29 @@ export const normalisasiWorkOrder = (row: PlainObject): WorkOrder => ({ ...row, 
 export const normalisasiDetail = (row: PlainObject): DetailWorkOrder => ({ ...row, ...v.parse(detailSchema, row) });
 
 /** A work order as the server answers its creation. */
-export interface WoDibuat {
-  id: string;
-  kode: string;
-  /** How many active accounts get it. Null when the server doesn't say. */
-  penerimaAktif: number | null;
-}
-
-export function bacaWoDibuat(jawaban: unknown): WoDibuat[] {
+export type WoDibuat = ReturnType<typeof bacaWoDibuat>[number];
+export function bacaWoDibuat(jawaban: unknown) {
   return daftarDari(objekAtauKosong(jawaban).rows, ({ id, kode, penerimaAktif }) => ({
     id: sebagaiTeks(id),
     kode: sebagaiTeks(kode),
+    /** How many active accounts get it. Null when the server doesn't say. */
     penerimaAktif: angkaAtauNull(penerimaAktif),
   }));
 }
 
 /** What the server says about a ULP's service crews. */
-export interface OpsiSubUlpWo {
-  /** Active officers in all sub-ULPs. */
-  semua: number;
-  opsi: { key: string; label: string; petugas: number }[];
-  /** Officers whose account has no sub-ULP: they get no work orders. */
-  tanpaSubUlp: number;
-}
-
-export function bacaOpsiSubUlp(jawaban: unknown): OpsiSubUlpWo {
+export type OpsiSubUlpWo = ReturnType<typeof bacaOpsiSubUlp>;
+export function bacaOpsiSubUlp(jawaban: unknown) {
   const { semua, opsi, tanpaSubUlp } = objectAnswer(jawaban);
   return {
+    /** Active officers in all sub-ULPs. */
     semua: angkaAtauNull(semua) ?? 0,
     opsi: daftarDari(opsi, ({ key, label, petugas }) =>
       typeof key === 'string' && key
         ? { key, label: sebagaiTeks(label) || key, petugas: angkaAtauNull(petugas) ?? 0 }
         : null,
     ),
+    /** Officers whose account has no sub-ULP: they get no work orders. */
     tanpaSubUlp: angkaAtauNull(tanpaSubUlp) ?? 0,
   };
 }

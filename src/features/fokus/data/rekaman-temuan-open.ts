@@ -2,49 +2,17 @@ import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { angkaLonggar, daftarDari } from '@/shared/util/nilai';
 import { kataBesar, teksBersih } from '@/shared/util/teks';
 
-type Teks = string | null;
-
 export const KLASIFIKASI = ['VEGETASI', 'NON_VEGETASI'] as const;
 export type KlasifikasiTemuan = (typeof KLASIFIKASI)[number];
 
-export interface ItemTemuanOpen {
-  kategori: Teks;
-  jenis: Teks;
-  prioritas: Teks;
-  jumlah: number | null;
-}
-
-/** A finding on the network that nobody has taken up. */
-export interface BarisTemuanOpen {
-  id: string;
-  /** The number that users see. */
-  idLaporan: string;
-  klasifikasi: KlasifikasiTemuan;
-  status: string;
-  objek: Teks;
-  kodeGardu: Teks;
-  asetGarduId: Teks;
-  delegatedToRole: Teks;
-  deskripsi: string;
-  up3: Teks;
-  ulp: Teks;
-  ulpKey: Teks;
-  penyulang: Teks;
-  zona: Teks;
-  segmen: Teks;
-  latitude: number | null;
-  longitude: number | null;
-  createdAt: string;
-  adaFoto: boolean;
-  items: ItemTemuanOpen[];
-}
-
-function bacaItem({ kategori, jenis, prioritas, jumlah }: PlainObject): ItemTemuanOpen {
+function bacaItem({ kategori, jenis, prioritas, jumlah }: PlainObject) {
   const banyak = typeof jumlah === 'number' && jumlah > 0 && Number.isFinite(jumlah) ? Math.round(jumlah) : null;
   return { kategori: teksBersih(kategori), jenis: teksBersih(jenis), prioritas: teksBersih(prioritas), jumlah: banyak };
 }
 
-function bacaBaris(baris: PlainObject): BarisTemuanOpen | null {
+/** A finding on the network that nobody has taken up. */
+export type BarisTemuanOpen = NonNullable<ReturnType<typeof bacaBaris>>;
+function bacaBaris(baris: PlainObject) {
   const id = teksBersih(baris.id);
   const createdAt = teksBersih(baris.createdAt);
   const klasifikasi = KLASIFIKASI.find((satu) => satu === kataBesar(teksBersih(baris.klasifikasi) ?? ''));
@@ -52,6 +20,7 @@ function bacaBaris(baris: PlainObject): BarisTemuanOpen | null {
   const { adaFoto, fotoUrls } = baris;
   return {
     id,
+    /** The number that users see. */
     idLaporan: teksBersih(baris.idLaporan) ?? id,
     klasifikasi,
     status: kataBesar(teksBersih(baris.status) ?? ''),

@@ -3,7 +3,7 @@ import { gabungTeks } from '@/shared/util/teks';
 import { urutkan } from '@/shared/util/urutan';
 
 import { tierSesi, type HasilInspeksi, type SesiInspeksi, type Tier } from '../rekaman';
-import type { KunjunganSegmen, RingkasanSesi } from '../rekaman-server';
+import { kepalaDariHp, type KunjunganSegmen, type RingkasanSesi } from '../rekaman-server';
 import { itemTemuan } from './hasil';
 import { kunciSegmen } from './segmen';
 
@@ -158,26 +158,11 @@ export function teksRingkasSesi(daftar: readonly HasilInspeksi[]): string {
 export function ringkasLokal(sesi: SesiInspeksi): RingkasanSesi {
   const { segmen, hasil, temuan } = ringkasSesi(sesi.hasil);
   return {
-    id: sesi.id,
-    idLaporan: sesi.idLaporan,
-    status: sesi.status,
-    sumber: sesi.sumber ?? 'HP',
-    up3: sesi.up3,
-    ulp: sesi.ulp,
-    penyulangTujuan: sesi.penyulangTujuan,
-    zonaTujuan: sesi.zonaTujuan,
-    segmenTujuan: sesi.segmenTujuan,
-    tanggalInspeksi: sesi.tanggalInspeksi,
-    mulaiAt: sesi.mulaiAt,
-    selesaiAt: sesi.selesaiAt,
+    ...kepalaDariHp(sesi),
+    createdBy: null,
     jumlahHasil: hasil,
     jumlahTemuan: temuan,
     jumlahSegmen: segmen,
-    createdBy: null,
-    createdByName: null,
-    alasanBatal: null,
-    tier: tierSesi(sesi),
-    alat: sesi.alat ?? [],
     lokal: true,
   };
 }
