@@ -5,6 +5,7 @@ import { apiClient } from '@/shared/api/client';
 import { detailEndpoint, pathOfKind } from '@/shared/offline/server-record';
 import { ruteModul, type ModulKerja } from '@/shared/schemas/modul';
 
+import { bacaDaftar } from './baca-daftar';
 import { denganWaktuBaca, type Terbaca } from './waktu-baca';
 
 const SEGAR_MS = 300_000;
@@ -58,7 +59,8 @@ export function bacaanLaporan<Baris, Rekaman>(
   { daftar, satu }: Skema<Baris, Rekaman>,
 ): Bacaan<Baris, Rekaman> {
   async function list(params: ParamsDaftar = {}) {
-    return v.parse(daftar, (await apiClient.get(pathOfKind(modul), { params })).data);
+    const { data } = await apiClient.get(pathOfKind(modul), { params });
+    return bacaDaftar(data, 'laporan', (jawaban) => v.parse(daftar, jawaban));
   }
 
   async function get(id: string) {
