@@ -25,15 +25,15 @@ async function telusuriPohon(page: Page): Promise<void> {
   await page.goto('/aset-jtm');
   await tab(page, 'Rekap Data');
   await page
-    .getByRole('button', { name: /^Segmen Balai/ })
+    .getByRole('button', { name: /^Jl. Merdeka/ })
     .first()
     .tap();
   await teks(page, '1 cabang · berlanjut · 8 turunan');
-  await page.getByRole('button', { name: 'Buka segmen Segmen Pasar' }).first().tap();
+  await page.getByRole('button', { name: 'Buka segmen Jembatan Muara' }).first().tap();
   await teks(page, /^tersambung di tiang \d+$/);
 }
 
-/** Renames "Segmen Pasar" from its detail, to which the editor returns under the new name. */
+/** Renames "Jembatan Muara" from its detail, to which the editor returns under the new name. */
 async function gantiNama(page: Page): Promise<void> {
   await press(page, 'Ubah line');
   const judulPanel = page.getByRole('button', { name: 'Kecilkan panel' });
@@ -41,7 +41,7 @@ async function gantiNama(page: Page): Promise<void> {
   await drag(page, { y: (await judulPanel.boundingBox())!.y - 6 }, 300);
   await press(page, 'Buka daftar jalur');
 
-  await press(page, /^Segmen Pasar Anggrek/);
+  await press(page, /^Jembatan Muara Anggrek/);
   await press(page, 'Segmen baru');
   await page.getByLabel('Segmen baru').fill('UJUNG');
   await press(page, 'Tambah');
@@ -49,10 +49,10 @@ async function gantiNama(page: Page): Promise<void> {
   await press(page, 'Simpan');
 
   await tab(page, 'Riwayat');
-  await teks(page, 'nama: ANGGREK / Zona 1 / Segmen Pasar → ANGGREK / Zona 1 / UJUNG');
+  await teks(page, 'nama: ANGGREK / Zona 1 / Jembatan Muara → ANGGREK / Zona 1 / UJUNG');
   // Neither the editor nor a detail under the old name is left behind.
   await press(page, 'Kembali');
-  await page.getByRole('heading', { name: /^Segmen Balai/ }).waitFor();
+  await page.getByRole('heading', { name: /^Segmen Jl. Merdeka/ }).waitFor();
 }
 
 journey(
@@ -134,7 +134,7 @@ journey(
     async function lihatSaran(): Promise<void> {
       await page.goto('/eksekusi-row/create');
       await teks(page, 'Terdekat');
-      await teks(page, 'Segmen Balai');
+      await teks(page, 'Jl. Merdeka');
     }
     await lihatSaran();
     await context.setOffline(true);

@@ -16,8 +16,8 @@ journey(
     await openAssets(page, 'Aset Penyulang');
     await rekap(page);
     await press(page, /^Anggrek Sebagian/);
-    await page.getByRole('button', { name: 'Buka aset JTM segmen Segmen Dermaga' }).first().tap();
-    await judul(page, /^Segmen Dermaga/);
+    await page.getByRole('button', { name: 'Buka aset JTM segmen SDN 2 Kenari' }).first().tap();
+    await judul(page, /^Segmen SDN 2 Kenari/);
 
     await page.goto('/aset-peralatan');
     await page.getByPlaceholder(/^Cari nama/).fill('recloser');

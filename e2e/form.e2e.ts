@@ -46,7 +46,7 @@ async function cariSegmen(page: Page): Promise<void> {
   await page.waitForFunction((input) => input.getBoundingClientRect().top < 100, await kotak.elementHandle());
   // A slow click takes the focus from the box before it lands.
   await page
-    .getByRole('button', { name: /^Segmen Balai.*Anggrek/ })
+    .getByRole('button', { name: /^Jl. Merdeka.*Anggrek/ })
     .first()
     .click({ delay: 300 });
 }

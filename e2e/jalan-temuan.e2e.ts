@@ -10,7 +10,7 @@ import { journey, type Journey } from './support/journey';
 import { accountOf, press } from './support/steps';
 
 /** The demo's patrols have stayed away from it for more than 90 days. */
-const JALUR = { penyulang: 'Anggrek', zona: 'Zona 3', segmen: 'Segmen Balai' };
+const JALUR = { penyulang: 'Anggrek', zona: 'Zona 3', segmen: 'Simpang Tiga Cemara' };
 const CATATAN = 'Dahan menyentuh fasa R.';
 
 const diLembar = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name }).last();
@@ -22,7 +22,7 @@ async function pilihSegmen(page: Page): Promise<void> {
   await press(page, 'Mulai patroli');
 }
 const segmenJatuhTempo = (page: Page) =>
-  page.getByRole('button', { name: /^Balai Lewat jatuh tempo \d+ hari.*Anggrek · Zona 3/ });
+  page.getByRole('button', { name: /^Simpang Tiga Cemara Lewat jatuh tempo \d+ hari.*Anggrek · Zona 3/ });
 
 /** Goes on patrol without a signal and finds a tree. The page is killed before the signal returns. Returns the finding. */
 async function patroli({ server, context, page }: Journey) {
@@ -57,7 +57,7 @@ async function patroli({ server, context, page }: Journey) {
 async function tebang(page: Page): Promise<void> {
   const context = page.context();
   await page.goto('/');
-  const tugas = page.getByRole('button', { name: /^1 Pohon.*Anggrek · Zona 3 · Segmen Balai/ });
+  const tugas = page.getByRole('button', { name: /^1 Pohon.*Simpang Tiga Cemara · Anggrek · Zona 3/ });
   await tugas.waitFor();
   // The greeting gives way to what isn't ready for work without a signal.
   await page.getByText(/^Selamat /).waitFor({ timeout: 60_000 });
@@ -105,7 +105,7 @@ journey(
     await press(pemimpin, /^(Kritis|Perhatian): .* temuan berumur/);
     await pemimpin.getByRole('tab', { name: 'Rekap Data' }).tap();
     await pemimpin
-      .getByRole('button', { name: /^Segmen Balai Open Pohon.*Fajar Nugroho/ })
+      .getByRole('button', { name: /^Simpang Tiga Cemara Open Pohon.*Fajar Nugroho/ })
       .first()
       .tap();
     await pemimpin.getByText(temuan.idLaporan).first().waitFor();

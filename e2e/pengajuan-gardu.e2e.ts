@@ -37,7 +37,7 @@ async function isiGarduBaru(page: Page, kode: string): Promise<void> {
   await pilih(page, 'Status Gardu', 'verified');
   await page.getByLabel('Alamat', { exact: true }).fill('Jl. Kenari No. 9');
   await press(page, 'Ambil GPS');
-  await page.locator('input[value="-0.875200"]').waitFor();
+  await page.locator('input[value="-0.975200"]').waitFor();
 }
 
 async function potretSemua(page: Page): Promise<void> {

@@ -64,7 +64,7 @@ async function ukurAntrean({ context, page, settle, report }: Run, urutanBerikut
 
   const pindah = await median(3, (putaran) =>
     scriptTime(page, async () => {
-      await context.setGeolocation({ latitude: -0.88 + putaran / 1000, longitude: 122.75 });
+      await context.setGeolocation({ latitude: -0.98 + putaran / 1000, longitude: 122.75 });
       await page.waitForTimeout(1500);
     }),
   );

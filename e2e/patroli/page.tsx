@@ -25,8 +25,8 @@ async function buatFoto(nama: string): Promise<string> {
 
 /** What the result form does when the officer saves a point. */
 async function catat(sesiId: string, [fotoUri, ...evidenUris]: readonly string[]): Promise<string> {
-  const tempat = { penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen Balai', segmenTerdaftar: true };
-  const tiang = { tiangId: null, kodeTiang: null, jarakTiangM: null, latitude: -0.875, longitude: 122.75 };
+  const tempat = { penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Jl. Merdeka', segmenTerdaftar: true };
+  const tiang = { tiangId: null, kodeTiang: null, jarakTiangM: null, latitude: -0.975, longitude: 122.75 };
   const temuan = { masterTemuanId: null, kategori: 'Tiang', jenis: null, prioritas: null, jumlah: 1 };
   const hasil = await tambahHasil({
     id: uuidv7(),
@@ -121,7 +121,7 @@ const uji = {
         tiangId: uuidv7(),
         kodeTiang: `LWK-${nomor}`,
         nomorTiang: nomor,
-        latitude: -0.875123,
+        latitude: -0.975123,
         longitude: 122.751234,
       };
     });

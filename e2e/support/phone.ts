@@ -14,7 +14,7 @@ export const SCREEN = { width: 412, height: 915 };
 export const SMALL_SCREEN = { width: 360, height: 640 };
 
 /** In the town of the demo accounts. */
-export const POSITION = { latitude: -0.8752, longitude: 122.7503, accuracy: 6 };
+export const POSITION = { latitude: -0.9752, longitude: 122.7503, accuracy: 6 };
 
 /** All that the app may ask a browser for while an officer works. */
 export const ALL_PERMISSIONS = ['camera', 'geolocation', 'clipboard-read', 'clipboard-write', 'screen-wake-lock'];

@@ -93,8 +93,7 @@ export const stops: Stop[] = [
   },
   {
     name: 'revisi',
-    address: (scene) =>
-      `${RUTE}/create?mode=edit-submit&id=${idLaporan(scene, (satu) => satu.mode === 'INDUK' && satu.status === 'REJECT')}`,
+    address: (scene) => `${RUTE}/create?mode=edit-submit&id=${idLaporan(scene, (satu) => satu.status === 'REJECT')}`,
     ...petugas,
     long: true,
   },

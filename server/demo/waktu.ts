@@ -10,9 +10,17 @@ export const iso = (saat: number) => new Date(saat).toISOString();
 /** The day in WITA, as "YYYY-MM-DD". */
 export const tanggalWita = (saat: number) => iso(saat + WITA).slice(0, 10);
 
+const mulaiHari = (saat: number) => Math.floor((saat + WITA) / HARI) * HARI - WITA;
+
+/** The moment in the working hours of its day to which a moment of the whole day corresponds. */
+export function keJamKerja(saat: number): number {
+  const tengahMalam = mulaiHari(saat);
+  return Math.floor(tengahMalam + 8 * JAM + ((saat - tengahMalam) * 9) / 24);
+}
+
 /** A moment in the working hours of a day so many days ago. Today's moments all lie before `sekarang`. */
 export function saatKerja(sekarang: number, hariLalu: number, bagian: number): number {
-  const tengahMalam = Math.floor((sekarang + WITA) / HARI) * HARI - WITA - hariLalu * HARI;
+  const tengahMalam = mulaiHari(sekarang) - hariLalu * HARI;
   const selesai = Math.min(tengahMalam + 17 * JAM, sekarang);
   const mulai = Math.max(tengahMalam, Math.min(tengahMalam + 8 * JAM, selesai - JAM));
   return Math.floor(mulai + (selesai - mulai) * bagian);

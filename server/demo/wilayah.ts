@@ -11,14 +11,17 @@ export interface Ulp {
   penyulang: string[];
 }
 
-/** An invented region. It lies on a real coast of the WITA zone, so that real maps show land under it too. */
+/**
+ * An invented region around the middle of the app's first map. It lies on a real coast of the WITA zone, so that real
+ * maps show land under most of it too.
+ */
 export const DAFTAR_ULP: readonly Ulp[] = [
   {
     up3: 'Lawaro',
     ulp: 'Lawaro Kota',
     kode: 'LWK',
     subUlp: ['Lawaro Utara', 'Lawaro Pesisir'],
-    pusat: [-0.875, 122.75],
+    pusat: [-0.975, 122.75],
     penyulang: ['Anggrek', 'Cempaka', 'Kenanga', 'Melati', 'Seroja'],
   },
   {
@@ -26,7 +29,7 @@ export const DAFTAR_ULP: readonly Ulp[] = [
     ulp: 'Tompeha',
     kode: 'TPH',
     subUlp: ['Tompeha Barat', 'Tompeha Timur'],
-    pusat: [-0.875, 122.93],
+    pusat: [-0.94, 122.93],
     penyulang: ['Cendana', 'Eboni', 'Meranti', 'Lontar'],
   },
   {
@@ -34,7 +37,7 @@ export const DAFTAR_ULP: readonly Ulp[] = [
     ulp: 'Batulengi',
     kode: 'BTL',
     subUlp: [],
-    pusat: [-0.86, 123.12],
+    pusat: [-0.9, 123.12],
     penyulang: ['Bakau', 'Enau', 'Pinus'],
   },
   {
@@ -42,7 +45,7 @@ export const DAFTAR_ULP: readonly Ulp[] = [
     ulp: 'Mandiga',
     kode: 'MDG',
     subUlp: ['Mandiga Hulu', 'Mandiga Hilir'],
-    pusat: [-1.03, 122.41],
+    pusat: [-1.03, 122.46],
     penyulang: ['Maleo', 'Rangkong', 'Nuri', 'Elang'],
   },
   {
@@ -50,7 +53,7 @@ export const DAFTAR_ULP: readonly Ulp[] = [
     ulp: 'Salupande',
     kode: 'SLP',
     subUlp: [],
-    pusat: [-1.18, 122.35],
+    pusat: [-1.18, 122.45],
     penyulang: ['Merpati', 'Kutilang', 'Punai'],
   },
   {
@@ -58,7 +61,7 @@ export const DAFTAR_ULP: readonly Ulp[] = [
     ulp: 'Wolibu',
     kode: 'WLB',
     subUlp: [],
-    pusat: [-1.31, 122.25],
+    pusat: [-1.32, 122.36],
     penyulang: ['Bangau', 'Camar', 'Gelatik'],
   },
 ];

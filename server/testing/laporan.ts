@@ -6,7 +6,7 @@ import { type StandIn } from '../index';
 import { signIn } from './client';
 
 const tempat = { tanggal: '2026-01-05', up3: 'Lawaro', ulp: 'Lawaro Kota' };
-const ruas = { ...tempat, penyulang: 'Anggrek', zona: 'Zona 1', segmen: 'Segmen Balai' };
+const ruas = { ...tempat, penyulang: 'Anggrek', zona: 'Zona 1', segmen: 'Jl. Merdeka' };
 const pohon = { ...ruas, statusPadam: 'TANPA PADAM', jenisPohon: 'Mangga', kondisiPekerjaan: ['Cuaca Cerah'] };
 const gardu = { ...tempat, kodeGardu: 'LWK0001', garduSnapshot: { id: 'gardu-1', fasa: 3 } };
 

@@ -83,7 +83,7 @@ function secrets({ device }: Native): Fakes {
 
 /** In the middle of the demo data. */
 const POSITION = {
-  coords: { latitude: -0.875, longitude: 122.75, accuracy: 12, altitude: null, heading: null, speed: null },
+  coords: { latitude: -0.975, longitude: 122.75, accuracy: 12, altitude: null, heading: null, speed: null },
   timestamp: 0,
 };
 

@@ -69,7 +69,7 @@ export async function walkPatrol(app: App, device: Device): Promise<string> {
   const { tambahHasil } = app.load<typeof Hasil>('src/features/inspeksi-rutin/kirim/hasil.ts');
   const target = { penyulangTujuan: 'Anggrek', zonaTujuan: null, segmenTujuan: null };
   const { id: sesiId } = await mulaiSesi({ userId, up3: up3!, ulp: ulp!, ...target, tier: 1, alat: [] });
-  for (const latitude of [-0.875, -0.876]) {
+  for (const latitude of [-0.975, -0.976]) {
     const id = randomUUID();
     await tambahHasil({
       id,
@@ -77,7 +77,7 @@ export async function walkPatrol(app: App, device: Device): Promise<string> {
       kondisi: 'BAIK',
       penyulang: 'ANGGREK',
       zona: 'Zona 1',
-      segmen: 'Segmen Balai',
+      segmen: 'Jl. Merdeka',
       segmenTerdaftar: true,
       tiangId: null,
       kodeTiang: null,

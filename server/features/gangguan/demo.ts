@@ -14,7 +14,8 @@ const RENTANG_HARI = 425;
 /** These feeders trip far more often than the others. */
 const SERING = ['Anggrek', 'Meranti', 'Maleo'];
 const INDIKASI = [['OCR IS'], ['OCR IM'], ['EFR IS'], ['EFR IM', 'OCR EFR'], ['TANPA INDIKASI'], []];
-const CUACA = ['Cerah', 'Hujan', 'Hujan petir', 'Angin kencang'];
+const CUACA = ['Cerah', 'Hujan', 'Angin kencang'];
+const CUACA_SEBAB: Record<string, string> = { Petir: 'Hujan petir', Cuaca: 'Angin kencang' };
 /** By its category: what an officer found at the place, and what he wrote about it. */
 const DITEMUKAN: Record<string, [terlihat: string, deskripsi: string]> = {
   Pohon: ['Pohon menyentuh konduktor', 'Dahan menyentuh kawat fasa R.'],
@@ -76,7 +77,7 @@ function buatSatu(bahan: Bahan, nomor: number, hariLalu: number): Gangguan {
     idSumber: dariSheet ? `baris-${nomor}` : null,
     waktuKejadian: iso(saat),
     waktuNyala: dariSheet ? iso(saat + Math.ceil(random.next() * 180) * MENIT) : null,
-    cuaca: dariSheet ? random.pick(CUACA) : null,
+    cuaca: dariSheet ? (CUACA_SEBAB[kategori.nama] ?? random.pick(CUACA)) : null,
     sheetHilangAt: null,
     up3,
     ulp,

@@ -57,7 +57,7 @@ export const gangguan: Feature = [
     jenis: 'gangguan',
     label: 'Gangguan Penyulang',
     rekaman: (state) => state.gangguan.values(),
-    medan: ['idLaporan', 'penyulang', 'segmen', 'ulp', 'rincianSebab'],
+    medan: ['idLaporan', 'segmen', 'penyulang', 'ulp', 'rincianSebab'],
   }),
   jenisBerfoto.add({
     jenis: 'gangguan_penyulang',

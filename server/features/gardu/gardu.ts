@@ -36,7 +36,6 @@ export interface Gardu {
   updatedAt: string;
 }
 
-const JALAN = ['Pelabuhan', 'Pasar Lama', 'Kenari', 'Nelayan', 'Sekolah', 'Bukit Indah', 'Muara', 'Poros'];
 const BESAR = [100, 100, 160, 160, 200, 250, 315, 400, 630];
 const JENIS_FOTO = [
   ['Gardu', 'gardu'],
@@ -84,7 +83,7 @@ function buatSatu(tempat: Segmen, [latitude, longitude]: Titik, nomor: number, r
     penyulang,
     zona,
     segmen,
-    alamat: `Jl. ${random.pick(JALAN)} No. ${1 + Math.floor(random.next() * 180)}, ${subUlp ?? ulp}`,
+    alamat: `${tempat.jalan} No. ${1 + Math.floor(random.next() * 180)}, ${subUlp ?? ulp}`,
     latitude,
     longitude,
     jenis: random.pick(satuFasa ? ['Cantol'] : ['Cantol', 'Portal', 'Portal', 'Portal', 'Beton']),

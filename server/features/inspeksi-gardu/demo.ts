@@ -5,8 +5,9 @@ import { createRandom, type Random } from '../../demo/random';
 import { HARI, iso, JAM, saatKerja, tanggalWita } from '../../demo/waktu';
 import { fotoDemo, fotoTemuan, fotoUkur } from '../foto/demo/adegan';
 import { type Gardu } from '../gardu/gardu';
-import { tambahLangkah } from '../laporan/riwayat';
+import { batalkan } from '../inspeksi-rutin/tulis-hasil';
 import { temuanBaru } from '../temuan/buat';
+import { jalani, pilihCacat } from '../temuan/demo-jalan';
 import { nilaiPengukuran, type PengukuranDikirim } from '../temuan/pengukuran';
 import { type Temuan } from '../temuan/temuan';
 import { type InspeksiGardu, type ItemKomponen, KOMPONEN, type Komponen } from './inspeksi';
@@ -69,7 +70,7 @@ function komponenDemo({ random }: Bahan, tier: 1 | 2, beton: boolean): KomponenD
 
 function itemDemo({ seed, random }: Bahan, komponen: Komponen): ItemKomponen {
   const cocok = seed.state.master.temuan.filter((satu) => satu.komponen === komponen);
-  const { id: masterTemuanId, kategori, jenis, prioritas } = random.pick(cocok);
+  const { id: masterTemuanId, kategori, jenis, prioritas } = pilihCacat(cocok, random.pick);
   return { masterTemuanId, kategori, jenis, prioritas, jumlah: random.pick([1, 1, 2]), komponen };
 }
 
@@ -165,29 +166,17 @@ export function buatInspeksiGardu(seed: Seed): InspeksiGardu[] {
   });
 }
 
-const DITANGANI_HARI = 21;
-
-/** The findings of these inspections. The older ones are mended, and of the newer ones somebody is on the way to some. */
+/** The findings of these inspections. Those of a cancelled one were cancelled with it. */
 export function temuanInspeksiGardu({ state, startedAt }: Seed): Temuan[] {
   const pemimpin = [...state.accounts.values()].find(({ role }) => role === 'TL_ULP')!;
-  return [...state.inspeksiGardu.values()].flatMap((inspeksi, nomor) => {
+  let urutan = 0;
+  return [...state.inspeksiGardu.values()].flatMap((inspeksi) => {
     const oleh = state.accounts.get(inspeksi.createdBy)!;
     const saat = Date.parse(inspeksi.createdAt);
-    const kemudian = { oleh: pemimpin, saat: Math.min(saat + JAM, startedAt) };
     return isiTemuan(inspeksi).map((isi) => {
       const temuan = temuanBaru(isi, { oleh, saat });
-      if (inspeksi.status === 'DIBATALKAN') {
-        tambahLangkah(temuan, { action: 'cancel', via: 'mobile-offline', to: 'CANCELLED' }, kemudian);
-      } else if (startedAt - saat > DITANGANI_HARI * HARI) {
-        tambahLangkah(
-          temuan,
-          { action: 'close', via: 'api', to: 'CLOSED' },
-          { oleh: pemimpin, saat: saat + 12 * HARI },
-        );
-      } else if (nomor % 4 === 0) {
-        temuan.delegatedToRole = 'HAR_KONSTRUKSI';
-        tambahLangkah(temuan, { action: 'delegate', via: 'mobile', to: 'DELEGASI' }, kemudian);
-      }
+      if (inspeksi.status === 'DIBATALKAN') batalkan(temuan, { oleh, saat: Math.min(saat + JAM, startedAt) });
+      else jalani(temuan, { urutan: urutan++, pemimpin, sekarang: startedAt });
       return temuan;
     });
   });

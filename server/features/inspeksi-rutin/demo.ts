@@ -7,13 +7,12 @@ import { fotoTemuan, fotoUkur } from '../foto/demo/adegan';
 import { type Gardu } from '../gardu/gardu';
 import { kodeTiang } from '../jaringan/baca';
 import { type Saluran } from '../jaringan/jaringan';
-import { tambahLangkah } from '../laporan/riwayat';
 import { temuanBaru } from '../temuan/buat';
-import { jalani } from '../temuan/demo-banyak';
+import { jalani, pilihCacat } from '../temuan/demo-jalan';
 import { nilaiPengukuran, type PengukuranDikirim } from '../temuan/pengukuran';
 import { type Temuan } from '../temuan/temuan';
 import { type HasilRutin, type SesiRutin, type StatusSesi } from './sesi';
-import { isiTemuan } from './tulis-hasil';
+import { batalkan, isiTemuan, itemHasil } from './tulis-hasil';
 import { kodeSesi } from './tulis-sesi';
 
 const SETAHUN = 365;
@@ -53,8 +52,8 @@ interface Bahan {
   gardu: readonly Gardu[];
 }
 
-function pengukuranDemo(random: Random, alat: readonly string[]): PengukuranDikirim[] {
-  const titikUkur = random.pick(['Klem / konektor', 'Isolator', 'FCO', 'Terminal trafo']);
+function pengukuranDemo(random: Random, alat: readonly string[], diGardu: boolean): PengukuranDikirim[] {
+  const titikUkur = random.pick(diGardu ? ['FCO', 'Terminal trafo'] : ['Klem / konektor', 'Isolator']);
   const termo = { alat: 'THERMOVISION' as const, titikUkur, suhuTitikC: random.pick([34.5, 38, 41.5, 58, 83]) };
   const pd = { alat: 'PD' as const, titikUkur, nilaiDb: random.pick([-2, 0, 1.5, 4, 11]) };
   return [termo, pd].filter((satu) => alat.includes(satu.alat));
@@ -66,10 +65,14 @@ function buatHasil(bahan: Bahan, sesi: SesiRutin, saluran: Saluran, urutan: numb
   const tiang = seed.state.jaringan.tiang.get(saluran.tiang[(urutan * 4 + 2) % saluran.tiang.length]!.tiangId)!;
   const dekat = bahan.gardu.filter((satu) => satu.penyulang === saluran.penyulang && satu.zona === zona);
   const gardu = urutan % 5 === 3 && dekat.length > 0 ? random.pick(dekat) : null;
-  const nilai = sesi.tier === 2 ? nilaiPengukuran(pengukuranDemo(random, sesi.alat)) : null;
+  const nilai = sesi.tier === 2 ? nilaiPengukuran(pengukuranDemo(random, sesi.alat, gardu !== null)) : null;
   const pengukuran = nilai?.pengukuran ?? null;
   const buruk = pengukuran ? pengukuran.some(({ tingkat }) => tingkat !== 'NORMAL') : random.next() < 0.18;
-  const master = random.pick(seed.state.master.temuan);
+  const objek = gardu ? 'GARDU' : 'JARINGAN';
+  const master = pilihCacat(
+    seed.state.master.temuan.filter((satu) => satu.objek === objek),
+    random.pick,
+  );
   const item = {
     masterTemuanId: master.id,
     kategori: master.kategori,
@@ -92,14 +95,14 @@ function buatHasil(bahan: Bahan, sesi: SesiRutin, saluran: Saluran, urutan: numb
     tiangId: tiang.id,
     kodeTiang: kodeTiang(tiang),
     jarakTiangM: Math.round(random.next() * 15),
-    objek: gardu ? 'GARDU' : 'JARINGAN',
+    objek,
     asetGarduId: gardu?.id ?? null,
     kodeGardu: gardu?.kodeGardu ?? null,
     jarakGarduM: gardu ? Math.round(random.next() * 25) : null,
     latitude: gardu?.latitude ?? tiang.latitude,
     longitude: gardu?.longitude ?? tiang.longitude,
     catatan: random.pick(CATATAN),
-    items: buruk && !pengukuran ? [{ ...item, jumlah: random.pick([1, 1, 2]) }] : [],
+    items: buruk ? itemHasil(pengukuran ? [] : [{ ...item, jumlah: random.pick([1, 1, 2]) }], pengukuran) : [],
     diambilAt: sesi.sumber === 'WEB' ? null : iso(mulai + (urutan + 1) * 12 * MENIT),
     pengukuran,
     fotoUrl: fotoTemuan(id, terlihat),
@@ -163,7 +166,7 @@ function buatSesi(bahan: Bahan, { nomor, petugas, hariLalu, ragam }: RencanaSesi
   return sesi;
 }
 
-/** The feeder that shows everything: findings on their way, and a segment that an inspector has typed by hand. */
+/** The feeder that shows everything, also a segment that an inspector has typed by hand. */
 const PENYULANG_LENGKAP = 'Anggrek';
 
 function catatDiketik(sesi: readonly SesiRutin[]) {
@@ -200,42 +203,19 @@ export function buatInspeksiRutin(seed: Seed): SesiRutin[] {
   return [...sesi, buatSesi(bahan, hariIni)];
 }
 
-/** After so many days nearly all findings are mended. */
-const DITANGANI_HARI = 21;
-/** A new one is taken up after so many days. */
-const DIAMBIL_HARI = 4;
-const STATUS_DIAMBIL = ['DELEGASI', 'PENDING', 'OPEN', 'REVISION', 'CLOSED'] as const;
-
 /** The findings of these patrols. Those of a cancelled one were cancelled with it. */
 export function temuanInspeksiRutin({ state, startedAt }: Seed): Temuan[] {
   const pemimpin = [...state.accounts.values()].find(({ role }) => role === 'TL_ULP')!;
-  let diambil = 0;
-  return [...state.inspeksiRutin.values()].flatMap((sesi, nomor) => {
+  let urutan = 0;
+  return [...state.inspeksiRutin.values()].flatMap((sesi) => {
     const oleh = state.accounts.get(sesi.createdBy)!;
     const saat = Date.parse(sesi.mulaiAt);
-    const lama = startedAt - saat > DITANGANI_HARI * HARI && nomor % 12 !== 0;
     return sesi.hasil
       .flatMap((hasil) => isiTemuan(state, sesi, hasil))
       .map((isi) => {
         const temuan = temuanBaru(isi, { oleh, saat });
-        if (sesi.status === 'DIBATALKAN') {
-          tambahLangkah(
-            temuan,
-            { action: 'cancel', via: 'mobile-offline', to: 'CANCELLED' },
-            { oleh, saat: saat + JAM },
-          );
-        } else if (lama) {
-          tambahLangkah(
-            temuan,
-            { action: 'close', via: 'api', to: 'CLOSED' },
-            { oleh: pemimpin, saat: saat + 12 * HARI },
-          );
-        } else if (temuan.penyulang === PENYULANG_LENGKAP && startedAt - saat > DIAMBIL_HARI * HARI) {
-          const status = STATUS_DIAMBIL[diambil++ % STATUS_DIAMBIL.length]!;
-          const pelaksana = temuan.klasifikasi === 'VEGETASI' ? 'HAR_ROW' : 'HAR_KONSTRUKSI';
-          if (status !== 'OPEN') temuan.delegatedToRole = pelaksana;
-          jalani(temuan, status, { oleh: pemimpin, saat, sekarang: startedAt });
-        }
+        if (sesi.status === 'DIBATALKAN') batalkan(temuan, { oleh, saat: saat + JAM });
+        else jalani(temuan, { urutan: urutan++, pemimpin, sekarang: startedAt });
         return temuan;
       });
   });

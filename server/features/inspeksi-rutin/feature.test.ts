@@ -55,7 +55,7 @@ function catat(
   lain: object = {},
   id: string = randomUUID(),
 ) {
-  const tempat = { penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen Balai', tiangId: null, kodeTiang: null };
+  const tempat = { penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Jl. Merdeka', tiangId: null, kodeTiang: null };
   const hasil = { id, urutan: 0, kondisi: 'BAIK', ...tempat, latitude: -0.875, longitude: 122.75, catatan: null };
   const isi = { ...hasil, diambilAt: iso(KINI), items: [], ...beda };
   return ubah('hasil', id, { inspeksiId, hasil: isi, fotoRefs: [], ...lain }).then((jawaban) => ({
@@ -115,7 +115,7 @@ test('results make findings, corrections change them, and what somebody has take
   const koreksi = (isi: object) =>
     fajar.ubah('hasil_koreksi', hasil.id, {
       hasilId: hasil.id,
-      segmen: { penyulang: 'ANGGREK', zona: 'Zona 2', segmen: 'Segmen Balai' },
+      segmen: { penyulang: 'ANGGREK', zona: 'Zona 2', segmen: 'Pasar Beringin' },
       catatan: null,
       alasan: null,
       koreksiAt: iso(KINI),
@@ -133,7 +133,7 @@ test('results make findings, corrections change them, and what somebody has take
 
   server.state.segmen.push(...buatSegmen());
   for (const [segmen, segmenTerdaftar] of [
-    ['Segmen Balai', true],
+    ['Pasar Beringin', true],
     ['Ketikan', false],
   ] as const) {
     await koreksi({ segmen: { penyulang: 'ANGGREK', zona: 'Zona 2', segmen } });
@@ -141,7 +141,7 @@ test('results make findings, corrections change them, and what somebody has take
   }
 
   panas!.status = 'DELEGASI';
-  await koreksi({ segmen: { penyulang: 'ANGGREK', zona: 'Zona 3', segmen: 'Segmen Balai' } });
+  await koreksi({ segmen: { penyulang: 'ANGGREK', zona: 'Zona 3', segmen: 'Simpang Tiga Cemara' } });
   expect(server.state.hasilInspeksiRutin.get(hasil.id)).toMatchObject({ zona: 'Zona 2' });
   expect(await koreksi({ evidenUrls: ['file:///a.jpg'] })).toMatch('alamat foto di server');
 });

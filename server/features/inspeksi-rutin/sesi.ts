@@ -25,7 +25,7 @@ export interface HasilRutin extends BarisLaporan {
   latitude: number | null;
   longitude: number | null;
   catatan: string | null;
-  /** Those that the officer chose. The measurements' own items are only in the findings. */
+  /** Those that the officer chose, and one for each measurement that isn't normal. */
   items: ItemTemuan[];
   diambilAt: string | null;
   pengukuran: Pengukuran[] | null;

@@ -9,8 +9,8 @@ import { type Pemanggil, tolak } from '../laporan/hak';
 import { type BarisLaporan } from '../laporan/laporan';
 import { type Petugas, tambahLangkah } from '../laporan/riwayat';
 import { catatTemuan, hasilUkur, type IsiTemuan } from '../temuan/buat';
-import { nilaiPengukuran } from '../temuan/pengukuran';
-import { type Temuan } from '../temuan/temuan';
+import { adalahItemUkur, itemUkur, nilaiPengukuran } from '../temuan/pengukuran';
+import { type ItemTemuan, type Temuan } from '../temuan/temuan';
 import { hasilHapusSchema, hasilSchema, type Koreksi, koreksiSchema } from './isian';
 import {
   berjalan,
@@ -30,13 +30,17 @@ const KLASIFIKASI = ['VEGETASI', 'NON_VEGETASI'] as const;
 const namaPenyulang = ({ jaringan }: State, { penyulang }: HasilRutin) =>
   jaringan.saluran.find(({ penyulangKey }) => penyulangKey === penyulang)?.penyulang ?? penyulang;
 
+/** A result's items: the officer's own, and those that stand for its measurements. */
+export const itemHasil = (items: readonly ItemTemuan[], pengukuran: HasilRutin['pengukuran']): ItemTemuan[] => [
+  ...items.filter((item) => !pengukuran || !adalahItemUkur(item)),
+  ...itemUkur(pengukuran),
+];
+
 /** What a result's findings are made of: one for vegetation, one for all else with the measurements. */
 export function isiTemuan(state: State, sesi: SesiRutin, hasil: HasilRutin): IsiTemuan[] {
-  const ukur = hasil.pengukuran ? nilaiPengukuran(hasil.pengukuran, hasil.pengukuran) : null;
   return KLASIFIKASI.flatMap((klasifikasi) => {
     const vegetasi = klasifikasi === 'VEGETASI';
-    const milik = hasil.items.filter(({ kategori }) => (kategori.trim().toUpperCase() === 'VEGETASI') === vegetasi);
-    const items = [...milik, ...(vegetasi ? [] : (ukur?.items ?? []))];
+    const items = hasil.items.filter(({ kategori }) => (kategori.trim().toUpperCase() === 'VEGETASI') === vegetasi);
     if (hasil.kondisi === 'BAIK' || items.length === 0) return [];
     const { zona, segmen, latitude, longitude, objek, asetGarduId, kodeGardu } = hasil;
     return {
@@ -139,7 +143,7 @@ function koreksi(call: Pemanggil, hasil: HasilRutin, isi: Koreksi) {
   hasil.fotoEvidenUrls = fotoTetap(hasil.fotoEvidenUrls, isi.evidenUrls, isi);
   hasil.catatan = isi.catatan;
   hasil.kondisi = kondisiDari(kondisi, hasil.pengukuran);
-  hasil.items = hasil.kondisi === 'BAIK' ? [] : items;
+  hasil.items = hasil.kondisi === 'BAIK' ? [] : itemHasil(items, hasil.pengukuran);
   hasil.diambilAt = isi.diambilAt ?? hasil.diambilAt;
 }
 
@@ -161,6 +165,7 @@ export const tulisHasil: Feature = [
     const hasil: HasilRutin = {
       ...isi,
       inspeksiId,
+      items: itemHasil(isi.items, pengukuran),
       kondisi: kondisiDari(isi.kondisi, pengukuran),
       segmenTerdaftar: terdaftar(call, isi),
       jarakTiangM: null,

@@ -37,18 +37,18 @@ test('puts the category first and the lines last, and sends only names when aske
     expect(JSON.stringify(await read('adi', query))).toMatch(/^{"kategori":"JTM",.*]}$/);
   }
   expect((await read('adi', 'kategori=JTM&ringkas=1')).lines[0]).toEqual({
-    id: 'ANGGREK|Zona 1|Segmen Balai',
+    id: 'ANGGREK|Zona 1|Jl. Merdeka',
     penyulang: 'Anggrek',
     penyulangKey: 'ANGGREK',
     zona: 'Zona 1',
-    segmen: 'Segmen Balai',
+    segmen: 'Jl. Merdeka',
     up3: 'Lawaro',
     ulp: 'Lawaro Kota',
   });
 });
 
 describe('saving a line', () => {
-  const asal = { penyulangKey: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen Pasar' };
+  const asal = { penyulangKey: 'ANGGREK', zona: 'Zona 1', segmen: 'Jembatan Muara' };
 
   async function simpan(username: string, beda: object) {
     const { penyulang, statusOperasi, jenisJalur, urutanAwal, tiang } = server.state.jaringan.saluran[2]!;
@@ -70,7 +70,7 @@ describe('saving a line', () => {
     ['a role that may only read', 'fajar', {}, 403],
     ['another unit', 'eko', { ulpKey: 'TOMPEHA' }, 403],
     ['a new line under a name that has one', 'eko', { asal: null }, 409],
-    ['a rename to a name that has one', 'eko', { segmen: 'Segmen Balai' }, 409],
+    ['a rename to a name that has one', 'eko', { segmen: 'Jl. Merdeka' }, 409],
     ['a line that is gone', 'eko', { asal: { ...asal, segmen: 'Lama' } }, 404],
     ['no poles', 'eko', { tiang: [] }, 400],
   ])('is refused for %s', async (_, username, beda, status) => {
@@ -84,11 +84,11 @@ test('keeps a pole that a line uses, and shows a segment only inside its unit', 
   expect((await eko(`DELETE /api/aset-jaringan/jtm/tiang/${tiangId}`)).status).toBe(409);
 
   const segmen = (penyulang: string) =>
-    eko(`GET /api/aset-jaringan/jtm/segmen?penyulangKey=${penyulang}&zona=Zona+1&segmen=Segmen+Dermaga`);
+    eko(`GET /api/aset-jaringan/jtm/segmen?penyulangKey=${penyulang}&zona=Zona+1&segmen=SDN+2+Kenari`);
   expect((await segmen('EBONI')).body).toBeNull();
   expect((await segmen('ANGGREK')).body).toMatchObject({
     tanpaKoordinat: 2,
-    induk: { segmen: 'Segmen Balai' },
+    induk: { segmen: 'Jl. Merdeka' },
     kedalaman: 1,
   });
 });

@@ -1,4 +1,5 @@
 import { fixedId } from '../../demo/ids';
+import { namaTempat } from '../../demo/nama-tempat';
 import { createRandom, type Random } from '../../demo/random';
 import { DAFTAR_ULP, type Titik, type Ulp } from '../../demo/wilayah';
 
@@ -16,25 +17,26 @@ export interface Segmen {
   segmen: string;
   status: string;
   jalur: Titik[];
+  /** The street that it follows. */
+  jalan: string;
   /** The segment at whose end this one begins; null where the feeder begins. */
   induk: string | null;
   cabang: boolean;
 }
 
 /** Half the height and width, in degrees, of the area that a ULP's feeders stay in. */
-const JANGKAUAN: Titik = [0.045, 0.075];
+const JANGKAUAN: Titik = [0.07, 0.085];
 /** From one bend of a line to the next, in degrees: about 250 metres. */
 const LANGKAH = 0.0022;
 const ZONA = ['Zona 1', 'Zona 2', 'Zona 3'];
-/** In each zone. */
-export const NAMA_SEGMEN = ['Segmen Balai', 'Segmen Dermaga', 'Segmen Pasar'];
 
 export function buatSegmen(): Segmen[] {
   const random = createRandom(7);
-  return DAFTAR_ULP.flatMap((ulp) => ulp.penyulang.flatMap((_, urutan) => buatPenyulang(ulp, urutan, random)));
+  const semua = DAFTAR_ULP.flatMap((ulp) => ulp.penyulang.flatMap((_, urutan) => buatPenyulang(ulp, urutan, random)));
+  return semua.map((satu, nomor) => ({ ...satu, ...namaTempat(nomor) }));
 }
 
-export type SegmenMaster = Omit<Segmen, 'jalur' | 'induk' | 'cabang'>;
+export type SegmenMaster = Omit<Segmen, 'jalur' | 'jalan' | 'induk' | 'cabang'>;
 
 /**
  * Segments that stand in the master data, and that nobody has drawn yet: one of the first feeder, and all of two others.
@@ -42,23 +44,23 @@ export type SegmenMaster = Omit<Segmen, 'jalur' | 'induk' | 'cabang'>;
  */
 export function segmenBelumDigambar(semua: readonly Segmen[]): SegmenMaster[] {
   const contoh = (cocok: (satu: Segmen) => boolean, ubahan: Partial<SegmenMaster>): SegmenMaster => {
-    const { jalur: _, induk: __, cabang: ___, ...terakhir } = semua.filter(cocok).at(-1)!;
+    const { jalur: _, jalan: __, induk: ___, cabang: ____, ...terakhir } = semua.filter(cocok).at(-1)!;
     const baru = { ...terakhir, ...ubahan };
     return { ...baru, id: fixedId('segmen', 'belum digambar', baru.ulp, baru.penyulang, baru.segmen) };
   };
   const penyulangBaru = (ulp: string, penyulang: string) =>
-    ['Segmen A', 'Segmen B'].map((segmen) =>
+    ['Gardu Induk sampai Pelabuhan', 'Pasar Ikan'].map((segmen) =>
       contoh((satu) => satu.ulp === ulp, { penyulang, penyulangKey: penyulang.toUpperCase(), zona: 'Zona 1', segmen }),
     );
   return [
-    contoh(({ penyulang }) => penyulang === semua[0]!.penyulang, { segmen: 'Segmen Terminal' }),
+    contoh(({ penyulang }) => penyulang === semua[0]!.penyulang, { segmen: 'Terminal Bus' }),
     ...penyulangBaru('Batulengi', 'Teratai'),
     ...penyulangBaru('Wolibu', 'Pinus'),
   ];
 }
 
 /** A feeder leaves the middle of its ULP; each zone has two segments in a row and a branch from where they meet. */
-function buatPenyulang(ulp: Ulp, urutan: number, random: Random): Segmen[] {
+function buatPenyulang(ulp: Ulp, urutan: number, random: Random): Omit<Segmen, 'segmen' | 'jalan'>[] {
   const penyulang = ulp.penyulang[urutan]!;
   const tarik = (dari: Ujung) => tarikJalur(dari, ulp.pusat, random);
   let ujung: Ujung = { titik: ulp.pusat, arah: (urutan / ulp.penyulang.length) * 2 * Math.PI };
@@ -82,7 +84,6 @@ function buatPenyulang(ulp: Ulp, urutan: number, random: Random): Segmen[] {
       penyulang,
       penyulangKey: penyulang.toUpperCase(),
       zona,
-      segmen: NAMA_SEGMEN[nomor]!,
       status: 'AKTIF',
       jalur,
       induk: induk[nomor]!,

@@ -37,7 +37,7 @@ export const laporan: Feature = [
       jenis: JENIS_CARI[nama] ?? nama,
       label: KELUARGA_LAPORAN[nama].label,
       rekaman: ({ laporan: semua }) => semua[nama].values(),
-      medan: ['idLaporan', 'kodeGardu', 'jenisPohon', 'penyulang', 'segmen', 'ulp', 'createdByName'],
+      medan: ['idLaporan', 'kodeGardu', 'jenisPohon', 'segmen', 'penyulang', 'ulp', 'createdByName'],
     }),
   ),
   ...bacaLaporan,

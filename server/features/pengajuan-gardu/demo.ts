@@ -18,7 +18,7 @@ const ADEGAN = ['gardu', 'trafo', 'nameplate', 'lemari', 'phbtr'] as const;
 const ALASAN = [
   'Foto nameplate tidak terbaca, mohon difoto ulang.',
   'Kode gardu belum sesuai penomoran ULP.',
-  'Titik koordinat jatuh di laut, mohon dicek lagi.',
+  'Mohon lengkapi foto PHB-TR dari depan.',
 ];
 
 /** The newest ones wait for somebody; most of the old ones are done. */
@@ -53,7 +53,8 @@ function isiBaru(gardu: Gardu, nomor: number): IsiGardu {
     ...isiDari(gardu),
     kodeGardu: `${kode}9${String(nomor).padStart(3, '0')}`,
     ssotNumber: null,
-    latitude: gardu.latitude! + 0.0012,
+    alamat: `${gardu.alamat} (gardu sisipan)`,
+    latitude: gardu.latitude! + 0.0002,
     tahun: '2026',
   };
 }

@@ -51,7 +51,7 @@ test('offers each unit an offline map, which a new version replaces', async () =
   const [token] = server.state.sessions.keys();
   const { bytes } = await load(first.url, { authorization: `Bearer ${token}` });
   expect([first.ulp, first.sizeBytes]).toEqual(['Lawaro Kota', bytes.length]);
-  expect(Object.keys(unzipSync(bytes))).toContain('15/27558/16463.png');
+  expect(Object.keys(unzipSync(bytes))).toContain('15/27558/16472.png');
   expect((await load(first.url)).status).toBe(401);
 
   server.state.petaOffline!.versi = 2;

@@ -17,7 +17,6 @@ export interface Jalur {
 
 const { cos, hypot, max, min, PI, sin } = Math;
 
-const NAMA_JALAN = ['Pelabuhan', 'Pasar Lama', 'Kenari', 'Nelayan', 'Sekolah', 'Bukit Indah', 'Muara', 'Merdeka'];
 /** A town's streets, in metres: the length of a block, and how far they reach from its middle. */
 const BLOK = 125;
 const JARI_KOTA = 1150;
@@ -28,9 +27,9 @@ let dibuat: Jalur[] | undefined;
 export function semuaJalur(): Jalur[] {
   if (dibuat) return dibuat;
   const random = createRandom(31);
-  const utama = buatSegmen().map(({ jalur: titik, zona }) => ({
+  const utama = buatSegmen().map(({ jalur: titik, zona, jalan }) => ({
     ...jalur('utama', titik.map(tempatDari), zona === 'Zona 1' ? 0.6 : 0.3),
-    nama: `Jl. ${random.pick(NAMA_JALAN)}`,
+    nama: jalan,
   }));
   dibuat = [
     ...KOTA.map((kota) => sungai(kota, random)),

@@ -94,7 +94,7 @@ export const temuan: Feature = [
       jenis: objekDicari === 'GARDU' ? 'temuan-gardu' : 'temuan',
       label: objekDicari === 'GARDU' ? 'Temuan Gardu' : 'Temuan Jaringan',
       rekaman: ({ temuan: semua }) => [...semua.values()].filter(({ objek }) => objek === objekDicari),
-      medan: ['idLaporan', 'kodeGardu', 'penyulang', 'segmen', 'ulp', 'deskripsi', 'createdByName'],
+      medan: ['idLaporan', 'kodeGardu', 'segmen', 'penyulang', 'ulp', 'deskripsi', 'createdByName'],
     }),
   ),
 

@@ -77,8 +77,15 @@ export function nilaiPengukuran(dikirim: readonly PengukuranDikirim[], tersimpan
     };
   });
   const terburuk = tingkatTerburuk(pengukuran.map(({ tingkat }) => tingkat));
-  return { pengukuran, terburuk, items: pengukuran.filter(({ tingkat }) => tingkat !== 'NORMAL').map(itemOtomatis) };
+  return { pengukuran, terburuk, items: itemUkur(pengukuran) };
 }
+
+/** The items that stand for measurements: one for each that isn't normal. */
+export const itemUkur = (pengukuran: readonly Pengukuran[] | null) =>
+  (pengukuran ?? []).filter(({ tingkat }) => tingkat !== 'NORMAL').map(itemOtomatis);
+
+export const adalahItemUkur = ({ kategori }: { kategori: string }) =>
+  Object.values(ALAT).some(({ label }) => label === kategori);
 
 function itemOtomatis(satu: Pengukuran) {
   const { label, satuan } = ALAT[satu.alat];

@@ -68,7 +68,7 @@ export const workOrder: Feature = [
       jenis: jaringan ? 'work-order-jaringan' : 'work-order-gardu',
       label: jaringan ? 'Work Order Jaringan' : 'Work Order Gardu',
       rekaman: (state) => [...state.workOrder.values()].filter(({ modul }) => JENIS_WO[modul].jaringan === jaringan),
-      medan: ['kode', 'kodeGardu', 'penyulang', 'segmen', 'ulp', 'catatan'],
+      medan: ['kode', 'kodeGardu', 'segmen', 'penyulang', 'ulp', 'catatan'],
     }),
   ),
 

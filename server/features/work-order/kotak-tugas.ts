@@ -128,8 +128,9 @@ function barisTemuan(satu: Temuan): Baris {
   };
 }
 
+/** The segment comes first: it tells two tasks apart, also where a phone cuts the line. */
 const letakJaringan = ({ penyulang, zona, segmen }: WorkOrder | Temuan) =>
-  `Segmen ${[penyulang, zona, segmen].filter(Boolean).join(' · ')}`;
+  [segmen, penyulang, zona].filter(Boolean).join(' · ');
 
 interface Baris {
   statusTampil: string;

@@ -26,7 +26,7 @@ test('a proposal goes when it is dismissed or handed out, and a newer measuremen
   expect((await pemimpin('POST /api/work-order/usulan/abaikan', isi)).status).toBe(200);
   expect(await ada(pertama)).toBe(false);
   const laporan = [...server.state.laporan['pengukuran-gardu'].values()];
-  const terukur = laporan.find(({ asetGarduId }) => asetGarduId === pertama.gardu.id)!;
+  const terukur = laporan.find(({ idLaporan }) => pertama.paket.startsWith(idLaporan))!;
   const baru = { ...terukur, id: 'baru', idLaporan: 'UKR-BARU', tanggal: '2999-01-01' };
   server.state.laporan['pengukuran-gardu'].set('baru', baru);
   expect(await ada(pertama)).toBe(true);

@@ -1,6 +1,7 @@
 import { type Random } from '../../../demo/random';
 import { type Adegan } from '../../foto/demo/adegan';
 import { type Gardu } from '../../gardu/gardu';
+import { type Segmen } from '../../jaringan/segmen';
 import { type Master } from '../../master/master';
 
 /** What the content of a demo report is made from. */
@@ -11,6 +12,8 @@ export interface Bahan {
   master: Master;
   /** The substation that was worked on, or the one beside the work on a line. */
   gardu: Gardu;
+  /** The whole region's. */
+  segmen: readonly Segmen[];
   /** The address of a drawn photo. The number picks another spot, or is the reading on a meter. */
   foto: (adegan: Adegan, nomor?: number) => string;
 }

@@ -1,5 +1,7 @@
+import { type Role } from '../../../accounts/roles';
 import { type Seed } from '../../../core/state';
 import { fixedId } from '../../../demo/ids';
+import { createRandom } from '../../../demo/random';
 import { iso, saatKerja, tanggalWita } from '../../../demo/waktu';
 import { DAFTAR_ULP } from '../../../demo/wilayah';
 import { fotoDemo } from '../../foto/demo/adegan';
@@ -7,7 +9,9 @@ import { type Gardu } from '../../gardu/gardu';
 import { type KeluargaLaporan } from '../keluarga';
 import { type Laporan } from '../laporan';
 import { nomorLaporan } from '../tulis';
+import { type Petugas } from '../riwayat';
 import { kolomUkur } from './beban';
+import { jalankanRiwayat } from './riwayat';
 
 /** Beyond the numbers that new reports get. */
 const NOMOR_AWAL = 9000;
@@ -41,6 +45,13 @@ function keluhan(ke: number): Keluhan[] {
   return [ke % 4 === 1 ? { ...siang, beban: 1.03 + parah * 2 } : { ...siang, waktu: 'Malam', fn: 197 - (ke % 3) * 5 }];
 }
 
+const pelaku = ({ by, byName, byEmail, byRole }: Laporan['workflowHistory'][number]): Petugas => ({
+  id: by,
+  name: byName,
+  email: byEmail,
+  role: byRole as Role,
+});
+
 /** Approved measurements of substations that call for work. They are copies of another one, with figures of their own. */
 export function pengukuranBermasalah(
   { state, startedAt }: Seed,
@@ -59,6 +70,11 @@ export function pengukuranBermasalah(
     ...dipilih.flatMap((gardu, ke) => keluhan(ke).map((satu): [Gardu, Keluhan] => [gardu, satu])),
   ];
 
+  const random = createRandom(83);
+  const [pembuat, pemimpin] = [contoh.workflowHistory[0]!, contoh.workflowHistory.at(-1)!].map(pelaku) as [
+    Petugas,
+    Petugas,
+  ];
   return semua.map(([gardu, { waktu, hari, beban, fn, ...keadaan }], ke) => {
     const saat = saatKerja(startedAt, hari, 0.5);
     const idLaporan = nomorLaporan(keluarga, gardu.ulp, NOMOR_AWAL + ke);
@@ -97,9 +113,14 @@ export function pengukuranBermasalah(
       jurusan: [],
       data: { waktu },
       ...kolomUkur(ukuran, '', (adegan, nomor) => fotoDemo(idLaporan, adegan, nomor)),
+      keterangan: null,
+      status: 'DRAFT',
       createdAt: iso(saat),
+      updatedAt: '',
+      workflowHistory: [],
     };
     keluarga.lengkapi?.(laporan);
+    jalankanRiwayat(laporan, { status: 'CLOSED', sekarang: startedAt, pembuat, pemimpin, random });
     return laporan;
   });
 }

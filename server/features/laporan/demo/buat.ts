@@ -43,14 +43,12 @@ const REKAN = [
 ];
 
 const RENTANG_HARI = 365;
-/** The newest part of the reports, about the last two weeks. Only these are still being worked on. */
-const BAGIAN_BARU = 0.18;
-/** Taken in turn. Seven share no factor with the other turns, so that each author gets every status. */
-const STATUS_BARU: StatusLaporan[] = ['PENDING', 'CLOSED', 'REJECT', 'DRAFT', 'REVISION', 'CLOSED', 'PENDING'];
+/** What has become of the newest reports: of a family's first author in every status, and of the others one that waits. */
+const STATUS_BARU: readonly (readonly StatusLaporan[])[] = [['PENDING', 'DRAFT', 'REVISION', 'REJECT'], ['PENDING']];
 
 /**
  * A year of one family's reports, newest first and closer together towards today. Every second one is from the ULP
- * where most demo accounts work. Only the dates move from one start to the next.
+ * where most demo accounts work, and most others are from its neighbours. Only the dates move from one start to the next.
  */
 export function buatLaporan(nama: NamaKeluarga, seed: Seed): Laporan[] {
   const { state, startedAt, jumlahLaporan } = seed;
@@ -66,18 +64,23 @@ export function buatLaporan(nama: NamaKeluarga, seed: Seed): Laporan[] {
     return dekat.length > 0 ? dekat : register;
   });
   const unitLain = register.filter(({ ulp }) => ulp !== DAFTAR_ULP[0]!.ulp);
+  const tetangga = unitLain.filter(({ up3 }) => up3 === DAFTAR_ULP[0]!.up3);
 
   const semua = Array.from({ length: register.length > 0 ? jumlahLaporan : 0 }, (_, urutan) => {
     const giliran = Math.floor(urutan / 2);
     const isUnitDemo = urutan % 2 === 0 || unitLain.length === 0;
-    const calon = isUnitDemo ? garduPenulis[giliran % penulis.length]! : unitLain;
+    const calon = isUnitDemo ? garduPenulis[giliran % penulis.length]! : giliran % 2 === 0 ? tetangga : unitLain;
     const gardu = random.pick(nama === 'pengukuran-gardu' && urutan % 10 === 0 ? dipantau(calon, state) : calon);
     const pilih = (role: Role, akunDulu: boolean) => pilihPetugas(akunDulu ? accounts : [], role, gardu, random);
-    const pembuat = pilih(penulis[giliran % penulis.length]!, giliran % 5 !== 4);
+    const penulisKe = giliran % penulis.length;
+    const status = STATUS_BARU[Math.min(penulisKe, 1)]![Math.floor(giliran / penulis.length)] ?? 'CLOSED';
+    const isTugas = penulisKe === 0 && status !== 'CLOSED';
+    // The accounts share the work with their colleagues, and have themselves what is still on its way.
+    const pembuat = pilih(penulis[penulisKe]!, status !== 'CLOSED' || giliran % 5 < 2);
     const pemimpin = pilih(keluarga.penyetuju.at(-1)!, true);
 
-    const bagian = urutan / jumlahLaporan;
-    const dibuat = saatKerja(startedAt, Math.floor(bagian ** 1.9 * RENTANG_HARI), random.next());
+    const hariLalu = Math.floor((urutan / jumlahLaporan) ** 1.3 * RENTANG_HARI);
+    const dibuat = saatKerja(startedAt, hariLalu, random.next());
     const id = fixedId('laporan', nama, String(urutan));
     const idLaporan = nomorLaporan(keluarga, gardu.ulp, jumlahLaporan - urutan);
     const foto: Bahan['foto'] = (adegan, nomor) => fotoDemo(idLaporan, adegan, nomor);
@@ -91,8 +94,8 @@ export function buatLaporan(nama: NamaKeluarga, seed: Seed): Laporan[] {
       subUlp: keluarga.gardu || keluarga.isian.hanyaBaru?.subUlp ? gardu.subUlp : null,
       ...(keluarga.gardu && salinanGardu(gardu)),
       ...(keluarga.eksekutor && tetapkanEksekutor(pembuat.role, { pelaksana: 'CV Cahaya Teluk' })),
-      ...isi({ id, idLaporan, random, master: state.master, gardu, foto }),
-      ...(urutan % DITUGASKAN === DITUGASKAN - 1 && asalTugas(nama, id)),
+      ...isi({ id, idLaporan, random, master: state.master, gardu, segmen: state.segmen, foto }),
+      ...((isTugas || urutan % DITUGASKAN === DITUGASKAN - 1) && asalTugas(nama, id)),
       createdBy: pembuat.id,
       createdByName: pembuat.name,
       createdByEmail: pembuat.email,
@@ -101,8 +104,6 @@ export function buatLaporan(nama: NamaKeluarga, seed: Seed): Laporan[] {
       workflowHistory: [],
     };
     keluarga.lengkapi?.(laporan);
-    const masihDikerjakan = bagian < BAGIAN_BARU || random.next() < 0.03;
-    const status = masihDikerjakan ? STATUS_BARU[giliran % STATUS_BARU.length]! : 'CLOSED';
     jalankanRiwayat(laporan, { status, sekarang: startedAt, pembuat, pemimpin, random });
     return laporan;
   });
@@ -117,10 +118,11 @@ const REGU = ['Bayu Setiawan', 'Wahyu Hidayat', 'Syamsul Bahri', 'Taufik Akbar']
 const NOMOR_REGU = 9000;
 
 /** A whole crew was out today, so that a month's ranking has a podium from its first day on. */
-function reguHariIni({ startedAt }: Seed, semua: readonly Laporan[]): Laporan[] {
+function reguHariIni({ state, startedAt }: Seed, semua: readonly Laporan[]): Laporan[] {
   const contoh = semua.find(({ status, ulp }) => status === 'CLOSED' && ulp === DAFTAR_ULP[0]!.ulp);
   const random = createRandom(79);
   const dibuat = saatKerja(startedAt, 0, 0);
+  const pemimpin = pilihPetugas([...state.accounts.values()], 'TL_ULP', DAFTAR_ULP[0]!, random);
   return (contoh ? REGU : []).map((name, ke) => {
     const pembuat = rekan(name, 'YANTEK');
     const laporan: Laporan = {
@@ -138,7 +140,13 @@ function reguHariIni({ startedAt }: Seed, semua: readonly Laporan[]): Laporan[] 
       updatedAt: '',
       workflowHistory: [],
     };
-    jalankanRiwayat(laporan, { status: 'PENDING', sekarang: startedAt, pembuat, pemimpin: pembuat, random });
+    jalankanRiwayat(laporan, {
+      status: ke === 0 ? 'PENDING' : 'CLOSED',
+      sekarang: startedAt,
+      pembuat,
+      pemimpin,
+      random,
+    });
     return laporan;
   });
 }
@@ -146,7 +154,7 @@ function reguHariIni({ startedAt }: Seed, semua: readonly Laporan[]): Laporan[] 
 /** A demo with so many reports has a bit of everything; smaller ones are for tests. */
 const DEMO_LENGKAP = 100;
 
-/** One in so many reports answers a work order. Five shares no factor with the other turns: authors, units, statuses. */
+/** One in so many reports answers a work order. Five shares no factor with the other turns: authors and units. */
 const DITUGASKAN = 5;
 
 /** What such a report names: on a substation the work order, on a line the finding that the work order was made from. */

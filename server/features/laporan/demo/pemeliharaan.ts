@@ -5,14 +5,13 @@ import { type Bahan } from './bahan';
 
 const KETERANGAN = [
   'Pekerjaan selesai, kondisi sudah diperiksa ulang.',
-  'Tindak lanjut temuan inspeksi minggu lalu.',
-  'Material diambil dari gudang ULP.',
+  'Warga sekitar sudah diberi tahu sebelumnya.',
   'Baut konektor dikencangkan sekalian.',
   null,
 ];
 
 /** The defect that each kind of work mends. */
-const DIPERBAIKI: Record<string, string> = {
+export const DIPERBAIKI: Record<string, string> = {
   'Tiang beton': 'Tiang miring',
   Penyangga: 'Skoor putus',
   'Kawat terbuka': 'Konduktor rantas',

@@ -1,5 +1,5 @@
 import { type Random } from '../../../demo/random';
-import { MENIT } from '../../../demo/waktu';
+import { keJamKerja, MENIT } from '../../../demo/waktu';
 import { type Laporan, type StatusLaporan } from '../laporan';
 import { type Petugas, tambahLangkah } from '../riwayat';
 
@@ -22,9 +22,8 @@ const PERJALANAN: Record<StatusLaporan, Tindakan[][]> = {
 };
 const ALASAN = [
   'Data belum sesuai dengan kondisi di lapangan, mohon diperiksa lagi.',
-  'Tanggal pekerjaan tidak cocok dengan jadwal regu.',
-  'Lokasi tidak cocok dengan segmen yang dipilih.',
-  'Angka yang diisi tidak wajar, mohon dihitung ulang.',
+  'Angka yang diisi belum cocok dengan berita acara, mohon dihitung ulang.',
+  'Keterangan pekerjaan belum lengkap.',
 ];
 
 interface Asal {
@@ -43,6 +42,9 @@ export function jalankanRiwayat(laporan: Laporan, { status, sekarang, pembuat, p
     const isKeputusan = action === 'reject' || action === 'approve';
     const jeda = isKeputusan || action === 'edit' ? (30 + random.next() * 1200) * MENIT : MENIT;
     if (action !== 'create') saat += Math.floor(Math.min(jeda, (sekarang - saat) / 3));
+    // Nobody decides at night, unless it is night now.
+    const dinas = isKeputusan ? keJamKerja(saat) : saat;
+    if (dinas < sekarang) saat = Math.max(saat, dinas);
     const note = action === 'reject' ? random.pick(ALASAN) : null;
     const via = isKeputusan ? 'mobile' : 'mobile-offline';
     tambahLangkah(laporan, { action, to, note, via }, { oleh: isKeputusan ? pemimpin : pembuat, saat });

@@ -1,4 +1,3 @@
-import { NAMA_SEGMEN } from '../../jaringan/segmen';
 import { rupaPohon } from '../../foto/demo/adegan';
 import { type Bahan } from './bahan';
 
@@ -8,14 +7,15 @@ const KONDISI = [
   ['Cuaca Hujan', 'Medan Sulit'],
   ['Perlu Alat Berat'],
 ];
-const CATATAN = [
-  'Dahan dipangkas sampai 3 m dari konduktor.',
-  'Pemilik pohon sudah diberi tahu dan mengizinkan.',
-  'Sisa dahan dirapikan di tepi jalan, belum diangkut.',
-  'Pohon cepat tumbuh, perlu dipangkas lagi tiga bulan ke depan.',
-  'Akses lewat kebun warga, alat dibawa dengan berjalan kaki.',
-  null,
-];
+const CATATAN_UMUM = ['Pemilik pohon sudah diberi tahu dan mengizinkan.', 'Sisa dahan dirapikan di tepi jalan.', null];
+const CATATAN = {
+  PANGKAS: [
+    ...CATATAN_UMUM,
+    'Dahan dipangkas sampai 3 m dari konduktor.',
+    'Pohon cepat tumbuh, perlu dipangkas lagi tiga bulan ke depan.',
+  ],
+  TEBANG: [...CATATAN_UMUM, 'Batang dipotong-potong dan diserahkan ke pemilik kebun.'],
+};
 
 /** Trees pruned or felled along a line, as planned work (ROW) or in an emergency (P0). */
 export function isiEksekusi({ random, master, foto }: Bahan) {
@@ -38,7 +38,7 @@ export function isiEksekusi({ random, master, foto }: Bahan) {
     collageUrl: foto(`kolase-${hasil}`),
     thumbnailUrl: foto(hasil),
     photoStatus: null,
-    catatan: random.pick(CATATAN),
+    catatan: random.pick(CATATAN[eksekusi]),
   };
 }
 
@@ -55,14 +55,17 @@ export function isiPenebangan({ random, master, foto }: Bahan) {
     fotoSebelumUrls: [foto(`pohon-${pohon}`)],
     fotoSesudahUrls: [foto(`tebang-${pohon}`)],
     collageUrl: foto(`kolase-tebang-${pohon}`),
-    keterangan: random.pick(CATATAN),
+    keterangan: random.pick(CATATAN.TEBANG),
   };
 }
 
 /** Clearing measured in kilometres of line, over one to three segments of a zone. */
-export function isiKms({ random, gardu: { penyulang, zona } }: Bahan) {
+export function isiKms({ random, gardu, segmen: semua }: Bahan) {
+  const { penyulang, zona } = gardu;
+  const tetangga = semua.filter((satu) => satu.penyulang === penyulang && satu.zona === zona);
+  const nama = new Set([gardu.segmen!, ...tetangga.map(({ segmen }) => segmen)]);
   const tahap = random.pick(['Rencana', 'Realisasi', 'Realisasi']);
-  const ruas = NAMA_SEGMEN.slice(0, random.pick([1, 2, 3])).map((segmen) => {
+  const ruas = [...nama].slice(0, random.pick([1, 2, 3])).map((segmen) => {
     const rencanaKms = 0.5 + Math.floor(random.next() * 6) / 2;
     const realisasiKms = tahap === 'Rencana' ? null : rencanaKms - random.pick([0, 0, 0.25]);
     return { penyulang, zona, segmen, rencanaKms, realisasiKms };

@@ -3,10 +3,12 @@ import { type Role } from '../../../accounts/roles';
 import { type Seed } from '../../../core/state';
 import { fixedId } from '../../../demo/ids';
 import { createRandom, type Random } from '../../../demo/random';
-import { HARI, JAM, saatKerja, tanggalWita } from '../../../demo/waktu';
+import { HARI, JAM, keJamKerja, saatKerja, tanggalWita } from '../../../demo/waktu';
 import { fotoTemuan } from '../../foto/demo/adegan';
 import { pilihPetugas } from '../../laporan/demo/buat';
+import { DIPERBAIKI } from '../../laporan/demo/pemeliharaan';
 import { type NamaKeluarga } from '../../laporan/keluarga';
+import { type Laporan } from '../../laporan/laporan';
 import { tambahLangkah } from '../../laporan/riwayat';
 import { temuanBaru } from '../../temuan/buat';
 import { type Temuan } from '../../temuan/temuan';
@@ -14,7 +16,8 @@ import { letakWo } from '../tulis';
 import { JENIS_WO, MODUL_WO, type ModulWo, penerimaJenis } from '../work-order';
 import { ikuti, pemimpinDi, pusatDari, terdekat } from './bahan';
 
-const KELUARGA_TEMUAN: readonly NamaKeluarga[] = ['eksekusi-row', 'eksekusi-p0', 'pemeliharaan-jtmr'];
+/** Reports that answer findings. */
+export const KELUARGA_TEMUAN: readonly NamaKeluarga[] = ['eksekusi-row', 'eksekusi-p0', 'pemeliharaan-jtmr'];
 const TEMUAN_POHON = ['Pohon menyentuh konduktor', 'Pohon kurang dari 1 m dari konduktor'];
 const TEMUAN_TIANG = ['Tiang miring', 'Konduktor rantas', 'Isolator pecah'];
 const URAIAN = [
@@ -29,13 +32,18 @@ interface Penanganan {
   peran: Role;
   tempat: { ulp: string | null };
   saat: number;
+  /** The report that has answered it. */
+  jawaban?: Laporan;
 }
 
-function temuanUntuk(seed: Seed, { id, modul, peran, tempat, saat }: Penanganan, random: Random): Temuan {
+function temuanUntuk(seed: Seed, { id, modul, peran, tempat, saat, jawaban }: Penanganan, random: Random): Temuan {
   const { state } = seed;
   const vegetasi = modul !== 'pemeliharaan_jtmr';
-  const jenis = random.pick(vegetasi ? TEMUAN_POHON : TEMUAN_TIANG);
+  const [pekerjaan] = jawaban?.items ?? [];
+  const diperbaiki = pekerjaan && DIPERBAIKI[pekerjaan.jenisPkr as string];
+  const jenis = diperbaiki ?? random.pick(vegetasi ? TEMUAN_POHON : TEMUAN_TIANG);
   const master = state.master.temuan.find((satu) => satu.jenis === jenis)!;
+  const jumlah = (vegetasi ? jawaban?.jumlah : pekerjaan?.jumlah) as number | undefined;
   const { up3, ulp, ...letak } = letakWo(tempat) as Pick<Temuan, 'up3' | 'ulp'>;
   const isi = {
     id,
@@ -47,7 +55,7 @@ function temuanUntuk(seed: Seed, { id, modul, peran, tempat, saat }: Penanganan,
     kodeGardu: null,
     deskripsi: `${jenis}. ${random.pick(URAIAN)}`,
     tanggalTemuan: tanggalWita(saat),
-    items: [{ masterTemuanId: master.id, ...pilihItem(master), jumlah: random.pick([1, 1, 2]) }],
+    items: [{ masterTemuanId: master.id, ...pilihItem(master), jumlah: jumlah ?? random.pick([1, 1, 2]) }],
     fotoUrls: [fotoTemuan(id, jenis, 1), fotoTemuan(id, jenis, 2)],
     delegatedToRole: peran,
   };
@@ -79,8 +87,12 @@ export function temuanDitugaskan(seed: Seed): Temuan[] {
       const modul = nama.replaceAll('-', '_') as ModulWo;
       const { byRole } = laporan.workflowHistory[0]!;
       const peran = penerimaJenis(modul).find((role) => role === byRole) ?? penerimaJenis(modul)[0]!;
-      const saat = Date.parse(laporan.createdAt) - Math.round((2 + random.next() * 12) * HARI);
-      const temuan = temuanUntuk(seed, { id: laporan.temuanId, modul, peran, tempat: laporan, saat }, random);
+      const saat = keJamKerja(Date.parse(laporan.createdAt) - (1 + random.next() * 4) * HARI);
+      const temuan = temuanUntuk(
+        seed,
+        { id: laporan.temuanId, modul, peran, tempat: laporan, saat, jawaban: laporan },
+        random,
+      );
       ikuti(temuan, laporan.status, laporan);
       return [temuan];
     }),
@@ -94,10 +106,10 @@ export function temuanDitugaskan(seed: Seed): Temuan[] {
     const dekat = terdekat(titik, pusatDari(user));
     return Array.from({ length: user.role === 'HAR_ROW' ? 6 : 3 }, (_, ke) => {
       const id = fixedId('temuan', 'dekat', user.username, String(ke));
-      const saat = saatKerja(startedAt, 4 + ke * 2, random.next());
+      const saat = saatKerja(startedAt, 1 + ke, random.next());
       const tempat = dekat[(ke * 5 + 3) % dekat.length]!;
       return temuanUntuk(seed, { id, modul: modul[ke % modul.length]!, peran: user.role, tempat, saat }, random);
     });
   });
-  return [...dijawab, ...menunggu];
+  return [...menunggu, ...dijawab];
 }

@@ -3,16 +3,19 @@ import { type Role } from '../../../accounts/roles';
 import { type Seed } from '../../../core/state';
 import { fixedId } from '../../../demo/ids';
 import { createRandom } from '../../../demo/random';
-import { HARI, iso, JAM, saatKerja, tanggalWita } from '../../../demo/waktu';
+import { HARI, iso, JAM, keJamKerja, saatKerja, tanggalWita } from '../../../demo/waktu';
 import { DAFTAR_ULP } from '../../../demo/wilayah';
 import { fotoDemo, fotoTemuan } from '../../foto/demo/adegan';
 import { type Gardu } from '../../gardu/gardu';
 import { pilihPetugas } from '../../laporan/demo/buat';
 import { cariKeluarga } from '../../laporan/keluarga';
+import { type Laporan } from '../../laporan/laporan';
 import { type Petugas, tambahLangkah } from '../../laporan/riwayat';
 import { jenisUntukTemuan, letakWo, nomorWo } from '../tulis';
 import { JENIS_WO, MODUL_WO, type ModulWo, penerimaJenis, type WorkOrder } from '../work-order';
+import { type Temuan } from '../../temuan/temuan';
 import { ikuti, pemimpinDi, pusatDari, terdekat } from './bahan';
+import { KELUARGA_TEMUAN } from './temuan';
 
 type IsiWo = Pick<WorkOrder, 'id' | 'modul' | 'peranPenerima' | 'catatan'> & Partial<WorkOrder>;
 
@@ -97,17 +100,18 @@ const CATATAN_GARDU: Partial<Record<ModulWo, string[]>> = {
 /** The photo of what a note speaks of. */
 function fotoRujukan(pemilik: string, catatan: string) {
   if (catatan.includes('FCO')) return fotoTemuan(pemilik, 'FCO dijumper');
+  if (/trafo|minyak|bushing/i.test(catatan)) return fotoDemo(pemilik, 'trafo');
   return catatan.includes('tanaman') ? fotoTemuan(pemilik, 'Gardu tertutup tanaman') : fotoDemo(pemilik, 'phbtr');
 }
 
-/** What calls for the user's eye in a list, in turn: overdue, due today, urgent, and one without a point. */
+/** In turn: overdue, due today, urgent, one without a point, and the others in good time. */
 function ragam(sekarang: number, ke: number): Partial<WorkOrder> {
   const pilihan: Partial<WorkOrder>[] = [
     { tenggat: tanggalWita(sekarang - 2 * HARI), prioritas: 'TINGGI' },
     { tenggat: tanggalWita(sekarang) },
     { tenggat: tanggalWita(sekarang + HARI), prioritas: 'DARURAT' },
     { tenggat: null, latitude: null, longitude: null },
-    { tenggat: tanggalWita(sekarang + 5 * HARI) },
+    ...[5, 3, 6, 4].map((hari) => ({ tenggat: tanggalWita(sekarang + hari * HARI) })),
   ];
   return pilihan[ke % pilihan.length]!;
 }
@@ -145,6 +149,10 @@ function diSekitar(seed: Seed): WorkOrder[] {
   });
 }
 
+/** What a report has done, as the order to do it. */
+const tugasDari = ({ items }: Laporan) =>
+  items?.length ? `${items.map(({ tindakan, item }) => `${tindakan as string} ${item as string}`).join(', ')}.` : null;
+
 /** The work orders that the demo's reports on substations answer. */
 function yangDijawab(seed: Seed): WorkOrder[] {
   const random = createRandom(43);
@@ -154,7 +162,7 @@ function yangDijawab(seed: Seed): WorkOrder[] {
       if (typeof laporan.workOrderId !== 'string' || !tempat) return [];
       const { byRole } = laporan.workflowHistory[0]!;
       const penerima = penerimaJenis(modul).find((role) => role === byRole) ?? penerimaJenis(modul)[0]!;
-      const catatan = random.pick(CATATAN_GARDU[modul]!);
+      const catatan = tugasDari(laporan) ?? random.pick(CATATAN_GARDU[modul]!);
       const wo = woBaru(
         {
           id: laporan.workOrderId,
@@ -168,7 +176,7 @@ function yangDijawab(seed: Seed): WorkOrder[] {
         {
           tempat,
           oleh: pemimpinDi(seed, tempat, random),
-          saat: Date.parse(laporan.createdAt) - Math.round((1 + random.next() * 6) * HARI),
+          saat: keJamKerja(Date.parse(laporan.createdAt) - (1 + random.next() * 4) * HARI),
         },
       );
       ikuti(wo, laporan.status, laporan);
@@ -182,7 +190,20 @@ const TANPA_WO = 6;
 
 /** The work orders of the findings that were handed out. */
 function dariTemuan(seed: Seed): WorkOrder[] {
-  return [...seed.state.temuan.values()].slice(TANPA_WO).flatMap((temuan, ke) => {
+  const { laporan, temuan: semua } = seed.state;
+  const berlaporan = new Set(
+    KELUARGA_TEMUAN.flatMap((nama) => Array.from(laporan[nama].values(), ({ temuanId }) => temuanId)),
+  );
+  const menunggu = new Map<string, number>();
+  /** Each crew has something of everything. */
+  function ragamRegu({ id, delegatedToRole, ulp }: Temuan) {
+    if (berlaporan.has(id)) return {};
+    const regu = `${delegatedToRole as Role} ${ulp}`;
+    const ke = menunggu.get(regu) ?? 0;
+    menunggu.set(regu, ke + 1);
+    return ragam(seed.startedAt, ke);
+  }
+  return [...semua.values()].slice(TANPA_WO).flatMap((temuan) => {
     const { delegatedToRole, status } = temuan;
     const modul = jenisUntukTemuan(temuan).find((satu) => penerimaJenis(satu).some((role) => role === delegatedToRole));
     if (!modul || status === 'OPEN' || status === 'CANCELLED') return [];
@@ -203,7 +224,7 @@ function dariTemuan(seed: Seed): WorkOrder[] {
         ...(gardu && padaGardu(gardu)),
         catatan: `Tindak lanjuti temuan: ${(temuan.deskripsi as string | null) ?? temuan.idLaporan}`,
         alasan: 'TEMUAN',
-        ...(status === 'DELEGASI' && ragam(seed.startedAt, ke)),
+        ...(status === 'DELEGASI' && ragamRegu(temuan)),
       },
       { tempat: temuan, oleh, saat: Date.parse(diserahkan.at) },
     );
@@ -217,6 +238,8 @@ function dariTemuan(seed: Seed): WorkOrder[] {
 }
 
 const RENTANG_HARI = 730;
+/** Refused by a crew, and not cancelled yet. */
+const BANYAK_DITOLAK = 3;
 const ALASAN_TOLAK = ['Regu sedang di luar wilayah.', 'Butuh pemadaman yang belum dijadwalkan.'];
 const ALASAN_BATAL = ['Salah tim.', 'Sudah ditangani ULP lain.', 'Gardu sudah dibongkar.'];
 
@@ -225,9 +248,11 @@ function tanpaHasil(seed: Seed, banyak: number): WorkOrder[] {
   const { state, startedAt } = seed;
   const random = createRandom(59);
   const register = [...state.gardu.values()];
+  const seUnit = register.filter(({ ulp }) => ulp === DAFTAR_ULP[0]!.ulp);
   const jenis = MODUL_WO.filter((modul) => !JENIS_WO[modul].jaringan);
   return Array.from({ length: register.length > 0 ? banyak : 0 }, (_, ke) => {
-    const tempat = random.pick(register);
+    const ditolak = ke % 3 === 0 && ke < BANYAK_DITOLAK * 3;
+    const tempat = random.pick(ditolak ? seUnit : register);
     const modul = jenis[Math.floor(ke / 3) % jenis.length]!;
     const hariLalu = Math.floor((ke / banyak) * RENTANG_HARI);
     const saat = saatKerja(startedAt, hariLalu + 1, random.next());
@@ -238,7 +263,6 @@ function tanpaHasil(seed: Seed, banyak: number): WorkOrder[] {
     const wo = woBaru({ id, modul, peranPenerima, catatan, ...padaGardu(tempat) }, { tempat, oleh, saat });
     if (hariLalu < 10 && tempat.ulp !== DAFTAR_ULP[0]!.ulp) return wo;
 
-    const ditolak = ke % 3 === 0;
     const note = random.pick(ditolak ? ALASAN_TOLAK : ALASAN_BATAL);
     wo[ditolak ? 'alasanTolak' : 'alasanBatal'] = note;
     tambahLangkah(

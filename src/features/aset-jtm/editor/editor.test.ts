@@ -181,7 +181,7 @@ test.each([
 
 describe('against the server', () => {
   const standIn = withStandIn({ data: 'demo' });
-  const KUNCI = { penyulangKey: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen Dermaga' };
+  const KUNCI = { penyulangKey: 'ANGGREK', zona: 'Zona 1', segmen: 'SDN 2 Kenari' };
 
   async function buka(): Promise<Editor> {
     await emptyPhone();
@@ -201,7 +201,7 @@ describe('against the server', () => {
     const editor = await buka();
     const { tiang } = editor.baca().awal!;
     const kunciTiang = ['aset-tiang', 'detail', 't1'];
-    const kunciDetail = ['aset-jtm', 'segmen', 'ANGGREK|Zona 1|Segmen Dermaga'];
+    const kunciDetail = ['aset-jtm', 'segmen', 'ANGGREK|Zona 1|SDN 2 Kenari'];
     for (const kunci of [kunciTiang, kunciDetail]) testQueryClient.setQueryData(kunci, {});
     const id = await simpanLine(editor, testQueryClient);
     expect(testQueryClient.getQueryData(kunciDetail)).toBeUndefined();

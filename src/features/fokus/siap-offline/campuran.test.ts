@@ -66,7 +66,8 @@ async function kembalikan(kotak: readonly ItemTugas[], username: string, random:
   const kind = isModulWo(jenis) ? jenis : username === 'joko' ? 'eksekusi_row' : 'pemeliharaan_jtmr';
   const nama = kind.replaceAll('_', '-') as NamaKeluarga;
   const [petugas, pemimpin] = await Promise.all([username, 'eko'].map((satu) => pelapor(standIn.server, satu, nama)));
-  const temuan = sumber === 'TEMUAN' ? id : temuanId;
+  // Work on a substation names its work order, also when a finding has led to it.
+  const temuan = sumber === 'TEMUAN' ? id : asetGarduId ? null : temuanId;
   const gardu = { workOrderId: id, kodeGardu, garduSnapshot: { id: asetGarduId, fasa: 3 } };
   const { laporan } = await petugas!.buat(temuan ? { temuanId: temuan } : gardu);
   await petugas!.pindahkan(laporan.id, { action: 'submit_new', targetStatus: 'PENDING' });

@@ -83,14 +83,14 @@ const lupakan = () => getDb().run("DELETE FROM mutation_queue WHERE status = 'sy
 
 async function catat(...ids: string[]): Promise<void> {
   for (const id of ids) {
-    const isian = await hasilBaru(id, { sesiId, zona: 'Zona 1', segmen: 'Segmen Balai', catatan: id });
+    const isian = await hasilBaru(id, { sesiId, zona: 'Zona 1', segmen: 'Jl. Merdeka', catatan: id });
     await tambahHasil(isian);
   }
 }
 
 const kini = () => new Date().toISOString();
 const koreksi = (catatan: string) => ({
-  segmen: { penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen Balai' },
+  segmen: { penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Jl. Merdeka' },
   catatan,
 });
 
@@ -156,7 +156,7 @@ test.each(CERITA)('the leader %s while the officer, without a signal, %s', async
 });
 
 async function koreksiOlehPetugas(hasilId: string, catatan: string, beda: Partial<KoreksiHasil> = {}): Promise<void> {
-  const segmen = { penyulangKey: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen Balai' };
+  const segmen = { penyulangKey: 'ANGGREK', zona: 'Zona 1', segmen: 'Jl. Merdeka' };
   const tetap = { alasan: null, fotoBaru: null, evidenBaruUris: [] };
   await koreksiHasil({ sesiId, hasilId, segmen, catatan, ...tetap, ...beda });
 }
@@ -164,7 +164,7 @@ async function koreksiOlehPetugas(hasilId: string, catatan: string, beda: Partia
 test('a correction takes the place of a refused one, with what that held and its photos', async () => {
   const titik = randomUUID();
   const temuan = { kondisi: 'TEMUAN', items: [testItem('Tiang')], eviden: 1 } as const;
-  await tambahHasil(await hasilBaru(titik, { sesiId, zona: 'Zona 1', segmen: 'Segmen Balai', ...temuan }));
+  await tambahHasil(await hasilBaru(titik, { sesiId, zona: 'Zona 1', segmen: 'Jl. Merdeka', ...temuan }));
   await kirimSampaiDiam();
   const hasilServer = () => phone.server.state.hasilInspeksiRutin.get(titik)!;
   const fotoSemula = hasilServer().fotoUrl;
