@@ -33,6 +33,7 @@ test.each([
   [{ melanjutkan: true }, 'Memeriksa sesi aktif…'],
   [{ wilayah: true }, '12 sesi · 3 petugas · 4 temuan'],
   [{}, '12 sesi · 4 temuan'],
+  [{ jumlah: null }, undefined],
 ])('%j is told under the title', (beda, teks) => {
   expect(subjudulBeranda({ aktif: null, melanjutkan: false, wilayah: false, jumlah, ...beda })).toBe(teks);
 });

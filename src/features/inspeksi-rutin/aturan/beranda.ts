@@ -49,16 +49,18 @@ interface IsiSubjudul {
   aktif: { hasil: readonly HasilInspeksi[] } | null;
   melanjutkan: boolean;
   wilayah: boolean;
-  jumlah: ReturnType<typeof ringkasPatroliBulan>;
+  /** Null while nobody knows them, since no list was ever read. */
+  jumlah: ReturnType<typeof ringkasPatroliBulan> | null;
 }
 
 /** The line under the title of the patrol home. */
-export function subjudulBeranda({ aktif, melanjutkan, wilayah, jumlah }: IsiSubjudul): string {
+export function subjudulBeranda({ aktif, melanjutkan, wilayah, jumlah }: IsiSubjudul): string | undefined {
   if (aktif) {
     const { hasil, segmen } = ringkasSesi(aktif.hasil);
     return `Sesi aktif · ${hasil} hasil · ${segmen} segmen`;
   }
   if (melanjutkan) return TEKS_MEMERIKSA_SESI;
+  if (!jumlah) return undefined;
   const { sesi, petugas, temuan } = jumlah;
   return gabungTeks(' · ', [`${sesi} sesi`, wilayah && `${petugas} petugas`, `${temuan} temuan`]);
 }

@@ -70,6 +70,8 @@ export function LayarInspeksiPenyulang({ tier, tujuan = null }: LayarInspeksiPen
   const cakupanSegmen = useCakupanInspeksi(1, tier === 1);
   const jumlah = useMemo(() => ringkasPatroliBulan(riwayat.rows, ''), [riwayat.rows]);
 
+  const diketahui = !riwayat.belumDimuat || jumlah.sesi > 0;
+
   const terhubung = useTerhubung();
   const segarkan = useFungsiStabil(() => {
     if (!terhubung) return;
@@ -96,7 +98,12 @@ export function LayarInspeksiPenyulang({ tier, tujuan = null }: LayarInspeksiPen
       <LayarDaftar
         header={{
           judul: `Inspeksi Tier ${tier}`,
-          subjudul: subjudulBeranda({ aktif, melanjutkan, wilayah: cakupan === 'wilayah', jumlah }),
+          subjudul: subjudulBeranda({
+            aktif,
+            melanjutkan,
+            wilayah: cakupan === 'wilayah',
+            jumlah: diketahui ? jumlah : null,
+          }),
           aksi: (
             <>
               <TandaOffline />

@@ -88,7 +88,6 @@ function BarisJudul({ h, terkirim }: { h: HasilInspeksi; terkirim: boolean }) {
           <CircleCheck size={13} color={ok} />
         </View>
       )}
-      <View style={gaya.sela} />
       <Text variant="keterangan" numberOfLines={1} style={gaya.waktu}>
         {waktuHasil(h, useHariIniWita())}
       </Text>
@@ -133,7 +132,5 @@ const gaya = StyleSheet.create({
   kode: { fontWeight: '600' },
   angka: { fontVariant: ['tabular-nums'] },
   biasa: { fontWeight: '400' },
-  // Keeps the time at the right end, but only while both stand on one line.
-  sela: { flexGrow: 1 },
-  waktu: { flexShrink: 0, fontVariant: ['tabular-nums'] },
+  waktu: { flexShrink: 0, marginLeft: 'auto', fontVariant: ['tabular-nums'] },
 });

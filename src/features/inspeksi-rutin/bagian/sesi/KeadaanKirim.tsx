@@ -23,14 +23,13 @@ export function KeadaanKirim({ sesi, kirim }: { sesi: SesiInspeksi; kirim: Bacaa
   const tertunda = gabungTeks(' dan ', [menunggu > 0 && `${menunggu} hasil`, foto > 0 && `${foto} foto`]);
   return (
     <>
-      {tertunda ? (
-        <View style={gaya.baris}>
-          <CloudUpload size={14} color={biru[700]} />
-          <Text variant="keterangan" style={{ color: biru[700] }}>
-            {`${tertunda} menunggu kirim`}
-          </Text>
-        </View>
-      ) : null}
+      {/* The line keeps its place while nothing waits, or each save would push the tabs below it down and up again. */}
+      <View style={[gaya.baris, !tertunda && gaya.kosong]} aria-hidden={!tertunda}>
+        <CloudUpload size={14} color={biru[700]} />
+        <Text variant="keterangan" style={{ color: biru[700] }}>
+          {tertunda ? `${tertunda} menunggu kirim` : ' '}
+        </Text>
+      </View>
       {ditolak > 0 && (
         <Sentuh onPress={() => buka('/sync-status')}>
           <KotakPesan
@@ -46,4 +45,5 @@ export function KeadaanKirim({ sesi, kirim }: { sesi: SesiInspeksi; kirim: Bacaa
 
 const gaya = StyleSheet.create({
   baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  kosong: { opacity: 0 },
 });
