@@ -8,6 +8,7 @@ import { TextInput } from '@/shared/ui/TextInput';
 import { spacing, TARGET_SENTUH } from '@/shared/ui/token';
 
 import { TandaWajib } from './FormSection';
+import { useBagianBernama } from './tuju-isian';
 
 /** Stacks one-line rows in one box, with a divider between each two. */
 export function WilayahPickerGroup({ children }: { children: ReactNode }) {
@@ -35,10 +36,12 @@ interface LabelBarisProps {
 export function LabelBaris({ label, required, melebar }: LabelBarisProps) {
   const gaya = gayaBaris(useWarna());
   return (
-    <Text variant="label" warna="sekunder" style={melebar ? gaya.labelLebar : gaya.label}>
-      {label}
-      {required && <TandaWajib />}
-    </Text>
+    <View ref={useBagianBernama(label)} style={melebar ? gaya.labelLebar : gaya.label}>
+      <Text variant="label" warna="sekunder">
+        {label}
+        {required && <TandaWajib />}
+      </Text>
+    </View>
   );
 }
 

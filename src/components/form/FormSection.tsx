@@ -7,6 +7,8 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 
+import { useBagianBernama } from './tuju-isian';
+
 interface Bersama {
   /** Only draws the mark. The form's own check decides what is missing. */
   required?: boolean;
@@ -27,8 +29,9 @@ interface FormSectionProps extends Bersama {
 export function FormSection({ Icon, title, required, description, subtitle, aksi, children }: FormSectionProps) {
   const { sekunder } = useWarna();
   const keterangan = description ?? subtitle;
+  const view = useBagianBernama(title);
   return (
-    <Kartu style={gaya.kartu}>
+    <Kartu ref={view} style={gaya.kartu}>
       <View style={gaya.baris}>
         <View style={gaya.kepala}>
           <View style={gaya.ikon}>
@@ -59,7 +62,7 @@ interface FormFieldProps extends Bersama {
 /** A label above an input, and a hint or an error under it. */
 export function FormField({ label, required, aksi, hint, error, children }: FormFieldProps) {
   return (
-    <View style={gaya.kolom}>
+    <View ref={useBagianBernama(label)} style={gaya.kolom}>
       <View style={gaya.barisLabel}>
         <Text variant="label" warna="sekunder" style={gaya.label}>
           {label}

@@ -3,6 +3,7 @@ import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { useBagianBernama } from '@/components/form/tuju-isian';
 import { buatGaya } from '@/shared/ui/gaya';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -39,11 +40,12 @@ function Pilihan({ lengkap, sebagian, onBatalUbah, pintasan, children }: Pilihan
   const [dibuka, setDibuka] = useState(false);
   const selaluTerbuka = !pintasan || (!lengkap && sebagian);
   const terbuka = selaluTerbuka || dibuka;
+  const kendali = useBagianBernama('UP3 ULP Sub-ULP Penyulang Zona Segmen', () => setDibuka(true));
   return (
     <View style={gaya.bagian}>
       {pintasan}
       {(lengkap || !selaluTerbuka) && (
-        <View style={gaya.kendali}>
+        <View ref={kendali} style={gaya.kendali}>
           {selaluTerbuka ? (
             <Text style={gaya.judul}>Ubah wilayah</Text>
           ) : (

@@ -22,6 +22,8 @@ export interface FormState<Values> {
   progress: string | null;
   /** Why the last save failed. */
   error: string | null;
+  /** What the last press of the sending button has found wrong. Each such press makes a new one. */
+  refusal: { message: string } | null;
   /** What the user has to know although no save has failed, such as that the draft is gone. */
   notice: string | null;
 }
@@ -56,6 +58,7 @@ export function createForm<Values extends object>(opening: Opening, values: Valu
     draft: null,
     progress: null,
     error: null,
+    refusal: null,
     notice: null,
   }));
   const read = () => getState().values;

@@ -47,7 +47,10 @@ async function submit<Values, Result>(form: Form<Values>, steps: SubmitSteps<Val
     // The check comes before the form turns to 'saving', which would end the reading of a photo's stamp.
     steps.onPress?.(form.read());
     const message = steps.check(form.read());
-    if (message !== null) return steps.checkTitle ? showDialog(steps.checkTitle, message) : refuse(form, message);
+    if (message !== null) {
+      form.setState({ refusal: { message } });
+      return steps.checkTitle ? showDialog(steps.checkTitle, message) : refuse(form, message);
+    }
     beginSave(form);
 
     if (waitsForStamp(form.read())) form.setState({ progress: 'Menstempel foto…' });

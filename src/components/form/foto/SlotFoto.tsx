@@ -10,6 +10,7 @@ import { spacing } from '@/shared/ui/token';
 
 import { BarisProses } from '../BarisProses';
 import { FormField, Keterangan } from '../FormSection';
+import { useBagianBernama } from '../tuju-isian';
 
 interface SlotFotoProps {
   form: Form<WithPhotos>;
@@ -28,6 +29,7 @@ interface SlotFotoProps {
 export const SlotFoto = memo(function SlotFoto(props: SlotFotoProps) {
   const { form, tempat, label, required, tersimpan, hanyaBaca, ajakan } = props;
   const foto = useValue(form, (isian) => newPhotoAt(isian, tempat));
+  const view = useBagianBernama(label);
 
   function ganti(dipilih: PickedPhoto | null): void {
     // A stored photo can be replaced, but not removed.
@@ -42,7 +44,7 @@ export const SlotFoto = memo(function SlotFoto(props: SlotFotoProps) {
     );
   }
   return (
-    <View style={gaya.slot}>
+    <View ref={view} style={gaya.slot}>
       <PhotoUploader
         label={label}
         required={required}

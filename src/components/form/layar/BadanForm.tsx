@@ -1,5 +1,5 @@
 import ShieldAlert from 'lucide-react-native/icons/shield-alert';
-import { useRef, type ReactNode } from 'react';
+import { useEffect, useRef, useState, type ReactNode } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -18,6 +18,7 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { BarisProses } from '../BarisProses';
 import { FormErrorNotice, TutupPesan } from '../FormErrorNotice';
 import { GulirKeAtas } from '../gulir-form';
+import { bagianDisebut, DaftarBagian, type BagianTerpasang } from '../tuju-isian';
 import { RAGAM_EDIT } from './ragam-edit';
 
 /** The titles of the form's error and of the warning about stamps, for a module that has any. */
@@ -49,6 +50,7 @@ export function BadanForm<Isian>(props: BadanFormProps<Isian>) {
   const keAtas = useFungsiStabil((view: View) => {
     if (isi.current) view.measureLayout(isi.current, (_, y) => gulir.current?.scrollTo({ y: y - atas - spacing.md }));
   });
+  const bagian = useTujuBagian(form, keAtas);
   return (
     <KeyboardAvoidingView behavior="padding" style={gaya.badan}>
       <ScrollView ref={gulir} keyboardShouldPersistTaps="handled">
@@ -58,7 +60,9 @@ export function BadanForm<Isian>(props: BadanFormProps<Isian>) {
           ) : (
             ragam?.catatan && <KotakPesan nada={ragam.tombol.nada} pesan={ragam.catatan} />
           )}
-          <GulirKeAtas value={keAtas}>{children}</GulirKeAtas>
+          <GulirKeAtas value={keAtas}>
+            <DaftarBagian value={bagian}>{children}</DaftarBagian>
+          </GulirKeAtas>
         </View>
       </ScrollView>
       <View style={[gaya.kaki, { paddingBottom: Math.max(bottom, spacing.lg) }]}>
@@ -67,6 +71,22 @@ export function BadanForm<Isian>(props: BadanFormProps<Isian>) {
       </View>
     </KeyboardAvoidingView>
   );
+}
+
+/** Leads a refused press to the part that its message names, and unfolds that. */
+function useTujuBagian<Isian>(form: Form<Isian>, keAtas: (view: View) => void) {
+  const [daftar] = useState(() => new Set<BagianTerpasang>());
+  useEffect(
+    () =>
+      form.subscribe(({ refusal }, sebelum) => {
+        const tujuan = refusal && refusal !== sebelum.refusal && bagianDisebut(refusal.message, daftar);
+        if (!tujuan) return;
+        tujuan.buka();
+        if (tujuan.view) keAtas(tujuan.view);
+      }),
+    [form, daftar, keAtas],
+  );
+  return daftar;
 }
 
 function Pemberitahuan<Isian>({ form, judul }: { form: Form<Isian>; judul?: JudulKabar }) {

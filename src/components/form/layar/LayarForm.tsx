@@ -17,6 +17,7 @@ import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticError, hapticSuccess } from '@/shared/ui/haptics';
 import type { Ikon } from '@/shared/ui/ikon';
 import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { Sentuh } from '@/shared/ui/Sentuh';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 
@@ -184,7 +185,12 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: KakiFormProps<Isia
   return (
     <>
       {progress && <BarisProses teks={progress} />}
-      {alasan && !adaGalat && <BarisAlasan teks={`${awalanAlasan}${alasan}`} />}
+      {alasan && !adaGalat && (
+        // The button waits, so this line leads to what is missing.
+        <Sentuh onPress={() => form.setState({ refusal: { message: alasan } })}>
+          <BarisAlasan teks={`${awalanAlasan}${alasan}`} />
+        </Sentuh>
+      )}
       <View style={gaya.baris}>
         {edit ? (
           <Tombol {...kedua} label="Batal" Icon={X} disabled={menyimpan} onPress={keluar.kembali} />
