@@ -26,6 +26,8 @@ interface Props extends OpsiBatangKategori {
 }
 
 const LEBAR_KOLOM_MIN = 46;
+/** Of a capital in a bar's name. */
+const LEBAR_HURUF = 6.6;
 const TINGGI_BATANG = 96;
 
 /** A bar for each of the largest categories. It scrolls sideways when they don't fit. */
@@ -38,9 +40,17 @@ export function GrafikBatang(props: Props) {
   if (!tertinggi) return null;
 
   const dipilih = batang.filter(({ kunci }) => aktif?.includes(kunci));
-  const lebarKolom = Math.max(LEBAR_KOLOM_MIN, lebar / batang.length);
   const tulis = (bagian: readonly BatangKategori[]) => `${format(jumlahkan(bagian))} ${satuan}`;
   const nama = ({ label, kunci }: BatangKategori) => label ?? kunci;
+  // A name may take two lines, but none of its words breaks.
+  const kataTerpanjang = Math.max(
+    ...batang.flatMap((satu) =>
+      nama(satu)
+        .split(' ')
+        .map((kata) => kata.length),
+    ),
+  );
+  const lebarKolom = Math.max(LEBAR_KOLOM_MIN, kataTerpanjang * LEBAR_HURUF, lebar / batang.length);
 
   function tajuk(): string {
     const [pertama] = dipilih;
@@ -151,7 +161,15 @@ const gayaGrafik = buatGaya((palet) =>
     batang: { justifyContent: 'flex-end', borderTopLeftRadius: 3, borderTopRightRadius: 3, overflow: 'hidden' },
     terisi: { backgroundColor: palet.aksenIsi },
     belum: { backgroundColor: warnaTransparan(palet.aksenIsi, 0.28) },
-    nama: { marginTop: 3, fontSize: 10, lineHeight: 12, fontWeight: '500', textAlign: 'center', color: palet.redup },
+    nama: {
+      marginTop: 3,
+      paddingHorizontal: 1,
+      fontSize: 10,
+      lineHeight: 12,
+      fontWeight: '500',
+      textAlign: 'center',
+      color: palet.redup,
+    },
     namaTerpilih: { fontWeight: '700', color: palet.aksen },
     legenda: { flexDirection: 'row', gap: spacing.lg },
     butirLegenda: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },

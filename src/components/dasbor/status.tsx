@@ -83,11 +83,15 @@ interface StatusProps extends Pilih {
   jumlah: readonly number[];
 }
 
+/** So many letters fit beside a count into a third of the narrowest phones. */
+const LABEL_SEPERTIGA = 12;
+
 /** A bar split by status, and under it each status with its count. */
 export function SebaranStatus({ kelompok, jumlah, aktif, onPilih, tanda }: StatusProps & { tanda: 'kotak' | 'bulat' }) {
   const gaya = gayaStatus(useWarna());
   const semua = kelompok.map((satu, index) => ({ ...satu, n: jumlah[index] ?? 0, terpilih: satu.key === aktif }));
   const berisi = semua.filter(({ n }) => n > 0);
+  const panjang = useLayarSempit() && kelompok.some(({ label }) => label.length > LABEL_SEPERTIGA);
   return (
     <View style={gaya.sebaran}>
       <View aria-hidden style={[gaya.bilah, berisi.length === 0 && gaya.bilahKosong]}>
@@ -109,7 +113,7 @@ export function SebaranStatus({ kelompok, jumlah, aktif, onPilih, tanda }: Statu
             onPress={() => onPilih(key)}
             style={[
               gaya.status,
-              semua.length <= 2 && gaya.separuh,
+              (semua.length <= 2 || panjang) && gaya.separuh,
               terpilih && { backgroundColor: warnaTransparan(warna, 0.12) },
             ]}
           >

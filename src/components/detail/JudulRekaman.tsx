@@ -23,7 +23,7 @@ export function JudulRekaman({ judul, sementara, imbuhan, status, warnaStatus, k
   const { gelap } = useWarna();
   return (
     <View>
-      <Text role="heading" warna={judul ? 'teks' : 'pudar'} numberOfLines={1} style={gaya.judul}>
+      <Text role="heading" warna={judul ? 'teks' : 'petunjuk'} numberOfLines={1} style={gaya.judul}>
         {judul || sementara}
         {imbuhan ? <Text warna="redup" style={gaya.imbuhan}>{` (${imbuhan})`}</Text> : null}
       </Text>

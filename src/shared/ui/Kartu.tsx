@@ -1,3 +1,4 @@
+import type { Ref } from 'react';
 import { StyleSheet, View, type ViewProps } from 'react-native';
 
 import { buatGaya } from './gaya';
@@ -10,6 +11,7 @@ export interface KartuProps
   /** Makes the whole card a button. */
   onPress?: () => void;
   disabled?: boolean;
+  ref?: Ref<View>;
 }
 
 /** A surface that holds one subject. Rows that reach its edges ask for `padding: 0` in the style. */

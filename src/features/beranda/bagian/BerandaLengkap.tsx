@@ -2,6 +2,7 @@ import { useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { CLIPPED } from '@/platform/keyboard';
 import { headerDariToken } from '@/shared/auth/header-sesi';
 import { labelPeranTampil } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
@@ -124,7 +125,7 @@ function useTataLetak() {
 }
 
 const gaya = StyleSheet.create({
-  layar: { flex: 1, overflow: 'hidden' },
+  layar: { flex: 1, ...CLIPPED },
   atas: { position: 'absolute', left: 12, right: 12, alignItems: 'flex-end', gap: spacing.sm },
   barisAtas: { width: '100%', flexDirection: 'row', alignItems: 'flex-start', gap: spacing.md },
 });

@@ -38,6 +38,8 @@ export const gayaFokus = buatGaya((palet) =>
       paddingHorizontal: spacing.lg,
       paddingVertical: spacing.md + 2,
     },
+    /** On the narrowest phones, so that two pieces of work can be told apart. */
+    barisRapat: { gap: spacing.md, paddingHorizontal: spacing.md },
     teksBaris: { flex: 1, gap: 1 },
     fotoBaris: { width: SISI_FOTO_BARIS, height: SISI_FOTO_BARIS, borderRadius: radius.md + 2 },
     tanpaFoto: {

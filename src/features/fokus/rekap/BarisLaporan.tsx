@@ -2,6 +2,7 @@ import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import ImageOff from 'lucide-react-native/icons/image-off';
 import { View } from 'react-native';
 
+import { useLayarSempit } from '@/components/daftar/ukuran';
 import { CachedImage } from '@/components/foto/CachedImage';
 import type { Ikon } from '@/shared/ui/ikon';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -52,12 +53,13 @@ export function BarisLaporan(props: BarisLaporanProps) {
   const palet = useWarna();
   const gaya = gayaFokus(palet);
   const laporIntip = useLaporIntip();
+  const sempit = useLayarSempit();
   return (
     <View
       onLayout={pertama ? laporIntip : undefined}
       style={[gaya.kelompok, awalKelompok && gaya.kelompokAwal, terakhir && gaya.kelompokAkhir]}
     >
-      <Sentuh aria-label={label} onPress={onTekan} style={gaya.baris}>
+      <Sentuh aria-label={label} onPress={onTekan} style={[gaya.baris, sempit && gaya.barisRapat]}>
         {foto ? (
           <CachedImage uri={foto} style={gaya.fotoBaris} />
         ) : (

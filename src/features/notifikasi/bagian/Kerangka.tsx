@@ -34,7 +34,7 @@ export function TitikBelum({ belum }: { belum: boolean }) {
 
 export function JudulSeksi({ judul }: { judul: string }) {
   return (
-    <Text variant="label" warna="redup" role="heading" aria-level={2} style={gayaKerangka(useWarna()).seksi}>
+    <Text variant="label" warna="petunjuk" role="heading" aria-level={2} style={gayaKerangka(useWarna()).seksi}>
       {judul}
     </Text>
   );

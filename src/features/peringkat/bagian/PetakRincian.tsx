@@ -60,7 +60,7 @@ export const PetakRincian = memo(function PetakRincian({ laporan, foto, bernama,
       <Text variant="keterangan" warna="sekunder" numberOfLines={1}>
         {idLaporan}
       </Text>
-      <Text numberOfLines={1} style={[gaya.kecil, { color: hitungan?.catatan ? kuning[700] : sekunder }]}>
+      <Text numberOfLines={2} style={[gaya.kecil, { color: hitungan?.catatan ? kuning[700] : sekunder }]}>
         {(hitungan?.catatan ?? rumusTeks(laporan)) + asli}
       </Text>
       {tempat !== '' && (

@@ -31,7 +31,7 @@ export function KisiHari({ kalender: { tampilan, bulan, hari, hariIni }, perHari
     <View style={gaya.kisi}>
       <View style={gaya.pekan}>
         {NAMA_HARI.map((nama, ke) => (
-          <Text key={nama} variant="rubrik" warna={ke >= 5 ? 'pudar' : 'redup'} style={gaya.nama}>
+          <Text key={nama} variant="rubrik" warna={ke >= 5 ? 'petunjuk' : 'sekunder'} style={gaya.nama}>
             {nama.toUpperCase()}
           </Text>
         ))}

@@ -1,5 +1,6 @@
 import { PixelRatio, StyleSheet, View } from 'react-native';
 
+import { useLebar } from '@/components/dasbor/use-lebar';
 import { GulirSamping } from '@/shared/ui/GulirSamping';
 import { buatGaya } from '@/shared/ui/gaya';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -47,10 +48,12 @@ export function Tabel({ kolomPertama, kolom, baris }: TabelProps) {
       )
     );
   });
-  const minWidth = MIN_LEBAR_NAMA + lebar.reduce((jumlah, satu) => jumlah + satu + JARAK_KOLOM, 0);
+  const ruang = useLebar();
+  // A scroll view lets its content be as wide as the longest name on one line, so the width is fixed.
+  const perlu = MIN_LEBAR_NAMA + lebar.reduce((jumlah, satu) => jumlah + satu + JARAK_KOLOM, 0);
   return (
-    <GulirSamping contentContainerStyle={gaya.gulir}>
-      <View style={[gaya.tabel, { minWidth }]}>
+    <GulirSamping onLayout={ruang.onLayout}>
+      <View style={{ width: Math.max(perlu, ruang.lebar) }}>
         <View style={[gaya.baris, gaya.kepala]}>
           <Text numberOfLines={1} style={[gaya.teksJudul, gaya.nama]}>
             {kolomPertama}
@@ -101,8 +104,6 @@ function BarisTabel({ baris: { nama, sel, onPress }, lebar, terakhir }: BarisPro
 
 const gayaTabel = buatGaya((palet) =>
   StyleSheet.create({
-    gulir: { flexGrow: 1 },
-    tabel: { flexGrow: 1 },
     baris: { flexDirection: 'row', alignItems: 'center' },
     kepala: { paddingBottom: spacing.sm, borderBottomWidth: 1, borderBottomColor: palet.garis },
     isi: { minHeight: 44, paddingVertical: spacing.xs },

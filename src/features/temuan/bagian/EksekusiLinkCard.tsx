@@ -35,7 +35,7 @@ export function EksekusiLinkCard({ temuanId }: { temuanId: string | null | undef
         <Text variant="rubrik" style={gaya.melebar}>
           LAPORAN EKSEKUSI
         </Text>
-        <Text variant="keterangan" warna="pudar">{`${entri.length} laporan`}</Text>
+        <Text variant="keterangan">{`${entri.length} laporan`}</Text>
       </View>
       {entri.map(({ jenis, laporan }) => (
         <BarisLaporan

@@ -67,7 +67,7 @@ export function TemuanReferenceCard({ temuan, tanpaTautan }: { temuan: TemuanRec
             {klasifikasi ? <Text variant="keterangan" style={gaya.tebal}>{`  ·  ${klasifikasi}`}</Text> : null}
           </Text>
           {tanggalTemuan ? (
-            <Text warna="pudar" style={gaya.kecil}>
+            <Text warna="petunjuk" style={gaya.kecil}>
               {formatDateTime(tanggalTemuan)}
             </Text>
           ) : null}

@@ -84,7 +84,7 @@ export const KartuTugasDaftar = memo(function KartuTugasDaftar(props: KartuTugas
             label={labelStatus}
             awal={<View style={[gaya.titik, { backgroundColor: status.fg }]} />}
             warna={status.fg}
-            style={{ backgroundColor: status.bg }}
+            style={[gaya.status, { backgroundColor: status.bg }]}
           />
         </View>
         <Text variant="keterangan" numberOfLines={1}>
@@ -176,6 +176,8 @@ const gayaKartu = buatGaya((palet) =>
     isi: { flex: 1, gap: 3 },
     baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
     judul: { flex: 1, fontSize: fontSize.sm },
+    // Half of the row is enough for the code of a substation, which a long status would cut short.
+    status: { maxWidth: '50%' },
     titik: { width: 6, height: 6, borderRadius: 3 },
     meta: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.md, rowGap: 3 },
     butir: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 3 },

@@ -35,6 +35,9 @@ const KOLOM: readonly Kolom[] = [
   { nama: 'terlambat', judul: 'Telat', lebar: 32, penting: true },
 ];
 
+/** Of a name such as "Lawaro Kota", which the narrowest phone shows whole. */
+const LEBAR_ULP = 80;
+
 interface RingkasanTlProps {
   tugas: readonly ItemTugas[];
   /** The units that the caller's list is filtered by. */
@@ -163,10 +166,10 @@ const gayaTabel = buatGaya((palet) =>
     barisUlp: { borderTopWidth: 1, borderTopColor: palet.garisHalus },
     aktif: { borderRadius: radius.md, backgroundColor: palet.aksenTint },
     utuh: { opacity: 1 },
-    ulp: { flex: 1 },
+    ulp: { flexGrow: 1, flexShrink: 1, flexBasis: LEBAR_ULP },
     // A little of the room beside the units' names keeps the titles apart.
-    judulKolom: { flexGrow: 0.08, fontSize: fontSize.axis, letterSpacing: 0, textAlign: 'right' },
-    angka: { flexGrow: 0.08, textAlign: 'right', fontVariant: ['tabular-nums'] },
+    judulKolom: { flexGrow: 0.08, flexShrink: 0, fontSize: fontSize.axis, letterSpacing: 0, textAlign: 'right' },
+    angka: { flexGrow: 0.08, flexShrink: 0, textAlign: 'right', fontVariant: ['tabular-nums'] },
     tebal: { fontWeight: '700' },
   }),
 );

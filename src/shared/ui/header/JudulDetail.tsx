@@ -25,7 +25,7 @@ export function JudulDetail({ id = '', tanggal, status = '', kosong = 'Detail La
   const kunciStatus = status.trim().toUpperCase();
   return (
     <View>
-      <Text role="heading" numberOfLines={1} style={[gaya.nomor, { color: bernomor ? warna.teks : warna.pudar }]}>
+      <Text role="heading" numberOfLines={1} style={[gaya.nomor, { color: bernomor ? warna.teks : warna.petunjuk }]}>
         {bernomor ? id : kosong}
       </Text>
       {teksTanggal || kunciStatus ? (

@@ -19,7 +19,7 @@ export function CatatanSumber({ disimpan, objek }: CatatanSumberProps) {
   const umur = disimpan !== null && relativeTime(disimpan, sekarang);
   if (terhubung && !umur) return null;
   return (
-    <Text variant="keterangan" warna={terhubung ? 'pudar' : 'bahaya'} style={gaya.catatan}>
+    <Text variant="keterangan" warna={terhubung ? 'petunjuk' : 'bahaya'} style={gaya.catatan}>
       {terhubung
         ? `${objek ? `${objek} diperbarui` : 'Diperbarui'} ${umur}`
         : `Anda sedang offline · menampilkan data tersimpan${umur ? ` (${umur})` : ''}`}

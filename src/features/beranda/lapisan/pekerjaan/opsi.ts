@@ -26,7 +26,8 @@ export const PEKERJAAN_OPTIONS = [
   {
     key: 'temuan',
     label: 'Temuan',
-    desc: 'OPEN/DELEGASI/ON_PROGRESS selalu, lainnya per periode',
+    // With a place to break behind each slash.
+    desc: 'OPEN/\u200BDELEGASI/\u200BON_PROGRESS selalu, lainnya per periode',
     color: WARNA_PEKERJAAN.temuan,
     jenis: 'temuan',
   },

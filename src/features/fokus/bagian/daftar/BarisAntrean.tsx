@@ -4,6 +4,7 @@ import Play from 'lucide-react-native/icons/play';
 import { useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { useLayarSempit } from '@/components/daftar/ukuran';
 import { CachedImage } from '@/components/foto/CachedImage';
 import { buatGaya } from '@/shared/ui/gaya';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -57,6 +58,7 @@ export function BarisAntrean({ kunci, redup, pertama, terakhir, ...isi }: BarisA
   const laporIntip = useLaporIntip();
   const perlihatkan = usePerlihatkan();
   const kelompok = useRef<View>(null);
+  const sempit = useLayarSempit();
   const { waktu, jarak } = isi;
 
   function ketuk(): void {
@@ -76,7 +78,12 @@ export function BarisAntrean({ kunci, redup, pertama, terakhir, ...isi }: BarisA
         redup && gaya.barisRedup,
       ]}
     >
-      <Sentuh testID="baris-antrean" aria-selected={disorot} onPress={ketuk} style={gaya.baris}>
+      <Sentuh
+        testID="baris-antrean"
+        aria-selected={disorot}
+        onPress={ketuk}
+        style={[gaya.baris, sempit && gaya.barisRapat]}
+      >
         {isi.foto ? (
           <FotoBaris uri={isi.foto} penanda={isi.penanda} />
         ) : (

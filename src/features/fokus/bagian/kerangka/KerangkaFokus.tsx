@@ -10,6 +10,7 @@ import { LembarKontrolPeta } from '@/features/beranda/peta/LembarKontrolPeta';
 import { pintasanPeta } from '@/features/beranda/peta/PintasanPeta';
 import type { PetaBerandaHandle } from '@/features/beranda/peta/PetaBeranda';
 import { useLapisanPeta } from '@/features/beranda/peta/use-lapisan-peta';
+import { CLIPPED } from '@/platform/keyboard';
 import { headerDariToken } from '@/shared/auth/header-sesi';
 import { useAuth } from '@/shared/auth/store';
 import { useSesudahKirimFokus } from '@/shared/form/focus';
@@ -237,7 +238,7 @@ function useKapsul({ tinggiTerlihat, atas, tinggiTawaran, jumlahTombol }: RuangK
 }
 
 const gaya = StyleSheet.create({
-  layar: { flex: 1, overflow: 'hidden' },
+  layar: { flex: 1, ...CLIPPED },
   atas: { position: 'absolute', left: 12, right: 12, gap: JARAK },
   aksesori: { flex: 1, gap: spacing.md },
   legenda: { marginBottom: spacing.xs },

@@ -5,6 +5,7 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedScrollHandler, useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useLayarSempit } from '@/components/daftar/ukuran';
 import { useGrabberElement, useListTouch } from '@/platform/sheet';
 import { buatGaya } from '@/shared/ui/gaya';
 import { GlassBg, GlassEdge } from '@/shared/ui/kaca';
@@ -119,6 +120,7 @@ export function LembarAntrean(props: LembarAntreanProps) {
     if (posisi && n > 0) turuti(posisi);
   }, [posisi, n, turuti]);
 
+  const sempit = useLayarSempit();
   const bisaGulir = titik !== 'ringkas';
   const isi = useRef<View>(null);
   const perlihatkan = useFungsiStabil((view: View | null) => {
@@ -177,7 +179,7 @@ export function LembarAntrean(props: LembarAntreanProps) {
                 onScroll={saatBergulir}
                 style={gaya.daftar}
                 contentContainerStyle={{
-                  paddingHorizontal: spacing.xl,
+                  paddingHorizontal: sempit ? spacing.md : spacing.xl,
                   paddingBottom: jarakBawah + 16 + (titik === 'sedang' ? offset.sedang : 0),
                 }}
               >

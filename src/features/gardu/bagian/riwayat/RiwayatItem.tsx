@@ -81,7 +81,7 @@ export function RiwayatItem({ entry, prev, open, onToggle }: RiwayatItemProps) {
               </Text>
             ) : null}
             {sistem.length > 0 && <KolomSistem kolom={sistem} />}
-            {idUsulan ? <Text warna="pudar" numberOfLines={1} style={gaya.idUsulan}>{`#${idUsulan}`}</Text> : null}
+            {idUsulan ? <Text warna="petunjuk" numberOfLines={1} style={gaya.idUsulan}>{`#${idUsulan}`}</Text> : null}
           </View>
         )}
       </View>
