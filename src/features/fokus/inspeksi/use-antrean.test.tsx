@@ -1,11 +1,13 @@
 import { screen } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { act } from 'react';
 import { Text } from 'react-native';
 
 import type { Role } from '@/shared/auth/roles';
 import { apiClient } from '@/shared/api/client';
 import { getDb } from '@/shared/db/sqlite';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
-import { advanceUntil } from '@/testing/clock';
+import { advance, advanceUntil } from '@/testing/clock';
 import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
@@ -79,4 +81,29 @@ test('a substation that was inspected and measured here is no longer due, also w
   testQueryClient.clear();
   jawaban = { lines: jawaban.lines, cakupan: jawaban.cakupan };
   await tampil('INSPEKSI', `lengkap segmen:${jalur.id}`);
+});
+
+test('a covered queue stays as it is while somebody reports, and is up to date when they come back', async () => {
+  signIn({ id: 'u1', role: 'INSPEKSI' });
+  jawaban.cakupan = { segmen: [] };
+  renderScreen(<Antrean />, { routes: { notifikasi: () => null } });
+  const tampak = (teks: string) => screen.queryByText(`lengkap ${teks}`, { includeHiddenElements: true });
+  const semua = `segmen:${jalur.id} gardu:g1 ukur:g1`;
+  await advanceUntil(() => tampak(semua));
+
+  act(() => router.push('/notifikasi'));
+  await queueMutation('u1', {
+    id: 'a',
+    resource_id: 'a',
+    type: 'inspeksi_gardu.simpan',
+    resource_type: 'inspeksi_gardu',
+    status: 'pending',
+    payload: JSON.stringify({ laporan: { kodeGardu: 'LWK0001', tanggalInspeksi: '2026-01-05' } }),
+  });
+  emitRecordChanged({ resourceType: 'inspeksi_gardu', resourceId: 'a', where: 'outbox' });
+  await advanceUntil(() => testQueryClient.getQueryData<unknown[]>(['fokus-hp', 'di-gardu', 'u1'])?.length === 1);
+  await advance();
+  expect(tampak(semua)).not.toBeNull();
+  act(() => router.back());
+  expect(tampak(`segmen:${jalur.id} ukur:g1`)).not.toBeNull();
 });

@@ -46,12 +46,13 @@ export async function belumDilaporkan(
   jadwal: readonly JadwalPengingat[],
   pengguna: Pengguna,
 ): Promise<JadwalPengingat[]> {
-  const { barisTugas, laporan } = await bacaAntrean(pengguna);
+  // A patrol is saved result by result, and its reminders need no queue.
+  const antrean = jadwal.some(({ id }) => tugasDariPengingat(id)) ? await bacaAntrean(pengguna) : null;
   return jadwal.filter(({ id, data: { rute } }) => {
     const tugas = tugasDariPengingat(id);
-    if (!tugas) return !patroliBerakhir(rute, pengguna.id);
-    const baris = barisTugas(tugas);
+    if (!tugas || !antrean) return !patroliBerakhir(rute, pengguna.id);
+    const baris = antrean.barisTugas(tugas);
     // The phone keeps only the first tasks of a long box.
-    return baris ? tugasDiingatkan([baris]).length > 0 : laporan(tugas) !== 'menunggu';
+    return baris ? tugasDiingatkan([baris]).length > 0 : antrean.laporan(tugas) !== 'menunggu';
   });
 }
