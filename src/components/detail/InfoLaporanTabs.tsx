@@ -1,6 +1,7 @@
 import { useMemo, useState, type PropsWithChildren } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { BilahTab } from '@/components/daftar/BilahTab';
 import type { WorkflowHistoryEntry } from '@/shared/laporan/rekaman';
 import { buatGaya } from '@/shared/ui/gaya';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -31,26 +32,15 @@ export function InfoLaporanTabs(props: InfoLaporanTabsProps) {
   const gaya = gayaInfo(useWarna());
   const [tab, setTab] = useState<'info' | 'riwayat'>('info');
   const riwayat = useMemo(() => urutkanRiwayat(props.history ?? []), [props.history]);
-  const labelRiwayat = riwayat.length > 0 ? `Riwayat (${riwayat.length})` : 'Riwayat';
+  const semua = [
+    { key: 'info', label: 'Info' },
+    { key: 'riwayat', label: riwayat.length > 0 ? `Riwayat (${riwayat.length})` : 'Riwayat' },
+  ] as const;
   return (
     <View style={gaya.blok}>
-      <View role="tablist" style={gaya.bilah}>
-        <Tab label="Info" aktif={tab === 'info'} onPress={() => setTab('info')} />
-        <Tab label={labelRiwayat} aktif={tab === 'riwayat'} onPress={() => setTab('riwayat')} />
-      </View>
+      <BilahTab semua={semua} tab={tab} onChange={setTab} style={gaya.bilah} />
       {tab === 'info' ? <TabInfo {...props} /> : <RiwayatTimeline entries={riwayat} />}
     </View>
-  );
-}
-
-function Tab({ label, aktif, onPress }: { label: string; aktif: boolean; onPress: () => void }) {
-  const gaya = gayaInfo(useWarna());
-  return (
-    <Sentuh role="tab" aria-selected={aktif} onPress={onPress} style={[gaya.tab, aktif && gaya.tabAktif]}>
-      <Text variant="label" warna={aktif ? 'aksen' : 'redup'} style={aktif && gaya.tebal}>
-        {label}
-      </Text>
-    </Sentuh>
   );
 }
 
@@ -125,16 +115,7 @@ function DetailRow({ label, value }: { label: string; value: string | null }) {
 const gayaInfo = buatGaya((palet) =>
   StyleSheet.create({
     blok: { gap: spacing.lg, marginTop: -spacing.md },
-    bilah: { flexDirection: 'row', borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: palet.garis },
-    tab: {
-      flex: 1,
-      alignItems: 'center',
-      justifyContent: 'center',
-      borderBottomWidth: 2,
-      borderBottomColor: palet.permukaan,
-    },
-    tabAktif: { borderBottomColor: palet.aksen },
-    tebal: { fontWeight: '700' },
+    bilah: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: palet.garis },
     daftar: { gap: spacing.md },
     baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
     label: { width: 82 },

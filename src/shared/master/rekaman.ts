@@ -10,9 +10,9 @@ export type Baris<Nama extends keyof Tabel> = {
   readonly [kolom in 'id' | keyof Tabel[Nama]['columns']]?: Nilai;
 };
 
-const teksAtauNull = (nilai: Nilai) => (nilai === null || nilai === undefined ? null : String(nilai));
-const teks = (nilai: Nilai, bilaKosong = '') => teksAtauNull(nilai) ?? bilaKosong;
-const angkaAtauNull = (nilai: Nilai) => (nilai === null || nilai === undefined ? null : Number(nilai));
+const kolomTeks = (nilai: Nilai) => (nilai === null || nilai === undefined ? null : String(nilai));
+const teks = (nilai: Nilai, bilaKosong = '') => kolomTeks(nilai) ?? bilaKosong;
+const kolomAngka = (nilai: Nilai) => (nilai === null || nilai === undefined ? null : Number(nilai));
 const ya = (nilai: Nilai) => nilai === 1 || nilai === true;
 const yaAtauKosong = (nilai: Nilai) => ya(nilai ?? true);
 
@@ -20,21 +20,21 @@ const yaAtauKosong = (nilai: Nilai) => ya(nilai ?? true);
 export type MasterPenyulang = ReturnType<typeof masterPenyulang>;
 export const masterPenyulang = (baris: Baris<'master_penyulang'>) => ({
   id: teks(baris.id),
-  up3: teksAtauNull(baris.up3),
-  ulp: teksAtauNull(baris.ulp),
-  up3Key: teksAtauNull(baris.up3_key),
-  ulpKey: teksAtauNull(baris.ulp_key),
-  penyulang: teksAtauNull(baris.penyulang),
-  zona: teksAtauNull(baris.zona),
-  segmen: teksAtauNull(baris.segmen),
+  up3: kolomTeks(baris.up3),
+  ulp: kolomTeks(baris.ulp),
+  up3Key: kolomTeks(baris.up3_key),
+  ulpKey: kolomTeks(baris.ulp_key),
+  penyulang: kolomTeks(baris.penyulang),
+  zona: kolomTeks(baris.zona),
+  segmen: kolomTeks(baris.segmen),
 });
 
 export type MasterUnit = ReturnType<typeof masterUnit>;
 export const masterUnit = (baris: Baris<'master_unit'>) => ({
   id: teks(baris.id),
-  up3: teksAtauNull(baris.up3),
-  ulp: teksAtauNull(baris.ulp),
-  subUlp: teksAtauNull(baris.sub_ulp),
+  up3: kolomTeks(baris.up3),
+  ulp: kolomTeks(baris.ulp),
+  subUlp: kolomTeks(baris.sub_ulp),
 });
 
 export type MasterJenisPohon = ReturnType<typeof masterJenisPohon>;
@@ -48,33 +48,33 @@ export const masterJenisPohon = (baris: Baris<'master_jenis_pohon'>) => ({
 export type MasterPekerjaan = ReturnType<typeof masterPekerjaan>;
 export const masterPekerjaan = (baris: Baris<'master_pekerjaan_jtm' | 'master_pekerjaan_gardu'>) => ({
   id: teks(baris.id),
-  kategori: teksAtauNull(baris.kategori),
-  jenis: teksAtauNull(baris.jenis),
-  item: teksAtauNull(baris.item),
-  satuan: teksAtauNull(baris.satuan),
-  tindakan: teksAtauNull(baris.tindakan),
+  kategori: kolomTeks(baris.kategori),
+  jenis: kolomTeks(baris.jenis),
+  item: kolomTeks(baris.item),
+  satuan: kolomTeks(baris.satuan),
+  tindakan: kolomTeks(baris.tindakan),
   aktif: ya(baris.aktif),
 });
 
 export type MasterMaterial = ReturnType<typeof masterMaterial>;
 export const masterMaterial = (baris: Baris<'master_material'>) => ({
   id: teks(baris.id),
-  kategori: teksAtauNull(baris.kategori),
-  item: teksAtauNull(baris.item),
-  satuan: teksAtauNull(baris.satuan),
+  kategori: kolomTeks(baris.kategori),
+  item: kolomTeks(baris.item),
+  satuan: kolomTeks(baris.satuan),
   aktif: ya(baris.aktif),
 });
 
 export type MasterTemuan = ReturnType<typeof masterTemuan>;
 export const masterTemuan = (baris: Baris<'master_temuan'>) => ({
   id: teks(baris.id),
-  legacyId: teksAtauNull(baris.legacy_id),
-  klasifikasi: teksAtauNull(baris.klasifikasi),
-  objek: teksAtauNull(baris.objek),
-  komponen: teksAtauNull(baris.komponen),
-  kategori: teksAtauNull(baris.kategori),
-  jenis: teksAtauNull(baris.jenis),
-  prioritas: teksAtauNull(baris.prioritas),
+  legacyId: kolomTeks(baris.legacy_id),
+  klasifikasi: kolomTeks(baris.klasifikasi),
+  objek: kolomTeks(baris.objek),
+  komponen: kolomTeks(baris.komponen),
+  kategori: kolomTeks(baris.kategori),
+  jenis: kolomTeks(baris.jenis),
+  prioritas: kolomTeks(baris.prioritas),
   aktif: yaAtauKosong(baris.aktif),
   data: (typeof baris.data === 'string' ? parseJson(baris.data) : baris.data) ?? {},
 });
@@ -85,18 +85,18 @@ export const masterFormulaGardu = (baris: Baris<'master_formula_gardu'>) => ({
   id: teks(baris.id),
   kode: teks(baris.kode),
   nama: teks(baris.nama),
-  deskripsi: teksAtauNull(baris.deskripsi),
+  deskripsi: kolomTeks(baris.deskripsi),
   kategori: teks(baris.kategori, 'PENGUKURAN'),
   fasa: teks(baris.fasa, 'all'),
   formula: teks(baris.formula),
-  unit: teksAtauNull(baris.unit),
-  thresholdGreen: angkaAtauNull(baris.threshold_green),
-  thresholdYellow: angkaAtauNull(baris.threshold_yellow),
-  thresholdDirection: teksAtauNull(baris.threshold_direction),
-  recommendationYellow: teksAtauNull(baris.recommendation_yellow),
-  recommendationRed: teksAtauNull(baris.recommendation_red),
-  standardRef: teksAtauNull(baris.standard_ref),
-  urutan: angkaAtauNull(baris.urutan) ?? 0,
+  unit: kolomTeks(baris.unit),
+  thresholdGreen: kolomAngka(baris.threshold_green),
+  thresholdYellow: kolomAngka(baris.threshold_yellow),
+  thresholdDirection: kolomTeks(baris.threshold_direction),
+  recommendationYellow: kolomTeks(baris.recommendation_yellow),
+  recommendationRed: kolomTeks(baris.recommendation_red),
+  standardRef: kolomTeks(baris.standard_ref),
+  urutan: kolomAngka(baris.urutan) ?? 0,
   active: yaAtauKosong(baris.active),
 });
 

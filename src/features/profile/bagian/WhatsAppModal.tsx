@@ -2,11 +2,10 @@ import BadgeCheck from 'lucide-react-native/icons/badge-check';
 import Check from 'lucide-react-native/icons/check';
 import MessageCircle from 'lucide-react-native/icons/message-circle';
 import Phone from 'lucide-react-native/icons/phone';
-import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import { StyleSheet, View } from 'react-native';
 
 import { FormInput } from '@/features/auth/bagian/FormInput';
-import { KolomKode } from '@/features/auth/bagian/KolomKode';
+import { KerangkaKode } from '@/features/auth/bagian/lupa-password/KerangkaKode';
 import { KerangkaLangkah } from '@/features/auth/bagian/lupa-password/KerangkaLangkah';
 import { PrimaryBtn } from '@/features/auth/bagian/PrimaryBtn';
 import { TautanMasuk } from '@/features/auth/bagian/TautanMasuk';
@@ -98,30 +97,16 @@ function NomorAktif({ nomor }: { nomor: string }) {
 }
 
 function LangkahOtp({ alur }: { alur: AlurNomorWa }) {
-  const { nomor, kode, jeda, sibuk, pesan, ubah, sendOtp, verifyOtp } = alur;
+  const { nomor, kode, sibuk, ubah, sendOtp, verifyOtp } = alur;
   return (
-    <KerangkaLangkah
-      Icon={ShieldCheck}
+    <KerangkaKode
+      alur={alur}
       nada="aksen"
-      judul="Masukkan Kode OTP"
-      penjelasan={
-        <>
-          Kode 6-digit telah dikirim ke{'\n'}
-          <Text warna="teks" style={gaya.tebal}>
-            {samarkanNomor(nomor)}
-          </Text>
-        </>
-      }
+      nomor={samarkanNomor(nomor)}
+      onSelesai={verifyOtp}
+      onKirimUlang={sendOtp}
+      ganti={{ label: 'Ganti nomor', nada: 'netral', onPress: () => ubah({ langkah: 'input' }) }}
     >
-      <KolomKode
-        kode={kode}
-        jeda={jeda}
-        sibuk={sibuk}
-        onUbah={(baru) => ubah({ kode: baru })}
-        onSelesai={verifyOtp}
-        onKirimUlang={sendOtp}
-      />
-      {pesan !== null && <KotakPesan nada="bahaya" pesan={pesan} />}
       <PrimaryBtn
         label={sibuk ? 'Memverifikasi…' : 'Verifikasi'}
         Icon={Check}
@@ -129,10 +114,7 @@ function LangkahOtp({ alur }: { alur: AlurNomorWa }) {
         sibuk={sibuk}
         onPress={verifyOtp}
       />
-      <View style={gaya.tautan}>
-        <TautanMasuk label="Ganti nomor" nada="netral" disabled={sibuk} onPress={() => ubah({ langkah: 'input' })} />
-      </View>
-    </KerangkaLangkah>
+    </KerangkaKode>
   );
 }
 
@@ -146,6 +128,5 @@ const gaya = StyleSheet.create({
     borderWidth: 1,
     borderRadius: radius.lg,
   },
-  tebal: { fontWeight: '700' },
   tautan: { alignItems: 'center', marginTop: -spacing.md },
 });
