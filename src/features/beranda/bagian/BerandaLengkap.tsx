@@ -49,7 +49,7 @@ export function BerandaLengkap() {
 
   const beranda = useLapisanBeranda(peta);
   const { setelan, lapisan, markers } = beranda;
-  const { kontrol, aset } = lapisan;
+  const { kontrol } = lapisan;
   const { ketukan, terbangKe } = useKetukanPeta(peta, beranda);
   const segar = useSegarkan(beranda.kueri, () => peta.current?.segarkanLokasi());
   const bukaLembar = useFungsiStabil((nama: LembarLapisan) => lembar.current?.buka(nama));
@@ -84,7 +84,6 @@ export function BerandaLengkap() {
             onFilter={() => setFilterTerbuka(true)}
             filterAktif={adaFilter(setelan)}
             subUlp={user.subUlp?.toUpperCase() === 'ALL' ? null : user.subUlp}
-            jtmMemuat={aset.jtmMemuat}
             tanpaLaporan={beranda.tanpaLaporan}
           />
         </View>

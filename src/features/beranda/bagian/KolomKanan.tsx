@@ -13,6 +13,7 @@ import { Text } from '@/shared/ui/Text';
 import { Titik } from '@/shared/ui/Titik';
 import { fontSize, spacing } from '@/shared/ui/token';
 
+import { useHasilAset } from '../lapisan/aset/hasil';
 import { BAYANGAN_BILAH } from '../warna';
 import { TandaOffline } from './bilah-atas/TandaOffline';
 
@@ -23,14 +24,14 @@ interface KolomKananProps {
   filterAktif: boolean;
   /** The user's own sub-unit, if they belong to one. */
   subUlp: string | null;
-  jtmMemuat: boolean;
   tanpaLaporan: boolean;
 }
 
 /** The controls at the top right of the map, with the notices that belong to it. */
-export function KolomKanan({ onCari, onFilter, filterAktif, subUlp, jtmMemuat, tanpaLaporan }: KolomKananProps) {
+export function KolomKanan({ onCari, onFilter, filterAktif, subUlp, tanpaLaporan }: KolomKananProps) {
   const palet = useWarna();
   const gaya = gayaKolom(palet);
+  const jtmMemuat = useHasilAset((aset) => aset.jtmMemuat);
   return (
     <View style={gaya.kolom}>
       <View style={gaya.tombol}>

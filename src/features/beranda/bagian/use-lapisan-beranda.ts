@@ -3,6 +3,7 @@ import { useMemo, type RefObject } from 'react';
 import { useAuth } from '@/shared/auth/store';
 import { useSesudahTenang } from '@/shared/util/use-sesudah-tenang';
 
+import { useHasilAset } from '../lapisan/aset/hasil';
 import { bolehLayerPekerjaan } from '../lapisan/pekerjaan/opsi';
 import { useLapisanPekerjaan } from '../lapisan/pekerjaan/use-lapisan-pekerjaan';
 import { useLapisanPeta } from '../peta/use-lapisan-peta';
@@ -36,15 +37,15 @@ export function useLapisanBeranda(peta: RefObject<PetaUtamaHandle | null>) {
     segarkanPosisi: () => peta.current?.segarkanLokasi(),
     butuhGarduLain: setelan.siap && BUTUH_GARDU.some((key) => layerDipakai.has(key)),
   });
-  const { filters, dims } = lapisan.kontrol;
+  const { siap, filters, dims } = lapisan.kontrol.layer;
   const isTenang = useSesudahTenang();
-  const aktif = isTenang && setelan.siap && lapisan.siap ? layerDipakai : TANPA_LAYER;
+  const aktif = isTenang && setelan.siap && siap ? layerDipakai : TANPA_LAYER;
   const { layer, kueri, ruteMulaiWo } = useLapisanPekerjaan({
     aktif,
     preset,
     filters,
     dims,
-    aset: lapisan.aset,
+    aset: useHasilAset(),
     bertanya: useBertanya(),
     rentang: periode.rentang,
   });

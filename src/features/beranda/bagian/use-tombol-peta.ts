@@ -21,7 +21,8 @@ interface Bahan extends Pick<PilihanFilter, 'accessiblePekerjaan' | 'layerPekerj
 /** The full home's map buttons, as the bottom bar takes them. They keep their identity while they look the same. */
 export function useTombolPeta(bahan: Bahan) {
   const { kontrol, menyegarkan, segarkan, bukaLembar, accessiblePekerjaan, layerPekerjaan } = bahan;
-  const { role, opsiAset, layerBoleh, lokasiSaya, mencariLokasi } = kontrol;
+  const { role, lokasiSaya, mencariLokasi } = kontrol;
+  const { opsiAset, layerBoleh } = kontrol.layer;
   const itemKapsulKiri = useMemo(
     (): ItemKapsul[] => [
       { key: 'segarkan', Icon: RefreshCw, label: 'Segarkan data', onPress: segarkan, memuat: menyegarkan },

@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { spacing } from '@/shared/ui/token';
 
+import type { LayerAset } from '../lapisan/aset/use-layer-aset';
 import { layerAktif } from './BagianLayer';
 import { KapsulLipat } from './KapsulLipat';
 import { KapsulPeta, type ItemKapsul } from './KapsulPeta';
@@ -13,7 +14,7 @@ import { PetunjukPerbesarTiang } from './PetunjukPerbesarTiang';
 
 /** The buttons that open the asset layers and the kinds of map. */
 export function tombolLapisan(
-  { opsiAset, layerBoleh }: Pick<KontrolPeta, 'opsiAset' | 'layerBoleh'>,
+  { opsiAset, layerBoleh }: Pick<LayerAset, 'opsiAset' | 'layerBoleh'>,
   bukaLembar: (lembar: 'aset' | 'peta') => void,
 ): ItemKapsul[] {
   const aktif = layerAktif(opsiAset, layerBoleh).length;
@@ -32,7 +33,7 @@ export function tombolLokasi({
 
 /** How many buttons the unfolded column has, of which so many are the caller's. */
 export const jumlahTombolKapsulTerbuka = (kontrol: KontrolPeta, jumlahPintasan: number): number =>
-  jumlahPintasan + tombolLapisan(kontrol, kontrol.setLembar).length + 1;
+  jumlahPintasan + tombolLapisan(kontrol.layer, kontrol.setLembar).length + 1;
 
 interface KapsulKontrolPetaProps {
   kontrol: KontrolPeta;
@@ -53,7 +54,7 @@ export function KapsulKontrolPeta({ kontrol, pintasan, terbuka, onAlih }: Kapsul
       />
       <View pointerEvents="box-none" style={gaya.kolom}>
         <KapsulLipat
-          items={[...pintasan, ...tombolLapisan(kontrol, kontrol.setLembar)]}
+          items={[...pintasan, ...tombolLapisan(kontrol.layer, kontrol.setLembar)]}
           sisi="kanan"
           terbuka={terbuka}
           onAlih={onAlih}

@@ -11,11 +11,11 @@ interface LembarKontrolPetaProps {
 
 /** Everything that opens behind the buttons and popups of the focus map. */
 export function LembarKontrolPeta({ kontrol, authToken }: LembarKontrolPetaProps) {
-  const { lembar, setLembar, mapType, ubahMapType } = kontrol;
+  const { layer, lembar, setLembar, mapType, ubahMapType } = kontrol;
   const tutup = () => setLembar(null);
   return (
     <>
-      <LembarAset visible={lembar === 'aset'} onClose={tutup} kontrol={kontrol} />
+      <LembarAset visible={lembar === 'aset'} onClose={tutup} layer={layer} />
       <LembarJenisPeta visible={lembar === 'peta'} onClose={tutup} value={mapType} onChange={ubahMapType} />
       <PelengkapPeta kontrol={kontrol} authToken={authToken} />
     </>

@@ -31,6 +31,7 @@ export function LembarLapisanBeranda({ ref, kontrol, ...pekerjaan }: LembarLapis
   const [terbuka, setTerbuka] = useState<LembarLapisan | null>(null);
   useImperativeHandle(ref, () => ({ buka: setTerbuka }), []);
   const onClose = () => setTerbuka(null);
+  const { layer, mapType, ubahMapType } = kontrol;
   return (
     <>
       <LembarLayer
@@ -42,17 +43,12 @@ export function LembarLapisanBeranda({ ref, kontrol, ...pekerjaan }: LembarLapis
         selected={pekerjaan.layerPekerjaan}
         onChange={pekerjaan.onLayerPekerjaanChange}
         filterData={pekerjaan.filterDataPekerjaan}
-        filterDimensions={kontrol.dims}
-        filters={kontrol.filters}
-        onFilterChange={kontrol.ubahFilter}
+        filterDimensions={layer.dims}
+        filters={layer.filters}
+        onFilterChange={layer.ubahFilter}
       />
-      <LembarAset visible={terbuka === 'aset'} onClose={onClose} kontrol={kontrol} />
-      <LembarJenisPeta
-        visible={terbuka === 'peta'}
-        onClose={onClose}
-        value={kontrol.mapType}
-        onChange={kontrol.ubahMapType}
-      />
+      <LembarAset visible={terbuka === 'aset'} onClose={onClose} layer={layer} />
+      <LembarJenisPeta visible={terbuka === 'peta'} onClose={onClose} value={mapType} onChange={ubahMapType} />
     </>
   );
 }

@@ -21,7 +21,8 @@ const JEDA_LAYER_MS = 200;
 
 /** What both homes have behind their map: the asset layers' data, and what opens from popups. */
 export function PelengkapPeta({ kontrol, authToken }: { kontrol: KontrolPeta; authToken: string | null }) {
-  const { role, fokus, garduRef, lightboxRef, layerBoleh, butuhGarduLain, filters, dims, terimaAset } = kontrol;
+  const { role, fokus, garduRef, lightboxRef, butuhGarduLain } = kontrol;
+  const { layerBoleh, filters, dims } = kontrol.layer;
   const aktif = useDebouncedValue(layerBoleh, JEDA_LAYER_MS);
   const bertanya = useBertanya();
   const dipakai = useSesudahTenang() && (aktif.size > 0 || butuhGarduLain);
@@ -36,7 +37,6 @@ export function PelengkapPeta({ kontrol, authToken }: { kontrol: KontrolPeta; au
             role={role}
             filters={filters}
             dims={dims}
-            onHasil={terimaAset}
           />
         </Suspense>
       )}

@@ -10,23 +10,14 @@ import { useAuth } from '@/shared/auth/store';
 import type { Letak } from '@/shared/geo/koordinat';
 import { useJenisPeta } from '@/shared/map/use-jenis-peta';
 import { urlFotoAsli } from '@/shared/media/berkas-foto';
-import { useSetelan } from '@/shared/secure/use-setelan';
 import { hapticLight } from '@/shared/ui/haptics';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useTerpasang } from '@/shared/util/use-terpasang';
 
 import { markerIdToRoute, pecahIdMarker } from '../id-marker';
-import { TANPA_ASET } from '../lapisan/aset/hasil';
-import {
-  AKSI_GARDU,
-  DEFAULT_ASET,
-  LAYER_ASET_KEY,
-  MAP_TYPE_KEY,
-  opsiAsetPeran,
-  parseLayerSet,
-} from '../lapisan/aset/opsi';
-import { LAYER_FILTER_STORE, layerDimensionsForUser, parseLayerFilters } from '../saring/dimensi';
-import { gantiFilter, type LayerFilters } from '../saring/model';
+import { useHasilAset } from '../lapisan/aset/hasil';
+import { AKSI_GARDU, MAP_TYPE_KEY } from '../lapisan/aset/opsi';
+import { useLayerAset } from '../lapisan/aset/use-layer-aset';
 import type { KontrolPeta, LembarPeta } from './kontrol';
 import type { LightboxMarkerHandle } from './LightboxMarker';
 import type { PekerjaanGarduHandle } from './LembarPekerjaanGardu';
@@ -34,9 +25,6 @@ import type { PetaBerandaHandle } from './PetaBeranda';
 import type { PetunjukTiangHandle } from './PetunjukPerbesarTiang';
 
 const ZOOM_LOKASI_SAYA = 16;
-
-const TANPA_FILTER: LayerFilters = {};
-const uraiLayerAset = (tersimpan: string | null) => parseLayerSet(tersimpan, DEFAULT_ASET);
 
 interface OpsiLapisanPeta {
   peta: RefObject<PetaBerandaHandle | null>;
@@ -60,24 +48,14 @@ interface OpsiLapisanPeta {
  */
 export function useLapisanPeta(opsi: OpsiLapisanPeta) {
   const { peta, posisi, segarkanPosisi, awalan = '', offsetY = 0, fokus = false, butuhGarduLain = false } = opsi;
-  const user = useAuth((auth) => auth.user);
-  const role = user?.role ?? null;
+  const role = useAuth(({ user }) => user?.role ?? null);
   const [mapType, ubahMapType] = useJenisPeta(MAP_TYPE_KEY);
-  const layer = useSetelan(LAYER_ASET_KEY, uraiLayerAset);
-  const filter = useSetelan(LAYER_FILTER_STORE, parseLayerFilters);
+  const layer = useLayerAset();
+  const aset = useHasilAset();
   const [lembar, setLembar] = useState<LembarPeta>(null);
-  const [aset, terimaAset] = useState(TANPA_ASET);
   const garduRef = useRef<PekerjaanGarduHandle>(null);
   const lightboxRef = useRef<LightboxMarkerHandle>(null);
   const petunjukTiangRef = useRef<PetunjukTiangHandle>(null);
-
-  const opsiAset = opsiAsetPeran(role);
-  const layerBoleh = useMemo(
-    () => new Set(opsiAset.flatMap(({ key }) => (layer.nilai?.has(key) ? key : []))),
-    [layer.nilai, opsiAset],
-  );
-  const { nilai: filters = TANPA_FILTER } = filter;
-  const dims = useMemo(() => layerDimensionsForUser(user), [user]);
 
   const markers = useMemo(() => berawalan(aset.garduMarkers, awalan), [aset.garduMarkers, awalan]);
   const lines = useMemo(() => berawalan(aset.jtmLines, awalan), [aset.jtmLines, awalan]);
@@ -95,36 +73,26 @@ export function useLapisanPeta(opsi: OpsiLapisanPeta) {
   const kontrol: KontrolPeta = {
     role,
     fokus,
-    opsiAset,
-    layerBoleh,
+    layer,
     mapType,
     ubahMapType,
     lembar,
     setLembar,
     lokasiSaya,
     mencariLokasi,
-    terimaAset,
     garduRef,
     lightboxRef,
     petunjukTiangRef,
-    dims,
-    filters,
-    filterData: aset.asetFilterData,
     butuhGarduLain,
-    ubahFilter: (key, baru) => filter.simpan(JSON.stringify(gantiFilter(filters, key, baru))),
-    ubahLayerAset: (baru) => layer.simpan(JSON.stringify([...baru])),
-    tiangAktif: layerBoleh.has('tiang'),
+    tiangAktif: layer.layerBoleh.has('tiang'),
     perbesarKeTiang: () => peta.current?.zoomKe(ZOOM_MIN_TITIK),
   };
 
   return {
-    /** What is on, and what narrows it, has been read. */
-    siap: layer.nilai !== undefined && filter.nilai !== undefined,
     mapType,
     markers,
     lines,
     titik: aset.tiangTitik,
-    aset,
     kontrol,
     /** These tell whether the tap was on something of the layers. */
     tekanMarker: useFungsiStabil((id: string): boolean => {

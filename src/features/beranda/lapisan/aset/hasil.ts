@@ -1,3 +1,5 @@
+import { create } from 'zustand';
+
 import type { MapLine, MapMarker, MapTitik } from '@/components/map/jenis';
 import type { LocalGardu } from '@/features/gardu/rekaman';
 
@@ -15,7 +17,7 @@ export interface HasilLapisanAset {
   jtmMemuat: boolean;
 }
 
-export const TANPA_ASET: HasilLapisanAset = {
+const TANPA_ASET: HasilLapisanAset = {
   gardus: [],
   garduByKode: new Map(),
   garduMarkers: [],
@@ -24,3 +26,14 @@ export const TANPA_ASET: HasilLapisanAset = {
   asetFilterData: { gardu: [], jtm: [], tiang: [] },
   jtmMemuat: false,
 };
+
+/** What the asset layers have now. Their code puts it here, and loads only when one of them is on. */
+export const useHasilAset = create(() => TANPA_ASET);
+
+/** Hands over what the layers have. Returns the function that takes it back, unless something newer is there. */
+export function setHasilAset(hasil: HasilLapisanAset): () => void {
+  useHasilAset.setState(hasil, true);
+  return () => {
+    if (useHasilAset.getState() === hasil) useHasilAset.setState(TANPA_ASET, true);
+  };
+}
