@@ -8,7 +8,7 @@ import { fontSize } from '@/shared/ui/token';
 interface JudulDetailProps {
   /** Empty until the record has come. */
   judul: string | null | undefined;
-  /** Stands in its place meanwhile. */
+  /** Stands in the title's place until then. */
   sementara: string;
   /** Stands behind the title, in brackets. */
   imbuhan?: string | null;

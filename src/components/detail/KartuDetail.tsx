@@ -53,7 +53,7 @@ interface SelDataProps {
 interface SelProps extends SelDataProps {
   /** A small line under the value. */
   sub?: string;
-  /** Of the value, and of that line. They may come from outside the palette. */
+  /** The colours of the value and of the line under it. They may come from outside the palette. */
   warna?: string;
   warnaSub?: string;
   sembunyiKosong?: boolean;

@@ -27,7 +27,7 @@ import { useAksi } from './use-aksi';
 
 interface KoreksiEksekutorProps extends Sasaran {
   visible: boolean;
-  /** What the report has now. */
+  /** The executor that the report has now. */
   eksekutor: string | null;
   pelaksana: string | null;
   onClose: () => void;

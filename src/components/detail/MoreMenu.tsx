@@ -61,10 +61,10 @@ function LembarMenu({ visible, butir, onClose, ujung }: MenuProps & { ujung?: nu
 /** The further actions of a detail screen, in a sheet. */
 export const MoreMenu = (props: MenuProps) => <LembarMenu {...props} />;
 
-/** The same without chevrons. */
+/** The menu in a sheet, without chevrons. */
 export const MoreMenuPolos = (props: MenuProps) => <LembarMenu {...props} ujung={null} />;
 
-/** The same as a small card under the header's button, without explanations. */
+/** The menu as a small card under the header's button, without explanations. */
 export function MenuPojok({ visible, butir, onClose }: MenuProps) {
   const palet = useWarna();
   if (!visible) return null;

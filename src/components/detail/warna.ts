@@ -17,10 +17,10 @@ export const warnaViaOffline = (gelap: boolean) =>
 
 export const TOMBOL_PERINGATAN_TERANG = '#F97316';
 
-/** Behind the label on a photo. */
+/** The ground of a label on a photo. */
 export const LATAR_LABEL_FOTO = 'rgba(0, 0, 0, 0.55)';
 
-/** Behind the word that a photo is still on its way. */
+/** The ground of the badge that a photo is still on its way. */
 export const LATAR_ANTRE = 'rgba(180,83,9,0.85)';
 
 export const TIRAI_MENU = 'rgba(0, 0, 0, 0.35)';

@@ -36,7 +36,7 @@ export interface SaveAsetGarduRequestInput {
   asli?: object;
   /** Sends the request to the approver. */
   publish: boolean;
-  /** With the units that count. */
+  /** The entries, with the units under which the request is stored. */
   form: AsetForm;
   newFoto: Readonly<Record<JenisFoto, readonly NewPhoto[]>>;
   targetAsetGarduId?: string;

@@ -17,7 +17,7 @@ interface RagamPengajuan {
   buat: Alamat;
   judulDetail: string;
   judulPersetujuan: string;
-  /** Of a stored request that is opened in the form. */
+  /** The form's title for a stored request. */
   judulLanjut: string;
   judulRevisi: string;
   gagalMuat: string;

@@ -49,7 +49,7 @@ export const asetJtmApi = {
 export interface TiangBaruJtm extends Pick<WilayahTulis, 'up3Key' | 'ulpKey'> {
   latitude: number;
   longitude: number;
-  /** Without a number here the server numbers the pole. */
+  /** A pole without a number gets one from the server. */
   nomorTiang?: string;
   jenis?: string;
   ukuranTiang?: string;

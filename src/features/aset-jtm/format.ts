@@ -62,7 +62,7 @@ export const bacaIdSegmen = (id: string): string => id.split('|').filter(Boolean
 
 export const normalizeUlp = (ulp: Teks): string => kunciWilayah(ulp, 'ULP') || '—';
 
-/** The same for a record whose unit may only be known by its key. */
+/** The ULP of a record, by its key where the record lacks the name. */
 export const labelUlp = ({ ulp, ulpKey }: { ulp?: Teks; ulpKey?: Teks }): string => normalizeUlp(ulp ?? ulpKey);
 
 export const tergambar = ({ coords }: Pick<JtmLine, 'coords'>): boolean => coords.length >= 2;

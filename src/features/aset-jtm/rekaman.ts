@@ -97,7 +97,7 @@ const denganId = <Isi extends { id: string }>(isi: Isi): Isi | null => (isi.id =
 /** The server's list, or one read back from the file, as lines. Entries without an id are dropped. */
 export const rapikanLines = (daftar: unknown): JtmLine[] => daftarDari(daftar, (entri) => denganId(rapikanLine(entri)));
 
-/** The same in many small tasks, since a company has thousands of them. */
+/** Reads the list like `rapikanLines`, but in many small tasks: a company has thousands of lines. */
 export async function bacaLines(daftar: unknown): Promise<JtmLine[]> {
   const semua: readonly unknown[] = Array.isArray(daftar) ? daftar : [];
   return (await langkahDemiLangkah(petakanBertahap(semua, (satu) => rapikanLines([satu])))).flat();

@@ -12,7 +12,7 @@ export function tglPendek(tanggal: string, tahunAcuan?: string): string {
   return tahunAcuan && tahun !== tahunAcuan ? teks : teks.replace(` ${tahun}`, '');
 }
 
-/** The year without which a book's dates are written. */
+/** The year that a book's dates leave out. */
 export const tahunBuku = ({ periode }: Pick<BukuPenyulang, 'periode'>): string => periode.sampai.slice(0, 4);
 
 /** "1 Jan – 15 Jun 2024". */
@@ -23,7 +23,7 @@ export function labelPeriodeData(buku: Pick<BukuPenyulang, 'periode'>): string {
 
 export const namaZona = (zona: string): string => (zona.trim() ? namaRapi(zona) : ZONA_KOSONG);
 
-/** The same in a table, where a blank zone is "—". */
+/** The name of a zone in a table, where a blank one is "—". */
 export const namaBarisZona = ({ zona }: { zona: string }): string => (zona.trim() ? namaRapi(zona) : '—');
 
 export const fmtKm = (meter: number): string => `${fmtDesimal(meter / 1000, 1)} km`;

@@ -16,7 +16,7 @@ export interface PilihanPenyulang {
 /** The choice as the phone remembers it. */
 export interface PilihanBuku extends PilihanPenyulang {
   periode: PeriodKey;
-  /** Only of a custom period. */
+  /** The days of a custom period. Null for all others. */
   rentang: RentangHari | null;
 }
 

@@ -17,7 +17,7 @@ export interface Ubin {
   waspada?: boolean;
 }
 
-/** The figure of a block that the user's role doesn't open is not 0. */
+/** Stands for a module that the user's role doesn't open: a 0 would be false. */
 const tanpaAkses = (label: string): Ubin => ({ label, nilai: '—', sub: 'Tanpa akses modul' });
 
 function ubinJaringan({ jaringan }: BukuPenyulang): Ubin {

@@ -8,7 +8,7 @@ interface PeranFokus {
   jenis: JenisFokus;
   /** This role has no other first screen. */
   wajib?: boolean;
-  /** It may look at both views. */
+  /** The role may look at both views. */
   ganda?: boolean;
 }
 

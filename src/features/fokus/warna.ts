@@ -23,7 +23,7 @@ export type WarnaFokus = keyof typeof WARNA_FOKUS;
 /** The text of a finding's state: small letters need more contrast than a marker. */
 export const UNGU_TEMUAN = '#6D28D9';
 
-/** The same colours for texts and icons of a theme. */
+/** The screen's colours for texts and icons, by theme. */
 export const warnaFokusTema = buatGaya((palet): Record<WarnaFokus, string> => ({
   merah: palet.bahaya,
   amber: palet.kuning[700],
@@ -60,7 +60,7 @@ const { merah, amber, amberTitik, biru, ungu, abu, abuGaris } = WARNA_FOKUS;
 
 const NADA_BIASA: NadaFokus = { utama: biru, titik: biru, latar: '#F5F9FE' };
 const NADA_TENANG: NadaFokus = { utama: abu, titik: abuGaris, latar: '#F8FAFC' };
-/** Of an item whose report was refused, whatever its class is. */
+/** The colours of an item whose report was refused, whatever its class is. */
 export const NADA_GAGAL: NadaFokus = { utama: merah, titik: merah, latar: '#FFFBFB' };
 
 export const NADA_ANTREAN: Readonly<Record<KelasAntrean, NadaFokus>> = {

@@ -53,7 +53,7 @@ export function pickGarduThumbnail(eviden: readonly GarduEviden[] = []): { url: 
   return dipilih ? { url: dipilih.fotoUrls[0]!, jenis: dipilih.jenis } : null;
 }
 
-/** The address of that photo, from the server itself. Null for a substation without photos. */
+/** The address of a substation's thumbnail at the server itself. Null for a substation without photos. */
 export function urlFotoEvidenGardu(
   asetGarduId: string,
   eviden: readonly GarduEviden[] | undefined,

@@ -6,7 +6,7 @@ import type { Tier } from './rekaman';
 export const ruteBeranda = (tier: Tier): Href => (tier === 2 ? '/inspeksi-tier-2' : '/inspeksi-rutin');
 
 export interface UntukForm {
-  /** Of the session that the result belongs to. */
+  /** The tier of the session that the result belongs to. */
   tier: Tier;
   sesi?: string;
   /** Adds to a session that doesn't run on this phone. */

@@ -15,7 +15,7 @@ const MINIMAL_DIUMUMKAN = 2;
 /** The counts of both queues, over all users of this phone. */
 interface Antrean {
   menunggu: number;
-  /** Not accepted by the server, whatever becomes of it. */
+  /** How many items don't wait any more, although the server never accepted them. */
   ditolak: number;
 }
 

@@ -13,7 +13,7 @@ interface Isian {
 
 interface JenisPeralatan {
   label: string;
-  /** It is normally open or closed, and may be switched from afar. */
+  /** Equipment of this kind is normally open or closed, and may be switched from afar. */
   saklar?: true;
   isian: readonly Isian[];
 }

@@ -25,7 +25,7 @@ function bacaBaris(baris: PlainObject) {
     tebang: cacah(baris.tebang),
     tanpaPoin: cacah(baris.tanpaPoin),
     berwilayahKhusus: cacah(baris.berwilayahKhusus),
-    /** The officers of a ULP. */
+    /** How many officers a ULP has. */
     petugas: angkaLonggar(baris.petugas),
   };
 }
@@ -55,7 +55,7 @@ export function bacaPapan(jawaban: unknown) {
     statusDihitung: daftarTeks(papan.statusDihitung),
     peranDihitung: daftarTeks(papan.peranDihitung),
     punyaWilayah: papan.punyaWilayah === true,
-    /** Coefficient by sub-ULP. */
+    /** The coefficient of each sub-ULP that has one. */
     wilayahKhusus: Object.entries(objekAtauKosong(papan.wilayahKhusus)).flatMap(([nama, koefisien]) => {
       const nilai = angkaLonggar(koefisien);
       return nilai === null ? [] : [[nama, nilai] as [string, number]];
@@ -70,11 +70,13 @@ export type Hitungan = ReturnType<typeof bacaHitungan>;
 function bacaHitungan(rincian: PlainObject, perItem: boolean) {
   const koefisien = perItem ? KOEFISIEN_ITEM : (['koefEksekusi'] as const);
   return {
-    /** The first factor, and the one behind the coefficients. */
+    /** The first factor of the product. */
     dasar: cacah(rincian.poinDasar),
+    /** The factor behind the coefficients. */
     unit: cacah(rincian.unitEfektif),
-    /** Coefficients that stand between base and units, and those that follow the units. */
+    /** The coefficients between the first factor and the units. */
     koefisien: koefisien.map((nama) => angkaLonggar(rincian[nama]) ?? 1),
+    /** The coefficient that follows the units. */
     koefisienWilayah: perItem ? null : angkaLonggar(rincian.koefWilayah),
     jumlah: angkaLonggar(rincian.jumlah),
     jumlahAsli: teksLonggar(rincian.jumlahAsli),

@@ -16,7 +16,7 @@ export interface EntriUkurAcuan {
   /** The currents, in ampere. */
   ukur: Record<'r' | 's' | 't' | 'n', Angka>;
   pctUnbalance: Angka;
-  /** Of the transformer's capacity. */
+  /** The load, in percent of the transformer's capacity. */
   pctLoad: Angka;
   /** Phase to neutral, in volt, and how far that is from nominal. */
   vFN: Angka;
@@ -32,7 +32,7 @@ export interface UkurAcuan {
   /** The last ones before the work order. */
   acuan: SiangMalam;
   terbaru: SiangMalam;
-  /** Of the transformer, in kVA. */
+  /** The transformer's capacity in kVA. */
   kapasitas: Angka;
 }
 

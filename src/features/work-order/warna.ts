@@ -84,5 +84,5 @@ export const WARNA_POPUP_TUGAS = { mulai: '#0F172A', navigasi: '#0369A1', terlam
 
 export const WARNA_TERLAMBAT = '#DC2626';
 
-/** Of the two module screens. */
+/** The accent of the two module screens. */
 export const AKSEN_MODUL_WO = '#0066CC';

@@ -14,9 +14,9 @@ export interface HakPengajuan {
 
 interface Konteks {
   user: { id?: string; role?: string | null } | null | undefined;
-  /** Its create still waits on the phone, so nobody can decide on it. */
+  /** The request itself still waits on the phone, so nobody can decide on it. */
   belumDiServer: boolean;
-  /** It was deleted, and only the phone still has a copy. */
+  /** The request was deleted, and only the phone still has a copy. */
   sudahTiada: boolean;
   /** The server has refused one of the user's changes to it. */
   adaYangDitolak: boolean;

@@ -75,7 +75,7 @@ export interface AsetGarduRequest {
   ulp: string | null;
   kodeGardu: string | null;
   payload: Partial<Record<string, unknown>>;
-  /** Of a change: the substation, and its data when the request was made. */
+  /** The substation that a request changes, and its data when the request was made. */
   targetAsetGarduId: string | null;
   baseSnapshot: Partial<Record<string, unknown>> | null;
   eviden: GarduEviden[];

@@ -8,7 +8,7 @@ export const WILAYAH_FIELDS = ['up3', 'ulp', 'subUlp', 'penyulang', 'zona', 'seg
 export type KolomWilayah = (typeof WILAYAH_FIELDS)[number];
 export type Wilayah = Pick<AsetForm, KolomWilayah>;
 
-/** What a new choice empties. */
+/** The fields that a new choice empties. */
 const WILAYAH_CHILDREN: Readonly<Record<KolomWilayah, readonly KolomWilayah[]>> = {
   up3: ['ulp', 'subUlp', 'penyulang', 'zona', 'segmen'],
   ulp: ['subUlp', 'penyulang', 'zona', 'segmen'],

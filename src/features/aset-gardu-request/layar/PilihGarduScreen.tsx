@@ -118,7 +118,7 @@ function TidakAda({ dicari, onHapus }: { dicari: string; onHapus: () => void }) 
 interface GarduRowProps {
   gardu: LocalGardu;
   tampilUlp: boolean;
-  /** Of the open request, if there is one. */
+  /** The status of the substation's open request, if there is one. */
   status: RequestStatus | undefined;
   onPress: (gardu: LocalGardu) => void;
 }

@@ -72,7 +72,7 @@ export interface KeadaanEditor extends IsianLine, Susunan {
   selesai: string | null;
   /** Whether a tap on the bare map places a new pole. */
   mode: 'pilih' | 'tambah';
-  /** Where that pole is to stand. */
+  /** Where the new pole is to stand. */
   calon: Letak | null;
   /** Each new object asks the map to show this place. */
   fokus: Letak | null;

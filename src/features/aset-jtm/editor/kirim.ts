@@ -50,7 +50,7 @@ async function tulis<Hasil>(
   }
 }
 
-/** In degrees. */
+/** A metre in degrees. */
 const SEMETER = 0.00001;
 
 function segarkan(client: QueryClient, ...kunci: string[][]): void {

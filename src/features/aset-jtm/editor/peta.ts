@@ -48,7 +48,7 @@ export function pandanganAwal(titik: readonly LatLng[], { width, height }: Ukura
   return { center: [pusat.longitude, pusat.latitude], zoom: keZoomMl(zoom) };
 }
 
-/** What a map of this size shows. It never turns or tilts, so that follows from its centre and its zoom. */
+/** The frame that a map of this size shows. The map never turns or tilts, so its centre and zoom tell the frame. */
 export function bingkaiDari(
   { center: [lng, lat], zoom: zoomMl }: CameraState,
   { width, height }: UkuranPeta,

@@ -62,7 +62,7 @@ export function DetailSegmenJtmScreen({ id }: { id: string }) {
   const ubah = <TombolUbah objek="line" onPress={bukaEditor} />;
   const semuaTab = [
     { key: 'umum', label: 'Data Umum' },
-    // Their number is unknown until the full record has come.
+    // The number of poles is unknown until the full record has come.
     { key: 'tiang', label: record ? `Tiang (${record.tiang.length})` : 'Tiang' },
     { key: 'riwayat', label: 'Riwayat' },
   ] as const;

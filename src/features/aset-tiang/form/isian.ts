@@ -89,7 +89,7 @@ export function periksaIsianTiang(isian: IsianTiang, mode: ModeTiang): string | 
 
 const BIDANG_TEKS = ['jenis', 'ukuranTiang', 'ssotNumberEam', 'assetNumberEam', 'keterangan'] as const;
 
-/** What is sent for a new pole. Without a number here the server numbers it. */
+/** What is sent for a new pole. A pole without a number gets one from the server. */
 export function badanTambah(isian: IsianTiang, unit: { up3Key: string; ulpKey: string }) {
   const teks = Object.fromEntries(BIDANG_TEKS.map((nama) => [nama, teksAtauKosong(isian[nama])]));
   return {

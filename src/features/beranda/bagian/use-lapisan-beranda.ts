@@ -13,7 +13,7 @@ import { ringkasan, tanpaLaporan } from './ringkasan';
 import { useSetelanBeranda } from './use-setelan-beranda';
 
 const TANPA_LAYER: ReadonlySet<string> = new Set();
-/** Their markers name the substation's address and capacity. */
+/** The layers whose markers name the address and capacity of their substation. */
 const BUTUH_GARDU = ['pemeliharaan-gardu', 'pengukuran-gardu', 'penyeimbangan-gardu'];
 
 /**

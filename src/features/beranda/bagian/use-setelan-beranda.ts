@@ -26,7 +26,7 @@ const LAYER_PEKERJAAN_KEY = 'dorirur.home.layer.pekerjaan';
 const LAYER_WO_DIKENALKAN_KEY = 'dorirur.home.layer.wo.dikenalkan';
 const KUNCI_PERIODE = { period: PERIOD_KEY_STORE, kustom: PERIOD_CUSTOM_STORE };
 
-/** Without the month, for which the panel has no room. */
+/** The period's name without the month, for which the panel has no room. */
 const namaPeriode = (key: PeriodKey, kustom: RentangHari): string =>
   PERIOD_OPTIONS.find((opsi) => opsi.key === key)?.label ?? formatRangeLabel(kustom);
 

@@ -42,7 +42,7 @@ export interface PencarianProps {
 interface LapisanCariProps extends PencarianProps {
   /** Goes up each time that somebody asks for the search. */
   panggilan: number;
-  /** It has slid out. */
+  /** Is called when the search has slid out. */
   onClose: () => void;
 }
 

@@ -15,7 +15,7 @@ import type { HasilCariGlobal, ItemHasilCari, KelompokHasilCari } from './rekama
 interface JenisHasil {
   /** The address of a record up to its id. */
   awal: string;
-  /** Only these are shown such hits. Without it, everybody is. */
+  /** The roles that are shown such hits. Without it, all roles are. */
   peran?: readonly Role[];
   /** What the address names the record by, when not by its id. */
   kunci?: (item: ItemHasilCari) => string;

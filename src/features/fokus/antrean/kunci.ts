@@ -31,7 +31,7 @@ export interface DrafEksekutor {
   judul: string;
   /** Epoch milliseconds. */
   savedAt: number;
-  /** Both or neither. */
+  /** The draft's place. Both numbers are null when it has none. */
   lat: number | null;
   lng: number | null;
   kunci: KunciTugas;
@@ -40,7 +40,7 @@ export interface DrafEksekutor {
 /** A new report that waits for the server, that it has refused, or that its lists may not show yet. */
 export interface AntreEksekutor {
   modul: ModulDraf;
-  /** Of the report. */
+  /** The report's id. */
   id: string;
   gagal: boolean;
   kunci: KunciTugas;

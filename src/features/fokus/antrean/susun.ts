@@ -35,7 +35,7 @@ export interface ItemAntrean {
   menunggu: boolean;
   /** Every such report was refused. */
   gagal: boolean;
-  /** Of an open finding. */
+  /** The age of an open finding. Null for everything else. */
   umurHari: number | null;
   /** The user can only watch it. */
   pantau?: true;

@@ -16,7 +16,7 @@ export interface HasilRekapHariIni {
   data: readonly ItemRekap[];
   tim: TimRekap | null;
   keadaan: KeadaanRekap;
-  /** Also while a recap that is shown is read again. */
+  /** Is true also while a recap that is shown is read again. */
   isFetching: boolean;
   muatUlang: () => Promise<void>;
 }

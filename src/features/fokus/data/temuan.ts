@@ -21,16 +21,16 @@ export interface LokasiTemuan {
 
 /** A finding of the user's own that isn't on the server. */
 export interface TemuanPerluTindakan extends LokasiTemuan {
-  /** Of the draft, or of the finding itself. */
+  /** The id of the draft, or that of the finding. */
   id: string;
   judul: string;
   /** "gagal" needs the user: the server has refused it, or it is in trouble. */
   keadaan: 'draf' | 'antre' | 'gagal';
   lat: number | null;
   lng: number | null;
-  /** When it was saved, as an instant. */
+  /** When the finding was saved, as an instant. */
   waktu: string;
-  /** Of a draft: the first photo, on this phone. */
+  /** The first photo of a draft, on this phone. */
   foto?: string | null;
 }
 

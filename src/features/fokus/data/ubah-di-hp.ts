@@ -8,7 +8,7 @@ import { QK_FOKUS } from './kunci';
 import { kunciSalinan } from './use-sumber-tersimpan';
 
 interface Ubahan<Data> {
-  /** Of the source. */
+  /** The name of the source whose answer changes. */
   nama: string;
   data: (lama: Data) => Data;
   /** Null for a copy that nothing can be made of. */

@@ -20,7 +20,7 @@ interface BarisEksekutorProps {
   terakhir: boolean;
 }
 
-/** Their state is nothing to act on. */
+/** The classes whose state asks for nothing, and so has no colour. */
 const TANPA_WARNA: readonly KelasAntrean[] = ['lainnya', 'dikerjakan'];
 const BERPIL: readonly KelasAntrean[] = ['antre', 'temuanOpen'];
 

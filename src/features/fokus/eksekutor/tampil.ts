@@ -17,7 +17,7 @@ import { NADA_ANTREAN, NADA_GAGAL, WARNA_FOKUS } from '../warna';
 export interface BarisFokus extends BarisAntrean {
   kunci: string;
   judul: string;
-  /** Of a draft that continues no task: the kind of report. */
+  /** The kind of report, for a draft that continues no task. */
   sub: string | null;
   kode: string | null;
   keadaan: string;

@@ -41,7 +41,7 @@ export function useAntreanEksekutor(posisi: Letak | null, hariIni: string) {
   const kotakTerjawab = siap && (kotak.sumberServer !== undefined || kotak.dariCache);
   return {
     baris,
-    /** Of the task box, without the open findings. */
+    /** The tasks of the task box, without the open findings. */
     tugasKotak: items,
     /** The task box is known, from the server or from the phone. */
     kotakTerjawab,

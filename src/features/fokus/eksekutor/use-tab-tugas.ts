@@ -75,7 +75,6 @@ export function useTabTugas(semua: readonly BarisFokus[], saring: SaringFokus) {
     daftar,
     satuJenis,
     tanpaData: tanpaData.length,
-    /** For the head of the list. */
     kepala: {
       opsi: SARING_EKSEKUTOR.map(({ kunci, label }) => ({ kunci, label, jumlah: jumlah[kunci] })),
       pilihan,

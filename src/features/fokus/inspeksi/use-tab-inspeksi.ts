@@ -56,7 +56,6 @@ export function useTabInspeksi(semua: readonly ItemAntreanInspeksi[], saring: Sa
     daftar,
     jumlah,
     tanpaData: tanpaData.length,
-    /** For the head of the list. */
     kepala: {
       opsi: SARING_INSPEKSI.map(({ kunci, label }) => ({ kunci, label, jumlah: jumlah[kunci] })),
       pilihan,

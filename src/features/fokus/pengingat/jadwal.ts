@@ -16,7 +16,7 @@ const JAM_TENGGAT = 13;
 const JAM_SESI = 16;
 
 export interface JadwalPengingat {
-  /** The same day or task always has the same one. */
+  /** A reminder for the same day or task always has the same id. */
   id: string;
   /** Epoch milliseconds. */
   waktu: number;

@@ -21,7 +21,7 @@ export interface BarisLaporanProps {
   jam: string | null;
   judul: string;
   keadaan: string;
-  /** As the light theme has it. */
+  /** The state's colour in the light theme. */
   warnaKeadaan: string;
   info: string | null;
   lokasi: string | null;

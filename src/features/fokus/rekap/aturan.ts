@@ -13,7 +13,7 @@ import { WARNA_FOKUS } from '../warna';
 
 export interface StatusRekap {
   label: string;
-  /** As the light theme has it. */
+  /** The state's colour in the light theme. */
   warna: string;
 }
 

@@ -38,11 +38,11 @@ export function useRekapFokus(hariIni: string, saring: SaringFokus) {
     markers,
     muatUlang,
     memuat: isFetching,
-    /** For the tab. */
+    /** The number on the tab. */
     jumlah: jumlahTab(items.length, keadaan === 'siap'),
     /** How many records the filter hides because nobody knows where they were made. */
     tanpaData: tanpaData.length,
-    /** For `RekapHariIni`. */
+    /** The props of `RekapHariIni`. */
     isi: {
       userId,
       hariIni,

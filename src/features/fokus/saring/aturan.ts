@@ -174,7 +174,7 @@ export function labelEntri({ penyulang, zona, segmen }: EntriSaring): string {
 
 export const labelSaring = ({ daftar }: SaringJaringan): string => gabungTeks(' + ', daftar.map(labelEntri));
 
-/** Only the smallest part. */
+/** The name of an entry's smallest part. */
 export function labelEntriRingkas({ penyulang, zona, segmen }: EntriSaring): string {
   return penyulang?.trim() ? segmen?.trim() || labelZona(zona) || penyulang.trim() : '';
 }

@@ -10,7 +10,7 @@ export interface TujuanJaringan {
   kunci: string;
   tingkat: (typeof TINGKAT)[number];
   label: string;
-  /** What it is a part of. Empty for a feeder. */
+  /** The feeder and zone that the entry is a part of. Empty for a feeder. */
   jalur: string;
   nilai: EntriSaring;
 }

@@ -8,7 +8,7 @@ const MB = 1024 * 1024;
 export interface TawaranPetaOffline {
   tampil: boolean;
   mengunduh: boolean;
-  /** Of the phase that is running. */
+  /** The progress of the phase that is running. */
   persen: number | null;
   galat: string | null;
   ukuranMb: number | null;

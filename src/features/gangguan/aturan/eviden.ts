@@ -53,13 +53,13 @@ export const lolosCek = (baris: BarisGangguan, key: KunciCek, sekarang: number):
 /** How complete the photos of a group of outages are. */
 export interface RekapEviden {
   label: string;
-  /** Each way in which the records write that name. */
+  /** Each way in which the records write the group's name. */
   ejaan: readonly string[];
   kejadian: number;
   berfoto: number;
   menunggu: number;
   terlambat: number;
-  /** Of the oldest outage without a photo, in days. */
+  /** The age in days of the oldest outage without a photo. */
   tertuaHari?: number;
   /** Got their first photo within the last days. */
   dilengkapi: number;

@@ -13,9 +13,9 @@ import { useKategoriGangguan } from './kategori';
 
 /** One outage, as this phone knows it. */
 export interface BacaanGangguan {
-  /** With what waits on this phone. */
+  /** The outage with what waits on this phone. */
   baris: BarisGangguan | null;
-  /** As the server, or the phone's copy, has it. */
+  /** The outage as the server, or the phone's copy, has it. */
   server: DetailGangguan | null;
   memuat: boolean;
   /** The server has no such outage. */

@@ -17,7 +17,7 @@ interface SaranGarduTerdekatProps {
   saran: readonly SaranGardu[];
   /** There is no point yet, but there may be one soon. */
   mencariLokasi: boolean;
-  /** In the form now. */
+  /** The substation that the form has now. */
   garduAktifId?: string | null;
   /** Where the point comes from, such as "dari lokasi Anda". */
   sumber: string;

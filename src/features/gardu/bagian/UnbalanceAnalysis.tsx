@@ -22,7 +22,7 @@ const ampere = (arus: number) => `${fmtTetap(arus)} A`;
 
 interface UnbalanceAnalysisProps extends BacaanAnalisa {
   title?: string;
-  /** For a screen that shows the load itself. It still counts for the badge and the advice. */
+  /** Leaves the load out, for a screen that shows it elsewhere. The badge and the advice still follow it. */
   tanpaKapasitas?: boolean;
 }
 

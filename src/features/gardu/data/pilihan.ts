@@ -81,7 +81,7 @@ function useGarduBerletak(aktif: boolean, syarat: Potongan | null): readonly Ase
 export const useTitikGardu = (aktif: boolean, lingkup: LingkupGardu): readonly AsetGardu[] =>
   useGarduBerletak(aktif, syaratLingkup(lingkup));
 
-/** The same for one ULP, whose name may begin with "ULP ". Without a name nothing is read. */
+/** Every substation of one ULP that can be put on a map. The name may begin with "ULP ". Without a name nothing is read. */
 export function useGarduUlpSesi(ulp: string | null | undefined): readonly AsetGardu[] {
   const nama = ulp?.trim() ?? '';
   return useGarduBerletak(nama !== '', ['LOWER(ulp) IN (LOWER(?), LOWER(?))', nama, stripPrefix(nama, 'ULP')]);
@@ -130,7 +130,7 @@ export function useGarduWilayah({ dicari, ulpKey, wilayah, maks }: CariWilayah) 
   return useSteadyQuery<BarisReplika>(sql, params);
 }
 
-/** The ULPs that have substations there. */
+/** The ULPs that have substations within these units. */
 export function useUlpGardu(wilayah: SyaratWilayah | null): readonly { key: string; nama: string }[] {
   const { sql, params } = kueri(
     [["ulp_key IS NOT NULL AND ulp_key != ''"], syaratWilayah(wilayah)],

@@ -102,7 +102,7 @@ interface LaporanGardu extends Partial<Record<'up3' | 'ulp' | 'asetGarduId' | 'k
   longitude?: number | null;
 }
 
-/** Of a report that is edited. One that waits in the outbox may name its substation only in the snapshot. */
+/** The substation of a report that is edited. A report that waits in the outbox may name its substation only in the snapshot. */
 export function garduDariLaporan(laporan: LaporanGardu): Partial<IsianGardu> {
   const garduSnapshot = isPlainObject(laporan.garduSnapshot) ? laporan.garduSnapshot : null;
   const titik = titikDiBumi(laporan.latitude, laporan.longitude);

@@ -15,7 +15,7 @@ export type AksiAntrean = keyof typeof TIPE_MUTASI_LAPORAN_GARDU;
 export interface KirimAntrean {
   keadaan: 'antre' | 'gagal';
   aksi: AksiAntrean;
-  /** Why it was refused. */
+  /** Why the server has refused the change. */
   pesan: string | null;
 }
 

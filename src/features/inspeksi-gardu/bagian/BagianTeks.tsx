@@ -55,7 +55,7 @@ export function BagianCatatanInspeksi({ form }: BagianProps) {
   );
 }
 
-/** Only a correction has one. */
+/** The reason of a correction. A new inspection needs none. */
 export function BagianAlasan({ form }: BagianProps) {
   const [alasan, ubah] = useField(form, 'alasan');
   const wajib = useValue(form, ({ koreksi, hariIni }) => koreksi && hakKoreksi(koreksi, hariIni).wajibAlasan);

@@ -21,7 +21,7 @@ export interface DaftarInspeksi extends KeadaanDaftar {
   memuat: boolean;
   /** How many changes wait for the server. */
   antre: number;
-  /** How many the server has. Null before its answer. */
+  /** How many inspections the server has. Null before its answer. */
   total: number | null;
   segar: Segar;
 }

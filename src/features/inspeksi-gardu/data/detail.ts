@@ -16,7 +16,7 @@ import { useAntreanLaporanGardu } from './antrean';
 /** One inspection, as this phone knows it. */
 export interface BacaanDetail {
   detail: DetailLaporanGardu | null;
-  /** The same as a row, with what waits on this phone. */
+  /** The inspection as a row of the list, with what waits on this phone. */
   baris: BarisAntrean | null;
   memuat: boolean;
   /** "antrean" is an inspection that the server doesn't have yet. */

@@ -50,7 +50,7 @@ export interface IsianInspeksi extends DenganDaftar {
   tanggalInspeksi: string;
   gardu: GarduIsian | null;
   catatan: string;
-  /** Of a correction. */
+  /** The reason of a correction. */
   alasan: string;
   titikFoto: TitikFoto | null;
   diambilAt: string | null;
@@ -144,7 +144,7 @@ export function titikGardu(gardu: GarduIsian | null): Koordinat | null {
   return { latitude: latitude!, longitude: longitude! };
 }
 
-/** In whole metres, from where the inspection is recorded. */
+/** The distance to the substation from where the inspection is recorded, in whole metres. */
 export function jarakGardu(gardu: GarduIsian | null, titik: Koordinat | null): number | null {
   const tujuan = titikGardu(gardu);
   return tujuan && titik ? Math.round(jarakTitikMeter(titik, tujuan)) : null;
@@ -188,7 +188,7 @@ export interface Perubahan {
   gardu: boolean;
   catatan: boolean;
   daftar: boolean;
-  /** Of the checklist, its finding items. */
+  /** The defects within the checklist. */
   items: boolean;
 }
 

@@ -27,7 +27,7 @@ export interface IsiLaporanGardu {
   tier: Tier;
   tanggalInspeksi: string;
   gardu: GarduIsian;
-  /** Where it was recorded. */
+  /** Where the inspection was recorded. */
   gps: TitikFoto | null;
   catatan: string;
   komponen: readonly KomponenKirim[];

@@ -45,7 +45,7 @@ const namaFoto = (tempat: string) => {
 
 interface Props {
   opening: Opening;
-  /** Of a new inspection. A correction has that of its record. */
+  /** The tier of a new inspection. A correction keeps that of its record. */
   tier: Tier;
   /** The substation to begin with; empty for none. */
   asetGarduId: string;

@@ -9,7 +9,7 @@ import type { TipeMutasi } from './mutasi';
 
 /** What the queues hold of an officer's patrols at one moment. */
 export interface IsiAntrean {
-  /** In their order. */
+  /** The changes in the outbox, in their order. */
   baris: readonly PatrolRow[];
   /** The results whose main photo hasn't arrived. */
   fotoUtama: readonly string[];

@@ -88,7 +88,7 @@ export interface RingkasanSegmen {
   /** In the order of `URUT_KATEGORI`. */
   perKategori: number[];
   total: number;
-  /** Those with a patrol in the period. */
+  /** How many segments were patrolled in the period. */
   sudahPeriode: number;
 }
 

@@ -7,7 +7,7 @@ import { kepalaKini, type BelumDiketahui } from './patroli';
 
 interface SumberRiwayat {
   server: readonly RingkasanSesi[];
-  /** What that list doesn't know yet. */
+  /** What the server's list doesn't know yet. */
   tahu: Pick<BelumDiketahui, 'perubahan'>;
   /** The outbox still remembers all that was accepted since. An earlier list may not know that a patrol has ended here. */
   segar: boolean;

@@ -31,7 +31,7 @@ const TANPA_TAWARAN = {
   batal: false,
   pulihkan: false,
   hapusPermanen: false,
-  /** In the place of the session's own officer. */
+  /** These three are done in the place of the session's own officer. */
   tambahHasil: false,
   bukaLagi: false,
   selesaikan: false,

@@ -65,7 +65,7 @@ export function rincianHasil({ kondisi, items, catatan, temuanDihapus }: HasilIn
 export const tanggalHasil = ({ diambilAt }: Pick<HasilInspeksi, 'diambilAt'>): string =>
   toInstant(diambilAt).getTime() > 0 ? formatWita(diambilAt, { withTime: true }) : '';
 
-/** The same without today's date. */
+/** When a result was recorded, without the date if that was today. */
 export const waktuHasil = (hasil: Pick<HasilInspeksi, 'diambilAt'>, hariIni: string): string =>
   hariWita(hasil.diambilAt) === hariIni ? jamWita(hasil.diambilAt) : tanggalHasil(hasil);
 

@@ -112,7 +112,7 @@ export const tierDari = (nilai: unknown): 1 | 2 => (nilai === 2 || nilai === '2'
 export const rapikanAlat = (daftar: readonly string[] | null | undefined): AlatTier2[] =>
   ALAT_TIER2.filter((alat) => daftar?.includes(alat));
 
-/** The same for a value of any kind, in any letter case. */
+/** The known instruments in a value of any kind, in any letter case. */
 export const alatDari = (nilai: unknown): AlatTier2[] =>
   rapikanAlat(Array.isArray(nilai) ? nilai.map((satu) => String(satu).toUpperCase()) : null);
 

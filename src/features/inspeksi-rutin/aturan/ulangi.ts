@@ -16,11 +16,11 @@ interface PatroliDitolak {
   hariIni: string;
 }
 
-/** What is written anew of how a session stands. */
+/** Which steps of a session are sent to the server once more. */
 export interface KeadaanBaru {
   mulai: boolean;
   lanjut: boolean;
-  /** Behind all other changes of the patrol. */
+  /** The end, which goes behind all other changes of the patrol. */
   selesai: boolean;
 }
 

@@ -20,7 +20,7 @@ type DataPatroli = ReturnType<typeof useDataPatroliOffline>;
 interface StatusSiapOfflineProps {
   /** The ULP of the patrol. */
   ulp: string;
-  /** What `useDataPatroliOffline` gives for it. */
+  /** What `useDataPatroliOffline` gives for that ULP. */
   data: DataPatroli;
   /** One line that speaks only of the poles. */
   ringkas?: boolean;

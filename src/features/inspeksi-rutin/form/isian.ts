@@ -28,7 +28,7 @@ export const MAKS_EVIDEN = 10;
 export interface IsianHasil extends TempatIsian, WithPhotos {
   sasaran: Sasaran;
   titik: KeadaanTitik;
-  /** On tier 1. Otherwise it follows from the measurement. */
+  /** The officer's choice on tier 1. On tier 2 the measurement decides. */
   kondisi: KondisiHasil | null;
   items: readonly TemuanItemIsian[];
   catatan: string;

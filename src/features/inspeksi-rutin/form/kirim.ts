@@ -118,7 +118,7 @@ function isiTambah(isian: IsianHasil, id: string): Omit<HasilBaru, 'sesiLain'> {
 
 type BagianUkur = Pick<KoreksiHasil, 'pengukuran' | 'fotoUkurUrls' | 'fotoUkurBaru' | 'ambang'>;
 
-/** Of the measurement, only what was changed. */
+/** The parts of the measurement that the correction changes. */
 function koreksiUkur(isian: IsianHasil, { ukur }: Milik<'koreksi'>): BagianUkur {
   if (!berukur(isian)) return {};
   const { ambang } = isian;
@@ -283,7 +283,7 @@ export async function kirimHasil(isian: IsianHasil, id: string): Promise<void> {
       return;
     }
     case 'baru': {
-      // One that was closed because its days were over runs on with this result.
+      // A session that was closed because its days were over runs on with this result.
       const sesi = cariSesi(useSesiInspeksi.getState(), sasaran.sesiId);
       if (sesi?.status !== 'AKTIF' && sesi?.status !== 'DITUTUP_OTOMATIS') {
         if (sesi?.status === 'SELESAI') tawarkanBukaLagi(sesi);

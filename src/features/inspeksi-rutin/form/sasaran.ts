@@ -50,7 +50,7 @@ interface SesiHasil {
 /** Photos that a result has already, by their addresses on the server or on this phone. */
 interface FotoTersimpan {
   alamat: readonly string[];
-  /** They can't be removed: the phone can't be sure to know all of them. */
+  /** The photos can't be removed: the phone can't be sure to know all of them. */
   terkunci: boolean;
 }
 
@@ -85,7 +85,7 @@ export type Sasaran = SesiHasil &
 export interface HalamanHasil {
   jenis: 'halaman';
   pesan: string;
-  /** It is over once the phone's changes are sent. */
+  /** The form can be opened once the phone's changes are sent. */
   menunggu?: boolean;
 }
 

@@ -61,7 +61,7 @@ export function segmenDisimpan(segmen: SegmenHasil) {
 export const tiangTersedia = ({ segmen, jalurBertiang }: TempatIsian): boolean =>
   jalurBertiang !== null && jalurBertiang === idSegmen(segmen);
 
-/** Another segment has other poles. */
+/** Chooses a segment. Another one has other poles, so the pole is chosen anew. */
 export function gantiSegmen(lama: TempatIsian, segmen: SegmenHasil | null): Partial<TempatIsian> {
   if (idSegmen(segmen) === idSegmen(lama.segmen)) return { segmen };
   return { segmen, tiang: null, tiangDipilih: false };

@@ -59,7 +59,7 @@ export type AcaraTitik =
   | { jenis: 'tak-terbaca'; nomor: number; message: string }
   /** The officer pointed at the stamp. */
   | { jenis: 'ketuk'; titik: Koordinat; keyakinan: OcrConfidence; message: string }
-  /** What was pressed is what is saved. */
+  /** The form is being saved, with the point that it shows. */
   | { jenis: 'simpan' };
 
 const dariGps = ({ latitude, longitude, accuracy = null }: Posisi): LokasiHasil => ({

@@ -93,7 +93,7 @@ interface Titik {
   longitude?: number | null;
 }
 
-/** The same photos for the queue. */
+/** The photos of a result, as the photo queue takes them. */
 export const untukAntrean = (
   hasilId: string,
   foto: readonly FotoBertempat[],

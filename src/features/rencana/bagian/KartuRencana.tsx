@@ -15,7 +15,7 @@ import { warnaPekerjaan } from '../warna';
 
 interface KartuRencanaProps {
   rencana: RencanaKerja;
-  /** The day that it is listed under. */
+  /** The day under which the plan is listed. */
   hari: string;
   /** Must keep its identity. */
   onPress: (rencana: RencanaKerja) => void;

@@ -21,7 +21,7 @@ export const SEMUA_TERTUTUP: Terbuka = { dilihat: null, formulir: null };
 interface LembarRencanaProps {
   terbuka: Terbuka;
   onUbah: Dispatch<SetStateAction<Terbuka>>;
-  /** As the server has them now. */
+  /** The plans as the server has them now. */
   rencana: JendelaRencana['rencana'];
   wilayah: JendelaRencana['wilayah'];
   pilihan: JendelaRencana['pilihan'];

@@ -12,7 +12,7 @@ export interface PasanganCakupan {
 
 export const TANPA_PENYULANG = 'Tanpa penyulang';
 
-/** Patrolled within the period. */
+/** Whether the segment was patrolled within the period. */
 export const tercakup = ({ c }: PasanganCakupan): boolean => !!c && c.jumlahPeriode > 0;
 
 /** "ULP Kota" as "KOTA". Empty for who belongs to no single ULP. */
@@ -21,7 +21,7 @@ export function ulpSendiri(ulp: string | null): string {
   return kunci === 'ALL' ? '' : kunci;
 }
 
-/** The segments of the user's ULP, or without one all. */
+/** The segments of the user's ULP. Without a ULP, all segments. */
 export function susunSegmen(
   saluran: readonly SaluranRingkas[],
   cakupan: readonly CakupanSaluran[],

@@ -24,7 +24,7 @@ export interface IsiTugas {
   jumlah: ((status: StatusTampil) => number) | null;
   total: number | null;
   terlambat: number;
-  /** Counted among the rows: the server's figures don't know that a report was sent back. */
+  /** How many reports were sent back. The server's figures don't tell it, so the rows are counted. */
   kembali: number;
   aktif: ItemTugas[];
   perJenis: Kelompok[];

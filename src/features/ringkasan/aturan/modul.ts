@@ -17,14 +17,14 @@ const MODUL = [
 
 export const MODUL_PEMELIHARAAN = MODUL.map(([modul, laporan, label, pendek]) => ({
   modul,
-  /** The rights to view it. */
+  /** The name of the right to view the module. */
   akses: ruteModul(laporan),
   label,
   /** The title of a narrow column. */
   pendek,
   /** The server's path of these reports. */
   jalur: pathOfKind(laporan),
-  /** Their list. */
+  /** The address of their list. */
   rute: `/${ruteModul(laporan)}` as const,
 }));
 export type ModulPemeliharaan = (typeof MODUL_PEMELIHARAAN)[number];

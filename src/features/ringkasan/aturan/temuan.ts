@@ -28,7 +28,7 @@ export function umurHari(sekarang: number, saat: string | null | undefined): num
 
 export const tanggalTemuan = ({ tanggalTemuan, createdAt }: TemuanRingkas): string => tanggalTemuan ?? createdAt ?? '';
 
-/** The user's own, without cancelled ones. */
+/** The user's own findings, without cancelled ones. */
 export const temuanMilik = (rows: readonly TemuanRingkas[], userId: string): TemuanRingkas[] =>
   rows.filter(({ createdBy, status }) => createdBy === userId && status !== 'CANCELLED');
 
@@ -38,7 +38,7 @@ export function nasibTemuan(rows: readonly TemuanRingkas[]) {
   return { total: rows.length, belum, ditugaskan: rows.length - belum - selesai, selesai };
 }
 
-/** Those that aren't closed, the oldest first; with `hanyaBelum` only those that nobody has been given. */
+/** The findings that aren't closed, the oldest first. With `hanyaBelum`, only those that nobody has been given. */
 export function temuanTerbuka(rows: readonly TemuanRingkas[], hanyaBelum = false): TemuanRingkas[] {
   return rows
     .filter(({ status }) => (hanyaBelum ? status === 'OPEN' : status !== 'CLOSED'))

@@ -8,7 +8,7 @@ export const adalahAktif = ({ statusTampil }: ItemTugas): boolean =>
 
 const STATUS_KEMBALI: readonly StatusTampil[] = ['DIKEMBALIKAN', 'REVISI'];
 
-/** The team lead has sent its report back. */
+/** Whether the team lead has sent the task's report back. */
 export const adalahKembali = ({ statusTampil }: ItemTugas): boolean => STATUS_KEMBALI.includes(statusTampil);
 
 function bobotTugas(tugas: ItemTugas): number {
@@ -30,7 +30,7 @@ function urutKerjakan(tugas: readonly ItemTugas[]): ItemTugas[] {
 export const kerjakanDulu = (tugas: readonly ItemTugas[], n = 8): ItemTugas[] =>
   urutKerjakan(tugas.filter(({ statusTampil }) => statusTampil !== 'MENUNGGU_PERSETUJUAN')).slice(0, n);
 
-/** How many fall due within a week. */
+/** How many tasks fall due within a week. */
 export function tenggatDekat(tugas: readonly ItemTugas[], hariIni: string): number {
   const batas = tambahHari(hariIni, 7);
   return tugas.filter(({ terlambat, tenggat }) => !terlambat && tenggat && tenggat <= batas).length;

@@ -49,7 +49,7 @@ interface BarisBatangProps {
   /** The value that fills the bar. */
   maks: number;
   warna?: string;
-  /** Instead of the value itself. */
+  /** Is written instead of the value. */
   teks?: string;
 }
 

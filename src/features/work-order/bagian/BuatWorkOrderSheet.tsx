@@ -48,7 +48,7 @@ export interface BuatWorkOrderSheetProps {
   visible: boolean;
   /** One finding, from its own screen. */
   temuan?: TemuanUntukWo;
-  /** For its note: see `saranCatatanDariTemuan`. */
+  /** The notes that are offered for this finding, from `saranCatatanDariTemuan`. */
   saranCatatan?: readonly string[];
   /** Several open findings, from the task box. */
   daftar?: readonly ItemTugas[];

@@ -13,7 +13,7 @@ import { labelStatusTampil } from '../tugas/status';
 import { jenisPendekTugas, judulKartuTugas, labelPrioritasTugas } from '../tugas/teks';
 import { WARNA_TERLAMBAT, warnaStatusTampil } from '../warna';
 
-/** The same task as a tile with a large photo. */
+/** A task as a tile with a large photo. */
 export const KartuTugasGrid = memo(function KartuTugasGrid({ tugas }: { tugas: ItemTugas }) {
   const { statusTampil, terlambat, tenggat } = tugas;
   return (

@@ -6,7 +6,7 @@ import type { Ikon } from '@/shared/ui/ikon';
 import { KeadaanKosong } from '@/shared/ui/Keadaan';
 
 interface LayarTanpaAksesProps {
-  /** Of the screen that this role may not see. */
+  /** The title of the screen that this role may not see. */
   layar: string;
   kembaliKe?: Href;
   latar?: string;

@@ -101,7 +101,7 @@ export async function catatDilaporkan(modul: ModulWo, laporanId: string, client:
     QK_WORK_ORDER.saya(user.role),
     (kotak) =>
       kotak && { ...kotak, rows: kotak.rows.map((item) => (menjawab(item) ? denganLaporan(item, status) : item)) },
-    // It is as old as it was, and is read again as soon as that can be.
+    // The box keeps its age, so that it is read again as soon as that can be.
     { updatedAt: client.getQueryState(QK_WORK_ORDER.saya(user.role))?.dataUpdatedAt },
   );
 

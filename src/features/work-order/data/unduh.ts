@@ -19,7 +19,7 @@ export interface UnduhTugas {
   /** The findings that are on the phone with all their photos. */
   tersimpan: ReadonlySet<string>;
   terhubung: boolean;
-  /** Of the run that the user has started, else of the automatic one. */
+  /** How far the run has come that the user has started, or else the automatic one. */
   kemajuan: KemajuanUnduh;
   /** The user has started a run that hasn't ended. */
   sibuk: boolean;

@@ -93,7 +93,7 @@ function IsiUsulan() {
     pilih([]);
     setModePilih(false);
   }
-  /** What the sheet opens comes after it has gone. */
+  /** Closes the sheet, and goes on once it has gone. */
   function sesudahLembar(lanjut: () => void) {
     setTerbuka(null);
     setelahSheetTertutup(lanjut);

@@ -44,7 +44,7 @@ export interface FotoTugas {
   urutan: number | null;
   /** The finding that the photo belongs to, when that isn't the task itself. */
   temuanId: Teks;
-  /** Of a substation's photo: its kind and its stored address. */
+  /** The kind and the stored address of a substation's photo. */
   jenis: Teks;
   url: Teks;
 }
@@ -91,7 +91,7 @@ export interface ItemTugas {
   statusLaporan?: Teks;
   /** The row came from its offline copy. */
   dariCache?: boolean;
-  /** Of an open finding that the user may take on: it isn't in the task box. */
+  /** The item is an open finding that the user may take on, and isn't in the task box. */
   temuanOpen?: boolean;
   /** The most urgent priority of its items, such as "P1". */
   prioritasTemuan?: Teks;

@@ -38,7 +38,7 @@ export interface UsulanWo {
   modul: ModulUsulan;
   prioritas: PrioritasWo;
   gardu: Omit<GarduWo, 'kodeGardu'> & { kodeGardu: Teks; kapasitas: number | null };
-  /** What is wrong. */
+  /** The faults for which the work is proposed. */
   pemicu: { kode: string; label: string }[];
   keterangan: string[];
   /** The note for the officer, in lines. */

@@ -63,7 +63,7 @@ const TAB_UNIT = [tabBagian('ulp'), ...TAB_PENYULANG];
 
 export interface DaftarPengajuan {
   mode: ModePengajuan;
-  /** Of the chosen period. */
+  /** The requests of the chosen period. */
   items: readonly BarisPengajuan[];
   memuat: boolean;
   gagal: boolean;

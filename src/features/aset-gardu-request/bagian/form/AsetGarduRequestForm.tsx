@@ -60,7 +60,7 @@ export interface PengajuanLama {
 export interface AsetGarduRequestFormProps {
   mode: ModePengajuan;
   targetAsetGarduId?: string | null;
-  /** It and the photos are read once, when the form opens. */
+  /** The first entries. They and the photos are read once, when the form opens. */
   initialForm?: AsetForm;
   initialFoto?: FotoState;
   existing?: PengajuanLama;

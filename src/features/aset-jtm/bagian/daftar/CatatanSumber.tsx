@@ -8,7 +8,7 @@ import { relativeTime } from '@/shared/util/wita';
 interface CatatanSumberProps {
   /** When the lines that are shown were stored. */
   disimpan: number | null;
-  /** Names the lines, on a screen that shows more than these. */
+  /** What the lines are called, on a screen that also shows other things. */
   objek?: string;
 }
 

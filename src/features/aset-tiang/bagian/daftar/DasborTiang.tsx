@@ -50,7 +50,7 @@ export function DasborTiang({ saring, katalog: { ringkasan, memuatRingkasan }, s
         <Isi saring={saring} ringkas={ringkasan} />
       ) : (
         <>
-          {/* A filter may have no answer on the phone while that to none has one. */}
+          {/* Without a signal the phone may have no answer for this filter, but one for all poles. The chips lead back there. */}
           <Chips saring={saring} perUlp={TANPA_UNIT} />
           <KosongKatalog
             objek="tiang"

@@ -9,7 +9,7 @@ import { Text } from '@/shared/ui/Text';
 interface KerangkaLangkahProps {
   Icon: Ikon;
   nada: Nada;
-  /** For the end of the way. */
+  /** Draws a large icon, for the step that tells of the success. */
   besar?: boolean;
   judul: string;
   penjelasan: ReactNode;

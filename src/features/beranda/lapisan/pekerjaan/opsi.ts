@@ -94,5 +94,5 @@ export function bolehLayerPekerjaan(role: Peran, key: string): boolean {
 export const layerPekerjaanPeran = (role: Peran) =>
   PEKERJAAN_OPTIONS.filter(({ key }) => bolehLayerPekerjaan(role, key));
 
-/** Those that are on for a role that has never chosen. */
+/** The layers that are on for a role that has never chosen. */
 export const defaultPekerjaan = (role: Peran): Set<string> => new Set(layerPekerjaanPeran(role).map(({ key }) => key));

@@ -31,7 +31,7 @@ export interface FotoMarker {
 
 interface IsiMarker {
   jenis: JenisMarker;
-  /** For a status without a colour of its own. */
+  /** The colour for a status that has none of its own. */
   warna: string;
   title: string;
   info: readonly BarisInfo[];

@@ -27,9 +27,9 @@ export interface MasukanPekerjaan {
 
 /** One layer of the map. */
 export interface LayerPeta<Rekaman extends object = object> {
-  /** Those of the user's units and the period, from which the filter counts its choices. */
+  /** The records of the user's units and the period, from which the filter counts its choices. */
   semua: readonly Rekaman[];
-  /** Those that preset and filter leave. */
+  /** The records that pass the preset and the filter, and so stand on the map. */
   lolos: readonly Rekaman[];
   markers: readonly MapMarker[];
   /** The layer is on, and its list is known. */

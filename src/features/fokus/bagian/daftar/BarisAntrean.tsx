@@ -23,7 +23,7 @@ interface IsiBaris {
   foto?: string | null;
   judul: string;
   keadaan?: string | null;
-  /** As the light theme has it. */
+  /** The state's colour in the light theme. */
   warnaKeadaan?: string | null;
   info?: string | null;
   baris3?: string | null;
@@ -44,7 +44,7 @@ interface AksiBaris {
 }
 
 export interface BarisAntreanProps extends IsiBaris, AksiBaris {
-  /** By which it is highlighted. */
+  /** The key by which the row and its marker are highlighted. */
   kunci: string;
   redup?: boolean;
   pertama: boolean;

@@ -28,7 +28,7 @@ export interface BahanUkuran {
   /** The highest place of the sheet's upper edge. */
   atasMinimal: number;
   jarakBawah: number;
-  /** Of the handle and the head together, and of the handle alone. */
+  /** The height of the handle and the head together, and that of the handle alone. */
   tinggiKepala: number;
   tinggiPegangan: number;
   /** Where the lowest stop ends in the head, once the head has told. */

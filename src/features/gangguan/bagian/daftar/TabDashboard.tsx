@@ -37,7 +37,7 @@ const KARTU = [
 
 export interface TabProps {
   daftar: DaftarGangguan;
-  /** Its filter narrows every tab. */
+  /** The dashboard, whose filter narrows every tab. */
   d: Dasbor<BarisGangguan>;
   periode: { label: string; rentang: PeriodRange };
 }

@@ -189,7 +189,7 @@ function Angka({ total, terlambatDipilih, onTerlambat }: AngkaProps) {
 }
 
 interface PanelMutuProps {
-  /** In the order of the checks. */
+  /** How many outages fail each check, in the order of the checks. */
   jumlah: readonly number[];
   cek: KunciCek;
   onPilih: (key: KunciCek) => void;

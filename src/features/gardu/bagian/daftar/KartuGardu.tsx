@@ -21,7 +21,7 @@ const BELUM_DIUKUR = 'Belum ada pengukuran';
 interface KartuProps {
   gardu: LocalGardu;
   puncak: BebanBaris | undefined;
-  /** From the replica's own table of photos, which holds over those in the record. */
+  /** The photos of the replica's own table, which hold over those in the record. */
   eviden: readonly GarduEviden[] | undefined;
 }
 

@@ -39,7 +39,7 @@ const FILTER: OpsiFilter<BarisRekapGardu> = {
 };
 
 interface RekapTabProps extends SumberGardu {
-  /** As it is typed, and as it is in force. */
+  /** The search as it is typed, and as it is in force. */
   search: string;
   dicari: string;
   onChangeSearch: (teks: string) => void;

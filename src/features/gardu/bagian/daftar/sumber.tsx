@@ -10,7 +10,7 @@ import type { LocalGardu } from '../../rekaman';
 
 /** What both tabs of the list stand on. */
 export interface SumberGardu {
-  /** Those of the user's units, never narrowed by a search. */
+  /** The substations of the user's units, never narrowed by a search. */
   gardus: readonly LocalGardu[];
   puncak: PuncakPerKode;
   isLoading: boolean;

@@ -22,7 +22,7 @@ import { FotoEntri } from './FotoEntri';
 
 interface RiwayatItemProps {
   entry: GarduHistoryEntry;
-  /** The next older one. */
+  /** The next older entry. */
   prev: GarduHistoryEntry | undefined;
   open: boolean;
   onToggle: () => void;
@@ -119,7 +119,7 @@ function KotakBeda({ kolom, ringkas }: { kolom: readonly PerubahanKolom[]; ringk
 }
 
 interface DiffLineProps extends PerubahanKolom {
-  /** Draws a line above it. */
+  /** Draws a line above the change. */
   garis: boolean;
   /** Cuts long values off. */
   ringkas?: boolean;

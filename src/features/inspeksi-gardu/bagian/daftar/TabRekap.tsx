@@ -44,7 +44,7 @@ const gambarBaris = (r: BarisAntrean) => <BarisLaporan r={r} />;
 interface TabRekapProps {
   tier: Tier;
   daftar: DaftarInspeksi;
-  /** Its filter narrows this tab too. */
+  /** The dashboard, whose filter narrows this tab too. */
   d: Dasbor<BarisAntrean>;
   periode: string;
 }

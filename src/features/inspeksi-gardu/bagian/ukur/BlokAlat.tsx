@@ -59,7 +59,7 @@ interface BlokAlatProps {
   ambang: AmbangTier2;
   tersimpan?: readonly PengukuranTier2[] | null;
   disabled?: boolean;
-  /** Its photos. */
+  /** The instrument's photos. */
   children: ReactNode;
 }
 

@@ -52,7 +52,7 @@ const PIL: PilStatus = {
 interface TabRekapProps extends PilihCakupanProps {
   riwayat: ReturnType<typeof useRiwayatSesi>;
   aktif: SesiInspeksi | null;
-  /** Stands for the period's days. */
+  /** A text that changes with the chosen period. */
   periode: string;
   segar: Segar;
 }

@@ -16,7 +16,7 @@ import { ChipStatusSesi } from '../hasil/ChipStatusSesi';
 interface KartuSesiProps {
   sesi: DetailSesiServer;
   ringkas: ReturnType<typeof ringkasSesi>;
-  /** With the findings that only the server knows. */
+  /** How many findings the session has, with those that only the server knows. */
   jumlahTemuan: number;
   panjang: PanjangSesi;
   /** Where the shown copy comes from, unless it is fresh. */

@@ -94,7 +94,7 @@ function Terpilih({ segmen, lokasi, onUbah }: TerpilihProps) {
 
 interface PilihanProps {
   tempat: ReturnType<typeof useTempatHasil>;
-  /** What is being changed. */
+  /** The segment that is being changed. */
   segmen: SegmenHasil | null;
   onPilih: (segmen: SegmenHasil) => void;
 }

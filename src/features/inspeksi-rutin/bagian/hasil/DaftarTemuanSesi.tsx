@@ -20,7 +20,7 @@ export interface BarisTemuanSesi {
   idLaporan?: string | null;
   status?: string | null;
   klasifikasi?: string | null;
-  /** Its items as a text. */
+  /** The defects of the finding as a text. */
   rincian?: string | null;
   catatan?: string | null;
   segmen?: string | null;
@@ -28,7 +28,7 @@ export interface BarisTemuanSesi {
 
 interface DaftarTemuanSesiProps {
   temuan: readonly BarisTemuanSesi[];
-  /** With those that aren't in the list. */
+  /** How many findings there are, with those that aren't in the list. */
   jumlahTotal: number;
   /** Closes the sheet around the list, before a finding opens. */
   onTutup?: () => void;

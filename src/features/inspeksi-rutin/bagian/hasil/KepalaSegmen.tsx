@@ -9,7 +9,7 @@ import type { KelompokSegmen } from '../../aturan/kelompok';
 import { teksKms } from '../../aturan/panjang';
 import { tempatHasil } from '../../aturan/teks-hasil';
 
-/** In metres. */
+/** How much of a segment was walked, and its whole length, in metres. */
 export interface PanjangSegmen {
   disusuri: number;
   penuh: number;

@@ -8,7 +8,7 @@ import { useTiapBuka } from './use-tiap-buka';
 interface LembarBatalSesiProps extends KelolaProps<void> {
   /** How many open findings the session has, with those that the server has yet to make. */
   jumlahTemuanOpen?: number;
-  /** Those of them that are known. */
+  /** The open findings that the phone knows. */
   temuan?: readonly BarisTemuanSesi[];
 }
 

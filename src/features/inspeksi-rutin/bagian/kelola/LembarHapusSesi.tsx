@@ -2,7 +2,7 @@ import { hapusSesi, type HasilKelola } from '../../kirim/kelola';
 import { judulTanya, LembarKelola, type KelolaProps } from './LembarKelola';
 
 interface LembarHapusSesiProps extends KelolaProps<HasilKelola> {
-  /** Its officer's phone may hold results that the server has yet to get. */
+  /** The session is another officer's, whose phone may hold results that the server has yet to get. */
   petugasLain?: boolean;
 }
 

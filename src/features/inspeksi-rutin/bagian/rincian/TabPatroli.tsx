@@ -13,7 +13,7 @@ import { Kosong } from './Kosong';
 
 interface TabPatroliProps {
   sesi: readonly RingkasanSesi[];
-  /** They couldn't be read. */
+  /** The patrols couldn't be read. */
   gagal: boolean;
   onBuka: (id: string) => void;
 }

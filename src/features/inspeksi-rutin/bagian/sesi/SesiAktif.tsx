@@ -45,7 +45,7 @@ interface SesiAktifProps {
   onLembar: (lembar: LembarAkhir | null) => void;
 }
 
-/** What calls a session off, in the header and in the finish sheet. */
+/** The label of the button that calls a session off. */
 export const labelBatalkan = ({ hasil }: Pick<SesiInspeksi, 'hasil'>): string =>
   hasil.length === 0 ? 'Hapus sesi' : 'Batalkan inspeksi';
 

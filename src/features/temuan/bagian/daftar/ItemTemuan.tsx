@@ -66,7 +66,7 @@ function TandaTier({ row }: { row: BarisTemuan }) {
 }
 
 interface BarisProps extends ItemProps {
-  /** Of the substation. */
+  /** The address of the substation. */
   alamat: string | null | undefined;
   sync: LaporanSyncStatus | undefined;
 }

@@ -106,7 +106,7 @@ function Terpilih({ terpilih, onUbah, disabled }: PemilihGarduProps) {
 interface HasilProps extends PemilihGarduProps {
   gardu: readonly GarduWo[];
   dicari: string;
-  /** There are more than those. */
+  /** More substations match than those that are listed. */
   lebih: boolean;
   memuat: boolean;
 }

@@ -39,7 +39,7 @@ interface DaftarTugasProps {
   mode: ModeDaftar;
   hitungJarak: (latitude: number | null, longitude: number | null) => string | null;
   tersimpan: ReadonlySet<string>;
-  /** For those who give work out. */
+  /** Choosing several tasks, for those who give work out. */
   pilih?: PilihBanyak;
   segar: Segar;
   ruangBawah: number;

@@ -73,7 +73,7 @@ export const KartuWo = memo(function KartuWo({ wo, terlambat, onPress }: KartuWo
   );
 });
 
-/** The same as a tile with a large photo. */
+/** A work order as a tile with a large photo. */
 export const KartuGridWo = memo(function KartuGridWo({ wo, terlambat, onPress }: KartuWoProps) {
   return (
     <KartuGrid
