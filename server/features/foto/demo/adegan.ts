@@ -42,34 +42,36 @@ const gardu = (tampak: Parameters<typeof garduPortal>[2], keadaan?: Parameters<t
     garduPortal(kuas, random, tampak, selesai ? 'baik' : keadaan),
   );
 
+/** These lie on the conductor, beside the insulator. */
+const DI_KAWAT = ['rantas', 'layang', 'klem', 'panas'];
+
 /** A part at the top of a pole, sound when it was mended. */
 const diPuncak = <Keadaan extends string>(
   bagian: (kuas: Kuas, keadaan: Keadaan | 'baik', random: Random) => void,
   keadaan: Keadaan | 'baik' = 'baik',
 ) =>
-  duaArah((kuas, random, { selesai }) => puncak(kuas, random, () => bagian(kuas, selesai ? 'baik' : keadaan, random)));
+  duaArah((kuas, random, { selesai }) =>
+    puncak(kuas, random, () => bagian(kuas, selesai ? 'baik' : keadaan, random), DI_KAWAT.includes(keadaan) ? 66 : 0),
+  );
 
-const meter =
-  (satuan: 'A' | 'V' | 'Ω' | 'dB', baca: (nomor: number) => string = String): Lukisan =>
-  (kuas, random, { nomor }) => {
-    kuas.di({ asal: [-90, -230], skala: 1.6 }, () => phbtr(kuas, random));
-    alatUkur(kuas, random, { nilai: baca(nomor), satuan });
-  };
-
-const pd =
-  (dasar: Lukisan): Lukisan =>
+/** An instrument in front of what it measures. */
+const diukur =
+  (dasar: Lukisan, alat: Lukisan): Lukisan =>
   (kuas, random, foto) => {
     dasar(kuas, random, foto);
-    alatUkur(kuas, random, { nilai: (foto.nomor / 10).toFixed(1), satuan: 'dB' });
+    alat(kuas, random, foto);
   };
 
-/** The screen of a thermal camera that looks at another scene. */
-const termis =
-  (dasar: Lukisan, baca: (nomor: number) => number): Lukisan =>
-  (kuas, random, foto) => {
-    dasar(kuas, random, foto);
-    termal(kuas, foto.selesai ? 41 : baca(foto.nomor));
-  };
+const meter = (satuan: 'A' | 'V' | 'Ω', baca: (nomor: number) => number = Number) =>
+  diukur(
+    (kuas, random) => kuas.di({ asal: [-90, -230], skala: 1.6 }, () => phbtr(kuas, random)),
+    (kuas, random, { nomor }) => alatUkur(kuas, random, { nilai: String(baca(nomor)), satuan }),
+  );
+
+const ALAT: Record<string, Lukisan | undefined> = {
+  termal: (kuas, _, { nomor }) => termal(kuas, nomor / 10),
+  pd: (kuas, random, { nomor }) => alatUkur(kuas, random, { nilai: (nomor / 10).toFixed(1), satuan: 'dB' }),
+};
 
 const UMUM = {
   pohon: pohon(),
@@ -117,8 +119,8 @@ const TEMUAN: Record<string, Lukisan> = {
   'fuse-link-tidak-sesuai': diPuncak(fco, 'salah'),
   'minyak-trafo-merembes': gardu('trafo', 'minyak'),
   'bodi-trafo-berkarat': gardu('trafo', 'karat-trafo'),
-  'suhu-trafo-tinggi': termis(UMUM.trafo, (nomor) => 88.5 + nomor),
-  'rel-tembaga-panas': termis(UMUM.phbtr, (nomor) => 91.5 + nomor),
+  'suhu-trafo-tinggi': diukur(UMUM.trafo, (kuas, _, { selesai }) => termal(kuas, selesai ? 41 : 88.5)),
+  'rel-tembaga-panas': diukur(UMUM.phbtr, (kuas, _, { selesai }) => termal(kuas, selesai ? 38 : 91.5)),
   'bushing-retak': (kuas, random, { selesai }) => bushing(kuas, random, !selesai),
   'nh-fuse-dijumper': (kuas, random, { selesai }) => phbtr(kuas, random, !selesai),
   'pintu-phbtr-rusak': gardu('lemari', 'pintu'),
@@ -126,14 +128,14 @@ const TEMUAN: Record<string, Lukisan> = {
   'papan-bahaya-hilang': gardu('lemari', 'tanpa-papan'),
   'gardu-tertutup-tanaman': gardu('gardu', 'tertutup'),
   'kawat-pembumian-hilang': tiang('kawat-tanah'),
-  'tahanan-pembumian-tinggi': meter('Ω', (nomor) => String(11 + nomor * 3)),
+  'tahanan-pembumian-tinggi': meter('Ω', (nomor) => 11 + nomor * 3),
   isolator: diPuncak(isolatorTumpu),
   'klem-konektor': diPuncak(isolatorTumpu, 'klem'),
   arrester: diPuncak(arrester),
   'terminal-trafo': (kuas, random) => bushing(kuas, random),
   'sambungan-bushing': (kuas, random) => bushing(kuas, random),
   'phb-tr': UMUM.phbtr,
-  'tahanan-pembumian': meter('Ω', (nomor) => String(1 + nomor)),
+  'tahanan-pembumian': meter('Ω', (nomor) => 1 + nomor),
   'papan-bahaya': UMUM.lemari,
   'nameplate-trafo': nameplate,
 };
@@ -175,7 +177,7 @@ function cariLukisan(nama: string): ((kuas: Kuas, random: Random, nomor: number)
   const [, selesai, alat, benda = '', jenis] = NAMA.exec(nama) ?? [];
   const dasar = ({ ...UMUM, ...TEMUAN } as Record<string, Lukisan | undefined>)[benda];
   if (!dasar) return undefined;
-  const lukisan = alat === 'termal' ? termis(dasar, (nomor) => nomor / 10) : alat ? pd(dasar) : dasar;
+  const lukisan = alat ? diukur(dasar, ALAT[alat]!) : dasar;
   return (kuas, random, nomor) =>
     lukisan(kuas, random, { nomor, selesai: selesai !== undefined, pohon: jenis as JenisPohon | undefined });
 }

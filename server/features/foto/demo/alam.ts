@@ -77,7 +77,7 @@ export function langit(kuas: Kuas, random: Random, bawah: number) {
 }
 
 /** Sky, hills, a far line of trees and a meadow. */
-export function latar(kuas: Kuas, random: Random) {
+function latar(kuas: Kuas, random: Random) {
   const { langit: warnaLangit, bukit } = langit(kuas, random, CAKRAWALA);
   const fase = antara(random, 0, 6);
   const punggung = Array.from({ length: 31 }, (_, ke): Titik => [
@@ -112,7 +112,7 @@ export function rumput(kuas: Kuas, random: Random, { dari, jumlah }: { dari: num
 }
 
 /** A village road from the lower left corner to the horizon, paved or not. */
-export function jalanDesa(kuas: Kuas, random: Random) {
+function jalanDesa(kuas: Kuas, random: Random) {
   const isAspal = random.next() < 0.6;
   const tepi = (lebih: number) =>
     `M26 ${CAKRAWALA + 2}h${10 + lebih / 5}Q${66 + lebih / 2} 320 ${122 + lebih} 401H0V300Z`;
@@ -123,7 +123,7 @@ export function jalanDesa(kuas: Kuas, random: Random) {
 }
 
 /** A small house with a tin roof; `dasar` is the middle of its front wall at the ground. */
-export function rumah(kuas: Kuas, random: Random, dasar: Titik) {
+function rumah(kuas: Kuas, random: Random, dasar: Titik) {
   const dinding = random.pick(['#d9d3c0', '#b7cfc6', '#d8bfa4', '#b9c6d8']);
   const atap = random.pick([
     ['#9b5a3c', '#6f3d2a'],
@@ -140,4 +140,14 @@ export function rumah(kuas: Kuas, random: Random, dasar: Titik) {
 export function lensa(kuas: Kuas) {
   const warna = ['#00000030', '#00000000', '#00000000', '#00000000', '#00000048'];
   kuas.kotak([0, 0, LEBAR, TINGGI], { dari: [60, 0], ke: [240, TINGGI], warna });
+}
+
+/** The meadow beside a village road, with a house somewhere between two places. Gives the colours of its leaves. */
+export function pinggirJalan(kuas: Kuas, random: Random, [dari, sampai]: Titik): readonly string[] {
+  latar(kuas, random);
+  if (random.next() < 0.75) rumah(kuas, random, [antara(random, dari, sampai), 288]);
+  jalanDesa(kuas, random);
+  const warna = random.pick(DAUN);
+  rimbun(kuas, random, { pusat: [294, 292], jari: [36, antara(random, 24, 50)], jumlah: 900, daun: 3, warna });
+  return warna;
 }

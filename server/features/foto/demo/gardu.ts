@@ -1,6 +1,6 @@
 import { type Random } from '../../../demo/random';
 import { type Bidang, type Kuas } from '../../../gambar/kuas';
-import { antara, DAUN, jalanDesa, latar, LEBAR, rimbun, rumah, TINGGI } from './alam';
+import { antara, LEBAR, pinggirJalan, rimbun, TINGGI } from './alam';
 import { BAJA, batangTiang, isolator, KAWAT, rambat } from './tiang';
 
 const CAT_TRAFO = [
@@ -8,6 +8,7 @@ const CAT_TRAFO = [
   ['#b4c6bd', '#80978c', '#52675e'],
   ['#b3c2d2', '#7d91a7', '#506277'],
 ];
+const KARAT = ['#4f2410', '#6b2f10', '#8a4417', '#a85a26', '#bd733a'];
 const WARNA_FASA = ['#c0392b', '#e5b91e', '#22262a'];
 
 type KeadaanGardu = 'baik' | 'tertutup' | 'minyak' | 'karat-trafo' | 'karat-lemari' | 'pintu' | 'tanpa-papan';
@@ -25,15 +26,8 @@ export function garduPortal(kuas: Kuas, random: Random, tampak: keyof typeof TAM
   const { tengah, dekat } = TAMPAK[tampak] ?? { tengah: [(150 - x) / 1.3, -140], dekat: 1 };
   const asal = [150 - (x + tengah[0] * 1.3) * dekat, 200 - (382 + tengah[1] * 1.3) * dekat] as const;
   kuas.di(tampak === 'gardu' ? { asal: [0, 0] } : { asal, skala: dekat }, () => {
-    latar(kuas, random);
-    rumah(kuas, random, [antara(random, 235, 275), 290]);
-    jalanDesa(kuas, random);
-    const [warna, cat] = [random.pick(DAUN), random.pick(CAT_TRAFO)];
-    kuas.garis('M288 312V250', '#3d3024', 6);
-    for (let ke = 0; ke < 9; ke++) {
-      const pusat = [antara(random, 258, 320), 205 + ke * 8] as const;
-      rimbun(kuas, random, { pusat, jari: [24, 19], jumlah: 300, daun: 2.6, warna });
-    }
+    const warna = pinggirJalan(kuas, random, [235, 275]);
+    const cat = random.pick(CAT_TRAFO);
     kuas.di({ asal: [x, 382], skala: 1.3 }, () => {
       kuas.oval([10, 1], [62, 5], { warna: '#0b160880', kabur: 3 });
       rangka(kuas);
@@ -52,17 +46,11 @@ export function garduPortal(kuas: Kuas, random: Random, tampak: keyof typeof TAM
 
 /** Rust over a part, thickest along its lower edge. */
 function karat(kuas: Kuas, random: Random, [kiri, atas, lebar, tinggi]: Bidang) {
-  for (const warna of ['#b0662c', '#8a4417', '#5e2a10']) {
-    const bercak = Array.from({ length: 14 }, () => [random.next(), Math.sqrt(random.next()), random.next()] as const);
-    const sudut = bercak.flatMap(([u, v, luas]) =>
-      Array.from({ length: 60 }, () => {
-        const [arah, r] = [random.next() * 6.3, random.next() * (1 + luas * 5) * v];
-        const x = Math.max(kiri, Math.min(kiri + lebar, kiri + u * lebar + Math.cos(arah) * r));
-        const y = Math.min(atas + tinggi, atas + v * tinggi + Math.sin(arah) * r * 0.8);
-        return [x - 0.5, y + 0.2, x + 0.6, y + 0.3, x + 0.1, y - 0.7];
-      }).flat(),
-    );
-    kuas.serpih(sudut, warna);
+  for (let ke = 0; ke < 34; ke++) {
+    const turun = Math.sqrt(random.next());
+    const r = antara(random, 0.6, 2.8) * (0.6 + turun);
+    const pusat = [antara(random, kiri + r, kiri + lebar - r), atas + r + (tinggi - 2 * r) * turun] as const;
+    rimbun(kuas, random, { pusat, jari: [r, r * 0.8], jumlah: 90, daun: 0.5, warna: KARAT });
   }
 }
 

@@ -1,21 +1,19 @@
 import { createRandom, type Random } from '../../../demo/random';
 import { type Kuas, melalui, type Titik } from '../../../gambar/kuas';
-import { antara, DAUN, jalanDesa, latar, LEBAR, rimbun, rumah, rumput, TINGGI } from './alam';
+import { antara, DAUN, LEBAR, pinggirJalan, rimbun, rumput, TINGGI } from './alam';
 import { saluran } from './tiang';
 
 const { cos, PI, sin } = Math;
 
 const KULIT = ['#7a6650', '#4d3d2e', '#2b2119'];
 const DAUN_MATI = ['#2e2117', '#4a3623', '#6b4f31', '#8a6a42', '#a98a58', '#c4a874'];
-/** Where the tree stands. */
-const PANGKAL: Titik = [222, 352];
 
 const POHON = { rindang: pohonRindang, kelapa, bambu };
 export type JenisPohon = keyof typeof POHON;
 
 /** How a tree stands to the line, and how large it looks: it touches the wires, comes near them, or is dead and leans. */
 const LETAK = {
-  menyentuh: { asal: PANGKAL, skala: 1 },
+  menyentuh: { asal: [222, 352], skala: 1 },
   dekat: { asal: [232, 356], skala: 0.78 },
   jauh: { asal: [240, 350], skala: 0.58 },
   lapuk: { asal: [262, 350], skala: 0.9, putar: -13 },
@@ -30,15 +28,10 @@ interface Pemandangan {
 /** A tree beside the line, and the same view after it was pruned or felled. */
 export function pohonDiJalur(kuas: Kuas, random: Random, pemandangan: Pemandangan) {
   const { letak = 'menyentuh', keadaan = 'lebat' } = pemandangan;
-  latar(kuas, random);
-  if (random.next() < 0.6) rumah(kuas, random, [antara(random, 130, 175), 287]);
-  jalanDesa(kuas, random);
-  const warna = random.pick(DAUN);
+  const warna = pinggirJalan(kuas, random, [130, 175]);
   const jenis = pemandangan.jenis ?? random.pick(['rindang', 'rindang', 'kelapa', 'bambu'] as const);
   // The tree has its own chance, so that all three states show the same tree.
   const acakPohon = createRandom(Math.floor(random.next() * 1e9));
-  rimbun(kuas, random, { pusat: [292, 296], jari: [34, 28], jumlah: 700, daun: 3, warna });
-
   kuas.di(LETAK[letak], () => {
     if (keadaan === 'tebang') return tunggul(kuas);
     kuas.oval([-12, 6], [keadaan === 'lebat' ? 85 : 55, 13], { warna: '#0b160890', kabur: 6 });
@@ -47,13 +40,7 @@ export function pohonDiJalur(kuas: Kuas, random: Random, pemandangan: Pemandanga
   });
   saluran(kuas);
   if (keadaan !== 'lebat') sisaDahan(kuas, random, warna);
-  if (keadaan === 'tebang')
-    for (const [x, y] of [
-      [150, 372],
-      [186, 384],
-      [166, 364],
-    ] as const)
-      gelondong(kuas, [x, y]);
+  if (keadaan === 'tebang') for (const x of [150, 186, 166]) gelondong(kuas, [x, 344 + x * 0.2]);
 }
 
 interface Rupa {

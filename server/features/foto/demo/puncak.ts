@@ -8,12 +8,14 @@ import { BAJA, BETON } from './tiang';
 const PORSELEN = ['#43190f', '#b06a48', '#7a3d27', '#34140c'];
 const POLIMER = ['#4d5358', '#c3c9cd', '#8b9297', '#3d4246'];
 const SERAT = ['#6d5a3c', '#d9c79c', '#8b744c'];
+const LUMUT = ['#8d8a5a90', '#4f5a2c90', '#b3a78190'];
+const KUNINGAN = ['#c79a4b', '#f0d28d', '#8f6a2c'];
 const TEMBAGA = '#c8702c';
 
-/** The cross arm in front of the sky, and on it what the photo is about. */
-export function puncak(kuas: Kuas, random: Random, bagian: () => void) {
+/** The cross arm in front of the sky, and on it what the photo is about: at its origin, or so far to the left of it. */
+export function puncak(kuas: Kuas, random: Random, bagian: () => void, kiri = 0) {
   langit(kuas, random, TINGGI);
-  kuas.di({ asal: [150, 200], putar: antara(random, -5, 5), skala: antara(random, 1.15, 1.3) }, () => {
+  kuas.di({ asal: [150 + kiri, 200], putar: antara(random, -5, 5), skala: antara(random, 1.15, 1.3) }, () => {
     kuas.kotak([66, 10, 40, 300], { dari: [66, 0], ke: [106, 0], warna: BETON });
     kuas.kotak([-LEBAR, 50, LEBAR * 2, 17], { dari: [0, 50], ke: [0, 67], warna: ['#c2c9ce', '#8b949b', BAJA] });
     for (const x of [-110, -36, 36, 86, 120]) kuas.oval([x, 58], [3.4, 3.4], '#4a5157');
@@ -57,13 +59,8 @@ function susunan(kuas: Kuas, { jari, jumlah, warna, isPecah }: Susunan) {
 
 type KeadaanIsolator = 'baik' | 'pecah' | 'flek' | 'kotor' | 'lepas' | 'rantas' | 'layang' | 'klem' | 'panas';
 
-/** Three pin insulators with the conductors tied to their heads. Something is wrong with the middle one. */
+/** Three pin insulators with the conductors tied to their heads. Something is wrong with the middle one, or beside it. */
 export function isolatorTumpu(kuas: Kuas, keadaan: KeadaanIsolator, random: Random) {
-  const isDiKawat = ['rantas', 'klem', 'panas', 'layang'].includes(keadaan);
-  kuas.di({ asal: [isDiKawat ? 60 : 0, 0] }, () => deretIsolator(kuas, keadaan, random));
-}
-
-function deretIsolator(kuas: Kuas, keadaan: KeadaanIsolator, random: Random) {
   const lepas = keadaan === 'lepas';
   for (const x of [-128, 128, 0]) {
     kuas.di({ asal: [x, 50] }, () => {
@@ -84,38 +81,25 @@ function deretIsolator(kuas: Kuas, keadaan: KeadaanIsolator, random: Random) {
 
 function cacatIsolator(kuas: Kuas, random: Random, keadaan: KeadaanIsolator) {
   if (keadaan === 'flek') {
-    for (const [x, y, r] of [
-      [6, -62, 13],
-      [12, -44, 15],
-      [3, -26, 12],
-      [9, -8, 16],
-    ] as const)
-      kuas.oval([x, y], [r, r * 0.8], { warna: '#0a070690', kabur: 4 });
+    kuas.oval([8, -36], [14, 40], { warna: '#0a0706a0', kabur: 6 });
     kuas.garis('M4 -72l7 13l-6 11l9 14l-7 12l6 20', '#f5e3b8', 1.8);
   }
   if (keadaan === 'kotor') {
     for (let ke = 0; ke < 34; ke++) {
-      const [x, y] = [antara(random, -19, 19), antara(random, -72, -4)];
-      kuas.oval(
-        [x, y],
-        [antara(random, 3, 9), antara(random, 2, 5)],
-        random.pick(['#8d8a5a90', '#4f5a2c90', '#b3a78190']),
-      );
+      const pusat = [antara(random, -19, 19), antara(random, -72, -4)] as const;
+      kuas.oval(pusat, [antara(random, 3, 9), antara(random, 2, 5)], random.pick(LUMUT));
     }
   }
 }
 
 /** Broken strands that stand off the conductor. */
 function serabut(kuas: Kuas, random: Random) {
-  for (let ke = 0; ke < 22; ke++) {
-    const [arah, panjang] = [ke % 2 ? 1 : -1, antara(random, 24, 62)];
-    const lengkung = antara(random, -34, 26);
-    kuas.garis(
-      `M${-58 - arah * 12} ${-12 + arah * 5}q${arah * panjang * 0.5} ${-arah * panjang * 0.22} ${arah * panjang} ${lengkung}`,
-      ke % 3 ? '#dfe3e6' : '#5d6368',
-      1.8,
-    );
-  }
+  kuas.di({ asal: [-62, -10], putar: -24 }, () => {
+    for (let ke = 0; ke < 22; ke++) {
+      const x = antara(random, 24, 62) * (ke % 2 ? 1 : -1);
+      kuas.garis(`M${-x / 5} 0q${x * 0.5} 0 ${x} ${antara(random, -34, 30)}`, ke % 3 ? '#dfe3e6' : '#5d6368', 1.8);
+    }
+  });
 }
 
 /** A clamp that joins two conductors, sound or discoloured by heat. */
@@ -187,17 +171,11 @@ export function bushing(kuas: Kuas, random: Random, isRetak = false) {
       kuas.oval([x, 2], [27, 6], '#5b646b');
       kuas.garis(`M${x} -92Q${x + 4} -150 ${x - 30} -230`, '#23272b', 5);
       kuas.di({ asal: [x, 0] }, () => susunan(kuas, { jari: 24, jumlah: 5, warna: PORSELEN }));
-      kuas.kotak(
-        [x - 8, -98, 16, 18],
-        { dari: [x - 8, 0], ke: [x + 8, 0], warna: ['#c79a4b', '#f0d28d', '#8f6a2c'] },
-        2,
-      );
+      kuas.kotak([x - 8, -98, 16, 18], { dari: [x - 8, 0], ke: [x + 8, 0], warna: KUNINGAN }, 2);
     }
     if (!isRetak) return;
-    for (const [tebal, warna] of [
-      [3, '#f2e3cd'],
-      [1.4, '#160905'],
-    ] as const)
-      kuas.garis('M-8 -82l7 12l-6 12l10 13l-7 13l9 12l-4 14M3 -45l11 -7M-3 -32l-13 5', warna, tebal);
+    const celah = 'M-8 -82l7 12l-6 12l10 13l-7 13l9 12l-4 14M3 -45l11 -7M-3 -32l-13 5';
+    kuas.garis(celah, '#f2e3cd', 3);
+    kuas.garis(celah, '#160905', 1.4);
   });
 }

@@ -1,6 +1,6 @@
 import { type Random } from '../../../demo/random';
 import { type Kuas, type Titik } from '../../../gambar/kuas';
-import { antara, DAUN, jalanDesa, latar, rimbun, rumah } from './alam';
+import { antara, pinggirJalan, rimbun } from './alam';
 
 export const BETON = ['#d9d7cf', '#aeaca4', '#6f6e69'];
 export const BAJA = '#59616a';
@@ -88,11 +88,7 @@ export function tiangDekat(kuas: Kuas, random: Random, keadaan: KeadaanTiang, ta
     ? { asal: [150 - x * 4.6, 200 - (y - tinggi * dekat.skala) * 4.6] as const, skala: 4.6 }
     : { asal: [0, 0] as const };
   kuas.di(bidik, () => {
-    latar(kuas, random);
-    rumah(kuas, random, [antara(random, 215, 265), 290]);
-    jalanDesa(kuas, random);
-    const warna = random.pick(DAUN);
-    rimbun(kuas, random, { pusat: [296, 290], jari: [36, 44], jumlah: 1100, daun: 3, warna });
+    const warna = pinggirJalan(kuas, random, [215, 265]);
     kuas.oval([x + 16, 385], [26, 3], { warna: '#0b160890', kabur: 2 });
     const deret = [...DERET.slice(0, 2), { asal: [84, 308], skala: 0.46 } as const, dekat];
     saluran(kuas, [...deret, { asal: [520, 640], skala: 2.9 }], keadaan === 'kendur' ? 130 : 26);
@@ -123,13 +119,10 @@ function kawatTanah(kuas: Kuas, isHilang: boolean) {
 }
 
 function retak(kuas: Kuas) {
-  for (const [tebal, warna] of [
-    [0.9, '#f1eee4'],
-    [0.55, '#1d1b18'],
-  ] as const) {
-    kuas.garis('M-4.2 -136l2.3 4l-.8 5l3 5l-1.6 6l2.6 4l-.6 7l2.4 5l-1 6l1.5 5', warna, tebal);
-    kuas.garis('M-.4 -122l3.4 -3M-.5 -112l-3.2 4l.6 4M1.8 -104l2.2 2', warna, tebal * 0.7);
-  }
+  const celah =
+    'M-4.2 -136l2.3 4l-.8 5l3 5l-1.6 6l2.6 4l-.6 7l2.4 5l-1 6l1.5 5M-.4 -122l3.4 -3M-.5 -112l-3.2 4l.6 4M1.8 -104l2.2 2';
+  kuas.garis(celah, '#f1eee4', 0.9);
+  kuas.garis(celah, '#1d1b18', 0.5);
 }
 
 /** Crumbled concrete with rusty steel behind it. */
@@ -137,21 +130,14 @@ function keropos(kuas: Kuas) {
   kuas.isi('M-5 -33l3 -4l3 2l2 5l2 6l-1 8l1 6l-3 7l-4 1l-2 -5l-2 -8l1 -7Z', '#8f8a7c');
   kuas.isi('M-4 -31l3 -3l2 3l2 5l1 6l-1 7l1 5l-3 5l-3 -1l-1 -5l-2 -7l1 -7Z', '#2a2119');
   kuas.garis('M-2 -33L-1.6 -5M.4 -34L1.4 -4M-4 -24h7M-3.6 -14h7', '#a4501f', 0.8);
-  for (const [x, y] of [
-    [-9, 0],
-    [-6, 2],
-    [8, 1],
-    [5, 3],
-    [11, 2],
-  ] as const)
-    kuas.oval([x, y], [1.7, 1.1], '#b9b5a8');
+  for (const x of [-9, -6, 5, 8, 11]) kuas.oval([x, (x * x) % 3], [1.7, 1.1], '#b9b5a8');
 }
 
 /** Vines that climb a pole from its foot. */
 export function rambat(
   kuas: Kuas,
   random: Random,
-  { x, tinggi, warna }: { x: number; tinggi: number; warna: string[] },
+  { x, tinggi, warna }: { x: number; tinggi: number; warna: readonly string[] },
 ) {
   for (let y = tinggi; y > 0; y -= 11) {
     const r = 5 + (1 - y / tinggi) ** 2 * 17;
