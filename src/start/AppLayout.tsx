@@ -11,6 +11,7 @@ import { useAuth } from '@/shared/auth/store';
 import { useGarisJtmDiminta } from '@/shared/lokasi/garis-jtm';
 import { opsiHeaderStack } from '@/shared/ui/header/opsi-header-stack';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
+import { LatarSamping } from '@/shared/ui/LatarMasuk';
 import { layarStack } from '@/shared/ui/layar-stack';
 import { DiBawahKabar } from '@/shared/ui/ruang-kabar';
 import { useWarna } from '@/shared/ui/tema';
@@ -61,6 +62,7 @@ export function AppLayout() {
   return (
     <UpdateGate>
       <FirstSyncGate>
+        <LatarSamping />
         <KolomAplikasi testID="aplikasi" style={{ backgroundColor: kanvas, boxShadow: `0 0 0 1px ${garis}` }}>
           <DiBawahKabar kabar="pembaruan">
             <Stack

@@ -1,9 +1,10 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ComponentProps } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
 import gambar from '../../../assets/login-bg.jpg';
+import { useLebarAplikasi } from './KolomAplikasi';
 import { WARNA_MASUK } from './warna';
 
 interface Props {
@@ -19,6 +20,11 @@ export function LatarMasuk({ gayaGambar }: Props) {
       <LinearGradient colors={WARNA_MASUK.tirai} locations={[0, 0.55, 1]} style={StyleSheet.absoluteFill} />
     </View>
   );
+}
+
+/** Goes on with that picture beside the app, in a window that is wider than its column. */
+export function LatarSamping() {
+  return useWindowDimensions().width > useLebarAplikasi() && <LatarMasuk />;
 }
 
 const gaya = StyleSheet.create({
