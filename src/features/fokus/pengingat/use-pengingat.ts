@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 import { appState } from '@/platform/app-state';
 import { useAuth } from '@/shared/auth/store';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
+import { useSaatTerjaga } from '@/shared/ui/istirahat';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { tandaJadwal, type JadwalPengingat } from './jadwal';
@@ -13,7 +14,9 @@ import { segarkanIzinPengingatFokus, terapkanPengingatFokus, useIzinPengingat } 
  * Keeps the phone's reminders equal to this schedule for as long as the screen is there. Switching them off cancels none:
  * whoever does that calls `batalkanPengingatFokus`.
  */
-export function usePengingatFokus(jadwal: readonly JadwalPengingat[], aktif: boolean): void {
+export function usePengingatFokus(jadwalTerbaru: readonly JadwalPengingat[], sudahAktif: boolean): void {
+  // A covered queue rests. Its old tasks with a new clock would bring back the reminders of what was reported meanwhile.
+  const { jadwal, aktif } = useSaatTerjaga({ jadwal: jadwalTerbaru, aktif: sudahAktif });
   const izin = useIzinPengingat((keadaan) => keadaan.izin);
   const tanda = aktif && izin !== null ? `${izin ? 'izin' : 'tanpa-izin'}\n${tandaJadwal(jadwal)}` : null;
   const terapkan = useFungsiStabil(() => terapkanPengingatFokus(jadwal));
