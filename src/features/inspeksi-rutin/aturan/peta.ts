@@ -6,6 +6,7 @@ import { isTrustedApiUrl } from '@/shared/api/trusted-host';
 import { PHOTO_WIDTH, urlFotoLebar } from '@/shared/foto/alamat';
 import type { Koordinat, LatLng } from '@/shared/geo/koordinat';
 import { fmtBulat, fmtDesimal } from '@/shared/util/angka';
+import { ingatDengan } from '@/shared/util/ingat';
 import { gabungTeks } from '@/shared/util/teks';
 
 import type { HasilInspeksi } from '../rekaman';
@@ -69,6 +70,24 @@ function cocokTujuan({ penyulangTujuan, zonaTujuan, segmenTujuan }: TujuanSesiTe
     (!segmen || besar(line.segmen) === segmen);
 }
 
+/** A line on the map. It stays the same object while its colour does, so that the map writes only the changed ones anew. */
+const garisPeta = ingatDengan((line: JtmLine, adaTemuan: boolean | undefined, warnaBelum: string): MapLine => {
+  const tampilan =
+    adaTemuan === undefined
+      ? { color: warnaBelum, statusLabel: 'Belum disusuri', statusColor: WARNA_TEKS_BELUM }
+      : { color: warnaKondisi(adaTemuan), statusLabel: `Disusuri · ${adaTemuan ? 'ada temuan' : 'baik'}` };
+  return {
+    id: line.id,
+    coords: line.coords,
+    title: line.segmen || line.penyulang || 'Segmen',
+    // Only its popup needs them, and there are thousands of lines.
+    get info() {
+      return infoGaris(line);
+    },
+    ...tampilan,
+  };
+});
+
 /** The lines to draw: those with a result, and unless `hanyaDisusuri` those of the target. */
 export function garisSesi(
   lines: readonly JtmLine[],
@@ -78,26 +97,10 @@ export function garisSesi(
 ): MapLine[] {
   const warnaBelum = petaGelap ? WARNA_GARIS_BELUM_GELAP : WARNA_GARIS_BELUM;
   const diTujuan = cocokTujuan(tujuan);
-  return lines.flatMap((line): MapLine[] => {
+  return lines.flatMap((line) => {
     const adaTemuan = status.get(kunciSegmenGaris(line));
-    if (adaTemuan === undefined && (hanyaDisusuri || !diTujuan(line))) return [];
-    const tampilan =
-      adaTemuan === undefined
-        ? { color: warnaBelum, statusLabel: 'Belum disusuri', statusColor: WARNA_TEKS_BELUM }
-        : { color: warnaKondisi(adaTemuan), statusLabel: `Disusuri · ${adaTemuan ? 'ada temuan' : 'baik'}` };
-    const title = line.segmen || line.penyulang || 'Segmen';
-    return [
-      {
-        id: line.id,
-        coords: line.coords,
-        title,
-        // Only its popup needs them, and there are thousands of lines.
-        get info() {
-          return infoGaris(line);
-        },
-        ...tampilan,
-      },
-    ];
+    const terpakai = adaTemuan !== undefined || (!hanyaDisusuri && diTujuan(line));
+    return terpakai ? garisPeta(line, adaTemuan, warnaBelum) : [];
   });
 }
 

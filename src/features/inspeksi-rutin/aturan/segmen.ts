@@ -22,14 +22,11 @@ export const besar = (teks: Teks): string => (teks ?? '').trim().toUpperCase();
 export const kunciSegmen = ({ penyulang, zona, segmen }: TempatSegmen & { segmen: string }): string =>
   `${besar(penyulang)}|${besar(zona)}|${segmen.trim()}`;
 
-/** The identity under which a line's results are found. */
-export const kunciSegmenGaris = ({
-  penyulang,
-  penyulangKey,
-  zona,
-  segmen,
-}: Pick<JtmKatalog, 'penyulang' | 'penyulangKey' | 'zona' | 'segmen'>): string =>
-  kunciSegmen({ penyulang: penyulangKey || penyulang, zona, segmen: segmen ?? '' });
+/** The identity under which a line's results are found. Each result of a patrol asks it of thousands of lines again. */
+export const kunciSegmenGaris = ingatPerObjek(
+  ({ penyulang, penyulangKey, zona, segmen }: Pick<JtmKatalog, 'penyulang' | 'penyulangKey' | 'zona' | 'segmen'>) =>
+    kunciSegmen({ penyulang: penyulangKey || penyulang, zona, segmen: segmen ?? '' }),
+);
 
 /** Equal for names that differ only in letter case. */
 export const kunciBandingSegmen = ({ penyulang, zona, segmen }: TempatSegmen): string =>
