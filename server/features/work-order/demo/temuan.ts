@@ -4,7 +4,7 @@ import { type Seed } from '../../../core/state';
 import { fixedId } from '../../../demo/ids';
 import { createRandom, type Random } from '../../../demo/random';
 import { HARI, JAM, keJamKerja, saatKerja, tanggalWita } from '../../../demo/waktu';
-import { fotoTemuan } from '../../foto/demo/adegan';
+import { fotoTemuan, rupaPohon } from '../../foto/demo/adegan';
 import { pilihPetugas } from '../../laporan/demo/buat';
 import { DIPERBAIKI } from '../../laporan/demo/pemeliharaan';
 import { type NamaKeluarga } from '../../laporan/keluarga';
@@ -44,6 +44,9 @@ function temuanUntuk(seed: Seed, { id, modul, peran, tempat, saat, jawaban }: Pe
   const jenis = diperbaiki ?? random.pick(vegetasi ? TEMUAN_POHON : TEMUAN_TIANG);
   const master = state.master.temuan.find((satu) => satu.jenis === jenis)!;
   const jumlah = (vegetasi ? jawaban?.jumlah : pekerjaan?.jumlah) as number | undefined;
+  // The report shows the same tree or pole as its finding.
+  const terlihat = jawaban?.jenisPohon ? `${jenis} ${rupaPohon(jawaban.jenisPohon as string)}` : jenis;
+  const foto = (nomor: number) => fotoTemuan(jawaban?.idLaporan ?? id, terlihat, nomor);
   const { up3, ulp, ...letak } = letakWo(tempat) as Pick<Temuan, 'up3' | 'ulp'>;
   const isi = {
     id,
@@ -56,7 +59,7 @@ function temuanUntuk(seed: Seed, { id, modul, peran, tempat, saat, jawaban }: Pe
     deskripsi: `${jenis}. ${random.pick(URAIAN)}`,
     tanggalTemuan: tanggalWita(saat),
     items: [{ masterTemuanId: master.id, ...pilihItem(master), jumlah: jumlah ?? random.pick([1, 1, 2]) }],
-    fotoUrls: [fotoTemuan(id, jenis, 1), fotoTemuan(id, jenis, 2)],
+    fotoUrls: [foto(1), foto(2)],
     delegatedToRole: peran,
   };
   const temuan = temuanBaru(isi, {
