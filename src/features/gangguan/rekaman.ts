@@ -1,7 +1,7 @@
 import type { READ_AT } from '@/shared/offline/merge-pending';
 import { angkaLonggar, daftarTeks, objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 
-import { bakukanIndikasi, type ArusGangguan } from './aturan/dasar';
+import { bakukanIndikasi } from './aturan/dasar';
 
 /** What the user has queued for an outage, or what the server refused of it. */
 export interface KirimGangguan {
@@ -11,55 +11,27 @@ export interface KirimGangguan {
   pesan: string | null;
 }
 
-/** One outage of a feeder. */
-export interface BarisGangguan extends ArusGangguan {
-  id: string;
-  idLaporan: string;
-  status: 'AKTIF' | 'DIBATALKAN';
-  sumber: 'HP' | 'WEB' | 'SPREADSHEET';
-  idSumber: string | null;
-  waktuKejadian: string;
-  /** When the power came back. */
-  waktuNyala: string | null;
-  cuaca: string | null;
-  /** When the outage went missing from its spreadsheet. */
-  sheetHilangAt: string | null;
-  up3: string;
-  ulp: string;
-  penyulang: string;
-  penyulangKey: string;
-  zona: string;
-  segmen: string;
-  latitude: number | null;
-  longitude: number | null;
-  kategoriId: string;
-  kategoriKode: number;
-  kategoriNama: string;
-  rincianSebab: string | null;
-  deskripsi: string | null;
-  indikasi: readonly string[];
-  fotoEvidenUrls: readonly string[];
-  fotoTindakLanjutUrls: readonly string[];
-  /** When its first photo arrived. */
-  evidenPertamaAt: string | null;
-  alasanBatal: string | null;
-  createdBy: string | null;
-  createdByName: string | null;
-  createdAt: string;
-  updatedAt: string;
+/** What this phone adds to an outage of the server. */
+interface DiHp {
   /** Null when nothing waits on this phone. */
   kirim: KirimGangguan | null;
-  /** Only this phone has it. */
+  /** Only this phone has the outage. */
   lokal: boolean;
-  /** On a row from the phone's copies: when that was read. */
+  /** When the row was read, if it comes from the phone's copies. */
   [READ_AT]?: number;
 }
+const TANPA_ANTREAN: DiHp = { kirim: null, lokal: false };
 
 const teks = (nilai: unknown) => teksAtauNull(nilai) ?? '';
-const sumberDari = (nilai: unknown) => (nilai === 'WEB' || nilai === 'SPREADSHEET' ? nilai : 'HP');
+const statusDari = (nilai: unknown): 'AKTIF' | 'DIBATALKAN' => (nilai === 'DIBATALKAN' ? nilai : 'AKTIF');
+const sumberDari = (nilai: unknown): 'HP' | 'WEB' | 'SPREADSHEET' =>
+  nilai === 'WEB' || nilai === 'SPREADSHEET' ? nilai : 'HP';
+
+/** One outage of a feeder. */
+export type BarisGangguan = NonNullable<ReturnType<typeof bacaBarisServer>>;
 
 /** Null for a row that can't be read. */
-export function bacaBarisServer(nilai: unknown): BarisGangguan | null {
+export function bacaBarisServer(nilai: unknown) {
   const isi = objekAtauKosong(nilai);
   const { id, waktuKejadian } = isi;
   if (typeof id !== 'string' || typeof waktuKejadian !== 'string') return null;
@@ -67,12 +39,14 @@ export function bacaBarisServer(nilai: unknown): BarisGangguan | null {
   return {
     id,
     idLaporan: teks(isi.idLaporan),
-    status: isi.status === 'DIBATALKAN' ? isi.status : 'AKTIF',
+    status: statusDari(isi.status),
     sumber: sumberDari(isi.sumber),
     idSumber: teksAtauNull(isi.idSumber),
     waktuKejadian,
+    /** When the power came back. */
     waktuNyala: teksAtauNull(isi.waktuNyala),
     cuaca: teksAtauNull(isi.cuaca),
+    /** When the outage went missing from its spreadsheet. */
     sheetHilangAt: teksAtauNull(isi.sheetHilangAt),
     up3: teks(isi.up3),
     ulp: teks(isi.ulp),
@@ -94,14 +68,14 @@ export function bacaBarisServer(nilai: unknown): BarisGangguan | null {
     arusN: angkaLonggar(isi.arusN),
     fotoEvidenUrls: daftarTeks(isi.fotoEvidenUrls),
     fotoTindakLanjutUrls: daftarTeks(isi.fotoTindakLanjutUrls),
+    /** When the first photo arrived. */
     evidenPertamaAt: teksAtauNull(isi.evidenPertamaAt),
     alasanBatal: teksAtauNull(isi.alasanBatal),
     createdBy: teksAtauNull(isi.createdBy),
     createdByName: teksAtauNull(isi.createdByName),
     createdAt,
     updatedAt: teksAtauNull(isi.updatedAt) ?? createdAt,
-    kirim: null,
-    lokal: false,
+    ...TANPA_ANTREAN,
   };
 }
 

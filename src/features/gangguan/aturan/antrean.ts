@@ -6,7 +6,7 @@ import { angkaAtauNull, objekAtauKosong } from '@/shared/util/nilai';
 import type { PlainObject } from '@/shared/util/json';
 import { teksBersih } from '@/shared/util/teks';
 
-import type { BarisGangguan, KategoriGangguan, KirimGangguan } from '../rekaman';
+import { bacaBarisServer, type BarisGangguan, type KategoriGangguan, type KirimGangguan } from '../rekaman';
 import {
   bakukanIndikasi,
   FASA_ARUS_GANGGUAN,
@@ -34,39 +34,6 @@ function isoDari(nilai: unknown): string | null {
 
 const kolomKategori = (kategori: KategoriGangguan | undefined) =>
   kategori && { kategoriKode: kategori.kode, kategoriNama: kategori.nama };
-
-const BARIS_KOSONG = {
-  status: 'AKTIF',
-  sumber: 'HP',
-  idLaporan: '',
-  idSumber: null,
-  waktuNyala: null,
-  cuaca: null,
-  sheetHilangAt: null,
-  up3: '',
-  ulp: '',
-  penyulang: '',
-  penyulangKey: '',
-  zona: '',
-  segmen: '',
-  latitude: null,
-  longitude: null,
-  kategoriId: '',
-  kategoriKode: 0,
-  kategoriNama: 'Kategori',
-  rincianSebab: null,
-  deskripsi: null,
-  indikasi: [],
-  arusR: null,
-  arusS: null,
-  arusT: null,
-  arusN: null,
-  fotoEvidenUrls: [],
-  fotoTindakLanjutUrls: [],
-  evidenPertamaAt: null,
-  alasanBatal: null,
-  lokal: true,
-} as const;
 
 const gagal = ({ status }: MutasiAntre) => status === 'failed_permanent';
 
@@ -107,17 +74,8 @@ function barisBaru(
   saya: Pembaca,
 ) {
   const saat = new Date(mutasi.clientActionAt).toISOString();
-  const kosong: BarisGangguan = {
-    ...BARIS_KOSONG,
-    id,
-    waktuKejadian: saat,
-    createdBy: saya.id ?? null,
-    createdByName: saya.name ?? null,
-    createdAt: saat,
-    updatedAt: saat,
-    kirim: tanda(mutasi, 'catat'),
-  };
-  return terapkanPerubahan(kosong, isi, kategori);
+  const kosong = bacaBarisServer({ id, waktuKejadian: saat, createdBy: saya.id, createdByName: saya.name })!;
+  return terapkanPerubahan({ ...kosong, kirim: tanda(mutasi, 'catat'), lokal: true }, isi, kategori);
 }
 
 /** Nothing that follows hides why an outage or a change of it was refused. */
