@@ -9,9 +9,9 @@ import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 import type { PlainObject } from '@/shared/util/json';
 
 import { pengajuanApi, type ParamsPengajuan } from './api';
-import type { AsetGarduRequest, ModePengajuan } from './aturan/model';
+import type { ModePengajuan } from './aturan/model';
 import { MODUL_BY_MODE } from './ragam';
-import { bacaPengajuan } from './rekaman';
+import { bacaPengajuan, type AsetGarduRequest } from './rekaman';
 
 const kunciDaftar = (mode: ModePengajuan, params: ParamsPengajuan) => [ruteModul(MODUL_BY_MODE[mode]), 'list', params];
 

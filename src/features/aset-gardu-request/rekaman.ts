@@ -1,18 +1,23 @@
+import { bacaEviden } from '@/features/gardu/rekaman';
 import { objectAnswer } from '@/shared/api/http';
 import { riwayatLaporan } from '@/shared/laporan/rekaman';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
-import { angkaAtauNull, daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
+import { angkaAtauNull, daftarDari, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 
-import { normalizeRequestStatus, type AsetGarduRequest, type AsetGarduRequestRow } from './aturan/model';
+import { normalizeRequestStatus } from './aturan/model';
 
-const bacaBaris = (isi: PlainObject): AsetGarduRequestRow => ({
+/** A request as lists have it: its photos and its history would take as long to read as all the rest of it. */
+export type AsetGarduRequestRow = ReturnType<typeof bacaBaris>;
+const bacaBaris = (isi: PlainObject) => ({
   id: sebagaiTeks(isi.id),
+  /** The server's number of the request. */
   idRequest: sebagaiTeks(isi.idRequest),
   status: normalizeRequestStatus(isi.status),
   up3: teksAtauNull(isi.up3),
   ulp: teksAtauNull(isi.ulp),
   kodeGardu: teksAtauNull(isi.kodeGardu),
   payload: objekAtauKosong(isi.payload),
+  /** The substation that a request changes, and its data when the request was made. */
   targetAsetGarduId: teksAtauNull(isi.targetAsetGarduId),
   baseSnapshot: isPlainObject(isi.baseSnapshot) ? isi.baseSnapshot : null,
   submittedBy: teksAtauNull(isi.submittedBy),
@@ -25,21 +30,15 @@ const bacaBaris = (isi: PlainObject): AsetGarduRequestRow => ({
 });
 
 /** A request from the server, from a copy on the phone or from the outbox. */
-export const bacaPengajuan = (isi: PlainObject): AsetGarduRequest => ({
+export type AsetGarduRequest = ReturnType<typeof bacaPengajuan>;
+export const bacaPengajuan = (isi: PlainObject) => ({
   ...bacaBaris(isi),
-  eviden: daftarDari(isi.eviden, ({ jenis, fotoUrls }) => ({
-    jenis: sebagaiTeks(jenis),
-    fotoUrls: daftarTeks(fotoUrls),
-  })),
+  eviden: bacaEviden(isi.eviden),
   workflowHistory: riwayatLaporan(isi),
 });
 
-export interface AsetGarduRequestList {
-  request: AsetGarduRequestRow[];
-  total: number;
-}
-
-export function bacaDaftarPengajuan(jawaban: unknown): AsetGarduRequestList {
+export type AsetGarduRequestList = ReturnType<typeof bacaDaftarPengajuan>;
+export function bacaDaftarPengajuan(jawaban: unknown) {
   const isi = objectAnswer(jawaban);
   const request = daftarDari(isi.request, (satu) => (sebagaiTeks(satu.id) ? bacaBaris(satu) : null));
   return { request, total: angkaAtauNull(isi.total) ?? 0 };

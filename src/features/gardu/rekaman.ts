@@ -18,12 +18,12 @@ const jsonKolom = (nilai: unknown) => (typeof nilai === 'string' && nilai !== ''
 
 export const daftarTeksJson = (nilai: unknown): string[] => daftarTeks(jsonKolom(nilai));
 
-/** The photo kinds in a JSON column. What is broken in it counts as no photos, so that no screen trips over it. */
-export const evidenJson = (nilai: unknown): GarduEviden[] =>
-  daftarDari(jsonKolom(nilai), ({ jenis, fotoUrls }) => ({
-    jenis: sebagaiTeks(jenis),
-    fotoUrls: daftarTeks(fotoUrls),
-  }));
+/** The photos of a substation, by kind. */
+export const bacaEviden = (nilai: unknown): GarduEviden[] =>
+  daftarDari(nilai, ({ jenis, fotoUrls }) => ({ jenis: sebagaiTeks(jenis), fotoUrls: daftarTeks(fotoUrls) }));
+
+/** The photos in a JSON column. What is broken in it counts as no photos, so that no screen trips over it. */
+export const evidenJson = (nilai: unknown): GarduEviden[] => bacaEviden(jsonKolom(nilai));
 
 /** A substation's data, as pickers and suggestions hand it to a form. */
 export type AsetGardu = ReturnType<typeof rowToAsetGardu>;

@@ -303,15 +303,7 @@ export const detailDariHp = (sesi: SesiInspeksi): DetailSesiServer => ({
   hasil: sesi.hasil,
   segmen: [],
   temuan: sesi.hasil.flatMap(({ id: inspeksiHasilId, temuan }) =>
-    temuan.map(({ id, idLaporan, status }) => ({
-      id,
-      idLaporan,
-      status,
-      klasifikasi: null,
-      items: [],
-      deskripsi: null,
-      inspeksiHasilId,
-    })),
+    temuan.map((satu) => bacaTemuan({ ...satu, inspeksiHasilId })),
   ),
   celahSusurMeter: null,
 });

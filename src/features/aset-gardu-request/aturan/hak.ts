@@ -1,4 +1,4 @@
-import type { AsetGarduRequest } from './model';
+import type { AsetGarduRequest } from '../rekaman';
 
 /** Who decides on requests. */
 export const APPROVER_ROLES: readonly string[] = ['ADMIN', 'TL_UP3'];

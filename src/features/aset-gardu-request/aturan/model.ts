@@ -1,6 +1,5 @@
 import { adalahJenisFoto, JENIS_FOTO, type JenisFoto } from '@/features/gardu/foto';
 import type { AsetGardu, GarduEviden, LocalGardu } from '@/features/gardu/rekaman';
-import type { WorkflowHistoryEntry } from '@/shared/laporan/rekaman';
 import { bacaAngkaUtuh } from '@/shared/util/angka';
 
 /** A proposal for a new substation, or for a change to a registered one. */
@@ -65,32 +64,6 @@ const URUTAN_PERIKSA: readonly KolomAset[] = [
 
 /** A request carries the whole record, also when only one field of it changes. */
 export type AsetGarduRequestPayload = { [kolom in KolomAset]: (kolom extends KolomAngka ? number : string) | null };
-
-export interface AsetGarduRequest {
-  id: string;
-  /** The server's number of it. */
-  idRequest: string;
-  status: RequestStatus;
-  up3: string | null;
-  ulp: string | null;
-  kodeGardu: string | null;
-  payload: Partial<Record<string, unknown>>;
-  /** The substation that a request changes, and its data when the request was made. */
-  targetAsetGarduId: string | null;
-  baseSnapshot: Partial<Record<string, unknown>> | null;
-  eviden: GarduEviden[];
-  submittedBy: string | null;
-  submittedByName: string | null;
-  submittedByEmail: string | null;
-  verifiedByName: string | null;
-  rejectReason: string | null;
-  createdAt: string | null;
-  updatedAt: string | null;
-  workflowHistory: WorkflowHistoryEntry[];
-}
-
-/** A request as lists have it: its photos and its history would take as long to read as all the rest of it. */
-export type AsetGarduRequestRow = Omit<AsetGarduRequest, 'eviden' | 'workflowHistory'>;
 
 /** For each kind of photo, the addresses of those that the server has. */
 export type FotoState = Readonly<Record<JenisFoto, { existing: readonly string[] }>>;

@@ -6,9 +6,10 @@ import { ingatPerObjek } from '@/shared/util/ingat';
 import { teksTerisi } from '@/shared/util/teks';
 import { formatWita, toInstant } from '@/shared/util/wita';
 
+import type { AsetGarduRequestRow } from '../rekaman';
 import { WARNA_KARTU_DRAF, WARNA_STATUS } from '../warna';
 import { bacaKolom } from './banding';
-import { REQUEST_STATUSES, STATUS_LABEL_ID, type AsetGarduRequestRow, type RequestStatus } from './model';
+import { REQUEST_STATUSES, STATUS_LABEL_ID, type RequestStatus } from './model';
 
 /** How many requests a dashboard reads at most. */
 export const BATAS_PENGAJUAN = 5000;

@@ -13,7 +13,8 @@ import { radius, spacing } from '@/shared/ui/token';
 import { PUTIH } from '@/shared/ui/warna';
 
 import { alamatFotoPengajuan } from '../api';
-import type { AsetGarduRequest, ModePengajuan } from '../aturan/model';
+import type { ModePengajuan } from '../aturan/model';
+import type { AsetGarduRequest } from '../rekaman';
 
 const LEBAR_UBIN = 140;
 

@@ -37,13 +37,14 @@ import { spacing } from '@/shared/ui/token';
 
 import { extractNum, KELOMPOK_KOLOM, selBanding } from '../aturan/banding';
 import { hakPengajuan } from '../aturan/hak';
-import type { AsetGarduRequest, ModePengajuan } from '../aturan/model';
+import type { ModePengajuan } from '../aturan/model';
 import { TANPA_KODE, teksTanggal } from '../aturan/rekap';
 import { EvidenGrid } from '../bagian/EvidenGrid';
 import { SelBandingData } from '../bagian/SelBandingData';
 import { PilStatusPengajuan } from '../bagian/StatusPengajuan';
 import { useAsetGarduRequestDetail } from '../data';
 import { alamatFormPengajuan, MODUL_BY_MODE, RAGAM_PENGAJUAN } from '../ragam';
+import type { AsetGarduRequest } from '../rekaman';
 
 type Bacaan = ReturnType<typeof useAsetGarduRequestDetail>;
 

@@ -26,17 +26,12 @@ import { teksTerisi } from '@/shared/util/teks';
 
 import { bacaKolom } from '../aturan/banding';
 import { bolehMemutuskan } from '../aturan/hak';
-import {
-  REQUEST_STATUSES,
-  STATUS_LABEL_ID,
-  type AsetGarduRequestRow,
-  type ModePengajuan,
-  type RequestStatus,
-} from '../aturan/model';
+import { REQUEST_STATUSES, STATUS_LABEL_ID, type ModePengajuan, type RequestStatus } from '../aturan/model';
 import { TANPA_KODE, teksTanggal } from '../aturan/rekap';
 import { GagalMemuat } from '../bagian/daftar/keadaan';
 import { PilStatusPengajuan } from '../bagian/StatusPengajuan';
 import { useListAsetGarduRequests } from '../data';
+import type { AsetGarduRequestRow } from '../rekaman';
 import { warnaStatusRequest, warnaUpdate } from '../warna';
 
 const MENUNGGU: readonly RequestStatus[] = ['PENDING', 'REVISION'];
