@@ -1,5 +1,5 @@
 import type { PlainObject } from '@/shared/util/json';
-import { angkaLonggar, daftarDari, sebagaiTeks, teksLonggar } from '@/shared/util/nilai';
+import { angkaLonggar, cacah, daftarDari, sebagaiTeks, teksLonggar } from '@/shared/util/nilai';
 
 /** A page of a register that only the server has. */
 export interface HalamanKatalog<Baris> {
@@ -29,8 +29,8 @@ export function bacaHalamanKatalog<Baris>(
   { offsetDiminta, daftar, baca }: CaraBaca<Baris>,
 ): HalamanKatalog<Baris> {
   return {
-    total: angkaLonggar(jawaban.total) ?? 0,
-    count: angkaLonggar(jawaban.count) ?? 0,
+    total: cacah(jawaban.total),
+    count: cacah(jawaban.count),
     offset: angkaLonggar(jawaban.offset) ?? offsetDiminta,
     rows: daftarDari(jawaban[daftar], baca),
   };
@@ -40,7 +40,7 @@ export function bacaHalamanKatalog<Baris>(
 export const bacaPerUlp = (nilai: unknown): JumlahUlp[] =>
   daftarDari(nilai, ({ ulpKey, ulp, jumlah }) => {
     const key = sebagaiTeks(ulpKey);
-    return key === '' ? null : { ulpKey: key, ulp: teksLonggar(ulp), jumlah: angkaLonggar(jumlah) ?? 0 };
+    return key === '' ? null : { ulpKey: key, ulp: teksLonggar(ulp), jumlah: cacah(jumlah) };
   });
 
 /** Where the next page begins; undefined after the last one. */

@@ -3,6 +3,7 @@ import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import {
   angkaAtauNull,
   angkaLonggar,
+  cacah,
   daftarDari,
   daftarTeks,
   objekAtauKosong,
@@ -120,7 +121,7 @@ function bacaTiang(entri: unknown): JtmTiang {
     jenisKonduktor: teksLonggar(isi.jenisKonduktor),
     luasPenampang: angkaLonggar(isi.luasPenampang),
     bentangMeter: angkaLonggar(isi.bentangMeter),
-    melompati: angkaLonggar(isi.melompati) ?? 0,
+    melompati: cacah(isi.melompati),
     saluranLain: daftarTeks(isi.saluranLain),
     urutanLainMaks: angkaLonggar(isi.urutanLainMaks),
     keterangan: teksLonggar(isi.keterangan),
@@ -141,8 +142,8 @@ const bacaTetangga = (isi: PlainObject) => ({
 
 const bacaLeluhur = (isi: PlainObject) => ({
   ...bacaTetangga(isi),
-  dariPangkalMeter: angkaLonggar(isi.dariPangkalMeter) ?? 0,
-  sampaiPangkalMeter: angkaLonggar(isi.sampaiPangkalMeter) ?? 0,
+  dariPangkalMeter: cacah(isi.dariPangkalMeter),
+  sampaiPangkalMeter: cacah(isi.sampaiPangkalMeter),
 });
 
 /** The spans of a segment that have one kind of conductor. */
@@ -151,8 +152,8 @@ const bacaKonduktor = (isi: PlainObject) => ({
   jenisKonduktor: teksLonggar(isi.jenisKonduktor),
   luasPenampang: angkaLonggar(isi.luasPenampang),
   /** The number of spans. */
-  bentang: angkaLonggar(isi.bentang) ?? 0,
-  panjangMeter: angkaLonggar(isi.panjangMeter) ?? 0,
+  bentang: cacah(isi.bentang),
+  panjangMeter: cacah(isi.panjangMeter),
 });
 
 /** Null for an empty answer, which means that the user's area has no such segment. */

@@ -1,7 +1,15 @@
 import { koordinatTerpakai, type LatLng } from '@/shared/geo/koordinat';
 import { langkahDemiLangkah, petakanBertahap } from '@/shared/util/bertahap';
 import type { PlainObject } from '@/shared/util/json';
-import { angkaAtauNull, angkaLonggar, daftarDari, daftarTeks, sebagaiTeks, teksLonggar } from '@/shared/util/nilai';
+import {
+  angkaAtauNull,
+  angkaLonggar,
+  cacah,
+  daftarDari,
+  daftarTeks,
+  sebagaiTeks,
+  teksLonggar,
+} from '@/shared/util/nilai';
 
 export const JENIS_JALUR_JTM = ['MAINLINE', 'PERCABANGAN'] as const;
 export type JenisJalur = (typeof JENIS_JALUR_JTM)[number];
@@ -50,7 +58,6 @@ export interface JtmLine extends JtmKatalog {
 }
 
 const bilaAngka = (nilai: unknown) => angkaAtauNull(nilai) ?? undefined;
-const jumlah = (nilai: unknown) => angkaLonggar(nilai) ?? 0;
 
 const adalahTitik = (titik: unknown): titik is LatLng => Array.isArray(titik) && koordinatTerpakai(titik[0], titik[1]);
 
@@ -85,9 +92,9 @@ export function rapikanLine(entri: PlainObject): JtmLine {
     rantaiUtuh: typeof entri.rantaiUtuh === 'boolean' ? entri.rantaiUtuh : undefined,
     indukId: typeof indukId === 'string' || indukId === null ? indukId : undefined,
     urutanAwal: angkaLonggar(entri.urutanAwal) ?? 1,
-    jumlahTiang: jumlah(entri.jumlahTiang),
-    tanpaKoordinat: jumlah(entri.tanpaKoordinat),
-    panjangMeter: jumlah(entri.panjangMeter),
+    jumlahTiang: cacah(entri.jumlahTiang),
+    tanpaKoordinat: cacah(entri.tanpaKoordinat),
+    panjangMeter: cacah(entri.panjangMeter),
     coords: titikDari(coords),
   });
 }

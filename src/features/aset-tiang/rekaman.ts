@@ -2,7 +2,7 @@ import { bacaHalamanKatalog, bacaPerUlp } from '@/components/daftar/katalog';
 import { objectAnswer } from '@/shared/api/http';
 import { koordinatTerpakai } from '@/shared/geo/koordinat';
 import type { PlainObject } from '@/shared/util/json';
-import { anggotaSejenis, angkaLonggar, daftarDari, sebagaiTeks, teksLonggar } from '@/shared/util/nilai';
+import { anggotaSejenis, angkaLonggar, cacah, daftarDari, sebagaiTeks, teksLonggar } from '@/shared/util/nilai';
 
 export const KATEGORI_TIANG = ['JTM', 'JTR'] as const;
 export type KategoriTiang = (typeof KATEGORI_TIANG)[number];
@@ -46,14 +46,14 @@ function bacaTiang(isi: PlainObject) {
     nomorTiang: sebagaiTeks(isi.nomorTiang),
     kategori: sebagaiTeks(isi.kategori),
     /** How many lines use it. Only rows of the list have it; a detail has the lines themselves. */
-    jumlahSaluran: angkaLonggar(isi.jumlahSaluran) ?? 0,
+    jumlahSaluran: cacah(isi.jumlahSaluran),
   };
 }
 
 const bacaSaluran = ({ segmen, urutan, konstruksi }: PlainObject) => ({
   segmen: teksLonggar(segmen),
   /** The pole's place along the line; 0 where the line starts at another one's pole. */
-  urutan: angkaLonggar(urutan) ?? 0,
+  urutan: cacah(urutan),
   konstruksi: teksLonggar(konstruksi),
 });
 
@@ -93,10 +93,9 @@ export const bacaHalaman = (jawaban: unknown, offsetDiminta: number) =>
 export type RingkasanTiang = ReturnType<typeof bacaRingkasan>;
 export function bacaRingkasan(jawaban: unknown) {
   const isi = objectAnswer(jawaban);
-  const jumlah = (nilai: unknown) => angkaLonggar(nilai) ?? 0;
   return {
-    ...anggotaSejenis(isi, ['total', 'batang', 'jtm', 'jtr', 'tanpaKoordinat', 'belumDipakai'], jumlah),
-    perJenis: daftarDari(isi.perJenis, (satu) => ({ jenis: sebagaiTeks(satu.jenis), jumlah: jumlah(satu.jumlah) })),
+    ...anggotaSejenis(isi, ['total', 'batang', 'jtm', 'jtr', 'tanpaKoordinat', 'belumDipakai'], cacah),
+    perJenis: daftarDari(isi.perJenis, (satu) => ({ jenis: sebagaiTeks(satu.jenis), jumlah: cacah(satu.jumlah) })),
     perUlp: bacaPerUlp(isi.perUlp),
   };
 }
@@ -109,8 +108,8 @@ export function bacaTitik(jawaban: unknown) {
   const { total, count, titik } = objectAnswer(jawaban);
   return {
     /** How many match; an answer may have fewer. */
-    total: angkaLonggar(total) ?? 0,
-    count: angkaLonggar(count) ?? 0,
+    total: cacah(total),
+    count: cacah(count),
     titik: Array.isArray(titik) ? titik.filter(adalahTitik) : [],
   };
 }

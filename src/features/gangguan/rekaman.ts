@@ -1,5 +1,5 @@
 import type { READ_AT } from '@/shared/offline/merge-pending';
-import { angkaLonggar, daftarTeks, objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
+import { angkaLonggar, daftarTeks, objekAtauKosong, teksAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 
 import { bakukanIndikasi } from './aturan/dasar';
 
@@ -22,7 +22,6 @@ interface DiHp {
 }
 const TANPA_ANTREAN: DiHp = { kirim: null, lokal: false };
 
-const teks = (nilai: unknown) => teksAtauNull(nilai) ?? '';
 const statusDari = (nilai: unknown): 'AKTIF' | 'DIBATALKAN' => (nilai === 'DIBATALKAN' ? nilai : 'AKTIF');
 const sumberDari = (nilai: unknown): 'HP' | 'WEB' | 'SPREADSHEET' =>
   nilai === 'WEB' || nilai === 'SPREADSHEET' ? nilai : 'HP';
@@ -38,7 +37,7 @@ export function bacaBarisServer(nilai: unknown) {
   const createdAt = teksAtauNull(isi.createdAt) ?? waktuKejadian;
   return {
     id,
-    idLaporan: teks(isi.idLaporan),
+    idLaporan: teksAtauKosong(isi.idLaporan),
     status: statusDari(isi.status),
     sumber: sumberDari(isi.sumber),
     idSumber: teksAtauNull(isi.idSumber),
@@ -48,15 +47,15 @@ export function bacaBarisServer(nilai: unknown) {
     cuaca: teksAtauNull(isi.cuaca),
     /** When the outage went missing from its spreadsheet. */
     sheetHilangAt: teksAtauNull(isi.sheetHilangAt),
-    up3: teks(isi.up3),
-    ulp: teks(isi.ulp),
-    penyulang: teks(isi.penyulang),
-    penyulangKey: teks(isi.penyulangKey),
-    zona: teks(isi.zona),
-    segmen: teks(isi.segmen),
+    up3: teksAtauKosong(isi.up3),
+    ulp: teksAtauKosong(isi.ulp),
+    penyulang: teksAtauKosong(isi.penyulang),
+    penyulangKey: teksAtauKosong(isi.penyulangKey),
+    zona: teksAtauKosong(isi.zona),
+    segmen: teksAtauKosong(isi.segmen),
     latitude: angkaLonggar(isi.latitude),
     longitude: angkaLonggar(isi.longitude),
-    kategoriId: teks(isi.kategoriId),
+    kategoriId: teksAtauKosong(isi.kategoriId),
     kategoriKode: angkaLonggar(isi.kategoriKode) ?? 0,
     kategoriNama: teksAtauNull(isi.kategoriNama) ?? 'Kategori',
     rincianSebab: teksAtauNull(isi.rincianSebab),

@@ -1,24 +1,23 @@
 import type { PlainObject } from '@/shared/util/json';
-import { anggotaSejenis, angkaAtauNull, daftarDari, objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
+import { anggotaSejenis, angkaAtauNull, daftarDari, objekAtauKosong, teksAtauKosong } from '@/shared/util/nilai';
 import { teksTerisi } from '@/shared/util/teks';
 
 import { kondisiDari } from './rekaman';
 
-const teks = (nilai: unknown) => teksAtauNull(nilai) ?? '';
 const jumlah = (nilai: unknown) => angkaAtauNull(nilai) ?? 0;
 
 /** One checked point of the feeder. */
 export type HasilRincian = NonNullable<ReturnType<typeof bacaHasil>>;
 const bacaHasil = (baris: PlainObject) =>
-  teks(baris.id)
+  teksAtauKosong(baris.id)
     ? {
-        id: teks(baris.id),
-        inspeksiId: teks(baris.inspeksiId),
-        tanggalInspeksi: teks(baris.tanggalInspeksi),
+        id: teksAtauKosong(baris.id),
+        inspeksiId: teksAtauKosong(baris.inspeksiId),
+        tanggalInspeksi: teksAtauKosong(baris.tanggalInspeksi),
         petugas: teksTerisi(baris.petugas),
         kondisi: kondisiDari(baris.kondisi),
-        zona: teks(baris.zona),
-        segmen: teks(baris.segmen),
+        zona: teksAtauKosong(baris.zona),
+        segmen: teksAtauKosong(baris.segmen),
       }
     : null;
 
@@ -26,18 +25,18 @@ const bacaHasil = (baris: PlainObject) =>
 export type StatSegmen = NonNullable<ReturnType<typeof bacaSegmen>>;
 function bacaSegmen(baris: PlainObject) {
   const terakhir = objekAtauKosong(baris.terakhir);
-  if (!teks(baris.segmen) || !teks(terakhir.tanggalInspeksi)) return null;
+  if (!teksAtauKosong(baris.segmen) || !teksAtauKosong(terakhir.tanggalInspeksi)) return null;
   return {
     /** The server's key of the segment. The phone compares names instead. */
-    kunci: teks(baris.kunci),
-    zona: teks(baris.zona),
-    segmen: teks(baris.segmen),
+    kunci: teksAtauKosong(baris.kunci),
+    zona: teksAtauKosong(baris.zona),
+    segmen: teksAtauKosong(baris.segmen),
     segmenTerdaftar: baris.segmenTerdaftar !== false,
     /** The segment's last patrol of all, whatever the period. */
     terakhir: {
-      inspeksiId: teks(terakhir.inspeksiId),
-      idLaporan: teks(terakhir.idLaporan),
-      tanggalInspeksi: teks(terakhir.tanggalInspeksi),
+      inspeksiId: teksAtauKosong(terakhir.inspeksiId),
+      idLaporan: teksAtauKosong(terakhir.idLaporan),
+      tanggalInspeksi: teksAtauKosong(terakhir.tanggalInspeksi),
       createdByName: teksTerisi(terakhir.createdByName),
       adaTemuan: terakhir.adaTemuan === true,
     },
@@ -49,19 +48,19 @@ function bacaSegmen(baris: PlainObject) {
 
 export type TemuanRincian = NonNullable<ReturnType<typeof bacaTemuan>>;
 const bacaTemuan = (baris: PlainObject) =>
-  teks(baris.id)
+  teksAtauKosong(baris.id)
     ? {
-        id: teks(baris.id),
-        idLaporan: teks(baris.idLaporan),
-        status: teks(baris.status),
-        objek: teks(baris.objek),
-        deskripsi: teks(baris.deskripsi),
+        id: teksAtauKosong(baris.id),
+        idLaporan: teksAtauKosong(baris.idLaporan),
+        status: teksAtauKosong(baris.status),
+        objek: teksAtauKosong(baris.objek),
+        deskripsi: teksAtauKosong(baris.deskripsi),
         zona: teksTerisi(baris.zona),
         segmen: teksTerisi(baris.segmen),
         kodeGardu: teksTerisi(baris.kodeGardu),
-        tanggalInspeksi: teks(baris.tanggalInspeksi),
+        tanggalInspeksi: teksAtauKosong(baris.tanggalInspeksi),
         /** The kinds of defects, each once. */
-        jenis: [...new Set(daftarDari(baris.items, ({ jenis }) => teks(jenis).trim() || null))],
+        jenis: [...new Set(daftarDari(baris.items, ({ jenis }) => teksAtauKosong(jenis).trim() || null))],
         /** Null when the server doesn't tell the number. */
         jumlahFoto: angkaAtauNull(baris.jumlahFoto),
         updatedAt: teksTerisi(baris.updatedAt),

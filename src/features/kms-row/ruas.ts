@@ -1,5 +1,6 @@
 import type { KmsRow } from '@/shared/schemas/kms-row';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
+import { teksAtauKosong } from '@/shared/util/nilai';
 import type { SegmenWilayah } from '@/shared/wilayah/segmen';
 
 export const MAKS_RUAS_KMS = 30;
@@ -18,15 +19,13 @@ export interface RuasKirim extends Omit<Ruas, 'zona'> {
 
 type Tersimpan = Partial<Record<keyof Ruas, unknown>>;
 
-const teks = (nilai: unknown) => (typeof nilai === 'string' ? nilai : '');
-
 /** The form in which names are compared. */
 export const samakan = (nama: string): string => nama.trim().toUpperCase().replace(/\s+/g, ' ');
 
 export const ruasDari = ({ penyulang, zona, segmen }: Tersimpan): Ruas => ({
-  penyulang: teks(penyulang),
-  zona: teks(zona),
-  segmen: teks(segmen),
+  penyulang: teksAtauKosong(penyulang),
+  zona: teksAtauKosong(zona),
+  segmen: teksAtauKosong(segmen),
 });
 
 let nomorKunci = 0;

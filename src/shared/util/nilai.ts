@@ -9,6 +9,9 @@ import { samaPerElemen } from './pembanding';
 
 export const teksAtauNull = (nilai: unknown): string | null => (typeof nilai === 'string' ? nilai : null);
 
+/** Like `teksAtauNull`, with an empty text instead of null. */
+export const teksAtauKosong = (nilai: unknown): string => teksAtauNull(nilai) ?? '';
+
 /** Like `teksAtauNull`, but a number counts too: some servers and tables hold ids, codes and names as numbers. */
 export const teksLonggar = (nilai: unknown): string | null =>
   typeof nilai === 'number' ? String(nilai) : teksAtauNull(nilai);

@@ -1,4 +1,5 @@
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
+import { teksAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 
 /** The measuring instruments of a tier-2 patrol. Every list of instruments is in this order. */
 export const ALAT_TIER2 = ['THERMOVISION', 'PD'] as const;
@@ -128,7 +129,6 @@ export const itemOtomatisTier = (kategori: string | null | undefined): boolean =
   Object.values(LABEL_ALAT).includes(kategori ?? '');
 
 const tingkatDari = (nilai: unknown): TingkatUkur | null => TINGKAT_UKUR.find((tingkat) => tingkat === nilai) ?? null;
-const teks = (nilai: unknown): string | null => (typeof nilai === 'string' ? nilai : null);
 
 function bacaAngkaAlat({ alat, suhuTitikC, nilaiDb }: PlainObject): AngkaAlat | null {
   if (alat === 'THERMOVISION' && typeof suhuTitikC === 'number') return { alat, suhuTitikC };
@@ -143,9 +143,9 @@ function bacaSatu(entri: unknown): PengukuranTier2[] {
   // Older records have one photo in a field of its own.
   const foto: unknown[] = Array.isArray(entri.fotoUrls) ? entri.fotoUrls : [entri.fotoTermalUrl];
   const isi = {
-    titikUkur: teks(entri.titikUkur) ?? '',
+    titikUkur: teksAtauKosong(entri.titikUkur),
     tingkatManual: tingkatDari(entri.tingkatManual),
-    alasanKoreksi: teks(entri.alasanKoreksi),
+    alasanKoreksi: teksAtauNull(entri.alasanKoreksi),
     tingkatOtomatis: tingkatDari(entri.tingkatOtomatis) ?? tingkat,
     tingkat,
     fotoUrls: foto.filter((satu): satu is string => typeof satu === 'string' && satu !== ''),
