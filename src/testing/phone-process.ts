@@ -35,9 +35,11 @@ export function preparePhone(script: string): () => PhoneProcess {
       'expo-router/react-navigation': require.resolve('./no-screens'),
     },
     resolveExtensions: ['.node.ts', '.node.tsx', '.ts', '.tsx', '.js', '.json'],
-    define: { __DEV__: 'false' },
+    // The libraries' development builds take twice as long.
+    define: { __DEV__: 'false', 'process.env.NODE_ENV': '"production"' },
   });
-  const program = outputFiles[0]!.text;
+  // Only news may stand in the output, and no log.
+  const program = `for (const level of ['info', 'warn', 'error']) console[level] = () => {}; ${outputFiles[0]!.text}`;
 
   return () => {
     const folder = mkdtempSync(path.join(tmpdir(), 'dorirur-phone-'));

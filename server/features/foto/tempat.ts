@@ -95,6 +95,20 @@ type Tempat = Pick<FotoMasuk, 'index' | 'hp'> & { url: string };
 const tempatDalam = new WeakMap<string[], (Tempat | undefined)[]>();
 
 /**
+ * Where a photo goes that names its index: to what the same phone has sent there, or into a gap. Otherwise the index is that of
+ * the list that phones see, without the gaps. Behind that list, they only add.
+ */
+function cariTempat(
+  tempat: readonly (Tempat | undefined)[],
+  { ke, hp, lama }: { ke: number; hp: string | undefined; lama: readonly string[] },
+): number {
+  const sendiri = tempat.findIndex((satu) => satu?.index === ke && satu.hp === hp);
+  if (sendiri >= 0) return sendiri;
+  if (!tempat[ke]) return ke;
+  return ke < lama.length ? tempat.findIndex((satu) => satu?.url === lama[ke]) : tempat.length;
+}
+
+/**
  * Puts a photo at its index, where it replaces another one; without an index, behind those of its group. Nothing
  * changes when it is there already.
  */
@@ -110,10 +124,8 @@ export function pasangFoto(letak: Letak, { hash, group, index, hp }: FotoMasuk) 
     return { url, isNew: false };
   }
 
-  // Other phones don't see the gaps. At an index behind the list that they see, they only add.
-  const ada = ke === undefined ? undefined : tempat[ke];
-  const diBelakang = ke === undefined || (ada && ke >= lama.length && ada.hp !== hp);
-  tempat[diBelakang ? tempat.length : ke] = { url, index: ke, hp };
+  const di = ke === undefined ? tempat.length : cariTempat(tempat, { ke, hp, lama });
+  tempat[di] = { url, index: ke, hp };
   const semua = tempat.flatMap((satu) => (satu ? [satu.url] : []));
   tempatDalam.set(semua, tempat);
   baris[medan] = isDaftar ? semua : url;

@@ -126,7 +126,7 @@ test.concurrent.each(SEEDS)(
     const wrongScreens = [...wrongOffline, ...differences(seenBy(news), anew)];
     if (wrongScreens.length > 0) throw new Error([...wrongScreens, '', ...storyOf(wrongScreens, story)].join('\n'));
 
-    const deleted = story.flatMap((did) => / DELETE \S+\/(\S+)/.exec(did)?.[1] ?? []);
+    const deleted = story.flatMap((did) => / DELETE \S+\/(\S+) +→ {}/.exec(did)?.[1] ?? []);
     const wrong = [...told.possible]
       .filter(([id]) => !deleted.includes(id) && !ending()!.refused.includes(id))
       .map(([id, known]) => ({

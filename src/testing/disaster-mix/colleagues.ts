@@ -12,6 +12,9 @@ import { random, realFetch, tell } from './world';
 
 type Phone = ReturnType<typeof createClient>;
 
+/** The records that they have deleted in this life of the phone. */
+export const deletedByColleagues = new Set<string>();
+
 /** Whoever has a session that the test has opened. What is done on the phone goes into the story. */
 function phoneOf(username: string): Phone {
   const send = createClient({ url: env.apiUrl }, `token-${username}`, realFetch);
@@ -19,6 +22,7 @@ function phoneOf(username: string): Phone {
     const answer = await send(signature, body);
     const did = [username, signature, JSON.stringify(body), '→', JSON.stringify(answer.body)].join(' ');
     if (!signature.startsWith('GET')) tell({ did });
+    if (signature.startsWith('DELETE') && answer.status < 300) deletedByColleagues.add(signature.split('/').at(-1)!);
     return answer;
   };
 }

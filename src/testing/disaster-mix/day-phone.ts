@@ -26,16 +26,29 @@ import { simpanTemuan } from '@/features/temuan/kirim';
 import { kotakTugasApi } from '@/features/work-order/api';
 import { useAuth } from '@/shared/auth/store';
 import { newPhoto, photosAt, type Photos, type WithPhotos } from '@/shared/form/photos';
+import { REPORT_UNKNOWN } from '@/shared/foto-queue/queue/baris';
+import { removeQueueRow } from '@/shared/foto-queue/queue/buang';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import { deleteLaporan } from '@/shared/laporan/hapus';
 import { tawaranLaporan } from '@/shared/laporan/tawaran';
 import { KOMPONEN_GARDU } from '@/shared/master/komponen';
 import { todayWita } from '@/shared/util/wita';
 
-import { colleagueActs } from './colleagues';
+import { colleagueActs, textAtServer } from './colleagues';
 import type { Content, DayMemories } from './day-story';
 import { hashesOf, nextNumber, save, takePhoto, takePhotos } from './records';
 import { comeToRest, lookAround } from './rest';
-import { currentUsername, endLife, life, liveThroughDisasters, random, startApp, tell, undelivered } from './world';
+import {
+  currentUsername,
+  endLife,
+  life,
+  liveThroughDisasters,
+  random,
+  refusingOnce,
+  startApp,
+  tell,
+  undelivered,
+} from './world';
 import { lookWithoutSignal, toldFailed, toldSaved } from './without-signal';
 
 const TEAM_LEAD = 'eko';
@@ -206,16 +219,39 @@ const WORK: Readonly<Record<string, readonly (() => Promise<void>)[]>> = {
 };
 const work = () => random.pick(WORK[currentUsername()!]!)();
 
+async function workOnEverything(): Promise<void> {
+  for (const one of new Set(WORK[currentUsername()!])) await one();
+}
+
+/** The officer deletes his last report or finding, if the server lets him. */
+async function removeLast(): Promise<void> {
+  const modul = currentUsername() === INSPECTOR ? 'temuan' : 'pemeliharaan_gardu';
+  const laporanId = (modul === 'temuan' ? findings : ownReports()).at(-1);
+  if (!laporanId) return;
+  await save(new Map([[laporanId, null]]), () => deleteLaporan({ modul, laporanId })).catch(() => {});
+}
+
+/** The server refuses some corrections for good. */
+const answer = refusingOnce((type) => type.endsWith('.edit'), {
+  probability: 0.2,
+  verdict: { status: 'failed', error: { category: 'business_rule', permanent: true, error: 'Periode sudah ditutup' } },
+});
+
 async function waiting(): Promise<unknown[]> {
   const { changes, photos } = await undelivered();
-  return [...changes, ...photos];
+  const withoutReport = photos.filter(({ last_error }) => last_error?.startsWith(REPORT_UNKNOWN));
+  const atServer = withoutReport.length > 0 ? await textAtServer() : '';
+  // A colleague has deleted their record. After a day the officer may remove them, and here he does so at once.
+  const orphans = withoutReport.filter((row) => !atServer.includes(row.resource_client_id));
+  await Promise.all(orphans.map(({ id }) => removeQueueRow(id)));
+  return [...changes, ...photos.filter((row) => !orphans.includes(row))];
 }
 
 async function live(): Promise<void> {
-  const story = { users: USERS, work, more: [lookWithoutSignal, colleagueActs, colleagueActs] };
+  const story = { users: USERS, work, answer, more: [lookWithoutSignal, colleagueActs, colleagueActs] };
   await startApp(story);
   if (clock) await lookAround(USERS, clock);
-  else if (life.isLast) await comeToRest(USERS, waiting);
+  else if (life.isLast) await comeToRest({ users: USERS, waiting, lastWork: [workOnEverything, removeLast] });
   else await liveThroughDisasters(story);
   endLife();
 }

@@ -31,7 +31,7 @@ const inShort = (value: unknown) => (JSON.stringify(value) ?? 'nothing').slice(0
 /** The rows of a list by their ids. Null for anything else. */
 function byId(content: unknown): Map<unknown, unknown> | null {
   if (!Array.isArray(content) || !content.every(isPlainObject)) return null;
-  const rows = new Map(content.map((row) => [row.id ?? row.kunci, row]));
+  const rows = new Map(content.map((row) => [row.kunci ?? row.id, row]));
   return rows.size === content.length ? rows : null;
 }
 

@@ -8,16 +8,19 @@ import { queryClient } from '@/start/query-client';
 import { startServices } from '@/start/services';
 
 import { colleagueActs } from './colleagues';
+import { differences } from './differences';
 import { openScreens, type Screens } from './look';
 import { moveClock, pass } from './time';
 import { deliverEverything, random, setSignal, signInAs, tell } from './world';
 
 /** In the end the phone's clock is right, and later than all that was recorded with a wrong one. */
 const RIGHT_TIME = Date.UTC(2026, 0, 7);
-/** What goes by itself within seconds isn't a fault. */
-const SOON_MS = 20 * SECOND_MS;
-/** Large lists are read again only after five minutes. */
-const LARGE_LISTS_STAY_MS = 6 * MINUTE_MS;
+/** What goes by itself within seconds isn't a fault. The photos of findings are read again after ten. */
+const SOON_MS = 12 * SECOND_MS;
+/** Without a signal, the phone only reads what it has. */
+const SOON_WITHOUT_SIGNAL_MS = 4 * SECOND_MS;
+/** Large lists are read again only after five minutes, and the queues of tasks after ten. */
+const LISTS_STAY_MS = 11 * MINUTE_MS;
 
 /** Tells what somebody sees with a signal, and after a restart without one. */
 async function tellSeen(username: string, screens: Screens): Promise<void> {
@@ -28,10 +31,20 @@ async function tellSeen(username: string, screens: Screens): Promise<void> {
   setSignal(false);
   queryClient.clear();
   const screensWithout = openScreens();
-  await pass(SOON_MS);
+  await pass(SOON_WITHOUT_SIGNAL_MS);
   tell({ username: `${username} tanpa sinyal`, seen: await screensWithout.see() });
   screensWithout.close();
   setSignal(true);
+}
+
+/** What somebody does while he watches must soon stand on the screens, as if all had just been read. */
+async function tellStale(username: string, screens: Screens): Promise<void> {
+  await pass(SOON_MS);
+  const seen = await screens.see();
+  await queryClient.invalidateQueries();
+  await pass(SECOND_MS);
+  const stale = differences({ [username]: seen }, { [username]: await screens.see() });
+  if (stale.length > 0) tell({ wrong: `not read again after the own work: ${stale.join(', ')}` });
 }
 
 /** Tells what each user sees who signs in now. A new phone gets the time of the old one. */
@@ -44,11 +57,18 @@ export async function lookAround(users: readonly string[], clock: number): Promi
   }
 }
 
+interface Ending {
+  users: readonly string[];
+  waiting: () => Promise<unknown[]>;
+  /** What the signed-in user does while he has the screens open, one thing after the other. */
+  lastWork: readonly (() => Promise<void>)[];
+}
+
 /**
- * Delivers everything while one user has the screens open, and tells what that one sees when the app returns to the front
- * some minutes later. Then the others look.
+ * Delivers everything while one user has the screens open and works, and tells what that one sees when the app returns to the
+ * front some minutes later. Then the others look.
  */
-export async function comeToRest(users: readonly string[], waiting: () => Promise<unknown[]>): Promise<void> {
+export async function comeToRest({ users, waiting, lastWork }: Ending): Promise<void> {
   moveClock(RIGHT_TIME - Date.now());
   startServices();
   const watching = random.pick(users);
@@ -57,14 +77,19 @@ export async function comeToRest(users: readonly string[], waiting: () => Promis
   await signInAs(watching);
   const screens = openScreens();
   await pass(SOON_MS);
-  await deliverEverything(watching, waiting);
+  for (const work of lastWork) {
+    await work();
+    await deliverEverything(watching, waiting);
+    await tellStale(watching, screens);
+  }
   for (let deeds = 0; deeds < 8; deeds++) {
     await colleagueActs();
     await pass(random.pick([SECOND_MS, 10 * SECOND_MS]));
   }
 
+  // In the background, a phone holds the timers.
   setAppState('background');
-  await pass(LARGE_LISTS_STAY_MS);
+  moveClock(LISTS_STAY_MS);
   setAppState('active');
   const clock = Date.now();
   await tellSeen(watching, screens);

@@ -1,8 +1,10 @@
 // What an officer was told must stand on the screens, also while there is no signal.
 import { useAuth } from '@/shared/auth/store';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { GIVEN_UP, isEditType } from '@/shared/mutation-queue/row';
 import { SECOND_MS } from '@/shared/util/durasi';
 
-import { cancelledOutages, textAtServer } from './colleagues';
+import { cancelledOutages, deletedByColleagues, textAtServer } from './colleagues';
 import type { Content, Seen } from './day-story';
 import { openScreens } from './look';
 import { isRequesting, pass } from './time';
@@ -53,6 +55,24 @@ function* wrongOf(texts: readonly string[], { note, photos }: Content, isAtServe
   if (!isAtServer && !WAITING.test(all)) yield 'passes for sent';
 }
 
+/** The notes of each record's corrections that the server has refused. */
+async function refusedNotes(): Promise<Map<string, string[]>> {
+  const notes = new Map<string, string[]>();
+  for (const { type, resource_id: id, payload } of await getMutations({ status: GIVEN_UP, limit: 1000 })) {
+    if (isEditType(type)) notes.set(id, [...(notes.get(id) ?? []), ...(payload.match(NOTES) ?? [])]);
+  }
+  return notes;
+}
+
+/** All that the screens show of a record. */
+const shownOf = (seen: Seen, id: string) =>
+  JSON.stringify(
+    Object.entries(seen).map(([name, content]) => {
+      if (name.includes(id)) return content;
+      return Array.isArray(content) ? content.filter((row: { id?: string }) => row.id === id) : null;
+    }),
+  );
+
 /** Takes the signal away for a moment, and tells what is wrong on the screens. */
 export async function lookWithoutSignal(): Promise<void> {
   if (isRequesting()) return;
@@ -66,10 +86,13 @@ export async function lookWithoutSignal(): Promise<void> {
   setSignal(true);
 
   const shown = JSON.stringify(seen);
+  const refused = await refusedNotes();
   const wrong = failed.filter((note) => shown.includes(note)).map((note) => `"${note}" is shown, though it failed`);
   for (const [id, { screen, content, ...one }] of saved) {
     // Signing out takes the copies of what has arrived off the phone.
     if (one.username !== username || (one.signIn !== signIns && atServer.includes(id))) continue;
+    // The phone may have heard of a deletion, or not yet. A refused change waits for its officer.
+    if (deletedByColleagues.has(id) || refused.has(id)) continue;
     const texts = textsOf(seen, id, screen);
     if (texts.length === 0 && cancelled.includes(id)) continue;
     // Yet to be mended: a delivered inspection is missing when the signal went before the phone had read its copy.
@@ -80,6 +103,12 @@ export async function lookWithoutSignal(): Promise<void> {
     for (const what of wrongOf(texts, { ...content, photos }, isAtServer)) {
       wrong.push(`${screen} ${id} "${content.note}" ${what}`);
     }
+  }
+  for (const [id, notes] of refused) {
+    const stays = shownOf(seen, id)
+      .match(NOTES)
+      ?.find((note) => notes.includes(note));
+    if (stays) wrong.push(`${id} "${stays}" is shown, though it was refused`);
   }
   if (wrong.length > 0) tell({ wrong: `${username} without a signal · ${wrong.join(', ')}` });
 }
