@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 
 import { startServer, type StandIn } from '../../index';
 import { signIn } from '../../testing/client';
+import { pasangFoto } from './tempat';
 
 let server: StandIn;
 let token: string;
@@ -56,6 +57,20 @@ test('photos stand in their places, whatever the order in which they come', asyn
   expect(seen.map((answer) => answer.body)).toEqual(['pertama', 'kedua, baru', 'kedua, baru']);
   expect((await ask('/api/temuan/t1/foto/2?grup=eviden')).status).toBe(404);
   expect(server.ledger.photos).toHaveLength(3);
+});
+
+test('behind the list that phones see, a photo replaces none', () => {
+  const baris = { fotoEvidenUrls: [] as string[] };
+  const order = [
+    ['a', 1, 'hp 1'],
+    ['x', 1, 'hp 2'],
+    ['y', 2, 'hp 3'],
+    ['b', 3, 'hp 1'],
+    ['c', 4, 'hp 1'],
+  ] as const;
+  for (const [hash, index, hp] of order)
+    pasangFoto({ baris, medan: 'fotoEvidenUrls' }, { hash, group: 'eviden', index, hp });
+  expect(baris.fotoEvidenUrls.map((url) => url.split('/')[2])).toEqual(['a', 'x', 'y', 'b', 'c']);
 });
 
 test('a report is shown by its best photo', async () => {

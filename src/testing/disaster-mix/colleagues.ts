@@ -141,10 +141,17 @@ const NEW = [
 
 const rowsOf = (answer: object) => Object.values(answer).find(Array.isArray) as Row[];
 
+const listsAtServer = () => Promise.all(Object.keys(DEEDS).map((list) => leader(`GET ${list}`)));
+
 /** All that the server has of these records. */
-export async function textAtServer(): Promise<string> {
-  const answers = await Promise.all(Object.keys(DEEDS).map((list) => leader(`GET ${list}`)));
-  return JSON.stringify(answers);
+export const textAtServer = async () => JSON.stringify(await listsAtServer());
+
+/** The numbers that the server has given to records, by their ids. */
+export async function numbersAtServer(): Promise<Map<string, string>> {
+  const rows = (await listsAtServer()).flatMap(
+    ({ body }) => rowsOf(body as object) as (Row & { idLaporan?: string })[],
+  );
+  return new Map(rows.flatMap(({ id, idLaporan }) => (idLaporan ? [[id, idLaporan]] : [])));
 }
 
 /** The outages that somebody has cancelled. Their list leaves them out. */

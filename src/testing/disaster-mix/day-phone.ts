@@ -32,24 +32,29 @@ import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { deleteLaporan } from '@/shared/laporan/hapus';
 import { tawaranLaporan } from '@/shared/laporan/tawaran';
 import { KOMPONEN_GARDU } from '@/shared/master/komponen';
+import { tickSekali as sendChanges } from '@/shared/mutation-queue/worker/worker';
+import { SECOND_MS } from '@/shared/util/durasi';
 import { todayWita } from '@/shared/util/wita';
 
 import { colleagueActs, textAtServer } from './colleagues';
 import type { Content, DayMemories } from './day-story';
 import { hashesOf, nextNumber, save, takePhoto, takePhotos } from './records';
 import { comeToRest, lookAround } from './rest';
+import { pass } from './time';
 import {
   currentUsername,
+  deliverEverything,
   endLife,
   life,
   liveThroughDisasters,
   random,
   refusingOnce,
+  setSignal,
   startApp,
   tell,
   undelivered,
 } from './world';
-import { lookWithoutSignal, toldFailed, toldSaved } from './without-signal';
+import { lookWithoutSignal, toldFailed, toldRemoved, toldSaved } from './without-signal';
 
 const TEAM_LEAD = 'eko';
 const INSPECTOR = 'fajar';
@@ -71,10 +76,8 @@ const formPhotos = (uris: readonly string[]) =>
 
 /** The form with another note and up to `most` more photos in a place, and what its record must then hold. */
 async function filled<Form extends WithPhotos>(form: Form, place: string, most = 1) {
-  const photos: Photos = {
-    ...form.photos,
-    [place]: [...photosAt(form, place), ...formPhotos(await takePhotos([0, most]))],
-  };
+  const added = await takePhotos(life.isLast ? [most] : [0, most]);
+  const photos: Photos = { ...form.photos, [place]: [...photosAt(form, place), ...formPhotos(added)] };
   const note = newNote();
   const uris = Object.values(photos).flatMap((all) => (all ?? []).map(({ uri }) => uri));
   // A photo that has arrived without the phone hearing of it stands in the form twice: as the server's and as its own.
@@ -228,14 +231,23 @@ async function removeLast(): Promise<void> {
   const modul = currentUsername() === INSPECTOR ? 'temuan' : 'pemeliharaan_gardu';
   const laporanId = (modul === 'temuan' ? findings : ownReports()).at(-1);
   if (!laporanId) return;
-  await save(new Map([[laporanId, null]]), () => deleteLaporan({ modul, laporanId })).catch(() => {});
+  await save(new Map([[laporanId, null]]), () => deleteLaporan({ modul, laporanId })).then(
+    () => toldRemoved(laporanId),
+    () => {},
+  );
 }
 
+let refusesCorrections = false;
 /** The server refuses some corrections for good. */
-const answer = refusingOnce((type) => type.endsWith('.edit'), {
-  probability: 0.2,
+const refuseSome = refusingOnce((type) => type.endsWith('.edit'), {
+  probability: 0.1,
+  always: () => refusesCorrections,
   verdict: { status: 'failed', error: { category: 'business_rule', permanent: true, error: 'Periode sudah ditutup' } },
 });
+
+let takesPhotos = true;
+const answer: typeof refuseSome = (address, init, ask) =>
+  takesPhotos || address.endsWith('/batch') ? refuseSome(address, init, ask) : Promise.reject(new TypeError('Timeout'));
 
 async function waiting(): Promise<unknown[]> {
   const { changes, photos } = await undelivered();
@@ -247,11 +259,46 @@ async function waiting(): Promise<unknown[]> {
   return [...changes, ...photos.filter((row) => !orphans.includes(row))];
 }
 
+const deliver = () => deliverEverything(currentUsername()!, waiting);
+
+/** The officer makes a report or finding and corrects it without a signal. The server refuses only the correction. */
+async function correctInVain(): Promise<void> {
+  const isInspector = currentUsername() === INSPECTOR;
+  await (isInspector ? recordFinding() : recordMaintenance());
+  await deliver();
+  setSignal(false);
+  await (isInspector ? changeFinding(findings.at(-1)!) : changeMaintenance(ownReports().at(-1)!));
+  setSignal(true);
+  refusesCorrections = true;
+  await deliver();
+  refusesCorrections = false;
+}
+
+/** The photos arrive when the lists have been read again for the changes. */
+async function workWithLatePhotos(): Promise<void> {
+  await workOnEverything();
+  takesPhotos = false;
+  await sendChanges();
+  await pass(SECOND_MS);
+  takesPhotos = true;
+}
+
+/** While no screen is open, only the copies can tell what has become of the officer's work. */
+async function workWithoutScreens(): Promise<void> {
+  await workOnEverything();
+  await deliver();
+  await removeLast();
+  await correctInVain();
+  await pass(10 * SECOND_MS);
+  await lookWithoutSignal();
+}
+
 async function live(): Promise<void> {
   const story = { users: USERS, work, answer, more: [lookWithoutSignal, colleagueActs, colleagueActs] };
   await startApp(story);
   if (clock) await lookAround(USERS, clock);
-  else if (life.isLast) await comeToRest({ users: USERS, waiting, lastWork: [workOnEverything, removeLast] });
+  else if (life.isLast)
+    await comeToRest({ users: USERS, waiting, workWithoutScreens, lastWork: [workWithLatePhotos, removeLast] });
   else await liveThroughDisasters(story);
   endLife();
 }

@@ -60,6 +60,8 @@ export async function lookAround(users: readonly string[], clock: number): Promi
 interface Ending {
   users: readonly string[];
   waiting: () => Promise<unknown[]>;
+  /** What the signed-in user does before he opens the screens. */
+  workWithoutScreens: () => Promise<void>;
   /** What the signed-in user does while he has the screens open, one thing after the other. */
   lastWork: readonly (() => Promise<void>)[];
 }
@@ -68,13 +70,14 @@ interface Ending {
  * Delivers everything while one user has the screens open and works, and tells what that one sees when the app returns to the
  * front some minutes later. Then the others look.
  */
-export async function comeToRest({ users, waiting, lastWork }: Ending): Promise<void> {
+export async function comeToRest({ users, waiting, workWithoutScreens, lastWork }: Ending): Promise<void> {
   moveClock(RIGHT_TIME - Date.now());
   startServices();
   const watching = random.pick(users);
   const others = users.filter((username) => username !== watching);
   for (const username of others) await deliverEverything(username, waiting);
   await signInAs(watching);
+  await workWithoutScreens();
   const screens = openScreens();
   await pass(SOON_MS);
   for (const work of lastWork) {

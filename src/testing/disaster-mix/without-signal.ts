@@ -4,11 +4,11 @@ import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { GIVEN_UP, isEditType } from '@/shared/mutation-queue/row';
 import { SECOND_MS } from '@/shared/util/durasi';
 
-import { cancelledOutages, deletedByColleagues, textAtServer } from './colleagues';
+import { cancelledOutages, deletedByColleagues, numbersAtServer, textAtServer } from './colleagues';
 import type { Content, Seen } from './day-story';
 import { openScreens } from './look';
 import { isRequesting, pass } from './time';
-import { currentUsername, setSignal, tell } from './world';
+import { currentUsername, life, setSignal, tell } from './world';
 
 /** How a screen says that something hasn't reached the server. */
 const WAITING = /"(adaYangMenunggu|adaYangDitolak|belumDiServer|lokal|__pending)":true|"(kirim|menunggu)":[^n]/;
@@ -33,6 +33,12 @@ export const toldSaved = (id: string, screen: string, content: Content) =>
   void saved.set(id, { username: currentUsername(), signIn: signIns, screen, content });
 export const toldFailed = ({ note }: Content) => void failed.push(note);
 
+const removed: string[] = [];
+export function toldRemoved(id: string): void {
+  saved.delete(id);
+  removed.push(id);
+}
+
 /** The record's row in its list, and its own screen. A patrol's results are listed nowhere else than in their patrol. */
 function textsOf(seen: Seen, id: string, screen: string): string[] {
   if (screen === 'Patroli') {
@@ -44,7 +50,17 @@ function textsOf(seen: Seen, id: string, screen: string): string[] {
   return row ? [row, seen[`${screen} ${id}`], seen[`${screen} ${id} foto`]].map((one) => JSON.stringify(one)) : [];
 }
 
-function* wrongOf(texts: readonly string[], { note, photos }: Content, isAtServer: boolean): Generator<string> {
+interface AtServer {
+  isAtServer: boolean;
+  /** The number that the server has given to it, and the phone has had time to read. */
+  number?: string;
+}
+
+function* wrongOf(
+  texts: readonly string[],
+  { note, photos }: Content,
+  { isAtServer, number = '' }: AtServer,
+): Generator<string> {
   if (texts.length === 0) {
     yield 'is missing';
     return;
@@ -53,6 +69,7 @@ function* wrongOf(texts: readonly string[], { note, photos }: Content, isAtServe
   if (!all.includes(note) || all.match(NOTES)!.some((one) => one !== note)) yield 'is shown as it was before';
   if (photos.some((hash) => !all.includes(hash))) yield 'lacks photos';
   if (!isAtServer && !WAITING.test(all)) yield 'passes for sent';
+  if (!all.includes(number)) yield `lacks its number ${number}`;
 }
 
 /** The notes of each record's corrections that the server has refused. */
@@ -85,9 +102,13 @@ export async function lookWithoutSignal(): Promise<void> {
   const [atServer, cancelled] = await Promise.all([textAtServer(), cancelledOutages()]);
   setSignal(true);
 
+  const numbers = life.isLast ? await numbersAtServer() : new Map<string, string>();
   const shown = JSON.stringify(seen);
   const refused = await refusedNotes();
-  const wrong = failed.filter((note) => shown.includes(note)).map((note) => `"${note}" is shown, though it failed`);
+  const wrong = [
+    ...failed.filter((note) => shown.includes(note)).map((note) => `"${note}" is shown, though it failed`),
+    ...removed.filter((id) => shown.includes(id)).map((id) => `${id} is shown, though it was deleted`),
+  ];
   for (const [id, { screen, content, ...one }] of saved) {
     // Signing out takes the copies of what has arrived off the phone.
     if (one.username !== username || (one.signIn !== signIns && atServer.includes(id))) continue;
@@ -100,7 +121,7 @@ export async function lookWithoutSignal(): Promise<void> {
     // The server's list of patrols doesn't tell their results.
     const isAtServer = screen === 'Patroli' || atServer.includes(content.note);
     const photos = content.photos.filter((hash) => !atServer.includes(hash));
-    for (const what of wrongOf(texts, { ...content, photos }, isAtServer)) {
+    for (const what of wrongOf(texts, { ...content, photos }, { isAtServer, number: numbers.get(id) })) {
       wrong.push(`${screen} ${id} "${content.note}" ${what}`);
     }
   }

@@ -113,7 +113,7 @@ async function deliverBadly(address: string, init: RequestInit, ask: typeof fetc
  */
 export function refusingOnce(
   isRefused: (type: string) => boolean,
-  { probability, verdict }: { probability: number; verdict: object },
+  { probability, always, verdict }: { probability: number; always?: () => boolean; verdict: object },
 ): NonNullable<Story['answer']> {
   const spared = new Set<string>();
   return async (address, init, ask) => {
@@ -123,7 +123,9 @@ export function refusingOnce(
       "SELECT id FROM mutation_queue WHERE error_category = 'transient'",
     );
     for (const { id } of sentBefore) spared.add(id);
-    const refused = mutations.filter(({ id, type }) => isRefused(type) && !spared.has(id) && chance(probability));
+    const refused = mutations.filter(
+      ({ id, type }) => isRefused(type) && !spared.has(id) && (always?.() || chance(probability)),
+    );
     if (refused.length === 0) return ask(address, init);
     for (const { id } of refused) spared.add(id);
     const others = mutations.filter((one) => !refused.includes(one));
