@@ -8,6 +8,7 @@ import { PetaDimuat, PetaTakTermuat } from '@/components/lokasi/KeadaanPeta';
 import { useAuth } from '@/shared/auth/store';
 import { useModeDaftar } from '@/shared/dashboard/use-mode';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { DiamSaatIstirahat } from '@/shared/ui/istirahat';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { alihDiSet } from '@/shared/util/alih';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
@@ -52,7 +53,13 @@ const RUANG_BIASA = 40;
 /** The task box: what the user has to do, or for a supervisor what is being done. */
 export function WorkOrderScreen() {
   const kotak = useKotakTugasSaya({ pemantau: true });
-  if (kotak.aktif) return <IsiKotak kotak={kotak} />;
+  if (kotak.aktif) {
+    return (
+      <DiamSaatIstirahat>
+        <IsiKotak kotak={kotak} />
+      </DiamSaatIstirahat>
+    );
+  }
   return (
     <LayarTanpaAkses
       layar="Work Order"
