@@ -21,6 +21,7 @@ async function isiSemua(page: Page): Promise<void> {
 
 export const stops: Stop[] = [
   { name: 'kosong', ...row, long: true },
+  { name: 'kirim belum lengkap', ...row, steps: ({ page }) => press(page, 'Simpan & Kirim') },
   {
     name: 'p0 oleh team lead',
     address: '/eksekusi-p0/create',

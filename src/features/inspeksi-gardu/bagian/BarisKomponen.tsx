@@ -7,6 +7,7 @@ import { Keterangan, TandaWajib } from '@/components/form/FormSection';
 import { UbinFoto, UKURAN_UBIN } from '@/components/form/foto/UbinFoto';
 import { KolomTeks } from '@/components/form/KolomTeks';
 import { PilihanSegmen } from '@/components/form/PilihanSegmen';
+import { useBagianBernama } from '@/components/form/tuju-isian';
 import { PhotoUploadEmpty } from '@/components/foto/PhotoUploadEmpty';
 import { TemuanItemsSection } from '@/features/temuan/bagian/TemuanItemsSection';
 import { klasifikasiDariItems } from '@/features/temuan/item';
@@ -71,8 +72,10 @@ export const BarisKomponen = memo(function BarisKomponen(props: BarisKomponenPro
     form.change(ubahKomponen(kode, cara)),
   );
   const bagian = { ...props, draft, kondisi, bisaFoto, ubah };
+  // The verdicts tell this row from the substation that is inspected.
+  const view = useBagianBernama(`${LABEL_KOMPONEN[kode]} Baik Temuan`);
   return (
-    <View role="group" aria-label={LABEL_KOMPONEN[kode]} style={!pertama && gaya.bergaris}>
+    <View ref={view} role="group" aria-label={LABEL_KOMPONEN[kode]} style={!pertama && gaya.bergaris}>
       <Kepala {...bagian} tier={tier} />
       {draft.ada && (
         <View style={gaya.badan}>

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { InAppCameraModal } from '@/components/camera/InAppCameraModal';
 import { StepperInput } from '@/components/form/StepperInput';
+import { useBagianBernama } from '@/components/form/tuju-isian';
 import type { Form } from '@/shared/form/form';
 import { changePhotos, newPhoto, photosAt, type FormPhoto, type WithPhotos } from '@/shared/form/photos';
 import { useValue } from '@/shared/form/use-form';
@@ -97,7 +98,7 @@ function PengukuranField<Isian extends WithPhotos>(props: PengukuranFieldProps<I
   const foto = useValue(form, (isian) => photosAt(isian, tempat(fase))[0]);
   const { label, satuan, tegangan } = SPEK_UKUR[fase];
   return (
-    <View role="group" aria-label={label} style={gaya.baris}>
+    <View ref={useBagianBernama(label)} role="group" aria-label={label} style={gaya.baris}>
       <Text variant="subjudul" style={gaya.fase}>
         {fase.toUpperCase()}
       </Text>
