@@ -104,8 +104,8 @@ const gaya = StyleSheet.create({
   sub: { marginTop: 1, fontSize: 10, lineHeight: 14, fontWeight: '600' },
   tabel: { marginTop: 6, gap: 2 },
   baris: { flexDirection: 'row', gap: 8 },
-  label: { fontSize: 12, lineHeight: 16 },
-  nilai: { flex: 1, fontSize: 12, lineHeight: 16, fontWeight: '500' },
+  label: { fontSize: 11, lineHeight: 15 },
+  nilai: { flex: 1, fontSize: 11, lineHeight: 15, fontWeight: '500' },
   ekor: {
     width: 12,
     height: 12,
