@@ -21,7 +21,7 @@ export const KOTA = DAFTAR_ULP.map(({ pusat }) => tempatDari(pusat)).sort((a, b)
 
 const ACAK = createHash('sha512').update('medan').digest();
 /** How far land reaches at least to both sides of the highway: a bit further than the feeders. */
-const JANGKAUAN = 11_000 * METER;
+const JANGKAUAN = 20_000 * METER;
 /** The coarsest shapes are an eighth of the world wide. */
 const TERBESAR = 3;
 

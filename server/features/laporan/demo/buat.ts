@@ -70,10 +70,13 @@ export function buatLaporan(nama: NamaKeluarga, seed: Seed): Laporan[] {
     const giliran = Math.floor(urutan / 2);
     const isUnitDemo = urutan % 2 === 0 || unitLain.length === 0;
     const calon = isUnitDemo ? garduPenulis[giliran % penulis.length]! : giliran % 2 === 0 ? tetangga : unitLain;
-    const gardu = random.pick(nama === 'pengukuran-gardu' && urutan % 10 === 0 ? dipantau(calon, state) : calon);
-    const pilih = (role: Role, akunDulu: boolean) => pilihPetugas(akunDulu ? accounts : [], role, gardu, random);
     const penulisKe = giliran % penulis.length;
     const status = STATUS_BARU[Math.min(penulisKe, 1)]![Math.floor(giliran / penulis.length)] ?? 'CLOSED';
+    // A queue begins with what its officer is working on, and its map looks there first: in the town, where the others are.
+    const diKota = status === 'DRAFT' ? calon.filter(({ zona }) => zona?.endsWith('1')) : [];
+    const pantau = nama === 'pengukuran-gardu' && urutan % 10 === 0;
+    const gardu = random.pick(pantau ? dipantau(calon, state) : diKota.length > 0 ? diKota : calon);
+    const pilih = (role: Role, akunDulu: boolean) => pilihPetugas(akunDulu ? accounts : [], role, gardu, random);
     const isTugas = penulisKe === 0 && status !== 'CLOSED';
     // The accounts share the work with their colleagues, and have themselves what is still on its way.
     const pembuat = pilih(penulis[penulisKe]!, status !== 'CLOSED' || giliran % 5 < 2);
