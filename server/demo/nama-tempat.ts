@@ -10,20 +10,20 @@ const KAMPUNG = `
   .split(/,\s+/);
 
 /** What crews call a stretch of line by. */
-const PENANDA: ((kampung: string) => string)[] = [
+const PENANDA: ((kampung: string, berikutnya: string) => string)[] = [
   (kampung) => `Jl. ${kampung}`,
   (kampung) => `SDN 2 ${kampung}`,
   (kampung) => `Jembatan ${kampung}`,
   (kampung) => `Pasar ${kampung}`,
-  (kampung) => `Kantor Lurah ${kampung} sampai Simpang Masjid Raya`,
+  (kampung, berikutnya) => `Kantor Lurah ${kampung} sampai Masjid Raya ${berikutnya}`,
   (kampung) => `Kampung ${kampung}`,
   (kampung) => `Simpang Tiga ${kampung}`,
 ];
 
 /** The name of the region's n-th segment, which no other has, and of the street that it follows. */
 export function namaTempat(nomor: number): { segmen: string; jalan: string } {
-  const kampung = KAMPUNG[nomor % KAMPUNG.length]!;
+  const [kampung, berikutnya] = [nomor, nomor + 1].map((ke) => KAMPUNG[ke % KAMPUNG.length]!) as [string, string];
   // A village that comes again, in another unit, is known by another landmark there.
   const penanda = PENANDA[(nomor + Math.floor(nomor / KAMPUNG.length)) % PENANDA.length]!;
-  return { segmen: penanda(kampung), jalan: `Jl. ${kampung}` };
+  return { segmen: penanda(kampung, berikutnya), jalan: `Jl. ${kampung}` };
 }

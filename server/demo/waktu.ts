@@ -12,11 +12,12 @@ export const tanggalWita = (saat: number) => iso(saat + WITA).slice(0, 10);
 
 const mulaiHari = (saat: number) => Math.floor((saat + WITA) / HARI) * HARI - WITA;
 
-/** The moment in the working hours of its day to which a moment of the whole day corresponds. */
-export function keJamKerja(saat: number): number {
+/** The moment between two hours of its day to which a moment of the whole day corresponds. */
+export function keAntaraJam(saat: number, [dari, sampai]: readonly [number, number]): number {
   const tengahMalam = mulaiHari(saat);
-  return Math.floor(tengahMalam + 8 * JAM + ((saat - tengahMalam) * 9) / 24);
+  return Math.floor(tengahMalam + dari * JAM + ((saat - tengahMalam) * (sampai - dari)) / 24);
 }
+export const keJamKerja = (saat: number) => keAntaraJam(saat, [8, 17]);
 
 /** A moment in the working hours of a day so many days ago. Today's moments all lie before `sekarang`. */
 export function saatKerja(sekarang: number, hariLalu: number, bagian: number): number {

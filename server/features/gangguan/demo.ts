@@ -46,7 +46,7 @@ function isiHp(
 ): Partial<Gangguan> {
   const [terlihat, deskripsi] = DITEMUKAN[kategori] ?? TANPA_SEBAB;
   const berfoto = random.next() < 0.85;
-  const [latitude, longitude] = random.pick(jalur);
+  const [latitude, longitude] = random.pick(jalur).map((derajat) => Number(derajat.toFixed(6)));
   return {
     latitude,
     longitude,
@@ -67,7 +67,8 @@ function buatSatu(bahan: Bahan, nomor: number, hariLalu: number): Gangguan {
   const batal = nomor % 20 === 1;
   const oleh = pencatat.find((akun) => dalamLingkup(akun, tempat))!;
   const indikasi = dariSheet ? random.pick(INDIKASI) : random.pick(INDIKASI.slice(0, 5));
-  const arus = () => (indikasi.length > 0 ? Math.round(random.next() * 4000) / 2 : null);
+  const arus = () =>
+    indikasi.length > 0 && indikasi[0] !== 'TANPA INDIKASI' ? Math.round(random.next() * 4000) / 2 : null;
   const kategori = random.pick(KATEGORI);
   return {
     id: fixedId('gangguan', String(nomor)),

@@ -62,7 +62,8 @@ function ukurDemo(random: Random, komponen: Komponen): PengukuranDikirim[] {
 function komponenDemo({ random }: Bahan, tier: 1 | 2, beton: boolean): KomponenDikirim[] {
   return KOMPONEN.map((komponen) => {
     if (komponen === 'FCO' && beton) return { komponen, kondisi: 'TIDAK_ADA' };
-    const kondisi = random.next() < 0.1 ? 'TEMUAN' : 'BAIK';
+    // In tier 2 the measurements tell.
+    const kondisi = random.next() < 0.1 && tier === 1 ? 'TEMUAN' : 'BAIK';
     const keterangan = kondisi === 'TEMUAN' ? `${LABEL[komponen]} perlu perbaikan.` : '';
     return { komponen, kondisi, keterangan, ...(tier === 2 && { pengukuran: ukurDemo(random, komponen) }) };
   });
@@ -138,7 +139,7 @@ function buatInspeksi(bahan: Bahan, nomor: number, hariLalu: number): InspeksiGa
   if (ragam.startsWith('lama')) jadikanLama(bahan, inspeksi, ragam);
   else {
     pasangDaftar(inspeksi, komponenDemo(bahan, tier, gardu.jenis === 'Beton'), {
-      items: KOMPONEN.map((komponen) => itemDemo(bahan, komponen)),
+      items: tier === 1 ? KOMPONEN.map((komponen) => itemDemo(bahan, komponen)) : [],
     });
     pasangFoto(inspeksi);
   }

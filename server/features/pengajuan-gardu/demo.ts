@@ -16,9 +16,9 @@ const BANYAK = 60;
 const RENTANG_HARI = 360;
 const ADEGAN = ['gardu', 'trafo', 'nameplate', 'lemari', 'phbtr'] as const;
 const ALASAN = [
-  'Foto nameplate tidak terbaca, mohon difoto ulang.',
+  'Kapasitas belum cocok dengan data gudang, mohon dicek lagi.',
   'Kode gardu belum sesuai penomoran ULP.',
-  'Mohon lengkapi foto PHB-TR dari depan.',
+  'Nomor seri trafo belum ada di data gudang, mohon dicek lagi.',
 ];
 
 /** The newest ones wait for somebody; most of the old ones are done. */

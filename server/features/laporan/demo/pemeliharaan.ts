@@ -49,7 +49,7 @@ export function isiPemeliharaanJtmr(bahan: Bahan) {
     fotoSementaraUrls: random.pick([[], [foto('tiang-kerja')]]),
     fotoTambahanUrls: [],
     items,
-    materials: buatMaterial(bahan),
+    materials: buatMaterial(bahan, items[0]!.kategoriPkr),
   };
 }
 
@@ -61,7 +61,7 @@ export function isiPemeliharaanGardu(bahan: Bahan) {
     ...fotoPekerjaan(bahan, items),
     fotoSementaraUrls: random.pick([[], [foto('phbtr')]]),
     items,
-    materials: buatMaterial(bahan),
+    materials: buatMaterial(bahan, items[0]!.kategoriPkr),
     eviden: master.evidenGardu.slice(0, random.pick([0, 1, 2])).map(({ nama, urutan }) => ({
       id: fixedId(id, 'eviden', nama),
       laporanId: id,
@@ -93,9 +93,19 @@ function buatPekerjaan({ id, random }: Bahan, katalog: Master['pekerjaanJtm']) {
   });
 }
 
-export function buatMaterial({ id, random, master }: Bahan) {
+/** From which shelf the material for each kind of work comes. */
+const BAHAN: Record<string, string> = {
+  Tiang: 'Tiang',
+  Konduktor: 'Sambungan',
+  Isolator: 'Isolator',
+  Peralatan: 'Proteksi',
+  Proteksi: 'Proteksi',
+};
+
+export function buatMaterial({ id, random, master }: Bahan, pekerjaan: string) {
+  const cocok = master.material.filter((satu) => satu.kategori === (BAHAN[pekerjaan] ?? 'Pelengkap'));
   return Array.from({ length: random.pick([0, 1, 2]) }, (_, urutan) => {
-    const { id: materialId, kategori, item, satuan } = random.pick(master.material);
+    const { id: materialId, kategori, item, satuan } = random.pick(cocok);
     return {
       id: fixedId(id, 'material', String(urutan)),
       laporanId: id,
@@ -105,7 +115,7 @@ export function buatMaterial({ id, random, master }: Bahan) {
       item,
       satuan,
       pemilik: 'JMK',
-      jumlah: 1 + Math.floor(random.next() * 9),
+      jumlah: 1 + Math.floor(random.next() * 4),
     };
   });
 }

@@ -1,5 +1,5 @@
 import { type Random } from '../../../demo/random';
-import { keJamKerja, MENIT } from '../../../demo/waktu';
+import { HARI, iso, keAntaraJam, keJamKerja, MENIT } from '../../../demo/waktu';
 import { type Laporan, type StatusLaporan } from '../laporan';
 import { type Petugas, tambahLangkah } from '../riwayat';
 
@@ -37,14 +37,19 @@ interface Asal {
 /** Takes a new report to its status, with up to a day between a step and the answer to it, and all before now. */
 export function jalankanRiwayat(laporan: Laporan, { status, sekarang, pembuat, pemimpin, random }: Asal) {
   const perjalanan = random.pick(PERJALANAN[status]);
+  // What was measured by night was reported in the evening.
+  const malam = keAntaraJam(Date.parse(laporan.createdAt), [18, 21]);
+  if (laporan.waktu === 'Malam' && malam < sekarang) laporan.createdAt = iso(malam);
   let saat = Date.parse(laporan.createdAt);
   for (const [action, to] of perjalanan) {
     const isKeputusan = action === 'reject' || action === 'approve';
-    const jeda = isKeputusan || action === 'edit' ? (30 + random.next() * 1200) * MENIT : MENIT;
+    const isLambat = isKeputusan || action === 'edit';
+    const jeda = isLambat ? (30 + random.next() * 1200) * MENIT : MENIT;
+    const sebelumnya = saat;
     if (action !== 'create') saat += Math.floor(Math.min(jeda, (sekarang - saat) / 3));
     // Nobody decides at night, unless it is night now.
-    const dinas = isKeputusan ? keJamKerja(saat) : saat;
-    if (dinas < sekarang) saat = Math.max(saat, dinas);
+    const dinas = [saat, saat + HARI].map(keJamKerja).find((calon) => calon > sebelumnya && calon < sekarang);
+    if (isLambat && dinas) saat = dinas;
     const note = action === 'reject' ? random.pick(ALASAN) : null;
     const via = isKeputusan ? 'mobile' : 'mobile-offline';
     tambahLangkah(laporan, { action, to, note, via }, { oleh: isKeputusan ? pemimpin : pembuat, saat });

@@ -63,20 +63,23 @@ export function isiPenebangan({ random, master, foto }: Bahan) {
 export function isiKms({ random, gardu, segmen: semua }: Bahan) {
   const { penyulang, zona } = gardu;
   const tetangga = semua.filter((satu) => satu.penyulang === penyulang && satu.zona === zona);
-  const nama = new Set([gardu.segmen!, ...tetangga.map(({ segmen }) => segmen)]);
+  const urut = [...tetangga].sort((a, b) => Number(b.segmen === gardu.segmen) - Number(a.segmen === gardu.segmen));
   const tahap = random.pick(['Rencana', 'Realisasi', 'Realisasi']);
-  const ruas = [...nama].slice(0, random.pick([1, 2, 3])).map((segmen) => {
-    const rencanaKms = 0.5 + Math.floor(random.next() * 6) / 2;
+  const ruas = urut.slice(0, random.pick([1, 2, 3])).map(({ segmen, jalur }) => {
+    // There are four bends to a kilometre.
+    const rencanaKms = (jalur.length - 1) / 4;
     const realisasiKms = tahap === 'Rencana' ? null : rencanaKms - random.pick([0, 0, 0.25]);
     return { penyulang, zona, segmen, rencanaKms, realisasiKms };
   });
+  const jumlah = (kolom: 'rencanaKms' | 'realisasiKms') => ruas.reduce((total, satu) => total + satu[kolom]!, 0);
+  const isTertunda = tahap !== 'Rencana' && jumlah('realisasiKms') < jumlah('rencanaKms');
   return {
     tahap,
     segmen: ruas[0]!.segmen,
-    rencanaKms: ruas.reduce((jumlah, { rencanaKms }) => jumlah + rencanaKms, 0),
-    realisasiKms: tahap === 'Rencana' ? null : ruas.reduce((jumlah, { realisasiKms }) => jumlah + realisasiKms!, 0),
+    rencanaKms: jumlah('rencanaKms'),
+    realisasiKms: tahap === 'Rencana' ? null : jumlah('realisasiKms'),
     statusPadam: random.pick(['Tanpa Padam', 'Tanpa Padam', 'Padam']),
-    catatan: random.pick(['Mulai dari pangkal penyulang.', 'Tertunda hujan, dilanjutkan besok.', null]),
+    catatan: isTertunda ? 'Tertunda hujan, dilanjutkan besok.' : random.pick(['Mulai dari pangkal penyulang.', null]),
     ruas,
   };
 }
