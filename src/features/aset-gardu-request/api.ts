@@ -50,11 +50,14 @@ export function pesanUnggahGagal(failure: unknown): string {
   return typeof isi === 'string' ? isi : failureMessage(failure) || 'Upload gagal';
 }
 
+/** What begins so is shown as it stands. A change that the server doesn't have yet names its photos as the register does. */
+const ALAMAT_UTUH = [...ASAL_FOTO_AWAN.map((asal) => `${asal}/`), `${env.cdnUrl}/api/aset-gardu/`];
+
 /** Where a request's stored photos are shown from. The version only matters for an address that isn't known. */
 export function alamatFotoPengajuan(mode: ModePengajuan, id: string, version?: string | null): AlamatFoto {
   const dasar = `${env.cdnUrl}${endpointForKind(MODUL_BY_MODE[mode], id)}/foto`;
   return (tersimpan, jenis, index) => {
-    if (ASAL_FOTO_AWAN.some((asal) => tersimpan.startsWith(`${asal}/`))) return tersimpan;
+    if (ALAMAT_UTUH.some((awal) => tersimpan.startsWith(awal))) return tersimpan;
     const versi = versiFoto(tersimpan) ?? version;
     return `${dasar}/${encodeURIComponent(jenis)}/${index}${versi ? `?v=${encodeURIComponent(versi)}` : ''}`;
   };

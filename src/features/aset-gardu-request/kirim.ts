@@ -1,4 +1,5 @@
 import { JENIS_FOTO, type JenisFoto } from '@/features/gardu/foto';
+import type { GarduEviden } from '@/features/gardu/rekaman';
 import { hasilTakPasti } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import type { NewPhoto } from '@/shared/form/photos';
@@ -41,6 +42,8 @@ export interface SaveAsetGarduRequestInput {
   newFoto: Readonly<Record<JenisFoto, readonly NewPhoto[]>>;
   targetAsetGarduId?: string;
   keptExistingFoto?: AsetGarduRequestMutationPayload['keptExistingFoto'];
+  /** Of a new change, what the register has: the data, and the kept photos with the addresses that show them. */
+  terdaftar?: { isi: AsetForm; eviden: GarduEviden[] };
   /** Is told where the request stands now, also when a later step fails. */
   onStatus: (status: RequestStatus) => void;
   onFotoSampai: (foto: NewPhoto) => void;
@@ -54,7 +57,10 @@ interface Data {
 }
 
 /** A new request as screens show it until the server has it. */
-function snapshotBaru(id: string, { payload, up3, ulp }: Data, targetAsetGarduId: string | undefined) {
+function snapshotBaru(
+  { requestId: id, targetAsetGarduId, terdaftar }: SaveAsetGarduRequestInput,
+  { payload, up3, ulp }: Data,
+) {
   const { user } = useAuth.getState();
   const createdAt = nowIsoUtc();
   const [by, byName, byEmail, byRole] = [user?.id ?? null, user?.name ?? null, user?.email ?? null, user?.role ?? null];
@@ -67,7 +73,8 @@ function snapshotBaru(id: string, { payload, up3, ulp }: Data, targetAsetGarduId
     kodeGardu: payload.kodeGardu,
     payload,
     ...(targetAsetGarduId && { targetAsetGarduId }),
-    eviden: [],
+    ...(terdaftar && { baseSnapshot: formToPayload(terdaftar.isi) }),
+    eviden: terdaftar?.eviden ?? [],
     submittedBy: by,
     submittedByName: byName,
     submittedByEmail: byEmail,
@@ -128,7 +135,7 @@ async function createAsetGarduRequest(
       resourceType: modul,
       resourceId: requestId,
       payload,
-      optimisticSnapshot: snapshotBaru(requestId, data, targetAsetGarduId),
+      optimisticSnapshot: snapshotBaru(input, data),
     },
     lanjutan: ajukan ? mutasiAjukan(modul, requestId, 'DRAFT') : undefined,
   });

@@ -1,4 +1,5 @@
 import { JENIS_FOTO, type JenisFoto } from '@/features/gardu/foto';
+import type { GarduEviden } from '@/features/gardu/rekaman';
 import type { Form } from '@/shared/form/form';
 import { isNewPhoto, photosAt, type FormPhoto, type NewPhoto, type WithPhotos } from '@/shared/form/photos';
 
@@ -53,11 +54,16 @@ export function ubahIsian(form: FormPengajuan, isi: Partial<AsetForm>): void {
 export const fotoBaru = (isian: WithPhotos): Record<JenisFoto, readonly NewPhoto[]> =>
   perJenis((jenis) => photosAt(isian, jenis).filter(isNewPhoto));
 
+const tersimpan = (isian: WithPhotos, jenis: JenisFoto) =>
+  photosAt(isian, jenis).flatMap((foto) => (foto.stage === 'stored' && foto.url ? [{ ...foto, url: foto.url }] : []));
+
 /** The register's addresses of the photos that the user has kept. */
 export const fotoDipertahankan = (isian: WithPhotos) =>
-  perJenis((jenis) =>
-    photosAt(isian, jenis).flatMap((foto) => (foto.stage === 'stored' && foto.url ? [foto.url] : [])),
-  );
+  perJenis((jenis) => tersimpan(isian, jenis).map(({ url }) => url));
+
+/** The same photos with the addresses that show them. */
+export const evidenDipertahankan = (isian: WithPhotos): GarduEviden[] =>
+  JENIS_FOTO.map((jenis) => ({ jenis, fotoUrls: tersimpan(isian, jenis).map(({ uri }) => uri) }));
 
 export const jenisTanpaFoto = (isian: WithPhotos) => JENIS_FOTO.filter((jenis) => photosAt(isian, jenis).length === 0);
 

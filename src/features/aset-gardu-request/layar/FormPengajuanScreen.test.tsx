@@ -1,5 +1,8 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 
+import { env } from '@/config/env';
+import { JENIS_FOTO } from '@/features/gardu/foto';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
@@ -7,7 +10,11 @@ import { emptyPhone } from '@/testing/phone';
 import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
-import { BuatGarduScreen } from './FormPengajuanScreen';
+import { alamatFotoPengajuan } from '../api';
+import { asetToForm, fotoStateFromEviden } from '../aturan/model';
+import { AsetGarduRequestForm } from '../bagian/form/AsetGarduRequestForm';
+import { BuatGarduScreen, LanjutkanPengajuanScreen } from './FormPengajuanScreen';
+import { AsetGarduRequestDetail } from './PengajuanDetailScreen';
 
 beforeAll(emptyPhone);
 
@@ -26,4 +33,36 @@ test('a half-filled request is refused for approval, and kept as a draft without
   fireEvent.press(screen.getByRole('button', { name: 'Simpan Draf' }));
   await advanceUntil(() => useDialogs.getState().waiting.length > 0);
   expect(useDialogs.getState().waiting).toMatchObject([{ message: expect.stringContaining('Draf tersimpan di') }]);
+});
+
+test('the draft of a change that waits for a signal still has the register’s photos, and marks what it changes', async () => {
+  useDialogs.setState({ waiting: [] });
+  const eviden = JENIS_FOTO.map((jenis) => ({ jenis, fotoUrls: [`/foto/g1/${jenis}.jpg`] }));
+  const alamat = (url: string) => `${env.cdnUrl}/api/aset-gardu/g1/foto?asal=${url}`;
+  const form = renderScreen(
+    <AsetGarduRequestForm
+      mode="update"
+      targetAsetGarduId="g1"
+      initialForm={asetToForm({ kodeGardu: 'LWK1', merk: 'Arunika', kapasitas: 100 })}
+      initialFoto={fotoStateFromEviden(eviden)}
+      resolveExistingUrl={alamat}
+      onDone={() => {}}
+      onCancel={() => {}}
+    />,
+  );
+  fireEvent.changeText(screen.getByLabelText('Kode Gardu'), 'LWK2');
+  fireEvent.press(screen.getByRole('button', { name: 'Simpan Draf' }));
+  await advanceUntil(() => useDialogs.getState().waiting.length > 0);
+  form.unmount();
+
+  const [draf] = await getMutations({ resourceType: 'aset_gardu_update_request' });
+  const dibuka = renderScreen(<LanjutkanPengajuanScreen mode="update" requestId={draf!.resource_id} />);
+  await advanceUntil(() => screen.queryByText('5 dari 5 jenis terisi') !== null);
+  dibuka.unmount();
+
+  renderScreen(<AsetGarduRequestDetail mode="update" id={draf!.resource_id} />);
+  await advanceUntil(() => screen.queryByLabelText('Kode gardu: LWK2, berubah') !== null);
+  expect(screen.getByLabelText('Merk: Arunika')).toBeTruthy();
+  expect(screen.getAllByRole('button', { name: /^Foto .*, lihat$/ })).toHaveLength(5);
+  expect(alamatFotoPengajuan('update', draf!.resource_id)(alamat('a'), 'Gardu', 0)).toBe(alamat('a'));
 });

@@ -35,6 +35,7 @@ import { tanpaSubUlp, unitBerlaku, unitTetap, type SumberWilayah } from '../../a
 import {
   adaPerubahan,
   bagianKolom,
+  evidenDipertahankan,
   fotoBaru,
   fotoDipertahankan,
   isianAwal,
@@ -237,7 +238,10 @@ function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, 
         form: isi,
         newFoto: fotoBaru(form.read()),
         targetAsetGarduId: targetAsetGarduId ?? undefined,
-        keptExistingFoto: perubahanBaru ? fotoDipertahankan(form.read()) : undefined,
+        ...(perubahanBaru && {
+          keptExistingFoto: fotoDipertahankan(form.read()),
+          terdaftar: { isi: awal, eviden: evidenDipertahankan(form.read()) },
+        }),
         onStatus: (baru) => form.fill({ status: baru }),
         onFotoSampai: (foto) => tandaiSampai(form, foto),
         onFotoProgress: ({ doneCount, totalCount }) =>
