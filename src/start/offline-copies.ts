@@ -1,7 +1,7 @@
 import { lepasTemuanOpen } from '@/features/fokus/data/lepas-temuan-open';
 import { jagaSalinanInspeksi } from '@/features/inspeksi-gardu/data/salinan';
 import { catatDilaporkan } from '@/features/work-order/data/dilaporkan';
-import { JENIS_WO_HP, type ModulWo } from '@/features/work-order/jenis';
+import { MODUL_WO, type ModulWo } from '@/features/work-order/jenis';
 import { onFotoUploaded } from '@/shared/foto-queue/acara';
 import { bacaDariServer } from '@/shared/laporan/baca-server';
 import { jagaCatatan, jagaSalinan } from '@/shared/laporan/jaga-salinan';
@@ -31,7 +31,7 @@ async function catatTugas(modul: ModulWo, id: string): Promise<void> {
 export function keepOfflineCopies(): void {
   onFotoUploaded(({ laporanType, laporanId }) => void usangkan(laporanType.replace(/^laporan_/, ''), laporanId));
   for (const kind of ['pengukuran_gardu', 'inspeksi_gardu']) jagaCatatan(kind, (id) => catatDiGardu(kind, id));
-  for (const modul of Object.keys(JENIS_WO_HP) as ModulWo[]) jagaCatatan(modul, (id) => catatTugas(modul, id));
+  for (const modul of MODUL_WO) jagaCatatan(modul, (id) => catatTugas(modul, id));
 
   jagaSalinanInspeksi();
   jagaSalinan('gangguan_penyulang', salinGangguan);

@@ -8,6 +8,7 @@ import { route } from '../../core/router';
 import { type State } from '../../core/state';
 import { type Gardu } from '../gardu/gardu';
 import { type Pemanggil } from '../laporan/hak';
+import { temuanBerdraf } from '../temuan/rantai';
 import { type Temuan } from '../temuan/temuan';
 import { JENIS_WO, masihBerjalan, pencariLaporan, terlambat, type WorkOrder } from './work-order';
 
@@ -107,7 +108,7 @@ function barisWo(state: State, sekarang: number): (wo: WorkOrder) => Baris {
   };
 }
 
-function barisTemuan(satu: Temuan): Baris {
+function barisTemuan(satu: Temuan, berdraf: ReadonlySet<unknown>): Baris {
   return {
     sumber: 'TEMUAN',
     id: satu.id,
@@ -116,7 +117,7 @@ function barisTemuan(satu: Temuan): Baris {
     objek: satu.kodeGardu ?? letakJaringan(satu),
     ...letak(satu),
     peran: satu.delegatedToRole,
-    statusTampil: STATUS_TAMPIL_TEMUAN[satu.status],
+    statusTampil: satu.status === 'DELEGASI' && berdraf.has(satu.id) ? 'DIKERJAKAN' : STATUS_TAMPIL_TEMUAN[satu.status],
     statusAsli: satu.status,
     statusSejak: satu.workflowHistory.at(-1)?.at ?? satu.createdAt,
     ringkasan: satu.deskripsi,
@@ -154,10 +155,11 @@ export const kotakTugas = route('GET /api/kotak-tugas', { query: kotakQuery }, (
   const wo = workOrder.filter(
     (satu) => (aktif !== '1' || masihBerjalan(satu)) && (jaringan === '1' || !JENIS_WO[satu.modul].jaringan),
   );
+  const berdraf = temuanBerdraf(call.state);
   const terbuka = temuan.filter(({ status }) => aktif !== '1' || !SELESAI.includes(status));
   const rows = [
     ...(sumber === 'TEMUAN' ? [] : wo.map(barisWo(call.state, call.now()))),
-    ...(sumber === 'WO' ? [] : terbuka.map(barisTemuan)),
+    ...(sumber === 'WO' ? [] : terbuka.map((satu) => barisTemuan(satu, berdraf))),
   ].filter(({ ulpKey }) => !ulp || ulpKey === kunciUnit(ulp));
   const dicari = statusTampil?.split(',');
   return {

@@ -53,6 +53,7 @@ export const JENIS_WO_HP = {
   }),
 };
 export type ModulWo = keyof typeof JENIS_WO_HP;
+export const MODUL_WO = Object.keys(JENIS_WO_HP) as ModulWo[];
 
 export const isModulWo = (nilai: unknown): nilai is ModulWo =>
   typeof nilai === 'string' && Object.hasOwn(JENIS_WO_HP, nilai);

@@ -9,9 +9,12 @@ type Salin = (id: string) => Promise<void>;
 const bacaServer = createQueue();
 const catatDiHp = createQueue();
 
+/** Resolves when the phone has noted, without the server, all that was accepted so far. */
+export const catatanTuntas = (): Promise<void> => catatDiHp(() => {});
+
 /** Resolves when the copies have all that the server has accepted so far. */
 export async function salinanTuntas(): Promise<void> {
-  await Promise.all([bacaServer(() => {}), catatDiHp(() => {})]);
+  await Promise.all([bacaServer(() => {}), catatanTuntas()]);
 }
 
 /** Queues the work on a record. What comes for the same one before that begins is covered by it. */

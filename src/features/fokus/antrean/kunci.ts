@@ -43,6 +43,8 @@ export interface AntreEksekutor {
   /** The report's id. */
   id: string;
   gagal: boolean;
+  /** The server has it, and only its lists may not show it yet. */
+  diterima: boolean;
   kunci: KunciTugas;
 }
 
@@ -139,7 +141,7 @@ export function antreDariMutasi(row: BarisMutasi): AntreEksekutor | null {
     temuan: [cari('temuanId'), cari('fromTemuanId')],
     gardu: [cari('asetGarduId')],
   });
-  return { modul, id: row.resource_id, gagal, kunci };
+  return { modul, id: row.resource_id, gagal, diterima: row.status === 'sync_scheduled', kunci };
 }
 
 /** Whether two keys name the same work. Work orders decide when both have one. */

@@ -1,4 +1,5 @@
 import { formDraft } from '@/shared/form/draft';
+import { catatanTuntas } from '@/shared/laporan/jaga-salinan';
 
 import { bacaAntreEksekutor } from '../antrean/data';
 import { drafDariSimpanan, MODUL_DRAF_EKSEKUTOR, type AntreEksekutor, type DrafEksekutor } from '../antrean/kunci';
@@ -7,7 +8,7 @@ import { useKueriHp, type BacaanHp } from '../data/use-bacaan-hp';
 interface DrafDanAntre {
   /** The last saved first. */
   draf: DrafEksekutor[];
-  /** The first made first. */
+  /** What the server doesn't have yet, the first made first. */
   antre: AntreEksekutor[];
 }
 
@@ -18,6 +19,8 @@ const KOSONG: DrafDanAntre = { draf: [], antre: [] };
  * It rejects when the outbox can't be read: without it, work that was reported would be offered again.
  */
 export async function bacaDrafDanAntre(userId: string): Promise<DrafDanAntre> {
+  // By then the task of an accepted report says itself that it was reported.
+  await catatanTuntas();
   const [perModul, antre] = await Promise.all([
     Promise.all(
       MODUL_DRAF_EKSEKUTOR.map(async (modul) =>
@@ -26,7 +29,10 @@ export async function bacaDrafDanAntre(userId: string): Promise<DrafDanAntre> {
     ),
     bacaAntreEksekutor(userId),
   ]);
-  return { draf: perModul.flat().sort((a, b) => b.savedAt - a.savedAt), antre };
+  return {
+    draf: perModul.flat().sort((a, b) => b.savedAt - a.savedAt),
+    antre: antre.filter(({ diterima }) => !diterima),
+  };
 }
 
 const BACAAN: BacaanHp<DrafDanAntre> = { nama: 'eksekutor', baca: bacaDrafDanAntre };

@@ -29,6 +29,7 @@ const antre = (wo: string, beda: Partial<AntreEksekutor> = {}): AntreEksekutor =
   modul: 'pemeliharaan-gardu',
   id: 'r1',
   gagal: false,
+  diterima: false,
   kunci: { modul: 'pemeliharaan-gardu', wo, lain: [] },
   ...beda,
 });

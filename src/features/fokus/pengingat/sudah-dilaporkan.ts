@@ -1,7 +1,9 @@
 import { ruteSesiAktif } from '@/features/inspeksi-rutin/aturan/sesi';
 import { useSesiInspeksi } from '@/features/inspeksi-rutin/data/sesi';
 import { bacaSalinanKotak } from '@/features/work-order/data/dilaporkan';
+import { bacaDitarik } from '@/features/work-order/data/ditarik';
 import { laporanMenungguUntuk } from '@/features/work-order/data/laporan-menunggu';
+import { tugasDenganSemuaLaporan } from '@/features/work-order/tugas/dilaporkan';
 import type { Role } from '@/shared/auth/roles';
 import { todayWita } from '@/shared/util/wita';
 
@@ -17,9 +19,13 @@ export interface Pengguna {
 
 /** The executor's queue as the phone knows it. Without a copy of the task box it has no rows of tasks. */
 export async function bacaAntrean({ id, role }: Pengguna) {
-  const [kotak, { draf, antre }] = await Promise.all([bacaSalinanKotak(id), bacaDrafDanAntre(id)]);
+  const [kotak, ditarik, { draf, antre }] = await Promise.all([
+    bacaSalinanKotak(id),
+    bacaDitarik(id),
+    bacaDrafDanAntre(id),
+  ]);
   const baris = susunBarisEksekutor({
-    kotak,
+    kotak: tugasDenganSemuaLaporan(kotak, ditarik),
     draf,
     antre,
     role,

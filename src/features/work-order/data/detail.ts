@@ -16,7 +16,9 @@ import { workOrderApi } from '../api';
 import { woTidakTersediaLagi } from '../aturan';
 import { normalisasiDetail, normalisasiWorkOrder, type DetailWorkOrder } from '../rekaman';
 import type { SumberDetailWo } from '../teks';
+import { menjawabTugas, perubahanRekaman, type LaporanTugas } from '../tugas/dilaporkan';
 import { normalisasiItemTugas, woRowDariItemTugas } from '../tugas/item';
+import { useDitarik } from './ditarik';
 import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';
 
 /** The work order as the phone keeps it in its lists: in the task box, or beside an earlier detail. */
@@ -38,6 +40,12 @@ function denganStatusTerbaru(salinan: DetailWorkOrder, daftar: PlainObject): Det
   const lebihBaru = toInstant(updatedAt).getTime() > toInstant(salinan.updatedAt).getTime();
   return lebihBaru ? { ...salinan, status, statusLaporan, updatedAt } : salinan;
 }
+
+const denganYangDitarik = (wo: DetailWorkOrder, ditarik: readonly LaporanTugas[]): DetailWorkOrder =>
+  ditarik.reduce((kini, laporan) => {
+    const milik = menjawabTugas(laporan, { ...kini, sumber: 'WO' });
+    return { ...kini, ...(milik && perubahanRekaman('WO', kini, laporan)) };
+  }, wo);
 
 /** `bacaCadanganDaftar` for a screen. Without an id nothing is read. */
 function useCadanganDaftar(id: string | null): PlainObject | null {
@@ -79,11 +87,13 @@ export function useWorkOrderDetail(id: string | null) {
   const dariSalinan = bacaan.source === 'local' || bacaan.source === 'stale-http';
   const cadangan = useCadanganDaftar(dariSalinan || (offline && !bacaan.data) ? id : null);
 
+  const ditarik = useDitarik();
   const row = tidakTersediaLagi ? null : (bacaan.data ?? cadangan);
   const data = useMemo(() => {
     const detail = row && normalisasiDetail(row);
-    return detail && dariSalinan && cadangan ? denganStatusTerbaru(detail, cadangan) : detail;
-  }, [row, dariSalinan, cadangan]);
+    const terbaru = detail && dariSalinan && cadangan ? denganStatusTerbaru(detail, cadangan) : detail;
+    return terbaru && denganYangDitarik(terbaru, ditarik);
+  }, [row, dariSalinan, cadangan, ditarik]);
   function sumber(): SumberDetailWo {
     if (!row) return 'tidak-ada';
     if (row === cadangan) return 'cache-daftar';

@@ -1,64 +1,67 @@
 import type { QueryClient } from '@tanstack/react-query';
 
+import { antreDariMutasi } from '@/features/fokus/antrean/kunci';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
-import { getMutations } from '@/shared/mutation-queue/queue/baca';
-import { createsRecord, isStatusMove } from '@/shared/mutation-queue/row';
+import { getMutations, getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
+import { createsRecord, isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { changedCopy, readCopies, restoreCopies } from '@/shared/offline/copies';
 import { readCachedList } from '@/shared/offline/list-cache';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { bacaSalinan } from '@/shared/offline/offline-cache';
 import { isPlainObject, parseJson } from '@/shared/util/json';
-import { teksAtauNull } from '@/shared/util/nilai';
+import { objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 
-import type { ModulWo } from '../jenis';
+import { MODUL_WO, type ModulWo } from '../jenis';
+import {
+  kabarDariStatus,
+  menjawabTugas,
+  perubahanRekaman,
+  tugasDenganLaporan,
+  tugasDenganSemuaLaporan,
+  type KabarLaporan,
+  type LaporanTugas,
+} from '../tugas/dilaporkan';
 import { kunciItemTugas, normalisasiItemTugas, type ItemTugas } from '../tugas/item';
 import type { HasilKotakTugas } from '../tugas/potongan';
-import { statusTampilDari, type StatusTampil, type SumberTugas } from '../tugas/status';
 import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';
 
-/** By the status that a report has got, how far its task can have been until then. */
-const SEBELUM = {
-  DRAFT: ['PERLU_DITUGASKAN', 'DITUGASKAN', 'DIKERJAKAN'],
-  PENDING: ['PERLU_DITUGASKAN', 'DITUGASKAN', 'DIKERJAKAN'],
-  REJECT: ['MENUNGGU_PERSETUJUAN', 'REVISI'],
-  REVISION: ['DIKEMBALIKAN'],
-  CLOSED: ['MENUNGGU_PERSETUJUAN', 'REVISI'],
-} as const satisfies Record<string, StatusTampil[]>;
-type StatusLaporan = keyof typeof SEBELUM;
-
-const isStatusLaporan = (nilai: unknown): nilai is StatusLaporan =>
-  typeof nilai === 'string' && Object.hasOwn(SEBELUM, nilai);
-
-/** What a report's new status changes about its task. Null for a task that is known to be elsewhere. */
-function sesudahLaporan(sumber: SumberTugas, status: unknown, laporan: StatusLaporan) {
-  const kini = statusTampilDari(sumber, teksAtauNull(status));
-  const sebelum: readonly StatusTampil[] = SEBELUM[laporan];
-  if (kini && !sebelum.includes(kini)) return null;
-  const baru = laporan !== 'DRAFT' ? laporan : sumber === 'TEMUAN' ? 'ON_PROGRESS' : 'DELEGASI';
-  return { status: baru, statusTampil: statusTampilDari(sumber, baru), statusLaporan: laporan };
-}
-
-function denganLaporan(item: ItemTugas, laporan: StatusLaporan): ItemTugas {
-  const baru = sesudahLaporan(item.sumber, item.statusAsli, laporan);
-  if (!baru) return item;
-  const { status: statusAsli, statusLaporan } = baru;
-  return { ...item, statusAsli, statusLaporan, statusTampil: baru.statusTampil ?? item.statusTampil };
-}
-
-/** The status that the server has just given the report. Null when the outbox doesn't know of one any more. */
-async function bacaStatusLaporan(modul: ModulWo, laporanId: string): Promise<StatusLaporan | null> {
-  const diterima = await getMutations({ resourceType: modul, resourceId: laporanId, status: 'sync_scheduled' });
-  const status = diterima.flatMap(({ type, payload }) => {
-    const isi = isStatusMove(type) ? parseJson(payload) : null;
-    return createsRecord(type)
-      ? 'DRAFT'
-      : isPlainObject(isi) && isStatusLaporan(isi.targetStatus)
-        ? isi.targetStatus
-        : [];
+/** What the last of these changes that says so has made of its report. */
+export function kabarTerakhir(rows: readonly MutationQueueRow[]): KabarLaporan | null {
+  const kabar = rows.flatMap(({ type, payload }) => {
+    if (createsRecord(type)) return 'DRAFT';
+    return (isStatusMove(type) && kabarDariStatus(objekAtauKosong(parseJson(payload)).targetStatus)) || [];
   });
-  return status.at(-1) ?? null;
+  return kabar.at(-1) ?? null;
+}
+
+/** The work that a report answers. Its copy lasts three days; after a longer wait only its create still tells. */
+export async function bacaTautan(modul: string, id: string): Promise<Omit<LaporanTugas, 'kabar'> | null> {
+  const rekaman = unwrapSnapshot((await bacaSalinan(modul, id))?.data);
+  const create = (await getMutationsOfRecord(modul, id)).find(({ type }) => createsRecord(type));
+  const kunci = create && antreDariMutasi(create)?.kunci;
+  const temuan = kunci?.lain.find((satu) => satu.startsWith('temuan:'))?.slice('temuan:'.length);
+  const workOrderId = teksAtauNull(rekaman?.workOrderId) ?? kunci?.wo ?? null;
+  const temuanId = teksAtauNull(rekaman?.temuanId) ?? temuan ?? null;
+  return workOrderId || temuanId ? { id, workOrderId, temuanId, rekaman } : null;
+}
+
+async function bacaLaporan(modul: string, id: string): Promise<LaporanTugas | null> {
+  const kabar = kabarTerakhir(await getMutations({ resourceType: modul, resourceId: id, status: 'sync_scheduled' }));
+  const tautan = kabar && (await bacaTautan(modul, id));
+  return tautan ? { ...tautan, kabar } : null;
+}
+
+/** The rows of a task box with the reports that the server has accepted since it was asked for them. */
+export async function denganYangDiterima(rows: ItemTugas[], dibaca: number): Promise<ItemTugas[]> {
+  const diterima = await getMutations({ resourceType: MODUL_WO, status: 'sync_scheduled' });
+  const baru = new Map(diterima.flatMap((row) => (row.updated_at >= dibaca ? [[row.resource_id, row]] : [])));
+  const laporan = await Promise.all([...baru].map(([id, row]) => bacaLaporan(row.resource_type, id)));
+  return tugasDenganSemuaLaporan(
+    rows,
+    laporan.filter((satu) => satu !== null),
+  );
 }
 
 /** The task box, as far as the phone has a copy of it. */
@@ -88,36 +91,28 @@ async function ubahSalinan(semua: readonly (readonly [kind: string, id: string, 
  */
 export async function catatDilaporkan(modul: ModulWo, laporanId: string, client: QueryClient): Promise<string | null> {
   const { user } = useAuth.getState();
-  const laporan = unwrapSnapshot((await bacaSalinan(modul, laporanId))?.data);
-  const status = await bacaStatusLaporan(modul, laporanId);
-  if (!user || !laporan || !status) return null;
-  const workOrderId = teksAtauNull(laporan.workOrderId);
-  const temuanId = teksAtauNull(laporan.temuanId);
-  if (!workOrderId && !temuanId) return null;
-
-  const menjawab = ({ sumber, id, temuanId: asal }: ItemTugas) =>
-    sumber === 'WO' ? id === workOrderId || (!!temuanId && asal === temuanId) : id === temuanId;
+  const laporan = await bacaLaporan(modul, laporanId);
+  if (!user || !laporan) return null;
   client.setQueryData<HasilKotakTugas>(
     QK_WORK_ORDER.saya(user.role),
-    (kotak) =>
-      kotak && { ...kotak, rows: kotak.rows.map((item) => (menjawab(item) ? denganLaporan(item, status) : item)) },
+    (kotak) => kotak && { ...kotak, rows: kotak.rows.map((item) => tugasDenganLaporan(item, laporan)) },
     // The box keeps its age, so that it is read again as soon as that can be.
     { updatedAt: client.getQueryState(QK_WORK_ORDER.saya(user.role))?.dataUpdatedAt },
   );
 
-  const tugas = (await bacaSalinanKotak(user.id)).filter(menjawab);
+  const { workOrderId, temuanId } = laporan;
+  const tugas = (await bacaSalinanKotak(user.id)).filter((item) => menjawabTugas(laporan, item));
   const wo = new Set([workOrderId, ...tugas.map(({ sumber, id }) => (sumber === 'WO' ? id : null))]);
   const rekaman = [
     ...[...wo].flatMap((id) => (id ? ([[KIND_CACHE_WO, id, 'WO']] as const) : [])),
     ...(temuanId ? ([['temuan', temuanId, 'TEMUAN']] as const) : []),
   ];
   await ubahSalinan([
-    ...tugas.map((item) => [KIND_CACHE_KOTAK_TUGAS, kunciItemTugas(item), () => denganLaporan(item, status)] as const),
+    ...tugas.map(
+      (item) => [KIND_CACHE_KOTAK_TUGAS, kunciItemTugas(item), () => tugasDenganLaporan(item, laporan)] as const,
+    ),
     ...rekaman.map(([kind, id, sumber]) => {
-      const ubah: Ubah = (data) => {
-        const baru = isPlainObject(data) && sesudahLaporan(sumber, data.status, status);
-        return baru ? { status: baru.status, ...(sumber === 'WO' && { statusLaporan: status }) } : null;
-      };
+      const ubah: Ubah = (data) => (isPlainObject(data) ? perubahanRekaman(sumber, data, laporan) : null);
       return [kind, id, ubah] as const;
     }),
   ]);

@@ -3,11 +3,13 @@ import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { createElement, type PropsWithChildren } from 'react';
 import { v7 as uuidv7 } from 'uuid';
 
+import { bacaDrafDanAntre } from '@/features/fokus/eksekutor/data';
 import { getDb } from '@/shared/db/sqlite';
+import { runLaporanAction } from '@/shared/laporan/aksi';
 import { createSingleParentLaporanV2 } from '@/shared/laporan/buat';
 import { jagaCatatan, salinanTuntas } from '@/shared/laporan/jaga-salinan';
 import { readCachedList } from '@/shared/offline/list-cache';
-import { bacaSalinan } from '@/shared/offline/offline-cache';
+import { bacaSalinan, buangSalinan } from '@/shared/offline/offline-cache';
 import { listKind, writeCache } from '@/shared/offline/write-cache';
 import { HEADER_ROW, kirimSemua, setSinyal } from '@/testing/laporan';
 import { queueMutation } from '@/testing/outbox-rows';
@@ -17,7 +19,7 @@ import { withStandIn } from '@/testing/stand-in';
 
 import { catatDilaporkan } from './dilaporkan';
 import { bacaKotakTugas, useKotakTugasSaya, type KotakTugasSaya } from './kotak-tugas';
-import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO } from './kunci';
+import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';
 
 Object.assign(globalThis, { IS_REACT_NATIVE_TEST_ENVIRONMENT: true });
 const standIn = withStandIn({ data: 'demo', shared: true, jumlahLaporan: 10, jumlahGardu: 60, jumlahWorkOrder: 5 });
@@ -183,6 +185,54 @@ test('a task whose report was sent while no screen could read the box isn’t of
     expect(await status()).toBe(seharusnya);
   }
   setSinyal(true);
+});
+
+test('a withdrawn report reopens its task at once, with and without a signal', async () => {
+  const { id: userId } = standIn.signIn('joko');
+  testQueryClient.clear();
+  const { items } = await sampai((kotak) => kotak.items.length > 3);
+  const tersalin = async () => (await readCachedList(KIND_CACHE_KOTAK_TUGAS, userId)).length;
+  await waitFor(async () => expect(await tersalin()).toBe(items.length));
+  const tugas = items.find(({ sumber, statusTampil }) => sumber === 'TEMUAN' && statusTampil === 'DITUGASKAN')!;
+  const tampil = (status: string) =>
+    sampai((kotak) => kotak.items.find(({ id }) => id === tugas.id)?.statusTampil === status);
+  const berhenti = jagaCatatan(
+    'eksekusi_row',
+    async (id) => void (await catatDilaporkan('eksekusi_row', id, testQueryClient)),
+  );
+  const antre = async () => (await bacaDrafDanAntre(userId)).antre.length;
+
+  const laporanId = await createSingleParentLaporanV2(
+    'eksekusi_row',
+    { id: uuidv7(), draftId: null },
+    { header: { ...HEADER_ROW, temuanId: tugas.id } },
+  );
+  // After more than three days without a signal the report's copy is gone.
+  await buangSalinan('eksekusi_row', laporanId);
+  expect(await antre()).toBe(1);
+  await kirimSemua();
+  await tampil('MENUNGGU_PERSETUJUAN');
+  expect(await antre()).toBe(0);
+
+  setSinyal(false);
+  await runLaporanAction({ modul: 'eksekusi_row', laporanId, action: 'withdraw', from: 'PENDING' });
+  await tampil('DIKERJAKAN');
+  expect(testQueryClient.getQueryData(QK_WORK_ORDER.saya('HAR_ROW'))).toMatchObject({
+    rows: expect.arrayContaining([expect.objectContaining({ id: tugas.id, statusTampil: 'MENUNGGU_PERSETUJUAN' })]),
+  });
+
+  setSinyal(true);
+  await kirimSemua();
+  await salinanTuntas();
+  await getDb().run('DELETE FROM mutation_queue');
+  await tampil('DIKERJAKAN');
+  setSinyal(false);
+  testQueryClient.clear();
+  await tampil('DIKERJAKAN');
+  setSinyal(true);
+  testQueryClient.clear();
+  await tampil('DIKERJAKAN');
+  berhenti();
 });
 
 test('a reload with the same answer doesn’t keep the tasks from being copied', async () => {

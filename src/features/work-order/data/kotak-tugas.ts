@@ -21,10 +21,13 @@ import {
   saringTugasSaya,
   urutkanTugas,
 } from '../tugas/aturan';
+import { tugasDenganSemuaLaporan } from '../tugas/dilaporkan';
 import { kunciItemTugas, normalisasiItemTugas, type ItemTugas } from '../tugas/item';
 import { jumlahTerpotong, type HasilKotakTugas } from '../tugas/potongan';
 import { statusTampilPemantau, type SumberTugas } from '../tugas/status';
 import { buangYangPergi } from './buang-salinan';
+import { denganYangDiterima } from './dilaporkan';
+import { useDitarik } from './ditarik';
 import { pesanGalatWo } from './galat';
 import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';
 
@@ -78,7 +81,8 @@ export async function bacaKotakTugas(
   role: Peran,
   pemantau: boolean,
 ): Promise<Terbaca<HasilKotakTugas>> {
-  const hasil = await denganWaktuBaca(() => kotakTugasApi.daftarSaya(role, { pemantau }));
+  const jawaban = await denganWaktuBaca(() => kotakTugasApi.daftarSaya(role, { pemantau }));
+  const hasil = { ...jawaban, rows: await denganYangDiterima(jawaban.rows, jawaban.dibaca) };
   await buangYangPergi(userId, hasil);
   // Before anybody sees the rows: they start the downloads of what has become due.
   await kabarkanKotak(hasil.rows);
@@ -137,15 +141,16 @@ export function useKotakTugasSaya({ pemantau: diminta = false, enabled = true }:
     pollMs: 0,
   });
 
+  const ditarik = useDitarik();
   const items = useMemo(() => {
     if (!aktif) return KOSONG;
-    const tugas = saring(daftar.items).map((item) => ({
+    const tugas = saring(tugasDenganSemuaLaporan(daftar.items, ditarik)).map((item) => ({
       ...item,
       terlambat: hitungTerlambatTugas(item, hariIni),
       dariCache: CACHED_FLAG in item,
     }));
     return urutkanTugas(tugas, hariIni);
-  }, [aktif, daftar.items, saring, hariIni]);
+  }, [aktif, daftar.items, ditarik, saring, hariIni]);
   const idTemuanLencana = useMemo(
     () =>
       new Set(

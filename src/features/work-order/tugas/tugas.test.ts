@@ -151,6 +151,7 @@ test('a report counts for its own work order or finding, not for another at the 
     modul: 'pemeliharaan-gardu' as const,
     id: 'r',
     gagal,
+    diterima: false,
     kunci: { modul: 'pemeliharaan-gardu' as const, wo, lain },
   });
   const antre = [laporan('w1', ['gardu:pemeliharaan-gardu:g']), laporan(null, ['temuan:t1'], true)];

@@ -22,7 +22,7 @@ export interface MutationFilter {
   userId?: string;
   status?: MutationStatus | readonly MutationStatus[];
   resourceId?: string;
-  resourceType?: string;
+  resourceType?: string | readonly string[];
   limit?: number;
 }
 

@@ -1,0 +1,55 @@
+import { useQuery } from '@tanstack/react-query';
+import { useEffect } from 'react';
+
+import { useAuth } from '@/shared/auth/store';
+import { catatanTuntas } from '@/shared/laporan/jaga-salinan';
+import { onRecordChanged } from '@/shared/mutation-queue/acara';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { createsRecord, isStatusMove, ON_ITS_WAY } from '@/shared/mutation-queue/row';
+import { TANPA_MENUNGGU } from '@/shared/network/net';
+import { parseJson } from '@/shared/util/json';
+import { objekAtauKosong } from '@/shared/util/nilai';
+
+import { isModulWo, MODUL_WO } from '../jenis';
+import type { LaporanTugas } from '../tugas/dilaporkan';
+import { bacaTautan, kabarTerakhir } from './dilaporkan';
+import { QK_WORK_ORDER } from './kunci';
+
+/** The reports that this user has withdrawn and the server still has as submitted. */
+export async function bacaDitarik(userId: string): Promise<LaporanTugas[]> {
+  // What was accepted just now stands in the task box before it is missing here.
+  await catatanTuntas();
+  const menunggu = await getMutations({ userId, resourceType: MODUL_WO, status: ON_ITS_WAY });
+  // The task of a report that the server has never had waits for a signal, whatever becomes of the report.
+  const baru = new Set(menunggu.filter(({ type }) => createsRecord(type)).map(({ resource_id }) => resource_id));
+  const pindah = new Map(menunggu.filter(({ type }) => isStatusMove(type)).map((row) => [row.resource_id, row]));
+  const semua = [...pindah.values()].map(async (row) => {
+    const ditarik = !baru.has(row.resource_id) && objekAtauKosong(parseJson(row.payload)).action === 'withdraw';
+    const kabar = ditarik ? kabarTerakhir([row]) : null;
+    const tautan = kabar && (await bacaTautan(row.resource_type, row.resource_id));
+    return tautan ? { ...tautan, kabar } : [];
+  });
+  return (await Promise.all(semua)).flat();
+}
+
+const TIDAK_ADA: LaporanTugas[] = [];
+
+/** Follows `bacaDitarik` of the signed-in user. */
+export function useDitarik(): readonly LaporanTugas[] {
+  const userId = useAuth(({ user }) => user?.id ?? '');
+  const { data = TIDAK_ADA, refetch } = useQuery({
+    ...TANPA_MENUNGGU,
+    queryKey: [...QK_WORK_ORDER.semua, 'ditarik', userId],
+    queryFn: () => bacaDitarik(userId),
+    enabled: userId !== '',
+    staleTime: 0,
+  });
+  useEffect(
+    () =>
+      onRecordChanged(({ resourceType }) => {
+        if (isModulWo(resourceType)) void refetch();
+      }),
+    [refetch],
+  );
+  return data;
+}
