@@ -1,5 +1,6 @@
 import * as v from 'valibot';
 
+import { fotoTampil } from '@/shared/laporan/foto-grup';
 import { garduPemeliharaanEvidenSchema, type PemeliharaanGardu } from '@/shared/schemas/pemeliharaan-gardu';
 
 import { fotoSampul } from './daftar';
@@ -27,8 +28,8 @@ test('the mandatory evidence row has the photos of the substation, also when it 
 
 test('an evidence row shows its own queued photos behind those that the server has', () => {
   const antre = new Map([
-    ['sebelum:1:/eviden/e1', 'file:///miliknya.jpg'],
-    ['sesudah:0', 'file:///gardu.jpg'],
+    ['sebelum:1:/eviden/e1', { localPath: 'file:///miliknya.jpg', tambahan: null }],
+    ['sesudah:0', { localPath: 'file:///gardu.jpg', tambahan: null }],
   ]);
   expect(fotoEviden('l1', eviden({ fotoSebelumUrls: ['x.jpg'] }), antre)).toMatchObject([
     {
@@ -37,6 +38,17 @@ test('an evidence row shows its own queued photos behind those that the server h
     },
     { url: 'file:///miliknya.jpg', meta: 'Foto 2 dari 2 (SEBELUM)' },
   ]);
+});
+
+test.each([
+  ['replaces the one in its place', null, ['file:///saya.jpg', 'b.jpg']],
+  ['stands behind somebody else’s that came into its place', 'hash-saya', ['a.jpg', 'b.jpg', 'file:///saya.jpg']],
+  ['is shown once after it has arrived', 'a.jpg', ['file:///saya.jpg', 'b.jpg']],
+])('a photo that waits %s', (_, tambahan, tampil) => {
+  const antre = new Map([['sebelum:0', { localPath: 'file:///saya.jpg', tambahan }]]);
+  const grup = { key: 'sebelum', label: 'Sebelum', urls: ['a.jpg', 'b.jpg'] };
+  const foto = fotoTampil(grup, { id: 'l1', alamat: (_id, _grup, { index = 0 } = {}) => grup.urls[index]!, antre });
+  expect(foto.map(({ penuh }) => penuh)).toEqual(tampil);
 });
 
 test("a report without photos of its own is shown by its mandatory evidence row's", () => {

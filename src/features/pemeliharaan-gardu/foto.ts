@@ -1,3 +1,4 @@
+import type { PetaFotoDiHp } from '@/shared/foto-queue/hooks';
 import { evidenSubPath } from '@/shared/foto-queue/kunci-slot';
 import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import {
@@ -36,8 +37,10 @@ export const milikEviden = ({ parentChildId, parentChildTempId }: FotoAntrean, i
 /** Whether the row comes from a save on this phone. Only those rows have `laporan_id`; the server's have `laporanId`. */
 export const dariSimpanan = (eviden: GarduPemeliharaanEviden): boolean => 'laporan_id' in eviden;
 
+const TANPA_ANTREAN: PetaFotoDiHp = new Map();
+
 /** All photos of an evidence row, each with its caption for the lightbox. */
-export function fotoEviden(laporanId: string, eviden: GarduPemeliharaanEviden, antre: ReadonlyMap<string, string>) {
+export function fotoEviden(laporanId: string, eviden: GarduPemeliharaanEviden, antre: PetaFotoDiHp) {
   return grupFotoLaporan(eviden).flatMap((grup) => {
     // While an edit waits, the server still has the photos at their old indexes, so their stored addresses are used.
     const langsung: AlamatFoto = (id, group, opsi = {}) => {
@@ -45,7 +48,7 @@ export function fotoEviden(laporanId: string, eviden: GarduPemeliharaanEviden, a
       return url.startsWith('http') ? urlFotoLebar(url, opsi.width ?? 0) : alamatEviden(eviden.id)(id, group, opsi);
     };
     const sumber = dariSimpanan(eviden)
-      ? { alamat: langsung, antre: new Map<string, string>() }
+      ? { alamat: langsung, antre: TANPA_ANTREAN }
       : { alamat: alamatEviden(eviden.id), antre };
     const nama = grup.key.toUpperCase();
     return fotoTampil(grup, { ...sumber, id: laporanId, subPath: evidenSubPath(eviden.id) }).map(

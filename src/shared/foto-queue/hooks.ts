@@ -8,7 +8,13 @@ import { samaDangkal } from '@/shared/util/pembanding';
 import { onFotoUploaded } from './acara';
 import type { LaporanType } from './jenis';
 import { fotoKey } from './kunci-slot';
-import { getPendingCoverFotos, getPendingFotoForLaporan, getQueueStats, type FotoQueueStats } from './queue/hitung';
+import {
+  getPendingCoverFotos,
+  getPendingFotoForLaporan,
+  getQueueStats,
+  type FotoQueueStats,
+  type PendingFoto,
+} from './queue/hitung';
 import { enqueueFoto } from './queue/sisip';
 import type { FotoEnqueueInput } from './validasi';
 
@@ -82,23 +88,33 @@ export function useFotoQueueStats(laporanId?: string, intervalMs = 1000): FotoQu
   );
 }
 
-const TANPA_BERKAS: ReadonlyMap<string, string> = new Map();
+export type FotoDiHp = Pick<PendingFoto, 'localPath' | 'tambahan'>;
+/** The photos of a report that the phone has, by `fotoKey`. */
+export type PetaFotoDiHp = ReadonlyMap<string, FotoDiHp>;
 
-async function bacaPendingFoto(laporanType: LaporanType, laporanId: string): Promise<ReadonlyMap<string, string>> {
+const TANPA_BERKAS: PetaFotoDiHp = new Map();
+
+async function bacaPendingFoto(laporanType: LaporanType, laporanId: string): Promise<PetaFotoDiHp> {
   const rows = await getPendingFotoForLaporan(laporanType, laporanId, { includeRetained: sedangOffline() });
-  return new Map(rows.map(({ group, index, subPath, localPath }) => [fotoKey(group, index, subPath), localPath]));
+  return new Map(
+    rows.map(({ group, index, subPath, localPath, tambahan }) => [
+      fotoKey(group, index, subPath),
+      { localPath, tambahan },
+    ]),
+  );
 }
 
-/** The files on the phone of a report's photos, by `fotoKey`. */
-export function usePendingFotoMap(
-  laporanType: LaporanType,
-  laporanId: Id,
-  intervalMs = 3000,
-): ReadonlyMap<string, string> {
+/** Follows the photos of a report that the phone has. */
+export function usePendingFotoMap(laporanType: LaporanType, laporanId: Id, intervalMs = 3000): PetaFotoDiHp {
   const fokus = useLayarFokusAman();
   const key = laporanId ? `${laporanType}:${laporanId}` : '';
   return usePolledValue(
-    { key, initial: TANPA_BERKAS, read: () => bacaPendingFoto(laporanType, laporanId ?? ''), equal: sameMap },
+    {
+      key,
+      initial: TANPA_BERKAS,
+      read: async (current) => reuseEntries(current, await bacaPendingFoto(laporanType, laporanId ?? '')),
+      equal: sameMap,
+    },
     intervalMs,
     // Whoever comes back to the screen sees what is new at once.
     { maxIntervalMs: Math.max(4 * intervalMs, 12_000), resetKey: `${key} ${fokus}` },

@@ -1,3 +1,4 @@
+import type { PetaFotoDiHp } from '@/shared/foto-queue/hooks';
 import { fotoKey } from '@/shared/foto-queue/kunci-slot';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { PHOTO_WIDTH, versiFoto, type OpsiFoto } from '@/shared/foto/alamat';
@@ -38,23 +39,33 @@ export interface FotoTampil {
 interface SumberFoto {
   id: string;
   alamat: AlamatFoto;
-  /** The report's files in the upload queue, by `fotoKey`. */
-  antre: ReadonlyMap<string, string>;
+  /** The report's photos in the upload queue. */
+  antre: PetaFotoDiHp;
   /** For the photos of a row, such as "/eviden/e1". */
   subPath?: string;
 }
 
-/** The photos of a group. One that waits in the queue shows from the phone, in the place that it will have on the server. */
+/**
+ * The photos of a group. One that waits in the queue shows from the phone, in the place that it will have on the server. Where
+ * somebody else's photo has taken that place, it stands behind all others, as it will there.
+ */
 export function fotoTampil({ key, urls }: GrupFoto, { id, alamat, antre, subPath }: SumberFoto): FotoTampil[] {
-  return Array.from({ length: Math.max(urls.length, FOTO_PER_GRUP) }).flatMap((_, index) => {
+  const dariHp = (uri: string) => ({ kecil: uri, penuh: uri });
+  const diBelakang: FotoTampil[] = [];
+  const diTempat = Array.from({ length: Math.max(urls.length, FOTO_PER_GRUP) }).flatMap((_, index) => {
     const url = urls[index];
-    const diAntrean = antre.get(fotoKey(key, index, subPath));
-    const lokal = url && isLocalUri(url) ? url : diAntrean && !urls.includes(diAntrean) && diAntrean;
-    if (lokal) return [{ kecil: lokal, penuh: lokal }];
+    if (url && isLocalUri(url)) return [dariHp(url)];
+    const ada = antre.get(fotoKey(key, index, subPath));
+    if (ada && !urls.includes(ada.localPath)) {
+      const foto = dariHp(ada.localPath);
+      if (!url || !ada.tambahan || url.includes(ada.tambahan)) return [foto];
+      diBelakang.push(foto);
+    }
     if (!url) return [];
     const selebar = (width: number) => alamat(id, key, { index, width, version: versiFoto(url) });
     return [{ kecil: selebar(PHOTO_WIDTH.LIST), penuh: selebar(PHOTO_WIDTH.FULL) }];
   });
+  return [...diTempat, ...diBelakang];
 }
 
 /** The photos that the server has, for their blurred previews. */

@@ -148,12 +148,18 @@ const HILANG_DARI_LAPORAN = `(status = 'success' AND ${recordLacks({
 export const MASIH_DI_LAPORAN = `removed_by_mutation IS NULL AND NOT ${HILANG_DARI_LAPORAN}
   AND (added_by_mutation IS NULL OR added_by_mutation NOT IN ${GIVEN_UP_IDS})`;
 
+/** SQL condition for a photo that was added behind all photos that its list had, and replaces none. */
+export const MENAMBAH = `(known_urls IS NOT NULL
+  AND photo_index >= (SELECT COUNT(*) FROM json_each(known_urls) WHERE value LIKE '%/%'))`;
+
 /** A photo as the phone can show it before the server does. */
 export interface PendingFoto {
   group: string;
   index: number;
   subPath: string;
   localPath: string;
+  /** Of a photo that replaces none: its hash. Somebody else's may have taken its place meanwhile. */
+  tambahan: string | null;
 }
 
 /** Reads a report's photos that screens show from the phone. Of two for one slot, the newer comes last. */
@@ -165,7 +171,7 @@ export function getPendingFotoForLaporan(
   return getDb().all<PendingFoto>(
     `SELECT foto_group AS "group", photo_index AS "index", local_path AS localPath,
        COALESCE(sub_path, CASE resource WHEN ? THEN '/eviden/' || COALESCE(parent_child_id, parent_child_temp_id) END, '')
-         AS subPath
+         AS subPath, CASE WHEN ${MENAMBAH} THEN foto_hash END AS tambahan
      FROM foto_upload_queue
      WHERE resource = ? AND resource_client_id = ? AND local_path <> '' AND ${MASIH_DI_LAPORAN}
        AND (status <> 'success' OR (? AND retain_until > ?))
@@ -210,8 +216,7 @@ export function getSemuaFotoAntrean(laporanType: LaporanType, laporanId: string)
        server_url AS serverUrl, parent_child_temp_id AS parentChildTempId, parent_child_id AS parentChildId,
        phasa, when_slot AS whenSlot, NOT (${MASIH_DI_LAPORAN}) AS tersembunyi,
        removed_by_mutation IS NOT NULL AS dibuang,
-       known_urls IS NOT NULL AND photo_index >= (SELECT COUNT(*) FROM json_each(known_urls) WHERE value LIKE '%/%')
-         AS menambah
+       ${MENAMBAH} AS menambah
      FROM foto_upload_queue WHERE resource = ? AND resource_client_id = ? ORDER BY rowid`,
     [laporanType, laporanId],
   );
