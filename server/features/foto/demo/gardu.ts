@@ -131,13 +131,14 @@ export function phbtr(kuas: Kuas, random: Random, isDijumper = false) {
       kuas.kotak([x - 3.5, y, 7, 60 - y], { dari: [x - 4, 0], ke: [x + 4, 0], warna: ['#d8925f', '#7c401d'] });
       kuas.oval([x, y + 1], [2.8, 2.8], '#d5d8da');
       if (isDijumper && ke === 4) {
-        kuas.garis(`M${x} -44q-9 6 -4 26t-2 26t6 36M${x - 5} -40h10M${x - 5} 50h10`, '#e08a3c', 3.4);
-        continue;
+        kuas.kotak([x - 9, -38, 18, 70], '#3a3f40');
+        kuas.garis(`M${x} -44q-9 6 -4 26t-2 26t6 34M${x - 5} -40h10M${x - 5} 38h10`, '#e08a3c', 3.4);
+      } else {
+        kuas.kotak([x - 7, -34, 19, 72], '#00000058', 2);
+        kuas.kotak([x - 9, -38, 18, 68], { dari: [x - 9, 0], ke: [x + 9, 0], warna: ['#fbf8ee', '#c9c3b2'] }, 2);
+        kuas.isi(`M${x - 9} -40h18v7h-18ZM${x - 9} 25h18v7h-18Z`, '#9aa0a4');
+        kuas.teks('160A', [x, -2], { ukuran: 5.5, warna: '#2a4f8f' });
       }
-      kuas.kotak([x - 7, -34, 19, 72], '#00000058', 2);
-      kuas.kotak([x - 9, -38, 18, 68], { dari: [x - 9, 0], ke: [x + 9, 0], warna: ['#fbf8ee', '#c9c3b2'] }, 2);
-      kuas.isi(`M${x - 9} -40h18v7h-18ZM${x - 9} 25h18v7h-18Z`, '#9aa0a4');
-      kuas.teks('160A', [x, -2], { ukuran: 5.5, warna: '#2a4f8f' });
       kuas.garis(`M${x} 62C${x} 130 ${x * 0.6} 140 ${x * 0.55 + antara(random, -5, 5)} 215`, '#141516', 10);
       kuas.kotak([x - 5.5, 58, 11, 17], WARNA_FASA[ke % 3]!, 2);
     }
