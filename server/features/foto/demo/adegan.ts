@@ -13,7 +13,7 @@ import { tiangDekat } from './tiang';
 type Lukisan = (kuas: Kuas, random: Random, foto: Foto) => void;
 
 interface Foto {
-  /** Tells a report's photos apart; on a meter it is the reading, and on the other instruments ten times that. */
+  /** Which photo of its place it is. On a meter it is the reading, and on the other instruments ten times that. */
   nomor: number;
   /** The place after the defect was mended. */
   selesai: boolean;
@@ -37,10 +37,8 @@ const pohon = (letak?: 'dekat' | 'jauh' | 'lapuk', keadaan?: 'pangkas' | 'tebang
 const tiang = (keadaan: Parameters<typeof tiangDekat>[2]) =>
   duaArah((kuas, random, { selesai }) => tiangDekat(kuas, random, selesai ? 'baik' : keadaan, keadaan));
 
-const gardu = (tampak: Parameters<typeof garduPortal>[2], keadaan?: Parameters<typeof garduPortal>[3]): Lukisan =>
-  (tampak === 'lemari' ? (lukisan: Lukisan) => lukisan : duaArah)((kuas, random, { selesai }) =>
-    garduPortal(kuas, random, tampak, selesai ? 'baik' : keadaan),
-  );
+const gardu = (tampak: Parameters<typeof garduPortal>[2], keadaan?: Parameters<typeof garduPortal>[3]) =>
+  duaArah((kuas, random, { selesai }) => garduPortal(kuas, random, tampak, selesai ? 'baik' : keadaan));
 
 /** These lie on the conductor, beside the insulator. */
 const DI_KAWAT = ['rantas', 'layang', 'klem', 'panas'];
@@ -151,8 +149,8 @@ const JUMLAH_TEMPAT = 24;
 const JUDUL_KOLASE = ['SEBELUM', 'SESUDAH'];
 
 /**
- * The address of a drawn photo. The photos of one owner, such as a report's number, show the same place. `nomor`
- * picks another spot; for "ampere" and "volt" it is the reading.
+ * The address of a drawn photo. The photos of one owner, such as a report's number, show the same place, each from
+ * nearer than the one before. For "ampere" and "volt", `nomor` is the reading.
  */
 export const fotoDemo = (pemilik: string, adegan: Adegan, nomor = 1) => `/foto/${pemilik}/${adegan}-${nomor}.jpg`;
 

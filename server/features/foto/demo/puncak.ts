@@ -12,7 +12,7 @@ const LUMUT = ['#8d8a5a90', '#4f5a2c90', '#b3a78190'];
 const KUNINGAN = ['#c79a4b', '#f0d28d', '#8f6a2c'];
 const TEMBAGA = '#c8702c';
 
-/** The cross arm in front of the sky, and on it what the photo is about: at its origin, or so far to the left of it. */
+/** The cross arm in front of the sky, and on it what the photo is about: at the origin, or `kiri` to the left of it. */
 export function puncak(kuas: Kuas, random: Random, bagian: () => void, kiri = 0) {
   langit(kuas, random, TINGGI);
   kuas.di({ asal: [150 + kiri, 200], putar: antara(random, -5, 5), skala: antara(random, 1.15, 1.3) }, () => {

@@ -14,6 +14,6 @@ export interface Bahan {
   gardu: Gardu;
   /** The whole region's. */
   segmen: readonly Segmen[];
-  /** The address of a drawn photo. The number picks another spot, or is the reading on a meter. */
+  /** The address of a drawn photo. The number tells how near it is, or is the reading on a meter. */
   foto: (adegan: Adegan, nomor?: number) => string;
 }
