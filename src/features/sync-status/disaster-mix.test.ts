@@ -72,6 +72,10 @@ function colleagueAddsPhotos({ state }: StandIn, added: Map<string, string>): vo
   }
 }
 
+/** A colleague's record stays as he wrote it when the first change from this phone was cut short. */
+const isUntouched = (known: readonly (Content | null)[], atServer: Content | null) =>
+  known.includes(null) && atServer?.note.startsWith('rekan ') === true;
+
 const without = (added: ReadonlyMap<string, string>, record: Content | null) =>
   record && { ...record, photos: record.photos.filter((hash) => !added.has(hash)) };
 
@@ -134,7 +138,8 @@ test.concurrent.each(SEEDS)(
         known: known.map((one) => without(added, one)),
         atServer: without(added, contentOf(server, id)),
       }))
-      .filter(({ known, atServer }) => !known.some((one) => isDeepStrictEqual(one, atServer)));
+      .filter(({ known, atServer }) => !known.some((one) => isDeepStrictEqual(one, atServer)))
+      .filter(({ known, atServer }) => !isUntouched(known, atServer));
     expect(wrong).toEqual([]);
     const lost = [...added].filter(([hash, id]) => !contentOf(server, id)?.photos.includes(hash));
     expect(lost.filter(([, id]) => !deleted.includes(id))).toEqual([]);

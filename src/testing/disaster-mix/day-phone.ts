@@ -266,6 +266,8 @@ async function correctInVain(): Promise<void> {
   const isInspector = currentUsername() === INSPECTOR;
   await (isInspector ? recordFinding() : recordMaintenance());
   await deliver();
+  // The phone reads what the server has made of it.
+  await pass(SECOND_MS);
   setSignal(false);
   await (isInspector ? changeFinding(findings.at(-1)!) : changeMaintenance(ownReports().at(-1)!));
   setSignal(true);
