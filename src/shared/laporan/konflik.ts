@@ -16,7 +16,7 @@ import { objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
 import { toInstant } from '@/shared/util/wita';
 
 import { mutasiAjukan } from './aksi';
-import { isianRekaman, SEHIMPUN } from './isian-rekaman';
+import { denganEvidenBaru, isianRekaman, SEHIMPUN } from './isian-rekaman';
 
 const BENTROK = 'Orang lain sudah mengubah isian yang sama. Coba ulang hanya bila perubahan Anda yang benar.';
 
@@ -49,9 +49,10 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
   if (!payload.updatedAt || !versi || waktu(versi) === waktu(payload.updatedAt)) return { decision: 'none' };
 
   const mine = changedBy(row);
+  const seen = seenBy(row);
   const theirs = isianRekaman(rekaman, Object.keys(mine));
   const { changes, clashes } = putuskanBentrok({
-    seen: seenBy(row),
+    seen,
     mine,
     theirs,
     groups: SEHIMPUN,
@@ -60,7 +61,10 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
     ownPhotos: await fotoSendiri(row),
   });
   const content = {
-    payload: JSON.stringify({ ...withFields(row.type, payload, changes), updatedAt: versi }),
+    payload: JSON.stringify({
+      ...withFields(row.type, payload, denganEvidenBaru(changes, seen ?? theirs, theirs)),
+      updatedAt: versi,
+    }),
     seen: JSON.stringify(only(theirs, Object.keys(changes))),
   };
   if (clashes.length === 0) return { decision: 'again', content };

@@ -217,7 +217,7 @@ describe('while a colleague adds a row of evidence, an edit', () => {
     expect(standIn.server.state.laporan[RUTE].get(id)!.keterangan).toBe('Diganti');
   });
 
-  test('that adds a photo to another row waits for its author’s decision, and loses no photo', async () => {
+  test('that adds a photo to another row waits for its author’s decision, and then leaves it there too', async () => {
     const edit = await bukaEdit();
     edit.tambah('A', await foto('a3'));
     await edit.simpan();
@@ -227,7 +227,7 @@ describe('while a colleague adds a row of evidence, an edit', () => {
 
     await ulangiMutasi((await getMutations({ status: 'failed_permanent' }))[0]!.id);
     await kirim();
-    expect(diServer()).toEqual({ ...SEMULA, A: ['a1', 'a2', 'a3'] });
+    expect(diServer()).toEqual({ ...SEMULA, A: ['a1', 'a2', 'a3'], Rekan: [] });
   });
 });
 
