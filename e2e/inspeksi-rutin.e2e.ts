@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 
+import type { Temuan } from '../server/features/temuan/temuan';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
 import { accountOf, press } from './support/steps';
@@ -18,12 +19,15 @@ journey(
       const hasil = new Set(server.state.inspeksiRutin.get(id)!.hasil.map((satu) => satu.id));
       return [...server.state.temuan.values()].filter(({ inspeksiHasilId }) => hasil.has(inspeksiHasilId ?? ''));
     };
+    // Only these are cancelled with their patrol.
+    const belumDiambil = (semua: readonly Temuan[]) =>
+      semua.length > 0 && semua.every(({ status }) => status === 'OPEN');
     const petugas = accountOf(server, 'INSPEKSI');
     const sesi = [...server.state.inspeksiRutin.values()]
       .reverse()
       .find(
         ({ id, tier, status, createdByName }) =>
-          tier === 1 && status === 'SELESAI' && createdByName === petugas.name && temuanDari(id).length > 0,
+          tier === 1 && status === 'SELESAI' && createdByName === petugas.name && belumDiambil(temuanDari(id)),
       )!;
     const temuan = temuanDari(sesi.id);
 
