@@ -21,7 +21,15 @@ async function isiSemua(page: Page): Promise<void> {
 
 export const stops: Stop[] = [
   { name: 'kosong', ...row, long: true },
-  { name: 'kirim belum lengkap', ...row, steps: ({ page }) => press(page, 'Simpan & Kirim') },
+  {
+    name: 'kirim belum lengkap',
+    ...row,
+    async steps({ page }) {
+      await press(page, 'Simpan & Kirim');
+      // The message names the feeder, whose row was folded.
+      await page.getByRole('button', { name: /^Penyulang/ }).waitFor();
+    },
+  },
   {
     name: 'p0 oleh team lead',
     address: '/eksekusi-p0/create',
