@@ -72,6 +72,14 @@ async function pindahkan(
   return { ...row, ...tempat };
 }
 
+/** A report has one collage, which shows its photos as they were when somebody made it. */
+const isCollage = ({ foto_group }: FotoUploadQueueRow) => foto_group === 'collage';
+
+/** While a new report's collage waited, somebody has made a newer one. */
+export class CollageDigantiError extends Error {
+  override readonly name = 'CollageDigantiError';
+}
+
 /**
  * Several people may add photos to one list, and each phone numbers its own behind those that it knows. A photo whose list
  * has got others since therefore goes behind them all: at its own index it would replace one.
@@ -88,7 +96,9 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
   const diganti = dikenal.filter((satu) => !alamat.includes(satu));
   // It may have arrived already, and only the answer was lost. So may the one that it replaces, in the same place.
   if ([foto_hash, ...diganti].some((hash) => memuat(daftar, hash))) return row;
-  return (await adaDariOrangLain(row, daftar)) ? pindahkan(row, daftar) : row;
+  if (!(await adaDariOrangLain(row, daftar))) return row;
+  if (isCollage(row)) throw new CollageDigantiError();
+  return pindahkan(row, daftar);
 }
 
 /**
@@ -97,7 +107,7 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
  */
 export async function pastikanDiTempat(row: FotoUploadQueueRow): Promise<void> {
   const daftar = await daftarKini(row);
-  const tertimpa = !memuat(daftar, row.foto_hash!) && (await adaDariOrangLain(row, daftar));
+  const tertimpa = !isCollage(row) && !memuat(daftar, row.foto_hash!) && (await adaDariOrangLain(row, daftar));
   if (tertimpa)
     await pindahkan(row, daftar, `, seen_in_place = 1, server_url = NULL, retain_until = NULL, ${START_AFRESH}`);
   else await getDb().run('UPDATE foto_upload_queue SET seen_in_place = 1 WHERE id = ?', [row.id]);

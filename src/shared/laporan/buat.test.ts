@@ -72,15 +72,15 @@ test('the photos of a new report replace none that a leader has put into it befo
   const id = await simpanRow(await tigaFoto());
   await kirimPerubahan();
   const { foto, namaDari } = fotoBernama();
-  await rekanMenambah(await foto('yang benar'), {
-    resourceType: 'laporan_eksekusi_row',
-    resourceId: id,
-    group: 'sebelum',
-    index: 0,
-  });
+  const tempat = { resourceType: 'laporan_eksekusi_row', resourceId: id, index: 0 };
+  await rekanMenambah(await foto('yang benar'), { ...tempat, group: 'sebelum' });
+  await rekanMenambah(await foto('collage baru'), { ...tempat, group: 'collage' });
   await kirimSemua();
-  expect(namaDari(diServer(id)?.fotoSebelumUrls)).toEqual(['yang benar', undefined]);
-  expect(diServer(id)).toMatchObject({ fotoSesudahUrls: [expect.any(String)], collageUrl: expect.any(String) });
+  const { fotoSebelumUrls, fotoSesudahUrls, collageUrl } = diServer(id)!;
+  expect(namaDari(fotoSebelumUrls)).toEqual(['yang benar', undefined]);
+  expect(namaDari([collageUrl])).toEqual(['collage baru']);
+  expect(fotoSesudahUrls).toHaveLength(1);
+  expect((await semuaBaris()).map(({ status }) => status)).toEqual(['success', 'success']);
 });
 
 test('a report with children keeps the photos of its evidence with their row', async () => {

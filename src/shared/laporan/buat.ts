@@ -22,9 +22,11 @@ interface IsiBaru<Modul extends ModulKerja> {
   susun: (refs: readonly FotoRef[]) => { payload: object; snapshot: LaporanOptimisticSnapshot<Modul> };
 }
 
-/** A photo of a list goes behind what others have put there before it has arrived. A measurement's or a collage has one place. */
-const tanpaMenimpa = (ref: FotoRef): FotoRef =>
-  ref.group === 'collage' || grupFotoUkur(ref.group) ? ref : { ...ref, dikenal: [] };
+/**
+ * A photo of a list goes behind what others have put there before it has arrived, and a collage gives way to a newer one. The
+ * photo of a measurement has one place.
+ */
+const tanpaMenimpa = (ref: FotoRef): FotoRef => (grupFotoUkur(ref.group) ? ref : { ...ref, dikenal: [] });
 
 /**
  * Queues a new report, its photos and its submission to the approver: all of it, or nothing. It needs no network, and does

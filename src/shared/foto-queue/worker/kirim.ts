@@ -3,7 +3,9 @@ import { log } from '@/shared/monitoring/log';
 
 import { sha256File } from '../hash';
 import type { FotoUploadQueueRow } from '../queue/baris';
+import { removeQueueRow } from '../queue/buang';
 import { markInProgress, markPermanentDrop, scheduleSoftRetry, updateFotoHash } from '../queue/kirim';
+import { CollageDigantiError } from '../tempat';
 import { adaPenandaTujuan, jenisTolakanTujuan } from '../tujuan-hilang';
 import { NotOwnerError, attachRow, uploadRow } from '../unggah';
 import { selamaMengirim } from './berjalan';
@@ -84,6 +86,10 @@ async function unggah(row: FotoUploadQueueRow): Promise<boolean> {
     url = await uploadRow(siap);
   } catch (failure) {
     if (failure instanceof NotOwnerError) throw failure;
+    if (failure instanceof CollageDigantiError) {
+      await removeQueueRow(row.id);
+      return false;
+    }
     await handleFailure(siap, failure);
     return false;
   }
