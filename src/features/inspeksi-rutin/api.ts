@@ -65,12 +65,12 @@ const paramsRincian = ({ penyulang, dari, sampai }: PermintaanRincian) => ({
 
 /** The patrols of one feeder. */
 export const rincianPenyulangApi = {
-  /** Its coverage, results and findings. */
+  /** The feeder's coverage, results and findings. */
   async rincian(permintaan: PermintaanRincian) {
     const { data } = await apiClient.get(`${JALUR}/penyulang`, { params: paramsRincian(permintaan) });
     return bacaRincian(objectAnswer(data));
   },
 
-  /** The sessions that touched it. */
+  /** The sessions that touched the feeder. */
   riwayat: (permintaan: PermintaanRincian) => daftar(paramsRincian(permintaan)),
 };

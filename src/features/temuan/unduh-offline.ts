@@ -62,7 +62,7 @@ async function kunciSegar(): Promise<string[]> {
 interface LaporanRantai {
   kind: string;
   id: string;
-  /** The team lead wants it corrected. */
+  /** The team lead has sent the report back to be corrected. */
   dikembalikan: boolean;
 }
 

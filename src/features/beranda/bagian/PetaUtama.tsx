@@ -24,7 +24,7 @@ type PetaUtamaProps = { ref?: Ref<PetaUtamaHandle> } & Omit<
   'ref' | 'selectedId' | 'userLat' | 'userLng' | 'onPusatMulaiGeser'
 >;
 
-/** Rarely and roughly: it only keeps the user's own mark in its place. */
+/** How the position is watched: rarely and roughly, since it only moves the user's own mark. */
 const PENGAMATAN = { accuracy: 'balanced', intervalMs: 15_000, distanceMeters: 25, minMoveMeters: 25 } as const;
 const ZOOM_PERTAMA = 15;
 

@@ -50,7 +50,7 @@ async function bacaLayerPekerjaan(role: Role | null): Promise<string | null> {
     if (perlu && layer) await secureStore.set(LAYER_PEKERJAAN_KEY, layer);
     await secureStore.set(LAYER_WO_DIKENALKAN_KEY, '1');
   } catch {
-    // The next start introduces it again.
+    // The next start introduces the layer again.
   }
   return layer;
 }

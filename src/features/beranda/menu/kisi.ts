@@ -6,7 +6,7 @@ export interface ItemKisi {
   key: string;
   Icon: Ikon;
   title: string;
-  /** A tile shows it instead of the title. */
+  /** The short title that a tile shows. */
   pendek?: string;
   subtitle: string;
   color: string;

@@ -29,7 +29,7 @@ export interface ItemKapsul {
   onPress: () => void;
   /** Its work is under way: it shows a spinner and takes no taps. */
   memuat?: boolean;
-  /** How many things are on behind it. */
+  /** How many layers the button has switched on. */
   badge?: number;
   /** A hint beside the button, on the right side only. */
   petunjuk?: string;

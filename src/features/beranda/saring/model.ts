@@ -5,7 +5,7 @@ import { urutkan } from '@/shared/util/urutan';
 
 /** One thing by which a layer can be narrowed. Its items are records of any kind, whose members nobody has checked. */
 export interface LayerDimension {
-  /** The chosen values are stored under it. */
+  /** The key under which the chosen values are stored. */
   key: string;
   label: string;
   get: (item: object) => string | null;

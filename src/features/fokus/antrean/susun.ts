@@ -37,7 +37,7 @@ export interface ItemAntrean {
   gagal: boolean;
   /** The age of an open finding. Null for everything else. */
   umurHari: number | null;
-  /** The user can only watch it. */
+  /** The user can only watch the task. */
   pantau?: true;
 }
 

@@ -27,9 +27,9 @@ export interface BarisFokus extends BarisAntrean {
   aksi: string;
   rute: Alamat;
   ruteDetail: Alamat;
-  /** A report of it is on this phone, or on its way. */
+  /** A report of the task is on this phone, or on its way. */
   menunggu: boolean;
-  /** None of those was accepted. */
+  /** The server has accepted none of these reports. */
   gagal: boolean;
   warna: string;
   warnaTitik: string;

@@ -45,7 +45,7 @@ export function useAntreanEksekutor(posisi: Letak | null, hariIni: string) {
     tugasKotak: items,
     /** The task box is known, from the server or from the phone. */
     kotakTerjawab,
-    /** So is all the rest, as far as it can be had. */
+    /** The task box is known, and so are the open findings, as far as they can be had. */
     terjawab: kotakTerjawab && (temuanOpen.terjawab || !temuanOpen.isFetching),
     galat: gagal ? GALAT_HP : kotak.galat,
     /** Epoch milliseconds of the last answer for the task box. */

@@ -52,7 +52,7 @@ export interface BarisDrafRekap {
   judul: string;
   info: string | null;
   lokasi: string | null;
-  /** Goes on with it. */
+  /** Opens the draft again. */
   onTekan: () => void;
 }
 

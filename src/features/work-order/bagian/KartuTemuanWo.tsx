@@ -22,7 +22,7 @@ const LEBAR_FOTO = 800;
 interface KartuTemuanWoProps {
   temuanId: string;
   onBuka: () => void;
-  /** The page raises it whenever the user reloads. */
+  /** A number that the page raises whenever the user reloads. */
   muatUlangKe?: number;
 }
 

@@ -43,7 +43,7 @@ export interface PilihTugas {
 
 interface KartuTugasDaftarProps {
   tugas: ItemTugas;
-  /** How far it is, in words. */
+  /** The distance to the task, in words. */
   jarak?: string | null;
   /** Whoever watches others' work sees who does it, instead of how far it is. */
   pemantau?: boolean;

@@ -22,11 +22,11 @@ export interface TemuanUntukWo {
 /** The findings that get a work order each, and what they have in common. */
 export interface SasaranWo {
   temuan: readonly { id: string; kode: string }[];
-  /** The kinds that fit them all. */
+  /** The kinds of work order that fit all the findings. */
   modul: readonly ModulWo[];
-  /** They were all found on substations. */
+  /** All the findings are on substations. */
   gardu: boolean;
-  /** Their one ULP, or null. */
+  /** The ULP that all the findings share, or null. */
   ulp: string | null;
 }
 

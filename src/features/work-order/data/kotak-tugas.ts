@@ -43,9 +43,9 @@ export interface KotakTugasSaya {
   pemantau: boolean;
   /** In the order in which they are best done. */
   items: ItemTugas[];
-  /** How many wait to be started. */
+  /** How many tasks wait to be started. */
   lencana: number;
-  /** The findings among those. */
+  /** The findings among the tasks that wait to be started. */
   idTemuanLencana: ReadonlySet<string>;
   /** How many tasks the server has beyond those it sent. */
   terpotong: number;

@@ -15,9 +15,9 @@ const MAKS = 4000;
 
 export interface HasilModulWo {
   rows: readonly WorkOrder[];
-  /** How many the server has. */
+  /** How many work orders the server has. */
   total: number;
-  /** So many of them were read. */
+  /** How many of these were read. */
   dibaca: number;
   terpotong: boolean;
 }

@@ -107,7 +107,7 @@ function TanpaData({
   );
 }
 
-/** Says so, and shows what there still is to do. */
+/** Says that the work order is gone, and shows what there still is to do. */
 function TidakTersediaLagi() {
   const { aktif, items, isLoading, dariCache, terpotong } = useKotakTugasSaya();
   const hitungJarak = useHitungJarak(usePosisiTugas({ aktif }));

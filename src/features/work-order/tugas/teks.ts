@@ -31,6 +31,6 @@ export function waktuKartuTugas({ tenggat, dibuatPada, terlambat }: ItemTugas, s
   return waktu && gabungTeks(' · ', [terlambat && 'Terlambat', waktu]);
 }
 
-/** A report of it was begun and is still being filled in. */
+/** A report of the task was begun and is still being filled in. */
 export const adaDrafLaporan = ({ sumber, statusTampil, statusLaporan }: ItemTugas): boolean =>
   sumber === 'WO' && statusTampil === 'DITUGASKAN' && statusLaporan?.toUpperCase() === 'DRAFT';

@@ -20,7 +20,7 @@ const TANPA_GARIS: NonNullable<KerangkaFokusProps['lines']> = [];
 /** Moves the map when something asks for it, and never by itself. Returns the function with which others ask. */
 export function useKameraFokus(opsi: Opsi) {
   const { peta, offsetY, tinggiTerlihat, markers, lines = TANPA_GARIS, posisi } = opsi;
-  /** Tells whether there was anywhere to go. */
+  /** Moves the map, and tells whether there was anywhere to go. */
   const gerakkan = useFungsiStabil((peristiwa: PeristiwaKamera): boolean => {
     const gerak = gerakKamera(peristiwa, { markers, lines });
     if (!gerak) return false;

@@ -71,11 +71,11 @@ export function TabDashboard(props: TabDashboardProps) {
 function Ringkasan(props: TabDashboardProps & { d: Dasbor<RingkasanSesi> }) {
   const { d, riwayat, peran, cakupan, onCakupan, periode, bolehSusulan } = props;
   const jumlah = useMemo(() => ringkasPatroliBulan(d.tersaring, ''), [d]);
-  // Nobody knows yet whether there were none.
+  // Before the first answer, a 0 would say that there were no patrols.
   const tulis = riwayat.belumDimuat && jumlah.sesi === 0 ? () => '—' : fmtAngka;
   const wilayah = cakupan === 'wilayah';
   function gantiCakupan(baru: LingkupSesi): void {
-    // The figure that shows this filter and takes it back is missing there.
+    // That view lacks the figure with which the filter could be taken back.
     if (baru === 'wilayah') d.lepas('segmen');
     onCakupan(baru);
   }

@@ -98,7 +98,7 @@ export function TabRekap({ riwayat, aktif, periode, segar, ...pilih }: TabRekapP
   function kosong() {
     if (isLoading) return <KeadaanMemuat />;
     if (rows.length > 0) return <KeadaanKosong pesan="Tidak ada sesi yang cocok dengan filter." />;
-    // Nobody can say that there were none.
+    // Without an answer, nobody can say that there were no patrols.
     if (galat) return <KeadaanGagal pesan={galat} onCobaLagi={() => segar.mulai()} />;
     return <KeadaanKosong pesan="Tidak ada sesi pada periode ini." />;
   }

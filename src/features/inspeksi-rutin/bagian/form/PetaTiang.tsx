@@ -17,7 +17,7 @@ import { WARNA } from '../../warna';
 const TINGGI = 180;
 const ZOOM = 17;
 const RADIUS_TIANG = 8;
-/** About so far from its middle does the map show anything. */
+/** About how far around its middle the map shows anything. */
 const TERLIHAT_METER = 100;
 const TANPA_MARKER = [] as const;
 

@@ -23,7 +23,7 @@ const SISI_FOTO = 36;
 
 export interface KartuHasilProps {
   h: HasilInspeksi;
-  /** How far it has got, by `statusHasil`. Without it the card says nothing about that. */
+  /** How far the result has got, by `statusHasil`. Without it the card says nothing about that. */
   status?: StatusKirim | null;
   /** The first of its block has no line above it. */
   pertama?: boolean;

@@ -41,7 +41,7 @@ interface AksiHasil {
 interface LembarDetailHasilProps extends AksiHasil {
   /** Without a result the sheet is closed. */
   hasil: HasilInspeksi | null;
-  /** How far it has got, by `statusHasil`. Without it the sheet says nothing about that. */
+  /** How far the result has got, by `statusHasil`. Without it the sheet says nothing about that. */
   status?: StatusKirim | null;
   onClose: () => void;
 }

@@ -30,7 +30,7 @@ const labelStatus = ({ status }: TemuanRincian) => labelNilai(labelStatusTemuan(
 
 interface TabTemuanProps {
   temuan: readonly TemuanRincian[];
-  /** The server has left out some of them. */
+  /** The server has left out some findings. */
   terpotong: boolean;
   onBuka: (id: string) => void;
 }

@@ -136,7 +136,7 @@ function KartuUkur({ temuan: { pengukuran: tersimpan, diukurAt } }: { temuan: Te
 }
 
 type AsalProps = NonNullable<TemuanRecord['inspeksiAsal']> & {
-  /** Otherwise it was found in the inspection of a substation. */
+  /** The finding comes from a patrol, and not from the inspection of a substation. */
   patroli: boolean;
 };
 

@@ -35,7 +35,7 @@ interface KartuUkurAcuanWoProps {
   /** When the work order was made. */
   dibuatPada: string;
   onBukaLaporan?: BukaLaporan;
-  /** The page raises it whenever the user reloads. */
+  /** A number that the page raises whenever the user reloads. */
   muatUlangKe?: number;
 }
 
