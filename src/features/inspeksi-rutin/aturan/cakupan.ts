@@ -3,7 +3,7 @@ import { gabungTeks } from '@/shared/util/teks';
 import { urutkan } from '@/shared/util/urutan';
 
 import { tierSesi, type HasilInspeksi, type SesiInspeksi, type Tier } from '../rekaman';
-import { kepalaDariHp, type KunjunganSegmen, type RingkasanSesi } from '../rekaman-server';
+import type { KunjunganSegmen, RingkasanSesi } from '../rekaman-server';
 import { itemTemuan } from './hasil';
 import { kunciSegmen } from './segmen';
 
@@ -152,17 +152,4 @@ export function ringkasSesi(hasil: readonly HasilInspeksi[]) {
 export function teksRingkasSesi(daftar: readonly HasilInspeksi[]): string {
   const { hasil, segmen, temuan } = ringkasSesi(daftar);
   return gabungTeks(' · ', [`${hasil} hasil`, `${segmen} segmen`, temuan > 0 && `${temuan} temuan`]);
-}
-
-/** A session of this phone as a row of the lists. */
-export function ringkasLokal(sesi: SesiInspeksi): RingkasanSesi {
-  const { segmen, hasil, temuan } = ringkasSesi(sesi.hasil);
-  return {
-    ...kepalaDariHp(sesi),
-    createdBy: null,
-    jumlahHasil: hasil,
-    jumlahTemuan: temuan,
-    jumlahSegmen: segmen,
-    lokal: true,
-  };
 }

@@ -1,8 +1,8 @@
 import { naik } from '@/shared/util/urutan';
 
 import type { SesiInspeksi, Tier } from '../rekaman';
-import type { RingkasanSesi } from '../rekaman-server';
-import { ringkasLokal } from './cakupan';
+import { kepalaDariHp, type RingkasanSesi } from '../rekaman-server';
+import { ringkasSesi } from './cakupan';
 import { kepalaKini, type BelumDiketahui } from './patroli';
 
 interface SumberRiwayat {
@@ -23,6 +23,19 @@ interface SumberRiwayat {
 /** Sorts sessions, the newest first. */
 export const sesiTerbaruDulu = (a: RingkasanSesi, b: RingkasanSesi): number =>
   naik(b.tanggalInspeksi, a.tanggalInspeksi) || naik(b.mulaiAt ?? '', a.mulaiAt ?? '');
+
+/** A session of this phone as a row of the lists. */
+export function ringkasLokal(sesi: SesiInspeksi): RingkasanSesi {
+  const { segmen, hasil, temuan } = ringkasSesi(sesi.hasil);
+  return {
+    ...kepalaDariHp(sesi),
+    createdBy: null,
+    jumlahHasil: hasil,
+    jumlahTemuan: temuan,
+    jumlahSegmen: segmen,
+    lokal: true,
+  };
+}
 
 /** A row as its patrol is now. The phone's figures hold as soon as it has more results than the row. */
 function barisKini(baris: RingkasanSesi, hp: SesiInspeksi | undefined, { tahu, segar }: SumberRiwayat): RingkasanSesi {

@@ -9,7 +9,7 @@ import { renderPiece, renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
 import { inspeksiRutinApi } from '../api';
-import { ringkasLokal } from '../aturan/cakupan';
+import { ringkasLokal } from '../aturan/riwayat';
 import { BarisSesi } from '../bagian/beranda/BarisSesi';
 import { useSesiInspeksi } from '../data/sesi';
 import { tambahHasil } from '../kirim/hasil';
