@@ -2,6 +2,7 @@ import { kmDariMeter } from '@/features/aset-jtm/format';
 import type { JtmLine } from '@/features/aset-jtm/rekaman';
 import { proyeksiKeGaris } from '@/shared/geo/jarak';
 import type { LatLng, Letak } from '@/shared/geo/koordinat';
+import { ingatDengan } from '@/shared/util/ingat';
 
 import type { HasilInspeksi } from '../rekaman';
 import { kunciSegmen, kunciSegmenGaris } from './segmen';
@@ -26,6 +27,11 @@ export function panjangDisusuri(garis: readonly LatLng[], titik: readonly Letak[
     return jarak <= celahMeter ? jumlah + jarak : jumlah;
   }, 0);
 }
+
+/** The same, remembered for the line: each new result of a long patrol asks for all of its lines again. */
+const panjangTersimpan = ingatDengan((garis: readonly LatLng[], titik: string, celahMeter: number) =>
+  panjangDisusuri(garis, JSON.parse(titik) as Letak[], celahMeter),
+);
 
 type Garis = Pick<JtmLine, 'penyulang' | 'penyulangKey' | 'zona' | 'segmen' | 'coords' | 'panjangMeter'>;
 
@@ -70,7 +76,7 @@ export function hitungPanjangSesi(
       penuh: garis.reduce((jumlah, { panjangMeter }) => jumlah + panjangMeter, 0),
       disusuri: garis.reduce(
         (jumlah, { coords, panjangMeter }, index) =>
-          jumlah + Math.min(panjangMeter, panjangDisusuri(coords, bagian[index]!, celahMeter)),
+          jumlah + Math.min(panjangMeter, panjangTersimpan(coords, JSON.stringify(bagian[index]), celahMeter)),
         0,
       ),
     });
