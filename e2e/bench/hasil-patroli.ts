@@ -8,7 +8,7 @@ import { isiJaringan } from './aset-jtm';
 const RUTE = '/inspeksi-rutin/sesi?tier=1';
 
 /** Gives today's patrol this many results among 5,000 lines. Returns a pole that only one line passes. */
-function isiPatroli(server: StandIn, banyak: number) {
+export function isiPatroli(server: StandIn, banyak: number) {
   const tiang = isiJaringan(server, { segmen: 5000, tiang: 10 });
   const { saluran } = server.state.jaringan;
   const sesi = sesiBerjalan(server);

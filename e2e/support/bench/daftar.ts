@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 
 import { press } from '../steps';
 import type { Run } from './bench';
-import { unrecorded } from './measure';
+import { longestTask, unrecorded } from './measure';
 
 // What the benches of all long lists measure alike.
 
@@ -42,8 +42,8 @@ async function pilihPeriode({ page }: Run, nama: RegExp): Promise<() => Promise<
   return () => press(page, nama);
 }
 
-/** Milliseconds from the last byte of a list until its dashboard shows it. */
-export async function sampaiDasbor(run: Run, dasbor: Dasbor): Promise<number> {
+/** Opens a dashboard on a short period. Returns what chooses all of it, and waits until the dashboard shows that. */
+async function siapSemuaPeriode(run: Run, dasbor: Dasbor): Promise<() => Promise<number>> {
   const { page, settle } = run;
   await page.goto(dasbor.alamat);
   await settle();
@@ -55,8 +55,25 @@ export async function sampaiDasbor(run: Run, dasbor: Dasbor): Promise<number> {
     await settle();
   }
   const pilih = await pilihPeriode(run, /^Semua Periode/);
-  const [tampilPada] = await unrecorded(page, () => Promise.all([page.evaluate(saatTampil, dasbor.angka), pilih()]));
-  return sejakJawaban(page, tampilPada, dasbor.jawaban);
+  return async () => {
+    const [tampilPada] = await unrecorded(page, () => Promise.all([page.evaluate(saatTampil, dasbor.angka), pilih()]));
+    return tampilPada;
+  };
+}
+
+/** Milliseconds from the last byte of a list until its dashboard shows it. */
+export async function sampaiDasbor(run: Run, dasbor: Dasbor): Promise<number> {
+  const buka = await siapSemuaPeriode(run, dasbor);
+  return sejakJawaban(run.page, await buka(), dasbor.jawaban);
+}
+
+/** The longest task from the tap on a long period until the screen is still again. */
+export async function tugasDasbor(run: Run, dasbor: Dasbor): Promise<number> {
+  const buka = await siapSemuaPeriode(run, dasbor);
+  return longestTask(run.page, async () => {
+    await buka();
+    await run.settle();
+  });
 }
 
 /** The same while the app starts, for a list that is read whole and only then narrowed to a period. */

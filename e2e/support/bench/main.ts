@@ -48,6 +48,8 @@ async function measure({ role = 'YANTEK', testPage, run, ...bench }: Bench, inte
   });
   try {
     context.setDefaultTimeout(60_000);
+    // The phone's stack doesn't freeze the screen right under the shown one.
+    if (interpret) await context.addInitScript(() => Object.assign(globalThis, { leavesNextScreenLive: true }));
     const longestTask = interpret ? await watchTasks(context) : undefined;
     const account = accountOf(server, role ?? 'YANTEK');
     const settle = watchPage(page);
@@ -66,8 +68,8 @@ async function measure({ role = 'YANTEK', testPage, run, ...bench }: Bench, inte
 
 /**
  * Runs the benches that the command line names, one at a time. A missed goal is printed, and is no failure. With
- * --interpreter the browser compiles no script, like the phone's engine, and each figure comes with the longest task
- * since the figure before it, preparations included: a cheap phone takes about five times as long.
+ * --interpreter the browser works like the phone: it compiles no script and leaves a covered screen live. Each figure then
+ * comes with the longest task since the figure before it, preparations included: a cheap phone takes about five times as long.
  */
 export async function main(files: Record<string, { benches: Bench[] }>): Promise<boolean> {
   const interpret = process.argv.includes('--interpreter');

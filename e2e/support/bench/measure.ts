@@ -50,17 +50,66 @@ export function sinceAnswer(page: Page, paths: readonly string[], text: string):
   );
 }
 
-/** Milliseconds of the longest task during an action. A browser only reports those over 50 ms; without any it is 0. */
+interface TraceEvent {
+  name: string;
+  pid: number;
+  tid: number;
+  /** When it began, in microseconds. */
+  ts: number;
+  dur?: number;
+  /** Microseconds of processor time. */
+  tdur?: number;
+  args: { name?: string };
+}
+
+/** What runs script. They stand within one another, and in a task. */
+const SCRIPT = ['FunctionCall', 'EvaluateScript', 'RunMicrotasks', 'v8.callFunction'];
+const TASK = 'RunTask';
+
+/** The processor time of the script in each task of a thread. */
+function scriptOfTasks(events: readonly TraceEvent[]): number[] {
+  const tasks: number[] = [];
+  let scriptEnd = 0;
+  for (const { name, ts, dur = 0, tdur = 0 } of [...events].sort((a, b) => a.ts - b.ts)) {
+    if (name === TASK) tasks.push(0);
+    else if (tasks.length > 0 && ts >= scriptEnd) {
+      tasks[tasks.length - 1]! += tdur / 1000;
+      scriptEnd = ts + dur;
+    }
+  }
+  return tasks;
+}
+
+/**
+ * Milliseconds of script in the page's longest task during an action and shortly after it, as processor time: other programs
+ * on the machine hardly change that.
+ */
 export async function longestTask(page: Page, action: () => Promise<unknown>): Promise<number> {
-  const durations = await page.evaluateHandle(() => {
-    const seen: number[] = [];
-    const observer = new PerformanceObserver((list) => seen.push(...list.getEntries().map(({ duration }) => duration)));
-    observer.observe({ type: 'longtask' });
-    return seen;
+  const session = await page.context().newCDPSession(page);
+  const events: TraceEvent[] = [];
+  session.on('Tracing.dataCollected', ({ value }) => void events.push(...(value as unknown as TraceEvent[])));
+  await session.send('Tracing.start', {
+    transferMode: 'ReportEvents',
+    traceConfig: {
+      excludedCategories: ['*'],
+      includedCategories: ['devtools.timeline', 'disabled-by-default-devtools.timeline'],
+    },
   });
   await action();
   await page.waitForTimeout(200);
-  return Math.max(0, ...(await durations.jsonValue()));
+  const complete = new Promise((resolve) => session.once('Tracing.tracingComplete', resolve));
+  await session.send('Tracing.end');
+  await complete;
+  await session.detach();
+
+  const threads = events.filter(({ args }) => args.name === 'CrRendererMain');
+  return threads
+    .flatMap(({ pid, tid }) =>
+      scriptOfTasks(
+        events.filter((one) => one.pid === pid && one.tid === tid && (one.name === TASK || SCRIPT.includes(one.name))),
+      ),
+    )
+    .reduce((longest, one) => Math.max(longest, one), 0);
 }
 
 /** Milliseconds of script that the page runs during an action. */
