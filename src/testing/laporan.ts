@@ -47,7 +47,16 @@ type TempatRekan = Omit<Parameters<typeof uploadFotoWithDedup>[0], 'uri' | 'hash
 /** Somebody adds a form's photo on another phone. This one's queue hears nothing of it. */
 export async function rekanMenambah([foto]: readonly FormPhoto[], tempat: TempatRekan): Promise<void> {
   const { hash, uri } = await computeFotoHash(foto!.uri);
-  await uploadFotoWithDedup({ ...tempat, uri, hash });
+  const { fetch: kirim } = globalThis;
+  const idHp = uuidv7();
+  globalThis.fetch = (alamat, isi) => {
+    const headers = new Headers(isi?.headers);
+    headers.set('X-Device-Id', idHp);
+    return kirim(alamat, { ...isi, headers });
+  };
+  await uploadFotoWithDedup({ ...tempat, uri, hash }).finally(() => {
+    globalThis.fetch = kirim;
+  });
 }
 
 export function tigaFoto(): Promise<FotoKirim[]> {

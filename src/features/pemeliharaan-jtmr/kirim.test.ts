@@ -144,6 +144,16 @@ test.each([
   expect((await diServer()).sebelum).toEqual(hasil);
 });
 
+test('two photos that are replaced one after the other without a signal both go, whatever a colleague adds meanwhile', async () => {
+  await diServer();
+  await gantiFotoPertama('d');
+  await edit(async ({ photos }) => ({ photos: { ...photos, sebelum: [photos.sebelum![0]!, ...(await foto('e'))] } }));
+  const tempat = { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 2 };
+  setSinyal(true);
+  await rekanMenambah(await foto('rekan'), tempat);
+  expect((await diServer()).sebelum).toEqual(['d', 'e', 'rekan']);
+});
+
 test('a copy without its rows opens no form', async () => {
   const { laporan } = await baca();
   expect(await muatIsian({ laporan })).toBe('tidak-lengkap');

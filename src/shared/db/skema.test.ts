@@ -15,6 +15,7 @@ const FINGERPRINTS: Record<number, string> = {
   10: 'd42842831fe9',
   11: 'ea549bf5e6a4',
   12: '7313dee6a62a',
+  13: '2e254268fe3a',
 };
 
 test('every change of tables, columns, indexes or triggers comes with a higher version', () => {

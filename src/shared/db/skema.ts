@@ -1,5 +1,5 @@
 /** Raise it with every change in this file: a phone that has this version already skips all of it. */
-export const SCHEMA_VERSION = 12;
+export const SCHEMA_VERSION = 13;
 
 /** Run in this order, on a fresh install and on a file of an older version. */
 export const DDL: readonly string[] = [
@@ -218,6 +218,7 @@ export const EXPECTED_COLS: Readonly<Record<string, Readonly<Record<string, stri
     removed_by_mutation: 'TEXT',
     follows_mutation: 'TEXT',
     known_urls: 'TEXT',
+    replaces: 'TEXT',
     seen_in_place: 'INTEGER',
   },
   mutation_queue: {

@@ -2,11 +2,11 @@ import { apiClient, normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
-import { photoHash, photosOfRecord, type RecordPhoto } from '@/shared/offline/record-photos';
+import { photoHash, photoIdentity, photosOfRecord, type RecordPhoto } from '@/shared/offline/record-photos';
 import { detailEndpoint } from '@/shared/offline/server-record';
 import { objekAtauKosong } from '@/shared/util/nilai';
 
-import { START_AFRESH, type FotoUploadQueueRow } from './queue/baris';
+import { replacedBy, START_AFRESH, type FotoUploadQueueRow } from './queue/baris';
 
 async function tanyaServer(alamat: string): Promise<unknown> {
   try {
@@ -41,20 +41,23 @@ async function daftarKini(row: FotoUploadQueueRow): Promise<RecordPhoto[]> {
 
 const memuat = (daftar: readonly RecordPhoto[], hash: string) => daftar.some(({ url }) => url.includes(hash));
 
+type FotoSendiri = Pick<FotoUploadQueueRow, 'foto_hash' | 'photo_index'>;
+
+/** The photos of a record that this phone has sent or will send. */
+const fotoSendiri = ({ resource_client_id }: FotoUploadQueueRow) =>
+  getDb().all<FotoSendiri>('SELECT foto_hash, photo_index FROM foto_upload_queue WHERE resource_client_id = ?', [
+    resource_client_id,
+  ]);
+
 /** Whether a photo's list has one that its user hadn't seen, and that this phone hasn't sent. */
-async function adaDariOrangLain(row: FotoUploadQueueRow, daftar: readonly RecordPhoto[]): Promise<boolean> {
-  const milik = await getDb().all<{ foto_hash: string | null }>(
-    'SELECT foto_hash FROM foto_upload_queue WHERE resource_client_id = ?',
-    [row.resource_client_id],
-  );
-  return daftar.some(({ url }) => {
+const adaDariOrangLain = (row: FotoUploadQueueRow, daftar: readonly RecordPhoto[], sendiri: readonly FotoSendiri[]) =>
+  daftar.some(({ url }) => {
     const hash = photoHash(url);
-    return hash && !row.known_urls?.includes(hash) && !milik.some((foto) => foto.foto_hash === hash);
+    return hash && !row.known_urls?.includes(hash) && !sendiri.some((foto) => foto.foto_hash === hash);
   });
-}
 
 /** Moves a photo behind all that its list has, here and at the server. Others may still come before it has arrived. */
-async function pindahkan(
+async function keBelakang(
   row: FotoUploadQueueRow,
   daftar: readonly RecordPhoto[],
   lain = '',
@@ -80,25 +83,52 @@ export class CollageDigantiError extends Error {
   override readonly name = 'CollageDigantiError';
 }
 
+async function pindahkan(row: FotoUploadQueueRow, photo_index: number | null): Promise<FotoUploadQueueRow> {
+  if (photo_index === row.photo_index) return row;
+  await getDb().run('UPDATE foto_upload_queue SET photo_index = ? WHERE id = ?', [photo_index, row.id]);
+  return { ...row, photo_index };
+}
+
+/** The indexes of a list's photos. Photos that are still on their way leave gaps in it, of which only those from this phone tell. */
+function indeksAsli(daftar: readonly RecordPhoto[], indeksSendiri: (foto: RecordPhoto) => number | undefined) {
+  let celah = 0;
+  return daftar.map((foto): number | null => {
+    celah = (indeksSendiri(foto) ?? foto.index + celah) - foto.index;
+    return foto.index + celah;
+  });
+}
+
 /**
- * Several people may add photos to one list, and each phone numbers its own behind those that it knows. A photo whose list
- * has got others since therefore goes behind them all: at its own index it would replace one.
+ * Several people may add photos to one list, and each phone numbers its own behind those that it knows. So a photo looks for its
+ * place when it goes: that of the photo which its user has replaced, or else one in which it replaces none.
  */
 export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQueueRow> {
-  const { known_urls, foto_hash } = row;
-  if (known_urls === null || foto_hash === null) return row;
-  const dikenal = JSON.parse(known_urls) as string[];
-  const alamat = dikenal.filter((satu) => satu.includes('/'));
-  // It takes the place of a photo that its user has taken out.
-  if ((row.photo_index ?? 0) < alamat.length) return row;
-
+  const diganti = replacedBy(row);
+  if (diganti === null || row.foto_hash === null) return row;
   const daftar = await daftarKini(row);
-  const diganti = dikenal.filter((satu) => !alamat.includes(satu));
-  // It may have arrived already, and only the answer was lost. So may the one that it replaces, in the same place.
-  if ([foto_hash, ...diganti].some((hash) => memuat(daftar, hash))) return row;
-  if (!(await adaDariOrangLain(row, daftar))) return row;
-  if (isCollage(row)) throw new CollageDigantiError();
-  return pindahkan(row, daftar);
+  // It may have arrived already, and only the answer was lost.
+  if (memuat(daftar, row.foto_hash)) return row;
+
+  const sendiri = await fotoSendiri(row);
+  const adaBaru = adaDariOrangLain(row, daftar, sendiri);
+  if (isCollage(row)) {
+    if (adaBaru) throw new CollageDigantiError();
+    return row;
+  }
+
+  const indeksSendiri = ({ url }: RecordPhoto) =>
+    sendiri.find(({ foto_hash }) => foto_hash === photoHash(url))?.photo_index ?? undefined;
+
+  const lama = daftar.find(({ url }) => diganti.includes(photoIdentity(url)));
+  if (lama) {
+    // One that still waited when it was replaced has gone from this phone too, and `row` has taken over its index.
+    const dariHp = row.known_urls?.includes(photoIdentity(lama.url)) ? indeksSendiri(lama) : row.photo_index;
+    if (dariHp !== undefined) return pindahkan(row, dariHp);
+    // The server would take the same index for that of a photo from this phone.
+    if (!daftar.some((foto) => indeksSendiri(foto) === lama.index)) return pindahkan(row, lama.index);
+  }
+  const tertempati = indeksAsli(daftar, indeksSendiri).includes(row.photo_index);
+  return tertempati || adaBaru ? keBelakang(row, daftar) : row;
 }
 
 /**
@@ -107,8 +137,9 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
  */
 export async function pastikanDiTempat(row: FotoUploadQueueRow): Promise<void> {
   const daftar = await daftarKini(row);
-  const tertimpa = !isCollage(row) && !memuat(daftar, row.foto_hash!) && (await adaDariOrangLain(row, daftar));
+  const sendiri = await fotoSendiri(row);
+  const tertimpa = !isCollage(row) && !memuat(daftar, row.foto_hash!) && adaDariOrangLain(row, daftar, sendiri);
   if (tertimpa)
-    await pindahkan(row, daftar, `, seen_in_place = 1, server_url = NULL, retain_until = NULL, ${START_AFRESH}`);
+    await keBelakang(row, daftar, `, seen_in_place = 1, server_url = NULL, retain_until = NULL, ${START_AFRESH}`);
   else await getDb().run('UPDATE foto_upload_queue SET seen_in_place = 1 WHERE id = ?', [row.id]);
 }

@@ -12,17 +12,13 @@ interface Penomoran {
   mulai?: number;
   /** The indexes of waiting photos that the form doesn't have. They come last: a new photo there would replace the waiting one. */
   terisi?: readonly number[];
-  /** The indexes that come before all others. */
-  dahulu?: readonly number[];
 }
 
 /** The indexes that are free in a group, in the order in which its new photos take them. */
-export function indeksBebas(terpakai: readonly number[], penomoran: Penomoran = {}): number[] {
-  const { mulai = 0, terisi = [], dahulu = [] } = penomoran;
+export function indeksBebas(terpakai: readonly number[], { mulai = 0, terisi = [] }: Penomoran = {}): number[] {
   const urut = Array.from({ length: FOTO_PER_GRUP }, (_, ke) => (mulai + ke) % FOTO_PER_GRUP);
   const bebas = urut.filter((index) => !terpakai.includes(index));
-  const giliran = (index: number) => (terisi.includes(index) ? 2 : dahulu.includes(index) ? 0 : 1);
-  return bebas.sort((a, b) => giliran(a) - giliran(b));
+  return [...bebas.filter((index) => !terisi.includes(index)), ...bebas.filter((index) => terisi.includes(index))];
 }
 
 export const indeksTersimpan = (daftar: readonly FormPhoto[]): number[] =>

@@ -19,7 +19,8 @@ type Tempat =
   | 'whenSlot'
   | 'parentChildTempId'
   | 'parentChildId'
-  | 'dikenal';
+  | 'dikenal'
+  | 'menggantikan';
 
 /** A new photo of a form, and its place in the report. */
 export interface FotoKirim extends Pick<FotoEnqueueInput, Tempat> {

@@ -9,7 +9,7 @@ import {
 import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { versiFoto } from '@/shared/foto/alamat';
-import { photoHash } from '@/shared/offline/record-photos';
+import { photoIdentity } from '@/shared/offline/record-photos';
 
 import { fotoUntukKirim, indeksBebas, indeksTersimpan } from './foto-form';
 import type { AlamatFoto, GrupFoto } from './foto-grup';
@@ -62,21 +62,25 @@ interface SumberGrup {
   antrean: readonly FotoAntrean[];
 }
 
-/** Whether the record's photo is in the queue too, or will be replaced by this one. A photo that was only added replaces none. */
-function tertutup(url: string, index: number, foto: FotoAntrean): boolean {
-  const hash = photoHash(url);
-  const menggantikan = !foto.menambah || !belumSampai(foto) || hash === undefined;
-  return samaFoto(foto, url) || hash === foto.hash || (menggantikan && index === foto.index);
+/** Whether a queued photo is this one of the record, or takes its place. */
+function menutup(foto: FotoAntrean, url: string, index: number): boolean {
+  const satu = photoIdentity(url);
+  if (samaFoto(foto, url) || foto.hash === satu) return true;
+  return foto.menggantikan ? foto.menggantikan.includes(satu) : foto.index === index;
 }
+
+/** Whether a queued photo is an earlier one again, or takes its place. */
+const menyusul = (baru: FotoAntrean, { hash, index }: FotoAntrean): boolean =>
+  hash && baru.menggantikan ? [baru.hash, ...baru.menggantikan].includes(hash) : baru.index === index;
 
 /** One of the report's own lists, for its form. The queue knows a photo's index better than a list with gaps does. */
 export function fotoTersimpan({ urls, antrean, ...tempat }: SumberGrup): StoredPhoto[] {
   const diAntrean = milikInduk(antrean, tempat.group);
   const dariRekaman = urls.flatMap((url, index) =>
-    url && !diAntrean.some((foto) => tertutup(url, index, foto)) ? [fotoDariRekaman(url, index, tempat)] : [],
+    url && !diAntrean.some((foto) => menutup(foto, url, index)) ? [fotoDariRekaman(url, index, tempat)] : [],
   );
-  const perIndex = new Map(diAntrean.map((foto) => [foto.index, fotoDariAntrean(foto)]));
-  return [...dariRekaman, ...perIndex.values()].sort((a, b) => a.index - b.index);
+  const terakhir = diAntrean.filter((foto, ke) => !diAntrean.slice(ke + 1).some((baru) => menyusul(baru, foto)));
+  return [...dariRekaman, ...terakhir.map(fotoDariAntrean)].sort((a, b) => a.index - b.index);
 }
 
 export interface EditGrup {
@@ -93,7 +97,42 @@ export interface FotoSebelumEdit {
   antrean: readonly FotoAntrean[];
 }
 
-/** What an edit does to one of the report's own lists. A delivered photo that was taken out only frees its place. */
+/** A place from which the user has taken a photo out. */
+interface TempatKosong {
+  index: number;
+  /** The photos of which the server may have one there. */
+  foto: string[];
+}
+
+/** First those of photos that the server surely has. */
+function tempatKosong(
+  daftar: readonly FormPhoto[],
+  urls: readonly string[],
+  milik: readonly FotoAntrean[],
+): TempatKosong[] {
+  const alamat = daftar.flatMap((foto) => (isNewPhoto(foto) ? [] : photoIdentity(foto.url ?? foto.uri)));
+  const tetap = milik.filter(({ id }) => daftar.some(({ key }) => key === id));
+  const kosong = urls.flatMap((url, index): TempatKosong[] => {
+    const satu = photoIdentity(url);
+    const masihAda =
+      !url || isLocalUri(url) || alamat.includes(satu) || tetap.some((foto) => menutup(foto, url, index));
+    return masihAda ? [] : [{ index, foto: [satu] }];
+  });
+  for (const lama of milik) {
+    if (lama.tersembunyi || tetap.some((baru) => baru === lama || menyusul(baru, lama))) continue;
+    const foto = [lama.hash, ...(lama.menggantikan ?? [])].filter((satu) => satu !== null);
+    const tempat = kosong.find((satu) => satu.foto.some((ada) => foto.includes(ada)));
+    // In a list with gaps, the queue knows the index better.
+    if (tempat) Object.assign(tempat, { index: lama.index, foto: [...tempat.foto, ...foto] });
+    else kosong.push({ index: lama.index, foto });
+  }
+  return kosong;
+}
+
+/**
+ * What an edit does to one of the report's own lists. Each new photo takes the place of one that was taken out, as far as there
+ * are such. A delivered photo that was taken out without a new one stays at the server.
+ */
 export function editGrup(
   daftar: readonly FormPhoto[],
   tujuan: Pick<FotoKirim, 'group' | 'label'>,
@@ -103,25 +142,32 @@ export function editGrup(
   const menunggu = milik.filter(belumSampai);
   const terisi = menunggu.filter(({ tersembunyi }) => tersembunyi).map(({ index }) => index);
   const dibuang = menunggu.filter(({ id, tersembunyi }) => !tersembunyi && !daftar.some(({ key }) => key === id));
+  const urls = tersimpan.find(({ key }) => key === tujuan.group)?.urls ?? [];
+  const dikenal = urls.filter((url) => !isLocalUri(url));
+  const kosong = tempatKosong(daftar, urls, milik);
+
   // While the form was open, they may have moved behind photos that others have added.
   const kini = milik.filter(({ id }) => daftar.some(({ key }) => key === id)).map(({ index }) => index);
-  const dikenal = tersimpan.find(({ key }) => key === tujuan.group)?.urls.filter((url) => !isLocalUri(url)) ?? [];
-  // A new photo replaces one that was taken out, first of all one that the server has.
-  const dahulu = [...dikenal.keys(), ...dibuang.map(({ index }) => index)];
-  const indeks = indeksBebas([...indeksTersimpan(daftar), ...kini], { terisi, dahulu });
+  const dikosongkan = kosong.map(({ index }) => index);
+  const bebas = indeksBebas([...indeksTersimpan(daftar), ...kini, ...dikosongkan], { terisi });
+  const baru = fotoUntukKirim(daftar, { ...tujuan, dikenal }, [...dikosongkan, ...bebas]);
   return {
-    baru: fotoUntukKirim(daftar, tujuan, indeks).map((foto) => {
-      const diganti = dibuang.find(({ index }) => index === foto.index)?.hash;
-      return { ...foto, dikenal: diganti ? [...dikenal, diganti] : dikenal };
-    }),
+    baru: baru.map((foto, ke) => ({ ...foto, menggantikan: kosong[ke]?.foto })),
     buang: dibuang.map(({ id }) => id),
   };
 }
 
 function daftarSetelahEdit(urls: readonly string[], daftar: readonly FormPhoto[], refs: readonly FotoRef[]): string[] {
   const tempat = urls.map((url) => (isLocalUri(url) ? '' : url));
-  for (const foto of daftar) if (!isNewPhoto(foto)) tempat[foto.index] = foto.url ?? foto.uri;
-  for (const { uri, index } of refs) tempat[index] = uri;
+  const terisi = new Set<number>();
+  // In a list with gaps, the queue and the record may give two photos the same index.
+  function taruh(index: number, alamat: string) {
+    const ke = terisi.has(index) ? tempat.length : index;
+    terisi.add(ke);
+    tempat[ke] = alamat;
+  }
+  for (const foto of daftar) if (!isNewPhoto(foto)) taruh(foto.index, foto.url ?? foto.uri);
+  for (const { uri, index } of refs) taruh(index, uri);
   return tempat.filter(Boolean);
 }
 

@@ -22,6 +22,9 @@ const INSTRUMENT_GROUPS: Readonly<Record<string, string>> = { THERMOVISION: 'ter
 /** The hash of a photo in its address. Where addresses have none, nobody can tell whose photo it is. */
 export const photoHash = (url: string) => /[\da-f]{64}/.exec(url)?.[0];
 
+/** By what a photo is known wherever it stands in its list. */
+export const photoIdentity = (url: string) => photoHash(url) ?? url;
+
 /** Whether an address is that of a file on this phone. */
 export const isPhoneFile = (url: string) => /^(file|content|data|blob):/i.test(url);
 

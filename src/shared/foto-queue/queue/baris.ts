@@ -1,5 +1,7 @@
 import { GIVEN_UP_IDS, REFUSED_RECORD_IDS } from '@/shared/mutation-queue/queue/rekaman';
 
+import { photoIdentity } from '@/shared/offline/record-photos';
+
 import type { LaporanType } from '../jenis';
 
 export type FotoUploadStatus =
@@ -59,13 +61,24 @@ export interface FotoUploadQueueRow {
   removed_by_mutation: string | null;
   /** The outbox row of an edit that this photo has to follow: sent earlier, that edit's lists would wipe it. */
   follows_mutation: string | null;
-  /**
-   * JSON: the addresses that its list had when it was added, and the hash of the waiting photo that it replaces. Null when it may
-   * take another photo's place.
-   */
+  /** JSON: the addresses that its list had when it was added. Null where its index alone says which photo it replaces. */
   known_urls: string | null;
+  /** JSON: the photos whose place it takes, as `photoIdentity` names them. Null in a row from before these were noted. */
+  replaces: string | null;
   /** 1 once its list was read again after its delivery, which happens only once. */
   seen_in_place: 1 | null;
+}
+
+/** The photos whose place a photo takes, wherever they are by then. Null where its index alone decides. */
+export function replacedBy({
+  known_urls,
+  replaces,
+  photo_index,
+}: Pick<FotoUploadQueueRow, 'known_urls' | 'replaces' | 'photo_index'>): string[] | null {
+  if (known_urls === null) return null;
+  if (replaces !== null) return JSON.parse(replaces) as string[];
+  const known = JSON.parse(known_urls) as string[];
+  return known.slice(photo_index ?? 0, (photo_index ?? 0) + 1).map(photoIdentity);
 }
 
 /** No edit has a say over the photo any more. Only then may it be sent. */

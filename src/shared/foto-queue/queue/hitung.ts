@@ -7,7 +7,15 @@ import { OFFLINE_RETENTION_MS } from '@/shared/offline/write-cache';
 
 import type { FotoGroup, LaporanType } from '../jenis';
 import { RESOURCE_FOTO_PER_EVIDEN } from '../kunci-slot';
-import { FOTO_ON_ITS_WAY, FOTO_UNDELIVERED, HELD_BY_REFUSAL, sentByUser, type FotoUploadStatus } from './baris';
+import {
+  FOTO_ON_ITS_WAY,
+  FOTO_UNDELIVERED,
+  HELD_BY_REFUSAL,
+  replacedBy,
+  sentByUser,
+  type FotoUploadQueueRow,
+  type FotoUploadStatus,
+} from './baris';
 
 export interface FotoQueueStats {
   pending: number;
@@ -148,9 +156,8 @@ const HILANG_DARI_LAPORAN = `(status = 'success' AND ${recordLacks({
 export const MASIH_DI_LAPORAN = `removed_by_mutation IS NULL AND NOT ${HILANG_DARI_LAPORAN}
   AND (added_by_mutation IS NULL OR added_by_mutation NOT IN ${GIVEN_UP_IDS})`;
 
-/** SQL condition for a photo that was added behind all photos that its list had, and replaces none. */
-export const MENAMBAH = `(known_urls IS NOT NULL
-  AND photo_index >= (SELECT COUNT(*) FROM json_each(known_urls) WHERE value LIKE '%/%'))`;
+/** SQL condition for a photo that is added to a list, and replaces none. */
+export const MENAMBAH = `COALESCE(replaces = '[]', photo_index >= json_array_length(known_urls), 0)`;
 
 /** A photo as the phone can show it before the server does. */
 export interface PendingFoto {
@@ -200,8 +207,8 @@ export interface FotoAntrean {
   tersembunyi: 0 | 1;
   /** An edit has taken it out. */
   dibuang: 0 | 1;
-  /** It was added behind all photos that its list had, and replaces none. */
-  menambah: 0 | 1;
+  /** The photos whose place it takes, as `photoIdentity` names them. Null where its index alone decides. */
+  menggantikan: readonly string[] | null;
 }
 
 /** What the form of an edit has to know of a report's photos beside its record, the newest last. */
@@ -210,16 +217,19 @@ export async function getFotoAntrean(laporanType: LaporanType, laporanId: string
 }
 
 /** The same with the hidden photos, for the save of an edit, which has to number its new photos around them. */
-export function getSemuaFotoAntrean(laporanType: LaporanType, laporanId: string): Promise<FotoAntrean[]> {
-  return getDb().all<FotoAntrean>(
+export async function getSemuaFotoAntrean(laporanType: LaporanType, laporanId: string): Promise<FotoAntrean[]> {
+  const rows = await getDb().all<FotoAntrean & Pick<FotoUploadQueueRow, 'known_urls' | 'replaces'>>(
     `SELECT id, foto_group AS "group", photo_index AS "index", status, local_path AS localPath, foto_hash AS hash,
        server_url AS serverUrl, parent_child_temp_id AS parentChildTempId, parent_child_id AS parentChildId,
        phasa, when_slot AS whenSlot, NOT (${MASIH_DI_LAPORAN}) AS tersembunyi,
-       removed_by_mutation IS NOT NULL AS dibuang,
-       ${MENAMBAH} AS menambah
+       removed_by_mutation IS NOT NULL AS dibuang, known_urls, replaces
      FROM foto_upload_queue WHERE resource = ? AND resource_client_id = ? ORDER BY rowid`,
     [laporanType, laporanId],
   );
+  return rows.map(({ known_urls, replaces, ...foto }) => ({
+    ...foto,
+    menggantikan: replacedBy({ known_urls, replaces, photo_index: foto.index }),
+  }));
 }
 
 interface CoverFoto {

@@ -88,7 +88,10 @@ async function beriTahuEdit(tx: Statements, id: string, serverUrl: string): Prom
   if (row?.edit && medan && serverUrl) await tambahPerubahan(tx, row.edit, { [medan]: [serverUrl] });
 }
 
-/** Notes a delivery, and removes the earlier undelivered photos of its slot: sent later, they would replace this one. */
+/**
+ * Notes a delivery, and removes the earlier undelivered photos of its slot: sent later, they would replace this one. Those of a
+ * list to which several people add find places of their own.
+ */
 export async function markSuccess(id: string, serverUrl: string): Promise<void> {
   const replaced = await getDb().transaction(async (tx) => {
     await tx.run(
@@ -99,7 +102,7 @@ export async function markSuccess(id: string, serverUrl: string): Promise<void> 
     return tx.all<{ local_path: string }>(
       `DELETE FROM foto_upload_queue WHERE id IN (
          SELECT lama.id FROM foto_upload_queue AS foto JOIN foto_upload_queue AS lama USING (resource_client_id)
-         WHERE foto.id = ? AND NOT ${ONLY_ADDS}
+         WHERE foto.id = ? AND NOT ${ONLY_ADDS} AND (foto.known_urls IS NULL OR foto.foto_group = 'collage')
            AND lama.rowid < foto.rowid AND +lama.status <> 'success' AND ${slot('lama')} IS ${slot('foto')}
        ) RETURNING local_path`,
       [id],

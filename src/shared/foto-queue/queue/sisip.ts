@@ -68,6 +68,7 @@ function barisBaru(input: FotoEnqueueInput, pemilik: string | null): BarisBaru {
     next_retry_at: null,
     added_by_mutation: null,
     known_urls: input.dikenal ? JSON.stringify(input.dikenal) : null,
+    replaces: input.dikenal ? JSON.stringify(input.menggantikan ?? []) : null,
   };
 }
 
