@@ -132,12 +132,10 @@ const DEEDS: Readonly<Record<string, readonly ((row: Row) => ReturnType<Phone>)[
   '/api/work-order?jaringan=1': [({ id }) => leader(`POST /api/work-order/${id}/batal`, { alasan: REASON })],
 };
 
-const NEW = [
-  () => newReport(),
-  () => newFinding(),
-  () => newInspection(),
-  () => handOut('pemeliharaan_gardu', 'HAR_KONSTRUKSI', { asetGarduIds: [GARDU.asetGarduId] }),
-];
+/** An executor gets a task. */
+export const handOutTask = () => handOut('pemeliharaan_gardu', 'HAR_KONSTRUKSI', { asetGarduIds: [GARDU.asetGarduId] });
+
+const NEW = [() => newReport(), () => newFinding(), () => newInspection(), handOutTask];
 
 const rowsOf = (answer: object) => Object.values(answer).find(Array.isArray) as Row[];
 

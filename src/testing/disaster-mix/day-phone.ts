@@ -36,7 +36,7 @@ import { tickSekali as sendChanges } from '@/shared/mutation-queue/worker/worker
 import { SECOND_MS } from '@/shared/util/durasi';
 import { todayWita } from '@/shared/util/wita';
 
-import { colleagueActs, textAtServer } from './colleagues';
+import { colleagueActs, handOutTask, textAtServer } from './colleagues';
 import type { Content, DayMemories } from './day-story';
 import { hashesOf, nextNumber, save, takePhoto, takePhotos } from './records';
 import { comeToRest, lookAround } from './rest';
@@ -279,6 +279,7 @@ async function correctInVain(): Promise<void> {
 /** The photos arrive when the lists have been read again for the changes. */
 async function workWithLatePhotos(): Promise<void> {
   await workOnEverything();
+  if (currentUsername() === EXECUTOR) await recordMaintenance();
   takesPhotos = false;
   await sendChanges();
   await pass(SECOND_MS);
@@ -293,6 +294,8 @@ async function workWithoutScreens(): Promise<void> {
   await correctInVain();
   await pass(10 * SECOND_MS);
   await lookWithoutSignal();
+  // He reports on it when the screens are open.
+  await handOutTask();
 }
 
 async function live(): Promise<void> {
