@@ -3,8 +3,9 @@ import { useQuery, type QueryKey } from '@tanstack/react-query';
 import { galatKueri } from '@/shared/api/galat-kueri';
 import { useAuth } from '@/shared/auth/store';
 import { useBisaTanya } from '@/shared/auth/use-bisa-tanya';
+import { bacaDaftarUtuh } from '@/shared/laporan/salinan-daftar';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
-import { denganWaktuBaca, type Terbaca } from '@/shared/laporan/waktu-baca';
+import type { Terbaca } from '@/shared/laporan/waktu-baca';
 import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
@@ -44,7 +45,16 @@ export function useDaftarServer<Baris extends { id: string }, Jawaban extends { 
   const bisaTanya = useBisaTanya();
   const server = useQuery({
     queryKey,
-    queryFn: () => denganWaktuBaca(ambil),
+    queryFn: () =>
+      bacaDaftarUtuh({
+        kind,
+        ambil,
+        rows: ({ rows }) => rows,
+        mencakup: (salinan) => {
+          const row = bacaSalinan(salinan);
+          return row !== null && termasuk(row);
+        },
+      }),
     retry: 1,
     gcTime: 30 * MINUTE_MS,
     // Comparing a long answer with the one before costs more than drawing it.

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 
 import { isServersVerdict } from '@/shared/api/http';
 import type { ParamsDaftar } from '@/shared/laporan/bacaan';
-import { denganWaktuBaca } from '@/shared/laporan/waktu-baca';
+import { bacaDaftarUtuh, dalamJawaban } from '@/shared/laporan/salinan-daftar';
 import { getOfflineData } from '@/shared/offline/service';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
@@ -15,7 +15,13 @@ const SEGAR_MS = 5 * MINUTE_MS;
 export function useTemuanList(params: ParamsDaftar = {}, { enabled = true } = {}) {
   const queryKey = QK_TEMUAN.daftar(params);
   // By default each new answer is compared with the old one in depth. For a long list that costs more than drawing it.
-  const queryFn = () => denganWaktuBaca(() => temuanApi.list(params));
+  const queryFn = () =>
+    bacaDaftarUtuh({
+      kind: 'temuan',
+      ambil: () => temuanApi.list(params),
+      rows: ({ temuan }) => temuan,
+      mencakup: (salinan, { temuan }) => dalamJawaban(salinan, params, temuan.length),
+    });
   return useQuery({ queryKey, queryFn, staleTime: SEGAR_MS, structuralSharing: false, enabled });
 }
 

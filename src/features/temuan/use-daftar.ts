@@ -40,6 +40,7 @@ export function useDaftarTemuan(gardu: boolean, { from, to }: PeriodRange): Daft
   );
   const gabungan = useOfflineFirstList<BarisTemuan>({
     kind: 'temuan',
+    bagian: gardu ? 'gardu' : 'jaringan',
     draftModule: 'temuan',
     items: dariServer,
     dibaca: data?.dibaca,

@@ -6,7 +6,8 @@ import { detailEndpoint, pathOfKind } from '@/shared/offline/server-record';
 import { ruteModul, type ModulKerja } from '@/shared/schemas/modul';
 
 import { bacaDaftar } from './baca-daftar';
-import { denganWaktuBaca, type Terbaca } from './waktu-baca';
+import { bacaDaftarUtuh, dalamJawaban } from './salinan-daftar';
+import type { Terbaca } from './waktu-baca';
 
 const SEGAR_MS = 300_000;
 
@@ -70,7 +71,13 @@ export function bacaanLaporan<Baris, Rekaman>(
   function useList(params: ParamsDaftar = {}, { enabled = true } = {}) {
     const queryKey = [ruteModul(modul), 'list', params];
     // By default each new answer is compared with the old one in depth. For a long list that costs more than drawing it.
-    const queryFn = () => denganWaktuBaca(() => list(params));
+    const queryFn = () =>
+      bacaDaftarUtuh({
+        kind: modul,
+        ambil: () => list(params),
+        rows: ({ laporan }) => laporan as { id: string }[],
+        mencakup: (salinan, { laporan }) => dalamJawaban(salinan, params, laporan.length),
+      });
     return useQuery({ queryKey, queryFn, staleTime: SEGAR_MS, structuralSharing: false, enabled });
   }
 

@@ -1,4 +1,7 @@
+import { HttpError } from '@/shared/api/http';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
+import { initNetListener } from '@/shared/network/net';
+import { setSinyal } from '@/testing/laporan';
 
 import { jagaCatatan, jagaSalinan, salinanTuntas } from './jaga-salinan';
 
@@ -21,4 +24,26 @@ test('what the phone can note by itself waits for no answer of the server, and c
   jawab();
   await new Promise((lewat) => setTimeout(lewat, 20));
   expect(dibaca).toEqual(['a', 'b']);
+  jawab();
+});
+
+test('a record that couldn’t be read for want of a signal is read when that returns', async () => {
+  const dibaca: string[] = [];
+  let galat: HttpError | null = new HttpError('Koneksi terputus', { method: 'GET', path: '/', headers: new Headers() });
+  initNetListener();
+  jagaSalinan('gangguan', (id) => {
+    dibaca.push(id);
+    return galat ? Promise.reject(galat) : Promise.resolve();
+  });
+  setSinyal(true);
+  emitRecordChanged({ resourceType: 'gangguan', resourceId: 'a', where: 'server' });
+  await salinanTuntas();
+  setSinyal(false);
+  galat = null;
+  setSinyal(true);
+  await salinanTuntas();
+  setSinyal(false);
+  setSinyal(true);
+  await salinanTuntas();
+  expect(dibaca).toEqual(['a', 'a']);
 });

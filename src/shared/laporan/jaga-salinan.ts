@@ -1,7 +1,9 @@
 import { createQueue, type Queue } from '@/platform/queue';
+import { hasilTakPasti } from '@/shared/api/client';
 import { onFotoUploaded } from '@/shared/foto-queue/acara';
 import { failureText, log } from '@/shared/monitoring/log';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
+import { onNetworkBack } from '@/shared/network/net';
 
 type Salin = (id: string) => Promise<void>;
 
@@ -17,8 +19,14 @@ export async function salinanTuntas(): Promise<void> {
   await Promise.all([bacaServer(() => {}), catatanTuntas()]);
 }
 
+interface Pekerjaan {
+  giliran: Queue;
+  salin: Salin;
+  onGagal?: (id: string, failure: unknown) => void;
+}
+
 /** Queues the work on a record. What comes for the same one before that begins is covered by it. */
-function perRekaman(resourceType: string, giliran: Queue, salin: Salin): (id: string) => void {
+function perRekaman(resourceType: string, { giliran, salin, onGagal }: Pekerjaan): (id: string) => void {
   const menunggu = new Set<string>();
   return (id) => {
     if (menunggu.has(id)) return;
@@ -28,6 +36,7 @@ function perRekaman(resourceType: string, giliran: Queue, salin: Salin): (id: st
       return salin(id);
     }).catch((failure: unknown) => {
       log.warn(`[${resourceType.replaceAll('_', '-')}] salin cache offline gagal`, { id, err: failureText(failure) });
+      onGagal?.(id, failure);
     });
   };
 }
@@ -39,14 +48,25 @@ const ikutiServer = (resourceType: string, perbarui: (id: string) => void): (() 
 
 /**
  * Keeps the offline copies of a type's records up to date, whatever screen is open: most changes are accepted while none of
- * theirs is, and the outbox forgets them some minutes later. Returns the function that ends it.
+ * theirs is, and the outbox forgets them some minutes later. Where the signal goes before the server has answered, it is asked
+ * again once that is back. Returns the function that ends it.
  */
 export function jagaSalinan(resourceType: string, salin: Salin): () => void {
-  const perbarui = perRekaman(resourceType, bacaServer, salin);
+  const tanpaJawaban = new Set<string>();
+  const perbarui = perRekaman(resourceType, {
+    giliran: bacaServer,
+    salin,
+    onGagal: (id, failure) => void (hasilTakPasti(failure) && tanpaJawaban.add(id)),
+  });
   const berhenti = [
     ikutiServer(resourceType, perbarui),
     onFotoUploaded(({ laporanType, laporanId }) => {
       if (laporanType === resourceType) perbarui(laporanId);
+    }),
+    onNetworkBack(() => {
+      const semua = [...tanpaJawaban];
+      tanpaJawaban.clear();
+      semua.forEach(perbarui);
     }),
   ];
   return () => berhenti.forEach((satu) => satu());
@@ -57,4 +77,4 @@ export function jagaSalinan(resourceType: string, salin: Salin): () => void {
  * for an answer of the server: on a thin line the outbox would have forgotten the change by then.
  */
 export const jagaCatatan = (resourceType: string, catat: Salin): (() => void) =>
-  ikutiServer(resourceType, perRekaman(resourceType, catatDiHp, catat));
+  ikutiServer(resourceType, perRekaman(resourceType, { giliran: catatDiHp, salin: catat }));

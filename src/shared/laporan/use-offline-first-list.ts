@@ -27,6 +27,8 @@ const KOSONG: never[] = [];
 interface Pilihan<Baris> extends AturanDaftar<Baris> {
   /** The records' type in the outbox and the offline copies. */
   kind: string;
+  /** Which one it is, where several lists share a kind. */
+  bagian?: string;
   /** The server's rows, once they are there. */
   items: Baris[] | undefined;
   /** When the server was asked for them; see `denganWaktuBaca`. */
@@ -90,6 +92,7 @@ const hitung = (rows: readonly object[], tanda: string) => rows.filter((row) => 
 export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris>): OfflineFirstList<Baris> {
   const {
     kind,
+    bagian,
     items,
     dibaca = 0,
     tanpaServer = false,
@@ -152,8 +155,8 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
 
   const getId = useFungsiStabil(pilihan.getId);
   useEffect(() => {
-    if (userId && items?.length) scheduleListCache({ kind, userId, rows: items, getId, dibaca });
-  }, [kind, userId, items, getId, dibaca]);
+    if (userId && items?.length) scheduleListCache({ kind, part: bagian, userId, rows: items, getId, dibaca });
+  }, [kind, bagian, userId, items, getId, dibaca]);
 
   return useMemo(() => {
     const rows = gabungDaftar({ server: items ?? KOSONG, dibaca, perubahan, drafts, cached, diubah, userId }, pilihan);

@@ -114,7 +114,7 @@ export async function mergePendingEdit(
   const snapshot = mergeEditSnapshot(parseJson(row.optimistic_snapshot ?? 'null'), input.optimisticSnapshot);
   if (!(await updatePendingPayload(row.id, payload, snapshot, tx))) return null;
   if (input.seen) await writeContent(tx, row.id, { seen: JSON.stringify({ ...input.seen, ...seenBy(row) }) });
-  await cacheMutationSnapshot(tx, { mutationId: row.id, type, resourceType, resourceId, userId, snapshot });
+  await cacheMutationSnapshot(tx, { mutationId: row.id, creates: false, resourceType, resourceId, userId, snapshot });
   log.info('edit digabung ke baris outbox yang masih mengantre', { queueId: row.id, type, resourceId });
   return row;
 }

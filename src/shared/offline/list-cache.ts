@@ -3,6 +3,7 @@ import { IN_JSON_LIST } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
 import { DAY_MS } from '@/shared/util/durasi';
+import { parseJson } from '@/shared/util/json';
 import { whenIdle } from '@/shared/util/when-idle';
 
 import { kabarkan, type Kabar } from './kabar';
@@ -13,13 +14,12 @@ import { listKind, writeCache } from './write-cache';
 
 const MOST_ROWS = 120;
 
-/** What was last kept of each kind's list, so that an unchanged one isn't written again. */
+/** What was last kept of each list, by its kind and part, so that an unchanged one isn't written again. */
 const signatures = new Map<string, string>();
 
 /** Needed wherever copies are deleted: the next list must be written again even if it is the same. */
-export function forgetLists(kind?: string): void {
-  if (kind === undefined) signatures.clear();
-  else signatures.delete(kind);
+export function forgetLists(kind = ''): void {
+  for (const list of signatures.keys()) if (list.startsWith(`${kind} `) || !kind) signatures.delete(list);
 }
 
 // Signing out empties the table.
@@ -52,6 +52,8 @@ const kabarDari =
 
 interface ListToCache<Row> {
   kind: string;
+  /** Which one it is, where several lists of a kind show different records. */
+  part?: string;
   userId: string;
   rows: readonly Row[];
   getId: (row: Row) => string | null | undefined;
@@ -59,9 +61,61 @@ interface ListToCache<Row> {
   dibaca: number;
 }
 
+interface WholeAnswer {
+  kind: string;
+  userId: string;
+  /** Of all its rows. */
+  ids: ReadonlySet<string>;
+  /** When the server was asked for them. */
+  dibaca: number;
+  /** Whether the answer would hold the record of this copy if the server still had it. */
+  covers: (copy: unknown) => boolean;
+}
+
+/**
+ * Deletes the copies of records that the server no longer lists: without a signal they would come back. What this phone has
+ * changed, or read since, isn't missing from the answer because somebody has deleted it. Never fails.
+ */
+export async function dropGone({ kind, userId, ids, dibaca, covers }: WholeAnswer): Promise<void> {
+  // The clock was set back meanwhile, and nobody can tell what came after the question.
+  if (Date.now() < dibaca) return;
+  const among = `FROM offline_downloads
+    WHERE kind = ? AND user_id = ? AND pinned_at NOT BETWEEN ? AND ? AND NOT EXISTS (
+      SELECT 1 FROM mutation_queue AS change
+      WHERE change.resource_id = offline_downloads.resource_id AND (status <> 'sync_scheduled' OR updated_at >= ?))`;
+  const values = [listKind(kind), userId, dibaca, Date.now(), dibaca];
+  const only = (some: readonly string[]) => [...values, JSON.stringify(some)];
+  try {
+    const kept = await getDb().all<Pick<CachedListRow, 'resource_id'>>(`SELECT resource_id ${among}`, values);
+    const missing = kept.flatMap(({ resource_id }) => (ids.has(resource_id) ? [] : resource_id));
+    if (missing.length === 0) return;
+    const these = `${among} AND resource_id ${IN_JSON_LIST}`;
+    const copies = await getDb().all<CachedListRow>(`SELECT resource_id, data ${these}`, only(missing));
+    const gone = copies.flatMap(({ resource_id, data }) => (covers(parseJson(data)) ? resource_id : []));
+    await getDb().run(`DELETE ${these}`, only(gone));
+  } catch (failure) {
+    log.warn('[offline-cache] baris yang sudah tiada gagal dibuang', { kind, err: failureText(failure) });
+  }
+}
+
+/** Keeps the order of the rows as times that lie behind each other: a copy is also renewed when its record is read alone. */
+async function noteOrder(kind: string, userId: string, ids: readonly string[], dibaca: number): Promise<void> {
+  const sql = `UPDATE offline_downloads SET last_accessed_at = ? - place.key FROM json_each(?) AS place
+    WHERE kind = ? AND user_id = ? AND resource_id = place.value`;
+  await getDb().run(sql, [dibaca, JSON.stringify(ids), listKind(kind), userId]);
+}
+
 /** Keeps the beginning of a list for times without a network, once the app has nothing better to do. */
-export function scheduleListCache<Row extends object>({ kind, userId, rows, getId, dibaca }: ListToCache<Row>): void {
+export function scheduleListCache<Row extends object>({
+  kind,
+  part = '',
+  userId,
+  rows,
+  getId,
+  dibaca,
+}: ListToCache<Row>): void {
   if (!userId) return;
+  const list = `${kind} ${part}`;
   whenIdle(() => void kabarkan(kind, rows.map(kabarDari(getId))));
   const kept = rows.slice(0, MOST_ROWS).flatMap((data) => {
     const resourceId = getId(data);
@@ -72,16 +126,19 @@ export function scheduleListCache<Row extends object>({ kind, userId, rows, getI
   // With the day in it, an unchanged list too is written again before its copies expire.
   const day = Math.floor(Date.now() / DAY_MS);
   const signature = [userId, day, ...kept.map(({ resourceId, data }) => signatureOf(resourceId, data))].join();
-  if (signatures.get(kind) === signature) return;
-  signatures.set(kind, signature);
+  if (signatures.get(list) === signature) return;
+  signatures.set(list, signature);
 
   whenIdle(() => {
     // Deleted, signed out or replaced in the meantime: a late write would bring old copies back.
-    if (signatures.get(kind) !== signature) return;
-    writeCache(getDb(), userId, kept, dibaca).catch((failure: unknown) => {
-      forgetLists(kind);
-      log.warn('[offline-cache] gagal cache baris list', { kind, err: failureText(failure) });
-    });
+    if (signatures.get(list) !== signature) return;
+    const ids = kept.map(({ resourceId }) => resourceId);
+    writeCache(getDb(), userId, kept, dibaca)
+      .then(() => noteOrder(kind, userId, ids, dibaca))
+      .catch((failure: unknown) => {
+        forgetLists(kind);
+        log.warn('[offline-cache] gagal cache baris list', { kind, err: failureText(failure) });
+      });
   });
 }
 
@@ -111,13 +168,14 @@ export async function readChangedCopies(
   });
 }
 
-/** The newest first. Empty when the database can't be read. */
+/** The last read ones, in the order of their list. Empty when the database can't be read. */
 export async function readCachedList(kind: string, userId: string, limit = MOST_ROWS): Promise<CachedListRow[]> {
   try {
     return await getDb().all<CachedListRow>(
-      `SELECT resource_id, data, pinned_at FROM offline_downloads
-       WHERE kind = ? AND user_id = ? AND (expires_at IS NULL OR expires_at > ?)
-       ORDER BY pinned_at DESC LIMIT ?`,
+      `SELECT resource_id, data, pinned_at FROM (
+         SELECT * FROM offline_downloads WHERE kind = ? AND user_id = ? AND (expires_at IS NULL OR expires_at > ?)
+         ORDER BY pinned_at DESC LIMIT ?)
+       ORDER BY last_accessed_at DESC`,
       [listKind(kind), userId, Date.now(), limit],
     );
   } catch (failure) {

@@ -1,4 +1,5 @@
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
+import { naik } from '@/shared/util/urutan';
 
 /** Markers on the rows that a list shows in addition to the server's. */
 export const PENDING_FLAG = '__pending';
@@ -118,7 +119,9 @@ interface CachedMerge<Row> extends RowReading<Row> {
   standsIn?: boolean;
 }
 
-/** Puts the kept copies that aren't in the list yet behind its rows. */
+const madeAt = (row: object) => ('createdAt' in row && typeof row.createdAt === 'string' ? row.createdAt : '');
+
+/** Puts the kept copies that aren't in the list yet behind its rows, the newest record first as the server lists them. */
 export function mergeCached<Row extends object>(merge: CachedMerge<Row>): Row[] {
   const { base, cached, getId, mapSnapshot, prepare = (row: Row) => row, standsIn = true } = merge;
   if (cached.length === 0) return base;
@@ -132,7 +135,7 @@ export function mergeCached<Row extends object>(merge: CachedMerge<Row>): Row[] 
     shown.add(resource_id);
     taken.push({ ...row, ...(standsIn && { [CACHED_FLAG]: true }), [READ_AT]: pinned_at });
   }
-  return taken.length === 0 ? base : [...base, ...taken];
+  return taken.length === 0 ? base : [...base, ...taken.sort((a, b) => naik(madeAt(b), madeAt(a)))];
 }
 
 /** Local drafts as rows of a list. `extra` adds fields that a draft's form names otherwise. */

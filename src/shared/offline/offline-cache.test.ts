@@ -2,9 +2,10 @@ import { databaseFaults } from '@/platform/database/index.node';
 import { insertRow } from '@/shared/db/sql';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { DAY_MS } from '@/shared/util/durasi';
+import { queueMutation } from '@/testing/outbox-rows';
 import { signIn } from '@/testing/sign-in';
 
-import { readCachedList, scheduleListCache } from './list-cache';
+import { dropGone, readCachedList, scheduleListCache } from './list-cache';
 import {
   bacaSalinan,
   buangSalinan,
@@ -39,7 +40,7 @@ describe('a queued change', () => {
     getDb().transaction((tx) =>
       cacheMutationSnapshot(tx, {
         mutationId: type,
-        type,
+        creates: type === 'temuan.create',
         resourceType: 'temuan',
         resourceId: 't1',
         snapshot,
@@ -197,6 +198,30 @@ describe('a list', () => {
     await show([{ id: 'b' }]);
     await happen();
     expect(await isWritten([{ id: 'b' }])).toBe(true);
+  });
+
+  test('loses what the server no longer lists, but nothing that this phone has changed or read since', async () => {
+    type Milik = Baris & { objek: string };
+    const baris = (id: string, objek = 'GARDU'): Milik => ({ id, objek });
+    const baca = async (...ids: string[]) => {
+      const covers = (copy: unknown) => (copy as Milik).objek === 'GARDU';
+      const dibaca = Date.now();
+      jest.setSystemTime(dibaca + 1000);
+      await dropGone({ kind: 'temuan', userId: 'u1', ids: new Set(ids), dibaca, covers });
+    };
+    await show(['ada', 'dihapus', 'diubah', 'diterima', 'terkirim'].map((id) => baris(id)));
+    await show([baris('lain', 'JARINGAN')]);
+    jest.setSystemTime(NOW + 1000);
+    const ubah = { type: 'temuan.edit', status: 'sync_scheduled' };
+    await queueMutation('u1', { ...ubah, resource_id: 'diubah', status: 'pending' });
+    await queueMutation('u1', { ...ubah, resource_id: 'diterima', updated_at: NOW + 1000 });
+    await queueMutation('u1', { ...ubah, resource_id: 'terkirim', updated_at: NOW });
+    await baca('ada');
+    const ids = async () => (await listed()).map(({ id }) => id).sort();
+    expect(await ids()).toEqual(['ada', 'diterima', 'diubah', 'lain']);
+    await getDb().run('DELETE FROM mutation_queue');
+    await baca();
+    expect(await ids()).toEqual(['lain']);
   });
 
   test('that could not be written is written the next time', async () => {

@@ -22,7 +22,8 @@ const bothCopies = (kind: string, resourceId: string, data: unknown): CacheEntry
 
 interface MutationSnapshot {
   mutationId: string;
-  type: string;
+  /** The server doesn't know the record until it has accepted this change. */
+  creates: boolean;
   resourceType: string;
   resourceId: string;
   snapshot: unknown;
@@ -34,11 +35,9 @@ interface MutationSnapshot {
  * be the base of the next offline edit. Only a create makes copies where there are none.
  */
 export async function cacheMutationSnapshot(tx: Statements, mutation: MutationSnapshot): Promise<void> {
-  const { type, resourceType, resourceId, snapshot, userId } = mutation;
+  const { creates, resourceType, resourceId, snapshot, userId } = mutation;
   if (snapshot === null || snapshot === undefined) return;
-  const copies = type.endsWith('.create')
-    ? bothCopies(resourceType, resourceId, snapshot)
-    : await changedCopies(tx, mutation);
+  const copies = creates ? bothCopies(resourceType, resourceId, snapshot) : await changedCopies(tx, mutation);
   await writeCache(tx, userId, copies, Date.now());
 }
 

@@ -8,14 +8,16 @@ const ROWS_PER_STATEMENT = 40;
 
 /**
  * Copies and pins of one record share a row. A fresh copy leaves a saved record its photos, its mark and its end: no write
- * shortens the time that it is kept. Only what another user had saved becomes a mere copy. What was read before the stored
- * copy was written doesn't replace it, unless that seems to be from the future because the clock was set back.
+ * shortens the time that it is kept. Only what another user had saved becomes a mere copy. A row of a list keeps its place
+ * there. What was read before the stored copy was written doesn't replace it, unless that seems to be from the future because
+ * the clock was set back.
  */
 const UPDATE = `ON CONFLICT (id) DO UPDATE SET
   user_id = excluded.user_id,
   data = excluded.data,
   pinned_at = excluded.pinned_at,
-  last_accessed_at = excluded.last_accessed_at,
+  last_accessed_at = CASE WHEN user_id = excluded.user_id AND kind LIKE '%#list'
+    THEN last_accessed_at ELSE excluded.last_accessed_at END,
   auto_pinned = CASE WHEN user_id = excluded.user_id THEN auto_pinned ELSE 0 END,
   saved_at = CASE WHEN user_id = excluded.user_id THEN saved_at END,
   heard = CASE WHEN user_id = excluded.user_id THEN heard END,

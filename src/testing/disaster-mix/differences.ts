@@ -14,10 +14,11 @@ const MAY_DIFFER: readonly { place: RegExp; because: string }[] = [
     place: /tanpa sinyal · .*\.(items|materials|eviden|workOrders|gardu|\w+Count)$/,
     because: 'a copy may come from the record itself, which tells more than its list',
   },
-  // Faults that are being mended.
-  { place: /tanpa sinyal · Patroli /, because: "the phone's own patrols don't take over what the server adds" },
-  { place: /tanpa sinyal · .* order$/, because: 'the copies of a list lose its order' },
-  { place: /tanpa sinyal · (.* also|.* [\w-]{36})$/, because: 'what somebody has deleted stays among the copies' },
+  { place: /tanpa sinyal · Patroli .*\.status$/, because: 'a phone closes its patrols of past days by itself' },
+  {
+    place: /tanpa sinyal · Patroli .*\.(updatedAt|jumlah\w+|segmen|segmenTerdaftar|temuanDihapus|celahSusurMeter)$/,
+    because: 'only the server works these out',
+  },
 ];
 
 /** By the user's name. */

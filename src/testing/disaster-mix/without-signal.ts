@@ -116,8 +116,6 @@ export async function lookWithoutSignal(): Promise<void> {
     if (deletedByColleagues.has(id) || refused.has(id)) continue;
     const texts = textsOf(seen, id, screen);
     if (texts.length === 0 && cancelled.includes(id)) continue;
-    // Yet to be mended: a delivered inspection is missing when the signal went before the phone had read its copy.
-    if (screen === 'Inspeksi Gardu' && texts.length === 0 && atServer.includes(id)) continue;
     // The server's list of patrols doesn't tell their results.
     const isAtServer = screen === 'Patroli' || atServer.includes(content.note);
     const photos = content.photos.filter((hash) => !atServer.includes(hash));

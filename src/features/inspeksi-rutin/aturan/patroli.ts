@@ -146,8 +146,11 @@ interface SumberPatroli {
  */
 export function patroliKini({ jawaban, segar, lokal, antrean }: SumberPatroli): DetailSesiServer | null {
   if (!jawaban || (lokal && !segar)) {
-    // The report code never changes, so any answer will do for that.
-    return lokal && detailDariHp({ ...lokal, idLaporan: lokal.idLaporan ?? jawaban?.isi.inspeksi.idLaporan ?? null });
+    const hp = lokal && detailDariHp(lokal);
+    if (!hp || !jawaban) return hp;
+    // These never change, so any answer will do for them.
+    const { idLaporan, createdByName, objek } = jawaban.isi.inspeksi;
+    return { ...hp, inspeksi: { ...hp.inspeksi, idLaporan: lokal.idLaporan ?? idLaporan, createdByName, objek } };
   }
   const { isi, sebelum } = jawaban;
   const tahu = belumDiketahui(sebelum, antrean);

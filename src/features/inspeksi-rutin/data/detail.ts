@@ -66,7 +66,8 @@ export function useDetailSesi(id: string | null | undefined, { salinanOffline = 
   const server = useQuery({ ...kueri, enabled: bertanya });
 
   const tiada = server.error !== null && sudahTiada(server.error);
-  const pakaiSalinan = salinanOffline && sesiId !== '' && !belumMuat && !lokal && server.data === undefined && !tiada;
+  // Also for a patrol that this phone has recorded: only the server gives it a number.
+  const pakaiSalinan = salinanOffline && sesiId !== '' && !belumMuat && server.data === undefined && !tiada;
   const kueriSalinan = useQuery({
     ...TANPA_MENUNGGU,
     queryKey: QK_INSPEKSI.salinan(sesiId),
@@ -87,9 +88,9 @@ export function useDetailSesi(id: string | null | undefined, { salinanOffline = 
     sesi,
     /** The server's answer is in it, or a kept copy of one. */
     dariServer: jawaban !== null && (segar || !lokal),
-    dariSalinan: salinan !== null,
+    dariSalinan: salinan !== null && !lokal,
     /** When the shown copy was written, epoch milliseconds. */
-    salinanDisimpan: salinan?.disimpan ?? null,
+    salinanDisimpan: lokal ? null : (salinan?.disimpan ?? null),
     lokal,
     isLoading: !lokal && !salinan && (belumMuat || server.isLoading || (pakaiSalinan && kueriSalinan.isLoading)),
     tanpaInternet: !terhubung || server.fetchStatus === 'paused',

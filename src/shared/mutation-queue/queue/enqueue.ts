@@ -10,7 +10,7 @@ import { parseJson } from '@/shared/util/json';
 
 import { emitRecordChanged } from '../acara';
 import { PATROL_TYPES } from '../lanes';
-import { MAY_BE_APPLIED, RETRY_TIME, type MutationQueueRow } from '../row';
+import { createsRecord, MAY_BE_APPLIED, RETRY_TIME, type MutationQueueRow } from '../row';
 import { getLastPatrolRow } from './patroli';
 
 export interface MutationInput {
@@ -102,7 +102,7 @@ export async function insertMutation(
   } satisfies Partial<MutationQueueRow>;
   await insertRow(tx, 'mutation_queue', row);
   const { type, resourceType, resourceId } = input;
-  const perubahan = { mutationId: row.id, type, resourceType, resourceId, userId };
+  const perubahan = { mutationId: row.id, creates: createsRecord(type), resourceType, resourceId, userId };
   await cacheMutationSnapshot(tx, { ...perubahan, snapshot: parseJson(snapshot ?? 'null') });
   return row.id;
 }

@@ -7,6 +7,7 @@ import { removeCached } from '@/shared/offline/offline-cache';
 import { failureColumns, type DeliveryFailure } from '../jenjang';
 import { cascadeDropIds, compareQueueOrder, kunciUrutan } from '../lanes';
 import {
+  CREATES_RECORD,
   GIVEN_UP,
   isEditType,
   isStatusMove,
@@ -209,7 +210,7 @@ export async function evictCacheForFailedCreate(id: string): Promise<void> {
   try {
     const row = await getDb().first<Pick<MutationQueueRow, 'resource_type' | 'resource_id'>>(
       `SELECT resource_type, resource_id FROM mutation_queue
-       WHERE id = ? AND type LIKE '%.create' AND status IN ${sqlList(GIVEN_UP)}`,
+       WHERE id = ? AND ${CREATES_RECORD} AND status IN ${sqlList(GIVEN_UP)}`,
       [id],
     );
     if (row) await removeCached(row.resource_type, row.resource_id);
