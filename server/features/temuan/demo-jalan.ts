@@ -22,7 +22,7 @@ function pelaksana({ klasifikasi, objek }: Temuan, urutan: number): Role {
 
 /**
  * Takes a new demo finding as far as its age suggests: one that is old enough is mended, and of the others one in four is
- * handed out. What waits for an approval or was sent back comes from a report, and isn't made here.
+ * handed out, if it has a photo for its crew. What waits for an approval or was sent back comes from a report, and isn't made here.
  */
 export function jalani(
   temuan: Temuan,
@@ -32,7 +32,7 @@ export function jalani(
   const selesai = saat + lamaTangani(temuan, urutan) * HARI;
   if (selesai < sekarang) {
     tambahLangkah(temuan, { action: 'close', via: 'api', to: 'CLOSED' }, { oleh: pemimpin, saat: selesai });
-  } else if (urutan % 4 === 0 && saat + JAM < sekarang) {
+  } else if (urutan % 4 === 0 && saat + JAM < sekarang && (temuan.fotoUrls as string[]).length > 0) {
     temuan.delegatedToRole = pelaksana(temuan, Math.floor(urutan / 4));
     tambahLangkah(temuan, { action: 'delegate', via: 'mobile', to: 'DELEGASI' }, { oleh: pemimpin, saat: saat + JAM });
   }
