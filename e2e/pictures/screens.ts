@@ -33,6 +33,10 @@ export const stops: Stop[] = [
     role: 'INSPEKTOR',
     async steps({ page, server }) {
       await berdiriDiTiang(page, tiangTerpencil(server));
+      // On a busy machine the small map gives up on its first tiles, which are stored when they come. A reload shows them.
+      const tanpaLatar = page.getByText('Latar peta tidak tersedia');
+      await page.getByText('© OpenStreetMap').or(tanpaLatar).first().waitFor();
+      if (await tanpaLatar.count()) await page.reload();
       await ambilFotoHasil(page);
     },
   },
