@@ -1,4 +1,4 @@
-import type { AksiPopup, MapMarker } from '@/components/map/jenis';
+import type { AksiPopup, BarisInfo, MapMarker } from '@/components/map/jenis';
 import type { TemuanRecord } from '@/features/temuan/rekaman';
 import { buildFotoTemuanUrl, versiFoto } from '@/shared/foto/alamat';
 import { STATUS_TEMUAN_COLOR } from '@/shared/schemas/warna';
@@ -57,30 +57,42 @@ function bolehMulai(temuan: TemuanRecord, role: string): boolean {
   return PELAKSANA.includes(role) && (status !== 'DELEGASI' || !delegatedToRole || delegatedToRole === role);
 }
 
+const infoTemuan = (temuan: TemuanRecord, subUlpUser: string | null): BarisInfo[] =>
+  [
+    { label: 'Tanggal', value: temuan.tanggalTemuan },
+    { label: 'Klasifikasi', value: temuan.klasifikasi },
+    { label: 'Segmen', value: temuan.segmen },
+    { label: 'Pembuat', value: pembuat(temuan) },
+    { label: 'Delegasi ke', value: penerima(temuan, subUlpUser) },
+  ].filter(({ value }) => value);
+
 export const markerTemuan = ingatDengan(
   (temuan: TemuanRecord, role: string | null, subUlpUser: string | null): MapMarker => {
     const status = statusPeta(temuan);
-    const info = [
-      { label: 'Tanggal', value: temuan.tanggalTemuan },
-      { label: 'Klasifikasi', value: temuan.klasifikasi },
-      { label: 'Segmen', value: temuan.segmen },
-      { label: 'Pembuat', value: pembuat(temuan) },
-      { label: 'Delegasi ke', value: penerima(temuan, subUlpUser) },
-    ];
-    const gambar = foto(temuan);
     return {
       id: idMarker('temuan', temuan.id),
       // Only those with a usable position come here.
       latitude: temuan.latitude!,
       longitude: temuan.longitude!,
       color: STATUS_TEMUAN_COLOR[status] ?? WARNA_PEKERJAAN.temuan,
-      title: judul(temuan),
       subtitle: status,
       statusLabel: temuan.idLaporan,
-      info: info.filter(({ value }) => value),
-      photoUrl: gambar?.url,
-      photoBadge: gambar?.badge,
-      secondaryAction: bolehMulai(temuan, kataBesar(role ?? '')) ? MULAI : null,
+      // Only its popup and the search need the rest, and there may be 10,000 findings.
+      get title() {
+        return judul(temuan);
+      },
+      get info() {
+        return infoTemuan(temuan, subUlpUser);
+      },
+      get photoUrl() {
+        return foto(temuan)?.url;
+      },
+      get photoBadge() {
+        return foto(temuan)?.badge;
+      },
+      get secondaryAction() {
+        return bolehMulai(temuan, kataBesar(role ?? '')) ? MULAI : null;
+      },
     };
   },
 );
