@@ -5,8 +5,12 @@ import { groupByUsers } from './group-modules.mjs';
 /** What a person without a session sees first. */
 const FIRST_SCREEN = /^src\/routes\/(_layout|\(auth\)\/.*)\.tsx$/;
 
-/** What follows it once somebody is signed in. A browser also fetches the route itself on the way to the login. */
-const FIRST_SIGNED_IN = /^src\/(routes\/\(app\)\/index|start\/AppLayout|features\/(beranda|fokus)\/.*)\.tsx$/;
+/**
+ * What follows it once somebody is signed in. A browser also fetches the home's route, and the layouts of all screens, on
+ * the way to the login.
+ */
+const FIRST_SIGNED_IN =
+  /^src\/(routes\/\(app\)\/(index|.*\/_layout)|start\/AppLayout|features\/(beranda|fokus)\/.*)\.tsx$/;
 
 const MODULE = /^__d\([^]*[},](\d+),([[{][^]*[\]}])\);$/;
 
