@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 
 import { pelapor } from '../server/testing/laporan';
 import { mulaiPekerjaan, potret } from './support/form-pemeliharaan';
+import { openSettings } from './support/home';
 import { sampai } from './support/jalan-laporan';
 import { journey, type Journey } from './support/journey';
 import { accountOf, press } from './support/steps';
@@ -97,6 +98,43 @@ journey(
   },
   // The open detail asks for the report before the server has it.
   { ...KAMERA, as: 'HAR_KONSTRUKSI', refusals: true },
+);
+
+journey(
+  'reports that were sent back are corrected without a signal from their work orders, also one that this phone never had',
+  async ({ server, officer, context, page }) => {
+    const petugas = [...server.state.accounts.values()].find(({ username }) => username === officer.username)!;
+    const [dikenal, asing] = [...server.state.laporan['pemeliharaan-gardu'].values()].filter(
+      ({ workOrderId, status, ulp }) =>
+        status === 'PENDING' && ulp === petugas.ulp && server.state.workOrder.get(workOrderId as string),
+    );
+    for (const laporan of [dikenal!, asing!]) Object.assign(laporan, { createdBy: petugas.id });
+    // The phone takes all tasks along, one after the other.
+    const dicari = [dikenal!, asing!].map(({ workOrderId }) => workOrderId);
+    for (const id of [...server.state.workOrder.keys()]) if (!dicari.includes(id)) server.state.workOrder.delete(id);
+    server.state.temuan.clear();
+    await page.goto(`/pemeliharaan-gardu/${dikenal!.id}`);
+    await page.getByText(dikenal!.idLaporan).first().waitFor();
+    const { putuskan } = await pelapor(server, accountOf(server, 'TL_ULP').username, 'pemeliharaan-gardu');
+    for (const { id } of [dikenal!, asing!]) await putuskan(id, 'reject', 'Nameplate belum difoto.');
+
+    await page.goto('/');
+    await openSettings(page);
+    await page.getByText('Siap', { exact: true }).waitFor({ timeout: 90_000 });
+    await context.setOffline(true);
+    for (const { workOrderId } of [dikenal!, asing!]) {
+      await page.goto(`/work-order/${String(workOrderId)}`);
+      await press(page, 'Perbaiki Laporan');
+      await page.getByRole('group', { name: 'ITEM #1' }).waitFor();
+      await page.getByRole('textbox', { name: 'Keterangan', exact: true }).fill('Nameplate sudah tidak terbaca.');
+      await press(page, 'Simpan & Kirim Revisi');
+      await page.getByText('Laporan menunggu terkirim').waitFor();
+    }
+    await context.setOffline(false);
+    await sampai(() => [dikenal!, asing!].every(({ status }) => status === 'REVISION'));
+    expect([dikenal, asing]).toMatchObject(Array(2).fill({ keterangan: 'Nameplate sudah tidak terbaca.' }));
+  },
+  { as: 'HAR_KONSTRUKSI', map: false },
 );
 
 async function bawaTugas({ server, context, page }: Journey): Promise<void> {

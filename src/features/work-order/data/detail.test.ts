@@ -3,6 +3,7 @@ import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { createElement, type PropsWithChildren } from 'react';
 
 import { getDb } from '@/shared/db/sqlite';
+import { runLaporanAction } from '@/shared/laporan/aksi';
 import { bacaSalinan, buangSalinan } from '@/shared/offline/offline-cache';
 import { writeCache } from '@/shared/offline/write-cache';
 import { setSinyal } from '@/testing/laporan';
@@ -10,6 +11,7 @@ import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
 import { withStandIn } from '@/testing/stand-in';
 
+import { aksiLanjutanWo } from '../aturan';
 import { useWorkOrderDetail } from './detail';
 import { KIND_CACHE_WO } from './kunci';
 
@@ -71,6 +73,24 @@ test('without a signal a work order has the status that its task box has told si
   await writeCache(getDb(), userId, salinan, Date.now());
   setSinyal(false);
   await sampai(() => useWorkOrderDetail('a'), { sumber: 'cache', data: { status: 'PENDING', catatan: 'cek PHB' } });
+});
+
+test('who withdraws a report without a signal can go on with it from its work order', async () => {
+  const { id: userId } = standIn.signIn('indra');
+  const laporan = [{ id: 'l1', idLaporan: 'LP-1', status: 'PENDING' }];
+  const wo = { id: 'b', kode: 'WO-2', modul: 'pemeliharaan_gardu', asetGarduId: 'g', status: 'PENDING', laporan };
+  const salinan = [
+    { kind: KIND_CACHE_WO, resourceId: 'b', data: wo },
+    { kind: 'pemeliharaan_gardu', resourceId: 'l1', data: { laporan: { id: 'l1', workOrderId: 'b' } } },
+  ];
+  await writeCache(getDb(), userId, salinan, Date.now());
+  setSinyal(false);
+  await runLaporanAction({ modul: 'pemeliharaan_gardu', laporanId: 'l1', action: 'withdraw', from: 'PENDING' });
+  const useLanjutan = () => {
+    const { data } = useWorkOrderDetail('b');
+    return { lanjutan: data && aksiLanjutanWo(data, 'HAR_KONSTRUKSI') };
+  };
+  await sampai(useLanjutan, { lanjutan: { jenis: 'lanjutkan', laporanId: 'l1' } });
 });
 
 test.each([
