@@ -170,6 +170,7 @@ export function buatInspeksiGardu(seed: Seed): InspeksiGardu[] {
 /** The findings of these inspections. Those of a cancelled one were cancelled with it. */
 export function temuanInspeksiGardu({ state, startedAt }: Seed): Temuan[] {
   const pemimpin = [...state.accounts.values()].find(({ role }) => role === 'TL_ULP')!;
+  // Counts those that can be handed out, so that the first of them is.
   let urutan = 0;
   return [...state.inspeksiGardu.values()].flatMap((inspeksi) => {
     const oleh = state.accounts.get(inspeksi.createdBy)!;
@@ -177,7 +178,9 @@ export function temuanInspeksiGardu({ state, startedAt }: Seed): Temuan[] {
     return isiTemuan(inspeksi).map((isi) => {
       const temuan = temuanBaru(isi, { oleh, saat });
       if (inspeksi.status === 'DIBATALKAN') batalkan(temuan, { oleh, saat: Math.min(saat + JAM, startedAt) });
-      else jalani(temuan, { urutan: urutan++, pemimpin, sekarang: startedAt });
+      else jalani(temuan, { urutan, pemimpin, sekarang: startedAt });
+      if ((temuan.status === 'OPEN' || temuan.status === 'DELEGASI') && (temuan.fotoUrls as string[]).length > 0)
+        urutan++;
       return temuan;
     });
   });
