@@ -105,7 +105,10 @@ test.concurrent.each(SEEDS)(
     const applied = server.ledger.applied.flatMap(({ payload }) => deedsIn(payload));
     const givenUp = rows.filter(({ status }) => GIVEN_UP.includes(status)).flatMap(({ deeds }) => deeds);
     const accountedFor = new Set(numbers([...applied, ...givenUp]));
-    expect(saved.filter(({ number }) => !accountedFor.has(number))).toEqual([]);
+    // A refused submission goes once a later one of its record was accepted.
+    const isOutdated = ({ number, after, resourceId }: Deed) =>
+      after && applied.some((later) => later.after && later.resourceId === resourceId && later.number > number);
+    expect(saved.filter((deed) => !accountedFor.has(deed.number) && !isOutdated(deed))).toEqual([]);
 
     // Only a refused edit may cost its record any work, and nothing that arrived is shown as failed.
     const withRefusal = new Set(givenUp.filter(({ refused }) => refused).map(({ resourceId }) => resourceId));
