@@ -20,6 +20,8 @@ for (const role of ['YANTEK', 'TL_ULP'] as const) {
       const officer = accountOf(server, role);
       const settle = watchPage(page);
       await page.getByRole('heading', { name: MASUK }).waitFor();
+      // The database's worker comes behind the heading. On a busy machine it would count to the first screen.
+      await settle();
       const login = await loadedScriptsKb(page);
       expect(login).toBeLessThan(LOGIN_KB);
 

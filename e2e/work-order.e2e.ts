@@ -134,7 +134,8 @@ journey(
     await sampai(() => [dikenal!, asing!].every(({ status }) => status === 'REVISION'));
     expect([dikenal, asing]).toMatchObject(Array(2).fill({ keterangan: 'Nameplate sudah tidak terbaca.' }));
   },
-  { as: 'HAR_KONSTRUKSI', map: false },
+  // What the home has listed before is gone from the server.
+  { as: 'HAR_KONSTRUKSI', map: false, refusals: true },
 );
 
 async function bawaTugas({ server, context, page }: Journey): Promise<void> {

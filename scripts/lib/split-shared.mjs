@@ -10,7 +10,7 @@ const FIRST_SCREEN = /^src\/routes\/(_layout|\(auth\)\/.*)\.tsx$/;
  * the way to the login.
  */
 const FIRST_SIGNED_IN =
-  /^src\/(routes\/\(app\)\/(index|.*\/_layout)|start\/AppLayout|features\/(beranda|fokus)\/.*)\.tsx$/;
+  /^src\/(routes\/\(app\)\/(index|.*\/_layout)|start\/(AppLayout|queues)|features\/.*\/(BerandaLengkap|LayarFokus|FokusEksekutor|FokusInspeksi|IsiPeta|PemasokAset|PemasokGarisJtm|PemulihSesiInspeksi|LembarMasukUlang))\.tsx?$/;
 
 const MODULE = /^__d\([^]*[},](\d+),([[{][^]*[\]}])\);$/;
 

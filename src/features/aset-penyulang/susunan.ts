@@ -2,7 +2,7 @@ import { denganSebutan, labelUlp, ZONA_KOSONG } from '@/features/aset-jtm/format
 import { hitungGarisPohon, pilihLanjutan, type GarisPohonBaris } from '@/features/aset-jtm/pohon';
 import type { JtmLine } from '@/features/aset-jtm/rekaman';
 import { bandingAlami } from '@/features/aset-jtm/urutan';
-import { kunciPenyulang, type KunciPenyulang } from '@/features/buku-penyulang/kunci';
+import { kunciPenyulang, type KunciPenyulang } from '@/features/buku-penyulang/identitas';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { kunciWilayah } from '@/shared/util/kunci-wilayah';
 

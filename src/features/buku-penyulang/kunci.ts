@@ -1,12 +1,2 @@
-import { labelUlp } from '@/features/aset-jtm/format';
-
 /** Begins every query of the feeder book, and names its copies on the phone. */
 export const QK_BUKU_PENYULANG = 'buku-penyulang-hp';
-
-type NamaPenyulang = Partial<Record<'penyulang' | 'ulp' | 'ulpKey', string | null>>;
-
-/** The identity of a feeder in the register, as its detail's address has it: "KOTA|MERPATI 2". */
-export type KunciPenyulang = `${string}|${string}`;
-
-export const kunciPenyulang = ({ penyulang, ...unit }: NamaPenyulang): KunciPenyulang =>
-  `${labelUlp(unit)}|${(penyulang ?? '').trim().toUpperCase()}`;

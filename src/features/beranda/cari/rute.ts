@@ -1,6 +1,6 @@
 import type { Href } from 'expo-router';
 
-import { kunciPenyulang } from '@/features/buku-penyulang/kunci';
+import { kunciPenyulang } from '@/features/buku-penyulang/identitas';
 import {
   AKSES_ASET_PENYULANG,
   AKSES_ASET_PERALATAN,

@@ -17,7 +17,7 @@ import { susunJadwalPengingat } from '../pengingat/jadwal';
 import { usePengingatFokus } from '../pengingat/use-pengingat';
 import { usePosisiFokus } from '../posisi';
 import { bukaPenandaRekap } from '../rekap/buka';
-import { RekapHariIni } from '../rekap/RekapHariIni';
+import { TabRekap } from '../rekap/TabRekap';
 import { useRekapFokus } from '../rekap/use-rekap-fokus';
 import { useSaringFokus } from '../saring/use-saring-fokus';
 import { useSiapOfflineFokus } from '../siap-offline/use-siap-offline';
@@ -67,7 +67,7 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
     ukur: { ...ukur, daftar: <DaftarUkur tab={ukur} eviden={eviden} /> },
     rekap: {
       ...rekap,
-      daftar: <RekapHariIni {...rekap.isi} draf={drafRekap(antrean.baris, hariIni, tugas.satuJenis)} eviden={eviden} />,
+      daftar: <TabRekap {...rekap.isi} draf={drafRekap(antrean.baris, hariIni, tugas.satuJenis)} eviden={eviden} />,
     },
   };
   const { markers, tanpaData, memuat, muatUlang, daftar } = isi[tab];

@@ -20,7 +20,8 @@ import { susunJadwalPengingat } from '../pengingat/jadwal';
 import { usePengingatFokus } from '../pengingat/use-pengingat';
 import { usePosisiFokus } from '../posisi';
 import { bukaPenandaRekap } from '../rekap/buka';
-import { RekapHariIni, type BarisDrafRekap } from '../rekap/RekapHariIni';
+import type { BarisDrafRekap } from '../rekap/RekapHariIni';
+import { TabRekap } from '../rekap/TabRekap';
 import { useRekapFokus } from '../rekap/use-rekap-fokus';
 import { useSaringFokus } from '../saring/use-saring-fokus';
 import { bukaDariPeta } from './buka';
@@ -136,7 +137,7 @@ export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
       {diAntrean ? (
         <DaftarInspeksi antrean={antrean} tab={tab} />
       ) : (
-        <RekapHariIni {...rekap.isi} draf={draf} eviden={eviden} />
+        <TabRekap {...rekap.isi} draf={draf} eviden={eviden} />
       )}
     </KerangkaFokus>
   );
