@@ -29,12 +29,12 @@ journey(
     await page.waitForFunction(() => 'peta' in globalThis);
     await page.evaluate(({ username, password }) => peta.pasangBundel(username, password), officer);
     // Brings the map's own files, which the app's service worker would have.
-    await page.evaluate(() => peta.buka([122.75, -0.87]));
+    await page.evaluate(() => peta.buka([122.75, -0.97]));
     await untilDrawn(page, { y: 50 });
 
     await context.setOffline(true);
-    await page.evaluate(() => peta.buka([122.76, -0.88]));
-    await page.getByText('122.76, -0.88').waitFor();
+    await page.evaluate(() => peta.buka([122.76, -0.98]));
+    await page.getByText('122.76, -0.98').waitFor();
     await untilDrawn(page, { y: 350 });
   },
   { webRoot },
