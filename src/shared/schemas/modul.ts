@@ -31,15 +31,17 @@ export const isModulKerja = (kind: string): kind is ModulKerja => Object.hasOwn(
 export const modulDengan = (fakta: 'pohon' | 'eksekutor' | 'rincian') =>
   MODUL_KERJA.filter((modul) => FAKTA_MODUL[modul][fakta]);
 
+/** What goes through the status machine beside the reports of field work. */
+const BUKAN_KERJA = ['temuan', 'aset_gardu_create_request', 'aset_gardu_update_request'] as const;
+
 /**
  * The modules whose records go through the status machine. The key is also the record's type in the outbox and the
  * offline copies.
  */
-export type LaporanModul = ModulKerja | 'temuan' | 'aset_gardu_create_request' | 'aset_gardu_update_request';
+export type LaporanModul = ModulKerja | (typeof BUKAN_KERJA)[number];
 
-const BUKAN_KERJA: readonly string[] = ['temuan', 'aset_gardu_create_request', 'aset_gardu_update_request'];
-
-export const isLaporanModul = (kind: string): kind is LaporanModul => isModulKerja(kind) || BUKAN_KERJA.includes(kind);
+export const isLaporanModul = (kind: string): kind is LaporanModul =>
+  isModulKerja(kind) || BUKAN_KERJA.some((modul) => modul === kind);
 
 export const isTemuan = (modul: LaporanModul) => modul === 'temuan';
 
