@@ -132,13 +132,19 @@ test('a box that is open while the signal returns is read then', async () => {
   unmount();
 });
 
-test('a task whose report was sent while no screen could read the box isn’t offered again without a signal', async () => {
+/** Signs in, and waits until the phone has copies of all tasks. Returns a finding that waits to be started. */
+async function bawaTugas() {
   const { id: userId } = standIn.signIn('joko');
   testQueryClient.clear();
   const { items } = await sampai((kotak) => kotak.items.length > 3);
   const tersalin = async () => (await readCachedList(KIND_CACHE_KOTAK_TUGAS, userId)).length;
   await waitFor(async () => expect(await tersalin()).toBe(items.length));
   const tugas = items.find(({ sumber, statusTampil }) => sumber === 'TEMUAN' && statusTampil === 'DITUGASKAN')!;
+  return { userId, tugas };
+}
+
+test('a task whose report was sent while no screen could read the box isn’t offered again without a signal', async () => {
+  const { userId, tugas } = await bawaTugas();
   await writeCache(
     getDb(),
     userId,
@@ -188,12 +194,7 @@ test('a task whose report was sent while no screen could read the box isn’t of
 });
 
 test('a withdrawn report reopens its task at once, with and without a signal', async () => {
-  const { id: userId } = standIn.signIn('joko');
-  testQueryClient.clear();
-  const { items } = await sampai((kotak) => kotak.items.length > 3);
-  const tersalin = async () => (await readCachedList(KIND_CACHE_KOTAK_TUGAS, userId)).length;
-  await waitFor(async () => expect(await tersalin()).toBe(items.length));
-  const tugas = items.find(({ sumber, statusTampil }) => sumber === 'TEMUAN' && statusTampil === 'DITUGASKAN')!;
+  const { userId, tugas } = await bawaTugas();
   const tampil = (status: string) =>
     sampai((kotak) => kotak.items.find(({ id }) => id === tugas.id)?.statusTampil === status);
   const berhenti = jagaCatatan(
