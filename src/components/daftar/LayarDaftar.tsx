@@ -35,7 +35,7 @@ interface Props {
 }
 
 const BATAS_TERGULIR = 24;
-/** Of the period button beside a title on a narrow phone. */
+/** So many letters of a period's label fit beside a title on a narrow phone. */
 const LABEL_TERPANJANG = 9;
 
 /** The frame of a list screen. Its own state, such as an open sheet, never redraws the tabs. */

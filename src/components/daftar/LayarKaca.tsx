@@ -47,7 +47,7 @@ export function propsKaca(atas: number) {
   };
 }
 
-/** The same for the nearest `LayarKaca`; outside one the height is 0. */
+/** `propsKaca` for the nearest `LayarKaca`; outside one the height is 0. */
 export function useAtasKaca() {
   const atas = use(TinggiHeader);
   return useMemo(() => propsKaca(atas), [atas]);

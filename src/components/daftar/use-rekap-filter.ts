@@ -34,7 +34,7 @@ export interface FilterRekap {
   status: readonly string[];
   /** Without a status, all are shown again. */
   alihStatus: (status?: string) => void;
-  /** Of the rows that pass the search and the sheet, in all and by status. */
+  /** How many rows pass the search and the sheet, in all and by status. */
   jumlah: number;
   jumlahStatus: ReadonlyMap<string, number>;
   cari?: { teks: string; placeholder?: string; ubah: (teks: string) => void };

@@ -26,7 +26,7 @@ interface Props extends OpsiBatangKategori {
 }
 
 const LEBAR_KOLOM_MIN = 46;
-/** Of a capital in a bar's name. */
+/** The width of a capital letter in a bar's name. */
 const LEBAR_HURUF = 6.6;
 const TINGGI_BATANG = 96;
 

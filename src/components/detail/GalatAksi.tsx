@@ -20,7 +20,7 @@ export function GalatAksi({ pesan, onTutup }: GalatAksiProps) {
   return <KotakPesan nada="bahaya" Icon={ShieldAlert} judul="Aksi gagal" pesan={pesan} ujung={tutup} />;
 }
 
-/** The same message without a title and a close button. It stays until the next action starts. */
+/** The message of a failed action without a title and a close button. It stays until the next action starts. */
 export function GalatAksiPolos({ pesan }: GalatAksiProps) {
   return (
     <KotakPesan nada="bahaya" Icon={null} pesan={pesan} style={[gaya.polos, { borderLeftColor: useWarna().bahaya }]} />

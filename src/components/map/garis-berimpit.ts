@@ -69,7 +69,7 @@ function* nomoriTitikBersama(lines: readonly Garis[]): Bertahap<number[][]> {
   return yield* petakanBertahap(kunci, (titik) => titik.map((satu) => nomor.get(satu) ?? 0));
 }
 
-/** The same for points that are the same to 5 decimals of a degree, about a metre. */
+/** A number that is equal for points which are the same to 5 decimals of a degree, about a metre. */
 const kunciTitik = (titik: Garis[number]) => limaDesimal(titik[1]) * 2e8 + limaDesimal(titik[0]);
 
 /** In hundred-thousandths of a degree. */
@@ -81,7 +81,7 @@ function limaDesimal(derajat: number): number {
   return diTengah ? Math.round(Number(derajat.toFixed(5)) * 1e5) : bulat;
 }
 
-/** The same in both directions; 0 when no two lines can share it. Holds for 67 million points. */
+/** A segment's number, equal in both directions; 0 when no two lines can share it. Holds for 67 million points. */
 const kunciSegmen = (a: number, b: number) => (a && b ? Math.min(a, b) * 2 ** 26 + Math.max(a, b) : 0);
 
 /** Who passes each segment that several lines may share, in the order of the lines. */

@@ -25,7 +25,7 @@ export interface OSMMapProps {
   markers: readonly MapMarker[];
   lines?: readonly MapLine[];
   titik?: readonly MapTitik[];
-  /** Their radius. */
+  /** The radius of the points. */
   ukuranTitik?: number;
   /** The beginning, unless there are several markers to show. */
   centerLat?: number;

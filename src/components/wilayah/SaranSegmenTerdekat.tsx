@@ -18,7 +18,7 @@ interface SaranSegmenTerdekatProps {
   saran: readonly SaranSegmen[];
   /** There is no point yet, but there may be one soon. */
   mencariLokasi: boolean;
-  /** Of a fresh GPS position; null for any other point. */
+  /** The accuracy of a fresh GPS position; null for any other point. */
   akurasiMeter: number | null;
   /** In the form now. */
   segmenAktif: string | null;

@@ -36,7 +36,7 @@ export type ItemHasil = { [kolom in keyof Required<TemuanItem>]: Exclude<TemuanI
 export interface HasilInspeksi {
   /** Made on the phone, and kept by the server. */
   id: string;
-  /** Its place in the session, from 0. */
+  /** The result's place in the session, from 0. */
   urutan: number;
   kondisi: KondisiHasil;
   penyulang: Teks;

@@ -4,7 +4,7 @@ import { NAMA_LAPORAN, type RuteKerja } from '@/shared/schemas/modul';
 export interface JenisWo {
   label: string;
   labelPendek: string;
-  /** Of the report that carries the work order out: the key of its rights, and its route folder. */
+  /** The report that carries the work order out, by its route folder, which is also the key of its rights. */
   moduleKey: RuteKerja;
   ruteCreate: `/${RuteKerja}/create`;
   peranPenerima: readonly Role[];

@@ -41,7 +41,7 @@ export interface CameraViewProps {
   zoom: number;
   /** The same as a factor, for a browser, which zooms by cutting out the middle. */
   zoomFactor: number;
-  /** Of 4:3, such as "1600x1200". */
+  /** A size of 4:3, such as "1600x1200". */
   pictureSize: string;
   onReady: () => void;
   /** There is no camera, or another app holds it. */

@@ -20,7 +20,7 @@ export interface ReplicaStatus {
   lastSyncedAt: Date | null;
   downloadError: Error | null;
   uploadError: Error | null;
-  /** Of the running download. */
+  /** How far the running download is. */
   progress: { fraction: number; done: number; total: number } | null;
 }
 

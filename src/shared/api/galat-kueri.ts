@@ -12,7 +12,7 @@ export function galatKueri({ error, isPaused, failureReason }: Kueri): Error | n
   return error ?? (isPaused ? failureReason : null);
 }
 
-/** The same in words for the band over a list. */
+/** Why the query has no answer, in words for the band over a list. */
 export function pesanGalatDaftar(kueri: Kueri): string | null {
   const galat = galatKueri(kueri);
   if (!galat) return null;

@@ -57,7 +57,7 @@ export const giliranSesi = createQueue();
 
 /** Counts sign-ins and sign-outs, so that a late answer can tell that its session is over. */
 let nomorSesi = 0;
-/** Of the last offline sign-in. Never stored. */
+/** What the last offline sign-in was made with. It is never stored. */
 let kredensialDiingat: Kredensial | null = null;
 let pemulihan: Promise<void> | null = null;
 let penyambungan: Promise<HasilSambungUlang> | null = null;

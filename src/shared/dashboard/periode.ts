@@ -141,7 +141,7 @@ export function labelPeriodeDuaTahun(key: PeriodKey, kustom: RentangHari, sekara
 /** Only the period's name, for use within a sentence: "bulan ini". */
 export const namaPeriode = (label: string): string => label.replace(/ · .*/, '').toLowerCase();
 
-/** The same for the period button: "Agu 2025". */
+/** The short label of a period for its button: "Agu 2025". */
 export function ringkasLabelPeriode(label: string): string {
   const akhir = label.slice(label.lastIndexOf('·') + 1).trim();
   return NAMA_BULAN.reduce((teks, nama) => teks.replace(nama, nama.slice(0, 3)), akhir);

@@ -24,7 +24,7 @@ export interface StoredPhoto {
   key: string;
   stage: 'stored';
   uri: string;
-  /** Its place in its group on the server. */
+  /** The photo's place in its group on the server. */
   index: number;
   /** The address in the record, which a save sends back for a kept photo. It may differ from `uri`. */
   url?: string;

@@ -15,7 +15,7 @@ import { PUTIH } from '@/shared/ui/warna';
 import { simpanGambar } from './melukis';
 import type { PickedPhoto } from './picked-photo';
 
-/** Of the picture between, which is made smaller afterwards. */
+/** The quality of the picture in between, which is made smaller afterwards. */
 const KUALITAS_ALAS = 0.95;
 
 /** Null when the user cancels. A failure becomes a message with `pesanGalatGaleri`. */

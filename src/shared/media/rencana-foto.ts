@@ -31,7 +31,7 @@ export interface RencanaFoto {
   ubahUkuran: ImageSize[];
   /** Degrees, clockwise. */
   putar: 0 | 90 | -90;
-  /** Of the finished photo. */
+  /** The width of the finished photo. */
   lebar: number;
   tinggi: number;
 }

@@ -75,7 +75,7 @@ const OTHER_CREATES = ['inspeksi_rutin.mulai', 'inspeksi_rutin.hasil', 'inspeksi
 /** Whether a change creates its record. The server doesn't know the record until it has accepted this change. */
 export const createsRecord = (type: string) => type.endsWith('.create') || OTHER_CREATES.includes(type);
 
-/** The same as an SQL condition. */
+/** `createsRecord` as an SQL condition. */
 export const CREATES_RECORD = `(type LIKE '%.create' OR type IN ${sqlList(OTHER_CREATES)})`;
 
 export const EDIT_TYPE_SUFFIX = '.edit';
@@ -84,7 +84,7 @@ export const isEditType = (type: string) => type.endsWith(EDIT_TYPE_SUFFIX);
 
 export const isStatusMove = (type: string) => type.endsWith('.workflow_transition');
 
-/** The same as an SQL condition. */
+/** `isStatusMove` as an SQL condition. */
 export const IS_STATUS_MOVE = "type GLOB '*.workflow_transition'";
 
 /** Whether a change was given up after a plain refusal. After a lost answer or a conflict, the server may have its record. */

@@ -55,7 +55,7 @@ export function ocrCoordinateFromImage(imageUri: string, deviceGps?: Koordinat):
   }).catch(skipped('OCR pipeline error'));
 }
 
-/** The same within a part of the photo that the user has pointed at. */
+/** Reads the coordinate in the part of a photo that the user has pointed at. */
 export function ocrCoordinateFromRegion(
   imageUri: string,
   region: OcrRegion,

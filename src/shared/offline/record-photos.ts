@@ -9,7 +9,7 @@ export interface RecordPhoto {
   url: string;
   group: string;
   index: number;
-  /** Of the evidence row that the photo belongs to. */
+  /** The id of the evidence row that the photo belongs to. */
   evidenId?: string;
 }
 

@@ -1,6 +1,6 @@
 import { parseJson } from '@/shared/util/json';
 
-/** Of table `offline_downloads`: a pin, or a copy that a screen left behind. */
+/** A row of the table `offline_downloads`: a pin, or a copy that a screen left behind. */
 export interface OfflineDownloadRow {
   id: string;
   user_id: string;

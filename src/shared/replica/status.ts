@@ -17,7 +17,7 @@ export interface PowerSyncStatusSnapshot {
   lastSyncedAt: number | null;
   downloadError: string | null;
   uploadError: string | null;
-  /** Of the running download, from 0 to 1; null as long as its size is unknown. */
+  /** How far the running download is, from 0 to 1; null as long as its size is unknown. */
   progress: number | null;
   progressCurrent: number | null;
   progressTotal: number | null;

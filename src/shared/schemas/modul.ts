@@ -1,11 +1,11 @@
 /** What is true of a module's reports wherever they appear. */
 interface FaktaModul {
   nama: string;
-  /** They tell of trees: their species, and a collage of their photos. */
+  /** The reports are about trees: they name the species, and have a collage of their photos. */
   pohon?: true;
-  /** They tell the company's own crews from others. */
+  /** The reports say whether one of the company's own crews did the work, or another party. */
   eksekutor?: true;
-  /** The server gives them with all their lists only at a path of its own. */
+  /** The server gives a report with all its lists only at a path of its own. */
   rincian?: true;
 }
 

@@ -7,7 +7,7 @@ interface BilahKemajuanProps {
   /** From 0 to 1. Anything else, such as 0 / 0, is drawn as the nearest end. */
   bagian: number;
   warna?: string;
-  /** Of the track: another height, another background. */
+  /** The style of the track, such as another height or background. */
   style?: StyleProp<ViewStyle>;
 }
 

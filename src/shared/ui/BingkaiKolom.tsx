@@ -19,7 +19,7 @@ interface Bingkai {
   /** Stands at the end, inside the frame: a unit, a chevron, a button. */
   ujung?: ReactNode;
   gayaKotak?: StyleProp<ViewStyle>;
-  /** Of the whole field, with its label. */
+  /** The style of the whole field, with its label. */
   style?: StyleProp<ViewStyle>;
 }
 

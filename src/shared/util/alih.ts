@@ -3,7 +3,7 @@ export function alihDiDaftar<Nilai>(daftar: readonly Nilai[], nilai: Nilai): Nil
   return daftar.includes(nilai) ? daftar.filter((satu) => satu !== nilai) : [...daftar, nilai];
 }
 
-/** The same for a set. */
+/** A copy of the set with this value, or without it if it was there. */
 export function alihDiSet<Nilai>(set: ReadonlySet<Nilai>, nilai: Nilai): Set<Nilai> {
   const baru = new Set(set);
   if (!baru.delete(nilai)) baru.add(nilai);

@@ -7,7 +7,7 @@ const DIINGAT = 7;
 export interface BacaanMeter {
   /** Oldest first. */
   terakhir: readonly number[];
-  /** Of the last frame; null when that gave none. */
+  /** The reading of the last frame; null when that gave none. */
   tampil: number | null;
   sepakat: number;
   terkunci: number | null;

@@ -87,7 +87,7 @@ export function daftarPekerjaan(
   return [...new Set(teks)].filter(Boolean);
 }
 
-/** The same in one line: "Ganti NH fuse +2". Empty without work. */
+/** The work in one line: "Ganti NH fuse +2". Empty without work. */
 export function ringkasPekerjaan([pertama = '', ...lain]: readonly string[]): string {
   return lain.length > 0 ? `${pertama} +${lain.length}` : pertama;
 }

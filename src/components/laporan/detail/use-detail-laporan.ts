@@ -26,7 +26,7 @@ export interface Detail<Data extends RekamanLaporan = RekamanLaporan> extends Of
 const TANPA_TAWARAN: Tawaran = { bilah: [], menu: [] };
 /** For a report that the server has refused to create. No edit or submission of it could arrive. */
 const HANYA_HAPUS: Tawaran = { bilah: [], menu: ['hapus'] };
-/** The same for one whose form the phone has kept. */
+/** What is offered for a refused report whose form the phone has kept. */
 const PERBAIKI: Tawaran = { bilah: [], menu: ['edit-draf', 'hapus'] };
 
 type Terbaca<Rekaman> = Pick<

@@ -43,7 +43,7 @@ interface BagianWilayahProps {
   /** Why the area can't be changed, such as "Dari temuan". */
   terkunci?: string;
   subUlp?: 'wajib' | 'opsional';
-  /** These levels have no required mark. */
+  /** The levels that have no required mark. */
   opsional?: readonly Tingkat[];
   /** A segment can be chosen without its zone. */
   zonaBebas?: boolean;

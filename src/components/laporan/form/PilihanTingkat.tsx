@@ -19,11 +19,11 @@ const SEGMEN_TANPA_ZONA = { atasan: 'penyulang', kosong: 'Tidak ada Segmen untuk
 
 interface PilihanTingkatProps {
   wilayah: SegmenWilayah;
-  /** These levels get no picker. */
+  /** The levels that get no picker. */
   tetap: Partial<Record<Tingkat, boolean>>;
   /** All pickers, or those of some levels, show their value but take no choice. */
   terkunci?: boolean | Partial<Record<Tingkat, boolean>>;
-  /** These levels have no required mark. */
+  /** The levels that have no required mark. */
   opsional?: readonly Tingkat[];
   /** A segment can be chosen without its zone. */
   zonaBebas?: boolean;

@@ -19,7 +19,7 @@ interface PetaPratinjauProps {
   longitude: number;
   tinggi: number;
   zoom?: number;
-  /** Of the full map. */
+  /** The title of the full map. */
   judul?: string;
   /** Is called instead of opening the full map. */
   onBuka?: () => void;

@@ -19,7 +19,7 @@ const TINGGI_MAKS = 160;
 
 interface Props {
   url: string;
-  /** They carry the session, so they only go to the company's own servers. */
+  /** Headers with the session, which only go to the company's own servers. */
   headers?: Readonly<Record<string, string>>;
   badge?: string | null;
   onTap: () => void;

@@ -13,7 +13,7 @@ import type { PilihanFilter } from './filter';
 interface Bahan extends Pick<PilihanFilter, 'accessiblePekerjaan' | 'layerPekerjaan'> {
   kontrol: KontrolPeta;
   menyegarkan: boolean;
-  /** These two keep their identity. */
+  /** Functions that keep their identity. */
   segarkan: () => void;
   bukaLembar: (lembar: LembarLapisan) => void;
 }

@@ -24,7 +24,7 @@ import { detectOrphanKeys, getStorageStats, type StorageStats } from './list';
 
 const JEDA_BACA_MS = 2000;
 
-/** Of the signed-in user's work in one queue. */
+/** The figures of the signed-in user's work in one queue. */
 export interface Jumlah {
   /** Everything that the server doesn't have yet. */
   belum: number;

@@ -35,7 +35,7 @@ const KOLOM: readonly Kolom[] = [
   { nama: 'terlambat', judul: 'Telat', lebar: 32, penting: true },
 ];
 
-/** Of a name such as "Lawaro Kota", which the narrowest phone shows whole. */
+/** The width of a name such as "Lawaro Kota", which the narrowest phone shows whole. */
 const LEBAR_ULP = 80;
 
 interface RingkasanTlProps {

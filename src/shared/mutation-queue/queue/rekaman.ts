@@ -18,9 +18,9 @@ export interface ShownChange extends Pick<
   MutationQueueRow,
   'id' | 'user_id' | 'type' | 'resource_id' | 'status' | 'optimistic_snapshot' | 'client_action_at' | 'updated_at'
 > {
-  /** Of a status move: the status that the user saw. */
+  /** The status that the user saw. Only a status move has it. */
   expected_from: string | null;
-  /** Of a refused create: its form can be opened again. */
+  /** 1 for a refused create whose form can be opened again. */
   can_become_draft: 0 | 1;
 }
 

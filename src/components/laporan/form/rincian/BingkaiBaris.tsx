@@ -17,7 +17,7 @@ import type { BarisIsian } from './baris';
 interface BingkaiBarisProps {
   judul: string;
   onHapus: () => void;
-  /** Of the button that removes the row. */
+  /** The label of the button that removes the row. */
   labelHapus?: string;
   /** The row can't be taken out now. */
   disabled?: boolean;

@@ -39,7 +39,7 @@ interface Props extends Pick<
   id: string;
   /** The line of a row on its way. It comes as text, so that a row is drawn again only when its countdown changes. */
   kemajuan: string | null;
-  /** Its report is deleted. */
+  /** The report of this photo or change is deleted. */
   orphan?: boolean;
   /** The name of the other account that it belongs to. */
   pemilik?: string;
