@@ -26,10 +26,12 @@ test('the mandatory evidence row has the photos of the substation, also when it 
   expect(fotoGardu({ ...rekaman, wajibEviden: eviden({ fotoSebelumUrls: [] }) })[0]?.urls).toEqual([]);
 });
 
+const diHp = (nama: string, menambah: 0 | 1 = 1) => ({ localPath: `file:///${nama}.jpg`, hash: nama, menambah });
+
 test('an evidence row shows its own queued photos behind those that the server has', () => {
   const antre = new Map([
-    ['sebelum:1:/eviden/e1', { localPath: 'file:///miliknya.jpg', tambahan: null }],
-    ['sesudah:0', { localPath: 'file:///gardu.jpg', tambahan: null }],
+    ['sebelum:1:/eviden/e1', diHp('miliknya')],
+    ['sesudah:0', diHp('gardu')],
   ]);
   expect(fotoEviden('l1', eviden({ fotoSebelumUrls: ['x.jpg'] }), antre)).toMatchObject([
     {
@@ -41,14 +43,19 @@ test('an evidence row shows its own queued photos behind those that the server h
 });
 
 test.each([
-  ['replaces the one in its place', null, ['file:///saya.jpg', 'b.jpg']],
-  ['stands behind somebody else’s that came into its place', 'hash-saya', ['a.jpg', 'b.jpg', 'file:///saya.jpg']],
-  ['is shown once after it has arrived', 'a.jpg', ['file:///saya.jpg', 'b.jpg']],
-])('a photo that waits %s', (_, tambahan, tampil) => {
-  const antre = new Map([['sebelum:0', { localPath: 'file:///saya.jpg', tambahan }]]);
-  const grup = { key: 'sebelum', label: 'Sebelum', urls: ['a.jpg', 'b.jpg'] };
+  ['replaces the one in its place', [diHp('saya', 0)], ['saya', 'b', 'c']],
+  ['stands behind somebody else’s that came into its place', [diHp('saya')], ['a', 'b', 'c', 'saya']],
+  ['is shown once after it has arrived', [diHp('a')], ['a', 'b', 'c']],
+  [
+    'lets those behind it arrive first, which are shown once too',
+    [diHp('a'), diHp('lama'), diHp('b'), diHp('c')],
+    ['a', 'b', 'c', 'lama'],
+  ],
+])('a photo that waits %s', (_, antrean, tampil) => {
+  const antre = new Map(antrean.map((foto, index) => [`sebelum:${index}`, foto]));
+  const grup = { key: 'sebelum', label: 'Sebelum', urls: ['a', 'b', 'c'] };
   const foto = fotoTampil(grup, { id: 'l1', alamat: (_id, _grup, { index = 0 } = {}) => grup.urls[index]!, antre });
-  expect(foto.map(({ penuh }) => penuh)).toEqual(tampil);
+  expect(foto.map(({ penuh }) => penuh.replace(/^file:\/\/\/|\.jpg$/g, ''))).toEqual(tampil);
 });
 
 test("a report without photos of its own is shown by its mandatory evidence row's", () => {

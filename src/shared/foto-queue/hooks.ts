@@ -88,7 +88,7 @@ export function useFotoQueueStats(laporanId?: string, intervalMs = 1000): FotoQu
   );
 }
 
-export type FotoDiHp = Pick<PendingFoto, 'localPath' | 'tambahan'>;
+export type FotoDiHp = Pick<PendingFoto, 'localPath' | 'hash' | 'menambah'>;
 /** The photos of a report that the phone has, by `fotoKey`. */
 export type PetaFotoDiHp = ReadonlyMap<string, FotoDiHp>;
 
@@ -97,9 +97,9 @@ const TANPA_BERKAS: PetaFotoDiHp = new Map();
 async function bacaPendingFoto(laporanType: LaporanType, laporanId: string): Promise<PetaFotoDiHp> {
   const rows = await getPendingFotoForLaporan(laporanType, laporanId, { includeRetained: sedangOffline() });
   return new Map(
-    rows.map(({ group, index, subPath, localPath, tambahan }) => [
+    rows.map(({ group, index, subPath, localPath, hash, menambah }) => [
       fotoKey(group, index, subPath),
-      { localPath, tambahan },
+      { localPath, hash, menambah },
     ]),
   );
 }

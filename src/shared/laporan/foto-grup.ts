@@ -1,4 +1,4 @@
-import type { PetaFotoDiHp } from '@/shared/foto-queue/hooks';
+import type { FotoDiHp, PetaFotoDiHp } from '@/shared/foto-queue/hooks';
 import { fotoKey } from '@/shared/foto-queue/kunci-slot';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { PHOTO_WIDTH, versiFoto, type OpsiFoto } from '@/shared/foto/alamat';
@@ -46,26 +46,30 @@ interface SumberFoto {
 }
 
 /**
- * The photos of a group. One that waits in the queue shows from the phone, in the place that it will have on the server. Where
- * somebody else's photo has taken that place, it stands behind all others, as it will there.
+ * The photos of a group. One that the phone has too shows from there. One that waits in the queue stands in the place that it will
+ * have on the server: where somebody else's photo has taken that place, behind all others.
  */
 export function fotoTampil({ key, urls }: GrupFoto, { id, alamat, antre, subPath }: SumberFoto): FotoTampil[] {
-  const dariHp = (uri: string) => ({ kecil: uri, penuh: uri });
-  const diBelakang: FotoTampil[] = [];
-  const diTempat = Array.from({ length: Math.max(urls.length, FOTO_PER_GRUP) }).flatMap((_, index) => {
+  const dariHp = ({ localPath }: Pick<FotoDiHp, 'localPath'>) => ({ kecil: localPath, penuh: localPath });
+  // The list may have a photo before its own index, as long as an earlier one hasn't arrived.
+  const samaFoto = (url: string, { localPath, hash }: FotoDiHp) => url === localPath || (!!hash && url.includes(hash));
+  const diHp = Array.from({ length: FOTO_PER_GRUP }, (_, index) => antre.get(fotoKey(key, index, subPath)));
+  const menunggu = diHp.map((foto) => (foto && !urls.some((url) => samaFoto(url, foto)) ? foto : undefined));
+  const diTempat = Array.from({ length: Math.max(urls.length, FOTO_PER_GRUP) }).flatMap((_, index): FotoTampil[] => {
     const url = urls[index];
-    if (url && isLocalUri(url)) return [dariHp(url)];
-    const ada = antre.get(fotoKey(key, index, subPath));
-    if (ada && !urls.includes(ada.localPath)) {
-      const foto = dariHp(ada.localPath);
-      if (!url || !ada.tambahan || url.includes(ada.tambahan)) return [foto];
-      diBelakang.push(foto);
+    if (url && isLocalUri(url)) return [dariHp({ localPath: url })];
+    const sampai = url && diHp.find((foto) => foto && samaFoto(url, foto));
+    if (sampai) return [dariHp(sampai)];
+    const foto = menunggu[index];
+    if (foto && (!url || !foto.hash || !foto.menambah)) {
+      menunggu[index] = undefined;
+      return [dariHp(foto)];
     }
     if (!url) return [];
     const selebar = (width: number) => alamat(id, key, { index, width, version: versiFoto(url) });
     return [{ kecil: selebar(PHOTO_WIDTH.LIST), penuh: selebar(PHOTO_WIDTH.FULL) }];
   });
-  return [...diTempat, ...diBelakang];
+  return [...diTempat, ...menunggu.flatMap((foto) => (foto ? dariHp(foto) : []))];
 }
 
 /** The photos that the server has, for their blurred previews. */

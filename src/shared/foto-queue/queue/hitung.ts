@@ -165,8 +165,9 @@ export interface PendingFoto {
   index: number;
   subPath: string;
   localPath: string;
-  /** Of a photo that replaces none: its hash. Somebody else's may have taken its place meanwhile. */
-  tambahan: string | null;
+  hash: string | null;
+  /** It replaces none. Somebody else's may have taken its place meanwhile. */
+  menambah: 0 | 1;
 }
 
 /** Reads a report's photos that screens show from the phone. Of two for one slot, the newer comes last. */
@@ -178,7 +179,7 @@ export function getPendingFotoForLaporan(
   return getDb().all<PendingFoto>(
     `SELECT foto_group AS "group", photo_index AS "index", local_path AS localPath,
        COALESCE(sub_path, CASE resource WHEN ? THEN '/eviden/' || COALESCE(parent_child_id, parent_child_temp_id) END, '')
-         AS subPath, CASE WHEN ${MENAMBAH} THEN foto_hash END AS tambahan
+         AS subPath, foto_hash AS hash, ${MENAMBAH} AS menambah
      FROM foto_upload_queue
      WHERE resource = ? AND resource_client_id = ? AND local_path <> '' AND ${MASIH_DI_LAPORAN}
        AND (status <> 'success' OR (? AND retain_until > ?))
@@ -230,6 +231,12 @@ export async function getSemuaFotoAntrean(laporanType: LaporanType, laporanId: s
     ...foto,
     menggantikan: replacedBy({ known_urls, replaces, photo_index: foto.index }),
   }));
+}
+
+/** The hashes of all photos of a record, in any status. */
+export async function hashFotoRekaman(id: string): Promise<string[]> {
+  const sql = 'SELECT DISTINCT foto_hash FROM foto_upload_queue WHERE resource_client_id = ? AND foto_hash IS NOT NULL';
+  return (await getDb().all<{ foto_hash: string }>(sql, [id])).map(({ foto_hash }) => foto_hash);
 }
 
 interface CoverFoto {
