@@ -2,7 +2,7 @@ import { putuskanBentrok, same } from '@/shared/mutation-queue/bentrok';
 import { only } from '@/shared/mutation-queue/isian';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
-import { daftarDari, objekAtauKosong } from '@/shared/util/nilai';
+import { objekAtauKosong } from '@/shared/util/nilai';
 
 const BACAAN = ['r', 's', 't', 'n', 'ff', 'fn'];
 
@@ -23,30 +23,6 @@ export function isianRekaman(rekaman: unknown, nama: readonly string[]): PlainOb
   const { items, materials, eviden } = semua;
   const isian: PlainObject = { ...semua, children: { items, material: materials, eviden } };
   return Object.fromEntries(nama.map((satu) => [satu, isian[satu] ?? null]));
-}
-
-const barisEviden = (isian: PlainObject) => daftarDari(objekAtauKosong(isian.children).eviden, (baris) => baris);
-
-/**
- * The author's rows of a report, with the evidence rows behind them that others have added since he saw it. The server replaces
- * all rows, so a retry without these would delete them and their photos.
- */
-export function denganEvidenBaru(isian: PlainObject, dilihat: PlainObject, kini: PlainObject): PlainObject {
-  const milik = barisEviden(isian);
-  const [contoh] = milik;
-  if (!contoh) return isian;
-  const dikenal = [...milik, ...barisEviden(dilihat)].flatMap(({ id, tempClientId, jenis }) => [
-    id,
-    tempClientId,
-    jenis,
-  ]);
-  const baru = barisEviden(kini).filter(({ id, jenis }) => !dikenal.includes(id) && !dikenal.includes(jenis));
-  const tambahan = baru.map((baris, ke) => ({
-    ...only(baris, Object.keys(contoh)),
-    tempClientId: baris.id,
-    urutan: milik.length + ke + 1,
-  }));
-  return { ...isian, children: { ...objekAtauKosong(isian.children), eviden: [...milik, ...tambahan] } };
 }
 
 interface Suntingan {

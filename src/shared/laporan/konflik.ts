@@ -1,22 +1,22 @@
 import { apiClient } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
-import type { LaporanType } from '@/shared/foto-queue/jenis';
-import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { hashFotoRekaman } from '@/shared/foto-queue/queue/hitung';
 import { putuskanBentrok } from '@/shared/mutation-queue/bentrok';
+import { denganEvidenRekan } from '@/shared/mutation-queue/eviden-rekan';
 import { alwaysChanged, changedBy, only, seenBy, withFields } from '@/shared/mutation-queue/isian';
 import { compareQueueOrder } from '@/shared/mutation-queue/lanes';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { createsRecord, isEditType, isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import type { Ruling } from '@/shared/mutation-queue/worker/konflik';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
-import { detailEndpoint, resourceOfKind } from '@/shared/offline/server-record';
+import { detailEndpoint } from '@/shared/offline/server-record';
 import { isLaporanModul, type LaporanModul } from '@/shared/schemas/modul';
 import { parseJson, type PlainObject } from '@/shared/util/json';
 import { objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
 import { toInstant } from '@/shared/util/wita';
 
 import { mutasiAjukan } from './aksi';
-import { denganEvidenBaru, isianRekaman, SEHIMPUN } from './isian-rekaman';
+import { isianRekaman, SEHIMPUN } from './isian-rekaman';
 
 const BENTROK = 'Orang lain sudah mengubah isian yang sama. Coba ulang hanya bila perubahan Anda yang benar.';
 
@@ -35,13 +35,6 @@ async function milikSendiri(row: MutationQueueRow): Promise<PlainObject> {
   return Object.assign({}, ...sebelumnya.map(changedBy)) as PlainObject;
 }
 
-/** The hashes of the record's photos from this phone. */
-async function fotoSendiri({ resource_type, resource_id }: MutationQueueRow): Promise<string[]> {
-  // The requests for substations have no photos in the queue, which knows no type for them.
-  const jenis = resourceOfKind(resource_type as LaporanModul) as LaporanType;
-  return (await getSemuaFotoAntrean(jenis, resource_id)).flatMap(({ hash }) => hash ?? []);
-}
-
 async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ruling> {
   const payload = objekAtauKosong(parseJson(row.payload));
   const versi = unwrapSnapshot(rekaman)?.updatedAt;
@@ -51,6 +44,7 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
   const mine = changedBy(row);
   const seen = seenBy(row);
   const theirs = isianRekaman(rekaman, Object.keys(mine));
+  const ownPhotos = await hashFotoRekaman(row.resource_id);
   const { changes, clashes } = putuskanBentrok({
     seen,
     mine,
@@ -58,11 +52,12 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
     groups: SEHIMPUN,
     touched: alwaysChanged(Object.keys(mine)),
     own: await milikSendiri(row),
-    ownPhotos: await fotoSendiri(row),
+    ownPhotos,
   });
+  const sejakDilihat = { dilihat: seen ?? theirs, kini: theirs, fotoSendiri: ownPhotos };
   const content = {
     payload: JSON.stringify({
-      ...withFields(row.type, payload, denganEvidenBaru(changes, seen ?? theirs, theirs)),
+      ...withFields(row.type, payload, denganEvidenRekan(changes, sejakDilihat)),
       updatedAt: versi,
     }),
     seen: JSON.stringify(only(theirs, Object.keys(changes))),

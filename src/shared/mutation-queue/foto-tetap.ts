@@ -1,11 +1,16 @@
 import { apiClient } from '@/shared/api/client';
 import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
-import { photoHash } from '@/shared/offline/record-photos';
+import { unwrapSnapshot } from '@/shared/offline/merge-pending';
+import { photoIdentity } from '@/shared/offline/record-photos';
 import { detailEndpoint } from '@/shared/offline/server-record';
-import { parseJson } from '@/shared/util/json';
-import { daftarTeks, objekAtauKosong } from '@/shared/util/nilai';
+import { parseJson, type PlainObject } from '@/shared/util/json';
+import { daftarTeks, objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
+import { toInstant } from '@/shared/util/wita';
 
-import type { MutationQueueRow } from './row';
+import { denganEvidenRekan } from './eviden-rekan';
+import { seenBy } from './isian';
+import { isEditType, type MutationQueueRow } from './row';
+import { outboxFollowers } from './worker/followers';
 
 /** The lists in which a change of an outage names the photos that stay, each with that of the record. The server drops all others. */
 const MEDAN_REKAMAN = { evidenUrls: 'fotoEvidenUrls', tindakLanjutUrls: 'fotoTindakLanjutUrls' } as const;
@@ -18,16 +23,53 @@ interface PilihanFoto {
   tetap: unknown;
 }
 
-const kunciFoto = (url: string) => photoHash(url) ?? url;
-
 /** Of the photos that a record has now, all but those that the author has taken out. */
 export function tanpaYangDilepas(kini: readonly string[], { dilihat, tetap }: PilihanFoto): string[] {
   if (!Array.isArray(tetap)) return [...kini];
-  const dipakai = daftarTeks(tetap).map(kunciFoto);
+  const dipakai = daftarTeks(tetap).map(photoIdentity);
   const dilepas = daftarTeks(dilihat ?? kini)
-    .map(kunciFoto)
+    .map(photoIdentity)
     .filter((satu) => !dipakai.includes(satu));
-  return kini.filter((url) => !dilepas.includes(kunciFoto(url)));
+  return kini.filter((url) => !dilepas.includes(photoIdentity(url)));
+}
+
+/** Completes a change that replaces lists of photos, from the record as the server has it now. Null for any other change. */
+type Pelengkap = ((rekaman: PlainObject) => PlainObject | Promise<PlainObject>) | null;
+
+function pelengkapGangguan(payload: PlainObject, dilihat: PlainObject): Pelengkap {
+  const medan = Object.entries(MEDAN_REKAMAN).filter(([nama]) => nama in payload && nama in dilihat);
+  if (medan.length === 0) return null;
+  return ({ gangguan }) => {
+    const lengkap = { ...payload };
+    for (const [nama, diRekaman] of medan) {
+      const pilihan = { dilihat: dilihat[nama], tetap: payload[nama] };
+      lengkap[nama] = tanpaYangDilepas(daftarTeks(objekAtauKosong(gangguan)[diRekaman]), pilihan);
+    }
+    return lengkap;
+  };
+}
+
+const versi = (isian: PlainObject | null) => toInstant(sebagaiTeks(isian?.updatedAt)).getTime();
+
+function pelengkapEviden(laporanId: string, payload: PlainObject, dilihat: PlainObject): Pelengkap {
+  if (!Array.isArray(objekAtauKosong(payload.children).eviden)) return null;
+  return async (rekaman) => {
+    // An edit of another version is a conflict, and is completed once that is settled.
+    if (versi(unwrapSnapshot(rekaman)) !== versi(payload)) return payload;
+    return denganEvidenRekan(payload, {
+      dilihat: 'children' in dilihat ? dilihat : payload,
+      kini: { children: rekaman },
+      fotoSendiri: (await outboxFollowers()?.photoHashes(laporanId)) ?? [],
+    });
+  };
+}
+
+function pelengkap(row: MutationQueueRow): Pelengkap {
+  const payload = objekAtauKosong(parseJson(row.payload));
+  const dilihat = seenBy(row);
+  if (!dilihat) return null;
+  if (row.type === 'gangguan.ubah') return pelengkapGangguan(payload, dilihat);
+  return isEditType(row.type) ? pelengkapEviden(row.resource_id, payload, dilihat) : null;
 }
 
 /**
@@ -35,19 +77,13 @@ export function tanpaYangDilepas(kini: readonly string[], { dilihat, tetap }: Pi
  * delete them. Rejects when the record can't be read.
  */
 export async function denganFotoKini(row: MutationQueueRow): Promise<MutationQueueRow> {
-  const payload = objekAtauKosong(parseJson(row.payload));
-  const dilihat = objekAtauKosong(parseJson(row.seen ?? 'null'));
-  const medan = Object.entries(MEDAN_REKAMAN).filter(([nama]) => nama in payload && nama in dilihat);
-  if (row.type !== 'gangguan.ubah' || medan.length === 0) return row;
+  const lengkapi = pelengkap(row);
+  if (!lengkapi) return row;
   try {
-    const { data } = await apiClient.get(detailEndpoint(row.resource_type, row.resource_id));
-    const rekaman = objekAtauKosong(objekAtauKosong(data).gangguan);
-    if (rekaman.id !== row.resource_id) throw new Error(UNKNOWN_ANSWER);
-    for (const [nama, diRekaman] of medan) {
-      const pilihan = { dilihat: dilihat[nama], tetap: payload[nama] };
-      payload[nama] = tanpaYangDilepas(daftarTeks(rekaman[diRekaman]), pilihan);
-    }
-    return { ...row, payload: JSON.stringify(payload) };
+    const rekaman = objekAtauKosong((await apiClient.get(detailEndpoint(row.resource_type, row.resource_id))).data);
+    const { id } = objekAtauKosong(rekaman.gangguan ?? unwrapSnapshot(rekaman));
+    if (id !== row.resource_id) throw new Error(UNKNOWN_ANSWER);
+    return { ...row, payload: JSON.stringify(await lengkapi(rekaman)) };
   } catch (failure) {
     // The server's answer to the change itself will tell why it doesn't show the record.
     if (isServersVerdict(failure, 403, 404)) return row;

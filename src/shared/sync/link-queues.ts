@@ -1,5 +1,6 @@
 import { resolveParentChildIds } from '@/shared/foto-queue/queue/anak';
 import { dropFotosOfEdit, hasFotosOfEdit } from '@/shared/foto-queue/queue/edit';
+import { hashFotoRekaman } from '@/shared/foto-queue/queue/hitung';
 import { releaseFotosOf } from '@/shared/foto-queue/queue/ulang';
 import { sedangMengirimFoto } from '@/shared/foto-queue/worker/berjalan';
 import { kickWorker } from '@/shared/foto-queue/worker/worker';
@@ -13,6 +14,7 @@ export function linkQueues(): void {
     has: hasFotosOfEdit,
     drop: dropFotosOfEdit,
     isSending: sedangMengirimFoto,
+    photoHashes: hashFotoRekaman,
     wake: kickWorker,
   });
 }

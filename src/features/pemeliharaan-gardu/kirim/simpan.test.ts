@@ -81,6 +81,7 @@ async function bukaEdit() {
     catat: (catatan: string) => (isian = { ...isian, catatan }),
     hapusBaris: (jenis: string) =>
       (isian = { ...isian, eviden: isian.eviden.filter((baris) => baris.jenis !== jenis) }),
+    tambahBaris: (jenis: string) => (isian = { ...isian, eviden: [...isian.eviden, { ...evidenBaru(), jenis }] }),
     simpan() {
       setSinyal(false);
       return editPemeliharaanGardu(kiriman(isian), { asli });
@@ -97,10 +98,14 @@ async function kirim({ denganFoto = true } = {}): Promise<void> {
 /** The names of the "before" photos that the server has, of the report and of each evidence row. */
 function diServer(): Record<string, unknown> {
   const laporan = standIn.server.state.laporan[RUTE].get(id)!;
-  const eviden = laporan.eviden!.map(({ jenis, fotoSebelumUrls }) => [String(jenis), nama(fotoSebelumUrls)] as const);
+  const eviden = laporan.eviden!.map(({ jenis, fotoSebelumUrls }, ke, semua) => {
+    const kembar = semua.slice(0, ke).some((baris) => baris.jenis === jenis);
+    return [`${String(jenis)}${kembar ? ' 2' : ''}`, nama(fotoSebelumUrls)] as const;
+  });
   return { gardu: nama(laporan.fotoSebelumUrls), ...Object.fromEntries(eviden) };
 }
 
+const TEMPAT = { resourceType: JENIS_FOTO, group: 'sebelum', index: 0 };
 const SEMULA = { gardu: ['sebelum'], A: ['a1', 'a2'], B: ['b1'] };
 
 async function setAntrean(nama: string, kolom: string): Promise<void> {
@@ -171,7 +176,7 @@ test('a delivered photo that was removed does not come back with the next edit',
 test('photos that arrive late replace none that somebody has added to the report or its evidence meanwhile', async () => {
   await buat();
   await kirim({ denganFoto: false });
-  const tempat = { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 0 };
+  const tempat = { ...TEMPAT, resourceId: id };
   const parentChildId = standIn.server.state.laporan[RUTE].get(id)!.eviden![0]!.id;
   await rekanMenambah(await foto('rekan'), tempat);
   await rekanMenambah(await foto('rekan-a'), { ...tempat, parentChildId });
@@ -217,19 +222,49 @@ describe('while a colleague adds a row of evidence, an edit', () => {
     expect(standIn.server.state.laporan[RUTE].get(id)!.keterangan).toBe('Diganti');
   });
 
-  test('that adds a photo to another row waits for its author’s decision, and then leaves it there too', async () => {
+  type Edit = Awaited<ReturnType<typeof bukaEdit>>;
+  test.each<[string, (edit: Edit) => unknown, object]>([
+    [
+      'adds a photo to another row',
+      async (edit) => edit.tambah('A', await foto('a3')),
+      { ...SEMULA, A: ['a1', 'a2', 'a3'], Rekan: ['rekan'] },
+    ],
+    ['adds one of the same kind', (edit) => edit.tambahBaris('Rekan'), { ...SEMULA, Rekan: [], 'Rekan 2': ['rekan'] }],
+    ['takes out all others', (edit) => ['A', 'B'].forEach(edit.hapusBaris), { gardu: SEMULA.gardu, Rekan: ['rekan'] }],
+  ])('that %s waits for its author’s decision, and then leaves it there too', async (_, ubah, akhirnya) => {
     const edit = await bukaEdit();
-    edit.tambah('A', await foto('a3'));
+    await ubah(edit);
     await edit.simpan();
     await rekanMenambahBaris();
+    const parentChildId = standIn.server.state.laporan[RUTE].get(id)!.eviden!.at(-1)!.id;
+    await rekanMenambah(await foto('rekan'), { ...TEMPAT, resourceId: id, parentChildId });
     await kirim();
-    expect(diServer()).toEqual({ ...SEMULA, Rekan: [] });
+    expect(diServer()).toEqual({ ...SEMULA, Rekan: ['rekan'] });
 
     await ulangiMutasi((await getMutations({ status: 'failed_permanent' }))[0]!.id);
     await kirim();
-    expect(diServer()).toEqual({ ...SEMULA, A: ['a1', 'a2', 'a3'], Rekan: [] });
+    expect(diServer()).toEqual(akhirnya);
   });
 });
+
+test.each<[string, (edit: Awaited<ReturnType<typeof bukaEdit>>) => unknown, string[]]>([
+  ['doesn’t touch it', (edit) => edit.catat('Diganti'), ['a1', 'a2', 'rekan']],
+  ['changes it too', async (edit) => edit.tambah('A', await foto('a3')), ['a1', 'a2', 'a3', 'rekan']],
+  ['takes a photo out of it', (edit) => edit.hapus('A', 0), ['a2', 'rekan']],
+])(
+  'a photo that reaches a row of evidence after an edit was begun stays, when the edit %s',
+  async (_, ubah, akhirnya) => {
+    await buat();
+    await kirim();
+    const edit = await bukaEdit();
+    await ubah(edit);
+    await edit.simpan();
+    const parentChildId = standIn.server.state.laporan[RUTE].get(id)!.eviden![0]!.id;
+    await rekanMenambah(await foto('rekan'), { ...TEMPAT, resourceId: id, index: 2, parentChildId });
+    await kirim();
+    expect((diServer().A as string[]).sort()).toEqual(akhirnya);
+  },
+);
 
 test('queued photos follow their row when an edit gives it another id on the server', async () => {
   await buat();

@@ -15,6 +15,8 @@ export interface OutboxFollowers {
    * and the photo would then land in the edited lists. It wakes the outbox afterwards.
    */
   isSending(resourceId: string): boolean;
+  /** The hashes of all photos of the record that this phone sends or has sent. */
+  photoHashes(resourceId: string): Promise<string[]>;
   /** Called after each batch, however it ended. */
   wake(): void;
 }
