@@ -1,5 +1,6 @@
 import { v7 as uuidv7 } from 'uuid';
 
+import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import type { NewPhoto } from '@/shared/form/photos';
 import { runLaporanAction } from '@/shared/laporan/aksi';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
@@ -165,4 +166,49 @@ test('a revision goes back first, also when somebody has sent it back already', 
   Object.assign(kini, { payload: { ...kini.payload, alamat: 'Jl. Melati' }, updatedAt: new Date(0).toISOString() });
   await expect(revisi('315', data)).rejects.toMatchObject({ category: 'conflict' });
   expect(diServer()).toMatchObject({ payload: { kapasitas: 250, alamat: 'Jl. Melati' } });
+});
+
+describe('a revision without a signal, while a colleague sends the request back,', () => {
+  async function revisiTertahan(ubahanRekan: object) {
+    const satu = pengajuan();
+    await sambilMengirim(satu.simpan({ newFoto: await limaFoto() }));
+    const { requestId, diServer, simpan } = satu;
+    standIn.signIn('citra');
+    await runLaporanAction({
+      modul: 'aset_gardu_create_request',
+      laporanId: requestId,
+      action: 'reject',
+      note: 'Buram',
+    });
+    standIn.signIn('eko');
+    const get = (id: string) => pengajuanApi.get('create', id);
+    const { data: asli } = await bacaTerbaru({ modul: 'aset_gardu_create_request', get }, requestId);
+    setSinyal(false);
+    await simpan({ status: 'REJECT', asli, form: { ...ISI, kapasitas: '200' } });
+
+    const { payload } = diServer()!;
+    const updatedAt = new Date(Date.now() + 60_000).toISOString();
+    Object.assign(diServer()!, { status: 'REVISION', updatedAt, payload: { ...payload, ...ubahanRekan } });
+    setSinyal(true);
+    await kirimSemua();
+    return {
+      diServer,
+      antrean: await getMutations({ status: ['pending', 'conflict', 'failed_permanent', 'dropped'] }),
+    };
+  }
+
+  test('arrives', async () => {
+    const { diServer, antrean } = await revisiTertahan({});
+    expect(antrean).toEqual([]);
+    expect(diServer()).toMatchObject({ status: 'REVISION', payload: { kapasitas: 200 } });
+  });
+
+  test('waits for its author’s decision if that colleague has changed the data', async () => {
+    const { diServer, antrean } = await revisiTertahan({ alamat: 'Jl. Melati' });
+    expect(antrean).toMatchObject([{ type: 'aset_gardu_create_request.edit', error_category: 'conflict' }]);
+    expect(diServer()).toMatchObject({ payload: { kapasitas: 100, alamat: 'Jl. Melati' } });
+    await ulangiMutasi(antrean[0]!.id);
+    await kirimSemua();
+    expect(diServer()).toMatchObject({ payload: { kapasitas: 200, alamat: ISI.alamat } });
+  });
 });

@@ -4,10 +4,9 @@ import { hasilTakPasti } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import type { NewPhoto } from '@/shared/form/photos';
 import { mutasiAjukan, runLaporanAction, tungguLangkah, type LaporanActionResult } from '@/shared/laporan/aksi';
-import { editLaporan } from '@/shared/laporan/edit';
+import { editLaporan, mutasiEdit } from '@/shared/laporan/edit';
 import { log } from '@/shared/monitoring/log';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
-import type { MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 import { MutationRejectedError } from '@/shared/mutation-queue/settle';
 import { simpanBerurutan } from '@/shared/sync/simpan-bersama';
 import { nowIsoUtc } from '@/shared/util/wita';
@@ -146,17 +145,18 @@ async function createAsetGarduRequest(
   return lanjutkan(dibuat, lanjutanId, () => onStatus('PENDING'));
 }
 
+const suntingan = ({ mode, requestId: laporanId, asli }: SaveAsetGarduRequestInput, data: Data) => ({
+  modul: MODUL_BY_MODE[mode],
+  laporanId,
+  asli,
+  changes: data,
+  optimisticSnapshot: { ...data, kodeGardu: data.payload.kodeGardu },
+});
+
 async function ubah(input: SaveAsetGarduRequestInput, data: Data, ajukan: boolean): Promise<LaporanActionResult> {
-  const { mode, requestId: laporanId, asli, onStatus } = input;
-  const { ajukanId, ...diubah } = await editLaporan({
-    modul: MODUL_BY_MODE[mode],
-    laporanId,
-    asli,
-    changes: data,
-    optimisticSnapshot: { ...data, kodeGardu: data.payload.kodeGardu },
-    ajukanDari: ajukan ? 'DRAFT' : undefined,
-  });
-  return lanjutkan(diubah, ajukanId, () => onStatus('PENDING'));
+  const ajukanDari = ajukan ? 'DRAFT' : undefined;
+  const { ajukanId, ...diubah } = await editLaporan({ ...suntingan(input, data), ajukanDari });
+  return lanjutkan(diubah, ajukanId, () => input.onStatus('PENDING'));
 }
 
 const sudahPindah = (failure: unknown) =>
@@ -165,17 +165,9 @@ const sudahPindah = (failure: unknown) =>
 /** The request goes back to the approver first: the server takes no changes of a refused one. */
 async function revisi(input: SaveAsetGarduRequestInput, data: Data): Promise<LaporanActionResult> {
   const { mode, requestId, onStatus } = input;
-  const modul = MODUL_BY_MODE[mode];
-  const edit: MutationInput = {
-    type: `${modul}.edit`,
-    resourceType: modul,
-    resourceId: requestId,
-    payload: { laporanId: requestId, temuanId: requestId, changes: data },
-    optimisticSnapshot: { ...data, kodeGardu: data.payload.kodeGardu },
-  };
   const { id, lanjutanId } = await simpanBerurutan({
-    mutation: mutasiAjukan(modul, requestId, 'REJECT'),
-    lanjutan: edit,
+    mutation: mutasiAjukan(MODUL_BY_MODE[mode], requestId, 'REJECT'),
+    lanjutan: mutasiEdit(suntingan(input, data)),
   });
   try {
     const diajukan = await tungguLangkah(id, { berikutnya: lanjutanId ? [lanjutanId] : [] });

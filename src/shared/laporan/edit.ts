@@ -1,6 +1,7 @@
 import type { LaporanType } from '@/shared/foto-queue/jenis';
 import { log } from '@/shared/monitoring/log';
 import { alwaysChanged, fieldsOf } from '@/shared/mutation-queue/isian';
+import type { MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { resourceOfKind } from '@/shared/offline/server-record';
 import type { LaporanModul, Sasaran } from '@/shared/schemas/modul';
@@ -53,14 +54,20 @@ function catatan(edit: EditLaporan, payload: PlainObject, snapshot: object) {
   };
 }
 
-async function antrekan<Modul extends LaporanModul>(edit: EditLaporan<Modul>): Promise<EditTersimpan> {
-  const { modul, laporanId, changes, children, items, optimisticSnapshot = changes, ajukanDari } = edit;
+/** Makes the change that an edit queues. Who queues it behind another change of the same record takes it from here. */
+export function mutasiEdit<Modul extends LaporanModul>(edit: EditLaporan<Modul>): MutationInput {
+  const { modul, laporanId, changes, children, items, optimisticSnapshot = changes } = edit;
   // Missing values are left out. An `undefined` would overwrite the value of a waiting edit that this one is merged into.
   const payload = { laporanId, temuanId: laporanId, changes, ...(children && { children }), ...(items && { items }) };
   const isi = catatan(edit, payload, optimisticSnapshot);
+  return { type: `${modul}.edit`, resourceType: modul, resourceId: laporanId, ...isi };
+}
+
+async function antrekan<Modul extends LaporanModul>(edit: EditLaporan<Modul>): Promise<EditTersimpan> {
+  const { modul, laporanId, ajukanDari } = edit;
   return denganSemuaFoto(edit.refs ?? [], (refs) =>
     simpanEdit({
-      mutation: { type: `${modul}.edit`, resourceType: modul, resourceId: laporanId, ...isi },
+      mutation: mutasiEdit(edit),
       lanjutan: ajukanDari ? mutasiAjukan(modul, laporanId, ajukanDari) : undefined,
       // The requests for substations have no photos in the queue, which would refuse their type.
       laporanType: resourceOfKind(modul) as LaporanType,

@@ -19,6 +19,14 @@ export type Ruling =
   /** Somebody else has decided otherwise. With the new content, a retry by hand is the author's own decision. */
   | { decision: 'refused'; content: NewContent; record: unknown; message?: string };
 
+/** Requests for substations have no conflicts of status: in these words the server refuses a move whose starting status has passed. */
+const STATUS_HAS_PASSED = /tidak valid untuk status/i;
+
+function canBeAsked({ row, error }: Verdict): boolean {
+  if (error?.category === 'conflict') return isEditType(row.type) || isStatusMove(row.type);
+  return isStatusMove(row.type) && STATUS_HAS_PASSED.test(error?.message ?? '');
+}
+
 type Judge = (row: MutationQueueRow) => Promise<Ruling>;
 
 let judge: Judge | null = null;
@@ -34,8 +42,7 @@ export function setConflictJudge(registered: Judge | null): void {
  */
 export async function settleConflict(verdict: Verdict, asked: Set<string>): Promise<Verdict> {
   const { row, error } = verdict;
-  const canBeAsked = error?.category === 'conflict' && (isEditType(row.type) || isStatusMove(row.type));
-  if (!judge || !canBeAsked || asked.has(row.id)) return verdict;
+  if (!judge || !canBeAsked(verdict) || asked.has(row.id)) return verdict;
   asked.add(row.id);
   const ruling = await judge(row).catch((failure: unknown): Ruling => ({ decision: 'unread', failure }));
   log.info('mutation berkonflik, rekaman dibaca', { id: row.id, type: row.type, decision: ruling.decision });
@@ -54,8 +61,8 @@ export async function settleConflict(verdict: Verdict, asked: Set<string>): Prom
       if (verdict.status !== 'conflict') return { ...verdict, content: ruling.content };
       return { row, status: 'pending', error: { ...error, retryAfterMs: 0 }, content: ruling.content };
     case 'refused': {
-      const { content, record, message = error.message } = ruling;
-      const cascade = cascadeOfConflict(row.type);
+      const { content, record, message = error?.message } = ruling;
+      const cascade = verdict.cascade ?? cascadeOfConflict(row.type);
       return { row, status: 'failed_permanent', error: { category: 'conflict', message }, cascade, content, record };
     }
     default:
