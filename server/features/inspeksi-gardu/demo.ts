@@ -62,7 +62,7 @@ function ukurDemo(random: Random, komponen: Komponen): PengukuranDikirim[] {
 function komponenDemo({ random }: Bahan, tier: 1 | 2, beton: boolean): KomponenDikirim[] {
   return KOMPONEN.map((komponen) => {
     if (komponen === 'FCO' && beton) return { komponen, kondisi: 'TIDAK_ADA' };
-    // In tier 2 the measurements tell.
+    // In tier 2 the measurements tell whether something is wrong.
     const kondisi = random.next() < 0.1 && tier === 1 ? 'TEMUAN' : 'BAIK';
     const keterangan = kondisi === 'TEMUAN' ? `${LABEL[komponen]} perlu perbaikan.` : '';
     return { komponen, kondisi, keterangan, ...(tier === 2 && { pengukuran: ukurDemo(random, komponen) }) };

@@ -56,7 +56,7 @@ function bacaPeralatan(isi: PlainObject) {
   };
 }
 
-/** Reads what the equipment stands in or on. Without an id that couldn't be opened, and counts as missing. */
+/** Reads the record that the equipment stands in or on. A record without an id couldn't be opened, and counts as missing. */
 function acuan<Isi>(nilai: unknown, baca: (isi: PlainObject, id: string) => Isi): Isi | null {
   const id = isPlainObject(nilai) ? sebagaiTeks(nilai.id) : '';
   return isPlainObject(nilai) && id !== '' ? baca(nilai, id) : null;

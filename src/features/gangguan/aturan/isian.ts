@@ -163,7 +163,10 @@ function sama(medan: keyof IsiGangguan, lama: IsiGangguan, baru: IsiGangguan): b
   return lama[medan] === baru[medan];
 }
 
-/** What goes along with a changed field. Beside what somebody else has set there since, it would name a place that isn't. */
+/**
+ * The fields that are sent along with a changed one. Somebody else may have corrected them since: a latitude beside his longitude
+ * would be a third point, and a feeder beside the zone of another one a place that doesn't exist.
+ */
 const PENGIKUT: Partial<Record<keyof IsiGangguan, readonly (keyof IsiGangguan)[]>> = {
   latitude: ['longitude'],
   longitude: ['latitude'],
