@@ -29,10 +29,12 @@ interface AnotasiProps extends KabarPopup {
   garis: ReadonlyMap<string, MapLine>;
   /** Is called each time the open popup has been laid out. */
   onPopupTerukur: (popup: PopupTerukur) => void;
+  /** How high a popup may be to be seen whole. */
+  ruangPopup: () => number;
 }
 
 /** The views that stand on the map: the pulse of the selected marker, and the popup. */
-export function Anotasi({ pilihan, garis, onPopupTerukur, onLinePress, ...kabar }: AnotasiProps) {
+export function Anotasi({ pilihan, garis, onPopupTerukur, ruangPopup, onLinePress, ...kabar }: AnotasiProps) {
   const { markerTerpilih, popupMarker, popupGaris, nomor, tutupPopup } = pilihan;
   const lineTerbuka = popupGaris && garis.get(popupGaris.id);
   return (
@@ -53,6 +55,7 @@ export function Anotasi({ pilihan, garis, onPopupTerukur, onLinePress, ...kabar 
           <PopupMarker
             {...kabar}
             marker={markerTerpilih}
+            ruang={ruangPopup}
             onTutup={tutupPopup}
             onUkur={(tinggi) =>
               onPopupTerukur({ at: letakMarker(markerTerpilih), offsetY: popupMarker.offsetY, tinggi })

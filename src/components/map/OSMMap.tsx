@@ -121,7 +121,13 @@ export const OSMMap = memo(function OSMMap({
         }}
         onMoveEnd={saatBergeser}
       >
-        <Anotasi {...props} pilihan={pilihan} garis={garis.perId} onPopupTerukur={popup.saatTerukur} />
+        <Anotasi
+          {...props}
+          pilihan={pilihan}
+          garis={garis.perId}
+          onPopupTerukur={popup.saatTerukur}
+          ruangPopup={popup.ruang}
+        />
       </MapView>
     </View>
   );

@@ -5,7 +5,7 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import type { PopupTerukur } from './Anotasi';
 import type { Tertutup } from './jenis';
 import type { Kamera } from './kamera';
-import { geserAgarTerlihat } from './popup/geser';
+import { geserAgarTerlihat, ruangPopup } from './popup/geser';
 import type { Pilihan } from './use-pilihan';
 
 interface Bahan {
@@ -32,6 +32,7 @@ export function usePopupTerlihat({ kamera, pilihan, tertutup, interactive }: Bah
     catatUkuran(lebar: number, tinggi: number): void {
       ukuranPeta.current = { lebar, tinggi };
     },
+    ruang: () => (ukuranPeta.current ? ruangPopup(ukuranPeta.current.tinggi, tertutup) : Infinity),
     saatTerukur: (popup: PopupTerukur): void => {
       terukur.current = popup;
       void kamera.tiba().then(perlihatkan);

@@ -16,12 +16,16 @@ import { SentuhPopup } from './SentuhPopup';
 import { LATAR_LABEL_FOTO, warnaKartu } from './warna';
 
 const TINGGI_MAKS = 160;
+/** A lower photo would show nothing. */
+const TINGGI_MIN = 60;
 
 interface Props {
   url: string;
   /** Headers with the session, which only go to the company's own servers. */
   headers?: Readonly<Record<string, string>>;
   badge?: string | null;
+  /** How much lower than usual the photo must be. */
+  kurangi?: number;
   onTap: () => void;
 }
 
@@ -34,9 +38,9 @@ function namaHost(url: string): string {
 }
 
 /** A photo above the title. It shows once it has loaded, and goes when it can't be. For another address, mount it anew. */
-export function FotoPopup({ url, headers, badge, onTap }: Props) {
+export function FotoPopup({ url, headers, badge, kurangi = 0, onTap }: Props) {
   const warna = warnaKartu(useWarna());
-  const [tinggi, setTinggi] = useState<number | null>(null);
+  const [tinggiPenuh, setTinggiPenuh] = useState<number | null>(null);
   const [gagal, setGagal] = useState(false);
   const dipercaya = isTrustedApiUrl(url);
   useEffect(() => {
@@ -52,7 +56,8 @@ export function FotoPopup({ url, headers, badge, onTap }: Props) {
 
   if (salinan === undefined || gagal) return null;
   const sumber = salinan ? { uri: salinan } : { uri: url, headers };
-  const dimuat = tinggi !== null;
+  const dimuat = tinggiPenuh !== null;
+  const tinggi = dimuat ? Math.max(tinggiPenuh - kurangi, Math.min(tinggiPenuh, TINGGI_MIN)) : undefined;
   return (
     <SentuhPopup
       accessibilityRole="imagebutton"
@@ -67,7 +72,7 @@ export function FotoPopup({ url, headers, badge, onTap }: Props) {
         style={[gaya.gambar, dimuat ? { height: tinggi } : gaya.tersembunyi]}
         onLoad={({ source: { width, height } }) => {
           const rasio = width > 0 && height > 0 ? width / height : 4 / 3;
-          setTinggi(Math.min(TINGGI_MAKS, LEBAR_KARTU / rasio));
+          setTinggiPenuh(Math.min(TINGGI_MAKS, LEBAR_KARTU / rasio));
         }}
         onError={() => setGagal(true)}
       />

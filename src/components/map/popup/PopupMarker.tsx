@@ -1,3 +1,5 @@
+import { useState } from 'react';
+
 import { useWarna } from '@/shared/ui/tema';
 
 import type { MapMarker } from '../jenis';
@@ -14,10 +16,13 @@ interface Props {
   onMarkerPhotoTap?: (id: string) => void;
   onTutup: () => void;
   onUkur: (tinggi: number) => void;
+  /** How high the popup may be to be seen whole. */
+  ruang: () => number;
 }
 
-export function PopupMarker({ marker, photoAuthHeaders, onTutup, onUkur, ...kabar }: Props) {
+export function PopupMarker({ marker, photoAuthHeaders, onTutup, onUkur, ruang, ...kabar }: Props) {
   const { gelap } = useWarna();
+  const [lebih, setLebih] = useState(0);
   const { id, photoUrl } = marker;
   return (
     <KartuPopup
@@ -29,6 +34,7 @@ export function PopupMarker({ marker, photoAuthHeaders, onTutup, onUkur, ...kaba
             url={photoUrl}
             headers={photoAuthHeaders}
             badge={marker.photoBadge}
+            kurangi={lebih}
             onTap={() => kabar.onMarkerPhotoTap?.(id)}
           />
         )
@@ -37,7 +43,11 @@ export function PopupMarker({ marker, photoAuthHeaders, onTutup, onUkur, ...kaba
       sub={marker.subtitle}
       info={barisMarker(marker, gelap)}
       onTutup={onTutup}
-      onUkur={onUkur}
+      onUkur={(tinggi) => {
+        // On a small map the photo gives way to the buttons, which would lie behind the bar at the foot of the screen.
+        setLebih((lama) => Math.max(0, lama + tinggi - ruang()));
+        onUkur(tinggi);
+      }}
     >
       <AksiMarker
         marker={marker}

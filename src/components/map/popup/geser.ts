@@ -6,6 +6,10 @@ import { LEBAR_KARTU } from './KartuPopup';
 /** The margin between a popup and the edge of what can be seen of the map. */
 const TEPI = 8;
 
+/** How high a popup may be to be seen whole. */
+export const ruangPopup = (tinggiPeta: number, { atas = 0, bawah = 0 }: Tertutup = {}) =>
+  tinggiPeta - atas - bawah - 2 * TEPI;
+
 interface Keadaan {
   map: MapHandle;
   ukuranPeta: { lebar: number; tinggi: number };

@@ -17,6 +17,7 @@ const kabar = {
   onLinePress: jest.fn(),
   onTutup: jest.fn(),
   onUkur: jest.fn(),
+  ruang: () => 300,
 };
 afterEach(() => jest.clearAllMocks());
 
@@ -85,6 +86,20 @@ describe('photos', () => {
     expect(kabar.onMarkerPhotoTap.mock.calls).toEqual([['m1']]);
     muat(300, 900);
     expect(strip()).toHaveStyle({ height: 160 });
+  });
+
+  test('are lower where the map has no room for the whole card, but never too low to be seen', async () => {
+    renderPiece(marker({ photoUrl: FOTO }));
+    await tunggu();
+    muat(300, 900);
+    const ukur = (height: number) =>
+      fireEvent(screen.getByLabelText('Tutup'), 'layout', { nativeEvent: { layout: { height } } });
+    ukur(340);
+    expect(strip()).toHaveStyle({ height: 120 });
+    ukur(300);
+    expect(strip()).toHaveStyle({ height: 120 });
+    ukur(500);
+    expect(strip()).toHaveStyle({ height: 60 });
   });
 
   test('go when they can not be loaded, until there is another', async () => {
