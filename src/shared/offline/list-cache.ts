@@ -1,7 +1,8 @@
 import { useAuth } from '@/shared/auth/store';
-import { IN_JSON_LIST } from '@/shared/db/sql';
+import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
+import { UNSETTLED } from '@/shared/mutation-queue/row';
 import { DAY_MS } from '@/shared/util/durasi';
 import { parseJson } from '@/shared/util/json';
 import { whenIdle } from '@/shared/util/when-idle';
@@ -74,7 +75,8 @@ interface WholeAnswer {
 
 /**
  * Deletes the copies of records that the server no longer lists: without a signal they would come back. What this phone has
- * changed, or read since, isn't missing from the answer because somebody has deleted it. Never fails.
+ * changed, or read since, isn't missing from the answer because somebody has deleted it. A refused change holds no copy: it
+ * stays in the outbox, and with a signal its record isn't listed either. Never fails.
  */
 export async function dropGone({ kind, userId, ids, dibaca, covers }: WholeAnswer): Promise<void> {
   // The clock was set back meanwhile, and nobody can tell what came after the question.
@@ -82,7 +84,7 @@ export async function dropGone({ kind, userId, ids, dibaca, covers }: WholeAnswe
   const among = `FROM offline_downloads
     WHERE kind = ? AND user_id = ? AND pinned_at NOT BETWEEN ? AND ? AND NOT EXISTS (
       SELECT 1 FROM mutation_queue AS change
-      WHERE change.resource_id = offline_downloads.resource_id AND (status <> 'sync_scheduled' OR updated_at >= ?))`;
+      WHERE change.resource_id = offline_downloads.resource_id AND (status IN ${sqlList(UNSETTLED)} OR updated_at >= ?))`;
   const values = [listKind(kind), userId, dibaca, Date.now(), dibaca];
   const only = (some: readonly string[]) => [...values, JSON.stringify(some)];
   try {

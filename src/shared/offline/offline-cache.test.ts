@@ -209,13 +209,14 @@ describe('a list', () => {
       jest.setSystemTime(dibaca + 1000);
       await dropGone({ kind: 'temuan', userId: 'u1', ids: new Set(ids), dibaca, covers });
     };
-    await show(['ada', 'dihapus', 'diubah', 'diterima', 'terkirim'].map((id) => baris(id)));
+    await show(['ada', 'dihapus', 'diubah', 'diterima', 'terkirim', 'ditolak'].map((id) => baris(id)));
     await show([baris('lain', 'JARINGAN')]);
     jest.setSystemTime(NOW + 1000);
     const ubah = { type: 'temuan.edit', status: 'sync_scheduled' };
     await queueMutation('u1', { ...ubah, resource_id: 'diubah', status: 'pending' });
     await queueMutation('u1', { ...ubah, resource_id: 'diterima', updated_at: NOW + 1000 });
     await queueMutation('u1', { ...ubah, resource_id: 'terkirim', updated_at: NOW });
+    await queueMutation('u1', { ...ubah, resource_id: 'ditolak', status: 'failed_permanent', updated_at: NOW });
     await baca('ada');
     const ids = async () => (await listed()).map(({ id }) => id).sort();
     expect(await ids()).toEqual(['ada', 'diterima', 'diubah', 'lain']);
