@@ -12,10 +12,7 @@ import { MODUL_KERJA } from '@/shared/schemas/modul';
 import { queryClient } from './query-client';
 
 /** Few people record outages, so what reads them isn't loaded with the queues. */
-async function salinGangguan(id: string): Promise<void> {
-  const salinan = await import('@/features/gangguan/data/salinan');
-  await salinan.salinGangguan(id);
-}
+const salinanGangguan = () => import('@/features/gangguan/data/salinan');
 
 async function catatDiGardu(kind: string, id: string): Promise<void> {
   const { catatPekerjaanDiGardu } = await import('@/features/fokus/data/gardu-dikerjakan');
@@ -34,7 +31,8 @@ export function keepOfflineCopies(): void {
   for (const modul of MODUL_WO) jagaCatatan(modul, (id) => catatTugas(modul, id));
 
   jagaSalinanInspeksi();
-  jagaSalinan('gangguan_penyulang', salinGangguan);
+  jagaCatatan('gangguan_penyulang', async (id) => (await salinanGangguan()).catatGangguan(id));
+  jagaSalinan('gangguan_penyulang', async (id) => (await salinanGangguan()).salinGangguan(id));
   for (const kind of [...MODUL_KERJA, 'temuan']) jagaSalinan(kind, (id) => salinNomor(kind, id));
   for (const kind of ['aset_gardu_create_request', 'aset_gardu_update_request']) {
     jagaSalinan(kind, async (id) => void (await bacaDariServer(kind, id)));

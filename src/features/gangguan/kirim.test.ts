@@ -4,24 +4,23 @@ import { changePhotos, photosAt } from '@/shared/form/photos';
 import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
 import { resumeAllForNetworkRecovery } from '@/shared/foto-queue/queue/ulang';
 import { mutasiDariBaris } from '@/shared/laporan/antrean-rekaman';
-import { jagaSalinan } from '@/shared/laporan/jaga-salinan';
+import { jagaCatatan, jagaSalinan, salinanTuntas } from '@/shared/laporan/jaga-salinan';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { purgeAccepted } from '@/shared/mutation-queue/queue/perawatan';
 import { readCachedList } from '@/shared/offline/list-cache';
-import { removeCached } from '@/shared/offline/offline-cache';
+import { bacaSalinan, removeCached } from '@/shared/offline/offline-cache';
 import { listKind, writeCache } from '@/shared/offline/write-cache';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { fotoBernama, kirimSemua, rekanMenambah, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
-import { until } from '@/testing/until';
 
 import { KATEGORI } from '../../../server/features/gangguan/gangguan';
 import { gangguanApi } from './api';
 import { pilahFotoAntre, terapkanAntrean } from './aturan/antrean';
 import { RESOURCE_GANGGUAN, type GrupFotoGangguan } from './aturan/dasar';
 import { bedaPerubahan } from './aturan/isian';
-import { salinGangguan } from './data/salinan';
+import { catatGangguan, salinGangguan } from './data/salinan';
 import {
   bisaDihapus,
   fotoPenentu,
@@ -122,19 +121,13 @@ test('an outage recorded and changed without a signal shows at once, and arrives
 });
 
 test.each([
-  ['from the server', true],
-  ['from the outbox, when the signal goes at once', false],
-])('an outage that arrives while no screen shows it is kept for later: %s', async (_dari, bersinyal) => {
-  const disalin: string[] = [];
-  const berhenti = jagaSalinan(RESOURCE_GANGGUAN, async (id) => {
-    setSinyal(bersinyal);
-    await salinGangguan(id);
-    disalin.push(id);
-  });
+  ['from the server', () => jagaSalinan(RESOURCE_GANGGUAN, salinGangguan), 1],
+  ['from the outbox, while the server is asked', () => jagaCatatan(RESOURCE_GANGGUAN, catatGangguan), 0],
+])('an outage that arrives while no screen shows it is kept for later: %s', async (_dari, jaga, banyakFoto) => {
+  const berhenti = jaga();
   await simpanGangguan(await denganFoto({ ...isianBaru(KINI), ...ISI }, 'eviden', 'a'), { id: ID });
   await kirimSemua();
-  // Once for the outage, and with a signal once more for its photo.
-  await until(() => disalin.length === (bersinyal ? 2 : 1));
+  await salinanTuntas();
   berhenti();
 
   setSinyal(false);
@@ -144,7 +137,24 @@ test.each([
   expect(bacaBarisServer(JSON.parse(diDaftar!.data))).toMatchObject({ id: ID, penyulang: 'Anggrek', arusR: 12.5 });
   const { dimuat } = (await muatIsian(ID)) as IsianGangguan;
   expect(dimuat!.baris).toMatchObject({ penyulang: 'Anggrek', kategoriId: ISI.kategoriId });
-  expect(dimuat!.baris.fotoEvidenUrls).toHaveLength(bersinyal ? 1 : 0);
+  expect(dimuat!.baris.fotoEvidenUrls).toHaveLength(banyakFoto);
+});
+
+test('an outage that was accepted just before the signal went has its number as soon as that returns', async () => {
+  const disalin = jest.fn(salinGangguan).mockImplementationOnce((id) => {
+    setSinyal(false);
+    return salinGangguan(id);
+  });
+  const berhenti = jagaSalinan(RESOURCE_GANGGUAN, disalin);
+  const nomor = async () => bacaBarisServer((await bacaSalinan(RESOURCE_GANGGUAN, ID))?.data)?.idLaporan;
+  await simpanGangguan({ ...isianBaru(KINI), ...ISI }, { id: ID });
+  await kirimSemua();
+  await salinanTuntas();
+  expect(await nomor()).toBeUndefined();
+  setSinyal(true);
+  await salinanTuntas();
+  berhenti();
+  expect(await nomor()).toBe(diServer().idLaporan);
 });
 
 test('a stored photo is taken out only of a record that is known to be whole, and new ones replace none', async () => {

@@ -5,6 +5,8 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { onNetworkBack } from '@/shared/network/net';
 
+import { TidakTersediaError } from './baca-rekaman';
+
 type Salin = (id: string) => Promise<void>;
 
 // In each, one after the other, so that an answer from before never replaces a newer one.
@@ -56,7 +58,9 @@ export function jagaSalinan(resourceType: string, salin: Salin): () => void {
   const perbarui = perRekaman(resourceType, {
     giliran: bacaServer,
     salin,
-    onGagal: (id, failure) => void (hasilTakPasti(failure) && tanpaJawaban.add(id)),
+    onGagal(id, failure) {
+      if (hasilTakPasti(failure) || failure instanceof TidakTersediaError) tanpaJawaban.add(id);
+    },
   });
   const berhenti = [
     ikutiServer(resourceType, perbarui),
