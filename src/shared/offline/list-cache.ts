@@ -1,8 +1,7 @@
 import { useAuth } from '@/shared/auth/store';
-import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
+import { IN_JSON_LIST } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
-import { UNSETTLED } from '@/shared/mutation-queue/row';
 import { DAY_MS } from '@/shared/util/durasi';
 import { parseJson } from '@/shared/util/json';
 import { whenIdle } from '@/shared/util/when-idle';
@@ -84,7 +83,8 @@ export async function dropGone({ kind, userId, ids, dibaca, covers }: WholeAnswe
   const among = `FROM offline_downloads
     WHERE kind = ? AND user_id = ? AND pinned_at NOT BETWEEN ? AND ? AND NOT EXISTS (
       SELECT 1 FROM mutation_queue AS change
-      WHERE change.resource_id = offline_downloads.resource_id AND (status IN ${sqlList(UNSETTLED)} OR updated_at >= ?))`;
+      WHERE change.resource_id = offline_downloads.resource_id
+        AND (status NOT IN ('sync_scheduled', 'failed_permanent', 'dropped') OR updated_at >= ?))`;
   const values = [listKind(kind), userId, dibaca, Date.now(), dibaca];
   const only = (some: readonly string[]) => [...values, JSON.stringify(some)];
   try {
