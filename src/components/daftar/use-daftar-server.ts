@@ -37,7 +37,7 @@ const idBaris = ({ id }: { id: string }) => id;
 /**
  * The server's rows for a list that lays the outbox over them itself. While they can't be had, the phone's copies stand in.
  */
-export function useDaftarServer<Baris extends { id: string }, Jawaban extends { rows: Baris[] }>(
+export function useDaftarServer<Baris extends { id: string }, Jawaban extends { rows: Baris[]; total?: number }>(
   pilihan: Pilihan<Baris, Jawaban>,
 ): DaftarServer<Baris, Jawaban> {
   const { kind, queryKey, ambil, termasuk, bacaSalinan } = pilihan;
@@ -50,8 +50,9 @@ export function useDaftarServer<Baris extends { id: string }, Jawaban extends { 
         kind,
         ambil,
         rows: ({ rows }) => rows,
-        mencakup: (salinan) => {
-          const row = bacaSalinan(salinan);
+        mencakup(salinan, { rows, total = 0 }) {
+          // Of a long list, the server may send only the beginning.
+          const row = total > rows.length ? null : bacaSalinan(salinan);
           return row !== null && termasuk(row);
         },
       }),
