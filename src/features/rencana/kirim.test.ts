@@ -31,8 +31,10 @@ async function buka(orangLain: Partial<IsiRencana>): Promise<IsiRencana> {
 const simpan = (dilihat: IsiRencana, ubahan: Partial<IsiRencana>) =>
   ubahRencana(diServer().id, { dilihat, isi: { ...dilihat, ...ubahan } });
 
-test('a remark that one leader adds leaves the days to which another has moved the plan', async () => {
-  const pindah = { tanggalMulai: '2026-03-20', tanggalSelesai: '2026-03-21' };
+test.each([
+  ['some weeks', { tanggalMulai: '2026-03-20', tanggalSelesai: '2026-03-21' }],
+  ['half a year', { tanggalMulai: '2026-09-01', tanggalSelesai: '2026-09-02' }],
+])('a remark that one leader adds leaves a plan where another has moved it, by %s', async (_jauh, pindah) => {
   await simpan(await buka(pindah), { keterangan: 'Tunggu material' });
   expect(diServer()).toMatchObject({ ...RENCANA, ...pindah, keterangan: 'Tunggu material' });
 });
