@@ -216,9 +216,16 @@ test('without a signal the form also shows photos that have arrived since the ph
   setSinyal(false);
   expect(await tampak()).toEqual(['terkirim', 'terkirim']);
   setSinyal(true);
-  await muat();
+  const isian = await muat();
   setSinyal(false);
   expect(await tampak()).toEqual(['terkirim', 'terkirim']);
+  setSinyal(true);
+  jest.spyOn(Date, 'now').mockReturnValue(KINI + MINUTE_MS);
+  await simpanGangguan(await denganFoto(isian, 'eviden', 'tiang'), { id: ID });
+  await kirimSemua();
+  expect(diServer().fotoEvidenUrls).toHaveLength(3);
+  setSinyal(false);
+  expect(await tampak()).toEqual(['terkirim', 'terkirim', 'terkirim']);
 });
 
 test('the photos that several phones add to one outage all stay', async () => {

@@ -4,7 +4,8 @@ import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
 import { isNewPhoto, photosAt, storedPhoto, type FormPhoto, type WithPhotos } from '@/shared/form/photos';
 import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { FOTO_PER_GRUP } from '@/shared/laporan/foto-form';
-import { belumSampai, fotoDariAntrean } from '@/shared/laporan/foto-tersimpan';
+import { belumSampai, fotoDariAntrean, samaFoto } from '@/shared/laporan/foto-tersimpan';
+import { photoHash } from '@/shared/offline/record-photos';
 import { hariWita, jamWita } from '@/shared/util/wita';
 
 import {
@@ -81,8 +82,11 @@ export function indeksBerikut(grup: GrupFotoGangguan, tersimpan: number, antrean
 export function isianDari(baris: BarisGangguan, antrean: readonly FotoAntrean[], dariServer: boolean): IsianGangguan {
   const { latitude, longitude, waktuKejadian } = baris;
   const titik = titikDiBumi(latitude, longitude);
-  // A record that the phone has never read from the server names no photo, not even one that has arrived.
-  const dariHp = antrean.filter((foto) => !foto.tersembunyi && (baris.lokal || belumSampai(foto)));
+  const urls = GRUP_FOTO_GANGGUAN.flatMap((grup) => baris[MEDAN_FOTO[grup]]);
+  // A copy doesn't name the photos that have arrived since it was read.
+  const takTercantum = (foto: FotoAntrean) =>
+    !dariServer && foto.localPath !== '' && !urls.some((url) => samaFoto(foto, url) || photoHash(url) === foto.hash);
+  const dariHp = antrean.filter((foto) => !foto.tersembunyi && (belumSampai(foto) || takTercantum(foto)));
   const awal = isianBaru(Date.now());
   return {
     ...awal,
