@@ -157,6 +157,20 @@ test('an outage that was accepted just before the signal went has its number as 
   expect(await nomor()).toBe(diServer().idLaporan);
 });
 
+test('a change that is accepted after the clock was set back shows without a signal too', async () => {
+  await catat();
+  await kirimSemua();
+  const isian = await muat();
+  jest.spyOn(Date, 'now').mockReturnValue(KINI - MINUTE_MS);
+  const berhenti = jagaCatatan(RESOURCE_GANGGUAN, catatGangguan);
+  await simpanGangguan({ ...isian, deskripsi: 'Dahan' }, { id: ID });
+  await kirimSemua();
+  await salinanTuntas();
+  berhenti();
+  setSinyal(false);
+  expect(await muat()).toMatchObject({ deskripsi: 'Dahan' });
+});
+
 test('a stored photo is taken out only of a record that is known to be whole, and new ones replace none', async () => {
   await catat();
   await kirimSemua();

@@ -72,11 +72,13 @@ function* wrongOf(
   if (!all.includes(number)) yield `lacks its number ${number}`;
 }
 
+const isCorrection = (type: string) => isEditType(type) || type === 'gangguan.ubah';
+
 /** The notes of each record's corrections that the server has refused. */
 async function refusedNotes(): Promise<Map<string, string[]>> {
   const notes = new Map<string, string[]>();
   for (const { type, resource_id: id, payload } of await getMutations({ status: GIVEN_UP, limit: 1000 })) {
-    if (isEditType(type)) notes.set(id, [...(notes.get(id) ?? []), ...(payload.match(NOTES) ?? [])]);
+    if (isCorrection(type)) notes.set(id, [...(notes.get(id) ?? []), ...(payload.match(NOTES) ?? [])]);
   }
   return notes;
 }

@@ -118,7 +118,7 @@ function terbaruDulu(rows: readonly BarisGangguan[]): BarisGangguan[] {
 function sudahTermuat(asli: BarisGangguan, { diterimaPada, clientActionAt }: MutasiAntre, dibaca?: number | null) {
   if (diterimaPada === null) return false;
   const pada = asli[READ_AT] ?? dibaca;
-  return pada ? diterimaPada <= pada : saatDari(asli.updatedAt) >= clientActionAt;
+  return typeof pada === 'number' ? diterimaPada <= pada : saatDari(asli.updatedAt) >= clientActionAt;
 }
 
 /** The server's outages with what this phone has queued laid over them in the outbox's order, the latest outage first. */

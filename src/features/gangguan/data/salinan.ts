@@ -23,9 +23,10 @@ export async function catatGangguan(id: string): Promise<void> {
   const diterima = await getMutations({ resourceType: RESOURCE_GANGGUAN, resourceId: id, status: 'sync_scheduled' });
   if (diterima.length === 0) return;
   const kategori = await bacaKategoriLokal();
-  function kini(lama: unknown, dibaca?: number) {
+  function kini(lama: unknown, pada = 0) {
     const baris = bacaDetail(lama);
-    const pembaca = { ...useAuth.getState().user, dibaca };
+    // A copy from the future was read before the clock was set back, and so before the changes were accepted.
+    const pembaca = { ...useAuth.getState().user, dibaca: pada > Date.now() ? 0 : pada };
     return terapkanAntrean(baris ? [baris] : [], diterima.map(mutasiDariBaris), kategori, pembaca)[0];
   }
 
