@@ -8,6 +8,7 @@ import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { photoHash } from '@/shared/offline/record-photos';
+import { MINUTE_MS } from '@/shared/util/durasi';
 import { SEEDS } from '@/testing/disaster-mix/life';
 import { fotoBernama, kirimSemua, rekanMenambah, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
@@ -22,6 +23,10 @@ import { createPemeliharaanJtmrV2, editPemeliharaanJtmr } from './kirim';
 const standIn = withStandIn();
 const { foto, namaDari, namaPerHash } = fotoBernama();
 const LANGKAH = 9;
+
+let lewat = 0;
+const jam = performance.now.bind(performance);
+jest.spyOn(performance, 'now').mockImplementation(() => jam() + lewat);
 
 async function namaFoto(satu: FormPhoto): Promise<string> {
   const hash = photoHash(('url' in satu && satu.url) || satu.uri) ?? (await computeFotoHash(satu.uri)).hash;
@@ -91,6 +96,8 @@ test.each(SEEDS)('the photos of one list are those that people have left there, 
   }
   setSinyal(true);
   for (let ke = 0; ke < LANGKAH; ke += 1) {
+    // Later the phone looks whether its photos are still where they went.
+    lewat += 3 * MINUTE_MS;
     await resumeAllForNetworkRecovery();
     await kirimSemua();
   }

@@ -41,13 +41,14 @@ async function daftarKini(row: FotoUploadQueueRow): Promise<RecordPhoto[]> {
 
 const memuat = (daftar: readonly RecordPhoto[], hash: string) => daftar.some(({ url }) => url.includes(hash));
 
-type FotoSendiri = Pick<FotoUploadQueueRow, 'foto_hash' | 'photo_index'>;
+type FotoSendiri = Pick<FotoUploadQueueRow, 'foto_hash' | 'photo_index' | 'known_urls' | 'replaces'>;
 
 /** The photos of a record that this phone has sent or will send. */
 const fotoSendiri = ({ resource_client_id }: FotoUploadQueueRow) =>
-  getDb().all<FotoSendiri>('SELECT foto_hash, photo_index FROM foto_upload_queue WHERE resource_client_id = ?', [
-    resource_client_id,
-  ]);
+  getDb().all<FotoSendiri>(
+    'SELECT foto_hash, photo_index, known_urls, replaces FROM foto_upload_queue WHERE resource_client_id = ?',
+    [resource_client_id],
+  );
 
 /** Whether a photo's list has one that its user hadn't seen, and that this phone hasn't sent. */
 const adaDariOrangLain = (row: FotoUploadQueueRow, daftar: readonly RecordPhoto[], sendiri: readonly FotoSendiri[]) =>
@@ -131,15 +132,27 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
   return tertempati || adaBaru ? keBelakang(row, daftar) : row;
 }
 
+/** Whether a photo can leave its list only when another one takes its place. An edit may take it out of any other list. */
+const hanyaDiganti = ({ resource, parent_child_id }: FotoUploadQueueRow) =>
+  resource.startsWith('laporan_') && parent_child_id === null;
+
+/** Whether a delivered photo isn't in its list although nobody has wanted that. */
+async function tertimpa(row: FotoUploadQueueRow, daftar: readonly RecordPhoto[]): Promise<boolean> {
+  const hash = row.foto_hash!;
+  if (isCollage(row) || daftar.length === 0 || memuat(daftar, hash)) return false;
+  const sendiri = await fotoSendiri(row);
+  if (sendiri.some((foto) => replacedBy(foto)?.includes(hash))) return false;
+  return hanyaDiganti(row) || adaDariOrangLain(row, daftar, sendiri);
+}
+
 /**
  * Reads the list of a delivered photo once more. Another phone may have asked at the same moment and sent its photo to the
- * same place. This one then goes again, behind that photo, and only once.
+ * same place, or the next photo of this phone may have arrived first, and shifted the list. This one then goes again, behind all
+ * others, and only once.
  */
 export async function pastikanDiTempat(row: FotoUploadQueueRow): Promise<void> {
   const daftar = await daftarKini(row);
-  const sendiri = await fotoSendiri(row);
-  const tertimpa = !isCollage(row) && !memuat(daftar, row.foto_hash!) && adaDariOrangLain(row, daftar, sendiri);
-  if (tertimpa)
+  if (await tertimpa(row, daftar))
     await keBelakang(row, daftar, `, seen_in_place = 1, server_url = NULL, retain_until = NULL, ${START_AFRESH}`);
   else await getDb().run('UPDATE foto_upload_queue SET seen_in_place = 1 WHERE id = ?', [row.id]);
 }

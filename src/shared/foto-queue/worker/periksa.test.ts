@@ -54,3 +54,14 @@ test('a photo that this phone has replaced since does not go again', async () =>
   await setelah(3);
   expect(diServer()).toEqual(['rekan']);
 });
+
+test('a photo goes again whose place the next one of this phone has got', async () => {
+  const berdua = await foto('pertama', 'kedua');
+  id = await simpanRow(berdua.map(({ uri }, index) => ({ uri, label: '', group: 'sebelum', index })));
+  await kirimSemua();
+  const laporan = standIn.server.state.laporan['eksekusi-row'].get(id)!;
+  laporan.fotoSebelumUrls = (laporan.fotoSebelumUrls as string[]).slice(1);
+  await setelah(3);
+  await setelah(3);
+  expect(diServer()).toEqual(['kedua', 'pertama']);
+});
