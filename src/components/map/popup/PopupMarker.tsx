@@ -45,7 +45,9 @@ export function PopupMarker({ marker, photoAuthHeaders, onTutup, onUkur, ruang, 
       onTutup={onTutup}
       onUkur={(tinggi) => {
         // On a small map the photo gives way to the buttons, which would lie behind the bar at the foot of the screen.
-        setLebih((lama) => Math.max(0, lama + tinggi - ruang()));
+        const beda = tinggi - ruang();
+        // The phone rounds heights to its pixels. Following that, the photo would change for ever.
+        if (Math.abs(beda) >= 1) setLebih((lama) => Math.max(0, lama + beda));
         onUkur(tinggi);
       }}
     >

@@ -96,7 +96,7 @@ describe('photos', () => {
       fireEvent(screen.getByLabelText('Tutup'), 'layout', { nativeEvent: { layout: { height } } });
     ukur(340);
     expect(strip()).toHaveStyle({ height: 120 });
-    ukur(300);
+    ukur(300.3);
     expect(strip()).toHaveStyle({ height: 120 });
     ukur(500);
     expect(strip()).toHaveStyle({ height: 60 });
