@@ -174,7 +174,7 @@ async function revisi(input: SaveAsetGarduRequestInput, data: Data): Promise<Lap
     onStatus('REVISION');
     return await lanjutkan(diajukan, lanjutanId, () => {});
   } catch (failure) {
-    // Somebody has sent it back already. What is left to do is the change itself.
+    // Somebody has decided on the request meanwhile. The server's answer to the change itself says whether that is too late.
     if (!sudahPindah(failure)) throw failure;
     onStatus('REVISION');
     return ubah(input, data, false);
