@@ -168,6 +168,20 @@ test('a revision goes back first, also when somebody has sent it back already', 
   expect(diServer()).toMatchObject({ payload: { kapasitas: 250, alamat: 'Jl. Melati' } });
 });
 
+test('a revision that only adds a photo arrives', async () => {
+  const { simpan, diServer, requestId } = pengajuan();
+  await sambilMengirim(simpan({ newFoto: await limaFoto() }));
+  standIn.signIn('citra');
+  await runLaporanAction({ modul: 'aset_gardu_create_request', laporanId: requestId, action: 'reject', note: 'Buram' });
+  standIn.signIn('eko');
+  const get = (id: string) => pengajuanApi.get('create', id);
+  const { data: asli } = await bacaTerbaru({ modul: 'aset_gardu_create_request', get }, requestId);
+  const [tajam] = (await foto('tajam')) as NewPhoto[];
+  const newFoto = perJenis((jenis) => (jenis === 'Nameplate' ? [tajam!] : []));
+  expect(await sambilMengirim(simpan({ status: 'REJECT', asli, newFoto }))).toMatchObject({ outcome: 'applied' });
+  expect(diServer()!.eviden.map(({ fotoUrls }) => fotoUrls.length)).toEqual([1, 1, 2, 1, 1]);
+});
+
 describe('a revision without a signal, while a colleague sends the request back,', () => {
   async function revisiTertahan(ubahanRekan: object) {
     const satu = pengajuan();

@@ -55,6 +55,8 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
     ownPhotos,
   });
   const sejakDilihat = { dilihat: seen ?? theirs, kini: theirs, fotoSendiri: ownPhotos };
+  // Such an edit only brings photos, which go once it has been accepted. Some records refuse an edit without fields.
+  if (Object.keys(changes).length === 0) return { decision: 'done' };
   const content = {
     payload: JSON.stringify({
       ...withFields(row.type, payload, denganEvidenRekan(changes, sejakDilihat)),
