@@ -1,4 +1,5 @@
 // Finds or installs the browser for the journeys.
-import { ensureBrowser } from './lib/browser.mjs';
+import { ensureBrowser, preferWindowless } from './lib/browser.mjs';
 
+await preferWindowless();
 await ensureBrowser();

@@ -1,4 +1,4 @@
-import { cpSync, mkdtempSync, rmSync } from 'node:fs';
+import { cp, mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 
@@ -95,14 +95,17 @@ function listen(context: BrowserContext): Pick<Phone, 'lines' | 'errors'> {
  */
 export async function openPhone(serverUrl: string, options: PhoneOptions = {}): Promise<Phone> {
   const camera = options.camera ?? (await cameraPicture());
-  const profile = mkdtempSync(path.join(tmpdir(), 'dorirur-phone-'));
-  if (options.profile) cpSync(options.profile, profile, { recursive: true });
+  const profile = await mkdtemp(path.join(tmpdir(), 'dorirur-phone-'));
+  // Not with the synchronous functions: a profile is a thousand files, and the tour's other phones have their servers here.
+  if (options.profile) await cp(options.profile, profile, { recursive: true });
   const args = [
     LIGHT_BROWSER,
     `--host-resolver-rules=MAP ${new URL(ORIGIN).host}:80 ${new URL(serverUrl).host}`,
     '--use-fake-device-for-media-stream',
     `--use-file-for-fake-video-capture=${camera}`,
     ...(options.map === false ? ['--disable-3d-apis'] : []),
+    // A browser that was built without windows asks nobody, and refuses the camera in spite of the permission.
+    ...(options.permissions?.includes('camera') ? ['--use-fake-ui-for-media-stream'] : []),
   ];
   const context = await chromium.launchPersistentContext(profile, {
     executablePath: process.env.CHROMIUM,
@@ -126,7 +129,7 @@ export async function openPhone(serverUrl: string, options: PhoneOptions = {}): 
     profile,
     async close() {
       await context.close();
-      rmSync(profile, { recursive: true, force: true, maxRetries: 3 });
+      await rm(profile, { recursive: true, force: true, maxRetries: 3 });
     },
   };
 }

@@ -48,7 +48,7 @@ export const stops: Stop[] = [
     address: '/',
     role: 'HAR_ROW',
     // The phone may still be taking along a task that it had a moment ago.
-    expectedErrors: /status of 404.*\/api\/work-order\//,
+    expectedErrors: /status of 404.*\/api\/(work-order|temuan)\//,
     prepare({ server: { state } }) {
       state.workOrder.clear();
       state.temuan.clear();

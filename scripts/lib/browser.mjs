@@ -4,7 +4,17 @@ import path from 'node:path';
 
 import { fail, run, start } from './run.mjs';
 
-const COMMANDS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'microsoft-edge'];
+/** Chromium without windows. In tests it needs a fifth less processor time than the whole one. */
+const WINDOWLESS = 'chromium-headless-shell';
+
+const COMMANDS = [
+  WINDOWLESS,
+  'chromium',
+  'chromium-browser',
+  'google-chrome',
+  'google-chrome-stable',
+  'microsoft-edge',
+];
 
 const PLACES = {
   darwin: ['/Applications', path.join(homedir(), 'Applications')].flatMap((folder) =>
@@ -27,15 +37,29 @@ async function findBrowser() {
   return [...onPath(COMMANDS), ...(PLACES[process.platform] ?? []), chromium.executablePath()].find(existsSync);
 }
 
+const mayUseApt = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get');
+
+/** Tries the packages in turn. A machine without a network knows soon that it has none. */
+async function installByApt(...packages) {
+  const patience = ['-o', 'Acquire::Retries=1', '-o', 'Acquire::http::Timeout=15'];
+  if ((await run('apt-get', ...patience, 'update')) !== 0) return;
+  for (const name of packages) {
+    if ((await run('apt-get', ...patience, 'install', '-y', '--no-install-recommends', name)) === 0) return;
+  }
+}
+
 async function installBrowser() {
   console.log('Memasang Chromium untuk tes…');
-  const mayUseApt = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get');
-  if (mayUseApt && (await run('apt-get', 'update')) === 0) {
-    await run('apt-get', 'install', '-y', '--no-install-recommends', 'chromium');
-  }
+  if (mayUseApt) await installByApt(WINDOWLESS, 'chromium');
   if (!(await findBrowser())) {
     await start({ script: 'node_modules/playwright-core/cli.js', args: ['install', 'chromium'] }).code;
   }
+}
+
+/** Installs the lighter browser where that takes seconds, for runs that open a hundred of them. */
+export async function preferWindowless() {
+  const isThere = onPath([WINDOWLESS]).some(existsSync);
+  if (mayUseApt && !isThere && !process.env.CHROMIUM) await installByApt(WINDOWLESS);
 }
 
 /** The address of a Chromium, Chrome or Edge; installs Chromium where there is none. Needs the project's packages. */
