@@ -140,7 +140,7 @@ test.concurrent.each(SEEDS)(
       }))
       .filter(({ known, atServer }) => !known.some((one) => isDeepStrictEqual(one, atServer)))
       .filter(({ known, atServer }) => !isUntouched(known, atServer));
-    expect(wrong).toEqual([]);
+    expect(wrong.map((one) => ({ ...one, story: storyOf([one.id], story) }))).toEqual([]);
     const lost = [...added].filter(([hash, id]) => !contentOf(server, id)?.photos.includes(hash));
     expect(lost.filter(([, id]) => !deleted.includes(id))).toEqual([]);
     expect(told.possible.size).toBeGreaterThan(0);
