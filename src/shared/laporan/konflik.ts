@@ -2,7 +2,7 @@ import { apiClient } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
 import { hashFotoRekaman } from '@/shared/foto-queue/queue/hitung';
 import { putuskanBentrok } from '@/shared/mutation-queue/bentrok';
-import { denganEvidenRekan } from '@/shared/mutation-queue/eviden-rekan';
+import { denganEvidenRekan, tanpaFotoRekan } from '@/shared/mutation-queue/eviden-rekan';
 import { alwaysChanged, changedBy, only, seenBy, withFields } from '@/shared/mutation-queue/isian';
 import { compareQueueOrder } from '@/shared/mutation-queue/lanes';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
@@ -45,16 +45,16 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
   const seen = seenBy(row);
   const theirs = isianRekaman(rekaman, Object.keys(mine));
   const ownPhotos = await hashFotoRekaman(row.resource_id);
+  const sejakDilihat = { dilihat: seen ?? theirs, kini: theirs, fotoSendiri: ownPhotos };
   const { changes, clashes } = putuskanBentrok({
     seen,
     mine,
-    theirs,
+    theirs: tanpaFotoRekan(mine, sejakDilihat),
     groups: SEHIMPUN,
     touched: alwaysChanged(Object.keys(mine)),
     own: await milikSendiri(row),
     ownPhotos,
   });
-  const sejakDilihat = { dilihat: seen ?? theirs, kini: theirs, fotoSendiri: ownPhotos };
   // Such an edit only brings photos, which go once it has been accepted. Some records refuse an edit without fields.
   if (Object.keys(changes).length === 0) return { decision: 'done' };
   const content = {

@@ -207,6 +207,11 @@ describe('while a colleague adds a row of evidence, an edit', () => {
     expect(status).toBe('ok');
   }
 
+  async function rekanMemotret(): Promise<void> {
+    const parentChildId = standIn.server.state.laporan[RUTE].get(id)!.eviden!.at(-1)!.id;
+    await rekanMenambah(await foto('rekan'), { ...TEMPAT, resourceId: id, parentChildId });
+  }
+
   beforeEach(async () => {
     await buat();
     await kirim();
@@ -229,15 +234,13 @@ describe('while a colleague adds a row of evidence, an edit', () => {
       async (edit) => edit.tambah('A', await foto('a3')),
       { ...SEMULA, A: ['a1', 'a2', 'a3'], Rekan: ['rekan'] },
     ],
-    ['adds one of the same kind', (edit) => edit.tambahBaris('Rekan'), { ...SEMULA, Rekan: [], 'Rekan 2': ['rekan'] }],
     ['takes out all others', (edit) => ['A', 'B'].forEach(edit.hapusBaris), { gardu: SEMULA.gardu, Rekan: ['rekan'] }],
   ])('that %s waits for its author’s decision, and then leaves it there too', async (_, ubah, akhirnya) => {
     const edit = await bukaEdit();
     await ubah(edit);
     await edit.simpan();
     await rekanMenambahBaris();
-    const parentChildId = standIn.server.state.laporan[RUTE].get(id)!.eviden!.at(-1)!.id;
-    await rekanMenambah(await foto('rekan'), { ...TEMPAT, resourceId: id, parentChildId });
+    await rekanMemotret();
     await kirim();
     expect(diServer()).toEqual({ ...SEMULA, Rekan: ['rekan'] });
 
@@ -245,26 +248,41 @@ describe('while a colleague adds a row of evidence, an edit', () => {
     await kirim();
     expect(diServer()).toEqual(akhirnya);
   });
+
+  test('that adds one of the same kind keeps both', async () => {
+    const edit = await bukaEdit();
+    edit.tambahBaris('Rekan');
+    edit.tambah('Rekan', await foto('saya'));
+    await edit.simpan();
+    await rekanMenambahBaris();
+    await rekanMemotret();
+    await kirim();
+    expect(diServer()).toEqual({ ...SEMULA, Rekan: ['saya'], 'Rekan 2': ['rekan'] });
+  });
 });
 
-test.each<[string, (edit: Awaited<ReturnType<typeof bukaEdit>>) => unknown, string[]]>([
-  ['doesn’t touch it', (edit) => edit.catat('Diganti'), ['a1', 'a2', 'rekan']],
-  ['changes it too', async (edit) => edit.tambah('A', await foto('a3')), ['a1', 'a2', 'a3', 'rekan']],
-  ['takes a photo out of it', (edit) => edit.hapus('A', 0), ['a2', 'rekan']],
-])(
-  'a photo that reaches a row of evidence after an edit was begun stays, when the edit %s',
-  async (_, ubah, akhirnya) => {
+describe.each([
+  ['nobody has edited the report', 0],
+  ['somebody has edited it too', 1],
+])('a photo that reaches a row of evidence after an edit was begun stays when %s and the edit', (_, versiLebih) => {
+  test.each<[string, (edit: Awaited<ReturnType<typeof bukaEdit>>) => unknown, string[]]>([
+    ['doesn’t touch it', (edit) => edit.catat('Diganti'), ['a1', 'a2', 'rekan']],
+    ['changes it too', async (edit) => edit.tambah('A', await foto('a3')), ['a1', 'a2', 'a3', 'rekan']],
+    ['takes a photo out of it', (edit) => edit.hapus('A', 0), ['a2', 'rekan']],
+  ])('%s', async (_, ubah, akhirnya) => {
     await buat();
     await kirim();
     const edit = await bukaEdit();
     await ubah(edit);
     await edit.simpan();
-    const parentChildId = standIn.server.state.laporan[RUTE].get(id)!.eviden![0]!.id;
+    const laporan = standIn.server.state.laporan[RUTE].get(id)!;
+    const parentChildId = laporan.eviden![0]!.id;
     await rekanMenambah(await foto('rekan'), { ...TEMPAT, resourceId: id, index: 2, parentChildId });
+    laporan.updatedAt = new Date(Date.parse(laporan.updatedAt) + versiLebih).toISOString();
     await kirim();
     expect((diServer().A as string[]).sort()).toEqual(akhirnya);
-  },
-);
+  });
+});
 
 test('queued photos follow their row when an edit gives it another id on the server', async () => {
   await buat();
