@@ -7,17 +7,21 @@ import { files } from '@/platform/files';
 import { getDb } from '@/shared/db/sqlite';
 import { changePhotos, photosAt, type FormPhoto } from '@/shared/form/photos';
 import { listHeldFotoIds } from '@/shared/foto-queue/queue/daftar';
+import { computeFotoHash } from '@/shared/foto-queue/hash';
 import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
 import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
+import { photoHash } from '@/shared/offline/record-photos';
+import { SEEDS } from '@/testing/disaster-mix/life';
 import { fotoBernama, rekanMenambah, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
+import { createRandom } from '../../../../server/demo/random';
 import { pelapor } from '../../../../server/testing/laporan';
 import { JENIS_FOTO, pemeliharaanGarduApi, RUTE } from '../data';
 import { muatIsian } from '../form/dari-rekaman';
@@ -61,6 +65,11 @@ async function buat(): Promise<void> {
   await createPemeliharaanGarduV2(kiriman(isian), 'TL_ULP');
 }
 
+async function namaFoto(satu: FormPhoto): Promise<string> {
+  const hash = photoHash(('url' in satu && satu.url) || satu.uri) ?? (await computeFotoHash(satu.uri)).hash;
+  return namaPerHash.get(hash)!;
+}
+
 const baca = async () => (await bacaTerbaru(pemeliharaanGarduApi, id)).data!;
 
 /** Opens the edit form. Its save doesn't wait for the server. */
@@ -76,6 +85,7 @@ async function bukaEdit() {
   };
   return {
     banyak: (jenis: string) => photosAt(isian, tempat(jenis)).length,
+    nama: (jenis: string) => Promise.all(photosAt(isian, tempat(jenis)).map(namaFoto)),
     hapus: (jenis: string, ke: number) => ubah(jenis, (lama) => lama.filter((_, nomor) => nomor !== ke)),
     tambah: (jenis: string, baru: FormPhoto[]) => ubah(jenis, (lama) => [...lama, ...baru]),
     catat: (catatan: string) => (isian = { ...isian, catatan }),
@@ -283,6 +293,57 @@ describe.each([
     expect((diServer().A as string[]).sort()).toEqual(akhirnya);
   });
 });
+
+// With MIX_RUNS and MIX_SEED it tries others, as the disaster mixes do.
+test.each(SEEDS)(
+  'evidence has the photos that an officer and colleagues have left there, with seed %i',
+  async (seed) => {
+    const acak = createRandom(seed);
+    const mungkin = (peluang: number) => acak.next() < peluang;
+    const harus: Record<string, Set<string>> = { A: new Set(['a1', 'a2']), B: new Set(['b1']) };
+    const cerita: string[] = [];
+
+    async function ubah(jenis: string, nama: string): Promise<void> {
+      setSinyal(mungkin(0.5));
+      const edit = await bukaEdit();
+      const lama = await edit.nama(jenis);
+      const ke = mungkin(0.4) ? Math.floor(acak.next() * lama.length) : -1;
+      cerita.push(`edit of ${jenis}, which has ${lama.join()}: ${lama[ke] ? `without ${lama[ke]}` : `with ${nama}`}`);
+      if (lama[ke]) edit.hapus(jenis, ke);
+      else edit.tambah(jenis, await foto(nama));
+      if (lama[ke]) harus[jenis]!.delete(lama[ke]);
+      else harus[jenis]!.add(nama);
+      if (mungkin(0.3)) await kirim();
+      await edit.simpan();
+    }
+
+    async function rekan(jenis: string, nama: string): Promise<void> {
+      const laporan = standIn.server.state.laporan[RUTE].get(id);
+      const baris = laporan?.eviden?.find((satu) => satu.jenis === jenis);
+      if (!laporan || !baris) return;
+      const index = (baris.fotoSebelumUrls as string[]).length;
+      await rekanMenambah(await foto(nama), { ...TEMPAT, resourceId: id, index, parentChildId: baris.id });
+      harus[jenis]!.add(nama);
+      if (mungkin(0.4)) laporan.updatedAt = new Date(Date.parse(laporan.updatedAt) + 1).toISOString();
+      cerita.push(`a colleague adds ${nama} to ${jenis}`);
+    }
+
+    await buat();
+    for (let ke = 0; ke < 14; ke += 1) {
+      const jenis = acak.pick(['A', 'B']);
+      const langkah = [
+        () => ubah(jenis, `n${ke}`),
+        () => rekan(jenis, `r${ke}`),
+        () => kirim({ denganFoto: mungkin(0.7) }),
+      ];
+      await acak.pick(langkah)();
+    }
+    for (let kali = 0; kali < 3; kali += 1) await kirim();
+    const { A, B } = diServer() as Record<string, string[]>;
+    const urut = (nama: Iterable<string> = []) => [...nama].sort();
+    expect({ cerita, A: urut(A), B: urut(B) }).toEqual({ cerita, A: urut(harus.A), B: urut(harus.B) });
+  },
+);
 
 test('queued photos follow their row when an edit gives it another id on the server', async () => {
   await buat();
