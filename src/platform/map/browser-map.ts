@@ -59,6 +59,18 @@ export async function openMap(container: HTMLElement, latest: () => MapViewProps
   return map;
 }
 
+/**
+ * Ends a map whose screen has closed. Giving back what it was drawn with takes longer than showing the next screen, which
+ * therefore comes first.
+ */
+export function closeMap(map: LibraryMap): void {
+  // It would be drawn once more, because outside the page its size is another one.
+  map._resizeObserver.disconnect();
+  const end = () => map.remove();
+  if (typeof requestIdleCallback === 'function') requestIdleCallback(end);
+  else setTimeout(end, 0);
+}
+
 /** A canvas hides its content from a journey. So the page says where the map looks, and whether all of it is drawn. */
 function describeOn({ dataset }: HTMLElement, map: LibraryMap): void {
   const noteBounds = () => (dataset.bounds = map.getBounds().toArray().join());

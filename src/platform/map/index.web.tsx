@@ -11,7 +11,7 @@ import {
 import type { GeoJSONSource, Map as LibraryMap } from 'maplibre-gl';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { cameraOf, openMap } from './browser-map';
+import { cameraOf, closeMap, openMap } from './browser-map';
 import { updateSources, whenStyled, withSources } from './browser-sources';
 import { isOnEarth, leadsSomewhere } from './earth';
 import type { MapAnnotationProps, MapSource, MapViewProps, RequestHeader } from './types';
@@ -41,7 +41,7 @@ export function MapView({ ref, ...props }: MapViewProps) {
     );
     return () => {
       isWanted = false;
-      opened?.remove();
+      if (opened) closeMap(opened);
     };
   }, []);
 

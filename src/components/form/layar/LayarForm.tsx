@@ -1,4 +1,3 @@
-import { Stack } from 'expo-router';
 import Lock from 'lucide-react-native/icons/lock';
 import Save from 'lucide-react-native/icons/save';
 import Send from 'lucide-react-native/icons/send';
@@ -15,6 +14,7 @@ import { useFormState } from '@/shared/form/use-form';
 import type { Submit } from '@/shared/form/use-submit';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticError, hapticSuccess } from '@/shared/ui/haptics';
+import { JudulLayar } from '@/shared/ui/header/JudulLayar';
 import type { Ikon } from '@/shared/ui/ikon';
 import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -122,7 +122,7 @@ export function LayarForm<Isian>({ modul, muat, lapisan, children, ...props }: L
   }
   return (
     <>
-      {judul && <Stack.Screen options={{ title: judul }} />}
+      {judul && <JudulLayar judul={judul} />}
       {isi()}
       {lapisan}
     </>

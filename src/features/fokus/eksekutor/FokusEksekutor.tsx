@@ -4,6 +4,7 @@ import { useMemo, useState, type ReactNode } from 'react';
 import type { MapMarker } from '@/components/map/jenis';
 import { useAllGarduEvidenPS } from '@/features/gardu/data/replika';
 import { MINUTE_MS } from '@/shared/util/durasi';
+import { DiamSaatIstirahat } from '@/shared/ui/istirahat';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { useSekarang } from '@/shared/util/use-sekarang';
 
@@ -89,39 +90,41 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
 
   const ringkasan = useMemo(() => <RingkasAtas butir={ringkasBaris(tugas.baris)} />, [tugas.baris]);
   return (
-    <KerangkaFokus
-      jenis="eksekutor"
-      ringkasan={ringkasan}
-      keadaanOffline={dibawa || keadaan === 'offline' ? keadaan : undefined}
-      markers={markers}
-      posisi={posisi}
-      segarkanPosisi={segarkan}
-      onBuka={bukaMarker}
-      sisaTugas={hitungSisaTugas(antrean.baris)}
-      gantiJenis={gantiJenis}
-      kunciDaftar={`${tab} ${tugas.kunci}`}
-      kepala={
-        <KepalaDaftar
-          jumlah={tugas.baris.length}
-          satuan="tugas"
-          memuat={memuat}
-          onMuatUlang={() => void muatUlang()}
-          tab={{
-            opsi: opsiTab,
-            pilihan: tab,
-            onPilih(kunci) {
-              setTab(kunci as KunciTab);
-              sorotkan(null);
-            },
-          }}
-          tanpaChip={tab !== 'tugas'}
-          tanpaDataSaring={tanpaData}
-          {...tugas.kepala}
-        />
-      }
-    >
-      {daftar}
-    </KerangkaFokus>
+    <DiamSaatIstirahat>
+      <KerangkaFokus
+        jenis="eksekutor"
+        ringkasan={ringkasan}
+        keadaanOffline={dibawa || keadaan === 'offline' ? keadaan : undefined}
+        markers={markers}
+        posisi={posisi}
+        segarkanPosisi={segarkan}
+        onBuka={bukaMarker}
+        sisaTugas={hitungSisaTugas(antrean.baris)}
+        gantiJenis={gantiJenis}
+        kunciDaftar={`${tab} ${tugas.kunci}`}
+        kepala={
+          <KepalaDaftar
+            jumlah={tugas.baris.length}
+            satuan="tugas"
+            memuat={memuat}
+            onMuatUlang={() => void muatUlang()}
+            tab={{
+              opsi: opsiTab,
+              pilihan: tab,
+              onPilih(kunci) {
+                setTab(kunci as KunciTab);
+                sorotkan(null);
+              },
+            }}
+            tanpaChip={tab !== 'tugas'}
+            tanpaDataSaring={tanpaData}
+            {...tugas.kepala}
+          />
+        }
+      >
+        {daftar}
+      </KerangkaFokus>
+    </DiamSaatIstirahat>
   );
 }
 

@@ -6,6 +6,7 @@ import { ruteDenganFokus } from '@/shared/form/focus';
 import { useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { gabungTeks } from '@/shared/util/teks';
+import { DiamSaatIstirahat } from '@/shared/ui/istirahat';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { useSekarang } from '@/shared/util/use-sekarang';
 
@@ -101,45 +102,47 @@ export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
   const ringkasan = useMemo(() => <RingkasAtas butir={butirRingkas(ringkasInspeksi(tab.items))} />, [tab.items]);
   const draf = useMemo(() => barisDraf(antrean.temuan, hariIni), [antrean.temuan, hariIni]);
   return (
-    <KerangkaFokus
-      jenis="inspeksi"
-      ringkasan={ringkasan}
-      keadaanOffline={terhubung ? undefined : 'offline'}
-      markers={diAntrean ? markers : rekap.markers}
-      lines={diAntrean ? lines : undefined}
-      posisi={posisi}
-      segarkanPosisi={segarkan}
-      markerLengkap={markerLengkap}
-      onBuka={bukaMarker}
-      gantiJenis={gantiJenis}
-      kunciDaftar={`${tabKini} ${tab.kunci}`}
-      legenda={diAntrean && tab.daftar.length > 0 ? <LegendaInspeksi ukur={antrean.ukurAktif} /> : undefined}
-      kepala={
-        <KepalaDaftar
-          jumlah={tab.jumlah.semua}
-          satuan="inspeksi"
-          memuat={diAntrean ? antrean.memuat : rekap.memuat}
-          onMuatUlang={() => void (diAntrean ? antrean : rekap).muatUlang()}
-          tanpaDataSaring={diAntrean ? tab.tanpaData : rekap.tanpaData}
-          tanpaChip={!diAntrean}
-          tab={{
-            opsi: [
-              { kunci: 'antrean', label: 'Antrean', jumlah: jumlahTab(tab.jumlah.semua, antrean.terjawab) },
-              { kunci: 'rekap', label: 'Rekap', jumlah: rekap.jumlah },
-            ],
-            pilihan: tabKini,
-            onPilih: (kunci) => setTab(kunci === 'rekap' ? 'rekap' : 'antrean'),
-          }}
-          {...tab.kepala}
-        />
-      }
-    >
-      {diAntrean ? (
-        <DaftarInspeksi antrean={antrean} tab={tab} />
-      ) : (
-        <TabRekap {...rekap.isi} draf={draf} eviden={eviden} />
-      )}
-    </KerangkaFokus>
+    <DiamSaatIstirahat>
+      <KerangkaFokus
+        jenis="inspeksi"
+        ringkasan={ringkasan}
+        keadaanOffline={terhubung ? undefined : 'offline'}
+        markers={diAntrean ? markers : rekap.markers}
+        lines={diAntrean ? lines : undefined}
+        posisi={posisi}
+        segarkanPosisi={segarkan}
+        markerLengkap={markerLengkap}
+        onBuka={bukaMarker}
+        gantiJenis={gantiJenis}
+        kunciDaftar={`${tabKini} ${tab.kunci}`}
+        legenda={diAntrean && tab.daftar.length > 0 ? <LegendaInspeksi ukur={antrean.ukurAktif} /> : undefined}
+        kepala={
+          <KepalaDaftar
+            jumlah={tab.jumlah.semua}
+            satuan="inspeksi"
+            memuat={diAntrean ? antrean.memuat : rekap.memuat}
+            onMuatUlang={() => void (diAntrean ? antrean : rekap).muatUlang()}
+            tanpaDataSaring={diAntrean ? tab.tanpaData : rekap.tanpaData}
+            tanpaChip={!diAntrean}
+            tab={{
+              opsi: [
+                { kunci: 'antrean', label: 'Antrean', jumlah: jumlahTab(tab.jumlah.semua, antrean.terjawab) },
+                { kunci: 'rekap', label: 'Rekap', jumlah: rekap.jumlah },
+              ],
+              pilihan: tabKini,
+              onPilih: (kunci) => setTab(kunci === 'rekap' ? 'rekap' : 'antrean'),
+            }}
+            {...tab.kepala}
+          />
+        }
+      >
+        {diAntrean ? (
+          <DaftarInspeksi antrean={antrean} tab={tab} />
+        ) : (
+          <TabRekap {...rekap.isi} draf={draf} eviden={eviden} />
+        )}
+      </KerangkaFokus>
+    </DiamSaatIstirahat>
   );
 }
 

@@ -1,4 +1,3 @@
-import { Stack } from 'expo-router';
 import Save from 'lucide-react-native/icons/save';
 import { useMemo } from 'react';
 
@@ -11,6 +10,7 @@ import { useForm, useFormState } from '@/shared/form/use-form';
 import { useSubmit } from '@/shared/form/use-submit';
 import { usePenampungLokasi } from '@/shared/lokasi/penampung';
 import { failureMessage } from '@/shared/monitoring/log';
+import { JudulLayar } from '@/shared/ui/header/JudulLayar';
 import { todayWita } from '@/shared/util/wita';
 
 import { alamatDaftarInspeksi } from '../alamat';
@@ -81,7 +81,7 @@ export function CatatInspeksiGarduScreen({ opening, tier: tierAwal, asetGarduId 
   );
   return (
     <>
-      {opening.kind === 'new' && <Stack.Screen options={{ title: `Catat ${judulModul(tier)}` }} />}
+      {opening.kind === 'new' && <JudulLayar judul={`Catat ${judulModul(tier)}`} />}
       <LayarForm
         form={form}
         muat={muat}

@@ -2,7 +2,7 @@ import { useIsFocused } from 'expo-router';
 import CircleX from 'lucide-react-native/icons/circle-x';
 import Flag from 'lucide-react-native/icons/flag';
 import Trash2 from 'lucide-react-native/icons/trash-2';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { JarakKaca, LayarKaca } from '@/components/daftar/LayarKaca';
@@ -37,26 +37,28 @@ export function SesiAktifScreen({ tier: diminta }: { tier?: '1' | '2' }) {
 
   const [lembar, setLembar] = useState<LembarAkhir | null>(null);
   const hilang = siap && !melanjutkan && !aktif;
-  useTinggalkan(hilang && lembar === null, tier);
   const sudahMasuk = useSesudahTransisi();
   useSiapkanLayar('/inspeksi-rutin/hasil');
 
   // A sheet keeps the session that it has just ended, until it has closed.
   const terakhir = useIsiTerakhir(aktif);
   const sesi = aktif ?? (hilang ? terakhir : null);
+  const header = useMemo(
+    () => (
+      <LayarHeader
+        judul={`Sesi Patroli · Tier ${tier}`}
+        subjudul={aktif ? teksRingkasSesi(aktif.hasil) : undefined}
+        kembaliKe={ruteBeranda(tier)}
+        onKembali={() => goBack(ruteBeranda(tier))}
+        aksi={<AksiHeader sesi={aktif} onLembar={setLembar} />}
+      />
+    ),
+    [tier, aktif],
+  );
   return (
-    <LayarKaca
-      header={
-        <LayarHeader
-          judul={`Sesi Patroli · Tier ${tier}`}
-          subjudul={aktif ? teksRingkasSesi(aktif.hasil) : undefined}
-          kembaliKe={ruteBeranda(tier)}
-          onKembali={() => goBack(ruteBeranda(tier))}
-          aksi={<AksiHeader sesi={aktif} onLembar={setLembar} />}
-        />
-      }
-    >
+    <LayarKaca header={header}>
       <StatusBarTema />
+      <TinggalkanLayar selesai={hilang && lembar === null} tier={tier} />
       <JarakKaca>
         {sesi ? (
           <SesiAktif key={sesi.id} sesi={sesi} sudahMasuk={sudahMasuk} lembar={lembar} onLembar={setLembar} />
@@ -68,8 +70,11 @@ export function SesiAktifScreen({ tier: diminta }: { tier?: '1' | '2' }) {
   );
 }
 
-/** Leaves the screen once, and never from under another one: going back would close that instead. */
-function useTinggalkan(selesai: boolean, tier: Tier): void {
+/**
+ * Leaves the screen once, and never from under another one: going back would close that instead. It draws nothing, and stands
+ * apart because whatever asks for the focus is redrawn on each way back from a form.
+ */
+function TinggalkanLayar({ selesai, tier }: { selesai: boolean; tier: Tier }): null {
   const terfokus = useIsFocused();
   const ditinggalkan = useRef(false);
   const tinggalkan = useFungsiStabil(() => goBack(ruteBeranda(tier)));
@@ -82,6 +87,7 @@ function useTinggalkan(selesai: boolean, tier: Tier): void {
     }, 0);
     return () => clearTimeout(timer);
   }, [selesai, terfokus, tinggalkan]);
+  return null;
 }
 
 interface AksiHeaderProps {

@@ -1,6 +1,6 @@
-import { Stack, type Href } from 'expo-router';
+import type { Href } from 'expo-router';
 import Save from 'lucide-react-native/icons/save';
-import { useMemo, useState } from 'react';
+import { memo, useMemo, useState } from 'react';
 
 import { LapisanFoto, useBerkasFoto } from '@/components/form/foto/LapisanFoto';
 import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
@@ -8,9 +8,10 @@ import { useKeluar } from '@/components/form/layar/use-keluar';
 import { createForm, type Form } from '@/shared/form/form';
 import type { Opening } from '@/shared/form/opening';
 import { useSubmit } from '@/shared/form/use-submit';
-import { usePenampungLokasi } from '@/shared/lokasi/penampung';
+import { usePenampungLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
 import { failureMessage } from '@/shared/monitoring/log';
 import { goBack } from '@/shared/ui/header/go-back';
+import { JudulLayar } from '@/shared/ui/header/JudulLayar';
 import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { Tombol } from '@/shared/ui/Tombol';
 
@@ -27,7 +28,7 @@ import { isianAwal, jumlahItem, lokasiTerkunci, periksaIsian, susulan, type Isia
 import { kirimHasil } from '../form/kirim';
 import type { ParamHasil, Sasaran } from '../form/sasaran';
 import { useSasaranBaru, useSasaranSesi, useSasaranSusulan, useTetap, type Bukaan } from '../form/use-sasaran';
-import { useTitikHasil } from '../form/use-titik';
+import { useTitikHasil, type AksiTitik } from '../form/use-titik';
 
 interface Props {
   param: ParamHasil;
@@ -64,7 +65,7 @@ function Pembuka({ param, bukaan }: Props & { bukaan: Bukaan }) {
   if (tetap && tetap.jenis !== 'halaman') return <FormHasil sasaran={tetap} />;
   return (
     <>
-      <Stack.Screen options={{ title: JUDUL[param.jenis] }} />
+      <JudulLayar judul={JUDUL[param.jenis]} />
       {tetap ? (
         <KeadaanKosong pesan={tetap.pesan}>
           <Tombol label="Kembali" rupa="polos" onPress={() => goBack()} />
@@ -129,10 +130,9 @@ function FormHasil({ sasaran }: { sasaran: Sasaran }) {
   });
   const teks = useMemo(() => teksForm(sasaran), [sasaran]);
   const lampau = susulan({ sasaran });
-  const terkunci = lokasiTerkunci({ sasaran });
   return (
     <>
-      {!sasaran.asal && <Stack.Screen options={{ title: judulForm(sasaran) }} />}
+      {!sasaran.asal && <JudulLayar judul={judulForm(sasaran)} />}
       <LayarForm
         form={form}
         kirim={kirim}
@@ -141,28 +141,45 @@ function FormHasil({ sasaran }: { sasaran: Sasaran }) {
         modul={sasaran.tier === 2 ? 'inspeksi-tier-2' : 'inspeksi-rutin'}
         lapisan={lampau ? <BerkasGaleri form={form} /> : <LapisanFoto form={form} lokasi={lokasi} titik={titikPeta} />}
       >
-        <BagianFoto form={form} aksi={aksi} />
-        {lampau ? (
-          <BagianTitikSusulan form={form} aksi={aksi} />
-        ) : terkunci ? (
-          <LokasiTerkunci form={form} />
-        ) : (
-          <BagianTitik form={form} lokasi={lokasi} aksi={aksi} />
-        )}
-        {!terkunci && (
-          <>
-            <BagianSegmen form={form} />
-            <BagianTiang form={form} />
-            <BagianObjek form={form} lokasi={lokasi} />
-          </>
-        )}
-        <BagianKondisi form={form} />
-        <BagianTemuan form={form} />
-        <BagianAlasan form={form} />
+        <IsiForm form={form} sasaran={sasaran} lokasi={lokasi} aksi={aksi} />
       </LayarForm>
     </>
   );
 }
+
+interface IsiFormProps {
+  form: Form<IsianHasil>;
+  sasaran: Sasaran;
+  lokasi: PenampungLokasi;
+  aksi: AksiTitik;
+}
+
+/** The sections. They follow the form by themselves, so that a tap on the button doesn't redraw them all. */
+const IsiForm = memo(function IsiForm({ form, sasaran, lokasi, aksi }: IsiFormProps) {
+  const terkunci = lokasiTerkunci({ sasaran });
+  return (
+    <>
+      <BagianFoto form={form} aksi={aksi} />
+      {susulan({ sasaran }) ? (
+        <BagianTitikSusulan form={form} aksi={aksi} />
+      ) : terkunci ? (
+        <LokasiTerkunci form={form} />
+      ) : (
+        <BagianTitik form={form} lokasi={lokasi} aksi={aksi} />
+      )}
+      {!terkunci && (
+        <>
+          <BagianSegmen form={form} />
+          <BagianTiang form={form} />
+          <BagianObjek form={form} lokasi={lokasi} />
+        </>
+      )}
+      <BagianKondisi form={form} />
+      <BagianTemuan form={form} />
+      <BagianAlasan form={form} />
+    </>
+  );
+});
 
 const titikPeta = ({ titik: { lokasi } }: IsianHasil) => (lokasi?.sumber === 'PETA' ? lokasi : null);
 

@@ -1,4 +1,3 @@
-import { Stack } from 'expo-router';
 import Save from 'lucide-react-native/icons/save';
 
 import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
@@ -20,6 +19,7 @@ import { describeActionError } from '@/shared/laporan/pesan-aksi';
 import { usePenampungLokasi } from '@/shared/lokasi/penampung';
 import type { ObjekTemuan } from '@/shared/master/aturan';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { JudulLayar } from '@/shared/ui/header/JudulLayar';
 import { hariIniLokal } from '@/shared/util/hari';
 import { buatWilayahMemory } from '@/shared/wilayah/wilayah-memory';
 
@@ -103,7 +103,7 @@ export function TemuanForm({ opening, objek: objekAwal }: TemuanFormProps) {
   }));
   return (
     <>
-      {gardu && <Stack.Screen options={{ title: edit ? 'Edit Temuan Gardu' : 'Temuan Gardu Baru' }} />}
+      {gardu && <JudulLayar judul={edit ? 'Edit Temuan Gardu' : 'Temuan Gardu Baru'} />}
       <LayarForm
         form={form}
         draf={draf}

@@ -1,7 +1,7 @@
 import ListChecks from 'lucide-react-native/icons/list-checks';
 import MapIcon from 'lucide-react-native/icons/map';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
-import { useMemo, useState, type ReactNode } from 'react';
+import { memo, useMemo, useState, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View, type LayoutChangeEvent } from 'react-native';
 
 import { useKontrolSegar, type Segar } from '@/components/daftar/segar';
@@ -54,7 +54,7 @@ interface PanelSesiProps {
 const TANPA_KETERANGAN: readonly string[] = [];
 
 /** The map, the results and the findings of a session. What was opened once stays, so that it keeps its place. */
-export function PanelSesi({ ringkas, ...isi }: PanelSesiProps) {
+export const PanelSesi = memo(function PanelSesi({ ringkas, ...isi }: PanelSesiProps) {
   const [tab, setTab] = useState<Tab>('peta');
   const [dibuka, setDibuka] = useState<ReadonlySet<string>>(() => new Set(['peta']));
   const pilih = (key: string) => {
@@ -79,7 +79,7 @@ export function PanelSesi({ ringkas, ...isi }: PanelSesiProps) {
       {panel('temuan', <PanelTemuan {...isi} />)}
     </>
   );
-}
+});
 
 type IsiPanel = Omit<PanelSesiProps, 'ringkas'>;
 

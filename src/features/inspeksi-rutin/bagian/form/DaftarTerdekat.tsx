@@ -1,5 +1,5 @@
 import Locate from 'lucide-react-native/icons/locate';
-import { useState } from 'react';
+import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { BarisTempat, DaftarPintasan, KepalaPintasan } from '@/components/wilayah/DaftarPintasan';
@@ -37,7 +37,7 @@ interface DaftarTerdekatProps {
 }
 
 /** The places around a point, to choose from. */
-export function DaftarTerdekat(props: DaftarTerdekatProps) {
+export const DaftarTerdekat = memo(function DaftarTerdekat(props: DaftarTerdekatProps) {
   const { keterangan, satuan, baris, terpilihId, nada, noktah, onPilih } = props;
   const [tampil, setTampil] = useState(SEKALI_GAMBAR);
   const bergulir = baris.length > BARIS_TERLIHAT;
@@ -68,6 +68,6 @@ export function DaftarTerdekat(props: DaftarTerdekatProps) {
       </DaftarPintasan>
     </View>
   );
-}
+});
 
 const gaya = StyleSheet.create({ bagian: { gap: spacing.xs }, keterangan: { flexShrink: 1 } });

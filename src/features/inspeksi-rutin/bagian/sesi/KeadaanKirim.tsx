@@ -1,5 +1,6 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import CloudUpload from 'lucide-react-native/icons/cloud-upload';
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { KotakPesan } from '@/shared/ui/KotakPesan';
@@ -14,8 +15,13 @@ import { hitungKirim, type BacaanKirim } from '../../aturan/status-kirim';
 import { useFotoMenungguInspeksi } from '../../data/status-kirim';
 import type { SesiInspeksi } from '../../rekaman';
 
+interface KeadaanKirimProps {
+  sesi: SesiInspeksi;
+  kirim: BacaanKirim;
+}
+
 /** What of the session has yet to reach the server, and what the server has refused. */
-export function KeadaanKirim({ sesi, kirim }: { sesi: SesiInspeksi; kirim: BacaanKirim }) {
+export const KeadaanKirim = memo(function KeadaanKirim({ sesi, kirim }: KeadaanKirimProps) {
   const { biru, pendingTeks } = useWarna();
   const buka = useBukaSekali();
   const foto = useFotoMenungguInspeksi();
@@ -41,7 +47,7 @@ export function KeadaanKirim({ sesi, kirim }: { sesi: SesiInspeksi; kirim: Bacaa
       )}
     </>
   );
-}
+});
 
 const gaya = StyleSheet.create({
   baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },

@@ -1,5 +1,5 @@
 import Plus from 'lucide-react-native/icons/plus';
-import { useCallback, useMemo, useState } from 'react';
+import { memo, useCallback, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { TEPI } from '@/components/daftar/ukuran';
@@ -50,7 +50,7 @@ export const labelBatalkan = ({ hasil }: Pick<SesiInspeksi, 'hasil'>): string =>
   hasil.length === 0 ? 'Hapus sesi' : 'Batalkan inspeksi';
 
 /** The running session: its map and its results, and the button that adds one. */
-export function SesiAktif({ sesi, sudahMasuk, lembar, onLembar }: SesiAktifProps) {
+export const SesiAktif = memo(function SesiAktif({ sesi, sudahMasuk, lembar, onLembar }: SesiAktifProps) {
   const { id, hasil, ulp } = sesi;
   const tier = tierSesi(sesi);
   const buka = useBukaSekali();
@@ -81,6 +81,10 @@ export function SesiAktif({ sesi, sudahMasuk, lembar, onLembar }: SesiAktifProps
       pathname: '/inspeksi-gardu-laporan/catat',
       params: { tier: String(tier) as '1' | '2', asetGarduId },
     });
+  const tambah = useMemo(() => {
+    const onPress = () => bukaForm();
+    return <ActionBar sibuk={false} butir={[{ label: 'Tambah hasil', Icon: Plus, variant: 'primary', onPress }]} />;
+  }, [bukaForm]);
   const akhir = { sesiId: id, onClose: () => onLembar(null) };
   return (
     <View style={gaya.layar}>
@@ -110,10 +114,7 @@ export function SesiAktif({ sesi, sudahMasuk, lembar, onLembar }: SesiAktifProps
           )
         }
       />
-      <ActionBar
-        sibuk={false}
-        butir={[{ label: 'Tambah hasil', Icon: Plus, variant: 'primary', onPress: () => bukaForm() }]}
-      />
+      {tambah}
       <LembarDetailHasil
         hasil={dibuka}
         status={terakhirDibuka && statusHasil(kirim, terakhirDibuka.id)}
@@ -141,7 +142,7 @@ export function SesiAktif({ sesi, sudahMasuk, lembar, onLembar }: SesiAktifProps
       <LembarHapusSesi {...akhir} kode={sesi.idLaporan} visible={lembar === 'batal' && hasil.length === 0} />
     </View>
   );
-}
+});
 
 /** Asks before a result is taken out of the session. One with a finding stays. */
 function konfirmasiHapus(hasil: HasilInspeksi): void {
