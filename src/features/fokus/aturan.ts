@@ -32,6 +32,10 @@ export const MAKS_BARIS_ANTREAN = 30;
 /** What a tab says of its list, which may be empty only because it was never read. */
 export const jumlahTab = (jumlah: number, terjawab: boolean): number | null => (jumlah > 0 || terjawab ? jumlah : null);
 
+/** The figures that a top card shows. While the queue isn't known, a 0 would say that there is nothing to do. */
+export const butirDiketahui = <Butir extends { nilai?: number | null }>(butir: readonly Butir[], terjawab: boolean) =>
+  terjawab ? butir : butir.filter(({ nilai }) => !!nilai);
+
 /** The width in pixels at which the photos of rows are asked for. */
 export const LEBAR_FOTO_BARIS = 160;
 

@@ -8,7 +8,7 @@ import { DiamSaatIstirahat } from '@/shared/ui/istirahat';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { useSekarang } from '@/shared/util/use-sekarang';
 
-import { jumlahTab } from '../aturan';
+import { butirDiketahui, jumlahTab } from '../aturan';
 import { KepalaDaftar, type TabKepala } from '../bagian/daftar/KepalaDaftar';
 import { RingkasAtas } from '../bagian/daftar/RingkasAtas';
 import { KerangkaFokus } from '../bagian/kerangka/KerangkaFokus';
@@ -88,7 +88,10 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
     else if (item) bukaDariPeta(item, aksi);
   }
 
-  const ringkasan = useMemo(() => <RingkasAtas butir={ringkasBaris(tugas.baris)} />, [tugas.baris]);
+  const ringkasan = useMemo(
+    () => <RingkasAtas butir={butirDiketahui(ringkasBaris(tugas.baris), antrean.kotakTerjawab)} />,
+    [tugas.baris, antrean.kotakTerjawab],
+  );
   return (
     <DiamSaatIstirahat>
       <KerangkaFokus

@@ -11,7 +11,7 @@ import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { useSekarang } from '@/shared/util/use-sekarang';
 
 import { waktuBaris } from '../antrean/teks';
-import { jumlahTab, titikDari } from '../aturan';
+import { butirDiketahui, jumlahTab, titikDari } from '../aturan';
 import { KepalaDaftar } from '../bagian/daftar/KepalaDaftar';
 import { RingkasAtas } from '../bagian/daftar/RingkasAtas';
 import { KerangkaFokus } from '../bagian/kerangka/KerangkaFokus';
@@ -99,7 +99,10 @@ export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
     if (item) bukaDariPeta(item, aksi);
   }
 
-  const ringkasan = useMemo(() => <RingkasAtas butir={butirRingkas(ringkasInspeksi(tab.items))} />, [tab.items]);
+  const ringkasan = useMemo(
+    () => <RingkasAtas butir={butirDiketahui(butirRingkas(ringkasInspeksi(tab.items)), antrean.terjawab)} />,
+    [tab.items, antrean.terjawab],
+  );
   const draf = useMemo(() => barisDraf(antrean.temuan, hariIni), [antrean.temuan, hariIni]);
   return (
     <DiamSaatIstirahat>

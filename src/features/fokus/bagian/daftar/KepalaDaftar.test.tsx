@@ -2,8 +2,9 @@ import { screen } from '@testing-library/react-native';
 
 import { renderPiece } from '@/testing/render';
 
-import { jumlahTab } from '../../aturan';
+import { butirDiketahui, jumlahTab } from '../../aturan';
 import { KepalaDaftar } from './KepalaDaftar';
+import { RingkasAtas } from './RingkasAtas';
 
 test('a tab counts nothing as long as its list was never read', () => {
   const opsi = [
@@ -19,3 +20,25 @@ test('a tab counts nothing as long as its list was never read', () => {
     screen.getAllByRole('tab').map((tab) => String(tab.props['aria-label'] ?? tab.props.accessibilityLabel)),
   ).toEqual(['Tugas, 0', 'Pengukuran, 2', 'Rekap']);
 });
+
+test.each([
+  [false, 0, 'Semua', false],
+  [true, 0, 'Semua, 0', true],
+  [false, 2, 'Semua, 2', true],
+])(
+  'queue known: %s, %s tasks: the chip says "%s", and the top card counts them: %s',
+  (terjawab, jumlah, chip, kartu) => {
+    const diam = jest.fn();
+    const tab = { opsi: [{ kunci: 'tugas', label: 'Tugas', jumlah: jumlahTab(jumlah, terjawab) }], pilihan: 'tugas' };
+    const daftar = { jumlah, satuan: 'tugas', memuat: true, onMuatUlang: diam, labelUrut: 'Prioritas', onUrut: diam };
+    const opsi = [{ kunci: 'semua', label: 'Semua', jumlah }];
+    renderPiece(
+      <>
+        <RingkasAtas butir={butirDiketahui([{ label: 'tugas', nilai: jumlah }], terjawab)} />
+        <KepalaDaftar {...daftar} opsi={opsi} pilihan="semua" onPilih={diam} tab={{ ...tab, onPilih: diam }} />
+      </>,
+    );
+    expect(screen.getByLabelText(chip)).toBeTruthy();
+    expect(screen.queryAllByText(/^\d+ tugas$/)).toHaveLength(kartu ? 1 : 0);
+  },
+);

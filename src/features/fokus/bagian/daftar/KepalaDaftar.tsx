@@ -48,6 +48,7 @@ export interface KepalaDaftarProps {
 /** The head of the queue's sheet: what is listed, and how. */
 export function KepalaDaftar({ memuat, onMuatUlang, tab, tanpaChip = false, ...isi }: KepalaDaftarProps) {
   const laporBatasRingkas = useLaporBatasRingkas();
+  const belumDiketahui = tab?.opsi.find(({ kunci }) => kunci === tab.pilihan)?.jumlah === null;
   return (
     <View style={gaya.kolom}>
       <View onLayout={laporBatasRingkas} style={gaya.atas}>
@@ -62,7 +63,7 @@ export function KepalaDaftar({ memuat, onMuatUlang, tab, tanpaChip = false, ...i
         />
       </View>
       <CatatanSaring jumlah={isi.tanpaDataSaring ?? 0} />
-      {!tanpaChip && <BarisChip {...isi} />}
+      {!tanpaChip && <BarisChip {...isi} belumDiketahui={belumDiketahui} />}
     </View>
   );
 }
@@ -107,7 +108,12 @@ function BilahTab({ opsi, pilihan, onPilih }: NonNullable<KepalaDaftarProps['tab
   );
 }
 
-function BarisChip({ opsi, pilihan, onPilih, labelUrut, onUrut }: Omit<KepalaDaftarProps, 'memuat' | 'onMuatUlang'>) {
+interface BarisChipProps extends Pick<KepalaDaftarProps, 'opsi' | 'pilihan' | 'onPilih' | 'labelUrut' | 'onUrut'> {
+  /** How much there is isn't known: 0 would say that there is nothing. */
+  belumDiketahui: boolean;
+}
+
+function BarisChip({ opsi, pilihan, onPilih, labelUrut, onUrut, belumDiketahui }: BarisChipProps) {
   const palet = useWarna();
   const warna = gayaKepala(palet);
   const gulir = useRef<ScrollView>(null);
@@ -126,11 +132,11 @@ function BarisChip({ opsi, pilihan, onPilih, labelUrut, onUrut }: Omit<KepalaDaf
               <Sentuh
                 key={kunci}
                 aria-selected={terpilih}
-                aria-label={`${label}, ${jumlah}`}
+                aria-label={belumDiketahui ? label : `${label}, ${jumlah}`}
                 onPress={() => onPilih(kunci)}
                 style={[gaya.satuChip, terpilih ? warna.chipTerpilih : warna.chip]}
               >
-                <LabelJumlah label={label} jumlah={jumlah} terpilih={terpilih} />
+                <LabelJumlah label={label} jumlah={belumDiketahui ? null : jumlah} terpilih={terpilih} />
               </Sentuh>
             );
           })}

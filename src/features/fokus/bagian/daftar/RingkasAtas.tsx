@@ -12,11 +12,12 @@ export interface ButirRingkas {
   nada?: WarnaFokus;
 }
 
-/** The figures in the top card. All but the first are left out while they are zero. */
+/** The figures in the top card. All but the first are left out while they are zero. Without any, their line stays. */
 export function RingkasAtas({ butir }: { butir: readonly ButirRingkas[] }) {
   const tema = warnaFokusTema(useWarna());
   return (
     <View style={gaya.baris}>
+      {butir.length === 0 && <Text variant="keterangan"> </Text>}
       {butir.map(({ label, nilai, nada }, ke) => {
         const angka = nilai ?? 0;
         if (ke > 0 && angka <= 0) return null;
