@@ -55,6 +55,7 @@ journey(
     const petugas = await context.newPage();
     await petugas.goto(`/work-order/${satu!.id}`);
     await petugas.getByText('Laporan menunggu terkirim').waitFor();
+    await petugas.getByText('Laporan Anda tersimpan di HP ini dan menunggu terkirim.').waitFor();
     expect(await petugas.getByRole('button', { name: /^(Mulai Kerjakan|Tolak)$/ }).count()).toBe(0);
     await context.setOffline(false);
     await sampai(() => satu!.status === 'PENDING');

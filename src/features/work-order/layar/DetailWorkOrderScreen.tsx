@@ -41,7 +41,7 @@ import { woPakaiPekerjaan } from '../buat/tetapan';
 import { useWorkOrderDetail } from '../data/detail';
 import { useHitungJarak, usePosisiTugas } from '../data/jarak';
 import { useKotakTugasSaya } from '../data/kotak-tugas';
-import { useKoreksiMenunggu, useLaporanMenunggu } from '../data/laporan-menunggu';
+import { useKoreksiMenunggu, useLaporanMenunggu, type LaporanMenunggu } from '../data/laporan-menunggu';
 import { isWoTemuan, labelJenisWo } from '../jenis';
 import type { DetailWorkOrder } from '../rekaman';
 import { ruteEditLaporanWo, ruteLaporanTertaut, ruteMulaiKerjakan } from '../rute';
@@ -165,7 +165,7 @@ function Halaman({ wo, sumber, refresh }: HalamanProps) {
         bilah={bilah}
         segar={{ berjalan: sibuk, mulai }}
       >
-        <Kartu wo={wo} sumber={sumber} muatUlangKe={muatUlangKe} role={role} />
+        <Kartu wo={wo} sumber={sumber} muatUlangKe={muatUlangKe} role={role} menunggu={laporan} />
       </LayarDetail>
       <AlasanWo wo={wo} mode={modeAlasan} onTutup={() => setModeAlasan(null)} onSelesai={refresh} />
     </>
@@ -219,9 +219,10 @@ interface KartuProps {
   sumber: SumberDetailWo;
   muatUlangKe: number;
   role: string | undefined;
+  menunggu: LaporanMenunggu;
 }
 
-function Kartu({ wo, sumber, muatUlangKe, role }: KartuProps) {
+function Kartu({ wo, sumber, muatUlangKe, role, menunggu }: KartuProps) {
   const { id, kode, temuanId, pekerjaan } = wo;
   const keterangan = keteranganSumberDetailWo(sumber);
   const foto = wo.fotoRujukanUrls.map((_, ke) => ({
@@ -240,7 +241,7 @@ function Kartu({ wo, sumber, muatUlangKe, role }: KartuProps) {
       {wo.alasanTolak && <KotakPesan nada="bahaya" judul="Alasan ditolak" pesan={wo.alasanTolak} />}
       {wo.alasanBatal && <KotakPesan nada="bahaya" judul="Alasan dibatalkan" pesan={wo.alasanBatal} />}
       <KartuUtamaWo wo={wo} />
-      {adaLaporan && <LaporanTertautWo wo={wo} />}
+      {adaLaporan && <LaporanTertautWo wo={wo} menunggu={menunggu} />}
       {woPakaiUkurAcuan(wo) && (
         <KartuUkurAcuanWo
           asetGarduId={wo.asetGarduId}
@@ -256,7 +257,7 @@ function Kartu({ wo, sumber, muatUlangKe, role }: KartuProps) {
       )}
       {titik && <KartuLokasiWo {...titik} wilayah={lokasiRingkasWo(wo)} />}
       {woPakaiPekerjaan(wo.modul) && pekerjaan.length > 0 && <KartuPekerjaanWo pekerjaan={pekerjaan} />}
-      {!adaLaporan && <LaporanTertautWo wo={wo} />}
+      {!adaLaporan && <LaporanTertautWo wo={wo} menunggu={menunggu} />}
       {temuanId && isWoTemuan(wo.modul) && (
         <KartuTemuanWo
           temuanId={temuanId}

@@ -10,14 +10,27 @@ import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { gabungTeks } from '@/shared/util/teks';
 
+import type { LaporanMenunggu } from '../../data/laporan-menunggu';
 import type { DetailWorkOrder, LaporanTertautWo as Laporan } from '../../rekaman';
 import { ruteLaporanTertaut } from '../../rute';
 import { labelStatusWo } from '../../status';
 import { formatTenggat } from '../../teks';
 import { chipStatusTema, WARNA_STATUS_WO } from '../../warna';
 
+const TANPA_LAPORAN: Record<LaporanMenunggu, string> = {
+  'tidak-ada': 'Belum ada laporan untuk Work Order ini.',
+  menunggu: 'Laporan Anda tersimpan di HP ini dan menunggu terkirim.',
+  gagal: 'Laporan Anda gagal terkirim. Isinya masih tersimpan di HP ini.',
+};
+
+interface LaporanTertautWoProps {
+  wo: DetailWorkOrder;
+  /** Whether this phone has a report of it that the server doesn't show yet. */
+  menunggu: LaporanMenunggu;
+}
+
 /** The reports that carry a work order out. With any, they stand out from the other cards. */
-export function LaporanTertautWo({ wo: { laporan, modul } }: { wo: DetailWorkOrder }) {
+export function LaporanTertautWo({ wo: { laporan, modul }, menunggu }: LaporanTertautWoProps) {
   const { aksen } = useWarna();
   const ada = laporan.length > 0;
   return (
@@ -31,7 +44,7 @@ export function LaporanTertautWo({ wo: { laporan, modul } }: { wo: DetailWorkOrd
             </View>
           ))
         ) : (
-          <Text variant="keterangan">Belum ada laporan untuk Work Order ini.</Text>
+          <Text variant="keterangan">{TANPA_LAPORAN[menunggu]}</Text>
         )}
       </KartuDetail>
     </View>
