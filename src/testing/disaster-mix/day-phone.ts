@@ -28,11 +28,14 @@ import { useAuth } from '@/shared/auth/store';
 import { newPhoto, photosAt, type Photos, type WithPhotos } from '@/shared/form/photos';
 import { REPORT_UNKNOWN } from '@/shared/foto-queue/queue/baris';
 import { removeQueueRow } from '@/shared/foto-queue/queue/buang';
+import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import type { BacaanSatu } from '@/shared/laporan/bacaan';
 import { deleteLaporan } from '@/shared/laporan/hapus';
 import { tawaranLaporan } from '@/shared/laporan/tawaran';
 import { KOMPONEN_GARDU } from '@/shared/master/komponen';
 import { tickSekali as sendChanges } from '@/shared/mutation-queue/worker/worker';
+import { getOfflineData } from '@/shared/offline/service';
 import { SECOND_MS } from '@/shared/util/durasi';
 import { todayWita } from '@/shared/util/wita';
 
@@ -120,9 +123,15 @@ async function recordFinding(id = uuidv7(), opened?: IsianTemuan): Promise<void>
   if (!opened) findings.push(id);
 }
 
+/** Reads a record for its form. A full phone keeps no copy of what it has read, so its officer makes room first. */
+async function openRecord<Data>(reader: BacaanSatu<Data>, id: string): Promise<HasilBaca<Data> | null> {
+  const read = await bacaTerbaru(reader, id);
+  return read.source !== 'http' || (await getOfflineData(reader.modul, id)) ? read : null;
+}
+
 async function changeFinding(id: string): Promise<void> {
-  const read = await bacaTerbaru({ modul: 'temuan', get: temuanApi.get }, id);
-  const opened = read.data && (await muatTemuan(read.data, read));
+  const read = await openRecord({ modul: 'temuan', get: temuanApi.get }, id);
+  const opened = read?.data && (await muatTemuan(read.data, read));
   if (opened && 'photos' in opened) await recordFinding(id, opened as IsianTemuan);
 }
 
@@ -155,7 +164,7 @@ async function recordMaintenance(): Promise<void> {
 }
 
 async function changeMaintenance(id: string): Promise<void> {
-  const asli = (await bacaTerbaru(pemeliharaanGarduApi, id)).data;
+  const asli = (await openRecord(pemeliharaanGarduApi, id))?.data;
   const read = asli && (await muatPemeliharaan(asli));
   if (!read || typeof read === 'string') return;
   const { menu } = tawaranLaporan('pemeliharaan_gardu', asli.laporan, useAuth.getState().user!);
@@ -254,7 +263,7 @@ async function waiting(): Promise<unknown[]> {
   const withoutReport = photos.filter(({ last_error }) => last_error?.startsWith(REPORT_UNKNOWN));
   const atServer = withoutReport.length > 0 ? await textAtServer() : '';
   // A colleague has deleted their record. After a day the officer may remove them, and here he does so at once.
-  const orphans = withoutReport.filter((row) => !atServer.includes(row.resource_client_id));
+  const orphans = withoutReport.filter((row) => !atServer.includes(`"id":"${row.resource_client_id}"`));
   await Promise.all(orphans.map(({ id }) => removeQueueRow(id)));
   return [...changes, ...photos.filter((row) => !orphans.includes(row))];
 }
