@@ -34,14 +34,14 @@ export function KabarStorage() {
   );
 }
 
-/** Housekeeping deletes what has failed after a week, and nothing else tells the officer of that. */
+/** Housekeeping deletes refused changes after a week, but no new record. Nothing else tells the officer of that. */
 export function KabarGagal({ jumlah }: { jumlah: number }) {
   if (jumlah === 0) return null;
   return (
     <KotakPesan
       nada="bahaya"
       judul={`${jumlah} item belum diterima server`}
-      pesan="Ketuk coba ulang pada barisnya, atau hubungi admin. Yang tetap gagal dapat terhapus otomatis setelah 7 hari."
+      pesan="Ketuk coba ulang pada barisnya, atau hubungi admin. Laporan baru tetap tersimpan; perubahan lain yang tetap gagal dapat terhapus otomatis setelah 7 hari."
     />
   );
 }
