@@ -2,6 +2,7 @@ import { HttpError } from '@/shared/api/http';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { initNetListener } from '@/shared/network/net';
 import { setSinyal } from '@/testing/laporan';
+import { until } from '@/testing/until';
 
 import { jagaCatatan, jagaSalinan, salinanTuntas } from './jaga-salinan';
 
@@ -46,4 +47,11 @@ test('a record that couldn’t be read for want of a signal is read when that re
   setSinyal(true);
   await salinanTuntas();
   expect(dibaca).toEqual(['a', 'a']);
+});
+
+test('what a full phone couldn’t note is noted as soon as there is room again', async () => {
+  const catat = jest.fn().mockRejectedValueOnce(new Error('database or disk is full')).mockResolvedValue(undefined);
+  jagaCatatan('inspeksi', catat);
+  emitRecordChanged({ resourceType: 'inspeksi', resourceId: 'a', where: 'server' });
+  await until(() => catat.mock.calls.length > 1);
 });

@@ -4,6 +4,7 @@ import { onFotoUploaded } from '@/shared/foto-queue/acara';
 import { failureText, log } from '@/shared/monitoring/log';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { onNetworkBack } from '@/shared/network/net';
+import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 
 import { TidakTersediaError } from './baca-rekaman';
 
@@ -76,9 +77,27 @@ export function jagaSalinan(resourceType: string, salin: Salin): () => void {
   return () => berhenti.forEach((satu) => satu());
 }
 
+/** What a full phone couldn't note is tried again after these times. The outbox forgets an accepted change after five minutes. */
+const CATAT_LAGI_MS = [SECOND_MS, 30 * SECOND_MS, 2 * MINUTE_MS];
+
 /**
- * The same for what the phone can tell by itself from an accepted change, such as that a task was reported. It never waits
- * for an answer of the server: on a thin line the outbox would have forgotten the change by then.
+ * Notes what the phone can tell by itself from an accepted change, such as that a task was reported. It never waits for an
+ * answer of the server: on a thin line the outbox would have forgotten the change by then.
  */
-export const jagaCatatan = (resourceType: string, catat: Salin): (() => void) =>
-  ikutiServer(resourceType, perRekaman(resourceType, { giliran: catatDiHp, salin: catat }));
+export function jagaCatatan(resourceType: string, catat: Salin): () => void {
+  const gagal = new Map<string, number>();
+  const perbarui: (id: string) => void = perRekaman(resourceType, {
+    giliran: catatDiHp,
+    async salin(id) {
+      await catat(id);
+      gagal.delete(id);
+    },
+    onGagal(id) {
+      const kali = gagal.get(id) ?? 0;
+      gagal.set(id, kali + 1);
+      if (kali < CATAT_LAGI_MS.length) setTimeout(() => perbarui(id), CATAT_LAGI_MS[kali]);
+      else gagal.delete(id);
+    },
+  });
+  return ikutiServer(resourceType, perbarui);
+}
