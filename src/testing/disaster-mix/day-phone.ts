@@ -28,12 +28,12 @@ import { useAuth } from '@/shared/auth/store';
 import { newPhoto, photosAt, type Photos, type WithPhotos } from '@/shared/form/photos';
 import { REPORT_UNKNOWN } from '@/shared/foto-queue/queue/baris';
 import { removeQueueRow } from '@/shared/foto-queue/queue/buang';
-import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
-import type { BacaanSatu } from '@/shared/laporan/bacaan';
 import { deleteLaporan } from '@/shared/laporan/hapus';
 import { tawaranLaporan } from '@/shared/laporan/tawaran';
 import { KOMPONEN_GARDU } from '@/shared/master/komponen';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { createsRecord } from '@/shared/mutation-queue/row';
 import { tickSekali as sendChanges } from '@/shared/mutation-queue/worker/worker';
 import { getOfflineData } from '@/shared/offline/service';
 import { SECOND_MS } from '@/shared/util/durasi';
@@ -107,9 +107,19 @@ async function recordOutage(id = uuidv7(), opened?: IsianGangguan): Promise<void
   if (!opened) outages.push(id);
 }
 
+/**
+ * Whether the phone can show a record without a signal. A full one keeps no copy of what a form has just read, so its officer
+ * makes room before he changes anything.
+ */
+async function isKept(kind: string, id: string): Promise<boolean> {
+  const changes = await getMutations({ resourceId: id });
+  return changes.some(({ type }) => createsRecord(type)) || (await getOfflineData(kind, id)) !== null;
+}
+
 async function changeOutage(id: string): Promise<void> {
   const opened = await muatIsian(id);
-  if (typeof opened !== 'string' && 'tanggal' in opened) await recordOutage(id, opened);
+  if (typeof opened === 'string' || !('tanggal' in opened)) return;
+  if (await isKept('gangguan_penyulang', id)) await recordOutage(id, opened);
 }
 
 async function recordFinding(id = uuidv7(), opened?: IsianTemuan): Promise<void> {
@@ -123,16 +133,10 @@ async function recordFinding(id = uuidv7(), opened?: IsianTemuan): Promise<void>
   if (!opened) findings.push(id);
 }
 
-/** Reads a record for its form. A full phone keeps no copy of what it has read, so its officer makes room first. */
-async function openRecord<Data>(reader: BacaanSatu<Data>, id: string): Promise<HasilBaca<Data> | null> {
-  const read = await bacaTerbaru(reader, id);
-  return read.source !== 'http' || (await getOfflineData(reader.modul, id)) ? read : null;
-}
-
 async function changeFinding(id: string): Promise<void> {
-  const read = await openRecord({ modul: 'temuan', get: temuanApi.get }, id);
-  const opened = read?.data && (await muatTemuan(read.data, read));
-  if (opened && 'photos' in opened) await recordFinding(id, opened as IsianTemuan);
+  const read = await bacaTerbaru({ modul: 'temuan', get: temuanApi.get }, id);
+  const opened = read.data && (await muatTemuan(read.data, read));
+  if (opened && 'photos' in opened && (await isKept('temuan', id))) await recordFinding(id, opened as IsianTemuan);
 }
 
 /** A work order that waits for the signed-in executor. */
@@ -164,9 +168,9 @@ async function recordMaintenance(): Promise<void> {
 }
 
 async function changeMaintenance(id: string): Promise<void> {
-  const asli = (await openRecord(pemeliharaanGarduApi, id))?.data;
+  const asli = (await bacaTerbaru(pemeliharaanGarduApi, id)).data;
   const read = asli && (await muatPemeliharaan(asli));
-  if (!read || typeof read === 'string') return;
+  if (!read || typeof read === 'string' || !(await isKept('pemeliharaan_gardu', id))) return;
   const { menu } = tawaranLaporan('pemeliharaan_gardu', asli.laporan, useAuth.getState().user!);
   const revising = menu.includes('edit-submit');
   if (!revising && !menu.includes('edit')) return;
