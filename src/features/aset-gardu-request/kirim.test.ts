@@ -145,19 +145,35 @@ test('a photo whose answer was lost counts as arrived, and one that never arrive
   ]);
 });
 
-test('a revision goes back first, also when somebody has sent it back already', async () => {
-  const { simpan, diServer, requestId } = pengajuan();
-  await sambilMengirim(simpan({ newFoto: await limaFoto() }));
+/** The request as its form reads it. */
+async function baca(requestId: string) {
+  const get = (id: string) => pengajuanApi.get('create', id);
+  return (await bacaTerbaru({ modul: 'aset_gardu_create_request', get }, requestId)).data;
+}
+
+/** A request that has arrived with its photos, and that the approver has refused. */
+async function pengajuanDitolak() {
+  const satu = pengajuan();
+  await sambilMengirim(satu.simpan({ newFoto: await limaFoto() }));
   standIn.signIn('citra');
-  await runLaporanAction({ modul: 'aset_gardu_create_request', laporanId: requestId, action: 'reject', note: 'Buram' });
+  await runLaporanAction({
+    modul: 'aset_gardu_create_request',
+    laporanId: satu.requestId,
+    action: 'reject',
+    note: 'Buram',
+  });
   standIn.signIn('eko');
+  return satu;
+}
+
+test('a revision goes back first, also when somebody has sent it back already', async () => {
+  const { simpan, diServer, requestId } = await pengajuanDitolak();
   const revisi = (kapasitas: string, asli?: object) =>
     sambilMengirim(simpan({ status: 'REJECT', asli, form: { ...ISI, kapasitas } }));
   expect(await revisi('200')).toMatchObject({ outcome: 'applied' });
   expect(diServer()).toMatchObject({ status: 'REVISION', payload: { kapasitas: 200 } });
 
-  const get = (id: string) => pengajuanApi.get('create', id);
-  const { data } = await bacaTerbaru({ modul: 'aset_gardu_create_request', get }, requestId);
+  const data = await baca(requestId);
   diServer()!.updatedAt = new Date(Date.now() + 60_000).toISOString();
   expect(await revisi('250', data)).toMatchObject({ outcome: 'applied' });
   expect(diServer()).toMatchObject({ status: 'REVISION', payload: { kapasitas: 250 } });
@@ -169,13 +185,8 @@ test('a revision goes back first, also when somebody has sent it back already', 
 });
 
 test('a revision that only adds a photo arrives', async () => {
-  const { simpan, diServer, requestId } = pengajuan();
-  await sambilMengirim(simpan({ newFoto: await limaFoto() }));
-  standIn.signIn('citra');
-  await runLaporanAction({ modul: 'aset_gardu_create_request', laporanId: requestId, action: 'reject', note: 'Buram' });
-  standIn.signIn('eko');
-  const get = (id: string) => pengajuanApi.get('create', id);
-  const { data: asli } = await bacaTerbaru({ modul: 'aset_gardu_create_request', get }, requestId);
+  const { simpan, diServer, requestId } = await pengajuanDitolak();
+  const asli = await baca(requestId);
   const [tajam] = (await foto('tajam')) as NewPhoto[];
   const newFoto = perJenis((jenis) => (jenis === 'Nameplate' ? [tajam!] : []));
   expect(await sambilMengirim(simpan({ status: 'REJECT', asli, newFoto }))).toMatchObject({ outcome: 'applied' });
@@ -184,19 +195,8 @@ test('a revision that only adds a photo arrives', async () => {
 
 describe('a revision without a signal, while a colleague sends the request back,', () => {
   async function revisiTertahan(ubahanRekan: object) {
-    const satu = pengajuan();
-    await sambilMengirim(satu.simpan({ newFoto: await limaFoto() }));
-    const { requestId, diServer, simpan } = satu;
-    standIn.signIn('citra');
-    await runLaporanAction({
-      modul: 'aset_gardu_create_request',
-      laporanId: requestId,
-      action: 'reject',
-      note: 'Buram',
-    });
-    standIn.signIn('eko');
-    const get = (id: string) => pengajuanApi.get('create', id);
-    const { data: asli } = await bacaTerbaru({ modul: 'aset_gardu_create_request', get }, requestId);
+    const { requestId, diServer, simpan } = await pengajuanDitolak();
+    const asli = await baca(requestId);
     setSinyal(false);
     await simpan({ status: 'REJECT', asli, form: { ...ISI, kapasitas: '200' } });
 
