@@ -4,10 +4,11 @@ import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { photoIdentity } from '@/shared/offline/record-photos';
 import { detailEndpoint } from '@/shared/offline/server-record';
 import { parseJson, type PlainObject } from '@/shared/util/json';
-import { daftarTeks, objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
+import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
 import { toInstant } from '@/shared/util/wita';
 
 import { denganEvidenRekan } from './eviden-rekan';
+import { denganFotoHasilRekan } from './foto-hasil-rekan';
 import { seenBy } from './isian';
 import { isEditType, type MutationQueueRow } from './row';
 import { outboxFollowers } from './worker/followers';
@@ -64,12 +65,29 @@ function pelengkapEviden(laporanId: string, payload: PlainObject, dilihat: Plain
   };
 }
 
+const KOREKSI_HASIL = 'inspeksi_rutin.hasil_koreksi';
+
+function pelengkapHasil(hasilId: string, payload: PlainObject, dilihat: PlainObject): Pelengkap {
+  if (!('evidenUrls' in dilihat || 'fotoUkurUrls' in dilihat)) return null;
+  return (sesi) => {
+    const [hasil] = daftarDari(sesi.hasil, (satu) => (satu.id === hasilId ? satu : null));
+    return hasil ? denganFotoHasilRekan(payload, dilihat, hasil) : payload;
+  };
+}
+
 function pelengkap(row: MutationQueueRow): Pelengkap {
   const payload = objekAtauKosong(parseJson(row.payload));
   const dilihat = seenBy(row);
   if (!dilihat) return null;
   if (row.type === 'gangguan.ubah') return pelengkapGangguan(payload, dilihat);
+  if (row.type === KOREKSI_HASIL) return pelengkapHasil(row.resource_id, payload, dilihat);
   return isEditType(row.type) ? pelengkapEviden(row.resource_id, payload, dilihat) : null;
+}
+
+/** The record that is read for a change's photos. A patrol's result stands in its session, which only `seen` names. */
+function rekamanFoto(row: MutationQueueRow): { jenis: string; id: string } {
+  if (row.type !== KOREKSI_HASIL) return { jenis: row.resource_type, id: row.resource_id };
+  return { jenis: 'inspeksi_rutin', id: sebagaiTeks(seenBy(row)?.sesiId) };
 }
 
 /**
@@ -80,9 +98,10 @@ export async function denganFotoKini(row: MutationQueueRow): Promise<MutationQue
   const lengkapi = pelengkap(row);
   if (!lengkapi) return row;
   try {
-    const rekaman = objekAtauKosong((await apiClient.get(detailEndpoint(row.resource_type, row.resource_id))).data);
-    const { id } = objekAtauKosong(rekaman.gangguan ?? unwrapSnapshot(rekaman));
-    if (id !== row.resource_id) throw new Error(UNKNOWN_ANSWER);
+    const { jenis, id } = rekamanFoto(row);
+    const rekaman = objekAtauKosong((await apiClient.get(detailEndpoint(jenis, id))).data);
+    const terbaca = objekAtauKosong(rekaman.gangguan ?? rekaman.inspeksi ?? unwrapSnapshot(rekaman));
+    if (terbaca.id !== id) throw new Error(UNKNOWN_ANSWER);
     return { ...row, payload: JSON.stringify(await lengkapi(rekaman)) };
   } catch (failure) {
     // The server's answer to the change itself will tell why it doesn't show the record.

@@ -175,6 +175,8 @@ function koreksiTempat(isian: IsianHasil, { asal }: Milik<'koreksi'>): BagianTem
 export function isiKoreksi(isian: IsianHasil, sasaran: Milik<'koreksi'>): KoreksiHasil {
   const { catatan, alasan } = isian;
   const foto = fotoUtamaBaru(isian);
+  const eviden = koreksiEviden(isian, sasaran);
+  const ukur = koreksiUkur(isian, sasaran);
   return {
     sesiId: sasaran.sesiId,
     hasilId: sasaran.asal.id,
@@ -184,8 +186,12 @@ export function isiKoreksi(isian: IsianHasil, sasaran: Milik<'koreksi'>): Koreks
     kondisi: ada(kondisiHasil(isian)),
     items: itemsKirim(isian),
     fotoBaru: foto ? { uri: foto.uri, diambilAt: waktuFoto(foto) } : null,
-    ...koreksiEviden(isian, sasaran),
-    ...koreksiUkur(isian, sasaran),
+    ...eviden,
+    ...ukur,
+    fotoDilihat: {
+      ...(eviden.evidenUrls && { evidenUrls: sasaran.eviden.alamat }),
+      ...(ukur.fotoUkurUrls && { fotoUkurUrls: sasaran.ukur!.foto }),
+    },
   };
 }
 

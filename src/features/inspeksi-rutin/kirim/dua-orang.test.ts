@@ -1,12 +1,17 @@
 import { randomUUID } from 'node:crypto';
 
 import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
+import { useAuth } from '@/shared/auth/store';
 import { getDb, resetDbConnection } from '@/shared/db/sqlite';
+import type { FormPhoto } from '@/shared/form/photos';
 import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { REFUSED, UNSETTLED } from '@/shared/mutation-queue/row';
+import { photoHash } from '@/shared/offline/record-photos';
+import { todayWita } from '@/shared/util/wita';
 import { hasilBaru, sesiBaru, testItem } from '@/testing/inspeksi-rutin';
-import { kirimSemua, setSinyal } from '@/testing/laporan';
+import { testLine } from '@/testing/jtm';
+import { fotoBernama, kirimSemua, rekanMenambah, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 import { withStandIn } from '@/testing/stand-in';
@@ -16,6 +21,9 @@ import { inspeksiRutinApi } from '../api';
 import { cariSesi } from '../aturan/sesi';
 import { tanyaServer } from '../data/antrean';
 import { useSesiInspeksi } from '../data/sesi';
+import { isianAwal, type IsianHasil } from '../form/isian';
+import { kirimHasil } from '../form/kirim';
+import { sasaranKoreksi } from '../form/sasaran';
 import type { SesiInspeksi } from '../rekaman';
 import { pengikutInspeksi } from './hapus-manual';
 import { hapusHasil, tambahHasil } from './hasil';
@@ -189,6 +197,53 @@ test('a correction takes the place of a refused one, with what that held and its
   expect(hasilServer().fotoUrl).not.toBe(fotoSemula);
   expect(hasilServer().fotoEvidenUrls).toHaveLength(2);
   expect(diHp().hasil).toMatchObject([{ catatan: 'kedua', items: [{ kategori: 'Isolator' }] }]);
+});
+
+/** The correction form of a point, as it opens with a signal. */
+async function bukaKoreksi(hasil: string): Promise<IsianHasil> {
+  const sesi = await inspeksiRutinApi.detail(sesiId);
+  const { user } = useAuth.getState();
+  const sasaran = sasaranKoreksi(
+    { sesi, segar: true, lokal: diHp(), online: true, hariIni: todayWita(), user },
+    { hasil, denganAlasan: false, antrean: { menunggu: false, ditolak: false, koreksiDitolak: false, foto: [] } },
+  );
+  if (sasaran.jenis !== 'koreksi') throw new Error(sasaran.jenis);
+  const jalur = testLine('ANGGREK|Zona 1|Jl. Merdeka', { zona: 'Zona 1', segmen: 'Jl. Merdeka' });
+  return { ...isianAwal(sasaran), segmen: { jenis: 'jalur', jalur } };
+}
+
+const { foto, namaDari, namaPerHash } = fotoBernama();
+
+test.each<[string, (lama: readonly FormPhoto[]) => readonly FormPhoto[] | Promise<readonly FormPhoto[]>, string[]]>([
+  ['adds one', async (lama) => [...lama, ...(await foto('baru'))], ['a', 'b', 'baru', 'rekan']],
+  ['takes one out', (lama) => lama.filter(({ uri }) => namaPerHash.get(photoHash(uri)!) !== 'a'), ['b', 'rekan']],
+  ['takes out all', () => [], ['rekan']],
+])('photos that reach a point after its correction was begun stay when that %s', async (_, ubah, akhirnya) => {
+  await kirimSampaiDiam();
+  ({ id: sesiId } = await mulaiSesi(sesiBaru({ userId, ...WILAYAH, tier: 2, alat: ['PD'] })));
+  const titik = randomUUID();
+  const alamat = async () => (await foto('a', 'b')).map(({ uri }) => uri);
+  await tambahHasil({
+    ...(await hasilBaru(titik, { sesiId, zona: 'Zona 1', segmen: 'Jl. Merdeka', kondisi: 'TEMUAN' })),
+    pengukuran: [{ alat: 'PD', titikUkur: 'FCO', nilaiDb: 40 }],
+    evidenUris: await alamat(),
+    fotoUkurUris: { PD: await alamat() },
+  });
+  await kirimSampaiDiam();
+
+  const isian = await bukaKoreksi(titik);
+  const { eviden = [], pd = [] } = isian.photos;
+  setSinyal(false);
+  await kirimHasil({ ...isian, photos: { ...isian.photos, eviden: await ubah(eviden), pd: await ubah(pd) } }, titik);
+  for (const group of ['eviden', 'pd']) {
+    const tempat = { resourceType: 'inspeksi_rutin_hasil', resourceId: titik, group, index: 0 } as const;
+    await rekanMenambah(await foto('rekan'), tempat);
+  }
+  setSinyal(true);
+  await kirimSampaiDiam();
+  const { fotoEvidenUrls, pengukuran } = phone.server.state.hasilInspeksiRutin.get(titik)!;
+  expect(namaDari(fotoEvidenUrls).sort()).toEqual(akhirnya);
+  expect(namaDari(pengukuran![0]!.fotoUrls).sort()).toEqual(akhirnya);
 });
 
 test('an edit of a session takes its fields out of the refused ones', async () => {

@@ -1,4 +1,5 @@
 import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { seenBy } from '@/shared/mutation-queue/isian';
 import { getMutation } from '@/shared/mutation-queue/queue/baca';
 import { getPatrolRows } from '@/shared/mutation-queue/queue/patroli';
 import { GIVEN_UP } from '@/shared/mutation-queue/row';
@@ -16,6 +17,7 @@ import type { KoreksiHasil, MuatanKoreksi } from './koreksi-muatan';
 export interface KoreksiDitolak {
   ids: readonly string[];
   isi: Partial<MuatanKoreksi>;
+  fotoDilihat: KoreksiHasil['fotoDilihat'];
 }
 
 export async function bacaKoreksiDitolak(userId: string, hasilId: string): Promise<KoreksiDitolak> {
@@ -24,7 +26,11 @@ export async function bacaKoreksiDitolak(userId: string, hasilId: string): Promi
   );
   const rows = await Promise.all(ids.map((id) => getMutation(id)));
   const isi = rows.map((row) => parseJson(row?.payload ?? '{}') as Partial<MuatanKoreksi>);
-  return { ids, isi: Object.assign({}, ...isi) as Partial<MuatanKoreksi> };
+  return {
+    ids,
+    isi: Object.assign({}, ...isi) as Partial<MuatanKoreksi>,
+    fotoDilihat: Object.assign({}, ...rows.map((row) => row && seenBy(row))) as KoreksiHasil['fotoDilihat'],
+  };
 }
 
 export interface Pengganti {
@@ -38,7 +44,7 @@ export interface Pengganti {
  * A correction that also has what refused ones held and it doesn't name itself. Their photos leave the queue with them, so
  * they go once more: the main one, the evidence, and those of the instruments.
  */
-export function lanjutkanKoreksi({ ids, isi }: KoreksiDitolak, pengganti: Pengganti): Pengganti {
+export function lanjutkanKoreksi({ ids, isi, fotoDilihat }: KoreksiDitolak, pengganti: Pengganti): Pengganti {
   if (ids.length === 0) return pengganti;
   const { isian, siap, lama } = pengganti;
   const dibawa = (grup: string) =>
@@ -65,6 +71,7 @@ export function lanjutkanKoreksi({ ids, isi }: KoreksiDitolak, pengganti: Pengga
       fotoBaru: isian.fotoBaru ?? (utama && { uri: utama.uri, diambilAt: isi.diambilAt ?? lama?.diambilAt ?? '' }),
       evidenUrls: isian.evidenUrls ?? (eviden || undefined),
       fotoUkurUrls,
+      fotoDilihat: { ...fotoDilihat, ...isian.fotoDilihat },
     },
     siap: { ...siap, utama: siap.utama ?? utama, ukur: { ...siap.ukur, ...Object.fromEntries(ukur) } },
   };

@@ -42,14 +42,20 @@ export const evidenDisimpan = (antrean: readonly FotoAntrean[], disimpan: readon
     ({ localPath }) => disimpan.includes(localPath),
   );
 
+/** An instrument's photos in the form: all that it has shown, where that is known, and those that are to stay. */
+interface FotoUkurForm {
+  dilihat: readonly string[] | undefined;
+  disimpan: readonly string[];
+}
+
 /** Of an instrument's photos, the form could only take out those whose address it knew. */
 export function fotoUkurDisimpan(
   antrean: readonly FotoAntrean[],
   alat: AlatTier2,
-  disimpan: readonly string[],
+  { dilihat, disimpan }: FotoUkurForm,
   lama: Pick<HasilInspeksi, 'pengukuran' | 'fotoUkurUris'> | undefined,
 ): FotoDisimpan {
-  const dikenal = lama?.pengukuran?.find((entri) => entri.alat === alat)?.fotoUrls ?? [];
+  const dikenal = dilihat ?? lama?.pengukuran?.find((entri) => entri.alat === alat)?.fotoUrls ?? [];
   const diHp = lama?.fotoUkurUris?.[alat];
   return susun(
     antrean.filter(({ group }) => group === GRUP_FOTO_ALAT[alat]),

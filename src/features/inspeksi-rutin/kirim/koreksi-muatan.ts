@@ -40,6 +40,8 @@ export interface KoreksiHasil {
   fotoUkurUrls?: PerAlat<readonly string[]>;
   fotoUkurBaru?: PerAlat<readonly string[]>;
   ambang?: AmbangTier2 | null;
+  /** The lists of photos to keep as the author saw them. Others may add to them before the correction is sent. */
+  fotoDilihat?: Pick<KoreksiHasil, 'evidenUrls' | 'fotoUkurUrls'>;
 }
 
 /** The photos of a corrected result: those that it keeps, and those that go with the correction. */

@@ -34,12 +34,13 @@ function susunFoto(
   lama: HasilInspeksi | undefined,
   antrean: readonly FotoAntrean[],
 ): FotoKoreksi {
-  const { evidenUrls, evidenBaruUris, fotoUkurUrls } = isian;
+  const { evidenUrls, evidenBaruUris, fotoUkurUrls, fotoDilihat } = isian;
   const eviden = evidenUrls || evidenBaruUris.length > 0 ? evidenDisimpan(antrean, evidenUrls ?? []) : null;
   const ukur: PerAlat<FotoDisimpan> = {};
   const fotoUkur = { ...siap.ukur };
   for (const alat of rapikanAlat(Object.keys(fotoUkurUrls ?? {}))) {
-    const disimpan = fotoUkurDisimpan(antrean, alat, fotoUkurUrls![alat]!, lama);
+    const diForm = { dilihat: fotoDilihat?.fotoUkurUrls?.[alat], disimpan: fotoUkurUrls![alat]! };
+    const disimpan = fotoUkurDisimpan(antrean, alat, diForm, lama);
     ukur[alat] = disimpan;
     fotoUkur[alat] = [...disimpan.ulang, ...(fotoUkur[alat] ?? [])];
   }
@@ -130,7 +131,10 @@ function simpanKoreksi(
     pesanFoto: ({ group }) => (group === 'termal' || group === 'pd' ? FOTO_UKUR_GAGAL_DISIMPAN : FOTO_GAGAL_DISIMPAN),
     async tulis({ tx, antre, fotos }) {
       await removeMutations(tx, digantikan.ids);
-      const mutationId = await antre(mutasiHasil('inspeksi_rutin.hasil_koreksi', hasilId, muatanKoreksi(isian, foto)));
+      const mutationId = await antre({
+        ...mutasiHasil('inspeksi_rutin.hasil_koreksi', hasilId, muatanKoreksi(isian, foto)),
+        seen: { sesiId, ...isian.fotoDilihat },
+      });
       const ids = [foto.eviden, ...Object.values(foto.ukur ?? {})].flatMap((grup) => grup?.digantikan ?? []);
       const kecuali = fotos.map(({ row }) => row.id);
       await markRemovedByEdit(tx, { laporanId: hasilId, mutationId, ids, kecuali });
