@@ -8,11 +8,14 @@ import { bacaSalinan, buangSalinan } from '@/shared/offline/offline-cache';
 import { writeCache } from '@/shared/offline/write-cache';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
+import { queueMutation } from '@/testing/outbox-rows';
 import { testQueryClient } from '@/testing/query-client';
 import { withStandIn } from '@/testing/stand-in';
 
 import { aksiLanjutanWo } from '../aturan';
+import { teksTanpaLaporan } from '../tanpa-laporan';
 import { useWorkOrderDetail } from './detail';
+import { catatDilaporkan } from './dilaporkan';
 import { KIND_CACHE_WO } from './kunci';
 
 Object.assign(globalThis, { IS_REACT_NATIVE_TEST_ENVIRONMENT: true });
@@ -92,6 +95,30 @@ test('who withdraws a report without a signal can go on with it from its work or
   };
   await sampai(useLanjutan, { lanjutan: { jenis: 'lanjutkan', laporanId: 'l1' } });
 });
+
+test.each([
+  ['DELEGASI', 'pemeliharaan_gardu', 'Laporan sudah masuk. Rinciannya tampil setelah data diperbarui.'],
+  ['CANCELLED', 'pemeliharaan_gardu', 'Laporan sudah masuk. Rinciannya tampil setelah data diperbarui.'],
+  ['CANCELLED', 'eksekusi_row', /dibatalkan.* ada di halaman temuannya/],
+] as const)(
+  'a %s work order of %s doesn’t say without a signal that a report is missing that has arrived',
+  async (status, modul, teks) => {
+    const { id: userId } = standIn.signIn('indra');
+    const wo = { id: 'c', kode: 'WO-3', modul, temuanId: 't', status, laporan: [] };
+    await writeCache(getDb(), userId, [{ kind: KIND_CACHE_WO, resourceId: 'c', data: wo }], Date.now());
+    const payload = JSON.stringify({ parent: { workOrderId: 'c' } });
+    const laporan = { type: `${modul}.create`, resource_type: modul, resource_id: 'l2', payload };
+    await queueMutation(userId, { ...laporan, status: 'sync_scheduled' });
+    await catatDilaporkan(modul, 'l2', testQueryClient);
+    await getDb().run('DELETE FROM mutation_queue');
+    setSinyal(false);
+    const useTeks = () => {
+      const { data } = useWorkOrderDetail('c');
+      return { teks: data && teksTanpaLaporan(data, 'tidak-ada') };
+    };
+    await sampai(useTeks, { teks: expect.stringMatching(teks) });
+  },
+);
 
 test.each([
   ['a gateway’s 404', { status: 404, body: '<title>Not found</title>' }],

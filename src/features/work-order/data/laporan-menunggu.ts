@@ -12,8 +12,11 @@ import type { DetailWorkOrder } from '../rekaman';
 import type { ItemTugas } from '../tugas/item';
 import { ruteMulaiDariDaftar } from '../tugas/rute';
 
-/** Whether a report of some work is still on this phone. "gagal" means that the server has refused each of them. */
-export type LaporanMenunggu = 'tidak-ada' | 'menunggu' | 'gagal';
+/**
+ * Whether a report of some work is still on this phone. "gagal" means that the server has refused each of them, and "diterima"
+ * that it has one, which only its lists may not show yet.
+ */
+export type LaporanMenunggu = 'tidak-ada' | 'menunggu' | 'diterima' | 'gagal';
 
 /** The work that a report may answer. Name all that is known of it. */
 export interface SasaranLaporan {
@@ -33,7 +36,8 @@ function menjawab({ kunci }: AntreEksekutor, { workOrderId, temuanId }: SasaranL
 export function laporanMenungguUntuk(antre: readonly AntreEksekutor[], sasaran: SasaranLaporan): LaporanMenunggu {
   const laporan = antre.filter((satu) => menjawab(satu, sasaran));
   if (laporan.length === 0) return 'tidak-ada';
-  return laporan.every(({ gagal }) => gagal) ? 'gagal' : 'menunggu';
+  if (laporan.some(({ gagal, diterima }) => !gagal && !diterima)) return 'menunggu';
+  return laporan.some(({ diterima }) => diterima) ? 'diterima' : 'gagal';
 }
 
 /**

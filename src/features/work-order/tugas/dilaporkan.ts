@@ -37,12 +37,14 @@ export interface LaporanTugas {
   rekaman: PlainObject | null;
 }
 
+const statusDariKabar = (kabar: KabarLaporan) => (kabar === 'DITARIK' ? 'DRAFT' : kabar);
+
 /** The statuses of a task after its report. Null for a task that is known to be elsewhere. */
 function sesudahLaporan(sumber: SumberTugas, status: unknown, kabar: KabarLaporan) {
   const kini = statusTampilDari(sumber, teksAtauNull(status));
   const sebelum: readonly StatusTampil[] = SEBELUM[kabar];
   if (kini && !sebelum.includes(kini)) return null;
-  const statusLaporan = kabar === 'DITARIK' ? 'DRAFT' : kabar;
+  const statusLaporan = statusDariKabar(kabar);
   if (statusLaporan !== 'DRAFT') {
     return { status: statusLaporan, statusLaporan, statusTampil: statusTampilDari(sumber, statusLaporan) };
   }
@@ -77,9 +79,14 @@ function denganTertaut(tertaut: readonly unknown[], { id, rekaman }: LaporanTuga
   return idLaporan ? [...tertaut, { id, idLaporan, tanggal, createdByName, status }] : [...tertaut];
 }
 
+const berhenti = (sumber: SumberTugas, { status }: PlainObject) =>
+  sumber === 'WO' && statusTampilDari(sumber, teksAtauNull(status)) === 'DITOLAK_BATAL';
+
 /** What a report changes about the record of its work order or finding. Null when that is known to be elsewhere. */
 export function perubahanRekaman(sumber: SumberTugas, rekaman: PlainObject, laporan: LaporanTugas): object | null {
   const baru = sesudahLaporan(sumber, rekaman.status, laporan.kabar);
+  // A work order that was refused or cancelled meanwhile stays so, but has its report.
+  if (!baru && berhenti(sumber, rekaman)) return { statusLaporan: statusDariKabar(laporan.kabar) };
   if (!baru) return null;
   const { status, statusLaporan } = baru;
   if (sumber === 'TEMUAN') return { status };

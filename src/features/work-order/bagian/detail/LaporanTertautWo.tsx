@@ -14,14 +14,9 @@ import type { LaporanMenunggu } from '../../data/laporan-menunggu';
 import type { DetailWorkOrder, LaporanTertautWo as Laporan } from '../../rekaman';
 import { ruteLaporanTertaut } from '../../rute';
 import { labelStatusWo } from '../../status';
+import { teksTanpaLaporan } from '../../tanpa-laporan';
 import { formatTenggat } from '../../teks';
 import { chipStatusTema, WARNA_STATUS_WO } from '../../warna';
-
-const TANPA_LAPORAN: Record<LaporanMenunggu, string> = {
-  'tidak-ada': 'Belum ada laporan untuk Work Order ini.',
-  menunggu: 'Laporan Anda tersimpan di HP ini dan menunggu terkirim.',
-  gagal: 'Laporan Anda gagal terkirim. Isinya masih tersimpan di HP ini.',
-};
 
 interface LaporanTertautWoProps {
   wo: DetailWorkOrder;
@@ -30,7 +25,8 @@ interface LaporanTertautWoProps {
 }
 
 /** The reports that carry a work order out. With any, they stand out from the other cards. */
-export function LaporanTertautWo({ wo: { laporan, modul }, menunggu }: LaporanTertautWoProps) {
+export function LaporanTertautWo({ wo, menunggu }: LaporanTertautWoProps) {
+  const { laporan, modul } = wo;
   const { aksen } = useWarna();
   const ada = laporan.length > 0;
   return (
@@ -44,7 +40,7 @@ export function LaporanTertautWo({ wo: { laporan, modul }, menunggu }: LaporanTe
             </View>
           ))
         ) : (
-          <Text variant="keterangan">{TANPA_LAPORAN[menunggu]}</Text>
+          <Text variant="keterangan">{teksTanpaLaporan(wo, menunggu)}</Text>
         )}
       </KartuDetail>
     </View>
