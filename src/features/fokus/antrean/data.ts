@@ -1,3 +1,4 @@
+import { catatanTuntas } from '@/shared/laporan/jaga-salinan';
 import { getCreates } from '@/shared/mutation-queue/queue/rekaman';
 
 import { useBacaanHp, type BacaanHp } from '../data/use-bacaan-hp';
@@ -8,6 +9,13 @@ const JENIS_REKAMAN = MODUL_DRAF_EKSEKUTOR.map((modul) => modul.replaceAll('-', 
 /** The executor reports that this user has made on this phone and that the outbox still knows. */
 export async function bacaAntreEksekutor(userId: string): Promise<AntreEksekutor[]> {
   return (await getCreates(userId, JENIS_REKAMAN)).flatMap((row) => antreDariMutasi(row) ?? []);
+}
+
+/** Those of them that the server doesn't have. */
+export async function bacaBelumSampai(userId: string): Promise<AntreEksekutor[]> {
+  // By then the task of an accepted report says itself that it was reported.
+  await catatanTuntas();
+  return (await bacaAntreEksekutor(userId)).filter(({ diterima }) => !diterima);
 }
 
 const BACAAN: BacaanHp<AntreEksekutor[]> = { nama: 'antre', baca: bacaAntreEksekutor };

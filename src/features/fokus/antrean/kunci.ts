@@ -150,3 +150,7 @@ export function cocokKunci(a: KunciTugas, b: KunciTugas): boolean {
   if (a.wo && b.wo) return a.wo === b.wo;
   return a.lain.some((satu) => b.lain.includes(satu));
 }
+
+/** The reports on this phone that answer a task, by its key. */
+export const laporanTugas = (kunci: KunciTugas | null, antre: readonly AntreEksekutor[]): AntreEksekutor[] =>
+  kunci ? antre.filter((satu) => cocokKunci(satu.kunci, kunci)) : [];

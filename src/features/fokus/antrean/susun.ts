@@ -9,7 +9,7 @@ import { nomorHari } from '@/shared/util/hari-teks';
 import { naik } from '@/shared/util/urutan';
 import { dateStringWita, toInstant } from '@/shared/util/wita';
 
-import { cocokKunci, kunciTugas, type AntreEksekutor, type DrafEksekutor } from './kunci';
+import { cocokKunci, kunciTugas, laporanTugas, type AntreEksekutor, type DrafEksekutor } from './kunci';
 
 /** In the order of the queue. */
 const KELAS = ['dikerjakan', 'draf', 'terlambat', 'hariIni', 'lainnya', 'temuanOpen', 'antre'] as const;
@@ -105,7 +105,7 @@ function susunItem(
   if (!mulai && !dikerjakan && !pantau) return null;
 
   const kunci = kunciTugas(tugas, mulai);
-  const laporan = kunci ? antre.filter((satu) => cocokKunci(satu.kunci, kunci)) : [];
+  const laporan = laporanTugas(kunci, antre);
   const menunggu = laporan.length > 0;
   const gagal = menunggu && laporan.every((satu) => satu.gagal);
   const draf = menunggu ? null : ambilDraf(kunci);

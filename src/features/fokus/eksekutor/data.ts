@@ -1,7 +1,6 @@
 import { formDraft } from '@/shared/form/draft';
-import { catatanTuntas } from '@/shared/laporan/jaga-salinan';
 
-import { bacaAntreEksekutor } from '../antrean/data';
+import { bacaBelumSampai } from '../antrean/data';
 import { drafDariSimpanan, MODUL_DRAF_EKSEKUTOR, type AntreEksekutor, type DrafEksekutor } from '../antrean/kunci';
 import { useKueriHp, type BacaanHp } from '../data/use-bacaan-hp';
 
@@ -19,19 +18,17 @@ const KOSONG: DrafDanAntre = { draf: [], antre: [] };
  * It rejects when the outbox can't be read: without it, work that was reported would be offered again.
  */
 export async function bacaDrafDanAntre(userId: string): Promise<DrafDanAntre> {
-  // By then the task of an accepted report says itself that it was reported.
-  await catatanTuntas();
   const [perModul, antre] = await Promise.all([
     Promise.all(
       MODUL_DRAF_EKSEKUTOR.map(async (modul) =>
         (await formDraft.list(modul, userId)).map((satu) => drafDariSimpanan(modul, satu)),
       ),
     ),
-    bacaAntreEksekutor(userId),
+    bacaBelumSampai(userId),
   ]);
   return {
     draf: perModul.flat().sort((a, b) => b.savedAt - a.savedAt),
-    antre: antre.filter(({ diterima }) => !diterima),
+    antre,
   };
 }
 

@@ -3,6 +3,7 @@ import Check from 'lucide-react-native/icons/check';
 import ClipboardList from 'lucide-react-native/icons/clipboard-list';
 import Clock from 'lucide-react-native/icons/clock';
 import CloudDownload from 'lucide-react-native/icons/cloud-download';
+import CloudUpload from 'lucide-react-native/icons/cloud-upload';
 import MapPin from 'lucide-react-native/icons/map-pin';
 import PenLine from 'lucide-react-native/icons/pen-line';
 import User from 'lucide-react-native/icons/user';
@@ -119,6 +120,7 @@ function BarisMeta({ tugas, jarak, pemantau, tersimpanOffline }: KartuTugasDafta
       {pemantau
         ? tugas.peran && <Meta Icon={User} teks={tugas.peran.replaceAll('_', ' ')} warna={palet.redup} />
         : jarak && <Meta Icon={MapPin} teks={jarak} warna={palet.aksen} />}
+      {tugas.dilaporkan && <Meta Icon={CloudUpload} teks="Laporan belum terkirim" warna={palet.redup} />}
       {adaDrafLaporan(tugas) && <Meta Icon={PenLine} teks="Ada draft laporan" warna={palet.info} />}
       {tersimpanOffline && <Meta Icon={CloudDownload} teks="Siap offline" warna={palet.okTeks} />}
     </View>

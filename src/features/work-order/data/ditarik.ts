@@ -1,19 +1,13 @@
-import { useQuery } from '@tanstack/react-query';
-import { useEffect } from 'react';
-
-import { useAuth } from '@/shared/auth/store';
 import { catatanTuntas } from '@/shared/laporan/jaga-salinan';
-import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { createsRecord, isStatusMove, ON_ITS_WAY } from '@/shared/mutation-queue/row';
-import { TANPA_MENUNGGU } from '@/shared/network/net';
 import { parseJson } from '@/shared/util/json';
 import { objekAtauKosong } from '@/shared/util/nilai';
 
-import { isModulWo, MODUL_WO } from '../jenis';
+import { MODUL_WO } from '../jenis';
 import type { LaporanTugas } from '../tugas/dilaporkan';
 import { bacaTautan, kabarTerakhir } from './dilaporkan';
-import { QK_WORK_ORDER } from './kunci';
+import { useIkutiOutbox } from './ikuti-outbox';
 
 /** The reports that this user has withdrawn and the server still has as submitted. */
 export async function bacaDitarik(userId: string): Promise<LaporanTugas[]> {
@@ -32,24 +26,5 @@ export async function bacaDitarik(userId: string): Promise<LaporanTugas[]> {
   return (await Promise.all(semua)).flat();
 }
 
-const TIDAK_ADA: LaporanTugas[] = [];
-
 /** Follows `bacaDitarik` of the signed-in user. */
-export function useDitarik(): readonly LaporanTugas[] {
-  const userId = useAuth(({ user }) => user?.id ?? '');
-  const { data = TIDAK_ADA, refetch } = useQuery({
-    ...TANPA_MENUNGGU,
-    queryKey: [...QK_WORK_ORDER.semua, 'ditarik', userId],
-    queryFn: () => bacaDitarik(userId),
-    enabled: userId !== '',
-    staleTime: 0,
-  });
-  useEffect(
-    () =>
-      onRecordChanged(({ resourceType }) => {
-        if (isModulWo(resourceType)) void refetch();
-      }),
-    [refetch],
-  );
-  return data;
-}
+export const useDitarik = (): readonly LaporanTugas[] => useIkutiOutbox('ditarik', bacaDitarik);

@@ -236,6 +236,29 @@ test('a withdrawn report reopens its task at once, with and without a signal', a
   berhenti();
 });
 
+test('a late task isn’t late any more once it was reported without a signal', async () => {
+  for (const wo of standIn.server.state.workOrder.values()) wo.tenggat = '2020-01-01';
+  const { id: userId } = standIn.signIn('joko');
+  testQueryClient.clear();
+  const { items } = await sampai((kotak) => kotak.items.length > 3);
+  const telat = items.find((item) => item.sumber === 'WO' && item.statusTampil === 'DITUGASKAN')!;
+  expect(telat.terlambat).toBe(true);
+
+  setSinyal(false);
+  const payload = JSON.stringify({ header: { temuanId: telat.temuanId } });
+  await queueMutation(userId, {
+    type: 'eksekusi_row.create',
+    resource_type: 'eksekusi_row',
+    resource_id: 'l',
+    payload,
+  });
+  const kini = ({ items: semua }: KotakTugasSaya) => semua.find(({ id }) => id === telat.id);
+  const kotak = await sampai((satu) => kini(satu)?.dilaporkan);
+  expect(kini(kotak)).toMatchObject({ terlambat: false, statusTampil: 'DITUGASKAN' });
+  expect(kotak.items.indexOf(kini(kotak)!)).toBeGreaterThan(items.indexOf(telat));
+  setSinyal(true);
+});
+
 test('a reload with the same answer doesn’t keep the tasks from being copied', async () => {
   standIn.signIn('joko');
   testQueryClient.clear();

@@ -1,6 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 
+import { bacaBelumSampai } from '@/features/fokus/antrean/data';
+import { kunciTugas, laporanTugas } from '@/features/fokus/antrean/kunci';
 import { OBSERVER_ROLES, type Role } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
@@ -24,11 +26,13 @@ import {
 import { tugasDenganSemuaLaporan } from '../tugas/dilaporkan';
 import { kunciItemTugas, normalisasiItemTugas, type ItemTugas } from '../tugas/item';
 import { jumlahTerpotong, type HasilKotakTugas } from '../tugas/potongan';
+import { ruteMulaiDariDaftar } from '../tugas/rute';
 import { statusTampilPemantau, type SumberTugas } from '../tugas/status';
 import { buangYangPergi } from './buang-salinan';
 import { denganYangDiterima } from './dilaporkan';
 import { useDitarik } from './ditarik';
 import { pesanGalatWo } from './galat';
+import { useIkutiOutbox } from './ikuti-outbox';
 import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';
 
 const SEGAR_MS = MINUTE_MS;
@@ -142,15 +146,17 @@ export function useKotakTugasSaya({ pemantau: diminta = false, enabled = true }:
   });
 
   const ditarik = useDitarik();
+  const belumSampai = useIkutiOutbox('belum-sampai', bacaBelumSampai);
   const items = useMemo(() => {
     if (!aktif) return KOSONG;
-    const tugas = saring(tugasDenganSemuaLaporan(daftar.items, ditarik)).map((item) => ({
-      ...item,
-      terlambat: hitungTerlambatTugas(item, hariIni),
-      dariCache: CACHED_FLAG in item,
-    }));
+    const adaLaporan = (item: ItemTugas) =>
+      belumSampai.length > 0 && laporanTugas(kunciTugas(item, ruteMulaiDariDaftar(item, role)), belumSampai).length > 0;
+    const tugas = saring(tugasDenganSemuaLaporan(daftar.items, ditarik)).map((semula) => {
+      const item = { ...semula, dilaporkan: adaLaporan(semula) };
+      return { ...item, terlambat: hitungTerlambatTugas(item, hariIni), dariCache: CACHED_FLAG in item };
+    });
     return urutkanTugas(tugas, hariIni);
-  }, [aktif, daftar.items, ditarik, saring, hariIni]);
+  }, [aktif, daftar.items, ditarik, belumSampai, saring, role, hariIni]);
   const idTemuanLencana = useMemo(
     () =>
       new Set(

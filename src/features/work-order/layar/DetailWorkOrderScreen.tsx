@@ -240,7 +240,7 @@ function Kartu({ wo, sumber, muatUlangKe, role, menunggu }: KartuProps) {
       {keterangan && <KotakPesan nada="netral" Icon={WifiOff} pesan={keterangan} />}
       {wo.alasanTolak && <KotakPesan nada="bahaya" judul="Alasan ditolak" pesan={wo.alasanTolak} />}
       {wo.alasanBatal && <KotakPesan nada="bahaya" judul="Alasan dibatalkan" pesan={wo.alasanBatal} />}
-      <KartuUtamaWo wo={wo} />
+      <KartuUtamaWo wo={wo} dilaporkan={menunggu === 'menunggu' || menunggu === 'gagal'} />
       {adaLaporan && <LaporanTertautWo wo={wo} menunggu={menunggu} />}
       {woPakaiUkurAcuan(wo) && (
         <KartuUkurAcuanWo

@@ -25,8 +25,12 @@ export function saringTugasSaya<Item extends ItemTugas>(items: readonly Item[], 
   );
 }
 
-/** A task is late from the day after its due date. `hariIni` is the day in WITA. */
-export function hitungTerlambatTugas({ statusTampil, tenggat, terlambat }: ItemTugas, hariIni: string): boolean {
+/** A task is late from the day after its due date, unless its report only waits to be sent. `hariIni` is the day in WITA. */
+export function hitungTerlambatTugas(
+  { statusTampil, tenggat, terlambat, dilaporkan }: ItemTugas,
+  hariIni: string,
+): boolean {
+  if (dilaporkan) return false;
   return STATUS_TAMPIL_DITUGASKAN_KE_SAYA.includes(statusTampil) && (tenggat ? tenggat < hariIni : terlambat);
 }
 

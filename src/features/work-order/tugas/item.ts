@@ -89,6 +89,8 @@ export interface ItemTugas {
   waktuUkur?: Teks;
   modeUkur?: Teks;
   statusLaporan?: Teks;
+  /** The user's report of it is still on this phone. */
+  dilaporkan?: boolean;
   /** The row came from its offline copy. */
   dariCache?: boolean;
   /** The item is an open finding that the user may take on, and isn't in the task box. */

@@ -30,11 +30,17 @@ const LABEL_ALASAN = new Map([
 const LABEL_WAKTU = { SIANG: 'Siang', MALAM: 'Malam' };
 const LABEL_MODE = { JURUSAN: 'Per jurusan', INDUK: 'Induk (rel / PHB)' };
 
+interface KartuUtamaWoProps {
+  wo: DetailWorkOrder;
+  /** The user's report of it is still on this phone. */
+  dilaporkan: boolean;
+}
+
 /** What is to be done where, how far it is, and by when. */
-export function KartuUtamaWo({ wo }: { wo: DetailWorkOrder }) {
+export function KartuUtamaWo({ wo, dilaporkan }: KartuUtamaWoProps) {
   const { gelap } = useWarna();
   const sekarang = useSekarang();
-  const terlambat = hitungTerlambat(wo, useHariIniWita());
+  const terlambat = hitungTerlambat(wo, useHariIniWita()) && !dilaporkan;
   const wilayah = lokasiRingkasWo(wo);
   const warnaPrioritas = WARNA_PRIORITAS_WO[wo.prioritas];
   const prioritas = warnaPrioritas && chipStatusTema(warnaPrioritas, gelap);
