@@ -288,24 +288,43 @@ test('a photo that is taken out without a signal takes none along that others ha
   expect(namaDari(diServer().fotoEvidenUrls)).toEqual(['kawat', 'rekan']);
 });
 
-test('a point or a place that two people correct is one of theirs, and no mixture', async () => {
+test.each<[string, milik: Partial<IsianGangguan>, rekan: object, akhirnya: object]>([
+  ['point', { latitude: '-0.95' }, { latitude: -0.8, longitude: 122.8 }, { latitude: -0.95, longitude: 122.7 }],
+  [
+    'place, by its feeder',
+    { penyulang: 'Cempaka' },
+    { zona: 'Z1', segmen: 'Segmen Anggrek' },
+    { penyulang: 'Cempaka', zona: null, segmen: null },
+  ],
+  [
+    'place, by its zone',
+    { zona: 'Z2' },
+    { penyulang: 'Cempaka', zona: 'C1', segmen: 'Segmen Cempaka' },
+    { penyulang: 'Anggrek', zona: 'Z2', segmen: null },
+  ],
+  [
+    'place, by its segment',
+    { segmen: 'Segmen Anggrek' },
+    { penyulang: 'Cempaka', zona: 'C1' },
+    { penyulang: 'Anggrek', zona: null, segmen: 'Segmen Anggrek' },
+  ],
+  [
+    'cause',
+    { kategoriId: KATEGORI[1]!.id },
+    { rincianSebab: 'Dahan kering' },
+    { kategoriId: KATEGORI[1]!.id, rincianSebab: null },
+  ],
+])('a %s that two people correct is one of theirs, and no mixture', async (_, milik, rekan, akhirnya) => {
   await catat();
   await kirimSemua();
   Object.assign(diServer(), { latitude: -0.9, longitude: 122.7 });
   const isian = await muat();
   setSinyal(false);
-  await simpanGangguan({ ...isian, latitude: '-0.95', penyulang: 'Cempaka' }, { id: ID });
-  Object.assign(diServer(), {
-    latitude: -0.8,
-    longitude: 122.8,
-    zona: 'Z1',
-    segmen: 'Segmen Anggrek',
-    deskripsi: 'Dahan',
-  });
+  await simpanGangguan({ ...isian, ...milik }, { id: ID });
+  Object.assign(diServer(), { ...rekan, deskripsi: 'Dahan' });
   setSinyal(true);
   await kirimSemua();
-  const tempat = { penyulang: 'Cempaka', zona: null, segmen: null };
-  expect(diServer()).toMatchObject({ latitude: -0.95, longitude: 122.7, ...tempat, deskripsi: 'Dahan' });
+  expect(diServer()).toMatchObject({ ...akhirnya, deskripsi: 'Dahan' });
 });
 
 test('an outage of the spreadsheet is checked and changed only in what the spreadsheet lacks', () => {
@@ -315,7 +334,10 @@ test('an outage of the spreadsheet is checked and changed only in what the sprea
   expect(periksaIsian({ ...isian, latitude: '1' }, [])).toBe('Latitude dan longitude harus diisi berpasangan');
 
   const aneh = isianDari({ ...baris, indikasi: ['TANPA INDIKASI'], arusR: 250_000 }, [], true);
-  expect(bedaPerubahan(aneh.dimuat!.lama, isiDari({ ...aneh, deskripsi: 'Dahan' }))).toEqual({ deskripsi: 'Dahan' });
+  const ubah = (beda: Partial<IsianGangguan>) =>
+    bedaPerubahan(aneh.dimuat!.lama, isiDari({ ...aneh, ...beda }), aneh.dimuat!);
+  expect(ubah({ deskripsi: 'Dahan' })).toEqual({ deskripsi: 'Dahan' });
+  expect(ubah({ segmen: 'Segmen Anggrek' })).toEqual({ segmen: 'Segmen Anggrek' });
 });
 
 test('the first photo of the cause that has a point gives it, unless the form has one', async () => {

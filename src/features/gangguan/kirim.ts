@@ -80,7 +80,7 @@ async function fotoDilepas(
 
 async function ubahGangguan(isian: IsianGangguan & { dimuat: GangguanDimuat }, id: string): Promise<boolean> {
   const userId = requireUserId();
-  const { baris, lama } = isian.dimuat;
+  const { baris, lama, pelengkap } = isian.dimuat;
   const siap = await siapkanFoto(isian, id);
   const perubahan = {
     id,
@@ -89,6 +89,7 @@ async function ubahGangguan(isian: IsianGangguan & { dimuat: GangguanDimuat }, i
     evidenUrls: fotoDipertahankan(isian, 'eviden'),
     tindakLanjutUrls: fotoDipertahankan(isian, 'tindak_lanjut'),
     ubahAt: nowIsoUtc(),
+    pelengkap,
   };
   const payload = payloadUbah({ ...perubahan, foto: siap });
   if (!ubahBerisi(payload)) return false;

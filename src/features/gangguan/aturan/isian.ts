@@ -164,22 +164,30 @@ function sama(medan: keyof IsiGangguan, lama: IsiGangguan, baru: IsiGangguan): b
 }
 
 /**
- * The fields that are sent along with a changed one. Somebody else may have corrected them since: a latitude beside his longitude
- * would be a third point, and a feeder beside the zone of another one a place that doesn't exist.
+ * The fields that are sent together when one of them has changed. Somebody else may have corrected the others since: a latitude
+ * beside his longitude would be a third point, a zone beside his feeder a place that doesn't exist, and a cause beside his details
+ * of it another story.
  */
-const PENGIKUT: Partial<Record<keyof IsiGangguan, readonly (keyof IsiGangguan)[]>> = {
-  latitude: ['longitude'],
-  longitude: ['latitude'],
-  penyulang: ['zona', 'segmen'],
-  zona: ['segmen'],
-};
+const SEHIMPUN: readonly (readonly (keyof IsiGangguan)[])[] = [
+  ['latitude', 'longitude'],
+  ['up3', 'ulp', 'penyulang', 'zona', 'segmen'],
+  ['kategoriId', 'rincianSebab'],
+];
 
-/** The fields that differ from the stored content, with their new values. */
-export function bedaPerubahan(lama: IsiGangguan, baru: IsiGangguan): Partial<IsiGangguan> {
+/** All that the server takes for an outage of the spreadsheet. */
+const PELENGKAP: readonly (keyof IsiGangguan)[] = ['segmen', 'latitude', 'longitude', 'deskripsi'];
+
+/** The fields that differ from the stored content, with their new values and those that belong to them. */
+export function bedaPerubahan(
+  lama: IsiGangguan,
+  baru: IsiGangguan,
+  { pelengkap = false }: { pelengkap?: boolean } = {},
+): Partial<IsiGangguan> {
   const [dulu, kini] = [bakukanIsi(lama), bakukanIsi(baru)];
   const beda = (Object.keys(kini) as (keyof IsiGangguan)[]).filter((nama) => !sama(nama, dulu, kini));
-  const medan = beda.flatMap((nama) => [nama, ...(PENGIKUT[nama] ?? [])]);
-  return Object.fromEntries(medan.map((nama) => [nama, kini[nama]]));
+  const medan = beda.flatMap((nama) => SEHIMPUN.find((himpunan) => himpunan.includes(nama)) ?? nama);
+  const dikirim = pelengkap ? medan.filter((nama) => PELENGKAP.includes(nama)) : medan;
+  return Object.fromEntries(dikirim.map((nama) => [nama, kini[nama]]));
 }
 
 /** A change never empties the indications, and clears a current only while currents are optional. */
@@ -214,12 +222,14 @@ interface Perubahan extends FotoDipertahankan {
   baru: IsiGangguan;
   foto: readonly FotoRefGangguan[];
   ubahAt: string;
+  /** The outage comes from the spreadsheet. */
+  pelengkap?: boolean;
 }
 
-export function payloadUbah({ id, lama, baru, evidenUrls, tindakLanjutUrls, foto, ubahAt }: Perubahan) {
+export function payloadUbah({ id, lama, baru, evidenUrls, tindakLanjutUrls, foto, ubahAt, pelengkap }: Perubahan) {
   return {
     gangguanId: id,
-    perubahan: tanpaTeknisKosong(bedaPerubahan(lama, baru), baru.indikasi),
+    perubahan: tanpaTeknisKosong(bedaPerubahan(lama, baru, { pelengkap }), baru.indikasi),
     ...(evidenUrls && { evidenUrls }),
     ...(tindakLanjutUrls && { tindakLanjutUrls }),
     ...denganFoto(foto),
