@@ -8,8 +8,8 @@ import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks } from '@/shared/u
 import { toInstant } from '@/shared/util/wita';
 
 import { denganEvidenRekan } from './eviden-rekan';
-import { denganFotoHasilRekan } from './foto-hasil-rekan';
 import { seenBy } from './isian';
+import { koreksiHasilKini } from './koreksi-hasil';
 import { isEditType, type MutationQueueRow } from './row';
 import { outboxFollowers } from './worker/followers';
 
@@ -34,7 +34,7 @@ export function tanpaYangDilepas(kini: readonly string[], { dilihat, tetap }: Pi
   return kini.filter((url) => !dilepas.includes(photoIdentity(url)));
 }
 
-/** Completes a change that replaces lists of photos, from the record as the server has it now. Null for any other change. */
+/** Completes a change from the record as the server has it now. Null for a change that needs nothing of it. */
 type Pelengkap = ((rekaman: PlainObject) => PlainObject | Promise<PlainObject>) | null;
 
 function pelengkapGangguan(payload: PlainObject, dilihat: PlainObject): Pelengkap {
@@ -68,10 +68,9 @@ function pelengkapEviden(laporanId: string, payload: PlainObject, dilihat: Plain
 const KOREKSI_HASIL = 'inspeksi_rutin.hasil_koreksi';
 
 function pelengkapHasil(hasilId: string, payload: PlainObject, dilihat: PlainObject): Pelengkap {
-  if (!('evidenUrls' in dilihat || 'fotoUkurUrls' in dilihat)) return null;
   return (sesi) => {
     const [hasil] = daftarDari(sesi.hasil, (satu) => (satu.id === hasilId ? satu : null));
-    return hasil ? denganFotoHasilRekan(payload, dilihat, hasil) : payload;
+    return hasil ? koreksiHasilKini(payload, dilihat, hasil) : payload;
   };
 }
 
@@ -84,21 +83,21 @@ function pelengkap(row: MutationQueueRow): Pelengkap {
   return isEditType(row.type) ? pelengkapEviden(row.resource_id, payload, dilihat) : null;
 }
 
-/** The record that is read for a change's photos. A patrol's result stands in its session, which only `seen` names. */
-function rekamanFoto(row: MutationQueueRow): { jenis: string; id: string } {
+/** The record that a change is completed from. A patrol's result stands in its session, which only `seen` names. */
+function rekamanDibaca(row: MutationQueueRow): { jenis: string; id: string } {
   if (row.type !== KOREKSI_HASIL) return { jenis: row.resource_type, id: row.resource_id };
   return { jenis: 'inspeksi_rutin', id: sebagaiTeks(seenBy(row)?.sesiId) };
 }
 
 /**
- * The change as it is sent now. Since its author saw the photos, others may have added some, and a list from that time would
- * delete them. Rejects when the record can't be read.
+ * The change as it is sent now. Since its author saw the record, others may have added photos or corrected a patrol's result, and
+ * a list or a form from that time would undo it. Rejects when the record can't be read.
  */
-export async function denganFotoKini(row: MutationQueueRow): Promise<MutationQueueRow> {
+export async function menurutRekamanKini(row: MutationQueueRow): Promise<MutationQueueRow> {
   const lengkapi = pelengkap(row);
   if (!lengkapi) return row;
   try {
-    const { jenis, id } = rekamanFoto(row);
+    const { jenis, id } = rekamanDibaca(row);
     const rekaman = objekAtauKosong((await apiClient.get(detailEndpoint(jenis, id))).data);
     const terbaca = objekAtauKosong(rekaman.gangguan ?? rekaman.inspeksi ?? unwrapSnapshot(rekaman));
     if (terbaca.id !== id) throw new Error(UNKNOWN_ANSWER);

@@ -1,6 +1,7 @@
 import { isNewPhoto, photosAt, type FormPhoto } from '@/shared/form/photos';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import { getLastAddedPlace } from '@/shared/mutation-queue/queue/patroli';
+import type { BagianHasil } from '@/shared/mutation-queue/koreksi-hasil';
 import { requireUserId } from '@/shared/mutation-queue/queue/enqueue';
 import { logOcrTelemetry } from '@/shared/ocr/telemetry';
 import { showDialog } from '@/shared/ui/dialog/dialog';
@@ -25,6 +26,7 @@ import {
   berukur,
   fotoUtama,
   fotoUtamaBaru,
+  isianAwal,
   kondisiHasil,
   lokasiTerkunci,
   nilaiUkurHasil,
@@ -172,6 +174,24 @@ function koreksiTempat(isian: IsianHasil, { asal }: Milik<'koreksi'>): BagianTem
   };
 }
 
+/** The parts of the result that the author hasn't changed. */
+function bagianTetap(isian: IsianHasil, sasaran: Milik<'koreksi'>, { pengukuran }: BagianUkur): BagianHasil[] {
+  const { asal } = sasaran;
+  const { segmen, tiang, titik } = isian;
+  const awal = isianAwal(sasaran);
+  const titikSama = (['latitude', 'longitude'] as const).every((sumbu) => titik.lokasi?.[sumbu] === asal[sumbu]);
+  const tiangSama = !tiang || tiang.tiangId === asal.tiangId;
+  const sama = {
+    tempat: lokasiTerkunci(isian) || (!!segmen && segmenMilik(asal, segmen) && titikSama && tiangSama),
+    temuan:
+      pengukuran === undefined &&
+      kondisiHasil(isian) === asal.kondisi &&
+      JSON.stringify(itemsKirim(isian)) === JSON.stringify(itemsKirim(awal)),
+    catatan: catatanRapi(isian.catatan) === catatanRapi(asal.catatan),
+  };
+  return (Object.keys(sama) as BagianHasil[]).filter((bagian) => sama[bagian]);
+}
+
 export function isiKoreksi(isian: IsianHasil, sasaran: Milik<'koreksi'>): KoreksiHasil {
   const { catatan, alasan } = isian;
   const foto = fotoUtamaBaru(isian);
@@ -188,7 +208,8 @@ export function isiKoreksi(isian: IsianHasil, sasaran: Milik<'koreksi'>): Koreks
     fotoBaru: foto ? { uri: foto.uri, diambilAt: waktuFoto(foto) } : null,
     ...eviden,
     ...ukur,
-    fotoDilihat: {
+    dilihat: {
+      tetap: bagianTetap(isian, sasaran, ukur),
       ...(eviden.evidenUrls && { evidenUrls: sasaran.eviden.alamat }),
       ...(ukur.fotoUkurUrls && { fotoUkurUrls: sasaran.ukur!.foto }),
     },

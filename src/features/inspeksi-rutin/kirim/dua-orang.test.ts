@@ -199,6 +199,8 @@ test('a correction takes the place of a refused one, with what that held and its
   expect(diHp().hasil).toMatchObject([{ catatan: 'kedua', items: [{ kategori: 'Isolator' }] }]);
 });
 
+const ANGGREK = { penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Jl. Merdeka' };
+
 /** The correction form of a point, as it opens with a signal. */
 async function bukaKoreksi(hasil: string): Promise<IsianHasil> {
   const sesi = await inspeksiRutinApi.detail(sesiId);
@@ -208,7 +210,7 @@ async function bukaKoreksi(hasil: string): Promise<IsianHasil> {
     { hasil, denganAlasan: false, antrean: { menunggu: false, ditolak: false, koreksiDitolak: false, foto: [] } },
   );
   if (sasaran.jenis !== 'koreksi') throw new Error(sasaran.jenis);
-  const jalur = testLine('ANGGREK|Zona 1|Jl. Merdeka', { zona: 'Zona 1', segmen: 'Jl. Merdeka' });
+  const jalur = testLine('ANGGREK|Zona 1|Jl. Merdeka', { ...ANGGREK, penyulangKey: 'ANGGREK' });
   return { ...isianAwal(sasaran), segmen: { jenis: 'jalur', jalur } };
 }
 
@@ -244,6 +246,48 @@ test.each<[string, (lama: readonly FormPhoto[]) => readonly FormPhoto[] | Promis
   const { fotoEvidenUrls, pengukuran } = phone.server.state.hasilInspeksiRutin.get(titik)!;
   expect(namaDari(fotoEvidenUrls).sort()).toEqual(akhirnya);
   expect(namaDari(pengukuran![0]!.fotoUrls).sort()).toEqual(akhirnya);
+});
+
+const OLEH_PEMIMPIN = {
+  segmen: { penyulang: 'ANGGREK', zona: 'Zona 2', segmen: 'Jl. Baru' },
+  tiangId: 't2',
+  kodeTiang: 'T-2',
+  latitude: -0.6,
+  longitude: 117.2,
+};
+const TEMPAT_PEMIMPIN = { zona: 'Zona 2', segmen: 'Jl. Baru', tiangId: 't2', latitude: -0.6, longitude: 117.2 };
+
+test.each<[string, (isian: IsianHasil) => Partial<IsianHasil>, object]>([
+  [
+    'a note',
+    () => ({ catatan: 'petugas' }),
+    { ...TEMPAT_PEMIMPIN, catatan: 'petugas', items: [{ kategori: 'Isolator' }] },
+  ],
+  [
+    'a finding',
+    ({ items }) => ({ items: items.map((item) => ({ ...item, kategori: 'Kawat' })) }),
+    { ...TEMPAT_PEMIMPIN, catatan: 'pemimpin', items: [{ kategori: 'Kawat' }] },
+  ],
+  [
+    'a point',
+    ({ titik }) => ({ titik: { ...titik, lokasi: { ...titik.lokasi!, latitude: -0.4 } } }),
+    { ...ANGGREK, latitude: -0.4, longitude: 117.15, catatan: 'pemimpin', items: [{ kategori: 'Isolator' }] },
+  ],
+])('who corrects only %s undoes nothing else that a leader has corrected since', async (_, ubah, akhirnya) => {
+  const titik = randomUUID();
+  const temuan = { kondisi: 'TEMUAN', items: [testItem('Tiang')], tiangId: 't1', kodeTiang: 'T-1' } as const;
+  await tambahHasil({ ...(await hasilBaru(titik, { sesiId, ...temuan })), ...ANGGREK });
+  await kirimSampaiDiam();
+  const isian = await bukaKoreksi(titik);
+  setSinyal(false);
+  await kirimHasil({ ...isian, ...ubah(isian) }, titik);
+  const dariPemimpin = { ...OLEH_PEMIMPIN, kondisi: 'TEMUAN', items: [testItem('Isolator')], catatan: 'pemimpin' };
+  await (
+    await oleh('eko')
+  )('hasil_koreksi', { hasilId: titik, koreksiAt: kini(), ...dariPemimpin }, titik);
+  setSinyal(true);
+  await kirimSampaiDiam();
+  expect(phone.server.state.hasilInspeksiRutin.get(titik)).toMatchObject(akhirnya);
 });
 
 test('an edit of a session takes its fields out of the refused ones', async () => {

@@ -17,7 +17,8 @@ import type { KoreksiHasil, MuatanKoreksi } from './koreksi-muatan';
 export interface KoreksiDitolak {
   ids: readonly string[];
   isi: Partial<MuatanKoreksi>;
-  fotoDilihat: KoreksiHasil['fotoDilihat'];
+  /** What each of them has noted of the result as its author saw it. */
+  dilihat: readonly NonNullable<KoreksiHasil['dilihat']>[];
 }
 
 export async function bacaKoreksiDitolak(userId: string, hasilId: string): Promise<KoreksiDitolak> {
@@ -29,7 +30,7 @@ export async function bacaKoreksiDitolak(userId: string, hasilId: string): Promi
   return {
     ids,
     isi: Object.assign({}, ...isi) as Partial<MuatanKoreksi>,
-    fotoDilihat: Object.assign({}, ...rows.map((row) => row && seenBy(row))) as KoreksiHasil['fotoDilihat'],
+    dilihat: rows.map((row) => (row && seenBy(row)) ?? {}),
   };
 }
 
@@ -44,7 +45,7 @@ export interface Pengganti {
  * A correction that also has what refused ones held and it doesn't name itself. Their photos leave the queue with them, so
  * they go once more: the main one, the evidence, and those of the instruments.
  */
-export function lanjutkanKoreksi({ ids, isi, fotoDilihat }: KoreksiDitolak, pengganti: Pengganti): Pengganti {
+export function lanjutkanKoreksi({ ids, isi, dilihat }: KoreksiDitolak, pengganti: Pengganti): Pengganti {
   if (ids.length === 0) return pengganti;
   const { isian, siap, lama } = pengganti;
   const dibawa = (grup: string) =>
@@ -71,7 +72,11 @@ export function lanjutkanKoreksi({ ids, isi, fotoDilihat }: KoreksiDitolak, peng
       fotoBaru: isian.fotoBaru ?? (utama && { uri: utama.uri, diambilAt: isi.diambilAt ?? lama?.diambilAt ?? '' }),
       evidenUrls: isian.evidenUrls ?? (eviden || undefined),
       fotoUkurUrls,
-      fotoDilihat: { ...fotoDilihat, ...isian.fotoDilihat },
+      dilihat: {
+        ...(Object.assign({}, ...dilihat) as KoreksiHasil['dilihat']),
+        ...isian.dilihat,
+        tetap: isian.dilihat?.tetap?.filter((bagian) => dilihat.every(({ tetap }) => tetap?.includes(bagian))),
+      },
     },
     siap: { ...siap, utama: siap.utama ?? utama, ukur: { ...siap.ukur, ...Object.fromEntries(ukur) } },
   };

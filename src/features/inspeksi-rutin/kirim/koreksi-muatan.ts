@@ -1,3 +1,4 @@
+import type { HasilDilihat } from '@/shared/mutation-queue/koreksi-hasil';
 import { nowIsoUtc } from '@/shared/util/wita';
 
 import { itemTerpakai } from '../aturan/hasil';
@@ -40,8 +41,8 @@ export interface KoreksiHasil {
   fotoUkurUrls?: PerAlat<readonly string[]>;
   fotoUkurBaru?: PerAlat<readonly string[]>;
   ambang?: AmbangTier2 | null;
-  /** The lists of photos to keep as the author saw them. Others may add to them before the correction is sent. */
-  fotoDilihat?: Pick<KoreksiHasil, 'evidenUrls' | 'fotoUkurUrls'>;
+  /** Others may correct the result too before this correction is sent. */
+  dilihat?: Omit<HasilDilihat, 'sesiId'>;
 }
 
 /** The photos of a corrected result: those that it keeps, and those that go with the correction. */

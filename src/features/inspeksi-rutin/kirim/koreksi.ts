@@ -34,12 +34,12 @@ function susunFoto(
   lama: HasilInspeksi | undefined,
   antrean: readonly FotoAntrean[],
 ): FotoKoreksi {
-  const { evidenUrls, evidenBaruUris, fotoUkurUrls, fotoDilihat } = isian;
+  const { evidenUrls, evidenBaruUris, fotoUkurUrls, dilihat } = isian;
   const eviden = evidenUrls || evidenBaruUris.length > 0 ? evidenDisimpan(antrean, evidenUrls ?? []) : null;
   const ukur: PerAlat<FotoDisimpan> = {};
   const fotoUkur = { ...siap.ukur };
   for (const alat of rapikanAlat(Object.keys(fotoUkurUrls ?? {}))) {
-    const diForm = { dilihat: fotoDilihat?.fotoUkurUrls?.[alat], disimpan: fotoUkurUrls![alat]! };
+    const diForm = { dilihat: dilihat?.fotoUkurUrls?.[alat], disimpan: fotoUkurUrls![alat]! };
     const disimpan = fotoUkurDisimpan(antrean, alat, diForm, lama);
     ukur[alat] = disimpan;
     fotoUkur[alat] = [...disimpan.ulang, ...(fotoUkur[alat] ?? [])];
@@ -133,7 +133,7 @@ function simpanKoreksi(
       await removeMutations(tx, digantikan.ids);
       const mutationId = await antre({
         ...mutasiHasil('inspeksi_rutin.hasil_koreksi', hasilId, muatanKoreksi(isian, foto)),
-        seen: { sesiId, ...isian.fotoDilihat },
+        seen: isian.dilihat && { sesiId, ...isian.dilihat },
       });
       const ids = [foto.eviden, ...Object.values(foto.ukur ?? {})].flatMap((grup) => grup?.digantikan ?? []);
       const kecuali = fotos.map(({ row }) => row.id);
@@ -166,11 +166,15 @@ export async function koreksiHasil(isian: KoreksiHasil): Promise<void> {
     const lama = cariSesi(sesiHp, sesiId)?.hasil.find(({ id }) => id === hasilId);
     // Also the photos of a refused result: they go with it when it is retried.
     const antrean = await getSemuaFotoAntrean(JENIS_FOTO, hasilId);
-    if (lama && hasilDitolak(await getPatrolRows(userId, [hasilId]))) {
+    const baris = await getPatrolRows(userId, [hasilId]);
+    if (lama && hasilDitolak(baris)) {
       return ulangiHasil({ userId, sesiHp, sesiId, jawaban }, hasilUtuh(lama, isian, { siap: foto, antrean }));
     }
     const digantikan = await bacaKoreksiDitolak(userId, hasilId);
-    return simpanKoreksi(sesiHp, digantikan, lanjutkanKoreksi(digantikan, { isian, siap: foto, lama, antrean }));
+    // Nobody else can have corrected a result that hasn't left the phone, so its session needn't be read for that.
+    const diServer = baris.every((satu) => satu.type !== 'inspeksi_rutin.hasil' || satu.status === 'sync_scheduled');
+    const pengganti = { isian: diServer ? isian : { ...isian, dilihat: undefined }, siap: foto, lama, antrean };
+    return simpanKoreksi(sesiHp, digantikan, lanjutkanKoreksi(digantikan, pengganti));
   });
   if (diulang) await afterMutationStored(diulang);
   log.info('[inspeksi-rutin] hasil dikoreksi', { hasilId });

@@ -5,7 +5,7 @@ import { SECOND_MS } from '@/shared/util/durasi';
 import { isPlainObject, parseJson } from '@/shared/util/json';
 
 import { emitVerdicts } from '../acara';
-import { denganFotoKini } from '../foto-tetap';
+import { menurutRekamanKini } from '../foto-tetap';
 import { failureColumns, transientDelay } from '../jenjang';
 import { growBatches, terapkanHasilBatch, type DeliveryResult } from '../queue/hasil';
 import { BATCH_SIZE, tandaiInFlight } from '../queue/kiriman';
@@ -41,7 +41,7 @@ async function siapkan(taken: readonly MutationQueueRow[]): Promise<MutationQueu
   const rows: MutationQueueRow[] = [];
   for (const row of taken) {
     try {
-      rows.push(await denganFotoKini(row));
+      rows.push(await menurutRekamanKini(row));
     } catch (failure) {
       const error = { message: failureText(failure), retryAfterMs: transientDelay(row.attempts), wholeBatch: true };
       await tulisHasil([{ row, status: 'pending', error }]);

@@ -1,0 +1,74 @@
+import { photoIdentity } from '@/shared/offline/record-photos';
+import type { PlainObject } from '@/shared/util/json';
+import { angkaLonggar, daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
+import { teksBersih } from '@/shared/util/teks';
+
+/** The parts of a patrol's result that a correction may leave as they are. The fields of each make sense only together. */
+export type BagianHasil = 'tempat' | 'temuan' | 'catatan';
+
+/** What the author of a correction saw, and what he left alone. */
+export interface HasilDilihat {
+  /** The session in which the result is read. */
+  sesiId: string;
+  tetap?: readonly BagianHasil[];
+  /** The lists of photos that the correction replaces. */
+  evidenUrls?: readonly string[];
+  fotoUkurUrls?: Readonly<Partial<Record<string, readonly string[]>>>;
+}
+
+/** The photos that an author keeps of a list, and those that others have added to it since he saw it. */
+function denganFotoRekan(tetap: unknown, dilihat: unknown, kini: readonly string[]): string[] {
+  const dikenal = [...daftarTeks(tetap), ...daftarTeks(dilihat)].map(photoIdentity);
+  return [...daftarTeks(tetap), ...kini.filter((url) => !dikenal.includes(photoIdentity(url)))];
+}
+
+function fotoKini(koreksi: PlainObject, dilihat: PlainObject, hasil: PlainObject): PlainObject {
+  const lengkap: PlainObject = {};
+  if ('evidenUrls' in dilihat) {
+    const diTemuan = daftarDari(hasil.temuan, ({ fotoEvidenUrls }) => daftarTeks(fotoEvidenUrls)).flat();
+    // Both findings of a result name the same photos.
+    lengkap.evidenUrls = denganFotoRekan(koreksi.evidenUrls, dilihat.evidenUrls, [...new Set(diTemuan)]);
+  }
+  if ('fotoUkurUrls' in dilihat) {
+    const semula = objekAtauKosong(dilihat.fotoUkurUrls);
+    const milik = (alat: string) =>
+      daftarDari(hasil.pengukuran, (satu) => (satu.alat === alat ? daftarTeks(satu.fotoUrls) : null)).flat();
+    const perAlat = Object.entries(objekAtauKosong(koreksi.fotoUkurUrls));
+    lengkap.fotoUkurUrls = Object.fromEntries(
+      perAlat.map(([alat, tetap]) => [alat, denganFotoRekan(tetap, semula[alat], milik(alat))]),
+    );
+  }
+  return lengkap;
+}
+
+/** The place as the server has it. A correction always names the segment. */
+function tempatKini({ segmen: dikirim, lokasiTetap }: PlainObject, hasil: PlainObject): PlainObject {
+  const penyulang =
+    teksBersih(hasil.penyulang) ?? teksBersih(hasil.penyulangKey) ?? sebagaiTeks(objekAtauKosong(dikirim).penyulang);
+  const segmen = { penyulang, zona: teksAtauNull(hasil.zona), segmen: sebagaiTeks(hasil.segmen) };
+  if (lokasiTetap) return { segmen };
+  return {
+    segmen,
+    tiangId: teksAtauNull(hasil.tiangId),
+    kodeTiang: teksAtauNull(hasil.kodeTiang),
+    latitude: angkaLonggar(hasil.latitude) ?? undefined,
+    longitude: angkaLonggar(hasil.longitude) ?? undefined,
+  };
+}
+
+/**
+ * The correction of a patrol's result as it is sent now. What its author has left alone is as the server has it, and photos that
+ * others have added stay. Since he saw the result, somebody may have corrected it too, and a whole form from that time would undo
+ * that.
+ */
+export function koreksiHasilKini(koreksi: PlainObject, dilihat: PlainObject, hasil: PlainObject): PlainObject {
+  const tetap = daftarTeks(dilihat.tetap) as BagianHasil[];
+  return {
+    ...koreksi,
+    ...(tetap.includes('tempat') && tempatKini(koreksi, hasil)),
+    // The server leaves these alone when they are absent.
+    ...(tetap.includes('temuan') && { kondisi: undefined, items: undefined }),
+    ...(tetap.includes('catatan') && { catatan: teksAtauNull(hasil.catatan) }),
+    ...fotoKini(koreksi, dilihat, hasil),
+  };
+}
