@@ -1,4 +1,4 @@
-import { useState, type ReactNode } from 'react';
+import { useDeferredValue, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { Text } from '@/shared/ui/Text';
@@ -6,6 +6,9 @@ import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 
 import { MAKS_BARIS_ANTREAN } from '../../aturan';
+
+/** Fill the screen. The other rows are drawn after them, so that a tap on a filter or an order is answered sooner. */
+const BARIS_SELAYAR = 10;
 
 interface DaftarAntreanProps<Item> {
   items: readonly Item[];
@@ -16,11 +19,12 @@ interface DaftarAntreanProps<Item> {
 /** The first rows of a queue, and a way to see more. Give it the chosen filter as its key, so that it begins anew. */
 export function DaftarAntrean<Item>({ items, baris }: DaftarAntreanProps<Item>) {
   const [maks, setMaks] = useState(MAKS_BARIS_ANTREAN);
-  const tampil = items.slice(0, maks);
-  const sisa = items.length - tampil.length;
+  const banyak = Math.min(items.length, maks);
+  const tergambar = useDeferredValue(banyak, BARIS_SELAYAR);
+  const sisa = items.length - banyak;
   return (
     <View>
-      {tampil.map((item, ke) => baris(item, { pertama: ke === 0, terakhir: ke === tampil.length - 1 }))}
+      {items.slice(0, tergambar).map((item, ke) => baris(item, { pertama: ke === 0, terakhir: ke === banyak - 1 }))}
       {sisa > 0 && (
         <View style={gaya.lainnya}>
           <Text variant="keterangan">{sisa} lainnya belum ditampilkan</Text>
