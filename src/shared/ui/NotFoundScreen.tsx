@@ -1,7 +1,8 @@
-import { Link, Stack } from 'expo-router';
+import { Link } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 
 import { buatGaya } from './gaya';
+import { JudulLayar } from './header/JudulLayar';
 import { ScreenLayout } from './ScreenLayout';
 import { useWarna } from './tema';
 import { Text } from './Text';
@@ -11,7 +12,7 @@ export function NotFoundScreen() {
   const gaya = gayaTidakDitemukan(useWarna());
   return (
     <ScreenLayout>
-      <Stack.Screen options={{ title: 'Halaman tidak ditemukan' }} />
+      <JudulLayar judul="Halaman tidak ditemukan" />
       <View style={gaya.kolom}>
         <Text accessibilityRole="header" style={gaya.kode}>
           404

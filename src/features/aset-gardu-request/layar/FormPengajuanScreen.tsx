@@ -1,7 +1,6 @@
-import { Stack } from 'expo-router';
-
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { goBack } from '@/shared/ui/header/go-back';
+import { JudulLayar } from '@/shared/ui/header/JudulLayar';
 import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
 
 import { alamatFotoPengajuan } from '../api';
@@ -24,7 +23,7 @@ export function BuatGarduScreen() {
   const keluar = () => goBack(RAGAM_PENGAJUAN.create.daftar);
   return (
     <>
-      <Stack.Screen options={{ title: RAGAM_PENGAJUAN.create.judul }} />
+      <JudulLayar judul={RAGAM_PENGAJUAN.create.judul} />
       <AsetGarduRequestForm
         mode="create"
         onCancel={keluar}
@@ -49,7 +48,7 @@ export function LanjutkanPengajuanScreen({ mode, requestId }: { mode: ModePengaj
   if (!pengajuan) {
     return (
       <>
-        <Stack.Screen options={{ title: memuat ? 'Memuat draft...' : 'Error' }} />
+        <JudulLayar judul={memuat ? 'Memuat draft...' : 'Error'} />
         {memuat ? (
           <KeadaanMemuat pesan="Memuat data pengajuan..." />
         ) : (
@@ -62,7 +61,7 @@ export function LanjutkanPengajuanScreen({ mode, requestId }: { mode: ModePengaj
   const keluar = () => goBack('/gardu');
   return (
     <>
-      <Stack.Screen options={{ title: revisi ? ragam.judulRevisi : ragam.judulLanjut }} />
+      <JudulLayar judul={revisi ? ragam.judulRevisi : ragam.judulLanjut} />
       <AsetGarduRequestForm
         mode={mode}
         existing={{ id: requestId, status: pengajuan.status, asli }}

@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { router, Stack } from 'expo-router';
+import { router } from 'expo-router';
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import CircleX from 'lucide-react-native/icons/circle-x';
 import Pencil from 'lucide-react-native/icons/pencil';
@@ -30,6 +30,7 @@ import { penolakanTerakhir, viaPembuatan } from '@/shared/laporan/rekaman';
 import { openInGoogleMaps } from '@/shared/map/google-maps';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { goBack } from '@/shared/ui/header/go-back';
+import { JudulLayar } from '@/shared/ui/header/JudulLayar';
 import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Text } from '@/shared/ui/Text';
@@ -59,7 +60,7 @@ export function AsetGarduRequestDetail({ mode, id, judul = RAGAM_PENGAJUAN[mode]
   const bacaan = useAsetGarduRequestDetail(mode, id);
   return (
     <>
-      <Stack.Screen options={{ title: judul }} />
+      <JudulLayar judul={judul} />
       {bacaan.data ? (
         <Halaman mode={mode} bacaan={bacaan} pengajuan={bacaan.data} />
       ) : (

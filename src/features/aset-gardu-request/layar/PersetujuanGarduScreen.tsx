@@ -1,4 +1,4 @@
-import { router, Stack, type Href } from 'expo-router';
+import { router, type Href } from 'expo-router';
 import Building from 'lucide-react-native/icons/building';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import ClipboardCheck from 'lucide-react-native/icons/clipboard-check';
@@ -14,6 +14,7 @@ import { useAuth } from '@/shared/auth/store';
 import { Chip, Lencana } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
 import { GulirSamping } from '@/shared/ui/GulirSamping';
+import { JudulLayar } from '@/shared/ui/header/JudulLayar';
 import { useAtasIsiModal } from '@/shared/ui/header/tinggi';
 import { Kartu } from '@/shared/ui/Kartu';
 import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
@@ -47,7 +48,7 @@ export function PersetujuanIndexScreen() {
   const boleh = useAuth(({ user }) => bolehMemutuskan(user?.role));
   return (
     <>
-      <Stack.Screen options={{ title: 'Persetujuan Gardu' }} />
+      <JudulLayar judul="Persetujuan Gardu" />
       {boleh ? (
         <Antrean />
       ) : (

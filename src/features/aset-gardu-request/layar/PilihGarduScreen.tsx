@@ -1,4 +1,4 @@
-import { router, Stack, type Href } from 'expo-router';
+import { router, type Href } from 'expo-router';
 import Building from 'lucide-react-native/icons/building';
 import SearchX from 'lucide-react-native/icons/search-x';
 import { memo, useMemo, useState } from 'react';
@@ -14,6 +14,7 @@ import { useGarduListPS } from '@/features/gardu/data/replika';
 import type { LocalGardu } from '@/features/gardu/rekaman';
 import { useAuth } from '@/shared/auth/store';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { JudulLayar } from '@/shared/ui/header/JudulLayar';
 import { useAtasIsiModal } from '@/shared/ui/header/tinggi';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { Text } from '@/shared/ui/Text';
@@ -75,7 +76,7 @@ export function PilihGarduScreen() {
   );
   return (
     <View style={[gaya.layar, { paddingTop: atas + spacing.md }]}>
-      <Stack.Screen options={{ title: 'Pilih Gardu' }} />
+      <JudulLayar judul="Pilih Gardu" />
       <View style={gaya.kepala}>
         <KotakCari
           value={teks}

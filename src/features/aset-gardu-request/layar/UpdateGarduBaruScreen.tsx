@@ -1,4 +1,4 @@
-import { router, Stack } from 'expo-router';
+import { router } from 'expo-router';
 import { useState } from 'react';
 
 import { useGarduDetail } from '@/features/gardu/data/kueri';
@@ -6,6 +6,7 @@ import { useGarduDetailPS } from '@/features/gardu/data/replika';
 import { resolveAsetGarduFotoUrl } from '@/features/gardu/foto';
 import type { LocalGardu } from '@/features/gardu/rekaman';
 import { goBack } from '@/shared/ui/header/go-back';
+import { JudulLayar } from '@/shared/ui/header/JudulLayar';
 import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
 
 import { asetToForm, fotoStateFromLocalGardu } from '../aturan/model';
@@ -35,7 +36,7 @@ export function UpdateFormFromPicker({ garduId }: { garduId: string }) {
   if (memuat || !gardu) {
     return (
       <>
-        <Stack.Screen options={{ title: 'Update' }} />
+        <JudulLayar judul="Update" />
         {memuat ? (
           <KeadaanMemuat pesan="Memuat data aset..." />
         ) : (
@@ -47,7 +48,7 @@ export function UpdateFormFromPicker({ garduId }: { garduId: string }) {
   const kode = gardu.kodeGardu || TANPA_KODE;
   return (
     <>
-      <Stack.Screen options={{ title: `Update ${kode}` }} />
+      <JudulLayar judul={`Update ${kode}`} />
       <AsetGarduRequestForm
         mode="update"
         targetAsetGarduId={gardu.id}

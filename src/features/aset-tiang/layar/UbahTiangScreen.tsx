@@ -1,5 +1,4 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { Stack } from 'expo-router';
 import Lock from 'lucide-react-native/icons/lock';
 import { useState } from 'react';
 import { View } from 'react-native';
@@ -12,6 +11,7 @@ import { useAuth } from '@/shared/auth/store';
 import { useEditForm, useForm, usePrefill } from '@/shared/form/use-form';
 import { useSubmit } from '@/shared/form/use-submit';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { JudulLayar } from '@/shared/ui/header/JudulLayar';
 import { TINGGI_BILAH } from '@/shared/ui/header/tinggi';
 import { KeadaanKosong } from '@/shared/ui/Keadaan';
 
@@ -28,7 +28,7 @@ export function UbahTiangScreen({ id }: { id: string }) {
   const boleh = useAuth(({ user }) => !!user && AKSES_KELOLA_ASET_JTM.includes(user.role));
   return (
     <>
-      <Stack.Screen options={{ title: id ? 'Ubah Tiang' : 'Tambah Tiang' }} />
+      <JudulLayar judul={id ? 'Ubah Tiang' : 'Tambah Tiang'} />
       {/* The menus hide the form from such a role, but a link still leads here. */}
       {!boleh ? (
         <KeadaanKosong Icon={Lock} pesan="Peran Anda tidak dapat mengubah data tiang." />

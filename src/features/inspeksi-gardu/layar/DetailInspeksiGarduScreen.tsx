@@ -1,4 +1,4 @@
-import { Stack, useNavigation } from 'expo-router';
+import { useNavigation } from 'expo-router';
 import Ban from 'lucide-react-native/icons/ban';
 import Pencil from 'lucide-react-native/icons/pencil';
 import SearchX from 'lucide-react-native/icons/search-x';
@@ -17,6 +17,7 @@ import { useAuth } from '@/shared/auth/store';
 import { titikTerpakai } from '@/shared/geo/koordinat';
 import { openInGoogleMaps } from '@/shared/map/google-maps';
 import { useOnline } from '@/shared/network/net';
+import { JudulLayar } from '@/shared/ui/header/JudulLayar';
 import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { Text } from '@/shared/ui/Text';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
@@ -79,7 +80,7 @@ function Halaman({ bacaan, detail }: { bacaan: BacaanDetail; detail: DetailLapor
   const catatan = laporan.catatan?.trim();
   return (
     <>
-      <Stack.Screen options={{ title: laporan.idLaporan || 'Inspeksi Gardu' }} />
+      <JudulLayar judul={laporan.idLaporan || 'Inspeksi Gardu'} />
       <LayarDetail
         judul={
           <JudulRekaman
