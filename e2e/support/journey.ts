@@ -1,6 +1,5 @@
 import { appendFileSync, mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
-import { setTimeout } from 'node:timers/promises';
 
 import type { BrowserContext, Page } from 'playwright-core';
 
@@ -12,6 +11,7 @@ import { CACHE, WEB_APP } from './paths';
 import { openPhone, type PhoneOptions } from './phone';
 import { preparedProfile } from './prepared';
 import { accountOf, untilInApp } from './steps';
+import { timeLimit } from './time-limit';
 
 const RECORDS = path.join(CACHE, 'journeys');
 
@@ -47,10 +47,7 @@ interface Options extends PhoneOptions {
 }
 
 /** Ends a journey before Jest does, which would leave its browser open and its picture untaken. */
-async function timeLimit(): Promise<never> {
-  await setTimeout(340_000, undefined, { ref: false });
-  throw new Error('The journey took more than 340 s');
-}
+const tooLong = () => timeLimit(340, 'The journey took more than 340 s');
 
 type Walk = (journey: Journey) => Promise<void>;
 
@@ -80,7 +77,7 @@ async function walkOnce(title: string, walk: Walk, options: Options): Promise<vo
   try {
     await page.goto('/');
     if (as) await untilInApp(page);
-    await Promise.race([walk({ server, officer, context, page, secondPhone }), timeLimit()]);
+    await Promise.race([walk({ server, officer, context, page, secondPhone }), tooLong()]);
     const reported = phones.flatMap((phone) => phone.errors);
     expect(reported.filter((line) => !(refusals && REFUSED.test(line)))).toEqual([]);
   } catch (failure) {

@@ -1,5 +1,7 @@
 import type { Page, Request } from 'playwright-core';
 
+import { dalamBatas } from '../../src/shared/util/batas-waktu';
+
 /** The page counts as still when nothing has happened for this long. */
 const QUIET_MS = 400;
 
@@ -50,7 +52,9 @@ export function watchPage(page: Page): (patienceMs?: number) => Promise<boolean>
     const since = Date.now();
     while (Date.now() - since < patienceMs) {
       const [wasIdle, before] = [open.size === 0, started];
-      const still = await page.evaluate(watchOnce, { quietMs: QUIET_MS, withMotion: Date.now() - since < MOTION_MS });
+      const withMotion = Date.now() - since < MOTION_MS;
+      // A page whose own thread is held up never answers.
+      const still = await dalamBatas(page.evaluate(watchOnce, { quietMs: QUIET_MS, withMotion }), patienceMs);
       if (still && wasIdle && started === before) return true;
     }
     return false;

@@ -18,6 +18,8 @@ export async function runCollection(name) {
   const contents = `
     import { main } from './e2e/support/${name}/main';
     ${files.map((file, index) => `import * as file${index} from './e2e/${name}/${file}';`).join('\n')}
+    // Playwright only closes the browser then, and the next one would open.
+    process.once('SIGTERM', () => process.exit(143));
     const files = { ${files.map((file, index) => `'${path.basename(file, '.ts')}': file${index}`).join()} };
     process.exit((await main(files).catch((failure) => console.error('✗', failure))) ? 0 : 1);`;
 

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 
 import { press } from '../steps';
 import type { Run } from './bench';
-import { longestTask, unrecorded } from './measure';
+import { longestTask, unrecorded, untilShown } from './measure';
 
 // What the benches of all long lists measure alike.
 
@@ -15,13 +15,15 @@ interface Dasbor {
 }
 
 /** Runs in the page: its clock at the first frame with such an element. */
-function saatTampil(dicari: string): Promise<number> {
+function frameDengan(dicari: string): Promise<number> {
   return new Promise((resolve) => {
     const lihat = () =>
       document.querySelector(dicari) ? setTimeout(() => resolve(performance.now())) : requestAnimationFrame(lihat);
     lihat();
   });
 }
+
+const saatTampil = (page: Page, dicari: string) => untilShown(page.evaluate(frameDengan, dicari), dicari);
 
 /** How long after the last answer of such a request a moment was. */
 const sejakJawaban = (page: Page, tampilPada: number, jawaban = 'limit=10000') =>
@@ -56,7 +58,7 @@ async function siapSemuaPeriode(run: Run, dasbor: Dasbor): Promise<() => Promise
   }
   const pilih = await pilihPeriode(run, /^Semua Periode/);
   return async () => {
-    const [tampilPada] = await unrecorded(page, () => Promise.all([page.evaluate(saatTampil, dasbor.angka), pilih()]));
+    const [tampilPada] = await unrecorded(page, () => Promise.all([saatTampil(page, dasbor.angka), pilih()]));
     return tampilPada;
   };
 }
@@ -80,7 +82,7 @@ export async function tugasDasbor(run: Run, dasbor: Dasbor): Promise<number> {
 export async function sampaiDasborPertama({ page }: Run, { alamat, angka, jawaban }: Dasbor): Promise<number> {
   const tampilPada = await unrecorded(page, async () => {
     await page.goto(alamat, { waitUntil: 'commit' });
-    return page.evaluate(saatTampil, angka);
+    return saatTampil(page, angka);
   });
   return sejakJawaban(page, tampilPada, jawaban);
 }

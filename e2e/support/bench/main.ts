@@ -10,6 +10,7 @@ import { ROOT, WEB_APP } from '../paths';
 import { ALL_PERMISSIONS, openPhone } from '../phone';
 import { watchPage } from '../settle';
 import { accountOf, enterApp } from '../steps';
+import { timeLimit } from '../time-limit';
 import type { Bench, Figure } from './bench';
 
 const amount = (value: number, unit: string) => `${value.toFixed(value < 20 && value % 1 !== 0 ? 1 : 0)} ${unit}`;
@@ -37,6 +38,12 @@ async function watchTasks(context: BrowserContext): Promise<() => number> {
   };
 }
 
+/** What went wrong, without the browser's own log of many pages. */
+function reason(failure: unknown): string {
+  const [message = ''] = String(failure).split('\nBrowser logs:');
+  return message.split('\n').slice(0, 3).join('\n    ');
+}
+
 async function measure({ role = 'YANTEK', testPage, run, ...bench }: Bench, interpret: boolean): Promise<void> {
   const site = mkdtempSync(path.join(tmpdir(), 'dorirur-'));
   if (testPage) await buildSite(path.join(ROOT, testPage), site);
@@ -46,18 +53,22 @@ async function measure({ role = 'YANTEK', testPage, run, ...bench }: Bench, inte
     optimise: true,
     interpret,
   });
-  try {
+  const account = accountOf(server, role ?? 'YANTEK');
+  const settle = watchPage(page);
+
+  async function signInAndRun(): Promise<void> {
     context.setDefaultTimeout(60_000);
     // The phone's stack doesn't freeze the screen right under the shown one.
     if (interpret) await context.addInitScript(() => Object.assign(globalThis, { leavesNextScreenLive: true }));
     const longestTask = interpret ? await watchTasks(context) : undefined;
-    const account = accountOf(server, role ?? 'YANTEK');
-    const settle = watchPage(page);
     await page.goto('/');
     if (role && !testPage) await enterApp(page, account);
     await settle();
     longestTask?.();
     await run({ server, account, context, page, settle, report: (figure) => report(figure, longestTask?.()) });
+  }
+  try {
+    await Promise.race([signInAndRun(), timeLimit(600, 'It took more than 10 minutes')]);
   } finally {
     for (const line of new Set(errors)) console.log(`  ! ${line}`);
     await close();
@@ -83,7 +94,7 @@ export async function main(files: Record<string, { benches: Bench[] }>): Promise
   for (const bench of chosen) {
     console.log(`\n${bench.name}`);
     await measure(bench, interpret).catch((failure: unknown) => {
-      console.log(`  ✗ Tidak selesai: ${String(failure)}`);
+      console.log(`  ✗ Tidak selesai: ${reason(failure)}`);
       allRan = false;
     });
   }

@@ -1,9 +1,17 @@
 import type { CDPSession, Page } from 'playwright-core';
 
+import { timeLimit } from '../time-limit';
+
+/**
+ * Waits for what a page will tell once it shows something, but not for ever. A tap has a shorter limit, so that a missing
+ * button is named as the reason.
+ */
+export const untilShown = <T>(shown: Promise<T>, what: string): Promise<T> =>
+  Promise.race([shown, timeLimit(70, `Never shown: ${what}`)]);
+
 /** Runs in the page: the page's clock at the first frame that shows a text. */
 function frameWith(text: string): Promise<number> {
-  return new Promise((resolve, reject) => {
-    setTimeout(() => reject(new Error(`Never shown: ${text}`)), 60_000);
+  return new Promise((resolve) => {
     // A timer set inside a frame runs once that frame is painted. `innerText` would force a layout of its own.
     const look = () =>
       document.body.textContent.includes(text)
@@ -17,14 +25,17 @@ function frameWith(text: string): Promise<number> {
 export async function timeToOpen(page: Page, address: string, text: string): Promise<number> {
   await page.goto(address, { waitUntil: 'commit' });
   await page.waitForFunction(() => document.body);
-  return page.evaluate(frameWith, text);
+  return untilShown(page.evaluate(frameWith, text), text);
 }
 
 /**
  * Milliseconds from the last tap or key of an action until the page shows a text that it did not have before. It is
  * measured inside the page, so the time that the action takes to find its button does not count.
  */
-export async function timeToAnswer(page: Page, action: () => Promise<unknown>, text: string): Promise<number> {
+export const timeToAnswer = (page: Page, action: () => Promise<unknown>, text: string): Promise<number> =>
+  untilShown(inputToFrame(page, action, text), text);
+
+async function inputToFrame(page: Page, action: () => Promise<unknown>, text: string): Promise<number> {
   const lastInput = await page.evaluateHandle((awaited) => {
     if (document.body.textContent.includes(awaited)) throw new Error(`Shown before the action: ${awaited}`);
     const input = { at: performance.now() };
@@ -37,7 +48,7 @@ export async function timeToAnswer(page: Page, action: () => Promise<unknown>, t
 
 /** Milliseconds from the last answer to any of these paths until the page shows a text. */
 export function sinceAnswer(page: Page, paths: readonly string[], text: string): Promise<number> {
-  return page.evaluate(
+  const shown = page.evaluate(
     async ([asked, awaited]) => {
       while (!document.body.textContent.includes(awaited)) await new Promise(requestAnimationFrame);
       const shownAt = performance.now();
@@ -48,6 +59,7 @@ export function sinceAnswer(page: Page, paths: readonly string[], text: string):
     },
     [paths, text] as const,
   );
+  return untilShown(shown, text);
 }
 
 interface TraceEvent {
