@@ -82,11 +82,14 @@ test.each([
   expect(describeActionError(new MutationRejectedError(hasil))).toBe(teks);
 });
 
-test('the history tells the first channel and the last rejection, of which a reopening is one', () => {
+test('the history tells the first channel and the last rejection or reopening, whatever the author did since', () => {
   const riwayat = [
     { action: 'edit', via: 'api' },
     { action: 'reject', note: 'a' },
     { action: 'reopen', to: 'reject', note: 'b' },
+    { action: 'edit', from: 'REJECT', to: 'REJECT' },
+    { action: 'submit_revision', from: 'REJECT', to: 'REVISION' },
+    { action: 'withdraw', from: 'REVISION', to: 'REJECT' },
   ];
   expect([viaPembuatan(riwayat), penolakanTerakhir(riwayat)?.note]).toEqual(['api', 'b']);
   expect(viaPembuatan([...riwayat, { action: 'create', via: 'mobile' }])).toBe('mobile');

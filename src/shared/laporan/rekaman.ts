@@ -60,9 +60,13 @@ export function viaPembuatan(riwayat: readonly WorkflowHistoryEntry[]): Teks {
   return (riwayat.find(({ action }) => action === 'create') ?? riwayat[0])?.via ?? null;
 }
 
-/** The last step that led to REJECT: a rejection, but also a reopening or a withdrawn revision. */
+/**
+ * The step that last sent the report back, by a rejection or a reopening. What its author has done since, such as an edit or
+ * a withdrawn revision, doesn't take the place of the reason.
+ */
 export function penolakanTerakhir(riwayat: readonly WorkflowHistoryEntry[]): WorkflowHistoryEntry | undefined {
+  const ditolak = (status: unknown) => typeof status === 'string' && status.toUpperCase() === 'REJECT';
   return [...riwayat]
     .reverse()
-    .find(({ action, to }) => action === 'reject' || (typeof to === 'string' && to.toUpperCase() === 'REJECT'));
+    .find(({ action, from, to }) => action === 'reject' || (action !== 'withdraw' && ditolak(to) && !ditolak(from)));
 }
