@@ -1,5 +1,3 @@
-import { readFileSync } from 'node:fs';
-
 import type { Page } from 'playwright-core';
 
 import { cameraPicture } from './support/camera';
@@ -10,7 +8,7 @@ import { jpegFile, pickFiles, withExifPosition } from './support/photo';
 import { browserBack, press } from './support/steps';
 
 async function pilihDariGaleri(page: Page, latitude: number): Promise<void> {
-  const gambar = withExifPosition(readFileSync(await cameraPicture()), { latitude, longitude: 122.7 });
+  const gambar = withExifPosition(await cameraPicture(), { latitude, longitude: 122.7 });
   await page
     .getByRole('button', { name: /^Tap untuk ambil foto/ })
     .first()

@@ -1,5 +1,3 @@
-import { readFileSync } from 'node:fs';
-
 import type { Page } from 'playwright-core';
 
 import { cameraPicture } from './support/camera';
@@ -26,7 +24,7 @@ journey(
 
     await ambilFoto(page);
     const stamped = await fileOfImage(fotoSebelum(page));
-    expect(await hasStamp(page, readFileSync(await cameraPicture()))).toBe(false);
+    expect(await hasStamp(page, await cameraPicture())).toBe(false);
     expect(await hasStamp(page, stamped.buffer)).toBe(true);
     await press(page, 'Hapus foto');
     expect(recogniserFiles).toEqual([]);
@@ -56,7 +54,7 @@ journey(
     await press(page, 'OK');
 
     const taken = { latitude: -1.031118, longitude: 122.411907 };
-    await pickFiles(page, jpegFile(withExifPosition(readFileSync(await cameraPicture()), taken)));
+    await pickFiles(page, jpegFile(withExifPosition(await cameraPicture(), taken)));
     await page.getByText('Koordinat dari EXIF foto').waitFor();
     expect(await pointOfForm(page)).toEqual(taken);
   },

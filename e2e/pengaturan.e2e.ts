@@ -1,5 +1,3 @@
-import { readFileSync } from 'node:fs';
-
 import type { Page } from 'playwright-core';
 
 import { cameraPicture } from './support/camera';
@@ -49,7 +47,7 @@ journey(
     await press(page, 'Ganti foto profil');
     const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, 'Pilih dari Galeri')]);
     const uploaded = page.waitForResponse('**/api/profile/avatar');
-    await chooser.setFiles(jpegFile(readFileSync(await cameraPicture())));
+    await chooser.setFiles(jpegFile(await cameraPicture()));
     await uploaded;
     expect(account.image).toMatch(/avatar\.jpg$/);
 

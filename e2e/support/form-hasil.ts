@@ -1,5 +1,3 @@
-import { readFileSync } from 'node:fs';
-
 import type { Page } from 'playwright-core';
 
 import type { StandIn } from '../../server';
@@ -79,7 +77,7 @@ export async function ambilFotoHasil(page: Page): Promise<void> {
 
 /** Of a past patrol: picks a photo from the gallery that was taken beside a pole. */
 export async function pilihFotoDiTiang(page: Page, { latitude, longitude }: Tiang): Promise<void> {
-  const foto = withExifPosition(readFileSync(await cameraPicture()), { latitude: latitude!, longitude: longitude! });
+  const foto = withExifPosition(await cameraPicture(), { latitude: latitude!, longitude: longitude! });
   const [pemilih] = await Promise.all([page.waitForEvent('filechooser'), press(page, 'Pilih foto dari galeri')]);
   await pemilih.setFiles(jpegFile(foto));
   await page.getByText('Foto dari galeri').waitFor({ timeout: 30_000 });

@@ -1,11 +1,13 @@
-import { cp, mkdtemp, rm } from 'node:fs/promises';
+import { execFile } from 'node:child_process';
+import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
+import { promisify } from 'node:util';
 
 import { chromium, type BrowserContext, type Page } from 'playwright-core';
 
 import { LIGHT_BROWSER } from './browser';
-import { cameraPicture } from './camera';
+import { cameraFilm } from './camera';
 import { keepTapsOnTarget } from './finger';
 
 export const SCREEN = { width: 412, height: 915 };
@@ -39,8 +41,6 @@ const INTERPRETER = '--js-flags=--no-turbofan --no-maglev --no-sparkplug --regex
 export interface PhoneOptions {
   /** What the person has allowed already. A browser without a window refuses all other questions. */
   permissions?: string[];
-  /** A JPEG whose name ends in ".mjpeg", for the camera to see instead of its pole and tree. */
-  camera?: string;
   /** Pixels of the screen for each point. */
   scale?: number;
   /** The profile of another phone, to begin with a copy of it. */
@@ -94,15 +94,14 @@ function listen(context: BrowserContext): Pick<Phone, 'lines' | 'errors'> {
  * writes to its storage some 15 times slower.
  */
 export async function openPhone(serverUrl: string, options: PhoneOptions = {}): Promise<Phone> {
-  const camera = options.camera ?? (await cameraPicture());
   const profile = await mkdtemp(path.join(tmpdir(), 'dorirur-phone-'));
-  // Not with the synchronous functions: a profile is a thousand files, and the tour's other phones have their servers here.
-  if (options.profile) await cp(options.profile, profile, { recursive: true });
+  // A profile is a thousand files. Node's own functions take ten times as long for them.
+  if (options.profile) await promisify(execFile)('cp', ['-R', `${options.profile}/.`, profile]);
   const args = [
     LIGHT_BROWSER,
     `--host-resolver-rules=MAP ${new URL(ORIGIN).host}:80 ${new URL(serverUrl).host}`,
     '--use-fake-device-for-media-stream',
-    `--use-file-for-fake-video-capture=${camera}`,
+    `--use-file-for-fake-video-capture=${await cameraFilm()}`,
     ...(options.map === false ? ['--disable-3d-apis'] : []),
     // A browser that was built without windows asks nobody, and refuses the camera in spite of the permission.
     ...(options.permissions?.includes('camera') ? ['--use-fake-ui-for-media-stream'] : []),

@@ -2,6 +2,7 @@ import { readdirSync, rmSync } from 'node:fs';
 import path from 'node:path';
 
 import { ensureBrowser } from './browser.mjs';
+import { drawnPictures } from './drawn-pictures.mjs';
 import { installPackages } from './packages.mjs';
 import { CACHE, ROOT, start } from './run.mjs';
 import { buildWebApp } from './web-app.mjs';
@@ -38,6 +39,10 @@ export async function runCollection(name) {
   });
   await stop();
 
-  const env = { CHROMIUM: await ensureBrowser(), NODE_OPTIONS: '--enable-source-maps' };
+  const env = {
+    CHROMIUM: await ensureBrowser(),
+    PICTURES: drawnPictures(),
+    NODE_OPTIONS: '--enable-source-maps',
+  };
   return start({ script: path.relative(ROOT, outfile), args: process.argv.slice(2), env }).code;
 }

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { readdirSync, readFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs';
 import path from 'node:path';
 
 /** Every file in a folder by its path from there, with "/" on every system. */
@@ -12,4 +12,13 @@ export function filesIn(folder, below = '') {
 
 export function hashOfFile(file) {
   return createHash('sha256').update(readFileSync(file)).digest('base64');
+}
+
+/** Changes with the contents of these files and folders, which need not all exist. */
+export function fingerprintOf(root, names) {
+  const files = names
+    .filter((name) => existsSync(path.join(root, name)))
+    .flatMap((name) => (statSync(path.join(root, name)).isDirectory() ? filesIn(root, name) : [name]));
+  const contents = files.map((file) => [file, hashOfFile(path.join(root, file))]);
+  return createHash('sha256').update(JSON.stringify(contents)).digest('hex');
 }

@@ -1,9 +1,9 @@
 import { createHash } from 'node:crypto';
-import { existsSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 
 import { copyDatabaseWorker } from './database-worker.mjs';
-import { filesIn, hashOfFile } from './files.mjs';
+import { fingerprintOf } from './files.mjs';
 import { copyMapWorker } from './map-worker.mjs';
 import { buildOcrWorker } from './ocr-worker.mjs';
 import { CACHE, expo, fail, ROOT } from './run.mjs';
@@ -32,13 +32,9 @@ const SOURCES = [
 
 /** Changes with everything that the built app is made from. */
 function fingerprint() {
-  const files = SOURCES.filter((name) => existsSync(path.join(ROOT, name))).flatMap((name) =>
-    statSync(path.join(ROOT, name)).isDirectory() ? filesIn(ROOT, name) : [name],
-  );
-  const contents = files.map((file) => [file, hashOfFile(path.join(ROOT, file))]);
   const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
   return createHash('sha256')
-    .update(JSON.stringify([contents, settings]))
+    .update(JSON.stringify([fingerprintOf(ROOT, SOURCES), settings]))
     .digest('hex');
 }
 

@@ -1,3 +1,7 @@
+import { createHash } from 'node:crypto';
+import { readFile, rename, writeFile } from 'node:fs/promises';
+import path from 'node:path';
+
 import { buatKuas, type Kuas } from './kuas';
 import { bentukRgba, muatSkia } from './skia';
 
@@ -34,6 +38,22 @@ export async function lukis(
     surface.delete();
     kit.Free(piksel);
   }
+}
+
+/**
+ * Makes a picture, or takes it from the folder that a test run names in PICTURES, so that its many processes draw each
+ * only once. The same key must always mean the same picture.
+ */
+export async function sekaliSaja(kunci: string, buat: () => Promise<Buffer>): Promise<Buffer> {
+  const folder = process.env.PICTURES as string | undefined;
+  if (!folder) return buat();
+  const berkas = path.join(folder, createHash('sha1').update(kunci).digest('hex'));
+  const tersimpan = await readFile(berkas).catch(() => undefined);
+  if (tersimpan) return tersimpan;
+  const gambar = await buat();
+  await writeFile(`${berkas}.${process.pid}`, gambar);
+  await rename(`${berkas}.${process.pid}`, berkas);
+  return gambar;
 }
 
 /** Remembers what was made lately, for all servers of the process: the same key must always mean the same picture. */

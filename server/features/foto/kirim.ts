@@ -5,7 +5,7 @@ import { Reply } from '../../core/reply';
 import { type State } from '../../core/state';
 import { blurhash } from '../../gambar/blurhash';
 import { type Kuas } from '../../gambar/kuas';
-import { buatSimpanan, lukis, type Ukuran } from '../../gambar/lukis';
+import { buatSimpanan, lukis, sekaliSaja, type Ukuran } from '../../gambar/lukis';
 import { denganGambar } from '../../gambar/skia';
 import { bacaAdegan } from './demo/adegan';
 
@@ -52,7 +52,8 @@ export async function kirimFoto(state: State, alamat: string, lebar = Infinity):
     if (unggahan && lebar >= sumber.lebar) return undefined;
     const ukuran = perkecil(sumber, lebar);
     const buat = () => lukis(ukuran, 'JPEG', (kuas) => sumber.gambar(kuas, ukuran.lebar));
-    return simpananFoto(`${sumber.kunci} ${ukuran.lebar}`, buat);
+    const kunci = `${sumber.kunci} ${ukuran.lebar}`;
+    return simpananFoto(kunci, unggahan ? buat : () => sekaliSaja(kunci, buat));
   });
   const { type, bytes } = dibuat ? { type: 'image/jpeg', bytes: dibuat } : found(unggahan, 'Foto');
   // Without `vary`, a browser would go on showing its stored photos after the sign-out.

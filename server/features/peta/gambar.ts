@@ -1,6 +1,6 @@
 import { DAFTAR_ULP } from '../../demo/wilayah';
 import { type Kuas, melalui, type Titik } from '../../gambar/kuas';
-import { buatSimpanan, lukis } from '../../gambar/lukis';
+import { buatSimpanan, lukis, sekaliSaja } from '../../gambar/lukis';
 import { CORAK, type Corak, type Tinta } from './corak';
 import { type Jalur, type JenisJalur, rumahSepanjang, semuaJalur } from './jalan';
 import { METER, type Tempat, tempatDari } from './medan';
@@ -21,23 +21,22 @@ const ZOOM_NAMA_UP3 = 7;
 const UKURAN = { lebar: SISI, tinggi: SISI };
 const simpanan = buatSimpanan<Promise<Buffer>>(3000);
 
+const gambarSekali = (kunci: string, gambar: (kuas: Kuas) => void) =>
+  simpanan(kunci, () => sekaliSaja(kunci, () => lukis(UKURAN, 'PNG', gambar)));
+
 /** Land, water, forests, roads and houses. */
 export function gambarTile(alamat: AlamatTile, nama: keyof typeof CORAK): Promise<Buffer> {
   const corak: Corak = CORAK[nama];
-  return simpanan(`${nama} ${alamat.join('/')}`, () =>
-    lukis(UKURAN, 'PNG', (kuas) => {
-      kuas.piksel(pikselTanah(alamat, corak), SISI);
-      gambarJalur(kuas, alamat, corak);
-      if (corak.nama) tulisNama(kuas, alamat, corak.nama);
-    }),
-  );
+  return gambarSekali(`${nama} ${alamat.join('/')}`, (kuas) => {
+    kuas.piksel(pikselTanah(alamat, corak), SISI);
+    gambarJalur(kuas, alamat, corak);
+    if (corak.nama) tulisNama(kuas, alamat, corak.nama);
+  });
 }
 
 /** Only the names of places, to be laid over a tile without them. */
 export function gambarNama(alamat: AlamatTile, tinta: Tinta): Promise<Buffer> {
-  return simpanan(`${tinta.warna} ${alamat.join('/')}`, () =>
-    lukis(UKURAN, 'PNG', (kuas) => tulisNama(kuas, alamat, tinta)),
-  );
+  return gambarSekali(`${tinta.warna} ${alamat.join('/')}`, (kuas) => tulisNama(kuas, alamat, tinta));
 }
 
 const kePiksel = ([z, x, y]: AlamatTile, [timur, selatan]: Tempat): Titik => [
