@@ -112,7 +112,7 @@ test.concurrent.each(SEEDS)(
     const lives = liveAllLives<DayNews>({
       phone: newPhone(),
       seed,
-      apiUrl: server.url,
+      server,
       memories,
       onLastLife: () => (isLast = true),
       after(lately) {

@@ -55,7 +55,7 @@ async function runMix(seed: number, server: StandIn, onLastLife: () => void) {
   await liveAllLives<News>({
     phone: newPhone(),
     seed,
-    apiUrl: server.url,
+    server,
     onLastLife,
     memories: (): Memories => ({ saved }),
     after(news) {

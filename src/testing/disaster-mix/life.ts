@@ -1,4 +1,6 @@
+import type { StandIn } from '../../../server';
 import { preparePhone, type PhoneProcess } from '../phone-process';
+import { until } from '../until';
 
 /** What a test wants of one life of the app. */
 export interface Life {
@@ -23,7 +25,7 @@ export function prepareMix(script: string): () => PhoneProcess {
 interface Lives<News> {
   phone: PhoneProcess;
   seed: number;
-  apiUrl: string;
+  server: StandIn;
   /** What this life has to know of the earlier ones. */
   memories: () => object;
   onLastLife: () => void;
@@ -37,14 +39,25 @@ export async function liveOnce<News>(phone: PhoneProcess, apiUrl: string, life: 
   return lines.map((line) => JSON.parse(line) as News);
 }
 
+/**
+ * Waits until the server has answered all that a killed phone had sent. A busy machine may read it late, and a photo would then
+ * take the place of one that others add after this life. Their own phones would notice, but here they have none.
+ */
+async function everythingAnswered({ url, ledger }: StandIn): Promise<void> {
+  // The server takes connections in order, so after this request it knows of all earlier ones.
+  await fetch(url);
+  await until(() => ledger.received.every(({ status }) => status !== null));
+}
+
 /** Lets the app live and die several times. In the last life everything must arrive. */
 export async function liveAllLives<News extends object>(lives: Lives<News>): Promise<void> {
-  const { phone, seed, apiUrl, memories, onLastLife, after } = lives;
+  const { phone, seed, server, memories, onLastLife, after } = lives;
   let news: News[] = [];
   for (let number = 1; number <= LIVES; number++) {
     const life: Life = { seed, number, isLast: number === LIVES, ...memories() };
     if (life.isLast) onLastLife();
-    news = await liveOnce(phone, apiUrl, life);
+    news = await liveOnce(phone, server.url, life);
+    await everythingAnswered(server);
     after(news);
   }
   phone.wipe();

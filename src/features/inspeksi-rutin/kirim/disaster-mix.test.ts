@@ -81,7 +81,7 @@ test.concurrent.each(SEEDS)(
     await liveAllLives<PatrolNews>({
       phone: newPhone(),
       seed,
-      apiUrl: server.url,
+      server,
       onLastLife() {},
       memories: () => ({}),
       after(news) {

@@ -59,7 +59,7 @@ test.concurrent.each(SEEDS)(
     await liveAllLives<ReportNews>({
       phone: newPhone(),
       seed,
-      apiUrl: server.url,
+      server,
       onLastLife() {},
       memories: told.memories,
       after: (news) => told.hear(news.filter((one) => 'id' in one)),
