@@ -31,16 +31,21 @@ export async function jadikanJpeg(uri: string): Promise<string> {
 /** Edited copies are kept this long. */
 const UMUR_HASIL_MS = 3 * DAY_MS;
 
-/** The edited photos that were there at the first look. */
-let dariDulu: string[] | undefined;
+/** The edited photos that earlier runs of the app have left. */
+let dariDulu: Promise<string[]> | undefined;
 
 /**
- * Deletes old edited photos of earlier runs of the app. Drafts and the upload queue keep their own copies. Those of this run may
+ * Notes which edited photos earlier runs have left. It belongs to the start of the app, before this run makes any: those may
  * stand in a form that is still open, and only look old when the phone's clock has been put right since.
  */
+export function catatHasilLama(): Promise<string[]> {
+  dariDulu ??= files.list(editedFolder).catch(() => []);
+  return dariDulu;
+}
+
+/** Deletes old edited photos of earlier runs of the app. Drafts and the upload queue keep their own copies. */
 export async function buangHasilLama(): Promise<void> {
-  dariDulu ??= await files.list(editedFolder);
-  for (const nama of dariDulu) {
+  for (const nama of await catatHasilLama()) {
     const info = await files.info(editedFolder + nama);
     if (info && info.modifiedAt < Date.now() - UMUR_HASIL_MS) await files.remove(editedFolder + nama);
   }

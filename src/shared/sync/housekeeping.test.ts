@@ -1,6 +1,9 @@
 import { databaseFaults } from '@/platform/database/index.node';
+import { files } from '@/platform/files';
+import { editedFolder } from '@/platform/image-editor';
 import { insertRow } from '@/shared/db/sql';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { buangHasilLama } from '@/shared/media/normalisasi-foto';
 import { setLogSink } from '@/shared/monitoring/log';
 import { secureStore } from '@/shared/secure/storage';
 import { DAY_MS, HOUR_MS } from '@/shared/util/durasi';
@@ -33,6 +36,17 @@ async function isiHP(): Promise<void> {
   await insertRow(getDb(), 'offline_downloads', { id: 'a', user_id: 'u1', ...salinan, ...times, expires_at: 1 });
   await insertRow(getDb(), 'offline_downloads', { id: 'b', user_id: 'u2', ...salinan, ...times });
 }
+
+// It stands first, because what earlier runs have left is noted only once.
+test('a photo that was taken right after the start stays in its form when the clock is put right', async () => {
+  const stop = startHousekeeping();
+  await files.writeText(`${editedFolder}baru.jpg`, 'foto');
+  const now = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 9 * DAY_MS);
+  await buangHasilLama();
+  now.mockRestore();
+  stop();
+  expect(await files.info(`${editedFolder}baru.jpg`)).not.toBeNull();
+});
 
 test('a date that stands a month ahead for a moment deletes nothing', async () => {
   stopClock();

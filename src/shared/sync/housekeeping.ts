@@ -2,7 +2,7 @@ import { purgeTime } from '@/shared/db/purge-time';
 import { getDb } from '@/shared/db/sqlite';
 import { purgeStaleFailed, purgeSuccessful } from '@/shared/foto-queue/queue/rawat';
 import { evictToBudget } from '@/shared/media/cache-gambar';
-import { buangHasilLama } from '@/shared/media/normalisasi-foto';
+import { buangHasilLama, catatHasilLama } from '@/shared/media/normalisasi-foto';
 import { failureText, log } from '@/shared/monitoring/log';
 import { purgeAccepted, purgeTerminal } from '@/shared/mutation-queue/queue/perawatan';
 import { purgeForeignUsers } from '@/shared/offline/offline-cache';
@@ -88,6 +88,7 @@ let hentikan: (() => void) | null = null;
  */
 export function startHousekeeping(sebelumnya: () => Promise<void> = () => Promise.resolve()): () => void {
   if (hentikan) return hentikan;
+  void catatHasilLama();
   const rapikan = () => void sebelumnya().then(() => runQuickPurge());
   const pertama = setTimeout(() => {
     rapikan();
