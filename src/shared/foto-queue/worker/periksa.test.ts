@@ -1,7 +1,10 @@
+import { resetDbConnection } from '@/shared/db/sqlite';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { antreFoto } from '@/testing/foto-rows';
+import type * as Laporan from '@/testing/laporan';
 import { fotoBernama, kirimSemua, rekanMenambah, simpanRow } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
+import type * as SessionApp from '@/testing/session-app';
 import { withStandIn } from '@/testing/stand-in';
 
 const standIn = withStandIn();
@@ -64,4 +67,25 @@ test('a photo goes again whose place the next one of this phone has got', async 
   await setelah(3);
   await setelah(3);
   expect(diServer()).toEqual(['kedua', 'pertama']);
+});
+
+/** The phone starts the closed app for one run in the background, and ends it again. */
+async function jalanDiLatar(): Promise<void> {
+  await resetDbConnection();
+  await jest.isolateModulesAsync(async () => {
+    const app = await jest.requireActual<typeof SessionApp>('@/testing/session-app').startApp(standIn.server.url);
+    jest.spyOn(performance, 'now').mockReturnValue(0);
+    await jest.requireActual<typeof Laporan>('@/testing/laporan').kirimSemua();
+    await app.end();
+  });
+}
+
+test('a photo whose place was taken goes again although the app was closed right after its delivery', async () => {
+  await rekanMenimpa('rekan');
+  await jalanDiLatar();
+  expect(diServer()).toEqual(['rekan']);
+  const nanti = Date.now() + 15 * MINUTE_MS;
+  jest.spyOn(Date, 'now').mockImplementation(() => nanti);
+  await jalanDiLatar();
+  expect(diServer()).toEqual(['rekan', 'saya']);
 });

@@ -29,6 +29,16 @@ function belumDiperiksa(): Promise<FotoUploadQueueRow[]> {
 
 /** From when on each of them waits, by `performance.now`: the clock is often corrected just when the network returns. */
 let sejak = new Map<string, number>();
+const APP_DIMULAI = Date.now();
+
+/**
+ * How long a photo had waited before this run of the app. Only the clock tells that. In the background the phone may end the app
+ * after each run, and no run would last until a photo is due.
+ */
+function sudahMenunggu({ retain_until }: FotoUploadQueueRow): number {
+  const sampaiPada = retain_until! - OFFLINE_RETENTION_MS;
+  return sampaiPada < APP_DIMULAI ? Math.max(0, Date.now() - sampaiPada) : 0;
+}
 
 /** Returns whether the photo's list could be read. */
 async function periksa(row: FotoUploadQueueRow): Promise<boolean> {
@@ -48,7 +58,7 @@ async function periksa(row: FotoUploadQueueRow): Promise<boolean> {
 export async function periksaYangSampai(): Promise<boolean> {
   const now = performance.now();
   const rows = await belumDiperiksa();
-  sejak = new Map(rows.map(({ id }) => [id, sejak.get(id) ?? now]));
+  sejak = new Map(rows.map((row) => [row.id, sejak.get(row.id) ?? now - sudahMenunggu(row)]));
   const jatuhTempo = rows.filter(({ id }) => now - sejak.get(id)! >= TUNGGU_MS);
   const serekaman = jatuhTempo.filter((row) => row.resource_client_id === jatuhTempo[0]!.resource_client_id);
   // A photo whose list can't be read now has its next turn after the same time.
