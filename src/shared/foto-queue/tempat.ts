@@ -4,7 +4,9 @@ import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { photoHash, photoIdentity, photosOfRecord, type RecordPhoto } from '@/shared/offline/record-photos';
 import { detailEndpoint } from '@/shared/offline/server-record';
-import { objekAtauKosong } from '@/shared/util/nilai';
+import { OFFLINE_RETENTION_MS } from '@/shared/offline/write-cache';
+import { MINUTE_MS } from '@/shared/util/durasi';
+import { daftarDari, objekAtauKosong } from '@/shared/util/nilai';
 
 import { replacedBy, START_AFRESH, type FotoUploadQueueRow } from './queue/baris';
 
@@ -70,7 +72,7 @@ async function keBelakang(
        WHERE lain.resource_client_id = foto.resource_client_id AND lain.foto_group IS foto.foto_group
          AND lain.parent_child_id IS foto.parent_child_id)) ${lain}
      WHERE id = ? RETURNING photo_index, known_urls`,
-    [JSON.stringify(daftar.map(({ url }) => url)), Math.max(...daftar.map(({ index }) => index)) + 1, id],
+    [JSON.stringify(daftar.map(({ url }) => url)), Math.max(-1, ...daftar.map(({ index }) => index)) + 1, id],
   );
   log.info('foto dipindah ke belakang foto orang lain', { id, laporanId, dari, ke: tempat?.photo_index });
   return { ...row, ...tempat };
@@ -136,13 +138,33 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
 const hanyaDiganti = ({ resource, parent_child_id }: FotoUploadQueueRow) =>
   resource.startsWith('laporan_') && parent_child_id === null;
 
+const BARU_SAMPAI_MS = 5 * MINUTE_MS;
+
+/**
+ * Whether hardly anybody can have seen a photo and taken it out on purpose yet. It is rather missing because somebody's edit was on
+ * its way when it arrived: that edit names the photos that stay, and couldn't know this one.
+ */
+const baruSampai = ({ retain_until }: FotoUploadQueueRow) =>
+  retain_until !== null && Date.now() - (retain_until - OFFLINE_RETENTION_MS) < BARU_SAMPAI_MS;
+
+/** Whether a photo's row of evidence is still in its report. */
+async function evidenAda({ resource, resource_client_id, parent_child_id }: FotoUploadQueueRow): Promise<boolean> {
+  if (parent_child_id === null) return false;
+  const { eviden } = objekAtauKosong(await bacaRekaman(detailEndpoint(resource, resource_client_id)));
+  return daftarDari(eviden, ({ id }) => id).includes(parent_child_id);
+}
+
 /** Whether a delivered photo isn't in its list although nobody has wanted that. */
 async function tertimpa(row: FotoUploadQueueRow, daftar: readonly RecordPhoto[]): Promise<boolean> {
   const hash = row.foto_hash!;
-  if (isCollage(row) || daftar.length === 0 || memuat(daftar, hash)) return false;
+  if (isCollage(row) || memuat(daftar, hash)) return false;
+  // Where addresses have no hash, the photo may well be there.
+  if (!row.server_url?.includes(hash)) return false;
+  // Without any photo, the server may not have shown the list at all.
+  if (daftar.length === 0 && !(await evidenAda(row))) return false;
   const sendiri = await fotoSendiri(row);
   if (sendiri.some((foto) => replacedBy(foto)?.includes(hash))) return false;
-  return hanyaDiganti(row) || adaDariOrangLain(row, daftar, sendiri);
+  return hanyaDiganti(row) || baruSampai(row) || adaDariOrangLain(row, daftar, sendiri);
 }
 
 /**

@@ -15,6 +15,7 @@ import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { photoHash } from '@/shared/offline/record-photos';
+import { MINUTE_MS } from '@/shared/util/durasi';
 import { SEEDS } from '@/testing/disaster-mix/life';
 import { fotoBernama, rekanMenambah, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
@@ -203,19 +204,39 @@ test('photos that arrive late replace none that somebody has added to the report
   ]);
 });
 
+/** A colleague sends an edit of the evidence as he has read it, with more rows. Something may happen in between. */
+async function rekanMengedit(tambahan: object[], sementara = async () => {}): Promise<void> {
+  const rekan = await pelapor(standIn.server, 'kiki', RUTE);
+  const { body } = await rekan.send(`GET /api/laporan-${RUTE}/${id}/detail`);
+  const lama = (body as { eviden: Record<string, unknown>[] }).eviden.map((baris) => ({
+    tempClientId: baris.id,
+    jenis: baris.jenis,
+    fotoSebelumUrls: baris.fotoSebelumUrls,
+  }));
+  await sementara();
+  standIn.server.state.laporan[RUTE].get(id)!.status = 'DRAFT';
+  const { status } = await rekan.ubah(id, {}, { children: { eviden: [...lama, ...tambahan] } });
+  expect(status).toBe('ok');
+}
+
+test.each([
+  ['come back when he can’t have seen them', 2, SEMULA],
+  ['stay out when they have been there for longer', 15, { ...SEMULA, A: [], B: [] }],
+])('photos that arrive while a colleague’s edit is on its way, which wipes them, %s', async (_, menit, akhirnya) => {
+  await buat();
+  await kirim({ denganFoto: false });
+  await rekanMengedit([], kirim);
+  expect(diServer()).toEqual({ ...SEMULA, A: [], B: [] });
+  const [mulai, jam] = [performance.now(), Date.now()];
+  jest.spyOn(performance, 'now').mockReturnValue(mulai + menit * MINUTE_MS);
+  jest.spyOn(Date, 'now').mockReturnValue(jam + menit * MINUTE_MS);
+  await kirim();
+  jest.restoreAllMocks();
+  expect(diServer()).toEqual(akhirnya);
+});
+
 describe('while a colleague adds a row of evidence, an edit', () => {
-  async function rekanMenambahBaris(): Promise<void> {
-    const rekan = await pelapor(standIn.server, 'kiki', RUTE);
-    const { body } = await rekan.send(`GET /api/laporan-${RUTE}/${id}/detail`);
-    const lama = (body as { eviden: Record<string, unknown>[] }).eviden.map((baris) => ({
-      tempClientId: baris.id,
-      jenis: baris.jenis,
-      fotoSebelumUrls: baris.fotoSebelumUrls,
-    }));
-    standIn.server.state.laporan[RUTE].get(id)!.status = 'DRAFT';
-    const { status } = await rekan.ubah(id, {}, { children: { eviden: [...lama, { jenis: 'Rekan' }] } });
-    expect(status).toBe('ok');
-  }
+  const rekanMenambahBaris = () => rekanMengedit([{ jenis: 'Rekan' }]);
 
   async function rekanMemotret(): Promise<void> {
     const parentChildId = standIn.server.state.laporan[RUTE].get(id)!.eviden!.at(-1)!.id;
