@@ -13,7 +13,7 @@ import { survivesSpoiltAnswers } from '@/testing/spoil';
 import { barisKartu, bolehBacaRencana, bolehTulisRencana, properCase, rapikanNama, rencanaPerHari } from './aturan';
 import { KartuRencana } from './bagian/KartuRencana';
 import { denganPekerjaan, formKosong, isianBaru, periksaIsian, rapikanIsian } from './isian';
-import { geser, jendelaKalender, judulKalender, kalenderAwal, petakBulan, pilihHari } from './kalender';
+import { geser, jendelaKalender, judulKalender, kalenderAwal, labelBulan, petakBulan, pilihHari } from './kalender';
 import { RencanaScreen } from './layar/RencanaScreen';
 import { bacaJendela } from './rekaman';
 
@@ -173,10 +173,11 @@ describe('the screen', () => {
     expect(await screen.findByDisplayValue('Tunggu material')).toBeTruthy();
   });
 
-  test('without a connection there is no calendar', () => {
+  test('without a connection there is no calendar, and no count of its plans', () => {
     setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' });
     renderPiece(<RencanaScreen />);
     fireEvent(screen.getByTestId('header-kaca'), 'layout', { nativeEvent: { layout: { height: 120 } } });
     expect(screen.getByText('Rencana butuh koneksi')).toBeTruthy();
+    expect(screen.getByText(labelBulan(todayWita()))).toBeTruthy();
   });
 });

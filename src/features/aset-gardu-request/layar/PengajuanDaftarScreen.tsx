@@ -45,7 +45,8 @@ export function ModulPengajuanGardu({ mode }: { mode: ModePengajuan }) {
       <LayarDaftar
         header={{
           judul,
-          subjudul: `${fmtAngka(items.length)} pengajuan · ${periode.label}`,
+          // Without an answer nobody knows how many there are.
+          subjudul: kueri.data ? `${fmtAngka(items.length)} pengajuan · ${periode.label}` : periode.label,
           kembaliKe: '/gardu',
           aksi: <TombolSegarkan segar={daftar.segar} />,
         }}

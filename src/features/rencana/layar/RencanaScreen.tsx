@@ -17,6 +17,7 @@ import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+import { gabungTeks } from '@/shared/util/teks';
 import { todayWita } from '@/shared/util/wita';
 
 import { bolehTulisRencana, rapikanNama } from '../aturan';
@@ -88,7 +89,11 @@ export function RencanaScreen() {
       header={
         <LayarHeader
           judul="Rencana Pekerjaan"
-          subjudul={jendela.isLoading ? 'Memuat…' : `${rencana.length} rencana · ${labelBulan(kalender.bulan)}`}
+          subjudul={
+            jendela.isLoading
+              ? 'Memuat…'
+              : gabungTeks(' · ', [jendela.data && `${rencana.length} rencana`, labelBulan(kalender.bulan)])
+          }
           kembaliKe="/"
           aksi={bolehTulis && tambah}
         />
