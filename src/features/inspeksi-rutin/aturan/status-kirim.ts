@@ -38,6 +38,9 @@ export interface BacaanKirim {
 export const statusHasil = ({ status, terbaca }: BacaanKirim, hasilId: string): StatusKirim | null | undefined =>
   status.get(hasilId) ?? (terbaca(hasilId) ? null : undefined);
 
+/** Whether the records of a session still wait for the server, or were refused for good. */
+export type KirimSesi = 'menunggu' | 'ditolak';
+
 /** How many of a session's results wait for the server, and how many of its records the server has refused. */
 export function hitungKirim(
   { status }: BacaanKirim,

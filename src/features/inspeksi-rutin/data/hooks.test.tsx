@@ -25,7 +25,7 @@ import { useRiwayatSesi } from './riwayat';
 import { useSemestaSegmen } from './semesta';
 import { useSesiInspeksi } from './sesi';
 import { useSesiAktif } from './sesi-aktif';
-import { useSesiMenunggu, useStatusKirimInspeksi } from './status-kirim';
+import { useKirimSesi, useStatusKirimInspeksi } from './status-kirim';
 
 const MULAI = Date.parse('2025-04-10T01:00:00Z');
 const wrapper = Providers;
@@ -111,7 +111,7 @@ test('what was recorded without a signal shows at once, though the server’s la
   const useLayar = () => ({
     riwayat: useRiwayatSesi().rows,
     detail: useDetailSesi(id),
-    menunggu: useSesiMenunggu().has(id),
+    kirim: useKirimSesi().get(id),
   });
   const { result } = renderHook(useLayar, { wrapper });
   await advanceUntil(() => result.current.detail.dariServer && result.current.riwayat.length === 1);
@@ -123,9 +123,11 @@ test('what was recorded without a signal shows at once, though the server’s la
   const { riwayat, detail: kini } = result.current;
   expect(riwayat).toMatchObject([{ status: 'SELESAI', jumlahHasil: 1, createdByName: 'Sari', lokal: true }]);
   expect(kini).toMatchObject({ dariServer: false, sesi: { inspeksi: { status: 'SELESAI' }, hasil: [{ id: 'h1' }] } });
-  expect(result.current.menunggu).toBe(true);
+  expect(result.current.kirim).toBe('menunggu');
+  await getDb().run("UPDATE mutation_queue SET status = 'failed_permanent' WHERE type = 'inspeksi_rutin.hasil'");
+  await advanceUntil(() => result.current.kirim === 'ditolak');
   await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
-  await advanceUntil(() => !result.current.menunggu);
+  await advanceUntil(() => !result.current.kirim);
 });
 
 test('a session that is gone from the server leaves no copy behind', async () => {

@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 
 import { createsRecord, GIVEN_UP } from '@/shared/mutation-queue/row';
 
-import { statusHasil, statusTerparah, type BacaanKirim } from '../aturan/status-kirim';
+import { hitungKirim, statusHasil, statusTerparah, type BacaanKirim, type KirimSesi } from '../aturan/status-kirim';
 import type { SesiInspeksi } from '../rekaman';
 import { useSesiInspeksi } from './sesi';
 import { hasilDiHp, useAntrean } from './use-antrean';
@@ -24,14 +24,21 @@ export function useStatusKirimInspeksi(): BacaanKirim {
   }, [baris, hasilHp, aktifTier, riwayat]);
 }
 
-/** The ended patrols on this phone of which something has yet to reach the server, or may have. */
-export function useSesiMenunggu(): ReadonlySet<string> {
+/**
+ * The ended patrols on this phone of which something has yet to reach the server, or may have. One with a refused record
+ * counts as refused, since that needs its officer.
+ */
+export function useKirimSesi(): ReadonlyMap<string, KirimSesi> {
   const kirim = useStatusKirimInspeksi();
   const riwayat = useSesiInspeksi((state) => state.riwayat);
   return useMemo(() => {
     const menunggu = ({ id, hasil }: SesiInspeksi) =>
       kirim.status.has(id) || hasil.some((satu) => statusHasil(kirim, satu.id) !== null);
-    return new Set(riwayat.filter(menunggu).map(({ id }) => id));
+    return new Map(
+      riwayat
+        .filter(menunggu)
+        .map((sesi) => [sesi.id, hitungKirim(kirim, sesi).ditolak > 0 ? 'ditolak' : 'menunggu'] as const),
+    );
   }, [kirim, riwayat]);
 }
 

@@ -79,10 +79,11 @@ test('a cancelled patrol that the server won’t delete keeps its sheet, and onc
 });
 
 test.each([
-  [null, false, 'Menunggu sinkronisasi…'],
-  ['IR-1', false, 'IR-1'],
-  ['IR-1', true, 'Menunggu sinkronisasi…'],
-])('a patrol with the number %s, of which something waits: %s, reads "%s"', (idLaporan, menunggu, teks) => {
-  renderPiece(<BarisSesi r={ringkasLokal(testSesi('s', { idLaporan }))} menunggu={menunggu} onPress={() => {}} />);
+  [null, undefined, 'Menunggu sinkronisasi…'],
+  ['IR-1', undefined, 'IR-1'],
+  ['IR-1', 'menunggu', 'Menunggu sinkronisasi…'],
+  [null, 'ditolak', 'Ditolak server'],
+] as const)('a patrol with the number %s, on its way to the server: %s, reads "%s"', (idLaporan, kirim, teks) => {
+  renderPiece(<BarisSesi r={ringkasLokal(testSesi('s', { idLaporan }))} kirim={kirim} onPress={() => {}} />);
   expect(screen.getByText(teks)).toBeTruthy();
 });

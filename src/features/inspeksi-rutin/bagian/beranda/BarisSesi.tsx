@@ -10,6 +10,7 @@ import { namaRapi } from '@/shared/util/nama-rapi';
 import { gabungTeks } from '@/shared/util/teks';
 
 import { labelTujuan, rentangJamSesi } from '../../aturan/kelompok';
+import type { KirimSesi } from '../../aturan/status-kirim';
 import { labelStatusSesi } from '../../aturan/teks-hasil';
 import { LABEL_ALAT_PENDEK } from '../../aturan/ukur';
 import type { RingkasanSesi } from '../../rekaman-server';
@@ -19,19 +20,25 @@ interface BarisSesiProps {
   r: RingkasanSesi;
   /** Heads the row with the officer, and not with the target. */
   tampilPetugas?: boolean;
-  /** Something of it has yet to reach the server, which gives the number as soon as it knows of the start. */
-  menunggu?: boolean;
+  /** Set while something of it has yet to reach the server, which gives the number as soon as it knows of the start. */
+  kirim?: KirimSesi;
   onPress: (id: string) => void;
 }
 
 /** One patrol of the recap. */
-export const BarisSesi = memo(function BarisSesi({ r, tampilPetugas = false, menunggu, onPress }: BarisSesiProps) {
-  const { slate } = useWarna();
+export const BarisSesi = memo(function BarisSesi({ r, tampilPetugas = false, kirim, onPress }: BarisSesiProps) {
+  const { slate, bahaya } = useWarna();
   const tujuan = namaRapi(labelTujuan(r)) || 'Semua penyulang';
   const petugas = namaRapi(r.createdByName) || (r.lokal ? 'Saya' : '—');
   const waktu = r.sumber === 'WEB' ? 'Susulan' : rentangJamSesi(r.mulaiAt, r.selesaiAt);
   const alat = r.tier === 2 && r.alat.map((satu) => LABEL_ALAT_PENDEK[satu]).join(', ');
   const rincian = gabungTeks(' · ', [tampilPetugas && tujuan, waktu, alat]);
+  const nomor =
+    kirim === 'ditolak' ? (
+      <TeksStatus label="Ditolak server" warna={bahaya} />
+    ) : (
+      <LaporanIdLabel idLaporan={r.idLaporan} pending={kirim === 'menunggu'} style={gaya.kode} />
+    );
   return (
     <KerangkaBaris onPress={() => onPress(r.id)}>
       <LajurBaris
@@ -41,7 +48,7 @@ export const BarisSesi = memo(function BarisSesi({ r, tampilPetugas = false, men
       </LajurBaris>
       {rincian ? <TeksBaris>{rincian}</TeksBaris> : null}
       {/* The last list that the phone has read may lack a patrol that was sent. */}
-      <LajurBaris kanan={r.lokal && <LaporanIdLabel idLaporan={r.idLaporan} pending={menunggu} style={gaya.kode} />}>
+      <LajurBaris kanan={r.lokal && nomor}>
         <Hitungan r={r} />
       </LajurBaris>
     </KerangkaBaris>

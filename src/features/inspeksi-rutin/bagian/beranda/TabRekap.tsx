@@ -22,7 +22,7 @@ import { halamanPerHari, relatifTanggal } from '../../aturan/kelompok';
 import { labelStatusSesi } from '../../aturan/teks-hasil';
 import { STATUS_REKAP } from '../../daftar';
 import type { useRiwayatSesi } from '../../data/riwayat';
-import { useSesiMenunggu } from '../../data/status-kirim';
+import { useKirimSesi } from '../../data/status-kirim';
 import type { SesiInspeksi } from '../../rekaman';
 import type { RingkasanSesi } from '../../rekaman-server';
 import { WARNA_STATUS_REKAP } from '../../warna';
@@ -83,17 +83,17 @@ export function TabRekap({ riwayat, aktif, periode, segar, ...pilih }: TabRekapP
     [hariIni],
   );
   const buka = useBukaSekali();
-  const menunggu = useSesiMenunggu();
+  const kirim = useKirimSesi();
   const baris = useCallback(
     (r: RingkasanSesi) => (
       <BarisSesi
         r={r}
         tampilPetugas={cakupan === 'wilayah'}
-        menunggu={menunggu.has(r.id)}
+        kirim={kirim.get(r.id)}
         onPress={(id) => buka({ pathname: '/inspeksi-rutin/[id]', params: { id } })}
       />
     ),
-    [cakupan, menunggu, buka],
+    [cakupan, kirim, buka],
   );
   function kosong() {
     if (isLoading) return <KeadaanMemuat />;
