@@ -29,8 +29,8 @@ export const LAPORAN_PER_FOKUS: Readonly<Record<JenisFokus, readonly string[]>> 
 /** How many rows a queue shows before the user asks for more. */
 export const MAKS_BARIS_ANTREAN = 30;
 
-/** What a tab says of its list, which may be empty only because it was never read. */
-export const jumlahTab = (jumlah: number, terjawab: boolean): number | null => (jumlah > 0 || terjawab ? jumlah : null);
+/** What a tab says of its list. Before every source has answered, the rows that are there would pass for all of them. */
+export const jumlahTab = (jumlah: number, terjawab: boolean): number | null => (terjawab ? jumlah : null);
 
 /** The figures that a top card shows. While the queue isn't known, a 0 would say that there is nothing to do. */
 export const butirDiketahui = <Butir extends { nilai?: number | null }>(butir: readonly Butir[], terjawab: boolean) =>

@@ -1,6 +1,11 @@
 import { fireEvent, screen } from '@testing-library/react-native';
+import { Text } from 'react-native';
 
+import { kotakTugasApi } from '@/features/work-order/api';
+import { normalisasiItemTugas } from '@/features/work-order/tugas/item';
+import { POTONGAN_KOSONG, type HasilKotakTugas } from '@/features/work-order/tugas/potongan';
 import { databaseFaults } from '@/platform/database/index.node';
+import { apiClient } from '@/shared/api/client';
 import { getDb } from '@/shared/db/sqlite';
 import { writeCache } from '@/shared/offline/write-cache';
 import { advanceUntil } from '@/testing/clock';
@@ -9,6 +14,7 @@ import { emptyPhone } from '@/testing/phone';
 import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
+import { jumlahTab } from '../aturan';
 import { DaftarTugas } from './DaftarTugas';
 import { useAntreanEksekutor } from './use-antrean';
 import { useTabTugas } from './use-tab-tugas';
@@ -31,4 +37,24 @@ test('when the phone can’t be read, the queue says so and offers no task, whic
   databaseFaults.clear();
   fireEvent.press(screen.getByText('Coba lagi'));
   await advanceUntil(() => screen.queryByText(/T-1|Temuan Vegetasi/));
+});
+
+test('open findings aren’t counted as the whole queue while the task box is still loading', async () => {
+  await emptyPhone();
+  signIn({ id: 'u1', role: 'HAR_ROW' });
+  setSinyal(true);
+  const temuan = { id: 'x1', klasifikasi: 'VEGETASI', status: 'OPEN', createdAt: '2026-01-04T02:00:00Z' };
+  jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data: { temuan: [temuan] } });
+  let jawab!: (hasil: HasilKotakTugas) => void;
+  jest.spyOn(kotakTugasApi, 'daftarSaya').mockReturnValue(new Promise((resolve) => (jawab = resolve)));
+  function Tab() {
+    const { baris, terjawab } = useAntreanEksekutor(null, '2026-01-05');
+    return <Text>{`${baris.length} baris, Tugas ${jumlahTab(baris.length, terjawab)}`}</Text>;
+  }
+  renderScreen(<Tab />);
+  await advanceUntil(() => screen.queryByText(/^1 baris/));
+  expect(screen.getByText('1 baris, Tugas null')).toBeTruthy();
+  const tugas = { sumber: 'TEMUAN', id: 't1', kode: 'T-1', jenis: 'temuan_vegetasi', statusTampil: 'DITUGASKAN' };
+  jawab({ total: 1, rows: [normalisasiItemTugas(tugas)!], sumber: 'kotak-tugas', perSumber: POTONGAN_KOSONG });
+  await advanceUntil(() => screen.queryByText('2 baris, Tugas 2'));
 });

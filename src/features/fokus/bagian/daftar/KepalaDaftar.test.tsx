@@ -6,11 +6,11 @@ import { butirDiketahui, jumlahTab } from '../../aturan';
 import { KepalaDaftar } from './KepalaDaftar';
 import { RingkasAtas } from './RingkasAtas';
 
-test('a tab counts nothing as long as its list was never read', () => {
+test('a tab counts nothing as long as its list isn’t known whole', () => {
   const opsi = [
     { kunci: 'tugas', label: 'Tugas', jumlah: jumlahTab(0, true) },
-    { kunci: 'ukur', label: 'Pengukuran', jumlah: jumlahTab(2, false) },
-    { kunci: 'rekap', label: 'Rekap', jumlah: jumlahTab(0, false) },
+    { kunci: 'ukur', label: 'Pengukuran', jumlah: jumlahTab(2, true) },
+    { kunci: 'rekap', label: 'Rekap', jumlah: jumlahTab(10, false) },
   ];
   const [pilihan, diam] = ['tugas', jest.fn()];
   const daftar = { jumlah: 0, satuan: 'tugas', memuat: false, onMuatUlang: diam, tanpaChip: true };
@@ -24,7 +24,7 @@ test('a tab counts nothing as long as its list was never read', () => {
 test.each([
   [false, 0, 'Semua', false],
   [true, 0, 'Semua, 0', true],
-  [false, 2, 'Semua, 2', true],
+  [false, 2, 'Semua', true],
 ])(
   'queue known: %s, %s tasks: the chip says "%s", and the top card counts them: %s',
   (terjawab, jumlah, chip, kartu) => {
