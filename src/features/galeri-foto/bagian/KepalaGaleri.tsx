@@ -14,6 +14,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
+import { gabungTeks } from '@/shared/util/teks';
 
 import { labelPeriodeGaleri, MODE_COLLAGE } from '../saringan';
 import type { Galeri } from '../use-galeri';
@@ -29,12 +30,15 @@ export function KepalaGaleri({ galeri, onPilih, onLembar }: KepalaGaleriProps) {
   const { saringan, cakupan, keadaan, foto, total, terpotong, segar } = galeri;
   const { kuning } = useWarna();
   const periode = labelPeriodeGaleri(saringan.period);
+  // Without an answer nobody knows how many there are.
+  const tanpaJawaban = foto.length === 0 && (keadaan === 'offline' || keadaan === 'gagal');
+  const isi = gabungTeks(' · ', [!tanpaJawaban && `${total} foto`, periode]);
   const modulDipilih = saringan.modul.length > 0;
   return (
     <>
       <LayarHeader
         judul="Galeri Foto"
-        subjudul={keadaan === 'memuat' ? 'Memuat…' : `${total} foto · ${periode}`}
+        subjudul={keadaan === 'memuat' ? 'Memuat…' : isi}
         aksi={
           foto.length > 0 && (
             <>

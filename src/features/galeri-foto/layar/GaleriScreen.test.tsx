@@ -89,9 +89,11 @@ test('filters go to the server, and hold at the next visit without a request for
   expect(minta).toHaveBeenCalledTimes(1);
 });
 
-test('a failed load can be tried again; photos that are loaded stay when the signal goes', async () => {
+test('a failed load counts no photos and can be tried again; photos that are loaded stay when the signal goes', async () => {
   minta.mockRejectedValueOnce(new Error('500'));
   buka();
+  await screen.findByRole('button', { name: 'Coba lagi' });
+  expect(screen.queryByText(/\d foto/)).toBeNull();
   await tekan('Coba lagi');
   await screen.findByText('3 foto · Bulan Ini');
   act(() => setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' }));

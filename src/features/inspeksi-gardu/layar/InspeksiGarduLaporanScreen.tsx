@@ -15,12 +15,15 @@ import { aktif, DIMENSI_INSPEKSI } from '../daftar';
 import { useDaftarLaporanGardu, type DaftarInspeksi } from '../data/daftar';
 import { judulModul, type Tier } from '../rekaman';
 
-function ringkas({ rows, antre, total }: DaftarInspeksi): string {
-  return gabungTeks(' · ', [
-    `${fmtAngka(rows.filter(aktif).length)} laporan`,
+function ringkas({ rows, antre, total }: DaftarInspeksi): string | undefined {
+  // Without an answer or a copy nobody knows how many there are.
+  const diketahui = total !== null || rows.length > 0;
+  const bagian = gabungTeks(' · ', [
+    diketahui && `${fmtAngka(rows.filter(aktif).length)} laporan`,
     antre > 0 && `${antre} menunggu kirim`,
     total !== null && total > rows.length && `${fmtAngka(rows.length)} dari ${fmtAngka(total)} ditampilkan`,
   ]);
+  return bagian || undefined;
 }
 
 /** The inspections of one tier, as a dashboard and day by day. One filter narrows both. */

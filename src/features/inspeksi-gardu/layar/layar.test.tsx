@@ -107,6 +107,8 @@ test('without a signal, the list has the stored inspections with what waits; can
   await enqueueMutation({ ...antre, type: 'inspeksi_gardu.simpan', resourceId: 'c', optimisticSnapshot });
 
   renderPiece(<InspeksiGarduLaporanScreen tier={1} />);
+  // Nothing has been read yet, so nothing is counted.
+  expect(screen.queryByText(/^0 laporan/)).toBeNull();
   layOutHeader();
   await untilDrawn(() => screen.queryByText('2 laporan · 2 menunggu kirim'));
   expect(screen.getAllByText('Menunggu kirim')).toHaveLength(1);
