@@ -55,5 +55,5 @@ export const stops: Stop[] = [
       await page.getByText('Perubahan belum terkirim').waitFor();
     },
   },
-  { name: 'tidak ada di HP', address: '/eksekusi-p0/tidak-ada', offline: true },
+  { name: 'tidak ada di HP', address: '/eksekusi-p0/tidak-ada', offline: true, alone: true },
 ];

@@ -56,5 +56,5 @@ export const stops: Stop[] = [
   },
   { name: 'pengukuran tanpa sinyal', ...detail, offline: true, steps: ({ page }) => pilihTab(page, 'Pengukuran') },
   { name: 'health index tanpa sinyal', ...detail, offline: true, steps: ({ page }) => pilihTab(page, 'Health Index') },
-  { name: 'tidak ada di HP', address: '/gardu/tidak-ada', role: 'TL_ULP', offline: true },
+  { name: 'tidak ada di HP', address: '/gardu/tidak-ada', role: 'TL_ULP', offline: true, alone: true },
 ];

@@ -80,5 +80,5 @@ export const stops: Stop[] = [
     role,
     long: true,
   },
-  { name: 'edit tanpa salinan', address: `${BARU}?id=tidak-ada&mode=edit`, role, offline: true },
+  { name: 'edit tanpa salinan', address: `${BARU}?id=tidak-ada&mode=edit`, role, offline: true, alone: true },
 ];

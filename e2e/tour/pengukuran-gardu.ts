@@ -70,5 +70,11 @@ export const stops: Stop[] = [
     role: 'TL_ULP',
     long: true,
   },
-  { name: 'edit tanpa salinan', address: `${FORM}?id=tidak-ada&mode=edit`, role: 'INSPEKSI', offline: true },
+  {
+    name: 'edit tanpa salinan',
+    address: `${FORM}?id=tidak-ada&mode=edit`,
+    role: 'INSPEKSI',
+    offline: true,
+    alone: true,
+  },
 ];

@@ -97,5 +97,11 @@ export const stops: Stop[] = [
     ...petugas,
     long: true,
   },
-  { name: 'edit tanpa salinan', address: `${RUTE}/create?mode=edit&id=tidak-ada`, ...petugas, offline: true },
+  {
+    name: 'edit tanpa salinan',
+    address: `${RUTE}/create?mode=edit&id=tidak-ada`,
+    ...petugas,
+    offline: true,
+    alone: true,
+  },
 ];

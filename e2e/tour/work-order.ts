@@ -99,7 +99,13 @@ export const stops: Stop[] = [
     long: true,
     steps: ({ page }) => page.getByText(/^Terbaru — sesudah/).waitFor(),
   },
-  { name: 'detail tanpa salinan', address: '/work-order/tidak-ada', role: 'HAR_KONSTRUKSI', offline: true },
+  {
+    name: 'detail tanpa salinan',
+    address: '/work-order/tidak-ada',
+    role: 'HAR_KONSTRUKSI',
+    offline: true,
+    alone: true,
+  },
   {
     name: 'tidak tersedia lagi',
     address: '/work-order/tidak-ada',

@@ -30,7 +30,10 @@ export interface Stop {
   loading?: boolean;
   /** The picture shows all that the screen scrolls through. */
   long?: boolean;
-  /** Stops share a phone and a server. One whose steps store or send something asks for its own. */
+  /**
+   * Stops share a phone and a server. One whose steps store or send something asks for its own, and so does one that looks for
+   * a missing record without a signal: its screen would ask the server for that during the next stop.
+   */
   alone?: boolean;
   /** Changes the server, or tells it to fail, before the address is opened. Such a stop is always alone. */
   prepare?: (scene: Scene) => unknown;
