@@ -37,7 +37,7 @@ test('through a signal that carries nothing, a record has failed and isn’t gon
   act(() => setNetworkState({ isConnected: true, isInternetReachable: false, type: 'wifi' }));
   const baca = () => Promise.reject(new Error('putus'));
   const { result } = renderHook(() => useRekamanKatalog('satu', 'a', baca), { wrapper: Providers });
-  await waitFor(() => expect(result.current.error?.message).toBe('putus'), { timeout: 5000 });
+  await waitFor(() => expect(result.current.error?.message).toBe('putus'));
 });
 
 test('a record that was deleted meanwhile is gone, although it was read before', async () => {
@@ -48,7 +48,7 @@ test('a record that was deleted meanwhile is gone, although it was read before',
   const { result } = renderHook(() => useRekamanKatalog('dihapus', 'a', baca), { wrapper: Providers });
   await waitFor(() => expect(result.current.data).toEqual({ id: 'a' }));
   act(() => void result.current.refetch());
-  await waitFor(() => expect(result.current.error).toBe(hilang), { timeout: 5000 });
+  await waitFor(() => expect(result.current.error).toBe(hilang));
   expect(result.current.data).toBeUndefined();
 });
 
@@ -80,11 +80,10 @@ test('a next page that can’t be had is no end of the list', async () => {
     );
   }
   renderPiece(<Daftar />);
-  const LAMA = { timeout: 5000 };
-  await screen.findByText('baris 0', {}, LAMA);
-  const cobaLagi = await screen.findByText('Coba lagi', {}, LAMA);
+  await screen.findByText('baris 0');
+  const cobaLagi = await screen.findByText('Coba lagi');
   putus = false;
   fireEvent.press(cobaLagi);
-  await screen.findByText('baris 1', {}, LAMA);
+  await screen.findByText('baris 1');
   expect(screen.queryByText('Coba lagi')).toBeNull();
 });

@@ -2,6 +2,7 @@ import { v7 as uuidv7 } from 'uuid';
 
 import { materialDari, pekerjaanDari } from '@/components/laporan/form/rincian/baris';
 import { photosAt, type FormPhoto } from '@/shared/form/photos';
+import { computeFotoHash } from '@/shared/foto-queue/hash';
 import { resumeAllForNetworkRecovery } from '@/shared/foto-queue/queue/ulang';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
@@ -15,7 +16,7 @@ import { isianBaru, type IsianJtmr } from './form/isian';
 import { createPemeliharaanJtmrV2, editPemeliharaanJtmr } from './kirim';
 
 const standIn = withStandIn();
-const { foto, namaDari } = fotoBernama();
+const { foto, namaDari, namaPerHash } = fotoBernama();
 const KOSONG = isianBaru('2026-01-05');
 let id: string;
 
@@ -129,8 +130,8 @@ test.each([
 });
 
 test.each([
-  ['alone', false, ['d', 'b']],
-  ['behind a colleague’s', true, ['rekan', 'd', 'b']],
+  ['alone', false, ['b', 'd']],
+  ['behind a colleague’s', true, ['b', 'd', 'rekan']],
 ])('a waiting photo that is replaced leaves the report also if it had arrived %s', async (_, adaRekan, hasil) => {
   setSinyal(true);
   await kirimPerubahan();
@@ -139,9 +140,15 @@ test.each([
   standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after', times: 3 });
   await kirimSemua();
   setSinyal(false);
-  await gantiFotoPertama('d');
+  const baru = await foto('d');
+  await edit(async ({ photos }) => {
+    // The two went side by side, so either may stand first by now.
+    const [satu, dua] = photos.sebelum!;
+    const { hash } = await computeFotoHash(satu!.uri);
+    return { photos: { ...photos, sebelum: [namaPerHash.get(hash) === 'a' ? dua! : satu!, ...baru] } };
+  });
   await resumeAllForNetworkRecovery();
-  expect((await diServer()).sebelum).toEqual(hasil);
+  expect((await diServer()).sebelum.sort()).toEqual(hasil);
 });
 
 test('two photos that are replaced one after the other without a signal both go, whatever a colleague adds meanwhile', async () => {

@@ -77,7 +77,7 @@ async function buka(role: Parameters<typeof signIn>[0]): Promise<void> {
   signIn(role);
   renderPiece(<RingkasanScreen />);
   layOutHeader();
-  await waitFor(() => expect(testQueryClient.isFetching()).toBe(0), { timeout: 5000 });
+  await waitFor(() => expect(testQueryClient.isFetching()).toBe(0));
 }
 
 beforeEach(async () => {
@@ -96,7 +96,7 @@ beforeEach(async () => {
 test('leaders see what there is, and which parts are missing', async () => {
   Object.assign(server, jawabLeader);
   await buka({ role: 'TL_UP3' });
-  expect(screen.getByText('Sebagian data gagal dimuat: Pemeliharaan, Gangguan.')).toBeTruthy();
+  expect(await screen.findByText('Sebagian data gagal dimuat: Pemeliharaan, Gangguan.')).toBeTruthy();
   expect(screen.getByText('Temuan 11,1% terselesaikan (2 dari 18), 13 masih terbuka.')).toBeTruthy();
   // No module has answered, so there is no sentence about maintenance and no 0.
   expect(screen.queryByText(/^Pemeliharaan .* laporan/)).toBeNull();
@@ -111,7 +111,7 @@ test('the findings on one kind of object can be asked for again', async () => {
   fireEvent.press(screen.getByRole('tab', { name: 'Temuan & WO' }));
   delete server['/api/ringkasan/temuan'];
   fireEvent.press(screen.getByText('JTM/R'));
-  const cobaLagi = await screen.findByText('Coba lagi', {}, { timeout: 10_000 });
+  const cobaLagi = await screen.findByText('Coba lagi');
   expect(screen.getByText('Rincian ini butuh koneksi internet.')).toBeTruthy();
   Object.assign(server, jawabLeader);
   fireEvent.press(cobaLagi);

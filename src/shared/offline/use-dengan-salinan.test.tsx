@@ -25,7 +25,6 @@ const JENIS: JenisJawaban<Buku> = {
   untukSalinan: (buku) => ({ ...buku, garis: [] }),
 };
 /** The query waits a second before its second try. */
-const LAMA = { timeout: 5000 };
 const buku = (nama: string): Buku => ({ nama, garis: [1] });
 const berkas = (nama: string) => `${files.documents}buku/${nama}.json`;
 
@@ -129,9 +128,9 @@ describe('a screen', () => {
     const galat = new Error('tidak ada sinyal');
     jawab.mockRejectedValue(galat);
     const { result, rerender, unmount } = buka();
-    await waitFor(() => expect(result.current).toMatchObject({ asal: 'salinan', berjalan: false, galat }), LAMA);
+    await waitFor(() => expect(result.current).toMatchObject({ asal: 'salinan', berjalan: false, galat }));
     rerender('b');
-    await waitFor(() => expect(result.current).toMatchObject({ data: null, memuat: false, galat }), LAMA);
+    await waitFor(() => expect(result.current).toMatchObject({ data: null, memuat: false, galat }));
     unmount();
   });
 
@@ -142,7 +141,7 @@ describe('a screen', () => {
     onlineManager.setOnline(false);
     rerender('a besok');
     const salinan = { asal: 'salinan', data: { nama: 'kemarin' }, berjalan: false };
-    await waitFor(() => expect(result.current).toMatchObject(salinan), LAMA);
+    await waitFor(() => expect(result.current).toMatchObject(salinan));
     unmount();
   });
 
@@ -154,7 +153,7 @@ describe('a screen', () => {
     await waitFor(() => expect(result.current.asal).toBe('server'));
     rerender('b');
     expect(result.current).toMatchObject({ asal: 'sebelumnya', data: buku('a'), memperbarui: true });
-    await waitFor(() => expect(result.current).toMatchObject({ data: null, galat: expect.any(Error) as Error }), LAMA);
+    await waitFor(() => expect(result.current).toMatchObject({ data: null, galat: expect.any(Error) as Error }));
     expect(await isiSalinan('b')).toBeNull();
 
     rerender('rahasia');

@@ -9,7 +9,7 @@ import { renderPiece } from '@/testing/render';
 import { TombolBagikanWa } from './TombolBagikanWa';
 
 async function tekan(name: string | RegExp) {
-  const tombol = await screen.findByRole('button', { name }, { timeout: 5000 });
+  const tombol = await screen.findByRole('button', { name });
   await act(() => Promise.resolve(fireEvent.press(tombol)));
 }
 
@@ -41,6 +41,6 @@ test('when no photo can be had, the text alone goes to the app that was chosen',
   await tekan(/^Kirim lewat WhatsApp/);
   await tekan(/^Teks \+ 1 foto/);
   await tekan('Kirim teks saja');
-  await screen.findByRole('button', { name: 'Bagikan ke WhatsApp', disabled: false }, { timeout: 5000 });
+  await screen.findByRole('button', { name: 'Bagikan ke WhatsApp', disabled: false });
   expect(testSharing.shared).toEqual([{ app: 'whatsapp-business', text: 'Laporan', files: [] }]);
 });

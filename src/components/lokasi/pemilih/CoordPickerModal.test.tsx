@@ -32,7 +32,7 @@ async function buka(props: Partial<ComponentProps<typeof CoordPickerModal>>) {
       {...props}
     />,
   );
-  await screen.findByText('Pakai Titik Ini', {}, { timeout: 10_000 });
+  await screen.findByText('Pakai Titik Ini');
   act(() => testMap.drawn().onStyleLoaded?.());
 }
 

@@ -11,11 +11,10 @@ import type { JtmSegmenDetail } from '../rekaman-segmen';
 import { AsetJtmScreen } from './AsetJtmScreen';
 import { DetailSegmenJtmScreen } from './DetailSegmenJtmScreen';
 
-const LAMA = { timeout: 10_000 };
-const tampak = (teks: string | RegExp) => screen.findByText(teks, {}, LAMA);
+const tampak = (teks: string | RegExp) => screen.findByText(teks);
 
 async function tekan(name: string | RegExp, role = 'button'): Promise<void> {
-  const [tombol] = await screen.findAllByRole(role, { name }, LAMA);
+  const [tombol] = await screen.findAllByRole(role, { name });
   await act(() => Promise.resolve(fireEvent.press(tombol!)));
 }
 
@@ -56,6 +55,6 @@ test('a map that was enlarged from the summary stays open when the full record a
   await tampak('Memuat rincian tiang…');
   await tekan('Perbesar peta');
   jawab(record);
-  await screen.findByText('2/2 titik tergambar', { includeHiddenElements: true }, LAMA);
+  await screen.findByText('2/2 titik tergambar', { includeHiddenElements: true });
   expect(screen.getByRole('button', { name: 'Tutup peta' })).toBeOnTheScreen();
 });

@@ -13,12 +13,11 @@ import { PetaTiangKartu } from '../bagian/daftar/PetaTiangKartu';
 import { bacaDetail } from '../rekaman';
 import { UbahTiangScreen } from './UbahTiangScreen';
 
-const LAMA = { timeout: 10_000 };
 const TIANG = { id: 't1', nomorTiang: '00012', kodeTiang: 'K-1', kategori: 'JTM', latitude: -0.9, longitude: 122.7 };
 const detail = (lain = {}) => bacaDetail({ ...TIANG, ...lain });
 
 async function tekan(name: string): Promise<void> {
-  const [tombol] = await screen.findAllByRole('button', { name }, LAMA);
+  const [tombol] = await screen.findAllByRole('button', { name });
   await act(() => Promise.resolve(fireEvent.press(tombol!)));
 }
 
@@ -41,11 +40,11 @@ test('a new pole that may have been saved isn’t sent again without a question'
   const daftar = ['aset-tiang', 'daftar', {}];
   testQueryClient.setQueryData(daftar, {});
   const layar = buka('');
-  await screen.findByText('KOTA', {}, LAMA);
+  await screen.findByText('KOTA');
   fireEvent.changeText(screen.getByLabelText('Latitude'), '-0,9');
   fireEvent.changeText(screen.getByLabelText('Longitude'), '122.7');
   await tekan('Simpan');
-  await screen.findByText(/mungkin sudah tersimpan/, {}, LAMA);
+  await screen.findByText(/mungkin sudah tersimpan/);
   expect(testQueryClient.getQueryState(daftar)?.isInvalidated).toBe(true);
 
   await tekan('Simpan');
@@ -59,7 +58,7 @@ test('what a colleague changes behind the open form isn’t changed back', async
   const baca = jest.spyOn(asetTiangApi, 'detail').mockResolvedValue(detail());
   const ubah = jest.spyOn(asetTiangTulisApi, 'ubah').mockResolvedValue();
   buka('t1');
-  const ukuran = await screen.findByLabelText('Ukuran', {}, LAMA);
+  const ukuran = await screen.findByLabelText('Ukuran');
   baca.mockResolvedValue(detail({ jenis: 'BESI' }));
   await act(() => testQueryClient.refetchQueries({ queryKey: ['aset-tiang'] }));
   fireEvent.changeText(ukuran, '9/200');
@@ -70,9 +69,9 @@ test('what a colleague changes behind the open form isn’t changed back', async
 test('points that can’t be had are no empty map, and can be asked for again', async () => {
   const titik = jest.spyOn(asetTiangApi, 'titik').mockRejectedValue(new Error('putus'));
   renderPiece(<PetaTiangKartu saringan={{}} />);
-  await screen.findByText('Titik gagal dimuat', {}, LAMA);
+  await screen.findByText('Titik gagal dimuat');
   expect(screen.queryByText(/^Tidak ada tiang berkoordinat/)).toBeNull();
   titik.mockResolvedValue({ total: 0, count: 0, titik: [] });
   await tekan('Coba lagi');
-  await screen.findByText(/^Tidak ada tiang berkoordinat/, {}, LAMA);
+  await screen.findByText(/^Tidak ada tiang berkoordinat/);
 });

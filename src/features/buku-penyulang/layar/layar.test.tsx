@@ -10,8 +10,7 @@ import { bukuPenyulangApi } from '../api';
 import { bacaBuku, bacaDaftarBuku } from '../rekaman';
 import { BukuPenyulangScreen } from './BukuPenyulangScreen';
 
-const LAMA = { timeout: 10_000 };
-const tampak = (teks: string | RegExp) => screen.findByText(teks, {}, LAMA);
+const tampak = (teks: string | RegExp) => screen.findByText(teks);
 
 /** Two UP3s have a feeder of one key. */
 const DAFTAR = bacaDaftarBuku({
@@ -26,12 +25,12 @@ const buku = (up3: string) =>
   });
 
 async function ketuk(teks: string | RegExp): Promise<void> {
-  const [baris] = await screen.findAllByText(teks, {}, LAMA);
+  const [baris] = await screen.findAllByText(teks);
   await act(() => Promise.resolve(fireEvent.press(baris!)));
 }
 
 async function tekan(name: string | RegExp): Promise<void> {
-  const [tombol] = await screen.findAllByRole('button', { name }, LAMA);
+  const [tombol] = await screen.findAllByRole('button', { name });
   await act(() => Promise.resolve(fireEvent.press(tombol!)));
 }
 
@@ -39,8 +38,8 @@ function buka(): void {
   renderScreen(<BukuPenyulangScreen />, { url: '/buku-penyulang' });
 }
 async function ukur(): Promise<void> {
-  await screen.findByRole('button', { name: /^Penyulang:/ }, LAMA);
-  const header = await screen.findByTestId('header-kaca', {}, LAMA);
+  await screen.findByRole('button', { name: /^Penyulang:/ });
+  const header = await screen.findByTestId('header-kaca');
   fireEvent(header, 'layout', { nativeEvent: { layout: { height: 120 } } });
 }
 

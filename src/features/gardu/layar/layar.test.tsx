@@ -19,7 +19,6 @@ import { GarduListScreen } from './GarduListScreen';
 jest.mock('@/shared/replica/auto-heal');
 
 const UKUR = '/api/laporan-pengukuran-gardu';
-const LAMA = { timeout: 10_000 };
 
 const minta = jest.spyOn(apiClient, 'get');
 const diminta = (path: string) => minta.mock.calls.filter(([satu]) => satu === path).length;
@@ -32,8 +31,8 @@ function buka(layar: ReactElement): void {
 }
 
 const tekan = async (name: string | RegExp, role = 'button') =>
-  fireEvent.press((await screen.findAllByRole(role, { name }, LAMA))[0]!);
-const tampak = (teks: string | RegExp) => screen.findByText(teks, {}, LAMA);
+  fireEvent.press((await screen.findAllByRole(role, { name }))[0]!);
+const tampak = (teks: string | RegExp) => screen.findByText(teks);
 
 // Once only, since it takes the open replica's file away.
 beforeAll(emptyPhone);
@@ -158,7 +157,7 @@ test('a history that could not be asked for without a signal is not called empty
   // As in the app, the second try waits for a network.
   testQueryClient.setQueryDefaults(['gardu', 'history'], { networkMode: 'offlineFirst', retry: 1, retryDelay: 0 });
   buka(<GarduDetailScreen id="1" />);
-  await screen.findByRole('heading', { name: 'GT-1' }, LAMA);
+  await screen.findByRole('heading', { name: 'GT-1' });
   onlineManager.setOnline(false);
   await tekan('Riwayat', 'tab');
   await tampak('Gagal memuat riwayat');

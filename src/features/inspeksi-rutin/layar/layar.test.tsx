@@ -18,11 +18,10 @@ import { mulaiSesi } from '../kirim/sesi';
 import { bacaDetail } from '../rekaman-server';
 import { DetailSesiScreen } from './DetailSesiScreen';
 
-const LAMA = { timeout: 10_000 };
-const tampak = (teks: string | RegExp) => screen.findByText(teks, {}, LAMA);
+const tampak = (teks: string | RegExp) => screen.findByText(teks);
 
 async function tekan(name: string | RegExp, role = 'button'): Promise<void> {
-  const tombol = (await screen.findAllByRole(role, { name }, LAMA)).at(-1);
+  const tombol = (await screen.findAllByRole(role, { name })).at(-1);
   await act(() => Promise.resolve(fireEvent.press(tombol!)));
 }
 

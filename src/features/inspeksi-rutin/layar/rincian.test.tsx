@@ -9,10 +9,9 @@ import { rincianPenyulangApi } from '../api';
 import { bacaRincian } from '../rekaman-rincian';
 import { RincianInspeksiPenyulangScreen } from './RincianInspeksiPenyulangScreen';
 
-const LAMA = { timeout: 10_000 };
-const tampak = (teks: string | RegExp) => screen.findByText(teks, {}, LAMA);
+const tampak = (teks: string | RegExp) => screen.findByText(teks);
 const tekan = async (role: string, name: string | RegExp) => {
-  const satu = (await screen.findAllByRole(role, { name }, LAMA)).at(-1)!;
+  const satu = (await screen.findAllByRole(role, { name })).at(-1)!;
   await act(() => Promise.resolve(fireEvent.press(satu)));
 };
 

@@ -24,11 +24,10 @@ import { bacaAktifPerTier, bacaRingkasan } from '../rekaman-server';
 import { LayarInspeksiPenyulang } from './LayarInspeksiPenyulang';
 import { SesiAktifScreen } from './SesiAktifScreen';
 
-const LAMA = { timeout: 10_000 };
-const tampak = (teks: string | RegExp) => screen.findByText(teks, {}, LAMA);
+const tampak = (teks: string | RegExp) => screen.findByText(teks);
 
 async function tekan(name: string | RegExp): Promise<void> {
-  const tombol = (await screen.findAllByRole('button', { name }, LAMA)).at(-1);
+  const tombol = (await screen.findAllByRole('button', { name })).at(-1);
   await act(() => Promise.resolve(fireEvent.press(tombol!)));
 }
 
@@ -50,7 +49,7 @@ test('without a signal, a link starts a patrol with its target, and a double tap
   });
   layOutHeader();
   await tampak('Mulai sesi patroli');
-  const [tombol] = await screen.findAllByRole('button', { name: 'Mulai sesi' }, LAMA);
+  const [tombol] = await screen.findAllByRole('button', { name: 'Mulai sesi' });
   act(() => {
     fireEvent.press(tombol!);
     fireEvent.press(tombol!);

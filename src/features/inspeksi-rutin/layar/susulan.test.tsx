@@ -14,9 +14,8 @@ import type { HasilSusulan } from '../aturan/susulan';
 import { useSusulanDraft } from '../data/draf-susulan';
 import { CatatSusulanScreen } from './CatatSusulanScreen';
 
-const LAMA = { timeout: 10_000 };
-const tampak = (teks: string | RegExp) => screen.findByText(teks, {}, LAMA);
-const tombol = async (name: string) => (await screen.findAllByRole('button', { name }, LAMA)).at(-1)!;
+const tampak = (teks: string | RegExp) => screen.findByText(teks);
+const tombol = async (name: string) => (await screen.findAllByRole('button', { name })).at(-1)!;
 const tekan = async (name: string) => {
   const satu = await tombol(name);
   await act(() => Promise.resolve(fireEvent.press(satu)));
