@@ -6,11 +6,14 @@ import { secureStoreFaults } from '@/platform/secure-store/index.node';
 import { wipeTestPhone } from '@/platform/test-phone';
 import { initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { initNetListener } from '@/shared/network/net';
+import { tungguSalinanTertulis } from '@/shared/offline/salinan-jawaban';
 
 /** Starts a test on a phone that is online and in front, with empty tables, no files, no secrets and no faults. */
 export async function emptyPhone(): Promise<void> {
   for (const faults of [databaseFaults, fileFaults, secureStoreFaults]) faults.clear();
   await resetDbConnection();
+  // Of the last test's phone.
+  await tungguSalinanTertulis();
   wipeTestPhone();
   await initDatabase();
   initNetListener();

@@ -33,6 +33,9 @@ function alamat(folder: string, userId: string, kunci: string): string {
 /** An older answer must not be written over a newer one. */
 const giliran = createQueue();
 
+/** Waits until all answers so far are in their files. */
+export const tungguSalinanTertulis = (): Promise<void> => giliran(() => {});
+
 /** Null for a file that doesn't exist. Only what can't be read is looked for, since a screen waits for the others. */
 async function bacaBilaAda(uri: string): Promise<string | null> {
   try {
@@ -67,7 +70,7 @@ export async function bacaSalinanJawaban<Data>(
   userId: string,
   kunci: string,
 ): Promise<SalinanJawaban<Data> | null> {
-  await giliran(() => {});
+  await tungguSalinanTertulis();
   return bacaBerkas(jenis, userId, kunci);
 }
 

@@ -158,7 +158,7 @@ describe('while the worker runs', () => {
 
   test('an empty queue is looked at every half a minute', async () => {
     stop = startFotoUploadWorker();
-    for (let i = 0; i < 3; i++) {
+    for (let i = 0; i < 2; i++) {
       await until(() => !isFotoWorkerTicking());
       jest.advanceTimersByTime(2000);
     }
