@@ -2,11 +2,9 @@ import { lepasTemuanOpen } from '@/features/fokus/data/lepas-temuan-open';
 import { jagaSalinanInspeksi } from '@/features/inspeksi-gardu/data/salinan';
 import { catatDilaporkan } from '@/features/work-order/data/dilaporkan';
 import { MODUL_WO, type ModulWo } from '@/features/work-order/jenis';
-import { onFotoUploaded } from '@/shared/foto-queue/acara';
 import { bacaDariServer } from '@/shared/laporan/baca-server';
 import { jagaCatatan, jagaSalinan } from '@/shared/laporan/jaga-salinan';
 import { salinNomor } from '@/shared/laporan/nomor-salinan';
-import { usangkan } from '@/shared/offline/kabar';
 import { MODUL_KERJA } from '@/shared/schemas/modul';
 
 import { queryClient } from './query-client';
@@ -26,7 +24,6 @@ async function catatTugas(modul: ModulWo, id: string): Promise<void> {
 
 /** Lets what the phone keeps for times without a signal follow all that the server accepts, for as long as the app runs. */
 export function keepOfflineCopies(): void {
-  onFotoUploaded(({ laporanType, laporanId }) => void usangkan(laporanType.replace(/^laporan_/, ''), laporanId));
   for (const kind of ['pengukuran_gardu', 'inspeksi_gardu']) jagaCatatan(kind, (id) => catatDiGardu(kind, id));
   for (const modul of MODUL_WO) jagaCatatan(modul, (id) => catatTugas(modul, id));
 

@@ -13,6 +13,7 @@ import { QK_TEMUAN } from '@/features/temuan/kunci';
 import { QK_WORK_ORDER } from '@/features/work-order/data/kunci';
 import { onFotoUploaded } from '@/shared/foto-queue/acara';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
+import { kindOfResource } from '@/shared/offline/server-record';
 import { MODUL_KERJA } from '@/shared/schemas/modul';
 
 import { queryClient } from './query-client';
@@ -85,7 +86,7 @@ export function refreshListsAfterChanges(): () => void {
       if (CHANGE_FINDINGS.has(resourceType)) outdate(QK_TEMUAN.semua);
     }),
     onFotoUploaded(({ laporanType }) => {
-      outdate(ownQueries(laporanType.replace(/^laporan_/, '')));
+      outdate(ownQueries(kindOfResource(laporanType)));
       if (SHARE_PHOTOS.includes(laporanType)) outdate(QK_TEMUAN.semua, PHOTOS_QUIET_MS);
     }),
   ];

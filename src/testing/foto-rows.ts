@@ -1,6 +1,7 @@
 import { files } from '@/platform/files';
 import { getDb } from '@/shared/db/sqlite';
 import type { FotoUploadQueueRow } from '@/shared/foto-queue/queue/baris';
+import { markSuccess } from '@/shared/foto-queue/queue/kirim';
 import { FOLDER } from '@/shared/foto-queue/queue/salinan';
 import { enqueueFoto } from '@/shared/foto-queue/queue/sisip';
 import type { FotoEnqueueInput } from '@/shared/foto-queue/validasi';
@@ -14,6 +15,11 @@ export async function fotoForm(isi: string, lain: Partial<FotoEnqueueInput> = {}
 }
 
 export const antreFoto = async (isi: string, lain: object = {}) => enqueueFoto(await fotoForm(isi, lain));
+
+/** Queues a photo that arrives at once. */
+export async function antreTerkirim(isi: string, lain: object = {}): Promise<void> {
+  await markSuccess(await antreFoto(isi, lain), `/foto/${isi}/a.jpg`);
+}
 
 /** In the order in which they were queued. */
 export const semuaBaris = () => getDb().all<FotoUploadQueueRow>('SELECT * FROM foto_upload_queue ORDER BY rowid');

@@ -1,5 +1,6 @@
 import type { FotoRincian } from '@/components/detail/DeretUbin';
 import { LABEL_ALAT, LABEL_TINGKAT, labelTier } from '@/features/inspeksi-rutin/aturan/ukur';
+import { ubinDariHp } from '@/shared/laporan/antrean-rekaman';
 import { formatTanggalLengkap, formatWita } from '@/shared/util/wita';
 import { gabungTeks } from '@/shared/util/teks';
 
@@ -82,22 +83,27 @@ export const teksItem = ({ jenis, kategori, jumlah, prioritas }: ItemInspeksi, d
   gabungTeks(' ', [jenis ?? kategori, jumlah !== null && `${jumlah}×`, denganPrioritas && prioritas]);
 
 const tersimpan = (url: string, label: string): FotoRincian => ({ url, label, antre: false });
-const diHp = (url: string, label: string): FotoRincian => ({ url, label: `${label} · belum terunggah`, antre: true });
 
-/** All photos of one component, each once: those of the record, and those that the server doesn't have yet. */
+/** All photos of one component, each once: those of the record, and those that only this phone can show. */
 export function fotoKomponen({ komponen, fotoUrl, pengukuran }: KomponenHasil, antre: FotoAntrePilah): FotoRincian[] {
   const label = LABEL_KOMPONEN[komponen];
-  const menunggu = antre.komponen[komponen] ?? [];
-  const milikSendiri = fotoUrl && !menunggu.includes(fotoUrl) ? [tersimpan(fotoUrl, label)] : [];
+  const diHp = antre.komponen[komponen] ?? [];
+  const milikSendiri =
+    fotoUrl && !diHp.some(({ localPath }) => localPath === fotoUrl) ? [tersimpan(fotoUrl, label)] : [];
   const alat = (pengukuran ?? []).flatMap((entri) => {
     const labelAlat = `${label} · ${LABEL_ALAT[entri.alat]}`;
-    const belum = antre.alat[komponen]?.[entri.alat] ?? [];
+    const alatDiHp = antre.alat[komponen]?.[entri.alat] ?? [];
     return [
-      ...entri.fotoUrls.map((url) => (belum.includes(url) ? diHp(url, labelAlat) : tersimpan(url, labelAlat))),
-      ...belum.filter((url) => !entri.fotoUrls.includes(url)).map((url) => diHp(url, labelAlat)),
+      ...entri.fotoUrls.map((url) => {
+        const foto = alatDiHp.find(({ localPath }) => localPath === url);
+        return foto ? ubinDariHp(foto, labelAlat) : tersimpan(url, labelAlat);
+      }),
+      ...alatDiHp
+        .filter(({ localPath }) => !entri.fotoUrls.includes(localPath))
+        .map((foto) => ubinDariHp(foto, labelAlat)),
     ];
   });
-  return [...milikSendiri, ...menunggu.map((url) => diHp(url, label)), ...alat];
+  return [...milikSendiri, ...diHp.map((foto) => ubinDariHp(foto, label)), ...alat];
 }
 
 /** The photos that belong to no component: those of older and of merged records. */

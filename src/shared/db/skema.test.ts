@@ -16,6 +16,7 @@ const FINGERPRINTS: Record<number, string> = {
   11: 'ea549bf5e6a4',
   12: '7313dee6a62a',
   13: '2e254268fe3a',
+  14: '054d0c83dbeb',
 };
 
 test('every change of tables, columns, indexes or triggers comes with a higher version', () => {

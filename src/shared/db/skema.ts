@@ -1,5 +1,5 @@
 /** Raise it with every change in this file: a phone that has this version already skips all of it. */
-export const SCHEMA_VERSION = 13;
+export const SCHEMA_VERSION = 14;
 
 /** Run in this order, on a fresh install and on a file of an older version. */
 export const DDL: readonly string[] = [
@@ -233,6 +233,7 @@ export const EXPECTED_COLS: Readonly<Record<string, Readonly<Record<string, stri
     saved_at: 'INTEGER',
     heard: 'TEXT',
     outdated_at: 'INTEGER',
+    read_at: 'INTEGER',
   },
 };
 

@@ -100,28 +100,60 @@ export function useAntreanRekaman(resourceType: string, id?: string | null): rea
   ).mutasi;
 }
 
-const sidikFoto = (foto: readonly PendingFoto[]) => sidikBaris(foto, ['group', 'localPath']);
+const sidikFoto = (foto: readonly PendingFoto[]) => sidikBaris(foto, ['group', 'localPath', 'sampai']);
 const TANPA_FOTO: readonly PendingFoto[] = [];
 
-/** The photos of a record that the server doesn't have yet, sorted by `pilah`, which must be a constant. */
+/** A record's photo that its screen shows from the phone. */
+export type FotoDariHp = Pick<PendingFoto, 'localPath' | 'sampai'>;
+
+/** The same as a tile of the record's screen. */
+export const ubinDariHp = ({ localPath, sampai }: FotoDariHp, label: string) => ({
+  url: localPath,
+  label: sampai ? label : `${label} · belum terunggah`,
+  antre: !sampai,
+});
+
+/** The photos of a record's copy that only the phone can show. Those that have arrived may be in the copy already. */
+export function yangTakTercantum(foto: readonly PendingFoto[], salinan: unknown): readonly PendingFoto[] {
+  if (!foto.some(({ sampai }) => sampai)) return foto;
+  const isi = JSON.stringify(salinan ?? null);
+  return foto.filter(
+    ({ sampai, hash, localPath }) => !sampai || ![hash, localPath].some((satu) => satu && isi.includes(satu)),
+  );
+}
+
+interface FotoDitampilkan<Pilah> {
+  /** Must be a constant. */
+  pilah: (foto: readonly PendingFoto[]) => Pilah;
+  /** The record as the server or the phone's copy has it, if any. */
+  rekaman: unknown;
+  /** The server has just given it, with all photos that have arrived. */
+  dariServer: boolean;
+}
+
+/** The photos of a record that the server doesn't have yet, or that have arrived since the phone's copy was read. */
 export function useFotoAntreRekaman<Pilah>(
   laporanType: LaporanType,
   id: string,
-  pilah: (foto: readonly PendingFoto[]) => Pilah,
+  { pilah, rekaman, dariServer }: FotoDitampilkan<Pilah>,
 ): Pilah {
   const foto = usePolledValue(
     {
       key: id,
       initial: TANPA_FOTO,
       read: (lama) =>
-        getPendingFotoForLaporan(laporanType, id).catch((failure: unknown) => {
+        getPendingFotoForLaporan(laporanType, id, { includeRetained: !dariServer }).catch((failure: unknown) => {
           log.warn(`[${laporanType}] baca antrean foto gagal`, { id, err: failureText(failure) });
           return lama;
         }),
       equal: (a, b) => sidikFoto(a) === sidikFoto(b),
     },
     JEDA_MS,
-    { maxIntervalMs: JEDA_TERPANJANG_MS, pauseWhenBlurred: true, resetKey: useVersiRekaman(laporanType) },
+    {
+      maxIntervalMs: JEDA_TERPANJANG_MS,
+      pauseWhenBlurred: true,
+      resetKey: `${useVersiRekaman(laporanType)} ${dariServer}`,
+    },
   );
-  return useMemo(() => pilah(foto), [foto, pilah]);
+  return useMemo(() => pilah(yangTakTercantum(foto, rekaman)), [foto, pilah, rekaman]);
 }

@@ -1,12 +1,16 @@
 import { getFotoAntrean, getPendingCoverFotos, getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
 import { resolveOfflineFoto } from '@/shared/foto-queue/kunci-slot';
+import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { buildFotoRowUrl } from '@/shared/foto/alamat';
 import { buildOfflineFotoIndex } from '@/shared/foto/offline-index';
+import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
+import { HOUR_MS } from '@/shared/util/durasi';
 import { bacaRow, fotoBernama, kirimSemua, rekanMenambah, setSinyal, simpanRow, tigaFoto } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
 import { pelapor } from '../../../server/testing/laporan';
+import { runLaporanAction } from './aksi';
 import { editLaporan } from './edit';
 import { prepareLaporanFotoRefs } from './foto-kirim';
 
@@ -53,6 +57,19 @@ test('a delivered photo is shown without a signal until its report is read again
   await bacaRow(id);
   setSinyal(false);
   expect(await tampil()).toEqual(diMana('sesudah', 'collage'));
+});
+
+test('a photo that arrived after its report was read stays in sight, whatever the clock said then and the officer changes', async () => {
+  id = await simpanRow(await tigaFoto());
+  await kirimPerubahan();
+  const jam = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + HOUR_MS);
+  await bacaRow(id);
+  jam.mockRestore();
+  await kirimFoto();
+  setSinyal(false);
+  expect(await tampil()).toEqual(diMana(...GRUP));
+  await runLaporanAction({ modul: 'eksekusi_row', laporanId: id, action: 'withdraw', from: 'PENDING' });
+  expect(await tampil()).toEqual(diMana(...GRUP));
 });
 
 test('a photo whose edit was refused is never shown as the report’s', async () => {

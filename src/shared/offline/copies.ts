@@ -31,7 +31,13 @@ export async function restoreCopies(
 /** Notes that the copies of a record hold what the server has just answered. */
 export async function markRead(tx: Statements, kind: string, resourceId: string, readAt: number): Promise<void> {
   const ids = [cacheId(kind, resourceId), cacheId(listKind(kind), resourceId)];
-  await tx.run('UPDATE offline_downloads SET pinned_at = ? WHERE id IN (?, ?)', [readAt, ...ids]);
+  await tx.run('UPDATE offline_downloads SET pinned_at = ?, read_at = ? WHERE id IN (?, ?)', [readAt, readAt, ...ids]);
+}
+
+/** Notes that the server has got something from this phone which the copies of the record lack, such as a photo. */
+export async function markLacking(tx: Statements, kind: string, resourceId: string): Promise<void> {
+  const ids = [cacheId(kind, resourceId), cacheId(listKind(kind), resourceId)];
+  await tx.run('UPDATE offline_downloads SET outdated_at = ?, read_at = NULL WHERE id IN (?, ?)', [Date.now(), ...ids]);
 }
 
 /** Lays a queued change over a copy. Returns null for a copy that can't be read. */

@@ -110,6 +110,7 @@ export async function downloadForOffline(
       saved_at: includeFoto || urls.length === 0 ? pinnedAt : null,
       heard: null,
       outdated_at: null,
+      read_at: pinnedAt,
     };
     const replaced = await getDb().transaction(async (tx) => {
       if (failures.length > 0) return storePartly(tx, row, record);
@@ -144,6 +145,7 @@ function keepWhatIsNewer(
   if (!sinceThen(before.pinned_at)) return;
   row.data = before.data;
   row.pinned_at = before.pinned_at;
+  row.read_at = before.read_at;
   if (!isWhole(parseJson(before.data))) row.saved_at = null;
 }
 

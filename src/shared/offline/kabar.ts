@@ -72,7 +72,7 @@ export async function kabarkan(kind: string, semua: readonly Kabar[]): Promise<v
   }
 }
 
-/** Makes a copy due because the phone knows that it lacks something, such as a photo that has just been delivered. Never fails. */
+/** Makes a copy due because the phone knows that it lacks something, such as the reports of a finding. Never fails. */
 export async function usangkan(kind: string, resourceId: string): Promise<void> {
   const sql = 'UPDATE offline_downloads SET outdated_at = ? WHERE id = ?';
   await getDb()

@@ -114,6 +114,7 @@ test.each([
       saved_at: isOwn ? 1 : null,
       heard: isOwn ? 'a' : null,
       outdated_at: isOwn ? 1 : null,
+      read_at: NOW,
     });
   },
 );

@@ -38,7 +38,7 @@ export async function cacheMutationSnapshot(tx: Statements, mutation: MutationSn
   const { creates, resourceType, resourceId, snapshot, userId } = mutation;
   if (snapshot === null || snapshot === undefined) return;
   const copies = creates ? bothCopies(resourceType, resourceId, snapshot) : await changedCopies(tx, mutation);
-  await writeCache(tx, userId, copies, Date.now());
+  await writeCache(tx, userId, copies, Date.now(), { isOwnChange: true });
 }
 
 async function changedCopies(tx: Statements, mutation: MutationSnapshot): Promise<CacheEntry[]> {

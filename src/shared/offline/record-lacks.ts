@@ -18,4 +18,4 @@ interface Question {
 export const recordLacks = ({ kind, resourceId, since, texts, inList }: Question) => `EXISTS (
   SELECT 1 FROM offline_downloads AS copy
   WHERE copy.id IN (${kind} || ':' || ${resourceId}, IIF(${inList}, ${kind} || '${listKind('')}:' || ${resourceId}, NULL))
-    AND copy.pinned_at > ${since} AND ${texts.map((text) => `COALESCE(INSTR(copy.data, ${text}), 0) = 0`).join(' AND ')})`;
+    AND copy.read_at > ${since} AND ${texts.map((text) => `COALESCE(INSTR(copy.data, ${text}), 0) = 0`).join(' AND ')})`;

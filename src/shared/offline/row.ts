@@ -20,6 +20,11 @@ export interface OfflineDownloadRow {
   heard: string | null;
   /** When the phone heard that the server has more than this copy. Null once the copy was read after that. */
   outdated_at: number | null;
+  /**
+   * When the server was asked for the record under this phone's own changes. Null if it never was, or not since one of the
+   * record's photos has arrived from here.
+   */
+  read_at: number | null;
 }
 
 /**

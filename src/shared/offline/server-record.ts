@@ -13,6 +13,8 @@ export type ResourceOfKind<Kind extends string> = Kind extends ModulKerja ? `lap
 export const resourceOfKind = <Kind extends string>(kind: Kind) =>
   (isModulKerja(kind) ? `laporan_${kind}` : kind) as ResourceOfKind<Kind>;
 
+export const kindOfResource = (resource: string) => resource.replace(/^laporan_/, '');
+
 /** The server path of all records of a kind. */
 export const pathOfKind = (kind: string) => `/api/${resourceOfKind(kind).replaceAll('_', '-')}`;
 
@@ -22,7 +24,7 @@ export const endpointForKind = (kind: string, resourceId: string) => `${pathOfKi
 /** Where the screen of a record reads it, with all its lists. The photo queue names the kind in its own way. */
 export function detailEndpoint(kind: string, resourceId: string): string {
   if (kind === 'gangguan_penyulang') return `/api/gangguan/${pathSegment(resourceId)}`;
-  const modul = kind.replace(/^laporan_/, '');
+  const modul = kindOfResource(kind);
   const rincian = isModulKerja(modul) && FAKTA_MODUL[modul].rincian;
   return endpointForKind(kind, resourceId) + (rincian ? '/detail' : '');
 }

@@ -22,6 +22,7 @@ const UPDATE = `ON CONFLICT (id) DO UPDATE SET
   saved_at = CASE WHEN user_id = excluded.user_id THEN saved_at END,
   heard = CASE WHEN user_id = excluded.user_id THEN heard END,
   outdated_at = CASE WHEN user_id = excluded.user_id THEN outdated_at END,
+  read_at = CASE WHEN user_id = excluded.user_id THEN COALESCE(excluded.read_at, read_at) ELSE excluded.read_at END,
   expires_at = CASE
     WHEN user_id <> excluded.user_id THEN excluded.expires_at
     WHEN auto_pinned = 1 THEN expires_at
@@ -40,12 +41,18 @@ export const listKind = (kind: string) => `${kind}#list`;
 
 export const cacheId = (kind: string, resourceId: string) => `${kind}:${resourceId}`;
 
+interface Origin {
+  /** The copies hold changes of this phone over what they held before. The server wasn't asked for them. */
+  isOwnChange?: boolean;
+}
+
 export async function writeCache(
   db: Statements,
   userId: string,
   entries: readonly CacheEntry[],
-  /** When the records were read. */
+  /** When the records were read, or changed on this phone. */
   dibaca: number,
+  { isOwnChange = false }: Origin = {},
 ): Promise<void> {
   const withData = entries.filter(({ data }) => data !== null && data !== undefined);
   // Of two entries with one id, the later replaces the earlier.
@@ -59,13 +66,14 @@ export async function writeCache(
     dibaca,
     dibaca,
     dibaca + OFFLINE_RETENTION_MS,
+    isOwnChange ? null : dibaca,
   ]);
   for (let start = 0; start < rows.length; start += ROWS_PER_STATEMENT) {
     const chunk = rows.slice(start, start + ROWS_PER_STATEMENT);
     await db.run(
       `INSERT INTO offline_downloads
-         (id, user_id, kind, resource_id, data, pinned_at, last_accessed_at, expires_at)
-       VALUES ${chunk.map(() => '(?, ?, ?, ?, ?, ?, ?, ?)').join()} ${UPDATE}`,
+         (id, user_id, kind, resource_id, data, pinned_at, last_accessed_at, expires_at, read_at)
+       VALUES ${chunk.map(() => '(?, ?, ?, ?, ?, ?, ?, ?, ?)').join()} ${UPDATE}`,
       [...chunk.flat(), Date.now()],
     );
   }

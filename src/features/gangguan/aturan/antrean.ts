@@ -1,4 +1,4 @@
-import type { MutasiAntre } from '@/shared/laporan/antrean-rekaman';
+import type { FotoDariHp, MutasiAntre } from '@/shared/laporan/antrean-rekaman';
 import type { PendingFoto } from '@/shared/foto-queue/queue/hitung';
 import { tanpaYangDilepas } from '@/shared/mutation-queue/foto-tetap';
 import { READ_AT } from '@/shared/offline/merge-pending';
@@ -149,13 +149,11 @@ export function terapkanAntrean(
   return terbaruDulu([...hasil.values()]);
 }
 
-export type FotoAntreGangguan = Readonly<Record<GrupFotoGangguan, readonly string[]>>;
+export type FotoAntreGangguan = Readonly<Record<GrupFotoGangguan, readonly FotoDariHp[]>>;
 
-/** The queued photos of an outage, as files on this phone. */
-export function pilahFotoAntre(foto: readonly Pick<PendingFoto, 'group' | 'localPath'>[]): FotoAntreGangguan {
-  const milik = (grup: GrupFotoGangguan) => [
-    ...new Set(foto.filter(({ group }) => group === grup).map(({ localPath }) => localPath)),
-  ];
-  const [eviden, tindakLanjut] = GRUP_FOTO_GANGGUAN.map(milik) as [string[], string[]];
+/** The photos of an outage that only this phone can show. */
+export function pilahFotoAntre(foto: readonly PendingFoto[]): FotoAntreGangguan {
+  const milik = (grup: GrupFotoGangguan) => foto.filter(({ group }) => group === grup);
+  const [eviden, tindakLanjut] = GRUP_FOTO_GANGGUAN.map(milik) as [PendingFoto[], PendingFoto[]];
   return { eviden, tindak_lanjut: tindakLanjut };
 }

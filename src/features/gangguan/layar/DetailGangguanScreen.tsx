@@ -18,6 +18,7 @@ import { normalizeError } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { titikTerpakai } from '@/shared/geo/koordinat';
 import { openInGoogleMaps } from '@/shared/map/google-maps';
+import { ubinDariHp } from '@/shared/laporan/antrean-rekaman';
 import { useOnline } from '@/shared/network/net';
 import { hapticSuccess } from '@/shared/ui/haptics';
 import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
@@ -94,7 +95,7 @@ function Halaman({ bacaan, baris }: { bacaan: BacaanGangguan; baris: BarisGanggu
         )}
         <KartuKejadian baris={baris} dariSalinan={dariSalinan} />
         <KartuTeknis baris={baris} />
-        <KartuFoto baris={baris} />
+        <KartuFoto bacaan={bacaan} baris={baris} />
         {titik && (
           <KartuDetail judul="Titik penyebab">
             <LokasiDetail
@@ -133,14 +134,14 @@ function Ditolak({ baris: { kirim } }: { baris: BarisGangguan }) {
   );
 }
 
-function KartuFoto({ baris }: { baris: BarisGangguan }) {
-  const antre = useFotoAntreGangguan(baris.id);
+function KartuFoto({ bacaan, baris }: { bacaan: BacaanGangguan; baris: BarisGangguan }) {
+  const antre = useFotoAntreGangguan(baris.id, bacaan);
   const grup = useMemo(() => {
     const milik = (nama: GrupFotoGangguan) => {
       const label = LABEL_GRUP_FOTO_GANGGUAN[nama];
       return [
         ...baris[MEDAN_FOTO[nama]].map((url) => ({ url, label, antre: false })),
-        ...antre[nama].map((url) => ({ url, label: `${label} · belum terunggah`, antre: true })),
+        ...antre[nama].map((foto) => ubinDariHp(foto, label)),
       ];
     };
     return GRUP_FOTO_GANGGUAN.map((nama) => ({ nama, foto: milik(nama) }));

@@ -4,15 +4,18 @@ import { openedPickers } from '@/platform/date-picker/index.node';
 import { keyValueStore } from '@/platform/key-value';
 import { apiClient } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
+import { cacheDetail } from '@/shared/offline/offline-cache';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { HOUR_MS } from '@/shared/util/durasi';
 import { advanceUntil, stopClock, untilDrawn } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
+import { antreFoto, antreTerkirim } from '@/testing/foto-rows';
 import { layOutHeader } from '@/testing/layout';
 import { emptyPhone } from '@/testing/phone';
 import { renderPiece, renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
+import { RESOURCE_GANGGUAN } from '../aturan/dasar';
 import { DetailGangguanScreen } from './DetailGangguanScreen';
 import { FormGangguanScreen } from './FormGangguanScreen';
 import { GangguanScreen } from './GangguanScreen';
@@ -99,6 +102,19 @@ test('the detail of an outage of the spreadsheet offers to complete it', async (
   await advanceUntil(() => screen.queryByText('12,5 A'));
   expect(screen.getByText('30 mnt')).toBeTruthy();
   expect(screen.getByText('Tambah Eviden')).toBeTruthy();
+});
+
+test('without a signal, an outage shows the photos that have arrived since it was last read, each once', async () => {
+  const foto = { laporanType: RESOURCE_GANGGUAN, laporanId: '7', group: 'eviden' };
+  await antreTerkirim('lama', foto);
+  await cacheDetail(RESOURCE_GANGGUAN, '7', baris('7', { fotoEvidenUrls: ['/foto/lama/a.jpg'] }));
+  await antreTerkirim('baru', { ...foto, index: 1 });
+  await antreFoto('menunggu', { ...foto, index: 2 });
+  setSinyal(false);
+  renderScreen(<DetailGangguanScreen id="7" />);
+  await advanceUntil(() => screen.queryByText('3 foto'));
+  expect(screen.getAllByLabelText('Eviden Temuan Gangguan')).toHaveLength(2);
+  expect(screen.getAllByLabelText(/belum terunggah/)).toHaveLength(1);
 });
 
 test('an outage of the spreadsheet without a zone can still get its segment', async () => {

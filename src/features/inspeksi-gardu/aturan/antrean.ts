@@ -1,6 +1,6 @@
 import type { AlatTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
 import type { PendingFoto } from '@/shared/foto-queue/queue/hitung';
-import type { MutasiAntre } from '@/shared/laporan/antrean-rekaman';
+import type { FotoDariHp, MutasiAntre } from '@/shared/laporan/antrean-rekaman';
 import type { KomponenGardu } from '@/shared/master/komponen';
 import { GIVEN_UP, UNSETTLED } from '@/shared/mutation-queue/row';
 import { objekAtauKosong } from '@/shared/util/nilai';
@@ -88,20 +88,20 @@ export function terapkanAntrean(
   return [...peta.values()].sort(terbaruDulu);
 }
 
-/** The queued photos of an inspection, as files on this phone. */
+/** The photos of an inspection that only this phone can show. */
 export interface FotoAntrePilah {
-  komponen: Partial<Record<KomponenGardu, string[]>>;
-  alat: Partial<Record<KomponenGardu, Partial<Record<AlatTier2, string[]>>>>;
+  komponen: Partial<Record<KomponenGardu, FotoDariHp[]>>;
+  alat: Partial<Record<KomponenGardu, Partial<Record<AlatTier2, FotoDariHp[]>>>>;
 }
 
-export function pilahFotoAntre(foto: readonly Pick<PendingFoto, 'group' | 'localPath'>[]): FotoAntrePilah {
+export function pilahFotoAntre(foto: readonly PendingFoto[]): FotoAntrePilah {
   const pilah: FotoAntrePilah = { komponen: {}, alat: {} };
-  for (const { group, localPath } of foto) {
-    const asal = uraiGrupFoto(group);
+  for (const satu of foto) {
+    const asal = uraiGrupFoto(satu.group);
     if (!asal) continue;
     const { jenis, komponen } = asal;
-    if (jenis === 'komponen') (pilah.komponen[komponen] ??= []).push(localPath);
-    else ((pilah.alat[komponen] ??= {})[jenis === 'termal' ? 'THERMOVISION' : 'PD'] ??= []).push(localPath);
+    if (jenis === 'komponen') (pilah.komponen[komponen] ??= []).push(satu);
+    else ((pilah.alat[komponen] ??= {})[jenis === 'termal' ? 'THERMOVISION' : 'PD'] ??= []).push(satu);
   }
   return pilah;
 }

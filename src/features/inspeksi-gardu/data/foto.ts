@@ -5,11 +5,16 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { usePolledValue } from '@/shared/network/polled-value';
 
 import { pilahFotoAntre, type FotoAntrePilah } from '../aturan/antrean';
-import { RESOURCE_LAPORAN_GARDU } from '../rekaman';
+import { RESOURCE_LAPORAN_GARDU, type LaporanLengkap } from '../rekaman';
+import type { BacaanDetail } from './detail';
 
-/** The photos of an inspection that the server doesn't have yet. */
-export const useFotoAntreLaporanGardu = (id: string): FotoAntrePilah =>
-  useFotoAntreRekaman(RESOURCE_LAPORAN_GARDU, id, pilahFotoAntre);
+/** The photos of an inspection that the server doesn't have yet, or that its copy on the phone lacks. */
+export const useFotoAntreLaporanGardu = (laporan: LaporanLengkap, sumber: BacaanDetail['sumber']): FotoAntrePilah =>
+  useFotoAntreRekaman(RESOURCE_LAPORAN_GARDU, laporan.id, {
+    pilah: pilahFotoAntre,
+    rekaman: laporan,
+    dariServer: sumber === 'server',
+  });
 
 /** Whether photos of the inspection are on their way. One that waits for a refused correction isn't. */
 export function useFotoMasihDikirimLaporanGardu(id: string): boolean {

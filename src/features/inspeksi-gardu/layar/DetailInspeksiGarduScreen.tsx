@@ -72,7 +72,7 @@ function Halaman({ bacaan, detail }: { bacaan: BacaanDetail; detail: DetailLapor
   const pengguna = useAuth((state) => state.user);
   const keadaan = keadaanDetail(detail, baris, pengguna ?? {}, useHariIniWita());
   const fotoDikirim = useFotoMasihDikirimLaporanGardu(laporan.id);
-  const foto = useFotoRincian(laporan);
+  const foto = useFotoRincian(laporan, sumber);
   const [membatalkan, setMembatalkan] = useState(false);
   useTierDiAlamat(laporan.tier);
 
@@ -134,8 +134,8 @@ function Halaman({ bacaan, detail }: { bacaan: BacaanDetail; detail: DetailLapor
   );
 }
 
-function useFotoRincian(laporan: LaporanLengkap) {
-  const antre = useFotoAntreLaporanGardu(laporan.id);
+function useFotoRincian(laporan: LaporanLengkap, sumber: BacaanDetail['sumber']) {
+  const antre = useFotoAntreLaporanGardu(laporan, sumber);
   return useMemo(() => {
     const komponen = (laporan.komponen ?? []).map((hasil) => fotoKomponen(hasil, antre));
     const lain = fotoLain(laporan);

@@ -5,6 +5,7 @@ import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { cacheDetail } from '@/shared/offline/offline-cache';
 import { todayWita } from '@/shared/util/wita';
 import { advance, advanceUntil, untilDrawn } from '@/testing/clock';
+import { antreTerkirim } from '@/testing/foto-rows';
 import { setSinyal } from '@/testing/laporan';
 import { layOutHeader } from '@/testing/layout';
 import { emptyPhone } from '@/testing/phone';
@@ -94,6 +95,13 @@ test('without a signal, a measured inspection is corrected from its copy, and th
   renderScreen(<DetailInspeksiGarduScreen id={ID} />);
   await advanceUntil(() => screen.queryByText('Perubahan menunggu terkirim.'));
   expect(screen.queryByRole('button', { name: 'Koreksi' })).toBeNull();
+});
+
+test('without a signal, an inspection shows the photo that has arrived since it was last read', async () => {
+  await antreTerkirim('baru', { laporanType: RESOURCE_LAPORAN_GARDU, laporanId: ID, group: 'komponen:TRAFO' });
+  renderScreen(<DetailInspeksiGarduScreen id={ID} />);
+  await advanceUntil(() => screen.queryByLabelText('Trafo'));
+  expect(screen.queryByLabelText(/belum terunggah/)).toBeNull();
 });
 
 test('without a signal, the list has the stored inspections with what waits; cancelled ones count in no figure', async () => {

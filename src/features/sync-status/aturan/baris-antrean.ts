@@ -3,6 +3,7 @@ import type { FotoUploadStatus } from '@/shared/foto-queue/queue/baris';
 import type { ActiveFotoRow } from '@/shared/foto-queue/queue/daftar';
 import type { ActiveMutationRow } from '@/shared/mutation-queue/queue/daftar';
 import type { MutationStatus } from '@/shared/mutation-queue/row';
+import { kindOfResource } from '@/shared/offline/server-record';
 import { FAKTA_MODUL, isModulKerja } from '@/shared/schemas/modul';
 import { DAY_MS, HOUR_MS, MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 import { gabungTeks } from '@/shared/util/teks';
@@ -37,7 +38,7 @@ const LABEL_LAIN = new Map(
 
 /** The photo queue calls a report "laporan_kms_row", the outbox "kms_row". */
 function labelResource(resource: string): string {
-  const modul = resource.replace(/^laporan_/, '');
+  const modul = kindOfResource(resource);
   return isModulKerja(modul) ? FAKTA_MODUL[modul].nama : (LABEL_LAIN.get(modul) ?? resource);
 }
 

@@ -168,6 +168,8 @@ export interface PendingFoto {
   hash: string | null;
   /** It replaces none. Somebody else's may have taken its place meanwhile. */
   menambah: 0 | 1;
+  /** The server has it. */
+  sampai: 0 | 1;
 }
 
 /** Reads a report's photos that screens show from the phone. Of two for one slot, the newer comes last. */
@@ -179,7 +181,7 @@ export function getPendingFotoForLaporan(
   return getDb().all<PendingFoto>(
     `SELECT foto_group AS "group", photo_index AS "index", local_path AS localPath,
        COALESCE(sub_path, CASE resource WHEN ? THEN '/eviden/' || COALESCE(parent_child_id, parent_child_temp_id) END, '')
-         AS subPath, foto_hash AS hash, ${MENAMBAH} AS menambah
+         AS subPath, foto_hash AS hash, ${MENAMBAH} AS menambah, status = 'success' AS sampai
      FROM foto_upload_queue
      WHERE resource = ? AND resource_client_id = ? AND local_path <> '' AND ${MASIH_DI_LAPORAN}
        AND (status <> 'success' OR (? AND retain_until > ?))

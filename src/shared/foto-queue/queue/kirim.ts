@@ -4,6 +4,8 @@ import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { tambahPerubahan } from '@/shared/mutation-queue/gabung-edit';
+import { markLacking } from '@/shared/offline/copies';
+import { kindOfResource } from '@/shared/offline/server-record';
 import { OFFLINE_RETENTION_MS } from '@/shared/offline/write-cache';
 
 import { freeOfEdits, FOTO_ON_ITS_WAY, sentByUser, slot, type FotoUploadQueueRow } from './baris';
@@ -89,15 +91,17 @@ async function beriTahuEdit(tx: Statements, id: string, serverUrl: string): Prom
 }
 
 /**
- * Notes a delivery, and removes the earlier undelivered photos of its slot: sent later, they would replace this one. Those of a
- * list to which several people add find places of their own.
+ * Notes a delivery, also in the record's offline copies, and removes the earlier undelivered photos of its slot: sent later, they
+ * would replace this one. Those of a list to which several people add find places of their own.
  */
 export async function markSuccess(id: string, serverUrl: string): Promise<void> {
   const replaced = await getDb().transaction(async (tx) => {
-    await tx.run(
-      "UPDATE foto_upload_queue SET status = 'success', server_url = ?, last_error = NULL, retain_until = ? WHERE id = ?",
+    const foto = await tx.first<Pick<FotoUploadQueueRow, 'resource' | 'resource_client_id'>>(
+      `UPDATE foto_upload_queue SET status = 'success', server_url = ?, last_error = NULL, retain_until = ?
+       WHERE id = ? RETURNING resource, resource_client_id`,
       [serverUrl, Date.now() + OFFLINE_RETENTION_MS, id],
     );
+    if (foto) await markLacking(tx, kindOfResource(foto.resource), foto.resource_client_id);
     await beriTahuEdit(tx, id, serverUrl);
     return tx.all<{ local_path: string }>(
       `DELETE FROM foto_upload_queue WHERE id IN (
