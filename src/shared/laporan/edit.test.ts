@@ -1,5 +1,6 @@
 import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
+import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
 import { FOLDER } from '@/shared/foto-queue/queue/salinan';
@@ -8,6 +9,7 @@ import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { removeMutation } from '@/shared/mutation-queue/queue/enqueue';
 import { processBatch } from '@/shared/mutation-queue/worker/kirim';
 import { startMutationWorker, tickSekali } from '@/shared/mutation-queue/worker/worker';
+import { readCachedList } from '@/shared/offline/list-cache';
 import { getOfflineData } from '@/shared/offline/service';
 import { semuaBaris } from '@/testing/foto-rows';
 import { bacaRow, fotoKirim, kirimSemua, setSinyal, simpanRow } from '@/testing/laporan';
@@ -223,6 +225,18 @@ test.each([
   databaseFaults.clear();
   await ubah({ asli, changes: { jumlah: 7 } });
   expect((await isiHp())[1]).toMatchObject({ jumlah: 7 });
+});
+
+test('a report that a full phone couldn’t keep when its form was opened shows its edit without a signal', async () => {
+  databaseFaults.add(/INSERT INTO offline_downloads/);
+  const asli = await buka();
+  databaseFaults.clear();
+  setSinyal(false);
+  expect(await buka()).toBeUndefined();
+  await ubah({ asli, changes: { jumlah: 7 } });
+  expect(await buka()).toMatchObject({ jumlah: 7, segmen: asli.segmen });
+  const [diDaftar] = await readCachedList('eksekusi_row', useAuth.getState().user!.id);
+  expect(JSON.parse(diDaftar!.data)).toMatchObject({ jumlah: 7 });
 });
 
 describe('the version that an edit names', () => {

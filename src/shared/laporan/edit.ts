@@ -74,6 +74,7 @@ async function antrekan<Modul extends LaporanModul>(edit: EditLaporan<Modul>): P
       fotos: refs.map(untukAntrean),
       buangFoto: edit.buangFoto,
       fotoMenyusul: edit.fotoMenyusul,
+      asli: edit.asli,
     }),
   );
 }

@@ -100,6 +100,20 @@ export async function cacheDetail(
   });
 }
 
+/**
+ * Keeps a record that is about to be changed, as far as there are no copies of it: a phone that was full couldn't keep what it had
+ * read. Without a signal, the record would be missing as long as the change waits.
+ */
+export async function cacheIfMissing(
+  tx: Statements,
+  userId: string,
+  { kind, resourceId, data }: CacheEntry,
+): Promise<void> {
+  const stored = await readCopies(tx, kind, resourceId);
+  const missing = bothCopies(kind, resourceId, data).filter((copy) => !stored.some((one) => one.kind === copy.kind));
+  await writeCache(tx, userId, missing, Date.now(), { isOwnChange: true });
+}
+
 /** Keeps a record for its own screen only. With the user who fetched it, nothing is kept for the next one. */
 export async function simpanSalinan(kind: string, resourceId: string, data: unknown, userId?: string): Promise<void> {
   const owner = signedInUser();

@@ -14,6 +14,7 @@ import { afterMutationStored, insertMutation, type MutationInput } from '@/share
 import { isRefused, removeMutations, restoreFolded } from '@/shared/mutation-queue/queue/rekaman';
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
 import { readCopies, restoreCopies, type StoredCopy } from '@/shared/offline/copies';
+import { cacheIfMissing } from '@/shared/offline/offline-cache';
 
 import { simpanPerubahan, type PerubahanDenganFoto } from './simpan-bersama';
 
@@ -37,16 +38,20 @@ export interface FotoLama {
   fotoMenyusul?: readonly string[];
 }
 
-type PerubahanEdit = PerubahanDenganFoto & FotoLama;
+interface PerubahanEdit extends PerubahanDenganFoto, FotoLama {
+  /** The record that the form was filled from. */
+  asli?: object;
+}
 
 /**
  * Stores an edit, its new photos, the removal of queued ones and the move that follows it: all of it, or nothing. The
  * photos go only once the server has accepted the edit. It is merged into an earlier edit that still waits.
  */
 export async function simpanEdit(perubahan: PerubahanEdit): Promise<EditTersimpan> {
-  const { lanjutan, buangFoto, fotoMenyusul = [] } = perubahan;
+  const { lanjutan, buangFoto, fotoMenyusul = [], asli } = perubahan;
   const { resourceType, resourceId } = perubahan.mutation;
   const edit = await simpanPerubahan(perubahan, async (tx, { userId, mutation, fotos }) => {
+    await cacheIfMissing(tx, userId, { kind: resourceType, resourceId, data: asli });
     const salinanSebelumnya = await readCopies(tx, resourceType, resourceId);
     const digabungKe = await mergePendingEdit(tx, mutation, userId);
     const queueId = digabungKe?.id ?? (await insertMutation(tx, mutation, userId));

@@ -23,6 +23,7 @@ import { temuanApi } from '@/features/temuan/api';
 import { muatTemuan } from '@/features/temuan/form/dari-rekaman';
 import { bebasDiubah, isianBaru as temuanBaru, type IsianTemuan } from '@/features/temuan/form/isian';
 import { simpanTemuan } from '@/features/temuan/kirim';
+import type { TemuanRecord } from '@/features/temuan/rekaman';
 import { kotakTugasApi } from '@/features/work-order/api';
 import { useAuth } from '@/shared/auth/store';
 import { newPhoto, photosAt, type Photos, type WithPhotos } from '@/shared/form/photos';
@@ -122,13 +123,13 @@ async function changeOutage(id: string): Promise<void> {
   if (await isKept('gangguan_penyulang', id)) await recordOutage(id, opened);
 }
 
-async function recordFinding(id = uuidv7(), opened?: IsianTemuan): Promise<void> {
+async function recordFinding(id = uuidv7(), opened?: IsianTemuan, asli?: TemuanRecord): Promise<void> {
   const empty = { ...temuanBaru(todayWita(), 'JARINGAN'), ...PLACE, klasifikasi: 'VEGETASI' as const };
   // The form of a finding that has left the phone takes no photos.
   const most = opened && !bebasDiubah(opened) ? 0 : 1;
   const { form, note, content } = await filled(opened ?? empty, random.pick(['kondisi', 'eviden']), most);
   await saveOne('Temuan JTM/R', id, content, () =>
-    simpanTemuan({ isian: { ...form, deskripsi: note }, asal: draft(id), ambangUkur: AMBANG_BAWAAN }),
+    simpanTemuan({ isian: { ...form, deskripsi: note }, asal: draft(id), ambangUkur: AMBANG_BAWAAN }, asli),
   );
   if (!opened) findings.push(id);
 }
@@ -136,7 +137,7 @@ async function recordFinding(id = uuidv7(), opened?: IsianTemuan): Promise<void>
 async function changeFinding(id: string): Promise<void> {
   const read = await bacaTerbaru({ modul: 'temuan', get: temuanApi.get }, id);
   const opened = read.data && (await muatTemuan(read.data, read));
-  if (opened && 'photos' in opened && (await isKept('temuan', id))) await recordFinding(id, opened as IsianTemuan);
+  if (opened && 'photos' in opened) await recordFinding(id, opened as IsianTemuan, read.data);
 }
 
 /** A work order that waits for the signed-in executor. */
@@ -170,7 +171,7 @@ async function recordMaintenance(): Promise<void> {
 async function changeMaintenance(id: string): Promise<void> {
   const asli = (await bacaTerbaru(pemeliharaanGarduApi, id)).data;
   const read = asli && (await muatPemeliharaan(asli));
-  if (!read || typeof read === 'string' || !(await isKept('pemeliharaan_gardu', id))) return;
+  if (!read || typeof read === 'string') return;
   const { menu } = tawaranLaporan('pemeliharaan_gardu', asli.laporan, useAuth.getState().user!);
   const revising = menu.includes('edit-submit');
   if (!revising && !menu.includes('edit')) return;
