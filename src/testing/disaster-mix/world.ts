@@ -156,7 +156,13 @@ function disturbNetwork(story: Story): void {
     if (chance(0.2)) await somethingHappens(story);
     return response;
   };
-  globalThis.fetch = (address, init) => duringRequest(disturbed(address, init));
+  async function whole(...request: Parameters<typeof fetch>): Promise<Response> {
+    const response = await disturbed(...request);
+    const body = await response.arrayBuffer();
+    return new Response(body.byteLength > 0 ? body : null, response);
+  }
+  // A busy machine may read an answer late, and until then no time may pass either.
+  globalThis.fetch = (address, init) => duringRequest(whole(address, init));
 }
 
 function disturbDatabase(sql: string): Promise<void> {
