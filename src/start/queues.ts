@@ -7,10 +7,10 @@ import { startFotoUploadWorker, tickSekali as kirimFoto } from '@/shared/foto-qu
 import { startOfflineFotoIndex } from '@/shared/foto/offline-index';
 import { bacaDariServer } from '@/shared/laporan/baca-server';
 import { tuntaskanPenghapusan } from '@/shared/laporan/hapus';
-import { salinanTuntas } from '@/shared/laporan/jaga-salinan';
+import { salinanTuntas, susulkanYangDiterima } from '@/shared/laporan/jaga-salinan';
 import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
 import { setConflictJudge } from '@/shared/mutation-queue/worker/konflik';
-import { startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
+import { setSusulan, startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { setRecordReader } from '@/shared/offline/download';
 import { siapkanSaluran } from '@/shared/push/saluran';
 import { resumeAll, startAutoResync } from '@/shared/sync/auto-resync';
@@ -23,6 +23,7 @@ import { refreshListsAfterChanges } from './refresh-lists';
 linkQueues();
 // Conflicts are rare, and the first screen needn't load what decides them.
 setConflictJudge(async (...conflict) => (await import('@/shared/laporan/konflik')).putuskanKonflikLaporan(...conflict));
+setSusulan(susulkanYangDiterima);
 setRecordReader(bacaDariServer);
 // Here and not in `startQueues`, which a run without screens doesn't call.
 keepOfflineCopies();

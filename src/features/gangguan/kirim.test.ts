@@ -4,9 +4,10 @@ import { changePhotos, photosAt } from '@/shared/form/photos';
 import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
 import { resumeAllForNetworkRecovery } from '@/shared/foto-queue/queue/ulang';
 import { mutasiDariBaris } from '@/shared/laporan/antrean-rekaman';
-import { jagaCatatan, jagaSalinan, salinanTuntas } from '@/shared/laporan/jaga-salinan';
+import { jagaCatatan, jagaSalinan, salinanTuntas, susulkanYangDiterima } from '@/shared/laporan/jaga-salinan';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { purgeAccepted } from '@/shared/mutation-queue/queue/perawatan';
+import { setSusulan, startMutationWorker, tickSekali } from '@/shared/mutation-queue/worker/worker';
 import { readCachedList } from '@/shared/offline/list-cache';
 import { bacaSalinan, removeCached } from '@/shared/offline/offline-cache';
 import { listKind, writeCache } from '@/shared/offline/write-cache';
@@ -138,6 +139,21 @@ test.each([
   const { dimuat } = (await muatIsian(ID)) as IsianGangguan;
   expect(dimuat!.baris).toMatchObject({ penyulang: 'Anggrek', kategoriId: ISI.kategoriId });
   expect(dimuat!.baris.fotoEvidenUrls).toHaveLength(banyakFoto);
+});
+
+test('an outage that was accepted just before the app was closed is still there when it starts without a signal', async () => {
+  await simpanGangguan({ ...isianBaru(KINI), ...ISI }, { id: ID });
+  await kirimSemua();
+
+  setSinyal(false);
+  jest.spyOn(Date, 'now').mockReturnValue(KINI + 10 * MINUTE_MS);
+  setSusulan(susulkanYangDiterima);
+  const jaga = jagaCatatan(RESOURCE_GANGGUAN, catatGangguan, { bisaMenyusul: true });
+  const berhenti = [jaga, startMutationWorker()];
+  await tickSekali();
+  await purgeAccepted();
+  berhenti.forEach((satu) => satu());
+  expect(await muat()).toMatchObject({ penyulang: 'Anggrek' });
 });
 
 test('an outage that was accepted just before the signal went has its number as soon as that returns', async () => {

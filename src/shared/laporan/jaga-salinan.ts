@@ -3,12 +3,15 @@ import { hasilTakPasti } from '@/shared/api/client';
 import { onFotoUploaded } from '@/shared/foto-queue/acara';
 import { failureText, log } from '@/shared/monitoring/log';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { onNetworkBack } from '@/shared/network/net';
+import { dalamBatas } from '@/shared/util/batas-waktu';
 import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 
 import { TidakTersediaError } from './baca-rekaman';
 
 type Salin = (id: string) => Promise<void>;
+type Perbarui = (id: string) => void;
 
 // In each, one after the other, so that an answer from before never replaces a newer one.
 const bacaServer = createQueue();
@@ -29,7 +32,7 @@ interface Pekerjaan {
 }
 
 /** Queues the work on a record. What comes for the same one before that begins is covered by it. */
-function perRekaman(resourceType: string, { giliran, salin, onGagal }: Pekerjaan): (id: string) => void {
+function perRekaman(resourceType: string, { giliran, salin, onGagal }: Pekerjaan): Perbarui {
   const menunggu = new Set<string>();
   return (id) => {
     if (menunggu.has(id)) return;
@@ -44,10 +47,34 @@ function perRekaman(resourceType: string, { giliran, salin, onGagal }: Pekerjaan
   };
 }
 
-const ikutiServer = (resourceType: string, perbarui: (id: string) => void): (() => void) =>
+const ikutiServer = (resourceType: string, perbarui: Perbarui): (() => void) =>
   onRecordChanged((berubah) => {
     if (berubah.resourceType === resourceType && berubah.where === 'server') perbarui(berubah.resourceId);
   });
+
+/** What may also follow a change late, when the copies are newer than it. */
+const susulan = new Set<{ resourceType: string; perbarui: Perbarui }>();
+
+function ikutiSusulan(resourceType: string, perbarui: Perbarui): () => void {
+  const satu = { resourceType, perbarui };
+  susulan.add(satu);
+  return () => void susulan.delete(satu);
+}
+
+const MAKS_SUSULAN = 1000;
+const BATAS_SUSULAN_MS = 5 * SECOND_MS;
+
+/**
+ * Follows what the server had accepted just before the app was closed. Resolves when the phone has noted all that it can tell by
+ * itself, or after some seconds.
+ */
+export async function susulkanYangDiterima(): Promise<void> {
+  const diterima = await getMutations({ status: 'sync_scheduled', limit: MAKS_SUSULAN });
+  for (const { resourceType, perbarui } of susulan) {
+    for (const row of diterima) if (row.resource_type === resourceType) perbarui(row.resource_id);
+  }
+  await dalamBatas(catatanTuntas(), BATAS_SUSULAN_MS);
+}
 
 /**
  * Keeps the offline copies of a type's records up to date, whatever screen is open: most changes are accepted while none of
@@ -65,6 +92,7 @@ export function jagaSalinan(resourceType: string, salin: Salin): () => void {
   });
   const berhenti = [
     ikutiServer(resourceType, perbarui),
+    ikutiSusulan(resourceType, perbarui),
     onFotoUploaded(({ laporanType, laporanId }) => {
       if (laporanType === resourceType) perbarui(laporanId);
     }),
@@ -82,11 +110,12 @@ const CATAT_LAGI_MS = [SECOND_MS, 30 * SECOND_MS, 2 * MINUTE_MS];
 
 /**
  * Notes what the phone can tell by itself from an accepted change, such as that a task was reported. It never waits for an
- * answer of the server: on a thin line the outbox would have forgotten the change by then.
+ * answer of the server: on a thin line the outbox would have forgotten the change by then. With `bisaMenyusul` it is noted once
+ * more when the app starts, and must leave alone what was read since.
  */
-export function jagaCatatan(resourceType: string, catat: Salin): () => void {
+export function jagaCatatan(resourceType: string, catat: Salin, { bisaMenyusul = false } = {}): () => void {
   const gagal = new Map<string, number>();
-  const perbarui: (id: string) => void = perRekaman(resourceType, {
+  const perbarui: Perbarui = perRekaman(resourceType, {
     giliran: catatDiHp,
     async salin(id) {
       await catat(id);
@@ -99,5 +128,9 @@ export function jagaCatatan(resourceType: string, catat: Salin): () => void {
       else gagal.delete(id);
     },
   });
-  return ikutiServer(resourceType, perbarui);
+  const berhenti = [
+    ikutiServer(resourceType, perbarui),
+    ...(bisaMenyusul ? [ikutiSusulan(resourceType, perbarui)] : []),
+  ];
+  return () => berhenti.forEach((satu) => satu());
 }

@@ -20,10 +20,20 @@ let hentikan: (() => void) | null = null;
 let berjalan: Promise<void> | null = null;
 /** Somebody asked for a tick while one was running. */
 let lagi = false;
-/** Rows may still be marked as in flight from before the app was killed or the worker stopped. */
+/** Rows may still be in flight, or accepted without anybody having heard, from before the app was killed. */
 let adaSisa = true;
+let susulkan: (() => Promise<void>) | null = null;
+
 /** The time of the last upkeep, from `performance.now`, which can't be set back. */
 let terakhirDirawat = -Infinity;
+
+/**
+ * Registered from above: follows what had been accepted just before the app was closed. It runs before the outbox forgets those
+ * changes.
+ */
+export function setSusulan(registered: () => Promise<void>): void {
+  susulkan = registered;
+}
 
 /** Delivers the outbox for as long as the app runs. Returns the function that stops it. */
 export function startMutationWorker(): () => void {
@@ -104,6 +114,7 @@ async function kirimBerikutnya(asked: Set<string>): Promise<boolean> {
 async function lepaskanSisa(): Promise<void> {
   try {
     await rescueStuck();
+    await susulkan?.();
     adaSisa = false;
   } catch {
     // The next tick tries again: on a new phone the tables may not be there yet.
