@@ -4,9 +4,12 @@ import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { useAuth } from '@/shared/auth/store';
 import { changePhotos } from '@/shared/form/photos';
 import { getPendingFotoForLaporan, hitungFotoMasihDikirim } from '@/shared/foto-queue/queue/hitung';
+import { salinanTuntas } from '@/shared/laporan/jaga-salinan';
+import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { KOMPONEN_GARDU, type KomponenGardu } from '@/shared/master/komponen';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { bacaSalinan } from '@/shared/offline/offline-cache';
 import { fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
@@ -127,6 +130,17 @@ test('an inspection without a signal shows at once, and arrives once with five p
   ]);
   await until(async () => (await bacaSalinan(RESOURCE_LAPORAN_GARDU, ID)) !== null);
   expect((await diHp()).keadaan).toMatchObject({ pending: false, bisaKoreksi: true, bisaBatal: true });
+});
+
+test('the copy of an inspection that was opened while its photos were on their way has them once they have arrived', async () => {
+  await simpan(await isianLengkap(1));
+  await kirimPerubahan();
+  const foto = async () => (await diHp()).detail.laporan.komponen!.filter(({ fotoUrl }) => fotoUrl).length;
+  expect(await foto()).toBe(0);
+  await kirimFoto();
+  await salinanTuntas();
+  setSinyal(false);
+  expect(await foto()).toBe(KOMPONEN_GARDU.length);
 });
 
 test('a full phone keeps nothing of an inspection, which can be saved again', async () => {
