@@ -1,3 +1,4 @@
+import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { changePhotos, photosAt } from '@/shared/form/photos';
@@ -341,6 +342,24 @@ test.each<[string, milik: Partial<IsianGangguan>, rekan: object, akhirnya: objec
   setSinyal(true);
   await kirimSemua();
   expect(diServer()).toMatchObject({ ...akhirnya, deskripsi: 'Dahan' });
+});
+
+test('a refused change that is retried undoes nothing that was corrected after it', async () => {
+  await catat();
+  await kirimSemua();
+  const isian = await muat();
+  diServer().status = 'DIBATALKAN';
+  await simpanGangguan({ ...isian, deskripsi: 'lama', arus: { ...isian.arus, R: '9' } }, { id: ID });
+  await kirimSemua();
+  diServer().status = 'AKTIF';
+  await simpanGangguan({ ...(await muat()), deskripsi: 'baru' }, { id: ID });
+  await kirimSemua();
+  expect(diServer()).toMatchObject({ deskripsi: 'baru', arusR: 12.5 });
+
+  const [ditolak] = await getMutations({ status: 'failed_permanent' });
+  await ulangiMutasi(ditolak!.id);
+  await kirimSemua();
+  expect(diServer()).toMatchObject({ deskripsi: 'baru', arusR: 9 });
 });
 
 test('an outage of the spreadsheet is checked and changed only in what the spreadsheet lacks', () => {

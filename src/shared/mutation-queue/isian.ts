@@ -3,8 +3,18 @@ import { objekAtauKosong } from '@/shared/util/nilai';
 
 import { isEditType, type MutationQueueRow } from './row';
 
-/** Lists of rows that an edit sends beside its columns. Each counts as one field: it goes whole or not at all. */
-const LISTS: readonly string[] = ['children', 'items'];
+/** Where a change has its fields, and the lists beside them. Each list counts as one field: it goes whole or not at all. */
+interface Place {
+  fields: string;
+  lists: readonly string[];
+}
+
+const EDIT: Place = { fields: 'changes', lists: ['children', 'items'] };
+
+const OUTAGE = 'gangguan.ubah';
+const OUTAGE_PLACE: Place = { fields: 'perubahan', lists: ['evidenUrls', 'tindakLanjutUrls'] };
+
+const placeOf = (type: string) => (type === OUTAGE ? OUTAGE_PLACE : EDIT);
 
 const CORRECTION = 'inspeksi_gardu.koreksi';
 /** The parts of an inspection's correction, each with what makes no sense without it. */
@@ -23,7 +33,7 @@ export const alwaysChanged = (names: readonly string[]) =>
   names.filter((name) => name === 'children' || name.endsWith('Hapus'));
 
 /** Whether a change sets fields of a record that others may set too. */
-export const setsFields = (type: string) => isEditType(type) || type === CORRECTION;
+export const setsFields = (type: string) => isEditType(type) || type === CORRECTION || type === OUTAGE;
 
 export const only = (fields: PlainObject, names: readonly string[]): PlainObject =>
   Object.fromEntries(Object.entries(fields).filter(([name]) => names.includes(name)));
@@ -31,10 +41,11 @@ export const only = (fields: PlainObject, names: readonly string[]): PlainObject
 const without = (fields: PlainObject, names: readonly string[]): PlainObject =>
   Object.fromEntries(Object.entries(fields).filter(([name]) => !names.includes(name)));
 
-/** All fields that the payload of an edit or a correction sets. */
+/** All fields that the payload of such a change sets. */
 export function fieldsOf(type: string, payload: PlainObject): PlainObject {
   if (type === CORRECTION) return only(payload, Object.keys(CORRECTED));
-  return { ...objekAtauKosong(payload.changes), ...only(payload, LISTS) };
+  const { fields, lists } = placeOf(type);
+  return { ...objekAtauKosong(payload[fields]), ...only(payload, lists) };
 }
 
 /** The same payload with these fields in the place of its own. */
@@ -46,7 +57,8 @@ export function withFields(type: string, payload: PlainObject, fields: PlainObje
       gone.flatMap(([name, followers]) => [name, ...followers]),
     );
   }
-  return { ...without(payload, LISTS), changes: without(fields, LISTS), ...only(fields, LISTS) };
+  const { fields: name, lists } = placeOf(type);
+  return { ...without(payload, lists), [name]: without(fields, lists), ...only(fields, lists) };
 }
 
 type Change = Pick<MutationQueueRow, 'type' | 'payload' | 'seen'>;
@@ -60,6 +72,8 @@ export function seenBy({ seen }: Pick<Change, 'seen'>): PlainObject | null {
 /** Of the fields that a change sends, those that its author has changed. Where that isn't known, all of them. */
 export function changedBy(change: Change): PlainObject {
   const fields = fieldsOf(change.type, objekAtauKosong(parseJson(change.payload)));
+  // It sends nothing else, and notes only the photos that were seen.
+  if (change.type === OUTAGE) return fields;
   const seen = seenBy(change);
   return seen ? only(fields, Object.keys(seen)) : fields;
 }

@@ -6,7 +6,7 @@ import { objekAtauKosong } from '@/shared/util/nilai';
 
 import { changedBy, fieldsOf, only, seenBy, setsFields, withFields } from '../isian';
 import { compareQueueOrder } from '../lanes';
-import { GIVEN_UP, isEditType, isStatusMove, type MutationQueueRow } from '../row';
+import { GIVEN_UP, isStatusMove, type MutationQueueRow } from '../row';
 import { outboxFollowers } from '../worker/followers';
 import { writeContent } from './isi-baru';
 import { removeMutations } from './rekaman';
@@ -14,8 +14,9 @@ import { removeMutations } from './rekaman';
 /** Takes from a refused change all that the later ones have set anew. Returns whether anything of it is left. */
 async function keepRest(tx: Statements, row: MutationQueueRow, later: readonly MutationQueueRow[]): Promise<boolean> {
   const replaced = later.flatMap((one) => Object.keys(changedBy(one)));
+  const remaining = (fields: object) => Object.keys(fields).filter((name) => !replaced.includes(name));
   const mine = changedBy(row);
-  const names = Object.keys(mine).filter((name) => !replaced.includes(name));
+  const names = remaining(mine);
   if (names.length === Object.keys(mine).length) return true;
 
   const payload = objekAtauKosong(parseJson(row.payload));
@@ -23,10 +24,10 @@ async function keepRest(tx: Statements, row: MutationQueueRow, later: readonly M
   const seen = seenBy(row);
   await writeContent(tx, row.id, {
     payload: JSON.stringify(rest),
-    ...(seen && { seen: JSON.stringify(only(seen, names)) }),
+    ...(seen && { seen: JSON.stringify(only(seen, remaining(seen))) }),
   });
-  // The photos of an inspection's correction belong to its list of components, those of an edit to the report.
-  if (!isEditType(row.type) && !names.includes('komponen')) await outboxFollowers()?.drop(tx, row.id);
+  // The photos of an inspection's correction belong to its list of components, all others to the record.
+  if ('komponen' in mine && !names.includes('komponen')) await outboxFollowers()?.drop(tx, row.id);
   return names.length > 0 || Boolean(await outboxFollowers()?.has(tx, row.id));
 }
 
