@@ -5,9 +5,9 @@ import { setTimeout } from 'node:timers/promises';
 
 import { startServer, type StandIn } from '../../server';
 import { CACHE, WEB_APP } from './paths';
-import { openPhone } from './phone';
+import { openPhone, type Phone } from './phone';
 import { watchPage } from './settle';
-import { enterApp } from './steps';
+import { enterApp, untilStored } from './steps';
 
 type DemoAccount = StandIn['accounts'][number];
 
@@ -29,33 +29,38 @@ function isWriterAlive(file: string): boolean {
   }
 }
 
-/** Signs in on a new phone as a person does, and leaves its profile and the session's token in a folder. */
-async function prepare(account: DemoAccount, folder: string): Promise<void> {
+/** Lets a person use a phone of the app, and keeps its profile in a folder. */
+async function prepare(folder: string, profile: string | undefined, steps: (phone: Phone) => Promise<void>) {
   const server = await startServer({ data: 'demo', webRoot: WEB_APP });
-  const phone = await openPhone(server.url, { map: false });
+  const phone = await openPhone(server.url, { map: false, profile });
   try {
-    const settle = watchPage(phone.page);
     await phone.page.goto('/');
-    await enterApp(phone.page, account);
-    await settle();
-    if (phone.errors.length > 0) throw new Error(`Reported while signing in:\n${phone.errors.join('\n')}`);
+    await steps(phone);
+    if (phone.errors.length > 0) throw new Error(`Reported while preparing a phone:\n${phone.errors.join('\n')}`);
     // The browser writes all to its profile only when it ends.
     await phone.context.close();
     cpSync(phone.profile, path.join(folder, 'profile'), { recursive: true });
-    writeFileSync(path.join(folder, 'token'), [...server.state.sessions.keys()].at(-1)!);
+    const token = [...server.state.sessions.keys()].at(-1);
+    if (token) writeFileSync(path.join(folder, 'token'), token);
   } finally {
     await phone.close();
     await server.close();
   }
 }
 
-/**
- * The folder of a phone on which somebody has signed in and synced. Whoever needs it first makes it; journeys in other
- * processes wait for that.
- */
-async function preparedFolder(account: DemoAccount): Promise<string> {
+/** Signs in as a person does. */
+async function prepareFor(account: DemoAccount, folder: string): Promise<void> {
+  await prepare(folder, await storedProfile(), async ({ page }) => {
+    const settle = watchPage(page);
+    await enterApp(page, account);
+    await settle();
+  });
+}
+
+/** A folder of a prepared phone. Whoever needs it first makes it; journeys in other processes wait for that. */
+async function preparedFolder(name: string, make: (folder: string) => Promise<void>): Promise<string> {
   const current = path.join(FOLDER, version().slice(0, 12));
-  const folder = path.join(current, account.username);
+  const folder = path.join(current, name);
   const making = `${folder}.${process.pid}`;
   // Only the process that makes the first phone of a build removes those of older builds.
   const isFirst = mkdirSync(current, { recursive: true }) !== undefined;
@@ -76,7 +81,7 @@ async function preparedFolder(account: DemoAccount): Promise<string> {
     try {
       if (existsSync(folder)) continue;
       mkdirSync(making);
-      await prepare(account, making);
+      await make(making);
       renameSync(making, folder);
     } finally {
       rmSync(making, { recursive: true, force: true });
@@ -86,9 +91,17 @@ async function preparedFolder(account: DemoAccount): Promise<string> {
   return folder;
 }
 
+/** The profile of a phone that has stored the app, and on which nobody has signed in. */
+export async function storedProfile(): Promise<string> {
+  const folder = await preparedFolder('aplikasi', (making) =>
+    prepare(making, undefined, ({ page }) => untilStored(page)),
+  );
+  return path.join(folder, 'profile');
+}
+
 /** Makes the server know the session of a prepared phone, and returns the profile to open a phone with. */
 export async function preparedProfile(server: StandIn, account: DemoAccount): Promise<string> {
-  const folder = await preparedFolder(account);
+  const folder = await preparedFolder(account.username, (making) => prepareFor(account, making));
   const { id } = [...server.state.accounts.values()].find(({ username }) => username === account.username)!;
   server.state.sessions.set(readFileSync(path.join(folder, 'token'), 'utf8'), id);
   // The phone has these rows already. They are made from the accounts, whose roles a journey may change before the first

@@ -2,8 +2,8 @@ import { startServer, type StandIn } from '../../../server';
 import type { Role } from '../../../server/accounts/roles';
 import { WEB_APP } from '../paths';
 import { ALL_PERMISSIONS, openPhone, type Phone } from '../phone';
-import { preparedProfile } from '../prepared';
-import { accountOf, untilStored } from '../steps';
+import { preparedProfile, storedProfile } from '../prepared';
+import { accountOf } from '../steps';
 
 /** A phone that has done no more than store the app and sign somebody in, and a server that nobody has used. */
 export interface Station {
@@ -13,13 +13,8 @@ export interface Station {
 
 export async function openStation(role: Role | null, scale: number): Promise<Station> {
   const server = await startServer({ data: 'demo', webRoot: WEB_APP });
-  const profile = role ? await preparedProfile(server, accountOf(server, role)) : undefined;
-  const phone = await openPhone(server.url, { profile, permissions: ALL_PERMISSIONS, scale });
-  if (!role) {
-    await phone.page.goto('/');
-    await untilStored(phone.page);
-  }
-  return { server, phone };
+  const profile = await (role ? preparedProfile(server, accountOf(server, role)) : storedProfile());
+  return { server, phone: await openPhone(server.url, { profile, permissions: ALL_PERMISSIONS, scale }) };
 }
 
 export async function closeStation({ server, phone }: Station): Promise<void> {
