@@ -88,11 +88,15 @@ test('the phone lists notices by name from the start, although push needs a perm
   stop();
 });
 
-test('a user who has gone is no longer reminded of their work', async () => {
+test('a user who has gone is no longer reminded of their work, also when the app was closed while it was cleaning up', async () => {
+  signIn('u1');
   const stop = startQueues();
   noticeCenter.scheduled.set('fokus:pagi', { id: 'fokus:pagi', at: 1, title: '', body: '', data: {} });
-  signIn('u1');
-  useAuth.setState({ user: null });
-  await until(() => noticeCenter.scheduled.size === 0);
+  let goOn = () => {};
+  const cleaning = jest.spyOn(files, 'remove').mockReturnValue(new Promise((resolve) => (goOn = resolve)));
+  const leaving = useAuth.getState().logout();
+  await until(() => cleaning.mock.calls.length > 0 && noticeCenter.scheduled.size === 0);
+  goOn();
+  await leaving;
   stop();
 });

@@ -293,8 +293,10 @@ async function logout({ hapusKredensialOffline = false } = {}): Promise<void> {
     await session.clear();
     kredensialDiingat = null;
     if (user && hapusKredensialOffline) await hapusMasukOffline(user.id);
-    await wipeLocalDataOnLogout();
+    // Before the wipe, which takes seconds: people close the app right after signing out, and would go on being reminded of
+    // their work. The next user's session waits for the wipe in this chain.
     useAuth.setState({ user: null, isLoading: false, butuhPassword: false });
+    await wipeLocalDataOnLogout();
     log.info('logout complete');
   });
 }
