@@ -8,8 +8,9 @@ import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks } from '@/shared/u
 import { toInstant } from '@/shared/util/wita';
 
 import { denganEvidenRekan } from './eviden-rekan';
-import { seenBy } from './isian';
+import { CORRECTION, seenBy } from './isian';
 import { koreksiHasilKini } from './koreksi-hasil';
+import { koreksiInspeksiKini } from './koreksi-inspeksi';
 import { isEditType, type MutationQueueRow } from './row';
 import { outboxFollowers } from './worker/followers';
 
@@ -74,12 +75,18 @@ function pelengkapHasil(hasilId: string, payload: PlainObject, dilihat: PlainObj
   };
 }
 
+function pelengkapInspeksi(payload: PlainObject, dilihat: PlainObject): Pelengkap {
+  if (!('komponen' in payload)) return null;
+  return (rekaman) => koreksiInspeksiKini(payload, dilihat.komponen, objekAtauKosong(unwrapSnapshot(rekaman)));
+}
+
 function pelengkap(row: MutationQueueRow): Pelengkap {
   const payload = objekAtauKosong(parseJson(row.payload));
   const dilihat = seenBy(row);
   if (!dilihat) return null;
   if (row.type === 'gangguan.ubah') return pelengkapGangguan(payload, dilihat);
   if (row.type === KOREKSI_HASIL) return pelengkapHasil(row.resource_id, payload, dilihat);
+  if (row.type === CORRECTION) return pelengkapInspeksi(payload, dilihat);
   return isEditType(row.type) ? pelengkapEviden(row.resource_id, payload, dilihat) : null;
 }
 
@@ -90,8 +97,8 @@ function rekamanDibaca(row: MutationQueueRow): { jenis: string; id: string } {
 }
 
 /**
- * The change as it is sent now. Since its author saw the record, others may have added photos or corrected a patrol's result, and
- * a list or a form from that time would undo it. Rejects when the record can't be read.
+ * The change as it is sent now. Since its author saw the record, others may have added photos or corrected an inspection, and a
+ * list or a form from that time would undo it. Rejects when the record can't be read.
  */
 export async function menurutRekamanKini(row: MutationQueueRow): Promise<MutationQueueRow> {
   const lengkapi = pelengkap(row);

@@ -16,7 +16,7 @@ const OUTAGE_PLACE: Place = { fields: 'perubahan', lists: ['evidenUrls', 'tindak
 
 const placeOf = (type: string) => (type === OUTAGE ? OUTAGE_PLACE : EDIT);
 
-const CORRECTION = 'inspeksi_gardu.koreksi';
+export const CORRECTION = 'inspeksi_gardu.koreksi';
 /** The parts of an inspection's correction, each with what makes no sense without it. */
 const CORRECTED: Readonly<Record<string, readonly string[]>> = {
   tanggalInspeksi: [],

@@ -183,6 +183,10 @@ function komponenSama(isian: DenganDaftar, asal: DaftarAwal, kode: KomponenGardu
   return !adaFotoBaru(isian, kode) && kirim(isian) === kirim({ ...isian, ...asal });
 }
 
+/** The components that a correction leaves as they were loaded. */
+export const komponenTetap = (isian: DenganDaftar, asal: DaftarAwal): KomponenGardu[] =>
+  KOMPONEN_GARDU.filter((kode) => komponenSama(isian, asal, kode));
+
 /** Whether anything was entered at all. */
 export const daftarPeriksaDiisi = (isian: DenganDaftar): boolean =>
   KOMPONEN_GARDU.some((kode) => {

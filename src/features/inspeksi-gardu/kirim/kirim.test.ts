@@ -226,3 +226,39 @@ test('a corrected date leaves a finding cancelled that somebody has cancelled', 
   await kirimSemua();
   expect(temuan()).toMatchObject([{ status: 'CANCELLED', tanggalTemuan: '2025-04-09' }]);
 });
+
+test.each([1, 2] as const)(
+  'on tier %s, who corrects one component undoes nothing that a colleague has corrected since',
+  async (tier) => {
+    await simpan(await isianLengkap(tier));
+    await kirimSemua();
+    const buka = async () => ({
+      ...isianBaru(tier, HARI),
+      ...isianKoreksi((await diHp()).detail, useAuth.getState().user!),
+      ambang: AMBANG_BAWAAN,
+      alasan: 'salah catat',
+    });
+    const temuanDi = (isian: IsianInspeksi, kode: KomponenGardu, keterangan: string) =>
+      dengan(tier === 1 ? isian : ukur(isian, kode, '90'), kode, {
+        ...(tier === 1 && { kondisi: 'TEMUAN' }),
+        items: [ITEM],
+        keterangan,
+      });
+    setSinyal(false);
+    await simpan(temuanDi(await buka(), 'TRAFO', 'petugas'));
+    setSinyal(true);
+    standIn.signIn('eko');
+    await simpan(temuanDi(await buka(), 'FCO', 'pemimpin'));
+    await kirimSemua();
+    standIn.signIn('fajar');
+    await kirimSemua();
+
+    const { komponen, items } = diServer();
+    expect(komponen!.flatMap(({ kondisi, keterangan }) => (kondisi === 'TEMUAN' ? keterangan : [])).sort()).toEqual([
+      'pemimpin',
+      'petugas',
+    ]);
+    expect(items.filter(({ kategori }) => kategori === 'Trafo').map((item) => item.komponen)).toHaveLength(2);
+    expect(items).toHaveLength(tier === 1 ? 2 : 4);
+  },
+);

@@ -2,12 +2,13 @@ import type { Asal } from '@/shared/form/asal';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import { denganSemuaFoto, untukAntrean } from '@/shared/laporan/foto-kirim';
 import { log } from '@/shared/monitoring/log';
+import { only } from '@/shared/mutation-queue/isian';
 import { enqueueMutation, requireUserId } from '@/shared/mutation-queue/queue/enqueue';
 import { simpanBersama } from '@/shared/sync/simpan-bersama';
 import { simpanEdit } from '@/shared/sync/simpan-edit';
 import { nowIsoUtc, todayWita } from '@/shared/util/wita';
 
-import { itemKirimKomponen, komponenKirimDari } from '../aturan/daftar-periksa';
+import { itemKirimKomponen, komponenKirimDari, komponenTetap } from '../aturan/daftar-periksa';
 import {
   alasanTerlambat,
   jarakGardu,
@@ -105,6 +106,13 @@ function isiKoreksi(isian: IsianInspeksi & { koreksi: Koreksi }): IsiKoreksiGard
   };
 }
 
+/** What the author saw of the fields that he corrects. Of the components, it is those that he has left alone. */
+function dilihat(isian: IsianInspeksi & { koreksi: Koreksi }, isi: IsiKoreksiGardu) {
+  const { laporan, awal } = isian.koreksi;
+  const { tanggalInspeksi, asetGarduId, catatan } = laporan;
+  return only({ tanggalInspeksi, asetGarduId, catatan, komponen: komponenTetap(isian, awal) }, Object.keys(isi));
+}
+
 /** The photos of a correction wait until the server has accepted it. */
 async function koreksiLaporanGarduHp(isian: IsianInspeksi & { koreksi: Koreksi }, { lokasi }: Pengiriman) {
   const userId = requireUserId();
@@ -112,7 +120,11 @@ async function koreksiLaporanGarduHp(isian: IsianInspeksi & { koreksi: Koreksi }
   const siap = await siapkanFoto(isian, isian.titikFoto ?? lokasi);
   await denganSemuaFoto(siap, (refs) =>
     simpanEdit({
-      mutation: { ...mutasi('koreksi', isi.id), payload: payloadKoreksi(isi, fotoRefs(refs)) },
+      mutation: {
+        ...mutasi('koreksi', isi.id),
+        payload: payloadKoreksi(isi, fotoRefs(refs)),
+        seen: dilihat(isian, isi),
+      },
       laporanType: RESOURCE_LAPORAN_GARDU,
       fotos: refs.map(untukAntrean),
       userId,

@@ -1,3 +1,4 @@
+import { NAMA_ALAT_UKUR } from '@/shared/master/alat-ukur';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { teksAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 
@@ -12,7 +13,7 @@ export type TingkatUkur = (typeof TINGKAT_UKUR)[number];
 type PerAlat<Nilai> = Readonly<Record<AlatTier2, Nilai>>;
 type PerTingkat<Nilai> = Readonly<Record<TingkatUkur, Nilai>>;
 
-export const LABEL_ALAT: PerAlat<string> = { THERMOVISION: 'Thermovision', PD: 'Partial Discharge' };
+export const LABEL_ALAT: PerAlat<string> = NAMA_ALAT_UKUR;
 export const LABEL_ALAT_PENDEK: PerAlat<string> = { THERMOVISION: 'Thermo', PD: 'PD' };
 export const SATUAN_ALAT: PerAlat<string> = { THERMOVISION: '°C', PD: 'dBµV' };
 export const LABEL_FOTO_ALAT: PerAlat<string> = { THERMOVISION: 'Foto termal', PD: 'Foto layar alat PD' };

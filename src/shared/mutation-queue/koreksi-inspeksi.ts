@@ -1,0 +1,51 @@
+import { NAMA_ALAT_UKUR } from '@/shared/master/alat-ukur';
+import type { PlainObject } from '@/shared/util/json';
+import { daftarDari, daftarTeks, sebagaiTeks, teksAtauKosong, teksAtauNull } from '@/shared/util/nilai';
+
+import { only } from './isian';
+
+const ITEM = ['masterTemuanId', 'kategori', 'jenis', 'prioritas', 'jumlah', 'komponen'];
+
+const kodeDari = ({ komponen }: PlainObject) => sebagaiTeks(komponen);
+
+/** The server makes an item for each measurement that isn't normal. Sent back to it, that would be there twice. */
+const buatanServer = ({ kategori }: PlainObject) =>
+  Object.values(NAMA_ALAT_UKUR).some((nama) => nama === teksAtauNull(kategori));
+
+/** A component of the record in the form in which a correction sends it. */
+function komponenKini(dikirim: PlainObject, hasil: PlainObject): PlainObject {
+  const { komponen, kondisi, keterangan } = hasil;
+  if (kondisi === 'TIDAK_ADA') return { komponen, kondisi };
+  // Each component has one name as a measuring point. Older records may lack it.
+  const [titik] = daftarDari(dikirim.pengukuran, ({ titikUkur }) => teksAtauNull(titikUkur));
+  const pengukuran = daftarDari(hasil.pengukuran, (satu) => {
+    const { alat, suhuTitikC, nilaiDb, tingkatManual, alasanKoreksi } = satu;
+    return {
+      alat,
+      ...(alat === 'PD' ? { nilaiDb } : { suhuTitikC }),
+      titikUkur: titik ?? satu.titikUkur,
+      ...(tingkatManual !== null && { tingkatManual, alasanKoreksi }),
+    };
+  });
+  return { komponen, kondisi, keterangan: teksAtauKosong(keterangan), ...(pengukuran.length > 0 && { pengukuran }) };
+}
+
+/**
+ * The correction of a substation's inspection as it is sent now. It names all components, so those that its author has left
+ * alone (`tetap`) are as the server has them: somebody may have corrected them since.
+ */
+export function koreksiInspeksiKini(koreksi: PlainObject, tetap: unknown, laporan: PlainObject): PlainObject {
+  const kode = daftarTeks(tetap);
+  const milikPenulis = (satu: PlainObject) => !kode.includes(kodeDari(satu));
+  const kini = new Map(daftarDari(laporan.komponen, (satu) => [kodeDari(satu), satu] as const));
+  if (kini.size === 0) return koreksi;
+  const komponen = daftarDari(koreksi.komponen, (satu) => {
+    const hasil = kini.get(kodeDari(satu));
+    return hasil && !milikPenulis(satu) ? komponenKini(satu, hasil) : satu;
+  });
+  const items = [
+    ...daftarDari(koreksi.items, (satu) => (milikPenulis(satu) ? satu : null)),
+    ...daftarDari(laporan.items, (satu) => (milikPenulis(satu) || buatanServer(satu) ? null : only(satu, ITEM))),
+  ];
+  return { ...koreksi, komponen, ...(koreksi.items !== undefined && { items }) };
+}
