@@ -28,7 +28,7 @@ export function keepOfflineCopies(): void {
   for (const modul of MODUL_WO) jagaCatatan(modul, (id) => catatTugas(modul, id));
 
   jagaSalinanInspeksi();
-  jagaCatatan('gangguan_penyulang', async (id) => (await salinanGangguan()).catatGangguan(id), { bisaMenyusul: true });
+  jagaCatatan('gangguan_penyulang', async (id) => (await salinanGangguan()).catatGangguan(id));
   jagaSalinan('gangguan_penyulang', async (id) => (await salinanGangguan()).salinGangguan(id));
   for (const kind of [...MODUL_KERJA, 'temuan']) jagaSalinan(kind, (id) => salinNomor(kind, id));
   for (const kind of ['aset_gardu_create_request', 'aset_gardu_update_request']) {

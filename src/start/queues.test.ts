@@ -6,12 +6,15 @@ import { saveAsetGarduRequest } from '@/features/aset-gardu-request/kirim';
 import { files } from '@/platform/files';
 import { noticeCenter } from '@/platform/notifications/index.node';
 import { useAuth } from '@/shared/auth/store';
-import { resetDbConnection } from '@/shared/db/sqlite';
+import { getDb, resetDbConnection } from '@/shared/db/sqlite';
 import { initNetListener } from '@/shared/network/net';
 import { readCachedList } from '@/shared/offline/list-cache';
 import { bacaSalinan } from '@/shared/offline/offline-cache';
+import { listKind, writeCache } from '@/shared/offline/write-cache';
 import { simpanBersama } from '@/shared/sync/simpan-bersama';
+import { MINUTE_MS } from '@/shared/util/durasi';
 import { bacaRow, setSinyal, simpanRow, tigaFoto } from '@/testing/laporan';
+import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 import { withStandIn } from '@/testing/stand-in';
@@ -77,6 +80,42 @@ test('what was sent without screens has its number when there is no signal any m
   expect(JSON.parse(diDaftar!.data)).toMatchObject({ idLaporan });
   const { idRequest } = pengajuanGardu.create.get(requestId)!;
   expect((await bacaSalinan('aset_gardu_create_request', requestId))!.data).toMatchObject({ idRequest });
+  setSinyal(true);
+});
+
+test('a task whose report was accepted just before the app was closed isn’t offered again without a signal', async () => {
+  await emptyPhone();
+  const { id: userId } = standIn.signIn('joko');
+  setSinyal(false);
+  const diterima = Date.now() - MINUTE_MS;
+  const tugas = (id: string) => ({
+    kind: listKind('kotak_tugas'),
+    resourceId: `TEMUAN:${id}`,
+    data: { sumber: 'TEMUAN', id, statusAsli: 'DELEGASI' },
+  });
+  // The second one was read since, and has been given out anew by then.
+  await writeCache(getDb(), userId, [tugas('t1')], diterima - 1);
+  await writeCache(getDb(), userId, [tugas('t2')], diterima + 1);
+  for (const temuanId of ['t1', 't2']) {
+    await queueMutation(userId, {
+      type: 'eksekusi_row.create',
+      resource_type: 'eksekusi_row',
+      resource_id: `laporan-${temuanId}`,
+      payload: JSON.stringify({ header: { temuanId } }),
+      status: 'sync_scheduled',
+      updated_at: diterima,
+    });
+  }
+
+  const status = async (id: string) =>
+    (await readCachedList('kotak_tugas', userId)).flatMap(({ data }) => {
+      const item = JSON.parse(data) as { id: string; statusAsli: string };
+      return item.id === id ? item.statusAsli : [];
+    })[0];
+  const stop = startQueues();
+  await until(async () => (await status('t1')) === 'ON_PROGRESS');
+  expect(await status('t2')).toBe('DELEGASI');
+  stop();
   setSinyal(true);
 });
 

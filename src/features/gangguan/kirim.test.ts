@@ -149,7 +149,7 @@ test('an outage that was accepted just before the app was closed is still there 
   setSinyal(false);
   jest.spyOn(Date, 'now').mockReturnValue(KINI + 10 * MINUTE_MS);
   setSusulan(susulkanYangDiterima);
-  const jaga = jagaCatatan(RESOURCE_GANGGUAN, catatGangguan, { bisaMenyusul: true });
+  const jaga = jagaCatatan(RESOURCE_GANGGUAN, catatGangguan);
   const berhenti = [jaga, startMutationWorker()];
   await tickSekali();
   await purgeAccepted();

@@ -52,7 +52,7 @@ const ikutiServer = (resourceType: string, perbarui: Perbarui): (() => void) =>
     if (berubah.resourceType === resourceType && berubah.where === 'server') perbarui(berubah.resourceId);
   });
 
-/** What may also follow a change late, when the copies are newer than it. */
+/** What follows an accepted change also late, when the copies may be newer than it. */
 const susulan = new Set<{ resourceType: string; perbarui: Perbarui }>();
 
 function ikutiSusulan(resourceType: string, perbarui: Perbarui): () => void {
@@ -110,10 +110,10 @@ const CATAT_LAGI_MS = [SECOND_MS, 30 * SECOND_MS, 2 * MINUTE_MS];
 
 /**
  * Notes what the phone can tell by itself from an accepted change, such as that a task was reported. It never waits for an
- * answer of the server: on a thin line the outbox would have forgotten the change by then. With `bisaMenyusul` it is noted once
- * more when the app starts, and must leave alone what was read since.
+ * answer of the server: on a thin line the outbox would have forgotten the change by then. It is noted once more when the app
+ * starts, so it must leave alone what was read since.
  */
-export function jagaCatatan(resourceType: string, catat: Salin, { bisaMenyusul = false } = {}): () => void {
+export function jagaCatatan(resourceType: string, catat: Salin): () => void {
   const gagal = new Map<string, number>();
   const perbarui: Perbarui = perRekaman(resourceType, {
     giliran: catatDiHp,
@@ -128,9 +128,6 @@ export function jagaCatatan(resourceType: string, catat: Salin, { bisaMenyusul =
       else gagal.delete(id);
     },
   });
-  const berhenti = [
-    ikutiServer(resourceType, perbarui),
-    ...(bisaMenyusul ? [ikutiSusulan(resourceType, perbarui)] : []),
-  ];
+  const berhenti = [ikutiServer(resourceType, perbarui), ikutiSusulan(resourceType, perbarui)];
   return () => berhenti.forEach((satu) => satu());
 }

@@ -4,7 +4,7 @@ import { createElement, type PropsWithChildren } from 'react';
 
 import { getDb } from '@/shared/db/sqlite';
 import { runLaporanAction } from '@/shared/laporan/aksi';
-import { bacaSalinan, buangSalinan } from '@/shared/offline/offline-cache';
+import { bacaSalinan, buangSalinan, cacheDetail } from '@/shared/offline/offline-cache';
 import { writeCache } from '@/shared/offline/write-cache';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
@@ -105,11 +105,14 @@ test.each([
   async (status, modul, teks) => {
     const { id: userId } = standIn.signIn('indra');
     const wo = { id: 'c', kode: 'WO-3', modul, temuanId: 't', status, laporan: [] };
-    await writeCache(getDb(), userId, [{ kind: KIND_CACHE_WO, resourceId: 'c', data: wo }], Date.now());
+    const diterima = Date.now();
+    await writeCache(getDb(), userId, [{ kind: KIND_CACHE_WO, resourceId: 'c', data: wo }], diterima - 2);
     const payload = JSON.stringify({ parent: { workOrderId: 'c' } });
     const laporan = { type: `${modul}.create`, resource_type: modul, resource_id: 'l2', payload };
-    await queueMutation(userId, { ...laporan, status: 'sync_scheduled' });
+    await queueMutation(userId, { ...laporan, status: 'sync_scheduled', updated_at: diterima });
     await catatDilaporkan(modul, 'l2', testQueryClient);
+    // The download of the work order had begun before that.
+    await cacheDetail(KIND_CACHE_WO, 'c', wo, { dibaca: diterima - 1 });
     await getDb().run('DELETE FROM mutation_queue');
     setSinyal(false);
     const useTeks = () => {

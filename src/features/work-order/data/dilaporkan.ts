@@ -3,13 +3,15 @@ import type { QueryClient } from '@tanstack/react-query';
 import { antreDariMutasi } from '@/features/fokus/antrean/kunci';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
+import type { Terbaca } from '@/shared/laporan/waktu-baca';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { getMutations, getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { createsRecord, isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
-import { changedCopy, readCopies, restoreCopies } from '@/shared/offline/copies';
+import { changedCopy, readCopies } from '@/shared/offline/copies';
 import { readCachedList } from '@/shared/offline/list-cache';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { bacaSalinan } from '@/shared/offline/offline-cache';
+import { writeCache } from '@/shared/offline/write-cache';
 import { isPlainObject, parseJson } from '@/shared/util/json';
 import { objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 
@@ -47,10 +49,12 @@ export async function bacaTautan(modul: string, id: string): Promise<Omit<Lapora
   return workOrderId || temuanId ? { id, workOrderId, temuanId, rekaman } : null;
 }
 
-async function bacaLaporan(modul: string, id: string): Promise<LaporanTugas | null> {
-  const kabar = kabarTerakhir(await getMutations({ resourceType: modul, resourceId: id, status: 'sync_scheduled' }));
+/** A report as the server has accepted it, with the time of its last change there by the phone's clock. */
+async function bacaLaporan(modul: string, id: string): Promise<(LaporanTugas & { diterima: number }) | null> {
+  const rows = await getMutations({ resourceType: modul, resourceId: id, status: 'sync_scheduled' });
+  const kabar = kabarTerakhir(rows);
   const tautan = kabar && (await bacaTautan(modul, id));
-  return tautan ? { ...tautan, kabar } : null;
+  return tautan ? { ...tautan, kabar, diterima: Math.max(...rows.map(({ updated_at }) => updated_at)) } : null;
 }
 
 /** The rows of a task box with the reports that the server has accepted since it was asked for them. */
@@ -72,14 +76,19 @@ export async function bacaSalinanKotak(userId: string): Promise<ItemTugas[]> {
 
 type Ubah = (data: unknown) => object | null;
 
-async function ubahSalinan(semua: readonly (readonly [kind: string, id: string, ubah: Ubah])[]): Promise<void> {
+/** Changes copies as of this time: what was read later stays, and an answer that was asked for earlier doesn't undo it. */
+async function ubahSalinan(
+  userId: string,
+  pada: number,
+  semua: readonly (readonly [kind: string, id: string, ubah: Ubah])[],
+): Promise<void> {
   await getDb().transaction(async (tx) => {
-    for (const [kind, id, ubah] of semua) {
-      const copies = (await readCopies(tx, kind, id)).flatMap((copy) => {
+    for (const [kind, resourceId, ubah] of semua) {
+      const copies = (await readCopies(tx, kind, resourceId)).flatMap((copy) => {
         const beda = ubah(parseJson(copy.data));
-        return beda ? { ...copy, data: JSON.stringify(changedCopy(copy, beda)) } : [];
+        return beda ? { kind: copy.kind, resourceId, data: changedCopy(copy, beda) } : [];
       });
-      await restoreCopies(tx, copies);
+      await writeCache(tx, userId, copies, pada, { isOwnChange: true });
     }
   });
 }
@@ -87,27 +96,30 @@ async function ubahSalinan(semua: readonly (readonly [kind: string, id: string, 
 /**
  * Lets all that the phone has of a task follow its report, once the server has accepted that or what was decided about it. Most
  * reports are accepted while no screen is open, the outbox forgets them some minutes later, and without a signal their task
- * would be offered once more. Answers with the finding that was reported on, if any.
+ * would be offered once more. What was read since is left alone. Answers with the finding that was reported on, if any.
  */
 export async function catatDilaporkan(modul: ModulWo, laporanId: string, client: QueryClient): Promise<string | null> {
   const { user } = useAuth.getState();
   const laporan = await bacaLaporan(modul, laporanId);
   if (!user || !laporan) return null;
-  client.setQueryData<HasilKotakTugas>(
+  const { workOrderId, temuanId, diterima } = laporan;
+  client.setQueryData<Terbaca<HasilKotakTugas>>(
     QK_WORK_ORDER.saya(user.role),
-    (kotak) => kotak && { ...kotak, rows: kotak.rows.map((item) => tugasDenganLaporan(item, laporan)) },
+    (kotak) =>
+      kotak && (kotak.dibaca <= diterima || kotak.dibaca > Date.now())
+        ? { ...kotak, rows: kotak.rows.map((item) => tugasDenganLaporan(item, laporan)) }
+        : kotak,
     // The box keeps its age, so that it is read again as soon as that can be.
     { updatedAt: client.getQueryState(QK_WORK_ORDER.saya(user.role))?.dataUpdatedAt },
   );
 
-  const { workOrderId, temuanId } = laporan;
   const tugas = (await bacaSalinanKotak(user.id)).filter((item) => menjawabTugas(laporan, item));
   const wo = new Set([workOrderId, ...tugas.map(({ sumber, id }) => (sumber === 'WO' ? id : null))]);
   const rekaman = [
     ...[...wo].flatMap((id) => (id ? ([[KIND_CACHE_WO, id, 'WO']] as const) : [])),
     ...(temuanId ? ([['temuan', temuanId, 'TEMUAN']] as const) : []),
   ];
-  await ubahSalinan([
+  const ubahan = [
     ...tugas.map(
       (item) => [KIND_CACHE_KOTAK_TUGAS, kunciItemTugas(item), () => tugasDenganLaporan(item, laporan)] as const,
     ),
@@ -115,7 +127,8 @@ export async function catatDilaporkan(modul: ModulWo, laporanId: string, client:
       const ubah: Ubah = (data) => (isPlainObject(data) ? perubahanRekaman(sumber, data, laporan) : null);
       return [kind, id, ubah] as const;
     }),
-  ]);
-  for (const [kind, id] of rekaman) emitRecordChanged({ resourceType: kind, resourceId: id, where: 'outbox' });
+  ];
+  await ubahSalinan(user.id, diterima, ubahan);
+  for (const [kind, id] of ubahan) emitRecordChanged({ resourceType: kind, resourceId: id, where: 'outbox' });
   return temuanId;
 }

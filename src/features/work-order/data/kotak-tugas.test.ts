@@ -186,6 +186,7 @@ test('a task whose report was sent while no screen could read the box isn’t of
       type: 'eksekusi_row.workflow_transition',
       status: 'sync_scheduled',
       payload: JSON.stringify({ targetStatus }),
+      updated_at: Date.now(),
     });
     await catatDilaporkan('eksekusi_row', laporanId, testQueryClient);
     expect(await status()).toBe(seharusnya);
