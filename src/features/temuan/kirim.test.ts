@@ -133,6 +133,15 @@ describe('sent while its form was open', () => {
     expect(await diServer()).toMatchObject({ deskripsi: 'Susulan', items: [{ jenis: 'Miring' }], foto });
   });
 
+  test('its text leaves what a colleague has corrected since', async () => {
+    const { isian, asli } = await buka();
+    await diServer();
+    setSinyal(false);
+    Object.assign(standIn.server.state.temuan.get(id)!, { segmen: 'S13', items: [{ kategori: 'Tiang' }] });
+    await simpan({ ...isian, deskripsi: 'Susulan' }, asli);
+    expect(await diServer()).toMatchObject({ deskripsi: 'Susulan', segmen: 'S13', items: [{ kategori: 'Tiang' }] });
+  });
+
   test.each<[string, (isian: IsianTemuan) => Partial<IsianTemuan>, RegExp]>([
     ['photo', (isian) => ({ photos: tanpaEvidenPertama(isian) }), /unit dan fotonya tidak bisa diubah/],
     ['unit', () => ({ ulp: 'Tompeha' }), /unit dan fotonya tidak bisa diubah/],
