@@ -4,7 +4,7 @@ import { hasilTakPasti, normalizeError } from '@/shared/api/client';
 
 import { asetTiangTulisApi } from './api';
 import { KUNCI_TIANG } from './data';
-import { badanTambah, ubahanTiang, type IsianTiang } from './form/isian';
+import { badanTambah, ubahanTiang, type IsianTiang, type UbahanTiang } from './form/isian';
 import type { AsetTiang, DetailTiang } from './rekaman';
 
 /** A pole that has moved also changes the lines that use it. */
@@ -26,14 +26,26 @@ export async function simpanTiangBaru(
   }
 }
 
-/** Returns false when nothing differed, and nothing was sent. */
-export async function simpanPerubahan(client: QueryClient, asli: AsetTiang, isian: IsianTiang): Promise<boolean> {
-  const ubahan = ubahanTiang(asli, isian);
+/**
+ * Sends what differs from the pole as the server may have it: after a try without an answer, that is in one of several ways.
+ * Returns false when nothing differed, and nothing was sent.
+ */
+export async function simpanPerubahan(
+  client: QueryClient,
+  diServer: readonly [AsetTiang, ...AsetTiang[]],
+  isian: IsianTiang,
+  saatTakPasti: (mungkin: AsetTiang) => void,
+): Promise<boolean> {
+  const [asli] = diServer;
+  const ubahan = Object.assign({}, ...diServer.map((tiang) => ubahanTiang(tiang, isian))) as UbahanTiang;
   if (Object.keys(ubahan).length === 0) return false;
   try {
     await asetTiangTulisApi.ubah(asli.id, ubahan);
   } catch (failure) {
-    if (hasilTakPasti(failure)) segarkanTiang(client);
+    if (hasilTakPasti(failure)) {
+      saatTakPasti({ ...asli, ...ubahan });
+      segarkanTiang(client);
+    }
     throw failure;
   }
   // Until it has been read again, the old record would look as if nothing had been saved.

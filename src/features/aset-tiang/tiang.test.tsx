@@ -126,7 +126,7 @@ describe('the form', () => {
     jest.spyOn(asetTiangTulisApi, 'ubah').mockResolvedValue();
     const client = new QueryClient();
     client.setQueryData(['aset-tiang', 'detail', 't1'], tiang);
-    expect(await simpanPerubahan(client, tiang, { ...isian, nomorTiang: '13' })).toBe(true);
+    expect(await simpanPerubahan(client, [tiang], { ...isian, nomorTiang: '13' }, () => {})).toBe(true);
     expect(client.getQueryData(['aset-tiang', 'detail', 't1'])).toEqual({ ...tiang, nomorTiang: '00013' });
     client.clear();
   });

@@ -105,12 +105,14 @@ export function badanTambah(isian: IsianTiang, unit: { up3Key: string; ulpKey: s
   };
 }
 
+export type UbahanTiang = Record<string, string | number | null>;
+
 /**
  * What differs from the pole as it was when the form was filled. A later state of it would make changes of fields that
  * nobody touched, and undo a colleague's.
  */
-export function ubahanTiang(asli: AsetTiang, isian: IsianTiang): Record<string, string | number | null> {
-  const ubahan: Record<string, string | number | null> = {};
+export function ubahanTiang(asli: AsetTiang, isian: IsianTiang): UbahanTiang {
+  const ubahan: UbahanTiang = {};
   const nomor = bakukanNomor(isian.nomorTiang);
   if (nomor !== null && nomor !== asli.nomorTiang) ubahan.nomorTiang = nomor;
 

@@ -21,7 +21,7 @@ import { useKeluarTiang } from '../bagian/form/use-keluar-tiang';
 import { useTiangDetail } from '../data';
 import { ISIAN_KOSONG, isianDariTiang, periksaIsianTiang } from '../form/isian';
 import { jelaskanGagal, segarkanTiang, simpanPerubahan, simpanTiangBaru } from '../kirim';
-import type { DetailTiang } from '../rekaman';
+import type { AsetTiang, DetailTiang } from '../rekaman';
 
 /** Adds a pole, or with an id changes or deletes that one. */
 export function UbahTiangScreen({ id }: { id: string }) {
@@ -97,9 +97,10 @@ function IsiUbah({ asli, terbaru }: { asli: DetailTiang; terbaru: DetailTiang })
   const client = useQueryClient();
   const form = useEditForm(asli.id, 'edit', isianDariTiang(asli));
   const keluar = useKeluarTiang(form);
+  const [diServer, setDiServer] = useState<readonly [AsetTiang, ...AsetTiang[]]>([asli]);
   const { submit } = useSubmit(form, {
     check: (isian) => periksaIsianTiang(isian, 'ubah'),
-    save: (isian) => simpanPerubahan(client, asli, isian),
+    save: (isian) => simpanPerubahan(client, diServer, isian, (mungkin) => setDiServer([...diServer, mungkin])),
     describe: jelaskanGagal,
     done(berisi) {
       if (berisi) segarkanTiang(client);

@@ -34,8 +34,9 @@ beforeEach(async () => {
   jest.spyOn(asetJtmTulisApi, 'wilayahTulis').mockResolvedValue([{ up3Key: 'TIMUR', ulpKey: 'KOTA', ulp: null }]);
 });
 
+const tanpaJawaban = new HttpError('Terlalu lama.', { method: 'POST', path: '/', headers: new Headers() });
+
 test('a new pole that may have been saved isn’t sent again without a question', async () => {
-  const tanpaJawaban = new HttpError('Terlalu lama.', { method: 'POST', path: '/', headers: new Headers() });
   const tambah = jest.spyOn(asetTiangTulisApi, 'tambah').mockRejectedValueOnce(tanpaJawaban).mockResolvedValue('t9');
   const daftar = ['aset-tiang', 'daftar', {}];
   testQueryClient.setQueryData(daftar, {});
@@ -64,6 +65,19 @@ test('what a colleague changes behind the open form isn’t changed back', async
   fireEvent.changeText(ukuran, '9/200');
   await tekan('Simpan');
   await waitFor(() => expect(ubah).toHaveBeenCalledWith('t1', { ukuranTiang: '9/200' }));
+});
+
+test('a change that may have been saved can be taken back', async () => {
+  jest.spyOn(asetTiangApi, 'detail').mockResolvedValue(detail({ ukuranTiang: '9/200' }));
+  const ubah = jest.spyOn(asetTiangTulisApi, 'ubah').mockRejectedValueOnce(tanpaJawaban).mockResolvedValue();
+  buka('t1');
+  const ukuran = await screen.findByLabelText('Ukuran');
+  fireEvent.changeText(ukuran, '11/200');
+  await tekan('Simpan');
+  await screen.findByText(/mungkin sudah tersimpan/);
+  fireEvent.changeText(ukuran, '9/200');
+  await tekan('Simpan');
+  await waitFor(() => expect(ubah).toHaveBeenLastCalledWith('t1', { ukuranTiang: '9/200' }));
 });
 
 test('points that can’t be had are no empty map, and can be asked for again', async () => {
