@@ -60,6 +60,9 @@ export const TEKS_GALERI: Record<KeadaanGaleri, string> = {
   nyala: 'Foto kamera in-app (sudah berstempel) ikut tersimpan di album Dorirur',
 };
 
+/** Without an answer of the server's, there may well be a map. */
+const PETA_TAK_DIKETAHUI = 'Peta di server belum bisa diperiksa. Periksa koneksi internet.';
+
 interface StatusPeta {
   isReady: boolean;
   local: Pick<BundelServer, 'label'> | null;
@@ -70,8 +73,15 @@ interface StatusPeta {
 export function barisPeta({ isReady, local, server }: StatusPeta): IsiBaris {
   const teks = (siap: string) => (isReady ? siap : 'Memuat…');
   if (local) return { desc: teks(`Tersimpan · ${local.label}`), tanda: { label: 'Tersimpan', ok: true } };
+  if (server === undefined) return { desc: teks(PETA_TAK_DIKETAHUI), tanda: null };
   if (!server) return { desc: teks('Belum ada paket peta untuk wilayah ini'), tanda: null };
   return { desc: teks(`Belum diunduh · ${formatUkuran(server.sizeBytes)}`), tanda: { label: 'Unduh', ok: false } };
+}
+
+/** Stands in the place of the server's map while there is none to show. */
+export function kabarTanpaPeta({ isReady, server }: Pick<StatusPeta, 'isReady' | 'server'>): string {
+  if (server === null) return 'Belum ada bundle aktif untuk ULP Anda. Hubungi admin.';
+  return isReady ? PETA_TAK_DIKETAHUI : 'Memuat…';
 }
 
 const TEKS_MODE_FOKUS: Record<JenisFokus, string> = {

@@ -20,6 +20,8 @@ import { fmtBulat } from '@/shared/util/angka';
 import { gabungTeks } from '@/shared/util/teks';
 import { formatUkuran } from '@/shared/util/ukuran-berkas';
 
+import { kabarTanpaPeta } from '../aturan';
+
 interface OfflineMapModalProps {
   visible: boolean;
   onClose: () => void;
@@ -76,11 +78,7 @@ export function OfflineMapModal({ visible, onClose, status, download }: OfflineM
               <Text variant="keterangan">Bundle peta untuk dipakai tanpa koneksi</Text>
             </View>
           </View>
-          {server ? (
-            <DiServer bundel={server} />
-          ) : (
-            <KotakPesan nada="pending" pesan="Belum ada bundle aktif untuk ULP Anda. Hubungi admin." />
-          )}
+          {server ? <DiServer bundel={server} /> : <KotakPesan nada="pending" pesan={kabarTanpaPeta(status)} />}
           {local && <DiPerangkat bundel={local} lama={needsUpdate} />}
           {progress && <Kemajuan progress={progress} />}
           {error !== null && <KotakPesan nada="bahaya" pesan={error} />}
