@@ -1,4 +1,5 @@
 import { facts } from '@/platform/device/index.node';
+import { secrets } from '@/platform/secure-store/index.node';
 
 import { getDeviceId, getDeviceMeta } from './device';
 import { SECURE_KEYS, secureStore } from './storage';
@@ -10,6 +11,14 @@ test('an installation has one id, even when two callers ask first', async () => 
   const ids = await Promise.all([getDeviceId(), getDeviceId()]);
   expect(ids[0]).toMatch(UUID_V4);
   expect(new Set([...ids, await getDeviceId(), await secureStore.get(SECURE_KEYS.deviceId)]).size).toBe(1);
+});
+
+test('an installation keeps its id when the key store is out of reach for a moment', async () => {
+  const id = await getDeviceId();
+  jest.spyOn(secrets, 'get').mockImplementationOnce(() => {
+    throw new Error('terkunci');
+  });
+  expect(await getDeviceId()).toBe(id);
 });
 
 test.each([

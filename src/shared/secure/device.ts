@@ -14,7 +14,8 @@ export interface DeviceMeta {
 }
 
 async function readOrMakeId(): Promise<string> {
-  const stored = await secureStore.get(SECURE_KEYS.deviceId);
+  // With another id, the server would go on sending notices to the old one, also after the user has signed out.
+  const stored = await secureStore.getSurely(SECURE_KEYS.deviceId).catch(() => null);
   if (stored) return stored;
   const made = uuidv4();
   await secureStore.set(SECURE_KEYS.deviceId, made);
