@@ -194,6 +194,25 @@ test('a task whose report was sent while no screen could read the box isn’t of
   setSinyal(true);
 });
 
+test('a report that is accepted just after the box was answered isn’t missing from it', async () => {
+  const { userId, tugas } = await bawaTugas();
+  const { temuan } = standIn.server.state;
+  const semula = { ...temuan.get(tugas.id)! };
+  const header = { ...HEADER_ROW, temuanId: tugas.id };
+  await createSingleParentLaporanV2('eksekusi_row', { id: uuidv7(), draftId: null }, { header });
+  const db = getDb();
+  const baca = db.all.bind(db);
+  let terkirim: Promise<void> | undefined;
+  const mata = jest.spyOn(db, 'all').mockImplementation(async (sql, values) => {
+    if (sql.includes('heard')) await (terkirim ??= kirimSemua());
+    return baca(sql, values);
+  });
+  const { rows } = await bacaKotakTugas(userId, 'HAR_ROW', false);
+  mata.mockRestore();
+  temuan.set(tugas.id, semula);
+  expect(rows.find(({ id }) => id === tugas.id)?.statusTampil).toBe('MENUNGGU_PERSETUJUAN');
+});
+
 test('a withdrawn report reopens its task at once, with and without a signal', async () => {
   const { userId, tugas } = await bawaTugas();
   const tampil = (status: string) =>

@@ -86,10 +86,11 @@ export async function bacaKotakTugas(
   pemantau: boolean,
 ): Promise<Terbaca<HasilKotakTugas>> {
   const jawaban = await denganWaktuBaca(() => kotakTugasApi.daftarSaya(role, { pemantau }));
-  const hasil = { ...jawaban, rows: await denganYangDiterima(jawaban.rows, jawaban.dibaca) };
-  await buangYangPergi(userId, hasil);
+  await buangYangPergi(userId, jawaban);
   // Before anybody sees the rows: they start the downloads of what has become due.
-  await kabarkanKotak(hasil.rows);
+  await kabarkanKotak(jawaban.rows);
+  // Last of all: the signal that brought the answer also takes the waiting reports to the server.
+  const hasil = { ...jawaban, rows: await denganYangDiterima(jawaban.rows, jawaban.dibaca) };
   // Who has signed out during the read leaves nothing on the phone.
   if (useAuth.getState().user?.id === userId) {
     const { rows, dibaca } = hasil;
