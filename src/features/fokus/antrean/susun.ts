@@ -83,8 +83,8 @@ interface Keadaan {
 }
 
 function kelasDari(tugas: ItemTugas, hariIni: string, keadaan: Keadaan): KelasAntrean {
-  if (keadaan.dikerjakan) return 'dikerjakan';
   if (keadaan.menunggu) return 'antre';
+  if (keadaan.dikerjakan) return 'dikerjakan';
   if (keadaan.draf) return 'draf';
   if (tugas.temuanOpen) return 'temuanOpen';
   if (keadaan.terlambat) return 'terlambat';
@@ -106,8 +106,8 @@ function susunItem(
 
   const kunci = kunciTugas(tugas, mulai);
   const laporan = laporanTugas(kunci, antre);
-  const menunggu = laporan.length > 0;
-  const gagal = menunggu && laporan.every((satu) => satu.gagal);
+  const menunggu = laporan.length > 0 || (dikerjakan && !!tugas.dilaporkan);
+  const gagal = laporan.length > 0 && laporan.every((satu) => satu.gagal);
   const draf = menunggu ? null : ambilDraf(kunci);
   const terlambat = hitungTerlambatTugas(tugas, hariIni);
   const kelas = kelasDari(tugas, hariIni, { dikerjakan, menunggu, draf, terlambat });

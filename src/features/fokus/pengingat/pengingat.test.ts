@@ -2,6 +2,7 @@ import { mulaiSesi, selesaiSesi } from '@/features/inspeksi-rutin/kirim/sesi';
 import { noticeCenter, notificationFaults } from '@/platform/notifications/index.node';
 import { getDb } from '@/shared/db/sqlite';
 import { formDraft } from '@/shared/form/draft';
+import { mutasiAjukan } from '@/shared/laporan/aksi';
 import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
 import { markStatus } from '@/shared/mutation-queue/queue/hasil';
 import { writeCache } from '@/shared/offline/write-cache';
@@ -153,6 +154,12 @@ describe('a task that is due today', () => {
   const refuse = async () => markStatus(await report(), 'failed_permanent');
   const draft = () => formDraft.save('pemeliharaan-gardu', 'u1', { id: 'd1', title: '', data: { workOrderId: 'wo1' } });
 
+  const correct = async () => {
+    const data = { id: 'r1', workOrderId: 'wo1', status: 'REJECT' };
+    await writeCache(getDb(), 'u1', [{ kind: 'pemeliharaan_gardu', resourceId: 'r1', data }], Date.now());
+    await enqueueMutation(mutasiAjukan('pemeliharaan_gardu', 'r1', 'REJECT'));
+  };
+
   test.each<[string, () => Promise<unknown>, string, boolean]>([
     ['untouched', () => box(task('DITUGASKAN')), `${mulai}&fokus=1`, true],
     [
@@ -165,6 +172,7 @@ describe('a task that is due today', () => {
     ['reported, but refused', () => Promise.all([box(task('DITUGASKAN')), refuse()]), '/sync-status', true],
     ['reported by a colleague', () => box(task('MENUNGGU_PERSETUJUAN')), '/work-order/wo1', false],
     ['sent back', () => box(task('DIKEMBALIKAN')), '/work-order/wo1', true],
+    ['sent back and corrected', () => Promise.all([box(task('DIKEMBALIKAN')), correct()]), '/work-order/wo1', false],
     // The box may also be longer than what the phone keeps of it.
     ['cancelled', () => box(task('DITUGASKAN', 'wo2')), '/work-order/wo1', true],
     ['on a phone that has no copy of the task box', () => Promise.resolve(), mulai, true],

@@ -1,9 +1,9 @@
 import { ruteSesiAktif } from '@/features/inspeksi-rutin/aturan/sesi';
 import { useSesiInspeksi } from '@/features/inspeksi-rutin/data/sesi';
 import { bacaSalinanKotak } from '@/features/work-order/data/dilaporkan';
-import { bacaDitarik } from '@/features/work-order/data/ditarik';
+import { bacaDiajukan, bacaDitarik } from '@/features/work-order/data/ditarik';
 import { laporanMenungguUntuk } from '@/features/work-order/data/laporan-menunggu';
-import { tugasDenganSemuaLaporan } from '@/features/work-order/tugas/dilaporkan';
+import { menjawabTugas, tugasDenganSemuaLaporan } from '@/features/work-order/tugas/dilaporkan';
 import type { Role } from '@/shared/auth/roles';
 import { todayWita } from '@/shared/util/wita';
 
@@ -19,13 +19,17 @@ export interface Pengguna {
 
 /** The executor's queue as the phone knows it. Without a copy of the task box it has no rows of tasks. */
 export async function bacaAntrean({ id, role }: Pengguna) {
-  const [kotak, ditarik, { draf, antre }] = await Promise.all([
+  const [kotak, ditarik, diajukan, { draf, antre }] = await Promise.all([
     bacaSalinanKotak(id),
     bacaDitarik(id),
+    bacaDiajukan(id),
     bacaDrafDanAntre(id),
   ]);
   const baris = susunBarisEksekutor({
-    kotak: tugasDenganSemuaLaporan(kotak, ditarik),
+    kotak: tugasDenganSemuaLaporan(kotak, ditarik).map((tugas) => ({
+      ...tugas,
+      dilaporkan: diajukan.some((laporan) => menjawabTugas(laporan, tugas)),
+    })),
     draf,
     antre,
     role,

@@ -9,8 +9,8 @@ import type { LaporanTugas } from '../tugas/dilaporkan';
 import { bacaTautan, kabarTerakhir } from './dilaporkan';
 import { useIkutiOutbox } from './ikuti-outbox';
 
-/** The reports that this user has withdrawn and the server still has as submitted. */
-export async function bacaDitarik(userId: string): Promise<LaporanTugas[]> {
+/** The reports that this user has withdrawn, or else handed in, and that the server still has as they were before. */
+async function bacaDipindah(userId: string, cari: { ditarik: boolean }): Promise<LaporanTugas[]> {
   // What was accepted just now stands in the task box before it is missing here.
   await catatanTuntas();
   const menunggu = await getMutations({ userId, resourceType: MODUL_WO, status: ON_ITS_WAY });
@@ -18,13 +18,21 @@ export async function bacaDitarik(userId: string): Promise<LaporanTugas[]> {
   const baru = new Set(menunggu.filter(({ type }) => createsRecord(type)).map(({ resource_id }) => resource_id));
   const pindah = new Map(menunggu.filter(({ type }) => isStatusMove(type)).map((row) => [row.resource_id, row]));
   const semua = [...pindah.values()].map(async (row) => {
-    const ditarik = !baru.has(row.resource_id) && objekAtauKosong(parseJson(row.payload)).action === 'withdraw';
-    const kabar = ditarik ? kabarTerakhir([row]) : null;
+    const ditarik = objekAtauKosong(parseJson(row.payload)).action === 'withdraw';
+    const kabar = ditarik === cari.ditarik && !baru.has(row.resource_id) ? kabarTerakhir([row]) : null;
     const tautan = kabar && (await bacaTautan(row.resource_type, row.resource_id));
     return tautan ? { ...tautan, kabar } : [];
   });
   return (await Promise.all(semua)).flat();
 }
 
+export const bacaDitarik = (userId: string) => bacaDipindah(userId, { ditarik: true });
+
 /** Follows `bacaDitarik` of the signed-in user. */
 export const useDitarik = (): readonly LaporanTugas[] => useIkutiOutbox('ditarik', bacaDitarik);
+
+/** The reports that were begun or sent back, and that this user has handed in since. */
+export const bacaDiajukan = (userId: string) => bacaDipindah(userId, { ditarik: false });
+
+/** Follows `bacaDiajukan` of the signed-in user. */
+export const useDiajukan = (): readonly LaporanTugas[] => useIkutiOutbox('diajukan', bacaDiajukan);

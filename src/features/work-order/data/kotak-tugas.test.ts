@@ -5,9 +5,10 @@ import { v7 as uuidv7 } from 'uuid';
 
 import { bacaDrafDanAntre } from '@/features/fokus/eksekutor/data';
 import { getDb } from '@/shared/db/sqlite';
-import { runLaporanAction } from '@/shared/laporan/aksi';
+import { mutasiAjukan, runLaporanAction } from '@/shared/laporan/aksi';
 import { createSingleParentLaporanV2 } from '@/shared/laporan/buat';
 import { jagaCatatan, salinanTuntas } from '@/shared/laporan/jaga-salinan';
+import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
 import { readCachedList } from '@/shared/offline/list-cache';
 import { bacaSalinan, buangSalinan } from '@/shared/offline/offline-cache';
 import { listKind, writeCache } from '@/shared/offline/write-cache';
@@ -191,6 +192,10 @@ test('a task whose report was sent while no screen could read the box isn’t of
     await catatDilaporkan('eksekusi_row', laporanId, testQueryClient);
     expect(await status()).toBe(seharusnya);
   }
+
+  // One that still waits is said to wait.
+  await enqueueMutation(mutasiAjukan('eksekusi_row', laporanId, 'REJECT'));
+  await sampai((kotak) => kotak.items.find(({ id }) => id === tugas.id)?.dilaporkan);
   setSinyal(true);
 });
 

@@ -23,14 +23,14 @@ import {
   saringTugasSaya,
   urutkanTugas,
 } from '../tugas/aturan';
-import { tugasDenganSemuaLaporan } from '../tugas/dilaporkan';
+import { menjawabTugas, tugasDenganSemuaLaporan } from '../tugas/dilaporkan';
 import { kunciItemTugas, normalisasiItemTugas, type ItemTugas } from '../tugas/item';
 import { jumlahTerpotong, type HasilKotakTugas } from '../tugas/potongan';
 import { ruteMulaiDariDaftar } from '../tugas/rute';
 import { statusTampilPemantau, type SumberTugas } from '../tugas/status';
 import { buangYangPergi } from './buang-salinan';
 import { denganYangDiterima } from './dilaporkan';
-import { useDitarik } from './ditarik';
+import { useDiajukan, useDitarik } from './ditarik';
 import { pesanGalatWo } from './galat';
 import { useIkutiOutbox } from './ikuti-outbox';
 import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';
@@ -147,17 +147,20 @@ export function useKotakTugasSaya({ pemantau: diminta = false, enabled = true }:
   });
 
   const ditarik = useDitarik();
+  const diajukan = useDiajukan();
   const belumSampai = useIkutiOutbox('belum-sampai', bacaBelumSampai);
   const items = useMemo(() => {
     if (!aktif) return KOSONG;
     const adaLaporan = (item: ItemTugas) =>
-      belumSampai.length > 0 && laporanTugas(kunciTugas(item, ruteMulaiDariDaftar(item, role)), belumSampai).length > 0;
+      diajukan.some((laporan) => menjawabTugas(laporan, item)) ||
+      (belumSampai.length > 0 &&
+        laporanTugas(kunciTugas(item, ruteMulaiDariDaftar(item, role)), belumSampai).length > 0);
     const tugas = saring(tugasDenganSemuaLaporan(daftar.items, ditarik)).map((semula) => {
       const item = { ...semula, dilaporkan: adaLaporan(semula) };
       return { ...item, terlambat: hitungTerlambatTugas(item, hariIni), dariCache: CACHED_FLAG in item };
     });
     return urutkanTugas(tugas, hariIni);
-  }, [aktif, daftar.items, ditarik, belumSampai, saring, role, hariIni]);
+  }, [aktif, daftar.items, ditarik, diajukan, belumSampai, saring, role, hariIni]);
   const idTemuanLencana = useMemo(
     () =>
       new Set(
