@@ -13,7 +13,7 @@ import { queryClient } from './query-client';
 const salinanGangguan = () => import('@/features/gangguan/data/salinan');
 
 async function catatDiGardu(kind: string, id: string): Promise<void> {
-  const { catatPekerjaanDiGardu } = await import('@/features/fokus/data/gardu-dikerjakan');
+  const { catatPekerjaanDiGardu } = await import('@/features/fokus/data/catat-di-gardu');
   await catatPekerjaanDiGardu(kind, id, queryClient);
 }
 

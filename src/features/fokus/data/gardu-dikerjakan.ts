@@ -1,17 +1,12 @@
-import type { QueryClient } from '@tanstack/react-query';
-
 import { kunciKodeGardu } from '@/features/gardu/aturan/beban';
 import { RESOURCE_LAPORAN_GARDU } from '@/features/inspeksi-gardu/rekaman';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { getCreates } from '@/shared/mutation-queue/queue/rekaman';
 import { createsRecord, GIVEN_UP, type MutationQueueRow } from '@/shared/mutation-queue/row';
-import { parseJson, type PlainObject } from '@/shared/util/json';
+import { parseJson } from '@/shared/util/json';
 import { objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
 
-import { JATUH_TEMPO, PERLU_UKUR } from './gardu';
 import type { GarduJatuhTempo, GarduPerluUkur } from './rekaman';
-import { ubahDiHp } from './ubah-di-hp';
-import type { SumberTersimpan } from './use-sumber-tersimpan';
 
 /** These reports end what the lists of due substations ask for. */
 const JENIS_DI_GARDU = ['pengukuran_gardu', RESOURCE_LAPORAN_GARDU] as const;
@@ -38,6 +33,10 @@ function dariMutasi({ resource_type, type, status, payload }: MutationQueueRow):
 /** What a user has done at substations, and the server's lists may not know yet. */
 export const bacaPekerjaanDiGardu = async (userId: string): Promise<PekerjaanDiGardu[]> =>
   (await getCreates(userId, JENIS_DI_GARDU)).flatMap(dariMutasi);
+
+/** What the server has accepted of one kind, or of one record, in the last minutes. */
+export const bacaDiterimaDiGardu = async (resourceType: string, resourceId?: string): Promise<PekerjaanDiGardu[]> =>
+  (await getMutations({ resourceType, resourceId, status: 'sync_scheduled' })).flatMap(dariMutasi);
 
 /** The last day on which each substation had this kind of work, or what the server knows if that is later. */
 function hariTerakhir(pekerjaan: readonly PekerjaanDiGardu[], jenis: PekerjaanDiGardu['jenis']) {
@@ -76,26 +75,4 @@ export function denganUkur(
     const sama = siangTerakhir === satu.siangTerakhir && malamTerakhir === satu.malamTerakhir;
     return sama ? satu : { ...satu, siangTerakhir, malamTerakhir };
   });
-}
-
-function ubahSumber<Data extends object>(
-  client: QueryClient,
-  { nama, dariSalinan }: SumberTersimpan<Data>,
-  data: (lama: Data) => Data,
-): Promise<void> {
-  const salinan = (tersimpan: PlainObject) => {
-    const lama = dariSalinan(tersimpan);
-    return lama && data(lama);
-  };
-  return ubahDiHp(client, { nama, data, salinan });
-}
-
-/** Notes in the kept lists what the server has just accepted: the outbox forgets it some minutes later. */
-export async function catatPekerjaanDiGardu(kind: string, id: string, client: QueryClient): Promise<void> {
-  const diterima = await getMutations({ resourceType: kind, resourceId: id, status: 'sync_scheduled' });
-  const pekerjaan = diterima.flatMap(dariMutasi);
-  if (pekerjaan.length === 0) return;
-  await (kind === RESOURCE_LAPORAN_GARDU
-    ? ubahSumber(client, JATUH_TEMPO, (lama) => ({ ...lama, gardu: [...denganInspeksi(lama.gardu, pekerjaan)] }))
-    : ubahSumber(client, PERLU_UKUR, (lama) => ({ ...lama, gardu: [...denganUkur(lama.gardu, pekerjaan)] })));
 }

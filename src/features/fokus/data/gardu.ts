@@ -7,6 +7,7 @@ import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 
 import { QK_FOKUS } from './kunci';
 import { fokusApi } from './api';
+import { bacaDiterimaDiGardu, denganInspeksi, denganUkur } from './gardu-dikerjakan';
 import {
   normalisasiGarduJatuhTempo,
   normalisasiGarduPerluUkur,
@@ -15,16 +16,24 @@ import {
 } from './rekaman';
 import { useSumberTersimpan, type SumberTersimpan } from './use-sumber-tersimpan';
 
+// An answer may lack what the server has accepted a moment ago. Without a signal after that, it would be asked for once more.
+
 export const JATUH_TEMPO: SumberTersimpan<DataGarduJatuhTempo> = {
   nama: 'gardu-jatuh-tempo',
-  ambil: fokusApi.garduJatuhTempo,
+  async ambil() {
+    const data = await fokusApi.garduJatuhTempo();
+    return data && { ...data, gardu: [...denganInspeksi(data.gardu, await bacaDiterimaDiGardu('inspeksi_gardu'))] };
+  },
   segarMs: 10 * MINUTE_MS,
   dariSalinan: normalisasiGarduJatuhTempo,
 };
 
 export const PERLU_UKUR: SumberTersimpan<DataGarduPerluUkur> = {
   nama: 'gardu-perlu-ukur',
-  ambil: fokusApi.garduPerluUkur,
+  async ambil() {
+    const data = await fokusApi.garduPerluUkur();
+    return data && { ...data, gardu: [...denganUkur(data.gardu, await bacaDiterimaDiGardu('pengukuran_gardu'))] };
+  },
   segarMs: 10 * MINUTE_MS,
   dariSalinan: normalisasiGarduPerluUkur,
 };

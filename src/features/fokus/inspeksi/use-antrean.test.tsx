@@ -14,7 +14,8 @@ import { testQueryClient } from '@/testing/query-client';
 import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
-import { catatPekerjaanDiGardu } from '../data/gardu-dikerjakan';
+import { catatPekerjaanDiGardu } from '../data/catat-di-gardu';
+import { QK_FOKUS } from '../data/kunci';
 import { useAntreanInspeksi } from './use-antrean';
 
 const jalur = { id: 'Anggrek|Zona 1|Segmen 1', penyulang: 'Anggrek', zona: 'Zona 1', segmen: 'Segmen 1', ulp: 'Kota' };
@@ -76,6 +77,8 @@ test('a substation that was inspected and measured here is no longer due, also w
   await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
   await catatPekerjaanDiGardu('inspeksi_gardu', 'a', testQueryClient);
   for (const id of ['b', 'c']) await catatPekerjaanDiGardu('pengukuran_gardu', id, testQueryClient);
+  // The server's lists may lack for some time what it has accepted, and the signal may go before that is over.
+  await act(() => testQueryClient.refetchQueries({ queryKey: QK_FOKUS }));
   screen.unmount();
   await getDb().run('DELETE FROM mutation_queue');
   testQueryClient.clear();
