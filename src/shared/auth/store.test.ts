@@ -56,6 +56,7 @@ async function restart() {
 }
 const masuk = (pengenal: string, password = PASSWORD) => app.auth().login(pengenal, password);
 const bisaOffline = (pengenal: string) => Boolean(secrets.get(VERIFIERS)?.includes(`"${pengenal}":`));
+const salinan = () => app.getDb().all('SELECT id FROM offline_downloads');
 /** Signs in at the server and waits until the phone can do without it, and the server reaches the phone. */
 async function masukOnline(pengenal: string) {
   await masuk(pengenal);
@@ -136,8 +137,9 @@ describe('signing in', () => {
     expect(app.auth()).toBe(before);
   });
 
-  test('offline lasts fourteen days', async () => {
+  test('offline lasts fourteen days, and a clock that was wrong costs nobody their copies', async () => {
     await masukOffline('eko');
+    await insertRow(app.getDb(), 'offline_downloads', SALINAN);
     await restart();
     expect(app.auth()).toMatchObject({ user: { name: 'Eko Prasetyo' }, ...BUTUH_PASSWORD });
 
@@ -146,6 +148,10 @@ describe('signing in', () => {
     expect(app.auth()).toMatchObject({ isReady: true, ...KELUAR });
     app.setOnline(false);
     await expect(masuk('eko')).rejects.toThrow('Login offline sudah kedaluwarsa');
+
+    jest.mocked(Date.now).mockRestore();
+    await masuk('eko');
+    expect(await salinan()).toEqual([{ id: SALINAN.id }]);
   });
 
   test.each([
@@ -252,7 +258,7 @@ describe('an offline session', () => {
     expect(bisaOffline('eko')).toBe(true);
     expect(await app.auth().sambungUlang(PASSWORD)).toBe('berhasil');
     expect(app.auth()).toMatchObject(SESI_SERVER);
-    expect(await app.getDb().all('SELECT id FROM offline_downloads')).toEqual([{ id: SALINAN.id }]);
+    expect(await salinan()).toEqual([{ id: SALINAN.id }]);
   });
 
   test('no longer opens with a password that was changed at the server', async () => {
@@ -308,6 +314,33 @@ describe('an offline session', () => {
 });
 
 describe('signing out', () => {
+  test.each([
+    [
+      'the app was closed during the clean-up',
+      async () => {
+        jest.spyOn(app.getDb(), 'run').mockReturnValue(new Promise(() => {}));
+        void app.auth().logout();
+        await until(() => app.auth().user === null);
+      },
+    ],
+    [
+      'an offline session expired instead',
+      async () => {
+        await app.auth().turunKeOffline();
+        jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 15 * DAY_MS);
+      },
+    ],
+  ])('leaves nothing to the next user, also when %s', async (_what, leave) => {
+    await masukOnline('eko');
+    await insertRow(app.getDb(), 'offline_downloads', SALINAN);
+    await leave();
+    await restart();
+    expect(app.auth()).toMatchObject(KELUAR);
+    expect(await salinan()).toHaveLength(1);
+    await masuk('fajar');
+    expect(await salinan()).toEqual([]);
+  });
+
   test('without a network ends the session at the server when the network is back', async () => {
     await masukOnline('eko');
     app.setOnline(false);
@@ -323,7 +356,7 @@ describe('signing out', () => {
     await masukOnline('eko');
     await insertRow(app.getDb(), 'offline_downloads', { ...SALINAN, id: 's2' });
     await app.auth().logout();
-    expect(await app.getDb().all('SELECT id FROM offline_downloads')).toEqual([]);
+    expect(await salinan()).toEqual([]);
   });
 
   test('lasts over a restart also when the secure store refuses to delete', async () => {

@@ -19,7 +19,7 @@ import {
 } from './offline-auth';
 import { type SessionUser } from './schemas';
 import { session } from './session';
-import { wipeLocalDataOnLogout } from './wipe-local-data';
+import { noteLeftBy, wipeLocalDataOnLogout, wipeWhatOthersLeft } from './wipe-local-data';
 
 /** What became of an attempt to turn the offline session into a server session. */
 export type HasilSambungUlang = 'tidak-perlu' | 'offline' | 'perlu-update' | 'sandi-salah' | 'berhasil';
@@ -97,6 +97,8 @@ async function pulihkan(): Promise<void> {
     const { user, token } = await session.restore();
     if (user && !token && !(await adaKredensialBerlaku(user.id))) {
       log.warn('auth bootstrap — sesi offline tanpa kredensial berlaku, dibuang');
+      // No wipe: with a clock that is put right, the same user may sign in again, still without a signal.
+      await noteLeftBy(user.id);
       await session.clear();
       return;
     }
@@ -160,6 +162,7 @@ async function masukOffline({ kredensial, masihBerlaku }: Percobaan): Promise<vo
   const user = await verifyOffline(kredensial.pengenal, kredensial.password);
   if (!user) throw new Error(PESAN_TAK_BISA_OFFLINE);
   await giliranSesi(async () => {
+    await wipeWhatOthersLeft(user.id);
     if (!masihBerlaku()) return;
     await session.saveOffline(user);
     kredensialDiingat = kredensial;
@@ -234,6 +237,7 @@ function mintaPassword(): void {
 /** Answers whether the session was still wanted. If not, the server is told to end it. */
 async function pakaiSesiServer(percobaan: Percobaan, token: string, user: SessionUser): Promise<boolean> {
   const dipakai = await giliranSesi(async () => {
+    await wipeWhatOthersLeft(user.id);
     if (!percobaan.masihBerlaku()) return false;
     await session.save(token, user);
     kredensialDiingat = null;
@@ -290,6 +294,7 @@ async function logout({ hapusKredensialOffline = false } = {}): Promise<void> {
     } catch (failure) {
       log.warn('logout — menyiapkan pencabutan sesi gagal', { err: failureText(failure) });
     }
+    if (user) await noteLeftBy(user.id);
     await session.clear();
     kredensialDiingat = null;
     if (user && hapusKredensialOffline) await hapusMasukOffline(user.id);

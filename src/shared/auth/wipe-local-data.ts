@@ -45,5 +45,19 @@ export async function wipeLocalDataOnLogout(): Promise<void> {
       log.warn('[wipe] langkah gagal — dilanjutkan', { nama, err: failureText(failure) });
     }
   }
+  await secureStore.remove(SECURE_KEYS.leftBy);
   log.info('[wipe] data lokal pengguna dibersihkan', { langkah: semua.length, gagal });
+}
+
+/** Before a session ends: the app may be closed before the wipe is done, or the session end without one. Never fails. */
+export async function noteLeftBy(userId: string): Promise<void> {
+  await secureStore.set(SECURE_KEYS.leftBy, userId).catch((failure: unknown) => {
+    log.warn('[wipe] pemilik data tidak tercatat', { err: failureText(failure) });
+  });
+}
+
+/** Before a session begins: nobody sees what somebody else has left. Their own data is still of use to them. Never fails. */
+export async function wipeWhatOthersLeft(userId: string): Promise<void> {
+  const owner = await secureStore.get(SECURE_KEYS.leftBy);
+  if (owner && owner !== userId) await wipeLocalDataOnLogout();
 }

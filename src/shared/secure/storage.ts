@@ -8,6 +8,8 @@ export const SECURE_KEYS = {
   authUser: 'dorirur.auth.user',
   deviceId: 'dorirur.device.id',
   profileAvatarUri: 'dorirur.profile.avatarUri',
+  /** Whose fetched data is still on the phone after the end of their session. */
+  leftBy: 'dorirur.auth.leftBy',
   offlineMapMeta: 'dorirur.offlineMap.meta',
 } as const;
 
