@@ -11,6 +11,7 @@ import { SECOND_MS } from '@/shared/util/durasi';
 
 import { workOrderApi } from './api';
 import type { PayloadBuatWoGardu, PayloadWo } from './buat/isian';
+import { catatDihentikan } from './data/dihentikan';
 import { QK_WORK_ORDER } from './data/kunci';
 import { jalankanBerurutan, type HasilMassal } from './massal';
 import type { WoDibuat } from './rekaman';
@@ -177,19 +178,31 @@ interface Permintaan {
 }
 
 /** An action on one work order that needs the server now. */
-function useAksiWorkOrder(kirim: (id: string, alasan: string) => Promise<void>, pesanOffline: string) {
+function useAksiWorkOrder(
+  kirim: (id: string, alasan: string) => Promise<void>,
+  status: 'DITOLAK' | 'CANCELLED',
+  pesanOffline: string,
+) {
   const online = useOnline();
   const queryClient = useQueryClient();
   const aksi = useMutation({
     mutationFn: ({ id, alasan }: Permintaan) => (online ? kirim(id, alasan) : Promise.reject(new Error(pesanOffline))),
-    onSuccess: () => segarkanWorkOrder(queryClient),
+    async onSuccess(_, { id }) {
+      await catatDihentikan([id], status, queryClient);
+      // The user isn't kept waiting for the lists, which a thin line may never bring.
+      void segarkanWorkOrder(queryClient);
+    },
     networkMode: 'always',
   });
   return { ...aksi, online };
 }
 
 export const useBatalWorkOrder = () =>
-  useAksiWorkOrder(workOrderApi.batal, 'Tidak ada koneksi. Membatalkan Work Order hanya bisa saat online.');
+  useAksiWorkOrder(
+    workOrderApi.batal,
+    'CANCELLED',
+    'Tidak ada koneksi. Membatalkan Work Order hanya bisa saat online.',
+  );
 
 export const useTolakWorkOrder = () =>
-  useAksiWorkOrder(workOrderApi.tolak, 'Tidak ada koneksi. Menolak Work Order hanya bisa saat online.');
+  useAksiWorkOrder(workOrderApi.tolak, 'DITOLAK', 'Tidak ada koneksi. Menolak Work Order hanya bisa saat online.');

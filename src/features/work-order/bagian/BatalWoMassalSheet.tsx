@@ -11,6 +11,7 @@ import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
+import { catatDihentikan } from '../data/dihentikan';
 import { batalkanWorkOrder, segarkanWorkOrder } from '../kirim';
 import { ringkasHasilMassal } from '../massal';
 import type { ItemTugas } from '../tugas/item';
@@ -41,7 +42,9 @@ export function BatalWoMassalSheet({ visible, daftar, onClose, onSelesai }: Bata
     Keyboard.dismiss();
     setSelesai(0);
     const hasil = await batalkanWorkOrder(daftar, alasan.trim(), setSelesai);
-    const berhasil = hasil.some(({ ok }) => ok);
+    const dibatalkan = hasil.flatMap(({ ok, item }) => (ok ? item.id : []));
+    const berhasil = dibatalkan.length > 0;
+    await catatDihentikan(dibatalkan, 'CANCELLED', queryClient);
     const { judul, pesan } = ringkasHasilMassal(hasil, {
       berhasil: 'WO dibatalkan',
       judulGagal: 'Tidak ada WO yang dibatalkan',

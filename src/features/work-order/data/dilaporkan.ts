@@ -77,7 +77,7 @@ export async function bacaSalinanKotak(userId: string): Promise<ItemTugas[]> {
 type Ubah = (data: unknown) => object | null;
 
 /** Changes copies as of this time: what was read later stays, and an answer that was asked for earlier doesn't undo it. */
-async function ubahSalinan(
+export async function ubahSalinan(
   userId: string,
   pada: number,
   semua: readonly (readonly [kind: string, id: string, ubah: Ubah])[],

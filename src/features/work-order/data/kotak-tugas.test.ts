@@ -18,6 +18,7 @@ import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
 import { withStandIn } from '@/testing/stand-in';
 
+import { useTolakWorkOrder } from '../kirim';
 import { catatDilaporkan } from './dilaporkan';
 import { bacaKotakTugas, useKotakTugasSaya, type KotakTugasSaya } from './kotak-tugas';
 import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';
@@ -281,6 +282,31 @@ test('a late task isn’t late any more once it was reported without a signal', 
   const kotak = await sampai((satu) => kini(satu)?.dilaporkan);
   expect(kini(kotak)).toMatchObject({ terlambat: false, statusTampil: 'DITUGASKAN' });
   expect(kotak.items.indexOf(kini(kotak)!)).toBeGreaterThan(items.indexOf(telat));
+  setSinyal(true);
+});
+
+test('who refuses a work order is told so at once, and isn’t offered it again when the signal goes at that moment', async () => {
+  standIn.signIn('joko');
+  testQueryClient.clear();
+  const { items } = await sampai((kotak) => kotak.items.length > 3);
+  const { id } = items.find(({ sumber, statusTampil }) => sumber === 'WO' && statusTampil === 'DITUGASKAN')!;
+  const tersalin = async () => (await getDb().all('SELECT id FROM offline_downloads')).length;
+  await waitFor(async () => expect(await tersalin()).toBe(items.length));
+
+  const sambung = standIn.server.fail({ path: KOTAK, how: 'no-answer', times: 99 });
+  const { result, unmount } = renderHook(() => ({ kotak: useKotakTugasSaya(), tolak: useTolakWorkOrder() }), {
+    wrapper,
+  });
+  await act(() => result.current.tolak.mutateAsync({ id, alasan: 'regu di luar wilayah' }));
+  // The lists are still being read.
+  expect(testQueryClient.isFetching()).toBeGreaterThan(0);
+  const ids = ({ items: kini }: KotakTugasSaya) => kini.map((item) => item.id);
+  await waitFor(() => expect(ids(result.current.kotak)).not.toContain(id));
+  unmount();
+  setSinyal(false);
+  testQueryClient.clear();
+  expect(ids(await sampai((kotak) => kotak.items.length > 0))).not.toContain(id);
+  sambung();
   setSinyal(true);
 });
 
