@@ -182,6 +182,19 @@ describe('deleting a report', () => {
     expect([standIn.asked(), ...(await isiHp())]).toEqual([[], ...BERSIH]);
   });
 
+  test('right after its withdrawal lets that go first, or the server would still hold it for submitted', async () => {
+    standIn.signIn('joko');
+    const laporan = await laporanJoko('PENDING');
+    standIn.server.fail({ path: '/api/mutations/batch', how: { lateMs: 300 } });
+    const hentikanWorker = startMutationWorker();
+    const tarik = { modul, laporanId: laporan.id, action: 'withdraw', from: 'PENDING', noWait: true } as const;
+    await runLaporanAction(tarik);
+    const hasil = await hapus(laporan.id).catch(describeActionError);
+    hentikanWorker();
+    await tickSekali();
+    expect([hasil, diServer(laporan.id)]).toEqual([{ scope: 'server' }, undefined]);
+  });
+
   test('during its delivery waits for the answer, so that it doesn’t come back', async () => {
     standIn.server.fail({ path: '/api/mutations/batch', how: { lateMs: 300 } });
     const mengirim = tickSekali();

@@ -5,7 +5,7 @@ import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { getMutation, getMutations } from '@/shared/mutation-queue/queue/baca';
 import { enqueueMutation, type MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 import { takeBack } from '@/shared/mutation-queue/queue/tarik';
-import { ON_ITS_WAY, REFUSED } from '@/shared/mutation-queue/row';
+import { ON_ITS_WAY, REFUSED, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { awaitMutationSettled, MutationRejectedError } from '@/shared/mutation-queue/settle';
 import { deletePhotos } from '@/shared/offline/pinned-photos';
 import { endpointForKind } from '@/shared/offline/server-record';
@@ -133,11 +133,14 @@ export const tungguLangkah = (queueId: string, { noWait, berikutnya = [] }: Tung
 
 /**
  * Lets the user's own waiting changes of a record go before what is sent straight to the server. They would come to a
- * record that has changed since, and be refused.
+ * record that has changed since, and be refused. `mana` says for which of them it waits; by default for all.
  */
-export async function dahulukanAntrean({ modul, laporanId }: Sasaran): Promise<void> {
+export async function dahulukanAntrean(
+  { modul, laporanId }: Sasaran,
+  mana: (row: MutationQueueRow) => boolean = () => true,
+): Promise<void> {
   const rows = await getMutations({ resourceType: modul, resourceId: laporanId, status: ON_ITS_WAY }).catch(() => []);
-  const terakhir = rows.at(-1);
+  const terakhir = rows.filter(mana).at(-1);
   if (!terakhir || (await awaitMutationSettled(terakhir.id)).outcome === 'applied') return;
   throw new OnlineRequiredError(
     'Perubahan laporan belum terkirim ke server. Tunggu sampai tersinkron, lalu coba lagi.',

@@ -8,7 +8,7 @@ import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { purgeMutationsForResource } from '@/shared/mutation-queue/queue/enqueue';
 import { hasMoved } from '@/shared/mutation-queue/queue/rekaman';
-import type { MutationQueueRow } from '@/shared/mutation-queue/row';
+import { isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { takeCopies } from '@/shared/offline/offline-cache';
 import { deletePhotos } from '@/shared/offline/pinned-photos';
 import { endpointForKind, resourceOfKind } from '@/shared/offline/server-record';
@@ -16,6 +16,7 @@ import type { Sasaran } from '@/shared/schemas/modul';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
 import { buangTandaTerima } from '@/shared/sync/tanda-terima';
 
+import { dahulukanAntrean } from './aksi';
 import { catatPenghapusan, lupakanCatatan, penghapusanTertunda } from './hapus-tertunda';
 import { isCreate, masihMenunggu } from './lapisan';
 import { BUTUH_KONEKSI, harusOnline, OnlineRequiredError } from './online';
@@ -140,6 +141,8 @@ export async function deleteLaporan(sasaran: Sasaran): Promise<{ scope: 'local' 
   const { modul, laporanId } = sasaran;
   const create = await createYangBelumDiterima(sasaran);
   if (!create) {
+    // The server judges a delete by the status that it knows, and refuses it for a report that it still holds for submitted.
+    await dahulukanAntrean(sasaran, ({ type }) => isStatusMove(type));
     await hapusDiServer(sasaran);
     return lupakan(sasaran);
   }
