@@ -37,7 +37,7 @@ beforeEach(async () => {
     latitude: '-3.3',
     longitude: '114.6',
     items: pekerjaanDari([{ item: 'Tiang 12 m', jumlah: '1,5' }]),
-    materials: materialDari([{ item: 'Baut', jumlah: '4' }]),
+    materials: materialDari([{ kategori: 'Konektor', item: 'Baut', jumlah: '4' }]),
     photos: { sebelum: await foto('a', 'b'), sementara: await foto('c') },
   };
   await createPemeliharaanJtmrV2(kiriman(isian), 'TL_ULP');
@@ -159,6 +159,20 @@ test('two photos that are replaced one after the other without a signal both go,
   setSinyal(true);
   await rekanMenambah(await foto('rekan'), tempat);
   expect((await diServer()).sebelum).toEqual(['d', 'e', 'rekan']);
+});
+
+test('an edit of the note alone goes through beside a colleague’s new work item, though it links an old material', async () => {
+  await diServer();
+  const laporan = standIn.server.state.laporan[RUTE].get(id)!;
+  laporan.materials = laporan.materials!.map((baris) => ({ ...baris, pemilik: null }));
+  const asli = await baca();
+  const terbaca = (await muatIsian(asli)) as IsianJtmr;
+  setSinyal(false);
+  const master = [{ id: uuidv7(), kategori: 'Konektor', item: 'Baut', satuan: 'buah' }];
+  await editPemeliharaanJtmr({ ...kiriman({ ...KOSONG, ...terbaca, catatan: 'Selesai' }), master }, { asli });
+  const items = [...(laporan.items as object[]), { urutan: 2, item: 'Dari rekan', jumlah: 1 }];
+  Object.assign(laporan, { items, updatedAt: new Date(Date.now() + 1000).toISOString() });
+  expect(await diServer()).toMatchObject({ keterangan: 'Selesai', items });
 });
 
 test('a copy without its rows opens no form', async () => {

@@ -1,4 +1,5 @@
 import { isPhoneFile, photoHash } from '@/shared/offline/record-photos';
+import { rapikanPemilik } from '@/shared/master/material';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { angkaLonggar } from '@/shared/util/nilai';
 import { hariWita, ISO_DATE_PATTERN } from '@/shared/util/wita';
@@ -28,8 +29,17 @@ export interface Putusan {
   clashes: string[];
 }
 
-/** Names that the server or the phone gives to the rows of a list. They say nothing about what somebody entered. */
-const ROW_NAMES: readonly string[] = ['id', 'tempClientId', 'laporanId', 'laporan_id', 'temuan_id', 'urutan'];
+/**
+ * Names that the server or the phone gives to the rows of a list. They say nothing about what somebody entered. A material is
+ * linked to the master list by its own names, also when an older report is only opened and saved.
+ */
+const ROW_NAMES: readonly string[] = [
+  ...['id', 'tempClientId', 'laporanId', 'laporan_id', 'temuan_id', 'urutan'],
+  ...['materialId', 'material_id'],
+];
+
+/** A material without an owner gets the usual one in the same way. */
+const memberOf = (row: PlainObject, name: string) => (name === 'pemilik' ? rapikanPemilik(row[name]) : row[name]);
 
 const isEmpty = (value: unknown): boolean =>
   value === null || value === undefined || (Array.isArray(value) ? value.length === 0 : value === '');
@@ -57,7 +67,9 @@ export function same(a: unknown, b: unknown): boolean {
   if (typeof a === 'string' && typeof b === 'string') return sameText(a, b);
   if (Array.isArray(a) && Array.isArray(b)) return a.length === b.length && a.every((one, at) => same(one, b[at]));
   if (isPlainObject(a) && isPlainObject(b)) {
-    return Object.keys({ ...a, ...b }).every((name) => ROW_NAMES.includes(name) || same(a[name], b[name]));
+    return Object.keys({ ...a, ...b }).every(
+      (name) => ROW_NAMES.includes(name) || same(memberOf(a, name), memberOf(b, name)),
+    );
   }
   return a === b;
 }
