@@ -82,6 +82,12 @@ const without = (added: ReadonlyMap<string, string>, record: Content | null) =>
 /** They work on the same records with phones of their own. */
 const COLLEAGUES = ['citra', 'kiki', 'gita'];
 
+/** The server knows it also where the phone was killed before it could tell. */
+const deletedByColleagues = ({ ledger }: StandIn): string[] =>
+  ledger.received
+    .filter(({ method, status, username }) => method === 'DELETE' && status === 200 && COLLEAGUES.includes(username!))
+    .map(({ path }) => path.split('/').at(-1)!);
+
 /** What each user sees on a phone that was just unpacked. */
 async function lookAtNewPhone(server: StandIn, life: Life & DayMemories): Promise<SeenBy> {
   const phone = newPhone();
@@ -130,7 +136,7 @@ test.concurrent.each(SEEDS)(
     const wrongScreens = [...wrongOffline, ...differences(seenBy(news), anew)];
     if (wrongScreens.length > 0) throw new Error([...wrongScreens, '', ...storyOf(wrongScreens, story)].join('\n'));
 
-    const deleted = story.flatMap((did) => / DELETE \S+\/(\S+) +→ {}/.exec(did)?.[1] ?? []);
+    const deleted = deletedByColleagues(server);
     const wrong = [...told.possible]
       .filter(([id]) => !deleted.includes(id) && !ending()!.refused.includes(id))
       .map(([id, known]) => ({
