@@ -22,6 +22,7 @@ import { startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/muta
 import { bacaHitungan, useDiscardMark } from '@/shared/sync/pending-count';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { semuaBaris } from '@/testing/foto-rows';
+import { rekanMenambah } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { plainPhoto } from '@/testing/pictures';
 import { withStandIn } from '@/testing/stand-in';
@@ -305,6 +306,17 @@ describe('the edit of a rejected report', () => {
     ]);
     await until(async () => String((await diServer())[0]!.fotoSesudahUrls) !== String(fotoLama));
     expect(await diServer()).toMatchObject([{ ...UTUH, status: 'REVISION', jumlah: 4, catatan: null }]);
+  });
+
+  test('replaces the photo that it showed, and not the one that a leader has put there meanwhile', async () => {
+    const { simpan, tersimpan, fotoLama } = await bukaEdit('edit');
+    const tempat = { resourceType: 'laporan_eksekusi_row', resourceId: tersimpan.id, group: 'sesudah', index: 0 };
+    await rekanMenambah(await foto('rekan', '#00ffff'), tempat);
+    const [dariRekan] = tersimpan.fotoSesudahUrls as string[];
+    await simpan();
+    await until(async () => String((await diServer())[0]!.fotoSesudahUrls) !== dariRekan);
+    expect(tersimpan.fotoSesudahUrls).toEqual([dariRekan, expect.any(String)]);
+    expect(tersimpan.fotoSesudahUrls).not.toContain(fotoLama[0]);
   });
 
   test('whose submission alone is refused says that the changes are saved, and has none left to lose', async () => {

@@ -10,6 +10,8 @@ import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { versiFoto } from '@/shared/foto/alamat';
 import { photoIdentity } from '@/shared/offline/record-photos';
+import { daftarAlamat } from '@/shared/schemas/dasar';
+import { objekAtauKosong } from '@/shared/util/nilai';
 
 import { fotoUntukKirim, indeksBebas, indeksTersimpan } from './foto-form';
 import type { AlamatFoto, GrupFoto } from './foto-grup';
@@ -155,6 +157,27 @@ export function editGrup(
     baru: baru.map((foto, ke) => ({ ...foto, menggantikan: kosong[ke]?.foto })),
     buang: dibuang.map(({ id }) => id),
   };
+}
+
+/**
+ * The new photos of an edit whose form has one slot for each group. Each takes the place of the photo that its slot showed, and
+ * not of one that somebody else has put there since. A collage only repeats the others, and the last one counts.
+ */
+export function gantiFotoSlot(
+  refs: readonly FotoRef[],
+  { asli, antrean }: { asli: object; antrean: readonly FotoAntrean[] },
+): FotoRef[] {
+  return refs.map((ref) => {
+    if (ref.group === 'collage') return ref;
+    const tersimpan = daftarAlamat(objekAtauKosong(asli)[fotoSnapshotField(ref.group).key]);
+    const urls = tersimpan.filter((url) => !isLocalUri(url));
+    const terakhir = milikInduk(antrean, ref.group)
+      .filter(({ tersembunyi }) => !tersembunyi)
+      .at(-1);
+    const dariHp = terakhir ? [terakhir.hash, ...(terakhir.menggantikan ?? [])].filter((satu) => satu !== null) : [];
+    const diServer = terakhir && belumSampai(terakhir) ? [] : urls.slice(0, 1).map(photoIdentity);
+    return { ...ref, dikenal: [...urls, ...dariHp], menggantikan: [...diServer, ...dariHp] };
+  });
 }
 
 function daftarSetelahEdit(urls: readonly string[], daftar: readonly FormPhoto[], refs: readonly FotoRef[]): string[] {
