@@ -67,6 +67,7 @@ function pelengkapEviden(laporanId: string, payload: PlainObject, dilihat: Plain
 }
 
 const KOREKSI_HASIL = 'inspeksi_rutin.hasil_koreksi';
+const SELESAI = 'inspeksi_rutin.selesai';
 
 function pelengkapHasil(hasilId: string, payload: PlainObject, dilihat: PlainObject): Pelengkap {
   return (sesi) => {
@@ -86,6 +87,8 @@ function pelengkap(row: MutationQueueRow): Pelengkap {
   if (!dilihat) return null;
   if (row.type === 'gangguan.ubah') return pelengkapGangguan(payload, dilihat);
   if (row.type === KOREKSI_HASIL) return pelengkapHasil(row.resource_id, payload, dilihat);
+  // The end of a patrol notes what was seen only when its officer has left the note alone.
+  if (row.type === SELESAI) return ({ inspeksi }) => ({ ...payload, catatan: objekAtauKosong(inspeksi).catatan });
   if (row.type === CORRECTION) return pelengkapInspeksi(payload, dilihat);
   return isEditType(row.type) ? pelengkapEviden(row.resource_id, payload, dilihat) : null;
 }
@@ -112,6 +115,8 @@ export async function menurutRekamanKini(row: MutationQueueRow): Promise<Mutatio
   } catch (failure) {
     // The server's answer to the change itself will tell why it doesn't show the record.
     if (isServersVerdict(failure, 403, 404)) return row;
+    // No note is worth holding up all that the officer does after this patrol.
+    if (row.type === SELESAI) return row;
     throw failure;
   }
 }

@@ -125,6 +125,10 @@ const PETUGAS: Record<string, () => Promise<unknown>> = {
   'is still patrolling': () => Promise.resolve(),
   'has finished': () => selesaiSesi(sesiId),
   'has finished with a note': () => selesaiSesi(sesiId, 'dari petugas'),
+  async 'has gone on right after his finish'() {
+    await selesaiSesi(sesiId, 'dari petugas');
+    await lanjutkanSesi({ userId, lokal: diHp(), server: null });
+  },
   async 'has gone on after his finish'() {
     await selesaiSesi(sesiId, 'dari petugas');
     await mulaiSesi(sesiBaru({ userId, ...WILAYAH })).then(({ id }) => selesaiSesi(id));
@@ -157,10 +161,13 @@ test.each(CERITA)('the leader %s while the officer, without a signal, %s', async
   const server = diServer()!;
   expect(server.hasil.map(({ id }) => id).sort()).toEqual([...(dihapus ? [] : [titik!]), ...baru].sort());
   await gabungDariServer(await tanyaServer(() => inspeksiRutinApi.detail(sesiId)));
-  expect(diHp()).toMatchObject({ status: berjalan, catatan: server.catatan });
+  // The phone's copy of an ended patrol isn't renewed: with a signal, screens show the server's.
+  const baruDiServer = pemimpin === 'writes a note' && petugas === 'has finished';
+  expect(diHp()).toMatchObject({ status: berjalan, catatan: baruDiServer ? null : server.catatan });
   expect(server.status).toBe(berjalan);
-  if (pemimpin === 'ends it with a note') expect(server.catatan).toBe('dari TL');
+  if (pemimpin === 'ends it with a note' && !petugas.includes('right after')) expect(server.catatan).toBe('dari TL');
   else if (/note|gone on/.test(petugas)) expect(server.catatan).toBe('dari petugas');
+  else if (pemimpin === 'writes a note') expect(server.catatan).toBe('dari TL');
 });
 
 async function koreksiOlehPetugas(hasilId: string, catatan: string, beda: Partial<KoreksiHasil> = {}): Promise<void> {

@@ -9,17 +9,21 @@ import type { IsiUbahSesi } from '../aturan/hak';
 
 /**
  * Takes the fields of a new edit of a session out of its refused ones, whose retry would undo it. One without any other field
- * goes.
+ * goes. Returns whether there was anything to take.
  */
 export async function gantikanUbahan(
   tx: Statements,
   { userId, sesiId, isi }: { userId: string; sesiId: string; isi: IsiUbahSesi },
-): Promise<void> {
+): Promise<boolean> {
+  let digantikan = false;
   for (const { id, type, status, isi: teks } of await getPatrolRows(userId, [sesiId], tx)) {
     if (type !== 'inspeksi_rutin.ubah' || !GIVEN_UP.includes(status)) continue;
     const lama = Object.entries(objekAtauKosong(parseJson(teks ?? '')));
     const sisa = lama.filter(([kolom]) => !(kolom in isi));
+    if (sisa.length === lama.length) continue;
+    digantikan = true;
     if (sisa.every(([kolom]) => ['inspeksiId', 'alasan'].includes(kolom))) await removeMutations(tx, [id]);
-    else if (sisa.length < lama.length) await setPayload(tx, id, Object.fromEntries(sisa));
+    else await setPayload(tx, id, Object.fromEntries(sisa));
   }
+  return digantikan;
 }

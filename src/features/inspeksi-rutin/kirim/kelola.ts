@@ -2,7 +2,9 @@ import { normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { failureText, log } from '@/shared/monitoring/log';
+import { seenBy } from '@/shared/mutation-queue/isian';
 import { PATROL_TYPES } from '@/shared/mutation-queue/lanes';
+import { getMutation } from '@/shared/mutation-queue/queue/baca';
 import { removeIfPending, requireUserId, type MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 import { getLastPatrolRow, getPatrolRows } from '@/shared/mutation-queue/queue/patroli';
 import { isRefused, removeMutations } from '@/shared/mutation-queue/queue/rekaman';
@@ -79,9 +81,13 @@ export async function lanjutkanSesi(permintaan: Dilanjutkan): Promise<SesiInspek
         // session's running day: later the server has to learn of the new days.
         const terakhir = hariIni === hariJalanSesiHp(lama) ? await getLastPatrolRow(userId, tx) : null;
         const selesai = terakhir?.resource_id === id && terakhir.type === 'inspeksi_rutin.selesai' ? terakhir : null;
-        const ditarik = selesai !== null && (await removeIfPending(selesai.id, tx));
+        const baris = selesai && (await getMutation(selesai.id, tx));
+        const ditarik = baris !== null && (await removeIfPending(baris.id, tx));
         if (!ditarik) {
           await antre(mutasiSesi('inspeksi_rutin.lanjut', id, { inspeksiId: id, lanjutAt: dilanjutkanAt }));
+        } else if (!seenBy(baris)) {
+          // The note that was written with the finish stays.
+          await antre(mutasiSesi('inspeksi_rutin.ubah', id, { inspeksiId: id, catatan: lama.catatan }));
         }
         return { sesi: aktifkanLagi(sesiHp, baru), hasil: { sesi: baru, ditarik } };
       },

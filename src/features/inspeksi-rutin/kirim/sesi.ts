@@ -78,9 +78,15 @@ export async function selesaiSesi(sesiId: string, catatan?: string | null): Prom
   const sesi = await simpanTindakan(userId, (sesiHp) => ({
     membuang: true,
     async tulis({ tx, antre }) {
-      if (!cariSesiAktif(sesiHp.aktifTier, sesiId)) return { hasil: null };
-      await gantikanUbahan(tx, { userId, sesiId, isi: { catatan: isi.catatan } });
-      await antre(mutasiSesi('inspeksi_rutin.selesai', sesiId, { inspeksiId: sesiId, ...isi }));
+      const lama = cariSesiAktif(sesiHp.aktifTier, sesiId);
+      if (!lama) return { hasil: null };
+      const menggantikan = await gantikanUbahan(tx, { userId, sesiId, isi: { catatan: isi.catatan } });
+      const tetap = isi.catatan === catatanRapi(lama.catatan) && !menggantikan;
+      await antre({
+        ...mutasiSesi('inspeksi_rutin.selesai', sesiId, { inspeksiId: sesiId, ...isi }),
+        // A leader may have written another note since.
+        ...(tetap && { seen: { tetap: ['catatan'] } }),
+      });
       const sesudah = arsipkanAktif(sesiHp, sesiId, { status: 'SELESAI', ...isi });
       return { sesi: sesudah, hasil: sesudah.riwayat[0]! };
     },
