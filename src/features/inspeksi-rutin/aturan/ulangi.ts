@@ -65,7 +65,12 @@ export function rencanaUlang(patroli: PatroliDitolak): RencanaUlang {
   if (!lokal || !server || belumPasti) return apaAdanya(patroli);
 
   const tiada = server === 'tiada';
-  const dibatalkan = lokal.status === 'DIBATALKAN' || (!tiada && server.status === 'DIBATALKAN');
+  // Once the server has got a cancellation from here, only its own word counts: somebody may have restored the patrol.
+  const batalTertahan = baris.some(
+    ({ type, status }) => type === 'inspeksi_rutin.batal' && status !== 'sync_scheduled',
+  );
+  const dibatalkan =
+    (!tiada && server.status === 'DIBATALKAN') || (lokal.status === 'DIBATALKAN' && (tiada || batalTertahan));
   if (tiada && dibatalkan) return apaAdanya(patroli);
   const berakhir = !tiada && server.status !== 'AKTIF';
   const susulan = lokal.sumber === 'WEB' || (!tiada && server.sumber === 'WEB');

@@ -28,7 +28,7 @@ import type { SesiInspeksi } from '../rekaman';
 import { pengikutInspeksi } from './hapus-manual';
 import { hapusHasil, tambahHasil } from './hasil';
 import { gabungDariServer } from './gabung';
-import { lanjutkanSesi, ubahSesi } from './kelola';
+import { batalSesi, lanjutkanSesi, ubahSesi } from './kelola';
 import { koreksiHasil } from './koreksi';
 import type { KoreksiHasil } from './koreksi-muatan';
 import { mulaiSesi, selesaiSesi } from './sesi';
@@ -341,6 +341,24 @@ test('an old refused finish ends nothing when the officer has gone on since', as
   await ulangiMutasi(ditolak!.id);
   await kirimSampaiDiam();
   expect([diServer()!.status, await getMutations({ status: REFUSED })]).toEqual(['AKTIF', []]);
+});
+
+test('a refused result of a patrol that its officer has cancelled can be sent once a leader has restored that', async () => {
+  await kirimSampaiDiam();
+  setSinyal(false);
+  const titik = randomUUID();
+  await catat(titik);
+  await batalSesi(sesiId, 'salah jalur');
+  const pemimpin = await oleh('eko');
+  await pemimpin('selesai', { selesaiAt: kini() });
+  setSinyal(true);
+  await kirimSampaiDiam();
+  await pemimpin('pulihkan');
+  const [ditolak] = await getMutations({ status: REFUSED });
+  await ulangiMutasi(ditolak!.id);
+  await kirimSampaiDiam();
+  expect([diServer()!.hasil, await getMutations({ status: REFUSED })]).toMatchObject([[{ id: titik }], []]);
+  expect([diServer()!.status, diHp().status]).toEqual(['SELESAI', 'SELESAI']);
 });
 
 test('a result that was removed while it might have arrived doesn’t stay behind when it is then refused', async () => {

@@ -136,6 +136,9 @@ async function tulisKeadaan({ antreSebelum }: Penulisan, keadaan: Keadaan): Prom
     ...lokal,
     catatan,
     ...(baru.lanjut && { dilanjutkanAt: saat }),
-    ...(baru.selesai && { selesaiAt, status: lokal.selesaiAt ? lokal.status : 'SELESAI' }),
+    ...(baru.selesai && {
+      selesaiAt,
+      status: lokal.selesaiAt && lokal.status !== 'DIBATALKAN' ? lokal.status : 'SELESAI',
+    }),
   };
 }
