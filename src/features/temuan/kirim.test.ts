@@ -167,6 +167,26 @@ test('after a lost answer only an edit can follow', async () => {
   expect(await diServer()).toMatchObject({ ...UTUH, deskripsi: 'Tetap sampai', foto: [['k'], ['e1', 'e2'], ['t']] });
 });
 
+test.each<[string, 'drop-after' | null, string[], string]>([
+  ['its answer was lost', 'drop-after', [], 'Miring'],
+  ['it arrived, and wasn’t read again', null, [], 'Miring'],
+  ['its answer was lost, and a colleague added one too', 'drop-after', ['Retak'], 'Retak'],
+])('a defect meets the item that the server makes of the measurement: %s', async (_kapan, how, rekan, jenis) => {
+  setSinyal(true);
+  if (how) standIn.server.fail({ path: '/api/mutations/batch', how });
+  await tickSekali();
+  setSinyal(false);
+  const { isian, asli } = await buka();
+  await simpan({ ...isian, items: itemsDari([{ kategori: 'Tiang', jenis: 'Miring' }]) }, asli);
+
+  const temuan = standIn.server.state.temuan.get(id)!;
+  expect(temuan.items).toMatchObject(UTUH.items);
+  temuan.items.push(...rekan.map((satu) => ({ ...temuan.items[0]!, kategori: 'Tiang', jenis: satu })));
+  await retryNow((await getMutations())[0]!.id);
+  expect((await diServer()).items.at(-1)).toMatchObject({ jenis });
+  expect(temuan.items).toHaveLength(1 + rekan.length);
+});
+
 test('a full phone leaves the waiting finding and all its photos as they were', async () => {
   const { isian } = await buka();
   const isiHp = async () => [await getMutations(), await semuaBaris(), await files.list(FOLDER)];

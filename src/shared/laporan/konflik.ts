@@ -1,6 +1,7 @@
 import { apiClient } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
 import { hashFotoRekaman } from '@/shared/foto-queue/queue/hitung';
+import { itemOtomatisTier } from '@/shared/master/alat-ukur';
 import { putuskanBentrok } from '@/shared/mutation-queue/bentrok';
 import { denganEvidenRekan, tanpaFotoRekan } from '@/shared/mutation-queue/eviden-rekan';
 import { alwaysChanged, changedBy, only, seenBy, withFields } from '@/shared/mutation-queue/isian';
@@ -12,7 +13,7 @@ import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { detailEndpoint } from '@/shared/offline/server-record';
 import { isLaporanModul, type LaporanModul } from '@/shared/schemas/modul';
 import { parseJson, type PlainObject } from '@/shared/util/json';
-import { objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
+import { daftarDari, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 import { toInstant } from '@/shared/util/wita';
 
 import { mutasiAjukan } from './aksi';
@@ -35,6 +36,16 @@ async function milikSendiri(row: MutationQueueRow): Promise<PlainObject> {
   return Object.assign({}, ...sebelumnya.map(changedBy)) as PlainObject;
 }
 
+/**
+ * The server's fields without the items that it has made of a new finding's measurements. Who saw the finding as his phone had
+ * it saw none, and they are nobody's change.
+ */
+function tanpaItemUkur(kini: PlainObject, dilihat: PlainObject | null): PlainObject {
+  if (!Array.isArray(dilihat?.items) || dilihat.items.length > 0) return kini;
+  const items = daftarDari(kini.items, (item) => (itemOtomatisTier(teksAtauNull(item.kategori)) ? null : item));
+  return { ...kini, items };
+}
+
 async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ruling> {
   const payload = objekAtauKosong(parseJson(row.payload));
   const versi = unwrapSnapshot(rekaman)?.updatedAt;
@@ -49,7 +60,7 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
   const { changes, clashes } = putuskanBentrok({
     seen,
     mine,
-    theirs: tanpaFotoRekan(mine, sejakDilihat),
+    theirs: tanpaItemUkur(tanpaFotoRekan(mine, sejakDilihat), seen),
     groups: SEHIMPUN,
     touched: alwaysChanged(Object.keys(mine)),
     own: await milikSendiri(row),

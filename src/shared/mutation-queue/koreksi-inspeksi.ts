@@ -1,4 +1,4 @@
-import { NAMA_ALAT_UKUR } from '@/shared/master/alat-ukur';
+import { itemOtomatisTier } from '@/shared/master/alat-ukur';
 import type { PlainObject } from '@/shared/util/json';
 import { daftarDari, daftarTeks, sebagaiTeks, teksAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 
@@ -9,8 +9,7 @@ const ITEM = ['masterTemuanId', 'kategori', 'jenis', 'prioritas', 'jumlah', 'kom
 const kodeDari = ({ komponen }: PlainObject) => sebagaiTeks(komponen);
 
 /** The server makes an item for each measurement that isn't normal. Sent back to it, that would be there twice. */
-const buatanServer = ({ kategori }: PlainObject) =>
-  Object.values(NAMA_ALAT_UKUR).some((nama) => nama === teksAtauNull(kategori));
+const buatanServer = ({ kategori }: PlainObject) => itemOtomatisTier(teksAtauNull(kategori));
 
 /** A component of the record in the form in which a correction sends it. */
 function komponenKini(dikirim: PlainObject, hasil: PlainObject): PlainObject {

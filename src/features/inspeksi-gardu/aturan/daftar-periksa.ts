@@ -6,7 +6,6 @@ import {
 } from '@/features/inspeksi-rutin/aturan/nilai-ukur';
 import {
   ALAT_TIER2,
-  itemOtomatisTier,
   LABEL_ALAT,
   type AmbangTier2,
   type PengukuranTier2,
@@ -14,6 +13,7 @@ import {
 } from '@/features/inspeksi-rutin/aturan/ukur';
 import type { TemuanItemIsian } from '@/features/temuan/item';
 import { isNewPhoto, newPhotoAt, photosAt, storedPhoto, type Photos, type WithPhotos } from '@/shared/form/photos';
+import { itemOtomatisTier } from '@/shared/master/alat-ukur';
 import { KOMPONEN_GARDU, type KomponenGardu } from '@/shared/master/komponen';
 import { isJumlahValid } from '@/shared/util/angka';
 

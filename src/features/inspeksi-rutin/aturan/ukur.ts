@@ -125,10 +125,6 @@ export function labelTier(tier: 1 | 2, alat?: readonly string[] | null): string 
   return `Tier 2 · ${label.join(', ') || 'Peralatan'}`;
 }
 
-/** Whether a finding's item stands for a measurement. Lists that people edit leave such items out. */
-export const itemOtomatisTier = (kategori: string | null | undefined): boolean =>
-  Object.values(LABEL_ALAT).includes(kategori ?? '');
-
 const tingkatDari = (nilai: unknown): TingkatUkur | null => TINGKAT_UKUR.find((tingkat) => tingkat === nilai) ?? null;
 
 function bacaAngkaAlat({ alat, suhuTitikC, nilaiDb }: PlainObject): AngkaAlat | null {

@@ -9,13 +9,14 @@ import {
   type NewPhoto,
   type WithPhotos,
 } from '@/shared/form/photos';
+import { itemOtomatisTier } from '@/shared/master/alat-ukur';
 import { isJumlahValid } from '@/shared/util/angka';
 import { toInstant } from '@/shared/util/wita';
 
 import { MIN_HURUF_ALASAN } from '../aturan/mutasi';
 import { alasanUkurBelum, kondisiDariNilai, type NilaiUkur, type UkurIsian } from '../aturan/nilai-ukur';
 import { periksaLokasiSusulan, titikHasilSusulan, type HasilSusulan, type TitikSusulan } from '../aturan/susulan';
-import { AMBANG_BAWAAN, GRUP_FOTO_ALAT, itemOtomatisTier, type AmbangTier2 } from '../aturan/ukur';
+import { AMBANG_BAWAAN, GRUP_FOTO_ALAT, type AmbangTier2 } from '../aturan/ukur';
 import type { HasilInspeksi, ItemHasil, KondisiHasil } from '../rekaman';
 import { perluAlasan, temuanPengunci, type Sasaran } from './sasaran';
 import { TANPA_TEMPAT, tiangTersedia, type TempatIsian } from './tempat';
