@@ -16,7 +16,7 @@ import { signIn } from '@/testing/sign-in';
 
 import { inspeksiRutinApi, type PeriodeSesi } from '../api';
 import { tambahHasil } from '../kirim/hasil';
-import { batalSesi } from '../kirim/kelola';
+import { batalSesi, hapusSesi } from '../kirim/kelola';
 import { mulaiSesi, selesaiSesi } from '../kirim/sesi';
 import { bacaAktifPerTier, bacaDetail, bacaRingkasan } from '../rekaman-server';
 import { useCakupanInspeksi } from './cakupan';
@@ -102,6 +102,21 @@ test('the history shows what only this phone has beside the server’s list', as
   rerender({ dari: '2025-03-01', sampai: '2025-03-31' });
   await advanceUntil(() => getState().daftarServer?.length === 1);
   expect(getState().daftarServer).toMatchObject([{ id: 'server' }]);
+});
+
+test('a session whose deletion the server refuses later is in the history again', async () => {
+  const { id } = await mulaiSesi(sesiBaru({ userId }));
+  setNetworkState({ isConnected: false });
+  await hapusSesi(id);
+  setNetworkState({ isConnected: true });
+  const baris = bacaRingkasan([{ id, tanggalInspeksi: '2025-04-10' }, { id: 'lain' }]);
+  jest.spyOn(inspeksiRutinApi, 'daftarSaya').mockResolvedValue(baris);
+  const { result } = renderHook(() => useRiwayatSesi(), { wrapper });
+  await advanceUntil(() => result.current.rows.length > 0);
+  expect(result.current.rows).toMatchObject([{ id: 'lain' }]);
+  await getDb().run("UPDATE mutation_queue SET status = 'failed_permanent' WHERE type = 'inspeksi_rutin.hapus'");
+  void result.current.refetch();
+  await advanceUntil(() => result.current.rows.length === 2);
 });
 
 test('what was recorded without a signal shows at once, though the server’s last answers don’t have it', async () => {

@@ -14,7 +14,7 @@ import type { RingkasanSesi } from '../rekaman-server';
 import { tanyaServer } from './antrean';
 import { QK_INSPEKSI } from './kunci';
 import { useMuatSesi } from './pulihkan';
-import { useSesiInspeksi } from './sesi';
+import { tampilkanYangTetapAda, useSesiInspeksi } from './sesi';
 import { bagikanJawaban, useAntrean, useJawabanSegar } from './use-antrean';
 
 /** The officer's own sessions, or those of their area. */
@@ -34,11 +34,13 @@ function denganHariLain(
 }
 
 async function tanyaDaftar(userId: string, lingkup: LingkupSesi, periode: PeriodeSesi) {
+  const { dihapus } = useSesiInspeksi.getState();
   const rows = await (lingkup === 'wilayah'
     ? inspeksiRutinApi.daftarWilayah(periode)
     : inspeksiRutinApi.daftarSaya(periode));
   // The next start shows this list at once, but not to somebody else.
   if (useAuth.getState().user?.id === userId) {
+    await tampilkanYangTetapAda(userId, dihapus, rows);
     const { simpanDaftarServer, simpanDaftarWilayah, daftarServer, daftarWilayah } = useSesiInspeksi.getState();
     if (lingkup === 'wilayah') await simpanDaftarWilayah(denganHariLain(rows, daftarWilayah, periode));
     else await simpanDaftarServer(denganHariLain(rows, daftarServer, periode));

@@ -6,8 +6,9 @@ import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase } from '@/shared/db/sqlite';
 import { listRecordsAwaitingFotos } from '@/shared/foto-queue/queue/daftar';
 import { failureText, log } from '@/shared/monitoring/log';
-import { getUnacceptedPatrols } from '@/shared/mutation-queue/queue/patroli';
+import { getPatrolRows, getUnacceptedPatrols } from '@/shared/mutation-queue/queue/patroli';
 import { getGivenUpIds } from '@/shared/mutation-queue/queue/rekaman';
+import { GIVEN_UP } from '@/shared/mutation-queue/row';
 
 import { rapikanRiwayat, SESI_KOSONG, terapkanKelola, type SesiHp, type SlotSesi } from '../aturan/sesi';
 import type { RingkasanSesi } from '../rekaman-server';
@@ -182,4 +183,24 @@ export async function lupakanDariDaftar(userId: string, sesiId: string): Promise
     const sisa = kini[nama]?.filter(({ id }) => id !== sesiId);
     if (sisa && sisa.length !== kini[nama]?.length) await simpanDaftar(nama, sisa);
   }
+}
+
+/**
+ * Shows those deleted sessions again that the server still lists, because it has refused the deletion: perhaps a leader has
+ * added a result. `dihapus` were deleted before the server was asked.
+ */
+export async function tampilkanYangTetapAda(
+  userId: string,
+  dihapus: readonly string[],
+  rows: readonly RingkasanSesi[],
+): Promise<void> {
+  const terdaftar = dihapus.filter((id) => rows.some((baris) => baris.id === id));
+  if (terdaftar.length === 0) return;
+  const berlaku = (await getPatrolRows(userId, terdaftar)).flatMap(({ type, resource_id, status }) =>
+    type === 'inspeksi_rutin.hapus' && !GIVEN_UP.includes(status) ? resource_id : [],
+  );
+  const tetapAda = terdaftar.filter((id) => !berlaku.includes(id));
+  const kini = useSesiInspeksi.getState();
+  if (kini.userId !== userId || tetapAda.length === 0) return;
+  useSesiInspeksi.setState({ dihapus: kini.dihapus.filter((id) => !tetapAda.includes(id)) });
 }
