@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { Keyboard } from 'react-native';
 
+import { crypto } from '@/platform/crypto';
 import { files } from '@/platform/files';
 import { fileFaults } from '@/platform/files/index.node';
 import { secureStoreFaults } from '@/platform/secure-store/index.node';
@@ -12,6 +13,7 @@ import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { emptyPhone } from '@/testing/phone';
 import { plainPhoto } from '@/testing/pictures';
 import { withStandIn } from '@/testing/stand-in';
+import { until } from '@/testing/until';
 
 import type { WaStatus } from './api';
 import { bacaAvatarLokal, hapusAvatar, simpanAvatar } from './avatar';
@@ -84,6 +86,18 @@ describe('a changed password', () => {
       expect(await verifyOffline(nama, 'lapangan')).toBeNull();
       expect(await verifyOffline(nama, 'sandi baru')).toMatchObject({ id: user.id });
     }
+  });
+
+  test('works without a network also when the app is closed as soon as the server has it', async () => {
+    await cacheCredential('fajar', 'lapangan', user);
+    standIn.server.fail({ path: '/api/auth/change-password', how: { lateMs: 100 } });
+    const mengganti = gantiPassword('lapangan', 'sandi baru');
+    await until(() => standIn.asked().length > 0);
+    // Nothing that takes long is left to be done then.
+    const hitung = jest.spyOn(crypto, 'pbkdf2Sha256').mockReturnValue(new Promise(() => {}));
+    await mengganti;
+    hitung.mockRestore();
+    expect(await verifyOffline('fajar', 'sandi baru')).toMatchObject({ id: user.id });
   });
 
   test('never opens the account of somebody who signs in before the answer', async () => {

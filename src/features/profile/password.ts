@@ -1,6 +1,7 @@
 import { normalizeError } from '@/shared/api/client';
 import { authApi } from '@/shared/auth/auth-api';
 import { cacheCredential, clearOfflineCredentialForUser } from '@/shared/auth/offline-auth';
+import { makeVerifier } from '@/shared/auth/password-verifier';
 import { useAuth } from '@/shared/auth/store';
 
 export interface IsianPassword {
@@ -47,13 +48,15 @@ export async function gantiPassword(currentPassword: string, newPassword: string
   const { user, sesiServer } = useAuth.getState();
   // The server refuses a request without a session as it refuses a wrong password.
   if (!sesiServer) throw new Error('Sesi sedang offline. Sambungkan ke server dulu, lalu coba lagi.');
+  // Before the request: whoever closes the app right after it could otherwise not sign in without a signal.
+  const verifier = await makeVerifier(newPassword);
   await authApi.changePassword({ currentPassword, newPassword });
   if (!user) return;
   try {
     const pengenal = await clearOfflineCredentialForUser(user.id);
     // Whoever has signed out meanwhile may have wanted no offline sign-in on this phone.
     if (useAuth.getState().user?.id === user.id) {
-      await cacheCredential([user.email, ...pengenal], newPassword, user);
+      await cacheCredential([user.email, ...pengenal], verifier, user);
     }
   } catch {
     // The password has changed all the same. The next sign-in at the server stores it on the phone.

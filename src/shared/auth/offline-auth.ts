@@ -67,8 +67,12 @@ function writeRecords(records: Records): Promise<void> {
  */
 const inTurn = createQueue();
 
-async function makeRecord(key: string, password: string, user: SessionUser): Promise<OfflineCredentialRecord> {
-  const verifier = await makeVerifier(password);
+async function makeRecord(
+  key: string,
+  password: string | PasswordVerifier,
+  user: SessionUser,
+): Promise<OfflineCredentialRecord> {
+  const verifier = typeof password === 'string' ? await makeVerifier(password) : password;
   return { v: 2, kdf: 'pbkdf2-sha256', email: key, ...verifier, user, updatedAt: Date.now() };
 }
 
@@ -82,11 +86,11 @@ function evictOldest(records: Records): void {
 
 /**
  * After a sign-in at the server: lets the same identifier and password in without a signal. It may be several, for a password
- * that holds for each of them.
+ * that holds for each of them. A verifier that was made before saves the seconds that it takes.
  */
 export function cacheCredential(
   identifier: string | readonly string[],
-  password: string,
+  password: string | PasswordVerifier,
   user: SessionUser,
 ): Promise<void> {
   return inTurn(async () => {
