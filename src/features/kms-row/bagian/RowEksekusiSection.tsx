@@ -9,6 +9,7 @@ import { CachedImage } from '@/components/foto/CachedImage';
 import { useEksekusiRowList, type Eksekusi } from '@/features/eksekusi/data';
 import { stripUlpPrefix } from '@/shared/dashboard/scope';
 import { buildFotoRowUrl, PHOTO_WIDTH } from '@/shared/foto/alamat';
+import { belumDihapus } from '@/shared/laporan/baris-daftar';
 import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
 import { Lencana } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
@@ -58,7 +59,7 @@ export function RowEksekusiSection({ tanggal, up3, ulp }: Props) {
   const { data, refetch } = kueri;
   const gagal = tanpaJawaban(kueri);
   const rows = (data?.laporan ?? []).filter(
-    (row) => sama(row.tanggal, tanggal) && sama(row.ulp, ulp) && (!up3 || sama(row.up3, up3)),
+    (row) => belumDihapus(row) && sama(row.tanggal, tanggal) && sama(row.ulp, ulp) && (!up3 || sama(row.up3, up3)),
   );
   const galeri = rows.flatMap((row) => {
     const foto = fotoTerbaik(row);
