@@ -1,15 +1,18 @@
 import { itemOtomatisTier } from '@/shared/master/alat-ukur';
 import type { PlainObject } from '@/shared/util/json';
-import { daftarDari, daftarTeks, sebagaiTeks, teksAtauKosong, teksAtauNull } from '@/shared/util/nilai';
+import { angkaLonggar, daftarDari, daftarTeks, sebagaiTeks, teksAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 
 import { only } from './isian';
 
-const ITEM = ['masterTemuanId', 'kategori', 'jenis', 'prioritas', 'jumlah', 'komponen'];
+const ITEM = ['masterTemuanId', 'kategori', 'jenis', 'prioritas', 'komponen'];
 
 const kodeDari = ({ komponen }: PlainObject) => sebagaiTeks(komponen);
 
 /** The server makes an item for each measurement that isn't normal. Sent back to it, that would be there twice. */
 const buatanServer = ({ kategori }: PlainObject) => itemOtomatisTier(teksAtauNull(kategori));
+
+// The server may write a number as a text, and takes only numbers.
+const itemKini = (item: PlainObject) => ({ ...only(item, ITEM), jumlah: angkaLonggar(item.jumlah) });
 
 /** A component of the record in the form in which a correction sends it. */
 function komponenKini(dikirim: PlainObject, hasil: PlainObject): PlainObject {
@@ -44,7 +47,7 @@ export function koreksiInspeksiKini(koreksi: PlainObject, tetap: unknown, lapora
   });
   const items = [
     ...daftarDari(koreksi.items, (satu) => (milikPenulis(satu) ? satu : null)),
-    ...daftarDari(laporan.items, (satu) => (milikPenulis(satu) || buatanServer(satu) ? null : only(satu, ITEM))),
+    ...daftarDari(laporan.items, (satu) => (milikPenulis(satu) || buatanServer(satu) ? null : itemKini(satu))),
   ];
   return { ...koreksi, komponen, ...(koreksi.items !== undefined && { items }) };
 }
