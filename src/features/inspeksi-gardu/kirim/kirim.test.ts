@@ -262,3 +262,23 @@ test.each([1, 2] as const)(
     expect(items).toHaveLength(tier === 1 ? 2 : 4);
   },
 );
+
+test('a refused correction of one component can still be sent after another one was corrected', async () => {
+  await simpan(await isianLengkap(1));
+  await kirimSemua();
+  async function koreksi(kode: KomponenGardu): Promise<void> {
+    const isian = { ...isianBaru(1, HARI), ...isianKoreksi((await diHp()).detail, useAuth.getState().user!) };
+    await simpan(dengan(isian, kode, { keterangan: 'petugas' }));
+  }
+  await koreksi('FCO');
+  diServer().status = 'DIBATALKAN';
+  await kirimSemua();
+  diServer().status = 'AKTIF';
+  await koreksi('TRAFO');
+  await kirimSemua();
+  const [ditolak] = await getMutations({ status: 'failed_permanent' });
+  await ulangiMutasi(ditolak!.id);
+  await kirimSemua();
+  const dikoreksi = diServer().komponen!.flatMap(({ komponen, keterangan }) => (keterangan ? komponen : []));
+  expect(dikoreksi.sort()).toEqual(['FCO', 'TRAFO']);
+});

@@ -2,18 +2,33 @@ import type { Statements } from '@/platform/database/types';
 import { sqlList } from '@/shared/db/sql';
 import { log } from '@/shared/monitoring/log';
 import { parseJson } from '@/shared/util/json';
-import { objekAtauKosong } from '@/shared/util/nilai';
+import { daftarDari, daftarTeks, objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 
-import { changedBy, fieldsOf, only, seenBy, setsFields, withFields } from '../isian';
+import { changedBy, CORRECTION, fieldsOf, only, seenBy, setsFields, withFields } from '../isian';
 import { compareQueueOrder } from '../lanes';
 import { GIVEN_UP, isStatusMove, type MutationQueueRow } from '../row';
 import { outboxFollowers } from '../worker/followers';
 import { writeContent } from './isi-baru';
 import { removeMutations } from './rekaman';
 
+/** The components that a correction of an inspection changes: of its list, `seen` names those that its author has left alone. */
+function correctedComponents({ payload, ...row }: MutationQueueRow): string[] {
+  const untouched = daftarTeks(seenBy(row)?.komponen);
+  const all = daftarDari(objekAtauKosong(parseJson(payload)).komponen, ({ komponen }) => teksAtauNull(komponen));
+  return all.filter((name) => !untouched.includes(name));
+}
+
+/** The fields of a refused change that a later one has set anew. */
+function replacedBy(later: MutationQueueRow, row: MutationQueueRow): string[] {
+  const names = Object.keys(changedBy(later));
+  if (row.type !== CORRECTION) return names;
+  const others = correctedComponents(later);
+  return names.filter((name) => name !== 'komponen' || correctedComponents(row).some((one) => others.includes(one)));
+}
+
 /** Takes from a refused change all that the later ones have set anew. Returns whether anything of it is left. */
 async function keepRest(tx: Statements, row: MutationQueueRow, later: readonly MutationQueueRow[]): Promise<boolean> {
-  const replaced = later.flatMap((one) => Object.keys(changedBy(one)));
+  const replaced = later.flatMap((one) => replacedBy(one, row));
   const remaining = (fields: object) => Object.keys(fields).filter((name) => !replaced.includes(name));
   const mine = changedBy(row);
   const names = remaining(mine);
