@@ -260,7 +260,7 @@ describe('the edit of a rejected report', () => {
   let berhenti: () => void;
   afterEach(() => berhenti());
 
-  async function bukaEdit(mode: EditMode) {
+  async function bukaEdit(mode: EditMode, kolaseBaru: string | null = null) {
     await (await bukaTerisi()).kirim();
     const tersimpan = (await diServer())[0]!;
     tersimpan.status = 'REJECT';
@@ -276,7 +276,8 @@ describe('the edit of a rejected report', () => {
         modul: 'eksekusi_row',
         laporan,
         periksa: (isian) => periksaEdit(isian, awal),
-        susun: (isian, asal) => susunEditEksekusi({ isian, asal, kolase: { untukKirim: () => Promise.resolve(null) } }),
+        susun: (isian, asal) =>
+          susunEditEksekusi({ isian, asal, kolase: { untukKirim: () => Promise.resolve(kolaseBaru) } }),
         onClose,
       });
       return { form, submit };
@@ -308,16 +309,21 @@ describe('the edit of a rejected report', () => {
     expect(await diServer()).toMatchObject([{ ...UTUH, status: 'REVISION', jumlah: 4, catatan: null }]);
   });
 
-  test('replaces the photo that it showed, and not the one that a leader has put there meanwhile', async () => {
-    const { simpan, tersimpan, fotoLama } = await bukaEdit('edit');
-    const tempat = { resourceType: 'laporan_eksekusi_row', resourceId: tersimpan.id, group: 'sesudah', index: 0 };
-    await rekanMenambah(await foto('rekan', '#00ffff'), tempat);
-    const [dariRekan] = tersimpan.fotoSesudahUrls as string[];
-    await simpan();
-    await until(async () => String((await diServer())[0]!.fotoSesudahUrls) !== dariRekan);
-    expect(tersimpan.fotoSesudahUrls).toEqual([dariRekan, expect.any(String)]);
-    expect(tersimpan.fotoSesudahUrls).not.toContain(fotoLama[0]);
-  });
+  test.each([true, false])(
+    'replaces what it showed, and nothing that a leader has put there meanwhile: %s',
+    async (ada) => {
+      const { simpan, tersimpan, fotoLama } = await bukaEdit('edit', await berkas('kolase baru', '#ff00ff'));
+      for (const group of ada ? ['sesudah', 'collage'] : []) {
+        const tempat = { resourceType: 'laporan_eksekusi_row', resourceId: tersimpan.id, group, index: 0 };
+        await rekanMenambah(await foto(`${group} rekan`, group === 'collage' ? '#00ffff' : '#ffffff'), tempat);
+      }
+      const [sesudah, collage] = [tersimpan.fotoSesudahUrls as string[], tersimpan.collageUrl];
+      await simpan();
+      await until(async () => (await diServer()) && (await semuaBaris()).every(({ status }) => status === 'success'));
+      expect(tersimpan.fotoSesudahUrls).toEqual([...(ada ? sesudah : []), expect.not.stringContaining(fotoLama[0]!)]);
+      expect(tersimpan.collageUrl === collage).toBe(ada);
+    },
+  );
 
   test('whose submission alone is refused says that the changes are saved, and has none left to lose', async () => {
     const { form, simpan, bacaLagi, onClose } = await bukaEdit('edit-kirim');

@@ -81,7 +81,7 @@ async function keBelakang(
 /** A report has one collage, which shows its photos as they were when somebody made it. */
 const isCollage = ({ foto_group }: FotoUploadQueueRow) => foto_group === 'collage';
 
-/** While a new report's collage waited, somebody has made a newer one. */
+/** While a collage waited, somebody has made a newer one. */
 export class CollageDigantiError extends Error {
   override readonly name = 'CollageDigantiError';
 }

@@ -161,16 +161,16 @@ export function editGrup(
 
 /**
  * The new photos of an edit whose form has one slot for each group. Each takes the place of the photo that its slot showed, and
- * not of one that somebody else has put there since. A collage only repeats the others, and the last one counts.
+ * not of one that somebody else has put there since. A collage gives way to theirs, which shows the photos that come first.
  */
 export function gantiFotoSlot(
   refs: readonly FotoRef[],
   { asli, antrean }: { asli: object; antrean: readonly FotoAntrean[] },
 ): FotoRef[] {
   return refs.map((ref) => {
-    if (ref.group === 'collage') return ref;
-    const tersimpan = daftarAlamat(objekAtauKosong(asli)[fotoSnapshotField(ref.group).key]);
-    const urls = tersimpan.filter((url) => !isLocalUri(url));
+    const { key, isArray } = fotoSnapshotField(ref.group);
+    const tersimpan = objekAtauKosong(asli)[key];
+    const urls = daftarAlamat(isArray ? tersimpan : [tersimpan]).filter((url) => !isLocalUri(url));
     const terakhir = milikInduk(antrean, ref.group)
       .filter(({ tersembunyi }) => !tersembunyi)
       .at(-1);
