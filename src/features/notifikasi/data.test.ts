@@ -108,6 +108,17 @@ test.each([
   tahan.mockRestore();
 });
 
+test('marks whose answer was lost are no longer shown as unread, also while no bell is drawn', async () => {
+  kabari(2);
+  const { result } = renderHook(() => ({ daftar: useDaftarNotifikasi(), semua: useTandaiSemuaDibaca() }), { wrapper });
+  const belum = () => result.current.daftar.rows.filter((n) => !n.dibaca).length;
+  await untilDrawn(() => belum() === 2);
+  standIn.server.fail({ path: '/api/notifikasi', method: 'POST', how: 'drop-after' });
+  act(() => result.current.semua.mutate());
+  await untilDrawn(() => result.current.semua.isError);
+  await untilDrawn(() => belum() === 0);
+});
+
 test('a notice whose id is a step up in the path is marked nowhere else', async () => {
   await expect(notifikasiApi.baca('..')).rejects.toThrow('Id data tidak sah');
   expect(standIn.asked()).toEqual([]);

@@ -49,7 +49,11 @@ function useTandai<Sasaran>(
       tulis({ daftar: daftar && baru.halaman && { ...daftar, pages: baru.halaman }, jumlah: baru.jumlah });
       return sebelum;
     },
-    onError: (_failure, _sasaran, sebelum) => sebelum && tulis(sebelum),
+    onError(_failure, _sasaran, sebelum) {
+      if (sebelum) tulis(sebelum);
+      // The server may have the mark, and only its answer was lost.
+      void client.invalidateQueries({ queryKey: kunciDaftar });
+    },
     onSettled: () => void client.invalidateQueries({ queryKey: kunciJumlah }),
   });
 }
