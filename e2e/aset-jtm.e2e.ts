@@ -125,7 +125,7 @@ journey(
     await context.setOffline(true);
     await temukanDiDaftar();
   },
-  { as: 'TL_ULP' },
+  { as: 'TL_ULP', map: true },
 );
 
 journey(

@@ -60,7 +60,7 @@ journey(
     expect(await reopened.getByText('0 laporan periode ini').count()).toBe(0);
     await flyTo(reopened, code);
   },
-  { as: 'MANAGER_ULP', permissions: ['geolocation'] },
+  { as: 'MANAGER_ULP', map: true, permissions: ['geolocation'] },
 );
 
 journey(
@@ -78,7 +78,7 @@ journey(
     await page.getByRole('button', { name: 'Ganti gardu' }).waitFor();
     await page.getByText(gardu.alamat!).last().waitFor();
   },
-  { as: 'TL_ULP', permissions: ['geolocation'] },
+  { as: 'TL_ULP', map: true, permissions: ['geolocation'] },
 );
 
 journey(

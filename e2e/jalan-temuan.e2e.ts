@@ -143,5 +143,5 @@ journey(
     expect(await penebang.getByText(laporan.idLaporan).count()).toBe(1);
   },
   // The running patrol is asked for before the server has it.
-  { as: 'INSPEKSI', permissions: ['camera', 'geolocation'], firstTry: true, map: false, refusals: true },
+  { as: 'INSPEKSI', permissions: ['camera', 'geolocation'], firstTry: true, refusals: true },
 );

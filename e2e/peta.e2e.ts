@@ -37,5 +37,5 @@ journey(
     await page.getByText('122.76, -0.98').waitFor();
     await untilDrawn(page, { y: 350 });
   },
-  { webRoot },
+  { webRoot, map: true },
 );

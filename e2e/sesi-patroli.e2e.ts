@@ -119,7 +119,7 @@ journey(
       .first()
       .waitFor();
   },
-  { as: 'INSPEKSI', ...PETUGAS },
+  { as: 'INSPEKSI', map: true, ...PETUGAS },
 );
 
 journey(

@@ -33,5 +33,6 @@ for (const role of ['YANTEK', 'TL_ULP'] as const) {
       expect(withoutMap - login).toBeLessThan(FIRST_SCREEN_KB);
       expect((await loadedScriptsKb(page)) - withoutMap).toBeLessThan(RENDERER_KB);
     },
+    { map: true },
   );
 }

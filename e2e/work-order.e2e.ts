@@ -136,7 +136,7 @@ journey(
     expect([dikenal, asing]).toMatchObject(Array(2).fill({ keterangan: 'Nameplate sudah tidak terbaca.' }));
   },
   // What the home has listed before is gone from the server.
-  { as: 'HAR_KONSTRUKSI', map: false, refusals: true },
+  { as: 'HAR_KONSTRUKSI', refusals: true },
 );
 
 async function bawaTugas({ server, context, page }: Journey): Promise<void> {

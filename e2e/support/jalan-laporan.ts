@@ -123,6 +123,6 @@ export function jalanLaporan(modul: ModulJalan): void {
       await press(pemeriksa, 'Lanjut');
       await sampai(() => rekaman()?.status === 'CLOSED');
     },
-    { as: role, permissions: ['camera', 'geolocation'], firstTry: true, map: false },
+    { as: role, permissions: ['camera', 'geolocation'], firstTry: true },
   );
 }
