@@ -2,14 +2,13 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
-import { BentrokError } from '@/shared/mutation-queue/bentrok-langsung';
 import { useTerhubung } from '@/shared/network/net';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
 import { rencanaApi, type TanyaJendela } from './api';
 import type { IsiRencana } from './isian';
-import { ubahRencana } from './kirim';
+import { simpanRencana, type FormulirRencana } from './kirim';
 import type { RencanaKerja } from './rekaman';
 
 const QK_RENCANA = ['rencana-kerja'] as const;
@@ -23,17 +22,7 @@ export function useJendelaRencana(tanya: TanyaJendela) {
   });
 }
 
-const BELUM_PASTI =
-  'Server tidak menjawab, jadi rencana ini belum pasti tersimpan. Periksa dulu kalendernya sebelum menyimpan lagi.';
-
 const TANPA_KONEKSI = 'Menyimpan rencana butuh koneksi internet. Isian dibiarkan di layar ini.';
-
-/** What the plan form saves. Without an id it makes a new plan. */
-export interface FormulirRencana {
-  id: string | null;
-  /** The plan as the form was filled. After a clash it also has what others have just changed in the same fields. */
-  awal: IsiRencana;
-}
 
 /** Saving and deleting. Each tells its failure by itself, and answers whether it has succeeded. */
 export function useTulisRencana() {
@@ -42,25 +31,20 @@ export function useTulisRencana() {
   const perbarui = () => void queryClient.invalidateQueries({ queryKey: QK_RENCANA });
 
   const terhubung = useTerhubung();
-  /** After a failure it answers the form's new `awal`. */
-  const simpan = useSatuPerSatu(async ({ id, awal }: FormulirRencana, isi: IsiRencana): Promise<IsiRencana | true> => {
+  /** After a failure it answers the form as the next save needs it. */
+  const simpan = useSatuPerSatu(async (formulir: FormulirRencana, isi: IsiRencana): Promise<FormulirRencana | true> => {
     if (!terhubung) {
       showDialog('Gagal menyimpan', TANPA_KONEKSI);
-      return awal;
+      return formulir;
     }
-    try {
-      await (id === null ? rencanaApi.buat(isi) : ubahRencana(id, { dilihat: awal, isi }));
-    } catch (failure) {
-      const { status, message } = normalizeError(failure);
-      // Without an answer the plan may exist already, and a second press would make it twice.
-      const mungkinAda = id === null && (status === undefined || status >= 500);
-      // A plan that somebody has deleted meanwhile is refused too.
-      perbarui();
-      showDialog('Gagal menyimpan', mungkinAda ? BELUM_PASTI : message);
-      return failure instanceof BentrokError ? (failure.dilihat as IsiRencana) : awal;
-    }
+    const gagal = await simpanRencana(formulir, isi);
+    // Also after a failure: somebody may have deleted the plan meanwhile.
     perbarui();
-    if (id === null) showDialog('Rencana dibuat', 'Rencana baru sudah masuk ke kalender.');
+    if (gagal) {
+      showDialog('Gagal menyimpan', gagal.pesan);
+      return gagal.formulir;
+    }
+    if (formulir.id === null) showDialog('Rencana dibuat', 'Rencana baru sudah masuk ke kalender.');
     else showDialog('Rencana diubah', 'Perubahannya sudah tersimpan.');
     return true;
   });

@@ -1,9 +1,8 @@
-import { BentrokError } from '@/shared/mutation-queue/bentrok-langsung';
 import { withStandIn } from '@/testing/stand-in';
 
 import { rencanaApi } from './api';
 import { formKosong, isianDari, type IsiRencana } from './isian';
-import { ubahRencana } from './kirim';
+import { simpanRencana, type FormulirRencana } from './kirim';
 
 const standIn = withStandIn();
 const HARI = '2026-03-05';
@@ -16,37 +15,59 @@ const RENCANA = {
   task: 'Ganti tiang',
 };
 
-const diServer = () => [...standIn.server.state.rencana.values()][0]!;
+const semuaDiServer = () => [...standIn.server.state.rencana.values()];
+const diServer = () => semuaDiServer()[0]!;
 
 /** Opens the form of the one plan, which somebody else changes before it is saved. */
-async function buka(orangLain: Partial<IsiRencana>): Promise<IsiRencana> {
+async function buka(orangLain: Partial<IsiRencana>): Promise<FormulirRencana> {
   standIn.signIn('eko');
   await rencanaApi.buat(RENCANA);
   const { rencana, wilayah } = await rencanaApi.jendela({ from: HARI, to: HARI });
-  const dilihat = isianDari(rencana[0]!, wilayah);
-  await rencanaApi.ubah(rencana[0]!.id, { ...dilihat, ...orangLain });
-  return dilihat;
+  const awal = isianDari(rencana[0]!, wilayah);
+  await rencanaApi.ubah(rencana[0]!.id, { ...awal, ...orangLain });
+  return { id: rencana[0]!.id, awal };
 }
-
-const simpan = (dilihat: IsiRencana, ubahan: Partial<IsiRencana>) =>
-  ubahRencana(diServer().id, { dilihat, isi: { ...dilihat, ...ubahan } });
 
 test.each([
   ['some weeks', { tanggalMulai: '2026-03-20', tanggalSelesai: '2026-03-21' }],
   ['half a year', { tanggalMulai: '2026-09-01', tanggalSelesai: '2026-09-02' }],
 ])('a remark that one leader adds leaves a plan where another has moved it, by %s', async (_jauh, pindah) => {
-  await simpan(await buka(pindah), { keterangan: 'Tunggu material' });
+  const formulir = await buka(pindah);
+  expect(await simpanRencana(formulir, { ...formulir.awal, keterangan: 'Tunggu material' })).toBeNull();
   expect(diServer()).toMatchObject({ ...RENCANA, ...pindah, keterangan: 'Tunggu material' });
 });
 
 test('who moves a plan that another leader has just moved is told, and his second press saves only that', async () => {
-  const dilihat = await buka({ tanggalSelesai: '2026-03-09', tim: 'HAR 2' });
+  const formulir = await buka({ tanggalSelesai: '2026-03-09', tim: 'HAR 2' });
   const pindah = { tanggalMulai: '2026-03-06', tanggalSelesai: '2026-03-06' };
-  const galat = await simpan(dilihat, pindah).catch((failure: unknown) => failure);
-  expect(galat).toBeInstanceOf(BentrokError);
+  const isi = { ...formulir.awal, ...pindah };
+  const gagal = await simpanRencana(formulir, isi);
+  expect(gagal?.pesan).toMatch(/^Orang lain baru saja mengubah isian yang sama/);
   expect(diServer()).toMatchObject({ tanggalMulai: HARI, tanggalSelesai: '2026-03-09' });
 
-  const kedua = (galat as BentrokError<IsiRencana>).dilihat;
-  await ubahRencana(diServer().id, { dilihat: kedua, isi: { ...dilihat, ...pindah } });
+  expect(await simpanRencana(gagal!.formulir, isi)).toBeNull();
   expect(diServer()).toMatchObject({ ...RENCANA, ...pindah, tim: 'HAR 2' });
 });
+
+test.each(['drop-after', 'drop-before'] as const)(
+  'a change of a plan whose save met a %s can be taken back or changed again, and leaves what others have changed',
+  async (how) => {
+    const formulir = await buka({ keterangan: 'Tunggu material' });
+    standIn.server.fail({ path: `/api/rencana-kerja/${formulir.id}`, method: 'PATCH', how });
+    const gagal = await simpanRencana(formulir, { ...formulir.awal, tim: 'HAR 2', task: 'Ganti FCO' });
+    expect(await simpanRencana(gagal!.formulir, { ...formulir.awal, task: 'Ganti LBS' })).toBeNull();
+    expect(diServer()).toMatchObject({ ...RENCANA, task: 'Ganti LBS', keterangan: 'Tunggu material' });
+  },
+);
+
+test.each(['drop-after', 'drop-before'] as const)(
+  'a new plan whose save met a %s is made once, with what was changed before the next press',
+  async (how) => {
+    standIn.signIn('eko');
+    standIn.server.fail({ path: '/api/rencana-kerja', method: 'POST', how });
+    const gagal = await simpanRencana({ id: null, awal: formKosong(HARI) }, RENCANA);
+    expect(gagal?.pesan).toMatch(/belum pasti tersimpan/);
+    expect(await simpanRencana(gagal!.formulir, { ...RENCANA, tim: 'HAR 2' })).toBeNull();
+    expect(semuaDiServer()).toMatchObject([{ ...RENCANA, tim: 'HAR 2' }]);
+  },
+);

@@ -1,6 +1,6 @@
 import type { PlainObject } from '@/shared/util/json';
 
-import { putuskanBentrok } from './bentrok';
+import { putuskanBentrok, same } from './bentrok';
 
 /** Others have just changed the same as the author. */
 export class BentrokError<Isi> extends Error {
@@ -10,6 +10,20 @@ export class BentrokError<Isi> extends Error {
   constructor(readonly dilihat: Isi) {
     super('Orang lain baru saja mengubah isian yang sama. Simpan sekali lagi bila perubahan Anda yang benar.');
   }
+}
+
+/**
+ * What the author has seen of the record, after a save of his form that got no answer. Where that save has arrived, the change
+ * is his own: taken for somebody else's, it could never be taken back.
+ */
+export function denganKirimanSendiri<Isi extends object>({
+  dilihat,
+  terkirim,
+  kini,
+}: Record<'dilihat' | 'terkirim' | 'kini', Isi>): Isi {
+  const medan = Object.keys(kini) as (keyof Isi)[];
+  const sampai = medan.filter((nama) => same(terkirim[nama], kini[nama]));
+  return { ...dilihat, ...Object.fromEntries(sampai.map((nama) => [nama, kini[nama]])) };
 }
 
 interface TigaIsi<Isi> {

@@ -3,8 +3,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { hasilTakPasti, normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
 import type { Letak } from '@/shared/geo/koordinat';
-import { same } from '@/shared/mutation-queue/bentrok';
-import { BentrokError, gabungDenganKini } from '@/shared/mutation-queue/bentrok-langsung';
+import { BentrokError, denganKirimanSendiri, gabungDenganKini } from '@/shared/mutation-queue/bentrok-langsung';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 
 import { asetJtmApi, asetJtmTulisApi } from '../api';
@@ -80,10 +79,7 @@ function yangDilihat(keadaan: KeadaanEditor, kini: BadanEditor | null): BadanEdi
   const { awal, takTerjawab } = keadaan;
   const dilihat = keadaan.dilihat ?? (awal ? badanEditor(keadaan, awal) : (takTerjawab?.badan ?? null));
   if (!dilihat || !kini || !takTerjawab) return dilihat;
-  // A save that did arrive is his own. Taken for somebody else's, its changes could never be taken back.
-  const medan = Object.keys(kini) as (keyof BadanEditor)[];
-  const sampai = medan.filter((nama) => same(takTerjawab.badan[nama], kini[nama]));
-  return { ...dilihat, ...Object.fromEntries(sampai.map((nama) => [nama, kini[nama]])) };
+  return denganKirimanSendiri({ dilihat, terkirim: takTerjawab.badan, kini });
 }
 
 const SATU_KESATUAN = [

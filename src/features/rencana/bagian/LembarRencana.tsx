@@ -4,8 +4,9 @@ import { showDialog } from '@/shared/ui/dialog/dialog';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
 
 import { barisKartu, rapikanNama } from '../aturan';
-import { useTulisRencana, type FormulirRencana } from '../data';
+import { useTulisRencana } from '../data';
 import { isianDari } from '../isian';
+import type { FormulirRencana } from '../kirim';
 import type { JendelaRencana, RencanaKerja } from '../rekaman';
 import { DetailRencana } from './DetailRencana';
 import { FormRencana } from './FormRencana';
@@ -84,7 +85,7 @@ export function LembarRencana({ terbuka, onUbah, rencana, wilayah, pilihan, bole
           onSimpan={async (isi) => {
             const hasil = await simpan.mulai(formulir, isi);
             if (hasil === true) tutup();
-            else if (hasil) onUbah((kini) => ({ ...kini, formulir: { ...formulir, awal: hasil } }));
+            else if (hasil) onUbah((kini) => ({ ...kini, formulir: hasil }));
           }}
         />
       )}
