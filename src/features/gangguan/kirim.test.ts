@@ -362,6 +362,26 @@ test('a refused change that is retried undoes nothing that was corrected after i
   expect(diServer()).toMatchObject({ deskripsi: 'baru', arusR: 9 });
 });
 
+test('a refused change that is retried undoes no later one whose answer was lost', async () => {
+  await catat();
+  await kirimSemua();
+  const isian = await muat();
+  diServer().status = 'DIBATALKAN';
+  await simpanGangguan({ ...isian, deskripsi: 'lama', arus: { ...isian.arus, R: '9' } }, { id: ID });
+  await kirimSemua();
+  diServer().status = 'AKTIF';
+  await simpanGangguan({ ...(await muat()), deskripsi: 'baru' }, { id: ID });
+  standIn.server.fail({ path: '/api/mutations/batch', how: 'drop-after' });
+  await kirimSemua();
+  expect(diServer()).toMatchObject({ deskripsi: 'baru', arusR: 12.5 });
+
+  const [ditolak] = await getMutations({ status: 'failed_permanent' });
+  await ulangiMutasi(ditolak!.id);
+  jest.spyOn(Date, 'now').mockReturnValue(KINI + MINUTE_MS);
+  await kirimSemua();
+  expect(diServer()).toMatchObject({ deskripsi: 'baru', arusR: 9 });
+});
+
 test('an outage of the spreadsheet is checked and changed only in what the spreadsheet lacks', () => {
   const baris = bacaBarisServer({ id: ID, waktuKejadian: '2020-01-05T01:59:42Z', sumber: 'SPREADSHEET' })!;
   const isian = isianDari(baris, [], true);

@@ -3,6 +3,7 @@ import { getDb } from '@/shared/db/sqlite';
 import { giveUpFotosOfDeleted } from '@/shared/foto-queue/queue/buang';
 import { countFotosOf } from '@/shared/foto-queue/queue/hitung';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
+import { setsFields } from '@/shared/mutation-queue/isian';
 import { pengikutHapus, type PengikutHapus } from '@/shared/mutation-queue/pengikut-hapus';
 import { getMutation, getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { retryNow } from '@/shared/mutation-queue/queue/enqueue';
@@ -15,6 +16,7 @@ import {
   isRefusedOutright,
   isStatusMove,
   REFUSED,
+  UNSETTLED,
   type MutationQueueRow,
 } from '@/shared/mutation-queue/row';
 import { deletePhotos } from '@/shared/offline/pinned-photos';
@@ -50,16 +52,23 @@ function yangDiulang(ditolak: readonly MutationQueueRow[], tempat: number): Muta
   });
 }
 
+const mungkinSampai = ({ status, error_category }: MutationQueueRow) =>
+  status === 'in_flight' || error_category === 'transient';
+
+/**
+ * Whether a retry of an earlier change would undo this one. When only its answer was lost, the server takes its next delivery
+ * for a repeat and doesn't apply it again.
+ */
+const sudahBerlaku = (row: MutationQueueRow) =>
+  row.status === 'sync_scheduled' || (UNSETTLED.includes(row.status) && setsFields(row.type) && mungkinSampai(row));
+
 /** Within a transaction, what `ulangiMutasi` does. */
 async function ulangiBersama(tx: Statements, row: MutationQueueRow): Promise<void> {
   const bacaRekaman = async () =>
     (await getMutationsOfRecord(row.resource_type, row.resource_id, tx)).filter(
       ({ user_id }) => user_id === row.user_id,
     );
-  await dropReplaced(
-    tx,
-    (await bacaRekaman()).filter(({ status }) => status === 'sync_scheduled'),
-  );
+  await dropReplaced(tx, (await bacaRekaman()).filter(sudahBerlaku));
   const ditolak = (await bacaRekaman()).filter(({ status }) => REFUSED.includes(status));
   const tempat = ditolak.findIndex(({ id }) => id === row.id);
   // Later changes may have replaced all of it.
@@ -91,9 +100,6 @@ export async function ulangiMutasi(id: string): Promise<void> {
   });
   if (row) kabarkan(row);
 }
-
-const mungkinSampai = ({ status, error_category }: MutationQueueRow) =>
-  status === 'in_flight' || error_category === 'transient';
 
 /** Whether the record is nowhere once this change is deleted: the server has answered so, or never got the create. */
 function rekamanHilang(row: MutationQueueRow): boolean {
