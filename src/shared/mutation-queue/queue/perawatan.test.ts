@@ -110,6 +110,17 @@ test('what was dropped with a refused new report stays with it', async () => {
   expect(await purgeTerminal()).toBe(1);
 });
 
+test('a submission that was dropped with an edit in conflict stays as long as that edit, which may be retried', async () => {
+  const edit = { type: 'temuan.edit', status: 'conflict', conflict_attempts: 4, error_category: 'conflict' };
+  await queueMutation('u1', edit);
+  await queueMutation('u1', { id: 'kirim', type: 'temuan.workflow_transition', created_at: 1 });
+  await aturSiklusKonflik();
+  jest.setSystemTime(NOW + 29 * DAY_MS);
+  expect(await purgeTerminal()).toBe(0);
+  jest.setSystemTime(NOW + 31 * DAY_MS);
+  expect(await purgeTerminal()).toBe(2);
+});
+
 test('what was refused of a patrol stays whole, as long as one of its results does', async () => {
   const gagal = { status: 'dropped', updated_at: NOW };
   const hasil = { ...gagal, resource_type: 'inspeksi_rutin_hasil' };

@@ -11,7 +11,7 @@ import { PATROL_TYPES, putuskanKonflik } from '../lanes';
 import { GIVEN_UP, RETRY_TIME, type MutationQueueRow } from '../row';
 import { hasAnyMutation } from './baca';
 import { dropReplaced } from './digantikan';
-import { cascadeOfConflict, evictCacheForFailedCreate, giveUp } from './hasil';
+import { cascadeOfConflict, DROPPED_ON_PHONE, evictCacheForFailedCreate, giveUp } from './hasil';
 import { REFUSED_RECORD_IDS } from './rekaman';
 
 const MULAI_DAN_HASIL_PATROLI = ['inspeksi_rutin.mulai', 'inspeksi_rutin.hasil'];
@@ -25,6 +25,15 @@ const MULAI_DAN_HASIL_PATROLI = ['inspeksi_rutin.mulai', 'inspeksi_rutin.hasil']
 const TIDAK_TERULANG = `(resource_id IN ${REFUSED_RECORD_IDS}
   OR (resource_type IN ${sqlList(PATROL_TYPES)} AND user_id IN (
     SELECT user_id FROM mutation_queue WHERE status IN ${sqlList(GIVEN_UP)} AND +type IN ${sqlList(MULAI_DAN_HASIL_PATROLI)})))`;
+
+/**
+ * SQL condition for rows that stay as long as those in conflict: these, and what was dropped with them. A retry sends both, or
+ * the report would arrive without its submission.
+ */
+const BERKONFLIK = `(error_category = 'conflict' OR (status = 'dropped' AND last_error LIKE '${DROPPED_ON_PHONE}%' AND EXISTS (
+  SELECT 1 FROM mutation_queue AS sebab
+  WHERE sebab.resource_id = mutation_queue.resource_id AND +sebab.user_id = mutation_queue.user_id
+    AND +sebab.status IN ${sqlList(GIVEN_UP)} AND sebab.error_category = 'conflict')))`;
 
 const GAGAL_DISIMPAN_MS = 7 * DAY_MS;
 const KONFLIK_DISIMPAN_MS = 30 * DAY_MS;
@@ -115,7 +124,7 @@ async function cleanCopies(tx: Statements, purged: readonly Noted[]): Promise<vo
 export async function purgeTerminal(olderThanMs = GAGAL_DISIMPAN_MS, now = Date.now()): Promise<number> {
   const givenUp = await getDb().transaction(async (tx) => {
     const outdated = `status IN ${sqlList(GIVEN_UP)}
-      AND updated_at < CASE WHEN error_category = 'conflict' THEN ? ELSE ? END AND NOT ${TIDAK_TERULANG}`;
+      AND updated_at < CASE WHEN ${BERKONFLIK} THEN ? ELSE ? END AND NOT ${TIDAK_TERULANG}`;
     const limits = [now - Math.max(olderThanMs, KONFLIK_DISIMPAN_MS), now - olderThanMs];
     // Deleting a row deletes its note too.
     const noted = await tx.all<Noted>(
