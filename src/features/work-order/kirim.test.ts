@@ -106,6 +106,20 @@ test('one finding: a refusal, a lost answer and an answer without a row are told
   expect(server.state.temuan.get(satu!.id)?.status).toBe('OPEN');
 });
 
+test('a work order whose cancellation got no answer counts as cancelled at the next press, one that others have ended doesn’t', async () => {
+  const { server } = standIn;
+  const temuan = temuanTerbuka(2);
+  const { dibuat } = await buatWoDariTemuan(temuan, { payload: PAYLOAD, foto: [] });
+  const batal = async (alasan: string) => {
+    const hasil = await batalkanWorkOrder(dibuat, alasan, () => {});
+    return hasil.map(({ ok }) => ok);
+  };
+  await workOrderApi.batal(dibuat[1]!.id, 'sudah ditangani');
+  server.fail({ path: `/api/work-order/${dibuat[0]!.id}/batal`, how: 'drop-after' });
+  expect(await batal('salah tim')).toEqual([false, false]);
+  expect(await batal('salah tim')).toEqual([true, false]);
+});
+
 test('a server that doesn’t answer keeps the user waiting for some of the work orders only', async () => {
   const tanpaJawaban = new HttpError('lama', { method: 'POST', path: '/', headers: new Headers() });
   const batal = jest.spyOn(workOrderApi, 'batal').mockRejectedValue(tanpaJawaban);

@@ -156,6 +156,22 @@ export async function buatWoDariTemuan<Temuan extends { id: string; kode: string
   return { hasil, dibuat, fotoGagal, adaYangTidakPasti };
 }
 
+/** How a work order shows that it was ended so, and with which reason. */
+const AKHIR = {
+  batal: { status: 'CANCELLED', alasan: 'alasanBatal' },
+  tolak: { status: 'DITOLAK', alasan: 'alasanTolak' },
+} as const;
+
+/** Cancels or refuses a work order. The server takes neither twice, so after a lost answer it refuses what it has done already. */
+async function hentikan(aksi: keyof typeof AKHIR, id: string, alasan: string): Promise<void> {
+  try {
+    await workOrderApi[aksi](id, alasan);
+  } catch (galat) {
+    const wo = ditolakServer(galat) ? await workOrderApi.detail(id).catch(() => null) : null;
+    if (wo?.status !== AKHIR[aksi].status || wo[AKHIR[aksi].alasan] !== alasan) throw galat;
+  }
+}
+
 /** Cancels one work order after the other. A failure is told in the server's own words. */
 export function batalkanWorkOrder<Wo extends { id: string; kode: string }>(
   daftar: readonly Wo[],
@@ -164,7 +180,7 @@ export function batalkanWorkOrder<Wo extends { id: string; kode: string }>(
 ): Promise<HasilMassal<Wo>[]> {
   const batalkan = async ({ id }: Wo) => {
     try {
-      await workOrderApi.batal(id, alasan);
+      await hentikan('batal', id, alasan);
     } catch (galat) {
       throw new Error(normalizeError(galat).message || 'gagal', { cause: galat });
     }
@@ -178,17 +194,14 @@ interface Permintaan {
 }
 
 /** An action on one work order that needs the server now. */
-function useAksiWorkOrder(
-  kirim: (id: string, alasan: string) => Promise<void>,
-  status: 'DITOLAK' | 'CANCELLED',
-  pesanOffline: string,
-) {
+function useAksiWorkOrder(jenis: keyof typeof AKHIR, pesanOffline: string) {
   const online = useOnline();
   const queryClient = useQueryClient();
   const aksi = useMutation({
-    mutationFn: ({ id, alasan }: Permintaan) => (online ? kirim(id, alasan) : Promise.reject(new Error(pesanOffline))),
+    mutationFn: ({ id, alasan }: Permintaan) =>
+      online ? hentikan(jenis, id, alasan) : Promise.reject(new Error(pesanOffline)),
     async onSuccess(_, { id }) {
-      await catatDihentikan([id], status, queryClient);
+      await catatDihentikan([id], AKHIR[jenis].status, queryClient);
       // The user isn't kept waiting for the lists, which a thin line may never bring.
       void segarkanWorkOrder(queryClient);
     },
@@ -198,11 +211,7 @@ function useAksiWorkOrder(
 }
 
 export const useBatalWorkOrder = () =>
-  useAksiWorkOrder(
-    workOrderApi.batal,
-    'CANCELLED',
-    'Tidak ada koneksi. Membatalkan Work Order hanya bisa saat online.',
-  );
+  useAksiWorkOrder('batal', 'Tidak ada koneksi. Membatalkan Work Order hanya bisa saat online.');
 
 export const useTolakWorkOrder = () =>
-  useAksiWorkOrder(workOrderApi.tolak, 'DITOLAK', 'Tidak ada koneksi. Menolak Work Order hanya bisa saat online.');
+  useAksiWorkOrder('tolak', 'Tidak ada koneksi. Menolak Work Order hanya bisa saat online.');
