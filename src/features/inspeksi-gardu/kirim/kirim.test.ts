@@ -282,3 +282,33 @@ test('a refused correction of one component can still be sent after another one 
   const dikoreksi = diServer().komponen!.flatMap(({ komponen, keterangan }) => (keterangan ? komponen : []));
   expect(dikoreksi.sort()).toEqual(['FCO', 'TRAFO']);
 });
+
+test('of a refused correction, only the components that were corrected again later are left out', async () => {
+  await simpan(await isianLengkap(1));
+  await kirimSemua();
+  async function koreksi(keterangan: string, ...semua: KomponenGardu[]): Promise<void> {
+    let isian: IsianInspeksi = {
+      ...isianBaru(1, HARI),
+      ...isianKoreksi((await diHp()).detail, useAuth.getState().user!),
+    };
+    for (const kode of semua) {
+      isian = await denganFoto(dengan(isian, kode, { keterangan }), grupFotoKomponen(kode), `${keterangan} ${kode}`);
+    }
+    await simpan(isian);
+  }
+  await koreksi('pertama', 'FCO', 'TRAFO');
+  diServer().status = 'DIBATALKAN';
+  await kirimSemua();
+  diServer().status = 'AKTIF';
+  await koreksi('kedua', 'TRAFO');
+  await kirimSemua();
+  const [ditolak] = await getMutations({ status: 'failed_permanent' });
+  await ulangiMutasi(ditolak!.id);
+  await kirimSemua();
+  const dikoreksi = diServer().komponen!.filter(({ keterangan }) => keterangan);
+  expect(dikoreksi.map(({ komponen, keterangan }) => `${keterangan} ${komponen}`).sort()).toEqual([
+    'kedua TRAFO',
+    'pertama FCO',
+  ]);
+  expect(namaDari(dikoreksi.map(({ fotoUrl }) => fotoUrl)).sort()).toEqual(['kedua TRAFO', 'pertama FCO']);
+});

@@ -76,7 +76,8 @@ export async function hasFotosOfEdit(tx: Statements, mutationId: string): Promis
   return (await tx.first(sql, [mutationId])) !== null;
 }
 
-/** Deletes the photos that an edit has brought. Their copies are left to the housekeeping. */
-export async function dropFotosOfEdit(tx: Statements, mutationId: string): Promise<void> {
-  await tx.run('DELETE FROM foto_upload_queue WHERE added_by_mutation = ?', [mutationId]);
+/** Deletes the photos that an edit has brought, or only those of some groups. Their copies are left to the housekeeping. */
+export async function dropFotosOfEdit(tx: Statements, mutationId: string, groups?: readonly string[]): Promise<void> {
+  const [only, values] = groups ? [`AND foto_group ${IN_JSON_LIST}`, [JSON.stringify(groups)]] : ['', []];
+  await tx.run(`DELETE FROM foto_upload_queue WHERE added_by_mutation = ? ${only}`, [mutationId, ...values]);
 }

@@ -1,8 +1,8 @@
 import type { Statements } from '@/platform/database/types';
 import { sqlList } from '@/shared/db/sql';
 import { log } from '@/shared/monitoring/log';
-import { parseJson } from '@/shared/util/json';
-import { daftarDari, daftarTeks, objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
+import { parseJson, type PlainObject } from '@/shared/util/json';
+import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 
 import { changedBy, CORRECTION, fieldsOf, only, seenBy, setsFields, withFields } from '../isian';
 import { compareQueueOrder } from '../lanes';
@@ -26,8 +26,44 @@ function replacedBy(later: MutationQueueRow, row: MutationQueueRow): string[] {
   return names.filter((name) => name !== 'komponen' || correctedComponents(row).some((one) => others.includes(one)));
 }
 
+/**
+ * Some of a refused correction's components may have been corrected again later. Those then count as left alone: a retry sends
+ * them as the server has them, without their photos. Returns the row as it is now.
+ */
+async function leaveCorrected(
+  tx: Statements,
+  row: MutationQueueRow,
+  later: readonly MutationQueueRow[],
+): Promise<MutationQueueRow> {
+  const seen = seenBy(row);
+  const mine = correctedComponents(row);
+  const others = later.flatMap(correctedComponents);
+  const replaced = mine.filter((name) => others.includes(name));
+  if (!seen || replaced.length === 0 || replaced.length === mine.length) return row;
+
+  const { fotoRefs, ...payload } = objekAtauKosong(parseJson(row.payload));
+  const photos = daftarDari(fotoRefs, (photo) => photo);
+  const isReplaced = ({ komponen }: PlainObject) => replaced.includes(sebagaiTeks(komponen));
+  const kept = photos.filter((photo) => !isReplaced(photo));
+  const content = {
+    payload: JSON.stringify({ ...payload, ...(kept.length > 0 && { fotoRefs: kept }) }),
+    seen: JSON.stringify({ ...seen, komponen: [...daftarTeks(seen.komponen), ...replaced] }),
+  };
+  await writeContent(tx, row.id, content);
+  const groups = photos
+    .filter(isReplaced)
+    .map(({ group, komponen }) => `${sebagaiTeks(group)}:${sebagaiTeks(komponen)}`);
+  if (groups.length > 0) await outboxFollowers()?.drop(tx, row.id, groups);
+  return { ...row, ...content };
+}
+
 /** Takes from a refused change all that the later ones have set anew. Returns whether anything of it is left. */
-async function keepRest(tx: Statements, row: MutationQueueRow, later: readonly MutationQueueRow[]): Promise<boolean> {
+async function keepRest(
+  tx: Statements,
+  refused: MutationQueueRow,
+  later: readonly MutationQueueRow[],
+): Promise<boolean> {
+  const row = refused.type === CORRECTION ? await leaveCorrected(tx, refused, later) : refused;
   const replaced = later.flatMap((one) => replacedBy(one, row));
   const remaining = (fields: object) => Object.keys(fields).filter((name) => !replaced.includes(name));
   const mine = changedBy(row);

@@ -8,8 +8,8 @@ export interface OutboxFollowers {
   release(resourceIds: readonly string[]): Promise<void>;
   /** Whether anything came with this change, or leaves with it. */
   has(tx: Statements, mutationId: string): Promise<boolean>;
-  /** Deletes what came with this change. */
-  drop(tx: Statements, mutationId: string): Promise<void>;
+  /** Deletes what came with this change, or only its photos of these groups. */
+  drop(tx: Statements, mutationId: string, groups?: readonly string[]): Promise<void>;
   /**
    * Whether something of the record is being sent right now. An edit waits for its end, because it would be applied first,
    * and the photo would then land in the edited lists. It wakes the outbox afterwards.
