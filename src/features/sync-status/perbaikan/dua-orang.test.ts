@@ -11,7 +11,7 @@ import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
 import { pelapor } from '../../../../server/testing/laporan';
-import { ulangiMutasi } from './antrean';
+import { hapusMutasi, ulangiMutasi } from './antrean';
 
 const standIn = withStandIn();
 const modul = 'eksekusi_row';
@@ -98,6 +98,20 @@ test('a revision that clashes holds back all submissions, and one retry sends th
   await adaSinyal();
   expect(diServer()).toMatchObject({ jumlah: 12, catatan: 'kedua', status: 'REVISION' });
   expect(diServer().fotoSebelumUrls).toHaveLength(1);
+});
+
+test('what an officer throws away doesn’t arrive with his next edit, whose form showed it', async () => {
+  await baca();
+  setSinyal(false);
+  await simpan(await baca(), { jumlah: 12, penyulang: 'Melati' });
+  await runLaporanAction({ modul, laporanId, action: 'submit_new', from: 'DRAFT', noWait: true });
+  await runLaporanAction({ modul, laporanId, action: 'withdraw', from: 'PENDING', noWait: true });
+  await simpan(await baca(), { catatan: 'kedua' });
+  await hapusMutasi((await getMutations())[0]!.id);
+  expect(await baca()).toMatchObject({ jumlah: 3, penyulang: 'Anggrek', catatan: 'kedua' });
+
+  await adaSinyal();
+  expect(diServer()).toMatchObject({ jumlah: 3, penyulang: 'Anggrek', catatan: 'kedua' });
 });
 
 test.each<[string, 'reject' | 'approve', string[]]>([

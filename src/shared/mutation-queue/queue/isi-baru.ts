@@ -1,6 +1,8 @@
 import type { Statements } from '@/platform/database/types';
 import { isPlainObject, parseJson } from '@/shared/util/json';
+import { objekAtauKosong } from '@/shared/util/nilai';
 
+import { changedBy, fieldsOf, only, withFields } from '../isian';
 import { EDIT_TYPE_SUFFIX, MAY_BE_APPLIED, type MutationQueueRow } from '../row';
 
 /** What a row sends from now on, after its record was read. */
@@ -30,4 +32,24 @@ export async function ageLaterEdits(tx: Statements, refused: MutationQueueRow): 
        AND (created_at, id) > (?, ?)`,
     [version, refused.resource_id, refused.user_id, EDIT_TYPE_SUFFIX, refused.created_at, refused.id],
   );
+}
+
+/**
+ * Takes the values of an edit that its author throws away out of his later ones. Their forms showed them, and so they send them
+ * too, although he has changed other fields there.
+ */
+export async function forgetInLaterEdits(tx: Statements, thrownAway: MutationQueueRow): Promise<void> {
+  const later = await tx.all<MutationQueueRow>(
+    `SELECT * FROM mutation_queue
+     WHERE resource_id = ? AND +user_id = ? AND type LIKE '%' || ? AND NOT ${MAY_BE_APPLIED} AND (created_at, id) > (?, ?)`,
+    [thrownAway.resource_id, thrownAway.user_id, EDIT_TYPE_SUFFIX, thrownAway.created_at, thrownAway.id],
+  );
+  const forgotten = Object.keys(changedBy(thrownAway));
+  for (const row of later) {
+    const payload = objekAtauKosong(parseJson(row.payload));
+    const fields = fieldsOf(row.type, payload);
+    const own = Object.keys(changedBy(row));
+    const kept = Object.keys(fields).filter((name) => own.includes(name) || !forgotten.includes(name));
+    await writeContent(tx, row.id, { payload: JSON.stringify(withFields(row.type, payload, only(fields, kept))) });
+  }
 }
