@@ -5,7 +5,9 @@ import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import type { TestReplica } from '@/platform/replica/index.node';
 import { NOT_OPEN } from '@/platform/replica/status';
+import { insertRow } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
+import { REPORT_UNKNOWN } from '@/shared/foto-queue/queue/baris';
 import { useNetStore } from '@/shared/network/net';
 import { getPowerSync } from '@/shared/replica/powersync';
 import { useSyncPendingCount } from '@/shared/sync/pending-count';
@@ -57,6 +59,15 @@ test('the view tells how many changes wait, and calls a queue empty only when it
   expect(tampil(/kosong$/)).toBe(false);
   await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
   await sampai('Antrian kosong');
+});
+
+test('a failed photo is told beside the photos of a report that is gone, which still wait', async () => {
+  await insertRow(getDb(), 'laporan_terkirim', { laporan_id: 't1', created_at: 0 });
+  await queuePhoto('u1', { last_error: `${REPORT_UNKNOWN}30)` });
+  await queuePhoto('u1', { resource_client_id: 't2', status: 'failed' });
+  renderPiece(<SyncStatusView />);
+  await sampai('1 laporan sudah dihapus');
+  expect(tampil('1 item belum diterima server')).toBe(true);
 });
 
 test('"Hapus Semua" leaves what is being sent and a colleague’s rows, whose deletion says whose they are', async () => {

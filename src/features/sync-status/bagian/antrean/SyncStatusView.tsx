@@ -49,8 +49,8 @@ function IsiStatus({ status, antrean, aksi }: { status: StatusAntrean; antrean: 
   const { takTerbaca, orphanKeys, storage, cache, aktivitas, lastSuccessAt } = status;
   const { jumlahFoto, jumlahMutasi, milikLain, sekarang } = antrean;
   const beres = jumlahFoto.belum + jumlahMutasi.belum === 0;
-  const fotoOrphan = antrean.foto.filter((row) => orphanKeys.has(orphanKey(row))).length;
-  const gagal = Math.max(0, jumlahFoto.gagal - fotoOrphan) + jumlahMutasi.gagal;
+  const orphanGagal = antrean.foto.filter((row) => row.status === 'failed' && orphanKeys.has(orphanKey(row))).length;
+  const gagal = Math.max(0, jumlahFoto.gagal - orphanGagal) + jumlahMutasi.gagal;
   return (
     <>
       {takTerbaca && (
