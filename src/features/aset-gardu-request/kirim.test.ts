@@ -10,8 +10,9 @@ import { fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
+import type { Gardu } from '../../../server/features/gardu/gardu';
 import { pengajuanApi } from './api';
-import { EMPTY_ASET_FORM, perJenis } from './aturan/model';
+import { EMPTY_ASET_FORM, formToPayload, perJenis } from './aturan/model';
 import { saveAsetGarduRequest, type SaveAsetGarduRequestInput } from './kirim';
 
 const standIn = withStandIn();
@@ -143,6 +144,26 @@ test('a photo whose answer was lost counts as arrived, and one that never arrive
       ['PHBTR Dalam', 1],
     ],
   ]);
+});
+
+test('a change that was filled from an old copy of the register proposes only what its author has changed', async () => {
+  const { gardu: register, pengajuanGardu } = standIn.server.state;
+  const alamat = (huruf: string) => `/foto/${huruf.repeat(64)}/gardu.jpg`;
+  const eviden = [{ jenis: 'Gardu', fotoUrls: [alamat('a'), alamat('b')] }];
+  const lama = { ...formToPayload(ISI), id: uuidv7(), eviden } as unknown as Gardu;
+  // Since then a colleague's change of the transformer was approved, with another photo.
+  const fotoKini = [...eviden[0]!.fotoUrls, alamat('c')];
+  register.set(lama.id, { ...lama, kapasitas: 250, eviden: [{ jenis: 'Gardu', fotoUrls: fotoKini }] });
+
+  const foto = perJenis((jenis) => (jenis === 'Gardu' ? eviden[0]!.fotoUrls : []));
+  const tetap = perJenis((jenis) => foto[jenis].slice(1));
+  const { requestId, simpan } = pengajuan({ mode: 'update', targetAsetGarduId: lama.id, publish: false });
+  const terdaftar = { isi: ISI, foto, eviden: [] };
+  await sambilMengirim(simpan({ form: { ...ISI, alamat: 'Jl. Melati' }, keptExistingFoto: tetap, terdaftar }));
+  expect(pengajuanGardu.update.get(requestId)).toMatchObject({
+    payload: { ...formToPayload(ISI), kapasitas: 250, alamat: 'Jl. Melati' },
+    eviden: [{ jenis: 'Gardu', fotoUrls: fotoKini.slice(1) }],
+  });
 });
 
 /** The request as its form reads it. */

@@ -7,6 +7,7 @@ import { mutasiAjukan, runLaporanAction, tungguLangkah, type LaporanActionResult
 import { editLaporan, mutasiEdit } from '@/shared/laporan/edit';
 import { log } from '@/shared/monitoring/log';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
+import type { GarduDilihat } from '@/shared/mutation-queue/pengajuan-gardu';
 import { MutationRejectedError } from '@/shared/mutation-queue/settle';
 import { simpanBerurutan } from '@/shared/sync/simpan-bersama';
 import { nowIsoUtc } from '@/shared/util/wita';
@@ -41,8 +42,8 @@ export interface SaveAsetGarduRequestInput {
   newFoto: Readonly<Record<JenisFoto, readonly NewPhoto[]>>;
   targetAsetGarduId?: string;
   keptExistingFoto?: AsetGarduRequestMutationPayload['keptExistingFoto'];
-  /** Of a new change, what the register has: the data, and the kept photos with the addresses that show them. */
-  terdaftar?: { isi: AsetForm; eviden: GarduEviden[] };
+  /** Of a new change, what the register has: the data, its photos, and those that are kept with the addresses that show them. */
+  terdaftar?: { isi: AsetForm; foto: GarduDilihat['foto']; eviden: GarduEviden[] };
   /** Is told where the request stands now, also when a later step fails. */
   onStatus: (status: RequestStatus) => void;
   onFotoSampai: (foto: NewPhoto) => void;
@@ -119,7 +120,7 @@ async function createAsetGarduRequest(
   data: Data,
   ajukan: boolean,
 ): Promise<LaporanActionResult> {
-  const { mode, requestId, targetAsetGarduId, keptExistingFoto, onStatus } = input;
+  const { mode, requestId, targetAsetGarduId, keptExistingFoto, terdaftar, onStatus } = input;
   if (mode === 'update' && !targetAsetGarduId) throw new Error('targetAsetGarduId wajib untuk mode update');
   const modul = MODUL_BY_MODE[mode];
   const payload: AsetGarduRequestMutationPayload = {
@@ -128,12 +129,14 @@ async function createAsetGarduRequest(
     ...(targetAsetGarduId && { targetAsetGarduId }),
     ...(keptExistingFoto && { keptExistingFoto }),
   };
+  const seen: GarduDilihat | undefined = terdaftar && { payload: formToPayload(terdaftar.isi), foto: terdaftar.foto };
   const { id, lanjutanId } = await simpanBerurutan({
     mutation: {
       type: `${modul}.create`,
       resourceType: modul,
       resourceId: requestId,
       payload,
+      seen,
       optimisticSnapshot: snapshotBaru(input, data),
     },
     lanjutan: ajukan ? mutasiAjukan(modul, requestId, 'DRAFT') : undefined,

@@ -1,39 +1,22 @@
 import { apiClient } from '@/shared/api/client';
 import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
-import { photoIdentity } from '@/shared/offline/record-photos';
 import { detailEndpoint } from '@/shared/offline/server-record';
 import { parseJson, type PlainObject } from '@/shared/util/json';
 import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
 import { toInstant } from '@/shared/util/wita';
 
 import { denganEvidenRekan } from './eviden-rekan';
+import { tanpaYangDilepas } from './foto-dilepas';
 import { CORRECTION, seenBy } from './isian';
 import { koreksiHasilKini } from './koreksi-hasil';
 import { koreksiInspeksiKini } from './koreksi-inspeksi';
+import { PENGAJUAN_UBAH, pengajuanUbahKini } from './pengajuan-gardu';
 import { isEditType, type MutationQueueRow } from './row';
 import { outboxFollowers } from './worker/followers';
 
 /** The lists in which a change of an outage names the photos that stay, each with that of the record. The server drops all others. */
 const MEDAN_REKAMAN = { evidenUrls: 'fotoEvidenUrls', tindakLanjutUrls: 'fotoTindakLanjutUrls' } as const;
-
-/** What a change says of one list of photos. */
-interface PilihanFoto {
-  /** The photos that its author saw. Unknown for a change from an earlier version of the app. */
-  dilihat: unknown;
-  /** Those of them that he kept. Without a list, all. */
-  tetap: unknown;
-}
-
-/** Of the photos that a record has now, all but those that the author has taken out. */
-export function tanpaYangDilepas(kini: readonly string[], { dilihat, tetap }: PilihanFoto): string[] {
-  if (!Array.isArray(tetap)) return [...kini];
-  const dipakai = daftarTeks(tetap).map(photoIdentity);
-  const dilepas = daftarTeks(dilihat ?? kini)
-    .map(photoIdentity)
-    .filter((satu) => !dipakai.includes(satu));
-  return kini.filter((url) => !dilepas.includes(photoIdentity(url)));
-}
 
 /** Completes a change from the record as the server has it now. Null for a change that needs nothing of it. */
 type Pelengkap = ((rekaman: PlainObject) => PlainObject | Promise<PlainObject>) | null;
@@ -90,11 +73,15 @@ function pelengkap(row: MutationQueueRow): Pelengkap {
   // The end of a patrol notes what was seen only when its officer has left the note alone.
   if (row.type === SELESAI) return ({ inspeksi }) => ({ ...payload, catatan: objekAtauKosong(inspeksi).catatan });
   if (row.type === CORRECTION) return pelengkapInspeksi(payload, dilihat);
+  if (row.type === PENGAJUAN_UBAH) return (gardu) => pengajuanUbahKini(payload, dilihat, gardu);
   return isEditType(row.type) ? pelengkapEviden(row.resource_id, payload, dilihat) : null;
 }
 
 /** The record that a change is completed from. A patrol's result stands in its session, which only `seen` names. */
 function rekamanDibaca(row: MutationQueueRow): { jenis: string; id: string } {
+  if (row.type === PENGAJUAN_UBAH) {
+    return { jenis: 'aset_gardu', id: sebagaiTeks(objekAtauKosong(parseJson(row.payload)).targetAsetGarduId) };
+  }
   if (row.type !== KOREKSI_HASIL) return { jenis: row.resource_type, id: row.resource_id };
   return { jenis: 'inspeksi_rutin', id: sebagaiTeks(seenBy(row)?.sesiId) };
 }

@@ -1,6 +1,6 @@
 import type { FotoDariHp, MutasiAntre } from '@/shared/laporan/antrean-rekaman';
 import type { PendingFoto } from '@/shared/foto-queue/queue/hitung';
-import { tanpaYangDilepas } from '@/shared/mutation-queue/foto-tetap';
+import { tanpaYangDilepas } from '@/shared/mutation-queue/foto-dilepas';
 import { READ_AT } from '@/shared/offline/merge-pending';
 import { angkaAtauNull, objekAtauKosong } from '@/shared/util/nilai';
 import type { PlainObject } from '@/shared/util/json';

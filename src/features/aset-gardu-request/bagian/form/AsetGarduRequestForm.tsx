@@ -240,7 +240,7 @@ function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, 
         targetAsetGarduId: targetAsetGarduId ?? undefined,
         ...(perubahanBaru && {
           keptExistingFoto: fotoDipertahankan(form.read()),
-          terdaftar: { isi: awal, eviden: evidenDipertahankan(form.read()) },
+          terdaftar: { isi: awal, foto: fotoDipertahankan(awal), eviden: evidenDipertahankan(form.read()) },
         }),
         onStatus: (baru) => form.fill({ status: baru }),
         onFotoSampai: (foto) => tandaiSampai(form, foto),

@@ -1,0 +1,62 @@
+import { photoIdentity } from '@/shared/offline/record-photos';
+import type { PlainObject } from '@/shared/util/json';
+import { angkaLonggar, daftarDari, daftarTeks, objekAtauKosong, teksLonggar } from '@/shared/util/nilai';
+
+import { putuskanBentrok } from './bentrok';
+import { tanpaYangDilepas, type PilihanFoto } from './foto-dilepas';
+
+/** A request to change a substation of the register. */
+export const PENGAJUAN_UBAH = 'aset_gardu_update_request.create';
+
+/** What the author of such a request saw in the register. */
+export interface GarduDilihat {
+  payload: object;
+  /** The photos by kind, each with the address that the register has for it. */
+  foto: Readonly<Record<string, readonly string[]>>;
+}
+
+const ANGKA = ['ssotNumber', 'latitude', 'longitude', 'kapasitas', 'fasa'];
+
+const SATU_KESATUAN = [
+  ['up3', 'ulp', 'subUlp', 'penyulang', 'zona', 'segmen'],
+  ['latitude', 'longitude'],
+];
+
+/** Where none of the photos that the author saw is known again, their addresses tell nothing, and his own list goes. */
+function fotoTetapKini(kini: readonly string[], pilihan: PilihanFoto): string[] {
+  const dilihat = daftarTeks(pilihan.dilihat).map(photoIdentity);
+  const dikenal = dilihat.length === 0 || kini.some((url) => dilihat.includes(photoIdentity(url)));
+  return dikenal ? tanpaYangDilepas(kini, pilihan) : daftarTeks(pilihan.tetap);
+}
+
+/**
+ * The request as it is sent now. It carries all data of the substation and names the photos that stay, so what its author has
+ * left alone is as the register has it: the copy on his phone may have been older, and the approval would undo the changes since.
+ */
+export function pengajuanUbahKini(pengajuan: PlainObject, dilihat: PlainObject, gardu: PlainObject): PlainObject {
+  const mine = objekAtauKosong(pengajuan.payload);
+  const kini = Object.keys(mine)
+    .filter((nama) => nama in gardu)
+    .map((nama) => [nama, ANGKA.includes(nama) ? angkaLonggar(gardu[nama]) : teksLonggar(gardu[nama])] as const);
+  const theirs = { ...mine, ...Object.fromEntries(kini) };
+  const { changes } = putuskanBentrok({
+    seen: objekAtauKosong(dilihat.payload),
+    mine,
+    theirs,
+    groups: SATU_KESATUAN,
+  });
+  const payload: PlainObject = { ...theirs, ...changes };
+
+  const semula = objekAtauKosong(dilihat.foto);
+  const foto = Object.entries(objekAtauKosong(pengajuan.keptExistingFoto)).map(([jenis, tetap]) => {
+    const diRegister = daftarDari(gardu.eviden, (satu) => (satu.jenis === jenis ? daftarTeks(satu.fotoUrls) : null));
+    return [jenis, fotoTetapKini(diRegister.flat(), { dilihat: semula[jenis], tetap })] as const;
+  });
+  return {
+    ...pengajuan,
+    payload,
+    up3: payload.up3,
+    ulp: payload.ulp,
+    ...(pengajuan.keptExistingFoto !== undefined && { keptExistingFoto: Object.fromEntries(foto) }),
+  };
+}
