@@ -1,4 +1,4 @@
-import { apiClient } from '@/shared/api/client';
+import { apiClient, hasilTakPasti } from '@/shared/api/client';
 import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { detailEndpoint } from '@/shared/offline/server-record';
@@ -104,6 +104,8 @@ export async function menurutRekamanKini(row: MutationQueueRow): Promise<Mutatio
     if (isServersVerdict(failure, 403, 404)) return row;
     // No note is worth holding up all that the officer does after this patrol.
     if (row.type === SELESAI) return row;
+    // An approver still looks at a request, so an answer that can't be used doesn't hold it up either.
+    if (row.type === PENGAJUAN_UBAH && !hasilTakPasti(failure)) return row;
     throw failure;
   }
 }
