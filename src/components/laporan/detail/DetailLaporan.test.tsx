@@ -2,6 +2,7 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { v7 as uuidv7 } from 'uuid';
 
 import { BelumTerkirim } from '@/components/detail/BelumTerkirim';
+import { setAppState } from '@/platform/app-state/index.node';
 import { apiClient } from '@/shared/api/client';
 import { HttpError } from '@/shared/api/http';
 import { getDb } from '@/shared/db/sqlite';
@@ -112,6 +113,22 @@ test('a reason is required, outlasts a failed try, and shows on the report once 
     note: 'Foto buram',
   });
   expect(['Laporan Ditolak', 'Foto buram', 'Aksi gagal', 'Setujui'].map(terlihat)).toEqual([true, true, false, false]);
+});
+
+test('a rejection that is written while a colleague approves the report doesn’t reopen it', async () => {
+  signIn({ id: 'tl', role: 'TL_ULP' });
+  diServer({ status: 'PENDING' });
+  await tampilkan();
+  await tekan('Tolak');
+  diServer({ status: 'CLOSED' });
+  act(() => ['background', 'active'].forEach((keadaan) => setAppState(keadaan as 'active')));
+  await advance();
+  expect(terlihat('Setujui')).toBe(false);
+  patch.mockRejectedValueOnce(gagalHttp(409));
+  fireEvent.changeText(screen.getByLabelText('Alasan'), 'Foto buram');
+  await tekan('Kirim');
+  expect(patch).toHaveBeenLastCalledWith(expect.anything(), { action: 'reject', note: 'Foto buram' });
+  expect(terlihat(/^Data sudah berubah di server/)).toBe(true);
 });
 
 test('while one action runs, neither the bar nor the menu starts another', async () => {

@@ -43,15 +43,16 @@ interface AksiLaporan extends Omit<Penjaga, 'jalankanAman'> {
 /** Handles the actions on a report: their questions, the reason sheet, the request and its result. */
 export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: Pilihan): AksiLaporan {
   const { jalankanAman, ...penjaga } = useAksi();
-  // The action is kept after closing, so that the title doesn't change while the sheet slides out.
-  const [alasan, setAlasan] = useState({ aksi: 'reject' as keyof Ragam['alasan'], terbuka: false });
-  const tutupAlasan = () => setAlasan((lama) => ({ ...lama, terbuka: false }));
   const sasaran = { modul: detail.modul, laporanId: laporan.id };
   const from = statusLaporan(laporan);
+  // The action is kept after closing, so that the title doesn't change while the sheet slides out. The status is the one that
+  // was to be decided on: once a colleague has approved the report, a rejection would be sent as its reopening.
+  const [alasan, setAlasan] = useState({ aksi: 'reject' as keyof Ragam['alasan'], dari: from, terbuka: false });
+  const tutupAlasan = () => setAlasan((lama) => ({ ...lama, terbuka: false }));
   const nomor = laporan.idLaporan || null;
 
-  async function runStatus(action: LaporanAction, sukses: string, note?: string): Promise<void> {
-    const hasil = await jalankanAman(() => runLaporanAction({ ...sasaran, action, from, note }));
+  async function runStatus(action: LaporanAction, sukses: string, lain: { note?: string; from?: string } = {}) {
+    const hasil = await jalankanAman(() => runLaporanAction({ ...sasaran, action, from, ...lain }));
     // A refusal often means that the report has changed. After a success it is read again by itself.
     if (!hasil) return void detail.refresh();
     hapticSuccess();
@@ -91,7 +92,7 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
       case 'reject':
       case 'reopen':
         penjaga.tutupGalat();
-        return setAlasan({ aksi, terbuka: true });
+        return setAlasan({ aksi, dari: from, terbuka: true });
       case 'hapus':
         return void handleDelete();
       case 'edit-draf':
@@ -116,7 +117,7 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
     galat: penjaga.galat,
     tombolDiKaki: ragam.tombolAlasan,
     onClose: tutupAlasan,
-    onSubmit: (note) => void runStatus(alasan.aksi, sukses, note),
+    onSubmit: (note) => void runStatus(alasan.aksi, sukses, { note, from: alasan.dari }),
   };
   return { ...penjaga, mulai, lembarAlasan };
 }

@@ -186,6 +186,8 @@ function useAksiPengajuan(mode: ModePengajuan, { id, status }: AsetGarduRequest,
   const { sibuk, galat, tutupGalat, jalankanAman } = useAksi();
   const [terbuka, setTerbuka] = useState<'tolak' | 'menu' | null>(null);
   const [menyetujui, setMenyetujui] = useState(false);
+  // Once a colleague has approved the request, a rejection would be sent as its reopening.
+  const [statusDitolak, setStatusDitolak] = useState(status);
   const sasaran = { modul: MODUL_BY_MODE[mode], laporanId: id };
   const { setujui } = RAGAM_PENGAJUAN[mode];
   const tutup = () => setTerbuka(null);
@@ -204,7 +206,9 @@ function useAksiPengajuan(mode: ModePengajuan, { id, status }: AsetGarduRequest,
 
   /** The sheet stays open with the reason until that has arrived. */
   async function runReject(note: string): Promise<void> {
-    const hasil = await jalankanAman(() => runLaporanAction({ ...sasaran, action: 'reject', note, from: status }));
+    const hasil = await jalankanAman(() =>
+      runLaporanAction({ ...sasaran, action: 'reject', note, from: statusDitolak }),
+    );
     void refresh();
     if (!hasil) return;
     tutup();
@@ -236,6 +240,7 @@ function useAksiPengajuan(mode: ModePengajuan, { id, status }: AsetGarduRequest,
     menyetujui,
     bukaTolak: () => {
       tutupGalat();
+      setStatusDitolak(status);
       setTerbuka('tolak');
     },
     bukaMenu: () => setTerbuka('menu'),
