@@ -1,8 +1,9 @@
 import LayoutGrid from 'lucide-react-native/icons/layout-grid';
 import List from 'lucide-react-native/icons/list';
-import type { ReactNode } from 'react';
+import { useSyncExternalStore, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { appState } from '@/platform/app-state';
 import { judulHari, type Seksi } from '@/shared/dashboard/seksi';
 import type { ModeDaftar } from '@/shared/dashboard/use-mode';
 import { buatGaya } from '@/shared/ui/gaya';
@@ -13,7 +14,6 @@ import { Text, type TextProps } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { TombolIkon } from '@/shared/ui/Tombol';
 import { fmtAngka } from '@/shared/util/angka';
-import { useSekarang } from '@/shared/util/use-sekarang';
 
 import { RADIUS_KARTU, TEPI } from './ukuran';
 
@@ -44,9 +44,15 @@ export function KepalaTanggal({ label, sub, jumlah, satuan = 'laporan' }: Kepala
   );
 }
 
-/** The header of a section that `groupByTanggal` made. */
+const awalHariIni = () => new Date().setHours(0, 0, 0, 0);
+
+/**
+ * The header of a section that `groupByTanggal` made. It reads the day again when the app returns to the front: without a
+ * signal nothing else draws a list anew that was left open overnight.
+ */
 export function KepalaHari({ seksi, satuan }: { seksi: Seksi<unknown>; satuan?: string }) {
-  return <KepalaTanggal {...judulHari(seksi.title, useSekarang())} jumlah={seksi.data.length} satuan={satuan} />;
+  const hariIni = useSyncExternalStore(appState.subscribe, awalHariIni);
+  return <KepalaTanggal {...judulHari(seksi.title, hariIni)} jumlah={seksi.data.length} satuan={satuan} />;
 }
 
 /** Joins the rows of a group into one card. */

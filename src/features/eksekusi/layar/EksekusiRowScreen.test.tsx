@@ -1,6 +1,7 @@
 import { onlineManager } from '@tanstack/react-query';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
+import { setAppState } from '@/platform/app-state/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
 import { apiClient } from '@/shared/api/client';
 import { HttpError } from '@/shared/api/http';
@@ -131,6 +132,27 @@ test('the recap is filtered from the header, forgets that with its tab, and open
   expect(tombol('Segmen a')).toHaveTextContent(/Selesai.*Pangkas × 4.*Joko Susilo$/);
   tekan('Segmen a');
   expect(layar.getPathname()).toBe('/eksekusi-row/a');
+});
+
+test('yesterday’s reports aren’t headed "Hari ini" when the app was left open overnight without a signal', async () => {
+  await buka(VARIAN_ROW, { role: 'TL_ULP' });
+  async function kembaliPada(waktu: Date): Promise<void> {
+    jest.setSystemTime(waktu);
+    act(() => ['background', 'active'].forEach((keadaan) => setAppState(keadaan as 'active')));
+    await advance();
+  }
+  act(() => setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' }));
+  const [malam, pagi] = [new Date(2026, 4, 5, 23, 50), new Date(2026, 4, 6, 6)];
+  const { from, to } = periodRange('BULAN_INI', null, malam);
+  const laporan = [{ ...UMUM, id: 'a', tanggal: '2026-05-05' }];
+  testQueryClient.setQueryData([VARIAN_ROW.rute, 'list', { limit: 10_000, from, to }], { laporan });
+  await kembaliPada(malam);
+  await keTab('Rekap Data');
+  // A sticky header is drawn twice.
+  const adaSub = () => ['Hari ini', 'Kemarin'].map((sub) => screen.queryAllByText(sub).length > 0);
+  expect(adaSub()).toEqual([true, false]);
+  await kembaliPada(pagi);
+  expect(adaSub()).toEqual([false, true]);
 });
 
 test('an empty period says so, and offline doesn’t borrow the copies of another', async () => {
