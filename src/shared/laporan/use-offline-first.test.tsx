@@ -2,6 +2,7 @@ import { QueryClient, QueryClientProvider, useQuery } from '@tanstack/react-quer
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
 import { setAppState } from '@/platform/app-state/index.node';
+import { HttpError } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { formDraft } from '@/shared/form/draft';
 import { getDb } from '@/shared/db/sqlite';
@@ -64,6 +65,20 @@ describe('one record', () => {
     act(() => ['background', 'active'].forEach((keadaan) => setAppState(keadaan as 'active')));
     await waitFor(() => expect(result.current.data).toMatchObject({ status: 'REJECT' }));
     expect(get).toHaveBeenCalledTimes(2);
+  });
+
+  test.each([
+    ['stays on the screen when the signal goes, also if a full phone couldn’t keep it', undefined, true],
+    ['goes from the screen when the server has lost it', { status: 404, data: {} }, false],
+  ])('%s', async (_name, jawaban, tetap) => {
+    const gagal = new HttpError('gagal', { method: 'GET', path: '/', headers: new Headers() }, jawaban);
+    const { result } = baca(jest.fn().mockResolvedValueOnce({ id: 'a' }).mockRejectedValue(gagal));
+    await waitFor(() => expect(result.current.source).toBe('http'));
+    const { data } = result.current;
+    await removeCached(kind, 'a');
+    await act(() => result.current.refresh());
+    expect(result.current).toMatchObject(tetap ? { error: null, httpError: gagal } : { error: gagal });
+    expect(result.current.data).toBe(tetap ? data : undefined);
   });
 
   test('keeps its identity when it is read again unchanged, and shows a change as soon as that is queued', async () => {

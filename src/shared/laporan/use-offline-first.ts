@@ -2,6 +2,7 @@ import { replaceEqualDeep } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
 
 import { appState } from '@/platform/app-state';
+import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { useOnline } from '@/shared/network/net';
@@ -39,6 +40,17 @@ interface Keadaan<Rekaman> {
 }
 
 /**
+ * A phone that is full has no copy of what its screen shows. Without a signal the record stays there all the same, and with it
+ * a dialog that is being filled in. One that only the phone had is gone when it is gone from there.
+ */
+function tetapTampil<Rekaman>(lama: HasilBaca<Rekaman>, baru: HasilBaca<Rekaman>): HasilBaca<Rekaman> {
+  const hilang = baru.data === undefined && lama.data !== undefined;
+  if (!hilang || lama.belumDiServer || isServersVerdict(baru.error, 403, 404)) return baru;
+  const { data, dibaca } = lama;
+  return { ...baru, data, dibaca, source: 'stale-http', error: null, httpError: baru.error };
+}
+
+/**
  * One record for a screen, as `bacaRekaman` finds it. It is read again when the app returns to the front, when the network
  * or the server's session comes or goes, and whenever a change of it is queued, accepted or refused. `data` keeps its
  * identity while the record is the same.
@@ -66,8 +78,9 @@ export function useOfflineFirst<Rekaman>(pilihan: Pilihan<Rekaman>): OfflineFirs
     }));
     await bacaRekaman({ kind, resourceId, httpFetch, online, signal, barisUtuh }, (baru) =>
       setTerbaca((lama) => {
-        const data = replaceEqualDeep(lama.hasil.data, baru.data);
-        return { kunci, hasil: { ...baru, data }, isLoading: false };
+        const hasil = tetapTampil(milikIni(lama).hasil, baru);
+        const data = replaceEqualDeep(lama.hasil.data, hasil.data);
+        return { kunci, hasil: { ...hasil, data }, isLoading: false };
       }),
     );
   });
