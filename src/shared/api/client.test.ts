@@ -69,6 +69,12 @@ describe('a 401 ends the server session', () => {
     expect(rejected).toHaveBeenCalledTimes(calls);
   });
 
+  test('but not when a public Wi-Fi or a gateway on the way answers with a page of its own', async () => {
+    server.reply = (response) => response.writeHead(401).end('\n<h1>Authorization Required</h1>');
+    await expect(apiClient.get('/api/me')).rejects.toMatchObject({ status: 401 });
+    expect(rejected).not.toHaveBeenCalled();
+  });
+
   test('but not when the request carried none', async () => {
     await secureStore.remove(SECURE_KEYS.authToken);
     server.reply = (response) => void store('token-b')().then(() => response.writeHead(401).end());

@@ -37,11 +37,12 @@ async function standardHeaders(address: string): Promise<Record<string, string>>
   };
 }
 
-async function handleFailure({ status, path: url, method, message, headers }: HttpError): Promise<void> {
+async function handleFailure({ status, isPage, path: url, method, message, headers }: HttpError): Promise<void> {
   if (status === undefined) log.warn('API network error', { url, message });
   else log.warn('API error', { status, url, method });
 
-  if (status !== 401 || url.includes('/api/auth/')) return;
+  // A public Wi-Fi that wants a login of its own says nothing of the token, and the officer would have to sign in again.
+  if (status !== 401 || isPage || url.includes('/api/auth/')) return;
   const token = await readToken();
   if (!token || headers.get('Authorization') !== `Bearer ${token}`) return;
   log.warn('API 401 — token aktif ditolak, turun ke sesi offline', { url });

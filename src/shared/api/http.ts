@@ -7,6 +7,8 @@ export interface HttpAnswer {
   status: number;
   /** Parsed JSON; null without a body, undefined for one that isn't JSON. */
   data: unknown;
+  /** The body is a web page, such as that of a gateway on the way. */
+  isPage?: boolean;
 }
 
 export interface RequestOptions {
@@ -54,6 +56,8 @@ export class HttpError extends Error {
   /** As the caller gave it. */
   readonly path: string;
   readonly status: number | undefined;
+  /** A gateway on the way has answered with a web page: the server has said nothing. */
+  readonly isPage: boolean;
   readonly #headers: Headers;
   readonly #body: unknown;
 
@@ -62,6 +66,7 @@ export class HttpError extends Error {
     this.method = request.method;
     this.path = request.path;
     this.status = answer?.status;
+    this.isPage = answer?.isPage ?? false;
     this.#headers = request.headers;
     this.#body = answer?.data;
   }
@@ -121,7 +126,8 @@ async function exchange({ address, request, body, timeoutMs, cancel }: Exchange)
   const startedAt = performance.now();
   try {
     const { status, text } = await sendRequest({ address, method, headers, body, signal, timeoutMs });
-    return { status, data: await parseBody(text) };
+    const data = await parseBody(text);
+    return data === undefined ? { status, data, isPage: /^\s*</.test(text) } : { status, data };
   } catch {
     // The failure is thrown below with our own text, because the platform's may quote headers.
   } finally {
