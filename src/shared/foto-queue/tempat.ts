@@ -1,5 +1,5 @@
 import { apiClient, normalizeError } from '@/shared/api/client';
-import { isServersVerdict } from '@/shared/api/http';
+import { isServersVerdict, objectAnswer } from '@/shared/api/http';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { photoHash, photoIdentity, photosOfRecord, type RecordPhoto } from '@/shared/offline/record-photos';
@@ -12,7 +12,7 @@ import { replacedBy, START_AFRESH, type FotoUploadQueueRow } from './queue/baris
 
 async function tanyaServer(alamat: string): Promise<unknown> {
   try {
-    return (await apiClient.get(alamat)).data;
+    return objectAnswer((await apiClient.get(alamat)).data);
   } catch (failure) {
     // A server that doesn't show the record may still take its photos.
     if (isServersVerdict(failure, 403, 404)) return null;

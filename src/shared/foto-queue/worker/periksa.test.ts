@@ -33,11 +33,14 @@ async function setelah(menit: number): Promise<void> {
   await kirimSemua();
 }
 
-test('a photo whose place another phone has taken at the same moment goes again behind it, but only once', async () => {
+test.each([
+  ['no answer', 'drop-before'],
+  ['an empty answer', { status: 200, body: null }],
+] as const)('a photo whose place another phone has taken goes again behind it, once, also after %s', async (_, how) => {
   await rekanMenimpa('rekan');
   await setelah(1);
   expect(diServer()).toEqual(['rekan']);
-  standIn.server.fail({ path: `/api/laporan-eksekusi-row/${id}`, method: 'GET', how: 'drop-before' });
+  standIn.server.fail({ path: `/api/laporan-eksekusi-row/${id}`, method: 'GET', how });
   await setelah(1);
   expect(diServer()).toEqual(['rekan']);
   await setelah(2);
