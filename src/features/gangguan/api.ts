@@ -1,4 +1,5 @@
 import { apiClient } from '@/shared/api/client';
+import { objectAnswer } from '@/shared/api/http';
 import { pathSegment } from '@/shared/offline/server-record';
 import { daftarDari, objekAtauKosong } from '@/shared/util/nilai';
 
@@ -29,7 +30,8 @@ export interface JawabanDaftarGangguan {
 export const gangguanApi = {
   async daftar({ dari, sampai }: PeriodeGangguan = {}): Promise<JawabanDaftarGangguan> {
     const params = { dari: dari || undefined, sampai: sampai || undefined };
-    const { rows, bolehCatat } = objekAtauKosong((await apiClient.get(JALUR, { params })).data);
+    // An empty answer isn't an empty list: the phone would delete its copies.
+    const { rows, bolehCatat } = objectAnswer((await apiClient.get(JALUR, { params })).data);
     return { rows: daftarDari(rows, bacaBarisServer), bolehCatat: bolehCatat === true };
   },
 
@@ -43,7 +45,7 @@ export const gangguanApi = {
   /** The inactive ones too. */
   async kategori(): Promise<KategoriGangguan[]> {
     const { data } = await apiClient.get(`${JALUR}/kategori`, { params: { semua: '1' } });
-    return daftarDari(objekAtauKosong(data).kategori, bacaKategoriServer);
+    return daftarDari(objectAnswer(data).kategori, bacaKategoriServer);
   },
 };
 

@@ -1,4 +1,5 @@
 import { apiClient } from '@/shared/api/client';
+import { objectAnswer } from '@/shared/api/http';
 import type { BacaanSatu } from '@/shared/laporan/bacaan';
 import { endpointForKind } from '@/shared/offline/server-record';
 import { angkaAtauNull, daftarDari, objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
@@ -46,7 +47,8 @@ const bacaKembar = (entri: { id?: unknown; idLaporan?: unknown; petugas?: unknow
 export const inspeksiGarduApi = {
   async daftar({ tier, dari, sampai }: ParamsDaftar): Promise<{ total: number; rows: LaporanInspeksiGardu[] }> {
     const params = { tier: String(tier), dari: dari || undefined, sampai: sampai || undefined };
-    const { total, rows } = objekAtauKosong((await apiClient.get(JALUR, { params })).data);
+    // An empty answer isn't an empty list: the phone would delete its copies.
+    const { total, rows } = objectAnswer((await apiClient.get(JALUR, { params })).data);
     const terbaca = daftarDari(rows, bacaBarisLaporan);
     return { total: angkaAtauNull(total) ?? terbaca.length, rows: terbaca };
   },

@@ -1,4 +1,5 @@
 import { apiClient } from '@/shared/api/client';
+import { objectAnswer } from '@/shared/api/http';
 import { detailEndpoint } from '@/shared/offline/server-record';
 
 import { bacaRekaman, BELUM_TERBACA, type HasilBaca } from './baca-rekaman';
@@ -9,7 +10,8 @@ import { bacaRekaman, BELUM_TERBACA, type HasilBaca } from './baca-rekaman';
  */
 export async function bacaDariServer(kind: string, resourceId: string): Promise<unknown> {
   let hasil: HasilBaca<unknown> = BELUM_TERBACA;
-  const httpFetch = async () => (await apiClient.get(detailEndpoint(kind, resourceId))).data;
+  // An empty answer of a gateway on the way would take the place of the offline copy.
+  const httpFetch = async () => objectAnswer((await apiClient.get(detailEndpoint(kind, resourceId))).data);
   const { signal } = new AbortController();
   await bacaRekaman({ kind, resourceId, httpFetch, online: true, signal }, (baru) => (hasil = baru));
   if (hasil.source === 'http') return hasil.data;

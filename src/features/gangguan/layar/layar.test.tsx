@@ -132,3 +132,15 @@ test('a list that the server can’t be asked for is never called complete', asy
   layOutHeader();
   await advanceUntil(() => screen.queryByText(/^Offline — menampilkan salinan/));
 });
+
+test('an empty answer of a gateway neither empties the list nor takes the right to record away', async () => {
+  stopClock();
+  await cacheDetail(RESOURCE_GANGGUAN, '9', baris('9'));
+  minta.mockResolvedValue({ status: 200, data: null });
+  renderPiece(<GangguanScreen />);
+  layOutHeader();
+  // Such an answer counts as none, so the server is asked once more.
+  const ditanya = () => minta.mock.calls.filter(([path]) => path === '/api/gangguan').length;
+  await advanceUntil(() => ditanya() === 2 && screen.queryByText(/^[1-9]\d* kejadian$/));
+  expect(screen.getByLabelText('Catat Gangguan')).toBeTruthy();
+});

@@ -13,11 +13,14 @@ import { signIn } from '@/testing/sign-in';
 
 import { useDaftarLaporanGardu } from './daftar';
 
-test('when the server refuses the list, the copies on the phone stand in for it', async () => {
+test.each([
+  ['the server refuses the list', () => Promise.reject(new Error('sibuk'))],
+  ['an empty answer comes', () => Promise.resolve({ status: 200, data: null })],
+])('when %s, the copies on the phone stand in for it', async (_, jawab) => {
   await emptyPhone();
   signIn();
   setSinyal(true);
-  jest.spyOn(apiClient, 'get').mockRejectedValue(new Error('sibuk'));
+  jest.spyOn(apiClient, 'get').mockImplementation(jawab);
   await cacheDetail('inspeksi_gardu', 'i1', { id: 'i1', tier: 1, tanggalInspeksi: '2025-04-10' });
   const { result, unmount } = await show(() => useDaftarLaporanGardu(1, {}));
   await waitFor(() => expect(result.current).toMatchObject({ rows: [{ id: 'i1' }], dariCache: true }));
