@@ -1,5 +1,5 @@
 import { apiClient } from '@/shared/api/client';
-import { isServersVerdict } from '@/shared/api/http';
+import { isServersVerdict, objectAnswer } from '@/shared/api/http';
 
 import {
   normalisasiGarduJatuhTempo,
@@ -38,6 +38,7 @@ export const fokusApi = {
 
   temuanOpen: async (): Promise<BarisTemuanOpen[]> => {
     const params = { status: 'OPEN', objek: 'JARINGAN', light: 'daftar', limit: 500 };
-    return normalisasiTemuanOpen((await apiClient.get('/api/temuan', { params })).data);
+    // An empty answer isn't an empty list, and must not take the place of the phone's copy.
+    return normalisasiTemuanOpen(objectAnswer((await apiClient.get('/api/temuan', { params })).data));
   },
 };
