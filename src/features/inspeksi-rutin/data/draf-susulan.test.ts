@@ -1,3 +1,4 @@
+import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { fileFaults } from '@/platform/files/index.node';
 import { keyValueFaults, keyValueStore } from '@/platform/key-value/index.node';
@@ -96,6 +97,17 @@ test('a draft that was sent before the app ended is not there again', async () =
   await mulaiUlangAplikasi();
   expect(getState()).toMatchObject({ siap: true, draft: null });
   expect(await keyValueStore.get('dorirur.inspeksi-rutin.susulan.u1')).toBeNull();
+});
+
+test('while nobody can tell whether a draft was sent, nothing is added to it that would be lost', async () => {
+  const { id } = await getState().pastikan('u1');
+  await getDb().transaction((tx) => sisipkanTandaTerima(tx, { laporanId: id, draftId: id }));
+  signIn(null);
+  signIn('u1');
+  databaseFaults.add(/FROM laporan_terkirim/);
+  await expect(getState().pastikan('u1')).rejects.toThrow();
+  databaseFaults.clear();
+  expect((await getState().pastikan('u1')).id).not.toBe(id);
 });
 
 test('a draft belongs to its user, and an unreadable one counts as none', async () => {

@@ -7,7 +7,7 @@ import { useAuth } from '@/shared/auth/store';
 import { draftPhotos } from '@/shared/form/draft-photos';
 import { failureText, log } from '@/shared/monitoring/log';
 import { drafSudahDibuang, drafTerkirim } from '@/shared/sync/tanda-terima';
-import { isPlainObject } from '@/shared/util/json';
+import { isPlainObject, parseJson } from '@/shared/util/json';
 import { nowIsoUtc } from '@/shared/util/wita';
 
 import { gantiAtauTambahHasil, nomoriHasil, type HasilSusulan } from '../aturan/susulan';
@@ -56,17 +56,15 @@ const bergiliran = createQueue();
 const adalahDraf = (isi: unknown, userId: string): isi is DrafSusulan =>
   isPlainObject(isi) && Boolean(isi.id) && isi.userId === userId && Array.isArray(isi.hasil);
 
+/** Rejects also while nobody can tell whether the draft was sent: what is added to a sent one would never be sent. */
 async function bacaDraf(userId: string): Promise<DrafSusulan | null> {
-  const tersimpan = await keyValueStore.get(kunci(userId));
-  try {
-    const isi: unknown = JSON.parse(tersimpan ?? 'null');
-    if (!adalahDraf(isi, userId)) return null;
-    // It was sent, and the app ended before the draft was gone.
-    if (!(await drafTerkirim([isi.id]).catch(() => new Set())).has(isi.id)) return isi;
-    await hapusDraf(isi);
-  } catch (failure) {
-    log.warn('[inspeksi-rutin] draf susulan tidak terbaca', { err: failureText(failure) });
-  }
+  const isi = parseJson((await keyValueStore.get(kunci(userId))) ?? 'null');
+  if (!adalahDraf(isi, userId)) return null;
+  if (!(await drafTerkirim([isi.id])).has(isi.id)) return isi;
+  // The app ended before the draft was gone.
+  await hapusDraf(isi).catch((failure: unknown) =>
+    log.warn('[inspeksi-rutin] draf susulan gagal dibuang', { err: failureText(failure) }),
+  );
   return null;
 }
 
