@@ -56,18 +56,26 @@ export function useKatalog<Saringan, Baris extends { id: string }, Ringkasan>(
   };
 }
 
-/** One record of such a register. What was read before also shows without a connection, but not once the server has lost it. */
-export function useRekamanKatalog<Rekaman>(kunci: string, id: string, baca: () => Promise<Rekaman>) {
+/**
+ * One record of such a register. What was read before also shows without a connection, but not once the server has lost it. It is
+ * read again when it is older than `staleTime`.
+ */
+export function useRekamanKatalog<Rekaman>(
+  kunci: string,
+  id: string,
+  baca: () => Promise<Rekaman>,
+  { staleTime = MINUTE_MS } = {},
+) {
   const terhubung = useTerhubung();
-  const { data, isLoading, error, refetch } = useQuery({
+  const { data, isLoading, isFetching, error, refetch } = useQuery({
     ...TANPA_MENUNGGU,
     queryKey: [kunci, 'detail', id],
     queryFn: baca,
     enabled: id !== '' && terhubung,
-    staleTime: MINUTE_MS,
+    staleTime,
     retry: 1,
   });
-  return { data: isServersVerdict(error, 404) ? undefined : data, isLoading, error, refetch };
+  return { data: isServersVerdict(error, 404) ? undefined : data, isLoading, isFetching, error, refetch };
 }
 
 type Kueri<Jawaban> = Pick<UseQueryResult<Jawaban>, 'data' | 'isPlaceholderData' | 'isFetching'>;

@@ -31,4 +31,5 @@ export function useTitikTiang(saringan: SaringanTiang, aktif = true) {
   return { data, isLoading: !data && kueri.isFetching, cobaLagi: () => void kueri.refetch() };
 }
 
-export const useTiangDetail = (id: string) => useRekamanKatalog(KUNCI_TIANG, id, () => asetTiangApi.detail(id));
+export const useTiangDetail = (id: string, pilihan?: { staleTime: number }) =>
+  useRekamanKatalog(KUNCI_TIANG, id, () => asetTiangApi.detail(id), pilihan);

@@ -81,14 +81,15 @@ function TambahTiang() {
 
 function UbahTiang({ id }: { id: string }) {
   const { top } = useSafeAreaInsets();
-  const { data, isLoading, error, refetch } = useTiangDetail(id);
+  // A text that was completed from an old one would undo a colleague's, so the form waits for the newest.
+  const { data, isFetching, error, refetch } = useTiangDetail(id, { staleTime: 0 });
   // The form stays with the record that it was filled from, also when that is read again behind it.
   const [asli, setAsli] = useState<DetailTiang | null>(null);
-  if (!asli && data) setAsli(data);
+  if (!asli && data && !isFetching) setAsli(data);
   if (asli) return <IsiUbah asli={asli} terbaru={data ?? asli} />;
   return (
     <View style={{ flex: 1, paddingTop: top + TINGGI_BILAH }}>
-      {isLoading ? <Memuat /> : <RekamanGagal objek="tiang" error={error} onUlang={() => void refetch()} />}
+      {isFetching ? <Memuat /> : <RekamanGagal objek="tiang" error={error} onUlang={() => void refetch()} />}
     </View>
   );
 }

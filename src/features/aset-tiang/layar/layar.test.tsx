@@ -67,6 +67,13 @@ test('what a colleague changes behind the open form isn’t changed back', async
   await waitFor(() => expect(ubah).toHaveBeenCalledWith('t1', { ukuranTiang: '9/200' }));
 });
 
+test('the form is filled with what a colleague has changed since the pole was last shown', async () => {
+  testQueryClient.setQueryData(['aset-tiang', 'detail', 't1'], detail({ keterangan: 'Miring' }));
+  jest.spyOn(asetTiangApi, 'detail').mockResolvedValue(detail({ keterangan: 'Sudah tegak' }));
+  buka('t1');
+  expect((await screen.findByLabelText('Keterangan')).props.value).toBe('Sudah tegak');
+});
+
 test('a change that may have been saved can be taken back', async () => {
   jest.spyOn(asetTiangApi, 'detail').mockResolvedValue(detail({ ukuranTiang: '9/200' }));
   const ubah = jest.spyOn(asetTiangTulisApi, 'ubah').mockRejectedValueOnce(tanpaJawaban).mockResolvedValue();
