@@ -32,15 +32,21 @@ test('an approver whom a colleague has forestalled sees what became of the reque
   expect(screen.queryByRole('button', { name: 'Setujui' })).toBeNull();
 });
 
-test('a reason for a rejection that doesn’t arrive is still there', async () => {
-  jest.spyOn(pengajuanApi, 'get').mockResolvedValue({ id: 'p1', status: 'PENDING' });
-  jest.spyOn(apiClient, 'patch').mockRejectedValue(new Error('Koneksi terputus'));
+test('a reason for a rejection that doesn’t arrive is still there, and never reopens what a colleague has approved', async () => {
+  const get = jest.spyOn(pengajuanApi, 'get').mockResolvedValue({ id: 'p1', status: 'PENDING' });
+  const patch = jest.spyOn(apiClient, 'patch').mockRejectedValue(new Error('Koneksi terputus'));
   renderScreen(<AsetGarduRequestDetail mode="create" id="p1" />);
   await advance();
   fireEvent.press(screen.getByRole('button', { name: 'Tolak' }));
   await advance(400);
   fireEvent.changeText(screen.getByLabelText('Alasan'), 'Kode gardu tidak sesuai');
-  fireEvent.press(screen.getByRole('button', { name: 'Tolak Request' }));
-  await advance(400);
-  expect(screen.getByLabelText('Alasan').props.value).toBe('Kode gardu tidak sesuai');
+  get.mockResolvedValue({ id: 'p1', status: 'CLOSED' });
+  patch.mockClear();
+  for (const kali of [1, 2]) {
+    fireEvent.press(screen.getByRole('button', { name: 'Tolak Request' }));
+    await advance(400);
+    expect(screen.getByLabelText('Alasan').props.value).toBe('Kode gardu tidak sesuai');
+    expect(patch).toHaveBeenCalledTimes(kali);
+  }
+  expect(patch.mock.lastCall?.[1]).toMatchObject({ action: 'reject' });
 });
