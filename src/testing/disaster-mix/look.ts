@@ -18,9 +18,12 @@ Object.assign(globalThis, { IS_REACT_NATIVE_TEST_ENVIRONMENT: true });
 const IS_PHOTO = /^file:|\/foto\/\w{64}\//;
 const hasId = (row: unknown): row is { id: string } => isPlainObject(row) && typeof row.id === 'string';
 
-/** Photos have other addresses on each phone, so they are named by their hash. */
+/**
+ * Photos have other addresses on each phone, so they are named by their hash. One whose file is gone has none: for some minutes
+ * the outbox still shows a finding that a colleague has deleted, and whose photos the officer has removed.
+ */
 async function withHashes(content: unknown): Promise<unknown> {
-  if (typeof content === 'string') return IS_PHOTO.test(content) ? hashOf(content) : content;
+  if (typeof content === 'string') return IS_PHOTO.test(content) ? hashOf(content).catch(() => null) : content;
   if (Array.isArray(content)) return Promise.all(content.map(withHashes));
   if (!isPlainObject(content)) return content;
   const members = Object.entries(content).map(async ([name, value]) => [name, await withHashes(value)] as const);
