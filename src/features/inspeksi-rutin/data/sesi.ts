@@ -82,10 +82,7 @@ async function belumTerkirim(userId: string, db: Statements): Promise<Set<string
   return new Set([...perubahan, ...foto]);
 }
 
-/**
- * Writes the sessions in the transaction of an act. Returns them as they are stored: a history that grows is trimmed. What has
- * just entered it stays, however old it is by a clock that was put right: a form may still be open for that session.
- */
+/** Writes the sessions in the transaction of an act. Returns them as they are stored: a history that grows is trimmed. */
 export async function simpanSesi(
   tx: Statements,
   userId: string,
@@ -93,9 +90,8 @@ export async function simpanSesi(
   sebelum: SesiHp,
 ): Promise<SesiHp> {
   const dikenal = new Set(sebelum.riwayat.map(({ id }) => id));
-  const baru = riwayat.flatMap(({ id }) => (dikenal.has(id) ? [] : id));
-  const tertahan = async () => new Set([...baru, ...(await belumTerkirim(userId, tx))]);
-  const rapi = baru.length > 0 ? rapikanRiwayat(riwayat, Date.now(), await tertahan()) : riwayat;
+  const bertambah = riwayat.some(({ id }) => !dikenal.has(id));
+  const rapi = bertambah ? rapikanRiwayat(riwayat, Date.now(), await belumTerkirim(userId, tx)) : riwayat;
   const sesi = { aktifTier, riwayat: rapi };
   const { belumTertulis } = useSesiInspeksi.getState();
   await tulisSesi(tx, userId, sesi, belumTertulis ? null : sebelum);
