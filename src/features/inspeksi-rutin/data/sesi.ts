@@ -6,8 +6,9 @@ import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase } from '@/shared/db/sqlite';
 import { listRecordsAwaitingFotos } from '@/shared/foto-queue/queue/daftar';
 import { failureText, log } from '@/shared/monitoring/log';
-import { getDeletedPatrols, getUnacceptedPatrols } from '@/shared/mutation-queue/queue/patroli';
+import { getPatrolRows, getUnacceptedPatrols } from '@/shared/mutation-queue/queue/patroli';
 import { getGivenUpIds } from '@/shared/mutation-queue/queue/rekaman';
+import { GIVEN_UP } from '@/shared/mutation-queue/row';
 
 import { rapikanRiwayat, SESI_KOSONG, terapkanKelola, type SesiHp, type SlotSesi } from '../aturan/sesi';
 import type { RingkasanSesi } from '../rekaman-server';
@@ -144,9 +145,7 @@ async function selesaikanKelola(userId: string, { sesi, kelola, dirapikan }: Ses
   const berlaku = kelola.filter(({ mutasiId }) => !ditolak.includes(mutasiId));
   const { aktifTier, riwayat } = berlaku.reduce(terapkanKelola, sesi);
   const baru = { aktifTier, riwayat: rapikanRiwayat(riwayat, Date.now(), await belumTerkirim(userId, db)) };
-  const baruDihapus = berlaku.flatMap(({ aksi, sesiId }) => (aksi === 'hapus' ? sesiId : []));
-  // Of an earlier deletion there is no note any more, but the server may still list its session.
-  const dihapus = [...new Set([...baruDihapus, ...(await getDeletedPatrols(userId, db))])];
+  const dihapus = berlaku.flatMap(({ aksi, sesiId }) => (aksi === 'hapus' ? sesiId : []));
   if (!dirapikan && kelola.length === 0) return { sesi: baru, dihapus, belumTertulis: null };
   try {
     await db.transaction(async (tx) => {
@@ -197,7 +196,9 @@ export async function tampilkanYangTetapAda(
 ): Promise<void> {
   const terdaftar = dihapus.filter((id) => rows.some((baris) => baris.id === id));
   if (terdaftar.length === 0) return;
-  const berlaku = await getDeletedPatrols(userId);
+  const berlaku = (await getPatrolRows(userId, terdaftar)).flatMap(({ type, resource_id, status }) =>
+    type === 'inspeksi_rutin.hapus' && !GIVEN_UP.includes(status) ? resource_id : [],
+  );
   const tetapAda = terdaftar.filter((id) => !berlaku.includes(id));
   const kini = useSesiInspeksi.getState();
   if (kini.userId !== userId || tetapAda.length === 0) return;
