@@ -16,6 +16,7 @@ import { files } from '@/platform/files';
 import { useAuth } from '@/shared/auth/store';
 import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { getSessionsOfResults } from '@/shared/mutation-queue/queue/patroli';
 import { GIVEN_UP, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { todayWita } from '@/shared/util/wita';
 
@@ -167,11 +168,13 @@ async function waiting(): Promise<unknown[]> {
 }
 
 /** Whether a change belongs to a patrol that was cancelled, be it here or at the server. */
-function isCancelled(refused: readonly MutationQueueRow[]): (id: string) => boolean {
+async function isCancelled(refused: readonly MutationQueueRow[]): Promise<(id: string) => boolean> {
+  // Also of results that were deleted before the patrol was cancelled.
+  const sessions = await getSessionsOfResults(userId());
   const here = getState().riwayat.filter(({ status }) => status === 'DIBATALKAN');
   const ids = here.flatMap(({ id, hasil }) => [id, ...hasil.map((one) => one.id)]);
   const atServer = refused.filter(({ last_error }) => last_error === CANCELLED).map((row) => row.resource_id);
-  return (id) => ids.includes(id) || atServer.includes(id);
+  return (id) => ids.includes(id) || atServer.includes(id) || ids.includes(sessions.get(id) ?? '');
 }
 
 /** Ends the day: what was refused goes again, once nothing runs any more that would be in its way. */
@@ -182,7 +185,7 @@ async function deliverAll(username: string): Promise<void> {
   for (let round = 0; round < 30; round++) {
     await deliverEverything(username, waiting);
     const refused = await getMutations({ status: GIVEN_UP, limit: 1000 });
-    const waits = refused.map((row) => row.resource_id).filter(isCancelled(refused));
+    const waits = refused.map((row) => row.resource_id).filter(await isCancelled(refused));
     const row = refused.find(({ resource_id }) => !waits.includes(resource_id));
     if (!row) return void tellNews({ cancelled: waits });
     await ulangiMutasi(row.id);
