@@ -175,20 +175,33 @@ export function patroliKini({ jawaban, segar, lokal, antrean }: SumberPatroli): 
 
 const samaJson = (a: unknown, b: unknown) => a === b || JSON.stringify(a) === JSON.stringify(b);
 
+/** The results that this phone has deleted although the server keeps them. */
+export const hapusDitolak = ({ baris }: IsiAntrean): string[] =>
+  baris.flatMap(({ type, status, resource_id }) =>
+    type === 'inspeksi_rutin.hasil_hapus' && GIVEN_UP.includes(status) ? resource_id : [],
+  );
+
 /**
  * The phone's running session as its patrol is now. It is the very same record when nothing is new. Results that others have
- * added don't enter it, and what the officer took along stays.
+ * added don't enter it, but those of `kembali` do, and what the officer took along stays.
  */
-export function segarkanSesi(hp: SesiInspeksi, { inspeksi, hasil }: DetailSesiServer): SesiInspeksi {
+export function segarkanSesi(
+  hp: SesiInspeksi,
+  { inspeksi, hasil }: DetailSesiServer,
+  kembali: readonly string[] = [],
+): SesiInspeksi {
   const kini = new Map(hasil.map((satu) => [satu.id, satu]));
+  const diHp = new Set(hp.hasil.map(({ id }) => id));
+  const tambahan = hasil.filter(({ id }) => kembali.includes(id) && !diHp.has(id));
+  const milikHp = hp.hasil.map((satu) => {
+    const lain = kini.get(satu.id);
+    return !lain || samaJson(lain, satu) ? satu : lain;
+  });
   const { idLaporan, penyulangTujuan, zonaTujuan, segmenTujuan, catatan } = inspeksi;
   const tier = hp.tier ?? inspeksi.tier;
   const baru: SesiInspeksi = {
     ...hp,
-    hasil: hp.hasil.map((satu) => {
-      const lain = kini.get(satu.id);
-      return !lain || samaJson(lain, satu) ? satu : lain;
-    }),
+    hasil: tambahan.length > 0 ? [...milikHp, ...tambahan].sort((a, b) => a.urutan - b.urutan) : milikHp,
     idLaporan: idLaporan ?? hp.idLaporan,
     penyulangTujuan,
     zonaTujuan,

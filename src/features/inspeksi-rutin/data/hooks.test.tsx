@@ -119,6 +119,26 @@ test('a session whose deletion the server refuses later is in the history again'
   await advanceUntil(() => result.current.rows.length === 2);
 });
 
+test('a session whose deletion still waits isn’t in the history again after a restart', async () => {
+  const { id } = await mulaiSesi(sesiBaru({ userId }));
+  setNetworkState({ isConnected: false });
+  await hapusSesi(id);
+  setNetworkState({ isConnected: true });
+  const baris = bacaRingkasan([{ id, tanggalInspeksi: '2025-04-10' }, { id: 'lain' }]);
+  jest.spyOn(inspeksiRutinApi, 'daftarSaya').mockResolvedValue(baris);
+  const buka = () => renderHook(() => useRiwayatSesi(), { wrapper });
+  const pertama = buka();
+  await advanceUntil(() => pertama.result.current.rows.length > 0);
+  pertama.unmount();
+  testQueryClient.clear();
+  signIn(null);
+  signIn(userId);
+  setNetworkState({ isConnected: false });
+  const { result } = buka();
+  await advanceUntil(() => result.current.rows.length > 0);
+  expect(result.current.rows).toMatchObject([{ id: 'lain' }]);
+});
+
 test('what was recorded without a signal shows at once, though the server’s last answers don’t have it', async () => {
   const { id } = await mulaiSesi(sesiBaru({ userId }));
   const [baris] = bacaRingkasan([{ id, status: 'AKTIF', tanggalInspeksi: '2025-04-10', createdByName: 'Sari' }]);

@@ -6,9 +6,8 @@ import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase } from '@/shared/db/sqlite';
 import { listRecordsAwaitingFotos } from '@/shared/foto-queue/queue/daftar';
 import { failureText, log } from '@/shared/monitoring/log';
-import { getPatrolRows, getUnacceptedPatrols } from '@/shared/mutation-queue/queue/patroli';
+import { getDeletedPatrols, getUnacceptedPatrols } from '@/shared/mutation-queue/queue/patroli';
 import { getGivenUpIds } from '@/shared/mutation-queue/queue/rekaman';
-import { GIVEN_UP } from '@/shared/mutation-queue/row';
 
 import { rapikanRiwayat, SESI_KOSONG, terapkanKelola, type SesiHp, type SlotSesi } from '../aturan/sesi';
 import type { RingkasanSesi } from '../rekaman-server';
@@ -83,7 +82,10 @@ async function belumTerkirim(userId: string, db: Statements): Promise<Set<string
   return new Set([...perubahan, ...foto]);
 }
 
-/** Writes the sessions in the transaction of an act. Returns them as they are stored: a history that grows is trimmed. */
+/**
+ * Writes the sessions in the transaction of an act. Returns them as they are stored: a history that grows is trimmed. What has
+ * just entered it stays, however old it is by a clock that was put right: a form may still be open for that session.
+ */
 export async function simpanSesi(
   tx: Statements,
   userId: string,
@@ -91,8 +93,9 @@ export async function simpanSesi(
   sebelum: SesiHp,
 ): Promise<SesiHp> {
   const dikenal = new Set(sebelum.riwayat.map(({ id }) => id));
-  const bertambah = riwayat.some(({ id }) => !dikenal.has(id));
-  const rapi = bertambah ? rapikanRiwayat(riwayat, Date.now(), await belumTerkirim(userId, tx)) : riwayat;
+  const baru = riwayat.flatMap(({ id }) => (dikenal.has(id) ? [] : id));
+  const tertahan = async () => new Set([...baru, ...(await belumTerkirim(userId, tx))]);
+  const rapi = baru.length > 0 ? rapikanRiwayat(riwayat, Date.now(), await tertahan()) : riwayat;
   const sesi = { aktifTier, riwayat: rapi };
   const { belumTertulis } = useSesiInspeksi.getState();
   await tulisSesi(tx, userId, sesi, belumTertulis ? null : sebelum);
@@ -145,7 +148,9 @@ async function selesaikanKelola(userId: string, { sesi, kelola, dirapikan }: Ses
   const berlaku = kelola.filter(({ mutasiId }) => !ditolak.includes(mutasiId));
   const { aktifTier, riwayat } = berlaku.reduce(terapkanKelola, sesi);
   const baru = { aktifTier, riwayat: rapikanRiwayat(riwayat, Date.now(), await belumTerkirim(userId, db)) };
-  const dihapus = berlaku.flatMap(({ aksi, sesiId }) => (aksi === 'hapus' ? sesiId : []));
+  const baruDihapus = berlaku.flatMap(({ aksi, sesiId }) => (aksi === 'hapus' ? sesiId : []));
+  // Of an earlier deletion there is no note any more, but the server may still list its session.
+  const dihapus = [...new Set([...baruDihapus, ...(await getDeletedPatrols(userId, db))])];
   if (!dirapikan && kelola.length === 0) return { sesi: baru, dihapus, belumTertulis: null };
   try {
     await db.transaction(async (tx) => {
@@ -196,9 +201,7 @@ export async function tampilkanYangTetapAda(
 ): Promise<void> {
   const terdaftar = dihapus.filter((id) => rows.some((baris) => baris.id === id));
   if (terdaftar.length === 0) return;
-  const berlaku = (await getPatrolRows(userId, terdaftar)).flatMap(({ type, resource_id, status }) =>
-    type === 'inspeksi_rutin.hapus' && !GIVEN_UP.includes(status) ? resource_id : [],
-  );
+  const berlaku = await getDeletedPatrols(userId);
   const tetapAda = terdaftar.filter((id) => !berlaku.includes(id));
   const kini = useSesiInspeksi.getState();
   if (kini.userId !== userId || tetapAda.length === 0) return;

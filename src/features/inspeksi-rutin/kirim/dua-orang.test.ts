@@ -377,3 +377,28 @@ test('a result that was removed while it might have arrived doesn’t stay behin
   await kirimSampaiDiam();
   expect([await getMutations({ status: REFUSED }), diServer()!.hasil, diServer()!.status]).toEqual([[], [], 'AKTIF']);
 });
+
+test('a point whose deletion the server has refused is in the running patrol again, until the deletion is retried', async () => {
+  const [titik, lain] = [randomUUID(), randomUUID()];
+  await catat(titik, lain);
+  await kirimSampaiDiam();
+  await lupakan();
+  setSinyal(false);
+  await hapusHasil(titik);
+  const pemimpin = await oleh('eko');
+  await pemimpin('batal', { batalAt: kini() });
+  setSinyal(true);
+  await kirimSampaiDiam();
+  diServer()!.status = 'AKTIF';
+  const gabung = async () => gabungDariServer(await tanyaServer(() => inspeksiRutinApi.detail(sesiId)));
+  const daftar = () => diHp().hasil.map(({ id }) => id);
+  await gabung();
+  expect(daftar()).toEqual([titik, lain]);
+
+  const [ditolak] = await getMutations({ status: REFUSED });
+  await ulangiMutasi(ditolak!.id);
+  expect(daftar()).toEqual([lain]);
+  await kirimSampaiDiam();
+  await gabung();
+  expect([daftar(), diServer()!.hasil.map(({ id }) => id)]).toEqual([[lain], [lain]]);
+});

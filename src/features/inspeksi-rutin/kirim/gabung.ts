@@ -2,7 +2,7 @@ import { log } from '@/shared/monitoring/log';
 import { todayWita } from '@/shared/util/wita';
 
 import { dalamMasaSesiHp, hariAkhirSesiHp } from '../aturan/hak';
-import { patroliKini, segarkanSesi, type JawabanServer } from '../aturan/patroli';
+import { hapusDitolak, patroliKini, segarkanSesi, type JawabanServer } from '../aturan/patroli';
 import {
   aktifkanLagi,
   arsipkanAktif,
@@ -25,9 +25,10 @@ export async function gabungDariServer(jawaban: JawabanServer<DetailSesiServer>)
   if (!userId || !cariSesiAktif(aktifTier, id)) return;
   const ditutup = await simpanTindakan(userId, async (sesiHp) => {
     const lokal = cariSesiAktif(sesiHp.aktifTier, id);
-    const kini = patroliKini({ jawaban, segar: true, lokal, antrean: await bacaAntrean(userId) });
+    const antrean = await bacaAntrean(userId);
+    const kini = patroliKini({ jawaban, segar: true, lokal, antrean });
     if (!lokal || !kini) return { tulis: () => Promise.resolve({ hasil: null }) };
-    const digabung = ubahAktif(sesiHp, id, (sesi) => segarkanSesi(sesi, kini));
+    const digabung = ubahAktif(sesiHp, id, (sesi) => segarkanSesi(sesi, kini, hapusDitolak(antrean)));
     const { status, selesaiAt } = kini.inspeksi;
     const berjalan = status === 'AKTIF';
     const sesi = berjalan ? digabung : arsipkanAktif(digabung, id, { status, selesaiAt });

@@ -7,7 +7,9 @@ import { getPatrolRows } from '@/shared/mutation-queue/queue/patroli';
 import { removeMutations } from '@/shared/mutation-queue/queue/rekaman';
 import { isRefusedOutright } from '@/shared/mutation-queue/row';
 import { sisipkanTandaTerima } from '@/shared/sync/tanda-terima';
+import { todayWita } from '@/shared/util/wita';
 
+import { bisaDilanjutkan } from '../aturan/hak';
 import { hasilTerkunciHapus, itemTerpakai, PESAN_HASIL_TEMUAN } from '../aturan/hasil';
 import { alasanWajib, catatanRapi, hasilKirim, mutasiHasil, objekHasil, type GarduHasil } from '../aturan/mutasi';
 import { pengukuranLokal } from '../aturan/nilai-ukur';
@@ -18,6 +20,7 @@ import { tierSesi, type HasilInspeksi, type ItemHasil, type SesiInspeksi, type T
 import { fotoRefs, fotoUkurTerpakai, hashSemuaFoto, JENIS_FOTO, tempatFoto, untukAntrean } from './foto';
 import { tutupSesiBasi } from './gabung';
 import { lanjutkanSesi } from './kelola';
+import { mulaiSesi } from './sesi';
 import { simpanTindakan, type Penulisan } from './simpan';
 
 type DariForm =
@@ -58,20 +61,25 @@ function sesiBerjalan({ aktifTier }: SesiHp, id: string): SesiInspeksi {
 
 /**
  * Lets a session run on whose last day has ended, perhaps while the form was open. The server would refuse the result, and
- * the officer has left the place.
+ * the officer has left the place. A session may have begun by a clock that was months behind, and can't run on once that is
+ * put right: the result then goes into today's patrol. Returns the id of the session that takes the result.
  */
-async function lanjutkanBilaLewatHari(userId: string, sesiId: string): Promise<void> {
+async function sesiPenerima(userId: string, sesiId: string): Promise<string> {
   await tutupSesiBasi();
-  const lokal = useSesiInspeksi.getState().riwayat.find(({ id }) => id === sesiId);
-  if (lokal?.status === 'DITUTUP_OTOMATIS') await lanjutkanSesi({ userId, lokal, server: null });
+  const { aktifTier, riwayat } = useSesiInspeksi.getState();
+  const lokal = riwayat.find(({ id }) => id === sesiId);
+  if (lokal?.status !== 'DITUTUP_OTOMATIS') return sesiId;
+  if (bisaDilanjutkan(lokal, todayWita())) return (await lanjutkanSesi({ userId, lokal, server: null })).id;
+  const tier = tierSesi(lokal);
+  return (aktifTier[tier] ?? (await mulaiSesi({ ...lokal, tier, alat: lokal.alat ?? [] }))).id;
 }
 
 /** Records a point of a patrol with its photos. It is stored once for each `id`. */
 export async function tambahHasil(isian: HasilBaru): Promise<HasilInspeksi> {
   const userId = requireUserId();
-  const { id, sesiId, sesiLain, kondisi, diambilAt, latitude, longitude } = isian;
+  const { id, sesiLain, kondisi, diambilAt, latitude, longitude } = isian;
   await useSesiInspeksi.getState().muat(userId);
-  if (!sesiLain) await lanjutkanBilaLewatHari(userId, sesiId);
+  const sesiId = sesiLain ? isian.sesiId : await sesiPenerima(userId, isian.sesiId);
   const tier = sesiLain?.tier ?? tierSesi(sesiBerjalan(useSesiInspeksi.getState(), sesiId));
   const alasan = sesiLain && alasanWajib(sesiLain.alasan, 'Alasan wajib diisi (minimal 3 huruf) — sesi petugas lain.');
 

@@ -198,6 +198,28 @@ test.each([
   await expect(tambahHasil(await hasilBaru('h4', { sesiId: id }))).rejects.toThrow('Sesi ini sudah tidak aktif.');
 });
 
+test.each([
+  ['nothing has closed it', () => Promise.resolve()],
+  ['all that was recorded before has arrived', () => semuaTiba().then(tutupSesiBasi)],
+])(
+  'a point in the open form goes into a patrol of today when the clock was months behind, and %s',
+  async (_, tutup) => {
+    const { id } = await mulaiSesi(sesiBaru({ tier: 2, alat: ['PD'], penyulangTujuan: 'MAWAR' }));
+    await tambahHasil(await hasilBaru('h1', { sesiId: id }));
+    jest.spyOn(Date, 'now').mockReturnValue(MULAI + 90 * DAY_MS);
+    await tutup();
+    const isian = await hasilBaru('h2', { sesiId: id });
+    databaseFaults.add(/INSERT INTO foto_upload_queue/, PENUH);
+    await expect(tambahHasil(isian)).rejects.toThrow('memori penuh');
+    databaseFaults.clear();
+    await tambahHasil(isian);
+    expect(await tipe()).toEqual(['mulai', 'hasil', 'mulai', 'hasil']);
+    const baru = getState().aktifTier[2]!;
+    expect(baru).toMatchObject({ tanggalInspeksi: '2025-07-09', penyulangTujuan: 'MAWAR', hasil: [{ id: 'h2' }] });
+    expect(await muatan(3)).toMatchObject({ inspeksiId: baru.id });
+  },
+);
+
 test('a correction replaces what it names, and keeps evidence that hasn’t left the phone', async () => {
   const { id } = await mulaiSesi(sesiBaru());
   await tambahHasil(

@@ -12,7 +12,7 @@ import { nowIsoUtc, todayWita, toInstant } from '@/shared/util/wita';
 import { inspeksiRutinApi } from '../api';
 import { mutasiSesi } from '../aturan/mutasi';
 import { belumDiketahui, kepalaKini, type JawabanServer } from '../aturan/patroli';
-import { cariSesi, ubahSesiHp, type SesiHp } from '../aturan/sesi';
+import { cariSesi, keluarkanHasil, ubahSesiHp, type SesiHp } from '../aturan/sesi';
 import { menentukanStatus, rencanaUlang, type KeadaanBaru, type PatroliDiServer } from '../aturan/ulangi';
 import { bacaAntrean, tanyaServer } from '../data/antrean';
 import type { SesiInspeksi } from '../rekaman';
@@ -82,12 +82,14 @@ export async function ulangiPatroli(
   const { ulang, lepas, baru } = rencanaUlang({ baris, lokal, server, hariIni: todayWita() });
   await removeMutations(tx, lepas.map(idBaris));
   await ulangiBaris(ulang, tx);
-  if (!lokal || !server || !baru) return sesiHp;
+  const dihapus = ulang.filter(({ type }) => type === 'inspeksi_rutin.hasil_hapus');
+  const tersisa = dihapus.reduce((lama, { resource_id }) => keluarkanHasil(lama, resource_id), sesiHp);
+  if (!lokal || !server || !baru) return tersisa;
 
   const tetap = (satu: PatrolRow) => !lepas.includes(satu);
   const pergi = baris.filter((satu) => tetap(satu) && satu.status !== 'sync_scheduled');
   const sesi = await tulisKeadaan(penulisan, { baru, lokal, server, pergi, jalur: jalur.filter(tetap) });
-  return ubahSesiHp(sesiHp, sesiId, () => sesi);
+  return ubahSesiHp(tersisa, sesiId, ({ hasil }) => ({ ...sesi, hasil }));
 }
 
 const idBaris = ({ id }: PatrolRow) => id;

@@ -47,6 +47,16 @@ export async function getUnacceptedPatrols(userId: string, db: Statements = getD
   return rows.map(({ id }) => id);
 }
 
+/** The sessions that a user has deleted, as far as the outbox remembers. One whose deletion was refused isn't among them. */
+export async function getDeletedPatrols(userId: string, db: Statements = getDb()): Promise<string[]> {
+  const rows = await db.all<{ id: string }>(
+    `SELECT resource_id AS id FROM mutation_queue
+     WHERE ${OF_PATROLS} AND type = 'inspeksi_rutin.hapus' AND status NOT IN ${sqlList(GIVEN_UP)}`,
+    [userId],
+  );
+  return rows.map(({ id }) => id);
+}
+
 /** The place of the last result that a user has added to a session, as far as the outbox remembers; -1 without any. */
 export async function getLastAddedPlace(userId: string, sessionId: string): Promise<number> {
   const row = await getDb().first<{ place: number | null }>(
