@@ -18,7 +18,7 @@ const LOOK: TourOptions = { folder: FOLDER, screen: SCREEN, themes: ['dark', 'li
 const TEST: TourOptions = { folder: FOLDER, screen: SCREEN, themes: ['dark'], scale: 1, pictures: false };
 
 /** In `npm test` the journeys run beside the tour. With this share of the cores, both end at about the same time. */
-const PHONES_AT_ONCE = Math.max(2, Math.floor(availableParallelism() * 0.5));
+const PHONES_AT_ONCE = Math.max(2, Math.floor(availableParallelism() * 0.4));
 
 function report({ title, faults }: Outcome): void {
   console.log(`${faults.length > 0 ? '✗' : '✓'} ${title}`);
