@@ -344,7 +344,10 @@ test.each<[string, milik: Partial<IsianGangguan>, rekan: object, akhirnya: objec
   expect(diServer()).toMatchObject({ ...akhirnya, deskripsi: 'Dahan' });
 });
 
-test('a refused change that is retried undoes nothing that was corrected after it', async () => {
+test.each([
+  ['nothing that was corrected after it', false],
+  ['no later change whose answer was lost', true],
+])('a refused change that is retried undoes %s', async (_, jawabanHilang) => {
   await catat();
   await kirimSemua();
   const isian = await muat();
@@ -353,31 +356,14 @@ test('a refused change that is retried undoes nothing that was corrected after i
   await kirimSemua();
   diServer().status = 'AKTIF';
   await simpanGangguan({ ...(await muat()), deskripsi: 'baru' }, { id: ID });
+  if (jawabanHilang) standIn.server.fail({ path: '/api/mutations/batch', how: 'drop-after' });
   await kirimSemua();
   expect(diServer()).toMatchObject({ deskripsi: 'baru', arusR: 12.5 });
 
   const [ditolak] = await getMutations({ status: 'failed_permanent' });
   await ulangiMutasi(ditolak!.id);
-  await kirimSemua();
-  expect(diServer()).toMatchObject({ deskripsi: 'baru', arusR: 9 });
-});
-
-test('a refused change that is retried undoes no later one whose answer was lost', async () => {
-  await catat();
-  await kirimSemua();
-  const isian = await muat();
-  diServer().status = 'DIBATALKAN';
-  await simpanGangguan({ ...isian, deskripsi: 'lama', arus: { ...isian.arus, R: '9' } }, { id: ID });
-  await kirimSemua();
-  diServer().status = 'AKTIF';
-  await simpanGangguan({ ...(await muat()), deskripsi: 'baru' }, { id: ID });
-  standIn.server.fail({ path: '/api/mutations/batch', how: 'drop-after' });
-  await kirimSemua();
-  expect(diServer()).toMatchObject({ deskripsi: 'baru', arusR: 12.5 });
-
-  const [ditolak] = await getMutations({ status: 'failed_permanent' });
-  await ulangiMutasi(ditolak!.id);
-  jest.spyOn(Date, 'now').mockReturnValue(KINI + MINUTE_MS);
+  // By then a change without an answer is due again.
+  if (jawabanHilang) jest.spyOn(Date, 'now').mockReturnValue(KINI + MINUTE_MS);
   await kirimSemua();
   expect(diServer()).toMatchObject({ deskripsi: 'baru', arusR: 9 });
 });

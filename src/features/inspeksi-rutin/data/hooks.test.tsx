@@ -104,13 +104,18 @@ test('the history shows what only this phone has beside the server’s list', as
   expect(getState().daftarServer).toMatchObject([{ id: 'server' }]);
 });
 
-test('a session whose deletion the server refuses later is in the history again', async () => {
+/** Deletes a session without a signal. The server goes on listing it, beside another one. */
+async function hapusSaatMasihTerdaftar(): Promise<void> {
   const { id } = await mulaiSesi(sesiBaru({ userId }));
   setNetworkState({ isConnected: false });
   await hapusSesi(id);
   setNetworkState({ isConnected: true });
   const baris = bacaRingkasan([{ id, tanggalInspeksi: '2025-04-10' }, { id: 'lain' }]);
   jest.spyOn(inspeksiRutinApi, 'daftarSaya').mockResolvedValue(baris);
+}
+
+test('a session whose deletion the server refuses later is in the history again', async () => {
+  await hapusSaatMasihTerdaftar();
   const { result } = renderHook(() => useRiwayatSesi(), { wrapper });
   await advanceUntil(() => result.current.rows.length > 0);
   expect(result.current.rows).toMatchObject([{ id: 'lain' }]);
@@ -120,12 +125,7 @@ test('a session whose deletion the server refuses later is in the history again'
 });
 
 test('a session whose deletion still waits isn’t in the history again after a restart', async () => {
-  const { id } = await mulaiSesi(sesiBaru({ userId }));
-  setNetworkState({ isConnected: false });
-  await hapusSesi(id);
-  setNetworkState({ isConnected: true });
-  const baris = bacaRingkasan([{ id, tanggalInspeksi: '2025-04-10' }, { id: 'lain' }]);
-  jest.spyOn(inspeksiRutinApi, 'daftarSaya').mockResolvedValue(baris);
+  await hapusSaatMasihTerdaftar();
   const buka = () => renderHook(() => useRiwayatSesi(), { wrapper });
   const pertama = buka();
   await advanceUntil(() => pertama.result.current.rows.length > 0);
