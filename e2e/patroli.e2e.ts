@@ -123,6 +123,8 @@ journey(
     await lagi.getByRole('checkbox').tap();
     await lembar(lagi, 'Hapus permanen').tap();
     await sampai(() => !diServer());
+    // The phone forgets the session behind the server.
+    await lembar(lagi, 'Hapus permanen').waitFor({ state: 'hidden' });
     await lagi.goto(alamat);
     await lagi.getByText(/^Sesi tidak ditemukan/).waitFor();
   },
