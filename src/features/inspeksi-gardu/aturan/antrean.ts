@@ -68,13 +68,16 @@ function denganPerubahan(baris: BarisAntrean, mutasi: MutasiAntre, aksi: AksiAnt
 const terbaruDulu = (a: LaporanInspeksiGardu, b: LaporanInspeksiGardu) =>
   naik(b.tanggalInspeksi, a.tanggalInspeksi) || naik(b.createdAt, a.createdAt);
 
-/** Lays the changes that wait on this phone over rows of any origin, and sorts them by day, the newest first. */
+/**
+ * Lays the changes that wait on this phone, in the outbox's order, over rows of any origin, and sorts them by day, the newest
+ * first.
+ */
 export function terapkanAntrean(
   rows: readonly LaporanInspeksiGardu[],
   antrean: readonly MutasiAntre[],
 ): BarisAntrean[] {
   const peta = new Map<string, BarisAntrean>(rows.map((row) => [row.id, row]));
-  for (const mutasi of [...antrean].sort((a, b) => a.clientActionAt - b.clientActionAt)) {
+  for (const mutasi of antrean) {
     const aksi = AKSI[mutasi.type];
     const baris = peta.get(mutasi.resourceId);
     if (aksi === 'simpan') {

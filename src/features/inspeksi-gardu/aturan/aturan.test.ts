@@ -167,6 +167,12 @@ test.each<[string, LaporanInspeksiGardu[], MutasiAntre[], object]>([
     ],
     { menunggu: 'koreksi', kirim: { keadaan: 'gagal' }, tanggalInspeksi: '2025-04-01' },
   ],
+  [
+    'a cancelled save when the clock was set back in between',
+    [],
+    [mutasi('simpan', 'pending', { snapshot, clientActionAt: 2 }), mutasi('batal', 'pending', { clientActionAt: 1 })],
+    { status: 'DIBATALKAN', menunggu: 'batal' },
+  ],
   ['a refused cancellation', [baris({})], [mutasi('batal', 'failed_permanent')], { status: 'AKTIF' }],
   ['an accepted cancellation', [baris({})], [mutasi('batal', 'sync_scheduled')], { status: 'DIBATALKAN' }],
 ])('the list shows %s', (_, rows, antrean, hasil) => expect(terapkanAntrean(rows, antrean)).toMatchObject([hasil]));
