@@ -12,7 +12,7 @@ import type { FotoUploadQueueRow } from './queue/baris';
 import { tanpaMenimpa } from './tempat';
 
 const ALAMAT_UNGGAH = '/api/photos/upload';
-const BATAS_UNGGAH_MS = 60_000;
+export const BATAS_UNGGAH_MS = 60_000;
 const BATAS_TEMPEL_MS = 15_000;
 
 /** The place of a photo on the server. */

@@ -106,6 +106,23 @@ test.each([
   expect(standIn.server.ledger.photos.map(({ username }) => username)).toEqual(Array(7).fill('fajar'));
 });
 
+/** A line that needs so many seconds for one photo, and twice as many for each of two. */
+function jalurSempit(detikPerFoto: number): void {
+  let bersamaan = 0;
+  kirim.mockImplementation(async (alamat, opsi) => {
+    bersamaan += 1;
+    try {
+      for (let detik = 0; detik < detikPerFoto; detik += 1 / bersamaan) {
+        await new Promise((lanjut) => setTimeout(lanjut, 1000));
+        opsi?.signal?.throwIfAborted();
+      }
+      return await fetchAsli(alamat, opsi);
+    } finally {
+      bersamaan -= 1;
+    }
+  });
+}
+
 describe('while the worker runs', () => {
   const dikirim = (kali: number) => until(() => standIn.server.ledger.photos.length === kali && !isFotoWorkerTicking());
   /** Long enough for a request that shouldn't be. */
@@ -171,5 +188,17 @@ describe('while the worker runs', () => {
     expect(standIn.asked()).toEqual([]);
     jest.advanceTimersByTime(2000);
     await dikirim(1);
+  });
+
+  test('a line that is too thin for five photos at once gets fewer, and so they arrive', async () => {
+    jalurSempit(40);
+    await antreBanyak(6);
+    stop = startFotoUploadWorker();
+    const mulai = Date.now();
+    await until(async () => {
+      await jest.advanceTimersByTimeAsync(1000);
+      return Date.now() - mulai > 10 * 60_000 || (await status()).every((satu) => satu === 'success');
+    });
+    expect(await status()).toEqual(Array(6).fill('success'));
   });
 });

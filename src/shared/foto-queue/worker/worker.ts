@@ -5,6 +5,7 @@ import { startTicker } from '@/shared/network/ticker';
 
 import { fetchPendingBatch } from '../queue/kirim';
 import { rescueStuckInProgress } from '../queue/ulang';
+import { BATAS_UNGGAH_MS } from '../unggah';
 import { deliverRow } from './kirim';
 import { periksaYangSampai } from './periksa';
 
@@ -13,7 +14,7 @@ const JEDA_BELAKANG_MS = 30_000;
 /** After so many ticks without a photo, the database is asked less often. */
 const DETAK_SEPI = 3;
 const JEDA_SEPI_MS = 30_000;
-/** Photos that go side by side. */
+/** So many photos go side by side. */
 const UKURAN_BATCH = 5;
 
 /** Stops the worker. Null while it's stopped. */
@@ -24,6 +25,8 @@ let lagi = false;
 /** Rows may still be marked as in progress from before the app was killed or a tick broke off. */
 let adaSisa = true;
 let detakSepi = 0;
+/** Fewer on a thin line: none of five would arrive in time there, however often they are tried. */
+let sejajar = UKURAN_BATCH;
 /** The time of the last fetch, from `performance.now`, which can't be set back. */
 let terakhirDiambil = -Infinity;
 
@@ -103,7 +106,8 @@ async function jalankan(paksa: boolean): Promise<void> {
 /** Delivers the next batch. Returns whether there may be more to deliver at once. */
 async function kirimBerikutnya(): Promise<boolean> {
   terakhirDiambil = performance.now();
-  const rows = await fetchPendingBatch(UKURAN_BATCH);
+  const diminta = sejajar;
+  const rows = await fetchPendingBatch(diminta);
   if (rows.length === 0) return false;
   detakSepi = 0;
   log.debug('foto worker tick', { count: rows.length });
@@ -111,6 +115,11 @@ async function kirimBerikutnya(): Promise<boolean> {
   const hasil = await Promise.allSettled(rows.map(deliverRow));
   const gagal = hasil.find((satu) => satu.status === 'rejected');
   if (gagal) throw gagal.reason;
+  const adaYangSampai = hasil.some((satu) => satu.status === 'fulfilled' && satu.value);
+  const lamaMs = performance.now() - terakhirDiambil;
+  if (lamaMs >= BATAS_UNGGAH_MS) sejajar = Math.ceil(rows.length / 2);
+  // Twice as many would still arrive in time.
+  else if (adaYangSampai && lamaMs < BATAS_UNGGAH_MS / 2) sejajar = Math.min(UKURAN_BATCH, 2 * sejajar);
   // A photo that got through makes room for the next one of its place.
-  return rows.length === UKURAN_BATCH || hasil.some((satu) => satu.status === 'fulfilled' && satu.value);
+  return rows.length === diminta || adaYangSampai;
 }
