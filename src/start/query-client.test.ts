@@ -1,4 +1,9 @@
-import { mayRefetchOnFocus } from './query-client';
+import { QueryObserver } from '@tanstack/react-query';
+
+import { setAppState } from '@/platform/app-state/index.node';
+import { until } from '@/testing/until';
+
+import { mayRefetchOnFocus, queryClient } from './query-client';
 
 const NOW = 1_000_000_000;
 const query = (key: readonly unknown[], ageMs: number) =>
@@ -13,4 +18,27 @@ test.each([
   ['a key without limits', query(['temuan', null, 'u1'], 1), true],
 ])('%s is fetched again on a return to the app, or not: %#', (_what, subject, allowed) => {
   expect(mayRefetchOnFocus(subject, NOW)).toBe(allowed);
+});
+
+test('what was read before the clock was set back is read again on a return to the app, and for the next screen', async () => {
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(NOW);
+  const setBack = () => clock.mockReturnValue(Date.now() - 7_200_000);
+  const queryFn = jest.fn(() => Promise.resolve('list'));
+  const show = () => new QueryObserver(queryClient, { queryKey: ['tasks'], queryFn }).subscribe(() => {});
+  const isRead = (times: number) => until(() => queryFn.mock.calls.length === times && queryClient.isFetching() === 0);
+  queryClient.mount();
+  const leave = [show()];
+  await isRead(1);
+  setBack();
+  setAppState('background');
+  setAppState('active');
+  await isRead(2);
+  setBack();
+  leave.push(show());
+  await isRead(3);
+
+  leave.forEach((stop) => stop());
+  queryClient.unmount();
+  queryClient.clear();
+  clock.mockRestore();
 });

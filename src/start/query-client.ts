@@ -7,8 +7,12 @@ import { dropUnseenLargeLists, isLargeList } from './large-lists';
 
 const LARGE_LIST_PAUSE_MS = 300_000;
 
+/** What was read before the clock was set back would count as fresh until the clock has caught up. */
+const wasReadAhead = ({ state }: Pick<Query, 'state'>, now = Date.now()) => state.dataUpdatedAt > now;
+
 /** Keeps large lists from being fetched again each time the app returns to the foreground. */
-export function mayRefetchOnFocus(query: Pick<Query, 'queryKey' | 'state'>, now = Date.now()): boolean {
+export function mayRefetchOnFocus(query: Pick<Query, 'queryKey' | 'state'>, now = Date.now()): boolean | 'always' {
+  if (wasReadAhead(query, now)) return 'always';
   return !isLargeList(query) || now - query.state.dataUpdatedAt > LARGE_LIST_PAUSE_MS;
 }
 
@@ -26,6 +30,7 @@ export const queryClient = new QueryClient({
       staleTime: 30_000,
       gcTime: 300_000,
       refetchOnReconnect: false,
+      refetchOnMount: (query) => (wasReadAhead(query) ? 'always' : true),
       refetchOnWindowFocus: mayRefetchOnFocus,
     },
     mutations: { networkMode: 'always' },
