@@ -22,8 +22,8 @@ beforeAll(async () => {
 afterAll(resetDbConnection);
 
 test('the work of the signed-in user is counted, with the photos that nobody owns', async () => {
-  const { result } = renderHook(() => useSyncPendingCount());
   signIn('u1');
+  const { result } = renderHook(() => useSyncPendingCount());
   await act(bacaHitungan);
   const own = { foto: 3, fotoFailed: 1, crud: 0, mutation: 4, mutationFailed: 2, inFlight: 2, total: 10, milik: 'u1' };
   expect(result.current).toEqual({ ...own, fotoHeld: 0 });
@@ -39,9 +39,10 @@ test('the work of the signed-in user is counted, with the photos that nobody own
     databaseFaults.clear();
   }
 
-  signIn(null);
+  act(() => signIn(null));
+  expect(result.current).toMatchObject({ foto: 0, total: 0, milik: null });
   await act(bacaHitungan);
-  expect(result.current).toMatchObject({ foto: 1, total: 1 });
+  expect(result.current).toMatchObject({ foto: 1, total: 1, milik: '' });
 });
 
 test('what was just saved is counted at once, however seldom the counts are polled', async () => {
@@ -61,8 +62,8 @@ test('what was just saved is counted at once, however seldom the counts are poll
 
 test('changes in the replica count too, once it has been synced', async () => {
   const replica = getPowerSync() as TestReplica;
-  const { result } = renderHook(() => useSyncPendingCount());
   signIn('u1');
+  const { result } = renderHook(() => useSyncPendingCount());
   const count = async () => {
     await act(bacaHitungan);
     return [result.current.crud, result.current.total];

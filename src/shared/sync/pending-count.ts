@@ -24,7 +24,7 @@ export interface SyncPendingCount {
   /** Being sent right now, and counted in `foto` and `mutation` too. */
   inFlight: number;
   total: number;
-  /** Whose work was counted in full. Null before the first count. */
+  /** Whose work was counted in full. Null before this user's first count. */
   milik: string | null;
 }
 
@@ -34,7 +34,7 @@ async function hitungCrud(): Promise<number> {
   return replica.status.hasSynced ? replica.countPendingWrites() : 0;
 }
 
-const usePendingStore = create<SyncPendingCount>()(() => ({
+const NOT_COUNTED: SyncPendingCount = {
   foto: 0,
   fotoHeld: 0,
   fotoFailed: 0,
@@ -44,7 +44,9 @@ const usePendingStore = create<SyncPendingCount>()(() => ({
   inFlight: 0,
   total: 0,
   milik: null,
-}));
+};
+
+const usePendingStore = create<SyncPendingCount>()(() => NOT_COUNTED);
 
 /** Counts once. True when a count changed. While a queue can't be read, the last counts stay. */
 export const bacaHitungan = () => countInTurn(hitungSemua);
@@ -120,5 +122,8 @@ export function useSyncPendingCount(intervalMs = 1500): SyncPendingCount {
     };
   }, [intervalMs]);
 
-  return usePendingStore();
+  const userId = useAuth((s) => s.user?.id ?? '');
+  const counts = usePendingStore();
+  // Until the next count, these are of whoever used the phone before.
+  return counts.milik === userId ? counts : NOT_COUNTED;
 }

@@ -7,7 +7,6 @@ import X from 'lucide-react-native/icons/x';
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { useAuth } from '@/shared/auth/store';
 import { useOnline } from '@/shared/network/net';
 import { useDiscardMark, useSyncPendingCount } from '@/shared/sync/pending-count';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -34,13 +33,10 @@ const IKON = { syncing: CloudUpload, offline: CloudOff, failed: TriangleAlert, d
 
 function useMasukan(): MasukanBanner {
   const hitungan = useSyncPendingCount(1500);
-  const { fotoFailed, mutationFailed, milik } = hitungan;
-  // After a change of user the counts are the previous user's for a moment, and their fall is no delivery.
-  const milikSaya = useAuth((state) => state.user?.id === milik);
   return {
     // The photos of a refused report would keep the banner at "syncing" for ever, and so hide the refusal.
-    antre: milikSaya ? hitungAntre(hitungan) : 0,
-    gagal: milikSaya ? fotoFailed + mutationFailed : 0,
+    antre: hitungAntre(hitungan),
+    gagal: hitungan.fotoFailed + hitungan.mutationFailed,
     online: useOnline(),
     tandaBuang: useDiscardMark(),
   };
