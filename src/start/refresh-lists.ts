@@ -41,8 +41,12 @@ const CHANGE_FINDINGS: ReadonlySet<string> = new Set([
 /** Findings also show the photos of what was recorded there. */
 const SHARE_PHOTOS: readonly string[] = ['inspeksi_rutin_hasil', 'inspeksi_gardu'];
 
-/** The history and the coverage count the results of patrols. They are long, and a photo doesn't change them. */
-const COUNT_PATROL_RESULTS: readonly QueryKey[] = [QK_INSPEKSI.daftar, QK_INSPEKSI.semuaCakupan];
+/** The history, the coverage and each feeder count the results of patrols. They are long, and a photo doesn't change them. */
+const COUNT_PATROL_RESULTS: readonly QueryKey[] = [
+  QK_INSPEKSI.daftar,
+  QK_INSPEKSI.semuaCakupan,
+  QK_INSPEKSI.semuaPenyulang,
+];
 
 /** What any accepted change outdates beside the record's own queries. */
 const ALSO_OUTDATED: readonly QueryKey[] = [
