@@ -1,5 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
+import { setAppState } from '@/platform/app-state/index.node';
 import { openedPickers } from '@/platform/date-picker/index.node';
 import { keyValueStore } from '@/platform/key-value';
 import { apiClient } from '@/shared/api/client';
@@ -87,6 +88,16 @@ test('the form says what is missing, and takes the time as WITA', async () => {
   expect(screen.getByText('Fasa S harus angka ≥ 0')).toBeTruthy();
   fireEvent.press(screen.getByText('Simpan Gangguan'));
   expect(JSON.stringify(useDialogs.getState())).toContain('Belum bisa disimpan');
+});
+
+test('a form that was left untouched overnight begins at the present time', async () => {
+  stopClock(new Date('2026-01-05T17:40:00+08:00'));
+  renderScreen(<FormGangguanScreen opening={{ kind: 'new' }} />);
+  await advanceUntil(() => screen.queryByText('17:40 WITA'));
+  jest.setSystemTime(new Date('2026-01-06T07:15:00+08:00'));
+  act(() => setAppState('active'));
+  expect(screen.getByText('Selasa, 6 Januari 2026')).toBeTruthy();
+  expect(screen.getByText('07:15 WITA')).toBeTruthy();
 });
 
 test("the form offers the phone's categories while the server is slow to answer", async () => {

@@ -6,6 +6,7 @@ import { DatePicker } from '@/components/form/DatePicker';
 import { FormField, FormSection, Keterangan } from '@/components/form/FormSection';
 import { KolomTeks } from '@/components/form/KolomTeks';
 import { PickerModal } from '@/components/form/PickerModal';
+import { useMulaiHariIni } from '@/components/laporan/form/use-mulai-hari-ini';
 import type { Form } from '@/shared/form/form';
 import { useField, useValue } from '@/shared/form/use-form';
 import { useMasterDropdownOptions } from '@/shared/master/dropdown';
@@ -44,6 +45,7 @@ type DenganKategori = BagianProps & { sumber: ReturnType<typeof useKategoriGangg
 export function BagianKejadian({ form, sumber }: DenganKategori) {
   const [tanggal, ubahTanggal] = useField(form, 'tanggal');
   const [jam, ubahJam] = useField(form, 'jam');
+  useMulaiHariIni(form, 'tanggal', 'jam');
   const belumLengkap = useValue(form, ({ dimuat }) => dimuat !== null && !isianTeknisLengkap(dimuat.baris));
   return (
     <FormSection Icon={Zap} title="Kejadian">
