@@ -4,6 +4,7 @@ import { useEffect, useMemo, useState } from 'react';
 
 import { keepAwake } from '@/platform/keep-awake';
 import { bacaParamFokus, useSesudahKirimFokus, type TitikFokus } from '@/shared/form/focus';
+import { useSaatDiDepan } from '@/shared/ui/use-saat-di-depan';
 
 export interface FokusForm {
   aktif: boolean;
@@ -32,6 +33,7 @@ export function useFokusForm(modul: string): FokusForm {
   const { aktif, titik } = bacaParamFokus(useLocalSearchParams());
   const { lat, lng } = titik ?? {};
   const navigation = useNavigation<Navigator>();
+  const saatDiDepan = useSaatDiDepan();
   const [pulang, setPulang] = useState(false);
 
   useEffect(() => (aktif ? keepAwake(`fokus-${modul}`) : undefined), [aktif, modul]);
@@ -39,13 +41,14 @@ export function useFokusForm(modul: string): FokusForm {
   useEffect(() => {
     if (!pulang) return;
     // The timer lets the form redraw first, so that its leave guard is off.
-    const timer = setTimeout(() => {
+    const keAntrean = () => {
       const utama = navigatorFokus(navigation);
       if (utama) utama.dispatch(StackActions.popTo('index'));
       else router.dismissTo('/');
-    }, 0);
+    };
+    const timer = setTimeout(() => saatDiDepan(keAntrean), 0);
     return () => clearTimeout(timer);
-  }, [pulang, navigation]);
+  }, [pulang, navigation, saatDiDepan]);
 
   return useMemo(
     () => ({

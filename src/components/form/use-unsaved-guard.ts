@@ -12,6 +12,7 @@ import {
   type DialogButton,
 } from '@/shared/ui/dialog/dialog';
 import { goBack } from '@/shared/ui/header/go-back';
+import { useSaatDiDepan } from '@/shared/ui/use-saat-di-depan';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 export interface PertanyaanKeluar {
@@ -72,6 +73,7 @@ export function useTanyaKeluar(pertanyaan: PertanyaanKeluar = {}): (keluar: () =
 export function useUnsavedGuard({ dirty, busy = false, ...pertanyaan }: UnsavedGuardOptions): UnsavedGuard {
   const navigation = useNavigation();
   const tanyaKeluar = useTanyaKeluar(pertanyaan);
+  const saatDiDepan = useSaatDiDepan();
   const [diizinkan, setDiizinkan] = useState(false);
   // Unlike the state, this holds for a navigation that starts before the next redraw.
   const sedangKeluar = useRef(false);
@@ -95,13 +97,15 @@ export function useUnsavedGuard({ dirty, busy = false, ...pertanyaan }: UnsavedG
       },
       leaveBack(fallback) {
         sedangKeluar.current = true;
-        goBack(fallback);
+        saatDiDepan(() => goBack(fallback));
       },
       leaveReplace(route) {
         sedangKeluar.current = true;
-        router.replace(route);
+        if (navigation.isFocused()) return router.replace(route);
+        router.push(route);
+        saatDiDepan(() => goBack());
       },
     }),
-    [],
+    [navigation, saatDiDepan],
   );
 }

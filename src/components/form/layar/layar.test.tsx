@@ -81,7 +81,7 @@ const tunggu = async () => {
 };
 
 async function buka(alamat = '/kms-row/create') {
-  const routes = { 'kms-row/create': Layar, 'kms-row/[id]': () => null };
+  const routes = { 'kms-row/create': Layar, 'kms-row/[id]': () => null, 'temuan/[id]': () => null };
   const hasil = renderScreen(<></>, { routes });
   act(() => router.push(alamat as Href));
   await tunggu();
@@ -182,6 +182,31 @@ test('opened from the work queue, it keeps the screen on and returns there with 
   await tekan('Kirim');
   expect([getPathname(), useSesudahKirimFokus.getState().pesan, awakeTags.size]).toEqual(['/', 'Tersimpan', 0]);
 });
+
+test.each([
+  ['Kembali', '', ['/temuan/T1', '/']],
+  ['Lihat detail', '', ['/kms-row/L1', '/temuan/T1', '/']],
+  [null, '?fokus=1', ['/temuan/T1', '/']],
+])(
+  'whoever opens a notice during the save stays with it, and never sees the sent form again (%s)',
+  async (jawab, kueri, jalan) => {
+    let selesai!: (id: string) => void;
+    simpan.mockReturnValue(new Promise((resolve) => (selesai = resolve)));
+    const { getPathname } = await buka(`/kms-row/create${kueri}`);
+    ketik('a');
+    await tekan('Kirim');
+    act(() => router.push('/temuan/T1'));
+    await tunggu();
+    selesai('L1');
+    await tunggu();
+    if (jawab) fireEvent.press(screen.getByText(jawab));
+    for (const alamat of jalan) {
+      await tunggu();
+      expect(getPathname()).toBe(alamat);
+      if (alamat !== '/') act(() => router.back());
+    }
+  },
+);
 
 test.each([
   [

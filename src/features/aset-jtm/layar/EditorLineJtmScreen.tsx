@@ -16,6 +16,7 @@ import { TINGGI_BILAH } from '@/shared/ui/header/tinggi';
 import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { radius, spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
+import { useSaatDiDepan } from '@/shared/ui/use-saat-di-depan';
 
 import { alamatSegmen } from '../alamat';
 import { AreaPeta } from '../bagian/editor/AreaPeta';
@@ -86,6 +87,7 @@ function JalanKeluar({ editor }: { editor: Editor }) {
     busy: keadaan.berjalan.includes('simpan'),
     selesai: keadaan.selesai,
   }));
+  const saatDiDepan = useSaatDiDepan();
   const { allowLeave } = useUnsavedGuard({
     dirty,
     busy,
@@ -97,8 +99,8 @@ function JalanKeluar({ editor }: { editor: Editor }) {
     if (selesai === null) return;
     allowLeave();
     // The detail that opened the editor gets the new id, since a renamed line no longer has its old one.
-    router.dismissTo(alamatSegmen(selesai));
-  }, [selesai, allowLeave]);
+    saatDiDepan(() => router.dismissTo(alamatSegmen(selesai)));
+  }, [selesai, allowLeave, saatDiDepan]);
   return null;
 }
 

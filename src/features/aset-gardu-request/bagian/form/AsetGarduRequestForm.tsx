@@ -19,6 +19,7 @@ import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticError, hapticSuccess } from '@/shared/ui/haptics';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
+import { useSaatDiDepan } from '@/shared/ui/use-saat-di-depan';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import {
@@ -208,6 +209,7 @@ function kabarkan(publish: boolean, hasil: SaveAsetGarduRequestResult, onDone: A
 function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, onDone }: Penyimpanan) {
   const user = useAuth((state) => state.user);
   const { sumber } = useSumberWilayah();
+  const saatDiDepan = useSaatDiDepan();
   return useFungsiStabil(async (publish: boolean) => {
     if (form.getState().status !== 'filling') return;
     Keyboard.dismiss();
@@ -250,7 +252,7 @@ function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, 
       form.setState({ status: 'done', progress: null });
       allowLeave();
       hapticSuccess();
-      kabarkan(publish, hasil, onDone);
+      saatDiDepan(() => kabarkan(publish, hasil, onDone));
     } catch (failure) {
       tolak(form, describeActionError(failure, user?.role));
     }
