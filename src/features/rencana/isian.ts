@@ -68,6 +68,19 @@ export function denganPekerjaan(isi: IsiRencana, pekerjaan: string): IsiRencana 
     : { ...isi, pekerjaan, penyulang: '', zona: '', segmen: '' };
 }
 
+const JALUR = ['penyulang', 'zona', 'segmen'] as const;
+
+/**
+ * The form without what it hides: the task of work on a line, or the line of all other work. What the plan has had there since
+ * before `awal` stays, as long as its kind does.
+ */
+export function tanpaTersembunyi(isi: IsiRencana, awal: IsiRencana): IsiRencana {
+  const diJalur = adalahRow(isi.pekerjaan);
+  const sejenis = diJalur === adalahRow(awal.pekerjaan);
+  const dibuang = (diJalur ? (['task'] as const) : JALUR).filter((nama) => !sejenis || isi[nama] !== awal[nama]);
+  return { ...isi, ...Object.fromEntries(dibuang.map((nama) => [nama, ''])) };
+}
+
 /** What has to be sent: without blanks at the ends, and "ROW" as the server writes it. */
 export function rapikanIsian(isi: IsiRencana): IsiRencana {
   const rapi = Object.fromEntries(Object.entries(isi).map(([nama, nilai]) => [nama, String(nilai).trim()]));

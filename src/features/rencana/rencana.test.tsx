@@ -12,7 +12,7 @@ import { survivesSpoiltAnswers } from '@/testing/spoil';
 
 import { barisKartu, bolehBacaRencana, bolehTulisRencana, properCase, rapikanNama, rencanaPerHari } from './aturan';
 import { KartuRencana } from './bagian/KartuRencana';
-import { denganPekerjaan, formKosong, isianBaru, periksaIsian, rapikanIsian } from './isian';
+import { denganPekerjaan, formKosong, isianBaru, periksaIsian, rapikanIsian, tanpaTersembunyi } from './isian';
 import { geser, jendelaKalender, judulKalender, kalenderAwal, labelBulan, petakBulan, pilihHari } from './kalender';
 import { RencanaScreen } from './layar/RencanaScreen';
 import { bacaJendela } from './rekaman';
@@ -114,6 +114,22 @@ test('work on a line names the line, all other work its task', () => {
   const lengkap = { ...isi, pekerjaan: ' row ', tim: 'A', up3: 'L', ulp: 'K' };
   expect([periksaIsian(lengkap), rapikanIsian(lengkap).pekerjaan]).toEqual([null, 'ROW']);
   expect(periksaIsian({ ...lengkap, tanggalSelesai: '2026-03-04' })).toMatch(/^Tanggal selesai/);
+});
+
+test.each([
+  ['a new plan that was to be for ROW first', {}, { pekerjaan: 'Survei', penyulang: 'Melati', task: 'x' }, ['', 'x']],
+  ['work whose kind was typed as ROW', {}, { pekerjaan: 'row', penyulang: 'Melati', task: 'x' }, ['Melati', '']],
+  [
+    'a plan that got its feeder elsewhere',
+    { pekerjaan: 'Survei', penyulang: 'Melati' },
+    { task: 'x' },
+    ['Melati', 'x'],
+  ],
+  ['ROW that has become other work', { pekerjaan: 'ROW', penyulang: 'Melati' }, { pekerjaan: 'Survei' }, ['', '']],
+])('%s is saved without what its form hides', (_, lama, ubahan, hasil) => {
+  const awal = { ...formKosong(HARI_INI), ...lama };
+  const { penyulang, task } = tanpaTersembunyi({ ...awal, ...ubahan }, awal);
+  expect([penyulang, task]).toEqual(hasil);
 });
 
 describe('the screen', () => {

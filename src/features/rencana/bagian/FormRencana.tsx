@@ -20,7 +20,7 @@ import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 
 import { adalahRow, labelPadam, rapikanNama, STATUS_PADAM } from '../aturan';
-import { denganPekerjaan, periksaIsian, rapikanIsian, type IsiRencana } from '../isian';
+import { denganPekerjaan, periksaIsian, rapikanIsian, tanpaTersembunyi, type IsiRencana } from '../isian';
 import type { JendelaRencana } from '../rekaman';
 
 const LAINNYA = 'Lainnya…';
@@ -38,7 +38,8 @@ interface FormRencanaProps extends Pick<JendelaRencana, 'wilayah' | 'pilihan'> {
 /** Makes or changes a plan, in a sheet. It doesn't close while it saves, and asks first when input would be lost. */
 export function FormRencana(props: FormRencanaProps) {
   const { visible, onClose, judul, awal, wilayah, pilihan, menyimpan, onSimpan } = props;
-  const form = useForm(BARU, () => awal);
+  const [diisiDari] = useState(awal);
+  const form = useForm(BARU, () => diisiDari);
   const pesan = useValue(form, periksaIsian);
   const [ditekan, setDitekan] = useState(false);
   const tanyaKeluar = useTanyaKeluar();
@@ -50,7 +51,7 @@ export function FormRencana(props: FormRencanaProps) {
   function simpan(): void {
     setDitekan(true);
     const isi = form.read();
-    if (!periksaIsian(isi)) onSimpan(rapikanIsian(isi));
+    if (!periksaIsian(isi)) onSimpan(rapikanIsian(tanpaTersembunyi(isi, diisiDari)));
   }
   return (
     <BottomSheet visible={visible} onClose={tutup} maxHeightPct="92%" keyboardAvoidance>
