@@ -1,5 +1,6 @@
 import { spawn } from 'node:child_process';
-import { mkdtempSync, rmSync } from 'node:fs';
+import { once } from 'node:events';
+import { closeSync, mkdtempSync, openSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 
@@ -43,19 +44,22 @@ export function preparePhone(script: string): () => PhoneProcess {
 
   return () => {
     const folder = mkdtempSync(path.join(tmpdir(), 'dorirur-phone-'));
+    const news = `${folder}.txt`;
     return {
       async run({ secrets, env }) {
+        // A pipe takes only so much at once, and the rest would be lost when the process ends.
+        const output = openSync(news, 'w');
         const phone = spawn(process.execPath, ['-'], {
           env: { NODE_ENV: 'test', ...env },
-          stdio: ['pipe', 'pipe', 'inherit'],
+          stdio: ['pipe', output, 'inherit'],
         });
         const kept = `{ folder: ${JSON.stringify(folder)}, secrets: new Map(${JSON.stringify(Object.entries(secrets))}) }`;
-        phone.stdin.end(`globalThis.testPhone = ${kept}; ${program}`);
-        let output = '';
-        for await (const part of phone.stdout) output += String(part);
-        return output.split('\n').filter(Boolean);
+        phone.stdin!.end(`globalThis.testPhone = ${kept}; ${program}`);
+        await once(phone, 'close');
+        closeSync(output);
+        return readFileSync(news, 'utf8').split('\n').filter(Boolean);
       },
-      wipe: () => rmSync(folder, { recursive: true, force: true }),
+      wipe: () => [folder, news].forEach((one) => rmSync(one, { recursive: true, force: true })),
     };
   };
 }
