@@ -42,6 +42,7 @@ import { todayWita } from '@/shared/util/wita';
 
 import { colleagueActs, handOutTask, textAtServer } from './colleagues';
 import type { Content, DayMemories } from './day-story';
+import { cancelInspection, cancelOutage, decideOnFinding, decideOnReport } from './decisions';
 import { hashesOf, nextNumber, save, takePhoto, takePhotos } from './records';
 import { comeToRest, lookAround } from './rest';
 import { pass } from './time';
@@ -188,6 +189,9 @@ async function changeMaintenance(id: string): Promise<void> {
   );
 }
 
+/** The inspections of substations that were recorded in this life. */
+const inspections: string[] = [];
+
 async function inspectSubstation(): Promise<void> {
   const id = uuidv7();
   const [first, ...others] = KOMPONEN_GARDU;
@@ -200,6 +204,7 @@ async function inspectSubstation(): Promise<void> {
   await saveOne('Inspeksi Gardu', id, { note: catatan, photos: await hashesOf([photo]) }, () =>
     simpanInspeksi({ ...form, catatan, photos }, { asal: { id }, lokasi: POINT, petugas: useAuth.getState().user }),
   );
+  inspections.push(id);
 }
 
 async function patrol(): Promise<void> {
@@ -229,6 +234,22 @@ const changeRecent = (ids: readonly string[], change: (id: string) => Promise<vo
 };
 
 const maintain = () => changeRecent([...reports, ...ownReports()], changeMaintenance, recordMaintenance);
+/** Mostly something is recorded, and sometimes something is decided about what was recorded lately. */
+const decide = (ids: readonly string[], decision: (id: string) => Promise<void>) => async () => {
+  const id = random.pick(ids.slice(-3));
+  if (id) await decision(id);
+};
+const DECISIONS: Readonly<Record<string, readonly (() => Promise<void>)[]>> = {
+  [TEAM_LEAD]: [
+    () => decide([...reports, ...ownReports()], decideOnReport)(),
+    decide(findings, decideOnFinding),
+    decide(outages, cancelOutage),
+    decide(inspections, cancelInspection),
+  ],
+  [INSPECTOR]: [decide(findings, decideOnFinding), decide(inspections, cancelInspection)],
+  [EXECUTOR]: [() => decide([...reports, ...ownReports()], decideOnReport)()],
+};
+const decideSomething = () => random.pick(DECISIONS[currentUsername()!]!)();
 const WORK: Readonly<Record<string, readonly (() => Promise<void>)[]>> = {
   [TEAM_LEAD]: [maintain, () => changeRecent(outages, changeOutage, recordOutage)],
   [INSPECTOR]: [patrol, patrol, inspectSubstation, () => changeRecent(findings, changeFinding, recordFinding)],
@@ -313,7 +334,12 @@ async function workWithoutScreens(): Promise<void> {
 }
 
 async function live(): Promise<void> {
-  const story = { users: USERS, work, answer, more: [lookWithoutSignal, colleagueActs, colleagueActs] };
+  const story = {
+    users: USERS,
+    work,
+    answer,
+    more: [lookWithoutSignal, colleagueActs, colleagueActs, decideSomething, decideSomething],
+  };
   await startApp(story);
   if (clock) await lookAround(USERS, clock);
   else if (life.isLast)

@@ -1,7 +1,7 @@
 // What an officer was told must stand on the screens, also while there is no signal.
 import { useAuth } from '@/shared/auth/store';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
-import { GIVEN_UP, isEditType } from '@/shared/mutation-queue/row';
+import { GIVEN_UP, isEditType, UNSETTLED } from '@/shared/mutation-queue/row';
 import { SECOND_MS } from '@/shared/util/durasi';
 
 import { cancelledOutages, deletedByColleagues, numbersAtServer, textAtServer } from './colleagues';
@@ -74,6 +74,12 @@ function* wrongOf(
 
 const isCorrection = (type: string) => isEditType(type) || type === 'gangguan.ubah';
 
+/** The outages whose cancellation is on its way. */
+async function cancelledHere(): Promise<string[]> {
+  const waiting = await getMutations({ status: UNSETTLED, limit: 1000 });
+  return waiting.filter(({ type }) => type === 'gangguan.batal').map((row) => row.resource_id);
+}
+
 /** The notes of each record's corrections that the server has refused. */
 async function refusedNotes(): Promise<Map<string, string[]>> {
   const notes = new Map<string, string[]>();
@@ -101,7 +107,7 @@ export async function lookWithoutSignal(): Promise<void> {
   await pass(5 * SECOND_MS);
   const seen = await screens.see();
   screens.close();
-  const [atServer, cancelled] = await Promise.all([textAtServer(), cancelledOutages()]);
+  const [atServer, ...cancelled] = await Promise.all([textAtServer(), cancelledOutages(), cancelledHere()]);
   setSignal(true);
 
   const numbers = life.isLast ? await numbersAtServer() : new Map<string, string>();
@@ -117,7 +123,7 @@ export async function lookWithoutSignal(): Promise<void> {
     // The phone may have heard of a deletion, or not yet. A refused change waits for its officer.
     if (deletedByColleagues.has(id) || refused.has(id)) continue;
     const texts = textsOf(seen, id, screen);
-    if (texts.length === 0 && cancelled.includes(id)) continue;
+    if (texts.length === 0 && cancelled.flat().includes(id)) continue;
     // The server's list of patrols doesn't tell their results.
     const isAtServer = screen === 'Patroli' || atServer.includes(content.note);
     const photos = content.photos.filter((hash) => !atServer.includes(hash));

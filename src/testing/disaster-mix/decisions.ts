@@ -1,0 +1,71 @@
+// What an officer decides about a record that is there already: its status and its cancellation.
+import { muatIsian } from '@/features/gangguan/form/use-muat';
+import { batalGangguan } from '@/features/gangguan/kirim';
+import { BACAAN_INSPEKSI_GARDU } from '@/features/inspeksi-gardu/api';
+import { hakKelolaLaporan } from '@/features/inspeksi-gardu/aturan/laporan';
+import { batalLaporanGarduHp } from '@/features/inspeksi-gardu/kirim/simpan';
+import { bacaDetailLaporan } from '@/features/inspeksi-gardu/rekaman';
+import { pemeliharaanGarduApi } from '@/features/pemeliharaan-gardu/data';
+import { temuanApi } from '@/features/temuan/api';
+import { hakTemuan } from '@/features/temuan/hak';
+import { useAuth } from '@/shared/auth/store';
+import { runLaporanAction, runLaporanStatus } from '@/shared/laporan/aksi';
+import { STANDARD_ACTION_TARGET, type LaporanAction } from '@/shared/laporan/alur';
+import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import { statusLaporan } from '@/shared/laporan/rekaman';
+import { tawaranLaporan } from '@/shared/laporan/tawaran';
+import { todayWita } from '@/shared/util/wita';
+
+import { currentUsername, random, tell } from './world';
+
+const REASON = 'Diputuskan di HP';
+
+const user = () => useAuth.getState().user!;
+
+/** Does one of the things that a screen offers, and tells the story of it. */
+async function decide(id: string, decisions: Readonly<Record<string, () => Promise<unknown>>>): Promise<void> {
+  const name = random.pick(Object.keys(decisions));
+  if (!name) return;
+  const tellStory = (end: string) => tell({ did: `${currentUsername()} ${name} ${id} ${end}` });
+  tellStory('begins');
+  await decisions[name]!().then(
+    (result) => tellStory(`ends ${JSON.stringify(result)}`),
+    (failure: unknown) => {
+      tellStory(`fails: ${String(failure)}`);
+      throw failure;
+    },
+  );
+}
+
+/** A team lead approves, returns or reopens the report, and its author submits it or takes it back. */
+export async function decideOnReport(id: string): Promise<void> {
+  const { data } = await bacaTerbaru(pemeliharaanGarduApi, id);
+  if (!data) return;
+  const { bilah, menu } = tawaranLaporan('pemeliharaan_gardu', data.laporan, user());
+  const offered = [...bilah, ...menu].filter((one): one is LaporanAction => one in STANDARD_ACTION_TARGET);
+  const step = { modul: 'pemeliharaan_gardu', laporanId: id, from: statusLaporan(data.laporan), note: REASON } as const;
+  await decide(id, Object.fromEntries(offered.map((action) => [action, () => runLaporanAction({ ...step, action })])));
+}
+
+export async function decideOnFinding(id: string): Promise<void> {
+  const { data, belumDiServer } = await bacaTerbaru({ modul: 'temuan', get: temuanApi.get }, id);
+  if (!data) return;
+  const { batalkan, bukaKembali } = hakTemuan({ temuan: data, user: user(), adaLaporan: false, belumDiServer });
+  const step = { modul: 'temuan', laporanId: id, from: data.status, note: REASON } as const;
+  await decide(id, {
+    ...(batalkan && { cancel: () => runLaporanStatus({ ...step, targetStatus: 'CANCELLED' }) }),
+    ...(bukaKembali && { reopen: () => runLaporanStatus({ ...step, targetStatus: 'OPEN' }) }),
+  });
+}
+
+export async function cancelOutage(id: string): Promise<void> {
+  const opened = await muatIsian(id);
+  if (typeof opened !== 'string' && 'tanggal' in opened) await decide(id, { cancel: () => batalGangguan(id, REASON) });
+}
+
+export async function cancelInspection(id: string): Promise<void> {
+  const { data, belumDiServer } = await bacaTerbaru(BACAAN_INSPEKSI_GARDU, id);
+  const detail = bacaDetailLaporan(data);
+  if (!detail || belumDiServer || !hakKelolaLaporan(detail.laporan, detail.temuan, user(), todayWita()).batal) return;
+  await decide(id, { cancel: () => batalLaporanGarduHp(id, REASON, true) });
+}
