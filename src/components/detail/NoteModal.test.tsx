@@ -4,11 +4,11 @@ import { useState } from 'react';
 import { Text } from '@/shared/ui/Text';
 import { renderPiece } from '@/testing/render';
 
-import { NoteModal } from './NoteModal';
+import { NoteModal, type NoteModalProps } from './NoteModal';
 
 const kirim = jest.fn<boolean, [string]>();
 
-function Layar({ ingatTeks }: { ingatTeks?: boolean }) {
+function Layar({ ingatTeks }: Pick<NoteModalProps, 'ingatTeks'>) {
   const [visible, setVisible] = useState(false);
   return (
     <>
@@ -57,6 +57,18 @@ test.each([
     tekan('Tolak Request');
   }
   if (!terkirim) tekan('Batal');
+  tekan('buka');
+  expect(isian().props.value).toBe(teks);
+});
+
+test.each([
+  ['slips away', () => fireEvent(isian(), 'requestClose'), 'Foto buram'],
+  ['is cancelled', () => tekan('Batal'), ''],
+])('the reason against a measurement, when its sheet %s', (_, tutup, teks) => {
+  renderPiece(<Layar ingatTeks="sampai-batal" />);
+  tekan('buka');
+  fireEvent.changeText(isian(), 'Foto buram');
+  tutup();
   tekan('buka');
   expect(isian().props.value).toBe(teks);
 });

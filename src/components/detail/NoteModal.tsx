@@ -19,8 +19,8 @@ export interface NoteModalProps {
   required: boolean;
   /** How many letters a required note has at least. */
   panjangMinimal?: number;
-  /** Keeps a text that was typed and not sent for the next opening. */
-  ingatTeks?: boolean;
+  /** Keeps a text that was typed and not sent for the next opening. With 'sampai-batal', the button "Batal" ends that. */
+  ingatTeks?: boolean | 'sampai-batal';
   submitting: boolean;
   /** Why the last try failed. The screen's own notice lies behind the sheet. */
   galat?: string | null;
@@ -63,13 +63,17 @@ export function NoteModal(props: NoteModalProps) {
     onSubmit(note);
   };
   // Who closes the sheet after a failed sending hasn't sent that text.
-  const batal = () => {
+  const tutup = () => {
     setIsian({ ...isian, terkirim: false });
+    onClose();
+  };
+  const batal = () => {
+    setIsian({ ...isian, terkirim: ingatTeks === 'sampai-batal' });
     onClose();
   };
 
   return (
-    <BottomSheet visible={visible} onClose={batal} borderRadius={20} keyboardAvoidance>
+    <BottomSheet visible={visible} onClose={tutup} borderRadius={20} keyboardAvoidance>
       {tombolDiKaki ? (
         <KepalaLembar judul={title} />
       ) : (

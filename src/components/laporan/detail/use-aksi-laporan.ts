@@ -113,6 +113,7 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
     title: judul,
     placeholder,
     required: true,
+    ingatTeks: ragam.ingatAlasan,
     submitting: penjaga.sibuk,
     galat: penjaga.galat,
     tombolDiKaki: ragam.tombolAlasan,
