@@ -8,7 +8,10 @@ import { testMap } from '@/platform/map/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
 import { secrets } from '@/platform/secure-store/index.node';
 import { apiClient } from '@/shared/api/client';
+import { getDb } from '@/shared/db/sqlite';
+import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { advance, advanceUntil } from '@/testing/clock';
+import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
 import { renderScreen } from '@/testing/render';
@@ -78,6 +81,24 @@ test('only the layers that are on are asked for, and not under another screen', 
   expect(diminta()).toHaveLength(1);
   act(() => router.back());
   await advanceUntil(() => diminta().length === 2);
+});
+
+test('work on a finding isn’t offered again while the report of it waits on the phone', async () => {
+  signIn({ id: 'u1', role: 'YANTEK' });
+  await buka('["temuan"]');
+  await advanceUntil(() => diPeta().length > 0);
+  const at: [number, number] = [TITIK.longitude, TITIK.latitude];
+  const geometry = { type: 'Point' as const, coordinates: at };
+  const properties = { id: 'temuan:t1', k: 'g' };
+  await act(() => testMap.tap(at, { 'osm-marker': [{ type: 'Feature', properties, geometry }] }));
+  const mulai = () => screen.queryByText(/Mulai Kerjakan/);
+  await advanceUntil(mulai);
+  const laporan = { resource_type: 'eksekusi_row', resource_id: 'r9', payload: '{"temuanId":"t1"}' };
+  await queueMutation('u1', { type: 'eksekusi_row.create', ...laporan });
+  emitRecordChanged({ resourceType: 'eksekusi_row', resourceId: 'r9', where: 'outbox' });
+  await advanceUntil(() => !mulai());
+  screen.getByText(/detail →/i);
+  await getDb().run('DELETE FROM mutation_queue');
 });
 
 test('an app that is opened again on the next day asks for that day', async () => {

@@ -13,6 +13,7 @@ import { usePengukuranGarduList } from '@/features/pengukuran-gardu/data';
 import { usePenyeimbanganGarduList } from '@/features/penyeimbangan-gardu/data';
 import { useTemuanList } from '@/features/temuan/data';
 import type { TemuanRecord } from '@/features/temuan/rekaman';
+import { useLaporanMenunggu } from '@/features/work-order/data/laporan-menunggu';
 import type { ItemTugas } from '@/features/work-order/tugas/item';
 import { useAuth } from '@/shared/auth/store';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
@@ -75,7 +76,15 @@ function useLayerTemuan(
     const dalamPeriode = ujiPeriodeTemuan(rentang);
     return temuan?.filter((satu) => !berWo.has(satu.id) && dalamPeriode(satu));
   }, [temuan, tugas, rentang]);
-  const buat = useCallback((satu: TemuanRecord) => markerTemuan(satu, role, subUlp), [role, subUlp]);
+  const laporanMenunggu = useLaporanMenunggu();
+  const buat = useCallback(
+    (satu: TemuanRecord) => {
+      // Work that was just reported isn't offered again, whatever the role may start.
+      const belumDilapor = laporanMenunggu({ temuanId: satu.id }) === 'tidak-ada';
+      return markerTemuan(satu, belumDilapor ? role : null, subUlp);
+    },
+    [laporanMenunggu, role, subUlp],
+  );
   return useLayerLaporan(masukan, 'temuan', baris, buat);
 }
 
