@@ -123,6 +123,19 @@ test('an edit without a signal shows at once, and the queued photos of a removed
   expect(await getFotoAntrean('laporan_pengukuran_gardu', id)).toHaveLength(4);
 });
 
+test('an edit that only replaces the photo of a direction shows the new one', async () => {
+  const dasar = await isianLengkap();
+  const id = await createPengukuranGarduV2(dasar, asal());
+  await antar();
+  diServer(id).status = 'REJECT';
+  const { asli, isian } = await buka(id, dasar);
+  setSinyal(false);
+  const photos = { ...isian.photos, ...(await foto(isian.jurusan[1]!.id, ['r'])) };
+  await editPengukuran({ ...isian, photos }, asal(id), { asli });
+  const { jurusan } = (await buka(id, dasar)).asli.laporan;
+  expect(jurusan!.map(({ fotoRUrl }) => fotoRUrl)).toEqual([ALAMAT_SERVER, BERKAS, ALAMAT_SERVER]);
+});
+
 test('an edit that moves to the busbar drops the directions, their total and their queued photos', async () => {
   const { id, dasar, asli, isian } = await laporanDitarik();
   const photos = { ...isian.photos, ...(await foto(null, ['r'])) };

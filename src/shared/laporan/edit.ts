@@ -38,6 +38,13 @@ export interface HasilEdit extends LaporanActionResult {
 const menyentuhRincian = ({ refs = [], buangFoto }: EditLaporan) =>
   refs.some(({ parentChildTempId }) => parentChildTempId) || Boolean(buangFoto?.ids?.length);
 
+/**
+ * The fields whose rows get new photos that the edit itself doesn't send: those of a measurement's directions. Screens find
+ * them only in these rows, also when no reading has changed.
+ */
+const barisBerfoto = ({ refs = [] }: EditLaporan) =>
+  refs.some(({ parentChildId }) => parentChildId) ? { jurusan: null } : {};
+
 /** What the phone notes of the record that the form was filled from: its version, and what its author saw and changed. */
 function catatan(edit: EditLaporan, payload: PlainObject, snapshot: object) {
   const { modul, asli } = edit;
@@ -50,7 +57,7 @@ function catatan(edit: EditLaporan, payload: PlainObject, snapshot: object) {
   return {
     payload: { ...payload, ...(updatedAt ? { updatedAt } : {}) },
     seen,
-    optimisticSnapshot: hanyaPerubahan(snapshot as PlainObject, suntingan, seen),
+    optimisticSnapshot: hanyaPerubahan(snapshot as PlainObject, suntingan, { ...seen, ...barisBerfoto(edit) }),
   };
 }
 
