@@ -94,6 +94,8 @@ export interface SesiInspeksi {
   alat?: readonly AlatTier2[];
   /** When it last went on after an end. */
   dilanjutkanAt?: Teks;
+  /** This phone alone has closed it, by its clock. */
+  lewatHari?: boolean;
 }
 
 export const tierSesi = ({ tier }: Pick<SesiInspeksi, 'tier'>): Tier => (tier === 2 ? 2 : 1);

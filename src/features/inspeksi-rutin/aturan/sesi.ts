@@ -75,7 +75,7 @@ export const tambahRiwayat = (sesiHp: SesiHp, sesi: SesiInspeksi): SesiHp => ({
 export function arsipkanAktif(
   sesiHp: SesiHp,
   id: string,
-  isi: Pick<SesiInspeksi, 'status' | 'selesaiAt'> & Partial<Pick<SesiInspeksi, 'catatan'>>,
+  isi: Pick<SesiInspeksi, 'status' | 'selesaiAt'> & Partial<Pick<SesiInspeksi, 'catatan' | 'lewatHari'>>,
 ): SesiHp {
   const sesi = cariSesiAktif(sesiHp.aktifTier, id);
   if (!sesi) return sesiHp;

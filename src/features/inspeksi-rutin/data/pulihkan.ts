@@ -9,7 +9,7 @@ import { buatGerbangJeda } from '@/shared/util/pembanding';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 
 import { inspeksiRutinApi } from '../api';
-import { lanjutkanDariServer, tutupSesiBasi } from '../kirim/gabung';
+import { ikutiHari, lanjutkanDariServer } from '../kirim/gabung';
 import { tanyaServer } from './antrean';
 import { useSesiInspeksi } from './sesi';
 
@@ -65,8 +65,8 @@ async function periksaServer(userId: string): Promise<void> {
   }
 }
 
-const tutupYangBasi = () =>
-  tutupSesiBasi().catch((failure: unknown) =>
+const sesuaikan = () =>
+  ikutiHari().catch((failure: unknown) =>
     log.warn('[inspeksi-rutin] sesi lama gagal ditutup', { err: failureText(failure) }),
   );
 
@@ -85,7 +85,7 @@ export function usePulihkanSesiInspeksi(aktif = true): { melanjutkan: boolean } 
 
   useEffect(() => {
     if (!aktif || !siap || !userId) return;
-    if (tier1 || tier2) void tutupYangBasi();
+    void sesuaikan();
     if (!(tier1 && tier2) && sesiServer && terhubung) void periksaServer(userId);
   }, [aktif, siap, userId, tier1, tier2, sesiServer, terhubung, hariIni]);
 

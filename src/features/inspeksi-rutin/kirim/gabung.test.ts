@@ -9,7 +9,7 @@ import type { JawabanServer } from '../aturan/patroli';
 import { tanyaServer } from '../data/antrean';
 import { useSesiInspeksi } from '../data/sesi';
 import { bacaDetail, type DetailSesiServer } from '../rekaman-server';
-import { gabungDariServer, lanjutkanDariServer, tutupSesiBasi } from './gabung';
+import { gabungDariServer, ikutiHari, lanjutkanDariServer, tutupSesiBasi } from './gabung';
 import { hapusHasil, tambahHasil } from './hasil';
 import { batalSesi, lanjutkanSesi } from './kelola';
 import { koreksiHasil } from './koreksi';
@@ -139,6 +139,17 @@ test('a session outside its days, of another tier’s slot or of another user is
   expect(await lanjutkanDariServer('u2', jawaban)).toBeNull();
   expect(await lanjutkanDariServer('u1', await jawab({ id: 'lain', tanggalInspeksi: '2025-04-07' }))).toBeNull();
   expect(await lanjutkanDariServer('u1', jawaban)).toMatchObject({ id: 'lain' });
+});
+
+test('a session that was closed while the clock stood days ahead runs on, and no other begins beside it', async () => {
+  jest.spyOn(Date, 'now').mockReturnValue(MULAI + 10 * DAY_MS);
+  await ikutiHari();
+  expect(getState()).toMatchObject({ aktifTier: { 1: null }, riwayat: [{ id: sesiId }] });
+  jest.spyOn(Date, 'now').mockReturnValue(MULAI + DAY_MS);
+  // The server would refuse it with all its results.
+  await expect(mulaiSesi(sesiBaru())).rejects.toThrow('Masih ada sesi Inspeksi Tier 1 yang berjalan');
+  expect(getState()).toMatchObject({ aktifTier: { 1: { id: sesiId, status: 'AKTIF' } }, riwayat: [] });
+  expect(await getMutations()).toHaveLength(2);
 });
 
 test('a session closed by its days stays in the history until all of it has arrived', async () => {

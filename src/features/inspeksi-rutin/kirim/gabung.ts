@@ -66,7 +66,7 @@ export async function tutupSesiBasi(): Promise<SesiInspeksi[]> {
   const ditutup = await simpanTindakan(userId, (sesiHp) => {
     const basi = sesiBasi(sesiHp).map(({ id }) => id);
     const tutup = (lama: SesiHp, id: string) =>
-      arsipkanAktif(lama, id, { status: 'DITUTUP_OTOMATIS', selesaiAt: null });
+      arsipkanAktif(lama, id, { status: 'DITUTUP_OTOMATIS', selesaiAt: null, lewatHari: true });
     const sesi = basi.reduce(tutup, sesiHp);
     const hasil = sesi.riwayat.filter(({ id }) => basi.includes(id));
     return { tulis: () => Promise.resolve({ sesi, hasil }) };
@@ -75,4 +75,23 @@ export async function tutupSesiBasi(): Promise<SesiInspeksi[]> {
     log.info('[inspeksi-rutin] sesi hari lalu ditutup lokal', { id: sesi.id, tier: tierSesi(sesi) });
   }
   return ditutup;
+}
+
+const terlaluDini = ({ riwayat }: SesiHp) =>
+  riwayat.filter((sesi) => sesi.lewatHari && sesi.status === 'DITUTUP_OTOMATIS' && dalamMasaSesiHp(sesi, todayWita()));
+
+/**
+ * Lets those sessions run, on this phone alone, whose days aren't over. One that was closed while the clock stood ahead still runs
+ * at the server, which takes no other patrol beside it.
+ */
+export async function ikutiHari(): Promise<void> {
+  await tutupSesiBasi();
+  const { userId, ...kini } = useSesiInspeksi.getState();
+  if (!userId || terlaluDini(kini).every((sesi) => kini.aktifTier[tierSesi(sesi)])) return;
+  await simpanTindakan(userId, (sesiHp) => {
+    const buka = (lama: SesiHp, sesi: SesiInspeksi): SesiHp =>
+      lama.aktifTier[tierSesi(sesi)] ? lama : aktifkanLagi(lama, { ...sesi, status: 'AKTIF', lewatHari: false });
+    const sesi = terlaluDini(sesiHp).reduce(buka, sesiHp);
+    return { tulis: () => Promise.resolve({ sesi, hasil: undefined }) };
+  });
 }

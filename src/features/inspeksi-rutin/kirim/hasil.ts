@@ -18,7 +18,7 @@ import type { AlatTier2, AmbangTier2, UkurKirim } from '../aturan/ukur';
 import { useSesiInspeksi } from '../data/sesi';
 import { tierSesi, type HasilInspeksi, type ItemHasil, type SesiInspeksi, type Tier } from '../rekaman';
 import { fotoRefs, fotoUkurTerpakai, hashSemuaFoto, JENIS_FOTO, tempatFoto, untukAntrean } from './foto';
-import { tutupSesiBasi } from './gabung';
+import { ikutiHari } from './gabung';
 import { lanjutkanSesi } from './kelola';
 import { mulaiSesi } from './sesi';
 import { simpanTindakan, type Penulisan } from './simpan';
@@ -65,7 +65,7 @@ function sesiBerjalan({ aktifTier }: SesiHp, id: string): SesiInspeksi {
  * put right: the result then goes into today's patrol. Returns the id of the session that takes the result.
  */
 async function sesiPenerima(userId: string, sesiId: string): Promise<string> {
-  await tutupSesiBasi();
+  await ikutiHari();
   const { aktifTier, riwayat } = useSesiInspeksi.getState();
   const lokal = riwayat.find(({ id }) => id === sesiId);
   if (lokal?.status !== 'DITUTUP_OTOMATIS') return sesiId;

@@ -73,7 +73,7 @@ export async function lanjutkanSesi(permintaan: Dilanjutkan): Promise<SesiInspek
       throw new Error('Sesi ini sudah terlalu lama untuk dilanjutkan.');
     }
     const dilanjutkanAt = nowIsoUtc();
-    const baru: SesiInspeksi = { ...lama, status: 'AKTIF', selesaiAt: null, dilanjutkanAt };
+    const baru: SesiInspeksi = { ...lama, status: 'AKTIF', selesaiAt: null, lewatHari: false, dilanjutkanAt };
     return {
       membuang: true,
       async tulis({ tx, antre }) {

@@ -9,6 +9,7 @@ import { catatanRapi, mutasiSesi } from '../aturan/mutasi';
 import { arsipkanAktif, cariSesiAktif, setAktif } from '../aturan/sesi';
 import { rapikanAlat } from '../aturan/ukur';
 import { tierSesi, type SesiInspeksi, type Tier } from '../rekaman';
+import { ikutiHari } from './gabung';
 import { gantikanUbahan } from './gantikan-ubahan';
 import { simpanTindakan } from './simpan';
 
@@ -35,6 +36,7 @@ export async function mulaiSesi(isian: SesiBaru): Promise<SesiInspeksi> {
   const { userId, up3, ulp } = isian;
   const tier: Tier = isian.tier === 2 ? 2 : 1;
   const alat = tier === 2 ? rapikanAlat(isian.alat) : [];
+  await ikutiHari();
   const sesi = await simpanTindakan(userId, (sesiHp) => {
     if (sesiHp.aktifTier[tier]) {
       throw new Error(
