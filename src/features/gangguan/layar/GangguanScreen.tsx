@@ -21,15 +21,21 @@ export function GangguanScreen() {
   const periode = usePeriode('TAHUN_INI');
   const daftar = useDaftarGangguan(periode.rentang);
   const d = useDasbor(daftar.rows, DIMENSI_GANGGUAN);
-  const { rows, antre, catatDitutup } = daftar;
+  const { rows, terjawab, antre, catatDitutup } = daftar;
   const bersama = { daftar, d, periode };
+  // Without an answer or a copy nobody knows how many there are.
+  const diketahui = terjawab || rows.length > 0;
   const subjudul = gabungTeks(' · ', [
-    `${fmtAngka(rows.length)} kejadian`,
+    diketahui && `${fmtAngka(rows.length)} kejadian`,
     antre > 0 && `${fmtAngka(antre)} menunggu kirim`,
   ]);
   return (
     <LayarDaftar
-      header={{ judul: 'Gangguan Penyulang', subjudul, aksi: <TombolSegarkan segar={daftar.segar} /> }}
+      header={{
+        judul: 'Gangguan Penyulang',
+        subjudul: subjudul || undefined,
+        aksi: <TombolSegarkan segar={daftar.segar} />,
+      }}
       periode={periode}
       aksen={WARNA_GANGGUAN.aksen}
       tab={[

@@ -66,6 +66,8 @@ test('the list shows the outages in figures, and finds those without photos', as
     baris('3', { status: 'DIBATALKAN' }),
   ];
   renderPiece(<GangguanScreen />);
+  // Nothing has been read yet, so nothing is counted.
+  expect(screen.queryByText(/^0 kejadian/)).toBeNull();
   layOutHeader();
   await untilDrawn(() => screen.queryByText('2 kejadian'));
   fireEvent.press(screen.getByRole('button', { name: /^Belum ada eviden: 1/ }));
