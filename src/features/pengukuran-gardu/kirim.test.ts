@@ -136,6 +136,34 @@ test('an edit that only replaces the photo of a direction shows the new one', as
   expect(jurusan!.map(({ fotoRUrl }) => fotoRUrl)).toEqual([ALAMAT_SERVER, BERKAS, ALAMAT_SERVER]);
 });
 
+test.each([
+  ['that its officer has withdrawn', false],
+  ['that has been corrected before', true],
+])(
+  'a measurement at the busbar %s can be made by direction without a signal, since nobody else has changed it',
+  async (_, dikoreksi) => {
+    const lengkap = await isianLengkap();
+    const dasar = { ...lengkap, modeUkur: 'INDUK' } as const;
+    const id = await createPengukuranGarduV2(dasar, asal());
+    await antar();
+    if (dikoreksi) {
+      diServer(id).status = 'REJECT';
+      const { asli, isian } = await buka(id, dasar);
+      setSinyal(false);
+      await editPengukuran({ ...isian, keterangan: 'Malam' }, asal(id), { asli });
+      await antar();
+      setSinyal(false);
+    } else {
+      setSinyal(false);
+      await runLaporanAction({ modul: 'pengukuran_gardu', laporanId: id, action: 'withdraw', from: 'PENDING' });
+    }
+    const { asli, isian } = await buka(id, dasar);
+    await editPengukuran({ ...isian, modeUkur: 'JURUSAN', jurusan: lengkap.jurusan }, asal(id), { asli });
+    await antar();
+    expect(diServer(id)).toMatchObject({ mode: 'JURUSAN', jurusan: { length: 3 } });
+  },
+);
+
 test('an edit that moves to the busbar drops the directions, their total and their queued photos', async () => {
   const { id, dasar, asli, isian } = await laporanDitarik();
   const photos = { ...isian.photos, ...(await foto(null, ['r'])) };

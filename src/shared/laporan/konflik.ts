@@ -46,6 +46,15 @@ function tanpaItemUkur(kini: PlainObject, dilihat: PlainObject | null): PlainObj
   return { ...kini, items };
 }
 
+/** What the server fills in by itself for a measurement at the busbar, and the phone's copy of it lacks. */
+const DIISI_SERVER = ['mode', 'kvaTotal'];
+
+/** The server's fields without those that it has filled in since the author saw the record. They are nobody's change. */
+const tanpaIsianServer = (kini: PlainObject, dilihat: PlainObject | null): PlainObject => ({
+  ...kini,
+  ...Object.fromEntries(DIISI_SERVER.filter((nama) => dilihat?.[nama] === null).map((nama) => [nama, null])),
+});
+
 async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ruling> {
   const payload = objekAtauKosong(parseJson(row.payload));
   const versi = unwrapSnapshot(rekaman)?.updatedAt;
@@ -60,7 +69,7 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
   const { changes, clashes } = putuskanBentrok({
     seen,
     mine,
-    theirs: tanpaItemUkur(tanpaFotoRekan(mine, sejakDilihat), seen),
+    theirs: tanpaIsianServer(tanpaItemUkur(tanpaFotoRekan(mine, sejakDilihat), seen), seen),
     groups: SEHIMPUN,
     touched: alwaysChanged(Object.keys(mine)),
     own: await milikSendiri(row),
