@@ -5,6 +5,7 @@ import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { newPhoto, photosAt } from '@/shared/form/photos';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
+import { MINUTE_MS } from '@/shared/util/durasi';
 import { fotoBernama, fotoKirim, kirimSemua, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
@@ -208,6 +209,22 @@ describe('an edit', () => {
       return { photos: { ...photos, eviden_gardu: photos.eviden_gardu!.slice(1) } };
     });
     await diServer(id);
+    const { fotoEvidenGarduUrls } = standIn.server.state.laporan['penyeimbangan-gardu'].get(id)!;
+    expect(namaDari(fotoEvidenGarduUrls)).toEqual(['g2']);
+  });
+
+  test('takes out evidence for good that had arrived only minutes before', async () => {
+    const { foto, namaDari } = fotoBernama();
+    const id = await buat({ photos: { eviden_gardu: await foto('g1', 'g2') } });
+    await diServer(id);
+    tolak(id);
+    await ubah(id, ({ photos }) => ({ photos: { ...photos, eviden_gardu: photos.eviden_gardu!.slice(1) } }));
+    await diServer(id);
+    // By now the phone looks whether its photos are still where they went.
+    const kini = performance.now() + 3 * MINUTE_MS;
+    const jam = jest.spyOn(performance, 'now').mockReturnValue(kini);
+    await kirimSemua();
+    jam.mockRestore();
     const { fotoEvidenGarduUrls } = standIn.server.state.laporan['penyeimbangan-gardu'].get(id)!;
     expect(namaDari(fotoEvidenGarduUrls)).toEqual(['g2']);
   });

@@ -6,6 +6,7 @@ import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { editLaporan } from '@/shared/laporan/edit';
 import { bungkus } from '@/shared/laporan/rekaman';
 import type { BarisMaterial } from '@/shared/master/aturan';
+import { photoHash } from '@/shared/offline/record-photos';
 
 import { JENIS_EVIDEN, type JenisEviden } from '../aturan/alamat-eviden';
 import { type EvidenAwal } from '../aturan/eviden';
@@ -30,11 +31,11 @@ interface Edit {
   ajukanDari?: string;
 }
 
-/** The hashes of those photos that are files on this phone. One whose file can't be read is left out. */
-async function hashLokal(daftar: readonly EvidenAwal[]): Promise<string[]> {
-  const lokal = daftar.filter(({ uri }) => isLocalUri(uri));
-  const semua = await Promise.all(lokal.map(async ({ uri, hash }) => hash ?? sha256File(uri).catch(() => null)));
-  return semua.filter((hash) => hash !== null);
+/** The hashes of these photos, by which the queue knows them. One that has none, or whose file can't be read, is left out. */
+async function hashFoto(daftar: readonly EvidenAwal[]): Promise<string[]> {
+  const cari = async ({ uri, hash }: EvidenAwal) =>
+    hash ?? (isLocalUri(uri) ? await sha256File(uri).catch(() => null) : photoHash(uri));
+  return (await Promise.all(daftar.map(cari))).filter((hash) => typeof hash === 'string');
 }
 
 /** The evidence of one kind that the edit takes out: addresses that the server must delete, and rows of the photo queue. */
@@ -42,8 +43,8 @@ async function evidenDihapus(isian: IsianSeimbang, laporanId: string, { group, k
   const semula = isian.evidenAwal.filter((foto) => foto.group === group);
   const dihapus = semula.filter((foto) => !masihAda(isian, foto));
   // The queue knows a photo by its hash, so the same picture must stay there while the report keeps it once.
-  const masihDipakai = await hashLokal(semula.filter((foto) => masihAda(isian, foto)));
-  const antre = (await hashLokal(dihapus)).filter((hash) => !masihDipakai.includes(hash));
+  const masihDipakai = await hashFoto(semula.filter((foto) => masihAda(isian, foto)));
+  const antre = (await hashFoto(dihapus)).filter((hash) => !masihDipakai.includes(hash));
   const { ids, sudahTerunggah } = await pilihFotoEviden(
     'laporan_penyeimbangan_gardu',
     laporanId,
