@@ -1,7 +1,7 @@
 import type { QueryKey } from '@tanstack/react-query';
 
 import { QK_BUKU_PENYULANG } from '@/features/buku-penyulang/kunci';
-import { QK_FOKUS } from '@/features/fokus/data/kunci';
+import { QK_REKAP_FOKUS } from '@/features/fokus/data/kunci';
 import { QK_GANGGUAN } from '@/features/gangguan/kunci';
 import { QK_GARDU } from '@/features/gardu/kunci';
 import { QK_INSPEKSI_GARDU } from '@/features/inspeksi-gardu/kunci';
@@ -29,7 +29,7 @@ const QUERIES: QueryKey[] = [
   [...QK_GANGGUAN, 'daftar'],
   QK_TEMUAN.daftar({}),
   QK_WORK_ORDER.saya('HAR_ROW'),
-  [...QK_FOKUS, 'temuan-open'],
+  [...QK_REKAP_FOKUS, 'u1'],
   [QK_RINGKASAN, 'u1'],
   [QK_BUKU_PENYULANG, 'u1'],
   [...QK_POIN.papan, 'eksekusi_row'],
@@ -71,8 +71,8 @@ test.each<[string, RecordChange['where'], string[]]>([
 });
 
 test.each<[LaporanType, string[]]>([
-  ['laporan_eksekusi_row', ['eksekusi-row']],
-  ['inspeksi_rutin_hasil', ['inspeksi-rutin', 'temuan']],
+  ['laporan_eksekusi_row', ['eksekusi-row', 'fokus', 'buku-penyulang-hp']],
+  ['inspeksi_rutin_hasil', ['inspeksi-rutin', 'temuan', 'fokus', 'buku-penyulang-hp']],
 ])('a photo of %s outdates %j', (laporanType, expected) => {
   const photo = { laporanType, laporanId: 'r1', group: 'sesudah', serverUrl: '' };
   expect(outdatedAfter(() => emitFotoUploaded(photo), 10_000)).toEqual(expected);

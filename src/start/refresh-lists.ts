@@ -1,7 +1,7 @@
 import type { QueryKey } from '@tanstack/react-query';
 
 import { QK_BUKU_PENYULANG } from '@/features/buku-penyulang/kunci';
-import { QK_FOKUS } from '@/features/fokus/data/kunci';
+import { QK_FOKUS, QK_REKAP_FOKUS } from '@/features/fokus/data/kunci';
 import { QK_GANGGUAN } from '@/features/gangguan/kunci';
 import { QK_GARDU } from '@/features/gardu/kunci';
 import { QK_INSPEKSI_GARDU } from '@/features/inspeksi-gardu/kunci';
@@ -40,6 +40,9 @@ const CHANGE_FINDINGS: ReadonlySet<string> = new Set([
 
 /** Findings also show the photos of what was recorded there. */
 const SHARE_PHOTOS: readonly string[] = ['inspeksi_rutin_hasil', 'inspeksi_gardu'];
+
+/** These show the photos of any record, or count the outages without one. */
+const TELL_OF_PHOTOS: readonly QueryKey[] = [QK_REKAP_FOKUS, [QK_BUKU_PENYULANG]];
 
 /** The history, the coverage and each feeder count the results of patrols. They are long, and a photo doesn't change them. */
 const COUNT_PATROL_RESULTS: readonly QueryKey[] = [
@@ -91,6 +94,7 @@ export function refreshListsAfterChanges(): () => void {
     }),
     onFotoUploaded(({ laporanType }) => {
       outdate(ownQueries(kindOfResource(laporanType)));
+      TELL_OF_PHOTOS.forEach((queryKey) => outdate(queryKey, PHOTOS_QUIET_MS));
       if (SHARE_PHOTOS.includes(laporanType)) outdate(QK_TEMUAN.semua, PHOTOS_QUIET_MS);
     }),
   ];

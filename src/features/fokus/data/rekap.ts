@@ -5,7 +5,7 @@ import { TANPA_MENUNGGU } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
-import { QK_FOKUS } from './kunci';
+import { QK_REKAP_FOKUS } from './kunci';
 import { fokusApi } from './api';
 import type { ItemRekap, TimRekap } from './rekaman';
 import { useBolehBacaServer } from './use-sumber-tersimpan';
@@ -29,7 +29,7 @@ export function useRekapHariIni(hariIni: string): HasilRekapHariIni {
   const bolehBaca = useBolehBacaServer();
   const { data, isError, isFetching, refetch } = useQuery({
     ...TANPA_MENUNGGU,
-    queryKey: [...QK_FOKUS, 'rekap-hari-ini', userId, hariIni],
+    queryKey: [...QK_REKAP_FOKUS, userId, hariIni],
     queryFn: fokusApi.rekapHariIni,
     enabled: bolehBaca,
     staleTime: MINUTE_MS,
