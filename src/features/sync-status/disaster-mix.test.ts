@@ -114,6 +114,7 @@ test.concurrent.each(SEEDS)(
     let news: DayNews[] = [];
     const wrongOffline: string[] = [];
     const story: string[] = [];
+    const repaired = new Set<string>();
     let isLast = false;
     const lives = liveAllLives<DayNews>({
       phone: newPhone(),
@@ -125,6 +126,7 @@ test.concurrent.each(SEEDS)(
         news = lately;
         wrongOffline.push(...news.flatMap((one) => ('wrong' in one ? one.wrong : [])));
         story.push(...news.flatMap((one) => ('did' in one ? one.did : [])));
+        for (const one of news) if ('repaired' in one) repaired.add(one.repaired);
         told.hear(news.filter((one) => 'id' in one));
         if (!isLast) colleagueAddsPhotos(server, added);
       },
@@ -138,7 +140,7 @@ test.concurrent.each(SEEDS)(
 
     const deleted = deletedByColleagues(server);
     const wrong = [...told.possible]
-      .filter(([id]) => !deleted.includes(id) && !ending()!.refused.includes(id))
+      .filter(([id]) => ![...deleted, ...ending()!.refused, ...repaired].includes(id))
       .map(([id, known]) => ({
         id,
         known: known.map((one) => without(added, one)),

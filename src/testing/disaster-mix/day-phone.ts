@@ -13,6 +13,7 @@ import { grupFotoKomponen } from '@/features/inspeksi-gardu/komponen';
 import { daftarSesiAktif } from '@/features/inspeksi-rutin/aturan/sesi';
 import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
 import { useSesiInspeksi } from '@/features/inspeksi-rutin/data/sesi';
+import { pengikutInspeksi } from '@/features/inspeksi-rutin/kirim/hapus-manual';
 import { tambahHasil } from '@/features/inspeksi-rutin/kirim/hasil';
 import { mulaiSesi, selesaiSesi } from '@/features/inspeksi-rutin/kirim/sesi';
 import { pemeliharaanGarduApi } from '@/features/pemeliharaan-gardu/data';
@@ -27,12 +28,13 @@ import type { TemuanRecord } from '@/features/temuan/rekaman';
 import { kotakTugasApi } from '@/features/work-order/api';
 import { useAuth } from '@/shared/auth/store';
 import { newPhoto, photosAt, type Photos, type WithPhotos } from '@/shared/form/photos';
-import { REPORT_UNKNOWN } from '@/shared/foto-queue/queue/baris';
+import { REPORT_DELETED, REPORT_UNKNOWN } from '@/shared/foto-queue/queue/baris';
 import { removeQueueRow } from '@/shared/foto-queue/queue/buang';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { deleteLaporan } from '@/shared/laporan/hapus';
 import { tawaranLaporan } from '@/shared/laporan/tawaran';
 import { KOMPONEN_GARDU } from '@/shared/master/komponen';
+import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { createsRecord } from '@/shared/mutation-queue/row';
 import { tickSekali as sendChanges } from '@/shared/mutation-queue/worker/worker';
@@ -42,7 +44,7 @@ import { todayWita } from '@/shared/util/wita';
 
 import { colleagueActs, handOutTask, textAtServer } from './colleagues';
 import type { Content, DayMemories } from './day-story';
-import { cancelInspection, cancelOutage, decideOnFinding, decideOnReport } from './decisions';
+import { cancelInspection, cancelOutage, decideOnFinding, decideOnReport, repairRefused } from './decisions';
 import { hashesOf, nextNumber, save, takePhoto, takePhotos } from './records';
 import { comeToRest, lookAround } from './rest';
 import { pass } from './time';
@@ -273,8 +275,8 @@ async function removeLast(): Promise<void> {
 }
 
 let refusesCorrections = false;
-/** The server refuses some corrections for good. */
-const refuseSome = refusingOnce((type) => type.endsWith('.edit'), {
+/** The server refuses some records and changes for good. Those of patrols have a mix of their own. */
+const refuseSome = refusingOnce((type) => !type.startsWith('inspeksi_rutin'), {
   probability: 0.1,
   always: () => refusesCorrections,
   verdict: { status: 'failed', error: { category: 'business_rule', permanent: true, error: 'Periode sudah ditutup' } },
@@ -286,7 +288,9 @@ const answer: typeof refuseSome = (address, init, ask) =>
 
 async function waiting(): Promise<unknown[]> {
   const { changes, photos } = await undelivered();
-  const withoutReport = photos.filter(({ last_error }) => last_error?.startsWith(REPORT_UNKNOWN));
+  const withoutReport = photos.filter(
+    ({ last_error }) => last_error === REPORT_DELETED || last_error?.startsWith(REPORT_UNKNOWN),
+  );
   const atServer = withoutReport.length > 0 ? await textAtServer() : '';
   // A colleague has deleted their record. After a day the officer may remove them, and here he does so at once.
   const orphans = withoutReport.filter((row) => !atServer.includes(`"id":"${row.resource_client_id}"`));
@@ -338,9 +342,18 @@ async function live(): Promise<void> {
     users: USERS,
     work,
     answer,
-    more: [lookWithoutSignal, colleagueActs, colleagueActs, decideSomething, decideSomething],
+    more: [
+      lookWithoutSignal,
+      colleagueActs,
+      colleagueActs,
+      decideSomething,
+      decideSomething,
+      repairRefused,
+      repairRefused,
+    ],
   };
   await startApp(story);
+  ikutiPenghapusan(pengikutInspeksi);
   if (clock) await lookAround(USERS, clock);
   else if (life.isLast)
     await comeToRest({ users: USERS, waiting, workWithoutScreens, lastWork: [workWithLatePhotos, removeLast] });

@@ -27,5 +27,7 @@ export type DayNews =
   | SaveNews<Content>
   | { username: string; seen: Seen }
   | { clock: number; refused: string[] }
+  /** Somebody has a refused change of this record sent again, or throws it away. */
+  | { repaired: string }
   | { did: string }
   | { wrong: string };

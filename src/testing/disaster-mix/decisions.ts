@@ -1,4 +1,4 @@
-// What an officer decides about a record that is there already: its status and its cancellation.
+// What an officer decides about a record that is there already: its status, its cancellation, and the fate of a refused change.
 import { muatIsian } from '@/features/gangguan/form/use-muat';
 import { batalGangguan } from '@/features/gangguan/kirim';
 import { BACAAN_INSPEKSI_GARDU } from '@/features/inspeksi-gardu/api';
@@ -6,6 +6,7 @@ import { hakKelolaLaporan } from '@/features/inspeksi-gardu/aturan/laporan';
 import { batalLaporanGarduHp } from '@/features/inspeksi-gardu/kirim/simpan';
 import { bacaDetailLaporan } from '@/features/inspeksi-gardu/rekaman';
 import { pemeliharaanGarduApi } from '@/features/pemeliharaan-gardu/data';
+import { hapusMutasi, ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { temuanApi } from '@/features/temuan/api';
 import { hakTemuan } from '@/features/temuan/hak';
 import { useAuth } from '@/shared/auth/store';
@@ -14,8 +15,11 @@ import { STANDARD_ACTION_TARGET, type LaporanAction } from '@/shared/laporan/alu
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { statusLaporan } from '@/shared/laporan/rekaman';
 import { tawaranLaporan } from '@/shared/laporan/tawaran';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { GIVEN_UP } from '@/shared/mutation-queue/row';
 import { todayWita } from '@/shared/util/wita';
 
+import { toldRepaired } from './without-signal';
 import { currentUsername, random, tell } from './world';
 
 const REASON = 'Diputuskan di HP';
@@ -68,4 +72,18 @@ export async function cancelInspection(id: string): Promise<void> {
   const detail = bacaDetailLaporan(data);
   if (!detail || belumDiServer || !hakKelolaLaporan(detail.laporan, detail.temuan, user(), todayWita()).batal) return;
   await decide(id, { cancel: () => batalLaporanGarduHp(id, REASON, true) });
+}
+
+/** Has a refused change sent again, or throws it away. Answers false when nothing was refused. */
+export async function repairRefused(): Promise<boolean> {
+  const refused = await getMutations({ status: GIVEN_UP });
+  if (refused.length === 0) return false;
+  const { id, type, resource_id: resourceId } = random.pick(refused);
+  tell({ repaired: resourceId });
+  toldRepaired(resourceId);
+  await decide(resourceId, {
+    [`retry ${type}`]: () => ulangiMutasi(id),
+    [`discard ${type}`]: () => hapusMutasi(id),
+  });
+  return true;
 }

@@ -8,6 +8,7 @@ import { queryClient } from '@/start/query-client';
 import { startServices } from '@/start/services';
 
 import { colleagueActs } from './colleagues';
+import { repairRefused } from './decisions';
 import { differences } from './differences';
 import { openScreens, type Screens } from './look';
 import { moveClock, pass } from './time';
@@ -75,8 +76,10 @@ export async function comeToRest({ users, waiting, workWithoutScreens, lastWork 
   startServices();
   const watching = random.pick(users);
   const others = users.filter((username) => username !== watching);
-  for (const username of others) await deliverEverything(username, waiting);
-  await signInAs(watching);
+  for (const username of [...others, watching]) {
+    await deliverEverything(username, waiting);
+    while (await repairRefused()) await deliverEverything(username, waiting);
+  }
   await workWithoutScreens();
   const screens = openScreens();
   await pass(SOON_MS);

@@ -1,7 +1,7 @@
 // What an officer was told must stand on the screens, also while there is no signal.
 import { useAuth } from '@/shared/auth/store';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
-import { GIVEN_UP, isEditType, UNSETTLED } from '@/shared/mutation-queue/row';
+import { createsRecord, GIVEN_UP, isEditType, UNSETTLED, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { SECOND_MS } from '@/shared/util/durasi';
 
 import { cancelledOutages, deletedByColleagues, numbersAtServer, textAtServer } from './colleagues';
@@ -32,6 +32,9 @@ const failed: string[] = [];
 export const toldSaved = (id: string, screen: string, content: Content) =>
   void saved.set(id, { username: currentUsername(), signIn: signIns, screen, content });
 export const toldFailed = ({ note }: Content) => void failed.push(note);
+
+/** A refused change of the record goes again or never, so only the server can tell what it will be. */
+export const toldRepaired = (id: string) => void saved.delete(id);
 
 const removed: string[] = [];
 export function toldRemoved(id: string): void {
@@ -74,10 +77,12 @@ function* wrongOf(
 
 const isCorrection = (type: string) => isEditType(type) || type === 'gangguan.ubah';
 
-/** The outages whose cancellation is on its way. */
-async function cancelledHere(): Promise<string[]> {
-  const waiting = await getMutations({ status: UNSETTLED, limit: 1000 });
-  return waiting.filter(({ type }) => type === 'gangguan.batal').map((row) => row.resource_id);
+/** What lists leave out: outages whose cancellation is on its way, and new records that the server has refused. */
+async function leftOut(): Promise<string[]> {
+  const rows = await getMutations({ status: [...UNSETTLED, ...GIVEN_UP], limit: 1000 });
+  const isLeftOut = ({ type, status }: MutationQueueRow) =>
+    GIVEN_UP.includes(status) ? createsRecord(type) : type === 'gangguan.batal';
+  return rows.filter(isLeftOut).map((row) => row.resource_id);
 }
 
 /** The notes of each record's corrections that the server has refused. */
@@ -107,7 +112,7 @@ export async function lookWithoutSignal(): Promise<void> {
   await pass(5 * SECOND_MS);
   const seen = await screens.see();
   screens.close();
-  const [atServer, ...cancelled] = await Promise.all([textAtServer(), cancelledOutages(), cancelledHere()]);
+  const [atServer, ...unlisted] = await Promise.all([textAtServer(), cancelledOutages(), leftOut()]);
   setSignal(true);
 
   const numbers = life.isLast ? await numbersAtServer() : new Map<string, string>();
@@ -123,7 +128,7 @@ export async function lookWithoutSignal(): Promise<void> {
     // The phone may have heard of a deletion, or not yet. A refused change waits for its officer.
     if (deletedByColleagues.has(id) || refused.has(id)) continue;
     const texts = textsOf(seen, id, screen);
-    if (texts.length === 0 && cancelled.flat().includes(id)) continue;
+    if (texts.length === 0 && unlisted.flat().includes(id)) continue;
     // The server's list of patrols doesn't tell their results.
     const isAtServer = screen === 'Patroli' || atServer.includes(content.note);
     const photos = content.photos.filter((hash) => !atServer.includes(hash));

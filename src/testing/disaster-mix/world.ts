@@ -4,7 +4,7 @@ import { setNetworkState } from '@/platform/network/index.node';
 import { setSesiDitolakHandler } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase } from '@/shared/db/sqlite';
-import { freeOfEdits, type FotoUploadQueueRow } from '@/shared/foto-queue/queue/baris';
+import { freeOfEdits, HELD_BY_REFUSAL, type FotoUploadQueueRow } from '@/shared/foto-queue/queue/baris';
 import { resumeAllForNetworkRecovery, retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { isFotoWorkerTicking, tickSekali as sendPhotos } from '@/shared/foto-queue/worker/worker';
 import { putuskanKonflikLaporan } from '@/shared/laporan/konflik';
@@ -183,10 +183,11 @@ export async function liveThroughDisasters(story: Story): Promise<void> {
   }
 }
 
-/** The signed-in user's changes and photos that haven't arrived. Photos that an edit holds wait as long as that edit. */
+/** The signed-in user's changes and photos that haven't arrived. Photos that an edit or a refusal holds wait as long as that. */
 export async function undelivered(): Promise<{ changes: MutationQueueRow[]; photos: FotoUploadQueueRow[] }> {
   const photos = await getDb().all<FotoUploadQueueRow>(
-    `SELECT * FROM foto_upload_queue AS foto WHERE status <> 'success' AND owner_user_id = ? AND ${freeOfEdits('foto')}`,
+    `SELECT * FROM foto_upload_queue AS foto
+     WHERE status <> 'success' AND owner_user_id = ? AND ${freeOfEdits('foto')} AND NOT ${HELD_BY_REFUSAL}`,
     [useAuth.getState().user!.id],
   );
   return { changes: await getMutations({ status: UNSETTLED, limit: 1000 }), photos };
