@@ -13,9 +13,11 @@ import { until } from '@/testing/until';
 
 import { workOrderApi } from '../api';
 import { KIND_CACHE_KOTAK_TUGAS } from '../data/kunci';
+import { normalisasiDetail } from '../rekaman';
 import { normalisasiDaftarTugas } from '../tugas/item';
 import { BatalWoMassalSheet } from './BatalWoMassalSheet';
 import { BuatWorkOrderSheet } from './BuatWorkOrderSheet';
+import { AlasanWo } from './detail/AlasanWo';
 
 const buat = jest.spyOn(workOrderApi, 'buatDariTemuan');
 const batal = jest.spyOn(workOrderApi, 'batal');
@@ -125,4 +127,15 @@ test('several work orders are cancelled with one reason, and what the server ref
   expect(dialog).toMatchObject({ title: '1 WO dibatalkan, 1 gagal', message: '• WO-2: sudah dikerjakan' });
   act(() => answerDialog(dialog!));
   expect(onClose).toHaveBeenCalledTimes(1);
+});
+
+test('the reason for refusing a work order outlives its sheet', () => {
+  const lembar = (mode: 'tolak' | null) => (
+    <AlasanWo wo={normalisasiDetail({ id: 'w1' })} mode={mode} onTutup={onClose} onSelesai={onSelesai} />
+  );
+  const { rerender } = renderPiece(lembar('tolak'));
+  fireEvent.changeText(screen.getByLabelText('Alasan'), 'Regu di luar wilayah');
+  rerender(lembar(null));
+  rerender(lembar('tolak'));
+  expect(screen.getByLabelText('Alasan').props.value).toBe('Regu di luar wilayah');
 });

@@ -70,6 +70,7 @@ export function AlasanWo({ wo, mode, onTutup, onSelesai }: AlasanWoProps) {
       petunjuk={teks.petunjuk}
       placeholder={teks.contoh}
       required={false}
+      ingatTeks
       submitting={sibuk}
       onClose={() => {
         if (!sibuk) onTutup();
