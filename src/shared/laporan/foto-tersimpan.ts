@@ -27,6 +27,10 @@ export const belumSampai = ({ status }: FotoAntrean): boolean => status !== 'suc
 export const samaFoto = ({ localPath, serverUrl }: FotoAntrean, url: string): boolean =>
   url === localPath || url === serverUrl;
 
+/** The same where the server couldn't be asked: an address that holds a photo's hash tells that it has arrived. */
+export const tercantumDi = (foto: FotoAntrean, urls: readonly string[]): boolean =>
+  urls.some((url) => samaFoto(foto, url) || (foto.hash !== null && url.includes(foto.hash)));
+
 /**
  * The waiting photos of one list that may be in the record already: it has an address that no photo of the queue explains.
  * `tanyakanFoto` finds out.

@@ -13,7 +13,7 @@ import {
   fotoDariRekaman,
   fotoTersimpan,
   mungkinSampai,
-  samaFoto,
+  tercantumDi,
 } from '@/shared/laporan/foto-tersimpan';
 import { VERSION_MARK } from '@/shared/offline/merge-pending';
 import type { GarduPemeliharaanEviden } from '@/shared/schemas/pemeliharaan-gardu';
@@ -52,10 +52,7 @@ function fotoGrupEviden(group: Grup, { laporan, baris, antrean }: SumberEviden):
 
   // A copy that was read while photos were on their way lacks those that have arrived since.
   const mungkinBasi = !dariSimpanan(baris) && !laporan[VERSION_MARK];
-  // Where the server couldn't be asked, an address that holds a photo's hash still tells that it has arrived.
-  const tercantum = (foto: FotoAntrean) =>
-    urls.some((url) => samaFoto(foto, url) || (foto.hash !== null && url.includes(foto.hash)));
-  const belumTercantum = diAntrean.filter((foto) => (belumSampai(foto) || mungkinBasi) && !tercantum(foto));
+  const belumTercantum = diAntrean.filter((foto) => (belumSampai(foto) || mungkinBasi) && !tercantumDi(foto, urls));
   return [...daftar, ...belumTercantum.map(fotoDariAntrean)];
 }
 

@@ -1,5 +1,5 @@
 import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
-import { belumSampai, mungkinSampai, samaFoto } from '@/shared/laporan/foto-tersimpan';
+import { belumSampai, mungkinSampai, samaFoto, tercantumDi } from '@/shared/laporan/foto-tersimpan';
 import { VERSION_MARK } from '@/shared/offline/merge-pending';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { teksTerisi } from '@/shared/util/teks';
@@ -43,9 +43,7 @@ export function evidenLaporan(laporan: PlainObject, antrean: readonly FotoAntrea
     // A copy that was read while photos were on their way lacks those that have arrived since. An address that no photo
     // of the queue explains may be one of them.
     const basi = !(VERSION_MARK in laporan) && alamat.every((uri) => milik.some((foto) => samaFoto(foto, uri)));
-    const belumTercantum = milik.filter(
-      (foto) => (belumSampai(foto) || basi) && !alamat.some((uri) => samaFoto(foto, uri)),
-    );
+    const belumTercantum = milik.filter((foto) => (belumSampai(foto) || basi) && !tercantumDi(foto, alamat));
     return [
       ...alamat.map((uri) => ({ group, uri, hash: teksTerisi(hashLokal[uri]) })),
       ...belumTercantum.map(({ localPath: uri, hash }) => ({ group, uri, hash })),

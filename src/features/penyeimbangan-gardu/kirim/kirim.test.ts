@@ -214,9 +214,8 @@ describe('an edit', () => {
   });
 
   test('takes out evidence for good that had arrived only minutes before', async () => {
-    const { foto, namaDari } = fotoBernama();
     const id = await buat({ photos: { eviden_gardu: await foto('g1', 'g2') } });
-    await diServer(id);
+    const [, tetap] = (await diServer(id)).laporan.fotoEvidenGarduUrls as string[];
     tolak(id);
     await ubah(id, ({ photos }) => ({ photos: { ...photos, eviden_gardu: photos.eviden_gardu!.slice(1) } }));
     await diServer(id);
@@ -225,19 +224,26 @@ describe('an edit', () => {
     const jam = jest.spyOn(performance, 'now').mockReturnValue(kini);
     await kirimSemua();
     jam.mockRestore();
-    const { fotoEvidenGarduUrls } = standIn.server.state.laporan['penyeimbangan-gardu'].get(id)!;
-    expect(namaDari(fotoEvidenGarduUrls)).toEqual(['g2']);
+    expect((await diServer(id)).laporan.fotoEvidenGarduUrls).toEqual([tetap]);
   });
 
-  test('of a report whose photo arrived without an answer has it once, and can take it out', async () => {
-    const id = await buat({ photos: { eviden_gardu: await foto('g1') } });
-    await ditolakSebelumFoto(id);
-    standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after' });
-    await kirimSemua();
-    await ubah(id, ({ photos }) => {
-      expect(photos.eviden_gardu).toHaveLength(1);
-      return { photos: {} };
-    });
-    expect((await diServer(id)).laporan.fotoEvidenGarduUrls).toEqual([]);
-  });
+  test.each([
+    ['with', true],
+    ['without', false],
+  ])(
+    'of a report whose photo arrived without an answer has it once, %s a signal, and can take it out',
+    async (_, sinyal) => {
+      const id = await buat({ photos: { eviden_gardu: await foto('g1') } });
+      await ditolakSebelumFoto(id);
+      standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after' });
+      await kirimSemua();
+      await baca(id);
+      setSinyal(sinyal);
+      await ubah(id, ({ photos }) => {
+        expect(photos.eviden_gardu).toHaveLength(1);
+        return { photos: {} };
+      });
+      expect((await diServer(id)).laporan.fotoEvidenGarduUrls).toEqual([]);
+    },
+  );
 });
