@@ -37,14 +37,18 @@ function useKunjunganHp(userId: string, tier: Tier, dipakai: boolean): readonly 
   useMuatSesi(dipakai);
   const aktif = useSlotSesi(userId);
   const riwayat = useSesiInspeksi(({ riwayat: semua }) => semua);
+  const daftar = useSesiInspeksi(({ daftarServer }) => daftarServer);
   const baris = useAntrean(dipakai && aktif !== null)?.antrean.baris;
   return useMemo(() => {
     if (!aktif || !baris) return null;
     const ditolak = baris.flatMap(({ type, status, resource_id }) =>
       type === 'inspeksi_rutin.hasil' && GIVEN_UP.includes(status) ? resource_id : [],
     );
-    return kunjunganSesi([...daftarSesiAktif(aktif), ...riwayat], { tier, ditolak });
-  }, [aktif, riwayat, tier, baris]);
+    // A leader may have cancelled a patrol that ended here.
+    const batal = new Set(daftar?.flatMap(({ id, status }) => (status === 'DIBATALKAN' ? id : [])));
+    const berlaku = riwayat.filter(({ id }) => !batal.has(id));
+    return kunjunganSesi([...daftarSesiAktif(aktif), ...berlaku], { tier, ditolak });
+  }, [aktif, riwayat, daftar, tier, baris]);
 }
 
 /**

@@ -232,6 +232,20 @@ test('a segment that was patrolled here is never due while the app starts, but a
   await advanceUntil(() => result.current.kunjungan === 0);
 });
 
+test('a segment is due again once a leader has cancelled the patrol that visited it', async () => {
+  const { id } = await mulaiSesi(sesiBaru({ userId }));
+  await tambahHasil(await hasilBaru('h1', { sesiId: id }));
+  await selesaiSesi(id);
+  jest.spyOn(inspeksiRutinApi, 'cakupan').mockResolvedValue([]);
+  const baris = { id, status: 'SELESAI', tanggalInspeksi: '2025-04-10' };
+  const daftar = jest.spyOn(inspeksiRutinApi, 'daftarSaya').mockResolvedValue(bacaRingkasan([baris]));
+  const { result } = renderHook(() => [useCakupanInspeksi(1).data, useRiwayatSesi()] as const, { wrapper });
+  await advanceUntil(() => result.current[0]?.length === 1);
+  daftar.mockResolvedValue(bacaRingkasan([{ ...baris, status: 'DIBATALKAN' }]));
+  await act(() => result.current[1].refetch());
+  await advanceUntil(() => result.current[0]?.length === 0);
+});
+
 test('a cancelled session is cancelled on its screen and in the history at once', async () => {
   const { id } = await mulaiSesi(sesiBaru({ userId }));
   const baris = bacaRingkasan([{ id, status: 'AKTIF', tanggalInspeksi: '2025-04-10' }]);
