@@ -2,6 +2,7 @@
 import { usePeriode } from '@/components/daftar/use-periode';
 import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
 import { useDaftarLaporan } from '@/components/laporan/daftar/use-daftar-laporan';
+import { useRekapHariIni } from '@/features/fokus/data/rekap';
 import { useAntreanEksekutor } from '@/features/fokus/eksekutor/use-antrean';
 import { useAntreanInspeksi } from '@/features/fokus/inspeksi/use-antrean';
 import { useDaftarGangguan } from '@/features/gangguan/data/daftar';
@@ -13,12 +14,13 @@ import { useDetailSesi } from '@/features/inspeksi-rutin/data/detail';
 import { useStatusKirimInspeksi } from '@/features/inspeksi-rutin/data/status-kirim';
 import { useRiwayatSesi } from '@/features/inspeksi-rutin/data/riwayat';
 import { useSesiAktif } from '@/features/inspeksi-rutin/data/sesi-aktif';
-import { useJumlahNotifikasi } from '@/features/notifikasi/data';
+import { useDaftarNotifikasi, useJumlahNotifikasi } from '@/features/notifikasi/data';
 import { JENIS_FOTO, pemeliharaanGarduApi } from '@/features/pemeliharaan-gardu/data';
 import { hitungAntre, hitungModeBanner } from '@/features/sync-status/aturan/banner';
 import { useStatusAntrean } from '@/features/sync-status/data/use-status-antrean';
 import { temuanApi } from '@/features/temuan/api';
 import { useDaftarTemuan } from '@/features/temuan/use-daftar';
+import { useWorkOrderDetail } from '@/features/work-order/data/detail';
 import { useKotakTugasSaya } from '@/features/work-order/data/kotak-tugas';
 import type { LaporanType } from '@/shared/foto-queue/jenis';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
@@ -97,6 +99,8 @@ function usePatroli(id: string) {
   return sesi && { ...sesi, hasil };
 }
 
+const useWorkOrder = () => useKotakTugasSaya({ pemantau: true }).items.filter(({ sumber }) => sumber === 'WO');
+
 export const SCREENS: Readonly<Record<string, Screen>> = {
   'Temuan JTM/R': { useContent: () => useDaftarTemuan(false, useRentang()).rows, useRecord: useTemuan, foto: 'temuan' },
   'Temuan Gardu': { useContent: () => useDaftarTemuan(true, useRentang()).rows, useRecord: useTemuan, foto: 'temuan' },
@@ -118,9 +122,12 @@ export const SCREENS: Readonly<Record<string, Screen>> = {
   'Patroli berjalan': { useContent: usePatroliBerjalan },
   Patroli: { useContent: () => useRiwayatSesi().rows, useRecord: usePatroli },
   'Kotak tugas': { useContent: () => useKotakTugasSaya({ pemantau: true }).items },
+  'Work Order': { useContent: useWorkOrder, useRecord: (id) => useWorkOrderDetail(id).data },
   'Antrean eksekutor': { useContent: () => useAntreanEksekutor(null, useHariIniWita()).baris },
   'Antrean inspeksi': { useContent: () => useAntreanInspeksi(useHariIniWita()).items },
+  'Rekap hari ini': { useContent: () => useRekapHariIni(useHariIniWita()).data },
   Lonceng: { useContent: useJumlahNotifikasi },
+  'Kotak masuk': { useContent: () => useDaftarNotifikasi().rows },
   'Status sinkron': { useContent: useAntrean },
   'Kabar sinkron': { useContent: useBanner },
 };
