@@ -85,10 +85,13 @@ export function replacedBy({
 export const freeOfEdits = (tabel: string) =>
   `(COALESCE(${tabel}.added_by_mutation, ${tabel}.removed_by_mutation, ${tabel}.follows_mutation) IS NULL)`;
 
-/** SQL condition for a waiting photo whose report or edit was given up. It goes only after a retry of that change. */
-export const HELD_BY_REFUSAL = `(status = 'pending' AND (resource_client_id IN ${REFUSED_RECORD_IDS}
+/**
+ * SQL condition for a waiting photo whose report or edit was given up. It goes only after a retry of that change. It is never
+ * NULL, as a comparison with a missing edit would be, so that `NOT` works.
+ */
+export const HELD_BY_REFUSAL = `((status = 'pending' AND (resource_client_id IN ${REFUSED_RECORD_IDS}
   OR added_by_mutation IN ${GIVEN_UP_IDS} OR removed_by_mutation IN ${GIVEN_UP_IDS}
-  OR follows_mutation IN ${GIVEN_UP_IDS}))`;
+  OR follows_mutation IN ${GIVEN_UP_IDS})) IS TRUE)`;
 
 /** How the last error of a photo begins whose private copy was gone. */
 export const COPY_MISSING = 'File lokal hilang';

@@ -115,6 +115,8 @@ test('a report knows how many of its photos are where, and shows them from the p
   expect((await getQueueStats()).pending).toBe(3);
   const dikirim = ['u1', 'u2', null].map((userId) => hitungFotoMasihDikirim('temuan', 't1', userId));
   expect(await Promise.all(dikirim)).toEqual([2, 1, 0]);
+  await queueMutation('u1', { type: 'temuan.create', resource_id: 't2', status: 'failed_permanent' });
+  expect(await hitungFotoMasihDikirim('temuan', 't1', 'u1')).toBe(2);
   await queueMutation('u1', { type: 'temuan.create', status: 'failed_permanent' });
   // The photo that is being sent goes on. Those that wait for a refused report don't.
   expect(await hitungFotoMasihDikirim('temuan', 't1', 'u1')).toBe(1);
