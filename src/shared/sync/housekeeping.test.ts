@@ -64,7 +64,14 @@ test('a date that stands a month ahead for a moment deletes nothing', async () =
   jest.setSystemTime(clock + 31 * DAY_MS);
   await runQuickPurge();
   jest.setSystemTime(clock + 31 * DAY_MS + HOUR_MS);
-  expect(await runQuickPurge()).toEqual({ foto: 1, mutation: 1, offline: 1 });
+  // What was refused stays for a week in which the user can see it: the date may have been a month behind until now.
+  expect(await runQuickPurge()).toEqual({ foto: 0, mutation: 0, offline: 1 });
+  for (const days of [33, 35, 37]) {
+    jest.setSystemTime(clock + days * DAY_MS);
+    expect(await runQuickPurge()).toEqual({ foto: 0, mutation: 0, offline: 0 });
+  }
+  jest.setSystemTime(clock + 38 * DAY_MS + HOUR_MS);
+  expect(await runQuickPurge()).toEqual({ foto: 1, mutation: 1, offline: 0 });
   jest.useRealTimers();
 });
 

@@ -1,4 +1,4 @@
-import { purgeTime } from '@/shared/db/purge-time';
+import { purgeTime, purgeTimeOfRefused } from '@/shared/db/purge-time';
 import { getDb } from '@/shared/db/sqlite';
 import { purgeStaleFailed, purgeSuccessful } from '@/shared/foto-queue/queue/rawat';
 import { evictToBudget } from '@/shared/media/cache-gambar';
@@ -39,15 +39,16 @@ interface Purged {
  */
 export async function runQuickPurge({ onlyDelivered = false } = {}): Promise<Purged> {
   const waktu = await purgeTime();
+  const waktuDitolak = await purgeTimeOfRefused();
   const foto = await bersihkan(
     'antrean foto',
     () => purgeSuccessful(waktu),
-    ...(onlyDelivered ? [] : [() => purgeStaleFailed(waktu)]),
+    ...(onlyDelivered ? [] : [() => purgeStaleFailed(waktuDitolak)]),
   );
   void evictToBudget();
   buangHasilLama().catch(() => {});
   const mutation = await bersihkan('mutation_queue', () =>
-    onlyDelivered ? purgeAccepted() : purgeTerminal(undefined, waktu),
+    onlyDelivered ? purgeAccepted() : purgeTerminal(undefined, waktuDitolak),
   );
   await bersihkan('laporan_terkirim', () => purgeTandaTerima(waktu));
   const offline = await bersihkan(
