@@ -4,9 +4,6 @@ const REQUEST_BYTES = 8_000;
 /** The most that a screen loads without needing it, before compression. */
 const SPARE_BYTES = 150_000;
 
-/** The same for what everybody waits for who opens the app. */
-const SPARE_BYTES_AT_START = 15_000;
-
 /** What two groups in one file save all their users together: the requests, less the bytes loaded in vain. */
 function gainOfMerge(a, b) {
   let both = 0;
@@ -22,10 +19,9 @@ const burdenOfMerge = (a, b) => [...burdenOn(a, b), ...burdenOn(b, a)];
 
 /**
  * Divides modules into files by the screens that use them. A file for each set of users would make hundreds of tiny
- * ones, so a group joins another where the requests saved are worth more than the bytes loaded in vain. `atStart` names
- * the users that the app opens with.
+ * ones, so a group joins another where the requests saved are worth more than the bytes loaded in vain.
  */
-export function groupByUsers(modules, atStart = new Set()) {
+export function groupByUsers(modules) {
   const byUsers = new Map();
   for (const { code, users } of modules) {
     const group = byUsers.get(users.join()) ?? { users: new Set(users), codes: [], bytes: 0 };
@@ -35,8 +31,7 @@ export function groupByUsers(modules, atStart = new Set()) {
   }
 
   const spent = new Map();
-  const isAffordable = ([user, bytes]) =>
-    (spent.get(user) ?? 0) + bytes <= (atStart.has(user) ? SPARE_BYTES_AT_START : SPARE_BYTES);
+  const isAffordable = ([user, bytes]) => (spent.get(user) ?? 0) + bytes <= SPARE_BYTES;
   const groups = new Set([...byUsers.values()].sort((a, b) => a.bytes - b.bytes));
   for (const group of groups) {
     const into = [...groups]
