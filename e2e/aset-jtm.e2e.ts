@@ -125,7 +125,7 @@ journey(
     await context.setOffline(true);
     await temukanDiDaftar();
   },
-  { as: 'TL_ULP', map: true },
+  { as: 'TL_ULP', map: true, motion: true },
 );
 
 journey(

@@ -41,5 +41,5 @@ journey(
     await page.goBack();
     await terpilih.waitFor();
   },
-  { as: 'YANTEK' },
+  { as: 'YANTEK', motion: true },
 );

@@ -137,5 +137,5 @@ journey(
     const detail = (await page.getByRole('button', { name: 'Detail', exact: true }).boundingBox())!;
     expect(detail.y + detail.height).toBeLessThan(SCREEN.height - 10);
   },
-  { as: 'YANTEK' },
+  { as: 'YANTEK', motion: true },
 );

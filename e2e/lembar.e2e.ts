@@ -5,23 +5,27 @@ import { watchPage } from './support/settle';
 import { bukaKamera } from './support/form-eksekusi';
 import { browserBack, press, sheetGrabber } from './support/steps';
 
-journey('a sheet springs back from a short pull, closes on a long one, and opens again', async ({ page }) => {
-  const settle = watchPage(page);
-  const title = page.getByRole('heading', { name: 'Lupa Password' });
-  await press(page, 'Lupa password?');
-  await title.waitFor();
-  await settle();
-  const grabber = await sheetGrabber(page);
+journey(
+  'a sheet springs back from a short pull, closes on a long one, and opens again',
+  async ({ page }) => {
+    const settle = watchPage(page);
+    const title = page.getByRole('heading', { name: 'Lupa Password' });
+    await press(page, 'Lupa password?');
+    await title.waitFor();
+    await settle();
+    const grabber = await sheetGrabber(page);
 
-  await drag(page, grabber, 70);
-  await settle();
-  expect(await sheetGrabber(page)).toEqual({ y: expect.closeTo(grabber.y, -1) });
+    await drag(page, grabber, 70);
+    await settle();
+    expect(await sheetGrabber(page)).toEqual({ y: expect.closeTo(grabber.y, -1) });
 
-  await drag(page, grabber, 300);
-  await title.waitFor({ state: 'detached' });
-  await press(page, 'Lupa password?');
-  await title.waitFor();
-});
+    await drag(page, grabber, 300);
+    await title.waitFor({ state: 'detached' });
+    await press(page, 'Lupa password?');
+    await title.waitFor();
+  },
+  { motion: true },
+);
 
 journey(
   "the browser's back button closes what lies on top, and only then leaves the screen",
@@ -59,5 +63,5 @@ journey(
     await dialog.waitFor({ state: 'detached' });
     expect(new URL(page.url()).pathname).toBe('/eksekusi-p0');
   },
-  { as: 'YANTEK' },
+  { as: 'YANTEK', motion: true },
 );

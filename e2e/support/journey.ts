@@ -32,6 +32,8 @@ export interface Journey {
 interface Options extends PhoneOptions {
   /** Whether the phone can draw maps, which most journeys only pass. By default it can't. */
   map?: boolean;
+  /** Whether things move as on most phones. By default they don't: only journeys about moving things need that. */
+  motion?: boolean;
   /**
    * Begins on a phone on which somebody of this role has signed in and synced. It is a copy of a phone on which a person
    * did so, which takes half the time of doing it again.
@@ -54,7 +56,16 @@ const tooLong = () => timeLimit(340, 'The journey took more than 340 s');
 type Walk = (journey: Journey) => Promise<void>;
 
 async function walkOnce(title: string, walk: Walk, options: Options): Promise<void> {
-  const { webRoot = WEB_APP, refusals = false, firstTry: _, extra, as, map = false, ...phoneOptions } = options;
+  const {
+    webRoot = WEB_APP,
+    refusals = false,
+    firstTry: _,
+    extra,
+    as,
+    map = false,
+    motion = false,
+    ...phoneOptions
+  } = options;
   const record = path.join(RECORDS, title.replace(/\W+/g, '-'));
   for (const kind of ['png', 'log']) rmSync(`${record}.${kind}`, { force: true });
 
@@ -66,7 +77,7 @@ async function walkOnce(title: string, walk: Walk, options: Options): Promise<vo
   const officer = accountOf(server, as ?? 'YANTEK');
   const openAs = async (role?: Role) => {
     const profile = role && (await preparedProfile(server, accountOf(server, role)));
-    return openPhone(server.url, { ...phoneOptions, map, profile });
+    return openPhone(server.url, { ...phoneOptions, map, motion, profile });
   };
   const first = await openAs(as);
   const { context, page } = first;

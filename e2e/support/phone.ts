@@ -52,6 +52,11 @@ export interface PhoneOptions {
    * a journey that only passes one doesn't need.
    */
   map?: boolean;
+  /**
+   * False when the person has asked the phone for less motion. Without a graphics card the processor draws each frame of
+   * what slides, fades or pulses, which costs a journey a sixth of its time.
+   */
+  motion?: boolean;
   /** Runs all scripts on Chromium's interpreter alone, as a stand-in for the phone's engine. */
   interpret?: boolean;
 }
@@ -113,6 +118,7 @@ export async function openPhone(serverUrl: string, options: PhoneOptions = {}): 
     viewport: SCREEN,
     deviceScaleFactor: options.scale ?? 1,
     hasTouch: true,
+    reducedMotion: options.motion === false ? 'reduce' : 'no-preference',
     isMobile: true,
     locale: 'id-ID',
     timezoneId: 'Asia/Makassar',

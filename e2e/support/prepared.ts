@@ -32,7 +32,7 @@ function isWriterAlive(file: string): boolean {
 /** Lets a person use a phone of the app, and keeps its profile in a folder. */
 async function prepare(folder: string, profile: string | undefined, steps: (phone: Phone) => Promise<void>) {
   const server = await startServer({ data: 'demo', webRoot: WEB_APP });
-  const phone = await openPhone(server.url, { map: false, profile });
+  const phone = await openPhone(server.url, { map: false, motion: false, profile });
   try {
     await phone.page.goto('/');
     await steps(phone);

@@ -11,7 +11,14 @@ import { visitAll, type TourOptions } from '../tour/visit';
 const FOLDER = path.join(CACHE, 'pictures');
 
 /** The theme is the one in which the app starts. */
-const OPTIONS: TourOptions = { folder: FOLDER, screen: SCREEN, themes: ['dark'], scale: 1.5, pictures: true };
+const OPTIONS: TourOptions = {
+  folder: FOLDER,
+  screen: SCREEN,
+  themes: ['dark'],
+  scale: 1.5,
+  motion: true,
+  pictures: true,
+};
 
 /** Wide enough to be read, and small enough for the repository. */
 const STYLE = `

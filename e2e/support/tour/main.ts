@@ -14,8 +14,22 @@ import { visitAll, type TourOptions } from './visit';
 
 const FOLDER = path.join(CACHE, 'tour');
 
-const LOOK: TourOptions = { folder: FOLDER, screen: SCREEN, themes: ['dark', 'light'], scale: 1.5, pictures: true };
-const TEST: TourOptions = { folder: FOLDER, screen: SCREEN, themes: ['dark'], scale: 1, pictures: false };
+const LOOK: TourOptions = {
+  folder: FOLDER,
+  screen: SCREEN,
+  themes: ['dark', 'light'],
+  scale: 1.5,
+  motion: true,
+  pictures: true,
+};
+const TEST: TourOptions = {
+  folder: FOLDER,
+  screen: SCREEN,
+  themes: ['dark'],
+  scale: 1,
+  motion: false,
+  pictures: false,
+};
 
 /** In `npm test` the journeys run beside the tour. With this share of the cores, both end at about the same time. */
 const PHONES_AT_ONCE = Math.max(2, Math.floor(availableParallelism() * 0.4));

@@ -1,7 +1,7 @@
 import { startServer, type StandIn } from '../../../server';
 import type { Role } from '../../../server/accounts/roles';
 import { WEB_APP } from '../paths';
-import { ALL_PERMISSIONS, openPhone, type Phone } from '../phone';
+import { ALL_PERMISSIONS, openPhone, type Phone, type PhoneOptions } from '../phone';
 import { preparedProfile, storedProfile } from '../prepared';
 import { accountOf } from '../steps';
 
@@ -11,10 +11,10 @@ export interface Station {
   phone: Phone;
 }
 
-export async function openStation(role: Role | null, scale: number): Promise<Station> {
+export async function openStation(role: Role | null, look: Pick<PhoneOptions, 'scale' | 'motion'>): Promise<Station> {
   const server = await startServer({ data: 'demo', webRoot: WEB_APP });
   const profile = await (role ? preparedProfile(server, accountOf(server, role)) : storedProfile());
-  return { server, phone: await openPhone(server.url, { profile, permissions: ALL_PERMISSIONS, scale }) };
+  return { server, phone: await openPhone(server.url, { ...look, profile, permissions: ALL_PERMISSIONS }) };
 }
 
 export async function closeStation({ server, phone }: Station): Promise<void> {

@@ -22,6 +22,8 @@ export interface TourOptions {
   screen: typeof SCREEN;
   themes: Theme[];
   scale: number;
+  /** Whether things move as on most phones. */
+  motion: boolean;
   /** Without them, only a stop that fails gets its picture. */
   pictures: boolean;
 }
@@ -150,7 +152,7 @@ export async function* visitAll(stops: PlannedStop[], options: TourOptions): Asy
   const { role } = stops[0]!;
   let station: Station | undefined;
   try {
-    station = await openStation(role, options.scale);
+    station = await openStation(role, options);
     await followThemeOfPhone(station.phone.page);
     const settle = watchPage(station.phone.page);
     while (left.length > 0) {
