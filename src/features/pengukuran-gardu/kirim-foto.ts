@@ -1,7 +1,11 @@
 import type { Asal } from '@/shared/form/asal';
 import type { IsianGardu } from '@/features/gardu/form/isian';
 import { isNewPhoto, newPhotoAt, photosAt } from '@/shared/form/photos';
+import type { LaporanType } from '@/shared/foto-queue/jenis';
+import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { grupFotoUkur } from '@/shared/foto-queue/tujuan-hilang';
 import { prepareLaporanFotoRefs, yangBerhash, type FotoKirim, type FotoRef } from '@/shared/laporan/foto-kirim';
+import { belumSampai } from '@/shared/laporan/foto-tersimpan';
 import type { PlainObject } from '@/shared/util/json';
 
 import type { DenganJurusan, Jurusan } from './form/jurusan';
@@ -56,6 +60,17 @@ export function pratinjauFoto(set: SetFoto, isian: Isian, refs: readonly FotoRef
     });
     return Object.fromEntries(kolom);
   };
+}
+
+/** The busbar's photo fields in the phone's own copy of a report by direction: the server keeps none there. */
+export const tanpaFotoInduk = (set: SetFoto): PlainObject =>
+  Object.fromEntries(set.map((titik) => [kolomFotoUkur(titik), null]));
+
+/** The busbar's waiting photos, which the server would refuse once an edit has moved the report to directions. */
+export async function fotoIndukDilepas({ modeUkur }: Isian, jenis: LaporanType, laporanId: string): Promise<string[]> {
+  if (modeUkur !== 'JURUSAN') return [];
+  const antrean = (await getSemuaFotoAntrean(jenis, laporanId)).filter(belumSampai);
+  return antrean.filter(({ group, parentChildId }) => !parentChildId && grupFotoUkur(group)).map(({ id }) => id);
 }
 
 /** The directions that an edit removes, whose queued photos must not be sent. At the busbar that is all of them. */

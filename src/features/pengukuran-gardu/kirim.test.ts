@@ -164,6 +164,22 @@ test.each([
   },
 );
 
+test('an edit that moves to directions drops the queued photos of the busbar, which would have no place', async () => {
+  const lengkap = await isianLengkap();
+  const dasar = { ...lengkap, modeUkur: 'INDUK' } as const;
+  const id = await createPengukuranGarduV2(dasar, asal());
+  setSinyal(true);
+  await kirimPerubahan();
+  diServer(id).status = 'REJECT';
+  const { asli, isian } = await buka(id, dasar);
+  const photos = { ...isian.photos, ...(await foto(lengkap.jurusan[0]!.id, ['r'])) };
+  setSinyal(false);
+  await editPengukuran({ ...isian, modeUkur: 'JURUSAN', jurusan: lengkap.jurusan, photos }, asal(id), { asli });
+  expect((await buka(id, dasar)).asli.laporan.fotoRUrl).toBeNull();
+  await antar();
+  expect(await getFotoAntrean('laporan_pengukuran_gardu', id)).toMatchObject([{ status: 'success', phasa: 'r' }]);
+});
+
 test('an edit that moves to the busbar drops the directions, their total and their queued photos', async () => {
   const { id, dasar, asli, isian } = await laporanDitarik();
   const photos = { ...isian.photos, ...(await foto(null, ['r'])) };

@@ -13,7 +13,15 @@ import { bacaanDari, bacaNilai } from './aturan/fase';
 import { hitungTotalJurusan } from './aturan/jurusan';
 import { fasaGardu } from './aturan/snapshot';
 import { FOTO_UKUR, susunJurusanPayload, ukuranTampil, type IsianUkur } from './form/isian';
-import { fotoRefsUkur, fotoUkurBaru, jurusanDihapus, pratinjauFoto, siapkanFoto } from './kirim-foto';
+import {
+  fotoRefsUkur,
+  fotoIndukDilepas,
+  fotoUkurBaru,
+  jurusanDihapus,
+  pratinjauFoto,
+  siapkanFoto,
+  tanpaFotoInduk,
+} from './kirim-foto';
 
 /** What a new report and an edit send alike. By direction, the report's own readings are the totals. */
 function susunUkuran(isian: IsianUkur) {
@@ -38,7 +46,7 @@ function pratinjau(isian: IsianUkur, refs: readonly FotoRef[]) {
   const foto = pratinjauFoto(FOTO_UKUR, isian, refs);
   if (isian.modeUkur === 'INDUK') return { waktu, ...foto(null) };
   const jurusan = susunJurusanPayload(isian.jurusan);
-  return { waktu, jurusan: jurusan.map((baris) => ({ ...baris, ...foto(baris.id) })) };
+  return { waktu, ...tanpaFotoInduk(FOTO_UKUR), jurusan: jurusan.map((baris) => ({ ...baris, ...foto(baris.id) })) };
 }
 
 /** Queues a new report with its photos and its submission. Returns its id. */
@@ -71,7 +79,7 @@ export interface EditPengukuran {
 
 /**
  * Queues an edit. It never carries the units or the substation, and keeps what the report has of phases that the form hides.
- * Queued photos of directions that are gone go with them.
+ * Queued photos of directions that are gone go with them, and those of the busbar when the report moves to directions.
  */
 export async function editPengukuran(isian: IsianUkur, asal: Asal, { asli, ajukanDari }: EditPengukuran) {
   const { kolom, kvaTotal } = susunUkuran(isian);
@@ -89,7 +97,10 @@ export async function editPengukuran(isian: IsianUkur, asal: Asal, { asli, ajuka
     // At the busbar `kvaTotal` is null. Otherwise screens would go on showing the power of the old readings.
     optimisticSnapshot: { jurusan: [], ...changes, kvaTotal, ...pratinjau(isian, refs) },
     refs,
-    buangFoto: { anak: jurusanDihapus(isian, bungkus(asli).laporan.jurusan) },
+    buangFoto: {
+      ids: await fotoIndukDilepas(isian, 'laporan_pengukuran_gardu', asal.id),
+      anak: jurusanDihapus(isian, bungkus(asli).laporan.jurusan),
+    },
     ajukanDari,
   });
   return asal.id;

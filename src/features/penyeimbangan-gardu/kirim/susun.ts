@@ -1,7 +1,7 @@
 import { angkaKoordinat } from '@/components/form/titik/aturan';
 import { materialUntukKirim, type MaterialIsian } from '@/components/laporan/form/rincian/baris';
 import { fasaGardu } from '@/features/pengukuran-gardu/aturan/snapshot';
-import { fotoUkurBaru, pratinjauFoto } from '@/features/pengukuran-gardu/kirim-foto';
+import { fotoUkurBaru, pratinjauFoto, tanpaFotoInduk } from '@/features/pengukuran-gardu/kirim-foto';
 import { isNewPhoto, photosAt } from '@/shared/form/photos';
 import { fotoUntukKirim } from '@/shared/laporan/foto-form';
 import type { FotoKirim, FotoRef } from '@/shared/laporan/foto-kirim';
@@ -46,6 +46,7 @@ export function susunUkur(isian: IsianSeimbang, refs: readonly FotoRef[]) {
   return {
     kirim: { ...keKolom(total), mode: 'JURUSAN' as const, jurusan },
     pratinjau: {
+      ...tanpaFotoInduk(FIELD_FOTO_FASA),
       jurusan: jurusan.map((baris) => ({ ...baris, ...foto(baris.id) })),
       kvaSebelum: total.sebelum.kvaTotal,
       kvaSesudah: total.sesudah.kvaTotal,

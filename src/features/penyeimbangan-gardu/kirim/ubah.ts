@@ -1,4 +1,4 @@
-import { jurusanDihapus, siapkanFoto } from '@/features/pengukuran-gardu/kirim-foto';
+import { fotoIndukDilepas, jurusanDihapus, siapkanFoto } from '@/features/pengukuran-gardu/kirim-foto';
 import type { Asal } from '@/shared/form/asal';
 import { sha256File } from '@/shared/foto-queue/hash';
 import { pilihFotoEviden } from '@/shared/foto-queue/queue/eviden';
@@ -73,6 +73,7 @@ export async function ubahPenyeimbangan(
   const materialLain =
     JSON.stringify(materials) !== JSON.stringify(susunMaterialPayload(materialRekaman(asli), master));
 
+  const induk = await fotoIndukDilepas(isian, 'laporan_penyeimbangan_gardu', asal.id);
   await editLaporan({
     modul: 'penyeimbangan_gardu',
     laporanId: asal.id,
@@ -88,7 +89,7 @@ export async function ubahPenyeimbangan(
       ...(materialLain && { materials: pratinjauMaterial(materials) }),
     },
     refs,
-    buangFoto: { ids: [...gardu.ids, ...pekerjaan.ids], anak: jurusanDihapus(isian, laporan.jurusan) },
+    buangFoto: { ids: [...gardu.ids, ...pekerjaan.ids, ...induk], anak: jurusanDihapus(isian, laporan.jurusan) },
     ajukanDari,
   });
   return asal.id;
