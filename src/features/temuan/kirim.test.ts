@@ -142,6 +142,16 @@ describe('sent while its form was open', () => {
     expect(await diServer()).toMatchObject({ deskripsi: 'Susulan', segmen: 'S13', items: [{ kategori: 'Tiang' }] });
   });
 
+  test('its text doesn’t take the place of a colleague’s later one', async () => {
+    const { isian, asli } = await buka();
+    await diServer();
+    setSinyal(false);
+    await simpan({ ...isian, deskripsi: 'Susulan' }, asli);
+    standIn.server.state.temuan.get(id)!.deskripsi = 'Dari TL';
+    expect(await diServer()).toMatchObject({ deskripsi: 'Dari TL' });
+    expect((await getMutations()).at(-1)).toMatchObject({ status: 'failed_permanent', error_category: 'conflict' });
+  });
+
   test.each<[string, (isian: IsianTemuan) => Partial<IsianTemuan>, RegExp]>([
     ['photo', (isian) => ({ photos: tanpaEvidenPertama(isian) }), /unit dan fotonya tidak bisa diubah/],
     ['unit', () => ({ ulp: 'Tompeha' }), /unit dan fotonya tidak bisa diubah/],

@@ -13,14 +13,11 @@ import {
   untukAntrean,
   type FotoRef,
 } from '@/shared/laporan/foto-kirim';
-import { yangDilihat } from '@/shared/laporan/isian-rekaman';
 import { snapshotBaru } from '@/shared/laporan/snapshot';
 import { log } from '@/shared/monitoring/log';
-import { only } from '@/shared/mutation-queue/isian';
 import type { MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 import { gantiCreate, SudahBerangkatError, type FotoTetap } from '@/shared/sync/ganti-create';
 import { simpanBersama } from '@/shared/sync/simpan-bersama';
-import type { PlainObject } from '@/shared/util/json';
 
 import {
   itemsKirim,
@@ -228,25 +225,12 @@ function pastikanBisaDiedit(isian: IsianTemuan): void {
   if (sidikTetap(isian) !== isian.dimuat.sidikTetap) throw TEMPAT_TERKIRIM;
 }
 
-/** Of the fields of an edit, those that its author has changed. */
-function hanyaDiubah<Isi extends object>(isi: Isi, asli: TemuanRecord): Partial<Isi> {
-  const semua = isi as PlainObject;
-  return only(semua, Object.keys(yangDilihat({ asli, isian: semua, tersentuh: [] }))) as Partial<Isi>;
-}
-
-async function editTemuanV2({ isian, asal }: Simpanan, dimuat: TemuanRecord | undefined): Promise<void> {
+async function editTemuanV2({ isian, asal }: Simpanan, asli: TemuanRecord | undefined): Promise<void> {
   const deskripsi = isian.deskripsi.trim();
   const dikirim = itemsKirim(isian.items);
   // The server makes an item of a measurement by itself. The form of a finding that has just left doesn't know it.
-  const rincian = (dikirim.length > 0 || dimuat?.items?.length) && { items: dikirim };
-  const semua = { ...(deskripsi && { deskripsi }), ...kolomBersama(isian), ...rincian };
-
-  // To a form that was opened before its finding left, that item would look like somebody else's change. So such an edit names
-  // no version, and brings nothing that its author has left alone: the server would take it over what others have corrected.
-  const baruBerangkat = dimuat && isian.dimuat?.ubahSemua;
-  const asli = baruBerangkat ? { ...dimuat, updatedAt: undefined } : dimuat;
-  const isi = baruBerangkat ? hanyaDiubah(semua, dimuat) : semua;
-  if (Object.keys(isi).length === 0) return;
+  const rincian = (dikirim.length > 0 || asli?.items?.length) && { items: dikirim };
+  const isi = { ...(deskripsi && { deskripsi }), ...kolomBersama(isian), ...rincian };
   const { items, ...changes } = isi;
   await editLaporan({ modul: 'temuan', laporanId: asal.id, asli, changes, items, optimisticSnapshot: isi });
 }
