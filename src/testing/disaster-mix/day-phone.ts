@@ -57,6 +57,7 @@ import {
   random,
   refusingOnce,
   setSignal,
+  signInAs,
   startApp,
   tell,
   undelivered,
@@ -259,6 +260,19 @@ const WORK: Readonly<Record<string, readonly (() => Promise<void>)[]>> = {
 };
 const work = () => random.pick(WORK[currentUsername()!]!)();
 
+/** Somebody takes the phone over and works where there is no signal. */
+async function workWithoutSignal(): Promise<void> {
+  setSignal(false);
+  try {
+    await signInAs(random.pick(USERS));
+    for (const one of [work, decideSomething, work]) await one();
+  } finally {
+    setSignal(true);
+    // Who has never signed in on this phone can't do so without a signal.
+    if (!currentUsername()) await signInAs(random.pick(USERS));
+  }
+}
+
 async function workOnEverything(): Promise<void> {
   for (const one of new Set(WORK[currentUsername()!])) await one();
 }
@@ -350,6 +364,7 @@ async function live(): Promise<void> {
       decideSomething,
       repairRefused,
       repairRefused,
+      workWithoutSignal,
     ],
   };
   await startApp(story);

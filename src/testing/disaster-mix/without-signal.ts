@@ -107,7 +107,8 @@ const shownOf = (seen: Seen, id: string) =>
 export async function lookWithoutSignal(): Promise<void> {
   if (isRequesting()) return;
   const username = currentUsername();
-  setSignal(false);
+  // A full disk would spoil the comparison.
+  setSignal(false, { calm: true });
   const screens = openScreens();
   await pass(5 * SECOND_MS);
   const seen = await screens.see();

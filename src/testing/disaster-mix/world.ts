@@ -41,10 +41,17 @@ function maybeDie(probability: number): void {
 
 export const currentUsername = () => useAuth.getState().user?.email.split('@')[0];
 
+const PASSWORD = 'lapangan';
+
 export async function signInAs(username: string): Promise<void> {
-  if (currentUsername() === username && useAuth.getState().sesiServer) return;
-  await useAuth.getState().logout();
-  await useAuth.getState().login(username, 'lapangan');
+  const { sesiServer, sambungUlang, logout, login } = useAuth.getState();
+  if (currentUsername() === username) {
+    if (sesiServer) return;
+    // Whose session has ended may type the password again, or sign out first.
+    if (random.next() < 0.7 && (await sambungUlang(PASSWORD)) === 'berhasil') return;
+  }
+  await logout();
+  await login(username, PASSWORD);
 }
 
 interface Story {
@@ -137,9 +144,11 @@ export function refusingOnce(
 }
 
 let hasSignal = true;
-/** Without a signal, the phone knows of it and no request gets through. */
-export function setSignal(isConnected: boolean): void {
+let isCalm = false;
+/** Without a signal, the phone knows of it and no request gets through. While it is calm, nothing else goes wrong either. */
+export function setSignal(isConnected: boolean, { calm = false } = {}): void {
   hasSignal = isConnected;
+  isCalm = calm;
   setNetworkState({ isConnected, isInternetReachable: isConnected });
 }
 
@@ -166,8 +175,7 @@ function disturbNetwork(story: Story): void {
 }
 
 function disturbDatabase(sql: string): Promise<void> {
-  // The signal is away while somebody compares the screens with what was saved. A full disk would spoil that.
-  if (!hasSignal) return Promise.resolve();
+  if (isCalm) return Promise.resolve();
   maybeDie(0.001);
   const isFull = /^\s*(INSERT|UPDATE|WITH|DELETE|COMMIT)/.test(sql) && chance(0.01);
   return isFull ? Promise.reject(new Error('database or disk is full')) : Promise.resolve();
