@@ -19,17 +19,29 @@ export function createFiles(disk: Disk): Files {
   };
   const makeFolderOf = (uri: string) => disk.makeFolder(uri.slice(0, uri.lastIndexOf('/', uri.length - 2) + 1));
 
+  const beingWritten = new Set<string>();
+
+  /** The same at each try, so that what a killed app has left is written over. Only two writes at once get two names. */
+  function unfinishedName(uri: string): string {
+    let count = 0;
+    while (beingWritten.has(`${uri}.${count}${UNFINISHED}`)) count += 1;
+    return `${uri}.${count}${UNFINISHED}`;
+  }
+
   /** The file gets its name when it is whole: a killed app leaves no half one. A write that says false is thrown away. */
   async function put(uri: string, write: (unfinished: string) => Promise<void | boolean>): Promise<void> {
     checkAddress(uri, disk);
-    const unfinished = `${uri}.${Math.random().toString(36).slice(2)}${UNFINISHED}`;
-    await makeFolderOf(uri);
+    const unfinished = unfinishedName(uri);
+    beingWritten.add(unfinished);
     try {
+      await makeFolderOf(uri);
       const isWanted = (await write(unfinished)) !== false;
       await (isWanted ? disk.rename(unfinished, uri) : disk.remove(unfinished));
     } catch (failure) {
       await disk.remove(unfinished).catch(() => {});
       throw failure;
+    } finally {
+      beingWritten.delete(unfinished);
     }
   }
 

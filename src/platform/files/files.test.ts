@@ -1,3 +1,6 @@
+import { readdirSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+
 import { filesContract } from './test-contract';
 import { fileFaults, files } from './index.node';
 
@@ -17,4 +20,9 @@ test('a write that breaks off leaves the old file and no trace of its own', asyn
   await expect(files.copy(`${folder}a.json`, `${folder}b.json`)).rejects.toThrow('disk penuh');
   expect(await files.list(folder)).toEqual(['a.json']);
   expect(await files.readText(`${folder}a.json`)).toBe('lama');
+
+  // What a killed app left behind is used up by the next try, also by two at once.
+  fileFaults.clear();
+  await Promise.all([1, 2].map(() => files.copy(`${folder}a.json`, `${folder}b.json`)));
+  expect(readdirSync(fileURLToPath(folder))).toEqual(['a.json', 'b.json']);
 });
