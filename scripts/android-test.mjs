@@ -1,7 +1,9 @@
 // Exports the bundle that the phone gets, compiles it to bytecode, and runs the tests of e2e/android: all, or those whose
-// file names contain one of the given words. With --reuse it takes the last export, for work on the tests themselves.
+// file names contain one of the given words. With --reuse it takes the last export, for work on the tests themselves, and
+// with --only-export it runs no tests.
 import { readdirSync } from 'node:fs';
 import path from 'node:path';
+import { parseArgs } from 'node:util';
 
 import { installPackages } from './lib/packages.mjs';
 import { CACHE, expo, fail, ROOT, run } from './lib/run.mjs';
@@ -31,14 +33,17 @@ async function compileBytecode() {
   console.log('✓ Bytecode Hermes');
 }
 
-const words = process.argv.slice(2).filter((word) => word !== '--reuse');
-const isFresh = !process.argv.includes('--reuse');
+async function runTests(words) {
+  const args = ['--config', 'e2e/android/jest.config.js', ...words];
+  const step = { title: 'Perjalanan di paket Android', script: 'node_modules/jest/bin/jest.js', args };
+  if ((await runSteps([step])).length > 0) process.exitCode = 1;
+}
+
+const { values, positionals } = parseArgs({
+  options: { reuse: { type: 'boolean' }, 'only-export': { type: 'boolean' } },
+  allowPositionals: true,
+});
 
 await installPackages();
-if (isFresh) await exportBundle();
-const args = ['--config', 'e2e/android/jest.config.js', ...words];
-const [failed] = await Promise.all([
-  runSteps([{ title: 'Perjalanan di paket Android', script: 'node_modules/jest/bin/jest.js', args }]),
-  isFresh && compileBytecode(),
-]);
-process.exitCode = failed.length > 0 ? 1 : 0;
+if (!values.reuse) await exportBundle();
+await Promise.all([!values['only-export'] && runTests(positionals), !values.reuse && compileBytecode()]);

@@ -29,11 +29,23 @@ function narrowed(config) {
 const types = (title, config) => step(title, 'typescript-7/bin/tsc', '--checkers', '2', '-p', narrowed(config));
 
 const where = ['--no-error-on-unmatched-pattern', ...(only.length > 0 ? only : ['.'])];
-const formatCache = ['--cache', '--cache-strategy', 'content', '--cache-location', path.join(CACHE, 'prettier')];
+
+/** Prettier works on one core, so the features and all else are two steps. */
+function formatSteps() {
+  const format = (title, cache, ...files) => {
+    const caching = ['--cache', '--cache-strategy', 'content', '--cache-location', path.join(CACHE, cache)];
+    return step(title, 'prettier/bin/prettier.cjs', '--check', '--log-level', 'warn', ...caching, ...files);
+  };
+  if (only.length > 0) return [format('Format', 'prettier', ...where)];
+  return [
+    format('Format (fitur)', 'prettier-features', 'src/features'),
+    format('Format (lainnya)', 'prettier', '.', '!src/features/**'),
+  ];
+}
 
 const stages = [
   [
-    step('Format', 'prettier/bin/prettier.cjs', '--check', '--log-level', 'warn', ...formatCache, ...where),
+    ...formatSteps(),
     step('Lint', 'oxlint/bin/oxlint', '--threads', '2', ...where),
     { title: 'Arah impor', script: 'scripts/imports.mjs', args: only },
   ],

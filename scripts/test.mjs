@@ -11,15 +11,18 @@ async function stage(...steps) {
 const jest = 'node_modules/jest/bin/jest.js';
 
 await installPackages();
-await stage(
-  { title: 'Pemeriksaan kode', script: 'scripts/check.mjs', args: ['--no-tests'] },
+// Whoever has broken a rule or a type reads it first. The builds go on meanwhile, and beside the unit tests.
+const builds = stage(
   { title: 'Aplikasi peramban', quiet: true, script: 'scripts/build-web.mjs' },
   { title: 'Peramban untuk tes', quiet: true, script: 'scripts/browser.mjs' },
+  { title: 'Paket Android', quiet: true, script: 'scripts/android-test.mjs', args: ['--only-export'] },
 );
+await stage({ title: 'Pemeriksaan kode', script: 'scripts/check.mjs', args: ['--no-tests'] });
 // These take all cores. Beside the browsers they would run out of time.
 await stage({ title: 'Tes', script: jest, args: ['--maxWorkers', '75%'] });
+await builds;
 await stage(
-  { title: 'Android', script: 'scripts/android-test.mjs' },
+  { title: 'Android', script: 'scripts/android-test.mjs', args: ['--reuse'] },
   { title: 'Perjalanan di peramban', script: jest, args: ['--config', 'e2e/jest.config.js'] },
   { title: 'Tur semua layar', script: 'scripts/tour.mjs', args: ['--test'] },
 );
