@@ -40,6 +40,8 @@ const isiTile = async () => {
   return uri && files.readText(uri);
 };
 
+const berkasPeta = async () => (await files.list(files.documents)).filter((nama) => nama.startsWith('offline'));
+
 beforeAll(async () => {
   await Promise.all([server.open(), lain.open()]);
   jest.replaceProperty(env, 'apiUrl', server.url);
@@ -73,7 +75,7 @@ test('a bundle is installed with all that the server said of it, and replaced by
   await pasang({ contentHash: 'versi-2' });
   expect([(await getLocalMeta())?.contentHash, await isiTile()]).toEqual(['versi-2', 'baru']);
   expect(await files.list(OFFLINE_TILES_DIR)).toEqual(['5']);
-  expect((await files.list(files.documents)).filter((nama) => nama.startsWith('offline'))).toEqual(['offline-tiles']);
+  expect(await berkasPeta()).toEqual(['offline-tiles']);
 });
 
 const utuh = () => zipSync({ ...tile('baru'), '5/25/17.png': [strToU8('isi kedua'), { level: 0 }] });
@@ -123,17 +125,20 @@ test.each<[string, () => void, string]>([
   expect(laporan.at(-1)).toEqual({ phase: 'error', message: galat });
   fileFaults.clear();
   expect([(await getLocalMeta())?.contentHash, await isiTile()]).toEqual(['versi-1', 'lama']);
-  expect((await files.list(files.documents)).filter((nama) => nama.startsWith('offline'))).toEqual(['offline-tiles']);
+  expect(await berkasPeta()).toEqual(['offline-tiles']);
 });
 
-test('an update that is killed between its two moves leaves the old map, at the next start', async () => {
+test('an update that is killed between its two moves leaves the old map alone, at the next start', async () => {
   kirim(zipSync(tile('lama')));
   await pasang();
+  await files.writeText(`${files.documents}offline-map-download.zip`, 'PK');
+  await files.writeText(`${files.documents}offline-tiles-baru/5/25/16.png`, 'baru');
   await files.move(OFFLINE_TILES_DIR, DIR_LAMA);
   jest.resetModules();
   const { getLocalMeta: bacaSetelahMulai } = jest.requireActual<typeof Bundel>('./bundel');
   expect((await bacaSetelahMulai())?.contentHash).toBe('versi-1');
   expect(await files.readText(`${OFFLINE_TILES_DIR}5/25/16.png`)).toBe('lama');
+  expect(await berkasPeta()).toEqual(['offline-tiles']);
 });
 
 function rusakDi(zip: Uint8Array, isi: string): Uint8Array {

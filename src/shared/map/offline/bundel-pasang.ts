@@ -2,7 +2,7 @@ import { files } from '@/platform/files';
 import { isTrustedApiUrl } from '@/shared/api/trusted-host';
 import { log } from '@/shared/monitoring/log';
 
-import { type BundelServer, DIR_LAMA, kembalikanPetaLama, pulihkanPeta, setLocalMeta } from './bundel';
+import { type BundelServer, buangSisa, DIR_BARU, DIR_LAMA, pulihkanPeta, setLocalMeta, ZIP } from './bundel';
 import { bukaZip, type EntriZip } from './bundel-zip';
 import { clearLocalTileCache, OFFLINE_TILES_DIR } from './tile-lokal';
 
@@ -13,10 +13,6 @@ export type OfflineMapProgress =
   | { phase: 'error'; message: string };
 
 type Lapor = (progress: OfflineMapProgress) => void;
-
-const ZIP = `${files.documents}offline-map-download.zip`;
-/** Where a new map is unpacked. */
-const DIR_BARU = `${files.documents}offline-tiles-baru/`;
 
 const MB = 1024 * 1024;
 const MAKS_BUNDEL = 100 * MB;
@@ -79,12 +75,6 @@ async function pasang(server: BundelServer, token: string | null, lapor: Lapor):
     await buangSisa().catch(() => {});
     throw failure;
   }
-}
-
-/** Removes temporary files, also those of an installation that was interrupted. */
-async function buangSisa(): Promise<void> {
-  await kembalikanPetaLama();
-  for (const uri of [ZIP, DIR_BARU, DIR_LAMA]) await files.remove(uri).catch(() => {});
 }
 
 async function unduh({ url, sizeBytes }: BundelServer, token: string | null, lapor: Lapor): Promise<void> {

@@ -36,21 +36,30 @@ export const offlineMapApi = {
   },
 };
 
+export const ZIP = `${files.documents}offline-map-download.zip`;
+/** Where a new map is unpacked. */
+export const DIR_BARU = `${files.documents}offline-tiles-baru/`;
 /** Where the old map waits until the new one is in its place. */
 export const DIR_LAMA = `${files.documents}offline-tiles-lama/`;
 
 /** Puts the old map back after an update that ended between its two moves. */
-export async function kembalikanPetaLama(): Promise<void> {
+async function kembalikanPetaLama(): Promise<void> {
   const hilang = !(await files.info(OFFLINE_TILES_DIR)) && (await files.info(DIR_LAMA));
   if (!hilang) return;
   await files.move(DIR_LAMA, OFFLINE_TILES_DIR);
   clearLocalTileCache();
 }
 
+/** Removes temporary files, also those of an installation that was interrupted. */
+export async function buangSisa(): Promise<void> {
+  await kembalikanPetaLama();
+  for (const uri of [ZIP, DIR_BARU, DIR_LAMA]) await files.remove(uri).catch(() => {});
+}
+
 let dipulihkan: Promise<void> | undefined;
 
-/** For an update that was killed in an earlier run of the app. Later in this run, one may just be between its moves. */
-export const pulihkanPeta = (): Promise<void> => (dipulihkan ??= kembalikanPetaLama().catch(() => {}));
+/** For an update that was killed in an earlier run of the app. Later in this run, one may just be at work. */
+export const pulihkanPeta = (): Promise<void> => (dipulihkan ??= buangSisa().catch(() => {}));
 
 /** What is installed on this phone. */
 export async function getLocalMeta(): Promise<OfflineMapMeta | null> {
