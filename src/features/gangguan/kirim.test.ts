@@ -123,6 +123,18 @@ test('an outage recorded and changed without a signal shows at once, and arrives
 });
 
 test.each([
+  ['with', true],
+  ['without', false],
+])('a photo that arrived without an answer is in the form once, %s a signal', async (_, sinyal) => {
+  await simpanGangguan(await denganFoto({ ...isianBaru(KINI), ...ISI }, 'eviden', 'a'), { id: ID });
+  standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after' });
+  await kirimSemua();
+  await muat();
+  setSinyal(sinyal);
+  expect(photosAt(await muat(), 'eviden')).toHaveLength(1);
+});
+
+test.each([
   ['from the server', () => jagaSalinan(RESOURCE_GANGGUAN, salinGangguan), 1],
   ['from the outbox, while the server is asked', () => jagaCatatan(RESOURCE_GANGGUAN, catatGangguan), 0],
 ])('an outage that arrives while no screen shows it is kept for later: %s', async (_dari, jaga, banyakFoto) => {

@@ -4,8 +4,7 @@ import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
 import { isNewPhoto, photosAt, storedPhoto, type FormPhoto, type WithPhotos } from '@/shared/form/photos';
 import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { FOTO_PER_GRUP } from '@/shared/laporan/foto-form';
-import { belumSampai, fotoDariAntrean, samaFoto } from '@/shared/laporan/foto-tersimpan';
-import { photoHash } from '@/shared/offline/record-photos';
+import { belumSampai, fotoDariAntrean, tercantumDi } from '@/shared/laporan/foto-tersimpan';
 import { hariWita, jamWita } from '@/shared/util/wita';
 
 import {
@@ -82,11 +81,10 @@ export function indeksBerikut(grup: GrupFotoGangguan, tersimpan: number, antrean
 export function isianDari(baris: BarisGangguan, antrean: readonly FotoAntrean[], dariServer: boolean): IsianGangguan {
   const { latitude, longitude, waktuKejadian } = baris;
   const titik = titikDiBumi(latitude, longitude);
-  const urls = GRUP_FOTO_GANGGUAN.flatMap((grup) => baris[MEDAN_FOTO[grup]]);
-  // A copy doesn't name the photos that have arrived since it was read.
-  const takTercantum = (foto: FotoAntrean) =>
-    !dariServer && foto.localPath !== '' && !urls.some((url) => samaFoto(foto, url) || photoHash(url) === foto.hash);
-  const dariHp = antrean.filter((foto) => !foto.tersembunyi && (belumSampai(foto) || takTercantum(foto)));
+  // A copy doesn't name the photos that have arrived since it was read. A waiting one may have arrived without an answer.
+  const dariHp = antrean.filter(
+    (foto) => !foto.tersembunyi && (belumSampai(foto) || (!dariServer && foto.localPath !== '')),
+  );
   const awal = isianBaru(Date.now());
   return {
     ...awal,
@@ -94,7 +92,7 @@ export function isianDari(baris: BarisGangguan, antrean: readonly FotoAntrean[],
     photos: perGrup((grup) => [
       ...baris[MEDAN_FOTO[grup]].map((url, index) => ({ ...storedPhoto(url, index), url })),
       ...dariHp
-        .filter(({ group }) => group === grup)
+        .filter((foto) => foto.group === grup && !tercantumDi(foto, baris[MEDAN_FOTO[grup]]))
         .map((foto) => ({ ...fotoDariAntrean(foto), ...(belumSampai(foto) && { badge: 'ANTRE' }) })),
     ]),
     tanggal: hariWita(waktuKejadian) || awal.tanggal,
