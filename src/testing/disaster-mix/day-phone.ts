@@ -3,8 +3,9 @@
 import '@/start/queues';
 import { v7 as uuidv7 } from 'uuid';
 
+import { GRUP_FOTO_GANGGUAN, type GrupFotoGangguan } from '@/features/gangguan/aturan/dasar';
 import { muatIsian } from '@/features/gangguan/form/use-muat';
-import { isianBaru as gangguanBaru, type IsianGangguan } from '@/features/gangguan/form/isian';
+import { bisaDihapus, isianBaru as gangguanBaru, type IsianGangguan } from '@/features/gangguan/form/isian';
 import { simpanGangguan } from '@/features/gangguan/kirim';
 import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { isianBaru as inspeksiBaru, ubahKomponen } from '@/features/inspeksi-gardu/form/isian';
@@ -27,7 +28,7 @@ import { simpanTemuan } from '@/features/temuan/kirim';
 import type { TemuanRecord } from '@/features/temuan/rekaman';
 import { kotakTugasApi } from '@/features/work-order/api';
 import { useAuth } from '@/shared/auth/store';
-import { newPhoto, photosAt, type Photos, type WithPhotos } from '@/shared/form/photos';
+import { changePhotos, newPhoto, photosAt, type Photos, type WithPhotos } from '@/shared/form/photos';
 import { REPORT_DELETED, REPORT_UNKNOWN } from '@/shared/foto-queue/queue/baris';
 import { removeQueueRow } from '@/shared/foto-queue/queue/buang';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
@@ -45,7 +46,7 @@ import { todayWita } from '@/shared/util/wita';
 import { colleagueActs, handOutTask, textAtServer } from './colleagues';
 import type { Content, DayMemories } from './day-story';
 import { cancelInspection, cancelOutage, decideOnFinding, decideOnReport, repairRefused } from './decisions';
-import { hashesOf, nextNumber, save, takePhoto, takePhotos } from './records';
+import { hashesOf, hashOf, isOwnPhoto, nextNumber, save, takePhoto, takePhotos } from './records';
 import { comeToRest, lookAround } from './rest';
 import { pass } from './time';
 import {
@@ -105,9 +106,18 @@ async function saveOne(screen: string, id: string, content: Content, run: () => 
   tellStory('is saved');
 }
 
+/** The form, mostly without one of the photos that its screen lets go and that were taken with this phone. */
+async function withoutOwnPhoto(form: IsianGangguan, place: GrupFotoGangguan): Promise<IsianGangguan> {
+  const photos = photosAt(form, place).filter((photo) => bisaDihapus(form, place, photo));
+  const hashes = await Promise.all(photos.map(({ uri }) => hashOf(uri)));
+  const removed = random.pick([...photos.filter((_, index) => isOwnPhoto(hashes[index]!)), undefined]);
+  return { ...form, ...changePhotos(place, (all) => all.filter((one) => one !== removed))(form) };
+}
+
 async function recordOutage(id = uuidv7(), opened?: IsianGangguan): Promise<void> {
   const empty = { ...gangguanBaru(Date.now()), ...PLACE, kategoriId, indikasi: ['TANPA INDIKASI'] };
-  const { form, note, content } = await filled(opened ?? empty, random.pick(['eviden', 'tindak_lanjut']));
+  const place = random.pick(GRUP_FOTO_GANGGUAN);
+  const { form, note, content } = await filled(opened ? await withoutOwnPhoto(opened, place) : empty, place);
   await saveOne('Gangguan', id, content, () => simpanGangguan({ ...form, deskripsi: note }, { id }));
   if (!opened) outages.push(id);
 }

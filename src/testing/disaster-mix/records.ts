@@ -1,4 +1,6 @@
 // What the phones of the mixes do alike: they take photos, and tell the test what they save.
+import { createHash } from 'node:crypto';
+
 import { files } from '@/platform/files';
 import { sha256File } from '@/shared/foto-queue/hash';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
@@ -14,6 +16,16 @@ export async function takePhoto(): Promise<string> {
   const uri = `${files.cache}${nextNumber()}.jpg`;
   await files.writeText(uri, `foto ${number}`);
   return uri;
+}
+
+const ownHashes = new Set<string>();
+/** Whether a picture was taken with this phone, in any of its lives. */
+export function isOwnPhoto(hash: string): boolean {
+  if (ownHashes.size === 0) {
+    for (let one = 0; one < (life.number + 1) * 1000; one++)
+      ownHashes.add(createHash('sha256').update(`foto ${one}`).digest('hex'));
+  }
+  return ownHashes.has(hash);
 }
 
 export async function takePhotos(counts: readonly number[]): Promise<string[]> {
