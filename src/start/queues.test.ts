@@ -66,6 +66,7 @@ test('what was sent without screens has its number when there is no signal any m
     form: { ...EMPTY_ASET_FORM, kodeGardu: 'LWK9001', up3: 'Lawaro', ulp: 'Lawaro Kota' },
     newFoto: perJenis(() => []),
     onStatus: () => {},
+    onDiubah: () => {},
     onFotoSampai: () => {},
     onFotoProgress: () => {},
   });

@@ -67,6 +67,7 @@ function pengajuan(awal: Partial<SaveAsetGarduRequestInput> = {}) {
         form: ISI,
         newFoto: perJenis(() => []),
         onStatus: (baru) => (status = baru),
+        onDiubah: () => {},
         onFotoSampai: ({ key }) => sampai.push(key),
         onFotoProgress: () => {},
         ...awal,
@@ -171,6 +172,19 @@ async function baca(requestId: string) {
   const get = (id: string) => pengajuanApi.get('create', id);
   return (await bacaTerbaru({ modul: 'aset_gardu_create_request', get }, requestId)).data;
 }
+
+test('a change of a draft whose submission was refused can be taken back', async () => {
+  const { simpan, diServer, requestId } = pengajuan();
+  await sambilMengirim(simpan({ publish: false, newFoto: await limaFoto() }));
+  let asli: object | undefined = await baca(requestId);
+  const kirim = (kapasitas: string) =>
+    sambilMengirim(simpan({ asli, form: { ...ISI, kapasitas }, onDiubah: (baru) => (asli = baru) }));
+  const eviden = diServer()!.eviden.splice(0);
+  await expect(kirim('200')).rejects.toThrow('belum lengkap');
+  diServer()!.eviden = eviden;
+  await kirim('100');
+  expect(diServer()).toMatchObject({ status: 'PENDING', payload: { kapasitas: 100 } });
+});
 
 /** A request that has arrived with its photos, and that the approver has refused. */
 async function pengajuanDitolak() {

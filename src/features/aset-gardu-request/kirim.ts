@@ -9,6 +9,7 @@ import { log } from '@/shared/monitoring/log';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import type { GarduDilihat } from '@/shared/mutation-queue/pengajuan-gardu';
 import { MutationRejectedError } from '@/shared/mutation-queue/settle';
+import { mergeSnapshotChain } from '@/shared/offline/merge-pending';
 import { simpanBerurutan } from '@/shared/sync/simpan-bersama';
 import { nowIsoUtc } from '@/shared/util/wita';
 
@@ -46,6 +47,8 @@ export interface SaveAsetGarduRequestInput {
   terdaftar?: { isi: AsetForm; foto: GarduDilihat['foto']; eviden: GarduEviden[] };
   /** Is told where the request stands now, also when a later step fails. */
   onStatus: (status: RequestStatus) => void;
+  /** Is given the `asli` of the next save once a change is stored, also when a later step fails. */
+  onDiubah: (asli: object | undefined) => void;
   onFotoSampai: (foto: NewPhoto) => void;
   onFotoProgress: (progres: { jenis: JenisFoto; doneCount: number; totalCount: number }) => void;
 }
@@ -158,7 +161,9 @@ const suntingan = ({ mode, requestId: laporanId, asli }: SaveAsetGarduRequestInp
 
 async function ubah(input: SaveAsetGarduRequestInput, data: Data, ajukan: boolean): Promise<LaporanActionResult> {
   const ajukanDari = ajukan ? 'DRAFT' : undefined;
-  const { ajukanId, ...diubah } = await editLaporan({ ...suntingan(input, data), ajukanDari });
+  const edit = suntingan(input, data);
+  const { ajukanId, ...diubah } = await editLaporan({ ...edit, ajukanDari });
+  input.onDiubah(mergeSnapshotChain([edit.asli, edit.optimisticSnapshot]) ?? edit.asli);
   return lanjutkan(diubah, ajukanId, () => input.onStatus('PENDING'));
 }
 

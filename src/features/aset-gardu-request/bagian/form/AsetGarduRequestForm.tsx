@@ -210,6 +210,7 @@ function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, 
   const user = useAuth((state) => state.user);
   const { sumber } = useSumberWilayah();
   const saatDiDepan = useSaatDiDepan();
+  const asli = useRef(existing?.asli);
   return useFungsiStabil(async (publish: boolean) => {
     if (form.getState().status !== 'filling') return;
     Keyboard.dismiss();
@@ -235,7 +236,7 @@ function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, 
         mode,
         requestId: form.getState().recordId,
         status,
-        asli: existing?.asli,
+        asli: asli.current,
         publish,
         form: isi,
         newFoto: fotoBaru(form.read()),
@@ -245,6 +246,7 @@ function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, 
           terdaftar: { isi: awal, foto: fotoDipertahankan(awal), eviden: evidenDipertahankan(form.read()) },
         }),
         onStatus: (baru) => form.fill({ status: baru }),
+        onDiubah: (baru) => void (asli.current = baru),
         onFotoSampai: (foto) => tandaiSampai(form, foto),
         onFotoProgress: ({ doneCount, totalCount }) =>
           form.setState({ progress: `Upload foto ${doneCount}/${totalCount}...` }),
