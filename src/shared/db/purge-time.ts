@@ -31,10 +31,10 @@ export async function purgeTime(now = Date.now()): Promise<number> {
 }
 
 /**
- * The same for what the user may have to see first, such as a refused change. For a week after the clock has leapt ahead, this
- * time goes on from where it was: the clock was put right, or nobody has used the phone meanwhile.
+ * The same for what the user has yet to see, such as a refused change, or can't have again without a signal. For a week after the
+ * clock has leapt ahead, this time goes on from where it was: the date may be wrong, or have been wrong until then.
  */
-export async function purgeTimeOfRefused(now = Date.now()): Promise<number> {
+export async function patientPurgeTime(now = Date.now()): Promise<number> {
   const time = await purgeTime(now);
   const { leap } = await read();
   if (!leap || now < leap.to || now - leap.to >= UNSEEN_MS) return time;

@@ -48,11 +48,16 @@ test('a photo that was taken right after the start stays in its form when the cl
   expect(await files.info(`${editedFolder}baru.jpg`)).not.toBeNull();
 });
 
-test('a date that stands a month ahead for a moment deletes nothing', async () => {
+test('a date that stands a month ahead deletes nothing before a week is over', async () => {
   stopClock();
   await runQuickPurge();
   const saved = { kind: 'temuan', resource_id: 't1', data: '{}', pinned_at: Date.now(), last_accessed_at: Date.now() };
-  await insertRow(getDb(), 'offline_downloads', { id: 'a', user_id: 'u1', expires_at: Date.now() + DAY_MS, ...saved });
+  await insertRow(getDb(), 'offline_downloads', {
+    id: 'a',
+    user_id: 'u1',
+    expires_at: Date.now() + 9 * DAY_MS,
+    ...saved,
+  });
   await queueMutation('u1', { status: 'failed_permanent', updated_at: Date.now() });
   await queuePhoto('u1', { status: 'failed', failed_at: Date.now() });
   const clock = Date.now();
@@ -64,14 +69,13 @@ test('a date that stands a month ahead for a moment deletes nothing', async () =
   jest.setSystemTime(clock + 31 * DAY_MS);
   await runQuickPurge();
   jest.setSystemTime(clock + 31 * DAY_MS + HOUR_MS);
-  // What was refused stays for a week in which the user can see it: the date may have been a month behind until now.
-  expect(await runQuickPurge()).toEqual({ foto: 0, mutation: 0, offline: 1 });
+  expect(await runQuickPurge()).toEqual({ foto: 0, mutation: 0, offline: 0 });
   for (const days of [33, 35, 37]) {
     jest.setSystemTime(clock + days * DAY_MS);
     expect(await runQuickPurge()).toEqual({ foto: 0, mutation: 0, offline: 0 });
   }
   jest.setSystemTime(clock + 38 * DAY_MS + HOUR_MS);
-  expect(await runQuickPurge()).toEqual({ foto: 1, mutation: 1, offline: 0 });
+  expect(await runQuickPurge()).toEqual({ foto: 1, mutation: 1, offline: 1 });
   jest.useRealTimers();
 });
 

@@ -1,4 +1,4 @@
-import { purgeTime, purgeTimeOfRefused } from '@/shared/db/purge-time';
+import { purgeTime, patientPurgeTime } from '@/shared/db/purge-time';
 import { getDb } from '@/shared/db/sqlite';
 import { purgeStaleFailed, purgeSuccessful } from '@/shared/foto-queue/queue/rawat';
 import { evictToBudget } from '@/shared/media/cache-gambar';
@@ -39,21 +39,21 @@ interface Purged {
  */
 export async function runQuickPurge({ onlyDelivered = false } = {}): Promise<Purged> {
   const waktu = await purgeTime();
-  const waktuDitolak = await purgeTimeOfRefused();
+  const waktuSabar = await patientPurgeTime();
   const foto = await bersihkan(
     'antrean foto',
     () => purgeSuccessful(waktu),
-    ...(onlyDelivered ? [] : [() => purgeStaleFailed(waktuDitolak)]),
+    ...(onlyDelivered ? [] : [() => purgeStaleFailed(waktuSabar)]),
   );
   void evictToBudget();
   buangHasilLama().catch(() => {});
   const mutation = await bersihkan('mutation_queue', () =>
-    onlyDelivered ? purgeAccepted() : purgeTerminal(undefined, waktuDitolak),
+    onlyDelivered ? purgeAccepted() : purgeTerminal(undefined, waktuSabar),
   );
   await bersihkan('laporan_terkirim', () => purgeTandaTerima(waktu));
   const offline = await bersihkan(
     'offline_downloads',
-    async () => (await runCleanup(waktu)).removed,
+    async () => (await runCleanup(waktuSabar)).removed,
     purgeForeignUsers,
   );
   const dibuang = { foto, mutation, offline };

@@ -1,5 +1,5 @@
 import { useAuth } from '@/shared/auth/store';
-import { purgeTimeOfRefused } from '@/shared/db/purge-time';
+import { patientPurgeTime } from '@/shared/db/purge-time';
 import { log } from '@/shared/monitoring/log';
 import { isOnline, useNetStore } from '@/shared/network/net';
 import { startTicker } from '@/shared/network/ticker';
@@ -131,6 +131,6 @@ async function purgeIfDue(): Promise<void> {
 }
 
 async function bersihkan(): Promise<void> {
-  const removed = await purgeTerminal(undefined, await purgeTimeOfRefused());
+  const removed = await purgeTerminal(undefined, await patientPurgeTime());
   if (removed > 0) log.info('mutation queue purge', { removed });
 }
