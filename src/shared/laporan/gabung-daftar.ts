@@ -5,10 +5,12 @@ import {
   mergeCached,
   mergePending,
   readRow,
+  unwrapSnapshot,
   type CachedListRow,
   type ChangedListRow,
   type PendingRow,
 } from '@/shared/offline/merge-pending';
+import { parseJson } from '@/shared/util/json';
 
 import { dariPerubahan, denganPerubahanMenunggu, isCreate, masihMenunggu, perluDilapis } from './lapisan';
 
@@ -51,14 +53,23 @@ function perRekaman(perubahan: readonly ShownChange[]): Map<string, ShownChange[
   return peta;
 }
 
+/**
+ * Whether the copy of an accepted record has its number. The outbox, which remembers the record for some minutes, would show it as
+ * one that still waits.
+ */
+function bernomor(cached: readonly CachedListRow[], id: string): boolean {
+  const salinan = cached.find(({ resource_id }) => resource_id === id);
+  return !!salinan && !!unwrapSnapshot(parseJson(salinan.data))?.idLaporan;
+}
+
 /** The newest first, each with what was queued after its create. What the server has by now stands only in its period. */
 function rekamanBaru<Baris>(
-  perubahan: readonly ShownChange[],
+  { perubahan, cached }: BahanDaftar<Baris>,
   milik: ReadonlyMap<string, ShownChange[]>,
   { mapSnapshot, filterCached = () => true }: AturanDaftar<Baris>,
 ): PendingRow[] {
   return perubahan
-    .filter(isCreate)
+    .filter((satu) => isCreate(satu) && (masihMenunggu(satu) || !bernomor(cached, satu.resource_id)))
     .sort((a, b) => b.client_action_at - a.client_action_at)
     .flatMap((create) => {
       const rekaman = dariPerubahan(milik.get(create.resource_id) ?? []);
@@ -88,7 +99,7 @@ export function gabungDaftar<Baris extends object>(bahan: BahanDaftar<Baris>, at
           // The server has chosen the period, and some of its rows lack a date: only a change can move one out.
           return kini !== row && termasuk(row) && !termasuk(kini) ? [] : kini;
         });
-  const pending = rekamanBaru(perubahan, milik, aturan);
+  const pending = rekamanBaru(bahan, milik, aturan);
   const dasar = mergePending({ http: dariServer, pending, getId, mapSnapshot, filterPending });
 
   // Only what a change has moved into the period: a record that somebody has deleted must not come back.

@@ -2,6 +2,7 @@ import { QueryClient, QueryClientProvider, useQuery } from '@tanstack/react-quer
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
 import { setAppState } from '@/platform/app-state/index.node';
+import { apiClient } from '@/shared/api/client';
 import { HttpError } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { formDraft } from '@/shared/form/draft';
@@ -15,6 +16,7 @@ import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 
 import { editLaporan } from './edit';
+import { salinNomor } from './nomor-salinan';
 import { useOfflineFirst } from './use-offline-first';
 import { useOfflineFirstList } from './use-offline-first-list';
 
@@ -180,6 +182,19 @@ describe('a list', () => {
     );
     await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
     await waitFor(() => expect(result.current.items[0]).toMatchObject({ id: 's1', status }));
+  });
+
+  test('whose new report the server has accepted just before the signal went has its number', async () => {
+    const id = await simpanRow();
+    await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
+    jest.spyOn(apiClient, 'get').mockResolvedValueOnce({ status: 200, data: { laporan: { id, idLaporan: 'ROW-1' } } });
+    await salinNomor(kind, id);
+    setSinyal(false);
+    const { result } = renderHook(() =>
+      useOfflineFirstList<Baris>({ kind, items: undefined, dibaca: undefined, getId: (row) => row.id, userId: 'u1' }),
+    );
+    await waitFor(() => expect(result.current.items).toMatchObject([{ id, idLaporan: 'ROW-1' }]));
+    expect(result.current.pendingCount).toBe(0);
   });
 
   test.each([
