@@ -4,7 +4,6 @@ import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { photoHash, photoIdentity, photosOfRecord, type RecordPhoto } from '@/shared/offline/record-photos';
 import { detailEndpoint } from '@/shared/offline/server-record';
-import { OFFLINE_RETENTION_MS } from '@/shared/offline/write-cache';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { daftarDari, objekAtauKosong } from '@/shared/util/nilai';
 
@@ -138,14 +137,11 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
 const hanyaDiganti = ({ resource, parent_child_id }: FotoUploadQueueRow) =>
   resource.startsWith('laporan_') && parent_child_id === null;
 
-const BARU_SAMPAI_MS = 5 * MINUTE_MS;
-
 /**
- * Whether hardly anybody can have seen a photo and taken it out on purpose yet. It is rather missing because somebody's edit was on
+ * So soon hardly anybody can have seen a photo and taken it out on purpose. It is rather missing because somebody's edit was on
  * its way when it arrived: that edit names the photos that stay, and couldn't know this one.
  */
-const baruSampai = ({ retain_until }: FotoUploadQueueRow) =>
-  retain_until !== null && Date.now() - (retain_until - OFFLINE_RETENTION_MS) < BARU_SAMPAI_MS;
+const BARU_SAMPAI_MS = 5 * MINUTE_MS;
 
 /** Whether a photo's row of evidence is still in its report. */
 async function evidenAda({ resource, resource_client_id, parent_child_id }: FotoUploadQueueRow): Promise<boolean> {
@@ -155,7 +151,7 @@ async function evidenAda({ resource, resource_client_id, parent_child_id }: Foto
 }
 
 /** Whether a delivered photo isn't in its list although nobody has wanted that. */
-async function tertimpa(row: FotoUploadQueueRow, daftar: readonly RecordPhoto[]): Promise<boolean> {
+async function tertimpa(row: FotoUploadQueueRow, daftar: readonly RecordPhoto[], umurMs: number): Promise<boolean> {
   const hash = row.foto_hash!;
   if (isCollage(row) || memuat(daftar, hash)) return false;
   // Where addresses have no hash, the photo may well be there.
@@ -164,17 +160,17 @@ async function tertimpa(row: FotoUploadQueueRow, daftar: readonly RecordPhoto[])
   if (daftar.length === 0 && !(await evidenAda(row))) return false;
   const sendiri = await fotoSendiri(row);
   if (sendiri.some((foto) => replacedBy(foto)?.includes(hash))) return false;
-  return hanyaDiganti(row) || baruSampai(row) || adaDariOrangLain(row, daftar, sendiri);
+  return hanyaDiganti(row) || umurMs < BARU_SAMPAI_MS || adaDariOrangLain(row, daftar, sendiri);
 }
 
 /**
  * Reads the list of a delivered photo once more. Another phone may have asked at the same moment and sent its photo to the
  * same place, or the next photo of this phone may have arrived first, and shifted the list. This one then goes again, behind all
- * others, and only once.
+ * others, and only once. `umurMs` is how long ago it was delivered.
  */
-export async function pastikanDiTempat(row: FotoUploadQueueRow): Promise<void> {
+export async function pastikanDiTempat(row: FotoUploadQueueRow, umurMs: number): Promise<void> {
   const daftar = await daftarKini(row);
-  if (await tertimpa(row, daftar))
+  if (await tertimpa(row, daftar, umurMs))
     await keBelakang(row, daftar, `, seen_in_place = 1, server_url = NULL, retain_until = NULL, ${START_AFRESH}`);
   else await getDb().run('UPDATE foto_upload_queue SET seen_in_place = 1 WHERE id = ?', [row.id]);
 }

@@ -1,5 +1,5 @@
 import { resetDbConnection } from '@/shared/db/sqlite';
-import { MINUTE_MS } from '@/shared/util/durasi';
+import { DAY_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { antreFoto } from '@/testing/foto-rows';
 import type * as Laporan from '@/testing/laporan';
 import { fotoBernama, kirimSemua, rekanMenambah, simpanRow } from '@/testing/laporan';
@@ -50,6 +50,15 @@ test.each([
   await setelah(3);
   await setelah(3);
   expect(diServer()).toEqual(['rekan', 'lagi']);
+});
+
+test('a photo goes again whose place was taken while the clock, which had been a day behind, was put right', async () => {
+  const besok = Date.now() + DAY_MS;
+  jest.spyOn(Date, 'now').mockImplementation(() => besok);
+  await rekanMenimpa('rekan');
+  await setelah(3);
+  await setelah(3);
+  expect(diServer()).toEqual(['rekan', 'saya']);
 });
 
 test('a photo that this phone has replaced since does not go again', async () => {

@@ -1,4 +1,5 @@
 import { useAuth } from '@/shared/auth/store';
+import { IN_JSON_LIST } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
 import { OFFLINE_RETENTION_MS } from '@/shared/offline/write-cache';
@@ -12,23 +13,32 @@ const TUNGGU_MS = 2 * MINUTE_MS;
 /** After an hour, somebody may have replaced the photo on purpose. */
 const TERLAMA_MS = HOUR_MS;
 
-/** Reads the photos whose place nobody has looked at since their delivery, without those that this phone has replaced or taken out. */
-function belumDiperiksa(): Promise<FotoUploadQueueRow[]> {
+/**
+ * Reads the photos whose place nobody has looked at since their delivery, without those that this phone has replaced or taken out.
+ * The clock may say that the `diamati` were delivered long ago.
+ */
+function belumDiperiksa(diamati: readonly string[]): Promise<FotoUploadQueueRow[]> {
   return getDb().all<FotoUploadQueueRow>(
     `SELECT * FROM foto_upload_queue AS foto
      WHERE status = 'success' AND seen_in_place IS NULL AND known_urls IS NOT NULL AND foto_hash IS NOT NULL
-       AND retain_until > ? AND ${sentByUser('foto')} AND ${freeOfEdits('foto')}
+       AND (retain_until > ? OR id ${IN_JSON_LIST}) AND ${sentByUser('foto')} AND ${freeOfEdits('foto')}
        AND NOT EXISTS (
          SELECT 1 FROM foto_upload_queue AS baru
          WHERE baru.resource_client_id = foto.resource_client_id AND baru.rowid > foto.rowid
            AND ${slot('baru')} IS ${slot('foto')}
        )`,
-    [Date.now() + OFFLINE_RETENTION_MS - TERLAMA_MS, useAuth.getState().user?.id ?? null],
+    [Date.now() + OFFLINE_RETENTION_MS - TERLAMA_MS, JSON.stringify(diamati), useAuth.getState().user?.id ?? null],
   );
 }
 
-/** From when on each of them waits, by `performance.now`: the clock is often corrected just when the network returns. */
-let sejak = new Map<string, number>();
+interface Pengamatan {
+  sampai: number;
+  /** When its last turn was. */
+  giliran: number;
+}
+
+/** When each of them was delivered, by `performance.now`: the clock is often corrected just when the network returns. */
+let pengamatan = new Map<string, Pengamatan>();
 const APP_DIMULAI = Date.now();
 
 /**
@@ -41,9 +51,9 @@ function sudahMenunggu({ retain_until }: FotoUploadQueueRow): number {
 }
 
 /** Returns whether the photo's list could be read. */
-async function periksa(row: FotoUploadQueueRow): Promise<boolean> {
+async function periksa(row: FotoUploadQueueRow, umurMs: number): Promise<boolean> {
   try {
-    await pastikanDiTempat(row);
+    await pastikanDiTempat(row, umurMs);
     return true;
   } catch (failure) {
     log.warn('tempat foto belum bisa diperiksa', { id: row.id, err: failureText(failure) });
@@ -57,12 +67,14 @@ async function periksa(row: FotoUploadQueueRow): Promise<boolean> {
  */
 export async function periksaYangSampai(): Promise<boolean> {
   const now = performance.now();
-  const rows = await belumDiperiksa();
-  sejak = new Map(rows.map((row) => [row.id, sejak.get(row.id) ?? now - sudahMenunggu(row)]));
-  const jatuhTempo = rows.filter(({ id }) => now - sejak.get(id)! >= TUNGGU_MS);
+  const baru = [...pengamatan].flatMap(([id, { sampai }]) => (now - sampai < TERLAMA_MS ? id : []));
+  const rows = await belumDiperiksa(baru);
+  const mulai = (sampai: number): Pengamatan => ({ sampai, giliran: sampai });
+  pengamatan = new Map(rows.map((row) => [row.id, pengamatan.get(row.id) ?? mulai(now - sudahMenunggu(row))]));
+  const jatuhTempo = rows.filter(({ id }) => now - pengamatan.get(id)!.giliran >= TUNGGU_MS);
   const serekaman = jatuhTempo.filter((row) => row.resource_client_id === jatuhTempo[0]!.resource_client_id);
   // A photo whose list can't be read now has its next turn after the same time.
-  for (const { id } of serekaman) sejak.set(id, now);
-  const terbaca = await Promise.all(serekaman.map(periksa));
+  for (const { id } of serekaman) pengamatan.get(id)!.giliran = now;
+  const terbaca = await Promise.all(serekaman.map((row) => periksa(row, now - pengamatan.get(row.id)!.sampai)));
   return terbaca.length > 0 && !terbaca.includes(false);
 }
