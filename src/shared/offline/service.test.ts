@@ -1,3 +1,6 @@
+import { utimesSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+
 import { env } from '@/config/env';
 import { files } from '@/platform/files';
 import { insertRow } from '@/shared/db/sql';
@@ -167,6 +170,15 @@ describe('cleaning up', () => {
     await pin('t3', ['b'], { autoPinned: true });
     expect(await runCleanup(NOW + 1)).toEqual({ removed: 2, freedBytes: 12 });
     expect([await isThere('a'), await isThere('b'), await isThere('c')]).toEqual([false, true, false]);
+  });
+
+  test('frees the photos of a month ago that no row lists, such as those of the map’s popups', async () => {
+    serve({});
+    await pin('t1', ['a']);
+    for (const name of ['b', 'c']) await files.writeText(photoFile(name), 'foto');
+    for (const name of ['a', 'b']) utimesSync(fileURLToPath(photoFile(name)), 0, (NOW - 31 * DAY_MS) / 1000);
+    expect(await runCleanup()).toEqual({ removed: 0, freedBytes: 4 });
+    expect([await isThere('a'), await isThere('b'), await isThere('c')]).toEqual([true, false, true]);
   });
 });
 

@@ -5,7 +5,7 @@ import { DAY_MS } from '@/shared/util/durasi';
 
 import { PIN_MS } from './download';
 import { forgetLists } from './list-cache';
-import { deletePhotos, type WithPhotos } from './pinned-photos';
+import { deletePhotos, strayPhotos, type WithPhotos } from './pinned-photos';
 import { readRow, type OfflineDownload, type OfflineDownloadRow } from './row';
 import { cacheId } from './write-cache';
 
@@ -20,7 +20,7 @@ export async function unpinOffline(kind: string, resourceId: string): Promise<vo
   log.info('offline download unpinned', { id });
 }
 
-/** Deletes what has expired, pins and copies alike. */
+/** Deletes what has expired, pins and copies alike, and photos that belong to none. */
 export async function runCleanup(now = Date.now()): Promise<{ removed: number; freedBytes: number }> {
   const gone = await getDb().all<WithPhotos>(
     `DELETE FROM offline_downloads
@@ -29,10 +29,9 @@ export async function runCleanup(now = Date.now()): Promise<{ removed: number; f
     [now, now - PIN_MS],
   );
   const removed = gone.length;
-  if (removed === 0) return { removed, freedBytes: 0 };
-  forgetLists();
-  const freedBytes = await deletePhotos(gone);
-  log.info('offline downloads cleanup', { removed, freedBytes });
+  if (removed > 0) forgetLists();
+  const freedBytes = await deletePhotos([...gone, await strayPhotos(now - PIN_MS)]);
+  if (removed > 0) log.info('offline downloads cleanup', { removed, freedBytes });
   return { removed, freedBytes };
 }
 
