@@ -4,15 +4,21 @@ import { chromium, errors, type Browser } from 'playwright-core';
 const UNUSED_FEATURES =
   'WebUIOmniboxPopup,WebUIOmniboxAimPopup,WebUIOmniboxFullPopup,InitialWebUI,PreloadTopChromeWebUI';
 
-/** Our list replaces Playwright's own, so it repeats those of that list which matter here. */
+/** Our lists replace Playwright's own, so they repeat those of its lists which matter here. */
 const DISTURBING_FEATURES =
   'DestroyProfileOnBrowserClose,HttpsUpgrades,MediaRouter,OptimizationHints,PaintHolding,AimEnabled,PreconnectToSearch,NetworkTimeServiceQuerying';
 
-export const LIGHT_BROWSER = `--disable-features=${UNUSED_FEATURES},${DISTURBING_FEATURES}`;
+/** One process less, which each start and each request would pay for. */
+const USEFUL_FEATURES = 'CDPScreenshotNewSurface,NetworkServiceInProcess2';
+
+export const LIGHT_BROWSER = [
+  `--disable-features=${UNUSED_FEATURES},${DISTURBING_FEATURES}`,
+  `--enable-features=${USEFUL_FEATURES}`,
+];
 
 /** The setup of the test run has found or installed the browser. */
 export function openBrowser(): Promise<Browser> {
-  return chromium.launch({ executablePath: process.env.CHROMIUM, args: [LIGHT_BROWSER] });
+  return chromium.launch({ executablePath: process.env.CHROMIUM, args: LIGHT_BROWSER });
 }
 
 /**

@@ -8,8 +8,8 @@ import { CACHE, ROOT } from './paths';
 /** Five megapixels, upright. */
 const SIZE = { width: 1944, height: 2592 };
 
-/** A camera of thirty frames would keep more than one core busy. */
-const FRAMES_PER_SECOND = 5;
+/** With each frame, five megapixels have to be converted and drawn. Thirty would keep more than one core busy. */
+const FRAMES_PER_SECOND = 2;
 
 interface Camera {
   /** What it sees, as a JPEG file. */
@@ -47,7 +47,7 @@ async function frameOf(jpeg: string): Promise<string> {
 
 async function draw(): Promise<Camera> {
   const drawing = readFileSync(path.join(ROOT, 'e2e/support/camera.svg'), 'utf8');
-  const name = path.join(CACHE, `camera-${createHash('md5').update(drawing).digest('hex')}`);
+  const name = path.join(CACHE, `camera-${createHash('md5').update(`${FRAMES_PER_SECOND} ${drawing}`).digest('hex')}`);
   const files = { picture: `${name}.jpg`, film: `${name}.y4m` };
   if (existsSync(files.film)) return files;
 

@@ -103,7 +103,7 @@ export async function openPhone(serverUrl: string, options: PhoneOptions = {}): 
   // A profile is a thousand files. Node's own functions take ten times as long for them.
   if (options.profile) await promisify(execFile)('cp', ['-R', `${options.profile}/.`, profile]);
   const args = [
-    LIGHT_BROWSER,
+    ...LIGHT_BROWSER,
     `--host-resolver-rules=MAP ${new URL(ORIGIN).host}:80 ${new URL(serverUrl).host}`,
     '--use-fake-device-for-media-stream',
     `--use-file-for-fake-video-capture=${await cameraFilm()}`,

@@ -59,18 +59,16 @@ export function stopsFor(wish: string, stops: PlannedStop[], server: StandIn): P
 
 /** Each list of stops is made on one phone, with one sign-in. The longest come first. */
 export function divideAmongPhones(stops: PlannedStop[]): PlannedStop[][] {
-  const phones: PlannedStop[][] = [];
-  const sharedByRole = new Map<Role | null, PlannedStop[]>();
-  for (const stop of stops) {
-    const isAlone = stop.alone || stop.prepare;
-    const shared = sharedByRole.get(stop.role);
-    if (!isAlone && shared && shared.length < STOPS_PER_PHONE) {
-      shared.push(stop);
-      continue;
-    }
-    const own = [stop];
-    phones.push(own);
-    if (!isAlone) sharedByRole.set(stop.role, own);
+  const needsFresh = ({ prepare, alone, offline }: PlannedStop) => prepare || (alone && offline);
+  const phones = stops.filter(needsFresh).map((stop) => [stop]);
+  for (const role of new Set(stops.map((stop) => stop.role))) {
+    const ofRole = stops.filter((stop) => stop.role === role && !needsFresh(stop));
+    const last = ofRole.filter(({ alone }) => alone);
+    const shared = ofRole.filter(({ alone }) => !alone);
+    const count = Math.max(last.length, Math.ceil(shared.length / STOPS_PER_PHONE));
+    const from = (phone: number) => Math.round((phone * shared.length) / count);
+    for (let phone = 0; phone < count; phone++)
+      phones.push([...shared.slice(from(phone), from(phone + 1)), ...last.slice(phone, phone + 1)]);
   }
   return phones.sort((a, b) => b.length - a.length);
 }

@@ -31,11 +31,12 @@ export interface Stop {
   /** The picture shows all that the screen scrolls through. */
   long?: boolean;
   /**
-   * Stops share a phone and a server. One whose steps store or send something asks for its own, and so does one that looks for
-   * a missing record without a signal: its screen would ask the server for that during the next stop.
+   * Stops share a phone and a server. One whose steps store or send something is the last there. So is one that looks for a
+   * missing record: its screen would ask the server for that during the next stop. Without a signal, it gets a phone that has
+   * read nothing before.
    */
   alone?: boolean;
-  /** Changes the server, or tells it to fail, before the address is opened. Such a stop is always alone. */
+  /** Changes the server, or tells it to fail, before the address is opened. Such a stop has its own phone. */
   prepare?: (scene: Scene) => unknown;
   /** Errors on the console that belong to what the stop shows. */
   expectedErrors?: RegExp;
