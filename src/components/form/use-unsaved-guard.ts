@@ -79,7 +79,7 @@ export function useUnsavedGuard({ dirty, busy = false, ...pertanyaan }: UnsavedG
   const sedangKeluar = useRef(false);
 
   const berjaga = (dirty || busy) && !diizinkan;
-  useHoldPage(useIsFocused() && berjaga, goBack);
+  useHoldPage(berjaga, useIsFocused() ? goBack : null);
   usePreventRemove(berjaga, ({ data }) => {
     const lanjutkan = () => {
       sedangKeluar.current = true;

@@ -1,5 +1,6 @@
 /**
  * While `hold` is true, a browser asks before it reloads or closes the page, and its own back button calls `onBack`
- * instead of going back. The router's guard sees none of the three. On a phone it sees every way out.
+ * instead of going back. The router's guard sees none of the three. On a phone it sees every way out. Without `onBack`,
+ * the back button is left to the screen in front.
  */
-export type UseHoldPage = (hold: boolean, onBack: () => void) => void;
+export type UseHoldPage = (hold: boolean, onBack: (() => void) | null) => void;

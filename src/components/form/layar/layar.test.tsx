@@ -4,6 +4,7 @@ import { router, useLocalSearchParams, type Href } from 'expo-router';
 import { awakeTags } from '@/platform/keep-awake/index.node';
 import { keyValueFaults } from '@/platform/key-value/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
+import { useHoldPage } from '@/platform/page-leave';
 import { formDraft } from '@/shared/form/draft';
 import type { DraftShape } from '@/shared/form/draft-data';
 import { ruteDenganFokus, useSesudahKirimFokus } from '@/shared/form/focus';
@@ -23,6 +24,8 @@ import { KolomTeks } from '../KolomTeks';
 import { LayarForm, type TeksForm } from './LayarForm';
 import { useKeluar } from './use-keluar';
 import { EditTertutup, useMuatEdit } from './use-muat-edit';
+
+jest.mock('@/platform/page-leave', () => ({ useHoldPage: jest.fn() }));
 
 type Isian = { catatan: string };
 
@@ -146,6 +149,15 @@ test('a changed form stays until its draft is really stored', async () => {
   await tekan('Simpan draft');
   await advanceUntil(() => getPathname() === '/');
   expect(await formDraft.list('kms-row', 'u1')).toMatchObject([{ data: { catatan: 'dekat parit' } }]);
+});
+
+test('behind another screen, a changed form still asks before the page is reloaded, and leaves the way back alone', async () => {
+  await buka();
+  ketik('a');
+  expect(useHoldPage).toHaveBeenLastCalledWith(true, expect.any(Function));
+  act(() => router.push('/temuan/T1'));
+  await tunggu();
+  expect(useHoldPage).toHaveBeenLastCalledWith(true, null);
 });
 
 test('typing redraws the field and not the screen, and frees the button', async () => {
