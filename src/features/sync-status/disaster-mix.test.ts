@@ -51,6 +51,8 @@ function contentOf({ state }: StandIn, id: string): Content | null {
   if (inspeksi) return content(inspeksi.catatan, ...(inspeksi.komponen ?? []).map(({ fotoUrl }) => fotoUrl));
   const hasil = state.hasilInspeksiRutin.get(id);
   if (hasil) return content(hasil.catatan, hasil.fotoUrl);
+  const ukur = state.laporan['pengukuran-gardu'].get(id);
+  if (ukur) return content(String(ukur.keterangan), ukur.fotoRUrl as string, ukur.fotoFnUrl as string);
   const laporan = state.laporan['pemeliharaan-gardu'].get(id);
   return laporan ? content(String(laporan.keterangan), ...(laporan.fotoSebelumUrls as string[])) : null;
 }

@@ -40,7 +40,8 @@ interface Row {
 const REASON = 'Permintaan rekan';
 const PLACE = { up3: 'Lawaro', ulp: 'Lawaro Kota' };
 const GARDU = { asetGarduId: 'g1', kodeGardu: 'LWK0001' };
-const REPORTS = '/api/laporan-pemeliharaan-gardu';
+const MAINTENANCE = '/api/laporan-pemeliharaan-gardu';
+const MEASUREMENTS = '/api/laporan-pengukuran-gardu';
 /** They correct other fields than the phone's own officers, so that nobody's words may be lost. */
 const DAYS = ['2026-01-03', '2026-01-04', '2026-01-05'];
 const newWord = () => `rekan ${nextNumber()}`;
@@ -95,15 +96,20 @@ const newInspection = (id = randomUUID()) =>
     fotoRefs: [],
   });
 
+type Deed = (row: Row) => ReturnType<Phone>;
+
+const deedsOnReports = (type: string, path: string): readonly Deed[] => [
+  (row) => correct(type, row, { tanggal: random.pick(DAYS) }),
+  ({ id }) => leader(`PATCH ${path}/${id}/status`, { action: 'approve' }),
+  ({ id }) => leader(`PATCH ${path}/${id}/status`, { action: 'reject', note: REASON }),
+  ({ id }) => leader(`PATCH ${path}/${id}/status`, { action: 'reopen', note: REASON }),
+  ({ id }) => leader(`DELETE ${path}/${id}`),
+];
+
 /** What they do to the records of each list. */
-const DEEDS: Readonly<Record<string, readonly ((row: Row) => ReturnType<Phone>)[]>> = {
-  [`${REPORTS}?limit=1000`]: [
-    (row) => correct('pemeliharaan_gardu', row, { tanggal: random.pick(DAYS) }),
-    ({ id }) => leader(`PATCH ${REPORTS}/${id}/status`, { action: 'approve' }),
-    ({ id }) => leader(`PATCH ${REPORTS}/${id}/status`, { action: 'reject', note: REASON }),
-    ({ id }) => leader(`PATCH ${REPORTS}/${id}/status`, { action: 'reopen', note: REASON }),
-    ({ id }) => leader(`DELETE ${REPORTS}/${id}`),
-  ],
+const DEEDS: Readonly<Record<string, readonly Deed[]>> = {
+  [`${MAINTENANCE}?limit=1000`]: deedsOnReports('pemeliharaan_gardu', MAINTENANCE),
+  [`${MEASUREMENTS}?limit=1000`]: deedsOnReports('pengukuran_gardu', MEASUREMENTS),
   '/api/temuan?limit=1000': [
     (row) => correct('temuan', row, { segmen: newWord() }),
     ({ id }) => leader(`PATCH /api/temuan/${id}`, { status: 'CANCELLED', note: REASON }),

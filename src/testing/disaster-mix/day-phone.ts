@@ -21,6 +21,10 @@ import { pemeliharaanGarduApi } from '@/features/pemeliharaan-gardu/data';
 import { muatIsian as muatPemeliharaan } from '@/features/pemeliharaan-gardu/form/dari-rekaman';
 import { isianBaru as pemeliharaanBaru } from '@/features/pemeliharaan-gardu/form/isian';
 import { createPemeliharaanGarduV2, editPemeliharaanGardu } from '@/features/pemeliharaan-gardu/kirim/simpan';
+import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
+import { muatIsian as muatPengukuran } from '@/features/pengukuran-gardu/form/dari-rekaman';
+import { bacaMulaiUkur, isianBaru as pengukuranBaru, type IsianUkur } from '@/features/pengukuran-gardu/form/isian';
+import { createPengukuranGarduV2, editPengukuran } from '@/features/pengukuran-gardu/kirim';
 import { temuanApi } from '@/features/temuan/api';
 import { muatTemuan } from '@/features/temuan/form/dari-rekaman';
 import { bebasDiubah, isianBaru as temuanBaru, type IsianTemuan } from '@/features/temuan/form/isian';
@@ -28,11 +32,12 @@ import { simpanTemuan } from '@/features/temuan/kirim';
 import type { TemuanRecord } from '@/features/temuan/rekaman';
 import { kotakTugasApi } from '@/features/work-order/api';
 import { useAuth } from '@/shared/auth/store';
-import { changePhotos, newPhoto, photosAt, type Photos, type WithPhotos } from '@/shared/form/photos';
+import { allPhotos, changePhotos, newPhoto, photosAt, type Photos, type WithPhotos } from '@/shared/form/photos';
 import { REPORT_DELETED, REPORT_UNKNOWN } from '@/shared/foto-queue/queue/baris';
 import { removeQueueRow } from '@/shared/foto-queue/queue/buang';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { deleteLaporan } from '@/shared/laporan/hapus';
+import type { Laporan } from '@/shared/laporan/rekaman';
 import { tawaranLaporan } from '@/shared/laporan/tawaran';
 import { KOMPONEN_GARDU } from '@/shared/master/komponen';
 import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
@@ -40,12 +45,20 @@ import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { createsRecord } from '@/shared/mutation-queue/row';
 import { tickSekali as sendChanges } from '@/shared/mutation-queue/worker/worker';
 import { getOfflineData } from '@/shared/offline/service';
+import type { LaporanModul } from '@/shared/schemas/modul';
 import { SECOND_MS } from '@/shared/util/durasi';
 import { todayWita } from '@/shared/util/wita';
 
 import { colleagueActs, handOutTask, textAtServer } from './colleagues';
 import type { Content, DayMemories } from './day-story';
-import { cancelInspection, cancelOutage, decideOnFinding, decideOnReport, repairRefused } from './decisions';
+import {
+  cancelInspection,
+  cancelOutage,
+  decideOnFinding,
+  decideOnMaintenance,
+  decideOnMeasurement,
+  repairRefused,
+} from './decisions';
 import { hashesOf, hashOf, isOwnPhoto, nextNumber, save, takePhoto, takePhotos } from './records';
 import { comeToRest, lookAround } from './rest';
 import { pass } from './time';
@@ -182,23 +195,63 @@ async function recordMaintenance(): Promise<void> {
   ownReports().push(id);
 }
 
+/** What an edit of a report needs to know besides its form. Null when its screen doesn't offer one. */
+function offeredEdit(modul: LaporanModul, laporan: Laporan): { ajukanDari?: string } | null {
+  const { menu } = tawaranLaporan(modul, laporan, useAuth.getState().user!);
+  if (menu.includes('edit-submit')) return { ajukanDari: 'REJECT' };
+  return menu.includes('edit') ? {} : null;
+}
+
 async function changeMaintenance(id: string): Promise<void> {
   const asli = (await bacaTerbaru(pemeliharaanGarduApi, id)).data;
   const read = asli && (await muatPemeliharaan(asli));
   if (!read || typeof read === 'string') return;
-  const { menu } = tawaranLaporan('pemeliharaan_gardu', asli.laporan, useAuth.getState().user!);
-  const revising = menu.includes('edit-submit');
-  if (!revising && !menu.includes('edit')) return;
+  const edit = offeredEdit('pemeliharaan_gardu', asli.laporan);
+  if (!edit) return;
   const empty = pemeliharaanBaru(
     todayWita(),
     isianGarduBaru(null, { kind: 'new' }, { asetGarduId: '', workOrderId: '' }),
   );
   const { form, note, content } = await filled({ ...empty, ...read }, 'sebelum');
   await saveOne('Pemeliharaan Gardu', id, content, () =>
-    editPemeliharaanGardu(
-      { isian: { ...form, catatan: note }, asal: draft(id), master: [] },
-      { asli, ...(revising && { ajukanDari: 'REJECT' }) },
-    ),
+    editPemeliharaanGardu({ isian: { ...form, catatan: note }, asal: draft(id), master: [] }, { asli, ...edit }),
+  );
+}
+
+const emptyMeasurement = () => {
+  const start = bacaMulaiUkur({ waktu: 'Siang' });
+  return { ...pengukuranBaru(isianGarduBaru(null, { kind: 'new' }, start), todayWita(), start), ...AT_GARDU };
+};
+
+/** A measurement has one photo for each reading. The officer takes those of some readings, and later again. */
+async function saveMeasurement(id: string, form: IsianUkur, run: (form: IsianUkur) => Promise<unknown>): Promise<void> {
+  const taken: Record<string, Photos[string]> = {};
+  for (const reading of random.pick([['r'], ['fn'], ['r', 'fn']])) taken[reading] = formPhotos([await takePhoto()]);
+  const photos = { ...form.photos, ...taken };
+  const keterangan = newNote();
+  const content = { note: keterangan, photos: await hashesOf(allPhotos({ photos }).map(({ uri }) => uri)) };
+  await saveOne('Pengukuran Gardu', id, content, () => run({ ...form, keterangan, photos }));
+}
+
+/** The measurements of this life. */
+const measurements: string[] = [];
+
+async function measure(): Promise<void> {
+  const id = uuidv7();
+  const nilai = { r: '10', s: '20', t: '30', n: '4', ff: '400', fn: '230' };
+  await saveMeasurement(id, { ...emptyMeasurement(), asetGarduId: gardu.id, nilai }, (form) =>
+    createPengukuranGarduV2(form, draft(id)),
+  );
+  measurements.push(id);
+}
+
+async function changeMeasurement(id: string): Promise<void> {
+  const asli = (await bacaTerbaru(pengukuranGarduApi, id)).data;
+  const read = asli && (await muatPengukuran(asli));
+  const edit = asli && offeredEdit('pengukuran_gardu', asli.laporan);
+  if (!read || typeof read === 'string' || !edit) return;
+  await saveMeasurement(id, { ...emptyMeasurement(), ...read }, (form) =>
+    editPengukuran(form, draft(id), { asli, ...edit }),
   );
 }
 
@@ -254,18 +307,30 @@ const decide = (ids: readonly string[], decision: (id: string) => Promise<void>)
 };
 const DECISIONS: Readonly<Record<string, readonly (() => Promise<void>)[]>> = {
   [TEAM_LEAD]: [
-    () => decide([...reports, ...ownReports()], decideOnReport)(),
+    () => decide([...reports, ...ownReports()], decideOnMaintenance)(),
+    decide(measurements, decideOnMeasurement),
     decide(findings, decideOnFinding),
     decide(outages, cancelOutage),
     decide(inspections, cancelInspection),
   ],
-  [INSPECTOR]: [decide(findings, decideOnFinding), decide(inspections, cancelInspection)],
-  [EXECUTOR]: [() => decide([...reports, ...ownReports()], decideOnReport)()],
+  [INSPECTOR]: [
+    decide(measurements, decideOnMeasurement),
+    decide(findings, decideOnFinding),
+    decide(inspections, cancelInspection),
+  ],
+  [EXECUTOR]: [() => decide([...reports, ...ownReports()], decideOnMaintenance)()],
 };
 const decideSomething = () => random.pick(DECISIONS[currentUsername()!]!)();
+const measureSomething = () => changeRecent(measurements, changeMeasurement, measure);
 const WORK: Readonly<Record<string, readonly (() => Promise<void>)[]>> = {
-  [TEAM_LEAD]: [maintain, () => changeRecent(outages, changeOutage, recordOutage)],
-  [INSPECTOR]: [patrol, patrol, inspectSubstation, () => changeRecent(findings, changeFinding, recordFinding)],
+  [TEAM_LEAD]: [maintain, () => changeRecent(outages, changeOutage, recordOutage), measureSomething],
+  [INSPECTOR]: [
+    patrol,
+    patrol,
+    inspectSubstation,
+    () => changeRecent(findings, changeFinding, recordFinding),
+    measureSomething,
+  ],
   [EXECUTOR]: [maintain],
 };
 const work = () => random.pick(WORK[currentUsername()!]!)();

@@ -6,6 +6,7 @@ import { hakKelolaLaporan } from '@/features/inspeksi-gardu/aturan/laporan';
 import { batalLaporanGarduHp } from '@/features/inspeksi-gardu/kirim/simpan';
 import { bacaDetailLaporan } from '@/features/inspeksi-gardu/rekaman';
 import { pemeliharaanGarduApi } from '@/features/pemeliharaan-gardu/data';
+import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
 import { hapusMutasi, ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { temuanApi } from '@/features/temuan/api';
 import { hakTemuan } from '@/features/temuan/hak';
@@ -13,10 +14,12 @@ import { useAuth } from '@/shared/auth/store';
 import { runLaporanAction, runLaporanStatus } from '@/shared/laporan/aksi';
 import { STANDARD_ACTION_TARGET, type LaporanAction } from '@/shared/laporan/alur';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
-import { statusLaporan } from '@/shared/laporan/rekaman';
+import type { BacaanSatu } from '@/shared/laporan/bacaan';
+import { statusLaporan, type Laporan } from '@/shared/laporan/rekaman';
 import { tawaranLaporan } from '@/shared/laporan/tawaran';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { GIVEN_UP } from '@/shared/mutation-queue/row';
+import type { LaporanModul } from '@/shared/schemas/modul';
 import { todayWita } from '@/shared/util/wita';
 
 import { toldRepaired } from './without-signal';
@@ -41,15 +44,23 @@ async function decide(id: string, decisions: Readonly<Record<string, () => Promi
   );
 }
 
-/** A team lead approves, returns or reopens the report, and its author submits it or takes it back. */
-export async function decideOnReport(id: string): Promise<void> {
-  const { data } = await bacaTerbaru(pemeliharaanGarduApi, id);
-  if (!data) return;
-  const { bilah, menu } = tawaranLaporan('pemeliharaan_gardu', data.laporan, user());
-  const offered = [...bilah, ...menu].filter((one): one is LaporanAction => one in STANDARD_ACTION_TARGET);
-  const step = { modul: 'pemeliharaan_gardu', laporanId: id, from: statusLaporan(data.laporan), note: REASON } as const;
-  await decide(id, Object.fromEntries(offered.map((action) => [action, () => runLaporanAction({ ...step, action })])));
-}
+/** A team lead approves, returns or reopens a report, and its author submits it or takes it back. */
+const decideOnReport =
+  ({ modul, get }: BacaanSatu<{ laporan: Laporan }, LaporanModul>) =>
+  async (id: string): Promise<void> => {
+    const { data } = await bacaTerbaru({ modul, get }, id);
+    if (!data) return;
+    const { bilah, menu } = tawaranLaporan(modul, data.laporan, user());
+    const offered = [...bilah, ...menu].filter((one): one is LaporanAction => one in STANDARD_ACTION_TARGET);
+    const step = { modul, laporanId: id, from: statusLaporan(data.laporan), note: REASON };
+    await decide(
+      id,
+      Object.fromEntries(offered.map((action) => [action, () => runLaporanAction({ ...step, action })])),
+    );
+  };
+
+export const decideOnMaintenance = decideOnReport(pemeliharaanGarduApi);
+export const decideOnMeasurement = decideOnReport(pengukuranGarduApi);
 
 export async function decideOnFinding(id: string): Promise<void> {
   const { data, belumDiServer } = await bacaTerbaru({ modul: 'temuan', get: temuanApi.get }, id);

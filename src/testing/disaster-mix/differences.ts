@@ -9,6 +9,10 @@ const MAY_DIFFER: readonly { place: RegExp; because: string }[] = [
   { place: /\.__dibaca$/, because: 'each phone has read the list at its own time' },
   { place: /\.__versi$/, because: 'it only tells forms how the record was read' },
   { place: /\.(adaYangDitolak|kirim)$/, because: 'a refused change waits for its officer' },
+  {
+    place: /Antrean inspeksi( lacks |\.)(gardu|ukur):/,
+    because: 'for some minutes the phone counts what was done with it, even if that was cancelled or returned since',
+  },
   { place: /tanpa sinyal · .* foto$/, because: 'the phone that took a photo still has its file' },
   {
     place: /tanpa sinyal · .*\.(items|materials|eviden|workOrders|gardu|\w+Count)$/,
@@ -40,7 +44,7 @@ function* compareRows(place: string, old: Map<unknown, unknown>, anew: Map<unkno
   const common = [...old.keys()].filter((id) => anew.has(id));
   const commonAnew = [...anew.keys()].filter((id) => old.has(id));
   for (const [id, row] of old) if (!anew.has(id)) yield* compare(`${place} also`, row, undefined);
-  for (const [id, row] of anew) if (!old.has(id)) yield* compare(`${place} lacks`, undefined, row);
+  for (const [id, row] of anew) if (!old.has(id)) yield* compare(`${place} lacks ${String(id)}`, undefined, row);
   yield* compare(`${place} order`, common.join(), commonAnew.join());
   for (const id of common) yield* compare(`${place}.${String(id)}`, old.get(id), anew.get(id));
 }

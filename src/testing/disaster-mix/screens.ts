@@ -16,6 +16,7 @@ import { useRiwayatSesi } from '@/features/inspeksi-rutin/data/riwayat';
 import { useSesiAktif } from '@/features/inspeksi-rutin/data/sesi-aktif';
 import { useDaftarNotifikasi, useJumlahNotifikasi } from '@/features/notifikasi/data';
 import { JENIS_FOTO, pemeliharaanGarduApi } from '@/features/pemeliharaan-gardu/data';
+import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
 import { hitungAntre, hitungModeBanner } from '@/features/sync-status/aturan/banner';
 import { useStatusAntrean } from '@/features/sync-status/data/use-status-antrean';
 import { temuanApi } from '@/features/temuan/api';
@@ -108,6 +109,11 @@ export const SCREENS: Readonly<Record<string, Screen>> = {
     useContent: () => useDaftarLaporan('pemeliharaan_gardu', pemeliharaanGarduApi, usePeriode('2_TAHUN')).rows,
     useRecord: (id) => rekaman(useDetailLaporan(pemeliharaanGarduApi, id)),
     foto: JENIS_FOTO,
+  },
+  'Pengukuran Gardu': {
+    useContent: () => useDaftarLaporan('pengukuran_gardu', pengukuranGarduApi, usePeriode('2_TAHUN')).rows,
+    useRecord: (id) => rekaman(useDetailLaporan(pengukuranGarduApi, id)),
+    foto: 'laporan_pengukuran_gardu',
   },
   Gangguan: {
     useContent: () => useDaftarGangguan(useRentang()).rows,
