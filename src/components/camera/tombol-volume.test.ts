@@ -1,4 +1,5 @@
 import { speaker } from '@/platform/volume-keys/index.node';
+import { HOUR_MS } from '@/shared/util/durasi';
 import { advance, stopClock } from '@/testing/clock';
 
 import { dengarTombolVolume } from './tombol-volume';
@@ -23,6 +24,12 @@ test('a key releases the shutter once, also at full volume, and the volume is pu
     await advance(jeda);
     expect(onTekan).toHaveBeenCalledTimes(jumlah);
   }
+
+  // The clock is set back, and the next photo is taken.
+  jest.setSystemTime(Date.now() - HOUR_MS);
+  await advance(400);
+  speaker.pressUp();
+  expect(onTekan).toHaveBeenCalledTimes(3);
 
   berhenti();
   expect(speaker).toMatchObject({ volume: 1, panel: 'shown', listeners: new Set() });

@@ -25,8 +25,8 @@ export function dengarTombolVolume(onTekan: () => void): () => void {
   };
 
   const berhenti = volume.subscribe(() => {
-    if (tuli || Date.now() - ditekanPada < JARAK_TEKAN_MS) return;
-    ditekanPada = Date.now();
+    if (tuli || performance.now() - ditekanPada < JARAK_TEKAN_MS) return;
+    ditekanPada = performance.now();
     onTekan();
     void keTengah();
   });

@@ -84,6 +84,14 @@ test('while it slides out, neither a tap on it nor one beside it counts', async 
   expect([pilih.mock.calls.length, onClose.mock.calls.length]).toEqual([1, 1]);
 });
 
+test('a tap beside it closes it also when the clock was set back while it was open', async () => {
+  buka();
+  await advance(600);
+  jest.setSystemTime(Date.now() - 3_600_000);
+  ketukDiLuar();
+  expect(onClose).toHaveBeenCalledTimes(1);
+});
+
 test('the way back closes it at any time', () => {
   buka();
   fireEvent(screen.UNSAFE_getByType(Modal), 'requestClose');

@@ -10,16 +10,16 @@ export function useJagaKetukan(visible: boolean, onClose: () => void) {
   const tinggi = useRef<number>(undefined);
 
   useLayoutEffect(() => {
-    if (visible) abaikanSampai.current = Date.now() + JAGA_BUKA;
+    if (visible) abaikanSampai.current = performance.now() + JAGA_BUKA;
   }, [visible]);
 
   const tutupDariLuar = () => {
-    if (visible && Date.now() >= abaikanSampai.current) onClose();
+    if (visible && performance.now() >= abaikanSampai.current) onClose();
   };
   const saatTataLetak = ({ nativeEvent }: LayoutChangeEvent) => {
     const baru = Math.round(nativeEvent.layout.height);
     if (tinggi.current !== undefined && Math.abs(baru - tinggi.current) > 2) {
-      abaikanSampai.current = Math.max(abaikanSampai.current, Date.now() + JAGA_TINGGI);
+      abaikanSampai.current = Math.max(abaikanSampai.current, performance.now() + JAGA_TINGGI);
     }
     tinggi.current = baru;
   };
