@@ -1,3 +1,6 @@
+// Jest starts its workers with the options of its own process.
+process.execArgv.push('--require', require.resolve('../scripts/lib/quick-exit.cjs'));
+
 module.exports = {
   rootDir: '..',
   roots: ['<rootDir>/e2e'],
