@@ -165,6 +165,17 @@ test('what was recorded without a signal shows at once, though the server’s la
   await advanceUntil(() => !result.current.kirim);
 });
 
+test('what colleagues add to a patrol shows on its open screen, also after the phone’s clock was set back', async () => {
+  const { id } = await mulaiSesi(sesiBaru({ userId }));
+  const { result } = renderHook(() => useDetailSesi(id), { wrapper });
+  await advanceUntil(() => result.current.dariServer);
+  jest.setSystemTime(MULAI - DAY_MS);
+  const inspeksi = { id, idLaporan: 'P-1', catatan: 'Dari rekan' };
+  detail.mockResolvedValue(bacaDetail({ inspeksi }));
+  void result.current.refetch();
+  await advanceUntil(() => result.current.dariServer && result.current.sesi?.inspeksi.catatan === 'Dari rekan');
+});
+
 test('a session that is gone from the server leaves no copy behind', async () => {
   const buka = () => renderHook(() => useDetailSesi('s9', { salinanOffline: true }), { wrapper });
   const salinan = () => getDb().first("SELECT 1 FROM offline_downloads WHERE kind = 'inspeksi_rutin_detail'");

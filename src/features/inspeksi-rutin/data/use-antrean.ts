@@ -14,6 +14,7 @@ import { useLayarFokusAman } from '@/shared/network/polling';
 import { followQueues } from '@/shared/sync/queue-changes';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { samaDangkal, samaPerElemen } from '@/shared/util/pembanding';
+import { useSekarang } from '@/shared/util/use-sekarang';
 
 import type { IsiAntrean, JawabanServer } from '../aturan/patroli';
 import { daftarSesiAktif, type SesiHp } from '../aturan/sesi';
@@ -109,6 +110,9 @@ export function useJawabanSegar({
   dataUpdatedAt,
   error,
 }: Pick<UseQueryResult<unknown, unknown>, 'dataUpdatedAt' | 'error'>): boolean {
-  const [dibukaAt] = useState(() => Date.now());
+  const sekarang = useSekarang();
+  const [dibukaAt, setDibukaAt] = useState(sekarang);
+  // The phone's clock was set back.
+  if (sekarang < dibukaAt) setDibukaAt(sekarang);
   return useTerhubung() && error === null && dataUpdatedAt > dibukaAt - DIINGAT_MS;
 }
