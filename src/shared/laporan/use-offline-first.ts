@@ -4,6 +4,7 @@ import { useEffect, useRef, useState } from 'react';
 import { appState } from '@/platform/app-state';
 import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
+import { useFotoUploadedListener } from '@/shared/foto-queue/hooks';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { useOnline } from '@/shared/network/net';
 import { usePolling } from '@/shared/network/polling';
@@ -52,8 +53,8 @@ function tetapTampil<Rekaman>(lama: HasilBaca<Rekaman>, baru: HasilBaca<Rekaman>
 
 /**
  * One record for a screen, as `bacaRekaman` finds it. It is read again when the app returns to the front, when the network
- * or the server's session comes or goes, and whenever a change of it is queued, accepted or refused. `data` keeps its
- * identity while the record is the same.
+ * or the server's session comes or goes, whenever a change of it is queued, accepted or refused, and when one of its photos
+ * has arrived, which the queue then no longer shows. `data` keeps its identity while the record is the same.
  */
 export function useOfflineFirst<Rekaman>(pilihan: Pilihan<Rekaman>): OfflineFirst<Rekaman> {
   const { kind, resourceId, httpFetch, forceRefresh, barisUtuh } = pilihan;
@@ -84,6 +85,8 @@ export function useOfflineFirst<Rekaman>(pilihan: Pilihan<Rekaman>): OfflineFirs
       }),
     );
   });
+
+  useFotoUploadedListener(resourceId && idRekaman(kind, resourceId), () => void refresh());
 
   useEffect(() => {
     // Null means that the screen has closed: an action that ends after that starts no read.

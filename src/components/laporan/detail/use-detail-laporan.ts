@@ -2,7 +2,6 @@ import { useMemo } from 'react';
 
 import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
-import { useFotoUploadedListener } from '@/shared/foto-queue/hooks';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import type { BacaanSatu } from '@/shared/laporan/bacaan';
 import { bungkus, type Dibungkus, type Laporan } from '@/shared/laporan/rekaman';
@@ -50,7 +49,7 @@ export function tawaranTerbaca<Rekaman extends Laporan | RekamanLaporan>(
   return aturan(modul, (bungkus(data) as RekamanLaporan).laporan, user);
 }
 
-/** Reads a report for its screen, and again whenever one of its photos has reached the server. */
+/** Reads a report for its screen, with what the user may do about it. */
 export function useDetailLaporan<Rekaman extends Laporan | RekamanLaporan>(
   { modul, get }: BacaanSatu<Rekaman, ModulKerja>,
   id: string,
@@ -58,7 +57,6 @@ export function useDetailLaporan<Rekaman extends Laporan | RekamanLaporan>(
 ): Detail<Dibungkus<Rekaman> & RekamanLaporan> {
   const user = useAuth((state) => state.user);
   const bacaan = useOfflineFirst({ kind: modul, resourceId: id, httpFetch: () => get(id) });
-  useFotoUploadedListener(id, () => void bacaan.refresh());
 
   const rekaman = bacaan.data;
   const data = useMemo(() => rekaman && (bungkus(rekaman) as Dibungkus<Rekaman> & RekamanLaporan), [rekaman]);

@@ -5,6 +5,8 @@ import { openedPickers } from '@/platform/date-picker/index.node';
 import { keyValueStore } from '@/platform/key-value';
 import { apiClient } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
+import { emitFotoUploaded } from '@/shared/foto-queue/acara';
+import { markSuccess } from '@/shared/foto-queue/queue/kirim';
 import { cacheDetail } from '@/shared/offline/offline-cache';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { HOUR_MS } from '@/shared/util/durasi';
@@ -115,6 +117,20 @@ test('the detail of an outage of the spreadsheet offers to complete it', async (
   await advanceUntil(() => screen.queryByText('12,5 A'));
   expect(screen.getByText('30 mnt')).toBeTruthy();
   expect(screen.getByText('Tambah Eviden')).toBeTruthy();
+});
+
+test('a photo that arrives while the outage is open stays on the screen', async () => {
+  rows = [baris('6')];
+  const foto = await antreFoto('eviden', { laporanType: RESOURCE_GANGGUAN, laporanId: '6', group: 'eviden' });
+  renderScreen(<DetailGangguanScreen id="6" />);
+  await advanceUntil(() => screen.queryByLabelText(/belum terunggah/));
+  const serverUrl = '/foto/eviden/a.jpg';
+  rows = [baris('6', { fotoEvidenUrls: [serverUrl] })];
+  await markSuccess(foto, serverUrl);
+  act(() => emitFotoUploaded({ laporanType: RESOURCE_GANGGUAN, laporanId: '6', group: 'eviden', serverUrl }));
+  await advanceUntil(
+    () => !screen.queryByLabelText(/belum terunggah/) && screen.queryByLabelText('Eviden Temuan Gangguan'),
+  );
 });
 
 test('without a signal, an outage shows the photos that have arrived since it was last read, each once', async () => {

@@ -55,7 +55,6 @@ export function TemuanDetail({ id, mulai = false }: TemuanDetailProps) {
     httpFetch: () => temuanApi.get(id),
     barisUtuh: true,
   });
-  useFotoUploadedListener(id, () => void bacaan.refresh());
   // A finding of a patrol or an inspection has its photos from there.
   const { inspeksiHasilId, inspeksiAsal } = bacaan.data ?? {};
   useFotoUploadedListener(inspeksiHasilId ?? inspeksiAsal?.id, () => void bacaan.refresh());
