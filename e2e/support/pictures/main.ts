@@ -10,7 +10,6 @@ import { visitAll, type TourOptions } from '../tour/visit';
 
 const FOLDER = path.join(CACHE, 'pictures');
 
-/** The theme is the one in which the app starts. */
 const OPTIONS: TourOptions = {
   folder: FOLDER,
   screen: SCREEN,

@@ -20,6 +20,7 @@ export interface TourOptions {
   folder: string;
   /** In points. */
   screen: typeof SCREEN;
+  /** A single one is that in which the app starts. */
   themes: Theme[];
   scale: number;
   /** Whether things move as on most phones. */
@@ -153,7 +154,7 @@ export async function* visitAll(stops: PlannedStop[], options: TourOptions): Asy
   let station: Station | undefined;
   try {
     station = await openStation(role, options);
-    await followThemeOfPhone(station.phone.page);
+    if (options.themes.length > 1) await followThemeOfPhone(station.phone.page);
     const settle = watchPage(station.phone.page);
     while (left.length > 0) {
       const outcome = await visit(left[0]!, { ...options, ...station, settle, isFirst: left.length === stops.length });
