@@ -120,6 +120,8 @@ describe('saving data', () => {
   test.each([
     [DAY_MS - MINUTE_MS, 0],
     [DAY_MS, 1],
+    // The phone's date was put back since.
+    [-2 * DAY_MS, 1],
   ])('a copy of %i ms is downloaded %i times', async (umur, kali) => {
     await taruh(umur);
     expect([await buka(), await buka()]).toEqual([kali, 0]);
@@ -135,6 +137,13 @@ describe('saving data', () => {
     lewatkan(10 * MINUTE_MS + 1000);
     expect(await buka()).toBe(1);
     expect(await tersimpan()).toHaveLength(LINES_DI_ULP);
+  });
+
+  test('a failed download is tried again once the phone’s clock, which was ahead, is put right', async () => {
+    jest.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('', { status: 500 }));
+    expect([await buka(), await buka()]).toEqual([1, 0]);
+    lewatkan(-2 * DAY_MS);
+    expect(await buka()).toBe(1);
   });
 
   test('a screen that stays open after a failed download gets the lines ten minutes later', async () => {

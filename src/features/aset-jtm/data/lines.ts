@@ -23,10 +23,13 @@ const KOSONG: readonly JtmLine[] = [];
 const DARI_BERKAS = { ...TANPA_MENUNGGU, staleTime: Infinity, gcTime: DISIMPAN_MS };
 const DARI_SERVER = { ...TANPA_MENUNGGU, staleTime: SEGAR_MS, gcTime: DISIMPAN_MS, refetchOnWindowFocus: false };
 
-/** For each user, when the data-saver mode may download again. */
-const gerbangUnduh = new Map<string, number>();
+/** For each user, when the data-saver mode last tried to download, and for how long it then waits. */
+const gerbangUnduh = new Map<string, { sejak: number; jeda: number }>();
 /** The users whose copy has been checked since the app started. */
 const sudahDisiapkan = new Set<string>();
+
+/** Whether less than a span lies between then and now. A time far ahead is old too: the phone's clock was put back since. */
+const belumLewat = (sejak: number, ms: number, sekarang = Date.now()) => Math.abs(sekarang - sejak) < ms;
 
 const kunciLines = (sumber: 'cache' | 'server' | 'info', userId: string) => ['aset-jtm', 'lines', sumber, userId];
 
@@ -46,7 +49,7 @@ async function bacaBerkas(userId: string): Promise<SalinanLines | null> {
   const salinan = await asetJtmCache.baca(userId);
   // A download that looked whole may prove unreadable. It then counts as a failed one.
   const gerbang = gerbangUnduh.get(userId);
-  if (!salinan && gerbang) gerbangUnduh.set(userId, Math.min(gerbang, Date.now() + JEDA_COBA_UNDUH_MS));
+  if (!salinan && gerbang) gerbang.jeda = JEDA_COBA_UNDUH_MS;
   return salinan;
 }
 
@@ -72,10 +75,11 @@ async function bacaServer(userId: string): Promise<SalinanLines> {
 }
 
 async function unduhHemat(client: QueryClient, userId: string): Promise<void> {
-  if (Date.now() < (gerbangUnduh.get(userId) ?? 0)) return;
-  gerbangUnduh.set(userId, Date.now() + JEDA_COBA_UNDUH_MS);
+  const terakhir = gerbangUnduh.get(userId);
+  if (terakhir && belumLewat(terakhir.sejak, terakhir.jeda)) return;
+  gerbangUnduh.set(userId, { sejak: Date.now(), jeda: JEDA_COBA_UNDUH_MS });
   if (!(await asetJtmCache.unduhJalurLangsung(userId))) return;
-  gerbangUnduh.set(userId, Date.now() + UMUR_SALINAN_MS);
+  gerbangUnduh.set(userId, { sejak: Date.now(), jeda: UMUR_SALINAN_MS });
   await kabarkanUnduhan(client, userId);
 }
 
@@ -108,7 +112,7 @@ export function useAsetJtmLines({ enabled = true, bertanya = true, hemat = false
   });
 
   const adaSalinan = !!berkas.data;
-  const basi = useSekarang() - (berkas.data?.disimpan ?? 0) >= UMUR_SALINAN_MS;
+  const basi = !belumLewat(berkas.data?.disimpan ?? 0, UMUR_SALINAN_MS, useSekarang());
   const perluUnduh = useBisaMengunduh(userId) && enabled && hemat && !berkas.isLoading && basi;
   useEffect(() => {
     if (!perluUnduh) return;
@@ -194,7 +198,7 @@ async function siapkan(client: QueryClient, userId: string, batal: AbortSignal):
   const { waktu } = await asetJtmCache.infoJalur(userId);
   if (batal.aborted) return;
   sudahDisiapkan.add(userId);
-  if (waktu !== null && Math.abs(Date.now() - waktu) < UMUR_SALINAN_MS) return;
+  if (waktu !== null && belumLewat(waktu, UMUR_SALINAN_MS)) return;
   if (await asetJtmCache.unduhJalurLangsung(userId)) await kabarkanUnduhan(client, userId);
   else sudahDisiapkan.delete(userId);
 }
