@@ -88,6 +88,8 @@ test('a waiting photo tells its size, its tries and the time until the next', ()
     teksKemajuan({ status: 'pending', sizeBytes: 1536, attempts: 2, nextRetryAt }, 1000);
   expect(teks(91_000)).toBe('Menunggu upload · 1.5 KB · percobaan 2 · retry 2m');
   expect([60_000, 1400, 0].map((waktu) => teks(waktu)?.split(' ').at(-1))).toEqual(['59d', '<1d', '<1d']);
+  // It goes at once, since the phone's date was put back.
+  expect(teks(2 * DAY_MS)).toBe('Menunggu upload · 1.5 KB · percobaan 2 · retry <1d');
 });
 
 test('ages', () => {

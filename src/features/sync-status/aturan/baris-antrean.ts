@@ -1,5 +1,5 @@
 import { isGalatTautanWorkOrder } from '@/features/work-order/tautan';
-import type { FotoUploadStatus } from '@/shared/foto-queue/queue/baris';
+import { JEDA_TERPANJANG_MS, type FotoUploadStatus } from '@/shared/foto-queue/queue/baris';
 import type { ActiveFotoRow } from '@/shared/foto-queue/queue/daftar';
 import type { ActiveMutationRow } from '@/shared/mutation-queue/queue/daftar';
 import type { MutationStatus } from '@/shared/mutation-queue/row';
@@ -131,9 +131,10 @@ export function teksGalat({
   return lastError.length > GALAT_TERPANJANG ? `${lastError.slice(0, GALAT_TERPANJANG)}…` : lastError;
 }
 
-/** "d" stands for detik, "m" for menit. */
+/** "d" stands for detik, "m" for menit. A longer time than any pause was set before the phone's clock was put back. */
 function sisaWaktu(ms: number): string {
-  if (ms < SECOND_MS) return '<1d';
+  // The screen's own time may be a little behind.
+  if (ms < SECOND_MS || ms > JEDA_TERPANJANG_MS + MINUTE_MS) return '<1d';
   const detik = Math.round(ms / SECOND_MS);
   return detik < 60 ? `${detik}d` : `${Math.round(detik / 60)}m`;
 }

@@ -93,6 +93,9 @@ export const HELD_BY_REFUSAL = `((status = 'pending' AND (resource_client_id IN 
   OR added_by_mutation IN ${GIVEN_UP_IDS} OR removed_by_mutation IN ${GIVEN_UP_IDS}
   OR follows_mutation IN ${GIVEN_UP_IDS})) IS TRUE)`;
 
+/** The longest pause between two tries of a photo. A retry time further ahead is over: the clock has been set back. */
+export const JEDA_TERPANJANG_MS = 300_000;
+
 /** How the last error of a photo begins whose private copy was gone. */
 export const COPY_MISSING = 'File lokal hilang';
 

@@ -8,18 +8,17 @@ import { markLacking } from '@/shared/offline/copies';
 import { kindOfResource } from '@/shared/offline/server-record';
 import { OFFLINE_RETENTION_MS } from '@/shared/offline/write-cache';
 
-import { freeOfEdits, FOTO_ON_ITS_WAY, sentByUser, slot, type FotoUploadQueueRow } from './baris';
+import { freeOfEdits, FOTO_ON_ITS_WAY, JEDA_TERPANJANG_MS, sentByUser, slot, type FotoUploadQueueRow } from './baris';
 import { removeCopies } from './salinan';
 
 const JENJANG_MS = [2000, 4000, 8000, 30_000, 60_000];
-const JEDA_TERPANJANG_MS = 300_000;
 const JEDA_LUNAK_MS = 5000;
 /** 1 January 3000. */
 const TIDAK_PERNAH = 32_503_680_000_000;
 
 /**
  * Reads the photos that may go now, side by side. Of several for one slot it takes only the first, so that they arrive in
- * their order. A retry time further ahead than the longest wait is ignored, because the clock has been set back.
+ * their order. A retry time further ahead than the longest wait is ignored.
  */
 export function fetchPendingBatch(limit = 5): Promise<FotoUploadQueueRow[]> {
   const userId = useAuth.getState().user?.id ?? null;
