@@ -146,12 +146,12 @@ describe('an edit', () => {
   });
 
   test.each([
-    ['waits', { status: 'pending' }, 'file:///antre.jpg'],
-    ['waits without a hash', { status: 'failed', group: 'r', phasa: null }, 'file:///antre.jpg'],
-    ['was delivered long ago', { status: 'success' }, 'https://foto/r.jpg'],
-  ])('beside a stored photo and one of the queue that %s shows the newer', (_, beda, uri) => {
+    ['waits', { status: 'pending' }],
+    ['waits without a hash', { status: 'failed', group: 'r', phasa: null }],
+    ['has arrived since the phone’s copy was read', { status: 'success' }],
+  ])('shows a photo of the queue that %s in place of the stored one', (_, beda) => {
     const antre = { group: 'phasa', phasa: 'r', parentChildId: null, localPath: 'file:///antre.jpg', ...beda };
     const isian = muat({ mode: 'INDUK', fotoRUrl: 'https://foto/r.jpg' }, [antre]) as IsianUkur;
-    expect(photosAt(isian, 'r')).toMatchObject([{ uri }]);
+    expect(photosAt(isian, 'r')).toMatchObject([{ uri: 'file:///antre.jpg' }]);
   });
 });

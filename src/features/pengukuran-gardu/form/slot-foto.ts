@@ -83,7 +83,7 @@ interface SumberFoto {
 /**
  * The photos that an edit begins with. One that still waits in the upload queue counts too: the server's record doesn't
  * have it yet, and an officer who has left the substation can't take it again. An offline copy that was written while the
- * photos were on their way lacks those that have arrived since.
+ * photos were on their way lacks those that have arrived since, or has what they replace.
  */
 export function slotDariLaporan(set: SetFoto, { laporan, jurusan, antrean }: SumberFoto): Photos {
   const diAntrean = (daftar: readonly FotoAntrean[]) => new Map(daftar.map((foto) => [tempatDiAntrean(foto), foto]));
@@ -91,7 +91,7 @@ export function slotDariLaporan(set: SetFoto, { laporan, jurusan, antrean }: Sum
   const sampai = diAntrean(VERSION_MARK in laporan ? [] : antrean);
   const terisi = semuaSlot(set, jurusan).flatMap((slot) => {
     const alamat = urlFotoJurusan(jurusan.find(({ id }) => id === slot.jurusanId) ?? laporan, slot);
-    const antre = menunggu.get(slot.tempat) ?? (alamat ? undefined : sampai.get(slot.tempat));
+    const antre = menunggu.get(slot.tempat) ?? sampai.get(slot.tempat);
     const foto = antre ? fotoDariAntrean(antre) : alamat && storedPhoto(alamat, 0);
     return foto ? [[slot.tempat, [foto]] as const] : [];
   });
