@@ -42,7 +42,7 @@ function barisKini(baris: RingkasanSesi, hp: SesiInspeksi | undefined, { tahu, s
   const kini = kepalaKini(baris, tahu.perubahan);
   if (!hp) return kini;
   const { status, selesaiAt, jumlahHasil, jumlahTemuan, jumlahSegmen } = ringkasLokal(hp);
-  const berakhir = !segar && kini.status === 'AKTIF' && ['SELESAI', 'DIBATALKAN'].includes(status);
+  const berakhir = !segar && kini.status === 'AKTIF' && status !== 'AKTIF';
   const bertambah = jumlahHasil > baris.jumlahHasil;
   if (kini === baris && !berakhir && !bertambah) return baris;
   return {

@@ -68,14 +68,17 @@ test('a session that runs on the server runs here too, and of two screens only t
 });
 
 test('a patrol that nobody ended no longer runs when the app is back in front after its last day', async () => {
-  setNetworkState({ isConnected: false });
   const { id } = await mulaiSesi(sesiBaru({ userId }));
-  const { result } = renderHook(() => useSesiAktif(1), { wrapper });
-  await advanceUntil(() => result.current.aktif?.id === id);
+  const baris = bacaRingkasan([{ id, status: 'AKTIF', tanggalInspeksi: '2025-04-10' }]);
+  jest.spyOn(inspeksiRutinApi, 'daftarSaya').mockResolvedValue(baris);
+  const { result } = renderHook(() => ({ ...useSesiAktif(1), daftar: useRiwayatSesi().rows }), { wrapper });
+  await advanceUntil(() => result.current.aktif?.id === id && getState().daftarServer?.length);
+  act(() => setNetworkState({ isConnected: false }));
   jest.setSystemTime(MULAI + 3 * DAY_MS);
   act(() => setAppState('active'));
   await advanceUntil(() => result.current.aktif === null);
   expect(getState().riwayat).toMatchObject([{ id, status: 'DITUTUP_OTOMATIS' }]);
+  expect(result.current.daftar).toMatchObject([{ id, status: 'DITUTUP_OTOMATIS' }]);
 });
 
 test('the history shows what only this phone has beside the server’s list', async () => {
