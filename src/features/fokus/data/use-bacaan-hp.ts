@@ -7,18 +7,15 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { TANPA_MENUNGGU } from '@/shared/network/net';
 
-/** Something that the phone itself knows of a user's unsent work. */
+/** Something that the phone itself knows of a user's unsent work. Each is a constant. */
 export interface BacaanHp<Isi> {
   nama: string;
   /** When it rejects, what was read last stays. */
   baca: (userId: string) => Promise<Isi>;
 }
 
-/**
- * Reads drafts and queue again whenever the user comes back to the screen, and whenever a change is queued, sent or refused.
- * `bacaan` must be a constant.
- */
-export function useKueriHp<Isi>({ nama, baca }: BacaanHp<Isi>) {
+/** Reads again whenever a change is queued, sent or refused. */
+function useKueri<Isi>({ nama, baca }: BacaanHp<Isi>) {
   const userId = useAuth(({ user }) => user?.id ?? '');
   const kueri = useQuery({
     ...TANPA_MENUNGGU,
@@ -35,7 +32,6 @@ export function useKueriHp<Isi>({ nama, baca }: BacaanHp<Isi>) {
   const bacaLagi = useCallback(() => {
     if (userId) void refetch();
   }, [userId, refetch]);
-  useFocusEffect(bacaLagi);
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout> | undefined;
     // The outbox tells of each row of a batch at once, and one reading serves them all.
@@ -48,6 +44,16 @@ export function useKueriHp<Isi>({ nama, baca }: BacaanHp<Isi>) {
       berhenti();
     };
   }, [bacaLagi]);
+  return { kueri, bacaLagi };
+}
+
+/** Follows what the outbox alone tells. Undefined until the first read has ended. */
+export const useBacaanOutbox = <Isi>(bacaan: BacaanHp<Isi>): Isi | undefined => useKueri(bacaan).kueri.data;
+
+/** For what the drafts tell too: it also reads again whenever the user comes back to the screen. */
+export function useKueriHp<Isi>(bacaan: BacaanHp<Isi>) {
+  const { kueri, bacaLagi } = useKueri(bacaan);
+  useFocusEffect(bacaLagi);
   return kueri;
 }
 

@@ -1,3 +1,4 @@
+import { useBacaanOutbox, type BacaanHp } from '@/features/fokus/data/use-bacaan-hp';
 import { catatanTuntas } from '@/shared/laporan/jaga-salinan';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { createsRecord, isStatusMove, ON_ITS_WAY } from '@/shared/mutation-queue/row';
@@ -7,7 +8,9 @@ import { objekAtauKosong } from '@/shared/util/nilai';
 import { MODUL_WO } from '../jenis';
 import type { LaporanTugas } from '../tugas/dilaporkan';
 import { bacaTautan, kabarTerakhir } from './dilaporkan';
-import { useIkutiOutbox } from './ikuti-outbox';
+
+type Bacaan = BacaanHp<LaporanTugas[]>;
+const TIDAK_ADA: LaporanTugas[] = [];
 
 /** The reports that this user has withdrawn, or else handed in, and that the server still has as they were before. */
 async function bacaDipindah(userId: string, cari: { ditarik: boolean }): Promise<LaporanTugas[]> {
@@ -28,11 +31,15 @@ async function bacaDipindah(userId: string, cari: { ditarik: boolean }): Promise
 
 export const bacaDitarik = (userId: string) => bacaDipindah(userId, { ditarik: true });
 
+const DITARIK: Bacaan = { nama: 'ditarik', baca: bacaDitarik };
+
 /** Follows `bacaDitarik` of the signed-in user. */
-export const useDitarik = (): readonly LaporanTugas[] => useIkutiOutbox('ditarik', bacaDitarik);
+export const useDitarik = (): readonly LaporanTugas[] => useBacaanOutbox(DITARIK) ?? TIDAK_ADA;
 
 /** The reports that were begun or sent back, and that this user has handed in since. */
 export const bacaDiajukan = (userId: string) => bacaDipindah(userId, { ditarik: false });
 
+const DIAJUKAN: Bacaan = { nama: 'diajukan', baca: bacaDiajukan };
+
 /** Follows `bacaDiajukan` of the signed-in user. */
-export const useDiajukan = (): readonly LaporanTugas[] => useIkutiOutbox('diajukan', bacaDiajukan);
+export const useDiajukan = (): readonly LaporanTugas[] => useBacaanOutbox(DIAJUKAN) ?? TIDAK_ADA;

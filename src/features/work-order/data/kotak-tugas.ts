@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 
-import { bacaBelumSampai } from '@/features/fokus/antrean/data';
+import { useBelumSampai } from '@/features/fokus/antrean/data';
 import { kunciTugas, laporanTugas } from '@/features/fokus/antrean/kunci';
 import { OBSERVER_ROLES, type Role } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
@@ -32,7 +32,6 @@ import { buangYangPergi } from './buang-salinan';
 import { denganYangDiterima } from './dilaporkan';
 import { useDiajukan, useDitarik } from './ditarik';
 import { pesanGalatWo } from './galat';
-import { useIkutiOutbox } from './ikuti-outbox';
 import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';
 
 const SEGAR_MS = MINUTE_MS;
@@ -148,7 +147,7 @@ export function useKotakTugasSaya({ pemantau: diminta = false, enabled = true }:
 
   const ditarik = useDitarik();
   const diajukan = useDiajukan();
-  const belumSampai = useIkutiOutbox('belum-sampai', bacaBelumSampai);
+  const belumSampai = useBelumSampai();
   const items = useMemo(() => {
     if (!aktif) return KOSONG;
     const adaLaporan = (item: ItemTugas) =>
