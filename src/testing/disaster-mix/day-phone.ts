@@ -174,13 +174,17 @@ async function ownWorkOrder(): Promise<string> {
   return rows.find(({ sumber, statusTampil }) => sumber === 'WO' && statusTampil === 'DITUGASKAN')?.id ?? '';
 }
 
-/** The reports that each has made in this life. Nobody sees those of another account before the server has them. */
-const newReports = new Map<string, string[]>();
-function ownReports(): string[] {
-  const own = newReports.get(userId()) ?? [];
-  newReports.set(userId(), own);
-  return own;
+/** What each user has made in this life. Nobody sees the reports of another account before the server has them. */
+function byMaker(): () => string[] {
+  const made = new Map<string, string[]>();
+  return () => {
+    const own = made.get(userId()) ?? [];
+    made.set(userId(), own);
+    return own;
+  };
 }
+const ownReports = byMaker();
+const ownMeasurements = byMaker();
 
 async function recordMaintenance(): Promise<void> {
   const id = uuidv7();
@@ -233,16 +237,13 @@ async function saveMeasurement(id: string, form: IsianUkur, run: (form: IsianUku
   await saveOne('Pengukuran Gardu', id, content, () => run({ ...form, keterangan, photos }));
 }
 
-/** The measurements of this life. */
-const measurements: string[] = [];
-
 async function measure(): Promise<void> {
   const id = uuidv7();
   const nilai = { r: '10', s: '20', t: '30', n: '4', ff: '400', fn: '230' };
   await saveMeasurement(id, { ...emptyMeasurement(), asetGarduId: gardu.id, nilai }, (form) =>
     createPengukuranGarduV2(form, draft(id)),
   );
-  measurements.push(id);
+  ownMeasurements().push(id);
 }
 
 async function changeMeasurement(id: string): Promise<void> {
@@ -308,20 +309,20 @@ const decide = (ids: readonly string[], decision: (id: string) => Promise<void>)
 const DECISIONS: Readonly<Record<string, readonly (() => Promise<void>)[]>> = {
   [TEAM_LEAD]: [
     () => decide([...reports, ...ownReports()], decideOnMaintenance)(),
-    decide(measurements, decideOnMeasurement),
+    () => decide(ownMeasurements(), decideOnMeasurement)(),
     decide(findings, decideOnFinding),
     decide(outages, cancelOutage),
     decide(inspections, cancelInspection),
   ],
   [INSPECTOR]: [
-    decide(measurements, decideOnMeasurement),
+    () => decide(ownMeasurements(), decideOnMeasurement)(),
     decide(findings, decideOnFinding),
     decide(inspections, cancelInspection),
   ],
   [EXECUTOR]: [() => decide([...reports, ...ownReports()], decideOnMaintenance)()],
 };
 const decideSomething = () => random.pick(DECISIONS[currentUsername()!]!)();
-const measureSomething = () => changeRecent(measurements, changeMeasurement, measure);
+const measureSomething = () => changeRecent(ownMeasurements(), changeMeasurement, measure);
 const WORK: Readonly<Record<string, readonly (() => Promise<void>)[]>> = {
   [TEAM_LEAD]: [maintain, () => changeRecent(outages, changeOutage, recordOutage), measureSomething],
   [INSPECTOR]: [
