@@ -8,6 +8,7 @@ import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { REFUSED, UNSETTLED } from '@/shared/mutation-queue/row';
 import { photoHash } from '@/shared/offline/record-photos';
+import { DAY_MS } from '@/shared/util/durasi';
 import { todayWita } from '@/shared/util/wita';
 import { hasilBaru, sesiBaru, testItem } from '@/testing/inspeksi-rutin';
 import { testLine } from '@/testing/jtm';
@@ -359,6 +360,19 @@ test('a refused result of a patrol that its officer has cancelled can be sent on
   await kirimSampaiDiam();
   expect([diServer()!.hasil, await getMutations({ status: REFUSED })]).toMatchObject([[{ id: titik }], []]);
   expect([diServer()!.status, diHp().status]).toEqual(['SELESAI', 'SELESAI']);
+});
+
+test('a result that was refused because the phone’s date was ahead can be sent once that is put right', async () => {
+  await kirimSampaiDiam();
+  const titik = randomUUID();
+  await catat(titik);
+  const hasil = "type = 'inspeksi_rutin.hasil'";
+  await getDb().run(`UPDATE mutation_queue SET client_action_at = client_action_at + ? WHERE ${hasil}`, [4 * DAY_MS]);
+  await kirimSampaiDiam();
+  const [ditolak] = await getMutations({ status: REFUSED });
+  await ulangiMutasi(ditolak!.id);
+  await kirimSampaiDiam();
+  expect([diServer()!.hasil, await getMutations({ status: REFUSED })]).toMatchObject([[{ id: titik }], []]);
 });
 
 test('a result that was removed while it might have arrived doesn’t stay behind when it is then refused', async () => {

@@ -3,7 +3,12 @@ import { isServersVerdict } from '@/shared/api/http';
 import { failureText, log } from '@/shared/monitoring/log';
 import { compareQueueOrder } from '@/shared/mutation-queue/lanes';
 import { retryNow } from '@/shared/mutation-queue/queue/enqueue';
-import { getPatrolRows, getSessionsOfResults, type PatrolRow } from '@/shared/mutation-queue/queue/patroli';
+import {
+  dateNoLaterThan,
+  getPatrolRows,
+  getSessionsOfResults,
+  type PatrolRow,
+} from '@/shared/mutation-queue/queue/patroli';
 import { removeMutations } from '@/shared/mutation-queue/queue/rekaman';
 import { adaJaringan } from '@/shared/network/net';
 import { SECOND_MS } from '@/shared/util/durasi';
@@ -82,6 +87,8 @@ export async function ulangiPatroli(
   const { ulang, lepas, baru } = rencanaUlang({ baris, lokal, server, hariIni: todayWita() });
   await removeMutations(tx, lepas.map(idBaris));
   await ulangiBaris(ulang, tx);
+  // The server would take the patrol for one that ended long before a result that was recorded by a clock far ahead.
+  if (lokal) await dateNoLaterThan(tx, ulang.map(idBaris), waktuUlang(lokal));
   const dihapus = ulang.filter(({ type }) => type === 'inspeksi_rutin.hasil_hapus');
   const tersisa = dihapus.reduce((lama, { resource_id }) => keluarkanHasil(lama, resource_id), sesiHp);
   if (!lokal || !server || !baru) return tersisa;
@@ -108,12 +115,14 @@ interface Keadaan {
   jalur: readonly PatrolRow[];
 }
 
+/** The present time. A clock that was set back must not put anything before the patrol's own day. */
+const waktuUlang = ({ mulaiAt }: SesiInspeksi) => Math.max(Date.now(), toInstant(mulaiAt).getTime() || 0);
+
 /** Writes how the session stands: what it needs before its other changes, and its end behind them. */
 async function tulisKeadaan({ antreSebelum }: Penulisan, keadaan: Keadaan): Promise<SesiInspeksi> {
   const { baru, lokal, server, pergi, jalur } = keadaan;
   const { id } = lokal;
-  // A clock that was set back must not put any of this before the patrol's own day.
-  const clientActionAt = Math.max(Date.now(), toInstant(lokal.mulaiAt).getTime() || 0);
+  const clientActionAt = waktuUlang(lokal);
   const saat = nowIsoUtc(clientActionAt);
 
   const depan = [

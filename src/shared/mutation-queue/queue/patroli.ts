@@ -127,6 +127,14 @@ export async function insertPatrolRowBefore(
   return id;
 }
 
+/** Changes that were recorded after this time, by a clock that was ahead, get it as theirs. */
+export async function dateNoLaterThan(tx: Statements, ids: readonly string[], latest: number): Promise<void> {
+  await tx.run(`UPDATE mutation_queue SET client_action_at = MIN(client_action_at, ?) WHERE id ${IN_JSON_LIST}`, [
+    latest,
+    JSON.stringify(ids),
+  ]);
+}
+
 /** Gives a refused change another content, before somebody retries it. */
 export async function setPayload(tx: Statements, id: string, payload: object): Promise<void> {
   await tx.run(`UPDATE mutation_queue SET payload = ? WHERE id = ? AND status IN ${sqlList(GIVEN_UP)}`, [
