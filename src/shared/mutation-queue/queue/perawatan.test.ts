@@ -102,6 +102,15 @@ test.each([-1000, DAY_MS])('a create does not outlive its edits when the clock w
   expect(await purgeTerminal()).toBe(2);
 });
 
+test('what was accepted stays as long as a later edit of the record waits, which is judged by it', async () => {
+  const edit = { type: 'temuan.edit', updated_at: NOW + DAY_MS };
+  await queueMutation('u1', { ...edit, status: 'sync_scheduled' });
+  await queueMutation('u1', { ...edit, id: 'menunggu', status: 'conflict' });
+  expect(await purgeTerminal()).toBe(0);
+  await getDb().run("DELETE FROM mutation_queue WHERE id = 'menunggu'");
+  expect(await purgeTerminal()).toBe(1);
+});
+
 test('what was dropped with a refused new report stays with it', async () => {
   const batal = { status: 'dropped', type: 'temuan.workflow_transition' };
   await queueMutation('u1', { type: 'temuan.create', status: 'failed_permanent' });

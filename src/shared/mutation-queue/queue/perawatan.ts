@@ -8,7 +8,7 @@ import { parseJson } from '@/shared/util/json';
 
 import { CONFLICT_GIVEN_UP, JENJANG_KONFLIK_MS } from '../jenjang';
 import { PATROL_TYPES, putuskanKonflik } from '../lanes';
-import { GIVEN_UP, RETRY_TIME, type MutationQueueRow } from '../row';
+import { GIVEN_UP, RETRY_TIME, UNSETTLED, type MutationQueueRow } from '../row';
 import { hasAnyMutation } from './baca';
 import { dropReplaced } from './digantikan';
 import { cascadeOfConflict, DROPPED_ON_PHONE, evictCacheForFailedCreate, giveUp } from './hasil';
@@ -142,11 +142,15 @@ export async function purgeTerminal(olderThanMs = GAGAL_DISIMPAN_MS, now = Date.
 /**
  * SQL condition for the rows that the server accepted some minutes ago, and with each one the earlier rows of its record. The
  * clock may have been set back in between, and a create that outlives its edits would show the record as it was before them.
+ * While another change of the record waits, all stay: it tells by them what others have changed, and what its own author has.
  */
 const LEAVING = `baris.status = 'sync_scheduled' AND EXISTS (
   SELECT 1 FROM mutation_queue AS lain
   WHERE lain.resource_id = baris.resource_id AND lain.rowid >= baris.rowid
-    AND +lain.status = 'sync_scheduled' AND lain.updated_at NOT BETWEEN ? AND ?)`;
+    AND +lain.status = 'sync_scheduled' AND lain.updated_at NOT BETWEEN ? AND ?)
+  AND NOT EXISTS (
+    SELECT 1 FROM mutation_queue AS menunggu
+    WHERE menunggu.resource_id = baris.resource_id AND +menunggu.status IN ${sqlList(UNSETTLED)})`;
 
 /**
  * Deletes the rows that were accepted long enough ago. Only now do they take over from refused ones of their record: a form
