@@ -390,15 +390,16 @@ describe('while the worker runs', () => {
 
   test('what an earlier run was sending goes again, and finished rows are cleared away without a network', async () => {
     const { id } = useAuth.getState().user!;
+    const selesai = { status: 'sync_scheduled', resource_id: 't2' };
     await queueMutation(id, { status: 'in_flight', updated_at: Date.now() });
-    await queueMutation(id, { status: 'sync_scheduled' });
+    await queueMutation(id, selesai);
     setNetworkState({ isConnected: false });
     jest.advanceTimersByTime(60_000);
     stop = startMutationWorker();
     await tenang();
     expect(await status()).toEqual(['pending']);
 
-    await queueMutation(id, { status: 'sync_scheduled' });
+    await queueMutation(id, selesai);
     jest.advanceTimersByTime(55_000);
     await tenang();
     expect(await status()).toHaveLength(2);
