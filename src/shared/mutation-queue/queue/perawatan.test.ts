@@ -102,8 +102,9 @@ test.each([-1000, DAY_MS])('a create does not outlive its edits when the clock w
   expect(await purgeTerminal()).toBe(2);
 });
 
-test('what was accepted stays as long as a later edit of the record waits, which is judged by it', async () => {
-  const edit = { type: 'temuan.edit', updated_at: NOW + DAY_MS };
+test('an accepted edit of evidence stays as long as a later one waits, which is judged by it', async () => {
+  const payload = JSON.stringify({ children: { eviden: [] } });
+  const edit = { type: 'pemeliharaan_gardu.edit', payload, updated_at: NOW + DAY_MS };
   await queueMutation('u1', { ...edit, status: 'sync_scheduled' });
   await queueMutation('u1', { ...edit, id: 'menunggu', status: 'conflict' });
   expect(await purgeTerminal()).toBe(0);

@@ -142,15 +142,20 @@ export async function purgeTerminal(olderThanMs = GAGAL_DISIMPAN_MS, now = Date.
 /**
  * SQL condition for the rows that the server accepted some minutes ago, and with each one the earlier rows of its record. The
  * clock may have been set back in between, and a create that outlives its edits would show the record as it was before them.
- * While another change of the record waits, all stay: it tells by them what others have changed, and what its own author has.
  */
 const LEAVING = `baris.status = 'sync_scheduled' AND EXISTS (
   SELECT 1 FROM mutation_queue AS lain
   WHERE lain.resource_id = baris.resource_id AND lain.rowid >= baris.rowid
-    AND +lain.status = 'sync_scheduled' AND lain.updated_at NOT BETWEEN ? AND ?)
-  AND NOT EXISTS (
-    SELECT 1 FROM mutation_queue AS menunggu
-    WHERE menunggu.resource_id = baris.resource_id AND +menunggu.status IN ${sqlList(UNSETTLED)})`;
+    AND +lain.status = 'sync_scheduled' AND lain.updated_at NOT BETWEEN ? AND ?)`;
+
+/**
+ * An edit with rows of evidence stays while a later one waits. It may have taken photos off the server that its author's phone sends
+ * again, and without it that would look like the doing of others.
+ */
+const NEEDED = `baris.payload LIKE '%"eviden":%' AND EXISTS (
+  SELECT 1 FROM mutation_queue AS menunggu
+  WHERE menunggu.resource_id = baris.resource_id AND menunggu.type = baris.type AND menunggu.rowid > baris.rowid
+    AND +menunggu.status IN ${sqlList(UNSETTLED)})`;
 
 /**
  * Deletes the rows that were accepted long enough ago. Only now do they take over from refused ones of their record: a form
@@ -166,6 +171,6 @@ export async function purgeAccepted(): Promise<number> {
       period,
     );
     await dropReplaced(tx, replacing);
-    return (await tx.run(`DELETE FROM mutation_queue AS baris WHERE ${LEAVING}`, period)).changes;
+    return (await tx.run(`DELETE FROM mutation_queue AS baris WHERE ${LEAVING} AND NOT (${NEEDED})`, period)).changes;
   });
 }
