@@ -50,25 +50,26 @@ export function NoteModal(props: NoteModalProps) {
     onClose,
     onSubmit,
   } = props;
-  const [isian, setIsian] = useState({ visible, teks: '', terkirim: false });
+  // A text is done with once it was sent or given up.
+  const [isian, setIsian] = useState({ visible, teks: '', usai: false });
   if (isian.visible !== visible) {
-    const dariAwal = visible && (!ingatTeks || isian.terkirim);
-    setIsian(dariAwal ? { visible, teks: '', terkirim: false } : { ...isian, visible });
+    const dariAwal = visible && (!ingatTeks || isian.usai);
+    setIsian(dariAwal ? { visible, teks: '', usai: false } : { ...isian, visible });
   }
   const note = isian.teks.trim();
   const kurang = required && note.length < panjangMinimal;
   const siap = !kurang && !submitting;
   const kirim = () => {
-    setIsian({ ...isian, terkirim: true });
+    setIsian({ ...isian, usai: true });
     onSubmit(note);
   };
   // Who closes the sheet after a failed sending hasn't sent that text.
   const tutup = () => {
-    setIsian({ ...isian, terkirim: false });
+    setIsian({ ...isian, usai: false });
     onClose();
   };
   const batal = () => {
-    setIsian({ ...isian, terkirim: ingatTeks === 'sampai-batal' });
+    setIsian({ ...isian, usai: ingatTeks === 'sampai-batal' });
     onClose();
   };
 
@@ -86,7 +87,7 @@ export function NoteModal(props: NoteModalProps) {
           multiline
           placeholder={placeholder}
           value={isian.teks}
-          onChangeText={(teks) => setIsian({ visible, teks, terkirim: false })}
+          onChangeText={(teks) => setIsian({ visible, teks, usai: false })}
           galat={kurang && !tombolDiKaki ? pesanKurang(panjangMinimal) : null}
           gayaTeks={gaya.masukan}
         />
