@@ -64,10 +64,25 @@ test.each(['drop-after', 'drop-before'] as const)(
   'a new plan whose save met a %s is made once, with what was changed before the next press',
   async (how) => {
     standIn.signIn('eko');
+    await rencanaApi.buat(RENCANA);
     standIn.server.fail({ path: '/api/rencana-kerja', method: 'POST', how });
     const gagal = await simpanRencana({ id: null, awal: formKosong(HARI) }, RENCANA);
     expect(gagal?.pesan).toMatch(/belum pasti tersimpan/);
     expect(await simpanRencana(gagal!.formulir, { ...RENCANA, tim: 'HAR 2' })).toBeNull();
-    expect(semuaDiServer()).toMatchObject([{ ...RENCANA, tim: 'HAR 2' }]);
+    expect(semuaDiServer()).toMatchObject([RENCANA, { ...RENCANA, tim: 'HAR 2' }]);
   },
 );
+
+test('a new plan whose answer was lost, and which a colleague has changed since, is not made twice', async () => {
+  standIn.signIn('eko');
+  standIn.server.fail({ path: '/api/rencana-kerja', method: 'POST', how: 'drop-after' });
+  const gagal = await simpanRencana({ id: null, awal: formKosong(HARI) }, RENCANA);
+  const besok = { tanggalMulai: '2026-03-06', tanggalSelesai: '2026-03-06' };
+  await rencanaApi.ubah(diServer().id, { ...RENCANA, ...besok, tim: 'HAR 3' });
+
+  const isi = { ...RENCANA, tim: 'HAR 2' };
+  const bentrok = await simpanRencana(gagal!.formulir, isi);
+  expect(bentrok?.pesan).toMatch(/^Orang lain baru saja mengubah isian yang sama/);
+  expect(await simpanRencana(bentrok!.formulir, isi)).toBeNull();
+  expect(semuaDiServer()).toMatchObject([{ ...isi, ...besok }]);
+});

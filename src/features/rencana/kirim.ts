@@ -1,6 +1,5 @@
 import { normalizeError } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
-import { same } from '@/shared/mutation-queue/bentrok';
 import { BentrokError, denganKirimanSendiri, gabungDenganKini } from '@/shared/mutation-queue/bentrok-langsung';
 import { tambahHari } from '@/shared/util/hari-teks';
 
@@ -11,7 +10,7 @@ const BELUM_PASTI =
   'Server tidak menjawab, jadi rencana ini belum pasti tersimpan. Periksa dulu kalendernya sebelum menyimpan lagi.';
 
 /** The server gives plans only by their days, and others may have moved this one: mostly by some days, rarely to another season. */
-const JANGKAUAN_HARI = [31, 366];
+const JANGKAUAN_HARI = [31, 366] as const;
 
 /** The kind of work decides whether a plan names a task or a line. */
 const SATU_KESATUAN = [
@@ -28,15 +27,19 @@ export interface FormulirRencana {
   awal: IsiRencana;
   /** The saves that got no answer. The server may have stored each of them all the same. */
   takTerjawab?: readonly IsiRencana[];
+  /** Of a new plan that was saved without an answer: the ids of the user's own plans from before. */
+  sebelumnya?: readonly string[];
 }
+
+const sekitar = (mulai: string, selesai: string, hari: number) => ({
+  from: tambahHari(mulai, -hari),
+  to: tambahHari(selesai, hari),
+});
 
 /** The plan as the server has it now, in the form's fields. Null when somebody has deleted it, or moved it by years. */
 async function bacaKini(id: string, { tanggalMulai, tanggalSelesai }: IsiRencana): Promise<IsiRencana | null> {
   for (const hari of JANGKAUAN_HARI) {
-    const { rencana, wilayah } = await rencanaApi.jendela({
-      from: tambahHari(tanggalMulai, -hari),
-      to: tambahHari(tanggalSelesai, hari),
-    });
+    const { rencana, wilayah } = await rencanaApi.jendela(sekitar(tanggalMulai, tanggalSelesai, hari));
     const kini = rencana.find((satu) => satu.id === id);
     if (kini) return rapikanIsian(isianDari(kini, wilayah));
   }
@@ -55,38 +58,43 @@ async function ubahRencana(id: string, { awal, takTerjawab = [] }: FormulirRenca
   await rencanaApi.ubah(id, gabungDenganKini({ dilihat, baru: isi, kini, groups: SATU_KESATUAN }));
 }
 
-/** The user's own plan with exactly this content. */
-async function cariBuatanSendiri(isi: IsiRencana): Promise<string | undefined> {
+/** The ids of the plans that the user has made, from a month before these days to a month after them. */
+async function buatanSendiri({ tanggalMulai, tanggalSelesai }: IsiRencana): Promise<string[]> {
   const pembuat = useAuth.getState().user?.name;
-  const { rencana, wilayah } = await rencanaApi.jendela({ from: isi.tanggalMulai, to: isi.tanggalSelesai });
-  return rencana.find((satu) => satu.createdByName === pembuat && same(rapikanIsian(isianDari(satu, wilayah)), isi))
-    ?.id;
+  const { rencana } = await rencanaApi.jendela(sekitar(tanggalMulai, tanggalSelesai, JANGKAUAN_HARI[0]));
+  return rencana.filter(({ createdByName }) => createdByName === pembuat).map(({ id }) => id);
 }
 
-/** Makes a plan, or goes on with the one that an unanswered save of the same form has made. */
-async function buatRencana({ takTerjawab = [] }: FormulirRencana, isi: IsiRencana): Promise<void> {
-  for (const terkirim of takTerjawab) {
-    const id = await cariBuatanSendiri(terkirim);
-    if (id !== undefined) return ubahRencana(id, { id, awal: terkirim }, isi);
-  }
-  await rencanaApi.buat(isi);
+/**
+ * The form of a new plan, as it has to be saved now. When an unanswered save has made the plan, it is known by not having been
+ * there before: others may have changed anything in it since. Then the form goes on as that plan's.
+ */
+async function kenaliBuatan(formulir: FormulirRencana, isi: IsiRencana): Promise<FormulirRencana> {
+  const { id, sebelumnya, takTerjawab: [pertama, ...lain] = [] } = formulir;
+  if (id !== null) return formulir;
+  if (!sebelumnya || !pertama) return { ...formulir, sebelumnya: await buatanSendiri(isi) };
+  const dibuat = (await buatanSendiri(pertama)).find((satu) => !sebelumnya.includes(satu));
+  return dibuat === undefined ? formulir : { id: dibuat, awal: pertama, takTerjawab: lain };
 }
 
 /** Saves the form. After a failure it answers the message, and the form as the next save needs it. */
 export async function simpanRencana(
-  formulir: FormulirRencana,
+  diisi: FormulirRencana,
   isi: IsiRencana,
 ): Promise<{ pesan: string; formulir: FormulirRencana } | null> {
-  const { id, takTerjawab = [] } = formulir;
+  let formulir = diisi;
   try {
-    await (id === null ? buatRencana(formulir, isi) : ubahRencana(id, formulir, isi));
+    formulir = await kenaliBuatan(diisi, isi);
+    await (formulir.id === null ? rencanaApi.buat(isi) : ubahRencana(formulir.id, formulir, isi));
     return null;
   } catch (failure) {
     const { status, message } = normalizeError(failure);
     if (failure instanceof BentrokError) {
       return { pesan: message, formulir: { ...formulir, awal: failure.dilihat as IsiRencana } };
     }
-    if (status !== undefined && status < 500) return { pesan: message, formulir };
+    const { id, sebelumnya, takTerjawab = [] } = formulir;
+    const belumDikirim = id === null && !sebelumnya;
+    if (belumDikirim || (status !== undefined && status < 500)) return { pesan: message, formulir };
     return {
       pesan: id === null ? BELUM_PASTI : message,
       formulir: { ...formulir, takTerjawab: [...takTerjawab, isi] },
