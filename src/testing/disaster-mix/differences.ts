@@ -9,10 +9,6 @@ const MAY_DIFFER: readonly { place: RegExp; because: string }[] = [
   { place: /\.__dibaca$/, because: 'each phone has read the list at its own time' },
   { place: /\.__versi$/, because: 'it only tells forms how the record was read' },
   { place: /\.(adaYangDitolak|kirim)$/, because: 'a refused change waits for its officer' },
-  {
-    place: /Antrean inspeksi( lacks |\.)(gardu|ukur):/,
-    because: 'for some minutes the phone counts what was done with it, even if that was cancelled or returned since',
-  },
   { place: /tanpa sinyal · .* foto$/, because: 'the phone that took a photo still has its file' },
   {
     place: /tanpa sinyal · .*\.(items|materials|eviden|workOrders|gardu|\w+Count)$/,

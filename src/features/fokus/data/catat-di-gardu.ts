@@ -22,7 +22,7 @@ function ubahSumber<Data extends object>(
 
 /** Notes in the kept lists what the server has just accepted: the outbox forgets it some minutes later. */
 export async function catatPekerjaanDiGardu(kind: string, id: string, client: QueryClient): Promise<void> {
-  const pekerjaan = await bacaDiterimaDiGardu(kind, id);
+  const pekerjaan = await bacaDiterimaDiGardu(kind, { resourceId: id });
   if (pekerjaan.length === 0) return;
   await (kind === RESOURCE_LAPORAN_GARDU
     ? ubahSumber(client, JATUH_TEMPO, (lama) => ({ ...lama, gardu: [...denganInspeksi(lama.gardu, pekerjaan)] }))

@@ -1,5 +1,6 @@
 import { kunciKodeGardu } from '@/features/gardu/aturan/beban';
 import { RESOURCE_LAPORAN_GARDU } from '@/features/inspeksi-gardu/rekaman';
+import { catatanTuntas } from '@/shared/laporan/jaga-salinan';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { getCreates } from '@/shared/mutation-queue/queue/rekaman';
 import { createsRecord, GIVEN_UP, type MutationQueueRow } from '@/shared/mutation-queue/row';
@@ -30,13 +31,26 @@ function dariMutasi({ resource_type, type, status, payload }: MutationQueueRow):
   return [{ kodeGardu, jenis, tanggal: sebagaiTeks(laporan.tanggal) }];
 }
 
-/** What a user has done at substations, and the server's lists may not know yet. */
-export const bacaPekerjaanDiGardu = async (userId: string): Promise<PekerjaanDiGardu[]> =>
-  (await getCreates(userId, JENIS_DI_GARDU)).flatMap(dariMutasi);
+const diterima = ({ status }: MutationQueueRow) => status === 'sync_scheduled';
 
-/** What the server has accepted of one kind, or of one record, in the last minutes. */
-export const bacaDiterimaDiGardu = async (resourceType: string, resourceId?: string): Promise<PekerjaanDiGardu[]> =>
-  (await getMutations({ resourceType, resourceId, status: 'sync_scheduled' })).flatMap(dariMutasi);
+/**
+ * What a user has done at substations and the server hasn't accepted. The rest is noted in the lists themselves: somebody may
+ * cancel it, and the next answer then tells.
+ */
+export async function bacaPekerjaanDiGardu(userId: string): Promise<PekerjaanDiGardu[]> {
+  await catatanTuntas();
+  const perubahan = await getCreates(userId, JENIS_DI_GARDU);
+  return perubahan.filter((baris) => !diterima(baris)).flatMap(dariMutasi);
+}
+
+/** What the server has accepted of one kind, or of one record: in the last minutes, or since a moment. */
+export async function bacaDiterimaDiGardu(
+  resourceType: string,
+  { resourceId, sejak = 0 }: { resourceId?: string; sejak?: number } = {},
+): Promise<PekerjaanDiGardu[]> {
+  const perubahan = await getMutations({ resourceType, resourceId, status: 'sync_scheduled' });
+  return perubahan.filter(({ updated_at }) => updated_at >= sejak).flatMap(dariMutasi);
+}
 
 /** The last day on which each substation had this kind of work, or what the server knows if that is later. */
 function hariTerakhir(pekerjaan: readonly PekerjaanDiGardu[], jenis: PekerjaanDiGardu['jenis']) {

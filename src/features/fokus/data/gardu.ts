@@ -16,13 +16,24 @@ import {
 } from './rekaman';
 import { useSumberTersimpan, type SumberTersimpan } from './use-sumber-tersimpan';
 
-// An answer may lack what the server has accepted a moment ago. Without a signal after that, it would be asked for once more.
+/** The server works out the loads of substations some time after it has taken a measurement. */
+const SUSULAN_MS = 35 * SECOND_MS;
+
+/**
+ * An answer of the server, and what it may lack because that was accepted only a moment before. Without a signal after that,
+ * the officer would be asked for it once more.
+ */
+async function denganBaruDiterima<Data>(tanya: () => Promise<Data>, resourceType: string) {
+  const sejak = Date.now() - SUSULAN_MS;
+  const data = await tanya();
+  return { data, pekerjaan: await bacaDiterimaDiGardu(resourceType, { sejak }) };
+}
 
 export const JATUH_TEMPO: SumberTersimpan<DataGarduJatuhTempo> = {
   nama: 'gardu-jatuh-tempo',
   async ambil() {
-    const data = await fokusApi.garduJatuhTempo();
-    return data && { ...data, gardu: [...denganInspeksi(data.gardu, await bacaDiterimaDiGardu('inspeksi_gardu'))] };
+    const { data, pekerjaan } = await denganBaruDiterima(fokusApi.garduJatuhTempo, 'inspeksi_gardu');
+    return data && { ...data, gardu: [...denganInspeksi(data.gardu, pekerjaan)] };
   },
   segarMs: 10 * MINUTE_MS,
   dariSalinan: normalisasiGarduJatuhTempo,
@@ -31,15 +42,12 @@ export const JATUH_TEMPO: SumberTersimpan<DataGarduJatuhTempo> = {
 export const PERLU_UKUR: SumberTersimpan<DataGarduPerluUkur> = {
   nama: 'gardu-perlu-ukur',
   async ambil() {
-    const data = await fokusApi.garduPerluUkur();
-    return data && { ...data, gardu: [...denganUkur(data.gardu, await bacaDiterimaDiGardu('pengukuran_gardu'))] };
+    const { data, pekerjaan } = await denganBaruDiterima(fokusApi.garduPerluUkur, 'pengukuran_gardu');
+    return data && { ...data, gardu: [...denganUkur(data.gardu, pekerjaan)] };
   },
   segarMs: 10 * MINUTE_MS,
   dariSalinan: normalisasiGarduPerluUkur,
 };
-
-/** The server works out the loads of substations some time after it has taken a measurement. */
-const SUSULAN_MS = 35 * SECOND_MS;
 
 const PENGUKUR: readonly Role[] = ['INSPEKSI', 'YANTEK', 'TL_ULP', 'TL_UP3'];
 

@@ -7,6 +7,7 @@ import type { Role } from '@/shared/auth/roles';
 import { apiClient } from '@/shared/api/client';
 import { getDb } from '@/shared/db/sqlite';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
+import { MINUTE_MS } from '@/shared/util/durasi';
 import { advance, advanceUntil } from '@/testing/clock';
 import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
@@ -74,7 +75,7 @@ test('a substation that was inspected and measured here is no longer due, also w
   emitRecordChanged({ resourceType: 'pengukuran_gardu', resourceId: 'c', where: 'outbox' });
   await advanceUntil(() => screen.queryByText(`lengkap segmen:${jalur.id}`));
 
-  await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
+  await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled', updated_at = ?", [Date.now()]);
   await catatPekerjaanDiGardu('inspeksi_gardu', 'a', testQueryClient);
   for (const id of ['b', 'c']) await catatPekerjaanDiGardu('pengukuran_gardu', id, testQueryClient);
   // The server's lists may lack for some time what it has accepted, and the signal may go before that is over.
@@ -84,6 +85,20 @@ test('a substation that was inspected and measured here is no longer due, also w
   testQueryClient.clear();
   jawaban = { lines: jawaban.lines, cakupan: jawaban.cakupan };
   await tampil('INSPEKSI', `lengkap segmen:${jalur.id}`);
+});
+
+test('a substation is due again as soon as the list is read after a colleague has cancelled its inspection', async () => {
+  jawaban.cakupan = { segmen: [] };
+  await queueMutation('u1', {
+    id: 'a',
+    resource_id: 'a',
+    type: 'inspeksi_gardu.simpan',
+    resource_type: 'inspeksi_gardu',
+    status: 'sync_scheduled',
+    updated_at: Date.now() - MINUTE_MS,
+    payload: JSON.stringify({ laporan: { kodeGardu: 'LWK0001', tanggalInspeksi: '2026-01-05' } }),
+  });
+  await tampil('INSPEKSI', `lengkap segmen:${jalur.id} gardu:g1 ukur:g1`);
 });
 
 test('a covered queue stays as it is while somebody reports, and is up to date when they come back', async () => {
