@@ -1,6 +1,6 @@
 import type { Asal } from '@/shared/form/asal';
 import type { IsianGardu } from '@/features/gardu/form/isian';
-import { isNewPhoto, newPhotoAt, photosAt } from '@/shared/form/photos';
+import { isNewPhoto, newPhotoAt, photosAt, type WithPhotos } from '@/shared/form/photos';
 import type { LaporanType } from '@/shared/foto-queue/jenis';
 import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { grupFotoUkur } from '@/shared/foto-queue/tujuan-hilang';
@@ -50,7 +50,7 @@ export function fotoRefsUkur(refs: readonly FotoRef[]) {
  * The photo fields of the phone's own copy, for the busbar or for one direction. A new photo is named by the file that
  * is queued, any other by its stored address.
  */
-export function pratinjauFoto(set: SetFoto, isian: Isian, refs: readonly FotoRef[]) {
+export function pratinjauFoto(set: SetFoto, isian: WithPhotos, refs: readonly FotoRef[]) {
   return (jurusanId: string | null): PlainObject => {
     const milik = refs.filter(({ parentChildId = null }) => parentChildId === jurusanId);
     const kolom = set.flatMap((titik) => {

@@ -3,15 +3,17 @@ import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import { isTerhubung } from '@/shared/network/net';
 import { listKey, reuseEntries, sameMap, usePolledValue } from '@/shared/network/polled-value';
 import { useLayarFokusAman } from '@/shared/network/polling';
-import { samaDangkal } from '@/shared/util/pembanding';
+import { samaDangkal, sidikBaris } from '@/shared/util/pembanding';
 
 import { onFotoUploaded } from './acara';
 import type { LaporanType } from './jenis';
 import { fotoKey } from './kunci-slot';
 import {
+  getFotoAntrean,
   getPendingCoverFotos,
   getPendingFotoForLaporan,
   getQueueStats,
+  type FotoAntrean,
   type FotoQueueStats,
   type PendingFoto,
 } from './queue/hitung';
@@ -104,9 +106,16 @@ async function bacaPendingFoto(laporanType: LaporanType, laporanId: string): Pro
   );
 }
 
-/** Follows the photos of a report that the phone has. */
-export function usePendingFotoMap(laporanType: LaporanType, laporanId: Id, intervalMs = 3000): PetaFotoDiHp {
+const JEDA_FOTO_MS = 3000;
+
+/** How often a report's photos are looked for. Whoever comes back to the screen sees what is new at once. */
+function useLajuFoto(key: string, intervalMs = JEDA_FOTO_MS) {
   const fokus = useLayarFokusAman();
+  return { maxIntervalMs: Math.max(4 * intervalMs, 12_000), resetKey: `${key} ${fokus}` };
+}
+
+/** Follows the photos of a report that the phone has. */
+export function usePendingFotoMap(laporanType: LaporanType, laporanId: Id, intervalMs = JEDA_FOTO_MS): PetaFotoDiHp {
   const key = laporanId ? `${laporanType}:${laporanId}` : '';
   return usePolledValue(
     {
@@ -116,8 +125,25 @@ export function usePendingFotoMap(laporanType: LaporanType, laporanId: Id, inter
       equal: sameMap,
     },
     intervalMs,
-    // Whoever comes back to the screen sees what is new at once.
-    { maxIntervalMs: Math.max(4 * intervalMs, 12_000), resetKey: `${key} ${fokus}` },
+    useLajuFoto(key, intervalMs),
+  );
+}
+
+const TANPA_ANTREAN: readonly FotoAntrean[] = [];
+const sidikAntrean = (foto: readonly FotoAntrean[]) => sidikBaris(foto, ['id', 'status', 'localPath', 'parentChildId']);
+
+/** Follows a report's photos as the form of its edit would find them in the queue. */
+export function useFotoAntrean(laporanType: LaporanType, laporanId: string): readonly FotoAntrean[] {
+  const key = `${laporanType}:${laporanId}`;
+  return usePolledValue(
+    {
+      key,
+      initial: TANPA_ANTREAN,
+      read: () => getFotoAntrean(laporanType, laporanId),
+      equal: (current, next) => sidikAntrean(current) === sidikAntrean(next),
+    },
+    JEDA_FOTO_MS,
+    useLajuFoto(key),
   );
 }
 

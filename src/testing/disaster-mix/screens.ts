@@ -17,12 +17,16 @@ import { useSesiAktif } from '@/features/inspeksi-rutin/data/sesi-aktif';
 import { useDaftarNotifikasi, useJumlahNotifikasi } from '@/features/notifikasi/data';
 import { JENIS_FOTO, pemeliharaanGarduApi } from '@/features/pemeliharaan-gardu/data';
 import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
+import { FOTO_UKUR } from '@/features/pengukuran-gardu/form/isian';
+import { denganFotoAntrean } from '@/features/pengukuran-gardu/foto-antrean';
+import { susunFotoUkur } from '@/features/pengukuran-gardu/rincian';
 import { hitungAntre, hitungModeBanner } from '@/features/sync-status/aturan/banner';
 import { useStatusAntrean } from '@/features/sync-status/data/use-status-antrean';
 import { temuanApi } from '@/features/temuan/api';
 import { useDaftarTemuan } from '@/features/temuan/use-daftar';
 import { useWorkOrderDetail } from '@/features/work-order/data/detail';
 import { useKotakTugasSaya } from '@/features/work-order/data/kotak-tugas';
+import { useFotoAntrean } from '@/shared/foto-queue/hooks';
 import type { LaporanType } from '@/shared/foto-queue/jenis';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import { useOfflineFirst } from '@/shared/laporan/use-offline-first';
@@ -70,6 +74,14 @@ const rekaman = ({ data, belumDiServer, sudahTiada, adaYangMenunggu, adaYangDito
 const useTemuan = (id: string) =>
   rekaman(useOfflineFirst({ kind: 'temuan', resourceId: id, httpFetch: () => temuanApi.get(id) }));
 
+/** Its screen has a place for the photo of each reading. */
+function usePengukuran(id: string) {
+  const detail = useDetailLaporan(pengukuranGarduApi, id);
+  const antrean = useFotoAntrean('laporan_pengukuran_gardu', id);
+  const laporan = detail.data && denganFotoAntrean(detail.data.laporan, FOTO_UKUR, antrean);
+  return { ...rekaman(detail), foto: laporan && susunFotoUkur(laporan).galeri };
+}
+
 function useInspeksi(id: string) {
   const { baris, detail } = useDetailLaporanGardu(id);
   return { baris, detail };
@@ -112,8 +124,7 @@ export const SCREENS: Readonly<Record<string, Screen>> = {
   },
   'Pengukuran Gardu': {
     useContent: () => useDaftarLaporan('pengukuran_gardu', pengukuranGarduApi, usePeriode('2_TAHUN')).rows,
-    useRecord: (id) => rekaman(useDetailLaporan(pengukuranGarduApi, id)),
-    foto: 'laporan_pengukuran_gardu',
+    useRecord: usePengukuran,
   },
   Gangguan: {
     useContent: () => useDaftarGangguan(useRentang()).rows,

@@ -6,6 +6,7 @@ import { useBukaFoto } from '@/components/detail/LayarDetail';
 import { KartuLokasi } from '@/components/laporan/detail/KartuLokasi';
 import { RingkasanGardu } from '@/components/laporan/detail/RingkasanGardu';
 import { UnbalanceAnalysis } from '@/features/gardu/bagian/UnbalanceAnalysis';
+import { useFotoAntrean } from '@/shared/foto-queue/hooks';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
@@ -13,6 +14,8 @@ import { spacing } from '@/shared/ui/token';
 import { bacaanDari, faseBersatuan, fmtUkur, numOrNull } from '../aturan/fase';
 import { jurusanLaporan } from '../aturan/jurusan';
 import { garduLaporan, trafoGardu } from '../aturan/snapshot';
+import { FOTO_UKUR } from '../form/isian';
+import { denganFotoAntrean } from '../foto-antrean';
 import { labelWaktu, susunFotoUkur } from '../rincian';
 import { KabarUnggah } from './KabarUkur';
 import { CatatanFotoKurang, KisiFotoUkur } from './KisiFotoUkur';
@@ -54,7 +57,8 @@ export const IsiPengukuran = memo(function IsiPengukuran({ laporan }: Props) {
 
 function KartuFoto({ laporan }: Props) {
   const bukaFoto = useBukaFoto();
-  const { judul, keterangan, kelompok, galeri } = susunFotoUkur(laporan);
+  const antrean = useFotoAntrean('laporan_pengukuran_gardu', laporan.id);
+  const { judul, keterangan, kelompok, galeri } = susunFotoUkur(denganFotoAntrean(laporan, FOTO_UKUR, antrean));
   return (
     <KartuDetail judul={judul} keterangan={keterangan}>
       <KabarUnggah laporanId={laporan.id} />

@@ -50,3 +50,16 @@ export function evidenLaporan(laporan: PlainObject, antrean: readonly FotoAntrea
     ];
   });
 }
+
+/** The report with that evidence, for its screen. */
+export function denganEvidenAntrean<Laporan extends PlainObject>(
+  laporan: Laporan,
+  antrean: readonly FotoAntrean[],
+): Laporan {
+  const eviden = evidenLaporan(laporan, antrean);
+  const kolom = JENIS_EVIDEN.map(({ group, kolom }) => {
+    const milik = eviden.filter((foto) => foto.group === group);
+    return [`${kolom}Urls`, milik.map(({ uri }) => uri)] as const;
+  });
+  return { ...laporan, ...Object.fromEntries(kolom) };
+}

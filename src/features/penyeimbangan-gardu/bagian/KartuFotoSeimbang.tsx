@@ -7,17 +7,23 @@ import { useBukaFoto } from '@/components/detail/LayarDetail';
 import { FotoQueueBadge } from '@/components/sync/FotoQueueBadge';
 import { FASE_KEYS, SPEK_UKUR } from '@/features/pengukuran-gardu/aturan/fase';
 import { CatatanFotoKurang, KisiFotoUkur } from '@/features/pengukuran-gardu/bagian/KisiFotoUkur';
+import { denganFotoAntrean } from '@/features/pengukuran-gardu/foto-antrean';
+import { useFotoAntrean } from '@/shared/foto-queue/hooks';
 import type { PenyeimbanganGardu } from '@/shared/schemas/penyeimbangan-gardu';
 import { spacing } from '@/shared/ui/token';
 
+import { denganEvidenAntrean } from '../aturan/eviden';
 import { LABEL_SISI, SISI_SEIMBANG, sisiJurusan, type Sisi } from '../aturan/sisi';
+import { FIELD_FOTO_FASA } from '../form/isian';
 import { fotoSeimbang, type BlokFotoUkur, type FotoSeimbang, type EntriFotoSeimbang } from '../foto';
 import { KelompokBanding } from './Banding';
 import { JudulJurusan } from './Perbandingan';
 
 /** Every reading with the photo of its meter, and the evidence. */
 export function KartuFotoSeimbang({ laporan }: { laporan: PenyeimbanganGardu }) {
-  const { blok, eviden, galeriUkur, galeriEviden, jumlah } = fotoSeimbang(laporan);
+  const antrean = useFotoAntrean('laporan_penyeimbangan_gardu', laporan.id);
+  const kini = denganFotoAntrean(denganEvidenAntrean(laporan, antrean), FIELD_FOTO_FASA, antrean);
+  const { blok, eviden, galeriUkur, galeriEviden, jumlah } = fotoSeimbang(kini);
   return (
     <KartuDetail judul="Foto" keterangan={`${jumlah} foto tersimpan`} kanan={<FotoQueueBadge laporanId={laporan.id} />}>
       {blok.map((satu, ke) => (
