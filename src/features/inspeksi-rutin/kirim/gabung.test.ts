@@ -132,7 +132,13 @@ test('a session that is taken over keeps unsent results and photos, and not thos
   ]);
 });
 
-test('a session outside its days, of another tier’s slot or of another user isn’t taken over', async () => {
+test('a session that began by a clock days ahead runs on the officer’s other phone too', async () => {
+  await selesaiSesi(sesiId);
+  const diServer = await jawab({ id: 'lain', tanggalInspeksi: '2025-04-20' });
+  expect(await lanjutkanDariServer('u1', diServer)).toMatchObject({ id: 'lain', status: 'AKTIF' });
+});
+
+test('a session whose days are over, of another tier’s slot or of another user isn’t taken over', async () => {
   const jawaban = await jawab({ id: 'lain' });
   expect(await lanjutkanDariServer('u1', jawaban)).toBeNull();
   await selesaiSesi(sesiId);

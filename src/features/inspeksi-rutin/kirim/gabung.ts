@@ -1,7 +1,7 @@
 import { log } from '@/shared/monitoring/log';
 import { todayWita } from '@/shared/util/wita';
 
-import { dalamMasaSesiHp, hariAkhirSesiHp } from '../aturan/hak';
+import { hariAkhirSesiHp } from '../aturan/hak';
 import { hapusDitolak, patroliKini, segarkanSesi, type JawabanServer } from '../aturan/patroli';
 import {
   aktifkanLagi,
@@ -37,13 +37,20 @@ export async function gabungDariServer(jawaban: JawabanServer<DetailSesiServer>)
   if (ditutup) log.info('[inspeksi-rutin] sesi sudah ditutup di server', { id, status: ditutup });
 }
 
+/**
+ * Whether a session's days are over. They may also lie ahead, when it began by a clock that was: the server has it running, and
+ * takes no other patrol beside it.
+ */
+const sudahLewat = (sesi: Pick<SesiInspeksi, 'tanggalInspeksi' | 'dilanjutkanAt'>) =>
+  hariAkhirSesiHp(sesi) < todayWita();
+
 /** Lets a session run here that the server still has running. Returns null when it isn't taken. */
 export async function lanjutkanDariServer(
   userId: string,
   jawaban: JawabanServer<DetailSesiServer>,
 ): Promise<SesiInspeksi | null> {
   const { id, status, tier, tanggalInspeksi, dilanjutkanAt } = jawaban.isi.inspeksi;
-  const terbuka = status === 'AKTIF' && dalamMasaSesiHp({ tanggalInspeksi, dilanjutkanAt }, todayWita());
+  const terbuka = status === 'AKTIF' && !sudahLewat({ tanggalInspeksi, dilanjutkanAt });
   if (!terbuka || useSesiInspeksi.getState().userId !== userId) return null;
   const sesi = await simpanTindakan(userId, async (sesiHp) => {
     const lokal = cariSesi(sesiHp, id);
@@ -56,8 +63,7 @@ export async function lanjutkanDariServer(
   return sesi;
 }
 
-const sesiBasi = ({ aktifTier }: SesiHp) =>
-  daftarSesiAktif(aktifTier).filter((sesi) => hariAkhirSesiHp(sesi) < todayWita());
+const sesiBasi = ({ aktifTier }: SesiHp) => daftarSesiAktif(aktifTier).filter(sudahLewat);
 
 /** Closes, on this phone alone, the running sessions whose days are over. Returns them as they were archived. */
 export async function tutupSesiBasi(): Promise<SesiInspeksi[]> {
@@ -78,7 +84,7 @@ export async function tutupSesiBasi(): Promise<SesiInspeksi[]> {
 }
 
 const terlaluDini = ({ riwayat }: SesiHp) =>
-  riwayat.filter((sesi) => sesi.lewatHari && sesi.status === 'DITUTUP_OTOMATIS' && dalamMasaSesiHp(sesi, todayWita()));
+  riwayat.filter((sesi) => sesi.lewatHari && sesi.status === 'DITUTUP_OTOMATIS' && !sudahLewat(sesi));
 
 /**
  * Lets those sessions run, on this phone alone, whose days aren't over. One that was closed while the clock stood ahead still runs
