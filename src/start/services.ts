@@ -4,6 +4,7 @@ import { normalizeError } from '@/shared/api/client';
 import { startCabutTertunda } from '@/shared/auth/cabut-sesi';
 import { startSessionRevalidation } from '@/shared/auth/revalidation';
 import { startSambungUlangOtomatis } from '@/shared/auth/sambung-ulang';
+import { cakupanAkun } from '@/shared/auth/schemas';
 import { useAuth, type AuthState } from '@/shared/auth/store';
 import { initDatabase } from '@/shared/db/sqlite';
 import { msSejakBoot } from '@/shared/monitoring/boot-clock';
@@ -48,9 +49,14 @@ async function prepareDatabase(): Promise<void> {
   }
 }
 
-/** Clears the query cache when the user changes, so that nobody sees another user's data. */
-function forgetServerDataOfPreviousUser(state: AuthState, previous: AuthState): void {
-  if (previous.user && previous.user.id !== state.user?.id) queryClient.clear();
+/**
+ * Clears the query cache when the user changes, so that nobody sees another user's data. Who was given another role or unit goes
+ * on with what is there, until the server has answered again.
+ */
+function forgetServerDataOfPreviousUser({ user }: AuthState, { user: previous }: AuthState): void {
+  if (!previous) return;
+  if (previous.id !== user?.id) queryClient.clear();
+  else if (cakupanAkun(previous) !== cakupanAkun(user)) void queryClient.invalidateQueries();
 }
 
 /** Asks again for what the open screens couldn't get: without a session of the server's every read is refused. */

@@ -33,6 +33,10 @@ export const sessionUserSchema = v.object({
 });
 export type SessionUser = v.InferOutput<typeof sessionUserSchema>;
 
+/** What decides which records the server gives to a user. It may change while the app is open. */
+export const cakupanAkun = ({ role, up3, ulp, subUlp }: SessionUser): string =>
+  JSON.stringify([role, up3, ulp, subUlp]);
+
 export const signInResponseSchema = v.object({
   token: v.pipe(v.string(), v.nonEmpty()),
   user: sessionUserSchema,

@@ -1,6 +1,9 @@
 import { env } from '@/config/env';
 import { files } from '@/platform/files';
+import { keyValueStore } from '@/platform/key-value';
 import { parseJsonText } from '@/shared/api/parse-json';
+import { cakupanAkun } from '@/shared/auth/schemas';
+import { useAuth } from '@/shared/auth/store';
 import { failureText, log } from '@/shared/monitoring/log';
 import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
 import { langkahDemiLangkah, petakanBertahap } from '@/shared/util/bertahap';
@@ -30,11 +33,27 @@ const sedangDiunduh = new Map<string, Promise<boolean>>();
 const alamat = (jenis: 'lines' | 'katalog', userId: string) =>
   `${files.documents}aset-jtm/${jenis}-${userId.replace(/[^A-Za-z0-9_-]/g, '_')}.json`;
 
+const kunciUnit = (userId: string) => `dorirur.aset-jtm.unit.${userId}`;
+
+function unitKini(userId: string): string {
+  const { user } = useAuth.getState();
+  return user?.id === userId ? cakupanAkun(user) : '';
+}
+
+const catatUnit = (userId: string, unit: string) => keyValueStore.set(kunciUnit(userId), unit).catch(() => {});
+
+/** Whether the user has been given another role or unit since the lines were stored. The server then gives other lines. */
+async function milikUnitLama(userId: string): Promise<boolean> {
+  const lama = await keyValueStore.get(kunciUnit(userId)).catch(() => null);
+  const kini = unitKini(userId);
+  return !!lama && !!kini && lama !== kini;
+}
+
 const catat = (pesan: string, failure: unknown) => log.warn(pesan, { error: failureText(failure) });
 
 /** The file is either what `tulis` wrote, or the server's answer as it came. */
 async function baca(userId: string): Promise<SalinanLines | null> {
-  if (!userId) return null;
+  if (!userId || (await milikUnitLama(userId))) return null;
   try {
     const uri = alamat('lines', userId);
     const info = await files.info(uri);
@@ -55,12 +74,15 @@ async function baca(userId: string): Promise<SalinanLines | null> {
 
 /** Writes at most once an hour, because the list is large. The old copy stands until the new one is whole. */
 async function tulis(userId: string, lines: readonly JtmLine[]): Promise<void> {
-  if (!userId || Math.abs(Date.now() - (terakhirDitulis.get(userId) ?? -Infinity)) < JEDA_TULIS_MS) return;
+  const baruDitulis = Math.abs(Date.now() - (terakhirDitulis.get(userId) ?? -Infinity)) < JEDA_TULIS_MS;
+  if (!userId || (baruDitulis && !(await milikUnitLama(userId)))) return;
+  const unit = unitKini(userId);
   try {
     const baris = await langkahDemiLangkah(petakanBertahap(lines, (line) => JSON.stringify(line)));
     const isi = `{"v":${VERSI},"disimpan":${Date.now()},"lines":[${baris.join()}]}`;
     await files.writeText(alamat('lines', userId), isi);
     terakhirDitulis.set(userId, Date.now());
+    await catatUnit(userId, unit);
   } catch (failure) {
     catat('cache aset JTM gagal ditulis', failure);
   }
@@ -95,7 +117,8 @@ async function bacaKatalog(userId: string): Promise<SalinanKatalog | null> {
 }
 
 async function infoJalur(userId: string): Promise<{ ada: boolean; waktu: number | null }> {
-  const info = userId ? await files.info(alamat('lines', userId)).catch(() => null) : null;
+  const ada = userId !== '' && !(await milikUnitLama(userId));
+  const info = ada ? await files.info(alamat('lines', userId)).catch(() => null) : null;
   return { ada: info !== null, waktu: info?.modifiedAt || null };
 }
 
@@ -114,6 +137,7 @@ async function tampakUtuh(uri: string): Promise<boolean> {
 async function unduh(userId: string): Promise<boolean> {
   const token = await secureStore.get(SECURE_KEYS.authToken);
   if (!token) return false;
+  const unit = unitKini(userId);
   const tujuan = alamat('lines', userId);
   const sementara = `${tujuan}.unduh`;
   // Browsers and Android's HTTP client both drop the token when a redirect leads to another host.
@@ -132,6 +156,7 @@ async function unduh(userId: string): Promise<boolean> {
     } else {
       await files.move(sementara, tujuan);
       terakhirDitulis.set(userId, Date.now());
+      await catatUnit(userId, unit);
       return true;
     }
   } catch (failure) {

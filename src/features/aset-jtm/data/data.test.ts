@@ -3,6 +3,7 @@ import { act } from 'react';
 import { files } from '@/platform/files';
 import { fileFaults } from '@/platform/files/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
+import { useAuth } from '@/shared/auth/store';
 import { DAY_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { untilDrawn } from '@/testing/clock';
 import { testLine } from '@/testing/jtm';
@@ -63,6 +64,18 @@ describe('the file', () => {
     expect(standIn.asked()).toEqual([`${PATH_LINES}?kategori=JTM`]);
     expect((await asetJtmCache.bacaKatalog(userId))?.katalog).toHaveLength(LINES_DI_ULP);
     await untilDrawn(async () => (await files.list(`${files.documents}aset-jtm/`)).includes(`katalog-u_${nomor}.json`));
+  });
+
+  test('counts as missing once the user has another unit, until it is written for that', async () => {
+    const pindah = (ulp: string) => useAuth.setState(({ user }) => ({ user: user && { ...user, ulp } }));
+    await asetJtmCache.tulis(userId, [testLine('lama')]);
+    pindah('Muara');
+    expect([await asetJtmCache.baca(userId), (await asetJtmCache.infoJalur(userId)).ada]).toEqual([null, false]);
+    await asetJtmCache.tulis(userId, [testLine('baru')]);
+    expect(await tersimpan()).toEqual(['baru']);
+    pindah('Kota');
+    await asetJtmCache.unduhJalurLangsung(userId);
+    expect(await tersimpan()).toHaveLength(LINES_DI_ULP);
   });
 
   test.each([

@@ -2,6 +2,7 @@ import { usePrefetchQuery, useQuery, useQueryClient, type QueryClient } from '@t
 import { useCallback, useEffect, useMemo } from 'react';
 
 import { galatKueri } from '@/shared/api/galat-kueri';
+import { cakupanAkun } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
 import { useBisaTanya } from '@/shared/auth/use-bisa-tanya';
 import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
@@ -27,6 +28,11 @@ const DARI_SERVER = { ...TANPA_MENUNGGU, staleTime: SEGAR_MS, gcTime: DISIMPAN_M
 const gerbangUnduh = new Map<string, { sejak: number; jeda: number }>();
 /** The users whose copy has been checked since the app started. */
 const sudahDisiapkan = new Set<string>();
+
+// Who has been given another role or unit gets other lines, and needn't wait for them.
+useAuth.subscribe(({ user }, { user: lama }) => {
+  if (user && user.id === lama?.id && cakupanAkun(user) !== cakupanAkun(lama)) gerbangUnduh.delete(user.id);
+});
 
 /** Whether less than a span lies between then and now. A time far ahead is old too: the phone's clock was put back since. */
 const belumLewat = (sejak: number, ms: number, sekarang = Date.now()) => Math.abs(sekarang - sejak) < ms;
