@@ -77,18 +77,20 @@ test('what one user fetched is never shown to the next', async () => {
   expect(keptFor(null)).toBe(false);
 });
 
-test('who is given another unit by the manager sees the lists of that unit at once', async () => {
+test('who is given another unit by the manager sees the lists of that unit at once, and keeps what an open form was filled from', async () => {
   await start();
   signIn('u1');
   const read = jest.fn<string | undefined, []>(() => useAuth.getState().user?.ulp ?? '');
-  const watching = new QueryObserver(queryClient, { queryKey: ['temuan'], queryFn: read, staleTime: Infinity });
-  const stopWatching = watching.subscribe(() => {});
+  const options = { queryFn: read, staleTime: Infinity };
+  const watching = new QueryObserver(queryClient, { ...options, queryKey: ['temuan'] });
+  const ofForm = new QueryObserver(queryClient, { ...options, queryKey: ['isian'], gcTime: 0 });
+  const stops = [watching, ofForm].map((one) => one.subscribe(() => {}));
   await turns();
   useAuth.setState(({ user }) => ({ user: user && { ...user, image: 'baru.jpg' } }));
   useAuth.setState(({ user }) => ({ user: user && { ...user, ulp: 'Muara' } }));
   await turns();
-  expect([watching.getCurrentResult().data, read.mock.calls.length]).toEqual(['Muara', 2]);
-  stopWatching();
+  expect([watching.getCurrentResult().data, read.mock.calls.length]).toEqual(['Muara', 3]);
+  stops.forEach((stopWatching) => stopWatching());
 });
 
 test('what was refused in an offline session is read again once there is one of the server', async () => {

@@ -49,6 +49,9 @@ async function prepareDatabase(): Promise<void> {
   }
 }
 
+/** What an open form was filled from is read once, and kept no longer than the form. */
+const outlivesItsScreen = ({ gcTime }: Query) => gcTime > 0;
+
 /**
  * Clears the query cache when the user changes, so that nobody sees another user's data. Who was given another role or unit goes
  * on with what is there, until the server has answered again.
@@ -56,7 +59,8 @@ async function prepareDatabase(): Promise<void> {
 function forgetServerDataOfPreviousUser({ user }: AuthState, { user: previous }: AuthState): void {
   if (!previous) return;
   if (previous.id !== user?.id) queryClient.clear();
-  else if (cakupanAkun(previous) !== cakupanAkun(user)) void queryClient.invalidateQueries();
+  else if (cakupanAkun(previous) !== cakupanAkun(user))
+    void queryClient.invalidateQueries({ predicate: outlivesItsScreen });
 }
 
 /** Asks again for what the open screens couldn't get: without a session of the server's every read is refused. */

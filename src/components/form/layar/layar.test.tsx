@@ -120,6 +120,13 @@ test('a role that may not create the report gets no form from a link', async () 
   expect(screen.queryByLabelText('Catatan')).toBeNull();
 });
 
+test('a form that is being filled in stays open when its officer’s role changes', async () => {
+  await buka();
+  ketik('dekat parit');
+  act(() => signIn({ role: 'MANAGER_ULP' }));
+  expect(screen.getByLabelText('Catatan').props.value).toBe('dekat parit');
+});
+
 test.each([
   ['d_ada_000000', 'dari draft'],
   ['d_hilang_000000', 'awal'],
