@@ -123,6 +123,16 @@ test('a change that the server has refused leaves the copy, and the record says 
   expect(await baca()).toMatchObject({ adaYangDitolak: true, belumDiServer: false, data: { jumlah: 3 } });
 });
 
+test('so does one behind another waiting change, of a record that the phone has read only after both', async () => {
+  diServer().status = 'PENDING';
+  await runLaporanAction({ modul, laporanId, action: 'withdraw', from: 'PENDING', noWait: true });
+  await editLaporan({ modul, laporanId, changes: { ulp: 'Tompeha' }, noWait: true });
+  expect(await baca()).toMatchObject({ data: { status: 'DRAFT', ulp: 'Tompeha' } });
+  await tickSekali();
+  setSinyal(false);
+  expect(await baca()).toMatchObject({ adaYangDitolak: true, data: { status: 'DRAFT', ulp: 'Lawaro Kota' } });
+});
+
 test('an edit alone is not shown as if it were the record', async () => {
   await ubahDanAjukan();
   setSinyal(false);

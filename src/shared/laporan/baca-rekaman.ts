@@ -9,7 +9,7 @@ import { cacheDetail } from '@/shared/offline/offline-cache';
 import { getOfflineData, updateLastAccessed } from '@/shared/offline/service';
 import { listKind } from '@/shared/offline/write-cache';
 
-import { dariPerubahan, denganPerubahanMenunggu, isCreate, masihMenunggu } from './lapisan';
+import { dariPerubahan, denganPerubahanMenunggu, isCreate, masihMenunggu, snapshotDari } from './lapisan';
 
 export type Sumber =
   | 'none'
@@ -179,7 +179,7 @@ export async function bacaRekaman<Rekaman>(
   const adaYangDitolak = adaKonflik || gagal.some((satu) => !isCreate(satu));
   kabarkan({ ...BELUM_TERBACA, adaYangMenunggu, adaYangDitolak, data, dibaca, source: 'http' });
   // With the waiting changes in it, as every copy has them: they may be accepted while no screen reads the record again.
-  const pertama = milikSendiri.find((satu) => masihMenunggu(satu) && !isCreate(satu));
-  const behind = pertama && { mutationId: pertama.id, record: jawaban };
+  const menunggu = milikSendiri.filter((satu) => masihMenunggu(satu) && !isCreate(satu));
+  const behind = { changes: menunggu.map((satu) => ({ id: satu.id, snapshot: snapshotDari(satu) })), record: jawaban };
   await cacheDetail(kind, resourceId, data, { dibaca, behind }).catch(tanpa('simpan salinan', undefined));
 }

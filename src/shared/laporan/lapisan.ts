@@ -9,7 +9,8 @@ export const isCreate = ({ type }: Pick<Perubahan, 'type'>) => createsRecord(typ
 
 export const masihMenunggu = ({ status }: Pick<Perubahan, 'status'>) => UNSETTLED.includes(status);
 
-const snapshotDari = ({ optimistic_snapshot }: Perubahan) => parseJson(optimistic_snapshot ?? '');
+/** What a change shows over its record. */
+export const snapshotDari = ({ optimistic_snapshot }: Perubahan) => parseJson(optimistic_snapshot ?? '');
 
 /** A move from another status than the record has will be refused: somebody has approved or rejected it meanwhile. */
 function masihBerlaku({ expected_from }: Perubahan, rekaman: unknown): boolean {

@@ -68,24 +68,45 @@ export async function readNotes(tx: Statements, mutationIds: readonly string[]):
   return new Map(notes.map(({ mutation_id, copies }) => [mutation_id, (parseJson(copies) ?? []) as StoredCopy[]]));
 }
 
-/** Notes that the server has answered a record anew while this change waits. */
+/** A waiting change, with what it shows. */
+export interface QueuedSnapshot {
+  id: string;
+  snapshot: unknown;
+}
+
+/** Lays changes over copies, the oldest first, and notes for each one how they were before it. */
+async function layOver(
+  tx: Statements,
+  before: readonly StoredCopy[],
+  changes: readonly QueuedSnapshot[],
+): Promise<readonly StoredCopy[]> {
+  let copies = before;
+  for (const { id, snapshot } of changes) {
+    if (snapshot === null || snapshot === undefined) continue;
+    await writeBefore(tx, id, copies, 'REPLACE');
+    copies = copies.map((copy) => ({ ...copy, data: JSON.stringify(changedCopy(copy, snapshot) ?? null) }));
+  }
+  return copies;
+}
+
+interface ServerRecord {
+  kind: string;
+  resourceId: string;
+  record: unknown;
+}
+
+/** Notes that the server has answered a record anew while these changes wait. */
 export async function noteServerRecord(
   tx: Statements,
-  mutationId: string,
-  { kind, resourceId, record }: { kind: string; resourceId: string; record: unknown },
+  changes: readonly QueuedSnapshot[],
+  { kind, resourceId, record }: ServerRecord,
 ): Promise<void> {
   const copy = (name: string, data: unknown) => ({
     id: cacheId(name, resourceId),
     kind: name,
     data: JSON.stringify(data),
   });
-  const copies = [copy(kind, record), copy(listKind(kind), unwrapSnapshot(record))];
-  await writeBefore(tx, mutationId, copies, 'REPLACE');
-}
-
-interface QueuedSnapshot {
-  id: string;
-  snapshot: unknown;
+  await layOver(tx, [copy(kind, record), copy(listKind(kind), unwrapSnapshot(record))], changes);
 }
 
 /**
@@ -100,12 +121,6 @@ export async function undoInCopies(
   const sql = 'SELECT copies FROM copies_before WHERE mutation_id = ?';
   const note = await tx.first<{ copies: string }>(sql, [mutationId]);
   if (!note) return false;
-  let copies = parseJson(note.copies) as StoredCopy[];
-  for (const { id, snapshot } of later) {
-    if (snapshot === null || snapshot === undefined) continue;
-    await writeBefore(tx, id, copies, 'REPLACE');
-    copies = copies.map((copy) => ({ ...copy, data: JSON.stringify(changedCopy(copy, snapshot) ?? null) }));
-  }
-  await restoreCopies(tx, copies);
+  await restoreCopies(tx, await layOver(tx, parseJson(note.copies) as StoredCopy[], later));
   return true;
 }

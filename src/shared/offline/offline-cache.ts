@@ -4,7 +4,7 @@ import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { parseJson } from '@/shared/util/json';
 
-import { changedCopy, noteCopies, noteServerRecord, readCopies } from './copies';
+import { changedCopy, noteCopies, noteServerRecord, readCopies, type QueuedSnapshot } from './copies';
 import { forgetLists } from './list-cache';
 import { unwrapSnapshot } from './merge-pending';
 import { deletePhotos, type WithPhotos } from './pinned-photos';
@@ -48,9 +48,10 @@ async function changedCopies(tx: Statements, mutation: MutationSnapshot): Promis
   return stored.map((copy) => ({ kind: copy.kind, resourceId, data: changedCopy(copy, snapshot) }));
 }
 
-/** The server's own record, behind a copy that has a waiting change in it. */
+/** The server's own record, behind a copy that has waiting changes in it. */
 interface Behind {
-  mutationId: string;
+  /** The oldest first. */
+  changes: readonly QueuedSnapshot[];
   record: unknown;
 }
 
@@ -96,7 +97,7 @@ export async function cacheDetail(
       dibaca,
       lacksPhoto: saved !== null && namesNewPhoto(kind, resourceId, data, parseJson(saved.data)),
     });
-    if (behind) await noteServerRecord(tx, behind.mutationId, { kind, resourceId, record: behind.record });
+    if (behind) await noteServerRecord(tx, behind.changes, { kind, resourceId, record: behind.record });
   });
 }
 

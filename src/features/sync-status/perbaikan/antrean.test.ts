@@ -138,7 +138,7 @@ describe('a deleted change', () => {
           'kms_row',
           'k1',
           { ...DITOLAK_TL, jumlah: 7 },
-          { behind: { mutationId: id, record: DITOLAK_TL } },
+          { behind: { changes: [{ id, snapshot: { jumlah: 7 } }], record: DITOLAK_TL } },
         );
         return id;
       },

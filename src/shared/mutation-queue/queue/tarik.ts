@@ -34,7 +34,7 @@ async function laterSnapshots(tx: Statements, row: MutationQueueRow, statuses = 
  */
 export async function leaveCopies(tx: Statements, row: MutationQueueRow, record?: unknown): Promise<void> {
   const { id, resource_type: kind, resource_id: resourceId } = row;
-  if (record) await noteServerRecord(tx, id, { kind, resourceId, record });
+  if (record) await noteServerRecord(tx, [{ id, snapshot: {} }], { kind, resourceId, record });
   await undoInCopies(tx, id, await laterSnapshots(tx, row, record ? UNSETTLED : undefined));
   if (record) await markRead(tx, kind, resourceId, Date.now());
 }
