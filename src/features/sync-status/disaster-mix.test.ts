@@ -14,6 +14,7 @@ import { isiMedan } from '../../../server/features/foto/alamat';
 import { pasangFoto } from '../../../server/features/foto/tempat';
 import { KATEGORI } from '../../../server/features/gangguan/gangguan';
 import type { Gardu } from '../../../server/features/gardu/gardu';
+import type { NamaKeluarga } from '../../../server/features/laporan/keluarga';
 
 const GARDU = {
   id: 'g1',
@@ -37,6 +38,21 @@ const content = (note: string | null | undefined, ...urls: (string | null | unde
   photos: urls.flatMap((url) => (url ? [url.split('/')[2]!] : [])).sort(),
 });
 
+/** Where the reports of each family have their officer's words and photos. */
+const REPORTS = {
+  'pemeliharaan-gardu': { note: 'keterangan', photos: ['fotoSebelumUrls'] },
+  'pengukuran-gardu': { note: 'keterangan', photos: ['fotoRUrl', 'fotoFnUrl'] },
+  'penyeimbangan-gardu': {
+    note: 'keterangan',
+    photos: ['fotoEvidenGarduUrls', 'fotoEvidenPekerjaanUrls', 'fotoRSesudahUrl'],
+  },
+  'penebangan-ekstra': {
+    note: 'keterangan',
+    photos: ['fotoSebelumUrls', 'fotoSesudahUrls', 'fotoBatangUrls', 'collageUrl'],
+  },
+  'kms-row': { note: 'catatan', photos: [] },
+};
+
 function contentOf({ state }: StandIn, id: string): Content | null {
   const temuan = state.temuan.get(id);
   if (temuan)
@@ -51,10 +67,11 @@ function contentOf({ state }: StandIn, id: string): Content | null {
   if (inspeksi) return content(inspeksi.catatan, ...(inspeksi.komponen ?? []).map(({ fotoUrl }) => fotoUrl));
   const hasil = state.hasilInspeksiRutin.get(id);
   if (hasil) return content(hasil.catatan, hasil.fotoUrl);
-  const ukur = state.laporan['pengukuran-gardu'].get(id);
-  if (ukur) return content(String(ukur.keterangan), ukur.fotoRUrl as string, ukur.fotoFnUrl as string);
-  const laporan = state.laporan['pemeliharaan-gardu'].get(id);
-  return laporan ? content(String(laporan.keterangan), ...(laporan.fotoSebelumUrls as string[])) : null;
+  for (const [family, { note, photos }] of Object.entries(REPORTS)) {
+    const laporan = state.laporan[family as NamaKeluarga].get(id);
+    if (laporan) return content(String(laporan[note]), ...photos.flatMap((field) => laporan[field] as string | null));
+  }
+  return null;
 }
 
 /** Somebody adds a photo to each outage and report from another phone. Their hashes go to `added`, each with its record. */

@@ -1,4 +1,5 @@
 import type { LaporanType } from '@/shared/foto-queue/jenis';
+import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { log } from '@/shared/monitoring/log';
 import { alwaysChanged, fieldsOf } from '@/shared/mutation-queue/isian';
 import type { MutationInput } from '@/shared/mutation-queue/queue/enqueue';
@@ -10,6 +11,7 @@ import type { PlainObject } from '@/shared/util/json';
 
 import { mutasiAjukan, tungguAtauBatalkan, type LaporanActionResult } from './aksi';
 import { denganSemuaFoto, untukAntrean, type FotoRef } from './foto-kirim';
+import { gantiFotoSlot } from './foto-tersimpan';
 import type { KolomLaporan, LaporanOptimisticSnapshot } from './kolom';
 import { hanyaPerubahan, yangDilihat } from './isian-rekaman';
 
@@ -98,4 +100,13 @@ export async function editLaporan<Modul extends LaporanModul>(edit: EditLaporan<
   // When the edit can't be taken back, its photos and its submission still wait for it, so none of the save is sent alone.
   const hasil = await tungguAtauBatalkan(queueId, { noWait, batalkan: () => batalkanEdit(tersimpan) });
   return { ...hasil, ajukanId };
+}
+
+/** The same for a form that has one slot for each group of photos. */
+export async function editSlot<Modul extends LaporanModul>(
+  edit: EditLaporan<Modul> & { asli: object },
+): Promise<HasilEdit> {
+  const { modul, laporanId, asli, refs = [] } = edit;
+  const antrean = await getSemuaFotoAntrean(resourceOfKind(modul) as LaporanType, laporanId);
+  return editLaporan({ ...edit, refs: gantiFotoSlot(refs, { asli, antrean }) });
 }

@@ -42,6 +42,9 @@ const PLACE = { up3: 'Lawaro', ulp: 'Lawaro Kota' };
 const GARDU = { asetGarduId: 'g1', kodeGardu: 'LWK0001' };
 const MAINTENANCE = '/api/laporan-pemeliharaan-gardu';
 const MEASUREMENTS = '/api/laporan-pengukuran-gardu';
+const BALANCINGS = '/api/laporan-penyeimbangan-gardu';
+const FELLINGS = '/api/laporan-penebangan-ekstra';
+const KILOMETRES = '/api/laporan-kms-row';
 /** They correct other fields than the phone's own officers, so that nobody's words may be lost. */
 const DAYS = ['2026-01-03', '2026-01-04', '2026-01-05'];
 const newWord = () => `rekan ${nextNumber()}`;
@@ -110,6 +113,9 @@ const deedsOnReports = (type: string, path: string): readonly Deed[] => [
 const DEEDS: Readonly<Record<string, readonly Deed[]>> = {
   [`${MAINTENANCE}?limit=1000`]: deedsOnReports('pemeliharaan_gardu', MAINTENANCE),
   [`${MEASUREMENTS}?limit=1000`]: deedsOnReports('pengukuran_gardu', MEASUREMENTS),
+  [`${BALANCINGS}?limit=1000`]: deedsOnReports('penyeimbangan_gardu', BALANCINGS),
+  [`${FELLINGS}?limit=1000`]: deedsOnReports('penebangan_ekstra', FELLINGS),
+  [`${KILOMETRES}?limit=1000`]: deedsOnReports('kms_row', KILOMETRES),
   '/api/temuan?limit=1000': [
     (row) => correct('temuan', row, { segmen: newWord() }),
     ({ id }) => leader(`PATCH /api/temuan/${id}`, { status: 'CANCELLED', note: REASON }),

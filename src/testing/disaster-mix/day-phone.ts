@@ -11,6 +11,7 @@ import { SECOND_MS } from '@/shared/util/durasi';
 
 import { colleagueActs, handOutTask, textAtServer } from './colleagues';
 import type { DayMemories } from './day-story';
+import { balancing, felling, kilometres, type ReportKind } from './day-reports';
 import {
   recordOutage,
   changeOutage,
@@ -71,10 +72,12 @@ const decide = (ids: readonly string[], decision: (id: string) => Promise<void>)
   const id = random.pick(ids.slice(-3));
   if (id) await decision(id);
 };
+const decideOn = (kind: ReportKind) => () => decide(kind.own(), kind.decide)();
 const DECISIONS: Readonly<Record<string, readonly (() => Promise<void>)[]>> = {
   [TEAM_LEAD]: [
     () => decide([...reports, ...ownReports()], decideOnMaintenance)(),
     () => decide(ownMeasurements(), decideOnMeasurement)(),
+    ...[balancing, felling, kilometres].map(decideOn),
     decide(findings, decideOnFinding),
     decide(outages, cancelOutage),
     decide(inspections, cancelInspection),
@@ -84,12 +87,18 @@ const DECISIONS: Readonly<Record<string, readonly (() => Promise<void>)[]>> = {
     decide(findings, decideOnFinding),
     decide(inspections, cancelInspection),
   ],
-  [EXECUTOR]: [() => decide([...reports, ...ownReports()], decideOnMaintenance)()],
+  [EXECUTOR]: [() => decide([...reports, ...ownReports()], decideOnMaintenance)(), decideOn(balancing)],
 };
 const decideSomething = () => random.pick(DECISIONS[currentUsername()!]!)();
 const measureSomething = () => changeRecent(ownMeasurements(), changeMeasurement, measure);
+const report = (kind: ReportKind) => () => changeRecent(kind.own(), kind.change, kind.record);
 const WORK: Readonly<Record<string, readonly (() => Promise<void>)[]>> = {
-  [TEAM_LEAD]: [maintain, () => changeRecent(outages, changeOutage, recordOutage), measureSomething],
+  [TEAM_LEAD]: [
+    maintain,
+    () => changeRecent(outages, changeOutage, recordOutage),
+    measureSomething,
+    ...[balancing, felling, kilometres].map(report),
+  ],
   [INSPECTOR]: [
     patrol,
     patrol,
@@ -97,7 +106,7 @@ const WORK: Readonly<Record<string, readonly (() => Promise<void>)[]>> = {
     () => changeRecent(findings, changeFinding, recordFinding),
     measureSomething,
   ],
-  [EXECUTOR]: [maintain],
+  [EXECUTOR]: [maintain, report(balancing)],
 };
 const work = () => random.pick(WORK[currentUsername()!]!)();
 
@@ -120,8 +129,11 @@ async function workOnEverything(): Promise<void> {
 
 /** The officer deletes his last report or finding, if the server lets him. */
 async function removeLast(): Promise<void> {
-  const modul = currentUsername() === INSPECTOR ? 'temuan' : 'pemeliharaan_gardu';
-  const laporanId = (modul === 'temuan' ? findings : ownReports()).at(-1);
+  const kinds = [{ modul: 'pemeliharaan_gardu' as const, own: ownReports }, balancing, felling, kilometres];
+  const made = kinds.filter(({ own }) => own().length > 0);
+  const { modul, own } =
+    currentUsername() === INSPECTOR ? { modul: 'temuan' as const, own: () => findings } : random.pick(made);
+  const laporanId = own().at(-1);
   if (!laporanId) return;
   await save(new Map([[laporanId, null]]), () => deleteLaporan({ modul, laporanId })).then(
     () => toldRemoved(laporanId),

@@ -31,7 +31,7 @@ import { useAuth } from '@/shared/auth/store';
 import { allPhotos, changePhotos, newPhoto, photosAt, type Photos, type WithPhotos } from '@/shared/form/photos';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import type { Laporan } from '@/shared/laporan/rekaman';
-import { tawaranLaporan } from '@/shared/laporan/tawaran';
+import { tawaranLaporan, type AturanTawaran } from '@/shared/laporan/tawaran';
 import { KOMPONEN_GARDU } from '@/shared/master/komponen';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { createsRecord } from '@/shared/mutation-queue/row';
@@ -45,21 +45,21 @@ import { currentUsername, life, random, tell } from './world';
 import { toldFailed, toldSaved } from './without-signal';
 
 const UNIT = { up3: 'Lawaro', ulp: 'Lawaro Kota' };
-const PLACE = { ...UNIT, penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen Balai' };
-const AT_GARDU = { ...UNIT, kodeGardu: 'LWK0001', latitude: '-0.875', longitude: '122.75' };
+export const PLACE = { ...UNIT, penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen Balai' };
+export const AT_GARDU = { ...UNIT, kodeGardu: 'LWK0001', latitude: '-0.875', longitude: '122.75' };
 const POINT = { latitude: -0.875, longitude: 122.75 };
 
 const { outages, findings, gardu, kategoriId } = life as unknown as DayMemories;
 const { getState } = useSesiInspeksi;
 const userId = () => useAuth.getState().user!.id;
-const newNote = () => `catatan ${nextNumber()}`;
-const draft = (id: string) => ({ id, draftId: null, progres() {} });
+export const newNote = () => `catatan ${nextNumber()}`;
+export const draft = (id: string) => ({ id, draftId: null, progres() {} });
 
-const formPhotos = (uris: readonly string[]) =>
+export const formPhotos = (uris: readonly string[]) =>
   uris.map((uri) => newPhoto({ uri, width: 4, height: 3, source: 'gallery' }));
 
 /** The form with another note and up to `most` more photos in a place, and what its record must then hold. */
-async function filled<Form extends WithPhotos>(form: Form, place: string, most = 1) {
+export async function filled<Form extends WithPhotos>(form: Form, place: string, most = 1) {
   const added = await takePhotos(life.isLast ? [most] : [0, most]);
   const photos: Photos = { ...form.photos, [place]: [...photosAt(form, place), ...formPhotos(added)] };
   const note = newNote();
@@ -70,7 +70,12 @@ async function filled<Form extends WithPhotos>(form: Form, place: string, most =
 }
 
 /** Saves a record that is listed on a screen. */
-async function saveOne(screen: string, id: string, content: Content, run: () => Promise<unknown>): Promise<void> {
+export async function saveOne(
+  screen: string,
+  id: string,
+  content: Content,
+  run: () => Promise<unknown>,
+): Promise<void> {
   const tellStory = (end: string) => tell({ did: `${currentUsername()} ${screen} ${id} "${content.note}" ${end}` });
   await save(new Map([[id, content]]), run).catch((failure: unknown) => {
     toldFailed(content);
@@ -130,14 +135,14 @@ export async function changeFinding(id: string): Promise<void> {
 }
 
 /** A work order that waits for the signed-in executor. */
-async function ownWorkOrder(): Promise<string> {
+export async function ownWorkOrder(): Promise<string> {
   if (useAuth.getState().user?.role !== 'HAR_KONSTRUKSI') return '';
   const { rows } = await kotakTugasApi.daftarSaya('HAR_KONSTRUKSI');
   return rows.find(({ sumber, statusTampil }) => sumber === 'WO' && statusTampil === 'DITUGASKAN')?.id ?? '';
 }
 
 /** What each user has made in this life. Nobody sees the reports of another account before the server has them. */
-function byMaker(): () => string[] {
+export function byMaker(): () => string[] {
   const made = new Map<string, string[]>();
   return () => {
     const own = made.get(userId()) ?? [];
@@ -162,8 +167,12 @@ export async function recordMaintenance(): Promise<void> {
 }
 
 /** What an edit of a report needs to know besides its form. Null when its screen doesn't offer one. */
-function offeredEdit(modul: LaporanModul, laporan: Laporan): { ajukanDari?: string } | null {
-  const { menu } = tawaranLaporan(modul, laporan, useAuth.getState().user!);
+export function offeredEdit(
+  modul: LaporanModul,
+  laporan: Laporan,
+  tawaran: AturanTawaran = tawaranLaporan,
+): { ajukanDari?: string } | null {
+  const { menu } = tawaran(modul, laporan, useAuth.getState().user!);
   if (menu.includes('edit-submit')) return { ajukanDari: 'REJECT' };
   return menu.includes('edit') ? {} : null;
 }

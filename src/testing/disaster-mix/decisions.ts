@@ -15,8 +15,8 @@ import { runLaporanAction, runLaporanStatus } from '@/shared/laporan/aksi';
 import { STANDARD_ACTION_TARGET, type LaporanAction } from '@/shared/laporan/alur';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import type { BacaanSatu } from '@/shared/laporan/bacaan';
-import { statusLaporan, type Laporan } from '@/shared/laporan/rekaman';
-import { tawaranLaporan } from '@/shared/laporan/tawaran';
+import { bungkus, statusLaporan, type Laporan } from '@/shared/laporan/rekaman';
+import { tawaranLaporan, type AturanTawaran } from '@/shared/laporan/tawaran';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { GIVEN_UP } from '@/shared/mutation-queue/row';
 import type { LaporanModul } from '@/shared/schemas/modul';
@@ -45,14 +45,15 @@ async function decide(id: string, decisions: Readonly<Record<string, () => Promi
 }
 
 /** A team lead approves, returns or reopens a report, and its author submits it or takes it back. */
-const decideOnReport =
-  ({ modul, get }: BacaanSatu<{ laporan: Laporan }, LaporanModul>) =>
+export const decideOnReport =
+  ({ modul, get }: BacaanSatu<Laporan | { laporan: Laporan }, LaporanModul>, tawaran: AturanTawaran = tawaranLaporan) =>
   async (id: string): Promise<void> => {
     const { data } = await bacaTerbaru({ modul, get }, id);
     if (!data) return;
-    const { bilah, menu } = tawaranLaporan(modul, data.laporan, user());
+    const { laporan } = bungkus(data);
+    const { bilah, menu } = tawaran(modul, laporan, user());
     const offered = [...bilah, ...menu].filter((one): one is LaporanAction => one in STANDARD_ACTION_TARGET);
-    const step = { modul, laporanId: id, from: statusLaporan(data.laporan), note: REASON };
+    const step = { modul, laporanId: id, from: statusLaporan(laporan), note: REASON };
     await decide(
       id,
       Object.fromEntries(offered.map((action) => [action, () => runLaporanAction({ ...step, action })])),

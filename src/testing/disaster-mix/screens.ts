@@ -14,12 +14,19 @@ import { useDetailSesi } from '@/features/inspeksi-rutin/data/detail';
 import { useStatusKirimInspeksi } from '@/features/inspeksi-rutin/data/status-kirim';
 import { useRiwayatSesi } from '@/features/inspeksi-rutin/data/riwayat';
 import { useSesiAktif } from '@/features/inspeksi-rutin/data/sesi-aktif';
+import { tawaranKms } from '@/features/kms-row/aturan';
+import { kmsRowApi } from '@/features/kms-row/data';
 import { useDaftarNotifikasi, useJumlahNotifikasi } from '@/features/notifikasi/data';
 import { JENIS_FOTO, pemeliharaanGarduApi } from '@/features/pemeliharaan-gardu/data';
 import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
 import { FOTO_UKUR } from '@/features/pengukuran-gardu/form/isian';
 import { denganFotoAntrean } from '@/features/pengukuran-gardu/foto-antrean';
 import { susunFotoUkur } from '@/features/pengukuran-gardu/rincian';
+import { penebanganEkstraApi } from '@/features/penebangan-ekstra/data';
+import { denganEvidenAntrean } from '@/features/penyeimbangan-gardu/aturan/eviden';
+import { penyeimbanganGarduApi } from '@/features/penyeimbangan-gardu/data';
+import { FIELD_FOTO_FASA } from '@/features/penyeimbangan-gardu/form/isian';
+import { fotoSeimbang } from '@/features/penyeimbangan-gardu/foto';
 import { hitungAntre, hitungModeBanner } from '@/features/sync-status/aturan/banner';
 import { useStatusAntrean } from '@/features/sync-status/data/use-status-antrean';
 import { temuanApi } from '@/features/temuan/api';
@@ -28,6 +35,7 @@ import { useWorkOrderDetail } from '@/features/work-order/data/detail';
 import { useKotakTugasSaya } from '@/features/work-order/data/kotak-tugas';
 import { useFotoAntrean } from '@/shared/foto-queue/hooks';
 import type { LaporanType } from '@/shared/foto-queue/jenis';
+import { dalamScope } from '@/shared/laporan/baris-daftar';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import { useOfflineFirst } from '@/shared/laporan/use-offline-first';
 import { GIVEN_UP } from '@/shared/mutation-queue/row';
@@ -82,6 +90,15 @@ function usePengukuran(id: string) {
   return { ...rekaman(detail), foto: laporan && susunFotoUkur(laporan).galeri };
 }
 
+/** So has this one, and its evidence besides. */
+function usePenyeimbangan(id: string) {
+  const detail = useDetailLaporan(penyeimbanganGarduApi, id);
+  const antrean = useFotoAntrean('laporan_penyeimbangan_gardu', id);
+  const laporan = detail.data && denganEvidenAntrean(detail.data.laporan, antrean);
+  const foto = laporan && fotoSeimbang(denganFotoAntrean(laporan, FIELD_FOTO_FASA, antrean));
+  return { ...rekaman(detail), foto: foto && [...foto.galeriUkur, ...foto.galeriEviden].map((satu) => satu.tersimpan) };
+}
+
 function useInspeksi(id: string) {
   const { baris, detail } = useDetailLaporanGardu(id);
   return { baris, detail };
@@ -125,6 +142,19 @@ export const SCREENS: Readonly<Record<string, Screen>> = {
   'Pengukuran Gardu': {
     useContent: () => useDaftarLaporan('pengukuran_gardu', pengukuranGarduApi, usePeriode('2_TAHUN')).rows,
     useRecord: usePengukuran,
+  },
+  'Penyeimbangan Gardu': {
+    useContent: () => useDaftarLaporan('penyeimbangan_gardu', penyeimbanganGarduApi, usePeriode('2_TAHUN')).rows,
+    useRecord: usePenyeimbangan,
+  },
+  'Penebangan Ekstra': {
+    useContent: () => useDaftarLaporan('penebangan_ekstra', penebanganEkstraApi, usePeriode('2_TAHUN')).rows,
+    useRecord: (id) => rekaman(useDetailLaporan(penebanganEkstraApi, id)),
+    foto: 'laporan_penebangan_ekstra',
+  },
+  'KMS ROW': {
+    useContent: () => useDaftarLaporan('kms_row', kmsRowApi, usePeriode('2_TAHUN'), dalamScope).rows,
+    useRecord: (id) => rekaman(useDetailLaporan(kmsRowApi, id, tawaranKms)),
   },
   Gangguan: {
     useContent: () => useDaftarGangguan(useRentang()).rows,

@@ -5,14 +5,10 @@ import type { Asal } from '@/shared/form/asal';
 import type { Form } from '@/shared/form/form';
 import { submittedFrom } from '@/shared/form/opening';
 import { useSubmit, type Submit } from '@/shared/form/use-submit';
-import type { LaporanType } from '@/shared/foto-queue/jenis';
-import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { tungguLangkah } from '@/shared/laporan/aksi';
-import { editLaporan, type EditLaporan } from '@/shared/laporan/edit';
-import { gantiFotoSlot } from '@/shared/laporan/foto-tersimpan';
+import { editSlot, type EditLaporan } from '@/shared/laporan/edit';
 import { describeActionError, showResult } from '@/shared/laporan/pesan-aksi';
 import { mergeSnapshotChain } from '@/shared/offline/merge-pending';
-import { resourceOfKind } from '@/shared/offline/server-record';
 import type { LaporanModul } from '@/shared/schemas/modul';
 
 export type Ubahan<Modul extends LaporanModul> = Pick<EditLaporan<Modul>, 'changes' | 'optimisticSnapshot' | 'refs'>;
@@ -52,9 +48,7 @@ export function useSimpanEdit<Isian, Modul extends LaporanModul>(
     async save(isian, asal) {
       const ubahan = await susun(isian, asal);
       const asli = diisiDari.current;
-      const antrean = await getSemuaFotoAntrean(resourceOfKind(modul) as LaporanType, asal.id);
-      const refs = gantiFotoSlot(ubahan.refs ?? [], { asli, antrean });
-      const hasil = await editLaporan({ modul, laporanId: asal.id, asli, ajukanDari, ...ubahan, refs });
+      const hasil = await editSlot({ modul, laporanId: asal.id, asli, ajukanDari, ...ubahan });
       diisiDari.current = mergeSnapshotChain([asli, ubahan.optimisticSnapshot ?? ubahan.changes]) ?? asli;
       form.setState({ changes: 0 });
       // While the edit itself still waits, so does the submission behind it.
