@@ -13,6 +13,7 @@ import { bacaanLaporan } from '@/shared/laporan/bacaan';
 import { createSingleParentLaporanV2 } from '@/shared/laporan/buat';
 import { prepareLaporanFotoRefs, type FotoKirim } from '@/shared/laporan/foto-kirim';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
+import { photoHash } from '@/shared/offline/record-photos';
 import { eksekusiRowListResponseSchema, eksekusiRowSchema, type EksekusiRow } from '@/shared/schemas/eksekusi';
 
 import { createTestJpeg } from './jpeg';
@@ -39,7 +40,12 @@ export function fotoBernama() {
     return daftar;
   }
   const namaDari = (urls: unknown) => (urls as string[]).map((url) => namaPerHash.get(url.split('/')[2]!));
-  return { foto, namaDari, namaPerHash };
+  /** The name of a photo that an opened form shows. */
+  async function namaFoto(satu: FormPhoto): Promise<string> {
+    const alamat = 'url' in satu && satu.url;
+    return namaPerHash.get(photoHash(alamat || satu.uri) ?? (await computeFotoHash(satu.uri)).hash)!;
+  }
+  return { foto, namaDari, namaFoto, namaPerHash };
 }
 
 type TempatRekan = Omit<Parameters<typeof uploadFotoWithDedup>[0], 'uri' | 'hash'>;

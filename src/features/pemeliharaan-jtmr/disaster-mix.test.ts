@@ -1,13 +1,11 @@
 // Random days of one list of photos, to which an officer and colleagues add. See docs/queues.md for how to run more seeds.
 import { v7 as uuidv7 } from 'uuid';
 
-import { photosAt, type FormPhoto } from '@/shared/form/photos';
-import { computeFotoHash } from '@/shared/foto-queue/hash';
+import { photosAt } from '@/shared/form/photos';
 import { resumeAllForNetworkRecovery } from '@/shared/foto-queue/queue/ulang';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
-import { photoHash } from '@/shared/offline/record-photos';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { SEEDS } from '@/testing/disaster-mix/life';
 import { fotoBernama, kirimSemua, rekanMenambah, setSinyal } from '@/testing/laporan';
@@ -21,17 +19,12 @@ import { isianBaru, type IsianJtmr } from './form/isian';
 import { createPemeliharaanJtmrV2, editPemeliharaanJtmr } from './kirim';
 
 const standIn = withStandIn();
-const { foto, namaDari, namaPerHash } = fotoBernama();
+const { foto, namaDari, namaFoto } = fotoBernama();
 const LANGKAH = 9;
 
 let lewat = 0;
 const jam = performance.now.bind(performance);
 jest.spyOn(performance, 'now').mockImplementation(() => jam() + lewat);
-
-async function namaFoto(satu: FormPhoto): Promise<string> {
-  const hash = photoHash(('url' in satu && satu.url) || satu.uri) ?? (await computeFotoHash(satu.uri)).hash;
-  return namaPerHash.get(hash)!;
-}
 
 test.each(SEEDS)('the photos of one list are those that people have left there, with seed %i', async (seed) => {
   await emptyPhone();

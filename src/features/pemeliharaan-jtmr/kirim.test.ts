@@ -2,7 +2,6 @@ import { v7 as uuidv7 } from 'uuid';
 
 import { materialDari, pekerjaanDari } from '@/components/laporan/form/rincian/baris';
 import { photosAt, type FormPhoto } from '@/shared/form/photos';
-import { computeFotoHash } from '@/shared/foto-queue/hash';
 import { resumeAllForNetworkRecovery } from '@/shared/foto-queue/queue/ulang';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
@@ -16,7 +15,7 @@ import { isianBaru, type IsianJtmr } from './form/isian';
 import { createPemeliharaanJtmrV2, editPemeliharaanJtmr } from './kirim';
 
 const standIn = withStandIn();
-const { foto, namaDari, namaPerHash } = fotoBernama();
+const { foto, namaDari, namaFoto } = fotoBernama();
 const KOSONG = isianBaru('2026-01-05');
 let id: string;
 
@@ -130,22 +129,21 @@ test.each([
 });
 
 test.each([
-  ['alone', false, ['b', 'd']],
-  ['behind a colleague’s', true, ['b', 'd', 'rekan']],
-])('a waiting photo that is replaced leaves the report also if it had arrived %s', async (_, adaRekan, hasil) => {
+  ['alone', { adaRekan: false, terbaca: false }, ['b', 'd']],
+  ['behind a colleague’s', { adaRekan: true, terbaca: false }, ['b', 'd', 'rekan']],
+  ['behind a colleague’s, and was seen there', { adaRekan: true, terbaca: true }, ['b', 'd', 'rekan']],
+])('a waiting photo that is replaced leaves the report also if it had arrived %s', async (_, saat, hasil) => {
   setSinyal(true);
   await kirimPerubahan();
   const tempat = { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 0 };
-  if (adaRekan) await rekanMenambah(await foto('rekan'), tempat);
+  if (saat.adaRekan) await rekanMenambah(await foto('rekan'), tempat);
   standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after', times: 3 });
   await kirimSemua();
-  setSinyal(false);
+  setSinyal(saat.terbaca);
   const baru = await foto('d');
   await edit(async ({ photos }) => {
-    // The two went side by side, so either may stand first by now.
-    const [satu, dua] = photos.sebelum!;
-    const { hash } = await computeFotoHash(satu!.uri);
-    return { photos: { ...photos, sebelum: [namaPerHash.get(hash) === 'a' ? dua! : satu!, ...baru] } };
+    const nama = await Promise.all(photos.sebelum!.map(namaFoto));
+    return { photos: { ...photos, sebelum: [...photos.sebelum!.filter((_, ke) => nama[ke] !== 'a'), ...baru] } };
   });
   await resumeAllForNetworkRecovery();
   expect((await diServer()).sebelum.sort()).toEqual(hasil);

@@ -7,14 +7,12 @@ import { files } from '@/platform/files';
 import { getDb } from '@/shared/db/sqlite';
 import { changePhotos, photosAt, type FormPhoto } from '@/shared/form/photos';
 import { listHeldFotoIds } from '@/shared/foto-queue/queue/daftar';
-import { computeFotoHash } from '@/shared/foto-queue/hash';
 import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
 import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
-import { photoHash } from '@/shared/offline/record-photos';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { SEEDS } from '@/testing/disaster-mix/life';
 import { fotoBernama, rekanMenambah, setSinyal } from '@/testing/laporan';
@@ -32,7 +30,7 @@ import { createPemeliharaanGarduV2, editPemeliharaanGardu } from './simpan';
 
 const standIn = withStandIn();
 const KOSONG = isianBaru('2026-01-05', isianGarduBaru(null, { kind: 'new' }, { asetGarduId: '', workOrderId: '' }));
-const { foto, namaDari: nama, namaPerHash } = fotoBernama();
+const { foto, namaDari: nama, namaFoto, namaPerHash } = fotoBernama();
 let id: string;
 
 beforeEach(async () => {
@@ -64,11 +62,6 @@ async function buat(): Promise<void> {
     },
   };
   await createPemeliharaanGarduV2(kiriman(isian), 'TL_ULP');
-}
-
-async function namaFoto(satu: FormPhoto): Promise<string> {
-  const hash = photoHash(('url' in satu && satu.url) || satu.uri) ?? (await computeFotoHash(satu.uri)).hash;
-  return namaPerHash.get(hash)!;
 }
 
 const baca = async () => (await bacaTerbaru(pemeliharaanGarduApi, id)).data!;
