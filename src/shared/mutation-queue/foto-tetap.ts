@@ -1,6 +1,7 @@
 import { apiClient, hasilTakPasti } from '@/shared/api/client';
 import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
+import { photoHash, photosOfRecord } from '@/shared/offline/record-photos';
 import { detailEndpoint } from '@/shared/offline/server-record';
 import { parseJson, type PlainObject } from '@/shared/util/json';
 import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
@@ -8,6 +9,7 @@ import { toInstant } from '@/shared/util/wita';
 
 import { denganEvidenRekan } from './eviden-rekan';
 import { tanpaYangDilepas } from './foto-dilepas';
+import { mergeEditPayload } from './gabung-edit';
 import { CORRECTION, seenBy } from './isian';
 import { koreksiHasilKini } from './koreksi-hasil';
 import { koreksiInspeksiKini } from './koreksi-inspeksi';
@@ -49,6 +51,19 @@ function pelengkapEviden(laporanId: string, payload: PlainObject, dilihat: Plain
   };
 }
 
+/** An edit deletes photos by their addresses. Its author couldn't know that of a photo whose answer was lost. */
+async function pelengkapHapus(mutationId: string, payload: PlainObject): Promise<Pelengkap> {
+  const dihapus = (await outboxFollowers()?.toBeDeleted(mutationId)) ?? [];
+  if (dihapus.length === 0) return null;
+  return (rekaman) => {
+    const urls = photosOfRecord(rekaman).map(({ url }) => url);
+    return dihapus.reduce((hasil, { medan, hash }) => {
+      const alamat = urls.filter((url) => photoHash(url) === hash);
+      return alamat.length > 0 ? objekAtauKosong(mergeEditPayload(hasil, { changes: { [medan]: alamat } })) : hasil;
+    }, payload);
+  };
+}
+
 const KOREKSI_HASIL = 'inspeksi_rutin.hasil_koreksi';
 const SELESAI = 'inspeksi_rutin.selesai';
 
@@ -64,7 +79,7 @@ function pelengkapInspeksi(payload: PlainObject, dilihat: PlainObject): Pelengka
   return (rekaman) => koreksiInspeksiKini(payload, dilihat.komponen, objekAtauKosong(unwrapSnapshot(rekaman)));
 }
 
-function pelengkap(row: MutationQueueRow): Pelengkap {
+async function pelengkap(row: MutationQueueRow): Promise<Pelengkap> {
   const payload = objekAtauKosong(parseJson(row.payload));
   const dilihat = seenBy(row);
   if (!dilihat) return null;
@@ -74,7 +89,8 @@ function pelengkap(row: MutationQueueRow): Pelengkap {
   if (row.type === SELESAI) return ({ inspeksi }) => ({ ...payload, catatan: objekAtauKosong(inspeksi).catatan });
   if (row.type === CORRECTION) return pelengkapInspeksi(payload, dilihat);
   if (row.type === PENGAJUAN_UBAH) return (gardu) => pengajuanUbahKini(payload, dilihat, gardu);
-  return isEditType(row.type) ? pelengkapEviden(row.resource_id, payload, dilihat) : null;
+  if (!isEditType(row.type)) return null;
+  return pelengkapEviden(row.resource_id, payload, dilihat) ?? pelengkapHapus(row.id, payload);
 }
 
 /** The record that a change is completed from. A patrol's result stands in its session, which only `seen` names. */
@@ -91,7 +107,7 @@ function rekamanDibaca(row: MutationQueueRow): { jenis: string; id: string } {
  * list or a form from that time would undo it. Rejects when the record can't be read.
  */
 export async function menurutRekamanKini(row: MutationQueueRow): Promise<MutationQueueRow> {
-  const lengkapi = pelengkap(row);
+  const lengkapi = await pelengkap(row);
   if (!lengkapi) return row;
   try {
     const { jenis, id } = rekamanDibaca(row);

@@ -51,18 +51,12 @@ export function mergeEditPayload(lama: unknown, baru: unknown): unknown {
 
 /** Within a transaction, adds changes to an edit that the server certainly hasn't applied. Any other stays as it is. */
 export async function tambahPerubahan(tx: Statements, id: string, changes: PlainObject): Promise<void> {
-  const row = await tx.first<Pick<MutationQueueRow, 'payload' | 'seen'>>(
-    `SELECT payload, seen FROM mutation_queue WHERE id = ? AND NOT ${MAY_BE_APPLIED}`,
+  const row = await tx.first<Pick<MutationQueueRow, 'payload'>>(
+    `SELECT payload FROM mutation_queue WHERE id = ? AND NOT ${MAY_BE_APPLIED}`,
     [id],
   );
   if (!row) return;
-  const payload = mergeEditPayload(parseJson(row.payload), { changes });
-  const seen = seenBy(row);
-  const unseen = Object.fromEntries(Object.keys(changes).map((nama) => [nama, null]));
-  await writeContent(tx, id, {
-    payload: JSON.stringify(payload),
-    ...(seen && { seen: JSON.stringify({ ...unseen, ...seen }) }),
-  });
+  await writeContent(tx, id, { payload: JSON.stringify(mergeEditPayload(parseJson(row.payload), { changes })) });
 }
 
 export function mergeEditSnapshot(lama: unknown, baru: unknown): unknown {

@@ -25,12 +25,15 @@ const CORRECTED: Readonly<Record<string, readonly string[]>> = {
   komponen: ['items', 'fotoRefs', 'diambilAt'],
 };
 
+/** Such a field names photos to delete, and an edit has it only when its author has taken some out. */
+const isDeletion = (name: string) => name.endsWith('Hapus');
+
 /**
  * The fields that count as changed by an edit's author even if they look the same: photos to delete, and the rows of evidence,
  * in which new photos have their places.
  */
 export const alwaysChanged = (names: readonly string[]) =>
-  names.filter((name) => name === 'children' || name.endsWith('Hapus'));
+  names.filter((name) => name === 'children' || isDeletion(name));
 
 /** Whether a change sets fields of a record that others may set too. */
 export const setsFields = (type: string) => isEditType(type) || type === CORRECTION || type === OUTAGE;
@@ -75,5 +78,5 @@ export function changedBy(change: Change): PlainObject {
   // It sends nothing else, and notes only the photos that were seen.
   if (change.type === OUTAGE) return fields;
   const seen = seenBy(change);
-  return seen ? only(fields, Object.keys(seen)) : fields;
+  return seen ? only(fields, [...Object.keys(seen), ...Object.keys(fields).filter(isDeletion)]) : fields;
 }

@@ -1,6 +1,7 @@
 import { resolveParentChildIds } from '@/shared/foto-queue/queue/anak';
 import { dropFotosOfEdit, hasFotosOfEdit } from '@/shared/foto-queue/queue/edit';
 import { hashFotoRekaman } from '@/shared/foto-queue/queue/hitung';
+import { mungkinHarusDihapus } from '@/shared/foto-queue/queue/kirim';
 import { releaseFotosOf } from '@/shared/foto-queue/queue/ulang';
 import { sedangMengirimFoto } from '@/shared/foto-queue/worker/berjalan';
 import { kickWorker } from '@/shared/foto-queue/worker/worker';
@@ -15,6 +16,7 @@ export function linkQueues(): void {
     drop: dropFotosOfEdit,
     isSending: sedangMengirimFoto,
     photoHashes: hashFotoRekaman,
+    toBeDeleted: mungkinHarusDihapus,
     wake: kickWorker,
   });
 }

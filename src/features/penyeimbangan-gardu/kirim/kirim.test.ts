@@ -228,16 +228,17 @@ describe('an edit', () => {
   });
 
   test.each([
-    ['with', true],
-    ['without', false],
+    ['with a signal', { sinyal: true, terbaca: true }],
+    ['without a signal', { sinyal: false, terbaca: true }],
+    ['before the phone has read the report again', { sinyal: false, terbaca: false }],
   ])(
-    'of a report whose photo arrived without an answer has it once, %s a signal, and can take it out',
-    async (_, sinyal) => {
+    'of a report whose photo arrived without an answer has it once, %s, and can take it out',
+    async (_, { sinyal, terbaca }) => {
       const id = await buat({ photos: { eviden_gardu: await foto('g1') } });
       await ditolakSebelumFoto(id);
       standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after' });
       await kirimSemua();
-      await baca(id);
+      if (terbaca) await baca(id);
       setSinyal(sinyal);
       await ubah(id, ({ photos }) => {
         expect(photos.eviden_gardu).toHaveLength(1);

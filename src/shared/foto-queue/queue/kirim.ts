@@ -89,6 +89,25 @@ async function beriTahuEdit(tx: Statements, id: string, serverUrl: string): Prom
   if (row?.edit && medan && serverUrl) await tambahPerubahan(tx, row.edit, { [medan]: [serverUrl] });
 }
 
+/** A photo that an edit takes out, and where that edit names it. */
+export interface FotoDihapus {
+  medan: string;
+  hash: string;
+}
+
+/** The photos that an edit takes out before the phone has heard of their delivery. The server may have them all the same. */
+export async function mungkinHarusDihapus(mutationId: string): Promise<FotoDihapus[]> {
+  const rows = await getDb().all<{ group: string; hash: string }>(
+    `SELECT foto_group AS "group", foto_hash AS hash FROM foto_upload_queue
+     WHERE removed_by_mutation = ? AND status <> 'success' AND foto_hash IS NOT NULL`,
+    [mutationId],
+  );
+  return rows.flatMap(({ group, hash }) => {
+    const medan = MEDAN_HAPUS[group];
+    return medan ? { medan, hash } : [];
+  });
+}
+
 /**
  * Notes a delivery, also in the record's offline copies, and removes the earlier undelivered photos of its slot: sent later, they
  * would replace this one. Those of a list to which several people add find places of their own.

@@ -17,6 +17,8 @@ export interface OutboxFollowers {
   isSending(resourceId: string): boolean;
   /** The hashes of all photos of the record that this phone sends or has sent. */
   photoHashes(resourceId: string): Promise<string[]>;
+  /** The photos that an edit takes out by their addresses, which the phone doesn't know, each with the edit's field for it. */
+  toBeDeleted(mutationId: string): Promise<readonly { medan: string; hash: string }[]>;
   /** Called after each batch, however it ended. */
   wake(): void;
 }
