@@ -96,6 +96,8 @@ export interface SesiInspeksi {
   dilanjutkanAt?: Teks;
   /** This phone alone has closed it, by its clock. */
   lewatHari?: boolean;
+  /** Its start was deleted from the outbox, so the server will never have it without a retry. */
+  tanpaMulai?: boolean;
 }
 
 export const tierSesi = ({ tier }: Pick<SesiInspeksi, 'tier'>): Tier => (tier === 2 ? 2 : 1);

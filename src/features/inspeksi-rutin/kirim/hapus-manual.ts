@@ -2,7 +2,7 @@ import type { Statements } from '@/platform/database/types';
 import { PATROL_TYPES } from '@/shared/mutation-queue/lanes';
 import type { PengikutHapus } from '@/shared/mutation-queue/pengikut-hapus';
 
-import { hapusLokal, keluarkanHasil, type SesiHp } from '../aturan/sesi';
+import { daftarSesiAktif, hapusLokal, keluarkanHasil, ubahSesiHp, type SesiHp } from '../aturan/sesi';
 import { giliranSesi, simpanSesi, tampilkanSesi, useSesiInspeksi } from '../data/sesi';
 import { bacaSesi } from '../data/simpanan';
 
@@ -18,12 +18,14 @@ async function sesiPemilik(tx: Statements, pemilik: string): Promise<SesiHp> {
 
 function tanpaPerubahan(sesi: SesiHp, { type, resource_id: id }: { type: string; resource_id: string }): SesiHp {
   if (type === 'inspeksi_rutin.hasil') return keluarkanHasil(sesi, id);
-  // Nobody could end a session any more that the server will never have.
-  const kosong = [sesi.aktifTier[1], sesi.aktifTier[2], ...sesi.riwayat].some(
-    (satu) => satu?.id === id && satu.hasil.length === 0,
-  );
-  return type === 'inspeksi_rutin.mulai' && kosong ? hapusLokal(sesi, id) : sesi;
+  return type === 'inspeksi_rutin.mulai' ? ubahSesiHp(sesi, id, (satu) => ({ ...satu, tanpaMulai: true })) : sesi;
 }
+
+/** Nobody could end a session any more that the server will never have. With results it stays: they can be sent again. */
+const tanpaSesiHampa = (sesi: SesiHp): SesiHp =>
+  [...daftarSesiAktif(sesi.aktifTier), ...sesi.riwayat]
+    .filter(({ tanpaMulai, hasil }) => tanpaMulai && hasil.length === 0)
+    .reduce((sisa, { id }) => hapusLokal(sisa, id), sesi);
 
 /**
  * What somebody deletes from the outbox by hand leaves its owner's sessions too. Else it would show as sent. And what somebody
@@ -36,7 +38,7 @@ export const pengikutInspeksi: PengikutHapus = {
     // It may be another user's than the one who is signed in.
     const userId = rows[0]!.user_id;
     const sesi = await sesiPemilik(tx, userId);
-    const tersimpan = await simpanSesi(tx, userId, rows.reduce(tanpaPerubahan, sesi), sesi);
+    const tersimpan = await simpanSesi(tx, userId, tanpaSesiHampa(rows.reduce(tanpaPerubahan, sesi)), sesi);
     return () => tampilkanSesi(userId, tersimpan);
   },
   // The first screen loads this file, and nobody retries anything there.

@@ -397,9 +397,10 @@ test('a result that is deleted from the outbox by hand leaves its owner’s sess
   await hapus('h2');
   await mulaiUlangAplikasi();
   expect(hasil()).toEqual(['h3']);
-  // A session that the server will never have can't run on without any result.
-  await hapus('h3');
+  // A session that the server will never have can't run on without any result, whichever goes first.
   await hapus(sesiId);
+  expect(hasil()).toEqual(['h3']);
+  await hapus('h3');
   expect(hasil()).toBeUndefined();
   berhenti();
 });

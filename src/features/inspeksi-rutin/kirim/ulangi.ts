@@ -146,6 +146,7 @@ async function tulisKeadaan({ antreSebelum }: Penulisan, keadaan: Keadaan): Prom
   return {
     ...lokal,
     catatan,
+    ...(baru.mulai && { tanpaMulai: false }),
     ...(baru.lanjut && { dilanjutkanAt: saat }),
     ...(baru.selesai && {
       selesaiAt,
