@@ -246,6 +246,26 @@ describe('against the server', () => {
     expect(jaringan.saluran).toHaveLength(sebelum + tambahan);
   });
 
+  test.each(['renamed', 'new'] as const)(
+    'a %s line whose answer was lost, and to which a colleague has added a pole since, is saved by the next press',
+    async (jenis) => {
+      const editor = await buka();
+      editor.ubah({ segmen: 'UJUNG', ...(jenis === 'new' && { awal: null, tersimpan: { kunci: null, sidik: '' } }) });
+      standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', method: 'PUT', how: 'drop-after' });
+      await simpanLine(editor, testQueryClient);
+
+      const rekan = buatEditor(await asetJtmApi.segmen({ ...KUNCI, segmen: 'UJUNG' }));
+      rekan.ubah({ daftarWilayah: editor.baca().daftarWilayah });
+      const tiang = await taruhTiang(rekan);
+      await simpanLine(rekan, testQueryClient);
+
+      editor.ubah({ statusOperasi: 'TIDAK OPERASI' });
+      expect(await simpanLine(editor, testQueryClient)).toBe('ANGGREK|Zona 1|UJUNG');
+      const line = await asetJtmApi.segmen({ ...KUNCI, segmen: 'UJUNG' });
+      expect([line!.statusOperasi, line!.tiang.at(-1)!.tiangId]).toEqual(['TIDAK OPERASI', tiang]);
+    },
+  );
+
   test('who adds a pole and who changes the status of one line keep each other’s change, whoever saves last', async () => {
     const saya = await buka();
     const rekan = buatEditor(saya.baca().awal);

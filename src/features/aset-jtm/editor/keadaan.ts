@@ -49,8 +49,11 @@ export interface KeadaanEditor extends IsianLine, Susunan {
    * save: then it is `awal`.
    */
   dilihat: BadanEditor | null;
-  /** The last save, if it got no clear answer. The server may have stored it all the same. */
-  takTerjawab: { kunci: KunciSegmen; urutan: string; badan: BadanEditor } | null;
+  /**
+   * The last save, if it got no clear answer. The server may have stored it all the same. A line that now stands under
+   * `kunciBaru` is this one, since there was none before.
+   */
+  takTerjawab: { kunciBaru: KunciSegmen | null; badan: BadanEditor } | null;
   /** The place of a new pole whose creation got no clear answer. The pole may stand there all the same. */
   tiangTakTerjawab: Letak | null;
   /** The construction that poles get when they are added. */

@@ -62,16 +62,19 @@ function segarkan(client: QueryClient, ...kunci: string[][]): void {
 const segarkanLine = (client: QueryClient) =>
   segarkan(client, ['lines', 'server'], ['katalog', 'server'], ['segmen'], ['riwayat'], ['tiang-bingkai']);
 
-const urutanTiang = (tiang: readonly { tiangId: string }[]) => tiang.map(({ tiangId }) => tiangId).join();
-
 /**
  * Finds the key under which the server has the line now. If an unanswered save did arrive, repeating it with the old key
  * would be refused or would make a second line.
  */
 async function kunciDiServer({ tersimpan, takTerjawab }: KeadaanEditor): Promise<KunciSegmen | null> {
-  if (!takTerjawab) return tersimpan.kunci;
-  const line = await asetJtmApi.segmen(takTerjawab.kunci);
-  return line && urutanTiang(line.tiang) === takTerjawab.urutan ? takTerjawab.kunci : tersimpan.kunci;
+  const baru = takTerjawab?.kunciBaru;
+  return baru && (await asetJtmApi.segmen(baru)) ? baru : tersimpan.kunci;
+}
+
+/** The line's key if this save is the first to use it. Another line under that key makes the server refuse the save. */
+async function kunciBelumDipakai(kunci: KunciSegmen, asal: KunciSegmen | null): Promise<KunciSegmen | null> {
+  const tetap = asal && idDariKunci(asal) === idDariKunci(kunci);
+  return tetap || (await asetJtmApi.segmen(kunci)) ? null : kunci;
 }
 
 /** What the user has seen of the line, of which the server has `kini` now. */
@@ -119,11 +122,12 @@ export async function simpanLine(editor: Editor, client: QueryClient): Promise<s
     editor.ubah({ tersimpan: { ...keadaan.tersimpan, kunci: asal }, dilihat, takTerjawab: null });
 
     const dikirim = kini ? gabungkan(editor, { dilihat, baru: badan, kini }) : badan;
+    const kunciBaru = await kunciBelumDipakai(kunci, asal);
     try {
       await asetJtmTulisApi.simpanSegmen({ asal, ...dikirim });
     } catch (failure) {
       if (hasilTakPasti(failure)) {
-        editor.ubah({ takTerjawab: { kunci, urutan: urutanTiang(dikirim.tiang), badan } });
+        editor.ubah({ takTerjawab: { kunciBaru, badan } });
         segarkanLine(client);
       }
       throw failure;
