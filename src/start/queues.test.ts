@@ -128,6 +128,15 @@ test('the phone lists notices by name from the start, although push needs a perm
   stop();
 });
 
+test('an inspector who becomes a team lead is no longer reminded of inspections', async () => {
+  signIn({ role: 'INSPEKSI' });
+  const stop = startQueues();
+  noticeCenter.scheduled.set('fokus:pagi', { id: 'fokus:pagi', at: 1, title: '', body: '', data: {} });
+  signIn({ role: 'TL_ULP' });
+  await until(() => noticeCenter.scheduled.size === 0);
+  stop();
+});
+
 test('a user who has gone is no longer reminded of their work, also when the app was closed while it was cleaning up', async () => {
   signIn('u1');
   const stop = startQueues();

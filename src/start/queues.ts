@@ -1,7 +1,9 @@
 import { batalkanPengingatFokus } from '@/features/fokus/pengingat/terapkan';
+import { fokusWajib, jenisFokus } from '@/features/fokus/peran';
 import { pengikutInspeksi } from '@/features/inspeksi-rutin/kirim/hapus-manual';
 import { startSyncNotifications } from '@/features/notifikasi/notif-sinkron';
 import { notifications } from '@/platform/notifications';
+import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
 import { startFotoUploadWorker, tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { startOfflineFotoIndex } from '@/shared/foto/offline-index';
@@ -28,12 +30,18 @@ setRecordReader(bacaDariServer);
 // Here and not in `startQueues`, which a run without screens doesn't call.
 keepOfflineCopies();
 
-/** Nobody is reminded of the work of a user who has gone, nor sees the number of his notices on the app's icon. */
+const fieldWork = ({ role }: SessionUser) => fokusWajib(role) && jenisFokus(role);
+
+/**
+ * Nobody is reminded of the work of a user who has gone, nor sees the number of his notices on the app's icon. Who was given
+ * another role isn't reminded of his old work either: only the screen that shows it would take it back.
+ */
 function forgetNoticesOfGoneUser(): () => void {
-  return useAuth.subscribe(({ user }, previous) => {
-    if (!previous.user || previous.user.id === user?.id) return;
-    void batalkanPengingatFokus();
-    notifications.setBadge(0).catch(() => {});
+  return useAuth.subscribe(({ user }, { user: previous }) => {
+    if (!previous || user === previous) return;
+    const hasGone = previous.id !== user?.id;
+    if (hasGone || fieldWork(previous) !== fieldWork(user)) void batalkanPengingatFokus();
+    if (hasGone) notifications.setBadge(0).catch(() => {});
   });
 }
 
