@@ -91,6 +91,17 @@ function colleagueAddsPhotos({ state }: StandIn, added: Map<string, string>): vo
   }
 }
 
+/**
+ * For one life of the phone each, the manager has the inspector work for another unit and gives the executor another role. The
+ * server refuses what they had recorded before.
+ */
+function managerMovesOfficers({ state }: StandIn, nextLife: number): void {
+  for (const account of state.accounts.values()) {
+    if (account.username === 'fajar') account.ulp = nextLife === 2 ? 'Tompeha' : 'Lawaro Kota';
+    if (account.username === 'indra') account.role = nextLife === 3 ? 'YANTEK' : 'HAR_KONSTRUKSI';
+  }
+}
+
 /** A colleague's record stays as he wrote it when the first change from this phone was cut short. */
 const isUntouched = (known: readonly (Content | null)[], atServer: Content | null) =>
   known.includes(null) && atServer?.note.startsWith('rekan ') === true;
@@ -134,6 +145,7 @@ test.concurrent.each(SEEDS)(
     const wrongOffline: string[] = [];
     const story: string[] = [];
     const repaired = new Set<string>();
+    let nextLife = 1;
     let isLast = false;
     const lives = liveAllLives<DayNews>({
       phone: newPhone(),
@@ -148,6 +160,7 @@ test.concurrent.each(SEEDS)(
         for (const one of news) if ('repaired' in one) repaired.add(one.repaired);
         told.hear(news.filter((one) => 'id' in one));
         if (!isLast) colleagueAddsPhotos(server, added);
+        managerMovesOfficers(server, ++nextLife);
       },
     });
     const ending = () => news.find((one) => 'clock' in one);
