@@ -5,7 +5,6 @@ import { StyleSheet, View } from 'react-native';
 import { Lencana } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
 import type { Ikon } from '@/shared/ui/ikon';
-import { useLebarAplikasi } from '@/shared/ui/KolomAplikasi';
 import { teksDiAtas, warnaTransparan } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
@@ -13,7 +12,7 @@ import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { HITAM, PUTIH } from '@/shared/ui/warna';
 
-import { JARAK, RADIUS_KARTU, TEPI } from './ukuran';
+import { JARAK, RADIUS_KARTU, TEPI, useLebarTeks } from './ukuran';
 
 export interface NamaTab {
   key: string;
@@ -44,7 +43,7 @@ export function TabBar({ semua, tab, onChange, aksen }: Props) {
   const palet = useWarna();
   const gaya = gayaTab(palet);
   const rapat = semua.length > 3;
-  const berikon = useLebarAplikasi() / semua.length >= LEBAR_BERIKON && !rapat;
+  const berikon = useLebarTeks() / semua.length >= LEBAR_BERIKON && !rapat;
   return (
     <View role="tablist" style={[gaya.bilah, rapat && gaya.bilahRapat]}>
       {semua.map(({ key, label, Icon, jumlah = 0 }) => {
@@ -63,6 +62,8 @@ export function TabBar({ semua, tab, onChange, aksen }: Props) {
             <Text
               variant="label"
               numberOfLines={1}
+              adjustsFontSizeToFit
+              minimumFontScale={0.75}
               style={[gaya.label, rapat && gaya.labelRapat, aktif && gaya.tebal, { color }]}
             >
               {label}

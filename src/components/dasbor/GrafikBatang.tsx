@@ -144,7 +144,8 @@ const gayaGrafik = buatGaya((palet) =>
     judul: { color: palet.sekunderLembut },
     sisa: { fontSize: 11, lineHeight: 17 },
     plot: {
-      height: TINGGI_BATANG + 14,
+      // With room for an enlarged figure on the highest bar.
+      height: TINGGI_BATANG + 18,
       alignItems: 'center',
       justifyContent: 'flex-end',
       borderBottomWidth: 1,

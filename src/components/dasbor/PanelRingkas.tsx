@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { TEPI } from '@/components/daftar/ukuran';
-import { useLebarAplikasi } from '@/shared/ui/KolomAplikasi';
+import { TEPI, useLebarTeks } from '@/components/daftar/ukuran';
 import { teksDiAtas, warnaTransparan } from '@/shared/ui/kontras';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -36,7 +35,7 @@ export function PanelRingkas({ kpi, kartu, jumlahKartu, kelompok, jumlahStatus, 
   const { aksen } = useWarna();
   const latar = warna ?? aksen;
   const color = teksDiAtas(latar);
-  const fontSize = ukuranAngka(kpi, useLebarAplikasi());
+  const fontSize = ukuranAngka(kpi, useLebarTeks());
   const sekat = { borderLeftWidth: 1, borderLeftColor: warnaTransparan(color, 0.16) };
   return (
     <KartuDasbor style={gaya.panel}>

@@ -5,6 +5,7 @@ import { useLayarSempit } from '@/components/daftar/ukuran';
 import { nilaiAnak } from '@/shared/dashboard/saring';
 import { Chip } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
+import { useSkalaHuruf } from '@/shared/ui/huruf';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
@@ -58,11 +59,11 @@ const lebarTeks = (teks = '') =>
 function ukurKolom(
   kolom: readonly string[],
   isi: readonly (readonly string[])[],
-  { lebarDiminta, sempit }: { lebarDiminta: number; sempit: boolean },
+  { lebarDiminta, sempit, skala }: { lebarDiminta: number; sempit: boolean; skala: number },
 ): number[] {
   return kolom.map((judul, index) => {
     const terlebar = isi.reduce((lebar, sel) => Math.max(lebar, lebarTeks(sel[index])), lebarTeks(judul));
-    return Math.max(sempit ? 0 : lebarDiminta, terlebar + JARAK_KOLOM);
+    return Math.max(sempit ? 0 : lebarDiminta, terlebar * skala + JARAK_KOLOM);
   });
 }
 
@@ -72,6 +73,7 @@ const daftar = (terpilih: Terpilih = []) => [terpilih].flat();
 export function TabelSebaran({ judul, dimensi, kolom, sel, lebarKolom: lebarDiminta = 42 }: Props) {
   const gaya = gayaTabel(useWarna());
   const sempit = useLayarSempit();
+  const skala = useSkalaHuruf();
   const [kunciTab, setKunciTab] = useState(dimensi[0]?.key);
   const [semua, setSemua] = useState(false);
   const [terbuka, setTerbuka] = useState<readonly string[]>([]);
@@ -81,7 +83,7 @@ export function TabelSebaran({ judul, dimensi, kolom, sel, lebarKolom: lebarDimi
   const bertab = !judul || dimensi.length > 1;
   const terbesar = kini.baris[0]?.nilai[0] ?? 0;
   const tampil = semua ? kini.baris : kini.baris.slice(0, BARIS_AWAL);
-  const lebarKolom = ukurKolom(kolom, tampil.map(sel), { lebarDiminta, sempit });
+  const lebarKolom = ukurKolom(kolom, tampil.map(sel), { lebarDiminta, sempit, skala });
   // Where one row has an arrow, all labels leave room for it, and so stand below each other.
   const jorok = kini.baris.some(({ anak }) => anak?.length) ? LEBAR_PANAH : spacing.lg;
   const jumlahBaris = (

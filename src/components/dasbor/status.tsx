@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { useLayarSempit } from '@/components/daftar/ukuran';
+import { useLayarSempit, useLebarTeks } from '@/components/daftar/ukuran';
 import { buatGaya } from '@/shared/ui/gaya';
 import { teksBerwarnaTema, warnaTransparan } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -83,15 +83,16 @@ interface StatusProps extends Pilih {
   jumlah: readonly number[];
 }
 
-/** So many letters fit beside a count into a third of the narrowest phones. */
-const LABEL_SEPERTIGA = 12;
+/** What a letter beside a count needs of the screen's width, where three stand in a row. */
+const LEBAR_HURUF_SEPERTIGA = 30;
 
 /** A bar split by status, and under it each status with its count. */
 export function SebaranStatus({ kelompok, jumlah, aktif, onPilih, tanda }: StatusProps & { tanda: 'kotak' | 'bulat' }) {
   const gaya = gayaStatus(useWarna());
   const semua = kelompok.map((satu, index) => ({ ...satu, n: jumlah[index] ?? 0, terpilih: satu.key === aktif }));
   const berisi = semua.filter(({ n }) => n > 0);
-  const panjang = useLayarSempit() && kelompok.some(({ label }) => label.length > LABEL_SEPERTIGA);
+  const muat = useLebarTeks() / LEBAR_HURUF_SEPERTIGA;
+  const panjang = useLayarSempit() && kelompok.some(({ label }) => label.length > muat);
   return (
     <View style={gaya.sebaran}>
       <View aria-hidden style={[gaya.bilah, berisi.length === 0 && gaya.bilahKosong]}>
@@ -118,7 +119,14 @@ export function SebaranStatus({ kelompok, jumlah, aktif, onPilih, tanda }: Statu
             ]}
           >
             <View style={[gaya[tanda], { backgroundColor: warna, opacity: n > 0 ? 1 : 0.35 }]} />
-            <Text variant="keterangan" warna={n > 0 ? 'sekunder' : 'pudar'} numberOfLines={1} style={gaya.susut}>
+            <Text
+              variant="keterangan"
+              warna={n > 0 ? 'sekunder' : 'pudar'}
+              numberOfLines={1}
+              adjustsFontSizeToFit
+              minimumFontScale={0.75}
+              style={gaya.susut}
+            >
               {label}
             </Text>
             <Text variant="label" warna={n > 0 ? 'teks' : 'kontrol'} style={gaya.jumlah}>

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Animated, Easing, StyleSheet } from 'react-native';
 
+import { usePembesaranMuat } from '@/components/daftar/ukuran';
 import type { Ikon } from '@/shared/ui/ikon';
 import { teksDiSolid } from '@/shared/ui/kontras';
 import type { Palet } from '@/shared/ui/palet';
@@ -58,6 +59,7 @@ export function ActionBtn({ variant, flex = 1, disabled = false, loading = false
       <Tombol
         {...tombol}
         warna={depan}
+        pembesaran={usePembesaranMuat()}
         disabled={disabled}
         sibuk={loading}
         onPressIn={() => menuju(0.97)}

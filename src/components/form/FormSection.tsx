@@ -1,9 +1,11 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { useSkalaHuruf } from '@/shared/ui/huruf';
 import type { Ikon } from '@/shared/ui/ikon';
 import { Kartu } from '@/shared/ui/Kartu';
 import { useWarna } from '@/shared/ui/tema';
+import { TengahBaris } from '@/shared/ui/TengahBaris';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 
@@ -25,18 +27,22 @@ interface FormSectionProps extends Bersama {
   subtitle?: string;
 }
 
+/** On a narrow phone a wide action moves under the title, whose words would otherwise be split. */
+const LEBAR_JUDUL = 122;
+
 /** The card that holds one topic of a form. */
 export function FormSection({ Icon, title, required, description, subtitle, aksi, children }: FormSectionProps) {
   const { sekunder } = useWarna();
+  const skala = useSkalaHuruf();
   const keterangan = description ?? subtitle;
   const view = useBagianBernama(title);
   return (
     <Kartu ref={view} style={gaya.kartu}>
       <View style={gaya.baris}>
-        <View style={gaya.kepala}>
-          <View style={gaya.ikon}>
+        <View style={[gaya.kepala, { flexBasis: LEBAR_JUDUL * skala }]}>
+          <TengahBaris>
             <Icon size={14} color={sekunder} strokeWidth={2.25} />
-          </View>
+          </TengahBaris>
           <View style={gaya.penuh}>
             <Text variant="label" role="heading" style={gaya.judul}>
               {title}
@@ -104,10 +110,8 @@ export function Keterangan({ children }: { children: string }) {
 const gaya = StyleSheet.create({
   kartu: { gap: spacing.md, padding: spacing.lg, borderRadius: radius.lg },
   baris: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.md },
-  ikon: { paddingTop: 2 },
   penuh: { flex: 1 },
-  // On a narrow phone a wide action moves under the title, whose words would otherwise be split.
-  kepala: { flexGrow: 1, flexBasis: 122, flexDirection: 'row', gap: spacing.md },
+  kepala: { flexGrow: 1, flexDirection: 'row', gap: spacing.md },
   judul: { fontSize: 13.5, fontWeight: '700' },
   kolom: { gap: spacing.xs },
   barisLabel: { flexDirection: 'row', alignItems: 'center', gap: 3 },

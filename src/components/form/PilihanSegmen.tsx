@@ -75,7 +75,7 @@ export function PilihanSegmen<Opsi extends string>(props: PilihanSegmenProps<Ops
               <Text
                 variant="label"
                 numberOfLines={1}
-                adjustsFontSizeToFit={dibagiRata}
+                adjustsFontSizeToFit={dibagiRata || lebarOpsi !== undefined}
                 minimumFontScale={0.8}
                 style={[gaya.label, { color: terpilih ? diAtasIsi : warnaOpsi }]}
               >

@@ -8,6 +8,7 @@ import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import type { Ikon } from './ikon';
 import { warnaNada, type Nada } from './nada';
 import { useWarna } from './tema';
+import { TengahBaris } from './TengahBaris';
 import { Text } from './Text';
 import { radius, spacing } from './token';
 
@@ -35,7 +36,9 @@ export function KotakPesan(props: KotakPesanProps) {
     <View style={[gaya.kotak, { backgroundColor: tint }, style]}>
       {Icon && (
         <View style={gaya.ikon}>
-          <Icon size={16} color={teks} />
+          <TengahBaris>
+            <Icon size={16} color={teks} />
+          </TengahBaris>
         </View>
       )}
       <View style={gaya.isi}>
@@ -60,7 +63,7 @@ export function KotakPesan(props: KotakPesanProps) {
 
 const gaya = StyleSheet.create({
   kotak: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, padding: spacing.lg, borderRadius: radius.lg },
-  ikon: { alignSelf: 'flex-start', paddingTop: 1 },
+  ikon: { alignSelf: 'flex-start' },
   isi: { flex: 1, alignSelf: 'flex-start', gap: spacing.sm },
   judul: { fontWeight: '700' },
   pesan: { fontWeight: '500' },

@@ -46,18 +46,21 @@ export interface TombolProps extends Omit<SentuhProps, 'children'>, Tampilan {
   Icon?: Ikon;
   ukuran?: keyof typeof UKURAN;
   gayaLabel?: StyleProp<TextStyle>;
+  /** How far the phone's font-size setting may enlarge the label, for buttons that share a narrow row. */
+  pembesaran?: number;
 }
 
 /** A button with a label. While it is `sibuk`, a spinner stands in the icon's place. */
 export function Tombol(props: TombolProps) {
-  const { label, Icon, rupa = 'isi', nada = 'aksen', ukuran = 'biasa', warna, style, gayaLabel, ...sentuh } = props;
+  const { label, Icon, rupa = 'isi', nada = 'aksen', ukuran = 'biasa', warna, style, ...sisa } = props;
+  const { gayaLabel, pembesaran, ...sentuh } = sisa;
   const { bingkai, depan } = warnaTombol(useWarna(), rupa, nada);
   const { ikon, teks } = UKURAN[ukuran];
   const color = warna ?? depan;
   return (
     <Sentuh aria-label={label} style={[gaya.tombol, gaya[ukuran], bingkai, style]} {...sentuh}>
       {sentuh.sibuk ? <ActivityIndicator size="small" color={color} /> : Icon && <Icon size={ikon} color={color} />}
-      <Text variant={teks} style={[gaya.label, { color }, gayaLabel]}>
+      <Text variant={teks} maxFontSizeMultiplier={pembesaran} style={[gaya.label, { color }, gayaLabel]}>
         {label}
       </Text>
     </Sentuh>

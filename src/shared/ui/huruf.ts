@@ -1,4 +1,4 @@
-import { StyleSheet, type StyleProp, type TextStyle } from 'react-native';
+import { StyleSheet, useWindowDimensions, type StyleProp, type TextStyle } from 'react-native';
 
 import { fontFamily, fontFiles } from '@/platform/fonts';
 import type { FontFace } from '@/platform/fonts/types';
@@ -9,6 +9,9 @@ export const HURUF_APLIKASI = fontFiles;
 
 /** How far the phone's font-size setting may enlarge the app's text. */
 export const MAKS_PEMBESARAN_HURUF = 1.3;
+
+/** How much larger than usual the app's text is drawn. Room that is measured out for a text grows with it. */
+export const useSkalaHuruf = () => Math.min(useWindowDimensions().fontScale, MAKS_PEMBESARAN_HURUF);
 
 const AWALAN_HURUF_APLIKASI = 'Inter_';
 

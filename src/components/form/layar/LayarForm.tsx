@@ -5,6 +5,7 @@ import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 
+import { usePembesaranMuat } from '@/components/daftar/ukuran';
 import { canCreateInModule, type ModuleKey } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { describeSaveFailure } from '@/shared/form/failure';
@@ -164,7 +165,8 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: KakiFormProps<Isia
     label: typeof labelUtama === 'function' ? labelUtama(values) : labelUtama,
   }));
   const menyimpan = status === 'saving';
-  const kedua = { rupa: 'garis', nada: 'netral', style: gaya.tombol, gayaLabel: gaya.label } as const;
+  const seragam = { gayaLabel: gaya.label, pembesaran: usePembesaranMuat() };
+  const kedua = { ...seragam, rupa: 'garis', nada: 'netral', style: gaya.tombol } as const;
 
   function saveDraft({ save }: Draft): void {
     if (form.getState().status !== 'filling') return;
@@ -208,6 +210,7 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: KakiFormProps<Isia
           )
         )}
         <Tombol
+          {...seragam}
           {...utama}
           label={menyimpan ? (teks.menyimpan ?? 'Memproses...') : label}
           sibuk={menyimpan}
@@ -217,7 +220,6 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: KakiFormProps<Isia
             void kirim.submit();
           }}
           style={[gaya.tombol, edit && gaya.lebar]}
-          gayaLabel={gaya.label}
         />
       </View>
     </>

@@ -201,8 +201,8 @@ const RequestRow = memo(function RequestRow({ mode, row }: { mode: ModePengajuan
         <Ikon size={20} color={baru ? palet.ok : update.ikon} />
       </View>
       <View style={gaya.isi}>
-        <View style={gaya.lajur}>
-          <Text variant="subjudul" numberOfLines={1} style={gaya.judul}>
+        <View style={[gaya.lajur, gaya.berlipat]}>
+          <Text variant="subjudul" numberOfLines={1} style={gaya.melebar}>
             {kode}
           </Text>
           <PilStatusPengajuan status={row.status} />
@@ -248,5 +248,8 @@ const gaya = StyleSheet.create({
   ikon: { width: 40, height: 40, alignItems: 'center', justifyContent: 'center', borderRadius: radius.lg },
   isi: { flex: 1, gap: 2 },
   lajur: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  // The status goes under a code that would have to be cut short for it.
+  berlipat: { flexWrap: 'wrap', rowGap: 2 },
+  melebar: { flexGrow: 1 },
   judul: { flex: 1 },
 });

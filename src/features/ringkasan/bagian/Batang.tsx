@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { useLebarTeks } from '@/components/daftar/ukuran';
 import { BatangTumpuk } from '@/components/dasbor/BatangTumpuk';
 import { BilahKemajuan } from '@/shared/ui/BilahKemajuan';
 import { Text } from '@/shared/ui/Text';
@@ -15,9 +16,13 @@ interface BagianBerlegenda {
   warna: string;
 }
 
+/** On a narrower screen, or with larger letters, each part has a line of its own. */
+const LEBAR_DUA_KOLOM = 320;
+
 /** A whole in its parts. The legend also names those that are 0. */
 export function BatangBerlegenda({ bagian }: { bagian: readonly BagianBerlegenda[] }) {
   const jumlah = bagian.reduce((semua, { nilai }) => semua + nilai, 0);
+  const sempit = useLebarTeks() < LEBAR_DUA_KOLOM;
   return (
     <View style={gaya.berlegenda}>
       <BatangTumpuk
@@ -28,7 +33,7 @@ export function BatangBerlegenda({ bagian }: { bagian: readonly BagianBerlegenda
       />
       <View style={gaya.legenda}>
         {bagian.map(({ label, nilai, warna }) => (
-          <View key={label} style={gaya.entri}>
+          <View key={label} style={[gaya.entri, sempit && gaya.entriPenuh]}>
             <View style={[gaya.kotak, { backgroundColor: warna }]} />
             <Text variant="keterangan" numberOfLines={2} style={gaya.lentur}>
               {label}
@@ -90,8 +95,9 @@ const gaya = StyleSheet.create({
   berlegenda: { gap: 10 },
   legenda: { flexDirection: 'row', flexWrap: 'wrap', rowGap: spacing.xs },
   entri: { width: '50%', flexDirection: 'row', alignItems: 'center', gap: spacing.sm, paddingRight: spacing.lg },
+  entriPenuh: { width: '100%' },
   kotak: { width: 8, height: 8, borderRadius: 2 },
-  nilai: { fontWeight: '700', fontVariant: ['tabular-nums'] },
+  nilai: { flexShrink: 0, fontWeight: '700', fontVariant: ['tabular-nums'] },
   baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   label: { width: '38%' },
   nilaiBaris: { minWidth: 34, textAlign: 'right', fontWeight: '700', fontVariant: ['tabular-nums'] },

@@ -1,8 +1,9 @@
-import { PixelRatio, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { useLebar } from '@/components/dasbor/use-lebar';
 import { GulirSamping } from '@/shared/ui/GulirSamping';
 import { buatGaya } from '@/shared/ui/gaya';
+import { useSkalaHuruf } from '@/shared/ui/huruf';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -37,7 +38,7 @@ const MIN_LEBAR_NAMA = 64;
 /** A compact table of figures. */
 export function Tabel({ kolomPertama, kolom, baris }: TabelProps) {
   const gaya = gayaTabel(useWarna());
-  const skala = PixelRatio.getFontScale();
+  const skala = useSkalaHuruf();
   const lebar = kolom.map(({ judul, lebar: tetap }, index) => {
     return (
       tetap ??

@@ -62,7 +62,7 @@ export const RingkasanTl = memo(function RingkasanTl({ tugas, ulpAktif, onPilihU
         onPress={() => setTerbuka(!terbuka)}
         style={gaya.kepala}
       >
-        <Text variant="subjudul" numberOfLines={1} style={gaya.judul}>
+        <Text variant="subjudul" numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.75} style={gaya.judul}>
           Ringkasan per ULP
         </Text>
         {KOLOM.map(({ nama, status }) =>
@@ -83,7 +83,13 @@ export const RingkasanTl = memo(function RingkasanTl({ tugas, ulpAktif, onPilihU
               ULP
             </Text>
             {KOLOM.map(({ nama, judul, lebar }) => (
-              <Text key={nama} variant="rubrik" numberOfLines={1} style={[gaya.judulKolom, { flexBasis: lebar }]}>
+              <Text
+                key={nama}
+                variant="rubrik"
+                numberOfLines={1}
+                adjustsFontSizeToFit
+                style={[gaya.judulKolom, { flexBasis: lebar }]}
+              >
                 {judul.toUpperCase()}
               </Text>
             ))}

@@ -3,6 +3,7 @@ import ArrowLeft from 'lucide-react-native/icons/arrow-left';
 import type { ReactNode } from 'react';
 import { StyleSheet, View, type ColorValue } from 'react-native';
 
+import { useSkalaHuruf } from '../huruf';
 import { Sentuh } from '../Sentuh';
 import { useWarna } from '../tema';
 import { Text } from '../Text';
@@ -28,8 +29,12 @@ interface Props {
   labelKembali?: string;
 }
 
+/** How small a long title gets before it is cut short. One in enlarged letters becomes as small as any other. */
+const SKALA_TERKECIL = 0.85;
+
 export function LayarHeader(props: Props) {
   const { teks } = useWarna();
+  const skalaTerkecil = SKALA_TERKECIL / useSkalaHuruf();
   const {
     judul,
     subjudul,
@@ -53,7 +58,7 @@ export function LayarHeader(props: Props) {
               role="heading"
               numberOfLines={1}
               adjustsFontSizeToFit
-              minimumFontScale={0.85}
+              minimumFontScale={skalaTerkecil}
               style={[gaya.judul, { color: warna }]}
             >
               {judul}

@@ -2,6 +2,7 @@ import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { usePembesaranMuat } from '@/components/daftar/ukuran';
 import { BarisItem } from '@/shared/ui/BarisItem';
 import { Lencana } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
@@ -48,7 +49,13 @@ function KartuModul({ item, onPress }: { item: ItemKisi; onPress: () => void }) 
         <IkonModul item={item} />
         {!disabled && info ? <Info teks={info} /> : null}
       </View>
-      <Text variant="label" warna={disabled ? 'redup' : 'teks'} numberOfLines={2} style={gaya.nama}>
+      <Text
+        variant="label"
+        warna={disabled ? 'redup' : 'teks'}
+        numberOfLines={2}
+        maxFontSizeMultiplier={usePembesaranMuat()}
+        style={gaya.nama}
+      >
         {pendek ?? title}
       </Text>
     </Kartu>

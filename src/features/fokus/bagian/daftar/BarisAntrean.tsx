@@ -98,7 +98,12 @@ export function BarisAntrean({ kunci, redup, pertama, terakhir, ...isi }: BarisA
         </View>
         {waktu || jarak ? (
           <View style={gayaBaris.ujung}>
-            {waktu ? <BarisKecil teks={waktu} angka /> : null}
+            {/* On a narrow phone the day stands over its time, and leaves that room to the title. */}
+            {waktu ? (
+              <Text variant="keterangan" style={[gaya.angka, gayaBaris.waktu]}>
+                {sempit ? waktu.replace(/ (?=\S+$)/, '\n') : waktu}
+              </Text>
+            ) : null}
             {jarak ? <BarisKecil teks={jarak} angka /> : null}
           </View>
         ) : null}
@@ -219,6 +224,7 @@ function Label({ teks, warna }: { teks: string; warna: string }) {
 
 const gayaBaris = StyleSheet.create({
   ujung: { alignItems: 'flex-end', gap: 1 },
+  waktu: { textAlign: 'right' },
   label: { flexShrink: 1 },
 });
 

@@ -163,6 +163,8 @@ function LabelJumlah({ label, jumlah, terpilih }: Pick<TabKepala, 'label' | 'jum
         variant="label"
         warna={terpilih ? 'teks' : 'sekunderLembut'}
         numberOfLines={1}
+        adjustsFontSizeToFit
+        minimumFontScale={0.75}
         style={[gaya.menyusut, !terpilih && gaya.biasa]}
       >
         {label}

@@ -41,8 +41,8 @@ export function KartuSesiAktif({ sesi }: { sesi: SesiInspeksi }) {
         <ChipStatusSesi status={status} />
       </View>
       <Text variant="keterangan">{labelTier(tier, alat)}</Text>
-      <View style={gaya.baris}>
-        <View style={gaya.penuh}>
+      <View style={[gaya.baris, gaya.berlipat]}>
+        <View style={gaya.melebar}>
           <LaporanIdLabel idLaporan={idLaporan} pending={!idLaporan} style={[gaya.kode, { color: palet.teks }]} />
         </View>
         <Text variant="keterangan">{`Mulai ${formatWita(mulaiAt, { withTime: true })}`}</Text>
@@ -67,6 +67,9 @@ export function KartuSesiAktif({ sesi }: { sesi: SesiInspeksi }) {
 const gaya = StyleSheet.create({
   kartu: { gap: spacing.sm, padding: spacing.lg, borderRadius: radius.lg },
   baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  // With enlarged letters the start stands under the number.
+  berlipat: { flexWrap: 'wrap', rowGap: 0 },
+  melebar: { flexGrow: 1 },
   penuh: { flex: 1 },
   kode: { fontSize: fontSize.base, fontWeight: '600' },
   tebal: { fontWeight: '700' },

@@ -166,7 +166,7 @@ interface ChipProgresProps {
 function ChipProgres({ progres: { sudah, total, belum }, onTerdekat }: ChipProgresProps) {
   return (
     <View style={gayaChip(useWarna()).chip}>
-      <Text variant="label">
+      <Text variant="label" style={gaya.teks}>
         {'Tujuan '}
         <Text style={gaya.tebal}>{`${sudah}/${total}`}</Text>
         {' segmen'}
@@ -191,6 +191,8 @@ const gayaChip = buatGaya((palet) =>
       position: 'absolute',
       top: spacing.lg,
       left: spacing.lg,
+      // Beside it stands the button for the kind of map.
+      maxWidth: '80%',
       minHeight: 36,
       flexDirection: 'row',
       alignItems: 'center',
@@ -205,5 +207,6 @@ const gayaChip = buatGaya((palet) =>
 
 const gaya = StyleSheet.create({
   kotak: { overflow: 'hidden' },
+  teks: { flexShrink: 1 },
   tebal: { fontWeight: '700' },
 });
