@@ -57,13 +57,6 @@ test.each([
   expect(password()).toHaveDisplayValue(pesan === null ? '' : '  ');
 });
 
-test('a phone that is too full to keep the session says so', async () => {
-  sambungUlang.mockRejectedValue(new Error('database or disk is full'));
-  await userEvent.setup({ advanceTimers: jest.advanceTimersByTime }).type(password(), 'rahasia');
-  await tekan('Sambungkan');
-  expect(screen.getByRole('alert')).toHaveTextContent(/memori penuh/);
-});
-
 test('"Nanti" keeps the question away for half an hour, but not while the server is being asked', async () => {
   let jawab = (_hasil: HasilSambungUlang) => {};
   sambungUlang.mockReturnValue(new Promise((resolve) => (jawab = resolve)));

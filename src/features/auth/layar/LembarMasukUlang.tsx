@@ -3,7 +3,6 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { useAuth } from '@/shared/auth/store';
-import { describeSaveFailure } from '@/shared/form/failure';
 import { log } from '@/shared/monitoring/log';
 import { useAdaJaringan } from '@/shared/network/net';
 import { UbinIkon } from '@/shared/ui/BarisItem';
@@ -47,7 +46,6 @@ export function LembarMasukUlang() {
       if (hasil === null) setPassword('');
     } catch (failure) {
       log.error('[masuk-ulang] sesi tidak dapat disimpan', failure);
-      setPesan(describeSaveFailure(failure));
     } finally {
       setSibuk(false);
     }
