@@ -2,6 +2,7 @@ import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
+import type { FormPhoto } from '@/shared/form/photos';
 import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
 import { FOLDER } from '@/shared/foto-queue/queue/salinan';
 import { enqueueFoto } from '@/shared/foto-queue/queue/sisip';
@@ -12,14 +13,14 @@ import { startMutationWorker, tickSekali } from '@/shared/mutation-queue/worker/
 import { readCachedList } from '@/shared/offline/list-cache';
 import { getOfflineData } from '@/shared/offline/service';
 import { semuaBaris } from '@/testing/foto-rows';
-import { bacaRow, fotoKirim, kirimSemua, setSinyal, simpanRow } from '@/testing/laporan';
+import { bacaRow, fotoBernama, fotoKirim, kirimSemua, rekanMenambah, setSinyal, simpanRow } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
 import { pelapor } from '../../../server/testing/laporan';
 import { runLaporanAction, tungguLangkah } from './aksi';
-import { editLaporan, type EditLaporan } from './edit';
+import { editLaporan, editSlot, type EditLaporan } from './edit';
 import { prepareLaporanFotoRefs } from './foto-kirim';
 
 const standIn = withStandIn();
@@ -170,6 +171,24 @@ test.each([
   setSinyal(true);
   await kirimSemua();
   expect(diServer().fotoSebelumUrls).toEqual([expect.stringContaining(hash[nama as keyof typeof hash]!)]);
+});
+
+test('a photo that arrives behind a colleague’s while its form is open is replaced, and not the colleague’s', async () => {
+  laporanId = await simpanRow([await fotoKirim('asli')]);
+  await tickSekali();
+  const { foto, namaDari } = fotoBernama();
+  const tempat = { resourceType: 'laporan_eksekusi_row', resourceId: laporanId, group: 'sebelum', index: 0 };
+  await rekanMenambah(await foto('rekan'), tempat);
+  const asli = await buka();
+  await kirimSemua();
+  expect(diServer().fotoSebelumUrls).toHaveLength(2);
+
+  diServer().status = 'REJECT';
+  const [{ uri }] = (await foto('pengganti')) as [FormPhoto];
+  const refs = await prepareLaporanFotoRefs([{ uri, label: '', group: 'sebelum', index: 0 }]);
+  await editSlot({ modul: 'eksekusi_row', laporanId, asli, changes: { jumlah: 4 }, refs, noWait: true });
+  await kirimSemua();
+  expect(namaDari(diServer().fotoSebelumUrls)).toEqual(['rekan', 'pengganti']);
 });
 
 test('an edit that waits for the end of a conflict goes as soon as the next one is saved', async () => {

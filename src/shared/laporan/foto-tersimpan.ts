@@ -180,7 +180,9 @@ export function gantiFotoSlot(
       .filter(({ tersembunyi }) => !tersembunyi)
       .at(-1);
     const dariHp = terakhir ? [terakhir.hash, ...(terakhir.menggantikan ?? [])].filter((satu) => satu !== null) : [];
-    const diServer = terakhir && belumSampai(terakhir) ? [] : urls.slice(0, 1).map(photoIdentity);
+    // One that waited when the slot was filled stood there before the record's own, and may have arrived since.
+    const dariAntrean = terakhir && (belumSampai(terakhir) || !tercantumDi(terakhir, urls));
+    const diServer = dariAntrean ? [] : urls.slice(0, 1).map(photoIdentity);
     return { ...ref, dikenal: [...urls, ...dariHp], menggantikan: [...diServer, ...dariHp] };
   });
 }

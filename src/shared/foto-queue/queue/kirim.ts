@@ -18,7 +18,8 @@ const TIDAK_PERNAH = 32_503_680_000_000;
 
 /**
  * Reads the photos that may go now, side by side. Of several for one slot it takes only the first, so that they arrive in
- * their order. A retry time further ahead than the longest wait is ignored.
+ * their order. A photo that was replaced also goes first when it has moved behind others' photos since. A retry time further
+ * ahead than the longest wait is ignored.
  */
 export function fetchPendingBatch(limit = 5): Promise<FotoUploadQueueRow[]> {
   const userId = useAuth.getState().user?.id ?? null;
@@ -30,7 +31,8 @@ export function fetchPendingBatch(limit = 5): Promise<FotoUploadQueueRow[]> {
        AND NOT EXISTS (
          SELECT 1 FROM foto_upload_queue AS lama
          WHERE lama.resource_client_id = foto.resource_client_id AND lama.rowid < foto.rowid AND ${freeOfEdits('lama')}
-           AND lama.status IN ${sqlList(FOTO_ON_ITS_WAY)} AND ${sentByUser('lama')} AND ${slot('lama')} IS ${slot('foto')}
+           AND lama.status IN ${sqlList(FOTO_ON_ITS_WAY)} AND ${sentByUser('lama')}
+           AND (${slot('lama')} IS ${slot('foto')} OR INSTR(foto.replaces, lama.foto_hash))
        )
      ORDER BY attempts, created_at, rowid LIMIT ?`,
     [userId, now + 1, now + JEDA_TERPANJANG_MS, userId, limit],
