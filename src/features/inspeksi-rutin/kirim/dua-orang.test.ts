@@ -32,7 +32,7 @@ import { gabungDariServer } from './gabung';
 import { batalSesi, lanjutkanSesi, ubahSesi } from './kelola';
 import { koreksiHasil } from './koreksi';
 import type { KoreksiHasil } from './koreksi-muatan';
-import { mulaiSesi, selesaiSesi } from './sesi';
+import { mulaiSesi, mutasiMulai, selesaiSesi } from './sesi';
 
 const phone = withStandIn({
   shared: true,
@@ -73,7 +73,7 @@ async function oleh(username: string) {
     const resourceType = aksi.startsWith('hasil') ? 'inspeksi_rutin_hasil' : 'inspeksi_rutin';
     const dasar = { id: randomUUID(), type: `inspeksi_rutin.${aksi}`, resourceType, resourceId };
     const sesi = resourceType === 'inspeksi_rutin' && { inspeksiId: sesiId };
-    const payload = { ...sesi, ...(aksi !== 'hapus' && { alasan: 'oleh TL' }), ...isi };
+    const payload = aksi === 'mulai' ? isi : { ...sesi, ...(aksi !== 'hapus' && { alasan: 'oleh TL' }), ...isi };
     const { body } = await kirim('POST /api/mutations/batch', {
       mutations: [{ ...dasar, payload, clientActionAt: Date.now(), attempts: 0 }],
     });
@@ -318,6 +318,29 @@ test('an edit of a session takes its fields out of the refused ones', async () =
   await ulangiMutasi(ditolak!.id);
   await kirimSampaiDiam();
   expect(diServer()).toMatchObject({ catatan: 'kedua', penyulangTujuan: 'ANGGREK' });
+});
+
+test('a patrol arrives whole once the one has ended that the crew’s other phone began first', async () => {
+  const titik = [randomUUID(), randomUUID()];
+  setSinyal(false);
+  await catat(...titik);
+  const lain = randomUUID();
+  const hpLain = await oleh('fajar');
+  const { payload } = mutasiMulai({ ...diHp(), id: lain });
+  await hpLain('mulai', payload as object, lain);
+  setSinyal(true);
+  await kirimSampaiDiam();
+  const cobaUlang = async () => {
+    await ulangiMutasi((await getMutations({ status: REFUSED }))[0]!.id);
+    await kirimSampaiDiam();
+  };
+  await cobaUlang();
+  expect([diServer(), diHp().hasil.length]).toEqual([undefined, 2]);
+
+  await hpLain('selesai', { inspeksiId: lain, selesaiAt: kini() }, lain);
+  await cobaUlang();
+  expect(diServer()).toMatchObject({ status: 'AKTIF', hasil: titik.map((id) => ({ id })) });
+  expect(await getMutations({ status: REFUSED })).toEqual([]);
 });
 
 test('an old refused finish ends nothing when the officer has gone on since', async () => {
