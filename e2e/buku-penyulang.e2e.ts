@@ -1,15 +1,13 @@
 import type { Page } from 'playwright-core';
 
 import { journey } from './support/journey';
-import { press, untilStored } from './support/steps';
+import { press } from './support/steps';
 
 const teks = (page: Page, isi: string | RegExp) => page.getByText(isi).filter({ visible: true }).first().waitFor();
 
 journey(
   'a manager reads a feeder’s book down to one outage, and after a loss of signal still has the same page',
   async ({ context, page }) => {
-    await untilStored(page);
-    await page.goto('/buku-penyulang');
     await press(page, /^Anggrek/);
     await teks(page, 'Yang menonjol');
 
@@ -34,5 +32,5 @@ journey(
     await context.setOffline(false);
     await teks(lagi, 'Yang menonjol');
   },
-  { as: 'MANAGER_UP3' },
+  { as: 'MANAGER_UP3', at: '/buku-penyulang' },
 );

@@ -8,7 +8,6 @@ journey(
     const { server, page } = walk;
     const settle = watchPage(page);
     const bacaan = () => server.ledger.received.filter(({ path }) => path === '/api/laporan-eksekusi-p0').length;
-    await page.goto('/eksekusi-p0');
     await page.getByText('Hari kerja').waitFor();
     await settle();
 
@@ -41,5 +40,5 @@ journey(
     await page.goBack();
     await terpilih.waitFor();
   },
-  { as: 'YANTEK', motion: true },
+  { as: 'YANTEK', at: '/eksekusi-p0', motion: true },
 );

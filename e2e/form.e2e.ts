@@ -54,7 +54,6 @@ async function cariSegmen(page: Page): Promise<void> {
 journey(
   'a form asks before it is left, needs no camera or position, is kept as a draft, and is sent after a restart',
   async ({ page, server }) => {
-    await page.goto('/eksekusi-p0');
     await bukaForm(page);
     await keluarLewatPeramban(page);
 
@@ -96,5 +95,5 @@ journey(
     await press(page, 'Lihat detail');
     await page.getByText('2 pohon').waitFor();
   },
-  { as: 'YANTEK' },
+  { as: 'YANTEK', at: '/eksekusi-p0' },
 );

@@ -31,7 +31,6 @@ const sampaiSkala = (page: Page, skala: number) =>
 journey(
   'a leader pages through the gallery, and swipes, zooms, shares and drags away a photo',
   async ({ page }) => {
-    await page.goto('/galeri');
     await page
       .getByRole('button', { name: / · .+ · / })
       .nth(1)
@@ -80,5 +79,5 @@ journey(
     await page.mouse.wheel(0, 20_000);
     await lanjutan;
   },
-  { as: 'TL_ULP' },
+  { as: 'TL_ULP', at: '/galeri' },
 );

@@ -23,8 +23,6 @@ journey(
   'an outage recorded and changed without a signal outlives the page, and arrives once with both photos',
   async ({ server, context, page }) => {
     const sebelumnya = server.state.gangguan.size;
-    await untilStored(page);
-    await page.goto('/gangguan/create');
     await page.getByText('Pilih kategori').waitFor();
     // The phone has the lines near the officer by now.
     await page.getByText('→ Anggrek → Zona 1').first().waitFor();
@@ -60,7 +58,7 @@ journey(
     expect(server.state.gangguan.size).toBe(sebelumnya + 1);
     expect(gangguan()).toMatchObject({ arusR: 700, arusS: 10, penyulang: 'Anggrek' });
   },
-  PEMIMPIN,
+  { ...PEMIMPIN, at: '/gangguan/create' },
 );
 
 journey(

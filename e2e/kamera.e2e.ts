@@ -2,12 +2,10 @@ import type { Page } from 'playwright-core';
 
 import { cameraPicture } from './support/camera';
 import { ambilFoto, bukaKamera, fotoSebelum } from './support/form-eksekusi';
-import { journey, type Journey } from './support/journey';
+import { journey } from './support/journey';
 import { POSITION } from './support/phone';
 import { fileOfImage, hasStamp, jpegFile, pickFiles, temporaryFiles, withExifPosition } from './support/photo';
 import { press } from './support/steps';
-
-const openForm = ({ page }: Journey) => page.goto('/eksekusi-row/create');
 
 const pointOfForm = async (page: Page) => ({
   latitude: Number(await page.getByLabel('Latitude').inputValue()),
@@ -20,7 +18,7 @@ journey(
     const { page, context } = walk;
     const recogniserFiles: string[] = [];
     context.on('request', (request) => request.url().includes('/@ocr/large/') && recogniserFiles.push(request.url()));
-    await openForm(walk);
+    await page.goto('/eksekusi-row/create');
 
     await ambilFoto(page);
     const stamped = await fileOfImage(fotoSebelum(page));
@@ -45,7 +43,6 @@ journey(
   'with a denied camera, a file that is no picture is refused, and a photo from the gallery brings its EXIF position',
   async (walk) => {
     const { page } = walk;
-    await openForm(walk);
     await bukaKamera(page);
     await page.getByText(/Akses kamera sudah ditolak/).waitFor();
 
@@ -58,5 +55,5 @@ journey(
     await page.getByText('Koordinat dari EXIF foto').waitFor();
     expect(await pointOfForm(page)).toEqual(taken);
   },
-  { as: 'HAR_ROW', permissions: ['geolocation'] },
+  { as: 'HAR_ROW', at: '/eksekusi-row/create', permissions: ['geolocation'] },
 );

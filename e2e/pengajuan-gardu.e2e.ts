@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
 import { takePhoto } from './support/photo';
-import { press, untilStored } from './support/steps';
+import { press } from './support/steps';
 
 const PEMIMPIN = { as: 'TL_ULP' as const, permissions: ['camera', 'geolocation'], refusals: true };
 
@@ -51,8 +51,6 @@ journey(
   'a new substation without a signal stays a draft, gets its photos later, is refused, revised and joins the register',
   async ({ server, context, page, secondPhone }) => {
     const kode = 'LWK9777';
-    await untilStored(page);
-    await page.goto('/gardu/tambah/buat');
     await isiGarduBaru(page, kode);
     await context.setOffline(true);
     await potretSemua(page);
@@ -103,7 +101,7 @@ journey(
     await lagi.getByPlaceholder(/^Cari kode, alamat/).fill(kode);
     await lagi.getByText(kode).first().waitFor();
   },
-  PEMIMPIN,
+  { ...PEMIMPIN, at: '/gardu/tambah/buat' },
 );
 
 journey(
@@ -112,8 +110,6 @@ journey(
     const gardu = [...server.state.gardu.values()].find(
       ({ ulp, eviden, kapasitas }) => ulp === 'Lawaro Kota' && eviden.length > 0 && kapasitas === 100,
     )!;
-    await untilStored(page);
-    await page.goto('/gardu/update/pilih');
     await page.getByPlaceholder('Cari kode, alamat, atau penyulang').fill(gardu.kodeGardu);
     await page.getByText(`1 gardu cocok dengan "${gardu.kodeGardu}"`).waitFor();
     await page.getByRole('button', { name: new RegExp(gardu.kodeGardu) }).tap();
@@ -143,5 +139,5 @@ journey(
     await sampai(() => server.state.gardu.get(gardu.id)!.kapasitas === 160);
     expect(server.state.gardu.get(gardu.id)!.eviden).toEqual(gardu.eviden);
   },
-  PEMIMPIN,
+  { ...PEMIMPIN, at: '/gardu/update/pilih' },
 );

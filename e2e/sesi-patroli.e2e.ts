@@ -15,7 +15,7 @@ import {
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
 import { hasStamp, takePhoto } from './support/photo';
-import { press, untilStored } from './support/steps';
+import { press } from './support/steps';
 
 const BERANDA = '/inspeksi-rutin';
 const PETUGAS = {
@@ -38,8 +38,6 @@ journey(
   async ({ server, context, page }) => {
     const { jalur, tiang } = jalurBelumDisusuri(server);
     const sebelumnya = server.state.inspeksiRutin.size;
-    await untilStored(page);
-    await page.goto(BERANDA);
     const jumlahBelum = await belumPernah(page);
     await press(page, 'Mulai Patroli');
     await diLembar(page, /^Penyulang/).tap();
@@ -119,7 +117,7 @@ journey(
       .first()
       .waitFor();
   },
-  { as: 'INSPEKSI', map: true, ...PETUGAS },
+  { as: 'INSPEKSI', at: BERANDA, map: true, ...PETUGAS },
 );
 
 journey(
@@ -129,7 +127,6 @@ journey(
       [...server.state.inspeksiRutin.values()].filter((sesi) => sesi.tier === tier && sesi.status === 'AKTIF').at(-1);
     const visual = aktif(1)!;
     const sebelumnya = visual.hasil.length;
-    await page.goto('/inspeksi-tier-2');
     await press(page, 'Mulai Patroli');
     await press(page, 'Mulai sesi');
     await page.getByText(/^Siap offline/).waitFor({ timeout: 60_000 });
@@ -149,5 +146,5 @@ journey(
     });
     expect(visual.hasil).toHaveLength(sebelumnya);
   },
-  { as: 'INSPEKTOR', ...PETUGAS },
+  { as: 'INSPEKTOR', at: '/inspeksi-tier-2', ...PETUGAS },
 );

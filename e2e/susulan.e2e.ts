@@ -1,7 +1,7 @@
 import { jalurBelumDisusuri, pilihFotoDiTiang, pilihKondisi, simpanHasil } from './support/form-hasil';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
-import { press, untilStored } from './support/steps';
+import { press } from './support/steps';
 
 const BERANDA = '/inspeksi-rutin';
 const HARI_MS = 86_400_000;
@@ -13,8 +13,6 @@ journey(
     const { jalur, tiang } = jalurBelumDisusuri(server);
     const [belumDigambar] = server.state.segmenTambahan;
     const kemarin = new Date(Date.now() + WITA_MS - HARI_MS).toISOString().slice(0, 10);
-    await untilStored(page);
-    await page.goto(`${BERANDA}/susulan`);
     await page.getByText('Pilih tanggal patroli').tap();
     await page.locator('input[type=date]').fill(kemarin, { force: true });
     await page.getByText('0 hasil · 0 segmen · draf').waitFor();
@@ -77,5 +75,5 @@ journey(
     expect(dariFoto).toMatchObject({ tiangId: null, segmen: belumDigambar!.segmen, fotoUrl: expect.any(String) });
     expect(dariFoto!.latitude).toBeCloseTo(tiang[0]!.latitude!, 4);
   },
-  { as: 'INSPEKSI', permissions: ['geolocation'], firstTry: true },
+  { as: 'INSPEKSI', at: `${BERANDA}/susulan`, permissions: ['geolocation'], firstTry: true },
 );

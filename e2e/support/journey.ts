@@ -39,6 +39,8 @@ interface Options extends PhoneOptions {
    * did so, which takes half the time of doing it again.
    */
   as?: Role;
+  /** The address at which the app is opened, for a journey that doesn't need the first screen. */
+  at?: string;
   webRoot?: string;
   refusals?: boolean;
   /**
@@ -62,6 +64,7 @@ async function walkOnce(title: string, walk: Walk, options: Options): Promise<vo
     firstTry: _,
     extra,
     as,
+    at = '/',
     map = false,
     motion = false,
     ...phoneOptions
@@ -88,7 +91,7 @@ async function walkOnce(title: string, walk: Walk, options: Options): Promise<vo
     return phone.page;
   };
   try {
-    await page.goto('/');
+    await page.goto(at);
     if (as) await untilInApp(page);
     await Promise.race([walk({ server, officer, context, page, secondPhone }), tooLong()]);
     const reported = phones.flatMap((phone) => phone.errors);
