@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { buatGaya } from '@/shared/ui/gaya';
+import { useSkalaHuruf } from '@/shared/ui/huruf';
 import { teksDiAtas } from '@/shared/ui/kontras';
 import type { Palet } from '@/shared/ui/palet';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -47,6 +48,8 @@ export function PilihanSegmen<Opsi extends string>(props: PilihanSegmenProps<Ops
   const palet = useWarna();
   const gaya = gayaSegmen(palet);
   const dibagiRata = lebar !== undefined;
+  // An enlarged label may become as small as any other.
+  const skalaTerkecil = 0.8 / useSkalaHuruf();
   const rapat = dibagiRata && options.length > 3;
   return (
     <View
@@ -76,7 +79,7 @@ export function PilihanSegmen<Opsi extends string>(props: PilihanSegmenProps<Ops
                 variant="label"
                 numberOfLines={1}
                 adjustsFontSizeToFit={dibagiRata || lebarOpsi !== undefined}
-                minimumFontScale={0.8}
+                minimumFontScale={skalaTerkecil}
                 style={[gaya.label, { color: terpilih ? diAtasIsi : warnaOpsi }]}
               >
                 {renderLabel?.(opsi) ?? opsi}

@@ -66,11 +66,11 @@ function BebanCardCompact({ waktu, beban, kapasitas, highlight }: CompactProps) 
     : { backgroundColor: palet.permukaanMuda, borderColor: palet.abu[100] };
   return (
     <View accessible style={[gaya.kartu, rupa]}>
-      <View style={gaya.baris}>
+      <View style={[gaya.baris, gaya.berlipat]}>
         <View style={[gaya.ikon, { backgroundColor: highlight ? palet.permukaan : bg }]}>
           <Icon size={14} color={color} />
         </View>
-        <Text variant="label" style={gaya.penuh}>
+        <Text variant="label" style={gaya.melebar}>
           {waktu}
         </Text>
         {highlight && (
@@ -116,6 +116,9 @@ const gaya = StyleSheet.create({
   pasangan: { flexDirection: 'row', gap: spacing.md },
   kartu: { flex: 1, gap: spacing.sm, padding: 10, borderWidth: 1, borderRadius: radius.lg },
   baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  // With enlarged letters "Puncak" goes under "Malam".
+  berlipat: { flexWrap: 'wrap' },
+  melebar: { flexGrow: 1 },
   penuh: { flex: 1 },
   ikon: { width: 24, height: 24, alignItems: 'center', justifyContent: 'center', borderRadius: radius.full },
   angka: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', justifyContent: 'space-between' },
