@@ -87,7 +87,7 @@ export const RingkasanTl = memo(function RingkasanTl({ tugas, ulpAktif, onPilihU
                 key={nama}
                 variant="rubrik"
                 numberOfLines={1}
-                adjustsFontSizeToFit
+                maxFontSizeMultiplier={1}
                 style={[gaya.judulKolom, { flexBasis: lebar }]}
               >
                 {judul.toUpperCase()}

@@ -193,7 +193,7 @@ const gaya = StyleSheet.create({
     paddingHorizontal: spacing.xs,
     borderRadius: 9,
   },
-  labelJumlah: { flexDirection: 'row', alignItems: 'baseline', gap: spacing.xs },
+  labelJumlah: { maxWidth: '100%', flexDirection: 'row', alignItems: 'baseline', gap: spacing.xs },
   menyusut: { flexShrink: 1 },
   barisChip: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   gulir: { flex: 1 },

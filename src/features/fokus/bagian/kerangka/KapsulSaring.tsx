@@ -32,6 +32,8 @@ export function KapsulSaring({ pendek }: { pendek: boolean }) {
         <Text
           variant="label"
           numberOfLines={1}
+          adjustsFontSizeToFit
+          minimumFontScale={0.75}
           style={[gaya.label, aktif && gaya.tebal, { color: aktif ? biru : abu }]}
         >
           {aktif ? labelSaringRingkas(nilai) : pendek ? 'Filter' : 'Filter Penyulang'}
