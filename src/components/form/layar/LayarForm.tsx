@@ -3,7 +3,7 @@ import Save from 'lucide-react-native/icons/save';
 import Send from 'lucide-react-native/icons/send';
 import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
-import { Keyboard, StyleSheet, View } from 'react-native';
+import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 
 import { usePembesaranMuat } from '@/components/daftar/ukuran';
 import { canCreateInModule, type ModuleKey } from '@/shared/auth/roles';
@@ -16,6 +16,7 @@ import type { Submit } from '@/shared/form/use-submit';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticError, hapticSuccess } from '@/shared/ui/haptics';
 import { JudulLayar } from '@/shared/ui/header/JudulLayar';
+import { useAtasIsiModal } from '@/shared/ui/header/tinggi';
 import type { Ikon } from '@/shared/ui/ikon';
 import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -83,6 +84,7 @@ interface LayarFormProps<Isian> {
 export function LayarForm<Isian>({ modul, muat, lapisan, children, ...props }: LayarFormProps<Isian>) {
   const { form, keluar, teks } = props;
   const { opening } = form;
+  const atas = useAtasIsiModal();
   const memuatDraf = useFormState(form, ({ status }) => status === 'loading' && opening.kind === 'draft');
   const judul = opening.kind === 'edit' ? (RAGAM_EDIT[opening.mode].judul ?? teks.judulEdit) : undefined;
   const kembali = <Tombol label="Kembali" rupa="polos" nada="netral" onPress={keluar.kembali} />;
@@ -107,13 +109,16 @@ export function LayarForm<Isian>({ modul, muat, lapisan, children, ...props }: L
     }
     if (muat?.halangan) {
       return (
-        <KeadaanGagal
-          {...(teks.halangan?.[muat.halangan] ?? TEKS_HALANGAN[muat.halangan])}
-          labelCobaLagi="Coba Lagi"
-          onCobaLagi={muat.cobaLagi}
-        >
-          {kembali}
-        </KeadaanGagal>
+        // On a small phone the long explanation is higher than the screen.
+        <ScrollView contentContainerStyle={[gaya.penuh, { paddingTop: atas }]}>
+          <KeadaanGagal
+            {...(teks.halangan?.[muat.halangan] ?? TEKS_HALANGAN[muat.halangan])}
+            labelCobaLagi="Coba Lagi"
+            onCobaLagi={muat.cobaLagi}
+          >
+            {kembali}
+          </KeadaanGagal>
+        </ScrollView>
       );
     }
     if (memuatDraf) return <KeadaanMemuat />;
@@ -227,6 +232,7 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: KakiFormProps<Isia
 }
 
 const gaya = StyleSheet.create({
+  penuh: { flexGrow: 1 },
   baris: { flexDirection: 'row', gap: spacing.md },
   tombol: { flex: 1, paddingHorizontal: spacing.md },
   // An edit's long label gets the room that "Batal" doesn't need.

@@ -143,4 +143,4 @@ function Lokasi({ latitude, longitude }: DetailTiang) {
   );
 }
 
-const gaya = StyleSheet.create({ jenis: { width: 30, fontWeight: '700' } });
+const gaya = StyleSheet.create({ jenis: { minWidth: 30, fontWeight: '700' } });

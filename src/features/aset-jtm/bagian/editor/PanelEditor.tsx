@@ -9,6 +9,7 @@ import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-na
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { usePembesaranMuat } from '@/components/daftar/ukuran';
 import { useKeyboardHeight } from '@/platform/keyboard';
 import { buatGaya } from '@/shared/ui/gaya';
 import { hapticLight } from '@/shared/ui/haptics';
@@ -95,6 +96,7 @@ function KepalaPanel({ editor }: { editor: Editor }) {
     ukuran: 'kecil',
     style: gaya.kecil,
     gayaLabel: gaya.labelKecil,
+    pembesaran: usePembesaranMuat(),
   } as const;
 
   return (
