@@ -258,6 +258,17 @@ test('a report that a full phone couldn’t keep when its form was opened shows 
   expect(JSON.parse(diDaftar!.data)).toMatchObject({ jumlah: 7 });
 });
 
+test('an edit whose new report is refused while its form is open doesn’t make that report pass for sent', async () => {
+  standIn.signIn(standIn.server.accounts.find(({ role }) => role === 'MANAGER_ULP')!.username);
+  laporanId = await simpanRow();
+  const asli = await buka();
+  await tickSekali();
+  await ubah({ asli, changes: { jumlah: 7 }, noWait: true });
+  await tickSekali();
+  setSinyal(false);
+  expect(await bacaRow(laporanId)).toMatchObject({ belumDiServer: true, adaYangDitolak: true });
+});
+
 describe('the version that an edit names', () => {
   const pindahkan = (action: 'submit_new' | 'withdraw', from: string) =>
     runLaporanAction({ modul: 'eksekusi_row', laporanId, action, from, noWait: true });

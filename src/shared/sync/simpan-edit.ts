@@ -11,7 +11,7 @@ import { insertFoto } from '@/shared/foto-queue/queue/sisip';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { mergePendingEdit } from '@/shared/mutation-queue/gabung-edit';
 import { afterMutationStored, insertMutation, type MutationInput } from '@/shared/mutation-queue/queue/enqueue';
-import { isRefused, removeMutations, restoreFolded } from '@/shared/mutation-queue/queue/rekaman';
+import { isRecordRefused, isRefused, removeMutations, restoreFolded } from '@/shared/mutation-queue/queue/rekaman';
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
 import { readCopies, restoreCopies, type StoredCopy } from '@/shared/offline/copies';
 import { cacheIfMissing } from '@/shared/offline/offline-cache';
@@ -51,7 +51,9 @@ export async function simpanEdit(perubahan: PerubahanEdit): Promise<EditTersimpa
   const { lanjutan, buangFoto, fotoMenyusul = [], asli } = perubahan;
   const { resourceType, resourceId } = perubahan.mutation;
   const edit = await simpanPerubahan(perubahan, async (tx, { userId, mutation, fotos }) => {
-    await cacheIfMissing(tx, userId, { kind: resourceType, resourceId, data: asli });
+    // A new report that was refused while its form was open has no copy, or it would pass for one that the server has.
+    if (!(await isRecordRefused(tx, resourceId)))
+      await cacheIfMissing(tx, userId, { kind: resourceType, resourceId, data: asli });
     const salinanSebelumnya = await readCopies(tx, resourceType, resourceId);
     const digabungKe = await mergePendingEdit(tx, mutation, userId);
     const queueId = digabungKe?.id ?? (await insertMutation(tx, mutation, userId));

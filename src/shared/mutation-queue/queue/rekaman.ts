@@ -73,6 +73,11 @@ export const REFUSED_RECORD_IDS = `(
   SELECT resource_id FROM mutation_queue WHERE ${CREATES_RECORD}
   GROUP BY resource_id HAVING MIN(status IN ${sqlList(GIVEN_UP)}) = 1)`;
 
+/** Whether the server has refused to make this record. */
+export async function isRecordRefused(tx: Statements, resourceId: string): Promise<boolean> {
+  return (await tx.first(`SELECT 1 FROM ${REFUSED_RECORD_IDS} WHERE resource_id = ?`, [resourceId])) !== null;
+}
+
 export async function isRefused(tx: Statements, id: string): Promise<boolean> {
   return (await tx.first(`SELECT 1 FROM mutation_queue WHERE id = ? AND status IN ${sqlList(REFUSED)}`, [id])) !== null;
 }
