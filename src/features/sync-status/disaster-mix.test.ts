@@ -2,6 +2,7 @@
 import { createHash } from 'node:crypto';
 import { isDeepStrictEqual } from 'node:util';
 
+import { JENIS_FOTO } from '@/features/gardu/foto';
 import type { Content, DayMemories, DayNews } from '@/testing/disaster-mix/day-story';
 import { differences, seenBy, storyOf, type SeenBy } from '@/testing/disaster-mix/differences';
 import { liveAllLives, liveOnce, prepareMix, SEEDS, type Life } from '@/testing/disaster-mix/life';
@@ -21,11 +22,25 @@ const GARDU = {
   kodeGardu: 'LWK0001',
   up3: 'Lawaro',
   ulp: 'Lawaro Kota',
+  subUlp: 'Lawaro Utara',
   penyulang: 'Anggrek',
   zona: 'Zona 1',
-  alamat: null,
+  segmen: 'Segmen Balai',
+  alamat: 'Jl. Kenari',
   latitude: -0.875,
   longitude: 122.75,
+  jenis: 'Portal',
+  merk: 'Arunika',
+  kapasitas: 100,
+  fasa: 3,
+  tap: '3',
+  tahun: '2020',
+  noSeriTrafo: '1',
+  arahSequence: 'Kanan',
+  owner: 'JMK',
+  statusOperasi: 'aktif',
+  statusGardu: 'verified',
+  eviden: JENIS_FOTO.map((jenis, ke) => ({ jenis, fotoUrls: [`/foto/${String(ke).repeat(64)}/gardu.jpg`] })),
 } as Gardu;
 
 let newPhone: () => PhoneProcess;
@@ -67,6 +82,8 @@ function contentOf({ state }: StandIn, id: string): Content | null {
   if (inspeksi) return content(inspeksi.catatan, ...(inspeksi.komponen ?? []).map(({ fotoUrl }) => fotoUrl));
   const hasil = state.hasilInspeksiRutin.get(id);
   if (hasil) return content(hasil.catatan, hasil.fotoUrl);
+  const pengajuan = state.pengajuanGardu.update.get(id);
+  if (pengajuan) return content(pengajuan.payload.alamat);
   for (const [family, { note, photos }] of Object.entries(REPORTS)) {
     const laporan = state.laporan[family as NamaKeluarga].get(id);
     if (laporan) return content(String(laporan[note]), ...photos.flatMap((field) => laporan[field] as string | null));

@@ -45,6 +45,7 @@ const MEASUREMENTS = '/api/laporan-pengukuran-gardu';
 const BALANCINGS = '/api/laporan-penyeimbangan-gardu';
 const FELLINGS = '/api/laporan-penebangan-ekstra';
 const KILOMETRES = '/api/laporan-kms-row';
+const REQUESTS = '/api/aset-gardu-update-request';
 /** They correct other fields than the phone's own officers, so that nobody's words may be lost. */
 const DAYS = ['2026-01-03', '2026-01-04', '2026-01-05'];
 const newWord = () => `rekan ${nextNumber()}`;
@@ -116,6 +117,10 @@ const DEEDS: Readonly<Record<string, readonly Deed[]>> = {
   [`${BALANCINGS}?limit=1000`]: deedsOnReports('penyeimbangan_gardu', BALANCINGS),
   [`${FELLINGS}?limit=1000`]: deedsOnReports('penebangan_ekstra', FELLINGS),
   [`${KILOMETRES}?limit=1000`]: deedsOnReports('kms_row', KILOMETRES),
+  [`${REQUESTS}?limit=1000`]: [
+    ({ id }) => leader(`PATCH ${REQUESTS}/${id}/status`, { action: 'approve' }),
+    ({ id }) => leader(`PATCH ${REQUESTS}/${id}/status`, { action: 'reject', note: REASON }),
+  ],
   '/api/temuan?limit=1000': [
     (row) => correct('temuan', row, { segmen: newWord() }),
     ({ id }) => leader(`PATCH /api/temuan/${id}`, { status: 'CANCELLED', note: REASON }),

@@ -12,6 +12,7 @@ import { SECOND_MS } from '@/shared/util/durasi';
 import { colleagueActs, handOutTask, textAtServer } from './colleagues';
 import type { DayMemories } from './day-story';
 import { balancing, felling, kilometres, type ReportKind } from './day-reports';
+import { requests } from './day-requests';
 import {
   recordOutage,
   changeOutage,
@@ -91,13 +92,14 @@ const DECISIONS: Readonly<Record<string, readonly (() => Promise<void>)[]>> = {
 };
 const decideSomething = () => random.pick(DECISIONS[currentUsername()!]!)();
 const measureSomething = () => changeRecent(ownMeasurements(), changeMeasurement, measure);
-const report = (kind: ReportKind) => () => changeRecent(kind.own(), kind.change, kind.record);
+const report = (kind: Pick<ReportKind, 'own' | 'record' | 'change'>) => () =>
+  changeRecent(kind.own(), kind.change, kind.record);
 const WORK: Readonly<Record<string, readonly (() => Promise<void>)[]>> = {
   [TEAM_LEAD]: [
     maintain,
     () => changeRecent(outages, changeOutage, recordOutage),
     measureSomething,
-    ...[balancing, felling, kilometres].map(report),
+    ...[balancing, felling, kilometres, requests].map(report),
   ],
   [INSPECTOR]: [
     patrol,
@@ -129,7 +131,7 @@ async function workOnEverything(): Promise<void> {
 
 /** The officer deletes his last report or finding, if the server lets him. */
 async function removeLast(): Promise<void> {
-  const kinds = [{ modul: 'pemeliharaan_gardu' as const, own: ownReports }, balancing, felling, kilometres];
+  const kinds = [{ modul: 'pemeliharaan_gardu' as const, own: ownReports }, balancing, felling, kilometres, requests];
   const made = kinds.filter(({ own }) => own().length > 0);
   const { modul, own } =
     currentUsername() === INSPECTOR ? { modul: 'temuan' as const, own: () => findings } : random.pick(made);

@@ -2,6 +2,7 @@
 import { usePeriode } from '@/components/daftar/use-periode';
 import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
 import { useDaftarLaporan } from '@/components/laporan/daftar/use-daftar-laporan';
+import { useAsetGarduRequestDetail, useListAsetGarduRequests } from '@/features/aset-gardu-request/data';
 import { useRekapHariIni } from '@/features/fokus/data/rekap';
 import { useAntreanEksekutor } from '@/features/fokus/eksekutor/use-antrean';
 import { useAntreanInspeksi } from '@/features/fokus/inspeksi/use-antrean';
@@ -155,6 +156,10 @@ export const SCREENS: Readonly<Record<string, Screen>> = {
   'KMS ROW': {
     useContent: () => useDaftarLaporan('kms_row', kmsRowApi, usePeriode('2_TAHUN'), dalamScope).rows,
     useRecord: (id) => rekaman(useDetailLaporan(kmsRowApi, id, tawaranKms)),
+  },
+  'Pengajuan Gardu': {
+    useContent: () => useListAsetGarduRequests('update').data?.request,
+    useRecord: (id) => rekaman(useAsetGarduRequestDetail('update', id)),
   },
   Gangguan: {
     useContent: () => useDaftarGangguan(useRentang()).rows,
