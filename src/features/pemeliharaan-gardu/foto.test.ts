@@ -26,7 +26,11 @@ test('the mandatory evidence row has the photos of the substation, also when it 
   expect(fotoGardu({ ...rekaman, wajibEviden: eviden({ fotoSebelumUrls: [] }) })[0]?.urls).toEqual([]);
 });
 
-const diHp = (nama: string, menambah: 0 | 1 = 1) => ({ localPath: `file:///${nama}.jpg`, hash: nama, menambah });
+const diHp = (nama: string, menggantikan: string | null = '[]') => ({
+  localPath: `file:///${nama}.jpg`,
+  hash: nama,
+  menggantikan,
+});
 
 test('an evidence row shows its own queued photos behind those that the server has', () => {
   const antre = new Map([
@@ -43,7 +47,9 @@ test('an evidence row shows its own queued photos behind those that the server h
 });
 
 test.each([
-  ['replaces the one in its place', [diHp('saya', 0)], ['saya', 'b', 'c']],
+  ['replaces the one in its place', [diHp('saya', null)], ['saya', 'b', 'c']],
+  ['replaces one that has moved', [diHp('baru'), diHp('saya', '["c"]')], ['a', 'b', 'saya', 'baru']],
+  ['is replaced by a later one', [diHp('satu', '["a"]'), diHp('dua', '["satu","a"]')], ['dua', 'b', 'c']],
   ['stands behind somebody else’s that came into its place', [diHp('saya')], ['a', 'b', 'c', 'saya']],
   ['is shown once after it has arrived', [diHp('a')], ['a', 'b', 'c']],
   [

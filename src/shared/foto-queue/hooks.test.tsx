@@ -90,8 +90,8 @@ test('a form finds its photos by their place, the failed ones too', async () => 
   });
   await advance(0);
   expect([...result.current]).toEqual([
-    ['sesudah:0', { localPath: 'file:///a.jpg', hash: null, menambah: 0 }],
-    [fotoKey('sesudah', 0, '/eviden/e1'), { localPath: 'file:///b.jpg', hash: 'hash-b', menambah: 1 }],
+    ['sesudah:0', { localPath: 'file:///a.jpg', hash: null, menggantikan: null }],
+    [fotoKey('sesudah', 0, '/eviden/e1'), { localPath: 'file:///b.jpg', hash: 'hash-b', menggantikan: '' }],
   ]);
   rerender({ id: null });
   expect(result.current.size).toBe(0);

@@ -3,6 +3,7 @@ import { fotoKey } from '@/shared/foto-queue/kunci-slot';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { PHOTO_WIDTH, versiFoto, type OpsiFoto } from '@/shared/foto/alamat';
 import type { FotoMetaRef } from '@/shared/foto/foto-meta';
+import { photoIdentity } from '@/shared/offline/record-photos';
 import { daftarAlamat } from '@/shared/schemas/dasar';
 
 import { FOTO_PER_GRUP } from './foto-form';
@@ -47,7 +48,7 @@ interface SumberFoto {
 
 /**
  * The photos of a group. One that the phone has too shows from there. One that waits in the queue stands in the place that it will
- * have on the server: where somebody else's photo has taken that place, behind all others.
+ * have on the server: that of the photo which it replaces, or where somebody else's has taken its own place, behind all others.
  */
 export function fotoTampil({ key, urls }: GrupFoto, { id, alamat, antre, subPath }: SumberFoto): FotoTampil[] {
   const dariHp = ({ localPath }: Pick<FotoDiHp, 'localPath'>) => ({ kecil: localPath, penuh: localPath });
@@ -55,14 +56,20 @@ export function fotoTampil({ key, urls }: GrupFoto, { id, alamat, antre, subPath
   const samaFoto = (url: string, { localPath, hash }: FotoDiHp) => url === localPath || (!!hash && url.includes(hash));
   const diHp = Array.from({ length: FOTO_PER_GRUP }, (_, index) => antre.get(fotoKey(key, index, subPath)));
   const menunggu = diHp.map((foto) => (foto && !urls.some((url) => samaFoto(url, foto)) ? foto : undefined));
+  const penggantiDari = (satu: string) => menunggu.findIndex((foto) => foto?.menggantikan?.includes(satu));
+  for (const [index, foto] of menunggu.entries()) {
+    if (foto?.hash && penggantiDari(foto.hash) >= 0) menunggu[index] = undefined;
+  }
   const diTempat = Array.from({ length: Math.max(urls.length, FOTO_PER_GRUP) }).flatMap((_, index): FotoTampil[] => {
     const url = urls[index];
     if (url && isLocalUri(url)) return [dariHp({ localPath: url })];
     const sampai = url && diHp.find((foto) => foto && samaFoto(url, foto));
     if (sampai) return [dariHp(sampai)];
-    const foto = menunggu[index];
-    if (foto && (!url || !foto.hash || !foto.menambah)) {
-      menunggu[index] = undefined;
+    const pengganti = url ? penggantiDari(photoIdentity(url)) : -1;
+    const ke = pengganti >= 0 ? pengganti : index;
+    const foto = menunggu[ke];
+    if (foto && (pengganti >= 0 || !url || !foto.hash || foto.menggantikan === null)) {
+      menunggu[ke] = undefined;
       return [dariHp(foto)];
     }
     if (!url) return [];

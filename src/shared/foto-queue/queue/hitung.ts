@@ -166,8 +166,8 @@ export interface PendingFoto {
   subPath: string;
   localPath: string;
   hash: string | null;
-  /** It replaces none. Somebody else's may have taken its place meanwhile. */
-  menambah: 0 | 1;
+  /** Names the photos whose place it takes, wherever they are by now. Null where its index alone decides. */
+  menggantikan: string | null;
   /** The server has it. */
   sampai: 0 | 1;
 }
@@ -181,7 +181,9 @@ export function getPendingFotoForLaporan(
   return getDb().all<PendingFoto>(
     `SELECT foto_group AS "group", photo_index AS "index", local_path AS localPath,
        COALESCE(sub_path, CASE resource WHEN ? THEN '/eviden/' || COALESCE(parent_child_id, parent_child_temp_id) END, '')
-         AS subPath, foto_hash AS hash, ${MENAMBAH} AS menambah, status = 'success' AS sampai
+         AS subPath, foto_hash AS hash, status = 'success' AS sampai,
+       COALESCE(replaces, json_extract(known_urls, '$[' || photo_index || ']'), IIF(known_urls IS NULL, NULL, ''))
+         AS menggantikan
      FROM foto_upload_queue
      WHERE resource = ? AND resource_client_id = ? AND local_path <> '' AND ${MASIH_DI_LAPORAN}
        AND (status <> 'success' OR (? AND retain_until > ?))
