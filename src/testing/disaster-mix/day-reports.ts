@@ -138,10 +138,14 @@ async function saveFelling(
   }
   const collage = await takePhoto();
   const note = newNote();
-  const hashes = Object.values({ ...shown, ...taken, collage: await hashOf(collage) });
-  await saveOne('Penebangan Ekstra', id, { note, photos: hashes.sort() }, () =>
-    run({ ...opened, catatan: note, photos }, collage),
-  );
+  const collageHash = await hashOf(collage);
+  const content = { note, photos: Object.values({ ...shown, ...taken, collage: collageHash }).sort() };
+  await saveOne('Penebangan Ekstra', id, content, async () => {
+    await run({ ...opened, catatan: note, photos }, collage);
+    // A full phone saves the report without its collage.
+    const queued = await getFotoAntrean('laporan_penebangan_ekstra', id);
+    if (!queued.some(({ hash }) => hash === collageHash)) content.photos = Object.values({ ...shown, ...taken }).sort();
+  });
 }
 
 export const felling: ReportKind = {
