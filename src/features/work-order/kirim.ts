@@ -193,18 +193,25 @@ interface Permintaan {
   alasan: string;
 }
 
+/** Refuses or cancels one work order, which the phone then offers no more, with or without a signal. */
+export async function hentikanWorkOrder(
+  jenis: keyof typeof AKHIR,
+  { id, alasan }: Permintaan,
+  queryClient: QueryClient,
+): Promise<void> {
+  await hentikan(jenis, id, alasan);
+  await catatDihentikan([id], AKHIR[jenis].status, queryClient);
+  // The user isn't kept waiting for the lists, which a thin line may never bring.
+  void segarkanWorkOrder(queryClient);
+}
+
 /** An action on one work order that needs the server now. */
 function useAksiWorkOrder(jenis: keyof typeof AKHIR, pesanOffline: string) {
   const online = useOnline();
   const queryClient = useQueryClient();
   const aksi = useMutation({
-    mutationFn: ({ id, alasan }: Permintaan) =>
-      online ? hentikan(jenis, id, alasan) : Promise.reject(new Error(pesanOffline)),
-    async onSuccess(_, { id }) {
-      await catatDihentikan([id], AKHIR[jenis].status, queryClient);
-      // The user isn't kept waiting for the lists, which a thin line may never bring.
-      void segarkanWorkOrder(queryClient);
-    },
+    mutationFn: (permintaan: Permintaan) =>
+      online ? hentikanWorkOrder(jenis, permintaan, queryClient) : Promise.reject(new Error(pesanOffline)),
     networkMode: 'always',
   });
   return { ...aksi, online };

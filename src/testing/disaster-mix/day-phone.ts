@@ -19,6 +19,7 @@ import {
   recordFinding,
   changeFinding,
   ownReports,
+  ownWorkOrder,
   ownMeasurements,
   recordMaintenance,
   changeMaintenance,
@@ -34,6 +35,7 @@ import {
   decideOnFinding,
   decideOnMaintenance,
   decideOnMeasurement,
+  refuseWorkOrder,
   repairRefused,
 } from './decisions';
 import { save } from './records';
@@ -88,7 +90,11 @@ const DECISIONS: Readonly<Record<string, readonly (() => Promise<void>)[]>> = {
     decide(findings, decideOnFinding),
     decide(inspections, cancelInspection),
   ],
-  [EXECUTOR]: [() => decide([...reports, ...ownReports()], decideOnMaintenance)(), decideOn(balancing)],
+  [EXECUTOR]: [
+    () => decide([...reports, ...ownReports()], decideOnMaintenance)(),
+    decideOn(balancing),
+    async () => decide([await ownWorkOrder()].filter(Boolean), refuseWorkOrder)(),
+  ],
 };
 const decideSomething = () => random.pick(DECISIONS[currentUsername()!]!)();
 const measureSomething = () => changeRecent(ownMeasurements(), changeMeasurement, measure);

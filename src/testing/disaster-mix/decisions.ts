@@ -10,6 +10,7 @@ import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
 import { hapusMutasi, ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { temuanApi } from '@/features/temuan/api';
 import { hakTemuan } from '@/features/temuan/hak';
+import { hentikanWorkOrder } from '@/features/work-order/kirim';
 import { useAuth } from '@/shared/auth/store';
 import { runLaporanAction, runLaporanStatus } from '@/shared/laporan/aksi';
 import { STANDARD_ACTION_TARGET, type LaporanAction } from '@/shared/laporan/alur';
@@ -21,8 +22,9 @@ import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { GIVEN_UP } from '@/shared/mutation-queue/row';
 import type { LaporanModul } from '@/shared/schemas/modul';
 import { todayWita } from '@/shared/util/wita';
+import { queryClient } from '@/start/query-client';
 
-import { toldRepaired } from './without-signal';
+import { toldRepaired, toldWorkRefused } from './without-signal';
 import { currentUsername, random, tell } from './world';
 
 const REASON = 'Diputuskan di HP';
@@ -85,6 +87,15 @@ export async function cancelInspection(id: string): Promise<void> {
   if (!detail || belumDiServer || !hakKelolaLaporan(detail.laporan, detail.temuan, user(), todayWita()).batal) return;
   await decide(id, { cancel: () => batalLaporanGarduHp(id, REASON, true) });
 }
+
+/** An executor refuses work that waits for him. */
+export const refuseWorkOrder = (id: string) =>
+  decide(id, {
+    async refuse() {
+      await hentikanWorkOrder('tolak', { id, alasan: REASON }, queryClient);
+      toldWorkRefused(id);
+    },
+  });
 
 /** Has a refused change sent again, or throws it away. Answers false when nothing was refused. */
 export async function repairRefused(): Promise<boolean> {

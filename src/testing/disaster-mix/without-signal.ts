@@ -42,6 +42,15 @@ export function toldRemoved(id: string): void {
   removed.push(id);
 }
 
+const refusedWork: string[] = [];
+export const toldWorkRefused = (id: string) => void refusedWork.push(id);
+
+/** Whether the officer is still asked to do this work. */
+const isOffered = (seen: Seen, id: string) =>
+  (seen['Kotak tugas'] as { id: string; statusTampil: string }[]).some(
+    (task) => task.id === id && task.statusTampil === 'DITUGASKAN',
+  );
+
 /** The record's row in its list, and its own screen. A patrol's results are listed nowhere else than in their patrol. */
 function textsOf(seen: Seen, id: string, screen: string): string[] {
   if (screen === 'Patroli') {
@@ -122,6 +131,7 @@ export async function lookWithoutSignal(): Promise<void> {
   const wrong = [
     ...failed.filter((note) => shown.includes(note)).map((note) => `"${note}" is shown, though it failed`),
     ...removed.filter((id) => shown.includes(id)).map((id) => `${id} is shown, though it was deleted`),
+    ...refusedWork.filter((id) => isOffered(seen, id)).map((id) => `${id} is offered, though it was refused`),
   ];
   for (const [id, { screen, content, ...one }] of saved) {
     // Signing out takes the copies of what has arrived off the phone.
