@@ -97,7 +97,8 @@ const gaya = StyleSheet.create({
   posisi: { borderWidth: 1, borderRadius: radius.xl },
   urutan: { minWidth: 24, textAlign: 'center' },
   isi: { flex: 1, gap: spacing.xs },
-  nama: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  // A badge goes under a name that would have to be cut short for it.
+  nama: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.sm },
   menyusut: { flexShrink: 1 },
   alur: { height: 4, borderRadius: radius.pill },
   batang: { height: 4, borderRadius: radius.pill },

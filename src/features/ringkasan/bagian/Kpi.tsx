@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { usePembesaranMuat } from '@/components/daftar/ukuran';
 import { buatGaya } from '@/shared/ui/gaya';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
@@ -23,12 +24,19 @@ interface KpiProps {
 export function Kpi({ label, nilai, nada, ket, onPress }: KpiProps) {
   const palet = useWarna();
   const gaya = gayaKpi(palet);
+  const pembesaran = usePembesaranMuat();
   const isi = (
     <>
       <Text numberOfLines={1} style={[gaya.nilai, { color: warnaNadaRingkasan(palet, nada || null, palet.teks) }]}>
         {nilai}
       </Text>
-      <Text variant="keterangan" warna="sekunderLembut" numberOfLines={2}>
+      <Text
+        variant="keterangan"
+        warna="sekunderLembut"
+        numberOfLines={2}
+        // Or a long word would be split between its letters.
+        maxFontSizeMultiplier={pembesaran}
+      >
         {label}
       </Text>
       {ket ? (

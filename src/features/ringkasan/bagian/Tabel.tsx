@@ -34,6 +34,8 @@ interface TabelProps {
 const JARAK_KOLOM = 6;
 /** With less room for the names, the table scrolls sideways. */
 const MIN_LEBAR_NAMA = 64;
+/** Of a name in bold letters. */
+const LEBAR_HURUF = 7;
 
 /** A compact table of figures. */
 export function Tabel({ kolomPertama, kolom, baris }: TabelProps) {
@@ -50,8 +52,10 @@ export function Tabel({ kolomPertama, kolom, baris }: TabelProps) {
     );
   });
   const ruang = useLebar();
+  const kataTerpanjang = Math.max(0, ...baris.flatMap(({ nama }) => nama.split(' ').map((kata) => kata.length)));
+  const lebarNama = Math.max(MIN_LEBAR_NAMA, kataTerpanjang * LEBAR_HURUF) * skala;
   // A scroll view lets its content be as wide as the longest name on one line, so the width is fixed.
-  const perlu = MIN_LEBAR_NAMA + lebar.reduce((jumlah, satu) => jumlah + satu + JARAK_KOLOM, 0);
+  const perlu = lebarNama + lebar.reduce((jumlah, satu) => jumlah + satu + JARAK_KOLOM, 0);
   return (
     <GulirSamping onLayout={ruang.onLayout}>
       <View style={{ width: Math.max(perlu, ruang.lebar) }}>
