@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { TEPI } from '@/components/daftar/ukuran';
 import { PilihanSegmen } from '@/components/form/PilihanSegmen';
+import { useSkalaHuruf } from '@/shared/ui/huruf';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
@@ -12,6 +13,9 @@ import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
 import { geser, judulKalender, keHariIni, sebulan, TAMPILAN, type Kalender, type Tampilan } from '../kalender';
 
 const LABEL_TAMPILAN: Record<Tampilan, string> = { bulan: 'Bulan', minggu: 'Minggu', hari: 'Hari' };
+
+/** What the names of the three views need beside each other. */
+const LEBAR_PILIHAN = 180;
 
 interface KepalaKalenderProps {
   kalender: Kalender;
@@ -24,10 +28,11 @@ interface KepalaKalenderProps {
 export function KepalaKalender({ kalender, onUbah, ujung }: KepalaKalenderProps) {
   const { tampilan, bulan, hari, hariIni } = kalender;
   const label = LABEL_TAMPILAN[tampilan];
+  const skala = useSkalaHuruf();
   return (
     <>
-      <View style={gaya.baris}>
-        <View style={gaya.penuh}>
+      <View style={[gaya.baris, gaya.berlipat]}>
+        <View style={{ flexGrow: 1, flexBasis: LEBAR_PILIHAN * skala }}>
           <PilihanSegmen
             lebar="100%"
             aria-label="Tampilan"
@@ -55,6 +60,6 @@ export function KepalaKalender({ kalender, onUbah, ujung }: KepalaKalenderProps)
 
 const gaya = StyleSheet.create({
   baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, paddingHorizontal: TEPI },
-  penuh: { flex: 1 },
+  berlipat: { flexWrap: 'wrap' },
   judul: { flex: 1, textAlign: 'center' },
 });

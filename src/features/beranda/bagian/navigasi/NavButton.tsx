@@ -11,6 +11,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 
+import { usePembesaranMuat } from '@/components/daftar/ukuran';
 import { useLayarFokusAman } from '@/shared/network/polling';
 import { useGerakDikurangi } from '@/shared/ui/gerak';
 import type { Ikon } from '@/shared/ui/ikon';
@@ -51,7 +52,11 @@ export function NavButton({ label, Icon, active, badge, sorot = false, onPress }
           badge && <DeretHitungan deret={badge} />
         )}
       </View>
-      <Text numberOfLines={1} style={[gaya.label, { color, fontWeight: menonjol ? '600' : '500' }]}>
+      <Text
+        numberOfLines={1}
+        maxFontSizeMultiplier={usePembesaranMuat()}
+        style={[gaya.label, { color, fontWeight: menonjol ? '600' : '500' }]}
+      >
         {label}
       </Text>
     </Sentuh>
