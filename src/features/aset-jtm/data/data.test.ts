@@ -141,6 +141,13 @@ describe('saving data', () => {
     expect(standIn.asked()).toHaveLength(kali);
   });
 
+  test('who is given another unit gets its lines at once, although others were downloaded a moment ago', async () => {
+    expect(await buka()).toBe(1);
+    useAuth.setState(({ user }) => ({ user: user && { ...user, ulp: 'Muara' } }));
+    testQueryClient.clear();
+    expect([await buka(), await buka()]).toEqual([1, 0]);
+  });
+
   test.each([
     ['failed', () => new Response('', { status: 500 })],
     ['proved unreadable', () => new Response('{"kategori":"JTM","lines":[{"id":"a","coords":[]}')],

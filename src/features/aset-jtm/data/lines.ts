@@ -29,9 +29,11 @@ const gerbangUnduh = new Map<string, { sejak: number; jeda: number }>();
 /** The users whose copy has been checked since the app started. */
 const sudahDisiapkan = new Set<string>();
 
-// Who has been given another role or unit gets other lines, and needn't wait for them.
+// Who has been given another role or unit gets other lines, perhaps only after signing in again, and needn't wait for them.
 useAuth.subscribe(({ user }, { user: lama }) => {
-  if (user && user.id === lama?.id && cakupanAkun(user) !== cakupanAkun(lama)) gerbangUnduh.delete(user.id);
+  if ((user && cakupanAkun(user)) === (lama && cakupanAkun(lama))) return;
+  gerbangUnduh.clear();
+  sudahDisiapkan.clear();
 });
 
 /** Whether less than a span lies between then and now. A time far ahead is old too: the phone's clock was put back since. */
