@@ -26,7 +26,7 @@ const CORRECTED: Readonly<Record<string, readonly string[]>> = {
 };
 
 /** Such a field names photos to delete, and an edit has it only when its author has taken some out. */
-const isDeletion = (name: string) => name.endsWith('Hapus');
+export const isDeletion = (name: string) => name.endsWith('Hapus');
 
 /**
  * The fields that count as changed by an edit's author even if they look the same: photos to delete, and the rows of evidence,

@@ -2,9 +2,13 @@ import { v7 as uuidv7 } from 'uuid';
 
 import { materialDari } from '@/components/laporan/form/rincian/baris';
 import { isianGarduBaru } from '@/features/gardu/form/isian';
+import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { newPhoto, photosAt } from '@/shared/form/photos';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { GIVEN_UP } from '@/shared/mutation-queue/row';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
+import { photoHash } from '@/shared/offline/record-photos';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { fotoBernama, fotoKirim, kirimSemua, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
@@ -211,6 +215,29 @@ describe('an edit', () => {
     await diServer(id);
     const { fotoEvidenGarduUrls } = standIn.server.state.laporan['penyeimbangan-gardu'].get(id)!;
     expect(namaDari(fotoEvidenGarduUrls)).toEqual(['g2']);
+  });
+
+  test('that was refused still takes its evidence out when it is retried after another one that took out some', async () => {
+    const { foto, namaDari, namaPerHash } = fotoBernama();
+    const id = await buat({ photos: { eviden_gardu: await foto('g1', 'g2', 'g3') } });
+    await diServer(id);
+    await kirimSemua();
+    tolak(id);
+    const tanpaFoto = (nama: string) => (isian: IsianSeimbang) => {
+      const tetap = photosAt(isian, 'eviden_gardu').filter(({ uri }) => namaPerHash.get(photoHash(uri)!) !== nama);
+      return { photos: { ...isian.photos, eviden_gardu: tetap } };
+    };
+    await ubah(id, (isian) => ({ ...tanpaFoto('g1')(isian), keterangan: 'petugas' }));
+    const laporan = standIn.server.state.laporan['penyeimbangan-gardu'].get(id)!;
+    Object.assign(laporan, { keterangan: 'rekan', updatedAt: new Date(Date.now() + 1000).toISOString() });
+    await diServer(id);
+    const [ditolak] = await getMutations({ status: GIVEN_UP });
+    await ubah(id, tanpaFoto('g2'));
+    await diServer(id);
+    expect(namaDari(laporan.fotoEvidenGarduUrls)).toHaveLength(2);
+    await ulangiMutasi(ditolak!.id);
+    await diServer(id);
+    expect([laporan.keterangan, namaDari(laporan.fotoEvidenGarduUrls)]).toEqual(['petugas', ['g3']]);
   });
 
   test('takes out evidence for good that had arrived only minutes before', async () => {

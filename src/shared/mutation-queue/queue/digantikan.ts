@@ -4,7 +4,7 @@ import { log } from '@/shared/monitoring/log';
 import { parseJson, type PlainObject } from '@/shared/util/json';
 import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 
-import { changedBy, CORRECTION, fieldsOf, only, seenBy, setsFields, withFields } from '../isian';
+import { changedBy, CORRECTION, fieldsOf, isDeletion, only, seenBy, setsFields, withFields } from '../isian';
 import { compareQueueOrder } from '../lanes';
 import { GIVEN_UP, isStatusMove, type MutationQueueRow } from '../row';
 import { outboxFollowers } from '../worker/followers';
@@ -18,9 +18,9 @@ function correctedComponents({ payload, ...row }: MutationQueueRow): string[] {
   return all.filter((name) => !untouched.includes(name));
 }
 
-/** The fields of a refused change that a later one has set anew. */
+/** The fields of a refused change that a later one has set anew. Photos that it deletes say nothing about any others. */
 function replacedBy(later: MutationQueueRow, row: MutationQueueRow): string[] {
-  const names = Object.keys(changedBy(later));
+  const names = Object.keys(changedBy(later)).filter((name) => !isDeletion(name));
   if (row.type !== CORRECTION) return names;
   const others = correctedComponents(later);
   return names.filter((name) => name !== 'komponen' || correctedComponents(row).some((one) => others.includes(one)));
