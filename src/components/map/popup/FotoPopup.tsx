@@ -16,7 +16,7 @@ import { SentuhPopup } from './SentuhPopup';
 import { LATAR_LABEL_FOTO, warnaKartu } from './warna';
 
 const TINGGI_MAKS = 160;
-/** A lower photo would show nothing. */
+/** A lower photo would show nothing, and leaves its room to the buttons. */
 const TINGGI_MIN = 60;
 
 interface Props {
@@ -41,7 +41,7 @@ function namaHost(url: string): string {
 export function FotoPopup({ url, headers, badge, kurangi = 0, onTap }: Props) {
   const warna = warnaKartu(useWarna());
   const [tinggiPenuh, setTinggiPenuh] = useState<number | null>(null);
-  const [gagal, setGagal] = useState(false);
+  const [hilang, setHilang] = useState(false);
   const dipercaya = isTrustedApiUrl(url);
   useEffect(() => {
     if (!dipercaya) log.warn('[OSMMap] foto ke host tak dikenal ditolak', { host: namaHost(url) });
@@ -54,10 +54,12 @@ export function FotoPopup({ url, headers, badge, kurangi = 0, onTap }: Props) {
     gcTime: 0,
   });
 
-  if (salinan === undefined || gagal) return null;
+  // For good: without the photo there is room for a part of it, which would bring it back, and so on.
+  if (!hilang && tinggiPenuh !== null && tinggiPenuh - kurangi < Math.min(tinggiPenuh, TINGGI_MIN)) setHilang(true);
+  if (salinan === undefined || hilang) return null;
   const sumber = salinan ? { uri: salinan } : { uri: url, headers };
   const dimuat = tinggiPenuh !== null;
-  const tinggi = dimuat ? Math.max(tinggiPenuh - kurangi, Math.min(tinggiPenuh, TINGGI_MIN)) : undefined;
+  const tinggi = dimuat ? tinggiPenuh - kurangi : undefined;
   return (
     <SentuhPopup
       accessibilityRole="imagebutton"
@@ -74,7 +76,7 @@ export function FotoPopup({ url, headers, badge, kurangi = 0, onTap }: Props) {
           const rasio = width > 0 && height > 0 ? width / height : 4 / 3;
           setTinggiPenuh(Math.min(TINGGI_MAKS, LEBAR_KARTU / rasio));
         }}
-        onError={() => setGagal(true)}
+        onError={() => setHilang(true)}
       />
       {!!badge && dimuat && (
         <View style={gaya.badge}>

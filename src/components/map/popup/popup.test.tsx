@@ -88,7 +88,7 @@ describe('photos', () => {
     expect(strip()).toHaveStyle({ height: 160 });
   });
 
-  test('are lower where the map has no room for the whole card, but never too low to be seen', async () => {
+  test('are lower where the map has no room for the whole card, and leave before they are too low to be seen', async () => {
     renderPiece(marker({ photoUrl: FOTO }));
     await tunggu();
     muat(300, 900);
@@ -98,8 +98,10 @@ describe('photos', () => {
     expect(strip()).toHaveStyle({ height: 120 });
     ukur(300.3);
     expect(strip()).toHaveStyle({ height: 120 });
-    ukur(500);
-    expect(strip()).toHaveStyle({ height: 60 });
+    for (const tinggi of [500, 200]) {
+      ukur(tinggi);
+      expect(screen.queryByLabelText('Buka foto')).toBeNull();
+    }
   });
 
   test('go when they can not be loaded, until there is another', async () => {
