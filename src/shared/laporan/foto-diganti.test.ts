@@ -1,17 +1,27 @@
 import { getFotoAntrean, getPendingCoverFotos, getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
 import { resolveOfflineFoto } from '@/shared/foto-queue/kunci-slot';
+import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { buildFotoRowUrl } from '@/shared/foto/alamat';
 import { buildOfflineFotoIndex } from '@/shared/foto/offline-index';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { HOUR_MS } from '@/shared/util/durasi';
-import { bacaRow, fotoBernama, kirimSemua, rekanMenambah, setSinyal, simpanRow, tigaFoto } from '@/testing/laporan';
+import {
+  bacaRow,
+  fotoBernama,
+  fotoKirim,
+  kirimSemua,
+  rekanMenambah,
+  setSinyal,
+  simpanRow,
+  tigaFoto,
+} from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
 import { pelapor } from '../../../server/testing/laporan';
 import { runLaporanAction } from './aksi';
-import { editLaporan } from './edit';
+import { editLaporan, editSlot } from './edit';
 import { prepareLaporanFotoRefs } from './foto-kirim';
 
 const standIn = withStandIn();
@@ -86,4 +96,23 @@ test('a photo whose edit was refused is never shown as the report’s', async ()
   await kirimSemua();
   setSinyal(false);
   expect(resolveOfflineFoto(await buildOfflineFotoIndex(), alamat)).toBeNull();
+});
+
+test('a photo that the server had refused doesn’t come back when it is retried after another has taken its place', async () => {
+  id = await simpanRow(await tigaFoto());
+  await kirimPerubahan();
+  const diServer = standIn.server.state.laporan['eksekusi-row'].get(id)!;
+  diServer.status = 'REJECT';
+  const rusak = { status: 422, body: { error: 'Foto rusak' } };
+  standIn.server.fail({ path: '/api/photos/upload', how: rusak, times: 3 });
+  await kirimFoto();
+
+  const { data: asli } = await bacaRow(id);
+  const refs = await prepareLaporanFotoRefs([{ ...(await fotoKirim('baru')), group: 'sebelum' }]);
+  await editSlot({ modul: 'eksekusi_row', laporanId: id, asli: asli!, changes: {}, refs, noWait: true });
+  await kirimSemua();
+  await retryAllFailed();
+  await kirimSemua();
+  expect(diServer).toMatchObject({ fotoSebelumUrls: [expect.stringContaining(refs[0]!.hash!)] });
+  expect(diServer.fotoSesudahUrls).toHaveLength(1);
 });

@@ -75,6 +75,10 @@ const ONLY_ADDS = `(foto.foto_group IN ('eviden_gardu', 'eviden_pekerjaan')
   OR (foto.resource = 'inspeksi_rutin_hasil' AND foto.foto_group IN ('eviden', 'termal', 'pd'))
   OR (foto.resource = 'inspeksi_gardu' AND (foto.foto_group GLOB 'termal:*' OR foto.foto_group GLOB 'pd:*')))`;
 
+/** SQL condition for the photos whose place `foto` takes in their list. */
+const REPLACED = `(lama.foto_hash IN (SELECT value FROM json_each(foto.replaces)) AND lama.foto_group IS foto.foto_group
+  AND COALESCE(lama.parent_child_id, lama.parent_child_temp_id) IS COALESCE(foto.parent_child_id, foto.parent_child_temp_id))`;
+
 /** Where an edit names the delivered photos of a group that it takes out. The other groups have no such field. */
 const MEDAN_HAPUS: Partial<Record<string, string>> = {
   eviden_gardu: 'fotoEvidenGarduHapus',
@@ -112,7 +116,8 @@ export async function mungkinHarusDihapus(mutationId: string): Promise<FotoDihap
 
 /**
  * Notes a delivery, also in the record's offline copies, and removes the earlier undelivered photos of its slot: sent later, they
- * would replace this one. Those of a list to which several people add find places of their own.
+ * would replace this one. Those of a list to which several people add find places of their own, so only those go that this one
+ * replaces.
  */
 export async function markSuccess(id: string, serverUrl: string): Promise<void> {
   const replaced = await getDb().transaction(async (tx) => {
@@ -126,8 +131,9 @@ export async function markSuccess(id: string, serverUrl: string): Promise<void> 
     return tx.all<{ local_path: string }>(
       `DELETE FROM foto_upload_queue WHERE id IN (
          SELECT lama.id FROM foto_upload_queue AS foto JOIN foto_upload_queue AS lama USING (resource_client_id)
-         WHERE foto.id = ? AND NOT ${ONLY_ADDS} AND (foto.known_urls IS NULL OR foto.foto_group = 'collage')
-           AND lama.rowid < foto.rowid AND +lama.status <> 'success' AND ${slot('lama')} IS ${slot('foto')}
+         WHERE foto.id = ? AND NOT ${ONLY_ADDS} AND lama.rowid < foto.rowid AND +lama.status <> 'success' AND (
+           (foto.known_urls IS NULL OR foto.foto_group = 'collage') AND ${slot('lama')} IS ${slot('foto')}
+           OR ${REPLACED})
        ) RETURNING local_path`,
       [id],
     );
