@@ -9,6 +9,7 @@ import { changePhotos, photosAt, type FormPhoto } from '@/shared/form/photos';
 import { listHeldFotoIds } from '@/shared/foto-queue/queue/daftar';
 import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
 import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
+import { resumeAllForNetworkRecovery } from '@/shared/foto-queue/queue/ulang';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
@@ -317,6 +318,16 @@ test.each(SEEDS)(
     const harus: Record<string, Set<string>> = { A: new Set(['a1', 'a2']), B: new Set(['b1']) };
     const cerita: string[] = [];
 
+    /** On a thin line, photos are lost on their way, and so are the answers to them. */
+    async function kirimRapuh(pilihan: { denganFoto?: boolean } = {}): Promise<void> {
+      const how = acak.pick(['drop-after', 'drop-before'] as const);
+      const pulih = standIn.server.fail({ path: '/api/photos/upload', how, times: acak.pick([0, 1, 2]) });
+      await resumeAllForNetworkRecovery();
+      await kirim(pilihan);
+      pulih();
+      cerita.push(`sent, ${how}`);
+    }
+
     async function ubah(jenis: string, nama: string): Promise<void> {
       setSinyal(mungkin(0.5));
       const edit = await bukaEdit();
@@ -327,7 +338,7 @@ test.each(SEEDS)(
       else edit.tambah(jenis, await foto(nama));
       if (lama[ke]) harus[jenis]!.delete(lama[ke]);
       else harus[jenis]!.add(nama);
-      if (mungkin(0.3)) await kirim();
+      if (mungkin(0.3)) await kirimRapuh();
       await edit.simpan();
     }
 
@@ -348,11 +359,14 @@ test.each(SEEDS)(
       const langkah = [
         () => ubah(jenis, `n${ke}`),
         () => rekan(jenis, `r${ke}`),
-        () => kirim({ denganFoto: mungkin(0.7) }),
+        () => kirimRapuh({ denganFoto: mungkin(0.7) }),
       ];
       await acak.pick(langkah)();
     }
-    for (let kali = 0; kali < 3; kali += 1) await kirim();
+    for (let kali = 0; kali < 3; kali += 1) {
+      await resumeAllForNetworkRecovery();
+      await kirim();
+    }
     const { A, B } = diServer() as Record<string, string[]>;
     const urut = (nama: Iterable<string> = []) => [...nama].sort();
     expect({ cerita, A: urut(A), B: urut(B) }).toEqual({ cerita, A: urut(harus.A), B: urut(harus.B) });
