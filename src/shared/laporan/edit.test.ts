@@ -173,20 +173,26 @@ test.each([
   expect(diServer().fotoSebelumUrls).toEqual([expect.stringContaining(hash[nama as keyof typeof hash]!)]);
 });
 
-test('a photo that arrives behind a colleague’s while its form is open is replaced, and not the colleague’s', async () => {
+test.each([
+  ['while its form is open', true],
+  ['and is shown in its form without a signal', false],
+])('a photo that arrives behind a colleague’s %s is replaced, and not the colleague’s', async (_, sinyal) => {
   laporanId = await simpanRow([await fotoKirim('asli')]);
   await tickSekali();
   const { foto, namaDari } = fotoBernama();
   const tempat = { resourceType: 'laporan_eksekusi_row', resourceId: laporanId, group: 'sebelum', index: 0 };
   await rekanMenambah(await foto('rekan'), tempat);
-  const asli = await buka();
+  const terbuka = await buka();
   await kirimSemua();
   expect(diServer().fotoSebelumUrls).toHaveLength(2);
 
   diServer().status = 'REJECT';
+  const asli = sinyal ? terbuka : await buka();
+  setSinyal(sinyal);
   const [{ uri }] = (await foto('pengganti')) as [FormPhoto];
   const refs = await prepareLaporanFotoRefs([{ uri, label: '', group: 'sebelum', index: 0 }]);
   await editSlot({ modul: 'eksekusi_row', laporanId, asli, changes: { jumlah: 4 }, refs, noWait: true });
+  setSinyal(true);
   await kirimSemua();
   expect(namaDari(diServer().fotoSebelumUrls)).toEqual(['rekan', 'pengganti']);
 });

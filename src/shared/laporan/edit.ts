@@ -4,6 +4,7 @@ import { log } from '@/shared/monitoring/log';
 import { alwaysChanged, fieldsOf } from '@/shared/mutation-queue/isian';
 import type { MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
+import { isTerhubung } from '@/shared/network/net';
 import { resourceOfKind } from '@/shared/offline/server-record';
 import type { LaporanModul, Sasaran } from '@/shared/schemas/modul';
 import { batalkanEdit, simpanEdit, type EditTersimpan, type FotoLama } from '@/shared/sync/simpan-edit';
@@ -108,5 +109,5 @@ export async function editSlot<Modul extends LaporanModul>(
 ): Promise<HasilEdit> {
   const { modul, laporanId, asli, refs = [] } = edit;
   const antrean = await getSemuaFotoAntrean(resourceOfKind(modul) as LaporanType, laporanId);
-  return editLaporan({ ...edit, refs: gantiFotoSlot(refs, { asli, antrean }) });
+  return editLaporan({ ...edit, refs: gantiFotoSlot(refs, { asli, antrean, terhubung: isTerhubung() }) });
 }

@@ -164,14 +164,18 @@ export function editGrup(
   };
 }
 
+interface SlotSebelumEdit {
+  /** The record that the form was filled from. */
+  asli: object;
+  antrean: readonly FotoAntrean[];
+  terhubung: boolean;
+}
+
 /**
  * The new photos of an edit whose form has one slot for each group. Each takes the place of the photo that its slot showed, and
  * not of one that somebody else has put there since. A collage gives way to theirs, which shows the photos that come first.
  */
-export function gantiFotoSlot(
-  refs: readonly FotoRef[],
-  { asli, antrean }: { asli: object; antrean: readonly FotoAntrean[] },
-): FotoRef[] {
+export function gantiFotoSlot(refs: readonly FotoRef[], { asli, antrean, terhubung }: SlotSebelumEdit): FotoRef[] {
   return refs.map((ref) => {
     const { key, isArray } = fotoSnapshotField(ref.group);
     const tersimpan = objekAtauKosong(asli)[key];
@@ -180,8 +184,8 @@ export function gantiFotoSlot(
       .filter(({ tersembunyi }) => !tersembunyi)
       .at(-1);
     const dariHp = terakhir ? [terakhir.hash, ...(terakhir.menggantikan ?? [])].filter((satu) => satu !== null) : [];
-    // One that waited when the slot was filled stood there before the record's own, and may have arrived since.
-    const dariAntrean = terakhir && (belumSampai(terakhir) || !tercantumDi(terakhir, urls));
+    // A slot shows a waiting photo, which may have arrived since, before the record's own. Without a signal, a delivered one too.
+    const dariAntrean = terakhir && (!terhubung || belumSampai(terakhir) || !tercantumDi(terakhir, urls));
     const diServer = dariAntrean ? [] : urls.slice(0, 1).map(photoIdentity);
     return { ...ref, dikenal: [...urls, ...dariHp], menggantikan: [...diServer, ...dariHp] };
   });
