@@ -40,7 +40,7 @@ export function Kpi({ label, nilai, nada, ket, onPress }: KpiProps) {
         {label}
       </Text>
       {ket ? (
-        <Text numberOfLines={1} style={gaya.ket}>
+        <Text numberOfLines={1} maxFontSizeMultiplier={pembesaran} style={gaya.ket}>
           {ket}
         </Text>
       ) : null}
