@@ -97,3 +97,16 @@ test('a cluster is zoomed into until it falls apart', async () => {
   await kamera.bukaKluster('osm-marker', 7, [115, -8]);
   expect(gerak).toEqual([{ center: [115, -8], zoom: 18, duration: 350, easing: 'ease' }]);
 });
+
+test('a popup that has grown or shrunk is measured only once the map’s shift for its old height has ended', async () => {
+  jest.useFakeTimers();
+  const { kamera } = siapkan();
+  void kamera.peta()?.move({ center: [115, -8], duration: 250, easing: 'ease' });
+  const tiba = jest.fn();
+  void kamera.tiba().then(tiba);
+  await jest.advanceTimersByTimeAsync(240);
+  expect(tiba).not.toHaveBeenCalled();
+  await jest.advanceTimersByTimeAsync(20);
+  expect(tiba).toHaveBeenCalled();
+  jest.useRealTimers();
+});

@@ -98,7 +98,8 @@ export function buatKamera(awal: { lat: number; lng: number; zoom: number }) {
     pasang: (handle: MapHandle | null): void => {
       map = handle;
     },
-    peta: () => map,
+    /** The map's handle. `tiba` waits for its moves too. */
+    peta: (): MapHandle | null => map && { ...map, move: pindah },
     siap: () => siap,
     /** Resolves when the last move that was asked for has come to its end. */
     async tiba(): Promise<void> {
