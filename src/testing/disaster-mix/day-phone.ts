@@ -167,8 +167,12 @@ async function waiting(): Promise<unknown[]> {
     ({ last_error }) => last_error === REPORT_DELETED || last_error?.startsWith(REPORT_UNKNOWN),
   );
   const atServer = withoutReport.length > 0 ? await textAtServer() : '';
-  // A colleague has deleted their record. After a day the officer may remove them, and here he does so at once.
-  const orphans = withoutReport.filter((row) => !atServer.includes(`"id":"${row.resource_client_id}"`));
+  // Where no change of their record waits, a colleague has deleted it. After a day the officer may remove them, and here he
+  // does so at once.
+  const isOnItsWay = (id: string) => changes.some((change) => change.resource_id === id);
+  const orphans = withoutReport.filter(
+    ({ resource_client_id: id }) => !atServer.includes(`"id":"${id}"`) && !isOnItsWay(id),
+  );
   await Promise.all(orphans.map(({ id }) => removeQueueRow(id)));
   return [...changes, ...photos.filter((row) => !orphans.includes(row))];
 }
