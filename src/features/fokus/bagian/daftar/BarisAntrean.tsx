@@ -98,10 +98,10 @@ export function BarisAntrean({ kunci, redup, pertama, terakhir, ...isi }: BarisA
         </View>
         {waktu || jarak ? (
           <View style={gayaBaris.ujung}>
-            {/* On a narrow phone the day stands over its time, and leaves that room to the title. */}
+            {/* The day stands over its time, and leaves that room to the title. */}
             {waktu ? (
               <Text variant="keterangan" style={[gaya.angka, gayaBaris.waktu]}>
-                {sempit ? waktu.replace(/ (?=\S+$)/, '\n') : waktu}
+                {waktu.replace(/ (?=\S+$)/, '\n')}
               </Text>
             ) : null}
             {jarak ? <BarisKecil teks={jarak} angka /> : null}
