@@ -17,7 +17,11 @@ const builds = stage(
   { title: 'Peramban untuk tes', quiet: true, script: 'scripts/browser.mjs' },
   { title: 'Paket Android', quiet: true, script: 'scripts/android-test.mjs', args: ['--only-export'] },
 );
-await stage({ title: 'Pemeriksaan kode', script: 'scripts/check.mjs', args: ['--no-tests'] });
+await Promise.all([
+  stage({ title: 'Pemeriksaan kode', script: 'scripts/check.mjs', args: ['--no-tests'] }),
+  // On a fresh clone each of Jest's workers would turn React Native into what it can run, all at the same time.
+  stage({ title: 'Tes layar pertama', quiet: true, script: jest, args: ['src/components/form/layar/layar.test.tsx'] }),
+]);
 // These take all cores. Beside the browsers they would run out of time.
 await stage({ title: 'Tes', script: jest, args: ['--maxWorkers', '75%'] });
 await builds;
