@@ -9,7 +9,7 @@ module.exports = {
   // Room for both tries of a journey, each of which ends itself after 340 s.
   testTimeout: 720_000,
   // Each of them keeps a server and several processes of a browser busy.
-  maxWorkers: '40%',
+  maxWorkers: '50%',
   globalSetup: '<rootDir>/e2e/support/setup.mjs',
   globalTeardown: '<rootDir>/e2e/support/teardown.mjs',
   // Leaves modern JavaScript as it is: functions given to page.evaluate run in the browser, without helpers.

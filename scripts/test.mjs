@@ -23,7 +23,7 @@ await Promise.all([
   stage({ title: 'Tes layar pertama', quiet: true, script: jest, args: ['src/components/form/layar/layar.test.tsx'] }),
 ]);
 // These take all cores. Beside the browsers they would run out of time.
-await stage({ title: 'Tes', script: jest, args: ['--maxWorkers', '75%'] });
+await stage({ title: 'Tes', script: jest, args: ['--maxWorkers', '90%'] });
 await builds;
 await stage(
   { title: 'Android', script: 'scripts/android-test.mjs', args: ['--reuse'] },

@@ -32,7 +32,7 @@ const TEST: TourOptions = {
 };
 
 /** In `npm test` the journeys run beside the tour. With this share of the cores, both end at about the same time. */
-const PHONES_AT_ONCE = Math.max(2, Math.floor(availableParallelism() * 0.4));
+const PHONES_AT_ONCE = Math.max(2, Math.floor(availableParallelism() * 0.5));
 
 function report({ title, faults }: Outcome): void {
   console.log(`${faults.length > 0 ? '✗' : '✓'} ${title}`);
