@@ -1,5 +1,9 @@
 // Jest starts its workers with the options of its own process.
-process.execArgv.push('--require', require.resolve('../scripts/lib/quick-exit.cjs'));
+process.execArgv.push(
+  ...require('../scripts/lib/run-once.cjs'),
+  '--require',
+  require.resolve('../scripts/lib/quick-exit.cjs'),
+);
 
 module.exports = {
   rootDir: '..',

@@ -17,14 +17,13 @@ const builds = stage(
   { title: 'Peramban untuk tes', quiet: true, script: 'scripts/browser.mjs' },
   { title: 'Paket Android', quiet: true, script: 'scripts/android-test.mjs', args: ['--only-export'] },
 );
-await Promise.all([
-  stage({ title: 'Pemeriksaan kode', script: 'scripts/check.mjs', args: ['--no-tests'] }),
-  // On a fresh clone each of Jest's workers would turn React Native into what it can run, all at the same time.
-  stage({ title: 'Tes layar pertama', quiet: true, script: jest, args: ['src/components/form/layar/layar.test.tsx'] }),
-]);
+// On a fresh clone each of Jest's workers would turn React Native into what it can run, all at the same time.
+const first = ['src/components/form/layar/layar.test.tsx'];
+const firstScreen = stage({ title: 'Tes layar pertama', quiet: true, script: jest, args: first });
+await stage({ title: 'Pemeriksaan kode', script: 'scripts/check.mjs', args: ['--no-tests'] });
 // These take all cores. Beside the browsers they would run out of time.
 await stage({ title: 'Tes', script: jest, args: ['--maxWorkers', '90%'] });
-await builds;
+await Promise.all([builds, firstScreen]);
 await stage(
   { title: 'Android', script: 'scripts/android-test.mjs', args: ['--reuse'] },
   { title: 'Perjalanan di peramban', script: jest, args: ['--config', 'e2e/jest.config.js'] },

@@ -32,8 +32,12 @@ export const ORIGIN = 'http://127.0.0.1';
 
 const SESSION_ENDED = /server responded with a status of 401/;
 
-/** Optimising the scripts and the database's engine anew at every page load takes a quarter of a journey's processor time. */
-const NO_OPTIMISER = '--js-flags=--no-wasm-tier-up --no-wasm-dynamic-tiering --no-turbofan --no-maglev';
+/**
+ * Optimising the scripts and the database's engine anew at every page load takes a quarter of a journey's processor time, and
+ * collecting garbage on several cores a little more.
+ */
+const NO_OPTIMISER =
+  '--js-flags=--no-wasm-tier-up --no-wasm-dynamic-tiering --no-turbofan --no-maglev --single-threaded-gc';
 
 /** The phone's engine, Hermes, compiles nothing to machine code. The database's own is compiled there too. */
 const INTERPRETER = '--js-flags=--no-turbofan --no-maglev --no-sparkplug --regexp-interpret-all';

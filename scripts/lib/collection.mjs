@@ -9,9 +9,9 @@ import { buildWebApp } from './web-app.mjs';
 
 /**
  * Gives all files of e2e/NAME/ to the `main` of e2e/support/NAME/, so that a feature joins by adding a file. Builds the
- * browser app first, and answers with the exit code.
+ * browser app first, and answers with the exit code. `node` are options of Node itself.
  */
-export async function runCollection(name) {
+export async function runCollection(name, node) {
   await installPackages();
   await buildWebApp();
 
@@ -44,5 +44,5 @@ export async function runCollection(name) {
     PICTURES: drawnPictures(),
     NODE_OPTIONS: '--enable-source-maps',
   };
-  return start({ script: path.relative(ROOT, outfile), args: process.argv.slice(2), env }).code;
+  return start({ script: path.relative(ROOT, outfile), args: process.argv.slice(2), env, node }).code;
 }

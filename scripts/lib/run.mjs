@@ -36,10 +36,10 @@ export function run(program, ...args) {
 
 /**
  * Runs a JavaScript file, named from the project's folder. It needs neither a shell nor npx, so it is the same on all
- * systems and nothing stands between us and the process that we may have to end.
+ * systems and nothing stands between us and the process that we may have to end. `node` are options of Node itself.
  */
-export function start({ script, args = [], env = {}, stdio = 'inherit' }) {
-  const child = spawn(process.execPath, [path.join(ROOT, script), ...args], {
+export function start({ script, args = [], env = {}, stdio = 'inherit', node = [] }) {
+  const child = spawn(process.execPath, [...node, path.join(ROOT, script), ...args], {
     cwd: ROOT,
     env: { ...process.env, ...env },
     stdio,
