@@ -6,6 +6,7 @@ import { runLaporanAction } from '@/shared/laporan/aksi';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { tickSekali } from '@/shared/mutation-queue/worker/worker';
+import { ISI_GARDU } from '@/testing/gardu';
 import { fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
@@ -25,27 +26,12 @@ beforeEach(async () => {
 
 const ISI = {
   ...EMPTY_ASET_FORM,
+  ...ISI_GARDU,
   kodeGardu: 'LWK9001',
-  up3: 'Lawaro',
-  ulp: 'Lawaro Kota',
-  subUlp: 'Lawaro Utara',
-  penyulang: 'Anggrek',
-  zona: 'Zona 1',
-  segmen: 'Segmen Balai',
-  alamat: 'Jl. Kenari',
   latitude: '-0.87',
   longitude: '122.75',
-  jenis: 'Portal',
-  merk: 'Arunika',
   kapasitas: '100',
   fasa: '3',
-  tap: '3',
-  tahun: '2020',
-  noSeriTrafo: '1',
-  arahSequence: 'Kanan',
-  owner: 'JMK',
-  statusOperasi: 'aktif',
-  statusGardu: 'verified',
 };
 
 /** The form's side of a request: it remembers where the request stands, and which photos have arrived. */

@@ -7,6 +7,7 @@ import type { Content, DayMemories, DayNews } from '@/testing/disaster-mix/day-s
 import { differences, seenBy, storyOf, type SeenBy } from '@/testing/disaster-mix/differences';
 import { liveAllLives, liveOnce, prepareMix, SEEDS, type Life } from '@/testing/disaster-mix/life';
 import { Told } from '@/testing/disaster-mix/told';
+import { ISI_GARDU } from '@/testing/gardu';
 import type { PhoneProcess } from '@/testing/phone-process';
 import { openSession } from '@/testing/stand-in';
 
@@ -20,26 +21,11 @@ import type { NamaKeluarga } from '../../../server/features/laporan/keluarga';
 const GARDU = {
   id: 'g1',
   kodeGardu: 'LWK0001',
-  up3: 'Lawaro',
-  ulp: 'Lawaro Kota',
-  subUlp: 'Lawaro Utara',
-  penyulang: 'Anggrek',
-  zona: 'Zona 1',
-  segmen: 'Segmen Balai',
-  alamat: 'Jl. Kenari',
+  ...ISI_GARDU,
   latitude: -0.875,
   longitude: 122.75,
-  jenis: 'Portal',
-  merk: 'Arunika',
   kapasitas: 100,
   fasa: 3,
-  tap: '3',
-  tahun: '2020',
-  noSeriTrafo: '1',
-  arahSequence: 'Kanan',
-  owner: 'JMK',
-  statusOperasi: 'aktif',
-  statusGardu: 'verified',
   eviden: JENIS_FOTO.map((jenis, ke) => ({ jenis, fotoUrls: [`/foto/${String(ke).repeat(64)}/gardu.jpg`] })),
 } as Gardu;
 

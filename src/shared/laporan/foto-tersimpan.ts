@@ -149,7 +149,8 @@ export function editGrup(
   const terisi = menunggu.filter(({ tersembunyi }) => tersembunyi).map(({ index }) => index);
   const dibuang = menunggu.filter(({ id, tersembunyi }) => !tersembunyi && !daftar.some(({ key }) => key === id));
   const urls = tersimpan.find(({ key }) => key === tujuan.group)?.urls ?? [];
-  // A photo that still waits may have arrived. Its row goes with this edit, and only the index that a new photo takes over tells its place.
+  // A photo that still waits may have arrived. Its row goes with this edit, and only the index that a new photo takes over tells
+  // its place.
   const dikenal = urls.filter((url) => !isLocalUri(url) && !dibuang.some(({ hash }) => hash === photoIdentity(url)));
   const kosong = tempatKosong(daftar, urls, milik);
 
