@@ -68,7 +68,7 @@ function PilihArea(props: TapToOcrProps) {
           <Text variant="subjudul" role="heading">
             Tap area watermark koordinat
           </Text>
-          <Text variant="keterangan" numberOfLines={2} adjustsFontSizeToFit minimumFontScale={0.75}>
+          <Text variant="keterangan" numberOfLines={2} mengecil>
             Sentuh area di foto tempat teks koordinat berada. Kami OCR area kecil sekitar tap kamu.
           </Text>
         </View>
@@ -150,7 +150,7 @@ function BarisPesan({ keadaan }: { keadaan: Keadaan }) {
       return (
         <View style={gaya.pesan}>
           <Target size={20} color={WARNA_KAMERA.aktif} />
-          <Text variant="label" numberOfLines={2} adjustsFontSizeToFit minimumFontScale={0.75} style={gaya.lentur}>
+          <Text variant="label" numberOfLines={2} mengecil style={gaya.lentur}>
             Tap sekali di area watermark. Jangan ke tengah foto — arahkan ke tulisan koordinat.
           </Text>
         </View>

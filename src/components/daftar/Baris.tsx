@@ -29,7 +29,7 @@ export function KepalaTanggal({ label, sub, jumlah, satuan = 'laporan' }: Kepala
   const gaya = gayaBaris(useWarna());
   return (
     <View role="heading" style={gaya.kepala}>
-      <Text variant="label" numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.75} style={gaya.labelKepala}>
+      <Text variant="label" numberOfLines={1} mengecil style={gaya.labelKepala}>
         {label}
       </Text>
       {sub ? (

@@ -62,8 +62,7 @@ export function TabBar({ semua, tab, onChange, aksen }: Props) {
             <Text
               variant="label"
               numberOfLines={1}
-              adjustsFontSizeToFit
-              minimumFontScale={0.75}
+              mengecil
               style={[gaya.label, rapat && gaya.labelRapat, aktif && gaya.tebal, { color }]}
             >
               {label}

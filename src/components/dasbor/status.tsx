@@ -123,8 +123,7 @@ export function SebaranStatus({ kelompok, jumlah, aktif, onPilih, tanda }: Statu
               variant="keterangan"
               warna={n > 0 ? 'sekunder' : 'pudar'}
               numberOfLines={1}
-              adjustsFontSizeToFit
-              minimumFontScale={0.75}
+              mengecil
               style={gaya.susut}
             >
               {label}

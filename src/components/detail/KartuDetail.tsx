@@ -68,7 +68,7 @@ export function Sel({ label, nilai, penuh = false, sub, warna, warnaSub, sembuny
   const color = kosong ? redup : warna ? teksBerwarnaTema(warna, gelap) : teks;
   return (
     <View style={penuh ? gaya.selPenuh : gaya.sel}>
-      <Text variant="keterangan" numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.75}>
+      <Text variant="keterangan" numberOfLines={1} mengecil>
         {label}
       </Text>
       <Text variant="isi" selectable numberOfLines={penuh ? undefined : 2} style={[!kosong && gaya.nilai, { color }]}>

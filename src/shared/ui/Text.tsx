@@ -37,7 +37,11 @@ export interface TextProps extends ComponentProps<typeof TeksPlatform> {
   /** Size, weight and colour. A `style` holds over it. */
   variant?: VarianTeks;
   warna?: NamaWarna;
+  /** Rather becomes smaller than it is cut short. At worst an enlarged text ends at about its usual size. */
+  mengecil?: boolean;
 }
+
+const MENGECIL = { adjustsFontSizeToFit: true, minimumFontScale: 0.75 };
 
 const gayaWarna = ingat((color: string) => StyleSheet.create({ warna: { color } }).warna);
 
@@ -54,11 +58,16 @@ function TeksBertema({ variant, warna, style, ...lainnya }: TextProps) {
 }
 
 /** The style's weight picks the face. */
-function TeksPolos({ style, maxFontSizeMultiplier = MAKS_PEMBESARAN_HURUF, ...lainnya }: TextProps) {
+function TeksPolos({ style, mengecil, maxFontSizeMultiplier = MAKS_PEMBESARAN_HURUF, ...lainnya }: TextProps) {
   const huruf = gayaHuruf(style, use(DalamTeks));
   return (
     <DalamTeks value={true}>
-      <TeksPlatform {...lainnya} maxFontSizeMultiplier={maxFontSizeMultiplier} style={huruf ? [style, huruf] : style} />
+      <TeksPlatform
+        {...lainnya}
+        {...(mengecil && MENGECIL)}
+        maxFontSizeMultiplier={maxFontSizeMultiplier}
+        style={huruf ? [style, huruf] : style}
+      />
     </DalamTeks>
   );
 }

@@ -76,7 +76,7 @@ function Tindakan({ baris: { key, judul, keterangan, deepLink, rincian }, terbuk
         <TitikBelum belum={false} />
         <Ubin rupa={RUPA[key]} />
         <View style={kerangka.teks}>
-          <Text variant="isi" numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.75} style={kerangka.tebal}>
+          <Text variant="isi" numberOfLines={1} mengecil style={kerangka.tebal}>
             {judul}
           </Text>
           {keterangan && (

@@ -62,7 +62,7 @@ export const RingkasanTl = memo(function RingkasanTl({ tugas, ulpAktif, onPilihU
         onPress={() => setTerbuka(!terbuka)}
         style={gaya.kepala}
       >
-        <Text variant="subjudul" numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.75} style={gaya.judul}>
+        <Text variant="subjudul" numberOfLines={1} mengecil style={gaya.judul}>
           Ringkasan per ULP
         </Text>
         {KOLOM.map(({ nama, status }) =>

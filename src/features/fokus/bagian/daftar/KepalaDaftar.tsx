@@ -163,8 +163,7 @@ function LabelJumlah({ label, jumlah, terpilih }: Pick<TabKepala, 'label' | 'jum
         variant="label"
         warna={terpilih ? 'teks' : 'sekunderLembut'}
         numberOfLines={1}
-        adjustsFontSizeToFit
-        minimumFontScale={0.75}
+        mengecil
         style={[gaya.menyusut, !terpilih && gaya.biasa]}
       >
         {label}

@@ -32,8 +32,7 @@ export function KapsulSaring({ pendek }: { pendek: boolean }) {
         <Text
           variant="label"
           numberOfLines={1}
-          adjustsFontSizeToFit
-          minimumFontScale={0.75}
+          mengecil
           style={[gaya.label, aktif && gaya.tebal, { color: aktif ? biru : abu }]}
         >
           {aktif ? labelSaringRingkas(nilai) : pendek ? 'Filter' : 'Filter Penyulang'}

@@ -43,13 +43,7 @@ export function IsiPil({ Icon, teks, warna, ukuranIkon = 14 }: IsiPilProps) {
   return (
     <View style={gaya.isi}>
       <Icon size={ukuranIkon} color={warna} />
-      <Text
-        variant="keterangan"
-        numberOfLines={1}
-        adjustsFontSizeToFit
-        minimumFontScale={0.75}
-        style={[gaya.teks, { color: warna }]}
-      >
+      <Text variant="keterangan" numberOfLines={1} mengecil style={[gaya.teks, { color: warna }]}>
         {teks}
       </Text>
     </View>
