@@ -16,6 +16,10 @@ const JEDA_LUNAK_MS = 5000;
 /** 1 January 3000. */
 const TIDAK_PERNAH = 32_503_680_000_000;
 
+/** SQL condition for the photos whose place `foto` takes in their list. */
+const REPLACED = `(lama.foto_hash IN (SELECT value FROM json_each(foto.replaces)) AND lama.foto_group IS foto.foto_group
+  AND COALESCE(lama.parent_child_id, lama.parent_child_temp_id) IS COALESCE(foto.parent_child_id, foto.parent_child_temp_id))`;
+
 /**
  * Reads the photos that may go now, side by side. Of several for one slot it takes only the first, so that they arrive in
  * their order. A photo that was replaced also goes first when it has moved behind others' photos since. A retry time further
@@ -32,7 +36,7 @@ export function fetchPendingBatch(limit = 5): Promise<FotoUploadQueueRow[]> {
          SELECT 1 FROM foto_upload_queue AS lama
          WHERE lama.resource_client_id = foto.resource_client_id AND lama.rowid < foto.rowid AND ${freeOfEdits('lama')}
            AND lama.status IN ${sqlList(FOTO_ON_ITS_WAY)} AND ${sentByUser('lama')}
-           AND (${slot('lama')} IS ${slot('foto')} OR INSTR(foto.replaces, lama.foto_hash))
+           AND (${slot('lama')} IS ${slot('foto')} OR ${REPLACED})
        )
      ORDER BY attempts, created_at, rowid LIMIT ?`,
     [userId, now + 1, now + JEDA_TERPANJANG_MS, userId, limit],
@@ -74,10 +78,6 @@ export const updateFotoHash = (id: string, hash: string) => ubah(id, { foto_hash
 const ONLY_ADDS = `(foto.foto_group IN ('eviden_gardu', 'eviden_pekerjaan')
   OR (foto.resource = 'inspeksi_rutin_hasil' AND foto.foto_group IN ('eviden', 'termal', 'pd'))
   OR (foto.resource = 'inspeksi_gardu' AND (foto.foto_group GLOB 'termal:*' OR foto.foto_group GLOB 'pd:*')))`;
-
-/** SQL condition for the photos whose place `foto` takes in their list. */
-const REPLACED = `(lama.foto_hash IN (SELECT value FROM json_each(foto.replaces)) AND lama.foto_group IS foto.foto_group
-  AND COALESCE(lama.parent_child_id, lama.parent_child_temp_id) IS COALESCE(foto.parent_child_id, foto.parent_child_temp_id))`;
 
 /** Where an edit names the delivered photos of a group that it takes out. The other groups have no such field. */
 const MEDAN_HAPUS: Partial<Record<string, string>> = {
