@@ -6,6 +6,8 @@ export type TitikLembar = (typeof TITIK_LEMBAR)[number];
 export const PEGAS = { damping: 30, stiffness: 320, mass: 0.9, overshootClamping: false };
 /** A finger that leaves faster than this, in pixels per second, throws the sheet to the next stop. */
 const LEMPAR = 550;
+/** No sheet is thrown faster. A phone that was held up reports whole moves at once, at speeds beyond any finger's. */
+const LAJU_MAKS = 3000;
 /** How far a finger moves up or down before it drags the sheet, and sideways before it can't any more. */
 export const AMBANG = 10;
 export const BATAS_SAMPING = 24;
@@ -118,7 +120,7 @@ export function ikutiTarikan(tarikan: Tarikan, geser: number, terendah: number):
 export function lajuLepas(tarikan: Tarikan, laju: number): number {
   'worklet';
   const keDaftar = tarikan.bisaGulir && !tarikan.dariKepala && (tarikan.gulirY > 0 || (laju < 0 && tarikan.awal > 0));
-  return keDaftar ? 0 : laju;
+  return keDaftar ? 0 : Math.max(-LAJU_MAKS, Math.min(LAJU_MAKS, laju));
 }
 
 /** Where the sheet comes to rest after the finger has left it. */

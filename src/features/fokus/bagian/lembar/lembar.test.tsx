@@ -13,11 +13,23 @@ const saat = (lakukan: () => void) =>
     await Promise.resolve();
   });
 
+const keadaanTarikan = () => ({
+  handlerTag: 1,
+  activate: jest.fn(),
+  fail: jest.fn(),
+  begin: jest.fn(),
+  end: jest.fn(),
+});
+
+const sentuh = (x: number, y: number) => {
+  const jari = [{ id: 0, x, y, absoluteX: x, absoluteY: y }];
+  return { allTouches: jari, changedTouches: jari } as never;
+};
+
 test('a thumb that drags the sheet may swing sideways, one that only begins to swipe sideways gives it up', async () => {
   renderPiece(<LembarAntrean atasMinimal={100} kepala={null} />);
-  const keadaan = { handlerTag: 1, activate: jest.fn(), fail: jest.fn(), begin: jest.fn(), end: jest.fn() };
+  const keadaan = keadaanTarikan();
   const { handlers } = getByGestureTestId('tarik-antrean') as PanGesture;
-  const sentuh = (x: number, y: number) => ({ allTouches: [{ id: 0, x, y, absoluteX: x, absoluteY: y }] }) as never;
 
   await saat(() => handlers.onTouchesDown?.(sentuh(100, 20), keadaan));
   handlers.onTouchesMove?.(sentuh(110, 60), keadaan);
@@ -30,4 +42,30 @@ test('a thumb that drags the sheet may swing sideways, one that only begins to s
   await saat(() => handlers.onTouchesDown?.(sentuh(100, 20), keadaan));
   handlers.onTouchesMove?.(sentuh(130, 25), keadaan);
   expect(keadaan.fail).toHaveBeenCalledTimes(1);
+});
+
+test('a flick moves the sheet although the phone was too busy to draw or to tell its way', async () => {
+  const onTinggiTerlihat = jest.fn<void, [number]>();
+  renderPiece(<LembarAntrean atasMinimal={100} kepala={null} onTinggiTerlihat={onTinggiTerlihat} />);
+  const keadaan = keadaanTarikan();
+  const { handlers } = getByGestureTestId('tarik-antrean') as PanGesture;
+  const tinggi = () => onTinggiTerlihat.mock.lastCall![0];
+  const sedang = tinggi();
+
+  await saat(() => {
+    handlers.onTouchesDown?.(sentuh(100, 20), keadaan);
+    handlers.onTouchesUp?.(sentuh(100, -500), keadaan);
+    handlers.onFinalize?.({} as never, false);
+  });
+  const penuh = tinggi();
+  expect(penuh).toBeGreaterThan(sedang);
+
+  await saat(() => {
+    handlers.onTouchesDown?.(sentuh(100, 20), keadaan);
+    handlers.onTouchesMove?.(sentuh(100, 1500), keadaan);
+    handlers.onStart?.({ translationY: 0 } as never);
+    handlers.onEnd?.({ translationY: 0, velocityY: 0 } as never, true);
+    handlers.onFinalize?.({} as never, true);
+  });
+  expect(tinggi()).toBeLessThan(sedang);
 });

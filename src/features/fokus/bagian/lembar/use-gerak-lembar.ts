@@ -8,6 +8,7 @@ import { useGerakDikurangi } from '@/shared/ui/gerak';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import {
+  AMBANG,
   awalTarikan,
   dasarAwal,
   ikutiTarikan,
@@ -41,10 +42,9 @@ export function useGerakLembar({ offset, tinggiKepala, daftar, gulirY, onMenuju,
 
   const y = useSharedValue(offsetDiam);
   const kini = useSharedValue({ offset, tinggiKepala, bisaGulir, kurangiGerak });
-  /** The sheet follows `y`, and no longer stands at the place of its stop. Before that, a drag would begin with a jump. */
-  const terpasang = useSharedValue(false);
   const animasi = useSharedValue(false);
-  const jari = useSharedValue({ disentuh: false, menarik: false, x: 0, y: 0, dariKepala: false });
+  /** `lewat`: how far it had already gone when its drag began. A busy phone tells of a whole flick at once. */
+  const jari = useSharedValue({ disentuh: false, menarik: false, x: 0, y: 0, lewat: 0, dariKepala: false });
   const tarikan = useSharedValue({ awal: 0, dasar: 0, dariKepala: false });
 
   useLayoutEffect(() => {
@@ -52,8 +52,7 @@ export function useGerakLembar({ offset, tinggiKepala, daftar, gulirY, onMenuju,
   }, [kini, offset, tinggiKepala, bisaGulir, kurangiGerak]);
   useLayoutEffect(() => {
     if (diam) y.set(offsetDiam);
-    terpasang.set(!diam);
-  }, [diam, offsetDiam, y, terpasang]);
+  }, [diam, offsetDiam, y]);
 
   const setDiam = useFungsiStabil((baru: boolean) =>
     setLetak((lama) => (lama.diam === baru ? lama : { ...lama, diam: baru })),
@@ -119,28 +118,42 @@ export function useGerakLembar({ offset, tinggiKepala, daftar, gulirY, onMenuju,
         .onTouchesDown(({ allTouches: [satu] }) => {
           if (!satu || jari.get().disentuh) return;
           const dariKepala = satu.y < kini.get().tinggiKepala;
-          jari.set({ disentuh: true, menarik: false, x: satu.absoluteX, y: satu.absoluteY, dariKepala });
+          jari.set({ disentuh: true, menarik: false, x: satu.absoluteX, y: satu.absoluteY, lewat: 0, dariKepala });
           scheduleOnRN(setDiam, false);
         })
         .onTouchesMove(({ allTouches: [satu] }, keadaan) => {
           // A thumb moves in an arc: once it drags the sheet, it may go sideways.
-          if (!satu || !terpasang.get() || jari.get().menarik) return;
-          const awal = awalTarikan(satu.absoluteX - jari.get().x, satu.absoluteY - jari.get().y);
-          if (awal === 'mulai') keadaan.activate();
-          else if (awal === 'gagal') keadaan.fail();
+          if (!satu || jari.get().menarik) return;
+          const geserY = satu.absoluteY - jari.get().y;
+          const awal = awalTarikan(satu.absoluteX - jari.get().x, geserY);
+          if (awal === 'gagal') keadaan.fail();
+          if (awal !== 'mulai') return;
+          jari.set({ ...jari.get(), lewat: geserY - Math.sign(geserY) * AMBANG });
+          keadaan.activate();
         })
         .onStart(({ translationY }) => {
+          const { lewat, dariKepala } = jari.get();
           jari.set({ ...jari.get(), menarik: true });
-          gerak.mulai(translationY, jari.get().dariKepala);
+          gerak.mulai(lewat + translationY, dariKepala);
+          gerak.ikuti(lewat + translationY);
         })
-        .onUpdate(({ translationY }) => gerak.ikuti(translationY))
+        .onUpdate(({ translationY }) => gerak.ikuti(jari.get().lewat + translationY))
+        .onTouchesUp(({ changedTouches: [satu] }) => {
+          const { disentuh, menarik, x, y: dari, dariKepala } = jari.get();
+          if (!satu || !disentuh || menarik) return;
+          const geserY = satu.absoluteY - dari;
+          if (awalTarikan(satu.absoluteX - x, geserY) !== 'mulai') return;
+          gerak.mulai(0, dariKepala);
+          gerak.ikuti(geserY);
+          gerak.lepas(0);
+        })
         // One that the phone breaks off must not leave the sheet between two stops.
         .onEnd(({ velocityY }, berhasil) => gerak.lepas(berhasil ? velocityY : 0))
         .onFinalize(() => {
           jari.set({ ...jari.get(), disentuh: false, menarik: false });
           if (!animasi.get()) scheduleOnRN(setDiam, true);
         }),
-    [daftar, gerak, jari, kini, terpasang, animasi, setDiam],
+    [daftar, gerak, jari, kini, animasi, setDiam],
   );
 
   /** For a finger that a browser has taken away from the gesture. */
