@@ -133,6 +133,20 @@ test('so does one behind another waiting change, of a record that the phone has 
   expect(await baca()).toMatchObject({ adaYangDitolak: true, data: { status: 'DRAFT', ulp: 'Lawaro Kota' } });
 });
 
+test('nor does one come back that is refused while the record is being read', async () => {
+  diServer().status = 'PENDING';
+  await runLaporanAction({ modul, laporanId, action: 'withdraw', from: 'PENDING', noWait: true });
+  await editLaporan({ modul, laporanId, changes: { ulp: 'Tompeha' }, noWait: true });
+  const get = async () => {
+    const jawaban = await rowApi.get(laporanId);
+    await tickSekali();
+    return jawaban;
+  };
+  await bacaTerbaru({ modul, get }, laporanId);
+  setSinyal(false);
+  expect(await baca()).toMatchObject({ adaYangDitolak: true, data: { status: 'DRAFT', ulp: 'Lawaro Kota' } });
+});
+
 test('an edit alone is not shown as if it were the record', async () => {
   await ubahDanAjukan();
   setSinyal(false);

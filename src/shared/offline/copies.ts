@@ -111,16 +111,29 @@ export async function noteServerRecord(
 
 /**
  * Takes a change out of the copies of its record, and lays the later ones over them again. Returns false when it isn't known
- * how the copies were before. Run it before the change's row is deleted.
+ * how the copies were before. Run it before the change's row is deleted. Copies that were written after `until` stay.
  */
 export async function undoInCopies(
   tx: Statements,
   mutationId: string,
   later: readonly QueuedSnapshot[],
+  until?: number,
 ): Promise<boolean> {
   const sql = 'SELECT copies FROM copies_before WHERE mutation_id = ?';
   const note = await tx.first<{ copies: string }>(sql, [mutationId]);
   if (!note) return false;
-  await restoreCopies(tx, await layOver(tx, parseJson(note.copies) as StoredCopy[], later));
+  await restoreCopies(tx, await layOver(tx, parseJson(note.copies) as StoredCopy[], later), until);
   return true;
+}
+
+/** Changes that were given up while their record was being read must not come back with its copies of then. */
+export async function undoGivenUp(tx: Statements, changes: readonly QueuedSnapshot[], readAt: number): Promise<void> {
+  const ids = JSON.stringify(changes.map(({ id }) => id));
+  const sql = `SELECT id FROM mutation_queue
+    WHERE id ${IN_JSON_LIST} AND status NOT IN ('failed_permanent', 'dropped')`;
+  const kept = new Set((await tx.all<{ id: string }>(sql, [ids])).map(({ id }) => id));
+  const first = changes.findIndex(({ id, snapshot }) => snapshot && !kept.has(id));
+  if (first < 0) return;
+  const later = changes.slice(first + 1).filter(({ id }) => kept.has(id));
+  await undoInCopies(tx, changes[first]!.id, later, readAt);
 }

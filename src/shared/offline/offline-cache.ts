@@ -4,7 +4,7 @@ import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { parseJson } from '@/shared/util/json';
 
-import { changedCopy, noteCopies, noteServerRecord, readCopies, type QueuedSnapshot } from './copies';
+import { changedCopy, noteCopies, noteServerRecord, readCopies, undoGivenUp, type QueuedSnapshot } from './copies';
 import { forgetLists } from './list-cache';
 import { unwrapSnapshot } from './merge-pending';
 import { deletePhotos, type WithPhotos } from './pinned-photos';
@@ -97,7 +97,9 @@ export async function cacheDetail(
       dibaca,
       lacksPhoto: saved !== null && namesNewPhoto(kind, resourceId, data, parseJson(saved.data)),
     });
-    if (behind) await noteServerRecord(tx, behind.changes, { kind, resourceId, record: behind.record });
+    if (!behind) return;
+    await noteServerRecord(tx, behind.changes, { kind, resourceId, record: behind.record });
+    await undoGivenUp(tx, behind.changes, dibaca);
   });
 }
 
