@@ -16,7 +16,7 @@ import { spacing } from '@/shared/ui/token';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { BungkusBaris } from './Baris';
-import { TANPA_JANGKAR } from './jangkar';
+import { BARIS_BERUBAH } from './baris-berubah';
 import { useKendaliLayar } from './konteks-layar';
 import { useAtasKaca } from './LayarKaca';
 import { useKontrolSegar, type Segar } from './segar';
@@ -139,7 +139,7 @@ export function DaftarSeksi<T, S extends Seksi<T>>(props: Props<T, S>) {
       keyExtractor={kunciEntri}
       getItemType={jenisEntri}
       stickyHeaderIndices={sticky}
-      maintainVisibleContentPosition={TANPA_JANGKAR}
+      {...BARIS_BERUBAH}
       overrideProps={SEKALI_GAMBAR}
       keyboardShouldPersistTaps="handled"
       refreshControl={useKontrolSegar(segar)}

@@ -15,7 +15,7 @@ import { radius, spacing, TARGET_SENTUH } from '@/shared/ui/token';
 import { TombolIkon } from '@/shared/ui/Tombol';
 import { fmtAngka } from '@/shared/util/angka';
 
-import { TANPA_JANGKAR } from './jangkar';
+import { BARIS_BERUBAH } from './baris-berubah';
 
 export interface OpsiDropdown extends OpsiRekap {
   /** A dot before the label. */
@@ -111,7 +111,7 @@ export function FilterDropdown(props: Props) {
             keyExtractor={({ key }) => key}
             nestedScrollEnabled
             keyboardShouldPersistTaps="handled"
-            maintainVisibleContentPosition={TANPA_JANGKAR}
+            {...BARIS_BERUBAH}
             renderItem={({ item: { key, count, warna } }) => (
               <Opsi
                 warna={warna}

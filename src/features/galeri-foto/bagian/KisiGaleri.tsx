@@ -3,7 +3,7 @@ import { useMemo } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { TANPA_JANGKAR } from '@/components/daftar/jangkar';
+import { BARIS_BERUBAH } from '@/components/daftar/baris-berubah';
 import { useKontrolSegar } from '@/components/daftar/segar';
 import { useLebarAplikasi } from '@/shared/ui/KolomAplikasi';
 import { useWarna } from '@/shared/ui/tema';
@@ -65,7 +65,7 @@ export function KisiGaleri({ galeri, terpilih, onBalik, onKetuk, onTekanLama }: 
       stickyHeaderIndices={menempel}
       onEndReached={muatLanjutan}
       onEndReachedThreshold={0.6}
-      maintainVisibleContentPosition={TANPA_JANGKAR}
+      {...BARIS_BERUBAH}
       refreshControl={kontrolSegar}
       ListFooterComponent={memuatLanjutan ? <ActivityIndicator color={aksen} style={gaya.kaki} /> : null}
       contentContainerStyle={{ paddingBottom: useSafeAreaInsets().bottom + spacing['3xl'] }}

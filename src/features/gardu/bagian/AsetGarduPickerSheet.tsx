@@ -3,7 +3,7 @@ import Building from 'lucide-react-native/icons/building';
 import { memo, useRef, useState } from 'react';
 import { StyleSheet, View, type TextInput } from 'react-native';
 
-import { TANPA_JANGKAR } from '@/components/daftar/jangkar';
+import { BARIS_BERUBAH } from '@/components/daftar/baris-berubah';
 import { KotakCari } from '@/components/form/KotakCari';
 import { buatGaya } from '@/shared/ui/gaya';
 import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
@@ -71,7 +71,7 @@ export const AsetGarduPickerSheet = memo(function AsetGarduPickerSheet(props: As
             data={gardu}
             keyExtractor={({ id }) => id}
             renderItem={({ item }) => <BarisAset gardu={item} onSelect={onSelect} />}
-            maintainVisibleContentPosition={TANPA_JANGKAR}
+            {...BARIS_BERUBAH}
             keyboardShouldPersistTaps="handled"
             keyboardDismissMode="on-drag"
           />

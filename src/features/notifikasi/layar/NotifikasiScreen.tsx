@@ -6,7 +6,7 @@ import { ActivityIndicator, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { EmptyState } from '@/components/daftar/EmptyState';
-import { TANPA_JANGKAR } from '@/components/daftar/jangkar';
+import { BARIS_BERUBAH } from '@/components/daftar/baris-berubah';
 import { LayarKaca, useAtasKaca } from '@/components/daftar/LayarKaca';
 import { useKontrolSegar } from '@/components/daftar/segar';
 import { useTerhubung } from '@/shared/network/net';
@@ -95,7 +95,7 @@ function Daftar(props: IsiProps) {
       ListFooterComponent={memuatLagi && items.length > 0 ? <Putaran /> : null}
       onEndReached={muatLagi}
       onEndReachedThreshold={0.4}
-      maintainVisibleContentPosition={TANPA_JANGKAR}
+      {...BARIS_BERUBAH}
       refreshControl={kontrolSegar}
       contentContainerStyle={{ ...kaca.isi, paddingBottom: bottom + spacing['3xl'] }}
     />

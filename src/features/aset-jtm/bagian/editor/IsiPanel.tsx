@@ -4,7 +4,7 @@ import { memo, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { EmptyState } from '@/components/daftar/EmptyState';
-import { TANPA_JANGKAR } from '@/components/daftar/jangkar';
+import { BARIS_BERUBAH } from '@/components/daftar/baris-berubah';
 import { FormField } from '@/components/form/FormSection';
 import { PilihanSegmen } from '@/components/form/PilihanSegmen';
 import { useTerhubung } from '@/shared/network/net';
@@ -77,7 +77,7 @@ export const IsiPanel = memo(function IsiPanel({ editor, ruangBawah }: { editor:
         />
       )}
       ListEmptyComponent={JalurKosong}
-      maintainVisibleContentPosition={TANPA_JANGKAR}
+      {...BARIS_BERUBAH}
       keyboardShouldPersistTaps="handled"
     />
   );

@@ -2,7 +2,7 @@ import { FlashList, type FlashListProps } from '@shopify/flash-list';
 import { useCallback, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { TANPA_JANGKAR } from '@/components/daftar/jangkar';
+import { BARIS_BERUBAH } from '@/components/daftar/baris-berubah';
 import { buatGaya } from '@/shared/ui/gaya';
 import { useWarna } from '@/shared/ui/tema';
 
@@ -54,7 +54,7 @@ export function DaftarPerSegmenGulir({ hasil, kirim, panjangSegmen, onBuka, ...d
       renderItem={gambar}
       keyExtractor={kunciBaris}
       getItemType={jenisBaris}
-      maintainVisibleContentPosition={TANPA_JANGKAR}
+      {...BARIS_BERUBAH}
       ListEmptyComponent={KosongHasil}
     />
   );

@@ -1,0 +1,3 @@
+import type { ListCell } from './types';
+
+export const LIST_CELL: ListCell = undefined;
