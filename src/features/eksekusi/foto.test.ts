@@ -1,30 +1,57 @@
+import type { FotoDiHp } from '@/shared/foto-queue/hooks';
+
 import { fotoEksekusi } from './foto';
 import { VARIAN_P0 } from './varian';
 
-test('the gallery numbers the photos of a group, and a queued photo stands in for its first one only', () => {
-  const laporan = {
-    id: 'l1',
-    fotoSebelumUrls: ['https://s/a.jpg', 'https://s/b.jpg'],
-    fotoSesudahUrls: ['https://s/c.jpg'],
-  };
-  const { galeri, awal, alamat, meta } = fotoEksekusi(VARIAN_P0, laporan, {
-    sebelum: 'file:///a',
-    collage: 'file:///k',
-  });
+const diHp = (nama: string, menggantikan = ''): FotoDiHp => ({
+  localPath: `file:///${nama}.jpg`,
+  hash: nama,
+  menggantikan,
+});
+
+const LAPORAN = {
+  id: 'l1',
+  fotoSebelumUrls: ['https://s/rekan.jpg', 'https://s/saya.jpg'],
+  fotoSesudahUrls: ['https://s/c.jpg'],
+  collageUrl: 'https://s/k.jpg',
+};
+
+test('the gallery numbers the photos of a group, and shows each once, in its place, whoever has taken the first', () => {
+  const { susunGaleri, alamat, meta } = fotoEksekusi(VARIAN_P0, LAPORAN);
+  const { galeri, ubin } = susunGaleri(
+    new Map([
+      ['sebelum:0', diHp('saya')],
+      ['sesudah:0', diHp('baru', 'https://s/c.jpg')],
+      ['collage:0', diHp('kolase lama')],
+    ]),
+  );
   expect(galeri).toEqual([
-    { label: 'Foto Sebelum Eksekusi 1', url: 'file:///a' },
     {
-      label: 'Foto Sebelum Eksekusi 2',
-      url: expect.stringMatching(/eksekusi-p0\/l1\/foto\/sebelum\/1\?w=1600&v=\w+$/) as string,
+      label: 'Foto Sebelum Eksekusi 1',
+      url: expect.stringMatching(/eksekusi-p0\/l1\/foto\/sebelum\/0\?w=1600&v=\w+$/) as string,
     },
-    { label: 'Foto Sesudah Eksekusi', url: alamat('sesudah', 1600) },
-    { label: 'Collage Sebelum-Sesudah', url: 'file:///k' },
+    { label: 'Foto Sebelum Eksekusi 2', url: 'file:///saya.jpg' },
+    { label: 'Foto Sesudah Eksekusi', url: 'file:///baru.jpg' },
+    { label: 'Collage Sebelum-Sesudah', url: alamat('collage', 1600) },
   ]);
-  expect(awal).toEqual({ sebelum: 0, sesudah: 2, collage: 3 });
-  expect(meta.map(({ storageUrl }) => storageUrl.slice(-5))).toEqual(['a.jpg', 'a.jpg', 'c.jpg', 'c.jpg']);
+  expect(ubin).toEqual({
+    sebelum: { uri: alamat('sebelum', 600), ke: 0 },
+    sesudah: { uri: 'file:///baru.jpg', ke: 2 },
+    collage: { uri: alamat('collage', 600), ke: 3 },
+  });
+  expect(meta.map(({ storageUrl }) => storageUrl.slice(-5))).toEqual([
+    'n.jpg',
+    'n.jpg',
+    'c.jpg',
+    'c.jpg',
+    'k.jpg',
+    'k.jpg',
+  ]);
 });
 
 test('a report made on the phone shows its own files, and asks the server for none', () => {
-  const { alamat, awal, meta } = fotoEksekusi(VARIAN_P0, { id: 'l1', fotoSesudahUrls: ['file:///b'] });
-  expect([alamat('sebelum', 600), alamat('sesudah', 600), awal.sebelum, meta]).toEqual([null, 'file:///b', -1, []]);
+  const { alamat, susunGaleri, meta } = fotoEksekusi(VARIAN_P0, { id: 'l1', fotoSesudahUrls: ['file:///b'] });
+  const { galeri, ubin } = susunGaleri(new Map());
+  expect([alamat('sebelum', 600), alamat('sesudah', 600), ubin.sebelum.ke, meta]).toEqual([null, 'file:///b', -1, []]);
+  expect(galeri).toEqual([{ label: 'Foto Sesudah Eksekusi', url: 'file:///b' }]);
 });

@@ -12,12 +12,13 @@ type BerFoto = Pick<Eksekusi, 'id'> & Partial<Pick<Eksekusi, 'fotoSebelumUrls' |
 
 export function fotoEksekusi(varian: VarianEksekusi, laporan: BerFoto, antre?: PendingFotoOverride) {
   return fotoSlot({
+    id: laporan.id,
     grup: {
       sebelum: { judul: 'Foto Sebelum Eksekusi', tersimpan: laporan.fotoSebelumUrls },
       sesudah: { judul: 'Foto Sesudah Eksekusi', tersimpan: laporan.fotoSesudahUrls },
       collage: { judul: 'Collage Sebelum-Sesudah', tersimpan: [laporan.collageUrl] },
     },
-    alamatFoto: (grup, opsi) => varian.buildFotoProxyUrl(laporan.id, grup, opsi),
+    alamatFoto: varian.buildFotoProxyUrl,
     antre,
   });
 }

@@ -29,13 +29,14 @@ export function ringkasPohon(row: BarisTebang): string {
 
 export function fotoTebang(laporan: BarisTebang, antre?: PendingFotoOverride) {
   return fotoSlot({
+    id: laporan.id,
     grup: {
       sebelum: { judul: 'Foto Sebelum', tersimpan: laporan.fotoSebelumUrls },
       sesudah: { judul: 'Foto Sesudah', tersimpan: laporan.fotoSesudahUrls },
       batang: { judul: 'Foto Batang', tersimpan: laporan.fotoBatangUrls },
       collage: { judul: JUDUL_KOLASE, tersimpan: [laporan.collageUrl] },
     },
-    alamatFoto: (grup, opsi) => buildFotoPenebanganUrl(laporan.id, grup, opsi),
+    alamatFoto: buildFotoPenebanganUrl,
     antre,
   });
 }

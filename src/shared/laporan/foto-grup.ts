@@ -44,13 +44,18 @@ interface SumberFoto {
   antre: PetaFotoDiHp;
   /** For the photos of a row, such as "/eviden/e1". */
   subPath?: string;
+  /** Pixels. */
+  lebarKecil?: number;
 }
 
 /**
  * The photos of a group. One that the phone has too shows from there. One that waits in the queue stands in the place that it will
  * have on the server: that of the photo which it replaces, or where somebody else's has taken its own place, behind all others.
  */
-export function fotoTampil({ key, urls }: GrupFoto, { id, alamat, antre, subPath }: SumberFoto): FotoTampil[] {
+export function fotoTampil(
+  { key, urls }: GrupFoto,
+  { id, alamat, antre, subPath, lebarKecil = PHOTO_WIDTH.LIST }: SumberFoto,
+): FotoTampil[] {
   const dariHp = ({ localPath }: Pick<FotoDiHp, 'localPath'>) => ({ kecil: localPath, penuh: localPath });
   // The list may have a photo before its own index, as long as an earlier one hasn't arrived.
   const samaFoto = (url: string, { localPath, hash }: FotoDiHp) => url === localPath || (!!hash && url.includes(hash));
@@ -74,7 +79,7 @@ export function fotoTampil({ key, urls }: GrupFoto, { id, alamat, antre, subPath
     }
     if (!url) return [];
     const selebar = (width: number) => alamat(id, key, { index, width, version: versiFoto(url) });
-    return [{ kecil: selebar(PHOTO_WIDTH.LIST), penuh: selebar(PHOTO_WIDTH.FULL) }];
+    return [{ kecil: selebar(lebarKecil), penuh: selebar(PHOTO_WIDTH.FULL) }];
   });
   return [...diTempat, ...menunggu.flatMap((foto) => (foto ? dariHp(foto) : []))];
 }

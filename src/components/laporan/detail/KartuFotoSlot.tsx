@@ -5,7 +5,8 @@ import { KartuDetail } from '@/components/detail/KartuDetail';
 import { useBukaFoto } from '@/components/detail/LayarDetail';
 import { CachedImage } from '@/components/foto/CachedImage';
 import { FotoQueueBadge } from '@/components/sync/FotoQueueBadge';
-import { PHOTO_WIDTH } from '@/shared/foto/alamat';
+import { usePendingFotoMap } from '@/shared/foto-queue/hooks';
+import type { LaporanType } from '@/shared/foto-queue/jenis';
 import type { FotoSlot } from '@/shared/laporan/foto-slot';
 import { BarisItem } from '@/shared/ui/BarisItem';
 import { radius } from '@/shared/ui/token';
@@ -16,6 +17,7 @@ import { teksHitungan } from './KartuRincian';
 type Panel = 'sebelum' | 'sesudah' | 'batang';
 
 interface Props<G extends Panel> {
+  laporanType: LaporanType;
   laporanId: string;
   foto: FotoSlot<G | 'collage'>;
   /** The groups that stand side by side. */
@@ -23,27 +25,28 @@ interface Props<G extends Panel> {
 }
 
 /** The photo card of a report on trees. The collage only repeats the photos, so it gets a small row under them. */
-export function KartuFotoSlot<G extends Panel>({ laporanId, foto: { alamat, galeri, awal }, panel }: Props<G>) {
+export function KartuFotoSlot<G extends Panel>({ laporanType, laporanId, foto, panel }: Props<G>) {
   const bukaFoto = useBukaFoto();
-  const kolase = alamat('collage', PHOTO_WIDTH.TILE);
-  const ubin = panel.map((grup) => ({
+  const { galeri, ubin } = foto.susunGaleri(usePendingFotoMap(laporanType, laporanId));
+  const deret = panel.map((grup) => ({
     label: toProperCase(grup),
-    uri: alamat(grup, PHOTO_WIDTH.TILE),
-    onOpen: () => bukaFoto(galeri, awal[grup]),
+    uri: ubin[grup].uri,
+    onOpen: () => bukaFoto(galeri, ubin[grup].ke),
   }));
+  const kolase = ubin.collage;
   return (
     <KartuDetail
       judul="Foto"
       keterangan={teksHitungan(galeri.length, 'foto')}
       kanan={<FotoQueueBadge laporanId={laporanId} />}
     >
-      <DeretFoto foto={ubin} />
-      {kolase && (
+      <DeretFoto foto={deret} />
+      {kolase.uri && (
         <BarisItem
           judul="Collage"
-          keterangan={ubin.map(({ label }) => label).join(' · ')}
-          awal={<CachedImage uri={kolase} style={gaya.kolase} />}
-          onPress={() => bukaFoto(galeri, awal.collage)}
+          keterangan={deret.map(({ label }) => label).join(' · ')}
+          awal={<CachedImage uri={kolase.uri} style={gaya.kolase} />}
+          onPress={() => bukaFoto(galeri, kolase.ke)}
           style={gaya.baris}
         />
       )}

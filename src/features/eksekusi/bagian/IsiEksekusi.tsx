@@ -2,7 +2,6 @@ import { GarisDetail, KartuDetail, KisiData, SelData } from '@/components/detail
 import { WilayahRekap } from '@/components/detail/WilayahRekap';
 import { KartuFotoSlot } from '@/components/laporan/detail/KartuFotoSlot';
 import { KartuLokasi } from '@/components/laporan/detail/KartuLokasi';
-import { usePendingFotoOverride } from '@/shared/foto-queue/hooks';
 import { openCloseUpInGoogleMaps } from '@/shared/map/google-maps';
 import { toProperCase } from '@/shared/util/teks';
 import { formatTanggalLengkap } from '@/shared/util/wita';
@@ -19,12 +18,17 @@ interface Props {
 
 /** The cards of a ROW or P0 report: what was done, its photos, and where. */
 export function IsiEksekusi(props: Props) {
-  const foto = fotoEksekusi(props.varian, props.laporan, usePendingFotoOverride(props.laporan.id));
-  const { latitude, longitude } = props.laporan;
+  const { varian, laporan } = props;
+  const { latitude, longitude } = laporan;
   return (
     <>
       <KartuPekerjaan {...props} />
-      <KartuFotoSlot laporanId={props.laporan.id} foto={foto} panel={TEMPAT_FOTO} />
+      <KartuFotoSlot
+        laporanType={`laporan_${varian.modul}`}
+        laporanId={laporan.id}
+        foto={fotoEksekusi(varian, laporan)}
+        panel={TEMPAT_FOTO}
+      />
       <KartuLokasi latitude={latitude} longitude={longitude} bukaPeta={openCloseUpInGoogleMaps} />
     </>
   );

@@ -9,7 +9,6 @@ import { KartuLokasi } from '@/components/laporan/detail/KartuLokasi';
 import { RAGAM_EKSEKUSI } from '@/components/laporan/detail/ragam';
 import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
 import { useDialogEdit } from '@/components/laporan/detail/use-dialog-edit';
-import { usePendingFotoOverride } from '@/shared/foto-queue/hooks';
 import { openCloseUpInGoogleMaps } from '@/shared/map/google-maps';
 import type { PenebanganEkstra } from '@/shared/schemas/penebangan-ekstra';
 import { toProperCase } from '@/shared/util/teks';
@@ -49,7 +48,6 @@ export function PenebanganEkstraDetailScreen({ id }: { id: string }) {
 
 function IsiTebang({ laporan }: { laporan: PenebanganEkstra }) {
   const { id, up3, ulp, subUlp, penyulang, zona, segmen, tanggal, jumlahPohon, latitude, longitude } = laporan;
-  const foto = fotoTebang(laporan, usePendingFotoOverride(id));
   return (
     <>
       <KartuDetail>
@@ -65,7 +63,12 @@ function IsiTebang({ laporan }: { laporan: PenebanganEkstra }) {
           <SelData label="Catatan" nilai={laporan.keterangan} penuh />
         </KisiData>
       </KartuDetail>
-      <KartuFotoSlot laporanId={id} foto={foto} panel={TEMPAT_FOTO} />
+      <KartuFotoSlot
+        laporanType="laporan_penebangan_ekstra"
+        laporanId={id}
+        foto={fotoTebang(laporan)}
+        panel={TEMPAT_FOTO}
+      />
       <KartuLokasi latitude={latitude} longitude={longitude} bukaPeta={openCloseUpInGoogleMaps} />
     </>
   );
