@@ -2,9 +2,10 @@ import type { QueryClient } from '@tanstack/react-query';
 
 import { hasilTakPasti, normalizeError } from '@/shared/api/client';
 
-import { asetTiangTulisApi } from './api';
+import { asetTiangApi, asetTiangTulisApi } from './api';
+import { idTiangDi } from './cari-buatan';
 import { KUNCI_TIANG } from './data';
-import { badanTambah, ubahanTiang, type IsianTiang, type UbahanTiang } from './form/isian';
+import { badanTambah, titikIsian, ubahanTiang, type IsianTiang, type UbahanTiang } from './form/isian';
 import type { AsetTiang, DetailTiang } from './rekaman';
 
 /** A pole that has moved also changes the lines that use it. */
@@ -12,27 +13,70 @@ export function segarkanTiang(client: QueryClient): void {
   for (const kunci of [KUNCI_TIANG, 'aset-jtm']) void client.invalidateQueries({ queryKey: [kunci] });
 }
 
-/** Without an answer the server may have saved all the same, and a second try would make a second pole. */
-export async function simpanTiangBaru(
-  isian: IsianTiang,
-  unit: { up3Key: string; ulpKey: string },
-  saatTakPasti: () => void,
-): Promise<string | null> {
-  try {
-    return await asetTiangTulisApi.tambah(badanTambah(isian, unit));
-  } catch (failure) {
-    if (hasilTakPasti(failure)) saatTakPasti();
-    throw failure;
-  }
+/** The poles that this phone has made. One that is recorded right after another may have got the same position. */
+const buatanHpIni = new Set<string>();
+
+/** The pole as the server may have it: after a try without an answer, that is in one of several ways. */
+type DiServer = readonly [AsetTiang, ...AsetTiang[]];
+
+/** A new pole that was sent without an answer, and that has turned out to be stored. */
+interface TiangBuatan {
+  terkirim: IsianTiang;
+  diServer: DiServer;
+}
+
+async function cariBuatan(terkirim: IsianTiang): Promise<TiangBuatan | null> {
+  const { latitude, longitude } = titikIsian(terkirim);
+  if (latitude === null || longitude === null) return null;
+  const ids = await idTiangDi({ lat: latitude, lng: longitude }, terkirim.kategori, terkirim.ulpKey);
+  const id = ids.find((satu) => !buatanHpIni.has(satu));
+  const kini = id === undefined ? null : await asetTiangApi.detail(id);
+  // As the user has sent it: others may have changed the pole since.
+  return kini && { terkirim, diServer: [{ ...kini, ...ubahanTiang(kini, terkirim) }] };
 }
 
 /**
- * Sends what differs from the pole as the server may have it: after a try without an answer, that is in one of several ways.
- * Returns false when nothing differed, and nothing was sent.
+ * Makes the save of one form for a new pole. The server can't recognise a repeated request, so after one without an answer
+ * the next save looks for the pole first, and sends only what the user has changed since.
  */
+export function buatSimpanTiangBaru(client: QueryClient) {
+  const takTerjawab: IsianTiang[] = [];
+  let buatan: TiangBuatan | null = null;
+
+  async function lanjutkan({ terkirim, diServer }: TiangBuatan, isian: IsianTiang): Promise<string> {
+    const [{ id, kodeTiang }] = diServer;
+    if (terkirim.kategori !== isian.kategori || terkirim.ulpKey !== isian.ulpKey) {
+      throw new Error(
+        `Percobaan sebelumnya sudah tersimpan sebagai ${kodeTiang}, Tiang ${terkirim.kategori} di ULP ${terkirim.ulpKey}. Hapus dulu tiang itu, lalu simpan lagi.`,
+      );
+    }
+    await simpanPerubahan(client, diServer, isian, (mungkin) => {
+      buatan = { terkirim, diServer: [...diServer, mungkin] };
+    });
+    return id;
+  }
+
+  return async (isian: IsianTiang, unit: { up3Key: string; ulpKey: string }): Promise<string | null> => {
+    for (const terkirim of takTerjawab) buatan ??= await cariBuatan(terkirim);
+    try {
+      const id = buatan ? await lanjutkan(buatan, isian) : await asetTiangTulisApi.tambah(badanTambah(isian, unit));
+      if (id !== null) buatanHpIni.add(id);
+      return id;
+    } catch (failure) {
+      if (!hasilTakPasti(failure)) buatan = null;
+      else if (!buatan) {
+        takTerjawab.push(isian);
+        segarkanTiang(client);
+      }
+      throw failure;
+    }
+  };
+}
+
+/** Sends what differs from the pole as the server may have it. Returns false when nothing differed, and nothing was sent. */
 export async function simpanPerubahan(
   client: QueryClient,
-  diServer: readonly [AsetTiang, ...AsetTiang[]],
+  diServer: DiServer,
   isian: IsianTiang,
   saatTakPasti: (mungkin: AsetTiang) => void,
 ): Promise<boolean> {
@@ -56,6 +100,6 @@ export async function simpanPerubahan(
 export function jelaskanGagal(failure: unknown): string {
   const { message } = normalizeError(failure);
   return hasilTakPasti(failure)
-    ? `${message} Data ini mungkin sudah tersimpan — periksa dulu di daftar tiang.`
+    ? `${message} Data ini mungkin sudah tersimpan. Simpan sekali lagi untuk memastikannya.`
     : message;
 }

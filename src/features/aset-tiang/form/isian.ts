@@ -64,6 +64,10 @@ function angkaUtuh(isian: string): number | null {
 }
 
 const derajat = (isian: string) => angkaUtuh(isian.replace(',', '.'));
+export const titikIsian = ({ latitude, longitude }: IsianTiang) => ({
+  latitude: derajat(latitude),
+  longitude: derajat(longitude),
+});
 const teksAtauKosong = (isian: string) => isian.trim() || null;
 /** An entry that isn't blank has been checked to be a number. */
 const sirkuit = ({ jumlahSirkuit }: IsianTiang) => angkaUtuh(jumlahSirkuit);
@@ -74,8 +78,7 @@ export function periksaIsianTiang(isian: IsianTiang, mode: ModeTiang): string | 
   if ((mode === 'ubah' || isian.nomorTiang.trim() !== '') && bakukanNomor(isian.nomorTiang) === null) {
     return 'Nomor tiang harus angka, paling banyak 5 digit (mis. 00001).';
   }
-  const lat = derajat(isian.latitude);
-  const lng = derajat(isian.longitude);
+  const { latitude: lat, longitude: lng } = titikIsian(isian);
   if (lat === null || lng === null) return 'Koordinat wajib diisi — pakai GPS atau pilih di peta.';
   if (Math.abs(lat) > 90) return 'Latitude di luar rentang — mungkin tertukar dengan longitude.';
   if (Math.abs(lng) > 180) return 'Longitude di luar rentang.';
@@ -97,8 +100,7 @@ export function badanTambah(isian: IsianTiang, unit: { up3Key: string; ulpKey: s
     up3Key: unit.up3Key,
     ulpKey: unit.ulpKey,
     ...(isian.nomorTiang.trim() !== '' && { nomorTiang: bakukanNomor(isian.nomorTiang) }),
-    latitude: derajat(isian.latitude),
-    longitude: derajat(isian.longitude),
+    ...titikIsian(isian),
     ...teks,
     jumlahSirkuit: sirkuit(isian),
     jumlahTiang: batang(isian),
@@ -116,8 +118,7 @@ export function ubahanTiang(asli: AsetTiang, isian: IsianTiang): UbahanTiang {
   const nomor = bakukanNomor(isian.nomorTiang);
   if (nomor !== null && nomor !== asli.nomorTiang) ubahan.nomorTiang = nomor;
 
-  const latitude = derajat(isian.latitude);
-  const longitude = derajat(isian.longitude);
+  const { latitude, longitude } = titikIsian(isian);
   const pindah = latitude !== asli.latitude || longitude !== asli.longitude;
   if (latitude !== null && longitude !== null && pindah) Object.assign(ubahan, { latitude, longitude });
 

@@ -20,7 +20,7 @@ import { TombolHapusTiang } from '../bagian/form/TombolHapusTiang';
 import { useKeluarTiang } from '../bagian/form/use-keluar-tiang';
 import { useTiangDetail } from '../data';
 import { ISIAN_KOSONG, isianDariTiang, periksaIsianTiang } from '../form/isian';
-import { jelaskanGagal, segarkanTiang, simpanPerubahan, simpanTiangBaru } from '../kirim';
+import { buatSimpanTiangBaru, jelaskanGagal, segarkanTiang, simpanPerubahan } from '../kirim';
 import type { AsetTiang, DetailTiang } from '../rekaman';
 
 /** Adds a pole, or with an id changes or deletes that one. */
@@ -47,17 +47,12 @@ function TambahTiang() {
   const form = useForm({ kind: 'new' }, () => ISIAN_KOSONG);
   const keluar = useKeluarTiang(form);
   usePrefill(form, wilayah?.length === 1 ? wilayah[0] : null, ({ ulpKey }) => ({ ulpKey }));
-  const [mungkinTersimpan, setMungkinTersimpan] = useState(false);
+  const [simpan] = useState(() => buatSimpanTiangBaru(client));
 
   const unit = (ulpKey: string) => wilayah?.find((satu) => satu.ulpKey === ulpKey);
-  function saatTakPasti(): void {
-    setMungkinTersimpan(true);
-    // The user is told to look for the pole in the list, which would otherwise still be the one from before.
-    segarkanTiang(client);
-  }
   const { submit } = useSubmit(form, {
     check: (isian) => periksaIsianTiang(isian, 'tambah') ?? (unit(isian.ulpKey) ? null : 'Pilih ULP dulu.'),
-    save: (isian) => simpanTiangBaru(isian, unit(isian.ulpKey)!, saatTakPasti),
+    save: (isian) => simpan(isian, unit(isian.ulpKey)!),
     describe: jelaskanGagal,
     done(idBaru) {
       segarkanTiang(client);
@@ -65,18 +60,7 @@ function TambahTiang() {
     },
   });
 
-  function simpan(): void {
-    if (!mungkinTersimpan) return void submit();
-    showDialog(
-      'Simpan sekali lagi?',
-      'Percobaan sebelumnya mungkin sudah tersimpan. Periksa dulu di daftar tiang, supaya tiang ini tidak tercatat dua kali.',
-      [
-        { label: 'Batal', kind: 'cancel' },
-        { label: 'Simpan lagi', onPress: () => void submit() },
-      ],
-    );
-  }
-  return <FormTiang form={form} wilayah={wilayah} onSimpan={simpan} />;
+  return <FormTiang form={form} wilayah={wilayah} onSimpan={() => void submit()} />;
 }
 
 function UbahTiang({ id }: { id: string }) {

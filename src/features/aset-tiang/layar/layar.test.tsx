@@ -36,8 +36,13 @@ beforeEach(async () => {
 
 const tanpaJawaban = new HttpError('Terlalu lama.', { method: 'POST', path: '/', headers: new Headers() });
 
-test('a new pole that may have been saved isn’t sent again without a question', async () => {
-  const tambah = jest.spyOn(asetTiangTulisApi, 'tambah').mockRejectedValueOnce(tanpaJawaban).mockResolvedValue('t9');
+test('a new pole that may have been saved is looked for before it is sent again', async () => {
+  const tambah = jest.spyOn(asetTiangTulisApi, 'tambah').mockRejectedValue(tanpaJawaban);
+  const bingkai = jest.spyOn(asetJtmTulisApi, 'tiangBingkai').mockImplementation(() => {
+    const tiang = { ...detail()!, id: 't9', saluran: [], urutanMaks: null };
+    return Promise.resolve({ total: 1, count: 1, tiang: [tiang] });
+  });
+  jest.spyOn(asetTiangApi, 'detail').mockResolvedValue(detail({ id: 't9' }));
   const daftar = ['aset-tiang', 'daftar', {}];
   testQueryClient.setQueryData(daftar, {});
   const layar = buka('');
@@ -47,12 +52,11 @@ test('a new pole that may have been saved isn’t sent again without a question'
   await tekan('Simpan');
   await screen.findByText(/mungkin sudah tersimpan/);
   expect(testQueryClient.getQueryState(daftar)?.isInvalidated).toBe(true);
+  expect(bingkai).not.toHaveBeenCalled();
 
   await tekan('Simpan');
-  expect(tambah).toHaveBeenCalledTimes(1);
-  await tekan('Simpan lagi');
   await waitFor(() => expect(layar.getPathname()).toBe('/aset-tiang/detail'));
-  expect(tambah).toHaveBeenLastCalledWith(expect.objectContaining({ latitude: -0.9, ulpKey: 'KOTA' }));
+  expect(tambah).toHaveBeenCalledTimes(1);
 });
 
 test('what a colleague changes behind the open form isn’t changed back', async () => {

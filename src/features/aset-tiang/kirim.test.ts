@@ -1,0 +1,86 @@
+import { emptyPhone } from '@/testing/phone';
+import { testQueryClient } from '@/testing/query-client';
+import { withStandIn } from '@/testing/stand-in';
+
+import { asetTiangApi, asetTiangTulisApi } from './api';
+import { ISIAN_KOSONG, type IsianTiang } from './form/isian';
+import { buatSimpanTiangBaru } from './kirim';
+
+const standIn = withStandIn({ data: 'demo', shared: true });
+const UNIT = { up3Key: 'LAWARO', ulpKey: 'LAWARO KOTA' };
+const ISIAN: IsianTiang = { ...ISIAN_KOSONG, longitude: '122.7912345678', ulpKey: UNIT.ulpKey };
+
+let baris = 0;
+/** An entry for a place of its own. */
+const isianBaru = (beda: Partial<IsianTiang> = {}): IsianTiang => ({ ...ISIAN, latitude: `-0.87${++baris}`, ...beda });
+
+const semua = () => [...standIn.server.state.jaringan.tiang.values()];
+const putus = (how: 'drop-after' | 'drop-before', path = '/api/aset-tiang') => standIn.server.fail({ path, how });
+const buka = () => {
+  const simpan = buatSimpanTiangBaru(testQueryClient);
+  return (isian: IsianTiang) => simpan(isian, UNIT).catch((failure: Error) => failure);
+};
+
+beforeEach(async () => {
+  await emptyPhone();
+  standIn.signIn('eko');
+});
+
+test.each([
+  ['JTM', 'drop-after'],
+  ['JTM', 'drop-before'],
+  ['JTR', 'drop-after'],
+  ['JTR', 'drop-before'],
+] as const)(
+  'a new %s pole whose save met a %s is made once, as it stands in the form by then',
+  async (kategori, how) => {
+    const [simpan, isian, sebelum] = [buka(), isianBaru({ kategori, ukuranTiang: '9/200' }), semua().length];
+    putus(how);
+    expect(await simpan(isian)).toBeInstanceOf(Error);
+    const id = await simpan({ ...isian, ukuranTiang: '11/200' });
+    expect(semua()).toHaveLength(sebelum + 1);
+    expect(semua().at(-1)).toMatchObject({ id, kategori, ukuranTiang: '11/200' });
+  },
+);
+
+test('a pole is also found in a unit that has too many for one answer', async () => {
+  jest.spyOn(asetTiangApi, 'titik').mockResolvedValue({ total: 9000, count: 5000, titik: [] });
+  const [simpan, isian, sebelum] = [buka(), isianBaru({ kategori: 'JTR' }), semua().length];
+  putus('drop-after');
+  await simpan(isian);
+  await simpan(isian);
+  expect(semua()).toHaveLength(sebelum + 1);
+});
+
+test('what a colleague has changed meanwhile in a pole whose answer was lost stays', async () => {
+  const [simpan, isian] = [buka(), isianBaru({ ukuranTiang: '9/200' })];
+  putus('drop-after');
+  await simpan(isian);
+  const { id } = semua().at(-1)!;
+  await asetTiangTulisApi.ubah(id, { ukuranTiang: '12/350', nomorTiang: '90001' });
+  expect(await simpan({ ...isian, keterangan: 'Miring' })).toBe(id);
+  expect(semua().at(-1)).toMatchObject({ ukuranTiang: '12/350', nomorTiang: '90001', keterangan: 'Miring' });
+});
+
+test('the pole that was recorded before at the same position doesn’t pass for the one that got lost', async () => {
+  const isian = isianBaru();
+  const pertama = await buka()(isian);
+  const simpan = buka();
+  putus('drop-before');
+  await simpan(isian);
+  const kedua = await simpan(isian);
+  expect(semua().slice(-2)).toMatchObject([{ id: pertama }, { id: kedua }]);
+});
+
+test('a pole that has arrived under another category is named, and the next save makes the right one once that is deleted', async () => {
+  const [simpan, isian, sebelum] = [buka(), isianBaru(), semua().length];
+  putus('drop-after');
+  await simpan(isian);
+  const jtr = { ...isian, kategori: 'JTR' } as const;
+  expect(await simpan(jtr)).toMatchObject({
+    message: expect.stringMatching(/sudah tersimpan sebagai LWK-\d+, Tiang JTM/),
+  });
+  await asetTiangTulisApi.hapus(semua().at(-1)!.id);
+  await simpan(jtr);
+  expect([semua().length, semua().at(-1)?.kategori]).toEqual([sebelum + 1, 'JTR']);
+});
