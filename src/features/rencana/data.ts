@@ -58,8 +58,10 @@ export function useTulisRencana() {
         showDialog('Gagal menghapus', normalizeError(failure).message);
         return false;
       }
+    } finally {
+      // Also after a failure: only the answer may have been lost.
+      perbarui();
     }
-    perbarui();
     return true;
   });
 

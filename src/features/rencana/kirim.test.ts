@@ -49,6 +49,22 @@ test('who moves a plan that another leader has just moved is told, and his secon
   expect(diServer()).toMatchObject({ ...RENCANA, ...pindah, tim: 'HAR 2' });
 });
 
+test('who insists on his task takes a plan back whole that another leader has just made work on a line', async () => {
+  const formulir = await buka({ pekerjaan: 'ROW', penyulang: 'Melati', zona: 'Z1', task: '' });
+  const isi = { ...formulir.awal, task: 'Ganti LBS' };
+  const gagal = await simpanRencana(formulir, isi);
+  expect(await simpanRencana(gagal!.formulir, isi)).toBeNull();
+  expect(diServer()).toMatchObject({ ...RENCANA, task: 'Ganti LBS' });
+});
+
+test('a press that never got as far as the save takes no credit for the same change of another leader', async () => {
+  const formulir = await buka({ tim: 'HAR 2' });
+  standIn.server.fail({ path: '/api/rencana-kerja', method: 'GET', how: 'drop-before' });
+  const gagal = await simpanRencana(formulir, { ...formulir.awal, tim: 'HAR 2' });
+  expect(await simpanRencana(gagal!.formulir, { ...formulir.awal, keterangan: 'Tunggu material' })).toBeNull();
+  expect(diServer()).toMatchObject({ tim: 'HAR 2', keterangan: 'Tunggu material' });
+});
+
 test.each(['drop-after', 'drop-before'] as const)(
   'a change of a plan whose save met a %s can be taken back or changed again, and leaves what others have changed',
   async (how) => {
@@ -85,4 +101,29 @@ test('a new plan whose answer was lost, and which a colleague has changed since,
   expect(bentrok?.pesan).toMatch(/^Orang lain baru saja mengubah isian yang sama/);
   expect(await simpanRencana(bentrok!.formulir, isi)).toBeNull();
   expect(semuaDiServer()).toMatchObject([{ ...isi, ...besok }]);
+});
+
+test('a new plan is made also when its save never arrived and a namesake has made another one meanwhile', async () => {
+  standIn.signIn('eko');
+  standIn.server.fail({ path: '/api/rencana-kerja', method: 'POST', how: 'drop-before' });
+  const gagal = await simpanRencana({ id: null, awal: formKosong(HARI) }, RENCANA);
+  const milikLain = { ...RENCANA, tim: 'HAR 7', task: 'Pasang FCO' };
+  await rencanaApi.buat(milikLain);
+  expect(await simpanRencana(gagal!.formulir, RENCANA)).toBeNull();
+  expect(semuaDiServer()).toMatchObject([milikLain, RENCANA]);
+});
+
+test('a new plan that was moved by months between two saves without an answer is made once', async () => {
+  standIn.signIn('eko');
+  const nanti = { ...RENCANA, tanggalMulai: '2026-06-05', tanggalSelesai: '2026-06-05' };
+  let formulir: FormulirRencana = { id: null, awal: formKosong(HARI) };
+  for (const [how, isi] of [
+    ['drop-before', RENCANA],
+    ['drop-after', nanti],
+  ] as const) {
+    standIn.server.fail({ path: '/api/rencana-kerja', method: 'POST', how });
+    formulir = (await simpanRencana(formulir, isi))!.formulir;
+  }
+  expect(await simpanRencana(formulir, nanti)).toBeNull();
+  expect(semuaDiServer()).toMatchObject([nanti]);
 });

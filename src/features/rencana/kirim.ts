@@ -5,6 +5,7 @@ import { tambahHari } from '@/shared/util/hari-teks';
 
 import { rencanaApi } from './api';
 import { isianDari, rapikanIsian, type IsiRencana } from './isian';
+import type { RencanaKerja } from './rekaman';
 
 const BELUM_PASTI =
   'Server tidak menjawab, jadi rencana ini belum pasti tersimpan. Periksa dulu kalendernya sebelum menyimpan lagi.';
@@ -12,12 +13,10 @@ const BELUM_PASTI =
 /** The server gives plans only by their days, and others may have moved this one: mostly by some days, rarely to another season. */
 const JANGKAUAN_HARI = [31, 366] as const;
 
+const JALUR = ['penyulang', 'zona', 'segmen'] as const;
 /** The kind of work decides whether a plan names a task or a line. */
-const SATU_KESATUAN = [
-  ['tanggalMulai', 'tanggalSelesai'],
-  ['pekerjaan', 'task'],
-  ['up3', 'ulp', 'penyulang', 'zona', 'segmen'],
-] as const;
+const YANG_DIKERJAKAN = ['pekerjaan', 'task', ...JALUR] as const;
+const SATU_KESATUAN = [['tanggalMulai', 'tanggalSelesai'], YANG_DIKERJAKAN, ['up3', 'ulp', ...JALUR]] as const;
 
 /** What the plan form saves. */
 export interface FormulirRencana {
@@ -27,7 +26,7 @@ export interface FormulirRencana {
   awal: IsiRencana;
   /** The saves that got no answer. The server may have stored each of them all the same. */
   takTerjawab?: readonly IsiRencana[];
-  /** Of a new plan that was saved without an answer: the ids of the user's own plans from before. */
+  /** Of a new plan: the ids of the user's own plans from before each save, around its days. */
   sebelumnya?: readonly string[];
 }
 
@@ -46,35 +45,51 @@ async function bacaKini(id: string, { tanggalMulai, tanggalSelesai }: IsiRencana
   return null;
 }
 
-/** Saves only what the user has changed of a plan. Throws a `BentrokError` when somebody else has just changed the same. */
-async function ubahRencana(id: string, { awal, takTerjawab = [] }: FormulirRencana, isi: IsiRencana): Promise<void> {
+/**
+ * The plan as it has to be sent, with only what the user has changed of it. Throws a `BentrokError` when somebody else has just
+ * changed the same.
+ */
+async function isiUbahan(
+  id: string,
+  { awal, takTerjawab = [] }: FormulirRencana,
+  isi: IsiRencana,
+): Promise<IsiRencana> {
   const kini = await bacaKini(id, awal);
   // Whether the plan is still there, the server knows.
-  if (!kini) return rencanaApi.ubah(id, isi);
+  if (!kini) return isi;
   const dilihat = takTerjawab.reduce(
     (sejauhIni, terkirim) => denganKirimanSendiri({ dilihat: sejauhIni, terkirim, kini }),
     rapikanIsian(awal),
   );
-  await rencanaApi.ubah(id, gabungDenganKini({ dilihat, baru: isi, kini, groups: SATU_KESATUAN }));
+  return gabungDenganKini({ dilihat, baru: isi, kini, groups: SATU_KESATUAN });
 }
 
-/** The ids of the plans that the user has made, from a month before these days to a month after them. */
-async function buatanSendiri({ tanggalMulai, tanggalSelesai }: IsiRencana): Promise<string[]> {
+/** The plans that the user has made, from a month before these days to a month after them. */
+async function buatanSendiri({ tanggalMulai, tanggalSelesai }: IsiRencana): Promise<RencanaKerja[]> {
   const pembuat = useAuth.getState().user?.name;
   const { rencana } = await rencanaApi.jendela(sekitar(tanggalMulai, tanggalSelesai, JANGKAUAN_HARI[0]));
-  return rencana.filter(({ createdByName }) => createdByName === pembuat).map(({ id }) => id);
+  return rencana.filter(({ createdByName }) => createdByName === pembuat);
 }
 
+const samaPekerjaan = (satu: RencanaKerja, isi: IsiRencana): boolean =>
+  YANG_DIKERJAKAN.every((nama) => satu[nama].trim().toUpperCase() === isi[nama].trim().toUpperCase());
+
 /**
- * The form of a new plan, as it has to be saved now. When an unanswered save has made the plan, it is known by not having been
- * there before: others may have changed anything in it since. Then the form goes on as that plan's.
+ * The form of a new plan, as it has to be saved now. When an unanswered save has made the plan, the form goes on as that plan's.
+ * It is known by its work and by not having been there before: others may have changed its team and days since, and a
+ * colleague of the same name may have made another one.
  */
 async function kenaliBuatan(formulir: FormulirRencana, isi: IsiRencana): Promise<FormulirRencana> {
-  const { id, sebelumnya, takTerjawab: [pertama, ...lain] = [] } = formulir;
+  const { id, sebelumnya = [], takTerjawab = [] } = formulir;
   if (id !== null) return formulir;
-  if (!sebelumnya || !pertama) return { ...formulir, sebelumnya: await buatanSendiri(isi) };
-  const dibuat = (await buatanSendiri(pertama)).find((satu) => !sebelumnya.includes(satu));
-  return dibuat === undefined ? formulir : { id: dibuat, awal: pertama, takTerjawab: lain };
+  for (const [urutan, terkirim] of takTerjawab.entries()) {
+    const dibuat = (await buatanSendiri(terkirim)).find(
+      (satu) => !sebelumnya.includes(satu.id) && samaPekerjaan(satu, terkirim),
+    );
+    if (dibuat) return { id: dibuat.id, awal: terkirim, takTerjawab: takTerjawab.slice(urutan + 1) };
+  }
+  const sudahAda = await buatanSendiri(isi);
+  return { ...formulir, sebelumnya: [...sebelumnya, ...sudahAda.map((satu) => satu.id)] };
 }
 
 /** Saves the form. After a failure it answers the message, and the form as the next save needs it. */
@@ -83,21 +98,22 @@ export async function simpanRencana(
   isi: IsiRencana,
 ): Promise<{ pesan: string; formulir: FormulirRencana } | null> {
   let formulir = diisi;
+  let dikirim = false;
   try {
     formulir = await kenaliBuatan(diisi, isi);
-    await (formulir.id === null ? rencanaApi.buat(isi) : ubahRencana(formulir.id, formulir, isi));
+    const { id } = formulir;
+    const badan = id === null ? isi : await isiUbahan(id, formulir, isi);
+    dikirim = true;
+    await (id === null ? rencanaApi.buat(badan) : rencanaApi.ubah(id, badan));
     return null;
   } catch (failure) {
     const { status, message } = normalizeError(failure);
     if (failure instanceof BentrokError) {
       return { pesan: message, formulir: { ...formulir, awal: failure.dilihat as IsiRencana } };
     }
-    const { id, sebelumnya, takTerjawab = [] } = formulir;
-    const belumDikirim = id === null && !sebelumnya;
-    if (belumDikirim || (status !== undefined && status < 500)) return { pesan: message, formulir };
-    return {
-      pesan: id === null ? BELUM_PASTI : message,
-      formulir: { ...formulir, takTerjawab: [...takTerjawab, isi] },
-    };
+    if (status !== undefined && status < 500) return { pesan: message, formulir };
+    const takTerjawab = [...(formulir.takTerjawab ?? []), ...(dikirim ? [isi] : [])];
+    const belumPasti = formulir.id === null && takTerjawab.length > 0;
+    return { pesan: belumPasti ? BELUM_PASTI : message, formulir: { ...formulir, takTerjawab } };
   }
 }

@@ -2,7 +2,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 
 import { setNetworkState } from '@/platform/network/index.node';
 import { apiClient } from '@/shared/api/client';
-import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
 import { todayWita } from '@/shared/util/wita';
 import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
@@ -187,6 +187,23 @@ describe('the screen', () => {
     await screen.findByText('Tunggu material');
     fireEvent.press(screen.getByRole('button', { name: 'Ubah' }));
     expect(await screen.findByDisplayValue('Tunggu material')).toBeTruthy();
+  });
+
+  test('a plan whose deletion got no answer leaves the calendar when it is gone', async () => {
+    const hariIni = { tanggalMulai: todayWita(), tanggalSelesai: todayWita() };
+    const baca = jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data: jendela(rencana(hariIni)) });
+    renderPiece(<RencanaScreen />);
+    fireEvent(screen.getByTestId('header-kaca'), 'layout', { nativeEvent: { layout: { height: 120 } } });
+    fireEvent.press(await screen.findByText('Ganti Tiang'));
+    fireEvent.press(await screen.findByRole('button', { name: 'Hapus' }));
+    jest.spyOn(apiClient, 'delete').mockImplementation(() => {
+      baca.mockResolvedValue({ status: 200, data: jendela() });
+      return Promise.reject(new Error('Network Error'));
+    });
+    const [tanya] = useDialogs.getState().waiting;
+    act(() => answerDialog(tanya!, tanya!.buttons[1]));
+    await screen.findByText(/^0 rencana · /);
+    expect(useDialogs.getState().waiting).toMatchObject([{ title: 'Gagal menghapus' }]);
   });
 
   test('without a connection there is no calendar, and no count of its plans', () => {
