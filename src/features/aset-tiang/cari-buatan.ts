@@ -6,10 +6,10 @@ import type { Letak } from '@/shared/geo/koordinat';
 import { asetTiangApi } from './api';
 import type { KategoriTiang } from './rekaman';
 
-/** Ten centimetres, in degrees. The server may round a position, but two poles never stand so close to each other. */
-const SETEMPAT = 0.000001;
+/** Half a metre, in degrees. The server may round a position, but two poles hardly ever stand so close to each other. */
+const SETEMPAT = 0.000005;
 /** The edges of the frame in which a pole is looked for, in degrees from it. A request rounds them. */
-const TEPI = 10 * SETEMPAT;
+const TEPI = 2 * SETEMPAT;
 
 const setempat = ({ lat, lng }: Letak, latitude: number | null, longitude: number | null): boolean =>
   latitude !== null &&

@@ -35,11 +35,15 @@ async function cariBuatan(terkirim: IsianTiang): Promise<TiangBuatan | null> {
   return kini && { terkirim, diServer: [{ ...kini, ...ubahanTiang(kini, terkirim) }] };
 }
 
+type SimpanTiangBaru = (isian: IsianTiang, unit: { up3Key: string; ulpKey: string }) => Promise<string | null>;
+
+const tambahTiang: SimpanTiangBaru = (isian, unit) => asetTiangTulisApi.tambah(badanTambah(isian, unit));
+
 /**
- * Makes the save of one form for a new pole. The server can't recognise a repeated request, so after one without an answer
- * the next save looks for the pole first, and sends only what the user has changed since.
+ * Makes the save of one new pole, which answers its id. The server can't recognise a repeated request, so after one without
+ * an answer the next save looks for the pole first, and sends only what the user has changed since.
  */
-export function buatSimpanTiangBaru(client: QueryClient) {
+export function buatSimpanTiangBaru(client: QueryClient, tambah = tambahTiang): SimpanTiangBaru {
   const takTerjawab: IsianTiang[] = [];
   let buatan: TiangBuatan | null = null;
 
@@ -56,10 +60,10 @@ export function buatSimpanTiangBaru(client: QueryClient) {
     return id;
   }
 
-  return async (isian: IsianTiang, unit: { up3Key: string; ulpKey: string }): Promise<string | null> => {
+  return async (isian, unit) => {
     for (const terkirim of takTerjawab) buatan ??= await cariBuatan(terkirim);
     try {
-      const id = buatan ? await lanjutkan(buatan, isian) : await asetTiangTulisApi.tambah(badanTambah(isian, unit));
+      const id = buatan ? await lanjutkan(buatan, isian) : await tambah(isian, unit);
       if (id !== null) buatanHpIni.add(id);
       return id;
     } catch (failure) {

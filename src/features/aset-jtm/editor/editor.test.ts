@@ -321,6 +321,87 @@ describe('against the server', () => {
     expect([tiang.size, editor.baca().dibuat.length, editor.baca().jalur.at(-1)?.baru]).toEqual([sebelum + 1, 1, true]);
   });
 
+  test('a new pole that a colleague has taken into his line before the lost answer was made up for isn’t made again', async () => {
+    const editor = await buka();
+    const { jaringan } = standIn.server.state;
+    standIn.server.fail({ path: '/api/aset-jaringan/jtm/tiang', how: 'drop-after' });
+    await taruhTiang(editor);
+    const [tiang, sebelum] = [[...jaringan.tiang.values()].at(-1)!, jaringan.tiang.size];
+    const rekan = buatEditor(await asetJtmApi.segmen({ ...KUNCI, segmen: 'Jl. Merdeka' }));
+    rekan.ubah({ daftarWilayah: editor.baca().daftarWilayah });
+    rekan.pilihTiang({ ...tiangBingkai(1), id: tiang.id });
+    await simpanLine(rekan, testQueryClient);
+
+    await buatTiang(editor, testQueryClient);
+    expect([jaringan.tiang.size, editor.baca().jalur.at(-1)?.tiangId]).toEqual([sebelum, tiang.id]);
+  });
+
+  test('what was corrected in a new pole after a lost answer is stored too', async () => {
+    const editor = await buka();
+    editor.ubah(({ tiangBaru }) => ({ tiangBaru: { ...tiangBaru, ukuran: '9/200' } }));
+    standIn.server.fail({ path: '/api/aset-jaringan/jtm/tiang', how: 'drop-after' });
+    await taruhTiang(editor);
+    editor.ubah(({ tiangBaru }) => ({ tiangBaru: { ...tiangBaru, ukuran: '11/200', nomor: '90007' } }));
+    await buatTiang(editor, testQueryClient);
+    const isi = { ukuranTiang: '11/200', nomorTiang: '90007' };
+    expect([...standIn.server.state.jaringan.tiang.values()].at(-1)).toMatchObject(isi);
+    expect(editor.baca().dibuat).toMatchObject([isi]);
+  });
+
+  test('a new pole that is put elsewhere after a lost answer is moved, and not made twice', async () => {
+    const editor = await buka();
+    const { tiang } = standIn.server.state.jaringan;
+    const sebelum = tiang.size;
+    standIn.server.fail({ path: '/api/aset-jaringan/jtm/tiang', how: 'drop-after' });
+    await taruhTiang(editor);
+    editor.ubah({ calon: { lat: -0.871, lng: 122.79 } });
+    await buatTiang(editor, testQueryClient);
+    expect([tiang.size, [...tiang.values()].at(-1)?.latitude]).toEqual([sebelum + 1, -0.871]);
+  });
+
+  test('a line that a colleague renames meanwhile is saved under its new name', async () => {
+    const saya = await buka();
+    const rekan = buatEditor(saya.baca().awal);
+    rekan.ubah({ daftarWilayah: saya.baca().daftarWilayah, segmen: 'UJUNG' });
+    await simpanLine(rekan, testQueryClient);
+    const sebelum = (await asetJtmApi.lines()).length;
+    saya.ubah({ statusOperasi: 'TIDAK OPERASI' });
+    expect([await simpanLine(saya, testQueryClient), dialog()]).toEqual(['ANGGREK|Zona 1|UJUNG', []]);
+    saya.ubah({ jenisJalur: 'PERCABANGAN' });
+    await simpanLine(saya, testQueryClient);
+    const isi = { statusOperasi: 'TIDAK OPERASI', jenisJalur: 'PERCABANGAN' };
+    expect(await asetJtmApi.segmen({ ...KUNCI, segmen: 'UJUNG' })).toMatchObject(isi);
+    expect(await asetJtmApi.lines()).toHaveLength(sebelum);
+  });
+
+  test('a new master segment whose answer was lost is added once', async () => {
+    const editor = await buka();
+    const tambah = jest.spyOn(asetJtmTulisApi, 'tambahSegmenMaster');
+    editor.ubah({ segmenBaru: 'ujung' });
+    standIn.server.fail({ path: '/api/master-penyulang', method: 'POST', how: 'drop-after' });
+    await tambahSegmen(editor, testQueryClient);
+    await tambahSegmen(editor, testQueryClient);
+    expect([tambah.mock.calls.length, editor.baca().segmen, editor.baca().segmenBaru]).toEqual([1, 'UJUNG', null]);
+  });
+
+  test('a colleague’s new line doesn’t pass for one’s own of the same name, whose save got lost', async () => {
+    const saya = await buka();
+    const baru = { segmen: 'UJUNG', awal: null, tersimpan: { kunci: null, sidik: '' } };
+    saya.ubah(baru);
+    standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', method: 'PUT', how: 'drop-before' });
+    await simpanLine(saya, testQueryClient);
+
+    const rekan = buatEditor(saya.baca().awal);
+    const { jalur, daftarWilayah, ulpKey, penyulang, zona } = saya.baca();
+    rekan.ubah({ ...baru, jalur: jalur.slice(1), daftarWilayah, ulpKey, penyulang, zona });
+    standIn.signIn('adi');
+    await simpanLine(rekan, testQueryClient);
+    standIn.signIn('eko');
+    useDialogs.setState({ waiting: [] });
+    expect(await simpanLine(saya, testQueryClient)).toBeUndefined();
+    expect([dialog(), belumDisimpan(saya.baca())]).toEqual([['Line JTM gagal disimpan'], true]);
+  });
+
   test("a gateway's 404 does not count as a deleted pole", async () => {
     const editor = await buka();
     const id = await taruhTiang(editor);

@@ -22,19 +22,8 @@ import {
 } from './isian';
 import { adaKonstruksi, wilayahUntuk } from './opsi';
 import type { Snap } from './panel';
+import type { IsianTiangBaru, SimpanTiangLine } from './tiang-baru';
 import { indeksTiang, masukkan, type Susunan } from './susunan';
-
-/** The fields of a new pole. All but the number stay for the next one. */
-export interface IsianTiangBaru {
-  nomor: string;
-  ukuran: string;
-  jenis: string;
-  sirkuit: string;
-  /** Whether the pole joins the line as soon as it is created. */
-  masukkan: boolean;
-  /** The ULP of the new pole. Empty for the line's own. */
-  ulpKey: string;
-}
 
 export type Tulisan = 'simpan' | 'tiang' | 'hapus' | 'segmen';
 
@@ -54,8 +43,10 @@ export interface KeadaanEditor extends IsianLine, Susunan {
    * `kunciBaru` is this one, since there was none before.
    */
   takTerjawab: { kunciBaru: KunciSegmen | null; badan: BadanEditor } | null;
-  /** The place of a new pole whose creation got no clear answer. The pole may stand there all the same. */
-  tiangTakTerjawab: Letak | null;
+  /** Saves the new pole that is being placed. It remembers tries without an answer, also when the pole is put elsewhere. */
+  simpanTiang: SimpanTiangLine | null;
+  /** The last request for a new master segment got no answer. */
+  segmenTakTerjawab: boolean;
   /** The construction that poles get when they are added. */
   bawaan: Konstruksi;
   daftarWilayah: readonly WilayahTulis[];
@@ -94,7 +85,8 @@ function keadaanAwal(awal: JtmSegmenDetail | null): KeadaanEditor {
     tersimpan: { kunci: awal && kunciSegmenDariLine(awal), sidik: sidikJari(isian) },
     dilihat: null,
     takTerjawab: null,
-    tiangTakTerjawab: null,
+    simpanTiang: null,
+    segmenTakTerjawab: false,
     sorot: null,
     terbuka: null,
     sisipSetelah: null,
@@ -180,7 +172,14 @@ export function buatEditor(awal: JtmSegmenDetail | null) {
     },
 
     taruhCalon(this: void, calon: Letak): void {
-      if (baca().mode === 'tambah') ubah(({ snap }) => ({ calon, snap: naik(snap), gulirKe: {} }));
+      if (baca().mode !== 'tambah') return;
+      ubah(({ calon: lama, simpanTiang, snap }) => ({
+        calon,
+        // Without a card that is open already, this is another pole.
+        simpanTiang: lama && simpanTiang,
+        snap: naik(snap),
+        gulirKe: {},
+      }));
     },
 
     ketukBaris({ tiangId, letak }: TiangJalur): void {

@@ -1,15 +1,15 @@
 import type { QueryClient } from '@tanstack/react-query';
 
 import { hasilTakPasti, normalizeError } from '@/shared/api/client';
-import { isServersVerdict } from '@/shared/api/http';
-import type { Letak } from '@/shared/geo/koordinat';
-import { BentrokError, denganKirimanSendiri, gabungDenganKini } from '@/shared/mutation-queue/bentrok-langsung';
+import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
+import { BentrokError, gabungDenganKini } from '@/shared/mutation-queue/bentrok-langsung';
+import { masterApi } from '@/shared/master/api';
+import { barisSama } from '@/shared/master/saring';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { kunciWilayah } from '@/shared/util/kunci-wilayah';
 
-import { asetJtmApi, asetJtmTulisApi } from '../api';
+import { asetJtmTulisApi } from '../api';
 import { idDariKunci } from '../format';
-import type { KunciSegmen } from '../rekaman';
-import type { TiangBingkai } from '../rekaman-segmen';
 import { sidikJari } from './isian';
 import {
   badanEditor,
@@ -19,10 +19,11 @@ import {
   wilayahTiangBaru,
   type BadanEditor,
   type Editor,
-  type KeadaanEditor,
   type Tulisan,
 } from './keadaan';
+import { cariLine, kunciBelumDipakai, yangDilihat } from './line-di-server';
 import { buang } from './susunan';
+import { buatSimpanTiangLine, isianRegister } from './tiang-baru';
 
 const JUDUL_GAGAL: Record<Tulisan, string> = {
   simpan: 'Line JTM gagal disimpan',
@@ -49,9 +50,6 @@ async function tulis<Hasil>(
   }
 }
 
-/** A metre in degrees. */
-const SEMETER = 0.00001;
-
 function segarkan(client: QueryClient, ...kunci: string[][]): void {
   for (const sisa of kunci) void client.invalidateQueries({ queryKey: ['aset-jtm', ...sisa] });
   // A pole's own record names the lines that use it, and can't be deleted while there are any.
@@ -61,29 +59,6 @@ function segarkan(client: QueryClient, ...kunci: string[][]): void {
 /** A save may have changed the places of all the line's neighbours in the tree too. */
 const segarkanLine = (client: QueryClient) =>
   segarkan(client, ['lines', 'server'], ['katalog', 'server'], ['segmen'], ['riwayat'], ['tiang-bingkai']);
-
-/**
- * Finds the key under which the server has the line now. If an unanswered save did arrive, repeating it with the old key
- * would be refused or would make a second line.
- */
-async function kunciDiServer({ tersimpan, takTerjawab }: KeadaanEditor): Promise<KunciSegmen | null> {
-  const baru = takTerjawab?.kunciBaru;
-  return baru && (await asetJtmApi.segmen(baru)) ? baru : tersimpan.kunci;
-}
-
-/** The line's key if this save is the first to use it. Another line under that key makes the server refuse the save. */
-async function kunciBelumDipakai(kunci: KunciSegmen, asal: KunciSegmen | null): Promise<KunciSegmen | null> {
-  const tetap = asal && idDariKunci(asal) === idDariKunci(kunci);
-  return tetap || (await asetJtmApi.segmen(kunci)) ? null : kunci;
-}
-
-/** What the user has seen of the line, of which the server has `kini` now. */
-function yangDilihat(keadaan: KeadaanEditor, kini: BadanEditor | null): BadanEditor | null {
-  const { awal, takTerjawab } = keadaan;
-  const dilihat = keadaan.dilihat ?? (awal ? badanEditor(keadaan, awal) : (takTerjawab?.badan ?? null));
-  if (!dilihat || !kini || !takTerjawab) return dilihat;
-  return denganKirimanSendiri({ dilihat, terkirim: takTerjawab.badan, kini });
-}
 
 const SATU_KESATUAN = [
   ['up3Key', 'ulpKey', 'penyulang', 'penyulangKey', 'zona', 'segmen'],
@@ -113,15 +88,14 @@ export async function simpanLine(editor: Editor, client: QueryClient): Promise<s
 
   return tulis(editor, 'simpan', async () => {
     const badan = badanEditor(keadaan);
-    const kunci = { penyulangKey: badan.penyulangKey, zona: badan.zona, segmen: badan.segmen };
-    // Without the key under which it is stored, a renamed line would become a second one.
-    const asal = await kunciDiServer(keadaan);
-    const rekaman = asal && (await asetJtmApi.segmen(asal));
+    const { asal, rekaman } = await cariLine(keadaan);
     const kini = rekaman ? badanEditor(keadaan, rekaman) : null;
     const dilihat = yangDilihat(keadaan, kini) ?? badan;
     editor.ubah({ tersimpan: { ...keadaan.tersimpan, kunci: asal }, dilihat, takTerjawab: null });
 
     const dikirim = kini ? gabungkan(editor, { dilihat, baru: badan, kini }) : badan;
+    // A colleague's new name stays, unless the user has changed it too.
+    const kunci = { penyulangKey: dikirim.penyulangKey, zona: dikirim.zona, segmen: dikirim.segmen };
     const kunciBaru = await kunciBelumDipakai(kunci, asal);
     try {
       await asetJtmTulisApi.simpanSegmen({ asal, ...dikirim });
@@ -148,13 +122,6 @@ export async function simpanLine(editor: Editor, client: QueryClient): Promise<s
   });
 }
 
-/** Finds the pole that an unanswered request has made at this place, so that the next try doesn't make a second one. */
-async function tiangSudahDibuat({ lat, lng }: Letak): Promise<TiangBingkai | undefined> {
-  const bingkai = { selatan: lat - SEMETER, barat: lng - SEMETER, utara: lat + SEMETER, timur: lng + SEMETER };
-  const { tiang } = await asetJtmTulisApi.tiangBingkai(bingkai);
-  return tiang.find(({ saluran }) => saluran.length === 0);
-}
-
 /** The pole is in the register at once, whether or not the line is saved afterwards. */
 export async function buatTiang(editor: Editor, client: QueryClient): Promise<void> {
   const keadaan = editor.baca();
@@ -163,26 +130,15 @@ export async function buatTiang(editor: Editor, client: QueryClient): Promise<vo
   if (!calon || !wilayah) return;
 
   await tulis(editor, 'tiang', async () => {
-    const sudahAda = keadaan.tiangTakTerjawab === calon ? await tiangSudahDibuat(calon) : undefined;
-    const badan = {
-      ...kunciArea(wilayah),
-      latitude: calon.lat,
-      longitude: calon.lng,
-      nomorTiang: tiangBaru.nomor.trim() || undefined,
-      jenis: tiangBaru.jenis || undefined,
-      ukuranTiang: tiangBaru.ukuran.trim() || undefined,
-      jumlahSirkuit: tiangBaru.sirkuit ? Number(tiangBaru.sirkuit) : null,
-    };
-    const tiang =
-      sudahAda ??
-      (await asetJtmTulisApi.tambahTiang(badan).catch((failure: unknown) => {
-        if (hasilTakPasti(failure)) editor.ubah({ tiangTakTerjawab: calon });
-        throw failure;
-      }));
+    const simpan = keadaan.simpanTiang ?? buatSimpanTiangLine(client);
+    editor.ubah({ simpanTiang: simpan });
+    const tiang = await simpan(isianRegister(tiangBaru, calon, wilayah.ulpKey), wilayah);
+    if (!tiang) throw new Error(UNKNOWN_ANSWER);
     editor.ubah((kini) => ({
       dibuat: [...kini.dibuat, tiang],
       // The user may have tapped the place of the next pole already.
       calon: kini.calon === calon ? null : kini.calon,
+      simpanTiang: null,
       tiangBaru: { ...kini.tiangBaru, nomor: '' },
     }));
     if (tiangBaru.masukkan) editor.tambahkan(tiang);
@@ -210,6 +166,17 @@ export async function hapusTiangBaru(editor: Editor, client: QueryClient, tiangI
   });
 }
 
+/** Finds the master segment that an unanswered request has added, so that the next try doesn't add it twice. */
+async function segmenDiMaster({ ulpKey, ...nama }: Record<'ulpKey' | 'penyulang' | 'zona' | 'segmen', string>) {
+  const { penyulang } = await masterApi.listPenyulang();
+  const sama = barisSama(
+    barisSama(barisSama(penyulang, 'penyulang', nama.penyulang), 'zona', nama.zona),
+    'segmen',
+    nama.segmen,
+  );
+  return sama.find((satu) => kunciWilayah(satu.ulp, 'ULP') === ulpKey);
+}
+
 /** Adds the typed name to the master under the chosen feeder and zone, and makes it the line's segment. */
 export async function tambahSegmen(editor: Editor, client: QueryClient): Promise<void> {
   const keadaan = editor.baca();
@@ -218,10 +185,16 @@ export async function tambahSegmen(editor: Editor, client: QueryClient): Promise
 
   await tulis(editor, 'segmen', async () => {
     const { ulpKey, penyulang, zona } = keadaan;
-    const tempat = { ...kunciArea(wilayahLine(keadaan)), penyulang: penyulang.trim(), zona: zona.trim() };
-    const { segmen } = await asetJtmTulisApi.tambahSegmenMaster({ ...tempat, segmen: nama });
+    const baru = { ...kunciArea(wilayahLine(keadaan)), penyulang: penyulang.trim(), zona: zona.trim(), segmen: nama };
+    const sudahAda = keadaan.segmenTakTerjawab ? await segmenDiMaster(baru) : undefined;
+    const { segmen } =
+      sudahAda ??
+      (await asetJtmTulisApi.tambahSegmenMaster(baru).catch((failure: unknown) => {
+        if (hasilTakPasti(failure)) editor.ubah({ segmenTakTerjawab: true });
+        throw failure;
+      }));
     // The segment exists only under the feeder and zone that were sent, whatever was picked since.
-    editor.ubah({ ulpKey, penyulang, zona, segmen: segmen ?? nama, segmenBaru: null });
+    editor.ubah({ ulpKey, penyulang, zona, segmen: segmen ?? nama, segmenBaru: null, segmenTakTerjawab: false });
     void client.invalidateQueries({ queryKey: ['master', 'penyulang'] });
   });
 }

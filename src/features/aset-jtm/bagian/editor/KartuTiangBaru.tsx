@@ -13,9 +13,10 @@ import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 
-import { useEditor, wilayahTiangBaru, type Editor, type IsianTiangBaru } from '../../editor/keadaan';
+import { useEditor, wilayahTiangBaru, type Editor } from '../../editor/keadaan';
 import { buatTiang } from '../../editor/kirim';
 import { JENIS_TIANG, JUMLAH_SIRKUIT, saringNomorTiang } from '../../editor/opsi';
+import type { IsianTiangBaru } from '../../editor/tiang-baru';
 import { KolomPanel } from './kendali';
 import { TanpaWilayah } from './TanpaWilayah';
 

@@ -1,0 +1,68 @@
+import { asetTiangApi } from '@/features/aset-tiang/api';
+import { useAuth } from '@/shared/auth/store';
+import { same } from '@/shared/mutation-queue/bentrok';
+import { denganKirimanSendiri } from '@/shared/mutation-queue/bentrok-langsung';
+
+import { asetJtmApi } from '../api';
+import { idDariKunci, kunciSegmenDariLine } from '../format';
+import type { KunciSegmen } from '../rekaman';
+import type { JtmSegmenDetail } from '../rekaman-segmen';
+import { badanEditor, type BadanEditor, type KeadaanEditor } from './keadaan';
+
+/** Whether this line has ever had that name. */
+async function pernahBernama(id: string, lama: KunciSegmen): Promise<boolean> {
+  const riwayat = await asetJtmApi.riwayat(id);
+  return riwayat.some(({ meta }) => meta.changes.nama?.before === idDariKunci(lama));
+}
+
+/** Whether a line is the one of an unanswered save, and not one that somebody else has made under this name meanwhile. */
+async function kirimanSendiri(keadaan: KeadaanEditor, rekaman: JtmSegmenDetail): Promise<boolean> {
+  const { tersimpan, takTerjawab } = keadaan;
+  if (same(badanEditor(keadaan, rekaman).tiang, takTerjawab?.badan.tiang)) return true;
+  if (tersimpan.kunci) return pernahBernama(rekaman.id, tersimpan.kunci);
+  const pembuat = (await asetJtmApi.riwayat(rekaman.id)).find(({ meta }) => meta.kind === 'create')?.userName;
+  return pembuat === useAuth.getState().user?.name;
+}
+
+/** Finds a line that somebody has renamed. It is known by a pole that no other line uses. */
+async function cariNamaBaru(keadaan: KeadaanEditor, lama: KunciSegmen): Promise<KunciSegmen | null> {
+  const dilihat = new Set(yangDilihat(keadaan, null)?.tiang.map(({ tiangId }) => tiangId));
+  const tiang = keadaan.jalur.find(({ tiangId, saluranLain }) => dilihat.has(tiangId) && saluranLain.length === 0);
+  const saluran = tiang ? (await asetTiangApi.detail(tiang.tiangId))?.saluranJtm : undefined;
+  for (const satu of saluran ?? []) if (await pernahBernama(satu.id, lama)) return kunciSegmenDariLine(satu);
+  return null;
+}
+
+interface LineDiServer {
+  /** The key under which the server has the line; null for a new one. */
+  asal: KunciSegmen | null;
+  rekaman: JtmSegmenDetail | null;
+}
+
+/** Finds the line as the server has it now. Saved with an old key, it would be refused or become a second line. */
+export async function cariLine(keadaan: KeadaanEditor): Promise<LineDiServer> {
+  const { tersimpan, takTerjawab } = keadaan;
+  const baru = takTerjawab?.kunciBaru;
+  const terkirim = baru ? await asetJtmApi.segmen(baru) : null;
+  if (baru && terkirim && (await kirimanSendiri(keadaan, terkirim))) return { asal: baru, rekaman: terkirim };
+
+  const asal = tersimpan.kunci;
+  const rekaman = asal && (await asetJtmApi.segmen(asal));
+  if (!asal || rekaman) return { asal, rekaman };
+  const berganti = await cariNamaBaru(keadaan, asal);
+  return berganti ? { asal: berganti, rekaman: await asetJtmApi.segmen(berganti) } : { asal, rekaman };
+}
+
+/** The line's key if this save is the first to use it. Another line under that key makes the server refuse the save. */
+export async function kunciBelumDipakai(kunci: KunciSegmen, asal: KunciSegmen | null): Promise<KunciSegmen | null> {
+  const tetap = asal && idDariKunci(asal) === idDariKunci(kunci);
+  return tetap || (await asetJtmApi.segmen(kunci)) ? null : kunci;
+}
+
+/** What the user has seen of the line, of which the server has `kini` now. */
+export function yangDilihat(keadaan: KeadaanEditor, kini: BadanEditor | null): BadanEditor | null {
+  const { awal, takTerjawab } = keadaan;
+  const dilihat = keadaan.dilihat ?? (awal ? badanEditor(keadaan, awal) : (takTerjawab?.badan ?? null));
+  if (!dilihat || !kini || !takTerjawab) return dilihat;
+  return denganKirimanSendiri({ dilihat, terkirim: takTerjawab.badan, kini });
+}
