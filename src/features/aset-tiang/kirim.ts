@@ -90,10 +90,9 @@ export async function simpanPerubahan(
   try {
     await asetTiangTulisApi.ubah(asli.id, ubahan);
   } catch (failure) {
-    if (hasilTakPasti(failure)) {
-      saatTakPasti({ ...asli, ...ubahan });
-      segarkanTiang(client);
-    }
+    if (hasilTakPasti(failure)) saatTakPasti({ ...asli, ...ubahan });
+    // Also after a refusal: somebody may have deleted the pole meanwhile.
+    segarkanTiang(client);
     throw failure;
   }
   // Until it has been read again, the old record would look as if nothing had been saved.

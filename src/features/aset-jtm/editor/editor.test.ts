@@ -374,6 +374,18 @@ describe('against the server', () => {
     expect(await asetJtmApi.lines()).toHaveLength(sebelum);
   });
 
+  test('a pole of the unsaved line that a colleague has deleted is named, and without it the line is saved', async () => {
+    const editor = await buka();
+    const id = await taruhTiang(editor);
+    await taruhTiang(editor);
+    const { nomorTiang } = editor.baca().dibuat[0]!;
+    await asetJtmTulisApi.hapusTiang(id);
+    expect(await simpanLine(editor, testQueryClient)).toBeUndefined();
+    expect(useDialogs.getState().waiting[0]?.message).toMatch(new RegExp(`^Tiang ${nomorTiang} sudah dihapus`));
+    editor.ubah((kini) => buang(kini, id));
+    expect(await simpanLine(editor, testQueryClient)).toBe('ANGGREK|Zona 1|SDN 2 Kenari');
+  });
+
   test('a new master segment whose answer was lost is added once', async () => {
     const editor = await buka();
     const tambah = jest.spyOn(asetJtmTulisApi, 'tambahSegmenMaster');

@@ -21,7 +21,7 @@ import {
   type Editor,
   type Tulisan,
 } from './keadaan';
-import { cariLine, kunciBelumDipakai, yangDilihat } from './line-di-server';
+import { cariLine, kunciBelumDipakai, nomorTiangHilang, yangDilihat } from './line-di-server';
 import { buang } from './susunan';
 import { buatSimpanTiangLine, isianRegister } from './tiang-baru';
 
@@ -103,8 +103,12 @@ export async function simpanLine(editor: Editor, client: QueryClient): Promise<s
       if (hasilTakPasti(failure)) {
         editor.ubah({ takTerjawab: { kunciBaru, badan } });
         segarkanLine(client);
+        throw failure;
       }
-      throw failure;
+      const hilang = await nomorTiangHilang(keadaan.jalur, kini).catch(() => []);
+      if (hilang.length === 0) throw failure;
+      segarkan(client, ['tiang-bingkai']);
+      throw new Error(`Tiang ${hilang.join(', ')} sudah dihapus orang lain. Keluarkan dari jalur, lalu simpan lagi.`);
     }
 
     const terpakai = new Set(badan.tiang.map(({ tiangId }) => tiangId));

@@ -3,10 +3,11 @@ import { useAuth } from '@/shared/auth/store';
 import { same } from '@/shared/mutation-queue/bentrok';
 import { denganKirimanSendiri } from '@/shared/mutation-queue/bentrok-langsung';
 
-import { asetJtmApi } from '../api';
+import { asetJtmApi, asetJtmTulisApi } from '../api';
 import { idDariKunci, kunciSegmenDariLine } from '../format';
 import type { KunciSegmen } from '../rekaman';
 import type { JtmSegmenDetail } from '../rekaman-segmen';
+import type { TiangJalur } from './isian';
 import { badanEditor, type BadanEditor, type KeadaanEditor } from './keadaan';
 
 /** Whether this line has ever had that name. */
@@ -65,4 +66,28 @@ export function yangDilihat(keadaan: KeadaanEditor, kini: BadanEditor | null): B
   const dilihat = keadaan.dilihat ?? (awal ? badanEditor(keadaan, awal) : (takTerjawab?.badan ?? null));
   if (!dilihat || !kini || !takTerjawab) return dilihat;
   return denganKirimanSendiri({ dilihat, terkirim: takTerjawab.badan, kini });
+}
+
+/** The edges of the frame around a line, in degrees. Somebody may have moved one of its poles a little. */
+const TEPI = 0.001;
+
+/**
+ * The numbers of the poles that somebody has deleted since they were picked. Nobody can delete one that a line uses already.
+ */
+export async function nomorTiangHilang(jalur: readonly TiangJalur[], kini: BadanEditor | null): Promise<string[]> {
+  const diLine = new Set(kini?.tiang.map(({ tiangId }) => tiangId));
+  const lepas = jalur.filter(({ tiangId, saluranLain }) => saluranLain.length === 0 && !diLine.has(tiangId));
+  const letak = lepas.flatMap((tiang) => tiang.letak ?? []);
+  if (letak.length === 0) return [];
+  const lintang = letak.map(({ lat }) => lat);
+  const bujur = letak.map(({ lng }) => lng);
+  const { total, count, tiang } = await asetJtmTulisApi.tiangBingkai({
+    selatan: Math.min(...lintang) - TEPI,
+    barat: Math.min(...bujur) - TEPI,
+    utara: Math.max(...lintang) + TEPI,
+    timur: Math.max(...bujur) + TEPI,
+  });
+  if (count < total) return [];
+  const ada = new Set(tiang.map(({ id }) => id));
+  return lepas.filter((satu) => satu.letak && !ada.has(satu.tiangId)).map(({ nomorTiang }) => nomorTiang);
 }

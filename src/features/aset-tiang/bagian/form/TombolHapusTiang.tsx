@@ -35,6 +35,8 @@ export function TombolHapusTiang({ form, tiang, onTerhapus }: TombolHapusTiangPr
     } catch (failure) {
       form.setState({ status: 'filling' });
       setSibuk(false);
+      // Without an answer the pole may be gone all the same.
+      segarkanTiang(client);
       return showDialog('Tiang gagal dihapus', normalizeError(failure).message);
     }
     form.setState({ status: 'done' });
