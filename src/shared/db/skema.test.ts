@@ -17,6 +17,7 @@ const FINGERPRINTS: Record<number, string> = {
   12: '7313dee6a62a',
   13: '2e254268fe3a',
   14: '054d0c83dbeb',
+  15: 'a02d1babb4b6',
 };
 
 test('every change of tables, columns, indexes or triggers comes with a higher version', () => {

@@ -1,5 +1,5 @@
 /** Raise it with every change in this file: a phone that has this version already skips all of it. */
-export const SCHEMA_VERSION = 14;
+export const SCHEMA_VERSION = 15;
 
 /** Run in this order, on a fresh install and on a file of an older version. */
 export const DDL: readonly string[] = [
@@ -220,6 +220,7 @@ export const EXPECTED_COLS: Readonly<Record<string, Readonly<Record<string, stri
     known_urls: 'TEXT',
     replaces: 'TEXT',
     seen_in_place: 'INTEGER',
+    sent_at: 'INTEGER',
   },
   mutation_queue: {
     conflict_attempts: 'INTEGER NOT NULL DEFAULT 0',

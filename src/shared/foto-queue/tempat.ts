@@ -3,6 +3,7 @@ import { isServersVerdict, objectAnswer } from '@/shared/api/http';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { photoHash, photoIdentity, photosOfRecord, type RecordPhoto } from '@/shared/offline/record-photos';
+import { downloadToCache } from '@/shared/offline/foto-offline';
 import { detailEndpoint } from '@/shared/offline/server-record';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { daftarDari, objekAtauKosong } from '@/shared/util/nilai';
@@ -100,16 +101,51 @@ function indeksAsli(daftar: readonly RecordPhoto[], indeksSendiri: (foto: Record
   });
 }
 
+/** Whether a photo can leave its list only when another one takes its place. An edit may take it out of any other list. */
+const hanyaDiganti = ({ resource, parent_child_id }: FotoUploadQueueRow) =>
+  resource.startsWith('laporan_') && parent_child_id === null;
+
+/**
+ * So soon hardly anybody can have seen a photo and taken it out on purpose. It is rather missing because somebody's edit was on
+ * its way when it arrived: that edit names the photos that stay, and couldn't know this one.
+ */
+const BARU_SAMPAI_MS = 5 * MINUTE_MS;
+
+/** The photo had arrived, and somebody has replaced it before this phone heard of that. */
+export class FotoDigantiError extends Error {
+  override readonly name = 'FotoDigantiError';
+}
+
+/**
+ * Whether a photo that isn't in its list was there when its answer was lost. The server has no question for that, but serves
+ * each photo under its hash, also one that was replaced.
+ */
+async function pernahSampai(row: FotoUploadQueueRow, daftar: readonly RecordPhoto[]): Promise<boolean> {
+  if (row.sent_at === null || Date.now() - row.sent_at < BARU_SAMPAI_MS || !hanyaDiganti(row)) return false;
+  // The same picture may have come with another photo.
+  const kembar = 'SELECT 1 FROM foto_upload_queue WHERE foto_hash = ? AND id <> ? LIMIT 1';
+  if (await getDb().first(kembar, [row.foto_hash, row.id])) return false;
+  const contoh = daftar.find(({ url }) => photoHash(url))?.url ?? '';
+  const alamat = contoh.replace(photoHash(contoh) ?? '', row.foto_hash!);
+  return downloadToCache(alamat).then(
+    () => true,
+    () => false,
+  );
+}
+
 /**
  * Several people may add photos to one list, and each phone numbers its own behind those that it knows. So a photo looks for its
- * place when it goes: that of the photo which its user has replaced, or else one in which it replaces none.
+ * place when it goes: that of the photo which its user has replaced, or else one in which it replaces none. One that the server
+ * turns out to have there already comes back with its address.
  */
 export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQueueRow> {
   const diganti = replacedBy(row);
   if (diganti === null || row.foto_hash === null) return row;
   const daftar = await daftarKini(row);
-  // It may have arrived already, and only the answer was lost.
-  if (memuat(daftar, row.foto_hash)) return row;
+  const lama = daftar.find(({ url }) => diganti.includes(photoIdentity(url)));
+  const sampai = daftar.find(({ url }) => url.includes(row.foto_hash!));
+  // Only the answer was lost, if it has been sent before.
+  if (sampai) return { ...row, server_url: row.sent_at !== null && !lama ? sampai.url : null };
 
   const sendiri = await fotoSendiri(row);
   const adaBaru = adaDariOrangLain(row, daftar, sendiri);
@@ -117,11 +153,11 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
     if (adaBaru) throw new CollageDigantiError();
     return row;
   }
+  if (adaBaru && !lama && (await pernahSampai(row, daftar))) throw new FotoDigantiError();
 
   const indeksSendiri = ({ url }: RecordPhoto) =>
     sendiri.find(({ foto_hash }) => foto_hash === photoHash(url))?.photo_index ?? undefined;
 
-  const lama = daftar.find(({ url }) => diganti.includes(photoIdentity(url)));
   if (lama) {
     // One that still waited when it was replaced has gone from this phone too, and `row` has taken over its index.
     const dariHp = row.known_urls?.includes(photoIdentity(lama.url)) ? indeksSendiri(lama) : row.photo_index;
@@ -132,16 +168,6 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
   const tertempati = indeksAsli(daftar, indeksSendiri).includes(row.photo_index);
   return tertempati || adaBaru ? keBelakang(row, daftar) : row;
 }
-
-/** Whether a photo can leave its list only when another one takes its place. An edit may take it out of any other list. */
-const hanyaDiganti = ({ resource, parent_child_id }: FotoUploadQueueRow) =>
-  resource.startsWith('laporan_') && parent_child_id === null;
-
-/**
- * So soon hardly anybody can have seen a photo and taken it out on purpose. It is rather missing because somebody's edit was on
- * its way when it arrived: that edit names the photos that stay, and couldn't know this one.
- */
-const BARU_SAMPAI_MS = 5 * MINUTE_MS;
 
 /** Whether a photo's row of evidence is still in its report. */
 async function evidenAda({ resource, resource_client_id, parent_child_id }: FotoUploadQueueRow): Promise<boolean> {

@@ -9,6 +9,7 @@ import { isPlainObject } from '@/shared/util/json';
 
 import { fotoPerJurusan } from './kunci-slot';
 import type { FotoUploadQueueRow } from './queue/baris';
+import { noteSent } from './queue/kirim';
 import { tanpaMenimpa } from './tempat';
 
 const ALAMAT_UNGGAH = '/api/photos/upload';
@@ -110,10 +111,12 @@ function alamatLaporan(row: FotoUploadQueueRow): string {
 /** Returns the photo's address on the server, empty when the server names none. */
 export async function uploadRow(antrean: FotoUploadQueueRow): Promise<string> {
   const row = await tanpaMenimpa(antrean);
+  if (row.server_url) return row.server_url;
   const file = { uri: row.local_path, name: `${row.foto_group}-${row.id}.jpg`, type: 'image/jpeg' };
   const denganHash = row.endpoint === 'v2';
   const form = await buatForm(file, denganHash ? isian(row.foto_hash, tempatBaris(row)) : {});
   const alamat = denganHash ? ALAMAT_UNGGAH : alamatLaporan(row);
+  await noteSent(row.id, Date.now());
   return alamatDari(await kirimSebagaiPemilik(row, alamat, form, BATAS_UNGGAH_MS));
 }
 
@@ -123,6 +126,7 @@ export async function uploadRow(antrean: FotoUploadQueueRow): Promise<string> {
  */
 export async function attachRow(antrean: FotoUploadQueueRow): Promise<string | null> {
   const row = await tanpaMenimpa(antrean);
+  if (row.server_url) return row.server_url;
   const isi = isian(row.foto_hash, tempatBaris(row));
   const { url } = await kirimSebagaiPemilik(row, '/api/photos/attach-by-hash', isi, BATAS_TEMPEL_MS);
   return typeof url === 'string' && url ? url : null;

@@ -1,4 +1,9 @@
-import { getFotoAntrean, getPendingCoverFotos, getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
+import {
+  getFotoAntrean,
+  getPendingCoverFotos,
+  getPendingFotoForLaporan,
+  getQueueStats,
+} from '@/shared/foto-queue/queue/hitung';
 import { resolveOfflineFoto } from '@/shared/foto-queue/kunci-slot';
 import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
@@ -115,4 +120,45 @@ test('a photo that the server had refused doesn’t come back when it is retried
   await kirimSemua();
   expect(diServer).toMatchObject({ fotoSebelumUrls: [expect.stringContaining(refs[0]!.hash!)] });
   expect(diServer.fotoSesudahUrls).toHaveLength(1);
+});
+
+describe('a photo whose answer was lost', () => {
+  const { foto, namaDari } = fotoBernama();
+  const diServer = () => namaDari(standIn.server.state.laporan['eksekusi-row'].get(id)!.fotoSebelumUrls);
+  const terkirim = () => standIn.server.ledger.received.filter(({ path }) => path === '/api/photos/upload').length;
+
+  async function kirimLagi(setelahMs: number): Promise<void> {
+    const nanti = Date.now() + setelahMs;
+    jest.spyOn(Date, 'now').mockImplementation(() => nanti);
+    await kirimSemua();
+  }
+
+  beforeEach(async () => {
+    const [saya] = await foto('saya');
+    id = await simpanRow([{ uri: saya!.uri, label: '', group: 'sebelum', index: 0 }]);
+    await kirimPerubahan();
+  });
+  afterEach(() => jest.restoreAllMocks());
+
+  test('isn’t uploaded once more when its report names it', async () => {
+    standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after' });
+    await kirimFoto();
+    const sebelum = terkirim();
+    await kirimLagi(HOUR_MS);
+    expect([terkirim(), (await getQueueStats()).pending, diServer()]).toEqual([sebelum, 0, ['saya']]);
+  });
+
+  test.each([
+    ['had arrived, comes back only when its author wants that', 'drop-after', ['pengganti']],
+    ['never arrived, goes behind a colleague’s', 'drop-before', ['pengganti', 'saya']],
+  ] as const)('and that %s', async (_, how, hasil) => {
+    standIn.server.fail({ path: '/api/photos/upload', how });
+    await kirimFoto();
+    await rekanMenambah(await foto('pengganti'), { resourceType: JENIS, resourceId: id, group: 'sebelum', index: 0 });
+    await kirimLagi(HOUR_MS);
+    expect(diServer()).toEqual(hasil);
+    await retryAllFailed();
+    await kirimSemua();
+    expect(diServer()).toEqual(['pengganti', 'saya']);
+  });
 });

@@ -504,7 +504,8 @@ describe('over a weak signal', () => {
     await kirimFoto();
     const edit = await bukaEdit();
     expect([edit.banyak('gardu'), edit.banyak('A'), edit.banyak('B')]).toEqual([1, 2, 1]);
-    expect(standIn.asked().filter((alamat) => alamat.includes('attach'))).toHaveLength(3);
+    // The report itself tells which of the photos that were sent have arrived.
+    expect(standIn.asked().filter((alamat) => alamat.includes('attach'))).toHaveLength(1);
     await edit.simpan();
     await kirim();
     expect(diServer()).toEqual(SEMULA);

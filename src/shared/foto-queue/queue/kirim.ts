@@ -69,6 +69,9 @@ export async function markInProgress(id: string): Promise<boolean> {
   return changes > 0;
 }
 
+/** Notes that a photo is being sent, or that the server has answered and doesn't have it. */
+export const noteSent = (id: string, sent_at: number | null) => ubah(id, { sent_at });
+
 export const updateFotoHash = (id: string, hash: string) => ubah(id, { foto_hash: hash });
 
 /**

@@ -23,6 +23,7 @@ type BarisBaru = Omit<
   | 'removed_by_mutation'
   | 'follows_mutation'
   | 'seen_in_place'
+  | 'sent_at'
 >;
 
 /** A photo that is checked and copied, and whose row still has to be stored. */

@@ -5,7 +5,7 @@ import { UNSETTLED } from '@/shared/mutation-queue/row';
 
 import { REPORT_UNKNOWN, type FotoUploadQueueRow } from '../queue/baris';
 import { anakSudahDibuang, removeQueueRow } from '../queue/buang';
-import { jadwalkanTujuanBelumAda, markFailure } from '../queue/kirim';
+import { jadwalkanTujuanBelumAda, markFailure, noteSent } from '../queue/kirim';
 import {
   jenisTolakanTujuan,
   putuskanTujuanBelumAda,
@@ -31,6 +31,7 @@ function jawabanServer(failure: unknown): { status?: number; body?: unknown } {
 export async function handleFailure(row: FotoUploadQueueRow, failure: unknown): Promise<void> {
   if (failure instanceof ErrorInAnswer) return galatDiJawaban(row, failure);
   const { status, body } = jawabanServer(failure);
+  if (status !== undefined && status < 500) await noteSent(row.id, null);
   if (status === undefined && (await isCopyMissing(row)))
     return void (await handleMissingCopy(row, { saatUpload: true }));
 
@@ -79,6 +80,16 @@ async function tanpaHak(row: FotoUploadQueueRow): Promise<void> {
     httpStatus: 404,
   });
   log.warn('foto ditolak hak (bukan pembuat laporan) — dibuang', { id: row.id, laporanId: row.resource_client_id });
+}
+
+/** Its author decides: a retry puts the photo beside the one that has taken its place. */
+export async function sudahDiganti(row: FotoUploadQueueRow): Promise<void> {
+  const group = row.foto_group;
+  await giveUp(row, {
+    alasan: `Foto ${group} sudah sampai, lalu diganti orang lain. Hapus dari daftar ini, atau kirim ulang untuk menambahkannya.`,
+    aktivitas: `Foto diganti orang lain (${group})`,
+    jejak: `Foto ${group} diganti sebelum jawabannya sampai`,
+  });
 }
 
 /** The waits grow, so that the photos of a report that never arrives aren't uploaded again every few seconds. */

@@ -5,11 +5,11 @@ import { sha256File } from '../hash';
 import type { FotoUploadQueueRow } from '../queue/baris';
 import { removeQueueRow } from '../queue/buang';
 import { markInProgress, markPermanentDrop, scheduleSoftRetry, updateFotoHash } from '../queue/kirim';
-import { CollageDigantiError } from '../tempat';
+import { CollageDigantiError, FotoDigantiError } from '../tempat';
 import { adaPenandaTujuan, jenisTolakanTujuan } from '../tujuan-hilang';
 import { NotOwnerError, attachRow, uploadRow } from '../unggah';
 import { selamaMengirim } from './berjalan';
-import { handleFailure, handleMissingTarget } from './gagal';
+import { handleFailure, handleMissingTarget, sudahDiganti } from './gagal';
 import { noteDelivered } from './hasil';
 import { findBlocker, jedaTungguInduk } from './induk';
 import { isCopyMissing, handleMissingCopy } from './salinan';
@@ -90,7 +90,7 @@ async function unggah(row: FotoUploadQueueRow): Promise<boolean> {
       await removeQueueRow(row.id);
       return false;
     }
-    await handleFailure(siap, failure);
+    await (failure instanceof FotoDigantiError ? sudahDiganti(siap) : handleFailure(siap, failure));
     return false;
   }
   await noteDelivered(siap, url, 'unggah');
