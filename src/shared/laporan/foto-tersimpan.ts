@@ -181,10 +181,13 @@ export function gantiFotoSlot(refs: readonly FotoRef[], { asli, antrean, terhubu
     const { key, isArray } = fotoSnapshotField(ref.group);
     const tersimpan = objekAtauKosong(asli)[key];
     const urls = daftarAlamat(isArray ? tersimpan : [tersimpan]).filter((url) => !isLocalUri(url));
-    const terakhir = milikInduk(antrean, ref.group)
-      .filter(({ tersembunyi }) => !tersembunyi)
-      .at(-1);
-    const dariHp = terakhir ? [terakhir.hash, ...(terakhir.menggantikan ?? [])].filter((satu) => satu !== null) : [];
+    const milik = milikInduk(antrean, ref.group).filter(({ tersembunyi }) => !tersembunyi);
+    // A failed photo isn't shown, but gives way too, so that no retry brings it back.
+    const terakhir = milik.filter(({ status }) => status !== 'failed').at(-1);
+    const dariHp = milik
+      .filter((foto) => foto === terakhir || foto.status === 'failed')
+      .flatMap(({ hash, menggantikan }) => [hash, ...(menggantikan ?? [])])
+      .filter((satu) => satu !== null);
     // A slot shows a waiting photo, which may have arrived since, before the record's own. Without a signal, a delivered one too.
     const dariAntrean = terakhir && (!terhubung || belumSampai(terakhir) || !tercantumDi(terakhir, urls));
     const diServer = dariAntrean ? [] : urls.slice(0, 1).map(photoIdentity);
