@@ -9,9 +9,11 @@ const SERVER_PATHS = /^\/(api|foto|tiles|\d+|ArcGIS|vendor|sync|__uji)(\/|$)/;
 const keyOf = (files, address) => `${location.origin}${address}?${files[address]}`;
 const openStore = () => caches.open('aplikasi');
 
-// Two lists of files lie there too: of the version that was fetched last, and of the one that pages get already.
+// Lists of files lie there too: of the version that was fetched last, of the one that pages get already, and of the one
+// that an open page may still run.
 const FETCHED = `${location.origin}/?versi=diambil`;
 const IN_USE = `${location.origin}/?versi=dipakai`;
+const BEFORE = `${location.origin}/?versi=sebelumnya`;
 
 async function storeFiles() {
   const store = await openStore();
@@ -30,8 +32,13 @@ async function storeFiles() {
 
 async function takeOver() {
   const store = await openStore();
-  const current = new Set([FETCHED, ...Object.keys(FILES).map((address) => keyOf(FILES, address))]);
-  const outdated = (await store.keys()).filter(({ url }) => !current.has(url));
+  const before = await store.match(BEFORE);
+  const versions = before ? [FILES, await before.json()] : [FILES];
+  const needed = new Set([
+    FETCHED,
+    ...versions.flatMap((files) => Object.keys(files).map((address) => keyOf(files, address))),
+  ]);
+  const outdated = (await store.keys()).filter(({ url }) => !needed.has(url));
   await Promise.all(outdated.map((key) => store.delete(key)));
   await clients.claim();
 }
@@ -45,14 +52,16 @@ async function readFilesInUse(store) {
 }
 
 /**
- * Reloading the only open page starts the new version too; by themselves browsers keep the old one for it. The new
- * version's own worker may take minutes to replace this one, so nobody waits for it.
+ * Reloading the only open page starts the new version too; by themselves browsers keep the old one for it. A second page
+ * that is just being opened looks the same, so the files of the first one stay. The new version's own worker may take
+ * minutes to replace this one, so nobody waits for it.
  */
 async function startNewVersion(store) {
   if (!registration.waiting || (await clients.matchAll({ type: 'window' })).length > 1) return;
   const list = await store.match(FETCHED);
   // Browsers may empty the store.
   if (!list) return;
+  await store.put(BEFORE, Response.json(FILES));
   await store.put(IN_USE, list.clone());
   filesInUse = await list.json();
   registration.waiting.postMessage('take over');
@@ -64,7 +73,10 @@ async function answer(request) {
   filesInUse ??= await readFilesInUse(store);
   const { pathname } = new URL(request.url);
   const address = request.mode === 'navigate' && !filesInUse[pathname] ? '/' : pathname;
-  return (filesInUse[address] && (await store.match(keyOf(filesInUse, address)))) || fetch(request);
+  const stored = filesInUse[address]
+    ? await store.match(keyOf(filesInUse, address))
+    : await store.match(`${location.origin}${address}`, { ignoreSearch: true });
+  return stored || fetch(request);
 }
 
 addEventListener('install', (event) => event.waitUntil(storeFiles()));
