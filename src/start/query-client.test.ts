@@ -42,3 +42,19 @@ test('what was read before the clock was set back is read again on a return to t
   queryClient.clear();
   clock.mockRestore();
 });
+
+test('a list that was asked for before a change is read again, also when it is its first read that the news has met', async () => {
+  const answers: ((rows: string[]) => void)[] = [];
+  const queryFn = () => new Promise<string[]>((answer) => answers.push(answer));
+  const leave = new QueryObserver(queryClient, { queryKey: ['temuan', 'list'], queryFn }).subscribe(() => {});
+  await until(() => answers.length === 1);
+  void queryClient.invalidateQueries({ queryKey: ['temuan'] });
+  answers[0]!(['deleted meanwhile']);
+  await until(() => answers.length === 2);
+  answers[1]!([]);
+  await until(() => queryClient.isFetching() === 0);
+  expect(queryClient.getQueryData(['temuan', 'list'])).toEqual([]);
+
+  leave();
+  queryClient.clear();
+});

@@ -4,6 +4,7 @@ import { appState } from '@/platform/app-state';
 import { network } from '@/platform/network';
 
 import { dropUnseenLargeLists, isLargeList } from './large-lists';
+import { heedNewsDuringFirstRead } from './news-during-read';
 
 const LARGE_LIST_PAUSE_MS = 300_000;
 
@@ -38,3 +39,4 @@ export const queryClient = new QueryClient({
 });
 
 dropUnseenLargeLists(queryClient);
+heedNewsDuringFirstRead(queryClient);
