@@ -8,12 +8,11 @@ let alone: Promise<void> | null = null;
  */
 export const untilAlone: UntilAlone = () => {
   alone ??= new Promise((resolve) => {
-    // Without HTTPS there are no locks; there the database can't be opened either, and says so.
+    // Without HTTPS there are no locks, and a browser that may store nothing refuses them. There the database can't be opened
+    // either, and says so.
     if (!('locks' in navigator)) return resolve();
-    void navigator.locks.request('app', () => {
-      resolve();
-      return new Promise(() => {});
-    });
+    const keep = () => new Promise<never>(() => resolve());
+    navigator.locks.request('app', keep).catch(() => resolve());
   });
   return alone;
 };
