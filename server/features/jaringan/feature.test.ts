@@ -92,3 +92,12 @@ test('keeps a pole that a line uses, and shows a segment only inside its unit', 
     kedalaman: 1,
   });
 });
+
+test('a pole that is given a short number can be changed afterwards under the one that is painted on it', async () => {
+  const eko = await signIn(server, 'eko');
+  const tempat = { up3Key: 'LAWARO', ulpKey: 'LAWARO KOTA', latitude: -0.9, longitude: 122.7, jumlahSirkuit: null };
+  const { body } = await eko('POST /api/aset-jaringan/jtm/tiang', { ...tempat, nomorTiang: '99' });
+  const { id, nomorTiang } = body as { id: string; nomorTiang: string };
+  expect(nomorTiang).toBe('00099');
+  expect((await eko(`PATCH /api/aset-tiang/${id}`, { nomorTiang: '00099', jenis: 'BESI' })).status).toBe(200);
+});

@@ -138,7 +138,7 @@ export function nomorBebas({ tiang }: Jaringan, ulp: string, diminta?: string): 
   const terpakai = [...tiang.values()].filter((lain) => lain.ulp === ulp).map(({ nomorTiang }) => Number(nomorTiang));
   if (diminta === undefined) return formatNomor(Math.max(0, ...terpakai) + 1);
   if (terpakai.includes(Number(diminta))) throw new Refusal(409, `Nomor tiang ${diminta} sudah dipakai`);
-  return diminta;
+  return formatNomor(Number(diminta));
 }
 
 type IsiTiang = Omit<Tiang, 'id' | 'up3' | 'ulp' | 'nomorTiang' | 'dibuat' | 'diperbarui'>;

@@ -374,6 +374,26 @@ describe('against the server', () => {
     expect(await asetJtmApi.lines()).toHaveLength(sebelum);
   });
 
+  test('a new line whose answer was lost, and that a colleague has renamed since, isn’t made again', async () => {
+    const editor = await buka();
+    const { jaringan } = standIn.server.state;
+    editor.ubah({ segmen: 'UJUNG', awal: null, tersimpan: { kunci: null, sidik: '' }, jalur: [] });
+    for (const lat of [-0.871, -0.872, -0.873]) {
+      editor.ubah({ calon: { lat, lng: 122.79 } });
+      await buatTiang(editor, testQueryClient);
+    }
+    standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', method: 'PUT', how: 'drop-after' });
+    await simpanLine(editor, testQueryClient);
+    const jumlah = jaringan.saluran.length;
+
+    const rekan = buatEditor(await asetJtmApi.segmen({ ...KUNCI, segmen: 'UJUNG' }));
+    rekan.ubah({ daftarWilayah: editor.baca().daftarWilayah, segmen: 'PASAR' });
+    await simpanLine(rekan, testQueryClient);
+    editor.ubah({ statusOperasi: 'TIDAK OPERASI' });
+    expect(await simpanLine(editor, testQueryClient)).toBe('ANGGREK|Zona 1|PASAR');
+    expect([jaringan.saluran.length, jaringan.saluran.at(-1)?.statusOperasi]).toEqual([jumlah, 'TIDAK OPERASI']);
+  });
+
   test('a pole of the unsaved line that a colleague has deleted is named, and without it the line is saved', async () => {
     const editor = await buka();
     const id = await taruhTiang(editor);

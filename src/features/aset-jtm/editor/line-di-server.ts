@@ -28,7 +28,11 @@ async function kirimanSendiri(keadaan: KeadaanEditor, rekaman: JtmSegmenDetail):
 /** Finds a line that somebody has renamed. It is known by a pole that no other line uses. */
 async function cariNamaBaru(keadaan: KeadaanEditor, lama: KunciSegmen): Promise<KunciSegmen | null> {
   const dilihat = new Set(yangDilihat(keadaan, null)?.tiang.map(({ tiangId }) => tiangId));
-  const tiang = keadaan.jalur.find(({ tiangId, saluranLain }) => dilihat.has(tiangId) && saluranLain.length === 0);
+  const milikLine = keadaan.jalur.filter(
+    ({ tiangId, saluranLain }) => dilihat.has(tiangId) && saluranLain.length === 0,
+  );
+  // Lines are mostly changed at their ends.
+  const tiang = milikLine[milikLine.length >> 1];
   const saluran = tiang ? (await asetTiangApi.detail(tiang.tiangId))?.saluranJtm : undefined;
   for (const satu of saluran ?? []) if (await pernahBernama(satu.id, lama)) return kunciSegmenDariLine(satu);
   return null;
@@ -40,18 +44,21 @@ interface LineDiServer {
   rekaman: JtmSegmenDetail | null;
 }
 
+/** The line that stands under this key, or that did until somebody renamed it. */
+async function bacaLine(keadaan: KeadaanEditor, kunci: KunciSegmen): Promise<LineDiServer> {
+  const rekaman = await asetJtmApi.segmen(kunci);
+  const berganti = rekaman ? null : await cariNamaBaru(keadaan, kunci);
+  return berganti ? { asal: berganti, rekaman: await asetJtmApi.segmen(berganti) } : { asal: kunci, rekaman };
+}
+
 /** Finds the line as the server has it now. Saved with an old key, it would be refused or become a second line. */
 export async function cariLine(keadaan: KeadaanEditor): Promise<LineDiServer> {
   const { tersimpan, takTerjawab } = keadaan;
-  const baru = takTerjawab?.kunciBaru;
-  const terkirim = baru ? await asetJtmApi.segmen(baru) : null;
-  if (baru && terkirim && (await kirimanSendiri(keadaan, terkirim))) return { asal: baru, rekaman: terkirim };
-
-  const asal = tersimpan.kunci;
-  const rekaman = asal && (await asetJtmApi.segmen(asal));
-  if (!asal || rekaman) return { asal, rekaman };
-  const berganti = await cariNamaBaru(keadaan, asal);
-  return berganti ? { asal: berganti, rekaman: await asetJtmApi.segmen(berganti) } : { asal, rekaman };
+  if (takTerjawab?.kunciBaru) {
+    const terkirim = await bacaLine(keadaan, takTerjawab.kunciBaru);
+    if (terkirim.rekaman && (await kirimanSendiri(keadaan, terkirim.rekaman))) return terkirim;
+  }
+  return tersimpan.kunci ? bacaLine(keadaan, tersimpan.kunci) : { asal: null, rekaman: null };
 }
 
 /** The line's key if this save is the first to use it. Another line under that key makes the server refuse the save. */
