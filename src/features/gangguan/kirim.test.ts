@@ -12,7 +12,7 @@ import { setSusulan, startMutationWorker, tickSekali } from '@/shared/mutation-q
 import { readCachedList } from '@/shared/offline/list-cache';
 import { bacaSalinan, removeCached } from '@/shared/offline/offline-cache';
 import { listKind, writeCache } from '@/shared/offline/write-cache';
-import { MINUTE_MS } from '@/shared/util/durasi';
+import { HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { fotoBernama, kirimSemua, rekanMenambah, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
@@ -294,6 +294,31 @@ test('the photos that several phones add to one outage all stay', async () => {
   await kirimSemua();
   await kirimSemua();
   expect(namaDari(diServer().fotoEvidenUrls).sort()).toEqual([...semua, 'lagi'].sort());
+});
+
+test('a photo that a colleague has taken out doesn’t come back because its answer was lost', async () => {
+  await catat();
+  await tickSekali();
+  standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after', times: 3 });
+  await kirimSemua();
+  const { fotoEvidenUrls } = diServer();
+  expect(namaDari(fotoEvidenUrls).sort()).toEqual(['kawat', 'pohon']);
+  diServer().fotoEvidenUrls = fotoEvidenUrls.filter((url) => namaDari([url])[0] === 'kawat');
+  jest.spyOn(Date, 'now').mockReturnValue(KINI + HOUR_MS);
+  await kirimSemua();
+  expect(namaDari(diServer().fotoEvidenUrls)).toEqual(['kawat']);
+});
+
+test('a photo that arrives after a colleague’s edit of the list replaces none of its own neighbours', async () => {
+  await catat();
+  await tickSekali();
+  standIn.server.fail({ path: '/api/photos/upload', how: 'drop-before' });
+  await kirimSemua();
+  const { fotoEvidenUrls } = diServer();
+  diServer().fotoEvidenUrls = [...fotoEvidenUrls];
+  jest.spyOn(Date, 'now').mockReturnValue(KINI + HOUR_MS);
+  await kirimSemua();
+  expect(namaDari(diServer().fotoEvidenUrls).sort()).toEqual(['kawat', 'pohon']);
 });
 
 test('a photo that is taken out without a signal takes none along that others have added since', async () => {

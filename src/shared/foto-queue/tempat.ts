@@ -111,17 +111,18 @@ const hanyaDiganti = ({ resource, parent_child_id }: FotoUploadQueueRow) =>
  */
 const BARU_SAMPAI_MS = 5 * MINUTE_MS;
 
-/** The photo had arrived, and somebody has replaced it before this phone heard of that. */
+/** The photo had arrived, and somebody has replaced it or taken it out before this phone heard of that. */
 export class FotoDigantiError extends Error {
   override readonly name = 'FotoDigantiError';
 }
 
 /**
  * Whether a photo that isn't in its list was there when its answer was lost. The server has no question for that, but serves
- * each photo under its hash, also one that was replaced.
+ * each photo under its hash, also one that is in no list any more. Of evidence rows this tells nothing: an edit from this phone
+ * may have wiped the photo, which then has to go again.
  */
 async function pernahSampai(row: FotoUploadQueueRow, daftar: readonly RecordPhoto[]): Promise<boolean> {
-  if (row.sent_at === null || Date.now() - row.sent_at < BARU_SAMPAI_MS || !hanyaDiganti(row)) return false;
+  if (row.sent_at === null || Date.now() - row.sent_at < BARU_SAMPAI_MS || row.parent_child_id !== null) return false;
   // The same picture may have come with another photo.
   const kembar = 'SELECT 1 FROM foto_upload_queue WHERE foto_hash = ? AND id <> ? LIMIT 1';
   if (await getDb().first(kembar, [row.foto_hash, row.id])) return false;
@@ -153,7 +154,7 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
     if (adaBaru) throw new CollageDigantiError();
     return row;
   }
-  if (adaBaru && !lama && (await pernahSampai(row, daftar))) throw new FotoDigantiError();
+  if ((adaBaru || !hanyaDiganti(row)) && !lama && (await pernahSampai(row, daftar))) throw new FotoDigantiError();
 
   const indeksSendiri = ({ url }: RecordPhoto) =>
     sendiri.find(({ foto_hash }) => foto_hash === photoHash(url))?.photo_index ?? undefined;
@@ -165,7 +166,9 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
     // The server would take the same index for that of a photo from this phone.
     if (!daftar.some((foto) => indeksSendiri(foto) === lama.index)) return pindahkan(row, lama.index);
   }
-  const tertempati = indeksAsli(daftar, indeksSendiri).includes(row.photo_index);
+  // An edit may have written the list anew, without the gap that this photo had left.
+  const tanpaCelah = !hanyaDiganti(row) && (row.photo_index ?? 0) < daftar.length;
+  const tertempati = tanpaCelah || indeksAsli(daftar, indeksSendiri).includes(row.photo_index);
   return tertempati || adaBaru ? keBelakang(row, daftar) : row;
 }
 

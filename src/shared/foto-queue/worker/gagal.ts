@@ -82,12 +82,12 @@ async function tanpaHak(row: FotoUploadQueueRow): Promise<void> {
   log.warn('foto ditolak hak (bukan pembuat laporan) — dibuang', { id: row.id, laporanId: row.resource_client_id });
 }
 
-/** Its author decides: a retry puts the photo beside the one that has taken its place. */
+/** Its author decides: a retry adds the photo once more. */
 export async function sudahDiganti(row: FotoUploadQueueRow): Promise<void> {
   const group = row.foto_group;
   await giveUp(row, {
-    alasan: `Foto ${group} sudah sampai, lalu diganti orang lain. Hapus dari daftar ini, atau kirim ulang untuk menambahkannya.`,
-    aktivitas: `Foto diganti orang lain (${group})`,
+    alasan: `Foto ${group} sudah sampai, lalu diganti atau dihapus orang lain. Hapus dari daftar ini, atau kirim ulang untuk menambahkannya.`,
+    aktivitas: `Foto diganti atau dihapus orang lain (${group})`,
     jejak: `Foto ${group} diganti sebelum jawabannya sampai`,
   });
 }
