@@ -15,7 +15,7 @@ let baris = 0;
 const isianBaru = (beda: Partial<IsianTiang> = {}): IsianTiang => ({ ...ISIAN, latitude: `-0.87${++baris}`, ...beda });
 
 const semua = () => [...standIn.server.state.jaringan.tiang.values()];
-const putus = (how: 'drop-after' | 'drop-before', path = '/api/aset-tiang') => standIn.server.fail({ path, how });
+const putus = (how: 'drop-after' | 'drop-before' | 'html') => standIn.server.fail({ path: '/api/aset-tiang', how });
 const buka = () => {
   const simpan = buatSimpanTiangBaru(testQueryClient);
   return (isian: IsianTiang) => simpan(isian, UNIT).catch((failure: Error) => failure);
@@ -31,6 +31,7 @@ test.each([
   ['JTM', 'drop-before'],
   ['JTR', 'drop-after'],
   ['JTR', 'drop-before'],
+  ['JTM', 'html'],
 ] as const)(
   'a new %s pole whose save met a %s is made once, as it stands in the form by then',
   async (kategori, how) => {
@@ -60,6 +61,20 @@ test('what a colleague has changed meanwhile in a pole whose answer was lost sta
   await asetTiangTulisApi.ubah(id, { ukuranTiang: '12/350', nomorTiang: '90001' });
   expect(await simpan({ ...isian, keterangan: 'Miring' })).toBe(id);
   expect(semua().at(-1)).toMatchObject({ ukuranTiang: '12/350', nomorTiang: '90001', keterangan: 'Miring' });
+});
+
+test('a pole whose answer was lost, and that was moved since, stays known when its change is refused', async () => {
+  const [simpan, isian, sebelum] = [buka(), isianBaru(), semua().length];
+  putus('drop-after');
+  await simpan(isian);
+  const { id } = semua().at(-1)!;
+  const pindah = { ...isian, longitude: '122.8' };
+  standIn.server.fail({ path: `/api/aset-tiang/${id}`, method: 'PATCH', how: 'drop-after' });
+  await simpan(pindah);
+  const { nomorTiang } = semua().find(({ ulp }) => ulp === 'Lawaro Kota')!;
+  expect(await simpan({ ...pindah, nomorTiang })).toMatchObject({ status: 409 });
+  expect(await simpan(pindah)).toBe(id);
+  expect(semua()).toHaveLength(sebelum + 1);
 });
 
 test('the pole that was recorded before at the same position doesn’t pass for the one that got lost', async () => {

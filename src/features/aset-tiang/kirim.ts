@@ -1,6 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 
 import { hasilTakPasti, normalizeError } from '@/shared/api/client';
+import { isServersVerdict } from '@/shared/api/http';
 
 import { asetTiangApi, asetTiangTulisApi } from './api';
 import { idTiangDi } from './cari-buatan';
@@ -50,6 +51,7 @@ export function buatSimpanTiangBaru(client: QueryClient, tambah = tambahTiang): 
   async function lanjutkan({ terkirim, diServer }: TiangBuatan, isian: IsianTiang): Promise<string> {
     const [{ id, kodeTiang }] = diServer;
     if (terkirim.kategori !== isian.kategori || terkirim.ulpKey !== isian.ulpKey) {
+      buatan = null;
       throw new Error(
         `Percobaan sebelumnya sudah tersimpan sebagai ${kodeTiang}, Tiang ${terkirim.kategori} di ULP ${terkirim.ulpKey}. Hapus dulu tiang itu, lalu simpan lagi.`,
       );
@@ -67,8 +69,9 @@ export function buatSimpanTiangBaru(client: QueryClient, tambah = tambahTiang): 
       if (id !== null) buatanHpIni.add(id);
       return id;
     } catch (failure) {
-      if (!hasilTakPasti(failure)) buatan = null;
-      else if (!buatan) {
+      // Somebody has deleted the pole meanwhile, so the next save makes it anew.
+      if (isServersVerdict(failure, 404)) buatan = null;
+      if (!buatan && hasilTakPasti(failure)) {
         takTerjawab.push(isian);
         segarkanTiang(client);
       }
