@@ -1,6 +1,7 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 
 import { setNetworkState } from '@/platform/network/index.node';
+import { useHoldPage } from '@/platform/page-leave';
 import { apiClient } from '@/shared/api/client';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
 import { todayWita } from '@/shared/util/wita';
@@ -16,6 +17,8 @@ import { denganPekerjaan, formKosong, isianBaru, periksaIsian, rapikanIsian, tan
 import { geser, jendelaKalender, judulKalender, kalenderAwal, labelBulan, petakBulan, pilihHari } from './kalender';
 import { RencanaScreen } from './layar/RencanaScreen';
 import { bacaJendela } from './rekaman';
+
+jest.mock('@/platform/page-leave', () => ({ useHoldPage: jest.fn() }));
 
 const HARI_INI = '2026-03-05';
 const rencana = (lain = {}) => ({
@@ -155,6 +158,7 @@ describe('the screen', () => {
     fireEvent.press(await screen.findByText('Konstruksi'));
     fireEvent.changeText(screen.getByLabelText('Tim'), 'HAR 1');
     fireEvent.changeText(await screen.findByLabelText('Task'), 'Ganti tiang');
+    expect(useHoldPage).toHaveBeenLastCalledWith(true, expect.any(Function));
     fireEvent(screen.getByLabelText('Tim'), 'requestClose');
     expect(useDialogs.getState().waiting).toMatchObject([{ title: 'Isian belum disimpan' }]);
     act(() => useDialogs.setState({ waiting: [] }));

@@ -9,8 +9,9 @@ import { KolomTeks } from '@/components/form/KolomTeks';
 import { PickerModal } from '@/components/form/PickerModal';
 import { PilihanSegmen } from '@/components/form/PilihanSegmen';
 import { useTanyaKeluar } from '@/components/form/use-unsaved-guard';
+import { useHoldPage } from '@/platform/page-leave';
 import type { Form } from '@/shared/form/form';
-import { useForm, useValue } from '@/shared/form/use-form';
+import { useForm, useFormState, useValue } from '@/shared/form/use-form';
 import { useWilayahCascade } from '@/shared/master/wilayah';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
 import { KakiLembar } from '@/shared/ui/sheet/KakiLembar';
@@ -48,6 +49,10 @@ export function FormRencana(props: FormRencanaProps) {
     if (form.getState().changes > 0) tanyaKeluar(onClose);
     else onClose();
   }
+  useHoldPage(
+    useFormState(form, ({ changes }) => changes > 0),
+    tutup,
+  );
   function simpan(): void {
     setDitekan(true);
     const isi = form.read();
