@@ -10,6 +10,7 @@ import {
   type ChangedListRow,
   type PendingRow,
 } from '@/shared/offline/merge-pending';
+import { SECOND_MS } from '@/shared/util/durasi';
 import { parseJson } from '@/shared/util/json';
 
 import { dariPerubahan, denganPerubahanMenunggu, isCreate, masihMenunggu, perluDilapis } from './lapisan';
@@ -62,14 +63,22 @@ function bernomor(cached: readonly CachedListRow[], id: string): boolean {
   return !!salinan && !!unwrapSnapshot(parseJson(salinan.data))?.idLaporan;
 }
 
+/** A record that was accepted a moment ago may not be in the server's lists yet. */
+const BELUM_TERDAFTAR_MS = 30 * SECOND_MS;
+
+/** Whether the server's list would have a new record if nobody had deleted it since. */
+const pastiTerdaftar = (create: ShownChange, dibaca: number) =>
+  !masihMenunggu(create) && dibaca - create.updated_at > BELUM_TERDAFTAR_MS;
+
 /** The newest first, each with what was queued after its create. What the server has by now stands only in its period. */
 function rekamanBaru<Baris>(
-  { perubahan, cached }: BahanDaftar<Baris>,
+  { perubahan, cached, dibaca }: BahanDaftar<Baris>,
   milik: ReadonlyMap<string, ShownChange[]>,
   { mapSnapshot, filterCached = () => true }: AturanDaftar<Baris>,
 ): PendingRow[] {
   return perubahan
-    .filter((satu) => isCreate(satu) && (masihMenunggu(satu) || !bernomor(cached, satu.resource_id)))
+    .filter((satu) => isCreate(satu) && !pastiTerdaftar(satu, dibaca))
+    .filter((satu) => masihMenunggu(satu) || !bernomor(cached, satu.resource_id))
     .sort((a, b) => b.client_action_at - a.client_action_at)
     .flatMap((create) => {
       const rekaman = dariPerubahan(milik.get(create.resource_id) ?? []);

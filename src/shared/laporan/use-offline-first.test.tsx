@@ -198,6 +198,20 @@ describe('a list', () => {
   });
 
   test.each([
+    ['a moment ago has it before the server lists it', 1000, 1],
+    ['a minute before it was read lacks it once a colleague has deleted it', 60_000, 0],
+  ])('whose new report the server has accepted %s', async (_name, sejak, banyak) => {
+    await simpanRow();
+    await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled', updated_at = ?", [Date.now()]);
+    const dibaca = Date.now() + sejak;
+    const { result } = renderHook(() =>
+      useOfflineFirstList({ kind, items: server, dibaca, getId: (row) => row.id, userId: 'u1' }),
+    );
+    await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
+    expect(result.current.pendingCount).toBe(banyak);
+  });
+
+  test.each([
     ['has failed', true],
     ['cannot run, as in an offline session', false],
   ])('has its copies also with a signal while the read %s, until there is an answer', async (_name, enabled) => {
