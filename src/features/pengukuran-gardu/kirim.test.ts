@@ -3,10 +3,12 @@ import { v7 as uuidv7 } from 'uuid';
 import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { newPhoto, type Photos } from '@/shared/form/photos';
 import { getFotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { runLaporanAction } from '@/shared/laporan/aksi';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
-import { fotoKirim, kirimSemua, setSinyal } from '@/testing/laporan';
+import { HOUR_MS } from '@/shared/util/durasi';
+import { fotoKirim, kirimSemua, rekanMenambah, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
@@ -215,3 +217,31 @@ test('the last three substations are remembered, each once', async () => {
   await pengukuranWilayahMemory.save('u1', { up3: 'Lawaro', ulp: '', kodeGardu: 'E' });
   expect((await pengukuranWilayahMemory.list('u1')).map(({ kodeGardu }) => kodeGardu)).toEqual(['D', 'B', 'C']);
 });
+
+test.each([true, false])(
+  'a meter’s photo that a colleague has replaced stays replaced although the answer to the old one was lost, by direction: %s',
+  async (perJurusan) => {
+    const dasar = await isianLengkap();
+    const { id: jurusanId } = dasar.jurusan[0]!;
+    const tempat = tempatFoto(perJurusan ? jurusanId : null, 'r');
+    const photos = { [tempat]: dasar.photos[tempat] } as Photos;
+    const id = await createPengukuranGarduV2({ ...dasar, photos, modeUkur: perJurusan ? 'JURUSAN' : 'INDUK' }, asal());
+    setSinyal(true);
+    await kirimPerubahan();
+    standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after' });
+    await kirimSemua();
+    const rekan = [newPhoto({ uri: (await fotoKirim('rekan')).uri, width: 4, height: 3, source: 'gallery' })];
+    const sasaran = { resourceType: 'laporan_pengukuran_gardu', resourceId: id, group: 'phasa', phasa: 'r', index: 0 };
+    await rekanMenambah(rekan, perJurusan ? { ...sasaran, parentChildId: jurusanId } : sasaran);
+    const fotoR = () => ({ fotoRUrl: null, ...(perJurusan ? diServer(id).jurusan![0] : diServer(id)) }).fotoRUrl;
+    const dariRekan = fotoR();
+    const nanti = Date.now() + HOUR_MS;
+    const jam = jest.spyOn(Date, 'now').mockImplementation(() => nanti);
+    await kirimSemua();
+    expect(fotoR()).toBe(dariRekan);
+    await retryAllFailed();
+    await kirimSemua();
+    expect(fotoR()).not.toBe(dariRekan);
+    jam.mockRestore();
+  },
+);

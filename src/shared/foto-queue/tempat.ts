@@ -9,6 +9,7 @@ import { MINUTE_MS } from '@/shared/util/durasi';
 import { daftarDari, objekAtauKosong } from '@/shared/util/nilai';
 
 import { replacedBy, START_AFRESH, type FotoUploadQueueRow } from './queue/baris';
+import { grupFotoUkur } from './tujuan-hilang';
 
 async function tanyaServer(alamat: string): Promise<unknown> {
   try {
@@ -39,6 +40,15 @@ async function daftarKini(row: FotoUploadQueueRow): Promise<RecordPhoto[]> {
   return photosOfRecord(pemilik).filter(
     ({ group, evidenId = null }) => group === row.foto_group && evidenId === row.parent_child_id,
   );
+}
+
+/** The photo that a meter's reading has now, in its report or in one of its directions. */
+async function fotoUkurKini(row: FotoUploadQueueRow): Promise<RecordPhoto[]> {
+  const isi = objekAtauKosong(await bacaRekaman(detailEndpoint(row.resource, row.resource_client_id)));
+  const laporan = objekAtauKosong(isi.laporan ?? isi);
+  const jurusan = daftarDari(laporan.jurusan, (satu) => (satu.id === row.parent_child_id ? satu : null));
+  const grup = row.phasa ? [row.phasa, row.when_slot].filter(Boolean).join('_') : row.foto_group;
+  return photosOfRecord(row.parent_child_id ? jurusan[0] : laporan).filter(({ group }) => group === grup);
 }
 
 const memuat = (daftar: readonly RecordPhoto[], hash: string) => daftar.some(({ url }) => url.includes(hash));
@@ -118,11 +128,10 @@ export class FotoDigantiError extends Error {
 
 /**
  * Whether a photo that isn't in its list was there when its answer was lost. The server has no question for that, but serves
- * each photo under its hash, also one that is in no list any more. Of evidence rows this tells nothing: an edit from this phone
- * may have wiped the photo, which then has to go again.
+ * each photo under its hash, also one that is in no list any more.
  */
 async function pernahSampai(row: FotoUploadQueueRow, daftar: readonly RecordPhoto[]): Promise<boolean> {
-  if (row.sent_at === null || Date.now() - row.sent_at < BARU_SAMPAI_MS || row.parent_child_id !== null) return false;
+  if (row.sent_at === null) return false;
   // The same picture may have come with another photo.
   const kembar = 'SELECT 1 FROM foto_upload_queue WHERE foto_hash = ? AND id <> ? LIMIT 1';
   if (await getDb().first(kembar, [row.foto_hash, row.id])) return false;
@@ -135,13 +144,34 @@ async function pernahSampai(row: FotoUploadQueueRow, daftar: readonly RecordPhot
 }
 
 /**
+ * The same for a list of photos. Of evidence rows it tells nothing: an edit from this phone may have wiped the photo, which then
+ * has to go again.
+ */
+async function diambilOrang(row: FotoUploadQueueRow, daftar: readonly RecordPhoto[]): Promise<boolean> {
+  const baruDikirim = Date.now() - (row.sent_at ?? 0) < BARU_SAMPAI_MS;
+  return !baruDikirim && row.parent_child_id === null && pernahSampai(row, daftar);
+}
+
+/** A reading has one photo. One that is sent again must not replace what somebody has put in its place since it arrived. */
+async function ukurTanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQueueRow> {
+  if (row.sent_at === null) return row;
+  const daftar = await fotoUkurKini(row);
+  const sampai = daftar.find(({ url }) => url.includes(row.foto_hash!));
+  if (sampai) return { ...row, server_url: sampai.url };
+  const adaBaru = adaDariOrangLain(row, daftar, await fotoSendiri(row));
+  if (adaBaru && (await pernahSampai(row, daftar))) throw new FotoDigantiError();
+  return row;
+}
+
+/**
  * Several people may add photos to one list, and each phone numbers its own behind those that it knows. So a photo looks for its
  * place when it goes: that of the photo which its user has replaced, or else one in which it replaces none. One that the server
  * turns out to have there already comes back with its address.
  */
 export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQueueRow> {
   const diganti = replacedBy(row);
-  if (diganti === null || row.foto_hash === null) return row;
+  if (row.foto_hash === null) return row;
+  if (diganti === null) return grupFotoUkur(row.foto_group) ? ukurTanpaMenimpa(row) : row;
   const daftar = await daftarKini(row);
   const lama = daftar.find(({ url }) => diganti.includes(photoIdentity(url)));
   const sampai = daftar.find(({ url }) => url.includes(row.foto_hash!));
@@ -154,7 +184,7 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
     if (adaBaru) throw new CollageDigantiError();
     return row;
   }
-  if ((adaBaru || !hanyaDiganti(row)) && !lama && (await pernahSampai(row, daftar))) throw new FotoDigantiError();
+  if ((adaBaru || !hanyaDiganti(row)) && !lama && (await diambilOrang(row, daftar))) throw new FotoDigantiError();
 
   const indeksSendiri = ({ url }: RecordPhoto) =>
     sendiri.find(({ foto_hash }) => foto_hash === photoHash(url))?.photo_index ?? undefined;

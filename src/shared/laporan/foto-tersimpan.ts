@@ -181,9 +181,9 @@ export function gantiFotoSlot(refs: readonly FotoRef[], { asli, antrean, terhubu
     const { key, isArray } = fotoSnapshotField(ref.group);
     const tersimpan = objekAtauKosong(asli)[key];
     const urls = daftarAlamat(isArray ? tersimpan : [tersimpan]).filter((url) => !isLocalUri(url));
-    const milik = milikInduk(antrean, ref.group).filter(({ tersembunyi }) => !tersembunyi);
+    const milik = milikInduk(antrean, ref.group);
     // A failed photo isn't shown, but gives way too, so that no retry brings it back.
-    const terakhir = milik.filter(({ status }) => status !== 'failed').at(-1);
+    const terakhir = milik.filter(({ status, tersembunyi }) => !tersembunyi && status !== 'failed').at(-1);
     const dariHp = milik
       .filter((foto) => foto === terakhir || foto.status === 'failed')
       .flatMap(({ hash, menggantikan }) => [hash, ...(menggantikan ?? [])])

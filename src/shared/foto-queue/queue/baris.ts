@@ -101,6 +101,9 @@ export const JEDA_TERPANJANG_MS = 300_000;
 /** How the last error of a photo begins whose private copy was gone. */
 export const COPY_MISSING = 'File lokal hilang';
 
+/** How the last error of a photo begins that had arrived, and that somebody has replaced or taken out since. */
+export const TAKEN_OUT = 'Diganti atau dihapus orang lain';
+
 /** The last error of a photo whose report is known to exist neither on the server nor in the outbox. */
 export const REPORT_DELETED = 'Laporannya sudah dihapus';
 

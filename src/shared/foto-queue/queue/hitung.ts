@@ -13,6 +13,7 @@ import {
   HELD_BY_REFUSAL,
   replacedBy,
   sentByUser,
+  TAKEN_OUT,
   type FotoUploadQueueRow,
   type FotoUploadStatus,
 } from './baris';
@@ -154,6 +155,7 @@ const HILANG_DARI_LAPORAN = `(status = 'success' AND ${recordLacks({
  * that came with an edit that was refused for good.
  */
 export const MASIH_DI_LAPORAN = `removed_by_mutation IS NULL AND NOT ${HILANG_DARI_LAPORAN}
+  AND COALESCE(last_error, '') NOT LIKE '${TAKEN_OUT}%'
   AND (added_by_mutation IS NULL OR added_by_mutation NOT IN ${GIVEN_UP_IDS})`;
 
 /** SQL condition for a photo that is added to a list, and replaces none. */

@@ -3,7 +3,7 @@ import { log } from '@/shared/monitoring/log';
 import { syncBreadcrumb } from '@/shared/monitoring/sync-breadcrumb';
 import { UNSETTLED } from '@/shared/mutation-queue/row';
 
-import { REPORT_UNKNOWN, type FotoUploadQueueRow } from '../queue/baris';
+import { REPORT_UNKNOWN, TAKEN_OUT, type FotoUploadQueueRow } from '../queue/baris';
 import { anakSudahDibuang, removeQueueRow } from '../queue/buang';
 import { jadwalkanTujuanBelumAda, markFailure, noteSent } from '../queue/kirim';
 import {
@@ -82,11 +82,11 @@ async function tanpaHak(row: FotoUploadQueueRow): Promise<void> {
   log.warn('foto ditolak hak (bukan pembuat laporan) — dibuang', { id: row.id, laporanId: row.resource_client_id });
 }
 
-/** Its author decides: a retry adds the photo once more. */
+/** Its author decides: a retry brings the photo back. */
 export async function sudahDiganti(row: FotoUploadQueueRow): Promise<void> {
   const group = row.foto_group;
   await giveUp(row, {
-    alasan: `Foto ${group} sudah sampai, lalu diganti atau dihapus orang lain. Hapus dari daftar ini, atau kirim ulang untuk menambahkannya.`,
+    alasan: `${TAKEN_OUT} setelah sampai: foto ${group}. Hapus dari daftar ini, atau kirim ulang bila tetap perlu.`,
     aktivitas: `Foto diganti atau dihapus orang lain (${group})`,
     jejak: `Foto ${group} diganti sebelum jawabannya sampai`,
   });
