@@ -10,12 +10,15 @@ import { kabarkan, type Kabar } from './kabar';
 import { readNotes } from './copies';
 import type { CachedListRow, ChangedListRow } from './merge-pending';
 import { photosOfRecord } from './record-photos';
-import { listKind, writeCache } from './write-cache';
+import { cacheId, listKind, noteGone, writeCache } from './write-cache';
 
 const MOST_ROWS = 120;
 
 /** What was last kept of each list, by its kind and part, so that an unchanged one isn't written again. */
 const signatures = new Map<string, string>();
+
+/** The lists that still wait to be written. */
+const writing = new Set<Promise<void>>();
 
 /** Needed wherever copies are deleted: the next list must be written again even if it is the same. */
 export function forgetLists(kind = ''): void {
@@ -78,6 +81,8 @@ interface WholeAnswer {
  * stays in the outbox, and with a signal its record isn't listed either. Never fails.
  */
 export async function dropGone({ kind, userId, ids, dibaca, covers }: WholeAnswer): Promise<void> {
+  // Rows of an earlier answer would otherwise come after it.
+  await Promise.all(writing);
   // The clock was set back meanwhile, and nobody can tell what came after the question.
   if (Date.now() < dibaca) return;
   const among = `FROM offline_downloads
@@ -94,7 +99,14 @@ export async function dropGone({ kind, userId, ids, dibaca, covers }: WholeAnswe
     const these = `${among} AND resource_id ${IN_JSON_LIST}`;
     const copies = await getDb().all<CachedListRow>(`SELECT resource_id, data ${these}`, only(missing));
     const gone = copies.flatMap(({ resource_id, data }) => (covers(parseJson(data)) ? resource_id : []));
-    await getDb().run(`DELETE ${these}`, only(gone));
+    const deleted = await getDb().all<Pick<CachedListRow, 'resource_id'>>(
+      `DELETE ${these} RETURNING resource_id`,
+      only(gone),
+    );
+    noteGone(
+      deleted.map(({ resource_id }) => cacheId(listKind(kind), resource_id)),
+      dibaca,
+    );
   } catch (failure) {
     log.warn('[offline-cache] baris yang sudah tiada gagal dibuang', { kind, err: failureText(failure) });
   }
@@ -131,17 +143,21 @@ export function scheduleListCache<Row extends object>({
   if (signatures.get(list) === signature) return;
   signatures.set(list, signature);
 
-  whenIdle(() => {
+  async function write(): Promise<void> {
     // Deleted, signed out or replaced in the meantime: a late write would bring old copies back.
     if (signatures.get(list) !== signature) return;
     const ids = kept.map(({ resourceId }) => resourceId);
-    writeCache(getDb(), userId, kept, dibaca)
-      .then(() => noteOrder(kind, userId, ids, dibaca))
-      .catch((failure: unknown) => {
-        forgetLists(kind);
-        log.warn('[offline-cache] gagal cache baris list', { kind, err: failureText(failure) });
-      });
-  });
+    try {
+      await writeCache(getDb(), userId, kept, dibaca);
+      await noteOrder(kind, userId, ids, dibaca);
+    } catch (failure) {
+      forgetLists(kind);
+      log.warn('[offline-cache] gagal cache baris list', { kind, err: failureText(failure) });
+    }
+  }
+  const written = new Promise<void>((resolve) => whenIdle(() => void write().then(resolve)));
+  writing.add(written);
+  void written.then(() => writing.delete(written));
 }
 
 /**

@@ -226,6 +226,20 @@ describe('a list', () => {
     expect(await ids()).toEqual(['lain']);
   });
 
+  test('gets nothing back that has been deleted, whatever was still being read or written then', async () => {
+    const rows = [{ id: 'ada' }, { id: 'dihapus' }];
+    scheduleListCache({ kind: 'temuan', userId: 'u1', rows, getId: ({ id }) => id, dibaca: Date.now() });
+    jest.setSystemTime(NOW + 1000);
+    const whole = { kind: 'temuan', userId: 'u1', ids: new Set(['ada']), dibaca: NOW + 1000, covers: () => true };
+    await Promise.all([dropGone(whole), jest.advanceTimersByTimeAsync(0)]);
+    expect(await listed()).toEqual([{ id: 'ada' }]);
+
+    await cacheDetail('temuan', 'dihapus', { id: 'dihapus' }, { dibaca: NOW });
+    expect(await listed()).toEqual([{ id: 'ada' }]);
+    await cacheDetail('temuan', 'dihapus', { id: 'dihapus' }, { dibaca: NOW + 2000 });
+    expect(await listed()).toHaveLength(2);
+  });
+
   test('that could not be written is written the next time', async () => {
     databaseFaults.add(/^INSERT INTO offline_downloads/);
     expect(await isWritten([{ id: 'a' }])).toBe(false);

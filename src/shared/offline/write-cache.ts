@@ -41,6 +41,20 @@ export const listKind = (kind: string) => `${kind}#list`;
 
 export const cacheId = (kind: string, resourceId: string) => `${kind}:${resourceId}`;
 
+/** When the phone has heard that a record is gone, by the ids of its copies. */
+const goneSince = new Map<string, number>();
+
+/** Keeps a read that was under way at this time from bringing deleted copies back. */
+export function noteGone(ids: readonly string[], since: number): void {
+  for (const id of ids) goneSince.set(id, since);
+}
+
+/** A time that is still to come was noted before the clock was set back, and proves nothing. */
+function wasReadBeforeGone(id: string, dibaca: number): boolean {
+  const since = goneSince.get(id) ?? 0;
+  return dibaca < since && since <= Date.now();
+}
+
 interface Origin {
   /** The copies hold changes of this phone over what they held before. The server wasn't asked for them. */
   isOwnChange?: boolean;
@@ -57,7 +71,8 @@ export async function writeCache(
   const withData = entries.filter(({ data }) => data !== null && data !== undefined);
   // Of two entries with one id, the later replaces the earlier.
   const unique = new Map(withData.map((entry) => [cacheId(entry.kind, entry.resourceId), entry]));
-  const rows = [...unique].map(([id, { kind, resourceId, data }]) => [
+  const current = [...unique].filter(([id]) => !wasReadBeforeGone(id, dibaca));
+  const rows = current.map(([id, { kind, resourceId, data }]) => [
     id,
     userId,
     kind,
