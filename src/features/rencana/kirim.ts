@@ -74,6 +74,9 @@ async function buatanSendiri({ tanggalMulai, tanggalSelesai }: IsiRencana): Prom
 const samaPekerjaan = (satu: RencanaKerja, isi: IsiRencana): boolean =>
   YANG_DIKERJAKAN.every((nama) => satu[nama].trim().toUpperCase() === isi[nama].trim().toUpperCase());
 
+const samaHari = (satu: IsiRencana, lain: IsiRencana): boolean =>
+  satu.tanggalMulai === lain.tanggalMulai && satu.tanggalSelesai === lain.tanggalSelesai;
+
 /**
  * The form of a new plan, as it has to be saved now. When an unanswered save has made the plan, the form goes on as that plan's.
  * It is known by its work and by not having been there before: others may have changed its team and days since, and a
@@ -82,13 +85,12 @@ const samaPekerjaan = (satu: RencanaKerja, isi: IsiRencana): boolean =>
 async function kenaliBuatan(formulir: FormulirRencana, isi: IsiRencana): Promise<FormulirRencana> {
   const { id, sebelumnya = [], takTerjawab = [] } = formulir;
   if (id !== null) return formulir;
+  const sudahAda = await buatanSendiri(isi);
   for (const [urutan, terkirim] of takTerjawab.entries()) {
-    const dibuat = (await buatanSendiri(terkirim)).find(
-      (satu) => !sebelumnya.includes(satu.id) && samaPekerjaan(satu, terkirim),
-    );
+    const sekitarnya = samaHari(terkirim, isi) ? sudahAda : await buatanSendiri(terkirim);
+    const dibuat = sekitarnya.find((satu) => !sebelumnya.includes(satu.id) && samaPekerjaan(satu, terkirim));
     if (dibuat) return { id: dibuat.id, awal: terkirim, takTerjawab: takTerjawab.slice(urutan + 1) };
   }
-  const sudahAda = await buatanSendiri(isi);
   return { ...formulir, sebelumnya: [...sebelumnya, ...sudahAda.map((satu) => satu.id)] };
 }
 
