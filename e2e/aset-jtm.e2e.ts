@@ -109,7 +109,7 @@ journey(
     const nomor = (tiangId: string) => server.state.jaringan.tiang.get(tiangId)!.nomorTiang;
     expect(
       tersimpan.map(({ tiang }) => tiang.map(({ tiangId, jenisKonduktor }) => [nomor(tiangId), jenisKonduktor])),
-    ).toEqual([[...deret.map(({ nomorTiang }, ke) => [nomorTiang, ke === 0 ? null : 'AAAC']), ['777', 'MVTIC']]]);
+    ).toEqual([[...deret.map(({ nomorTiang }, ke) => [nomorTiang, ke === 0 ? null : 'AAAC']), ['00777', 'MVTIC']]]);
     // The editor was opened by its address, so no screen came before the detail.
     await press(page, 'Kembali');
     await page.getByRole('heading', { name: 'Aset JTM' }).waitFor();
