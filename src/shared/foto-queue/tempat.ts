@@ -173,8 +173,8 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
   if (row.foto_hash === null) return row;
   if (diganti === null) return grupFotoUkur(row.foto_group) ? ukurTanpaMenimpa(row) : row;
   const daftar = await daftarKini(row);
-  const lama = daftar.find(({ url }) => diganti.includes(photoIdentity(url)));
   const sampai = daftar.find(({ url }) => url.includes(row.foto_hash!));
+  const lama = daftar.find((foto) => foto !== sampai && diganti.includes(photoIdentity(foto.url)));
   // Only the answer was lost, if it has been sent before.
   if (sampai) return { ...row, server_url: row.sent_at !== null && !lama ? sampai.url : null };
 

@@ -162,19 +162,22 @@ describe('a photo whose answer was lost', () => {
     expect(diServer()).toEqual(['pengganti', 'saya']);
   });
 
-  test('and that was replaced, doesn’t hold up an edit that replaces what its form shows', async () => {
+  test.each([
+    ['another one', 'baru'],
+    ['the same one', 'saya'],
+  ])('and that was replaced, makes way for an edit that puts %s in that place', async (_, nama) => {
     standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after' });
     await kirimFoto();
     await rekanMenambah(await foto('pengganti'), { resourceType: JENIS, resourceId: id, group: 'sebelum', index: 0 });
     await kirimLagi(HOUR_MS);
     standIn.server.state.laporan['eksekusi-row'].get(id)!.status = 'REJECT';
     const { data: asli } = await bacaRow(id);
-    const [baru] = await foto('baru');
+    const [baru] = await foto(nama);
     const refs = await prepareLaporanFotoRefs([{ uri: baru!.uri, label: '', group: 'sebelum', index: 0 }]);
     await editSlot({ modul: 'eksekusi_row', laporanId: id, asli: asli!, changes: {}, refs, noWait: true });
     await kirimSemua();
     await retryAllFailed();
     await kirimSemua();
-    expect(diServer()).toEqual(['baru']);
+    expect(diServer()).toEqual([nama]);
   });
 });

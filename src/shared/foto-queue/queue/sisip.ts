@@ -11,7 +11,7 @@ import { isPlainObject } from '@/shared/util/json';
 
 import { validateFotoEnqueue, type FotoEnqueueInput } from '../validasi';
 import { serverIdOfChild } from './anak';
-import { freeOfEdits, COPY_MISSING, sentByUser, START_AFRESH, slot, type FotoUploadQueueRow } from './baris';
+import { freeOfEdits, COPY_MISSING, sentByUser, START_AFRESH, slot, TAKEN_OUT, type FotoUploadQueueRow } from './baris';
 import { removeCopies, copyFoto, copySize } from './salinan';
 
 type BarisBaru = Omit<
@@ -80,7 +80,8 @@ const denganIdAnak = (row: BarisBaru): BarisBaru => ({
 
 /**
  * The row that would bring the same photo to the same place. If another one was queued for that place since, it doesn't
- * count: the photo has to go once more, after that one. Nor does a row that may still fall with an edit.
+ * count: the photo has to go once more, after that one. Nor does a row that may still fall with an edit, or whose photo somebody
+ * has taken out.
  */
 async function cariYangSama(db: Statements, baru: BarisBaru) {
   if (!baru.foto_hash) return null;
@@ -89,7 +90,8 @@ async function cariYangSama(db: Statements, baru: BarisBaru) {
     Pick<FotoUploadQueueRow, 'id' | 'local_path' | 'foto_hash' | 'retain_until'> & { bebas: number }
   >(
     `WITH baru AS (SELECT ${kolom.join()})
-     SELECT lama.id, lama.local_path, lama.foto_hash, lama.retain_until, ${freeOfEdits('lama')} AS bebas
+     SELECT lama.id, lama.local_path, lama.foto_hash, lama.retain_until, ${freeOfEdits('lama')}
+       AND COALESCE(lama.last_error, '') NOT LIKE '${TAKEN_OUT}%' AS bebas
      FROM foto_upload_queue AS lama, baru
      WHERE lama.resource_client_id = baru.resource_client_id AND ${slot('lama')} IS ${slot('baru')}
        AND ${sentByUser('lama')}
