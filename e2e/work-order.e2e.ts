@@ -119,6 +119,8 @@ journey(
     const { putuskan } = await pelapor(server, accountOf(server, 'TL_ULP').username, 'pemeliharaan-gardu');
     for (const { id } of [dikenal!, asing!]) await putuskan(id, 'reject', 'Nameplate belum difoto.');
 
+    // He is on another screen when his tasks come.
+    server.fail({ path: '/api/kotak-tugas', how: { lateMs: 5000 } });
     await page.goto('/');
     await openSettings(page);
     await page.getByText('Siap', { exact: true }).waitFor({ timeout: 90_000 });

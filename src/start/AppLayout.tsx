@@ -3,6 +3,7 @@ import { lazy, Suspense } from 'react';
 
 import { PembaruanOta } from '@/features/app-update/bagian/PembaruanOta';
 import { UpdateGate } from '@/features/app-update/bagian/UpdateGate';
+import { useTugasDibawa } from '@/features/fokus/siap-offline/ringkas';
 import { FirstSyncGate } from '@/features/sync-status/bagian/gerbang/FirstSyncGate';
 import { LapisanSinkron } from '@/features/sync-status/bagian/lapisan/LapisanSinkron';
 import { PengingatHpBersama } from '@/features/sync-status/bagian/PengingatHpBersama';
@@ -42,6 +43,18 @@ const PemulihSesiInspeksi = lazy(() =>
   ),
 );
 
+/** Takes a crew's tasks along. It loads when their queue asks for it. */
+const PenyiapTugas = lazy(() =>
+  import('@/features/fokus/siap-offline/PenyiapTugas').then(
+    (bagian) => ({ default: bagian.PenyiapTugas }),
+    () => ({ default: () => null }),
+  ),
+);
+
+function TugasDibawa() {
+  return <Suspense>{useTugasDibawa() && <PenyiapTugas />}</Suspense>;
+}
+
 function SumberGarisJtm() {
   return <Suspense>{useGarisJtmDiminta() && <PemasokGarisJtm />}</Suspense>;
 }
@@ -77,6 +90,7 @@ export function AppLayout() {
         </KolomAplikasi>
       </FirstSyncGate>
       <SumberGarisJtm />
+      <TugasDibawa />
       <Suspense>
         <LembarMasukUlang />
       </Suspense>

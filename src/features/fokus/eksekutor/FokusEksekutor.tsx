@@ -21,6 +21,7 @@ import { bukaPenandaRekap } from '../rekap/buka';
 import { TabRekap } from '../rekap/TabRekap';
 import { useRekapFokus } from '../rekap/use-rekap-fokus';
 import { useSaringFokus } from '../saring/use-saring-fokus';
+import { useBawaTugas } from '../siap-offline/ringkas';
 import { useSiapOfflineFokus } from '../siap-offline/use-siap-offline';
 import { sorotkan } from '../sorot';
 import { DaftarTugas } from './DaftarTugas';
@@ -56,6 +57,7 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
   usePengingatEksekutor(antrean);
   // Team leads only follow the work, and take none of it along.
   const dibawa = gantiJenis === undefined;
+  useBawaTugas(dibawa);
   const { keadaan } = useSiapOfflineFokus(antrean.tugasKotak, dibawa);
 
   const isi: Record<KunciTab, IsiTab> = {

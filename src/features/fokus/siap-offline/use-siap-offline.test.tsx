@@ -9,7 +9,8 @@ import { signIn } from '@/testing/sign-in';
 import { until } from '@/testing/until';
 
 import { usePenyiapOffline } from './penyiap';
-import { useSiapOfflineFokus } from './use-siap-offline';
+import { useRingkasOfflineFokus } from './ringkas';
+import { useSiapkanTugas, useSiapOfflineFokus } from './use-siap-offline';
 
 const WO = { sumber: 'WO', id: '1', jenis: 'row', statusTampil: 'DITUGASKAN', dibuatPada: '2026-01-05T00:00:00Z' };
 const ITEMS = [normalisasiItemTugas(WO)!];
@@ -26,7 +27,10 @@ test('a task whose download has failed is fetched when the phone is taken out ag
   signIn('u1');
   const get = jest.spyOn(apiClient, 'get').mockRejectedValueOnce(new Error('502'));
   get.mockResolvedValue({ status: 200, data: { id: '1' } });
-  const { result } = renderHook(() => useSiapOfflineFokus(ITEMS, true));
+  const { result } = renderHook(() => {
+    useSiapkanTugas(ITEMS, true);
+    return useSiapOfflineFokus(ITEMS, true);
+  });
   const selesai = () => act(() => until(() => usePenyiapOffline.getState().berjalan === 0));
   await selesai();
   expect(result.current.keadaan).toBe('sebagian');
@@ -39,4 +43,16 @@ test('a task whose download has failed is fetched when the phone is taken out ag
   });
   await selesai();
   expect(result.current.keadaan).toBe('siap');
+});
+
+test('until the task box has answered, nobody is told that it is empty', async () => {
+  signIn('u2');
+  jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data: { id: '1' } });
+  const { rerender } = renderHook((terjawab: boolean) => useSiapkanTugas(terjawab ? ITEMS : [], terjawab), {
+    initialProps: false,
+  });
+  const ringkas = () => useRingkasOfflineFokus.getState().ringkas;
+  expect(ringkas()).toBeNull();
+  rerender(true);
+  await act(() => until(() => ringkas()?.tersimpan === 1));
 });

@@ -42,9 +42,8 @@ function isTersimpan(item: ItemTugas, tersimpan: ReadonlySet<string>): boolean {
 const hitungTersimpan = (items: readonly ItemTugas[], tersimpan: ReadonlySet<string>): number =>
   items.filter((item) => isTersimpan(item, tersimpan)).length;
 
-/** Keeps the tasks of the box ready for work without a signal for as long as the screen is there, and tells how far that is. */
-export function useSiapOfflineFokus(items: readonly ItemTugas[], nyala: boolean): SiapOfflineFokus {
-  const terhubung = useTerhubung();
+/** Keeps the tasks of the box ready for work without a signal, and tells the settings how far that is. */
+export function useSiapkanTugas(items: readonly ItemTugas[], terjawab: boolean): void {
   const unduh = useBolehBacaServer();
   const userId = useAuth(({ user }) => user?.id ?? '');
   // The copies last some days, and so does this screen.
@@ -56,7 +55,7 @@ export function useSiapOfflineFokus(items: readonly ItemTugas[], nyala: boolean)
 
   const mulai = useFungsiStabil(() => siapkanOffline(bahan, { unduh }));
   useEffect(() => {
-    if (!nyala || !userId) return;
+    if (!terjawab || !userId) return;
     let hentikan = mulai();
     // What has failed, or has grown old, gets its next try when the officer takes out the phone again.
     const lepas = appState.subscribe((keadaan) => {
@@ -68,25 +67,30 @@ export function useSiapOfflineFokus(items: readonly ItemTugas[], nyala: boolean)
       lepas();
       hentikan();
     };
-  }, [nyala, userId, unduh, kunci, mulai]);
+  }, [terjawab, userId, unduh, kunci, mulai]);
 
+  const ada = usePenyiapOffline(({ tersimpan }) => tersimpan);
+  useEffect(() => {
+    if (!terjawab || !userId) return;
+    useRingkasOfflineFokus.setState({ ringkas: { tersimpan: hitungTersimpan(items, ada), total: items.length } });
+  }, [terjawab, userId, items, ada]);
+}
+
+/** How far the tasks of the box are ready, for the queue that shows them. */
+export function useSiapOfflineFokus(items: readonly ItemTugas[], nyala: boolean): SiapOfflineFokus {
+  const terhubung = useTerhubung();
   const { berjalan, tersimpan: ada } = usePenyiapOffline();
   const total = items.length;
   const tersimpan = useMemo(() => hitungTersimpan(items, ada), [items, ada]);
-  useEffect(() => {
-    if (!nyala || !userId) return;
-    const ringkas = ({ tersimpan: kini }: { tersimpan: ReadonlySet<string> }) =>
-      useRingkasOfflineFokus.setState({ ringkas: { tersimpan: hitungTersimpan(items, kini), total: items.length } });
-    ringkas(usePenyiapOffline.getState());
-    // Under the settings this screen is frozen, and a drawing of its own would come too late.
-    return usePenyiapOffline.subscribe(ringkas);
-  }, [nyala, userId, items]);
+  const foto = useMemo(() => susunBahan(items).foto.length, [items]);
+  const dilihat = useRingkasOfflineFokus(({ ringkas }) => ringkas !== null);
 
   function keadaan(): SiapOfflineFokus['keadaan'] {
     if (!terhubung) return 'offline';
     if (berjalan > 0) return 'menyiapkan';
     if (!nyala || total === 0) return 'kosong';
+    if (!dilihat) return 'menyiapkan';
     return tersimpan >= total ? 'siap' : 'sebagian';
   }
-  return { keadaan: keadaan(), tersimpan, total, foto: bahan.foto.length };
+  return { keadaan: keadaan(), tersimpan, total, foto };
 }
