@@ -43,18 +43,32 @@ test('what was read before the clock was set back is read again on a return to t
   clock.mockRestore();
 });
 
-test('a list that was asked for before a change is read again, also when it is its first read that the news has met', async () => {
+test.each([
+  ['outdated during its first read', () => void queryClient.invalidateQueries({ queryKey: ['temuan'] })],
+  [
+    'being read while the phone slept',
+    () => {
+      setAppState('background');
+      jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 600_000);
+      setAppState('active');
+    },
+  ],
+])('a list that was %s is read once more, since somebody may have deleted a row of it', async (_name, happen) => {
   const answers: ((rows: string[]) => void)[] = [];
   const queryFn = () => new Promise<string[]>((answer) => answers.push(answer));
+  queryClient.mount();
   const leave = new QueryObserver(queryClient, { queryKey: ['temuan', 'list'], queryFn }).subscribe(() => {});
   await until(() => answers.length === 1);
-  void queryClient.invalidateQueries({ queryKey: ['temuan'] });
+  happen();
   answers[0]!(['deleted meanwhile']);
   await until(() => answers.length === 2);
   answers[1]!([]);
   await until(() => queryClient.isFetching() === 0);
   expect(queryClient.getQueryData(['temuan', 'list'])).toEqual([]);
+  expect(answers).toHaveLength(2);
 
   leave();
+  queryClient.unmount();
   queryClient.clear();
+  jest.restoreAllMocks();
 });

@@ -4,7 +4,7 @@ import { appState } from '@/platform/app-state';
 import { network } from '@/platform/network';
 
 import { dropUnseenLargeLists, isLargeList } from './large-lists';
-import { heedNewsDuringFirstRead } from './news-during-read';
+import { rereadOutdatedAnswers } from './outdated-answers';
 
 const LARGE_LIST_PAUSE_MS = 300_000;
 
@@ -39,4 +39,4 @@ export const queryClient = new QueryClient({
 });
 
 dropUnseenLargeLists(queryClient);
-heedNewsDuringFirstRead(queryClient);
+rereadOutdatedAnswers(queryClient);
