@@ -9,11 +9,12 @@ interface Asked {
 }
 
 /**
- * Reads a query once more whose answer was outdated when it came, since it would pass for fresh for minutes. There are two: a
- * first read that was under way when the query was outdated, which the library only begins anew where there is an older answer,
- * and a read that the phone has slept through.
+ * Keeps outdated answers from passing for fresh for minutes. The library takes whatever arrives for the latest: the answer to a
+ * first read that was under way when the query was outdated, one that the phone has slept through, and an old answer in which
+ * the phone itself has noted something.
  */
 export function rereadOutdatedAnswers(client: QueryClient): () => void {
+  /** Outdated, and not asked again since. */
   const outdated = new WeakSet<Query>();
   const asked = new WeakMap<Query, Asked>();
   let departures = 0;
@@ -23,19 +24,28 @@ export function rereadOutdatedAnswers(client: QueryClient): () => void {
     return before < departures && Date.now() - at > MINUTE_MS;
   }
 
+  /** The library itself begins a read anew that has an older answer and a screen. */
+  const isBegunAnew = (query: Query) =>
+    query.state.fetchStatus !== 'idle' && query.state.data !== undefined && query.isActive();
+
+  /** A failed query counts as outdated, and wouldn't tell that it is outdated once more. */
+  function begin(query: Query): void {
+    outdated.delete(query);
+    if (query.state.data === undefined && query.state.isInvalidated) query.setState({ isInvalidated: false });
+  }
+
   const stops = [
     focusManager.subscribe((isFocused) => void (departures += isFocused ? 0 : 1)),
     client.getQueryCache().subscribe((event) => {
       if (event.type !== 'updated') return;
       const query = event.query as Query;
-      const { data, fetchStatus } = query.state;
-      const { type } = event.action;
-      if (type === 'fetch' || type === 'failed') asked.set(query, { at: Date.now(), departures });
-      if (type === 'invalidate' && data === undefined && fetchStatus !== 'idle') outdated.add(query);
-      if (type !== 'success') return;
-      const isOutdated = outdated.delete(query) || hasSleptThrough(query);
-      asked.delete(query);
-      if (isOutdated) void client.invalidateQueries({ queryKey: query.queryKey, exact: true });
+      const { action } = event;
+      if (action.type === 'invalidate' && !isBegunAnew(query)) outdated.add(query);
+      if (action.type === 'fetch' || action.type === 'failed') asked.set(query, { at: Date.now(), departures });
+      if (action.type === 'fetch') begin(query);
+      if (action.type !== 'success') return;
+      if (outdated.delete(query) || (!action.manual && hasSleptThrough(query)))
+        void client.invalidateQueries({ queryKey: query.queryKey, exact: true });
     }),
   ];
   return () => stops.forEach((stop) => stop());

@@ -43,8 +43,10 @@ test('what was read before the clock was set back is read again on a return to t
   clock.mockRestore();
 });
 
-test.each([
-  ['outdated during its first read', () => void queryClient.invalidateQueries({ queryKey: ['temuan'] })],
+const outdate = () => void queryClient.invalidateQueries({ queryKey: ['temuan'] });
+test.each<[string, () => void, Error | null]>([
+  ['outdated during its first read', outdate, null],
+  ['outdated while it was read again for the first time after a failure', outdate, new Error('Tanpa sinyal')],
   [
     'being read while the phone slept',
     () => {
@@ -52,23 +54,41 @@ test.each([
       jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 600_000);
       setAppState('active');
     },
+    null,
   ],
-])('a list that was %s is read once more, since somebody may have deleted a row of it', async (_name, happen) => {
-  const answers: ((rows: string[]) => void)[] = [];
-  const queryFn = () => new Promise<string[]>((answer) => answers.push(answer));
-  queryClient.mount();
-  const leave = new QueryObserver(queryClient, { queryKey: ['temuan', 'list'], queryFn }).subscribe(() => {});
-  await until(() => answers.length === 1);
-  happen();
-  answers[0]!(['deleted meanwhile']);
-  await until(() => answers.length === 2);
-  answers[1]!([]);
-  await until(() => queryClient.isFetching() === 0);
-  expect(queryClient.getQueryData(['temuan', 'list'])).toEqual([]);
-  expect(answers).toHaveLength(2);
+])(
+  'a list that was %s is read once more, since somebody may have deleted a row of it',
+  async (_name, happen, failure) => {
+    const answers: ((rows: string[]) => void)[] = [];
+    const queryFn = () => new Promise<string[]>((answer) => answers.push(answer));
+    const queryKey = ['temuan', 'list'];
+    queryClient.mount();
+    if (failure) await queryClient.prefetchQuery({ queryKey, queryFn: () => Promise.reject(failure), retry: false });
+    const leave = new QueryObserver(queryClient, { queryKey, queryFn }).subscribe(() => {});
+    await until(() => answers.length === 1);
+    happen();
+    answers[0]!(['deleted meanwhile']);
+    await until(() => answers.length === 2);
+    answers[1]!([]);
+    await until(() => queryClient.isFetching() === 0);
+    expect(queryClient.getQueryData(queryKey)).toEqual([]);
+    void queryClient.refetchQueries({ queryKey });
+    outdate();
+    answers[3]!([]);
+    await until(() => queryClient.isFetching() === 0);
+    expect(answers).toHaveLength(4);
 
-  leave();
-  queryClient.unmount();
+    leave();
+    queryClient.unmount();
+    queryClient.clear();
+    jest.restoreAllMocks();
+  },
+);
+
+test('a list that is outdated stays so when the phone notes something in it', () => {
+  queryClient.setQueryData(['temuan', 'list'], ['a', 'b']);
+  void queryClient.invalidateQueries({ queryKey: ['temuan'] });
+  queryClient.setQueryData(['temuan', 'list'], ['a'], { updatedAt: Date.now() });
+  expect(queryClient.getQueryState(['temuan', 'list'])).toMatchObject({ data: ['a'], isInvalidated: true });
   queryClient.clear();
-  jest.restoreAllMocks();
 });
