@@ -9,16 +9,21 @@ import { press } from './support/steps';
 const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name }).filter({ visible: true }).tap();
 const teks = (page: Page, isi: string | RegExp) => page.getByText(isi).filter({ visible: true }).first().waitFor();
 
-/** Waits for the files that the app has begun to write: the browser answers a read only after those. */
-function berkasTertulis(page: Page): Promise<unknown> {
-  return page.evaluate(
-    () =>
-      new Promise((resolve) => {
-        const buka = indexedDB.open('files');
-        buka.onsuccess = () =>
-          (buka.result.transaction('files').objectStore('files').count().onsuccess = () => resolve(null));
-      }),
-  );
+/** Waits until the phone's file of lines has this segment: the app writes it when it has nothing else to do. */
+function berkasMemuat(page: Page, segmen: string): Promise<unknown> {
+  const termuat = (nama: string) =>
+    new Promise<boolean>((resolve) => {
+      const buka = indexedDB.open('files');
+      buka.onsuccess = () => {
+        const semua: IDBRequest<Blob[]> = buka.result.transaction('files').objectStore('files').getAll();
+        semua.onsuccess = async () => {
+          buka.result.close();
+          const tertulis = await Promise.all(semua.result.map((berkas) => berkas.text()));
+          resolve(tertulis.some((satu) => satu.includes('"lines":[') && satu.includes(nama)));
+        };
+      };
+    });
+  return page.waitForFunction(termuat, segmen, { polling: 200 });
 }
 
 async function telusuriPohon(page: Page): Promise<void> {
@@ -121,7 +126,7 @@ journey(
       await page.getByRole('button', { name: /^FCO PASAR.*4 tiang.*AAAC 70 mm², MVTIC 70 mm²/ }).waitFor();
     }
     await temukanDiDaftar();
-    await berkasTertulis(page);
+    await berkasMemuat(page, 'FCO PASAR');
     await context.setOffline(true);
     await temukanDiDaftar();
   },
