@@ -135,9 +135,9 @@ async function pernahSampai(row: FotoUploadQueueRow, daftar: readonly RecordPhot
   // The same picture may have come with another photo.
   const kembar = 'SELECT 1 FROM foto_upload_queue WHERE foto_hash = ? AND id <> ? LIMIT 1';
   if (await getDb().first(kembar, [row.foto_hash, row.id])) return false;
-  const contoh = daftar.find(({ url }) => photoHash(url))?.url ?? '';
-  const alamat = contoh.replace(photoHash(contoh) ?? '', row.foto_hash!);
-  return downloadToCache(alamat).then(
+  const lain = daftar.find(({ url }) => photoHash(url))?.url;
+  if (!lain) return false;
+  return downloadToCache(lain.replace(photoHash(lain)!, row.foto_hash!)).then(
     () => true,
     () => false,
   );

@@ -24,12 +24,15 @@ export interface SiapOfflineFokus {
   foto: number;
 }
 
+/** As the rows ask for them: the phone keeps photos by their address. */
+const fotoDaftar = (items: readonly ItemTugas[]): string[] =>
+  items.flatMap((item) => urlFotoMini(item, LEBAR_FOTO_BARIS) ?? []);
+
 function susunBahan(items: readonly ItemTugas[]): BahanSiap {
   return {
     wo: items.flatMap(({ sumber, id }) => (sumber === 'WO' ? id : [])).sort(),
     temuan: [...idTemuanDiKotakTugas(items)].sort(),
-    // As the rows ask for them: the phone keeps photos by their address.
-    foto: items.flatMap((item) => urlFotoMini(item, LEBAR_FOTO_BARIS) ?? []),
+    foto: fotoDaftar(items),
   };
 }
 
@@ -46,7 +49,7 @@ const hitungTersimpan = (items: readonly ItemTugas[], tersimpan: ReadonlySet<str
 export function useSiapkanTugas(items: readonly ItemTugas[], terjawab: boolean): void {
   const unduh = useBolehBacaServer();
   const userId = useAuth(({ user }) => user?.id ?? '');
-  // The copies last some days, and so does this screen.
+  // The copies last some days, and the app may stay open for longer.
   const hariIni = useHariIniWita();
   const bahan = useMemo(() => susunBahan(items), [items]);
   // A box that was read again with the same tasks starts nothing.
@@ -82,7 +85,7 @@ export function useSiapOfflineFokus(items: readonly ItemTugas[], nyala: boolean)
   const { berjalan, tersimpan: ada } = usePenyiapOffline();
   const total = items.length;
   const tersimpan = useMemo(() => hitungTersimpan(items, ada), [items, ada]);
-  const foto = useMemo(() => susunBahan(items).foto.length, [items]);
+  const foto = useMemo(() => fotoDaftar(items).length, [items]);
   const dilihat = useRingkasOfflineFokus(({ ringkas }) => ringkas !== null);
 
   function keadaan(): SiapOfflineFokus['keadaan'] {

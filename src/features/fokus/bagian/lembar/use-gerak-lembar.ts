@@ -44,7 +44,7 @@ export function useGerakLembar({ offset, tinggiKepala, daftar, gulirY, onMenuju,
   const kini = useSharedValue({ offset, tinggiKepala, bisaGulir, kurangiGerak });
   const animasi = useSharedValue(false);
   /** `lewat`: how far it had already gone when its drag began. A busy phone tells of a whole flick at once. */
-  const jari = useSharedValue({ disentuh: false, menarik: false, x: 0, y: 0, lewat: 0, dariKepala: false });
+  const jari = useSharedValue({ id: 0, disentuh: false, menarik: false, x: 0, y: 0, lewat: 0, dariKepala: false });
   const tarikan = useSharedValue({ awal: 0, dasar: 0, dariKepala: false });
 
   useLayoutEffect(() => {
@@ -118,7 +118,8 @@ export function useGerakLembar({ offset, tinggiKepala, daftar, gulirY, onMenuju,
         .onTouchesDown(({ allTouches: [satu] }) => {
           if (!satu || jari.get().disentuh) return;
           const dariKepala = satu.y < kini.get().tinggiKepala;
-          jari.set({ disentuh: true, menarik: false, x: satu.absoluteX, y: satu.absoluteY, lewat: 0, dariKepala });
+          const { id, absoluteX: x, absoluteY: y } = satu;
+          jari.set({ id, disentuh: true, menarik: false, x, y, lewat: 0, dariKepala });
           scheduleOnRN(setDiam, false);
         })
         .onTouchesMove(({ allTouches: [satu] }, keadaan) => {
@@ -138,8 +139,9 @@ export function useGerakLembar({ offset, tinggiKepala, daftar, gulirY, onMenuju,
           gerak.ikuti(lewat + translationY);
         })
         .onUpdate(({ translationY }) => gerak.ikuti(jari.get().lewat + translationY))
-        .onTouchesUp(({ changedTouches: [satu] }) => {
-          const { disentuh, menarik, x, y: dari, dariKepala } = jari.get();
+        .onTouchesUp(({ changedTouches }) => {
+          const { id, disentuh, menarik, x, y: dari, dariKepala } = jari.get();
+          const satu = changedTouches.find((lain) => lain.id === id);
           if (!satu || !disentuh || menarik) return;
           const geserY = satu.absoluteY - dari;
           if (awalTarikan(satu.absoluteX - x, geserY) !== 'mulai') return;
