@@ -30,22 +30,9 @@ const types = (title, config) => step(title, 'typescript-7/bin/tsc', '--checkers
 
 const where = ['--no-error-on-unmatched-pattern', ...(only.length > 0 ? only : ['.'])];
 
-/** Prettier works on one core, so the features and all else are two steps. */
-function formatSteps() {
-  const format = (title, cache, ...files) => {
-    const caching = ['--cache', '--cache-strategy', 'content', '--cache-location', path.join(CACHE, cache)];
-    return step(title, 'prettier/bin/prettier.cjs', '--check', '--log-level', 'warn', ...caching, ...files);
-  };
-  if (only.length > 0) return [format('Format', 'prettier', ...where)];
-  return [
-    format('Format (fitur)', 'prettier-features', 'src/features'),
-    format('Format (lainnya)', 'prettier', '.', '!src/features/**'),
-  ];
-}
-
 const stages = [
   [
-    ...formatSteps(),
+    step('Format', 'oxfmt/bin/oxfmt', '--check', ...where),
     step('Lint', 'oxlint/bin/oxlint', '--threads', '2', ...where),
     { title: 'Arah impor', script: 'scripts/imports.mjs', args: only },
   ],

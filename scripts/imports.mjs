@@ -7,7 +7,7 @@ import { filesIn } from './lib/files.mjs';
 import { ROOT } from './lib/run.mjs';
 import { importFaults } from './lint/import-rules.mjs';
 
-/** Prettier writes all imports with single quotes. Those of packages are the business of lint. */
+/** The formatter writes all imports with single quotes. Those of packages are the business of lint. */
 const OWN_IMPORT = /\b(?:from|import|require)\s*\(?\s*'((?:@|\.\.?)(?:\/[^']*)?)'/g;
 
 const ENDINGS = ['', '/index'].flatMap((index) =>

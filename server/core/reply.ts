@@ -15,7 +15,13 @@ export function json(status: number, value: unknown): Reply {
 }
 
 export type Category =
-  'validation' | 'rbac' | 'business_rule' | 'conflict' | 'schema_drift' | 'deleted_record' | 'transient';
+  | 'validation'
+  | 'rbac'
+  | 'business_rule'
+  | 'conflict'
+  | 'schema_drift'
+  | 'deleted_record'
+  | 'transient';
 
 const CATEGORY_OF_STATUS: Record<number, Category> = {
   401: 'rbac',

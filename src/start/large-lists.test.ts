@@ -13,7 +13,7 @@ async function open(name: string, rows: number): Promise<() => void> {
   return leave;
 }
 
-const kept = () => client.getQueryCache().getAll().map(({ queryKey }) => queryKey[0]); // prettier-ignore
+const kept = () => client.getQueryCache().getAll().map(({ queryKey }) => queryKey[0]); // oxfmt-ignore
 
 beforeEach(() => {
   jest.useFakeTimers();

@@ -2,7 +2,14 @@ import { type Langkah } from '../laporan/laporan';
 import { type Pengukuran, type TingkatUkur } from './pengukuran';
 
 export type StatusTemuan =
-  'OPEN' | 'DELEGASI' | 'ON_PROGRESS' | 'PENDING' | 'REVISION' | 'REJECT' | 'CLOSED' | 'CANCELLED';
+  | 'OPEN'
+  | 'DELEGASI'
+  | 'ON_PROGRESS'
+  | 'PENDING'
+  | 'REVISION'
+  | 'REJECT'
+  | 'CLOSED'
+  | 'CANCELLED';
 
 export interface ItemTemuan {
   masterTemuanId: string | null;

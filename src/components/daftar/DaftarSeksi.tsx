@@ -23,7 +23,11 @@ import { useKontrolSegar, type Segar } from './segar';
 import { TEPI } from './ukuran';
 
 type Diteruskan =
-  'ListEmptyComponent' | 'ListHeaderComponent' | 'ListFooterComponent' | 'onEndReached' | 'onEndReachedThreshold';
+  | 'ListEmptyComponent'
+  | 'ListHeaderComponent'
+  | 'ListFooterComponent'
+  | 'onEndReached'
+  | 'onEndReachedThreshold';
 
 /** `seksi` and the three functions that draw should keep their identity. The functions return `memo` components. */
 interface Props<T, S> extends Pick<FlashListProps<unknown>, Diteruskan> {

@@ -14,7 +14,14 @@ const PENGISIAN = { cover: 'cover', contain: 'contain', stretch: 'fill', center:
 const PUDAR_MS = 200;
 
 type Diteruskan =
-  'headers' | 'fallback' | 'style' | 'accessibilityLabel' | 'onLoad' | 'onLoadStart' | 'onLoadEnd' | 'onError';
+  | 'headers'
+  | 'fallback'
+  | 'style'
+  | 'accessibilityLabel'
+  | 'onLoad'
+  | 'onLoadStart'
+  | 'onLoadEnd'
+  | 'onError';
 
 export interface CachedImageProps extends Pick<ImageProps, Diteruskan> {
   /** An address on the server, or a file on the phone. */

@@ -12,7 +12,7 @@ const MARKERS = [
   { id: 'a', kind: 'gardu', latitude: -8.5, longitude: 115.2, title: 'Gardu A' },
   { id: 'b', kind: 'wo', latitude: -8.6, longitude: 115.3, title: 'WO B' },
 ];
-const LINES = [{ id: 'g', coords: [[-8.5, 115.2], [-8.6, 115.3]], title: 'Garis G' }] as const; // prettier-ignore
+const LINES = [{ id: 'g', coords: [[-8.5, 115.2], [-8.6, 115.3]], title: 'Garis G' }] as const; // oxfmt-ignore
 
 const fitur = (properties: object): MapFeature[] => [
   { type: 'Feature', properties: { ...properties }, geometry: { type: 'Point', coordinates: [115.2, -8.5] } },
@@ -96,7 +96,7 @@ test('what no source uses goes to the map, which closes the popup', async () => 
 
   await tekan('osm-marker', { id: 'a', k: 'g' });
   await tekanPeta([190, -8]);
-  expect(onMapPress.mock.calls).toEqual([[-8.55, 115.25], [-8, -170]]); // prettier-ignore
+  expect(onMapPress.mock.calls).toEqual([[-8.55, 115.25], [-8, -170]]); // oxfmt-ignore
   expect(screen.queryByText('Gardu A')).toBeNull();
 });
 

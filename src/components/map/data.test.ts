@@ -34,12 +34,12 @@ test('markers: the last of each id in its place, unusable ones left out, colours
 test('lines: shared stretches side by side, hexadecimal colours only', () => {
   const { data, perId } = sekaligus(
     susunGaris([
-      { id: 'a', coords: [[-8, 115], [-8.1, 115.1]], color: 'rgb(1,2,3)' }, // prettier-ignore
+      { id: 'a', coords: [[-8, 115], [-8.1, 115.1]], color: 'rgb(1,2,3)' }, // oxfmt-ignore
       { id: 'pendek', coords: [[-8, 115]] },
-      { id: 'b', coords: [[-8, 115], [-8.1, 115.1]], color: '#00FF00', dashed: true }, // prettier-ignore
+      { id: 'b', coords: [[-8, 115], [-8.1, 115.1]], color: '#00FF00', dashed: true }, // oxfmt-ignore
     ]),
   );
-  const garis = { di: [[115, -8], [115.1, -8.1]] }; // prettier-ignore
+  const garis = { di: [[115, -8], [115.1, -8.1]] }; // oxfmt-ignore
   expect(baca(data)).toEqual([
     { id: 'a', w: 'rgba(249,115,22,1)', putus: 0, geser: -0.5, ...garis },
     { id: 'b', w: 'rgba(0,255,0,1)', putus: 1, geser: 0.5, ...garis },

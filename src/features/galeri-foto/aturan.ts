@@ -59,7 +59,8 @@ export function bangunSeksi(
 }
 
 export type ButirKisi = { key: string } & (
-  { type: 'header'; seksi: SeksiGaleri } | { type: 'row'; baris: GaleriFotoItem[] }
+  | { type: 'header'; seksi: SeksiGaleri }
+  | { type: 'row'; baris: GaleriFotoItem[] }
 );
 
 /** The sections as one list of headers and rows. */

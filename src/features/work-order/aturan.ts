@@ -51,7 +51,8 @@ export function bolehBatal(wo: WorkOrder, role: Peran): boolean {
 }
 
 export type LangkahLanjutanWo =
-  { jenis: 'mulai' | 'menunggu' } | { jenis: 'lanjutkan' | 'perbaiki'; laporanId: string };
+  | { jenis: 'mulai' | 'menunggu' }
+  | { jenis: 'lanjutkan' | 'perbaiki'; laporanId: string };
 
 /** A report in one of these is no longer being filled in. */
 const LAPORAN_SELESAI_DIISI = ['PENDING', 'REVISION', 'REJECT', 'CLOSED', 'DELETED', 'CANCELLED'];

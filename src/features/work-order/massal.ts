@@ -13,7 +13,8 @@ export const bisaBatalWoMassal = ({ sumber, statusAsli }: ItemTugas): boolean =>
 export const bisaDipilihMassal = (item: ItemTugas): boolean => bisaBuatWoMassal(item) || bisaBatalWoMassal(item);
 
 export type HasilMassal<Item> =
-  { item: Item; ok: true; kode: string | null } | { item: Item; ok: false; pesan: string };
+  | { item: Item; ok: true; kode: string | null }
+  | { item: Item; ok: false; pesan: string };
 
 /** Does the same to one item after the other. A failure never stops the run. */
 export async function jalankanBerurutan<Item>(

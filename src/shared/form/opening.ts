@@ -6,7 +6,9 @@ export type EditMode = (typeof EDIT_MODES)[number];
 
 /** What a form was opened for. */
 export type Opening =
-  { kind: 'new' } | { kind: 'draft'; draftId: string } | { kind: 'edit'; id: string; mode: EditMode };
+  | { kind: 'new' }
+  | { kind: 'draft'; draftId: string }
+  | { kind: 'edit'; id: string; mode: EditMode };
 
 export type RouteParams = Readonly<Partial<Record<string, string | string[]>>>;
 

@@ -9,7 +9,7 @@ test.each([
 });
 
 type Jalur = [number, number][];
-// prettier-ignore
+// oxfmt-ignore
 test.each<[string, number, Jalur, number]>([
   ['beside the line', 0, [[0.001, -0.001], [0.001, 0.001]], 110.574],
   ['beyond its end', 0, [[0, 0.002], [0, 0.001]], 111.32],

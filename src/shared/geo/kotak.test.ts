@@ -6,7 +6,7 @@ test('keeps every line that passes near, whatever its direction, and drops most 
   const lines = Array.from({ length: 400 }, (_, ke) => {
     const [lintang, bujur] = [-0.9 + Math.floor(ke / 20) * 0.004, 122.6 + (ke % 20) * 0.004];
     const miring = ((ke % 3) - 1) * 0.003;
-    const coords: LatLng[] = [[lintang, bujur], [lintang + miring, bujur + 0.002]]; // prettier-ignore
+    const coords: LatLng[] = [[lintang, bujur], [lintang + miring, bujur + 0.002]]; // oxfmt-ignore
     return { coords };
   });
   const titik = { latitude: -0.8603, longitude: 122.6411 };

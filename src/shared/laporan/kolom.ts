@@ -29,4 +29,5 @@ export type KolomLaporan<Modul extends LaporanModul = LaporanModul> = Modul exte
 
 /** What screens show of a report while a save of it waits: its columns, or those in "laporan" beside its rows. */
 export type LaporanOptimisticSnapshot<Modul extends LaporanModul = LaporanModul> =
-  KolomLaporan<Modul> | { laporan: KolomLaporan<Modul>; [rincian: string]: unknown };
+  | KolomLaporan<Modul>
+  | { laporan: KolomLaporan<Modul>; [rincian: string]: unknown };

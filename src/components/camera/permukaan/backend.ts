@@ -6,7 +6,8 @@ import { log } from '@/shared/monitoring/log';
 export const PAKSA_KAMERA_PLATFORM: boolean = false;
 
 export type PilihanBackendKamera =
-  { backend: 'vision'; alasan: string; kameraCepat: FastCamera } | { backend: 'platform'; alasan: string };
+  | { backend: 'vision'; alasan: string; kameraCepat: FastCamera }
+  | { backend: 'platform'; alasan: string };
 
 // All of these last until the app is started again.
 let visionGagalSesiIni = false;

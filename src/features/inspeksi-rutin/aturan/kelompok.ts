@@ -29,7 +29,8 @@ export function kelompokkanPerSegmen(hasil: readonly HasilInspeksi[], { terbaruD
 }
 
 export type BarisHasil = { key: string; pertama: boolean; terakhir: boolean } & (
-  { jenis: 'kepala'; k: KelompokSegmen } | { jenis: 'hasil'; h: HasilInspeksi }
+  | { jenis: 'kepala'; k: KelompokSegmen }
+  | { jenis: 'hasil'; h: HasilInspeksi }
 );
 
 /** The groups as rows of one list: a head, then its results. */
