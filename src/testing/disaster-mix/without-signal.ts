@@ -51,6 +51,9 @@ const isOffered = (seen: Seen, id: string) =>
     (task) => task.id === id && task.statusTampil === 'DITUGASKAN',
   );
 
+/** Leaves out the address of a record's substation: an approved request may have changed it to a note of its own. */
+const withoutAddress = (name: string, value: unknown) => (name === 'alamat' ? undefined : value);
+
 /** The record's row in its list, and its own screen. A patrol's results are listed nowhere else than in their patrol. */
 function textsOf(seen: Seen, id: string, screen: string): string[] {
   if (screen === 'Patroli') {
@@ -59,7 +62,8 @@ function textsOf(seen: Seen, id: string, screen: string): string[] {
     return results.filter((one) => one.id === id).map((one) => JSON.stringify(one));
   }
   const row = (seen[screen] as { id: string }[]).find((one) => one.id === id);
-  return row ? [row, seen[`${screen} ${id}`], seen[`${screen} ${id} foto`]].map((one) => JSON.stringify(one)) : [];
+  const shown = row ? [row, seen[`${screen} ${id}`], seen[`${screen} ${id} foto`]] : [];
+  return shown.map((one) => JSON.stringify(one, withoutAddress));
 }
 
 interface AtServer {
