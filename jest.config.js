@@ -1,3 +1,5 @@
+const { availableParallelism, totalmem } = require('node:os');
+
 const android = require('jest-expo/android/jest-preset');
 const node = require('jest-expo/node/jest-preset');
 
@@ -13,16 +15,20 @@ const quickly = ({ transform }) =>
 const alias = { '^@/(.*)$': '<rootDir>/src/$1' };
 const ignored = ['/node_modules/', '<rootDir>/e2e/', '<rootDir>/.cache/', '<rootDir>/dist/', '<rootDir>/android/'];
 
-// Jest starts its workers with the options of its own process.
-process.execArgv.push('--require', require.resolve('./scripts/lib/quick-exit.cjs'));
+// Jest starts its workers with the options of its own process. They keep all cores busy, so collecting garbage on several
+// of them gains nothing.
+process.execArgv.push('--single-threaded-gc', '--require', require.resolve('./scripts/lib/quick-exit.cjs'));
+
+const LEAST_MEMORY = 700e6;
 
 module.exports = {
   // A busy machine is slow with each test. This is longer than `until` waits, so that its message is the one shown.
   testTimeout: 60_000,
   // Each worker takes a core, and memory up to the limit below. `npm test` asks for more of them.
   maxWorkers: 2,
-  // A worker keeps a little of every test file that it has run, so it is replaced before it grows large.
-  workerIdleMemoryLimit: '700MB',
+  // A worker keeps a little of every test file that it has run, so it is replaced before all of them together fill half of
+  // the memory. A new one has to find and load everything again.
+  workerIdleMemoryLimit: Math.max(LEAST_MEMORY, totalmem() / 2 / availableParallelism()),
   projects: [
     {
       displayName: 'node',

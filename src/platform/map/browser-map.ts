@@ -3,10 +3,21 @@ import type { Map as LibraryMap } from 'maplibre-gl';
 import { readFile } from '../files/index.web';
 import { viewOnEarth } from './earth';
 import { dispatchTap, type TapTargets } from './tap';
-import type { CameraState, MapViewProps } from './types';
+import type { CameraState, MapStyle, MapViewProps } from './types';
 
 /** How the library comes to the app's own files, which a browser gives to nobody by their address. */
 const OWN_FILE = 'app-file';
+
+const wantsLessMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches;
+
+/** Tiles fade in by themselves, and each step of that draws the whole map anew. */
+export function withoutFades(style: MapStyle): MapStyle {
+  if (!wantsLessMotion()) return style;
+  const layers = style.layers.map((layer) =>
+    layer.type === 'raster' ? { ...layer, paint: { ...layer.paint, 'raster-fade-duration': 0 } } : layer,
+  );
+  return { ...style, layers };
+}
 
 /** Rejects when the browser can't draw maps. `latest` gives what the component was last drawn with. */
 export async function openMap(container: HTMLElement, latest: () => MapViewProps): Promise<LibraryMap> {
@@ -22,7 +33,9 @@ export async function openMap(container: HTMLElement, latest: () => MapViewProps
   const initialView = viewOnEarth(latest().initialView);
   const map = new Map({
     container,
-    style: mapStyle,
+    style: withoutFades(mapStyle),
+    // That of labels.
+    ...(wantsLessMotion() && { fadeDuration: 0 }),
     maxZoom,
     ...('bounds' in initialView
       ? { bounds: initialView.bounds, fitBoundsOptions: { padding: initialView.padding } }

@@ -11,7 +11,7 @@ import {
 import type { GeoJSONSource, Map as LibraryMap } from 'maplibre-gl';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { cameraOf, closeMap, openMap } from './browser-map';
+import { cameraOf, closeMap, openMap, withoutFades } from './browser-map';
 import { updateSources, whenStyled, withSources } from './browser-sources';
 import { isOnEarth, leadsSomewhere } from './earth';
 import type { MapAnnotationProps, MapSource, MapViewProps, RequestHeader } from './types';
@@ -46,7 +46,7 @@ export function MapView({ ref, ...props }: MapViewProps) {
   }, []);
 
   useEffect(() => {
-    map?.setStyle(mapStyle, { transformStyle: withSources });
+    map?.setStyle(withoutFades(mapStyle), { transformStyle: withSources });
   }, [map, mapStyle]);
 
   useEffect(() => {
