@@ -24,6 +24,7 @@ export const stops: Stop[] = [
     name: 'kisi',
     address: `${DAFTAR}?objek=GARDU`,
     role: 'TL_ULP',
+    alone: true,
     async steps(visit) {
       await rekap(visit);
       await press(visit.page, 'Ganti ke tampilan grid');
