@@ -2,7 +2,6 @@ const { getDefaultConfig } = require('expo/metro-config');
 
 const config = getDefaultConfig(__dirname);
 config.resolver.assetExts.push('woff2');
-config.transformer.minifierPath = require.resolve('./scripts/lib/minify.cjs');
 
 // Metro's cache doesn't notice by itself that a setting of the build, such as the server's address, has changed.
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
