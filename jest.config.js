@@ -15,11 +15,9 @@ const quickly = ({ transform }) =>
 const alias = { '^@/(.*)$': '<rootDir>/src/$1' };
 const ignored = ['/node_modules/', '<rootDir>/e2e/', '<rootDir>/.cache/', '<rootDir>/dist/', '<rootDir>/android/'];
 
-// Jest starts its workers with the options of its own process. They keep all cores busy, so collecting garbage on several
-// of them gains nothing.
+// Jest starts its workers with the options of its own process. Collecting garbage on several cores would cost them more
+// time than it saves.
 process.execArgv.push('--single-threaded-gc', '--require', require.resolve('./scripts/lib/quick-exit.cjs'));
-
-const LEAST_MEMORY = 700e6;
 
 module.exports = {
   // A busy machine is slow with each test. This is longer than `until` waits, so that its message is the one shown.
@@ -28,7 +26,7 @@ module.exports = {
   maxWorkers: 2,
   // A worker keeps a little of every test file that it has run, so it is replaced before all of them together fill half of
   // the memory. A new one has to find and load everything again.
-  workerIdleMemoryLimit: Math.max(LEAST_MEMORY, totalmem() / 2 / availableParallelism()),
+  workerIdleMemoryLimit: Math.max(700e6, totalmem() / 2 / availableParallelism()),
   projects: [
     {
       displayName: 'node',

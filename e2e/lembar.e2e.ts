@@ -1,8 +1,8 @@
 import { drag } from './support/finger';
+import { bukaKamera } from './support/form-eksekusi';
 import { openModule } from './support/home';
 import { journey } from './support/journey';
 import { watchPage } from './support/settle';
-import { bukaKamera } from './support/form-eksekusi';
 import { browserBack, press, sheetGrabber } from './support/steps';
 
 journey(

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core';
 
 import { HARI, tanggalWita } from '../server/demo/waktu';
-import { journey } from './support/journey';
 import { sampai } from './support/jalan-laporan';
+import { journey } from './support/journey';
 import { browserBack, press, untilStored } from './support/steps';
 
 /** The sheet of the last choice may still be sliding out, with an option of the same name. */

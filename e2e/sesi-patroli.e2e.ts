@@ -1,6 +1,5 @@
 import type { Page } from 'playwright-core';
 
-import { fotoAlat } from './support/form-inspeksi';
 import { pilihOpsi } from './support/form-eksekusi';
 import {
   ambilFotoHasil,
@@ -12,6 +11,7 @@ import {
   tambahItem,
   tiangTerpencil,
 } from './support/form-hasil';
+import { fotoAlat } from './support/form-inspeksi';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
 import { hasStamp, takePhoto } from './support/photo';

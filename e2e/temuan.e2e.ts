@@ -1,5 +1,5 @@
-import { fotoTemuan, isiTemuanGardu } from './support/form-temuan';
 import { isiBaris, potret } from './support/form-pemeliharaan';
+import { fotoTemuan, isiTemuanGardu } from './support/form-temuan';
 import { openDrafts } from './support/home';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';

@@ -1,9 +1,9 @@
 import { type Feature } from './core/feature';
 import { auth } from './features/auth/feature';
 import { bagikan } from './features/bagikan/feature';
-import { fokus } from './features/fokus/feature';
 import { bukuPenyulang } from './features/buku-penyulang/feature';
 import { cari } from './features/cari/feature';
+import { fokus } from './features/fokus/feature';
 import { foto } from './features/foto/feature';
 import { galeri } from './features/galeri/feature';
 import { gangguan } from './features/gangguan/feature';

@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 
-import type * as Phone from '@/platform/background-task/index.node';
 import { registered, runTask, scheduler } from '@/platform/background-task/index.node';
+import type * as Phone from '@/platform/background-task/index.node';
 import { databaseFaults } from '@/platform/database/index.node';
 import { secrets } from '@/platform/secure-store/index.node';
 import { initDatabase, resetDbConnection } from '@/shared/db/sqlite';
@@ -9,8 +9,8 @@ import { queueMutation } from '@/testing/outbox-rows';
 import { openSession, withStandIn } from '@/testing/stand-in';
 
 import { mutation } from '../../server/core/mutation';
-import type * as Task from './background-task';
 import { BACKGROUND_SYNC_TASK as TASK, registerBackgroundSync, unregisterBackgroundSync } from './background-task';
+import type * as Task from './background-task';
 
 const CHANGE = '0194f0c2-7a1b-7000-8000-000000000001';
 

@@ -2,9 +2,10 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { act, renderHook } from '@testing-library/react-native';
 import { createElement, type PropsWithChildren } from 'react';
 
+import type { Periode } from '@/components/daftar/use-periode';
 import { useDaftarLaporan } from '@/components/laporan/daftar/use-daftar-laporan';
-import { useDaftarGangguan } from '@/features/gangguan/data/daftar';
 import { RESOURCE_GANGGUAN, TIPE_MUTASI_GANGGUAN } from '@/features/gangguan/aturan/dasar';
+import { useDaftarGangguan } from '@/features/gangguan/data/daftar';
 import { useDaftarLaporanGardu } from '@/features/inspeksi-gardu/data/daftar';
 import { RESOURCE_LAPORAN_GARDU, TIPE_MUTASI_LAPORAN_GARDU } from '@/features/inspeksi-gardu/rekaman';
 import { apiClient } from '@/shared/api/client';
@@ -16,8 +17,6 @@ import { rowApi, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
 import { signIn } from '@/testing/sign-in';
-
-import type { Periode } from '@/components/daftar/use-periode';
 
 Object.assign(globalThis, { IS_REACT_NATIVE_TEST_ENVIRONMENT: true });
 const wrapper = ({ children }: PropsWithChildren) =>

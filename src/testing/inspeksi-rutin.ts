@@ -1,8 +1,8 @@
 import { AMBANG_BAWAAN, type AlatTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
 import type { HasilBaru } from '@/features/inspeksi-rutin/kirim/hasil';
 import type { SesiBaru } from '@/features/inspeksi-rutin/kirim/sesi';
-import { files } from '@/platform/files';
 import type { HasilInspeksi, SesiInspeksi } from '@/features/inspeksi-rutin/rekaman';
+import { files } from '@/platform/files';
 
 /** A result at a good point, with whatever a test wants to be different. */
 export const testHasil = (id: string, beda: Partial<HasilInspeksi> = {}): HasilInspeksi => ({

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+
 import * as v from 'valibot';
 
 import { type Account } from '../../accounts/accounts';

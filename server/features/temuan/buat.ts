@@ -2,8 +2,8 @@ import { kunciUnit } from '../../accounts/lingkup';
 import { createHook } from '../../core/hook';
 import { type Seed, type State } from '../../core/state';
 import { iso } from '../../demo/waktu';
-import { nomorLaporan } from '../laporan/tulis';
 import { type Petugas, tambahLangkah } from '../laporan/riwayat';
+import { nomorLaporan } from '../laporan/tulis';
 import { type Pengukuran, tingkatTerburuk } from './pengukuran';
 import { type InspeksiAsal, type Temuan } from './temuan';
 

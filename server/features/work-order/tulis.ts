@@ -16,8 +16,8 @@ import { DAFTAR_ULP } from '../../demo/wilayah';
 import { fotoQuery, kirimFoto } from '../foto/kirim';
 import { fileSchema, keep, readForm } from '../foto/unggah';
 import { type Pemanggil, periksaLingkup } from '../laporan/hak';
-import { nomorLaporan } from '../laporan/tulis';
 import { tambahLangkah } from '../laporan/riwayat';
+import { nomorLaporan } from '../laporan/tulis';
 import { masukkan } from '../notifikasi/kabar';
 import { type Temuan } from '../temuan/temuan';
 import {

@@ -1,8 +1,8 @@
 import { act, fireEvent, renderHook, screen, waitFor } from '@testing-library/react-native';
 
+import { setNetworkState } from '@/platform/network/index.node';
 import { HttpError } from '@/shared/api/http';
 import { Text } from '@/shared/ui/Text';
-import { setNetworkState } from '@/platform/network/index.node';
 import { emptyPhone } from '@/testing/phone';
 import { Providers, renderPiece } from '@/testing/render';
 

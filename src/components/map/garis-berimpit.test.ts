@@ -1,5 +1,4 @@
 import type { LngLat } from '@/platform/map/types';
-
 import { sekaligus } from '@/shared/util/bertahap';
 
 import { cariRuas } from './garis-berimpit';

@@ -1,7 +1,7 @@
 import { QueryClient } from '@tanstack/react-query';
 
-import { survivesSpoiltAnswers } from '@/testing/spoil';
 import { renderPiece } from '@/testing/render';
+import { survivesSpoiltAnswers } from '@/testing/spoil';
 
 import { asetTiangTulisApi, paramSaringan } from './api';
 import { persenLengkap, seksiPerUlp } from './aturan';

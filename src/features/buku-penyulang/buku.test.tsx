@@ -3,10 +3,10 @@ import { survivesSpoiltAnswers } from '@/testing/spoil';
 
 import { bagianTampil } from './bagian-buku';
 import { barisGangguan } from './bagian/seksi/SeksiGangguan';
-import { barisWo } from './bagian/seksi/SeksiTemuanWo';
 import { SeksiGangguan } from './bagian/seksi/SeksiGangguan';
 import { SeksiGardu } from './bagian/seksi/SeksiGardu';
 import { SeksiPemeliharaan } from './bagian/seksi/SeksiPemeliharaan';
+import { barisWo } from './bagian/seksi/SeksiTemuanWo';
 import { SeksiTemuanWo } from './bagian/seksi/SeksiTemuanWo';
 import { SeksiZona } from './bagian/seksi/SeksiZona';
 import { akhirBulan, labelPeriodeData, tglPendek } from './format';

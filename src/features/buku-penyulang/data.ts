@@ -6,8 +6,8 @@ import { TANPA_MENUNGGU } from '@/shared/network/net';
 import type { JenisJawaban } from '@/shared/offline/salinan-jawaban';
 import { useDenganSalinan } from '@/shared/offline/use-dengan-salinan';
 
-import { QK_BUKU_PENYULANG } from './kunci';
 import { bukuPenyulangApi, type PermintaanBuku, type RentangBuku } from './api';
+import { QK_BUKU_PENYULANG } from './kunci';
 import { bacaPilihan, type PilihanBuku } from './pilihan';
 import { bacaBuku, bacaDaftarBuku, type BukuPenyulang, type DaftarBukuPenyulang } from './rekaman';
 

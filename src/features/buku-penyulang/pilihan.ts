@@ -1,7 +1,7 @@
-import { isPlainObject, parseJson } from '@/shared/util/json';
-import { sebagaiTeks } from '@/shared/util/nilai';
 import type { PeriodKey, PeriodRange, RentangHari } from '@/shared/dashboard/periode';
+import { isPlainObject, parseJson } from '@/shared/util/json';
 import { namaRapi } from '@/shared/util/nama-rapi';
+import { sebagaiTeks } from '@/shared/util/nilai';
 
 import type { BarisDaftarBuku } from './rekaman';
 

@@ -1,6 +1,6 @@
 import { LABEL_TINGKAT } from '@/features/inspeksi-rutin/aturan/ukur';
-import type { DimensiSaring } from '@/shared/dashboard/saring';
 import { dimensiWaktu } from '@/shared/dashboard/saring';
+import type { DimensiSaring } from '@/shared/dashboard/saring';
 
 import type { BarisAntrean } from './aturan/antrean';
 import { diLokasi, komponenBertemuan } from './aturan/laporan';

@@ -1,8 +1,8 @@
 import type { FotoRincian } from '@/components/detail/DeretUbin';
 import { LABEL_ALAT, LABEL_TINGKAT, labelTier } from '@/features/inspeksi-rutin/aturan/ukur';
 import { ubinDariHp } from '@/shared/laporan/antrean-rekaman';
-import { formatTanggalLengkap, formatWita } from '@/shared/util/wita';
 import { gabungTeks } from '@/shared/util/teks';
+import { formatTanggalLengkap, formatWita } from '@/shared/util/wita';
 
 import type { AksiAntrean, FotoAntrePilah, KirimAntrean } from './aturan/antrean';
 import {

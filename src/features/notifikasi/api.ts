@@ -1,6 +1,6 @@
 import { apiClient } from '@/shared/api/client';
-import { objekAtauKosong } from '@/shared/util/nilai';
 import { pathSegment } from '@/shared/offline/server-record';
+import { objekAtauKosong } from '@/shared/util/nilai';
 
 import { BATAS_HALAMAN, normalisasiHalaman, normalisasiJumlah, normalisasiTindakan } from './rekaman';
 

@@ -16,8 +16,8 @@ import { useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
-import { QK_NOTIFIKASI } from './kunci';
 import { notifikasiApi } from './api';
+import { QK_NOTIFIKASI } from './kunci';
 import {
   jumlahLencana,
   kursorBerikutnya,

@@ -1,5 +1,5 @@
-import type { Asal } from '@/shared/form/asal';
 import type { IsianGardu } from '@/features/gardu/form/isian';
+import type { Asal } from '@/shared/form/asal';
 import { isNewPhoto, newPhotoAt, photosAt, type WithPhotos } from '@/shared/form/photos';
 import type { LaporanType } from '@/shared/foto-queue/jenis';
 import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';

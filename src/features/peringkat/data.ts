@@ -3,9 +3,9 @@ import { useQuery } from '@tanstack/react-query';
 import { useTerhubung } from '@/shared/network/net';
 import { useSetelan } from '@/shared/secure/use-setelan';
 
-import { QK_POIN } from './kunci';
 import { peringkatApi, type TanyaPapan, type TanyaRincian } from './api';
 import { MODUL_PAPAN, modulTerlihat, type ModulPapan, type OpsiModul } from './aturan';
+import { QK_POIN } from './kunci';
 
 /** The board is asked for only with a connection: an old one would show ranks that no longer hold. */
 export function usePapanPoin(tanya: TanyaPapan) {

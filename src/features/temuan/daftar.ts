@@ -1,6 +1,6 @@
-import { buildFotoTemuanUrl, versiFoto } from '@/shared/foto/alamat';
-import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { cocokAnak, nilaiAnak } from '@/shared/dashboard/saring';
+import { isLocalUri } from '@/shared/foto-queue/validasi';
+import { buildFotoTemuanUrl, versiFoto } from '@/shared/foto/alamat';
 import { DRAFT_FLAG, DRAFT_THUMB, type PENDING_FLAG } from '@/shared/offline/merge-pending';
 import { jamLokal } from '@/shared/util/hari';
 import { ingatPerObjek } from '@/shared/util/ingat';

@@ -6,8 +6,8 @@ import { bacaDaftarUtuh, dalamJawaban } from '@/shared/laporan/salinan-daftar';
 import { getOfflineData } from '@/shared/offline/service';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
-import { QK_TEMUAN } from './kunci';
 import { temuanApi } from './api';
+import { QK_TEMUAN } from './kunci';
 import { bacaTemuan, type TemuanRecord } from './rekaman';
 
 const SEGAR_MS = 5 * MINUTE_MS;

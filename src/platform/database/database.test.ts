@@ -1,7 +1,7 @@
 import { reasonOf } from '../test-case';
-import { databaseContract } from './test-contract';
-import type * as Ability from './index.node';
 import { databaseFaults, openDatabase } from './index.node';
+import type * as Ability from './index.node';
+import { databaseContract } from './test-contract';
 
 test.each(databaseContract)('$title', async ({ run, expected }) => {
   expect(await run(openDatabase)).toEqual(expected);

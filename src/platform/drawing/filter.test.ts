@@ -1,7 +1,7 @@
 import { plainPhoto } from '@/testing/pictures';
 
-import { files } from '../files';
 import { draw } from '.';
+import { files } from '../files';
 import { applyFilter } from './filter';
 import type { Filter } from './types';
 

@@ -1,8 +1,8 @@
 import { readdirSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 
-import { filesContract } from './test-contract';
 import { fileFaults, files } from './index.node';
+import { filesContract } from './test-contract';
 
 afterEach(() => fileFaults.clear());
 

@@ -1,4 +1,3 @@
-import { memo, useImperativeHandle, useMemo, useRef, useState } from 'react';
 import {
   Camera,
   GeoJSONSource,
@@ -11,6 +10,7 @@ import {
   type GeoJSONSourceRef,
   type MapRef,
 } from '@maplibre/maplibre-react-native';
+import { memo, useImperativeHandle, useMemo, useRef, useState } from 'react';
 
 import { isOnEarth, leadsSomewhere, viewOnEarth } from './earth';
 import { dispatchTap, type TapTargets } from './tap';

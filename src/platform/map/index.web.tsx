@@ -1,3 +1,4 @@
+import type { GeoJSONSource, Map as LibraryMap } from 'maplibre-gl';
 import {
   createContext,
   use,
@@ -8,7 +9,6 @@ import {
   useRef,
   useState,
 } from 'react';
-import type { GeoJSONSource, Map as LibraryMap } from 'maplibre-gl';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { cameraOf, closeMap, openMap, withoutFades } from './browser-map';

@@ -2,8 +2,8 @@ import { screen } from '@testing-library/react-native';
 import { router, Stack, useIsFocused, type Href } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { act } from 'react';
-import { create } from 'zustand';
 import { Text } from 'react-native';
+import { create } from 'zustand';
 
 import { freezeCovered } from './index.web';
 

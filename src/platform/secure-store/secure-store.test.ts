@@ -1,5 +1,5 @@
-import { secureStoreContract } from './test-contract';
 import { secrets, secureStorage, secureStoreFaults } from './index.node';
+import { secureStoreContract } from './test-contract';
 
 test.each(secureStoreContract)('$title', async ({ run, expected }) => {
   expect(await run(secureStorage)).toEqual(expected);

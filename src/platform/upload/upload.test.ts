@@ -1,6 +1,6 @@
 import { files } from '../files/index.node';
-import { uploadContract } from './test-contract';
 import { appendFile } from './index.node';
+import { uploadContract } from './test-contract';
 
 test.each(uploadContract)('$title', async ({ run, expected }) => {
   expect(await run({ appendFile, files })).toEqual(expected);

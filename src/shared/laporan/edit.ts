@@ -3,8 +3,8 @@ import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { log } from '@/shared/monitoring/log';
 import { alwaysChanged, fieldsOf } from '@/shared/mutation-queue/isian';
 import type { MutationInput } from '@/shared/mutation-queue/queue/enqueue';
-import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { isTerhubung } from '@/shared/network/net';
+import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { resourceOfKind } from '@/shared/offline/server-record';
 import type { LaporanModul, Sasaran } from '@/shared/schemas/modul';
 import { batalkanEdit, simpanEdit, type EditTersimpan, type FotoLama } from '@/shared/sync/simpan-edit';
@@ -13,8 +13,8 @@ import type { PlainObject } from '@/shared/util/json';
 import { mutasiAjukan, tungguAtauBatalkan, type LaporanActionResult } from './aksi';
 import { denganSemuaFoto, untukAntrean, type FotoRef } from './foto-kirim';
 import { gantiFotoSlot } from './foto-tersimpan';
-import type { KolomLaporan, LaporanOptimisticSnapshot } from './kolom';
 import { hanyaPerubahan, yangDilihat } from './isian-rekaman';
+import type { KolomLaporan, LaporanOptimisticSnapshot } from './kolom';
 
 export interface EditLaporan<Modul extends LaporanModul = LaporanModul> extends Sasaran, FotoLama {
   modul: Modul;

@@ -1,10 +1,10 @@
+import { resolveOfflineFoto } from '@/shared/foto-queue/kunci-slot';
 import {
   getFotoAntrean,
   getPendingCoverFotos,
   getPendingFotoForLaporan,
   getQueueStats,
 } from '@/shared/foto-queue/queue/hitung';
-import { resolveOfflineFoto } from '@/shared/foto-queue/kunci-slot';
 import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { buildFotoRowUrl } from '@/shared/foto/alamat';

@@ -1,5 +1,5 @@
-import { isPhoneFile, photoHash } from '@/shared/offline/record-photos';
 import { rapikanPemilik } from '@/shared/master/material';
+import { isPhoneFile, photoHash } from '@/shared/offline/record-photos';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { angkaLonggar } from '@/shared/util/nilai';
 import { hariWita, ISO_DATE_PATTERN } from '@/shared/util/wita';

@@ -6,8 +6,8 @@ import { DAY_MS } from '@/shared/util/durasi';
 import { parseJson } from '@/shared/util/json';
 import { whenIdle } from '@/shared/util/when-idle';
 
-import { kabarkan, type Kabar } from './kabar';
 import { readNotes } from './copies';
+import { kabarkan, type Kabar } from './kabar';
 import type { CachedListRow, ChangedListRow } from './merge-pending';
 import { photosOfRecord } from './record-photos';
 import { cacheId, listKind, noteGone, writeCache } from './write-cache';

@@ -2,8 +2,8 @@ import { IN_JSON_LIST } from '@/shared/db/sql';
 import type { LaporanType } from '@/shared/foto-queue/jenis';
 import { removeCopies } from '@/shared/foto-queue/queue/salinan';
 import { insertFoto, withQueuedFotos } from '@/shared/foto-queue/queue/sisip';
-import { afterMutationStored, insertMutation, type MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
+import { afterMutationStored, insertMutation, type MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 import { removeMutations } from '@/shared/mutation-queue/queue/rekaman';
 import { createsRecord, isRefusedOutright, type MutationQueueRow } from '@/shared/mutation-queue/row';
 

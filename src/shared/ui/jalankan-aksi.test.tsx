@@ -1,5 +1,5 @@
-import { NavigationContext } from 'expo-router/react-navigation';
 import { act, renderHook } from '@testing-library/react-native';
+import { NavigationContext } from 'expo-router/react-navigation';
 import type { PropsWithChildren } from 'react';
 
 import { advance, stopClock } from '@/testing/clock';

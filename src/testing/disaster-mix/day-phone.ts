@@ -10,9 +10,9 @@ import { tickSekali as sendChanges } from '@/shared/mutation-queue/worker/worker
 import { SECOND_MS } from '@/shared/util/durasi';
 
 import { colleagueActs, handOutTask, textAtServer } from './colleagues';
-import type { DayMemories } from './day-story';
 import { balancing, felling, kilometres, type ReportKind } from './day-reports';
 import { requests } from './day-requests';
+import type { DayMemories } from './day-story';
 import {
   recordOutage,
   changeOutage,
@@ -41,6 +41,7 @@ import {
 import { save } from './records';
 import { comeToRest, lookAround } from './rest';
 import { pass } from './time';
+import { lookWithoutSignal, toldRemoved } from './without-signal';
 import {
   currentUsername,
   deliverEverything,
@@ -54,7 +55,6 @@ import {
   startApp,
   undelivered,
 } from './world';
-import { lookWithoutSignal, toldRemoved } from './without-signal';
 
 const TEAM_LEAD = 'eko';
 const INSPECTOR = 'fajar';

@@ -1,8 +1,9 @@
 // What the officers of the random days fill in: each form of the app, new or opened again.
 import { v7 as uuidv7 } from 'uuid';
+
 import { GRUP_FOTO_GANGGUAN, type GrupFotoGangguan } from '@/features/gangguan/aturan/dasar';
-import { muatIsian } from '@/features/gangguan/form/use-muat';
 import { bisaDihapus, isianBaru as gangguanBaru, type IsianGangguan } from '@/features/gangguan/form/isian';
+import { muatIsian } from '@/features/gangguan/form/use-muat';
 import { simpanGangguan } from '@/features/gangguan/kirim';
 import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { isianBaru as inspeksiBaru, ubahKomponen } from '@/features/inspeksi-gardu/form/isian';
@@ -41,8 +42,8 @@ import { todayWita } from '@/shared/util/wita';
 
 import type { Content, DayMemories } from './day-story';
 import { hashesOf, hashOf, isOwnPhoto, nextNumber, save, takePhoto, takePhotos } from './records';
-import { currentUsername, life, random, tell } from './world';
 import { toldFailed, toldSaved } from './without-signal';
+import { currentUsername, life, random, tell } from './world';
 
 const UNIT = { up3: 'Lawaro', ulp: 'Lawaro Kota' };
 export const PLACE = { ...UNIT, penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen Balai' };

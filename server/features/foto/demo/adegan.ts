@@ -1,8 +1,8 @@
 import { crc32 } from 'node:zlib';
 
-import { type PengukuranDikirim } from '../../temuan/pengukuran';
 import { createRandom, type Random } from '../../../demo/random';
 import { type Kuas } from '../../../gambar/kuas';
+import { type PengukuranDikirim } from '../../temuan/pengukuran';
 import { LEBAR, lensa, TINGGI } from './alam';
 import { garduPortal, kubikel, nameplate, phbtr } from './gardu';
 import { alatUkur, termal } from './meter';

@@ -8,8 +8,8 @@ import { fotoDemo } from '../../foto/demo/adegan';
 import { type Gardu } from '../../gardu/gardu';
 import { type KeluargaLaporan } from '../keluarga';
 import { type Laporan } from '../laporan';
-import { nomorLaporan } from '../tulis';
 import { type Petugas } from '../riwayat';
+import { nomorLaporan } from '../tulis';
 import { kolomUkur } from './beban';
 import { jalankanRiwayat } from './riwayat';
 

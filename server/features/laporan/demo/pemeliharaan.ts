@@ -1,6 +1,6 @@
 import { fixedId } from '../../../demo/ids';
-import { type Master } from '../../master/master';
 import { fotoTemuan } from '../../foto/demo/adegan';
+import { type Master } from '../../master/master';
 import { type Bahan } from './bahan';
 
 const KETERANGAN = [

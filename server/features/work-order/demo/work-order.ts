@@ -11,9 +11,9 @@ import { pilihPetugas } from '../../laporan/demo/buat';
 import { cariKeluarga } from '../../laporan/keluarga';
 import { type Laporan } from '../../laporan/laporan';
 import { type Petugas, tambahLangkah } from '../../laporan/riwayat';
+import { type Temuan } from '../../temuan/temuan';
 import { jenisUntukTemuan, letakWo, nomorWo } from '../tulis';
 import { JENIS_WO, MODUL_WO, type ModulWo, penerimaJenis, type WorkOrder } from '../work-order';
-import { type Temuan } from '../../temuan/temuan';
 import { ikuti, pemimpinDi, pusatDari, terdekat } from './bahan';
 import { KELUARGA_TEMUAN } from './temuan';
 

@@ -1,8 +1,8 @@
 import { renderHook, waitFor } from '@testing-library/react-native';
 
+import { HttpError } from '@/shared/api/http';
 import type { EditMode } from '@/shared/form/opening';
 import { useForm } from '@/shared/form/use-form';
-import { HttpError } from '@/shared/api/http';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import type { Laporan } from '@/shared/laporan/rekaman';
 import { emptyPhone } from '@/testing/phone';

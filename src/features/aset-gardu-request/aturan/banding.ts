@@ -1,5 +1,5 @@
-import { FIELD_LABEL } from '@/features/gardu/rekaman';
 import { enamDesimal } from '@/components/lokasi/isian-koordinat';
+import { FIELD_LABEL } from '@/features/gardu/rekaman';
 import { bacaAngkaUtuh } from '@/shared/util/angka';
 
 import type { KolomAset } from './model';

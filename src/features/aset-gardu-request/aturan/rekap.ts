@@ -1,6 +1,6 @@
+import { dalamRentang, type PeriodRange } from '@/shared/dashboard/periode';
 import type { BarisRekap } from '@/shared/dashboard/rekap-filter';
 import type { KartuTindakan, KelompokStatus } from '@/shared/dashboard/status-laporan';
-import { dalamRentang, type PeriodRange } from '@/shared/dashboard/periode';
 import { fmtYmd } from '@/shared/util/hari';
 import { ingatPerObjek } from '@/shared/util/ingat';
 import { teksTerisi } from '@/shared/util/teks';

@@ -4,8 +4,8 @@ import { JudulLayar } from '@/shared/ui/header/JudulLayar';
 import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
 
 import { alamatFotoPengajuan } from '../api';
-import { asetToForm, EMPTY_ASET_FORM, fotoStateFromEviden, type KolomAset, type ModePengajuan } from '../aturan/model';
 import { bacaKolom } from '../aturan/banding';
+import { asetToForm, EMPTY_ASET_FORM, fotoStateFromEviden, type KolomAset, type ModePengajuan } from '../aturan/model';
 import { AsetGarduRequestForm } from '../bagian/form/AsetGarduRequestForm';
 import { useMuatPengajuan } from '../data';
 import { RAGAM_PENGAJUAN } from '../ragam';

@@ -22,8 +22,8 @@ import { spacing } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
 import { sebutZona } from '@/shared/util/kunci-wilayah';
 import { gabungTeks } from '@/shared/util/teks';
-import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useDebouncedValue } from '@/shared/util/use-debounced-value';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { STATUS_LABEL_ID, type RequestStatus } from '../aturan/model';
 import { BATAS_PENGAJUAN, TANPA_KODE, terbukaPerGardu } from '../aturan/rekap';

@@ -22,8 +22,8 @@ import {
 } from './isian';
 import { adaKonstruksi, wilayahUntuk } from './opsi';
 import type { Snap } from './panel';
-import type { IsianTiangBaru, SimpanTiangLine } from './tiang-baru';
 import { indeksTiang, masukkan, type Susunan } from './susunan';
+import type { IsianTiangBaru, SimpanTiangLine } from './tiang-baru';
 
 export type Tulisan = 'simpan' | 'tiang' | 'hapus' | 'segmen';
 

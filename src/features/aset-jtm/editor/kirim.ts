@@ -2,9 +2,9 @@ import type { QueryClient } from '@tanstack/react-query';
 
 import { hasilTakPasti, normalizeError } from '@/shared/api/client';
 import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
-import { BentrokError, gabungDenganKini } from '@/shared/mutation-queue/bentrok-langsung';
 import { masterApi } from '@/shared/master/api';
 import { barisSama } from '@/shared/master/saring';
+import { BentrokError, gabungDenganKini } from '@/shared/mutation-queue/bentrok-langsung';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { kunciWilayah } from '@/shared/util/kunci-wilayah';
 

@@ -26,10 +26,10 @@ import { BilahBawahBeranda } from './navigasi/BilahBawahBeranda';
 import { jarakBawahNav, TINGGI_NAV } from './navigasi/BottomNav';
 import { PanelRingkasan } from './PanelRingkasan';
 import { PetaUtama, type PetaUtamaHandle } from './PetaUtama';
-import { useKeluarDuaKali } from './use-tombol-kembali';
 import { useKetukanPeta } from './use-ketukan-peta';
 import { useLapisanBeranda } from './use-lapisan-beranda';
 import { useSegarkan } from './use-segarkan';
+import { useKeluarDuaKali } from './use-tombol-kembali';
 import { useTombolPeta } from './use-tombol-peta';
 
 const LembarFilter = muatNanti(() => import('./LembarFilter').then((bagian) => bagian.LembarFilter));

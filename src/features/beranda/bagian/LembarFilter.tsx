@@ -14,8 +14,8 @@ import { radius, spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 import { alihDiSet } from '@/shared/util/alih';
 
-import { PRESET_OPTIONS } from '../lapisan/pekerjaan/preset';
 import type { LayerOption } from '../lapisan/aset/opsi';
+import { PRESET_OPTIONS } from '../lapisan/pekerjaan/preset';
 import { adaFilter, semuaLayerNyala, type PilihanFilter } from './filter';
 import { useTutupSendiri } from './use-tutup-sendiri';
 

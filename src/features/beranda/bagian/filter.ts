@@ -1,5 +1,5 @@
-import type { PresetBeranda } from '../lapisan/pekerjaan/preset';
 import type { LayerOption } from '../lapisan/aset/opsi';
+import type { PresetBeranda } from '../lapisan/pekerjaan/preset';
 
 export interface PilihanFilter {
   preset: PresetBeranda;

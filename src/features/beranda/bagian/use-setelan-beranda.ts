@@ -10,8 +10,8 @@ import {
   type PeriodKey,
   type RentangHari,
 } from '@/shared/dashboard/periode';
-import { useSetelan } from '@/shared/secure/use-setelan';
 import { secureStore } from '@/shared/secure/storage';
+import { useSetelan } from '@/shared/secure/use-setelan';
 
 import { parseLayerSet } from '../lapisan/aset/opsi';
 import {

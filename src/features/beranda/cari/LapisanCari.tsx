@@ -4,8 +4,8 @@ import { Keyboard, Modal, StyleSheet, useWindowDimensions, View } from 'react-na
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
-import type { MapMarker } from '@/components/map/jenis';
 import { KotakCari } from '@/components/form/KotakCari';
+import type { MapMarker } from '@/components/map/jenis';
 import { useCoveredApp } from '@/platform/sheet';
 import { buatGaya } from '@/shared/ui/gaya';
 import { GlassBg, GlassEdge, RADIUS_MENGAMBANG } from '@/shared/ui/kaca';
@@ -15,8 +15,8 @@ import { Text } from '@/shared/ui/Text';
 import { Titik } from '@/shared/ui/Titik';
 import { spacing } from '@/shared/ui/token';
 import { BAYANGAN_MENGAMBANG, HITAM } from '@/shared/ui/warna';
-import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useDebouncedValue } from '@/shared/util/use-debounced-value';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { whenIdle } from '@/shared/util/when-idle';
 
 import { DaftarHasil } from './DaftarHasil';

@@ -1,6 +1,6 @@
 import type { LocalGardu } from '@/features/gardu/rekaman';
-import { normalisasiItemTugas } from '@/features/work-order/tugas/item';
 import type { TemuanRecord } from '@/features/temuan/rekaman';
+import { normalisasiItemTugas } from '@/features/work-order/tugas/item';
 import type { Role } from '@/shared/auth/roles';
 
 import { susunGarisJtm } from './aset/garis-jtm';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { Lencana } from '@/shared/ui/Chip';
 import { KotakCentang } from '@/shared/ui/Centang';
+import { Lencana } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
 import type { Ikon } from '@/shared/ui/ikon';
 import { muatNanti } from '@/shared/ui/muat-nanti';

@@ -1,7 +1,7 @@
 import { lazy, Suspense } from 'react';
 
-import { useSesudahTenang } from '@/shared/util/use-sesudah-tenang';
 import { useDebouncedValue } from '@/shared/util/use-debounced-value';
+import { useSesudahTenang } from '@/shared/util/use-sesudah-tenang';
 
 import { useBertanya } from '../use-bertanya';
 import type { KontrolPeta } from './kontrol';

@@ -1,7 +1,7 @@
+import { router } from 'expo-router';
 import CalendarDays from 'lucide-react-native/icons/calendar-days';
 import Images from 'lucide-react-native/icons/images';
 import Trophy from 'lucide-react-native/icons/trophy';
-import { router } from 'expo-router';
 
 import { bolehBacaRencana } from '@/features/rencana/aturan';
 import { canAccessModule } from '@/shared/auth/roles';

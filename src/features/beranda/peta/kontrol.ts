@@ -3,8 +3,8 @@ import type { RefObject } from 'react';
 import type { MapType } from '@/shared/map/jenis-peta';
 
 import type { LayerAset } from '../lapisan/aset/use-layer-aset';
-import type { LightboxMarkerHandle } from './LightboxMarker';
 import type { PekerjaanGarduHandle } from './LembarPekerjaanGardu';
+import type { LightboxMarkerHandle } from './LightboxMarker';
 import type { PetunjukTiangHandle } from './PetunjukPerbesarTiang';
 
 export type LembarPeta = 'aset' | 'peta' | null;

@@ -19,8 +19,8 @@ import { useHasilAset } from '../lapisan/aset/hasil';
 import { AKSI_GARDU, MAP_TYPE_KEY } from '../lapisan/aset/opsi';
 import { useLayerAset } from '../lapisan/aset/use-layer-aset';
 import type { KontrolPeta, LembarPeta } from './kontrol';
-import type { LightboxMarkerHandle } from './LightboxMarker';
 import type { PekerjaanGarduHandle } from './LembarPekerjaanGardu';
+import type { LightboxMarkerHandle } from './LightboxMarker';
 import type { PetaBerandaHandle } from './PetaBeranda';
 import type { PetunjukTiangHandle } from './PetunjukPerbesarTiang';
 

@@ -16,9 +16,9 @@ import { survivesSpoiltAnswers } from '@/testing/spoil';
 
 import { useGarduJatuhTempo, useGarduPerluUkur } from './gardu';
 import { lepasTemuanOpen } from './lepas-temuan-open';
-import { useRekapHariIni } from './rekap';
 import { normalisasiGarduPerluUkur, normalisasiRekap } from './rekaman';
 import { normalisasiTemuanOpen } from './rekaman-temuan-open';
+import { useRekapHariIni } from './rekap';
 import { bacaTemuanPerluTindakan } from './temuan';
 import { useTemuanOpenFokus } from './temuan-open';
 

@@ -5,9 +5,9 @@ import type { Role } from '@/shared/auth/roles';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 
-import { QK_FOKUS } from './kunci';
 import { fokusApi } from './api';
 import { bacaDiterimaDiGardu, denganInspeksi, denganUkur } from './gardu-dikerjakan';
+import { QK_FOKUS } from './kunci';
 import {
   normalisasiGarduJatuhTempo,
   normalisasiGarduPerluUkur,

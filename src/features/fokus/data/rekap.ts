@@ -5,8 +5,8 @@ import { TANPA_MENUNGGU } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
-import { QK_REKAP_FOKUS } from './kunci';
 import { fokusApi } from './api';
+import { QK_REKAP_FOKUS } from './kunci';
 import type { ItemRekap, TimRekap } from './rekaman';
 import { useBolehBacaServer } from './use-sumber-tersimpan';
 

@@ -3,8 +3,8 @@ import { useMemo, useState, type ReactNode } from 'react';
 
 import type { MapMarker } from '@/components/map/jenis';
 import { useAllGarduEvidenPS } from '@/features/gardu/data/replika';
-import { MINUTE_MS } from '@/shared/util/durasi';
 import { DiamSaatIstirahat } from '@/shared/ui/istirahat';
+import { MINUTE_MS } from '@/shared/util/durasi';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { useSekarang } from '@/shared/util/use-sekarang';
 

@@ -15,10 +15,10 @@ import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
 import { jumlahTab } from '../aturan';
+import { useSaringFokus } from '../saring/use-saring-fokus';
 import { DaftarTugas } from './DaftarTugas';
 import { useAntreanEksekutor } from './use-antrean';
 import { useTabTugas } from './use-tab-tugas';
-import { useSaringFokus } from '../saring/use-saring-fokus';
 
 function Layar() {
   const antrean = useAntreanEksekutor(null, '2026-01-05');

@@ -4,9 +4,9 @@ import { useCallback, useDeferredValue, useMemo, useState } from 'react';
 import { urlFotoEvidenGardu } from '@/features/gardu/foto';
 import { ruteDenganFokus } from '@/shared/form/focus';
 import { useTerhubung } from '@/shared/network/net';
+import { DiamSaatIstirahat } from '@/shared/ui/istirahat';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { gabungTeks } from '@/shared/util/teks';
-import { DiamSaatIstirahat } from '@/shared/ui/istirahat';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { useSekarang } from '@/shared/util/use-sekarang';
 

@@ -3,8 +3,8 @@ import { router } from 'expo-router';
 import { act } from 'react';
 import { Text } from 'react-native';
 
-import type { Role } from '@/shared/auth/roles';
 import { apiClient } from '@/shared/api/client';
+import type { Role } from '@/shared/auth/roles';
 import { getDb } from '@/shared/db/sqlite';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { MINUTE_MS } from '@/shared/util/durasi';

@@ -15,8 +15,8 @@ import { isTerhubung } from '@/shared/network/net';
 import { useSaatTerjaga } from '@/shared/ui/istirahat';
 import { gabungTeks } from '@/shared/util/teks';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
-import { useSesudahTenang } from '@/shared/util/use-sesudah-tenang';
 import { useSekarang } from '@/shared/util/use-sekarang';
+import { useSesudahTenang } from '@/shared/util/use-sesudah-tenang';
 
 import { waktuUkurSekarang } from '../aturan';
 import { bolehUkurFokus, useGarduJatuhTempo, useGarduPerluUkur } from '../data/gardu';

@@ -6,8 +6,8 @@ import { workOrderApi } from '@/features/work-order/api';
 import { bacaKotakTugas } from '@/features/work-order/data/kotak-tugas';
 import { KIND_CACHE_WO } from '@/features/work-order/data/kunci';
 import { isModulWo } from '@/features/work-order/jenis';
-import type { ItemTugas } from '@/features/work-order/tugas/item';
 import { idTemuanDiKotakTugas } from '@/features/work-order/tugas/aturan';
+import type { ItemTugas } from '@/features/work-order/tugas/item';
 import { apiClient } from '@/shared/api/client';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { resetDbConnection } from '@/shared/db/sqlite';
@@ -27,9 +27,9 @@ import { signIn } from '@/testing/sign-in';
 import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
+import { createRandom, type Random } from '../../../../server/demo/random';
 import type { NamaKeluarga } from '../../../../server/features/laporan/keluarga';
 import { pelapor } from '../../../../server/testing/laporan';
-import { createRandom, type Random } from '../../../../server/demo/random';
 import { siapkanOffline, usePenyiapOffline } from './penyiap';
 
 const BANYAK_KEJADIAN = 25;

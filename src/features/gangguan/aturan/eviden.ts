@@ -1,7 +1,7 @@
 import { DAY_MS } from '@/shared/util/durasi';
 
-import { saatDari } from './dasar';
 import type { BarisGangguan } from '../rekaman';
+import { saatDari } from './dasar';
 import { menungguEviden } from './ringkas';
 
 /** An outage that has no photo so many days after it happened is late. */

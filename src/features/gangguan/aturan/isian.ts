@@ -1,7 +1,7 @@
 import type { FotoBerhash } from '@/shared/laporan/foto-kirim';
 import { DAY_MS, MINUTE_MS } from '@/shared/util/durasi';
-import { ISO_DATE_PATTERN } from '@/shared/util/wita';
 import { teksBersih } from '@/shared/util/teks';
+import { ISO_DATE_PATTERN } from '@/shared/util/wita';
 
 import type { BarisGangguan, KategoriGangguan } from '../rekaman';
 import {

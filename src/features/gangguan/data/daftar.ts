@@ -7,11 +7,11 @@ import { useAuth } from '@/shared/auth/store';
 import type { PeriodRange } from '@/shared/dashboard/periode';
 import { UNSETTLED } from '@/shared/mutation-queue/row';
 
-import { QK_GANGGUAN } from '../kunci';
 import { gangguanApi } from '../api';
 import { terapkanAntrean } from '../aturan/antrean';
 import { RESOURCE_GANGGUAN } from '../aturan/dasar';
 import { dalamPeriode } from '../aturan/ringkas';
+import { QK_GANGGUAN } from '../kunci';
 import { bacaBarisServer, type BarisGangguan, type KategoriGangguan } from '../rekaman';
 import { useAntreanGangguan } from './antrean';
 import { useKategoriGangguan } from './kategori';

@@ -8,8 +8,8 @@ import { MINUTE_MS } from '@/shared/util/durasi';
 import { parseJson } from '@/shared/util/json';
 import { daftarDari } from '@/shared/util/nilai';
 
-import { QK_GANGGUAN } from '../kunci';
 import { gangguanApi } from '../api';
+import { QK_GANGGUAN } from '../kunci';
 import { bacaKategoriServer, type KategoriGangguan } from '../rekaman';
 
 /** The phone's copy, for all users alike. */

@@ -1,5 +1,5 @@
-import type { DimensiSaring } from '@/shared/dashboard/saring';
 import { dimensiSubUlp } from '@/shared/dashboard/saring';
+import type { DimensiSaring } from '@/shared/dashboard/saring';
 import type { KelompokStatus } from '@/shared/dashboard/status-laporan';
 
 import type { AsetGardu } from '../rekaman';

@@ -5,8 +5,8 @@ import { failureMessage, log } from '@/shared/monitoring/log';
 import { isTerhubung } from '@/shared/network/net';
 import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 
-import { QK_GARDU } from '../kunci';
 import { fetchHealthIndexGardu, garduApi } from '../api';
+import { QK_GARDU } from '../kunci';
 import { BATAS_DAFTAR_GARDU } from '../rekaman';
 import { garduRepo } from './repo';
 

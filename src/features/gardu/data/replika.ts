@@ -8,8 +8,8 @@ import { useLiveQuery } from '@/shared/replica/use-live-query';
 import { ingatPerObjek } from '@/shared/util/ingat';
 import { sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 
-import { QK_GARDU } from '../kunci';
 import { kunciKodeGardu } from '../aturan/beban';
+import { QK_GARDU } from '../kunci';
 import {
   BATAS_DAFTAR_GARDU,
   daftarTeksJson,

@@ -3,9 +3,9 @@ import { getDb } from '@/shared/db/sqlite';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
+import { garduApi } from '../api';
 import { bebanPuncakPerGardu } from '../aturan/beban';
 import { kategoriKalkulasiGardu } from '../aturan/kategori';
-import { garduApi } from '../api';
 import { garduRepo } from './repo';
 
 const standIn = withStandIn({ data: 'demo', shared: true });

@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { useEffect, useMemo, useState } from 'react';
 
-import { AMBANG_BAWAAN, type AmbangTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
 import { NAMA_DROPDOWN_TITIK_UKUR, TITIK_UKUR_BAWAAN } from '@/features/inspeksi-rutin/aturan/nilai-ukur';
+import { AMBANG_BAWAAN, type AmbangTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
 import { keyValueStore } from '@/platform/key-value';
 import { apiClient } from '@/shared/api/client';
 import { useMasterDropdownOptionsPS } from '@/shared/master/dropdown';

@@ -7,9 +7,9 @@ import { dalamRentang, type PeriodRange } from '@/shared/dashboard/periode';
 import { UNSETTLED } from '@/shared/mutation-queue/row';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 
-import { QK_INSPEKSI_GARDU } from '../kunci';
 import { inspeksiGarduApi } from '../api';
 import { terapkanAntrean, type BarisAntrean } from '../aturan/antrean';
+import { QK_INSPEKSI_GARDU } from '../kunci';
 import { bacaBarisLaporan, RESOURCE_LAPORAN_GARDU, type LaporanInspeksiGardu, type Tier } from '../rekaman';
 import { useAntreanLaporanGardu } from './antrean';
 

@@ -5,8 +5,8 @@ import { useOnline } from '@/shared/network/net';
 import { SECOND_MS } from '@/shared/util/durasi';
 import { ISO_DATE_PATTERN } from '@/shared/util/wita';
 
-import { QK_INSPEKSI_GARDU } from '../kunci';
 import { inspeksiGarduApi, type Kembar, type ParamsKembar } from '../api';
+import { QK_INSPEKSI_GARDU } from '../kunci';
 
 const TIDAK_ADA: readonly Kembar[] = [];
 

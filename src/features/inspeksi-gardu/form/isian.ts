@@ -1,6 +1,6 @@
-import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
 import { jarakTitikMeter } from '@/features/gardu/aturan/terdekat';
 import type { AsetGardu } from '@/features/gardu/rekaman';
+import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
 import type { TemuanItemIsian } from '@/features/temuan/item';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import type { KomponenGardu } from '@/shared/master/komponen';

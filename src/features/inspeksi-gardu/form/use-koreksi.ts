@@ -1,7 +1,7 @@
 import { EditTertutup, useMuatEdit, type Terbaca } from '@/components/form/layar/use-muat-edit';
 import { useAuth } from '@/shared/auth/store';
-import { hitungFotoMasihDikirim } from '@/shared/foto-queue/queue/hitung';
 import type { Form } from '@/shared/form/form';
+import { hitungFotoMasihDikirim } from '@/shared/foto-queue/queue/hitung';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import { todayWita } from '@/shared/util/wita';
 

@@ -5,8 +5,8 @@ import SearchX from 'lucide-react-native/icons/search-x';
 import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { useEffect, useMemo, useState } from 'react';
 
-import { DeretUbin } from '@/components/detail/DeretUbin';
 import type { ButirBilah } from '@/components/detail/ActionBar';
+import { DeretUbin } from '@/components/detail/DeretUbin';
 import { JudulRekaman } from '@/components/detail/JudulRekaman';
 import { KartuDetail } from '@/components/detail/KartuDetail';
 import { LayarDetail } from '@/components/detail/LayarDetail';

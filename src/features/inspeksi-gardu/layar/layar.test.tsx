@@ -1,7 +1,7 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 
-import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
 import { cacheDetail } from '@/shared/offline/offline-cache';
 import { todayWita } from '@/shared/util/wita';
 import { advance, advanceUntil, untilDrawn } from '@/testing/clock';

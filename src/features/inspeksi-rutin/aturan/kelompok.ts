@@ -1,8 +1,8 @@
 import { bagiPer } from '@/shared/util/bagi';
+import { MINUTE_MS } from '@/shared/util/durasi';
 import { awalMinggu, nomorHari } from '@/shared/util/hari-teks';
 import { gabungTeks } from '@/shared/util/teks';
 import { jamWita, NAMA_BULAN, toInstant } from '@/shared/util/wita';
-import { MINUTE_MS } from '@/shared/util/durasi';
 
 import type { HasilInspeksi } from '../rekaman';
 import { kunciSegmen } from './segmen';

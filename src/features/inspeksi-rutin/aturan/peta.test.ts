@@ -1,6 +1,6 @@
-import type { JtmLine } from '@/features/aset-jtm/rekaman';
-import { rapikanLine } from '@/features/aset-jtm/rekaman';
 import { env } from '@/config/env';
+import { rapikanLine } from '@/features/aset-jtm/rekaman';
+import type { JtmLine } from '@/features/aset-jtm/rekaman';
 import { testHasil } from '@/testing/inspeksi-rutin';
 
 import { bacaSidikStatus } from './kelompok';

@@ -1,9 +1,9 @@
 import { DAY_MS } from '@/shared/util/durasi';
 import { isPlainObject } from '@/shared/util/json';
+import { toInstant } from '@/shared/util/wita';
 
 import { tierSesi, type HasilInspeksi, type SesiInspeksi, type Tier } from '../rekaman';
 import { MASA_SESI_HARI, type IsiUbahSesi } from './hak';
-import { toInstant } from '@/shared/util/wita';
 
 /** The running session of each tier. */
 export type SlotSesi = Readonly<Record<Tier, SesiInspeksi | null>>;

@@ -3,8 +3,8 @@ import { testHasil, testSesi } from '@/testing/inspeksi-rutin';
 
 import type { HasilInspeksi, SesiInspeksi } from '../rekaman';
 import { cobaBacaDetail, type DetailSesiServer } from '../rekaman-server';
-import { SLOT_KOSONG } from './sesi';
 import { ANTREAN_KOSONG, patroliKini } from './patroli';
+import { SLOT_KOSONG } from './sesi';
 import { hitunganKelola } from './tampilan';
 import { tawaranSesi, type TawaranSesi } from './tawaran';
 

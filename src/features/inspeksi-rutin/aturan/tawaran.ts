@@ -1,5 +1,4 @@
 import type { DetailSesiServer } from '../rekaman-server';
-import { hitunganKelola } from './tampilan';
 import {
   aksiKelolaSesiHp,
   bisaDilanjutkan,
@@ -10,6 +9,7 @@ import {
   perluAlasanKelolaHp,
 } from './hak';
 import type { SlotSesi } from './sesi';
+import { hitunganKelola } from './tampilan';
 
 interface KeadaanTawaran {
   sesi: DetailSesiServer | null;

@@ -1,5 +1,5 @@
-import { denganWilayahPasti, labelUlpTujuan, opsiUlpTujuan } from './tujuan-ulp';
 import { TUJUAN_KOSONG } from './tujuan';
+import { denganWilayahPasti, labelUlpTujuan, opsiUlpTujuan } from './tujuan-ulp';
 
 const MASTER = [
   { up3: 'UP3 Barat', ulp: 'ULP Kota' },

@@ -2,8 +2,8 @@ import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { resetDbConnection } from '@/shared/db/sqlite';
 import { DAY_MS } from '@/shared/util/durasi';
-import { emptyPhone } from '@/testing/phone';
 import { testTiang } from '@/testing/jtm';
+import { emptyPhone } from '@/testing/phone';
 
 import { bacaTiangUlp } from '../rekaman-tiang';
 import { tiangCache } from './tiang';

@@ -1,5 +1,5 @@
-import type { GarduIsian } from '@/features/temuan/form/isian';
 import { fotoUkurTersimpan, nilaiUkur, ukurIsianDari, type TempatFotoUkur } from '@/features/inspeksi-gardu/form/ukur';
+import type { GarduIsian } from '@/features/temuan/form/isian';
 import { newTemuanItemKey, type TemuanItemIsian } from '@/features/temuan/item';
 import {
   isNewPhoto,

@@ -1,8 +1,8 @@
 import { isNewPhoto, photosAt, type FormPhoto } from '@/shared/form/photos';
 import type { Koordinat } from '@/shared/geo/koordinat';
-import { getLastAddedPlace } from '@/shared/mutation-queue/queue/patroli';
 import type { BagianHasil } from '@/shared/mutation-queue/koreksi-hasil';
 import { requireUserId } from '@/shared/mutation-queue/queue/enqueue';
+import { getLastAddedPlace } from '@/shared/mutation-queue/queue/patroli';
 import { logOcrTelemetry } from '@/shared/ocr/telemetry';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { jalankanAksi } from '@/shared/ui/jalankan-aksi';

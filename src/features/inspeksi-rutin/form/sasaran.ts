@@ -1,13 +1,13 @@
-import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { paramText, type RouteParams } from '@/shared/form/opening';
+import { isLocalUri } from '@/shared/foto-queue/validasi';
 
 import { kuasaSesiLainHp, hakKelolaSesiHp } from '../aturan/hak';
 import { urutanBerikut } from '../aturan/sesi';
+import type { HasilSusulan } from '../aturan/susulan';
 import { ALAT_TIER2, GRUP_FOTO_ALAT, rapikanAlat, tierDari, type AlatTier2 } from '../aturan/ukur';
 import type { DrafSusulan } from '../data/draf-susulan';
 import { tierSesi, type HasilInspeksi, type SesiInspeksi, type Tier } from '../rekaman';
 import type { DetailSesiServer } from '../rekaman-server';
-import type { HasilSusulan } from '../aturan/susulan';
 
 type Teks = string | null;
 

@@ -1,7 +1,7 @@
 import type { JtmLine } from '@/features/aset-jtm/rekaman';
+import { teksJarak } from '@/shared/geo/jarak';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import { ingatPerDaftar } from '@/shared/master/per-daftar';
-import { teksJarak } from '@/shared/geo/jarak';
 import { ingatPerObjek } from '@/shared/util/ingat';
 import { gabungTeks } from '@/shared/util/teks';
 import type { SegmenWilayah } from '@/shared/wilayah/segmen';

@@ -6,9 +6,9 @@ import { changePhotos, newPhoto, type FormPhoto } from '@/shared/form/photos';
 import type { PickedPhoto } from '@/shared/foto/picked-photo';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import type { PenampungLokasi } from '@/shared/lokasi/penampung';
+import { alamatWeb } from '@/shared/media/berkas-foto';
 import { logOcrTelemetry } from '@/shared/ocr/telemetry';
 import type { OcrCoordinateResult } from '@/shared/ocr/types';
-import { alamatWeb } from '@/shared/media/berkas-foto';
 
 import { fotoUtama, susulan, type IsianHasil } from './isian';
 import { MODUL_TELEMETRI } from './kirim';

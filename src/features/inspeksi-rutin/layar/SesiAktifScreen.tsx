@@ -19,8 +19,8 @@ import { useSesudahTransisi } from '@/shared/ui/use-sesudah-transisi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { ruteBeranda } from '../alamat';
-import { teksRingkasSesi } from '../aturan/cakupan';
 import { TEKS_MEMERIKSA_SESI } from '../aturan/beranda';
+import { teksRingkasSesi } from '../aturan/cakupan';
 import { labelBatalkan, SesiAktif, type LembarAkhir } from '../bagian/sesi/SesiAktif';
 import { TandaOffline } from '../bagian/TandaOffline';
 import { TombolAksi } from '../bagian/TombolAksi';

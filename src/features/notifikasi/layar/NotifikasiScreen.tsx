@@ -5,8 +5,8 @@ import { useEffect, useMemo, useState } from 'react';
 import { ActivityIndicator, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { EmptyState } from '@/components/daftar/EmptyState';
 import { BARIS_BERUBAH } from '@/components/daftar/baris-berubah';
+import { EmptyState } from '@/components/daftar/EmptyState';
 import { LayarKaca, useAtasKaca } from '@/components/daftar/LayarKaca';
 import { useKontrolSegar } from '@/components/daftar/segar';
 import { useTerhubung } from '@/shared/network/net';

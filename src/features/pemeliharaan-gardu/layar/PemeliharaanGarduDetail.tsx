@@ -1,5 +1,5 @@
-import { DetailLaporan } from '@/components/laporan/detail/DetailLaporan';
 import { BelumTerkirim } from '@/components/detail/BelumTerkirim';
+import { DetailLaporan } from '@/components/laporan/detail/DetailLaporan';
 import { AlasanTolak } from '@/components/laporan/detail/KabarLaporan';
 import { KartuInfoLaporan } from '@/components/laporan/detail/KartuInfoLaporan';
 import { KartuLokasi } from '@/components/laporan/detail/KartuLokasi';

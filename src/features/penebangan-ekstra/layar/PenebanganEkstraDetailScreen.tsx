@@ -1,7 +1,7 @@
+import { BelumTerkirim } from '@/components/detail/BelumTerkirim';
 import { GarisDetail, KartuDetail, KisiData, SelData } from '@/components/detail/KartuDetail';
 import { WilayahRekap } from '@/components/detail/WilayahRekap';
 import { DetailLaporan } from '@/components/laporan/detail/DetailLaporan';
-import { BelumTerkirim } from '@/components/detail/BelumTerkirim';
 import { AlasanTolak } from '@/components/laporan/detail/KabarLaporan';
 import { KartuFotoSlot } from '@/components/laporan/detail/KartuFotoSlot';
 import { KartuInfoLaporan } from '@/components/laporan/detail/KartuInfoLaporan';

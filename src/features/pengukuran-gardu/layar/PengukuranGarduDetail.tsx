@@ -1,5 +1,5 @@
-import { DetailLaporan } from '@/components/laporan/detail/DetailLaporan';
 import { BelumTerkirim } from '@/components/detail/BelumTerkirim';
+import { DetailLaporan } from '@/components/laporan/detail/DetailLaporan';
 import { KartuInfoLaporan } from '@/components/laporan/detail/KartuInfoLaporan';
 import { RAGAM_BEBAN } from '@/components/laporan/detail/ragam';
 import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';

@@ -1,5 +1,5 @@
-import { DetailLaporan } from '@/components/laporan/detail/DetailLaporan';
 import { BelumTerkirim } from '@/components/detail/BelumTerkirim';
+import { DetailLaporan } from '@/components/laporan/detail/DetailLaporan';
 import { KartuInfoLaporan } from '@/components/laporan/detail/KartuInfoLaporan';
 import { KartuLokasi } from '@/components/laporan/detail/KartuLokasi';
 import { RAGAM_BEBAN } from '@/components/laporan/detail/ragam';

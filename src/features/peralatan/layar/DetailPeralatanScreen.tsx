@@ -9,8 +9,8 @@ import { LayarAset } from '@/components/detail/LayarAset';
 import { DenganLightbox, useBukaFoto } from '@/components/detail/LayarDetail';
 import { LokasiDetail } from '@/components/detail/LokasiDetail';
 import { labelUlp, rangkai, waktuAman } from '@/features/aset-jtm/format';
-import { openInGoogleMaps } from '@/shared/map/google-maps';
 import { pasangGrid } from '@/shared/dashboard/seksi';
+import { openInGoogleMaps } from '@/shared/map/google-maps';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Text } from '@/shared/ui/Text';
 

@@ -16,8 +16,8 @@ import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
-import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { gabungTeks } from '@/shared/util/teks';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { todayWita } from '@/shared/util/wita';
 
 import { bolehTulisRencana, rapikanNama } from '../aturan';

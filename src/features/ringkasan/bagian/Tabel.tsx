@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useLebar } from '@/components/dasbor/use-lebar';
-import { GulirSamping } from '@/shared/ui/GulirSamping';
 import { buatGaya } from '@/shared/ui/gaya';
+import { GulirSamping } from '@/shared/ui/GulirSamping';
 import { useSkalaHuruf } from '@/shared/ui/huruf';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';

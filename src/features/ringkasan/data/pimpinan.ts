@@ -10,7 +10,6 @@ import { useDenganSalinan } from '@/shared/offline/use-dengan-salinan';
 import { isPlainObject } from '@/shared/util/json';
 import { daftarDari } from '@/shared/util/nilai';
 
-import { QK_RINGKASAN } from '../kunci';
 import {
   ambilDaftarUlp,
   ambilModul,
@@ -21,6 +20,7 @@ import {
 } from '../api';
 import { MODUL_PEMELIHARAAN, modulUntuk, type ModulBerdata } from '../aturan/modul';
 import type { DataRingkasan } from '../aturan/perhatian';
+import { QK_RINGKASAN } from '../kunci';
 import {
   bacaDaftarUlp,
   bacaRingkasanModul,

@@ -1,5 +1,5 @@
-import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
 import { rowToAsetGardu } from '@/features/gardu/rekaman';
+import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
 import { newPhoto } from '@/shared/form/photos';
 
 import { itemsDari } from './dari-rekaman';

@@ -1,9 +1,9 @@
 import type { Href } from 'expo-router';
 import { useEffect, useRef } from 'react';
 
+import { bacaAntreEksekutor } from '@/features/fokus/antrean/data';
 import { laporanMenungguUntuk } from '@/features/work-order/data/laporan-menunggu';
 import { resolveEksekusiRoute } from '@/features/work-order/rute';
-import { bacaAntreEksekutor } from '@/features/fokus/antrean/data';
 import { useAuth } from '@/shared/auth/store';
 
 import type { TemuanRecord } from '../rekaman';

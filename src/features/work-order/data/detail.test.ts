@@ -7,8 +7,8 @@ import { runLaporanAction } from '@/shared/laporan/aksi';
 import { bacaSalinan, buangSalinan, cacheDetail } from '@/shared/offline/offline-cache';
 import { writeCache } from '@/shared/offline/write-cache';
 import { setSinyal } from '@/testing/laporan';
-import { emptyPhone } from '@/testing/phone';
 import { queueMutation } from '@/testing/outbox-rows';
+import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
 import { withStandIn } from '@/testing/stand-in';
 

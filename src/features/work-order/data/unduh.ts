@@ -2,9 +2,9 @@ import { useEffect, useMemo, useRef, useState } from 'react';
 
 import { jalankanAutoUnduh, TIDAK_MENGUNDUH, type KemajuanUnduh } from '@/features/temuan/unduh-offline';
 import type { Role } from '@/shared/auth/roles';
+import { useTerhubung } from '@/shared/network/net';
 import { useSavedIds } from '@/shared/offline/hooks';
 import { showDialog } from '@/shared/ui/dialog/dialog';
-import { useTerhubung } from '@/shared/network/net';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { idTemuanDiKotakTugas, sidikTugas } from '../tugas/aturan';

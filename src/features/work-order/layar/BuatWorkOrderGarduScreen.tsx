@@ -1,8 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { NavigationContext } from 'expo-router/react-navigation';
 import ClipboardList from 'lucide-react-native/icons/clipboard-list';
-import Zap from 'lucide-react-native/icons/zap';
 import WifiOff from 'lucide-react-native/icons/wifi-off';
+import Zap from 'lucide-react-native/icons/zap';
 import { use, useRef, useState } from 'react';
 import { Keyboard, KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';

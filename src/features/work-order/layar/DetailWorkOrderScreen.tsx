@@ -27,16 +27,16 @@ import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan'
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
-import { bilahWo, type ButirBilahWo } from '../bilah';
 import { AlasanWo, type ModeAlasan } from '../bagian/detail/AlasanWo';
-import { KartuPekerjaanWo, KartuUtamaWo } from '../bagian/detail/KartuUtamaWo';
 import { KartuUkurAcuanWo } from '../bagian/detail/KartuUkurAcuanWo';
+import { KartuPekerjaanWo, KartuUtamaWo } from '../bagian/detail/KartuUtamaWo';
 import { LaporanTertautWo } from '../bagian/detail/LaporanTertautWo';
 import { RiwayatWo } from '../bagian/detail/RiwayatWo';
 import { DitugaskanKeSaya } from '../bagian/DitugaskanKeSaya';
 import { GaleriFotoWo } from '../bagian/GaleriFotoWo';
 import { KartuLokasiWo } from '../bagian/KartuLokasiWo';
 import { KartuTemuanWo } from '../bagian/KartuTemuanWo';
+import { bilahWo, type ButirBilahWo } from '../bilah';
 import { woPakaiPekerjaan } from '../buat/tetapan';
 import { useWorkOrderDetail } from '../data/detail';
 import { useHitungJarak, usePosisiTugas } from '../data/jarak';

@@ -1,11 +1,10 @@
+import type { Role } from '@/shared/auth/roles';
+import type { PlainObject } from '@/shared/util/json';
 import { angkaAtauNull, daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksLonggar } from '@/shared/util/nilai';
 import { gabungTeks, teksTerisi } from '@/shared/util/teks';
 
 import type { GarduWo } from '../buat/gardu';
 import type { AlasanWo } from '../buat/tetapan';
-import type { Role } from '@/shared/auth/roles';
-import type { PlainObject } from '@/shared/util/json';
-
 import type { ModulWo } from '../jenis';
 import { LABEL_PRIORITAS_WO, type PrioritasWo } from '../status';
 import { formatTenggat } from '../teks';

@@ -1,7 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
 
-import { tierDari } from '@/features/inspeksi-rutin/aturan/ukur';
 import { CatatInspeksiGarduScreen } from '@/features/inspeksi-gardu/layar/CatatInspeksiGarduScreen';
+import { tierDari } from '@/features/inspeksi-rutin/aturan/ukur';
 import { paramText, type Opening } from '@/shared/form/opening';
 
 export default function CatatInspeksiGarduRoute() {

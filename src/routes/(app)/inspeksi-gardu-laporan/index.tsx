@@ -1,7 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
 
-import { tierDari } from '@/features/inspeksi-rutin/aturan/ukur';
 import { InspeksiGarduLaporanScreen } from '@/features/inspeksi-gardu/layar/InspeksiGarduLaporanScreen';
+import { tierDari } from '@/features/inspeksi-rutin/aturan/ukur';
 import { paramText } from '@/shared/form/opening';
 
 export default function InspeksiGarduLaporanRoute() {

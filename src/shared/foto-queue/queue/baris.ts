@@ -1,5 +1,4 @@
 import { GIVEN_UP_IDS, REFUSED_RECORD_IDS } from '@/shared/mutation-queue/queue/rekaman';
-
 import { photoIdentity } from '@/shared/offline/record-photos';
 
 import type { LaporanType } from '../jenis';

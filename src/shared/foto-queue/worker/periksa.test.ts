@@ -1,8 +1,8 @@
 import { resetDbConnection } from '@/shared/db/sqlite';
 import { DAY_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { antreFoto } from '@/testing/foto-rows';
-import type * as Laporan from '@/testing/laporan';
 import { fotoBernama, kirimSemua, rekanMenambah, simpanRow } from '@/testing/laporan';
+import type * as Laporan from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import type * as SessionApp from '@/testing/session-app';
 import { withStandIn } from '@/testing/stand-in';

@@ -6,8 +6,8 @@ import { fileFaults } from '@/platform/files/index.node';
 import { type LogEntry, setLogSink } from '@/shared/monitoring/log';
 import { TestServer } from '@/testing/http-server';
 
-import type * as Bundel from './bundel';
 import { type BundelServer, clearLocalBundle, DIR_LAMA, getLocalMeta } from './bundel';
+import type * as Bundel from './bundel';
 import { downloadOfflineMap, type OfflineMapProgress } from './bundel-pasang';
 import { findLocalTile, OFFLINE_TILES_DIR } from './tile-lokal';
 

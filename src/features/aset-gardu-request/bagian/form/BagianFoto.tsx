@@ -1,8 +1,8 @@
 import Camera from 'lucide-react-native/icons/camera';
 import { useMemo } from 'react';
 
-import { FotoMultiEditor } from '@/components/form/foto/FotoMultiEditor';
 import { FormSection } from '@/components/form/FormSection';
+import { FotoMultiEditor } from '@/components/form/foto/FotoMultiEditor';
 import type { LightboxImage } from '@/components/foto/lightbox/jenis';
 import { PhotoLightbox } from '@/components/foto/lightbox/PhotoLightbox';
 import { useGaleriFoto } from '@/components/foto/use-galeri-foto';

@@ -3,8 +3,8 @@ import UtilityPole from 'lucide-react-native/icons/utility-pole';
 import { memo, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { EmptyState } from '@/components/daftar/EmptyState';
 import { BARIS_BERUBAH } from '@/components/daftar/baris-berubah';
+import { EmptyState } from '@/components/daftar/EmptyState';
 import { FormField } from '@/components/form/FormSection';
 import { PilihanSegmen } from '@/components/form/PilihanSegmen';
 import { useTerhubung } from '@/shared/network/net';

@@ -7,8 +7,8 @@ import type { GarisJalur } from '@/features/aset-jtm/jalur-peta';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { Titik } from '@/shared/ui/Titik';
-import { Tombol } from '@/shared/ui/Tombol';
 import { spacing } from '@/shared/ui/token';
+import { Tombol } from '@/shared/ui/Tombol';
 import { fmtAngka } from '@/shared/util/angka';
 
 import { bukaTiang } from '../../alamat';

@@ -12,8 +12,8 @@ import { fmtTetap } from '@/shared/util/angka';
 import { ingatDengan } from '@/shared/util/ingat';
 import { gabungTeks, toProperCase } from '@/shared/util/teks';
 
-import { bolehBuatLaporan } from '../../menu/laporan-baru';
 import { idMarker } from '../../id-marker';
+import { bolehBuatLaporan } from '../../menu/laporan-baru';
 import { WARNA_AKSI } from '../../warna';
 import { fotoGardu } from './foto-gardu';
 import { AKSI_GARDU, PEKERJAAN_GARDU } from './opsi';

@@ -1,7 +1,7 @@
 import { act } from '@testing-library/react-native';
 
-import { setNetworkState } from '@/platform/network/index.node';
 import { asetJtmCache } from '@/features/aset-jtm/data/berkas';
+import { setNetworkState } from '@/platform/network/index.node';
 import { apiClient } from '@/shared/api/client';
 import { testLine } from '@/testing/jtm';
 import { emptyPhone } from '@/testing/phone';

@@ -18,8 +18,8 @@ import { useAdaJaringan } from '@/shared/network/net';
 import { useSaatTerjaga } from '@/shared/ui/istirahat';
 import { ingatPerObjek } from '@/shared/util/ingat';
 
-import { susunGarisJtm } from './garis-jtm';
 import { saringLayer, type DimensiLayer, type LayerFilters } from '../../saring/model';
+import { susunGarisJtm } from './garis-jtm';
 import type { HasilLapisanAset } from './hasil';
 import { bolehKerjaDiGardu, denganEviden, denganKategori, markerGardu, type GarduPeta } from './marker-gardu';
 

@@ -3,8 +3,8 @@ import { canAccessModule, type Role } from '@/shared/auth/roles';
 import { NAMA_LAPORAN } from '@/shared/schemas/modul';
 
 import type { JenisMarker } from '../../id-marker';
-import type { LayerOption } from '../aset/opsi';
 import { IDENTITAS, WARNA_PEKERJAAN } from '../../warna';
+import type { LayerOption } from '../aset/opsi';
 
 export const LAYER_WORK_ORDER = 'work-order';
 

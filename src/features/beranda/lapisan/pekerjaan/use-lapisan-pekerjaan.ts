@@ -25,8 +25,8 @@ import { markerP0, markerRow, markerTebang } from './marker-pohon';
 import { markerJtmr, markerKms } from './marker-polos';
 import { markerTemuan } from './marker-temuan';
 import { ujiPeriodeTemuan } from './temuan';
-import { useLayerWorkOrder } from './use-layer-wo';
 import { useLayerLaporan, type MasukanPekerjaan } from './use-layer';
+import { useLayerWorkOrder } from './use-layer-wo';
 import { idTemuanBerWo } from './work-order';
 
 /** A period is read whole, as its module's list reads it: both then share one answer. */

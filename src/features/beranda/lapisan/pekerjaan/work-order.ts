@@ -1,7 +1,7 @@
 import type { AksiPopup, MapMarker } from '@/components/map/jenis';
+import { formatTenggat } from '@/features/work-order/teks';
 import type { ItemTugas } from '@/features/work-order/tugas/item';
 import { labelStatusTampil, STATUS_TAMPIL_DITUGASKAN_KE_SAYA } from '@/features/work-order/tugas/status';
-import { formatTenggat } from '@/features/work-order/teks';
 import { warnaStatusTampil } from '@/features/work-order/warna';
 import { koordinatTerpakai } from '@/shared/geo/koordinat';
 

@@ -7,8 +7,8 @@ import { useJumlahDraf } from '@/features/beranda/bagian/navigasi/use-jumlah-dra
 import { PencarianBeranda, type PencarianHandle } from '@/features/beranda/cari/PencarianBeranda';
 import { jumlahTombolKapsulTerbuka, KapsulKontrolPeta } from '@/features/beranda/peta/KapsulKontrolPeta';
 import { LembarKontrolPeta } from '@/features/beranda/peta/LembarKontrolPeta';
-import { pintasanPeta } from '@/features/beranda/peta/PintasanPeta';
 import type { PetaBerandaHandle } from '@/features/beranda/peta/PetaBeranda';
+import { pintasanPeta } from '@/features/beranda/peta/PintasanPeta';
 import { useLapisanPeta } from '@/features/beranda/peta/use-lapisan-peta';
 import { CLIPPED } from '@/platform/keyboard';
 import { headerDariToken } from '@/shared/auth/header-sesi';

@@ -17,6 +17,7 @@ import { MINUTE_MS } from '@/shared/util/durasi';
 import { useSekarang } from '@/shared/util/use-sekarang';
 import { formatWita } from '@/shared/util/wita';
 
+import { saatDari } from '../../aturan/dasar';
 import {
   CEK_MUTU,
   cariCek,
@@ -28,7 +29,6 @@ import {
   type KunciCek,
   type RekapEviden,
 } from '../../aturan/eviden';
-import { saatDari } from '../../aturan/dasar';
 import { alihNama, terpilihNama } from '../../daftar';
 import type { BarisGangguan } from '../../rekaman';
 import { KartuDaftar } from './KartuDaftar';

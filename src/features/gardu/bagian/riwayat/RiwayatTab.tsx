@@ -14,10 +14,10 @@ import { useSekarang } from '@/shared/util/use-sekarang';
 import { relativeTime } from '@/shared/util/wita';
 
 import { waktuEntri } from '../../aturan/riwayat';
-import type { GarduHistoryEntry } from '../../rekaman-riwayat';
 import { useAsetGarduHistory } from '../../data/kueri';
 import { useAsetGarduHistoryPS } from '../../data/replika';
 import type { LocalGardu } from '../../rekaman';
+import type { GarduHistoryEntry } from '../../rekaman-riwayat';
 import { GulirTab } from '../detail/GulirTab';
 import { RiwayatItem } from './RiwayatItem';
 

@@ -17,8 +17,8 @@ import { fmtAngka, fmtDesimal, persen } from '@/shared/util/angka';
 
 import type { BarisAntrean } from '../../aturan/antrean';
 import { komponenBertemuan } from '../../aturan/laporan';
-import type { DaftarInspeksi } from '../../data/daftar';
 import { aktif, labelBukti, labelKondisi, labelTingkat, susulan, tanggalLaporan, ulpLaporan } from '../../daftar';
+import type { DaftarInspeksi } from '../../data/daftar';
 import type { Tier } from '../../rekaman';
 import { WARNA_STATUS } from '../../warna';
 import { BarisLaporan } from './BarisLaporan';

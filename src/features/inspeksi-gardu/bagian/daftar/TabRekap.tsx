@@ -5,8 +5,8 @@ import type { Dasbor } from '@/components/dasbor/use-dasbor';
 import type { BarisRekap } from '@/shared/dashboard/rekap-filter';
 
 import type { BarisAntrean } from '../../aturan/antrean';
-import type { DaftarInspeksi } from '../../data/daftar';
 import { LABEL_STATUS, statusBaris, tanggalLaporan, type StatusBaris } from '../../daftar';
+import type { DaftarInspeksi } from '../../data/daftar';
 import type { Tier } from '../../rekaman';
 import { WARNA_STATUS } from '../../warna';
 import { BarisLaporan } from './BarisLaporan';

@@ -8,8 +8,8 @@ import { AsetGarduPickerSheet } from '@/features/gardu/bagian/AsetGarduPickerShe
 import { PencarianGardu } from '@/features/gardu/bagian/PencarianGardu';
 import { RingkasanGardu } from '@/features/gardu/bagian/RingkasanGardu';
 import { useGarduDetailPS } from '@/features/gardu/data/replika';
-import type { AsetGardu } from '@/features/gardu/rekaman';
 import { lingkupForm } from '@/features/gardu/form/isian';
+import type { AsetGardu } from '@/features/gardu/rekaman';
 import type { GarduIsian } from '@/features/temuan/form/isian';
 import { useAuth } from '@/shared/auth/store';
 import type { Form } from '@/shared/form/form';

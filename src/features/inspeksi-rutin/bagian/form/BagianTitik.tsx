@@ -1,5 +1,5 @@
-import Lock from 'lucide-react-native/icons/lock';
 import LocateFixed from 'lucide-react-native/icons/locate-fixed';
+import Lock from 'lucide-react-native/icons/lock';
 import MapPin from 'lucide-react-native/icons/map-pin';
 import ScanText from 'lucide-react-native/icons/scan-text';
 import { memo, useState } from 'react';

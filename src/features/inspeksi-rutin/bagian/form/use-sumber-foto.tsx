@@ -1,8 +1,8 @@
 import { useState, type ReactNode } from 'react';
 
 import { InAppCameraModal } from '@/components/camera/InAppCameraModal';
-import { pesanGalatGaleri, pickPhotoFromGallery } from '@/shared/foto/pilih-galeri';
 import type { PickedPhoto } from '@/shared/foto/picked-photo';
+import { pesanGalatGaleri, pickPhotoFromGallery } from '@/shared/foto/pilih-galeri';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 

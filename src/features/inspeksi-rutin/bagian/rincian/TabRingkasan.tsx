@@ -1,10 +1,10 @@
 import { View } from 'react-native';
 
-import { DeretStatistik } from '@/components/dasbor/DeretStatistik';
-import { JudulBagian } from '@/components/dasbor/KartuDashboard';
-import { KartuBaris } from '@/components/dasbor/KartuBaris';
-import { PanelRingkas } from '@/components/dasbor/PanelRingkas';
 import { JARAK } from '@/components/daftar/ukuran';
+import { DeretStatistik } from '@/components/dasbor/DeretStatistik';
+import { KartuBaris } from '@/components/dasbor/KartuBaris';
+import { JudulBagian } from '@/components/dasbor/KartuDashboard';
+import { PanelRingkas } from '@/components/dasbor/PanelRingkas';
 import { Text } from '@/shared/ui/Text';
 import { fmtAngka, persen } from '@/shared/util/angka';
 

@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 
 import type { Segar } from '@/components/daftar/segar';
 import type { Periode } from '@/components/daftar/use-periode';
-import { BatangTumpuk } from '@/components/dasbor/BatangTumpuk';
 import type { BarisSebaran } from '@/components/dasbor/BarisTabel';
+import { BatangTumpuk } from '@/components/dasbor/BatangTumpuk';
 import { ChipSaringAktif } from '@/components/dasbor/ChipSaringAktif';
 import { DashboardSkeleton } from '@/components/dasbor/DashboardSkeleton';
 import { GrafikWaktu } from '@/components/dasbor/GrafikWaktu';

@@ -1,9 +1,10 @@
+import { useState } from 'react';
+
 import { NoteModal } from '@/components/detail/NoteModal';
 import { normalizeError } from '@/shared/api/client';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { goBack } from '@/shared/ui/header/go-back';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
-import { useState } from 'react';
 
 import { useBatalWorkOrder, useTolakWorkOrder } from '../../kirim';
 import type { DetailWorkOrder } from '../../rekaman';

@@ -12,8 +12,8 @@ import { MINUTE_MS } from '@/shared/util/durasi';
 import { gabungTeks } from '@/shared/util/teks';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
-import { QK_WORK_ORDER } from '../../data/kunci';
 import { ambilUkurAcuan } from '../../api';
+import { QK_WORK_ORDER } from '../../data/kunci';
 import { formatTenggat } from '../../teks';
 import {
   AMBANG_UKUR_ACUAN,

@@ -1,13 +1,13 @@
 import ListChecks from 'lucide-react-native/icons/list-checks';
 import { memo } from 'react';
 
-import { BingkaiBaris } from '@/components/laporan/form/rincian/BingkaiBaris';
 import { WilayahInputRow, WilayahPickerGroup } from '@/components/form/BarisForm';
 import { TombolTambahDaftar } from '@/components/form/DaftarBaris';
 import { FormSection } from '@/components/form/FormSection';
 import { BarisJumlah } from '@/components/form/KmsStepper';
 import { PickerModal } from '@/components/form/PickerModal';
 import { QuickSearchField } from '@/components/form/QuickSearchField';
+import { BingkaiBaris } from '@/components/laporan/form/rincian/BingkaiBaris';
 import type { Form } from '@/shared/form/form';
 import { useFormState, useValue } from '@/shared/form/use-form';
 import type { PekerjaanEntry } from '@/shared/master/aturan';

@@ -5,8 +5,8 @@ import { WilayahPickerGroup } from '@/components/form/BarisForm';
 import { Keterangan } from '@/components/form/FormSection';
 import { PickerModal } from '@/components/form/PickerModal';
 import { normalizeError } from '@/shared/api/client';
-import type { NamaWarna } from '@/shared/ui/Text';
 import { Text } from '@/shared/ui/Text';
+import type { NamaWarna } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { fmtBulat } from '@/shared/util/angka';
 
