@@ -155,7 +155,8 @@ test('after a delivery the substations to measure are read once more when the se
 });
 
 test('the user’s unsent findings are the drafts and the creates that the server has not taken', async () => {
-  await formDraft.save('temuan', 'u1', { title: '', data: { latitude: -3.9, gardu: { kode: 'LWK0001' } } });
+  const data = { latitude: '-3.9', longitude: '', gardu: { kode: 'LWK0001' } };
+  await formDraft.save('temuan', 'u1', { title: '', data });
   const snapshot = (isi: object) => JSON.stringify(isi);
   const buat = (resource_id: string, status: string, lain: object = {}) =>
     queueMutation('u1', { resource_id, status, type: 'temuan.create', ...lain });

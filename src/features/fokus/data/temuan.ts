@@ -3,7 +3,7 @@ import { extractFirstPhoto } from '@/shared/form/draft-list';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import type { MutationQueueRow, MutationStatus } from '@/shared/mutation-queue/row';
 import { parseJson, type PlainObject } from '@/shared/util/json';
-import { angkaAtauNull, objekAtauKosong } from '@/shared/util/nilai';
+import { angkaLonggar, objekAtauKosong } from '@/shared/util/nilai';
 import { gabungTeks, teksBersih } from '@/shared/util/teks';
 
 import { useBacaanHp, type BacaanHp } from './use-bacaan-hp';
@@ -56,9 +56,10 @@ function judulAntrean({ kodeGardu, klasifikasi, penyulang }: PlainObject): strin
   return gabungTeks(' · ', [golongan, typeof penyulang === 'string' && penyulang]) || 'Temuan baru';
 }
 
+/** A draft holds what was typed, as text. */
 const titik = ({ latitude, longitude }: PlainObject) => ({
-  lat: angkaAtauNull(latitude),
-  lng: angkaAtauNull(longitude),
+  lat: angkaLonggar(latitude),
+  lng: angkaLonggar(longitude),
 });
 
 function dariAntrean({ resource_id, status, created_at, optimistic_snapshot }: MutationQueueRow): TemuanPerluTindakan {
