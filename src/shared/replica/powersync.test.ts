@@ -1,7 +1,7 @@
 import { existsSync, writeFileSync } from 'node:fs';
 
 import type * as AppState from '@/platform/app-state/index.node';
-import type { TestReplica } from '@/platform/replica/index.node';
+import type * as ReplicaPlatform from '@/platform/replica/index.node';
 import { pathOf } from '@/platform/replica/test-file';
 import type * as Secrets from '@/platform/secure-store/index.node';
 import { testPhone, wipeTestPhone } from '@/platform/test-phone';
@@ -27,8 +27,9 @@ function start() {
     ...powersync,
     ...jest.requireActual<typeof Konektor>('./powersync-konektor'),
     ...jest.requireActual<typeof Secrets>('@/platform/secure-store/index.node'),
+    ...jest.requireActual<typeof ReplicaPlatform>('@/platform/replica/index.node'),
     ...jest.requireActual<typeof AppState>('@/platform/app-state/index.node'),
-    replica: () => powersync.getPowerSync() as TestReplica,
+    replica: () => powersync.getPowerSync() as ReplicaPlatform.TestReplica,
     logged: (part: string) => entries.filter(({ message }) => message.includes(part)),
   };
 }
@@ -40,7 +41,7 @@ async function fillReplica(): Promise<void> {
   await replica().ready();
 }
 
-const units = (replica: TestReplica) => replica.all('SELECT id, up3 FROM master_unit');
+const units = (replica: ReplicaPlatform.TestReplica) => replica.all('SELECT id, up3 FROM master_unit');
 const terkunci = () => {
   throw new Error('terkunci');
 };
@@ -73,6 +74,15 @@ test.each([
   expect(logged('berkas lokal tak terbaca')).toMatchObject([
     { level: 'warn', context: { alasan: 'Error: file is not a database', kunciBaru } },
   ]);
+});
+
+test('on a full phone, where no database can be opened, the replica stays for when there is room', async () => {
+  await fillReplica();
+  const { replica, replicaFiles } = start();
+  jest.spyOn(replicaFiles, 'test').mockImplementationOnce(() => {
+    throw new Error('[op-sqlite] sqlite query error: disk I/O error');
+  });
+  expect(await units(replica())).toHaveLength(1);
 });
 
 test('a key store that fails once is asked again', async () => {

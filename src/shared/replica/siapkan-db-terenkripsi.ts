@@ -21,6 +21,8 @@ export interface DbTerenkripsi {
 }
 
 const KUNCI_SAH = /^[0-9a-f]{64}$/;
+/** What the engine says of the phone's storage, and not of the file. A full phone can't open any database, not even to read it. */
+const PENYIMPANAN_GAGAL = /disk I\/O error|disk is full|unable to open/;
 
 function bacaKunci(alat: AlatDb): string | null {
   try {
@@ -35,7 +37,10 @@ function bacaKunci(alat: AlatDb): string | null {
   }
 }
 
-/** Everything in the file can be downloaded again: what doesn't open is thrown away. Throws when that doesn't help. */
+/**
+ * Everything in the file can be downloaded again: what can't be read is thrown away. Throws when that doesn't help. A file that
+ * only a full phone keeps from opening stays, because somebody without a signal couldn't download it.
+ */
 export function siapkanDbTerenkripsi(alat: AlatDb): DbTerenkripsi {
   const tersimpan = bacaKunci(alat);
   const kunciBaru = !tersimpan || !KUNCI_SAH.test(tersimpan);
@@ -45,6 +50,7 @@ export function siapkanDbTerenkripsi(alat: AlatDb): DbTerenkripsi {
     alat.ujiBuka(kunci);
     return { kunci, kunciBaru, dipulihkan: false };
   } catch (failure) {
+    if (PENYIMPANAN_GAGAL.test(String(failure))) return { kunci, kunciBaru, dipulihkan: false };
     alat.hapusBerkas(kunci);
     alat.ujiBuka(kunci);
     return { kunci, kunciBaru, dipulihkan: true, alasan: failureText(failure) };
