@@ -37,6 +37,14 @@ export function migrateAddColumns(db: Database): Promise<boolean> {
   );
 }
 
+/** No report can be stored while one of these lacks a column. */
+const TABLES_OF_SAVES = ['foto_upload_queue', 'mutation_queue', 'offline_downloads'];
+
+/** Adds what a failed migration has left out of the tables that every save needs. Rejects when that fails again. */
+export async function requireColumnsOfSaves(db: Database): Promise<void> {
+  for (const table of TABLES_OF_SAVES) await addColumns(db, table, EXPECTED_COLS[table] ?? {});
+}
+
 export function migrateDropTables(db: Database): Promise<boolean> {
   return forEachTable(DROPPED_TABLES, 'migrateDropTables', (table) => db.run(`DROP TABLE IF EXISTS ${table}`));
 }

@@ -78,6 +78,7 @@ test('a migration that fails in one table goes on with the others and is tried a
     'segmen',
   ]);
   expect(await columnsOf('foto_upload_queue')).toContain('retain_until');
+  expect(await getDb().all("SELECT 1 FROM sqlite_master WHERE name = 'foto_edit_diterima'")).toHaveLength(1);
   expect(logged('migrateAddColumns skip')).toEqual([{ table: 'gardu_local', error: 'Error: disk penuh' }]);
   expect(logged('migrateDropTables skip')).toEqual([{ table: 'audit_buffer', error: 'Error: terkunci' }]);
   expect(await version()).toBe(0);
@@ -86,6 +87,16 @@ test('a migration that fails in one table goes on with the others and is tried a
   await resetDbConnection();
   await initDatabase();
   expect(await columnsOf('gardu_local')).toContain('arah_sequence');
+  expect(await version()).toBe(SCHEMA_VERSION);
+});
+
+test('an update that a full phone stops at the queues is no finished one, and goes on once there is room', async () => {
+  databaseFaults.add(/ALTER TABLE mutation_queue ADD COLUMN seen/, new Error('disk penuh'));
+  await expect(initDatabase()).rejects.toThrow('disk penuh');
+
+  databaseFaults.clear();
+  await initDatabase();
+  expect(await columnsOf('mutation_queue')).toEqual(expect.arrayContaining(['seen', 'draft']));
   expect(await version()).toBe(SCHEMA_VERSION);
 });
 

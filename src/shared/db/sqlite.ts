@@ -2,7 +2,7 @@ import { openDatabase } from '@/platform/database';
 import type { Database } from '@/platform/database/types';
 import { log } from '@/shared/monitoring/log';
 
-import { migrateAddColumns, migrateDropTables } from './migrasi';
+import { migrateAddColumns, migrateDropTables, requireColumnsOfSaves } from './migrasi';
 import { DDL, SCHEMA_VERSION, TRIGGERS } from './skema';
 
 export const DB_NAME = 'dorirur.db';
@@ -32,7 +32,9 @@ async function prepareSchema(db: Database): Promise<'terkini' | number> {
 
   for (const statement of DDL) await db.run(statement);
   const columnsAdded = await migrateAddColumns(db);
-  if (columnsAdded) for (const statement of TRIGGERS) await db.run(statement);
+  // On a full phone the user has to hear of it, and the next try must not wait for a restart.
+  if (!columnsAdded) await requireColumnsOfSaves(db);
+  for (const statement of TRIGGERS) await db.run(statement);
   const tablesDropped = await migrateDropTables(db);
   // Without the new version, the next start tries everything again.
   if (columnsAdded && tablesDropped) await db.run(`PRAGMA user_version = ${SCHEMA_VERSION}`);
