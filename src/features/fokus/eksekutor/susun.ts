@@ -1,6 +1,6 @@
 import type { ItemTugas } from '@/features/work-order/tugas/item';
 import { ruteMulaiDariDaftar } from '@/features/work-order/tugas/rute';
-import type { StatusTampil } from '@/features/work-order/tugas/status';
+import { STATUS_TAMPIL_DIPERIKSA } from '@/features/work-order/tugas/status';
 import type { Role } from '@/shared/auth/roles';
 import type { Letak } from '@/shared/geo/koordinat';
 
@@ -60,12 +60,10 @@ export function ringkasBaris(baris: readonly BarisFokus[]): ButirRingkas[] {
   ];
 }
 
-const SUDAH_DILAPORKAN: readonly StatusTampil[] = ['MENUNGGU_PERSETUJUAN', 'REVISI'];
-
 /** Nobody is reminded of work that was reported: its report waits for a signal or for an approval. */
 export function tugasDiingatkan(baris: readonly BarisFokus[]): TugasDiingatkan[] {
   return baris
     .filter(({ tenggat, menunggu, gagal }) => tenggat !== null && (!menunggu || gagal))
-    .filter(({ tugas }) => !tugas || !SUDAH_DILAPORKAN.includes(tugas.statusTampil))
+    .filter(({ tugas }) => !tugas || !STATUS_TAMPIL_DIPERIKSA.includes(tugas.statusTampil))
     .map(({ kunci, judul, tenggat, rute }) => ({ kunci, judul, tenggat, rute }));
 }

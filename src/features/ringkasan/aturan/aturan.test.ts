@@ -4,6 +4,7 @@ import { bacaRingkasanModul, bacaRingkasanTemuan, type TemuanRingkas } from '../
 import { lebarKolomAngka, pct, titel } from './angka';
 import { cakupanPerPenyulang, km, segmenBelum, susunSegmen } from './cakupan';
 import { ringkasGangguan, type GangguanRingkas } from './gangguan';
+import { kalimatTugas, susunTugas } from './kerja';
 import { jumlahPemeliharaan, MODUL_PEMELIHARAAN } from './modul';
 import { susunPerhatian, type DataRingkasan } from './perhatian';
 import { nasibTemuan, temuanTerbuka, umurHari } from './temuan';
@@ -124,13 +125,27 @@ test('late tasks are done first, then returned ones, then those with a deadline'
   const rows = [
     satu('tanpa', {}),
     satu('besok', { tenggat: '2026-03-11' }),
-    satu('revisi', { statusTampil: 'REVISI' }),
+    satu('kembali', { statusTampil: 'DIKEMBALIKAN' }),
     satu('lapor', { statusTampil: 'MENUNGGU_PERSETUJUAN', terlambat: true }),
+    satu('lapor lagi', { statusTampil: 'REVISI', terlambat: true }),
     satu('lewat-2', { terlambat: true, tenggat: '2026-03-03' }),
     satu('lewat-1', { terlambat: true, tenggat: '2026-03-01' }),
   ] as ItemTugas[];
-  expect(kerjakanDulu(rows).map(({ id }) => id)).toEqual(['lewat-1', 'lewat-2', 'revisi', 'besok', 'tanpa']);
+  expect(kerjakanDulu(rows).map(({ id }) => id)).toEqual(['lewat-1', 'lewat-2', 'kembali', 'besok', 'tanpa']);
   expect([tenggatDekat(rows, '2026-03-04'), tenggatDekat(rows, '2026-03-03')]).toEqual([1, 0]);
+});
+
+test('a returned report counts once, and no longer when its correction is handed in', () => {
+  const rows = ['DITUGASKAN', 'DIKERJAKAN', 'DIKEMBALIKAN', 'REVISI'].map((statusTampil) => ({ statusTampil }));
+  // As the server counts them: it tells neither of the last two apart.
+  const statusTampil = { DITUGASKAN: 1, DIKERJAKAN: 2, MENUNGGU_PERSETUJUAN: 1 };
+  const isi = susunTugas(rows as ItemTugas[], tugas(statusTampil));
+  expect(kalimatTugas(isi, '2026-03-10').filter(Boolean)).toEqual([
+    'Anda memegang 4 tugas aktif: 1 baru ditugaskan, 1 sedang dikerjakan, 1 menunggu persetujuan.',
+    'Tidak ada tugas yang lewat tenggat.',
+    '1 laporan dikembalikan TL dan perlu diperbaiki.',
+    'Sudah 0 tugas selesai dan disetujui.',
+  ]);
 });
 
 test('a finding of today is 0 days old, also before 8 in the morning', () => {

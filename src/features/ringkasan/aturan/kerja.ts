@@ -24,7 +24,7 @@ export interface IsiTugas {
   jumlah: ((status: StatusTampil) => number) | null;
   total: number | null;
   terlambat: number;
-  /** How many reports were sent back. The server's figures don't tell it, so the rows are counted. */
+  /** How many reports were sent back. The server counts them as work in progress, so they are counted among the rows. */
   kembali: number;
   aktif: ItemTugas[];
   perJenis: Kelompok[];
@@ -34,11 +34,16 @@ export interface IsiTugas {
 
 export function susunTugas(rows: readonly ItemTugas[], ringkasan: RingkasanTugas | null): IsiTugas {
   const aktif = rows.filter(adalahAktif);
+  const kembali = rows.filter(adalahKembali).length;
+  function jumlah(status: StatusTampil): number {
+    const diServer = ringkasan?.statusTampil[status] ?? 0;
+    return status === 'DIKERJAKAN' ? Math.max(0, diServer - kembali) : diServer;
+  }
   return {
-    jumlah: ringkasan && ((status) => ringkasan.statusTampil[status] ?? 0),
+    jumlah: ringkasan && jumlah,
     total: ringkasan && ringkasan.total,
     terlambat: ringkasan?.terlambat ?? 0,
-    kembali: rows.filter(adalahKembali).length,
+    kembali,
     aktif,
     perJenis: hitungPer(aktif, ({ jenisLabel }) => jenisLabel),
     perTempat: hitungPer(aktif, ({ penyulang, kodeGardu }) => titel(penyulang) || kodeGardu),

@@ -2,10 +2,9 @@ import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { teksAtauNull } from '@/shared/util/nilai';
 
 import type { ItemTugas } from './item';
-import { statusTampilDari, type StatusTampil, type SumberTugas } from './status';
+import { STATUS_TAMPIL_DIPERIKSA, statusTampilDari, type StatusTampil, type SumberTugas } from './status';
 
 const BELUM_DILAPORKAN = ['PERLU_DITUGASKAN', 'DITUGASKAN', 'DIKERJAKAN'] as const;
-const DIPERIKSA = ['MENUNGGU_PERSETUJUAN', 'REVISI'] as const;
 
 /**
  * By what has become of a report, how far its task can have been until then. A new report doesn't reopen a task that a
@@ -13,11 +12,11 @@ const DIPERIKSA = ['MENUNGGU_PERSETUJUAN', 'REVISI'] as const;
  */
 const SEBELUM = {
   DRAFT: BELUM_DILAPORKAN,
-  DITARIK: [...BELUM_DILAPORKAN, ...DIPERIKSA],
+  DITARIK: [...BELUM_DILAPORKAN, ...STATUS_TAMPIL_DIPERIKSA],
   PENDING: BELUM_DILAPORKAN,
-  REJECT: DIPERIKSA,
+  REJECT: STATUS_TAMPIL_DIPERIKSA,
   REVISION: ['DIKEMBALIKAN'],
-  CLOSED: DIPERIKSA,
+  CLOSED: STATUS_TAMPIL_DIPERIKSA,
 } as const satisfies Record<string, readonly StatusTampil[]>;
 export type KabarLaporan = keyof typeof SEBELUM;
 

@@ -25,6 +25,9 @@ export const STATUS_TAMPIL_DITUGASKAN_KE_SAYA: readonly StatusTampil[] = [
   'REVISI',
 ];
 
+/** The statuses of work whose report waits for the team lead, for the first time or corrected. */
+export const STATUS_TAMPIL_DIPERIKSA: readonly StatusTampil[] = ['MENUNGGU_PERSETUJUAN', 'REVISI'];
+
 /** A report in one of these waits for the team lead. */
 export const STATUS_LAPORAN_MENUNGGU = ['PENDING', 'REVISION'] as const;
 

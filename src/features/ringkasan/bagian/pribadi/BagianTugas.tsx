@@ -28,7 +28,7 @@ interface BagianTugasProps {
 
 /** A crew's tasks: in words, what to do first, and how they spread. */
 export function BagianTugas({ isi, hariIni, onSemua }: BagianTugasProps) {
-  const { jumlah, total, aktif, perJenis, perTempat } = isi;
+  const { jumlah, total, kembali, aktif, perJenis, perTempat } = isi;
   const hitung = jumlah ?? (() => 0);
   const dahulu = kerjakanDulu(aktif);
   return (
@@ -55,7 +55,7 @@ export function BagianTugas({ isi, hariIni, onSemua }: BagianTugasProps) {
             { label: LABEL_STATUS_TAMPIL.DITUGASKAN, nilai: hitung('DITUGASKAN'), warna: WARNA_BATANG.muda },
             { label: LABEL_STATUS_TAMPIL.DIKERJAKAN, nilai: hitung('DIKERJAKAN'), warna: WARNA_BATANG.utama },
             { label: 'Menunggu', nilai: hitung('MENUNGGU_PERSETUJUAN'), warna: WARNA_BATANG.menunggu },
-            { label: 'Dikembalikan', nilai: hitung('DIKEMBALIKAN') + hitung('REVISI'), warna: WARNA_BATANG.bahaya },
+            { label: 'Dikembalikan', nilai: kembali, warna: WARNA_BATANG.bahaya },
             { label: LABEL_STATUS_TAMPIL.SELESAI, nilai: hitung('SELESAI'), warna: WARNA_BATANG.selesai },
           ]}
         />
