@@ -1,4 +1,4 @@
-import { Slot } from 'expo-router';
+import { router, Slot, type Href } from 'expo-router';
 import { renderRouter, waitFor } from 'expo-router/testing-library';
 import { act } from 'react';
 
@@ -49,4 +49,21 @@ test('the reminder of a task opens what the task needs now, not the form that it
   const { getPathname } = renderRouter({ _layout: Layout, index: () => null, ...screens });
   act(() => tapNotice({ fokus: 1, rute: '/eksekusi-row/create?workOrderId=wo1' }, 'fokus:tenggat:WO:wo1'));
   await waitFor(() => expect(getPathname()).toBe('/work-order/wo1'));
+});
+
+test('a reminder of the work whose form is being filled in opens no second, empty form over it', async () => {
+  await emptyPhone();
+  signIn({ id: 'u1', role: 'HAR_ROW' });
+  setRoutes(['index', 'eksekusi-row/create']);
+  const screens = { index: () => null, 'eksekusi-row/create': () => null };
+  const formOf = (temuan: string) => `/eksekusi-row/create?fromTemuan=${temuan}&fokus=1`;
+  const { getPathname, getSearchParams } = renderRouter({ _layout: Layout, ...screens });
+  act(() => router.push(`${formOf('t1')}&fokusLat=-3.3&fokusLng=114.6` as Href));
+  for (const id of ['t1', 't2']) act(() => tapNotice({ fokus: 1, rute: formOf(id) }, `fokus:tenggat:TEMUAN:${id}`));
+  await waitFor(() => expect(getSearchParams()).toMatchObject({ fromTemuan: 't2' }));
+
+  act(() => router.back());
+  expect(getSearchParams()).toMatchObject({ fromTemuan: 't1' });
+  act(() => router.back());
+  expect(getPathname()).toBe('/');
 });

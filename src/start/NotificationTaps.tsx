@@ -1,4 +1,4 @@
-import { useRouter, type Href } from 'expo-router';
+import { useGlobalSearchParams, usePathname, useRouter } from 'expo-router';
 import { useEffect } from 'react';
 
 import {
@@ -12,10 +12,11 @@ import { notifications } from '@/platform/notifications';
 import type { NoticeData } from '@/platform/notifications/types';
 import { useAuth } from '@/shared/auth/store';
 import { log } from '@/shared/monitoring/log';
-import { alamatAda } from '@/shared/ui/alamat';
+import { alamatAda, type Alamat } from '@/shared/ui/alamat';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 /** Where a notice leads. Null when it only brings the app to the front, or names a place that it may not open. */
-function tujuanDari(data: NoticeData): Href | null {
+function tujuanDari(data: NoticeData): Alamat | null {
   if (isDariPengingat(data)) {
     const rute = ruteDariPengingat(data);
     return rute ? alamatAda(rute) : null;
@@ -30,15 +31,28 @@ function tujuanDari(data: NoticeData): Href | null {
   return tujuan;
 }
 
-/** A reminder may be tapped long after its task was begun or reported, so the task decides where it leads. */
-async function bukaTugas(tugas: TugasPengingat, rute: Href, push: (tujuan: Href) => void): Promise<void> {
+/** Where the reminder of a task leads. It may be tapped long after the task was begun or reported, so the task decides. */
+async function tujuanTugas(tugas: TugasPengingat, rute: Alamat): Promise<Alamat> {
   try {
     const { tujuanPengingat } = await import('@/features/fokus/pengingat/tujuan');
     const { user } = useAuth.getState();
-    push(user ? await tujuanPengingat(tugas, rute, user) : rute);
+    return user ? await tujuanPengingat(tugas, rute, user) : rute;
   } catch {
-    push(rute);
+    return rute;
   }
+}
+
+const jalurDari = (alamat: Alamat) => alamat.split('?')[0];
+
+/** Answers whether an address leads to the screen in front. Marks of the work queue make no difference. */
+function useDiDepan(): (alamat: Alamat) => boolean {
+  const jalur = usePathname();
+  const params = useGlobalSearchParams();
+  return (alamat) => {
+    const kueri = new URLSearchParams(alamat.split('?')[1]);
+    const isian = [...kueri].filter(([nama]) => !nama.startsWith('fokus'));
+    return jalurDari(alamat) === jalur && isian.every(([nama, nilai]) => params[nama] === nilai);
+  };
 }
 
 /**
@@ -47,15 +61,25 @@ async function bukaTugas(tugas: TugasPengingat, rute: Href, push: (tujuan: Href)
  */
 export function NotificationTaps() {
   const router = useRouter();
+  const diDepan = useDiDepan();
+
+  // A second, empty form of the same work would hide the one that is being filled in. That has kept its first address,
+  // also when it was saved as a draft since.
+  const bukaPengingat = useFungsiStabil((tujuan: Alamat, rute: Alamat) => {
+    const terbuka = diDepan(tujuan) || (diDepan(rute) && jalurDari(rute) === jalurDari(tujuan));
+    if (!terbuka) router.push(tujuan);
+  });
+
   useEffect(
     () =>
       notifications.onTap((data, id) => {
         const tujuan = tujuanDari(data);
         const tugas = isDariPengingat(data) ? tugasDariPengingat(id) : null;
-        if (tugas) void bukaTugas(tugas, tujuan ?? '/', router.push);
+        const rute = tujuan ?? '/';
+        if (tugas) void tujuanTugas(tugas, rute).then((kini) => bukaPengingat(kini, rute));
         else if (tujuan) router.push(tujuan);
       }),
-    [router],
+    [router, bukaPengingat],
   );
   return null;
 }

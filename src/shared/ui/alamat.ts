@@ -20,8 +20,8 @@ function semuaRute(): string[] {
  * The address as the router takes it, or null if the app has no screen for it. It is for addresses from outside, such as
  * those of notices. The compiler checks all others.
  */
-export function alamatAda(alamat: string): Href | null {
-  return semuaRute().some((rute) => cocokRute(rute, alamat)) ? (alamat as Href) : null;
+export function alamatAda(alamat: string): Alamat | null {
+  return semuaRute().some((rute) => cocokRute(rute, alamat)) ? (alamat as Alamat) : null;
 }
 
 /**

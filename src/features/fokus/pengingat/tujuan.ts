@@ -1,6 +1,5 @@
-import type { Href } from 'expo-router';
-
 import { ruteDetailTugas } from '@/features/work-order/tugas/rute';
+import type { Alamat } from '@/shared/ui/alamat';
 
 import { RUTE_ANTREAN_KIRIM } from '../antrean/susun';
 import type { TugasPengingat } from './rute';
@@ -9,7 +8,7 @@ import { bacaAntrean, type Pengguna } from './sudah-dilaporkan';
 // Only a tap on a reminder loads this file, and with it the whole queue. Import it plainly nowhere.
 
 /** Where the reminder of a task leads now. `rute` is where it led when it was made. */
-export async function tujuanPengingat(tugas: TugasPengingat, rute: Href, pengguna: Pengguna): Promise<Href> {
+export async function tujuanPengingat(tugas: TugasPengingat, rute: Alamat, pengguna: Pengguna): Promise<Alamat> {
   const { adaKotak, barisTugas, laporan } = await bacaAntrean(pengguna);
   const baris = barisTugas(tugas);
   if (baris) return baris.rute;
