@@ -1,4 +1,5 @@
 import { HttpError } from '@/shared/api/http';
+import { galatAkunNonaktif } from '@/shared/auth/galat-masuk';
 import { log } from '@/shared/monitoring/log';
 import { syncBreadcrumb } from '@/shared/monitoring/sync-breadcrumb';
 import { UNSETTLED } from '@/shared/mutation-queue/row';
@@ -34,6 +35,9 @@ export async function handleFailure(row: FotoUploadQueueRow, failure: unknown): 
   if (status !== undefined && status < 500) await noteSent(row.id, null);
   if (status === undefined && (await isCopyMissing(row)))
     return void (await handleMissingCopy(row, { saatUpload: true }));
+
+  // It says nothing of the photo, which has to go once the account is open again.
+  if (galatAkunNonaktif(failure)) return sementara(row, failure);
 
   const penolakan = { status, body, resource: row.resource, group: row.foto_group, parentChildId: row.parent_child_id };
   const jenis = jenisTolakanTujuan(penolakan);

@@ -93,6 +93,12 @@ test.each<[string, Parameters<StandIn['fail']>[0]['how'], Partial<FotoEnqueueInp
   ],
   ['a failure of its own', { status: 500 }, {}, { attempts: 1, tungguMs: 2000 }],
   ['a request for a new sign-in', { status: 401 }, {}, { attempts: 1, tungguMs: 2000 }],
+  [
+    'that the account is closed, which a manager may take back',
+    { status: 403, body: { error: 'account inactive' } },
+    {},
+    { attempts: 1, tungguMs: 2000 },
+  ],
   ['a plea for patience', { status: 429 }, {}, { attempts: 1, tungguMs: 2000 }],
   [
     'a refusal with its reason',
