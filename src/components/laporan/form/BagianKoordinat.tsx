@@ -1,6 +1,6 @@
 import LocateFixed from 'lucide-react-native/icons/locate-fixed';
 import ScanText from 'lucide-react-native/icons/scan-text';
-import { useRef, useState, type ReactNode } from 'react';
+import { useEffect, useRef, useState, type ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { TutupPesan } from '@/components/form/FormErrorNotice';
@@ -94,8 +94,13 @@ const teksTitik = ({ latitude, longitude }: Titik) => `${latitude} ${longitude}`
 
 /** Takes the known position at once, and the fresh one when it comes, unless the point was changed in between. */
 export function usePakaiGps({ form, lokasi }: BagianProps) {
-  const { location, isLoading } = useKeadaanLokasi(lokasi);
+  const { location, isLoading, error } = useKeadaanLokasi(lokasi);
   const titikSaatDitekan = useRef<string>(null);
+
+  // What the phone finds after a failure may be another place. It only helps a report that has no point.
+  useEffect(() => {
+    if (error && form.read().latitude) titikSaatDitekan.current = null;
+  }, [error, form]);
 
   useSaatLokasi(lokasi, (baru) => {
     if (titikSaatDitekan.current === teksTitik(form.read())) form.change(titikDari(baru, 'GPS'));

@@ -1,0 +1,47 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+
+import { SumberLokasi } from '@/components/form/SumberLokasi';
+import { TITIK_KOSONG, titikDari, type Titik } from '@/components/form/titik/aturan';
+import { setAppState } from '@/platform/app-state/index.node';
+import { receiver } from '@/platform/location/index.node';
+import { createForm } from '@/shared/form/form';
+import { usePenampungLokasi } from '@/shared/lokasi/penampung';
+import { advance, advanceUntil, stopClock } from '@/testing/clock';
+import { renderPiece } from '@/testing/render';
+
+import { BagianKoordinat } from './BagianKoordinat';
+
+const POHON = titikDari({ latitude: -3.3, longitude: 114.5 }, 'MAP');
+
+function tampilkan(titik: Partial<Titik>) {
+  stopClock();
+  receiver.position = null;
+  const form = createForm<Titik>({ kind: 'new' }, { ...TITIK_KOSONG, ...titik }, 'filling');
+  function Layar() {
+    const lokasi = usePenampungLokasi();
+    return (
+      <>
+        <SumberLokasi penampung={lokasi} />
+        <BagianKoordinat form={form} lokasi={lokasi} />
+      </>
+    );
+  }
+  renderPiece(<Layar />);
+  return form;
+}
+
+test.each([
+  ['leaves the point of the report alone', POHON, '-3.3'],
+  ['is the point of a report that has none', {}, '-3.4'],
+])('what the phone finds after "GPS Saat Ini" has failed %s', async (_, titik, latitude) => {
+  const form = tampilkan(titik);
+  await advance();
+  fireEvent.press(screen.getByRole('button', { name: /^GPS Saat Ini/ }));
+  await advanceUntil(() => screen.queryByText(/^GPS gagal/));
+  act(() => setAppState('background'));
+  await advance(60_000);
+  act(() => setAppState('active'));
+  act(() => receiver.moveTo({ latitude: -3.4, longitude: 114.5, accuracy: 5, timestamp: Date.now() }));
+  await advance();
+  expect(form.read().latitude).toBe(latitude);
+});
