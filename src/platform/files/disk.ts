@@ -28,21 +28,30 @@ export function createFiles(disk: Disk): Files {
     return `${uri}.${count}${UNFINISHED}`;
   }
 
-  /** The file gets its name when it is whole: a killed app leaves no half one. A write that says false is thrown away. */
-  async function put(uri: string, write: (unfinished: string) => Promise<void | boolean>): Promise<void> {
-    checkAddress(uri, disk);
+  /** Keeps the name from all other writes of the file while the work is done. */
+  async function withUnfinished<Result>(uri: string, work: (unfinished: string) => Promise<Result>): Promise<Result> {
     const unfinished = unfinishedName(uri);
     beingWritten.add(unfinished);
     try {
-      await makeFolderOf(uri);
-      const isWanted = (await write(unfinished)) !== false;
-      await (isWanted ? disk.rename(unfinished, uri) : disk.remove(unfinished));
-    } catch (failure) {
-      await disk.remove(unfinished).catch(() => {});
-      throw failure;
+      return await work(unfinished);
     } finally {
       beingWritten.delete(unfinished);
     }
+  }
+
+  /** The file gets its name when it is whole: a killed app leaves no half one. A write that says false is thrown away. */
+  async function put(uri: string, write: (unfinished: string) => Promise<void | boolean>): Promise<void> {
+    checkAddress(uri, disk);
+    await withUnfinished(uri, async (unfinished) => {
+      try {
+        await makeFolderOf(uri);
+        const isWanted = (await write(unfinished)) !== false;
+        await (isWanted ? disk.rename(unfinished, uri) : disk.remove(unfinished));
+      } catch (failure) {
+        await disk.remove(unfinished).catch(() => {});
+        throw failure;
+      }
+    });
   }
 
   return {
@@ -80,7 +89,11 @@ export function createFiles(disk: Disk): Files {
       await makeFolderOf(to);
       await disk.rename(from, to);
     },
-    remove: async (uri) => disk.remove(own(uri)),
+    async remove(uri) {
+      await disk.remove(own(uri));
+      // A download that was killed may have left as much as the whole file.
+      if (!uri.endsWith('/')) await withUnfinished(uri, disk.remove);
+    },
     freeSpace: () => disk.freeSpace(),
   };
 }

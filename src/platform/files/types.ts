@@ -46,7 +46,7 @@ export interface Files {
   copy(from: string, to: string): Promise<void>;
   /** Moves a file, replacing what stands at the new address, or a folder to where there is nothing. */
   move(from: string, to: string): Promise<void>;
-  /** Removes a file, or a folder with its content. A missing one is no error. */
+  /** Removes a file with what a killed app has left of writing it, or a folder with its content. A missing one is no error. */
   remove(uri: string): Promise<void>;
   /** Bytes that the app can still write. */
   freeSpace(): Promise<number>;

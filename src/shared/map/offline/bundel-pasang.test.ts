@@ -1,3 +1,6 @@
+import { readdirSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+
 import { strToU8, zipSync } from 'fflate';
 
 import { env } from '@/config/env';
@@ -139,6 +142,20 @@ test('an update that is killed between its two moves leaves the old map alone, a
   expect((await bacaSetelahMulai())?.contentHash).toBe('versi-1');
   expect(await files.readText(`${OFFLINE_TILES_DIR}5/25/16.png`)).toBe('lama');
   expect(await berkasPeta()).toEqual(['offline-tiles']);
+});
+
+test('what a killed download has left takes no room after the next start', async () => {
+  kirim(utuh());
+  fileFaults.add(/^rename .*zip/);
+  // As when the app is killed: nobody clears up.
+  fileFaults.add(/^remove /);
+  await pasang();
+  fileFaults.clear();
+  const sisa = () => readdirSync(fileURLToPath(files.documents)).filter((nama) => nama.startsWith('offline'));
+  expect(sisa()).not.toEqual([]);
+  jest.resetModules();
+  await jest.requireActual<typeof Bundel>('./bundel').getLocalMeta();
+  expect(sisa()).toEqual([]);
 });
 
 function rusakDi(zip: Uint8Array, isi: string): Uint8Array {
