@@ -1,9 +1,11 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { ComponentProps } from 'react';
 
+import { setAppState } from '@/platform/app-state/index.node';
 import { receiver } from '@/platform/location/index.node';
 import { testMap } from '@/platform/map/index.node';
 import { setGarisJtm } from '@/shared/lokasi/garis-jtm';
+import { advance, stopClock } from '@/testing/clock';
 import { renderPiece } from '@/testing/render';
 
 import { CoordPickerModal } from './CoordPickerModal';
@@ -20,6 +22,7 @@ beforeEach(() => {
   kejadian.length = 0;
   receiver.position = null;
 });
+afterEach(() => jest.useRealTimers());
 
 async function buka(props: Partial<ComponentProps<typeof CoordPickerModal>>) {
   renderPiece(
@@ -59,6 +62,22 @@ test('without a point the map goes to where the user stands, and not a second ti
   await waitFor(() => expect(testMap.moves).toMatchObject([{ center: [119.5, -5.2], zoom: 17 }]));
   act(() => receiver.moveTo({ latitude: -5.3, longitude: 119.5, accuracy: 8, timestamp: Date.now() }));
   expect(testMap.moves).toHaveLength(1);
+});
+
+test('"Ke lokasi saya" never leads back to where the phone was put away', async () => {
+  stopClock();
+  receiver.position = { latitude: -5.2, longitude: 119.5, accuracy: 8, timestamp: Date.now() };
+  await buka({ initialLat: -5.1, initialLng: 119.4 });
+  await advance();
+  act(() => setAppState('background'));
+  await advance(3_600_000);
+  receiver.position = null;
+  act(() => setAppState('active'));
+  await advance();
+  fireEvent.press(screen.getByLabelText('Ke lokasi saya'));
+  await advance();
+  expect(testMap.moves).toEqual([]);
+  expect(screen.getByText('Lokasi belum didapat.')).toBeTruthy();
 });
 
 test.each([

@@ -12,7 +12,7 @@ interface Opsi {
 
 /** Takes the map to where the user stands. */
 export function useMenujuSaya({ terbang, sejakAwal }: Opsi) {
-  const { location, isLoading, error, refetch } = useUserLocation();
+  const { location, isLoading, error, refetch } = useUserLocation({ hanyaKini: true });
   const ditunggu = useRef(sejakAwal);
   const [pernahDiminta, setPernahDiminta] = useState(sejakAwal);
   const pergi = useFungsiStabil(terbang);
