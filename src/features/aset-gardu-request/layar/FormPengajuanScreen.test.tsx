@@ -1,7 +1,9 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import { env } from '@/config/env';
 import { JENIS_FOTO } from '@/features/gardu/foto';
+import { setAppState } from '@/platform/app-state/index.node';
+import { receiver } from '@/platform/location/index.node';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
@@ -15,6 +17,8 @@ import { asetToForm, fotoStateFromEviden } from '../aturan/model';
 import { AsetGarduRequestForm } from '../bagian/form/AsetGarduRequestForm';
 import { BuatGarduScreen, LanjutkanPengajuanScreen } from './FormPengajuanScreen';
 import { AsetGarduRequestDetail } from './PengajuanDetailScreen';
+// `renderScreen` replaces an animation that the map's code needs while it is loaded.
+import '@/components/lokasi/pemilih/PemilihKoordinat';
 
 beforeAll(emptyPhone);
 
@@ -65,4 +69,17 @@ test('the draft of a change that waits for a signal still has the register’s p
   expect(screen.getByLabelText('Merk: Arunika')).toBeTruthy();
   expect(screen.getAllByRole('button', { name: /^Foto .*, lihat$/ })).toHaveLength(5);
   expect(alamatFotoPengajuan('update', draf!.resource_id)(alamat('a'), 'Gardu', 0)).toBe(alamat('a'));
+});
+
+test('the map for a new substation doesn’t open where the phone was put away', async () => {
+  receiver.position = { latitude: -3.3, longitude: 114.5, accuracy: 5, timestamp: Date.now() };
+  renderScreen(<AsetGarduRequestForm mode="create" onDone={() => {}} onCancel={() => {}} />);
+  await advance();
+  act(() => setAppState('background'));
+  await advance(3_600_000);
+  receiver.position = null;
+  act(() => setAppState('active'));
+  await advance();
+  fireEvent.press(screen.getByRole('button', { name: 'Pilih di Peta' }));
+  await advanceUntil(() => screen.queryByText('Belum ada titik'));
 });

@@ -43,7 +43,7 @@ export function BagianLokasi({ form, mode, awal }: BagianLokasiProps) {
   const galatAlamat = useValue(form, (isian) => isian.galat.alamat);
   const titik = useValue(form, titikIsian);
   // The map opens there while the form has no point.
-  const lokasi = useUserLocation({ autoFetch: titik === null });
+  const lokasi = useUserLocation({ autoFetch: titik === null, hanyaKini: true });
   const awalPeta = titik ?? lokasi.location;
   const pakai = (latitude: number, longitude: number) =>
     ubahIsian(form, { latitude: enamDesimal(latitude), longitude: enamDesimal(longitude) });
@@ -98,7 +98,8 @@ function TitikBaru({ form, lokasi, pakai, onPeta }: TitikBaruProps) {
   const titik = `${latitude} ${longitude}`;
 
   const terima = useFungsiStabil(() => {
-    if (location && saatDitekan.current === titik) pakai(location.latitude, location.longitude);
+    if (!location) return;
+    if (saatDitekan.current === titik) pakai(location.latitude, location.longitude);
     saatDitekan.current = null;
   });
   useEffect(terima, [location, terima]);
