@@ -48,17 +48,25 @@ test.each<[Partial<IsianKms>, object]>([
   ],
   [
     { ruas: [ruas('S2'), ruas('S1')] },
-    { penyulang: 'P1', zona: 'Z1', segmen: 'S2', ruas: [ruas('S2'), ruas('S1')].map(ruasDari) },
+    {
+      up3: 'Lawaro',
+      ulp: 'Kota',
+      penyulang: 'P1',
+      zona: 'Z1',
+      segmen: 'S2',
+      ruas: [ruas('S2'), ruas('S1')].map(ruasDari),
+    },
   ],
-])('an edit sends only what has changed: %j', (beda, perubahan) => {
+])('an edit sends only what has changed, and what belongs to it: %j', (beda, perubahan) => {
   expect(perubahanKms(laporan, isian(beda))).toEqual(perubahan);
 });
 
 test('what an earlier save of the dialog has sent is sent again when it is put back', () => {
   const susun = penyusunEditKms(laporan);
   susun(isian({ realisasiKms: '9', ruas: [ruas('S2')] }));
-  const semula = ruasDari(ruas('S1'));
-  expect(susun(isian({ catatan: 'baru' }))).toEqual({ realisasiKms: 1, ruas: [semula], ...semula, catatan: 'baru' });
+  const segmen = ruasDari(ruas('S1'));
+  const semula = { tahap: 'Realisasi', realisasiKms: 1, up3: 'Lawaro', ulp: 'Kota', ruas: [segmen], ...segmen };
+  expect(susun(isian({ catatan: 'baru' }))).toEqual({ ...semula, catatan: 'baru' });
 });
 
 test('a picked segment fills an empty row even of a full list, and is never there twice', () => {

@@ -32,7 +32,10 @@ export function createKmsRowV2(isian: IsianKms, asal: Asal): Promise<string> {
 
 type PerubahanKms = Partial<ReturnType<typeof headerKms>>;
 
-/** The fields of the form that differ from the report. */
+/**
+ * The fields of the form that differ from the report, with those that belong to them. Somebody else may have changed the others
+ * since: a realised length would stand in his plan, and a segment in his unit.
+ */
 export function perubahanKms(laporan: KmsRow, isian: IsianKms): PerubahanKms {
   const baru = headerKms(isian);
   const lama = {
@@ -46,9 +49,12 @@ export function perubahanKms(laporan: KmsRow, isian: IsianKms): PerubahanKms {
     catatan: laporan.catatan?.trim() || null,
   };
   const berubah = (Object.keys(lama) as (keyof typeof lama)[]).filter((kolom) => baru[kolom] !== lama[kolom]);
+  const { tahap, realisasiKms, up3, ulp, ruas } = baru;
+  const ada = (...kolom: typeof berubah) => kolom.some((satu) => berubah.includes(satu));
   return {
     ...Object.fromEntries(berubah.map((kolom) => [kolom, baru[kolom]])),
-    ...(!ruasSama(baru.ruas, ruasLaporan(laporan)) && { ruas: baru.ruas, ...ringkasDariRuas(baru.ruas) }),
+    ...(ada('tahap', 'realisasiKms') && { tahap, realisasiKms }),
+    ...((ada('up3', 'ulp') || !ruasSama(ruas, ruasLaporan(laporan))) && { up3, ulp, ruas, ...ringkasDariRuas(ruas) }),
   };
 }
 

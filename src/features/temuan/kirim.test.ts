@@ -2,6 +2,7 @@ import { v7 as uuidv7 } from 'uuid';
 
 import { EditTertutup } from '@/components/form/layar/use-muat-edit';
 import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
+import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { photosAt } from '@/shared/form/photos';
@@ -150,6 +151,18 @@ describe('sent while its form was open', () => {
     standIn.server.state.temuan.get(id)!.deskripsi = 'Dari TL';
     expect(await diServer()).toMatchObject({ deskripsi: 'Dari TL' });
     expect((await getMutations()).at(-1)).toMatchObject({ status: 'failed_permanent', error_category: 'conflict' });
+  });
+
+  test('its defects come with their class when they are retried over those of a colleague', async () => {
+    const { isian, asli } = await buka();
+    await diServer();
+    setSinyal(false);
+    await simpan({ ...isian, items: itemsDari([{ kategori: 'Tiang', jenis: 'Miring' }]) }, asli);
+    const rekan = { klasifikasi: 'VEGETASI', items: [{ kategori: 'Vegetasi', jenis: 'Pohon' }] };
+    Object.assign(standIn.server.state.temuan.get(id)!, rekan);
+    expect(await diServer()).toMatchObject(rekan);
+    await ulangiMutasi((await getMutations()).at(-1)!.id);
+    expect(await diServer()).toMatchObject({ klasifikasi: 'NON_VEGETASI', items: [{ jenis: 'Miring' }] });
   });
 
   test.each<[string, (isian: IsianTemuan) => Partial<IsianTemuan>, RegExp]>([

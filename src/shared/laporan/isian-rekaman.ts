@@ -7,12 +7,15 @@ import { objekAtauKosong } from '@/shared/util/nilai';
 const BACAAN = ['r', 's', 't', 'n', 'ff', 'fn'];
 
 /**
- * The fields of reports that belong together. One alone would place a report in two areas, or mix two measurements. `payload` has
- * all fields of a request for a substation, and its edit always names the units beside them.
+ * The fields of reports that belong together. One alone would place a report in two areas, mix two measurements, give a plan a
+ * realised length, or the defects of a finding another class than theirs. `payload` has all fields of a request for a
+ * substation, and its edit always names the units beside them.
  */
 export const SEHIMPUN: readonly (readonly string[])[] = [
   ['latitude', 'longitude'],
   ['up3', 'ulp', 'subUlp', 'penyulang', 'zona', 'segmen', 'ruas', 'payload'],
+  ['tahap', 'realisasiKms'],
+  ['klasifikasi', 'items'],
   ['kodeGardu', 'namaGardu', 'asetGarduId', 'garduSnapshot'],
   [...BACAAN.flatMap((titik) => [titik, `${titik}Sebelum`, `${titik}Sesudah`]), 'mode', 'jurusan', 'kvaTotal'],
 ];
