@@ -34,6 +34,12 @@ async function laporanJoko(status: StatusLaporan) {
   return Object.assign(laporan, { status });
 }
 
+const revisi = async (id: string) =>
+  (await pelapor(standIn.server, 'joko', 'eksekusi-row')).pindahkan(id, {
+    action: 'submit_revision',
+    targetStatus: 'REVISION',
+  });
+
 beforeEach(async () => {
   await emptyPhone();
   standIn.signIn('joko');
@@ -138,6 +144,20 @@ describe('a move of the status', () => {
       expect(await runLaporanAction(revisi)).toMatchObject({ outcome: 'applied' });
     },
   );
+
+  test.each<[string, LaporanAction, (id: string) => unknown, StatusLaporan]>([
+    ['', 'approve', () => {}, 'CLOSED'],
+    [', also when the officer has corrected his report meanwhile', 'reject', revisi, 'REVISION'],
+  ])('whose answer was lost has come, and isn’t sent again%s', async (_, action, sementaraItu, status) => {
+    const laporan = await laporanJoko('PENDING');
+    standIn.signIn('eko');
+    const { id: laporanId, updatedAt: versi } = laporan;
+    const putuskan = () => runLaporanAction({ modul, laporanId, action, from: 'PENDING', versi, note: 'Buram' });
+    standIn.server.fail({ path: '/api/laporan-eksekusi-row', how: 'drop-after' });
+    await expect(putuskan()).rejects.toThrow(BUTUH_KONEKSI);
+    await sementaraItu(laporanId);
+    expect([await putuskan(), laporan.status]).toEqual([{ outcome: 'applied' }, status]);
+  });
 
   test('by a verdict doesn’t overtake a correction of the same team lead, which would then be refused', async () => {
     const laporan = await laporanJoko('PENDING');

@@ -21,7 +21,8 @@ import {
   type LaporanStatus,
   type WorkflowAction,
 } from './alur';
-import { harusOnline, OnlineRequiredError } from './online';
+import { OnlineRequiredError } from './online';
+import { kirimPutusan } from './putusan';
 
 export interface LaporanActionResult {
   /** "applied": the server has the change. "queued": it waits in the outbox. */
@@ -33,6 +34,8 @@ export interface LaporanActionResult {
 interface Langkah extends Sasaran {
   /** The status that the user saw. */
   from?: string | null;
+  /** The `updatedAt` of the report that the user saw. It tells whether a verdict without an answer has arrived. */
+  versi?: unknown;
   note?: string | null;
   /** Answers as soon as the change is queued, without waiting for the server. */
   noWait?: boolean;
@@ -148,14 +151,15 @@ export async function dahulukanAntrean(
 }
 
 async function kirimLangsung(pindah: PindahStatus): Promise<LaporanActionResult> {
-  const { modul, laporanId, targetStatus, note, patchFields } = pindah;
+  const { modul, laporanId, targetStatus, note, patchFields, versi } = pindah;
   const path = endpointForKind(modul, laporanId);
   const catatan = note ? { note } : {};
   await dahulukanAntrean(pindah);
-  await harusOnline(
+  const aksi = aksiDari(pindah);
+  await kirimPutusan({ modul, laporanId, aksi, note, versi }, () =>
     isTemuan(modul)
       ? apiClient.patch(path, { status: targetStatus, ...catatan, ...patchFields })
-      : apiClient.patch(`${path}/status`, { action: aksiDari(pindah), ...catatan }),
+      : apiClient.patch(`${path}/status`, { action: aksi, ...catatan }),
   );
   log.info('transisi approval terkirim', { modul, laporanId, targetStatus });
   emitRecordChanged({ resourceType: modul, resourceId: laporanId, where: 'server' });

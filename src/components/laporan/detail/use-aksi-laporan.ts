@@ -44,15 +44,19 @@ interface AksiLaporan extends Omit<Penjaga, 'jalankanAman'> {
 export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: Pilihan): AksiLaporan {
   const { jalankanAman, ...penjaga } = useAksi();
   const sasaran = { modul: detail.modul, laporanId: laporan.id };
-  const from = statusLaporan(laporan);
-  // The action is kept after closing, so that the title doesn't change while the sheet slides out. The status is the one that
-  // was to be decided on: once a colleague has approved the report, a rejection would be sent as its reopening.
-  const [alasan, setAlasan] = useState({ aksi: 'reject' as keyof Ragam['alasan'], dari: from, terbuka: false });
+  const dilihat = { from: statusLaporan(laporan), versi: laporan.updatedAt };
+  // The action is kept after closing, so that the title doesn't change while the sheet slides out. What was seen is the report
+  // that was to be decided on: once a colleague has approved it, a rejection would be sent as its reopening.
+  const [alasan, setAlasan] = useState({ aksi: 'reject' as keyof Ragam['alasan'], dilihat, terbuka: false });
   const tutupAlasan = () => setAlasan((lama) => ({ ...lama, terbuka: false }));
   const nomor = laporan.idLaporan || null;
 
-  async function runStatus(action: LaporanAction, sukses: string, lain: { note?: string; from?: string } = {}) {
-    const hasil = await jalankanAman(() => runLaporanAction({ ...sasaran, action, from, ...lain }));
+  async function runStatus(
+    action: LaporanAction,
+    sukses: string,
+    lain: { note?: string } & Partial<typeof dilihat> = {},
+  ) {
+    const hasil = await jalankanAman(() => runLaporanAction({ ...sasaran, action, ...dilihat, ...lain }));
     // A refusal often means that the report has changed. After a success it is read again by itself.
     if (!hasil) return void detail.refresh();
     hapticSuccess();
@@ -88,11 +92,11 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
       case 'submit_revision':
         return konfirmasi(aksi, { ...ragam.konfirmasi[aksi], pesan: ragam.konfirmasi[aksi].pesan(nomor) });
       case 'withdraw':
-        return konfirmasi(aksi, teksTarikKembali(from));
+        return konfirmasi(aksi, teksTarikKembali(dilihat.from));
       case 'reject':
       case 'reopen':
         penjaga.tutupGalat();
-        return setAlasan({ aksi, dari: from, terbuka: true });
+        return setAlasan({ aksi, dilihat, terbuka: true });
       case 'hapus':
         return void handleDelete();
       case 'edit-draf':
@@ -118,7 +122,7 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
     galat: penjaga.galat,
     tombolDiKaki: ragam.tombolAlasan,
     onClose: tutupAlasan,
-    onSubmit: (note) => void runStatus(alasan.aksi, sukses, { note, from: alasan.dari }),
+    onSubmit: (note) => void runStatus(alasan.aksi, sukses, { note, ...alasan.dilihat }),
   };
   return { ...penjaga, mulai, lembarAlasan };
 }

@@ -181,20 +181,25 @@ function kabarkanGagalHapus(failure: unknown): never {
 }
 
 /** What can be done with a request, one thing at a time, with the sheets that this needs. */
-function useAksiPengajuan(mode: ModePengajuan, { id, status }: AsetGarduRequest, refresh: () => Promise<void>) {
+function useAksiPengajuan(
+  mode: ModePengajuan,
+  { id, status, updatedAt }: AsetGarduRequest,
+  refresh: () => Promise<void>,
+) {
   const client = useQueryClient();
   const { sibuk, galat, tutupGalat, jalankanAman } = useAksi();
   const [terbuka, setTerbuka] = useState<'tolak' | 'menu' | null>(null);
   const [menyetujui, setMenyetujui] = useState(false);
+  const dilihat = { from: status, versi: updatedAt };
   // Once a colleague has approved the request, a rejection would be sent as its reopening.
-  const [statusDitolak, setStatusDitolak] = useState(status);
+  const [ditolak, setDitolak] = useState(dilihat);
   const sasaran = { modul: MODUL_BY_MODE[mode], laporanId: id };
   const { setujui } = RAGAM_PENGAJUAN[mode];
   const tutup = () => setTerbuka(null);
 
   async function runApprove(): Promise<void> {
     setMenyetujui(true);
-    const hasil = await jalankanAman(() => runLaporanAction({ ...sasaran, action: 'approve', from: status }));
+    const hasil = await jalankanAman(() => runLaporanAction({ ...sasaran, action: 'approve', ...dilihat }));
     setMenyetujui(false);
     // A refusal often means that somebody else was faster.
     if (!hasil) return void refresh();
@@ -206,9 +211,7 @@ function useAksiPengajuan(mode: ModePengajuan, { id, status }: AsetGarduRequest,
 
   /** The sheet stays open with the reason until that has arrived. */
   async function runReject(note: string): Promise<void> {
-    const hasil = await jalankanAman(() =>
-      runLaporanAction({ ...sasaran, action: 'reject', note, from: statusDitolak }),
-    );
+    const hasil = await jalankanAman(() => runLaporanAction({ ...sasaran, action: 'reject', note, ...ditolak }));
     void refresh();
     if (!hasil) return;
     tutup();
@@ -240,7 +243,7 @@ function useAksiPengajuan(mode: ModePengajuan, { id, status }: AsetGarduRequest,
     menyetujui,
     bukaTolak: () => {
       tutupGalat();
-      setStatusDitolak(status);
+      setDitolak(dilihat);
       setTerbuka('tolak');
     },
     bukaMenu: () => setTerbuka('menu'),

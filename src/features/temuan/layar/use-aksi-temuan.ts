@@ -53,7 +53,8 @@ export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan
   const [membuatWo, setMembuatWo] = useState(false);
 
   async function runStatus(targetStatus: 'OPEN' | 'CANCELLED', sukses: string, note?: string): Promise<void> {
-    const pindah = { modul: 'temuan', laporanId: id, targetStatus, from: status, note } as const;
+    const { updatedAt: versi } = temuan;
+    const pindah = { modul: 'temuan', laporanId: id, targetStatus, from: status, versi, note } as const;
     const hasil = await jalankanAman(() => runLaporanStatus(pindah));
     // A refusal often means that the finding has changed.
     void bacaan.refresh();
