@@ -1,15 +1,16 @@
-import { useMemo } from 'react';
+import { useCallback, useMemo } from 'react';
 
 import type { Segar } from '@/components/daftar/segar';
 import { pesanGalatDaftar } from '@/shared/api/galat-kueri';
 import { useAuth } from '@/shared/auth/store';
-import type { PeriodRange } from '@/shared/dashboard/periode';
+import { dalamRentang, type PeriodRange } from '@/shared/dashboard/periode';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
+import type { FormDraft } from '@/shared/form/draft';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
 import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
-import { temuanGardu, type BarisTemuan } from './daftar';
+import { tanggalTemuan, temuanGardu, type BarisTemuan } from './daftar';
 import { useTemuanList } from './data';
 
 /** A period is read whole, without pages, since the dashboard counts all of it. */
@@ -19,6 +20,9 @@ const BATAS_BARIS = 10_000;
 const SALINAN_KEDUANYA = 240;
 
 const idBaris = ({ id }: BarisTemuan) => id;
+
+/** The form names its day otherwise. By the time of its save, a draft from before 8 in the morning would be yesterday's. */
+const isiDraf = ({ tanggal }: FormDraft['data']) => ({ tanggalTemuan: tanggal });
 
 interface DaftarTemuan {
   rows: readonly BarisTemuan[];
@@ -38,6 +42,10 @@ export function useDaftarTemuan(gardu: boolean, { from, to }: PeriodRange): Daft
     () => data?.temuan.filter(({ ulp, up3 }) => matchesRecord(ulp, up3, null)),
     [data, matchesRecord],
   );
+  const dalamPeriode = useCallback(
+    (row: BarisTemuan) => dalamRentang(tanggalTemuan(row) ?? '', { from, to }),
+    [from, to],
+  );
   const gabungan = useOfflineFirstList<BarisTemuan>({
     kind: 'temuan',
     bagian: gardu ? 'gardu' : 'jaringan',
@@ -48,6 +56,8 @@ export function useDaftarTemuan(gardu: boolean, { from, to }: PeriodRange): Daft
     getId: idBaris,
     maksSalinan: SALINAN_KEDUANYA,
     userId: useAuth(({ user }) => user?.id),
+    filterCached: dalamPeriode,
+    mapDraftData: isiDraf,
   });
   const rows = useMemo(() => gabungan.items.filter((row) => temuanGardu(row) === gardu), [gabungan.items, gardu]);
 
