@@ -3,6 +3,7 @@ import { useQuery } from '@tanstack/react-query';
 import { apiClient } from '@/shared/api/client';
 import { galatKueri } from '@/shared/api/galat-kueri';
 import { bacaanLaporan } from '@/shared/laporan/bacaan';
+import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
 import { pathOfKind } from '@/shared/offline/server-record';
 import {
   pengukuranGarduDetailResponseSchema,
@@ -54,5 +55,14 @@ const BELUM_ADA: readonly PengukuranGardu[] = [];
 export function useSemuaPengukuran({ enabled = true } = {}) {
   const kueri = usePengukuranGarduList(SEMUA_RINGKAS, { enabled });
   const { data, isLoading, isFetching, refetch } = kueri;
-  return { laporan: data?.laporan ?? BELUM_ADA, isLoading, gagal: galatKueri(kueri) !== null, isFetching, refetch };
+  return {
+    laporan: data?.laporan ?? BELUM_ADA,
+    terjawab: data !== undefined,
+    /** There is no answer, and none can be had for now. */
+    tanpaJawaban: tanpaJawaban(kueri),
+    isLoading,
+    gagal: galatKueri(kueri) !== null,
+    isFetching,
+    refetch,
+  };
 }

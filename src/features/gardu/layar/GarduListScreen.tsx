@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react';
 
 import { LayarDaftar } from '@/components/daftar/LayarDaftar';
+import { PitaGalat } from '@/components/daftar/segar';
 import { pitaSync, TombolSync, useSync } from '@/components/daftar/sync';
 import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
 import { useSemuaPengukuran } from '@/features/pengukuran-gardu/data';
@@ -20,7 +21,7 @@ import { useGarduListPS } from '../data/replika';
 
 const JEDA_CARI_MS = 300;
 
-function useSumberGardu(isConnected: boolean): SumberGardu {
+function useSumberGardu(isConnected: boolean) {
   const { data, isLoading: membaca } = useGarduListPS();
   // Only for its download: with no rows anywhere, a connected phone fills the fallback table by itself.
   useGarduList(undefined, { enabled: !membaca && data.length === 0 });
@@ -32,27 +33,28 @@ function useSumberGardu(isConnected: boolean): SumberGardu {
     [data, matchesRecord],
   );
 
-  const { laporan, isFetching, refetch } = useSemuaPengukuran();
+  const { laporan, terjawab: terukur, tanpaJawaban, isFetching, refetch } = useSemuaPengukuran();
   const puncak = useMemo(() => bebanPuncakPerGardu(laporan, gardus), [laporan, gardus]);
 
   // The register follows the replica by itself, so a pull has only the measurements to ask for.
   const [berjalan, setBerjalan] = useState(false);
-  return useMemo(() => {
+  const sumber = useMemo((): SumberGardu => {
     async function mulai() {
       if (!isConnected) return;
       setBerjalan(true);
       await refetch();
       setBerjalan(false);
     }
-    return { gardus, puncak, isLoading, segar: { berjalan: berjalan && isFetching, mulai } };
-  }, [gardus, puncak, isLoading, berjalan, isFetching, isConnected, refetch]);
+    return { gardus, puncak, terukur, isLoading, segar: { berjalan: berjalan && isFetching, mulai } };
+  }, [gardus, puncak, terukur, isLoading, berjalan, isFetching, isConnected, refetch]);
+  return { sumber, tanpaPengukuran: tanpaJawaban && gardus.length > 0 };
 }
 
 const pesanGalat = (failure: unknown) => friendlySyncError(normalizeError(failure).message);
 
 /** The register of the user's units, as a dashboard of loads and as a list. The search outlives a change of tab. */
 export function GarduListScreen() {
-  const sumber = useSumberGardu(useTerhubung());
+  const { sumber, tanpaPengukuran } = useSumberGardu(useTerhubung());
   const sync = useSync(useGarduSync().syncAll, pesanGalat);
   const [search, setSearch] = useState('');
   const dicari = useDebouncedValue(search.trim(), JEDA_CARI_MS);
@@ -60,7 +62,15 @@ export function GarduListScreen() {
   return (
     <LayarDaftar
       header={{ judul: 'Daftar Gardu', aksi: <TombolSync sync={sync} /> }}
-      pita={pitaSync(sync)}
+      pita={
+        pitaSync(sync) ??
+        (tanpaPengukuran && (
+          <PitaGalat
+            pesan="Pengukuran beban belum bisa dimuat, jadi semua gardu tampak belum diukur."
+            segar={sumber.segar}
+          />
+        ))
+      }
       tab={[
         { ...TAB_DASHBOARD, isi: <DashboardTab {...sumber} /> },
         { ...TAB_REKAP, isi: <RekapTab {...sumber} search={search} onChangeSearch={setSearch} dicari={dicari} /> },

@@ -110,6 +110,19 @@ test('the dashboard narrows to what is tapped, and the total lets go of it', asy
   expect(screen.getByRole('button', { name: 'Kapasitas kVA: 150' })).toBeTruthy();
 });
 
+test('measurements that could not be read do not make every substation an unmeasured one', async () => {
+  delete jawaban[UKUR];
+  await deliver('aset_gardu', [{ kode_gardu: 'GT-1' }]);
+  buka(<GarduListScreen />);
+  await tampak(/^Pengukuran beban belum bisa dimuat/);
+  const belumDiukur = /^1 gardu belum punya pengukuran terpakai \(belum diukur \/ arus kosong/;
+  expect(screen.queryByText(belumDiukur)).toBeNull();
+  jawaban[UKUR] = halaman('laporan', []);
+  await tekan('Coba lagi');
+  await tampak(belumDiukur);
+  expect(screen.queryByText(/^Pengukuran beban/)).toBeNull();
+});
+
 test('a search without a hit is no reason to clear the replica', async () => {
   const laporKosong = async (search: string) => {
     await read(() => useGarduListPS(search));

@@ -37,9 +37,10 @@ const KOLOM: readonly Kolom<AsetGardu>[] = [
 ];
 
 /** The register in figures. Whatever can be tapped in it narrows all the rest. */
-export const DashboardTab = memo(function DashboardTab({ puncak, isLoading, segar, ...sumber }: SumberGardu) {
+export const DashboardTab = memo(function DashboardTab(props: SumberGardu) {
+  const { puncak, terukur, isLoading, segar } = props;
   // A substation that changes on the phone would otherwise have all of them added up again before anything else is done.
-  const gardus = useDeferredValue(sumber.gardus);
+  const gardus = useDeferredValue(props.gardus);
   const d = useDasbor<AsetGardu>(gardus, DIMENSI_DASBOR_GARDU, { kelompok: KELOMPOK_OPERASI_GARDU });
   const { isUp3Level: tingkatUp3 } = useUlpScope();
   const tab = useMemo(
@@ -74,9 +75,13 @@ export const DashboardTab = memo(function DashboardTab({ puncak, isLoading, sega
       />
       <GrafikKapasitas d={d} />
       <Sebaran d={d} kolom={KOLOM} tab={tab} lebarKolom={56} />
-      <LoadCategoryChart puncak={puncak} gardus={d.tersaring} />
-      <KategoriTeganganChart puncak={puncak} gardus={d.tersaring} />
-      <KategoriUnbalanceChart puncak={puncak} gardus={d.tersaring} />
+      {terukur && (
+        <>
+          <LoadCategoryChart puncak={puncak} gardus={d.tersaring} />
+          <KategoriTeganganChart puncak={puncak} gardus={d.tersaring} />
+          <KategoriUnbalanceChart puncak={puncak} gardus={d.tersaring} />
+        </>
+      )}
       <CatatanSaatOffline>Anda sedang offline · menampilkan data lokal</CatatanSaatOffline>
     </GulirDasbor>
   );

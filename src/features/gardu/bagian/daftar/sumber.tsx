@@ -13,6 +13,8 @@ export interface SumberGardu {
   /** The substations of the user's units, never narrowed by a search. */
   gardus: readonly LocalGardu[];
   puncak: PuncakPerKode;
+  /** The measurements have been read. Before that, a substation without a peak may still have been measured. */
+  terukur: boolean;
   isLoading: boolean;
   segar: Segar;
 }
