@@ -8,12 +8,15 @@ import {
   type TugasPengingat,
 } from '@/features/fokus/pengingat/rute';
 import { sanitizeDeepLink } from '@/features/notifikasi/deep-link';
+import { usangkanDaftar } from '@/features/notifikasi/usangkan';
 import { notifications } from '@/platform/notifications';
 import type { NoticeData } from '@/platform/notifications/types';
 import { useAuth } from '@/shared/auth/store';
 import { log } from '@/shared/monitoring/log';
 import { alamatAda, type Alamat } from '@/shared/ui/alamat';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import { queryClient } from './query-client';
 
 /** Where a notice leads. Null when it only brings the app to the front, or names a place that it may not open. */
 function tujuanDari(data: NoticeData): Alamat | null {
@@ -77,7 +80,10 @@ export function NotificationTaps() {
         const tugas = isDariPengingat(data) ? tugasDariPengingat(id) : null;
         const rute = tujuan ?? '/';
         if (tugas) void tujuanTugas(tugas, rute).then((kini) => bukaPengingat(kini, rute));
-        else if (tujuan) router.push(tujuan);
+        else if (tujuan) {
+          usangkanDaftar(queryClient, tujuan);
+          router.push(tujuan);
+        }
       }),
     [router, bukaPengingat],
   );

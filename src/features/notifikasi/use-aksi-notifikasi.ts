@@ -1,10 +1,11 @@
-import { router, type Href } from 'expo-router';
+import { useQueryClient, type QueryClient } from '@tanstack/react-query';
+import { router } from 'expo-router';
 import { useState } from 'react';
 
 import { usePasangUpdate } from '@/features/app-update/use-pasang-update';
 import { cekPembaruanSekarang, type VersionCheckInfo } from '@/features/app-update/versi';
 import { log, type LogContext } from '@/shared/monitoring/log';
-import { alamatAda } from '@/shared/ui/alamat';
+import { alamatAda, type Alamat } from '@/shared/ui/alamat';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { alihDiSet } from '@/shared/util/alih';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
@@ -13,20 +14,24 @@ import { sanitizeDeepLink } from './deep-link';
 import { useTandaiDibaca } from './kirim';
 import type { NotifikasiItem } from './rekaman';
 import { tujuanGrup } from './susunan';
+import { usangkanDaftar } from './usangkan';
 
-function alamatTautan(tautan: string | null): Href | null {
+function alamatTautan(tautan: string | null): Alamat | null {
   const rute = sanitizeDeepLink(tautan);
   return rute ? alamatAda(rute) : null;
 }
 
-function bukaTautan(tautan: string, konteks: LogContext): void {
+function buka(client: QueryClient, alamat: Alamat): void {
+  usangkanDaftar(client, alamat);
+  router.push(alamat);
+}
+
+function bukaTautan(client: QueryClient, tautan: string, konteks: LogContext): void {
   const alamat = alamatTautan(tautan);
-  if (alamat) router.push(alamat);
+  if (alamat) buka(client, alamat);
   else if (sanitizeDeepLink(tautan)) log.warn('[notifikasi] tautan belum punya layar', konteks);
   else log.warn('[notifikasi] tautan ditolak allowlist', konteks);
 }
-
-export const bukaTindakan = (tautan: string): void => bukaTautan(tautan, { tautan });
 
 async function periksaDanPasangUpdate(pasang: (info: VersionCheckInfo) => Promise<void>): Promise<void> {
   const info = await cekPembaruanSekarang().catch(() => null);
@@ -37,6 +42,7 @@ async function periksaDanPasangUpdate(pasang: (info: VersionCheckInfo) => Promis
 
 /** What taps and swipes on the rows do. The handlers keep their identity. */
 export function useAksiNotifikasi() {
+  const client = useQueryClient();
   const { mutate: tandai } = useTandaiDibaca();
   const { mulai, persen } = usePasangUpdate();
   const [grupTerbuka, setGrupTerbuka] = useState<ReadonlySet<string>>(() => new Set());
@@ -58,19 +64,20 @@ export function useAksiNotifikasi() {
   const onPress = useFungsiStabil((n: NotifikasiItem) => {
     onBaca([n]);
     if (n.kategori === 'update_aplikasi') void perbarui(n.id);
-    else if (n.deepLink) bukaTautan(n.deepLink, { kategori: n.kategori });
+    else if (n.deepLink) bukaTautan(client, n.deepLink, { kategori: n.kategori });
   });
 
   const onGrup = useFungsiStabil((key: string, items: readonly NotifikasiItem[]) => {
     const alamat = alamatTautan(tujuanGrup(items));
     if (!alamat) return onAlihGrup(key);
     onBaca(items);
-    router.push(alamat);
+    buka(client, alamat);
   });
 
   return {
     grupTerbuka,
     aksi: { onPress, onGrup, onAlihGrup, onBaca },
+    bukaTindakan: (tautan: string) => bukaTautan(client, tautan, { tautan }),
     /** The notice whose update is being checked or fetched, and what its row says meanwhile. */
     idDiperiksa,
     statusUpdate: persen === null ? 'Memeriksa pembaruan…' : `Mengunduh ${persen}%`,

@@ -22,7 +22,7 @@ import { KepalaNotifikasi } from '../bagian/KepalaNotifikasi';
 import { JudulSeksi } from '../bagian/Kerangka';
 import { useDaftarNotifikasi, useTindakanNotif, type DaftarNotifikasi } from '../data';
 import { keadaanKosong, susunDaftar, type Saringan } from '../susunan';
-import { bukaTindakan, useAksiNotifikasi } from '../use-aksi-notifikasi';
+import { useAksiNotifikasi } from '../use-aksi-notifikasi';
 
 /** Fewer items than these may not fill the screen, and then no scrolling asks for the next page. */
 const SELAYAR = 12;
@@ -53,7 +53,7 @@ function Daftar(props: IsiProps) {
   const { bottom } = useSafeAreaInsets();
   const kontrolSegar = useKontrolSegar(aktif ? { berjalan: menyegarkan, mulai: segarkan } : undefined);
   const tindakan = useTindakanNotif();
-  const { grupTerbuka, aksi, idDiperiksa, statusUpdate } = useAksiNotifikasi();
+  const { grupTerbuka, aksi, bukaTindakan, idDiperiksa, statusUpdate } = useAksiNotifikasi();
   const sekarang = useSekarang();
   const hariIni = dateStringWita(sekarang);
   const items = useMemo(
