@@ -5,12 +5,15 @@ import type { Address } from '@/platform/location/types';
 import { jarakKeJalurMeter } from '@/shared/geo/jarak';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import { log } from '@/shared/monitoring/log';
+import { dalamBatas } from '@/shared/util/batas-waktu';
 import { samaDangkal } from '@/shared/util/pembanding';
 
 import { alamatTerdekat, RADIUS_PENGGANTI_METER, simpanAlamat } from './alamat-tersimpan';
 
 /** An address is looked up only after the point has rested this long. */
 const JEDA_MS = 800;
+/** So long a photo's stamp waits for its address. */
+const TUNGGU_ALAMAT_MS = 3000;
 
 interface HasilAlamat {
   address: string | null;
@@ -51,9 +54,15 @@ async function tanyaAlamat(latitude: number, longitude: number): Promise<Pick<Ha
   }
 }
 
-/** The address of a point that doesn't move, or null. Never fails. */
+/**
+ * The address of a point that doesn't move, or null. On a weak signal the answer may never come, and after some seconds that
+ * of a place nearby stands in. Never fails.
+ */
 export async function alamatTitik({ latitude, longitude }: Koordinat): Promise<string | null> {
-  return diingat.get(kunciPosisi(latitude, longitude)) ?? (await tanyaAlamat(latitude, longitude)).address;
+  const diketahui = diingat.get(kunciPosisi(latitude, longitude));
+  if (diketahui !== undefined) return diketahui;
+  const jawaban = await dalamBatas(tanyaAlamat(latitude, longitude), TUNGGU_ALAMAT_MS);
+  return jawaban ? jawaban.address : alamatTerdekat(latitude, longitude);
 }
 
 const kunciPosisi = (latitude: number, longitude: number) => `${latitude.toFixed(4)},${longitude.toFixed(4)}`;

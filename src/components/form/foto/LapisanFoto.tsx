@@ -13,11 +13,8 @@ import type { Koordinat } from '@/shared/geo/koordinat';
 import type { PenampungLokasi } from '@/shared/lokasi/penampung';
 import { alamatTitik } from '@/shared/lokasi/reverse-geocode';
 import { buangSementara } from '@/shared/media/berkas-sementara';
-import { dalamBatas } from '@/shared/util/batas-waktu';
 
 import { SumberLokasi } from '../SumberLokasi';
-
-const TUNGGU_ALAMAT_MS = 3000;
 
 interface LapisanFotoProps<Isian> {
   form: Form<Isian>;
@@ -66,7 +63,7 @@ export function LapisanFoto<Isian extends WithPhotos>(props: LapisanFotoProps<Is
 
   async function stempel(foto: NewPhoto): Promise<void> {
     const letak = titikDiBumi(foto.latitude, foto.longitude) ?? titik?.(form.read()) ?? lokasi.get().location;
-    const address = letak && (await dalamBatas(alamatTitik(letak), TUNGGU_ALAMAT_MS));
+    const address = letak && (await alamatTitik(letak));
     if (tempatDari(foto) === undefined) return;
 
     distempel.add(foto.uri);

@@ -14,6 +14,7 @@ import { buatPembangunKolase } from '@/shared/foto/kolase/kolase';
 import type { PickedPhoto } from '@/shared/foto/picked-photo';
 import { stempelFoto } from '@/shared/foto/stempel/stempel';
 import { fotoUntukKirim } from '@/shared/laporan/foto-form';
+import { simpanAlamat } from '@/shared/lokasi/alamat-tersimpan';
 import { buatPenampung } from '@/shared/lokasi/penampung';
 import { ocrCoordFromPhoto } from '@/shared/ocr/dari-foto';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
@@ -107,6 +108,15 @@ test('a stamp waits three seconds for an address, and begins only once however t
   act(() => receiver.moveTo({ ...HP, latitude: -3.4 }));
   await advance(4000);
   expect(stempel.fungsi.mock.calls).toMatchObject([[{ latitude: -3.3, address: null, timestamp: 0 }]]);
+});
+
+test('on a weak signal a stamp names what the phone knows of a place nearby', async () => {
+  await simpanAlamat(HP.latitude + 0.001, HP.longitude, 'Jl. Mawar');
+  jest.spyOn(geolocation, 'reverseGeocode').mockReturnValueOnce(new Promise(() => {}));
+  const { stempel, taruh } = await tampilkan(HP);
+  await taruh('sebelum', 'a');
+  await advance(3000);
+  expect(stempel.fungsi.mock.calls).toMatchObject([[{ address: 'Jl. Mawar' }]]);
 });
 
 test('neither a photo nor the report gets the place where the phone was put away', async () => {
