@@ -1,12 +1,15 @@
 import { router } from 'expo-router';
+import ClipboardList from 'lucide-react-native/icons/clipboard-list';
 import Lock from 'lucide-react-native/icons/lock';
 import { StyleSheet, View } from 'react-native';
 
+import { EmptyState } from '@/components/daftar/EmptyState';
 import { LayarDaftar } from '@/components/daftar/LayarDaftar';
 import { PitaGalat, TombolSegarkan, useSegarKueri } from '@/components/daftar/segar';
 import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
 import { JARAK } from '@/components/daftar/ukuran';
 import { usePeriode } from '@/components/daftar/use-periode';
+import { GulirDasbor } from '@/components/dasbor/GulirDasbor';
 import { canAccessModule } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { labelPeriodeDuaTahun } from '@/shared/dashboard/periode';
@@ -72,6 +75,19 @@ function IsiModulWo({ kelompok }: { kelompok: KelompokWo }) {
       )}
     </View>
   );
+  // Figures of no answer would say that nothing is late.
+  const belumTermuat = galat !== null && !data && (
+    <GulirDasbor segar={segar}>
+      <EmptyState
+        Icon={ClipboardList}
+        variant="error"
+        title="Work Order belum bisa dimuat"
+        subtitle={
+          terhubung ? 'Coba lagi beberapa saat lagi.' : 'Anda sedang offline — data muncul setelah koneksi kembali'
+        }
+      />
+    </GulirDasbor>
+  );
   return (
     <LayarDaftar
       header={{ judul: JUDUL_MODUL_WO[kelompok], aksi: <TombolSegarkan segar={segar} /> }}
@@ -79,8 +95,8 @@ function IsiModulWo({ kelompok }: { kelompok: KelompokWo }) {
       aksen={AKSEN_MODUL_WO}
       pita={pita || undefined}
       tab={[
-        { ...TAB_DASHBOARD, isi: <TabDashboard {...isi} rentang={periode.rentang} /> },
-        { ...TAB_REKAP, isi: <TabRekap {...isi} /> },
+        { ...TAB_DASHBOARD, isi: belumTermuat || <TabDashboard {...isi} rentang={periode.rentang} /> },
+        { ...TAB_REKAP, isi: belumTermuat || <TabRekap {...isi} /> },
       ]}
     />
   );

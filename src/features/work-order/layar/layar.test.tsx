@@ -52,6 +52,17 @@ test.each<[layar: () => ReactElement, role: Role, judul: string]>([
   expect(minta).not.toHaveBeenCalled();
 });
 
+test('work orders that could not be read are not said to be none', async () => {
+  signIn({ role: 'TL_ULP' });
+  buka(<HalamanModulWo kelompok="JARINGAN" />);
+  await untilDrawn(() => screen.queryByText('Coba lagi'));
+  const tidakAda = () => screen.queryByText('Tidak ada Work Order yang lewat tenggat.');
+  expect(tidakAda()).toBeNull();
+  minta.mockResolvedValue({ status: 200, data: { rows: [], total: 0 } });
+  fireEvent.press(screen.getByText('Coba lagi'));
+  await untilDrawn(tidakAda);
+});
+
 const GARDU = {
   id: 'g1',
   kodeGardu: 'LWK-1',
