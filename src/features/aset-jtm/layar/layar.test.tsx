@@ -44,6 +44,20 @@ test('the list says why its first read failed, and its filter holds for the line
   expect([screen.queryByText('Pasar'), screen.queryByText('Server sibuk')]).toEqual([null, null]);
 });
 
+test('the card of what lacks a position counts as many segments as its tap lists, also under a filter', async () => {
+  const kurang = { tanpaKoordinat: 3 };
+  lines.mockResolvedValueOnce([
+    testLine('Pasar', { ...kurang, statusOperasi: 'OPERASI' }),
+    testLine('Pantai', { ...kurang, statusOperasi: 'TIDAK OPERASI' }),
+  ]);
+  renderPiece(<AsetJtmScreen />);
+  fireEvent(screen.getByTestId('header-kaca'), 'layout', { nativeEvent: { layout: { height: 120 } } });
+  await tekan(/^Tidak operasi/i);
+  await tampak(/^Status: /);
+  await tekan(/^Segmen tanpa koordinat: 2/);
+  await tampak(/^2 segmen · .* ditampilkan$/);
+});
+
 test('a map that was enlarged from the summary stays open when the full record arrives', async () => {
   const tiang = [testTiang(1), testTiang(2)];
   const record = testSegmen({ tiang });

@@ -63,8 +63,8 @@ const KARTU_PERHATIAN = [
   { key: 'koordinat:segmen', label: 'Segmen tanpa koordinat' },
 ].map((kartu) => ({ ...kartu, warna: WARNA_PERHATIAN, keterangan: 'Ketuk untuk melihat daftarnya' }));
 
-function kelompokStatus(rows: readonly Baris[]): KelompokStatus<Baris>[] {
-  return hitungStats(rows).status.map(({ key }) => ({
+function kelompokStatus({ status: semua }: ReturnType<typeof hitungStats>): KelompokStatus<Baris>[] {
+  return semua.map(({ key }) => ({
     key,
     label: labelStatusOperasi(key),
     warna: warnaStatusOperasi(key),
@@ -94,7 +94,9 @@ export function DasborJtm({ memuat, segar, disimpan, ...isi }: DasborJtmProps) {
 function Isi({ rows, onLihatPerhatian }: Pick<DasborJtmProps, 'rows' | 'onLihatPerhatian'>) {
   const { isUp3Level, isAllScope } = useUlpScope();
   const kendali = useKendaliLayar();
-  const kelompok = useMemo(() => kelompokStatus(rows), [rows]);
+  // The recap that the attention cards open doesn't know this tab's filter, so they count all segments.
+  const seluruh = useMemo(() => hitungStats(rows), [rows]);
+  const kelompok = useMemo(() => kelompokStatus(seluruh), [seluruh]);
   const warna = useMemo(() => petaWarnaPenyulang(rows.map((row) => row.penyulang)), [rows]);
   const d = useDasbor(rows, DIMENSI, { kelompok });
   const stats = useMemo(() => hitungStats(d.tersaring), [d.tersaring]);
@@ -121,7 +123,7 @@ function Isi({ rows, onLihatPerhatian }: Pick<DasborJtmProps, 'rows' | 'onLihatP
           { label: 'Penyulang', nilai: fmtAngka(stats.penyulang) },
         ]}
         kartu={KARTU_PERHATIAN}
-        jumlahKartu={[stats.tiangTanpaKoordinat, stats.segmenTanpaKoordinat]}
+        jumlahKartu={[seluruh.tiangTanpaKoordinat, seluruh.segmenTanpaKoordinat]}
         onPilih={pilih}
       />
       <ChipSaringAktif {...d.chips} />
