@@ -2,6 +2,7 @@ import { secureStore } from '@/shared/secure/storage';
 import { DAY_MS, HOUR_MS } from '@/shared/util/durasi';
 
 const KEY = 'dorirur.housekeeping.clock';
+const keyOf = (userId: string) => (userId ? `${KEY}.${userId}` : KEY);
 /** A phone that lies in a drawer over a weekend is no reason to keep anything longer. */
 const LEAP_MS = 3 * DAY_MS;
 const UNSEEN_MS = 7 * DAY_MS;
@@ -14,29 +15,38 @@ interface Seen {
   leap?: { from: number; to: number };
 }
 
-const read = async (): Promise<Seen> => (await secureStore.getJSON<Seen>(KEY)) ?? { before: 0, last: 0 };
+/** What the clock has shown while this user was signed in. Without one, while anybody was. */
+async function read(userId: string): Promise<Seen> {
+  const key = keyOf(userId);
+  const own = await secureStore.getJSON<Seen>(key);
+  if (own || !userId) return own ?? { before: 0, last: 0 };
+  const common = await read('');
+  await secureStore.setJSON(key, common).catch(() => {});
+  return common;
+}
 
 /**
  * The time for whoever deletes what has ended. It is the present one only as far as the clock has shown it for an hour, also in
  * an earlier run of the app: a date that stands a month ahead for a moment would otherwise cost all that was saved.
  */
-export async function purgeTime(now = Date.now()): Promise<number> {
-  const seen = await read();
+export async function purgeTime(now = Date.now(), userId = ''): Promise<number> {
+  const seen = await read(userId);
   if (Math.abs(now - seen.last) < HOUR_MS) return Math.min(now, seen.before);
   const hasLeapt = seen.last > 0 && now - seen.last > LEAP_MS;
   const leap = hasLeapt ? { from: seen.last, to: now } : seen.leap;
   // Until it can be written, nothing more is deleted than before.
-  await secureStore.setJSON(KEY, { before: seen.last, last: now, leap }).catch(() => {});
+  await secureStore.setJSON(keyOf(userId), { before: seen.last, last: now, leap }).catch(() => {});
   return Math.min(now, seen.last);
 }
 
 /**
  * The same for what the user has yet to see, such as a refused change, or can't have again without a signal. For a week after the
- * clock has leapt ahead, this time goes on from where it was: the date may be wrong, or have been wrong until then.
+ * clock has leapt ahead, this time goes on from where it was: the date may be wrong, or have been wrong until then. For a user who
+ * comes back to a phone that colleagues have used meanwhile, it has leapt too.
  */
-export async function patientPurgeTime(now = Date.now()): Promise<number> {
-  const time = await purgeTime(now);
-  const { leap } = await read();
+export async function patientPurgeTime(userId = '', now = Date.now()): Promise<number> {
+  const time = await purgeTime(now, userId);
+  const { leap } = await read(userId);
   if (!leap || now < leap.to || now - leap.to >= UNSEEN_MS) return time;
   return Math.min(time, leap.from + now - leap.to);
 }

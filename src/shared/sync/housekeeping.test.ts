@@ -79,6 +79,32 @@ test('a date that stands a month ahead deletes nothing before a week is over', a
   jest.useRealTimers();
 });
 
+test('what was refused to an officer waits until he has been back for a week, however long colleagues use his phone', async () => {
+  stopClock();
+  const hari = async (jumlah: number) => {
+    let dibuang = 0;
+    for (let ke = 0; ke < jumlah; ke++) {
+      jest.setSystemTime(Date.now() + DAY_MS);
+      const { foto, mutation } = await runQuickPurge();
+      dibuang += foto + mutation;
+    }
+    return dibuang;
+  };
+  signIn('pemilik');
+  await hari(2);
+  await queueMutation('pemilik', { status: 'failed_permanent', updated_at: Date.now() });
+  await queuePhoto('pemilik', { status: 'failed', failed_at: Date.now() });
+  signIn('rekan');
+  expect(await hari(10)).toBe(0);
+  signIn(null);
+  expect(await hari(10)).toBe(0);
+  signIn('pemilik');
+  expect(await hari(7)).toBe(0);
+  expect(await hari(2)).toBe(2);
+  signIn('u1');
+  jest.useRealTimers();
+});
+
 test('whatever fails, the rest is removed and counted', async () => {
   await isiHP();
   databaseFaults.add(/SET failed_at/);

@@ -1,3 +1,4 @@
+import { useAuth } from '@/shared/auth/store';
 import { purgeTime, patientPurgeTime } from '@/shared/db/purge-time';
 import { getDb } from '@/shared/db/sqlite';
 import { purgeStaleFailed, purgeSuccessful } from '@/shared/foto-queue/queue/rawat';
@@ -39,7 +40,7 @@ interface Purged {
  */
 export async function runQuickPurge({ onlyDelivered = false } = {}): Promise<Purged> {
   const waktu = await purgeTime();
-  const waktuSabar = await patientPurgeTime();
+  const waktuSabar = await patientPurgeTime(useAuth.getState().user?.id);
   const foto = await bersihkan(
     'antrean foto',
     () => purgeSuccessful(waktu),

@@ -1,8 +1,10 @@
+import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
 import { REFUSED_RECORD_IDS } from '@/shared/mutation-queue/queue/rekaman';
 import { DAY_MS } from '@/shared/util/durasi';
 
+import { sentByUser } from './baris';
 import { deleteRows } from './buang';
 import { oldCopies, removeCopies } from './salinan';
 
@@ -49,12 +51,16 @@ export async function purgeSuccessful(now = Date.now()): Promise<number> {
   return lewatWaktu + lewatAnggaran;
 }
 
-/** Removes photos that failed for good a week ago. Those of a refused new report stay with it. Returns how many. */
+/**
+ * Removes the signed-in user's photos that failed for good a week ago. Those of a refused new report stay with it. Returns how
+ * many.
+ */
 export async function purgeStaleFailed(now = Date.now()): Promise<number> {
   await getDb().run("UPDATE foto_upload_queue SET failed_at = ? WHERE status = 'failed' AND failed_at IS NULL", [now]);
   const count = await deleteRows(
-    `status = 'failed' AND failed_at < ? AND resource_client_id NOT IN ${REFUSED_RECORD_IDS}`,
-    [now - UMUR_GAGAL_MS],
+    `status = 'failed' AND failed_at < ? AND resource_client_id NOT IN ${REFUSED_RECORD_IDS}
+       AND ${sentByUser('foto_upload_queue')}`,
+    [now - UMUR_GAGAL_MS, useAuth.getState().user?.id ?? null],
   );
   if (count > 0) log.info('foto queue: purged stale failed rows', { count });
   return count;

@@ -16,6 +16,7 @@ const NOW = Date.UTC(2026, 0, 5, 8);
 
 beforeEach(async () => {
   jest.useFakeTimers({ now: NOW });
+  signIn('u1');
   await initDatabase();
   await getDb().run('DELETE FROM mutation_queue');
 });
@@ -145,7 +146,10 @@ test('what was refused of a patrol stays whole, as long as one of its results do
   await queueMutation('u1', { ...gagal, id: 'temuan', resource_id: 't2', type: 'temuan.edit' });
   await queueMutation('u2', { ...hasil, id: 'rekan', resource_id: 'h2', type: 'inspeksi_rutin.hasil_koreksi' });
   jest.setSystemTime(NOW + 8 * DAY_MS);
-  expect(await purgeTerminal()).toBe(2);
+  for (const user of ['u1', 'u2']) {
+    signIn(user);
+    expect(await purgeTerminal()).toBe(1);
+  }
   expect([await getMutation('temuan'), await getMutation('rekan')]).toEqual([null, null]);
 });
 

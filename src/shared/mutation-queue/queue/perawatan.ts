@@ -1,4 +1,5 @@
 import type { Statements } from '@/platform/database/types';
+import { useAuth } from '@/shared/auth/store';
 import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
@@ -120,12 +121,16 @@ async function cleanCopies(tx: Statements, purged: readonly Noted[]): Promise<vo
   }
 }
 
-/** Deletes finished rows. Returns how many. */
+/**
+ * Deletes finished rows. Returns how many. Of those that were given up, only the signed-in user's: on a shared phone, the others'
+ * wait until their owners have had time to see them.
+ */
 export async function purgeTerminal(olderThanMs = GAGAL_DISIMPAN_MS, now = Date.now()): Promise<number> {
+  const userId = useAuth.getState().user?.id ?? '';
   const givenUp = await getDb().transaction(async (tx) => {
-    const outdated = `status IN ${sqlList(GIVEN_UP)}
+    const outdated = `user_id = ? AND status IN ${sqlList(GIVEN_UP)}
       AND updated_at < CASE WHEN ${BERKONFLIK} THEN ? ELSE ? END AND NOT ${TIDAK_TERULANG}`;
-    const limits = [now - Math.max(olderThanMs, KONFLIK_DISIMPAN_MS), now - olderThanMs];
+    const limits = [userId, now - Math.max(olderThanMs, KONFLIK_DISIMPAN_MS), now - olderThanMs];
     // Deleting a row deletes its note too.
     const noted = await tx.all<Noted>(
       `SELECT resource_id, updated_at, copies FROM mutation_queue JOIN copies_before ON mutation_id = id

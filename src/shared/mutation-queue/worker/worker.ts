@@ -131,6 +131,6 @@ async function purgeIfDue(): Promise<void> {
 }
 
 async function bersihkan(): Promise<void> {
-  const removed = await purgeTerminal(undefined, await patientPurgeTime());
+  const removed = await purgeTerminal(undefined, await patientPurgeTime(useAuth.getState().user?.id));
   if (removed > 0) log.info('mutation queue purge', { removed });
 }
