@@ -405,13 +405,34 @@ test.each([
   expect(diServer()).toMatchObject({ deskripsi: 'baru', arusR: 9 });
 });
 
+test('a refused outage is corrected with all that followed it, and goes again with its photos', async () => {
+  const tutup = KATEGORI.find(({ aktif }) => !aktif)!;
+  setSinyal(false);
+  await simpanGangguan(await denganFoto({ ...isianBaru(KINI), ...ISI, kategoriId: tutup.id }, 'eviden', 'pohon'), {
+    id: ID,
+  });
+  await simpanGangguan(await denganFoto({ ...(await muat()), deskripsi: 'Dahan' }, 'eviden', 'kawat'), { id: ID });
+  setSinyal(true);
+  await kirimSemua();
+  expect(diServer()).toBeUndefined();
+
+  const isian = await denganFoto(await muat(), 'tindak_lanjut', 'pangkas');
+  expect(periksaIsian(isian, KATEGORI)).toBe(`Kategori "${tutup.nama}" sudah tidak aktif`);
+  await simpanGangguan({ ...isian, kategoriId: ISI.kategoriId }, { id: ID });
+  await kirimSemua();
+  await kirimSemua();
+  expect(diServer()).toMatchObject({ kategoriId: ISI.kategoriId, deskripsi: 'Dahan' });
+  expect(namaDari(diServer().fotoEvidenUrls)).toEqual(['pohon', 'kawat']);
+  expect(namaDari(diServer().fotoTindakLanjutUrls)).toEqual(['pangkas']);
+});
+
 test('an outage of the spreadsheet is checked and changed only in what the spreadsheet lacks', () => {
   const baris = bacaBarisServer({ id: ID, waktuKejadian: '2020-01-05T01:59:42Z', sumber: 'SPREADSHEET' })!;
-  const isian = isianDari(baris, [], true);
+  const isian = isianDari(baris, [], { dariServer: true });
   expect(periksaIsian(isian, [])).toBeNull();
   expect(periksaIsian({ ...isian, latitude: '1' }, [])).toBe('Latitude dan longitude harus diisi berpasangan');
 
-  const aneh = isianDari({ ...baris, indikasi: ['TANPA INDIKASI'], arusR: 250_000 }, [], true);
+  const aneh = isianDari({ ...baris, indikasi: ['TANPA INDIKASI'], arusR: 250_000 }, [], { dariServer: true });
   const ubah = (beda: Partial<IsianGangguan>) =>
     bedaPerubahan(aneh.dimuat!.lama, isiDari({ ...aneh, ...beda }), aneh.dimuat!);
   expect(ubah({ deskripsi: 'Dahan' })).toEqual({ deskripsi: 'Dahan' });

@@ -6,6 +6,7 @@ import { denganSemuaFoto, prepareLaporanFotoRefs, untukAntrean } from '@/shared/
 import { samaFoto } from '@/shared/laporan/foto-tersimpan';
 import { log } from '@/shared/monitoring/log';
 import { enqueueMutation, requireUserId } from '@/shared/mutation-queue/queue/enqueue';
+import { gantiCreate, SudahBerangkatError } from '@/shared/sync/ganti-create';
 import { simpanBersama } from '@/shared/sync/simpan-bersama';
 import { simpanEdit } from '@/shared/sync/simpan-edit';
 import { nowIsoUtc } from '@/shared/util/wita';
@@ -46,7 +47,8 @@ async function siapkanFoto(isian: IsianGangguan, id: string) {
  */
 export async function simpanGangguan(isian: IsianGangguan, { id }: Pick<Asal, 'id'>): Promise<boolean> {
   const { dimuat } = isian;
-  return dimuat ? ubahGangguan({ ...isian, dimuat }, id) : catatGangguan(isian, id);
+  if (!dimuat) return catatGangguan(isian, id);
+  return (dimuat.ditolak && (await gantiGangguan(isian, id))) || ubahGangguan({ ...isian, dimuat }, id);
 }
 
 async function catatGangguan(isian: IsianGangguan, id: string): Promise<true> {
@@ -62,6 +64,28 @@ async function catatGangguan(isian: IsianGangguan, id: string): Promise<true> {
     }),
   );
   log.info('[gangguan] kejadian mengantre', { id, foto: siap.length });
+  return true;
+}
+
+/** Puts the corrected outage in the place of the refused one. Answers false when that is on its way again. */
+async function gantiGangguan(isian: IsianGangguan, id: string): Promise<boolean> {
+  const siap = await siapkanFoto(isian, id);
+  const fotoTetap = await getSemuaFotoAntrean(RESOURCE_GANGGUAN, id);
+  const berhash = fotoTetap.flatMap(({ group, index, hash }) => (hash ? [{ group, index, hash }] : []));
+  try {
+    await denganSemuaFoto(siap, (refs) =>
+      gantiCreate({
+        mutation: { ...mutasi('catat', id), payload: payloadCatat(id, isiDari(isian), [...berhash, ...refs]) },
+        laporanType: RESOURCE_GANGGUAN,
+        fotos: refs.map(untukAntrean),
+        fotoTetap,
+      }),
+    );
+  } catch (failure) {
+    if (failure instanceof SudahBerangkatError) return false;
+    throw failure;
+  }
+  log.info('[gangguan] kejadian yang ditolak diganti', { id, foto: siap.length });
   return true;
 }
 

@@ -53,6 +53,12 @@ export async function gantiCreate({ mutation, laporanType, fotos, fotoTetap }: G
   const { id, terbuang } = await dalamSatuTransaksi({ fotos: baru }, async (tx, { userId, fotos: siap }) => {
     const perubahan = await getMutationsOfRecord(resourceType, laporanId, tx);
     if (!createYangBisaDiganti(perubahan)) throw new SudahBerangkatError();
+    for (const foto of fotoTetap) {
+      // Deleting an edit would delete the photos that came with it.
+      const sql = 'UPDATE foto_upload_queue SET photo_index = ?, added_by_mutation = NULL WHERE id = ?';
+      const { changes } = await tx.run(sql, [foto.index, foto.id]);
+      if (changes === 0) throw new Error('Foto di antrean baru saja berubah. Buka lagi formnya, lalu simpan.');
+    }
     await removeMutations(
       tx,
       perubahan.map((satu) => satu.id),
@@ -64,11 +70,6 @@ export async function gantiCreate({ mutation, laporanType, fotos, fotoTetap }: G
        RETURNING local_path`,
       [laporanType, laporanId, JSON.stringify(tetap)],
     );
-    for (const foto of fotoTetap) {
-      const sql = 'UPDATE foto_upload_queue SET photo_index = ? WHERE id = ?';
-      const { changes } = await tx.run(sql, [foto.index, foto.id]);
-      if (changes === 0) throw new Error('Foto di antrean baru saja berubah. Buka lagi formnya, lalu simpan.');
-    }
     for (const foto of siap) await insertFoto(tx, foto);
 
     const optimisticSnapshot = withQueuedFotos(mutation.optimisticSnapshot, siap);

@@ -27,6 +27,8 @@ export interface GangguanDimuat {
   lama: IsiGangguan;
   /** It comes from the spreadsheet, and only gets what the spreadsheet doesn't have. */
   pelengkap: boolean;
+  /** The server has refused it, so that the form makes it anew. */
+  ditolak: boolean;
   /** The index of the next new photo. */
   indeks: PerGrup<number>;
   /** Whether stored photos can be taken out: only when no photo can be missing in the record. */
@@ -77,8 +79,17 @@ export function indeksBerikut(grup: GrupFotoGangguan, tersimpan: number, antrean
   return Math.max(tersimpan + milik.filter(belumSampai).length, ...milik.map(({ index }) => index + 1));
 }
 
-/** `dariServer` says that the server itself has just given the record. */
-export function isianDari(baris: BarisGangguan, antrean: readonly FotoAntrean[], dariServer: boolean): IsianGangguan {
+interface AsalIsian {
+  /** The server itself has just given the record. */
+  dariServer: boolean;
+  ditolak?: boolean;
+}
+
+export function isianDari(
+  baris: BarisGangguan,
+  antrean: readonly FotoAntrean[],
+  { dariServer, ditolak = false }: AsalIsian,
+): IsianGangguan {
   const { latitude, longitude, waktuKejadian } = baris;
   const titik = titikDiBumi(latitude, longitude);
   // A copy doesn't name the photos that have arrived since it was read. A waiting one may have arrived without an answer.
@@ -111,6 +122,7 @@ export function isianDari(baris: BarisGangguan, antrean: readonly FotoAntrean[],
       baris,
       lama: isiDariBaris(baris),
       pelengkap: baris.sumber === 'SPREADSHEET',
+      ditolak,
       indeks: perGrup((grup) => indeksBerikut(grup, baris[MEDAN_FOTO[grup]].length, antrean)),
       bisaLepas: perGrup((grup) => dariServer && !antrean.some((foto) => foto.group === grup && belumSampai(foto))),
     },
@@ -153,7 +165,8 @@ export function periksaIsian(isian: IsianGangguan, semuaKategori: readonly Kateg
   const { dimuat, kategoriId } = isian;
   if (dimuat?.pelengkap) return validasiPelengkap(isian);
   const kategori = semuaKategori.find(({ id }) => id === kategoriId) ?? null;
-  return validasiForm({ ...isian, kategori, kategoriLamaId: dimuat?.baris.kategoriId ?? null });
+  const kategoriLamaId = dimuat && !dimuat.ditolak ? dimuat.baris.kategoriId : null;
+  return validasiForm({ ...isian, kategori, kategoriLamaId });
 }
 
 /** The stored photos that a group keeps, or undefined when none was taken out. */

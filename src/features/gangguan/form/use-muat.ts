@@ -4,7 +4,7 @@ import { EditTertutup, type Halangan, type MuatEdit } from '@/components/form/la
 import { useAuth } from '@/shared/auth/store';
 import type { Form } from '@/shared/form/form';
 import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
-import { mutasiDariBaris } from '@/shared/laporan/antrean-rekaman';
+import { mutasiDariBaris, type MutasiAntre } from '@/shared/laporan/antrean-rekaman';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { log } from '@/shared/monitoring/log';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
@@ -12,7 +12,7 @@ import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { BACAAN_GANGGUAN } from '../api';
 import { terapkanAntrean } from '../aturan/antrean';
 import { RESOURCE_GANGGUAN } from '../aturan/dasar';
-import { bolehUbah } from '../aturan/hak';
+import { bolehUbah, pencatatanDitolak } from '../aturan/hak';
 import { bacaDetail } from '../rekaman';
 import { isianDari, type IsianGangguan } from './isian';
 
@@ -24,14 +24,18 @@ export async function muatIsian(id: string, signal?: AbortSignal): Promise<Isian
   const { data, source, dibaca } = await bacaTerbaru(BACAAN_GANGGUAN, id, signal);
   const mutasi = await getMutations({ userId: user?.id, resourceType: RESOURCE_GANGGUAN, resourceId: id });
   const detail = bacaDetail(data);
-  const baris = terapkanAntrean(detail ? [detail] : [], mutasi.map(mutasiDariBaris), [], { ...user, dibaca }).find(
-    (satu) => satu.id === id,
-  );
+  const lapisi = (antre: readonly MutasiAntre[]) =>
+    terapkanAntrean(detail ? [detail] : [], antre, [], { ...user, dibaca }).find((satu) => satu.id === id);
+  const perubahan = mutasi.map(mutasiDariBaris);
+  const tampil = lapisi(perubahan);
+  const ditolak = tampil !== undefined && pencatatanDitolak(tampil);
+  // What followed a refused outage was dropped with it, and goes into the corrected one.
+  const baris = ditolak ? lapisi(perubahan.map((satu) => ({ ...satu, status: 'pending' }))) : tampil;
   if (!baris) return 'gagal';
   if (!bolehUbah(baris, detail?.bolehKelola, user)) {
-    return new EditTertutup('Kejadian ini tidak bisa diubah: sudah dibatalkan, ditolak server, atau di luar hak Anda.');
+    return new EditTertutup('Kejadian ini tidak bisa diubah: sudah dibatalkan, atau di luar hak Anda.');
   }
-  return isianDari(baris, antrean, source === 'http');
+  return isianDari(baris, antrean, { dariServer: source === 'http', ditolak });
 }
 
 /** Fills a form that was opened to change an outage, once. */

@@ -86,7 +86,7 @@ function Halaman({ bacaan, baris }: { bacaan: BacaanGangguan; baris: BarisGanggu
         bilah={bilah}
         segar={{ berjalan: false, mulai: segarkan }}
       >
-        {pencatatanDitolak(baris) && <Ditolak baris={baris} />}
+        {pencatatanDitolak(baris) && <Ditolak baris={baris} milikSendiri={baris.createdBy === user?.id} />}
         <SyncTray laporanId={id} />
         {baris.status === 'DIBATALKAN' && (
           <KartuDetail judul="Kejadian dibatalkan" keterangan={formatDateTime(server?.dibatalkanAt) ?? undefined}>
@@ -120,9 +120,12 @@ function Halaman({ bacaan, baris }: { bacaan: BacaanGangguan; baris: BarisGanggu
 }
 
 /** The server has refused the new outage: it exists on this phone only, and stays here until somebody decides. */
-function Ditolak({ baris: { kirim } }: { baris: BarisGangguan }) {
+function Ditolak({ baris: { id, kirim }, milikSendiri }: { baris: BarisGangguan; milikSendiri: boolean }) {
   return (
     <KotakPesan nada="bahaya" judul="Kejadian ditolak server" pesan={kirim?.pesan || 'Tanpa keterangan.'}>
+      {milikSendiri && (
+        <Tombol label="Perbaiki" Icon={Pencil} nada="bahaya" ukuran="kecil" onPress={() => bukaUbahGangguan(id)} />
+      )}
       <Tombol
         label="Buka Status Sinkron"
         rupa="garis"
