@@ -163,6 +163,7 @@ export interface SeksiPoin {
   /** The day as "YYYY-MM-DD", or empty. */
   title: string;
   data: LaporanBerpoin[];
+  laporan: number;
   poin: number;
 }
 
@@ -172,13 +173,16 @@ export interface Penyumbang {
   poin: number;
 }
 
+/** Where points are given for items, a report has an entry for each of them. */
+const banyakLaporan = (entri: readonly LaporanBerpoin[]) => new Set(entri.map((satu) => satu.id || satu)).size;
+
 const jumlahPoin = (laporan: readonly LaporanBerpoin[]) => laporan.reduce((jumlah, { poin }) => jumlah + poin, 0);
 
 /** The figures above the tiles. They always count all entries, whichever kind is shown. */
 export function ringkasRincian({ laporan }: RincianPoin) {
   const sejenis = (jenis: JenisEksekusi) => laporan.filter(({ eksekusi }) => eksekusi === jenis).length;
   return {
-    laporan: laporan.length,
+    laporan: banyakLaporan(laporan),
     jumlah: laporan.reduce((jumlah, { hitungan }) => jumlah + (hitungan?.jumlah ?? 0), 0),
     poin: jumlahPoin(laporan),
     pangkas: sejenis('PANGKAS'),
@@ -192,16 +196,14 @@ export function kelompokPoin(laporan: readonly LaporanBerpoin[], jenis: JenisEks
   return [...bagiPer(sejenis, ({ tanggal }) => tanggal.slice(0, 10))].map(([title, data]) => ({
     title,
     data,
+    laporan: banyakLaporan(data),
     poin: jumlahPoin(data),
   }));
 }
 
 /** Who earned a ULP's points, the most first. */
 export function penyumbang(laporan: readonly LaporanBerpoin[]): Penyumbang[] {
-  const perNama = new Map<string, Penyumbang>();
-  for (const { nama, poin } of laporan) {
-    const lama = perNama.get(nama) ?? { nama, laporan: 0, poin: 0 };
-    perNama.set(nama, { nama, laporan: lama.laporan + 1, poin: lama.poin + poin });
-  }
-  return [...perNama.values()].sort((a, b) => b.poin - a.poin);
+  return [...bagiPer(laporan, ({ nama }) => nama)]
+    .map(([nama, entri]) => ({ nama, laporan: banyakLaporan(entri), poin: jumlahPoin(entri) }))
+    .sort((a, b) => b.poin - a.poin);
 }

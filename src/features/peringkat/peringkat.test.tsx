@@ -9,6 +9,7 @@ import {
   kelompokPoin,
   modulTerlihat,
   penyumbang,
+  ringkasRincian,
   rumusTeks,
   susunPapan,
   teksBaris,
@@ -126,7 +127,7 @@ test('entries are grouped by day where the day first occurs, and contributors by
     laporan: [
       entri({ tanggal: '2026-03-05' }),
       entri({ tanggal: null, nama: ' ', poin: 30 }),
-      entri({ tanggal: '2026-03-05', rincian: { eksekusi: 'pangkas' } }),
+      entri({ tanggal: '2026-03-05', id: 'r/2', rincian: { eksekusi: 'pangkas' } }),
     ],
   });
   expect(kelompokPoin(laporan, '').map(({ title, data, poin }) => [title, data.length, poin])).toEqual([
@@ -138,4 +139,12 @@ test('entries are grouped by day where the day first occurs, and contributors by
     { nama: '(tanpa nama)', laporan: 1, poin: 30 },
     { nama: 'Hadi', laporan: 2, poin: 18 },
   ]);
+});
+
+test('a report counts once, however many of its items have earned points', () => {
+  const item = (itemId: string, id = 'r/1') => entri({ id, itemId, rincianItem: { jumlah: 2 }, rincian: null });
+  const rincian = bacaRincian({ bentuk: 'item', laporan: [item('a'), item('b'), item('c', 'r/2')] });
+  expect(ringkasRincian(rincian)).toMatchObject({ laporan: 2, jumlah: 6, poin: 27 });
+  expect(kelompokPoin(rincian.laporan, '')).toMatchObject([{ laporan: 2, poin: 27 }]);
+  expect(penyumbang(rincian.laporan)).toEqual([{ nama: 'Hadi', laporan: 2, poin: 27 }]);
 });

@@ -55,13 +55,7 @@ export function RincianPoin({ rincian, modul, ulp, segar }: RincianPoinProps) {
   const { laporan, perItem, fotoSlug } = rincian;
   const [jenis, setJenis] = useState<JenisEksekusi>('');
   const seksi = useMemo(
-    () =>
-      kelompokPoin(laporan, jenis).map(({ title, data, poin }): Hari => ({
-        title,
-        poin,
-        laporan: data.length,
-        data: pasangGrid(data, SEBARIS),
-      })),
+    () => kelompokPoin(laporan, jenis).map((sehari): Hari => ({ ...sehari, data: pasangGrid(sehari.data, SEBARIS) })),
     [laporan, jenis],
   );
   const bernama = ulp !== null;
