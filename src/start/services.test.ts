@@ -39,6 +39,14 @@ test('the user is told when nothing can be stored, and can try again', async () 
   expect(await getDb().all('SELECT id FROM mutation_queue')).toEqual([]);
 });
 
+test('a phone that is full when the app starts asks for room, where the database only speaks of an I/O error', async () => {
+  databaseFaults.add(/./, new Error('[op-sqlite] sqlite query error: disk I/O error'));
+  await start();
+  expect(shown()?.message).toMatch(/HP penuh\. Kosongkan ruang/);
+  answerDialog(shown()!, shown()!.buttons[0]);
+  databaseFaults.clear();
+});
+
 test('who closes that notice and makes room needs no restart', async () => {
   const started: string[] = [];
   setLogSink(({ message }) => started.push(message));

@@ -14,6 +14,7 @@ import { preloadPowerSyncKey } from '@/shared/replica/powersync';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { muatModeRingan } from '@/shared/ui/mode-ringan';
 import { muatTema } from '@/shared/ui/tema';
+import { galatRuang } from '@/shared/util/penuh';
 import { tunggu } from '@/shared/util/tunggu';
 
 import { registerBackgroundSync } from './background-task';
@@ -24,7 +25,9 @@ const RETRY_MS = 30_000;
 
 /** Tells the user that no report can be stored. Resolves when they ask for another try. */
 function tellThatNothingCanBeStored(failure: unknown): Promise<void> {
-  const message = `Laporan belum bisa disimpan di HP ini. ${normalizeError(failure).message}`;
+  const { message: reason } = normalizeError(failure);
+  const advice = galatRuang(reason) ? 'Memori HP penuh. Kosongkan ruang penyimpanan, lalu coba lagi.' : reason;
+  const message = `Laporan belum bisa disimpan di HP ini. ${advice}`;
   return new Promise((tryAgain) => {
     showDialog('Penyimpanan tidak bisa dibuka', message, [
       { label: 'Tutup', kind: 'cancel' },

@@ -1,4 +1,5 @@
 import { failureText } from '@/shared/monitoring/log';
+import { galatRuang } from '@/shared/util/penuh';
 
 /** The platform functions that preparing the replica's key needs. */
 export interface AlatDb {
@@ -21,8 +22,8 @@ export interface DbTerenkripsi {
 }
 
 const KUNCI_SAH = /^[0-9a-f]{64}$/;
-/** What the engine says of the phone's storage, and not of the file. A full phone can't open any database, not even to read it. */
-const PENYIMPANAN_GAGAL = /disk I\/O error|disk is full|unable to open/;
+/** A full phone can't open any database, not even to read it. That says nothing of the file. */
+const penyimpananPenuh = (galat: string) => galatRuang(galat) || galat.includes('unable to open');
 
 function bacaKunci(alat: AlatDb): string | null {
   try {
@@ -50,7 +51,7 @@ export function siapkanDbTerenkripsi(alat: AlatDb): DbTerenkripsi {
     alat.ujiBuka(kunci);
     return { kunci, kunciBaru, dipulihkan: false };
   } catch (failure) {
-    if (PENYIMPANAN_GAGAL.test(String(failure))) return { kunci, kunciBaru, dipulihkan: false };
+    if (penyimpananPenuh(String(failure))) return { kunci, kunciBaru, dipulihkan: false };
     alat.hapusBerkas(kunci);
     alat.ujiBuka(kunci);
     return { kunci, kunciBaru, dipulihkan: true, alasan: failureText(failure) };
