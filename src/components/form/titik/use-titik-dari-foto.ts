@@ -10,7 +10,7 @@ import { alamatSementara, buangSementara } from '@/shared/media/berkas-sementara
 import { ocrCoordFromPhoto } from '@/shared/ocr/dari-foto';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
-import { pakaiBacaan, pesanTerbaca, type AcaraFoto, type AturanTitik, type Titik } from './aturan';
+import { pakaiBacaan, pesanTerbaca, titikBebas, type AcaraFoto, type AturanTitik, type Titik } from './aturan';
 
 interface OpsiTitik<Isian> {
   lokasi: PenampungLokasi;
@@ -68,6 +68,9 @@ function acaraDari(foto: NewPhoto | undefined): AcaraFoto {
   return titik ? { jenis: 'exif', titik } : { jenis: 'galeri' };
 }
 
+const bertempat = (foto: FormPhoto | undefined) =>
+  foto !== undefined && isNewPhoto(foto) && titikDiBumi(foto.latitude, foto.longitude) !== null;
+
 function buatPembaca<Isian extends Titik>(form: Form<Isian>, opsi: () => OpsiTitik<Isian>) {
   /** Identifies the running reading. The result of any other one is dropped. */
   let berjalan: object | null = null;
@@ -102,15 +105,19 @@ function buatPembaca<Isian extends Titik>(form: Form<Isian>, opsi: () => OpsiTit
     const { fotoUtama, terikat } = opsi();
     const beda = (nilai: (isian: Isian) => unknown) => nilai(kini.values) !== nilai(sebelum.values);
     const fotoLain = beda((isian) => fotoUtama(isian)?.key);
-    const titikLain =
-      beda(({ latitude, longitude }) => `${latitude} ${longitude}`) || beda((isian) => terikat?.(isian));
+    const ikatanLain = beda((isian) => terikat?.(isian));
+    const titikLain = beda(({ latitude, longitude }) => `${latitude} ${longitude}`) || ikatanLain;
     // A save takes the point that the user saw when pressing.
     if (berjalan && (fotoLain || titikLain || kini.status !== 'filling')) {
       berjalan = null;
       if (kini.values.ocrStatus?.state === 'running') tulis({ ocrStatus: null });
     }
     // A photo that comes back from a draft or a record is no change by the user, and moves nothing.
-    if (fotoLain && kini.changes > sebelum.changes) saatFotoBerganti(fotoUtama(kini.values));
+    if (kini.changes <= sebelum.changes) return;
+    const foto = fotoUtama(kini.values);
+    // A substation that was chosen by mistake takes its point along. The photo still knows where it was taken.
+    const titikLepas = ikatanLain && titikBebas(kini.values) && bertempat(foto);
+    if (fotoLain || titikLepas) saatFotoBerganti(foto);
   }
 
   function bacaSekarang(): void {
