@@ -14,7 +14,6 @@ import { RingkasAtas } from '../bagian/daftar/RingkasAtas';
 import { KerangkaFokus } from '../bagian/kerangka/KerangkaFokus';
 import type { GantiJenis } from '../bagian/kerangka/props';
 import { bukaDariPeta } from '../inspeksi/buka';
-import { susunJadwalPengingat } from '../pengingat/jadwal';
 import { usePengingatFokus } from '../pengingat/use-pengingat';
 import { usePosisiFokus } from '../posisi';
 import { bukaPenandaRekap } from '../rekap/buka';
@@ -136,9 +135,9 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
 /** Reminds of the whole queue, also of what a filter hides. Before the task box is known, it would take all reminders back. */
 function usePengingatEksekutor({ baris, kotakTerjawab }: ReturnType<typeof useAntreanEksekutor>): void {
   const sekarang = Math.floor(useSekarang() / MINUTE_MS) * MINUTE_MS;
-  const jadwal = useMemo(
-    () => susunJadwalPengingat({ jenis: 'eksekutor', sekarang, tugas: tugasDiingatkan(baris) }),
+  const bahan = useMemo(
+    () => ({ jenis: 'eksekutor' as const, sekarang, tugas: tugasDiingatkan(baris) }),
     [baris, sekarang],
   );
-  usePengingatFokus(jadwal, kotakTerjawab);
+  usePengingatFokus(bahan, kotakTerjawab);
 }

@@ -17,7 +17,6 @@ import { RingkasAtas } from '../bagian/daftar/RingkasAtas';
 import { KerangkaFokus } from '../bagian/kerangka/KerangkaFokus';
 import type { GantiJenis } from '../bagian/kerangka/props';
 import type { TemuanPerluTindakan } from '../data/temuan';
-import { susunJadwalPengingat } from '../pengingat/jadwal';
 import { usePengingatFokus } from '../pengingat/use-pengingat';
 import { usePosisiFokus } from '../posisi';
 import { bukaPenandaRekap } from '../rekap/buka';
@@ -152,10 +151,9 @@ export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
 /** Reminds of the whole queue, whatever the user looks at just now. */
 function usePengingatInspeksi({ items, sesi, terjawab }: ReturnType<typeof useAntreanInspeksi>): void {
   const menitIni = Math.floor(useSekarang() / MINUTE_MS) * MINUTE_MS;
-  const jadwal = useMemo(
-    () =>
-      susunJadwalPengingat({ jenis: 'inspeksi', sekarang: menitIni, inspeksi: { ...ringkasInspeksi(items), sesi } }),
+  const bahan = useMemo(
+    () => ({ jenis: 'inspeksi' as const, sekarang: menitIni, inspeksi: { ...ringkasInspeksi(items), sesi } }),
     [menitIni, items, sesi],
   );
-  usePengingatFokus(jadwal, terjawab);
+  usePengingatFokus(bahan, terjawab);
 }

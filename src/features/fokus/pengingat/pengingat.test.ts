@@ -182,8 +182,26 @@ describe('a task that is due today', () => {
     signIn(user);
     await before();
     expect(await tujuanPengingat(tugasDariPengingat(reminder.id)!, mulai, user)).toBe(target);
-    expect(await belumDilaporkan([reminder], user)).toEqual(stays ? [reminder] : []);
+    const bahan: BahanJadwal = { sekarang: 0, jenis: 'eksekutor', tugas: [tugas('WO:wo1', '2026-01-05')] };
+    expect((await belumDilaporkan(bahan, user)).tugas).toEqual(stays ? bahan.tugas : []);
   });
+});
+
+test('the next mornings no longer begin with work that was reported under another screen', async () => {
+  await emptyPhone();
+  const user = { id: 'u1', role: 'HAR_ROW' } as const;
+  signIn(user);
+  const semua = [tugas('TEMUAN:t1', '2026-01-04'), tugas('TEMUAN:t2', '2026-01-10')];
+  const bahan: BahanJadwal = { sekarang: wita('2026-01-05T09:00'), jenis: 'eksekutor', tugas: semua };
+  await enqueueMutation({
+    type: 'eksekusi_row.create',
+    resourceType: 'eksekusi_row',
+    resourceId: 'r1',
+    payload: { header: { temuanId: 't1' } },
+  });
+  expect(await tujuanPengingat(tugasDariPengingat('fokus:tenggat:TEMUAN:t1')!, '/', user)).toBe('/temuan/t1');
+  const [pagi] = susunJadwalPengingat(await belumDilaporkan(bahan, user));
+  expect(pagi).toMatchObject({ judul: 'Hari ini 1 tugas', isi: 'Ketuk untuk melihat urutan tugas.' });
 });
 
 test('a patrol that was ended under another screen is no longer called running', async () => {
@@ -192,9 +210,11 @@ test('a patrol that was ended under another screen is no longer called running',
   const patroli = { up3: 'Lawaro', ulp: 'Kota', penyulangTujuan: null, zonaTujuan: null, segmenTujuan: null };
   const { id } = await mulaiSesi({ userId: 'u1', ...patroli, tier: 1, alat: [] });
   const inspeksi = { segmenLewat: 0, gardu: 1, temuan: 0, sesi: { judul: 'Anggrek', hasil: 2 } };
-  const jadwal = susunJadwalPengingat({ sekarang: wita('2026-01-05T09:00'), jenis: 'inspeksi', inspeksi });
+  const bahan: BahanJadwal = { sekarang: wita('2026-01-05T09:00'), jenis: 'inspeksi', inspeksi };
   const sisa = async () =>
-    (await belumDilaporkan(jadwal, { id: 'u1', role: 'INSPEKSI' })).map(({ id: satu }) => satu.split(':')[1]);
+    susunJadwalPengingat(await belumDilaporkan(bahan, { id: 'u1', role: 'INSPEKSI' })).map(
+      ({ id: satu }) => satu.split(':')[1],
+    );
   expect(await sisa()).toEqual(['sesi', 'pagi', 'pagi']);
   await selesaiSesi(id);
   expect(await sisa()).toEqual(['pagi', 'pagi']);

@@ -19,8 +19,14 @@ export interface TugasPengingat extends Pick<ItemTugas, 'sumber' | 'id'> {
   kunci: string;
 }
 
+/** Null for the key of a draft that continues no task. */
+export function tugasDariKunci(kunci: string): TugasPengingat | null {
+  const [, sumber, id] = /^(WO|TEMUAN):(.+)$/.exec(kunci) ?? [];
+  return id ? { kunci, sumber: sumber as ItemTugas['sumber'], id } : null;
+}
+
 /** Reads the task from the id of its reminder. Null for any other notice. */
 export function tugasDariPengingat(idPengingat: string): TugasPengingat | null {
-  const [, kunci, sumber, id] = /^fokus:tenggat:((WO|TEMUAN):(.+))$/.exec(idPengingat) ?? [];
-  return kunci && id ? { kunci, sumber: sumber as ItemTugas['sumber'], id } : null;
+  const [, kunci] = /^fokus:tenggat:(.+)$/.exec(idPengingat) ?? [];
+  return kunci ? tugasDariKunci(kunci) : null;
 }

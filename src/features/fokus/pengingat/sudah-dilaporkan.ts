@@ -1,4 +1,3 @@
-import { ruteSesiAktif } from '@/features/inspeksi-rutin/aturan/sesi';
 import { useSesiInspeksi } from '@/features/inspeksi-rutin/data/sesi';
 import { bacaSalinanKotak } from '@/features/work-order/data/dilaporkan';
 import { bacaDiajukan, bacaDitarik } from '@/features/work-order/data/ditarik';
@@ -9,8 +8,8 @@ import { todayWita } from '@/shared/util/wita';
 
 import { bacaDrafDanAntre } from '../eksekutor/data';
 import { susunBarisEksekutor, tugasDiingatkan } from '../eksekutor/susun';
-import type { JadwalPengingat } from './jadwal';
-import { tugasDariPengingat, type TugasPengingat } from './rute';
+import type { BahanJadwal } from './jadwal';
+import { tugasDariKunci, type TugasPengingat } from './rute';
 
 export interface Pengguna {
   id: string;
@@ -41,28 +40,33 @@ export async function bacaAntrean({ id, role }: Pengguna) {
     posisi: null,
   });
   const barisTugas = ({ kunci }: TugasPengingat) => baris.find((satu) => satu.kunci === kunci);
-  const laporan = ({ id: workOrderId }: TugasPengingat) => laporanMenungguUntuk(antre, { workOrderId });
+  const laporan = ({ sumber, id }: TugasPengingat) =>
+    laporanMenungguUntuk(antre, sumber === 'WO' ? { workOrderId: id } : { temuanId: id });
   return { adaKotak: kotak.length > 0, barisTugas, laporan };
 }
 
-/** Whether the patrol of which a reminder says that it still runs has ended on this phone. */
-function patroliBerakhir(rute: string, userId: string): boolean {
+/** Whether the patrol that was still open has ended on this phone. */
+function patroliBerakhir(userId: string): boolean {
   const { siap, userId: pemilik, aktifTier } = useSesiInspeksi.getState();
-  return rute === ruteSesiAktif(1) && siap && pemilik === userId && aktifTier[1] === null;
+  return siap && pemilik === userId && aktifTier[1] === null;
 }
 
-/** The reminders of work that nobody has reported, as far as this phone knows, and of a patrol that still runs. */
-export async function belumDilaporkan(
-  jadwal: readonly JadwalPengingat[],
-  pengguna: Pengguna,
-): Promise<JadwalPengingat[]> {
+/**
+ * What there is to be reminded of, without the work that was reported, as far as this phone knows, and without a patrol that
+ * has ended. The same object when all of it is left.
+ */
+export async function belumDilaporkan(bahan: BahanJadwal, pengguna: Pengguna): Promise<BahanJadwal> {
+  const { tugas = [], inspeksi } = bahan;
+  if (inspeksi?.sesi && patroliBerakhir(pengguna.id)) return { ...bahan, inspeksi: { ...inspeksi, sesi: null } };
   // A patrol is saved result by result, and its reminders need no queue.
-  const antrean = jadwal.some(({ id }) => tugasDariPengingat(id)) ? await bacaAntrean(pengguna) : null;
-  return jadwal.filter(({ id, data: { rute } }) => {
-    const tugas = tugasDariPengingat(id);
-    if (!tugas || !antrean) return !patroliBerakhir(rute, pengguna.id);
-    const baris = antrean.barisTugas(tugas);
+  if (tugas.length === 0) return bahan;
+  const antrean = await bacaAntrean(pengguna);
+  const sisa = tugas.filter(({ kunci }) => {
+    const satu = tugasDariKunci(kunci);
+    if (!satu) return true;
+    const baris = antrean.barisTugas(satu);
     // The phone keeps only the first tasks of a long box.
-    return baris ? tugasDiingatkan([baris]).length > 0 : antrean.laporan(tugas) !== 'menunggu';
+    return baris ? tugasDiingatkan([baris]).length > 0 : antrean.laporan(satu) !== 'menunggu';
   });
+  return sisa.length < tugas.length ? { ...bahan, tugas: sisa } : bahan;
 }

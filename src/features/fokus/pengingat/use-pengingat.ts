@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useMemo } from 'react';
 
 import { appState } from '@/platform/app-state';
 import { useAuth } from '@/shared/auth/store';
@@ -6,17 +6,18 @@ import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { useSaatTerjaga } from '@/shared/ui/istirahat';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
-import { tandaJadwal, type JadwalPengingat } from './jadwal';
+import { susunJadwalPengingat, tandaJadwal, type BahanJadwal } from './jadwal';
 import { belumDilaporkan } from './sudah-dilaporkan';
 import { segarkanIzinPengingatFokus, terapkanPengingatFokus, useIzinPengingat } from './terapkan';
 
 /**
- * Keeps the phone's reminders equal to this schedule for as long as the screen is there. Switching them off cancels none:
- * whoever does that calls `batalkanPengingatFokus`.
+ * Keeps the phone's reminders equal to the schedule that is made of this, for as long as the screen is there. Switching them
+ * off cancels none: whoever does that calls `batalkanPengingatFokus`.
  */
-export function usePengingatFokus(jadwalTerbaru: readonly JadwalPengingat[], sudahAktif: boolean): void {
+export function usePengingatFokus(bahanTerbaru: BahanJadwal, sudahAktif: boolean): void {
   // A covered queue rests. Its old tasks with a new clock would bring back the reminders of what was reported meanwhile.
-  const { jadwal, aktif } = useSaatTerjaga({ jadwal: jadwalTerbaru, aktif: sudahAktif });
+  const { bahan, aktif } = useSaatTerjaga({ bahan: bahanTerbaru, aktif: sudahAktif });
+  const jadwal = useMemo(() => susunJadwalPengingat(bahan), [bahan]);
   const izin = useIzinPengingat((keadaan) => keadaan.izin);
   const tanda = aktif && izin !== null ? `${izin ? 'izin' : 'tanpa-izin'}\n${tandaJadwal(jadwal)}` : null;
   const terapkan = useFungsiStabil(() => terapkanPengingatFokus(jadwal));
@@ -29,8 +30,8 @@ export function usePengingatFokus(jadwalTerbaru: readonly JadwalPengingat[], sud
   const lepasDilaporkan = useFungsiStabil(async () => {
     const { user } = useAuth.getState();
     if (tanda === null || !user) return;
-    const sisa = await belumDilaporkan(jadwal, user).catch(() => jadwal);
-    if (sisa.length < jadwal.length) await terapkanPengingatFokus(sisa);
+    const sisa = await belumDilaporkan(bahan, user).catch(() => bahan);
+    if (sisa !== bahan) await terapkanPengingatFokus(susunJadwalPengingat({ ...sisa, sekarang: Date.now() }));
   });
   useEffect(
     () =>
