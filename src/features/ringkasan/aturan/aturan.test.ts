@@ -125,25 +125,23 @@ test('late tasks are done first, then returned ones, then those with a deadline'
   const rows = [
     satu('tanpa', {}),
     satu('besok', { tenggat: '2026-03-11' }),
-    satu('kembali', { statusTampil: 'DIKEMBALIKAN' }),
+    satu('revisi', { statusTampil: 'REVISI' }),
     satu('lapor', { statusTampil: 'MENUNGGU_PERSETUJUAN', terlambat: true }),
-    satu('lapor lagi', { statusTampil: 'REVISI', terlambat: true }),
     satu('lewat-2', { terlambat: true, tenggat: '2026-03-03' }),
     satu('lewat-1', { terlambat: true, tenggat: '2026-03-01' }),
   ] as ItemTugas[];
-  expect(kerjakanDulu(rows).map(({ id }) => id)).toEqual(['lewat-1', 'lewat-2', 'kembali', 'besok', 'tanpa']);
+  expect(kerjakanDulu(rows).map(({ id }) => id)).toEqual(['lewat-1', 'lewat-2', 'revisi', 'besok', 'tanpa']);
   expect([tenggatDekat(rows, '2026-03-04'), tenggatDekat(rows, '2026-03-03')]).toEqual([1, 0]);
 });
 
-test('a returned report counts once, and no longer when its correction is handed in', () => {
+test('a returned report counts once, although the server counts it as work in progress or as waiting', () => {
   const rows = ['DITUGASKAN', 'DIKERJAKAN', 'DIKEMBALIKAN', 'REVISI'].map((statusTampil) => ({ statusTampil }));
-  // As the server counts them: it tells neither of the last two apart.
   const statusTampil = { DITUGASKAN: 1, DIKERJAKAN: 2, MENUNGGU_PERSETUJUAN: 1 };
   const isi = susunTugas(rows as ItemTugas[], tugas(statusTampil));
   expect(kalimatTugas(isi, '2026-03-10').filter(Boolean)).toEqual([
-    'Anda memegang 4 tugas aktif: 1 baru ditugaskan, 1 sedang dikerjakan, 1 menunggu persetujuan.',
+    'Anda memegang 4 tugas aktif: 1 baru ditugaskan, 1 sedang dikerjakan, 0 menunggu persetujuan.',
     'Tidak ada tugas yang lewat tenggat.',
-    '1 laporan dikembalikan TL dan perlu diperbaiki.',
+    '2 laporan dikembalikan TL dan perlu diperbaiki.',
     'Sudah 0 tugas selesai dan disetujui.',
   ]);
 });

@@ -1,6 +1,6 @@
 import type { RencanaKerja } from '@/features/rencana/rekaman';
 import type { ItemTugas } from '@/features/work-order/tugas/item';
-import type { StatusTampil } from '@/features/work-order/tugas/status';
+import { statusTampilUntukServer, type StatusTampil } from '@/features/work-order/tugas/status';
 import { fmtAngka } from '@/shared/util/angka';
 import { keTanggal } from '@/shared/util/hari';
 import { gabungTeks } from '@/shared/util/teks';
@@ -24,7 +24,7 @@ export interface IsiTugas {
   jumlah: ((status: StatusTampil) => number) | null;
   total: number | null;
   terlambat: number;
-  /** How many reports were sent back. The server counts them as work in progress, so they are counted among the rows. */
+  /** How many reports were sent back. The server counts them as work in progress or as waiting, so the rows tell. */
   kembali: number;
   aktif: ItemTugas[];
   perJenis: Kelompok[];
@@ -34,16 +34,16 @@ export interface IsiTugas {
 
 export function susunTugas(rows: readonly ItemTugas[], ringkasan: RingkasanTugas | null): IsiTugas {
   const aktif = rows.filter(adalahAktif);
-  const kembali = rows.filter(adalahKembali).length;
+  const kembali = rows.filter(adalahKembali);
   function jumlah(status: StatusTampil): number {
-    const diServer = ringkasan?.statusTampil[status] ?? 0;
-    return status === 'DIKERJAKAN' ? Math.max(0, diServer - kembali) : diServer;
+    const termasuk = kembali.filter((tugas) => statusTampilUntukServer([tugas.statusTampil]).includes(status));
+    return Math.max(0, (ringkasan?.statusTampil[status] ?? 0) - termasuk.length);
   }
   return {
     jumlah: ringkasan && jumlah,
     total: ringkasan && ringkasan.total,
     terlambat: ringkasan?.terlambat ?? 0,
-    kembali,
+    kembali: kembali.length,
     aktif,
     perJenis: hitungPer(aktif, ({ jenisLabel }) => jenisLabel),
     perTempat: hitungPer(aktif, ({ penyulang, kodeGardu }) => titel(penyulang) || kodeGardu),
