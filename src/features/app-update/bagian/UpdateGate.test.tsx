@@ -6,7 +6,7 @@ import { hostPembaruan } from '@/config/pembaruan';
 import { setAppState } from '@/platform/app-state/index.node';
 import { installer } from '@/platform/installer';
 import { apiClient } from '@/shared/api/client';
-import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { answerDialog, showDialog, useDialogs } from '@/shared/ui/dialog/dialog';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
 import { DiBawahKabar } from '@/shared/ui/ruang-kabar';
 import { Text } from '@/shared/ui/Text';
@@ -70,6 +70,16 @@ test('an update that became compulsory waits until a half-filled form has been l
   expect(tampil()).toEqual([]);
   jest.mocked(usePathname).mockReturnValue('/');
   screen.rerender(<UpdateGate />);
+  await advance(1000);
+  expect(tampil()).toEqual(['Update Wajib']);
+});
+
+test('a compulsory update never covers a dialog, behind which its own messages would wait unseen', async () => {
+  showDialog('HP dipakai bersama');
+  jawab({ updateRequired: true });
+  await buka();
+  expect(tampil()).toEqual([]);
+  answerDialog(useDialogs.getState().waiting[0]!);
   await advance(1000);
   expect(tampil()).toEqual(['Update Wajib']);
 });

@@ -4,6 +4,7 @@ import { Keyboard } from 'react-native';
 
 import { appState } from '@/platform/app-state';
 import { startPolling } from '@/shared/network/polling';
+import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { adaSheetTerpasang } from '@/shared/ui/sheet/antrean-sheet';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { buatGerbangJeda } from '@/shared/util/pembanding';
@@ -52,17 +53,20 @@ function useVersionCheck(): VersionCheckInfo | null {
 
 const UJI_ULANG_MS = 1000;
 
-/** Demands the update as soon as that interrupts nobody: it would cover a half-filled form for good. Then it stays. */
+/**
+ * Demands the update as soon as that interrupts nobody: it would cover a half-filled form for good. Then it stays. It would
+ * also cover a dialog, behind which those wait that tell why the update has failed.
+ */
 function PembaruanWajib({ info }: { info: VersionCheckInfo }) {
   const jalur = usePathname();
   const [tampil, setTampil] = useState(false);
   useEffect(() => {
     if (tampil) return;
-    // Neither a sheet nor the keyboard makes this component draw again when it closes.
-    return startPolling(
-      () => setTampil(senggang({ jalur, sheetTerbuka: adaSheetTerpasang(), keyboardTampil: Keyboard.isVisible() })),
-      UJI_ULANG_MS,
-    );
+    // Neither a sheet, a dialog nor the keyboard makes this component draw again when it closes.
+    return startPolling(() => {
+      const layar = { jalur, sheetTerbuka: adaSheetTerpasang(), keyboardTampil: Keyboard.isVisible() };
+      setTampil(senggang(layar) && useDialogs.getState().waiting.length === 0);
+    }, UJI_ULANG_MS);
   }, [tampil, jalur]);
   return tampil ? <ForceUpdateScreen info={info} /> : null;
 }
