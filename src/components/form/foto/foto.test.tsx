@@ -221,6 +221,16 @@ describe('the point', () => {
     expect(form.read().latitude).toBe('-3.3');
   });
 
+  test('stays when an older photo without a place of its own becomes the first, wherever the phone is by then', async () => {
+    const { form, taruh } = await tampilkan(HP);
+    await taruh('sebelum', 'a', HP);
+    const kedua = newPhoto({ uri: alamat('b'), width: 3, height: 4, source: 'camera' });
+    act(() => form.change(changePhotos('sebelum', (lama) => [...lama, kedua])));
+    act(() => receiver.moveTo({ ...HP, latitude: -3.7 }));
+    act(() => form.change(changePhotos('sebelum', () => [kedua])));
+    expect(form.read()).toMatchObject({ latitude: '-3.3', koordinatSource: 'GPS' });
+  });
+
   test('is read on request from the stamped photo, once, and stays when that fails', async () => {
     const { form, tombol, stempel, bacaan, taruh } = await tampilkan();
     await taruh('sebelum', 'a', HP);

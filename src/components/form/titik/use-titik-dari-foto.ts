@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 
 import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
 import type { Form, FormState } from '@/shared/form/form';
-import { isNewPhoto, untilStamped, type FormPhoto, type NewPhoto } from '@/shared/form/photos';
+import { allPhotos, isNewPhoto, untilStamped, type FormPhoto, type NewPhoto } from '@/shared/form/photos';
 import { salinFoto } from '@/shared/foto/salin-foto';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import type { PenampungLokasi } from '@/shared/lokasi/penampung';
@@ -88,14 +88,14 @@ function buatPembaca<Isian extends Titik>(form: Form<Isian>, opsi: () => OpsiTit
     tulis({ ocrStatus: null, ...pakai(hasil) });
   }
 
-  function saatFotoBerganti(foto: FormPhoto | undefined): void {
+  function saatFotoBerganti(foto: FormPhoto | undefined, tempatHp: Koordinat | null): void {
     // The last notice was about the photo before.
     if (form.read().ocrStatus) tulis({ ocrStatus: null });
     if (foto?.stage === 'stored') return;
     const acara = acaraDari(foto);
     const saatMemotret = acara.jenis === 'kamera' ? titikDiBumi(foto?.latitude, foto?.longitude) : null;
     // An edit may be made far from the work: there, neither the phone nor its camera knows the report's place.
-    const tempat = form.opening.kind === 'edit' ? null : (saatMemotret ?? posisi());
+    const tempat = form.opening.kind === 'edit' ? null : (saatMemotret ?? tempatHp);
     const patch = opsi().aturan(acara, form.read(), tempat);
     tulis(patch);
     if (patch && acara.jenis === 'galeri') void baca((hasil) => opsi().aturan(hasil, form.read(), posisi()));
@@ -117,7 +117,10 @@ function buatPembaca<Isian extends Titik>(form: Form<Isian>, opsi: () => OpsiTit
     const foto = fotoUtama(kini.values);
     // A substation that was chosen by mistake takes its point along. The photo still knows where it was taken.
     const titikLepas = ikatanLain && titikBebas(kini.values) && bertempat(foto);
-    if (fotoLain || titikLepas) saatFotoBerganti(foto);
+    if (!fotoLain && !titikLepas) return;
+    // Where the phone is now says nothing about a photo that was taken before.
+    const fotoLama = allPhotos(sebelum.values).some(({ key }) => key === foto?.key);
+    saatFotoBerganti(foto, fotoLama ? null : posisi());
   }
 
   function bacaSekarang(): void {
