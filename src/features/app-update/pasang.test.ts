@@ -2,6 +2,7 @@ import { hostPembaruan } from '@/config/pembaruan';
 import { setAppState } from '@/platform/app-state/index.node';
 import { files } from '@/platform/files';
 import { installerFaults, testInstaller } from '@/platform/installer/index.node';
+import { holdApp } from '@/platform/page-leave/held';
 import { tunggu } from '@/shared/util/tunggu';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
@@ -157,6 +158,17 @@ test('two callers share one run, and the installer waits until the user is back'
   await diCache();
   expect(utuh()).toEqual([]);
   setAppState('active');
+  await berjalan;
+  expect(utuh()).toEqual([true]);
+});
+
+test('the installer never opens over a half-filled form, which would be lost with the old app', async () => {
+  const lepas = holdApp();
+  const berjalan = pasang();
+  await until(() => files.info(`${files.cache}${NAMA}.ok`));
+  await diCache();
+  expect(utuh()).toEqual([]);
+  lepas();
   await berjalan;
   expect(utuh()).toEqual([true]);
 });

@@ -3,6 +3,7 @@ import * as v from 'valibot';
 import { appState } from '@/platform/app-state';
 import { files } from '@/platform/files';
 import { installer } from '@/platform/installer';
+import { isAppHeld, untilNothingHeld } from '@/platform/page-leave/held';
 import { createQueue } from '@/platform/queue';
 import { failureMessage } from '@/shared/monitoring/log';
 import { parseJson } from '@/shared/util/json';
@@ -76,11 +77,19 @@ function tungguAktif(): Promise<void> {
   });
 }
 
+/** Whoever confirms the installation loses what stands in an open form, and may have asked for the update long before. */
+async function tungguSempat(): Promise<void> {
+  do {
+    await untilNothingHeld();
+    await tungguAktif();
+  } while (isAppHeld());
+}
+
 async function jalankanPasang(url: string, versi: string, onPersen?: OnPersen): Promise<'dibuka'> {
   const nama = `dorirur-${versi.replace(/[^A-Za-z\d.-]/g, '_')}.apk`;
   await bersihkanRilisLain(nama);
   await siapkanPaket(url, files.cache + nama, onPersen);
-  await tungguAktif();
+  await tungguSempat();
   try {
     await installer.open(files.cache + nama);
   } catch (failure) {

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { Linking } from 'react-native';
 
+import { isAppHeld } from '@/platform/page-leave/held';
 import { log } from '@/shared/monitoring/log';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 
@@ -64,6 +65,9 @@ export function usePasangUpdate() {
     if (!isPackageUrl(info.downloadUrl) || !pasangApkDidukung()) return openDownload(info.downloadUrl);
     berjalan.current = true;
     setPersen(0);
+    if (isAppHeld()) {
+      showDialog('Dipasang setelah isian selesai', 'Simpan atau tutup dulu isian yang terbuka, agar tidak hilang.');
+    }
     await pasangAtauBuka(
       info,
       (kini) => berjalan.current && setPersen(kini),

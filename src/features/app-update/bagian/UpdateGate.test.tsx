@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { hostPembaruan } from '@/config/pembaruan';
 import { setAppState } from '@/platform/app-state/index.node';
 import { installer } from '@/platform/installer';
+import { holdApp } from '@/platform/page-leave/held';
 import { apiClient } from '@/shared/api/client';
 import { answerDialog, showDialog, useDialogs } from '@/shared/ui/dialog/dialog';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
@@ -141,4 +142,14 @@ test('a refused download is explained, and "Coba lagi" shows its progress', asyn
   fireEvent.press(screen.getByRole('button', { name: 'Coba lagi' }));
   await advanceUntil(() => screen.queryByText('Mengunduh 54%'));
   expect(screen.getByRole('button', { name: 'Mengunduh 54%' })).toBeDisabled();
+});
+
+test('who asks for the update over a half-filled form hears that it waits for that', async () => {
+  jest.spyOn(installer, 'transfer').mockReturnValue(new Promise(() => {}));
+  const lepas = holdApp();
+  jawab({ downloadUrl: `https://${hostPembaruan.paket}/b.apk` });
+  await buka();
+  fireEvent.press(screen.getByRole('button', { name: 'Update' }));
+  expect(screen.getByText('Dipasang setelah isian selesai')).toBeTruthy();
+  lepas();
 });
