@@ -80,6 +80,18 @@ test('"Ke lokasi saya" never leads back to where the phone was put away', async 
   expect(screen.getByText('Lokasi belum didapat.')).toBeTruthy();
 });
 
+test('the pin stays on its place when the phone finds itself only after it has failed to', async () => {
+  stopClock();
+  await buka({ initialLat: -5.1, initialLng: 119.4 });
+  await advance();
+  fireEvent.press(screen.getByLabelText('Ke lokasi saya'));
+  await advance();
+  expect(screen.getByText('Lokasi belum didapat.')).toBeTruthy();
+  act(() => receiver.moveTo({ latitude: -5.2, longitude: 119.5, accuracy: 8, timestamp: Date.now() }));
+  await advance();
+  expect(testMap.moves).toEqual([]);
+});
+
 test.each([
   ['the form has a point', -5.1, 119.4, [119.4, -5.1]],
   ['what was typed is no place on Earth', 95, 200, [122.8, -1]],

@@ -46,6 +46,7 @@ export function PemilihKoordinat({ awal, garisJtm, aset, onPakai }: PemilihKoord
   const saya = useMenujuSaya({
     terbang: ({ latitude, longitude }) => peta.current?.flyTo(latitude, longitude, Math.max(pusat.zoom, ZOOM_TITIK)),
     sejakAwal: awal === null,
+    terpilih: pin !== 'belum',
   });
   const dirOffline = useDirPetaOffline();
   const tanpaPeta = useTanpaPeta(pusat, mapType);

@@ -8,10 +8,12 @@ interface Opsi {
   terbang: (tujuan: Koordinat) => void;
   /** Goes there as soon as the position is known. */
   sejakAwal: boolean;
+  /** The pin stands on a place that was chosen. */
+  terpilih: boolean;
 }
 
 /** Takes the map to where the user stands. */
-export function useMenujuSaya({ terbang, sejakAwal }: Opsi) {
+export function useMenujuSaya({ terbang, sejakAwal, terpilih }: Opsi) {
   const { location, isLoading, error, refetch } = useUserLocation({ hanyaKini: true });
   const ditunggu = useRef(sejakAwal);
   const [pernahDiminta, setPernahDiminta] = useState(sejakAwal);
@@ -22,6 +24,11 @@ export function useMenujuSaya({ terbang, sejakAwal }: Opsi) {
     ditunggu.current = false;
     pergi(location);
   }, [location, pergi]);
+
+  // What the phone finds after a failure comes when nobody expects it, and would take a chosen place away.
+  useEffect(() => {
+    if (error && terpilih) ditunggu.current = false;
+  }, [error, terpilih]);
 
   return {
     location,
