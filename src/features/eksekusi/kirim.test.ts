@@ -25,6 +25,7 @@ import { semuaBaris } from '@/testing/foto-rows';
 import { rekanMenambah } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { plainPhoto } from '@/testing/pictures';
+import { signIn } from '@/testing/sign-in';
 import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
@@ -122,6 +123,15 @@ test.each([
 
   expect(selesai).toHaveBeenCalledTimes(1);
   expect(await diServer(varian)).toMatchObject([{ ...UTUH, ...khusus, temuanId: 't1', id: form.getState().recordId }]);
+});
+
+test('a report whose officer is signed out while it is being saved waits for him to come back', async () => {
+  const { kirim } = await bukaTerisi();
+  const menyimpan = kirim();
+  signIn(null);
+  await menyimpan;
+  standIn.signIn('joko');
+  expect(await diServer()).toMatchObject([UTUH]);
 });
 
 test('a draft gives back what was typed, and its own copies of the photos that still exist', async () => {
@@ -297,6 +307,17 @@ describe('the edit of a rejected report', () => {
       },
     };
   }
+
+  test('waits for its officer when he is signed out while it is being saved', async () => {
+    const { simpan } = await bukaEdit('edit-submit');
+    const menyimpan = simpan();
+    signIn(null);
+    await until(async () => (await getMutations({ status: 'pending' })).length > 0);
+    standIn.signIn('joko');
+    await kirimPerubahan();
+    await menyimpan;
+    expect(await diServer()).toMatchObject([{ jumlah: 4, status: 'REVISION' }]);
+  });
 
   test('arrives with its photo and its submission', async () => {
     const { simpan, onClose, fotoLama } = await bukaEdit('edit-submit');

@@ -69,6 +69,7 @@ async function catatGangguan(isian: IsianGangguan, id: string): Promise<true> {
 
 /** Puts the corrected outage in the place of the refused one. Answers false when that is on its way again. */
 async function gantiGangguan(isian: IsianGangguan, id: string): Promise<boolean> {
+  const userId = requireUserId();
   const siap = await siapkanFoto(isian, id);
   const fotoTetap = await getSemuaFotoAntrean(RESOURCE_GANGGUAN, id);
   const berhash = fotoTetap.flatMap(({ group, index, hash }) => (hash ? [{ group, index, hash }] : []));
@@ -79,6 +80,7 @@ async function gantiGangguan(isian: IsianGangguan, id: string): Promise<boolean>
         laporanType: RESOURCE_GANGGUAN,
         fotos: refs.map(untukAntrean),
         fotoTetap,
+        userId,
       }),
     );
   } catch (failure) {

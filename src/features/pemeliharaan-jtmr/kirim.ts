@@ -77,6 +77,7 @@ export async function editPemeliharaanJtmr(
     ...edit,
     modul: MODUL,
     laporanId: asal.id,
+    userId: asal.userId,
     changes,
     children,
     refs,

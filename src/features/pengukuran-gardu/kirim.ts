@@ -92,6 +92,7 @@ export async function editPengukuran(isian: IsianUkur, asal: Asal, { asli, ajuka
   await editLaporan({
     modul: 'pengukuran_gardu',
     laporanId: asal.id,
+    userId: asal.userId,
     asli,
     changes,
     // At the busbar `kvaTotal` is null. Otherwise screens would go on showing the power of the old readings.

@@ -191,6 +191,7 @@ async function createTemuanV2({ isian, asal, ambangUkur }: Simpanan): Promise<vo
       mutation: susunCreate(asal.id, isian, { ambangUkur, foto: refs }),
       laporanType: 'temuan',
       fotos: refs.map(untukAntrean),
+      userId: asal.userId,
       tandaTerima: { laporanId: asal.id, draftId: asal.draftId },
     }),
   );
@@ -207,6 +208,7 @@ async function replacePendingTemuanCreate({ isian, asal, ambangUkur }: Simpanan)
       laporanType: 'temuan',
       fotos: refs.map(untukAntrean),
       fotoTetap: tetap,
+      userId: asal.userId,
     }),
   );
   try {
@@ -232,7 +234,15 @@ async function editTemuanV2({ isian, asal }: Simpanan, asli: TemuanRecord | unde
   const rincian = (dikirim.length > 0 || asli?.items?.length) && { items: dikirim };
   const isi = { ...(deskripsi && { deskripsi }), ...kolomBersama(isian), ...rincian };
   const { items, ...changes } = isi;
-  await editLaporan({ modul: 'temuan', laporanId: asal.id, asli, changes, items, optimisticSnapshot: isi });
+  await editLaporan({
+    modul: 'temuan',
+    laporanId: asal.id,
+    userId: asal.userId,
+    asli,
+    changes,
+    items,
+    optimisticSnapshot: isi,
+  });
 }
 
 /** Stores the form: as a new finding, in the place of one that hasn't left the phone, or as an edit. Returns its id. */

@@ -4,6 +4,8 @@ import type { DraftContent } from './draft-data';
 export interface Asal {
   /** The record's id. A new record gets it when its form opens, and its draft keeps it. */
   id: string;
+  /** Who opened the form. What it stores is theirs, also when they are signed out while its photos are prepared. */
+  userId?: string;
   /** The stored draft that the form came from or was saved to. */
   draftId: string | null;
   /** The form as a draft. A new record keeps it, to be opened again if the server refuses it. */

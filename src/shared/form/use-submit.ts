@@ -60,7 +60,13 @@ async function submit<Values, Result>(form: Form<Values>, steps: SubmitSteps<Val
     const { recordId, draft } = form.getState();
     const content = steps.draft?.content();
     const progres = (progress: string) => form.setState({ progress });
-    result = await steps.save(values, { id: recordId, draftId: draft?.id ?? null, draft: content, progres });
+    result = await steps.save(values, {
+      id: recordId,
+      userId: form.userId,
+      draftId: draft?.id ?? null,
+      draft: content,
+      progres,
+    });
   } catch (failure) {
     log.warn('[form] gagal disimpan', { error: failure });
     if (failure instanceof SudahTerkirimError) return finish(form, failure.message);

@@ -14,7 +14,7 @@ import { tuntaskanDraf } from './jadi-draf';
 import type { KolomLaporan, LaporanOptimisticSnapshot } from './kolom';
 import { kolomFoto, snapshotAnak, snapshotBaru, snapshotEviden, type AnakLaporan } from './snapshot';
 
-type AsalBaru = Pick<Asal, 'id' | 'draftId' | 'draft'>;
+type AsalBaru = Pick<Asal, 'id' | 'userId' | 'draftId' | 'draft'>;
 
 interface IsiBaru<Modul extends ModulKerja> {
   refs?: readonly FotoRef[];
@@ -34,7 +34,7 @@ const tanpaMenimpa = (ref: FotoRef): FotoRef => (grupFotoUkur(ref.group) ? ref :
  */
 export async function simpanBaru<Modul extends ModulKerja>(
   modul: Modul,
-  { id, draftId, draft }: AsalBaru,
+  { id, userId, draftId, draft }: AsalBaru,
   isi: IsiBaru<Modul>,
 ): Promise<string> {
   const simpan = () =>
@@ -52,6 +52,7 @@ export async function simpanBaru<Modul extends ModulKerja>(
         lanjutan: mutasiAjukan(modul, id, 'DRAFT'),
         laporanType: resourceOfKind(modul),
         fotos: refs.map(tanpaMenimpa).map(untukAntrean),
+        userId,
         tandaTerima: { laporanId: id, draftId },
       });
     });

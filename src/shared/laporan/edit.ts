@@ -18,6 +18,8 @@ import type { KolomLaporan, LaporanOptimisticSnapshot } from './kolom';
 
 export interface EditLaporan<Modul extends LaporanModul = LaporanModul> extends Sasaran, FotoLama {
   modul: Modul;
+  /** Whose edit it is. Without it, the signed-in user's. */
+  userId?: string;
   /** The record that the form was filled from, as `useOfflineFirst` gave it. The server is told its version, and the phone notes what differs. */
   asli?: object;
   changes: KolomLaporan<Modul>;
@@ -85,6 +87,7 @@ async function antrekan<Modul extends LaporanModul>(edit: EditLaporan<Modul>): P
       buangFoto: edit.buangFoto,
       fotoMenyusul: edit.fotoMenyusul,
       asli: edit.asli,
+      userId: edit.userId,
     }),
   );
 }

@@ -40,17 +40,19 @@ export interface GantiCreate {
   laporanType: LaporanType;
   fotos: readonly FotoPerubahan[];
   fotoTetap: readonly FotoTetap[];
+  /** Whose record it is. Without it, the signed-in user's. */
+  userId?: string;
 }
 
 /**
  * Puts a new version in the place of a record's waiting or refused create, its later edits and its photos: all of it, or
  * nothing. Throws a `SudahBerangkatError` when the server may have the record. Returns the new create's id.
  */
-export async function gantiCreate({ mutation, laporanType, fotos, fotoTetap }: GantiCreate): Promise<string> {
+export async function gantiCreate({ mutation, laporanType, fotos, fotoTetap, ...milik }: GantiCreate): Promise<string> {
   const { resourceType, resourceId: laporanId } = mutation;
   // A photo that was taken out and picked again must not rely on the row that goes.
   const baru = fotos.map((foto) => ({ laporanType, laporanId, ...foto, barisSendiri: true }));
-  const { id, terbuang } = await dalamSatuTransaksi({ fotos: baru }, async (tx, { userId, fotos: siap }) => {
+  const { id, terbuang } = await dalamSatuTransaksi({ fotos: baru, ...milik }, async (tx, { userId, fotos: siap }) => {
     const perubahan = await getMutationsOfRecord(resourceType, laporanId, tx);
     if (!createYangBisaDiganti(perubahan)) throw new SudahBerangkatError();
     for (const foto of fotoTetap) {

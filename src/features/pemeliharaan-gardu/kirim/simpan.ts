@@ -78,6 +78,7 @@ async function antrekanEdit(
     ...edit,
     modul: MODUL,
     laporanId: asal.id,
+    userId: asal.userId,
     changes,
     children: { items, material, eviden: rencana.eviden },
     refs,

@@ -77,6 +77,7 @@ export async function ubahPenyeimbangan(
   await editLaporan({
     modul: 'penyeimbangan_gardu',
     laporanId: asal.id,
+    userId: asal.userId,
     asli,
     changes: { ...kolom, ...(materialLain && { materials }), ...gardu.changes, ...pekerjaan.changes },
     optimisticSnapshot: {
