@@ -3,7 +3,7 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { env } from '@/config/env';
 import { JENIS_FOTO } from '@/features/gardu/foto';
 import { setAppState } from '@/platform/app-state/index.node';
-import { receiver } from '@/platform/location/index.node';
+import { locationFaults, receiver } from '@/platform/location/index.node';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
@@ -82,4 +82,26 @@ test('the map for a new substation doesn’t open where the phone was put away',
   await advance();
   fireEvent.press(screen.getByRole('button', { name: 'Pilih di Peta' }));
   await advanceUntil(() => screen.queryByText('Belum ada titik'));
+});
+
+test('the point of a new substation stays when the phone finds itself only after "Ambil GPS" has failed', async () => {
+  const di = (latitude: number) => ({ latitude, longitude: 114.5, accuracy: 5, timestamp: Date.now() });
+  receiver.position = null;
+  renderScreen(<AsetGarduRequestForm mode="create" onDone={() => {}} onCancel={() => {}} />);
+  const latitude = () => screen.getByLabelText('Latitude').props.value as string;
+  const ambilGps = () => fireEvent.press(screen.getByRole('button', { name: 'Ambil GPS' }));
+  await advance();
+  receiver.position = di(-3.3);
+  ambilGps();
+  await advance();
+  expect(latitude()).toBe('-3.300000');
+
+  locationFaults.add(/^current/);
+  await advance(120_000);
+  ambilGps();
+  await advance();
+  expect(screen.getByText(/^GPS gagal/)).toBeTruthy();
+  act(() => receiver.moveTo(di(-3.4)));
+  await advance();
+  expect(latitude()).toBe('-3.300000');
 });

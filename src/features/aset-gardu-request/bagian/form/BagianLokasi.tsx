@@ -104,6 +104,11 @@ function TitikBaru({ form, lokasi, pakai, onPeta }: TitikBaruProps) {
   });
   useEffect(terima, [location, terima]);
 
+  // What the phone finds after a failure may be another place. It only helps a request that has no point.
+  useEffect(() => {
+    if (error && form.read().latitude) saatDitekan.current = null;
+  }, [error, form]);
+
   async function ambil(): Promise<void> {
     saatDitekan.current = titik;
     setMencari(true);
