@@ -405,6 +405,18 @@ test.each([
   expect(diServer()).toMatchObject({ deskripsi: 'baru', arusR: 9 });
 });
 
+test('an outage that two people cancel is cancelled, and neither is told that he has failed', async () => {
+  await catat();
+  await kirimSemua();
+  setSinyal(false);
+  await batalGangguan(ID, 'Tercatat dua kali');
+  Object.assign(diServer(), { status: 'DIBATALKAN', alasanBatal: 'Dari rekan' });
+  setSinyal(true);
+  await kirimSemua();
+  expect((await getMutations()).map(({ status }) => status)).toEqual(['sync_scheduled', 'sync_scheduled']);
+  expect(diServer().alasanBatal).toBe('Dari rekan');
+});
+
 test('a refused outage is corrected with all that followed it, and goes again with its photos', async () => {
   const tutup = KATEGORI.find(({ aktif }) => !aktif)!;
   setSinyal(false);

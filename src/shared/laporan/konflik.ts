@@ -8,7 +8,7 @@ import { alwaysChanged, changedBy, only, seenBy, withFields } from '@/shared/mut
 import { compareQueueOrder } from '@/shared/mutation-queue/lanes';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { createsRecord, isEditType, isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
-import type { Ruling } from '@/shared/mutation-queue/worker/konflik';
+import { OUTAGE_CANCELLATION, type Ruling } from '@/shared/mutation-queue/worker/konflik';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { detailEndpoint } from '@/shared/offline/server-record';
 import { isLaporanModul, type LaporanModul } from '@/shared/schemas/modul';
@@ -108,17 +108,25 @@ function putuskanPindah(row: MutationQueueRow, rekaman: unknown): Ruling {
   return { decision: 'refused', content, record: rekaman };
 }
 
+/** Whoever cancels an outage that a colleague has just cancelled has what he wanted. */
+function putuskanBatal(rekaman: unknown): Ruling {
+  const { status } = objekAtauKosong(objekAtauKosong(rekaman).gangguan);
+  return { decision: status === 'DIBATALKAN' ? 'done' : 'none' };
+}
+
 /** A record whose create was accepted a moment ago may not be readable yet. */
 const baruDibuat = async ({ resource_type, resource_id }: MutationQueueRow) =>
   (await getMutationsOfRecord(resource_type, resource_id)).some(
     ({ type, status }) => createsRecord(type) && status === 'sync_scheduled',
   );
 
-/** Reads the record of an edit or a status move that the server calls a conflict, and says what becomes of the change. */
+/** Reads the record of a change that the server calls outdated, and says what becomes of the change. */
 export async function putuskanKonflikLaporan(row: MutationQueueRow): Promise<Ruling> {
-  if (!isLaporanModul(row.resource_type)) return { decision: 'none' };
+  const batal = row.type === OUTAGE_CANCELLATION;
+  if (!batal && !isLaporanModul(row.resource_type)) return { decision: 'none' };
   try {
     const { data } = await apiClient.get(detailEndpoint(row.resource_type, row.resource_id));
+    if (batal) return putuskanBatal(data);
     return isStatusMove(row.type) ? putuskanPindah(row, data) : await putuskanEdit(row, data);
   } catch (failure) {
     const isHidden = isServersVerdict(failure, 403, 404) && !(await baruDibuat(row));

@@ -3,7 +3,7 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { transientDelay } from '../jenjang';
 import { cascadeOfConflict } from '../queue/hasil';
 import type { NewContent } from '../queue/isi-baru';
-import { isEditType, isStatusMove, type MutationQueueRow } from '../row';
+import { GIVEN_UP, isEditType, isStatusMove, type MutationQueueRow } from '../row';
 import type { Verdict } from './jawaban';
 
 /** What the server's record says about a change that the server calls a conflict. */
@@ -22,7 +22,11 @@ export type Ruling =
 /** Requests for substations have no conflicts of status: in these words the server refuses a move whose starting status has passed. */
 const STATUS_HAS_PASSED = /tidak valid untuk status/i;
 
-function canBeAsked({ row, error }: Verdict): boolean {
+/** The server refuses it for an outage that is cancelled already. */
+export const OUTAGE_CANCELLATION = 'gangguan.batal';
+
+function canBeAsked({ row, status, error }: Verdict): boolean {
+  if (row.type === OUTAGE_CANCELLATION) return GIVEN_UP.includes(status);
   if (error?.category === 'conflict') return isEditType(row.type) || isStatusMove(row.type);
   return isStatusMove(row.type) && STATUS_HAS_PASSED.test(error?.message ?? '');
 }
@@ -37,8 +41,9 @@ export function setConflictJudge(registered: Judge | null): void {
 }
 
 /**
- * Asks the record about an edit or a status move in conflict, until it has answered once in a tick: after a second conflict it
- * isn't the version that the server minds. Whatever the record doesn't settle is left to the ladder of waits.
+ * Asks the record about an edit or a status move in conflict, or about a refused cancellation of an outage, until it has answered
+ * once in a tick: after a second conflict it isn't the version that the server minds. Whatever the record doesn't settle is left
+ * to the ladder of waits.
  */
 export async function settleConflict(verdict: Verdict, asked: Set<string>): Promise<Verdict> {
   const { row, error } = verdict;
