@@ -1,14 +1,17 @@
 import { v7 as uuidv7 } from 'uuid';
 
 import { materialDari, pekerjaanDari } from '@/components/laporan/form/rincian/baris';
+import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { photosAt, type FormPhoto } from '@/shared/form/photos';
 import { resumeAllForNetworkRecovery } from '@/shared/foto-queue/queue/ulang';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { fotoBernama, kirimSemua, rekanMenambah, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
+import { pelapor } from '../../../server/testing/laporan';
 import { JENIS_FOTO, pemeliharaanJtmrApi, RUTE } from './data';
 import { muatIsian } from './form/dari-rekaman';
 import { isianBaru, type IsianJtmr } from './form/isian';
@@ -171,6 +174,24 @@ test('an edit of the note alone goes through beside a colleague’s new work ite
   const items = [...(laporan.items as object[]), { urutan: 2, item: 'Dari rekan', jumlah: 1 }];
   Object.assign(laporan, { items, updatedAt: new Date(Date.now() + 1000).toISOString() });
   expect(await diServer()).toMatchObject({ keterangan: 'Selesai', items });
+});
+
+test.each<[string, boolean]>([
+  ['goes through beside a colleague’s other materials', false],
+  ['leaves a colleague’s other materials also when it is retried over his own items', true],
+])('an edit of the work items %s', async (_, bentrok) => {
+  await diServer();
+  await edit(() => ({ items: pekerjaanDari([{ item: 'Tiang 12 m', jumlah: '2' }]) }));
+  const rekan = await pelapor(standIn.server, 'adi', RUTE);
+  const anak = { material: [{ item: 'Kawat', jumlah: 7 }], ...(bentrok && { items: [{ item: 'Dari rekan' }] }) };
+  await rekan.ubah(id, {}, { children: anak });
+
+  const materials = [{ item: 'Kawat', jumlah: 7 }];
+  if (bentrok) {
+    expect(await diServer()).toMatchObject({ items: [{ item: 'Dari rekan' }], materials });
+    await ulangiMutasi((await getMutations({ status: 'failed_permanent' }))[0]!.id);
+  }
+  expect(await diServer()).toMatchObject({ items: [{ item: 'Tiang 12 m', jumlah: 2 }], materials });
 });
 
 test('a copy without its rows opens no form', async () => {

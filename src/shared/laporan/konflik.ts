@@ -18,6 +18,7 @@ import { toInstant } from '@/shared/util/wita';
 
 import { mutasiAjukan } from './aksi';
 import { isianRekaman, SEHIMPUN } from './isian-rekaman';
+import { gabungRincian, pecahRincian, RINCIAN_EVIDEN } from './rincian-rekan';
 
 const BENTROK = 'Orang lain sudah mengubah isian yang sama. Coba ulang hanya bila perubahan Anda yang benar.';
 
@@ -66,15 +67,16 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
   const theirs = isianRekaman(rekaman, Object.keys(mine));
   const ownPhotos = await hashFotoRekaman(row.resource_id);
   const sejakDilihat = { dilihat: seen ?? theirs, kini: theirs, fotoSendiri: ownPhotos };
-  const { changes, clashes } = putuskanBentrok({
-    seen,
-    mine,
-    theirs: tanpaIsianServer(tanpaItemUkur(tanpaFotoRekan(mine, sejakDilihat), seen), seen),
+  const putusan = putuskanBentrok({
+    seen: seen && pecahRincian(seen),
+    mine: pecahRincian(mine),
+    theirs: pecahRincian(tanpaIsianServer(tanpaItemUkur(tanpaFotoRekan(mine, sejakDilihat), seen), seen)),
     groups: SEHIMPUN,
-    touched: alwaysChanged(Object.keys(mine)),
-    own: await milikSendiri(row),
+    touched: [...alwaysChanged(Object.keys(mine)), RINCIAN_EVIDEN],
+    own: pecahRincian(await milikSendiri(row)),
     ownPhotos,
   });
+  const changes = gabungRincian(putusan.changes, { mine, theirs });
   // Such an edit only brings photos, which go once it has been accepted. Some records refuse an edit without fields.
   if (Object.keys(changes).length === 0) return { decision: 'done' };
   const content = {
@@ -84,7 +86,7 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
     }),
     seen: JSON.stringify(only(theirs, Object.keys(changes))),
   };
-  if (clashes.length === 0) return { decision: 'again', content };
+  if (putusan.clashes.length === 0) return { decision: 'again', content };
   return { decision: 'refused', content, record: rekaman, message: BENTROK };
 }
 
