@@ -194,6 +194,18 @@ test.each<[string, boolean]>([
   expect(await diServer()).toMatchObject({ items: [{ item: 'Tiang 12 m', jumlah: 2 }], materials });
 });
 
+test('a refused edit of the work items can still be retried after its author has corrected the materials', async () => {
+  await diServer();
+  await edit(() => ({ items: pekerjaanDari([{ item: 'Tiang 12 m', jumlah: '2' }]) }));
+  await (await pelapor(standIn.server, 'adi', RUTE)).ubah(id, {}, { children: { items: [{ item: 'Dari rekan' }] } });
+  await diServer();
+  await edit(() => ({ materials: materialDari([{ item: 'Kawat', jumlah: '7' }]) }));
+  const materials = [{ item: 'Kawat', jumlah: 7 }];
+  expect(await diServer()).toMatchObject({ items: [{ item: 'Dari rekan' }], materials });
+  await ulangiMutasi((await getMutations({ status: 'failed_permanent' }))[0]!.id);
+  expect(await diServer()).toMatchObject({ items: [{ item: 'Tiang 12 m', jumlah: 2 }], materials });
+});
+
 test('a copy without its rows opens no form', async () => {
   const { laporan } = await baca();
   expect(await muatIsian({ laporan })).toBe('tidak-lengkap');

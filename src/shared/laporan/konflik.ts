@@ -4,7 +4,15 @@ import { hashFotoRekaman } from '@/shared/foto-queue/queue/hitung';
 import { itemOtomatisTier } from '@/shared/master/alat-ukur';
 import { putuskanBentrok } from '@/shared/mutation-queue/bentrok';
 import { denganEvidenRekan, tanpaFotoRekan } from '@/shared/mutation-queue/eviden-rekan';
-import { alwaysChanged, changedBy, only, seenBy, withFields } from '@/shared/mutation-queue/isian';
+import {
+  alwaysChanged,
+  changedBy,
+  EVIDENCE_LIST,
+  only,
+  seenBy,
+  splitLists,
+  withFields,
+} from '@/shared/mutation-queue/isian';
 import { compareQueueOrder } from '@/shared/mutation-queue/lanes';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { createsRecord, isEditType, isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
@@ -18,7 +26,7 @@ import { toInstant } from '@/shared/util/wita';
 
 import { mutasiAjukan } from './aksi';
 import { isianRekaman, SEHIMPUN } from './isian-rekaman';
-import { gabungRincian, pecahRincian, RINCIAN_EVIDEN } from './rincian-rekan';
+import { gabungRincian } from './rincian-rekan';
 
 const BENTROK = 'Orang lain sudah mengubah isian yang sama. Coba ulang hanya bila perubahan Anda yang benar.';
 
@@ -68,12 +76,12 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
   const ownPhotos = await hashFotoRekaman(row.resource_id);
   const sejakDilihat = { dilihat: seen ?? theirs, kini: theirs, fotoSendiri: ownPhotos };
   const putusan = putuskanBentrok({
-    seen: seen && pecahRincian(seen),
-    mine: pecahRincian(mine),
-    theirs: pecahRincian(tanpaIsianServer(tanpaItemUkur(tanpaFotoRekan(mine, sejakDilihat), seen), seen)),
+    seen: seen && splitLists(seen),
+    mine: splitLists(mine),
+    theirs: splitLists(tanpaIsianServer(tanpaItemUkur(tanpaFotoRekan(mine, sejakDilihat), seen), seen)),
     groups: SEHIMPUN,
-    touched: [...alwaysChanged(Object.keys(mine)), RINCIAN_EVIDEN],
-    own: pecahRincian(await milikSendiri(row)),
+    touched: [...alwaysChanged(Object.keys(mine)), EVIDENCE_LIST],
+    own: splitLists(await milikSendiri(row)),
     ownPhotos,
   });
   const changes = gabungRincian(putusan.changes, { mine, theirs });

@@ -1,19 +1,7 @@
 import { bacaTautanMaster } from '@/shared/master/material';
+import { LIST_PREFIX } from '@/shared/mutation-queue/isian';
 import type { PlainObject } from '@/shared/util/json';
 import { angkaLonggar, daftarDari, objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
-
-// An edit sends the lists of a report's rows together, and the server replaces each of them. Somebody else may have changed another
-// one than the author, so they are compared one by one.
-
-const AWALAN = 'children.';
-/** New photos have their places in these rows. */
-export const RINCIAN_EVIDEN = `${AWALAN}eviden`;
-
-/** Fields in which each list of rows is one of its own. */
-export function pecahRincian({ children, ...lain }: PlainObject): PlainObject {
-  const daftar = Object.entries(objekAtauKosong(children)).map(([nama, baris]) => [AWALAN + nama, baris] as const);
-  return { ...lain, ...Object.fromEntries(daftar) };
-}
 
 const umum = ({ item, jumlah, satuan }: PlainObject, ke: number) => ({
   urutan: ke + 1,
@@ -38,7 +26,7 @@ const UNTUK_KIRIM: Readonly<Record<string, (baris: PlainObject, ke: number) => P
 };
 
 /**
- * The changes of an edit as it sends them, after they were compared by `pecahRincian`. The lists that its author has left alone
+ * The changes of an edit as it sends them, after they were compared by `splitLists`. The lists that its author has left alone
  * are those of the server.
  */
 export function gabungRincian(
@@ -46,8 +34,8 @@ export function gabungRincian(
   { mine, theirs }: Record<'mine' | 'theirs', PlainObject>,
 ): PlainObject {
   const milik = objekAtauKosong(mine.children);
-  const berubah = Object.keys(milik).filter((nama) => AWALAN + nama in changes);
-  const isian = Object.fromEntries(Object.entries(changes).filter(([nama]) => !nama.startsWith(AWALAN)));
+  const berubah = Object.keys(milik).filter((nama) => LIST_PREFIX + nama in changes);
+  const isian = Object.fromEntries(Object.entries(changes).filter(([nama]) => !nama.startsWith(LIST_PREFIX)));
   if (berubah.length === 0) return isian;
   const diServer = objekAtauKosong(theirs.children);
   const daftar = Object.entries(milik).map(([nama, baris]) => {

@@ -4,7 +4,19 @@ import { log } from '@/shared/monitoring/log';
 import { parseJson, type PlainObject } from '@/shared/util/json';
 import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 
-import { changedBy, CORRECTION, fieldsOf, isDeletion, only, seenBy, setsFields, withFields } from '../isian';
+import { putuskanBentrok } from '../bentrok';
+import {
+  changedBy,
+  CORRECTION,
+  EVIDENCE_LIST,
+  fieldsOf,
+  isDeletion,
+  only,
+  seenBy,
+  setsFields,
+  splitLists,
+  withFields,
+} from '../isian';
 import { compareQueueOrder } from '../lanes';
 import { GIVEN_UP, isStatusMove, type MutationQueueRow } from '../row';
 import { outboxFollowers } from '../worker/followers';
@@ -18,12 +30,19 @@ function correctedComponents({ payload, ...row }: MutationQueueRow): string[] {
   return all.filter((name) => !untouched.includes(name));
 }
 
+/** The lists of its report's rows that an edit changes. It sends the others too. */
+function changedLists(row: MutationQueueRow): string[] {
+  const mine = splitLists(only(changedBy(row), ['children']));
+  const seen = seenBy(row) && splitLists(seenBy(row)!);
+  const touched = daftarDari(mine[EVIDENCE_LIST], (one) => one).length > 0 ? [EVIDENCE_LIST] : [];
+  return seen ? Object.keys(putuskanBentrok({ seen, mine, theirs: seen, touched }).changes) : Object.keys(mine);
+}
+
 /** The fields of a refused change that a later one has set anew. Photos that it deletes say nothing about any others. */
 function replacedBy(later: MutationQueueRow, row: MutationQueueRow): string[] {
   const names = Object.keys(changedBy(later)).filter((name) => !isDeletion(name));
-  if (row.type !== CORRECTION) return names;
-  const others = correctedComponents(later);
-  return names.filter((name) => name !== 'komponen' || correctedComponents(row).some((one) => others.includes(one)));
+  const [whole, partsOf] = row.type === CORRECTION ? ['komponen', correctedComponents] : ['children', changedLists];
+  return names.filter((name) => name !== whole || partsOf(row).some((one) => partsOf(later).includes(one)));
 }
 
 /**
