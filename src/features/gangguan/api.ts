@@ -1,4 +1,5 @@
 import { apiClient } from '@/shared/api/client';
+import { daftarJawaban } from '@/shared/api/daftar-jawaban';
 import { objectAnswer } from '@/shared/api/http';
 import { pathSegment } from '@/shared/offline/server-record';
 import { daftarDari, objekAtauKosong } from '@/shared/util/nilai';
@@ -32,7 +33,7 @@ export const gangguanApi = {
     const params = { dari: dari || undefined, sampai: sampai || undefined };
     // An empty answer isn't an empty list: the phone would delete its copies.
     const { rows, bolehCatat } = objectAnswer((await apiClient.get(JALUR, { params })).data);
-    return { rows: daftarDari(rows, bacaBarisServer), bolehCatat: bolehCatat === true };
+    return { rows: daftarJawaban(rows, bacaBarisServer), bolehCatat: bolehCatat === true };
   },
 
   async detail(id: string): Promise<DetailGangguan> {

@@ -1,4 +1,5 @@
 import { apiClient } from '@/shared/api/client';
+import { daftarJawaban } from '@/shared/api/daftar-jawaban';
 import { objectAnswer } from '@/shared/api/http';
 import type { BacaanSatu } from '@/shared/laporan/bacaan';
 import { endpointForKind } from '@/shared/offline/server-record';
@@ -49,7 +50,7 @@ export const inspeksiGarduApi = {
     const params = { tier: String(tier), dari: dari || undefined, sampai: sampai || undefined };
     // An empty answer isn't an empty list: the phone would delete its copies.
     const { total, rows } = objectAnswer((await apiClient.get(JALUR, { params })).data);
-    const terbaca = daftarDari(rows, bacaBarisLaporan);
+    const terbaca = daftarJawaban(rows, bacaBarisLaporan);
     return { total: angkaAtauNull(total) ?? terbaca.length, rows: terbaca };
   },
 

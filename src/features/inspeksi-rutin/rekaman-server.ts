@@ -1,3 +1,4 @@
+import { daftarJawaban } from '@/shared/api/daftar-jawaban';
 import { objectAnswer } from '@/shared/api/http';
 import type { PlainObject } from '@/shared/util/json';
 import { angkaAtauNull, daftarDari, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
@@ -220,7 +221,7 @@ export function bacaAktifPerTier(jawaban: unknown): Record<Tier, DetailSesiServe
 
 /** The rows of a list, from an answer or from the phone's copy of one. */
 export const bacaRingkasan = (nilai: unknown): RingkasanSesi[] =>
-  daftarDari(nilai, (baris) => {
+  daftarJawaban(nilai, (baris) => {
     const sesi = bacaSesi(baris);
     if (!sesi.id) return null;
     const hasilPenyulang = angkaAtauNull(baris.hasilPenyulang);

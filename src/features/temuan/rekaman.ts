@@ -1,3 +1,4 @@
+import { daftarJawaban } from '@/shared/api/daftar-jawaban';
 import { objectAnswer, UNKNOWN_ANSWER } from '@/shared/api/http';
 import type { Laporan } from '@/shared/laporan/rekaman';
 import type { TemuanItem } from '@/shared/schemas/temuan';
@@ -165,7 +166,7 @@ export function bacaTemuan(jawaban: unknown): TemuanRecord {
 }
 
 export const bacaDaftarTemuan = (jawaban: unknown): { temuan: TemuanRecord[] } => ({
-  temuan: daftarDari(objectAnswer(jawaban).temuan, bacaBaris),
+  temuan: daftarJawaban(objectAnswer(jawaban).temuan, bacaBaris),
 });
 
 /** The reports that were started from a finding, by their kind. */

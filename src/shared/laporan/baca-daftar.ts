@@ -1,3 +1,4 @@
+import { gabungBagian } from '@/shared/api/daftar-jawaban';
 import { isPlainObject } from '@/shared/util/json';
 import { nextTask } from '@/shared/util/next-task';
 
@@ -19,5 +20,5 @@ export async function bacaDaftar<Nama extends string, Jawaban extends Record<Nam
     await nextTask();
     bagian.push(baca({ ...jawaban, [nama]: semua.slice(awal, awal + BARIS_PER_TUGAS) }));
   }
-  return { ...bagian[0]!, [nama]: bagian.flatMap((satu) => satu[nama]) };
+  return { ...bagian[0]!, [nama]: gabungBagian(bagian.map((satu) => satu[nama])) };
 }

@@ -76,7 +76,9 @@ export function bacaanLaporan<Baris, Rekaman>(
         kind: modul,
         ambil: () => list(params),
         rows: ({ laporan }) => laporan as { id: string }[],
-        mencakup: (salinan, { laporan }) => dalamJawaban(salinan, params, laporan.length),
+        // The server counts all reports that fit, also those that it leaves out.
+        mencakup: (salinan, { laporan, total }) =>
+          laporan.length >= total && dalamJawaban(salinan, params, laporan.length),
       });
     return useQuery({ queryKey, queryFn, staleTime: SEGAR_MS, structuralSharing: false, enabled });
   }

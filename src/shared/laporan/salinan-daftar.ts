@@ -1,3 +1,4 @@
+import { periksaDaftar } from '@/shared/api/daftar-jawaban';
 import { useAuth } from '@/shared/auth/store';
 import { dalamRentang, type PeriodRange } from '@/shared/dashboard/periode';
 import { dropGone } from '@/shared/offline/list-cache';
@@ -20,9 +21,11 @@ export async function bacaDaftarUtuh<Jawaban extends object>(daftar: Daftar<Jawa
   const { kind, ambil, rows, mencakup } = daftar;
   const userId = useAuth.getState().user?.id;
   const jawaban = await denganWaktuBaca(ambil);
-  const ids = new Set(rows(jawaban).map(({ id }) => id));
+  const terbaca = rows(jawaban);
+  const utuh = periksaDaftar(terbaca);
+  const ids = new Set(terbaca.map(({ id }) => id));
   const covers = (salinan: unknown) => mencakup(salinan, jawaban);
-  if (userId) void dropGone({ kind, userId, ids, dibaca: jawaban.dibaca, covers });
+  if (userId && utuh) void dropGone({ kind, userId, ids, dibaca: jawaban.dibaca, covers });
   return jawaban;
 }
 

@@ -105,6 +105,13 @@ test('the history shows what only this phone has beside the server’s list', as
   rerender({ dari: '2025-03-01', sampai: '2025-03-31' });
   await advanceUntil(() => getState().daftarServer?.length === 1);
   expect(getState().daftarServer).toMatchObject([{ id: 'server' }]);
+
+  // An answer without a list isn't an empty one.
+  jest.spyOn(inspeksiRutinApi, 'daftarSaya').mockResolvedValue(bacaRingkasan(undefined));
+  rerender({ dari: '2025-04-02' });
+  await advanceUntil(() => result.current.galat !== null);
+  expect(result.current.rows).toHaveLength(2);
+  expect(getState().daftarServer).toMatchObject([{ id: 'server' }]);
 });
 
 /** Deletes a session without a signal. The server goes on listing it, beside another one. */

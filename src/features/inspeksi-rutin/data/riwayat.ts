@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 
+import { periksaDaftar } from '@/shared/api/daftar-jawaban';
 import { pesanGalatDaftar } from '@/shared/api/galat-kueri';
 import { useAuth } from '@/shared/auth/store';
 import { useTerhubung } from '@/shared/network/net';
@@ -38,8 +39,9 @@ async function tanyaDaftar(userId: string, lingkup: LingkupSesi, periode: Period
   const rows = await (lingkup === 'wilayah'
     ? inspeksiRutinApi.daftarWilayah(periode)
     : inspeksiRutinApi.daftarSaya(periode));
+  const utuh = periksaDaftar(rows);
   // The next start shows this list at once, but not to somebody else.
-  if (useAuth.getState().user?.id === userId) {
+  if (utuh && useAuth.getState().user?.id === userId) {
     await tampilkanYangTetapAda(userId, dihapus, rows);
     const { simpanDaftarServer, simpanDaftarWilayah, daftarServer, daftarWilayah } = useSesiInspeksi.getState();
     if (lingkup === 'wilayah') await simpanDaftarWilayah(denganHariLain(rows, daftarWilayah, periode));

@@ -1,0 +1,54 @@
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+
+import { useDaftarGangguan } from '@/features/gangguan/data/daftar';
+import { useDaftarLaporanGardu } from '@/features/inspeksi-gardu/data/daftar';
+import { useTemuanList } from '@/features/temuan/data';
+import { apiClient } from '@/shared/api/client';
+import { readCachedList } from '@/shared/offline/list-cache';
+import { cacheDetail } from '@/shared/offline/offline-cache';
+import { emptyPhone } from '@/testing/phone';
+import { testQueryClient } from '@/testing/query-client';
+import { Providers } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+const HARI = '2026-03-05';
+const PERIODE = { from: '2026-03-01', to: '2026-03-31' };
+const TEMUAN = { id: 'a', objek: 'GARDU', tanggalTemuan: HARI };
+const GANGGUAN = { id: 'a', status: 'AKTIF', waktuKejadian: `${HARI}T02:00:00Z` };
+const INSPEKSI = { id: 'a', tier: 1, tanggalInspeksi: HARI };
+
+const get = jest.spyOn(apiClient, 'get');
+const answer = (data: unknown) => get.mockResolvedValue({ status: 200, data });
+
+beforeEach(async () => {
+  await emptyPhone();
+  signIn('u1');
+});
+
+const LISTS = [
+  ['temuan', 'temuan', TEMUAN, () => useTemuanList({ limit: 100, ...PERIODE })],
+  ['gangguan_penyulang', 'rows', GANGGUAN, () => useDaftarGangguan(PERIODE)],
+  ['inspeksi_gardu', 'rows', INSPEKSI, () => useDaftarLaporanGardu(1, PERIODE)],
+] as const;
+
+test.each(LISTS)('only a whole list of %s takes copies off the phone', async (kind, name, row, useList) => {
+  const isKept = async () => (await readCachedList(kind, 'u1')).some(({ resource_id }) => resource_id === 'a');
+  await cacheDetail(kind, 'a', row, { dibaca: Date.now() - 1000 });
+  answer({ error: 'Sedang perawatan' });
+  const { unmount } = renderHook<unknown, unknown>(useList, { wrapper: Providers });
+  for (const list of [
+    { 0: row },
+    [
+      { ...row, id: 'b' },
+      { ...row, id: null },
+    ],
+  ]) {
+    answer({ [name]: list });
+    await act(() => testQueryClient.refetchQueries());
+    expect([list, await isKept()]).toEqual([list, true]);
+  }
+  answer({ [name]: [] });
+  await act(() => testQueryClient.refetchQueries());
+  await waitFor(async () => expect(await isKept()).toBe(false));
+  unmount();
+});
