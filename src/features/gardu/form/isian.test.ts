@@ -17,19 +17,25 @@ test('a new form starts in the units of its user, and only a new one takes a wor
   expect(lingkupForm(pimpinan, draf).scopeAll).toBe(true);
 });
 
-test("a substation without a point keeps the phone's, but not that of the substation before it", () => {
-  const tanpaTitik = rowToAsetGardu({ id: 'g2', kode_gardu: 'B', penyulang: 'Mawar' });
-  const dariGps = { ...KOSONG, latitude: '-3.1', longitude: '114.1' };
-  expect({ ...dariGps, ...pilihAset(tanpaTitik, dariGps) }).toMatchObject({
-    latitude: '-3.1',
-    namaGardu: 'Mawar',
-    ulp: 'Lawaro Kota',
-  });
+test.each([{}, { latitude: 0, longitude: 0 }])(
+  "a substation at %j keeps the phone's point, but not that of the substation before it",
+  (letak) => {
+    const tanpaTitik = rowToAsetGardu({ id: 'g2', kode_gardu: 'B', penyulang: 'Mawar', ...letak });
+    const dariGps = { ...KOSONG, latitude: '-3.1', longitude: '114.1' };
+    expect({ ...dariGps, ...pilihAset(tanpaTitik, dariGps) }).toMatchObject({
+      latitude: '-3.1',
+      namaGardu: 'Mawar',
+      ulp: 'Lawaro Kota',
+    });
 
-  const pertama = { ...dariGps, ...pilihAset(rowToAsetGardu({ id: 'g1', latitude: -3.5, longitude: 114.5 }), dariGps) };
-  expect(pertama.latitude).toBe('-3.5');
-  expect(pilihAset(tanpaTitik, pertama)).toMatchObject({ latitude: '', longitude: '' });
-});
+    const pertama = {
+      ...dariGps,
+      ...pilihAset(rowToAsetGardu({ id: 'g1', latitude: -3.5, longitude: 114.5 }), dariGps),
+    };
+    expect(pertama.latitude).toBe('-3.5');
+    expect(pilihAset(tanpaTitik, pertama)).toMatchObject({ latitude: '', longitude: '' });
+  },
+);
 
 test('a report that waits in the outbox may name its substation only in its copy', () => {
   const isian = garduDariLaporan({ garduSnapshot: { id: 'g1' }, latitude: -3.5 });

@@ -20,6 +20,7 @@ import {
 import { buatUlpScope } from '@/shared/dashboard/scope';
 import { draftFields } from '@/shared/form/draft-data';
 import { paramText, type Opening, type RouteParams } from '@/shared/form/opening';
+import { titikTerpakai } from '@/shared/geo/koordinat';
 import { objekBebas } from '@/shared/schemas/dasar';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { stripPrefix } from '@/shared/util/kunci-wilayah';
@@ -83,7 +84,7 @@ function titikMilikGardu({ garduSnapshot, latitude, longitude }: IsianGardu): bo
 
 /** Takes a substation over. One without a point doesn't inherit the point of the one that was chosen before. */
 export function pilihAset(gardu: AsetGardu, lama: IsianGardu): Partial<IsianGardu> {
-  const titik = titikDiBumi(gardu.latitude, gardu.longitude);
+  const titik = titikTerpakai(gardu.latitude, gardu.longitude);
   return {
     asetGarduId: gardu.id,
     kodeGardu: gardu.kodeGardu,

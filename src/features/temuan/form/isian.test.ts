@@ -93,10 +93,13 @@ test('a substation brings its area and its point, and one without a point takes 
   expect(kedua).toMatchObject({ latitude: '', titikSaran: { latitude: -3.1 }, gardu: { id: 'g2' } });
 });
 
-test('a substation whose coordinates are swapped leaves the point to the officer', () => {
+test.each([
+  ['are swapped', 114.5, -3.5],
+  ['were never taken', 0, 0],
+])('a substation whose coordinates %s leaves the point to the officer', (_, latitude, longitude) => {
   const awal = { ...isianBaru('2026-01-05', 'GARDU'), latitude: '-3.1', longitude: '114.1' };
-  const tertukar = rowToAsetGardu({ id: 'g3', kode_gardu: 'C', latitude: 114.5, longitude: -3.5 });
-  const hasil = { ...awal, ...pilihGardu(tertukar, awal, null) };
+  const gardu = rowToAsetGardu({ id: 'g3', kode_gardu: 'C', latitude, longitude });
+  const hasil = { ...awal, ...pilihGardu(gardu, awal, null) };
   expect([hasil.latitude, titikTerkunci(hasil)]).toEqual(['-3.1', false]);
 });
 

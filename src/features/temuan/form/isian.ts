@@ -13,7 +13,7 @@ import { nilaiUkur, ukurIsianDari, type TempatFotoUkur } from '@/features/inspek
 import type { NilaiUkur, UkurIsian } from '@/features/inspeksi-rutin/aturan/nilai-ukur';
 import { GRUP_FOTO_ALAT, type AmbangTier2, type PengukuranTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
 import { photosAt, type WithPhotos } from '@/shared/form/photos';
-import type { Koordinat } from '@/shared/geo/koordinat';
+import { titikTerpakai, type Koordinat } from '@/shared/geo/koordinat';
 import type { KlasifikasiTemuan, ObjekTemuan } from '@/shared/master/aturan';
 import type { TemuanItem } from '@/shared/schemas/temuan';
 import { stripPrefix } from '@/shared/util/kunci-wilayah';
@@ -88,9 +88,9 @@ export const bisaMengukur = (isian: Pick<IsianTemuan, 'dimuat'>) => bebasDiubah(
 
 export const mengukur = (isian: Pick<IsianTemuan, 'dimuat' | 'tier'>) => isian.tier === 2 && bisaMengukur(isian);
 
-/** The point is the chosen substation's own. One that isn't on Earth, such as a swapped pair, locks nothing. */
+/** The point is the chosen substation's own. One that can't be right, such as a swapped pair or 0/0, locks nothing. */
 export const titikTerkunci = ({ objek, gardu }: Pick<IsianTemuan, 'objek' | 'gardu'>) =>
-  objek === 'GARDU' && titikDiBumi(gardu?.latitude, gardu?.longitude) !== null;
+  objek === 'GARDU' && titikTerpakai(gardu?.latitude, gardu?.longitude) !== null;
 
 /** The defects and further photos are asked for once a measurement shows that there is anything wrong. */
 export function denganItem(isian: IsianTemuan, ambang: AmbangTier2): boolean {
@@ -114,7 +114,7 @@ export function pilihGardu(gardu: AsetGardu, lama: IsianTemuan, posisi: Koordina
     zona: zona ?? '',
     segmen: segmen ?? '',
   };
-  const titik = titikDiBumi(latitude, longitude);
+  const titik = titikTerpakai(latitude, longitude);
   return {
     ...terapkanWilayah(lama, wilayah),
     gardu: { id, kodeGardu, ulp, penyulang, zona, alamat, latitude, longitude },

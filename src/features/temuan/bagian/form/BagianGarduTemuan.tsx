@@ -13,7 +13,7 @@ import { buatUlpScope } from '@/shared/dashboard/scope';
 import type { Form } from '@/shared/form/form';
 import { useValue } from '@/shared/form/use-form';
 import { haversineDistanceMeters } from '@/shared/geo/jarak';
-import type { Koordinat } from '@/shared/geo/koordinat';
+import { titikTerpakai, type Koordinat } from '@/shared/geo/koordinat';
 import { useKeadaanLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
 import { stripPrefix } from '@/shared/util/kunci-wilayah';
 
@@ -36,8 +36,8 @@ function useLingkup(): LingkupGardu {
 }
 
 function jarakKeGardu({ latitude, longitude }: GarduIsian, titik: Koordinat | null): number | null {
-  const adaTitik = titik && typeof latitude === 'number' && typeof longitude === 'number';
-  return adaTitik ? Math.round(haversineDistanceMeters(titik, { latitude, longitude })) : null;
+  const diGardu = titikTerpakai(latitude, longitude);
+  return titik && diGardu ? Math.round(haversineDistanceMeters(titik, diGardu)) : null;
 }
 
 /** The substation on which something was found. That of a stored finding stays. */
