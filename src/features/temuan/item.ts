@@ -93,6 +93,28 @@ export function lengkapiDariMaster(
   return lengkap.every((baris, ke) => baris === items[ke]) ? items : lengkap;
 }
 
+interface Dilengkapi {
+  /** The form's rows before the master data completed them, and after. */
+  kini: readonly TemuanItemIsian[];
+  lengkap: readonly TemuanItemIsian[];
+}
+
+/**
+ * The stored rows that a form was filled with, completed in the same way, except where the user has picked another priority. Changes
+ * are found by comparing with them, and what the app adds by itself is none.
+ */
+export function lengkapiTersimpan(
+  tersimpan: readonly TemuanItemIsian[],
+  { kini, lengkap }: Dilengkapi,
+): readonly TemuanItemIsian[] {
+  const sebelum = new Map(kini.map((item) => [item.key, item]));
+  const sesudah = new Map(lengkap.map((item) => [item.key, item]));
+  return tersimpan.map((item) => {
+    const { masterTemuanId, prioritas } = sesudah.get(item.key) ?? item;
+    return sebelum.get(item.key)?.prioritas === item.prioritas ? { ...item, masterTemuanId, prioritas } : item;
+  });
+}
+
 /** The frequent kinds that can be added now and aren't listed yet, as chips. */
 export function chipSaranTemuan(
   saran: readonly SaranTemuan[],

@@ -11,6 +11,7 @@ import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { retryNow } from '@/shared/mutation-queue/queue/enqueue';
 import { tickSekali } from '@/shared/mutation-queue/worker/worker';
+import { nowIsoUtc } from '@/shared/util/wita';
 import { semuaBaris } from '@/testing/foto-rows';
 import { fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
@@ -18,7 +19,7 @@ import { withStandIn } from '@/testing/stand-in';
 
 import { temuanApi } from './api';
 import { itemsDari, muatTemuan } from './form/dari-rekaman';
-import { isianBaru, titikTerkunci, type IsianTemuan } from './form/isian';
+import { isianBaru, lengkapiItems, titikTerkunci, type IsianTemuan } from './form/isian';
 import { simpanTemuan } from './kirim';
 
 const standIn = withStandIn();
@@ -176,6 +177,21 @@ describe('sent while its form was open', () => {
     await expect(simpan({ ...isian, ...ubah(isian) }, asli)).rejects.toThrow(pesan);
     expect((await getMutations()).filter(({ status }) => status === 'pending')).toEqual([]);
   });
+});
+
+test('an edited text leaves a colleague’s defects, also when the master data has completed those in the form', async () => {
+  await diServer();
+  const temuan = standIn.server.state.temuan.get(id)!;
+  Object.assign(temuan, { items: [{ kategori: 'Tiang', jenis: 'Miring', jumlah: 1 }] });
+  const { isian, asli } = await buka();
+  setSinyal(false);
+  const lengkap = isian.items.map((item) => ({ ...item, masterTemuanId: 'm1', prioritas: 'P2' }));
+  await simpan({ ...isian, ...lengkapiItems(lengkap)(isian), deskripsi: 'Susulan' }, asli);
+  Object.assign(temuan, {
+    items: [{ kategori: 'Tiang', jenis: 'Retak', jumlah: 2 }],
+    updatedAt: nowIsoUtc(Date.now() + 1000),
+  });
+  expect(await diServer()).toMatchObject({ deskripsi: 'Susulan', items: [{ jenis: 'Retak', jumlah: 2 }] });
 });
 
 test('after a lost answer only an edit can follow', async () => {

@@ -229,19 +229,20 @@ function pastikanBisaDiedit(isian: IsianTemuan): void {
 
 async function editTemuanV2({ isian, asal }: Simpanan, asli: TemuanRecord | undefined): Promise<void> {
   const deskripsi = isian.deskripsi.trim();
-  const dikirim = itemsKirim(isian.items);
-  // The server makes an item of a measurement by itself. The form of a finding that has just left doesn't know it.
-  const rincian = (dikirim.length > 0 || asli?.items?.length) && { items: dikirim };
-  const isi = { ...(deskripsi && { deskripsi }), ...kolomBersama(isian), ...rincian };
-  const { items, ...changes } = isi;
+  const items = itemsKirim(isian.items);
+  // Unchanged ones stay away: the server makes an item of a measurement by itself, and the form of a finding that has just left
+  // doesn't know it.
+  const itemLain = JSON.stringify(items) !== JSON.stringify(itemsKirim(isian.dimuat?.items ?? []));
+  const changes = { ...(deskripsi && { deskripsi }), ...kolomBersama(isian) };
+  const rincian = itemLain && { items };
   await editLaporan({
     modul: 'temuan',
     laporanId: asal.id,
     userId: asal.userId,
     asli,
     changes,
-    items,
-    optimisticSnapshot: isi,
+    ...rincian,
+    optimisticSnapshot: { ...changes, ...rincian },
   });
 }
 

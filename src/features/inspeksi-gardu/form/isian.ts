@@ -1,7 +1,7 @@
 import { jarakTitikMeter } from '@/features/gardu/aturan/terdekat';
 import type { AsetGardu } from '@/features/gardu/rekaman';
 import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
-import type { TemuanItemIsian } from '@/features/temuan/item';
+import { lengkapiTersimpan, type TemuanItemIsian } from '@/features/temuan/item';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import type { KomponenGardu } from '@/shared/master/komponen';
 
@@ -120,16 +120,11 @@ export const lengkapiItem =
   (kode: KomponenGardu, lengkap: readonly TemuanItemIsian[]) =>
   (isian: IsianInspeksi): Pick<IsianInspeksi, 'daftar' | 'koreksi'> => {
     const { koreksi, daftar } = isian;
-    const kini = new Map(daftar[kode].items.map((item) => [item.key, item]));
-    const baru = new Map(lengkap.map((item) => [item.key, item]));
-    const sertakan = (item: TemuanItemIsian): TemuanItemIsian => {
-      const { masterTemuanId, prioritas } = baru.get(item.key) ?? item;
-      return kini.get(item.key)?.prioritas === item.prioritas ? { ...item, masterTemuanId, prioritas } : item;
-    };
+    const dilengkapi = { kini: daftar[kode].items, lengkap };
     const awal = koreksi?.awal.daftar;
     const denganAwal = (milik: DaftarPeriksa): DaftarPeriksa => ({
       ...milik,
-      [kode]: { ...milik[kode], items: milik[kode].items.map(sertakan) },
+      [kode]: { ...milik[kode], items: lengkapiTersimpan(milik[kode].items, dilengkapi) },
     });
     return {
       ...ubahKomponen(kode, () => ({ items: lengkap }))(isian),

@@ -1,6 +1,6 @@
 import { fotoUkurTersimpan, nilaiUkur, ukurIsianDari, type TempatFotoUkur } from '@/features/inspeksi-gardu/form/ukur';
 import type { GarduIsian } from '@/features/temuan/form/isian';
-import { newTemuanItemKey, type TemuanItemIsian } from '@/features/temuan/item';
+import { lengkapiTersimpan, newTemuanItemKey, type TemuanItemIsian } from '@/features/temuan/item';
 import {
   isNewPhoto,
   photosAt,
@@ -32,6 +32,8 @@ export interface IsianHasil extends TempatIsian, WithPhotos {
   /** The officer's choice on tier 1. On tier 2 the measurement decides. */
   kondisi: KondisiHasil | null;
   items: readonly TemuanItemIsian[];
+  /** Those that the form began with. A correction is compared with them. */
+  itemsAwal: readonly TemuanItemIsian[];
   catatan: string;
   alasan: string;
   ukur: UkurIsian;
@@ -124,12 +126,13 @@ function isianKoreksi({ asal, eviden, ukur }: Extract<Sasaran, { jenis: 'koreksi
 /** What the form begins with. */
 export function isianAwal(sasaran: Sasaran): IsianHasil {
   const { alat } = sasaran;
-  return {
+  const isian: IsianHasil = {
     ...TANPA_TEMPAT,
     sasaran,
     titik: TANPA_TITIK,
     kondisi: null,
     items: [],
+    itemsAwal: [],
     catatan: '',
     alasan: '',
     // A single instrument isn't offered for a choice.
@@ -141,6 +144,7 @@ export function isianAwal(sasaran: Sasaran): IsianHasil {
     ...(sasaran.jenis === 'koreksi' && isianKoreksi(sasaran)),
     ...(sasaran.jenis === 'susulan' && sasaran.asal && isianSusulan(sasaran.asal)),
   };
+  return { ...isian, itemsAwal: isian.items };
 }
 
 export const ukurTersimpan = ({ sasaran }: Pick<IsianHasil, 'sasaran'>) => sasaran.asal?.pengukuran ?? null;
@@ -161,6 +165,14 @@ export const fotoUtamaBaru = (isian: WithPhotos): NewPhoto | undefined => photos
 /** Where the result of a late entry is: at its pole, or else where its photo or the map says. */
 export const titikAkhirSusulan = ({ tiang, titik }: IsianHasil): TitikSusulan | null =>
   titikHasilSusulan({ tiang, titik: titikSusulan(titik.lokasi) });
+
+/** Takes over rows that the master data completed. That is no correction of the stored ones. */
+export const lengkapiItems =
+  (lengkap: readonly TemuanItemIsian[]) =>
+  ({ items, itemsAwal }: IsianHasil): Pick<IsianHasil, 'items' | 'itemsAwal'> => ({
+    items: lengkap,
+    itemsAwal: lengkapiTersimpan(itemsAwal, { kini: items, lengkap }),
+  });
 
 export const terisi = ({ kategori }: TemuanItemIsian): boolean => kategori.trim() !== '';
 

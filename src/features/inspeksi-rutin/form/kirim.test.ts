@@ -17,7 +17,7 @@ import { tambahHasil } from '../kirim/hasil';
 import { mulaiSesi, selesaiSesi } from '../kirim/sesi';
 import type { HasilInspeksi } from '../rekaman';
 import { detailDariHp } from '../rekaman-server';
-import { isianAwal, periksaIsian, type IsianHasil } from './isian';
+import { isianAwal, lengkapiItems, periksaIsian, type IsianHasil } from './isian';
 import { isiKoreksi, kirimHasil } from './kirim';
 import { sasaranBaru, sasaranKoreksi, sasaranSusulan, type Sasaran } from './sasaran';
 import type { TempatIsian } from './tempat';
@@ -173,6 +173,15 @@ test('a corrected note leaves the pole, the evidence and the measurement alone',
   const pindah = { ...TEMPAT.segmen, jalur: { ...JALUR, id: 'MAWAR|Z1|Seksi 2', segmen: 'Seksi 2' } };
   expect(koreksi(asal, () => ({ segmen: pindah })).tiang).toMatchObject({ tiangId: null });
   expect(koreksi(asal, () => ({ tiang: TIANG })).tiang).toMatchObject({ tiangId: 't1' });
+});
+
+test('what the master data completes in the defects is no correction of them, and a priority that the officer picks is one', () => {
+  const asal = testHasil('h', { kondisi: 'TEMUAN', items: [{ ...testItem('Tiang'), prioritas: null }] });
+  const lengkapi = (isian: IsianHasil) =>
+    lengkapiItems(isian.items.map((satu) => ({ ...satu, masterTemuanId: 'm1', prioritas: 'P2' })))(isian);
+  expect(koreksi(asal, lengkapi).dilihat?.tetap).toContain('temuan');
+  const pilih = (isian: IsianHasil) => ({ items: isian.items.map((satu) => ({ ...satu, prioritas: 'P1' })) });
+  expect(koreksi(asal, pilih).dilihat?.tetap).not.toContain('temuan');
 });
 
 test('a result whose finding was taken up is sent with the place that it has', () => {

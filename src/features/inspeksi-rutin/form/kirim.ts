@@ -26,7 +26,6 @@ import {
   berukur,
   fotoUtama,
   fotoUtamaBaru,
-  isianAwal,
   kondisiHasil,
   lokasiTerkunci,
   nilaiUkurHasil,
@@ -178,7 +177,6 @@ function koreksiTempat(isian: IsianHasil, { asal }: Milik<'koreksi'>): BagianTem
 function bagianTetap(isian: IsianHasil, sasaran: Milik<'koreksi'>, { pengukuran }: BagianUkur): BagianHasil[] {
   const { asal } = sasaran;
   const { segmen, tiang, titik } = isian;
-  const awal = isianAwal(sasaran);
   const titikSama = (['latitude', 'longitude'] as const).every((sumbu) => titik.lokasi?.[sumbu] === asal[sumbu]);
   const tiangSama = !tiang || tiang.tiangId === asal.tiangId;
   const sama = {
@@ -186,7 +184,7 @@ function bagianTetap(isian: IsianHasil, sasaran: Milik<'koreksi'>, { pengukuran 
     temuan:
       pengukuran === undefined &&
       kondisiHasil(isian) === asal.kondisi &&
-      JSON.stringify(itemsKirim(isian)) === JSON.stringify(itemsKirim(awal)),
+      JSON.stringify(itemsKirim(isian)) === JSON.stringify(itemsKirim({ ...isian, items: isian.itemsAwal })),
     catatan: catatanRapi(isian.catatan) === catatanRapi(asal.catatan),
   };
   return (Object.keys(sama) as BagianHasil[]).filter((bagian) => sama[bagian]);

@@ -103,6 +103,7 @@ export async function muatTemuan(
       pengukuran,
       adaDeskripsi: isian.deskripsi.trim() !== '',
       adaTitik,
+      items: isian.items,
       sidikUkur: sidikUkurIsian(isian),
       sidikTetap: sidikTetap(isian),
     },

@@ -41,6 +41,7 @@ const DIMUAT: TemuanDimuat = {
   pengukuran: null,
   adaDeskripsi: true,
   adaTitik: false,
+  items: [],
   sidikUkur: '1',
   sidikTetap: '',
 };

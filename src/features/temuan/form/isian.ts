@@ -18,7 +18,7 @@ import type { KlasifikasiTemuan, ObjekTemuan } from '@/shared/master/aturan';
 import type { TemuanItem } from '@/shared/schemas/temuan';
 import { stripPrefix } from '@/shared/util/kunci-wilayah';
 
-import type { TemuanItemIsian } from '../item';
+import { lengkapiTersimpan, type TemuanItemIsian } from '../item';
 import { sidikUkur, tampilItemTier2 } from '../tier';
 
 /** Where the photos of the instruments stand among the form's. */
@@ -40,6 +40,7 @@ export interface TemuanDimuat {
   pengukuran: readonly PengukuranTier2[] | null;
   adaDeskripsi: boolean;
   adaTitik: boolean;
+  items: readonly TemuanItemIsian[];
   /** Tell what was changed that only a finding on this phone can change. */
   sidikUkur: string;
   sidikTetap: string;
@@ -172,6 +173,14 @@ export function itemsKirim(items: readonly TemuanItemIsian[]): TemuanItem[] {
     };
   });
 }
+
+/** Takes over rows that the master data completed. That is no change of a stored finding. */
+export const lengkapiItems =
+  (lengkap: readonly TemuanItemIsian[]) =>
+  ({ items, dimuat }: IsianTemuan): Pick<IsianTemuan, 'items' | 'dimuat'> => ({
+    items: lengkap,
+    dimuat: dimuat && { ...dimuat, items: lengkapiTersimpan(dimuat.items, { kini: items, lengkap }) },
+  });
 
 /** Tier 1 of a finding without a defect forgets the class that the measurement had given it. */
 export const pilihTier =

@@ -23,7 +23,7 @@ import { spacing } from '@/shared/ui/token';
 
 import { cariSesiAktif } from '../../aturan/sesi';
 import { useSesiInspeksi } from '../../data/sesi';
-import { berukur, kondisiHasil, MAKS_EVIDEN, susulan, type IsianHasil } from '../../form/isian';
+import { berukur, kondisiHasil, lengkapiItems, MAKS_EVIDEN, susulan, type IsianHasil } from '../../form/isian';
 import { perluAlasan } from '../../form/sasaran';
 import { useSumberFoto } from './use-sumber-foto';
 
@@ -87,7 +87,7 @@ function ItemTemuan({ form }: BagianProps) {
     <TemuanItemsSection
       items={items}
       onChange={(baru) => form.change({ items: baru })}
-      onLengkap={(lengkap) => form.fill({ items: lengkap })}
+      onLengkap={(lengkap) => form.fill(lengkapiItems(lengkap))}
       objek={objek}
       saran={saran}
       klasifikasiTetap={objek === 'GARDU' ? 'NON_VEGETASI' : undefined}

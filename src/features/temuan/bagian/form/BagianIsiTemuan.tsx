@@ -26,6 +26,7 @@ import {
   bebasDiubah,
   bisaMengukur,
   denganItem,
+  lengkapiItems,
   mengukur,
   pilihTier,
   TEMPAT_UKUR,
@@ -144,7 +145,7 @@ export function BagianItemTemuan({ form, ambang }: BagianUkurProps) {
       <TemuanItemsSection
         items={items}
         onChange={(baru) => form.change({ items: baru })}
-        onLengkap={(lengkap) => form.fill({ items: lengkap })}
+        onLengkap={(lengkap) => form.fill(lengkapiItems(lengkap))}
         klasifikasi={klasifikasi}
         onKlasifikasiChange={(baru) => form.change({ klasifikasi: baru })}
         objek={objek}
