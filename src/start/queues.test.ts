@@ -143,8 +143,9 @@ test('a user who has gone is no longer reminded of their work, also when the app
   noticeCenter.scheduled.set('fokus:pagi', { id: 'fokus:pagi', at: 1, title: '', body: '', data: {} });
   let goOn = () => {};
   const cleaning = jest.spyOn(files, 'remove').mockReturnValue(new Promise((resolve) => (goOn = resolve)));
+  noticeCenter.shown = [{ title: 'Tenggat hari ini belum dikerjakan', body: '', data: {} }];
   const leaving = useAuth.getState().logout();
-  await until(() => cleaning.mock.calls.length > 0 && noticeCenter.scheduled.size === 0);
+  await until(() => cleaning.mock.calls.length > 0 && noticeCenter.scheduled.size + noticeCenter.shown.length === 0);
   goOn();
   await leaving;
   stop();

@@ -33,7 +33,7 @@ keepOfflineCopies();
 const fieldWork = ({ role }: SessionUser) => fokusWajib(role) && jenisFokus(role);
 
 /**
- * Nobody is reminded of the work of a user who has gone, nor sees the number of his notices on the app's icon. Who was given
+ * Nobody is reminded of the work of a user who has gone, nor sees his notices or their number on the app's icon. Who was given
  * another role isn't reminded of his old work either: only the screen that shows it would take it back.
  */
 function forgetNoticesOfGoneUser(): () => void {
@@ -41,7 +41,9 @@ function forgetNoticesOfGoneUser(): () => void {
     if (!previous || user === previous) return;
     const hasGone = previous.id !== user?.id;
     if (hasGone || fieldWork(previous) !== fieldWork(user)) void batalkanPengingatFokus();
-    if (hasGone) notifications.setBadge(0).catch(() => {});
+    if (!hasGone) return;
+    notifications.setBadge(0).catch(() => {});
+    notifications.dismissShown().catch(() => {});
   });
 }
 

@@ -130,7 +130,7 @@ function notifications({ device }: Native): Fakes {
       getPermissionsAsync: answers(GRANTED),
       requestPermissionsAsync: answers(GRANTED),
     },
-    ExpoNotificationPresenter: {},
+    ExpoNotificationPresenter: { dismissAllNotificationsAsync: answers(null) },
     ExpoNotificationScheduler: {
       scheduleNotificationAsync: inBackground(
         (id: string, { title, body, data }: Notice & { data?: object }, trigger: { timestamp?: number }) => {

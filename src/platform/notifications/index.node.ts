@@ -66,6 +66,10 @@ export const notifications: Notifications = {
     await notificationFaults.check('setBadge');
     noticeCenter.badge = count;
   },
+  async dismissShown() {
+    await notificationFaults.check('dismissShown');
+    noticeCenter.shown = [];
+  },
   onTap(listener) {
     tapListeners.add(listener);
     if (untoldTap) listener(...untoldTap);

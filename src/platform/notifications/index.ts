@@ -4,6 +4,7 @@ import {
   AndroidImportance,
   cancelScheduledNotificationAsync,
   clearLastNotificationResponse,
+  dismissAllNotificationsAsync,
   getAllScheduledNotificationsAsync,
   getExpoPushTokenAsync,
   getLastNotificationResponse,
@@ -19,6 +20,8 @@ import {
   setNotificationHandler,
 } from 'expo-notifications';
 
+import { keyValueStore } from '../key-value';
+import { createQueue } from '../queue';
 import { DEFAULT_CHANNEL, type Notifications } from './types';
 
 const IMPORTANCE = { default: AndroidImportance.DEFAULT, high: AndroidImportance.HIGH };
@@ -27,6 +30,20 @@ const IMPORTANCE = { default: AndroidImportance.DEFAULT, high: AndroidImportance
 const allows = ({ status }: NotificationPermissionsStatus) => status === PermissionStatus.GRANTED;
 
 const isPush = (trigger: NotificationTrigger) => trigger !== null && 'type' in trigger && trigger.type === 'push';
+
+/** The badge that was set last, also by an earlier run of the app. */
+const BADGE_KEY = 'dorirur.notifikasi.lencana';
+const inTurn = createQueue();
+
+/**
+ * Android takes the badge away together with all of the app's notices. Whoever opened the app from one reminder would never see
+ * the others, so a badge that is gone already is left alone.
+ */
+async function setBadge(count: number): Promise<void> {
+  if (count === 0 && (await keyValueStore.get(BADGE_KEY).catch(() => null)) === '0') return;
+  await setBadgeCountAsync(count);
+  await keyValueStore.set(BADGE_KEY, String(count));
+}
 
 export const notifications: Notifications = {
   canReceivePush: isDevice,
@@ -58,7 +75,8 @@ export const notifications: Notifications = {
   scheduledIds: async () => (await getAllScheduledNotificationsAsync()).map(({ identifier }) => identifier),
   cancelScheduled: (id) => cancelScheduledNotificationAsync(id),
 
-  setBadge: async (count) => void (await setBadgeCountAsync(count)),
+  setBadge: (count) => inTurn(() => setBadge(count)),
+  dismissShown: () => dismissAllNotificationsAsync(),
 
   onTap(listener) {
     // The library keeps the last tap and tells of it too; during the start both may reach us.

@@ -29,6 +29,8 @@ export const notifications: Notifications = {
   scheduledIds: () => Promise.resolve([]),
   cancelScheduled: () => Promise.resolve(),
 
+  /** A page has no list of its notices, and the browser closes them with it. */
+  dismissShown: () => Promise.resolve(),
   setBadge: (count) => ('setAppBadge' in navigator ? navigator.setAppBadge(count) : notAvailable()),
 
   onTap(listener) {

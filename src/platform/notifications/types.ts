@@ -54,6 +54,8 @@ export interface Notifications {
   cancelScheduled(id: string): Promise<void>;
   /** The number on the app's icon; 0 takes it away. Where icons have no badges, it does nothing or rejects. */
   setBadge(count: number): Promise<void>;
+  /** Takes all notices of the app out of the phone's list of notices. */
+  dismissShown(): Promise<void>;
   /**
    * Tells of each tap on a notice, once. A tap that nobody has been told of yet, such as the one that started the app,
    * is told during this call. Returns the function that ends it.
