@@ -3,6 +3,7 @@ import { galatAkunNonaktif } from '@/shared/auth/galat-masuk';
 import { log } from '@/shared/monitoring/log';
 import { syncBreadcrumb } from '@/shared/monitoring/sync-breadcrumb';
 import { UNSETTLED } from '@/shared/mutation-queue/row';
+import { isPlainObject } from '@/shared/util/json';
 
 import { REPORT_UNKNOWN, TAKEN_OUT, type FotoUploadQueueRow } from '../queue/baris';
 import { anakSudahDibuang, removeQueueRow } from '../queue/buang';
@@ -21,11 +22,11 @@ import { isCopyMissing, handleMissingCopy } from './salinan';
 
 const DITOLAK_TETAP = [400, 403, 409, 413, 415, 422];
 
-/** Reads the server's own answer. One that isn't JSON comes from a proxy and is ignored, except for "too large". */
+/** Reads the server's own answer. One without a JSON body comes from a proxy and is ignored, except for "too large". */
 function jawabanServer(failure: unknown): { status?: number; body?: unknown } {
   if (!(failure instanceof HttpError)) return {};
   const { status, body } = failure;
-  return body === undefined && status !== 413 ? {} : { status, body };
+  return isPlainObject(body) || status === 413 ? { status, body } : {};
 }
 
 /** Decides what becomes of a photo that didn't get through, by the first rule that fits. */
