@@ -33,8 +33,13 @@ declare module '../../core/state' {
   }
 }
 
-/** Stands in for the package: a text of 100,000 bytes in which no line repeats, so that a wrong join shows. */
-export const PAKET_UJI = Array.from({ length: 10_000 }, (_, ke) => `${String(ke).padStart(9, '0')}\n`).join('');
+/**
+ * Stands in for the package: a text of 100,000 bytes in which no line repeats, so that a wrong join shows. It begins as packages
+ * do.
+ */
+export const PAKET_UJI = `PK${Array.from({ length: 10_000 }, (_, ke) => `${String(ke).padStart(9, '0')}\n`)
+  .join('')
+  .slice(2)}`;
 
 const lebihLama = (a: string, b: string) => a.localeCompare(b, 'en', { numeric: true }) < 0;
 

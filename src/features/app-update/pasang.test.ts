@@ -107,6 +107,17 @@ test.each([408, 416, 429, 503])('status %i is tried again', async (status) => {
   expect(utuh()).toEqual([true]);
 });
 
+test('the login page of a public Wi-Fi is never given to the installer', async () => {
+  const halaman = (times: number) => standIn.server.fail({ path: JALUR, times, how: 'html' });
+  halaman(2);
+  await pasang();
+  expect(utuh()).toEqual([true]);
+
+  halaman(5);
+  await expect(pasang('?baru')).rejects.toMatchObject({ alasan: 'tidak-utuh' });
+  expect([await diCache(), utuh()]).toEqual([[`${NAMA}.url`], [true]]);
+});
+
 test.each<[string, () => unknown, object, number]>([
   ['404', () => tolak(404), { alasan: 'server', message: 'unduhan APK ditolak server (HTTP 404)' }, 1],
   ['503 each time', () => tolak(503, 5), { alasan: 'jaringan', message: 'HTTP 503' }, 5],

@@ -41,6 +41,14 @@ export async function ukuranBerkas(berkas: string): Promise<number> {
   return (await files.info(berkas).catch(() => null))?.size ?? 0;
 }
 
+/**
+ * Whether the file is the whole package. A public Wi-Fi answers every request with its login page and status 200, which has the
+ * announced size too. A package is a ZIP archive.
+ */
+async function paketUtuh({ berkas, ukuran }: Unduhan, ada: number): Promise<boolean> {
+  return ukuran > 0 && ada === ukuran && String.fromCharCode(...(await files.readPart(berkas, 0, 2))) === 'PK';
+}
+
 const sementara = (status: number) => status === 408 || status === 429 || status >= 500;
 
 function ingatUkuran(unduhan: Unduhan, ukuran: number): void {
@@ -76,8 +84,8 @@ async function nilai(unduhan: Unduhan, offset: number, status: number | 'range-d
   const { berkas, ukuran } = unduhan;
   if (status === 200 || status === 206) {
     const ada = await ukuranBerkas(berkas);
-    if (ukuran > 0 && ada === ukuran) return null;
-    if (ada > ukuran) await files.remove(berkas);
+    if (await paketUtuh(unduhan, ada)) return null;
+    if (ada >= ukuran) await files.remove(berkas);
     return { catatan: `berkas ${ada} dari ${ukuran || '?'} byte`, alasan: 'tidak-utuh' };
   }
 
@@ -93,8 +101,8 @@ async function nilai(unduhan: Unduhan, offset: number, status: number | 'range-d
 async function coba(unduhan: Unduhan): Promise<Gagal | null> {
   const { berkas, ukuran } = unduhan;
   const ada = await ukuranBerkas(berkas);
-  if (ukuran > 0 && ada === ukuran) return null;
-  if (ada > ukuran) await files.remove(berkas);
+  if (await paketUtuh(unduhan, ada)) return null;
+  if (ada >= ukuran) await files.remove(berkas);
   const offset = ada < ukuran ? ada : 0;
 
   try {
