@@ -2,9 +2,15 @@ import { Stack } from 'expo-router';
 import { fireEvent, renderRouter, screen } from 'expo-router/testing-library';
 import { act } from 'react';
 
+import { useKeluar } from '@/components/form/layar/use-keluar';
 import { tapNotice } from '@/platform/notifications/index.node';
 import { setRoutes } from '@/platform/route-table/index.node';
-import { advance } from '@/testing/clock';
+import { formDraft } from '@/shared/form/draft';
+import { useDraft } from '@/shared/form/use-draft';
+import { useForm } from '@/shared/form/use-form';
+import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { Text } from '@/shared/ui/Text';
+import { advance, advanceUntil } from '@/testing/clock';
 import { Providers } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
@@ -41,4 +47,39 @@ test('a notice that is tapped before the sign-in opens its screen once the user 
   fireEvent.press(screen.getByText('Lanjutkan tanpa data'));
   await advance();
   expect(getPathname()).toBe('/temuan/1');
+});
+
+test('whoever is signed out in the middle of a form gets to the login, and has a draft', async () => {
+  const bentuk = {
+    title: () => 'Draft',
+    toDraft: ({ catatan }: { catatan: string }) => ({ catatan }),
+    fromDraft: () => ({}),
+  };
+  function Isian() {
+    const form = useForm({ kind: 'new' }, () => ({ catatan: '' }));
+    const draf = useDraft(form, 'kms-row', bentuk);
+    useKeluar(form, { rute: 'kms-row', draf });
+    return <Text onPress={() => form.change({ catatan: 'dekat parit' })}>isi</Text>;
+  }
+  signIn();
+  const { getPathname } = renderRouter(
+    {
+      _layout: Layout,
+      '(auth)/login': () => null,
+      '(app)/_layout': AppLayout,
+      '(app)/index': () => null,
+      '(app)/kms-row/create': Isian,
+    },
+    { initialUrl: '/kms-row/create', wrapper: Providers },
+  );
+  await advance();
+  fireEvent.press(screen.getByText('Lanjutkan tanpa data'));
+  await advance();
+  fireEvent.press(screen.getByText('isi'));
+  await advance();
+  act(() => signIn(null));
+  await advance();
+  expect(getPathname()).toBe('/login');
+  expect(useDialogs.getState().waiting).toEqual([]);
+  await advanceUntil(async () => (await formDraft.count('kms-row', 'u1')) > 0);
 });

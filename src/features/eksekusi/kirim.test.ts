@@ -125,6 +125,16 @@ test.each([
   expect(await diServer(varian)).toMatchObject([{ ...UTUH, ...khusus, temuanId: 't1', id: form.getState().recordId }]);
 });
 
+test('what an officer has entered becomes a draft when he is signed out in the middle of it', async () => {
+  await bukaTerisi();
+  signIn(null);
+  await until(async () => (await formDraft.count('eksekusi-row', userId)) > 0);
+  standIn.signIn('joko');
+  const [draf] = await formDraft.list('eksekusi-row', userId);
+  const { form } = await buka({ kind: 'draft', draftId: draf!.id });
+  expect([form.read().segmen, allPhotos(form.read()).length]).toEqual(['S12', 2]);
+});
+
 test('a report whose officer is signed out while it is being saved waits for him to come back', async () => {
   const { kirim } = await bukaTerisi();
   const menyimpan = kirim();

@@ -1,5 +1,6 @@
 import { useEffect, useMemo } from 'react';
 
+import { useAuth } from '@/shared/auth/store';
 import { buangSementara } from '@/shared/media/berkas-sementara';
 import { log } from '@/shared/monitoring/log';
 
@@ -33,6 +34,16 @@ export function useDraft<Values>(form: Form<Values>, module: DraftModuleKey, sha
       form.setState({ status: 'filling', notice: 'Draft tidak bisa dibuka. Form dimulai kosong.' });
     });
   }, [form, module, shape]);
+  // A closed account, for one, takes the form away without a question. It may be open again tomorrow.
+  useEffect(
+    () =>
+      useAuth.subscribe(({ user }) => {
+        const { status, changes } = form.getState();
+        if (user?.id === form.userId || form.opening.kind === 'edit' || status !== 'filling' || changes === 0) return;
+        save({ form, module, shape }).catch(() => {});
+      }),
+    [form, module, shape],
+  );
   return useMemo(
     () => ({
       save: () => save({ form, module, shape }),

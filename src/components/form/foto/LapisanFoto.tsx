@@ -41,7 +41,8 @@ export function LapisanFoto<Isian extends WithPhotos>(props: LapisanFotoProps<Is
 
   /** Finds the photo's place. Returns undefined when it was retaken or removed while it was stamped. */
   function tempatDari({ key }: NewPhoto): string | undefined {
-    if (!terbuka.current) return undefined;
+    // A save goes on without its screen, which a sign-out has taken away.
+    if (!terbuka.current && form.getState().status !== 'saving') return undefined;
     const { photos } = form.read();
     return Object.keys(photos).find((tempat) => photos[tempat]!.some((foto) => foto.key === key));
   }

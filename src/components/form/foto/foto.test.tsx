@@ -98,6 +98,15 @@ test('a photo retaken while it is stamped gets its own stamp, and a quick save w
   await until(async () => (await Promise.all(sisa.map((uri) => files.info(uri)))).every((info) => info === null));
 });
 
+test('a save goes on when its screen is taken away, and still waits for the stamp', async () => {
+  const { tombol, stempel, disimpan, taruh } = await tampilkan();
+  await taruh('sebelum', 'a');
+  act(tombol.kirim);
+  screen.unmount();
+  await stempel.jawab(0, distempel('a'));
+  expect(disimpan.mock.calls).toEqual([[alamat('a-stempel'), null]]);
+});
+
 test('a stamp waits three seconds for an address, and begins only once however the phone moves', async () => {
   jest.spyOn(geolocation, 'reverseGeocode').mockReturnValueOnce(new Promise(() => {}));
   const { form, stempel, taruh } = await tampilkan(HP);
