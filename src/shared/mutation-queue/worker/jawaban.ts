@@ -13,23 +13,27 @@ import { createsRecord, GIVEN_UP, UNSETTLED, type MutationQueueRow } from '../ro
 const lenient = <Schema extends v.GenericSchema>(schema: Schema) => v.fallback(v.optional(schema), undefined);
 const text = lenient(v.string());
 
-const resultSchema = v.object({
-  id: v.string(),
-  status: text,
-  error: lenient(
-    v.object({
-      error: text,
-      message: text,
-      category: text,
-      permanent: lenient(v.boolean()),
-      retryAfterMs: lenient(v.number()),
-      hint: text,
-    }),
-  ),
-  warning: v.optional(v.unknown()),
-  /** Under names of the server's own: maps from the phone's temporary ids of child records to the server's. */
-  child_id_map: lenient(v.record(v.string(), lenient(v.record(v.string(), text)))),
-});
+const resultSchema = v.pipe(
+  v.object({
+    id: v.string(),
+    status: text,
+    error: lenient(
+      v.object({
+        error: text,
+        message: text,
+        category: text,
+        permanent: lenient(v.boolean()),
+        retryAfterMs: lenient(v.number()),
+        hint: text,
+      }),
+    ),
+    warning: v.optional(v.unknown()),
+    /** Under names of the server's own: maps from the phone's temporary ids of child records to the server's. */
+    child_id_map: lenient(v.record(v.string(), lenient(v.record(v.string(), text)))),
+  }),
+  // Without either, the server has neither accepted nor refused the change.
+  v.check(({ status, error }) => status !== undefined || error !== undefined),
+);
 
 /** The server's answer to one change. */
 export type MutationBatchResult = v.InferOutput<typeof resultSchema>;

@@ -62,6 +62,12 @@ test.each<[title: string, result: object, sebelumnya: Record<string, number>, ha
     { status: 'pending', last_error: 'no result in batch response', error_category: 'transient', tungguMs: 1000 },
   ],
   [
+    'named without a word of what became of it',
+    { status: null, error: null },
+    {},
+    { status: 'pending', error_category: 'transient', tungguMs: 1000 },
+  ],
+  [
     'in conflict',
     { status: 'conflict', error: { message: 'Sudah diubah' } },
     {},
