@@ -40,7 +40,7 @@ export function gabungRincian(
   const diServer = objekAtauKosong(theirs.children);
   const daftar = Object.entries(milik).map(([nama, baris]) => {
     const untukKirim = UNTUK_KIRIM[nama];
-    if (berubah.includes(nama) || !untukKirim) return [nama, baris] as const;
+    if (berubah.includes(nama) || !untukKirim || !Array.isArray(diServer[nama])) return [nama, baris] as const;
     return [nama, daftarDari(diServer[nama], (satu) => satu).map(untukKirim)] as const;
   });
   return { ...isian, children: Object.fromEntries(daftar) };

@@ -14,6 +14,7 @@ import { advanceUntil, stopClock, untilDrawn } from '@/testing/clock';
 import { antreFoto, antreTerkirim } from '@/testing/foto-rows';
 import { setSinyal } from '@/testing/laporan';
 import { layOutHeader } from '@/testing/layout';
+import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { renderPiece, renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
@@ -144,6 +145,24 @@ test('without a signal, an outage shows the photos that have arrived since it wa
   await advanceUntil(() => screen.queryByText('3 foto'));
   expect(screen.getAllByLabelText('Eviden Temuan Gangguan')).toHaveLength(2);
   expect(screen.getAllByLabelText(/belum terunggah/)).toHaveLength(1);
+});
+
+test('a refused outage says why, and opens in its form', async () => {
+  const gangguan = { ...baris('5', { deskripsi: 'Dahan di kawat' }), sumber: 'HP' };
+  await queueMutation(useAuth.getState().user!.id, {
+    type: 'gangguan.catat',
+    resource_type: RESOURCE_GANGGUAN,
+    resource_id: '5',
+    payload: JSON.stringify({ gangguan }),
+    status: 'failed_permanent',
+    error_category: 'business_rule',
+    last_error: 'Kategori sudah tidak aktif',
+  });
+  renderScreen(<DetailGangguanScreen id="5" />);
+  await advanceUntil(() => screen.queryByRole('button', { name: 'Perbaiki' }));
+  expect(screen.getByText('Kategori sudah tidak aktif')).toBeTruthy();
+  renderScreen(<FormGangguanScreen opening={{ kind: 'edit', id: '5', mode: 'edit' }} />);
+  await advanceUntil(() => screen.queryByDisplayValue('Dahan di kawat'));
 });
 
 test('an outage of the spreadsheet without a zone can still get its segment', async () => {
