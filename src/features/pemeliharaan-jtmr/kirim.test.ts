@@ -1,9 +1,10 @@
 import { v7 as uuidv7 } from 'uuid';
 
 import { materialDari, pekerjaanDari } from '@/components/laporan/form/rincian/baris';
-import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
+import { hapusMutasi, ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { photosAt, type FormPhoto } from '@/shared/form/photos';
 import { resumeAllForNetworkRecovery } from '@/shared/foto-queue/queue/ulang';
+import { runLaporanAction } from '@/shared/laporan/aksi';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
@@ -204,6 +205,17 @@ test('a refused edit of the work items can still be retried after its author has
   expect(await diServer()).toMatchObject({ items: [{ item: 'Dari rekan' }], materials });
   await ulangiMutasi((await getMutations({ status: 'failed_permanent' }))[0]!.id);
   expect(await diServer()).toMatchObject({ items: [{ item: 'Tiang 12 m', jumlah: 2 }], materials });
+});
+
+test('work items that their author throws away don’t arrive with his next edit, whose form showed them', async () => {
+  await diServer();
+  const pindah = (action: 'withdraw' | 'submit_new', from: string) =>
+    runLaporanAction({ modul: 'pemeliharaan_jtmr', laporanId: id, action, from, noWait: true });
+  await edit(() => ({ items: pekerjaanDari([{ item: 'Salah', jumlah: '2' }]) }));
+  await pindah('withdraw', 'PENDING');
+  await edit(() => ({ materials: materialDari([{ item: 'Kawat', jumlah: '7' }]) }));
+  await hapusMutasi((await getMutations({ status: 'pending' }))[0]!.id);
+  expect(await diServer()).toMatchObject({ items: UTUH.items, materials: [{ item: 'Kawat', jumlah: 7 }] });
 });
 
 test('a copy without its rows opens no form', async () => {

@@ -4,17 +4,10 @@ import { hashFotoRekaman } from '@/shared/foto-queue/queue/hitung';
 import { itemOtomatisTier } from '@/shared/master/alat-ukur';
 import { putuskanBentrok } from '@/shared/mutation-queue/bentrok';
 import { denganEvidenRekan, tanpaFotoRekan } from '@/shared/mutation-queue/eviden-rekan';
-import {
-  alwaysChanged,
-  changedBy,
-  EVIDENCE_LIST,
-  only,
-  seenBy,
-  splitLists,
-  withFields,
-} from '@/shared/mutation-queue/isian';
+import { alwaysChanged, changedBy, only, seenBy, withFields } from '@/shared/mutation-queue/isian';
 import { compareQueueOrder } from '@/shared/mutation-queue/lanes';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
+import { EVIDENCE_LIST, gabungRincian, splitLists } from '@/shared/mutation-queue/rincian-rekan';
 import { createsRecord, isEditType, isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { OUTAGE_CANCELLATION, type Ruling } from '@/shared/mutation-queue/worker/konflik';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
@@ -26,7 +19,6 @@ import { toInstant } from '@/shared/util/wita';
 
 import { mutasiAjukan } from './aksi';
 import { isianRekaman, SEHIMPUN } from './isian-rekaman';
-import { gabungRincian } from './rincian-rekan';
 
 const BENTROK = 'Orang lain sudah mengubah isian yang sama. Coba ulang hanya bila perubahan Anda yang benar.';
 

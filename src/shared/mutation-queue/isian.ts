@@ -64,20 +64,7 @@ export function withFields(type: string, payload: PlainObject, fields: PlainObje
   return { ...without(payload, lists), [name]: without(fields, lists), ...only(fields, lists) };
 }
 
-export const LIST_PREFIX = 'children.';
-/** New photos have their places in these rows. */
-export const EVIDENCE_LIST = `${LIST_PREFIX}eviden`;
-
-/**
- * The fields of an edit in which each list of its report's rows is one of its own. The edit sends them together, but somebody
- * else may have changed another one than its author.
- */
-export function splitLists({ children, ...others }: PlainObject): PlainObject {
-  const lists = Object.entries(objekAtauKosong(children)).map(([name, rows]) => [LIST_PREFIX + name, rows] as const);
-  return { ...others, ...Object.fromEntries(lists) };
-}
-
-type Change = Pick<MutationQueueRow, 'type' | 'payload' | 'seen'>;
+export type Change = Pick<MutationQueueRow, 'type' | 'payload' | 'seen'>;
 
 /** The fields that the author of a change has seen and changed. Null for a row from before these were noted. */
 export function seenBy({ seen }: Pick<Change, 'seen'>): PlainObject | null {

@@ -4,20 +4,9 @@ import { log } from '@/shared/monitoring/log';
 import { parseJson, type PlainObject } from '@/shared/util/json';
 import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 
-import { putuskanBentrok } from '../bentrok';
-import {
-  changedBy,
-  CORRECTION,
-  EVIDENCE_LIST,
-  fieldsOf,
-  isDeletion,
-  only,
-  seenBy,
-  setsFields,
-  splitLists,
-  withFields,
-} from '../isian';
+import { changedBy, CORRECTION, fieldsOf, isDeletion, only, seenBy, setsFields, withFields } from '../isian';
 import { compareQueueOrder } from '../lanes';
+import { changedLists } from '../rincian-rekan';
 import { GIVEN_UP, isStatusMove, type MutationQueueRow } from '../row';
 import { outboxFollowers } from '../worker/followers';
 import { writeContent } from './isi-baru';
@@ -28,14 +17,6 @@ function correctedComponents({ payload, ...row }: MutationQueueRow): string[] {
   const untouched = daftarTeks(seenBy(row)?.komponen);
   const all = daftarDari(objekAtauKosong(parseJson(payload)).komponen, ({ komponen }) => teksAtauNull(komponen));
   return all.filter((name) => !untouched.includes(name));
-}
-
-/** The lists of its report's rows that an edit changes. It sends the others too. */
-function changedLists(row: MutationQueueRow): string[] {
-  const mine = splitLists(only(changedBy(row), ['children']));
-  const seen = seenBy(row) && splitLists(seenBy(row)!);
-  const touched = daftarDari(mine[EVIDENCE_LIST], (one) => one).length > 0 ? [EVIDENCE_LIST] : [];
-  return seen ? Object.keys(putuskanBentrok({ seen, mine, theirs: seen, touched }).changes) : Object.keys(mine);
 }
 
 /** The fields of a refused change that a later one has set anew. Photos that it deletes say nothing about any others. */

@@ -3,6 +3,7 @@ import { isPlainObject, parseJson } from '@/shared/util/json';
 import { objekAtauKosong } from '@/shared/util/nilai';
 
 import { changedBy, fieldsOf, only, withFields } from '../isian';
+import { tanpaRincianDibuang } from '../rincian-rekan';
 import { EDIT_TYPE_SUFFIX, MAY_BE_APPLIED, type MutationQueueRow } from '../row';
 
 /** What a row sends from now on, after its record was read. */
@@ -45,11 +46,15 @@ export async function forgetInLaterEdits(tx: Statements, thrownAway: MutationQue
     [thrownAway.resource_id, thrownAway.user_id, EDIT_TYPE_SUFFIX, thrownAway.created_at, thrownAway.id],
   );
   const forgotten = Object.keys(changedBy(thrownAway));
-  for (const row of later) {
+  for (const one of later) {
+    const row = { ...one, ...tanpaRincianDibuang(one, thrownAway) };
     const payload = objekAtauKosong(parseJson(row.payload));
     const fields = fieldsOf(row.type, payload);
     const own = Object.keys(changedBy(row));
     const kept = Object.keys(fields).filter((name) => own.includes(name) || !forgotten.includes(name));
-    await writeContent(tx, row.id, { payload: JSON.stringify(withFields(row.type, payload, only(fields, kept))) });
+    await writeContent(tx, row.id, {
+      ...only({ ...row }, ['seen', 'optimistic_snapshot']),
+      payload: JSON.stringify(withFields(row.type, payload, only(fields, kept))),
+    });
   }
 }
