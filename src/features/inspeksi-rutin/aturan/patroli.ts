@@ -208,6 +208,8 @@ export function segarkanSesi(
     segmenTujuan,
     catatan,
     tier,
+    // Another phone may have continued it, which gives it new days.
+    dilanjutkanAt: inspeksi.dilanjutkanAt ?? hp.dilanjutkanAt,
     ...(tier === 2 && !hp.alat?.length && inspeksi.alat.length > 0 && { alat: inspeksi.alat }),
   };
   return samaJson(baru, hp) ? hp : baru;

@@ -138,6 +138,15 @@ test('a session that began by a clock days ahead runs on the officer’s other p
   expect(await lanjutkanDariServer('u1', diServer)).toMatchObject({ id: 'lain', status: 'AKTIF' });
 });
 
+test('a session that was continued on the officer’s other phone runs here too until its new days are over', async () => {
+  await setujui();
+  await gabungDariServer(await jawab({ dilanjutkanAt: '2025-04-12T05:00:00.000Z' }));
+  jest.spyOn(Date, 'now').mockReturnValue(MULAI + 4 * DAY_MS);
+  expect(await tutupSesiBasi()).toEqual([]);
+  jest.spyOn(Date, 'now').mockReturnValue(MULAI + 5 * DAY_MS);
+  expect(await tutupSesiBasi()).toMatchObject([{ id: sesiId }]);
+});
+
 test('a session whose days are over, of another tier’s slot or of another user isn’t taken over', async () => {
   const jawaban = await jawab({ id: 'lain' });
   expect(await lanjutkanDariServer('u1', jawaban)).toBeNull();
