@@ -56,3 +56,6 @@ export const teksBersih = (nilai: unknown): string | null => (typeof nilai === '
 export function rapatkan(nilai: unknown): string {
   return typeof nilai === 'string' ? nilai.trim().replace(/\s+/g, ' ') : '';
 }
+
+/** The first letters of a text, at most so many. An emoji that takes two is never cut in half: others would read "�". */
+export const potongTeks = (teks: string, maks: number): string => teks.slice(0, maks).replace(/[\uD800-\uDBFF]$/, '');

@@ -1,11 +1,11 @@
-import { act, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import { setAppState } from '@/platform/app-state/index.node';
 import { createForm } from '@/shared/form/form';
 import { renderPiece } from '@/testing/render';
 
 import { alasanBelum, isianBaru } from '../form/isian';
-import { BagianTanggalInspeksi } from './BagianTeks';
+import { BagianCatatanInspeksi, BagianTanggalInspeksi } from './BagianTeks';
 
 afterEach(() => jest.useRealTimers());
 
@@ -24,4 +24,12 @@ test.each([
   expect(screen.getByText(keterangan)).toBeTruthy();
   act(() => form.change({ tanggalInspeksi: '2026-01-06' }));
   expect(alasanBelum(form.read())).toBe('pilih gardu');
+});
+
+test('a note that is too long ends before an emoji, and not with half of one, which others would read as “�”', () => {
+  const form = createForm({ kind: 'new' }, isianBaru(1, '2026-01-05'), 'filling');
+  renderPiece(<BagianCatatanInspeksi form={form} />);
+  const awal = 'a'.repeat(1999);
+  fireEvent.changeText(screen.getByLabelText('Catatan'), `${awal}😀`);
+  expect(form.read().catatan).toBe(awal);
 });

@@ -9,6 +9,7 @@ import { KolomTeks } from '@/components/form/KolomTeks';
 import { useMulaiHariIni } from '@/components/laporan/form/use-mulai-hari-ini';
 import type { Form } from '@/shared/form/form';
 import { useField, useValue } from '@/shared/form/use-form';
+import { potongTeks } from '@/shared/util/teks';
 
 import { hakKoreksi, type IsianInspeksi } from '../form/isian';
 
@@ -49,7 +50,7 @@ export function BagianCatatanInspeksi({ form }: BagianProps) {
         numberOfLines={3}
         placeholder="Catatan tambahan untuk laporan ini"
         value={catatan}
-        onChangeText={(teks) => ubah(teks.slice(0, MAKS_HURUF_CATATAN))}
+        onChangeText={(teks) => ubah(potongTeks(teks, MAKS_HURUF_CATATAN))}
       />
     </FormSection>
   );
@@ -77,7 +78,7 @@ export function BagianAlasan({ form }: BagianProps) {
         numberOfLines={2}
         placeholder="Alasan koreksi"
         value={alasan}
-        onChangeText={(teks) => ubah(teks.slice(0, MAKS_HURUF_ALASAN))}
+        onChangeText={(teks) => ubah(potongTeks(teks, MAKS_HURUF_ALASAN))}
       />
     </FormSection>
   );

@@ -20,6 +20,7 @@ import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
+import { potongTeks } from '@/shared/util/teks';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import {
@@ -238,7 +239,7 @@ function KeteranganKomponen({ kode, draft, ubah }: BagianProps) {
         multiline
         placeholder={`Kondisi ${label} yang terlihat / terukur`}
         value={draft.keterangan}
-        onChangeText={(teks) => ubah(() => ({ keterangan: teks.slice(0, MAKS_HURUF_KETERANGAN) }))}
+        onChangeText={(teks) => ubah(() => ({ keterangan: potongTeks(teks, MAKS_HURUF_KETERANGAN) }))}
       />
     </View>
   );

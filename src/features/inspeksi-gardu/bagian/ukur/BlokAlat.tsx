@@ -22,6 +22,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
+import { potongTeks } from '@/shared/util/teks';
 
 import { statusUkur } from '../../aturan/teks-ukur';
 import { SkalaTingkat } from './SkalaTingkat';
@@ -151,7 +152,7 @@ function KoreksiTingkat({ alat, nilai, onUbah, disabled, otomatis }: KoreksiProp
           required
           placeholder="Mis. klem berubah warna"
           value={alasanKoreksi}
-          onChangeText={(teks) => ubah({ alasanKoreksi: teks.slice(0, MAKS_HURUF_ALASAN) })}
+          onChangeText={(teks) => ubah({ alasanKoreksi: potongTeks(teks, MAKS_HURUF_ALASAN) })}
           disabled={disabled}
         />
       )}

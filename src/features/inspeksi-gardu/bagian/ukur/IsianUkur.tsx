@@ -27,6 +27,7 @@ import { useValue } from '@/shared/form/use-form';
 import type { PickedPhoto } from '@/shared/foto/picked-photo';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
+import { potongTeks } from '@/shared/util/teks';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { catatanAmbang } from '../../aturan/teks-ukur';
@@ -125,7 +126,7 @@ function TitikUkur({ nilai, onUbah, disabled }: IsianUkurProps) {
           required
           placeholder="Tulis titik ukur…"
           value={nilai.titikLain}
-          onChangeText={(teks) => onUbah((lama) => ({ ...lama, titikLain: teks.slice(0, MAKS_HURUF_TITIK) }))}
+          onChangeText={(teks) => onUbah((lama) => ({ ...lama, titikLain: potongTeks(teks, MAKS_HURUF_TITIK) }))}
           disabled={disabled}
         />
       )}

@@ -14,6 +14,7 @@ import { BarisPilihan } from '@/components/form/PilihanSegmen';
 import type { Form } from '@/shared/form/form';
 import { useField, useFormState } from '@/shared/form/use-form';
 import { tambahHari } from '@/shared/util/hari-teks';
+import { potongTeks } from '@/shared/util/teks';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 
 import { alihSaranCatatan, saranAdaDiCatatan } from '../../buat/catatan';
@@ -45,7 +46,7 @@ export function CatatanWo({ form, saran = TANPA_SARAN }: { form: Form<IsianWo>; 
           judul="Saran — ketuk untuk memasukkan"
           pilihan={pilihan.map((satu) => ({ key: satu, label: satu }))}
           terpilih={(satu) => saranAdaDiCatatan(catatan, satu)}
-          onPilih={(satu) => setCatatan(alihSaranCatatan(form.read().catatan, satu).slice(0, PANJANG_CATATAN))}
+          onPilih={(satu) => setCatatan(potongTeks(alihSaranCatatan(form.read().catatan, satu), PANJANG_CATATAN))}
         />
       )}
       <KolomTeks
