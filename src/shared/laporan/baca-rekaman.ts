@@ -1,4 +1,4 @@
-import { isServersVerdict } from '@/shared/api/http';
+import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { getQueueStats } from '@/shared/foto-queue/queue/hitung';
 import { failureText, log } from '@/shared/monitoring/log';
@@ -164,6 +164,8 @@ export async function bacaRekaman<Rekaman>(
   let jawaban: Rekaman;
   try {
     jawaban = await httpFetch();
+    // A server under maintenance may answer with a mere message, which would take the place of the offline copy.
+    if (!unwrapSnapshot(jawaban)?.id) throw new Error(UNKNOWN_ANSWER);
   } catch (failure) {
     if (!signal.aborted) kabarkan(tanpaServer(failure));
     return;

@@ -115,12 +115,15 @@ test('a change that still waits is in the saved record, and not lost to it when 
   expect(await isSaved('temuan', id)).toBe(true);
 });
 
-test('an empty answer of a gateway takes nothing away from a saved record', async () => {
-  setRecordReader(bacaDariServer);
-  const { id } = finding();
-  await downloadForOffline('temuan', id);
-  const saved = (await getOfflineData('temuan', id))?.data;
-  standIn.server.fail({ path: `/api/temuan/${id}`, how: { status: 200, body: null } });
-  await expect(downloadForOffline('temuan', id)).rejects.toThrow();
-  expect((await getOfflineData('temuan', id))?.data).toEqual(saved);
-});
+test.each([null, { message: 'Sedang perawatan' }])(
+  'the answer %j takes nothing away from a saved record',
+  async (body) => {
+    setRecordReader(bacaDariServer);
+    const { id } = finding();
+    await downloadForOffline('temuan', id);
+    const saved = (await getOfflineData('temuan', id))?.data;
+    standIn.server.fail({ path: `/api/temuan/${id}`, how: { status: 200, body } });
+    await expect(downloadForOffline('temuan', id)).rejects.toThrow();
+    expect((await getOfflineData('temuan', id))?.data).toEqual(saved);
+  },
+);
