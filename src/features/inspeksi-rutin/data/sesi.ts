@@ -135,6 +135,16 @@ export async function muatDalamGiliran(userId: string): Promise<void> {
   }
 }
 
+/** Gives an officer's sessions to whoever has the turn, also once the officer is signed out. */
+export async function sesiDalamGiliran(userId: string): Promise<SesiHp> {
+  await muatDalamGiliran(userId);
+  const { userId: pemilik, siap, aktifTier, riwayat } = useSesiInspeksi.getState();
+  return siap && pemilik === userId ? { aktifTier, riwayat } : (await bacaSesi(userId)).sesi;
+}
+
+/** Does the same as `sesiDalamGiliran`, for whoever has no turn yet. */
+export const sesiMilik = (userId: string): Promise<SesiHp> => giliranSesi(() => sesiDalamGiliran(userId));
+
 /**
  * Trims the history, and shows the changes for whose answer the app was waiting when it was killed. One that was refused
  * since then is left out.

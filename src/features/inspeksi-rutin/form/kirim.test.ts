@@ -14,6 +14,7 @@ import { useSusulanDraft } from '../data/draf-susulan';
 import { useSesiInspeksi } from '../data/sesi';
 import { tutupSesiBasi } from '../kirim/gabung';
 import { tambahHasil } from '../kirim/hasil';
+import { koreksiHasil } from '../kirim/koreksi';
 import { mulaiSesi, selesaiSesi } from '../kirim/sesi';
 import type { HasilInspeksi } from '../rekaman';
 import { detailDariHp } from '../rekaman-server';
@@ -114,6 +115,28 @@ test('a good point is stored once in the session that the form was opened for, a
   await kirimHasil(ketiga, 'h3');
   expect(useSesiInspeksi.getState().aktifTier[1]!.hasil).toHaveLength(3);
 });
+
+test.each(['', 'u2'])(
+  'a point is stored as its officer’s when they are signed out while it is saved, for "%s"',
+  async (lain) => {
+    const sesi = await mulaiSesi(sesiBaru());
+    const isian = await isianBaru(sasaranBaru(sesi, '1') as Sasaran);
+    const menyimpan = kirimHasil(isian, 'h1', 'u1');
+    signIn(lain || null);
+    await menyimpan;
+    // The stamps of the next one's photos were still being made.
+    await kirimHasil({ ...isian, photos: { foto: [await foto('b')] } }, 'h2', 'u1');
+    await koreksiHasil({ ...koreksi(testHasil('h1'), () => ({ catatan: 'Baru' })), sesiId: sesi.id }, 'u1');
+    const milik = (await getMutations({ userId: 'u1' })).map(({ resource_id: id }) => id);
+    expect(milik).toEqual([sesi.id, 'h1', 'h2', 'h1']);
+    signIn('u1');
+    await useSesiInspeksi.getState().muat('u1');
+    expect(useSesiInspeksi.getState().aktifTier[1]!.hasil).toMatchObject([
+      { catatan: 'Baru' },
+      { id: 'h2', urutan: 1 },
+    ]);
+  },
+);
 
 test('results added to another session are numbered behind those that still wait', async () => {
   const lain = testSesi('s2', { userId: 'u2' });

@@ -16,7 +16,7 @@ import type { HasilSusulan } from '../aturan/susulan';
 import { urutkanTiangTerdekat } from '../aturan/terdekat';
 import { rapikanAlat } from '../aturan/ukur';
 import { useSusulanDraft } from '../data/draf-susulan';
-import { useSesiInspeksi } from '../data/sesi';
+import { sesiMilik } from '../data/sesi';
 import { tambahHasil, type HasilBaru } from '../kirim/hasil';
 import { lanjutkanSesi } from '../kirim/kelola';
 import { koreksiHasil } from '../kirim/koreksi';
@@ -291,30 +291,33 @@ function tawarkanBukaLagi(lokal: SesiInspeksi): void {
   ]);
 }
 
-/** Stores what the form holds under the form's own id. It needs no network, and rejects when nothing was stored. */
-export async function kirimHasil(isian: IsianHasil, id: string): Promise<void> {
+/**
+ * Stores what the form holds under the form's own id, for the officer who opened it. It needs no network, and rejects when
+ * nothing was stored.
+ */
+export async function kirimHasil(isian: IsianHasil, id: string, userId = requireUserId()): Promise<void> {
   const { sasaran } = isian;
   if (sasaran.jenis === 'susulan') return simpanKeDraf(isian, id, sasaran);
   if (!lokasiTerkunci(isian)) periksaLagi(isian);
   switch (sasaran.jenis) {
     case 'koreksi':
-      return koreksiHasil(isiKoreksi(isian, sasaran));
+      return koreksiHasil(isiKoreksi(isian, sasaran), userId);
     case 'tambahan': {
       const { sesiId, tier, urutan } = sasaran;
       // The server doesn't know yet of those that wait.
-      const menunggu = await getLastAddedPlace(requireUserId(), sesiId);
+      const menunggu = await getLastAddedPlace(userId, sesiId);
       const sesiLain = { tier, urutan: Math.max(urutan, menunggu + 1), alasan: isian.alasan };
-      await tambahHasil({ ...isiTambah(isian, id), sesiLain });
+      await tambahHasil({ ...isiTambah(isian, id), sesiLain }, userId);
       return;
     }
     case 'baru': {
       // A session that was closed because its days were over runs on with this result.
-      const sesi = cariSesi(useSesiInspeksi.getState(), sasaran.sesiId);
+      const sesi = cariSesi(await sesiMilik(userId), sasaran.sesiId);
       if (sesi?.status !== 'AKTIF' && sesi?.status !== 'DITUTUP_OTOMATIS') {
         if (sesi?.status === 'SELESAI') tawarkanBukaLagi(sesi);
         throw new Error('Sesi aktif sudah berakhir');
       }
-      await tambahHasil(isiTambah(isian, id));
+      await tambahHasil(isiTambah(isian, id), userId);
       return;
     }
     default:

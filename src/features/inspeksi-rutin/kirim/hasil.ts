@@ -15,13 +15,13 @@ import { alasanWajib, catatanRapi, hasilKirim, mutasiHasil, objekHasil, type Gar
 import { pengukuranLokal } from '../aturan/nilai-ukur';
 import { cariSesiAktif, daftarSesiAktif, keluarkanHasil, ubahAktif, urutanBerikut, type SesiHp } from '../aturan/sesi';
 import type { AlatTier2, AmbangTier2, UkurKirim } from '../aturan/ukur';
-import { useSesiInspeksi } from '../data/sesi';
+import { sesiMilik, useSesiInspeksi } from '../data/sesi';
 import { tierSesi, type HasilInspeksi, type ItemHasil, type SesiInspeksi, type Tier } from '../rekaman';
 import { fotoRefs, fotoUkurTerpakai, hashSemuaFoto, JENIS_FOTO, tempatFoto, untukAntrean } from './foto';
 import { ikutiHari } from './gabung';
 import { lanjutkanSesi } from './kelola';
 import { mulaiSesi } from './sesi';
-import { simpanTindakan, type Penulisan } from './simpan';
+import { simpanIsian, simpanTindakan, type Penulisan } from './simpan';
 
 type DariForm =
   | 'id'
@@ -75,12 +75,11 @@ async function sesiPenerima(userId: string, sesiId: string): Promise<string> {
 }
 
 /** Records a point of a patrol with its photos. It is stored once for each `id`. */
-export async function tambahHasil(isian: HasilBaru): Promise<HasilInspeksi> {
-  const userId = requireUserId();
+export async function tambahHasil(isian: HasilBaru, userId = requireUserId()): Promise<HasilInspeksi> {
   const { id, sesiLain, kondisi, diambilAt, latitude, longitude } = isian;
   await useSesiInspeksi.getState().muat(userId);
   const sesiId = sesiLain ? isian.sesiId : await sesiPenerima(userId, isian.sesiId);
-  const tier = sesiLain?.tier ?? tierSesi(sesiBerjalan(useSesiInspeksi.getState(), sesiId));
+  const tier = sesiLain?.tier ?? tierSesi(sesiBerjalan(await sesiMilik(userId), sesiId));
   const alasan = sesiLain && alasanWajib(sesiLain.alasan, 'Alasan wajib diisi (minimal 3 huruf) — sesi petugas lain.');
 
   const pengukuran = tier === 2 && isian.pengukuran?.length ? isian.pengukuran : null;
@@ -91,7 +90,7 @@ export async function tambahHasil(isian: HasilBaru): Promise<HasilInspeksi> {
   });
   const foto = tempatFoto(siap);
 
-  const hasil = await simpanTindakan(userId, (sesiHp) => {
+  const hasil = await simpanIsian(userId, (sesiHp) => {
     const urutan = sesiLain?.urutan ?? urutanBerikut(sesiBerjalan(sesiHp, sesiId).hasil);
     const { penyulang, zona, segmenTerdaftar, tiangId, kodeTiang, jarakTiangM, gardu } = isian;
     const baru: HasilInspeksi = {

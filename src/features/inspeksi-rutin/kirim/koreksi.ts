@@ -17,7 +17,7 @@ import { hashSemuaFoto, JENIS_FOTO, tempatFoto, untukAntrean, type FotoHasilSiap
 import { bacaKoreksiDitolak, lanjutkanKoreksi, type KoreksiDitolak, type Pengganti } from './koreksi-ditolak';
 import { evidenDisimpan, fotoUkurDisimpan, fotoUtuh, type FotoDisimpan } from './koreksi-foto';
 import { muatanKoreksi, type FotoKoreksi, type KoreksiHasil } from './koreksi-muatan';
-import { simpanTindakan, type Tindakan } from './simpan';
+import { simpanIsian, type Tindakan } from './simpan';
 import { tanyaUntukUlang } from './ulangi';
 import { hasilDitolak, ulangiHasil, type HasilUtuh } from './ulangi-hasil';
 
@@ -150,8 +150,7 @@ function simpanKoreksi(
 }
 
 /** Corrects a recorded result, also one of a session that this phone doesn't hold. */
-export async function koreksiHasil(isian: KoreksiHasil): Promise<void> {
-  const userId = requireUserId();
+export async function koreksiHasil(isian: KoreksiHasil, userId = requireUserId()): Promise<void> {
   const { sesiId, hasilId, fotoBaru, fotoUkurBaru = {} } = isian;
   const foto = await hashSemuaFoto({
     utama: fotoBaru?.uri ?? null,
@@ -162,7 +161,7 @@ export async function koreksiHasil(isian: KoreksiHasil): Promise<void> {
   });
   const ditolak = hasilDitolak(await getPatrolRows(userId, [hasilId])) !== null;
   const jawaban = ditolak ? await tanyaUntukUlang(sesiId) : null;
-  const diulang = await simpanTindakan<string | null>(userId, async (sesiHp) => {
+  const diulang = await simpanIsian<string | null>(userId, async (sesiHp) => {
     const lama = cariSesi(sesiHp, sesiId)?.hasil.find(({ id }) => id === hasilId);
     // Also the photos of a refused result: they go with it when it is retried.
     const antrean = await getSemuaFotoAntrean(JENIS_FOTO, hasilId);

@@ -10,7 +10,7 @@ import { discardUnsent } from '@/shared/sync/discard-unsent';
 import { dalamSatuTransaksi, FotoTidakTersimpanError } from '@/shared/sync/simpan-bersama';
 
 import type { SesiHp } from '../aturan/sesi';
-import { giliranSesi, muatDalamGiliran, simpanSesi, tampilkanSesi, useSesiInspeksi } from '../data/sesi';
+import { giliranSesi, sesiDalamGiliran, simpanSesi, tampilkanSesi, useSesiInspeksi } from '../data/sesi';
 
 /** The transaction of an act. */
 export interface Penulisan {
@@ -33,20 +33,26 @@ export interface Tindakan<Hasil> {
   tulis: (penulisan: Penulisan) => Promise<{ sesi?: SesiHp; hasil: Hasil }>;
 }
 
+type Rencana<Hasil> = (sesi: SesiHp) => Tindakan<Hasil> | Promise<Tindakan<Hasil>>;
+
 /**
  * Does one act on an officer's patrols: its changes for the server, its photos and the sessions on the phone are stored
  * together, or not at all. `rencanakan` gets the sessions once nobody else is changing them, so only there it may test
  * whether a session still runs. No step waits for a timer, because the screen may go off right after the tap.
  */
-export async function simpanTindakan<Hasil>(
-  userId: string,
-  rencanakan: (sesi: SesiHp) => Tindakan<Hasil> | Promise<Tindakan<Hasil>>,
-): Promise<Hasil> {
+export function simpanTindakan<Hasil>(userId: string, rencanakan: Rencana<Hasil>): Promise<Hasil> {
+  return simpanIsian(userId, (sesi) => {
+    if (useSesiInspeksi.getState().userId !== userId) {
+      throw new Error('Akun sudah berganti. Masuk lagi dengan akun tadi lalu ulangi.');
+    }
+    return rencanakan(sesi);
+  });
+}
+
+/** `simpanTindakan` for what a form holds: it is stored even if its officer has been signed out, since the form is gone then. */
+export async function simpanIsian<Hasil>(userId: string, rencanakan: Rencana<Hasil>): Promise<Hasil> {
   const { antrean, hasil } = await giliranSesi(async () => {
-    await muatDalamGiliran(userId);
-    const { userId: pemilik, siap, aktifTier, riwayat } = useSesiInspeksi.getState();
-    if (!siap || pemilik !== userId) throw new Error('Akun sudah berganti. Masuk lagi dengan akun tadi lalu ulangi.');
-    const sebelum: SesiHp = { aktifTier, riwayat };
+    const sebelum = await sesiDalamGiliran(userId);
     const tindakan = await rencanakan(sebelum);
     const jalankan = () => tulisSemua(userId, sebelum, tindakan);
     return tindakan.membuang ? discardUnsent(jalankan) : jalankan();

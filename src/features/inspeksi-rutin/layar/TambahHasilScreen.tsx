@@ -123,7 +123,7 @@ function FormHasil({ sasaran }: { sasaran: Sasaran }) {
   const kirim = useSubmit(form, {
     check: periksaIsian,
     onPress: aksi.selesaiMemilih,
-    save: (isian, { id }) => kirimHasil(isian, id),
+    save: (isian, { id, userId }) => kirimHasil(isian, id, userId),
     describe: (failure) =>
       failureMessage(failure) || (susulan({ sasaran }) ? 'Hasil gagal disimpan ke draf.' : 'Hasil gagal disimpan.'),
     done: () => keluar.selesai('Hasil inspeksi tersimpan', keluar.kembali),
