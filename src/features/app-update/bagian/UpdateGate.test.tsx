@@ -63,14 +63,18 @@ test('a failed check shows nothing and counts: the next one is 30 minutes later'
   expect(tampil()).toEqual(['Update Wajib']);
 });
 
-test('an update that became compulsory waits until a half-filled form has been left', async () => {
+test('an update that became compulsory waits until a half-filled form has been left, also one below the home', async () => {
   jest.mocked(usePathname).mockReturnValue('/eksekusi-row/create');
+  const lepas = holdApp();
   jawab({ updateRequired: true });
   await buka();
   await advance(MINUTE_MS);
   expect(tampil()).toEqual([]);
   jest.mocked(usePathname).mockReturnValue('/');
   screen.rerender(<UpdateGate />);
+  await advance(MINUTE_MS);
+  expect(tampil()).toEqual([]);
+  lepas();
   await advance(1000);
   expect(tampil()).toEqual(['Update Wajib']);
 });

@@ -3,6 +3,7 @@ import { useEffect, useState, type PropsWithChildren } from 'react';
 import { Keyboard } from 'react-native';
 
 import { appState } from '@/platform/app-state';
+import { isAppHeld } from '@/platform/page-leave/held';
 import { startPolling } from '@/shared/network/polling';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { adaSheetTerpasang } from '@/shared/ui/sheet/antrean-sheet';
@@ -65,7 +66,8 @@ function PembaruanWajib({ info }: { info: VersionCheckInfo }) {
     // Neither a sheet, a dialog nor the keyboard makes this component draw again when it closes.
     return startPolling(() => {
       const layar = { jalur, sheetTerbuka: adaSheetTerpasang(), keyboardTampil: Keyboard.isVisible() };
-      setTampil(senggang(layar) && useDialogs.getState().waiting.length === 0);
+      // A form may also lie below the home. The installation waits for it, and nobody could leave it any more.
+      setTampil(senggang(layar) && !isAppHeld() && useDialogs.getState().waiting.length === 0);
     }, UJI_ULANG_MS);
   }, [tampil, jalur]);
   return tampil ? <ForceUpdateScreen info={info} /> : null;
