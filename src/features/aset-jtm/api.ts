@@ -1,5 +1,5 @@
 import { apiClient } from '@/shared/api/client';
-import { UNKNOWN_ANSWER } from '@/shared/api/http';
+import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
 import { pathSegment } from '@/shared/offline/server-record';
 import { objekAtauKosong, teksLonggar } from '@/shared/util/nilai';
 
@@ -21,15 +21,12 @@ import {
 export const PATH_LINES = '/api/aset-jaringan/lines';
 const JTM = '/api/aset-jaringan/jtm';
 
-/** Fails for an answer that holds no list. Unlike an empty list, it must not replace the copy on the phone. */
 async function ambilLines<Hasil>(
   params: { ringkas?: 1 },
   rapikan: (lines: unknown) => Hasil | Promise<Hasil>,
 ): Promise<Hasil> {
   const { data } = await apiClient.get(PATH_LINES, { params: { kategori: 'JTM', ...params } });
-  const { lines } = objekAtauKosong(data);
-  if (!Array.isArray(lines)) throw new Error(UNKNOWN_ANSWER);
-  return rapikan(lines);
+  return rapikan(jawabanBerdaftar(data, 'lines').lines);
 }
 
 export const asetJtmApi = {

@@ -1,7 +1,14 @@
 import type { PlainObject } from '@/shared/util/json';
 import { daftarDari } from '@/shared/util/nilai';
 
-import { UNKNOWN_ANSWER } from './http';
+import { objectAnswer, UNKNOWN_ANSWER } from './http';
+
+/** An answer that has to hold a list of this name. Without it the read fails, so that the phone's copy stays. */
+export function jawabanBerdaftar(data: unknown, nama: string): PlainObject {
+  const jawaban = objectAnswer(data);
+  if (!Array.isArray(jawaban[nama])) throw new Error(UNKNOWN_ANSWER);
+  return jawaban;
+}
 
 /** The lists of which something couldn't be read. */
 const berkurang = new WeakSet<readonly unknown[]>();

@@ -1,5 +1,7 @@
 import { apiClient } from '@/shared/api/client';
-import { isServersVerdict, objectAnswer } from '@/shared/api/http';
+import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
+import { isServersVerdict } from '@/shared/api/http';
+import { isPlainObject } from '@/shared/util/json';
 
 import {
   normalisasiGarduJatuhTempo,
@@ -25,20 +27,25 @@ async function ambilBilaAda<Data>(
   }
 }
 
+/** A mere message of the server, such as during maintenance, isn't an empty list of substations. */
+const bacaGardu =
+  <Data>(normalisasi: (jawaban: unknown) => Data) =>
+  (jawaban: unknown): Data =>
+    normalisasi(isPlainObject(jawaban) ? jawabanBerdaftar(jawaban, 'gardu') : jawaban);
+
 /** The server knows by the session whose work it answers for, and in which units. */
 export const fokusApi = {
   rekapHariIni: (): Promise<DataRekapHariIni | null> =>
     ambilBilaAda('/api/fokus/rekap-hari-ini', normalisasiRekap, { sertakan: 'inspeksi-gardu-laporan' }),
 
   garduJatuhTempo: (): Promise<DataGarduJatuhTempo | null> =>
-    ambilBilaAda('/api/fokus/gardu-jatuh-tempo', normalisasiGarduJatuhTempo),
+    ambilBilaAda('/api/fokus/gardu-jatuh-tempo', bacaGardu(normalisasiGarduJatuhTempo)),
 
   garduPerluUkur: (): Promise<DataGarduPerluUkur | null> =>
-    ambilBilaAda('/api/fokus/gardu-perlu-ukur', normalisasiGarduPerluUkur),
+    ambilBilaAda('/api/fokus/gardu-perlu-ukur', bacaGardu(normalisasiGarduPerluUkur)),
 
   temuanOpen: async (): Promise<BarisTemuanOpen[]> => {
     const params = { status: 'OPEN', objek: 'JARINGAN', light: 'daftar', limit: 500 };
-    // An empty answer isn't an empty list, and must not take the place of the phone's copy.
-    return normalisasiTemuanOpen(objectAnswer((await apiClient.get('/api/temuan', { params })).data));
+    return normalisasiTemuanOpen(jawabanBerdaftar((await apiClient.get('/api/temuan', { params })).data, 'temuan'));
   },
 };

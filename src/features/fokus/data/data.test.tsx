@@ -60,25 +60,33 @@ test('a start without a signal shows the last answer, which the next one replace
   sinyal(true);
   await advanceUntil(() => kode(result.current)?.[0] === 'LWK0002');
 
+  jawab({ message: 'Sedang perawatan' });
+  await result.current.muatUlang();
+  await advance(10);
+  expect(kode(result.current)).toEqual(['LWK0002']);
+
   gagal(404, { error: 'tidak ada' });
   await result.current.muatUlang();
   await advanceUntil(() => result.current.data === null);
   expect(await keyValueStore.get('dorirur.fokus.gardu-jatuh-tempo.u1')).toContain('LWK0002');
 });
 
-test('an empty answer of a gateway leaves the open findings on the phone alone', async () => {
-  signIn({ id: 'u1', role: 'HAR_ROW' });
-  const kunci = 'dorirur.fokus.temuan-open.u1';
-  const rows = [{ id: 't1', klasifikasi: 'VEGETASI', createdAt: '2026-01-01' }];
-  await keyValueStore.set(kunci, JSON.stringify({ at: Date.now(), rows }));
-  jawab(null);
-  sinyal(true);
-  const { result } = renderHook(useTemuanOpenFokus, { wrapper });
-  await advanceUntil(() => get.mock.calls.length > 0);
-  await advance(100);
-  expect(result.current.data).toMatchObject([{ id: 't1' }]);
-  expect(await keyValueStore.get(kunci)).toContain('t1');
-});
+test.each([null, { message: 'Sedang perawatan' }])(
+  'the answer %j leaves the open findings on the phone alone',
+  async (jawaban) => {
+    signIn({ id: 'u1', role: 'HAR_ROW' });
+    const kunci = 'dorirur.fokus.temuan-open.u1';
+    const rows = [{ id: 't1', klasifikasi: 'VEGETASI', createdAt: '2026-01-01' }];
+    await keyValueStore.set(kunci, JSON.stringify({ at: Date.now(), rows }));
+    jawab(jawaban);
+    sinyal(true);
+    const { result } = renderHook(useTemuanOpenFokus, { wrapper });
+    await advanceUntil(() => get.mock.calls.length > 0);
+    await advance(100);
+    expect(result.current.data).toMatchObject([{ id: 't1' }]);
+    expect(await keyValueStore.get(kunci)).toContain('t1');
+  },
+);
 
 test('open findings of more than three days ago are not shown, and a role that mends nothing asks for none', async () => {
   const rows = [{ id: 't1', klasifikasi: ' vegetasi ', createdAt: '2026-01-01' }];
