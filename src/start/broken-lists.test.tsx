@@ -6,6 +6,7 @@ import { useTemuanList } from '@/features/temuan/data';
 import { apiClient } from '@/shared/api/client';
 import { readCachedList } from '@/shared/offline/list-cache';
 import { cacheDetail } from '@/shared/offline/offline-cache';
+import { rowApi } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
 import { Providers } from '@/testing/render';
@@ -48,6 +49,20 @@ test.each(LISTS)('only a whole list of %s takes copies off the phone', async (ki
     expect([list, await isKept()]).toEqual([list, true]);
   }
   answer({ [name]: [] });
+  await act(() => testQueryClient.refetchQueries());
+  await waitFor(async () => expect(await isKept()).toBe(false));
+  unmount();
+});
+
+test('a list of reports that has fewer than the server counts takes none off the phone', async () => {
+  const isKept = async () => (await readCachedList('eksekusi_row', 'u1')).length > 0;
+  await cacheDetail('eksekusi_row', 'a', { id: 'a', tanggal: HARI }, { dibaca: Date.now() - 1000 });
+  const empty = { count: 0, limit: 100, offset: 0, laporan: [] };
+  answer({ ...empty, total: 1 });
+  const { unmount } = renderHook(() => rowApi.useList({ limit: 100, ...PERIODE }), { wrapper: Providers });
+  await act(() => testQueryClient.refetchQueries());
+  expect(await isKept()).toBe(true);
+  answer({ ...empty, total: 0 });
   await act(() => testQueryClient.refetchQueries());
   await waitFor(async () => expect(await isKept()).toBe(false));
   unmount();
