@@ -9,7 +9,12 @@ import { compareQueueOrder } from '@/shared/mutation-queue/lanes';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { EVIDENCE_LIST, gabungRincian, splitLists } from '@/shared/mutation-queue/rincian-rekan';
 import { createsRecord, isEditType, isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
-import { OUTAGE_CANCELLATION, type Ruling } from '@/shared/mutation-queue/worker/konflik';
+import {
+  OUTAGE_CANCELLATION,
+  PATROL_DELETION,
+  PATROL_ENDINGS,
+  type Ruling,
+} from '@/shared/mutation-queue/worker/konflik';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { detailEndpoint } from '@/shared/offline/server-record';
 import { isLaporanModul, type LaporanModul } from '@/shared/schemas/modul';
@@ -116,6 +121,36 @@ function putuskanBatal(rekaman: unknown): Ruling {
   return { decision: status === 'DIBATALKAN' ? 'done' : 'none' };
 }
 
+/** Whether a patrol has ended as this change wants it. A note, or findings to cancel, would still be missing. */
+function sudahBerakhir({ type, payload }: MutationQueueRow, rekaman: unknown): boolean {
+  const { status, catatan } = objekAtauKosong(objekAtauKosong(rekaman).inspeksi);
+  const isi = objekAtauKosong(parseJson(payload));
+  if (type === 'inspeksi_rutin.batal') return status === 'DIBATALKAN' && !isi.batalkanTemuan;
+  const selesai = status === 'SELESAI' || status === 'DITUTUP_OTOMATIS';
+  const catatanSama = isi.catatan === undefined || teksAtauNull(isi.catatan) === teksAtauNull(catatan);
+  return type === 'inspeksi_rutin.selesai' && selesai && catatanSama;
+}
+
+/** The server doesn't know a patrol either whose start it has yet to accept. */
+const belumDimulai = async ({ resource_type, resource_id }: MutationQueueRow) =>
+  (await getMutationsOfRecord(resource_type, resource_id)).some(
+    ({ type, status }) => createsRecord(type) && status !== 'sync_scheduled',
+  );
+
+/**
+ * Whoever ends a patrol that has just ended on another phone has what he wanted. One that can't be read stays refused: all
+ * that its officer does next would wait for it.
+ */
+async function putuskanAkhirPatroli(row: MutationQueueRow): Promise<Ruling> {
+  try {
+    const { data } = await apiClient.get(detailEndpoint(row.resource_type, row.resource_id));
+    return { decision: sudahBerakhir(row, data) ? 'done' : 'none' };
+  } catch (failure) {
+    const terhapus = row.type === PATROL_DELETION && isServersVerdict(failure, 404) && !(await belumDimulai(row));
+    return { decision: terhapus ? 'done' : 'none' };
+  }
+}
+
 /** A record whose create was accepted a moment ago may not be readable yet. */
 const baruDibuat = async ({ resource_type, resource_id }: MutationQueueRow) =>
   (await getMutationsOfRecord(resource_type, resource_id)).some(
@@ -124,6 +159,7 @@ const baruDibuat = async ({ resource_type, resource_id }: MutationQueueRow) =>
 
 /** Reads the record of a change that the server calls outdated, and says what becomes of the change. */
 export async function putuskanKonflikLaporan(row: MutationQueueRow): Promise<Ruling> {
+  if (PATROL_ENDINGS.includes(row.type)) return putuskanAkhirPatroli(row);
   const batal = row.type === OUTAGE_CANCELLATION;
   if (!batal && !isLaporanModul(row.resource_type)) return { decision: 'none' };
   try {

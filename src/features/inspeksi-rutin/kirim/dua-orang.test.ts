@@ -29,7 +29,7 @@ import type { SesiInspeksi } from '../rekaman';
 import { gabungDariServer } from './gabung';
 import { pengikutInspeksi } from './hapus-manual';
 import { hapusHasil, tambahHasil } from './hasil';
-import { batalSesi, lanjutkanSesi, ubahSesi } from './kelola';
+import { batalSesi, hapusSesi, lanjutkanSesi, ubahSesi } from './kelola';
 import { koreksiHasil } from './koreksi';
 import type { KoreksiHasil } from './koreksi-muatan';
 import { mulaiSesi, mutasiMulai, selesaiSesi } from './sesi';
@@ -343,10 +343,38 @@ test('a patrol arrives whole once the one has ended that the crew’s other phon
   expect(await getMutations({ status: REFUSED })).toEqual([]);
 });
 
+test.each<[string, () => Promise<unknown>, (pemimpin: Pemimpin) => Promise<void>]>([
+  ['finish', () => selesaiSesi(sesiId), (pemimpin) => pemimpin('selesai', { selesaiAt: kini() })],
+  ['cancel', () => batalSesi(sesiId, 'salah jalur'), (pemimpin) => pemimpin('batal', { batalAt: kini() })],
+])(
+  'of two people who %s the same patrol, neither is told that the server has refused him',
+  async (_, akhiri, rekan) => {
+    await catat(randomUUID());
+    await kirimSampaiDiam();
+    setSinyal(false);
+    await akhiri();
+    await rekan(await oleh('eko'));
+    setSinyal(true);
+    await kirimSampaiDiam();
+    expect(await getMutations({ status: REFUSED })).toEqual([]);
+    expect(diServer()!.status).toBe(diHp().status);
+  },
+);
+
+test('an empty patrol that the officer has deleted on the other phone can be deleted on this one too', async () => {
+  await kirimSampaiDiam();
+  phone.server.state.inspeksiRutin.delete(sesiId);
+  setSinyal(false);
+  await hapusSesi(sesiId);
+  setSinyal(true);
+  await kirimSampaiDiam();
+  expect(await getMutations({ status: REFUSED })).toEqual([]);
+});
+
 test('an old refused finish ends nothing when the officer has gone on since', async () => {
   await kirimSampaiDiam();
   setSinyal(false);
-  await selesaiSesi(sesiId);
+  await selesaiSesi(sesiId, 'dari petugas');
   await (
     await oleh('eko')
   )('selesai', { selesaiAt: kini() });

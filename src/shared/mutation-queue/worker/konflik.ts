@@ -25,8 +25,12 @@ const STATUS_HAS_PASSED = /tidak valid untuk status/i;
 /** The server refuses it for an outage that is cancelled already. */
 export const OUTAGE_CANCELLATION = 'gangguan.batal';
 
+export const PATROL_DELETION = 'inspeksi_rutin.hapus';
+/** The server refuses these for a patrol that somebody has ended already. */
+export const PATROL_ENDINGS: readonly string[] = ['inspeksi_rutin.selesai', 'inspeksi_rutin.batal', PATROL_DELETION];
+
 function canBeAsked({ row, status, error }: Verdict): boolean {
-  if (row.type === OUTAGE_CANCELLATION) return GIVEN_UP.includes(status);
+  if (row.type === OUTAGE_CANCELLATION || PATROL_ENDINGS.includes(row.type)) return GIVEN_UP.includes(status);
   if (error?.category === 'conflict') return isEditType(row.type) || isStatusMove(row.type);
   return isStatusMove(row.type) && STATUS_HAS_PASSED.test(error?.message ?? '');
 }
@@ -41,9 +45,9 @@ export function setConflictJudge(registered: Judge | null): void {
 }
 
 /**
- * Asks the record about an edit or a status move in conflict, or about a refused cancellation of an outage, until it has answered
- * once in a tick: after a second conflict it isn't the version that the server minds. Whatever the record doesn't settle is left
- * to the ladder of waits.
+ * Asks the record about an edit or a status move in conflict, or about a refused end of an outage or a patrol, until it has
+ * answered once in a tick: after a second conflict it isn't the version that the server minds. Whatever the record doesn't settle
+ * is left to the ladder of waits.
  */
 export async function settleConflict(verdict: Verdict, asked: Set<string>): Promise<Verdict> {
   const { row, error } = verdict;
