@@ -20,6 +20,7 @@ import { withStandIn } from '@/testing/stand-in';
 import { signIn as masukDiServer } from '../../../../server/testing/client';
 import { inspeksiRutinApi } from '../api';
 import { cariSesi } from '../aturan/sesi';
+import { AMBANG_BAWAAN } from '../aturan/ukur';
 import { tanyaServer } from '../data/antrean';
 import { useSesiInspeksi } from '../data/sesi';
 import { isianAwal, type IsianHasil } from '../form/isian';
@@ -254,6 +255,27 @@ test.each<[string, (lama: readonly FormPhoto[]) => readonly FormPhoto[] | Promis
   const { fotoEvidenUrls, pengukuran } = phone.server.state.hasilInspeksiRutin.get(titik)!;
   expect(namaDari(fotoEvidenUrls).sort()).toEqual(akhirnya);
   expect(namaDari(pengukuran![0]!.fotoUrls).sort()).toEqual(akhirnya);
+});
+
+test('photos of an instrument whose measurement a correction takes out don’t go any more', async () => {
+  await kirimSampaiDiam();
+  ({ id: sesiId } = await mulaiSesi(sesiBaru({ userId, ...WILAYAH, tier: 2, alat: ['THERMOVISION', 'PD'] })));
+  await kirimSampaiDiam();
+  setSinyal(false);
+  const titik = randomUUID();
+  const alamat = async (nama: string) => (await foto(nama)).map(({ uri }) => uri);
+  const termal = { alat: 'THERMOVISION', titikUkur: 'FCO', suhuTitikC: 30 } as const;
+  await tambahHasil({
+    ...(await hasilBaru(titik, { sesiId, ...ANGGREK })),
+    pengukuran: [termal, { alat: 'PD', titikUkur: 'FCO', nilaiDb: 4 }],
+    fotoUkurUris: { THERMOVISION: await alamat('a'), PD: await alamat('b') },
+  });
+  await koreksiOlehPetugas(titik, 'tanpa PD', { pengukuran: [termal], ambang: AMBANG_BAWAAN });
+  setSinyal(true);
+  await kirimSampaiDiam();
+  const { pengukuran } = phone.server.state.hasilInspeksiRutin.get(titik)!;
+  expect(pengukuran!.map(({ alat, fotoUrls }) => [alat, namaDari(fotoUrls)])).toEqual([['THERMOVISION', ['a']]]);
+  expect(await getDb().all("SELECT * FROM foto_upload_queue WHERE status <> 'success'")).toEqual([]);
 });
 
 const OLEH_PEMIMPIN = {

@@ -1,7 +1,7 @@
 import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 
-import { GRUP_FOTO_ALAT, rapikanAlat, type AlatTier2 } from '../aturan/ukur';
+import { ALAT_TIER2, GRUP_FOTO_ALAT, rapikanAlat, type AlatTier2, type UkurKirim } from '../aturan/ukur';
 import type { HasilInspeksi } from '../rekaman';
 import type { FotoHasilSiap, FotoSiap } from './foto';
 
@@ -62,6 +62,15 @@ export function fotoUkurDisimpan(
     disimpan,
     ({ serverUrl, localPath, tersembunyi }) =>
       serverUrl ? !dikenal.includes(serverUrl) : (diHp?.includes(localPath) ?? !tersembunyi),
+  );
+}
+
+/** Photos that haven't left the phone, of instruments whose measurement a correction takes out: the server has no place for them. */
+export function fotoUkurGugur(antrean: readonly FotoAntrean[], pengukuran: readonly UkurKirim[] | null): string[] {
+  const diukur = rapikanAlat(pengukuran?.map(({ alat }) => alat));
+  const gugur = ALAT_TIER2.filter((alat) => !diukur.includes(alat)).map((alat) => GRUP_FOTO_ALAT[alat]);
+  return antrean.flatMap(({ id, group, status }) =>
+    status !== 'success' && gugur.some((grup) => grup === group) ? id : [],
   );
 }
 

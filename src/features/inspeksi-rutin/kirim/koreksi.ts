@@ -15,7 +15,7 @@ import { MAKS_FOTO_ALAT, rapikanAlat, type AlatTier2 } from '../aturan/ukur';
 import type { HasilInspeksi } from '../rekaman';
 import { hashSemuaFoto, JENIS_FOTO, tempatFoto, untukAntrean, type FotoHasilSiap, type FotoSiap } from './foto';
 import { bacaKoreksiDitolak, lanjutkanKoreksi, type KoreksiDitolak, type Pengganti } from './koreksi-ditolak';
-import { evidenDisimpan, fotoUkurDisimpan, fotoUtuh, type FotoDisimpan } from './koreksi-foto';
+import { evidenDisimpan, fotoUkurDisimpan, fotoUkurGugur, fotoUtuh, type FotoDisimpan } from './koreksi-foto';
 import { muatanKoreksi, type FotoKoreksi, type KoreksiHasil } from './koreksi-muatan';
 import { simpanIsian, type Tindakan } from './simpan';
 import { tanyaUntukUlang } from './ulangi';
@@ -135,7 +135,9 @@ function simpanKoreksi(
         ...mutasiHasil('inspeksi_rutin.hasil_koreksi', hasilId, muatanKoreksi(isian, foto)),
         seen: isian.dilihat && { sesiId, ...isian.dilihat },
       });
-      const ids = [foto.eviden, ...Object.values(foto.ukur ?? {})].flatMap((grup) => grup?.digantikan ?? []);
+      const digantikanFoto = [foto.eviden, ...Object.values(foto.ukur ?? {})].flatMap((grup) => grup?.digantikan ?? []);
+      const gugur = isian.pengukuran === undefined ? [] : fotoUkurGugur(antrean, isian.pengukuran);
+      const ids = [...digantikanFoto, ...gugur];
       const kecuali = fotos.map(({ row }) => row.id);
       await markRemovedByEdit(tx, { laporanId: hasilId, mutationId, ids, kecuali });
       const sesi = ubahSesiHp(sesiHp, sesiId, (satu) => ({
