@@ -69,6 +69,9 @@ function asyncStorage({ engine, device: { keyValues } }: Native): object {
       for (const [key, value] of pairs) keyValues.set(key, value);
       engine.callLater(onDone);
     },
+    getAllKeys(onDone: Callback) {
+      engine.callLater(onDone, null, [...keyValues.keys()]);
+    },
     multiRemove(keys: string[], onDone: Callback) {
       for (const key of keys) keyValues.delete(key);
       engine.callLater(onDone);

@@ -28,7 +28,7 @@ async function get(key: string): Promise<string | null> {
   return now === value ? parts.join('') : get(key);
 }
 
-/** Parts that a shorter value no longer needs stay until a longer one replaces them. */
+/** Parts that a shorter value no longer needs stay until a longer one replaces them, or the key is removed. */
 async function set(key: string, value: string): Promise<void> {
   if (value.length <= MAX_LENGTH) return AsyncStorage.setItem(key, value);
   const parts = split(value);
@@ -39,4 +39,9 @@ async function set(key: string, value: string): Promise<void> {
   ]);
 }
 
-export const keyValueStore: KeyValueStore = { get, set, remove: (key) => AsyncStorage.removeItem(key) };
+async function remove(key: string): Promise<void> {
+  const keys = await AsyncStorage.getAllKeys();
+  await AsyncStorage.multiRemove([key, ...keys.filter((one) => one.startsWith(`${key}#`))]);
+}
+
+export const keyValueStore: KeyValueStore = { get, set, remove };

@@ -15,6 +15,8 @@ jest.mock('@react-native-async-storage/async-storage', () => {
     getItem: jest.fn((key: string) => later(() => read(key))),
     multiGet: (keys: string[]) => later(() => keys.map((key) => [key, read(key)])),
     setItem: (key: string, value: string) => later(() => void rows.set(key, value)),
+    getAllKeys: () => later(() => [...rows.keys()]),
+    multiRemove: (keys: string[]) => later(() => keys.forEach((key) => rows.delete(key))),
     multiSet: (pairs: [string, string][]) => later(() => pairs.forEach(([key, value]) => rows.set(key, value))),
   };
 });
@@ -36,4 +38,13 @@ test('a list that is replaced while it is read is never mixed with the new one',
   await keyValueStore.set('k', list(60_000));
   jest.mocked(AsyncStorage.getItem).mockResolvedValueOnce(before);
   expect((await keyValueStore.get('k')) === list(60_000)).toBe(true);
+});
+
+test('nothing of a removed list stays on the phone, also when a shorter one had taken its place', async () => {
+  await keyValueStore.set('lain', 'tetap');
+  for (const lengths of [[100_000], [100_000, 1]]) {
+    for (const rows of lengths) await keyValueStore.set('k', list(rows));
+    await keyValueStore.remove('k');
+    expect(await AsyncStorage.getAllKeys()).toEqual(['lain']);
+  }
 });

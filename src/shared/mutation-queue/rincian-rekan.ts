@@ -22,9 +22,11 @@ export function splitLists({ children, ...others }: PlainObject): PlainObject {
 /** The lists of its report's rows that an edit changes. It sends the others too. */
 export function changedLists(row: Change): string[] {
   const mine = splitLists(only(changedBy(row), ['children']));
-  const seen = seenBy(row) && splitLists(seenBy(row)!);
+  const before = seenBy(row);
+  if (!before) return Object.keys(mine);
+  const seen = splitLists(before);
   const touched = daftarDari(mine[EVIDENCE_LIST], (one) => one).length > 0 ? [EVIDENCE_LIST] : [];
-  return seen ? Object.keys(putuskanBentrok({ seen, mine, theirs: seen, touched }).changes) : Object.keys(mine);
+  return Object.keys(putuskanBentrok({ seen, mine, theirs: seen, touched }).changes);
 }
 
 const umum = ({ item, jumlah, satuan }: PlainObject, ke: number) => ({

@@ -1,6 +1,6 @@
 import LocateFixed from 'lucide-react-native/icons/locate-fixed';
 import ScanText from 'lucide-react-native/icons/scan-text';
-import { useEffect, useRef, useState, type ReactNode } from 'react';
+import { useState, type ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { TutupPesan } from '@/components/form/FormErrorNotice';
@@ -13,6 +13,7 @@ import { KoordinatTerkunci } from '@/components/lokasi/KoordinatTerkunci';
 import { MiniMap } from '@/components/lokasi/MiniMap';
 import { CoordPickerModal } from '@/components/lokasi/pemilih/CoordPickerModal';
 import { TombolSumberKoordinat } from '@/components/lokasi/TombolSumberKoordinat';
+import { useMintaPosisi } from '@/components/lokasi/use-minta-posisi';
 import type { Form } from '@/shared/form/form';
 import { useValue } from '@/shared/form/use-form';
 import { useKeadaanLokasi, useSaatLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
@@ -90,26 +91,17 @@ function TombolBaca({
   );
 }
 
-const teksTitik = ({ latitude, longitude }: Titik) => `${latitude} ${longitude}`;
-
 /** Takes the known position at once, and the fresh one when it comes, unless the point was changed in between. */
 export function usePakaiGps({ form, lokasi }: BagianProps) {
   const { location, isLoading, error } = useKeadaanLokasi(lokasi);
-  const titikSaatDitekan = useRef<string>(null);
-
-  // What the phone finds after a failure may be another place. It only helps a report that has no point.
-  useEffect(() => {
-    if (error && form.read().latitude) titikSaatDitekan.current = null;
-  }, [error, form]);
-
+  const { minta, terima } = useMintaPosisi(form, error);
   useSaatLokasi(lokasi, (baru) => {
-    if (titikSaatDitekan.current === teksTitik(form.read())) form.change(titikDari(baru, 'GPS'));
-    titikSaatDitekan.current = null;
+    if (terima()) form.change(titikDari(baru, 'GPS'));
   });
 
   function pakaiGps(): void {
     if (location) form.change(titikDari(location, 'GPS'));
-    titikSaatDitekan.current = teksTitik(form.read());
+    minta();
     void lokasi.refetch();
   }
   return { location, isLoading, pakaiGps };

@@ -1,11 +1,11 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { ComponentProps } from 'react';
 
-import { setAppState } from '@/platform/app-state/index.node';
 import { receiver } from '@/platform/location/index.node';
 import { testMap } from '@/platform/map/index.node';
 import { setGarisJtm } from '@/shared/lokasi/garis-jtm';
 import { advance, stopClock } from '@/testing/clock';
+import { putAwayForAnHour } from '@/testing/put-away';
 import { renderPiece } from '@/testing/render';
 
 import { CoordPickerModal } from './CoordPickerModal';
@@ -69,11 +69,7 @@ test('"Ke lokasi saya" never leads back to where the phone was put away', async 
   receiver.position = { latitude: -5.2, longitude: 119.5, accuracy: 8, timestamp: Date.now() };
   await buka({ initialLat: -5.1, initialLng: 119.4 });
   await advance();
-  act(() => setAppState('background'));
-  await advance(3_600_000);
-  receiver.position = null;
-  act(() => setAppState('active'));
-  await advance();
+  await putAwayForAnHour();
   fireEvent.press(screen.getByLabelText('Ke lokasi saya'));
   await advance();
   expect(testMap.moves).toEqual([]);

@@ -2,13 +2,13 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import { env } from '@/config/env';
 import { JENIS_FOTO } from '@/features/gardu/foto';
-import { setAppState } from '@/platform/app-state/index.node';
 import { locationFaults, receiver } from '@/platform/location/index.node';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
+import { putAwayForAnHour } from '@/testing/put-away';
 import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
@@ -75,11 +75,7 @@ test('the map for a new substation doesn’t open where the phone was put away',
   receiver.position = { latitude: -3.3, longitude: 114.5, accuracy: 5, timestamp: Date.now() };
   renderScreen(<AsetGarduRequestForm mode="create" onDone={() => {}} onCancel={() => {}} />);
   await advance();
-  act(() => setAppState('background'));
-  await advance(3_600_000);
-  receiver.position = null;
-  act(() => setAppState('active'));
-  await advance();
+  await putAwayForAnHour();
   fireEvent.press(screen.getByRole('button', { name: 'Pilih di Peta' }));
   await advanceUntil(() => screen.queryByText('Belum ada titik'));
 });

@@ -2,7 +2,7 @@ import LocateFixed from 'lucide-react-native/icons/locate-fixed';
 import MapIcon from 'lucide-react-native/icons/map';
 import MapPin from 'lucide-react-native/icons/map-pin';
 import Undo2 from 'lucide-react-native/icons/undo-2';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { WilayahInputRow, WilayahPickerGroup } from '@/components/form/BarisForm';
@@ -11,6 +11,7 @@ import { derajatDariTeks, enamDesimal, titikDiBumi } from '@/components/lokasi/i
 import { KoordinatTerkunci } from '@/components/lokasi/KoordinatTerkunci';
 import { MiniMap } from '@/components/lokasi/MiniMap';
 import { CoordPickerModal } from '@/components/lokasi/pemilih/CoordPickerModal';
+import { useMintaPosisi } from '@/components/lokasi/use-minta-posisi';
 import { FIELD_LABEL } from '@/features/gardu/rekaman';
 import { useFormState, useValue } from '@/shared/form/use-form';
 import { useUserLocation } from '@/shared/lokasi/use-user-location';
@@ -93,24 +94,15 @@ function TitikBaru({ form, lokasi, pakai, onPeta }: TitikBaruProps) {
   }));
   const sibuk = useFormState(form, ({ status }) => status !== 'filling');
   const [mencari, setMencari] = useState(false);
-  /** The fields when the position was asked for. What the user has chosen since stays. */
-  const saatDitekan = useRef<string | null>(null);
-  const titik = `${latitude} ${longitude}`;
+  const { minta, terima } = useMintaPosisi(form, error);
 
-  const terima = useFungsiStabil(() => {
-    if (!location) return;
-    if (saatDitekan.current === titik) pakai(location.latitude, location.longitude);
-    saatDitekan.current = null;
+  const saatLokasi = useFungsiStabil(() => {
+    if (location && terima()) pakai(location.latitude, location.longitude);
   });
-  useEffect(terima, [location, terima]);
-
-  // What the phone finds after a failure may be another place. It only helps a request that has no point.
-  useEffect(() => {
-    if (error && form.read().latitude) saatDitekan.current = null;
-  }, [error, form]);
+  useEffect(saatLokasi, [location, saatLokasi]);
 
   async function ambil(): Promise<void> {
-    saatDitekan.current = titik;
+    minta();
     setMencari(true);
     await refetch();
     setMencari(false);
