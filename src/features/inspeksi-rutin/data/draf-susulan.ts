@@ -39,8 +39,11 @@ interface TokoDraf {
   /** Returns the user's draft, and begins one when there is none. */
   pastikan: (userId: string) => Promise<DrafSusulan>;
   ubah: (susun: (draft: DrafSusulan) => DrafSusulan) => Promise<void>;
-  /** Adds a result, or replaces the one with its id, with copies of its photos. */
-  simpanHasil: (hasil: HasilSusulan) => Promise<void>;
+  /**
+   * Adds a result, or replaces the one with its id, with copies of its photos. With a user, it goes into their draft even if
+   * they have been signed out.
+   */
+  simpanHasil: (hasil: HasilSusulan, userId?: string) => Promise<void>;
   hapusHasil: (id: string) => Promise<void>;
   buang: () => Promise<void>;
 }
@@ -133,9 +136,10 @@ export const useSusulanDraft = create<TokoDraf>()((_, get) => ({
       if (draft) await tulis(susun(draft));
     }),
 
-  simpanHasil: (hasil) =>
+  simpanHasil: (hasil, milik) =>
     bergiliran(async () => {
-      const { draft } = get();
+      const { userId, siap, draft: kini } = get();
+      const draft = !milik || (siap && userId === milik) ? kini : await bacaDraf(milik);
       if (!draft) throw new Error('Draf susulan tidak ditemukan — buka lagi Catat susulan.');
       await gantiHasil(draft, gantiAtauTambahHasil(draft.hasil, await simpanFoto(draft, hasil)));
     }),

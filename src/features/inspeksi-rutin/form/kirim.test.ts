@@ -233,6 +233,21 @@ test('a late result goes into its draft with copies of its photos, and opens fro
   expect(await files.readText(lagi.photos.foto![0]!.uri)).toBe('galeri');
 });
 
+test.each(['', 'u2'])(
+  'a late result reaches its officer’s draft when they are signed out before, for "%s"',
+  async (lain) => {
+    await useSusulanDraft.getState().pastikan('u1');
+    const isian = await isianBaru(sasaranSusulan(useSusulanDraft.getState().draft, '') as Sasaran);
+    signIn(lain || null);
+    if (lain) await useSusulanDraft.getState().pastikan(lain);
+    await kirimHasil(isian, 'h1', 'u1');
+    expect(useSusulanDraft.getState().draft?.hasil ?? []).toEqual([]);
+    signIn('u1');
+    await useSusulanDraft.getState().muat('u1');
+    expect(useSusulanDraft.getState().draft!.hasil).toMatchObject([{ id: 'h1' }]);
+  },
+);
+
 test('the evidence of a good point that turns bad goes with its correction', async () => {
   const sesi = await mulaiSesi(sesiBaru());
   await tambahHasil({ ...(await hasilBaru('h1')), sesiId: sesi.id });

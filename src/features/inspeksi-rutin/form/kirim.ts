@@ -263,11 +263,6 @@ function catatAsalTitik(isian: IsianHasil): void {
   }
 }
 
-async function simpanKeDraf(isian: IsianHasil, id: string, sasaran: Milik<'susulan'>): Promise<void> {
-  await useSusulanDraft.getState().simpanHasil(isiSusulan(isian, id, sasaran));
-  catatAsalTitik(isian);
-}
-
 function periksaLagi(isian: IsianHasil): void {
   const pesan = periksaHasil({
     kondisi: kondisiHasil(isian),
@@ -297,7 +292,10 @@ function tawarkanBukaLagi(lokal: SesiInspeksi): void {
  */
 export async function kirimHasil(isian: IsianHasil, id: string, userId = requireUserId()): Promise<void> {
   const { sasaran } = isian;
-  if (sasaran.jenis === 'susulan') return simpanKeDraf(isian, id, sasaran);
+  if (sasaran.jenis === 'susulan') {
+    await useSusulanDraft.getState().simpanHasil(isiSusulan(isian, id, sasaran), userId);
+    return catatAsalTitik(isian);
+  }
   if (!lokasiTerkunci(isian)) periksaLagi(isian);
   switch (sasaran.jenis) {
     case 'koreksi':
