@@ -96,8 +96,6 @@ export function fileModules(native: Native): Fakes {
   return {
     FileSystem: {
       ...folders,
-      availableDiskSpace: 8e9,
-      totalDiskSpace: 32e9,
       FileSystemDirectory,
       FileSystemFile,
       FileSystemDownloadTask,
@@ -105,6 +103,7 @@ export function fileModules(native: Native): Fakes {
     },
     ExponentFileSystem: {
       ...folders,
+      getFreeDiskStorageAsync: inBackground(() => 8e9),
       copyAsync: inBackground(({ from, to }: FromTo) => fs.copyFileSync(pathOf(from), pathOf(to))),
       moveAsync: inBackground(({ from, to }: FromTo) => fs.renameSync(pathOf(from), pathOf(to))),
       deleteAsync: inBackground((uri: string) => fs.rmSync(pathOf(uri), { recursive: true, force: true })),

@@ -21,6 +21,13 @@ function readPart(uri: string, offset: number, length: number): Uint8Array {
   }
 }
 
+/** On a nearly full phone the library stores what still fits, and reports no failure. */
+function writeBytes(uri: string, bytes: Uint8Array): void {
+  const file = new File(uri);
+  file.write(bytes);
+  if (file.size !== bytes.length) throw new Error('The file was not stored whole: there is no space left.');
+}
+
 /** Rejects when the signal is aborted. The library never settles a download that is cancelled between two reads. */
 function unlessAborted(work: Promise<unknown>, signal: AbortSignal | undefined): Promise<unknown> {
   return new Promise((resolve, reject) => {
@@ -62,12 +69,13 @@ export const files = createFiles({
   readPart: (uri, offset, length) => Promise.resolve(readPart(uri, offset, length)),
   readBase64: (uri) => Disk.readAsStringAsync(uri, { encoding: 'base64' }),
   writeText: (uri, text) => Disk.writeAsStringAsync(uri, text),
-  writeBytes: (uri, bytes) => Promise.resolve(new File(uri).write(bytes)),
+  writeBytes: (uri, bytes) => Promise.resolve(writeBytes(uri, bytes)),
   writeBase64: (uri, base64) => Disk.writeAsStringAsync(uri, base64, { encoding: 'base64' }),
   download,
   copy: (from, to) => Disk.copyAsync({ from, to }),
   rename: (from, to) => Disk.moveAsync({ from, to }),
   remove: (uri) => Disk.deleteAsync(uri, { idempotent: true }),
-  freeSpace: () => Promise.resolve(Paths.availableDiskSpace),
+  // `Paths.availableDiskSpace` also counts what Android keeps for itself, often 128 MB.
+  freeSpace: () => Disk.getFreeDiskStorageAsync(),
   makeFolder: (folder) => Disk.makeDirectoryAsync(folder, { intermediates: true }),
 });
