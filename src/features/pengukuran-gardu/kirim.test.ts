@@ -138,6 +138,22 @@ test('an edit that only replaces the photo of a direction shows the new one', as
   expect(jurusan!.map(({ fotoRUrl }) => fotoRUrl)).toEqual([ALAMAT_SERVER, BERKAS, ALAMAT_SERVER]);
 });
 
+test('who only corrects the note of a single-phase measurement keeps the readings that a colleague has corrected', async () => {
+  const lengkap = await isianLengkap();
+  const jurusan = lengkap.jurusan.map(({ id }) => ({ id, nilai: { ...NILAI, r: '12,3', fn: '221,5' } }));
+  const dasar: IsianUkur = { ...lengkap, garduSnapshot: { id: 'g1', fasa: 1, kapasitas: 100 }, jurusan };
+  const id = await createPengukuranGarduV2(dasar, asal());
+  await antar();
+  diServer(id).status = 'REJECT';
+  const { asli, isian } = await buka(id, dasar);
+  setSinyal(false);
+  await editPengukuran({ ...isian, keterangan: 'Trafo berdengung' }, asal(id), { asli });
+  const dariRekan = diServer(id).jurusan!.map((baris) => ({ ...baris, r: 21.3 }));
+  Object.assign(diServer(id), { jurusan: dariRekan, r: 63.9, updatedAt: new Date(Date.now() + HOUR_MS).toISOString() });
+  await antar();
+  expect(diServer(id)).toMatchObject({ keterangan: 'Trafo berdengung', r: 63.9, jurusan: [{ r: 21.3 }, {}, {}] });
+});
+
 test.each([
   ['that its officer has withdrawn', false],
   ['that has been corrected before', true],

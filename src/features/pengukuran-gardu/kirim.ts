@@ -10,7 +10,7 @@ import { snapshotBaru } from '@/shared/laporan/snapshot';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 
 import { bacaanDari, bacaNilai } from './aturan/fase';
-import { hitungTotalJurusan } from './aturan/jurusan';
+import { hitungTotalJurusan, jurusanLaporan } from './aturan/jurusan';
 import { fasaGardu } from './aturan/snapshot';
 import { FOTO_UKUR, susunJurusanPayload, ukuranTampil, type IsianUkur } from './form/isian';
 import {
@@ -71,6 +71,12 @@ export async function createPengukuranGarduV2(diisi: IsianUkur, asal: Asal): Pro
   });
 }
 
+/** The server has rounded its total. It stays while the directions add up to the same, or it would count as a change. */
+function kvaSetelahEdit(dihitung: number | null, laporan: PengukuranGardu, { garduSnapshot }: IsianUkur) {
+  const semula = hitungTotalJurusan(jurusanLaporan(laporan), fasaGardu(garduSnapshot)).kvaTotal;
+  return dihitung === semula ? (laporan.kvaTotal ?? dihitung) : dihitung;
+}
+
 export interface EditPengukuran {
   /** The record that the form was filled from. */
   asli: { laporan: PengukuranGardu } | PengukuranGardu;
@@ -82,8 +88,10 @@ export interface EditPengukuran {
  * Queued photos of directions that are gone go with them, and those of the busbar when the report moves to directions.
  */
 export async function editPengukuran(isian: IsianUkur, asal: Asal, { asli, ajukanDari }: EditPengukuran) {
-  const { kolom, kvaTotal } = susunUkuran(isian);
+  const { laporan } = bungkus(asli);
+  const { kolom, kvaTotal: dihitung } = susunUkuran(isian);
   const perJurusan = isian.modeUkur === 'JURUSAN';
+  const kvaTotal = perJurusan ? kvaSetelahEdit(dihitung, laporan, isian) : null;
   const changes = {
     ...kolom,
     ...(perJurusan ? { kvaTotal } : isian.modeAwal === 'JURUSAN' && { mode: 'INDUK' as const }),
@@ -100,7 +108,7 @@ export async function editPengukuran(isian: IsianUkur, asal: Asal, { asli, ajuka
     refs,
     buangFoto: {
       ids: await fotoIndukDilepas(isian, 'laporan_pengukuran_gardu', asal.id),
-      anak: jurusanDihapus(isian, bungkus(asli).laporan.jurusan),
+      anak: jurusanDihapus(isian, laporan.jurusan),
     },
     ajukanDari,
   });
