@@ -1,7 +1,8 @@
 import { Camera, CameraView as NativeCamera, type CameraPictureOptions } from 'expo-camera';
-import { useImperativeHandle, useRef } from 'react';
+import { useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { Linking, StyleSheet } from 'react-native';
 
+import { createStartGate } from './start-gate';
 import type { CameraAccess, CameraViewProps, Shot } from './types';
 
 export const cameraAccess: CameraAccess = {
@@ -17,17 +18,31 @@ const SETTINGS: Record<'photo' | 'quick', CameraPictureOptions> = {
 };
 
 export function CameraView({ ref, torch, onReady, onFailure, zoomFactor: _, ...settings }: CameraViewProps) {
+  const { pictureSize } = settings;
   const camera = useRef<NativeCamera>(null);
+  const [gate] = useState(createStartGate);
+  useEffect(() => () => gate.abandon(), [gate]);
+  const size = useRef(pictureSize);
+  useEffect(() => void (size.current = pictureSize), [pictureSize]);
+
   useImperativeHandle(
     ref,
     () => ({
       pictureSizes: async () => (await camera.current?.getAvailablePictureSizesAsync()) ?? [],
       async takePicture(kind) {
-        const picture = await camera.current?.takePictureAsync(SETTINGS[kind]);
+        // The library never answers a shot that comes before the camera has opened.
+        await gate.pass();
+        const shoot = () => camera.current?.takePictureAsync(SETTINGS[kind]);
+        const before = size.current;
+        const picture = await shoot()?.catch((failure: unknown) => {
+          // For another size the camera is opened anew, which drops the shot under way.
+          if (size.current === before) throw failure;
+          return shoot();
+        });
         return picture?.uri ? { uri: picture.uri, exif: (picture.exif as Shot['exif'] | undefined) ?? null } : null;
       },
     }),
-    [],
+    [gate],
   );
   return (
     <NativeCamera
@@ -40,7 +55,10 @@ export function CameraView({ ref, torch, onReady, onFailure, zoomFactor: _, ...s
       ratio="4:3"
       // The library would flash the screen white for each picture, also for every frame of a meter.
       animateShutter={false}
-      onCameraReady={onReady}
+      onCameraReady={() => {
+        gate.open();
+        onReady();
+      }}
       onMountError={({ message }) => onFailure(new Error(message))}
     />
   );

@@ -27,7 +27,10 @@ export interface Shot {
 export interface CameraHandle {
   /** Such as "4000x3000". A browser names none, and delivers any size that it is given. */
   pictureSizes(): Promise<string[]>;
-  /** Without a sound. A quick one is for reading only: of lower quality, and without EXIF. Null when none came. */
+  /**
+   * Without a sound. A quick one is for reading only: of lower quality, and without EXIF. Waits until the camera runs, and
+   * rejects when it's closed before that. Null when none came.
+   */
   takePicture(kind: 'photo' | 'quick'): Promise<Shot | null>;
 }
 

@@ -9,8 +9,8 @@ import {
   type CameraRef,
 } from 'react-native-vision-camera';
 
+import { createStartGate } from '../camera/start-gate';
 import type { Facing } from '../camera/types';
-import { createStartGate } from './start-gate';
 import type { FastCamera, FastDevice, FastViewProps } from './types';
 
 /**
