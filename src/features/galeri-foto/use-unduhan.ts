@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { create } from 'zustand';
 
 import { tampilkanAlbumTakTersedia, tampilkanIzinAlbumDitolak } from '@/components/foto/dialog-album';
 import { simpanKeGaleriTersedia } from '@/shared/foto/album/izin';
@@ -9,11 +9,18 @@ import { mintaIzinSimpan, ringkasanUnduh, unduhFotoBatch, type ProgresUnduh } fr
 
 const UNDUH_MAKS = 200;
 
+/** One for the whole app, so that a gallery that is opened again shows the download that is still running. */
+const useProgres = create<{ progres: ProgresUnduh | null }>(() => ({ progres: null }));
+const setProgres = (progres: ProgresUnduh | null) => useProgres.setState({ progres });
+
+let tahap: 'diam' | 'berjalan' | 'dibatalkan' = 'diam';
+
+function batal(): void {
+  if (tahap === 'berjalan') tahap = 'dibatalkan';
+}
+
 /** One download at a time. It runs to its end, and tells how it went, also when the screen is left. */
 export function useUnduhan(onSelesai: () => void) {
-  const [progres, setProgres] = useState<ProgresUnduh | null>(null);
-  const tahap = useRef<'diam' | 'berjalan' | 'dibatalkan'>('diam');
-
   async function unduh(foto: readonly GaleriFotoItem[]): Promise<void> {
     if (!simpanKeGaleriTersedia()) return tampilkanAlbumTakTersedia();
     if (foto.length > UNDUH_MAKS) {
@@ -26,23 +33,18 @@ export function useUnduhan(onSelesai: () => void) {
     setProgres({ done: 0, total: foto.length });
     const hasil = await unduhFotoBatch(foto, {
       onProgress: setProgres,
-      isCancelled: () => tahap.current === 'dibatalkan',
-    });
-    setProgres(null);
+      isCancelled: () => tahap === 'dibatalkan',
+    }).finally(() => setProgres(null));
     onSelesai();
     const { judul, pesan } = ringkasanUnduh(hasil);
     showDialog(judul, pesan);
   }
 
   async function jalankanUnduh(foto: readonly GaleriFotoItem[]): Promise<void> {
-    if (foto.length === 0 || tahap.current !== 'diam') return;
-    tahap.current = 'berjalan';
-    await unduh(foto).finally(() => (tahap.current = 'diam'));
+    if (foto.length === 0 || tahap !== 'diam') return;
+    tahap = 'berjalan';
+    await unduh(foto).finally(() => (tahap = 'diam'));
   }
 
-  function batal(): void {
-    if (tahap.current === 'berjalan') tahap.current = 'dibatalkan';
-  }
-
-  return { progres, jalankanUnduh, batal };
+  return { progres: useProgres((keadaan) => keadaan.progres), jalankanUnduh, batal };
 }

@@ -1,4 +1,4 @@
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 
 import { setNetworkState } from '@/platform/network/index.node';
 import { resetPhotoLibrary, testLibrary } from '@/platform/photo-library/index.node';
@@ -55,6 +55,31 @@ test('a long press starts a selection, which is saved to the album once, however
   await screen.findByText('Unduhan selesai');
   expect(testLibrary.photos.map(({ name }) => /f\d/.exec(name)?.[0])).toEqual(['f0', 'f2']);
   expect(screen.getByText('Galeri Foto')).toBeTruthy();
+});
+
+test('a gallery that is opened again during a download shows it, and saves no photo a second time', async () => {
+  const jawab: (() => void)[] = [];
+  jest.spyOn(global, 'fetch').mockImplementation(async () => {
+    await new Promise<void>((lanjut) => jawab.push(lanjut));
+    return new Response('foto', { headers: { 'content-type': 'image/jpeg' } });
+  });
+  const pilihDanUnduh = async () => {
+    fireEvent(await screen.findByRole('button', { name: /f0$/ }), 'longPress');
+    await tekan('Unduh foto terpilih');
+  };
+  buka();
+  await pilihDanUnduh();
+  await screen.findByText('Mengunduh 0/1 foto');
+  screen.unmount();
+
+  buka();
+  await pilihDanUnduh();
+  await screen.findByText('Mengunduh 0/1 foto');
+  await waitFor(() => expect(jawab).toHaveLength(1));
+  jawab[0]!();
+  await screen.findByText('Unduhan selesai');
+  expect(testLibrary.photos).toHaveLength(1);
+  expect(screen.queryByText(/^Mengunduh/)).toBeNull();
 });
 
 test('more than 200 photos at once are refused', async () => {
