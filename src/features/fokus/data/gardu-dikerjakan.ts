@@ -1,7 +1,7 @@
 import { kunciKodeGardu } from '@/features/gardu/aturan/beban';
 import { RESOURCE_LAPORAN_GARDU } from '@/features/inspeksi-gardu/rekaman';
 import { catatanTuntas } from '@/shared/laporan/jaga-salinan';
-import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { ALL_ROWS, getMutations } from '@/shared/mutation-queue/queue/baca';
 import { getCreates } from '@/shared/mutation-queue/queue/rekaman';
 import { createsRecord, GIVEN_UP, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { parseJson } from '@/shared/util/json';
@@ -48,7 +48,7 @@ export async function bacaDiterimaDiGardu(
   resourceType: string,
   { resourceId, sejak = 0 }: { resourceId?: string; sejak?: number } = {},
 ): Promise<PekerjaanDiGardu[]> {
-  const perubahan = await getMutations({ resourceType, resourceId, status: 'sync_scheduled' });
+  const perubahan = await getMutations({ resourceType, resourceId, status: 'sync_scheduled', limit: ALL_ROWS });
   return perubahan.filter(({ updated_at }) => updated_at >= sejak).flatMap(dariMutasi);
 }
 

@@ -5,7 +5,7 @@ import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import type { Terbaca } from '@/shared/laporan/waktu-baca';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
-import { getMutations, getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
+import { ALL_ROWS, getMutations, getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { createsRecord, isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { changedCopy, readCopies } from '@/shared/offline/copies';
 import { readCachedList } from '@/shared/offline/list-cache';
@@ -59,7 +59,7 @@ async function bacaLaporan(modul: string, id: string): Promise<(LaporanTugas & {
 
 /** The rows of a task box with the reports that the server has accepted since it was asked for them. */
 export async function denganYangDiterima(rows: ItemTugas[], dibaca: number): Promise<ItemTugas[]> {
-  const diterima = await getMutations({ resourceType: MODUL_WO, status: 'sync_scheduled' });
+  const diterima = await getMutations({ resourceType: MODUL_WO, status: 'sync_scheduled', limit: ALL_ROWS });
   const baru = new Map(diterima.flatMap((row) => (row.updated_at >= dibaca ? [[row.resource_id, row]] : [])));
   const laporan = await Promise.all([...baru].map(([id, row]) => bacaLaporan(row.resource_type, id)));
   return tugasDenganSemuaLaporan(

@@ -1,6 +1,6 @@
 import { useBacaanOutbox, type BacaanHp } from '@/features/fokus/data/use-bacaan-hp';
 import { catatanTuntas } from '@/shared/laporan/jaga-salinan';
-import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { ALL_ROWS, getMutations } from '@/shared/mutation-queue/queue/baca';
 import { createsRecord, isStatusMove, ON_ITS_WAY } from '@/shared/mutation-queue/row';
 import { parseJson } from '@/shared/util/json';
 import { objekAtauKosong } from '@/shared/util/nilai';
@@ -16,7 +16,7 @@ const TIDAK_ADA: LaporanTugas[] = [];
 async function bacaDipindah(userId: string, cari: { ditarik: boolean }): Promise<LaporanTugas[]> {
   // What was accepted just now stands in the task box before it is missing here.
   await catatanTuntas();
-  const menunggu = await getMutations({ userId, resourceType: MODUL_WO, status: ON_ITS_WAY });
+  const menunggu = await getMutations({ userId, resourceType: MODUL_WO, status: ON_ITS_WAY, limit: ALL_ROWS });
   // The task of a report that the server has never had waits for a signal, whatever becomes of the report.
   const baru = new Set(menunggu.filter(({ type }) => createsRecord(type)).map(({ resource_id }) => resource_id));
   const pindah = new Map(menunggu.filter(({ type }) => isStatusMove(type)).map((row) => [row.resource_id, row]));

@@ -17,6 +17,9 @@ export function getMutation(id: string, db: Statements = getDb()): Promise<Mutat
   return db.first<MutationQueueRow>('SELECT * FROM mutation_queue WHERE id = ?', [id]);
 }
 
+/** For whoever must not miss a row: after weeks without a signal, hundreds wait. */
+export const ALL_ROWS = -1;
+
 export interface MutationFilter {
   /** Defaults to the signed-in user, and to everybody when nobody is signed in. */
   userId?: string;
