@@ -1,7 +1,6 @@
 import { useMemo, type ReactNode } from 'react';
 
-import { useAuth } from '@/shared/auth/store';
-import { DIMENSI_BAKU, DIMENSI_REKAP, dimensiTampil, opsiDimensi } from '@/shared/dashboard/rekap-filter';
+import { DIMENSI_REKAP, opsiDimensi } from '@/shared/dashboard/rekap-filter';
 import { fmtAngka } from '@/shared/util/angka';
 
 import { LembarDimensi, type DimensiLembar } from './LembarDimensi';
@@ -35,14 +34,13 @@ interface DimensiProps {
 
 /** Counting the options takes a pass over all rows for each dimension, so it is done here, only while the sheet shows. */
 function SemuaDimensi({ filter, gambar }: DimensiProps) {
-  const { rows, pilihan, dimensions = DIMENSI_BAKU } = filter;
-  const role = useAuth(({ user }) => user?.role);
-  const dimensi = useMemo(
-    () => dimensiTampil(dimensions, role).map((key) => ({ key, opsi: opsiDimensi(rows, key, pilihan) })),
-    [dimensions, role, rows, pilihan],
+  const { rows, pilihan, dimensi } = filter;
+  const semua = useMemo(
+    () => dimensi.map((key) => ({ key, opsi: opsiDimensi(rows, key, pilihan) })),
+    [dimensi, rows, pilihan],
   );
   return gambar(
-    dimensi.map(({ key, opsi }) => ({
+    semua.map(({ key, opsi }) => ({
       key,
       title: DIMENSI_REKAP[key].judul,
       formatLabel: DIMENSI_REKAP[key].label,

@@ -24,8 +24,8 @@ const ids = () => hasil().map(({ id }) => id);
 const tombol = (name: string | RegExp) => screen.getByRole('button', { name });
 const ketik = (teks: string) => fireEvent.changeText(screen.getByLabelText('Cari…'), teks);
 
-function Rekap({ rows }: { rows: Row[] }) {
-  const { hasil, filter } = useRekapFilter(rows, OPSI);
+function Rekap({ rows, opsi = OPSI }: { rows: Row[]; opsi?: OpsiFilter<Row> }) {
+  const { hasil, filter } = useRekapFilter(rows, opsi);
   terlapor(hasil);
   return <RekapFilterBar filter={filter} statusOptions={['OPEN', 'CLOSED', 'DRAFT']} statusColor={{}} />;
 }
@@ -60,5 +60,17 @@ test('a choice in the sheet outlasts its rows, and Reset clears search and statu
   expect(tombol('KAPASITAS')).toHaveTextContent(/100 kVA/);
   rerender(<Rekap rows={ROWS} />);
   fireEvent.press(tombol('Reset'));
+  expect(ids()).toEqual(['a', 'b', 'c']);
+});
+
+test('a choice goes with its dimension, since the sheet no longer shows it', async () => {
+  const { rerender } = renderPiece(<Rekap rows={ROWS} />);
+  fireEvent.press(tombol('Filter'));
+  fireEvent.press(await screen.findByRole('button', { name: 'KAPASITAS' }));
+  fireEvent.press(await screen.findByRole('checkbox', { name: '50 kVA' }));
+  expect(ids()).toEqual(['a']);
+  rerender(<Rekap rows={ROWS} opsi={{ ...OPSI, dimensions: ['zona'] }} />);
+  expect(ids()).toEqual(['a', 'b', 'c']);
+  rerender(<Rekap rows={ROWS} />);
   expect(ids()).toEqual(['a', 'b', 'c']);
 });

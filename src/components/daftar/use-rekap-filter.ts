@@ -1,7 +1,10 @@
 import { useDeferredValue, useMemo, useState } from 'react';
 
+import { useAuth } from '@/shared/auth/store';
 import {
   bangunIndeksCari,
+  DIMENSI_BAKU,
+  dimensiTampil,
   hitungKunci,
   kunciStatus,
   ujiPilihan,
@@ -27,7 +30,8 @@ export interface OpsiFilter<T> {
 export interface FilterRekap {
   /** All rows, as the filter reads them. */
   rows: readonly BarisRekap[];
-  dimensions?: readonly KunciRekap[];
+  /** What the sheet offers to this user. */
+  dimensi: readonly KunciRekap[];
   pilihan: PilihanRekap;
   alih: (key: KunciRekap, nilai: string) => void;
   lepas: (key: KunciRekap) => void;
@@ -58,9 +62,14 @@ function useDaftarTetap<T>(daftar: readonly T[]): readonly T[] {
 /** The search, the status pills and the filter sheet of a recap. Its choices stay when the rows change. */
 export function useRekapFilter<T extends object>(
   rows: readonly T[],
-  { dimensions, cari, bidang }: OpsiFilter<T> = {},
+  { dimensions = DIMENSI_BAKU, cari, bidang }: OpsiFilter<T> = {},
 ): { hasil: readonly T[]; filter: FilterRekap } {
+  const role = useAuth(({ user }) => user?.role);
+  const dimensi = useMemo(() => dimensiTampil(dimensions, role), [dimensions, role]);
   const [pilihan, setPilihan] = useState(TANPA_PILIHAN);
+  // A choice goes with its dimension: nobody could see it any more, or take it back.
+  const tersembunyi = (Object.keys(pilihan) as KunciRekap[]).find((key) => !dimensi.includes(key));
+  if (tersembunyi) setPilihan(lepasNilai(pilihan, tersembunyi));
   const [status, setStatus] = useState(SEMUA_STATUS);
   const [diketik, setDiketik] = useState('');
   // The field shows each letter at once, and the list follows when there is time.
@@ -86,7 +95,7 @@ export function useRekapFilter<T extends object>(
 
   const filter: FilterRekap = {
     rows: terbaca,
-    dimensions,
+    dimensi,
     pilihan,
     alih: (key, nilai) => setPilihan((kini) => alihNilai(kini, key, nilai)),
     lepas: (key) => setPilihan((kini) => lepasNilai(kini, key)),
