@@ -34,6 +34,21 @@ export function daftarSegmen(baris: readonly BarisMaster[], ulp?: string | null)
   return urutkan([...unik.values()], ['segmen', 'penyulang', 'zona']);
 }
 
+const samaNama = (a: string, b?: string | null) => a.trim().toUpperCase() === b?.trim().toUpperCase();
+
+/** Whether the master data have a segment, in whatever letter case. A level that it leaves empty may be any. */
+export function segmenTerdaftar(baris: readonly BarisMaster[], { up3, ulp, ...jaringan }: SegmenWilayah): boolean {
+  const kunciUp3 = kunciWilayah(up3, 'UP3');
+  const kunciUlp = kunciWilayah(ulp, 'ULP');
+  const terisi = (['segmen', 'zona', 'penyulang'] as const).filter((tingkat) => jaringan[tingkat].trim() !== '');
+  return baris.some(
+    (satu) =>
+      terisi.every((tingkat) => samaNama(jaringan[tingkat], satu[tingkat])) &&
+      kunciWilayah(satu.ulp, 'ULP') === kunciUlp &&
+      kunciWilayah(satu.up3, 'UP3') === kunciUp3,
+  );
+}
+
 /** "ULP Kota → Penyulang Mawar → Zona 1". */
 export function jalurSegmen({ ulp, penyulang, zona }: SegmenWilayah): string {
   return [ulp, penyulang, zona].filter(Boolean).join(' → ');

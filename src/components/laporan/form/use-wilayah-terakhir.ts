@@ -1,16 +1,30 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
+import { useMasterPenyulang } from '@/shared/master/data';
+import { isiDaftar } from '@/shared/master/saring';
+import { segmenTerdaftar } from '@/shared/wilayah/segmen';
 import type { WilayahEntry, WilayahMemory } from '@/shared/wilayah/wilayah-memory';
 
 import { tingkatMilikSendiri } from './wilayah';
 
-/** Returns the user's last areas, without those of a unit that they no longer report for. */
+/**
+ * Returns the user's last areas, without those of a unit that they no longer report for, and without those that the office has
+ * renamed, moved or removed since.
+ */
 export function useWilayahTerakhir(memory: WilayahMemory, userId: string | undefined): WilayahEntry[] {
   const scope = useUlpScope();
   const [semua, setSemua] = useState<readonly WilayahEntry[]>([]);
   useEffect(() => void memory.list(userId).then(setSemua), [memory, userId]);
-  return semua.filter((wilayah) => {
+
+  const { data, isLoading } = useMasterPenyulang();
+  const master = isiDaftar(data?.penyulang);
+  const terdaftar = useMemo(() => {
+    if (isLoading) return [];
+    return master.length > 0 ? semua.filter((wilayah) => segmenTerdaftar(master, wilayah)) : semua;
+  }, [isLoading, master, semua]);
+
+  return terdaftar.filter((wilayah) => {
     if (scope.isAdmin || !scope.userUp3Key) return true;
     const sendiri = tingkatMilikSendiri({ ...wilayah, subUlp: '' }, scope);
     return scope.isUp3Level || !scope.userUlpKey ? sendiri.up3 : sendiri.ulp;

@@ -1,0 +1,31 @@
+import { act } from '@testing-library/react-native';
+
+import { wilayahMemory } from '@/shared/wilayah/wilayah-memory';
+import { emptyPhone } from '@/testing/phone';
+import { deliver, emptyReplica, show } from '@/testing/replika';
+import { signIn } from '@/testing/sign-in';
+
+import { useWilayahTerakhir } from './use-wilayah-terakhir';
+
+const WILAYAH = { up3: 'Lawaro', ulp: 'Lawaro Kota', penyulang: 'Mawar', zona: 'Z1' };
+
+beforeEach(async () => {
+  await emptyPhone();
+  await emptyReplica();
+  signIn();
+});
+
+test('an area that the office has renamed or moved to another unit is no longer offered', async () => {
+  for (const segmen of ['Tetap', 'Ganti nama', 'Pindah']) await wilayahMemory.save('u1', { ...WILAYAH, segmen });
+  const { result } = await show(() => useWilayahTerakhir(wilayahMemory, 'u1').map(({ segmen }) => segmen));
+  // A phone that has never got the master data can't tell.
+  expect(result.current).toEqual(['Pindah', 'Ganti nama', 'Tetap']);
+
+  await deliver('master_penyulang', [
+    { ...WILAYAH, ulp: 'ULP LAWARO KOTA', segmen: 'TETAP ' },
+    { ...WILAYAH, penyulang: 'Mawar 1', segmen: 'Ganti nama' },
+    { ...WILAYAH, ulp: 'Lawaro Timur', segmen: 'Pindah' },
+  ]);
+  await act(async () => {});
+  expect(result.current).toEqual(['Tetap']);
+});
