@@ -18,6 +18,8 @@ export const sendRequest: SendRequest = ({ address, method, headers, body, signa
     request.withCredentials = false;
     request.timeout = timeoutMs;
     headers.forEach((value, name) => request.setRequestHeader(name, value));
+    // The phone keeps answers by their address alone, and would hand them to the next user after a sign-out.
+    request.setRequestHeader('Cache-Control', 'no-store');
     request.onload = () => resolve({ status: request.status, text: request.responseText });
     request.onerror = fail;
     request.ontimeout = fail;
