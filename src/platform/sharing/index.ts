@@ -21,10 +21,11 @@ function optionsOf({ title, text, files = [] }: ShareContent) {
   };
 }
 
-/** Depending on the other app, backing out arrives as an answer or as a failure. */
-async function outcomeOf(sending: Promise<{ success: boolean; dismissedAction?: boolean }>): Promise<ShareOutcome> {
+/** On Android the library reports a picked app like a dismissed sheet, so only a failure says that the user backed out. */
+async function outcomeOf(sending: Promise<unknown>): Promise<ShareOutcome> {
   try {
-    return (await sending).dismissedAction ? 'cancelled' : 'shared';
+    await sending;
+    return 'shared';
   } catch (failure) {
     const text = typeof failure === 'string' ? failure : (failure as Partial<Error> | null)?.message;
     if (/did not share|user cancel|cancell?ed|dismiss/i.test(text ?? '')) return 'cancelled';
