@@ -10,20 +10,22 @@ const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name 
 const teks = (page: Page, isi: string | RegExp) => page.getByText(isi).filter({ visible: true }).first().waitFor();
 
 /** Waits until the phone's file of lines has this segment: the app writes it when it has nothing else to do. */
-function berkasMemuat(page: Page, segmen: string): Promise<unknown> {
-  const termuat = (nama: string) =>
-    new Promise<boolean>((resolve) => {
-      const buka = indexedDB.open('files');
-      buka.onsuccess = () => {
-        const semua: IDBRequest<Blob[]> = buka.result.transaction('files').objectStore('files').getAll();
-        semua.onsuccess = async () => {
-          buka.result.close();
-          const tertulis = await Promise.all(semua.result.map((berkas) => berkas.text()));
-          resolve(tertulis.some((satu) => satu.includes('"lines":[') && satu.includes(nama)));
+function berkasMemuat(page: Page, segmen: string): Promise<void> {
+  return page.evaluate(async (nama) => {
+    const termuat = () =>
+      new Promise<boolean>((resolve) => {
+        const buka = indexedDB.open('files');
+        buka.onsuccess = () => {
+          const semua: IDBRequest<Blob[]> = buka.result.transaction('files').objectStore('files').getAll();
+          semua.onsuccess = async () => {
+            buka.result.close();
+            const tertulis = await Promise.all(semua.result.map((berkas) => berkas.text()));
+            resolve(tertulis.some((satu) => satu.includes('"lines":[') && satu.includes(nama)));
+          };
         };
-      };
-    });
-  return page.waitForFunction(termuat, segmen, { polling: 200 });
+      });
+    while (!(await termuat())) await new Promise((lanjut) => setTimeout(lanjut, 200));
+  }, segmen);
 }
 
 async function telusuriPohon(page: Page): Promise<void> {

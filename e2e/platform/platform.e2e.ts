@@ -209,7 +209,9 @@ test('a location that is switched off while it is watched gives no old position,
   );
   const measure = () => page.evaluate(() => platform.geolocation.current('high', { silent: true }));
   const untilOn = (expected: boolean) =>
-    page.waitForFunction(async (wanted) => (await platform.geolocation.isOn()) === wanted, expected);
+    page.evaluate(async (wanted) => {
+      while ((await platform.geolocation.isOn()) !== wanted) await new Promise((next) => setTimeout(next, 50));
+    }, expected);
   expect(await measure()).toMatchObject(position);
 
   await context.setGeolocation(null);
