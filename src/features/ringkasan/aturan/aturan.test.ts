@@ -203,7 +203,8 @@ describe('coverage', () => {
         saluran('panjang', { panjangMeter: 2000 }),
         saluran('sudah', { penyulang: 'B' }),
       ],
-      [cakupan('lama', 0), cakupan('sudah', 1)],
+      // The server may write an id in another letter case.
+      [cakupan('lama', 0), cakupan('SUDAH', 1)],
       null,
     );
     expect(segmenBelum(segmen).map(({ l }) => l.id)).toEqual(['panjang', 'pendek', 'lama']);

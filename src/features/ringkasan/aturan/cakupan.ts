@@ -21,17 +21,17 @@ export function ulpSendiri(ulp: string | null): string {
   return kunci === 'ALL' ? '' : kunci;
 }
 
-/** The segments of the user's ULP. Without a ULP, all segments. */
+/** The segments of the user's ULP. Without a ULP, all segments. The server writes a segment's id in any letter case. */
 export function susunSegmen(
   saluran: readonly SaluranRingkas[],
   cakupan: readonly CakupanSaluran[],
   ulp: string | null,
 ): PasanganCakupan[] {
-  const perSaluran = new Map(cakupan.map((satu) => [satu.saluranId, satu]));
+  const perSaluran = new Map(cakupan.map((satu) => [satu.saluranId.toUpperCase(), satu]));
   const milik = ulpSendiri(ulp);
   return saluran
     .filter((l) => !milik || (l.ulp ?? '').toUpperCase().replace(/^ULP\s+/, '') === milik)
-    .map((l) => ({ l, c: perSaluran.get(l.id) }));
+    .map((l) => ({ l, c: perSaluran.get(l.id.toUpperCase()) }));
 }
 
 /** Segments that weren't patrolled: first those that never were, then the longest neglected, the longer ones before others. */
