@@ -1,5 +1,4 @@
 import { router } from 'expo-router';
-import SearchX from 'lucide-react-native/icons/search-x';
 import { useCallback, useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 
@@ -57,19 +56,6 @@ export function RekapLaporan<T extends BarisLaporan>({ daftar, rekap }: { daftar
     return { baris: (row: T) => <RowItemBase {...props(row)} />, kartu: (row: T) => <GridItemBase {...props(row)} /> };
   }, [rekap, onOpenItem, antre, sync]);
 
-  function kosong() {
-    if (memuat) return <KeadaanMemuat pesan="Memuat laporan..." style={gaya.memuat} />;
-    if (rows.length === 0) return <Kosong {...rekap.kosong} />;
-    return (
-      <EmptyState
-        variant="compact"
-        Icon={SearchX}
-        title="Tidak ada laporan yang cocok"
-        subtitle="Longgarkan pencarian atau saringannya."
-      />
-    );
-  }
-
   const tombolMode = rekap.foto && <TombolModeDaftar mode={mode} onChange={setMode} />;
   return (
     <DiBawahKaca tetap={<RekapFilterBar filter={filter} {...PIL_STATUS} aksiKanan={tombolMode} />}>
@@ -80,7 +66,9 @@ export function RekapLaporan<T extends BarisLaporan>({ daftar, rekap }: { daftar
         baris={gambar.baris}
         kartu={rekap.foto && mode === 'grid' ? gambar.kartu : undefined}
         segar={segar}
-        ListEmptyComponent={kosong()}
+        ListEmptyComponent={
+          memuat ? <KeadaanMemuat pesan="Memuat laporan..." style={gaya.memuat} /> : <Kosong {...rekap.kosong} />
+        }
       />
     </DiBawahKaca>
   );

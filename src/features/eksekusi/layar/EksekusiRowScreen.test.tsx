@@ -134,17 +134,6 @@ test('the recap is filtered from the header, forgets that with its tab, and open
   expect(layar.getPathname()).toBe('/eksekusi-row/a');
 });
 
-test('a filter that hides every report says so, also offline, instead of calling for a first report', async () => {
-  await buka(VARIAN_ROW, { role: 'TL_ULP' });
-  await keTab('Rekap Data');
-  fireEvent.press(screen.getAllByRole('button', { name: /^Pending/ })[0]!);
-  jawab(VARIAN_ROW, 'BULAN_INI', [LAPORAN[0]!]);
-  act(() => setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' }));
-  await advance();
-  expect(screen.getByText('Tidak ada laporan yang cocok')).toBeVisible();
-  expect(screen.queryByText('Belum ada laporan')).toBeNull();
-});
-
 test('yesterday’s reports aren’t headed "Hari ini" when the app was left open overnight without a signal', async () => {
   await buka(VARIAN_ROW, { role: 'TL_ULP' });
   async function kembaliPada(waktu: Date): Promise<void> {
