@@ -3,11 +3,14 @@ import { renderHook } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { act, createElement, type PropsWithChildren } from 'react';
 
+import { useListAsetGarduRequests } from '@/features/aset-gardu-request/data';
 import { useEksekusiRowList } from '@/features/eksekusi/data';
+import { useAuth } from '@/shared/auth/store';
 import { untilDrawn } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
+import type { PengajuanGardu } from '../../../server/features/pengajuan-gardu/pengajuan';
 import { pelapor } from '../../../server/testing/laporan';
 import { notifikasiApi } from './api';
 import type { Deret } from './susunan';
@@ -18,12 +21,16 @@ Object.assign(globalThis, { IS_REACT_NATIVE_TEST_ENVIRONMENT: true });
 
 const standIn = withStandIn();
 
+function penampil() {
+  const client = new QueryClient({ defaultOptions: { queries: { gcTime: Infinity } } });
+  return ({ children }: PropsWithChildren) => createElement(QueryClientProvider, { client }, children);
+}
+
 test('the list that a group of notices opens has the reports that they tell of', async () => {
   await emptyPhone();
   const joko = await pelapor(standIn.server, 'joko', 'eksekusi-row');
   standIn.signIn('eko');
-  const client = new QueryClient({ defaultOptions: { queries: { gcTime: Infinity } } });
-  const wrapper = ({ children }: PropsWithChildren) => createElement(QueryClientProvider, { client }, children);
+  const wrapper = penampil();
   async function bukaDaftar(jumlah: number) {
     const { result, unmount } = renderHook(() => useEksekusiRowList(), { wrapper });
     await untilDrawn(() => result.current.data?.laporan.length === jumlah);
@@ -40,4 +47,23 @@ test('the list that a group of notices opens has the reports that they tell of',
   act(() => result.current.aksi.onGrup('g', rows as Deret));
   expect(router.push).toHaveBeenCalledWith('/eksekusi-row');
   await bukaDaftar(3);
+});
+
+test('the approver’s queue has the requests that the card of pending work has counted', async () => {
+  await emptyPhone();
+  standIn.signIn('citra');
+  const wrapper = penampil();
+  async function bukaAntrean(jumlah: number) {
+    const { result, unmount } = renderHook(() => useListAsetGarduRequests('create'), { wrapper });
+    await untilDrawn(() => result.current.data?.request.length === jumlah);
+    unmount();
+  }
+  await bukaAntrean(0);
+
+  const { id, up3 } = useAuth.getState().user!;
+  const pengajuan = { id: 'p1', status: 'PENDING', submittedBy: id, up3, createdAt: new Date().toISOString() };
+  standIn.server.state.pengajuanGardu.create.set('p1', pengajuan as PengajuanGardu);
+  const { result } = renderHook(useAksiNotifikasi, { wrapper });
+  act(() => result.current.bukaTindakan('/gardu/persetujuan'));
+  await bukaAntrean(1);
 });

@@ -9,9 +9,8 @@ import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 import { rencanaApi, type TanyaJendela } from './api';
 import type { IsiRencana } from './isian';
 import { simpanRencana, type FormulirRencana } from './kirim';
+import { QK_RENCANA } from './kunci';
 import type { RencanaKerja } from './rekaman';
-
-const QK_RENCANA = ['rencana-kerja'] as const;
 
 export function useJendelaRencana(tanya: TanyaJendela) {
   const { from, to, pekerjaan = '', ulp = '' } = tanya;

@@ -1,0 +1,2 @@
+/** Begins every query of the work plans. */
+export const QK_RENCANA = ['rencana-kerja'];
