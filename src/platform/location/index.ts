@@ -37,13 +37,29 @@ async function withinTime<Result>(work: Promise<Result>): Promise<Result> {
   return Promise.race([work, timeout]).finally(() => clearTimeout(timer));
 }
 
+/** True once the user has been asked for more than the approximate position. */
+let hasAskedForPrecise = false;
+
+/** Some users turn down Google's network for a better position. The phone's own receiver still finds one. */
+async function measure(accuracy: Accuracy, mayShowUserSettingsDialog: boolean): Promise<LocationObject> {
+  try {
+    return await getCurrentPositionAsync({ accuracy, mayShowUserSettingsDialog });
+  } catch (reason) {
+    if ((reason as { code?: string }).code !== 'ERR_LOCATION_SETTINGS_UNSATISFIED') throw reason;
+    return getCurrentPositionAsync({ accuracy, mayShowUserSettingsDialog: false });
+  }
+}
+
 export const geolocation: Geolocation = {
   permission: async () => (await getForegroundPermissionsAsync()).status,
 
   async askPermission() {
     // To ask takes the app out of the foreground for a moment, even when there is nothing left to answer.
     const known = await getForegroundPermissionsAsync();
-    return known.granted ? known.status : (await requestForegroundPermissionsAsync()).status;
+    if (known.granted && (known.android?.accuracy !== 'coarse' || hasAskedForPrecise)) return known.status;
+    // An approximate position is kilometres off. Asked again, Android offers the precise one.
+    hasAskedForPrecise = known.granted;
+    return (await requestForegroundPermissionsAsync()).status;
   },
 
   isOn: hasServicesEnabledAsync,
@@ -54,8 +70,8 @@ export const geolocation: Geolocation = {
   },
 
   async current(accuracy, { silent = false } = {}) {
-    const options = { accuracy: ACCURACY[accuracy], mayShowUserSettingsDialog: accuracy !== 'balanced' && !silent };
-    return toLocation(await withinTime(explained(NO_POSITION, getCurrentPositionAsync(options))));
+    const mayAsk = accuracy !== 'balanced' && !silent;
+    return toLocation(await withinTime(explained(NO_POSITION, measure(ACCURACY[accuracy], mayAsk))));
   },
 
   async watch({ accuracy, intervalMs, distanceMeters }, listener) {

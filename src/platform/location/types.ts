@@ -37,7 +37,10 @@ export interface Address {
 export interface Geolocation {
   /** Returns the platform's own status. Only "granted" allows reading the position. */
   permission(): Promise<string>;
-  /** Asks the user, unless they have allowed it already. */
+  /**
+   * Asks the user, unless they have allowed it already. Who has allowed only the approximate position is asked once more
+   * while the app runs.
+   */
   askPermission(): Promise<string>;
   /** Whether the phone's location is switched on. Under a roof it is, and the position may still not be found. */
   isOn(): Promise<boolean>;
