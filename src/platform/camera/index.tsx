@@ -7,7 +7,8 @@ import type { CameraAccess, CameraViewProps, Shot } from './types';
 
 export const cameraAccess: CameraAccess = {
   prepare: () => {},
-  permission: () => Camera.getCameraPermissionsAsync(),
+  // The library takes a dialog that was closed by a tap beside it for a refusal for good. Only another question tells.
+  permission: async () => ({ granted: (await Camera.getCameraPermissionsAsync()).granted, canAskAgain: true }),
   askPermission: () => Camera.requestCameraPermissionsAsync(),
   openSettings: () => Linking.openSettings(),
 };

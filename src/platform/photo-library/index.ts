@@ -1,7 +1,12 @@
 import { requireOptionalNativeModule } from 'expo';
 import type { PermissionResponse } from 'expo-media-library/legacy';
+import { Platform } from 'react-native';
 
-import type { LibraryPermission, PhotoLibrary } from './types';
+import type { LibraryAccess, LibraryPermission, PhotoLibrary } from './types';
+
+/** From Android 13 on, an app may add photos without asking. The library would ask for the photos' places instead. */
+const isFree = (access: LibraryAccess) => access === 'write' && Number(Platform.Version) >= 33;
+const FREE: LibraryPermission = { granted: true, limited: false, canAskAgain: true };
 
 const isAvailable = () => requireOptionalNativeModule('ExpoMediaLibrary') !== null;
 
@@ -18,10 +23,16 @@ function permissionOf({ granted, canAskAgain, accessPrivileges }: PermissionResp
 export const photoLibrary: PhotoLibrary = {
   isSupported: true,
   isAvailable,
-  getPermission: async (access) =>
-    permissionOf(await (await library()).getPermissionsAsync(access === 'write', ['photo'])),
-  requestPermission: async (access) =>
-    permissionOf(await (await library()).requestPermissionsAsync(access === 'write', ['photo'])),
+  async getPermission(access) {
+    if (isFree(access)) return FREE;
+    const known = await (await library()).getPermissionsAsync(access === 'write', ['photo']);
+    // The library takes a dialog that was closed by a tap beside it for a refusal for good. Only another question tells.
+    return { ...permissionOf(known), canAskAgain: true };
+  },
+  async requestPermission(access) {
+    if (isFree(access)) return FREE;
+    return permissionOf(await (await library()).requestPermissionsAsync(access === 'write', ['photo']));
+  },
   async findAlbum(name) {
     // Against its type, the library answers null for an album that doesn't exist.
     const album: { id: string } | null = await (await library()).getAlbumAsync(name);
