@@ -9,8 +9,8 @@ import { bungkus } from '@/shared/laporan/rekaman';
 import { snapshotBaru } from '@/shared/laporan/snapshot';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 
-import { bacaanDari, bacaNilai } from './aturan/fase';
-import { hitungTotalJurusan, jurusanLaporan } from './aturan/jurusan';
+import { bacaanDari, bacaNilai, numOrNull } from './aturan/fase';
+import { jurusanLaporan, totalUntukKirim } from './aturan/jurusan';
 import { fasaGardu } from './aturan/snapshot';
 import { FOTO_UKUR, susunJurusanPayload, ukuranTampil, type IsianUkur } from './form/isian';
 import {
@@ -23,10 +23,14 @@ import {
   tanpaFotoInduk,
 } from './kirim-foto';
 
-/** What a new report and an edit send alike. By direction, the report's own readings are the totals. */
-function susunUkuran(isian: IsianUkur) {
+/** What a new report and an edit of `asli` send alike. By direction, the report's own readings are the totals. */
+function susunUkuran(isian: IsianUkur, asli?: PengukuranGardu) {
   const jurusan = isian.modeUkur === 'JURUSAN' ? susunJurusanPayload(isian.jurusan) : null;
-  const total = jurusan && hitungTotalJurusan(jurusan, fasaGardu(isian.garduSnapshot));
+  const tersimpan = asli && {
+    jurusan: jurusanLaporan(asli),
+    total: { ...bacaanDari(asli), kvaTotal: numOrNull(asli.kvaTotal) },
+  };
+  const total = jurusan && totalUntukKirim(jurusan, fasaGardu(isian.garduSnapshot), tersimpan);
   const kolom = {
     tanggal: isian.tanggal,
     latitude: angkaKoordinat(isian.latitude),
@@ -71,12 +75,6 @@ export async function createPengukuranGarduV2(diisi: IsianUkur, asal: Asal): Pro
   });
 }
 
-/** The server has rounded its total. It stays while the directions add up to the same, or it would count as a change. */
-function kvaSetelahEdit(dihitung: number | null, laporan: PengukuranGardu, { garduSnapshot }: IsianUkur) {
-  const semula = hitungTotalJurusan(jurusanLaporan(laporan), fasaGardu(garduSnapshot)).kvaTotal;
-  return dihitung === semula ? (laporan.kvaTotal ?? dihitung) : dihitung;
-}
-
 export interface EditPengukuran {
   /** The record that the form was filled from. */
   asli: { laporan: PengukuranGardu } | PengukuranGardu;
@@ -89,9 +87,8 @@ export interface EditPengukuran {
  */
 export async function editPengukuran(isian: IsianUkur, asal: Asal, { asli, ajukanDari }: EditPengukuran) {
   const { laporan } = bungkus(asli);
-  const { kolom, kvaTotal: dihitung } = susunUkuran(isian);
+  const { kolom, kvaTotal } = susunUkuran(isian, laporan);
   const perJurusan = isian.modeUkur === 'JURUSAN';
-  const kvaTotal = perJurusan ? kvaSetelahEdit(dihitung, laporan, isian) : null;
   const changes = {
     ...kolom,
     ...(perJurusan ? { kvaTotal } : isian.modeAwal === 'JURUSAN' && { mode: 'INDUK' as const }),

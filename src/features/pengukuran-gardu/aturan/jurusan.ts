@@ -4,7 +4,16 @@ import { terukur } from '@/features/gardu/aturan/unbalance';
 import { MAX_JURUSAN, MIN_JURUSAN } from '@/shared/schemas/pengukuran-gardu';
 import { fmtTetap, tanpaGalatHitung } from '@/shared/util/angka';
 
-import { alasanRentang, SPEK_UKUR, faseDiukur, numOrNull, type BacaanUkur, type Fase } from './fase';
+import {
+  alasanRentang,
+  FASE_KEYS,
+  SPEK_UKUR,
+  faseDiukur,
+  numOrNull,
+  perFase,
+  type BacaanUkur,
+  type Fase,
+} from './fase';
 
 type Fasa = number | null | undefined;
 type Bacaan = Readonly<Partial<BacaanUkur>>;
@@ -100,6 +109,25 @@ export function hitungTotalJurusan(daftar: readonly Bacaan[], fasa: Fasa): Total
     fn: terendah(kolom('fn')),
     kvaTotal: jumlah(daftar.map((baris) => bebanJurusan(baris, fasa)?.sKva)),
   };
+}
+
+interface JurusanTersimpan {
+  jurusan: readonly Bacaan[];
+  /** As the server has worked them out. They may be rounded, or differ from the sums. */
+  total: TotalJurusan;
+}
+
+/**
+ * The totals that a save sends. In an edit the stored ones stay until a reading changes them: otherwise whoever corrects only
+ * the note would change them too.
+ */
+export function totalUntukKirim(daftar: readonly Bacaan[], fasa: Fasa, asli?: JurusanTersimpan): TotalJurusan {
+  const total = hitungTotalJurusan(daftar, fasa);
+  const semula = asli && hitungTotalJurusan(asli.jurusan, fasa);
+  const tetap = semula && [...FASE_KEYS, 'kvaTotal' as const].every((kolom) => total[kolom] === semula[kolom]);
+  if (!tetap) return total;
+  const tersimpan = asli.total;
+  return { ...perFase((fase) => tersimpan[fase] ?? total[fase]), kvaTotal: tersimpan.kvaTotal ?? total.kvaTotal };
 }
 
 /** The power in percent of the transformer's capacity. */

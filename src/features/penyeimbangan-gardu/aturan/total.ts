@@ -1,7 +1,7 @@
 import { isSatuFasa } from '@/features/gardu/aturan/beban';
 import { hitungUnbalancePra } from '@/features/gardu/aturan/unbalance';
 import { fmtUkur, numOrNull, type BacaanUkur } from '@/features/pengukuran-gardu/aturan/fase';
-import { hitungTotalJurusan, type TotalJurusan } from '@/features/pengukuran-gardu/aturan/jurusan';
+import { totalUntukKirim, type TotalJurusan } from '@/features/pengukuran-gardu/aturan/jurusan';
 import { tanpaGalatHitung } from '@/shared/util/angka';
 
 import { perSisi, sisiJurusan, type BarisBacaan, type PerSisi } from './sisi';
@@ -14,14 +14,25 @@ export interface JurusanSeimbang extends BarisBacaan {
 
 export type TotalSeimbang = PerSisi<TotalJurusan>;
 
-/** Currents add up, and of the voltages the lowest counts. The kVA is the sum of the directions' own. */
-export function hitungTotalSeimbang(jurusan: readonly BarisBacaan[], fasa: number | null): TotalSeimbang {
-  return perSisi((sisi) =>
-    hitungTotalJurusan(
-      jurusan.map((baris) => sisiJurusan(baris, sisi)),
-      fasa,
-    ),
-  );
+interface SeimbangTersimpan {
+  jurusan: readonly BarisBacaan[];
+  total: TotalSeimbang;
+}
+
+/**
+ * Currents add up, and of the voltages the lowest counts. The kVA is the sum of the directions' own. In an edit of `asli`, the
+ * stored totals of a side stay until one of its readings changes them.
+ */
+export function hitungTotalSeimbang(
+  jurusan: readonly BarisBacaan[],
+  fasa: number | null,
+  asli?: SeimbangTersimpan,
+): TotalSeimbang {
+  return perSisi((sisi) => {
+    const satuSisi = (daftar: readonly BarisBacaan[]) => daftar.map((baris) => sisiJurusan(baris, sisi));
+    const tersimpan = asli && { jurusan: satuSisi(asli.jurusan), total: asli.total[sisi] };
+    return totalUntukKirim(satuSisi(jurusan), fasa, tersimpan);
+  });
 }
 
 /** The totals as the server has worked them out. */

@@ -128,6 +128,23 @@ test('a report by direction sends its totals, and previews the kVA that the serv
 });
 
 describe('an edit', () => {
+  test('of the note alone leaves totals that the server has worked out otherwise', async () => {
+    const id = await buat({ modeUkur: 'JURUSAN' });
+    await diServer(id);
+    tolak(id);
+    Object.assign(standIn.server.state.laporan['penyeimbangan-gardu'].get(id)!, { rSebelum: 299, nSesudah: 2 });
+    await ubah(id, () => ({ keterangan: 'Dua pelanggan dipindah' }));
+    expect((await diServer(id)).laporan).toMatchObject({
+      keterangan: 'Dua pelanggan dipindah',
+      rSebelum: 299,
+      nSesudah: 2,
+    });
+    await ubah(id, ({ jurusan: [pertama, ...lain] }) => ({
+      jurusan: [{ ...pertama!, sebelum: { ...SET.sebelum, r: '90' } }, ...lain],
+    }));
+    expect((await diServer(id)).laporan).toMatchObject({ rSebelum: 290, sSebelum: 151.5, nSesudah: 2 });
+  });
+
   test('sends the materials only when they differ, and takes stored evidence out by its address', async () => {
     const id = await buat({ photos: { eviden_gardu: await foto('g1', 'g2') }, materials: materialDari(MATERIAL) });
     const [dibuang, tetap] = (await diServer(id)).laporan.fotoEvidenGarduUrls as string[];

@@ -1,17 +1,19 @@
 import { angkaKoordinat } from '@/components/form/titik/aturan';
 import { materialUntukKirim, type MaterialIsian } from '@/components/laporan/form/rincian/baris';
+import { jurusanLaporan } from '@/features/pengukuran-gardu/aturan/jurusan';
 import { fasaGardu } from '@/features/pengukuran-gardu/aturan/snapshot';
 import { fotoUkurBaru, pratinjauFoto, tanpaFotoInduk } from '@/features/pengukuran-gardu/kirim-foto';
 import { isNewPhoto, photosAt } from '@/shared/form/photos';
 import { fotoUntukKirim } from '@/shared/laporan/foto-form';
 import type { FotoKirim, FotoRef } from '@/shared/laporan/foto-kirim';
 import type { BarisMaterial } from '@/shared/master/aturan';
+import type { PenyeimbanganGardu } from '@/shared/schemas/penyeimbangan-gardu';
 import type { PlainObject } from '@/shared/util/json';
 
 import { JENIS_EVIDEN } from '../aturan/alamat-eviden';
 import { KUNCI_HASH_EVIDEN_LOKAL, type EvidenAwal } from '../aturan/eviden';
 import { keKolom } from '../aturan/sisi';
-import { hitungTotalSeimbang } from '../aturan/total';
+import { hitungTotalSeimbang, totalDariLaporan } from '../aturan/total';
 import { FIELD_FOTO_FASA, kolomDariNilai, susunJurusanSeimbangPayload, type IsianSeimbang } from '../form/isian';
 
 // What a new report and an edit are made of alike.
@@ -36,13 +38,14 @@ export function kolomDasar({ tanggal, latitude, longitude, keterangan }: IsianSe
 
 /**
  * The readings as the server gets them, and what the phone's own copy shows besides: the photos, and per direction a
- * preview of the kVA, which is never sent.
+ * preview of the kVA, which is never sent. `asli` is the report that is edited.
  */
-export function susunUkur(isian: IsianSeimbang, refs: readonly FotoRef[]) {
+export function susunUkur(isian: IsianSeimbang, refs: readonly FotoRef[], asli?: PenyeimbanganGardu) {
   const foto = pratinjauFoto(FIELD_FOTO_FASA, isian, refs);
   if (isian.modeUkur === 'INDUK') return { kirim: kolomDariNilai(isian.induk), pratinjau: foto(null) };
   const jurusan = susunJurusanSeimbangPayload(isian.jurusan);
-  const total = hitungTotalSeimbang(jurusan, fasaGardu(isian.garduSnapshot));
+  const tersimpan = asli && { jurusan: jurusanLaporan(asli), total: totalDariLaporan(asli) };
+  const total = hitungTotalSeimbang(jurusan, fasaGardu(isian.garduSnapshot), tersimpan);
   return {
     kirim: { ...keKolom(total), mode: 'JURUSAN' as const, jurusan },
     pratinjau: {

@@ -65,7 +65,7 @@ export async function ubahPenyeimbangan(
   const gardu = await evidenDihapus(isian, asal.id, JENIS_EVIDEN[0]);
   const pekerjaan = await evidenDihapus(isian, asal.id, JENIS_EVIDEN[1]);
 
-  const { kirim, pratinjau } = susunUkur(isian, refs);
+  const { kirim, pratinjau } = susunUkur(isian, refs, laporan);
   const keInduk = isian.modeUkur === 'INDUK' && laporan.mode === 'JURUSAN';
   const kolom = { ...kolomDasar(isian), ...kirim, ...(keInduk && { mode: 'INDUK' as const }) };
   // Both lists are linked to the same master rows first, so that a link found only now counts as no change.
