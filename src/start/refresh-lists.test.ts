@@ -13,6 +13,7 @@ import { QK_TEMUAN } from '@/features/temuan/kunci';
 import { QK_WORK_ORDER } from '@/features/work-order/data/kunci';
 import { emitFotoUploaded } from '@/shared/foto-queue/acara';
 import type { LaporanType } from '@/shared/foto-queue/jenis';
+import * as fotoWorker from '@/shared/foto-queue/worker/worker';
 import { emitRecordChanged, type RecordChange } from '@/shared/mutation-queue/acara';
 
 import { queryClient } from './query-client';
@@ -76,4 +77,29 @@ test.each<[LaporanType, string[]]>([
 ])('a photo of %s outdates %j', (laporanType, expected) => {
   const photo = { laporanType, laporanId: 'r1', group: 'sesudah', serverUrl: '' };
   expect(outdatedAfter(() => emitFotoUploaded(photo), 10_000)).toEqual(expected);
+});
+
+test('in an hour of deliveries a list is outdated once a minute, and once more when all has arrived', () => {
+  const isSending = jest.spyOn(fotoWorker, 'isFotoWorkerTicking').mockReturnValue(true);
+  const stop = refreshListsAfterChanges();
+  const outdate = jest.spyOn(queryClient, 'invalidateQueries').mockResolvedValue();
+  const list = { queryKey: ['eksekusi-row'] };
+  const times = () =>
+    outdate.mock.calls.filter(([filter]) => String(filter?.queryKey) === String(list.queryKey)).length;
+  const deliver = () => {
+    emitFotoUploaded({ laporanType: 'laporan_eksekusi_row', laporanId: 'r1', group: 'sesudah', serverUrl: '' });
+    jest.advanceTimersByTime(5000);
+  };
+  deliver();
+  expect(times()).toBe(1);
+  for (let photo = 0; photo < 720; photo++) deliver();
+  expect(times()).toBeLessThan(70);
+
+  outdate.mockClear();
+  deliver();
+  isSending.mockReturnValue(false);
+  jest.advanceTimersByTime(700);
+  expect(times()).toBe(1);
+  stop();
+  jest.restoreAllMocks();
 });

@@ -12,9 +12,12 @@ import { QK_RINGKASAN } from '@/features/ringkasan/kunci';
 import { QK_TEMUAN } from '@/features/temuan/kunci';
 import { QK_WORK_ORDER } from '@/features/work-order/data/kunci';
 import { onFotoUploaded } from '@/shared/foto-queue/acara';
+import { isFotoWorkerTicking } from '@/shared/foto-queue/worker/worker';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
+import { isMutationWorkerTicking } from '@/shared/mutation-queue/worker/worker';
 import { kindOfResource } from '@/shared/offline/server-record';
 import { MODUL_KERJA } from '@/shared/schemas/modul';
+import { MINUTE_MS } from '@/shared/util/durasi';
 
 import { queryClient } from './query-client';
 
@@ -22,6 +25,8 @@ import { queryClient } from './query-client';
 const QUIET_MS = 700;
 /** A patrol sends dozens of photos, and the findings may be thousands: they are fetched once the photos have come. */
 const PHOTOS_QUIET_MS = 10_000;
+/** The longest pause between two fetches while deliveries go on. */
+const LONGEST_PAUSE_MS = MINUTE_MS;
 
 /** The queries that show the records of a type, where they don't begin with the type itself. */
 const OWN_QUERIES: Readonly<Record<string, QueryKey>> = {
@@ -70,36 +75,65 @@ const ALSO_OUTDATED: readonly QueryKey[] = [
 
 const ownQueries = (resourceType: string): QueryKey => OWN_QUERIES[resourceType] ?? [resourceType.replaceAll('_', '-')];
 
+/** Deliveries that follow each other, and what they outdate. The times are from `performance.now`. */
+interface Burst {
+  begun: number;
+  heard: number;
+  outdated: number;
+  timer?: ReturnType<typeof setTimeout>;
+}
+
+/**
+ * Outdates queries once it has been quiet. After days without a signal, deliveries go on for an hour: fetched after each of them,
+ * a long list would take the line from them. So the pauses double for as long as `isDelivering`.
+ */
+function outdateInBursts(isDelivering: () => boolean) {
+  const bursts = new Map<string, Burst>();
+  function outdate(queryKey: QueryKey, quietMs = QUIET_MS): void {
+    const name = queryKey.join();
+    const now = performance.now();
+    const last = bursts.get(name);
+    clearTimeout(last?.timer);
+    const burst = last && now - last.heard < LONGEST_PAUSE_MS ? last : { begun: now, heard: now, outdated: now };
+    const outdateIfDue = () => {
+      const pause = Math.min(burst.outdated - burst.begun, LONGEST_PAUSE_MS);
+      if (isDelivering() && performance.now() - burst.outdated < pause) {
+        burst.timer = setTimeout(outdateIfDue, QUIET_MS);
+        return;
+      }
+      burst.outdated = performance.now();
+      void queryClient.invalidateQueries({ queryKey });
+    };
+    bursts.set(name, Object.assign(burst, { heard: now, timer: setTimeout(outdateIfDue, quietMs) }));
+  }
+  return { outdate, stop: () => bursts.forEach(({ timer }) => clearTimeout(timer)) };
+}
+
 /**
  * Outdates the queries that show a record whenever this phone has changed it on the server. Lists stay fresh for minutes,
  * and would go on showing an approved report as waiting. Returns the function that ends it.
  */
 export function refreshListsAfterChanges(): () => void {
-  const timers = new Map<string, ReturnType<typeof setTimeout>>();
-  function outdate(queryKey: QueryKey, quietMs = QUIET_MS): void {
-    const name = queryKey.join();
-    clearTimeout(timers.get(name));
-    timers.set(
-      name,
-      setTimeout(() => void queryClient.invalidateQueries({ queryKey }), quietMs),
-    );
-  }
+  // Apart from each other, so that an approval shows at once while photos are being sent.
+  const changes = outdateInBursts(isMutationWorkerTicking);
+  const photos = outdateInBursts(isFotoWorkerTicking);
   const stops = [
     onRecordChanged(({ resourceType, where }) => {
       if (where !== 'server') return;
+      const { outdate } = changes;
       outdate(ownQueries(resourceType));
       ALSO_OUTDATED.forEach((queryKey) => outdate(queryKey));
       if (resourceType === 'inspeksi_rutin_hasil') COUNT_PATROL_RESULTS.forEach((queryKey) => outdate(queryKey));
       if (CHANGE_FINDINGS.has(resourceType)) outdate(QK_TEMUAN.semua);
     }),
     onFotoUploaded(({ laporanType }) => {
+      const { outdate } = photos;
       outdate(ownQueries(kindOfResource(laporanType)));
       TELL_OF_PHOTOS.forEach((queryKey) => outdate(queryKey, PHOTOS_QUIET_MS));
       if (SHARE_PHOTOS.includes(laporanType)) outdate(QK_TEMUAN.semua, PHOTOS_QUIET_MS);
     }),
+    changes.stop,
+    photos.stop,
   ];
-  return () => {
-    stops.forEach((stop) => stop());
-    timers.forEach((timer) => clearTimeout(timer));
-  };
+  return () => stops.forEach((stop) => stop());
 }

@@ -70,6 +70,11 @@ export function tickSekali(): Promise<void> {
   return tick({ paksa: true });
 }
 
+/** Whether changes are being sent right now. */
+export function isMutationWorkerTicking(): boolean {
+  return berjalan !== null;
+}
+
 function ikutiJaringan(): () => void {
   let sebelumnya = isOnline();
   return useNetStore.subscribe(() => {
