@@ -267,6 +267,24 @@ test('a segment is due again once a leader has cancelled the patrol that visited
   await advanceUntil(() => result.current[0]?.length === 0);
 });
 
+test('a patrol that a leader has deleted leaves the history and makes its segment due, once the outbox has forgotten it', async () => {
+  const { id } = await mulaiSesi(sesiBaru({ userId }));
+  await tambahHasil(await hasilBaru('h1', { sesiId: id }));
+  await selesaiSesi(id);
+  await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
+  jest.spyOn(inspeksiRutinApi, 'cakupan').mockResolvedValue([]);
+  jest.spyOn(inspeksiRutinApi, 'daftarSaya').mockResolvedValue(bacaRingkasan([]));
+  const { result } = renderHook(() => [useCakupanInspeksi(1).data, useRiwayatSesi()] as const, { wrapper });
+  const jumlah = () => [result.current[0]?.length, result.current[1].rows.length];
+  await advanceUntil(() => getState().daftarServer && result.current[0]);
+  // An answer from before the patrol had arrived says nothing of it.
+  expect(jumlah()).toEqual([1, 1]);
+
+  await getDb().run('DELETE FROM mutation_queue');
+  await act(() => result.current[1].refetch());
+  await advanceUntil(() => jumlah().every((satu) => satu === 0));
+});
+
 test('a cancelled session is cancelled on its screen and in the history at once', async () => {
   const { id } = await mulaiSesi(sesiBaru({ userId }));
   const baris = bacaRingkasan([{ id, status: 'AKTIF', tanggalInspeksi: '2025-04-10' }]);

@@ -4,12 +4,14 @@ import { useMemo } from 'react';
 import { periksaDaftar } from '@/shared/api/daftar-jawaban';
 import { pesanGalatDaftar } from '@/shared/api/galat-kueri';
 import { useAuth } from '@/shared/auth/store';
+import { failureText, log } from '@/shared/monitoring/log';
 import { useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
 import { inspeksiRutinApi, type PeriodeSesi } from '../api';
 import { ANTREAN_KOSONG, belumDiketahui } from '../aturan/patroli';
 import { gabungRiwayatSesi, sesiTerbaruDulu } from '../aturan/riwayat';
+import { lepasYangTerhapus } from '../kirim/gabung';
 import type { Tier } from '../rekaman';
 import type { RingkasanSesi } from '../rekaman-server';
 import { tanyaServer } from './antrean';
@@ -45,7 +47,12 @@ async function tanyaDaftar(userId: string, lingkup: LingkupSesi, periode: Period
     await tampilkanYangTetapAda(userId, dihapus, rows);
     const { simpanDaftarServer, simpanDaftarWilayah, daftarServer, daftarWilayah } = useSesiInspeksi.getState();
     if (lingkup === 'wilayah') await simpanDaftarWilayah(denganHariLain(rows, daftarWilayah, periode));
-    else await simpanDaftarServer(denganHariLain(rows, daftarServer, periode));
+    else {
+      await simpanDaftarServer(denganHariLain(rows, daftarServer, periode));
+      await lepasYangTerhapus(userId, rows, periode).catch((failure: unknown) =>
+        log.warn('[inspeksi-rutin] sesi yang terhapus masih di HP', { err: failureText(failure) }),
+      );
+    }
   }
   return rows;
 }

@@ -1,6 +1,8 @@
 import { log } from '@/shared/monitoring/log';
+import { getPatrolRows } from '@/shared/mutation-queue/queue/patroli';
 import { todayWita } from '@/shared/util/wita';
 
+import type { PeriodeSesi } from '../api';
 import { hariAkhirSesiHp } from '../aturan/hak';
 import { hapusDitolak, patroliKini, segarkanSesi, type JawabanServer } from '../aturan/patroli';
 import {
@@ -9,6 +11,7 @@ import {
   cariSesi,
   cariSesiAktif,
   daftarSesiAktif,
+  hapusLokal,
   ubahAktif,
   type SesiHp,
 } from '../aturan/sesi';
@@ -35,6 +38,29 @@ export async function gabungDariServer(jawaban: JawabanServer<DetailSesiServer>)
     return { tulis: () => Promise.resolve({ sesi, hasil: berjalan ? null : status }) };
   });
   if (ditutup) log.info('[inspeksi-rutin] sesi sudah ditutup di server', { id, status: ditutup });
+}
+
+/**
+ * Takes the ended sessions off this phone that the server's list of their days lacks: a leader has deleted them. As long as the
+ * outbox knows of a session, the list may be from before it arrived.
+ */
+export async function lepasYangTerhapus(
+  userId: string,
+  daftar: readonly { id: string }[],
+  { dari = '', sampai }: PeriodeSesi,
+): Promise<void> {
+  const ada = new Set(daftar.map(({ id }) => id));
+  const hilang = ({ id, tanggalInspeksi: hari }: SesiInspeksi) =>
+    !ada.has(id) && hari >= dari && (sampai === undefined || hari <= sampai);
+  if (!useSesiInspeksi.getState().riwayat.some(hilang)) return;
+  await simpanTindakan(userId, async (sesiHp) => {
+    let sesi = sesiHp;
+    for (const { id, hasil } of sesiHp.riwayat.filter(hilang)) {
+      const baris = await getPatrolRows(userId, [id, ...hasil.map((satu) => satu.id)]);
+      if (baris.length === 0) sesi = hapusLokal(sesi, id);
+    }
+    return { tulis: () => Promise.resolve({ sesi, hasil: undefined }) };
+  });
 }
 
 /**
