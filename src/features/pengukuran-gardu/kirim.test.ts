@@ -138,10 +138,15 @@ test('an edit that only replaces the photo of a direction shows the new one', as
   expect(jurusan!.map(({ fotoRUrl }) => fotoRUrl)).toEqual([ALAMAT_SERVER, BERKAS, ALAMAT_SERVER]);
 });
 
+/** The power of such a measurement has few decimals, of which the server keeps three. */
+async function isianSatuFasa(): Promise<IsianUkur> {
+  const isian = await isianLengkap();
+  const jurusan = isian.jurusan.map(({ id }) => ({ id, nilai: { ...NILAI, r: '12,3', fn: '221,5' } }));
+  return { ...isian, garduSnapshot: { id: 'g1', fasa: 1, kapasitas: 100 }, jurusan };
+}
+
 test('who only corrects the note of a single-phase measurement keeps the readings that a colleague has corrected', async () => {
-  const lengkap = await isianLengkap();
-  const jurusan = lengkap.jurusan.map(({ id }) => ({ id, nilai: { ...NILAI, r: '12,3', fn: '221,5' } }));
-  const dasar: IsianUkur = { ...lengkap, garduSnapshot: { id: 'g1', fasa: 1, kapasitas: 100 }, jurusan };
+  const dasar = await isianSatuFasa();
   const id = await createPengukuranGarduV2(dasar, asal());
   await antar();
   diServer(id).status = 'REJECT';
@@ -152,6 +157,20 @@ test('who only corrects the note of a single-phase measurement keeps the reading
   Object.assign(diServer(id), { jurusan: dariRekan, r: 63.9, updatedAt: new Date(Date.now() + HOUR_MS).toISOString() });
   await antar();
   expect(diServer(id)).toMatchObject({ keterangan: 'Trafo berdengung', r: 63.9, jurusan: [{ r: 21.3 }, {}, {}] });
+});
+
+test('a single-phase measurement that was withdrawn without a signal can be corrected, since nobody else has changed it', async () => {
+  const dasar = await isianSatuFasa();
+  const id = await createPengukuranGarduV2(dasar, asal());
+  await antar();
+  setSinyal(false);
+  await runLaporanAction({ modul: 'pengukuran_gardu', laporanId: id, action: 'withdraw', from: 'PENDING' });
+  const { asli, isian } = await buka(id, dasar);
+  const [pertama, ...lain] = isian.jurusan;
+  const jurusan = [{ ...pertama!, nilai: { ...pertama!.nilai, r: '21,3' } }, ...lain];
+  await editPengukuran({ ...isian, jurusan }, asal(id), { asli });
+  await antar();
+  expect(diServer(id)).toMatchObject({ r: 45.9, jurusan: [{ r: 21.3 }, {}, {}] });
 });
 
 test.each([

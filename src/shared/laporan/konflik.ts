@@ -52,14 +52,9 @@ function tanpaItemUkur(kini: PlainObject, dilihat: PlainObject | null): PlainObj
   return { ...kini, items };
 }
 
-/** What the server fills in by itself for a measurement at the busbar, and the phone's copy of it lacks. */
-const DIISI_SERVER = ['mode', 'kvaTotal'];
-
-/** The server's fields without those that it has filled in since the author saw the record. They are nobody's change. */
-const tanpaIsianServer = (kini: PlainObject, dilihat: PlainObject | null): PlainObject => ({
-  ...kini,
-  ...Object.fromEntries(DIISI_SERVER.filter((nama) => dilihat?.[nama] === null).map((nama) => [nama, null])),
-});
+/** The server's fields without the mode that it has filled in since the author saw a measurement. It is nobody's change. */
+const tanpaIsianServer = (kini: PlainObject, dilihat: PlainObject | null): PlainObject =>
+  dilihat?.mode === null ? { ...kini, mode: null } : kini;
 
 async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ruling> {
   const payload = objekAtauKosong(parseJson(row.payload));
@@ -72,10 +67,13 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
   const theirs = isianRekaman(rekaman, Object.keys(mine));
   const ownPhotos = await hashFotoRekaman(row.resource_id);
   const sejakDilihat = { dilihat: seen ?? theirs, kini: theirs, fotoSendiri: ownPhotos };
+  // A measurement's power follows from its readings, and the server rounds it. So it never tells who has changed them.
+  const daya = 'kvaTotal' in mine && { kvaTotal: mine.kvaTotal };
+  const kini = tanpaIsianServer(tanpaItemUkur(tanpaFotoRekan(mine, sejakDilihat), seen), seen);
   const putusan = putuskanBentrok({
-    seen: seen && splitLists(seen),
+    seen: seen && splitLists({ ...seen, ...daya }),
     mine: splitLists(mine),
-    theirs: splitLists(tanpaIsianServer(tanpaItemUkur(tanpaFotoRekan(mine, sejakDilihat), seen), seen)),
+    theirs: splitLists({ ...kini, ...daya }),
     groups: SEHIMPUN,
     touched: [...alwaysChanged(Object.keys(mine)), EVIDENCE_LIST],
     own: splitLists(await milikSendiri(row)),
