@@ -1,5 +1,6 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 
+import { backPhone } from '@/platform/back-button/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
 import { resetPhotoLibrary, testLibrary } from '@/platform/photo-library/index.node';
 import { apiClient } from '@/shared/api/client';
@@ -55,6 +56,14 @@ test('a long press starts a selection, which is saved to the album once, however
   await screen.findByText('Unduhan selesai');
   expect(testLibrary.photos.map(({ name }) => /f\d/.exec(name)?.[0])).toEqual(['f0', 'f2']);
   expect(screen.getByText('Galeri Foto')).toBeTruthy();
+});
+
+test("the phone's back button ends the selection, and only then leaves the gallery", async () => {
+  buka();
+  fireEvent(await screen.findByRole('button', { name: /f0$/ }), 'longPress');
+  act(() => expect(backPhone.press()).toBe(true));
+  expect(screen.getByText('Galeri Foto')).toBeTruthy();
+  expect(backPhone.press()).toBe(false);
 });
 
 test('a gallery that is opened again during a download shows it, and saves no photo a second time', async () => {

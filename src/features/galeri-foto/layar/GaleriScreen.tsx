@@ -12,6 +12,7 @@ import { hapticMedium } from '@/shared/ui/haptics';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { useWarna } from '@/shared/ui/tema';
+import { useTombolKembali } from '@/shared/ui/use-tombol-kembali';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { balikPilihan, teksFoto } from '../aturan';
@@ -34,6 +35,7 @@ export function GaleriScreen() {
   // Null outside selection mode.
   const [terpilih, setTerpilih] = useState<ReadonlySet<string> | null>(null);
   const selesaiMemilih = () => setTerpilih(null);
+  useTombolKembali(terpilih !== null, selesaiMemilih);
   // The report of a selected photo may have been deleted since.
   const fotoTerpilih = foto.filter(({ id }) => terpilih?.has(id));
   const { progres, jalankanUnduh, batal } = useUnduhan(selesaiMemilih);

@@ -19,6 +19,7 @@ import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
+import { useTombolKembali } from '@/shared/ui/use-tombol-kembali';
 import { fmtAngka } from '@/shared/util/angka';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
@@ -93,6 +94,7 @@ function IsiUsulan() {
     pilih([]);
     setModePilih(false);
   }
+  useTombolKembali(modePilih, selesaiMemilih);
   /** Closes the sheet, and goes on once it has gone. */
   function sesudahLembar(lanjut: () => void) {
     setTerbuka(null);

@@ -10,6 +10,7 @@ import { useModeDaftar } from '@/shared/dashboard/use-mode';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { DiamSaatIstirahat } from '@/shared/ui/istirahat';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
+import { useTombolKembali } from '@/shared/ui/use-tombol-kembali';
 import { alihDiSet } from '@/shared/util/alih';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
@@ -151,6 +152,7 @@ function IsiKotak({ kotak }: { kotak: KotakTugasSaya }) {
   const pilihUlp = useFungsiStabil((ulp: string) => ubahSaringan(alihDimensi(saringan, 'ulp', ulp)));
 
   const memilih = pilih.kunci !== null;
+  useTombolKembali(memilih, () => pilih.ubah(null));
   const berTombol = penugas && kelompok === 'GARDU' && !memilih;
   return (
     <LayarKaca
