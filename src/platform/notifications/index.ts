@@ -22,6 +22,7 @@ import {
 
 import { keyValueStore } from '../key-value';
 import { createQueue } from '../queue';
+import { secureStorage } from '../secure-store';
 import { DEFAULT_CHANNEL, type Notifications } from './types';
 
 const IMPORTANCE = { default: AndroidImportance.DEFAULT, high: AndroidImportance.HIGH };
@@ -43,6 +44,20 @@ async function setBadge(count: number): Promise<void> {
   if (count === 0 && (await keyValueStore.get(BADGE_KEY).catch(() => null)) === '0') return;
   await setBadgeCountAsync(count);
   await keyValueStore.set(BADGE_KEY, String(count));
+}
+
+/** The server's notice that was tapped last, also in an earlier run of the app. */
+const TAPPED_KEY = 'dorirur.notifikasi.diketuk';
+
+/** When Android restores an app that it has ended, it hands over again the server's notice that had once opened it. */
+function isTapOfBefore(id: string): boolean {
+  try {
+    if (secureStorage.getSync(TAPPED_KEY) === id) return true;
+    secureStorage.setSync(TAPPED_KEY, id);
+  } catch {
+    // A screen that opens a second time is better than a tap without effect.
+  }
+  return false;
 }
 
 export const notifications: Notifications = {
@@ -84,7 +99,8 @@ export const notifications: Notifications = {
       const response = getLastNotificationResponse();
       if (!response) return;
       clearLastNotificationResponse();
-      const { content, identifier } = response.notification.request;
+      const { content, identifier, trigger } = response.notification.request;
+      if (isPush(trigger) && isTapOfBefore(identifier)) return;
       listener(content.data ?? {}, identifier);
     };
     const subscription = addNotificationResponseReceivedListener(takeTap);

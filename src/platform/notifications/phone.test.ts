@@ -1,4 +1,4 @@
-import { setBadgeCountAsync } from 'expo-notifications';
+import { getLastNotificationResponse, setBadgeCountAsync } from 'expo-notifications';
 
 import { emptyPhone } from '@/testing/phone';
 
@@ -7,6 +7,9 @@ import type * as Phone from './index';
 jest.mock('expo-notifications', () => ({
   AndroidImportance: {},
   setBadgeCountAsync: jest.fn(() => Promise.resolve(true)),
+  addNotificationResponseReceivedListener: () => ({ remove: () => {} }),
+  getLastNotificationResponse: jest.fn(),
+  clearLastNotificationResponse: () => {},
 }));
 jest.mock('expo-device', () => ({ isDevice: true }));
 const { notifications } = jest.requireActual<typeof Phone>('./index.ts');
@@ -15,4 +18,17 @@ test("a badge that is gone isn't taken away again, which would clear unseen remi
   await emptyPhone();
   for (const count of [0, 0, 2, 2, 0, 0]) await notifications.setBadge(count);
   expect(jest.mocked(setBadgeCountAsync).mock.calls.flat()).toEqual([0, 2, 2, 0]);
+});
+
+test("a server's notice leads to its screen once, also when Android restores the app that it opened", () => {
+  const told: string[] = [];
+  const startWith = (identifier: string, trigger: object | null) => {
+    const request = { identifier, trigger, content: { data: {} } };
+    jest.mocked(getLastNotificationResponse).mockReturnValueOnce({ notification: { request } } as never);
+    notifications.onTap((_, id) => void told.push(id))();
+  };
+  for (const id of ['tugas 1', 'tugas 1', 'tugas 2']) startWith(id, { type: 'push' });
+  // A reminder has the same name each day.
+  for (const id of ['pengingat', 'pengingat']) startWith(id, null);
+  expect(told).toEqual(['tugas 1', 'tugas 2', 'pengingat', 'pengingat']);
 });
