@@ -70,10 +70,6 @@ describe('the native project', () => {
     expect(manifest).not.toContain('usesCleartextTraffic="true"');
   });
 
-  test('has room for the drafts of a phone that many officers share, beside the lists of each', () => {
-    expect(read('gradle.properties')).toMatch(/^AsyncStorage_db_size_in_MB=100$/m);
-  });
-
   test('signs a release with the key of the environment, and shrinks it for ARM phones', () => {
     const gradle = read('app/build.gradle');
     expect(gradle).toMatch(/release \{\s+if \(System\.getenv\('DORIRUR_KEYSTORE'\)\) storeFile/);

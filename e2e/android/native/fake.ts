@@ -12,7 +12,6 @@ export interface Device {
   serverUrl: string;
   hasSignal: boolean;
   secrets: Map<string, string>;
-  keyValues: Map<string, string>;
   backgroundTasks: Set<string>;
   notices: Notice[];
   /** The notices that are to be shown later, by their ids. */

@@ -23,7 +23,8 @@ export function libraryModules(native: Native): Fakes {
     NitroModules: { install: installs('NitroModulesProxy', inert, null) },
     OPSQLite: { ...constants(), install: installs('__OPSQLiteProxy', opSqlite(native)) },
     ReanimatedModule: { installTurboModule: installs('__reanimatedModuleProxy', secondThread(native)) },
-    RNCAsyncStorage: asyncStorage(native),
+    // What earlier versions of the app have left there: nothing.
+    RNCAsyncStorage: { getAllKeys: (onDone: Callback) => native.engine.callLater(onDone, null, []) },
     RNCDatePicker: {},
     RNCMaterialDatePicker: {},
     RNCMaterialTimePicker: {},
@@ -57,24 +58,4 @@ function secondThread({ engine }: Native): object {
   return new Proxy(members, {
     get: (_, name) => members[name] ?? (String(name).startsWith('create') ? handle : nothing),
   });
-}
-
-function asyncStorage({ engine, device: { keyValues } }: Native): object {
-  return {
-    multiGet(keys: string[], onDone: Callback) {
-      const pairs = [...keys].map((key) => [key, keyValues.get(key) ?? null]);
-      engine.callLater(onDone, null, pairs);
-    },
-    multiSet(pairs: [string, string][], onDone: Callback) {
-      for (const [key, value] of pairs) keyValues.set(key, value);
-      engine.callLater(onDone);
-    },
-    getAllKeys(onDone: Callback) {
-      engine.callLater(onDone, null, [...keyValues.keys()]);
-    },
-    multiRemove(keys: string[], onDone: Callback) {
-      for (const key of keys) keyValues.delete(key);
-      engine.callLater(onDone);
-    },
-  };
 }

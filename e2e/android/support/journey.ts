@@ -30,7 +30,6 @@ export function journey(title: string, walk: (journey: Journey) => Promise<void>
       serverUrl: server.url,
       hasSignal: true,
       secrets: new Map(),
-      keyValues: new Map(),
       backgroundTasks: new Set(),
       notices: [],
       scheduled: new Map(),

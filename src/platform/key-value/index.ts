@@ -1,47 +1,52 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
+import { openDatabase } from '../database';
 import type { KeyValueStore } from './types';
 
-/** Android stores a row of more than 2 MB, but can't read it again. A character takes up to three bytes. */
-const MAX_LENGTH = 600_000;
-/** What stands under the key of a longer value: this, and the number of its parts. */
-const IN_PARTS = 'in-parts:';
+/**
+ * A database of our own, since drafts lie here. The library for such texts deletes all of them when it can't open its file at
+ * once, as on a full phone. It also can't read one of more than 2 MB.
+ */
+const db = openDatabase('key-value.db');
 
-const partKey = (key: string, index: number) => `${key}#${index}`;
+let preparation: Promise<void> | null = null;
 
-function split(value: string): string[] {
-  const parts: string[] = [];
-  for (let start = 0; start < value.length; start += parts.at(-1)!.length) {
-    const part = value.slice(start, start + MAX_LENGTH);
-    // Half an emoji can't be stored.
-    parts.push(part.length === MAX_LENGTH && /[\uD800-\uDBFF]/.test(part.at(-1)!) ? part.slice(0, -1) : part);
+/** Earlier versions had the texts in that library. One that is too long for it was only fetched, and will be again. */
+async function takeOver(): Promise<void> {
+  for (const key of await AsyncStorage.getAllKeys()) {
+    const value = await AsyncStorage.getItem(key).catch(() => null);
+    if (value !== null) await db.run('INSERT OR IGNORE INTO texts VALUES (?, ?)', [key, value]);
   }
-  return parts;
+  await db.run('PRAGMA user_version = 1');
 }
 
-async function get(key: string): Promise<string | null> {
-  const value = await AsyncStorage.getItem(key);
-  if (!value?.startsWith(IN_PARTS)) return value;
-  const keys = Array.from({ length: Number(value.slice(IN_PARTS.length)) }, (_, index) => partKey(key, index));
-  const [now, ...parts] = (await AsyncStorage.multiGet([key, ...keys])).map(([, text]) => text);
-  // Another value may have been stored meanwhile.
-  return now === value ? parts.join('') : get(key);
+async function prepare(): Promise<void> {
+  // With a write-ahead log, a full phone couldn't even read.
+  await db.run('PRAGMA journal_mode = TRUNCATE');
+  await db.run('CREATE TABLE IF NOT EXISTS texts (key TEXT PRIMARY KEY, value TEXT NOT NULL)');
+  const stored = await db.first<{ user_version: number }>('PRAGMA user_version');
+  if (stored?.user_version === 0) await takeOver();
 }
 
-/** Parts that a shorter value no longer needs stay until a longer one replaces them, or the key is removed. */
-async function set(key: string, value: string): Promise<void> {
-  if (value.length <= MAX_LENGTH) return AsyncStorage.setItem(key, value);
-  const parts = split(value);
-  // The library stores all of these, or none.
-  await AsyncStorage.multiSet([
-    [key, IN_PARTS + parts.length],
-    ...parts.map((part, index): [string, string] => [partKey(key, index), part]),
-  ]);
+/** Gives the database once its table is there. After a failure the next call tries again. */
+async function opened() {
+  preparation ??= prepare().catch((failure: unknown) => {
+    preparation = null;
+    throw failure;
+  });
+  await preparation;
+  return db;
 }
 
-async function remove(key: string): Promise<void> {
-  const keys = await AsyncStorage.getAllKeys();
-  await AsyncStorage.multiRemove([key, ...keys.filter((one) => one.startsWith(`${key}#`))]);
-}
-
-export const keyValueStore: KeyValueStore = { get, set, remove };
+export const keyValueStore: KeyValueStore = {
+  async get(key) {
+    const row = await (await opened()).first<{ value: string }>('SELECT value FROM texts WHERE key = ?', [key]);
+    return row && row.value;
+  },
+  async set(key, value) {
+    await (await opened()).run('INSERT OR REPLACE INTO texts VALUES (?, ?)', [key, value]);
+  },
+  async remove(key) {
+    await (await opened()).run('DELETE FROM texts WHERE key = ?', [key]);
+  },
+};

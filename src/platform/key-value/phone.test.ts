@@ -1,50 +1,39 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
-
+import type * as Disk from '../database/index.node';
 import type * as Phone from './index';
 
-/** As on the phone: a row of more than 2 MB is stored, but no longer read. */
+/** What an earlier version of the app has left in the library's own file. */
+const mockPhone = { canOpen: true, rows: new Map([['lama', 'draf lama']]) };
+
+/** As on the phone: when the library can't open its file at once, it deletes it. */
 jest.mock('@react-native-async-storage/async-storage', () => {
-  const rows = new Map<string, string>();
-  const read = (key: string) => {
-    const value = rows.get(key) ?? null;
-    if (Buffer.byteLength(value ?? '') > 2 ** 21) throw new Error('Row too big to fit into CursorWindow');
-    return value;
+  const rows = () => {
+    if (!mockPhone.canOpen) mockPhone.rows.clear();
+    return mockPhone.rows;
   };
-  const later = <Answer>(answer: () => Answer) => Promise.resolve().then(answer);
   return {
-    getItem: jest.fn((key: string) => later(() => read(key))),
-    multiGet: (keys: string[]) => later(() => keys.map((key) => [key, read(key)])),
-    setItem: (key: string, value: string) => later(() => void rows.set(key, value)),
-    getAllKeys: () => later(() => [...rows.keys()]),
-    multiRemove: (keys: string[]) => later(() => keys.forEach((key) => rows.delete(key))),
-    multiSet: (pairs: [string, string][]) => later(() => pairs.forEach(([key, value]) => rows.set(key, value))),
+    getAllKeys: () => Promise.resolve([...rows().keys()]),
+    getItem: (key: string) => Promise.resolve(rows().get(key) ?? null),
+    setItem: (key: string, value: string) => Promise.resolve(void rows().set(key, value)),
   };
 });
-const { keyValueStore } = jest.requireActual<typeof Phone>('./index.ts');
 
-const list = (rows: number) =>
-  JSON.stringify(Array.from({ length: rows }, (_, id) => ({ id, nama: 'Gardu ✓ 😀😀😀' })));
+function startApp() {
+  jest.resetModules();
+  const { databaseFaults } = jest.requireActual<typeof Disk>('../database/index.node');
+  return { databaseFaults, store: jest.requireActual<typeof Phone>('./index.ts').keyValueStore };
+}
 
-test('a list of any length is read as it was stored, and a shorter one takes its place', async () => {
-  for (const rows of [100_000, 60_000, 1]) {
-    await keyValueStore.set('k', list(rows));
-    expect((await keyValueStore.get('k')) === list(rows)).toBe(true);
-  }
-});
+test('drafts outlast a start at which the phone is too full to open them', async () => {
+  await startApp().store.set('baru', 'draf baru');
 
-test('a list that is replaced while it is read is never mixed with the new one', async () => {
-  await keyValueStore.set('k', list(100_000));
-  const before = await AsyncStorage.getItem('k');
-  await keyValueStore.set('k', list(60_000));
-  jest.mocked(AsyncStorage.getItem).mockResolvedValueOnce(before);
-  expect((await keyValueStore.get('k')) === list(60_000)).toBe(true);
-});
+  const { databaseFaults, store } = startApp();
+  mockPhone.canOpen = false;
+  databaseFaults.add(/./, new Error('disk I/O error'));
+  await store.get('baru').catch(() => {});
+  databaseFaults.clear();
+  expect([await store.get('baru'), await store.get('lama')]).toEqual(['draf baru', 'draf lama']);
 
-test('nothing of a removed list stays on the phone, also when a shorter one had taken its place', async () => {
-  await keyValueStore.set('lain', 'tetap');
-  for (const lengths of [[100_000], [100_000, 1]]) {
-    for (const rows of lengths) await keyValueStore.set('k', list(rows));
-    await keyValueStore.remove('k');
-    expect(await AsyncStorage.getAllKeys()).toEqual(['lain']);
-  }
+  // What was taken over once doesn't come back after it was thrown away.
+  await store.remove('lama');
+  expect(await startApp().store.get('lama')).toBeNull();
 });
