@@ -9,7 +9,7 @@ import { deleteLaporan, hanyaDiHp } from '@/shared/laporan/hapus';
 import { showResult } from '@/shared/laporan/pesan-aksi';
 import { statusLaporan, type Laporan } from '@/shared/laporan/rekaman';
 import type { Aksi } from '@/shared/laporan/tawaran';
-import { showDialog, useDialogs } from '@/shared/ui/dialog/dialog';
+import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticSuccess } from '@/shared/ui/haptics';
 import { goBack } from '@/shared/ui/header/go-back';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
@@ -65,8 +65,6 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
   }
 
   function konfirmasi(action: LaporanAction, { judul, pesan, sukses }: Record<'judul' | 'pesan' | 'sukses', string>) {
-    // A double tap would ask twice, and the second answer would queue the same action again.
-    if (useDialogs.getState().waiting.some(({ title }) => title === judul)) return;
     showDialog(judul, pesan, [BATAL, { label: 'Lanjut', onPress: () => void runStatus(action, sukses) }]);
   }
 

@@ -18,9 +18,22 @@ const CLOSE: DialogButton = { label: 'OK', kind: 'cancel' };
 /** Dialogs wait for each other: a second one shows when the first is closed. */
 export const useDialogs = create<{ waiting: readonly Dialog[] }>(() => ({ waiting: [] }));
 
-/** Asks or tells something that must not be missed. Without buttons it gets one that closes it. */
+const textsOf = ({ title, message, buttons }: Dialog) =>
+  JSON.stringify([title, message, ...buttons.map(({ label }) => label)]);
+
+/** A question that can be left unanswered: leaving it out is the same as cancelling it. */
+const isQuestion = ({ buttons }: Dialog) =>
+  buttons.length > 1 && buttons.some(({ kind, onPress }) => kind === 'cancel' && !onPress);
+
+/**
+ * Asks or tells something that must not be missed. Without buttons it gets one that closes it. A question that waits already
+ * isn't asked again: after a double tap, a second answer would do the same thing once more.
+ */
 export function showDialog(title: string, message?: string, buttons: readonly DialogButton[] = [CLOSE]): void {
-  queueDialog({ title, message, buttons });
+  const dialog = { title, message, buttons };
+  const { waiting } = useDialogs.getState();
+  if (isQuestion(dialog) && waiting.some((other) => textsOf(other) === textsOf(dialog))) return;
+  queueDialog(dialog);
 }
 
 /** Like `showDialog`, for a caller that may have to take its dialog away again. */
