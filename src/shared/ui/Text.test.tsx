@@ -1,8 +1,11 @@
 import { render, screen } from '@testing-library/react-native';
-import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
+import { PixelRatio, type StyleProp, StyleSheet, type TextStyle } from 'react-native';
 
 import { Text } from './Text';
 import { TextInput } from './TextInput';
+
+const pembesaran = jest.spyOn(PixelRatio, 'getFontScale');
+beforeEach(() => pembesaran.mockReturnValue(1));
 
 function huruf(teks: string): Pick<TextStyle, 'fontFamily' | 'fontWeight'> {
   const style: StyleProp<TextStyle> = screen.getByText(teks).props.style;
@@ -49,3 +52,23 @@ test('the phone enlarges text up to a limit that a caller can change', () => {
   expect(masukan.maxFontSizeMultiplier).toBe(1.3);
   expect(StyleSheet.flatten(masukan.style)).toEqual({ fontFamily: 'Inter_600SemiBold', fontWeight: 'normal' });
 });
+
+test.each([
+  [1.3, 14, 20],
+  [2, 14 * 1.3, 20 * 1.3],
+])(
+  'with letters enlarged by %d, the lines of a text grow no further than its letters',
+  (skala, fontSize, lineHeight) => {
+    pembesaran.mockReturnValue(skala);
+    render(
+      <Text variant="isi">
+        luar <Text style={{ color: 'red' }}>dalam</Text>
+      </Text>,
+    );
+    const luar = screen.getByText(/luar/).props;
+    expect(StyleSheet.flatten(luar.style)).toMatchObject({ fontSize, lineHeight });
+    // Android enlarges nothing on top of that.
+    expect(luar.allowFontScaling).toBe(skala <= 1.3 ? undefined : false);
+    expect(StyleSheet.flatten(screen.getByText('dalam').props.style)).not.toHaveProperty('fontSize');
+  },
+);

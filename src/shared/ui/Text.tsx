@@ -3,7 +3,7 @@ import { StyleSheet, Text as TeksPlatform } from 'react-native';
 
 import { ingat } from '@/shared/util/ingat';
 
-import { gayaHuruf, MAKS_PEMBESARAN_HURUF } from './huruf';
+import { gayaHuruf, MAKS_PEMBESARAN_HURUF, ukuranTerbatas } from './huruf';
 import type { Palet } from './palet';
 import { useWarna } from './tema';
 import { fontSize } from './token';
@@ -43,6 +43,8 @@ export interface TextProps extends ComponentProps<typeof TeksPlatform> {
 
 const MENGECIL = { adjustsFontSizeToFit: true, minimumFontScale: 0.75 };
 
+const TANPA_PEMBESARAN = { allowFontScaling: false };
+
 const gayaWarna = ingat((color: string) => StyleSheet.create({ warna: { color } }).warna);
 
 const DalamTeks = createContext(false);
@@ -59,14 +61,17 @@ function TeksBertema({ variant, warna, style, ...lainnya }: TextProps) {
 
 /** The style's weight picks the face. */
 function TeksPolos({ style, mengecil, maxFontSizeMultiplier = MAKS_PEMBESARAN_HURUF, ...lainnya }: TextProps) {
-  const huruf = gayaHuruf(style, use(DalamTeks));
+  const bersarang = use(DalamTeks);
+  const huruf = gayaHuruf(style, bersarang);
+  const ukuran = ukuranTerbatas(style, maxFontSizeMultiplier, bersarang);
   return (
     <DalamTeks value={true}>
       <TeksPlatform
         {...lainnya}
         {...(mengecil && MENGECIL)}
+        {...(ukuran && TANPA_PEMBESARAN)}
         maxFontSizeMultiplier={maxFontSizeMultiplier}
-        style={huruf ? [style, huruf] : style}
+        style={huruf || ukuran ? [style, huruf, ukuran] : style}
       />
     </DalamTeks>
   );

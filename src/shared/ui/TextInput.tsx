@@ -1,7 +1,7 @@
 import type { ComponentPropsWithRef } from 'react';
 import { TextInput as MasukanPlatform } from 'react-native';
 
-import { gayaHuruf, MAKS_PEMBESARAN_HURUF } from './huruf';
+import { gayaHuruf, MAKS_PEMBESARAN_HURUF, ukuranTerbatas } from './huruf';
 
 /** The toolkit's text input in the app's typeface: the style's weight picks the face. */
 export function TextInput({
@@ -9,12 +9,13 @@ export function TextInput({
   maxFontSizeMultiplier = MAKS_PEMBESARAN_HURUF,
   ...lainnya
 }: ComponentPropsWithRef<typeof MasukanPlatform>) {
-  const huruf = gayaHuruf(style);
+  const ukuran = ukuranTerbatas(style, maxFontSizeMultiplier);
   return (
     <MasukanPlatform
       {...lainnya}
+      {...(ukuran && { allowFontScaling: false })}
       maxFontSizeMultiplier={maxFontSizeMultiplier}
-      style={huruf ? [style, huruf] : style}
+      style={[style, gayaHuruf(style), ukuran]}
     />
   );
 }

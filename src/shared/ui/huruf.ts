@@ -1,4 +1,4 @@
-import { StyleSheet, useWindowDimensions, type StyleProp, type TextStyle } from 'react-native';
+import { PixelRatio, StyleSheet, useWindowDimensions, type StyleProp, type TextStyle } from 'react-native';
 
 import { fontFamily, fontFiles } from '@/platform/fonts';
 import type { FontFace } from '@/platform/fonts/types';
@@ -46,4 +46,30 @@ export function gayaHuruf(
   if (keluarga && !keluarga.startsWith(AWALAN_HURUF_APLIKASI)) return null;
   if (bersarang && !keluarga && !tebal) return null;
   return gayaWajah(HURUF_PER_TEBAL[tebal ?? 400] ?? 'Inter_400Regular');
+}
+
+/** What React Native draws a text in that names no size. */
+const UKURAN_BAWAAN = 14;
+
+/**
+ * The sizes of a text on a phone whose letters are enlarged by more than `maks`. Android would keep the letters to that
+ * limit, but not their lines, which are then cut off in a box of a fixed height. So the app enlarges both itself, and the
+ * text needs `allowFontScaling={false}`. Null leaves it to the phone.
+ */
+export function ukuranTerbatas(
+  gaya: StyleProp<TextStyle>,
+  maks: number | null,
+  bersarang = false,
+): Pick<TextStyle, 'fontSize' | 'lineHeight' | 'letterSpacing'> | null {
+  if (!maks || PixelRatio.getFontScale() <= maks) return null;
+  const {
+    fontSize = bersarang ? undefined : UKURAN_BAWAAN,
+    lineHeight,
+    letterSpacing,
+  } = StyleSheet.flatten(gaya) ?? {};
+  return {
+    ...(fontSize && { fontSize: fontSize * maks }),
+    ...(lineHeight && { lineHeight: lineHeight * maks }),
+    ...(letterSpacing && { letterSpacing: letterSpacing * maks }),
+  };
 }
