@@ -1,5 +1,6 @@
 import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
+import { apiClient } from '@/shared/api/client';
 import { wipeLocalDataOnLogout } from '@/shared/auth/wipe-local-data';
 import { getDb } from '@/shared/db/sqlite';
 import { FOLDER } from '@/shared/foto-queue/queue/salinan';
@@ -153,10 +154,41 @@ describe('a move of the status', () => {
     standIn.signIn('eko');
     const { id: laporanId, updatedAt: versi } = laporan;
     const putuskan = () => runLaporanAction({ modul, laporanId, action, from: 'PENDING', versi, note: 'Buram' });
-    standIn.server.fail({ path: '/api/laporan-eksekusi-row', how: 'drop-after' });
+    standIn.server.fail({ path: '/api/laporan-eksekusi-row', method: 'PATCH', how: 'drop-after' });
     await expect(putuskan()).rejects.toThrow(BUTUH_KONEKSI);
     await sementaraItu(laporanId);
     expect([await putuskan(), laporan.status]).toEqual([{ outcome: 'applied' }, status]);
+  });
+
+  test('by a verdict needs a new look once the officer has corrected the report that the team lead has open', async () => {
+    const laporan = await laporanJoko('PENDING');
+    standIn.signIn('eko');
+    const putuskan = (versi: unknown) =>
+      runLaporanAction({ modul, laporanId: laporan.id, action: 'reject', from: 'PENDING', versi, note: 'Buram' });
+    const { updatedAt } = laporan;
+    const joko = await pelapor(standIn.server, 'joko', 'eksekusi-row');
+    await joko.pindahkan(laporan.id, { action: 'withdraw', targetStatus: 'DRAFT' });
+    await joko.pindahkan(laporan.id, { action: 'submit_new', targetStatus: 'PENDING' });
+    await expect(putuskan(updatedAt)).rejects.toThrow('Periksa isinya');
+    expect(laporan.status).toBe('PENDING');
+    expect(await putuskan(laporan.updatedAt)).toEqual({ outcome: 'applied' });
+  });
+
+  test.each<[string, boolean]>([
+    ['a proxy', false],
+    ['the server', true],
+  ])('by a verdict that gets an empty answer from %s counts only if the report shows it', async (_, sampai) => {
+    const laporan = await laporanJoko('PENDING');
+    standIn.signIn('eko');
+    const { id: laporanId, updatedAt: versi } = laporan;
+    const putuskan = () => runLaporanAction({ modul, laporanId, action: 'approve', from: 'PENDING', versi });
+    const { patch } = apiClient;
+    jest.spyOn(apiClient, 'patch').mockImplementationOnce(async (...permintaan) => {
+      if (sampai) await patch(...permintaan);
+      return { status: 200, data: null };
+    });
+    if (!sampai) await expect(putuskan()).rejects.toThrow('tidak memberi jawaban');
+    expect([await putuskan(), laporan.status]).toEqual([{ outcome: 'applied' }, 'CLOSED']);
   });
 
   test('by a verdict doesn’t overtake a correction of the same team lead, which would then be refused', async () => {

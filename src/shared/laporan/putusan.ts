@@ -1,9 +1,10 @@
 import { apiClient } from '@/shared/api/client';
-import { serversStatus } from '@/shared/api/http';
+import { serversStatus, UNKNOWN_ANSWER, type HttpAnswer } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { detailEndpoint } from '@/shared/offline/server-record';
 import type { Sasaran } from '@/shared/schemas/modul';
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { sebagaiTeks } from '@/shared/util/nilai';
 import { toInstant } from '@/shared/util/wita';
 
@@ -21,33 +22,50 @@ interface Putusan extends Sasaran {
 const waktu = (nilai: unknown) => toInstant(sebagaiTeks(nilai)).getTime();
 const rapi = (note: unknown) => sebagaiTeks(note).trim();
 
+const TELAH_DIUBAH = 'Data ini sudah diubah sejak Anda membukanya. Periksa isinya, lalu putuskan lagi.';
+
+async function bacaKini({ modul, laporanId }: Sasaran): Promise<PlainObject> {
+  return unwrapSnapshot((await harusOnline(apiClient.get(detailEndpoint(modul, laporanId)))).data) ?? {};
+}
+
+const langkahSejak = (laporan: PlainObject, versi: unknown) =>
+  riwayatLaporan(laporan).filter(({ at }) => waktu(at) > waktu(versi));
+
 /** Whether the report holds the verdict, given after the version that the user saw. */
-async function sudahSampai({ modul, laporanId, aksi, note, versi }: Putusan): Promise<boolean> {
-  const { data } = await harusOnline(apiClient.get(detailEndpoint(modul, laporanId)));
+function memuat(laporan: PlainObject, { aksi, note, versi }: Putusan): boolean {
   const saya = useAuth.getState().user?.id;
-  return riwayatLaporan(unwrapSnapshot(data) ?? {}).some(
-    (langkah) =>
-      langkah.by === saya &&
-      langkah.action === aksi &&
-      rapi(langkah.note) === rapi(note) &&
-      waktu(langkah.at) > waktu(versi),
+  return langkahSejak(laporan, versi).some(
+    ({ by, ...langkah }) => by === saya && langkah.action === aksi && rapi(langkah.note) === rapi(note),
   );
+}
+
+/** Whether others have changed the report since that version. Photos that have arrived since are no such change. */
+function diubahOrang(laporan: PlainObject, versi: unknown): boolean {
+  const saya = useAuth.getState().user?.id;
+  return waktu(laporan.updatedAt) > waktu(versi) && langkahSejak(laporan, versi).some(({ by }) => by !== saya);
 }
 
 /** The verdicts that got no answer. */
 const takTerjawab = new Set<string>();
 
 /**
- * Sends a verdict with `kirim`. When an earlier try got no answer, the report is asked first whether that has arrived: the server
- * would refuse the verdict as outdated, or apply it to what the officer has corrected since.
+ * Sends a verdict with `kirim`, after a look at the report. The server would apply it to whatever the officer has corrected since
+ * the user has opened the report. And when an earlier try got no answer, the verdict may have arrived.
  */
-export async function kirimPutusan(putusan: Putusan, kirim: () => Promise<unknown>): Promise<void> {
+export async function kirimPutusan(putusan: Putusan, kirim: () => Promise<HttpAnswer>): Promise<void> {
   const { modul, laporanId, aksi, note, versi } = putusan;
   const kunci = JSON.stringify([useAuth.getState().user?.id, modul, laporanId, aksi, rapi(note)]);
-  if (!versi || !takTerjawab.has(kunci) || !(await sudahSampai(putusan))) {
+  const sebelum = versi ? await bacaKini(putusan) : null;
+  if (!sebelum || !takTerjawab.has(kunci) || !memuat(sebelum, putusan)) {
+    if (sebelum && diubahOrang(sebelum, versi)) throw new Error(TELAH_DIUBAH);
     takTerjawab.add(kunci);
     try {
-      await harusOnline(kirim());
+      const { data } = await harusOnline(kirim());
+      // Perhaps only a proxy on the way has answered.
+      const tanpaIsi = sebelum !== null && !isPlainObject(data);
+      if (tanpaIsi && waktu((await bacaKini(putusan)).updatedAt) === waktu(sebelum.updatedAt)) {
+        throw new Error(UNKNOWN_ANSWER);
+      }
     } catch (failure) {
       if ((serversStatus(failure) ?? 500) < 500) takTerjawab.delete(kunci);
       throw failure;
