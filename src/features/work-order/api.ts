@@ -81,13 +81,11 @@ export const workOrderApi = {
     return bacaOpsiSubUlp((await apiClient.get('/api/work-order/sub-ulp', { params: { ulp } })).data);
   },
 
-  batal: async (id: string, alasan: string): Promise<void> => {
-    await apiClient.post(alamat(id, '/batal'), { alasan });
-  },
+  batal: async (id: string, alasan: string): Promise<unknown> =>
+    (await apiClient.post(alamat(id, '/batal'), { alasan })).data,
 
-  tolak: async (id: string, alasan: string): Promise<void> => {
-    await apiClient.post(alamat(id, '/tolak'), { alasan });
-  },
+  tolak: async (id: string, alasan: string): Promise<unknown> =>
+    (await apiClient.post(alamat(id, '/tolak'), { alasan })).data,
 };
 
 /** The approved measurements of a substation: the last ones before a day in WITA, and the newest. */

@@ -120,6 +120,14 @@ test('a work order whose cancellation got no answer counts as cancelled at the n
   expect(await batal('salah tim')).toEqual([true, false]);
 });
 
+test('a cancellation that only a proxy has answered, with nothing, doesn’t count', async () => {
+  const { dibuat } = await buatWoDariTemuan(temuanTerbuka(1), { payload: PAYLOAD, foto: [] });
+  const batal = async () => (await batalkanWorkOrder(dibuat, 'salah tim', () => {}))[0];
+  standIn.server.fail({ path: `/api/work-order/${dibuat[0]!.id}/batal`, how: { status: 200, body: null } });
+  expect(await batal()).toMatchObject({ ok: false, pesan: 'Server tidak memberi jawaban yang dikenali.' });
+  expect(await batal()).toMatchObject({ ok: true });
+});
+
 test('a server that doesn’t answer keeps the user waiting for some of the work orders only', async () => {
   const tanpaJawaban = new HttpError('lama', { method: 'POST', path: '/', headers: new Headers() });
   const batal = jest.spyOn(workOrderApi, 'batal').mockRejectedValue(tanpaJawaban);

@@ -5,9 +5,10 @@ import { QK_FOKUS } from '@/features/fokus/data/kunci';
 import { QK_RINGKASAN } from '@/features/ringkasan/kunci';
 import { QK_TEMUAN } from '@/features/temuan/kunci';
 import { normalizeError } from '@/shared/api/client';
-import { serversStatus } from '@/shared/api/http';
+import { isServersVerdict, serversStatus, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { useOnline } from '@/shared/network/net';
 import { SECOND_MS } from '@/shared/util/durasi';
+import { isPlainObject } from '@/shared/util/json';
 
 import { workOrderApi } from './api';
 import type { PayloadBuatWoGardu, PayloadWo } from './buat/isian';
@@ -162,10 +163,21 @@ const AKHIR = {
   tolak: { status: 'DITOLAK', alasan: 'alasanTolak' },
 } as const;
 
+/** After an empty answer, which may come from a proxy on the way, only the work order tells whether it was ended. */
+async function pastikanBerakhir(aksi: keyof typeof AKHIR, id: string): Promise<void> {
+  const wo = await workOrderApi.detail(id).catch((galat: unknown) => {
+    // Whoever has refused a work order may not see it any more.
+    if (isServersVerdict(galat, 403, 404)) return null;
+    throw galat;
+  });
+  if (wo && wo.status !== AKHIR[aksi].status) throw new Error(UNKNOWN_ANSWER);
+}
+
 /** Cancels or refuses a work order. The server takes neither twice, so after a lost answer it refuses what it has done already. */
 async function hentikan(aksi: keyof typeof AKHIR, id: string, alasan: string): Promise<void> {
   try {
-    await workOrderApi[aksi](id, alasan);
+    const jawaban = await workOrderApi[aksi](id, alasan);
+    if (!isPlainObject(jawaban)) await pastikanBerakhir(aksi, id);
   } catch (galat) {
     const wo = ditolakServer(galat) ? await workOrderApi.detail(id).catch(() => null) : null;
     if (wo?.status !== AKHIR[aksi].status || wo[AKHIR[aksi].alasan] !== alasan) throw galat;
