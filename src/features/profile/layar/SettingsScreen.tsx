@@ -52,6 +52,11 @@ function Pengaturan({ user }: { user: SessionUser }) {
   const unduhanPeta = useOfflineMapDownload();
 
   const wa = barisWhatsApp(waStatus);
+  function bukaWhatsApp(): void {
+    // Without a signal, the first read has failed.
+    refreshWaStatus();
+    setLembar('whatsapp');
+  }
   return (
     <View style={gaya.layar}>
       <ScrollView contentContainerStyle={{ paddingTop: tepi.top + TINGGI_BILAH, paddingBottom: tepi.bottom + 40 }}>
@@ -69,7 +74,7 @@ function Pengaturan({ user }: { user: SessionUser }) {
             title="Nomor WhatsApp"
             desc={wa.desc}
             right={wa.tanda && <StatusMeta {...wa.tanda} />}
-            onPress={() => setLembar('whatsapp')}
+            onPress={bukaWhatsApp}
           />
         </SectionCard>
         <SeksiKerjaLapangan user={user} {...izin} peta={barisPeta(statusPeta)} onPeta={() => setLembar('peta')} />
