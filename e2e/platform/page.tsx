@@ -9,6 +9,7 @@ import { filesContract } from '@/platform/files/test-contract';
 import { Image } from '@/platform/image';
 import { editImage } from '@/platform/image-editor';
 import { answer } from '@/platform/indexed-db';
+import { keyValueStore } from '@/platform/key-value';
 import { geolocation } from '@/platform/location';
 import { openReplica } from '@/platform/replica';
 import { secureStorage } from '@/platform/secure-store';
@@ -89,6 +90,7 @@ const platform = {
   untilAlone,
   openReplica,
   files,
+  keyValueStore,
   secureStorage,
   editImage,
   geolocation,

@@ -73,6 +73,30 @@ test('everything is there after a reload, also with a second database in the pag
   expect(found).toEqual([[{ id: 'm1' }], [], 'isi', 'rahasia']);
 });
 
+test('the long lists of several users leave room for a draft', async () => {
+  const page = await openPage();
+  await page.evaluate(async () => {
+    for (const user of ['u1', 'u2']) await platform.keyValueStore.set(`daftar.${user}`, user.repeat(1_500_000));
+    await platform.keyValueStore.set('draf', 'setengah jadi');
+  });
+  await page.reload();
+  const read = () =>
+    page.evaluate(async () => {
+      const [first, second, draft] = await Promise.all(
+        ['daftar.u1', 'daftar.u2', 'draf'].map(platform.keyValueStore.get),
+      );
+      return [first?.length, second?.slice(-2), draft];
+    });
+  expect(await read()).toEqual([3_000_000, 'u2', 'setengah jadi']);
+
+  // A short list takes the place of a long one, and a removed one doesn't come back.
+  await page.evaluate(async () => {
+    await platform.keyValueStore.set('daftar.u1', '[]');
+    await platform.keyValueStore.remove('daftar.u2');
+  });
+  expect(await read()).toEqual([2, undefined, 'setengah jadi']);
+});
+
 /** Opens the replica with the given key and tells how many units were in it and whether it had to be replaced. */
 const readReplica = (page: Page, encryptionKey: string, add = false) =>
   page.evaluate(

@@ -1,10 +1,30 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
+import { answer, createBrowserStore } from '../indexed-db';
 import type { KeyValueStore } from './types';
+
+/** All of `localStorage` holds five million characters. The lists of two users would leave no room for a draft. */
+const MAX_LENGTH = 100_000;
+/** What stands there under the key of a longer text, which is in the browser's database. */
+const ELSEWHERE = 'in-database';
+
+const transact = createBrowserStore('key-value');
 
 /** The phone's library serves the browser too, on `localStorage`. */
 export const keyValueStore: KeyValueStore = {
-  get: (key) => AsyncStorage.getItem(key),
-  set: (key, value) => AsyncStorage.setItem(key, value),
-  remove: (key) => AsyncStorage.removeItem(key),
+  async get(key) {
+    const value = await AsyncStorage.getItem(key);
+    if (value !== ELSEWHERE) return value;
+    return (await transact('readonly', (texts) => answer<string | undefined>(texts.get(key)))) ?? null;
+  },
+  /** A longer text that a shorter one replaces stays in the database until the key is removed: it may just be read. */
+  async set(key, value) {
+    if (value.length <= MAX_LENGTH) return AsyncStorage.setItem(key, value);
+    await transact('readwrite', (texts) => answer(texts.put(value, key)));
+    await AsyncStorage.setItem(key, ELSEWHERE);
+  },
+  async remove(key) {
+    await AsyncStorage.removeItem(key);
+    await transact('readwrite', (texts) => answer(texts.delete(key)));
+  },
 };
