@@ -17,6 +17,11 @@ test('a new form starts in the units of its user, and only a new one takes a wor
   expect(lingkupForm(pimpinan, draf).scopeAll).toBe(true);
 });
 
+test('substations are looked for under the bare name of the unit, however the report writes it', () => {
+  const laporan = { up3: 'UP3 Lawaro', ulp: 'ULP Lawaro Timur' };
+  expect(lingkupForm(PETUGAS, laporan)).toEqual({ userUp3: 'Lawaro', userUlp: 'Lawaro Timur', scopeAll: false });
+});
+
 test.each([{}, { latitude: 0, longitude: 0 }])(
   "a substation at %j keeps the phone's point, but not that of the substation before it",
   (letak) => {

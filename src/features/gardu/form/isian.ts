@@ -67,11 +67,11 @@ export function isianGarduBaru(user: Petugas, opening: Opening, mulai: MulaiGard
   };
 }
 
-/** Where a form looks for substations: in its own units, else in the user's. */
+/** Where a form looks for substations: in its own units, else in the user's. Reports and the master data may write "ULP Kota". */
 export function lingkupForm(user: Petugas, { up3, ulp }: Pick<IsianGardu, 'up3' | 'ulp'>): LingkupGardu {
   return {
-    userUp3: up3 || stripPrefix(user?.up3, 'UP3') || null,
-    userUlp: ulp || stripPrefix(user?.ulp, 'ULP') || null,
+    userUp3: stripPrefix(up3 || user?.up3, 'UP3') || null,
+    userUlp: stripPrefix(ulp || user?.ulp, 'ULP') || null,
     scopeAll: tingkatUp3(user),
   };
 }
