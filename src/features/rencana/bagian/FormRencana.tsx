@@ -196,7 +196,7 @@ function Tempat({ form, wilayah }: BagianProps & Pick<JendelaRencana, 'wilayah'>
             required
             value={penyulang}
             options={jaringan.penyulangOptions}
-            onChange={(dipilih) => form.change({ ...tanpaJalur, penyulang: dipilih })}
+            onChange={(dipilih) => dipilih !== penyulang && form.change({ ...tanpaJalur, penyulang: dipilih })}
           />
           <Pilihan
             label="Zona"

@@ -2,9 +2,10 @@ import { fireEvent, screen } from '@testing-library/react-native';
 
 import { createForm } from '@/shared/form/form';
 import type { KatalogPekerjaan } from '@/shared/master/opsi';
+import { advance, stopClock } from '@/testing/clock';
 import { renderPiece } from '@/testing/render';
 
-import { materialDari, materialUntukKirim, pekerjaanUntukKirim, type DenganPekerjaan } from './baris';
+import { materialDari, materialUntukKirim, pekerjaanBaru, pekerjaanUntukKirim, type DenganPekerjaan } from './baris';
 import { KartuItemPekerjaan } from './KartuItemPekerjaan';
 
 const ENTRI = [
@@ -12,6 +13,8 @@ const ENTRI = [
   { kategori: 'Trafo', jenis: 'Minyak', item: 'Minyak trafo', satuan: 'ltr', tindakan: ['Ganti', 'Tambah'] },
 ];
 const TANPA: never[] = [];
+const KATEGORI = ['PHBTR', 'Trafo'];
+const JENIS = ['Isi', 'Bodi'];
 const KATALOG: KatalogPekerjaan = {
   useEntries: () => ENTRI,
   useKategori: () => TANPA,
@@ -55,6 +58,23 @@ test('suggestions add rows, which are filled in one at a time and grouped by the
       satuan: 'ltr',
     },
   ]);
+});
+
+test('a category that is picked once more keeps what was chosen under it', async () => {
+  stopClock();
+  const items = [{ ...pekerjaanBaru({ kategoriPkr: 'PHBTR', jenisPkr: 'Isi', item: 'NH fuse' }), terlipat: false }];
+  const form = createForm<DenganPekerjaan>({ kind: 'new' }, { items }, 'filling');
+  const katalog = { ...KATALOG, useKategori: () => KATEGORI, useJenis: () => JENIS };
+  renderPiece(<KartuItemPekerjaan form={form} katalog={katalog} saran={TANPA} />);
+  for (const [baris, pilihan] of [
+    ['Kategori', 'PHBTR'],
+    ['Jenis', 'Isi'],
+  ] as const) {
+    fireEvent.press(screen.getByRole('button', { name: new RegExp(baris) }));
+    await advance(500);
+    fireEvent.press(screen.getAllByRole('button', { name: pilihan }).at(-1)!);
+  }
+  expect(form.read().items).toMatchObject([{ kategoriPkr: 'PHBTR', jenisPkr: 'Isi', item: 'NH fuse' }]);
 });
 
 test('materials are numbered over the rows that are sent, and linked by their names', () => {

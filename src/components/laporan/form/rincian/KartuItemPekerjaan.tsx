@@ -122,7 +122,7 @@ function ItemRowEditor({ baris, nomor, katalog, aksi }: BarisProps) {
           value={kategoriPkr}
           options={opsiKategori}
           searchPlaceholder="Cari kategori…"
-          onChange={(pilihan) => ubah({ kategoriPkr: pilihan, jenisPkr: '', item: '' })}
+          onChange={(pilihan) => pilihan !== kategoriPkr && ubah({ kategoriPkr: pilihan, jenisPkr: '', item: '' })}
         />
         <PickerModal
           variant="row"
@@ -132,7 +132,7 @@ function ItemRowEditor({ baris, nomor, katalog, aksi }: BarisProps) {
           disabled={!kategoriPkr}
           searchable
           searchPlaceholder="Cari jenis pekerjaan…"
-          onChange={(pilihan) => ubah({ jenisPkr: pilihan, item: '' })}
+          onChange={(pilihan) => pilihan !== jenisPkr && ubah({ jenisPkr: pilihan, item: '' })}
         />
         <PickerModal
           variant="row"

@@ -129,7 +129,7 @@ function MaterialRowEditor({ baris, nomor, ulp, aksi }: BarisProps) {
           value={kategori}
           options={opsiKategori}
           searchPlaceholder="Cari kategori…"
-          onChange={(pilihan) => ubah({ kategori: pilihan, item: '', materialId: null })}
+          onChange={(pilihan) => pilihan !== kategori && ubah({ kategori: pilihan, item: '', materialId: null })}
         />
         <PickerModal
           variant="row"

@@ -91,7 +91,7 @@ function BarisWilayah({ form, kolom, tetap }: BarisWilayahProps) {
     unitBerlaku({ up3, ulp, subUlp, penyulang: feeder, zona, segmen }, tetap),
   );
   const terkunci = (kolom === 'up3' || kolom === 'ulp') && tetap[kolom] !== null;
-  const ubah = (nilai: string) => ubahIsian(form, gantiWilayah(kolom, nilai));
+  const ubah = (nilai: string) => nilai !== isi[kolom] && ubahIsian(form, gantiWilayah(kolom, nilai));
   return (
     <KolomBaris form={form} nama={kolom}>
       {terkunci ? (

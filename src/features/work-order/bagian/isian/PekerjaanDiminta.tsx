@@ -106,7 +106,7 @@ const Baris = memo(function Baris({ baris, nomor, katalog, terkunci, ganti }: Ba
           options={opsi.kategori}
           placeholder={isLoading ? 'Memuat…' : opsi.kategori.length === 0 ? 'Master pekerjaan kosong' : undefined}
           disabled={terkunci || opsi.kategori.length === 0}
-          onChange={(nilai) => ubah((lama) => ubahKategoriBaris(lama, nilai))}
+          onChange={(nilai) => nilai !== kategoriPkr && ubah((lama) => ubahKategoriBaris(lama, nilai))}
         />
         <PickerModal
           variant="row"
@@ -114,7 +114,7 @@ const Baris = memo(function Baris({ baris, nomor, katalog, terkunci, ganti }: Ba
           value={jenisPkr}
           options={opsi.jenis}
           disabled={terkunci || !kategoriPkr}
-          onChange={(nilai) => ubah((lama) => ubahJenisBaris(master, lama, nilai))}
+          onChange={(nilai) => nilai !== jenisPkr && ubah((lama) => ubahJenisBaris(master, lama, nilai))}
         />
         {(opsi.jenisPunyaItem || !!item) && (
           <PickerModal
@@ -123,7 +123,7 @@ const Baris = memo(function Baris({ baris, nomor, katalog, terkunci, ganti }: Ba
             value={item}
             options={opsi.item}
             disabled={terkunci || !jenisPkr}
-            onChange={(nilai) => ubah((lama) => ubahItemBaris(master, lama, nilai))}
+            onChange={(nilai) => nilai !== item && ubah((lama) => ubahItemBaris(master, lama, nilai))}
           />
         )}
         <PickerModal
