@@ -34,6 +34,7 @@ test('drafts outlast a start at which the phone is too full to open them', async
   expect([await store.get('baru'), await store.get('lama')]).toEqual(['draf baru', 'draf lama']);
 
   // What was taken over once doesn't come back after it was thrown away.
+  mockPhone.canOpen = true;
   await store.remove('lama');
   expect(await startApp().store.get('lama')).toBeNull();
 });
