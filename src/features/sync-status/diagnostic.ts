@@ -118,10 +118,18 @@ export async function buildDiagnosticReport(): Promise<string> {
   return bagian.map((baris) => baris.join('\n')).join('\n\n');
 }
 
-/** Hands the report to the share sheet, or to the clipboard where there is none. A failure is shown, and never thrown. */
+let menyusun = false;
+
+/**
+ * Hands the report to the share sheet, or to the clipboard where there is none. A failure is shown, and never thrown. A further
+ * tap while the report is being made would share it once more, and does nothing.
+ */
 export async function bagikanDiagnostik({ judul = JUDUL, judulGagal = 'Gagal ekspor' } = {}): Promise<void> {
+  if (menyusun) return;
+  menyusun = true;
   try {
-    const hasil = await sharing.share({ title: judul, text: await buildDiagnosticReport() });
+    const text = await buildDiagnosticReport().finally(() => (menyusun = false));
+    const hasil = await sharing.share({ title: judul, text });
     if (hasil === 'copied') showDialog('Laporan disalin', 'Tempelkan ke WhatsApp atau email untuk admin.');
   } catch (failure) {
     showDialog(judulGagal, failureText(failure));

@@ -1,5 +1,6 @@
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 
+import { resetSharing, testSharing } from '@/platform/sharing/index.node';
 import { emptyPhone } from '@/testing/phone';
 import { renderPiece } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
@@ -7,9 +8,22 @@ import { signIn } from '@/testing/sign-in';
 import { profileApi } from '../api';
 import { SettingsScreen } from './SettingsScreen';
 
-test('the WhatsApp sheet knows the registered number, also when the settings were opened without a signal', async () => {
+beforeEach(async () => {
   await emptyPhone();
+  resetSharing();
   signIn({ role: 'TL_ULP' });
+});
+
+test('a double tap on the diagnostic report shares it once', async () => {
+  renderPiece(<SettingsScreen />);
+  const lapor = screen.getByRole('button', { name: /^Laporkan masalah/ });
+  for (const _ of [1, 2]) fireEvent.press(lapor);
+  await waitFor(() => expect(testSharing.shared).not.toEqual([]));
+  await act(() => new Promise((lanjut) => setTimeout(lanjut, 100)));
+  expect(testSharing.shared).toHaveLength(1);
+});
+
+test('the WhatsApp sheet knows the registered number, also when the settings were opened without a signal', async () => {
   const status = jest.spyOn(profileApi.wa, 'status').mockRejectedValueOnce(new Error('Network Error'));
   renderPiece(<SettingsScreen />);
   await act(async () => {});
