@@ -122,6 +122,11 @@ describe('the form', () => {
     expect(ubahanTiang(tiang, { ...isian, ...ubahan })).toEqual(hasil);
   });
 
+  test('a text that is stored as an empty one is no change, which would undo what a colleague has entered since', () => {
+    const kosong = { ...tiang, jenis: '', ukuranTiang: ' 12 m ' };
+    expect(ubahanTiang(kosong, { ...isianDariTiang(kosong), keterangan: 'Miring' })).toEqual({ keterangan: 'Miring' });
+  });
+
   test('a saved change stands in the record before that is read again', async () => {
     jest.spyOn(asetTiangTulisApi, 'ubah').mockResolvedValue();
     const client = new QueryClient();

@@ -68,7 +68,7 @@ export const titikIsian = ({ latitude, longitude }: IsianTiang) => ({
   latitude: derajat(latitude),
   longitude: derajat(longitude),
 });
-const teksAtauKosong = (isian: string) => isian.trim() || null;
+const teksAtauKosong = (isian: string | null) => isian?.trim() || null;
 /** An entry that isn't blank has been checked to be a number. */
 const sirkuit = ({ jumlahSirkuit }: IsianTiang) => angkaUtuh(jumlahSirkuit);
 const batang = ({ jumlahTiang }: IsianTiang) => (jumlahTiang.trim() === '' ? 1 : Number(jumlahTiang));
@@ -124,7 +124,7 @@ export function ubahanTiang(asli: AsetTiang, isian: IsianTiang): UbahanTiang {
 
   for (const nama of BIDANG_TEKS) {
     const baru = teksAtauKosong(isian[nama]);
-    if (baru !== asli[nama]) ubahan[nama] = baru;
+    if (baru !== teksAtauKosong(asli[nama])) ubahan[nama] = baru;
   }
   if (sirkuit(isian) !== asli.jumlahSirkuit) ubahan.jumlahSirkuit = sirkuit(isian);
   if (batang(isian) !== (asli.jumlahTiang ?? 1)) ubahan.jumlahTiang = batang(isian);
