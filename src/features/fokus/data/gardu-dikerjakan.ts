@@ -3,8 +3,8 @@ import { RESOURCE_LAPORAN_GARDU } from '@/features/inspeksi-gardu/rekaman';
 import { catatanTuntas } from '@/shared/laporan/jaga-salinan';
 import { ALL_ROWS, getMutations } from '@/shared/mutation-queue/queue/baca';
 import { getCreates } from '@/shared/mutation-queue/queue/rekaman';
-import { createsRecord, GIVEN_UP, type MutationQueueRow } from '@/shared/mutation-queue/row';
-import { parseJson } from '@/shared/util/json';
+import { createsRecord, GIVEN_UP, isEditType, UNSETTLED, type MutationQueueRow } from '@/shared/mutation-queue/row';
+import { parseJson, type PlainObject } from '@/shared/util/json';
 import { objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
 
 import type { GarduJatuhTempo, GarduPerluUkur } from './rekaman';
@@ -20,15 +20,24 @@ export interface PekerjaanDiGardu {
   tanggal: string;
 }
 
-function dariMutasi({ resource_type, type, status, payload }: MutationQueueRow): PekerjaanDiGardu[] {
-  if (!createsRecord(type) || GIVEN_UP.includes(status)) return [];
-  const laporan = objekAtauKosong(objekAtauKosong(parseJson(payload)).laporan);
-  const kodeGardu = kunciKodeGardu(sebagaiTeks(laporan.kodeGardu));
-  if (resource_type === RESOURCE_LAPORAN_GARDU) {
-    return [{ kodeGardu, jenis: 'inspeksi', tanggal: sebagaiTeks(laporan.tanggalInspeksi) }];
-  }
-  const jenis = objekAtauKosong(laporan.data).waktu === 'Malam' ? 'Malam' : 'Siang';
-  return [{ kodeGardu, jenis, tanggal: sebagaiTeks(laporan.tanggal) }];
+const isiPayload = ({ payload }: MutationQueueRow) => objekAtauKosong(parseJson(payload));
+
+/** What these changes have recorded. The edits among them may have corrected a measurement's day and time. */
+function pekerjaanDari(perubahan: readonly MutationQueueRow[]): PekerjaanDiGardu[] {
+  const berlaku = perubahan.filter(({ status }) => !GIVEN_UP.includes(status));
+  const edit = berlaku.filter(({ type }) => isEditType(type));
+  return berlaku.flatMap((baris): PekerjaanDiGardu[] => {
+    if (!createsRecord(baris.type)) return [];
+    const milik = edit.filter(({ resource_id }) => resource_id === baris.resource_id);
+    const ubahan = Object.assign({}, ...milik.map((satu) => isiPayload(satu).changes)) as PlainObject;
+    const laporan: PlainObject = { ...objekAtauKosong(isiPayload(baris).laporan), ...ubahan };
+    const kodeGardu = kunciKodeGardu(sebagaiTeks(laporan.kodeGardu));
+    if (baris.resource_type === RESOURCE_LAPORAN_GARDU) {
+      return [{ kodeGardu, jenis: 'inspeksi', tanggal: sebagaiTeks(laporan.tanggalInspeksi) }];
+    }
+    const jenis = objekAtauKosong(laporan.data).waktu === 'Malam' ? 'Malam' : 'Siang';
+    return [{ kodeGardu, jenis, tanggal: sebagaiTeks(laporan.tanggal) }];
+  });
 }
 
 const diterima = ({ status }: MutationQueueRow) => status === 'sync_scheduled';
@@ -39,8 +48,10 @@ const diterima = ({ status }: MutationQueueRow) => status === 'sync_scheduled';
  */
 export async function bacaPekerjaanDiGardu(userId: string): Promise<PekerjaanDiGardu[]> {
   await catatanTuntas();
-  const perubahan = await getCreates(userId, JENIS_DI_GARDU);
-  return perubahan.filter((baris) => !diterima(baris)).flatMap(dariMutasi);
+  const baru = (await getCreates(userId, JENIS_DI_GARDU)).filter((baris) => !diterima(baris));
+  if (baru.length === 0) return [];
+  const menunggu = await getMutations({ userId, resourceType: JENIS_DI_GARDU, status: UNSETTLED, limit: ALL_ROWS });
+  return pekerjaanDari([...baru, ...menunggu.filter(({ type }) => isEditType(type))]);
 }
 
 /** What the server has accepted of one kind, or of one record: in the last minutes, or since a moment. */
@@ -49,7 +60,7 @@ export async function bacaDiterimaDiGardu(
   { resourceId, sejak = 0 }: { resourceId?: string; sejak?: number } = {},
 ): Promise<PekerjaanDiGardu[]> {
   const perubahan = await getMutations({ resourceType, resourceId, status: 'sync_scheduled', limit: ALL_ROWS });
-  return perubahan.filter(({ updated_at }) => updated_at >= sejak).flatMap(dariMutasi);
+  return pekerjaanDari(perubahan.filter(({ updated_at }) => updated_at >= sejak));
 }
 
 /** The last day on which each substation had this kind of work, or what the server knows if that is later. */
