@@ -150,10 +150,17 @@ test.each<[string, string, boolean, boolean]>([
   expect(await runVacuumIfDue(force)).toBe(expected);
 });
 
-test('a failed compaction is due again at once', async () => {
+test('a failed compaction is due again at once, and a compact file isn’t written anew', async () => {
+  await queueMutation('u1', { payload: 'x'.repeat(1_000_000) });
+  await getDb().run('DELETE FROM mutation_queue');
   await secureStore.set(TERAKHIR, '1');
-  databaseFaults.add(/VACUUM/, new Error('disk penuh'));
+  const full = new Error('disk penuh');
+  databaseFaults.add(/VACUUM/, full);
   expect(await runVacuumIfDue()).toBe(false);
   databaseFaults.clear();
+  expect(await runVacuumIfDue()).toBe(true);
+
+  await secureStore.set(TERAKHIR, '1');
+  databaseFaults.add(/VACUUM/, full);
   expect(await runVacuumIfDue()).toBe(true);
 });

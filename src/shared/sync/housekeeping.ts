@@ -68,13 +68,24 @@ async function baruDipadatkan(): Promise<boolean> {
   return Math.abs(Date.now() - terakhir) < DAY_MS;
 }
 
-/** Gives the space of deleted rows back to the phone, at most once a day. Whether it did. Never fails. */
+/**
+ * Whether less than a tenth of the file is free. Compacting writes all of it anew, which takes a cheap phone some seconds, and
+ * every save waits for that.
+ */
+async function masihPadat(): Promise<boolean> {
+  const kosong = await getDb().first<{ freelist_count: number }>('PRAGMA freelist_count;');
+  const semua = await getDb().first<{ page_count: number }>('PRAGMA page_count;');
+  return 10 * kosong!.freelist_count < semua!.page_count;
+}
+
+/** Gives the space of deleted rows back to the phone, at most once a day. Whether the file is compact now. Never fails. */
 export async function runVacuumIfDue(force = false): Promise<boolean> {
   try {
     if (!force && (await baruDipadatkan())) return false;
-    await getDb().run('VACUUM;');
+    const perlu = force || !(await masihPadat());
+    if (perlu) await getDb().run('VACUUM;');
     await secureStore.set(LAST_VACUUM_KEY, String(Date.now()));
-    log.info('[housekeeping] VACUUM done');
+    log.info('[housekeeping] VACUUM done', { perlu });
     return true;
   } catch (failure) {
     log.warn('[housekeeping] VACUUM failed', { err: failureText(failure) });
