@@ -10,6 +10,7 @@ import type { PlainObject } from '@/shared/util/json';
 
 import { pengajuanApi, type ParamsPengajuan } from './api';
 import type { ModePengajuan } from './aturan/model';
+import { BATAS_PENGAJUAN } from './aturan/rekap';
 import { MODUL_BY_MODE } from './ragam';
 import { bacaPengajuan, type AsetGarduRequest } from './rekaman';
 
@@ -28,6 +29,19 @@ export function useListAsetGarduRequests(
     structuralSharing: false,
     enabled,
   });
+}
+
+const SEMUA_PENGAJUAN = { limit: BATAS_PENGAJUAN };
+
+/**
+ * The requests of one kind, for those who decide on them. The server cuts a list that is asked for without a limit. It is then read
+ * whole, or an old request that still waits would never be seen.
+ */
+export function useAntreanPengajuan(mode: ModePengajuan) {
+  const awal = useListAsetGarduRequests(mode);
+  const terpotong = awal.data !== undefined && awal.data.request.length < awal.data.total;
+  const semua = useListAsetGarduRequests(mode, SEMUA_PENGAJUAN, { enabled: terpotong });
+  return terpotong && semua.data ? semua : awal;
 }
 
 /** One request, as the phone knows it. One that still waits in the outbox is there too. */

@@ -31,7 +31,7 @@ import { REQUEST_STATUSES, STATUS_LABEL_ID, type ModePengajuan, type RequestStat
 import { TANPA_KODE, teksTanggal } from '../aturan/rekap';
 import { GagalMemuat } from '../bagian/daftar/keadaan';
 import { PilStatusPengajuan } from '../bagian/StatusPengajuan';
-import { useListAsetGarduRequests } from '../data';
+import { useAntreanPengajuan } from '../data';
 import type { AsetGarduRequestRow } from '../rekaman';
 import { warnaStatusRequest, warnaUpdate } from '../warna';
 
@@ -69,8 +69,8 @@ function Antrean() {
   const atas = useAtasIsiModal();
   const [mode, setMode] = useState<ModePengajuan>('create');
   const [dipilih, setDipilih] = useState<readonly RequestStatus[]>(MENUNGGU);
-  const tambah = useListAsetGarduRequests('create');
-  const ubah = useListAsetGarduRequests('update');
+  const tambah = useAntreanPengajuan('create');
+  const ubah = useAntreanPengajuan('update');
   const aktif = mode === 'create' ? tambah : ubah;
   const { data, isLoading, isPaused, isFetching } = aktif;
   const menunggu = {
