@@ -35,13 +35,15 @@ interface PemilihGarduProps {
 /** Searches the substations of the user's units on the phone, and ticks as many as one request may hold. */
 export function PemilihGardu({ terpilih, onUbah, disabled }: PemilihGarduProps) {
   const [teks, setTeks] = useState('');
-  const [ulpKey, setUlpKey] = useState<string | null>(null);
+  const [ulpDipilih, setUlpDipilih] = useState<string | null>(null);
   const dicari = useDebouncedValue(teks.trim(), JEDA_KETIK_MS);
   const scope = useUlpScope();
   const wilayah = useMemo(() => syaratWilayahGardu(scope), [scope]);
   const semuaUlp = useUlpGardu(wilayah);
+  // A unit that the office has merged into another one narrows nothing any more.
+  const ulp = semuaUlp.find(({ key }) => key === ulpDipilih);
   // One more than is shown tells whether there are others.
-  const { rows, isLoading } = useGarduWilayah({ dicari, ulpKey, wilayah, maks: MAKS_TAMPIL + 1 });
+  const { rows, isLoading } = useGarduWilayah({ dicari, ulpKey: ulp?.key ?? null, wilayah, maks: MAKS_TAMPIL + 1 });
   const gardu = useMemo(() => rows.slice(0, MAKS_TAMPIL).map(barisKeGarduWo), [rows]);
 
   return (
@@ -57,10 +59,10 @@ export function PemilihGardu({ terpilih, onUbah, disabled }: PemilihGarduProps) 
           <PickerModal
             variant="row"
             label="ULP"
-            value={semuaUlp.find(({ key }) => key === ulpKey)?.nama ?? SEMUA_ULP}
+            value={ulp?.nama ?? SEMUA_ULP}
             options={[SEMUA_ULP, ...semuaUlp.map(({ nama }) => nama)]}
             disabled={disabled}
-            onChange={(dipilih) => setUlpKey(semuaUlp.find(({ nama }) => nama === dipilih)?.key ?? null)}
+            onChange={(dipilih) => setUlpDipilih(semuaUlp.find(({ nama }) => nama === dipilih)?.key ?? null)}
           />
         </WilayahPickerGroup>
       )}

@@ -1,0 +1,23 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+
+import { renderPiece } from '@/testing/render';
+import { deliver, emptyReplica } from '@/testing/replika';
+import { signIn } from '@/testing/sign-in';
+
+import { PemilihGardu } from './PemilihGardu';
+
+test('the substations are there again once the unit that narrowed them was merged into another one', async () => {
+  await emptyReplica();
+  signIn({ role: 'ADMIN' });
+  const gardu = (kode_gardu: string, ulp: string) => ({ kode_gardu, ulp, ulp_key: ulp.toUpperCase() });
+  await deliver('aset_gardu', [gardu('GT-1', 'Kota'), gardu('GT-2', 'Timur')]);
+  renderPiece(<PemilihGardu terpilih={[]} onUbah={() => {}} disabled={false} />);
+  await screen.findByText('GT-2');
+
+  fireEvent.press(screen.getByRole('button', { name: /^ULP/ }));
+  fireEvent.press(await screen.findByRole('button', { name: 'Kota' }));
+  await act(async () => {});
+  expect(screen.queryByText('GT-2')).toBeNull();
+  await deliver('aset_gardu', [gardu('GT-1', 'Timur'), gardu('GT-2', 'Timur')]);
+  expect(await screen.findByText('GT-2')).toBeTruthy();
+});
