@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import type * as Stepper from '@/components/form/StepperInput';
+import { bagianDisebut, DaftarBagian, type BagianTerpasang } from '@/components/form/tuju-isian';
 import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { createForm } from '@/shared/form/form';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
@@ -25,12 +26,14 @@ function buka(beda: Partial<IsianUkur> = {}) {
   const mulai = bacaMulaiUkur({ modeUkur: 'JURUSAN' });
   const isian = isianBaru(isianGarduBaru(null, { kind: 'new' }, mulai), '2026-01-05', mulai);
   const form = createForm({ kind: 'new' }, { ...isian, ...beda }, 'filling');
+  const bagian = new Set<BagianTerpasang>();
   renderPiece(
-    <>
+    <DaftarBagian value={bagian}>
       <KartuMode form={form} model={MODEL_JURUSAN} keteranganJurusan="Di ujung tiap jurusan" />
       <BagianUkur form={form} />
-    </>,
+    </DaftarBagian>,
   );
+  return bagian;
 }
 
 const tekan = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
@@ -52,6 +55,14 @@ test('a keystroke redraws only its own row, and the total follows it', () => {
   expect(mockDigambar).toEqual(['Jurusan 2 · Fasa R']);
   for (const teks of ['21.5 kVA', '86%', 'OVERLOAD']) expect(screen.getByText(teks)).toBeTruthy();
   expect(screen.queryByText('PENYEBAB UNBALANCE')).toBeNull();
+});
+
+test.each([
+  ['Jurusan 2: arus Fasa S wajib diisi', 'Jurusan 2 Fasa S'],
+  ['Jurusan 2: tegangan FN harus antara 100–288 V (input: 90 V)', 'Jurusan 2 Fasa-Netral (FN)'],
+  ['Jurusan 2: foto Fasa-Netral (FN) wajib diisi', 'Jurusan 2 Fasa-Netral (FN)'],
+])('"%s" leads to that reading, and not to the one of another direction', (pesan, nama) => {
+  expect(bagianDisebut(pesan, buka())?.nama).toBe(nama);
 });
 
 test('an empty direction goes at once, one with a value after a question, and the last two stay', () => {

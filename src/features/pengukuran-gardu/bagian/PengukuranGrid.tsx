@@ -98,7 +98,7 @@ function PengukuranField<Isian extends WithPhotos>(props: PengukuranFieldProps<I
   const foto = useValue(form, (isian) => photosAt(isian, tempat(fase))[0]);
   const { label, satuan, tegangan } = SPEK_UKUR[fase];
   return (
-    <View ref={useBagianBernama(label)} role="group" aria-label={label} style={gaya.baris}>
+    <View ref={useBagianBernama(gabungTeks(' ', [nama, label]))} role="group" aria-label={label} style={gaya.baris}>
       <Text variant="subjudul" style={gaya.fase}>
         {fase.toUpperCase()}
       </Text>
