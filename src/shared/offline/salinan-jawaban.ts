@@ -1,5 +1,7 @@
 import { files } from '@/platform/files';
 import { createQueue } from '@/platform/queue';
+import { cakupanAkun } from '@/shared/auth/schemas';
+import { useAuth } from '@/shared/auth/store';
 import { failureText, log } from '@/shared/monitoring/log';
 import { isPlainObject } from '@/shared/util/json';
 
@@ -30,6 +32,12 @@ function alamat(folder: string, userId: string, kunci: string): string {
   return `${files.documents}${folder}${`${userId}-${kunci}`.replace(/[^A-Za-z0-9_-]/g, '_')}.json`;
 }
 
+/** Undefined for somebody who isn't signed in. */
+function cakupanKini(userId: string): string | undefined {
+  const { user } = useAuth.getState();
+  return user?.id === userId ? cakupanAkun(user) : undefined;
+}
+
 /** An older answer must not be written over a newer one. */
 const giliran = createQueue();
 
@@ -57,6 +65,8 @@ async function bacaBerkas<Data>(
     // Two choices can have the same file name.
     if (!isPlainObject(isi) || isi.versi !== VERSI || isi.kunci !== kunci) return null;
     if (typeof isi.disimpan !== 'number') return null;
+    // Of the unit or role that the user had before. Copies of older versions don't say whose they are.
+    if (isi.cakupan !== undefined && isi.cakupan !== (cakupanKini(userId) ?? isi.cakupan)) return null;
     return { data: jenis.baca(isi.data), disimpan: isi.disimpan };
   } catch (failure) {
     log.warn(jenis.log.tidakTerbaca, { error: failureText(failure) });
@@ -64,7 +74,7 @@ async function bacaBerkas<Data>(
   }
 }
 
-/** Returns null for a copy that is missing, broken or of another choice. One that is being written is waited for. */
+/** Returns null for a copy that is missing, broken, or of another choice or unit. One that is being written is waited for. */
 export async function bacaSalinanJawaban<Data>(
   jenis: JenisJawaban<Data>,
   userId: string,
@@ -82,11 +92,12 @@ export function tulisSalinanJawaban<Data>(
   { data, disimpan }: SalinanJawaban<Data>,
 ): Promise<void> {
   const { utuh = () => true } = jenis;
+  const cakupan = cakupanKini(userId);
   return giliran(async () => {
     const lama = utuh(data) ? null : await bacaBerkas(jenis, userId, kunci);
     if (lama && utuh(lama.data)) return;
     try {
-      const isi = { versi: VERSI, kunci, disimpan, data: jenis.untukSalinan?.(data) ?? data };
+      const isi = { versi: VERSI, kunci, cakupan, disimpan, data: jenis.untukSalinan?.(data) ?? data };
       await files.writeText(alamat(jenis.folder, userId, kunci), JSON.stringify(isi));
     } catch (failure) {
       log.warn(jenis.log.gagalDisimpan, { error: failureText(failure) });

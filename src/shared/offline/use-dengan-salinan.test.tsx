@@ -176,4 +176,24 @@ describe('a screen', () => {
     expect(result.current).toMatchObject({ data: null, memuat: false, berjalan: false });
     await act(() => isiSalinan('a'));
   });
+
+  test('offline has no figures of the unit that the user has left, and has the new unit’s once they were read', async () => {
+    signIn({ ulp: 'Kota' });
+    jawab.mockResolvedValueOnce(buku('Kota')).mockRejectedValue(new Error('tidak ada sinyal'));
+    const pertama = buka();
+    await waitFor(() => expect(pertama.result.current.asal).toBe('server'));
+    await act(() => isiSalinan('a'));
+    onlineManager.setOnline(false);
+    act(() => signIn({ ulp: 'Pantai' }));
+    await waitFor(() => expect(pertama.result.current).toMatchObject({ data: null, memuat: false }));
+    pertama.unmount();
+
+    const kedua = buka();
+    await waitFor(() => expect(kedua.result.current).toMatchObject({ data: null, memuat: false }));
+    await simpan('a');
+    kedua.unmount();
+    const ketiga = buka();
+    await waitFor(() => expect(ketiga.result.current).toMatchObject({ asal: 'salinan', data: { nama: 'lama' } }));
+    ketiga.unmount();
+  });
 });

@@ -2,6 +2,7 @@ import { useQuery, type QueryKey } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 
 import { galatKueri } from '@/shared/api/galat-kueri';
+import { cakupanAkun } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
@@ -16,7 +17,7 @@ import {
 } from './salinan-jawaban';
 
 interface Pilihan<Data> {
-  /** What the answer depends on; the kind and the user are added. */
+  /** What the answer depends on; the kind, the user and their unit are added. */
   kunci: QueryKey;
   /** Fails for an answer that can't be shown. */
   ambil: () => Promise<Data>;
@@ -41,7 +42,7 @@ export interface DenganSalinan<Data> extends JawabanTampil<Data> {
   refresh: () => void;
 }
 
-const PANJANG_AWALAN = 2;
+const PANJANG_AWALAN = 3;
 
 /**
  * The server's answer to a choice of the signed-in user. Until it is there, or when it can't be had, the phone's copy of
@@ -50,10 +51,11 @@ const PANJANG_AWALAN = 2;
 export function useDenganSalinan<Data>(jenis: JenisJawaban<Data>, pilihan: Pilihan<Data>): DenganSalinan<Data> {
   const { kunci, ambil, kunciSalinan, bolehTetap = () => true } = pilihan;
   const userId = useAuth(({ user }) => user?.id ?? '');
+  const cakupan = useAuth(({ user }) => (user ? cakupanAkun(user) : ''));
   const aktif = (pilihan.aktif ?? true) && userId !== '';
 
   // Stands before the query, so that the phone reads while the requests are still being made.
-  const tempat = aktif ? `${userId} ${kunciSalinan}` : null;
+  const tempat = aktif ? `${userId} ${cakupan} ${kunciSalinan}` : null;
   const [terbaca, setTerbaca] = useState<{ tempat: string; salinan: SalinanJawaban<Data> | null } | null>(null);
   const salinanTerbaca = terbaca?.tempat === tempat;
   // After midnight a period's name stands for other days. Its copy has been written since it was last read.
@@ -70,7 +72,7 @@ export function useDenganSalinan<Data>(jenis: JenisJawaban<Data>, pilihan: Pilih
   }, [jenis, userId, kunciSalinan, tempat, permintaan]);
 
   const kueri = useQuery<Data>({
-    queryKey: [jenis.keluarga, userId, ...kunci],
+    queryKey: [jenis.keluarga, userId, cakupan, ...kunci],
     queryFn: ambil,
     enabled: aktif,
     networkMode: 'offlineFirst',
