@@ -82,7 +82,7 @@ interface OpsiDaftar {
   kolom?: keyof typeof KOLOM;
 }
 
-/** The register by code, whatever the user's scope. While the replica has no such rows, the fallback table answers. */
+/** The register by code, whatever the user's scope. While the replica has none of it, the fallback table answers. */
 export function useGarduListPS(search = '', { enabled = true, kolom = 'daftar' }: OpsiDaftar = {}) {
   const dicari = search.trim();
   const syarat = dicari && 'WHERE kode_gardu LIKE ? OR alamat LIKE ? OR penyulang LIKE ?';
@@ -93,7 +93,10 @@ export function useGarduListPS(search = '', { enabled = true, kolom = 'daftar' }
     dicari ? Array(3).fill(`%${dicari}%`) : [],
   );
   const kosong = enabled && rows.length === 0;
-  const cadangan = useCadangan('daftar', kosong && !isLoading ? dicari.replaceAll('%', '') : null, cariCadangan);
+  // The fallback table still has what was removed from the register. A search without a hit must not find it there.
+  const lainnya = useBaris('SELECT id FROM aset_gardu LIMIT 1', kosong && !isLoading && dicari !== '');
+  const tanpaReplika = kosong && !isLoading && !lainnya.isLoading && lainnya.rows.length === 0;
+  const cadangan = useCadangan('daftar', tanpaReplika ? dicari.replaceAll('%', '') : null, cariCadangan);
 
   const isOnline = useTerhubung();
   // A search without a hit says nothing about the replica, which must not be cleared for it.
@@ -107,7 +110,7 @@ export function useGarduListPS(search = '', { enabled = true, kolom = 'daftar' }
 
   return {
     data: rows.length > 0 ? petakan(rows) : (cadangan.isi ?? TIDAK_ADA),
-    isLoading: isLoading || cadangan.isLoading,
+    isLoading: isLoading || lainnya.isLoading || cadangan.isLoading,
   };
 }
 

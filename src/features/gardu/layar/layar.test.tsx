@@ -1,5 +1,5 @@
 import { onlineManager } from '@tanstack/react-query';
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { ReactElement } from 'react';
 
 import { setNetworkState } from '@/platform/network/index.node';
@@ -8,7 +8,7 @@ import { usePSAutoHeal } from '@/shared/replica/auto-heal';
 import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
 import { renderPiece } from '@/testing/render';
-import { deliver, emptyReplica, read } from '@/testing/replika';
+import { deliver, emptyReplica, read, show } from '@/testing/replika';
 import { signIn } from '@/testing/sign-in';
 
 import { useGarduListPS } from '../data/replika';
@@ -121,6 +121,14 @@ test('measurements that could not be read do not make every substation an unmeas
   await tekan('Coba lagi');
   await tampak(belumDiukur);
   expect(screen.queryByText(/^Pengukuran beban/)).toBeNull();
+});
+
+test('a search finds no substation that has left the register, though the phone once downloaded it', async () => {
+  await garduRepo.upsertMany([{ id: 'lama', kodeGardu: 'GT-12', eviden: [] }]);
+  const { result } = await show(() => useGarduListPS('GT-12').data.map(({ id }) => id));
+  await waitFor(() => expect(result.current).toEqual(['lama']));
+  await deliver('aset_gardu', [{ kode_gardu: 'GT-13' }]);
+  await waitFor(() => expect(result.current).toEqual([]));
 });
 
 test('a search without a hit is no reason to clear the replica', async () => {
