@@ -31,6 +31,8 @@ export interface RencanaUlang {
   lepas: readonly PatrolRow[];
   /** Null when the changes go as they are. */
   baru: KeadaanBaru | null;
+  /** Those results of `ulang` that belong to a late entry which has ended. It takes no more, and never runs again. */
+  terlambat?: readonly PatrolRow[];
 }
 
 const JALAN: readonly string[] = ['inspeksi_rutin.mulai', 'inspeksi_rutin.lanjut', 'inspeksi_rutin.selesai'];
@@ -76,7 +78,9 @@ export function rencanaUlang(patroli: PatroliDitolak): RencanaUlang {
   const susulan = lokal.sumber === 'WEB' || (!tiada && server.sumber === 'WEB');
   if (dibatalkan || (susulan && berakhir)) {
     const lepas = baris.filter((satu) => ditolak(satu) && JALAN.includes(satu.type));
-    return { ulang: baris.filter((satu) => ditolak(satu) && !lepas.includes(satu)), lepas, baru: null };
+    const ulang = baris.filter((satu) => ditolak(satu) && !lepas.includes(satu));
+    const terlambat = ulang.filter((satu) => satu.type === 'inspeksi_rutin.hasil' && !tanpaJawaban(satu));
+    return { ulang, lepas, baru: null, ...(!dibatalkan && { terlambat }) };
   }
 
   const berjalan = lokal.status === 'AKTIF';

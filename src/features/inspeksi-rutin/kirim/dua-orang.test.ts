@@ -9,6 +9,7 @@ import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { REFUSED, UNSETTLED } from '@/shared/mutation-queue/row';
 import { photoHash } from '@/shared/offline/record-photos';
 import { DAY_MS } from '@/shared/util/durasi';
+import { tambahHari } from '@/shared/util/hari-teks';
 import { todayWita } from '@/shared/util/wita';
 import { hasilBaru, sesiBaru, testItem } from '@/testing/inspeksi-rutin';
 import { testLine } from '@/testing/jtm';
@@ -17,6 +18,7 @@ import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 import { withStandIn } from '@/testing/stand-in';
 
+import type { HasilRutin } from '../../../../server/features/inspeksi-rutin/sesi';
 import { signIn as masukDiServer } from '../../../../server/testing/client';
 import { inspeksiRutinApi } from '../api';
 import { cariSesi } from '../aturan/sesi';
@@ -34,6 +36,7 @@ import { batalSesi, hapusSesi, lanjutkanSesi, ubahSesi } from './kelola';
 import { koreksiHasil } from './koreksi';
 import type { KoreksiHasil } from './koreksi-muatan';
 import { mulaiSesi, mutasiMulai, selesaiSesi } from './sesi';
+import { catatSusulan } from './susulan';
 
 const phone = withStandIn({
   shared: true,
@@ -446,6 +449,39 @@ test('a result that was refused because the phone’s date was ahead can be sent
   await ulangiMutasi(ditolak!.id);
   await kirimSampaiDiam();
   expect([diServer()!.hasil, await getMutations({ status: REFUSED })]).toMatchObject([[{ id: titik }], []]);
+});
+
+test('a refused result of a late entry arrives with a retry, in a late entry of its own', async () => {
+  const tempat = { zona: 'Zona 1', segmen: 'Jl. Merdeka' };
+  const [diterima, ditolak] = [randomUUID(), randomUUID()];
+  const hasil = [await hasilBaru(diterima, tempat), await hasilBaru(ditolak, tempat)];
+  const { hasilInspeksiRutin, inspeksiRutin } = phone.server.state;
+  const tolak = () => hasilInspeksiRutin.set(ditolak, {} as HasilRutin);
+  tolak();
+  const tanggalInspeksi = tambahHari(todayWita(), -3);
+  const { id } = await catatSusulan({ ...sesiBaru({ userId, ...WILAYAH }), tanggalInspeksi, catatan: 'lupa', hasil });
+  const kirimLagi = async () => {
+    await kirimSampaiDiam();
+    const [row] = await getMutations({ status: REFUSED });
+    if (row) await ulangiMutasi(row.id);
+    await kirimSampaiDiam();
+  };
+  // Once more in vain.
+  await kirimLagi();
+  hasilInspeksiRutin.delete(ditolak);
+  await kirimLagi();
+
+  expect(await getMutations({ status: [...REFUSED, ...UNSETTLED] })).toEqual([]);
+  const susulan = [...inspeksiRutin.values()].filter(({ sumber }) => sumber === 'WEB');
+  const isi = (
+    semua: readonly { id: string; hasil: readonly { id: string }[]; status: string; catatan: string | null }[],
+  ) => semua.map((satu) => [satu.hasil.map((titik) => titik.id), satu.status, satu.catatan]);
+  expect(isi(susulan)).toEqual([
+    [[diterima], 'DITUTUP_OTOMATIS', 'lupa'],
+    [[ditolak], 'DITUTUP_OTOMATIS', 'lupa'],
+  ]);
+  expect(susulan[0]!.id).toBe(id);
+  expect(isi(getState().riwayat)).toEqual(isi(susulan).reverse());
 });
 
 test('a result that was removed while it might have arrived doesn’t stay behind when it is then refused', async () => {

@@ -32,7 +32,7 @@ export interface HasilUtuh {
 
 /** The refused change with the result's present values. What doesn't belong to the result stays, such as its session. */
 function muatanUlang(semula: string, { hasil, foto }: HasilUtuh) {
-  const lama = parseJson(semula) as { hasil: { sumber?: 'WEB' } };
+  const lama = parseJson(semula) as { inspeksiId: string; hasil: { sumber?: 'WEB' } };
   const { sumber } = lama.hasil;
   const { pengukuran } = hasil;
   const ukur = pengukuran?.length ? ukurDariNilai(nilaiUkurDari(pengukuran), AMBANG_BAWAAN, pengukuran) : null;
@@ -57,7 +57,7 @@ interface Pemilik {
  * earlier corrections and photos are in it, so they go. Gives the id of its change.
  */
 export function ulangiHasil(pemilik: Pemilik, utuh: HasilUtuh): Tindakan<string> {
-  const { userId, sesiId } = pemilik;
+  const { userId } = pemilik;
   const { id: hasilId } = utuh.hasil;
   const fotos = untukAntrean(hasilId, tempatFoto(utuh.foto), utuh.hasil);
   return {
@@ -78,10 +78,12 @@ export function ulangiHasil(pemilik: Pemilik, utuh: HasilUtuh): Tindakan<string>
       for (const foto of siap) await insertFoto(tx, foto, { addedBy: row.id });
 
       const sesiHp = await ulangiPatroli(penulisan, pemilik);
-      const payload = muatanUlang(row.payload, utuh);
+      // A late entry that has ended takes it no more, so it may be in another session by now.
+      const semula = (await getMutation(row.id, tx))!.payload;
+      const payload = muatanUlang(semula, utuh);
       if (!(await updatePendingPayload(row.id, payload, undefined, tx))) throw new SudahBerangkatError();
       const hasil = withQueuedFotos(utuh.hasil, siap);
-      const sesi = ubahSesiHp(sesiHp, sesiId, (satu) => ({
+      const sesi = ubahSesiHp(sesiHp, payload.inspeksiId, (satu) => ({
         ...satu,
         hasil: satu.hasil.map((lama) => (lama.id === hasilId ? hasil : lama)),
       }));

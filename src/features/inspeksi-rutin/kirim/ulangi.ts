@@ -24,6 +24,7 @@ import type { SesiInspeksi } from '../rekaman';
 import { detailDariHp, type KepalaSesiServer } from '../rekaman-server';
 import { mutasiMulai } from './sesi';
 import type { Penulisan } from './simpan';
+import { catatTersendiri } from './susulan-tersendiri';
 
 const TUNGGU_SERVER_MS = 5 * SECOND_MS;
 
@@ -84,13 +85,19 @@ export async function ulangiPatroli(
   const lokal = cariSesi(sesiHp, sesiId);
   const { jalur, baris } = await bacaPatroli(userId, sesiId, lokal, tx);
   const server = await statusDiServer(jawaban, userId, tx);
-  const { ulang, lepas, baru } = rencanaUlang({ baris, lokal, server, hariIni: todayWita() });
+  const { ulang, lepas, baru, terlambat = [] } = rencanaUlang({ baris, lokal, server, hariIni: todayWita() });
   await removeMutations(tx, lepas.map(idBaris));
   await ulangiBaris(ulang, tx);
   // The server would take the patrol for one that ended long before a result that was recorded by a clock far ahead.
   if (lokal) await dateNoLaterThan(tx, ulang.map(idBaris), waktuUlang(lokal));
   const dihapus = ulang.filter(({ type }) => type === 'inspeksi_rutin.hasil_hapus');
   const tersisa = dihapus.reduce((lama, { resource_id }) => keluarkanHasil(lama, resource_id), sesiHp);
+  if (lokal && terlambat.length > 0) {
+    const kosong = server !== 'tiada' && server?.jumlahHasil === 0;
+    const berikut = sesudah(jalur, ulang.at(-1));
+    const clientActionAt = waktuUlang(lokal);
+    return catatTersendiri(penulisan, { sesiHp: tersisa, lama: lokal, kosong, terlambat, berikut, clientActionAt });
+  }
   if (!lokal || !server || !baru) return tersisa;
 
   const tetap = (satu: PatrolRow) => !lepas.includes(satu);
@@ -100,6 +107,9 @@ export async function ulangiPatroli(
 }
 
 const idBaris = ({ id }: PatrolRow) => id;
+
+const sesudah = (jalur: readonly PatrolRow[], terakhir: PatrolRow | undefined): PatrolRow | null =>
+  (terakhir && jalur.find((satu) => compareQueueOrder(satu, terakhir) > 0)) ?? null;
 
 export async function ulangiBaris(baris: readonly PatrolRow[], tx: Statements): Promise<void> {
   const [pertama, ...lain] = baris.map(idBaris);
@@ -139,9 +149,7 @@ async function tulisKeadaan({ antreSebelum }: Penulisan, keadaan: Keadaan): Prom
     ? mutasiSesi('inspeksi_rutin.selesai', id, { inspeksiId: id, selesaiAt, catatan })
     : catatan !== catatanServer && mutasiSesi('inspeksi_rutin.ubah', id, { inspeksiId: id, catatan });
   // Another patrol that was begun since can't start before this one has ended.
-  const terakhir = pergi.at(-1);
-  const berikut = terakhir && jalur.find((satu) => compareQueueOrder(satu, terakhir) > 0);
-  if (belakang) await antreSebelum({ ...belakang, clientActionAt }, berikut ?? null);
+  if (belakang) await antreSebelum({ ...belakang, clientActionAt }, sesudah(jalur, pergi.at(-1)));
 
   return {
     ...lokal,

@@ -142,3 +142,11 @@ export async function setPayload(tx: Statements, id: string, payload: object): P
     id,
   ]);
 }
+
+/** Puts results into another session, before they are sent. */
+export async function moveResults(tx: Statements, ids: readonly string[], sessionId: string): Promise<void> {
+  await tx.run(`UPDATE mutation_queue SET payload = json_set(payload, '$.inspeksiId', ?) WHERE id ${IN_JSON_LIST}`, [
+    sessionId,
+    JSON.stringify(ids),
+  ]);
+}
