@@ -75,6 +75,15 @@ export function LayarBuku({ awal, simpan }: LayarBukuProps) {
   const tampil = useMemo(() => saringUlp(semua, ulp?.key ?? ''), [semua, ulp]);
 
   const { penyulang, zona } = pilihan;
+  // The office may have renamed the zone that was read last. Its book would show nothing but zeros.
+  const zonaDaftar = isi.asal === 'server' ? (buku?.penyulang.zonaDaftar ?? []) : [];
+  const zonaHilang =
+    zona !== '' &&
+    zona === awal?.zona &&
+    zonaDaftar.length > 0 &&
+    !zonaDaftar.some((nama) => nama.trim().toUpperCase() === zona);
+  if (zonaHilang) setPilihan({ ...pilihan, zona: '' });
+
   const berjalan = daftar.berjalan || isi.berjalan;
   const segar = useSegarkan(berjalan, () => {
     daftar.refresh();

@@ -106,6 +106,19 @@ test('a zone whose book can’t be had is given up again', async () => {
   await tampak(/^Timur · 0 zona · 1 segmen/);
 });
 
+test('a remembered zone that the office has renamed gives way to the whole feeder', async () => {
+  const pilihan = { penyulang: { key: 'MAWAR', up3: 'TIMUR' }, zona: 'SATU' };
+  await keyValueStore.set('dorirur.bukuPenyulang.pilihan.u1', JSON.stringify(pilihan));
+  bacaIsi.mockImplementation(({ up3, zona }) => {
+    const isi = buku(up3);
+    return Promise.resolve({ ...isi, penyulang: { ...isi.penyulang, zona, zonaDaftar: ['Zona A'] } });
+  });
+  buka();
+  await ukur();
+  await screen.findByRole('button', { name: 'Zona: Semua' });
+  expect(bacaIsi).toHaveBeenLastCalledWith(expect.objectContaining({ zona: '' }));
+});
+
 test('a user without a choice of their own starts with the list, and a failed list says so', async () => {
   await keyValueStore.set(
     'dorirur.bukuPenyulang.pilihan.u2',
