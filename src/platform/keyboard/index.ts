@@ -1,7 +1,10 @@
-import { useEffect, useState } from 'react';
-import { Keyboard, type ViewStyle } from 'react-native';
+import { useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { Keyboard, type TextInput, type ViewStyle } from 'react-native';
 
-import type { KeepFocus, UseKeyboardHeight } from './types';
+import type { KeepFocus, UseAutoFocus, UseKeyboardHeight } from './types';
+
+/** By then the keyboard has come up, if it comes by itself. The second one is for slow phones. */
+const LOOK_AGAIN_MS = [300, 900];
 
 export const useKeyboardHeight: UseKeyboardHeight = () => {
   const [height, setHeight] = useState(0);
@@ -13,6 +16,28 @@ export const useKeyboardHeight: UseKeyboardHeight = () => {
     return () => listeners.forEach((listener) => listener.remove());
   }, []);
   return height;
+};
+
+/**
+ * In a modal the input has the focus before the window is in front, and Android then shows no keyboard, also later. So it
+ * gets the focus once more.
+ */
+export const useAutoFocus: UseAutoFocus = (autoFocus, ref) => {
+  const input = useRef<TextInput>(null);
+  useImperativeHandle(ref, () => input.current!, []);
+  const [isWanted] = useState(autoFocus);
+  useEffect(() => {
+    if (!isWanted) return;
+    const timers = LOOK_AGAIN_MS.map((ms) =>
+      setTimeout(() => {
+        if (!input.current?.isFocused() || Keyboard.isVisible()) return;
+        input.current.blur();
+        input.current.focus();
+      }, ms),
+    );
+    return () => timers.forEach(clearTimeout);
+  }, [isWanted]);
+  return { autoFocus, ref: input };
 };
 
 /** On a phone `keyboardShouldPersistTaps` of the scroll views does this. */

@@ -1,9 +1,11 @@
 import type { ViewStyle } from 'react-native';
 
-import type { KeepFocus, UseKeyboardHeight } from './types';
+import type { KeepFocus, UseAutoFocus, UseKeyboardHeight } from './types';
 
 /** The page asks the browser to shrink it above the keyboard (`public/index.html`), so nothing is covered. */
 export const useKeyboardHeight: UseKeyboardHeight = () => 0;
+
+export const useAutoFocus: UseAutoFocus = (autoFocus, ref) => ({ autoFocus, ref });
 
 export const KEEP_FOCUS: KeepFocus = { onMouseDown: (press) => press.preventDefault() };
 

@@ -1,18 +1,23 @@
 import type { ComponentPropsWithRef } from 'react';
 import { TextInput as MasukanPlatform } from 'react-native';
 
+import { useAutoFocus } from '@/platform/keyboard';
+
 import { gayaHuruf, MAKS_PEMBESARAN_HURUF, ukuranTerbatas } from './huruf';
 
 /** The toolkit's text input in the app's typeface: the style's weight picks the face. */
 export function TextInput({
   style,
   maxFontSizeMultiplier = MAKS_PEMBESARAN_HURUF,
+  autoFocus,
+  ref,
   ...lainnya
 }: ComponentPropsWithRef<typeof MasukanPlatform>) {
   const ukuran = ukuranTerbatas(style, maxFontSizeMultiplier);
   return (
     <MasukanPlatform
       {...lainnya}
+      {...useAutoFocus(autoFocus, ref)}
       {...(ukuran && { allowFontScaling: false })}
       maxFontSizeMultiplier={maxFontSizeMultiplier}
       style={[style, gayaHuruf(style), ukuran]}
