@@ -23,3 +23,9 @@ test('a measurement that the server has shows the photos of its readings that st
   for (const nama of ['R jurusan 1', 'S jurusan 1', 'FN jurusan 2'])
     expect(screen.getByLabelText(`Perbesar foto pengukuran ${nama}`)).toBeTruthy();
 });
+
+test('an old copy that lacks the directions says so, and not that their photos were never taken', () => {
+  renderPiece(<IsiPengukuran laporan={{ id: 'l1', mode: 'JURUSAN', r: 30 } as PengukuranGardu} />);
+  expect(screen.getByText(/rinciannya belum termuat/)).toBeTruthy();
+  expect(screen.queryByText(/fase tanpa foto/)).toBeNull();
+});

@@ -12,12 +12,12 @@ import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 
 import { bacaanDari, faseBersatuan, fmtUkur, numOrNull } from '../aturan/fase';
-import { jurusanLaporan } from '../aturan/jurusan';
+import { jurusanBelumTermuat, jurusanLaporan } from '../aturan/jurusan';
 import { garduLaporan, trafoGardu } from '../aturan/snapshot';
 import { FOTO_UKUR } from '../form/isian';
 import { denganFotoAntrean } from '../foto-antrean';
 import { labelWaktu, susunFotoUkur } from '../rincian';
-import { KabarUnggah } from './KabarUkur';
+import { KabarJurusanBelumTermuat, KabarUnggah } from './KabarUkur';
 import { CatatanFotoKurang, KisiFotoUkur } from './KisiFotoUkur';
 import { RingkasanJurusan } from './RingkasanJurusan';
 
@@ -34,6 +34,7 @@ export const IsiPengukuran = memo(function IsiPengukuran({ laporan }: Props) {
   return (
     <>
       <RingkasanGardu {...gardu} />
+      {jurusanBelumTermuat(laporan) && <KabarJurusanBelumTermuat />}
       <KartuFoto laporan={laporan} />
       <KartuLokasi {...titik} tanpaAlamat />
       {jurusan.length === 0 ? (
@@ -69,7 +70,7 @@ function KartuFoto({ laporan }: Props) {
             sel={sel.map((satu) => ({ ...satu, onBuka: () => bukaFoto(galeri, satu.diGaleri) }))}
             konteks={nomor === null ? undefined : `jurusan ${nomor}`}
           />
-          <CatatanFotoKurang kurang={kurang} />
+          {!jurusanBelumTermuat(laporan) && <CatatanFotoKurang kurang={kurang} />}
         </View>
       ))}
     </KartuDetail>

@@ -22,6 +22,16 @@ export function AlasanTolakBeban({ laporan }: { laporan: Laporan }) {
   return <RejectReasonBanner note={note} byName={byName ?? by} at={at} />;
 }
 
+/** Stands where a report by direction would show its directions, which an old copy of it lacks. */
+export function KabarJurusanBelumTermuat() {
+  return (
+    <KotakPesan
+      nada="pending"
+      pesan="Laporan ini diukur per jurusan, tapi rinciannya belum termuat di HP (salinan lama). Muat ulang saat online untuk melihat angka & foto per jurusan."
+    />
+  );
+}
+
 /** How far a report's photos have come, and those that have failed. */
 export function KabarUnggah({ laporanId }: { laporanId: string }) {
   const { aksen, aksenTint } = useWarna();

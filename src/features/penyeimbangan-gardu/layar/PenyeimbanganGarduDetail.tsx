@@ -7,10 +7,9 @@ import { RingkasanGardu } from '@/components/laporan/detail/RingkasanGardu';
 import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
 import { jurusanBelumTermuat, jurusanLaporan } from '@/features/pengukuran-gardu/aturan/jurusan';
 import { garduLaporan, trafoGardu } from '@/features/pengukuran-gardu/aturan/snapshot';
-import { AlasanTolakBeban } from '@/features/pengukuran-gardu/bagian/KabarUkur';
+import { AlasanTolakBeban, KabarJurusanBelumTermuat } from '@/features/pengukuran-gardu/bagian/KabarUkur';
 import { pembuatLaporan } from '@/features/pengukuran-gardu/rincian';
 import type { PenyeimbanganGardu } from '@/shared/schemas/penyeimbangan-gardu';
-import { KotakPesan } from '@/shared/ui/KotakPesan';
 
 import { totalDariLaporan } from '../aturan/total';
 import { KartuFotoSeimbang } from '../bagian/KartuFotoSeimbang';
@@ -68,12 +67,7 @@ function Bacaan({ laporan }: Props) {
           total={totalDariLaporan(laporan)}
         />
       )}
-      {belumTermuat && (
-        <KotakPesan
-          nada="pending"
-          pesan="Laporan ini diukur per jurusan, tapi rinciannya belum termuat di HP (salinan lama). Muat ulang saat online untuk melihat angka & foto per jurusan."
-        />
-      )}
+      {belumTermuat && <KabarJurusanBelumTermuat />}
       <PengukuranSection laporan={laporan} perJurusan={jurusan.length > 0 || belumTermuat} />
       {jurusan.length > 0 && <JurusanSeimbangSection jurusan={jurusan} fasa={fasa} />}
     </>
