@@ -120,13 +120,14 @@ test('a photo whose answer was lost counts as arrived, and one that never arrive
   const path = (jenis: string) => `/api/aset-gardu-create-request/${requestId}/foto/${jenis}`;
   standIn.server.fail({ path: path('Gardu'), how: 'drop-after' });
   standIn.server.fail({ path: path('Trafo'), how: 'drop-before' });
+  // From a proxy on the way.
+  standIn.server.fail({ path: path('Nameplate'), how: { status: 200, body: null } });
   const hasil = await sambilMengirim(simpan({ newFoto: await limaFoto() }));
-  expect(hasil).toMatchObject({ tertahanDraf: true, fotoErrors: [{ jenis: 'Trafo', index: 0 }] });
-  expect(sampai).toHaveLength(4);
+  expect(hasil.fotoErrors.map(({ jenis }) => jenis).sort()).toEqual(['Nameplate', 'Trafo']);
+  expect([hasil.tertahanDraf, sampai.length]).toEqual([true, 3]);
   expect(diServer()!.eviden.map(({ jenis, fotoUrls }) => [jenis, fotoUrls.length])).toEqual([
     ...[
       ['Gardu', 1],
-      ['Nameplate', 1],
       ['PHBTR', 1],
       ['PHBTR Dalam', 1],
     ],
