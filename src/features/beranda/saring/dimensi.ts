@@ -46,18 +46,19 @@ const dariSkala = (skala: Skala): Opsi[] =>
 
 const TANPA_UKUR = pilihan(BELUM_TERUKUR, 'Belum Terukur', WARNA_KELAS.tanpa);
 
-const UP3 = teks('up3', 'UP3');
-const ULP = teks('ulp', 'ULP');
+const UP3 = teks('up3', 'UP3', { tempat: true });
+const ULP = teks('ulp', 'ULP', { tempat: true });
 const SUB_ULP: LayerDimension = {
   key: 'subUlp',
   label: 'Sub ULP',
+  tempat: true,
   get: (item) =>
     teksAtauNull(anggota(item, 'subUlp'))
       ?.trim()
       .replace(/^SUB_ULP /i, '') ?? null,
 };
-const PENYULANG = teks('penyulang', 'Penyulang');
-const ZONA = teks('zona', 'Zona');
+const PENYULANG = teks('penyulang', 'Penyulang', { tempat: true });
+const ZONA = teks('zona', 'Zona', { tempat: true });
 
 const denganWilayah = (...lain: LayerDimension[]) => [UP3, ULP, PENYULANG, ZONA, ...lain];
 const denganWilayahSubUlp = (...lain: LayerDimension[]) => [UP3, ULP, SUB_ULP, PENYULANG, ZONA, ...lain];

@@ -11,6 +11,8 @@ export interface LayerDimension {
   get: (item: object) => string | null;
   /** Instead of `get`, for a dimension in which one item has several values. */
   getAll?: (item: object) => readonly (string | null)[];
+  /** Its values name units or parts of the network, which the office may rename. */
+  tempat?: true;
   /** The only values that are offered, in this order, whatever the items have. */
   fixed?: readonly Omit<LayerFilterOption, 'count'>[];
   /** Instead of the language's order of the labels. */
@@ -78,6 +80,23 @@ export function saringLayer<T extends object>(
 ): readonly T[] {
   const aktif = dimensions.filter((dimensi) => dipilih(filter, dimensi).length > 0);
   return aktif.length === 0 ? items : items.filter((item) => passesLayerFilter(item, filter, aktif));
+}
+
+/**
+ * The same for a layer of the whole register. A place that none of its items lies in narrows nothing: the office has renamed it, or
+ * somebody of another unit has chosen it on this phone, and the map would just be empty.
+ */
+export function saringRegister<T extends object>(
+  items: readonly T[],
+  filter: LayerFilter | undefined,
+  dimensions: readonly LayerDimension[] = [],
+): readonly T[] {
+  const berlaku = dimensions.filter((dimensi) => {
+    const terpilih = dipilih(filter, dimensi);
+    if (!dimensi.tempat || terpilih.length === 0) return true;
+    return items.some((item) => cocokDimensi(dimensi, item, terpilih));
+  });
+  return saringLayer(items, filter, berlaku);
 }
 
 function opsiDimensi(items: readonly object[], dimensi: LayerDimension): LayerFilterOption[] {

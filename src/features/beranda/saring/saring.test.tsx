@@ -6,7 +6,7 @@ import { testUser } from '@/testing/sign-in';
 import { layerDimensionsForUser, parseLayerFilters } from './dimensi';
 import { alihKaskade, lepasKaskade, opsiKaskade } from './kaskade';
 import { LayerFilterModal } from './LayerFilterModal';
-import { collectOptions, countActiveFilter, gantiFilter, saringLayer, type LayerFilter } from './model';
+import { collectOptions, countActiveFilter, gantiFilter, saringLayer, saringRegister, type LayerFilter } from './model';
 
 const semua = layerDimensionsForUser(testUser({ role: 'ADMIN' }));
 const dimensi = (layer: string) => semua[layer]!;
@@ -33,6 +33,18 @@ test.each([
   ['penyeimbangan-gardu', {}, { constructor: ['X'], status: [] }, true],
 ])('%s %j under %j', (layer, item, filter, hasil) => {
   expect(lolos(layer, item, filter)).toBe(hasil);
+});
+
+test.each([
+  ['a feeder that is in the register', { penyulang: ['MAWAR', 'LAMA'] }, ['a']],
+  ['a feeder that the office has renamed', { penyulang: ['LAMA'] }, ['a', 'b']],
+  ['a size that no substation has', { kapasitas: ['50 KVA'] }, []],
+])('the register under %s', (_, filter, hasil) => {
+  const gardu = [
+    { id: 'a', penyulang: 'Mawar', kapasitas: 100 },
+    { id: 'b', penyulang: 'Melati', kapasitas: 100 },
+  ];
+  expect(saringRegister(gardu, filter, dimensi('gardu')).map(({ id }) => id)).toEqual(hasil);
 });
 
 test('a value is offered once, as the first item writes it, and a fixed one always', () => {

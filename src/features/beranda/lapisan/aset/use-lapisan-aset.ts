@@ -18,7 +18,7 @@ import { useAdaJaringan } from '@/shared/network/net';
 import { useSaatTerjaga } from '@/shared/ui/istirahat';
 import { ingatPerObjek } from '@/shared/util/ingat';
 
-import { saringLayer, type DimensiLayer, type LayerFilters } from '../../saring/model';
+import { saringRegister, type DimensiLayer, type LayerFilters } from '../../saring/model';
 import { susunGarisJtm } from './garis-jtm';
 import type { HasilLapisanAset } from './hasil';
 import { bolehKerjaDiGardu, denganEviden, denganKategori, markerGardu, type GarduPeta } from './marker-gardu';
@@ -86,7 +86,7 @@ function useGardu({ aktif, butuhGarduLain, bertanya, role, filters, dims }: Masu
   const garduMarkers = useMemo(() => {
     const bolehKerja = bolehKerjaDiGardu(role);
     const dimensi = takTerukur ? dims.gardu?.filter(({ key }) => !KELAS_BEBAN.has(key)) : dims.gardu;
-    return saringLayer(dalamUnit, filters.gardu, dimensi)
+    return saringRegister(dalamUnit, filters.gardu, dimensi)
       .filter(({ latitude, longitude }) => koordinatTerpakai(latitude, longitude))
       .map((gardu) => markerGardu(gardu, puncak.get(kunciKodeGardu(gardu.kodeGardu)), bolehKerja));
   }, [dalamUnit, filters.gardu, dims.gardu, takTerukur, puncak, role]);
@@ -100,7 +100,7 @@ function useJtm({ aktif, bertanya, filters, dims }: MasukanAset) {
   const semua = tampil ? lines : TANPA_SEGMEN;
   const warna = useMemo(() => petaWarnaPenyulang(semua.map(({ penyulang }) => penyulang)), [semua]);
   const jtmLines = useMemo(
-    () => susunGarisJtm(saringLayer(semua, filters.jtm, dims.jtm), warna),
+    () => susunGarisJtm(saringRegister(semua, filters.jtm, dims.jtm), warna),
     [semua, filters.jtm, dims.jtm, warna],
   );
   return { semua, jtmLines, jtmMemuat: tampil && isLoading };
@@ -136,7 +136,7 @@ function useTiang({ aktif, bertanya, filters, dims }: MasukanAset) {
   const { data } = useTitikTiang(SEMUA_TIANG, tampil && bertanya);
   const semua = useMemo(() => (tampil ? (data?.titik ?? []).map(tiangPeta) : []), [tampil, data]);
   const tiangTitik = useMemo(
-    () => saringLayer(semua, filters.tiang, dims.tiang).map(({ titik }) => titik),
+    () => saringRegister(semua, filters.tiang, dims.tiang).map(({ titik }) => titik),
     [semua, filters.tiang, dims.tiang],
   );
   return { semua, tiangTitik };
