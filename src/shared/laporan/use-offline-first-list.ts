@@ -3,7 +3,7 @@ import { useEffect, useMemo, useRef, useState } from 'react';
 import { formDraft, type FormDraft } from '@/shared/form/draft';
 import type { DraftModuleKey } from '@/shared/form/draft-id';
 import { failureText, log } from '@/shared/monitoring/log';
-import { onRecordChanged } from '@/shared/mutation-queue/acara';
+import { followRecordChanges } from '@/shared/mutation-queue/acara';
 import { getShownChanges, type ShownChange } from '@/shared/mutation-queue/queue/rekaman';
 import { useOnline } from '@/shared/network/net';
 import { useLayarFokusAman, usePolling } from '@/shared/network/polling';
@@ -137,14 +137,12 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
     },
     (rows) => sidikBaris(rows, ['resource_id', 'pinned_at']),
   );
-  const refresh = useFungsiStabil(() => void Promise.all([bacaAntrean(), bacaDraf(), bacaSalinan(), bacaDiubah()]));
+  const refresh = useFungsiStabil(() => Promise.all([bacaAntrean(), bacaDraf(), bacaSalinan(), bacaDiubah()]));
 
   useEffect(() => {
     if (!fokus) return;
-    refresh();
-    return onRecordChanged(({ resourceType }) => {
-      if (resourceType === kind) refresh();
-    });
+    void refresh();
+    return followRecordChanges(({ resourceType }) => resourceType === kind, refresh);
   }, [kind, userId, pemilik, draftModule, terhubung, denganSalinan, fokus, refresh]);
 
   usePolling(bacaAntrean, pollMs, {

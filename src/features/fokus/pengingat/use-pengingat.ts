@@ -2,8 +2,9 @@ import { useEffect, useMemo } from 'react';
 
 import { appState } from '@/platform/app-state';
 import { useAuth } from '@/shared/auth/store';
-import { onRecordChanged } from '@/shared/mutation-queue/acara';
+import { followRecordChanges } from '@/shared/mutation-queue/acara';
 import { useSaatTerjaga } from '@/shared/ui/istirahat';
+import { SECOND_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { susunJadwalPengingat, tandaJadwal, type BahanJadwal } from './jadwal';
@@ -34,10 +35,7 @@ export function usePengingatFokus(bahanTerbaru: BahanJadwal, sudahAktif: boolean
     if (sisa !== bahan) await terapkanPengingatFokus(susunJadwalPengingat({ ...sisa, sekarang: Date.now() }));
   });
   useEffect(
-    () =>
-      onRecordChanged(({ where }) => {
-        if (where === 'outbox') void lepasDilaporkan();
-      }),
+    () => followRecordChanges(({ where }) => where === 'outbox', lepasDilaporkan, SECOND_MS),
     [lepasDilaporkan],
   );
 

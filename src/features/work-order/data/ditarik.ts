@@ -1,7 +1,6 @@
 import { useBacaanOutbox, type BacaanHp } from '@/features/fokus/data/use-bacaan-hp';
 import { catatanTuntas } from '@/shared/laporan/jaga-salinan';
-import { ALL_ROWS, getMutations } from '@/shared/mutation-queue/queue/baca';
-import { createsRecord, isStatusMove, ON_ITS_WAY } from '@/shared/mutation-queue/row';
+import { getMovesAtServer } from '@/shared/mutation-queue/queue/rekaman';
 import { parseJson } from '@/shared/util/json';
 import { objekAtauKosong } from '@/shared/util/nilai';
 
@@ -16,13 +15,12 @@ const TIDAK_ADA: LaporanTugas[] = [];
 async function bacaDipindah(userId: string, cari: { ditarik: boolean }): Promise<LaporanTugas[]> {
   // What was accepted just now stands in the task box before it is missing here.
   await catatanTuntas();
-  const menunggu = await getMutations({ userId, resourceType: MODUL_WO, status: ON_ITS_WAY, limit: ALL_ROWS });
   // The task of a report that the server has never had waits for a signal, whatever becomes of the report.
-  const baru = new Set(menunggu.filter(({ type }) => createsRecord(type)).map(({ resource_id }) => resource_id));
-  const pindah = new Map(menunggu.filter(({ type }) => isStatusMove(type)).map((row) => [row.resource_id, row]));
+  const menunggu = await getMovesAtServer(userId, MODUL_WO);
+  const pindah = new Map(menunggu.map((row) => [row.resource_id, row]));
   const semua = [...pindah.values()].map(async (row) => {
     const ditarik = objekAtauKosong(parseJson(row.payload)).action === 'withdraw';
-    const kabar = ditarik === cari.ditarik && !baru.has(row.resource_id) ? kabarTerakhir([row]) : null;
+    const kabar = ditarik === cari.ditarik ? kabarTerakhir([row]) : null;
     const tautan = kabar && (await bacaTautan(row.resource_type, row.resource_id));
     return tautan ? { ...tautan, kabar } : [];
   });

@@ -21,7 +21,7 @@ import { useAuth } from '@/shared/auth/store';
 import { buildFotoWorkOrderUrl, PHOTO_WIDTH } from '@/shared/foto/alamat';
 import { titikTerpakai } from '@/shared/geo/koordinat';
 import { jenisTemuan } from '@/shared/laporan/bagikan/bahan';
-import { onRecordChanged } from '@/shared/mutation-queue/acara';
+import { followRecordChanges } from '@/shared/mutation-queue/acara';
 import { resourceOfKind } from '@/shared/offline/server-record';
 import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
@@ -149,10 +149,7 @@ function Halaman({ wo, sumber, refresh }: HalamanProps) {
   });
   const { modul } = wo;
   useEffect(
-    () =>
-      onRecordChanged(({ resourceType, where }) => {
-        if (resourceType === modul && where === 'server') void refresh();
-      }),
+    () => followRecordChanges(({ resourceType, where }) => resourceType === modul && where === 'server', refresh),
     [modul, refresh],
   );
 

@@ -8,6 +8,7 @@ import {
   GIVEN_UP,
   IS_STATUS_MOVE,
   NOT_YET_REPLICATED,
+  ON_ITS_WAY,
   REFUSED,
   type MutationQueueRow,
   type MutationStatus,
@@ -56,6 +57,19 @@ export function getCreates(userId: string, resourceTypes: readonly string[]): Pr
     `SELECT * FROM mutation_queue
      WHERE resource_type ${IN_JSON_LIST} AND +user_id = ? AND ${CREATES_RECORD} ORDER BY created_at, id`,
     [JSON.stringify(resourceTypes), userId],
+  );
+}
+
+/** The waiting status moves of those records of a user that the server has already, the oldest first. */
+export function getMovesAtServer(userId: string, resourceTypes: readonly string[]): Promise<MutationQueueRow[]> {
+  return getDb().all<MutationQueueRow>(
+    `SELECT * FROM mutation_queue AS pindah
+     WHERE user_id = ? AND +resource_type ${IN_JSON_LIST} AND ${IS_STATUS_MOVE} AND +status IN ${sqlList(ON_ITS_WAY)}
+       AND NOT EXISTS (
+         SELECT 1 FROM mutation_queue AS baru
+         WHERE baru.resource_id = pindah.resource_id AND ${CREATES_RECORD} AND +status IN ${sqlList(ON_ITS_WAY)})
+     ORDER BY created_at, id`,
+    [userId, JSON.stringify(resourceTypes)],
   );
 }
 
