@@ -25,7 +25,7 @@ const draftSchema = v.object({
 });
 
 export type FormDraft = v.InferOutput<typeof draftSchema>;
-type DraftInput = Pick<FormDraft, 'title' | 'data' | 'laporanId'> & { id?: string };
+type DraftInput = Pick<FormDraft, 'title' | 'data' | 'laporanId'> & Partial<Pick<FormDraft, 'id' | 'savedAt'>>;
 type UserId = string | null | undefined;
 
 const keyOf = (module: DraftModuleKey, userId: UserId) => `dorirur.draft.${module}.${userId || 'anon'}`;
@@ -80,11 +80,11 @@ export const formDraft = {
   /** Replaces the draft with this id, or adds it. Returns its id. */
   save(module: DraftModuleKey, userId: UserId, input: DraftInput): Promise<string> {
     const key = keyOf(module, userId);
-    const { id = newDraftId(), title, data, laporanId } = input;
+    const { id = newDraftId(), savedAt = Date.now(), title, data, laporanId } = input;
     return writesTo(key)(async () => {
       const drafts = await read(key);
       const place = drafts.findIndex((entry) => hasId(entry, id));
-      drafts[place < 0 ? drafts.length : place] = { id, title, savedAt: Date.now(), data, laporanId };
+      drafts[place < 0 ? drafts.length : place] = { id, title, savedAt, data, laporanId };
       await write(key, drafts);
       return id;
     });

@@ -1,5 +1,6 @@
 import { useEffect, useMemo } from 'react';
 
+import { useBackgroundCopy } from '@/platform/background-copy';
 import { useAuth } from '@/shared/auth/store';
 import { buangSementara } from '@/shared/media/berkas-sementara';
 import { log } from '@/shared/monitoring/log';
@@ -44,6 +45,7 @@ export function useDraft<Values>(form: Form<Values>, module: DraftModuleKey, sha
       }),
     [form, module, shape],
   );
+  useBackgroundCopy(() => keepCopy({ form, module, shape }));
   return useMemo(
     () => ({
       save: () => save({ form, module, shape }),
@@ -107,6 +109,31 @@ async function save<Values>({ form, module, shape }: Keeping<Values>): Promise<v
     form.setState({ status: 'filling', progress: null });
   }
 }
+
+/**
+ * Stores what the form holds as a draft for as long as the app may be ended, and returns what makes the drafts as they were.
+ * The photos stay where they are: the system empties the cache only for want of room. One without its stamp yet is left
+ * out, since a draft's photos never get theirs.
+ */
+async function keepCopy<Values>({ form, module, shape }: Keeping<Values>) {
+  const { userId, opening } = form;
+  const { status, changes, draft, recordId, values } = form.getState();
+  if (!userId || opening.kind === 'edit' || status !== 'filling' || changes === 0) return null;
+  try {
+    const before = draft && (await formDraft.get(module, userId, draft.id));
+    const { title, data } = contentOf({ module, shape }, withoutWaiting(values));
+    const id = await formDraft.save(module, userId, { id: before?.id, title, data, laporanId: recordId });
+    return () => (before ? formDraft.save(module, userId, before) : formDraft.remove(module, userId, id));
+  } catch (failure) {
+    log.warn('[draft] salinan form di latar belakang gagal', { module, error: failure });
+    return null;
+  }
+}
+
+const withoutWaiting = <Values>(values: Values): Values =>
+  hasPhotos(values)
+    ? { ...values, photos: mapPhotos(values.photos, (photo) => (photo.stage === 'waiting' ? null : photo)) }
+    : values;
 
 function withAddresses<Values>(values: Values, copies: ReadonlyMap<string, string>): Values {
   if (!hasPhotos(values)) return values;

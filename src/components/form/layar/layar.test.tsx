@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { router, useLocalSearchParams, type Href } from 'expo-router';
 
+import { setAppState } from '@/platform/app-state/index.node';
 import { awakeTags } from '@/platform/keep-awake/index.node';
 import { keyValueFaults } from '@/platform/key-value/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
@@ -137,6 +138,38 @@ test.each([
   expect(screen.getByLabelText('Catatan').props.value).toBe(isi);
   await formDraft.remove('kms-row', 'u1', 'd_ada_000000');
 });
+
+test.each([
+  ['a new form', '/kms-row/create', []],
+  [
+    'a draft',
+    '/kms-row/create?draftId=d_lama_000000',
+    [{ id: 'd_lama_000000', savedAt: 1, data: { catatan: 'lama' } }],
+  ],
+])(
+  '%s that is being filled in is a draft while Android may end the app, and then as before',
+  async (_, alamat, semula) => {
+    for (const draf of semula) await formDraft.save('kms-row', 'u1', { title: '', ...draf });
+    const tersimpan = () => formDraft.list('kms-row', 'u1');
+    await buka(alamat);
+    act(() => setAppState('background'));
+    await tunggu();
+    expect(await tersimpan()).toMatchObject(semula);
+
+    act(() => setAppState('active'));
+    ketik('dekat parit');
+    act(() => setAppState('background'));
+    await tunggu();
+    expect(await tersimpan()).toMatchObject([{ data: { catatan: 'dekat parit' }, laporanId: expect.any(String) }]);
+
+    act(() => setAppState('active'));
+    await tunggu();
+    expect(await tersimpan()).toMatchObject(semula);
+    expect(await tersimpan()).toHaveLength(semula.length);
+    await tekan('Kembali');
+    expect(screen.getByText('Isian belum disimpan')).toBeTruthy();
+  },
+);
 
 test('a changed form stays until its draft is really stored', async () => {
   const { getPathname } = await buka();

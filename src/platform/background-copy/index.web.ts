@@ -1,0 +1,3 @@
+import type { UseBackgroundCopy } from './types';
+
+export const useBackgroundCopy: UseBackgroundCopy = () => {};
