@@ -85,6 +85,19 @@ const tanpaFoto = (isian: IsianGangguan, ke: number): IsianGangguan => ({
   ...changePhotos('eviden', (lama) => lama.filter((_, urutan) => urutan !== ke))(isian),
 });
 
+test('an outage is stored as its officer’s when somebody else has signed in while its photos were stamped', async () => {
+  setSinyal(false);
+  const userId = useAuth.getState().user!.id;
+  const simpanSetelahBerganti = async (isian: IsianGangguan) => {
+    standIn.signIn('joko');
+    await simpanGangguan(isian, { id: ID, userId });
+  };
+  await simpanSetelahBerganti(await denganFoto({ ...isianBaru(KINI), ...ISI }, 'eviden', 'pohon'));
+  standIn.signIn('eko');
+  await simpanSetelahBerganti({ ...(await muat()), deskripsi: 'Dahan' });
+  expect([(await getMutations({ userId })).length, await getMutations()]).toEqual([2, []]);
+});
+
 test('an outage recorded and changed without a signal shows at once, and arrives once with all its photos', async () => {
   setSinyal(false);
   await catat();

@@ -45,14 +45,22 @@ async function siapkanFoto(isian: IsianGangguan, id: string) {
  * Queues what the form holds, with its photos: all of it, or nothing. It needs no network. Answers false when a change has
  * nothing to send.
  */
-export async function simpanGangguan(isian: IsianGangguan, { id }: Pick<Asal, 'id'>): Promise<boolean> {
+export async function simpanGangguan(
+  isian: IsianGangguan,
+  { id, userId = requireUserId() }: Pick<Asal, 'id' | 'userId'>,
+): Promise<boolean> {
   const { dimuat } = isian;
-  if (!dimuat) return catatGangguan(isian, id);
-  return (dimuat.ditolak && (await gantiGangguan(isian, id))) || ubahGangguan({ ...isian, dimuat }, id);
+  const milik = { id, userId };
+  if (!dimuat) return catatGangguan(isian, milik);
+  return (dimuat.ditolak && (await gantiGangguan(isian, milik))) || ubahGangguan({ ...isian, dimuat }, milik);
 }
 
-async function catatGangguan(isian: IsianGangguan, id: string): Promise<true> {
-  const userId = requireUserId();
+interface Milik {
+  id: string;
+  userId: string;
+}
+
+async function catatGangguan(isian: IsianGangguan, { id, userId }: Milik): Promise<true> {
   const siap = await siapkanFoto(isian, id);
   await denganSemuaFoto(siap, (refs) =>
     simpanBersama({
@@ -68,8 +76,7 @@ async function catatGangguan(isian: IsianGangguan, id: string): Promise<true> {
 }
 
 /** Puts the corrected outage in the place of the refused one. Answers false when that is on its way again. */
-async function gantiGangguan(isian: IsianGangguan, id: string): Promise<boolean> {
-  const userId = requireUserId();
+async function gantiGangguan(isian: IsianGangguan, { id, userId }: Milik): Promise<boolean> {
   const siap = await siapkanFoto(isian, id);
   const fotoTetap = await getSemuaFotoAntrean(RESOURCE_GANGGUAN, id);
   const berhash = fotoTetap.flatMap(({ group, index, hash }) => (hash ? [{ group, index, hash }] : []));
@@ -104,8 +111,10 @@ async function fotoDilepas(
   return antrean.filter((foto) => dilepas.some((url) => samaFoto(foto, url))).map((foto) => foto.id);
 }
 
-async function ubahGangguan(isian: IsianGangguan & { dimuat: GangguanDimuat }, id: string): Promise<boolean> {
-  const userId = requireUserId();
+async function ubahGangguan(
+  isian: IsianGangguan & { dimuat: GangguanDimuat },
+  { id, userId }: Milik,
+): Promise<boolean> {
   const { baris, lama, pelengkap } = isian.dimuat;
   const siap = await siapkanFoto(isian, id);
   const perubahan = {

@@ -105,6 +105,19 @@ async function diHp() {
   return { detail, baris, keadaan: keadaanDetail(detail, baris, useAuth.getState().user!, HARI) };
 }
 
+test('an inspection is stored as its officer’s when somebody else has signed in while its photos were stamped', async () => {
+  setSinyal(false);
+  const userId = useAuth.getState().user!.id;
+  const isian = await isianLengkap(1);
+  standIn.signIn('gita');
+  await simpanInspeksi(isian, { asal: { id: ID, userId }, lokasi: null, petugas: useAuth.getState().user });
+  const [row] = await getMutations({ userId });
+  expect([JSON.parse(row!.optimistic_snapshot!), await getMutations()]).toMatchObject([
+    { laporan: { createdBy: userId } },
+    [],
+  ]);
+});
+
 test('an inspection without a signal shows at once, and arrives once with five photos and one finding', async () => {
   setSinyal(false);
   const isian = dengan(await isianLengkap(1), 'TRAFO', { kondisi: 'TEMUAN', items: [ITEM] });

@@ -106,7 +106,7 @@ interface BahanSnapshot {
   isi: IsiLaporanGardu;
   refs: readonly FotoBerhash[];
   ambang: AmbangTier2;
-  petugas: { id: string; name: string } | null;
+  petugas: { id: string; name: string | null };
   jarakGarduM: number | null;
   sekarang: string;
 }
@@ -146,8 +146,8 @@ export function snapshotSimpan(bahan: BahanSnapshot): DetailLaporanGardu {
     penyulang: gardu.penyulang,
     up3: gardu.up3,
     ulp: gardu.ulp,
-    petugas: petugas?.name ?? null,
-    createdBy: petugas?.id ?? null,
+    petugas: petugas.name,
+    createdBy: petugas.id,
     kondisi: jumlahTemuan > 0 ? 'TEMUAN' : 'BAIK',
     jumlahTemuan,
     buktiHadir: null,

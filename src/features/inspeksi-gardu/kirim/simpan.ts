@@ -21,20 +21,16 @@ import { RESOURCE_LAPORAN_GARDU, TIPE_MUTASI_LAPORAN_GARDU } from '../rekaman';
 import { siapkanFoto } from './foto';
 import { fotoRefs, payloadBatal, payloadKoreksi, payloadSimpan, snapshotSimpan, type IsiKoreksiGardu } from './payload';
 
-interface Pengirim {
-  id: string;
-  name: string;
-}
-
 interface Pengiriman {
   /** The form's own id, under which a new inspection is stored once. */
-  asal: Pick<Asal, 'id'>;
+  asal: Pick<Asal, 'id' | 'userId'>;
   /**
    * Where the phone was last: inside a substation's building it may find no position for long. The first camera photo's
    * place comes before it.
    */
   lokasi: (Koordinat & { timestamp?: number }) | null;
-  petugas: Pengirim | null;
+  /** Whoever is signed in. */
+  petugas: { id: string; name: string } | null;
 }
 
 const mutasi = (aksi: keyof typeof TIPE_MUTASI_LAPORAN_GARDU, resourceId: string) => ({
@@ -52,10 +48,9 @@ export async function simpanInspeksi(isian: IsianInspeksi, pengiriman: Pengirima
 }
 
 async function simpanLaporanGarduHp(isian: IsianInspeksi, { asal, lokasi, petugas }: Pengiriman): Promise<void> {
-  const userId = requireUserId();
+  const { id, userId = requireUserId() } = asal;
   const { tier, tanggalInspeksi, gardu, catatan, ambang } = isian;
   if (!gardu) throw new Error('Belum bisa disimpan: pilih gardu');
-  const { id } = asal;
   const sekarang = nowIsoUtc();
   const gps = isian.titikFoto ?? (lokasi && titik(lokasi));
   const komponen = komponenKirimDari(isian);
@@ -70,7 +65,7 @@ async function simpanLaporanGarduHp(isian: IsianInspeksi, { asal, lokasi, petuga
           isi,
           refs,
           ambang,
-          petugas,
+          petugas: { id: userId, name: petugas?.id === userId ? petugas.name : null },
           jarakGarduM: jarakGardu(gardu, gps),
           sekarang,
         }),
@@ -114,8 +109,8 @@ function dilihat(isian: IsianInspeksi & { koreksi: Koreksi }, isi: IsiKoreksiGar
 }
 
 /** The photos of a correction wait until the server has accepted it. */
-async function koreksiLaporanGarduHp(isian: IsianInspeksi & { koreksi: Koreksi }, { lokasi }: Pengiriman) {
-  const userId = requireUserId();
+async function koreksiLaporanGarduHp(isian: IsianInspeksi & { koreksi: Koreksi }, { asal, lokasi }: Pengiriman) {
+  const { userId = requireUserId() } = asal;
   const isi = isiKoreksi(isian);
   const siap = await siapkanFoto(isian, isian.titikFoto ?? lokasi);
   await denganSemuaFoto(siap, (refs) =>
