@@ -1,9 +1,9 @@
 import { files } from '@/platform/files';
 import { createQueue } from '@/platform/queue';
-import { cakupanAkun } from '@/shared/auth/schemas';
-import { useAuth } from '@/shared/auth/store';
 import { failureText, log } from '@/shared/monitoring/log';
 import { isPlainObject } from '@/shared/util/json';
+
+import { cakupanKini, cakupanLama } from './cakupan';
 
 /** A kind of answer that the phone keeps in files, one for each user and choice. They outlive a sign-out. */
 export interface JenisJawaban<Data> {
@@ -32,12 +32,6 @@ function alamat(folder: string, userId: string, kunci: string): string {
   return `${files.documents}${folder}${`${userId}-${kunci}`.replace(/[^A-Za-z0-9_-]/g, '_')}.json`;
 }
 
-/** Undefined for somebody who isn't signed in. */
-function cakupanKini(userId: string): string | undefined {
-  const { user } = useAuth.getState();
-  return user?.id === userId ? cakupanAkun(user) : undefined;
-}
-
 /** An older answer must not be written over a newer one. */
 const giliran = createQueue();
 
@@ -64,9 +58,7 @@ async function bacaBerkas<Data>(
     const isi: unknown = teks === null ? null : JSON.parse(teks);
     // Two choices can have the same file name.
     if (!isPlainObject(isi) || isi.versi !== VERSI || isi.kunci !== kunci) return null;
-    if (typeof isi.disimpan !== 'number') return null;
-    // Of the unit or role that the user had before. Copies of older versions don't say whose they are.
-    if (isi.cakupan !== undefined && isi.cakupan !== (cakupanKini(userId) ?? isi.cakupan)) return null;
+    if (typeof isi.disimpan !== 'number' || cakupanLama(isi.cakupan, userId)) return null;
     return { data: jenis.baca(isi.data), disimpan: isi.disimpan };
   } catch (failure) {
     log.warn(jenis.log.tidakTerbaca, { error: failureText(failure) });

@@ -71,6 +71,27 @@ test('a start without a signal shows the last answer, which the next one replace
   expect(await keyValueStore.get('dorirur.fokus.gardu-jatuh-tempo.u1')).toContain('LWK0002');
 });
 
+test('without a signal nobody is sent to the substations of a unit that they have left', async () => {
+  jawab({ gardu: [GARDU] });
+  const buka = () => renderHook(() => useGarduJatuhTempo(), { wrapper });
+  const pertama = buka();
+  await advanceUntil(() => pertama.result.current.terjawab);
+  pertama.unmount();
+  sinyal(false);
+  testQueryClient.clear();
+
+  signIn({ id: 'u1', role: 'INSPEKSI', ulp: 'Pantai' });
+  const pindah = buka();
+  await advance(100);
+  expect(pindah.result.current.data).toBeUndefined();
+  pindah.unmount();
+
+  signIn({ id: 'u1', role: 'INSPEKSI' });
+  const kembali = buka();
+  await advanceUntil(() => kembali.result.current.terjawab);
+  expect(kembali.result.current.data?.gardu).toHaveLength(1);
+});
+
 test.each([null, { message: 'Sedang perawatan' }])(
   'the answer %j leaves the open findings on the phone alone',
   async (jawaban) => {

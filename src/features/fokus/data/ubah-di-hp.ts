@@ -28,5 +28,5 @@ export async function ubahDiHp<Data>(client: QueryClient, { nama, data, salinan 
   const kunci = kunciSalinan(nama, user.id);
   const lama = parseJson((await keyValueStore.get(kunci)) ?? '');
   const baru = isPlainObject(lama) && salinan(lama);
-  if (baru) await keyValueStore.set(kunci, JSON.stringify(baru));
+  if (baru) await keyValueStore.set(kunci, JSON.stringify({ ...baru, cakupan: lama.cakupan }));
 }

@@ -3,8 +3,9 @@ import { useQuery } from '@tanstack/react-query';
 import { keyValueStore } from '@/platform/key-value';
 import { useAuth } from '@/shared/auth/store';
 import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
+import { cakupanKini, cakupanLama } from '@/shared/offline/cakupan';
 import { useSalinanAwal } from '@/shared/offline/use-salinan-awal';
-import { parseJson } from '@/shared/util/json';
+import { isPlainObject, parseJson } from '@/shared/util/json';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { QK_FOKUS } from './kunci';
@@ -23,7 +24,7 @@ export interface SumberTersimpan<Data> {
   ambil: () => Promise<Data | null>;
   segarMs: number;
   /** What is stored of an answer. By default the answer itself. */
-  keSalinan?: (data: Data) => unknown;
+  keSalinan?: (data: Data) => object;
   /** Null for a copy that is broken or too old. */
   dariSalinan: (salinan: unknown) => Data | null;
 }
@@ -39,14 +40,16 @@ export const kunciSalinan = (nama: string, userId: string) => `dorirur.fokus.${n
 async function bacaSalinan<Data>({ nama, dariSalinan }: SumberTersimpan<Data>, userId: string): Promise<Data | null> {
   const teks = await keyValueStore.get(kunciSalinan(nama, userId)).catch(() => null);
   const salinan = parseJson(teks ?? '');
-  return salinan === undefined ? null : dariSalinan(salinan);
+  if (salinan === undefined || (isPlainObject(salinan) && cakupanLama(salinan.cakupan, userId))) return null;
+  return dariSalinan(salinan);
 }
 
 async function ambilDanSimpan<Data>(sumber: SumberTersimpan<Data>, userId: string): Promise<Data | null> {
   const { nama, ambil, keSalinan = (data: Data) => data } = sumber;
+  const cakupan = cakupanKini(userId);
   const data = await ambil();
   if (data !== null) {
-    keyValueStore.set(kunciSalinan(nama, userId), JSON.stringify(keSalinan(data))).catch(() => {});
+    keyValueStore.set(kunciSalinan(nama, userId), JSON.stringify({ ...keSalinan(data), cakupan })).catch(() => {});
   }
   return data;
 }
