@@ -8,10 +8,12 @@ import { todayWita } from '@/shared/util/wita';
 import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
 import { renderPiece } from '@/testing/render';
+import { deliver, emptyReplica } from '@/testing/replika';
 import { signIn } from '@/testing/sign-in';
 import { survivesSpoiltAnswers } from '@/testing/spoil';
 
 import { barisKartu, bolehBacaRencana, bolehTulisRencana, properCase, rapikanNama, rencanaPerHari } from './aturan';
+import { FormRencana } from './bagian/FormRencana';
 import { KartuRencana } from './bagian/KartuRencana';
 import { denganPekerjaan, formKosong, isianBaru, periksaIsian, rapikanIsian, tanpaTersembunyi } from './isian';
 import { geser, jendelaKalender, judulKalender, kalenderAwal, labelBulan, petakBulan, pilihHari } from './kalender';
@@ -133,6 +135,29 @@ test.each([
   const awal = { ...formKosong(HARI_INI), ...lama };
   const { penyulang, task } = tanpaTersembunyi({ ...awal, ...ubahan }, awal);
   expect([penyulang, task]).toEqual(hasil);
+});
+
+test('the feeders of a unit are offered however the plan and the master data write its name', async () => {
+  await emptyReplica();
+  await deliver('master_penyulang', [
+    { up3: 'UP3 Lawaro', ulp: 'Kota', penyulang: 'Melati' },
+    { up3: 'UP3 Lawaro', ulp: 'Pantai', penyulang: 'Anggrek' },
+  ]);
+  const awal = { ...formKosong(HARI_INI), pekerjaan: 'ROW', up3: 'Lawaro', ulp: 'ULP KOTA' };
+  renderPiece(
+    <FormRencana
+      {...bacaJendela(jendela())}
+      visible
+      judul="Ubah Rencana"
+      awal={awal}
+      menyimpan={false}
+      onClose={jest.fn()}
+      onSimpan={jest.fn()}
+    />,
+  );
+  fireEvent.press(await screen.findByText('Pilih Penyulang'));
+  expect(await screen.findByText('Melati')).toBeTruthy();
+  expect(screen.queryByText('Anggrek')).toBeNull();
 });
 
 describe('the screen', () => {

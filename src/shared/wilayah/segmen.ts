@@ -49,6 +49,17 @@ export function segmenTerdaftar(baris: readonly BarisMaster[], { up3, ulp, ...ja
   );
 }
 
+/** A row of this unit, with its names as the master data write them. Without a ULP, a row of the whole UP3. */
+export function barisUnit<Baris extends BarisMaster>(
+  baris: readonly Baris[],
+  { up3, ulp }: Pick<BarisMaster, 'up3' | 'ulp'>,
+): Baris | undefined {
+  const [kunciUp3, kunciUlp] = [kunciWilayah(up3, 'UP3'), kunciWilayah(ulp, 'ULP')];
+  return baris.find(
+    (satu) => kunciWilayah(satu.up3, 'UP3') === kunciUp3 && (!kunciUlp || kunciWilayah(satu.ulp, 'ULP') === kunciUlp),
+  );
+}
+
 /** "ULP Kota → Penyulang Mawar → Zona 1". */
 export function jalurSegmen({ ulp, penyulang, zona }: SegmenWilayah): string {
   return [ulp, penyulang, zona].filter(Boolean).join(' → ');

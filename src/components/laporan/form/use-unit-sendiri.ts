@@ -5,6 +5,7 @@ import { usePrefill } from '@/shared/form/use-form';
 import { useMasterPenyulang } from '@/shared/master/data';
 import { isiDaftar, rapi } from '@/shared/master/saring';
 import { kunciWilayah } from '@/shared/util/kunci-wilayah';
+import { barisUnit } from '@/shared/wilayah/segmen';
 
 import { batasUlp, type Wilayah } from './wilayah';
 
@@ -16,9 +17,7 @@ export function useUnitSendiri(
   const scope = useUlpScope();
   const subUlpAkun = useAuth(({ user }) => rapi(user?.subUlp));
   const ulp = batasUlp(scope);
-  const baris = isiDaftar(useMasterPenyulang().data?.penyulang).find(
-    (satu) => kunciWilayah(satu.up3, 'UP3') === scope.userUp3Key && (!ulp || kunciWilayah(satu.ulp, 'ULP') === ulp),
-  );
+  const baris = barisUnit(isiDaftar(useMasterPenyulang().data?.penyulang), { up3: scope.userUp3Key, ulp });
 
   usePrefill(form, baris, (unit, lama) => {
     const baru = lama.up3 ? {} : { up3: rapi(unit.up3), ulp: ulp ? rapi(unit.ulp) : '' };

@@ -12,6 +12,8 @@ import { useTanyaKeluar } from '@/components/form/use-unsaved-guard';
 import { useHoldPage } from '@/platform/page-leave';
 import type { Form } from '@/shared/form/form';
 import { useForm, useFormState, useValue } from '@/shared/form/use-form';
+import { useMasterPenyulang } from '@/shared/master/data';
+import { isiDaftar } from '@/shared/master/saring';
 import { useWilayahCascade } from '@/shared/master/wilayah';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
 import { KakiLembar } from '@/shared/ui/sheet/KakiLembar';
@@ -19,6 +21,7 @@ import { KepalaIsian } from '@/shared/ui/sheet/KepalaLembar';
 import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
+import { barisUnit } from '@/shared/wilayah/segmen';
 
 import { adalahRow, labelPadam, rapikanNama, STATUS_PADAM } from '../aturan';
 import { denganPekerjaan, periksaIsian, rapikanIsian, tanpaTersembunyi, type IsiRencana } from '../isian';
@@ -169,7 +172,8 @@ function Pekerjaan({ form, jenis }: BagianProps & { jenis: readonly string[] }) 
 function Tempat({ form, wilayah }: BagianProps & Pick<JendelaRencana, 'wilayah'>) {
   const isi = useValue(form, (values) => values);
   const { pekerjaan, up3, ulp, penyulang, zona, segmen, task } = isi;
-  const jaringan = useWilayahCascade({ up3, ulp, penyulang, zona });
+  const unit = barisUnit(isiDaftar(useMasterPenyulang().data?.penyulang), isi) ?? isi;
+  const jaringan = useWilayahCascade({ up3: unit.up3, ulp: ulp && unit.ulp, penyulang, zona });
   const kunciUp3 = wilayah.up3.find(({ label }) => label === up3)?.key;
   const opsiUlp = wilayah.ulp.filter(({ up3Key }) => !kunciUp3 || !up3Key || up3Key === kunciUp3);
   const tanpaJalur = { penyulang: '', zona: '', segmen: '' };
