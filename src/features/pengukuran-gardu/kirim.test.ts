@@ -159,6 +159,21 @@ test('who only corrects the note of a single-phase measurement keeps the reading
   expect(diServer(id)).toMatchObject({ keterangan: 'Trafo berdengung', r: 63.9, jurusan: [{ r: 21.3 }, {}, {}] });
 });
 
+test('who only corrects the note keeps a colleague’s readings also where the server has the directions in another order', async () => {
+  const dasar = await isianLengkap();
+  const id = await createPengukuranGarduV2(dasar, asal());
+  await antar();
+  const terbalik = diServer(id).jurusan!.map((baris) => ({ ...baris, nomor: Number(baris.nomor) * 2 }));
+  Object.assign(diServer(id), { status: 'REJECT', jurusan: terbalik.reverse() });
+  const { asli, isian } = await buka(id, dasar);
+  setSinyal(false);
+  await editPengukuran({ ...isian, keterangan: 'Trafo berdengung' }, asal(id), { asli });
+  Object.assign(terbalik[0]!, { r: 21.3 });
+  diServer(id).updatedAt = new Date(Date.now() + HOUR_MS).toISOString();
+  await antar();
+  expect(diServer(id)).toMatchObject({ keterangan: 'Trafo berdengung', jurusan: [{ r: 21.3 }, {}, {}] });
+});
+
 test('a single-phase measurement that was withdrawn without a signal can be corrected, since nobody else has changed it', async () => {
   const dasar = await isianSatuFasa();
   const id = await createPengukuranGarduV2(dasar, asal());

@@ -2,7 +2,7 @@ import { putuskanBentrok, same } from '@/shared/mutation-queue/bentrok';
 import { only } from '@/shared/mutation-queue/isian';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
-import { objekAtauKosong } from '@/shared/util/nilai';
+import { angkaLonggar, objekAtauKosong } from '@/shared/util/nilai';
 
 const BACAAN = ['r', 's', 't', 'n', 'ff', 'fn'];
 
@@ -20,11 +20,22 @@ export const SEHIMPUN: readonly (readonly string[])[] = [
   [...BACAAN.flatMap((titik) => [titik, `${titik}Sebelum`, `${titik}Sesudah`]), 'mode', 'jurusan', 'kvaTotal'],
 ];
 
+/** A measurement's directions in the order in which a form has them. The server may have another one. */
+function menurutNomor(jurusan: unknown): unknown {
+  if (!Array.isArray(jurusan)) return jurusan;
+  const nomor = (satu: unknown) => angkaLonggar(objekAtauKosong(satu).nomor) ?? 0;
+  return [...(jurusan as unknown[])].sort((a, b) => nomor(a) - nomor(b));
+}
+
 /** These fields of an edit as a record has them. The record may hold its rows beside the report, under other names. */
 export function isianRekaman(rekaman: unknown, nama: readonly string[]): PlainObject {
   const semua = { ...objekAtauKosong(rekaman), ...unwrapSnapshot(rekaman) };
-  const { items, materials, eviden } = semua;
-  const isian: PlainObject = { ...semua, children: { items, material: materials, eviden } };
+  const { items, materials, eviden, jurusan } = semua;
+  const isian: PlainObject = {
+    ...semua,
+    jurusan: menurutNomor(jurusan),
+    children: { items, material: materials, eviden },
+  };
   return Object.fromEntries(nama.map((satu) => [satu, isian[satu] ?? null]));
 }
 

@@ -34,7 +34,7 @@ export interface Putusan {
  * linked to the master list by its own names, also when an older report is only opened and saved.
  */
 const ROW_NAMES: readonly string[] = [
-  ...['id', 'tempClientId', 'laporanId', 'laporan_id', 'temuan_id', 'urutan'],
+  ...['id', 'tempClientId', 'laporanId', 'laporan_id', 'temuan_id', 'urutan', 'nomor'],
   ...['materialId', 'material_id'],
 ];
 
