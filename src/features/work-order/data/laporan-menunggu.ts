@@ -6,6 +6,7 @@ import { useAuth } from '@/shared/auth/store';
 import { useMutationsForResource } from '@/shared/mutation-queue/hooks';
 import { UNSETTLED } from '@/shared/mutation-queue/row';
 import type { Alamat } from '@/shared/ui/alamat';
+import { ingatPerObjek } from '@/shared/util/ingat';
 
 import { laporanDikembalikan } from '../aturan';
 import type { DetailWorkOrder } from '../rekaman';
@@ -33,8 +34,22 @@ function menjawab({ kunci }: AntreEksekutor, { workOrderId, temuanId }: SasaranL
   return !!temuanId && kunci.lain.includes(`temuan:${temuanId}`);
 }
 
+/** The reports by what they name. The map asks for each of thousands of findings, and after weeks without a signal hundreds wait. */
+const menurutPekerjaan = ingatPerObjek((antre: readonly AntreEksekutor[]) => {
+  const peta = new Map<string | null, AntreEksekutor[]>();
+  for (const satu of antre) {
+    for (const nama of [satu.kunci.wo, ...satu.kunci.lain]) peta.set(nama, [...(peta.get(nama) ?? []), satu]);
+  }
+  peta.delete(null);
+  return peta;
+});
+
 export function laporanMenungguUntuk(antre: readonly AntreEksekutor[], sasaran: SasaranLaporan): LaporanMenunggu {
-  const laporan = antre.filter((satu) => menjawab(satu, sasaran));
+  const peta = menurutPekerjaan(antre);
+  const { workOrderId = null, temuanId } = sasaran;
+  const laporan = [...(peta.get(workOrderId) ?? []), ...(peta.get(`temuan:${temuanId}`) ?? [])].filter((satu) =>
+    menjawab(satu, sasaran),
+  );
   if (laporan.length === 0) return 'tidak-ada';
   if (laporan.some(({ gagal, diterima }) => !gagal && !diterima)) return 'menunggu';
   return laporan.some(({ diterima }) => diterima) ? 'diterima' : 'gagal';
