@@ -87,6 +87,15 @@ describe('a loaded line', () => {
   });
 });
 
+test('a line that only moves to another unit isn’t saved yet', () => {
+  const editor = buatEditor(segmenDari({}, {}));
+  const { penyulang, zona, segmen } = editor.baca();
+  expect(belumDisimpan(editor.baca())).toBe(false);
+  editor.pilihTingkat('ulpKey', 'PANTAI');
+  editor.ubah({ penyulang, zona, segmen });
+  expect(belumDisimpan(editor.baca())).toBe(true);
+});
+
 describe('the order of poles', () => {
   const buka = () => buatEditor(segmenDari({}, kond('B'), kond('A'), kond('A'), kond('C')));
 

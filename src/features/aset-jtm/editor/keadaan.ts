@@ -31,7 +31,7 @@ export type Tulisan = 'simpan' | 'tiang' | 'hapus' | 'segmen';
 export interface KeadaanEditor extends IsianLine, Susunan {
   /** The server's record with which the editor opened. */
   awal: JtmSegmenDetail | null;
-  /** What the server has of the line: its key (null for a new line), and the `sidikJari` of its content. */
+  /** What the server has of the line: its key (null for a new line), and the `sidikEditor` of its content. */
   tersimpan: { kunci: KunciSegmen | null; sidik: string };
   /**
    * The line as the user has last seen it, in the form in which it is saved. His own saves count as seen. Null until the first
@@ -76,13 +76,17 @@ export interface KeadaanEditor extends IsianLine, Susunan {
   identitasTerbuka: boolean;
 }
 
+/** Equal for two states that save the same line in the same unit. */
+export const sidikEditor = (isian: IsianLine & Pick<KeadaanEditor, 'ulpKey'>): string =>
+  `${isian.ulpKey}|${sidikJari(isian)}`;
+
 function keadaanAwal(awal: JtmSegmenDetail | null): KeadaanEditor {
-  const isian = muatLine(awal);
+  const isian = { ...muatLine(awal), ulpKey: kunciWilayah(awal?.ulp, 'ULP') };
   const { kategori = '', konstruksi = '' } = isian.jalur.filter(adaKonstruksi).at(-1) ?? {};
   return {
     ...isian,
     awal,
-    tersimpan: { kunci: awal && kunciSegmenDariLine(awal), sidik: sidikJari(isian) },
+    tersimpan: { kunci: awal && kunciSegmenDariLine(awal), sidik: sidikEditor(isian) },
     dilihat: null,
     takTerjawab: null,
     simpanTiang: null,
@@ -92,7 +96,6 @@ function keadaanAwal(awal: JtmSegmenDetail | null): KeadaanEditor {
     sisipSetelah: null,
     bawaan: { kategori, konstruksi },
     daftarWilayah: [],
-    ulpKey: kunciWilayah(awal?.ulp, 'ULP'),
     segmenBaru: null,
     tiangBaru: { nomor: '', ukuran: '', jenis: '', sirkuit: '', masukkan: true, ulpKey: '' },
     dibuat: [],
@@ -136,7 +139,7 @@ export function galatEditor(keadaan: KeadaanEditor): string[] {
   return [...(tanpaUlp ? ['ULP belum dipilih.'] : []), ...galatLine(keadaan)];
 }
 
-export const belumDisimpan = (keadaan: KeadaanEditor): boolean => sidikJari(keadaan) !== keadaan.tersimpan.sidik;
+export const belumDisimpan = (keadaan: KeadaanEditor): boolean => sidikEditor(keadaan) !== keadaan.tersimpan.sidik;
 
 const naik = (snap: Snap): Snap => (snap === 'minim' ? 'sedang' : snap);
 

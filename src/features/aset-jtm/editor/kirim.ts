@@ -10,11 +10,11 @@ import { kunciWilayah } from '@/shared/util/kunci-wilayah';
 
 import { asetJtmTulisApi } from '../api';
 import { idDariKunci } from '../format';
-import { sidikJari } from './isian';
 import {
   badanEditor,
   galatEditor,
   kunciArea,
+  sidikEditor,
   wilayahLine,
   wilayahTiangBaru,
   type BadanEditor,
@@ -113,7 +113,7 @@ export async function simpanLine(editor: Editor, client: QueryClient): Promise<s
 
     const terpakai = new Set(badan.tiang.map(({ tiangId }) => tiangId));
     editor.ubah(({ jalur, dibuat }) => ({
-      tersimpan: { kunci, sidik: sidikJari(keadaan) },
+      tersimpan: { kunci, sidik: sidikEditor(keadaan) },
       dilihat: badan,
       jalur: jalur.map((tiang) => (tiang.baru && terpakai.has(tiang.tiangId) ? { ...tiang, baru: false } : tiang)),
       dibuat: dibuat.filter(({ id }) => !terpakai.has(id)),
