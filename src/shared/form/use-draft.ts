@@ -1,6 +1,7 @@
 import { useEffect, useMemo } from 'react';
 
 import { useBackgroundCopy } from '@/platform/background-copy';
+import { files } from '@/platform/files';
 import { useAuth } from '@/shared/auth/store';
 import { buangSementara } from '@/shared/media/berkas-sementara';
 import { log } from '@/shared/monitoring/log';
@@ -66,6 +67,10 @@ async function restore<Values>({ form, module, shape }: Keeping<Values>, id: str
   }
   form.fill(restored);
   form.setState({ status: 'filling', draft: { module, id }, recordId: draft.laporanId ?? form.getState().recordId });
+  // Left by a form that Android has ended. Its photos would go with this form, so the draft gets copies of its own.
+  if (allPhotos(form.read()).some(({ uri }) => uri.startsWith(files.cache))) {
+    await save({ form, module, shape }).catch(() => form.setState({ changes: 1 }));
+  }
 }
 
 const contentOf = <Values>(
@@ -112,8 +117,8 @@ async function save<Values>({ form, module, shape }: Keeping<Values>): Promise<v
 
 /**
  * Stores what the form holds as a draft for as long as the app may be ended, and returns what makes the drafts as they were.
- * The photos stay where they are: the system empties the cache only for want of room. One without its stamp yet is left
- * out, since a draft's photos never get theirs.
+ * The photos stay where they are until somebody opens it: the system empties the cache only for want of room. One without
+ * its stamp yet is left out, since a draft's photos never get theirs.
  */
 async function keepCopy<Values>({ form, module, shape }: Keeping<Values>) {
   const { userId, opening } = form;
@@ -123,7 +128,12 @@ async function keepCopy<Values>({ form, module, shape }: Keeping<Values>) {
     const before = draft && (await formDraft.get(module, userId, draft.id));
     const { title, data } = contentOf({ module, shape }, withoutWaiting(values));
     const id = await formDraft.save(module, userId, { id: before?.id, title, data, laporanId: recordId });
-    return () => (before ? formDraft.save(module, userId, before) : formDraft.remove(module, userId, id));
+    return async () => {
+      if (!before) return formDraft.remove(module, userId, id);
+      // Unless the form has been saved meanwhile, as at a sign-out: the draft then has what it should.
+      const { status, changes } = form.getState();
+      if (status === 'filling' && changes > 0) await formDraft.save(module, userId, before);
+    };
   } catch (failure) {
     log.warn('[draft] salinan form di latar belakang gagal', { module, error: failure });
     return null;

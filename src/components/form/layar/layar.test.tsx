@@ -171,6 +171,19 @@ test.each([
   },
 );
 
+test('a sign-out in the background keeps what was added to a draft', async () => {
+  await formDraft.save('kms-row', 'u1', { id: 'd_lama_000000', title: '', data: { catatan: 'lama' } });
+  const { unmount } = await buka('/kms-row/create?draftId=d_lama_000000');
+  ketik('dekat parit');
+  act(() => setAppState('background'));
+  await tunggu();
+  act(() => signIn({ id: 'u2' }));
+  unmount();
+  await tunggu();
+  act(() => setAppState('active'));
+  expect(await formDraft.list('kms-row', 'u1')).toMatchObject([{ data: { catatan: 'dekat parit' } }]);
+});
+
 test('a changed form stays until its draft is really stored', async () => {
   const { getPathname } = await buka();
   ketik('dekat parit');

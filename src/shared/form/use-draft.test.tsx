@@ -1,0 +1,37 @@
+import { renderHook, waitFor } from '@testing-library/react-native';
+
+import { files } from '@/platform/files';
+import { emptyPhone } from '@/testing/phone';
+import { signIn } from '@/testing/sign-in';
+
+import { formDraft } from './draft';
+import { photosFromDraft, photosToDraft, type DraftShape } from './draft-data';
+import { photosAt, type WithPhotos } from './photos';
+import { useDraft } from './use-draft';
+import { useForm } from './use-form';
+
+const SHAPE: DraftShape<WithPhotos> = {
+  title: () => '',
+  toDraft: (values) => ({ sebelum: photosToDraft(photosAt(values, 'sebelum')) }),
+  fromDraft: ({ sebelum }) => ({ photos: { sebelum: photosFromDraft(sebelum) } }),
+};
+
+test('a draft that Android has left behind gets copies of its photos, which lay in the cache, once it is opened', async () => {
+  await emptyPhone();
+  signIn();
+  const uri = `${files.cache}foto.jpg`;
+  await files.writeBytes(uri, Uint8Array.of(1));
+  const id = 'd_sisa_000000';
+  await formDraft.save('kms-row', 'u1', { id, title: '', data: { sebelum: [{ uri }] } });
+
+  const { result } = renderHook(() => {
+    const form = useForm<WithPhotos>({ kind: 'draft', draftId: id }, () => ({ photos: {} }));
+    useDraft(form, 'kms-row', SHAPE);
+    return form;
+  });
+  await waitFor(() => expect(result.current.getState()).toMatchObject({ status: 'filling', changes: 0 }));
+  const draft = await formDraft.get('kms-row', 'u1', id);
+  const [photo] = photosFromDraft(draft?.data.sebelum);
+  expect(photo?.uri).toContain('/draft-photos/');
+  expect(await files.info(photo!.uri)).toMatchObject({ size: 1 });
+});
