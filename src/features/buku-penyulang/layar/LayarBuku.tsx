@@ -83,6 +83,10 @@ export function LayarBuku({ awal, simpan }: LayarBukuProps) {
     zonaDaftar.length > 0 &&
     !zonaDaftar.some((nama) => nama.trim().toUpperCase() === zona);
   if (zonaHilang) setPilihan({ ...pilihan, zona: '' });
+  // The feeder itself may be gone, or no longer be one of the leader's. Its book is then refused at every opening.
+  const ditolak = isi.asal !== 'server' && !isi.berjalan && isi.galat !== null;
+  const penyulangHilang = ditolak && daftar.asal === 'server' && semua.length > 0 && !cariTerpilih(semua, penyulang);
+  if (penyulang && penyulangHilang) setPilihan({ ...PILIHAN_AWAL, ulp: pilihan.ulp });
 
   const berjalan = daftar.berjalan || isi.berjalan;
   const segar = useSegarkan(berjalan, () => {

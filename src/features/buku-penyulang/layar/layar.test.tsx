@@ -119,6 +119,15 @@ test('a remembered zone that the office has renamed gives way to the whole feede
   expect(bacaIsi).toHaveBeenLastCalledWith(expect.objectContaining({ zona: '' }));
 });
 
+test('a remembered feeder of a unit that the leader has left gives way to the list', async () => {
+  const pilihan = { penyulang: { key: 'MELATI', up3: 'UTARA' }, zona: 'SATU' };
+  await keyValueStore.set('dorirur.bukuPenyulang.pilihan.u1', JSON.stringify(pilihan));
+  bacaIsi.mockRejectedValue(new Error('Penyulang tidak ditemukan'));
+  buka();
+  await ukur();
+  await tampak(/^2 penyulang di wilayah Anda/);
+});
+
 test('a user without a choice of their own starts with the list, and a failed list says so', async () => {
   await keyValueStore.set(
     'dorirur.bukuPenyulang.pilihan.u2',
