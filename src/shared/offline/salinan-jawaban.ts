@@ -18,6 +18,8 @@ export interface JenisJawaban<Data> {
   utuh?: (data: Data) => boolean;
   /** Leaves out what isn't worth its space. */
   untukSalinan?: (data: Data) => Data;
+  /** So many copies stay, the last written. For answers to periods that are named by their days: each day brings new ones. */
+  terbanyak?: number;
 }
 
 export interface SalinanJawaban<Data> {
@@ -76,6 +78,17 @@ export async function bacaSalinanJawaban<Data>(
   return bacaBerkas(jenis, userId, kunci);
 }
 
+async function buangTerlama(folder: string, terbanyak: number): Promise<void> {
+  const nama = await files.list(files.documents + folder);
+  if (nama.length <= terbanyak) return;
+  const semua = nama.map(async (satu) => {
+    const uri = files.documents + folder + satu;
+    return { uri, ditulis: (await files.info(uri))?.modifiedAt ?? 0 };
+  });
+  const terbaruDulu = (await Promise.all(semua)).sort((a, b) => b.ditulis - a.ditulis);
+  for (const { uri } of terbaruDulu.slice(terbanyak)) await files.remove(uri);
+}
+
 /** Never fails. */
 export function tulisSalinanJawaban<Data>(
   jenis: JenisJawaban<Data>,
@@ -91,6 +104,7 @@ export function tulisSalinanJawaban<Data>(
     try {
       const isi = { versi: VERSI, kunci, cakupan, disimpan, data: jenis.untukSalinan?.(data) ?? data };
       await files.writeText(alamat(jenis.folder, userId, kunci), JSON.stringify(isi));
+      if (jenis.terbanyak) await buangTerlama(jenis.folder, jenis.terbanyak);
     } catch (failure) {
       log.warn(jenis.log.gagalDisimpan, { error: failureText(failure) });
     }

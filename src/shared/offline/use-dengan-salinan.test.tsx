@@ -69,6 +69,14 @@ describe('the file', () => {
     expect(await sesudah('kembali utuh')).toBe('kembali utuh');
   });
 
+  test('of the choice that was answered longest ago goes when there are too many', async () => {
+    for (const kunci of ['a', 'b', 'a', 'c']) {
+      await tulisSalinanJawaban({ ...JENIS, terbanyak: 2 }, 'u1', kunci, { data: buku(kunci), disimpan: 5 });
+      await new Promise((lanjut) => setTimeout(lanjut, 10));
+    }
+    expect((await files.list(`${files.documents}buku/`)).sort()).toEqual(['u1-a.json', 'u1-c.json']);
+  });
+
   test.each([
     '{"versi":1,"kunci":"a","disi',
     '{"versi":2,"kunci":"a","disimpan":1,"data":{"nama":"a"}}',

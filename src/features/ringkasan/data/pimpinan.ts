@@ -70,6 +70,7 @@ const RINGKASAN: JenisJawaban<DataRingkasan> = {
   baca: bacaSalinanRingkasan,
   utuh: ringkasanUtuh,
   untukSalinan: ringkasSalinan,
+  terbanyak: 100,
 };
 
 const tanpaGagal = <Isi>(permintaan: Promise<Isi>): Promise<Isi | null> => permintaan.catch(() => null);
