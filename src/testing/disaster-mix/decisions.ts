@@ -55,7 +55,7 @@ export const decideOnReport =
     const { laporan } = bungkus(data);
     const { bilah, menu } = tawaran(modul, laporan, user());
     const offered = [...bilah, ...menu].filter((one): one is LaporanAction => one in STANDARD_ACTION_TARGET);
-    const step = { modul, laporanId: id, from: statusLaporan(laporan), note: REASON };
+    const step = { modul, laporanId: id, from: statusLaporan(laporan), versi: laporan.updatedAt, note: REASON };
     await decide(
       id,
       Object.fromEntries(offered.map((action) => [action, () => runLaporanAction({ ...step, action })])),
@@ -69,7 +69,7 @@ export async function decideOnFinding(id: string): Promise<void> {
   const { data, belumDiServer } = await bacaTerbaru({ modul: 'temuan', get: temuanApi.get }, id);
   if (!data) return;
   const { batalkan, bukaKembali } = hakTemuan({ temuan: data, user: user(), adaLaporan: false, belumDiServer });
-  const step = { modul: 'temuan', laporanId: id, from: data.status, note: REASON } as const;
+  const step = { modul: 'temuan', laporanId: id, from: data.status, versi: data.updatedAt, note: REASON } as const;
   await decide(id, {
     ...(batalkan && { cancel: () => runLaporanStatus({ ...step, targetStatus: 'CANCELLED' }) }),
     ...(bukaKembali && { reopen: () => runLaporanStatus({ ...step, targetStatus: 'OPEN' }) }),
