@@ -279,6 +279,15 @@ describe('deleting a report', () => {
     expect([diServer(id), ...(await isiHp())]).toEqual([undefined, ...BERSIH]);
   });
 
+  test('after its delivery isn’t done by the empty answer of a proxy', async () => {
+    await tickSekali();
+    const sebelumnya = await isiHp();
+    standIn.server.fail({ path: '/api/laporan-eksekusi-row', method: 'DELETE', how: { status: 200, body: null } });
+    await expect(hapus(id)).rejects.toThrow('tidak memberi jawaban');
+    expect(await isiHp()).toEqual(sebelumnya);
+    expect(await hapus(id)).toEqual({ scope: 'server' });
+  });
+
   test('after its delivery needs the server, and removes nothing without it', async () => {
     await tickSekali();
     const sebelumnya = await isiHp();

@@ -1,5 +1,5 @@
 import { apiClient } from '@/shared/api/client';
-import { isServersVerdict } from '@/shared/api/http';
+import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { getDb } from '@/shared/db/sqlite';
 import { takeFotosOfLaporan } from '@/shared/foto-queue/queue/buang';
 import { removeCopies } from '@/shared/foto-queue/queue/salinan';
@@ -15,6 +15,7 @@ import { endpointForKind, resourceOfKind } from '@/shared/offline/server-record'
 import type { Sasaran } from '@/shared/schemas/modul';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
 import { buangTandaTerima } from '@/shared/sync/tanda-terima';
+import { isPlainObject } from '@/shared/util/json';
 
 import { dahulukanAntrean } from './aksi';
 import { catatPenghapusan, lupakanCatatan, penghapusanTertunda } from './hapus-tertunda';
@@ -81,7 +82,11 @@ export async function buangDariHp(sasaran: Sasaran, { create, tandaTerima }: Pem
 async function hapusDiServer(sasaran: Sasaran): Promise<boolean> {
   await catatPenghapusan(sasaran);
   try {
-    await harusOnline(apiClient.delete(endpointForKind(sasaran.modul, sasaran.laporanId)));
+    const { data } = await harusOnline(apiClient.delete(endpointForKind(sasaran.modul, sasaran.laporanId)));
+    // Perhaps only a proxy on the way has answered.
+    const tiada = isPlainObject(data) || (await sudahTidakAda(sasaran));
+    if (tiada === null) throw new OnlineRequiredError(BUTUH_KONEKSI);
+    if (!tiada) throw new Error(UNKNOWN_ANSWER);
     return true;
   } catch (failure) {
     if (isServersVerdict(failure, 404)) return false;
