@@ -3,7 +3,7 @@ import { ASAL_FOTO_AWAN } from '@/config/penyimpanan-awan';
 import type { JenisFoto } from '@/features/gardu/foto';
 import { appendFile } from '@/platform/upload';
 import { apiClient } from '@/shared/api/client';
-import { HttpError, objectAnswer, UNKNOWN_ANSWER } from '@/shared/api/http';
+import { HttpError, objectAnswer } from '@/shared/api/http';
 import { versiFoto } from '@/shared/foto/alamat';
 import { buangSementara } from '@/shared/media/berkas-sementara';
 import { kecilkanUntukUnggah } from '@/shared/media/normalisasi-foto';
@@ -34,9 +34,7 @@ export const pengajuanApi = {
       const name = `${jenis.replaceAll(' ', '-').toLowerCase()}-${Date.now()}.jpg`;
       await appendFile(formulir, 'file', { uri: kecil, name, type: 'image/jpeg' });
       const path = `${endpointForKind(MODUL_BY_MODE[mode], id)}/foto/${encodeURIComponent(jenis)}`;
-      const { data } = await apiClient.post(path, formulir, { timeoutMs: MINUTE_MS });
-      // An empty answer may come from a proxy on the way. It says as little as none.
-      if (!isPlainObject(data)) throw new HttpError(UNKNOWN_ANSWER, { method: 'POST', path, headers: new Headers() });
+      await apiClient.post(path, formulir, { timeoutMs: MINUTE_MS, expectsObject: true });
     } catch (failure) {
       log.error(mode === 'create' ? 'Upload foto AGC gagal' : 'Upload foto AGU gagal', failure, { id, jenis });
       throw failure;

@@ -44,14 +44,17 @@ export const asetTiangApi = {
   },
 };
 
+/** The server answers a new or changed pole with the pole. */
+const DIJAWAB = { expectsObject: true };
+
 /** Writes go straight to the server, and need a connection. */
 export const asetTiangTulisApi = {
   /** Gives the id of the new pole, or null when the answer doesn't name it. */
   async tambah(badan: object): Promise<string | null> {
-    return teksLonggar(objekAtauKosong((await apiClient.post(JALUR, badan)).data).id);
+    return teksLonggar(objekAtauKosong((await apiClient.post(JALUR, badan, DIJAWAB)).data).id);
   },
   async ubah(id: string, ubahan: object): Promise<void> {
-    await apiClient.patch(`${JALUR}/${pathSegment(id)}`, ubahan);
+    await apiClient.patch(`${JALUR}/${pathSegment(id)}`, ubahan, DIJAWAB);
   },
   /** A pole that is gone already counts as deleted: the answer to an earlier try may have been lost. */
   async hapus(id: string): Promise<void> {

@@ -15,7 +15,10 @@ let baris = 0;
 const isianBaru = (beda: Partial<IsianTiang> = {}): IsianTiang => ({ ...ISIAN, latitude: `-0.87${++baris}`, ...beda });
 
 const semua = () => [...standIn.server.state.jaringan.tiang.values()];
-const putus = (how: 'drop-after' | 'drop-before' | 'html') => standIn.server.fail({ path: '/api/aset-tiang', how });
+/** The answer of a proxy that lets nothing through. */
+const KOSONG = { status: 200, body: null };
+type Putus = 'drop-after' | 'drop-before' | 'html' | typeof KOSONG;
+const putus = (how: Putus) => standIn.server.fail({ path: '/api/aset-tiang', how });
 const buka = () => {
   const simpan = buatSimpanTiangBaru(testQueryClient);
   return (isian: IsianTiang) => simpan(isian, UNIT).catch((failure: Error) => failure);
@@ -32,17 +35,15 @@ test.each([
   ['JTR', 'drop-after'],
   ['JTR', 'drop-before'],
   ['JTM', 'html'],
-] as const)(
-  'a new %s pole whose save met a %s is made once, as it stands in the form by then',
-  async (kategori, how) => {
-    const [simpan, isian, sebelum] = [buka(), isianBaru({ kategori, ukuranTiang: '9/200' }), semua().length];
-    putus(how);
-    expect(await simpan(isian)).toBeInstanceOf(Error);
-    const id = await simpan({ ...isian, ukuranTiang: '11/200' });
-    expect(semua()).toHaveLength(sebelum + 1);
-    expect(semua().at(-1)).toMatchObject({ id, kategori, ukuranTiang: '11/200' });
-  },
-);
+  ['JTM', KOSONG],
+] as const)('a new %s pole whose save met %j is made once, as it stands in the form by then', async (kategori, how) => {
+  const [simpan, isian, sebelum] = [buka(), isianBaru({ kategori, ukuranTiang: '9/200' }), semua().length];
+  putus(how);
+  expect(await simpan(isian)).toBeInstanceOf(Error);
+  const id = await simpan({ ...isian, ukuranTiang: '11/200' });
+  expect(semua()).toHaveLength(sebelum + 1);
+  expect(semua().at(-1)).toMatchObject({ id, kategori, ukuranTiang: '11/200' });
+});
 
 test('a pole is also found in a unit that has too many for one answer', async () => {
   jest.spyOn(asetTiangApi, 'titik').mockResolvedValue({ total: 9000, count: 5000, titik: [] });

@@ -18,6 +18,8 @@ export interface RequestOptions {
   /** Query parameters; those without a value are left out. */
   params?: Record<string, string | number | boolean | null | undefined>;
   signal?: AbortSignal;
+  /** The server answers this with an object. An empty answer then comes from a proxy on the way, and counts as none. */
+  expectsObject?: boolean;
 }
 
 export interface HttpClientSettings {
@@ -160,7 +162,8 @@ export function createHttpClient(settings: HttpClientSettings) {
         throw new HttpError(`Server merespons dengan status ${answer.status}`, request, answer);
       }
       // Somebody on the way has answered, such as a public Wi-Fi with its login page: the server may know of nothing.
-      if (answer.data === undefined) throw new HttpError(UNKNOWN_ANSWER, request);
+      const isAnswered = options.expectsObject ? isPlainObject(answer.data) : answer.data !== undefined;
+      if (!isAnswered) throw new HttpError(UNKNOWN_ANSWER, request);
       return answer;
     } catch (failure) {
       await settings.onFailure?.(failure as HttpError).catch(() => {});
