@@ -174,6 +174,27 @@ test('who only corrects the note keeps a colleague’s readings also where the s
   expect(diServer(id)).toMatchObject({ keterangan: 'Trafo berdengung', jurusan: [{ r: 21.3 }, {}, {}] });
 });
 
+test('a direction that was removed and measured anew keeps its photos while a colleague changes the note, also with the same readings', async () => {
+  const dasar = await isianLengkap();
+  const id = await createPengukuranGarduV2(dasar, asal());
+  await antar();
+  diServer(id).status = 'REJECT';
+  const { asli, isian } = await buka(id, dasar);
+  setSinyal(false);
+  const [pertama, ...lain] = isian.jurusan;
+  const sisa = { ...isian, ...hapusJurusan(isian, pertama!.id) };
+  const baru = { ...pertama!, id: uuidv7() };
+  const photos = { ...sisa.photos, ...(await foto(baru.id, ['r', 'fn'])) };
+  await editPengukuran({ ...sisa, jurusan: [baru, ...lain], photos }, asal(id), { asli });
+  const updatedAt = new Date(Date.now() + HOUR_MS).toISOString();
+  Object.assign(diServer(id), { keterangan: 'Trafo berdengung', updatedAt });
+  await antar();
+  expect(diServer(id)).toMatchObject({
+    keterangan: 'Trafo berdengung',
+    jurusan: [{ id: baru.id, fotoRUrl: ALAMAT_SERVER, fotoFnUrl: ALAMAT_SERVER }, {}, {}],
+  });
+});
+
 test('a single-phase measurement that was withdrawn without a signal can be corrected, since nobody else has changed it', async () => {
   const dasar = await isianSatuFasa();
   const id = await createPengukuranGarduV2(dasar, asal());

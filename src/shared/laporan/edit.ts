@@ -9,11 +9,12 @@ import { resourceOfKind } from '@/shared/offline/server-record';
 import type { LaporanModul, Sasaran } from '@/shared/schemas/modul';
 import { batalkanEdit, simpanEdit, type EditTersimpan, type FotoLama } from '@/shared/sync/simpan-edit';
 import type { PlainObject } from '@/shared/util/json';
+import { objekAtauKosong } from '@/shared/util/nilai';
 
 import { mutasiAjukan, tungguAtauBatalkan, type LaporanActionResult } from './aksi';
 import { denganSemuaFoto, untukAntrean, type FotoRef } from './foto-kirim';
 import { gantiFotoSlot } from './foto-tersimpan';
-import { hanyaPerubahan, yangDilihat } from './isian-rekaman';
+import { adaJurusanBaru, hanyaPerubahan, yangDilihat } from './isian-rekaman';
 import type { KolomLaporan, LaporanOptimisticSnapshot } from './kolom';
 
 export interface EditLaporan<Modul extends LaporanModul = LaporanModul> extends Sasaran, FotoLama {
@@ -56,9 +57,12 @@ function catatan(edit: EditLaporan, payload: PlainObject, snapshot: object) {
   if (!asli) return { payload, optimisticSnapshot: snapshot };
   const isian = fieldsOf(`${modul}.edit`, payload);
   const tersentuh = alwaysChanged(Object.keys(isian)).filter((nama) => nama !== 'children' || menyentuhRincian(edit));
+  const laporan = objekAtauKosong(unwrapSnapshot(asli));
+  const jurusanBerfoto = (edit.refs ?? []).map(({ parentChildId }) => parentChildId);
+  if (adaJurusanBaru(jurusanBerfoto, laporan)) tersentuh.push('jurusan');
   const suntingan = { asli, isian, tersentuh };
   const seen = yangDilihat(suntingan);
-  const updatedAt = unwrapSnapshot(asli)?.updatedAt;
+  const { updatedAt } = laporan;
   return {
     payload: { ...payload, ...(updatedAt ? { updatedAt } : {}) },
     seen,

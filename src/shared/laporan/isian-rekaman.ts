@@ -2,7 +2,7 @@ import { putuskanBentrok, same } from '@/shared/mutation-queue/bentrok';
 import { only } from '@/shared/mutation-queue/isian';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
-import { angkaLonggar, objekAtauKosong } from '@/shared/util/nilai';
+import { angkaLonggar, daftarDari, objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 
 const BACAAN = ['r', 's', 't', 'n', 'ff', 'fn'];
 
@@ -26,6 +26,17 @@ function menurutNomor(jurusan: unknown): unknown {
   const nomor = (satu: unknown) => angkaLonggar(objekAtauKosong(satu).nomor) ?? 0;
   return [...(jurusan as unknown[])].sort((a, b) => nomor(a) - nomor(b));
 }
+
+/**
+ * Whether one of these ids belongs to a direction that a record doesn't have. Photos find a direction by its id, so one that was
+ * measured anew has to be sent also when its readings are the old ones.
+ */
+export function adaJurusanBaru(ids: readonly (string | null | undefined)[], { jurusan }: PlainObject): boolean {
+  const dikenal = idJurusan(jurusan);
+  return ids.some((id) => id && !dikenal.includes(id));
+}
+
+export const idJurusan = (jurusan: unknown) => daftarDari(jurusan, ({ id }) => teksAtauNull(id));
 
 /** These fields of an edit as a record has them. The record may hold its rows beside the report, under other names. */
 export function isianRekaman(rekaman: unknown, nama: readonly string[]): PlainObject {

@@ -23,7 +23,7 @@ import { daftarDari, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared
 import { toInstant } from '@/shared/util/wita';
 
 import { mutasiAjukan } from './aksi';
-import { isianRekaman, SEHIMPUN } from './isian-rekaman';
+import { adaJurusanBaru, idJurusan, isianRekaman, SEHIMPUN } from './isian-rekaman';
 
 const BENTROK = 'Orang lain sudah mengubah isian yang sama. Coba ulang hanya bila perubahan Anda yang benar.';
 
@@ -70,12 +70,13 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
   // A measurement's power follows from its readings, and the server rounds it. So it never tells who has changed them.
   const daya = 'kvaTotal' in mine && { kvaTotal: mine.kvaTotal };
   const kini = tanpaIsianServer(tanpaItemUkur(tanpaFotoRekan(mine, sejakDilihat), seen), seen);
+  const jurusan = adaJurusanBaru(idJurusan(mine.jurusan), seen ?? theirs) ? ['jurusan'] : [];
   const putusan = putuskanBentrok({
     seen: seen && splitLists({ ...seen, ...daya }),
     mine: splitLists(mine),
     theirs: splitLists({ ...kini, ...daya }),
     groups: SEHIMPUN,
-    touched: [...alwaysChanged(Object.keys(mine)), EVIDENCE_LIST],
+    touched: [...alwaysChanged(Object.keys(mine)), EVIDENCE_LIST, ...jurusan],
     own: splitLists(await milikSendiri(row)),
     ownPhotos,
   });
