@@ -2,9 +2,8 @@ import { env } from '@/config/env';
 import { files } from '@/platform/files';
 import { keyValueStore } from '@/platform/key-value';
 import { parseJsonText } from '@/shared/api/parse-json';
-import { cakupanAkun } from '@/shared/auth/schemas';
-import { useAuth } from '@/shared/auth/store';
 import { failureText, log } from '@/shared/monitoring/log';
+import { cakupanKini, cakupanLama } from '@/shared/offline/cakupan';
 import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
 import { langkahDemiLangkah, petakanBertahap } from '@/shared/util/bertahap';
 import { HOUR_MS } from '@/shared/util/durasi';
@@ -35,18 +34,14 @@ const alamat = (jenis: 'lines' | 'katalog', userId: string) =>
 
 const kunciUnit = (userId: string) => `dorirur.aset-jtm.unit.${userId}`;
 
-function unitKini(userId: string): string {
-  const { user } = useAuth.getState();
-  return user?.id === userId ? cakupanAkun(user) : '';
-}
+const unitKini = (userId: string) => cakupanKini(userId) ?? '';
 
 const catatUnit = (userId: string, unit: string) => keyValueStore.set(kunciUnit(userId), unit).catch(() => {});
 
 /** Whether the user has been given another role or unit since the lines were stored. The server then gives other lines. */
 async function milikUnitLama(userId: string): Promise<boolean> {
-  const lama = await keyValueStore.get(kunciUnit(userId)).catch(() => null);
-  const kini = unitKini(userId);
-  return !!lama && !!kini && lama !== kini;
+  const unit = await keyValueStore.get(kunciUnit(userId)).catch(() => null);
+  return cakupanLama(unit || undefined, userId);
 }
 
 const catat = (pesan: string, failure: unknown) => log.warn(pesan, { error: failureText(failure) });
@@ -90,20 +85,21 @@ async function tulis(userId: string, lines: readonly JtmLine[]): Promise<void> {
 
 async function tulisKatalog(userId: string, katalog: readonly JtmKatalog[], disimpan = Date.now()): Promise<void> {
   if (!userId) return;
+  const cakupan = cakupanKini(userId);
   try {
-    await files.writeText(alamat('katalog', userId), JSON.stringify({ disimpan, katalog }));
+    await files.writeText(alamat('katalog', userId), JSON.stringify({ disimpan, cakupan, katalog }));
   } catch (failure) {
     catat('cache katalog JTM gagal ditulis', failure);
   }
 }
 
-/** Without a file of its own, the catalogue is made from the lines, once. */
+/** Without a file of its own for the present unit, the catalogue is made from the lines, once. */
 async function bacaKatalog(userId: string): Promise<SalinanKatalog | null> {
   if (!userId) return null;
   try {
     const uri = alamat('katalog', userId);
     const isi: unknown = (await files.info(uri)) && JSON.parse(await files.readText(uri));
-    if (isPlainObject(isi) && typeof isi.disimpan === 'number') {
+    if (isPlainObject(isi) && typeof isi.disimpan === 'number' && !cakupanLama(isi.cakupan, userId)) {
       return { katalog: rapikanKatalog(isi.katalog), disimpan: isi.disimpan };
     }
   } catch (failure) {

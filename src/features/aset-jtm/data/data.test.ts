@@ -69,10 +69,13 @@ describe('the file', () => {
   test('counts as missing once the user has another unit, until it is written for that', async () => {
     const pindah = (ulp: string) => useAuth.setState(({ user }) => ({ user: user && { ...user, ulp } }));
     await asetJtmCache.tulis(userId, [testLine('lama')]);
+    await asetJtmCache.tulisKatalog(userId, [testLine('lama'), testLine('lama juga')]);
     pindah('Muara');
     expect([await asetJtmCache.baca(userId), (await asetJtmCache.infoJalur(userId)).ada]).toEqual([null, false]);
+    expect(await asetJtmCache.bacaKatalog(userId)).toBeNull();
     await asetJtmCache.tulis(userId, [testLine('baru')]);
     expect(await tersimpan()).toEqual(['baru']);
+    expect((await asetJtmCache.bacaKatalog(userId))?.katalog).toHaveLength(1);
     pindah('Kota');
     await asetJtmCache.unduhJalurLangsung(userId);
     expect(await tersimpan()).toHaveLength(LINES_DI_ULP);
