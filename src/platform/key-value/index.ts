@@ -1,6 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
 import { openDatabase } from '../database';
+import { files } from '../files';
 import type { KeyValueStore } from './types';
 
 /**
@@ -11,10 +12,34 @@ const db = openDatabase('key-value.db');
 
 let preparation: Promise<void> | null = null;
 
-/** Earlier versions had the texts in that library. One that is too long for it was only fetched, and will be again. */
+/** More than the drafts and lists of several officers take. */
+const ROOM_TO_MOVE = 12 * 2 ** 20;
+
+/** How Android says that a text is too long to be read. After any other failure it may be readable the next time. */
+const TOO_LONG = /too big|couldn't read row/i;
+
+async function readEarlier(key: string): Promise<string | null> {
+  const value = await AsyncStorage.getItem(key).catch((failure: unknown) => {
+    if (TOO_LONG.test(String(failure))) return null;
+    throw failure;
+  });
+  const count = /^in-parts:(\d+)$/.exec(value ?? '')?.[1];
+  if (!count) return value;
+  const parts: (string | null)[] = [];
+  while (parts.length < Number(count)) parts.push(await readEarlier(`${key}#${parts.length}`));
+  return parts.includes(null) ? null : parts.join('');
+}
+
+/**
+ * Earlier versions had the texts in that library, long ones in parts. One that is too long for it was only fetched, and will
+ * be again. The library is not even opened before there is room.
+ */
 async function takeOver(): Promise<void> {
-  for (const key of await AsyncStorage.getAllKeys()) {
-    const value = await AsyncStorage.getItem(key).catch(() => null);
+  if ((await files.freeSpace().catch(() => Infinity)) < ROOM_TO_MOVE)
+    throw new Error('No space left to take over the texts.');
+  const keys = await AsyncStorage.getAllKeys();
+  for (const key of keys.filter((one) => !/#\d+$/.test(one))) {
+    const value = await readEarlier(key);
     if (value !== null) await db.run('INSERT OR IGNORE INTO texts VALUES (?, ?)', [key, value]);
   }
   await db.run('PRAGMA user_version = 1');
