@@ -78,12 +78,16 @@ test('a session of another user or version isn’t shown', async () => {
   expect(ids()).toEqual([undefined, undefined]);
 });
 
-test('while the database can’t be read there is no “no session”, and the next try finds it', async () => {
+test.each([
+  ['database', () => databaseFaults.add(/simpanan_teks/)],
+  ['store of earlier versions', () => keyValueFaults.add(/^get dorirur.inspeksi-rutin.u1/)],
+])('while the %s can’t be read there is no “no session”, and the next try finds it', async (_, rusakkan) => {
   await utama({ aktif: testSesi('s1') });
-  databaseFaults.add(/simpanan_teks/);
+  rusakkan();
   await expect(getState().muat('u1')).rejects.toThrow();
   expect(getState().siap).toBe(false);
   databaseFaults.clear();
+  keyValueFaults.clear();
   await getState().muat('u1');
   expect(ids()).toEqual(['s1', undefined]);
 });

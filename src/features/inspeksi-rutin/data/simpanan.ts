@@ -28,10 +28,10 @@ const DAFTAR = {
 } as const;
 export type NamaDaftar = keyof typeof DAFTAR;
 
-/** A value that can't be read or isn't JSON counts as absent, so that one of them doesn't take the others along. */
-async function uraikan(kunci: string, teks: Promise<string | null>): Promise<unknown> {
+/** A text that isn't JSON counts as absent, so that one of them doesn't take the others along. */
+function uraikan(kunci: string, teks: string | null): unknown {
   try {
-    return JSON.parse((await teks) ?? 'null') as unknown;
+    return JSON.parse(teks ?? 'null') as unknown;
   } catch (failure) {
     log.warn('[inspeksi-rutin] simpanan sesi tidak terbaca', { kunci, err: failureText(failure) });
     return null;
@@ -47,7 +47,7 @@ export interface SesiTersimpan {
 
 /**
  * Reads an officer's sessions. They are in the database, so that they change together with the queues; earlier versions
- * had them in the plain store. Rejects when the database can't be read: to call that "no session" would lose a patrol.
+ * had them in the plain store. Rejects when one of the two can't be read: to call that "no session" would lose a patrol.
  */
 export async function bacaSesi(
   userId: string,
@@ -56,10 +56,7 @@ export async function bacaSesi(
 ): Promise<SesiTersimpan> {
   const [utama, riwayat, kelola] = [kunciUtama(userId), kunciRiwayat(userId), kunciKelola(userId)];
   const teks = await bacaSimpananTeks(db, [utama, riwayat, kelola]);
-  const baca = (kunci: string) => {
-    const isi = teks.get(kunci);
-    return uraikan(kunci, isi === undefined ? bacaLama(kunci) : Promise.resolve(isi));
-  };
+  const baca = async (kunci: string) => uraikan(kunci, teks.get(kunci) ?? (await bacaLama(kunci)));
 
   const simpanan = bacaSimpananSesi(await baca(utama));
   const tersimpan = { aktif: simpanan?.aktif ?? null, aktifTier2: simpanan?.aktifTier2 ?? null };
@@ -69,7 +66,7 @@ export async function bacaSesi(
   const berjalan = [aktif[1]?.id, aktif[2]?.id];
   return {
     sesi: { aktifTier: aktif, riwayat: semua.filter(({ id }) => !berjalan.includes(id)) },
-    kelola: bacaKelola(await uraikan(kelola, Promise.resolve(teks.get(kelola) ?? null))),
+    kelola: bacaKelola(uraikan(kelola, teks.get(kelola) ?? null)),
     dirapikan: susulan.length > 0 || aktif[1] !== tersimpan.aktif || aktif[2] !== tersimpan.aktifTier2,
   };
 }
@@ -87,7 +84,7 @@ export async function tulisSesi(tx: Statements, userId: string, sesi: SesiHp, se
 export async function bacaKelolaTertunda(tx: Statements, userId: string): Promise<KelolaTertunda[]> {
   const kunci = kunciKelola(userId);
   const teks = await bacaSimpananTeks(tx, [kunci]);
-  return bacaKelola(await uraikan(kunci, Promise.resolve(teks.get(kunci) ?? null)));
+  return bacaKelola(uraikan(kunci, teks.get(kunci) ?? null));
 }
 
 export const tulisKelolaTertunda = (tx: Statements, userId: string, kelola: readonly KelolaTertunda[]): Promise<void> =>
@@ -96,7 +93,7 @@ export const tulisKelolaTertunda = (tx: Statements, userId: string, kelola: read
 /** Reads a list that the server gave before. Null when there is none. */
 export async function bacaDaftar(userId: string, nama: NamaDaftar): Promise<readonly RingkasanSesi[] | null> {
   const kunci = DAFTAR[nama].kunci(userId);
-  const daftar = await uraikan(kunci, keyValueStore.get(kunci));
+  const daftar = uraikan(kunci, await keyValueStore.get(kunci).catch(() => null));
   return Array.isArray(daftar) ? bacaRingkasan(daftar) : null;
 }
 
