@@ -168,7 +168,7 @@ test.each([
 
 test.each([
   ['the camera can store no shot', () => cameraFaults.add(/takePicture/), 0],
-  ['the finished photo has no room', () => fileFaults.add(/write .*ImageManipulator/, new Error('ENOSPC')), 1e9],
+  ['the finished photo has no room', () => fileFaults.add(/write .*edited-photos/, new Error('ENOSPC')), 1e9],
 ])('on a full phone, where %s, the press says so', async (_, penuhi, sisa) => {
   await buka();
   const ruang = jest.spyOn(files, 'freeSpace').mockResolvedValue(sisa);

@@ -3,10 +3,11 @@ import { createHash, randomUUID } from 'node:crypto';
 import { createTestJpeg, jpegSize } from '@/testing/jpeg';
 
 import { files } from '../files/index.node';
+import { editedFolder } from './folder';
 import type { EditImage, ImageEdit, ImageSize } from './types';
 import { decodingFailure } from './unreadable';
 
-export const editedFolder = `${files.cache}ImageManipulator/`;
+export { editedFolder };
 
 function sizeAfter(size: ImageSize, { crop, resize = [], rotate = 0 }: ImageEdit): ImageSize {
   const { width, height } = resize.at(-1) ?? crop ?? size;

@@ -3,11 +3,11 @@ import { ImageManipulator, SaveFormat, type ImageManipulatorContext } from 'expo
 
 import { files } from '../files';
 import { createQueue } from '../queue';
+import { editedFolder, keepFromCache } from './folder';
 import type { EditedImage, EditImage, Encoding, ImageEdit, ImageSize } from './types';
 import { decodingFailure } from './unreadable';
 
-/** The folder that the library writes its results to. */
-export const editedFolder = `${files.cache}ImageManipulator/`;
+export { editedFolder };
 
 const JPEG_END = [0xff, 0xd9] as const;
 const PNG_END = [0x60, 0x82] as const;
@@ -60,7 +60,7 @@ async function save(editor: ImageManipulatorContext, encoding: Encoding): Promis
       await files.remove(uri);
       throw new Error('The picture was not stored whole: there is no space left.');
     }
-    return { uri, width, height };
+    return { uri: await keepFromCache(uri), width, height };
   } finally {
     image.release();
   }

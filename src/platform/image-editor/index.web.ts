@@ -1,10 +1,11 @@
 import { files, readFile } from '../files/index.web';
 import { createQueue } from '../queue';
 import { encode } from './encode';
+import { editedFolder } from './folder';
 import type { EditImage, ImageEdit, ImageSize } from './types';
 import { decodingFailure } from './unreadable';
 
-export const editedFolder = `${files.cache}ImageManipulator/`;
+export { editedFolder };
 
 const inTurn = createQueue();
 

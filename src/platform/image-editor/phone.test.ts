@@ -14,10 +14,17 @@ test('a large photo is shrunk before it is cropped', async () => {
   expect(phone.steps).toEqual(['resize 2133 1200', 'crop 1600 1200 266 0', 'rotate 90']);
 });
 
+test('a photo that is in use outlasts the cache, which Android empties each minute while there is little room', async () => {
+  const { uri } = await editImage(foto, () => ({}), 0.95);
+  await files.remove(files.cache);
+  expect(await files.info(uri)).not.toBeNull();
+  await files.remove(uri);
+});
+
 test('a copy that the full phone cut off is refused and removed', async () => {
   phone.isFull = true;
   await expect(editImage(foto, () => ({}), 0.95)).rejects.toThrow('not stored whole');
-  expect(await files.list(editedFolder)).toEqual([]);
+  expect([await files.list(editedFolder), await files.list(`${files.cache}ImageManipulator/`)]).toEqual([[], []]);
   phone.isFull = false;
 });
 

@@ -1,6 +1,7 @@
 import { launchCameraAsync, launchImageLibraryAsync, requestCameraPermissionsAsync } from 'expo-image-picker';
 import { PermissionsAndroid } from 'react-native';
 
+import { keepFromCache } from '../image-editor/folder';
 import type { AskCameraPermission, PickImages, PickSquareImage } from './types';
 
 export const pickImages: PickImages = async (limit) => {
@@ -15,13 +16,15 @@ export const pickImages: PickImages = async (limit) => {
     allowsMultipleSelection: limit > 1,
     selectionLimit: limit,
   });
-  return (assets ?? []).slice(0, limit).map(({ uri, width, height, fileName, exif }) => ({
-    uri,
-    width,
-    height,
-    fileName: fileName ?? null,
-    exif: exif ?? null,
-  }));
+  return Promise.all(
+    (assets ?? []).slice(0, limit).map(async ({ uri, width, height, fileName, exif }) => ({
+      uri: await keepFromCache(uri),
+      width,
+      height,
+      fileName: fileName ?? null,
+      exif: exif ?? null,
+    })),
+  );
 };
 
 export const pickSquareImage: PickSquareImage = async (source) => {

@@ -1,5 +1,5 @@
 export interface PickedImage {
-  /** A copy in the app's cache, which the caller removes. */
+  /** A copy among the app's own files, which the caller removes. */
   uri: string;
   /** Pixels. Not above 0 for a file that is no picture. */
   width: number;

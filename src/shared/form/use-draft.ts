@@ -1,9 +1,9 @@
 import { useEffect, useMemo } from 'react';
 
 import { useBackgroundCopy } from '@/platform/background-copy';
-import { files } from '@/platform/files';
 import { useAuth } from '@/shared/auth/store';
 import { buangSementara } from '@/shared/media/berkas-sementara';
+import { milikForm } from '@/shared/media/folder-foto';
 import { log } from '@/shared/monitoring/log';
 
 import { formDraft } from './draft';
@@ -68,7 +68,7 @@ async function restore<Values>({ form, module, shape }: Keeping<Values>, id: str
   form.fill(restored);
   form.setState({ status: 'filling', draft: { module, id }, recordId: draft.laporanId ?? form.getState().recordId });
   // Left by a form that Android has ended. Its photos would go with this form, so the draft gets copies of its own.
-  if (allPhotos(form.read()).some(({ uri }) => uri.startsWith(files.cache))) {
+  if (allPhotos(form.read()).some(({ uri }) => milikForm(uri))) {
     await save({ form, module, shape }).catch(() => form.setState({ changes: 1 }));
   }
 }
@@ -117,8 +117,8 @@ async function save<Values>({ form, module, shape }: Keeping<Values>): Promise<v
 
 /**
  * Stores what the form holds as a draft for as long as the app may be ended, and returns what makes the drafts as they were.
- * The photos stay where they are until somebody opens it: the system empties the cache only for want of room. One without
- * its stamp yet is left out, since a draft's photos never get theirs.
+ * The photos stay where they are until somebody opens it. One without its stamp yet is left out, since a draft's photos never
+ * get theirs.
  */
 async function keepCopy<Values>({ form, module, shape }: Keeping<Values>) {
   const { userId, opening } = form;

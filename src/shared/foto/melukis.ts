@@ -7,7 +7,7 @@ import { editedFolder } from '@/platform/image-editor';
 /** The JPEG quality of stamped photos and collages. */
 export const KUALITAS_JPEG = 0.9;
 
-/** Stores a drawn picture among the edited photos, which are cleared away after some days. */
+/** Stores a drawn picture among the edited photos, which are cleared away after some weeks. */
 export async function simpanGambar(awalan: string, jpeg: Uint8Array): Promise<string> {
   const uri = `${editedFolder}${awalan}-${uuid()}.jpg`;
   await files.writeBytes(uri, jpeg);

@@ -46,7 +46,7 @@ test('a cancelled pick gives nothing', async () => {
 test('several keep their order, and stay as they are on a phone without room for smaller ones', async () => {
   await pilih('a.jpg');
   await pilih('b.jpg');
-  fileFaults.add(/ImageManipulator/);
+  fileFaults.add(/edited-photos/);
   const foto = await pickMultiplePhotosFromGallery();
   expect(foto).toMatchObject([{ uri: `${FOLDER}a.jpg`, ...BESAR }, { uri: `${FOLDER}b.jpg` }]);
 });

@@ -1,4 +1,5 @@
 import { files } from '@/platform/files';
+import { editedFolder } from '@/platform/image-editor/folder';
 
 /** Where the upload queue keeps its own copies. A form's files may be gone before there is a signal. */
 export const FOTO_ANTREAN = `${files.documents}foto-queue/`;
@@ -10,8 +11,11 @@ export const FOTO_DRAF = `${files.documents}draft-photos/`;
 export const FOTO_OFFLINE = `${files.documents}offline-foto/`;
 
 /**
- * Whether a local address lies where the app keeps photos; those of an open form are in the cache. A record from the
- * server may name any address as its photo, also that of the app's database.
+ * Whether a local address lies where the app keeps photos. A record from the server may name any address as its photo, also
+ * that of the app's database.
  */
 export const diFolderFoto = (alamat: string): boolean =>
-  [FOTO_ANTREAN, FOTO_DRAF, FOTO_OFFLINE, files.cache].some((folder) => alamat.startsWith(folder));
+  [FOTO_ANTREAN, FOTO_DRAF, FOTO_OFFLINE, editedFolder, files.cache].some((folder) => alamat.startsWith(folder));
+
+/** Whether a photo's file belongs to an open form, and goes with it. Drafts and the upload queue have copies of their own. */
+export const milikForm = (alamat: string): boolean => alamat.startsWith(editedFolder) || alamat.startsWith(files.cache);

@@ -34,22 +34,22 @@ test('a photo that cannot be read is a failure', async () => {
   await expect(kecilkanUntukUnggah(asal, 0.75)).rejects.toThrow('Not a JPEG');
 });
 
-test('what was made days ago is cleared away', async () => {
+test('what was made weeks ago is cleared away', async () => {
   await files.remove(editedFolder);
   await simpan(800, 600);
   const { uri } = await normalisasiFoto(asal);
   const { modifiedAt } = (await files.info(uri))!;
   const now = jest.spyOn(Date, 'now');
 
-  now.mockReturnValue(modifiedAt + 3 * DAY_MS);
+  now.mockReturnValue(modifiedAt + 30 * DAY_MS);
   await buangHasilLama();
   expect(await files.info(uri)).not.toBeNull();
-  now.mockReturnValue(modifiedAt + 3 * DAY_MS + 1);
+  now.mockReturnValue(modifiedAt + 30 * DAY_MS + 1);
   await buangHasilLama();
   expect(await files.info(uri)).toBeNull();
 
   const diForm = await normalisasiFoto(asal);
-  now.mockReturnValue(modifiedAt + 9 * DAY_MS);
+  now.mockReturnValue(modifiedAt + 90 * DAY_MS);
   await buangHasilLama();
   expect(await files.info(diForm.uri)).not.toBeNull();
 });

@@ -28,8 +28,8 @@ export async function jadikanJpeg(uri: string): Promise<string> {
   return (await editImage(uri, () => ({}), 0.92)).uri;
 }
 
-/** Edited copies are kept this long. */
-const UMUR_HASIL_MS = 3 * DAY_MS;
+/** Edited copies are kept this long. The draft of a form that Android has ended still needs them. */
+const UMUR_HASIL_MS = 30 * DAY_MS;
 
 /** The edited photos that earlier runs of the app have left. */
 let dariDulu: Promise<string[]> | undefined;
@@ -43,7 +43,7 @@ export function catatHasilLama(): Promise<string[]> {
   return dariDulu;
 }
 
-/** Deletes old edited photos of earlier runs of the app. Drafts and the upload queue keep their own copies. */
+/** Deletes old edited photos of earlier runs of the app. Saved drafts and the upload queue keep their own copies. */
 export async function buangHasilLama(): Promise<void> {
   for (const nama of await catatHasilLama()) {
     const info = await files.info(editedFolder + nama);

@@ -1,7 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 
 import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
-import { files } from '@/platform/files';
 import type { Form } from '@/shared/form/form';
 import { allPhotos, isNewPhoto, mapPhotos, type NewPhoto, type WithPhotos } from '@/shared/form/photos';
 import { useValue } from '@/shared/form/use-form';
@@ -13,6 +12,7 @@ import type { Koordinat } from '@/shared/geo/koordinat';
 import type { PenampungLokasi } from '@/shared/lokasi/penampung';
 import { alamatTitik } from '@/shared/lokasi/reverse-geocode';
 import { buangSementara } from '@/shared/media/berkas-sementara';
+import { milikForm } from '@/shared/media/folder-foto';
 
 import { SumberLokasi } from '../SumberLokasi';
 
@@ -94,7 +94,7 @@ const berkasMilikForm = (isian: WithPhotos, distempel: ReadonlySet<string>) =>
   fotoBaru(isian)
     .filter(({ stage, uri }) => !(stage === 'waiting' && distempel.has(uri)))
     .flatMap(berkasFoto)
-    .filter((uri) => uri.startsWith(files.cache));
+    .filter(milikForm);
 
 const TANPA_STEMPEL: ReadonlySet<string> = new Set();
 
