@@ -29,7 +29,7 @@ import {
   tempatFotoUkur,
   type DraftKomponen,
 } from '../aturan/daftar-periksa';
-import { bolehFoto, lengkapiItem, ubahKomponen, type IsianInspeksi } from '../form/isian';
+import { bolehFoto, denganTitikFoto, lengkapiItem, ubahKomponen, type IsianInspeksi } from '../form/isian';
 import {
   ALAT_PER_KOMPONEN,
   grupFotoKomponen,
@@ -196,6 +196,7 @@ function Ukur({ form, kode, draft, bisaFoto, ubah, onLihatFoto }: BagianProps) {
         ambang={ambang}
         tersimpan={draft.ukurTersimpan}
         bolehFoto={bisaFoto}
+        onFoto={(foto) => form.change(denganTitikFoto(foto))}
         bolehHapusFotoLama={false}
         catatanFotoLama="Foto tersimpan dipertahankan — tambah foto baru bila perlu."
         titikTetap

@@ -9,15 +9,13 @@ import { useGaleriFoto } from '@/components/foto/use-galeri-foto';
 import type { Form } from '@/shared/form/form';
 import { changePhotos, newPhoto, photosAt } from '@/shared/form/photos';
 import { useValue } from '@/shared/form/use-form';
-import type { PickedPhoto } from '@/shared/foto/picked-photo';
 import { KOMPONEN_GARDU, type KomponenGardu } from '@/shared/master/komponen';
 import { buatGaya } from '@/shared/ui/gaya';
 import { useWarna } from '@/shared/ui/tema';
 import { radius } from '@/shared/ui/token';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
-import { nowIsoUtc } from '@/shared/util/wita';
 
-import type { IsianInspeksi } from '../form/isian';
+import { denganTitikFoto, type IsianInspeksi } from '../form/isian';
 import { grupFotoKomponen, LABEL_KOMPONEN } from '../komponen';
 import { BarisKomponen } from './BarisKomponen';
 
@@ -72,23 +70,14 @@ export const KartuDaftarPeriksa = memo(function KartuDaftarPeriksa(props: KartuD
       <InAppCameraModal
         visible={kamera}
         onClose={() => setKamera(false)}
-        onCapture={(foto) => form.change(denganFotoKomponen(komponen, foto))}
+        onCapture={(foto) => {
+          form.change(changePhotos(grupFotoKomponen(komponen), () => [newPhoto(foto)]));
+          form.change(denganTitikFoto(foto));
+        }}
       />
     </FormSection>
   );
 });
-
-/** The first camera photo says where and when the inspection was recorded, also after it was taken again. */
-const denganFotoKomponen =
-  (kode: KomponenGardu, dipilih: PickedPhoto) =>
-  (isian: IsianInspeksi): Partial<IsianInspeksi> => {
-    const foto = changePhotos(grupFotoKomponen(kode), () => [newPhoto(dipilih)])(isian);
-    if (dipilih.source !== 'camera') return foto;
-    const saat = nowIsoUtc();
-    const { latitude, longitude } = dipilih;
-    const titik = latitude !== undefined && longitude !== undefined ? { latitude, longitude, diambilAt: saat } : null;
-    return { ...foto, diambilAt: isian.diambilAt ?? saat, titikFoto: isian.titikFoto ?? titik };
-  };
 
 /** One viewer for the photos of all components. */
 function useFotoKomponen(form: Form<IsianInspeksi>) {

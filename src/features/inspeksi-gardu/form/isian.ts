@@ -2,8 +2,10 @@ import { jarakTitikMeter } from '@/features/gardu/aturan/terdekat';
 import type { AsetGardu } from '@/features/gardu/rekaman';
 import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
 import { lengkapiTersimpan, type TemuanItemIsian } from '@/features/temuan/item';
+import type { PickedPhoto } from '@/shared/foto/picked-photo';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import type { KomponenGardu } from '@/shared/master/komponen';
+import { nowIsoUtc } from '@/shared/util/wita';
 
 import {
   adaFotoDikirim,
@@ -104,6 +106,19 @@ export function ringkasGardu(aset: AsetGardu): GarduIsian {
   const { id, kodeGardu, up3, ulp, penyulang, zona, alamat, latitude, longitude } = aset;
   return { id, kodeGardu, up3, ulp, penyulang, zona, alamat, latitude, longitude };
 }
+
+/**
+ * The first camera photo says where and when the inspection was recorded, also after it was taken again. It may be saved much
+ * later, somewhere else.
+ */
+export const denganTitikFoto =
+  ({ source, latitude, longitude }: PickedPhoto) =>
+  ({ diambilAt, titikFoto }: IsianInspeksi): Partial<IsianInspeksi> => {
+    if (source !== 'camera') return {};
+    const saat = nowIsoUtc();
+    const titik = latitude !== undefined && longitude !== undefined ? { latitude, longitude, diambilAt: saat } : null;
+    return { diambilAt: diambilAt ?? saat, titikFoto: titikFoto ?? titik };
+  };
 
 /** Changes one component, and leaves the others as they are. */
 export const ubahKomponen =

@@ -62,6 +62,8 @@ export interface IsianUkurProps {
   selaluPilihAlat?: boolean;
   tanpaBingkai?: boolean;
   bolehFoto?: boolean;
+  /** Hears of each new photo, for a form that takes its place from them. */
+  onFoto?: (foto: PickedPhoto) => void;
 }
 
 /** A measurement with one or both instruments: point, values, levels and photos. */
@@ -161,6 +163,7 @@ function SemuaAlat(props: IsianUkurProps) {
         bolehMasuk(lama) ? [...lama, newPhoto(dipilih, { stamp: false })] : lama,
       ),
     );
+    props.onFoto?.(dipilih);
   }
   const hapus = useFungsiStabil((alat: AlatTier2, key: string) =>
     form.change(changePhotos(tempat[alat], (lama) => lama.filter((satu) => satu.key !== key))),
