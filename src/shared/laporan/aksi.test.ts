@@ -171,7 +171,8 @@ describe('a move of the status', () => {
     await joko.pindahkan(laporan.id, { action: 'submit_new', targetStatus: 'PENDING' });
     await expect(putuskan(updatedAt)).rejects.toThrow('Periksa isinya');
     expect(laporan.status).toBe('PENDING');
-    expect(await putuskan(laporan.updatedAt)).toEqual({ outcome: 'applied' });
+    // The sheet with his reason is still open, and he stays with it.
+    expect(await putuskan(updatedAt)).toEqual({ outcome: 'applied' });
   });
 
   test.each<[string, boolean]>([
@@ -187,7 +188,11 @@ describe('a move of the status', () => {
       if (sampai) await patch(...permintaan);
       return { status: 200, data: null };
     });
-    if (!sampai) await expect(putuskan()).rejects.toThrow('tidak memberi jawaban');
+    if (!sampai) {
+      await expect(putuskan()).rejects.toThrow('tidak memberi jawaban');
+      standIn.server.fail({ path: '/api/laporan-eksekusi-row', how: { status: 200, body: null } });
+      await expect(putuskan()).rejects.toThrow(BUTUH_KONEKSI);
+    }
     expect([await putuskan(), laporan.status]).toEqual([{ outcome: 'applied' }, 'CLOSED']);
   });
 

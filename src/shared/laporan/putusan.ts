@@ -22,10 +22,12 @@ interface Putusan extends Sasaran {
 const waktu = (nilai: unknown) => toInstant(sebagaiTeks(nilai)).getTime();
 const rapi = (note: unknown) => sebagaiTeks(note).trim();
 
-const TELAH_DIUBAH = 'Data ini sudah diubah sejak Anda membukanya. Periksa isinya, lalu putuskan lagi.';
+const TELAH_DIUBAH =
+  'Data ini sudah diubah sejak Anda membukanya. Periksa isinya, atau kirim sekali lagi bila putusan Anda tetap.';
 
 async function bacaKini({ modul, laporanId }: Sasaran): Promise<PlainObject> {
-  return unwrapSnapshot((await harusOnline(apiClient.get(detailEndpoint(modul, laporanId)))).data) ?? {};
+  const { data } = await harusOnline(apiClient.get(detailEndpoint(modul, laporanId), { expectsObject: true }));
+  return unwrapSnapshot(data) ?? {};
 }
 
 const langkahSejak = (laporan: PlainObject, versi: unknown) =>
@@ -48,6 +50,17 @@ function diubahOrang(laporan: PlainObject, versi: unknown): boolean {
 /** The verdicts that got no answer. */
 const takTerjawab = new Set<string>();
 
+/** The versions that a user was told of. The next try is then his decision, and his reason stays in its sheet. */
+const diberitahukan = new Map<string, number>();
+
+function pastikanTerbaru({ modul, laporanId, versi }: Putusan, laporan: PlainObject): void {
+  const kunci = [useAuth.getState().user?.id, modul, laporanId].join();
+  const kini = waktu(laporan.updatedAt);
+  if (!diubahOrang(laporan, versi) || diberitahukan.get(kunci) === kini) return;
+  diberitahukan.set(kunci, kini);
+  throw new Error(TELAH_DIUBAH);
+}
+
 /**
  * Sends a verdict with `kirim`, after a look at the report. The server would apply it to whatever the officer has corrected since
  * the user has opened the report. And when an earlier try got no answer, the verdict may have arrived.
@@ -57,7 +70,7 @@ export async function kirimPutusan(putusan: Putusan, kirim: () => Promise<HttpAn
   const kunci = JSON.stringify([useAuth.getState().user?.id, modul, laporanId, aksi, rapi(note)]);
   const sebelum = versi ? await bacaKini(putusan) : null;
   if (!sebelum || !takTerjawab.has(kunci) || !memuat(sebelum, putusan)) {
-    if (sebelum && diubahOrang(sebelum, versi)) throw new Error(TELAH_DIUBAH);
+    if (sebelum) pastikanTerbaru(putusan, sebelum);
     takTerjawab.add(kunci);
     try {
       const { data } = await harusOnline(kirim());
