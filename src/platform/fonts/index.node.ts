@@ -11,3 +11,5 @@ export const fontFiles: FontFiles = {
 };
 
 export const fontFamily = (face: FontFace): string => face;
+
+export const SHRINKS_WITHOUT_END: boolean = true;

@@ -19,3 +19,6 @@ export const fontFiles: FontFiles = {
 
 /** The `fontFamily` that selects a face. */
 export const fontFamily = (face: FontFace): string => face;
+
+/** Whether a text that shrinks to fit goes on below the smallest size that it names, until nobody can read it. */
+export const SHRINKS_WITHOUT_END: boolean = true;

@@ -19,3 +19,5 @@ export const fontFiles: FontFiles = {
 
 /** While its file is on the way, or never arrives, a browser would draw a face of its own choice, with serifs. */
 export const fontFamily = (face: FontFace): string => `${face}, system-ui, sans-serif`;
+
+export const SHRINKS_WITHOUT_END: boolean = false;

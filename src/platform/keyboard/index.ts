@@ -4,7 +4,7 @@ import { Keyboard, type TextInput, type ViewStyle } from 'react-native';
 import type { KeepFocus, UseAutoFocus, UseKeyboardHeight } from './types';
 
 /** By then the keyboard has come up, if it comes by itself. The second one is for slow phones. */
-const LOOK_AGAIN_MS = [300, 900];
+const LOOK_AGAIN_MS = [500, 1200];
 
 export const useKeyboardHeight: UseKeyboardHeight = () => {
   const [height, setHeight] = useState(0);

@@ -16,7 +16,7 @@ test('an input of a modal, which has the focus but no keyboard, gets the focus a
   const focus = jest.spyOn(outside.current!, 'focus');
   focus.mockImplementation(() => isVisible.mockReturnValue(true));
 
-  jest.advanceTimersByTime(299);
+  jest.advanceTimersByTime(499);
   expect(focus).not.toHaveBeenCalled();
   jest.advanceTimersByTime(1000);
   expect(focus).toHaveBeenCalledTimes(1);

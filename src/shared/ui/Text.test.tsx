@@ -1,7 +1,7 @@
-import { render, screen } from '@testing-library/react-native';
+import { fireEvent, render, screen } from '@testing-library/react-native';
 import { PixelRatio, type StyleProp, StyleSheet, type TextStyle } from 'react-native';
 
-import { Text } from './Text';
+import { Text, type TextProps } from './Text';
 import { TextInput } from './TextInput';
 
 const pembesaran = jest.spyOn(PixelRatio, 'getFontScale');
@@ -72,3 +72,26 @@ test.each([
     expect(StyleSheet.flatten(screen.getByText('dalam').props.style)).not.toHaveProperty('fontSize');
   },
 );
+
+test('a text that shrinks to fit is cut short at its smallest size, and another text in its place starts anew', () => {
+  const tampil = (teks: string) => (
+    <Text variant="label" numberOfLines={1} mengecil>
+      {teks}
+    </Text>
+  );
+  const { rerender } = render(tampil('Penyulang Tompeha · Zona 2'));
+  const keadaan = () => {
+    const { adjustsFontSizeToFit, style } = screen.getByText(/Penyulang/).props as TextProps;
+    return [adjustsFontSizeToFit, StyleSheet.flatten(style)?.fontSize];
+  };
+  // In its usual size of 13 it is 178 points wide.
+  const beriLebar = (width: number) =>
+    fireEvent(screen.getByText(/Penyulang/), 'layout', { nativeEvent: { layout: { width } } });
+  beriLebar(140);
+  expect(keadaan()).toEqual([true, 13]);
+  beriLebar(110);
+  expect(keadaan()).toEqual([false, 13 * 0.75]);
+
+  rerender(tampil('Penyulang'));
+  expect(keadaan()).toEqual([true, 13]);
+});

@@ -1,9 +1,10 @@
-import { createContext, use, type ComponentProps } from 'react';
-import { StyleSheet, Text as TeksPlatform } from 'react-native';
+import { createContext, use, useState, type ComponentProps } from 'react';
+import { PixelRatio, StyleSheet, Text as TeksPlatform } from 'react-native';
 
+import { SHRINKS_WITHOUT_END } from '@/platform/fonts';
 import { ingat } from '@/shared/util/ingat';
 
-import { gayaHuruf, MAKS_PEMBESARAN_HURUF, ukuranTerbatas } from './huruf';
+import { gayaHuruf, MAKS_PEMBESARAN_HURUF, perkiraanLebar, UKURAN_BAWAAN, ukuranTerbatas } from './huruf';
 import type { Palet } from './palet';
 import { useWarna } from './tema';
 import { fontSize } from './token';
@@ -41,7 +42,8 @@ export interface TextProps extends ComponentProps<typeof TeksPlatform> {
   mengecil?: boolean;
 }
 
-const MENGECIL = { adjustsFontSizeToFit: true, minimumFontScale: 0.75 };
+const SKALA_TERKECIL = 0.75;
+const MENGECIL = { adjustsFontSizeToFit: true, minimumFontScale: SKALA_TERKECIL };
 
 const TANPA_PEMBESARAN = { allowFontScaling: false };
 
@@ -60,7 +62,36 @@ function TeksBertema({ variant, warna, style, ...lainnya }: TextProps) {
 }
 
 /** The style's weight picks the face. */
-function TeksPolos({ style, mengecil, maxFontSizeMultiplier = MAKS_PEMBESARAN_HURUF, ...lainnya }: TextProps) {
+function TeksPolos(props: TextProps) {
+  const berbatas = props.mengecil || (props.adjustsFontSizeToFit && props.minimumFontScale);
+  return SHRINKS_WITHOUT_END && berbatas ? <TeksTerkecil {...props} /> : <TeksWajah {...props} />;
+}
+
+const adalahTeks = (bagian: unknown) => typeof bagian === 'string' || typeof bagian === 'number';
+
+/** Shrinks to its smallest size and no further: what doesn't fit then is cut short. */
+function TeksTerkecil({ mengecil: _, minimumFontScale = SKALA_TERKECIL, style, onLayout, ...lainnya }: TextProps) {
+  const { children, numberOfLines = 1, maxFontSizeMultiplier } = lainnya;
+  const teks = [children].flat().filter(adalahTeks).join('');
+  const [terpotong, setTerpotong] = useState<string | null>(null);
+  const terkecil = (StyleSheet.flatten(style)?.fontSize ?? UKURAN_BAWAAN) * minimumFontScale;
+  const pembesaran = Math.min(PixelRatio.getFontScale(), maxFontSizeMultiplier ?? MAKS_PEMBESARAN_HURUF);
+  const dipotong = terpotong === teks;
+  return (
+    <TeksWajah
+      {...lainnya}
+      adjustsFontSizeToFit={!dipotong}
+      style={dipotong ? [style, { fontSize: terkecil }] : style}
+      onLayout={(acara) => {
+        onLayout?.(acara);
+        const { width } = acara.nativeEvent.layout;
+        if (width > 0 && perkiraanLebar(teks, terkecil * pembesaran) > width * numberOfLines) setTerpotong(teks);
+      }}
+    />
+  );
+}
+
+function TeksWajah({ style, mengecil, maxFontSizeMultiplier = MAKS_PEMBESARAN_HURUF, ...lainnya }: TextProps) {
   const bersarang = use(DalamTeks);
   const huruf = gayaHuruf(style, bersarang);
   const ukuran = ukuranTerbatas(style, maxFontSizeMultiplier, bersarang);

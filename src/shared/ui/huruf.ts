@@ -49,7 +49,22 @@ export function gayaHuruf(
 }
 
 /** What React Native draws a text in that names no size. */
-const UKURAN_BAWAAN = 14;
+export const UKURAN_BAWAAN = 14;
+
+/** The letters that aren't about as wide as an "n", with their width in the app's typeface as a part of its size. */
+const LEBAR_LAIN: readonly (readonly [RegExp, number])[] = [
+  [/[ ijltfrI.,:;'|()·-]/g, 0.31],
+  [/[A-HJ-LN-VX-Z0-9&]/g, 0.66],
+  [/[mwMW%]/g, 0.9],
+];
+const LEBAR_HURUF = 0.58;
+
+/** How wide a text is in one line, give or take a tenth. */
+export const perkiraanLebar = (teks: string, fontSize: number): number =>
+  LEBAR_LAIN.reduce(
+    (jumlah, [huruf, lebar]) => jumlah + (teks.match(huruf)?.length ?? 0) * (lebar - LEBAR_HURUF),
+    teks.length * LEBAR_HURUF,
+  ) * fontSize;
 
 /**
  * The sizes of a text on a phone whose letters are enlarged by more than `maks`. Android would keep the letters to that
