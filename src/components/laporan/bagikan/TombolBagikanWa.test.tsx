@@ -4,7 +4,10 @@ import { resetSharing, testSharing } from '@/platform/sharing/index.node';
 import { apiClient } from '@/shared/api/client';
 import { useNetStore } from '@/shared/network/net';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
+import { emptyPhone } from '@/testing/phone';
 import { renderPiece } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
 
 import { TombolBagikanWa } from './TombolBagikanWa';
 
@@ -13,9 +16,9 @@ async function tekan(name: string | RegExp) {
   await act(() => Promise.resolve(fireEvent.press(tombol)));
 }
 
-function tampilkan(data: unknown) {
+function tampilkan(data: unknown, bagian?: string[]) {
   const get = jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data });
-  renderPiece(<TombolBagikanWa jenis="laporan_kms_row" id="l1" />);
+  renderPiece(<TombolBagikanWa jenis="laporan_kms_row" id="l1" bagian={bagian} />);
   return get;
 }
 
@@ -32,6 +35,17 @@ test('without a signal it says so and asks nobody', async () => {
   await tekan('Bagikan ke WhatsApp');
   expect(screen.getByText('Butuh internet untuk membagikan')).toBeTruthy();
   expect(get).not.toHaveBeenCalled();
+});
+
+test('it says what the message lacks because it still waits on this phone', async () => {
+  await emptyPhone();
+  signIn({ id: 'u1' });
+  const perubahan = { status: 'pending', resource_id: 'l1' };
+  await queueMutation('u1', perubahan);
+  await queuePhoto('u1', { resource_client_id: 'h1' });
+  tampilkan({ teks: 'Laporan' }, ['h1']);
+  await tekan('Bagikan ke WhatsApp');
+  expect(screen.getByText(/tidak ikut dibagikan: perubahan dan 1 foto\.$/)).toBeTruthy();
 });
 
 test('when no photo can be had, the text alone goes to the app that was chosen', async () => {

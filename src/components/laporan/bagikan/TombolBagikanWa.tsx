@@ -1,4 +1,5 @@
 import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
+import CloudOff from 'lucide-react-native/icons/cloud-off';
 import FileText from 'lucide-react-native/icons/file-text';
 import Images from 'lucide-react-native/icons/images';
 import Share2 from 'lucide-react-native/icons/share-2';
@@ -9,6 +10,7 @@ import type { JenisBagikan } from '@/shared/laporan/bagikan/bahan';
 import { NAMA_APLIKASI } from '@/shared/laporan/bagikan/kirim';
 import { BarisItem } from '@/shared/ui/BarisItem';
 import { BilahKemajuan } from '@/shared/ui/BilahKemajuan';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
 import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { useWarna } from '@/shared/ui/tema';
@@ -23,13 +25,15 @@ interface TombolBagikanWaProps {
   id: string;
   /** False while the server doesn't have the record: then there is no button. */
   siap?: boolean;
+  /** The ids of the records within it that the message also tells of, such as a patrol's results. */
+  bagian?: readonly string[];
   warna?: string;
 }
 
 /** In a detail's header: shares the record's text and photos to WhatsApp. */
-export function TombolBagikanWa({ jenis, id, siap = true, warna }: TombolBagikanWaProps) {
+export function TombolBagikanWa({ jenis, id, siap = true, bagian, warna }: TombolBagikanWaProps) {
   const { teks } = useWarna();
-  const bagikan = useBagikanWa(jenis, id);
+  const bagikan = useBagikanWa(jenis, id, bagian);
   const { tahap, bahan, selesai, mulai, tutup } = bagikan;
   if (!siap || !id || !sharing.isAvailable()) return null;
   return (
@@ -60,7 +64,7 @@ export function TombolBagikanWa({ jenis, id, siap = true, warna }: TombolBagikan
   );
 }
 
-function Pilihan({ bahan, aplikasi: [dipilih, lainnya], pilih, gantiAplikasi }: BagikanWa) {
+function Pilihan({ bahan, tertinggal, aplikasi: [dipilih, lainnya], pilih, gantiAplikasi }: BagikanWa) {
   const jumlah = bahan.foto.length;
   return (
     <>
@@ -69,6 +73,7 @@ function Pilihan({ bahan, aplikasi: [dipilih, lainnya], pilih, gantiAplikasi }: 
           ? 'Chat atau grup tujuan dipilih di WhatsApp.'
           : 'WhatsApp tidak ditemukan — pilih aplikasinya di lembar bagikan.'}
       </Text>
+      {tertinggal !== '' && <KotakPesan nada="pending" Icon={CloudOff} pesan={tertinggal} style={gaya.tertinggal} />}
       <View style={gaya.pilihan}>
         {jumlah > 0 && (
           <BarisItem
@@ -112,6 +117,7 @@ const gaya = StyleSheet.create({
   kepala: { paddingBottom: spacing.xs },
   isi: { gap: spacing.xs, paddingHorizontal: spacing.xl },
   pilihan: { marginHorizontal: -spacing.xl, marginTop: spacing.xs },
+  tertinggal: { marginTop: spacing.md },
   bilah: { marginVertical: spacing.lg },
   batal: { marginTop: spacing.md },
 });

@@ -5,6 +5,7 @@ import { normalizeError } from '@/shared/api/client';
 import { ambilBahanBagikan, type BahanBagikan, type JenisBagikan } from '@/shared/laporan/bagikan/bahan';
 import { bersihkanSisaBagikan, siapkanFotoBagikan } from '@/shared/laporan/bagikan/foto';
 import { bacaKeadaanWa, kirimKeWa } from '@/shared/laporan/bagikan/kirim';
+import { teksTertinggal } from '@/shared/laporan/bagikan/tertinggal';
 import { failureText, log } from '@/shared/monitoring/log';
 import { isOnline } from '@/shared/network/net';
 import { showDialog } from '@/shared/ui/dialog/dialog';
@@ -17,13 +18,15 @@ const TEKS_BUTUH_INTERNET = 'Butuh internet untuk membagikan';
 interface Keadaan {
   tahap: 'diam' | 'memuat' | 'pilih' | 'siapkan' | 'kirim';
   bahan: BahanBagikan;
+  /** What the message lacks because it still waits on this phone. */
+  tertinggal: string;
   /** The installed apps, the chosen one first. */
   aplikasi: readonly ShareTarget[];
   /** How many of the photos are ready or have failed. Null until the user has asked for them. */
   selesai: number | null;
 }
 
-const AWAL: Keadaan = { tahap: 'diam', bahan: { teks: '', foto: [] }, aplikasi: [], selesai: null };
+const AWAL: Keadaan = { tahap: 'diam', bahan: { teks: '', foto: [] }, tertinggal: '', aplikasi: [], selesai: null };
 
 function beritahuGagalMuat(failure: unknown): void {
   const { status, isNetworkError, message } = normalizeError(failure);
@@ -42,7 +45,7 @@ const teksFotoGagal = (gagal: number, total: number) =>
 export type BagikanWa = ReturnType<typeof useBagikanWa>;
 
 /** The steps of sharing one record: load its message, let the user choose, fetch the photos, hand it over. */
-export function useBagikanWa(jenis: JenisBagikan, id: string) {
+export function useBagikanWa(jenis: JenisBagikan, id: string, bagian: readonly string[] = []) {
   const [keadaan, setKeadaan] = useState(AWAL);
   const { tahap, bahan, aplikasi } = keadaan;
   const ubah = (patch: Partial<Keadaan>) => setKeadaan((lama) => ({ ...lama, ...patch }));
@@ -54,9 +57,10 @@ export function useBagikanWa(jenis: JenisBagikan, id: string) {
     if (!isOnline()) return showDialog(JUDUL_BAGIKAN, TEKS_BUTUH_INTERNET);
     ubah({ tahap: 'memuat' });
     try {
+      const tertinggal = await teksTertinggal([id, ...bagian]);
       const [isi, terpasang] = await Promise.all([ambilBahanBagikan(jenis, id), bacaKeadaanWa()]);
       if (isi.teks || isi.foto.length > 0)
-        return ubah({ tahap: 'pilih', bahan: isi, aplikasi: terpasang, selesai: null });
+        return ubah({ tahap: 'pilih', bahan: isi, tertinggal, aplikasi: terpasang, selesai: null });
       showDialog(JUDUL_BAGIKAN, 'Tidak ada isi yang bisa dibagikan.');
     } catch (failure) {
       beritahuGagalMuat(failure);

@@ -170,7 +170,9 @@ function IsiDetail({ id, keadaan, sudahMasuk, lembar, setLembar, tinggalkan }: I
           headerRight: () => (
             <View style={gaya.kanan}>
               <TombolSegarkan segar={segar} />
-              {dariServer && !dariSalinan && <TombolBagikanWa jenis="inspeksi-rutin" id={inspeksi.id} />}
+              {dariServer && !dariSalinan && (
+                <TombolBagikanWa jenis="inspeksi-rutin" id={inspeksi.id} bagian={hasil.map((satu) => satu.id)} />
+              )}
               {adaMenu(tawaran) && (
                 <TombolMenu label="Kelola sesi: ubah, buka lagi, batalkan" onPress={() => setLembar('menu')} />
               )}

@@ -158,6 +158,16 @@ export const MASIH_DI_LAPORAN = `removed_by_mutation IS NULL AND NOT ${HILANG_DA
   AND COALESCE(last_error, '') NOT LIKE '${TAKEN_OUT}%'
   AND (added_by_mutation IS NULL OR added_by_mutation NOT IN ${GIVEN_UP_IDS})`;
 
+/** Counts the photos of these records that screens show and the server doesn't have. */
+export async function countShownUndelivered(laporanIds: readonly string[]): Promise<number> {
+  const row = await getDb().first<{ count: number }>(
+    `SELECT COUNT(*) AS count FROM foto_upload_queue
+     WHERE resource_client_id ${IN_JSON_LIST} AND status IN ${sqlList(FOTO_UNDELIVERED)} AND ${MASIH_DI_LAPORAN}`,
+    [JSON.stringify(laporanIds)],
+  );
+  return row?.count ?? 0;
+}
+
 /** SQL condition for a photo that is added to a list, and replaces none. */
 export const MENAMBAH = `COALESCE(replaces = '[]', photo_index >= json_array_length(known_urls), 0)`;
 

@@ -35,6 +35,13 @@ export async function countMutations(userId?: string): Promise<MutationCounts> {
   return counts!;
 }
 
+/** Whether a user's changes of any of these records haven't been settled. */
+export async function hasUnsettled(userId: string, resourceIds: readonly string[]): Promise<boolean> {
+  const sql = `SELECT 1 FROM mutation_queue
+    WHERE resource_id ${IN_JSON_LIST} AND +user_id = ? AND +status IN ${sqlList(UNSETTLED)} LIMIT 1`;
+  return (await getDb().first(sql, [JSON.stringify(resourceIds), userId])) !== null;
+}
+
 /** Counts the records that a user has made on this phone and the server doesn't have yet. A patrol counts once. */
 export async function countUnsentRecords(userId: string): Promise<number> {
   const row = await getDb().first<{ jumlah: number }>(
