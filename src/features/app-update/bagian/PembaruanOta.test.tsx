@@ -3,6 +3,7 @@ import { usePathname } from 'expo-router';
 import { Keyboard } from 'react-native';
 
 import { setAppState } from '@/platform/app-state/index.node';
+import { holdApp } from '@/platform/page-leave/held';
 import { channelFaults, resetChannel, scriptUpdates, testChannel } from '@/platform/script-updates/index.node';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { advance, stopClock } from '@/testing/clock';
@@ -47,6 +48,16 @@ test('new scripts wait for the keyboard to close, and a failed reload is not tri
   expect(testChannel.calls).toEqual(['check', 'fetch', 'reload']);
   await kembaliSetelah(MINUTE_MS);
   expect(testChannel.calls).toHaveLength(3);
+});
+
+test('new scripts wait for a half-filled form that lies below the home', async () => {
+  const lepas = holdApp();
+  mulaiDi('/');
+  await advance(10_000);
+  expect(testChannel.calls).toEqual(['check', 'fetch']);
+  lepas();
+  await advance(1000);
+  expect(testChannel.calls).toEqual(['check', 'fetch', 'reload']);
 });
 
 test.each([

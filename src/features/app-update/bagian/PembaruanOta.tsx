@@ -9,7 +9,7 @@ import { adaSheetTerpasang } from '@/shared/ui/sheet/antrean-sheet';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { buatGerbangJeda } from '@/shared/util/pembanding';
 
-import { bolehTerapkan, JENDELA_TERAPKAN_MS } from '../ota';
+import { adaUrusanTerbuka, bolehTerapkan, JENDELA_TERAPKAN_MS } from '../ota';
 
 const JARAK_CEK_MS = 30 * MINUTE_MS;
 const JEDA_AWAL_MS = 5000;
@@ -72,11 +72,12 @@ function Penerap() {
     function uji(): void {
       const sejakJendelaMs = Date.now() - awalJendela;
       const layar = { jalur, sheetTerbuka: adaSheetTerpasang(), keyboardTampil: Keyboard.isVisible() };
-      if (bolehTerapkan({ ...layar, terunduh, sudahDicoba: sudahDicoba.current, sejakJendelaMs })) {
+      const saat = { ...layar, terunduh, sudahDicoba: sudahDicoba.current, sejakJendelaMs };
+      if (bolehTerapkan(saat) && !adaUrusanTerbuka()) {
         sudahDicoba.current = true;
         muatUlang();
       } else if (sejakJendelaMs <= JENDELA_TERAPKAN_MS) {
-        // Neither a sheet nor the keyboard makes this component draw again when it closes.
+        // Neither a sheet, a dialog nor the keyboard makes this component draw again when it closes.
         berikutnya = setTimeout(uji, UJI_ULANG_MS);
       }
     }

@@ -3,14 +3,12 @@ import { useEffect, useState, type PropsWithChildren } from 'react';
 import { Keyboard } from 'react-native';
 
 import { appState } from '@/platform/app-state';
-import { isAppHeld } from '@/platform/page-leave/held';
 import { startPolling } from '@/shared/network/polling';
-import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { adaSheetTerpasang } from '@/shared/ui/sheet/antrean-sheet';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { buatGerbangJeda } from '@/shared/util/pembanding';
 
-import { senggang } from '../ota';
+import { adaUrusanTerbuka, senggang } from '../ota';
 import { buangPaketTerpasang } from '../pasang';
 import { cekPembaruanSekarang, type VersionCheckInfo } from '../versi';
 import { ForceUpdateScreen } from './ForceUpdateScreen';
@@ -67,7 +65,7 @@ function PembaruanWajib({ info }: { info: VersionCheckInfo }) {
     return startPolling(() => {
       const layar = { jalur, sheetTerbuka: adaSheetTerpasang(), keyboardTampil: Keyboard.isVisible() };
       // A form may also lie below the home. The installation waits for it, and nobody could leave it any more.
-      setTampil(senggang(layar) && !isAppHeld() && useDialogs.getState().waiting.length === 0);
+      setTampil(senggang(layar) && !adaUrusanTerbuka());
     }, UJI_ULANG_MS);
   }, [tampil, jalur]);
   return tampil ? <ForceUpdateScreen info={info} /> : null;
