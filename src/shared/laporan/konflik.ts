@@ -13,6 +13,7 @@ import {
   OUTAGE_CANCELLATION,
   PATROL_DELETION,
   PATROL_ENDINGS,
+  RESULT_DELETION,
   type Ruling,
 } from '@/shared/mutation-queue/worker/konflik';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
@@ -130,8 +131,8 @@ function sudahBerakhir({ type, payload }: MutationQueueRow, rekaman: unknown): b
   return type === 'inspeksi_rutin.selesai' && selesai && catatanSama;
 }
 
-/** The server doesn't know a patrol either whose start it has yet to accept. */
-const belumDimulai = async ({ resource_type, resource_id }: MutationQueueRow) =>
+/** The server doesn't know a patrol, or a result, either that it has yet to accept. */
+const belumDiterima = async ({ resource_type, resource_id }: MutationQueueRow) =>
   (await getMutationsOfRecord(resource_type, resource_id)).some(
     ({ type, status }) => createsRecord(type) && status !== 'sync_scheduled',
   );
@@ -145,7 +146,7 @@ async function putuskanAkhirPatroli(row: MutationQueueRow): Promise<Ruling> {
     const { data } = await apiClient.get(detailEndpoint(row.resource_type, row.resource_id));
     return { decision: sudahBerakhir(row, data) ? 'done' : 'none' };
   } catch (failure) {
-    const terhapus = row.type === PATROL_DELETION && isServersVerdict(failure, 404) && !(await belumDimulai(row));
+    const terhapus = row.type === PATROL_DELETION && isServersVerdict(failure, 404) && !(await belumDiterima(row));
     return { decision: terhapus ? 'done' : 'none' };
   }
 }
@@ -159,6 +160,8 @@ const baruDibuat = async ({ resource_type, resource_id }: MutationQueueRow) =>
 /** Reads the record of a change that the server calls outdated, and says what becomes of the change. */
 export async function putuskanKonflikLaporan(row: MutationQueueRow): Promise<Ruling> {
   if (PATROL_ENDINGS.includes(row.type)) return putuskanAkhirPatroli(row);
+  // The server has just said that it doesn't have the result.
+  if (row.type === RESULT_DELETION) return { decision: (await belumDiterima(row)) ? 'none' : 'done' };
   const batal = row.type === OUTAGE_CANCELLATION;
   if (!batal && !isLaporanModul(row.resource_type)) return { decision: 'none' };
   try {

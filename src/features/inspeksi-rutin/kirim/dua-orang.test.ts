@@ -396,6 +396,19 @@ test('an empty patrol that the officer has deleted on the other phone can be del
   expect(await getMutations({ status: REFUSED })).toEqual([]);
 });
 
+test('a point that the officer has deleted on the other phone can be deleted on this one too', async () => {
+  const titik = randomUUID();
+  await catat(titik);
+  await kirimSampaiDiam();
+  setSinyal(false);
+  await hapusHasil(titik);
+  diServer()!.hasil = [];
+  phone.server.state.hasilInspeksiRutin.delete(titik);
+  setSinyal(true);
+  await kirimSampaiDiam();
+  expect(await getMutations({ status: REFUSED })).toEqual([]);
+});
+
 test('an old refused finish ends nothing when the officer has gone on since', async () => {
   await kirimSampaiDiam();
   setSinyal(false);

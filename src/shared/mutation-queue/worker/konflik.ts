@@ -29,7 +29,11 @@ export const PATROL_DELETION = 'inspeksi_rutin.hapus';
 /** The server refuses these for a patrol that somebody has ended already. */
 export const PATROL_ENDINGS: readonly string[] = ['inspeksi_rutin.selesai', 'inspeksi_rutin.batal', PATROL_DELETION];
 
+/** The server refuses it for a result that is gone already. */
+export const RESULT_DELETION = 'inspeksi_rutin.hasil_hapus';
+
 function canBeAsked({ row, status, error }: Verdict): boolean {
+  if (row.type === RESULT_DELETION) return GIVEN_UP.includes(status) && error?.category === 'deleted_record';
   if (row.type === OUTAGE_CANCELLATION || PATROL_ENDINGS.includes(row.type)) return GIVEN_UP.includes(status);
   if (error?.category === 'conflict') return isEditType(row.type) || isStatusMove(row.type);
   return isStatusMove(row.type) && STATUS_HAS_PASSED.test(error?.message ?? '');
