@@ -16,6 +16,7 @@ import {
   markPermanentDrop,
   markSuccess,
   scheduleSoftRetry,
+  tahanDiBelakangPerubahan,
 } from './kirim';
 import { rescueStuckInProgress, resumeAllForNetworkRecovery, retryAllFailed, retryFailed } from './ulang';
 
@@ -48,6 +49,26 @@ test('everybody sends only their own photos, and those of nobody', async () => {
   expect(await kirimanBerikut()).toEqual(['tanpa pemilik']);
   signIn('u1');
   expect(await kirimanBerikut()).toEqual(['u1', 'tanpa pemilik']);
+});
+
+test('all photos whose reports have changes on their way wait at once, and no others', async () => {
+  const perubahan = {
+    menunggu: {},
+    dikirim: { status: 'in_flight' },
+    nanti: { next_retry_at: NOW + 60_000 },
+    konflik: { status: 'conflict' },
+    sampai: { status: 'sync_scheduled' },
+  };
+  for (const [resource_id, beda] of Object.entries(perubahan)) await queueMutation('u1', { resource_id, ...beda });
+  await queueMutation('u2', { resource_id: 'rekan' });
+  for (const laporanId of [...Object.keys(perubahan), 'rekan']) {
+    for (const index of [0, 1]) await antreFoto(`${laporanId} ${index}`, { laporanId, index });
+  }
+  await getDb().run('UPDATE foto_upload_queue SET next_retry_at = NULL');
+
+  await tahanDiBelakangPerubahan();
+  const jeda = (await semuaBaris()).map(({ next_retry_at }) => next_retry_at && next_retry_at - NOW);
+  expect(jeda).toEqual([2000, 2000, 2000, 2000, 60_500, 60_500, null, null, null, null, null, null]);
 });
 
 describe('photos for one place', () => {

@@ -4,11 +4,21 @@ import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { tambahPerubahan } from '@/shared/mutation-queue/gabung-edit';
+import { RECORDS_ON_THEIR_WAY } from '@/shared/mutation-queue/queue/rekaman';
 import { markLacking } from '@/shared/offline/copies';
 import { kindOfResource } from '@/shared/offline/server-record';
 import { OFFLINE_RETENTION_MS } from '@/shared/offline/write-cache';
 
-import { freeOfEdits, FOTO_ON_ITS_WAY, JEDA_TERPANJANG_MS, sentByUser, slot, type FotoUploadQueueRow } from './baris';
+import {
+  freeOfEdits,
+  FOTO_ON_ITS_WAY,
+  JEDA_INDUK_MS,
+  JEDA_TERPANJANG_MS,
+  sentByUser,
+  SETELAH_INDUK_MS,
+  slot,
+  type FotoUploadQueueRow,
+} from './baris';
 import { removeCopies } from './salinan';
 
 const JENJANG_MS = [2000, 4000, 8000, 30_000, 60_000];
@@ -40,6 +50,27 @@ export function fetchPendingBatch(limit = 5): Promise<FotoUploadQueueRow[]> {
        )
      ORDER BY attempts, created_at, rowid LIMIT ?`,
     [userId, now + 1, now + JEDA_TERPANJANG_MS, userId, limit],
+  );
+}
+
+/**
+ * Lets all photos wait at once whose reports have changes on their way. After weeks without a signal they are thousands, and on a
+ * thin line each of them would ask for its report again every two seconds.
+ */
+export async function tahanDiBelakangPerubahan(): Promise<void> {
+  const now = Date.now();
+  await getDb().run(
+    `UPDATE foto_upload_queue SET next_retry_at = MAX(?, MIN(?, perubahan.due + ${SETELAH_INDUK_MS}))
+     FROM ${RECORDS_ON_THEIR_WAY} AS perubahan
+     WHERE perubahan.resource_id = resource_client_id AND status = 'pending' AND ${freeOfEdits('foto_upload_queue')}
+       AND (next_retry_at IS NULL OR next_retry_at NOT BETWEEN ? AND ?)`,
+    [
+      now + JEDA_INDUK_MS,
+      now + JEDA_TERPANJANG_MS,
+      useAuth.getState().user?.id ?? null,
+      now + 1,
+      now + JEDA_TERPANJANG_MS,
+    ],
   );
 }
 

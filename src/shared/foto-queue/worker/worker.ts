@@ -3,7 +3,7 @@ import { log } from '@/shared/monitoring/log';
 import { isOnline } from '@/shared/network/net';
 import { startTicker } from '@/shared/network/ticker';
 
-import { fetchPendingBatch } from '../queue/kirim';
+import { fetchPendingBatch, tahanDiBelakangPerubahan } from '../queue/kirim';
 import { rescueStuckInProgress } from '../queue/ulang';
 import { BATAS_UNGGAH_MS } from '../unggah';
 import { deliverRow } from './kirim';
@@ -107,6 +107,7 @@ async function jalankan(paksa: boolean): Promise<void> {
 async function kirimBerikutnya(): Promise<boolean> {
   terakhirDiambil = performance.now();
   const diminta = sejajar;
+  await tahanDiBelakangPerubahan();
   const rows = await fetchPendingBatch(diminta);
   if (rows.length === 0) return false;
   detakSepi = 0;

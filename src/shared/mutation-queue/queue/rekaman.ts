@@ -87,6 +87,14 @@ export const REFUSED_RECORD_IDS = `(
   SELECT resource_id FROM mutation_queue WHERE ${CREATES_RECORD}
   GROUP BY resource_id HAVING MIN(status IN ${sqlList(GIVEN_UP)}) = 1)`;
 
+/**
+ * SQL for the records of a user that have changes on their way, each with when the first of those may go (`due`), or 0. The user's
+ * id is bound to it.
+ */
+export const RECORDS_ON_THEIR_WAY = `(
+  SELECT resource_id, MIN(IIF(status = 'pending', COALESCE(next_retry_at, 0), 0)) AS due FROM mutation_queue
+  WHERE user_id = ? AND status IN ${sqlList(ON_ITS_WAY)} GROUP BY resource_id)`;
+
 /** Whether the server has refused to make this record. */
 export async function isRecordRefused(tx: Statements, resourceId: string): Promise<boolean> {
   return (await tx.first(`SELECT 1 FROM ${REFUSED_RECORD_IDS} WHERE resource_id = ?`, [resourceId])) !== null;
