@@ -37,15 +37,14 @@ test('without a signal it says so and asks nobody', async () => {
   expect(get).not.toHaveBeenCalled();
 });
 
-test('it says what the message lacks because it still waits on this phone', async () => {
+test('it says what the message lacks: what still waits on this phone, and photos for which it has no room', async () => {
   await emptyPhone();
   signIn({ id: 'u1' });
-  const perubahan = { status: 'pending', resource_id: 'l1' };
-  await queueMutation('u1', perubahan);
+  await queueMutation('u1', { resource_id: 'l1' });
   await queuePhoto('u1', { resource_client_id: 'h1' });
-  tampilkan({ teks: 'Laporan' }, ['h1']);
+  tampilkan({ teks: 'Laporan', foto: Array.from({ length: 32 }, (_, ke) => ({ url: `/${ke}` })) }, ['h1']);
   await tekan('Bagikan ke WhatsApp');
-  expect(screen.getByText(/tidak ikut dibagikan: perubahan dan 1 foto\.$/)).toBeTruthy();
+  expect(screen.getByText(/tidak ikut dibagikan: perubahan dan 1 foto\. Hanya 30 dari 32 foto/)).toBeTruthy();
 });
 
 test('when no photo can be had, the text alone goes to the app that was chosen', async () => {

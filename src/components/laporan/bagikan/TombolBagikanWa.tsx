@@ -1,5 +1,4 @@
 import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
-import CloudOff from 'lucide-react-native/icons/cloud-off';
 import FileText from 'lucide-react-native/icons/file-text';
 import Images from 'lucide-react-native/icons/images';
 import Share2 from 'lucide-react-native/icons/share-2';
@@ -64,7 +63,7 @@ export function TombolBagikanWa({ jenis, id, siap = true, bagian, warna }: Tombo
   );
 }
 
-function Pilihan({ bahan, tertinggal, aplikasi: [dipilih, lainnya], pilih, gantiAplikasi }: BagikanWa) {
+function Pilihan({ bahan, kurang, aplikasi: [dipilih, lainnya], pilih, gantiAplikasi }: BagikanWa) {
   const jumlah = bahan.foto.length;
   return (
     <>
@@ -73,7 +72,7 @@ function Pilihan({ bahan, tertinggal, aplikasi: [dipilih, lainnya], pilih, ganti
           ? 'Chat atau grup tujuan dipilih di WhatsApp.'
           : 'WhatsApp tidak ditemukan — pilih aplikasinya di lembar bagikan.'}
       </Text>
-      {tertinggal !== '' && <KotakPesan nada="pending" Icon={CloudOff} pesan={tertinggal} style={gaya.tertinggal} />}
+      {kurang !== '' && <KotakPesan nada="pending" pesan={kurang} style={gaya.kurang} />}
       <View style={gaya.pilihan}>
         {jumlah > 0 && (
           <BarisItem
@@ -117,7 +116,7 @@ const gaya = StyleSheet.create({
   kepala: { paddingBottom: spacing.xs },
   isi: { gap: spacing.xs, paddingHorizontal: spacing.xl },
   pilihan: { marginHorizontal: -spacing.xl, marginTop: spacing.xs },
-  tertinggal: { marginTop: spacing.md },
+  kurang: { marginTop: spacing.md },
   bilah: { marginVertical: spacing.lg },
   batal: { marginTop: spacing.md },
 });

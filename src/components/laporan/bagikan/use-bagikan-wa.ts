@@ -10,6 +10,7 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { isOnline } from '@/shared/network/net';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
+import { gabungTeks } from '@/shared/util/teks';
 
 export const JUDUL_BAGIKAN = 'Bagikan ke WhatsApp';
 
@@ -18,15 +19,21 @@ const TEKS_BUTUH_INTERNET = 'Butuh internet untuk membagikan';
 interface Keadaan {
   tahap: 'diam' | 'memuat' | 'pilih' | 'siapkan' | 'kirim';
   bahan: BahanBagikan;
-  /** What the message lacks because it still waits on this phone. */
-  tertinggal: string;
+  /** What the message lacks. Empty when it has all. */
+  kurang: string;
   /** The installed apps, the chosen one first. */
   aplikasi: readonly ShareTarget[];
   /** How many of the photos are ready or have failed. Null until the user has asked for them. */
   selesai: number | null;
 }
 
-const AWAL: Keadaan = { tahap: 'diam', bahan: { teks: '', foto: [] }, tertinggal: '', aplikasi: [], selesai: null };
+const AWAL: Keadaan = {
+  tahap: 'diam',
+  bahan: { teks: '', foto: [], fotoLebih: 0 },
+  kurang: '',
+  aplikasi: [],
+  selesai: null,
+};
 
 function beritahuGagalMuat(failure: unknown): void {
   const { status, isNetworkError, message } = normalizeError(failure);
@@ -38,6 +45,9 @@ function beritahuGagalMuat(failure: unknown): void {
   } else if (isNetworkError) showDialog(JUDUL_BAGIKAN, TEKS_BUTUH_INTERNET);
   else showDialog('Gagal menyiapkan', message);
 }
+
+const teksFotoLebih = ({ foto, fotoLebih }: BahanBagikan) =>
+  fotoLebih > 0 && `Hanya ${foto.length} dari ${foto.length + fotoLebih} foto yang bisa ikut sekali kirim.`;
 
 const teksFotoGagal = (gagal: number, total: number) =>
   gagal > 0 && `${gagal} dari ${total} foto gagal disiapkan dan tidak ikut terkirim.`;
@@ -59,8 +69,9 @@ export function useBagikanWa(jenis: JenisBagikan, id: string, bagian: readonly s
     try {
       const tertinggal = await teksTertinggal([id, ...bagian]);
       const [isi, terpasang] = await Promise.all([ambilBahanBagikan(jenis, id), bacaKeadaanWa()]);
+      const kurang = gabungTeks(' ', [tertinggal, teksFotoLebih(isi)]);
       if (isi.teks || isi.foto.length > 0)
-        return ubah({ tahap: 'pilih', bahan: isi, tertinggal, aplikasi: terpasang, selesai: null });
+        return ubah({ tahap: 'pilih', bahan: isi, kurang, aplikasi: terpasang, selesai: null });
       showDialog(JUDUL_BAGIKAN, 'Tidak ada isi yang bisa dibagikan.');
     } catch (failure) {
       beritahuGagalMuat(failure);

@@ -5,13 +5,14 @@ import { bersihkanSisaBagikan, siapkanFotoBagikan, urlFotoBagikan } from './foto
 
 test('of a message, 30 different photos are taken', () => {
   const banyak = Array.from({ length: 35 }, (_, nomor) => ({ url: `/${nomor}` }));
-  const { teks, foto } = normalisasiBahan({
+  const { teks, foto, fotoLebih } = normalisasiBahan({
     teks: ' Halo ',
     foto: [null, { url: ' /0 ', label: 'Sebelum' }, {}, ...banyak],
   });
-  expect([teks, foto.length, foto[0], foto.at(-1)]).toEqual([
+  expect([teks, foto.length, fotoLebih, foto[0], foto.at(-1)]).toEqual([
     'Halo',
     30,
+    5,
     { url: '/0', label: 'Sebelum' },
     { url: '/29' },
   ]);

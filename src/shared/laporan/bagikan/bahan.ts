@@ -15,6 +15,8 @@ export interface FotoBagikan {
 export interface BahanBagikan {
   teks: string;
   foto: FotoBagikan[];
+  /** How many photos of the record have no room in one message. */
+  fotoLebih: number;
 }
 
 const rapikan = (nilai: unknown) => (typeof nilai === 'string' ? nilai.trim() : '');
@@ -27,7 +29,12 @@ export function normalisasiBahan(jawaban: unknown): BahanBagikan {
     const label = rapikan(satu.label);
     if (url && !perAlamat.has(url)) perAlamat.set(url, label ? { url, label } : { url });
   }
-  return { teks: rapikan(teks), foto: [...perAlamat.values()].slice(0, MAKS_FOTO_BAGIKAN) };
+  const semua = [...perAlamat.values()];
+  return {
+    teks: rapikan(teks),
+    foto: semua.slice(0, MAKS_FOTO_BAGIKAN),
+    fotoLebih: Math.max(0, semua.length - MAKS_FOTO_BAGIKAN),
+  };
 }
 
 export async function ambilBahanBagikan(jenis: JenisBagikan, id: string): Promise<BahanBagikan> {
