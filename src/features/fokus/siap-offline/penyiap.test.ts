@@ -65,6 +65,17 @@ test('a work order is fetched when its copy is missing or six hours old, and a r
   expect((await jalan({ wo })).wo).toEqual(wo);
 });
 
+test('what was refused is tried again once the officer has been given another unit', async () => {
+  const headers = new Headers();
+  get.mockRejectedValueOnce(new HttpError('gagal', { method: 'GET', path: '/', headers }, { status: 403, data: {} }));
+  unduhTemuan.mockResolvedValueOnce(new Map([['b', 'ditolak']]));
+  const tugas = { wo: ['a'], temuan: ['b'] };
+  expect(await jalan(tugas)).toEqual(tugas);
+  expect(await jalan(tugas)).toEqual({ wo: [], temuan: [] });
+  signIn({ id: 'u1', ulp: 'Pantai' });
+  expect(await jalan(tugas)).toEqual(tugas);
+});
+
 test('a finding that failed is tried again after five minutes, and one that the server refuses is not', async () => {
   unduhTemuan.mockResolvedValueOnce(
     new Map([

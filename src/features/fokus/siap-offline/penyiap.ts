@@ -7,6 +7,7 @@ import { normalisasiDetail, type DetailWorkOrder } from '@/features/work-order/r
 import { createQueue } from '@/platform/queue';
 import { normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
+import { cakupanAkun } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
 import { prefetchImages } from '@/shared/foto/prefetch';
 import { statusLaporan } from '@/shared/laporan/rekaman';
@@ -42,10 +43,11 @@ const fotoDiambil = new Set<string>();
 
 const userKini = () => useAuth.getState().user?.id;
 
-// On a shared phone, what one user was refused says nothing about the next one.
-useAuth.subscribe(({ user }, sebelumnya) => {
-  if (user?.id === sebelumnya.user?.id) return;
-  gerbang.clear();
+// What somebody was refused says nothing about the next user of the phone, nor about the unit that they are given later.
+useAuth.subscribe(({ user }, { user: lama }) => {
+  const orangLain = user?.id !== lama?.id;
+  if (orangLain || (user && lama && cakupanAkun(user) !== cakupanAkun(lama))) gerbang.clear();
+  if (!orangLain) return;
   fotoDiambil.clear();
   usePenyiapOffline.setState({ tersimpan: AWAL.tersimpan });
 });
