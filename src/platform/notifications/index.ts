@@ -9,6 +9,7 @@ import {
   getExpoPushTokenAsync,
   getLastNotificationResponse,
   getPermissionsAsync,
+  type Notification,
   type NotificationPermissionsStatus,
   type NotificationTrigger,
   PermissionStatus,
@@ -49,11 +50,15 @@ async function setBadge(count: number): Promise<void> {
 /** The server's notice that was tapped last, also in an earlier run of the app. */
 const TAPPED_KEY = 'dorirur.notifikasi.diketuk';
 
-/** When Android restores an app that it has ended, it hands over again the server's notice that had once opened it. */
-function isTapOfBefore(id: string): boolean {
+/**
+ * When Android restores an app that it has ended, it hands over again the server's notice that had once opened it. One that
+ * takes the place of an earlier notice has the same name, so its time counts too.
+ */
+function isTapOfBefore({ request, date }: Notification): boolean {
+  const notice = `${request.identifier} ${date}`;
   try {
-    if (secureStorage.getSync(TAPPED_KEY) === id) return true;
-    secureStorage.setSync(TAPPED_KEY, id);
+    if (secureStorage.getSync(TAPPED_KEY) === notice) return true;
+    secureStorage.setSync(TAPPED_KEY, notice);
   } catch {
     // A screen that opens a second time is better than a tap without effect.
   }
@@ -100,7 +105,7 @@ export const notifications: Notifications = {
       if (!response) return;
       clearLastNotificationResponse();
       const { content, identifier, trigger } = response.notification.request;
-      if (isPush(trigger) && isTapOfBefore(identifier)) return;
+      if (isPush(trigger) && isTapOfBefore(response.notification)) return;
       listener(content.data ?? {}, identifier);
     };
     const subscription = addNotificationResponseReceivedListener(takeTap);

@@ -22,13 +22,15 @@ test("a badge that is gone isn't taken away again, which would clear unseen remi
 
 test("a server's notice leads to its screen once, also when Android restores the app that it opened", () => {
   const told: string[] = [];
-  const startWith = (identifier: string, trigger: object | null) => {
+  const startWith = (identifier: string, trigger: object | null, date = 1) => {
     const request = { identifier, trigger, content: { data: {} } };
-    jest.mocked(getLastNotificationResponse).mockReturnValueOnce({ notification: { request } } as never);
+    jest.mocked(getLastNotificationResponse).mockReturnValueOnce({ notification: { request, date } } as never);
     notifications.onTap((_, id) => void told.push(id))();
   };
   for (const id of ['tugas 1', 'tugas 1', 'tugas 2']) startWith(id, { type: 'push' });
+  // The server may replace a notice by a newer one of the same name.
+  startWith('tugas 2', { type: 'push' }, 2);
   // A reminder has the same name each day.
   for (const id of ['pengingat', 'pengingat']) startWith(id, null);
-  expect(told).toEqual(['tugas 1', 'tugas 2', 'pengingat', 'pengingat']);
+  expect(told).toEqual(['tugas 1', 'tugas 2', 'tugas 2', 'pengingat', 'pengingat']);
 });
