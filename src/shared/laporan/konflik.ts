@@ -10,7 +10,7 @@ import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { EVIDENCE_LIST, gabungRincian, splitLists } from '@/shared/mutation-queue/rincian-rekan';
 import { createsRecord, isEditType, isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import {
-  OUTAGE_CANCELLATION,
+  CANCELLATIONS,
   PATROL_DELETION,
   PATROL_ENDINGS,
   RESULT_DELETION,
@@ -115,17 +115,26 @@ function putuskanPindah(row: MutationQueueRow, rekaman: unknown): Ruling {
   return { decision: 'refused', content, record: rekaman };
 }
 
-/** Whoever cancels an outage that a colleague has just cancelled has what he wanted. */
-function putuskanBatal(rekaman: unknown): Ruling {
-  const { status } = objekAtauKosong(objekAtauKosong(rekaman).gangguan);
-  return { decision: status === 'DIBATALKAN' ? 'done' : 'none' };
+/** Whether a record is cancelled, with its open findings if this change takes them along. */
+function sudahBatal({ payload }: MutationQueueRow, kepala: unknown, temuan: unknown): boolean {
+  const { batalkanTemuan } = objekAtauKosong(parseJson(payload));
+  const terbuka = daftarDari(temuan, (satu) => (satu.status === 'OPEN' ? satu : null));
+  return objekAtauKosong(kepala).status === 'DIBATALKAN' && !(batalkanTemuan && terbuka.length > 0);
+}
+
+/** Whoever cancels an outage or an inspection that a colleague has just cancelled has what he wanted. */
+function putuskanBatal(row: MutationQueueRow, rekaman: unknown): Ruling {
+  const { gangguan, laporan, temuan } = objekAtauKosong(rekaman);
+  return { decision: sudahBatal(row, gangguan ?? laporan, temuan) ? 'done' : 'none' };
 }
 
 /** Whether a patrol has ended as this change wants it. A note, or findings to cancel, would still be missing. */
-function sudahBerakhir({ type, payload }: MutationQueueRow, rekaman: unknown): boolean {
-  const { status, catatan } = objekAtauKosong(objekAtauKosong(rekaman).inspeksi);
+function sudahBerakhir(row: MutationQueueRow, rekaman: unknown): boolean {
+  const { inspeksi, temuan } = objekAtauKosong(rekaman);
+  const { type, payload } = row;
+  if (type === 'inspeksi_rutin.batal') return sudahBatal(row, inspeksi, temuan);
+  const { status, catatan } = objekAtauKosong(inspeksi);
   const isi = objekAtauKosong(parseJson(payload));
-  if (type === 'inspeksi_rutin.batal') return status === 'DIBATALKAN' && !isi.batalkanTemuan;
   const selesai = status === 'SELESAI' || status === 'DITUTUP_OTOMATIS';
   const catatanSama = isi.catatan === undefined || teksAtauNull(isi.catatan) === teksAtauNull(catatan);
   return type === 'inspeksi_rutin.selesai' && selesai && catatanSama;
@@ -162,11 +171,11 @@ export async function putuskanKonflikLaporan(row: MutationQueueRow): Promise<Rul
   if (PATROL_ENDINGS.includes(row.type)) return putuskanAkhirPatroli(row);
   // The server has just said that it doesn't have the result.
   if (row.type === RESULT_DELETION) return { decision: (await belumDiterima(row)) ? 'none' : 'done' };
-  const batal = row.type === OUTAGE_CANCELLATION;
+  const batal = CANCELLATIONS.includes(row.type);
   if (!batal && !isLaporanModul(row.resource_type)) return { decision: 'none' };
   try {
     const { data } = await apiClient.get(detailEndpoint(row.resource_type, row.resource_id));
-    if (batal) return putuskanBatal(data);
+    if (batal) return putuskanBatal(row, data);
     return isStatusMove(row.type) ? putuskanPindah(row, data) : await putuskanEdit(row, data);
   } catch (failure) {
     const isHidden = isServersVerdict(failure, 403, 404) && !(await baruDibuat(row));

@@ -230,6 +230,23 @@ test('a cancellation shows at once, and takes the open findings along', async ()
   ]);
 });
 
+test.each([
+  [true, 'CANCELLED', 0],
+  [true, 'OPEN', 1],
+  [false, 'OPEN', 0],
+] as const)(
+  'whoever cancels an inspection (its findings: %j) that a colleague has cancelled, with findings %s, is told of %i refusals',
+  async (batalkanTemuan, status, ditolak) => {
+    await simpan(dengan(await isianLengkap(1), 'FCO', { kondisi: 'TEMUAN', items: [ITEM] }));
+    await kirimSemua();
+    diServer().status = 'DIBATALKAN';
+    temuan()[0]!.status = status;
+    await batalLaporanGarduHp(ID, 'salah gardu', batalkanTemuan);
+    await kirimSemua();
+    expect(await getMutations({ status: 'failed_permanent' })).toHaveLength(ditolak);
+  },
+);
+
 test('a corrected date leaves a finding cancelled that somebody has cancelled', async () => {
   await simpan(dengan(await isianLengkap(1), 'FCO', { kondisi: 'TEMUAN', items: [ITEM] }));
   await kirimSemua();
