@@ -23,7 +23,7 @@ export interface PekerjaanDiGardu {
 const isiPayload = ({ payload }: MutationQueueRow) => objekAtauKosong(parseJson(payload));
 
 /** What these changes have recorded. The edits among them may have corrected a measurement's day and time. */
-function pekerjaanDari(perubahan: readonly MutationQueueRow[]): PekerjaanDiGardu[] {
+export function pekerjaanDari(perubahan: readonly MutationQueueRow[]): PekerjaanDiGardu[] {
   const berlaku = perubahan.filter(({ status }) => !GIVEN_UP.includes(status));
   const edit = berlaku.filter(({ type }) => isEditType(type));
   return berlaku.flatMap((baris): PekerjaanDiGardu[] => {
@@ -54,12 +54,9 @@ export async function bacaPekerjaanDiGardu(userId: string): Promise<PekerjaanDiG
   return pekerjaanDari([...baru, ...menunggu.filter(({ type }) => isEditType(type))]);
 }
 
-/** What the server has accepted of one kind, or of one record: in the last minutes, or since a moment. */
-export async function bacaDiterimaDiGardu(
-  resourceType: string,
-  { resourceId, sejak = 0 }: { resourceId?: string; sejak?: number } = {},
-): Promise<PekerjaanDiGardu[]> {
-  const perubahan = await getMutations({ resourceType, resourceId, status: 'sync_scheduled', limit: ALL_ROWS });
+/** What the server has accepted of one kind: in the last minutes, or since a moment. */
+export async function bacaDiterimaDiGardu(resourceType: string, sejak = 0): Promise<PekerjaanDiGardu[]> {
+  const perubahan = await getMutations({ resourceType, status: 'sync_scheduled', limit: ALL_ROWS });
   return pekerjaanDari(perubahan.filter(({ updated_at }) => updated_at >= sejak));
 }
 

@@ -26,7 +26,7 @@ const SUSULAN_MS = 35 * SECOND_MS;
 async function denganBaruDiterima<Data>(tanya: () => Promise<Data>, resourceType: string) {
   const sejak = Date.now() - SUSULAN_MS;
   const data = await tanya();
-  return { data, pekerjaan: await bacaDiterimaDiGardu(resourceType, { sejak }) };
+  return { data, pekerjaan: await bacaDiterimaDiGardu(resourceType, sejak) };
 }
 
 export const JATUH_TEMPO: SumberTersimpan<DataGarduJatuhTempo> = {
