@@ -34,16 +34,17 @@ test('a photo that cannot be read is a failure', async () => {
   await expect(kecilkanUntukUnggah(asal, 0.75)).rejects.toThrow('Not a JPEG');
 });
 
-test('what was made weeks ago is cleared away', async () => {
+test('what was made weeks ago is cleared away, and a copy for the upload after the next start', async () => {
   await files.remove(editedFolder);
   await simpan(800, 600);
   const { uri } = await normalisasiFoto(asal);
+  const untukUnggah = await kecilkanUntukUnggah(asal, 0.75);
   const { modifiedAt } = (await files.info(uri))!;
   const now = jest.spyOn(Date, 'now');
 
   now.mockReturnValue(modifiedAt + 30 * DAY_MS);
   await buangHasilLama();
-  expect(await files.info(uri)).not.toBeNull();
+  expect([await files.info(uri), await files.info(untukUnggah)]).toEqual([expect.anything(), null]);
   now.mockReturnValue(modifiedAt + 30 * DAY_MS + 1);
   await buangHasilLama();
   expect(await files.info(uri)).toBeNull();

@@ -14,13 +14,19 @@ export function normalisasiFoto(uri: string, pegang?: CaraPegang): Promise<Edite
   return editImage(uri, rencana, 0.95);
 }
 
+/** How the names of copies for the upload begin. The queue has its own of them as soon as a report is saved. */
+const UNTUK_UNGGAH = 'unggah-';
+
 /** A new JPEG that fits the standard size, whole. Quality is from 0 to 1. */
 export async function kecilkanUntukUnggah(uri: string, quality: number): Promise<string> {
   const rencana = (size: ImageSize) => {
     const batas = batasUkuran(size.width, size.height);
     return { resize: batas ? langkahMengecil(size, batas) : [] };
   };
-  return (await editImage(uri, rencana, quality)).uri;
+  const hasil = await editImage(uri, rencana, quality);
+  const kecil = editedFolder + UNTUK_UNGGAH + hasil.uri.slice(editedFolder.length);
+  await files.move(hasil.uri, kecil);
+  return kecil;
 }
 
 /** The same picture as a new JPEG. */
@@ -43,10 +49,14 @@ export function catatHasilLama(): Promise<string[]> {
   return dariDulu;
 }
 
-/** Deletes old edited photos of earlier runs of the app. Saved drafts and the upload queue keep their own copies. */
+/**
+ * Deletes old edited photos of earlier runs of the app, and all of their copies for the upload: each photo leaves one, and
+ * Android never empties this folder. Saved drafts and the upload queue keep their own copies.
+ */
 export async function buangHasilLama(): Promise<void> {
   for (const nama of await catatHasilLama()) {
     const info = await files.info(editedFolder + nama);
-    if (info && info.modifiedAt < Date.now() - UMUR_HASIL_MS) await files.remove(editedFolder + nama);
+    const usang = nama.startsWith(UNTUK_UNGGAH) || (info && info.modifiedAt < Date.now() - UMUR_HASIL_MS);
+    if (info && usang) await files.remove(editedFolder + nama);
   }
 }
