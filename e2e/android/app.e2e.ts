@@ -2,7 +2,7 @@ import type { Files } from '../../src/platform/files/types';
 import type { createHttpClient } from '../../src/shared/api/http';
 import { SERVER } from './native/network';
 import { moduleFiles } from './support/bundle';
-import { openAssets, startReport } from './support/home';
+import { openAssets, startReport, untilHome } from './support/home';
 import { journey } from './support/journey';
 import { accountNamed, enterApp, LOGIN, saveRowWithPhotos, signOut, walkPatrol } from './support/steps';
 
@@ -30,6 +30,16 @@ journey('a manager signs in, gets the register, signs out and gets in again with
   app = open();
   await signOut(app);
   await enterApp(app, officer);
+});
+
+journey('a link from another app opens a known screen, and any other only starts the app', async (phone) => {
+  const { server, device, open } = phone;
+  const manager = accountNamed(server, 'dewi');
+  await enterApp(open(), manager);
+  device.link = 'dorirur://sync-status';
+  await open().see('Status Sinkron');
+  device.link = 'dorirur://settings';
+  await untilHome(open(), manager);
 });
 
 journey('a KMS report goes from its form to the server', async ({ server, open }) => {

@@ -18,6 +18,8 @@ export interface Device {
   scheduled: Map<string, Notice & { at: number; data?: object }>;
   /** The id of a scheduled notice that somebody has tapped, until the app has heard of it. */
   tapped: string | null;
+  /** The link with which another app starts this one. */
+  link: string | null;
   /** How often a press of the back button was left to Android, which then closes the app's window. */
   timesLeft: number;
   /** What follows the position at the moment. */

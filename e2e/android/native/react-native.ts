@@ -1,5 +1,5 @@
 import type { Callback } from '../support/engine';
-import { answers, constants, ignoring, listeners, nothing, type Fakes, type Native } from './fake';
+import { constants, ignoring, listeners, nothing, type Fakes, type Native } from './fake';
 
 export const WINDOW = { x: 0, y: 0, width: 360, height: 740 };
 export const INSETS = { top: 24, bottom: 48, left: 0, right: 0 };
@@ -55,7 +55,7 @@ export function reactNativeModules({ engine, device, appState }: Native): Fakes 
     },
     I18nManager: constants({ isRTL: false }),
     ImageLoader: {},
-    IntentAndroid: { getInitialURL: answers(null) },
+    IntentAndroid: { getInitialURL: () => Promise.resolve(device.link) },
     NativeAnimatedModule: animations(engine),
     NativeDOMCxx: {
       linkRootNode: () => ({}),

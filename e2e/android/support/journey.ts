@@ -34,6 +34,7 @@ export function journey(title: string, walk: (journey: Journey) => Promise<void>
       notices: [],
       scheduled: new Map(),
       tapped: null,
+      link: null,
       timesLeft: 0,
       positionWatches: new Set(),
     };

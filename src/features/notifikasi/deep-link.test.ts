@@ -1,4 +1,4 @@
-import { sanitizeDeepLink } from './deep-link';
+import { redirectSystemPath, sanitizeDeepLink } from './deep-link';
 
 const id80 = 'a'.repeat(80);
 const long = (length: number) => `/penyeimbangan-gardu/${id80}?`.padEnd(length, 'a');
@@ -46,4 +46,14 @@ test.each([
   { deepLink: '/temuan' },
 ])('%j leads nowhere', (link) => {
   expect(sanitizeDeepLink(link)).toBeNull();
+});
+
+test.each([
+  ['dorirur://temuan/1', true, '/temuan/1'],
+  ['dorirur://pengukuran-gardu/1?mode=edit', false, '/pengukuran-gardu/1?mode=edit'],
+  ['dorirur:///', true, '/'],
+  ['dorirur://settings', true, '/'],
+  ['dorirur://settings', false, null],
+])('%s from another app, which starts the app: %s, opens %s', (path, initial, route) => {
+  expect(redirectSystemPath({ path, initial })).toBe(route);
 });

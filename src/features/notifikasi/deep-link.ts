@@ -19,3 +19,11 @@ export function sanitizeDeepLink(tautan: unknown): string | null {
   if (jalur.includes('..') || !RUTE.test(jalur) || !KUERI.test(kueri)) return null;
   return kueri === '' ? jalur : `${jalur}?${kueri}`;
 }
+
+/**
+ * Where a link leads that another app or a web page has opened. One to any other place only starts the app, and leaves a running
+ * one as it is.
+ */
+export function redirectSystemPath({ path, initial }: { path: string; initial: boolean }): string | null {
+  return sanitizeDeepLink(path) ?? (initial ? '/' : null);
+}
