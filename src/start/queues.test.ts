@@ -6,7 +6,8 @@ import { saveAsetGarduRequest } from '@/features/aset-gardu-request/kirim';
 import { files } from '@/platform/files';
 import { noticeCenter } from '@/platform/notifications/index.node';
 import { useAuth } from '@/shared/auth/store';
-import { getDb, resetDbConnection } from '@/shared/db/sqlite';
+import { DDL } from '@/shared/db/skema';
+import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { initNetListener } from '@/shared/network/net';
 import { readCachedList } from '@/shared/offline/list-cache';
 import { bacaSalinan } from '@/shared/offline/offline-cache';
@@ -14,7 +15,7 @@ import { listKind, writeCache } from '@/shared/offline/write-cache';
 import { simpanBersama } from '@/shared/sync/simpan-bersama';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { bacaRow, setSinyal, simpanRow, tigaFoto } from '@/testing/laporan';
-import { queueMutation } from '@/testing/outbox-rows';
+import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 import { withStandIn } from '@/testing/stand-in';
@@ -50,6 +51,38 @@ test('a run in the background sends records and their photos, also while the app
   expect(server.ledger.photos).toHaveLength(2);
 
   stop();
+});
+
+/** The tables of the queues as the first version of the app made them. */
+async function queuesOfFirstVersion(): Promise<void> {
+  for (const table of ['mutation_queue', 'foto_upload_queue']) {
+    await getDb().run(`DROP TABLE ${table}`);
+    for (const statement of DDL.filter((one) => one.includes(table))) await getDb().run(statement);
+  }
+  for (const column of ['foto_group TEXT', 'photo_index INTEGER', 'endpoint TEXT', 'foto_hash TEXT']) {
+    await getDb().run(`ALTER TABLE foto_upload_queue ADD COLUMN ${column}`);
+  }
+  await getDb().run('PRAGMA user_version = 3');
+}
+
+test('what an earlier version was just sending when the app was updated arrives once, with its photo', async () => {
+  await emptyPhone();
+  const { id: userId } = standIn.signIn();
+  await queuesOfFirstVersion();
+  const local_path = `${files.documents}foto-queue/lama.jpg`;
+  await files.writeText(local_path, 'foto');
+  await queueMutation(userId, { id: uuidv7(), type: 'temuan.uji', status: 'in_flight' });
+  const place = { foto_group: 'kondisi', photo_index: 0, endpoint: 'v2', foto_hash: 'f'.repeat(64) };
+  await queuePhoto(userId, { local_path, status: 'in_progress', ...place });
+
+  await resetDbConnection();
+  await initDatabase();
+  const stop = startQueues();
+  await until(() => standIn.server.ledger.photos.length > 0);
+  await deliverOnce();
+  stop();
+  expect(standIn.server.ledger.applied.map(({ resourceId }) => resourceId)).toEqual(['t1']);
+  expect(standIn.server.ledger.photos).toMatchObject([{ resourceId: 't1', group: 'kondisi', index: 0 }]);
 });
 
 test('what was sent without screens has its number when there is no signal any more', async () => {
