@@ -9,9 +9,14 @@ export const NAMA_TEMUAN_OPEN = 'temuan-open';
 
 /** Takes a finding off the list of open ones, now that the server has a report on it. It would be offered once more. */
 export function lepasTemuanOpen(temuanId: string, client: QueryClient): Promise<void> {
+  const ini = ({ id }: { id?: unknown }) => id === temuanId;
   return ubahDiHp<BarisTemuanOpen[]>(client, {
     nama: NAMA_TEMUAN_OPEN,
-    data: (rows) => rows.filter(({ id }) => id !== temuanId),
-    salinan: ({ at, rows }) => ({ at, rows: daftarDari(rows, (baris) => (baris.id === temuanId ? null : baris)) }),
+    // Most reports are on findings that were given to somebody, and aren't among these.
+    data: (rows) => (rows.some(ini) ? rows.filter((baris) => !ini(baris)) : rows),
+    salinan({ at, rows }) {
+      const semua = daftarDari(rows, (baris) => baris);
+      return semua.some(ini) ? { at, rows: semua.filter((baris) => !ini(baris)) } : null;
+    },
   });
 }

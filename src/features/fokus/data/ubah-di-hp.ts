@@ -11,7 +11,7 @@ interface Ubahan<Data> {
   /** The name of the source whose answer changes. */
   nama: string;
   data: (lama: Data) => Data;
-  /** Null for a copy that nothing can be made of. */
+  /** Null for a copy that stays as it is, or that nothing can be made of. */
   salinan: (lama: PlainObject) => object | null;
 }
 
