@@ -12,7 +12,7 @@ import { createsRecord, isEditType, isStatusMove, type MutationQueueRow } from '
 import {
   CANCELLATIONS,
   PATROL_DELETION,
-  PATROL_ENDINGS,
+  PATROL_MOVES,
   RESULT_DELETION,
   type Ruling,
 } from '@/shared/mutation-queue/worker/konflik';
@@ -21,7 +21,7 @@ import { detailEndpoint } from '@/shared/offline/server-record';
 import { isLaporanModul, type LaporanModul } from '@/shared/schemas/modul';
 import { parseJson, type PlainObject } from '@/shared/util/json';
 import { daftarDari, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
-import { toInstant } from '@/shared/util/wita';
+import { hariWita, toInstant } from '@/shared/util/wita';
 
 import { mutasiAjukan } from './aksi';
 import { adaJurusanBaru, idJurusan, isianRekaman, SEHIMPUN } from './isian-rekaman';
@@ -128,13 +128,19 @@ function putuskanBatal(row: MutationQueueRow, rekaman: unknown): Ruling {
   return { decision: sudahBatal(row, gangguan ?? laporan, temuan) ? 'done' : 'none' };
 }
 
-/** Whether a patrol has ended as this change wants it. A note, or findings to cancel, would still be missing. */
-function sudahBerakhir(row: MutationQueueRow, rekaman: unknown): boolean {
+/**
+ * Whether a patrol stands as this change wants it. A note, findings to cancel, or the days of a later continuation would still be
+ * missing.
+ */
+function sudahDiSana(row: MutationQueueRow, rekaman: unknown): boolean {
   const { inspeksi, temuan } = objekAtauKosong(rekaman);
   const { type, payload } = row;
   if (type === 'inspeksi_rutin.batal') return sudahBatal(row, inspeksi, temuan);
-  const { status, catatan } = objekAtauKosong(inspeksi);
+  const { status, catatan, dilanjutkanAt } = objekAtauKosong(inspeksi);
   const isi = objekAtauKosong(parseJson(payload));
+  if (type === 'inspeksi_rutin.lanjut') {
+    return status === 'AKTIF' && hariWita(sebagaiTeks(dilanjutkanAt)) >= hariWita(sebagaiTeks(isi.lanjutAt));
+  }
   const selesai = status === 'SELESAI' || status === 'DITUTUP_OTOMATIS';
   const catatanSama = isi.catatan === undefined || teksAtauNull(isi.catatan) === teksAtauNull(catatan);
   return type === 'inspeksi_rutin.selesai' && selesai && catatanSama;
@@ -147,13 +153,13 @@ const belumDiterima = async ({ resource_type, resource_id }: MutationQueueRow) =
   );
 
 /**
- * Whoever ends a patrol that has just ended on another phone has what he wanted. One that can't be read stays refused: all
- * that its officer does next would wait for it.
+ * Whoever ends a patrol that has just ended on another phone, or goes on with one that runs again, has what he wanted. One that
+ * can't be read stays refused: all that its officer does next would wait for it.
  */
-async function putuskanAkhirPatroli(row: MutationQueueRow): Promise<Ruling> {
+async function putuskanPatroli(row: MutationQueueRow): Promise<Ruling> {
   try {
     const { data } = await apiClient.get(detailEndpoint(row.resource_type, row.resource_id));
-    return { decision: sudahBerakhir(row, data) ? 'done' : 'none' };
+    return { decision: sudahDiSana(row, data) ? 'done' : 'none' };
   } catch (failure) {
     const terhapus = row.type === PATROL_DELETION && isServersVerdict(failure, 404) && !(await belumDiterima(row));
     return { decision: terhapus ? 'done' : 'none' };
@@ -168,7 +174,7 @@ const baruDibuat = async ({ resource_type, resource_id }: MutationQueueRow) =>
 
 /** Reads the record of a change that the server calls outdated, and says what becomes of the change. */
 export async function putuskanKonflikLaporan(row: MutationQueueRow): Promise<Ruling> {
-  if (PATROL_ENDINGS.includes(row.type)) return putuskanAkhirPatroli(row);
+  if (PATROL_MOVES.includes(row.type)) return putuskanPatroli(row);
   // The server has just said that it doesn't have the result.
   if (row.type === RESULT_DELETION) return { decision: (await belumDiterima(row)) ? 'none' : 'done' };
   const batal = CANCELLATIONS.includes(row.type);

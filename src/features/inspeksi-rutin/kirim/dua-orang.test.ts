@@ -386,6 +386,22 @@ test.each<[string, () => Promise<unknown>, (pemimpin: Pemimpin) => Promise<void>
   },
 );
 
+test('an officer who goes on with a patrol that a leader has reopened isn’t told that the server has refused him', async () => {
+  await selesaiSesi(sesiId);
+  await kirimSampaiDiam();
+  setSinyal(false);
+  await lanjutkanSesi({ userId, lokal: diHp(), server: null });
+  const titik = randomUUID();
+  await catat(titik);
+  await (
+    await oleh('eko')
+  )('lanjut', { lanjutAt: kini() });
+  setSinyal(true);
+  await kirimSampaiDiam();
+  expect(await getMutations({ status: REFUSED })).toEqual([]);
+  expect([diServer()!.status, diServer()!.hasil]).toMatchObject(['AKTIF', [{ id: titik }]]);
+});
+
 test('an empty patrol that the officer has deleted on the other phone can be deleted on this one too', async () => {
   await kirimSampaiDiam();
   phone.server.state.inspeksiRutin.delete(sesiId);

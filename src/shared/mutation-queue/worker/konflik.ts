@@ -26,15 +26,20 @@ const STATUS_HAS_PASSED = /tidak valid untuk status/i;
 export const CANCELLATIONS: readonly string[] = ['gangguan.batal', 'inspeksi_gardu.batal'];
 
 export const PATROL_DELETION = 'inspeksi_rutin.hapus';
-/** The server refuses these for a patrol that somebody has ended already. */
-export const PATROL_ENDINGS: readonly string[] = ['inspeksi_rutin.selesai', 'inspeksi_rutin.batal', PATROL_DELETION];
+/** The server refuses these for a patrol that somebody has brought there already. */
+export const PATROL_MOVES: readonly string[] = [
+  'inspeksi_rutin.selesai',
+  'inspeksi_rutin.lanjut',
+  'inspeksi_rutin.batal',
+  PATROL_DELETION,
+];
 
 /** The server refuses it for a result that is gone already. */
 export const RESULT_DELETION = 'inspeksi_rutin.hasil_hapus';
 
 function canBeAsked({ row, status, error }: Verdict): boolean {
   if (row.type === RESULT_DELETION) return GIVEN_UP.includes(status) && error?.category === 'deleted_record';
-  if ([...CANCELLATIONS, ...PATROL_ENDINGS].includes(row.type)) return GIVEN_UP.includes(status);
+  if ([...CANCELLATIONS, ...PATROL_MOVES].includes(row.type)) return GIVEN_UP.includes(status);
   if (error?.category === 'conflict') return isEditType(row.type) || isStatusMove(row.type);
   return isStatusMove(row.type) && STATUS_HAS_PASSED.test(error?.message ?? '');
 }
@@ -49,7 +54,7 @@ export function setConflictJudge(registered: Judge | null): void {
 }
 
 /**
- * Asks the record about an edit or a status move in conflict, or about a refused end of an outage, an inspection or a patrol, until it has
+ * Asks the record about an edit or a status move in conflict, or about a refused move of an outage, an inspection or a patrol, until it has
  * answered once in a tick: after a second conflict it isn't the version that the server minds. Whatever the record doesn't settle
  * is left to the ladder of waits.
  */
