@@ -81,7 +81,7 @@ export function withExifPosition(
   return Buffer.concat([jpeg.subarray(0, 2), segment, jpeg.subarray(2)]);
 }
 
-/** The pictures that lie in the app's cache, apart from those that it keeps of the server. */
+/** The pictures of open forms, and those that lie in the app's cache apart from the ones that it keeps of the server. */
 export function temporaryFiles(page: Page): Promise<string[]> {
   return page.evaluate(async () => {
     const answer = <Result>(request: IDBRequest<Result>) =>
@@ -89,6 +89,8 @@ export function temporaryFiles(page: Page): Promise<string[]> {
     const database = await answer(indexedDB.open('files'));
     const addresses = (await answer(database.transaction('files').objectStore('files').getAllKeys())) as string[];
     database.close();
-    return addresses.filter((address) => /^file:\/\/\/cache\/(Camera\/|Image|[^/]+$)/.test(address));
+    return addresses.filter((address) =>
+      /^file:\/\/\/(documents\/edited-photos\/|cache\/(Camera\/|Image|[^/]+$))/.test(address),
+    );
   });
 }
