@@ -44,12 +44,16 @@ const menurutPekerjaan = ingatPerObjek((antre: readonly AntreEksekutor[]) => {
   return peta;
 });
 
-export function laporanMenungguUntuk(antre: readonly AntreEksekutor[], sasaran: SasaranLaporan): LaporanMenunggu {
+function laporanUntuk(antre: readonly AntreEksekutor[], sasaran: SasaranLaporan): AntreEksekutor[] {
   const peta = menurutPekerjaan(antre);
   const { workOrderId = null, temuanId } = sasaran;
-  const laporan = [...(peta.get(workOrderId) ?? []), ...(peta.get(`temuan:${temuanId}`) ?? [])].filter((satu) =>
+  return [...(peta.get(workOrderId) ?? []), ...(peta.get(`temuan:${temuanId}`) ?? [])].filter((satu) =>
     menjawab(satu, sasaran),
   );
+}
+
+export function laporanMenungguUntuk(antre: readonly AntreEksekutor[], sasaran: SasaranLaporan): LaporanMenunggu {
+  const laporan = laporanUntuk(antre, sasaran);
   if (laporan.length === 0) return 'tidak-ada';
   if (laporan.some(({ gagal, diterima }) => !gagal && !diterima)) return 'menunggu';
   return laporan.some(({ diterima }) => diterima) ? 'diterima' : 'gagal';
@@ -62,6 +66,11 @@ export function laporanMenungguUntuk(antre: readonly AntreEksekutor[], sasaran: 
 export function useLaporanMenunggu(): (sasaran: SasaranLaporan) => LaporanMenunggu {
   const antre = useAntreEksekutor();
   return useCallback((sasaran) => laporanMenungguUntuk(antre, sasaran), [antre]);
+}
+
+/** The ids of the reports that the user has filed of a work order, as far as the outbox knows them. */
+export function useIdLaporanDiHp({ id, temuanId }: DetailWorkOrder): string[] {
+  return laporanUntuk(useAntreEksekutor(), { workOrderId: id, temuanId }).map((laporan) => laporan.id);
 }
 
 /** Whether the user's correction of the report that was sent back is still on this phone. */

@@ -41,7 +41,12 @@ import { woPakaiPekerjaan } from '../buat/tetapan';
 import { useWorkOrderDetail } from '../data/detail';
 import { useHitungJarak, usePosisiTugas } from '../data/jarak';
 import { useKotakTugasSaya } from '../data/kotak-tugas';
-import { useKoreksiMenunggu, useLaporanMenunggu, type LaporanMenunggu } from '../data/laporan-menunggu';
+import {
+  useIdLaporanDiHp,
+  useKoreksiMenunggu,
+  useLaporanMenunggu,
+  type LaporanMenunggu,
+} from '../data/laporan-menunggu';
 import { isWoTemuan, labelJenisWo } from '../jenis';
 import type { DetailWorkOrder } from '../rekaman';
 import { ruteEditLaporanWo, ruteLaporanTertaut, ruteMulaiKerjakan } from '../rute';
@@ -205,10 +210,13 @@ const tombol = (label: string, Icon: ButirBilah['Icon'], onPress: () => void): B
 });
 
 /** Shares the newest report, or before there is one the finding. A work order itself can't be shared. */
-function Bagikan({ wo: { laporan, modul, temuanId, asetGarduId } }: { wo: DetailWorkOrder }) {
+function Bagikan({ wo }: { wo: DetailWorkOrder }) {
+  const { laporan, modul, temuanId, asetGarduId } = wo;
+  const diHp = useIdLaporanDiHp(wo);
   const [terbaru] = [...laporan].reverse().sort((a, b) => (b.tanggal ?? '').localeCompare(a.tanggal ?? ''));
-  if (terbaru) return <TombolBagikanWa jenis={resourceOfKind(modul)} id={terbaru.id} />;
-  return temuanId ? <TombolBagikanWa jenis={jenisTemuan(asetGarduId ? 'GARDU' : null)} id={temuanId} /> : null;
+  if (terbaru) return <TombolBagikanWa jenis={resourceOfKind(modul)} id={terbaru.id} bagian={diHp} />;
+  if (!temuanId) return null;
+  return <TombolBagikanWa jenis={jenisTemuan(asetGarduId ? 'GARDU' : null)} id={temuanId} bagian={diHp} />;
 }
 
 interface KartuProps {

@@ -1,0 +1,32 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+
+import { apiClient } from '@/shared/api/client';
+import { setSinyal } from '@/testing/laporan';
+import { queueMutation } from '@/testing/outbox-rows';
+import { emptyPhone } from '@/testing/phone';
+import { renderScreen } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+import { DetailWorkOrderScreen } from './DetailWorkOrderScreen';
+
+test('who shares a work order is told that his report of it still waits on this phone', async () => {
+  await emptyPhone();
+  signIn({ id: 'u1', role: 'YANTEK' });
+  setSinyal(true);
+  await queueMutation('u1', {
+    type: 'pemeliharaan_gardu.create',
+    resource_type: 'pemeliharaan_gardu',
+    resource_id: 'l1',
+    payload: JSON.stringify({ laporan: { id: 'l1', workOrderId: 'w1' } }),
+  });
+  const wo = { id: 'w1', kode: 'WO-1', modul: 'pemeliharaan_gardu', status: 'OPEN', temuanId: 't1', laporan: [] };
+  jest
+    .spyOn(apiClient, 'get')
+    .mockImplementation((alamat) =>
+      Promise.resolve({ status: 200, data: alamat === '/api/bagikan-wa' ? { teks: 'Temuan' } : wo }),
+    );
+  renderScreen(<DetailWorkOrderScreen id="w1" />, { url: '/work-order/w1' });
+  await screen.findByText(/tersimpan di HP ini dan menunggu terkirim/);
+  fireEvent.press(screen.getAllByRole('button', { name: 'Bagikan ke WhatsApp' })[0]!);
+  expect(await screen.findByText(/tidak ikut dibagikan: perubahan\.$/)).toBeTruthy();
+});
