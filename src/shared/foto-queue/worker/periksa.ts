@@ -6,6 +6,7 @@ import { OFFLINE_RETENTION_MS } from '@/shared/offline/write-cache';
 import { HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
 
 import { freeOfEdits, sentByUser, slot, type FotoUploadQueueRow } from '../queue/baris';
+import { getFotoRows } from '../queue/kirim';
 import { pastikanDiTempat } from '../tempat';
 
 /** By then, what another phone has sent at the same moment has arrived too. */
@@ -13,13 +14,16 @@ const TUNGGU_MS = 2 * MINUTE_MS;
 /** After an hour, somebody may have replaced the photo on purpose. */
 const TERLAMA_MS = HOUR_MS;
 
+/** Of a photo that waits for its check only this is read each time: there may be thousands. */
+type Ditunggu = Pick<FotoUploadQueueRow, 'id' | 'resource_client_id' | 'retain_until'>;
+
 /**
  * Reads the photos whose place nobody has looked at since their delivery, without those that this phone has replaced or taken out.
  * The clock may say that the `diamati` were delivered long ago.
  */
-function belumDiperiksa(diamati: readonly string[]): Promise<FotoUploadQueueRow[]> {
-  return getDb().all<FotoUploadQueueRow>(
-    `SELECT * FROM foto_upload_queue AS foto
+function belumDiperiksa(diamati: readonly string[]): Promise<Ditunggu[]> {
+  return getDb().all<Ditunggu>(
+    `SELECT id, resource_client_id, retain_until FROM foto_upload_queue AS foto
      WHERE status = 'success' AND seen_in_place IS NULL AND known_urls IS NOT NULL AND foto_hash IS NOT NULL
        AND (retain_until > ? OR id ${IN_JSON_LIST}) AND ${sentByUser('foto')} AND ${freeOfEdits('foto')}
        AND NOT EXISTS (
@@ -45,7 +49,7 @@ const APP_DIMULAI = Date.now();
  * How long a photo had waited before this run of the app. Only the clock tells that. In the background the phone may end the app
  * after each run, and no run would last until a photo is due.
  */
-function sudahMenunggu({ retain_until }: FotoUploadQueueRow): number {
+function sudahMenunggu({ retain_until }: Ditunggu): number {
   const sampaiPada = retain_until! - OFFLINE_RETENTION_MS;
   return sampaiPada < APP_DIMULAI ? Math.max(0, Date.now() - sampaiPada) : 0;
 }
@@ -75,6 +79,7 @@ export async function periksaYangSampai(): Promise<boolean> {
   const serekaman = jatuhTempo.filter((row) => row.resource_client_id === jatuhTempo[0]!.resource_client_id);
   // A photo whose list can't be read now has its next turn after the same time.
   for (const { id } of serekaman) pengamatan.get(id)!.giliran = now;
-  const terbaca = await Promise.all(serekaman.map((row) => periksa(row, now - pengamatan.get(row.id)!.sampai)));
-  return terbaca.length > 0 && !terbaca.includes(false);
+  const utuh = await getFotoRows(serekaman.map(({ id }) => id));
+  const terbaca = await Promise.all(utuh.map((row) => periksa(row, now - pengamatan.get(row.id)!.sampai)));
+  return serekaman.length > 0 && !terbaca.includes(false);
 }
