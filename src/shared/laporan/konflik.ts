@@ -142,6 +142,7 @@ function sudahDiSana(row: MutationQueueRow, rekaman: unknown): boolean {
     return status === 'AKTIF' && hariWita(sebagaiTeks(dilanjutkanAt)) >= hariWita(sebagaiTeks(isi.lanjutAt));
   }
   const selesai = status === 'SELESAI' || status === 'DITUTUP_OTOMATIS';
+  if (type === 'inspeksi_rutin.pulihkan') return selesai;
   const catatanSama = isi.catatan === undefined || teksAtauNull(isi.catatan) === teksAtauNull(catatan);
   return type === 'inspeksi_rutin.selesai' && selesai && catatanSama;
 }

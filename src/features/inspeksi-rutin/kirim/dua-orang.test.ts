@@ -32,7 +32,7 @@ import type { SesiInspeksi } from '../rekaman';
 import { gabungDariServer } from './gabung';
 import { pengikutInspeksi } from './hapus-manual';
 import { hapusHasil, tambahHasil } from './hasil';
-import { batalSesi, hapusSesi, lanjutkanSesi, ubahSesi } from './kelola';
+import { batalSesi, hapusSesi, lanjutkanSesi, pulihkanSesi, ubahSesi } from './kelola';
 import { koreksiHasil } from './koreksi';
 import type { KoreksiHasil } from './koreksi-muatan';
 import { mulaiSesi, mutasiMulai, selesaiSesi } from './sesi';
@@ -400,6 +400,19 @@ test('an officer who goes on with a patrol that a leader has reopened isn’t to
   await kirimSampaiDiam();
   expect(await getMutations({ status: REFUSED })).toEqual([]);
   expect([diServer()!.status, diServer()!.hasil]).toMatchObject(['AKTIF', [{ id: titik }]]);
+});
+
+test('a leader who restores a patrol that a colleague has restored isn’t told that the server has refused him', async () => {
+  await catat(randomUUID());
+  await batalSesi(sesiId, 'salah jalur');
+  await kirimSampaiDiam();
+  phone.signIn('eko');
+  setSinyal(false);
+  await pulihkanSesi(sesiId);
+  diServer()!.status = 'SELESAI';
+  setSinyal(true);
+  await kirimSampaiDiam();
+  expect(await getMutations({ status: REFUSED })).toEqual([]);
 });
 
 test('an empty patrol that the officer has deleted on the other phone can be deleted on this one too', async () => {

@@ -31,6 +31,7 @@ export const PATROL_MOVES: readonly string[] = [
   'inspeksi_rutin.selesai',
   'inspeksi_rutin.lanjut',
   'inspeksi_rutin.batal',
+  'inspeksi_rutin.pulihkan',
   PATROL_DELETION,
 ];
 
