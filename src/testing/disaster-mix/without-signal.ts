@@ -126,12 +126,13 @@ export async function lookWithoutSignal(): Promise<void> {
   await pass(5 * SECOND_MS);
   const seen = await screens.see();
   screens.close();
+  // With the signal back, a change that was shown as waiting may be refused at once.
+  const refused = await refusedNotes();
   const [atServer, ...unlisted] = await Promise.all([textAtServer(), cancelledOutages(), leftOut()]);
   setSignal(true);
 
   const numbers = life.isLast ? await numbersAtServer() : new Map<string, string>();
   const shown = JSON.stringify(seen);
-  const refused = await refusedNotes();
   const wrong = [
     ...failed.filter((note) => shown.includes(note)).map((note) => `"${note}" is shown, though it failed`),
     ...removed.filter((id) => shown.includes(id)).map((id) => `${id} is shown, though it was deleted`),

@@ -74,8 +74,9 @@ export async function tahanDiBelakangPerubahan(): Promise<void> {
   );
 }
 
+/** The oldest first. */
 export function getFotoRows(ids: readonly string[]): Promise<FotoUploadQueueRow[]> {
-  return getDb().all<FotoUploadQueueRow>(`SELECT * FROM foto_upload_queue WHERE id ${IN_JSON_LIST}`, [
+  return getDb().all<FotoUploadQueueRow>(`SELECT * FROM foto_upload_queue WHERE id ${IN_JSON_LIST} ORDER BY rowid`, [
     JSON.stringify(ids),
   ]);
 }
