@@ -20,6 +20,10 @@ export interface PilihanBuku extends PilihanPenyulang {
   rentang: RentangHari | null;
 }
 
+/** Whether a feeder has no such zone any more, since the office has renamed it. Its book would show nothing but zeros. */
+export const zonaHilang = (zona: string, zonaDaftar: readonly string[]): boolean =>
+  zona !== '' && zonaDaftar.length > 0 && !zonaDaftar.some((nama) => nama.trim().toUpperCase() === zona);
+
 export const PILIHAN_AWAL: PilihanPenyulang = { penyulang: null, zona: '', ulp: '' };
 
 export function bacaPilihan(teks: string | null): PilihanBuku | null {

@@ -77,6 +77,17 @@ async function antar(): Promise<void> {
   for (let putaran = 0; putaran < 4; putaran += 1) await kirimSemua();
 }
 
+/** A report that has arrived and was sent back, as its officer opens it for the correction. Then the signal goes. */
+async function laporanDikembalikan(dasar: IsianUkur, olehServer: (id: string) => void = () => {}) {
+  const id = await createPengukuranGarduV2(dasar, asal());
+  await antar();
+  diServer(id).status = 'REJECT';
+  olehServer(id);
+  const dibuka = await buka(id, dasar);
+  setSinyal(false);
+  return { id, ...dibuka };
+}
+
 const ALAMAT_SERVER = expect.stringContaining('/foto/') as string;
 const BERKAS = expect.stringMatching(/^file:/) as string;
 
@@ -127,11 +138,7 @@ test('an edit without a signal shows at once, and the queued photos of a removed
 
 test('an edit that only replaces the photo of a direction shows the new one', async () => {
   const dasar = await isianLengkap();
-  const id = await createPengukuranGarduV2(dasar, asal());
-  await antar();
-  diServer(id).status = 'REJECT';
-  const { asli, isian } = await buka(id, dasar);
-  setSinyal(false);
+  const { id, asli, isian } = await laporanDikembalikan(dasar);
   const photos = { ...isian.photos, ...(await foto(isian.jurusan[1]!.id, ['r'])) };
   await editPengukuran({ ...isian, photos }, asal(id), { asli });
   const { jurusan } = (await buka(id, dasar)).asli.laporan;
@@ -146,12 +153,7 @@ async function isianSatuFasa(): Promise<IsianUkur> {
 }
 
 test('who only corrects the note of a single-phase measurement keeps the readings that a colleague has corrected', async () => {
-  const dasar = await isianSatuFasa();
-  const id = await createPengukuranGarduV2(dasar, asal());
-  await antar();
-  diServer(id).status = 'REJECT';
-  const { asli, isian } = await buka(id, dasar);
-  setSinyal(false);
+  const { id, asli, isian } = await laporanDikembalikan(await isianSatuFasa());
   await editPengukuran({ ...isian, keterangan: 'Trafo berdengung' }, asal(id), { asli });
   const dariRekan = diServer(id).jurusan!.map((baris) => ({ ...baris, r: 21.3 }));
   Object.assign(diServer(id), { jurusan: dariRekan, r: 63.9, updatedAt: new Date(Date.now() + HOUR_MS).toISOString() });
@@ -160,27 +162,19 @@ test('who only corrects the note of a single-phase measurement keeps the reading
 });
 
 test('who only corrects the note keeps a colleague’s readings also where the server has the directions in another order', async () => {
-  const dasar = await isianLengkap();
-  const id = await createPengukuranGarduV2(dasar, asal());
-  await antar();
-  const terbalik = diServer(id).jurusan!.map((baris) => ({ ...baris, nomor: Number(baris.nomor) * 2 }));
-  Object.assign(diServer(id), { status: 'REJECT', jurusan: terbalik.reverse() });
-  const { asli, isian } = await buka(id, dasar);
-  setSinyal(false);
+  const { id, asli, isian } = await laporanDikembalikan(await isianLengkap(), (kembali) => {
+    const jurusan = diServer(kembali).jurusan!.map((baris) => ({ ...baris, nomor: Number(baris.nomor) * 2 }));
+    diServer(kembali).jurusan = jurusan.reverse();
+  });
   await editPengukuran({ ...isian, keterangan: 'Trafo berdengung' }, asal(id), { asli });
-  Object.assign(terbalik[0]!, { r: 21.3 });
+  Object.assign(diServer(id).jurusan![0]!, { r: 21.3 });
   diServer(id).updatedAt = new Date(Date.now() + HOUR_MS).toISOString();
   await antar();
   expect(diServer(id)).toMatchObject({ keterangan: 'Trafo berdengung', jurusan: [{ r: 21.3 }, {}, {}] });
 });
 
 test('a direction that was removed and measured anew keeps its photos while a colleague changes the note, also with the same readings', async () => {
-  const dasar = await isianLengkap();
-  const id = await createPengukuranGarduV2(dasar, asal());
-  await antar();
-  diServer(id).status = 'REJECT';
-  const { asli, isian } = await buka(id, dasar);
-  setSinyal(false);
+  const { id, asli, isian } = await laporanDikembalikan(await isianLengkap());
   const [pertama, ...lain] = isian.jurusan;
   const sisa = { ...isian, ...hapusJurusan(isian, pertama!.id) };
   const baru = { ...pertama!, id: uuidv7() };

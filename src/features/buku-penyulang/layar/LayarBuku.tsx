@@ -34,6 +34,7 @@ import {
   saringUlp,
   susunUlp,
   teksLingkup,
+  zonaHilang,
   type PilihanBuku,
   type PilihanPenyulang,
 } from '../pilihan';
@@ -75,14 +76,8 @@ export function LayarBuku({ awal, simpan }: LayarBukuProps) {
   const tampil = useMemo(() => saringUlp(semua, ulp?.key ?? ''), [semua, ulp]);
 
   const { penyulang, zona } = pilihan;
-  // The office may have renamed the zone that was read last. Its book would show nothing but zeros.
   const zonaDaftar = isi.asal === 'server' ? (buku?.penyulang.zonaDaftar ?? []) : [];
-  const zonaHilang =
-    zona !== '' &&
-    zona === awal?.zona &&
-    zonaDaftar.length > 0 &&
-    !zonaDaftar.some((nama) => nama.trim().toUpperCase() === zona);
-  if (zonaHilang) setPilihan({ ...pilihan, zona: '' });
+  if (zona === awal?.zona && zonaHilang(zona, zonaDaftar)) setPilihan({ ...pilihan, zona: '' });
   // The feeder itself may be gone, or no longer be one of the leader's. Its book is then refused at every opening.
   const ditolak = isi.asal !== 'server' && !isi.berjalan && isi.galat !== null;
   const penyulangHilang = ditolak && daftar.asal === 'server' && semua.length > 0 && !cariTerpilih(semua, penyulang);
