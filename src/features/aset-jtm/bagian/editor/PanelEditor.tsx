@@ -13,6 +13,7 @@ import { usePembesaranMuat } from '@/components/daftar/ukuran';
 import { useKeyboardHeight } from '@/platform/keyboard';
 import { buatGaya } from '@/shared/ui/gaya';
 import { hapticLight } from '@/shared/ui/haptics';
+import { useLajuJari } from '@/shared/ui/laju-jari';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -34,6 +35,7 @@ function useTarikPanel(editor: Editor, { geser }: UkuranPanel) {
   const tujuan = geser[useEditor(editor, ({ snap }) => snap)];
   const geserY = useSharedValue(tujuan);
   const mulaiGeser = useSharedValue(0);
+  const lajuJari = useLajuJari();
   useEffect(() => geserY.set(withSpring(tujuan, PEGAS)), [geserY, tujuan]);
 
   const pan = useMemo(() => {
@@ -44,14 +46,20 @@ function useTarikPanel(editor: Editor, { geser }: UkuranPanel) {
     return Gesture.Pan()
       .activeOffsetY([-10, 10])
       .failOffsetX([-24, 24])
-      .onStart(() => mulaiGeser.set(geserY.get()))
-      .onUpdate(({ translationY }) => geserY.set(Math.min(geser.minim, Math.max(0, mulaiGeser.get() + translationY))))
+      .onStart(({ translationY }) => {
+        mulaiGeser.set(geserY.get());
+        lajuJari.mulai(translationY);
+      })
+      .onUpdate(({ translationY }) => {
+        lajuJari.ikuti(translationY);
+        geserY.set(Math.min(geser.minim, Math.max(0, mulaiGeser.get() + translationY)));
+      })
       .onEnd(({ velocityY }) => {
-        const snap = snapTerdekat(geserY.get(), velocityY, geser);
+        const snap = snapTerdekat(geserY.get(), lajuJari.saatLepas(velocityY), geser);
         geserY.set(withSpring(geser[snap], PEGAS));
         scheduleOnRN(mendarat, snap);
       });
-  }, [editor, geser, geserY, mulaiGeser]);
+  }, [editor, geser, geserY, mulaiGeser, lajuJari]);
 
   return { pan, tersembunyi: tujuan, gerak: useAnimatedStyle(() => ({ transform: [{ translateY: geserY.get() }] })) };
 }

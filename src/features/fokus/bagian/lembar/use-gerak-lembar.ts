@@ -5,6 +5,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 
 import type { SheetDrag } from '@/platform/sheet/types';
 import { useGerakDikurangi } from '@/shared/ui/gerak';
+import { useLajuJari } from '@/shared/ui/laju-jari';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import {
@@ -46,6 +47,7 @@ export function useGerakLembar({ offset, tinggiKepala, daftar, gulirY, onMenuju,
   /** `lewat`: how far it had already gone when its drag began. A busy phone tells of a whole flick at once. */
   const jari = useSharedValue({ id: 0, disentuh: false, menarik: false, x: 0, y: 0, lewat: 0, dariKepala: false });
   const tarikan = useSharedValue({ awal: 0, dasar: 0, dariKepala: false });
+  const lajuJari = useLajuJari();
 
   useLayoutEffect(() => {
     kini.set({ offset, tinggiKepala, bisaGulir, kurangiGerak });
@@ -98,10 +100,10 @@ export function useGerakLembar({ offset, tinggiKepala, daftar, gulirY, onMenuju,
       tarikan.set({ ...tarikan.get(), dasar: baru.dasar });
       if (baru.y !== null) y.set(baru.y);
     };
-    const lepas = (lajuJari: number) => {
+    const lepas = (lajuAkhir: number) => {
       'worklet';
       const { offset: tempat, kurangiGerak: langsung } = kini.get();
-      const laju = lajuLepas(keadaan(), lajuJari);
+      const laju = lajuLepas(keadaan(), lajuAkhir);
       const tujuan = titikSetelahLepas(y.get(), laju, tempat);
       scheduleOnRN(berangkat, tujuan);
       menuju(tujuan, tempat[tujuan], { laju, langsung });
@@ -135,10 +137,14 @@ export function useGerakLembar({ offset, tinggiKepala, daftar, gulirY, onMenuju,
         .onStart(({ translationY }) => {
           const { lewat, dariKepala } = jari.get();
           jari.set({ ...jari.get(), menarik: true });
+          lajuJari.mulai(translationY);
           gerak.mulai(lewat + translationY, dariKepala);
           gerak.ikuti(lewat + translationY);
         })
-        .onUpdate(({ translationY }) => gerak.ikuti(jari.get().lewat + translationY))
+        .onUpdate(({ translationY }) => {
+          lajuJari.ikuti(translationY);
+          gerak.ikuti(jari.get().lewat + translationY);
+        })
         .onTouchesUp(({ changedTouches }) => {
           const { id, disentuh, menarik, x, y: dari, dariKepala } = jari.get();
           const satu = changedTouches.find((lain) => lain.id === id);
@@ -150,12 +156,12 @@ export function useGerakLembar({ offset, tinggiKepala, daftar, gulirY, onMenuju,
           gerak.lepas(0);
         })
         // One that the phone breaks off must not leave the sheet between two stops.
-        .onEnd(({ velocityY }, berhasil) => gerak.lepas(berhasil ? velocityY : 0))
+        .onEnd(({ velocityY }, berhasil) => gerak.lepas(berhasil ? lajuJari.saatLepas(velocityY) : 0))
         .onFinalize(() => {
           jari.set({ ...jari.get(), disentuh: false, menarik: false });
           if (!animasi.get()) scheduleOnRN(setDiam, true);
         }),
-    [daftar, gerak, jari, kini, animasi, setDiam],
+    [daftar, gerak, jari, lajuJari, kini, animasi, setDiam],
   );
 
   /** For a finger that a browser has taken away from the gesture. */
