@@ -1,6 +1,6 @@
 import { env } from '@/config/env';
 import { setNetworkState } from '@/platform/network/index.node';
-import { secureStoreFaults } from '@/platform/secure-store/index.node';
+import { secrets, secureStoreFaults } from '@/platform/secure-store/index.node';
 import { initNetListener } from '@/shared/network/net';
 import { secureStore } from '@/shared/secure/storage';
 import { DAY_MS } from '@/shared/util/durasi';
@@ -160,6 +160,16 @@ test('the newest ten are kept, however fast they come', async () => {
   putus();
   await Promise.all(Array.from({ length: 11 }, (_, i) => cabutSesiServer(entri(`t${i}`))));
   expect(await antrean()).toEqual(Array.from({ length: 10 }, (_, i) => `t${i + 1}`));
+});
+
+test('a key store that fails for a moment costs no sign-out that waits', async () => {
+  putus();
+  await cabutSesiServer(entri('lama'));
+  jest.spyOn(secrets, 'get').mockImplementationOnce(() => {
+    throw new Error('terkunci');
+  });
+  await cabutSesiServer(entri('baru'));
+  expect(await antrean()).toEqual(['lama', 'baru']);
 });
 
 test('a sign-out goes on when the phone cannot store what it owes', async () => {

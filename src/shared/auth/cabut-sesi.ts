@@ -6,6 +6,7 @@ import { adaJaringan, onNetworkBack } from '@/shared/network/net';
 import { getDeviceId } from '@/shared/secure/device';
 import { secureStore } from '@/shared/secure/storage';
 import { DAY_MS } from '@/shared/util/durasi';
+import { parseJson } from '@/shared/util/json';
 
 /** A server session that this phone has given up and the server doesn't know of yet. */
 export interface EntriCabutTertunda {
@@ -72,8 +73,10 @@ async function cabut(entri: EntriCabutTertunda, { denganPush }: OpsiCabut): Prom
   return selesai(klien.post('/api/auth/sign-out', {}, { headers }));
 }
 
+/** Rejects when it can't be read. Taken for empty, the next change would forget all that wait. */
 async function bacaAntrean(): Promise<EntriCabutTertunda[]> {
-  return (await secureStore.getJSON<EntriCabutTertunda[]>(KUNCI)) ?? [];
+  const antrean = parseJson((await secureStore.getSurely(KUNCI)) ?? '');
+  return Array.isArray(antrean) ? (antrean as EntriCabutTertunda[]) : [];
 }
 
 async function simpanAntrean(antrean: EntriCabutTertunda[]): Promise<void> {

@@ -5,14 +5,12 @@ import { type SessionUser } from './schemas';
 
 /** A user with a token is signed in at the server; a user without one only on this phone. */
 export const session = {
-  getToken: () => secureStore.get(SECURE_KEYS.authToken),
+  /** Rejects when it can't be read: taken for missing, a session that ends would go on at the server. */
+  getToken: () => secureStore.getSurely(SECURE_KEYS.authToken),
 
   /** What the app's last run has left. Rejects when it can't be read: then somebody may be signed in. */
   async restore(): Promise<{ user: SessionUser | null; token: string | null }> {
-    const [user, token] = await Promise.all([
-      secureStore.getSurely(SECURE_KEYS.authUser),
-      secureStore.getSurely(SECURE_KEYS.authToken),
-    ]);
+    const [user, token] = await Promise.all([secureStore.getSurely(SECURE_KEYS.authUser), session.getToken()]);
     return { user: (parseJson(user ?? 'null') ?? null) as SessionUser | null, token };
   },
 

@@ -314,13 +314,25 @@ describe('an offline session', () => {
 });
 
 describe('signing out', () => {
+  async function closedDuringCleanUp() {
+    jest.spyOn(app.getDb(), 'run').mockReturnValue(new Promise(() => {}));
+    void app.auth().logout();
+    await until(() => app.auth().user === null);
+  }
+
   test.each([
+    ['the app was closed during the clean-up', closedDuringCleanUp],
     [
-      'the app was closed during the clean-up',
+      'the key store fails for a moment after that',
       async () => {
-        jest.spyOn(app.getDb(), 'run').mockReturnValue(new Promise(() => {}));
-        void app.auth().logout();
-        await until(() => app.auth().user === null);
+        await closedDuringCleanUp();
+        const get = secrets.get.bind(secrets);
+        let isLocked = true;
+        jest.spyOn(secrets, 'get').mockImplementation((key) => {
+          if (key !== 'dorirur.auth.leftBy' || !isLocked) return get(key);
+          isLocked = false;
+          throw new Error('terkunci');
+        });
       },
     ],
     [
@@ -348,6 +360,16 @@ describe('signing out', () => {
     expect(app.auth()).toMatchObject(KELUAR);
     expect(server.state.sessions.size).toBe(1);
     app.setOnline(true);
+    await until(() => server.state.sessions.size === 0);
+    expect(server.state.pushTokens).toEqual([]);
+  });
+
+  test('ends the session at the server also when the phone’s key store fails for a moment', async () => {
+    await masukOnline('eko');
+    jest.spyOn(secrets, 'get').mockImplementationOnce(() => {
+      throw new Error('terkunci');
+    });
+    await app.auth().logout();
     await until(() => server.state.sessions.size === 0);
     expect(server.state.pushTokens).toEqual([]);
   });
