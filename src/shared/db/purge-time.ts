@@ -1,5 +1,6 @@
 import { secureStore } from '@/shared/secure/storage';
 import { DAY_MS, HOUR_MS } from '@/shared/util/durasi';
+import { parseJson } from '@/shared/util/json';
 
 const KEY = 'dorirur.housekeeping.clock';
 const keyOf = (userId: string) => (userId ? `${KEY}.${userId}` : KEY);
@@ -15,15 +16,20 @@ interface Seen {
   leap?: { from: number; to: number };
 }
 
-/** What the clock has shown while this user was signed in. Without one, while anybody was. */
-async function read(userId: string): Promise<Seen> {
+/** What the clock has shown while this user was signed in. Without one, while anybody was. Null when it can't be read. */
+async function read(userId: string): Promise<Seen | null> {
   const key = keyOf(userId);
-  const own = await secureStore.getJSON<Seen>(key);
+  const stored = await secureStore.getSurely(key).catch(() => undefined);
+  if (stored === undefined) return null;
+  const own = parseJson(stored ?? 'null') as Seen | null | undefined;
   if (own || !userId) return own ?? { before: 0, last: 0 };
   const common = await read('');
-  await secureStore.setJSON(key, common).catch(() => {});
+  if (common) await secureStore.setJSON(key, common).catch(() => {});
   return common;
 }
+
+/** Nothing has ended by this time. */
+const BEFORE_ALL = 0;
 
 /**
  * The time for whoever deletes what has ended. It is the present one only as far as the clock has shown it for an hour, also in
@@ -31,6 +37,7 @@ async function read(userId: string): Promise<Seen> {
  */
 export async function purgeTime(now = Date.now(), userId = ''): Promise<number> {
   const seen = await read(userId);
+  if (!seen) return BEFORE_ALL;
   if (Math.abs(now - seen.last) < HOUR_MS) return Math.min(now, seen.before);
   const hasLeapt = seen.last > 0 && now - seen.last > LEAP_MS;
   const leap = hasLeapt ? { from: seen.last, to: now } : seen.leap;
@@ -46,7 +53,9 @@ export async function purgeTime(now = Date.now(), userId = ''): Promise<number> 
  */
 export async function patientPurgeTime(userId = '', now = Date.now()): Promise<number> {
   const time = await purgeTime(now, userId);
-  const { leap } = await read(userId);
+  const seen = await read(userId);
+  if (!seen) return BEFORE_ALL;
+  const { leap } = seen;
   if (!leap || now < leap.to || now - leap.to >= UNSEEN_MS) return time;
   return Math.min(time, leap.from + now - leap.to);
 }

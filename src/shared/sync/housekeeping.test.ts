@@ -1,13 +1,16 @@
 import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { editedFolder } from '@/platform/image-editor';
+import { secrets } from '@/platform/secure-store/index.node';
+import { patientPurgeTime } from '@/shared/db/purge-time';
 import { insertRow } from '@/shared/db/sql';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { buangHasilLama } from '@/shared/media/normalisasi-foto';
 import { setLogSink } from '@/shared/monitoring/log';
+import { purgeTerminal } from '@/shared/mutation-queue/queue/perawatan';
 import { secureStore } from '@/shared/secure/storage';
-import { DAY_MS, HOUR_MS } from '@/shared/util/durasi';
-import { stopClock } from '@/testing/clock';
+import { DAY_MS, HOUR_MS, SECOND_MS } from '@/shared/util/durasi';
+import { advance, stopClock } from '@/testing/clock';
 import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
 import { signIn } from '@/testing/sign-in';
 
@@ -101,6 +104,24 @@ test('what was refused to an officer waits until he has been back for a week, ho
   signIn('pemilik');
   expect(await hari(7)).toBe(0);
   expect(await hari(2)).toBe(2);
+  signIn('u1');
+  jest.useRealTimers();
+});
+
+test('what an officer has yet to see also waits when the key store fails as he comes back', async () => {
+  stopClock();
+  const kini = Date.now();
+  await secureStore.setJSON(JAM, { before: kini - HOUR_MS, last: kini });
+  await secureStore.setJSON(`${JAM}.pemilik`, { before: kini - 10 * DAY_MS, last: kini - 9 * DAY_MS });
+  signIn('pemilik');
+  await queueMutation('pemilik', { status: 'failed_permanent', updated_at: kini - 9 * DAY_MS });
+  jest.spyOn(secrets, 'get').mockImplementationOnce(() => {
+    throw new Error('terkunci');
+  });
+  jest.setSystemTime(kini + HOUR_MS);
+  const dibuang = patientPurgeTime('pemilik').then((waktu) => purgeTerminal(undefined, waktu));
+  await advance(2 * SECOND_MS);
+  expect(await dibuang).toBe(0);
   signIn('u1');
   jest.useRealTimers();
 });
