@@ -2,7 +2,7 @@ import * as v from 'valibot';
 
 import { json, Reply } from './reply';
 
-/** How the next answers go wrong. "after" means that the request has been carried out by then. */
+/** How the next answers go wrong. With "after" and "no-content" the request is carried out all the same. */
 export const failureSchema = v.object({
   /** This path and everything below it. */
   path: v.string(),
@@ -10,7 +10,7 @@ export const failureSchema = v.object({
   /** For how many requests; one when left out. */
   times: v.optional(v.number(), 1),
   how: v.union([
-    v.picklist(['no-answer', 'drop-before', 'drop-after', 'html']),
+    v.picklist(['no-answer', 'drop-before', 'drop-after', 'no-content', 'html']),
     v.strictObject({ lateMs: v.number() }),
     v.strictObject({ status: v.number(), body: v.optional(v.unknown()) }),
   ]),

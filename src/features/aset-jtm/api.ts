@@ -1,5 +1,6 @@
 import { apiClient } from '@/shared/api/client';
 import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
+import type { WriteOptions } from '@/shared/api/http';
 import { pathSegment } from '@/shared/offline/server-record';
 import { objekAtauKosong, teksLonggar } from '@/shared/util/nilai';
 
@@ -64,20 +65,20 @@ export const asetJtmTulisApi = {
     return bacaWilayahTulis((await apiClient.get(`${JTM}/wilayah-tulis`)).data);
   },
 
-  async simpanSegmen(body: object): Promise<unknown> {
-    return (await apiClient.put(`${JTM}/segmen`, body)).data;
+  async simpanSegmen(body: object, pilihan?: WriteOptions): Promise<unknown> {
+    return (await apiClient.put(`${JTM}/segmen`, body, pilihan)).data;
   },
 
   async tambahTiang(body: TiangBaruJtm): Promise<TiangBingkai> {
-    return bacaTiangBingkai((await apiClient.post(`${JTM}/tiang`, body)).data);
+    return bacaTiangBingkai((await apiClient.post(`${JTM}/tiang`, body, { expectsObject: true })).data);
   },
 
   async hapusTiang(id: string): Promise<void> {
     await apiClient.delete(`${JTM}/tiang/${pathSegment(id)}`);
   },
 
-  async tambahSegmenMaster(body: object): Promise<{ segmen: string | null }> {
-    const { segmen } = objekAtauKosong((await apiClient.post('/api/master-penyulang', body)).data);
+  async tambahSegmenMaster(body: object, pilihan?: WriteOptions): Promise<{ segmen: string | null }> {
+    const { segmen } = objekAtauKosong((await apiClient.post('/api/master-penyulang', body, pilihan)).data);
     return { segmen: teksLonggar(segmen) };
   },
 };

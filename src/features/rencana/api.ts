@@ -1,4 +1,5 @@
 import { apiClient } from '@/shared/api/client';
+import type { WriteOptions } from '@/shared/api/http';
 import { pathSegment } from '@/shared/offline/server-record';
 
 import type { IsiRencana } from './isian';
@@ -22,11 +23,11 @@ export const rencanaApi = {
   async jendela({ from, to, pekerjaan, up3, ulp }: TanyaJendela) {
     return bacaJendela((await apiClient.get(JALUR, { params: { from, to, pekerjaan, up3, ulp } })).data);
   },
-  async buat(isi: IsiRencana): Promise<void> {
-    await apiClient.post(JALUR, isi);
+  async buat(isi: IsiRencana, pilihan?: WriteOptions): Promise<void> {
+    await apiClient.post(JALUR, isi, pilihan);
   },
-  async ubah(id: string, isi: IsiRencana): Promise<void> {
-    await apiClient.patch(pathRencana(id), isi);
+  async ubah(id: string, isi: IsiRencana, pilihan?: WriteOptions): Promise<void> {
+    await apiClient.patch(pathRencana(id), isi, pilihan);
   },
   async hapus(id: string): Promise<void> {
     await apiClient.delete(pathRencana(id));

@@ -65,8 +65,11 @@ test('a press that never got as far as the save takes no credit for the same cha
   expect(diServer()).toMatchObject({ tim: 'HAR 2', keterangan: 'Tunggu material' });
 });
 
-test.each(['drop-after', 'drop-before'] as const)(
-  'a change of a plan whose save met a %s can be taken back or changed again, and leaves what others have changed',
+/** The answer of a proxy that lets nothing through. */
+const KOSONG = { status: 200, body: null };
+
+test.each(['drop-after', 'drop-before', KOSONG] as const)(
+  'a change of a plan whose save met %j can be taken back or changed again, and leaves what others have changed',
   async (how) => {
     const formulir = await buka({ keterangan: 'Tunggu material' });
     standIn.server.fail({ path: `/api/rencana-kerja/${formulir.id}`, method: 'PATCH', how });
@@ -76,8 +79,8 @@ test.each(['drop-after', 'drop-before'] as const)(
   },
 );
 
-test.each(['drop-after', 'drop-before'] as const)(
-  'a new plan whose save met a %s is made once, with what was changed before the next press',
+test.each(['drop-after', 'drop-before', KOSONG] as const)(
+  'a new plan whose save met %j is made once, with what was changed before the next press',
   async (how) => {
     standIn.signIn('eko');
     await rencanaApi.buat(RENCANA);
@@ -88,6 +91,16 @@ test.each(['drop-after', 'drop-before'] as const)(
     expect(semuaDiServer()).toMatchObject([RENCANA, { ...RENCANA, tim: 'HAR 2' }]);
   },
 );
+
+test('a plan that the server has stored without a word counts as saved', async () => {
+  standIn.signIn('eko');
+  standIn.server.fail({ path: '/api/rencana-kerja', method: 'POST', how: 'no-content' });
+  expect(await simpanRencana({ id: null, awal: formKosong(HARI) }, RENCANA)).toBeNull();
+  const { id } = diServer();
+  standIn.server.fail({ path: `/api/rencana-kerja/${id}`, method: 'PATCH', how: 'no-content' });
+  expect(await simpanRencana({ id, awal: RENCANA }, { ...RENCANA, tim: 'HAR 2' })).toBeNull();
+  expect(semuaDiServer()).toMatchObject([{ ...RENCANA, tim: 'HAR 2' }]);
+});
 
 test('a new plan whose answer was lost, and which a colleague has changed since, is not made twice', async () => {
   standIn.signIn('eko');

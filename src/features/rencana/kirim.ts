@@ -71,8 +71,15 @@ async function buatanSendiri({ tanggalMulai, tanggalSelesai }: IsiRencana): Prom
   return rencana.filter(({ createdByName }) => createdByName === pembuat);
 }
 
-const samaPekerjaan = (satu: RencanaKerja, isi: IsiRencana): boolean =>
-  YANG_DIKERJAKAN.every((nama) => satu[nama].trim().toUpperCase() === isi[nama].trim().toUpperCase());
+function sama<Medan extends keyof IsiRencana>(
+  medan: readonly Medan[],
+  satu: Record<Medan, string>,
+  lain: Record<Medan, string>,
+): boolean {
+  return medan.every((nama) => satu[nama].trim().toUpperCase() === lain[nama].trim().toUpperCase());
+}
+
+const samaPekerjaan = (satu: RencanaKerja, isi: IsiRencana): boolean => sama(YANG_DIKERJAKAN, satu, isi);
 
 const samaHari = (satu: IsiRencana, lain: IsiRencana): boolean =>
   satu.tanggalMulai === lain.tanggalMulai && satu.tanggalSelesai === lain.tanggalSelesai;
@@ -94,6 +101,13 @@ async function kenaliBuatan(formulir: FormulirRencana, isi: IsiRencana): Promise
   return { ...formulir, sebelumnya: [...sebelumnya, ...sudahAda.map((satu) => satu.id)] };
 }
 
+/** Whether the calendar has the plan as it was just sent. */
+async function sudahTersimpan(formulir: FormulirRencana, badan: IsiRencana): Promise<boolean> {
+  if (formulir.id === null) return (await kenaliBuatan({ ...formulir, takTerjawab: [badan] }, badan)).id !== null;
+  const kini = await bacaKini(formulir.id, badan);
+  return kini !== null && sama(Object.keys(badan) as (keyof IsiRencana)[], kini, badan);
+}
+
 /** Saves the form. After a failure it answers the message, and the form as the next save needs it. */
 export async function simpanRencana(
   diisi: FormulirRencana,
@@ -106,7 +120,8 @@ export async function simpanRencana(
     const { id } = formulir;
     const badan = id === null ? isi : await isiUbahan(id, formulir, isi);
     dikirim = true;
-    await (id === null ? rencanaApi.buat(badan) : rencanaApi.ubah(id, badan));
+    const pilihan = { isDone: () => sudahTersimpan(formulir, badan) };
+    await (id === null ? rencanaApi.buat(badan, pilihan) : rencanaApi.ubah(id, badan, pilihan));
     return null;
   } catch (failure) {
     const { status, message } = normalizeError(failure);

@@ -1,6 +1,6 @@
 import { appendFile } from '@/platform/upload';
 import { apiClient } from '@/shared/api/client';
-import { isServersVerdict, objectAnswer, UNKNOWN_ANSWER } from '@/shared/api/http';
+import { isServersVerdict, objectAnswer, UNKNOWN_ANSWER, type WriteOptions } from '@/shared/api/http';
 import type { Role } from '@/shared/auth/roles';
 import { kecilkanUntukUnggah } from '@/shared/media/normalisasi-foto';
 import { pathSegment } from '@/shared/offline/server-record';
@@ -45,8 +45,8 @@ async function formFotoRujukan({ uri }: { uri: string }, ids?: readonly string[]
   return form;
 }
 
-async function unggah(path: string, form: Promise<FormData>): Promise<void> {
-  await apiClient.post(path, await form, { timeoutMs: BATAS_UNGGAH_MS });
+async function unggah(path: string, form: Promise<FormData>, pilihan?: WriteOptions): Promise<void> {
+  await apiClient.post(path, await form, { ...pilihan, timeoutMs: BATAS_UNGGAH_MS });
 }
 
 const buat = async (payload: PayloadBuatWoGardu | PayloadBuatWoTemuan): Promise<WoDibuat[]> =>
@@ -72,20 +72,23 @@ export const workOrderApi = {
   buatUntukGardu: (payload: PayloadBuatWoGardu): Promise<WoDibuat[]> => buat(payload),
 
   /** Makes a smaller copy of the photo and sends that. */
-  unggahFotoRujukan: (id: string, foto: { uri: string }) => unggah(alamat(id, '/foto'), formFotoRujukan(foto)),
+  unggahFotoRujukan: (id: string, foto: { uri: string }, pilihan?: WriteOptions) =>
+    unggah(alamat(id, '/foto'), formFotoRujukan(foto), pilihan),
 
-  unggahFotoRujukanMassal: (ids: readonly string[], foto: { uri: string }) =>
-    unggah('/api/work-order/foto-massal', formFotoRujukan(foto, ids)),
+  unggahFotoRujukanMassal: (ids: readonly string[], foto: { uri: string }, pilihan?: WriteOptions) =>
+    unggah('/api/work-order/foto-massal', formFotoRujukan(foto, ids), pilihan),
 
   async opsiSubUlp(ulp: string): Promise<OpsiSubUlpWo> {
     return bacaOpsiSubUlp((await apiClient.get('/api/work-order/sub-ulp', { params: { ulp } })).data);
   },
 
-  batal: async (id: string, alasan: string): Promise<unknown> =>
-    (await apiClient.post(alamat(id, '/batal'), { alasan })).data,
+  batal: async (id: string, alasan: string, pilihan?: WriteOptions): Promise<void> => {
+    await apiClient.post(alamat(id, '/batal'), { alasan }, pilihan);
+  },
 
-  tolak: async (id: string, alasan: string): Promise<unknown> =>
-    (await apiClient.post(alamat(id, '/tolak'), { alasan })).data,
+  tolak: async (id: string, alasan: string, pilihan?: WriteOptions): Promise<void> => {
+    await apiClient.post(alamat(id, '/tolak'), { alasan }, pilihan);
+  },
 };
 
 /** The approved measurements of a substation: the last ones before a day in WITA, and the newest. */

@@ -128,6 +128,22 @@ test('a cancellation that only a proxy has answered, with nothing, doesn’t cou
   expect(await batal()).toMatchObject({ ok: true });
 });
 
+test.each([
+  [1, 'no-content', 0],
+  [2, 'no-content', 0],
+  [1, { status: 200, body: null }, 2],
+  [2, { status: 200, body: null }, 4],
+] as const)('two photos for %i work orders that met %j: %i uploads have failed', async (banyak, how, gagal) => {
+  const { server } = standIn;
+  const padaFoto = () => {
+    const id = [...server.state.workOrder.keys()].at(-1)!;
+    const path = banyak === 1 ? `/api/work-order/${id}/foto` : '/api/work-order/foto-massal';
+    server.fail({ path, how, times: 2 });
+  };
+  const isian = { payload: PAYLOAD, foto: [await foto(), await foto()] };
+  expect((await buatWoDariTemuan(temuanTerbuka(banyak), isian, { padaFoto })).fotoGagal).toBe(gagal);
+});
+
 test('a server that doesn’t answer keeps the user waiting for some of the work orders only', async () => {
   const tanpaJawaban = new HttpError('lama', { method: 'POST', path: '/', headers: new Headers() });
   const batal = jest.spyOn(workOrderApi, 'batal').mockRejectedValue(tanpaJawaban);

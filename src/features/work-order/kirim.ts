@@ -5,10 +5,9 @@ import { QK_FOKUS } from '@/features/fokus/data/kunci';
 import { QK_RINGKASAN } from '@/features/ringkasan/kunci';
 import { QK_TEMUAN } from '@/features/temuan/kunci';
 import { normalizeError } from '@/shared/api/client';
-import { isServersVerdict, serversStatus, UNKNOWN_ANSWER } from '@/shared/api/http';
+import { isServersVerdict, serversStatus } from '@/shared/api/http';
 import { useOnline } from '@/shared/network/net';
 import { SECOND_MS } from '@/shared/util/durasi';
-import { isPlainObject } from '@/shared/util/json';
 
 import { workOrderApi } from './api';
 import type { PayloadBuatWoGardu, PayloadWo } from './buat/isian';
@@ -89,26 +88,30 @@ type Foto = { uri: string };
 /** So many work orders get a photo with one upload. */
 const WO_PER_UNGGAHAN = 50;
 
-/** Uploads one photo to several work orders, one by one where the server can't take it for all. Returns the failures. */
-async function unggahUntukSemua(ids: readonly string[], foto: Foto): Promise<number> {
+/**
+ * Uploads one photo to several work orders, one by one where the server can't take it for all. Returns the failures. `urutan`
+ * counts the photos from 1.
+ */
+async function unggahUntukSemua(ids: readonly string[], foto: Foto, urutan: number): Promise<number> {
+  const sampai = (id: string) => async () => (await workOrderApi.detail(id)).fotoRujukanUrls.length >= urutan;
   if (ids.length > 1) {
     try {
-      await workOrderApi.unggahFotoRujukanMassal(ids, foto);
+      await workOrderApi.unggahFotoRujukanMassal(ids, foto, { isDone: sampai(ids[0]!) });
       return 0;
     } catch (galat) {
       if (normalizeError(galat).status !== 404) return ids.length;
     }
   }
-  const hasil = await jalankanBerurutan(ids, (id) => workOrderApi.unggahFotoRujukan(id, foto));
+  const hasil = await jalankanBerurutan(ids, (id) => workOrderApi.unggahFotoRujukan(id, foto, { isDone: sampai(id) }));
   return hasil.filter(({ ok }) => !ok).length;
 }
 
-/** Adds the photos to each of the work orders. Returns how many of these uploads have failed. */
+/** Adds the photos to each of these new work orders. Returns how many of these uploads have failed. */
 export async function unggahFotoRujukan(ids: readonly string[], foto: readonly Foto[]): Promise<number> {
   let gagal = 0;
-  for (const satu of foto) {
+  for (const [ke, satu] of foto.entries()) {
     for (let awal = 0; awal < ids.length; awal += WO_PER_UNGGAHAN) {
-      gagal += await unggahUntukSemua(ids.slice(awal, awal + WO_PER_UNGGAHAN), satu);
+      gagal += await unggahUntukSemua(ids.slice(awal, awal + WO_PER_UNGGAHAN), satu, ke + 1);
     }
   }
   return gagal;
@@ -163,21 +166,19 @@ const AKHIR = {
   tolak: { status: 'DITOLAK', alasan: 'alasanTolak' },
 } as const;
 
-/** After an empty answer, which may come from a proxy on the way, only the work order tells whether it was ended. */
-async function pastikanBerakhir(aksi: keyof typeof AKHIR, id: string): Promise<void> {
-  const wo = await workOrderApi.detail(id).catch((galat: unknown) => {
+async function sudahBerakhir(aksi: keyof typeof AKHIR, id: string): Promise<boolean> {
+  try {
+    return (await workOrderApi.detail(id)).status === AKHIR[aksi].status;
+  } catch (galat) {
     // Whoever has refused a work order may not see it any more.
-    if (isServersVerdict(galat, 403, 404)) return null;
-    throw galat;
-  });
-  if (wo && wo.status !== AKHIR[aksi].status) throw new Error(UNKNOWN_ANSWER);
+    return isServersVerdict(galat, 403, 404);
+  }
 }
 
 /** Cancels or refuses a work order. The server takes neither twice, so after a lost answer it refuses what it has done already. */
 async function hentikan(aksi: keyof typeof AKHIR, id: string, alasan: string): Promise<void> {
   try {
-    const jawaban = await workOrderApi[aksi](id, alasan);
-    if (!isPlainObject(jawaban)) await pastikanBerakhir(aksi, id);
+    await workOrderApi[aksi](id, alasan, { isDone: () => sudahBerakhir(aksi, id) });
   } catch (galat) {
     const wo = ditolakServer(galat) ? await workOrderApi.detail(id).catch(() => null) : null;
     if (wo?.status !== AKHIR[aksi].status || wo[AKHIR[aksi].alasan] !== alasan) throw galat;

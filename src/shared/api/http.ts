@@ -20,7 +20,14 @@ export interface RequestOptions {
   signal?: AbortSignal;
   /** The server answers this with an object. An empty answer then comes from a proxy on the way, and counts as none. */
   expectsObject?: boolean;
+  /**
+   * Tells from the record whether this write was done. It is asked after an empty answer, which may be the server's own or that
+   * of a proxy on the way. Without its yes the write counts as unanswered.
+   */
+  isDone?: () => Promise<boolean>;
 }
+
+export type WriteOptions = Pick<RequestOptions, 'isDone'>;
 
 export interface HttpClientSettings {
   /** Without a trailing "/". Read at each request. */
@@ -106,6 +113,16 @@ function fullAddress(baseUrl: string, path: string, params: RequestOptions['para
   return `${address}${address.includes('?') ? '&' : '?'}${query.toString()}`;
 }
 
+/**
+ * Whether the server has answered. It may also have been somebody on the way, such as a public Wi-Fi with its login page: then
+ * the server may know of nothing.
+ */
+async function isFromServer({ data }: HttpAnswer, { expectsObject, isDone }: RequestOptions): Promise<boolean> {
+  if (data === undefined) return false;
+  if (isPlainObject(data)) return true;
+  return isDone ? isDone().catch(() => false) : !expectsObject;
+}
+
 async function parseBody(text: string): Promise<unknown> {
   // A list may be 20 MB long, and `trim` would copy it.
   if (!/\S/.test(text)) return null;
@@ -161,9 +178,7 @@ export function createHttpClient(settings: HttpClientSettings) {
       if (answer.status < 200 || answer.status > 299) {
         throw new HttpError(`Server merespons dengan status ${answer.status}`, request, answer);
       }
-      // Somebody on the way has answered, such as a public Wi-Fi with its login page: the server may know of nothing.
-      const isAnswered = options.expectsObject ? isPlainObject(answer.data) : answer.data !== undefined;
-      if (!isAnswered) throw new HttpError(UNKNOWN_ANSWER, request);
+      if (!(await isFromServer(answer, options))) throw new HttpError(UNKNOWN_ANSWER, request);
       return answer;
     } catch (failure) {
       await settings.onFailure?.(failure as HttpError).catch(() => {});

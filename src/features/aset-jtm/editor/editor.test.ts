@@ -8,7 +8,7 @@ import { asetJtmApi, asetJtmTulisApi } from '../api';
 import type { JtmTiang, TiangBingkai } from '../rekaman-segmen';
 import { ringkasRiwayat } from '../rincian';
 import { badanLine, galatLine, muatLine, nomorAwal, peringatanLine, ukurBentang, uraianBaris } from './isian';
-import { belumDisimpan, buatEditor, type Editor } from './keadaan';
+import { belumDisimpan, buatEditor, type Editor, type KeadaanEditor } from './keadaan';
 import { buatTiang, hapusTiangBaru, simpanLine, tambahSegmen } from './kirim';
 import { snapTerdekat } from './panel';
 import { bingkaiDari, pandanganAwal, tiangLebihDekat } from './peta';
@@ -36,6 +36,8 @@ const urutan = (editor: Editor) =>
     .baca()
     .jalur.map(({ tiangId }) => tiangId)
     .join(' ');
+/** The answer of a proxy that lets nothing through. */
+const KOSONG = { status: 200, body: null };
 const dialog = () => useDialogs.getState().waiting.map(({ title }) => title);
 
 beforeEach(() => useDialogs.setState({ waiting: [] }));
@@ -242,7 +244,9 @@ describe('against the server', () => {
     ['renamed', 'drop-after', 0],
     ['new', 'drop-after', 1],
     ['new', 'drop-before', 1],
-  ] as const)('a %s line whose save met a %s is stored once by the next try', async (jenis, how, tambahan) => {
+    ['renamed', KOSONG, 0],
+    ['new', KOSONG, 1],
+  ] as const)('a %s line whose save met %j is stored once by the next try', async (jenis, how, tambahan) => {
     const editor = await buka();
     const { jaringan } = standIn.server.state;
     const sebelum = jaringan.saluran.length;
@@ -308,27 +312,49 @@ describe('against the server', () => {
     expect(line!.statusOperasi).toBe('TIDAK OPERASI');
   });
 
-  test.each(['drop-after', 'drop-before'] as const)('a change whose save met a %s can be taken back', async (how) => {
+  test('a line that the server has stored without a word counts as saved', async () => {
     const editor = await buka();
-    editor.ubah({ statusOperasi: 'TIDAK OPERASI' });
-    standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', method: 'PUT', how });
-    await simpanLine(editor, testQueryClient);
-    editor.ubah({ statusOperasi: 'OPERASI' });
-    await simpanLine(editor, testQueryClient);
-    expect((await asetJtmApi.segmen(KUNCI))?.statusOperasi).toBe('OPERASI');
+    const simpan = (isi: Partial<KeadaanEditor>) => {
+      editor.ubah(isi);
+      standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', method: 'PUT', how: 'no-content' });
+      return simpanLine(editor, testQueryClient);
+    };
+    expect(await simpan({ statusOperasi: 'TIDAK OPERASI' })).toBe('ANGGREK|Zona 1|SDN 2 Kenari');
+    expect(await simpan({ segmen: 'UJUNG' })).toBe('ANGGREK|Zona 1|UJUNG');
+    expect(dialog()).toEqual([]);
   });
 
-  test('a pole whose creation got no answer is made once, and the next try takes it into the line', async () => {
-    const editor = await buka();
-    const { tiang } = standIn.server.state.jaringan;
-    const sebelum = tiang.size;
-    standIn.server.fail({ path: '/api/aset-jaringan/jtm/tiang', how: 'drop-after' });
-    await taruhTiang(editor);
-    expect([dialog(), editor.baca().dibuat]).toEqual([['Tiang gagal dibuat'], []]);
+  test.each(['drop-after', 'drop-before', KOSONG] as const)(
+    'a change whose save met %j can be taken back',
+    async (how) => {
+      const editor = await buka();
+      editor.ubah({ statusOperasi: 'TIDAK OPERASI' });
+      standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', method: 'PUT', how });
+      await simpanLine(editor, testQueryClient);
+      editor.ubah({ statusOperasi: 'OPERASI' });
+      await simpanLine(editor, testQueryClient);
+      expect((await asetJtmApi.segmen(KUNCI))?.statusOperasi).toBe('OPERASI');
+    },
+  );
 
-    await buatTiang(editor, testQueryClient);
-    expect([tiang.size, editor.baca().dibuat.length, editor.baca().jalur.at(-1)?.baru]).toEqual([sebelum + 1, 1, true]);
-  });
+  test.each(['drop-after', 'no-content'] as const)(
+    'a pole whose creation met a %s is made once, and the next try takes it into the line',
+    async (how) => {
+      const editor = await buka();
+      const { tiang } = standIn.server.state.jaringan;
+      const sebelum = tiang.size;
+      standIn.server.fail({ path: '/api/aset-jaringan/jtm/tiang', how });
+      await taruhTiang(editor);
+      expect([dialog(), editor.baca().dibuat]).toEqual([['Tiang gagal dibuat'], []]);
+
+      await buatTiang(editor, testQueryClient);
+      expect([tiang.size, editor.baca().dibuat.length, editor.baca().jalur.at(-1)?.baru]).toEqual([
+        sebelum + 1,
+        1,
+        true,
+      ]);
+    },
+  );
 
   test('a new pole that a colleague has taken into his line before the lost answer was made up for isn’t made again', async () => {
     const editor = await buka();

@@ -21,7 +21,7 @@ import {
   type Editor,
   type Tulisan,
 } from './keadaan';
-import { cariLine, kunciBelumDipakai, nomorTiangHilang, yangDilihat } from './line-di-server';
+import { cariLine, kunciBelumDipakai, nomorTiangHilang, tersimpanDiServer, yangDilihat } from './line-di-server';
 import { buang } from './susunan';
 import { buatSimpanTiangLine, isianRegister } from './tiang-baru';
 
@@ -98,7 +98,8 @@ export async function simpanLine(editor: Editor, client: QueryClient): Promise<s
     const kunci = { penyulangKey: dikirim.penyulangKey, zona: dikirim.zona, segmen: dikirim.segmen };
     const kunciBaru = await kunciBelumDipakai(kunci, asal);
     try {
-      await asetJtmTulisApi.simpanSegmen({ asal, ...dikirim });
+      const isDone = () => tersimpanDiServer(keadaan, { kunci, dikirim, kini });
+      await asetJtmTulisApi.simpanSegmen({ asal, ...dikirim }, { isDone });
     } catch (failure) {
       if (hasilTakPasti(failure)) {
         editor.ubah({ takTerjawab: { kunciBaru, badan } });
@@ -191,9 +192,10 @@ export async function tambahSegmen(editor: Editor, client: QueryClient): Promise
     const { ulpKey, penyulang, zona } = keadaan;
     const baru = { ...kunciArea(wilayahLine(keadaan)), penyulang: penyulang.trim(), zona: zona.trim(), segmen: nama };
     const sudahAda = keadaan.segmenTakTerjawab ? await segmenDiMaster(baru) : undefined;
+    const isDone = async () => !!(await segmenDiMaster(baru));
     const { segmen } =
       sudahAda ??
-      (await asetJtmTulisApi.tambahSegmenMaster(baru).catch((failure: unknown) => {
+      (await asetJtmTulisApi.tambahSegmenMaster(baru, { isDone }).catch((failure: unknown) => {
         if (hasilTakPasti(failure)) editor.ubah({ segmenTakTerjawab: true });
         throw failure;
       }));

@@ -67,6 +67,21 @@ export async function kunciBelumDipakai(kunci: KunciSegmen, asal: KunciSegmen | 
   return tetap || (await asetJtmApi.segmen(kunci)) ? null : kunci;
 }
 
+interface Kiriman {
+  kunci: KunciSegmen;
+  dikirim: BadanEditor;
+  /** The line before the save; null for a new one. */
+  kini: BadanEditor | null;
+}
+
+/** Whether the server has stored the line that was just sent. */
+export async function tersimpanDiServer(keadaan: KeadaanEditor, { kunci, dikirim, kini }: Kiriman): Promise<boolean> {
+  const rekaman = await asetJtmApi.segmen(kunci);
+  if (!rekaman) return false;
+  const sesudah = badanEditor(keadaan, rekaman);
+  return same(sesudah, dikirim) || !same(sesudah, kini);
+}
+
 /** What the user has seen of the line, of which the server has `kini` now. */
 export function yangDilihat(keadaan: KeadaanEditor, kini: BadanEditor | null): BadanEditor | null {
   const { awal, takTerjawab } = keadaan;

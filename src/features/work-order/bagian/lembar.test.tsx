@@ -107,7 +107,7 @@ test('findings of different groups can’t be handed out together', async () => 
 });
 
 test('several work orders are cancelled with one reason, and what the server refuses is listed', async () => {
-  batal.mockImplementation((id) => (id === '1' ? Promise.resolve({}) : Promise.reject(new Error('sudah dikerjakan'))));
+  batal.mockImplementation((id) => (id === '1' ? Promise.resolve() : Promise.reject(new Error('sudah dikerjakan'))));
   const daftar = normalisasiDaftarTugas(['1', '2'].map((id) => ({ sumber: 'WO', id, kode: `WO-${id}` })));
   renderPiece(<BatalWoMassalSheet visible daftar={daftar} onClose={onClose} onSelesai={onSelesai} />);
   await untilDrawn(() => screen.queryByText('Batalkan 2 WO'));
@@ -119,7 +119,7 @@ test('several work orders are cancelled with one reason, and what the server ref
   tekan('Batalkan 2 WO');
   await untilDrawn(() => onSelesai.mock.calls.length > 0);
 
-  expect(batal.mock.calls).toEqual([
+  expect(batal.mock.calls.map(([id, alasan]) => [id, alasan])).toEqual([
     ['1', 'salah tim'],
     ['2', 'salah tim'],
   ]);
