@@ -32,7 +32,10 @@ function headerEksekusi({ denganSubUlp, lacakKoordinat }: VarianEksekusi, isian:
   } satisfies EksekusiHeader;
 }
 
-/** All that the dialog shows, changed or not. A report that never had a point may stay without. The finding, the sub-ULP and the source of the point stay as they are. */
+/**
+ * All that the dialog shows, changed or not. A report that never had a point may stay without. The finding, the sub-ULP and
+ * the source of the point stay as they are.
+ */
 function perubahanEksekusi(isian: IsianEksekusi) {
   return {
     ...kolomBersama(isian),

@@ -240,8 +240,8 @@ export const EXPECTED_COLS: Readonly<Record<string, Readonly<Record<string, stri
 
 /**
  * An edit and its photos stand or fall together, and a settled change needs no earlier copies. The database itself sees to
- * that, so it holds whoever accepts or removes the change's row, and wherever the app is killed. The copies of deleted photos are cleared away by the housekeeping.
- * These need the added columns, and are made after them.
+ * that, so it holds whoever accepts or removes the change's row, and wherever the app is killed. The copies of deleted photos
+ * are cleared away by the housekeeping. These need the added columns, and are made after them.
  */
 export const TRIGGERS: readonly string[] = [
   // Phones may have them as an earlier version made them.

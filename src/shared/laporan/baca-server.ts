@@ -5,8 +5,8 @@ import { detailEndpoint } from '@/shared/offline/server-record';
 import { bacaRekaman, BELUM_TERBACA, type HasilBaca } from './baca-rekaman';
 
 /**
- * Reads a record from the server as its screen does, with all its lists and with the user's waiting changes laid over it, as every offline copy has them. Fails when
- * the server can't be read, also where the phone has a copy.
+ * Reads a record from the server as its screen does, with all its lists and with the user's waiting changes laid over it, as
+ * every offline copy has them. Fails when the server can't be read, also where the phone has a copy.
  */
 export async function bacaDariServer(kind: string, resourceId: string): Promise<unknown> {
   let hasil: HasilBaca<unknown> = BELUM_TERBACA;

@@ -21,7 +21,10 @@ export interface EditLaporan<Modul extends LaporanModul = LaporanModul> extends 
   modul: Modul;
   /** Whose edit it is. Without it, the signed-in user's. */
   userId?: string;
-  /** The record that the form was filled from, as `useOfflineFirst` gave it. The server is told its version, and the phone notes what differs. */
+  /**
+   * The record that the form was filled from, as `useOfflineFirst` gave it. The server is told its version, and the phone notes
+   * what differs.
+   */
   asli?: object;
   changes: KolomLaporan<Modul>;
   children?: object;

@@ -11,7 +11,7 @@ interface Place {
 
 const EDIT: Place = { fields: 'changes', lists: ['children', 'items'] };
 
-const OUTAGE = 'gangguan.ubah';
+export const OUTAGE = 'gangguan.ubah';
 const OUTAGE_PLACE: Place = { fields: 'perubahan', lists: ['evidenUrls', 'tindakLanjutUrls'] };
 
 const placeOf = (type: string) => (type === OUTAGE ? OUTAGE_PLACE : EDIT);

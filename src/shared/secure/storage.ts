@@ -16,7 +16,10 @@ export const SECURE_KEYS = {
 /** The phone's key store may be out of reach for a moment, above all while the app starts. */
 const READ_AGAIN_MS = [200, 1000];
 
-/** An entry that is empty or can't be read counts as missing, and the next write replaces it. Only a failed write reaches the caller. */
+/**
+ * An entry that is empty or can't be read counts as missing, and the next write replaces it: whoever would lose something by
+ * that takes `getSurely`. Only a failed write reaches the caller.
+ */
 export const secureStore = {
   async get(key: string): Promise<string | null> {
     try {

@@ -29,8 +29,8 @@ const PENGAMATAN = { accuracy: 'balanced', intervalMs: 15_000, distanceMeters: 2
 const ZOOM_PERTAMA = 15;
 
 /**
- * The full home's map. It watches where the user is, and jumps there once, unless the map was moved before. The position and the selected marker change
- * often, so they are kept here, where only the map is drawn again for them.
+ * The full home's map. It watches where the user is, and jumps there once, unless the map was moved before. The position and
+ * the selected marker change often, so they are kept here, where only the map is drawn again for them.
  */
 export const PetaUtama = memo(function PetaUtama({ ref, ...props }: PetaUtamaProps) {
   const { location, isLoading, refetch } = useUserLocation(PENGAMATAN);

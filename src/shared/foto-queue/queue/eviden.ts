@@ -42,7 +42,10 @@ function bacaEviden(
   );
 }
 
-/** Reads photos once none of them is being uploaded any more: such a photo is on the server in a moment. Waits some seconds at most. */
+/**
+ * Reads photos once none of them is being uploaded any more: such a photo is on the server in a moment. Waits some seconds at
+ * most.
+ */
 export async function setelahKiriman<Row extends Pick<FotoUploadQueueRow, 'status'>>(
   baca: () => Promise<Row[]>,
 ): Promise<Row[]> {

@@ -5,10 +5,10 @@ import { SECOND_MS } from '@/shared/util/durasi';
 import { isPlainObject, parseJson } from '@/shared/util/json';
 
 import { emitVerdicts } from '../acara';
-import { menurutRekamanKini } from '../foto-tetap';
 import { failureColumns, transientDelay } from '../jenjang';
 import { growBatches, terapkanHasilBatch, type DeliveryResult } from '../queue/hasil';
 import { BATCH_SIZE, tandaiInFlight } from '../queue/kiriman';
+import { menurutRekamanKini } from '../rekaman-kini';
 import { createsRecord, GIVEN_UP, isEditType, ON_ITS_WAY, type MutationQueueRow } from '../row';
 import { outboxFollowers } from './followers';
 import { judgeFailedRequest } from './halving';

@@ -19,7 +19,10 @@ export type Ruling =
   /** Somebody else has decided otherwise. With the new content, a retry by hand is the author's own decision. */
   | { decision: 'refused'; content: NewContent; record: unknown; message?: string };
 
-/** Requests for substations have no conflicts of status: in these words the server refuses a move whose starting status has passed. */
+/**
+ * Requests for substations have no conflicts of status: in these words the server refuses a move whose starting status has
+ * passed.
+ */
 const STATUS_HAS_PASSED = /tidak valid untuk status/i;
 
 /** The server refuses these for an outage or an inspection that is cancelled already. */
@@ -55,9 +58,9 @@ export function setConflictJudge(registered: Judge | null): void {
 }
 
 /**
- * Asks the record about an edit or a status move in conflict, or about a refused move of an outage, an inspection or a patrol, until it has
- * answered once in a tick: after a second conflict it isn't the version that the server minds. Whatever the record doesn't settle
- * is left to the ladder of waits.
+ * Asks the record about an edit or a status move in conflict, or about a refused move of an outage, an inspection or a patrol.
+ * It is asked until it has answered once in a tick: after a second conflict it isn't the version that the server minds.
+ * Whatever the record doesn't settle is left to the ladder of waits.
  */
 export async function settleConflict(verdict: Verdict, asked: Set<string>): Promise<Verdict> {
   const { row, error } = verdict;

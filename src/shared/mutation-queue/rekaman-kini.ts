@@ -10,14 +10,17 @@ import { toInstant } from '@/shared/util/wita';
 import { denganEvidenRekan } from './eviden-rekan';
 import { tanpaYangDilepas } from './foto-dilepas';
 import { mergeEditPayload } from './gabung-edit';
-import { CORRECTION, seenBy } from './isian';
+import { CORRECTION, OUTAGE, seenBy } from './isian';
 import { koreksiHasilKini } from './koreksi-hasil';
 import { koreksiInspeksiKini } from './koreksi-inspeksi';
 import { PENGAJUAN_UBAH, pengajuanUbahKini } from './pengajuan-gardu';
 import { isEditType, type MutationQueueRow } from './row';
 import { outboxFollowers } from './worker/followers';
 
-/** The lists in which a change of an outage names the photos that stay, each with that of the record. The server drops all others. */
+/**
+ * The lists in which a change of an outage names the photos that stay, each with that of the record. The server drops all
+ * others.
+ */
 const MEDAN_REKAMAN = { evidenUrls: 'fotoEvidenUrls', tindakLanjutUrls: 'fotoTindakLanjutUrls' } as const;
 
 /** Completes a change from the record as the server has it now. Null for a change that needs nothing of it. */
@@ -83,7 +86,7 @@ async function pelengkap(row: MutationQueueRow): Promise<Pelengkap> {
   const payload = objekAtauKosong(parseJson(row.payload));
   const dilihat = seenBy(row);
   if (!dilihat) return null;
-  if (row.type === 'gangguan.ubah') return pelengkapGangguan(payload, dilihat);
+  if (row.type === OUTAGE) return pelengkapGangguan(payload, dilihat);
   if (row.type === KOREKSI_HASIL) return pelengkapHasil(row.resource_id, payload, dilihat);
   // The end of a patrol notes what was seen only when its officer has left the note alone.
   if (row.type === SELESAI) return ({ inspeksi }) => ({ ...payload, catatan: objekAtauKosong(inspeksi).catatan });
