@@ -58,6 +58,6 @@ export async function noteLeftBy(userId: string): Promise<void> {
 
 /** Before a session begins: nobody sees what somebody else has left. Their own data is still of use to them. Never fails. */
 export async function wipeWhatOthersLeft(userId: string): Promise<void> {
-  const owner = await secureStore.getSurely(SECURE_KEYS.leftBy).catch(() => null);
+  const owner = await secureStore.get(SECURE_KEYS.leftBy);
   if (owner && owner !== userId) await wipeLocalDataOnLogout();
 }

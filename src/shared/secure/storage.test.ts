@@ -1,4 +1,4 @@
-import { secureStoreFaults } from '@/platform/secure-store/index.node';
+import { secrets, secureStoreFaults } from '@/platform/secure-store/index.node';
 
 import { secureStore } from './storage';
 
@@ -8,6 +8,15 @@ test('what is missing or unreadable reads as nothing', async () => {
   await secureStore.set('uji.rusak', '{broken');
   const keys = ['uji.benar', 'uji.kosong', 'uji.rusak', 'uji.tidak-ada'];
   expect(await Promise.all(keys.map((key) => secureStore.getJSON(key)))).toEqual([{ a: [1] }, null, null, null]);
+});
+
+test('a key store that fails for a moment, as while the app starts, is read again', async () => {
+  await secureStore.setJSON('uji.peta', { folder: 'peta' });
+  const locked = () => {
+    throw new Error('terkunci');
+  };
+  jest.spyOn(secrets, 'get').mockImplementationOnce(locked).mockImplementationOnce(locked);
+  expect(await secureStore.getJSON('uji.peta')).toEqual({ folder: 'peta' });
 });
 
 test('only a failed write reaches the caller', async () => {

@@ -17,19 +17,15 @@ export const SECURE_KEYS = {
 const READ_AGAIN_MS = [200, 1000];
 
 /**
- * An entry that is empty or can't be read counts as missing, and the next write replaces it: whoever would lose something by
- * that takes `getSurely`. Only a failed write reaches the caller.
+ * An entry that is empty, or can't be read after some tries, counts as missing, and the next write replaces it: whoever would
+ * lose something by that takes `getSurely`. Only a failed write reaches the caller.
  */
 export const secureStore = {
   async get(key: string): Promise<string | null> {
-    try {
-      return (await secureStorage.get(key)) || null;
-    } catch {
-      return null;
-    }
+    return secureStore.getSurely(key).catch(() => null);
   },
 
-  /** Reads what must never be taken for missing. It rejects when the store can't be read after some tries either. */
+  /** Reads what must never be taken for missing, and rejects when it can't. */
   async getSurely(key: string): Promise<string | null> {
     for (const wait of READ_AGAIN_MS) {
       try {
