@@ -119,6 +119,18 @@ describe('signing in', () => {
     expect(app.auth()).toMatchObject({ user: { name: 'Eko Prasetyo' }, ...SESI_SERVER });
   });
 
+  test('lasts also when a run in the background has started the app, and couldn’t read the key store', async () => {
+    await masukOnline('eko');
+    const locked = jest.spyOn(secrets, 'get').mockImplementation(() => {
+      throw new Error('terkunci');
+    });
+    await restart();
+    expect(app.auth()).toMatchObject({ isReady: true, ...KELUAR });
+    locked.mockRestore();
+    await app.auth().bootstrap();
+    expect(app.auth()).toMatchObject({ user: { name: 'Eko Prasetyo' }, ...SESI_SERVER });
+  });
+
   test('without a signal, with what last succeeded at the server on this phone', async () => {
     await masukOnline('eko');
     await app.auth().logout();

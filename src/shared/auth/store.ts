@@ -35,7 +35,7 @@ export interface AuthState {
   /** Only the password, typed again, can turn this offline session into a server session. */
   butuhPassword: boolean;
 
-  /** Restores the stored session, once: further calls share the first. */
+  /** Restores the stored session, once: further calls share the first that could read it. */
   bootstrap: () => Promise<void>;
   login: (pengenal: string, password: string) => Promise<void>;
   /** Without a password it takes that of the last offline sign-in, which a restart forgets. */
@@ -73,7 +73,7 @@ export const useAuth = create<AuthState>()(() => ({
   butuhPassword: false,
 
   bootstrap() {
-    pemulihan ??= pulihkan();
+    pemulihan ??= giliranSesi(pulihkan);
     return pemulihan;
   },
   login,
@@ -94,6 +94,8 @@ useAuth.subscribe(({ user }, sebelumnya) => {
 
 async function pulihkan(): Promise<void> {
   try {
+    // Somebody may have signed in since a try that failed.
+    if (useAuth.getState().user) return;
     const { user, token } = await session.restore();
     if (user && !token && !(await adaKredensialBerlaku(user.id))) {
       log.warn('auth bootstrap — sesi offline tanpa kredensial berlaku, dibuang');
@@ -106,6 +108,8 @@ async function pulihkan(): Promise<void> {
     log.info('auth bootstrap', { authenticated: !!user, sesiServer: !!token });
   } catch (failure) {
     log.error('auth bootstrap gagal', failure);
+    // The phone may have started this run in the background, and the user opens the app hours later.
+    pemulihan = null;
   } finally {
     useAuth.setState({ isReady: true });
   }
