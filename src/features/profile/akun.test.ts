@@ -110,6 +110,21 @@ describe('a changed password', () => {
     expect([...(await Promise.all(masuk)), await verifyOffline('fajar', 'lapangan')]).toEqual([null, null, null]);
   });
 
+  test.each([
+    ['is only changed where the server takes the new one', { status: 200, body: null }, 'lapangan'],
+    ['counts as changed when the server has done so without a word', 'no-content', 'sandi baru'],
+  ] as const)('%s', async (_, how, berlaku) => {
+    await cacheCredential('fajar', 'lapangan', user);
+    standIn.server.fail({ path: '/api/auth/change-password', how });
+    const galat: unknown = await gantiPassword('lapangan', 'sandi baru').catch((failure: unknown) => failure);
+    expect(galat && pesanGagalPassword(galat)).toBe(
+      berlaku === 'lapangan' ? 'Koneksi bermasalah, coba lagi.' : undefined,
+    );
+    expect(await verifyOffline('fajar', berlaku)).toMatchObject({ id: user.id });
+    // The session that found this out has ended again.
+    await until(() => standIn.server.state.sessions.size === 1);
+  });
+
   test("isn't called wrong when there is no session at the server", async () => {
     standIn.server.state.sessions.clear();
     useAuth.setState({ sesiServer: false });
@@ -157,6 +172,9 @@ describe('the WhatsApp sheet', () => {
     act(() => result.current.ubah({ nomor: '0813-1111-2222' }));
     await act(() => result.current.sendOtp());
     act(() => result.current.ubah({ kode: standIn.server.state.waOtp.get('fajar')!.code }));
+    standIn.server.fail({ path: '/api/profile/wa/verify', how: { status: 200, body: null } });
+    await act(() => result.current.verifyOtp());
+    expect(result.current.pesan).toBe('Koneksi bermasalah, coba lagi.');
     standIn.server.fail({ path: '/api/profile/wa/verify', how: 'drop-after' });
     standIn.server.fail({ path: '/api/profile/wa/status', how: 'drop-before' });
     await act(() => result.current.verifyOtp());

@@ -39,17 +39,19 @@ export const profileApi = {
     },
 
     async startOtp(noWa: string): Promise<void> {
-      await apiClient.post('/api/profile/wa/start-otp', { noWa: noWa.trim() });
+      await apiClient.post('/api/profile/wa/start-otp', { noWa: noWa.trim() }, { expectsObject: true });
       log.info('WA OTP requested');
     },
 
     async verify({ noWa, code }: { noWa: string; code: string }): Promise<void> {
-      await apiClient.post('/api/profile/wa/verify', { noWa: noWa.trim(), code: code.trim() });
+      // After an empty answer, as after none, the caller asks for the status.
+      await apiClient.post('/api/profile/wa/verify', { noWa: noWa.trim(), code: code.trim() }, { expectsObject: true });
       log.info('WA verified');
     },
 
     async remove(): Promise<void> {
-      await apiClient.delete('/api/profile/wa');
+      const isDone = async () => !(await profileApi.wa.status()).noWa;
+      await apiClient.delete('/api/profile/wa', undefined, { isDone });
       log.info('WA removed');
     },
   },

@@ -47,11 +47,10 @@ export function pesanGagalPassword(failure: unknown, { takTerjawab = false } = {
 export async function gantiPassword(currentPassword: string, newPassword: string): Promise<void> {
   const { user, sesiServer } = useAuth.getState();
   // The server refuses a request without a session as it refuses a wrong password.
-  if (!sesiServer) throw new Error('Sesi sedang offline. Sambungkan ke server dulu, lalu coba lagi.');
+  if (!user || !sesiServer) throw new Error('Sesi sedang offline. Sambungkan ke server dulu, lalu coba lagi.');
   // Before the request: whoever closes the app right after it could otherwise not sign in without a signal.
   const verifier = await makeVerifier(newPassword);
-  await authApi.changePassword({ currentPassword, newPassword });
-  if (!user) return;
+  await authApi.changePassword({ email: user.email, currentPassword, newPassword });
   try {
     const pengenal = await clearOfflineCredentialForUser(user.id);
     // Whoever has signed out meanwhile may have wanted no offline sign-in on this phone.

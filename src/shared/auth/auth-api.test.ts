@@ -50,7 +50,7 @@ test.each([[{ token: '', user }], [{ user }], ['ok'], [null]])('%j is no sign-in
 
 test('the password operations send what was typed, trimmed where it names somebody', async () => {
   server.replyJson(200, { maskedPhone: '08••12' });
-  await authApi.changePassword({ currentPassword: 'lama', newPassword: ' baru ' });
+  await authApi.changePassword({ email: 'budi', currentPassword: 'lama', newPassword: ' baru ' });
   expect(sent()).toEqual({
     path: '/api/auth/change-password',
     body: { currentPassword: 'lama', newPassword: ' baru ', revokeOtherSessions: false },

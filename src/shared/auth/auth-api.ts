@@ -4,6 +4,7 @@ import { apiClient } from '@/shared/api/client';
 import { UNKNOWN_ANSWER } from '@/shared/api/http';
 import { log } from '@/shared/monitoring/log';
 
+import { buangToken } from './cabut-sesi';
 import { signInResponseSchema } from './schemas';
 
 const SIGN_IN_TIMEOUT_MS = 10_000;
@@ -37,6 +38,13 @@ const tokenOnlySchema = v.pick(signInResponseSchema, ['token']);
 /** What can't be read of it only leaves the number out: the code is on its way. */
 const startOtpResponseSchema = v.fallback(v.looseObject({ maskedPhone: v.optional(v.string()) }), {});
 
+/** Whether the server takes this password. The session that the question opens is given back. */
+async function takesPassword(email: string, password: string): Promise<boolean> {
+  const { token, user } = await authApi.login({ email, password });
+  void buangToken(token, user.id);
+  return true;
+}
+
 export const authApi = {
   async login({ email, password }: { email: string; password: string }) {
     const body = { email: email.trim(), password };
@@ -53,12 +61,14 @@ export const authApi = {
   },
 
   async changePassword(input: {
+    email: string;
     currentPassword: string;
     newPassword: string;
     revokeOtherSessions?: boolean;
   }): Promise<void> {
-    const { currentPassword, newPassword, revokeOtherSessions = false } = input;
-    await apiClient.post('/api/auth/change-password', { currentPassword, newPassword, revokeOtherSessions });
+    const { email, currentPassword, newPassword, revokeOtherSessions = false } = input;
+    const body = { currentPassword, newPassword, revokeOtherSessions };
+    await apiClient.post('/api/auth/change-password', body, { isDone: () => takesPassword(email, newPassword) });
     log.info('password changed');
   },
 
@@ -66,7 +76,7 @@ export const authApi = {
   forgotPasswordWa: {
     async startOtp(identifier: string) {
       const body = { identifier: identifier.trim() };
-      const { data } = await apiClient.post('/api/auth/wa/forgot-password/start-otp', body);
+      const { data } = await apiClient.post('/api/auth/wa/forgot-password/start-otp', body, { expectsObject: true });
       log.info('forgot password OTP requested');
       return v.parse(startOtpResponseSchema, data);
     },
@@ -74,7 +84,8 @@ export const authApi = {
     async verifyAndReset(input: { identifier: string; otp: string; newPassword: string }): Promise<void> {
       const { identifier, otp, newPassword } = input;
       const body = { identifier: identifier.trim(), otp: otp.trim(), newPassword };
-      await apiClient.post('/api/auth/wa/forgot-password/verify', body);
+      const isDone = () => takesPassword(identifier, newPassword);
+      await apiClient.post('/api/auth/wa/forgot-password/verify', body, { isDone });
       log.info('forgot password reset via WA sukses');
     },
   },

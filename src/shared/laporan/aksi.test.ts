@@ -374,7 +374,12 @@ test('an executor is corrected at the server, and only of a report that it has',
   ]);
   expect(laporan).toMatchObject({ eksekutor: 'NON-YANTEK', pelaksana: 'PT Karya' });
 
-  tanpaJawaban('/api/laporan-eksekutor');
-  await expect(koreksiEksekutor(koreksi)).rejects.toThrow('Koreksi eksekutor butuh koneksi.');
+  standIn.server.fail({ path: '/api/laporan-eksekutor', how: 'no-content' });
+  const lagi = { ...koreksi, pelaksana: 'PT Lain' };
+  expect(await koreksiEksekutor(lagi)).toEqual({ berubah: true });
+  for (const how of ['drop-before', { status: 200, body: null }] as const) {
+    standIn.server.fail({ path: '/api/laporan-eksekutor', how });
+    await expect(koreksiEksekutor(koreksi)).rejects.toThrow('Koreksi eksekutor butuh koneksi.');
+  }
   await expect(koreksiEksekutor({ ...koreksi, modul, laporanId: await simpanRow() })).rejects.toThrow('belum terkirim');
 });
