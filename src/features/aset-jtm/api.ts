@@ -1,4 +1,4 @@
-import { apiClient } from '@/shared/api/client';
+import { apiClient, isGone } from '@/shared/api/client';
 import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
 import type { WriteOptions } from '@/shared/api/http';
 import { pathSegment } from '@/shared/offline/server-record';
@@ -74,7 +74,8 @@ export const asetJtmTulisApi = {
   },
 
   async hapusTiang(id: string): Promise<void> {
-    await apiClient.delete(`${JTM}/tiang/${pathSegment(id)}`);
+    const isDone = () => isGone(`/api/aset-tiang/${pathSegment(id)}`);
+    await apiClient.delete(`${JTM}/tiang/${pathSegment(id)}`, undefined, { isDone });
   },
 
   async tambahSegmenMaster(body: object, pilihan?: WriteOptions): Promise<{ segmen: string | null }> {

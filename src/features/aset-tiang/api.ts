@@ -1,4 +1,4 @@
-import { apiClient } from '@/shared/api/client';
+import { apiClient, isGone } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
 import { pathSegment } from '@/shared/offline/server-record';
 import { objekAtauKosong, teksLonggar } from '@/shared/util/nilai';
@@ -58,7 +58,8 @@ export const asetTiangTulisApi = {
   },
   /** A pole that is gone already counts as deleted: the answer to an earlier try may have been lost. */
   async hapus(id: string): Promise<void> {
-    await apiClient.delete(`${JALUR}/${pathSegment(id)}`).catch((failure: unknown) => {
+    const alamat = `${JALUR}/${pathSegment(id)}`;
+    await apiClient.delete(alamat, undefined, { isDone: () => isGone(alamat) }).catch((failure: unknown) => {
       if (!isServersVerdict(failure, 404)) throw failure;
     });
   },

@@ -100,3 +100,14 @@ test('a pole that has arrived under another category is named, and the next save
   await simpan(jtr);
   expect([semua().length, semua().at(-1)?.kategori]).toEqual([sebelum + 1, 'JTR']);
 });
+
+test('a pole counts as deleted when the server has done so without a word, and not when only a proxy has answered', async () => {
+  const id = (await buka()(isianBaru())) as string;
+  const hapus = (how: 'no-content' | typeof KOSONG) => {
+    standIn.server.fail({ path: `/api/aset-tiang/${id}`, method: 'DELETE', how });
+    return asetTiangTulisApi.hapus(id);
+  };
+  await expect(hapus(KOSONG)).rejects.toThrow('tidak memberi jawaban');
+  await hapus('no-content');
+  expect(semua().map((tiang) => tiang.id)).not.toContain(id);
+});

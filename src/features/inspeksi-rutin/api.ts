@@ -1,4 +1,4 @@
-import { apiClient } from '@/shared/api/client';
+import { apiClient, isGone } from '@/shared/api/client';
 import { objectAnswer } from '@/shared/api/http';
 import { pathSegment } from '@/shared/offline/server-record';
 import { MINUTE_MS } from '@/shared/util/durasi';
@@ -36,7 +36,8 @@ export const inspeksiRutinApi = {
 
   /** Removes a cancelled session from the server for good. */
   async hapusPermanen(id: string): Promise<void> {
-    await apiClient.delete(`${JALUR}/${pathSegment(id)}`);
+    const alamat = `${JALUR}/${pathSegment(id)}`;
+    await apiClient.delete(alamat, undefined, { isDone: () => isGone(alamat) });
   },
 
   /** When each segment of the user's area was last patrolled. */

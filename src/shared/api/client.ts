@@ -6,7 +6,7 @@ import type { ServerError } from '@/shared/schemas/galat-server';
 import { getDeviceMeta } from '@/shared/secure/device';
 import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
 
-import { createHttpClient, HttpError } from './http';
+import { createHttpClient, HttpError, isServersVerdict } from './http';
 import { isTrustedApiUrl } from './trusted-host';
 
 const readToken = () => secureStore.get(SECURE_KEYS.authToken);
@@ -56,6 +56,13 @@ export const apiClient = createHttpClient({
   beforeRequest: standardHeaders,
   onFailure: handleFailure,
 });
+
+/** Whether the server says that it has nothing at this address: the `isDone` of a deletion. */
+export const isGone = (path: string): Promise<boolean> =>
+  apiClient.get(path).then(
+    () => false,
+    (failure: unknown) => isServersVerdict(failure, 404),
+  );
 
 export interface NormalizedError {
   /** Absent when no answer came or the failure isn't one of HTTP. */

@@ -13,9 +13,10 @@ export const usulanWoApi = {
     bacaDaftarUsulan(objectAnswer((await apiClient.get('/api/work-order/usulan')).data)),
 
   /** Hides a proposal until the substation is measured again. */
-  async abaikan({ gardu, modul, paket }: UsulanWo, alasan?: string): Promise<void> {
+  async abaikan({ kunci, gardu, modul, paket }: UsulanWo, alasan?: string): Promise<void> {
     const isi = { asetGarduId: gardu.id, modul, idLaporan: paket, alasan: alasan?.trim() || null };
-    await apiClient.post('/api/work-order/usulan/abaikan', isi);
+    const isDone = async () => (await usulanWoApi.daftar()).rows.every((satu) => satu.kunci !== kunci);
+    await apiClient.post('/api/work-order/usulan/abaikan', isi, { isDone });
   },
 };
 
