@@ -1,4 +1,5 @@
 import { normalizeError } from '@/shared/api/client';
+import { isRefusedByPage } from '@/shared/api/http';
 
 export type Langkah = 'identifier' | 'otp' | 'password' | 'done';
 
@@ -51,6 +52,7 @@ export function kodeDitolak(failure: unknown): boolean {
 
 export function pesanGagalReset(failure: unknown): string {
   const { status, message, isNetworkError } = normalizeError(failure);
+  if (isNetworkError || isRefusedByPage(failure)) return 'Tidak bisa terhubung ke server. Cek koneksi Anda.';
   // "rate" only where a word begins: "Gagal generate OTP" is no reason to wait for an hour.
   if (status === 429 || /\brate|too many/i.test(message)) {
     return 'Terlalu banyak permintaan OTP. Coba lagi 1 jam kemudian.';
@@ -61,6 +63,5 @@ export function pesanGagalReset(failure: unknown): string {
   if (status === 400 && /phone|nomor/i.test(message)) {
     return 'Nomor WhatsApp Anda belum diverifikasi. Hubungi admin untuk registrasi.';
   }
-  if (isNetworkError) return 'Tidak bisa terhubung ke server. Cek koneksi Anda.';
   return message || 'Terjadi kesalahan, coba lagi.';
 }

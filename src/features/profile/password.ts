@@ -1,4 +1,5 @@
 import { normalizeError } from '@/shared/api/client';
+import { isRefusedByPage } from '@/shared/api/http';
 import { authApi } from '@/shared/auth/auth-api';
 import { cacheCredential, clearOfflineCredentialForUser } from '@/shared/auth/offline-auth';
 import { makeVerifier } from '@/shared/auth/password-verifier';
@@ -37,10 +38,11 @@ const MUNGKIN_SUDAH_BERUBAH =
 /** `takTerjawab`: an earlier try had no answer, and the server may have taken the new password then. */
 export function pesanGagalPassword(failure: unknown, { takTerjawab = false } = {}): string {
   const { status, message, isNetworkError } = normalizeError(failure);
+  if (isNetworkError || isRefusedByPage(failure)) return 'Koneksi bermasalah, coba lagi.';
   if (status === 401 || /invalid|wrong/i.test(message)) {
     return takTerjawab ? MUNGKIN_SUDAH_BERUBAH : 'Password saat ini salah.';
   }
-  return isNetworkError ? 'Koneksi bermasalah, coba lagi.' : message || 'Gagal mengubah password.';
+  return message || 'Gagal mengubah password.';
 }
 
 /** Changes the password at the server, and then the one that lets this user in without a network. */

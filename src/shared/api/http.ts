@@ -102,6 +102,13 @@ export function isServersVerdict(failure: unknown, ...statuses: readonly number[
   return status !== undefined && statuses.includes(status);
 }
 
+/**
+ * Whether a web page has refused the request, such as that of a public Wi-Fi. It says nothing about the user's rights, session or
+ * password.
+ */
+export const isRefusedByPage = (failure: unknown): boolean =>
+  failure instanceof HttpError && failure.isPage && (failure.status ?? 500) < 500;
+
 function fullAddress(baseUrl: string, path: string, params: RequestOptions['params'] = {}): string {
   // The "/" between them also keeps a path such as "@host" from naming another server.
   const address = /^https?:\/\//i.test(path) ? path : `${baseUrl}/${path.replace(/^\/+/, '')}`;

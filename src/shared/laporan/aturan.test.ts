@@ -1,3 +1,4 @@
+import { HttpError } from '@/shared/api/http';
 import { MutationRejectedError } from '@/shared/mutation-queue/settle';
 import { testUser } from '@/testing/sign-in';
 
@@ -80,6 +81,14 @@ test.each([
 ])('a refusal (%s) with the reason "%s" is put into words', (errorCategory, message, teks) => {
   const hasil = { outcome: 'rejected', queueId: 'q', status: 'failed_permanent', errorCategory, message } as const;
   expect(describeActionError(new MutationRejectedError(hasil))).toBe(teks);
+});
+
+test.each([
+  [{ data: undefined, isPage: true }, 'Koneksi bermasalah, coba lagi.'],
+  [{ data: { error: 'forbidden' } }, 'Role Anda (TL_ULP) tidak berwenang untuk aksi ini.'],
+])('a 403 with %j is told as "%s"', (isi, teks) => {
+  const failure = new HttpError('', { method: 'PATCH', path: '/', headers: new Headers() }, { status: 403, ...isi });
+  expect(describeActionError(failure, 'TL_ULP')).toBe(teks);
 });
 
 test('the history tells the first channel and the last rejection or reopening, whatever the author did since', () => {

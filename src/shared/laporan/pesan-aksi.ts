@@ -1,4 +1,5 @@
 import { normalizeError } from '@/shared/api/client';
+import { isRefusedByPage } from '@/shared/api/http';
 import { MutationRejectedError } from '@/shared/mutation-queue/settle';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 
@@ -56,8 +57,8 @@ export function describeActionError(failure: unknown, role?: string | null): str
     return failure.category === 'deleted_record' ? 'Laporan sudah tidak ada di server.' : failure.message;
   }
   const { status, message, isNetworkError } = normalizeError(failure);
+  if (isNetworkError || isRefusedByPage(failure)) return 'Koneksi bermasalah, coba lagi.';
   if (status === 403) return jelaskanPenolakan(message, role);
   if (status === 401) return 'Sesi berakhir. Silakan login ulang.';
-  if (status === 409) return SUDAH_BERUBAH;
-  return isNetworkError ? 'Koneksi bermasalah, coba lagi.' : message;
+  return status === 409 ? SUDAH_BERUBAH : message;
 }
