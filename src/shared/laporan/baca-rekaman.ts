@@ -9,7 +9,7 @@ import { cacheDetail } from '@/shared/offline/offline-cache';
 import { getOfflineData, updateLastAccessed } from '@/shared/offline/service';
 import { listKind } from '@/shared/offline/write-cache';
 
-import { dariPerubahan, denganPerubahanMenunggu, isCreate, masihMenunggu, snapshotDari } from './lapisan';
+import { dariPerubahan, denganPerubahanMenunggu, isCreate, masihMenunggu, perluDilapis, snapshotDari } from './lapisan';
 
 export type Sumber =
   | 'none'
@@ -80,6 +80,8 @@ interface Permintaan<Rekaman> {
   signal: AbortSignal;
   /** The rows of its list are whole records: one of them stands in for a record that was never opened. */
   barisUtuh?: boolean;
+  /** When the server was asked, if `httpFetch` only hands over its answer. */
+  ditanya?: number;
 }
 
 /** Reads go on without what can't be read from the phone, but somebody must hear of it. */
@@ -119,10 +121,10 @@ export async function bacaRekaman<Rekaman>(
   permintaan: Permintaan<Rekaman>,
   kabarkan: (hasil: HasilBaca<Rekaman>) => void,
 ): Promise<void> {
-  const { kind, httpFetch, online, signal, barisUtuh } = permintaan;
+  const { kind, httpFetch, online, signal, barisUtuh, ditanya } = permintaan;
   const resourceId = idRekaman(kind, permintaan.resourceId);
   const userId = useAuth.getState().user?.id;
-  const dibaca = Date.now();
+  const dibaca = ditanya ?? Date.now();
   // The outbox is read before the server: a change that is accepted in between is then in at least one of the two.
   const { perubahan, semuaSampai, gagal, salinan } = await bacaYangDiHp({ kind, resourceId, barisUtuh, userId });
   if (signal.aborted) return;
@@ -175,9 +177,12 @@ export async function bacaRekaman<Rekaman>(
   if (typeof id === 'string' && id !== '' && id !== resourceId) {
     // Its changes and copies are kept under its id. Under the code there would be a second copy, without the changes.
     idDariKode.set(`${kind}:${permintaan.resourceId}`, id);
-    return bacaRekaman({ ...permintaan, resourceId: id, httpFetch: () => Promise.resolve(jawaban) }, kabarkan);
+    const terjawab = { resourceId: id, httpFetch: () => Promise.resolve(jawaban), ditanya: dibaca };
+    return bacaRekaman({ ...permintaan, ...terjawab }, kabarkan);
   }
-  const data = semuaSampai ? denganTanda(jawaban) : denganPerubahanMenunggu(jawaban, milikSendiri, dibaca);
+  const diterimaSejakItu = ditanya !== undefined && perubahan.some((satu) => perluDilapis(satu, ditanya));
+  const utuh = semuaSampai && !diterimaSejakItu;
+  const data = utuh ? denganTanda(jawaban) : denganPerubahanMenunggu(jawaban, milikSendiri, dibaca);
   const adaYangDitolak = adaKonflik || gagal.some((satu) => !isCreate(satu));
   kabarkan({ ...BELUM_TERBACA, adaYangMenunggu, adaYangDitolak, data, dibaca, source: 'http' });
   // With the waiting changes in it, as every copy has them: they may be accepted while no screen reads the record again.
