@@ -92,6 +92,14 @@ test('a key store that fails once is asked again', async () => {
   expect(await units(replica())).toHaveLength(1);
 });
 
+test('a key store that is out of reach for a moment while the app starts costs nobody the replica', async () => {
+  await fillReplica();
+  const { replica, preloadPowerSyncKey } = start();
+  jest.spyOn(secrets, 'get').mockImplementationOnce(terkunci).mockImplementationOnce(terkunci);
+  await preloadPowerSyncKey();
+  expect(await units(replica())).toHaveLength(1);
+});
+
 test('without a key the replica opens unencrypted, and the log says so', async () => {
   const { replica, secureStorage, logged } = start();
   const write = jest.spyOn(secureStorage, 'setSync').mockImplementation(terkunci);

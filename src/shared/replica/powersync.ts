@@ -3,6 +3,7 @@ import { openReplica, replicaFiles } from '@/platform/replica';
 import type { Replica } from '@/platform/replica/types';
 import { secureStorage } from '@/platform/secure-store';
 import { failureText, log } from '@/shared/monitoring/log';
+import { secureStore } from '@/shared/secure/storage';
 
 import { DorirurConnector, SYNC_OPTIONS } from './powersync-konektor';
 import { BERKAS_REPLIKA, catatDibuang, DB_KEY_STORAGE, hapusDbPlaintextLama, siapkanKunci } from './powersync-kunci';
@@ -12,7 +13,8 @@ let replica: Replica | null = null;
 
 /** Called once by a start with screens, so that the first of them doesn't wait for the key. Never fails. */
 export async function preloadPowerSyncKey(): Promise<void> {
-  await secureStorage.open().catch(() => {});
+  // Waits for a key store that is out of reach for a moment: under a new key, all of the replica would have to be fetched again.
+  await secureStore.get(DB_KEY_STORAGE);
   siapkanKunci();
   void hapusDbPlaintextLama();
 }
