@@ -64,9 +64,12 @@ describe('the native project', () => {
     expect([...asked].sort()).toEqual(PERMISSIONS);
   });
 
-  test('keeps its data out of backups, and sends nothing unencrypted', () => {
+  test('keeps its data out of backups and out of the copy for a new phone, and sends nothing unencrypted', () => {
     const manifest = read('app/src/main/AndroidManifest.xml');
     expect(manifest).toContain('android:allowBackup="false"');
+    const rules = /android:dataExtractionRules="@(\S+)"/.exec(manifest)?.[1];
+    const transfer = /<device-transfer>(.*)<\/device-transfer>/s.exec(read(`app/src/main/res/${rules}.xml`))![1]!;
+    expect(transfer.match(/(?<=<exclude domain=")\w+/g)).toEqual(['root', 'file', 'database', 'sharedpref', 'external']);
     expect(manifest).not.toContain('usesCleartextTraffic="true"');
   });
 
