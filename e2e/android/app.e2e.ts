@@ -1,5 +1,8 @@
 import type { Files } from '../../src/platform/files/types';
 import type { createHttpClient } from '../../src/shared/api/http';
+import type * as Auth from '../../src/shared/auth/store';
+import type * as DraftList from '../../src/shared/form/draft-list';
+import { until } from '../../src/testing/until';
 import { SERVER } from './native/network';
 import { moduleFiles } from './support/bundle';
 import { openAssets, startReport, untilHome } from './support/home';
@@ -57,6 +60,23 @@ journey('a KMS report goes from its form to the server', async ({ server, open }
   await app.until('the report and its submission', () => server.ledger.applied.length === 2);
   expect(server.ledger.applied.map(({ type }) => type)).toEqual(['kms_row.create', 'kms_row.workflow_transition']);
   expect(server.state.laporan['kms-row'].get(server.ledger.applied[0]!.resourceId)).toMatchObject({ rencanaKms: 1.5 });
+});
+
+journey('a half-filled form and the queue outlast a window that Android has renewed', async (phone) => {
+  const { server, device, open } = phone;
+  const officer = accountNamed(server, 'eko');
+  const app = open();
+  await enterApp(app, officer);
+  await startReport(app, 'KMS ROW');
+  await app.type('Rencana', '1,5');
+  await app.renewWindow();
+  await untilHome(app, officer);
+  const { countGlobalDrafts } = app.load<typeof DraftList>('src/shared/form/draft-list.ts');
+  const { user } = app.load<typeof Auth>('src/shared/auth/store.ts').useAuth.getState();
+  await until(async () => (await countGlobalDrafts(user!.id)) === 1);
+
+  await saveRowWithPhotos(app, device);
+  await app.until('the report with its photos', () => server.ledger.photos.length === 3);
 });
 
 journey('with the screen off, reports and photos go on to the server, and the phone says so', async (phone) => {

@@ -69,7 +69,13 @@ describe('the native project', () => {
     expect(manifest).toContain('android:allowBackup="false"');
     const rules = /android:dataExtractionRules="@(\S+)"/.exec(manifest)?.[1];
     const transfer = /<device-transfer>(.*)<\/device-transfer>/s.exec(read(`app/src/main/res/${rules}.xml`))![1]!;
-    expect(transfer.match(/(?<=<exclude domain=")\w+/g)).toEqual(['root', 'file', 'database', 'sharedpref', 'external']);
+    expect(transfer.match(/(?<=<exclude domain=")\w+/g)).toEqual([
+      'root',
+      'file',
+      'database',
+      'sharedpref',
+      'external',
+    ]);
     expect(manifest).not.toContain('usesCleartextTraffic="true"');
   });
 

@@ -6,6 +6,7 @@ import * as SplashScreen from 'expo-splash-screen';
 import { useEffect } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
+import { AppWindowContext, useNewAppWindow } from '@/platform/app-window';
 import { GestureRoot } from '@/platform/gesture-root';
 import { useAuth } from '@/shared/auth/store';
 import { initSentry } from '@/shared/monitoring/sentry';
@@ -32,21 +33,26 @@ export function RootLayout() {
   const themeLoaded = useTemaDimuat();
   const [fontsLoaded, fontFailure] = useFonts(HURUF_APLIKASI);
 
+  const appWindow = useNewAppWindow();
   const page = useSinglePage();
-  useEffect(() => (page === 'alone' ? startServices() : undefined), [page]);
+  useEffect(() => (page === 'alone' && appWindow ? startServices() : undefined), [page, appWindow]);
   useEffect(() => {
     if (isReady) SplashScreen.hideAsync().catch(() => {});
   }, [isReady]);
 
   if (page === 'elsewhere') return <LayarTabLain />;
-  if (!isReady || !themeLoaded || !(fontsLoaded || fontFailure)) {
+  if (!appWindow || !isReady || !themeLoaded || !(fontsLoaded || fontFailure)) {
     return (
       <SafeAreaProvider>
         <AppLoadingScreen />
       </SafeAreaProvider>
     );
   }
-  return <Screens />;
+  return (
+    <AppWindowContext value={appWindow}>
+      <Screens />
+    </AppWindowContext>
+  );
 }
 
 function Screens() {

@@ -32,6 +32,7 @@ export function startApp(device: Device, { log, problems }: Transcript) {
   const callable = new Map<string, () => Record<string, Callback>>();
   let state: 'active' | 'background' = 'background';
   let task: { result?: unknown } | null = null;
+  let window = 11;
 
   const releaseTimers = installTimers(engine, () => state === 'background' && task === null);
   const views = new Views(engine);
@@ -73,6 +74,11 @@ export function startApp(device: Device, { log, problems }: Transcript) {
     releaseTimers();
   }
 
+  function openWindow(): void {
+    const registry = engine.global.RN$AppRegistry as { runApplication: Callback };
+    engine.callLater(registry.runApplication, 'main', { rootTag: window, initialProps: {}, fabric: true });
+  }
+
   /** The exports of one of the bundle's files, for what a journey can't reach through a screen. */
   function load<Exports>(file: string): Exports {
     if (!moduleFiles.includes(file)) throw new Error(`The bundle holds no ${file}.`);
@@ -90,8 +96,18 @@ export function startApp(device: Device, { log, problems }: Transcript) {
 
     open(): void {
       setState('active');
-      const registry = engine.global.RN$AppRegistry as { runApplication: Callback };
-      engine.callLater(registry.runApplication, 'main', { rootTag: 11, initialProps: {}, fabric: true });
+      openWindow();
+    },
+
+    /** Android makes the window anew, as after a change of its font size. The old one goes only when the new one is there. */
+    async renewWindow(): Promise<void> {
+      setState('background');
+      const old = window;
+      window += 10;
+      openWindow();
+      await sleep(300);
+      engine.callLater(engine.global.RN$stopSurface as Callback, old);
+      setState('active');
     },
 
     setSignal(hasSignal: boolean): void {

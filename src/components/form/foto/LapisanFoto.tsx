@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 
 import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
+import { useAppWindow } from '@/platform/app-window';
 import type { Form } from '@/shared/form/form';
 import { allPhotos, isNewPhoto, mapPhotos, type NewPhoto, type WithPhotos } from '@/shared/form/photos';
 import { useValue } from '@/shared/form/use-form';
@@ -105,11 +106,13 @@ function salinKeAlbum(isian: WithPhotos): void {
 
 /**
  * Copies camera photos to the phone's album, if the user wants that. Deletes a photo's file when it leaves the form, and
- * the rest with the form: drafts and the queue have their own copies. `LapisanFoto` does it too; a form whose photos get no
+ * the rest with the form: drafts and the queue have their own copies. A form that Android has taken away leaves its files to the
+ * draft that was made of it. `LapisanFoto` does it too; a form whose photos get no
  * stamp calls it alone.
  */
 export function useBerkasFoto<Isian extends WithPhotos>(form: Form<Isian>, distempel = TANPA_STEMPEL) {
   const terbuka = useRef(false);
+  const appWindow = useAppWindow();
   useEffect(() => {
     terbuka.current = true;
     const berhenti = form.subscribe(({ values }, sebelum) => {
@@ -121,8 +124,9 @@ export function useBerkasFoto<Isian extends WithPhotos>(form: Form<Isian>, diste
     return () => {
       terbuka.current = false;
       berhenti();
-      if (form.getState().status !== 'saving') void buangSementara(...berkasMilikForm(form.read(), distempel));
+      if (form.getState().status === 'saving' || !appWindow.isOpen) return;
+      void buangSementara(...berkasMilikForm(form.read(), distempel));
     };
-  }, [form, distempel]);
+  }, [form, distempel, appWindow]);
   return terbuka;
 }
