@@ -1,5 +1,6 @@
-import { useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { use, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { Keyboard, type TextInput, type ViewStyle } from 'react-native';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
 import type { KeepFocus, UseAutoFocus, UseKeyboardHeight } from './types';
 
@@ -8,6 +9,7 @@ const LOOK_AGAIN_MS = [500, 1200];
 
 export const useKeyboardHeight: UseKeyboardHeight = () => {
   const [height, setHeight] = useState(0);
+  const navigationBar = use(SafeAreaInsetsContext)?.bottom ?? 0;
   useEffect(() => {
     const listeners = [
       Keyboard.addListener('keyboardDidShow', ({ endCoordinates }) => setHeight(endCoordinates.height)),
@@ -15,7 +17,8 @@ export const useKeyboardHeight: UseKeyboardHeight = () => {
     ];
     return () => listeners.forEach((listener) => listener.remove());
   }, []);
-  return height;
+  // React Native measures from the system's navigation bar up, but the screens reach below that.
+  return height && height + navigationBar;
 };
 
 /**

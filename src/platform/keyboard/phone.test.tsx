@@ -1,8 +1,9 @@
-import { render, screen } from '@testing-library/react-native';
-import { createRef } from 'react';
-import { Keyboard, TextInput } from 'react-native';
+import { act, render, renderHook, screen } from '@testing-library/react-native';
+import { createRef, type ReactNode } from 'react';
+import { DeviceEventEmitter, Keyboard, TextInput } from 'react-native';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
-import { useAutoFocus } from './index';
+import { useAutoFocus, useKeyboardHeight } from './index';
 
 const outside = createRef<TextInput>();
 const Field = () => <TextInput testID="field" {...useAutoFocus(true, outside)} />;
@@ -20,4 +21,20 @@ test('an input of a modal, which has the focus but no keyboard, gets the focus a
   expect(focus).not.toHaveBeenCalled();
   jest.advanceTimersByTime(1000);
   expect(focus).toHaveBeenCalledTimes(1);
+});
+
+test('the keyboard covers the navigation bar too, behind which the screens reach', () => {
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <SafeAreaInsetsContext value={{ top: 24, right: 0, bottom: 48, left: 0 }}>{children}</SafeAreaInsetsContext>
+  );
+  const { result } = renderHook(useKeyboardHeight, { wrapper });
+  const heights = [result.current];
+  for (const [event, height] of [
+    ['keyboardDidShow', 250],
+    ['keyboardDidHide', 0],
+  ] as const) {
+    act(() => void DeviceEventEmitter.emit(event, { endCoordinates: { height } }));
+    heights.push(result.current);
+  }
+  expect(heights).toEqual([0, 298, 0]);
 });
