@@ -36,10 +36,13 @@ function findJavaHome() {
   return home;
 }
 
+const OTHER_ADDRESSES = ['CDN', 'OSM', 'ESRI', 'WEB'].map((server) => `EXPO_PUBLIC_${server}_URL`);
+
 /** What stands in the way of a release. A package with the wrong key can only be replaced by deleting the app's data. */
 function releaseFaults() {
   const missing = ['DORIRUR_KEYSTORE', 'DORIRUR_KEYSTORE_PASSWORD', 'DORIRUR_KEY_ALIAS'].filter((name) => !env[name]);
-  const addresses = ['EXPO_PUBLIC_API_URL', ...(env.EXPO_PUBLIC_CDN_URL ? ['EXPO_PUBLIC_CDN_URL'] : [])];
+  // A phone refuses all others without a word: its map would stay empty.
+  const addresses = ['EXPO_PUBLIC_API_URL', ...OTHER_ADDRESSES.filter((name) => env[name])];
   const isHttps = (address = '') => address.startsWith('https://') && URL.canParse(address);
   const isInProject = path.resolve(env.DORIRUR_KEYSTORE ?? '').startsWith(path.join(ROOT, 'android', path.sep));
   return [

@@ -106,6 +106,7 @@ test.each([
   [{ EXPO_PUBLIC_API_URL: '' }, 'EXPO_PUBLIC_API_URL harus'],
   [{ EXPO_PUBLIC_API_URL: 'http://lapangan.test' }, 'EXPO_PUBLIC_API_URL harus'],
   [{ EXPO_PUBLIC_CDN_URL: 'http://foto.test' }, 'EXPO_PUBLIC_CDN_URL harus'],
+  [{ EXPO_PUBLIC_OSM_URL: 'http://peta.test' }, 'EXPO_PUBLIC_OSM_URL harus'],
 ])('a release with %j is refused', (fault, message) => {
   const { status, stderr } = node(ROOT, ['scripts/android.mjs', '--release'], {
     DORIRUR_KEYSTORE: 'package.json',
