@@ -2,7 +2,7 @@ import * as v from 'valibot';
 
 import { json, Reply } from './reply';
 
-/** How the next answers go wrong. With "after" and "no-content" the request is carried out all the same. */
+/** How the next answers go wrong. With "after" and "no-content", the request has been carried out by then. */
 export const failureSchema = v.object({
   /** This path and everything below it. */
   path: v.string(),
@@ -10,7 +10,7 @@ export const failureSchema = v.object({
   /** For how many requests; one when left out. */
   times: v.optional(v.number(), 1),
   how: v.union([
-    v.picklist(['no-answer', 'drop-before', 'drop-after', 'no-content', 'html']),
+    v.picklist(['no-answer', 'drop-before', 'drop-after', 'error-after', 'no-content', 'html']),
     v.strictObject({ lateMs: v.number() }),
     v.strictObject({ status: v.number(), body: v.optional(v.unknown()) }),
   ]),
@@ -49,6 +49,12 @@ export function createFailures(): Failures {
       return rule?.how;
     },
   };
+}
+
+/** What a request that was carried out is answered with, instead of its result. */
+export function answerAfter(failure: Failure | undefined): Reply | undefined {
+  if (failure === 'no-content') return new Reply(204, {}, '');
+  return failure === 'error-after' ? json(500, { error: 'Kesalahan di server' }) : undefined;
 }
 
 /** What is sent instead of the real answer, if anything. */

@@ -4,9 +4,9 @@ import { setImmediate, setTimeout } from 'node:timers/promises';
 
 import { answer, CROSS_ORIGIN_HEADERS, sender } from './api';
 import { type Context } from './context';
-import { type Failures, replacement } from './failures';
+import { answerAfter, type Failures, replacement } from './failures';
 import { type Incoming, readIncoming } from './incoming';
-import { json, type Lines, Refusal, Reply } from './reply';
+import { json, type Lines, Refusal, type Reply } from './reply';
 import { type Route } from './router';
 import { type WebApp } from './web-app';
 
@@ -70,7 +70,7 @@ async function serveApi({ context, routes, failures }: Parts, incoming: Incoming
   if (failure === 'drop-after') return breakOff(response, reply);
   if (typeof failure === 'object' && 'lateMs' in failure) await setTimeout(failure.lateMs, undefined, { ref: false });
 
-  const sent = failure === 'no-content' ? new Reply(204, {}, '') : reply;
+  const sent = answerAfter(failure) ?? reply;
   entry.status = sent.status;
   await send(response, sent);
 }

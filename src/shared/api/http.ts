@@ -96,10 +96,10 @@ export function serversStatus(failure: unknown): number | undefined {
   return failure instanceof HttpError && isPlainObject(failure.body) ? failure.status : undefined;
 }
 
-/** Whether the server itself answered with one of these statuses. */
+/** Whether the server itself answered with one of these statuses. For what is gone (410), 404 stands too. */
 export function isServersVerdict(failure: unknown, ...statuses: readonly number[]): boolean {
   const status = serversStatus(failure);
-  return status !== undefined && statuses.includes(status);
+  return status !== undefined && statuses.includes(status === 410 ? 404 : status);
 }
 
 /**

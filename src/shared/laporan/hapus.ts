@@ -1,4 +1,4 @@
-import { apiClient } from '@/shared/api/client';
+import { apiClient, hasilTakPasti } from '@/shared/api/client';
 import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { getDb } from '@/shared/db/sqlite';
 import { takeFotosOfLaporan } from '@/shared/foto-queue/queue/buang';
@@ -90,8 +90,9 @@ async function hapusDiServer(sasaran: Sasaran): Promise<boolean> {
     return true;
   } catch (failure) {
     if (isServersVerdict(failure, 404)) return false;
-    // Without an answer the server may have deleted it, so the note stays.
-    if (!(failure instanceof OnlineRequiredError)) await lupakanCatatan(sasaran).catch(() => {});
+    // Without a clear answer the server may have deleted it, so the note stays.
+    const takPasti = failure instanceof OnlineRequiredError || hasilTakPasti(failure);
+    if (!takPasti) await lupakanCatatan(sasaran).catch(() => {});
     throw failure;
   }
 }
