@@ -105,8 +105,10 @@ async function failInTheMiddle(address: string, init: RequestInit, ask: typeof f
 async function deliverBadly(address: string, init: RequestInit, ask: typeof fetch): Promise<Response> {
   const isBatch = address.endsWith('/batch');
   if (chance(0.05)) throw new TypeError('Network request failed');
-  if (chance(0.08)) return reply(random.pick([400, 401, 500, 503]));
-  if (chance(0.03)) return new Response('<h1>Masuk ke Wi-Fi</h1>');
+  if (chance(0.08)) return reply(random.pick([400, 401, 403, 404, 409, 410, 413, 423, 429, 500, 503]));
+  // Somebody on the way answers: a public Wi-Fi, a proxy, a gateway whose server is away.
+  if (chance(0.05)) return new Response('<h1>Masuk ke Wi-Fi</h1>', { status: random.pick([200, 403, 404, 502]) });
+  if (chance(0.03)) return new Response(null, { status: random.pick([200, 204]) });
   if (chance(0.03)) return reply(200, isBatch ? { results: [null] } : { error: 'Penyimpanan penuh' });
   if (chance(0.12)) return isBatch ? failInTheMiddle(address, init, ask) : reply(422, { error: 'Foto rusak' });
   const response = await ask(address, init);
