@@ -29,7 +29,7 @@ export const rencanaApi = {
   async ubah(id: string, isi: IsiRencana, pilihan?: WriteOptions): Promise<void> {
     await apiClient.patch(pathRencana(id), isi, pilihan);
   },
-  async hapus(id: string): Promise<void> {
-    await apiClient.delete(pathRencana(id));
+  async hapus(id: string, pilihan?: WriteOptions): Promise<void> {
+    await apiClient.delete(pathRencana(id), undefined, pilihan);
   },
 };

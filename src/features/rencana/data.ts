@@ -8,7 +8,7 @@ import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
 import { rencanaApi, type TanyaJendela } from './api';
 import type { IsiRencana } from './isian';
-import { simpanRencana, type FormulirRencana } from './kirim';
+import { hapusRencana, simpanRencana, type FormulirRencana } from './kirim';
 import { QK_RENCANA } from './kunci';
 import type { RencanaKerja } from './rekaman';
 
@@ -48,9 +48,9 @@ export function useTulisRencana() {
     return true;
   });
 
-  const hapus = useSatuPerSatu(async ({ id }: RencanaKerja): Promise<boolean> => {
+  const hapus = useSatuPerSatu(async (rencana: RencanaKerja): Promise<boolean> => {
     try {
-      await rencanaApi.hapus(id);
+      await hapusRencana(rencana);
     } catch (failure) {
       // Somebody else has deleted the plan, or an earlier try did so without an answer.
       if (!isServersVerdict(failure, 404)) {

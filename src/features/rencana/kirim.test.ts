@@ -2,7 +2,7 @@ import { withStandIn } from '@/testing/stand-in';
 
 import { rencanaApi } from './api';
 import { formKosong, isianDari, type IsiRencana } from './isian';
-import { simpanRencana, type FormulirRencana } from './kirim';
+import { hapusRencana, simpanRencana, type FormulirRencana } from './kirim';
 
 const standIn = withStandIn();
 const HARI = '2026-03-05';
@@ -92,7 +92,7 @@ test.each(['drop-after', 'drop-before', KOSONG] as const)(
   },
 );
 
-test('a plan that the server has stored without a word counts as saved', async () => {
+test('a plan that the server has stored or deleted without a word counts as such', async () => {
   standIn.signIn('eko');
   standIn.server.fail({ path: '/api/rencana-kerja', method: 'POST', how: 'no-content' });
   expect(await simpanRencana({ id: null, awal: formKosong(HARI) }, RENCANA)).toBeNull();
@@ -100,6 +100,15 @@ test('a plan that the server has stored without a word counts as saved', async (
   standIn.server.fail({ path: `/api/rencana-kerja/${id}`, method: 'PATCH', how: 'no-content' });
   expect(await simpanRencana({ id, awal: RENCANA }, { ...RENCANA, tim: 'HAR 2' })).toBeNull();
   expect(semuaDiServer()).toMatchObject([{ ...RENCANA, tim: 'HAR 2' }]);
+
+  const [tersimpan] = (await rencanaApi.jendela({ from: HARI, to: HARI })).rencana;
+  const hapus = (how: 'no-content' | typeof KOSONG) => {
+    standIn.server.fail({ path: `/api/rencana-kerja/${id}`, method: 'DELETE', how });
+    return hapusRencana(tersimpan!);
+  };
+  await expect(hapus(KOSONG)).rejects.toThrow('tidak memberi jawaban');
+  await hapus('no-content');
+  expect(semuaDiServer()).toEqual([]);
 });
 
 test('a new plan whose answer was lost, and which a colleague has changed since, is not made twice', async () => {

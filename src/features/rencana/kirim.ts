@@ -35,8 +35,10 @@ const sekitar = (mulai: string, selesai: string, hari: number) => ({
   to: tambahHari(selesai, hari),
 });
 
+type Hari = Pick<IsiRencana, 'tanggalMulai' | 'tanggalSelesai'>;
+
 /** The plan as the server has it now, in the form's fields. Null when somebody has deleted it, or moved it by years. */
-async function bacaKini(id: string, { tanggalMulai, tanggalSelesai }: IsiRencana): Promise<IsiRencana | null> {
+async function bacaKini(id: string, { tanggalMulai, tanggalSelesai }: Hari): Promise<IsiRencana | null> {
   for (const hari of JANGKAUAN_HARI) {
     const { rencana, wilayah } = await rencanaApi.jendela(sekitar(tanggalMulai, tanggalSelesai, hari));
     const kini = rencana.find((satu) => satu.id === id);
@@ -81,7 +83,7 @@ function sama<Medan extends keyof IsiRencana>(
 
 const samaPekerjaan = (satu: RencanaKerja, isi: IsiRencana): boolean => sama(YANG_DIKERJAKAN, satu, isi);
 
-const samaHari = (satu: IsiRencana, lain: IsiRencana): boolean =>
+const samaHari = (satu: Hari, lain: Hari): boolean =>
   satu.tanggalMulai === lain.tanggalMulai && satu.tanggalSelesai === lain.tanggalSelesai;
 
 /**
@@ -134,3 +136,6 @@ export async function simpanRencana(
     return { pesan: belumPasti ? BELUM_PASTI : message, formulir: { ...formulir, takTerjawab } };
   }
 }
+
+export const hapusRencana = ({ id, ...rencana }: RencanaKerja): Promise<void> =>
+  rencanaApi.hapus(id, { isDone: async () => (await bacaKini(id, rencana)) === null });

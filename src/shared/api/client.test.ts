@@ -1,3 +1,5 @@
+import { safeParse, string, ValiError } from 'valibot';
+
 import { env } from '@/config/env';
 import { setLogSink } from '@/shared/monitoring/log';
 import { getDeviceId } from '@/shared/secure/device';
@@ -121,6 +123,7 @@ describe('normalizeError', () => {
   test.each([
     [new HttpError('Terlalu lama', request), 'Terlalu lama', true],
     [new Error('penuh'), 'penuh', false],
+    [new ValiError(safeParse(string(), null).issues!), 'Server tidak memberi jawaban yang dikenali.', false],
     ['teks', 'Unknown error', false],
     [undefined, 'Unknown error', false],
   ])('gives %p no status', (failure, message, isNetworkError) => {

@@ -1,4 +1,5 @@
 import { v7 as uuidv7 } from 'uuid';
+import { ValiError } from 'valibot';
 
 import { env } from '@/config/env';
 import { log } from '@/shared/monitoring/log';
@@ -6,7 +7,7 @@ import type { ServerError } from '@/shared/schemas/galat-server';
 import { getDeviceMeta } from '@/shared/secure/device';
 import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
 
-import { createHttpClient, HttpError, isServersVerdict } from './http';
+import { createHttpClient, HttpError, isServersVerdict, UNKNOWN_ANSWER } from './http';
 import { isTrustedApiUrl } from './trusted-host';
 
 const readToken = () => secureStore.get(SECURE_KEYS.authToken);
@@ -73,11 +74,16 @@ export interface NormalizedError {
   isServerError: boolean;
 }
 
+function ownMessage(failure: unknown): string {
+  // What a schema finds wrong with an answer is written for developers.
+  if (failure instanceof ValiError) return UNKNOWN_ANSWER;
+  return failure instanceof Error ? failure.message : 'Unknown error';
+}
+
 /** Turns any failure into a message and flags that screens can use. */
 export function normalizeError(failure: unknown): NormalizedError {
   if (!(failure instanceof HttpError)) {
-    const message = failure instanceof Error ? failure.message : 'Unknown error';
-    return { message, isNetworkError: false, isServerError: false };
+    return { message: ownMessage(failure), isNetworkError: false, isServerError: false };
   }
   const { status } = failure;
   const body = (failure.body ?? {}) as { [member in keyof ServerError]?: unknown };
