@@ -7,6 +7,7 @@ import type * as Secrets from '@/platform/secure-store/index.node';
 import { testPhone, wipeTestPhone } from '@/platform/test-phone';
 import type * as Log from '@/shared/monitoring/log';
 import { TestServer } from '@/testing/http-server';
+import { until } from '@/testing/until';
 
 import type * as PowerSync from './powersync';
 import type * as Konektor from './powersync-konektor';
@@ -131,8 +132,7 @@ test('the unencrypted file of earlier versions is deleted once, and tried again 
   const first = start();
   first.secureStoreFaults.add(/^set dorirur.ps.legacyPlaintextPurged/);
   await first.preloadPowerSyncKey();
-  await settled();
-  expect(first.logged('gagal menghapus berkas plaintext lama')).toHaveLength(1);
+  await until(() => first.logged('gagal menghapus berkas plaintext lama').length === 1);
 
   const second = start();
   await second.preloadPowerSyncKey();

@@ -10,11 +10,12 @@ test('what is missing or unreadable reads as nothing', async () => {
   expect(await Promise.all(keys.map((key) => secureStore.getJSON(key)))).toEqual([{ a: [1] }, null, null, null]);
 });
 
-test('a key store that fails for a moment, as while the app starts, is read again', async () => {
-  await secureStore.setJSON('uji.peta', { folder: 'peta' });
+test('a key store that fails for a moment, as while the app starts, is asked again', async () => {
   const locked = () => {
     throw new Error('terkunci');
   };
+  jest.spyOn(secrets, 'set').mockImplementationOnce(locked);
+  await secureStore.setJSON('uji.peta', { folder: 'peta' });
   jest.spyOn(secrets, 'get').mockImplementationOnce(locked).mockImplementationOnce(locked);
   expect(await secureStore.getJSON('uji.peta')).toEqual({ folder: 'peta' });
 });

@@ -14,7 +14,18 @@ export const SECURE_KEYS = {
 } as const;
 
 /** The phone's key store may be out of reach for a moment, above all while the app starts. */
-const READ_AGAIN_MS = [200, 1000];
+const TRY_AGAIN_MS = [200, 1000];
+
+async function patiently<Result>(work: () => Promise<Result>): Promise<Result> {
+  for (const wait of TRY_AGAIN_MS) {
+    try {
+      return await work();
+    } catch {
+      await tunggu(wait);
+    }
+  }
+  return work();
+}
 
 /**
  * An entry that is empty, or can't be read after some tries, counts as missing, and the next write replaces it: whoever would
@@ -27,18 +38,11 @@ export const secureStore = {
 
   /** Reads what must never be taken for missing, and rejects when it can't. */
   async getSurely(key: string): Promise<string | null> {
-    for (const wait of READ_AGAIN_MS) {
-      try {
-        return (await secureStorage.get(key)) || null;
-      } catch {
-        await tunggu(wait);
-      }
-    }
-    return (await secureStorage.get(key)) || null;
+    return (await patiently(() => secureStorage.get(key))) || null;
   },
 
   async set(key: string, text: string): Promise<void> {
-    await secureStorage.set(key, text);
+    await patiently(() => secureStorage.set(key, text));
   },
 
   /** An entry that the store refuses to delete is overwritten, or the next start would find a session that has ended. */

@@ -76,9 +76,11 @@ test.each([
 });
 
 test('a choice that can not be stored is reported, holds for now, and blocks no later one', async () => {
-  const { act, secureStoreFaults, setTema, terlihat } = mulai(null);
+  const { act, advance, secureStoreFaults, setTema, terlihat } = mulai(null);
   secureStoreFaults.add(/^set/);
-  await act(() => expect(setTema('terang')).rejects.toThrow());
+  const dilaporkan = expect(setTema('terang')).rejects.toThrow();
+  await advance(2000);
+  await dilaporkan;
   expect(terlihat.kanvas).toBe(TERANG);
   secureStoreFaults.clear();
   await act(() => setTema('sistem'));
