@@ -1,5 +1,6 @@
 import type { CameraMove, LngLat, MapHandle } from '@/platform/map/types';
 import { keZoomMl } from '@/shared/map/gaya';
+import { tunggu } from '@/shared/util/tunggu';
 
 export const ZOOM_MAKS = keZoomMl(19);
 
@@ -104,7 +105,7 @@ export function buatKamera(awal: { lat: number; lng: number; zoom: number }) {
     /** Resolves when the last move that was asked for has come to its end. */
     async tiba(): Promise<void> {
       for (let sisa = tibaPada - performance.now(); sisa > 0; sisa = tibaPada - performance.now()) {
-        await new Promise((resolve) => setTimeout(resolve, sisa));
+        await tunggu(sisa);
       }
     },
     zoomMl: () => zoomMl,

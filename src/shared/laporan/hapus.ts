@@ -16,6 +16,7 @@ import type { Sasaran } from '@/shared/schemas/modul';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
 import { buangTandaTerima } from '@/shared/sync/tanda-terima';
 import { isPlainObject } from '@/shared/util/json';
+import { tunggu } from '@/shared/util/tunggu';
 
 import { dahulukanAntrean } from './aksi';
 import { catatPenghapusan, lupakanCatatan, penghapusanTertunda } from './hapus-tertunda';
@@ -34,7 +35,7 @@ async function createYangBelumDiterima({ modul, laporanId }: Sasaran): Promise<M
     if (!create || create.status === 'sync_scheduled') return null;
     if (create.status !== 'in_flight') return create;
     if (performance.now() > batas) throw new OnlineRequiredError(BUTUH_KONEKSI);
-    await new Promise((lanjut) => setTimeout(lanjut, JEDA_BACA_MS));
+    await tunggu(JEDA_BACA_MS);
   }
 }
 

@@ -2,6 +2,7 @@ import { placeholders, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { isOnline } from '@/shared/network/net';
+import { tunggu } from '@/shared/util/tunggu';
 
 import { ON_ITS_WAY, UNSETTLED, type MutationQueueRow, type MutationStatus } from './row';
 
@@ -90,6 +91,6 @@ export async function awaitMutationSettled(
       log.info('mutation belum settle dalam batas tunggu — lanjut di antrean', { queueId, timeoutMs });
       return hasil('queued', status);
     }
-    await new Promise((resolve) => setTimeout(resolve, JEDA_BACA_MS));
+    await tunggu(JEDA_BACA_MS);
   }
 }

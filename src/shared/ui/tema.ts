@@ -5,6 +5,7 @@ import { appearance } from '@/platform/appearance';
 import type { ColorScheme } from '@/platform/appearance/types';
 import { createQueue } from '@/platform/queue';
 import { secureStore } from '@/shared/secure/storage';
+import { tunggu } from '@/shared/util/tunggu';
 
 import { paletUntuk, type Palet, type Skema } from './palet';
 
@@ -51,8 +52,6 @@ function terapkanKeOs(pilihan: PilihanTema): void {
     // The palette follows the choice all the same.
   }
 }
-
-const tunggu = (ms: number) => new Promise<void>((selesai) => setTimeout(selesai, ms));
 
 async function tungguSkemaHp(): Promise<void> {
   let lepas = () => {};

@@ -1,6 +1,7 @@
 import { IN_JSON_LIST } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
+import { tunggu } from '@/shared/util/tunggu';
 
 import type { FotoGroup, LaporanType } from '../jenis';
 import type { FotoUploadQueueRow } from './baris';
@@ -51,7 +52,7 @@ export async function setelahKiriman<Row extends Pick<FotoUploadQueueRow, 'statu
 ): Promise<Row[]> {
   let rows = await baca();
   for (let ms = 0; ms < TUNGGU_KIRIMAN_MS && rows.some(({ status }) => status === 'in_progress'); ms += JEDA_MS) {
-    await new Promise((lanjut) => setTimeout(lanjut, JEDA_MS));
+    await tunggu(JEDA_MS);
     rows = await baca();
   }
   return rows;
