@@ -78,11 +78,13 @@ export function AppLayout() {
         <LatarSamping />
         <KolomAplikasi testID="aplikasi" style={{ backgroundColor: kanvas, boxShadow: `0 0 0 1px ${garis}` }}>
           <DiBawahKabar kabar="pembaruan">
-            <Stack
-              screenLayout={layarStack}
-              // The screens, or the stacks of their features, have headers of their own.
-              screenOptions={{ ...opsiHeaderStack, headerShown: false, contentStyle: { backgroundColor: kanvas } }}
-            />
+            <DiBawahKabar kabar="sinkron">
+              <Stack
+                screenLayout={layarStack}
+                // The screens, or the stacks of their features, have headers of their own.
+                screenOptions={{ ...opsiHeaderStack, headerShown: false, contentStyle: { backgroundColor: kanvas } }}
+              />
+            </DiBawahKabar>
             <NotificationTaps />
             <Suspense>{canCreateInModule(user.role, 'inspeksi-rutin') && <PemulihSesiInspeksi />}</Suspense>
             <LapisanSinkron />

@@ -6,7 +6,6 @@ import { usePreferensiFokus } from '@/features/fokus/preferensi';
 import { warnaPermukaanFokus } from '@/features/fokus/warna';
 import { useAuth } from '@/shared/auth/store';
 import { muatLayar } from '@/shared/ui/muat-nanti';
-import { DiBawahKabar } from '@/shared/ui/ruang-kabar';
 import { useWarna } from '@/shared/ui/tema';
 
 const LayarFokus = muatLayar(() => import('@/features/fokus/bagian/LayarFokus').then((modul) => modul.LayarFokus));
@@ -41,9 +40,9 @@ export function HomeScreen() {
 
   if (adaFokus && !wajib && !siap) return <View style={kosong} />;
   return (
-    <DiBawahKabar kabar="sinkron">
+    <>
       {nyala ? <LayarFokus /> : <BerandaLengkap />}
       {!nyala && adaFokus && !preferensi.diajak && <AjakanFokus />}
-    </DiBawahKabar>
+    </>
   );
 }

@@ -1,21 +1,27 @@
 import { usePathname } from 'expo-router';
-import { StyleSheet, View, type LayoutChangeEvent } from 'react-native';
+import { useLayoutEffect, useRef, useState } from 'react';
+import { Keyboard, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useRuangKabar } from '@/shared/ui/ruang-kabar';
 import { spacing, TARGET_SENTUH } from '@/shared/ui/token';
 
+import { LAYAR_STATUS, ruangPil } from '../../aturan/ruang-pil';
 import { GlobalStorageBanner } from './GlobalStorageBanner';
 import { GlobalSyncBanner } from './GlobalSyncBanner';
 import { SyncDownloadProgress } from './SyncDownloadProgress';
 import { SyncDownloadWave } from './SyncDownloadWave';
 
-/** These screens say the same at length. */
-const LAYAR_STATUS = ['/sync-status', '/powersync'];
-
-function catatRuang({ nativeEvent }: LayoutChangeEvent): void {
-  const { height } = nativeEvent.layout;
-  useRuangKabar.setState({ sinkron: height > 0 ? spacing.xs + height : 0 });
+/** Tells the screens how much room to leave for the pills. */
+function useRuangPil(layar: string, tinggi: number): void {
+  const sebelumnya = useRef(layar);
+  useLayoutEffect(() => {
+    const baruDibuka = layar !== sebelumnya.current;
+    sebelumnya.current = layar;
+    useRuangKabar.setState(({ sinkron: ruang }) => ({
+      sinkron: ruangPil({ layar, baruDibuka, mengetik: Keyboard.isVisible(), tinggi, ruang }),
+    }));
+  }, [layar, tinggi]);
 }
 
 /**
@@ -24,12 +30,17 @@ function catatRuang({ nativeEvent }: LayoutChangeEvent): void {
  */
 export function LapisanSinkron() {
   const top = useSafeAreaInsets().top + spacing.xs;
-  const diLayarStatus = LAYAR_STATUS.includes(usePathname());
+  const layar = usePathname();
+  const [tinggi, setTinggi] = useState(0);
+  useRuangPil(layar, tinggi > 0 ? spacing.xs + tinggi : 0);
   return (
     <>
       <SyncDownloadWave />
       {/* The pills stay mounted there, so that they remember what the user has closed. */}
-      <View onLayout={catatRuang} style={[gaya.tumpukan, { top }, diLayarStatus && gaya.tersembunyi]}>
+      <View
+        onLayout={({ nativeEvent }) => setTinggi(nativeEvent.layout.height)}
+        style={[gaya.tumpukan, { top }, LAYAR_STATUS.includes(layar) && gaya.tersembunyi]}
+      >
         <GlobalStorageBanner />
         <GlobalSyncBanner />
         <SyncDownloadProgress />
