@@ -7,7 +7,7 @@ import { buatGaya } from '@/shared/ui/gaya';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
+import { spacing, TARGET_SENTUH } from '@/shared/ui/token';
 import { TombolIkon } from '@/shared/ui/Tombol';
 
 export interface BarisSebaran extends KelompokNilai {
@@ -15,7 +15,6 @@ export interface BarisSebaran extends KelompokNilai {
   labelKecil?: string;
 }
 
-const TINGGI_BARIS = 44;
 export const LEBAR_PANAH = 32;
 
 interface BarisProps {
@@ -36,41 +35,45 @@ interface BarisProps {
 export function BarisTabel(props: BarisProps) {
   const { b, sel, lebarKolom, jorok, lebarBatang = 0, terpilih, onPress, panah, anak = false } = props;
   const gaya = gayaBaris(useWarna());
+  const gayaIsi = [gaya.isiBaris, { paddingLeft: jorok }];
+  const isi = (
+    <>
+      <Text
+        warna={terpilih ? 'aksen' : anak ? 'sekunderLembut' : 'teks'}
+        numberOfLines={1}
+        style={[gaya.penuh, gaya.label, terpilih && gaya.tebal]}
+      >
+        {b.label}
+        {b.labelKecil ? <Text style={gaya.labelKecil}>{b.labelKecil}</Text> : null}
+      </Text>
+      {sel.map((teks, index) => {
+        const utama = index === 0 && !anak;
+        return (
+          <Text
+            key={index}
+            warna={utama ? 'teks' : 'sekunderLembut'}
+            numberOfLines={1}
+            adjustsFontSizeToFit
+            style={[gaya.angka, utama && gaya.tebal, { width: lebarKolom[index] }]}
+          >
+            {teks}
+          </Text>
+        );
+      })}
+    </>
+  );
   return (
     <View style={[gaya.baris, anak && gaya.latarAnak, terpilih && gaya.terpilih]}>
       {lebarBatang > 0 && <View style={[gaya.batang, { width: `${Math.min(100, lebarBatang)}%` }]} />}
-      <Sentuh
-        aria-selected={terpilih}
-        aria-expanded={panah?.buka}
-        disabled={!onPress}
-        gayaMati={gaya.utuh}
-        hitSlop={0}
-        onPress={onPress}
-        style={[gaya.isiBaris, { paddingLeft: jorok }]}
-      >
-        <Text
-          warna={terpilih ? 'aksen' : anak ? 'sekunderLembut' : 'teks'}
-          numberOfLines={1}
-          style={[gaya.penuh, gaya.label, terpilih && gaya.tebal]}
-        >
-          {b.label}
-          {b.labelKecil ? <Text style={gaya.labelKecil}>{b.labelKecil}</Text> : null}
-        </Text>
-        {sel.map((teks, index) => {
-          const utama = index === 0 && !anak;
-          return (
-            <Text
-              key={index}
-              warna={utama ? 'teks' : 'sekunderLembut'}
-              numberOfLines={1}
-              adjustsFontSizeToFit
-              style={[gaya.angka, utama && gaya.tebal, { width: lebarKolom[index] }]}
-            >
-              {teks}
-            </Text>
-          );
-        })}
-      </Sentuh>
+      {onPress ? (
+        <Sentuh aria-selected={terpilih} aria-expanded={panah?.buka} hitSlop={0} onPress={onPress} style={gayaIsi}>
+          {isi}
+        </Sentuh>
+      ) : (
+        <View accessible style={gayaIsi}>
+          {isi}
+        </View>
+      )}
       {panah && (
         <TombolIkon
           Icon={panah.buka ? ChevronDown : ChevronRight}
@@ -88,7 +91,6 @@ const gayaBaris = buatGaya((palet) =>
   StyleSheet.create({
     penuh: { flex: 1 },
     label: { fontSize: 12.5, fontWeight: '500' },
-    utuh: { opacity: 1 },
     tebal: { fontWeight: '700' },
     baris: { borderBottomWidth: 1, borderBottomColor: palet.garisHalus },
     latarAnak: { backgroundColor: palet.permukaanMuda },
@@ -105,11 +107,11 @@ const gayaBaris = buatGaya((palet) =>
     isiBaris: {
       flexDirection: 'row',
       alignItems: 'center',
-      minHeight: TINGGI_BARIS,
+      minHeight: TARGET_SENTUH,
       paddingRight: spacing.lg,
     },
     // The arrow lies over the row, since a button can't stand inside another.
-    panah: { position: 'absolute', width: LEBAR_PANAH, height: TINGGI_BARIS },
+    panah: { position: 'absolute', width: LEBAR_PANAH, height: TARGET_SENTUH },
     labelKecil: { fontSize: 10.5 },
     angka: { textAlign: 'right', fontSize: 12, letterSpacing: -0.3, fontVariant: ['tabular-nums'] },
   }),

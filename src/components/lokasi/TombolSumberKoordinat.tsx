@@ -53,7 +53,8 @@ export function TombolSumberKoordinat({
           {judul}
         </Text>
         <Text variant="keterangan" numberOfLines={2}>
-          {keterangan}
+          {/* On a small phone the unit would otherwise stand alone in the second line. */}
+          {keterangan.replace(/ m$/, '\u00A0m')}
         </Text>
       </View>
     </Kartu>

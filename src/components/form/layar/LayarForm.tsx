@@ -196,7 +196,7 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: KakiFormProps<Isia
       {progress && <BarisProses teks={progress} />}
       {alasan && !adaGalat && (
         // The button waits, so this line leads to what is missing.
-        <Sentuh onPress={() => form.setState({ refusal: { message: alasan } })}>
+        <Sentuh onPress={() => form.setState({ refusal: { message: alasan } })} style={gaya.alasan}>
           <BarisAlasan teks={`${awalanAlasan}${alasan}`} />
         </Sentuh>
       )}
@@ -233,6 +233,8 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: KakiFormProps<Isia
 
 const gaya = StyleSheet.create({
   penuh: { flexGrow: 1 },
+  // Drawn as low as its text. The target reaches beyond it.
+  alasan: { minHeight: 24, justifyContent: 'center' },
   baris: { flexDirection: 'row', gap: spacing.md },
   tombol: { flex: 1, paddingHorizontal: spacing.md },
   // An edit's long label gets the room that "Batal" doesn't need.

@@ -67,4 +67,8 @@ export function PencarianGardu(props: PencarianGarduProps) {
   );
 }
 
-const gaya = StyleSheet.create({ tombol: { flexDirection: 'row', gap: spacing.md }, penuh: { flex: 1 } });
+const gaya = StyleSheet.create({
+  tombol: { flexDirection: 'row', gap: spacing.md },
+  // On a small phone a second button beside it leaves no more room than the labels need.
+  penuh: { flexGrow: 1, flexShrink: 1, paddingHorizontal: spacing.md },
+});

@@ -19,6 +19,7 @@ import { useKeadaanLokasi, type PenampungLokasi } from '@/shared/lokasi/penampun
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 import { stripPrefix } from '@/shared/util/kunci-wilayah';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
@@ -218,4 +219,4 @@ function PetaGardu({ lingkup, gardu, lokasi, terbuka, onTutup, onPilih }: PetaGa
   );
 }
 
-const gaya = StyleSheet.create({ penuh: { flex: 1 } });
+const gaya = StyleSheet.create({ penuh: { flexGrow: 1, flexShrink: 1, paddingHorizontal: spacing.md } });

@@ -9,6 +9,7 @@ import { TEPI } from '@/components/daftar/ukuran';
 import { pasangGrid } from '@/shared/dashboard/seksi';
 import { Chip, Lencana } from '@/shared/ui/Chip';
 import { GulirSamping } from '@/shared/ui/GulirSamping';
+import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { formatTanggalLengkap } from '@/shared/util/wita';
@@ -105,6 +106,7 @@ interface AtasProps extends Pick<RincianPoinProps, 'rincian' | 'ulp'> {
 }
 
 function Atas({ rincian, ulp, perItem, jenis, onJenis }: AtasProps) {
+  const { permukaan } = useWarna();
   const { laporan, terpotong, versiTarif } = rincian;
   const jumlah = useMemo(() => ringkasRincian(rincian), [rincian]);
   const orang = useMemo(() => (ulp === null ? [] : penyumbang(laporan)), [ulp, laporan]);
@@ -142,7 +144,11 @@ function Atas({ rincian, ulp, perItem, jenis, onJenis }: AtasProps) {
           <Text variant="rubrik">{`PENYUMBANG · ${orang.length} PETUGAS`}</Text>
           <View style={gaya.orang}>
             {orang.map(({ nama, laporan: banyak, poin }) => (
-              <Lencana key={nama} label={`${nama} · ${teksAngka(banyak)} lap · ${teksAngka(poin)}`} />
+              <Lencana
+                key={nama}
+                label={`${nama} · ${teksAngka(banyak)} lap · ${teksAngka(poin)}`}
+                style={{ backgroundColor: permukaan }}
+              />
             ))}
           </View>
         </View>
