@@ -32,6 +32,12 @@ function bacaRekaman(alamat: string): Promise<unknown> {
   return jawaban;
 }
 
+/** Whether the server shows the photo's record. Also true for a patrol's result, which has no address of its own. */
+export async function isRecordShown({ resource, resource_client_id }: FotoUploadQueueRow): Promise<boolean> {
+  if (resource === 'inspeksi_rutin_hasil') return true;
+  return (await bacaRekaman(detailEndpoint(resource, resource_client_id))) !== null;
+}
+
 /** The photo's list, as the server has it now. */
 async function daftarKini(row: FotoUploadQueueRow): Promise<RecordPhoto[]> {
   const isi = objekAtauKosong(await bacaRekaman(detailEndpoint(row.resource, row.resource_client_id)));

@@ -3,11 +3,13 @@ import { galatAkunNonaktif } from '@/shared/auth/galat-masuk';
 import { log } from '@/shared/monitoring/log';
 import { syncBreadcrumb } from '@/shared/monitoring/sync-breadcrumb';
 import { UNSETTLED } from '@/shared/mutation-queue/row';
+import { HOUR_MS } from '@/shared/util/durasi';
 import { isPlainObject } from '@/shared/util/json';
 
 import { REPORT_UNKNOWN, TAKEN_OUT, type FotoUploadQueueRow } from '../queue/baris';
 import { anakSudahDibuang, removeQueueRow } from '../queue/buang';
 import { jadwalkanTujuanBelumAda, markFailure, noteSent } from '../queue/kirim';
+import { isRecordShown } from '../tempat';
 import {
   jenisTolakanTujuan,
   putuskanTujuanBelumAda,
@@ -100,10 +102,24 @@ export async function sudahDiganti(row: FotoUploadQueueRow): Promise<void> {
 /** The waits grow, so that the photos of a report that never arrives aren't uploaded again every few seconds. */
 const JEDA_BELUM_ADA_MS = [5000, 5000, 5000, 15_000, 30_000, 60_000];
 const JEDA_BELUM_ADA_TERPANJANG_MS = 300_000;
+const KALI_PER_JAM = HOUR_MS / JEDA_BELUM_ADA_TERPANJANG_MS;
 
-async function laporanBelumAda(row: FotoUploadQueueRow): Promise<void> {
-  const { last_error: lama } = row;
-  const percobaan = (lama?.startsWith(REPORT_UNKNOWN) ? parseInt(lama.slice(REPORT_UNKNOWN.length), 10) : 0) + 1;
+/** How often in a row the server didn't know the photo's report. */
+const kaliTakDikenal = ({ last_error: galat }: FotoUploadQueueRow): number =>
+  galat?.startsWith(REPORT_UNKNOWN) ? parseInt(galat.slice(REPORT_UNKNOWN.length), 10) : 0;
+
+/**
+ * Whether a photo is to wait for its report without being sent in full: somebody may have deleted the report, and the photo
+ * would use up the officer's data for days. Once an hour it goes all the same, since a server may take photos of a record that it
+ * doesn't show.
+ */
+export async function masihTakDikenal(row: FotoUploadQueueRow): Promise<boolean> {
+  const kali = kaliTakDikenal(row);
+  return kali >= JEDA_BELUM_ADA_MS.length && kali % KALI_PER_JAM !== 0 && !(await isRecordShown(row));
+}
+
+export async function laporanBelumAda(row: FotoUploadQueueRow): Promise<void> {
+  const percobaan = kaliTakDikenal(row) + 1;
   const jedaMs = JEDA_BELUM_ADA_MS[percobaan - 1] ?? JEDA_BELUM_ADA_TERPANJANG_MS;
   log.debug('foto upload 404, record belum ready — soft retry', { id: row.id, laporanId: row.resource_client_id });
   await jadwalkanTujuanBelumAda(row.id, `${REPORT_UNKNOWN}${percobaan})`, jedaMs);

@@ -161,6 +161,8 @@ test('a success that names an error and no address is a failed try, and the fift
 test('a photo of a missing report is tried less and less often, and goes as soon as the report is there', async () => {
   const id = await antreFoto('a', { laporanId: 'belum-ada' });
   expect(await cobaBerkali(id, 8)).toEqual([5000, 5000, 5000, 15_000, 30_000, 60_000, 300_000, 300_000]);
+  // The last times, the phone has only asked for the report.
+  expect(standIn.asked().slice(5)).toEqual([UNGGAH, '/api/temuan/belum-ada', '/api/temuan/belum-ada']);
   standIn.server.state.berfoto.temuan.set('belum-ada', {
     id: 'belum-ada',
     createdBy: useAuth.getState().user!.id,

@@ -9,7 +9,7 @@ import { CollageDigantiError, FotoDigantiError } from '../tempat';
 import { adaPenandaTujuan, jenisTolakanTujuan } from '../tujuan-hilang';
 import { NotOwnerError, attachRow, uploadRow } from '../unggah';
 import { selamaMengirim } from './berjalan';
-import { handleFailure, handleMissingTarget, sudahDiganti } from './gagal';
+import { handleFailure, handleMissingTarget, laporanBelumAda, masihTakDikenal, sudahDiganti } from './gagal';
 import { noteDelivered } from './hasil';
 import { findBlocker, jedaTungguInduk } from './induk';
 import { isCopyMissing, handleMissingCopy } from './salinan';
@@ -83,6 +83,10 @@ async function unggah(row: FotoUploadQueueRow): Promise<boolean> {
   if (!siap) return false;
   let url: string;
   try {
+    if (await masihTakDikenal(siap)) {
+      await laporanBelumAda(siap);
+      return false;
+    }
     url = await uploadRow(siap);
   } catch (failure) {
     if (failure instanceof NotOwnerError) throw failure;
