@@ -2,6 +2,7 @@ import type { QueryKey } from '@tanstack/react-query';
 
 import { QK_BUKU_PENYULANG } from '@/features/buku-penyulang/kunci';
 import { QK_REKAP_FOKUS } from '@/features/fokus/data/kunci';
+import { QK_GALERI } from '@/features/galeri-foto/kunci';
 import { QK_GANGGUAN } from '@/features/gangguan/kunci';
 import { QK_GARDU } from '@/features/gardu/kunci';
 import { QK_INSPEKSI_GARDU } from '@/features/inspeksi-gardu/kunci';
@@ -33,6 +34,7 @@ const QUERIES: QueryKey[] = [
   [...QK_REKAP_FOKUS, 'u1'],
   [QK_RINGKASAN, 'u1'],
   [QK_BUKU_PENYULANG, 'u1'],
+  [QK_GALERI, 'u1'],
   [...QK_POIN.papan, 'eksekusi_row'],
   [...QK_POIN.laporan, 'eksekusi_row'],
   QK_NOTIFIKASI.tindakan('u1'),
@@ -54,7 +56,7 @@ function outdatedAfter(happen: () => void, ms = 700): string[] {
 }
 
 const TASKS = [
-  ...['work-order', 'fokus', 'ringkasan-hp', 'buku-penyulang-hp', 'poin-peringkat', 'poin-laporan'],
+  ...['work-order', 'fokus', 'ringkasan-hp', 'buku-penyulang-hp', 'galeri', 'poin-peringkat', 'poin-laporan'],
   ...['notifikasi', 'gardu', 'aset-gardu'],
 ];
 
@@ -72,8 +74,8 @@ test.each<[string, RecordChange['where'], string[]]>([
 });
 
 test.each<[LaporanType, string[]]>([
-  ['laporan_eksekusi_row', ['eksekusi-row', 'fokus', 'buku-penyulang-hp']],
-  ['inspeksi_rutin_hasil', ['inspeksi-rutin', 'temuan', 'fokus', 'buku-penyulang-hp']],
+  ['laporan_eksekusi_row', ['eksekusi-row', 'fokus', 'buku-penyulang-hp', 'galeri']],
+  ['inspeksi_rutin_hasil', ['inspeksi-rutin', 'temuan', 'fokus', 'buku-penyulang-hp', 'galeri']],
 ])('a photo of %s outdates %j', (laporanType, expected) => {
   const photo = { laporanType, laporanId: 'r1', group: 'sesudah', serverUrl: '' };
   expect(outdatedAfter(() => emitFotoUploaded(photo), 10_000)).toEqual(expected);

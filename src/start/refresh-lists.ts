@@ -2,6 +2,7 @@ import type { QueryKey } from '@tanstack/react-query';
 
 import { QK_BUKU_PENYULANG } from '@/features/buku-penyulang/kunci';
 import { QK_FOKUS, QK_REKAP_FOKUS } from '@/features/fokus/data/kunci';
+import { QK_GALERI } from '@/features/galeri-foto/kunci';
 import { QK_GANGGUAN } from '@/features/gangguan/kunci';
 import { QK_GARDU } from '@/features/gardu/kunci';
 import { QK_INSPEKSI_GARDU } from '@/features/inspeksi-gardu/kunci';
@@ -47,7 +48,7 @@ const CHANGE_FINDINGS: ReadonlySet<string> = new Set([
 const SHARE_PHOTOS: readonly string[] = ['inspeksi_rutin_hasil', 'inspeksi_gardu'];
 
 /** These show the photos of any record, or count the outages without one. */
-const TELL_OF_PHOTOS: readonly QueryKey[] = [QK_REKAP_FOKUS, [QK_BUKU_PENYULANG]];
+const TELL_OF_PHOTOS: readonly QueryKey[] = [QK_REKAP_FOKUS, [QK_BUKU_PENYULANG], [QK_GALERI]];
 
 /** The history, the coverage and each feeder count the results of patrols. They are long, and a photo doesn't change them. */
 const COUNT_PATROL_RESULTS: readonly QueryKey[] = [
@@ -64,6 +65,8 @@ const ALSO_OUTDATED: readonly QueryKey[] = [
   // Summaries, the feeder book and the boards of points count the same records.
   [QK_RINGKASAN],
   [QK_BUKU_PENYULANG],
+  // A deleted report takes its photos along.
+  [QK_GALERI],
   QK_POIN.papan,
   QK_POIN.laporan,
   // The inbox counts the work that waits for the user, and says what has become of each report.

@@ -5,6 +5,7 @@ import { env } from '@/config/env';
 import { apiClient } from '@/shared/api/client';
 import type { PeriodRange } from '@/shared/dashboard/periode';
 
+import { QK_GALERI } from './kunci';
 import type { ModeCollage } from './saringan';
 
 const UKURAN_HALAMAN = 60;
@@ -79,7 +80,7 @@ interface Pencarian extends PeriodRange {
 
 export function useHalamanGaleri({ from, to, modul, collage, enabled }: Pencarian) {
   return useInfiniteQuery({
-    queryKey: ['galeri', from ?? null, to ?? null, modul.join(','), `collage:${collage}`],
+    queryKey: [QK_GALERI, from ?? null, to ?? null, modul.join(','), `collage:${collage}`],
     queryFn: ({ pageParam }) => galeriApi.list({ from, to, modul, collage, limit: UKURAN_HALAMAN, offset: pageParam }),
     initialPageParam: 0,
     getNextPageParam: offsetBerikutnya,
