@@ -109,6 +109,18 @@ test('an earlier answer counts only for a patrol that this phone doesn’t hold'
   expect(patroliKini({ jawaban: null, segar: false, lokal: null, antrean: ANTREAN_KOSONG })).toBeNull();
 });
 
+test('without a signal, an ended patrol still leads to the findings that the server has made of it', () => {
+  const jawaban = { isi: detail, sebelum: ANTREAN_KOSONG };
+  const temuan = (kondisi: HasilInspeksi['kondisi']) => {
+    const hasil = [{ ...hp('h1'), kondisi }];
+    const kini = patroliKini({ jawaban, segar: false, lokal: { ...lokal, hasil }, antrean: ANTREAN_KOSONG })!;
+    return [kini.hasil[0]!.temuan, kini.temuan].map((daftar) => daftar.map(({ id }) => id));
+  };
+  expect(temuan('TEMUAN')).toEqual([['t1'], ['t1']]);
+  // It was corrected here since.
+  expect(temuan('BAIK')).toEqual([[], []]);
+});
+
 test('a running session takes the leader’s changes, but not the results that others have added', () => {
   const sesi = segarkanSesi(lokal, kini('hasil', 'menunggu')!);
   const catatan = ({ id, catatan: isi }: HasilInspeksi) => [id, isi];

@@ -1,5 +1,6 @@
 import type { PatrolRow } from '@/shared/mutation-queue/queue/patroli';
 import { GIVEN_UP } from '@/shared/mutation-queue/row';
+import { ingatDengan } from '@/shared/util/ingat';
 import { parseJson, type PlainObject } from '@/shared/util/json';
 import { objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 
@@ -131,6 +132,32 @@ function hasilKini(server: HasilInspeksi, hp: HasilInspeksi | undefined, tahu: B
   return hasil;
 }
 
+const denganTemuan = ingatDengan((hp: HasilInspeksi, temuan: HasilInspeksi['temuan']): HasilInspeksi => ({
+  ...hp,
+  temuan,
+}));
+
+/** The phone's copy with what only an answer of the server tells, and what never changes, so that any answer will do. */
+function lengkapiHp(
+  lokal: SesiInspeksi,
+  { inspeksi, hasil, temuan: temuanServer }: DetailSesiServer,
+): DetailSesiServer {
+  const diServer = new Map(hasil.map(({ id, temuan }) => [id, temuan]));
+  const hp = detailDariHp({
+    ...lokal,
+    hasil: lokal.hasil.map((satu) => {
+      const temuan = satu.kondisi === 'TEMUAN' && satu.temuan.length === 0 ? diServer.get(satu.id) : undefined;
+      return temuan ? denganTemuan(satu, temuan) : satu;
+    }),
+  });
+  const { idLaporan, createdByName, objek } = inspeksi;
+  return {
+    ...hp,
+    inspeksi: { ...hp.inspeksi, idLaporan: lokal.idLaporan ?? idLaporan, createdByName, objek },
+    temuan: hp.temuan.map((satu) => temuanServer.find(({ id }) => id === satu.id) ?? satu),
+  };
+}
+
 interface SumberPatroli {
   jawaban: JawabanServer<DetailSesiServer> | null;
   /** The outbox still remembers everything that the server has accepted since this answer. */
@@ -145,13 +172,8 @@ interface SumberPatroli {
  * answer that counts, it is the phone's copy. Null when nobody has it, or when this phone is deleting it.
  */
 export function patroliKini({ jawaban, segar, lokal, antrean }: SumberPatroli): DetailSesiServer | null {
-  if (!jawaban || (lokal && !segar)) {
-    const hp = lokal && detailDariHp(lokal);
-    if (!hp || !jawaban) return hp;
-    // These never change, so any answer will do for them.
-    const { idLaporan, createdByName, objek } = jawaban.isi.inspeksi;
-    return { ...hp, inspeksi: { ...hp.inspeksi, idLaporan: lokal.idLaporan ?? idLaporan, createdByName, objek } };
-  }
+  if (!jawaban) return lokal && detailDariHp(lokal);
+  if (lokal && !segar) return lengkapiHp(lokal, jawaban.isi);
   const { isi, sebelum } = jawaban;
   const tahu = belumDiketahui(sebelum, antrean);
   if (adaPerubahan(tahu, 'inspeksi_rutin.hapus', isi.inspeksi.id)) return null;
