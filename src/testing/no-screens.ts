@@ -1,4 +1,4 @@
-// Stands in for the router's library where the app runs without screens: its real package needs React Native.
+// Stands in for the libraries of the router and of the icons where the app runs without screens: they need React Native.
 import { createContext, useEffect, type EffectCallback } from 'react';
 
 export const NavigationContext = createContext(undefined);

@@ -34,6 +34,7 @@ export function preparePhone(script: string): () => PhoneProcess {
     alias: {
       'expo-router': require.resolve('./no-screens'),
       'expo-router/react-navigation': require.resolve('./no-screens'),
+      'react-native-svg': require.resolve('./no-screens'),
     },
     resolveExtensions: ['.node.ts', '.node.tsx', '.ts', '.tsx', '.js', '.json'],
     // The libraries' development builds take twice as long.

@@ -16,6 +16,7 @@ import { isiMedan } from '../../../server/features/foto/alamat';
 import { pasangFoto } from '../../../server/features/foto/tempat';
 import { KATEGORI } from '../../../server/features/gangguan/gangguan';
 import type { Gardu } from '../../../server/features/gardu/gardu';
+import { buatSegmen } from '../../../server/features/jaringan/segmen';
 import type { NamaKeluarga } from '../../../server/features/laporan/keluarga';
 
 const GARDU = {
@@ -52,6 +53,8 @@ const REPORTS = {
     photos: ['fotoSebelumUrls', 'fotoSesudahUrls', 'fotoBatangUrls', 'collageUrl'],
   },
   'kms-row': { note: 'catatan', photos: [] },
+  'eksekusi-row': { note: 'catatan', photos: ['fotoSebelumUrls', 'fotoSesudahUrls', 'collageUrl'] },
+  'pemeliharaan-jtmr': { note: 'keterangan', photos: ['fotoSebelumUrls', 'fotoSesudahUrls'] },
 };
 
 function contentOf({ state }: StandIn, id: string): Content | null {
@@ -134,6 +137,7 @@ test.concurrent.each(SEEDS)(
   async (seed) => {
     const server = await startServer({ now: () => Date.UTC(2026, 0, 6) });
     server.state.gardu.set(GARDU.id, GARDU);
+    server.state.segmen.push(...buatSegmen().filter(({ penyulangKey }) => penyulangKey === 'ANGGREK'));
     for (const name of COLLEAGUES) openSession(server, name);
     const told = new Told<Content>();
     const added = new Map<string, string>();
@@ -141,6 +145,10 @@ test.concurrent.each(SEEDS)(
       outages: [...server.state.gangguan.keys()],
       findings: [],
       reports: [...server.state.laporan['pemeliharaan-gardu'].keys()],
+      networkReports: {
+        eksekusi_row: [...server.state.laporan['eksekusi-row'].keys()],
+        pemeliharaan_jtmr: [...server.state.laporan['pemeliharaan-jtmr'].keys()],
+      },
       gardu: GARDU,
       kategoriId: KATEGORI[0]!.id,
     });

@@ -39,12 +39,15 @@ interface Row {
 
 const REASON = 'Permintaan rekan';
 const PLACE = { up3: 'Lawaro', ulp: 'Lawaro Kota' };
+const LINE = { ...PLACE, penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Jl. Merdeka' };
 const GARDU = { asetGarduId: 'g1', kodeGardu: 'LWK0001' };
 const MAINTENANCE = '/api/laporan-pemeliharaan-gardu';
 const MEASUREMENTS = '/api/laporan-pengukuran-gardu';
 const BALANCINGS = '/api/laporan-penyeimbangan-gardu';
 const FELLINGS = '/api/laporan-penebangan-ekstra';
 const KILOMETRES = '/api/laporan-kms-row';
+const CLEARINGS = '/api/laporan-eksekusi-row';
+const MENDINGS = '/api/laporan-pemeliharaan-jtmr';
 const REQUESTS = '/api/aset-gardu-update-request';
 /** They correct other fields than the phone's own officers, so that nobody's words may be lost. */
 const DAYS = ['2026-01-03', '2026-01-04', '2026-01-05'];
@@ -82,6 +85,21 @@ const newFinding = (id = randomUUID()) =>
     fotoRefs: [],
   });
 
+/** A defect on a line is recorded, and handed to the crew that mends it. */
+async function handOutLineWork(): ReturnType<Phone> {
+  const id = randomUUID();
+  const [klasifikasi, kategori, modul, crew] = random.pick([
+    ['VEGETASI', 'Vegetasi', 'eksekusi_row', 'HAR_ROW'],
+    ['NON_VEGETASI', 'Tiang', 'pemeliharaan_jtmr', 'HAR_KONSTRUKSI'],
+  ] as const);
+  await change(inspector, 'temuan.create', id, {
+    temuan: { id, ...LINE, klasifikasi, tanggalTemuan: todayWita(), deskripsi: newWord() },
+    items: [{ kategori, jenis: 'Miring' }],
+    fotoRefs: [],
+  });
+  return handOut(modul, crew, { temuanId: id });
+}
+
 const newInspection = (id = randomUUID()) =>
   change(inspector, 'inspeksi_gardu.simpan', id, {
     laporan: {
@@ -117,6 +135,8 @@ const DEEDS: Readonly<Record<string, readonly Deed[]>> = {
   [`${BALANCINGS}?limit=1000`]: deedsOnReports('penyeimbangan_gardu', BALANCINGS),
   [`${FELLINGS}?limit=1000`]: deedsOnReports('penebangan_ekstra', FELLINGS),
   [`${KILOMETRES}?limit=1000`]: deedsOnReports('kms_row', KILOMETRES),
+  [`${CLEARINGS}?limit=1000`]: deedsOnReports('eksekusi_row', CLEARINGS),
+  [`${MENDINGS}?limit=1000`]: deedsOnReports('pemeliharaan_jtmr', MENDINGS),
   [`${REQUESTS}?limit=1000`]: [
     ({ id }) => leader(`PATCH ${REQUESTS}/${id}/status`, { action: 'approve' }),
     ({ id }) => leader(`PATCH ${REQUESTS}/${id}/status`, { action: 'reject', note: REASON }),
@@ -128,6 +148,7 @@ const DEEDS: Readonly<Record<string, readonly Deed[]>> = {
     ({ id }) => leader(`DELETE /api/temuan/${id}`),
     ({ id }) => handOut('eksekusi_row', 'HAR_ROW', { temuanId: id }),
     ({ id }) => handOut('pemeliharaan_gardu', 'HAR_KONSTRUKSI', { temuanId: id }),
+    ({ id }) => handOut('pemeliharaan_jtmr', 'HAR_KONSTRUKSI', { temuanId: id }),
   ],
   '/api/gangguan': [
     ({ id }) =>
@@ -152,7 +173,14 @@ const DEEDS: Readonly<Record<string, readonly Deed[]>> = {
 /** An executor gets a task. */
 export const handOutTask = () => handOut('pemeliharaan_gardu', 'HAR_KONSTRUKSI', { asetGarduIds: [GARDU.asetGarduId] });
 
-const NEW = [() => newReport(), () => newFinding(), () => newInspection(), handOutTask];
+const NEW = [
+  () => newReport(),
+  () => newFinding(),
+  () => newInspection(),
+  handOutTask,
+  handOutLineWork,
+  handOutLineWork,
+];
 
 const rowsOf = (answer: object) => Object.values(answer).find(Array.isArray) as Row[];
 
@@ -177,7 +205,7 @@ export async function cancelledOutages(): Promise<string[]> {
 
 /** One of them does something. The server may refuse it, as it would anybody. */
 export async function colleagueActs(): Promise<void> {
-  const list = random.pick([...Object.keys(DEEDS), null]);
+  const list = random.pick([...Object.keys(DEEDS), null, null]);
   const rows = list ? rowsOf((await leader(`GET ${list}`)).body as object) : [];
   const deed = rows.length > 0 ? random.pick(DEEDS[list!]!) : random.pick(NEW);
   await deed(random.pick(rows));

@@ -1,4 +1,4 @@
-// A team lead, an inspector and an executor who share a phone, and do all that the app records in any order.
+// A team lead, an inspector and two executors who share a phone, and do all that the app records in any order.
 // Whatever is accepted also goes into the copies for times without a signal.
 import '@/start/queues';
 import { pengikutInspeksi } from '@/features/inspeksi-rutin/kirim/hapus-manual';
@@ -10,7 +10,8 @@ import { tickSekali as sendChanges } from '@/shared/mutation-queue/worker/worker
 import { SECOND_MS } from '@/shared/util/durasi';
 
 import { colleagueActs, handOutTask, textAtServer } from './colleagues';
-import { balancing, felling, kilometres, type ReportKind } from './day-reports';
+import { clearing, felling, mending } from './day-network';
+import { balancing, kilometres, type ReportKind } from './day-reports';
 import { requests } from './day-requests';
 import type { DayMemories } from './day-story';
 import {
@@ -26,6 +27,7 @@ import {
   measure,
   changeMeasurement,
   inspections,
+  correctInspection,
   inspectSubstation,
   patrol,
 } from './day-work';
@@ -59,9 +61,12 @@ import {
 const TEAM_LEAD = 'eko';
 const INSPECTOR = 'fajar';
 const EXECUTOR = 'indra';
-const USERS = [TEAM_LEAD, INSPECTOR, EXECUTOR];
+const CLEARER = 'joko';
+const USERS = [TEAM_LEAD, INSPECTOR, EXECUTOR, CLEARER];
 
-const { outages, findings, reports, clock } = life as unknown as DayMemories;
+const { outages, findings, reports, networkReports, clock } = life as unknown as DayMemories;
+/** What colleagues and earlier lives have reported of the work on the network. */
+const earlier = ({ modul }: Pick<ReportKind, 'modul'>) => networkReports[modul] ?? [];
 
 /** Mostly one of the last few is changed, so that changes of one record meet in the outbox. */
 const changeRecent = (ids: readonly string[], change: (id: string) => Promise<void>, record: () => Promise<void>) => {
@@ -75,12 +80,12 @@ const decide = (ids: readonly string[], decision: (id: string) => Promise<void>)
   const id = random.pick(ids.slice(-3));
   if (id) await decision(id);
 };
-const decideOn = (kind: ReportKind) => () => decide(kind.own(), kind.decide)();
+const decideOn = (kind: ReportKind) => () => decide([...earlier(kind), ...kind.own()], kind.decide)();
 const DECISIONS: Readonly<Record<string, readonly (() => Promise<void>)[]>> = {
   [TEAM_LEAD]: [
     () => decide([...reports, ...ownReports()], decideOnMaintenance)(),
     () => decide(ownMeasurements(), decideOnMeasurement)(),
-    ...[balancing, felling, kilometres].map(decideOn),
+    ...[balancing, felling, kilometres, clearing, mending].map(decideOn),
     decide(findings, decideOnFinding),
     decide(outages, cancelOutage),
     decide(inspections, cancelInspection),
@@ -93,28 +98,31 @@ const DECISIONS: Readonly<Record<string, readonly (() => Promise<void>)[]>> = {
   [EXECUTOR]: [
     () => decide([...reports, ...ownReports()], decideOnMaintenance)(),
     decideOn(balancing),
+    decideOn(mending),
     async () => decide([await ownWorkOrder()].filter(Boolean), refuseWorkOrder)(),
   ],
+  [CLEARER]: [decideOn(clearing), decideOn(felling)],
 };
 const decideSomething = () => random.pick(DECISIONS[currentUsername()!]!)();
 const measureSomething = () => changeRecent(ownMeasurements(), changeMeasurement, measure);
-const report = (kind: Pick<ReportKind, 'own' | 'record' | 'change'>) => () =>
-  changeRecent(kind.own(), kind.change, kind.record);
+const report = (kind: Pick<ReportKind, 'modul' | 'own' | 'record' | 'change'>) => () =>
+  changeRecent([...earlier(kind), ...kind.own()], kind.change, kind.record);
 const WORK: Readonly<Record<string, readonly (() => Promise<void>)[]>> = {
   [TEAM_LEAD]: [
     maintain,
     () => changeRecent(outages, changeOutage, recordOutage),
     measureSomething,
-    ...[balancing, felling, kilometres, requests].map(report),
+    ...[balancing, felling, kilometres, clearing, mending, requests].map(report),
   ],
   [INSPECTOR]: [
     patrol,
     patrol,
-    inspectSubstation,
+    () => changeRecent(inspections, correctInspection, inspectSubstation),
     () => changeRecent(findings, changeFinding, recordFinding),
     measureSomething,
   ],
-  [EXECUTOR]: [maintain, report(balancing)],
+  [EXECUTOR]: [maintain, report(balancing), report(mending)],
+  [CLEARER]: [report(clearing), report(clearing), report(felling)],
 };
 const work = () => random.pick(WORK[currentUsername()!]!)();
 
@@ -137,7 +145,10 @@ async function workOnEverything(): Promise<void> {
 
 /** The officer deletes his last report or finding, if the server lets him. */
 async function removeLast(): Promise<void> {
-  const kinds = [{ modul: 'pemeliharaan_gardu' as const, own: ownReports }, balancing, felling, kilometres, requests];
+  const kinds = [
+    { modul: 'pemeliharaan_gardu' as const, own: ownReports },
+    ...[balancing, felling, kilometres, clearing, mending, requests],
+  ];
   const made = kinds.filter(({ own }) => own().length > 0);
   const { modul, own } =
     currentUsername() === INSPECTOR ? { modul: 'temuan' as const, own: () => findings } : random.pick(made);

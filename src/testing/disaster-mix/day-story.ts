@@ -14,6 +14,8 @@ export interface DayMemories {
   findings: string[];
   /** On the maintenance of substations. */
   reports: string[];
+  /** On trees and lines, by their module. */
+  networkReports: Readonly<Record<string, string[]>>;
   gardu: GarduIsian;
   kategoriId: string;
   /** Only a new phone has it: the time on the old one. */

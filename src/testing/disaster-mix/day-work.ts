@@ -6,7 +6,9 @@ import { bisaDihapus, isianBaru as gangguanBaru, type IsianGangguan } from '@/fe
 import { muatIsian } from '@/features/gangguan/form/use-muat';
 import { simpanGangguan } from '@/features/gangguan/kirim';
 import { isianGarduBaru } from '@/features/gardu/form/isian';
+import { BACAAN_INSPEKSI_GARDU } from '@/features/inspeksi-gardu/api';
 import { isianBaru as inspeksiBaru, ubahKomponen } from '@/features/inspeksi-gardu/form/isian';
+import { isianDari as isianKoreksi } from '@/features/inspeksi-gardu/form/use-koreksi';
 import { simpanInspeksi } from '@/features/inspeksi-gardu/kirim/simpan';
 import { grupFotoKomponen } from '@/features/inspeksi-gardu/komponen';
 import { daftarSesiAktif } from '@/features/inspeksi-rutin/aturan/sesi';
@@ -25,6 +27,7 @@ import { createPengukuranGarduV2, editPengukuran } from '@/features/pengukuran-g
 import { temuanApi } from '@/features/temuan/api';
 import { muatTemuan } from '@/features/temuan/form/dari-rekaman';
 import { bebasDiubah, isianBaru as temuanBaru, type IsianTemuan } from '@/features/temuan/form/isian';
+import { emptyTemuanItem } from '@/features/temuan/item';
 import { simpanTemuan } from '@/features/temuan/kirim';
 import type { TemuanRecord } from '@/features/temuan/rekaman';
 import { kotakTugasApi } from '@/features/work-order/api';
@@ -46,13 +49,14 @@ import { toldFailed, toldSaved } from './without-signal';
 import { currentUsername, life, random, tell } from './world';
 
 const UNIT = { up3: 'Lawaro', ulp: 'Lawaro Kota' };
-export const PLACE = { ...UNIT, penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen Balai' };
+export const PLACE = { ...UNIT, penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Jl. Merdeka' };
 export const AT_GARDU = { ...UNIT, kodeGardu: 'LWK0001', latitude: '-0.875', longitude: '122.75' };
 const POINT = { latitude: -0.875, longitude: 122.75 };
 
 const { outages, findings, gardu, kategoriId } = life as unknown as DayMemories;
 const { getState } = useSesiInspeksi;
-const userId = () => useAuth.getState().user!.id;
+export const signedIn = () => useAuth.getState().user!;
+const userId = () => signedIn().id;
 export const newNote = () => `catatan ${nextNumber()}`;
 export const draft = (id: string) => ({ id, draftId: null, progres() {} });
 
@@ -119,7 +123,8 @@ export async function changeOutage(id: string): Promise<void> {
 }
 
 export async function recordFinding(id = uuidv7(), opened?: IsianTemuan, asli?: TemuanRecord): Promise<void> {
-  const empty = { ...temuanBaru(todayWita(), 'JARINGAN'), ...PLACE, klasifikasi: 'VEGETASI' as const };
+  const klasifikasi = random.pick(['VEGETASI', 'NON_VEGETASI'] as const);
+  const empty = { ...temuanBaru(todayWita(), 'JARINGAN'), ...PLACE, klasifikasi };
   // The form of a finding that has left the phone takes no photos.
   const most = opened && !bebasDiubah(opened) ? 0 : 1;
   const { form, note, content } = await filled(opened ?? empty, random.pick(['kondisi', 'eviden']), most);
@@ -137,7 +142,7 @@ export async function changeFinding(id: string): Promise<void> {
 
 /** A work order that waits for the signed-in executor. */
 export async function ownWorkOrder(): Promise<string> {
-  if (useAuth.getState().user?.role !== 'HAR_KONSTRUKSI') return '';
+  if (signedIn().role !== 'HAR_KONSTRUKSI') return '';
   const { rows } = await kotakTugasApi.daftarSaya('HAR_KONSTRUKSI');
   return rows.find(({ sumber, statusTampil }) => sumber === 'WO' && statusTampil === 'DITUGASKAN')?.id ?? '';
 }
@@ -159,10 +164,7 @@ export async function recordMaintenance(): Promise<void> {
   const origin = isianGarduBaru(null, { kind: 'new' }, { asetGarduId: gardu.id, workOrderId: await ownWorkOrder() });
   const { form, note, content } = await filled({ ...pemeliharaanBaru(todayWita(), origin), ...AT_GARDU }, 'sebelum');
   await saveOne('Pemeliharaan Gardu', id, content, () =>
-    createPemeliharaanGarduV2(
-      { isian: { ...form, catatan: note }, asal: draft(id), master: [] },
-      useAuth.getState().user!.role,
-    ),
+    createPemeliharaanGarduV2({ isian: { ...form, catatan: note }, asal: draft(id), master: [] }, signedIn().role),
   );
   ownReports().push(id);
 }
@@ -173,7 +175,7 @@ export function offeredEdit(
   laporan: Laporan,
   tawaran: AturanTawaran = tawaranLaporan,
 ): { ajukanDari?: string } | null {
-  const { menu } = tawaran(modul, laporan, useAuth.getState().user!);
+  const { menu } = tawaran(modul, laporan, signedIn());
   if (menu.includes('edit-submit')) return { ajukanDari: 'REJECT' };
   return menu.includes('edit') ? {} : null;
 }
@@ -236,14 +238,29 @@ export async function inspectSubstation(): Promise<void> {
   const [first, ...others] = KOMPONEN_GARDU;
   let form = { ...inspeksiBaru(1, todayWita()), gardu };
   for (const kode of others) form = { ...form, ...ubahKomponen(kode, () => ({ ada: false }))(form) };
-  form = { ...form, ...ubahKomponen(first, () => ({ kondisi: 'BAIK' }))(form) };
+  const defect = { kondisi: 'TEMUAN', items: [{ ...emptyTemuanItem(), kategori: 'Trafo', jenis: 'Bocor' }] } as const;
+  form = { ...form, ...ubahKomponen(first, () => random.pick([{ kondisi: 'BAIK' }, defect]))(form) };
   const photo = await takePhoto();
   const catatan = newNote();
   const photos = { [grupFotoKomponen(first)]: formPhotos([photo]) };
   await saveOne('Inspeksi Gardu', id, { note: catatan, photos: await hashesOf([photo]) }, () =>
-    simpanInspeksi({ ...form, catatan, photos }, { asal: { id }, lokasi: POINT, petugas: useAuth.getState().user }),
+    simpanInspeksi({ ...form, catatan, photos }, { asal: { id }, lokasi: POINT, petugas: signedIn() }),
   );
   inspections.push(id);
+}
+
+/** Another photo takes the place of the one that its first component has. */
+export async function correctInspection(id: string): Promise<void> {
+  const read = await bacaTerbaru(BACAAN_INSPEKSI_GARDU, id);
+  const opened = read.data && (await isianKoreksi(read.data, read));
+  if (!opened || typeof opened === 'string' || !('catatan' in opened)) return;
+  const photo = await takePhoto();
+  const photos = { ...opened.photos, [grupFotoKomponen(KOMPONEN_GARDU[0])]: formPhotos([photo]) };
+  const form = { ...inspeksiBaru(1, todayWita()), ...opened, photos, catatan: newNote(), alasan: 'Salah catat' };
+  const content = { note: form.catatan, photos: await hashesOf(allPhotos({ photos }).map(({ uri }) => uri)) };
+  await saveOne('Inspeksi Gardu', id, content, () =>
+    simpanInspeksi(form, { asal: { id }, lokasi: POINT, petugas: signedIn() }),
+  );
 }
 
 export async function patrol(): Promise<void> {
@@ -259,7 +276,12 @@ export async function patrol(): Promise<void> {
   const fotoUri = await takePhoto();
   const catatan = newNote();
   const pole = { tiangId: null, kodeTiang: null, jarakTiangM: null, gardu: null };
-  const result = { ...PLACE, ...POINT, ...pole, segmenTerdaftar: true, kondisi: 'BAIK' as const, items: [] };
+  const defect = { masterTemuanId: null, kategori: random.pick(['Tiang', 'Vegetasi']), jenis: null, prioritas: null };
+  const condition = random.pick([
+    { kondisi: 'BAIK' as const, items: [] },
+    { kondisi: 'TEMUAN' as const, items: [{ ...defect, jumlah: 1 }] },
+  ]);
+  const result = { ...PLACE, ...POINT, ...pole, segmenTerdaftar: true, ...condition };
   const diambilAt = new Date().toISOString();
   await saveOne('Patroli', id, { note: catatan, photos: await hashesOf([fotoUri]) }, () =>
     tambahHasil({ ...result, id, sesiId: running.id, catatan, diambilAt, fotoUri, evidenUris: [] }),

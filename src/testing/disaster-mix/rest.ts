@@ -26,6 +26,9 @@ const LISTS_STAY_MS = 11 * MINUTE_MS;
 /** A list of theirs holds what was done at them until it is read again, even if that was cancelled or returned since. */
 const DUE_SUBSTATIONS = /Antrean inspeksi( lacks |\.)(gardu|ukur):/;
 
+/** A running patrol asks each minute what has become of its results. */
+const RUNNING_PATROL = /Patroli berjalan\./;
+
 /** Tells what somebody sees with a signal, and after a restart without one. */
 async function tellSeen(username: string, screens: Screens): Promise<void> {
   await pass(SOON_MS);
@@ -48,7 +51,7 @@ async function tellStale(username: string, screens: Screens): Promise<void> {
   await queryClient.invalidateQueries();
   await pass(SECOND_MS);
   const stale = differences({ [username]: seen }, { [username]: await screens.see() }).filter(
-    (one) => !DUE_SUBSTATIONS.test(one),
+    (one) => !DUE_SUBSTATIONS.test(one) && !RUNNING_PATROL.test(one),
   );
   if (stale.length > 0) tell({ wrong: `not read again after the own work: ${stale.join(', ')}` });
 }

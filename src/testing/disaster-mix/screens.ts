@@ -1,13 +1,22 @@
 // What an officer can see, by the screens' own hooks. A new list joins with a line.
+import { useMemo } from 'react';
+
 import { usePeriode } from '@/components/daftar/use-periode';
 import { useDaftarLaporan } from '@/components/laporan/daftar/use-daftar-laporan';
 import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
 import { useAsetGarduRequestDetail, useListAsetGarduRequests } from '@/features/aset-gardu-request/data';
+import { PEKERJAAN_OPTIONS, bolehLayerPekerjaan } from '@/features/beranda/lapisan/pekerjaan/opsi';
+import { useLapisanPekerjaan } from '@/features/beranda/lapisan/pekerjaan/use-lapisan-pekerjaan';
+import { useIsiBuku } from '@/features/buku-penyulang/data';
+import { eksekusiRowApi } from '@/features/eksekusi/data';
 import { useRekapHariIni } from '@/features/fokus/data/rekap';
+import { useTemuanOpenFokus } from '@/features/fokus/data/temuan-open';
 import { useAntreanEksekutor } from '@/features/fokus/eksekutor/use-antrean';
 import { useAntreanInspeksi } from '@/features/fokus/inspeksi/use-antrean';
+import { useHalamanGaleri } from '@/features/galeri-foto/data';
 import { useDaftarGangguan } from '@/features/gangguan/data/daftar';
 import { useDetailGangguan } from '@/features/gangguan/data/detail';
+import { useAsetGarduHistory, useHealthIndexGardu } from '@/features/gardu/data/kueri';
 import { useDaftarLaporanGardu } from '@/features/inspeksi-gardu/data/daftar';
 import { useDetailLaporanGardu } from '@/features/inspeksi-gardu/data/detail';
 import { statusHasil } from '@/features/inspeksi-rutin/aturan/status-kirim';
@@ -17,8 +26,10 @@ import { useSesiAktif } from '@/features/inspeksi-rutin/data/sesi-aktif';
 import { useStatusKirimInspeksi } from '@/features/inspeksi-rutin/data/status-kirim';
 import { tawaranKms } from '@/features/kms-row/aturan';
 import { kmsRowApi } from '@/features/kms-row/data';
+import { useTindakanNotif } from '@/features/notifikasi/data';
 import { useDaftarNotifikasi, useJumlahNotifikasi } from '@/features/notifikasi/data';
 import { JENIS_FOTO, pemeliharaanGarduApi } from '@/features/pemeliharaan-gardu/data';
+import { JENIS_FOTO as FOTO_JTMR, pemeliharaanJtmrApi } from '@/features/pemeliharaan-jtmr/data';
 import { penebanganEkstraApi } from '@/features/penebangan-ekstra/data';
 import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
 import { FOTO_UKUR } from '@/features/pengukuran-gardu/form/isian';
@@ -28,12 +39,17 @@ import { denganEvidenAntrean } from '@/features/penyeimbangan-gardu/aturan/evide
 import { penyeimbanganGarduApi } from '@/features/penyeimbangan-gardu/data';
 import { FIELD_FOTO_FASA } from '@/features/penyeimbangan-gardu/form/isian';
 import { fotoSeimbang } from '@/features/penyeimbangan-gardu/foto';
+import { usePapanPoin } from '@/features/peringkat/data';
+import { useRingkasan } from '@/features/ringkasan/data/pimpinan';
+import { useTugasSaya, useTemuanSaya } from '@/features/ringkasan/data/pribadi';
 import { hitungAntre, hitungModeBanner } from '@/features/sync-status/aturan/banner';
 import { useStatusAntrean } from '@/features/sync-status/data/use-status-antrean';
 import { temuanApi } from '@/features/temuan/api';
+import { useTemuanLaporanChain } from '@/features/temuan/data';
 import { useDaftarTemuan } from '@/features/temuan/use-daftar';
 import { useWorkOrderDetail } from '@/features/work-order/data/detail';
 import { useKotakTugasSaya } from '@/features/work-order/data/kotak-tugas';
+import { useAuth } from '@/shared/auth/store';
 import { useFotoAntrean } from '@/shared/foto-queue/hooks';
 import type { LaporanType } from '@/shared/foto-queue/jenis';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
@@ -80,8 +96,15 @@ const rekaman = ({ data, belumDiServer, sudahTiada, adaYangMenunggu, adaYangDito
   adaYangDitolak,
 });
 
-const useTemuan = (id: string) =>
-  rekaman(useOfflineFirst({ kind: 'temuan', resourceId: id, httpFetch: () => temuanApi.get(id) }));
+/** Its screen also has a card for each report that answers it. */
+function useTemuan(id: string) {
+  const { data: rantai } = useTemuanLaporanChain(id);
+  const laporan =
+    rantai &&
+    Object.values(rantai).flatMap((satu) => satu.map(({ id, idLaporan, status }) => ({ id, idLaporan, status })));
+  const bacaan = useOfflineFirst({ kind: 'temuan', resourceId: id, httpFetch: () => temuanApi.get(id) });
+  return { ...rekaman(bacaan), laporan };
+}
 
 /** Its screen has a place for the photo of each reading. */
 function usePengukuran(id: string) {
@@ -130,6 +153,36 @@ function usePatroli(id: string) {
   return sesi && { ...sesi, hasil };
 }
 
+/** A summary of all years, for those who lead. */
+const useRingkasanPimpinan = () => useRingkasan({}).data;
+const useRentangPenuh = () => {
+  const { from = '', to = '' } = useRentang();
+  return { from, to };
+};
+
+/** The home's map with all of its layers. */
+const LAYERS: ReadonlySet<string> = new Set(PEKERJAAN_OPTIONS.map(({ key }) => key));
+const NO_FILTERS = {};
+const NO_REGISTER = { gardus: [], garduByKode: new Map() };
+function usePeta() {
+  const role = useAuth(({ user }) => user?.role);
+  const aktif = useMemo(() => new Set([...LAYERS].filter((key) => bolehLayerPekerjaan(role, key))), [role]);
+  const { layer } = useLapisanPekerjaan({
+    aktif,
+    bertanya: true,
+    rentang: useRentang(),
+    preset: 'semua',
+    filters: NO_FILTERS,
+    dims: NO_FILTERS,
+    aset: NO_REGISTER,
+  });
+  return Object.values(layer).flatMap(({ markers }) => markers);
+}
+
+const useLeads = () => useAuth(({ user }) => user?.role === 'TL_ULP');
+const SEMUA_MODUL = { modul: [], collage: 'ikut' } as const;
+const PENYULANG = { penyulang: 'ANGGREK', up3: 'LAWARO', zona: '' };
+
 const useWorkOrder = () => useKotakTugasSaya({ pemantau: true }).items.filter(({ sumber }) => sumber === 'WO');
 
 export const SCREENS: Readonly<Record<string, Screen>> = {
@@ -152,6 +205,16 @@ export const SCREENS: Readonly<Record<string, Screen>> = {
     useContent: () => useDaftarLaporan('penebangan_ekstra', penebanganEkstraApi, usePeriode('2_TAHUN')).rows,
     useRecord: (id) => rekaman(useDetailLaporan(penebanganEkstraApi, id)),
     foto: 'laporan_penebangan_ekstra',
+  },
+  'Eksekusi ROW': {
+    useContent: () => useDaftarLaporan('eksekusi_row', eksekusiRowApi, usePeriode('2_TAHUN')).rows,
+    useRecord: (id) => rekaman(useDetailLaporan(eksekusiRowApi, id)),
+    foto: 'laporan_eksekusi_row',
+  },
+  'Pemeliharaan JTMR': {
+    useContent: () => useDaftarLaporan('pemeliharaan_jtmr', pemeliharaanJtmrApi, usePeriode('2_TAHUN')).rows,
+    useRecord: (id) => rekaman(useDetailLaporan(pemeliharaanJtmrApi, id)),
+    foto: FOTO_JTMR,
   },
   'KMS ROW': {
     useContent: () => useDaftarLaporan('kms_row', kmsRowApi, usePeriode('2_TAHUN'), dalamScope).rows,
@@ -178,6 +241,27 @@ export const SCREENS: Readonly<Record<string, Screen>> = {
   'Antrean eksekutor': { useContent: () => useAntreanEksekutor(null, useHariIniWita()).baris },
   'Antrean inspeksi': { useContent: () => useAntreanInspeksi(useHariIniWita()).items },
   'Rekap hari ini': { useContent: () => useRekapHariIni(useHariIniWita()).data },
+  Peta: { useContent: usePeta },
+  'Temuan terbuka': { useContent: () => useTemuanOpenFokus().data },
+  Tindakan: { useContent: useTindakanNotif },
+  'Ringkasan kerja': { useContent: () => useTugasSaya().data },
+  'Temuan saya': {
+    useContent: () =>
+      useTemuanSaya(
+        useAuth(({ user }) => user!.id),
+        useRentangPenuh(),
+      ).data,
+  },
+  Galeri: {
+    useContent: () =>
+      useHalamanGaleri({ ...useRentang(), ...SEMUA_MODUL, enabled: true }).data?.pages.flatMap(({ foto }) => foto),
+  },
+  'Riwayat gardu': { useContent: () => useAsetGarduHistory('g1').data },
+  'Kesehatan gardu': { useContent: () => useHealthIndexGardu('g1').data },
+  'Poin ROW': { useContent: () => usePapanPoin({ modul: 'eksekusi_row' }).data },
+  'Poin JTMR': { useContent: () => usePapanPoin({ modul: 'pemeliharaan_jtmr' }).data },
+  'Buku penyulang': { useContent: () => useIsiBuku(useLeads() ? PENYULANG : null, 'semua').data },
+  Ringkasan: { useContent: () => useRingkasanPimpinan() },
   Lonceng: { useContent: useJumlahNotifikasi },
   'Kotak masuk': { useContent: () => useDaftarNotifikasi().rows },
   'Status sinkron': { useContent: useAntrean },

@@ -13,7 +13,8 @@ import { isianKoreksi, type IsianInspeksi } from './isian';
 export const FOTO_MASIH_DIKIRIM =
   'Foto laporan ini masih dikirim — Koreksi menunggu sampai foto terunggah (cek Status Sinkronisasi bila tertahan).';
 
-async function isianDari(
+/** The form of a correction, or why there is none now. */
+export async function isianDari(
   rekaman: DetailLaporanGardu,
   { belumDiServer, adaYangMenunggu }: HasilBaca<DetailLaporanGardu>,
 ): Promise<Terbaca<IsianInspeksi>> {
