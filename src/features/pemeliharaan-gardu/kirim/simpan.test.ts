@@ -489,6 +489,7 @@ describe('over a weak signal', () => {
     jest.spyOn(files, 'copy').mockImplementationOnce(async (...berkas) => {
       setSinyal(true);
       await kirimFoto();
+      setSinyal(false);
       return copy(...berkas);
     });
     await edit.simpan();
