@@ -1,14 +1,19 @@
 import type { Page } from 'playwright-core';
 
 const STEP = 10;
+const REST_MS = 200;
 
 interface Point {
   x: number;
   y: number;
 }
 
-/** Moves a finger over the screen with real touches. `along` gives the point at a distance from the start. */
-async function move(page: Page, distance: number, along: (moved: number) => Point, restMs = 0): Promise<void> {
+/**
+ * Moves a finger over the screen with real touches. `along` gives the point at a distance from the start. The finger rests
+ * before it is lifted: how far it would throw something depends on the machine's load, and after a fling Chromium takes the
+ * next tap for the one that stops it.
+ */
+async function move(page: Page, distance: number, along: (moved: number) => Point): Promise<void> {
   const finger = await page.context().newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: Point[]) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints });
@@ -16,7 +21,7 @@ async function move(page: Page, distance: number, along: (moved: number) => Poin
   for (let moved = STEP; moved <= Math.abs(distance); moved += STEP) {
     await touch('touchMove', [along(Math.sign(distance) * moved)]);
   }
-  if (restMs > 0) await page.waitForTimeout(restMs);
+  await page.waitForTimeout(REST_MS);
   await touch('touchEnd', []);
   await finger.detach();
 }
@@ -26,12 +31,9 @@ export function drag(page: Page, { x = 206, y }: { x?: number; y: number }, dist
   return move(page, distance, (moved) => ({ x, y: y + moved }));
 }
 
-/**
- * To the right for a positive distance, to the left for a negative one. The finger rests before it is lifted: after a
- * fling, Chromium takes the next tap for the one that stops it.
- */
+/** To the right for a positive distance, to the left for a negative one. */
 export function swipe(page: Page, { x, y }: Point, distance: number): Promise<void> {
-  return move(page, distance, (moved) => ({ x: x + moved, y }), 200);
+  return move(page, distance, (moved) => ({ x: x + moved, y }));
 }
 
 /**

@@ -10,6 +10,8 @@ import {
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { useLajuJari } from '@/shared/ui/laju-jari';
+
 const MIN_SCALE = 1;
 const MAX_SCALE = 4;
 /** A pinch may go this far below the smallest size, and springs back. */
@@ -101,6 +103,7 @@ interface Opsi {
 export function useGerakFoto({ aktif, tinggi, dismissProgress, onDismiss }: Opsi) {
   const { scale, x, y, zoomed, pinch, doubleTap, drag } = useZoom(aktif);
   const dismissTy = useSharedValue(0);
+  const lajuJari = useLajuJari();
 
   const gesture = useMemo(() => {
     const jarakTutup = SWIPE_DISMISS_DISTANCE * tinggi;
@@ -120,18 +123,21 @@ export function useGerakFoto({ aktif, tinggi, dismissProgress, onDismiss }: Opsi
       .maxPointers(1)
       .activeOffsetY([-DRAG_START, DRAG_START])
       .failOffsetX([-DRAG_START, DRAG_START])
+      .onStart(({ translationY }) => lajuJari.mulai(translationY))
       .onUpdate(({ translationY }) => {
+        lajuJari.ikuti(translationY);
         if (scale.get() > MIN_SCALE) return;
         dismissTy.set(translationY);
         dismissProgress.set(Math.min(1, Math.abs(translationY) / jarakTutup));
       })
       .onEnd(({ translationY, velocityY }, berhasil) => {
-        const cukup = Math.abs(translationY) > jarakTutup || Math.abs(velocityY) > SWIPE_DISMISS_VELOCITY;
+        const cukup =
+          Math.abs(translationY) > jarakTutup || Math.abs(lajuJari.saatLepas(velocityY)) > SWIPE_DISMISS_VELOCITY;
         if (berhasil && cukup && scale.get() <= MIN_SCALE) flingOut(translationY < 0 ? -1 : 1);
         else snapBack();
       });
     return Gesture.Simultaneous(pinch, Gesture.Race(doubleTap, drag, dismiss));
-  }, [tinggi, zoomed, scale, dismissTy, dismissProgress, onDismiss, pinch, doubleTap, drag]);
+  }, [tinggi, zoomed, scale, dismissTy, dismissProgress, lajuJari, onDismiss, pinch, doubleTap, drag]);
 
   const style = useAnimatedStyle(() => {
     const menyusut = 1 - Math.min(0.1, Math.abs(dismissTy.get()) / (2 * tinggi));

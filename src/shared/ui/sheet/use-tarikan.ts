@@ -5,6 +5,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 
 import type { SheetDrag } from '@/platform/sheet/types';
 
+import { useLajuJari } from '../laju-jari';
 import { BATAS_GESER, type DragToClose, PARKIR, posisiTarikan, tarikanMenutup } from './tarikan';
 
 const PEGAS_KEMBALI = { duration: 300, dampingRatio: 0.8 };
@@ -26,6 +27,7 @@ interface Opsi {
 export function useTarikan({ dragToClose, sheetY, scrollY, native, setDiam, onTutup }: Opsi) {
   // Where the finger was when the sheet began to follow it.
   const dasarTarik = useSharedValue(0);
+  const lajuJari = useLajuJari();
 
   const tarikan = useMemo((): SheetDrag => {
     const mulai = (geseran: number) => {
@@ -66,16 +68,22 @@ export function useTarikan({ dragToClose, sheetY, scrollY, native, setDiam, onTu
         .failOffsetX([-BATAS_GESER.sideways, BATAS_GESER.sideways])
         .simultaneousWithExternalGesture(native)
         .onBegin(() => scheduleOnRN(setDiam, false))
-        .onStart(({ translationY }) => tarikan.begin(translationY))
-        .onUpdate(({ translationY }) => tarikan.follow(translationY))
+        .onStart(({ translationY }) => {
+          lajuJari.mulai(translationY);
+          tarikan.begin(translationY);
+        })
+        .onUpdate(({ translationY }) => {
+          lajuJari.ikuti(translationY);
+          tarikan.follow(translationY);
+        })
         // One that the phone breaks off must neither close the sheet nor leave it hanging half-way.
         .onEnd(({ translationY, velocityY }, berhasil) =>
-          berhasil ? tarikan.release(translationY, velocityY) : tarikan.springBack(0),
+          berhasil ? tarikan.release(translationY, lajuJari.saatLepas(velocityY)) : tarikan.springBack(0),
         )
         .onFinalize((_, berhasil) => {
           if (!berhasil && sheetY.get() === 0) scheduleOnRN(setDiam, true);
         }),
-    [dragToClose, native, tarikan, sheetY, setDiam],
+    [dragToClose, native, tarikan, lajuJari, sheetY, setDiam],
   );
 
   return { pan, tarikan };

@@ -71,10 +71,11 @@ test('a flick moves the sheet although the phone was too busy to draw or to tell
 });
 
 test.each([
-  ['one that slows down quickly, which a browser takes for a way back', [200, 390, 400, 399], -900, -1],
-  ['one that is thrown back', [200, 400, 350], -900, 0],
-  ['one that is thrown on', [20, 40], 900, -1],
-])('a finger pulls the sheet down: %s', async (_, jalan, velocityY, arah) => {
+  ['one that slows down quickly, which a browser takes for a way back', [200, 390, 400, 399], -900, 0, -1],
+  ['one that is thrown back', [200, 400, 350], -900, 0, 0],
+  ['one that is thrown on', [20, 40], 900, 0, -1],
+  ['one that rests before it leaves', [20, 40], 900, 150, 0],
+])('a finger pulls the sheet down: %s', async (_, jalan, velocityY, diamMs, arah) => {
   const onTinggiTerlihat = jest.fn<void, [number]>();
   renderPiece(<LembarAntrean atasMinimal={100} kepala={null} onTinggiTerlihat={onTinggiTerlihat} />);
   const { handlers } = getByGestureTestId('tarik-antrean') as PanGesture;
@@ -85,6 +86,7 @@ test.each([
     handlers.onTouchesDown?.(sentuh(100, 20), keadaanTarikan());
     handlers.onStart?.({ translationY: 0 } as never);
     for (const translationY of jalan) handlers.onUpdate?.({ translationY } as never);
+    jest.spyOn(Date, 'now').mockReturnValue(Date.now() + diamMs);
     handlers.onEnd?.({ velocityY } as never, true);
     handlers.onFinalize?.({} as never, true);
   });
