@@ -1,3 +1,4 @@
+import type { GeolocationPosition } from '@maplibre/maplibre-react-native';
 import {
   Accuracy,
   getCurrentPositionAsync,
@@ -11,12 +12,15 @@ import {
 } from 'expo-location';
 
 import { failure, NO_POSITION, TIMEOUT_MS } from './failure';
+import { receiver } from './receiver';
 import type { DeviceLocation, Geolocation } from './types';
 import { within } from './within';
 
+type Position = LocationObject | GeolocationPosition;
+
 const ACCURACY = { balanced: Accuracy.Balanced, high: Accuracy.High, navigation: Accuracy.BestForNavigation };
 
-const toLocation = ({ coords: { latitude, longitude, accuracy }, timestamp }: LocationObject): DeviceLocation => {
+const toLocation = ({ coords: { latitude, longitude, accuracy }, timestamp }: Position): DeviceLocation => {
   return { latitude, longitude, accuracy, timestamp };
 };
 
@@ -41,13 +45,28 @@ async function withinTime<Result>(work: Promise<Result>): Promise<Result> {
 let hasAskedForPrecise = false;
 
 /** Some users turn down Google's network for a better position. The phone's own receiver still finds one. */
-async function measure(accuracy: Accuracy, mayShowUserSettingsDialog: boolean): Promise<LocationObject> {
+async function askGoogle(accuracy: Accuracy, mayShowUserSettingsDialog: boolean): Promise<LocationObject> {
   try {
     return await getCurrentPositionAsync({ accuracy, mayShowUserSettingsDialog });
   } catch (reason) {
     if ((reason as { code?: string }).code !== 'ERR_LOCATION_SETTINGS_UNSATISFIED') throw reason;
     return getCurrentPositionAsync({ accuracy, mayShowUserSettingsDialog: false });
   }
+}
+
+/** How a measurement fails on a phone without Google Play services. A watch doesn't fail there, and reports nothing. */
+const NO_GOOGLE = /is not available on this device/;
+
+let hasGoogle = true;
+
+async function measure(accuracy: Accuracy, mayShowUserSettingsDialog: boolean): Promise<Position> {
+  try {
+    if (hasGoogle) return await askGoogle(accuracy, mayShowUserSettingsDialog);
+  } catch (reason) {
+    if (!NO_GOOGLE.test(String(reason))) throw reason;
+    hasGoogle = false;
+  }
+  return receiver.current();
 }
 
 export const geolocation: Geolocation = {
@@ -65,7 +84,7 @@ export const geolocation: Geolocation = {
   isOn: hasServicesEnabledAsync,
 
   async lastKnown(limits) {
-    const found = await getLastKnownPositionAsync();
+    const found = hasGoogle ? await getLastKnownPositionAsync() : await receiver.lastKnown();
     return found && within(limits, toLocation(found));
   },
 
@@ -75,6 +94,7 @@ export const geolocation: Geolocation = {
   },
 
   async watch({ accuracy, intervalMs, distanceMeters }, listener) {
+    if (!hasGoogle) return receiver.watch(intervalMs, (position) => listener(toLocation(position)));
     const subscription = await watchPositionAsync(
       {
         accuracy: ACCURACY[accuracy],

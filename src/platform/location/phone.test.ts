@@ -6,10 +6,27 @@ import {
 
 import type * as Phone from './index';
 
+type Listener = (position: object) => void;
+
+const mockReceiver = { listeners: new Set<Listener>(), known: undefined as object | undefined };
+
+/** The map's library, which measures without Google. It first repeats what it knew. */
+jest.mock('@maplibre/maplibre-react-native', () => ({
+  LocationManager: {
+    addListener(listener: Listener) {
+      mockReceiver.listeners.add(listener);
+      if (mockReceiver.known) listener(mockReceiver.known);
+    },
+    removeListener: (listener: Listener) => void mockReceiver.listeners.delete(listener),
+    getCurrentPosition: () => Promise.resolve(mockReceiver.known),
+  },
+}));
+
 jest.mock('expo-location', () => ({
   Accuracy: { Balanced: 3, High: 4, BestForNavigation: 6 },
   getCurrentPositionAsync: jest.fn(() => new Promise(() => {})),
   getForegroundPermissionsAsync: jest.fn(),
+  getLastKnownPositionAsync: () => Promise.resolve(null),
   requestForegroundPermissionsAsync: jest.fn(() => Promise.resolve({ status: 'granted' })),
 }));
 const { geolocation } = jest.requireActual<typeof Phone>('./index.ts');
@@ -51,4 +68,34 @@ test('who has allowed only the approximate position is asked for the precise one
   allowed('coarse');
   expect([await geolocation.askPermission(), await geolocation.askPermission()]).toEqual(['granted', 'granted']);
   expect(requestForegroundPermissionsAsync).toHaveBeenCalledTimes(1);
+});
+
+test('a phone without Google Play services gets its position from its own receiver', async () => {
+  const position = (latitude: number, timestamp: number) => {
+    return { coords: { latitude, longitude: 115.2, accuracy: 6 }, timestamp };
+  };
+  const report = (latitude: number, timestamp: number) => {
+    mockReceiver.known = position(latitude, timestamp);
+    for (const listener of mockReceiver.listeners) listener(mockReceiver.known);
+  };
+  mockReceiver.known = position(-1, 1);
+  const refused = new Error(
+    'Location request has been rejected: 17: API: LocationServices.API is not available on this device. Connection ' +
+      'failed with: ConnectionResult{statusCode=SERVICE_INVALID, resolution=null, message=null}',
+  );
+  jest.mocked(getCurrentPositionAsync).mockRejectedValue(refused);
+
+  const found = geolocation.current('balanced');
+  await jest.advanceTimersByTimeAsync(0);
+  report(-8, Date.now());
+  expect(await found).toMatchObject({ latitude: -8, longitude: 115.2 });
+  expect(mockReceiver.listeners.size).toBe(0);
+
+  const followed = jest.fn();
+  const stop = await geolocation.watch({ accuracy: 'high', intervalMs: 5000, distanceMeters: 3 }, followed);
+  for (const second of [0, 1, 2, 3, 4, 5]) report(-9 - second, Date.now() + 1000 * second);
+  stop();
+  report(-20, Date.now() + 20_000);
+  expect(followed.mock.calls).toMatchObject([[{ latitude: -9 }], [{ latitude: -14 }]]);
+  expect(await geolocation.lastKnown({ maxAgeMs: 60_000, accuracyMeters: 10 })).toBeNull();
 });
