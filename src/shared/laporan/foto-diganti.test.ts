@@ -4,8 +4,9 @@ import {
   getPendingCoverFotos,
   getPendingFotoForLaporan,
   getQueueStats,
+  idAntreanFotoLaporan,
 } from '@/shared/foto-queue/queue/hitung';
-import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
+import { retryAllFailed, retryFailed } from '@/shared/foto-queue/queue/ulang';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { buildFotoRowUrl } from '@/shared/foto/alamat';
 import { buildOfflineFotoIndex } from '@/shared/foto/offline-index';
@@ -157,7 +158,9 @@ describe('a photo whose answer was lost', () => {
     await rekanMenambah(await foto('pengganti'), { resourceType: JENIS, resourceId: id, group: 'sebelum', index: 0 });
     await kirimLagi(HOUR_MS);
     expect(diServer()).toEqual(hasil);
-    await retryAllFailed();
+    // Who sends everything again hasn't decided on this photo.
+    expect([await retryAllFailed(), await retryAllFailed(id), (await getQueueStats(id)).failed]).toEqual([0, 0, 0]);
+    for (const fotoId of await idAntreanFotoLaporan(JENIS, id)) await retryFailed(fotoId);
     await kirimSemua();
     expect(diServer()).toEqual(['pengganti', 'saya']);
   });

@@ -107,6 +107,9 @@ export const COPY_MISSING = 'File lokal hilang';
 /** How the last error of a photo begins that had arrived, and that somebody has replaced or taken out since. */
 export const TAKEN_OUT = 'Diganti atau dihapus orang lain';
 
+/** SQL condition for such a photo. Screens don't show it, and only its own retry brings it back. */
+export const IS_TAKEN_OUT = `(COALESCE(last_error, '') LIKE '${TAKEN_OUT}%')`;
+
 /** The last error of a photo whose report is known to exist neither on the server nor in the outbox. */
 export const REPORT_DELETED = 'Laporannya sudah dihapus';
 

@@ -11,9 +11,9 @@ import {
   FOTO_ON_ITS_WAY,
   FOTO_UNDELIVERED,
   HELD_BY_REFUSAL,
+  IS_TAKEN_OUT,
   replacedBy,
   sentByUser,
-  TAKEN_OUT,
   type FotoUploadQueueRow,
   type FotoUploadStatus,
 } from './baris';
@@ -25,12 +25,12 @@ export interface FotoQueueStats {
   success: number;
 }
 
-/** The number of rows in each status that has any, for one report or for all. */
+/** The number of rows in each status that has any, for all reports or for one. That one lacks what others have taken out of it. */
 export function countFotosByStatus(laporanId?: string): Promise<{ status: FotoUploadStatus; count: number }[]> {
   return getDb().all(
     `SELECT status, COUNT(*) AS count FROM foto_upload_queue
-     WHERE resource_client_id = COALESCE(?, resource_client_id) GROUP BY status`,
-    [laporanId ?? null],
+     WHERE resource_client_id = COALESCE(?, resource_client_id) AND NOT (? AND ${IS_TAKEN_OUT}) GROUP BY status`,
+    [laporanId ?? null, Number(laporanId !== undefined)],
   );
 }
 
@@ -155,7 +155,7 @@ const HILANG_DARI_LAPORAN = `(status = 'success' AND ${recordLacks({
  * that came with an edit that was refused for good.
  */
 export const MASIH_DI_LAPORAN = `removed_by_mutation IS NULL AND NOT ${HILANG_DARI_LAPORAN}
-  AND COALESCE(last_error, '') NOT LIKE '${TAKEN_OUT}%'
+  AND NOT ${IS_TAKEN_OUT}
   AND (added_by_mutation IS NULL OR added_by_mutation NOT IN ${GIVEN_UP_IDS})`;
 
 /** Counts the photos of these records that screens show and the server doesn't have. */

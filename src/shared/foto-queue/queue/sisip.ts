@@ -11,7 +11,15 @@ import { isPlainObject } from '@/shared/util/json';
 
 import { validateFotoEnqueue, type FotoEnqueueInput } from '../validasi';
 import { serverIdOfChild } from './anak';
-import { freeOfEdits, COPY_MISSING, sentByUser, START_AFRESH, slot, TAKEN_OUT, type FotoUploadQueueRow } from './baris';
+import {
+  freeOfEdits,
+  COPY_MISSING,
+  IS_TAKEN_OUT,
+  sentByUser,
+  START_AFRESH,
+  slot,
+  type FotoUploadQueueRow,
+} from './baris';
 import { removeCopies, copyFoto, copySize } from './salinan';
 
 type BarisBaru = Omit<
@@ -91,7 +99,7 @@ async function cariYangSama(db: Statements, baru: BarisBaru) {
   >(
     `WITH baru AS (SELECT ${kolom.join()})
      SELECT lama.id, lama.local_path, lama.foto_hash, lama.retain_until, ${freeOfEdits('lama')}
-       AND COALESCE(lama.last_error, '') NOT LIKE '${TAKEN_OUT}%' AS bebas
+       AND NOT ${IS_TAKEN_OUT} AS bebas
      FROM foto_upload_queue AS lama, baru
      WHERE lama.resource_client_id = baru.resource_client_id AND ${slot('lama')} IS ${slot('baru')}
        AND ${sentByUser('lama')}

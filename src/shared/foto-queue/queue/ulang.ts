@@ -2,7 +2,7 @@ import { IN_JSON_LIST } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 
-import { REPORT_DELETED, START_AFRESH } from './baris';
+import { IS_TAKEN_OUT, REPORT_DELETED, START_AFRESH } from './baris';
 
 /** Puts back the photos that were being uploaded when the app was killed. */
 export async function rescueStuckInProgress(): Promise<number> {
@@ -41,14 +41,14 @@ export async function retryFailed(id: string): Promise<void> {
 }
 
 /**
- * Lets every failed or waiting photo go again at once, for one report or for all. Those of a deleted report stay, and a
- * running upload goes on: an edit has to know of it.
+ * Lets every failed or waiting photo go again at once, for one report or for all. Those of a deleted report stay, as do those
+ * that somebody has taken out. A running upload goes on: an edit has to know of it.
  */
 export async function retryAllFailed(laporanId?: string): Promise<number> {
   const { changes: changed } = await getDb().run(
     `UPDATE foto_upload_queue SET ${START_AFRESH}
      WHERE (status = 'failed' OR (status = 'pending' AND next_retry_at IS NOT NULL))
-       AND resource_client_id = COALESCE(?, resource_client_id) AND last_error IS NOT ?`,
+       AND resource_client_id = COALESCE(?, resource_client_id) AND last_error IS NOT ? AND NOT ${IS_TAKEN_OUT}`,
     [laporanId ?? null, REPORT_DELETED],
   );
   log.info('foto upload retry-all queued', { laporanId, changed });

@@ -1,6 +1,7 @@
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import { StyleSheet, View } from 'react-native';
 
+import { TAKEN_OUT } from '@/shared/foto-queue/queue/baris';
 import { spacing } from '@/shared/ui/token';
 
 import { barisFoto, barisMutasi, TEKS_TERTAHAN, teksKemajuan, type BarisAntrean } from '../../aturan/baris-antrean';
@@ -59,7 +60,9 @@ export function KartuMutasi({ antrean, aksi }: Props) {
 export function KartuFoto({ antrean, aksi, orphanKeys }: Props & { orphanKeys: ReadonlySet<string> }) {
   const { foto } = antrean;
   if (foto.length === 0) return null;
-  const adaYangGagal = foto.some((row) => row.status === 'failed' && !orphanKeys.has(orphanKey(row)));
+  const adaYangGagal = foto.some(
+    (row) => row.status === 'failed' && !row.last_error?.startsWith(TAKEN_OUT) && !orphanKeys.has(orphanKey(row)),
+  );
   return (
     <SectionCard
       title="Antrian foto"
