@@ -11,6 +11,7 @@ import { deletePhotos } from '@/shared/offline/pinned-photos';
 import { endpointForKind } from '@/shared/offline/server-record';
 import { isTemuan, type LaporanModul, type Sasaran } from '@/shared/schemas/modul';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
+import type { PlainObject } from '@/shared/util/json';
 
 import {
   deriveWorkflowAction,
@@ -36,6 +37,8 @@ interface Langkah extends Sasaran {
   from?: string | null;
   /** The `updatedAt` of the report that the user saw. It tells whether a verdict without an answer has arrived. */
   versi?: unknown;
+  /** The data that the user saw in a request for the substation register. */
+  isi?: PlainObject;
   note?: string | null;
   /** Answers as soon as the change is queued, without waiting for the server. */
   noWait?: boolean;
@@ -151,12 +154,12 @@ export async function dahulukanAntrean(
 }
 
 async function kirimLangsung(pindah: PindahStatus): Promise<LaporanActionResult> {
-  const { modul, laporanId, targetStatus, note, patchFields, versi } = pindah;
+  const { modul, laporanId, targetStatus, note, patchFields, versi, isi } = pindah;
   const path = endpointForKind(modul, laporanId);
   const catatan = note ? { note } : {};
   await dahulukanAntrean(pindah);
   const aksi = aksiDari(pindah);
-  await kirimPutusan({ modul, laporanId, aksi, note, versi }, () =>
+  await kirimPutusan({ modul, laporanId, aksi, note, versi, isi }, () =>
     isTemuan(modul)
       ? apiClient.patch(path, { status: targetStatus, ...catatan, ...patchFields })
       : apiClient.patch(`${path}/status`, { action: aksi, ...catatan }),

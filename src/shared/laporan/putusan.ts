@@ -5,7 +5,8 @@ import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { detailEndpoint } from '@/shared/offline/server-record';
 import type { Sasaran } from '@/shared/schemas/modul';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
-import { sebagaiTeks } from '@/shared/util/nilai';
+import { objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
+import { samaDangkal } from '@/shared/util/pembanding';
 import { toInstant } from '@/shared/util/wita';
 
 import type { WorkflowAction } from './alur';
@@ -17,6 +18,8 @@ interface Putusan extends Sasaran {
   note?: string | null;
   /** The `updatedAt` of the report that the user has decided on. Without it, the report can't tell. */
   versi: unknown;
+  /** The data that he saw in a request for the substation register: its history may tell of its statuses only. */
+  isi?: PlainObject;
 }
 
 const waktu = (nilai: unknown) => toInstant(sebagaiTeks(nilai)).getTime();
@@ -42,9 +45,11 @@ function memuat(laporan: PlainObject, { aksi, note, versi }: Putusan): boolean {
 }
 
 /** Whether others have changed the report since that version. Photos that have arrived since are no such change. */
-function diubahOrang(laporan: PlainObject, versi: unknown): boolean {
+function diubahOrang(laporan: PlainObject, { versi, isi }: Putusan): boolean {
+  if (waktu(laporan.updatedAt) <= waktu(versi)) return false;
+  if (isi && !samaDangkal(isi, objekAtauKosong(laporan.payload))) return true;
   const saya = useAuth.getState().user?.id;
-  return waktu(laporan.updatedAt) > waktu(versi) && langkahSejak(laporan, versi).some(({ by }) => by !== saya);
+  return langkahSejak(laporan, versi).some(({ by }) => by !== saya);
 }
 
 /** The verdicts that got no answer. */
@@ -53,10 +58,11 @@ const takTerjawab = new Set<string>();
 /** The versions that a user was told of. The next try is then his decision, and his reason stays in its sheet. */
 const diberitahukan = new Map<string, number>();
 
-function pastikanTerbaru({ modul, laporanId, versi }: Putusan, laporan: PlainObject): void {
+function pastikanTerbaru(putusan: Putusan, laporan: PlainObject): void {
+  const { modul, laporanId } = putusan;
   const kunci = [useAuth.getState().user?.id, modul, laporanId].join();
   const kini = waktu(laporan.updatedAt);
-  if (!diubahOrang(laporan, versi) || diberitahukan.get(kunci) === kini) return;
+  if (!diubahOrang(laporan, putusan) || diberitahukan.get(kunci) === kini) return;
   diberitahukan.set(kunci, kini);
   throw new Error(TELAH_DIUBAH);
 }

@@ -50,3 +50,23 @@ test('a reason for a rejection that doesn’t arrive is still there, and never r
   }
   expect(patch.mock.lastCall?.[1]).toMatchObject({ action: 'reject' });
 });
+
+test('an approver looks again at a request that its author has changed since, also when its history lacks that', async () => {
+  const versi = (menit: number, kapasitas: number) => {
+    return { id: 'p1', status: 'PENDING', updatedAt: `2026-03-02T01:0${menit}:00Z`, payload: { kapasitas } };
+  };
+  const get = jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data: versi(1, 100) });
+  jest.spyOn(pengajuanApi, 'get').mockResolvedValue(versi(1, 100));
+  const patch = jest.spyOn(apiClient, 'patch').mockResolvedValue({ status: 200, data: { id: 'p1' } });
+  patch.mockClear();
+  renderScreen(<AsetGarduRequestDetail mode="create" id="p1" />);
+  await advance();
+  get.mockResolvedValue({ status: 200, data: versi(2, 250) });
+  for (const kali of [0, 1]) {
+    for (const name of ['Setujui', 'Ya, setujui']) {
+      fireEvent.press(screen.getByRole('button', { name }));
+      await advance(400);
+    }
+    expect(patch).toHaveBeenCalledTimes(kali);
+  }
+});

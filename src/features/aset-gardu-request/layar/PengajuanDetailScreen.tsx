@@ -183,14 +183,14 @@ function kabarkanGagalHapus(failure: unknown): never {
 /** What can be done with a request, one thing at a time, with the sheets that this needs. */
 function useAksiPengajuan(
   mode: ModePengajuan,
-  { id, status, updatedAt }: AsetGarduRequest,
+  { id, status, updatedAt, payload }: AsetGarduRequest,
   refresh: () => Promise<void>,
 ) {
   const client = useQueryClient();
   const { sibuk, galat, tutupGalat, jalankanAman } = useAksi();
   const [terbuka, setTerbuka] = useState<'tolak' | 'menu' | null>(null);
   const [menyetujui, setMenyetujui] = useState(false);
-  const dilihat = { from: status, versi: updatedAt };
+  const dilihat = { from: status, versi: updatedAt, isi: payload };
   // Once a colleague has approved the request, a rejection would be sent as its reopening.
   const [ditolak, setDitolak] = useState(dilihat);
   const sasaran = { modul: MODUL_BY_MODE[mode], laporanId: id };
