@@ -2,8 +2,8 @@ import { v7 as uuidv7 } from 'uuid';
 
 import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { newPhoto, type Photos } from '@/shared/form/photos';
-import { getFotoAntrean } from '@/shared/foto-queue/queue/hitung';
-import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
+import { getFotoAntrean, idAntreanFotoLaporan } from '@/shared/foto-queue/queue/hitung';
+import { retryAllFailed, retryFailed } from '@/shared/foto-queue/queue/ulang';
 import { runLaporanAction } from '@/shared/laporan/aksi';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
@@ -303,8 +303,10 @@ test.each([true, false])(
     const nanti = Date.now() + HOUR_MS;
     const jam = jest.spyOn(Date, 'now').mockImplementation(() => nanti);
     await kirimSemua();
+    await retryAllFailed(id);
+    await kirimSemua();
     expect(fotoR()).toBe(dariRekan);
-    await retryAllFailed();
+    for (const foto of await idAntreanFotoLaporan('laporan_pengukuran_gardu', id)) await retryFailed(foto);
     await kirimSemua();
     expect(fotoR()).not.toBe(dariRekan);
     jam.mockRestore();

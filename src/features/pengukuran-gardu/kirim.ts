@@ -70,7 +70,7 @@ export async function createPengukuranGarduV2(diisi: IsianUkur, asal: Asal): Pro
     refs: await siapkanFoto(fotoUkurBaru(FOTO_UKUR, isian), asal, 'Menyimpan laporan...'),
     susun: (refs) => ({
       payload: { laporan: { id: asal.id, ...header }, fotoRefs: fotoRefsUkur(refs) },
-      snapshot: { laporan: snapshotBaru(asal.id, { ...header, ...daya, ...pratinjau(isian, refs) }) },
+      snapshot: { laporan: snapshotBaru(asal, { ...header, ...daya, ...pratinjau(isian, refs) }) },
     }),
   });
 }

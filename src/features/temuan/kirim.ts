@@ -135,10 +135,11 @@ const ringkasGardu = ({ kodeGardu, alamat, latitude, longitude }: GarduIsian) =>
 
 /** The create of a finding. It begins in the status OPEN, and is never submitted. */
 function susunCreate(
-  id: string,
+  asal: Asal,
   isian: IsianTemuan,
   { ambangUkur, foto }: { ambangUkur: AmbangTier2; foto: readonly FotoBertempat[] },
 ): MutationInput {
+  const { id } = asal;
   const { gardu, up3, ulp } = isian;
   const kepala = {
     up3: up3.trim(),
@@ -162,7 +163,7 @@ function susunCreate(
       fotoRefs: foto.flatMap(({ group, index, hash }) => (hash ? [{ group, index, hash }] : [])),
     },
     optimisticSnapshot: snapshotBaru(
-      id,
+      asal,
       {
         objek: 'JARINGAN',
         ...kepala,
@@ -188,7 +189,7 @@ async function createTemuanV2({ isian, asal, ambangUkur }: Simpanan): Promise<vo
   const { baru } = await prepareFotoRefs(isian, asal.id);
   const simpan = denganSemuaFoto(baru, (refs) =>
     simpanBersama({
-      mutation: susunCreate(asal.id, isian, { ambangUkur, foto: refs }),
+      mutation: susunCreate(asal, isian, { ambangUkur, foto: refs }),
       laporanType: 'temuan',
       fotos: refs.map(untukAntrean),
       userId: asal.userId,
@@ -204,7 +205,7 @@ async function replacePendingTemuanCreate({ isian, asal, ambangUkur }: Simpanan)
   const { baru, tetap } = await prepareFotoRefs(isian, asal.id);
   const simpan = denganSemuaFoto(baru, (refs) =>
     gantiCreate({
-      mutation: susunCreate(asal.id, isian, { ambangUkur, foto: [...refs, ...tetap] }),
+      mutation: susunCreate(asal, isian, { ambangUkur, foto: [...refs, ...tetap] }),
       laporanType: 'temuan',
       fotos: refs.map(untukAntrean),
       fotoTetap: tetap,

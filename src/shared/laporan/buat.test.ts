@@ -3,6 +3,7 @@ import { v7 as uuidv7 } from 'uuid';
 import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { fileFaults } from '@/platform/files/index.node';
+import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { FOLDER } from '@/shared/foto-queue/queue/salinan';
 import { getMutations, getOptimisticSnapshot } from '@/shared/mutation-queue/queue/baca';
@@ -14,7 +15,7 @@ import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
 import { CONTOH_ISIAN } from '../../../server/testing/laporan';
-import { createLaporanWithChildrenV2, simpanBaru } from './buat';
+import { createLaporanWithChildrenV2, createSingleParentLaporanV2, simpanBaru } from './buat';
 import { prepareLaporanFotoRefs } from './foto-kirim';
 
 const standIn = withStandIn();
@@ -66,6 +67,19 @@ test('a new report shows with the queue’s photos, and reaches the server submi
   await kirimSemua();
   expect(diServer(id)).toMatchObject({ status: 'PENDING', jumlah: 3 });
   expect(standIn.server.ledger.photos).toHaveLength(4);
+});
+
+test('a new report shows as its author’s when somebody else has signed in while its photos were prepared', async () => {
+  const { id: userId } = useAuth.getState().user!;
+  const refs = await prepareLaporanFotoRefs(await tigaFoto());
+  standIn.signIn('eko');
+  await createSingleParentLaporanV2('eksekusi_row', { ...asalBaru(), userId }, { header: HEADER_ROW, refs });
+  const [create] = await getMutations({ userId });
+  expect(JSON.parse(create!.optimistic_snapshot!)).toMatchObject({
+    createdBy: userId,
+    createdByName: null,
+    workflowHistory: [{ by: userId, byName: null, byRole: null }],
+  });
 });
 
 test('the photos of a new report replace none that a leader has put into it before they arrive', async () => {

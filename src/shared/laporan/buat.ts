@@ -85,7 +85,7 @@ export function createSingleParentLaporanV2<Modul extends ModulKerja>(
     refs,
     susun: (foto) => ({
       payload: { header: { id: asal.id, ...header }, fotoRefs: refsPayload(foto) },
-      snapshot: snapshotBaru<KolomLaporan<Modul>>(asal.id, { ...header, ...kolomFoto(foto) }),
+      snapshot: snapshotBaru<KolomLaporan<Modul>>(asal, { ...header, ...kolomFoto(foto) }),
     }),
   });
 }
@@ -117,7 +117,7 @@ export function createLaporanWithChildrenV2<Modul extends ModulKerja>(
     return {
       payload: { parent: { ...parent, id }, items, material, eviden, ...(fotoRefs.length > 0 && { fotoRefs }) },
       snapshot: {
-        laporan: snapshotBaru<KolomLaporan<Modul>>(id, { ...parent, ...kolomFoto(fotoInduk) }),
+        laporan: snapshotBaru<KolomLaporan<Modul>>(asal, { ...parent, ...kolomFoto(fotoInduk) }),
         items: snapshotAnak(id, items),
         materials: snapshotAnak(id, material),
         eviden: snapshotEviden(id, eviden, foto),

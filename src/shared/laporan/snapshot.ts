@@ -1,4 +1,5 @@
 import { useAuth } from '@/shared/auth/store';
+import type { Asal } from '@/shared/form/asal';
 import type { PlainObject } from '@/shared/util/json';
 import { nowIsoUtc } from '@/shared/util/wita';
 
@@ -30,16 +31,22 @@ export function kolomFoto(refs: readonly FotoRef[]): PlainObject {
   return kolom;
 }
 
-/** A new record as screens show it until the server has it: these fields, made by the signed-in user just now. */
-export function snapshotBaru<Kolom extends object>(id: string, kolom: Kolom, status = 'DRAFT'): Kolom & PlainObject {
-  const { user } = useAuth.getState();
+/** A new record as screens show it until the server has it: these fields, made by its author just now. */
+export function snapshotBaru<Kolom extends object>(
+  { id, userId }: Pick<Asal, 'id' | 'userId'>,
+  kolom: Kolom,
+  status = 'DRAFT',
+): Kolom & PlainObject {
+  const { user: masuk } = useAuth.getState();
+  // Somebody else may have signed in while the photos were prepared.
+  const user = !userId || masuk?.id === userId ? masuk : null;
   const sekarang = nowIsoUtc();
   const dibuat = {
     seq: 1,
     action: 'create',
     via: 'mobile-offline',
     at: sekarang,
-    by: user?.id ?? null,
+    by: userId ?? user?.id ?? null,
     byName: user?.name ?? null,
     byEmail: user?.email ?? null,
     byRole: user?.role ?? null,

@@ -4,8 +4,8 @@ import { setNetworkState } from '@/platform/network/index.node';
 import { setSesiDitolakHandler } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase } from '@/shared/db/sqlite';
-import { freeOfEdits, HELD_BY_REFUSAL, type FotoUploadQueueRow } from '@/shared/foto-queue/queue/baris';
-import { resumeAllForNetworkRecovery, retryAllFailed } from '@/shared/foto-queue/queue/ulang';
+import { freeOfEdits, HELD_BY_REFUSAL, TAKEN_OUT, type FotoUploadQueueRow } from '@/shared/foto-queue/queue/baris';
+import { resumeAllForNetworkRecovery, retryAllFailed, retryFailed } from '@/shared/foto-queue/queue/ulang';
 import { isFotoWorkerTicking, tickSekali as sendPhotos } from '@/shared/foto-queue/worker/worker';
 import { putuskanKonflikLaporan } from '@/shared/laporan/konflik';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
@@ -207,6 +207,9 @@ export async function undelivered(): Promise<{ changes: MutationQueueRow[]; phot
 export async function deliverEverything(username: string, waiting: () => Promise<unknown[]>): Promise<void> {
   await signInAs(username);
   await retryAllFailed();
+  // Here every officer stays with the photos that somebody has taken out.
+  for (const { id, last_error } of (await undelivered()).photos)
+    if (last_error?.startsWith(TAKEN_OUT)) await retryFailed(id);
   for (let minute = 0; (await waiting()).length > 0; minute++) {
     if (minute === LONGEST_WAIT_MINUTES) return void tell({ stranded: await waiting() });
     await sendChanges();

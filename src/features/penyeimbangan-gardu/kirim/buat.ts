@@ -43,7 +43,7 @@ export async function createPenyeimbanganGarduV2(
         fotoRefs: fotoRefsUkur(refs),
       },
       snapshot: {
-        laporan: snapshotBaru(id, { ...laporan, ...pratinjau, ...pratinjauEviden(isian, refs) }),
+        laporan: snapshotBaru(asal, { ...laporan, ...pratinjau, ...pratinjauEviden(isian, refs) }),
         materials: pratinjauMaterial(materials),
       },
     };
