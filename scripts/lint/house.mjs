@@ -29,6 +29,7 @@ const RAW_PIECES = new Map([
   ['Text', { home: 'src/shared/ui/Text.tsx', use: 'Text' }],
   ['TextInput', { home: 'src/shared/ui/TextInput.tsx', use: 'TextInput or KolomIsian' }],
   ['Alert', { use: 'showDialog' }],
+  ['Modal', { home: 'src/shared/ui/Modal.tsx', use: 'Modal or BottomSheet' }],
   ...['Pressable', 'Button', 'TouchableOpacity', 'TouchableHighlight'].map((name) => [name, SENTUH]),
   ...['TouchableWithoutFeedback', 'TouchableNativeFeedback', 'RectButton'].map((name) => [name, SENTUH]),
 ]);

@@ -1,7 +1,9 @@
 import { router, Slot, type Href } from 'expo-router';
 import { renderRouter, waitFor } from 'expo-router/testing-library';
 import { act } from 'react';
+import { create } from 'zustand';
 
+import { LapisanHitam } from '@/components/camera/LapisanHitam';
 import { tapNotice } from '@/platform/notifications/index.node';
 import { setRoutes } from '@/platform/route-table/index.node';
 import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
@@ -33,6 +35,23 @@ test('a tapped notice opens its screen, also the one that started the app; other
   expect(getPathname()).toBe('/temuan/4');
   for (const rute of ['/', '/profile', undefined]) act(() => tapNotice({ fokus: 1, rute, deepLink: '/temuan/1' }));
   expect(getPathname()).toBe('/temuan/4');
+});
+
+test('what is tapped while the camera covers a form opens once that is closed, or it could never be closed again', async () => {
+  setRoutes(['index', 'temuan/[id]']);
+  const useCamera = create(() => ({ visible: true }));
+  const Form = () => (
+    <LapisanHitam visible={useCamera().visible} onClose={() => {}}>
+      {null}
+    </LapisanHitam>
+  );
+  const { getPathname } = renderRouter({ _layout: Layout, index: Form, 'temuan/[id]': () => null });
+  for (const id of [1, 2]) act(() => tapNotice({ deepLink: `/temuan/${id}` }));
+  expect(getPathname()).toBe('/');
+  act(() => useCamera.setState({ visible: false }));
+  await waitFor(() => expect(getPathname()).toBe('/temuan/2'));
+  act(() => router.back());
+  expect(getPathname()).toBe('/temuan/1');
 });
 
 test('the reminder of a task opens what the task needs now, not the form that it named', async () => {

@@ -14,7 +14,9 @@ import type { NoticeData } from '@/platform/notifications/types';
 import { useAuth } from '@/shared/auth/store';
 import { log } from '@/shared/monitoring/log';
 import { alamatAda, type Alamat } from '@/shared/ui/alamat';
+import { saatTanpaModal } from '@/shared/ui/Modal';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+import { useTerpasang } from '@/shared/util/use-terpasang';
 
 import { queryClient } from './query-client';
 
@@ -73,19 +75,20 @@ export function NotificationTaps() {
     if (!terbuka) router.push(tujuan);
   });
 
-  useEffect(
-    () =>
-      notifications.onTap((data, id) => {
-        const tujuan = tujuanDari(data);
-        const tugas = isDariPengingat(data) ? tugasDariPengingat(id) : null;
-        const rute = tujuan ?? '/';
-        if (tugas) void tujuanTugas(tugas, rute).then((kini) => bukaPengingat(kini, rute));
-        else if (tujuan) {
-          usangkanDaftar(queryClient, tujuan);
-          router.push(tujuan);
-        }
-      }),
-    [router, bukaPengingat],
-  );
+  const terpasang = useTerpasang();
+  const buka = useFungsiStabil((data: NoticeData, id: string) => {
+    // Somebody may have signed out since the tap.
+    if (!terpasang.current) return;
+    const tujuan = tujuanDari(data);
+    const tugas = isDariPengingat(data) ? tugasDariPengingat(id) : null;
+    const rute = tujuan ?? '/';
+    if (tugas) void tujuanTugas(tugas, rute).then((kini) => bukaPengingat(kini, rute));
+    else if (tujuan) {
+      usangkanDaftar(queryClient, tujuan);
+      router.push(tujuan);
+    }
+  });
+
+  useEffect(() => notifications.onTap((data, id) => saatTanpaModal(() => buka(data, id))), [buka]);
   return null;
 }

@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
-import { Modal, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { StatusBar } from '@/platform/status-bar';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
+import { Modal } from '@/shared/ui/Modal';
 import { SkemaTetap } from '@/shared/ui/tema';
 
 import { WARNA_KAMERA } from './warna';
@@ -17,13 +18,7 @@ interface LapisanHitamProps {
 /** Covers the whole screen in black, whatever the theme. */
 export function LapisanHitam({ visible, onClose, children }: LapisanHitamProps) {
   return (
-    <Modal
-      visible={visible}
-      animationType="fade"
-      onRequestClose={onClose}
-      statusBarTranslucent
-      navigationBarTranslucent
-    >
+    <Modal visible={visible} animationType="fade" onRequestClose={onClose}>
       <View style={gaya.latar}>
         {visible && (
           <SkemaTetap value="gelap">

@@ -1,10 +1,11 @@
 import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
-import { Modal, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { BarisItem } from '@/shared/ui/BarisItem';
 import type { Ikon } from '@/shared/ui/ikon';
 import { Kartu } from '@/shared/ui/Kartu';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
+import { Modal } from '@/shared/ui/Modal';
 import { warnaNada, type Nada } from '@/shared/ui/nada';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
@@ -69,7 +70,7 @@ export function MenuPojok({ visible, butir, onClose }: MenuProps) {
   const palet = useWarna();
   if (!visible) return null;
   return (
-    <Modal transparent animationType="fade" onRequestClose={onClose} statusBarTranslucent navigationBarTranslucent>
+    <Modal transparent animationType="fade" onRequestClose={onClose}>
       <Sentuh aria-label="Tutup menu" onPress={onClose} style={gaya.tirai} gayaDitekan={gaya.utuh} />
       <KolomAplikasi>
         <Kartu role="menu" style={gaya.pojok}>

@@ -1,10 +1,11 @@
 import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
-import { Modal, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { buatGaya } from '@/shared/ui/gaya';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
+import { Modal } from '@/shared/ui/Modal';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { TombolIkon } from '@/shared/ui/Tombol';
@@ -30,13 +31,7 @@ interface ModalPetaProps extends BilahPetaProps {
 export function ModalPeta({ visible, children, ...bilah }: ModalPetaProps) {
   const { kanvas } = useWarna();
   return (
-    <Modal
-      animationType="slide"
-      visible={visible}
-      onRequestClose={bilah.onClose}
-      statusBarTranslucent
-      navigationBarTranslucent
-    >
+    <Modal animationType="slide" visible={visible} onRequestClose={bilah.onClose}>
       <View style={{ flex: 1, backgroundColor: kanvas }}>
         <KolomAplikasi>
           {children}

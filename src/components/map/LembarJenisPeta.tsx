@@ -2,11 +2,12 @@ import Check from 'lucide-react-native/icons/check';
 import Layers from 'lucide-react-native/icons/layers';
 import Map from 'lucide-react-native/icons/map';
 import Satellite from 'lucide-react-native/icons/satellite';
-import { Modal, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { MAP_TYPE_OPTIONS, normalizeMapType, type MapType, type PilihanPeta } from '@/shared/map/jenis-peta';
 import { BarisItem } from '@/shared/ui/BarisItem';
 import { Kartu } from '@/shared/ui/Kartu';
+import { Modal } from '@/shared/ui/Modal';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
@@ -24,14 +25,7 @@ interface LembarJenisPetaProps {
 export function LembarJenisPeta({ visible, onClose, value, onChange }: LembarJenisPetaProps) {
   const terpilih = normalizeMapType(value);
   return (
-    <Modal
-      transparent
-      animationType="fade"
-      visible={visible}
-      onRequestClose={onClose}
-      statusBarTranslucent
-      navigationBarTranslucent
-    >
+    <Modal transparent animationType="fade" visible={visible} onRequestClose={onClose}>
       <View style={gaya.tirai}>
         <View
           aria-hidden

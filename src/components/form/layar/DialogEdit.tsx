@@ -1,6 +1,6 @@
 import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
-import { Keyboard, Modal, StyleSheet, View } from 'react-native';
+import { Keyboard, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useHoldPage } from '@/platform/page-leave';
@@ -11,6 +11,7 @@ import type { Submit } from '@/shared/form/use-submit';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { KacaHeader } from '@/shared/ui/kaca';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
+import { Modal } from '@/shared/ui/Modal';
 import { useWarna } from '@/shared/ui/tema';
 import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
 
@@ -49,7 +50,7 @@ export function DialogEdit<Isian>(props: DialogEditProps<Isian>) {
   useHoldPage(diubah, tutup);
 
   return (
-    <Modal animationType="slide" onRequestClose={tutup} statusBarTranslucent navigationBarTranslucent>
+    <Modal animationType="slide" onRequestClose={tutup}>
       <View style={[gaya.penuh, { backgroundColor: kanvas }]}>
         <KolomAplikasi>
           <KepalaEdit judul={ragam.judul ?? judul} subjudul={subjudul} onTutup={tutup} />

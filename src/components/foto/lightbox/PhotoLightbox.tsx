@@ -2,7 +2,7 @@ import Download from 'lucide-react-native/icons/download';
 import Share2 from 'lucide-react-native/icons/share-2';
 import X from 'lucide-react-native/icons/x';
 import { useMemo, useState } from 'react';
-import { FlatList, Modal, StyleSheet, useWindowDimensions } from 'react-native';
+import { FlatList, StyleSheet, useWindowDimensions } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 
@@ -10,6 +10,7 @@ import { KEEP_CLICKS } from '@/platform/sheet';
 import { StatusBar } from '@/platform/status-bar';
 import { headerDariToken } from '@/shared/auth/header-sesi';
 import { KolomAplikasi, useLebarAplikasi } from '@/shared/ui/KolomAplikasi';
+import { Modal } from '@/shared/ui/Modal';
 import { HITAM } from '@/shared/ui/warna';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
@@ -41,13 +42,7 @@ export function PhotoLightbox({ visible, initialIndex, ...props }: PhotoLightbox
   if (!visible || props.images.length === 0) return null;
   const awal = clampLightboxIndex(initialIndex, props.images.length);
   return (
-    <Modal
-      transparent
-      animationType="fade"
-      onRequestClose={props.onClose}
-      statusBarTranslucent
-      navigationBarTranslucent
-    >
+    <Modal transparent animationType="fade" onRequestClose={props.onClose}>
       <StatusBar icons="light" background={HITAM} />
       {/* A modal is a window of its own, which the app's gesture root doesn't reach. */}
       <GestureHandlerRootView style={gaya.penuh} {...KEEP_CLICKS}>

@@ -1,8 +1,9 @@
 import CircleArrowUp from 'lucide-react-native/icons/circle-arrow-up';
 import Download from 'lucide-react-native/icons/download';
-import { Modal, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
+import { Modal } from '@/shared/ui/Modal';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { fontSize, radius, spacing } from '@/shared/ui/token';
@@ -19,7 +20,7 @@ export function ForceUpdateScreen({ info }: { info: VersionCheckInfo }) {
   const { mulai, persen } = usePasangUpdate();
   const terpasang = getInstalledVersion();
   return (
-    <Modal animationType="fade" onRequestClose={() => {}} statusBarTranslucent navigationBarTranslucent>
+    <Modal animationType="fade" onRequestClose={() => {}}>
       <View style={[gaya.layar, { backgroundColor: aksenIsi }]}>
         <KolomAplikasi style={gaya.isi}>
           <View style={gaya.cakram}>

@@ -1,6 +1,6 @@
 import { router, type Href } from 'expo-router';
 import { useEffect, useMemo, useState } from 'react';
-import { Keyboard, Modal, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Keyboard, StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
@@ -10,6 +10,7 @@ import { useCoveredApp } from '@/platform/sheet';
 import { buatGaya } from '@/shared/ui/gaya';
 import { GlassBg, GlassEdge, RADIUS_MENGAMBANG } from '@/shared/ui/kaca';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
+import { Modal } from '@/shared/ui/Modal';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { Titik } from '@/shared/ui/Titik';
@@ -92,7 +93,7 @@ export function LapisanCari({ panggilan, onClose, markers, top, onPilih }: Lapis
   const gaya = gayaLapisan(useWarna());
   const { height } = useWindowDimensions();
   return (
-    <Modal transparent onRequestClose={tutup} statusBarTranslucent navigationBarTranslucent>
+    <Modal transparent onRequestClose={tutup}>
       <Animated.View style={[gaya.tirai, tirai]} />
       <View
         aria-hidden

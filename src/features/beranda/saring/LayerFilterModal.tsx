@@ -1,7 +1,8 @@
 import { useMemo, useState } from 'react';
-import { Modal, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { Kartu } from '@/shared/ui/Kartu';
+import { Modal } from '@/shared/ui/Modal';
 import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { useWarna } from '@/shared/ui/tema';
 import { Titik } from '@/shared/ui/Titik';
@@ -45,7 +46,7 @@ export function LayerFilterModal(props: LayerFilterModalProps) {
   const palet = useWarna();
   const { height } = useWindowDimensions();
   return (
-    <Modal transparent animationType="fade" onRequestClose={onClose} statusBarTranslucent navigationBarTranslucent>
+    <Modal transparent animationType="fade" onRequestClose={onClose}>
       <View style={gaya.tirai}>
         <View
           aria-hidden

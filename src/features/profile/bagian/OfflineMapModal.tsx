@@ -1,6 +1,6 @@
 import Download from 'lucide-react-native/icons/download';
 import MapIcon from 'lucide-react-native/icons/map';
-import { Modal, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import type { BundelServer, OfflineMapMeta } from '@/shared/map/offline/bundel';
 import type { useOfflineMapDownload, useOfflineMapStatus } from '@/shared/map/offline/bundel-hooks';
@@ -11,6 +11,7 @@ import { showDialog } from '@/shared/ui/dialog/dialog';
 import { formatTanggalId } from '@/shared/ui/format-tanggal';
 import { Kartu } from '@/shared/ui/Kartu';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { Modal } from '@/shared/ui/Modal';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
@@ -49,14 +50,7 @@ export function OfflineMapModal({ visible, onClose, status, download }: OfflineM
 
   const labelUnduh = local ? 'Update' : 'Unduh';
   return (
-    <Modal
-      visible={visible}
-      transparent
-      animationType="fade"
-      onRequestClose={onClose}
-      statusBarTranslucent
-      navigationBarTranslucent
-    >
+    <Modal visible={visible} transparent animationType="fade" onRequestClose={onClose}>
       <View style={gaya.tirai}>
         <View
           aria-hidden

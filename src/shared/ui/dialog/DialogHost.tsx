@@ -1,6 +1,7 @@
-import { Modal, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { Kartu } from '../Kartu';
+import { Modal } from '../Modal';
 import { Text } from '../Text';
 import { spacing } from '../token';
 import { Tombol } from '../Tombol';
@@ -32,7 +33,7 @@ function OpenDialog({ dialog }: { dialog: Dialog }) {
     if (cancel) answerDialog(dialog, cancel);
   };
   return (
-    <Modal transparent animationType="fade" onRequestClose={goBack} statusBarTranslucent navigationBarTranslucent>
+    <Modal transparent animationType="fade" onRequestClose={goBack}>
       <View style={gaya.shade}>
         <Kartu style={gaya.card} role="alertdialog" aria-label={dialog.title} aria-modal>
           <Text variant="judul" role="heading">

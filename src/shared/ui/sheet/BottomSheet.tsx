@@ -1,10 +1,11 @@
 import { useDeferredValue } from 'react';
-import { KeyboardAvoidingView, Modal, StyleSheet, View } from 'react-native';
+import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 
 import { KEEP_CLICKS, useCoveredApp } from '@/platform/sheet';
 
 import { KolomAplikasi } from '../KolomAplikasi';
+import { Modal } from '../Modal';
 import { AnimatedBackdrop } from './AnimatedBackdrop';
 import { useSheetTerpasang } from './antrean-sheet';
 import { Lembar, type GayaLembar } from './Lembar';
@@ -32,7 +33,7 @@ function SheetTerpasang({ visible, onClose, backdropTint, keyboardAvoidance = fa
   useCoveredApp();
 
   return (
-    <Modal transparent onRequestClose={onClose} statusBarTranslucent navigationBarTranslucent>
+    <Modal transparent onRequestClose={onClose}>
       <KeyboardAvoidingView behavior="padding" enabled={keyboardAvoidance} style={gaya.penuh}>
         <GestureHandlerRootView style={gaya.penuh} {...KEEP_CLICKS}>
           <AnimatedBackdrop visible={visible} diam={gerak.diam} tintOpacity={backdropTint} />

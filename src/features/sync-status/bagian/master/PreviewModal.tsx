@@ -2,7 +2,7 @@ import { FlashList } from '@shopify/flash-list';
 import { useQuery } from '@tanstack/react-query';
 import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
-import { Modal, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { failureMessage } from '@/shared/monitoring/log';
@@ -11,6 +11,7 @@ import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { Kartu } from '@/shared/ui/Kartu';
 import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
+import { Modal } from '@/shared/ui/Modal';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
@@ -61,7 +62,7 @@ export function PreviewModal({ table, onClose }: { table: TabelMaster; onClose: 
     </>
   );
   return (
-    <Modal animationType="slide" transparent statusBarTranslucent navigationBarTranslucent onRequestClose={onClose}>
+    <Modal animationType="slide" transparent onRequestClose={onClose}>
       <KolomAplikasi style={[gaya.layar, { paddingTop: top + spacing.xs, backgroundColor: kanvas }]}>
         <LayarHeader
           judul={table.title}
