@@ -41,16 +41,22 @@ test.each<[string, FailureRule['how'], boolean]>([
   ['a photo that the server fails to send', { status: 500 }, false],
   ['the login page of a Wi-Fi network in place of a photo', 'html', false],
   ['a connection that breaks', 'drop-after', false],
+  [
+    'a gateway that knows no photo while the server restarts',
+    { status: 404, body: '<html>404 Not Found</html>' },
+    false,
+  ],
   ['a photo that the server no longer has', { status: 404 }, true],
   ['a photo that was removed for good', { status: 410 }, true],
 ])('%s decides whether a finding counts as saved', async (_name, how, saved) => {
   const { id, fotoUrls } = finding();
-  standIn.server.fail({ path: fotoUrls[0]!, how, times: 1 });
+  const lift = standIn.server.fail({ path: fotoUrls[0]!, how, times: 9 });
   const download = () => downloadForOffline('temuan', id);
   await (saved ? download() : expect(download()).rejects.toThrow());
   expect(await isSaved('temuan', id)).toBe(saved);
   // What has arrived stays, and only the missing photo is asked for again.
   expect((await getOfflineData('temuan', id))?.fotoLocalPaths).toHaveLength(1);
+  lift();
   const before = photosAsked().length;
   await download();
   expect([await isSaved('temuan', id), photosAsked().length - before]).toEqual([true, 1]);

@@ -1,5 +1,8 @@
 import type { SqlValue, Statements } from '@/platform/database/types';
 import { apiClient } from '@/shared/api/client';
+import { HttpError } from '@/shared/api/http';
+import { isTrustedApiUrl } from '@/shared/api/trusted-host';
+import { headerSesi } from '@/shared/auth/header-sesi';
 import { useAuth } from '@/shared/auth/store';
 import { placeholders } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
@@ -31,8 +34,18 @@ export interface OfflineDownloadOptions {
   extractFotoUrls?: (record: unknown, kind: string, resourceId: string) => string[];
 }
 
-/** With these, the server says that it has no such photo any more. */
 const GONE = [404, 410];
+
+/**
+ * Whether the server says that it has no such photo any more. While it restarts, a gateway in front of it answers the same with
+ * a web page, which only a second request can tell: a download keeps nothing of a refusal.
+ */
+async function isGone(url: string, failure: unknown): Promise<boolean> {
+  if (!(failure instanceof PhotoRefusedError && GONE.includes(failure.status))) return false;
+  if (!isTrustedApiUrl(url)) return true;
+  const again = await apiClient.get(url, { headers: await headerSesi(url) }).catch((reason: unknown) => reason);
+  return again instanceof HttpError && again.status !== undefined && GONE.includes(again.status) && !again.isPage;
+}
 
 /** Given a user, throws unless it is still the same: who signs out has their data wiped, and nothing may arrive late. */
 function requireUser(userId = signedInUser()): string {
@@ -67,7 +80,7 @@ async function fetchPhotos(id: string, userId: string, urls: readonly string[]):
       fetched.paths.push(await downloadToCache(url));
     } catch (failure) {
       log.warn('offline foto download failed', { id, url, err: failureText(failure) });
-      if (!(failure instanceof PhotoRefusedError && GONE.includes(failure.status))) fetched.failures.push(failure);
+      if (!(await isGone(url, failure))) fetched.failures.push(failure);
     }
   }
   requireUser(userId);

@@ -87,6 +87,8 @@ describe('pinning', () => {
     expect(server.received.map(({ path }) => path)).toEqual([
       '/api/laporan-eksekusi-p0/e1',
       '/foto/a.jpg',
+      // Asked twice: the second answer shows whether it is the server's own.
+      '/foto/hilang.jpg',
       '/foto/hilang.jpg',
       '/foto/b.jpg',
     ]);
