@@ -35,7 +35,9 @@ export function useLapisanBeranda(peta: RefObject<PetaUtamaHandle | null>) {
       return terakhir ? { lat: terakhir.latitude, lng: terakhir.longitude } : null;
     },
     segarkanPosisi: () => peta.current?.segarkanLokasi(),
-    butuhGarduLain: setelan.siap && BUTUH_GARDU.some((key) => layerDipakai.has(key)),
+    // It also tells whether the places that narrow a layer still exist.
+    butuhGarduLain: (filters) =>
+      setelan.siap && [...layerDipakai].some((key) => BUTUH_GARDU.includes(key) || filters[key] !== undefined),
   });
   const { siap, filters, dims } = lapisan.kontrol.layer;
   const isTenang = useSesudahTenang();

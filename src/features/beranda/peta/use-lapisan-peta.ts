@@ -18,6 +18,7 @@ import { markerIdToRoute, pecahIdMarker } from '../id-marker';
 import { useHasilAset } from '../lapisan/aset/hasil';
 import { AKSI_GARDU, MAP_TYPE_KEY } from '../lapisan/aset/opsi';
 import { useLayerAset } from '../lapisan/aset/use-layer-aset';
+import type { LayerFilters } from '../saring/model';
 import type { KontrolPeta, LembarPeta } from './kontrol';
 import type { PekerjaanGarduHandle } from './LembarPekerjaanGardu';
 import type { LightboxMarkerHandle } from './LightboxMarker';
@@ -38,8 +39,8 @@ interface OpsiLapisanPeta {
   offsetY?: number;
   /** Forms that are opened from the map return to the focus screen. */
   fokus?: boolean;
-  /** The home's own layers need the register of substations. */
-  butuhGarduLain?: boolean;
+  /** Whether the home's own layers need the register of substations, given what narrows them. */
+  butuhGarduLain?: (filters: LayerFilters) => boolean;
 }
 
 /**
@@ -47,7 +48,7 @@ interface OpsiLapisanPeta {
  * their choices in the same place. The sheets behind it are drawn by `LembarKontrolPeta`.
  */
 export function useLapisanPeta(opsi: OpsiLapisanPeta) {
-  const { peta, posisi, segarkanPosisi, awalan = '', offsetY = 0, fokus = false, butuhGarduLain = false } = opsi;
+  const { peta, posisi, segarkanPosisi, awalan = '', offsetY = 0, fokus = false, butuhGarduLain } = opsi;
   const role = useAuth(({ user }) => user?.role ?? null);
   const [mapType, ubahMapType] = useJenisPeta(MAP_TYPE_KEY);
   const layer = useLayerAset();
@@ -83,7 +84,7 @@ export function useLapisanPeta(opsi: OpsiLapisanPeta) {
     garduRef,
     lightboxRef,
     petunjukTiangRef,
-    butuhGarduLain,
+    butuhGarduLain: butuhGarduLain?.(layer.filters) ?? false,
     tiangAktif: layer.layerBoleh.has('tiang'),
     perbesarKeTiang: () => peta.current?.zoomKe(ZOOM_MIN_TITIK),
   };

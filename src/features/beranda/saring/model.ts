@@ -83,21 +83,31 @@ export function saringLayer<T extends object>(
 }
 
 /**
- * The same for a layer of the whole register. A place that none of its items lies in narrows nothing: the office has renamed it, or
+ * The same for a layer of the whole register. A place that nothing known lies in narrows nothing: the office has renamed it, or
  * somebody of another unit has chosen it on this phone, and the map would just be empty.
  */
 export function saringRegister<T extends object>(
   items: readonly T[],
   filter: LayerFilter | undefined,
   dimensions: readonly LayerDimension[] = [],
+  lainnya: readonly object[] = [],
 ): readonly T[] {
   const berlaku = dimensions.filter((dimensi) => {
     const terpilih = dipilih(filter, dimensi);
     if (!dimensi.tempat || terpilih.length === 0) return true;
-    return items.some((item) => cocokDimensi(dimensi, item, terpilih));
+    const disana = (item: object) => cocokDimensi(dimensi, item, terpilih);
+    return items.some(disana) || lainnya.some(disana);
   });
   return saringLayer(items, filter, berlaku);
 }
+
+/** The same for reports. A place may just have none, so it takes the register to tell that there is no such place. */
+export const saringLaporan = <T extends object>(
+  items: readonly T[],
+  filter: LayerFilter | undefined,
+  dimensions: readonly LayerDimension[] | undefined,
+  register: readonly object[],
+): readonly T[] => (register.length > 0 ? saringRegister : saringLayer)(items, filter, dimensions, register);
 
 function opsiDimensi(items: readonly object[], dimensi: LayerDimension): LayerFilterOption[] {
   const perNilai = new Map<string, LayerFilterOption>();

@@ -9,22 +9,21 @@ import { useLayarFokusAman } from '@/shared/network/polling';
 import type { Alamat } from '@/shared/ui/alamat';
 import { useTerakhirTerlihat } from '@/shared/ui/istirahat';
 
-import { saringLayer } from '../../saring/model';
 import { LAYER_WORK_ORDER } from './opsi';
-import type { MasukanPekerjaan } from './use-layer';
+import { useSaringan, type MasukanPekerjaan } from './use-layer';
 import { markerWorkOrder } from './work-order';
 
 /** The work orders that are under way: the user's own, or those of the units that they lead. */
-export function useLayerWorkOrder({ aktif, filters, dims }: MasukanPekerjaan) {
+export function useLayerWorkOrder(masukan: MasukanPekerjaan) {
   // Without a session at the server the box still has what was saved on the phone.
   const diDepan = useLayarFokusAman();
   const role = useAuth(({ user }) => user?.role ?? null);
-  const isNyala = aktif.has(LAYER_WORK_ORDER);
+  const isNyala = masukan.aktif.has(LAYER_WORK_ORDER);
   const kotak = useKotakTugasSaya({ pemantau: true, enabled: isNyala && diDepan });
   const semua = useTerakhirTerlihat(kotak.items, diDepan);
   const ruteMulai = useRuteMulai(role);
-  const [filter, dimensi] = [filters[LAYER_WORK_ORDER], dims[LAYER_WORK_ORDER]];
-  const lolos = useMemo(() => saringLayer(semua, filter, dimensi), [semua, filter, dimensi]);
+  const saring = useSaringan(masukan, LAYER_WORK_ORDER);
+  const lolos = useMemo(() => saring(semua), [saring, semua]);
   const markers = useMemo(
     () => markerWorkOrder(lolos, { foto: fotoPopupWo, bisaMulai: (item) => ruteMulai(item) !== null }),
     [lolos, ruteMulai],

@@ -7,7 +7,7 @@ import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import { koordinatTerpakai } from '@/shared/geo/koordinat';
 import { useSaatTerjaga } from '@/shared/ui/istirahat';
 
-import { saringLayer, type DimensiLayer, type LayerFilters } from '../../saring/model';
+import { saringLaporan, type DimensiLayer, type LayerFilters } from '../../saring/model';
 import type { HasilLapisanAset } from '../aset/hasil';
 import { isDeletedRecord, passesPreset, type PresetBeranda } from './preset';
 import type { LaporanPeta } from './umum';
@@ -40,17 +40,26 @@ const KOSONG: readonly never[] = [];
 
 const bertitik = ({ latitude, longitude }: LaporanPeta) => koordinatTerpakai(latitude, longitude);
 
-function useSaringan({ preset, filters, dims }: MasukanPekerjaan, key: string) {
-  const user = useAuth((auth) => auth.user);
+/** What the user has chosen for a layer, as a function that narrows its records. */
+export function useSaringan({ filters, dims, aset: { gardus } }: MasukanPekerjaan, key: string) {
+  const scope = useUlpScope();
   const [filter, dimensi] = [filters[key], dims[key]];
+  const register = useMemo(
+    () => (filter ? gardus.filter(({ ulp, up3, subUlp }) => scope.matchesRecord(ulp, up3, subUlp)) : KOSONG),
+    [filter, gardus, scope],
+  );
+  return useCallback(
+    <Rekaman extends object>(semua: readonly Rekaman[]) => saringLaporan(semua, filter, dimensi, register),
+    [filter, dimensi, register],
+  );
+}
+
+function usePreset({ preset }: MasukanPekerjaan) {
+  const user = useAuth((auth) => auth.user);
   return useCallback(
     <Rekaman extends LaporanPeta>(semua: readonly Rekaman[]) =>
-      saringLayer(
-        preset === 'semua' ? semua : semua.filter((rekaman) => passesPreset(rekaman, preset, user)),
-        filter,
-        dimensi,
-      ),
-    [preset, user, filter, dimensi],
+      preset === 'semua' ? semua : semua.filter((rekaman) => passesPreset(rekaman, preset, user)),
+    [preset, user],
   );
 }
 
@@ -64,6 +73,7 @@ export function useLayerLaporan<Rekaman extends Unit>(
   buat: (laporan: Rekaman) => MapMarker,
 ): LayerPeta<Rekaman> {
   const scope = useUlpScope();
+  const sesuaiPreset = usePreset(masukan);
   const saring = useSaringan(masukan, key);
   const { dipakai } = useSaatTerjaga({ dipakai: masukan.aktif.has(key) ? baris : undefined });
   const semua = useMemo(
@@ -73,7 +83,7 @@ export function useLayerLaporan<Rekaman extends Unit>(
       ) ?? KOSONG,
     [dipakai, scope],
   );
-  const lolos = useMemo(() => saring(semua), [saring, semua]);
+  const lolos = useMemo(() => saring(sesuaiPreset(semua)), [saring, sesuaiPreset, semua]);
   const markers = useMemo(() => lolos.filter(bertitik).map(buat), [lolos, buat]);
   return useMemo(() => ({ semua, lolos, markers, terjawab: dipakai !== undefined }), [semua, lolos, markers, dipakai]);
 }
