@@ -1,4 +1,3 @@
-import type { Callback } from '../support/engine';
 import { constants, ignoring, inert, listeners, nothing, type Fakes, type Native } from './fake';
 import { INSETS, WINDOW } from './react-native';
 import { opSqlite } from './sqlite';
@@ -23,8 +22,6 @@ export function libraryModules(native: Native): Fakes {
     NitroModules: { install: installs('NitroModulesProxy', inert, null) },
     OPSQLite: { ...constants(), install: installs('__OPSQLiteProxy', opSqlite(native)) },
     ReanimatedModule: { installTurboModule: installs('__reanimatedModuleProxy', secondThread(native)) },
-    // What earlier versions of the app have left there: nothing.
-    RNCAsyncStorage: { getAllKeys: (onDone: Callback) => native.engine.callLater(onDone, null, []) },
     RNCDatePicker: {},
     RNCMaterialDatePicker: {},
     RNCMaterialTimePicker: {},

@@ -23,21 +23,26 @@ function execute(db: Sqlite.Database, sql: string, params: readonly SqlValue[]):
   return { rows: [], changes, insertId: Number(lastInsertRowid) };
 }
 
-export const openDatabase: OpenDatabase = (name) =>
-  createDatabase(() => {
-    const folder = path.join(testPhone.folder, 'documents/SQLite');
-    mkdirSync(folder, { recursive: true });
-    const db = new Sqlite(path.join(folder, name));
-    return {
-      async execute(sql, params) {
-        await databaseFaults.check(sql);
-        try {
-          return execute(db, sql, params);
-        } catch (failure) {
-          // The driver's own errors belong to the first test file of the process: no `instanceof Error` elsewhere.
-          throw new Error((failure as Error).message);
-        }
-      },
-      close: () => Promise.resolve(void db.close()),
-    };
-  });
+const openIn =
+  (place: string): OpenDatabase =>
+  (name) =>
+    createDatabase(() => {
+      const folder = path.join(testPhone.folder, place);
+      mkdirSync(folder, { recursive: true });
+      const db = new Sqlite(path.join(folder, name));
+      return {
+        async execute(sql, params) {
+          await databaseFaults.check(sql);
+          try {
+            return execute(db, sql, params);
+          } catch (failure) {
+            // The driver's own errors belong to the first test file of the process: no `instanceof Error` elsewhere.
+            throw new Error((failure as Error).message);
+          }
+        },
+        close: () => Promise.resolve(void db.close()),
+      };
+    });
+
+export const openDatabase = openIn('documents/SQLite');
+export const openAndroidDatabase = openIn('databases');

@@ -1,7 +1,5 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
-
-import { openDatabase } from '../database';
-import { files } from '../files';
+import { openAndroidDatabase, openDatabase } from '../database';
+import type { Database } from '../database/types';
 import type { KeyValueStore } from './types';
 
 /**
@@ -10,68 +8,81 @@ import type { KeyValueStore } from './types';
  */
 const db = openDatabase('key-value.db');
 
-let preparation: Promise<void> | null = null;
+/**
+ * That library's file, which earlier versions of the app used. A text stays there until it is stored anew, so that a phone
+ * without any room can still read it. The library itself must never open it again: it could delete all, and two engines in one
+ * app would break each other's locks.
+ */
+const earlier = openAndroidDatabase('RKStorage');
 
-/** More than the drafts and lists of several officers take. */
-const ROOM_TO_MOVE = 12 * 2 ** 20;
+/** A new phone has no earlier texts, and one that was always full none of our own. */
+async function ifTableExists<Result>(work: Promise<Result>): Promise<Result | null> {
+  try {
+    return await work;
+  } catch (failure) {
+    if (/no such table/i.test(String(failure))) return null;
+    throw failure;
+  }
+}
 
-/** How Android says that a text is too long to be read. After any other failure it may be readable the next time. */
-const TOO_LONG = /too big|couldn't read row/i;
+interface Row {
+  value: string;
+}
 
 async function readEarlier(key: string): Promise<string | null> {
-  const value = await AsyncStorage.getItem(key).catch((failure: unknown) => {
-    if (TOO_LONG.test(String(failure))) return null;
-    throw failure;
-  });
-  const count = /^in-parts:(\d+)$/.exec(value ?? '')?.[1];
-  if (!count) return value;
+  const row = await ifTableExists(earlier.first<Row>('SELECT value FROM catalystLocalStorage WHERE key = ?', [key]));
+  // Long ones stand there in parts.
+  const count = /^in-parts:(\d+)$/.exec(row?.value ?? '')?.[1];
+  if (!row || !count) return row && row.value;
   const parts: (string | null)[] = [];
   while (parts.length < Number(count)) parts.push(await readEarlier(`${key}#${parts.length}`));
   return parts.includes(null) ? null : parts.join('');
 }
 
-/**
- * Earlier versions had the texts in that library, long ones in parts. One that is too long for it was only fetched, and will
- * be again. The library is not even opened before there is room.
- */
-async function takeOver(): Promise<void> {
-  if ((await files.freeSpace().catch(() => Infinity)) < ROOM_TO_MOVE)
-    throw new Error('No space left to take over the texts.');
-  const keys = await AsyncStorage.getAllKeys();
-  for (const key of keys.filter((one) => !/#\d+$/.test(one))) {
-    const value = await readEarlier(key);
-    if (value !== null) await db.run('INSERT OR IGNORE INTO texts VALUES (?, ?)', [key, value]);
-  }
-  await db.run('PRAGMA user_version = 1');
-}
+const removeEarlier = (key: string) =>
+  earlier.run("DELETE FROM catalystLocalStorage WHERE key = ? OR substr(key, 1, length(?) + 1) = ? || '#'", [
+    key,
+    key,
+    key,
+  ]);
 
-async function prepare(): Promise<void> {
-  // With a write-ahead log, a full phone couldn't even read.
-  await db.run('PRAGMA journal_mode = TRUNCATE');
-  await db.run('CREATE TABLE IF NOT EXISTS texts (key TEXT PRIMARY KEY, value TEXT NOT NULL)');
+/** With a write-ahead log, a full phone couldn't even read. */
+const withoutLog = (file: Database) => file.run('PRAGMA journal_mode = TRUNCATE');
+
+/** Whether earlier texts count. Some phones have moved them here already, and may have deleted some since. */
+async function prepare(): Promise<boolean> {
+  await withoutLog(db);
   const stored = await db.first<{ user_version: number }>('PRAGMA user_version');
-  if (stored?.user_version === 0) await takeOver();
+  if (stored?.user_version === 1) return false;
+  await withoutLog(earlier).catch(() => {});
+  return true;
 }
 
-/** Gives the database once its table is there. After a failure the next call tries again. */
-async function opened() {
+let preparation: Promise<boolean> | null = null;
+
+/** After a failure the next call tries again. */
+function hasEarlier(): Promise<boolean> {
   preparation ??= prepare().catch((failure: unknown) => {
     preparation = null;
     throw failure;
   });
-  await preparation;
-  return db;
+  return preparation;
 }
 
 export const keyValueStore: KeyValueStore = {
   async get(key) {
-    const row = await (await opened()).first<{ value: string }>('SELECT value FROM texts WHERE key = ?', [key]);
-    return row && row.value;
+    const mayBeEarlier = await hasEarlier();
+    const row = await ifTableExists(db.first<Row>('SELECT value FROM texts WHERE key = ?', [key]));
+    if (row) return row.value;
+    return mayBeEarlier ? readEarlier(key) : null;
   },
   async set(key, value) {
-    await (await opened()).run('INSERT OR REPLACE INTO texts VALUES (?, ?)', [key, value]);
+    await hasEarlier();
+    await db.run('CREATE TABLE IF NOT EXISTS texts (key TEXT PRIMARY KEY, value TEXT NOT NULL)');
+    await db.run('INSERT OR REPLACE INTO texts VALUES (?, ?)', [key, value]);
   },
   async remove(key) {
-    await (await opened()).run('DELETE FROM texts WHERE key = ?', [key]);
+    if (await hasEarlier()) await ifTableExists(removeEarlier(key));
+    await ifTableExists(db.run('DELETE FROM texts WHERE key = ?', [key]));
   },
 };

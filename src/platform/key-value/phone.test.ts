@@ -1,74 +1,80 @@
+import { mkdirSync } from 'node:fs';
+
+import Sqlite from 'better-sqlite3';
+
+import { testPhone } from '@/platform/test-phone';
+
 import type * as Disk from '../database/index.node';
-import type * as Files from '../files/index.node';
 import type * as Phone from './index';
-
-/** What an earlier version of the app has left in the library's own file. */
-const mockPhone = {
-  canOpen: true,
-  rows: new Map([
-    ['lama', 'draf lama'],
-    ['daftar', 'in-parts:2'],
-    ['daftar#0', 'satu '],
-    ['daftar#1', 'dua'],
-    ['besar', 'terlalu panjang'],
-  ]),
-  unreadable: new Map([['besar', 'Row too big to fit into CursorWindow']]),
-};
-
-/** As on the phone: when the library can't open its file at once, it deletes it. */
-jest.mock('@react-native-async-storage/async-storage', () => {
-  const rows = () => {
-    if (!mockPhone.canOpen) mockPhone.rows.clear();
-    return mockPhone.rows;
-  };
-  return {
-    getAllKeys: () => Promise.resolve([...rows().keys()]),
-    getItem(key: string) {
-      const failure = mockPhone.unreadable.get(key);
-      return failure ? Promise.reject(new Error(failure)) : Promise.resolve(rows().get(key) ?? null);
-    },
-  };
-});
 
 function startApp() {
   jest.resetModules();
   const { databaseFaults } = jest.requireActual<typeof Disk>('../database/index.node');
-  const { files } = jest.requireActual<typeof Files>('../files/index.node');
-  return { databaseFaults, files, store: jest.requireActual<typeof Phone>('./index.ts').keyValueStore };
+  return { databaseFaults, store: jest.requireActual<typeof Phone>('./index.ts').keyValueStore };
 }
 
-test('an update takes over what an earlier version has stored, whatever it meets on the way', async () => {
-  const full = startApp();
-  // Some room was left for the table, but none for the texts.
-  full.databaseFaults.add(/^INSERT/, new Error('database or disk is full'));
-  await expect(full.store.get('lama')).rejects.toThrow('full');
+const FULL = new Error('database or disk is full');
 
-  const { files, store } = startApp();
-  const room = jest.spyOn(files, 'freeSpace').mockResolvedValue(1e6);
-  mockPhone.canOpen = false;
-  await expect(store.get('lama')).rejects.toThrow('No space left');
-  room.mockRestore();
-  mockPhone.canOpen = true;
+/** What an earlier version of the app has left in the file of the library that it used. */
+function leaveEarlierTexts(): void {
+  mkdirSync(`${testPhone.folder}/databases`, { recursive: true });
+  const file = new Sqlite(`${testPhone.folder}/databases/RKStorage`);
+  file.exec('CREATE TABLE catalystLocalStorage (key TEXT PRIMARY KEY, value TEXT NOT NULL)');
+  const row = file.prepare('INSERT INTO catalystLocalStorage VALUES (?, ?)');
+  row.run('lama', 'draf lama');
+  row.run('daftar', 'in-parts:2');
+  row.run('daftar#0', 'satu ');
+  row.run('daftar#1', 'dua');
+  file.close();
+}
 
-  mockPhone.unreadable.set('lama', 'Could not allocate CursorWindow');
-  await expect(store.get('lama')).rejects.toThrow('allocate');
-  mockPhone.unreadable.delete('lama');
-  const stored = await Promise.all(['lama', 'daftar', 'daftar#0', 'besar'].map((key) => store.get(key)));
-  expect(stored).toEqual(['draf lama', 'satu dua', null, null]);
+test('a new phone stores texts, and has none before', async () => {
+  const { store } = startApp();
+  expect(await store.get('lama')).toBeNull();
+  await store.remove('lama');
+  await store.set('baru', 'draf baru');
+  expect(await startApp().store.get('baru')).toBe('draf baru');
 });
 
-test('drafts outlast a start at which the phone is too full to open them', async () => {
-  await startApp().store.set('baru', 'draf baru');
-
+test('after an update the drafts can be read on a phone that has no room for anything, and changed once it has some', async () => {
+  leaveEarlierTexts();
   const { databaseFaults, store } = startApp();
-  mockPhone.canOpen = false;
-  databaseFaults.add(/./, new Error('disk I/O error'));
-  await store.get('baru').catch(() => {});
+  databaseFaults.add(/^(CREATE|INSERT|DELETE)/, FULL);
+  expect(await Promise.all(['lama', 'daftar', 'lain'].map((key) => store.get(key)))).toEqual([
+    'draf lama',
+    'satu dua',
+    null,
+  ]);
+  await expect(store.set('lama', 'lebih baru')).rejects.toThrow('full');
+  await expect(store.remove('daftar')).rejects.toThrow('full');
   databaseFaults.clear();
-  expect([await store.get('baru'), await store.get('lama')]).toEqual(['draf baru', 'draf lama']);
 
-  // What was taken over once doesn't come back after it was thrown away.
-  mockPhone.canOpen = true;
-  await store.remove('lama');
+  expect(await store.get('daftar')).toBe('satu dua');
+  await store.set('lama', 'lebih baru');
+  await store.remove('daftar');
+  const { store: nextStart } = startApp();
+  expect([await nextStart.get('lama'), await nextStart.get('daftar')]).toEqual(['lebih baru', null]);
+  await nextStart.remove('lama');
   expect(await startApp().store.get('lama')).toBeNull();
+});
+
+test('drafts that can’t be read for a moment aren’t taken for none', async () => {
+  const { databaseFaults, store } = startApp();
+  databaseFaults.add(/./, new Error('disk I/O error'));
+  await expect(store.get('baru')).rejects.toThrow('I/O');
+  databaseFaults.clear();
+  databaseFaults.add(/catalystLocalStorage/, new Error('unable to open database file'));
+  await expect(store.get('lama')).rejects.toThrow('open');
+  databaseFaults.clear();
+  expect(await store.get('baru')).toBe('draf baru');
+});
+
+test('what an earlier version has moved counts only as it is now', async () => {
+  const { store } = startApp();
+  const file = new Sqlite(`${testPhone.folder}/databases/RKStorage`);
+  file.exec("INSERT INTO catalystLocalStorage VALUES ('dibuang', 'draf yang sudah dibuang')");
+  file.close();
+  expect(await store.get('dibuang')).not.toBeNull();
+  new Sqlite(`${testPhone.folder}/documents/SQLite/key-value.db`).pragma('user_version = 1');
+  expect(await startApp().store.get('dibuang')).toBeNull();
 });
