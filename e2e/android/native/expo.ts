@@ -114,6 +114,7 @@ function backgroundTasks({ device: { backgroundTasks: tasks }, onTaskFinished }:
     ExpoTaskManager: {
       EVENT_NAME: TASK_EVENT,
       isTaskRegisteredAsync: inBackground((name: string) => tasks.has(name)),
+      getTaskOptionsAsync: inBackground((name: string) => (tasks.has(name) ? { minimumInterval: 15 } : null)),
       notifyTaskFinishedAsync: inBackground((_name: string, { result }: { result: unknown }) => onTaskFinished(result)),
     },
   };

@@ -10,11 +10,24 @@ export const loadBackgroundTasks: LoadBackgroundTasks = () => {
   const registry = require('expo-task-manager') as typeof Registry;
   const { BackgroundTaskResult, BackgroundTaskStatus } = scheduler;
 
+  /**
+   * Registers the task anew, after which Android's scheduler has forgotten its finished runs. When a run starts the app, the
+   * library may take one of those for the newest, and it then puts a new run in the place of the one that has just begun.
+   */
+  async function renew(name: string): Promise<void> {
+    const options = await registry.getTaskOptionsAsync<Scheduler.BackgroundTaskOptions | null>(name);
+    if (!options) return;
+    await scheduler.unregisterTaskAsync(name);
+    await scheduler.registerTaskAsync(name, options);
+  }
+
   return {
     define: (name, run) =>
-      registry.defineTask(name, async () =>
-        (await run()) === 'success' ? BackgroundTaskResult.Success : BackgroundTaskResult.Failed,
-      ),
+      registry.defineTask(name, async () => {
+        const outcome = await run();
+        await renew(name);
+        return outcome === 'success' ? BackgroundTaskResult.Success : BackgroundTaskResult.Failed;
+      }),
     isRestricted: async () => (await scheduler.getStatusAsync()) === BackgroundTaskStatus.Restricted,
     isRegistered: (name) => registry.isTaskRegisteredAsync(name),
     register: (name, { minimumMinutes }) => scheduler.registerTaskAsync(name, { minimumInterval: minimumMinutes }),

@@ -1,0 +1,56 @@
+import type * as Phone from './index';
+
+type State = 'enqueued' | 'running' | 'succeeded';
+
+/**
+ * Android's list of runs, and what the library does with it. Finished runs stay in the list for a day, and it has no order: here the
+ * oldest come first.
+ */
+const mockScheduler = { runs: [] as State[], task: null as (() => Promise<unknown>) | null, options: null as unknown };
+
+function mockRegister(options: unknown): void {
+  mockScheduler.options = options;
+  if (mockScheduler.runs[0] === 'enqueued' || mockScheduler.runs[0] === 'running') return;
+  mockScheduler.runs = ['enqueued'];
+}
+
+jest.mock('expo-task-manager', () => ({
+  defineTask: (_name: string, task: () => Promise<unknown>) => (mockScheduler.task = task),
+  getTaskOptionsAsync: () => Promise.resolve(mockScheduler.options),
+}));
+jest.mock('expo-background-task', () => ({
+  BackgroundTaskResult: { Success: 1, Failed: 2 },
+  registerTaskAsync: (_name: string, options: unknown) => Promise.resolve(mockRegister(options)),
+  unregisterTaskAsync() {
+    mockScheduler.options = null;
+    if (mockScheduler.runs[0] !== 'succeeded') mockScheduler.runs = ['succeeded'];
+    return Promise.resolve();
+  },
+}));
+
+/** Android starts the app for a run. The library registers the task once more, and enqueues the next run after this one. */
+async function runInNewProcess(): Promise<boolean> {
+  mockScheduler.runs = mockScheduler.runs.map((state) => (state === 'enqueued' ? 'running' : state));
+  mockRegister(mockScheduler.options);
+  const wentOn = mockScheduler.runs.includes('running');
+  await mockScheduler.task!();
+  if (mockScheduler.runs.includes('running'))
+    mockScheduler.runs = [...mockScheduler.runs.map(() => 'succeeded' as const), 'enqueued'];
+  return wentOn;
+}
+
+test('a run that starts the app isn’t ended by the start itself, whatever ran before', async () => {
+  const tasks = jest.requireActual<typeof Phone>('./index.ts').loadBackgroundTasks()!;
+  let signedOut = false;
+  tasks.define('kirim', async () => {
+    if (signedOut) await tasks.unregister('kirim');
+    return 'success';
+  });
+  await tasks.register('kirim', { minimumMinutes: 15 });
+  expect([await runInNewProcess(), await runInNewProcess(), await runInNewProcess()]).toEqual([true, true, true]);
+  expect(mockScheduler).toMatchObject({ runs: ['enqueued'], options: { minimumInterval: 15 } });
+
+  signedOut = true;
+  await runInNewProcess();
+  expect(mockScheduler.options).toBeNull();
+});
