@@ -68,6 +68,17 @@ test.each([
   },
 );
 
+test('on a line too thin for twenty changes in one request, fewer go at a time', async () => {
+  await enqueueTestChanges(45);
+  kirim.mockImplementation((address, init) => {
+    const { mutations } = JSON.parse(init!.body as string) as { mutations: unknown[] };
+    if (mutations.length <= 12) return realFetch(address, init);
+    jest.advanceTimersByTime(45_000);
+    return Promise.reject(new Error('aborted'));
+  });
+  expect(await secondsUntilApplied(45)).toBeLessThanOrEqual(60);
+});
+
 test('the batch that was really sent is tried once more, and then halved', async () => {
   await enqueueTestChanges(6);
   standIn.server.fail({ path: BATCH, how: { status: 500 }, times: 3 });

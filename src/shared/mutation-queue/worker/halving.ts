@@ -11,9 +11,14 @@ const WAIT_WHILE_HALVING_MS = 1000;
  * Decides what becomes of the rows of a request that failed as a whole. None of them is given up.
  *
  * One row can be the reason, such as one that is too large or that crashes the server. To find it, a batch that fails for
- * the second time is halved until that row goes alone and the others get through. `growBatches` is the way back.
+ * the second time is halved until that row goes alone and the others get through. `growBatches` is the way back. A batch
+ * that ran out of time is halved in the same way, because on a thin line only a smaller one arrives.
  */
-export function judgeFailedRequest(rows: readonly MutationQueueRow[], failure: unknown): DeliveryResult[] {
+export function judgeFailedRequest(
+  rows: readonly MutationQueueRow[],
+  failure: unknown,
+  { tooLate = false } = {},
+): DeliveryResult[] {
   const { category } = classifyRequestFailure(failure);
   const status = (failure instanceof HttpError && failure.status) || 0;
   const error: DeliveryFailure = {
@@ -24,7 +29,7 @@ export function judgeFailedRequest(rows: readonly MutationQueueRow[], failure: u
     mayBeApplied: status >= 500 || status === 401,
   };
 
-  const rowMayBeReason = status === 500 || (category !== 'transient' && status !== 401);
+  const rowMayBeReason = tooLate || status === 500 || (category !== 'transient' && status !== 401);
   if (!rowMayBeReason) return rows.map((row) => ({ row, status: 'pending', error }));
   return rows.length === 1 ? [failedAlone(rows[0]!, error)] : failedTogether(rows, error);
 }

@@ -27,11 +27,14 @@ export async function processBatch(chosen: readonly MutationQueueRow[], asked = 
   }
 
   let body: unknown;
+  const sentAt = performance.now();
   try {
     // Nothing may be awaited between the check above and this call, because the request takes the token of this moment.
     body = await postBatch(rows);
   } catch (failure) {
-    return noteFailedRequest(rows, failure);
+    const tooLate = performance.now() - sentAt >= TIMEOUT_MS;
+    // After such a wait the tick ends in any case, so that it doesn't go on for hours with a server that never answers.
+    return (await noteFailedRequest(rows, failure, { tooLate })) && !tooLate;
   }
   return noteAnswer(rows, body, asked);
 }
@@ -84,8 +87,9 @@ async function postBatch(rows: readonly MutationQueueRow[]): Promise<unknown> {
   return data;
 }
 
-async function noteFailedRequest(rows: readonly MutationQueueRow[], failure: unknown): Promise<boolean> {
-  const results = judgeFailedRequest(rows, failure);
+async function noteFailedRequest(...request: Parameters<typeof judgeFailedRequest>): Promise<boolean> {
+  const [rows] = request;
+  const results = judgeFailedRequest(...request);
   log.warn('mutation batch failed', { count: rows.length, category: results[0]?.error?.category });
   await tulisHasil(results);
   // A row that is known to fail alone says nothing about the server. If it ended the tick, it would end every run in the
