@@ -95,3 +95,12 @@ test('a text that shrinks to fit is cut short at its smallest size, and another 
   rerender(tampil('Penyulang'));
   expect(keadaan()).toEqual([true, 13]);
 });
+
+test.each<[TextProps, string | undefined]>([
+  [{ role: 'alert' }, 'assertive'],
+  [{ 'aria-live': 'polite' }, 'polite'],
+  [{ role: 'heading' }, undefined],
+])('a phone reads out what %j has to say: %s', (props, kabar) => {
+  render(<Text {...props}>Wajib diisi</Text>);
+  expect(screen.getByText('Wajib diisi').props.accessibilityLiveRegion).toBe(kabar);
+});

@@ -91,7 +91,9 @@ function TeksTerkecil({ mengecil: _, minimumFontScale = SKALA_TERKECIL, style, o
   );
 }
 
-function TeksWajah({ style, mengecil, maxFontSizeMultiplier = MAKS_PEMBESARAN_HURUF, ...lainnya }: TextProps) {
+function TeksWajah(props: TextProps) {
+  const { style, mengecil, maxFontSizeMultiplier = MAKS_PEMBESARAN_HURUF, role, ...sisa } = props;
+  const { 'aria-live': kabar = role === 'alert' ? 'assertive' : undefined, ...lainnya } = sisa;
   const bersarang = use(DalamTeks);
   const huruf = gayaHuruf(style, bersarang);
   const ukuran = ukuranTerbatas(style, maxFontSizeMultiplier, bersarang);
@@ -101,6 +103,9 @@ function TeksWajah({ style, mengecil, maxFontSizeMultiplier = MAKS_PEMBESARAN_HU
         {...lainnya}
         {...(mengecil && MENGECIL)}
         {...(ukuran && TANPA_PEMBESARAN)}
+        role={role}
+        // The toolkit's text drops `aria-live` on a phone, where an alert alone isn't read out.
+        accessibilityLiveRegion={kabar === 'off' ? 'none' : kabar}
         maxFontSizeMultiplier={maxFontSizeMultiplier}
         style={huruf || ukuran ? [style, huruf, ukuran] : style}
       />

@@ -27,7 +27,7 @@ export function ToastKirim({ pesan, sisaTugas, onTutup }: ToastKirimProps) {
     return () => clearTimeout(jeda);
   }, [onTutup]);
   return (
-    <View role="alert">
+    <View role="alert" aria-live="polite">
       <Sentuh onPress={onTutup} style={[gaya.toast, { backgroundColor: warnaPermukaanFokus(palet).toast }]}>
         <View style={gaya.lencana}>
           <Check size={18} strokeWidth={3} color={palet.teksDiAksen} />
