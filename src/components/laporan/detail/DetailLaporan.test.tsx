@@ -280,10 +280,8 @@ test('a team lead corrects the executor, and finds the newest step of the histor
   fireEvent.press(screen.getByRole('radio', { name: 'NON-YANTEK' }));
   fireEvent.changeText(screen.getByLabelText('Nama pelaksana (vendor / SPK)'), ' PT Karya ');
   await tekan('Simpan');
-  expect(patch).toHaveBeenCalledWith('/api/laporan-eksekutor/pemeliharaan_gardu/l1', {
-    eksekutor: 'NON-YANTEK',
-    pelaksana: 'PT Karya',
-  });
+  const koreksi = { eksekutor: 'NON-YANTEK', pelaksana: 'PT Karya' };
+  expect(patch).toHaveBeenCalledWith('/api/laporan-eksekutor/pemeliharaan_gardu/l1', koreksi, expect.anything());
   expect(terlihat('Eksekutor laporan diperbarui.')).toBe(true);
   await tekan('OK');
 
