@@ -12,8 +12,8 @@ export interface AppWindow {
 export const AppWindowContext = createContext<AppWindow>({ isOpen: true });
 export const useAppWindow = (): AppWindow => use(AppWindowContext);
 
-/** An old window goes at once. Should Android ever forget to say so, the new one must not stay empty. */
-const PATIENCE_MS = 2000;
+/** An old window goes soon, also on a busy phone. Should Android ever forget to say so, the new one must not stay empty. */
+const PATIENCE_MS = 10_000;
 
 let lastOneGone = Promise.resolve();
 
