@@ -1,3 +1,4 @@
+import { fixedId } from '../../server/demo/ids';
 import type { Gangguan } from '../../server/features/gangguan/gangguan';
 import { press } from '../support/steps';
 import type { Scene, Stop, Visit } from '../support/tour/stop';
@@ -27,6 +28,22 @@ export const stops: Stop[] = [
       await page.getByRole('checkbox', { name: 'OCR IS' }).tap();
       await page.getByLabel('Arus fasa R (Ampere)').fill('-3');
       await page.getByLabel('Arus fasa S (Ampere)').fill('1250,5');
+    },
+  },
+  {
+    name: 'form yang tertinggal',
+    address: '/gangguan',
+    ...pemimpin,
+    alone: true,
+    async steps({ page, account }) {
+      const data = { tanggal: '2026-01-05', jam: '17:40', indikasi: ['OCR IS'], deskripsi: 'Dahan di kawat' };
+      const drafts = [{ id: 'd_sisa_000000', title: '', savedAt: 1, data }];
+      await page.evaluate(
+        ([key, text]) => localStorage.setItem(key!, text!),
+        [`dorirur.draft.gangguan.${fixedId('akun', account.username)}`, JSON.stringify({ drafts })],
+      );
+      await press(page, 'Catat Gangguan');
+      await page.getByText(/^Isian terakhir/).waitFor();
     },
   },
   {

@@ -47,20 +47,19 @@ async function siapkanFoto(isian: IsianGangguan, id: string) {
  */
 export async function simpanGangguan(
   isian: IsianGangguan,
-  { id, userId = requireUserId() }: Pick<Asal, 'id' | 'userId'>,
+  { id, userId = requireUserId(), draftId = null }: Pick<Asal, 'id' | 'userId'> & Partial<Pick<Asal, 'draftId'>>,
 ): Promise<boolean> {
   const { dimuat } = isian;
-  const milik = { id, userId };
+  const milik = { id, userId, draftId };
   if (!dimuat) return catatGangguan(isian, milik);
   return (dimuat.ditolak && (await gantiGangguan(isian, milik))) || ubahGangguan({ ...isian, dimuat }, milik);
 }
 
-interface Milik {
-  id: string;
+interface Milik extends Pick<Asal, 'id' | 'draftId'> {
   userId: string;
 }
 
-async function catatGangguan(isian: IsianGangguan, { id, userId }: Milik): Promise<true> {
+async function catatGangguan(isian: IsianGangguan, { id, userId, draftId }: Milik): Promise<true> {
   const siap = await siapkanFoto(isian, id);
   await denganSemuaFoto(siap, (refs) =>
     simpanBersama({
@@ -68,7 +67,7 @@ async function catatGangguan(isian: IsianGangguan, { id, userId }: Milik): Promi
       laporanType: RESOURCE_GANGGUAN,
       fotos: refs.map(untukAntrean),
       userId,
-      tandaTerima: { laporanId: id, draftId: null },
+      tandaTerima: { laporanId: id, draftId },
     }),
   );
   log.info('[gangguan] kejadian mengantre', { id, foto: siap.length });

@@ -1,13 +1,13 @@
 import * as v from 'valibot';
 
-import type { PlainObject } from '@/shared/util/json';
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
-import type { DraftModuleKey } from './draft-id';
-import { isNewPhoto, newPhoto, type FormPhoto, type NewPhoto } from './photos';
+import type { DraftKey } from './draft-id';
+import { isNewPhoto, mapPhotos, newPhoto, type FormPhoto, type NewPhoto, type WithPhotos } from './photos';
 
 /** A form as a draft that isn't stored yet. */
 export interface DraftContent {
-  module: DraftModuleKey;
+  module: DraftKey;
   title: string;
   /** The form's own fields. */
   data: PlainObject;
@@ -37,6 +37,42 @@ export function draftFields<Fields extends v.ObjectEntries>(
   });
   return Object.fromEntries(fitting) as Partial<Record<keyof Fields, never>>;
 }
+
+const kindOf = (value: unknown) => (Array.isArray(value) ? 'list' : value === null ? 'null' : typeof value);
+
+/** Takes what was stored wherever it is of the initial value's kind. An earlier version of the app may have written it. */
+function fitting(initial: unknown, stored: unknown): unknown {
+  if (initial === null || initial === undefined) return stored;
+  if (kindOf(initial) !== kindOf(stored)) return initial;
+  if (!isPlainObject(initial) || !isPlainObject(stored)) return stored;
+  const known = Object.entries(initial).map(([name, value]) => [name, fitting(value, stored[name])]);
+  return { ...stored, ...Object.fromEntries(known) };
+}
+
+interface WholeValues<Values> {
+  title: (values: Values) => string;
+  /** The values without those that belong to the moment, such as a reading that runs. */
+  lasting: (values: Values) => Partial<Values>;
+}
+
+/** The shape of a draft that only its own form reads: the values as they are, with each photo's stamp and time. */
+export const wholeDraft = <Values extends WithPhotos>(
+  initial: Values,
+  { title, lasting }: WholeValues<Values>,
+): DraftShape<Values> => ({
+  title,
+  toDraft: (values) => ({
+    ...lasting(values),
+    // The rest of a photo lies in files that go with the form.
+    photos: mapPhotos(values.photos, (photo) => ({ ...photo, utuh: undefined, exif: undefined })),
+  }),
+  fromDraft: (data) =>
+    Object.fromEntries(
+      Object.entries(data).flatMap(([name, stored]) =>
+        name in initial ? [[name, fitting(initial[name as keyof Values], stored)]] : [],
+      ),
+    ) as Partial<Values>,
+});
 
 const optionalNumber = v.fallback(v.optional(v.number()), undefined);
 const draftPhotoSchema = v.object({

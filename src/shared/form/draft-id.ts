@@ -12,6 +12,13 @@ export const DRAFT_MODULES = [
 ] as const;
 export type DraftModuleKey = (typeof DRAFT_MODULES)[number];
 
+/** Forms whose drafts stand in no list. See `useLeftover`. */
+const UNLISTED_FORMS = ['gangguan', 'inspeksi-gardu', 'hasil-patroli', 'pengajuan-gardu'] as const;
+export type UnlistedForm = (typeof UNLISTED_FORMS)[number];
+export type DraftKey = DraftModuleKey | UnlistedForm;
+
+export const isUnlisted = (key: DraftKey): key is UnlistedForm => UNLISTED_FORMS.some((form) => form === key);
+
 /** The time and six random characters, such as "m4x2k9qz_a1b2c3". */
 export function uniqueName(): string {
   const random = Math.floor(Math.random() * 36 ** 6).toString(36);

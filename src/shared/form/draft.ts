@@ -8,7 +8,7 @@ import { drafSudahDibuang, drafTerkirim } from '@/shared/sync/tanda-terima';
 import { ingat } from '@/shared/util/ingat';
 import { isPlainObject, parseJson } from '@/shared/util/json';
 
-import { legacyDraftId, newDraftId, type DraftModuleKey } from './draft-id';
+import { legacyDraftId, newDraftId, type DraftKey } from './draft-id';
 import { draftPhotos } from './draft-photos';
 
 const legacySchema = v.object({ savedAt: v.number(), data: objekBebas });
@@ -28,7 +28,7 @@ export type FormDraft = v.InferOutput<typeof draftSchema>;
 type DraftInput = Pick<FormDraft, 'title' | 'data' | 'laporanId'> & Partial<Pick<FormDraft, 'id' | 'savedAt'>>;
 type UserId = string | null | undefined;
 
-const keyOf = (module: DraftModuleKey, userId: UserId) => `dorirur.draft.${module}.${userId || 'anon'}`;
+const keyOf = (module: DraftKey, userId: UserId) => `dorirur.draft.${module}.${userId || 'anon'}`;
 
 /** A write replaces all drafts under its key, so the writes to one key take turns. */
 const writesTo = ingat<string, Queue>(createQueue);
@@ -49,7 +49,7 @@ const write = (key: string, drafts: readonly unknown[]) => keyValueStore.set(key
 const hasId = (entry: unknown, id: string) => isPlainObject(entry) && entry.id === id;
 
 /** A draft whose report was sent is left out and removed: the app ended before it could do so. */
-async function unsentDrafts(module: DraftModuleKey, userId: UserId): Promise<FormDraft[]> {
+async function unsentDrafts(module: DraftKey, userId: UserId): Promise<FormDraft[]> {
   const drafts = (await read(keyOf(module, userId))).filter((entry) => v.is(draftSchema, entry));
   // Without the receipts a sent draft is listed, but its save is still refused.
   const sent = await drafTerkirim(drafts.map(({ id }) => id)).catch(() => new Set<string>());
@@ -60,7 +60,7 @@ async function unsentDrafts(module: DraftModuleKey, userId: UserId): Promise<For
 /** Half-filled forms, per module and user. Lists never fail; `save` and `remove` reject when they couldn't write. */
 export const formDraft = {
   /** Lists the drafts, the last saved first. */
-  async list(module: DraftModuleKey, userId: UserId): Promise<FormDraft[]> {
+  async list(module: DraftKey, userId: UserId): Promise<FormDraft[]> {
     const drafts = await unsentDrafts(module, userId).catch((failure: unknown) => {
       log.warn('[draft] daftar draf tidak terbaca', { module, err: failureText(failure) });
       return [];
@@ -69,16 +69,16 @@ export const formDraft = {
   },
 
   /** Rejects when the storage can't be read: null would tell the user that the draft is gone. */
-  async get(module: DraftModuleKey, userId: UserId, id: string): Promise<FormDraft | null> {
+  async get(module: DraftKey, userId: UserId, id: string): Promise<FormDraft | null> {
     return (await unsentDrafts(module, userId)).find((draft) => draft.id === id) ?? null;
   },
 
-  async count(module: DraftModuleKey, userId: UserId): Promise<number> {
+  async count(module: DraftKey, userId: UserId): Promise<number> {
     return (await formDraft.list(module, userId)).length;
   },
 
   /** Replaces the draft with this id, or adds it. Returns its id. */
-  save(module: DraftModuleKey, userId: UserId, input: DraftInput): Promise<string> {
+  save(module: DraftKey, userId: UserId, input: DraftInput): Promise<string> {
     const key = keyOf(module, userId);
     const { id = newDraftId(), savedAt = Date.now(), title, data, laporanId } = input;
     return writesTo(key)(async () => {
@@ -91,7 +91,7 @@ export const formDraft = {
   },
 
   /** Removes the draft, and deletes its photos in the background. */
-  remove(module: DraftModuleKey, userId: UserId, id: string): Promise<void> {
+  remove(module: DraftKey, userId: UserId, id: string): Promise<void> {
     const key = keyOf(module, userId);
     return writesTo(key)(async () => {
       const drafts = await read(key);
@@ -107,7 +107,7 @@ export const formDraft = {
  * Removes the draft of a report that is queued. Never fails: the report is safe, and its receipt hides the draft until
  * a later read has removed it.
  */
-export async function removeSentDraft(module: DraftModuleKey, userId: UserId, id: string): Promise<void> {
+export async function removeSentDraft(module: DraftKey, userId: UserId, id: string): Promise<void> {
   try {
     await formDraft.remove(module, userId, id);
     await drafSudahDibuang(id);

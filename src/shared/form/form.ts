@@ -3,7 +3,7 @@ import { createStore } from 'zustand/vanilla';
 
 import { useAuth } from '@/shared/auth/store';
 
-import type { DraftModuleKey } from './draft-id';
+import type { DraftKey } from './draft-id';
 import type { Opening } from './opening';
 
 /** Input counts only in 'filling'. 'blocked' is an edit whose record can't be loaded. 'done' is never left. */
@@ -17,7 +17,7 @@ export interface FormState<Values> {
   /** The id of the edited record, or the id that the new record will get. */
   recordId: string;
   /** The stored draft that this form came from or was saved to. */
-  draft: { module: DraftModuleKey; id: string } | null;
+  draft: { module: DraftKey; id: string } | null;
   /** The step of a save that is running. */
   progress: string | null;
   /** Why the last save failed. */

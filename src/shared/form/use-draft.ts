@@ -8,7 +8,7 @@ import { log } from '@/shared/monitoring/log';
 
 import { formDraft } from './draft';
 import type { DraftContent, DraftShape } from './draft-data';
-import { newDraftId, type DraftModuleKey } from './draft-id';
+import { isUnlisted, newDraftId, type DraftKey } from './draft-id';
 import { draftPhotos } from './draft-photos';
 import { beginSave, type Form } from './form';
 import { allPhotos, hasPhotos, isNewPhoto, mapPhotos, untilStamped } from './photos';
@@ -22,12 +22,12 @@ export interface Draft {
 
 interface Keeping<Values> {
   form: Form<Values>;
-  module: DraftModuleKey;
+  module: DraftKey;
   shape: DraftShape<Values>;
 }
 
 /** Restores the draft that the form was opened with, and saves the form as one. `shape` must keep its identity. */
-export function useDraft<Values>(form: Form<Values>, module: DraftModuleKey, shape: DraftShape<Values>): Draft {
+export function useDraft<Values>(form: Form<Values>, module: DraftKey, shape: DraftShape<Values>): Draft {
   useEffect(() => {
     const { opening } = form;
     if (opening.kind !== 'draft') return;
@@ -71,6 +71,8 @@ async function restore<Values>({ form, module, shape }: Keeping<Values>, id: str
   if (allPhotos(form.read()).some(({ uri }) => milikForm(uri))) {
     await save({ form, module, shape }).catch(() => form.setState({ changes: 1 }));
   }
+  // Nobody has saved this one, and whoever leaves it loses it.
+  if (isUnlisted(module)) form.setState({ changes: 1, notice: 'Isian terakhir di layar ini belum tersimpan.' });
 }
 
 const contentOf = <Values>(
@@ -85,7 +87,7 @@ const contentOf = <Values>(
 async function withoutLostPhotos<Values>(values: Values): Promise<Values> {
   if (!hasPhotos(values)) return values;
   const lost = new Set<string>();
-  for (const { key, uri } of allPhotos(values)) if (!(await draftPhotos.exists(uri))) lost.add(key);
+  for (const { key, uri } of allPhotos(values).filter(isNewPhoto)) if (!(await draftPhotos.exists(uri))) lost.add(key);
   return { ...values, photos: mapPhotos(values.photos, (photo) => (lost.has(photo.key) ? null : photo)) };
 }
 

@@ -51,7 +51,7 @@ export const EMPTY_ASET_FORM = {
 export type AsetForm = typeof EMPTY_ASET_FORM;
 export type KolomAset = keyof AsetForm;
 
-const KOLOM = Object.keys(EMPTY_ASET_FORM) as KolomAset[];
+export const KOLOM = Object.keys(EMPTY_ASET_FORM) as KolomAset[];
 const KOLOM_ANGKA = ['ssotNumber', 'latitude', 'longitude', 'kapasitas', 'fasa'] as const;
 type KolomAngka = (typeof KOLOM_ANGKA)[number];
 

@@ -5,6 +5,7 @@ import { isNewPhoto, photosAt, type FormPhoto, type NewPhoto, type WithPhotos } 
 
 import {
   EMPTY_ASET_FORM,
+  KOLOM,
   perJenis,
   type AlamatFoto,
   type AsetForm,
@@ -66,8 +67,6 @@ export const evidenDipertahankan = (isian: WithPhotos): GarduEviden[] =>
   JENIS_FOTO.map((jenis) => ({ jenis, fotoUrls: tersimpan(isian, jenis).map(({ uri }) => uri) }));
 
 export const jenisTanpaFoto = (isian: WithPhotos) => JENIS_FOTO.filter((jenis) => photosAt(isian, jenis).length === 0);
-
-const KOLOM = Object.keys(EMPTY_ASET_FORM) as KolomAset[];
 
 /** Whether the form holds anything that leaving would lose. Blanks around a value change nothing. */
 export function adaPerubahan(isian: IsianPengajuan, awal: IsianPengajuan): boolean {

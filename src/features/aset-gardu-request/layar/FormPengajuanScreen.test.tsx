@@ -8,7 +8,7 @@ import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
-import { putAwayForAnHour } from '@/testing/put-away';
+import { endInBackground, putAwayForAnHour } from '@/testing/put-away';
 import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
@@ -27,6 +27,7 @@ test('a half-filled request is refused for approval, and kept as a draft without
   setSinyal(false);
   signIn({ role: 'TL_ULP' });
   renderScreen(<BuatGarduScreen />);
+  await advanceUntil(() => screen.queryByLabelText('Kode Gardu'));
   fireEvent.changeText(screen.getByLabelText('Kode Gardu'), 'LWK9777');
 
   fireEvent.press(screen.getByRole('button', { name: 'Kirim untuk Verifikasi' }));
@@ -54,6 +55,7 @@ test('the draft of a change that waits for a signal still has the register’s p
       onCancel={() => {}}
     />,
   );
+  await advanceUntil(() => screen.queryByLabelText('Kode Gardu'));
   fireEvent.changeText(screen.getByLabelText('Kode Gardu'), 'LWK2');
   fireEvent.press(screen.getByRole('button', { name: 'Simpan Draf' }));
   await advanceUntil(() => useDialogs.getState().waiting.length > 0);
@@ -69,6 +71,40 @@ test('the draft of a change that waits for a signal still has the register’s p
   expect(screen.getByLabelText('Merk: Arunika')).toBeTruthy();
   expect(screen.getAllByRole('button', { name: /^Foto .*, lihat$/ })).toHaveLength(5);
   expect(alamatFotoPengajuan('update', draf!.resource_id)(alamat('a'), 'Gardu', 0)).toBe(alamat('a'));
+});
+
+test('a change that Android has ended half-way goes on with what the register has now, for its own substation', async () => {
+  useDialogs.setState({ waiting: [] });
+  const buka = (gardu: object, foto: string[], id = 'g1') =>
+    renderScreen(
+      <AsetGarduRequestForm
+        mode="update"
+        targetAsetGarduId={id}
+        initialForm={asetToForm(gardu)}
+        initialFoto={fotoStateFromEviden([{ jenis: 'Trafo', fotoUrls: foto }])}
+        onDone={() => {}}
+        onCancel={() => {}}
+      />,
+    );
+  const isi = (label: string) => screen.getByLabelText(label).props.value as string;
+  const terbuka = () => screen.queryByLabelText('Kode Gardu');
+  const pertama = buka({ kodeGardu: 'LWK1', noSeriTrafo: '7' }, ['/foto/lama.jpg']);
+  await advanceUntil(terbuka);
+  fireEvent.changeText(screen.getByLabelText('Kode Gardu'), 'LWK2');
+  fireEvent.press(screen.getByRole('button', { name: /^Hapus/ }));
+  await advance(400);
+  fireEvent.press(screen.getByRole('button', { name: 'Hapus' }));
+  await endInBackground(pertama);
+
+  const lain = buka({ kodeGardu: 'LWK5' }, [], 'g5');
+  await advanceUntil(terbuka);
+  expect(isi('Kode Gardu')).toBe('LWK5');
+  lain.unmount();
+
+  buka({ kodeGardu: 'LWK1', noSeriTrafo: '8' }, ['/foto/lama.jpg', '/foto/baru.jpg']);
+  await advanceUntil(() => terbuka() && isi('Kode Gardu') === 'LWK2');
+  expect(isi('No Seri Trafo')).toBe('8');
+  expect(screen.getAllByRole('button', { name: /^Hapus/ })).toHaveLength(1);
 });
 
 test('the map for a new substation doesn’t open where the phone was put away', async () => {

@@ -9,15 +9,18 @@ import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
 import { useUnitSendiri } from '@/components/laporan/form/use-unit-sendiri';
 import type { Opening } from '@/shared/form/opening';
 import { useForm, useValue } from '@/shared/form/use-form';
+import { useLeftover, useLeftoverOpening } from '@/shared/form/use-leftover';
 import { useSubmit } from '@/shared/form/use-submit';
 import { usePenampungLokasi } from '@/shared/lokasi/penampung';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 
 import { LABEL_GRUP_FOTO_GANGGUAN, type GrupFotoGangguan } from '../aturan/dasar';
 import { BagianKejadian } from '../bagian/form/BagianKejadian';
 import { BagianDeskripsi, BagianFotoGangguan, BagianTempat, gangguanWilayahMemory } from '../bagian/form/BagianLokasi';
 import { useKategoriGangguan } from '../data/kategori';
+import { DRAF_GANGGUAN } from '../form/draf';
 import { fotoPenentu, isianBaru, periksaIsian, titikGangguan, type IsianGangguan } from '../form/isian';
 import { useMuatGangguan } from '../form/use-muat';
 import { simpanGangguan } from '../kirim';
@@ -38,7 +41,13 @@ const namaFoto = (tempat: string) => LABEL_GRUP_FOTO_GANGGUAN[tempat as GrupFoto
 
 /** Records an outage, changes one, or completes one of the spreadsheet. Nothing in it waits for a signal. */
 export function FormGangguanScreen({ opening }: { opening: Opening }) {
+  const bukaan = useLeftoverOpening(opening, 'gangguan');
+  return bukaan ? <FormGangguan opening={bukaan} /> : <KeadaanMemuat />;
+}
+
+function FormGangguan({ opening }: { opening: Opening }) {
   const form = useForm(opening, () => isianBaru(Date.now()));
+  useLeftover(form, 'gangguan', DRAF_GANGGUAN);
   const sumber = useKategoriGangguan();
   const muat = useMuatGangguan(form);
   const keluar = useKeluar(form, { rute: 'gangguan' });

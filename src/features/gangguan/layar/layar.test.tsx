@@ -16,6 +16,7 @@ import { setSinyal } from '@/testing/laporan';
 import { layOutHeader } from '@/testing/layout';
 import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
+import { endInBackground } from '@/testing/put-away';
 import { renderPiece, renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
@@ -103,6 +104,23 @@ test('a form that was left untouched overnight begins at the present time', asyn
   act(() => setAppState('active'));
   expect(screen.getByText('Selasa, 6 Januari 2026')).toBeTruthy();
   expect(screen.getByText('07:15 WITA')).toBeTruthy();
+});
+
+test('an outage that Android has ended half-way keeps its day and what was measured', async () => {
+  stopClock(new Date('2026-01-05T17:40:00+08:00'));
+  const form = renderScreen(<FormGangguanScreen opening={{ kind: 'new' }} />);
+  await advanceUntil(() => screen.queryByText('17:40 WITA'));
+  fireEvent.press(screen.getByRole('checkbox', { name: 'OCR IS' }));
+  fireEvent.changeText(screen.getByLabelText('Arus fasa S (Ampere)'), '120');
+  await endInBackground(form);
+
+  jest.setSystemTime(new Date('2026-01-06T07:15:00+08:00'));
+  renderScreen(<FormGangguanScreen opening={{ kind: 'new' }} />);
+  await advanceUntil(() => screen.queryByText('Isian terakhir di layar ini belum tersimpan.'));
+  expect(screen.getByText('Senin, 5 Januari 2026')).toBeTruthy();
+  expect(screen.getByText('17:40 WITA')).toBeTruthy();
+  expect(screen.getByRole('checkbox', { name: 'OCR IS', checked: true })).toBeTruthy();
+  expect(screen.getByLabelText('Arus fasa S (Ampere)').props.value).toBe('120');
 });
 
 test("the form offers the phone's categories while the server is slow to answer", async () => {

@@ -29,6 +29,11 @@ export function useGarduRegister(form: Form<IsianInspeksi>, asetGarduId: string)
     disarankan.current = undefined;
     if (form.read().daftar.FCO === dilepas.current) form.fill(ubahKomponen('FCO', () => ({ ada: true })));
   }, [form, idGardu]);
+  // An unfinished inspection that is opened again has had this advice.
+  const dariDraf = useFormState(form, ({ draft }) => draft !== null);
+  useEffect(() => {
+    if (dariDraf) disarankan.current = form.read().gardu?.id;
+  }, [form, dariDraf]);
   useEffect(() => {
     if (!beton || !dipilih || disarankan.current === idGardu || laporanLama(form.read())) return;
     disarankan.current = idGardu;

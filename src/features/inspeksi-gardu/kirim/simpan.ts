@@ -23,7 +23,7 @@ import { fotoRefs, payloadBatal, payloadKoreksi, payloadSimpan, snapshotSimpan, 
 
 interface Pengiriman {
   /** The form's own id, under which a new inspection is stored once. */
-  asal: Pick<Asal, 'id' | 'userId'>;
+  asal: Pick<Asal, 'id' | 'userId'> & Partial<Pick<Asal, 'draftId'>>;
   /**
    * Where the phone was last: inside a substation's building it may find no position for long. The first camera photo's
    * place comes before it.
@@ -48,7 +48,7 @@ export async function simpanInspeksi(isian: IsianInspeksi, pengiriman: Pengirima
 }
 
 async function simpanLaporanGarduHp(isian: IsianInspeksi, { asal, lokasi, petugas }: Pengiriman): Promise<void> {
-  const { id, userId = requireUserId() } = asal;
+  const { id, userId = requireUserId(), draftId = null } = asal;
   const { tier, tanggalInspeksi, gardu, catatan, ambang } = isian;
   if (!gardu) throw new Error('Belum bisa disimpan: pilih gardu');
   const sekarang = nowIsoUtc();
@@ -73,7 +73,7 @@ async function simpanLaporanGarduHp(isian: IsianInspeksi, { asal, lokasi, petuga
       laporanType: RESOURCE_LAPORAN_GARDU,
       fotos: refs.map(untukAntrean),
       userId,
-      tandaTerima: { laporanId: id, draftId: null },
+      tandaTerima: { laporanId: id, draftId },
     }),
   );
   log.info('[inspeksi-gardu] laporan mengantre', { id, tier, foto: siap.length });

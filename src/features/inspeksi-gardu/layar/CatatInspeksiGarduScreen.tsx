@@ -7,16 +7,19 @@ import { useKeluar } from '@/components/form/layar/use-keluar';
 import { useAuth } from '@/shared/auth/store';
 import type { Opening } from '@/shared/form/opening';
 import { useForm, useFormState } from '@/shared/form/use-form';
+import { useLeftover, useLeftoverOpening } from '@/shared/form/use-leftover';
 import { useSubmit } from '@/shared/form/use-submit';
 import { usePenampungLokasi } from '@/shared/lokasi/penampung';
 import { failureMessage } from '@/shared/monitoring/log';
 import { JudulLayar } from '@/shared/ui/header/JudulLayar';
+import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { todayWita } from '@/shared/util/wita';
 
 import { alamatDaftarInspeksi } from '../alamat';
 import { BagianDaftarPeriksa } from '../bagian/BagianDaftarPeriksa';
 import { BagianGarduInspeksi } from '../bagian/BagianGarduInspeksi';
 import { BagianAlasan, BagianCatatanInspeksi, BagianTanggalInspeksi } from '../bagian/BagianTeks';
+import { DRAF_INSPEKSI, drafCocok } from '../form/draf';
 import { alasanBelum, isianBaru, isianKotor, type IsianInspeksi } from '../form/isian';
 import { useAmbangForm } from '../form/use-ambang-form';
 import { useGarduRegister } from '../form/use-gardu-register';
@@ -52,8 +55,14 @@ interface Props {
 }
 
 /** Records an inspection of a substation, or corrects one. Nothing in it waits for a signal. */
-export function CatatInspeksiGarduScreen({ opening, tier: tierAwal, asetGarduId }: Props) {
+export function CatatInspeksiGarduScreen(props: Props) {
+  const bukaan = useLeftoverOpening(props.opening, 'inspeksi-gardu', drafCocok(props.tier, props.asetGarduId));
+  return bukaan ? <FormInspeksi {...props} opening={bukaan} /> : <KeadaanMemuat />;
+}
+
+function FormInspeksi({ opening, tier: tierAwal, asetGarduId }: Props) {
   const form = useForm(opening, () => isianBaru(tierAwal, todayWita()));
+  useLeftover(form, 'inspeksi-gardu', DRAF_INSPEKSI);
   const { tier, koreksi } = useFormState(form, ({ values }) => ({ tier: values.tier, koreksi: values.koreksi }));
   const lokasi = usePenampungLokasi();
   const muat = useMuatKoreksi(form);
@@ -81,7 +90,7 @@ export function CatatInspeksiGarduScreen({ opening, tier: tierAwal, asetGarduId 
   );
   return (
     <>
-      {opening.kind === 'new' && <JudulLayar judul={`Catat ${judulModul(tier)}`} />}
+      {opening.kind !== 'edit' && <JudulLayar judul={`Catat ${judulModul(tier)}`} />}
       <LayarForm
         form={form}
         muat={muat}

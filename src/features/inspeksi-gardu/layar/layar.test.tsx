@@ -4,11 +4,12 @@ import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
 import { cacheDetail } from '@/shared/offline/offline-cache';
 import { todayWita } from '@/shared/util/wita';
-import { advance, advanceUntil, untilDrawn } from '@/testing/clock';
+import { advance, advanceUntil, stopClock, untilDrawn } from '@/testing/clock';
 import { antreTerkirim } from '@/testing/foto-rows';
 import { setSinyal } from '@/testing/laporan';
 import { layOutHeader } from '@/testing/layout';
 import { emptyPhone } from '@/testing/phone';
+import { endInBackground } from '@/testing/put-away';
 import { renderPiece, renderScreen } from '@/testing/render';
 import { deliver } from '@/testing/replika';
 import { signIn } from '@/testing/sign-in';
@@ -64,12 +65,39 @@ beforeEach(async () => {
 // It comes first, because an emptied phone takes the open replica's file away.
 test('a substation in a building begins without fuse cut-outs, which can be ticked', async () => {
   await deliver('aset_gardu', [{ id: 'g1', kode_gardu: 'LWK9', jenis: 'Beton', latitude: -3, longitude: 114 }]);
-  renderScreen(<CatatInspeksiGarduScreen opening={{ kind: 'new' }} tier={1} asetGarduId="g1" />, TEMPAT);
+  const buka = () =>
+    renderScreen(<CatatInspeksiGarduScreen opening={{ kind: 'new' }} tier={1} asetGarduId="g1" />, TEMPAT);
+  const form = buka();
   await advanceUntil(() => screen.queryByText(/^4\/5 komponen ada/));
   expect(screen.getByText(/^Gardu LWK9 berjenis beton/)).toBeTruthy();
   fireEvent.press(screen.getByRole('checkbox', { name: 'FCO ada', checked: false }));
   await advance(10);
   expect(screen.getByRole('checkbox', { name: 'FCO ada', checked: true })).toBeTruthy();
+
+  // Nor is the tick taken away again after Android has ended the app.
+  await endInBackground(form);
+  buka();
+  await advanceUntil(() => screen.queryByText(/^Gardu LWK9 berjenis beton/));
+  await advance(10);
+  expect(screen.getByRole('checkbox', { name: 'FCO ada', checked: true })).toBeTruthy();
+});
+
+test('an inspection that Android has ended half-way is there again, but not for another substation', async () => {
+  stopClock();
+  const buka = (asetGarduId: string) =>
+    renderScreen(<CatatInspeksiGarduScreen opening={{ kind: 'new' }} tier={1} asetGarduId={asetGarduId} />, TEMPAT);
+  const pertama = buka('');
+  await advanceUntil(() => screen.queryByLabelText('Catatan'));
+  fireEvent.changeText(screen.getByLabelText('Catatan'), 'Pagar rusak');
+  await endInBackground(pertama);
+
+  const lain = buka('g5');
+  await advanceUntil(() => screen.queryByLabelText('Catatan'));
+  expect(screen.getByLabelText('Catatan').props.value).toBe('');
+  lain.unmount();
+
+  buka('');
+  await advanceUntil(() => screen.queryByDisplayValue('Pagar rusak'));
 });
 
 test('without a signal, a measured inspection is corrected from its copy, and then waits', async () => {

@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { bacaStempel } from '@/components/form/titik/use-titik-dari-foto';
 import type { Form } from '@/shared/form/form';
 import { changePhotos, newPhoto, type FormPhoto } from '@/shared/form/photos';
+import { useFormState } from '@/shared/form/use-form';
 import type { PickedPhoto } from '@/shared/foto/picked-photo';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import type { PenampungLokasi } from '@/shared/lokasi/penampung';
@@ -125,9 +126,11 @@ function buatAksi(form: Form<IsianHasil>, lokasi: PenampungLokasi): AksiTitik & 
 /** Lets the point follow the phone, and gives the sections what they can do to it. */
 export function useTitikHasil(form: Form<IsianHasil>, lokasi: PenampungLokasi): AksiTitik {
   const [aksi] = useState(() => buatAksi(form, lokasi));
+  const terbuka = useFormState(form, ({ status }) => status !== 'loading');
   useEffect(() => {
+    if (!terbuka) return;
     aksi.ikutiPosisi();
     return lokasi.subscribe(aksi.ikutiPosisi);
-  }, [aksi, lokasi]);
+  }, [aksi, lokasi, terbuka]);
   return aksi;
 }

@@ -7,6 +7,7 @@ import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
 import { useKeluar } from '@/components/form/layar/use-keluar';
 import { createForm, type Form } from '@/shared/form/form';
 import type { Opening } from '@/shared/form/opening';
+import { useLeftover, useLeftoverOpening } from '@/shared/form/use-leftover';
 import { useSubmit } from '@/shared/form/use-submit';
 import { usePenampungLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
 import { failureMessage } from '@/shared/monitoring/log';
@@ -24,6 +25,7 @@ import { BagianAlasan, BagianTemuan } from '../bagian/form/BagianTemuan';
 import { BagianTiang } from '../bagian/form/BagianTiang';
 import { BagianTitik, LokasiTerkunci } from '../bagian/form/BagianTitik';
 import { BagianTitikSusulan } from '../bagian/form/BagianTitikSusulan';
+import { drafHasil, judulDraf } from '../form/draf';
 import { isianAwal, jumlahItem, lokasiTerkunci, periksaIsian, susulan, type IsianHasil } from '../form/isian';
 import { kirimHasil } from '../form/kirim';
 import type { ParamHasil, Sasaran } from '../form/sasaran';
@@ -62,7 +64,7 @@ const JUDUL: Readonly<Record<ParamHasil['jenis'], string>> = {
 
 function Pembuka({ param, bukaan }: Props & { bukaan: Bukaan }) {
   const tetap = useTetap(bukaan);
-  if (tetap && tetap.jenis !== 'halaman') return <FormHasil sasaran={tetap} />;
+  if (tetap && tetap.jenis !== 'halaman') return <BukaForm sasaran={tetap} />;
   return (
     <>
       <JudulLayar judul={JUDUL[param.jenis]} />
@@ -115,8 +117,17 @@ function sebelumForm({ jenis, tier, sesiId }: Sasaran): Href {
   return { pathname: '/inspeksi-rutin/[id]', params: { id: sesiId } };
 }
 
-function FormHasil({ sasaran }: { sasaran: Sasaran }) {
-  const [form] = useState(() => createForm(bukaanForm(sasaran), isianAwal(sasaran), 'filling'));
+function BukaForm({ sasaran }: { sasaran: Sasaran }) {
+  const opening = useLeftoverOpening(bukaanForm(sasaran), 'hasil-patroli', (judul) => judul === judulDraf(sasaran));
+  return opening ? <FormHasil sasaran={sasaran} opening={opening} /> : <KeadaanMemuat />;
+}
+
+function FormHasil({ sasaran, opening }: { sasaran: Sasaran; opening: Opening }) {
+  const [form] = useState(() =>
+    createForm(opening, isianAwal(sasaran), opening.kind === 'draft' ? 'loading' : 'filling'),
+  );
+  const [draf] = useState(() => drafHasil(form.read()));
+  useLeftover(form, 'hasil-patroli', draf);
   const lokasi = usePenampungLokasi();
   const aksi = useTitikHasil(form, lokasi);
   const keluar = useKeluar(form, { rute: 'inspeksi-rutin', daftar: sebelumForm(sasaran) });

@@ -6,11 +6,12 @@ import { receiver } from '@/platform/location/index.node';
 import { getDb } from '@/shared/db/sqlite';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { removeMutations } from '@/shared/mutation-queue/queue/rekaman';
-import { advance, advanceUntil } from '@/testing/clock';
+import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { hasilBaru, sesiBaru, testItem } from '@/testing/inspeksi-rutin';
 import { testLine } from '@/testing/jtm';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
+import { endInBackground } from '@/testing/put-away';
 import { testQueryClient } from '@/testing/query-client';
 import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
@@ -105,6 +106,31 @@ test('a session that ends under the open form takes neither the form nor its inp
   await act(() => selesaiSesi(id, null));
   await advance(100);
   expect(screen.getByLabelText('Catatan').props.value).toBe('Aman');
+});
+
+test('a result that Android has ended half-way is there again for its session, where the phone is now', async () => {
+  await masuk('u3');
+  stopClock();
+  receiver.position = { latitude: -0.5, longitude: 117.15, accuracy: 5, timestamp: Date.now() };
+  const { id } = await mulaiSesi(sesiBaru({ userId: 'u3' }));
+  const pertama = buka({ tier: '1' });
+  await advanceUntil(() => screen.queryByRole('radio', { name: /^Tiang 1, /, checked: true }));
+  fireEvent.press(screen.getByRole('radio', { name: /^Tiang 2, / }));
+  fireEvent.changeText(screen.getByLabelText('Catatan'), 'Aman');
+  await endInBackground(pertama);
+
+  receiver.position = { latitude: -0.501, longitude: 117.15, accuracy: 7, timestamp: Date.now() };
+  const lagi = buka({ tier: '1' });
+  await advanceUntil(() => screen.queryByRole('radio', { name: /^Tiang 2, /, checked: true }));
+  await advanceUntil(() => screen.queryByText('Dari GPS perangkat · akurasi ±7 m'));
+  expect(screen.getByLabelText('Catatan').props.value).toBe('Aman');
+  await endInBackground(lagi);
+
+  await selesaiSesi(id, null);
+  await mulaiSesi(sesiBaru({ userId: 'u3' }));
+  buka({ tier: '1' });
+  await advanceUntil(() => screen.queryByLabelText('Catatan'));
+  expect(screen.getByLabelText('Catatan').props.value).toBe('');
 });
 
 test('who hasn’t let the app know the position reads why the point is missing', async () => {

@@ -12,11 +12,14 @@ import { useUnsavedGuard } from '@/components/form/use-unsaved-guard';
 import { FIELD_LABEL } from '@/features/gardu/rekaman';
 import { useAuth } from '@/shared/auth/store';
 import { beginSave, createForm } from '@/shared/form/form';
+import type { Opening } from '@/shared/form/opening';
 import { changePhotos, type NewPhoto } from '@/shared/form/photos';
 import { useFormState, useValue } from '@/shared/form/use-form';
+import { useLeftover, useLeftoverOpening } from '@/shared/form/use-leftover';
 import { actionFeedback, describeActionError } from '@/shared/laporan/pesan-aksi';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticError, hapticSuccess } from '@/shared/ui/haptics';
+import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 import { useSaatDiDepan } from '@/shared/ui/use-saat-di-depan';
@@ -33,6 +36,7 @@ import {
 } from '../../aturan/model';
 import { kabarSimpan, type SaveAsetGarduRequestResult } from '../../aturan/simpan';
 import { tanpaSubUlp, unitBerlaku, unitTetap, type SumberWilayah } from '../../aturan/wilayah';
+import { drafPengajuan } from '../../form/draf';
 import {
   adaPerubahan,
   bagianKolom,
@@ -77,8 +81,20 @@ const TANPA_PERUBAHAN = 'Belum ada perubahan. Ubah data atau foto dulu sebelum m
 
 /** Proposes a new substation, or a change to a registered one: as a draft, or straight to the approver. */
 export function AsetGarduRequestForm(props: AsetGarduRequestFormProps) {
+  const { mode, existing, targetAsetGarduId } = props;
+  const asal: Opening = existing
+    ? { kind: 'edit', id: existing.id, mode: existing.status === 'REJECT' ? 'edit-submit' : 'edit' }
+    : { kind: 'new' };
+  const judulDraf = `${mode} ${targetAsetGarduId ?? ''}`;
+  const opening = useLeftoverOpening(asal, 'pengajuan-gardu', (judul) => judul === judulDraf);
+  return opening ? <FormTerbuka {...props} opening={opening} judulDraf={judulDraf} /> : <KeadaanMemuat />;
+}
+
+function FormTerbuka(props: AsetGarduRequestFormProps & { opening: Opening; judulDraf: string }) {
   const {
     mode,
+    opening,
+    judulDraf,
     initialForm,
     initialFoto,
     existing,
@@ -90,13 +106,9 @@ export function AsetGarduRequestForm(props: AsetGarduRequestFormProps) {
     ...isianAwal(initialForm, initialFoto, resolveExistingUrl),
     status: existing?.status ?? null,
   }));
-  const [form] = useState((): FormPengajuan => {
-    const revisi = existing?.status === 'REJECT';
-    const opening = existing
-      ? ({ kind: 'edit', id: existing.id, mode: revisi ? 'edit-submit' : 'edit' } as const)
-      : ({ kind: 'new' } as const);
-    return createForm(opening, awal, 'filling');
-  });
+  const [form] = useState(() => createForm(opening, awal, opening.kind === 'draft' ? 'loading' : 'filling'));
+  const [draf] = useState(() => drafPengajuan(awal, judulDraf));
+  useLeftover(form, 'pengajuan-gardu', draf);
   const user = useAuth((state) => state.user);
   const tetap = unitTetap(user);
   useBerkasFoto(form);

@@ -1,0 +1,96 @@
+import { renderHook } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
+
+import { AppWindowContext } from '@/platform/app-window';
+import { files } from '@/platform/files';
+import { editedFolder } from '@/platform/image-editor/folder';
+import { advanceUntil, stopClock } from '@/testing/clock';
+import { emptyPhone } from '@/testing/phone';
+import { endInBackground } from '@/testing/put-away';
+import { signIn } from '@/testing/sign-in';
+
+import { formDraft } from './draft';
+import { wholeDraft } from './draft-data';
+import { allPhotos, newPhoto, type WithPhotos } from './photos';
+import { useForm } from './use-form';
+import { useLeftover, useLeftoverOpening } from './use-leftover';
+
+interface Values extends WithPhotos {
+  note: string;
+  place: { name: string } | null;
+}
+
+const EMPTY: Values = { note: '', place: null, photos: {} };
+const SHAPE = wholeDraft(EMPTY, { title: () => 'A', lasting: (values) => values });
+
+const drafts = () => formDraft.list('gangguan', 'u1');
+
+/** Opens the form as its screen does: first what is left is looked for. */
+async function open(title = 'A') {
+  const opening = renderHook(() => useLeftoverOpening({ kind: 'new' }, 'gangguan', (other) => other === title));
+  await advanceUntil(() => opening.result.current);
+  const appWindow = { isOpen: true };
+  const form = renderHook(
+    () => {
+      const form = useForm(opening.result.current!, () => EMPTY);
+      useLeftover(form, 'gangguan', SHAPE);
+      return form;
+    },
+    {
+      wrapper: ({ children }: { children: ReactNode }) => (
+        <AppWindowContext value={appWindow}>{children}</AppWindowContext>
+      ),
+    },
+  );
+  await advanceUntil(() => form.result.current.getState().status === 'filling');
+  return { form: form.result.current, unmount: form.unmount, appWindow };
+}
+
+beforeEach(async () => {
+  jest.useRealTimers();
+  await emptyPhone();
+  signIn();
+  stopClock();
+});
+
+test('a form that Android has ended is there again with its photos, until it is left', async () => {
+  const uri = `${editedFolder}a.jpg`;
+  await files.writeBytes(uri, Uint8Array.of(1));
+  const first = await open();
+  const photo = newPhoto({ uri, width: 4, height: 3, source: 'gallery', latitude: -3, longitude: 114 });
+  first.form.change({ note: 'Dahan', place: { name: 'Z1' }, photos: { sebelum: [photo] } });
+  const { recordId } = first.form.getState();
+  await endInBackground(first);
+
+  const other = await open('B');
+  expect(other.form.read()).toEqual(EMPTY);
+  other.unmount();
+
+  const again = await open();
+  expect(again.form.getState()).toMatchObject({ recordId, changes: 1, notice: expect.stringContaining('belum') });
+  expect(again.form.read()).toMatchObject({ note: 'Dahan', place: { name: 'Z1' } });
+  expect(allPhotos(again.form.read())).toMatchObject([{ key: photo.key, stampedAt: photo.stampedAt, latitude: -3 }]);
+  // Android may also take all screens away while the app runs on.
+  again.appWindow.isOpen = false;
+  again.unmount();
+  const last = await open();
+  expect(last.form.read().note).toBe('Dahan');
+  last.unmount();
+  await advanceUntil(async () => (await drafts()).length === 0);
+});
+
+test('a form that a sign-out takes away waits for its own user', async () => {
+  const { form, unmount } = await open();
+  form.change({ note: 'Dahan' });
+  signIn('u2');
+  unmount();
+  await advanceUntil(async () => (await drafts()).length === 1);
+  expect((await open()).form.read().note).toBe('');
+  signIn();
+  expect((await open()).form.read().note).toBe('Dahan');
+});
+
+test('what another version of the app has stored never breaks the form', () => {
+  const stored = { note: ['a'], place: { name: 'Z1' }, gone: 1, photos: { sebelum: [] } };
+  expect(SHAPE.fromDraft(stored)).toEqual({ note: '', place: { name: 'Z1' }, photos: { sebelum: [] } });
+});
