@@ -12,8 +12,8 @@ export const DRAFT_MODULES = [
 ] as const;
 export type DraftModuleKey = (typeof DRAFT_MODULES)[number];
 
-/** Forms whose drafts stand in no list. See `useLeftover`. */
-const UNLISTED_FORMS = ['gangguan', 'inspeksi-gardu', 'hasil-patroli', 'pengajuan-gardu'] as const;
+/** Forms whose drafts stand in no list. See `useLeftover`, and for all edits `useLeftoverEdit`. */
+const UNLISTED_FORMS = ['gangguan', 'inspeksi-gardu', 'hasil-patroli', 'pengajuan-gardu', 'edit'] as const;
 export type UnlistedForm = (typeof UNLISTED_FORMS)[number];
 export type DraftKey = DraftModuleKey | UnlistedForm;
 

@@ -72,8 +72,11 @@ async function restore<Values>({ form, module, shape }: Keeping<Values>, id: str
     await save({ form, module, shape }).catch(() => form.setState({ changes: 1 }));
   }
   // Nobody has saved this one, and whoever leaves it loses it.
-  if (isUnlisted(module)) form.setState({ changes: 1, notice: 'Isian terakhir di layar ini belum tersimpan.' });
+  if (isUnlisted(module)) form.setState(LEFTOVER);
 }
+
+/** Makes the guard ask, although the user has changed nothing since the form was opened. */
+export const LEFTOVER = { changes: 1, notice: 'Isian terakhir di layar ini belum tersimpan.' };
 
 const contentOf = <Values>(
   { module, shape }: Pick<Keeping<Values>, 'module' | 'shape'>,
@@ -84,7 +87,7 @@ const contentOf = <Values>(
   data: shape.toDraft(values),
 });
 
-async function withoutLostPhotos<Values>(values: Values): Promise<Values> {
+export async function withoutLostPhotos<Values>(values: Values): Promise<Values> {
   if (!hasPhotos(values)) return values;
   const lost = new Set<string>();
   for (const { key, uri } of allPhotos(values).filter(isNewPhoto)) if (!(await draftPhotos.exists(uri))) lost.add(key);
@@ -142,7 +145,7 @@ async function keepCopy<Values>({ form, module, shape }: Keeping<Values>) {
   }
 }
 
-const withoutWaiting = <Values>(values: Values): Values =>
+export const withoutWaiting = <Values>(values: Values): Values =>
   hasPhotos(values)
     ? { ...values, photos: mapPhotos(values.photos, (photo) => (photo.stage === 'waiting' ? null : photo)) }
     : values;

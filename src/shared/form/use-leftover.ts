@@ -1,6 +1,7 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 
 import { useAppWindow } from '@/platform/app-window';
+import { useBackgroundCopy } from '@/platform/background-copy';
 import { useAuth } from '@/shared/auth/store';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
@@ -9,7 +10,7 @@ import type { DraftShape } from './draft-data';
 import type { UnlistedForm } from './draft-id';
 import type { Form } from './form';
 import type { Opening } from './opening';
-import { useDraft } from './use-draft';
+import { LEFTOVER, useDraft, withoutLostPhotos, withoutWaiting } from './use-draft';
 
 /**
  * What to open a new form with that uses `useLeftover`: the last one that was ended unsaved, if there is any. `fits` is asked
@@ -53,4 +54,49 @@ export function useLeftover<Values>(form: Form<Values>, module: UnlistedForm, sh
       if (isLeft && form.getState().status === 'filling') discard();
     };
   }, [form, appWindow]);
+}
+
+/** Photos and rows get a new key at each opening. */
+const textOf = (values: unknown) =>
+  JSON.stringify(values, (name, value: unknown) => (name === 'key' ? undefined : value));
+
+/**
+ * Keeps an edit while Android may end the app. It is there again when the same edit is next opened, unless its record has
+ * changed since: an old edit must never undo what a colleague has done.
+ */
+export function useLeftoverEdit<Values>(form: Form<Values>): void {
+  const { opening, userId } = form;
+  const recordId = opening.kind === 'edit' ? opening.id : null;
+  const start = useRef<string>(null);
+
+  // Before the sections complete the values by themselves, each time with what the phone knows by then.
+  useLayoutEffect(() => {
+    if (recordId === null) return;
+    const begin = () => {
+      if (start.current !== null || form.getState().status !== 'filling') return;
+      start.current = textOf(form.read());
+      restoreEdit(form, recordId, start.current).catch(() => {});
+    };
+    begin();
+    return form.subscribe(begin);
+  }, [form, recordId]);
+
+  useBackgroundCopy(async () => {
+    const { status, changes, values } = form.getState();
+    if (recordId === null || !userId || status !== 'filling' || changes === 0) return null;
+    const data = { start: start.current, values: withoutWaiting(values) };
+    await formDraft.save('edit', userId, { id: recordId, title: '', data });
+    return () => formDraft.remove('edit', userId, recordId);
+  });
+}
+
+async function restoreEdit<Values>(form: Form<Values>, recordId: string, start: string): Promise<void> {
+  const left = await formDraft.get('edit', form.userId, recordId);
+  if (left?.data.start !== start) return;
+  const values = await withoutLostPhotos(left.data.values as Partial<Values>);
+  const { status, changes } = form.getState();
+  if (status !== 'filling' || changes > 0) return;
+  form.fill(values);
+  form.setState(LEFTOVER);
+  await formDraft.remove('edit', form.userId, recordId);
 }

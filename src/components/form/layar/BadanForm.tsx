@@ -6,6 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { Form } from '@/shared/form/form';
 import { allPhotos } from '@/shared/form/photos';
 import { useFormState, useValue } from '@/shared/form/use-form';
+import { useLeftoverEdit } from '@/shared/form/use-leftover';
 import { watermarkWarning } from '@/shared/foto/stempel/peringatan';
 import { buatGaya } from '@/shared/ui/gaya';
 import { useAtasIsiModal } from '@/shared/ui/header/tinggi';
@@ -45,6 +46,7 @@ export function BadanForm<Isian>(props: BadanFormProps<Isian>) {
   const { bottom } = useSafeAreaInsets();
   const status = useFormState(form, (keadaan) => keadaan.status);
   const ragam = form.opening.kind === 'edit' ? RAGAM_EDIT[form.opening.mode] : undefined;
+  useLeftoverEdit(form);
   const gulir = useRef<ScrollView>(null);
   const isi = useRef<View>(null);
   const keAtas = useFungsiStabil((view: View) => {

@@ -17,6 +17,7 @@ import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { advance, advanceUntil } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
+import { endInBackground } from '@/testing/put-away';
 import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
@@ -291,6 +292,28 @@ test.each([
   await tekan('Coba Lagi');
   expect(screen.getByLabelText('Catatan').props.value).toBe('tersimpan');
   expect(screen.getByRole('button', { name: 'Simpan & Kirim Revisi' })).toBeEnabled();
+});
+
+test.each([
+  ['is there again when it is next opened', 'tersimpan', 'diketik'],
+  ['never covers what a colleague has changed since', 'dari rekan', 'dari rekan'],
+])('an edit that Android has ended half-way %s', async (_, kini, tampil) => {
+  async function ubah(catatan: string) {
+    bacaan.get.mockResolvedValue({ id: 'L1', catatan });
+    const layar = renderScreen(<Layar />, { url: '/kms-row/create?id=L1&mode=edit' });
+    await tunggu();
+    return layar;
+  }
+  const pertama = await ubah('tersimpan');
+  ketik('diketik');
+  await endInBackground(pertama);
+
+  const { unmount } = await ubah(kini);
+  expect(screen.getByLabelText('Catatan').props.value).toBe(tampil);
+  expect(screen.queryAllByText(/^Isian terakhir/)).toHaveLength(kini === tampil ? 0 : 1);
+  unmount();
+  await ubah(kini);
+  expect(screen.getByLabelText('Catatan').props.value).toBe(kini);
 });
 
 test('an edit that its module refuses says why, and opens by itself once the record has changed', async () => {
