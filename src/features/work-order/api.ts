@@ -45,8 +45,9 @@ async function formFotoRujukan({ uri }: { uri: string }, ids?: readonly string[]
   return form;
 }
 
-async function unggah(path: string, form: Promise<FormData>, pilihan?: WriteOptions): Promise<void> {
-  await apiClient.post(path, await form, { ...pilihan, timeoutMs: BATAS_UNGGAH_MS });
+/** An empty answer counts as none: then the work order tells whether the photo has arrived. */
+async function unggah(path: string, form: Promise<FormData>): Promise<void> {
+  await apiClient.post(path, await form, { timeoutMs: BATAS_UNGGAH_MS, expectsObject: true });
 }
 
 const buat = async (payload: PayloadBuatWoGardu | PayloadBuatWoTemuan): Promise<WoDibuat[]> =>
@@ -72,11 +73,10 @@ export const workOrderApi = {
   buatUntukGardu: (payload: PayloadBuatWoGardu): Promise<WoDibuat[]> => buat(payload),
 
   /** Makes a smaller copy of the photo and sends that. */
-  unggahFotoRujukan: (id: string, foto: { uri: string }, pilihan?: WriteOptions) =>
-    unggah(alamat(id, '/foto'), formFotoRujukan(foto), pilihan),
+  unggahFotoRujukan: (id: string, foto: { uri: string }) => unggah(alamat(id, '/foto'), formFotoRujukan(foto)),
 
-  unggahFotoRujukanMassal: (ids: readonly string[], foto: { uri: string }, pilihan?: WriteOptions) =>
-    unggah('/api/work-order/foto-massal', formFotoRujukan(foto, ids), pilihan),
+  unggahFotoRujukanMassal: (ids: readonly string[], foto: { uri: string }) =>
+    unggah('/api/work-order/foto-massal', formFotoRujukan(foto, ids)),
 
   async opsiSubUlp(ulp: string): Promise<OpsiSubUlpWo> {
     return bacaOpsiSubUlp((await apiClient.get('/api/work-order/sub-ulp', { params: { ulp } })).data);

@@ -131,6 +131,8 @@ test('a cancellation that only a proxy has answered, with nothing, doesn’t cou
 test.each([
   [1, 'no-content', 0],
   [2, 'no-content', 0],
+  [1, 'drop-after', 0],
+  [2, 'error-after', 0],
   [1, { status: 200, body: null }, 2],
   [2, { status: 200, body: null }, 4],
 ] as const)('two photos for %i work orders that met %j: %i uploads have failed', async (banyak, how, gagal) => {

@@ -4,7 +4,7 @@ import { QK_BUKU_PENYULANG } from '@/features/buku-penyulang/kunci';
 import { QK_FOKUS } from '@/features/fokus/data/kunci';
 import { QK_RINGKASAN } from '@/features/ringkasan/kunci';
 import { QK_TEMUAN } from '@/features/temuan/kunci';
-import { normalizeError } from '@/shared/api/client';
+import { hasilTakPasti, normalizeError } from '@/shared/api/client';
 import { isServersVerdict, serversStatus } from '@/shared/api/http';
 import { useOnline } from '@/shared/network/net';
 import { SECOND_MS } from '@/shared/util/durasi';
@@ -89,20 +89,31 @@ type Foto = { uri: string };
 const WO_PER_UNGGAHAN = 50;
 
 /**
- * Uploads one photo to several work orders, one by one where the server can't take it for all. Returns the failures. `urutan`
- * counts the photos from 1.
+ * Waits for the upload of a new work order's photo. `urutan` counts its photos from 1. Without a clear answer the photo may have
+ * arrived all the same, and a team lead who is told to add it again would add it twice.
  */
+async function pastikanSampai(unggahan: Promise<void>, id: string, urutan: number): Promise<void> {
+  try {
+    await unggahan;
+  } catch (galat) {
+    const wo = hasilTakPasti(galat) ? await workOrderApi.detail(id).catch(() => null) : null;
+    if (!wo || wo.fotoRujukanUrls.length < urutan) throw galat;
+  }
+}
+
+/** Uploads one photo to several work orders, one by one where the server can't take it for all. Returns the failures. */
 async function unggahUntukSemua(ids: readonly string[], foto: Foto, urutan: number): Promise<number> {
-  const sampai = (id: string) => async () => (await workOrderApi.detail(id)).fotoRujukanUrls.length >= urutan;
   if (ids.length > 1) {
     try {
-      await workOrderApi.unggahFotoRujukanMassal(ids, foto, { isDone: sampai(ids[0]!) });
+      await pastikanSampai(workOrderApi.unggahFotoRujukanMassal(ids, foto), ids[0]!, urutan);
       return 0;
     } catch (galat) {
       if (normalizeError(galat).status !== 404) return ids.length;
     }
   }
-  const hasil = await jalankanBerurutan(ids, (id) => workOrderApi.unggahFotoRujukan(id, foto, { isDone: sampai(id) }));
+  const hasil = await jalankanBerurutan(ids, (id) =>
+    pastikanSampai(workOrderApi.unggahFotoRujukan(id, foto), id, urutan),
+  );
   return hasil.filter(({ ok }) => !ok).length;
 }
 
