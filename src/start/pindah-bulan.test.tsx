@@ -1,5 +1,5 @@
 import { QueryClientProvider } from '@tanstack/react-query';
-import { act, renderHook } from '@testing-library/react-native';
+import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { createElement, type PropsWithChildren } from 'react';
 
 import type { Periode } from '@/components/daftar/use-periode';
@@ -27,8 +27,6 @@ const FEBRUARI = { from: '2026-02-01', to: '2026-02-28' };
 const [LAMA, BARU] = ['2026-01-31', '2026-02-01'];
 const jam = (hari: string) => `${hari}T03:00:00.000Z`;
 
-const SEMUA = () => true;
-
 const KASUS = [
   {
     nama: 'a report',
@@ -42,7 +40,7 @@ const KASUS = [
     }),
     jawaban: (rows: object[]) => ({ total: rows.length, count: rows.length, limit: 9, offset: 0, laporan: rows }),
     pindah: () => editLaporan({ modul: 'eksekusi_row', laporanId: 'a', changes: { tanggal: BARU }, noWait: true }),
-    usePakai: (rentang: typeof JANUARI) => useDaftarLaporan('eksekusi_row', rowApi, { rentang } as Periode, SEMUA).rows,
+    usePakai: (rentang: typeof JANUARI) => useDaftarLaporan('eksekusi_row', rowApi, { rentang } as Periode).rows,
   },
   {
     nama: 'an outage',
@@ -117,3 +115,21 @@ test.each(KASUS)('$nama whose date moves to another month is in exactly one mont
   testQueryClient.clear();
   expect(await tampil()).toEqual([false, true]);
 });
+
+test.each(KASUS)(
+  'without a signal, $nama of the unit that the user had before isn’t listed any more',
+  async (kasus) => {
+    const { kind, rekaman, usePakai } = kasus;
+    await emptyPhone();
+    signIn({ role: 'TL_ULP', ulp: 'ULP Barat' });
+    setSinyal(false);
+    await cacheDetail(kind, 'kini', { ...rekaman(LAMA), id: 'kini', ulp: 'Barat', createdBy: 'u2' });
+    await cacheDetail(kind, 'dulu', { ...rekaman(LAMA), id: 'dulu', ulp: 'Kota', createdBy: 'u2' });
+    await cacheDetail(kind, 'sendiri', { ...rekaman(LAMA), id: 'sendiri', ulp: 'Kota', createdBy: 'u1' });
+    const { result, unmount } = renderHook(() => usePakai(JANUARI), { wrapper });
+    await waitFor(() => expect(result.current).not.toEqual([]));
+    expect(result.current.map(({ id }) => id).sort()).toEqual(['kini', 'sendiri']);
+    unmount();
+    testQueryClient.clear();
+  },
+);

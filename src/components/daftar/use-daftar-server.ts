@@ -1,8 +1,11 @@
 import { useQuery, type QueryKey } from '@tanstack/react-query';
+import { useCallback } from 'react';
 
 import { galatKueri } from '@/shared/api/galat-kueri';
 import { useAuth } from '@/shared/auth/store';
 import { useBisaTanya } from '@/shared/auth/use-bisa-tanya';
+import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
+import { dalamScope, type BarisLaporan } from '@/shared/laporan/baris-daftar';
 import { bacaDaftarUtuh } from '@/shared/laporan/salinan-daftar';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
 import type { Terbaca } from '@/shared/laporan/waktu-baca';
@@ -12,6 +15,8 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import type { KeadaanDaftar } from './KabarSalinan';
 import type { Segar } from './segar';
+
+type BarisServer = Pick<BarisLaporan, 'id' | 'up3' | 'ulp' | 'createdBy'>;
 
 interface Pilihan<Baris, Jawaban> {
   /** The records' type in the outbox and the offline copies. */
@@ -37,11 +42,17 @@ const idBaris = ({ id }: { id: string }) => id;
 /**
  * The server's rows for a list that lays the outbox over them itself. While they can't be had, the phone's copies stand in.
  */
-export function useDaftarServer<Baris extends { id: string }, Jawaban extends { rows: Baris[]; total?: number }>(
+export function useDaftarServer<Baris extends BarisServer, Jawaban extends { rows: Baris[]; total?: number }>(
   pilihan: Pilihan<Baris, Jawaban>,
 ): DaftarServer<Baris, Jawaban> {
   const { kind, queryKey, ambil, termasuk, bacaSalinan } = pilihan;
   const userId = useAuth(({ user }) => user?.id);
+  const scope = useUlpScope();
+  // The server knows the user's unit. Copies may come from the one that he had before.
+  const terdaftar = useCallback(
+    (row: Baris) => termasuk(row) && (row.createdBy === userId || dalamScope(row, scope)),
+    [termasuk, userId, scope],
+  );
   const bisaTanya = useBisaTanya();
   const server = useQuery({
     queryKey,
@@ -71,7 +82,7 @@ export function useDaftarServer<Baris extends { id: string }, Jawaban extends { 
     getId: idBaris,
     mapSnapshot: bacaSalinan,
     filterPending: termasuk,
-    filterCached: termasuk,
+    filterCached: terdaftar,
     lapisSendiri: true,
   });
   const { data, isLoading, isFetching, refetch } = server;

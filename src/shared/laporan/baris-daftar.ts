@@ -21,7 +21,7 @@ export interface BarisLaporan extends Laporan {
 export type Baris<Rekaman> = BarisLaporan & Partial<Rekaman>;
 
 /** By UP3 and ULP. Whoever belongs to a sub-ULP sees the whole ULP's reports. */
-export function dalamScope(row: BarisLaporan, scope: UlpScope): boolean {
+export function dalamScope(row: Pick<BarisLaporan, 'up3' | 'ulp'>, scope: UlpScope): boolean {
   return scope.matchesRecord(row.ulp, row.up3, null);
 }
 

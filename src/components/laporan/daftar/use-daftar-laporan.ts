@@ -57,9 +57,13 @@ export function useDaftarLaporan<Rekaman extends BarisLaporan>(
     [data, lolos, scope],
   );
 
-  const dalamPeriode = useCallback(
-    ({ tanggal }: BarisLaporan) => dalamRentang(tanggal?.slice(0, 10) ?? '', { from, to }),
-    [from, to],
+  const userId = useAuth(({ user }) => user?.id);
+  // A copy may come from the unit that the user had before. His own work stays in sight.
+  const terdaftar = useCallback(
+    (row: BarisLaporan) =>
+      dalamRentang(row.tanggal?.slice(0, 10) ?? '', { from, to }) &&
+      (row.createdBy === userId || lolos(row as Rekaman, scope)),
+    [from, to, userId, lolos, scope],
   );
   const gabungan = useOfflineFirstList<BarisLaporan>({
     kind: modul,
@@ -68,8 +72,8 @@ export function useDaftarLaporan<Rekaman extends BarisLaporan>(
     dibaca: data?.dibaca,
     tanpaServer: tanpaJawaban(kueri),
     getId: idBaris,
-    userId: useAuth(({ user }) => user?.id),
-    filterCached: dalamPeriode,
+    userId,
+    filterCached: terdaftar,
   });
 
   const mulai = useFungsiStabil(() => {
