@@ -37,16 +37,14 @@ beforeEach(async () => {
 });
 afterAll(resetDbConnection);
 
+const NO_SUCH_PAGE = { status: 404, body: '<html>404 Not Found</html>' };
+
 test.each<[string, FailureRule['how'], boolean]>([
   ['a photo that the server fails to send', { status: 500 }, false],
   ['the login page of a Wi-Fi network in place of a photo', 'html', false],
   ['a connection that breaks', 'drop-after', false],
-  [
-    'a gateway that knows no photo while the server restarts',
-    { status: 404, body: '<html>404 Not Found</html>' },
-    false,
-  ],
   ['a photo that the server no longer has', { status: 404 }, true],
+  ['a photo that a file server refuses with a page of its own', NO_SUCH_PAGE, true],
   ['a photo that was removed for good', { status: 410 }, true],
 ])('%s decides whether a finding counts as saved', async (_name, how, saved) => {
   const { id, fotoUrls } = finding();
@@ -60,6 +58,14 @@ test.each<[string, FailureRule['how'], boolean]>([
   const before = photosAsked().length;
   await download();
   expect([await isSaved('temuan', id), photosAsked().length - before]).toEqual([true, 1]);
+});
+
+test('a gateway that knows nothing while the server restarts says nothing of a photo', async () => {
+  const { id } = finding();
+  const lifts = ['/foto', '/api/me'].map((path) => standIn.server.fail({ path, how: NO_SUCH_PAGE, times: 9 }));
+  await expect(downloadForOffline('temuan', id)).rejects.toThrow();
+  expect(await isSaved('temuan', id)).toBe(false);
+  lifts.forEach((lift) => lift());
 });
 
 test('a copy that a screen left behind is not saved, nor is what another user has saved', async () => {

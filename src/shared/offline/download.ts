@@ -1,6 +1,6 @@
 import type { SqlValue, Statements } from '@/platform/database/types';
 import { apiClient } from '@/shared/api/client';
-import { HttpError } from '@/shared/api/http';
+import { HttpError, serversStatus } from '@/shared/api/http';
 import { isTrustedApiUrl } from '@/shared/api/trusted-host';
 import { headerSesi } from '@/shared/auth/header-sesi';
 import { useAuth } from '@/shared/auth/store';
@@ -36,15 +36,28 @@ export interface OfflineDownloadOptions {
 
 const GONE = [404, 410];
 
+/** A second request: a download keeps nothing of a refusal. Null unless the photo is gone. */
+async function refusalOf(url: string): Promise<HttpError | null> {
+  const again = await apiClient.get(url, { headers: await headerSesi(url) }).catch((reason: unknown) => reason);
+  return again instanceof HttpError && again.status !== undefined && GONE.includes(again.status) ? again : null;
+}
+
+const serverAnswers = (): Promise<boolean> =>
+  apiClient.get('/api/me', { expectsObject: true }).then(
+    () => true,
+    (failure: unknown) => serversStatus(failure) !== undefined,
+  );
+
 /**
- * Whether the server says that it has no such photo any more. While it restarts, a gateway in front of it answers the same with
- * a web page, which only a second request can tell: a download keeps nothing of a refusal.
+ * Whether there is no such photo any more. A file server says so with a web page, and so does a gateway of all that lies
+ * behind it while the server restarts: such a page only counts once the server answers.
  */
 async function isGone(url: string, failure: unknown): Promise<boolean> {
   if (!(failure instanceof PhotoRefusedError && GONE.includes(failure.status))) return false;
   if (!isTrustedApiUrl(url)) return true;
-  const again = await apiClient.get(url, { headers: await headerSesi(url) }).catch((reason: unknown) => reason);
-  return again instanceof HttpError && again.status !== undefined && GONE.includes(again.status) && !again.isPage;
+  const refusal = await refusalOf(url);
+  if (!refusal?.isPage) return refusal !== null;
+  return (await serverAnswers()) && (await refusalOf(url)) !== null;
 }
 
 /** Given a user, throws unless it is still the same: who signs out has their data wiped, and nothing may arrive late. */
