@@ -152,6 +152,7 @@ describe('the WhatsApp sheet', () => {
   test('keeps a wrong code to be corrected, and closes on the right one', async () => {
     const { result, props } = buka(status);
     act(() => result.current.ubah({ nomor: ' 0813-1111-2222 ' }));
+    standIn.server.fail({ path: '/api/profile/wa/start-otp', how: 'no-content' });
     await act(() => result.current.sendOtp());
     expect(result.current).toMatchObject({ langkah: 'otp', jeda: 60 });
 

@@ -38,8 +38,9 @@ export const profileApi = {
       return v.parse(waStatusSchema, (await apiClient.get('/api/profile/wa/status')).data);
     },
 
+    /** An empty answer will do: whoever waits for the code in vain can ask for another. */
     async startOtp(noWa: string): Promise<void> {
-      await apiClient.post('/api/profile/wa/start-otp', { noWa: noWa.trim() }, { expectsObject: true });
+      await apiClient.post('/api/profile/wa/start-otp', { noWa: noWa.trim() });
       log.info('WA OTP requested');
     },
 

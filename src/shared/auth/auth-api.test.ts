@@ -63,3 +63,8 @@ test('the password operations send what was typed, trimmed where it names somebo
     body: { identifier: 'Budi', otp: '123456', newPassword: ' baru ' },
   });
 });
+
+test('a code that the server has sent without a word can be typed in', async () => {
+  server.reply = (response) => response.writeHead(204).end();
+  expect(await authApi.forgotPasswordWa.startOtp('budi')).toEqual({});
+});

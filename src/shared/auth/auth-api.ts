@@ -74,9 +74,10 @@ export const authApi = {
 
   /** The identifier is an e-mail address, a user name or a phone number, as typed. */
   forgotPasswordWa: {
+    /** An empty answer will do: whoever waits for the code in vain can ask for another. */
     async startOtp(identifier: string) {
       const body = { identifier: identifier.trim() };
-      const { data } = await apiClient.post('/api/auth/wa/forgot-password/start-otp', body, { expectsObject: true });
+      const { data } = await apiClient.post('/api/auth/wa/forgot-password/start-otp', body);
       log.info('forgot password OTP requested');
       return v.parse(startOtpResponseSchema, data);
     },
