@@ -11,7 +11,7 @@ import type { DraftContent, DraftShape } from './draft-data';
 import { isUnlisted, newDraftId, type DraftKey } from './draft-id';
 import { draftPhotos } from './draft-photos';
 import { beginSave, type Form } from './form';
-import { allPhotos, hasPhotos, isNewPhoto, mapPhotos, untilStamped } from './photos';
+import { allPhotos, hasPhotos, isNewPhoto, mapPhotos, untilStamped, waitsForStamp } from './photos';
 
 export interface Draft {
   /** Stores the draft with all its photos. When that fails it rejects, and the earlier draft stays as it was. */
@@ -127,13 +127,17 @@ async function save<Values>({ form, module, shape }: Keeping<Values>): Promise<v
  */
 async function keepCopy<Values>({ form, module, shape }: Keeping<Values>) {
   const { userId, opening } = form;
-  const { status, changes, draft, recordId, values } = form.getState();
+  const { status, changes, draft, recordId } = form.getState();
   if (!userId || opening.kind === 'edit' || status !== 'filling' || changes === 0) return null;
   try {
     const before = draft && (await formDraft.get(module, userId, draft.id));
-    const { title, data } = contentOf({ module, shape }, withoutWaiting(values));
-    const id = await formDraft.save(module, userId, { id: before?.id, title, data, laporanId: recordId });
+    const id = before?.id ?? newDraftId();
+    const stop = await storeWithStamps(form, (values) => {
+      const { title, data } = contentOf({ module, shape }, values);
+      return formDraft.save(module, userId, { id, title, data, laporanId: recordId });
+    });
     return async () => {
+      stop();
       if (!before) return formDraft.remove(module, userId, id);
       // Unless the form has been saved meanwhile, as at a sign-out: the draft then has what it should.
       const { status, changes } = form.getState();
@@ -145,7 +149,21 @@ async function keepCopy<Values>({ form, module, shape }: Keeping<Values>) {
   }
 }
 
-export const withoutWaiting = <Values>(values: Values): Values =>
+/**
+ * Stores what the form holds, and again whenever a photo gets its stamp: one that was taken right before a call has none yet.
+ * Returns what ends that.
+ */
+export async function storeWithStamps<Values>(
+  form: Form<Values>,
+  store: (values: Values) => Promise<unknown>,
+): Promise<() => void> {
+  await store(withoutWaiting(form.read()));
+  return form.subscribe(({ values }, before) => {
+    if (values !== before.values && waitsForStamp(before.values)) store(withoutWaiting(values)).catch(() => {});
+  });
+}
+
+const withoutWaiting = <Values>(values: Values): Values =>
   hasPhotos(values)
     ? { ...values, photos: mapPhotos(values.photos, (photo) => (photo.stage === 'waiting' ? null : photo)) }
     : values;

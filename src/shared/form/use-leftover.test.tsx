@@ -1,6 +1,7 @@
-import { renderHook } from '@testing-library/react-native';
+import { act, renderHook } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 
+import { setAppState } from '@/platform/app-state/index.node';
 import { AppWindowContext } from '@/platform/app-window';
 import { files } from '@/platform/files';
 import { editedFolder } from '@/platform/image-editor/folder';
@@ -77,6 +78,19 @@ test('a form that Android has ended is there again with its photos, until it is 
   expect(last.form.read().note).toBe('Dahan');
   last.unmount();
   await advanceUntil(async () => (await drafts()).length === 0);
+});
+
+test('a photo that was taken right before a call is kept with the stamp that it gets meanwhile', async () => {
+  const [bare, stamped] = [`${editedFolder}a.jpg`, `${editedFolder}b.jpg`];
+  await files.writeBytes(stamped, Uint8Array.of(1));
+  const first = await open();
+  const photo = newPhoto({ uri: bare, width: 4, height: 3, source: 'camera' });
+  first.form.change({ photos: { sebelum: [photo] } });
+  act(() => setAppState('background'));
+  await advanceUntil(async () => (await drafts()).length === 1);
+  first.form.fill({ photos: { sebelum: [{ ...photo, stage: 'ready', uri: stamped }] } });
+  await endInBackground(first);
+  expect(allPhotos((await open()).form.read())).toMatchObject([{ key: photo.key, stage: 'ready', uri: stamped }]);
 });
 
 test('a form that a sign-out takes away waits for its own user', async () => {

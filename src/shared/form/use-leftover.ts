@@ -10,7 +10,7 @@ import type { DraftShape } from './draft-data';
 import type { UnlistedForm } from './draft-id';
 import type { Form } from './form';
 import type { Opening } from './opening';
-import { LEFTOVER, useDraft, withoutLostPhotos, withoutWaiting } from './use-draft';
+import { LEFTOVER, useDraft, storeWithStamps, withoutLostPhotos } from './use-draft';
 
 /**
  * What to open a new form with that uses `useLeftover`: the last one that was ended unsaved, if there is any. `fits` is asked
@@ -82,11 +82,15 @@ export function useLeftoverEdit<Values>(form: Form<Values>): void {
   }, [form, recordId]);
 
   useBackgroundCopy(async () => {
-    const { status, changes, values } = form.getState();
+    const { status, changes } = form.getState();
     if (recordId === null || !userId || status !== 'filling' || changes === 0) return null;
-    const data = { start: start.current, values: withoutWaiting(values) };
-    await formDraft.save('edit', userId, { id: recordId, title: '', data });
-    return () => formDraft.remove('edit', userId, recordId);
+    const stop = await storeWithStamps(form, (values) =>
+      formDraft.save('edit', userId, { id: recordId, title: '', data: { start: start.current, values } }),
+    );
+    return () => {
+      stop();
+      return formDraft.remove('edit', userId, recordId);
+    };
   });
 }
 
