@@ -135,15 +135,19 @@ async function lookAtNewPhone(server: StandIn, life: Life & DayMemories): Promis
 test.concurrent.each(SEEDS)(
   'reports, findings, outages, inspections and patrols arrive side by side as they were saved, with seed %i',
   async (seed) => {
-    const server = await startServer({ now: () => Date.UTC(2026, 0, 6) });
+    let isLast = false;
+    // Before its last life, every other phone is off for three weeks.
+    const ending = Date.UTC(2026, 0, seed % 2 === 0 ? 7 : 28);
+    const server = await startServer({ now: () => (isLast ? ending : Date.UTC(2026, 0, 6)) });
     server.state.gardu.set(GARDU.id, GARDU);
     server.state.segmen.push(...buatSegmen().filter(({ penyulangKey }) => penyulangKey === 'ANGGREK'));
-    for (const name of COLLEAGUES) openSession(server, name);
+    for (const name of [...COLLEAGUES, 'fajar']) openSession(server, name);
     const told = new Told<Content>();
     const added = new Map<string, string>();
     const memories = (): DayMemories => ({
       outages: [...server.state.gangguan.keys()],
       findings: [],
+      earlierFindings: [...server.state.temuan.keys()],
       reports: [...server.state.laporan['pemeliharaan-gardu'].keys()],
       networkReports: {
         eksekusi_row: [...server.state.laporan['eksekusi-row'].keys()],
@@ -151,13 +155,13 @@ test.concurrent.each(SEEDS)(
       },
       gardu: GARDU,
       kategoriId: KATEGORI[0]!.id,
+      ending,
     });
     let news: DayNews[] = [];
     const wrongOffline: string[] = [];
     const story: string[] = [];
     const repaired = new Set<string>();
     let nextLife = 1;
-    let isLast = false;
     const lives = liveAllLives<DayNews>({
       phone: newPhone(),
       seed,
@@ -174,16 +178,16 @@ test.concurrent.each(SEEDS)(
         managerMovesOfficers(server, ++nextLife);
       },
     });
-    const ending = () => news.find((one) => 'clock' in one);
+    const rest = () => news.find((one) => 'clock' in one);
     const anew = await lives
-      .then(() => lookAtNewPhone(server, { seed, number: 5, isLast: true, clock: ending()?.clock, ...memories() }))
+      .then(() => lookAtNewPhone(server, { seed, number: 5, isLast: true, clock: rest()?.clock, ...memories() }))
       .finally(server.close);
     const wrongScreens = [...wrongOffline, ...differences(seenBy(news), anew)];
     if (wrongScreens.length > 0) throw new Error([...wrongScreens, '', ...storyOf(wrongScreens, story)].join('\n'));
 
     const deleted = deletedByColleagues(server);
     const wrong = [...told.possible]
-      .filter(([id]) => ![...deleted, ...ending()!.refused, ...repaired].includes(id))
+      .filter(([id]) => ![...deleted, ...rest()!.refused, ...repaired].includes(id))
       .map(([id, known]) => ({
         id,
         known: known.map((one) => without(added, one)),

@@ -30,6 +30,8 @@ function phoneOf(username: string): Phone {
 const leader = phoneOf('citra');
 const coordinator = phoneOf('kiki');
 const inspector = phoneOf('gita');
+/** The inspector of the story also patrols with a phone of his own. */
+const otherPhone = phoneOf('fajar');
 
 interface Row {
   id: string;
@@ -120,6 +122,16 @@ const newInspection = (id = randomUUID()) =>
 
 type Deed = (row: Row) => ReturnType<Phone>;
 
+const changePatrol = (phone: Phone, action: string, inspeksiId: string, more: object = {}) =>
+  change(phone, `inspeksi_rutin.${action}`, inspeksiId, { inspeksiId, ...more });
+
+function addResult({ id: inspeksiId }: Row, id = randomUUID()): ReturnType<Phone> {
+  const { penyulang, zona, segmen } = LINE;
+  const point = { tiangId: null, kodeTiang: null, latitude: -0.875, longitude: 122.75 };
+  const hasil = { id, urutan: 50, kondisi: 'BAIK', penyulang, zona, segmen, ...point, catatan: newWord(), items: [] };
+  return change(otherPhone, 'inspeksi_rutin.hasil', id, { inspeksiId, hasil });
+}
+
 const deedsOnReports = (type: string, path: string): readonly Deed[] => [
   (row) => correct(type, row, { tanggal: random.pick(DAYS) }),
   ({ id }) => leader(`PATCH ${path}/${id}/status`, { action: 'approve' }),
@@ -166,6 +178,15 @@ const DEEDS: Readonly<Record<string, readonly Deed[]>> = {
       }),
     ({ id }) =>
       change(leader, 'inspeksi_gardu.batal', id, { id, alasan: REASON, batalAt: now(), batalkanTemuan: true }),
+  ],
+  '/api/inspeksi-rutin': [
+    (row) => addResult(row),
+    (row) => addResult(row),
+    ({ id }) => changePatrol(otherPhone, 'selesai', id, { selesaiAt: now(), catatan: null }),
+    ({ id }) => changePatrol(otherPhone, 'lanjut', id, { lanjutAt: now() }),
+    ({ id }) => changePatrol(leader, 'ubah', id, { catatan: newWord(), alasan: REASON }),
+    ({ id }) => changePatrol(leader, 'batal', id, { alasan: REASON, batalAt: now(), batalkanTemuan: true }),
+    ({ id }) => changePatrol(leader, 'pulihkan', id),
   ],
   '/api/work-order?jaringan=1': [({ id }) => leader(`POST /api/work-order/${id}/batal`, { alasan: REASON })],
 };

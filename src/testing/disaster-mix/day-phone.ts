@@ -34,6 +34,7 @@ import {
 import {
   cancelInspection,
   cancelOutage,
+  cancelWorkOrder,
   decideOnFinding,
   decideOnMaintenance,
   decideOnMeasurement,
@@ -64,7 +65,7 @@ const EXECUTOR = 'indra';
 const CLEARER = 'joko';
 const USERS = [TEAM_LEAD, INSPECTOR, EXECUTOR, CLEARER];
 
-const { outages, findings, reports, networkReports, clock } = life as unknown as DayMemories;
+const { outages, findings, earlierFindings, reports, networkReports, ending, clock } = life as unknown as DayMemories;
 /** What colleagues and earlier lives have reported of the work on the network. */
 const earlier = ({ modul }: Pick<ReportKind, 'modul'>) => networkReports[modul] ?? [];
 
@@ -86,7 +87,9 @@ const DECISIONS: Readonly<Record<string, readonly (() => Promise<void>)[]>> = {
     () => decide([...reports, ...ownReports()], decideOnMaintenance)(),
     () => decide(ownMeasurements(), decideOnMeasurement)(),
     ...[balancing, felling, kilometres, clearing, mending].map(decideOn),
-    decide(findings, decideOnFinding),
+    () => decide([...earlierFindings, ...findings], decideOnFinding)(),
+    () => decide([...earlierFindings, ...findings], decideOnFinding)(),
+    cancelWorkOrder,
     decide(outages, cancelOutage),
     decide(inspections, cancelInspection),
   ],
@@ -215,6 +218,11 @@ async function workWithLatePhotos(): Promise<void> {
   takesPhotos = true;
 }
 
+/** One thing of each kind is decided. A colleague may have been faster. */
+async function decideOnEverything(): Promise<void> {
+  for (const one of DECISIONS[currentUsername()!]!) await one().catch(() => {});
+}
+
 /** While no screen is open, only the copies can tell what has become of the officer's work. */
 async function workWithoutScreens(): Promise<void> {
   await workOnEverything();
@@ -247,7 +255,13 @@ async function live(): Promise<void> {
   ikutiPenghapusan(pengikutInspeksi);
   if (clock) await lookAround(USERS, clock);
   else if (life.isLast)
-    await comeToRest({ users: USERS, waiting, workWithoutScreens, lastWork: [workWithLatePhotos, removeLast] });
+    await comeToRest({
+      rightTime: ending,
+      users: USERS,
+      waiting,
+      workWithoutScreens,
+      lastWork: [workWithLatePhotos, decideOnEverything, removeLast],
+    });
   else await liveThroughDisasters(story);
   endLife();
 }

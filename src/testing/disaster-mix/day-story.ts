@@ -11,13 +11,18 @@ export interface Content {
 /** What a life has to know of the earlier ones and of the server. */
 export interface DayMemories {
   outages: string[];
+  /** Of this life alone, so that its inspector changes only his own. */
   findings: string[];
+  /** Those that the server has already, on which the team lead decides. */
+  earlierFindings: string[];
   /** On the maintenance of substations. */
   reports: string[];
   /** On trees and lines, by their module. */
   networkReports: Readonly<Record<string, string[]>>;
   gardu: GarduIsian;
   kategoriId: string;
+  /** The server's time in the last life. The phone may have been off for weeks before it. */
+  ending: number;
   /** Only a new phone has it: the time on the old one. */
   clock?: number;
 }

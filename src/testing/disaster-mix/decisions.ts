@@ -10,7 +10,9 @@ import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
 import { hapusMutasi, ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { temuanApi } from '@/features/temuan/api';
 import { hakTemuan } from '@/features/temuan/hak';
-import { hentikanWorkOrder } from '@/features/work-order/kirim';
+import type { TemuanRecord } from '@/features/temuan/rekaman';
+import { workOrderApi } from '@/features/work-order/api';
+import { buatWoDariTemuan, hentikanWorkOrder, segarkanWorkOrder } from '@/features/work-order/kirim';
 import { useAuth } from '@/shared/auth/store';
 import { runLaporanAction, runLaporanStatus } from '@/shared/laporan/aksi';
 import { STANDARD_ACTION_TARGET, type LaporanAction } from '@/shared/laporan/alur';
@@ -65,13 +67,26 @@ export const decideOnReport =
 export const decideOnMaintenance = decideOnReport(pemeliharaanGarduApi);
 export const decideOnMeasurement = decideOnReport(pengukuranGarduApi);
 
+/** Gives the crew that mends such defects a work order. */
+async function handOut({ id, objek, klasifikasi }: TemuanRecord): Promise<void> {
+  const onTrees = klasifikasi === 'VEGETASI';
+  const modul = objek === 'GARDU' ? 'pemeliharaan_gardu' : onTrees ? 'eksekusi_row' : 'pemeliharaan_jtmr';
+  const peranPenerima = modul === 'eksekusi_row' ? 'HAR_ROW' : 'HAR_KONSTRUKSI';
+  const payload = { modul, peranPenerima, catatan: REASON, tenggat: null, prioritas: 'TINGGI', alasan: null } as const;
+  const { hasil } = await buatWoDariTemuan([{ id, kode: id }], { payload, foto: [] });
+  void segarkanWorkOrder(queryClient);
+  if (!hasil[0]!.ok) throw new Error('The work order was refused');
+}
+
 export async function decideOnFinding(id: string): Promise<void> {
   const { data, belumDiServer } = await bacaTerbaru({ modul: 'temuan', get: temuanApi.get }, id);
   if (!data) return;
-  const { batalkan, bukaKembali } = hakTemuan({ temuan: data, user: user(), adaLaporan: false, belumDiServer });
+  const hak = hakTemuan({ temuan: data, user: user(), adaLaporan: false, belumDiServer });
+  const { batalkan, bukaKembali, buatWorkOrder } = hak;
   const step = { modul: 'temuan', laporanId: id, from: data.status, versi: data.updatedAt, note: REASON } as const;
   await decide(id, {
     ...(batalkan && { cancel: () => runLaporanStatus({ ...step, targetStatus: 'CANCELLED' }) }),
+    ...(buatWorkOrder && { 'hand out': () => handOut(data) }),
     ...(bukaKembali && { reopen: () => runLaporanStatus({ ...step, targetStatus: 'OPEN' }) }),
   });
 }
@@ -96,6 +111,13 @@ export const refuseWorkOrder = (id: string) =>
       toldWorkRefused(id);
     },
   });
+
+/** A team lead takes back work that nobody has begun. */
+export async function cancelWorkOrder(): Promise<void> {
+  const { rows } = await workOrderApi.daftar();
+  const { id } = random.pick(rows.filter(({ status }) => status === 'DELEGASI')) ?? {};
+  if (id) await decide(id, { 'cancel work': () => hentikanWorkOrder('batal', { id, alasan: REASON }, queryClient) });
+}
 
 /** Has a refused change sent again, or throws it away. Answers false when nothing was refused. */
 export async function repairRefused(): Promise<boolean> {

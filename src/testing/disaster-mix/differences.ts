@@ -9,7 +9,14 @@ const MAY_DIFFER: readonly { place: RegExp; because: string }[] = [
   { place: /\.__dibaca$/, because: 'each phone has read the list at its own time' },
   { place: /\.__versi$/, because: 'it only tells forms how the record was read' },
   { place: /\.(adaYangDitolak|kirim)$/, because: 'a refused change waits for its officer' },
-  { place: /Patroli\.[\w-]+\.jumlahTemuan$/, because: 'the history is read when it is opened, not on each return' },
+  {
+    place: /Patroli berjalan\.hasil lacks|Antrean inspeksi\.sesi:[\w-]+\.keterangan$/,
+    because: 'a running patrol shows only the results of its own phone',
+  },
+  {
+    place: /tanpa sinyal · Patroli [\w-]+\.((hasil|temuan) lacks|inspeksi\.\w+$)/,
+    because: 'a patrol of this phone is shown as this phone has recorded it',
+  },
   { place: /tanpa sinyal · .* foto$/, because: 'the phone that took a photo still has its file' },
   {
     place: /tanpa sinyal · .*\.(items|materials|eviden|workOrders|gardu|\w+Count)$/,

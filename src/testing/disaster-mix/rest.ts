@@ -1,4 +1,5 @@
 // The end of a story: all has arrived, the phone has been left alone, and everybody looks at it.
+import { QK_INSPEKSI } from '@/features/inspeksi-rutin/data/kunci';
 import { setAppState } from '@/platform/app-state/index.node';
 import { sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
@@ -14,8 +15,6 @@ import { openScreens, type Screens } from './look';
 import { moveClock, pass } from './time';
 import { deliverEverything, random, setSignal, signInAs, tell } from './world';
 
-/** In the end the phone's clock is right, and later than all that was recorded with a wrong one. */
-const RIGHT_TIME = Date.UTC(2026, 0, 7);
 /** What goes by itself within seconds isn't a fault. The photos of findings are read again after ten. */
 const SOON_MS = 12 * SECOND_MS;
 /** Without a signal, the phone only reads what it has. */
@@ -67,6 +66,8 @@ export async function lookAround(users: readonly string[], clock: number): Promi
 }
 
 interface Ending {
+  /** In the end the phone's clock is right, and later than all that was recorded with a wrong one. */
+  rightTime: number;
   users: readonly string[];
   waiting: () => Promise<unknown[]>;
   /** What the signed-in user does before he opens the screens. */
@@ -79,8 +80,8 @@ interface Ending {
  * Delivers everything while one user has the screens open and works, and tells what that one sees when the app returns to the
  * front some minutes later. Then the others look.
  */
-export async function comeToRest({ users, waiting, workWithoutScreens, lastWork }: Ending): Promise<void> {
-  moveClock(RIGHT_TIME - Date.now());
+export async function comeToRest({ rightTime, users, waiting, workWithoutScreens, lastWork }: Ending): Promise<void> {
+  moveClock(rightTime - Date.now());
   startServices();
   const watching = random.pick(users);
   const others = users.filter((username) => username !== watching);
@@ -105,6 +106,8 @@ export async function comeToRest({ users, waiting, workWithoutScreens, lastWork 
   setAppState('background');
   moveClock(LISTS_STAY_MS);
   setAppState('active');
+  // The history of patrols isn't read on the return to the app, but when its screen is opened.
+  void queryClient.invalidateQueries({ queryKey: QK_INSPEKSI.daftar });
   const clock = Date.now();
   await tellSeen(watching, screens);
   await lookAround(others, clock);
