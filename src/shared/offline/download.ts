@@ -13,7 +13,7 @@ import { parseJson } from '@/shared/util/json';
 import { downloadToCache, offlineFotoPath, PhotoRefusedError } from './foto-offline';
 import { claimPhotos, deletePhotos, photosOf, type WithPhotos } from './pinned-photos';
 import { defaultExtractFotoUrls } from './record-photos';
-import { readRow, type OfflineDownload, type OfflineDownloadRow } from './row';
+import { readDownload, type OfflineDownload, type OfflineDownloadRow } from './row';
 import { detailEndpoint } from './server-record';
 import { cacheId, writeCache } from './write-cache';
 
@@ -148,7 +148,7 @@ export async function downloadForOffline(
     if (failures.length > 0) throw failures[0];
     await deletePhotos(replaced);
     log.info('offline download pinned', { id, autoPinned, fotoCount: paths.length });
-    return readRow(row);
+    return readDownload(row);
   } finally {
     release();
   }

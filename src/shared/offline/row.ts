@@ -54,7 +54,7 @@ export function readPaths(json: string | null): string[] | null {
   return Array.isArray(paths) ? (paths as string[]) : null;
 }
 
-export function readRow(row: OfflineDownloadRow): OfflineDownload {
+export function readDownload(row: OfflineDownloadRow): OfflineDownload {
   return {
     id: row.id,
     userId: row.user_id,

@@ -6,7 +6,7 @@ import { DAY_MS } from '@/shared/util/durasi';
 import { PIN_MS } from './download';
 import { forgetLists } from './list-cache';
 import { deletePhotos, strayPhotos, type WithPhotos } from './pinned-photos';
-import { readRow, type OfflineDownload, type OfflineDownloadRow } from './row';
+import { readDownload, type OfflineDownload, type OfflineDownloadRow } from './row';
 import { cacheId } from './write-cache';
 
 const signedInUser = () => useAuth.getState().user?.id;
@@ -41,7 +41,7 @@ export async function getOfflineData(kind: string, resourceId: string): Promise<
   if (!userId) return null;
   const sql = 'SELECT * FROM offline_downloads WHERE id = ? AND user_id = ?';
   const row = await getDb().first<OfflineDownloadRow>(sql, [cacheId(kind, resourceId), userId]);
-  return row && readRow(row);
+  return row && readDownload(row);
 }
 
 /** The newest first; of all kinds when none is named. */
@@ -52,7 +52,7 @@ export async function listOfflineForUser(kind?: string): Promise<OfflineDownload
     `SELECT * FROM offline_downloads WHERE user_id = ? AND kind = COALESCE(?, kind) ORDER BY pinned_at DESC`,
     [userId, kind ?? null],
   );
-  return rows.map(readRow);
+  return rows.map(readDownload);
 }
 
 /**
