@@ -68,7 +68,6 @@ export type PemeliharaanGardu = v.InferOutput<typeof pemeliharaanGarduSchema>;
 
 /** A row of the list has no further photos. Asked for them, 10,000 rows would all be copied to get their empty lists. */
 export const barisPemeliharaanGarduSchema = rekaman(isiPemeliharaanGardu);
-export type BarisPemeliharaanGardu = v.InferOutput<typeof barisPemeliharaanGarduSchema>;
 export const pemeliharaanGarduListResponseSchema = daftarLaporan(barisPemeliharaanGarduSchema);
 
 export const pemeliharaanGarduDetailResponseSchema = amplop({
