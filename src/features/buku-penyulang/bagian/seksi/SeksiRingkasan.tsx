@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { KartuDasbor } from '@/components/dasbor/KartuDashboard';
+import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { fontSize, spacing } from '@/shared/ui/token';
@@ -26,25 +27,45 @@ export function SeksiRingkasan({ buku, sorotan, onKe, bisaKe }: SeksiRingkasanPr
       <KartuDasbor>
         <JudulKartu judul="Yang menonjol" keterangan="dihitung dari angka buku ini" />
         {sorotan.length === 0 && <Text variant="keterangan">Belum ada data yang bisa diringkas pada periode ini.</Text>}
-        {sorotan.map(({ tebal, sisa, ke }, nomor) => {
-          const tautan = ke && bisaKe(ke) ? () => onKe(ke) : undefined;
-          return (
-            <View key={tebal} style={gaya.butir}>
-              <Text variant="keterangan" style={gaya.nomor}>
-                {nomor + 1}.
-              </Text>
-              <Text variant="label" warna="sekunder" style={gaya.kalimat}>
-                <Text warna={tautan ? 'aksen' : 'teks'} role={tautan && 'link'} onPress={tautan} style={gaya.tebal}>
-                  {tebal}
-                </Text>{' '}
-                {sisa}
-              </Text>
-            </View>
-          );
-        })}
+        {sorotan.map(({ ke, ...satu }, urutan) => (
+          <Butir
+            key={satu.tebal}
+            nomor={urutan + 1}
+            {...satu}
+            onPress={ke && bisaKe(ke) ? () => onKe(ke) : undefined}
+          />
+        ))}
       </KartuDasbor>
       <KisiUbin buku={buku} />
     </>
+  );
+}
+
+interface ButirProps extends Pick<Sorotan, 'tebal' | 'sisa'> {
+  nomor: number;
+  onPress?: () => void;
+}
+
+/** The bold words look like the link, but a gloved finger may hit any part of the sentence. */
+function Butir({ nomor, tebal, sisa, onPress }: ButirProps) {
+  const isi = (
+    <>
+      <Text variant="keterangan" style={gaya.nomor}>
+        {nomor}.
+      </Text>
+      <Text variant="label" warna="sekunder" style={gaya.kalimat}>
+        <Text warna={onPress ? 'aksen' : 'teks'} style={gaya.tebal}>
+          {tebal}
+        </Text>{' '}
+        {sisa}
+      </Text>
+    </>
+  );
+  if (!onPress) return <View style={gaya.butir}>{isi}</View>;
+  return (
+    <Sentuh role="link" hitSlop={spacing.xs} onPress={onPress} style={gaya.butir}>
+      {isi}
+    </Sentuh>
   );
 }
 
@@ -76,7 +97,7 @@ function UbinBuku({ label, nilai, sub, waspada = false }: Ubin) {
 }
 
 const gaya = StyleSheet.create({
-  butir: { flexDirection: 'row', gap: spacing.sm },
+  butir: { flexDirection: 'row', gap: spacing.sm, minHeight: 19, paddingHorizontal: spacing.xs },
   nomor: { width: 18, lineHeight: 19 },
   kalimat: { flex: 1, lineHeight: 19, fontWeight: '400' },
   tebal: { fontWeight: '700' },
