@@ -28,7 +28,7 @@ interface FormSectionProps extends Bersama {
 }
 
 /** On a narrow phone a wide action moves under the title, whose words would otherwise be split. */
-const LEBAR_JUDUL = 122;
+const LEBAR_JUDUL = 158;
 
 /** The card that holds one topic of a form. */
 export function FormSection({ Icon, title, required, description, subtitle, aksi, children }: FormSectionProps) {

@@ -55,9 +55,12 @@ interface UbinIkonProps {
 
 /** An icon on a tinted square or circle. */
 export function UbinIkon({ Icon, nada = 'aksen', sisi = 36, bulat = false, sibuk = false }: UbinIkonProps) {
-  const { tint, ikon } = warnaNada(useWarna())[nada];
+  const palet = useWarna();
+  const { tint, ikon } = warnaNada(palet)[nada];
+  // In the light theme the neutral tint is the colour of the screen behind it.
+  const backgroundColor = nada === 'netral' ? palet.abu[200] : tint;
   return (
-    <View style={[gaya.ubin, bulat && gaya.bulat, { width: sisi, height: sisi, backgroundColor: tint }]}>
+    <View style={[gaya.ubin, bulat && gaya.bulat, { width: sisi, height: sisi, backgroundColor }]}>
       {sibuk ? <ActivityIndicator size="small" color={ikon} /> : <Icon size={Math.round(sisi / 2)} color={ikon} />}
     </View>
   );
