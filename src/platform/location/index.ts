@@ -54,14 +54,20 @@ async function askGoogle(accuracy: Accuracy, mayShowUserSettingsDialog: boolean)
   }
 }
 
-/** How a measurement fails on a phone without Google Play services. A watch doesn't fail there, and reports nothing. */
+/**
+ * How a measurement fails on a phone without Google Play services, and for a moment on any other, as while they are updated. A
+ * watch doesn't fail then, and reports nothing.
+ */
 const NO_GOOGLE = /is not available on this device/;
 
+/** What the last measurement has found out. */
 let hasGoogle = true;
 
 async function measure(accuracy: Accuracy, mayShowUserSettingsDialog: boolean): Promise<Position> {
   try {
-    if (hasGoogle) return await askGoogle(accuracy, mayShowUserSettingsDialog);
+    const position = await askGoogle(accuracy, mayShowUserSettingsDialog);
+    hasGoogle = true;
+    return position;
   } catch (reason) {
     if (!NO_GOOGLE.test(String(reason))) throw reason;
     hasGoogle = false;

@@ -98,4 +98,15 @@ test('a phone without Google Play services gets its position from its own receiv
   report(-20, Date.now() + 20_000);
   expect(followed.mock.calls).toMatchObject([[{ latitude: -9 }], [{ latitude: -14 }]]);
   expect(await geolocation.lastKnown({ maxAgeMs: 60_000, accuracyMeters: 10 })).toBeNull();
+
+  // The phone's clock, which one of Android's sources goes by, may be ahead of the satellites' by minutes.
+  const afterwards = jest.fn();
+  await geolocation.watch({ accuracy: 'high', intervalMs: 5000, distanceMeters: 3 }, afterwards);
+  for (const minutes of [10, 0]) report(-minutes, Date.now() + 60_000 * minutes);
+  expect(afterwards).toHaveBeenCalledTimes(2);
+
+  // The services may only have been busy with an update of their own.
+  const google = { coords: { latitude: -7, longitude: 115.2, accuracy: 20 }, timestamp: 1 };
+  jest.mocked(getCurrentPositionAsync).mockResolvedValue(google as never);
+  expect(await geolocation.current('balanced')).toMatchObject({ latitude: -7 });
 });

@@ -13,14 +13,16 @@ export const receiver = {
   async watch(intervalMs: number, listener: (position: GeolocationPosition) => void): Promise<() => void> {
     const library = await loadLibrary();
     // The library begins with the last position that it had, however old.
-    let reportedAt = Infinity;
+    let isRepeated = true;
+    let reportedAt = -Infinity;
     const report = (position: GeolocationPosition) => {
-      if (position.timestamp - reportedAt < intervalMs) return;
+      // The times of two sources may be minutes apart: one goes by the phone's clock, the other by that of the satellites.
+      if (isRepeated || Math.abs(position.timestamp - reportedAt) < intervalMs) return;
       reportedAt = position.timestamp;
       listener(position);
     };
     library.addListener(report);
-    reportedAt = -Infinity;
+    isRepeated = false;
     return () => library.removeListener(report);
   },
 
