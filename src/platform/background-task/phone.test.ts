@@ -1,3 +1,5 @@
+import { Platform } from 'react-native';
+
 import type * as Phone from './index';
 
 type State = 'enqueued' | 'running' | 'succeeded';
@@ -53,4 +55,14 @@ test('a run that starts the app isn’t ended by the start itself, whatever ran 
   signedOut = true;
   await runInNewProcess();
   expect(mockScheduler.options).toBeNull();
+});
+
+test('on Android 7, where a task that is registered runs at once, a run isn’t followed by the next without a pause', async () => {
+  jest.spyOn(Platform, 'Version', 'get').mockReturnValue(25);
+  const tasks = jest.requireActual<typeof Phone>('./index.ts').loadBackgroundTasks()!;
+  tasks.define('kirim', () => Promise.resolve('success'));
+  await tasks.register('kirim', { minimumMinutes: 15 });
+  const { runs } = mockScheduler;
+  await mockScheduler.task!();
+  expect(mockScheduler.runs).toBe(runs);
 });
