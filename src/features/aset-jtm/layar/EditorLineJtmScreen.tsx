@@ -26,6 +26,7 @@ import { useLineMenurutId, useSegmenAwal, useWilayahTulisJtm } from '../data/seg
 import { belumDisimpan, buatEditor, useEditor, type Editor } from '../editor/keadaan';
 import { simpanLine } from '../editor/kirim';
 import { ukuranPanel } from '../editor/panel';
+import { useLineTertinggal } from '../editor/tertinggal';
 import type { JtmLine } from '../rekaman';
 
 /** Opens the editor on a stored line, or with an empty id on a new one. */
@@ -66,6 +67,7 @@ function EditorLine({ editor, lines }: { editor: Editor; lines: readonly JtmLine
   const { bottom } = useSafeAreaInsets();
   const panel = useMemo(() => ukuranPanel(height, bottom), [height, bottom]);
 
+  useLineTertinggal(editor);
   const { data: daftarWilayah } = useWilayahTulisJtm();
   useEffect(() => {
     if (daftarWilayah) editor.ubah({ daftarWilayah });

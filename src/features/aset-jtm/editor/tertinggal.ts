@@ -1,0 +1,47 @@
+import { useEffect } from 'react';
+
+import { useBackgroundCopy } from '@/platform/background-copy';
+import { useAuth } from '@/shared/auth/store';
+import { formDraft } from '@/shared/form/draft';
+import { LEFTOVER } from '@/shared/form/use-draft';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+
+import { idDariKunci } from '../format';
+import { belumDisimpan, type Editor, type KeadaanEditor } from './keadaan';
+
+const DISIMPAN = [
+  ...(['penyulang', 'zona', 'segmen', 'statusOperasi', 'jenisJalur', 'jenisAwal', 'kondJenis', 'kondLuas'] as const),
+  ...(['jalur', 'ulpKey', 'bawaan', 'dibuat', 'dihapus', 'dilihat', 'takTerjawab'] as const),
+];
+
+const idDraf = ({ tersimpan: { kunci } }: KeadaanEditor): string => (kunci ? idDariKunci(kunci) : 'line-baru');
+
+/**
+ * Keeps an unsaved line while Android may end the app. It is there again when its editor is next opened, unless somebody has
+ * changed the stored line since.
+ */
+export function useLineTertinggal(editor: Editor): void {
+  const userId = useAuth(({ user }) => user?.id);
+  useEffect(() => {
+    pulihkan(editor, userId).catch(() => {});
+  }, [editor, userId]);
+  useBackgroundCopy(async () => {
+    const keadaan = editor.baca();
+    if (!userId || !belumDisimpan(keadaan) || keadaan.berjalan.length > 0) return null;
+    const id = idDraf(keadaan);
+    const isi = Object.fromEntries(DISIMPAN.map((nama) => [nama, keadaan[nama]]));
+    const data = { start: keadaan.tersimpan.sidik, isi };
+    await formDraft.save('edit', userId, { id, title: '', data });
+    return () => formDraft.remove('edit', userId, id);
+  });
+}
+
+async function pulihkan(editor: Editor, userId: string | undefined): Promise<void> {
+  const id = idDraf(editor.baca());
+  const draf = await formDraft.get('edit', userId, id);
+  const keadaan = editor.baca();
+  if (draf?.data.start !== keadaan.tersimpan.sidik || belumDisimpan(keadaan)) return;
+  editor.ubah(draf.data.isi as Partial<KeadaanEditor>);
+  await formDraft.remove('edit', userId, id);
+  showDialog('Line belum disimpan', LEFTOVER.notice);
+}
