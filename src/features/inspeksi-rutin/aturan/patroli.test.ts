@@ -121,6 +121,22 @@ test('without a signal, an ended patrol still leads to the findings that the ser
   expect(temuan('BAIK')).toEqual([[], []]);
 });
 
+test.each<[string, Partial<typeof lokal>, IsiAntrean, string]>([
+  ['that ended here', { status: 'SELESAI' }, ANTREAN_KOSONG, 'DIBATALKAN'],
+  ['that was restored here since', { status: 'SELESAI' }, antrean('pulihkan', 'pending'), 'SELESAI'],
+  [
+    'that has gone on here since',
+    { status: 'SELESAI', dilanjutkanAt: '2025-04-12T01:00:00.000Z' },
+    ANTREAN_KOSONG,
+    'SELESAI',
+  ],
+])('without a signal, a patrol %s is shown as a leader’s cancellation has left it', (_, beda, kini, status) => {
+  const isi = { ...detail, inspeksi: { ...detail.inspeksi, status: 'DIBATALKAN' as const, alasanBatal: 'ganda' } };
+  const jawaban = { isi, sebelum: ANTREAN_KOSONG };
+  const sesi = patroliKini({ jawaban, segar: false, lokal: { ...lokal, ...beda }, antrean: kini });
+  expect(sesi!.inspeksi).toMatchObject({ status, alasanBatal: status === 'DIBATALKAN' ? 'ganda' : null });
+});
+
 test('a running session takes the leader’s changes, but not the results that others have added', () => {
   const sesi = segarkanSesi(lokal, kini('hasil', 'menunggu')!);
   const catatan = ({ id, catatan: isi }: HasilInspeksi) => [id, isi];

@@ -137,7 +137,14 @@ const denganTemuan = ingatDengan((hp: HasilInspeksi, temuan: HasilInspeksi['temu
   temuan,
 }));
 
-/** The phone's copy with what only an answer of the server tells, and what never changes, so that any answer will do. */
+/** A leader's cancellation of a patrol that ended here, unless it has gone on or was restored here since. */
+function pembatalan(lokal: SesiInspeksi, kepala: KepalaSesiServer): Partial<KepalaSesiServer> {
+  const { status, selesaiAt, alasanBatal, dilanjutkanAt } = kepala;
+  const diteruskan = lokal.status === 'AKTIF' || (lokal.dilanjutkanAt ?? null) !== dilanjutkanAt;
+  return status === 'DIBATALKAN' && !diteruskan ? { status, selesaiAt, alasanBatal } : {};
+}
+
+/** The phone's copy with what only the server tells. Findings and numbers never change, so any answer will do. */
 function lengkapiHp(
   lokal: SesiInspeksi,
   { inspeksi, hasil, temuan: temuanServer }: DetailSesiServer,
@@ -153,7 +160,13 @@ function lengkapiHp(
   const { idLaporan, createdByName, objek } = inspeksi;
   return {
     ...hp,
-    inspeksi: { ...hp.inspeksi, idLaporan: lokal.idLaporan ?? idLaporan, createdByName, objek },
+    inspeksi: {
+      ...hp.inspeksi,
+      idLaporan: lokal.idLaporan ?? idLaporan,
+      createdByName,
+      objek,
+      ...pembatalan(lokal, inspeksi),
+    },
     temuan: hp.temuan.map((satu) => temuanServer.find(({ id }) => id === satu.id) ?? satu),
   };
 }
@@ -173,9 +186,9 @@ interface SumberPatroli {
  */
 export function patroliKini({ jawaban, segar, lokal, antrean }: SumberPatroli): DetailSesiServer | null {
   if (!jawaban) return lokal && detailDariHp(lokal);
-  if (lokal && !segar) return lengkapiHp(lokal, jawaban.isi);
   const { isi, sebelum } = jawaban;
   const tahu = belumDiketahui(sebelum, antrean);
+  if (lokal && !segar) return lengkapiHp(lokal, { ...isi, inspeksi: kepalaKini(isi.inspeksi, tahu.perubahan) });
   if (adaPerubahan(tahu, 'inspeksi_rutin.hapus', isi.inspeksi.id)) return null;
 
   const diHp = new Map(lokal?.hasil.map((satu) => [satu.id, satu]));
