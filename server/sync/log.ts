@@ -5,7 +5,7 @@ import { crc32 } from 'node:zlib';
 import { type Account } from '../accounts/accounts';
 import { dalamLingkup } from '../accounts/lingkup';
 import { type State } from '../core/state';
-import { readRows, type Row, type Scope } from './rows';
+import { readRows, type Row, type Scope, toData } from './rows';
 
 /** The new content of a row, or its removal. On a phone the last operation on a row counts. */
 interface Operation extends Pick<Row, 'table' | 'id'> {
@@ -29,6 +29,9 @@ export interface CountedBucket extends Bucket {
   count: number;
 }
 
+/** Reports and their photos come many at a time, and each comparison reads all rows. */
+const TOGETHER_MS = 150;
+
 export type SyncLog = ReturnType<typeof createSyncLog>;
 
 /**
@@ -38,7 +41,8 @@ export type SyncLog = ReturnType<typeof createSyncLog>;
 export function createSyncLog(state: State, now: () => number) {
   const buckets = new Map<string, Bucket>();
   const changes = new EventEmitter().setMaxListeners(0);
-  let rows = new Map<string, { bucket: Bucket; last: Operation }>();
+  /** `record`: the record as JSON, which is read faster than the columns that are made of it. */
+  let rows = new Map<string, { bucket: Bucket; last: Operation; record: string }>();
   let lastNumber = 0;
   let lastWrite = now();
   let isStale = true;
@@ -47,7 +51,7 @@ export function createSyncLog(state: State, now: () => number) {
     const operation = { number: ++lastNumber, table, id, data, checksum: crc32(data ?? id) };
     bucket.operations.push(operation);
     bucket.checksum = (bucket.checksum + operation.checksum) % 2 ** 32;
-    return { bucket, last: operation };
+    return operation;
   }
 
   function compare() {
@@ -58,7 +62,14 @@ export function createSyncLog(state: State, now: () => number) {
       const key = `${bucket.name} ${row.table} ${row.id}`;
       const known = before.get(key);
       before.delete(key);
-      rows.set(key, known?.last.data === row.data ? known : append(bucket, row));
+      const record = JSON.stringify(row.record);
+      if (known?.record === record) {
+        rows.set(key, known);
+        continue;
+      }
+      const data = toData(row.record);
+      const last = known?.last.data === data ? known.last : append(bucket, { ...row, data });
+      rows.set(key, { bucket, last, record });
     }
     for (const { bucket, last } of before.values()) append(bucket, { ...last, data: null });
   }
@@ -72,12 +83,13 @@ export function createSyncLog(state: State, now: () => number) {
   return {
     changed,
 
-    /** Settles with the next change, or after a while; rejects when the signal ends it. */
+    /** Settles soon after the next change, or after a while; rejects when the signal ends it. */
     async nextChange(withinMs: number, signal: AbortSignal): Promise<void> {
       const settled = new AbortController();
       const ended = { signal: AbortSignal.any([signal, settled.signal]) };
       await Promise.race([once(changes, 'change', ended), setTimeout(withinMs, undefined, ended)]);
       settled.abort();
+      await setTimeout(TOGETHER_MS, undefined, { signal });
     },
 
     /** What a user's phone should hold as of now. */

@@ -13,8 +13,8 @@ export interface Row {
   table: string;
   id: string;
   scope: Scope;
-  /** Its columns as JSON. */
-  data: string;
+  /** What the server has of it. */
+  record: object;
 }
 
 /** Turns the server's records into the rows of the replica's tables. */
@@ -70,7 +70,7 @@ function photosOf(owner: Gardu | RiwayatGardu, asetGarduId: string, historyId: s
 function* rows(scopeOf: (record: Fields) => Scope, tables: Record<string, readonly Fields[]>): Generator<Row> {
   for (const [table, records] of Object.entries(tables)) {
     for (const record of records) {
-      yield { table, id: record.id, scope: scopeOf(record), data: JSON.stringify(toColumns(record)) };
+      yield { table, id: record.id, scope: scopeOf(record), record };
     }
   }
 }
@@ -78,13 +78,13 @@ function* rows(scopeOf: (record: Fields) => Scope, tables: Record<string, readon
 /** Columns of the type `numeric`, which the sync service sends as text so that no digit is lost. */
 const NUMERIC = new Set(['latitude', 'longitude', 'kapasitas', 'thresholdGreen', 'thresholdYellow']);
 
-/** A record as the sync service writes it. The replica ignores unknown columns. */
-function toColumns(record: object) {
+/** A record as the sync service writes it: its columns as JSON. The replica ignores unknown columns. */
+export function toData(record: object): string {
   const columns: Record<string, unknown> = {};
   for (const field in record) {
     columns[columnName(field)] = toColumn(field, record[field as keyof typeof record]);
   }
-  return columns;
+  return JSON.stringify(columns);
 }
 
 /** Booleans become numbers, lists JSON text, and a time "2025-06-02 03:30:00Z". */
