@@ -132,7 +132,7 @@ journey(
     await context.setOffline(true);
     await temukanDiDaftar();
   },
-  { as: 'TL_ULP', map: true, motion: true },
+  { as: 'TL_ULP', at: null, map: true, motion: true },
 );
 
 journey(
@@ -147,5 +147,5 @@ journey(
     await context.setOffline(true);
     await lihatSaran();
   },
-  { as: 'HAR_ROW', permissions: ['geolocation'] },
+  { as: 'HAR_ROW', at: null, permissions: ['geolocation'] },
 );

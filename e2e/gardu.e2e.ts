@@ -30,5 +30,5 @@ journey(
     await press(page, 'Kembali');
     await page.getByText(/^Beban \d+ kVA \(\d+%\)$/).waitFor();
   },
-  { as: 'TL_ULP' },
+  { as: 'TL_ULP', at: null },
 );

@@ -4,7 +4,7 @@ import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
 import { press } from './support/steps';
 
-const PEMIMPIN = { as: 'TL_ULP' as const, permissions: ['camera', 'geolocation'], firstTry: true };
+const PEMIMPIN = { as: 'TL_ULP' as const, at: null, permissions: ['camera', 'geolocation'], firstTry: true };
 
 journey(
   'a team lead adds two points to an officer’s running patrol, each behind the last',

@@ -67,5 +67,5 @@ journey(
       'inspeksi_rutin.lanjut',
     ]);
   },
-  { as: 'TL_ULP', map: true },
+  { as: 'TL_ULP', at: null, map: true },
 );

@@ -36,7 +36,7 @@ journey(
     expect(recogniserFiles).not.toEqual([]);
     expect(await temporaryFiles(page)).toHaveLength(1);
   },
-  { as: 'HAR_ROW', permissions: ['camera', 'geolocation'], optimise: true },
+  { as: 'HAR_ROW', at: null, permissions: ['camera', 'geolocation'], optimise: true },
 );
 
 journey(

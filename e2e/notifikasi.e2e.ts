@@ -28,7 +28,7 @@ journey(
     const { id, idLaporan } = (await joko.buat()).laporan;
     await joko.pindahkan(id, { action: 'submit_new', targetStatus: 'PENDING' });
 
-    await page.reload();
+    await page.goto('/');
     await openNotices(page, 1);
     await Promise.all([marked(page), press(page, new RegExp(`^Belum dibaca\\. Menunggu persetujuan.*${idLaporan}`))]);
     await page.waitForURL(`**/eksekusi-row/${id}*`);
@@ -40,7 +40,7 @@ journey(
     await press(page, 'Kembali');
     await untilNoUnreadNotice(page);
   },
-  { as: 'TL_ULP' },
+  { as: 'TL_ULP', at: null },
 );
 
 journey(
@@ -52,7 +52,7 @@ journey(
     add('Lebih lama lagi');
     for (let count = 0; count < 60; count++) add(`Kabar ${count}`, { dibacaAt: new Date().toISOString() });
 
-    await page.reload();
+    await page.goto('/');
     await openNotices(page, 2);
     await page.getByRole('tab', { name: 'Belum dibaca' }).tap();
     const row = page.getByRole('button', { name: 'Belum dibaca. Lama', exact: true });
@@ -71,5 +71,5 @@ journey(
     await page.getByText('Semua sudah dibaca').waitFor();
     expect(unread()).toBe(0);
   },
-  { as: 'YANTEK' },
+  { as: 'YANTEK', at: null },
 );

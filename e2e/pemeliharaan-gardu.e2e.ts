@@ -76,5 +76,5 @@ journey(
     expect(wo.status).toBe('PENDING');
   },
   // The open detail asks for the report before the server has it.
-  { as: 'HAR_KONSTRUKSI', permissions: ['camera', 'geolocation'], refusals: true },
+  { as: 'HAR_KONSTRUKSI', at: null, permissions: ['camera', 'geolocation'], refusals: true },
 );

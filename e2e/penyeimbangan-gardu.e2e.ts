@@ -87,5 +87,5 @@ journey(
     expect(alamat.map((url) => url.split('/').at(-2))).toEqual(hash);
     expect(new Set(hash).size).toBe(24);
   },
-  { as: 'HAR_KONSTRUKSI', permissions: ['camera', 'geolocation'] },
+  { as: 'HAR_KONSTRUKSI', at: null, permissions: ['camera', 'geolocation'] },
 );

@@ -14,9 +14,9 @@ async function gantiUlp(page: Page, dari: string, ke: string): Promise<void> {
 journey(
   'a leader narrows the summary to one ULP and follows an item to its list; without a signal its copy shows',
   async ({ server, context, page }) => {
-    await untilStored(page);
     server.fail({ path: '/api/gangguan', times: 1, how: { status: 404 } });
     await page.goto('/ringkasan');
+    await untilStored(page);
     await page.getByText('Sebagian data gagal dimuat: Gangguan.').waitFor();
     await press(page, /^(Kritis|Perhatian): .* Work Order lewat tenggat$/);
     await page.getByText('Work Order JTM/R').first().waitFor();
@@ -37,7 +37,7 @@ journey(
     await gantiUlp(lagi, 'Tompeha', 'Batulengi');
     await lagi.getByText('Ringkasan belum bisa dimuat').waitFor();
   },
-  { as: 'TL_UP3', refusals: true },
+  { as: 'TL_UP3', at: null, refusals: true },
 );
 
 const dalamHari = (hari: number) => tanggalWita(Date.now() + hari * HARI);
@@ -50,8 +50,8 @@ journey(
     const tempat = { up3: 'Lawaro', ulp: 'Lawaro Kota', pekerjaan: 'KONSTRUKSI' };
     const [contoh] = server.state.rencana.values();
     server.state.rencana.set('lama', { ...contoh!, ...hariIni, ...tempat, id: 'lama', task: 'Pangkas pagar' });
-    await untilStored(page);
     await page.goto('/rencana');
+    await untilStored(page);
     await press(page, 'Tambah rencana');
     await press(page, /^Jenis pekerjaan/);
     await press(page, 'Konstruksi');
@@ -88,5 +88,5 @@ journey(
       .tap();
     await petugas.waitForURL(/\/eksekusi-p0\/.+/);
   },
-  { as: 'TL_ULP' },
+  { as: 'TL_ULP', at: null },
 );

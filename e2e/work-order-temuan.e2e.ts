@@ -37,5 +37,5 @@ journey(
     const kartu = petugas.getByLabel(new RegExp(` ${kode}, `)).first();
     await kartu.locator('img').waitFor();
   },
-  { permissions: ['camera', 'geolocation'], as: 'TL_ULP' },
+  { as: 'TL_ULP', at: null, permissions: ['camera', 'geolocation'] },
 );

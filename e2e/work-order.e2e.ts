@@ -98,7 +98,7 @@ journey(
     await pemimpin.getByLabel(`${satu!.kode}, Selesai`).waitFor();
   },
   // The open detail asks for the report before the server has it.
-  { ...KAMERA, as: 'HAR_KONSTRUKSI', refusals: true },
+  { ...KAMERA, as: 'HAR_KONSTRUKSI', at: null, refusals: true },
 );
 
 journey(
@@ -137,8 +137,8 @@ journey(
     await sampai(() => [dikenal!, asing!].every(({ status }) => status === 'REVISION'));
     expect([dikenal, asing]).toMatchObject(Array(2).fill({ keterangan: 'Nameplate sudah tidak terbaca.' }));
   },
-  // What the home has listed before is gone from the server.
-  { as: 'HAR_KONSTRUKSI', refusals: true },
+  // What the phone has listed before is gone from the server.
+  { as: 'HAR_KONSTRUKSI', at: null, refusals: true },
 );
 
 async function bawaTugas({ server, context, page }: Journey): Promise<void> {
@@ -164,4 +164,5 @@ async function bawaTugas({ server, context, page }: Journey): Promise<void> {
 
 journey('an officer takes the findings of the task box along, and reports one without a signal', bawaTugas, {
   as: 'HAR_ROW',
+  at: null,
 });

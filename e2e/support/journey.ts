@@ -39,8 +39,11 @@ interface Options extends PhoneOptions {
    * did so, which takes half the time of doing it again.
    */
   as?: Role;
-  /** The address at which the app is opened, for a journey that doesn't need the first screen. */
-  at?: string;
+  /**
+   * The address at which the app is opened, for a journey that doesn't need the first screen. Null when the journey opens the
+   * app itself: it may change the server before, or need an address that only the server tells.
+   */
+  at?: string | null;
   webRoot?: string;
   refusals?: boolean;
   /**
@@ -91,8 +94,10 @@ async function walkOnce(title: string, walk: Walk, options: Options): Promise<vo
     return phone.page;
   };
   try {
-    await page.goto(at);
-    if (as) await untilInApp(page);
+    if (at !== null) {
+      await page.goto(at);
+      if (as) await untilInApp(page);
+    }
     await Promise.race([walk({ server, officer, context, page, secondPhone }), tooLong()]);
     const reported = phones.flatMap((phone) => phone.errors);
     expect(reported.filter((line) => !(refusals && REFUSED.test(line)))).toEqual([]);
