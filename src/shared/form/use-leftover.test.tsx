@@ -5,7 +5,7 @@ import { setAppState } from '@/platform/app-state/index.node';
 import { AppWindowContext } from '@/platform/app-window';
 import { files } from '@/platform/files';
 import { editedFolder } from '@/platform/image-editor/folder';
-import { advanceUntil, stopClock } from '@/testing/clock';
+import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
 import { endInBackground } from '@/testing/put-away';
 import { signIn } from '@/testing/sign-in';
@@ -13,8 +13,8 @@ import { signIn } from '@/testing/sign-in';
 import { formDraft } from './draft';
 import { wholeDraft } from './draft-data';
 import { allPhotos, newPhoto, type WithPhotos } from './photos';
-import { useForm } from './use-form';
-import { useLeftover, useLeftoverOpening } from './use-leftover';
+import { useEditForm, useForm } from './use-form';
+import { useLeftover, useLeftoverEdit, useLeftoverOpening } from './use-leftover';
 
 interface Values extends WithPhotos {
   note: string;
@@ -91,6 +91,25 @@ test('a photo that was taken right before a call is kept with the stamp that it 
   first.form.fill({ photos: { sebelum: [{ ...photo, stage: 'ready', uri: stamped }] } });
   await endInBackground(first);
   expect(allPhotos((await open()).form.read())).toMatchObject([{ key: photo.key, stage: 'ready', uri: stamped }]);
+});
+
+test('an edit that Android has ended while a photo’s stamp was read doesn’t go on reading for ever', async () => {
+  const openEdit = async () => {
+    const { result, unmount } = renderHook(() => {
+      const form = useEditForm('r1', 'edit', { note: '', ocrStatus: null as object | null });
+      useLeftoverEdit(form);
+      return form;
+    });
+    await advance(50);
+    return { form: result.current, unmount };
+  };
+  const first = await openEdit();
+  first.form.change({ note: 'Dahan' });
+  first.form.fill({ ocrStatus: { state: 'running', message: 'Membaca…' } });
+  await endInBackground(first);
+  const again = await openEdit();
+  await advanceUntil(() => again.form.read().note === 'Dahan');
+  expect(again.form.read().ocrStatus).toBeNull();
 });
 
 test('a form that a sign-out takes away waits for its own user', async () => {

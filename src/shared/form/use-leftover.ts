@@ -3,6 +3,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useAppWindow } from '@/platform/app-window';
 import { useBackgroundCopy } from '@/platform/background-copy';
 import { useAuth } from '@/shared/auth/store';
+import { isPlainObject } from '@/shared/util/json';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { formDraft, removeSentDraft } from './draft';
@@ -60,6 +61,12 @@ export function useLeftover<Values>(form: Form<Values>, module: UnlistedForm, sh
 const textOf = (values: unknown) =>
   JSON.stringify(values, (name, value: unknown) => (name === 'key' ? undefined : value));
 
+/** Without the notice of work that ends with the app, such as the reading of a photo's stamp. */
+const withoutRunning = <Values>(values: Values): Partial<Values> =>
+  Object.fromEntries(
+    Object.entries(values as object).filter(([, value]) => !(isPlainObject(value) && value.state === 'running')),
+  ) as Partial<Values>;
+
 /**
  * Keeps an edit while Android may end the app. It is there again when the same edit is next opened, unless its record has
  * changed since: an old edit must never undo what a colleague has done.
@@ -85,7 +92,11 @@ export function useLeftoverEdit<Values>(form: Form<Values>): void {
     const { status, changes } = form.getState();
     if (recordId === null || !userId || status !== 'filling' || changes === 0) return null;
     const stop = await storeWithStamps(form, (values) =>
-      formDraft.save('edit', userId, { id: recordId, title: '', data: { start: start.current, values } }),
+      formDraft.save('edit', userId, {
+        id: recordId,
+        title: '',
+        data: { start: start.current, values: withoutRunning(values) },
+      }),
     );
     return () => {
       stop();
