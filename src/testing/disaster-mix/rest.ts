@@ -97,6 +97,8 @@ export async function comeToRest({ rightTime, users, waiting, workWithoutScreens
     await deliverEverything(watching, waiting);
     await tellStale(watching, screens);
   }
+  // A result is refused when its patrol has ended on the officer's other phone. Until he decides, only this phone shows it.
+  while (await repairRefused()) await deliverEverything(watching, waiting);
   for (let deeds = 0; deeds < 8; deeds++) {
     await colleagueActs();
     await pass(random.pick([SECOND_MS, 10 * SECOND_MS]));
