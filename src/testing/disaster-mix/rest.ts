@@ -1,6 +1,7 @@
 // The end of a story: all has arrived, the phone has been left alone, and everybody looks at it.
 import { QK_INSPEKSI } from '@/features/inspeksi-rutin/data/kunci';
 import { setAppState } from '@/platform/app-state/index.node';
+import { revalidateSessionNow } from '@/shared/auth/revalidation';
 import { sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { GIVEN_UP } from '@/shared/mutation-queue/row';
@@ -30,6 +31,8 @@ const RUNNING_PATROL = /Patroli berjalan\./;
 
 /** Tells what somebody sees with a signal, and after a restart without one. */
 async function tellSeen(username: string, screens: Screens): Promise<void> {
+  // The manager may have changed the role. The app asks for that by itself, but on a busy machine perhaps only after the look.
+  await revalidateSessionNow();
   await pass(SOON_MS);
   tell({ username, seen: await screens.see() });
   screens.close();
