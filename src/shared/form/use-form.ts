@@ -11,10 +11,17 @@ export function useForm<Values extends object>(opening: Opening, initial: () => 
   return useState(() => createForm(opening, initial(), opening.kind === 'new' ? 'filling' : 'loading'))[0];
 }
 
-/** The form of an edit dialog, whose record is at hand. It is filled once: a reload must not undo what was typed. */
-export function useEditForm<Values extends object>(id: string, mode: EditMode, initial: Values): Form<Values> {
-  return useState(() => createForm({ kind: 'edit', id, mode }, initial, 'filling'))[0];
+/**
+ * A form whose values are at hand, also those of a record: it only waits for a draft. It is filled once, because a reload must
+ * not undo what was typed.
+ */
+export function useFilledForm<Values extends object>(opening: Opening, initial: () => Values): Form<Values> {
+  return useState(() => createForm(opening, initial(), opening.kind === 'draft' ? 'loading' : 'filling'))[0];
 }
+
+/** The form of an edit dialog. */
+export const useEditForm = <Values extends object>(id: string, mode: EditMode, initial: Values): Form<Values> =>
+  useFilledForm({ kind: 'edit', id, mode }, () => initial);
 
 /** Redraws only when what `select` returns has changed. An object or a list is compared member by member. */
 export function useFormState<Values, Part>(form: Form<Values>, select: (state: FormState<Values>) => Part): Part {

@@ -52,7 +52,7 @@ const serverAnswers = (): Promise<boolean> =>
  * Whether there is no such photo any more. A file server says so with a web page, and so does a gateway of all that lies
  * behind it while the server restarts: such a page only counts once the server answers.
  */
-async function isGone(url: string, failure: unknown): Promise<boolean> {
+async function isPhotoGone(url: string, failure: unknown): Promise<boolean> {
   if (!(failure instanceof PhotoRefusedError && GONE.includes(failure.status))) return false;
   if (!isTrustedApiUrl(url)) return true;
   const refusal = await refusalOf(url);
@@ -93,7 +93,7 @@ async function fetchPhotos(id: string, userId: string, urls: readonly string[]):
       fetched.paths.push(await downloadToCache(url));
     } catch (failure) {
       log.warn('offline foto download failed', { id, url, err: failureText(failure) });
-      if (!(await isGone(url, failure))) fetched.failures.push(failure);
+      if (!(await isPhotoGone(url, failure))) fetched.failures.push(failure);
     }
   }
   requireUser(userId);

@@ -106,9 +106,8 @@ function salinKeAlbum(isian: WithPhotos): void {
 
 /**
  * Copies camera photos to the phone's album, if the user wants that. Deletes a photo's file when it leaves the form, and
- * the rest with the form: drafts and the queue have their own copies. A form that Android has taken away leaves its files to the
- * draft that was made of it. `LapisanFoto` does it too; a form whose photos get no
- * stamp calls it alone.
+ * the rest with the form: drafts and the queue have their own copies. A form that Android has taken away leaves its files to
+ * the draft that was made of it. `LapisanFoto` does it too; a form whose photos get no stamp calls it alone.
  */
 export function useBerkasFoto<Isian extends WithPhotos>(form: Form<Isian>, distempel = TANPA_STEMPEL) {
   const terbuka = useRef(false);

@@ -5,8 +5,9 @@ import { memo, useMemo, useState } from 'react';
 import { LapisanFoto, useBerkasFoto } from '@/components/form/foto/LapisanFoto';
 import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
 import { useKeluar } from '@/components/form/layar/use-keluar';
-import { createForm, type Form } from '@/shared/form/form';
+import type { Form } from '@/shared/form/form';
 import type { Opening } from '@/shared/form/opening';
+import { useFilledForm } from '@/shared/form/use-form';
 import { useLeftover, useLeftoverOpening } from '@/shared/form/use-leftover';
 import { useSubmit } from '@/shared/form/use-submit';
 import { usePenampungLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
@@ -123,9 +124,7 @@ function BukaForm({ sasaran }: { sasaran: Sasaran }) {
 }
 
 function FormHasil({ sasaran, opening }: { sasaran: Sasaran; opening: Opening }) {
-  const [form] = useState(() =>
-    createForm(opening, isianAwal(sasaran), opening.kind === 'draft' ? 'loading' : 'filling'),
-  );
+  const form = useFilledForm(opening, () => isianAwal(sasaran));
   const [draf] = useState(() => drafHasil(form.read()));
   useLeftover(form, 'hasil-patroli', draf);
   const lokasi = usePenampungLokasi();

@@ -107,6 +107,9 @@ export const COPY_MISSING = 'File lokal hilang';
 /** How the last error of a photo begins that had arrived, and that somebody has replaced or taken out since. */
 export const TAKEN_OUT = 'Diganti atau dihapus orang lain';
 
+export const isTakenOut = ({ last_error }: Pick<FotoUploadQueueRow, 'last_error'>): boolean =>
+  !!last_error?.startsWith(TAKEN_OUT);
+
 /** SQL condition for such a photo. Screens don't show it, and only its own retry brings it back. */
 export const IS_TAKEN_OUT = `(COALESCE(last_error, '') LIKE '${TAKEN_OUT}%')`;
 

@@ -11,10 +11,10 @@ import { BadanForm } from '@/components/form/layar/BadanForm';
 import { useUnsavedGuard } from '@/components/form/use-unsaved-guard';
 import { FIELD_LABEL } from '@/features/gardu/rekaman';
 import { useAuth } from '@/shared/auth/store';
-import { beginSave, createForm } from '@/shared/form/form';
+import { beginSave } from '@/shared/form/form';
 import type { Opening } from '@/shared/form/opening';
 import { changePhotos, type NewPhoto } from '@/shared/form/photos';
-import { useFormState, useValue } from '@/shared/form/use-form';
+import { useFilledForm, useFormState, useValue } from '@/shared/form/use-form';
 import { useLeftover, useLeftoverOpening } from '@/shared/form/use-leftover';
 import { actionFeedback, describeActionError } from '@/shared/laporan/pesan-aksi';
 import { showDialog } from '@/shared/ui/dialog/dialog';
@@ -106,7 +106,7 @@ function FormTerbuka(props: AsetGarduRequestFormProps & { opening: Opening; judu
     ...isianAwal(initialForm, initialFoto, resolveExistingUrl),
     status: existing?.status ?? null,
   }));
-  const [form] = useState(() => createForm(opening, awal, opening.kind === 'draft' ? 'loading' : 'filling'));
+  const form = useFilledForm(opening, () => awal);
   const [draf] = useState(() => drafPengajuan(awal, judulDraf));
   useLeftover(form, 'pengajuan-gardu', draf);
   const user = useAuth((state) => state.user);

@@ -1,7 +1,7 @@
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import { StyleSheet, View } from 'react-native';
 
-import { TAKEN_OUT } from '@/shared/foto-queue/queue/baris';
+import { isTakenOut } from '@/shared/foto-queue/queue/baris';
 import { spacing } from '@/shared/ui/token';
 
 import { barisFoto, barisMutasi, TEKS_TERTAHAN, teksKemajuan, type BarisAntrean } from '../../aturan/baris-antrean';
@@ -61,7 +61,7 @@ export function KartuFoto({ antrean, aksi, orphanKeys }: Props & { orphanKeys: R
   const { foto } = antrean;
   if (foto.length === 0) return null;
   const adaYangGagal = foto.some(
-    (row) => row.status === 'failed' && !row.last_error?.startsWith(TAKEN_OUT) && !orphanKeys.has(orphanKey(row)),
+    (row) => row.status === 'failed' && !isTakenOut(row) && !orphanKeys.has(orphanKey(row)),
   );
   return (
     <SectionCard
