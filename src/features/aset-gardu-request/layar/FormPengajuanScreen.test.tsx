@@ -14,7 +14,7 @@ import { signIn } from '@/testing/sign-in';
 
 import { alamatFotoPengajuan } from '../api';
 import { asetToForm, fotoStateFromEviden } from '../aturan/model';
-import { AsetGarduRequestForm } from '../bagian/form/AsetGarduRequestForm';
+import { AsetGarduRequestForm, type PengajuanLama } from '../bagian/form/AsetGarduRequestForm';
 import { BuatGarduScreen, LanjutkanPengajuanScreen } from './FormPengajuanScreen';
 import { AsetGarduRequestDetail } from './PengajuanDetailScreen';
 // `renderScreen` replaces an animation that the map's code needs while it is loaded.
@@ -105,6 +105,26 @@ test('a change that Android has ended half-way goes on with what the register ha
   await advanceUntil(() => terbuka() && isi('Kode Gardu') === 'LWK2');
   expect(isi('No Seri Trafo')).toBe('8');
   expect(screen.getAllByRole('button', { name: /^Hapus/ })).toHaveLength(1);
+});
+
+test('a change that is gone on with says that its point is the request’s, not the register’s', async () => {
+  const buka = (existing?: PengajuanLama) =>
+    renderScreen(
+      <AsetGarduRequestForm
+        mode="update"
+        targetAsetGarduId="g7"
+        existing={existing}
+        initialForm={asetToForm({ kodeGardu: 'LWK7', latitude: -3.3, longitude: 114.5 })}
+        onDone={() => {}}
+        onCancel={() => {}}
+      />,
+    );
+  const baru = buka();
+  await advanceUntil(() => screen.queryByText('Dari data gardu terdaftar'));
+  baru.unmount();
+
+  buka({ id: 'p7', status: 'REJECT' });
+  await advanceUntil(() => screen.queryByText('Dari pengajuan ini'));
 });
 
 test('the map for a new substation doesn’t open where the phone was put away', async () => {

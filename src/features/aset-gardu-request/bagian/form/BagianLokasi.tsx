@@ -162,13 +162,15 @@ function TitikTerdaftar({ form, awal, onPeta }: { form: FormPengajuan; awal: Isi
   const sibuk = useFormState(form, ({ status }) => status !== 'filling');
   const ada = latitude.trim() !== '' && longitude.trim() !== '';
   const tetap = latitude === awal.latitude && longitude === awal.longitude;
+  // A request that is opened again may have moved the point before.
+  const asal = awal.status === null ? 'Dari data gardu terdaftar' : 'Dari pengajuan ini';
   return (
     <>
       {ada && (
         <KoordinatTerkunci
           latitude={latitude}
           longitude={longitude}
-          sumber={tetap ? 'Dari data gardu terdaftar' : 'Disesuaikan lewat peta'}
+          sumber={tetap ? asal : 'Disesuaikan lewat peta'}
           terkunci={tetap}
         />
       )}
