@@ -13,7 +13,7 @@ import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
 import { alamatFotoPengajuan } from '../api';
-import { asetToForm, fotoStateFromEviden } from '../aturan/model';
+import { asetToForm, fotoStateFromEviden, KOLOM } from '../aturan/model';
 import { AsetGarduRequestForm, type PengajuanLama } from '../bagian/form/AsetGarduRequestForm';
 import { BuatGarduScreen, LanjutkanPengajuanScreen } from './FormPengajuanScreen';
 import { AsetGarduRequestDetail } from './PengajuanDetailScreen';
@@ -125,6 +125,24 @@ test('a change that is gone on with says that its point is the request’s, not 
 
   buka({ id: 'p7', status: 'REJECT' });
   await advanceUntil(() => screen.queryByText('Dari pengajuan ini'));
+});
+
+test('a revision that is with the approver can’t lose what he needs, also by "Simpan Draf"', async () => {
+  renderScreen(
+    <AsetGarduRequestForm
+      mode="create"
+      existing={{ id: 'p8', status: 'REVISION' }}
+      initialForm={asetToForm(Object.fromEntries(KOLOM.map((kolom) => [kolom, '7'])))}
+      onDone={() => {}}
+      onCancel={() => {}}
+    />,
+  );
+  await advanceUntil(() => screen.queryByLabelText('Alamat'));
+  fireEvent.changeText(screen.getByLabelText('Alamat'), '');
+  fireEvent.press(screen.getByRole('button', { name: 'Simpan Draf' }));
+  await advance();
+  expect(screen.getByText('Alamat: Wajib diisi')).toBeTruthy();
+  expect(await getMutations({ resourceType: 'aset_gardu_create_request', resourceId: 'p8' })).toEqual([]);
 });
 
 test('the map for a new substation doesn’t open where the phone was put away', async () => {

@@ -164,9 +164,14 @@ interface Penyimpanan extends AsetGarduRequestFormProps {
   allowLeave: () => void;
 }
 
-/** Why the form can't be saved yet, and the section in which the first problem is. */
+/**
+ * Why the form can't be saved yet, and the section in which the first problem is. What the approver has already must stay
+ * complete, though photos may still follow one by one.
+ */
 function masalah(form: FormPengajuan, isi: AsetForm, { publish, sumber }: { publish: boolean; sumber: SumberWilayah }) {
-  const galat = validasiAsetForm(isi, { kirim: publish, tanpaSubUlp: tanpaSubUlp(isi, sumber) });
+  const { status } = form.read();
+  const kirim = publish || (status !== null && status !== 'DRAFT');
+  const galat = validasiAsetForm(isi, { kirim, tanpaSubUlp: tanpaSubUlp(isi, sumber) });
   const kurang = publish ? jenisTanpaFoto(form.read()) : [];
   form.fill({ galat, fotoKurang: kurang.length > 0 });
   const kolom = Object.keys(galat) as KolomAset[];
