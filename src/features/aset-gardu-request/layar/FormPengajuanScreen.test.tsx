@@ -143,6 +143,12 @@ test('a revision that is with the approver can’t lose what he needs, also by "
   await advance();
   expect(screen.getByText('Alamat: Wajib diisi')).toBeTruthy();
   expect(await getMutations({ resourceType: 'aset_gardu_create_request', resourceId: 'p8' })).toEqual([]);
+
+  useDialogs.setState({ waiting: [] });
+  fireEvent.changeText(screen.getByLabelText('Alamat'), 'Jl. Merdeka');
+  fireEvent.press(screen.getByRole('button', { name: 'Simpan Draf' }));
+  await advanceUntil(() => useDialogs.getState().waiting.length > 0);
+  expect(useDialogs.getState().waiting).toMatchObject([{ message: expect.stringContaining('Pengajuan tersimpan di') }]);
 });
 
 test('the map for a new substation doesn’t open where the phone was put away', async () => {

@@ -164,13 +164,15 @@ interface Penyimpanan extends AsetGarduRequestFormProps {
   allowLeave: () => void;
 }
 
+/** The approver has it, and sees each change at once, however that is saved. */
+const sudahDiajukan = (status: RequestStatus | null) => status !== null && status !== 'DRAFT';
+
 /**
  * Why the form can't be saved yet, and the section in which the first problem is. What the approver has already must stay
  * complete, though photos may still follow one by one.
  */
 function masalah(form: FormPengajuan, isi: AsetForm, { publish, sumber }: { publish: boolean; sumber: SumberWilayah }) {
-  const { status } = form.read();
-  const kirim = publish || (status !== null && status !== 'DRAFT');
+  const kirim = publish || sudahDiajukan(form.read().status);
   const galat = validasiAsetForm(isi, { kirim, tanpaSubUlp: tanpaSubUlp(isi, sumber) });
   const kurang = publish ? jenisTanpaFoto(form.read()) : [];
   form.fill({ galat, fotoKurang: kurang.length > 0 });
@@ -271,7 +273,7 @@ function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, 
       form.setState({ status: 'done', progress: null });
       allowLeave();
       hapticSuccess();
-      saatDiDepan(() => kabarkan(publish, hasil, onDone));
+      saatDiDepan(() => kabarkan(publish || sudahDiajukan(status), hasil, onDone));
     } catch (failure) {
       tolak(form, describeActionError(failure, user?.role));
     }
