@@ -7,6 +7,7 @@ import { restoreCopies, type StoredCopy } from '@/shared/offline/copies';
 import { DAY_MS } from '@/shared/util/durasi';
 import { parseJson } from '@/shared/util/json';
 
+import { emitRecordChanged } from '../acara';
 import { CONFLICT_GIVEN_UP, JENJANG_KONFLIK_MS } from '../jenjang';
 import { PATROL_TYPES, putuskanKonflik } from '../lanes';
 import { GIVEN_UP, RETRY_TIME, UNSETTLED, type MutationQueueRow } from '../row';
@@ -164,18 +165,25 @@ const NEEDED = `baris.payload LIKE '%"eviden":%' AND EXISTS (
 
 /**
  * Deletes the rows that were accepted long enough ago. Only now do they take over from refused ones of their record: a form
- * that still waits for one of those would take its absence for a success. Returns how many.
+ * that still waits for one of those would take its absence for a success. Screens hear of it: until then, work counts as reported
+ * even if its report was deleted since. Returns how many.
  */
 export async function purgeAccepted(): Promise<number> {
   const now = Date.now();
   const period = [now - DITERIMA_DISIMPAN_MS, now];
-  return getDb().transaction(async (tx) => {
+  const purged = await getDb().transaction(async (tx) => {
     const replacing = await tx.all<MutationQueueRow>(
       `SELECT * FROM mutation_queue AS baris WHERE ${LEAVING} AND baris.resource_id IN (
          SELECT resource_id FROM mutation_queue WHERE status IN ${sqlList(GIVEN_UP)})`,
       period,
     );
     await dropReplaced(tx, replacing);
-    return (await tx.run(`DELETE FROM mutation_queue AS baris WHERE ${LEAVING} AND NOT (${NEEDED})`, period)).changes;
+    return tx.all<Pick<MutationQueueRow, 'resource_type' | 'resource_id'>>(
+      `DELETE FROM mutation_queue AS baris WHERE ${LEAVING} AND NOT (${NEEDED}) RETURNING resource_type, resource_id`,
+      period,
+    );
   });
+  const records = new Map(purged.map((row) => [row.resource_id, row.resource_type]));
+  for (const [resourceId, resourceType] of records) emitRecordChanged({ resourceType, resourceId, where: 'outbox' });
+  return purged.length;
 }
