@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 
 import { useAppWindow } from '@/platform/app-window';
 import { useBackgroundCopy } from '@/platform/background-copy';
@@ -36,16 +36,19 @@ export function useLeftoverOpening(
 
 /**
  * Keeps a new form whose drafts stand in no list when Android ends the app, or when its user is signed out. It is there again
- * when the form is next opened, until it is saved or left.
+ * when the form is next opened, until it is saved or left. Returns what forgets it at once, for a form that goes on after it was
+ * sent.
  */
-export function useLeftover<Values>(form: Form<Values>, module: UnlistedForm, shape: DraftShape<Values>): void {
+export function useLeftover<Values>(form: Form<Values>, module: UnlistedForm, shape: DraftShape<Values>): () => void {
   useDraft(form, module, shape);
   const appWindow = useAppWindow();
+  const discard = useCallback(() => {
+    const { draft } = form.getState();
+    if (!draft) return;
+    void removeSentDraft(draft.module, form.userId, draft.id);
+    form.setState({ draft: null });
+  }, [form]);
   useEffect(() => {
-    const discard = () => {
-      const { draft } = form.getState();
-      if (draft) void removeSentDraft(draft.module, form.userId, draft.id);
-    };
     const stop = form.subscribe(({ status }) => {
       if (status === 'done') discard();
     });
@@ -54,7 +57,8 @@ export function useLeftover<Values>(form: Form<Values>, module: UnlistedForm, sh
       const isLeft = appWindow.isOpen && useAuth.getState().user?.id === form.userId;
       if (isLeft && form.getState().status === 'filling') discard();
     };
-  }, [form, appWindow]);
+  }, [form, appWindow, discard]);
+  return discard;
 }
 
 /** Photos and rows get a new key at each opening. */
@@ -67,14 +71,32 @@ const withoutRunning = <Values>(values: Values): Partial<Values> =>
     Object.entries(values as object).filter(([, value]) => !(isPlainObject(value) && value.state === 'running')),
   ) as Partial<Values>;
 
+/** An edit that can't go on, because its record has changed since. */
+export interface OutdatedEdit {
+  /** What its author had written. */
+  sentences: readonly string[];
+  dismiss(this: void): void;
+}
+
+/** The texts of several words that an edit has and its start hasn't. Single words are mostly choices. */
+function newSentences(values: unknown, start: string): string[] {
+  if (typeof values === 'string') {
+    return /\S\s+\S/.test(values) && !start.includes(JSON.stringify(values)) ? [values.trim()] : [];
+  }
+  // A notice of work, such as the reading of a photo's stamp, has a state.
+  if (typeof values !== 'object' || values === null || 'state' in values) return [];
+  return Object.entries(values).flatMap(([name, value]) => (name === 'photos' ? [] : newSentences(value, start)));
+}
+
 /**
  * Keeps an edit while Android may end the app. It is there again when the same edit is next opened, unless its record has
- * changed since: an old edit must never undo what a colleague has done.
+ * changed since: an old edit must never undo what a colleague has done. What it returns then tells its author.
  */
-export function useLeftoverEdit<Values>(form: Form<Values>): void {
+export function useLeftoverEdit<Values>(form: Form<Values>): OutdatedEdit | null {
   const { opening, userId } = form;
   const recordId = opening.kind === 'edit' ? opening.id : null;
   const start = useRef<string>(null);
+  const [outdated, setOutdated] = useState<readonly string[] | null>(null);
 
   // Before the sections complete the values by themselves, each time with what the phone knows by then.
   useLayoutEffect(() => {
@@ -82,7 +104,9 @@ export function useLeftoverEdit<Values>(form: Form<Values>): void {
     const begin = () => {
       if (start.current !== null || form.getState().status !== 'filling') return;
       start.current = textOf(form.read());
-      restoreEdit(form, recordId, start.current).catch(() => {});
+      restoreEdit(form, recordId, start.current)
+        .then(setOutdated)
+        .catch(() => {});
     };
     begin();
     return form.subscribe(begin);
@@ -103,15 +127,21 @@ export function useLeftoverEdit<Values>(form: Form<Values>): void {
       return formDraft.remove('edit', userId, recordId);
     };
   });
+  return outdated && { sentences: outdated, dismiss: () => setOutdated(null) };
 }
 
-async function restoreEdit<Values>(form: Form<Values>, recordId: string, start: string): Promise<void> {
+/** Puts the interrupted edit back. When its record has changed since, it only returns what its author wrote. */
+async function restoreEdit<Values>(form: Form<Values>, recordId: string, start: string): Promise<string[] | null> {
   const left = await formDraft.get('edit', form.userId, recordId);
-  if (left?.data.start !== start) return;
-  const values = await withoutLostPhotos(left.data.values as Partial<Values>);
-  const { status, changes } = form.getState();
-  if (status !== 'filling' || changes > 0) return;
-  form.fill(values);
-  form.setState(LEFTOVER);
+  if (!left) return null;
+  const isOutdated = left.data.start !== start;
+  if (!isOutdated) {
+    const values = await withoutLostPhotos(left.data.values as Partial<Values>);
+    const { status, changes } = form.getState();
+    if (status !== 'filling' || changes > 0) return null;
+    form.fill(values);
+    form.setState(LEFTOVER);
+  }
   await formDraft.remove('edit', form.userId, recordId);
+  return isOutdated ? newSentences(left.data.values, String(left.data.start)) : null;
 }

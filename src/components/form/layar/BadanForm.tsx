@@ -17,8 +17,9 @@ import { spacing } from '@/shared/ui/token';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { BarisProses } from '../BarisProses';
-import { FormErrorNotice, TutupPesan } from '../FormErrorNotice';
+import { FormErrorNotice } from '../FormErrorNotice';
 import { GulirKeAtas } from '../gulir-form';
+import { KabarEditUsang, KabarForm } from '../KabarForm';
 import { bagianDisebut, DaftarBagian, type BagianTerpasang } from '../tuju-isian';
 import { RAGAM_EDIT } from './ragam-edit';
 
@@ -46,7 +47,7 @@ export function BadanForm<Isian>(props: BadanFormProps<Isian>) {
   const { bottom } = useSafeAreaInsets();
   const status = useFormState(form, (keadaan) => keadaan.status);
   const ragam = form.opening.kind === 'edit' ? RAGAM_EDIT[form.opening.mode] : undefined;
-  useLeftoverEdit(form);
+  const editUsang = useLeftoverEdit(form);
   const gulir = useRef<ScrollView>(null);
   const isi = useRef<View>(null);
   const keAtas = useFungsiStabil((view: View) => {
@@ -62,6 +63,7 @@ export function BadanForm<Isian>(props: BadanFormProps<Isian>) {
           ) : (
             ragam?.catatan && <KotakPesan nada={ragam.tombol.nada} pesan={ragam.catatan} />
           )}
+          {editUsang && <KabarEditUsang {...editUsang} />}
           <GulirKeAtas value={keAtas}>
             <DaftarBagian value={bagian}>{children}</DaftarBagian>
           </GulirKeAtas>
@@ -92,19 +94,13 @@ function useTujuBagian<Isian>(form: Form<Isian>, keAtas: (view: View) => void) {
 }
 
 function Pemberitahuan<Isian>({ form, judul }: { form: Form<Isian>; judul?: JudulKabar }) {
-  const { error, notice } = useFormState(form, ({ error, notice }) => ({ error, notice }));
+  const error = useFormState(form, (keadaan) => keadaan.error);
   const tanpaStempel = useValue(form, (isian) =>
     watermarkWarning(allPhotos(isian).flatMap((foto) => (foto.stage === 'unstamped' ? [foto.label ?? ''] : []))),
   );
   return (
     <>
-      {notice && (
-        <KotakPesan
-          nada="pending"
-          pesan={notice}
-          ujung={<TutupPesan onPress={() => form.setState({ notice: null })} />}
-        />
-      )}
+      <KabarForm form={form} />
       <FormErrorNotice title={judul?.galat} message={error} onDismiss={() => form.setState({ error: null })} />
       {tanpaStempel && <KotakPesan nada="pending" Icon={ShieldAlert} judul={judul?.stempel} pesan={tanpaStempel} />}
     </>

@@ -295,8 +295,8 @@ test.each([
 });
 
 test.each([
-  ['is there again when it is next opened', 'tersimpan', 'diketik'],
-  ['never covers what a colleague has changed since', 'dari rekan', 'dari rekan'],
+  ['is there again when it is next opened', 'tersimpan', 'Dahan patah'],
+  ['never covers what a colleague has changed since, and its words are shown', 'dari rekan', 'dari rekan'],
 ])('an edit that Android has ended half-way %s', async (_, kini, tampil) => {
   async function ubah(catatan: string) {
     bacaan.get.mockResolvedValue({ id: 'L1', catatan });
@@ -305,15 +305,18 @@ test.each([
     return layar;
   }
   const pertama = await ubah('tersimpan');
-  ketik('diketik');
+  ketik('Dahan patah');
   await endInBackground(pertama);
 
   const { unmount } = await ubah(kini);
   expect(screen.getByLabelText('Catatan').props.value).toBe(tampil);
-  expect(screen.queryAllByText(/^Isian terakhir/)).toHaveLength(kini === tampil ? 0 : 1);
+  expect(screen.getAllByText(/^Isian terakhir/)).toHaveLength(1);
+  ketik('Dahan');
+  expect(screen.queryAllByText(/“Dahan patah”$/)).toHaveLength(kini === tampil ? 1 : 0);
   unmount();
   await ubah(kini);
   expect(screen.getByLabelText('Catatan').props.value).toBe(kini);
+  expect(screen.queryByText(/^Isian terakhir/)).toBeNull();
 });
 
 test('an edit that its module refuses says why, and opens by itself once the record has changed', async () => {

@@ -1,6 +1,8 @@
 import { renderHook } from '@testing-library/react-native';
 
-import { advance, advanceUntil, stopClock } from '@/testing/clock';
+import { formDraft } from '@/shared/form/draft';
+import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { advanceUntil, stopClock } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
 import { endInBackground } from '@/testing/put-away';
 import { signIn } from '@/testing/sign-in';
@@ -30,14 +32,17 @@ test.each([
   ['a stored line that a colleague has changed', line('OPERASI'), line('TIDAK OPERASI'), 'S1'],
 ])('%s that Android has ended half-way', async (_, awal, kini, segmen) => {
   await emptyPhone();
+  useDialogs.setState({ waiting: [] });
   signIn();
   stopClock();
   const pertama = buka(awal);
   pertama.editor.ubah({ segmen: 'JTM 9' });
   await endInBackground(pertama);
   const { editor } = buka(kini);
-  if (segmen === 'S1') for (let kali = 0; kali < 5; kali += 1) await advance(10);
-  else await advanceUntil(() => editor.baca().segmen === segmen);
+  await advanceUntil(() => useDialogs.getState().waiting.length > 0);
   expect(editor.baca().segmen).toBe(segmen);
+  const tidakDipasang = segmen === 'S1';
+  expect(useDialogs.getState().waiting[0]?.message?.includes('sudah berubah')).toBe(tidakDipasang);
+  expect(await formDraft.list('edit', 'u1')).toEqual([]);
   jest.useRealTimers();
 });

@@ -14,11 +14,14 @@ const DISIMPAN = [
   ...(['jalur', 'ulpKey', 'bawaan', 'dibuat', 'dihapus', 'dilihat', 'takTerjawab'] as const),
 ];
 
+const SUDAH_BERUBAH =
+  'Perubahan terakhir Anda tidak dipasang lagi, karena line ini sudah berubah sejak itu. Yang tampil adalah yang terbaru.';
+
 const idDraf = ({ tersimpan: { kunci } }: KeadaanEditor): string => (kunci ? idDariKunci(kunci) : 'line-baru');
 
 /**
  * Keeps an unsaved line while Android may end the app. It is there again when its editor is next opened, unless somebody has
- * changed the stored line since.
+ * changed the stored line since: then its author is told.
  */
 export function useLineTertinggal(editor: Editor): void {
   const userId = useAuth(({ user }) => user?.id);
@@ -40,8 +43,9 @@ async function pulihkan(editor: Editor, userId: string | undefined): Promise<voi
   const id = idDraf(editor.baca());
   const draf = await formDraft.get('edit', userId, id);
   const keadaan = editor.baca();
-  if (draf?.data.start !== keadaan.tersimpan.sidik || belumDisimpan(keadaan)) return;
-  editor.ubah(draf.data.isi as Partial<KeadaanEditor>);
+  if (!draf || belumDisimpan(keadaan)) return;
+  const masihSama = draf.data.start === keadaan.tersimpan.sidik;
+  if (masihSama) editor.ubah(draf.data.isi as Partial<KeadaanEditor>);
   await formDraft.remove('edit', userId, id);
-  showDialog('Line belum disimpan', LEFTOVER.notice);
+  showDialog('Line belum disimpan', masihSama ? LEFTOVER.notice : SUDAH_BERUBAH);
 }
