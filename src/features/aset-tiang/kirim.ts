@@ -40,12 +40,25 @@ type SimpanTiangBaru = (isian: IsianTiang, unit: { up3Key: string; ulpKey: strin
 
 const tambahTiang: SimpanTiangBaru = (isian, unit) => asetTiangTulisApi.tambah(badanTambah(isian, unit));
 
+/** Where the saves without an answer are noted. A form that outlives the app keeps them itself. */
+interface CatatanTakTerjawab {
+  baca(this: void): readonly IsianTiang[];
+  tulis(this: void, takTerjawab: readonly IsianTiang[]): void;
+}
+
+function catatanSendiri(): CatatanTakTerjawab {
+  let isi: readonly IsianTiang[] = [];
+  return { baca: () => isi, tulis: (baru) => void (isi = baru) };
+}
+
 /**
  * Makes the save of one new pole, which answers its id. The server can't recognise a repeated request, so after one without
  * an answer the next save looks for the pole first, and sends only what the user has changed since.
  */
-export function buatSimpanTiangBaru(client: QueryClient, tambah = tambahTiang): SimpanTiangBaru {
-  const takTerjawab: IsianTiang[] = [];
+export function buatSimpanTiangBaru(
+  client: QueryClient,
+  { tambah = tambahTiang, takTerjawab = catatanSendiri() } = {},
+): SimpanTiangBaru {
   let buatan: TiangBuatan | null = null;
 
   async function lanjutkan({ terkirim, diServer }: TiangBuatan, isian: IsianTiang): Promise<string> {
@@ -63,7 +76,7 @@ export function buatSimpanTiangBaru(client: QueryClient, tambah = tambahTiang): 
   }
 
   return async (isian, unit) => {
-    for (const terkirim of takTerjawab) buatan ??= await cariBuatan(terkirim);
+    for (const terkirim of takTerjawab.baca()) buatan ??= await cariBuatan(terkirim);
     try {
       const id = buatan ? await lanjutkan(buatan, isian) : await tambah(isian, unit);
       if (id !== null) buatanHpIni.add(id);
@@ -72,7 +85,7 @@ export function buatSimpanTiangBaru(client: QueryClient, tambah = tambahTiang): 
       // Somebody has deleted the pole meanwhile, so the next save makes it anew.
       if (isServersVerdict(failure, 404)) buatan = null;
       if (!buatan && hasilTakPasti(failure)) {
-        takTerjawab.push(isian);
+        takTerjawab.tulis([...takTerjawab.baca(), isian]);
         segarkanTiang(client);
       }
       throw failure;

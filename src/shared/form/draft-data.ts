@@ -3,7 +3,7 @@ import * as v from 'valibot';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
 import type { DraftKey } from './draft-id';
-import { isNewPhoto, mapPhotos, newPhoto, type FormPhoto, type NewPhoto, type WithPhotos } from './photos';
+import { hasPhotos, isNewPhoto, mapPhotos, newPhoto, type FormPhoto, type NewPhoto } from './photos';
 
 /** A form as a draft that isn't stored yet. */
 export interface DraftContent {
@@ -56,7 +56,7 @@ interface WholeValues<Values> {
 }
 
 /** The shape of a draft that only its own form reads: the values as they are, with each photo's stamp and time. */
-export const wholeDraft = <Values extends WithPhotos>(
+export const wholeDraft = <Values extends object>(
   initial: Values,
   { title, lasting }: WholeValues<Values>,
 ): DraftShape<Values> => ({
@@ -64,7 +64,9 @@ export const wholeDraft = <Values extends WithPhotos>(
   toDraft: (values) => ({
     ...lasting(values),
     // The rest of a photo lies in files that go with the form.
-    photos: mapPhotos(values.photos, (photo) => ({ ...photo, utuh: undefined, exif: undefined })),
+    ...(hasPhotos(values) && {
+      photos: mapPhotos(values.photos, (photo) => ({ ...photo, utuh: undefined, exif: undefined })),
+    }),
   }),
   fromDraft: (data) =>
     Object.fromEntries(

@@ -13,7 +13,10 @@ export const DRAFT_MODULES = [
 export type DraftModuleKey = (typeof DRAFT_MODULES)[number];
 
 /** Forms whose drafts stand in no list. See `useLeftover`, and for all edits `useLeftoverEdit`. */
-const UNLISTED_FORMS = ['gangguan', 'inspeksi-gardu', 'hasil-patroli', 'pengajuan-gardu', 'edit'] as const;
+const UNLISTED_FORMS = [
+  ...(['gangguan', 'inspeksi-gardu', 'hasil-patroli', 'pengajuan-gardu'] as const),
+  ...(['aset-tiang', 'rencana', 'work-order', 'edit'] as const),
+] as const;
 export type UnlistedForm = (typeof UNLISTED_FORMS)[number];
 export type DraftKey = DraftModuleKey | UnlistedForm;
 

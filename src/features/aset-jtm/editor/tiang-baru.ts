@@ -45,7 +45,7 @@ export type SimpanTiangLine = ReturnType<typeof buatSimpanTiangLine>;
 /** Makes the save of one new pole of the line editor, which answers the pole as the server has it. */
 export function buatSimpanTiangLine(client: QueryClient) {
   let dijawab: TiangBingkai | null = null;
-  const simpan = buatSimpanTiangBaru(client, async (isian, { up3Key, ulpKey }) => {
+  async function tambah(isian: IsianTiang, { up3Key, ulpKey }: Pick<WilayahTulis, 'up3Key' | 'ulpKey'>) {
     const { latitude, longitude } = titikIsian(isian);
     dijawab = await asetJtmTulisApi.tambahTiang({
       up3Key,
@@ -58,7 +58,8 @@ export function buatSimpanTiangLine(client: QueryClient) {
       jumlahSirkuit: isian.jumlahSirkuit ? Number(isian.jumlahSirkuit) : null,
     });
     return dijawab.id;
-  });
+  }
+  const simpan = buatSimpanTiangBaru(client, { tambah });
   return async (isian: IsianTiang, wilayah: WilayahTulis): Promise<TiangBingkai | null> => {
     const id = await simpan(isian, wilayah);
     return dijawab ?? (id === null ? null : await bacaTiang(id));

@@ -33,6 +33,14 @@ export const ISIAN_KOSONG: IsianTiang = {
   ulpKey: '',
 };
 
+/** The form of a new pole. */
+export interface IsianTambah extends IsianTiang {
+  /** What it has sent without an answer. Any of it may be stored. */
+  takTerjawab: readonly IsianTiang[];
+}
+
+export const TAMBAH_KOSONG: IsianTambah = { ...ISIAN_KOSONG, takTerjawab: [] };
+
 const teksAngka = (nilai: number | null, kosong = '') => (nilai === null ? kosong : String(nilai));
 
 export function isianDariTiang(tiang: AsetTiang): IsianTiang {

@@ -8,18 +8,21 @@ import { Memuat, RekamanGagal } from '@/components/detail/keadaan';
 import { useWilayahTulisJtm } from '@/features/aset-jtm/data/segmen';
 import { AKSES_KELOLA_ASET_JTM } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
+import type { Opening } from '@/shared/form/opening';
 import { useEditForm, useForm, usePrefill } from '@/shared/form/use-form';
+import { useLeftover, useLeftoverOpening } from '@/shared/form/use-leftover';
 import { useSubmit } from '@/shared/form/use-submit';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { JudulLayar } from '@/shared/ui/header/JudulLayar';
 import { TINGGI_BILAH } from '@/shared/ui/header/tinggi';
-import { KeadaanKosong } from '@/shared/ui/Keadaan';
+import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 
 import { FormTiang } from '../bagian/form/FormTiang';
 import { TombolHapusTiang } from '../bagian/form/TombolHapusTiang';
 import { useKeluarTiang } from '../bagian/form/use-keluar-tiang';
 import { useTiangDetail } from '../data';
-import { ISIAN_KOSONG, isianDariTiang, periksaIsianTiang } from '../form/isian';
+import { DRAF_TIANG } from '../form/draf';
+import { isianDariTiang, periksaIsianTiang, TAMBAH_KOSONG } from '../form/isian';
 import { buatSimpanTiangBaru, jelaskanGagal, segarkanTiang, simpanPerubahan } from '../kirim';
 import type { AsetTiang, DetailTiang } from '../rekaman';
 
@@ -41,18 +44,30 @@ export function UbahTiangScreen({ id }: { id: string }) {
   );
 }
 
+const BARU: Opening = { kind: 'new' };
+
 function TambahTiang() {
+  const opening = useLeftoverOpening(BARU, 'aset-tiang');
+  return opening ? <IsiTambah opening={opening} /> : <KeadaanMemuat />;
+}
+
+function IsiTambah({ opening }: { opening: Opening }) {
   const client = useQueryClient();
   const { data: wilayah } = useWilayahTulisJtm();
-  const form = useForm({ kind: 'new' }, () => ISIAN_KOSONG);
+  const form = useForm(opening, () => TAMBAH_KOSONG);
+  useLeftover(form, 'aset-tiang', DRAF_TIANG);
   const keluar = useKeluarTiang(form);
   usePrefill(form, wilayah?.length === 1 ? wilayah[0] : null, ({ ulpKey }) => ({ ulpKey }));
-  const [simpan] = useState(() => buatSimpanTiangBaru(client));
+  const [simpan] = useState(() =>
+    buatSimpanTiangBaru(client, {
+      takTerjawab: { baca: () => form.read().takTerjawab, tulis: (takTerjawab) => form.fill({ takTerjawab }) },
+    }),
+  );
 
   const unit = (ulpKey: string) => wilayah?.find((satu) => satu.ulpKey === ulpKey);
   const { submit } = useSubmit(form, {
     check: (isian) => periksaIsianTiang(isian, 'tambah') ?? (unit(isian.ulpKey) ? null : 'Pilih ULP dulu.'),
-    save: (isian) => simpan(isian, unit(isian.ulpKey)!),
+    save: ({ takTerjawab: _, ...isian }) => simpan(isian, unit(isian.ulpKey)!),
     describe: jelaskanGagal,
     done(idBaru) {
       segarkanTiang(client);

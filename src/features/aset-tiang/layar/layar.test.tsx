@@ -3,7 +3,9 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { asetJtmTulisApi } from '@/features/aset-jtm/api';
 import { setNetworkState } from '@/platform/network/index.node';
 import { HttpError } from '@/shared/api/http';
+import { stopClock } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
+import { endInBackground } from '@/testing/put-away';
 import { testQueryClient } from '@/testing/query-client';
 import { renderPiece, renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
@@ -36,7 +38,7 @@ beforeEach(async () => {
 
 const tanpaJawaban = new HttpError('Terlalu lama.', { method: 'POST', path: '/', headers: new Headers() });
 
-test('a new pole that may have been saved is looked for before it is sent again', async () => {
+test('a new pole that may have been saved is looked for before it is sent again, also after Android has ended the app', async () => {
   const tambah = jest.spyOn(asetTiangTulisApi, 'tambah').mockRejectedValue(tanpaJawaban);
   const bingkai = jest.spyOn(asetJtmTulisApi, 'tiangBingkai').mockImplementation(() => {
     const tiang = { ...detail()!, id: 't9', saluran: [], urutanMaks: null };
@@ -45,7 +47,7 @@ test('a new pole that may have been saved is looked for before it is sent again'
   jest.spyOn(asetTiangApi, 'detail').mockResolvedValue(detail({ id: 't9' }));
   const daftar = ['aset-tiang', 'daftar', {}];
   testQueryClient.setQueryData(daftar, {});
-  const layar = buka('');
+  const pertama = buka('');
   await screen.findByText('KOTA');
   fireEvent.changeText(screen.getByLabelText('Latitude'), '-0,9');
   fireEvent.changeText(screen.getByLabelText('Longitude'), '122.7');
@@ -54,6 +56,11 @@ test('a new pole that may have been saved is looked for before it is sent again'
   expect(testQueryClient.getQueryState(daftar)?.isInvalidated).toBe(true);
   expect(bingkai).not.toHaveBeenCalled();
 
+  stopClock();
+  await endInBackground(pertama);
+  jest.useRealTimers();
+  const layar = buka('');
+  await screen.findByText('Isian terakhir di layar ini belum tersimpan.');
   await tekan('Simpan');
   await waitFor(() => expect(layar.getPathname()).toBe('/aset-tiang/detail'));
   expect(tambah).toHaveBeenCalledTimes(1);
