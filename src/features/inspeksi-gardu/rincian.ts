@@ -59,7 +59,8 @@ export function selRincian({ laporan, gardu, ambangBuktiMeter }: DetailLaporanGa
   const { tier, alat, kondisi, tingkatTerburuk, buktiHadir, jarakGarduM, createdAt, diambilAt } = laporan;
   const jauh = buktiHadir === 'JAUH' && ` · ambang ${ambangBuktiMeter} m`;
   return [
-    { label: 'Jenis', nilai: judulModul(tier) + (tier === 2 ? ` · ${labelTier(2, alat)}` : '') },
+    // The names of two instruments don't fit into half the width.
+    { label: 'Jenis', nilai: judulModul(tier) + (tier === 2 ? ` · ${labelTier(2, alat)}` : ''), penuh: tier === 2 },
     {
       label: 'Kondisi',
       nilai: gabungTeks(' · ', [
