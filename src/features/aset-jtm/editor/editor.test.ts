@@ -104,7 +104,12 @@ describe('the order of poles', () => {
   test.each<[string, (susunan: Susunan) => Susunan, string[]]>([
     ['reversed', balik, ['t5:-', 't4:C', 't3:A', 't2:A', 't1:B']],
     ['without its first pole', (kini) => buang(kini, 't1'), ['t2:-', 't3:A', 't4:A', 't5:C']],
-    ['with its second pole moved up', (kini) => geser(kini, 't2', -1), ['t2:-', 't1:A', 't3:A', 't4:A', 't5:C']],
+    ['with its second pole moved up', (kini) => geser(kini, 't2', -1), ['t2:-', 't1:B', 't3:A', 't4:A', 't5:C']],
+    [
+      'with its first pole moved down and up again',
+      (kini) => geser(geser(kini, 't1', 1), 't1', -1),
+      ['t1:-', 't2:B', 't3:A', 't4:A', 't5:C'],
+    ],
   ])('%s keeps each conductor on its span', (_, ubah, diharapkan) => {
     const editor = buka();
     editor.ubah(ubah);

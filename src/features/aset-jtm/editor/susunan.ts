@@ -50,7 +50,10 @@ export function buang(susunan: Susunan, tiangId: string): Susunan {
   };
 }
 
-/** Lets a pole change places with the one before it (-1) or after it (1). */
+/**
+ * Lets a pole change places with the one before it (-1) or after it (1). The first two then still have their span between them,
+ * whose conductor is stored with the second.
+ */
 export function geser(susunan: Susunan, tiangId: string, arah: -1 | 1): Susunan {
   const jalur = [...susunan.jalur];
   const di = indeksTiang(jalur, tiangId);
@@ -58,7 +61,9 @@ export function geser(susunan: Susunan, tiangId: string, arah: -1 | 1): Susunan 
   if (!ini || !tetangga) return susunan;
   jalur[di] = tetangga;
   jalur[di + arah] = ini;
-  return { ...susunan, jalur: tanpaKhususDiPangkal(jalur) };
+  const [pertama, kedua, ...sisa] = jalur;
+  if (!pertama?.khusus || !kedua) return { ...susunan, jalur };
+  return { ...susunan, jalur: [{ ...pertama, khusus: null }, { ...kedua, khusus: pertama.khusus }, ...sisa] };
 }
 
 /**
