@@ -37,7 +37,8 @@ export interface LaporanTertautWo {
   mode?: Teks;
   createdByName?: Teks;
   keterangan?: Teks;
-  keputusan?: { aksi: 'approve' | 'reject'; oleh?: Teks; catatan?: Teks };
+  /** "approve", "reject", or what else the team lead has decided. */
+  keputusan?: { aksi?: Teks; oleh?: Teks; catatan?: Teks };
 }
 
 export interface RiwayatWo {
@@ -71,11 +72,11 @@ const LAPORAN_TERTAUT = {
   keterangan: teksAtauNull,
 };
 
+const KEPUTUSAN = { aksi: teksAtauNull, oleh: teksAtauNull, catatan: teksAtauNull };
+
 function bacaLaporanTertaut(isi: PlainObject): LaporanTertautWo | null {
-  const { aksi, oleh, catatan } = objekAtauKosong(isi.keputusan);
-  const diputus = aksi === 'approve' || aksi === 'reject';
-  const keputusan = diputus ? ({ aksi, oleh: teksAtauNull(oleh), catatan: teksAtauNull(catatan) } as const) : undefined;
   const id = sebagaiTeks(isi.id);
+  const keputusan = isPlainObject(isi.keputusan) ? bacaAnggota(isi.keputusan, KEPUTUSAN) : undefined;
   return id === '' ? null : { ...bacaAnggota(isi, LAPORAN_TERTAUT), id, keputusan };
 }
 
@@ -83,7 +84,7 @@ const bacaLangkah = ({ seq, at, action, to, byName, note }: PlainObject): Riwaya
   seq: angkaAtauNull(seq) ?? undefined,
   at: teksAtauNull(at) ?? undefined,
   action: teksAtauNull(action) ?? undefined,
-  to: to === undefined ? undefined : normalisasiStatusWo(to),
+  to: teksTerisi(to) ? normalisasiStatusWo(to) : undefined,
   byName: teksAtauNull(byName),
   note: teksAtauNull(note),
 });

@@ -18,6 +18,8 @@ import { normalisasiDaftarTugas } from '../tugas/item';
 import { BatalWoMassalSheet } from './BatalWoMassalSheet';
 import { BuatWorkOrderSheet } from './BuatWorkOrderSheet';
 import { AlasanWo } from './detail/AlasanWo';
+import { LaporanTertautWo } from './detail/LaporanTertautWo';
+import { RiwayatWo } from './detail/RiwayatWo';
 
 const buat = jest.spyOn(workOrderApi, 'buatDariTemuan');
 const batal = jest.spyOn(workOrderApi, 'batal');
@@ -138,4 +140,24 @@ test('the reason for refusing a work order outlives its sheet', () => {
   rerender(lembar(null));
   rerender(lembar('tolak'));
   expect(screen.getByLabelText('Alasan').props.value).toBe('Regu di luar wilayah');
+});
+
+test.each([
+  ['reject', 'Alasan ditolak · Budi'],
+  ['approve', 'Catatan persetujuan · Budi'],
+  ['reopen', 'Catatan TL · Budi'],
+])('what the team lead has written about a report is shown, whatever he decided: %s', (aksi, judul) => {
+  const keputusan = { aksi, oleh: 'Budi', catatan: 'Foto kurang' };
+  const wo = normalisasiDetail({ id: 'w1', laporan: [{ id: 'l1', status: 'PENDING', keputusan }] });
+  renderPiece(<LaporanTertautWo wo={wo} menunggu="tidak-ada" />);
+  expect(screen.getByText(judul)).toBeTruthy();
+  expect(screen.getByText('Foto kurang')).toBeTruthy();
+});
+
+test.each([
+  ['CLOSED', 'Diubah → Selesai'],
+  [null, 'Diubah'],
+])('a step of the history that led to %s reads "%s"', (to, teks) => {
+  renderPiece(<RiwayatWo wo={normalisasiDetail({ id: 'w1', workflowHistory: [{ action: 'edit', to }] })} />);
+  expect(screen.getByText(teks)).toBeTruthy();
 });

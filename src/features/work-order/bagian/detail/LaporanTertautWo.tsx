@@ -87,13 +87,18 @@ function BarisLaporan({ laporan, onPress }: { laporan: Laporan; onPress: () => v
   );
 }
 
+const JUDUL_KEPUTUSAN = new Map([
+  ['reject', { judul: 'Alasan ditolak', warna: 'bahaya' } as const],
+  ['approve', { judul: 'Catatan persetujuan', warna: 'ok' } as const],
+]);
+
 /** What the team lead has said about the report. */
 function Keputusan({ aksi, oleh, catatan }: NonNullable<Laporan['keputusan']>) {
-  const warna = aksi === 'reject' ? 'bahaya' : 'ok';
+  const { judul, warna } = JUDUL_KEPUTUSAN.get(aksi ?? '') ?? { judul: 'Catatan TL', warna: 'sekunder' };
   return (
     <View>
       <Text variant="keterangan" warna={warna} style={gaya.tebal}>
-        {gabungTeks(' · ', [aksi === 'reject' ? 'Alasan ditolak' : 'Catatan persetujuan', oleh])}
+        {gabungTeks(' · ', [judul, oleh])}
       </Text>
       {catatan ? (
         <Text variant="isi" warna={warna}>
