@@ -72,6 +72,16 @@ describe('a loaded line', () => {
     });
   });
 
+  test('keeps the remark of a pole that is taken out and put back', () => {
+    const editor = buatEditor(segmenDari({}, {}, { keterangan: 'miring' }));
+    editor.ubah((kini) => buang(kini, 't3'));
+    editor.pilihTiang(tiangBingkai(3));
+    expect(badanLine(editor.baca(), editor.baca().awal).tiang[2]).toMatchObject({
+      tiangId: 't3',
+      keterangan: 'miring',
+    });
+  });
+
   test.each([
     ['a span', segmenDari({}, kond('AAAC', 70), kond('AAAC', 70.5))],
     ['the default', segmenDari({}, kond('AAAC', 70.5))],

@@ -44,7 +44,6 @@ export interface TiangJalur extends Konstruksi {
   dipakaiTengah: boolean;
   /** The conductor of the span that ends here, where it isn't the line's default. The first pole never has one. */
   khusus: Konduktor | null;
-  keterangan: string | null;
   /** The pole was created in this editor, and no saved line uses it yet. */
   baru: boolean;
 }
@@ -118,7 +117,6 @@ export function muatLine(awal: JtmSegmenDetail | null): IsianLine {
         kategori: tiang.kategoriKonstruksi ?? '',
         konstruksi: tiang.konstruksi ?? '',
         khusus: ke === 0 || kunciKonduktor(konduktor) === kunciKonduktor(bawaan) ? null : konduktor,
-        keterangan: tiang.keterangan ?? null,
         baru: false,
       };
     }),
@@ -140,7 +138,6 @@ export function keTiangJalur(
     kategori: bawaan.kategori,
     konstruksi: bawaan.konstruksi.trim(),
     khusus: null,
-    keterangan: null,
     baru,
   };
 }
@@ -235,6 +232,8 @@ export function badanLine(isian: IsianLine, awal: JtmSegmenDetail | null) {
   const tetapCabang = pangkalSama && awal?.urutanAwal === 0 && isian.jenisAwal === 'percabangan';
   const konduktorPangkal = pangkalSama ? konduktorTiang(pangkalLama) : TANPA_KONDUKTOR;
   const bawaan = { jenis: isian.kondJenis, luas: isian.kondLuas };
+  // Also of a pole that was taken out and put back.
+  const keterangan = new Map(awal?.tiang.map((tiang) => [tiang.tiangId, tiang.keterangan]));
 
   return {
     penyulang,
@@ -244,7 +243,7 @@ export function badanLine(isian: IsianLine, awal: JtmSegmenDetail | null) {
     statusOperasi: isian.statusOperasi,
     jenisJalur: isian.jenisJalur,
     urutanAwal: tetapCabang ? 0 : nomorAwal(isian),
-    tiang: isian.jalur.map(({ tiangId, kategori, konstruksi, khusus, keterangan }, ke) => {
+    tiang: isian.jalur.map(({ tiangId, kategori, konstruksi, khusus }, ke) => {
       const { jenis, luas } = ke === 0 ? konduktorPangkal : (khusus ?? bawaan);
       return {
         tiangId,
@@ -252,7 +251,7 @@ export function badanLine(isian: IsianLine, awal: JtmSegmenDetail | null) {
         konstruksi: konstruksi.trim() || null,
         jenisKonduktor: jenis.trim() || null,
         luasPenampang: luas.trim() ? Number(luas) : null,
-        keterangan,
+        keterangan: keterangan.get(tiangId) ?? null,
       };
     }),
   };
