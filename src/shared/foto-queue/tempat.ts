@@ -59,12 +59,13 @@ async function fotoUkurKini(row: FotoUploadQueueRow): Promise<RecordPhoto[]> {
 
 const memuat = (daftar: readonly RecordPhoto[], hash: string) => daftar.some(({ url }) => url.includes(hash));
 
-type FotoSendiri = Pick<FotoUploadQueueRow, 'foto_hash' | 'photo_index' | 'known_urls' | 'replaces'>;
+type FotoSendiri = Pick<FotoUploadQueueRow, 'id' | 'foto_hash' | 'photo_index' | 'known_urls' | 'replaces'>;
 
-/** The photos of a record that this phone has sent or will send. */
+/** The photos of a record that this phone has sent or will send, the newest last. */
 const fotoSendiri = ({ resource_client_id }: FotoUploadQueueRow) =>
   getDb().all<FotoSendiri>(
-    'SELECT foto_hash, photo_index, known_urls, replaces FROM foto_upload_queue WHERE resource_client_id = ?',
+    `SELECT id, foto_hash, photo_index, known_urls, replaces FROM foto_upload_queue
+     WHERE resource_client_id = ? ORDER BY rowid`,
     [resource_client_id],
   );
 
@@ -97,9 +98,20 @@ async function keBelakang(
 /** A report has one collage, which shows its photos as they were when somebody made it. */
 const isCollage = ({ foto_group }: FotoUploadQueueRow) => foto_group === 'collage';
 
-/** While a collage waited, somebody has made a newer one. */
-export class CollageDigantiError extends Error {
-  override readonly name = 'CollageDigantiError';
+/** While a photo waited, a newer one has taken its place for good. */
+export class FotoUsangError extends Error {
+  override readonly name = 'FotoUsangError';
+}
+
+/**
+ * Whether the server has a newer photo from this phone that takes the place of this one. They may belong to two users: while one
+ * is signed in, the photo of the other waits, also when only the answer to it was lost.
+ */
+function sudahUsang(row: FotoUploadQueueRow, daftar: readonly RecordPhoto[], sendiri: readonly FotoSendiri[]): boolean {
+  const lebihBaru = sendiri.slice(sendiri.findIndex(({ id }) => id === row.id) + 1);
+  return lebihBaru.some(
+    (foto) => foto.foto_hash && replacedBy(foto)?.includes(row.foto_hash!) && memuat(daftar, foto.foto_hash),
+  );
 }
 
 async function pindahkan(row: FotoUploadQueueRow, photo_index: number | null): Promise<FotoUploadQueueRow> {
@@ -185,9 +197,10 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
   if (sampai) return { ...row, server_url: row.sent_at !== null && !lama ? sampai.url : null };
 
   const sendiri = await fotoSendiri(row);
+  if (sudahUsang(row, daftar, sendiri)) throw new FotoUsangError();
   const adaBaru = adaDariOrangLain(row, daftar, sendiri);
   if (isCollage(row)) {
-    if (adaBaru) throw new CollageDigantiError();
+    if (adaBaru) throw new FotoUsangError();
     return row;
   }
   if ((adaBaru || !hanyaDiganti(row)) && !lama && (await diambilOrang(row, daftar))) throw new FotoDigantiError();

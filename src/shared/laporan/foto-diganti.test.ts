@@ -165,6 +165,21 @@ describe('a photo whose answer was lost', () => {
     expect(diServer()).toEqual(['pengganti', 'saya']);
   });
 
+  test('has taken the place of one that its own author still had to send, which then never goes', async () => {
+    standIn.server.state.laporan['eksekusi-row'].get(id)!.status = 'REJECT';
+    standIn.signIn('eko');
+    const { data: asli } = await bacaRow(id);
+    const [baru] = await foto('baru');
+    const refs = await prepareLaporanFotoRefs([{ uri: baru!.uri, label: '', group: 'sebelum', index: 0 }]);
+    await editSlot({ modul: 'eksekusi_row', laporanId: id, asli: asli!, changes: {}, refs, noWait: true });
+    await kirimPerubahan();
+    standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after' });
+    await kirimFoto();
+    standIn.signIn('joko');
+    await kirimFoto();
+    expect(diServer()).toEqual(['baru']);
+  });
+
   test.each([
     ['another one', 'baru'],
     ['the same one', 'saya'],

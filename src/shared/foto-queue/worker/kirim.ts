@@ -5,7 +5,7 @@ import { sha256File } from '../hash';
 import type { FotoUploadQueueRow } from '../queue/baris';
 import { removeQueueRow } from '../queue/buang';
 import { markInProgress, markPermanentDrop, scheduleSoftRetry, updateFotoHash } from '../queue/kirim';
-import { CollageDigantiError, FotoDigantiError } from '../tempat';
+import { FotoDigantiError, FotoUsangError } from '../tempat';
 import { adaPenandaTujuan, jenisTolakanTujuan } from '../tujuan-hilang';
 import { NotOwnerError, attachRow, uploadRow } from '../unggah';
 import { selamaMengirim } from './berjalan';
@@ -90,7 +90,7 @@ async function unggah(row: FotoUploadQueueRow): Promise<boolean> {
     url = await uploadRow(siap);
   } catch (failure) {
     if (failure instanceof NotOwnerError) throw failure;
-    if (failure instanceof CollageDigantiError) {
+    if (failure instanceof FotoUsangError) {
       await removeQueueRow(row.id);
       return false;
     }
