@@ -48,7 +48,7 @@ async function potretSemua(page: Page): Promise<void> {
 }
 
 journey(
-  'a new substation without a signal stays a draft, gets its photos later, is refused, revised and joins the register',
+  'a new substation without a signal stays a draft, sends its photos later, is refused, revised and joins the register',
   async ({ server, context, page, secondPhone }) => {
     const kode = 'LWK9777';
     await isiGarduBaru(page, kode);
@@ -69,7 +69,7 @@ journey(
     await lagi.goto(`/gardu/tambah/${id}`);
     await press(lagi, 'Edit Draft');
     await lagi.locator(`input[value="${kode}"]`).waitFor();
-    await potretSemua(lagi);
+    await lagi.getByText('5 dari 5 jenis terisi').waitFor();
     await press(lagi, 'Kirim untuk Verifikasi');
     await sampai(() => pengajuan()!.status === 'PENDING');
     await press(lagi, 'OK');

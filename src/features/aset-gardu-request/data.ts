@@ -11,6 +11,7 @@ import type { PlainObject } from '@/shared/util/json';
 import { pengajuanApi, type ParamsPengajuan } from './api';
 import type { ModePengajuan } from './aturan/model';
 import { BATAS_PENGAJUAN } from './aturan/rekap';
+import { bacaFotoTertinggal } from './form/foto-tertinggal';
 import { MODUL_BY_MODE } from './ragam';
 import { bacaPengajuan, type AsetGarduRequest } from './rekaman';
 
@@ -71,9 +72,10 @@ export function useMuatPengajuan(mode: ModePengajuan, id: string) {
     ...TANPA_MENUNGGU,
     // Apart from the lists, which are read again after each accepted change.
     queryKey: ['isian-pengajuan-gardu', mode, id],
-    queryFn: ({ signal }) => {
+    queryFn: async ({ signal }) => {
       const get = (satu: string) => pengajuanApi.get(mode, satu);
-      return bacaTerbaru({ modul: MODUL_BY_MODE[mode], get }, id, signal);
+      const { data } = await bacaTerbaru({ modul: MODUL_BY_MODE[mode], get }, id, signal);
+      return { data, fotoTertinggal: await bacaFotoTertinggal(id) };
     },
     gcTime: 0,
     staleTime: Infinity,
@@ -81,7 +83,7 @@ export function useMuatPengajuan(mode: ModePengajuan, id: string) {
   });
   const asli = hasil?.data;
   const pengajuan = useMemo(() => (asli ? bacaPengajuan(asli) : null), [asli]);
-  return { asli, pengajuan, memuat: isFetching, cobaLagi: refetch };
+  return { asli, pengajuan, fotoTertinggal: hasil?.fotoTertinggal, memuat: isFetching, cobaLagi: refetch };
 }
 
 const MENUNGGU = [

@@ -12,9 +12,12 @@ export const DRAFT_MODULES = [
 ] as const;
 export type DraftModuleKey = (typeof DRAFT_MODULES)[number];
 
-/** Forms whose drafts stand in no list. See `useLeftover`, and for all edits `useLeftoverEdit`. */
+/**
+ * Forms whose drafts stand in no list. See `useLeftover`, and for all edits `useLeftoverEdit`. "foto-pengajuan" holds the photos
+ * that a saved request still lacks.
+ */
 const UNLISTED_FORMS = [
-  ...(['gangguan', 'inspeksi-gardu', 'hasil-patroli', 'pengajuan-gardu'] as const),
+  ...(['gangguan', 'inspeksi-gardu', 'hasil-patroli', 'pengajuan-gardu', 'foto-pengajuan'] as const),
   ...(['aset-tiang', 'rencana', 'work-order', 'edit'] as const),
 ] as const;
 export type UnlistedForm = (typeof UNLISTED_FORMS)[number];

@@ -43,10 +43,14 @@ export interface SaveAsetGarduRequestResult {
   outcome: 'applied' | 'queued';
 }
 
-type Laporan = Pick<SaveAsetGarduRequestResult, 'fotoErrors' | 'fotoDeferred' | 'tertahanDraf'>;
+interface Laporan extends Pick<SaveAsetGarduRequestResult, 'fotoErrors' | 'fotoDeferred' | 'tertahanDraf'> {
+  /** The photos that haven't arrived are there again when the request is opened. */
+  fotoDisimpan: boolean;
+}
 
 /** What the user is told of a save, beginning with the text that says how it went. */
-export function kabarSimpan(pesan: string, { fotoErrors, fotoDeferred, tertahanDraf }: Laporan): string[] {
+export function kabarSimpan(pesan: string, laporan: Laporan): string[] {
+  const { fotoErrors, fotoDeferred, tertahanDraf, fotoDisimpan } = laporan;
   const gagal = fotoErrors.map(({ jenis, index, message }) => `• ${jenis} #${index + 1}: ${message}`);
   return [
     pesan,
@@ -55,7 +59,11 @@ export function kabarSimpan(pesan: string, { fotoErrors, fotoDeferred, tertahanD
       : []),
     ...(fotoDeferred > 0
       ? [
-          `${fotoDeferred} foto belum bisa diunggah selagi tanpa sinyal. Buka lagi pengajuan ini saat online lalu tambahkan fotonya.`,
+          `${fotoDeferred} foto belum bisa diunggah selagi tanpa sinyal. ${
+            fotoDisimpan
+              ? 'Fotonya tersimpan di perangkat. Buka lagi pengajuan ini saat online, lalu simpan atau kirim.'
+              : 'Buka lagi pengajuan ini saat online lalu tambahkan fotonya.'
+          }`,
         ]
       : []),
     ...(gagal.length > 0

@@ -14,6 +14,7 @@ import {
   type KolomAset,
   type RequestStatus,
 } from '../aturan/model';
+import type { FotoTertinggal } from './foto-tertinggal';
 
 /** The new and the stored photos stand in `photos`, by their kind. */
 export interface IsianPengajuan extends AsetForm, WithPhotos {
@@ -31,16 +32,21 @@ export type NamaBagian = 'aset' | 'spesifikasi' | 'lokasi' | 'foto';
 export type FormPengajuan = Form<IsianPengajuan>;
 
 /** The form's start. A stored photo's address holds its place in its list, so it is worked out here once. */
-export function isianAwal(awal: AsetForm | undefined, foto: FotoState | undefined, alamat: AlamatFoto): IsianPengajuan {
-  const photos = perJenis((jenis): readonly FormPhoto[] =>
-    (foto?.[jenis].existing ?? []).map((url, index) => ({
+export function isianAwal(
+  awal: AsetForm | undefined,
+  foto: FotoState | undefined,
+  { alamat, tertinggal }: { alamat: AlamatFoto; tertinggal?: FotoTertinggal },
+): IsianPengajuan {
+  const photos = perJenis((jenis): readonly FormPhoto[] => [
+    ...(foto?.[jenis].existing ?? []).map((url, index) => ({
       key: `${jenis} ${index}`,
-      stage: 'stored',
+      stage: 'stored' as const,
       uri: alamat(url, jenis, index),
       index,
       url,
     })),
-  );
+    ...(tertinggal?.[jenis] ?? []),
+  ]);
   return { ...EMPTY_ASET_FORM, ...awal, photos, status: null, galat: {}, fotoKurang: false, tuju: null };
 }
 
@@ -73,8 +79,10 @@ export function adaPerubahan(isian: IsianPengajuan, awal: IsianPengajuan): boole
   return (
     KOLOM.some((kolom) => isian[kolom].trim() !== awal[kolom].trim()) ||
     JENIS_FOTO.some((jenis) => {
-      const kini = photosAt(isian, jenis);
-      return kini.some(isNewPhoto) || kini.length < photosAt(awal, jenis).length;
+      const [kini, dulu] = [photosAt(isian, jenis), photosAt(awal, jenis)];
+      return (
+        kini.length < dulu.length || kini.some((foto) => isNewPhoto(foto) && !dulu.some(({ key }) => key === foto.key))
+      );
     })
   );
 }

@@ -2,10 +2,13 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import { env } from '@/config/env';
 import { JENIS_FOTO } from '@/features/gardu/foto';
+import { files } from '@/platform/files';
+import { gallery } from '@/platform/image-picker/index.node';
 import { locationFaults, receiver } from '@/platform/location/index.node';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
+import { createTestJpeg } from '@/testing/jpeg';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { endInBackground, putAwayForAnHour } from '@/testing/put-away';
@@ -18,6 +21,7 @@ import { AsetGarduRequestForm, type PengajuanLama } from '../bagian/form/AsetGar
 import { BuatGarduScreen, LanjutkanPengajuanScreen } from './FormPengajuanScreen';
 import { AsetGarduRequestDetail } from './PengajuanDetailScreen';
 // `renderScreen` replaces an animation that the map's code needs while it is loaded.
+import '@/components/camera/IsiKamera';
 import '@/components/lokasi/pemilih/PemilihKoordinat';
 
 beforeAll(emptyPhone);
@@ -71,6 +75,28 @@ test('the draft of a change that waits for a signal still has the register’s p
   expect(screen.getByLabelText('Merk: Arunika')).toBeTruthy();
   expect(screen.getAllByRole('button', { name: /^Foto .*, lihat$/ })).toHaveLength(5);
   expect(alamatFotoPengajuan('update', draf!.resource_id)(alamat('a'), 'Gardu', 0)).toBe(alamat('a'));
+});
+
+test('photos that were taken without a signal are there again when their request is opened', async () => {
+  useDialogs.setState({ waiting: [] });
+  const uri = `${files.cache}galeri.jpg`;
+  await files.writeBytes(uri, createTestJpeg({ width: 600, height: 800 }));
+  gallery.chosen = [{ uri, width: 600, height: 800, fileName: 'galeri.jpg', exif: null }];
+  const baru = renderScreen(<BuatGarduScreen />);
+  await advanceUntil(() => screen.queryByLabelText('Kode Gardu'));
+  fireEvent.changeText(screen.getByLabelText('Kode Gardu'), 'LWK9');
+  fireEvent.press(screen.getAllByRole('button', { name: /Tambah/ })[0]!);
+  await advanceUntil(() => screen.queryByRole('button', { name: /Pilih dari galeri/ }));
+  fireEvent.press(screen.getByRole('button', { name: /Pilih dari galeri/ }));
+  await advanceUntil(() => screen.queryByText('1 dari 5 jenis terisi'));
+  fireEvent.press(screen.getByRole('button', { name: 'Simpan Draf' }));
+  await advanceUntil(() => useDialogs.getState().waiting.length > 0);
+  baru.unmount();
+  await advance(400);
+
+  const [draf] = (await getMutations({ resourceType: 'aset_gardu_create_request' })).slice(-1);
+  renderScreen(<LanjutkanPengajuanScreen mode="create" requestId={draf!.resource_id} />);
+  await advanceUntil(() => screen.queryByText('1 dari 5 jenis terisi'));
 });
 
 test('a change that Android has ended half-way goes on with what the register has now, for its own substation', async () => {

@@ -44,6 +44,7 @@ import { EvidenGrid } from '../bagian/EvidenGrid';
 import { SelBandingData } from '../bagian/SelBandingData';
 import { PilStatusPengajuan } from '../bagian/StatusPengajuan';
 import { useAsetGarduRequestDetail } from '../data';
+import { buangFotoTertinggal } from '../form/foto-tertinggal';
 import { alamatFormPengajuan, MODUL_BY_MODE, RAGAM_PENGAJUAN } from '../ragam';
 import type { AsetGarduRequest } from '../rekaman';
 
@@ -221,6 +222,7 @@ function useAksiPengajuan(
   async function runDelete(): Promise<void> {
     const hasil = await jalankanAman(() => deleteLaporan(sasaran).catch(kabarkanGagalHapus));
     if (!hasil) return void refresh();
+    void buangFotoTertinggal(id);
     const pesan =
       hasil.scope === 'local'
         ? 'Draf dibatalkan. Pengajuan ini belum pernah terkirim ke server.'

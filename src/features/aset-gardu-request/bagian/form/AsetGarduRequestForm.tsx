@@ -37,6 +37,7 @@ import {
 import { kabarSimpan, type SaveAsetGarduRequestResult } from '../../aturan/simpan';
 import { tanpaSubUlp, unitBerlaku, unitTetap, type SumberWilayah } from '../../aturan/wilayah';
 import { drafPengajuan } from '../../form/draf';
+import { simpanFotoTertinggal, type FotoTertinggal } from '../../form/foto-tertinggal';
 import {
   adaPerubahan,
   bagianKolom,
@@ -61,6 +62,8 @@ export interface PengajuanLama {
   status: RequestStatus;
   /** As it was read, so that the server notices when somebody else has changed it since. */
   asli?: object;
+  /** Its photos that the server doesn't have yet. */
+  fotoTertinggal?: FotoTertinggal;
 }
 
 export interface AsetGarduRequestFormProps {
@@ -103,7 +106,7 @@ function FormTerbuka(props: AsetGarduRequestFormProps & { opening: Opening; judu
     resolveExistingUrl = (url) => url,
   } = props;
   const [awal] = useState(() => ({
-    ...isianAwal(initialForm, initialFoto, resolveExistingUrl),
+    ...isianAwal(initialForm, initialFoto, { alamat: resolveExistingUrl, tertinggal: existing?.fotoTertinggal }),
     status: existing?.status ?? null,
   }));
   const form = useFilledForm(opening, () => awal);
@@ -208,7 +211,11 @@ function tandaiSampai(form: FormPengajuan, foto: NewPhoto): void {
 }
 
 /** Says what else there is to know of a save. A plain success is told by whoever opened the form. */
-function kabarkan(publish: boolean, hasil: SaveAsetGarduRequestResult, onDone: AsetGarduRequestFormProps['onDone']) {
+function kabarkan(
+  publish: boolean,
+  hasil: SaveAsetGarduRequestResult & { fotoDisimpan: boolean },
+  onDone: AsetGarduRequestFormProps['onDone'],
+) {
   const { requestId, outcome, tertahanDraf } = hasil;
   const terkirim = publish && !tertahanDraf;
   const { title, message, pending } = actionFeedback(
@@ -270,10 +277,12 @@ function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, 
         onFotoProgress: ({ doneCount, totalCount }) =>
           form.setState({ progress: `Upload foto ${doneCount}/${totalCount}...` }),
       });
+      // Those that have arrived are no longer new.
+      const fotoDisimpan = await simpanFotoTertinggal(hasil.requestId, fotoBaru(form.read()), form.userId);
       form.setState({ status: 'done', progress: null });
       allowLeave();
       hapticSuccess();
-      saatDiDepan(() => kabarkan(publish || sudahDiajukan(status), hasil, onDone));
+      saatDiDepan(() => kabarkan(publish || sudahDiajukan(status), { ...hasil, fotoDisimpan }, onDone));
     } catch (failure) {
       tolak(form, describeActionError(failure, user?.role));
     }
