@@ -1,14 +1,14 @@
 import { titikDari, type Titik } from '@/components/form/titik/aturan';
 import { terapkanWilayah, TINGKAT, segmenDari, type Wilayah } from '@/components/laporan/form/wilayah';
+import { titikTerpakai } from '@/shared/geo/koordinat';
 
 import type { TemuanRecord } from './rekaman';
 
 // What the form of a report that answers a finding takes from it.
 
 function titikTemuan({ latitude, longitude }: TemuanRecord) {
-  return typeof latitude === 'number' && typeof longitude === 'number'
-    ? titikDari({ latitude, longitude }, 'MANUAL')
-    : null;
+  const titik = titikTerpakai(latitude, longitude);
+  return titik && titikDari(titik, 'MANUAL');
 }
 
 /** The finding's area and point, as far as it has them. */

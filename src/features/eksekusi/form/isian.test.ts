@@ -46,6 +46,7 @@ test.each<[Partial<IsianEksekusi>, Partial<IsianEksekusi>, string | null]>([
 test.each([
   [{ ...WILAYAH, latitude: -3.3, longitude: 114.5 }, '-3.3', { wilayah: true, titik: true }],
   [{ ...WILAYAH, segmen: null, latitude: -3.3 }, '', { wilayah: false, titik: false }],
+  [{ ...WILAYAH, latitude: 0, longitude: 0 }, '', { wilayah: true, titik: false }],
 ])('a finding fills and locks only what it has (case %#)', (isi, latitude, terkunci) => {
   const temuan = { id: 't1', ...isi };
   const kosong = isianBaru('2026-01-05', 't1');
