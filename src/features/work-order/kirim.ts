@@ -2,6 +2,7 @@ import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-q
 
 import { QK_BUKU_PENYULANG } from '@/features/buku-penyulang/kunci';
 import { QK_FOKUS } from '@/features/fokus/data/kunci';
+import { QK_NOTIFIKASI } from '@/features/notifikasi/kunci';
 import { QK_RINGKASAN } from '@/features/ringkasan/kunci';
 import { QK_TEMUAN } from '@/features/temuan/kunci';
 import { hasilTakPasti, normalizeError } from '@/shared/api/client';
@@ -19,7 +20,14 @@ import type { WoDibuat } from './rekaman';
 // Nothing here is queued or tried again by itself: a work order is given out while the team lead looks on.
 
 /** The queries that show work orders, their findings, or figures of them. */
-const MENAMPILKAN_WO = [QK_WORK_ORDER.semua, QK_TEMUAN.semua, QK_FOKUS, [QK_RINGKASAN], [QK_BUKU_PENYULANG]];
+const MENAMPILKAN_WO = [
+  QK_WORK_ORDER.semua,
+  QK_TEMUAN.semua,
+  QK_FOKUS,
+  [QK_RINGKASAN],
+  [QK_BUKU_PENYULANG],
+  QK_NOTIFIKASI.semua,
+];
 
 /** Whoever may show old work orders or findings reads them again. */
 export async function segarkanWorkOrder(queryClient: QueryClient): Promise<void> {

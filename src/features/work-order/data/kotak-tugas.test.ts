@@ -4,6 +4,7 @@ import { createElement, type PropsWithChildren } from 'react';
 import { v7 as uuidv7 } from 'uuid';
 
 import { bacaDrafDanAntre } from '@/features/fokus/eksekutor/data';
+import { QK_NOTIFIKASI } from '@/features/notifikasi/kunci';
 import { getDb } from '@/shared/db/sqlite';
 import { mutasiAjukan, runLaporanAction } from '@/shared/laporan/aksi';
 import { createSingleParentLaporanV2 } from '@/shared/laporan/buat';
@@ -286,8 +287,10 @@ test('a late task isn’t late any more once it was reported without a signal', 
 });
 
 test('who refuses a work order is told so at once, and isn’t offered it again when the signal goes at that moment', async () => {
-  standIn.signIn('joko');
+  const user = standIn.signIn('joko');
   testQueryClient.clear();
+  const pengingat = QK_NOTIFIKASI.tindakan(user.id);
+  testQueryClient.setQueryData(pengingat, []);
   const { items } = await sampai((kotak) => kotak.items.length > 3);
   const { id } = items.find(({ sumber, statusTampil }) => sumber === 'WO' && statusTampil === 'DITUGASKAN')!;
   const tersalin = async () => (await getDb().all('SELECT id FROM offline_downloads')).length;
@@ -300,6 +303,8 @@ test('who refuses a work order is told so at once, and isn’t offered it again 
   await act(() => result.current.tolak.mutateAsync({ id, alasan: 'regu di luar wilayah' }));
   // The lists are still being read.
   expect(testQueryClient.isFetching()).toBeGreaterThan(0);
+  // The inbox counts the work that waits.
+  expect(testQueryClient.getQueryState(pengingat)?.isInvalidated).toBe(true);
   const ids = ({ items: kini }: KotakTugasSaya) => kini.map((item) => item.id);
   await waitFor(() => expect(ids(result.current.kotak)).not.toContain(id));
   unmount();
