@@ -30,8 +30,11 @@ type UserId = string | null | undefined;
 
 const keyOf = (module: DraftKey, userId: UserId) => `dorirur.draft.${module}.${userId || 'anon'}`;
 
-/** A write replaces all drafts under its key, so the writes to one key take turns. */
-const writesTo = ingat<string, Queue>(createQueue);
+/**
+ * A write replaces all drafts under its key, so the writes to one key take turns. A list waits for them too: a form that is
+ * opened right after another one was left must not find the other's draft.
+ */
+const turnsOf = ingat<string, Queue>(createQueue);
 
 /**
  * What is stored under a key, in the order of the first save. Rejects when the storage fails. An entry that this version
@@ -50,7 +53,8 @@ const hasId = (entry: unknown, id: string) => isPlainObject(entry) && entry.id =
 
 /** A draft whose report was sent is left out and removed: the app ended before it could do so. */
 async function unsentDrafts(module: DraftKey, userId: UserId): Promise<FormDraft[]> {
-  const drafts = (await read(keyOf(module, userId))).filter((entry) => v.is(draftSchema, entry));
+  const key = keyOf(module, userId);
+  const drafts = (await turnsOf(key)(() => read(key))).filter((entry) => v.is(draftSchema, entry));
   // Without the receipts a sent draft is listed, but its save is still refused.
   const sent = await drafTerkirim(drafts.map(({ id }) => id)).catch(() => new Set<string>());
   await Promise.all([...sent].map((id) => removeSentDraft(module, userId, id)));
@@ -81,7 +85,7 @@ export const formDraft = {
   save(module: DraftKey, userId: UserId, input: DraftInput): Promise<string> {
     const key = keyOf(module, userId);
     const { id = newDraftId(), savedAt = Date.now(), title, data, laporanId } = input;
-    return writesTo(key)(async () => {
+    return turnsOf(key)(async () => {
       const drafts = await read(key);
       const place = drafts.findIndex((entry) => hasId(entry, id));
       drafts[place < 0 ? drafts.length : place] = { id, title, savedAt, data, laporanId };
@@ -93,7 +97,7 @@ export const formDraft = {
   /** Removes the draft, and deletes its photos in the background. */
   remove(module: DraftKey, userId: UserId, id: string): Promise<void> {
     const key = keyOf(module, userId);
-    return writesTo(key)(async () => {
+    return turnsOf(key)(async () => {
       const drafts = await read(key);
       const others = drafts.filter((entry) => !hasId(entry, id));
       if (others.length === drafts.length) return;

@@ -6,9 +6,12 @@ import { Keyboard, StyleSheet } from 'react-native';
 import { FormSection } from '@/components/form/FormSection';
 import { FotoMultiEditor } from '@/components/form/foto/FotoMultiEditor';
 import { useBerkasFoto } from '@/components/form/foto/LapisanFoto';
+import { KabarForm } from '@/components/form/KabarForm';
 import type { Form } from '@/shared/form/form';
+import type { Opening } from '@/shared/form/opening';
 import { photosAt, type WithPhotos } from '@/shared/form/photos';
 import { useForm, useValue } from '@/shared/form/use-form';
+import { useLeftover, useLeftoverOpening } from '@/shared/form/use-leftover';
 import { useMasterPekerjaanGardu, useMasterPekerjaanJtm } from '@/shared/master/data';
 import { usePekerjaanGarduEntries, usePekerjaanJtmEntries } from '@/shared/master/opsi';
 import { isiDaftar } from '@/shared/master/saring';
@@ -23,6 +26,7 @@ import { spacing } from '@/shared/ui/token';
 import { gabungTeks } from '@/shared/util/teks';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
+import { drafWo } from '../buat/draf';
 import { alasanBelumBuatWo, ISIAN_WO_KOSONG, type IsianWo } from '../buat/isian';
 import { kabarBanyakWo, kabarSatuWo } from '../buat/kabar';
 import { PERAN_BERSUB_ULP, susunSubUlpTemuan } from '../buat/sub-ulp';
@@ -64,6 +68,7 @@ export interface BuatWorkOrderSheetProps {
 type Isian = IsianWo & DenganSubUlp & WithPhotos;
 
 const FOTO = 'rujukan';
+const BARU: Opening = { kind: 'new' };
 
 /**
  * Makes work orders for one finding or for several, at once and only with a network. What was filled in stays for the next
@@ -78,7 +83,7 @@ export function BuatWorkOrderSheet(props: BuatWorkOrderSheetProps) {
     setIsian(baru ? { visible, nomor: isian.nomor + 1, terkirim: false } : { ...isian, visible });
   }
   return (
-    <LembarBuat
+    <PembukaLembar
       key={[isian.nomor, ...sasaran.temuan.map(({ id }) => id)].join()}
       {...props}
       sasaran={sasaran}
@@ -90,15 +95,30 @@ export function BuatWorkOrderSheet(props: BuatWorkOrderSheetProps) {
   );
 }
 
-function LembarBuat(props: BuatWorkOrderSheetProps & { sasaran: SasaranWo }) {
-  const { visible, onClose, sasaran, temuan } = props;
+interface LembarProps extends BuatWorkOrderSheetProps {
+  sasaran: SasaranWo;
+}
+
+function PembukaLembar(props: LembarProps) {
+  const { temuan, sasaran } = props;
+  // What was entered for several findings suits others of the same group too.
+  const judulDraf = temuan ? `temuan ${temuan.id}` : `daftar ${sasaran.modul.join()}`;
+  const opening = useLeftoverOpening(BARU, 'work-order', (judul) => judul === judulDraf);
+  return opening && <LembarBuat {...props} opening={opening} judulDraf={judulDraf} />;
+}
+
+function LembarBuat(props: LembarProps & { opening: Opening; judulDraf: string }) {
+  const { visible, onClose, sasaran, temuan, opening, judulDraf } = props;
   const [proses, setProses] = useState<string | null>(null);
-  const form = useForm<Isian>({ kind: 'new' }, () => ({
+  const [awal] = useState<Isian>(() => ({
     ...ISIAN_WO_KOSONG,
     modul: modulAwal(sasaran),
     pilihanSubUlp: null,
     photos: {},
   }));
+  const form = useForm(opening, () => awal);
+  const [draf] = useState(() => drafWo(awal, judulDraf));
+  useLeftover(form, 'work-order', draf);
   useBerkasFoto(form);
   const tutup = () => {
     if (!proses) onClose();
@@ -126,8 +146,7 @@ function LembarBuat(props: BuatWorkOrderSheetProps & { sasaran: SasaranWo }) {
   );
 }
 
-interface IsiProps extends BuatWorkOrderSheetProps {
-  sasaran: SasaranWo;
+interface IsiProps extends LembarProps {
   form: Form<Isian>;
   /** The step of a sending that is running. */
   proses: string | null;
@@ -163,6 +182,7 @@ function IsiLembar(props: IsiProps & { katalog: KatalogWo }) {
   return (
     <>
       <SheetScrollView keyboardShouldPersistTaps="handled" style={gaya.gulir} contentContainerStyle={gaya.isi}>
+        <KabarForm form={form} />
         <JenisWo form={form} pilihan={sasaran.modul} />
         {modul && (
           <>
@@ -230,10 +250,9 @@ function useKirim({ sasaran, form, katalog, temuan, setProses, onSelesai }: IsiP
       },
     );
     if (hasil.dibuat.length > 0 || hasil.adaYangTidakPasti) void segarkanWorkOrder(queryClient);
-    form.setState({ status: 'filling' });
-    setProses(null);
-
     const { dialog, selesai } = (temuan ? kabarSatuWo : kabarBanyakWo)(hasil, payload.peranPenerima);
+    form.setState({ status: selesai === null ? 'filling' : 'done' });
+    setProses(null);
     if (dialog) showDialog(dialog.judul, dialog.pesan);
     if (selesai !== null) onSelesai(selesai, { sudahDiberiTahu: dialog !== null });
   }

@@ -4,9 +4,10 @@ import { act } from 'react';
 import { useAuth } from '@/shared/auth/store';
 import { readCachedList, scheduleListCache } from '@/shared/offline/list-cache';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
-import { untilDrawn } from '@/testing/clock';
+import { stopClock, untilDrawn } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
+import { endInBackground } from '@/testing/put-away';
 import { renderPiece } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 import { until } from '@/testing/until';
@@ -68,7 +69,7 @@ test('a team lead hands a finding to the tree crew; a double tap makes one work 
   await untilDrawn(() => screen.queryByText('Eksekusi ROW'));
   expect(screen.getByText('Belum bisa dibuat: pilih jenis pekerjaan')).toBeTruthy();
   tekan('Eksekusi ROW');
-  expect(screen.getByText('HAR ROW')).toBeTruthy();
+  await untilDrawn(() => screen.queryByText('HAR ROW'));
   fireEvent.press(screen.getByLabelText('Tambah Pangkas 3 m'));
 
   act(() => setSinyal(false));
@@ -96,6 +97,40 @@ test('a team lead hands a finding to the tree crew; a double tap makes one work 
       },
     ],
   ]);
+});
+
+test('a half-filled work order is there again for its finding when Android has ended the app, until it is sent', async () => {
+  const temuan = { kode: 'TMN-1', ulp: 'Kota', gardu: true, ulpKey: 'KOTA', lokasi: 'Segmen 1' };
+  const buka = async (id: string) => {
+    const lembar = renderPiece(
+      <BuatWorkOrderSheet
+        visible
+        temuan={{ ...temuan, id, kelompok: 'NON_VEGETASI' }}
+        onClose={onClose}
+        onSelesai={onSelesai}
+      />,
+    );
+    await untilDrawn(() => screen.queryByLabelText('Catatan untuk Pelaksana'));
+    return lembar;
+  };
+  const catatan = () => (screen.getByLabelText('Catatan untuk Pelaksana').props as { value: string }).value;
+  const pertama = await buka('t1');
+  fireEvent.changeText(screen.getByLabelText('Catatan untuk Pelaksana'), 'Bawa tangga');
+  stopClock();
+  await endInBackground(pertama);
+  jest.useRealTimers();
+
+  const lain = await buka('t2');
+  expect(catatan()).toBe('');
+  lain.unmount();
+  const lagi = await buka('t1');
+  await untilDrawn(() => catatan() === 'Bawa tangga');
+  buat.mockResolvedValue([{ id: 'w1', kode: 'WO-1', penerimaAktif: 1 }]);
+  tekan('Buat WO');
+  await untilDrawn(() => onSelesai.mock.calls.length > 0);
+  lagi.unmount();
+  await buka('t1');
+  expect(catatan()).toBe('');
 });
 
 test('findings of different groups can’t be handed out together', async () => {

@@ -3,16 +3,19 @@ import { NavigationContext } from 'expo-router/react-navigation';
 import ClipboardList from 'lucide-react-native/icons/clipboard-list';
 import WifiOff from 'lucide-react-native/icons/wifi-off';
 import Zap from 'lucide-react-native/icons/zap';
-import { use, useRef, useState } from 'react';
+import { use, useState } from 'react';
 import { Keyboard, KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { LayarKaca, useAtasKaca } from '@/components/daftar/LayarKaca';
 import { FormSection } from '@/components/form/FormSection';
+import { KabarForm } from '@/components/form/KabarForm';
 import { PickerModal } from '@/components/form/PickerModal';
 import { useAuth } from '@/shared/auth/store';
 import type { Form } from '@/shared/form/form';
+import type { Opening } from '@/shared/form/opening';
 import { useField, useForm, useFormState, useValue } from '@/shared/form/use-form';
+import { useLeftover, useLeftoverOpening } from '@/shared/form/use-leftover';
 import { useMasterPekerjaanGardu } from '@/shared/master/data';
 import { usePekerjaanGarduEntries } from '@/shared/master/opsi';
 import { isiDaftar } from '@/shared/master/saring';
@@ -20,6 +23,7 @@ import { useOnline } from '@/shared/network/net';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { goBack } from '@/shared/ui/header/go-back';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
+import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { useWarna } from '@/shared/ui/tema';
@@ -35,6 +39,7 @@ import { PenerimaWo, type DenganSubUlp } from '../bagian/isian/PenerimaWo';
 import { PermintaanUkur } from '../bagian/isian/PermintaanUkur';
 import { CatatanWo, PrioritasWo, TenggatWo } from '../bagian/isian/RincianWo';
 import { LayarTanpaAkses } from '../bagian/LayarTanpaAkses';
+import { drafWo } from '../buat/draf';
 import { ulpTunggal } from '../buat/gardu';
 import {
   alasanBelumBuatWoGardu,
@@ -57,9 +62,15 @@ import {
 import { useOpsiSubUlp } from '../data/sub-ulp';
 import { ROLE_PEMBUAT_PENUGASAN } from '../jenis';
 import { buatWoGardu, HasilTidakDiketahuiError, segarkanWorkOrder } from '../kirim';
+import type { AwalBuatWo } from '../usulan/aturan';
 import { ambilAwalBuatWo } from '../usulan/titipan';
 
-type Isian = IsianBuatWoGardu & DenganSubUlp;
+interface Isian extends IsianBuatWoGardu, DenganSubUlp {
+  /** An answer was lost, and the server may have made the work orders. */
+  belumPasti: boolean;
+}
+
+const ISIAN_KOSONG: Isian = { ...ISIAN_WO_KOSONG, gardu: [], pilihanSubUlp: null, belumPasti: false };
 
 const TANPA_ALASAN = 'Tanpa alasan';
 const KE_KOTAK_TUGAS = '/work-order';
@@ -78,16 +89,16 @@ export function BuatWorkOrderGarduScreen({ awal }: { awal: string }) {
   );
 }
 
+const BARU: Opening = { kind: 'new' };
+const GARDU = 'gardu';
+
 function FormBuat({ awal }: { awal: string }) {
   const [titipan] = useState(() => ambilAwalBuatWo(awal));
-  const form = useForm<Isian>({ kind: 'new' }, () => ({
-    ...ISIAN_WO_KOSONG,
-    gardu: [],
-    pilihanSubUlp: null,
-    ...titipan,
-  }));
-  const { data, isLoading } = useMasterPekerjaanGardu();
-  const katalog = { master: isiDaftar(data?.pekerjaan), entries: usePekerjaanGarduEntries(), isLoading };
+  const judulDraf = [GARDU, ...(titipan?.gardu ?? []).map(({ id }) => id)].join(' ');
+  // The menu's form goes on with the last one, whatever that had begun with. Proposals go on only with their own.
+  const opening = useLeftoverOpening(BARU, 'work-order', (judul) =>
+    titipan ? judul === judulDraf : judul.startsWith(GARDU),
+  );
   return (
     <LayarKaca
       header={
@@ -99,23 +110,40 @@ function FormBuat({ awal }: { awal: string }) {
       }
     >
       <StatusBarTema />
-      <IsiForm form={form} katalog={katalog} />
+      {opening ? <FormTerbuka opening={opening} titipan={titipan} judulDraf={judulDraf} /> : <KeadaanMemuat />}
     </LayarKaca>
   );
+}
+
+interface FormTerbukaProps {
+  opening: Opening;
+  titipan: AwalBuatWo | null;
+  judulDraf: string;
+}
+
+function FormTerbuka({ opening, titipan, judulDraf }: FormTerbukaProps) {
+  const form = useForm<Isian>(opening, () => ({ ...ISIAN_KOSONG, ...titipan }));
+  const [draf] = useState(() => drafWo(ISIAN_KOSONG, judulDraf));
+  const lupakanDraf = useLeftover(form, 'work-order', draf);
+  const { data, isLoading } = useMasterPekerjaanGardu();
+  const katalog = { master: isiDaftar(data?.pekerjaan), entries: usePekerjaanGarduEntries(), isLoading };
+  return <IsiForm form={form} katalog={katalog} lupakanDraf={lupakanDraf} />;
 }
 
 interface IsiFormProps {
   form: Form<Isian>;
   katalog: KatalogWo;
+  /** The work orders are made, and must not be offered again. */
+  lupakanDraf: () => void;
 }
 
-function IsiForm({ form, katalog }: IsiFormProps) {
+function IsiForm({ form, katalog, lupakanDraf }: IsiFormProps) {
   const { kanvas, permukaan } = useWarna();
   const { atas, gulir } = useAtasKaca();
   const { bottom } = useSafeAreaInsets();
   const online = useOnline();
   const modul = useValue(form, (isian) => isian.modul);
-  const { alasan, jumlah, mulai } = useKirim({ form, katalog });
+  const { alasan, jumlah, mulai } = useKirim({ form, katalog, lupakanDraf });
   const mengirim = useFormState(form, ({ status }) => status === 'saving');
   return (
     <KeyboardAvoidingView behavior="padding" style={[gaya.layar, { backgroundColor: kanvas }]}>
@@ -132,6 +160,7 @@ function IsiForm({ form, katalog }: IsiFormProps) {
             pesan="Tidak ada koneksi. Isian boleh disiapkan, tetapi Work Order baru bisa dibuat saat online."
           />
         )}
+        <KabarForm form={form} />
         <JenisWo form={form} pilihan={MODUL_WO_GARDU} />
         {modul && (
           <>
@@ -212,7 +241,7 @@ function useMasihDiSini(): () => boolean {
 }
 
 /** Sends the form. Nothing is sent twice, unless the user says so after an answer that was lost. */
-function useKirim({ form, katalog: { master } }: IsiFormProps) {
+function useKirim({ form, katalog: { master }, lupakanDraf }: IsiFormProps) {
   const queryClient = useQueryClient();
   const online = useOnline();
   const alasan = useValue(form, (isian) => alasanBelumBuatWoGardu(isian, master));
@@ -222,13 +251,13 @@ function useKirim({ form, katalog: { master } }: IsiFormProps) {
     ulp: ulpTunggal(gardu.map(({ ulpKey }) => ulpKey)),
   }));
   const { data } = useOpsiSubUlp(ulp, peran === PERAN_BERSUB_ULP);
-  const belumPasti = useRef(false);
   const masihDiSini = useMasihDiSini();
 
   const { mulai: kirim } = useSatuPerSatu(async (payload: PayloadBuatWoGardu) => {
     form.setState({ status: 'saving' });
     try {
       const rows = await buatWoGardu(payload);
+      lupakanDraf();
       void segarkanWorkOrder(queryClient);
       const { judul, pesan } = ringkasanWoDibuat(rows, payload.peranPenerima);
       if (masihDiSini()) {
@@ -242,7 +271,7 @@ function useKirim({ form, katalog: { master } }: IsiFormProps) {
     } catch (galat) {
       form.setState({ status: 'filling' });
       if (galat instanceof HasilTidakDiketahuiError) {
-        belumPasti.current = true;
+        form.fill({ belumPasti: true });
         void segarkanWorkOrder(queryClient);
         return showDialog(KABAR_BELUM_PASTI.judul, KABAR_BELUM_PASTI.pesan);
       }
@@ -260,7 +289,7 @@ function useKirim({ form, katalog: { master } }: IsiFormProps) {
       : undefined;
     const payload = susunPayloadBuatWoGardu({ ...isian, subUlpKirim }, master);
     if (!payload) return;
-    if (!belumPasti.current) return void kirim(payload);
+    if (!isian.belumPasti) return void kirim(payload);
     showDialog(
       'Buat lagi?',
       'Kiriman sebelumnya mungkin sudah sampai. Periksa daftar Work Order dulu supaya tidak dobel.',

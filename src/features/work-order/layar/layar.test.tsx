@@ -6,10 +6,11 @@ import type { ContextType, ReactElement } from 'react';
 import { apiClient } from '@/shared/api/client';
 import type { Role } from '@/shared/auth/roles';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
-import { untilDrawn } from '@/testing/clock';
+import { stopClock, untilDrawn } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
 import { layOutHeader } from '@/testing/layout';
 import { emptyPhone } from '@/testing/phone';
+import { endInBackground } from '@/testing/put-away';
 import { testQueryClient } from '@/testing/query-client';
 import { renderPiece } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
@@ -27,9 +28,10 @@ type Navigasi = NonNullable<ContextType<typeof NavigationContext>>;
 const minta = jest.spyOn(apiClient, 'get');
 const buat = jest.spyOn(workOrderApi, 'buatUntukGardu');
 
-function buka(layar: ReactElement): void {
-  renderPiece(layar);
+function buka(layar: ReactElement) {
+  const hasil = renderPiece(layar);
   layOutHeader();
+  return hasil;
 }
 
 // Once only, since it takes the open replica's file away.
@@ -125,10 +127,10 @@ test('who has another screen on top by then finds the form ready for other subst
   expect(screen.queryByText('LWK-1')).toBeNull();
 });
 
-test('when the answer is lost the form stays, and the next press asks before it makes the work orders again', async () => {
+test('when the answer is lost the form outlives the app, and the next press asks before it makes the work orders again', async () => {
   signIn({ role: 'TL_ULP' });
   const awal = titipAwalBuatWo({ ...ISI, gardu: [GARDU, { ...GARDU, id: 'g2', kodeGardu: 'LWK-2' }] });
-  buka(<BuatWorkOrderGarduScreen awal={awal} />);
+  const pertama = buka(<BuatWorkOrderGarduScreen awal={awal} />);
   await untilDrawn(() => screen.queryByText('Buat 2 WO'));
   expect(screen.getByText('Dari usulan pengukuran · satu WO per gardu')).toBeTruthy();
 
@@ -150,8 +152,13 @@ test('when the answer is lost the form stays, and the next press asks before it 
   tekan();
   await tunggu('Work Order belum pasti dibuat');
   jawab();
-  expect(screen.getByDisplayValue('Pindahkan beban')).toBeTruthy();
+  fireEvent.changeText(screen.getByDisplayValue('Pindahkan beban'), 'Pindahkan beban malam');
 
+  stopClock();
+  await endInBackground(pertama);
+  jest.useRealTimers();
+  buka(<BuatWorkOrderGarduScreen awal="" />);
+  await untilDrawn(() => screen.queryByText('Isian terakhir di layar ini belum tersimpan.'));
   tekan();
   await tunggu('Buat lagi?');
   expect(buat).toHaveBeenCalledTimes(1);
@@ -159,6 +166,12 @@ test('when the answer is lost the form stays, and the next press asks before it 
   jawab('Buat lagi');
   await tunggu('Work Order belum pasti dibuat');
   expect(buat.mock.calls[1]).toEqual([
-    expect.objectContaining({ ...ISI, peranPenerima: 'HAR_KONSTRUKSI', asetGarduIds: ['g1', 'g2'], tenggat: null }),
+    expect.objectContaining({
+      ...ISI,
+      catatan: 'Pindahkan beban malam',
+      peranPenerima: 'HAR_KONSTRUKSI',
+      asetGarduIds: ['g1', 'g2'],
+      tenggat: null,
+    }),
   ]);
 });
