@@ -5,7 +5,9 @@ import { useHoldPage } from '@/platform/page-leave';
 import { apiClient } from '@/shared/api/client';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
 import { todayWita } from '@/shared/util/wita';
+import { stopClock } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
+import { endInBackground } from '@/testing/put-away';
 import { testQueryClient } from '@/testing/query-client';
 import { renderPiece } from '@/testing/render';
 import { deliver, emptyReplica } from '@/testing/replika';
@@ -145,15 +147,7 @@ test('the feeders of a unit are offered however the plan and the master data wri
   ]);
   const awal = { ...formKosong(HARI_INI), pekerjaan: 'ROW', up3: 'Lawaro', ulp: 'ULP KOTA' };
   renderPiece(
-    <FormRencana
-      {...bacaJendela(jendela())}
-      visible
-      judul="Ubah Rencana"
-      awal={awal}
-      menyimpan={false}
-      onClose={jest.fn()}
-      onSimpan={jest.fn()}
-    />,
+    <FormRencana {...bacaJendela(jendela())} formulir={{ id: 'r1', awal }} onClose={jest.fn()} onSimpan={jest.fn()} />,
   );
   fireEvent.press(await screen.findByText('Pilih Penyulang'));
   expect(await screen.findByText('Melati')).toBeTruthy();
@@ -203,6 +197,33 @@ describe('the screen', () => {
     expect(useDialogs.getState().waiting).toMatchObject([
       { title: 'Gagal menyimpan', message: expect.stringContaining('belum pasti') as string },
     ]);
+  });
+
+  test.each([
+    ['a new plan', 'Tambah rencana'],
+    ['a changed plan', 'Ubah'],
+  ])('%s that Android has ended half-way is there again', async (_, tombol) => {
+    const hariIni = { tanggalMulai: todayWita(), tanggalSelesai: todayWita() };
+    jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data: jendela(rencana(hariIni)) });
+    async function buka() {
+      const layar = renderPiece(<RencanaScreen />);
+      fireEvent(screen.getByTestId('header-kaca'), 'layout', { nativeEvent: { layout: { height: 120 } } });
+      const kartu = await screen.findByText('Ganti Tiang');
+      if (tombol === 'Ubah') fireEvent.press(kartu);
+      fireEvent.press(await screen.findByRole('button', { name: tombol }));
+      await screen.findByLabelText('Tim');
+      return layar;
+    }
+    const pertama = await buka();
+    fireEvent.press(screen.getByText(/^(Pilih jenis pekerjaan|Konstruksi)$/));
+    fireEvent.press(await screen.findByText('Lainnya…'));
+    fireEvent.changeText(await screen.findByLabelText('Jenis pekerjaan lain'), 'Survei');
+    stopClock();
+    await endInBackground(pertama);
+    jest.useRealTimers();
+    await buka();
+    expect(await screen.findByDisplayValue('Survei')).toBeTruthy();
+    expect(screen.getByText('Isian terakhir di layar ini belum tersimpan.')).toBeTruthy();
   });
 
   test('a plan that others have moved since shows as it is now, and a change starts from that', async () => {

@@ -36,8 +36,8 @@ export function useLeftoverOpening(
 
 /**
  * Keeps a new form whose drafts stand in no list when Android ends the app, or when its user is signed out. It is there again
- * when the form is next opened, until it is saved or left. Returns what forgets it at once, for a form that goes on after it was
- * sent.
+ * when the form is next opened, until it is saved or left. Returns what forgets it at once. A form that doesn't go through the
+ * outbox calls it before it sends: if the app ends meanwhile, the same would be offered and sent again.
  */
 export function useLeftover<Values>(form: Form<Values>, module: UnlistedForm, shape: DraftShape<Values>): () => void {
   useDraft(form, module, shape);

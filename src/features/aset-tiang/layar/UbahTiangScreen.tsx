@@ -55,7 +55,7 @@ function IsiTambah({ opening }: { opening: Opening }) {
   const client = useQueryClient();
   const { data: wilayah } = useWilayahTulisJtm();
   const form = useForm(opening, () => TAMBAH_KOSONG);
-  useLeftover(form, 'aset-tiang', DRAF_TIANG);
+  const lupakanDraf = useLeftover(form, 'aset-tiang', DRAF_TIANG);
   const keluar = useKeluarTiang(form);
   usePrefill(form, wilayah?.length === 1 ? wilayah[0] : null, ({ ulpKey }) => ({ ulpKey }));
   const [simpan] = useState(() =>
@@ -67,7 +67,10 @@ function IsiTambah({ opening }: { opening: Opening }) {
   const unit = (ulpKey: string) => wilayah?.find((satu) => satu.ulpKey === ulpKey);
   const { submit } = useSubmit(form, {
     check: (isian) => periksaIsianTiang(isian, 'tambah') ?? (unit(isian.ulpKey) ? null : 'Pilih ULP dulu.'),
-    save: ({ takTerjawab: _, ...isian }) => simpan(isian, unit(isian.ulpKey)!),
+    save({ takTerjawab: _, ...isian }) {
+      lupakanDraf();
+      return simpan(isian, unit(isian.ulpKey)!);
+    },
     describe: jelaskanGagal,
     done(idBaru) {
       segarkanTiang(client);

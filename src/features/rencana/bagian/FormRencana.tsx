@@ -4,14 +4,18 @@ import { StyleSheet } from 'react-native';
 import { ChipSaran } from '@/components/form/ChipSaran';
 import { DatePicker } from '@/components/form/DatePicker';
 import { FormField } from '@/components/form/FormSection';
+import { KabarEditUsang, KabarForm } from '@/components/form/KabarForm';
 import { Kolom } from '@/components/form/Kolom';
 import { KolomTeks } from '@/components/form/KolomTeks';
 import { PickerModal } from '@/components/form/PickerModal';
 import { PilihanSegmen } from '@/components/form/PilihanSegmen';
 import { useTanyaKeluar } from '@/components/form/use-unsaved-guard';
 import { useHoldPage } from '@/platform/page-leave';
-import type { Form } from '@/shared/form/form';
-import { useForm, useFormState, useValue } from '@/shared/form/use-form';
+import { wholeDraft } from '@/shared/form/draft-data';
+import { beginSave, type Form } from '@/shared/form/form';
+import type { Opening } from '@/shared/form/opening';
+import { useFilledForm, useFormState, useValue } from '@/shared/form/use-form';
+import { useLeftover, useLeftoverEdit, useLeftoverOpening } from '@/shared/form/use-leftover';
 import { useMasterPenyulang } from '@/shared/master/data';
 import { isiDaftar } from '@/shared/master/saring';
 import { useWilayahCascade } from '@/shared/master/wilayah';
@@ -25,46 +29,75 @@ import { barisUnit } from '@/shared/wilayah/segmen';
 
 import { adalahRow, labelPadam, rapikanNama, STATUS_PADAM } from '../aturan';
 import { denganPekerjaan, periksaIsian, rapikanIsian, tanpaTersembunyi, type IsiRencana } from '../isian';
+import type { FormulirRencana } from '../kirim';
 import type { JendelaRencana } from '../rekaman';
 
 const LAINNYA = 'Lainnya…';
-const BARU = { kind: 'new' } as const;
+
+/** The form's values, and what has become of its saves so far. */
+type IsianRencana = IsiRencana & { formulir: FormulirRencana };
 
 interface FormRencanaProps extends Pick<JendelaRencana, 'wilayah' | 'pilihan'> {
-  visible: boolean;
+  formulir: FormulirRencana;
   onClose: () => void;
-  judul: string;
-  awal: IsiRencana;
-  menyimpan: boolean;
-  onSimpan: (isi: IsiRencana) => unknown;
+  /** Answers whether it has succeeded, or else the form as the next save needs it. */
+  onSimpan: (formulir: FormulirRencana, isi: IsiRencana) => Promise<FormulirRencana | true | undefined>;
 }
 
 /** Makes or changes a plan, in a sheet. It doesn't close while it saves, and asks first when input would be lost. */
 export function FormRencana(props: FormRencanaProps) {
-  const { visible, onClose, judul, awal, wilayah, pilihan, menyimpan, onSimpan } = props;
-  const [diisiDari] = useState(awal);
-  const form = useForm(BARU, () => diisiDari);
+  const [{ id }] = useState(props.formulir);
+  const opening = useLeftoverOpening(id === null ? { kind: 'new' } : { kind: 'edit', id, mode: 'edit' }, 'rencana');
+  return opening && <FormTerbuka {...props} opening={opening} />;
+}
+
+function FormTerbuka({
+  opening,
+  formulir,
+  onClose,
+  wilayah,
+  pilihan,
+  onSimpan,
+}: FormRencanaProps & { opening: Opening }) {
+  const [awal] = useState<IsianRencana>(() => ({ ...formulir.awal, formulir }));
+  const form = useFilledForm(opening, () => awal);
+  const [draf] = useState(() => wholeDraft(awal, { title: () => '', lasting: (isian) => isian }));
+  const lupakanDraf = useLeftover(form, 'rencana', draf);
+  const editUsang = useLeftoverEdit(form);
   const pesan = useValue(form, periksaIsian);
+  const baru = useValue(form, (isi) => isi.formulir.id === null);
   const [ditekan, setDitekan] = useState(false);
+  const menyimpan = useFormState(form, ({ status }) => status === 'saving');
   const tanyaKeluar = useTanyaKeluar();
   function tutup(): void {
-    if (menyimpan) return;
-    if (form.getState().changes > 0) tanyaKeluar(onClose);
+    const { status, changes } = form.getState();
+    if (status === 'saving') return;
+    if (changes > 0) tanyaKeluar(onClose);
     else onClose();
   }
   useHoldPage(
     useFormState(form, ({ changes }) => changes > 0),
     tutup,
   );
-  function simpan(): void {
+  async function simpan(): Promise<void> {
     setDitekan(true);
-    const isi = form.read();
-    if (!periksaIsian(isi)) onSimpan(rapikanIsian(tanpaTersembunyi(isi, diisiDari)));
+    const { formulir: terakhir, ...isi } = form.read();
+    if (periksaIsian(isi) || !beginSave(form)) return;
+    lupakanDraf();
+    const hasil = await onSimpan(terakhir, rapikanIsian(tanpaTersembunyi(isi, awal)));
+    if (hasil === true) {
+      form.setState({ status: 'done' });
+      return onClose();
+    }
+    if (hasil) form.fill({ formulir: hasil });
+    form.setState({ status: 'filling' });
   }
   return (
-    <BottomSheet visible={visible} onClose={tutup} maxHeightPct="92%" keyboardAvoidance>
-      <KepalaIsian judul={judul} sibuk={menyimpan} onBatal={onClose} />
+    <BottomSheet visible onClose={tutup} maxHeightPct="92%" keyboardAvoidance>
+      <KepalaIsian judul={baru ? 'Rencana Baru' : 'Ubah Rencana'} sibuk={menyimpan} onBatal={onClose} />
       <SheetScrollView contentContainerStyle={gaya.isi} keyboardShouldPersistTaps="handled">
+        <KabarForm form={form} />
+        {editUsang && <KabarEditUsang {...editUsang} />}
         <Pekerjaan form={form} jenis={pilihan.pekerjaan} />
         <FormField label="Tim" required>
           <Kolom form={form} nama="tim">
@@ -125,24 +158,25 @@ export function FormRencana(props: FormRencanaProps) {
         </FormField>
       </SheetScrollView>
       <KakiLembar pesan={ditekan ? pesan : null}>
-        <Tombol label={menyimpan ? 'Menyimpan...' : 'Simpan'} sibuk={menyimpan} onPress={simpan} />
+        <Tombol label={menyimpan ? 'Menyimpan...' : 'Simpan'} sibuk={menyimpan} onPress={() => void simpan()} />
       </KakiLembar>
     </BottomSheet>
   );
 }
 
 interface BagianProps {
-  form: Form<IsiRencana>;
+  form: Form<IsianRencana>;
 }
 
 function Pekerjaan({ form, jenis }: BagianProps & { jenis: readonly string[] }) {
   const pekerjaan = useValue(form, (isi) => isi.pekerjaan);
+  const [menulis, setMenulis] = useState(false);
   // A plan whose kind isn't offered starts with its own text.
-  const [bebas, setBebas] = useState(() => pekerjaan !== '' && !jenis.includes(pekerjaan));
+  const bebas = menulis || (pekerjaan !== '' && !jenis.includes(pekerjaan));
   const label = (kunci: string) => (kunci === LAINNYA ? LAINNYA : rapikanNama(kunci));
   function pilih(dipilih: string): void {
     const kunci = [...jenis, LAINNYA].find((satu) => label(satu) === dipilih) ?? dipilih;
-    setBebas(kunci === LAINNYA);
+    setMenulis(kunci === LAINNYA);
     if (kunci === LAINNYA) form.change({ pekerjaan: '' });
     else form.change((isi) => denganPekerjaan(isi, kunci));
   }
@@ -159,7 +193,10 @@ function Pekerjaan({ form, jenis }: BagianProps & { jenis: readonly string[] }) 
       {bebas && (
         <KolomTeks
           value={pekerjaan}
-          onChangeText={(teks) => form.change({ pekerjaan: teks })}
+          onChangeText={(teks) => {
+            setMenulis(true);
+            form.change({ pekerjaan: teks });
+          }}
           placeholder="Tulis jenis pekerjaan"
           aria-label="Jenis pekerjaan lain"
         />

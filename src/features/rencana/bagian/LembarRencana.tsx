@@ -34,7 +34,6 @@ export function LembarRencana({ terbuka, onUbah, rencana, wilayah, pilihan, bole
   const { formulir } = terbuka;
   const dilihat = rencana.find(({ id }) => id === terbuka.dilihat?.id) ?? terbuka.dilihat;
   const { simpan, hapus } = useTulisRencana();
-  const tutup = () => onUbah(SEMUA_TERTUTUP);
   const tutupDetail = () => onUbah((kini) => ({ ...kini, dilihat: null }));
 
   function konfirmasiHapus(dihapus: RencanaKerja): void {
@@ -75,18 +74,11 @@ export function LembarRencana({ terbuka, onUbah, rencana, wilayah, pilihan, bole
       </BottomSheet>
       {formulir && (
         <FormRencana
-          visible
-          onClose={tutup}
-          judul={formulir.id === null ? 'Rencana Baru' : 'Ubah Rencana'}
-          awal={formulir.awal}
+          formulir={formulir}
           wilayah={wilayah}
           pilihan={pilihan}
-          menyimpan={simpan.sibuk}
-          onSimpan={async (isi) => {
-            const hasil = await simpan.mulai(formulir, isi);
-            if (hasil === true) tutup();
-            else if (hasil) onUbah((kini) => ({ ...kini, formulir: hasil }));
-          }}
+          onClose={() => onUbah(SEMUA_TERTUTUP)}
+          onSimpan={simpan.mulai}
         />
       )}
     </>

@@ -133,7 +133,7 @@ function FormTerbuka({ opening, titipan, judulDraf }: FormTerbukaProps) {
 interface IsiFormProps {
   form: Form<Isian>;
   katalog: KatalogWo;
-  /** The work orders are made, and must not be offered again. */
+  /** From `useLeftover`. */
   lupakanDraf: () => void;
 }
 
@@ -255,9 +255,9 @@ function useKirim({ form, katalog: { master }, lupakanDraf }: IsiFormProps) {
 
   const { mulai: kirim } = useSatuPerSatu(async (payload: PayloadBuatWoGardu) => {
     form.setState({ status: 'saving' });
+    lupakanDraf();
     try {
       const rows = await buatWoGardu(payload);
-      lupakanDraf();
       void segarkanWorkOrder(queryClient);
       const { judul, pesan } = ringkasanWoDibuat(rows, payload.peranPenerima);
       if (masihDiSini()) {
