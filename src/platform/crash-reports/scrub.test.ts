@@ -18,13 +18,15 @@ test.each([
   expect(scrubText(text)).toBe(scrubbed);
 });
 
-test('a report carries no address of a page, and of records only what is plain and no secret', () => {
+test('a report carries no address of a page, and of records only what is plain, no secret and not where somebody was', () => {
   const frame = { filename: 'https://app/entry-0f0f0f0f0f0f0f0f0f0f0f0f0f0f0f0f.js?otp=1' };
   const event: ErrorEvent = {
     type: undefined,
     request: { url: 'https://app/reset?otp=123456' },
     exception: { values: [{ value: `token ${TOKEN}`, stacktrace: { frames: [frame] } }] },
-    breadcrumbs: [{ message: `Bearer ${TOKEN}`, data: { token: 'pendek', status: 401 } }],
+    breadcrumbs: [
+      { message: `Bearer ${TOKEN}`, data: { token: 'pendek', latitude: -0.97, lng: '122.6', status: 401 } },
+    ],
     extra: { __serialized__: { headers: { Authorization: TOKEN } }, laporan_id: 't1' },
   };
   expect(scrubEvent(event)).toEqual({

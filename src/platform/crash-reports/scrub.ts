@@ -2,7 +2,8 @@ import type { Breadcrumb, ErrorEvent } from '@sentry/react-native';
 
 const CENSORED = '[disensor]';
 const NAMES = 'passw|sandi|token|secret|otp|cookie|authorization|api.?key';
-const SECRET_NAME = new RegExp(NAMES, 'i');
+/** With a position, a report would tell where its user was. */
+const PRIVATE_NAME = new RegExp(`${NAMES}|^(lat|lng|latitude|longitude)$`, 'i');
 const QUERY = /(\b\w+:\/\/[^\s"'?#]*)[?#][^\s"']*/g;
 
 const SECRETS: [RegExp, string][] = [
@@ -19,9 +20,9 @@ export function scrubText(text: string): string {
   return SECRETS.reduce((rest, [pattern, replacement]) => rest.replace(pattern, replacement), text);
 }
 
-/** Keeps the plain values of a record whose names don't suggest a secret. */
+/** Keeps the plain values of a record whose names suggest neither a secret nor a position. */
 function scrubValues<Value>(values: Record<string, Value>): Record<string, Value | string> {
-  const kept = Object.entries(values).filter(([name, value]) => !SECRET_NAME.test(name) && typeof value !== 'object');
+  const kept = Object.entries(values).filter(([name, value]) => !PRIVATE_NAME.test(name) && typeof value !== 'object');
   return Object.fromEntries(kept.map(([name, value]) => [name, typeof value === 'string' ? scrubText(value) : value]));
 }
 
