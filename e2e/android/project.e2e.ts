@@ -76,7 +76,8 @@ describe('the native project', () => {
       'sharedpref',
       'external',
     ]);
-    expect(manifest).not.toContain('usesCleartextTraffic="true"');
+    // Left out, it is true on Android 7 and 8.
+    expect(manifest).toContain('android:usesCleartextTraffic="false"');
   });
 
   test('signs a release with the key of the environment, and shrinks it for ARM phones', () => {
