@@ -58,6 +58,20 @@ test('a row of a list counts what failed, and without that what waits', async ()
   expect(screen.getByText('beres')).toBeTruthy();
 });
 
+test('photos behind a refused edit aren’t shown as on their way', async () => {
+  await queueMutation('u1', { id: 'ditolak', type: 'temuan.edit', status: 'failed_permanent' });
+  await queuePhoto('u1', { added_by_mutation: 'ditolak' });
+  render(
+    <>
+      <Baris id="t1" />
+      <SyncTray laporanId="t1" />
+    </>,
+  );
+  await advance(0);
+  expect(screen.getByLabelText('1 gagal dikirim')).toBeTruthy();
+  expect(screen.queryByText(/upload/)).toBeNull();
+});
+
 test.each([
   [{ idLaporan: 'ROW-7' }, 'ROW-7'],
   [{ idLaporan: ' ' }, 'Menunggu sinkronisasi…'],

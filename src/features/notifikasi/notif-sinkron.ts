@@ -2,7 +2,6 @@ import { appState } from '@/platform/app-state';
 import { notifications } from '@/platform/notifications';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
-import { listHeldFotoIds } from '@/shared/foto-queue/queue/daftar';
 import { getQueueStats } from '@/shared/foto-queue/queue/hitung';
 import { failureText, log } from '@/shared/monitoring/log';
 import { countMutations } from '@/shared/mutation-queue/queue/hitung';
@@ -20,11 +19,11 @@ interface Antrean {
 }
 
 async function hitungAntrean(): Promise<Antrean> {
-  const [foto, tertahan, mutasi] = await Promise.all([getQueueStats(), listHeldFotoIds(), countMutations()]);
+  const [foto, mutasi] = await Promise.all([getQueueStats(), countMutations()]);
   // Photos that wait for a refused change count as refused: they leave the queue with it, which is no delivery.
   return {
-    menunggu: foto.pending - tertahan.length + foto.inProgress + mutasi.onItsWay,
-    ditolak: foto.failed + tertahan.length + mutasi.refused,
+    menunggu: foto.pending + foto.inProgress + mutasi.onItsWay,
+    ditolak: foto.failed + foto.held + mutasi.refused,
   };
 }
 

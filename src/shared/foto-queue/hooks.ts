@@ -74,7 +74,7 @@ export function usePendingFotoOverride(laporanId: Id): PendingFotoOverride {
   return peta.get(laporanId ?? '') ?? TANPA_FOTO;
 }
 
-const ANTREAN_KOSONG: FotoQueueStats = { pending: 0, inProgress: 0, failed: 0, success: 0 };
+const ANTREAN_KOSONG: FotoQueueStats = { pending: 0, held: 0, inProgress: 0, failed: 0, success: 0 };
 
 /** Counts the queue's rows by status, for one report or for all. */
 export function useFotoQueueStats(laporanId?: string, intervalMs = 1000): FotoQueueStats {

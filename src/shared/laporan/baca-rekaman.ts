@@ -107,7 +107,8 @@ async function bacaYangDiHp({ kind, resourceId, barisUtuh, userId }: DiHp) {
     getQueueStats(resourceId).catch(tanpa('baca antrean foto', null)),
     bacaSalinan().catch(tanpa('baca salinan', null)),
   ]);
-  const semuaSampai = perubahan?.some(masihMenunggu) === false && foto !== null && foto.pending + foto.inProgress === 0;
+  const semuaSampai =
+    perubahan?.some(masihMenunggu) === false && foto !== null && foto.pending + foto.held + foto.inProgress === 0;
   // A copy that was written after a create was given up came from the server, which has the record after all.
   const gagal = menyerah.filter((satu) => !isCreate(satu) || satu.updated_at >= (salinan?.pinnedAt ?? 0));
   return { perubahan: perubahan ?? [], semuaSampai, gagal, salinan };

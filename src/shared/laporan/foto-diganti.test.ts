@@ -1,5 +1,6 @@
 import { resolveOfflineFoto } from '@/shared/foto-queue/kunci-slot';
 import {
+  countFotosByLaporan,
   getFotoAntrean,
   getPendingCoverFotos,
   getPendingFotoForLaporan,
@@ -160,6 +161,7 @@ describe('a photo whose answer was lost', () => {
     expect(diServer()).toEqual(hasil);
     // Who sends everything again hasn't decided on this photo.
     expect([await retryAllFailed(), await retryAllFailed(id), (await getQueueStats(id)).failed]).toEqual([0, 0, 0]);
+    expect(await countFotosByLaporan()).toEqual([]);
     for (const fotoId of await idAntreanFotoLaporan(JENIS, id)) await retryFailed(fotoId);
     await kirimSemua();
     expect(diServer()).toEqual(['pengganti', 'saya']);

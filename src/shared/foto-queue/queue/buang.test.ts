@@ -110,8 +110,8 @@ test('a report knows how many of its photos are where, and shows them from the p
   await antreFoto('milik u2', { group: 'eviden', subPath: '/eviden/e1' });
   await antreFoto('laporan lain', { laporanId: 't2' });
 
-  expect(await getQueueStats('t1')).toEqual({ pending: 2, inProgress: 1, failed: 1, success: 1 });
-  expect(await getQueueStats('t2')).toEqual({ pending: 1, inProgress: 0, failed: 0, success: 0 });
+  expect(await getQueueStats('t1')).toEqual({ pending: 2, held: 0, inProgress: 1, failed: 1, success: 1 });
+  expect(await getQueueStats('t2')).toEqual({ pending: 1, held: 0, inProgress: 0, failed: 0, success: 0 });
   expect((await getQueueStats()).pending).toBe(3);
   const dikirim = ['u1', 'u2', null].map((userId) => hitungFotoMasihDikirim('temuan', 't1', userId));
   expect(await Promise.all(dikirim)).toEqual([2, 1, 0]);

@@ -20,30 +20,30 @@ import {
 
 export interface FotoQueueStats {
   pending: number;
+  /** Waits for somebody to retry a refused change. */
+  held: number;
   inProgress: number;
   failed: number;
   success: number;
 }
 
-/** The number of rows in each status that has any, for all reports or for one. That one lacks what others have taken out of it. */
-export function countFotosByStatus(laporanId?: string): Promise<{ status: FotoUploadStatus; count: number }[]> {
-  return getDb().all(
-    `SELECT status, COUNT(*) AS count FROM foto_upload_queue
-     WHERE resource_client_id = COALESCE(?, resource_client_id) AND NOT (? AND ${IS_TAKEN_OUT}) GROUP BY status`,
-    [laporanId ?? null, Number(laporanId !== undefined)],
-  );
+/** The number of rows in each status that has any. */
+export function countFotosByStatus(): Promise<{ status: FotoUploadStatus; count: number }[]> {
+  return getDb().all('SELECT status, COUNT(*) AS count FROM foto_upload_queue GROUP BY status');
 }
 
-/** The same with a figure for every status. */
+/** Counts the photos of all reports, or those of one without what others have taken out of it. */
 export async function getQueueStats(laporanId?: string): Promise<FotoQueueStats> {
-  const rows = await countFotosByStatus(laporanId);
-  const jumlah = (status: FotoUploadStatus) => rows.find((row) => row.status === status)?.count ?? 0;
-  return {
-    pending: jumlah('pending'),
-    inProgress: jumlah('in_progress'),
-    failed: jumlah('failed'),
-    success: jumlah('success'),
-  };
+  const stats = await getDb().first<FotoQueueStats>(
+    `SELECT COUNT(*) FILTER (WHERE status = 'pending' AND NOT ${HELD_BY_REFUSAL}) AS pending,
+            COUNT(*) FILTER (WHERE ${HELD_BY_REFUSAL}) AS held,
+            COUNT(*) FILTER (WHERE status = 'in_progress') AS inProgress,
+            COUNT(*) FILTER (WHERE status = 'failed') AS failed,
+            COUNT(*) FILTER (WHERE status = 'success') AS success
+     FROM foto_upload_queue WHERE resource_client_id = COALESCE(?, resource_client_id) AND NOT (? AND ${IS_TAKEN_OUT})`,
+    [laporanId ?? null, Number(laporanId !== undefined)],
+  );
+  return stats!;
 }
 
 interface FotoCounts {
@@ -100,15 +100,18 @@ interface LaporanFotoCounts {
   failedFoto: number;
 }
 
-/** Counts the photos of these reports. Without ids, of all reports that have an undelivered one. */
+/**
+ * Counts the photos of these reports, without what others have taken out of them. Without ids, of all reports that have an
+ * undelivered one. Photos behind a refused change count as failed: they don't go by themselves.
+ */
 export function countFotosByLaporan(laporanIds?: readonly string[]): Promise<LaporanFotoCounts[]> {
   const chosen = laporanIds ? `resource_client_id ${IN_JSON_LIST}` : `status IN ${sqlList(FOTO_UNDELIVERED)}`;
   return getDb().all<LaporanFotoCounts>(
     `SELECT resource_client_id AS laporanId,
-            COUNT(*) FILTER (WHERE status = 'pending') AS pendingFoto,
+            COUNT(*) FILTER (WHERE status = 'pending' AND NOT ${HELD_BY_REFUSAL}) AS pendingFoto,
             COUNT(*) FILTER (WHERE status = 'in_progress') AS inProgressFoto,
-            COUNT(*) FILTER (WHERE status = 'failed') AS failedFoto
-     FROM foto_upload_queue WHERE ${chosen} GROUP BY resource_client_id`,
+            COUNT(*) FILTER (WHERE status = 'failed' OR ${HELD_BY_REFUSAL}) AS failedFoto
+     FROM foto_upload_queue WHERE ${chosen} AND NOT ${IS_TAKEN_OUT} GROUP BY resource_client_id`,
     laporanIds ? [JSON.stringify(laporanIds)] : [],
   );
 }
