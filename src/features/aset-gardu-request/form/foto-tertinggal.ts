@@ -24,32 +24,52 @@ export async function bacaFotoTertinggal(requestId: string): Promise<FotoTerting
   return (await withoutLostPhotos({ photos })).photos;
 }
 
-/** Replaces those of an earlier save. Never rejects, and returns false when they couldn't be kept. */
-export async function simpanFotoTertinggal(
-  requestId: string,
-  foto: FotoTertinggal,
-  userId = useAuth.getState().user?.id,
-): Promise<boolean> {
-  if (!userId) return false;
-  try {
-    const data = perJenis((jenis) => photosToDraft(foto[jenis]));
-    const semua = JENIS_FOTO.flatMap((jenis) => data[jenis]);
-    if (semua.length === 0) await formDraft.remove(TEMPAT, userId, requestId);
-    else {
-      for (const satu of semua) satu.uri = await draftPhotos.persist(TEMPAT, userId, requestId, satu.uri);
-      await formDraft.save(TEMPAT, userId, { id: requestId, title: '', data });
-      const dipakai = semua.map(({ uri }) => uri);
-      await draftPhotos.deleteDraftPhotos(TEMPAT, userId, requestId, dipakai);
-    }
-    return true;
-  } catch (failure) {
-    log.warn('pengajuan: foto yang belum terkirim gagal disimpan', { requestId, err: failureText(failure) });
-    return false;
-  }
+export async function buangFotoTertinggal(requestId: string, userId = useAuth.getState().user?.id): Promise<void> {
+  await formDraft.remove(TEMPAT, userId, requestId).catch(() => {});
 }
 
-export const buangFotoTertinggal = (requestId: string) =>
-  simpanFotoTertinggal(
-    requestId,
-    perJenis(() => []),
-  );
+interface FotoDijaga {
+  /** What the save should send: the copies, or after a failure the photos as they were given. */
+  foto: FotoTertinggal;
+  sampai: (foto: NewPhoto) => void;
+  /** Ends a save that has succeeded. Returns whether the photos that are left can be had again. */
+  selesai: () => Promise<boolean>;
+}
+
+/**
+ * Keeps the photos of a save that begins: over a weak signal it takes minutes, and Android may end the app meanwhile. Never
+ * rejects.
+ */
+export async function jagaFoto(requestId: string, foto: FotoTertinggal, userId = ''): Promise<FotoDijaga> {
+  const simpan = (sisa: FotoTertinggal) =>
+    formDraft.save(TEMPAT, userId, { id: requestId, title: '', data: perJenis((jenis) => photosToDraft(sisa[jenis])) });
+  const gagal = (failure: unknown) =>
+    log.warn('pengajuan: foto yang belum terkirim gagal disimpan', { requestId, err: failureText(failure) });
+
+  let sisa = foto;
+  let terjaga = true;
+  try {
+    const salinan = new Map<string, string>();
+    for (const { uri } of JENIS_FOTO.flatMap((jenis) => foto[jenis])) {
+      salinan.set(uri, await draftPhotos.persist(TEMPAT, userId, requestId, uri));
+    }
+    sisa = perJenis((jenis) => foto[jenis].map((satu) => ({ ...satu, uri: salinan.get(satu.uri) ?? satu.uri })));
+    if (salinan.size > 0) await simpan(sisa);
+  } catch (failure) {
+    terjaga = false;
+    gagal(failure);
+  }
+  return {
+    foto: sisa,
+    sampai({ key }) {
+      sisa = perJenis((jenis) => sisa[jenis].filter((satu) => satu.key !== key));
+      if (terjaga) simpan(sisa).catch(gagal);
+    },
+    async selesai() {
+      const dipakai = JENIS_FOTO.flatMap((jenis) => sisa[jenis].map(({ uri }) => uri));
+      if (dipakai.length === 0) await buangFotoTertinggal(requestId, userId);
+      else if (terjaga) await draftPhotos.deleteDraftPhotos(TEMPAT, userId, requestId, dipakai);
+      return terjaga;
+    },
+  };
+}

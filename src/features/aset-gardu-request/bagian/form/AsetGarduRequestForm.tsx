@@ -37,7 +37,7 @@ import {
 import { kabarSimpan, type SaveAsetGarduRequestResult } from '../../aturan/simpan';
 import { tanpaSubUlp, unitBerlaku, unitTetap, type SumberWilayah } from '../../aturan/wilayah';
 import { drafPengajuan } from '../../form/draf';
-import { simpanFotoTertinggal, type FotoTertinggal } from '../../form/foto-tertinggal';
+import { jagaFoto, type FotoTertinggal } from '../../form/foto-tertinggal';
 import {
   adaPerubahan,
   bagianKolom,
@@ -204,7 +204,7 @@ function tandaiSampai(form: FormPengajuan, foto: NewPhoto): void {
   form.fill(
     changePhotos(grup[0], (lama) =>
       lama.map((satu, index) =>
-        satu.key === foto.key ? { key: foto.key, stage: 'stored' as const, uri: foto.uri, index } : satu,
+        satu.key === foto.key ? { key: foto.key, stage: 'stored' as const, uri: satu.uri, index } : satu,
       ),
     ),
   );
@@ -257,15 +257,17 @@ function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, 
     }
     if (!beginSave(form)) return;
     form.setState({ progress: existing ? 'Memperbarui pengajuan...' : 'Menyimpan pengajuan...' });
+    const { recordId: requestId } = form.getState();
+    const dijaga = await jagaFoto(requestId, fotoBaru(form.read()), form.userId);
     try {
       const hasil = await saveAsetGarduRequest({
         mode,
-        requestId: form.getState().recordId,
+        requestId,
         status,
         asli: asli.current,
         publish,
         form: isi,
-        newFoto: fotoBaru(form.read()),
+        newFoto: dijaga.foto,
         targetAsetGarduId: targetAsetGarduId ?? undefined,
         ...(perubahanBaru && {
           keptExistingFoto: fotoDipertahankan(form.read()),
@@ -273,12 +275,14 @@ function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, 
         }),
         onStatus: (baru) => form.fill({ status: baru }),
         onDiubah: (baru) => void (asli.current = baru),
-        onFotoSampai: (foto) => tandaiSampai(form, foto),
+        onFotoSampai(foto) {
+          tandaiSampai(form, foto);
+          dijaga.sampai(foto);
+        },
         onFotoProgress: ({ doneCount, totalCount }) =>
           form.setState({ progress: `Upload foto ${doneCount}/${totalCount}...` }),
       });
-      // Those that have arrived are no longer new.
-      const fotoDisimpan = await simpanFotoTertinggal(hasil.requestId, fotoBaru(form.read()), form.userId);
+      const fotoDisimpan = await dijaga.selesai();
       form.setState({ status: 'done', progress: null });
       allowLeave();
       hapticSuccess();
