@@ -7,6 +7,7 @@ import {
   getQueueStats,
   idAntreanFotoLaporan,
 } from '@/shared/foto-queue/queue/hitung';
+import { markSuccess } from '@/shared/foto-queue/queue/kirim';
 import { retryAllFailed, retryFailed } from '@/shared/foto-queue/queue/ulang';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { buildFotoRowUrl } from '@/shared/foto/alamat';
@@ -86,6 +87,26 @@ test('a photo that arrived after its report was read stays in sight, whatever th
   setSinyal(false);
   expect(await tampil()).toEqual(diMana(...GRUP));
   await runLaporanAction({ modul: 'eksekusi_row', laporanId: id, action: 'withdraw', from: 'PENDING' });
+  expect(await tampil()).toEqual(diMana(...GRUP));
+});
+
+test('a photo that arrives while the server tells why it has refused a change stays in sight', async () => {
+  id = await simpanRow(await tigaFoto());
+  await kirimPerubahan();
+  setSinyal(false);
+  await runLaporanAction({ modul: 'eksekusi_row', laporanId: id, action: 'withdraw', from: 'PENDING' });
+  setSinyal(true);
+  standIn.server.state.laporan['eksekusi-row'].get(id)!.status = 'CLOSED';
+
+  const { fetch: tanya } = globalThis;
+  globalThis.fetch = async (alamat, isi) => {
+    const jawaban = await tanya(alamat, isi);
+    if ((alamat as string).endsWith(id))
+      for (const fotoId of await idAntreanFotoLaporan(JENIS, id)) await markSuccess(fotoId, `/foto/${fotoId}.jpg`);
+    return jawaban;
+  };
+  await kirimPerubahan().finally(() => (globalThis.fetch = tanya));
+  setSinyal(false);
   expect(await tampil()).toEqual(diMana(...GRUP));
 });
 

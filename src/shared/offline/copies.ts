@@ -28,10 +28,14 @@ export async function restoreCopies(
   for (const { id, data } of copies) await tx.run(sql, [data, id, until]);
 }
 
-/** Notes that the copies of a record hold what the server has just answered. */
-export async function markRead(tx: Statements, kind: string, resourceId: string, readAt: number): Promise<void> {
+/** Notes that the copies of a record hold what the server has just answered. Photos that arrived since `askedAt` may be missing. */
+export async function markRead(tx: Statements, kind: string, resourceId: string, askedAt: number): Promise<void> {
   const ids = [cacheId(kind, resourceId), cacheId(listKind(kind), resourceId)];
-  await tx.run('UPDATE offline_downloads SET pinned_at = ?, read_at = ? WHERE id IN (?, ?)', [readAt, readAt, ...ids]);
+  await tx.run('UPDATE offline_downloads SET pinned_at = ?, read_at = ? WHERE id IN (?, ?)', [
+    Date.now(),
+    askedAt,
+    ...ids,
+  ]);
 }
 
 /** Notes that the server has got something from this phone which the copies of the record lack, such as a photo. */

@@ -18,7 +18,7 @@ import {
 } from '../row';
 import { getMutation } from './baca';
 import { ageLaterEdits, writeContent, type NewContent } from './isi-baru';
-import { leaveCopies } from './tarik';
+import { leaveCopies, type AnsweredRecord } from './tarik';
 
 /** Which of a record's later changes make no sense once one of its changes is given up. */
 export type Cascade = 'all' | 'status moves';
@@ -37,7 +37,7 @@ export interface DeliveryResult {
   cascade?: Cascade;
   content?: NewContent;
   /** The server's record, if it was read for this row. */
-  record?: unknown;
+  record?: AnsweredRecord;
 }
 
 /**

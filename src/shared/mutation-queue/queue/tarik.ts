@@ -28,15 +28,21 @@ async function laterSnapshots(tx: Statements, row: MutationQueueRow, statuses = 
   return later.map((one) => ({ id: one.id, snapshot: parseJson(one.optimistic_snapshot ?? 'null') }));
 }
 
+/** A record as the server gave it, and when it was asked for it. */
+export interface AnsweredRecord {
+  data: unknown;
+  askedAt: number;
+}
+
 /**
  * Takes a change that was given up out of the record's offline copies. They become the server's record if it was just read,
  * and otherwise what they were before the change, with the later changes that still wait.
  */
-export async function leaveCopies(tx: Statements, row: MutationQueueRow, record?: unknown): Promise<void> {
+export async function leaveCopies(tx: Statements, row: MutationQueueRow, record?: AnsweredRecord): Promise<void> {
   const { id, resource_type: kind, resource_id: resourceId } = row;
-  if (record) await noteServerRecord(tx, [{ id, snapshot: {} }], { kind, resourceId, record });
+  if (record) await noteServerRecord(tx, [{ id, snapshot: {} }], { kind, resourceId, record: record.data });
   await undoInCopies(tx, id, await laterSnapshots(tx, row, record ? UNSETTLED : undefined));
-  if (record) await markRead(tx, kind, resourceId, Date.now());
+  if (record) await markRead(tx, kind, resourceId, record.askedAt);
 }
 
 /**

@@ -66,6 +66,7 @@ export async function settleConflict(verdict: Verdict, asked: Set<string>): Prom
   const { row, error } = verdict;
   if (!judge || !canBeAsked(verdict) || asked.has(row.id)) return verdict;
   asked.add(row.id);
+  const askedAt = Date.now();
   const ruling = await judge(row).catch((failure: unknown): Ruling => ({ decision: 'unread', failure }));
   log.info('mutation berkonflik, rekaman dibaca', { id: row.id, type: row.type, decision: ruling.decision });
   switch (ruling.decision) {
@@ -83,7 +84,8 @@ export async function settleConflict(verdict: Verdict, asked: Set<string>): Prom
       if (verdict.status !== 'conflict') return { ...verdict, content: ruling.content };
       return { row, status: 'pending', error: { ...error, retryAfterMs: 0 }, content: ruling.content };
     case 'refused': {
-      const { content, record, message = error?.message } = ruling;
+      const { content, message = error?.message } = ruling;
+      const record = { data: ruling.record, askedAt };
       const cascade = verdict.cascade ?? cascadeOfConflict(row.type);
       return { row, status: 'failed_permanent', error: { category: 'conflict', message }, cascade, content, record };
     }
