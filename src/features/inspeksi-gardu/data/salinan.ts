@@ -1,13 +1,16 @@
+import { getDb } from '@/shared/db/sqlite';
 import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
 import { yangTakTercantum } from '@/shared/laporan/antrean-rekaman';
-import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import { bacaDariServer } from '@/shared/laporan/baca-server';
 import { jagaSalinan } from '@/shared/laporan/jaga-salinan';
 import { salinNomor } from '@/shared/laporan/nomor-salinan';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import type { MutationQueueRow } from '@/shared/mutation-queue/row';
+import { changedCopy, readCopies, restoreCopies } from '@/shared/offline/copies';
 import { bacaSalinan, cacheDetail } from '@/shared/offline/offline-cache';
 import { parseJson } from '@/shared/util/json';
+import { objekAtauKosong } from '@/shared/util/nilai';
 
-import { BACAAN_INSPEKSI_GARDU } from '../api';
 import { RESOURCE_LAPORAN_GARDU, TIPE_MUTASI_LAPORAN_GARDU } from '../rekaman';
 
 /** Whether the copy was read before a photo arrived. Without a signal, a correction would ask for that photo again. */
@@ -15,6 +18,16 @@ async function kurangFoto(resourceId: string): Promise<boolean> {
   const foto = await getPendingFotoForLaporan(RESOURCE_LAPORAN_GARDU, resourceId, { includeRetained: true });
   const salinan = await bacaSalinan(RESOURCE_LAPORAN_GARDU, resourceId);
   return yangTakTercantum(foto, salinan?.data).some(({ sampai }) => sampai);
+}
+
+/** Notes an accepted cancellation in the copies: without a signal the inspection would count again once the outbox forgets it. */
+async function catatBatal({ resource_id, payload, updated_at }: MutationQueueRow): Promise<void> {
+  const batal = { id: resource_id, status: 'DIBATALKAN', alasanBatal: objekAtauKosong(parseJson(payload)).alasan };
+  await getDb().transaction(async (tx) => {
+    const copies = await readCopies(tx, RESOURCE_LAPORAN_GARDU, resource_id);
+    const berubah = copies.map((copy) => ({ ...copy, data: JSON.stringify(changedCopy(copy, batal)) }));
+    await restoreCopies(tx, berubah, updated_at);
+  });
 }
 
 /** Keeps an inspection that the server has just accepted, unless there is a whole copy of it. */
@@ -25,9 +38,11 @@ async function salinKeCacheOffline(resourceId: string): Promise<void> {
   if (snapshot && !(await bacaSalinan(RESOURCE_LAPORAN_GARDU, resourceId))) {
     await cacheDetail(RESOURCE_LAPORAN_GARDU, resourceId, snapshot);
   }
-  // What was corrected or cancelled is known only to the server.
+  const batal = diterima.find(({ type }) => type === TIPE_MUTASI_LAPORAN_GARDU.batal);
+  if (batal) await catatBatal(batal);
+  // What was corrected or cancelled is known only to the server. Where it doesn't answer, it is asked again later.
   if (diterima.some(({ type }) => type !== TIPE_MUTASI_LAPORAN_GARDU.simpan) || (await kurangFoto(resourceId))) {
-    await bacaTerbaru(BACAAN_INSPEKSI_GARDU, resourceId);
+    await bacaDariServer(RESOURCE_LAPORAN_GARDU, resourceId);
   }
   await salinNomor(RESOURCE_LAPORAN_GARDU, resourceId);
 }

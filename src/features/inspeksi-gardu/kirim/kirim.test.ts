@@ -230,6 +230,24 @@ test('a cancellation shows at once, and takes the open findings along', async ()
   ]);
 });
 
+test('a cancellation that was accepted just before the signal went stays, and is read again once that returns', async () => {
+  await simpan(await isianLengkap(1));
+  await kirimSemua();
+  await salinanTuntas();
+  standIn.server.fail({ path: `/api/inspeksi-gardu/${ID}`, method: 'GET', how: 'drop-before' });
+  await batalLaporanGarduHp(ID, 'salah gardu', false);
+  await kirimSemua();
+  await salinanTuntas();
+  const salinan = async () => bacaDetailLaporan((await bacaSalinan(RESOURCE_LAPORAN_GARDU, ID))?.data)?.laporan;
+  expect(await salinan()).toMatchObject({ status: 'DIBATALKAN', alasanBatal: 'salah gardu' });
+
+  diServer().catatan = 'dari rekan';
+  setSinyal(false);
+  setSinyal(true);
+  await salinanTuntas();
+  expect(await salinan()).toMatchObject({ status: 'DIBATALKAN', catatan: 'dari rekan' });
+});
+
 test.each([
   [true, 'CANCELLED', 0],
   [true, 'OPEN', 1],
