@@ -25,7 +25,7 @@ import { useRiwayatSesi } from './riwayat';
 import { useSemestaSegmen } from './semesta';
 import { useSesiInspeksi } from './sesi';
 import { useSesiAktif } from './sesi-aktif';
-import { useKirimSesi, useStatusKirimInspeksi } from './status-kirim';
+import { useFotoMenungguInspeksi, useKirimSesi, useStatusKirimInspeksi } from './status-kirim';
 
 const MULAI = Date.parse('2025-04-10T01:00:00Z');
 const wrapper = Providers;
@@ -228,6 +228,15 @@ test('no result passes for sent before the outbox was read for it', async () => 
   await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
   await advanceUntil(() => !result.current.status.has('h2'));
   expect(result.current.terbaca('h2')).toBe(true);
+});
+
+test('the photo of a refused result is no longer on its way', async () => {
+  const { id: sesiId } = await mulaiSesi(sesiBaru({ userId }));
+  await tambahHasil(await hasilBaru('h1', { sesiId }));
+  const { result } = renderHook(useFotoMenungguInspeksi, { wrapper });
+  await advanceUntil(() => result.current === 1);
+  await getDb().run("UPDATE mutation_queue SET status = 'failed_permanent' WHERE type = 'inspeksi_rutin.hasil'");
+  await advanceUntil(() => result.current === 0);
 });
 
 test('a segment that was patrolled here is never due while the app starts, but again once the result is refused', async () => {

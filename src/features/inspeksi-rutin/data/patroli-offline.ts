@@ -26,9 +26,7 @@ const COBA_LAGI_MS = 15 * SECOND_MS;
 export async function adaKirimanInspeksi(userId: string): Promise<boolean> {
   try {
     if (await arePatrolsOnTheirWay(userId)) return true;
-    // Photos that wait for a refused change would hold the download back for good.
-    const { waiting, held } = await countFotosOfType(JENIS_FOTO, userId);
-    return waiting > held;
+    return (await countFotosOfType(JENIS_FOTO, userId)) > 0;
   } catch {
     return false;
   }

@@ -37,7 +37,7 @@ export const hasilDiHp = ({ aktifTier, riwayat }: SesiHp): string[] =>
 
 async function baca(userId: string): Promise<BacaanAntrean> {
   const hasilHp = hasilDiHp(useSesiInspeksi.getState());
-  const { waiting: foto } = await countFotosOfType(JENIS_FOTO, userId);
+  const foto = await countFotosOfType(JENIS_FOTO, userId);
   return { antrean: await bacaAntrean(userId), foto, hasilHp };
 }
 

@@ -280,15 +280,12 @@ export function getPendingCoverFotos(
   );
 }
 
-/** Counts the photos of a kind of record that a user still sends, and those among them that wait for a refused change. */
-export async function countFotosOfType(
-  laporanType: LaporanType,
-  userId: string,
-): Promise<{ waiting: number; held: number }> {
-  const counts = await getDb().first<{ waiting: number; held: number }>(
-    `SELECT COUNT(*) AS waiting, COUNT(*) FILTER (WHERE ${HELD_BY_REFUSAL}) AS held FROM foto_upload_queue AS foto
-     WHERE resource = ? AND status IN ${sqlList(FOTO_ON_ITS_WAY)} AND ${sentByUser('foto')}`,
+/** Counts the photos of a kind of record that a user is sending. One that waits for a refused change isn't on its way. */
+export async function countFotosOfType(laporanType: LaporanType, userId: string): Promise<number> {
+  const row = await getDb().first<{ count: number }>(
+    `SELECT COUNT(*) AS count FROM foto_upload_queue AS foto
+     WHERE resource = ? AND status IN ${sqlList(FOTO_ON_ITS_WAY)} AND ${sentByUser('foto')} AND NOT ${HELD_BY_REFUSAL}`,
     [laporanType, userId],
   );
-  return counts!;
+  return row?.count ?? 0;
 }
