@@ -76,3 +76,16 @@ test('"Nanti" keeps the question away for half an hour, but not while the server
   expect(password()).toHaveDisplayValue('');
   expect(screen.queryByRole('alert')).toBeNull();
 });
+
+test('a password that was shown is hidden when the signal brings the question back', async () => {
+  const tangan = userEvent.setup({ advanceTimers: jest.advanceTimersByTime });
+  await tangan.type(password(), 'rahasia');
+  await tekan('Tampilkan password');
+  expect(password()).toHaveProp('secureTextEntry', false);
+  for (const type of ['none', 'unknown'] as const) {
+    act(() => useNetStore.setState({ type }));
+    await advance(1000);
+  }
+  expect(password()).toHaveDisplayValue('rahasia');
+  expect(password()).toHaveProp('secureTextEntry', true);
+});

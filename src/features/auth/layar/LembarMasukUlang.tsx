@@ -27,6 +27,9 @@ export function LembarMasukUlang() {
   const [pesan, setPesan] = useState<string | null>(null);
   const [sibuk, setSibuk] = useState(false);
   const [tampak, setTampak] = useState(false);
+  const diminta = !sesiServer && butuhPassword && tersambung && !ditunda;
+  // The question comes back by itself, and somebody else may be looking at the phone then.
+  if (!diminta && tampak) setTampak(false);
   if (!user) return null;
 
   const nanti = () => {
@@ -52,12 +55,7 @@ export function LembarMasukUlang() {
   };
 
   return (
-    <BottomSheet
-      visible={!sesiServer && butuhPassword && tersambung && !ditunda}
-      onClose={nanti}
-      borderRadius={20}
-      keyboardAvoidance
-    >
+    <BottomSheet visible={diminta} onClose={nanti} borderRadius={20} keyboardAvoidance>
       <View style={gaya.isi}>
         <ScrollView style={gaya.gulir} contentContainerStyle={gaya.penjelasan}>
           <KepalaLembar
