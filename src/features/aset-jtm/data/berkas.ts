@@ -83,6 +83,11 @@ async function tulis(userId: string, lines: readonly JtmLine[]): Promise<void> {
   }
 }
 
+/** Lets the next list be written without the hour's wait: the user has changed the network himself. */
+function tulisSegera(userId: string): void {
+  terakhirDitulis.delete(userId);
+}
+
 async function tulisKatalog(userId: string, katalog: readonly JtmKatalog[], disimpan = Date.now()): Promise<void> {
   if (!userId) return;
   const cakupan = cakupanKini(userId);
@@ -171,4 +176,4 @@ function unduhJalurLangsung(userId: string): Promise<boolean> {
 }
 
 /** Each user's copy of the network. It outlives a sign-out, and none of these functions rejects. */
-export const asetJtmCache = { baca, tulis, bacaKatalog, tulisKatalog, infoJalur, unduhJalurLangsung };
+export const asetJtmCache = { baca, tulis, tulisSegera, bacaKatalog, tulisKatalog, infoJalur, unduhJalurLangsung };

@@ -1,3 +1,4 @@
+import { useAuth } from '@/shared/auth/store';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { testSegmen, testTiang } from '@/testing/jtm';
 import { emptyPhone } from '@/testing/phone';
@@ -5,6 +6,7 @@ import { testQueryClient } from '@/testing/query-client';
 import { withStandIn } from '@/testing/stand-in';
 
 import { asetJtmApi, asetJtmTulisApi } from '../api';
+import { asetJtmCache } from '../data/berkas';
 import type { JtmTiang, TiangBingkai } from '../rekaman-segmen';
 import { ringkasRiwayat } from '../rincian';
 import { badanLine, galatLine, muatLine, nomorAwal, peringatanLine, ukurBentang, uraianBaris } from './isian';
@@ -234,6 +236,16 @@ describe('against the server', () => {
     expect(testQueryClient.getQueryState(kunciTiang)?.isInvalidated).toBe(true);
     expect((await asetJtmApi.segmen(KUNCI))?.tiang).toEqual(tiang);
     expect(ringkasRiwayat((await asetJtmApi.riwayat(id!))[0]!).judul).toBe('Disimpan tanpa perubahan');
+  });
+
+  test('the phone’s copy of the network follows a saved line at once, and not an hour later', async () => {
+    const editor = await buka();
+    const { id } = useAuth.getState().user!;
+    await asetJtmCache.tulis(id, await asetJtmApi.lines());
+    editor.ubah({ segmen: 'UJUNG' });
+    await simpanLine(editor, testQueryClient);
+    await asetJtmCache.tulis(id, await asetJtmApi.lines());
+    expect((await asetJtmCache.baca(id))?.lines.map(({ segmen }) => segmen)).toContain('UJUNG');
   });
 
   test('a renamed line is still one line, and what was changed during its save waits for the next', async () => {

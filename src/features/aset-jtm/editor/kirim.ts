@@ -2,6 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 
 import { hasilTakPasti, normalizeError } from '@/shared/api/client';
 import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
+import { useAuth } from '@/shared/auth/store';
 import { masterApi } from '@/shared/master/api';
 import { barisSama } from '@/shared/master/saring';
 import { BentrokError, gabungDenganKini } from '@/shared/mutation-queue/bentrok-langsung';
@@ -9,6 +10,7 @@ import { showDialog } from '@/shared/ui/dialog/dialog';
 import { kunciWilayah } from '@/shared/util/kunci-wilayah';
 
 import { asetJtmTulisApi } from '../api';
+import { asetJtmCache } from '../data/berkas';
 import { idDariKunci } from '../format';
 import {
   badanEditor,
@@ -57,8 +59,10 @@ function segarkan(client: QueryClient, ...kunci: string[][]): void {
 }
 
 /** A save may have changed the places of all the line's neighbours in the tree too. */
-const segarkanLine = (client: QueryClient) =>
+function segarkanLine(client: QueryClient): void {
+  asetJtmCache.tulisSegera(useAuth.getState().user?.id ?? '');
   segarkan(client, ['lines', 'server'], ['katalog', 'server'], ['segmen'], ['riwayat'], ['tiang-bingkai']);
+}
 
 const SATU_KESATUAN = [
   ['up3Key', 'ulpKey', 'penyulang', 'penyulangKey', 'zona', 'segmen'],
