@@ -2,6 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react-native';
 
 import { useDaftarGangguan } from '@/features/gangguan/data/daftar';
 import { useDaftarLaporanGardu } from '@/features/inspeksi-gardu/data/daftar';
+import { useCakupanInspeksi } from '@/features/inspeksi-rutin/data/cakupan';
 import { useTemuanList } from '@/features/temuan/data';
 import { apiClient } from '@/shared/api/client';
 import { readCachedList } from '@/shared/offline/list-cache';
@@ -65,5 +66,15 @@ test('a list of reports that has fewer than the server counts takes none off the
   answer({ ...empty, total: 0 });
   await act(() => testQueryClient.refetchQueries());
   await waitFor(async () => expect(await isKept()).toBe(false));
+  unmount();
+});
+
+test('a mere message of the server makes no segment due that was patrolled', async () => {
+  answer({ segmen: [{ saluranId: 's1', terakhir: { tanggalInspeksi: HARI } }] });
+  const { result, unmount } = renderHook(() => useCakupanInspeksi(1).data, { wrapper: Providers });
+  await waitFor(() => expect(result.current).toHaveLength(1));
+  answer({ message: 'Sedang perawatan' });
+  await act(() => testQueryClient.refetchQueries());
+  expect(result.current).toHaveLength(1);
   unmount();
 });

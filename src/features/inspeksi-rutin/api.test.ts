@@ -10,6 +10,9 @@ test.each([
   const get = jest.spyOn(apiClient, 'get');
   get.mockResolvedValueOnce({ status: 200, data: '<html>Masuk</html>' });
   await expect(tanya()).rejects.toThrow('tidak memberi jawaban yang dikenali');
-  get.mockResolvedValueOnce({ status: 200, data: {} });
-  expect(await tanya()).toEqual([]);
+});
+
+test('sessions that the server doesn’t list are none', async () => {
+  jest.spyOn(apiClient, 'get').mockResolvedValueOnce({ status: 200, data: {} });
+  expect(await inspeksiRutinApi.daftarSaya()).toEqual([]);
 });

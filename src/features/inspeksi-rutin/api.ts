@@ -1,4 +1,5 @@
 import { apiClient, isGone } from '@/shared/api/client';
+import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
 import { objectAnswer } from '@/shared/api/http';
 import { pathSegment } from '@/shared/offline/server-record';
 import { MINUTE_MS } from '@/shared/util/durasi';
@@ -43,7 +44,7 @@ export const inspeksiRutinApi = {
   /** When each segment of the user's area was last patrolled. */
   async cakupan(tier?: Tier) {
     const { data } = await apiClient.get(`${JALUR}/cakupan`, { params: { tier: tier && String(tier) } });
-    return bacaKunjungan(objectAnswer(data).segmen);
+    return bacaKunjungan(jawabanBerdaftar(data, 'segmen').segmen);
   },
 
   /** All poles of a ULP, by the ids of their lines. */

@@ -1,4 +1,5 @@
 import { apiClient } from '@/shared/api/client';
+import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
 import { pathSegment } from '@/shared/offline/server-record';
 import { objekAtauKosong } from '@/shared/util/nilai';
 
@@ -9,7 +10,8 @@ const JALUR = '/api/notifikasi';
 export const notifikasiApi = {
   /** Newest first. `sebelum` is the time of the last notice of the page before. */
   async daftar({ limit = BATAS_HALAMAN, sebelum }: { limit?: number; sebelum?: string } = {}) {
-    return normalisasiHalaman((await apiClient.get(JALUR, { params: { limit, sebelum: sebelum || null } })).data);
+    const { data } = await apiClient.get(JALUR, { params: { limit, sebelum: sebelum || null } });
+    return normalisasiHalaman(jawabanBerdaftar(data, 'rows'));
   },
 
   async jumlah(): Promise<number> {

@@ -82,6 +82,14 @@ test('pages follow each other, and a rise of the count brings the new notices an
   act(() => setAppState('active'));
   await untilDrawn(() => layar.current.daftar.rows[0]?.judul === 'Baru');
   expect([layar.current.lencana, client.getQueryState(kotakTugas)?.isInvalidated]).toEqual([36, true]);
+
+  standIn.server.fail({
+    path: '/api/notifikasi',
+    how: { status: 200, body: { message: 'Sedang perawatan' } },
+    times: 9,
+  });
+  await act(() => layar.current.daftar.segarkan());
+  expect(layar.current.daftar.rows).toHaveLength(36);
 });
 
 test.each([

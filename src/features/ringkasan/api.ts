@@ -1,6 +1,6 @@
 import { normalisasiDaftarTugas } from '@/features/work-order/tugas/item';
 import { apiClient } from '@/shared/api/client';
-import { objectAnswer } from '@/shared/api/http';
+import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
 
 import type { ModulPemeliharaan } from './aturan/modul';
 import {
@@ -25,8 +25,13 @@ export interface SaringanRingkasan extends PeriodeRingkasan {
   ulp?: string;
 }
 
-const ambil = async (jalur: string, params: Readonly<Record<string, string | number | undefined>>): Promise<unknown> =>
-  (await apiClient.get(jalur, { params })).data;
+type Params = Readonly<Record<string, string | number | undefined>>;
+
+const ambil = async (jalur: string, params: Params): Promise<unknown> => (await apiClient.get(jalur, { params })).data;
+
+/** Fails for an answer without the list of this name: it would pass for a year without work. */
+const ambilDaftar = async (nama: string, jalur: string, params: Params) =>
+  jawabanBerdaftar(await ambil(jalur, params), nama);
 
 const KOTAK_TUGAS = '/api/kotak-tugas';
 /** With all details, and with the work on the network. */
@@ -49,16 +54,16 @@ export const ambilTugasMenunggu = async (ulp?: string) =>
   bacaTugasMenunggu(await ambil(KOTAK_TUGAS, { ...LENGKAP, limit: 100, ulp, statusTampil: 'MENUNGGU_PERSETUJUAN' }));
 
 export async function ambilTugasSaya() {
-  const jawaban = objectAnswer(await ambil(KOTAK_TUGAS, { ...LENGKAP, limit: 200 }));
+  const jawaban = await ambilDaftar('rows', KOTAK_TUGAS, { ...LENGKAP, limit: 200 });
   return { rows: normalisasiDaftarTugas(jawaban.rows), ringkasan: bacaRingkasanTugas(jawaban) };
 }
 
 /** All segments by their names and lengths. */
 export const ambilSaluran = async () =>
-  bacaSaluran(await ambil('/api/aset-jaringan/lines', { kategori: 'JTM', ringkas: 1, panjang: 1 }));
+  bacaSaluran(await ambilDaftar('lines', '/api/aset-jaringan/lines', { kategori: 'JTM', ringkas: 1, panjang: 1 }));
 
 export const ambilCakupan = async (dari: string, sampai: string) =>
-  bacaCakupan(await ambil('/api/inspeksi-rutin/cakupan', { dari, sampai }));
+  bacaCakupan(await ambilDaftar('segmen', '/api/inspeksi-rutin/cakupan', { dari, sampai }));
 
 export const ambilTemuanSaya = async ({ from, to }: PeriodeRingkasan) =>
-  bacaTemuanSaya(await ambil('/api/temuan', { from, to, light: 1, milik: 'saya', limit: 20_000 }));
+  bacaTemuanSaya(await ambilDaftar('temuan', '/api/temuan', { from, to, light: 1, milik: 'saya', limit: 20_000 }));

@@ -174,6 +174,7 @@ test('an inspector reads no coverage before segments and patrols are both there'
   const temuan = { id: 't1', idLaporan: 'T-1', status: 'OPEN', createdBy: 'u1', tanggalTemuan: '2020-01-01' };
   Object.assign(server, {
     '/api/aset-jaringan/lines': { lines: [{ id: 'a' }] },
+    '/api/inspeksi-rutin/cakupan': { message: 'Sedang perawatan' },
     '/api/temuan': { temuan: [temuan, { ...temuan, id: 't2', createdBy: 'u2' }] },
   });
   await buka({ id: 'u1', role: 'INSPEKSI', ulp: 'ALL' });

@@ -1,5 +1,6 @@
 import { appendFile } from '@/platform/upload';
 import { apiClient } from '@/shared/api/client';
+import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
 import { isServersVerdict, objectAnswer, UNKNOWN_ANSWER, type WriteOptions } from '@/shared/api/http';
 import type { Role } from '@/shared/auth/roles';
 import { kecilkanUntukUnggah } from '@/shared/media/normalisasi-foto';
@@ -31,10 +32,10 @@ const HALAMAN_PEMANTAU = 8;
 
 const alamat = (id: string, lanjutan = '') => `/api/work-order/${pathSegment(id)}${lanjutan}`;
 
-/** The rows and the count of a list's answer, as far as it has them. A login page is no answer. */
-function bacaDaftar(data: unknown): { total: number | null; rows: unknown[] | null } {
-  const { total, rows } = objectAnswer(data);
-  return { total: typeof total === 'number' ? total : null, rows: Array.isArray(rows) ? (rows as unknown[]) : null };
+/** The rows of a list's answer, and its count if it has one. A mere message of the server isn't an empty list. */
+function bacaDaftar(data: unknown): { total: number | null; rows: unknown[] } {
+  const { total, rows } = jawabanBerdaftar(data, 'rows');
+  return { total: typeof total === 'number' ? total : null, rows: rows as unknown[] };
 }
 
 async function formFotoRujukan({ uri }: { uri: string }, ids?: readonly string[]): Promise<FormData> {
@@ -57,7 +58,7 @@ const buat = async (payload: PayloadBuatWoGardu | PayloadBuatWoTemuan): Promise<
 export const workOrderApi = {
   async daftar(params: Readonly<Record<string, string | number>> = {}): Promise<{ total: number; rows: WorkOrder[] }> {
     const { total, rows } = bacaDaftar((await apiClient.get('/api/work-order', { params })).data);
-    const workOrder = (rows ?? []).filter(isPlainObject).map(normalisasiWorkOrder);
+    const workOrder = rows.filter(isPlainObject).map(normalisasiWorkOrder);
     return { total: total ?? workOrder.length, rows: workOrder };
   },
 
@@ -119,13 +120,13 @@ async function ambilHalaman(sumber: SumberTugas, offset: number, { statusTampil 
 interface IsiSumber {
   rows: ItemTugas[];
   total: number;
-  /** Undefined when the answer lacked its count or its rows: then it doesn't say what the box holds. */
+  /** Undefined when the answer lacked its count: then it doesn't say whether the box holds more. */
   catatan: CatatanSumber | undefined;
 }
 
 async function ambilSumber(sumber: SumberTugas, cara: CaraBaca): Promise<IsiSumber> {
   const pertama = await ambilHalaman(sumber, 0, cara);
-  const diterima = pertama.rows?.length ?? 0;
+  const diterima = pertama.rows.length;
   const total = pertama.total ?? diterima;
   const halaman =
     diterima < BATAS_PER_SUMBER ? 1 : Math.min(cara.maksHalaman ?? 1, Math.ceil(total / BATAS_PER_SUMBER));
@@ -137,8 +138,7 @@ async function ambilSumber(sumber: SumberTugas, cara: CaraBaca): Promise<IsiSumb
   const perKunci = new Map<string, ItemTugas>();
   for (const item of semua) if (!perKunci.has(kunciItemTugas(item))) perKunci.set(kunciItemTugas(item), item);
   const rows = [...perKunci.values()];
-  const utuh = pertama.total !== null && pertama.rows !== null;
-  return { rows, total, catatan: utuh ? { total, jumlah: rows.length } : undefined };
+  return { rows, total, catatan: pertama.total === null ? undefined : { total, jumlah: rows.length } };
 }
 
 /** What a server without a task box can tell: the work orders of a role that receives some. */

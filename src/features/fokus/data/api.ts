@@ -36,7 +36,9 @@ const bacaGardu =
 /** The server knows by the session whose work it answers for, and in which units. */
 export const fokusApi = {
   rekapHariIni: (): Promise<DataRekapHariIni | null> =>
-    ambilBilaAda('/api/fokus/rekap-hari-ini', normalisasiRekap, { sertakan: 'inspeksi-gardu-laporan' }),
+    ambilBilaAda('/api/fokus/rekap-hari-ini', (jawaban) => normalisasiRekap(jawabanBerdaftar(jawaban, 'items')), {
+      sertakan: 'inspeksi-gardu-laporan',
+    }),
 
   garduJatuhTempo: (): Promise<DataGarduJatuhTempo | null> =>
     ambilBilaAda('/api/fokus/gardu-jatuh-tempo', bacaGardu(normalisasiGarduJatuhTempo)),

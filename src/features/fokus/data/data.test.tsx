@@ -156,10 +156,12 @@ test('the recap tells why it has nothing, and keeps what it has without a signal
   gagal(500, null);
   sinyal(true);
   await advanceUntil(() => result.current.keadaan === 'galat');
-  gagal(404, '<html>');
-  await result.current.muatUlang();
-  await advance(10);
-  expect(result.current.keadaan).toBe('galat');
+  for (const keliru of [() => gagal(404, '<html>'), () => jawab({ message: 'Sedang perawatan' })]) {
+    keliru();
+    await result.current.muatUlang();
+    await advance(10);
+    expect(result.current.keadaan).toBe('galat');
+  }
 
   jawab({ items: [{ modul: 'temuan', id: 't1', foto: { grup: 'lain' } }, { modul: 'temuan' }] });
   await result.current.muatUlang();

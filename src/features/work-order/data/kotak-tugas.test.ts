@@ -115,11 +115,13 @@ test('the box is there without a signal, and after a restart also while the serv
   sambung();
   expect([luring.dariCache, kunci(luring)]).toEqual([true, kunci(daring)]);
 
-  testQueryClient.clear();
   setSinyal(true);
-  const pulih = standIn.server.fail({ path: KOTAK, how: { status: 500 }, times: 99 });
-  expect(kunci(await sampai(({ items, isError }) => isError && items.length > 0))).toEqual(kunci(daring));
-  pulih();
+  for (const how of [{ status: 500 }, { status: 200, body: { message: 'Sedang perawatan' } }]) {
+    testQueryClient.clear();
+    const pulih = standIn.server.fail({ path: KOTAK, how, times: 99 });
+    expect(kunci(await sampai(({ items, isError }) => isError && items.length > 0))).toEqual(kunci(daring));
+    pulih();
+  }
 });
 
 test('a box that is open while the signal returns is read then', async () => {

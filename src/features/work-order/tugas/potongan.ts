@@ -12,7 +12,7 @@ export interface CatatanSumber {
   jumlah: number;
 }
 
-/** A source whose answer made no sense has no record. */
+/** A source whose answer lacked its count has no record. */
 export type PerSumber = Readonly<Partial<Record<SumberTugas, CatatanSumber>>>;
 
 export const POTONGAN_KOSONG: PerSumber = { WO: { total: 0, jumlah: 0 }, TEMUAN: { total: 0, jumlah: 0 } };

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 
 import { apiClient } from '@/shared/api/client';
-import { objectAnswer } from '@/shared/api/http';
+import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
 import { bacaDaftarUsulan, type DaftarUsulanWo, type UsulanWo } from './aturan';
@@ -10,7 +10,7 @@ export const QK_USULAN_WO = ['work-order', 'usulan'] as const;
 
 export const usulanWoApi = {
   daftar: async (): Promise<DaftarUsulanWo> =>
-    bacaDaftarUsulan(objectAnswer((await apiClient.get('/api/work-order/usulan')).data)),
+    bacaDaftarUsulan(jawabanBerdaftar((await apiClient.get('/api/work-order/usulan')).data, 'rows')),
 
   /** Hides a proposal until the substation is measured again. */
   async abaikan({ kunci, gardu, modul, paket }: UsulanWo, alasan?: string): Promise<void> {
