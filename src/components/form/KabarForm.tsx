@@ -20,8 +20,8 @@ export function KabarEditUsang({ sentences, dismiss }: OutdatedEdit) {
   return (
     <KotakPesan
       nada="pending"
-      judul="Isian terakhir Anda tidak dipasang lagi"
-      pesan={`Data ini sudah berubah sejak itu. ${tulisan ? `Yang Anda tulis:\n${tulisan}` : 'Isi lagi yang masih perlu.'}`}
+      judul="Isian terakhir tidak dipakai"
+      pesan={`Data sudah berubah sejak itu. ${tulisan ? `Anda menulis:\n${tulisan}` : 'Isi lagi yang masih perlu.'}`}
       ujung={<TutupPesan onPress={dismiss} />}
     />
   );

@@ -65,10 +65,12 @@ export function useLeftover<Values>(form: Form<Values>, module: UnlistedForm, sh
 const textOf = (values: unknown) =>
   JSON.stringify(values, (name, value: unknown) => (name === 'key' ? undefined : value));
 
-/** Without the notice of work that ends with the app, such as the reading of a photo's stamp. */
-const withoutRunning = <Values>(values: Values): Partial<Values> =>
+/** Without today's date, and the notice of work that ends with the app, such as the reading of a photo's stamp. */
+const lasting = <Values>(values: Values): Partial<Values> =>
   Object.fromEntries(
-    Object.entries(values as object).filter(([, value]) => !(isPlainObject(value) && value.state === 'running')),
+    Object.entries(values as object).filter(
+      ([name, value]) => name !== 'hariIni' && !(isPlainObject(value) && value.state === 'running'),
+    ),
   ) as Partial<Values>;
 
 /** An edit that can't go on, because its record has changed since. */
@@ -103,7 +105,7 @@ export function useLeftoverEdit<Values>(form: Form<Values>): OutdatedEdit | null
     if (recordId === null) return;
     const begin = () => {
       if (start.current !== null || form.getState().status !== 'filling') return;
-      start.current = textOf(form.read());
+      start.current = textOf(lasting(form.read()));
       restoreEdit(form, recordId, start.current)
         .then(setOutdated)
         .catch(() => {});
@@ -119,7 +121,7 @@ export function useLeftoverEdit<Values>(form: Form<Values>): OutdatedEdit | null
       formDraft.save('edit', userId, {
         id: recordId,
         title: '',
-        data: { start: start.current, values: withoutRunning(values) },
+        data: { start: start.current, values: lasting(values) },
       }),
     );
     return () => {

@@ -100,6 +100,23 @@ test('an inspection that Android has ended half-way is there again, but not for 
   await advanceUntil(() => screen.queryByDisplayValue('Pagar rusak'));
 });
 
+test('a correction that Android has ended in the evening is there again the next morning', async () => {
+  stopClock(new Date('2026-01-05T21:00:00+08:00'));
+  const buka = async () => {
+    const opening = { kind: 'edit', id: ID, mode: 'edit' } as const;
+    const form = renderScreen(<CatatInspeksiGarduScreen opening={opening} tier={1} asetGarduId="" />, TEMPAT);
+    await advanceUntil(() => screen.queryByLabelText('Suhu titik'));
+    return form;
+  };
+  const pertama = await buka();
+  fireEvent.changeText(screen.getByLabelText('Suhu titik'), '85');
+  await endInBackground(pertama);
+  jest.setSystemTime(new Date('2026-01-06T07:15:00+08:00'));
+  await buka();
+  await advanceUntil(() => screen.queryByText(/^Isian terakhir/));
+  expect(screen.getByLabelText('Suhu titik').props.value).toBe('85');
+});
+
 test('without a signal, a measured inspection is corrected from its copy, and then waits', async () => {
   const { unmount } = renderScreen(
     <CatatInspeksiGarduScreen opening={{ kind: 'edit', id: ID, mode: 'edit' }} tier={1} asetGarduId="" />,
