@@ -132,10 +132,7 @@ async function lookAtNewPhone(server: StandIn, life: Life & DayMemories): Promis
   return seenBy(news);
 }
 
-/**
- * On a busy machine, the fourth and the fifth day of the normal run end otherwise about once in thirty times: with a photo too
- * many, or without the button that starts a work order. Until that is understood, only longer runs have them.
- */
+/** Each day takes some 20 core-seconds, so the normal run has fewer of them than the other mixes. */
 const DAYS = process.env.MIX_RUNS ? SEEDS : SEEDS.slice(0, 3);
 
 test.concurrent.each(DAYS)(

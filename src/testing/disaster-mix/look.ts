@@ -5,12 +5,14 @@ import { create } from 'react-test-renderer';
 
 import { usePendingFotoMap } from '@/shared/foto-queue/hooks';
 import type { LaporanType } from '@/shared/foto-queue/jenis';
+import { SECOND_MS } from '@/shared/util/durasi';
 import { isPlainObject } from '@/shared/util/json';
 import { queryClient } from '@/start/query-client';
 
 import type { Seen } from './day-story';
 import { hashOf } from './records';
 import { SCREENS, type Screen } from './screens';
+import { pass } from './time';
 
 // The renderer would warn that it is meant for React Native's own tests.
 Object.assign(globalThis, { IS_REACT_NATIVE_TEST_ENVIRONMENT: true });
@@ -70,4 +72,16 @@ export function openScreens() {
     see: async () => (await withHashes(Object.fromEntries(shown))) as Seen,
     close: () => screens.unmount(),
   };
+}
+
+/** Opens one more screen for a moment: some questions are asked only then, and not when the app returns to the front. */
+export async function visit(name: string): Promise<void> {
+  const { useContent } = SCREENS[name]!;
+  function Visited(): null {
+    useContent();
+    return null;
+  }
+  const screen = create(createElement(QueryClientProvider, { client: queryClient }, createElement(Visited)));
+  await pass(SECOND_MS);
+  screen.unmount();
 }

@@ -12,7 +12,7 @@ import { startServices } from '@/start/services';
 import { colleagueActs } from './colleagues';
 import { repairRefused } from './decisions';
 import { differences } from './differences';
-import { openScreens, type Screens } from './look';
+import { openScreens, visit, type Screens } from './look';
 import { moveClock, pass } from './time';
 import { deliverEverything, random, setSignal, signInAs, tell } from './world';
 
@@ -113,6 +113,8 @@ export async function comeToRest({ rightTime, users, waiting, workWithoutScreens
   setAppState('active');
   // The history of patrols isn't read on the return to the app, but when its screen is opened.
   void queryClient.invalidateQueries({ queryKey: QK_INSPEKSI.daftar });
+  // So is a patrol that goes on after the officer has continued it on his other phone.
+  await visit('Patroli berjalan');
   const clock = Date.now();
   await tellSeen(watching, screens);
   await lookAround(others, clock);
