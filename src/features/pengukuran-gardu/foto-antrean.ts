@@ -8,7 +8,7 @@ import { pratinjauFoto } from './kirim-foto';
  * A report whose readings have the photos with which its form would open, for its screen. The server's record names none that
  * still waits in the upload queue.
  */
-export function denganFotoAntrean<Laporan extends { jurusan?: readonly Jurusan[] }>(
+export function denganFotoAntrean<Laporan extends { mode?: unknown; jurusan?: readonly Jurusan[] }>(
   laporan: Laporan,
   set: SetFoto,
   antrean: readonly FotoAntrean[],

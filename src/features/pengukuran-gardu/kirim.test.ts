@@ -228,6 +228,11 @@ test.each([
     await editPengukuran({ ...isian, modeUkur: 'JURUSAN', jurusan: lengkap.jurusan }, asal(id), { asli });
     await antar();
     expect(diServer(id)).toMatchObject({ mode: 'JURUSAN', jurusan: { length: 3 } });
+
+    // The server has dropped the busbar's photos. Back there, the form must ask for new ones.
+    setSinyal(false);
+    const { photos } = (await buka(id, dasar)).isian;
+    expect(Object.keys(photos).filter((tempat) => !tempat.includes('|'))).toEqual([]);
   },
 );
 

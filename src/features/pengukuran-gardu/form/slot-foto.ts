@@ -75,7 +75,7 @@ function tempatDiAntrean({ parentChildId, group, phasa, whenSlot }: FotoAntrean)
 }
 
 interface SumberFoto {
-  laporan: object;
+  laporan: { mode?: unknown };
   jurusan: readonly Jurusan[];
   antrean: readonly FotoAntrean[];
 }
@@ -83,13 +83,15 @@ interface SumberFoto {
 /**
  * The photos that an edit begins with. One that still waits in the upload queue counts too: the server's record doesn't
  * have it yet, and an officer who has left the substation can't take it again. An offline copy that was written while the
- * photos were on their way lacks those that have arrived since, or has what they replace.
+ * photos were on their way lacks those that have arrived since, or has what they replace. A report by direction has none at the
+ * busbar: the server drops them, while the queue still knows those that had arrived.
  */
 export function slotDariLaporan(set: SetFoto, { laporan, jurusan, antrean }: SumberFoto): Photos {
   const diAntrean = (daftar: readonly FotoAntrean[]) => new Map(daftar.map((foto) => [tempatDiAntrean(foto), foto]));
   const menunggu = diAntrean(antrean.filter(belumSampai));
   const sampai = diAntrean(VERSION_MARK in laporan ? [] : antrean);
-  const terisi = semuaSlot(set, jurusan).flatMap((slot) => {
+  const slots = laporan.mode === 'JURUSAN' ? slotJurusan(set, jurusan) : slotInduk(set);
+  const terisi = slots.flatMap((slot) => {
     const alamat = urlFotoJurusan(jurusan.find(({ id }) => id === slot.jurusanId) ?? laporan, slot);
     const antre = menunggu.get(slot.tempat) ?? sampai.get(slot.tempat);
     const foto = antre ? fotoDariAntrean(antre) : alamat && storedPhoto(alamat, 0);
