@@ -9,6 +9,7 @@ import { MINUTE_MS } from '@/shared/util/durasi';
 import { daftarDari, objekAtauKosong } from '@/shared/util/nilai';
 
 import { replacedBy, START_AFRESH, type FotoUploadQueueRow } from './queue/baris';
+import { GRUP_BERMEDAN_HAPUS } from './queue/kirim';
 import { grupFotoUkur } from './tujuan-hilang';
 
 async function tanyaServer(alamat: string): Promise<unknown> {
@@ -130,8 +131,8 @@ function indeksAsli(daftar: readonly RecordPhoto[], indeksSendiri: (foto: Record
 }
 
 /** Whether a photo can leave its list only when another one takes its place. An edit may take it out of any other list. */
-const hanyaDiganti = ({ resource, parent_child_id }: FotoUploadQueueRow) =>
-  resource.startsWith('laporan_') && parent_child_id === null;
+const hanyaDiganti = ({ resource, parent_child_id, foto_group }: FotoUploadQueueRow) =>
+  resource.startsWith('laporan_') && parent_child_id === null && !GRUP_BERMEDAN_HAPUS.includes(foto_group!);
 
 /**
  * So soon hardly anybody can have seen a photo and taken it out on purpose. It is rather missing because somebody's edit was on

@@ -14,6 +14,7 @@ import { fotoBernama, fotoKirim, kirimSemua, setSinyal } from '@/testing/laporan
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
+import { pelapor } from '../../../../server/testing/laporan';
 import { penyeimbanganGarduApi, type RekamanSeimbang } from '../data';
 import { muatIsian } from '../form/dari-rekaman';
 import { isianBaru, MODEL_JURUSAN, type IsianSeimbang } from '../form/isian';
@@ -269,6 +270,29 @@ describe('an edit', () => {
     await kirimSemua();
     jam.mockRestore();
     expect((await diServer(id)).laporan.fotoEvidenGarduUrls).toEqual([tetap]);
+  });
+
+  test.each([
+    ['heard', 0],
+    ['not heard', 1],
+  ])('by a colleague takes out evidence for good of whose delivery the phone has %s', async (_, times) => {
+    const { foto, namaDari } = fotoBernama();
+    const id = await buat({ photos: { eviden_gardu: await foto('g1', 'g2') } });
+    await ditolakSebelumFoto(id);
+    standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after', times });
+    await kirimSemua();
+    const laporan = standIn.server.state.laporan['penyeimbangan-gardu'].get(id)!;
+    const [dibuang, tetap] = laporan.fotoEvidenGarduUrls as string[];
+    const rekan = await pelapor(standIn.server, 'eko', 'penyeimbangan-gardu');
+    await rekan.ubah(id, { fotoEvidenGarduHapus: [dibuang] });
+
+    const [kini, jam] = [performance.now() + 30 * MINUTE_MS, Date.now() + 30 * MINUTE_MS];
+    jest.spyOn(performance, 'now').mockReturnValue(kini);
+    jest.spyOn(Date, 'now').mockReturnValue(jam);
+    await kirimSemua();
+    await kirimSemua();
+    jest.restoreAllMocks();
+    expect(namaDari(laporan.fotoEvidenGarduUrls)).toEqual(namaDari([tetap]));
   });
 
   test.each([

@@ -119,6 +119,8 @@ const MEDAN_HAPUS: Partial<Record<string, string>> = {
   eviden_gardu: 'fotoEvidenGarduHapus',
   eviden_pekerjaan: 'fotoEvidenPekerjaanHapus',
 };
+/** Nothing else makes these groups lose a photo, so one that is missing was taken out on purpose. */
+export const GRUP_BERMEDAN_HAPUS = Object.keys(MEDAN_HAPUS);
 
 /** An edit that was saved during the upload knew no address to delete. It waits for the upload's end, and is told now. */
 async function beriTahuEdit(tx: Statements, id: string, serverUrl: string): Promise<void> {

@@ -1,12 +1,12 @@
 import { useAuth } from '@/shared/auth/store';
-import { IN_JSON_LIST } from '@/shared/db/sql';
+import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
 import { OFFLINE_RETENTION_MS } from '@/shared/offline/write-cache';
 import { HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
 
 import { freeOfEdits, sentByUser, slot, type FotoUploadQueueRow } from '../queue/baris';
-import { getFotoRows } from '../queue/kirim';
+import { getFotoRows, GRUP_BERMEDAN_HAPUS } from '../queue/kirim';
 import { pastikanDiTempat } from '../tempat';
 
 /** By then, what another phone has sent at the same moment has arrived too. */
@@ -25,6 +25,7 @@ function belumDiperiksa(diamati: readonly string[]): Promise<Ditunggu[]> {
   return getDb().all<Ditunggu>(
     `SELECT id, resource_client_id, retain_until FROM foto_upload_queue AS foto
      WHERE status = 'success' AND seen_in_place IS NULL AND known_urls IS NOT NULL AND foto_hash IS NOT NULL
+       AND foto_group NOT IN ${sqlList(GRUP_BERMEDAN_HAPUS)}
        AND (retain_until > ? OR id ${IN_JSON_LIST}) AND ${sentByUser('foto')} AND ${freeOfEdits('foto')}
        AND NOT EXISTS (
          SELECT 1 FROM foto_upload_queue AS baru
