@@ -218,6 +218,21 @@ test('work items that their author throws away don’t arrive with his next edit
   expect(await diServer()).toMatchObject({ items: UTUH.items, materials: [{ item: 'Kawat', jumlah: 7 }] });
 });
 
+test('a colleague’s work items are not overwritten by the second of two edits, although the first has brought them along', async () => {
+  await diServer();
+  const pindah = (action: 'withdraw' | 'submit_new', from: string) =>
+    runLaporanAction({ modul: 'pemeliharaan_jtmr', laporanId: id, action, from, noWait: true });
+  await edit(() => ({ materials: materialDari([{ item: 'Kawat', jumlah: '7' }]) }));
+  await pindah('withdraw', 'PENDING');
+  await edit(() => ({ items: pekerjaanDari([{ item: 'Milik saya', jumlah: '2' }]) }));
+  const rekan = await pelapor(standIn.server, 'adi', RUTE);
+  await rekan.ubah(id, {}, { children: { items: [{ item: 'Dari rekan', jumlah: 1 }] } });
+  expect(await diServer()).toMatchObject({
+    items: [{ item: 'Dari rekan' }],
+    materials: [{ item: 'Kawat', jumlah: 7 }],
+  });
+});
+
 test('a copy without its rows opens no form', async () => {
   const { laporan } = await baca();
   expect(await muatIsian({ laporan })).toBe('tidak-lengkap');

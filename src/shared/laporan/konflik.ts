@@ -4,10 +4,10 @@ import { hashFotoRekaman } from '@/shared/foto-queue/queue/hitung';
 import { itemOtomatisTier } from '@/shared/master/alat-ukur';
 import { putuskanBentrok } from '@/shared/mutation-queue/bentrok';
 import { denganEvidenRekan, tanpaFotoRekan } from '@/shared/mutation-queue/eviden-rekan';
-import { alwaysChanged, changedBy, only, seenBy, withFields } from '@/shared/mutation-queue/isian';
+import { alwaysChanged, changedBy, fieldsOf, only, seenBy, withFields } from '@/shared/mutation-queue/isian';
 import { compareQueueOrder } from '@/shared/mutation-queue/lanes';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
-import { EVIDENCE_LIST, gabungRincian, splitLists } from '@/shared/mutation-queue/rincian-rekan';
+import { changedLists, EVIDENCE_LIST, gabungRincian, splitLists } from '@/shared/mutation-queue/rincian-rekan';
 import { createsRecord, isEditType, isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import {
   CANCELLATIONS,
@@ -30,6 +30,15 @@ const BENTROK = 'Orang lain sudah mengubah isian yang sama. Coba ulang hanya bil
 
 const waktu = (versi: unknown) => toInstant(sebagaiTeks(versi)).getTime();
 
+/**
+ * What an edit has set for its author. It also sends the lists that he has left alone, which may be a colleague's by then. Only its
+ * rows of evidence are always his.
+ */
+function yangDitulis(edit: MutationQueueRow): PlainObject {
+  const dikirim = splitLists(fieldsOf(edit.type, objekAtauKosong(parseJson(edit.payload))));
+  return only(dikirim, [...Object.keys(changedBy(edit)), ...changedLists(edit), EVIDENCE_LIST]);
+}
+
 /** What the user's earlier edits have set, as far as the outbox still knows them. */
 async function milikSendiri(row: MutationQueueRow): Promise<PlainObject> {
   const semua = await getMutationsOfRecord(row.resource_type, row.resource_id);
@@ -40,7 +49,7 @@ async function milikSendiri(row: MutationQueueRow): Promise<PlainObject> {
       isEditType(satu.type) &&
       compareQueueOrder(satu, row) < 0,
   );
-  return Object.assign({}, ...sebelumnya.map(changedBy)) as PlainObject;
+  return Object.assign({}, ...sebelumnya.map(yangDitulis)) as PlainObject;
 }
 
 /**
@@ -78,7 +87,7 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
     theirs: splitLists({ ...kini, ...daya }),
     groups: SEHIMPUN,
     touched: [...alwaysChanged(Object.keys(mine)), EVIDENCE_LIST, ...jurusan],
-    own: splitLists(await milikSendiri(row)),
+    own: await milikSendiri(row),
     ownPhotos,
   });
   const changes = gabungRincian(putusan.changes, { mine, theirs });
