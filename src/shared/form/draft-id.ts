@@ -17,8 +17,15 @@ export type DraftModuleKey = (typeof DRAFT_MODULES)[number];
  * that a saved request still lacks.
  */
 const UNLISTED_FORMS = [
-  ...(['gangguan', 'inspeksi-gardu', 'hasil-patroli', 'pengajuan-gardu', 'foto-pengajuan'] as const),
-  ...(['aset-tiang', 'rencana', 'work-order', 'edit'] as const),
+  'gangguan',
+  'inspeksi-gardu',
+  'hasil-patroli',
+  'pengajuan-gardu',
+  'foto-pengajuan',
+  'aset-tiang',
+  'rencana',
+  'work-order',
+  'edit',
 ] as const;
 export type UnlistedForm = (typeof UNLISTED_FORMS)[number];
 export type DraftKey = DraftModuleKey | UnlistedForm;

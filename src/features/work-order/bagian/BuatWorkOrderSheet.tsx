@@ -24,6 +24,7 @@ import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
 import { useWarna } from '@/shared/ui/tema';
 import { spacing } from '@/shared/ui/token';
 import { gabungTeks } from '@/shared/util/teks';
+import { usePernah } from '@/shared/util/use-pernah';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
 import { drafWo } from '../buat/draf';
@@ -82,6 +83,8 @@ export function BuatWorkOrderSheet(props: BuatWorkOrderSheetProps) {
     const baru = visible && isian.terkirim;
     setIsian(baru ? { visible, nomor: isian.nomor + 1, terkirim: false } : { ...isian, visible });
   }
+  // Leaving a form discards it, so one that nobody has seen must not take up what Android had ended.
+  if (!usePernah(visible)) return null;
   return (
     <PembukaLembar
       key={[isian.nomor, ...sasaran.temuan.map(({ id }) => id)].join()}

@@ -101,15 +101,17 @@ test('a team lead hands a finding to the tree crew; a double tap makes one work 
 
 test('a half-filled work order is there again for its finding when Android has ended the app, until it is sent', async () => {
   const temuan = { kode: 'TMN-1', ulp: 'Kota', gardu: true, ulpKey: 'KOTA', lokasi: 'Segmen 1' };
-  const buka = async (id: string) => {
-    const lembar = renderPiece(
+  const layar = (id: string, visible: boolean) =>
+    renderPiece(
       <BuatWorkOrderSheet
-        visible
+        visible={visible}
         temuan={{ ...temuan, id, kelompok: 'NON_VEGETASI' }}
         onClose={onClose}
         onSelesai={onSelesai}
       />,
     );
+  const buka = async (id: string) => {
+    const lembar = layar(id, true);
     await untilDrawn(() => screen.queryByLabelText('Catatan untuk Pelaksana'));
     return lembar;
   };
@@ -123,6 +125,9 @@ test('a half-filled work order is there again for its finding when Android has e
   const lain = await buka('t2');
   expect(catatan()).toBe('');
   lain.unmount();
+  const hanyaDilihat = layar('t1', false);
+  await act(() => new Promise((selesai) => setTimeout(selesai, 50)));
+  hanyaDilihat.unmount();
   const lagi = await buka('t1');
   await untilDrawn(() => catatan() === 'Bawa tangga');
   buat.mockResolvedValue([{ id: 'w1', kode: 'WO-1', penerimaAktif: 1 }]);
