@@ -2,6 +2,7 @@ import { v7 as uuidv7 } from 'uuid';
 import { createStore } from 'zustand/vanilla';
 
 import { useAuth } from '@/shared/auth/store';
+import { untilState } from '@/shared/util/until-state';
 
 import type { DraftKey } from './draft-id';
 import type { Opening } from './opening';
@@ -86,3 +87,7 @@ export function beginSave<Values>(form: Form<Values>): boolean {
   form.setState({ status: 'saving', progress: null, error: null });
   return true;
 }
+
+/** Resolves when no save is running. */
+export const untilSaved = <Values>(form: Form<Values>): Promise<void> =>
+  untilState(form, ({ status }) => status !== 'saving');

@@ -2,6 +2,7 @@ import { v7 as uuidv7 } from 'uuid';
 
 import type { PickedPhoto } from '@/shared/foto/picked-photo';
 import { isPlainObject } from '@/shared/util/json';
+import { untilState } from '@/shared/util/until-state';
 
 import type { Form } from './form';
 
@@ -91,13 +92,5 @@ export const allPhotos = (values: unknown): FormPhoto[] =>
 export const waitsForStamp = (values: unknown): boolean => allPhotos(values).some(({ stage }) => stage === 'waiting');
 
 /** Resolves when every camera photo has its stamp, or is known to stay without. */
-export function untilStamped<Values>(form: Form<Values>): Promise<void> {
-  if (!waitsForStamp(form.read())) return Promise.resolve();
-  return new Promise((resolve) => {
-    const stop = form.subscribe(({ values }) => {
-      if (waitsForStamp(values)) return;
-      stop();
-      resolve();
-    });
-  });
-}
+export const untilStamped = <Values>(form: Form<Values>): Promise<void> =>
+  untilState(form, ({ values }) => !waitsForStamp(values));

@@ -10,7 +10,7 @@ import { formDraft } from './draft';
 import type { DraftContent, DraftShape } from './draft-data';
 import { isUnlisted, newDraftId, type DraftKey } from './draft-id';
 import { draftPhotos } from './draft-photos';
-import { beginSave, type Form } from './form';
+import { beginSave, untilSaved, type Form } from './form';
 import { allPhotos, hasPhotos, isNewPhoto, mapPhotos, untilStamped, waitsForStamp } from './photos';
 
 export interface Draft {
@@ -123,10 +123,11 @@ async function save<Values>({ form, module, shape }: Keeping<Values>): Promise<v
 /**
  * Stores what the form holds as a draft for as long as the app may be ended, and returns what makes the drafts as they were.
  * The photos stay where they are until somebody opens it. One without its stamp yet is left out, since a draft's photos never
- * get theirs.
+ * get theirs. A save that is running may fail, so its end is waited for.
  */
 async function keepCopy<Values>({ form, module, shape }: Keeping<Values>) {
   const { userId, opening } = form;
+  await untilSaved(form);
   const { status, changes, draft, recordId } = form.getState();
   if (!userId || opening.kind === 'edit' || status !== 'filling' || changes === 0) return null;
   try {

@@ -12,6 +12,7 @@ import { signIn } from '@/testing/sign-in';
 
 import { formDraft } from './draft';
 import { wholeDraft } from './draft-data';
+import { beginSave } from './form';
 import { allPhotos, newPhoto, type WithPhotos } from './photos';
 import { useEditForm, useForm } from './use-form';
 import { useLeftover, useLeftoverEdit, useLeftoverOpening } from './use-leftover';
@@ -34,8 +35,8 @@ async function open(title = 'A') {
   const form = renderHook(
     () => {
       const form = useForm(opening.result.current!, () => EMPTY);
-      useLeftover(form, 'gangguan', SHAPE);
-      return form;
+      const discard = useLeftover(form, 'gangguan', SHAPE);
+      return { form, discard };
     },
     {
       wrapper: ({ children }: { children: ReactNode }) => (
@@ -43,8 +44,8 @@ async function open(title = 'A') {
       ),
     },
   );
-  await advanceUntil(() => form.result.current.getState().status === 'filling');
-  return { form: form.result.current, unmount: form.unmount, appWindow };
+  await advanceUntil(() => form.result.current.form.getState().status === 'filling');
+  return { ...form.result.current, unmount: form.unmount, appWindow };
 }
 
 beforeEach(async () => {
@@ -91,6 +92,20 @@ test('a photo that was taken right before a call is kept with the stamp that it 
   first.form.fill({ photos: { sebelum: [{ ...photo, stage: 'ready', uri: stamped }] } });
   await endInBackground(first);
   expect(allPhotos((await open()).form.read())).toMatchObject([{ key: photo.key, stage: 'ready', uri: stamped }]);
+});
+
+test('a form whose save fails in the background is kept from then on', async () => {
+  const first = await open();
+  first.form.change({ note: 'Dahan' });
+  beginSave(first.form);
+  first.discard();
+  act(() => setAppState('background'));
+  await advance(100);
+  expect(await drafts()).toEqual([]);
+  first.form.setState({ status: 'filling' });
+  await advanceUntil(async () => (await drafts()).length === 1);
+  await endInBackground(first);
+  expect((await open()).form.read().note).toBe('Dahan');
 });
 
 test('an edit that Android has ended while a photo’s stamp was read doesn’t go on reading for ever', async () => {

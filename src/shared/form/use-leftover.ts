@@ -9,7 +9,7 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { formDraft, removeSentDraft } from './draft';
 import type { DraftShape } from './draft-data';
 import type { UnlistedForm } from './draft-id';
-import type { Form } from './form';
+import { untilSaved, type Form } from './form';
 import type { Opening } from './opening';
 import { LEFTOVER, useDraft, storeWithStamps, withoutLostPhotos } from './use-draft';
 
@@ -115,6 +115,7 @@ export function useLeftoverEdit<Values>(form: Form<Values>): OutdatedEdit | null
   }, [form, recordId]);
 
   useBackgroundCopy(async () => {
+    await untilSaved(form);
     const { status, changes } = form.getState();
     if (recordId === null || !userId || status !== 'filling' || changes === 0) return null;
     const stop = await storeWithStamps(form, (values) =>

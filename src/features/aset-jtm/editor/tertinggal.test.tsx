@@ -1,8 +1,9 @@
-import { renderHook } from '@testing-library/react-native';
+import { act, renderHook } from '@testing-library/react-native';
 
+import { setAppState } from '@/platform/app-state/index.node';
 import { formDraft } from '@/shared/form/draft';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
-import { advanceUntil, stopClock } from '@/testing/clock';
+import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
 import { endInBackground } from '@/testing/put-away';
 import { signIn } from '@/testing/sign-in';
@@ -30,13 +31,17 @@ test.each([
   ['a new line', null, null, 'JTM 9'],
   ['a stored line', line('OPERASI'), line('OPERASI'), 'JTM 9'],
   ['a stored line that a colleague has changed', line('OPERASI'), line('TIDAK OPERASI'), 'S1'],
-])('%s that Android has ended half-way', async (_, awal, kini, segmen) => {
+])('%s that Android has ended after a save had failed in the background', async (_, awal, kini, segmen) => {
   await emptyPhone();
   useDialogs.setState({ waiting: [] });
   signIn();
   stopClock();
   const pertama = buka(awal);
-  pertama.editor.ubah({ segmen: 'JTM 9' });
+  pertama.editor.ubah({ segmen: 'JTM 9', berjalan: ['simpan'] });
+  act(() => setAppState('background'));
+  await advance(50);
+  pertama.editor.ubah({ berjalan: [] });
+  await advanceUntil(async () => (await formDraft.list('edit', 'u1')).length > 0);
   await endInBackground(pertama);
   const { editor } = buka(kini);
   await advanceUntil(() => useDialogs.getState().waiting.length > 0);

@@ -5,6 +5,7 @@ import { useAuth } from '@/shared/auth/store';
 import { formDraft } from '@/shared/form/draft';
 import { LEFTOVER } from '@/shared/form/use-draft';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { untilState } from '@/shared/util/until-state';
 
 import { idDariKunci } from '../format';
 import { belumDisimpan, type Editor, type KeadaanEditor } from './keadaan';
@@ -29,8 +30,10 @@ export function useLineTertinggal(editor: Editor): void {
     pulihkan(editor, userId).catch(() => {});
   }, [editor, userId]);
   useBackgroundCopy(async () => {
+    // A save that is running may fail.
+    await untilState(editor.store, ({ berjalan }) => berjalan.length === 0);
     const keadaan = editor.baca();
-    if (!userId || !belumDisimpan(keadaan) || keadaan.berjalan.length > 0) return null;
+    if (!userId || !belumDisimpan(keadaan)) return null;
     const id = idDraf(keadaan);
     const isi = Object.fromEntries(DISIMPAN.map((nama) => [nama, keadaan[nama]]));
     const data = { start: keadaan.tersimpan.sidik, isi };
