@@ -108,16 +108,18 @@ test('a form whose save fails in the background is kept from then on', async () 
   expect((await open()).form.read().note).toBe('Dahan');
 });
 
+const EDIT = { note: '', isWhole: true, ocrStatus: null as object | null };
+
+async function openEdit(values = EDIT) {
+  const { result, unmount } = renderHook(() => {
+    const form = useEditForm('r1', 'edit', values);
+    return { form, outdated: useLeftoverEdit(form) };
+  });
+  await advance(50);
+  return { form: result.current.form, unmount, isOutdated: () => result.current.outdated !== null };
+}
+
 test('an edit that Android has ended while a photo’s stamp was read doesn’t go on reading for ever', async () => {
-  const openEdit = async () => {
-    const { result, unmount } = renderHook(() => {
-      const form = useEditForm('r1', 'edit', { note: '', ocrStatus: null as object | null });
-      useLeftoverEdit(form);
-      return form;
-    });
-    await advance(50);
-    return { form: result.current, unmount };
-  };
   const first = await openEdit();
   first.form.change({ note: 'Dahan' });
   first.form.fill({ ocrStatus: { state: 'running', message: 'Membaca…' } });
@@ -125,6 +127,18 @@ test('an edit that Android has ended while a photo’s stamp was read doesn’t 
   const again = await openEdit();
   await advanceUntil(() => again.form.read().note === 'Dahan');
   expect(again.form.read().ocrStatus).toBeNull();
+});
+
+test('an edit that doesn’t fit while its record opens with less, as without a signal, is there again later', async () => {
+  const first = await openEdit();
+  first.form.change({ note: 'Dahan' });
+  await endInBackground(first);
+  const withoutSignal = await openEdit({ ...EDIT, isWhole: false });
+  await advanceUntil(withoutSignal.isOutdated);
+  expect(withoutSignal.form.read().note).toBe('');
+  withoutSignal.unmount();
+  const again = await openEdit();
+  await advanceUntil(() => again.form.read().note === 'Dahan');
 });
 
 test('a form that a sign-out takes away waits for its own user', async () => {

@@ -133,18 +133,23 @@ export function useLeftoverEdit<Values>(form: Form<Values>): OutdatedEdit | null
   return outdated && { sentences: outdated, dismiss: () => setOutdated(null) };
 }
 
-/** Puts the interrupted edit back. When its record has changed since, it only returns what its author wrote. */
+/**
+ * Puts the interrupted edit back. When its record has changed since, it only returns what its author wrote, once. The edit stays:
+ * without a signal some records open with less than before, and it fits again once they are whole.
+ */
 async function restoreEdit<Values>(form: Form<Values>, recordId: string, start: string): Promise<string[] | null> {
   const left = await formDraft.get('edit', form.userId, recordId);
   if (!left) return null;
-  const isOutdated = left.data.start !== start;
-  if (!isOutdated) {
-    const values = await withoutLostPhotos(left.data.values as Partial<Values>);
-    const { status, changes } = form.getState();
-    if (status !== 'filling' || changes > 0) return null;
-    form.fill(values);
-    form.setState(LEFTOVER);
+  if (left.data.start !== start) {
+    if (left.data.told) return null;
+    await formDraft.save('edit', form.userId, { ...left, data: { ...left.data, told: true } });
+    return newSentences(left.data.values, String(left.data.start));
   }
+  const values = await withoutLostPhotos(left.data.values as Partial<Values>);
+  const { status, changes } = form.getState();
+  if (status !== 'filling' || changes > 0) return null;
+  form.fill(values);
+  form.setState(LEFTOVER);
   await formDraft.remove('edit', form.userId, recordId);
-  return isOutdated ? newSentences(left.data.values, String(left.data.start)) : null;
+  return null;
 }
