@@ -1,4 +1,5 @@
 import { apiClient } from '@/shared/api/client';
+import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
 import type { WriteOptions } from '@/shared/api/http';
 import { pathSegment } from '@/shared/offline/server-record';
 
@@ -21,7 +22,8 @@ export interface TanyaJendela {
 /** Plans are read and written with a connection only. */
 export const rencanaApi = {
   async jendela({ from, to, pekerjaan, up3, ulp }: TanyaJendela) {
-    return bacaJendela((await apiClient.get(JALUR, { params: { from, to, pekerjaan, up3, ulp } })).data);
+    const { data } = await apiClient.get(JALUR, { params: { from, to, pekerjaan, up3, ulp } });
+    return bacaJendela(jawabanBerdaftar(data, 'rencana'));
   },
   async buat(isi: IsiRencana, pilihan?: WriteOptions): Promise<void> {
     await apiClient.post(JALUR, isi, pilihan);

@@ -14,6 +14,7 @@ import { deliver, emptyReplica } from '@/testing/replika';
 import { signIn } from '@/testing/sign-in';
 import { survivesSpoiltAnswers } from '@/testing/spoil';
 
+import { rencanaApi } from './api';
 import { barisKartu, bolehBacaRencana, bolehTulisRencana, properCase, rapikanNama, rencanaPerHari } from './aturan';
 import { FormRencana } from './bagian/FormRencana';
 import { KartuRencana } from './bagian/KartuRencana';
@@ -51,6 +52,11 @@ test('no spoilt answer takes the calendar down', () => {
       renderPiece(<KartuRencana rencana={satu} hari={HARI_INI} onPress={() => {}} />).unmount();
     }
   });
+});
+
+test('a mere message of the server is no week without plans', async () => {
+  jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data: { message: 'Sedang perawatan' } });
+  await expect(rencanaApi.jendela({ from: '2026-01-05', to: '2026-01-11' })).rejects.toThrow('tidak memberi jawaban');
 });
 
 test('names keep the capitals of the network', () => {
