@@ -1,7 +1,10 @@
 /** Raise it with every change in this file: a phone that has this version already skips all of it. */
 export const SCHEMA_VERSION = 15;
 
-/** Run in this order, on a fresh install and on a file of an older version. */
+/**
+ * Run in this order, on a fresh install and on a file of an older version. A table that is there stays as it is, so a new
+ * column of one goes into `EXPECTED_COLS` alone.
+ */
 export const DDL: readonly string[] = [
   `CREATE TABLE IF NOT EXISTS gardu_local (
     id TEXT PRIMARY KEY NOT NULL,
