@@ -1,3 +1,5 @@
+import { RUTE_KERJA } from '@/shared/schemas/modul';
+
 import type { LapisanPekerjaan } from '../lapisan/pekerjaan/use-lapisan-pekerjaan';
 
 export interface BarisRingkasan {
@@ -8,18 +10,6 @@ export interface BarisRingkasan {
 }
 
 type Layer = LapisanPekerjaan['layer'];
-
-/** The layers of reports. Findings and work orders are none. */
-const LAPORAN = [
-  'eksekusi-row',
-  'eksekusi-p0',
-  'penebangan-ekstra',
-  'kms-row',
-  'pemeliharaan-gardu',
-  'pemeliharaan-jtmr',
-  'pengukuran-gardu',
-  'penyeimbangan-gardu',
-] as const;
 
 const DI_GARDU = ['pemeliharaan-gardu', 'pengukuran-gardu', 'penyeimbangan-gardu'] as const;
 
@@ -58,6 +48,6 @@ export function ringkasan(layer: Layer, aktif: ReadonlySet<string>): BarisRingka
 
 /** Whether there is no report in the period. That is known only when every list that is on has answered. */
 export function tanpaLaporan(layer: Layer, aktif: ReadonlySet<string>): boolean {
-  const nyala = LAPORAN.filter((key) => aktif.has(key)).map((key) => layer[key]);
+  const nyala = RUTE_KERJA.filter((key) => aktif.has(key)).map((key) => layer[key]);
   return nyala.length > 0 && nyala.every(({ terjawab, semua }) => terjawab && semua.length === 0);
 }
