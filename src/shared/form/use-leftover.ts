@@ -61,9 +61,14 @@ export function useLeftover<Values>(form: Form<Values>, module: UnlistedForm, sh
   return discard;
 }
 
-/** Photos and rows get a new key at each opening. */
+/**
+ * What differs from one opening to the next although the record is the same: the keys of photos and rows, and whether an outage's
+ * photos can be taken out, which needs a signal.
+ */
+const OF_THE_OPENING = ['key', 'bisaLepas'];
+
 const textOf = (values: unknown) =>
-  JSON.stringify(values, (name, value: unknown) => (name === 'key' ? undefined : value));
+  JSON.stringify(values, (name, value: unknown) => (OF_THE_OPENING.includes(name) ? undefined : value));
 
 /** Without today's date, and the notice of work that ends with the app, such as the reading of a photo's stamp. */
 const lasting = <Values>(values: Values): Partial<Values> =>

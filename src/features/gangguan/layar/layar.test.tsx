@@ -123,6 +123,23 @@ test('an outage that Android has ended half-way keeps its day and what was measu
   expect(screen.getByLabelText('Arus fasa S (Ampere)').props.value).toBe('120');
 });
 
+test('a change of an outage that Android has ended is there again, also once the signal has gone', async () => {
+  stopClock();
+  rows = [baris('9')];
+  const buka = async () => {
+    const form = renderScreen(<FormGangguanScreen opening={{ kind: 'edit', id: '9', mode: 'edit' }} />);
+    await advanceUntil(() => screen.queryByLabelText('Arus fasa S (Ampere)'));
+    return form;
+  };
+  const pertama = await buka();
+  fireEvent.changeText(screen.getByLabelText('Arus fasa S (Ampere)'), '120');
+  await endInBackground(pertama);
+  setSinyal(false);
+  await buka();
+  await advanceUntil(() => screen.queryByText(/^Isian terakhir/));
+  expect(screen.getByLabelText('Arus fasa S (Ampere)').props.value).toBe('120');
+});
+
 test("the form offers the phone's categories while the server is slow to answer", async () => {
   await keyValueStore.set('dorirur.gangguan.kategori.v1', JSON.stringify(KATEGORI));
   minta.mockReturnValue(new Promise(() => {}));
