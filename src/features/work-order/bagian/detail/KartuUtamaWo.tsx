@@ -72,7 +72,7 @@ export function KartuUtamaWo({ wo, dilaporkan }: KartuUtamaWoProps) {
       <GarisDetail />
       <KisiData>
         <SelData label="Alasan" nilai={wo.alasan && (LABEL_ALASAN.get(wo.alasan) ?? wo.alasan)} />
-        <SelData label="Dibuat" nilai={`${wo.createdByName ?? '-'} · ${dibuat}`} />
+        <SelData label="Dibuat" nilai={`${wo.createdByName ?? '-'} · ${dibuat}`} penuh={!wo.alasan && !mengukur} />
         {mengukur && <SelData label="Waktu ukur" nilai={wo.waktuUkur && LABEL_WAKTU[wo.waktuUkur]} />}
         {mengukur && <SelData label="Mode" nilai={wo.modeUkur && LABEL_MODE[wo.modeUkur]} />}
         <SelData label="Catatan TL" nilai={wo.catatan} penuh />
