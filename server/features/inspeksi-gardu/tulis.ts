@@ -4,14 +4,14 @@ import { type State } from '../../core/state';
 import { fixedId } from '../../demo/ids';
 import { iso, tanggalWita } from '../../demo/waktu';
 import { type Gardu } from '../gardu/gardu';
-import { adalahPengelola, berjalan, PEMBUAT as roles } from '../inspeksi-rutin/sesi';
+import { adalahPengelola, PEMBUAT as roles } from '../inspeksi-rutin/sesi';
 import { jarak } from '../jaringan/jaringan';
 import { type Pemanggil, periksaLingkup, tolak } from '../laporan/hak';
 import { type BarisLaporan } from '../laporan/laporan';
-import { tambahLangkah } from '../laporan/riwayat';
 import { nomorLaporan } from '../laporan/tulis';
-import { catatTemuan, hasilUkur, type IsiTemuan } from '../temuan/buat';
+import { type IsiTemuan } from '../temuan/buat';
 import { nilaiPengukuran } from '../temuan/pengukuran';
+import { batalkan, ditangani, perbaruiTemuan } from '../temuan/perbarui';
 import { AMBANG_BUKTI_METER } from './baca';
 import {
   bukaInspeksi,
@@ -133,35 +133,13 @@ export function bagikanFoto(state: State, rekaman: BarisLaporan) {
   }
 }
 
-/**
- * Makes, changes and cancels the findings of an inspection. One that somebody has taken up stays as it is, and a cancelled
- * one opens again only when its component had no finding before.
- */
-function perbaruiTemuan(call: Pemanggil, inspeksi: InspeksiGardu, sebelumnya: readonly HasilKomponen[] = []) {
-  const sudahBertemuan = (kode: unknown) =>
-    sebelumnya.some(({ komponen, kondisi }) => komponen === kode && kondisi === 'TEMUAN');
-  const pencatat = { oleh: call.user, saat: call.now() };
-  const lama = new Map(temuanInspeksi(call.state, inspeksi.id).map((temuan) => [temuan.id, temuan]));
-  for (const isi of isiTemuan(inspeksi)) {
-    const ada = lama.get(isi.id);
-    lama.delete(isi.id);
-    if (!ada) catatTemuan(call.state, isi, pencatat);
-    else if (!berjalan(ada)) {
-      const { inspeksi: _, pengukuran, ...sisa } = isi;
-      Object.assign(ada, sisa, pengukuran && hasilUkur(pengukuran));
-      const to = sudahBertemuan(isi.komponen) ? ada.status : 'OPEN';
-      tambahLangkah(ada, { action: 'edit', via: 'mobile-offline', to }, pencatat);
-    }
-  }
-  for (const sisa of lama.values()) batalkanTerbuka(sisa, pencatat);
-}
-
-function batalkanTerbuka(
-  temuan: ReturnType<typeof temuanInspeksi>[number],
-  pencatat: Parameters<typeof catatTemuan>[2],
-) {
-  if (temuan.status !== 'OPEN') return;
-  tambahLangkah(temuan, { action: 'cancel', via: 'mobile-offline', to: 'CANCELLED' }, pencatat);
+/** A cancelled finding opens again only when its component had none before. */
+function perbaruiTemuanInspeksi(call: Pemanggil, inspeksi: InspeksiGardu, sebelumnya: readonly HasilKomponen[] = []) {
+  const { state, user } = call;
+  const sudahBertemuan = (isi: IsiTemuan) =>
+    sebelumnya.some(({ komponen, kondisi }) => komponen === isi.komponen && kondisi === 'TEMUAN');
+  const temuan = { lama: temuanInspeksi(state, inspeksi.id), baru: isiTemuan(inspeksi), tetapBatal: sudahBertemuan };
+  perbaruiTemuan(state, temuan, { oleh: user, saat: call.now() });
 }
 
 /** Opens an inspection for a change of its author or of a manager. */
@@ -215,7 +193,7 @@ export const tulisInspeksiGardu: Feature = [
     pasangDaftar(inspeksi, laporan.komponen, { items: laporan.items, foto: fotoRefs });
     inspeksi.idLaporan = kodeInspeksi(gardu.ulp, ++state.nomorInspeksiGardu);
     state.inspeksiGardu.set(id, inspeksi);
-    perbaruiTemuan(call, inspeksi);
+    perbaruiTemuanInspeksi(call, inspeksi);
   }),
 
   mutation('inspeksi_gardu.koreksi', { payload: koreksiSchema, roles }, ({ payload, ...call }) => {
@@ -227,7 +205,7 @@ export const tulisInspeksiGardu: Feature = [
     if (wajibAlasan && (alasan?.trim().length ?? 0) < 3) throw tolak('Alasan koreksi wajib diisi');
     if (tanggalInspeksi) periksaHari(tanggalInspeksi, saat);
     const gardu = asetGarduId ? garduDari(call, asetGarduId) : null;
-    if (gardu && temuanInspeksi(call.state, inspeksi.id).some(berjalan)) {
+    if (gardu && temuanInspeksi(call.state, inspeksi.id).some(ditangani)) {
       throw tolak('Temuan sudah ditindaklanjuti, gardu tidak bisa diganti');
     }
     if (komponen && inspeksi.isiTertutup) throw tolak('Isi laporan ini tertutup');
@@ -244,17 +222,17 @@ export const tulisInspeksiGardu: Feature = [
       payload.diambilAt && { diambilAt: payload.diambilAt },
       { updatedAt: iso(call.now()) },
     );
-    perbaruiTemuan(call, inspeksi, sebelumnya);
+    perbaruiTemuanInspeksi(call, inspeksi, sebelumnya);
   }),
 
   mutation('inspeksi_gardu.batal', { payload: batalSchema, roles }, ({ payload, ...call }) => {
     const inspeksi = bukaUntukDiubah(call, payload.id);
     const temuan = temuanInspeksi(call.state, inspeksi.id);
-    if (temuan.some(berjalan) && !adalahPengelola(call)) throw tolak('Temuan laporan ini sudah ditindaklanjuti');
+    if (temuan.some(ditangani) && !adalahPengelola(call)) throw tolak('Temuan laporan ini sudah ditindaklanjuti');
     const { alasan, batalAt, batalkanTemuan } = payload;
     const saat = iso(call.now());
     Object.assign(inspeksi, { status: 'DIBATALKAN', alasanBatal: alasan, dibatalkanAt: batalAt, updatedAt: saat });
-    if (batalkanTemuan) for (const satu of temuan) batalkanTerbuka(satu, { oleh: call.user, saat: call.now() });
+    if (batalkanTemuan) for (const satu of temuan) batalkan(satu, { oleh: call.user, saat: call.now() });
   }),
 ];
 

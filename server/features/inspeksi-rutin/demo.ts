@@ -10,9 +10,10 @@ import { type Saluran } from '../jaringan/jaringan';
 import { temuanBaru } from '../temuan/buat';
 import { jalani, pilihCacat } from '../temuan/demo-jalan';
 import { nilaiPengukuran, type PengukuranDikirim } from '../temuan/pengukuran';
+import { batalkan } from '../temuan/perbarui';
 import { type Temuan } from '../temuan/temuan';
 import { type HasilRutin, type SesiRutin, type StatusSesi } from './sesi';
-import { batalkan, isiTemuan, itemHasil } from './tulis-hasil';
+import { isiTemuan, itemHasil } from './tulis-hasil';
 import { kodeSesi } from './tulis-sesi';
 
 const SETAHUN = 365;

@@ -125,6 +125,3 @@ export function temuanHasil({ state }: Pick<Pemanggil, 'state'>, ids: ReadonlySe
 
 export const temuanSesi = (call: Pick<Pemanggil, 'state'>, { hasil }: SesiRutin) =>
   temuanHasil(call, new Set(hasil.map(({ id }) => id)));
-
-/** An assigner or an executor has taken the finding up. */
-export const berjalan = ({ status }: Temuan) => status !== 'OPEN' && status !== 'CANCELLED';

@@ -7,13 +7,12 @@ import { iso, tanggalWita } from '../../demo/waktu';
 import { alamatTersimpan } from '../foto/alamat';
 import { type Pemanggil, tolak } from '../laporan/hak';
 import { type BarisLaporan } from '../laporan/laporan';
-import { type Petugas, tambahLangkah } from '../laporan/riwayat';
-import { catatTemuan, hasilUkur, type IsiTemuan } from '../temuan/buat';
+import { type IsiTemuan } from '../temuan/buat';
 import { adalahItemUkur, itemUkur, nilaiPengukuran } from '../temuan/pengukuran';
-import { type ItemTemuan, type Temuan } from '../temuan/temuan';
+import { ditangani, perbaruiTemuan } from '../temuan/perbarui';
+import { type ItemTemuan } from '../temuan/temuan';
 import { hasilHapusSchema, hasilSchema, type Koreksi, koreksiSchema } from './isian';
 import {
-  berjalan,
   bukaUntukDiubah,
   type HasilRutin,
   MUNDUR_HARI,
@@ -78,25 +77,10 @@ export function bagikanFoto(state: State, rekaman: BarisLaporan) {
   for (const temuan of temuanHasil({ state }, new Set([hasil.id]))) Object.assign(temuan, fotoTemuan(hasil));
 }
 
-/** Makes, changes and cancels the findings of a result. One that somebody has taken up stays as it is. */
-function perbaruiTemuan(call: Pemanggil, sesi: SesiRutin, hasil: HasilRutin) {
-  const pencatat = { oleh: call.user as Petugas, saat: call.now() };
-  const lama = new Map(temuanHasil(call, new Set([hasil.id])).map((temuan) => [temuan.id, temuan]));
-  for (const isi of isiTemuan(call.state, sesi, hasil)) {
-    const ada = lama.get(isi.id);
-    lama.delete(isi.id);
-    if (!ada) catatTemuan(call.state, isi, pencatat);
-    else if (!berjalan(ada)) {
-      const { inspeksi: _, pengukuran, ...sisa } = isi;
-      Object.assign(ada, sisa, pengukuran && hasilUkur(pengukuran));
-      tambahLangkah(ada, { action: 'edit', via: 'mobile-offline', to: 'OPEN' }, pencatat);
-    }
-  }
-  for (const sisa of lama.values()) if (sisa.status === 'OPEN') batalkan(sisa, pencatat);
-}
-
-export function batalkan(temuan: Temuan, pencatat: { oleh: Petugas; saat: number }) {
-  tambahLangkah(temuan, { action: 'cancel', via: 'mobile-offline', to: 'CANCELLED' }, pencatat);
+function perbaruiTemuanHasil(call: Pemanggil, sesi: SesiRutin, hasil: HasilRutin) {
+  const { state, user } = call;
+  const temuan = { lama: temuanHasil(call, new Set([hasil.id])), baru: isiTemuan(state, sesi, hasil) };
+  perbaruiTemuan(state, temuan, { oleh: user, saat: call.now() });
 }
 
 /** The officer's choice, unless a measurement says otherwise. */
@@ -124,7 +108,7 @@ function fotoTetap(lama: readonly string[], disimpan: readonly string[] | undefi
 
 function koreksi(call: Pemanggil, hasil: HasilRutin, isi: Koreksi) {
   const { segmen, kondisi = hasil.kondisi, items = hasil.items, latitude, longitude, fotoUkurUrls } = isi;
-  const diambil = temuanHasil(call, new Set([hasil.id])).some(berjalan);
+  const diambil = temuanHasil(call, new Set([hasil.id])).some(ditangani);
   const tiang = isi.tiangId !== undefined && { tiangId: isi.tiangId, kodeTiang: isi.kodeTiang ?? null };
   const titik = latitude !== undefined && longitude !== undefined && { latitude, longitude };
   // Whoever is on the way to a finding must find it where it was.
@@ -183,7 +167,7 @@ export const tulisHasil: Feature = [
     sesi.hasil.push(hasil);
     state.hasilInspeksiRutin.set(hasil.id, hasil);
     sesi.updatedAt = iso(call.now());
-    perbaruiTemuan(call, sesi, hasil);
+    perbaruiTemuanHasil(call, sesi, hasil);
   }),
 
   mutation('inspeksi_rutin.hasil_koreksi', { payload: koreksiSchema, roles: PEMBUAT }, ({ payload, ...call }) => {
@@ -191,7 +175,7 @@ export const tulisHasil: Feature = [
     if (sesi.status === 'DIBATALKAN') throw tolak('Sesi ini sudah dibatalkan');
     koreksi(call, hasil, payload);
     sesi.updatedAt = iso(call.now());
-    perbaruiTemuan(call, sesi, hasil);
+    perbaruiTemuanHasil(call, sesi, hasil);
   }),
 
   mutation('inspeksi_rutin.hasil_hapus', { payload: hasilHapusSchema, roles: PEMBUAT }, ({ payload, ...call }) => {

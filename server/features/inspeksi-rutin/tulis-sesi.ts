@@ -5,6 +5,7 @@ import { iso, tanggalWita } from '../../demo/waktu';
 import { type Pemanggil, periksaLingkup, tolak } from '../laporan/hak';
 import { tambahLangkah } from '../laporan/riwayat';
 import { nomorLaporan } from '../laporan/tulis';
+import { batalkan, ditangani } from '../temuan/perbarui';
 import {
   batalSchema,
   hapusSchema,
@@ -16,7 +17,6 @@ import {
 } from './isian';
 import {
   adalahPengelola,
-  berjalan,
   bukaUntukDiubah,
   MUNDUR_HARI,
   PEMBUAT,
@@ -27,7 +27,6 @@ import {
   statusKini,
   temuanSesi,
 } from './sesi';
-import { batalkan } from './tulis-hasil';
 
 const roles = PEMBUAT;
 const TEBAKAN_MULAI = 'that a session which was deleted is made anew by a start with its old id';
@@ -103,7 +102,7 @@ export const tulisSesi: Feature = [
     const { sesi } = bukaUntukDiubah(call, payload.inspeksiId, alasan);
     if (sesi.status === 'DIBATALKAN') throw tolak('Sesi ini sudah dibatalkan');
     const temuan = temuanSesi(call, sesi);
-    if (temuan.some(berjalan) && !adalahPengelola(call)) throw tolak('Temuan sesi ini sudah ditangani');
+    if (temuan.some(ditangani) && !adalahPengelola(call)) throw tolak('Temuan sesi ini sudah ditangani');
     const ikut = batalkanTemuan ? temuan.filter(({ status }) => status === 'OPEN') : [];
     for (const satu of ikut) batalkan(satu, { oleh: call.user, saat: call.now() });
     Object.assign(sesi, {

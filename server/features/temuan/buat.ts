@@ -18,7 +18,7 @@ export type IsiTemuan = Pick<
   [isi: string]: unknown;
 };
 
-interface Pencatat {
+export interface Pencatat {
   oleh: Petugas;
   saat: number;
 }
