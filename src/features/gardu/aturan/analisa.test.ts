@@ -14,9 +14,9 @@ test.each([
   ],
   [{ r: 12, s: 12, t: 6 }, 'tidak_seimbang', ['Alihkan ± 3.0 A beban dari Fasa S (12.0 A) ke Fasa T (6.0 A).']],
   [{ ...RATA, n: 0 }, 'seimbang', ['Beban sudah seimbang. Tidak perlu perbaikan.']],
+  // Exactly 30 %, which floating point puts a hair above.
   [{ r: 36, s: 36, t: 36, n: 10.8 }, 'seimbang', ['Beban sudah seimbang. Tidak perlu perbaikan.']],
   [{ ...RATA, n: 50 }, 'seimbang', [`Arus netral tinggi (50${NETRAL}`]],
-  // Exactly 30 %, which floating point puts a hair above.
 ])('the advice for %j', (arus, tingkat, saran) => {
   expect(analisaUnbalance(arus)).toMatchObject({ tingkat, saran });
 });
