@@ -5,6 +5,7 @@ import { setAppState } from '@/platform/app-state/index.node';
 import { AppWindowContext } from '@/platform/app-window';
 import { files } from '@/platform/files';
 import { editedFolder } from '@/platform/image-editor/folder';
+import { DAY_MS } from '@/shared/util/durasi';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
 import { endInBackground } from '@/testing/put-away';
@@ -127,6 +128,16 @@ test('an edit that Android has ended while a photo’s stamp was read doesn’t 
   const again = await openEdit();
   await advanceUntil(() => again.form.read().note === 'Dahan');
   expect(again.form.read().ocrStatus).toBeNull();
+});
+
+test('an edit that nobody comes back for goes after a month', async () => {
+  const store = (id: string, days: number) =>
+    formDraft.save('edit', 'u1', { id, title: '', data: {}, savedAt: Date.now() - days * DAY_MS });
+  await store('old', 31);
+  await store('new', 29);
+  renderHook(() => useLeftoverEdit(useEditForm('r1', 'edit', { note: '' })));
+  await advanceUntil(async () => (await formDraft.count('edit', 'u1')) === 1);
+  expect(await formDraft.list('edit', 'u1')).toMatchObject([{ id: 'new' }]);
 });
 
 test('an edit that doesn’t fit while its record opens with less, as without a signal, is there again later', async () => {

@@ -3,6 +3,7 @@ import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react
 import { useAppWindow } from '@/platform/app-window';
 import { useBackgroundCopy } from '@/platform/background-copy';
 import { useAuth } from '@/shared/auth/store';
+import { DAY_MS } from '@/shared/util/durasi';
 import { isPlainObject } from '@/shared/util/json';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
@@ -138,11 +139,21 @@ export function useLeftoverEdit<Values>(form: Form<Values>): OutdatedEdit | null
   return outdated && { sentences: outdated, dismiss: () => setOutdated(null) };
 }
 
+const KEPT_MS = 30 * DAY_MS;
+
+/** Takes away what nobody has come back for, or whose record has changed for good. */
+async function removeOldEdits(userId: string | undefined): Promise<void> {
+  const edits = await formDraft.list('edit', userId);
+  const old = edits.filter(({ savedAt }) => savedAt < Date.now() - KEPT_MS);
+  await Promise.all(old.map(({ id }) => formDraft.remove('edit', userId, id)));
+}
+
 /**
  * Puts the interrupted edit back. When its record has changed since, it only returns what its author wrote, once. The edit stays:
  * without a signal some records open with less than before, and it fits again once they are whole.
  */
 async function restoreEdit<Values>(form: Form<Values>, recordId: string, start: string): Promise<string[] | null> {
+  await removeOldEdits(form.userId);
   const left = await formDraft.get('edit', form.userId, recordId);
   if (!left) return null;
   if (left.data.start !== start) {
