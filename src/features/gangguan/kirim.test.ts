@@ -442,6 +442,7 @@ test('a refused outage is corrected with all that followed it, and goes again wi
   expect(diServer()).toBeUndefined();
 
   const isian = await denganFoto(await muat(), 'tindak_lanjut', 'pangkas');
+  expect(photosAt(isian, 'eviden')).toHaveLength(2);
   expect(periksaIsian(isian, KATEGORI)).toBe(`Kategori "${tutup.nama}" sudah tidak aktif`);
   await simpanGangguan({ ...isian, kategoriId: ISI.kategoriId }, { id: ID });
   await kirimSemua();

@@ -93,8 +93,9 @@ export function isianDari(
   const { latitude, longitude, waktuKejadian } = baris;
   const titik = titikDiBumi(latitude, longitude);
   // A copy doesn't name the photos that have arrived since it was read. A waiting one may have arrived without an answer.
+  // Those of the changes that were dropped with a refused outage are hidden elsewhere, but go with the corrected one.
   const dariHp = antrean.filter(
-    (foto) => !foto.tersembunyi && (belumSampai(foto) || (!dariServer && foto.localPath !== '')),
+    (foto) => (ditolak || !foto.tersembunyi) && (belumSampai(foto) || (!dariServer && foto.localPath !== '')),
   );
   const awal = isianBaru(Date.now());
   return {
