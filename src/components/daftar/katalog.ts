@@ -43,8 +43,11 @@ export const bacaPerUlp = (nilai: unknown): JumlahUlp[] =>
     return key === '' ? null : { ulpKey: key, ulp: teksLonggar(ulp), jumlah: cacah(jumlah) };
   });
 
-/** Where the next page begins; undefined after the last one. */
-export function offsetBerikutnya({ total, count, offset }: HalamanKatalog<unknown>): number | undefined {
+/**
+ * Where the next page begins; undefined after the last one. An empty page ends the list whatever the total says, or the same
+ * offset would be asked for ever.
+ */
+export function offsetBerikutnya({ total, count, offset }: Omit<HalamanKatalog<unknown>, 'rows'>): number | undefined {
   const berikut = offset + count;
   return count > 0 && berikut < total ? berikut : undefined;
 }

@@ -1,8 +1,8 @@
+import { offsetBerikutnya } from '@/components/daftar/katalog';
 import { secureStore } from '@/shared/secure/storage';
 import { fotoGaleri } from '@/testing/galeri-foto';
 
 import { bangunSeksi, gabungHalaman, keteranganSeksi, labelPilihSeksi, teksFoto } from './aturan';
-import { offsetBerikutnya } from './data';
 import { cakupanGaleri, SARINGAN_AWAL, type SaringanGaleri } from './saringan';
 import { bacaSaringan } from './saringan-tersimpan';
 
@@ -46,9 +46,7 @@ test.each([
   [60, 1, undefined],
   [30, 0, undefined],
 ])('of 61 photos, after the page at %d with %d comes %s', (offset, count, berikutnya) => {
-  expect(offsetBerikutnya({ foto: [], total: 61, offset, count, jumlahPerTanggal: {}, terpotong: false })).toBe(
-    berikutnya,
-  );
+  expect(offsetBerikutnya({ total: 61, offset, count })).toBe(berikutnya);
 });
 
 test.each<[Partial<SaringanGaleri>, string | undefined, object]>([

@@ -1,6 +1,7 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
 import * as v from 'valibot';
 
+import { offsetBerikutnya } from '@/components/daftar/katalog';
 import { env } from '@/config/env';
 import { apiClient } from '@/shared/api/client';
 import type { PeriodRange } from '@/shared/dashboard/periode';
@@ -65,11 +66,6 @@ export function galeriFotoUrl({ fotoPath, url }: Pick<GaleriFotoItem, 'fotoPath'
   if (!fotoPath) return url;
   const alamat = env.cdnUrl + fotoPath;
   return lebar > 0 ? `${alamat}${fotoPath.includes('?') ? '&' : '?'}w=${Math.round(lebar)}` : alamat;
-}
-
-/** An empty page ends the list whatever the total says, or the same offset would be asked for ever. */
-export function offsetBerikutnya({ offset, count, total }: GaleriFotoPage): number | undefined {
-  return count > 0 && offset + count < total ? offset + count : undefined;
 }
 
 interface Pencarian extends PeriodRange {

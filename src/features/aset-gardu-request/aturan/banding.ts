@@ -1,4 +1,5 @@
 import { enamDesimal } from '@/components/lokasi/isian-koordinat';
+import { fmtVal } from '@/features/gardu/aturan/riwayat';
 import { FIELD_LABEL } from '@/features/gardu/rekaman';
 import { bacaAngkaUtuh } from '@/shared/util/angka';
 
@@ -17,12 +18,6 @@ export function extractNum(data: Data | null, kunci: string): number | null {
   if (typeof nilai === 'number') return Number.isFinite(nilai) ? nilai : null;
   // A decimal comma is for fields that people type into; stored data has none.
   return typeof nilai === 'string' && !nilai.includes(',') ? bacaAngkaUtuh(nilai) : null;
-}
-
-export function fmtVal(nilai: unknown): string {
-  if (nilai === null || nilai === undefined || nilai === '') return '—';
-  if (typeof nilai === 'boolean') return nilai ? 'Ya' : 'Tidak';
-  return typeof nilai === 'string' || typeof nilai === 'number' ? `${nilai}` : JSON.stringify(nilai);
 }
 
 const kosong = (nilai: unknown) => nilai === null || nilai === undefined || nilai === '';

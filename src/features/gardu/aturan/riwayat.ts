@@ -40,10 +40,11 @@ export function labelKolom(nama: string): string {
 
 export const TANPA_NILAI = '—';
 
+/** A value of a substation's data, as it was and as it is proposed. */
 export function fmtVal(nilai: unknown): string {
   if (nilai === null || nilai === undefined || nilai === '') return TANPA_NILAI;
   if (typeof nilai === 'boolean') return nilai ? 'Ya' : 'Tidak';
-  return typeof nilai === 'string' ? nilai : JSON.stringify(nilai);
+  return typeof nilai === 'string' || typeof nilai === 'number' ? `${nilai}` : JSON.stringify(nilai);
 }
 
 /** The value that means "in operation", in the two columns whose new value is coloured. */
