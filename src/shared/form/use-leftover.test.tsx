@@ -5,6 +5,7 @@ import { setAppState } from '@/platform/app-state/index.node';
 import { AppWindowContext } from '@/platform/app-window';
 import { files } from '@/platform/files';
 import { editedFolder } from '@/platform/image-editor/folder';
+import { keyValueFaults } from '@/platform/key-value/index.node';
 import { DAY_MS } from '@/shared/util/durasi';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
@@ -138,6 +139,17 @@ test('an edit that nobody comes back for goes after a month', async () => {
   renderHook(() => useLeftoverEdit(useEditForm('r1', 'edit', { note: '' })));
   await advanceUntil(async () => (await formDraft.count('edit', 'u1')) === 1);
   expect(await formDraft.list('edit', 'u1')).toMatchObject([{ id: 'new' }]);
+});
+
+test('an edit is there again on a full phone, from which no old one can go', async () => {
+  const first = await openEdit();
+  first.form.change({ note: 'Dahan' });
+  await endInBackground(first);
+  await formDraft.save('edit', 'u1', { id: 'old', title: '', data: {}, savedAt: 0 });
+  keyValueFaults.add(/^set/);
+  const again = await openEdit();
+  await advanceUntil(() => again.form.read().note === 'Dahan');
+  keyValueFaults.clear();
 });
 
 test('an edit that doesn’t fit while its record opens with less, as without a signal, is there again later', async () => {

@@ -153,12 +153,13 @@ async function removeOldEdits(userId: string | undefined): Promise<void> {
  * without a signal some records open with less than before, and it fits again once they are whole.
  */
 async function restoreEdit<Values>(form: Form<Values>, recordId: string, start: string): Promise<string[] | null> {
-  await removeOldEdits(form.userId);
+  await removeOldEdits(form.userId).catch(() => {});
   const left = await formDraft.get('edit', form.userId, recordId);
   if (!left) return null;
   if (left.data.start !== start) {
     if (left.data.told) return null;
-    await formDraft.save('edit', form.userId, { ...left, data: { ...left.data, told: true } });
+    // On a full phone, its author is told again at the next opening.
+    await formDraft.save('edit', form.userId, { ...left, data: { ...left.data, told: true } }).catch(() => {});
     return newSentences(left.data.values, String(left.data.start));
   }
   const values = await withoutLostPhotos(left.data.values as Partial<Values>);
