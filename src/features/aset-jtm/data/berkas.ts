@@ -26,7 +26,10 @@ export interface SalinanKatalog {
 const VERSI = 2;
 const JEDA_TULIS_MS = HOUR_MS;
 
+/** For each user, when the server was asked for the list that was last written. */
 const terakhirDitulis = new Map<string, number>();
+/** For each user, when he last changed the network himself. A list that was asked for earlier may lack that. */
+const terakhirDiubah = new Map<string, number>();
 const sedangDiunduh = new Map<string, Promise<boolean>>();
 
 const alamat = (jenis: 'lines' | 'katalog', userId: string) =>
@@ -68,15 +71,17 @@ async function baca(userId: string): Promise<SalinanLines | null> {
 }
 
 /** Writes at most once an hour, because the list is large. The old copy stands until the new one is whole. */
-async function tulis(userId: string, lines: readonly JtmLine[]): Promise<void> {
-  const baruDitulis = Math.abs(Date.now() - (terakhirDitulis.get(userId) ?? -Infinity)) < JEDA_TULIS_MS;
+async function tulis(userId: string, lines: readonly JtmLine[], ditanya = Date.now()): Promise<void> {
+  const terakhir = terakhirDitulis.get(userId) ?? -Infinity;
+  const baruDitulis =
+    Math.abs(Date.now() - terakhir) < JEDA_TULIS_MS && terakhir >= (terakhirDiubah.get(userId) ?? -Infinity);
   if (!userId || (baruDitulis && !(await milikUnitLama(userId)))) return;
   const unit = unitKini(userId);
   try {
     const baris = await langkahDemiLangkah(petakanBertahap(lines, (line) => JSON.stringify(line)));
     const isi = `{"v":${VERSI},"disimpan":${Date.now()},"lines":[${baris.join()}]}`;
     await files.writeText(alamat('lines', userId), isi);
-    terakhirDitulis.set(userId, Date.now());
+    terakhirDitulis.set(userId, ditanya);
     await catatUnit(userId, unit);
   } catch (failure) {
     catat('cache aset JTM gagal ditulis', failure);
@@ -85,7 +90,7 @@ async function tulis(userId: string, lines: readonly JtmLine[]): Promise<void> {
 
 /** Lets the next list be written without the hour's wait: the user has changed the network himself. */
 function tulisSegera(userId: string): void {
-  terakhirDitulis.delete(userId);
+  terakhirDiubah.set(userId, Date.now());
 }
 
 async function tulisKatalog(userId: string, katalog: readonly JtmKatalog[], disimpan = Date.now()): Promise<void> {
@@ -139,6 +144,7 @@ async function unduh(userId: string): Promise<boolean> {
   const token = await secureStore.get(SECURE_KEYS.authToken);
   if (!token) return false;
   const unit = unitKini(userId);
+  const ditanya = Date.now();
   const tujuan = alamat('lines', userId);
   const sementara = `${tujuan}.unduh`;
   // Browsers and Android's HTTP client both drop the token when a redirect leads to another host.
@@ -156,7 +162,7 @@ async function unduh(userId: string): Promise<boolean> {
       log.warn('unduh jalur JTM langsung: isi tidak utuh, salinan lama dipertahankan');
     } else {
       await files.move(sementara, tujuan);
-      terakhirDitulis.set(userId, Date.now());
+      terakhirDitulis.set(userId, ditanya);
       await catatUnit(userId, unit);
       return true;
     }

@@ -76,9 +76,10 @@ export function useBacaLinesLebihAwal(): void {
 }
 
 async function bacaServer(userId: string): Promise<SalinanLines> {
+  const ditanya = Date.now();
   const lines = await asetJtmApi.lines();
   // Later: in one task with the drawing of the map, the copy of a large network would hold up the phone twice as long.
-  whenIdle(() => void asetJtmCache.tulis(userId, lines));
+  whenIdle(() => void asetJtmCache.tulis(userId, lines, ditanya));
   return { lines, disimpan: Date.now() };
 }
 

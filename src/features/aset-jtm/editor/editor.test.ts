@@ -241,9 +241,12 @@ describe('against the server', () => {
   test('the phone’s copy of the network follows a saved line at once, and not an hour later', async () => {
     const editor = await buka();
     const { id } = useAuth.getState().user!;
-    await asetJtmCache.tulis(id, await asetJtmApi.lines());
+    const [ditanya, sebelum] = [Date.now(), await asetJtmApi.lines()];
+    await asetJtmCache.tulis(id, sebelum);
     editor.ubah({ segmen: 'UJUNG' });
     await simpanLine(editor, testQueryClient);
+    // A long list that was asked for after the save before this one.
+    await asetJtmCache.tulis(id, sebelum, ditanya);
     await asetJtmCache.tulis(id, await asetJtmApi.lines());
     expect((await asetJtmCache.baca(id))?.lines.map(({ segmen }) => segmen)).toContain('UJUNG');
   });
