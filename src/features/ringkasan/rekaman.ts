@@ -1,4 +1,4 @@
-import { objectAnswer } from '@/shared/api/http';
+import { objectAnswer, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import {
   anggotaSejenis,
@@ -77,8 +77,11 @@ export function bacaRingkasanTemuan(jawaban: unknown) {
 
 /** The reports of one module in a period. */
 export type RingkasanModul = ReturnType<typeof bacaRingkasanModul>;
+
+/** Either count may be missing. An answer without both is none, since it would show as a year without reports. */
 export function bacaRingkasanModul(jawaban: unknown) {
   const { total, byStatus, byUlp } = objectAnswer(jawaban);
+  if (total === undefined && byStatus === undefined) throw new Error(UNKNOWN_ANSWER);
   return {
     total: cacah(total),
     byStatus: semuaJumlah(byStatus),

@@ -50,6 +50,10 @@ const KOTAK = {
 const MODUL = { total: 12, byStatus: { PENDING: 3 }, byUlp: [{ key: 'K', count: 3 }] };
 const WILAYAH = { wilayah: { ulp: ['K', 'B'].map((key) => ({ key, label: `ULP ${key}` })) } };
 
+test('a mere message of the server is no module without reports', () => {
+  expect(() => bacaRingkasanModul({ message: 'Sedang perawatan' })).toThrow('tidak memberi jawaban');
+});
+
 test('no spoilt answer takes a summary down', () => {
   survivesSpoiltAnswers(TEMUAN, bacaRingkasanTemuan, (temuan) => {
     renderPiece(<RincianTemuan temuan={temuan} onBuka={() => {}} />).unmount();
