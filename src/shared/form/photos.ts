@@ -29,6 +29,8 @@ export interface StoredPhoto {
   index: number;
   /** The address in the record, which a save sends back for a kept photo. It may differ from `uri`. */
   url?: string;
+  /** Tells which photo it is while its address is that of a file on this phone. */
+  hash?: string | null;
   /** Stands on the photo's tile instead of "TERSIMPAN", such as "ANTRE" for one that is still on its way. */
   badge?: string;
 }

@@ -4,12 +4,12 @@ import { useAppWindow } from '@/platform/app-window';
 import { useBackgroundCopy } from '@/platform/background-copy';
 import { useAuth } from '@/shared/auth/store';
 import { DAY_MS } from '@/shared/util/durasi';
-import { isPlainObject } from '@/shared/util/json';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { formDraft, removeSentDraft } from './draft';
 import type { DraftShape } from './draft-data';
 import type { UnlistedForm } from './draft-id';
+import { continued, lasting, startOf, type EditStart, type InterruptedEdit } from './edit-start';
 import { untilSaved, type Form } from './form';
 import type { Opening } from './opening';
 import { LEFTOVER, useDraft, storeWithStamps, withoutLostPhotos } from './use-draft';
@@ -62,23 +62,6 @@ export function useLeftover<Values>(form: Form<Values>, module: UnlistedForm, sh
   return discard;
 }
 
-/**
- * What differs from one opening to the next although the record is the same: the keys of photos and rows, and whether an outage's
- * photos can be taken out, which needs a signal.
- */
-const OF_THE_OPENING = ['key', 'bisaLepas'];
-
-const textOf = (values: unknown) =>
-  JSON.stringify(values, (name, value: unknown) => (OF_THE_OPENING.includes(name) ? undefined : value));
-
-/** Without today's date, and the notice of work that ends with the app, such as the reading of a photo's stamp. */
-const lasting = <Values>(values: Values): Partial<Values> =>
-  Object.fromEntries(
-    Object.entries(values as object).filter(
-      ([name, value]) => name !== 'hariIni' && !(isPlainObject(value) && value.state === 'running'),
-    ),
-  ) as Partial<Values>;
-
 /** An edit that can't go on, because its record has changed since. */
 export interface OutdatedEdit {
   /** What its author had written. */
@@ -103,7 +86,7 @@ function newSentences(values: unknown, start: string): string[] {
 export function useLeftoverEdit<Values>(form: Form<Values>): OutdatedEdit | null {
   const { opening, userId } = form;
   const recordId = opening.kind === 'edit' ? opening.id : null;
-  const start = useRef<string>(null);
+  const start = useRef<EditStart>(null);
   const [outdated, setOutdated] = useState<readonly string[] | null>(null);
 
   // Before the sections complete the values by themselves, each time with what the phone knows by then.
@@ -111,7 +94,7 @@ export function useLeftoverEdit<Values>(form: Form<Values>): OutdatedEdit | null
     if (recordId === null) return;
     const begin = () => {
       if (start.current !== null || form.getState().status !== 'filling') return;
-      start.current = textOf(lasting(form.read()));
+      start.current = startOf(form.read());
       restoreEdit(form, recordId, start.current)
         .then(setOutdated)
         .catch(() => {});
@@ -128,7 +111,7 @@ export function useLeftoverEdit<Values>(form: Form<Values>): OutdatedEdit | null
       formDraft.save('edit', userId, {
         id: recordId,
         title: '',
-        data: { start: start.current, values: lasting(values) },
+        data: { start: start.current?.text, keys: start.current?.keys, values: lasting(values) },
       }),
     );
     return () => {
@@ -152,17 +135,18 @@ async function removeOldEdits(userId: string | undefined): Promise<void> {
  * Puts the interrupted edit back. When its record has changed since, it only returns what its author wrote, once. The edit stays:
  * without a signal some records open with less than before, and it fits again once they are whole.
  */
-async function restoreEdit<Values>(form: Form<Values>, recordId: string, start: string): Promise<string[] | null> {
+async function restoreEdit<Values>(form: Form<Values>, recordId: string, start: EditStart): Promise<string[] | null> {
   await removeOldEdits(form.userId).catch(() => {});
   const left = await formDraft.get('edit', form.userId, recordId);
   if (!left) return null;
-  if (left.data.start !== start) {
+  if (left.data.start !== start.text) {
     if (left.data.told) return null;
     // On a full phone, its author is told again at the next opening.
     await formDraft.save('edit', form.userId, { ...left, data: { ...left.data, told: true } }).catch(() => {});
     return newSentences(left.data.values, String(left.data.start));
   }
-  const values = await withoutLostPhotos(left.data.values as Partial<Values>);
+  const edit = left.data as unknown as InterruptedEdit<Values>;
+  const values = await withoutLostPhotos(continued(edit, start, form.read()));
   const { status, changes } = form.getState();
   if (status !== 'filling' || changes > 0) return null;
   form.fill(values);

@@ -41,8 +41,8 @@ export function mungkinSampai(urls: readonly string[], antrean: readonly FotoAnt
 }
 
 /** A photo of the queue in a form. Its key is its row's id, by which the save finds it again. */
-export function fotoDariAntrean({ id, index, localPath }: FotoAntrean): StoredPhoto {
-  return { key: id, stage: 'stored', uri: localPath, index };
+export function fotoDariAntrean({ id, index, localPath, hash }: FotoAntrean): StoredPhoto {
+  return { key: id, stage: 'stored', uri: localPath, index, hash };
 }
 
 /** A photo that the record names. One that isn't stored as a whole address is shown from its place as it was loaded. */

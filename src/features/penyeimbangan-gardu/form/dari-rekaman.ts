@@ -43,8 +43,8 @@ export function isianDariRekaman(
   const jurusan = jurusanLaporan(laporan).map((baris) => ({ ...baris, id: baris.id || uuidv7() }));
   const evidenAwal = evidenLaporan(laporan, antrean);
   const eviden = JENIS_EVIDEN.map(({ group }) => {
-    const alamat = evidenAwal.filter((foto) => foto.group === group).map(({ uri }) => uri);
-    return [group, alamat.map(storedPhoto)] as const;
+    const milik = evidenAwal.filter((foto) => foto.group === group);
+    return [group, milik.map(({ uri, hash }, ke) => ({ ...storedPhoto(uri, ke), hash }))] as const;
   });
   return {
     ...garduDariLaporan(laporan),

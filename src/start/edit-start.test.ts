@@ -1,0 +1,173 @@
+import { v7 as uuidv7 } from 'uuid';
+
+import { materialDari, pekerjaanDari } from '@/components/laporan/form/rincian/baris';
+import { isianGarduBaru } from '@/features/gardu/form/isian';
+import { pemeliharaanGarduApi } from '@/features/pemeliharaan-gardu/data';
+import { muatIsian as muatGardu } from '@/features/pemeliharaan-gardu/form/dari-rekaman';
+import { evidenBaru, tempatEviden } from '@/features/pemeliharaan-gardu/form/eviden';
+import { isianBaru as garduBaru } from '@/features/pemeliharaan-gardu/form/isian';
+import { createPemeliharaanGarduV2, editPemeliharaanGardu } from '@/features/pemeliharaan-gardu/kirim/simpan';
+import { pemeliharaanJtmrApi } from '@/features/pemeliharaan-jtmr/data';
+import { muatIsian as muatJtmr } from '@/features/pemeliharaan-jtmr/form/dari-rekaman';
+import { isianBaru as jtmrBaru } from '@/features/pemeliharaan-jtmr/form/isian';
+import { createPemeliharaanJtmrV2, editPemeliharaanJtmr } from '@/features/pemeliharaan-jtmr/kirim';
+import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
+import { muatIsian as muatUkur } from '@/features/pengukuran-gardu/form/dari-rekaman';
+import { bacaMulaiUkur, isianBaru as ukurBaru, MODEL_JURUSAN } from '@/features/pengukuran-gardu/form/isian';
+import { tempatFoto } from '@/features/pengukuran-gardu/form/jurusan';
+import { createPengukuranGarduV2, editPengukuran } from '@/features/pengukuran-gardu/kirim';
+import { penyeimbanganGarduApi } from '@/features/penyeimbangan-gardu/data';
+import { muatIsian as muatSeimbang } from '@/features/penyeimbangan-gardu/form/dari-rekaman';
+import { isianBaru as seimbangBaru } from '@/features/penyeimbangan-gardu/form/isian';
+import { createPenyeimbanganGarduV2 } from '@/features/penyeimbangan-gardu/kirim/buat';
+import { ubahPenyeimbangan } from '@/features/penyeimbangan-gardu/kirim/ubah';
+import type { Asal } from '@/shared/form/asal';
+import { continued, lasting, startOf } from '@/shared/form/edit-start';
+import type { Photos, WithPhotos } from '@/shared/form/photos';
+import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import type { BacaanSatu } from '@/shared/laporan/bacaan';
+import { fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { withStandIn } from '@/testing/stand-in';
+
+const standIn = withStandIn();
+const HARI = '2026-01-05';
+const GARDU = {
+  ...isianGarduBaru(null, { kind: 'new' }, { asetGarduId: '', workOrderId: '' }),
+  up3: 'Lawaro',
+  ulp: 'Lawaro Kota',
+  asetGarduId: 'g1',
+  kodeGardu: 'LWK0001',
+  latitude: '-3.3',
+  longitude: '114.6',
+};
+const materials = materialDari([{ kategori: 'Kabel', item: 'NYY', jumlah: '1,5', satuan: 'm' }]);
+const items = pekerjaanDari([{ item: 'NH fuse', jumlah: '1,5' }]);
+const UKUR = ukurBaru(GARDU, HARI, bacaMulaiUkur({ waktu: 'Malam' }));
+const JURUSAN = [MODEL_JURUSAN.baru(), MODEL_JURUSAN.baru()];
+const EVIDEN = { ...evidenBaru(), jenis: 'Papan nama' };
+
+interface Cerita<Isian, Rekaman> {
+  /** Without its photos, which stand at these two places. */
+  isi: Isian;
+  tempat: readonly [string, string];
+  api: BacaanSatu<Rekaman>;
+  muat: (rekaman: Rekaman) => Promise<Partial<Isian> | string>;
+  buat: (isian: Isian, asal: Asal) => Promise<unknown>;
+  ubah: (isian: Isian, asal: Asal, asli: Rekaman) => Promise<unknown>;
+  catat: Partial<Isian>;
+}
+
+/** An edit that begins without a signal goes on with one. */
+function cerita<Isian extends WithPhotos, Rekaman>({ isi, tempat, api, ...form }: Cerita<Isian, Rekaman>) {
+  return async (asal: Asal, [a, b]: Photos[string][], sampai: () => Promise<void>, diganti: () => void) => {
+    async function buka(sinyal: boolean) {
+      setSinyal(sinyal);
+      const asli = (await bacaTerbaru(api, asal.id)).data!;
+      const isian = { ...isi, ...((await form.muat(asli)) as Partial<Isian>) };
+      return { asli, isian, awal: startOf(isian) };
+    }
+    await form.buat({ ...isi, photos: { [tempat[0]]: a, [tempat[1]]: b } }, asal);
+    await sampai();
+    const dulu = await buka(false);
+    const kini = await buka(true);
+    expect(kini.awal.text).toBe(dulu.awal.text);
+
+    const terputus = { values: lasting({ ...dulu.isian, ...form.catat }), keys: dulu.awal.keys };
+    const lanjutan = { ...kini.isian, ...continued(terputus, kini.awal, kini.isian) };
+    // Otherwise the save waits for the server's answer.
+    setSinyal(false);
+    await form.ubah(lanjutan, asal, kini.asli);
+    await sampai();
+    const tersimpan = startOf({ ...kini.isian, ...form.catat }).text;
+    expect((await buka(true)).awal.text).toBe(tersimpan);
+    diganti();
+    expect((await buka(true)).awal.text).not.toBe(tersimpan);
+  };
+}
+
+const ukur = (isi: typeof UKUR, tempat: [string, string]) =>
+  cerita({
+    isi,
+    tempat,
+    api: pengukuranGarduApi,
+    muat: muatUkur,
+    buat: createPengukuranGarduV2,
+    ubah: (isian, asal, asli) => editPengukuran(isian, asal, { asli }),
+    catat: { keterangan: 'Selesai' },
+  });
+
+test.each([
+  ['a measurement', 'eko', ukur(UKUR, ['r', 's'])],
+  [
+    'a measurement by direction',
+    'eko',
+    ukur({ ...UKUR, modeUkur: 'JURUSAN', jurusan: JURUSAN }, [
+      tempatFoto(JURUSAN[0]!.id, 'r'),
+      tempatFoto(JURUSAN[1]!.id, 'ff'),
+    ]),
+  ],
+  [
+    'a balancing',
+    'indra',
+    cerita({
+      isi: { ...seimbangBaru(GARDU, HARI), materials },
+      tempat: ['r_sebelum', 'eviden_gardu'],
+      api: penyeimbanganGarduApi,
+      muat: muatSeimbang,
+      buat: (isian, asal) => createPenyeimbanganGarduV2(isian, { asal, role: 'HAR_KONSTRUKSI', master: [] }),
+      ubah: (isian, asal, asli) => ubahPenyeimbangan(isian, { asal, asli, master: [] }),
+      catat: { keterangan: 'Selesai' },
+    }),
+  ],
+  [
+    'maintenance of a line',
+    'eko',
+    cerita({
+      isi: { ...jtmrBaru(HARI), up3: 'Lawaro', ulp: 'Lawaro Kota', items, materials },
+      tempat: ['sebelum', 'sesudah'],
+      api: pemeliharaanJtmrApi,
+      muat: muatJtmr,
+      buat: (isian, asal) => createPemeliharaanJtmrV2({ isian, asal, master: [] }, 'TL_ULP'),
+      ubah: (isian, asal, asli) => editPemeliharaanJtmr({ isian, asal, master: [] }, { asli }),
+      catat: { catatan: 'Selesai' },
+    }),
+  ],
+  [
+    'maintenance of a substation',
+    'eko',
+    cerita({
+      isi: { ...garduBaru(HARI, GARDU), items, materials, eviden: [EVIDEN] },
+      tempat: ['sebelum', tempatEviden(EVIDEN.key, 'sebelum')],
+      api: pemeliharaanGarduApi,
+      muat: muatGardu,
+      buat: (isian, asal) => createPemeliharaanGarduV2({ isian, asal, master: [] }, 'TL_ULP'),
+      ubah: (isian, asal, asli) => editPemeliharaanGardu({ isian, asal, master: [] }, { asli }),
+      catat: { catatan: 'Selesai' },
+    }),
+  ],
+])(
+  'an interrupted edit of %s goes on once its record is whole, unless a photo was replaced',
+  async (_, nama, jalankan) => {
+    await emptyPhone();
+    standIn.signIn(nama);
+    setSinyal(false);
+    const id = uuidv7();
+    const laporan = () =>
+      Object.values(standIn.server.state.laporan)
+        .find((satu) => satu.has(id))!
+        .get(id)!;
+    const { foto, namaPerHash } = fotoBernama();
+    const photos = [await foto('a'), await foto('b')];
+    async function sampai() {
+      setSinyal(true);
+      for (let kali = 0; kali < 3; kali += 1) await kirimSemua();
+      laporan().status = 'REJECT';
+    }
+    function diganti() {
+      const [a, b] = namaPerHash.keys();
+      Object.assign(laporan(), JSON.parse(JSON.stringify(laporan()).replaceAll(b!, a!)));
+    }
+    await jalankan({ id, draftId: null, progres() {} }, photos, sampai, diganti);
+  },
+);
