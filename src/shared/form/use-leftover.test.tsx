@@ -6,7 +6,8 @@ import { AppWindowContext } from '@/platform/app-window';
 import { files } from '@/platform/files';
 import { editedFolder } from '@/platform/image-editor/folder';
 import { keyValueFaults } from '@/platform/key-value/index.node';
-import { DAY_MS } from '@/shared/util/durasi';
+import { patientPurgeTime } from '@/shared/db/purge-time';
+import { DAY_MS, HOUR_MS } from '@/shared/util/durasi';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
 import { endInBackground } from '@/testing/put-away';
@@ -131,7 +132,11 @@ test('an edit that Android has ended while a photo’s stamp was read doesn’t 
   expect(again.form.read().ocrStatus).toBeNull();
 });
 
+/** Lets the phone's clock have shown its time for long enough that something may be deleted by it. */
+const trustClock = () => patientPurgeTime('u1', Date.now() - 2 * HOUR_MS);
+
 test('an edit that nobody comes back for goes after a month', async () => {
+  await trustClock();
   const store = (id: string, days: number) =>
     formDraft.save('edit', 'u1', { id, title: '', data: {}, savedAt: Date.now() - days * DAY_MS });
   await store('old', 31);
@@ -141,7 +146,17 @@ test('an edit that nobody comes back for goes after a month', async () => {
   expect(await formDraft.list('edit', 'u1')).toMatchObject([{ id: 'new' }]);
 });
 
+test('an edit outlasts a date that stands months ahead for a moment', async () => {
+  const first = await openEdit();
+  first.form.change({ note: 'Dahan' });
+  await endInBackground(first);
+  jest.setSystemTime(Date.now() + 90 * DAY_MS);
+  const again = await openEdit();
+  await advanceUntil(() => again.form.read().note === 'Dahan');
+});
+
 test('an edit is there again on a full phone, from which no old one can go', async () => {
+  await trustClock();
   const first = await openEdit();
   first.form.change({ note: 'Dahan' });
   await endInBackground(first);

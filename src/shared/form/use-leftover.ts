@@ -3,6 +3,7 @@ import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react
 import { useAppWindow } from '@/platform/app-window';
 import { useBackgroundCopy } from '@/platform/background-copy';
 import { useAuth } from '@/shared/auth/store';
+import { patientPurgeTime } from '@/shared/db/purge-time';
 import { DAY_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
@@ -127,7 +128,9 @@ const KEPT_MS = 30 * DAY_MS;
 /** Takes away what nobody has come back for, or whose record has changed for good. */
 async function removeOldEdits(userId: string | undefined): Promise<void> {
   const edits = await formDraft.list('edit', userId);
-  const old = edits.filter(({ savedAt }) => savedAt < Date.now() - KEPT_MS);
+  if (edits.length === 0) return;
+  const time = await patientPurgeTime(userId);
+  const old = edits.filter(({ savedAt }) => savedAt < time - KEPT_MS);
   await Promise.all(old.map(({ id }) => formDraft.remove('edit', userId, id)));
 }
 
