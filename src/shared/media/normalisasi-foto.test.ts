@@ -40,17 +40,12 @@ test('what was made weeks ago is cleared away, and a copy for the upload after t
   const { uri } = await normalisasiFoto(asal);
   const untukUnggah = await kecilkanUntukUnggah(asal, 0.75);
   const { modifiedAt } = (await files.info(uri))!;
-  const now = jest.spyOn(Date, 'now');
-
-  now.mockReturnValue(modifiedAt + 30 * DAY_MS);
-  await buangHasilLama();
+  await buangHasilLama(modifiedAt + 30 * DAY_MS);
   expect([await files.info(uri), await files.info(untukUnggah)]).toEqual([expect.anything(), null]);
-  now.mockReturnValue(modifiedAt + 30 * DAY_MS + 1);
-  await buangHasilLama();
+  await buangHasilLama(modifiedAt + 30 * DAY_MS + 1);
   expect(await files.info(uri)).toBeNull();
 
   const diForm = await normalisasiFoto(asal);
-  now.mockReturnValue(modifiedAt + 90 * DAY_MS);
-  await buangHasilLama();
+  await buangHasilLama(modifiedAt + 90 * DAY_MS);
   expect(await files.info(diForm.uri)).not.toBeNull();
 });

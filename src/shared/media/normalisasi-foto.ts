@@ -51,12 +51,13 @@ export function catatHasilLama(): Promise<string[]> {
 
 /**
  * Deletes old edited photos of earlier runs of the app, and all of their copies for the upload: each photo leaves one, and
- * Android never empties this folder. Saved drafts and the upload queue keep their own copies.
+ * Android never empties this folder. Saved drafts and the upload queue keep their own copies. `waktu` is the present time as far
+ * as it can be trusted.
  */
-export async function buangHasilLama(): Promise<void> {
+export async function buangHasilLama(waktu: number): Promise<void> {
   for (const nama of await catatHasilLama()) {
     const info = await files.info(editedFolder + nama);
-    const usang = nama.startsWith(UNTUK_UNGGAH) || (info && info.modifiedAt < Date.now() - UMUR_HASIL_MS);
+    const usang = nama.startsWith(UNTUK_UNGGAH) || (info && info.modifiedAt < waktu - UMUR_HASIL_MS);
     if (info && usang) await files.remove(editedFolder + nama);
   }
 }

@@ -5,7 +5,7 @@ import { secrets } from '@/platform/secure-store/index.node';
 import { patientPurgeTime } from '@/shared/db/purge-time';
 import { insertRow } from '@/shared/db/sql';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
-import { buangHasilLama } from '@/shared/media/normalisasi-foto';
+import { buangHasilLama, catatHasilLama } from '@/shared/media/normalisasi-foto';
 import { setLogSink } from '@/shared/monitoring/log';
 import { purgeTerminal } from '@/shared/mutation-queue/queue/perawatan';
 import { secureStore } from '@/shared/secure/storage';
@@ -18,6 +18,8 @@ import { runQuickPurge, runVacuumIfDue, startHousekeeping } from './housekeeping
 
 const JAM = 'dorirur.housekeeping.clock';
 const TERAKHIR = 'dorirur.housekeeping.lastVacuum';
+/** An edited photo that an earlier run of the app has left. */
+const LAMA = `${editedFolder}lama.jpg`;
 const logged: string[] = [];
 
 beforeAll(async () => {
@@ -42,16 +44,17 @@ async function isiHP(): Promise<void> {
 
 // It stands first, because what earlier runs have left is noted only once.
 test('a photo that was taken right after the start stays in its form when the clock is put right', async () => {
+  await files.writeText(LAMA, 'foto');
   const stop = startHousekeeping();
+  await catatHasilLama();
   await files.writeText(`${editedFolder}baru.jpg`, 'foto');
-  const now = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 9 * DAY_MS);
-  await buangHasilLama();
-  now.mockRestore();
+  await buangHasilLama(Date.now() + 90 * DAY_MS);
   stop();
-  expect(await files.info(`${editedFolder}baru.jpg`)).not.toBeNull();
+  expect([await files.info(`${editedFolder}baru.jpg`), await files.info(LAMA)]).toEqual([expect.anything(), null]);
 });
 
 test('a date that stands a month ahead deletes nothing before a week is over', async () => {
+  await files.writeText(LAMA, 'foto');
   stopClock();
   await runQuickPurge();
   const saved = { kind: 'temuan', resource_id: 't1', data: '{}', pinned_at: Date.now(), last_accessed_at: Date.now() };
@@ -77,6 +80,8 @@ test('a date that stands a month ahead deletes nothing before a week is over', a
     jest.setSystemTime(clock + days * DAY_MS);
     expect(await runQuickPurge()).toEqual({ foto: 0, mutation: 0, offline: 0 });
   }
+  // A form that Android has ended still needs the photos of earlier runs.
+  expect(await files.info(LAMA)).not.toBeNull();
   jest.setSystemTime(clock + 38 * DAY_MS + HOUR_MS);
   expect(await runQuickPurge()).toEqual({ foto: 1, mutation: 1, offline: 1 });
   jest.useRealTimers();

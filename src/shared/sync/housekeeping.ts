@@ -47,7 +47,7 @@ export async function runQuickPurge({ onlyDelivered = false } = {}): Promise<Pur
     ...(onlyDelivered ? [] : [() => purgeStaleFailed(waktuSabar)]),
   );
   void evictToBudget();
-  buangHasilLama().catch(() => {});
+  buangHasilLama(waktuSabar).catch(() => {});
   const mutation = await bersihkan('mutation_queue', () =>
     onlyDelivered ? purgeAccepted() : purgeTerminal(undefined, waktuSabar),
   );
