@@ -24,8 +24,10 @@ import { ubahPenyeimbangan } from '@/features/penyeimbangan-gardu/kirim/ubah';
 import type { Asal } from '@/shared/form/asal';
 import { continued, lasting, startOf } from '@/shared/form/edit-start';
 import type { Photos, WithPhotos } from '@/shared/form/photos';
+import { purgeSuccessful } from '@/shared/foto-queue/queue/rawat';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import type { BacaanSatu } from '@/shared/laporan/bacaan';
+import { DAY_MS } from '@/shared/util/durasi';
 import { fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
@@ -70,6 +72,8 @@ function cerita<Isian extends WithPhotos, Rekaman>({ isi, tempat, api, ...form }
     await form.buat({ ...isi, photos: { [tempat[0]]: a, [tempat[1]]: b } }, asal);
     await sampai();
     const dulu = await buka(false);
+    // By the time that he comes back, the phone may have forgotten the photos that had arrived.
+    await purgeSuccessful(Date.now() + 30 * DAY_MS);
     const kini = await buka(true);
     expect(kini.awal.text).toBe(dulu.awal.text);
 

@@ -62,5 +62,9 @@ export function continued<Values>(
   const edit = JSON.parse(JSON.stringify(values).replace(UUID, (id) => renamed.get(id) ?? id)) as Partial<Values>;
   if (!hasPhotos(edit)) return edit;
   const stored = new Map(allPhotos(now).map((photo) => [photo.key, photo]));
-  return { ...edit, photos: mapPhotos(edit.photos, (photo) => stored.get(photo.key) ?? photo) };
+  // The key of a photo from the upload queue is no UUID, and hasn't been renamed yet.
+  return {
+    ...edit,
+    photos: mapPhotos(edit.photos, (photo) => stored.get(renamed.get(photo.key) ?? photo.key) ?? photo),
+  };
 }
