@@ -1,7 +1,12 @@
 import { v7 as uuidv7 } from 'uuid';
 
 import { materialDari, pekerjaanDari } from '@/components/laporan/form/rincian/baris';
+import { BACAAN_GANGGUAN } from '@/features/gangguan/api';
+import { isianBaru as gangguanBaru } from '@/features/gangguan/form/isian';
+import { muatIsian as muatGangguan } from '@/features/gangguan/form/use-muat';
+import { simpanGangguan } from '@/features/gangguan/kirim';
 import { isianGarduBaru } from '@/features/gardu/form/isian';
+import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
 import { pemeliharaanGarduApi } from '@/features/pemeliharaan-gardu/data';
 import { muatIsian as muatGardu } from '@/features/pemeliharaan-gardu/form/dari-rekaman';
 import { evidenBaru, tempatEviden } from '@/features/pemeliharaan-gardu/form/eviden';
@@ -21,10 +26,15 @@ import { muatIsian as muatSeimbang } from '@/features/penyeimbangan-gardu/form/d
 import { isianBaru as seimbangBaru } from '@/features/penyeimbangan-gardu/form/isian';
 import { createPenyeimbanganGarduV2 } from '@/features/penyeimbangan-gardu/kirim/buat';
 import { ubahPenyeimbangan } from '@/features/penyeimbangan-gardu/kirim/ubah';
+import { temuanApi } from '@/features/temuan/api';
+import { muatTemuan } from '@/features/temuan/form/dari-rekaman';
+import { isianBaru as temuanBaru } from '@/features/temuan/form/isian';
+import { simpanTemuan } from '@/features/temuan/kirim';
 import type { Asal } from '@/shared/form/asal';
 import { continued, lasting, startOf } from '@/shared/form/edit-start';
 import type { Photos, WithPhotos } from '@/shared/form/photos';
 import { purgeSuccessful } from '@/shared/foto-queue/queue/rawat';
+import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import type { BacaanSatu } from '@/shared/laporan/bacaan';
 import { DAY_MS } from '@/shared/util/durasi';
@@ -32,16 +42,16 @@ import { fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
+import { KATEGORI } from '../../server/features/gangguan/gangguan';
+
 const standIn = withStandIn();
 const HARI = '2026-01-05';
+const UNIT = { up3: 'Lawaro', ulp: 'Lawaro Kota', latitude: '-3.3', longitude: '114.6' };
 const GARDU = {
   ...isianGarduBaru(null, { kind: 'new' }, { asetGarduId: '', workOrderId: '' }),
-  up3: 'Lawaro',
-  ulp: 'Lawaro Kota',
+  ...UNIT,
   asetGarduId: 'g1',
   kodeGardu: 'LWK0001',
-  latitude: '-3.3',
-  longitude: '114.6',
 };
 const materials = materialDari([{ kategori: 'Kabel', item: 'NYY', jumlah: '1,5', satuan: 'm' }]);
 const items = pekerjaanDari([{ item: 'NH fuse', jumlah: '1,5' }]);
@@ -54,24 +64,25 @@ interface Cerita<Isian, Rekaman> {
   isi: Isian;
   tempat: readonly [string, string];
   api: BacaanSatu<Rekaman>;
-  muat: (rekaman: Rekaman) => Promise<Partial<Isian> | string>;
+  muat: (rekaman: Rekaman, hasil: HasilBaca<Rekaman>, id: string) => Promise<object | string>;
   buat: (isian: Isian, asal: Asal) => Promise<unknown>;
   ubah: (isian: Isian, asal: Asal, asli: Rekaman) => Promise<unknown>;
   catat: Partial<Isian>;
 }
 
-/** An edit that begins without a signal goes on with one. */
+/** An edit that begins before its record is delivered goes on afterwards. */
 function cerita<Isian extends WithPhotos, Rekaman>({ isi, tempat, api, ...form }: Cerita<Isian, Rekaman>) {
   return async (asal: Asal, [a, b]: Photos[string][], sampai: () => Promise<void>, diganti: () => void) => {
     async function buka(sinyal: boolean) {
       setSinyal(sinyal);
-      const asli = (await bacaTerbaru(api, asal.id)).data!;
-      const isian = { ...isi, ...((await form.muat(asli)) as Partial<Isian>) };
+      const hasil = await bacaTerbaru(api, asal.id);
+      const asli = hasil.data!;
+      const isian = { ...isi, ...((await form.muat(asli, hasil, asal.id)) as Partial<Isian>) };
       return { asli, isian, awal: startOf(isian) };
     }
     await form.buat({ ...isi, photos: { [tempat[0]]: a, [tempat[1]]: b } }, asal);
-    await sampai();
     const dulu = await buka(false);
+    await sampai();
     // By the time that he comes back, the phone may have forgotten the photos that had arrived.
     await purgeSuccessful(Date.now() + 30 * DAY_MS);
     const kini = await buka(true);
@@ -128,7 +139,7 @@ test.each([
     'maintenance of a line',
     'eko',
     cerita({
-      isi: { ...jtmrBaru(HARI), up3: 'Lawaro', ulp: 'Lawaro Kota', items, materials },
+      isi: { ...jtmrBaru(HARI), ...UNIT, items, materials },
       tempat: ['sebelum', 'sesudah'],
       api: pemeliharaanJtmrApi,
       muat: muatJtmr,
@@ -150,27 +161,66 @@ test.each([
       catat: { catatan: 'Selesai' },
     }),
   ],
+  [
+    'a finding',
+    'eko',
+    cerita({
+      isi: {
+        ...temuanBaru(HARI, 'JARINGAN'),
+        ...UNIT,
+        penyulang: 'Anggrek',
+        deskripsi: 'Dahan',
+        klasifikasi: 'VEGETASI' as const,
+        items: [{ key: uuidv7(), masterTemuanId: null, kategori: 'FCO', jenis: 'Pecah', prioritas: 'P1', jumlah: '1' }],
+      },
+      tempat: ['kondisi', 'eviden'],
+      api: { modul: 'temuan', get: temuanApi.get },
+      muat: muatTemuan,
+      buat: (isian, asal) => simpanTemuan({ isian, asal, ambangUkur: AMBANG_BAWAAN }),
+      ubah: (isian, asal, asli) => simpanTemuan({ isian, asal, ambangUkur: AMBANG_BAWAAN }, asli),
+      catat: { deskripsi: 'Selesai' },
+    }),
+  ],
+  [
+    'an outage',
+    'eko',
+    cerita({
+      isi: {
+        ...gangguanBaru(Date.parse('2026-01-05T02:00:00Z')),
+        ...UNIT,
+        penyulang: 'Anggrek',
+        kategoriId: KATEGORI[0]!.id,
+        indikasi: ['OCR IS'],
+        arus: { R: '12.5', S: '1', T: '1', N: '0' },
+      },
+      tempat: ['eviden', 'tindak_lanjut'],
+      api: BACAAN_GANGGUAN,
+      muat: (_, __, id) => muatGangguan(id),
+      buat: simpanGangguan,
+      ubah: simpanGangguan,
+      catat: { deskripsi: 'Selesai' },
+    }),
+  ],
 ])(
-  'an interrupted edit of %s goes on once its record is whole, unless a photo was replaced',
+  'an interrupted edit of %s goes on once its record is delivered, unless a photo was replaced',
   async (_, nama, jalankan) => {
     await emptyPhone();
     standIn.signIn(nama);
     setSinyal(false);
     const id = uuidv7();
-    const laporan = () =>
-      Object.values(standIn.server.state.laporan)
-        .find((satu) => satu.has(id))!
-        .get(id)!;
+    const { laporan, temuan, gangguan } = standIn.server.state;
+    const rekaman = () => [...Object.values(laporan), temuan, gangguan].find((satu) => satu.has(id))!.get(id)!;
     const { foto, namaPerHash } = fotoBernama();
     const photos = [await foto('a'), await foto('b')];
     async function sampai() {
       setSinyal(true);
       for (let kali = 0; kali < 3; kali += 1) await kirimSemua();
-      laporan().status = 'REJECT';
+      // An officer may correct a report only while it isn't with the approver.
+      if ('keterangan' in rekaman()) Object.assign(rekaman(), { status: 'REJECT' });
     }
     function diganti() {
       const [a, b] = namaPerHash.keys();
-      Object.assign(laporan(), JSON.parse(JSON.stringify(laporan()).replaceAll(b!, a!)));
+      Object.assign(rekaman(), JSON.parse(JSON.stringify(rekaman()).replaceAll(b!, a!)));
     }
     await jalankan({ id, draftId: null, progres() {} }, photos, sampai, diganti);
   },

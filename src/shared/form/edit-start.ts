@@ -1,7 +1,14 @@
-import { photoIdentity } from '@/shared/offline/record-photos';
 import { isPlainObject } from '@/shared/util/json';
 
-import { allPhotos, hasPhotos, mapPhotos, type StoredPhoto } from './photos';
+import {
+  allPhotos,
+  hasPhotos,
+  isNewPhoto,
+  mapPhotos,
+  storedIdentity,
+  type FormPhoto,
+  type StoredPhoto,
+} from './photos';
 
 // An interrupted edit goes on only while its record opens with the same values. An untouched record opens otherwise too: its
 // photos have other addresses with and without a signal, and its rows get their ids from the server.
@@ -31,11 +38,13 @@ const isStored = (value: unknown): value is StoredPhoto => isPlainObject(value) 
 export function startOf(values: unknown): EditStart {
   const keys: string[] = [];
   const text = JSON.stringify(lasting(values), (name, value: unknown) => {
-    // Whether an outage's photos can be taken out needs a signal.
-    if (name === 'bisaLepas') return undefined;
+    // What the form knows of its record changes when that is delivered. The values tell what others have changed.
+    if (name === 'dimuat' && isPlainObject(value)) return { ditolak: value.ditolak };
+    // Some records have an empty list where others have none.
+    if (Array.isArray(value) && value.length === 0) return undefined;
     if (isStored(value)) {
       keys.push(value.key);
-      return value.hash ?? photoIdentity(value.url ?? value.uri);
+      return storedIdentity(value);
     }
     if (!isPlainObject(value) || typeof value.key !== 'string') return value;
     // A row that has an id beside its key is known by either.
@@ -62,9 +71,12 @@ export function continued<Values>(
   const edit = JSON.parse(JSON.stringify(values).replace(UUID, (id) => renamed.get(id) ?? id)) as Partial<Values>;
   if (!hasPhotos(edit)) return edit;
   const stored = new Map(allPhotos(now).map((photo) => [photo.key, photo]));
-  // The key of a photo from the upload queue is no UUID, and hasn't been renamed yet.
-  return {
-    ...edit,
-    photos: mapPhotos(edit.photos, (photo) => stored.get(renamed.get(photo.key) ?? photo.key) ?? photo),
+  const asNow = (photo: FormPhoto): FormPhoto => {
+    // The key of a photo from the upload queue is no UUID, and hasn't been renamed yet.
+    const current = stored.get(renamed.get(photo.key) ?? photo.key);
+    if (isNewPhoto(photo) || !current || isNewPhoto(current)) return photo;
+    // A copy may lack the server's address, by which a save tells that the photo stays.
+    return photo.url ? { ...current, url: current.url ?? photo.url } : current;
   };
+  return { ...edit, photos: mapPhotos(edit.photos, asNow) };
 }

@@ -1,6 +1,7 @@
 import { v7 as uuidv7 } from 'uuid';
 
 import type { PickedPhoto } from '@/shared/foto/picked-photo';
+import { photoIdentity } from '@/shared/offline/record-photos';
 import { isPlainObject } from '@/shared/util/json';
 import { untilState } from '@/shared/util/until-state';
 
@@ -50,6 +51,9 @@ const NONE: readonly FormPhoto[] = [];
 export const photosAt = ({ photos }: WithPhotos, place: string): readonly FormPhoto[] => photos[place] ?? NONE;
 
 export const isNewPhoto = (photo: FormPhoto): photo is NewPhoto => photo.stage !== 'stored';
+
+/** By what a stored photo is known, whether it is shown from this phone or from the server. */
+export const storedIdentity = ({ hash, url, uri }: StoredPhoto): string => hash ?? photoIdentity(url ?? uri);
 
 /** The photo in a slot, unless it is a stored one. */
 export const newPhotoAt = (values: WithPhotos, place: string): NewPhoto | undefined =>

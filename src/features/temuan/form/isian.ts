@@ -12,7 +12,7 @@ import type { AsetGardu } from '@/features/gardu/rekaman';
 import { nilaiUkur, ukurIsianDari, type TempatFotoUkur } from '@/features/inspeksi-gardu/form/ukur';
 import type { NilaiUkur, UkurIsian } from '@/features/inspeksi-rutin/aturan/nilai-ukur';
 import { GRUP_FOTO_ALAT, type AmbangTier2, type PengukuranTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
-import { photosAt, type WithPhotos } from '@/shared/form/photos';
+import { isNewPhoto, photosAt, storedIdentity, type FormPhoto, type WithPhotos } from '@/shared/form/photos';
 import { titikTerpakai, type Koordinat } from '@/shared/geo/koordinat';
 import type { KlasifikasiTemuan, ObjekTemuan } from '@/shared/master/aturan';
 import type { TemuanItem } from '@/shared/schemas/temuan';
@@ -201,6 +201,7 @@ export function sidikUkurIsian(isian: Pick<IsianTemuan, 'tier' | 'ukur' | 'photo
 /** Changes with the units, the substation and the photos, which an edit of a sent finding can't carry. */
 export function sidikTetap(isian: IsianTemuan): string {
   const { objek, gardu, up3, ulp } = isian;
-  const foto = ['kondisi', 'eviden'].map((tempat) => photosAt(isian, tempat).map(({ uri }) => uri));
+  const satu = (foto: FormPhoto) => (isNewPhoto(foto) ? foto.uri : storedIdentity(foto));
+  const foto = ['kondisi', 'eviden'].map((tempat) => photosAt(isian, tempat).map(satu));
   return JSON.stringify([objek, gardu?.id, up3, ulp, foto]);
 }
