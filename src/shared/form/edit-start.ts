@@ -23,11 +23,14 @@ export interface EditStart {
 /** Today's date, and the evidence with which a balancing was opened. */
 const OF_THE_OPENING = ['hariIni', 'evidenAwal'];
 
-/** Without the notice of work that ends with the app, such as the reading of a photo's stamp. */
+/** Work that ends with the app, such as the reading of a photo's stamp. */
+const isRunning = (value: unknown) => isPlainObject(value) && value.state === 'running';
+
+/** What an edit keeps. The result of a patrol that it corrects is read anew: its finding may have been taken up since. */
 export const lasting = <Values>(values: Values): Partial<Values> =>
   Object.fromEntries(
     Object.entries(values as object).filter(
-      ([name, value]) => !OF_THE_OPENING.includes(name) && !(isPlainObject(value) && value.state === 'running'),
+      ([name, value]) => ![...OF_THE_OPENING, 'sasaran'].includes(name) && !isRunning(value),
     ),
   ) as Partial<Values>;
 
@@ -37,9 +40,12 @@ const isStored = (value: unknown): value is StoredPhoto => isPlainObject(value) 
 
 export function startOf(values: unknown): EditStart {
   const keys: string[] = [];
-  const text = JSON.stringify(lasting(values), (name, value: unknown) => {
+  const text = JSON.stringify(values, (name, value: unknown) => {
+    if (OF_THE_OPENING.includes(name) || isRunning(value)) return undefined;
     // What the form knows of its record changes when that is delivered. The values tell what others have changed.
     if (name === 'dimuat' && isPlainObject(value)) return { ditolak: value.ditolak };
+    // Of a patrol's result, only which photos it has and whether they can be taken out.
+    if (name === 'sasaran' && isPlainObject(value)) return { eviden: value.eviden, ukur: value.ukur };
     // Some records have an empty list where others have none.
     if (Array.isArray(value) && value.length === 0) return undefined;
     if (isStored(value)) {

@@ -3,6 +3,7 @@ import type { GarduIsian } from '@/features/temuan/form/isian';
 import { lengkapiTersimpan, newTemuanItemKey, type TemuanItemIsian } from '@/features/temuan/item';
 import {
   isNewPhoto,
+  mapPhotos,
   photosAt,
   storedPhoto,
   type FormPhoto,
@@ -104,10 +105,15 @@ function isianSusulan(asal: HasilSusulan): Partial<IsianHasil> {
   };
 }
 
-function isianKoreksi({ asal, eviden, ukur }: Extract<Sasaran, { jenis: 'koreksi' }>): Partial<IsianHasil> {
+function isianKoreksi({ asal, eviden, ukur, hashFoto }: Extract<Sasaran, { jenis: 'koreksi' }>): Partial<IsianHasil> {
   const { latitude, longitude, fotoUrl, fotoUri, pengukuran } = asal;
   const alamatFoto = fotoUrl || fotoUri;
   const tersimpan = pengukuran?.map((entri) => ({ ...entri, fotoUrls: ukur?.foto[entri.alat] ?? entri.fotoUrls }));
+  const photos = {
+    foto: alamatFoto ? [storedPhoto(alamatFoto, 0)] : [],
+    eviden: eviden.alamat.map(storedPhoto),
+    ...fotoUkurTersimpan(tersimpan, TEMPAT_UKUR),
+  };
   return {
     ...isianTersimpan(asal),
     ...(latitude !== null &&
@@ -115,11 +121,7 @@ function isianKoreksi({ asal, eviden, ukur }: Extract<Sasaran, { jenis: 'koreksi
         titik: { ...TANPA_TITIK, lokasi: { latitude, longitude, accuracy: null, sumber: 'TERSIMPAN' } },
       }),
     ...(pengukuran?.length && { ukur: ukurIsianDari(pengukuran) }),
-    photos: {
-      foto: alamatFoto ? [storedPhoto(alamatFoto, 0)] : [],
-      eviden: eviden.alamat.map(storedPhoto),
-      ...fotoUkurTersimpan(tersimpan, TEMPAT_UKUR),
-    },
+    photos: mapPhotos(photos, (foto) => ({ ...foto, hash: hashFoto[foto.uri] })),
   };
 }
 

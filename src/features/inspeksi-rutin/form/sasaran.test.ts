@@ -1,8 +1,10 @@
+import { startOf } from '@/shared/form/edit-start';
 import { testHasil, testSesi } from '@/testing/inspeksi-rutin';
 
 import { ANTREAN_KOSONG, patroliKini } from '../aturan/patroli';
 import type { HasilInspeksi } from '../rekaman';
 import { bacaDetail, type DetailSesiServer } from '../rekaman-server';
+import { isianAwal } from './isian';
 import {
   bacaParamHasil,
   sasaranBaru,
@@ -89,6 +91,17 @@ test('a photo that is still on its way stands for the result’s own', () => {
     { ...TENANG, foto },
   );
   expect((sasaran as Sasaran).asal).toMatchObject({ fotoUri: 'file:///baru', fotoUrl: null });
+});
+
+test('a correction begins alike with and without a signal, unless the photo was replaced', () => {
+  const [hash, lain] = ['a'.repeat(64), 'b'.repeat(64)];
+  const awal = (isi: Isi) =>
+    startOf(isianAwal(koreksi(isi, { ...TENANG, hashFoto: { 'file:///a': hash } }) as Sasaran)).text;
+  const diServer = (foto: string) =>
+    awal({ server: server([{ ...testHasil('h'), fotoUrl: `https://f/${foto}/foto.jpg` }]), segar: true });
+  const diHp = awal({ lokal: lokal(testHasil('h', { fotoUri: 'file:///a' })) });
+  expect(diServer(hash)).toBe(diHp);
+  expect(diServer(lain)).not.toBe(diHp);
 });
 
 test('the photos of a measurement come from whichever copy knows more, and a local one locks them', () => {

@@ -59,6 +59,9 @@ export interface FotoUkurTersimpan {
   terkunci: boolean;
 }
 
+/** The hashes of photos whose addresses are files on this phone. */
+type HashFoto = Readonly<Partial<Record<string, string>>>;
+
 /** What the open form records. It stays the same until the form closes, whatever happens to the session meanwhile. */
 export type Sasaran = SesiHasil &
   (
@@ -77,6 +80,7 @@ export type Sasaran = SesiHasil &
         denganAlasan: boolean;
         eviden: FotoTersimpan;
         ukur: FotoUkurTersimpan | null;
+        hashFoto: HashFoto;
       }
     | { jenis: 'susulan'; asal: HasilSusulan | null; urutan: number }
   );
@@ -176,6 +180,7 @@ export interface AntreanHasil {
   koreksiDitolak: boolean;
   /** Photos that the server doesn't have. */
   foto: readonly { group: string; localPath: string }[];
+  hashFoto?: HashFoto;
 }
 
 interface KoreksiDiminta extends Pick<ParamHasil, 'hasil' | 'denganAlasan'> {
@@ -215,6 +220,7 @@ export function sasaranKoreksi(
       terkunci: asal.kondisi === 'TEMUAN' && !ditolak && (!segar || dariHp || diHp.length > 0),
     },
     ukur: fotoUkurDasar(dariHp ? null : asal, lokal, antrean.foto),
+    hashFoto: antrean.hashFoto ?? {},
   };
 }
 

@@ -72,14 +72,14 @@ async function bacaAntreanHasil(userId: string, hasilId: string): Promise<Antrea
   const koreksiDitolak = baris.some(
     ({ type, status }) => type === 'inspeksi_rutin.hasil_koreksi' && GIVEN_UP.includes(status),
   );
+  const semua = await getSemuaFotoAntrean(JENIS_FOTO, hasilId);
   // No screen shows what came with a refused change, but the next correction sends it once more.
   const foto =
     ditolak || koreksiDitolak
-      ? (await getSemuaFotoAntrean(JENIS_FOTO, hasilId)).filter(
-          ({ dibuang, status }) => !dibuang && status !== 'success',
-        )
+      ? semua.filter(({ dibuang, status }) => !dibuang && status !== 'success')
       : await getPendingFotoForLaporan(JENIS_FOTO, hasilId).catch(() => []);
-  return { menunggu: baris.some(({ status }) => UNSETTLED.includes(status)), ditolak, koreksiDitolak, foto };
+  const hashFoto = Object.fromEntries(semua.flatMap(({ localPath, hash }) => (hash ? [[localPath, hash]] : [])));
+  return { menunggu: baris.some(({ status }) => UNSETTLED.includes(status)), ditolak, koreksiDitolak, foto, hashFoto };
 }
 
 async function bacaServer(sesiId: string, adaSalinan: boolean): Promise<JawabanServer<DetailSesiServer> | null> {
