@@ -1,4 +1,5 @@
 import type { Role } from '@/shared/auth/roles';
+import { startOf } from '@/shared/form/edit-start';
 import type { KmsRow } from '@/shared/schemas/kms-row';
 
 import { fmtKm, kmsValue, ringkasKms, tawaranKms } from './aturan';
@@ -61,6 +62,10 @@ test.each<[Partial<IsianKms>, object]>([
   expect(perubahanKms(laporan, isian(beda))).toEqual(perubahan);
 });
 
+test('an edit that Android has ended finds the same start again', () => {
+  expect(startOf(isian()).text).toBe(startOf(isian()).text);
+});
+
 test('what an earlier save of the dialog has sent is sent again when it is put back', () => {
   const susun = penyusunEditKms(laporan);
   susun(isian({ realisasiKms: '9', ruas: [ruas('S2')] }));
@@ -72,7 +77,7 @@ test('what an earlier save of the dialog has sent is sent again when it is put b
 test('a picked segment fills an empty row even of a full list, and is never there twice', () => {
   const hampirPenuh = [ruas(''), ...Array.from({ length: 29 }, (_, nomor) => ruas(`S${nomor}`))];
   const penuh = tambahkanSegmen(hampirPenuh, ruas('Baru'));
-  expect(penuh.ruas[0]).toMatchObject({ kunci: hampirPenuh[0]!.kunci, segmen: 'Baru' });
+  expect(penuh.ruas[0]).toMatchObject({ key: hampirPenuh[0]!.key, segmen: 'Baru' });
   expect([ruas('baru'), ruas('Lain')].map((satu) => tambahkanSegmen(penuh.ruas, satu).hasil)).toEqual([
     'kembar',
     'penuh',

@@ -1,3 +1,5 @@
+import { v7 as uuidv7 } from 'uuid';
+
 import type { KmsRow } from '@/shared/schemas/kms-row';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { teksAtauKosong } from '@/shared/util/nilai';
@@ -10,7 +12,7 @@ export type Ruas = Pick<SegmenWilayah, 'penyulang' | 'zona' | 'segmen'>;
 
 export interface RuasForm extends Ruas {
   /** Tells the rows of a form apart. It is never sent or stored. */
-  kunci: string;
+  key: string;
 }
 
 export interface RuasKirim extends Omit<Ruas, 'zona'> {
@@ -28,12 +30,7 @@ export const ruasDari = ({ penyulang, zona, segmen }: Tersimpan): Ruas => ({
   segmen: teksAtauKosong(segmen),
 });
 
-let nomorKunci = 0;
-
-export function ruasKosong(isi: Tersimpan = {}): RuasForm {
-  nomorKunci += 1;
-  return { kunci: `ruas-${nomorKunci}`, ...ruasDari(isi) };
-}
+export const ruasKosong = (isi: Tersimpan = {}): RuasForm => ({ key: uuidv7(), ...ruasDari(isi) });
 
 export const adaSegmen = ({ segmen }: Pick<Ruas, 'segmen'>): boolean => segmen.trim() !== '';
 

@@ -30,8 +30,8 @@ function pilihSegmen(form: Form<IsianKms>, pilihan: SegmenWilayah): void {
   else form.change({ ruas, ...(!ulp && { up3: pilihan.up3, ulp: pilihan.ulp }) });
 }
 
-function hapusRuas(form: Form<IsianKms>, { kunci, segmen }: RuasForm): void {
-  const hapus = () => form.change(({ ruas }) => ({ ruas: ruas.filter((baris) => baris.kunci !== kunci) }));
+function hapusRuas(form: Form<IsianKms>, { key, segmen }: RuasForm): void {
+  const hapus = () => form.change(({ ruas }) => ({ ruas: ruas.filter((baris) => baris.key !== key) }));
   if (!segmen) return hapus();
   showDialog('Hapus segmen?', `${segmen} dibuang dari laporan ini.`, [
     { label: 'Batal', kind: 'cancel' },
@@ -55,8 +55,8 @@ export function EditorRuas({ form, recent }: { form: Form<IsianKms>; recent: rea
   const penuh = ruas.length >= MAKS_RUAS_KMS;
 
   const pilih = (pilihan: SegmenWilayah) => pilihSegmen(form, pilihan);
-  const ubah = (kunci: string, baru: Ruas) =>
-    form.change((lama) => ({ ruas: lama.ruas.map((baris) => (baris.kunci === kunci ? { kunci, ...baru } : baris)) }));
+  const ubah = (key: string, baru: Ruas) =>
+    form.change((lama) => ({ ruas: lama.ruas.map((baris) => (baris.key === key ? { key, ...baru } : baris)) }));
 
   return (
     <FormSection Icon={Route} title="Segmen" required>
@@ -68,13 +68,13 @@ export function EditorRuas({ form, recent }: { form: Form<IsianKms>; recent: rea
       />
       {ruas.map((baris, index) => (
         <BarisRuas
-          key={baris.kunci}
+          key={baris.key}
           nomor={index + 1}
           ruas={baris}
           unit={{ up3, ulp }}
           duplikat={duplikat.has(index)}
           info={info(baris)}
-          onUbah={(baru) => ubah(baris.kunci, baru)}
+          onUbah={(baru) => ubah(baris.key, baru)}
           onHapus={ruas.length > 1 ? () => hapusRuas(form, baris) : undefined}
         />
       ))}

@@ -50,7 +50,7 @@ export const isianBaru = (tanggal: string): IsianKms => isianDariLaporan({ tangg
 /** Segments belong to the feeders of one ULP, so another unit empties the rows. */
 export function pilihUnit(lama: IsianKms, tingkat: 'up3' | 'ulp', nilai: string): Partial<IsianKms> {
   if (lama[tingkat] === nilai) return {};
-  return { ulp: '', [tingkat]: nilai, ruas: lama.ruas.map(({ kunci }) => ({ ...ruasKosong(), kunci })) };
+  return { ulp: '', [tingkat]: nilai, ruas: lama.ruas.map(({ key }) => ({ ...ruasKosong(), key })) };
 }
 
 function alasanKmsKurang(nama: string, teks: string): string | null {
