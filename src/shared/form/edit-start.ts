@@ -1,4 +1,4 @@
-import { isPlainObject } from '@/shared/util/json';
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
 import {
   allPhotos,
@@ -46,6 +46,9 @@ export function startOf(values: unknown): EditStart {
     if (name === 'dimuat' && isPlainObject(value)) return { ditolak: value.ditolak };
     // Of a patrol's result, only which photos it has and whether they can be taken out.
     if (name === 'sasaran' && isPlainObject(value)) return { eviden: value.eviden, ukur: value.ukur };
+    // An old report's directions have no ids, and get new ones at each opening.
+    if (name === 'jurusan' && Array.isArray(value))
+      return value.map((satu: PlainObject) => ({ key: satu.id, ...satu }));
     // Some records have an empty list where others have none.
     if (Array.isArray(value) && value.length === 0) return undefined;
     if (isStored(value)) {

@@ -1,5 +1,6 @@
 import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { tautanAwalDariParam } from '@/features/work-order/tautan';
+import { startOf } from '@/shared/form/edit-start';
 import { allPhotos, newPhoto, photosAt, type Photos } from '@/shared/form/photos';
 import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
@@ -132,6 +133,12 @@ describe('an edit', () => {
 
   test('never begins from a copy that lacks its directions', () => {
     expect(muat({})).toBe('tidak-lengkap');
+  });
+
+  test('of an old report, whose directions have no ids, begins alike each time', () => {
+    const awal = () =>
+      startOf(muat({ jurusan: [{ nomor: 1, r: 40, fotoRUrl: 'https://foto/b.jpg' }, { nomor: 2 }] })).text;
+    expect(awal()).toBe(awal());
   });
 
   test('has the directions in order with their stored photos, and no totals as readings', () => {
