@@ -2,6 +2,7 @@ import { v7 as uuidv7 } from 'uuid';
 
 import { materialDari, pekerjaanDari } from '@/components/laporan/form/rincian/baris';
 import { BACAAN_GANGGUAN } from '@/features/gangguan/api';
+import { EDIT_GANGGUAN } from '@/features/gangguan/form/draf';
 import { isianBaru as gangguanBaru } from '@/features/gangguan/form/isian';
 import { muatIsian as muatGangguan } from '@/features/gangguan/form/use-muat';
 import { simpanGangguan } from '@/features/gangguan/kirim';
@@ -19,19 +20,21 @@ import { createPemeliharaanJtmrV2, editPemeliharaanJtmr } from '@/features/pemel
 import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
 import { muatIsian as muatUkur } from '@/features/pengukuran-gardu/form/dari-rekaman';
 import { bacaMulaiUkur, isianBaru as ukurBaru, MODEL_JURUSAN } from '@/features/pengukuran-gardu/form/isian';
-import { tempatFoto } from '@/features/pengukuran-gardu/form/jurusan';
+import { EDIT_JURUSAN, tempatFoto } from '@/features/pengukuran-gardu/form/jurusan';
 import { createPengukuranGarduV2, editPengukuran } from '@/features/pengukuran-gardu/kirim';
 import { penyeimbanganGarduApi } from '@/features/penyeimbangan-gardu/data';
 import { muatIsian as muatSeimbang } from '@/features/penyeimbangan-gardu/form/dari-rekaman';
+import { EDIT_SEIMBANG } from '@/features/penyeimbangan-gardu/form/draf';
 import { isianBaru as seimbangBaru } from '@/features/penyeimbangan-gardu/form/isian';
 import { createPenyeimbanganGarduV2 } from '@/features/penyeimbangan-gardu/kirim/buat';
 import { ubahPenyeimbangan } from '@/features/penyeimbangan-gardu/kirim/ubah';
 import { temuanApi } from '@/features/temuan/api';
 import { muatTemuan } from '@/features/temuan/form/dari-rekaman';
+import { EDIT_TEMUAN } from '@/features/temuan/form/draf';
 import { isianBaru as temuanBaru } from '@/features/temuan/form/isian';
 import { simpanTemuan } from '@/features/temuan/kirim';
 import type { Asal } from '@/shared/form/asal';
-import { continued, lasting, startOf } from '@/shared/form/edit-start';
+import { continued, lasting, startOf, type EditShape } from '@/shared/form/edit-start';
 import type { Photos, WithPhotos } from '@/shared/form/photos';
 import { purgeSuccessful } from '@/shared/foto-queue/queue/rawat';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
@@ -68,6 +71,7 @@ interface Cerita<Isian, Rekaman> {
   buat: (isian: Isian, asal: Asal) => Promise<unknown>;
   ubah: (isian: Isian, asal: Asal, asli: Rekaman) => Promise<unknown>;
   catat: Partial<Isian>;
+  ragam?: EditShape<Isian>;
 }
 
 /** An edit that begins before its record is delivered goes on afterwards. */
@@ -78,7 +82,7 @@ function cerita<Isian extends WithPhotos, Rekaman>({ isi, tempat, api, ...form }
       const hasil = await bacaTerbaru(api, asal.id);
       const asli = hasil.data!;
       const isian = { ...isi, ...((await form.muat(asli, hasil, asal.id)) as Partial<Isian>) };
-      return { asli, isian, awal: startOf(isian) };
+      return { asli, isian, awal: startOf(isian, form.ragam) };
     }
     await form.buat({ ...isi, photos: { [tempat[0]]: a, [tempat[1]]: b } }, asal);
     const dulu = await buka(false);
@@ -88,13 +92,13 @@ function cerita<Isian extends WithPhotos, Rekaman>({ isi, tempat, api, ...form }
     const kini = await buka(true);
     expect(kini.awal.text).toBe(dulu.awal.text);
 
-    const terputus = { values: lasting({ ...dulu.isian, ...form.catat }), keys: dulu.awal.keys };
+    const terputus = { values: lasting({ ...dulu.isian, ...form.catat }, form.ragam), keys: dulu.awal.keys };
     const lanjutan = { ...kini.isian, ...continued(terputus, kini.awal, kini.isian) };
     // Otherwise the save waits for the server's answer.
     setSinyal(false);
     await form.ubah(lanjutan, asal, kini.asli);
     await sampai();
-    const tersimpan = startOf({ ...kini.isian, ...form.catat }).text;
+    const tersimpan = startOf({ ...kini.isian, ...form.catat }, form.ragam).text;
     expect((await buka(true)).awal.text).toBe(tersimpan);
     diganti();
     expect((await buka(true)).awal.text).not.toBe(tersimpan);
@@ -110,6 +114,7 @@ const ukur = (isi: typeof UKUR, tempat: [string, string]) =>
     buat: createPengukuranGarduV2,
     ubah: (isian, asal, asli) => editPengukuran(isian, asal, { asli }),
     catat: { keterangan: 'Selesai' },
+    ragam: EDIT_JURUSAN,
   });
 
 test.each([
@@ -133,6 +138,7 @@ test.each([
       buat: (isian, asal) => createPenyeimbanganGarduV2(isian, { asal, role: 'HAR_KONSTRUKSI', master: [] }),
       ubah: (isian, asal, asli) => ubahPenyeimbangan(isian, { asal, asli, master: [] }),
       catat: { keterangan: 'Selesai' },
+      ragam: EDIT_SEIMBANG,
     }),
   ],
   [
@@ -179,6 +185,7 @@ test.each([
       buat: (isian, asal) => simpanTemuan({ isian, asal, ambangUkur: AMBANG_BAWAAN }),
       ubah: (isian, asal, asli) => simpanTemuan({ isian, asal, ambangUkur: AMBANG_BAWAAN }, asli),
       catat: { deskripsi: 'Selesai' },
+      ragam: EDIT_TEMUAN,
     }),
   ],
   [
@@ -199,6 +206,7 @@ test.each([
       buat: simpanGangguan,
       ubah: simpanGangguan,
       catat: { deskripsi: 'Selesai' },
+      ragam: EDIT_GANGGUAN,
     }),
   ],
 ])(

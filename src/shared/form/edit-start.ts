@@ -1,4 +1,4 @@
-import { isPlainObject, type PlainObject } from '@/shared/util/json';
+import { isPlainObject } from '@/shared/util/json';
 
 import {
   allPhotos,
@@ -20,37 +20,32 @@ export interface EditStart {
   keys: string[];
 }
 
-/** Today's date, and the evidence with which a balancing was opened. */
-const OF_THE_OPENING = ['hariIni', 'evidenAwal'];
+/** What a form says of its values when not all of them are its record's. */
+export interface EditShape<Values> {
+  /** The values by which two openings are compared: only somebody's change makes them differ. */
+  compared?: (this: void, values: Values) => object;
+  /** The values that come back with an interrupted edit. The others are read anew. */
+  kept?: (this: void, values: Values) => object;
+}
 
 /** Work that ends with the app, such as the reading of a photo's stamp. */
 const isRunning = (value: unknown) => isPlainObject(value) && value.state === 'running';
 
-/** What an edit keeps. The result of a patrol that it corrects is read anew: its finding may have been taken up since. */
-export const lasting = <Values>(values: Values): Partial<Values> =>
+/** What is stored of an edit. */
+export const lasting = <Values>(values: Values, { kept }: EditShape<Values> = {}): Partial<Values> =>
   Object.fromEntries(
-    Object.entries(values as object).filter(
-      ([name, value]) => ![...OF_THE_OPENING, 'sasaran'].includes(name) && !isRunning(value),
-    ),
+    Object.entries(kept ? kept(values) : (values as object)).filter(([, value]) => !isRunning(value)),
   ) as Partial<Values>;
 
 const UUID = /[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}/g;
 
 const isStored = (value: unknown): value is StoredPhoto => isPlainObject(value) && value.stage === 'stored';
 
-export function startOf(values: unknown): EditStart {
+export function startOf<Values>(values: Values, { compared }: EditShape<Values> = {}): EditStart {
   const keys: string[] = [];
-  const text = JSON.stringify(values, (name, value: unknown) => {
-    if (OF_THE_OPENING.includes(name) || isRunning(value)) return undefined;
-    // What the form knows of its record changes when that is delivered. The values tell what others have changed.
-    if (name === 'dimuat' && isPlainObject(value)) return { ditolak: value.ditolak };
-    // Of a patrol's result, only which photos it has and whether they can be taken out.
-    if (name === 'sasaran' && isPlainObject(value)) return { eviden: value.eviden, ukur: value.ukur };
-    // An old report's directions have no ids, and get new ones at each opening.
-    if (name === 'jurusan' && Array.isArray(value))
-      return value.map((satu: PlainObject) => ({ key: satu.id, ...satu }));
+  const text = JSON.stringify(compared ? compared(values) : values, (_, value: unknown) => {
     // Some records have an empty list where others have none.
-    if (Array.isArray(value) && value.length === 0) return undefined;
+    if (isRunning(value) || (Array.isArray(value) && value.length === 0)) return undefined;
     if (isStored(value)) {
       keys.push(value.key);
       return storedIdentity(value);

@@ -10,7 +10,7 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { formDraft, removeSentDraft } from './draft';
 import type { DraftShape } from './draft-data';
 import type { UnlistedForm } from './draft-id';
-import { continued, lasting, startOf, type EditStart, type InterruptedEdit } from './edit-start';
+import { continued, lasting, startOf, type EditShape, type EditStart, type InterruptedEdit } from './edit-start';
 import { untilSaved, type Form } from './form';
 import type { Opening } from './opening';
 import { LEFTOVER, useDraft, storeWithStamps, withoutLostPhotos } from './use-draft';
@@ -84,7 +84,7 @@ function newSentences(values: unknown, start: string): string[] {
  * Keeps an edit while Android may end the app. It is there again when the same edit is next opened, unless its record has
  * changed since: an old edit must never undo what a colleague has done. What it returns then tells its author.
  */
-export function useLeftoverEdit<Values>(form: Form<Values>): OutdatedEdit | null {
+export function useLeftoverEdit<Values>(form: Form<Values>, shape?: EditShape<Values>): OutdatedEdit | null {
   const { opening, userId } = form;
   const recordId = opening.kind === 'edit' ? opening.id : null;
   const start = useRef<EditStart>(null);
@@ -95,14 +95,14 @@ export function useLeftoverEdit<Values>(form: Form<Values>): OutdatedEdit | null
     if (recordId === null) return;
     const begin = () => {
       if (start.current !== null || form.getState().status !== 'filling') return;
-      start.current = startOf(form.read());
+      start.current = startOf(form.read(), shape);
       restoreEdit(form, recordId, start.current)
         .then(setOutdated)
         .catch(() => {});
     };
     begin();
     return form.subscribe(begin);
-  }, [form, recordId]);
+  }, [form, recordId, shape]);
 
   useBackgroundCopy(async () => {
     await untilSaved(form);
@@ -112,7 +112,7 @@ export function useLeftoverEdit<Values>(form: Form<Values>): OutdatedEdit | null
       formDraft.save('edit', userId, {
         id: recordId,
         title: '',
-        data: { start: start.current?.text, keys: start.current?.keys, values: lasting(values) },
+        data: { start: start.current?.text, keys: start.current?.keys, values: lasting(values, shape) },
       }),
     );
     return () => {

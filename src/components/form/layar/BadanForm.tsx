@@ -3,6 +3,7 @@ import { useEffect, useRef, useState, type ReactNode } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import type { EditShape } from '@/shared/form/edit-start';
 import type { Form } from '@/shared/form/form';
 import { allPhotos } from '@/shared/form/photos';
 import { useFormState, useValue } from '@/shared/form/use-form';
@@ -31,6 +32,8 @@ export interface JudulKabar {
 
 interface BadanFormProps<Isian> {
   form: Form<Isian>;
+  /** For an edit whose values aren't all its record's. */
+  ragamEdit?: EditShape<Isian>;
   judulKabar?: JudulKabar;
   /** Stands above the fields while the record of an edit is read. */
   memuat?: string;
@@ -41,13 +44,13 @@ interface BadanFormProps<Isian> {
 
 /** What a form's screen and an edit dialog share: the sections scroll under a floating header, above a fixed footer. */
 export function BadanForm<Isian>(props: BadanFormProps<Isian>) {
-  const { form, judulKabar, memuat = 'Memuat data laporan…', kaki, children } = props;
+  const { form, ragamEdit, judulKabar, memuat = 'Memuat data laporan…', kaki, children } = props;
   const gaya = gayaBadan(useWarna());
   const atas = useAtasIsiModal();
   const { bottom } = useSafeAreaInsets();
   const status = useFormState(form, (keadaan) => keadaan.status);
   const ragam = form.opening.kind === 'edit' ? RAGAM_EDIT[form.opening.mode] : undefined;
-  const editUsang = useLeftoverEdit(form);
+  const editUsang = useLeftoverEdit(form, ragamEdit);
   const gulir = useRef<ScrollView>(null);
   const isi = useRef<View>(null);
   const keAtas = useFungsiStabil((view: View) => {

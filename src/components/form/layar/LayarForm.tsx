@@ -8,6 +8,7 @@ import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import { usePembesaranMuat } from '@/components/daftar/ukuran';
 import { canCreateInModule, type ModuleKey } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
+import type { EditShape } from '@/shared/form/edit-start';
 import { describeSaveFailure } from '@/shared/form/failure';
 import type { Form } from '@/shared/form/form';
 import type { Draft } from '@/shared/form/use-draft';
@@ -74,6 +75,8 @@ interface LayarFormProps<Isian> {
   draf?: Draft;
   /** For a screen that also edits. */
   muat?: Pick<MuatEdit, 'halangan' | 'cobaLagi'>;
+  /** For an edit whose values aren't all its record's. */
+  ragamEdit?: EditShape<Isian>;
   teks: TeksForm<Isian>;
   /** Invisible parts that must stay mounted while the form loads or fails, such as `LapisanFoto`. */
   lapisan?: ReactNode;
@@ -81,7 +84,7 @@ interface LayarFormProps<Isian> {
 }
 
 /** The screen of a report's form, around its sections. */
-export function LayarForm<Isian>({ modul, muat, lapisan, children, ...props }: LayarFormProps<Isian>) {
+export function LayarForm<Isian>({ modul, muat, ragamEdit, lapisan, children, ...props }: LayarFormProps<Isian>) {
   const { form, keluar, teks } = props;
   const { opening } = form;
   const atas = useAtasIsiModal();
@@ -123,7 +126,13 @@ export function LayarForm<Isian>({ modul, muat, lapisan, children, ...props }: L
     }
     if (memuatDraf) return <KeadaanMemuat />;
     return (
-      <BadanForm form={form} judulKabar={teks.judulKabar} memuat={teks.memuat} kaki={<KakiForm {...props} />}>
+      <BadanForm
+        form={form}
+        ragamEdit={ragamEdit}
+        judulKabar={teks.judulKabar}
+        memuat={teks.memuat}
+        kaki={<KakiForm {...props} />}
+      >
         {children}
       </BadanForm>
     );

@@ -20,7 +20,7 @@ import { LABEL_GRUP_FOTO_GANGGUAN, type GrupFotoGangguan } from '../aturan/dasar
 import { BagianKejadian } from '../bagian/form/BagianKejadian';
 import { BagianDeskripsi, BagianFotoGangguan, BagianTempat, gangguanWilayahMemory } from '../bagian/form/BagianLokasi';
 import { useKategoriGangguan } from '../data/kategori';
-import { DRAF_GANGGUAN } from '../form/draf';
+import { DRAF_GANGGUAN, EDIT_GANGGUAN } from '../form/draf';
 import { fotoPenentu, isianBaru, periksaIsian, titikGangguan, type IsianGangguan } from '../form/isian';
 import { useMuatGangguan } from '../form/use-muat';
 import { simpanGangguan } from '../kirim';
@@ -75,6 +75,7 @@ function FormGangguan({ opening }: { opening: Opening }) {
     <LayarForm
       form={form}
       muat={muat}
+      ragamEdit={EDIT_GANGGUAN}
       kirim={kirim}
       keluar={keluar}
       teks={teks}

@@ -19,7 +19,7 @@ import { alamatDaftarInspeksi } from '../alamat';
 import { BagianDaftarPeriksa } from '../bagian/BagianDaftarPeriksa';
 import { BagianGarduInspeksi } from '../bagian/BagianGarduInspeksi';
 import { BagianAlasan, BagianCatatanInspeksi, BagianTanggalInspeksi } from '../bagian/BagianTeks';
-import { DRAF_INSPEKSI, drafCocok } from '../form/draf';
+import { DRAF_INSPEKSI, drafCocok, EDIT_INSPEKSI } from '../form/draf';
 import { alasanBelum, isianBaru, isianKotor, type IsianInspeksi } from '../form/isian';
 import { useAmbangForm } from '../form/use-ambang-form';
 import { useGarduRegister } from '../form/use-gardu-register';
@@ -94,6 +94,7 @@ function FormInspeksi({ opening, tier: tierAwal, asetGarduId }: Props) {
       <LayarForm
         form={form}
         muat={muat}
+        ragamEdit={EDIT_INSPEKSI}
         kirim={kirim}
         keluar={keluar}
         teks={teks}

@@ -1,4 +1,5 @@
 import { wholeDraft, type DraftShape } from '@/shared/form/draft-data';
+import type { EditShape } from '@/shared/form/edit-start';
 
 import type { IsianHasil } from './isian';
 import type { Sasaran } from './sasaran';
@@ -16,3 +17,13 @@ export const drafHasil = (awal: IsianHasil): DraftShape<IsianHasil> =>
     title: ({ sasaran }) => judulDraf(sasaran),
     lasting: ({ sasaran: _sasaran, ambang: _ambang, titik, ...isian }) => ({ ...isian, titik: tanpaPosisi(titik) }),
   });
+
+/** The corrected result is read anew: its finding may have been taken up since. */
+export const EDIT_HASIL: EditShape<IsianHasil> = {
+  compared: ({ sasaran, ...isian }) => ({
+    ...isian,
+    // Which photos it has, and whether they can be taken out.
+    tersimpan: sasaran.jenis === 'koreksi' && { eviden: sasaran.eviden, ukur: sasaran.ukur },
+  }),
+  kept: ({ sasaran: _, ...isian }) => isian,
+};

@@ -4,6 +4,7 @@ import { testHasil, testSesi } from '@/testing/inspeksi-rutin';
 import { ANTREAN_KOSONG, patroliKini } from '../aturan/patroli';
 import type { HasilInspeksi } from '../rekaman';
 import { bacaDetail, type DetailSesiServer } from '../rekaman-server';
+import { EDIT_HASIL } from './draf';
 import { isianAwal } from './isian';
 import {
   bacaParamHasil,
@@ -96,7 +97,7 @@ test('a photo that is still on its way stands for the result’s own', () => {
 test('a correction begins alike with and without a signal, unless the photo was replaced', () => {
   const [hash, lain] = ['a'.repeat(64), 'b'.repeat(64)];
   const awal = (isi: Isi) =>
-    startOf(isianAwal(koreksi(isi, { ...TENANG, hashFoto: { 'file:///a': hash } }) as Sasaran)).text;
+    startOf(isianAwal(koreksi(isi, { ...TENANG, hashFoto: { 'file:///a': hash } }) as Sasaran), EDIT_HASIL).text;
   const diServer = (foto: string) =>
     awal({ server: server([{ ...testHasil('h'), fotoUrl: `https://f/${foto}/foto.jpg` }]), segar: true });
   const diHp = awal({ lokal: lokal(testHasil('h', { fotoUri: 'file:///a' })) });

@@ -26,7 +26,7 @@ import { BagianAlasan, BagianTemuan } from '../bagian/form/BagianTemuan';
 import { BagianTiang } from '../bagian/form/BagianTiang';
 import { BagianTitik, LokasiTerkunci } from '../bagian/form/BagianTitik';
 import { BagianTitikSusulan } from '../bagian/form/BagianTitikSusulan';
-import { drafHasil, judulDraf } from '../form/draf';
+import { drafHasil, EDIT_HASIL, judulDraf } from '../form/draf';
 import { isianAwal, jumlahItem, lokasiTerkunci, periksaIsian, susulan, type IsianHasil } from '../form/isian';
 import { kirimHasil } from '../form/kirim';
 import type { ParamHasil, Sasaran } from '../form/sasaran';
@@ -145,6 +145,7 @@ function FormHasil({ sasaran, opening }: { sasaran: Sasaran; opening: Opening })
       {!sasaran.asal && <JudulLayar judul={judulForm(sasaran)} />}
       <LayarForm
         form={form}
+        ragamEdit={EDIT_HASIL}
         kirim={kirim}
         keluar={keluar}
         teks={teks}

@@ -20,7 +20,7 @@ import {
   ukuranTampil,
   type IsianUkur,
 } from './isian';
-import { hapusJurusan, jurusanTerisi, tempatFoto } from './jurusan';
+import { EDIT_JURUSAN, hapusJurusan, jurusanTerisi, tempatFoto } from './jurusan';
 import { slotTampil } from './slot-foto';
 
 const NILAI: NilaiSisi = { r: '10', s: '12,5', t: '11', n: '2', ff: '400', fn: '230' };
@@ -137,7 +137,10 @@ describe('an edit', () => {
 
   test('of an old report, whose directions have no ids, begins alike each time', () => {
     const awal = () =>
-      startOf(muat({ jurusan: [{ nomor: 1, r: 40, fotoRUrl: 'https://foto/b.jpg' }, { nomor: 2 }] })).text;
+      startOf(
+        muat({ jurusan: [{ nomor: 1, r: 40, fotoRUrl: 'https://foto/b.jpg' }, { nomor: 2 }] }) as IsianUkur,
+        EDIT_JURUSAN,
+      ).text;
     expect(awal()).toBe(awal());
   });
 

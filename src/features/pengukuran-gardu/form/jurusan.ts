@@ -33,6 +33,14 @@ export function tanpaFotoDi(photos: Photos, dibuang: (tempat: string) => boolean
   return Object.fromEntries(Object.entries(photos).filter(([tempat]) => !dibuang(tempat)));
 }
 
+/** An old report's directions have no ids, and get new ones at each opening. */
+export const EDIT_JURUSAN = {
+  compared: (isian: Pick<DenganJurusan<Jurusan>, 'jurusan'>) => ({
+    ...isian,
+    jurusan: isian.jurusan.map((satu) => ({ key: satu.id, ...satu })),
+  }),
+};
+
 type Ubahan<J extends Jurusan> = Partial<DenganJurusan<J>>;
 
 /** Measuring by direction begins with the fewest directions that are allowed. */

@@ -33,6 +33,7 @@ import {
   periksaUkur,
   type MulaiUkur,
 } from '../form/isian';
+import { EDIT_JURUSAN } from '../form/jurusan';
 import { fotoPertama, namaSlot } from '../form/slot-foto';
 import { CATATAN_GARDU, TEKS_FORM_BEBAN } from '../form/teks';
 import { editPengukuran, createPengukuranGarduV2 } from '../kirim';
@@ -86,6 +87,7 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
       kirim={kirim}
       keluar={keluar}
       muat={muat}
+      ragamEdit={EDIT_JURUSAN}
       teks={TEKS}
       lapisan={<LapisanFoto form={form} lokasi={lokasi} namaFoto={namaFoto} />}
     >

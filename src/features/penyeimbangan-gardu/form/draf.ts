@@ -3,9 +3,10 @@ import * as v from 'valibot';
 import { barisKeDraf, materialDari } from '@/components/laporan/form/rincian/baris';
 import { garduDariDraf, garduKeDraf } from '@/features/gardu/form/isian';
 import { nilaiDariDraf } from '@/features/pengukuran-gardu/aturan/fase';
-import { jurusanDariDraf, type Jurusan } from '@/features/pengukuran-gardu/form/jurusan';
+import { EDIT_JURUSAN, jurusanDariDraf, type Jurusan } from '@/features/pengukuran-gardu/form/jurusan';
 import { slotDariDraf, slotKeDraf } from '@/features/pengukuran-gardu/form/slot-foto';
 import { draftFields, draftTitle, photosFromDraft, photosToDraft, type DraftShape } from '@/shared/form/draft-data';
+import type { EditShape } from '@/shared/form/edit-start';
 import { photosAt } from '@/shared/form/photos';
 import { MODE_PENGUKURAN } from '@/shared/schemas/pengukuran-gardu';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
@@ -56,4 +57,12 @@ export const DRAF_SEIMBANG: DraftShape<IsianSeimbang> = {
       },
     };
   },
+};
+
+/** The evidence with which the form was opened is read anew. */
+const tanpaEvidenAwal = ({ evidenAwal: _, ...isian }: IsianSeimbang) => isian;
+
+export const EDIT_SEIMBANG: EditShape<IsianSeimbang> = {
+  compared: (isian) => EDIT_JURUSAN.compared(tanpaEvidenAwal(isian)),
+  kept: tanpaEvidenAwal,
 };

@@ -32,7 +32,7 @@ import { KartuEviden } from '../bagian/KartuEviden';
 import { penyeimbanganGarduApi } from '../data';
 import { cariUsulan } from '../form/cari-usulan';
 import { muatIsian } from '../form/dari-rekaman';
-import { DRAF_SEIMBANG } from '../form/draf';
+import { DRAF_SEIMBANG, EDIT_SEIMBANG } from '../form/draf';
 import { FIELD_FOTO_FASA, isianBaru, MODEL_JURUSAN, lepasUsulan, type IsianSeimbang } from '../form/isian';
 import { alasanSeimbang } from '../form/periksa';
 import { createPenyeimbanganGarduV2 } from '../kirim/buat';
@@ -104,6 +104,7 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
       form={form}
       draf={draf}
       muat={muat}
+      ragamEdit={EDIT_SEIMBANG}
       kirim={kirim}
       keluar={keluar}
       teks={TEKS}

@@ -5,6 +5,7 @@ import { TINGKAT } from '@/components/laporan/form/wilayah';
 import { nilaiUkurKosong, type UkurIsian } from '@/features/inspeksi-rutin/aturan/nilai-ukur';
 import { ALAT_TIER2, rapikanAlat, TINGKAT_UKUR, type AlatTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
 import { draftFields, draftTitle, photosFromDraft, photosToDraft, type DraftShape } from '@/shared/form/draft-data';
+import type { EditShape } from '@/shared/form/edit-start';
 import { photosAt } from '@/shared/form/photos';
 import type { PlainObject } from '@/shared/util/json';
 import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
@@ -102,3 +103,6 @@ export const DRAF_TEMUAN: DraftShape<IsianTemuan> = {
     };
   },
 };
+
+/** What the form notes of its record changes when that is delivered. */
+export const EDIT_TEMUAN: EditShape<IsianTemuan> = { compared: ({ dimuat: _, ...isian }) => isian };

@@ -35,7 +35,7 @@ import {
 } from '../bagian/form/BagianIsiTemuan';
 import { BagianTitik } from '../bagian/form/BagianTitik';
 import { muatTemuan } from '../form/dari-rekaman';
-import { DRAF_TEMUAN } from '../form/draf';
+import { DRAF_TEMUAN, EDIT_TEMUAN } from '../form/draf';
 import { isianBaru, titikIsian, titikTemuan, type IsianTemuan } from '../form/isian';
 import { periksaIsian } from '../form/periksa';
 import { simpanTemuan, TemuanSudahTerkirimError } from '../kirim';
@@ -108,6 +108,7 @@ export function TemuanForm({ opening, objek: objekAwal }: TemuanFormProps) {
         form={form}
         draf={draf}
         muat={muat}
+        ragamEdit={EDIT_TEMUAN}
         kirim={kirim}
         keluar={keluar}
         modul={gardu ? 'inspeksi-gardu' : 'temuan'}
