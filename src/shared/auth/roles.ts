@@ -17,6 +17,8 @@ type Roles = readonly Role[];
 
 export const ADMIN_ROLES: Roles = ['ADMIN'];
 export const MANAGERIAL_ROLES: Roles = ['ADMIN', 'MANAGER_UP3', 'TL_UP3', 'MANAGER_ULP', 'TL_ULP'];
+/** Who looks after several ULPs: all of one UP3, or as ADMIN all there are. */
+export const UP3_LEVEL_ROLES: readonly string[] = ['ADMIN', 'MANAGER_UP3', 'TL_UP3'];
 export const FIELD_ROLES: Roles = [
   'INSPEKSI',
   'INSPEKTOR',

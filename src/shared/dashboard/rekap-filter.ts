@@ -1,3 +1,4 @@
+import { UP3_LEVEL_ROLES } from '@/shared/auth/roles';
 import { urutkan } from '@/shared/util/urutan';
 
 type Teks = string | null;
@@ -88,7 +89,7 @@ export const DIMENSI_BAKU: readonly KunciRekap[] = ['up3', 'ulp', 'penyulang', '
 /** Only those who see several units can choose among them. */
 const PERAN_DIMENSI: Partial<Record<KunciRekap, readonly string[]>> = {
   up3: ['ADMIN'],
-  ulp: ['ADMIN', 'MANAGER_UP3', 'TL_UP3'],
+  ulp: UP3_LEVEL_ROLES,
 };
 
 /** Of the dimensions that a screen offers, those that this role gets, in the sheet's order. */

@@ -1,3 +1,4 @@
+import { UP3_LEVEL_ROLES } from '@/shared/auth/roles';
 import { kunciWilayah } from '@/shared/util/kunci-wilayah';
 
 type Nama = string | null | undefined;
@@ -6,7 +7,6 @@ export const stripUlpPrefix = (nama: Nama) => kunciWilayah(nama, 'ULP');
 export const stripUp3Prefix = (nama: Nama) => kunciWilayah(nama, 'UP3');
 export const stripSubUlpPrefix = (nama: Nama) => kunciWilayah(nama, 'SUB ULP');
 
-const PERAN_TINGKAT_UP3: readonly Nama[] = ['ADMIN', 'MANAGER_UP3', 'TL_UP3'];
 const PERAN_TINGKAT_SUB_ULP: readonly Nama[] = ['YANTEK'];
 
 interface Tingkat {
@@ -39,7 +39,7 @@ export function buatUlpScope(user: { role?: Nama; ulp?: Nama; up3?: Nama; subUlp
     userSubUlpKey,
     isAdmin: user.role === 'ADMIN',
     isAllScope,
-    isUp3Level: PERAN_TINGKAT_UP3.includes(user.role),
+    isUp3Level: UP3_LEVEL_ROLES.includes(user.role ?? ''),
     isSubUlpLevel: PERAN_TINGKAT_SUB_ULP.includes(user.role) && userSubUlpKey !== '',
   };
   const [scopeLabel, scopeDescription] = keterangan(tingkat);

@@ -9,6 +9,7 @@ import {
 import { WARNA_KELAS } from '@/features/gardu/warna';
 import { LABEL_STATUS_TAMPIL, STATUS_TAMPIL_DITUGASKAN_KE_SAYA } from '@/features/work-order/tugas/status';
 import { WARNA_STATUS_TAMPIL } from '@/features/work-order/warna';
+import { UP3_LEVEL_ROLES } from '@/shared/auth/roles';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { STATUS_TEMUAN_COLOR } from '@/shared/schemas/warna';
 import { angkaAtauNull, daftarDari, daftarTeks, teksAtauNull } from '@/shared/util/nilai';
@@ -208,7 +209,7 @@ export function layerDimensionsForUser(user: Pick<SessionUser, 'role' | 'ulp' | 
   const [ulp, subUlp] = [norm(user?.ulp), norm(user?.subUlp)];
   const boleh: Readonly<Partial<Record<string, boolean>>> = {
     up3: peran === 'ADMIN',
-    ulp: ['ADMIN', 'TL_UP3', 'MANAGER_UP3'].includes(peran) || ulp === 'ALL',
+    ulp: UP3_LEVEL_ROLES.includes(peran) || ulp === 'ALL',
     subUlp: peran !== 'YANTEK' || subUlp === '' || subUlp === 'ALL',
   };
   return Object.fromEntries(

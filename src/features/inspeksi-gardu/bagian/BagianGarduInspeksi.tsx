@@ -12,6 +12,7 @@ import { RingkasanGardu } from '@/features/gardu/bagian/RingkasanGardu';
 import { useLapisanGardu } from '@/features/gardu/data/lapisan-peta';
 import type { LingkupGardu } from '@/features/gardu/data/pilihan';
 import type { AsetGardu } from '@/features/gardu/rekaman';
+import { UP3_LEVEL_ROLES } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import type { Form } from '@/shared/form/form';
 import { useValue } from '@/shared/form/use-form';
@@ -38,15 +39,13 @@ import { AMBANG_BUKTI_METER } from '../rekaman';
 import { WARNA_PETA_GARDU } from '../warna';
 
 /** Whoever works for a whole UP3 may choose any of its substations, and the administrator any at all. */
-const TANPA_ULP = ['MANAGER_UP3', 'TL_UP3', 'ADMIN'];
-
 function useLingkupInspeksi(): LingkupGardu {
   const user = useAuth((state) => state.user);
   return useMemo(() => {
     const role = user?.role ?? '';
     return {
       userUp3: stripPrefix(user?.up3, 'UP3') || null,
-      userUlp: TANPA_ULP.includes(role) ? null : stripPrefix(user?.ulp, 'ULP') || null,
+      userUlp: UP3_LEVEL_ROLES.includes(role) ? null : stripPrefix(user?.ulp, 'ULP') || null,
       scopeAll: role === 'ADMIN',
     };
   }, [user]);

@@ -1,4 +1,5 @@
 import type { JtmKatalog } from '@/features/aset-jtm/rekaman';
+import { UP3_LEVEL_ROLES } from '@/shared/auth/roles';
 import { ingatPerObjek } from '@/shared/util/ingat';
 import { kunciWilayah } from '@/shared/util/kunci-wilayah';
 import { urutkan } from '@/shared/util/urutan';
@@ -60,12 +61,10 @@ interface Akun {
   ulp: Teks;
 }
 
-const PERAN_SELURUH_ULP = ['MANAGER_UP3', 'TL_UP3', 'ADMIN'];
-
 /** The master data's segments of the user's area. */
 export function segmenMasterWilayah(baris: readonly BarisMaster[], { role, up3, ulp }: Akun): SegmenWilayah[] {
   const peran = besar(role);
-  const seluruhUlp = PERAN_SELURUH_ULP.includes(peran) || besar(ulp) === 'ALL';
+  const seluruhUlp = UP3_LEVEL_ROLES.includes(peran) || besar(ulp) === 'ALL';
   const kunciUp3 = peran === 'ADMIN' ? '' : kunciWilayah(up3, 'UP3');
   return daftarSegmen(baris, seluruhUlp ? null : ulp).filter(
     (segmen) => segmen.penyulang !== '' && (!kunciUp3 || kunciWilayah(segmen.up3, 'UP3') === kunciUp3),

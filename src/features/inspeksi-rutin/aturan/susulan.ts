@@ -1,3 +1,4 @@
+import { UP3_LEVEL_ROLES } from '@/shared/auth/roles';
 import { haversineDistanceMeters } from '@/shared/geo/jarak';
 import { titikNolSemu, type Koordinat } from '@/shared/geo/koordinat';
 import { tambahHari } from '@/shared/util/hari-teks';
@@ -70,12 +71,11 @@ export interface Wilayah {
 /** A unit's name without "ULP " or "UP3 ", in its own letter case. Empty without a name. */
 export const namaWilayah = (nama: Teks, jenis: 'ULP' | 'UP3'): string => stripPrefix(nama?.trim(), jenis);
 
-const PERAN_TINGKAT_UP3 = ['MANAGER_UP3', 'TL_UP3', 'ADMIN'];
 const peran = ({ role }: AkunWilayah) => (role ?? '').toUpperCase();
 
 /** Whether an account chooses the ULP of each patrol. The others always work in their own. */
 export const akunTingkatUp3 = (akun: AkunWilayah): boolean =>
-  PERAN_TINGKAT_UP3.includes(peran(akun)) || ['', 'ALL'].includes(namaWilayah(akun.ulp, 'ULP').toUpperCase());
+  UP3_LEVEL_ROLES.includes(peran(akun)) || ['', 'ALL'].includes(namaWilayah(akun.ulp, 'ULP').toUpperCase());
 
 /** The area under which a late entry is saved. Null while it can't be: a ULP has still to be chosen. */
 export function wilayahSusulan(

@@ -13,6 +13,7 @@ import { Menyusul } from '@/components/dasbor/Menyusul';
 import { PanelRingkas } from '@/components/dasbor/PanelRingkas';
 import { Sebaran, tabBernilai, type Kolom, type TabSebaran } from '@/components/dasbor/Sebaran';
 import { useDasbor, type Dasbor } from '@/components/dasbor/use-dasbor';
+import { UP3_LEVEL_ROLES } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { statistikHarian } from '@/shared/dashboard/kelompok';
 import type { PeriodRange } from '@/shared/dashboard/periode';
@@ -75,7 +76,7 @@ export interface DaftarPengajuan {
 function useTingkatUp3(): boolean {
   return useAuth(({ user }) => {
     const role = (user?.role ?? '').toUpperCase();
-    return ['MANAGER_UP3', 'TL_UP3', 'ADMIN'].includes(role) || (user?.ulp ?? '').toUpperCase() === 'ALL';
+    return UP3_LEVEL_ROLES.includes(role) || (user?.ulp ?? '').toUpperCase() === 'ALL';
   });
 }
 
