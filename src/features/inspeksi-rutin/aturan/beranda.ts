@@ -3,8 +3,7 @@ import { gabungTeks } from '@/shared/util/teks';
 
 import type { HasilInspeksi } from '../rekaman';
 import { ringkasSesi, type ringkasPatroliBulan } from './cakupan';
-import { rapikanTujuan } from './hak';
-import { TUJUAN_KOSONG, type TujuanSesi } from './tujuan';
+import { rapikanTujuan, TUJUAN_KOSONG, type TujuanSesi } from './tujuan';
 
 export const TEKS_MEMERIKSA_SESI = 'Memeriksa sesi aktif…';
 

@@ -3,9 +3,9 @@ import { testLine } from '@/testing/jtm';
 
 import { bacaRingkasan } from '../rekaman-server';
 import { kategoriSegmen, kunjunganSesi, ringkasCakupan, ringkasPatroliBulan, ringkasSesi } from './cakupan';
-import { jumlahTemuanOpenSesi } from './hak';
 import { rekapItemTemuan } from './rekap-temuan';
 import { jalurUntukSegmen, kunciSegmen, pilihanUnik, segmenMasterWilayah, semestaSegmen } from './segmen';
+import { jumlahTemuanOpenSesi } from './temuan';
 import { bacaPengukuran } from './ukur';
 
 const HARI_INI = '2025-04-30';

@@ -4,8 +4,8 @@ import { urutkan } from '@/shared/util/urutan';
 
 import { tierSesi, type HasilInspeksi, type SesiInspeksi, type Tier } from '../rekaman';
 import type { KunjunganSegmen, RingkasanSesi } from '../rekaman-server';
-import { itemTemuan } from './hasil';
 import { kunciSegmen } from './segmen';
+import { jumlahTemuanDariHasil } from './temuan';
 
 /** Every segment is due for a patrol after so many days, and late after so many. */
 export const TARGET_HARI = 90;
@@ -130,14 +130,6 @@ export function ringkasPatroliBulan(baris: readonly RingkasanSesi[], bulan: stri
     temuan: jumlah('jumlahTemuan'),
     petugas: new Set(sah.flatMap(({ createdBy, createdByName }) => createdBy || createdByName || [])).size,
   };
-}
-
-/** The server makes one finding of a result's vegetation items, and one of all its others with the measurements. */
-export function jumlahTemuanDariHasil(
-  hasil: Pick<HasilInspeksi, 'kondisi' | 'temuanDihapus' | 'items' | 'pengukuran'>,
-): number {
-  if (hasil.temuanDihapus) return 0;
-  return new Set(itemTemuan(hasil).map(({ kategori }) => kategori.trim().toUpperCase() === 'VEGETASI')).size;
 }
 
 export function ringkasSesi(hasil: readonly HasilInspeksi[]) {

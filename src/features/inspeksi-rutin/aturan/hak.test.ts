@@ -8,12 +8,12 @@ import {
   hakKelolaSesiHp,
   hakPulihkanSesiHp,
   hariAkhirSesiHp,
-  isiUbahSesi,
-  jumlahTemuanOpenSesi,
   kuasaSesiLainHp,
   perluAlasanKelolaHp,
 } from './hak';
 import { periksaHasil } from './hasil';
+import { jumlahTemuanOpenSesi } from './temuan';
+import { isiUbahSesi } from './tujuan';
 
 const sesi = { status: 'AKTIF' as const, milikSendiri: false, role: 'koordinator', jumlahHasil: 0 };
 

@@ -2,8 +2,7 @@ import type { Role } from '@/shared/auth/roles';
 import { nomorHari, tambahHari } from '@/shared/util/hari-teks';
 import { dateStringWita, toInstant } from '@/shared/util/wita';
 
-import type { HasilInspeksi, SesiInspeksi, StatusSesi } from '../rekaman';
-import { jumlahTemuanDariHasil } from './cakupan';
+import type { SesiInspeksi, StatusSesi } from '../rekaman';
 
 /** Who manages the sessions of others, and who restores or finally deletes a cancelled one. */
 export const PERAN_PENGELOLA_SESI: readonly Role[] = ['TL_ULP', 'TL_UP3', 'KOORDINATOR', 'ADMIN'];
@@ -126,44 +125,4 @@ export function bisaDilanjutkan(
 ): boolean {
   const berakhir = status === 'SELESAI' || status === 'DITUTUP_OTOMATIS';
   return berakhir && dariHp(sumber) && dalamJangkauan(tanggalInspeksi, hariIni);
-}
-
-/** The open findings that a cancellation would cancel too, with those that the server has yet to make. */
-export function jumlahTemuanOpenSesi(hasil: readonly HasilInspeksi[]): number {
-  const terbuka = ({ status }: { status?: Teks }) => !status || status.trim().toUpperCase() === 'OPEN';
-  return hasil.reduce(
-    (jumlah, satu) =>
-      jumlah + (satu.temuan.length > 0 ? satu.temuan.filter(terbuka).length : jumlahTemuanDariHasil(satu)),
-    0,
-  );
-}
-
-export interface TujuanSesiTerencana {
-  penyulangTujuan: string | null;
-  zonaTujuan: string | null;
-  segmenTujuan: string | null;
-}
-
-/** Trimmed, with a zone only behind a feeder and a segment only behind a zone. */
-export function rapikanTujuan(isi: { [kolom in keyof TujuanSesiTerencana]?: Teks }): TujuanSesiTerencana {
-  const penyulangTujuan = isi.penyulangTujuan?.trim() || null;
-  const zonaTujuan = (penyulangTujuan && isi.zonaTujuan?.trim()) || null;
-  const segmenTujuan = (zonaTujuan && isi.segmenTujuan?.trim()) || null;
-  return { penyulangTujuan, zonaTujuan, segmenTujuan };
-}
-
-export type IsiUbahSesi = Partial<TujuanSesiTerencana & { catatan: string | null }>;
-type IsiSesi = { [kolom in keyof Required<IsiUbahSesi>]?: Teks };
-
-/** What an edit of a session changes: the target as a whole, the note, or nothing (null). */
-export function isiUbahSesi(lama: IsiSesi, baru: IsiSesi): IsiUbahSesi | null {
-  const tujuanLama = rapikanTujuan(lama);
-  const tujuan = rapikanTujuan(baru);
-  const catatan = baru.catatan?.trim() || null;
-  const tujuanBerubah = (Object.keys(tujuan) as (keyof TujuanSesiTerencana)[]).some(
-    (kolom) => tujuan[kolom] !== tujuanLama[kolom],
-  );
-  const catatanBerubah = catatan !== (lama.catatan?.trim() || null);
-  if (!tujuanBerubah && !catatanBerubah) return null;
-  return { ...(tujuanBerubah && tujuan), ...(catatanBerubah && { catatan }) };
 }

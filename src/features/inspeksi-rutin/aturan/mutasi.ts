@@ -1,8 +1,8 @@
 import type { MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 
 import type { HasilInspeksi, ItemHasil } from '../rekaman';
-import { rapikanTujuan, type TujuanSesiTerencana } from './hak';
 import { itemTerpakai } from './hasil';
+import { rapikanTujuan, type TujuanSesiTerencana } from './tujuan';
 import type { UkurKirim } from './ukur';
 
 /** The changes of patrols that the server knows. */

@@ -11,10 +11,10 @@ import { gabungTeks } from '@/shared/util/teks';
 
 import type { HasilInspeksi } from '../rekaman';
 import { WARNA, WARNA_GARDU_BELUM, WARNA_GARIS_BELUM, WARNA_GARIS_BELUM_GELAP, WARNA_TEKS_BELUM } from '../warna';
-import type { TujuanSesiTerencana } from './hak';
 import { sidikStatus } from './kelompok';
 import { besar, kunciSegmen, kunciSegmenGaris } from './segmen';
 import { denganJarak, ringkasUkurBaris, tanggalHasil, tempatHasil, teksItem } from './teks-hasil';
+import type { TujuanSesiTerencana } from './tujuan';
 import { LABEL_TINGKAT, tingkatTerburuk } from './ukur';
 
 /** "1,25 km", or below a kilometre "850 m". */

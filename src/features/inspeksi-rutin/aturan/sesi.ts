@@ -3,7 +3,8 @@ import { isPlainObject } from '@/shared/util/json';
 import { toInstant } from '@/shared/util/wita';
 
 import { tierSesi, type HasilInspeksi, type SesiInspeksi, type Tier } from '../rekaman';
-import { MASA_SESI_HARI, type IsiUbahSesi } from './hak';
+import { MASA_SESI_HARI } from './hak';
+import type { IsiUbahSesi } from './tujuan';
 
 /** The running session of each tier. */
 export type SlotSesi = Readonly<Record<Tier, SesiInspeksi | null>>;

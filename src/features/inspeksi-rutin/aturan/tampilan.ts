@@ -1,21 +1,7 @@
 import { formatWita } from '@/shared/util/wita';
 
 import type { DetailSesiServer } from '../rekaman-server';
-import { jumlahTemuanOpenSesi } from './hak';
-import { teksItem } from './teks-hasil';
-
-/** The open findings of a session, as `DaftarTemuanSesi` lists them. */
-export function temuanTerbuka({ hasil, temuan: semua }: DetailSesiServer) {
-  const segmen = new Map(hasil.map((satu) => [satu.id, satu.segmen]));
-  return semua
-    .filter(({ status }) => !status || status.toUpperCase() === 'OPEN')
-    .map(({ items, deskripsi, inspeksiHasilId, ...temuan }) => ({
-      ...temuan,
-      rincian: teksItem(items),
-      catatan: deskripsi,
-      segmen: segmen.get(inspeksiHasilId ?? '') ?? null,
-    }));
-}
+import { jumlahTemuanOpenSesi, sudahDitindaklanjuti } from './temuan';
 
 /** Why a session can't be counted or may run on, above the list of its results. */
 export function keteranganSesi(
@@ -40,7 +26,7 @@ export function hitunganKelola({ inspeksi, hasil, temuan }: DetailSesiServer) {
   return {
     jumlahHasil: Math.max(hasil.length, inspeksi.jumlahHasil ?? 0),
     jumlahTemuanOpen: jumlahTemuanOpenSesi(hasil),
-    temuanBerjalan: temuan.some(({ status }) => status && !['OPEN', 'CANCELLED'].includes(status.toUpperCase())),
+    temuanBerjalan: temuan.some(sudahDitindaklanjuti),
   };
 }
 

@@ -4,6 +4,7 @@ import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { kuasaSesiLainHp, hakKelolaSesiHp } from '../aturan/hak';
 import { urutanBerikut } from '../aturan/sesi';
 import type { HasilSusulan } from '../aturan/susulan';
+import { sudahDitindaklanjuti } from '../aturan/temuan';
 import { ALAT_TIER2, GRUP_FOTO_ALAT, rapikanAlat, tierDari, type AlatTier2 } from '../aturan/ukur';
 import type { DrafSusulan } from '../data/draf-susulan';
 import { tierSesi, type HasilInspeksi, type SesiInspeksi, type Tier } from '../rekaman';
@@ -244,9 +245,7 @@ export function fotoUkurDasar(
 
 /** The finding that somebody has taken up. Whoever is on the way to it must find it where it was. */
 export const temuanPengunci = ({ jenis, asal }: Sasaran) =>
-  jenis === 'koreksi'
-    ? asal.temuan.find(({ status }) => status && !['OPEN', 'CANCELLED'].includes(status.toUpperCase()))
-    : undefined;
+  jenis === 'koreksi' ? asal.temuan.find(sudahDitindaklanjuti) : undefined;
 
 /** The server takes no result for another officer's session without a reason. */
 export const perluAlasan = (sasaran: Sasaran): boolean =>

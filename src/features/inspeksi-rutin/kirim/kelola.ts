@@ -13,7 +13,7 @@ import { awaitMutationSettled, MutationRejectedError } from '@/shared/mutation-q
 import { nowIsoUtc, todayWita } from '@/shared/util/wita';
 
 import { inspeksiRutinApi } from '../api';
-import { bisaDilanjutkan, hariJalanSesiHp, type IsiUbahSesi } from '../aturan/hak';
+import { bisaDilanjutkan, hariJalanSesiHp } from '../aturan/hak';
 import { alasanWajib, mutasiSesi } from '../aturan/mutasi';
 import { segarkanSesi } from '../aturan/patroli';
 import {
@@ -26,6 +26,7 @@ import {
   ubahRiwayat,
   type UbahanKelola,
 } from '../aturan/sesi';
+import type { IsiUbahSesi } from '../aturan/tujuan';
 import { lupakanDariDaftar } from '../data/sesi';
 import { bacaKelolaTertunda, tulisKelolaTertunda } from '../data/simpanan';
 import { tierSesi, type SesiInspeksi } from '../rekaman';

@@ -4,9 +4,9 @@ import { log } from '@/shared/monitoring/log';
 import { requireUserId, type MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 import { nowIsoUtc, todayWita } from '@/shared/util/wita';
 
-import { rapikanTujuan, type TujuanSesiTerencana } from '../aturan/hak';
 import { catatanRapi, mutasiSesi } from '../aturan/mutasi';
 import { arsipkanAktif, cariSesiAktif, setAktif } from '../aturan/sesi';
+import { rapikanTujuan, type TujuanSesiTerencana } from '../aturan/tujuan';
 import { rapikanAlat } from '../aturan/ukur';
 import { tierSesi, type SesiInspeksi, type Tier } from '../rekaman';
 import { ikutiHari } from './gabung';

@@ -5,11 +5,11 @@ import { log } from '@/shared/monitoring/log';
 import { sisipkanTandaTerima } from '@/shared/sync/tanda-terima';
 import { nowIsoUtc, todayWita } from '@/shared/util/wita';
 
-import { rapikanTujuan, type TujuanSesiTerencana } from '../aturan/hak';
 import { itemTerpakai } from '../aturan/hasil';
 import { catatanRapi, objekHasil, susunMutasiSusulan, type GarduHasil } from '../aturan/mutasi';
 import { tambahRiwayat } from '../aturan/sesi';
 import { periksaTanggalSusulan, periksaWilayahHasilSusulan, statusSusulanLokal } from '../aturan/susulan';
+import { rapikanTujuan, type TujuanSesiTerencana } from '../aturan/tujuan';
 import type { HasilInspeksi, ItemHasil, SesiInspeksi } from '../rekaman';
 import { hashFoto, tempatFoto, untukAntrean, type FotoHasilSiap } from './foto';
 import { simpanTindakan } from './simpan';

@@ -14,7 +14,7 @@ import { Text } from '@/shared/ui/Text';
 import { Tombol } from '@/shared/ui/Tombol';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
-import { TUJUAN_KOSONG, type TujuanSesi } from '../../aturan/tujuan';
+import { TUJUAN_KOSONG, tujuanTerencana, type TujuanSesi } from '../../aturan/tujuan';
 import { ALAT_TIER2 } from '../../aturan/ukur';
 import { useDataPatroliOffline } from '../../data/patroli-offline';
 import { mulaiSesi } from '../../kirim/sesi';
@@ -41,16 +41,15 @@ interface KartuMulaiProps {
 /** Starts a patrol: where it goes, and whether the phone is ready for it. */
 export function KartuMulai({ tier, awal, onDimulai, onSusulan }: KartuMulaiProps) {
   const [nilai, setNilai] = useState<TujuanSesi>({ ...TUJUAN_KOSONG, ...awal });
-  const { up3, ulp, penyulang, zona, segmen } = nilai;
+  const { up3, ulp } = nilai;
   const userId = useAuth((state) => state.user?.id);
   const siap = !!up3 && !!ulp;
   const dataOffline = useDataPatroliOffline(siap ? ulp : null);
 
   const { sibuk, mulai } = useSatuPerSatu(async () => {
     if (!userId || !up3 || !ulp) return;
-    const tujuan = { penyulangTujuan: penyulang, zonaTujuan: zona, segmenTujuan: segmen };
     const alat = tier === 2 ? ALAT_TIER2 : [];
-    const sesi = { userId, up3, ulp, ...tujuan, tier, alat };
+    const sesi = { userId, up3, ulp, ...tujuanTerencana(nilai), tier, alat };
     if (await jalankanAksi(() => mulaiSesi(sesi), 'Sesi gagal dimulai')) onDimulai();
   });
   return (

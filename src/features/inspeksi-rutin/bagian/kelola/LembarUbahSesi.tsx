@@ -2,8 +2,7 @@ import { useState } from 'react';
 
 import { gabungTeks } from '@/shared/util/teks';
 
-import { isiUbahSesi, type TujuanSesiTerencana } from '../../aturan/hak';
-import { gantiPenyulang } from '../../aturan/tujuan';
+import { gantiPenyulang, isiUbahSesi, tujuanTerencana, type TujuanSesiTerencana } from '../../aturan/tujuan';
 import { useSumberTujuan } from '../../data/sumber-tujuan';
 import { ubahSesi, type HasilKelola } from '../../kirim/kelola';
 import { PilihPenyulangZonaSegmen } from '../tujuan/PilihPenyulangZonaSegmen';
@@ -38,12 +37,7 @@ function IsiLembar({ sesiId, kode, awal: kini, wilayah, perluAlasan, ...lembar }
   });
   const [catatan, setCatatan] = useState(awal.catatan ?? '');
   const sumber = useSumberTujuan(wilayah, { denganMaster: !!wilayah.ulp });
-  const isi = isiUbahSesi(awal, {
-    penyulangTujuan: tujuan.penyulang,
-    zonaTujuan: tujuan.zona,
-    segmenTujuan: tujuan.segmen,
-    catatan,
-  });
+  const isi = isiUbahSesi(awal, { ...tujuanTerencana(tujuan), catatan });
   return (
     <LembarKelola
       {...lembar}

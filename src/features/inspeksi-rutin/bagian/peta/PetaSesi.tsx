@@ -21,7 +21,6 @@ import { Tombol } from '@/shared/ui/Tombol';
 import { BAYANGAN_MENGAMBANG } from '@/shared/ui/warna';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
-import type { TujuanSesiTerencana } from '../../aturan/hak';
 import { bacaSidikStatus } from '../../aturan/kelompok';
 import {
   adaPosisi,
@@ -35,6 +34,7 @@ import {
   type ProgresTujuan,
 } from '../../aturan/peta';
 import { saringSegmenWilayah } from '../../aturan/susulan';
+import type { TujuanSesiTerencana } from '../../aturan/tujuan';
 import type { HasilInspeksi } from '../../rekaman';
 import { LembarSegmen } from '../hasil/LembarSegmen';
 

@@ -16,9 +16,10 @@ import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 
 import { alamatForm } from '../../alamat';
 import { ringkasSesi } from '../../aturan/cakupan';
-import { jumlahTemuanOpenSesi, perluAlasanKelolaHp } from '../../aturan/hak';
+import { perluAlasanKelolaHp } from '../../aturan/hak';
 import { hasilTerkunciHapus, PESAN_HASIL_TEMUAN } from '../../aturan/hasil';
 import { statusHasil } from '../../aturan/status-kirim';
+import { jumlahTemuanOpenSesi } from '../../aturan/temuan';
 import { useJalurSesi } from '../../data/jalur-sesi';
 import { useDataPatroliOffline } from '../../data/patroli-offline';
 import { useStatusKirimInspeksi } from '../../data/status-kirim';

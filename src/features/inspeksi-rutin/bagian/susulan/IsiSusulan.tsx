@@ -1,5 +1,5 @@
 import Plus from 'lucide-react-native/icons/plus';
-import { useMemo, useState } from 'react';
+import { useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { JARAK, TEPI } from '@/components/daftar/ukuran';
@@ -18,7 +18,7 @@ import { formatTanggalLengkap, toInstant } from '@/shared/util/wita';
 
 import { alamatFormSusulan } from '../../alamat';
 import { batasTanggalSusulan, tanyaGantiTujuan } from '../../aturan/susulan';
-import type { TujuanSesi } from '../../aturan/tujuan';
+import { tujuanTerencana, type TujuanSesi } from '../../aturan/tujuan';
 import { useSusulanDraft, type DrafSusulan } from '../../data/draf-susulan';
 import type { HasilInspeksi } from '../../rekaman';
 import { DaftarPerSegmen } from '../hasil/DaftarPerSegmen';
@@ -125,7 +125,7 @@ function KartuPatroli({ draft, hariIni, galatTanggal }: KartuPatroliProps) {
   } = draft;
 
   function ubahPilihan(pilihan: TujuanSesi): void {
-    const terapkan = () => void ubahDraf(tujuanDraf(pilihan));
+    const terapkan = () => void ubahDraf({ up3: pilihan.up3, ulp: pilihan.ulp, ...tujuanTerencana(pilihan) });
     const tanya = tanyaGantiTujuan(draft, pilihan);
     if (!tanya) return terapkan();
     showDialog(tanya.judul, tanya.pesan, [
@@ -163,32 +163,28 @@ function KartuPatroli({ draft, hariIni, galatTanggal }: KartuPatroliProps) {
   );
 }
 
-/** A zone only with a feeder, a segment only with a zone. */
-const tujuanDraf = ({ up3, ulp, penyulang, zona, segmen }: TujuanSesi): Partial<DrafSusulan> => ({
-  up3,
-  ulp,
-  penyulangTujuan: penyulang,
-  zonaTujuan: penyulang ? zona : null,
-  segmenTujuan: penyulang && zona ? segmen : null,
-});
-
 interface PetaSusulanProps {
   draft: DrafSusulan;
   onHasilPress: (hasil: HasilInspeksi) => void;
 }
 
 function PetaSusulan({ draft, onHasilPress }: PetaSusulanProps) {
-  const { hasil, ulp, penyulangTujuan = null, zonaTujuan = null, segmenTujuan = null } = draft;
+  const { hasil, ulp, penyulangTujuan, zonaTujuan, segmenTujuan } = draft;
   const { lines } = useAsetJtmLines({ hemat: true });
   const sudahMasuk = useSesudahTransisi();
-  const tujuan = useMemo(
-    () => ({ penyulangTujuan, zonaTujuan, segmenTujuan }),
-    [penyulangTujuan, zonaTujuan, segmenTujuan],
-  );
   return (
     <View style={gaya.peta}>
       {sudahMasuk && (
-        <PetaSesi hasil={hasil} lines={lines} ulp={ulp} {...tujuan} tinggi={TINGGI_PETA} onHasilPress={onHasilPress} />
+        <PetaSesi
+          hasil={hasil}
+          lines={lines}
+          ulp={ulp}
+          penyulangTujuan={penyulangTujuan}
+          zonaTujuan={zonaTujuan}
+          segmenTujuan={segmenTujuan}
+          tinggi={TINGGI_PETA}
+          onHasilPress={onHasilPress}
+        />
       )}
     </View>
   );

@@ -1,0 +1,43 @@
+import type { HasilInspeksi } from '../rekaman';
+import type { DetailSesiServer } from '../rekaman-server';
+import { itemTemuan } from './hasil';
+import { teksItem } from './teks-hasil';
+
+interface Berstatus {
+  status?: string | null;
+}
+
+/** Nobody has taken the finding up. One that tells no status counts as new. */
+const masihOpen = ({ status }: Berstatus): boolean => !status || status.trim().toUpperCase() === 'OPEN';
+
+/** Somebody has taken the finding up. One that tells no status doesn't count. */
+export const sudahDitindaklanjuti = ({ status }: Berstatus): boolean =>
+  !!status && !['OPEN', 'CANCELLED'].includes(status.toUpperCase());
+
+/** The server makes one finding of a result's vegetation items, and one of all its others with the measurements. */
+export function jumlahTemuanDariHasil(
+  hasil: Pick<HasilInspeksi, 'kondisi' | 'temuanDihapus' | 'items' | 'pengukuran'>,
+): number {
+  if (hasil.temuanDihapus) return 0;
+  return new Set(itemTemuan(hasil).map(({ kategori }) => kategori.trim().toUpperCase() === 'VEGETASI')).size;
+}
+
+/** The open findings that a cancellation would cancel too, with those that the server has yet to make. */
+export function jumlahTemuanOpenSesi(hasil: readonly HasilInspeksi[]): number {
+  return hasil.reduce(
+    (jumlah, satu) =>
+      jumlah + (satu.temuan.length > 0 ? satu.temuan.filter(masihOpen).length : jumlahTemuanDariHasil(satu)),
+    0,
+  );
+}
+
+/** The open findings of a session, as `DaftarTemuanSesi` lists them. */
+export function temuanTerbuka({ hasil, temuan: semua }: DetailSesiServer) {
+  const segmen = new Map(hasil.map((satu) => [satu.id, satu.segmen]));
+  return semua.filter(masihOpen).map(({ items, deskripsi, inspeksiHasilId, ...temuan }) => ({
+    ...temuan,
+    rincian: teksItem(items),
+    catatan: deskripsi,
+    segmen: segmen.get(inspeksiHasilId ?? '') ?? null,
+  }));
+}
