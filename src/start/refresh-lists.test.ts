@@ -60,13 +60,16 @@ const TASKS = [
   ...['notifikasi', 'gardu', 'aset-gardu'],
 ];
 
+/** A patrol and its feeder also show how far their findings are. */
+const PATROLS = ['inspeksi-rutin', 'inspeksi-rutin', 'inspeksi-rutin'];
+
 test.each<[string, RecordChange['where'], string[]]>([
-  ['eksekusi_row', 'server', ['eksekusi-row', 'temuan', ...TASKS]],
+  ['eksekusi_row', 'server', ['eksekusi-row', ...PATROLS, 'temuan', ...TASKS]],
   ['eksekusi_row', 'outbox', []],
-  ['temuan', 'server', ['temuan', ...TASKS]],
+  ['temuan', 'server', [...PATROLS, 'temuan', ...TASKS]],
   ['inspeksi_rutin', 'server', [...Array<string>(5).fill('inspeksi-rutin'), 'temuan', ...TASKS]],
   ['inspeksi_rutin_hasil', 'server', [...Array<string>(4).fill('inspeksi-rutin'), 'temuan', ...TASKS]],
-  ['inspeksi_gardu', 'server', ['inspeksi-gardu-laporan', 'temuan', ...TASKS]],
+  ['inspeksi_gardu', 'server', [...PATROLS, 'inspeksi-gardu-laporan', 'temuan', ...TASKS]],
   ['gangguan_penyulang', 'server', ['gangguan', ...TASKS]],
   ['aset_gardu_update_request', 'server', TASKS],
 ])('a change of %s on the %s outdates %j', (resourceType, where, expected) => {

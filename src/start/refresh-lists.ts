@@ -10,7 +10,7 @@ import { QK_INSPEKSI } from '@/features/inspeksi-rutin/data/kunci';
 import { QK_NOTIFIKASI } from '@/features/notifikasi/kunci';
 import { QK_POIN } from '@/features/peringkat/kunci';
 import { QK_RINGKASAN } from '@/features/ringkasan/kunci';
-import { QK_TEMUAN } from '@/features/temuan/kunci';
+import { MENAMPILKAN_TEMUAN, QK_TEMUAN } from '@/features/temuan/kunci';
 import { QK_WORK_ORDER } from '@/features/work-order/data/kunci';
 import { onFotoUploaded } from '@/shared/foto-queue/acara';
 import { isFotoWorkerTicking } from '@/shared/foto-queue/worker/worker';
@@ -36,9 +36,10 @@ const OWN_QUERIES: Readonly<Record<string, QueryKey>> = {
   gangguan_penyulang: QK_GANGGUAN,
 };
 
-/** These records make findings on the server, or close them. */
+/** These are findings, or make them on the server, or close them. */
 const CHANGE_FINDINGS: ReadonlySet<string> = new Set([
   ...MODUL_KERJA,
+  'temuan',
   'inspeksi_rutin',
   'inspeksi_rutin_hasil',
   'inspeksi_gardu',
@@ -127,7 +128,7 @@ export function refreshListsAfterChanges(): () => void {
       outdate(ownQueries(resourceType));
       ALSO_OUTDATED.forEach((queryKey) => outdate(queryKey));
       if (resourceType === 'inspeksi_rutin_hasil') COUNT_PATROL_RESULTS.forEach((queryKey) => outdate(queryKey));
-      if (CHANGE_FINDINGS.has(resourceType)) outdate(QK_TEMUAN.semua);
+      if (CHANGE_FINDINGS.has(resourceType)) MENAMPILKAN_TEMUAN.forEach((queryKey) => outdate(queryKey));
     }),
     onFotoUploaded(({ laporanType }) => {
       const { outdate } = photos;

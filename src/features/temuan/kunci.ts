@@ -1,3 +1,4 @@
+import { QK_INSPEKSI } from '@/features/inspeksi-rutin/data/kunci';
 import type { ParamsDaftar } from '@/shared/laporan/bacaan';
 
 /** Every query about findings begins with `semua`. */
@@ -7,3 +8,6 @@ export const QK_TEMUAN = {
   detail: (id: string) => ['temuan', 'detail', id],
   rantai: (id: string) => ['temuan', 'laporan-chain', id],
 };
+
+/** The queries that tell how far findings are. Patrols and feeders show that of their own ones. */
+export const MENAMPILKAN_TEMUAN = [QK_TEMUAN.semua, QK_INSPEKSI.semuaDetail, QK_INSPEKSI.semuaPenyulang];

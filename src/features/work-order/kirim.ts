@@ -4,7 +4,7 @@ import { QK_BUKU_PENYULANG } from '@/features/buku-penyulang/kunci';
 import { QK_FOKUS } from '@/features/fokus/data/kunci';
 import { QK_NOTIFIKASI } from '@/features/notifikasi/kunci';
 import { QK_RINGKASAN } from '@/features/ringkasan/kunci';
-import { QK_TEMUAN } from '@/features/temuan/kunci';
+import { MENAMPILKAN_TEMUAN } from '@/features/temuan/kunci';
 import { hasilTakPasti, normalizeError } from '@/shared/api/client';
 import { isServersVerdict, serversStatus } from '@/shared/api/http';
 import { useOnline } from '@/shared/network/net';
@@ -22,7 +22,7 @@ import type { WoDibuat } from './rekaman';
 /** The queries that show work orders, their findings, or figures of them. */
 const MENAMPILKAN_WO = [
   QK_WORK_ORDER.semua,
-  QK_TEMUAN.semua,
+  ...MENAMPILKAN_TEMUAN,
   QK_FOKUS,
   [QK_RINGKASAN],
   [QK_BUKU_PENYULANG],

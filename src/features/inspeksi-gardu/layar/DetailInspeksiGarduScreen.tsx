@@ -11,6 +11,7 @@ import { JudulRekaman } from '@/components/detail/JudulRekaman';
 import { KartuDetail } from '@/components/detail/KartuDetail';
 import { LayarDetail } from '@/components/detail/LayarDetail';
 import { LokasiDetail } from '@/components/detail/LokasiDetail';
+import { useBacaSaatKembali } from '@/components/detail/use-baca-saat-kembali';
 import { TombolBagikanWa } from '@/components/laporan/bagikan/TombolBagikanWa';
 import { normalizeError } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
@@ -36,6 +37,7 @@ import { fotoKomponen, fotoLain, keadaanDetail, type KeadaanDetail } from '../ri
 /** One inspection, as the phone knows it. From here it is corrected or cancelled. */
 export function DetailInspeksiGarduScreen({ id }: { id: string }) {
   const bacaan = useDetailLaporanGardu(id);
+  useBacaSaatKembali(bacaan.segarkan);
   if (bacaan.detail) return <Halaman bacaan={bacaan} detail={bacaan.detail} />;
   return (
     <LayarDetail>

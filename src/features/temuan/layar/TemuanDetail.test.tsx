@@ -1,12 +1,16 @@
-import { screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { router } from 'expo-router';
 
 import { getDb } from '@/shared/db/sqlite';
 import { listKind, writeCache } from '@/shared/offline/write-cache';
+import { advance, advanceUntil } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
+import { temuanApi } from '../api';
+import { bacaTemuan } from '../rekaman';
 import { TemuanDetail } from './TemuanDetail';
 
 test('without a signal a finding that was never opened shows its row, but not what rests on its work orders', async () => {
@@ -18,4 +22,23 @@ test('without a signal a finding that was never opened shows its row, but not wh
   renderScreen(<TemuanDetail id="t1" />);
   expect(await screen.findByText('Dahan menempel')).toBeTruthy();
   expect(screen.queryByText('Buat Work Order')).toBeNull();
+});
+
+test('a team lead who has taken the work order back can hand the finding to another crew at once', async () => {
+  signIn({ role: 'TL_ULP' });
+  setSinyal(true);
+  const wo = { id: 'w1', kode: 'WO-1', modul: 'eksekusi_row', peranPenerima: 'HAR_ROW' };
+  const jawab = (status: string, statusWo: string) =>
+    jest
+      .spyOn(temuanApi, 'get')
+      .mockResolvedValue(bacaTemuan({ id: 't2', status, workOrders: [{ ...wo, status: statusWo }] }));
+  jawab('DELEGASI', 'DELEGASI');
+  renderScreen(<TemuanDetail id="t2" />, { routes: { 'work-order/[id]': () => null } });
+  await advanceUntil(() => screen.queryByText('WO-1'));
+  expect(screen.queryByText('Buat Work Order')).toBeNull();
+  fireEvent.press(screen.getByText('WO-1'));
+  await advance();
+  jawab('OPEN', 'CANCELLED');
+  act(() => router.back());
+  await advanceUntil(() => screen.queryByText('Buat Work Order'));
 });

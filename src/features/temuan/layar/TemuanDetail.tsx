@@ -9,6 +9,7 @@ import { Memuat } from '@/components/detail/keadaan';
 import { LayarDetail } from '@/components/detail/LayarDetail';
 import { MoreMenu, TombolMenu } from '@/components/detail/MoreMenu';
 import { NoteModal } from '@/components/detail/NoteModal';
+import { useBacaSaatKembali } from '@/components/detail/use-baca-saat-kembali';
 import { alamatDaftar } from '@/components/laporan/alamat';
 import { TombolBagikanWa } from '@/components/laporan/bagikan/TombolBagikanWa';
 import { BuatWorkOrderSheet } from '@/features/work-order/bagian/BuatWorkOrderSheet';
@@ -55,6 +56,7 @@ export function TemuanDetail({ id, mulai = false }: TemuanDetailProps) {
     httpFetch: () => temuanApi.get(id),
     barisUtuh: true,
   });
+  useBacaSaatKembali(bacaan.refresh);
   // A finding of a patrol or an inspection has its photos from there.
   const { inspeksiHasilId, inspeksiAsal } = bacaan.data ?? {};
   useFotoUploadedListener(inspeksiHasilId ?? inspeksiAsal?.id, () => void bacaan.refresh());
@@ -143,7 +145,11 @@ function Halaman({ bacaan, temuan, mulai, onTerhapus }: HalamanProps) {
         visible={aksi.membuatWo}
         temuan={untukWo}
         saranCatatan={saranCatatan}
-        onClose={aksi.tutupWo}
+        onClose={() => {
+          aksi.tutupWo();
+          // The server may have refused a work order because a colleague has just made one.
+          void refresh();
+        }}
         onSelesai={(kode, { sudahDiberiTahu }) => {
           aksi.tutupWo();
           void refresh();

@@ -252,7 +252,8 @@ function useKirim({ sasaran, form, katalog, temuan, setProses, onSelesai }: IsiP
         padaFoto: () => setProses('Mengunggah foto rujukan…'),
       },
     );
-    if (hasil.dibuat.length > 0 || hasil.adaYangTidakPasti) void segarkanWorkOrder(queryClient);
+    // Also when nothing was made: a colleague may have been faster.
+    void segarkanWorkOrder(queryClient);
     const { dialog, selesai } = (temuan ? kabarSatuWo : kabarBanyakWo)(hasil, payload.peranPenerima);
     form.setState({ status: selesai === null ? 'filling' : 'done' });
     setProses(null);

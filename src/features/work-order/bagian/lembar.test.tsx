@@ -1,6 +1,8 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { act } from 'react';
 
+import { QK_TEMUAN } from '@/features/temuan/kunci';
+import { HttpError } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { readCachedList, scheduleListCache } from '@/shared/offline/list-cache';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
@@ -8,6 +10,7 @@ import { stopClock, untilDrawn } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { endInBackground } from '@/testing/put-away';
+import { testQueryClient } from '@/testing/query-client';
 import { renderPiece } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 import { until } from '@/testing/until';
@@ -97,6 +100,29 @@ test('a team lead hands a finding to the tree crew; a double tap makes one work 
       },
     ],
   ]);
+});
+
+test('who is told that a colleague has just handed the finding out sees that everywhere', async () => {
+  const kunci = QK_TEMUAN.detail('t1');
+  testQueryClient.setQueryData(kunci, { status: 'OPEN' });
+  const jawaban = { status: 409, data: { error: 'Temuan sudah ditugaskan' } };
+  buat.mockRejectedValue(new HttpError('409', { method: 'POST', path: '/', headers: new Headers() }, jawaban));
+  const temuan = { id: 't1', kode: 'TMN-1', ulp: 'Kota', gardu: true, ulpKey: 'KOTA', lokasi: 'Segmen 1' };
+  renderPiece(
+    <BuatWorkOrderSheet
+      visible
+      temuan={{ ...temuan, kelompok: 'NON_VEGETASI' }}
+      onClose={onClose}
+      onSelesai={onSelesai}
+    />,
+  );
+  await untilDrawn(() => screen.queryByLabelText('Catatan untuk Pelaksana'));
+  fireEvent.changeText(screen.getByLabelText('Catatan untuk Pelaksana'), 'Bawa tangga');
+  await untilDrawn(() => !screen.queryByText(/^Belum bisa dibuat/));
+  tekan('Buat WO');
+  await untilDrawn(() => useDialogs.getState().waiting[0]?.message === 'Temuan sudah ditugaskan');
+  expect(testQueryClient.getQueryState(kunci)?.isInvalidated).toBe(true);
+  act(() => answerDialog(useDialogs.getState().waiting[0]!));
 });
 
 test('a half-filled work order is there again for its finding when Android has ended the app, until it is sent', async () => {

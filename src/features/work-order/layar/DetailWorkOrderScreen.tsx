@@ -1,4 +1,4 @@
-import { router, useFocusEffect } from 'expo-router';
+import { router } from 'expo-router';
 import Ban from 'lucide-react-native/icons/ban';
 import CircleAlert from 'lucide-react-native/icons/circle-alert';
 import CloudUpload from 'lucide-react-native/icons/cloud-upload';
@@ -8,12 +8,13 @@ import PenLine from 'lucide-react-native/icons/pen-line';
 import Play from 'lucide-react-native/icons/play';
 import Undo from 'lucide-react-native/icons/undo-2';
 import WifiOff from 'lucide-react-native/icons/wifi-off';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import type { ButirBilah } from '@/components/detail/ActionBar';
 import { JudulRekaman } from '@/components/detail/JudulRekaman';
 import { KartuDetail } from '@/components/detail/KartuDetail';
 import { LayarDetail } from '@/components/detail/LayarDetail';
+import { useBacaSaatKembali } from '@/components/detail/use-baca-saat-kembali';
 import { TombolBagikanWa } from '@/components/laporan/bagikan/TombolBagikanWa';
 import { normalizeError } from '@/shared/api/client';
 import { canAccessModule } from '@/shared/auth/roles';
@@ -63,17 +64,6 @@ export function DetailWorkOrderScreen({ id }: { id: string }) {
     <LayarDetail judul={<JudulRekaman judul={null} sementara="Work Order" />}>
       <TanpaData {...detail} ada={id !== ''} />
     </LayarDetail>
-  );
-}
-
-/** Whoever comes back from the report's form sees what has become of the work order. */
-function useBacaSaatKembali(refresh: () => Promise<void>): void {
-  const pernah = useRef(false);
-  useFocusEffect(
-    useCallback(() => {
-      if (pernah.current) void refresh();
-      pernah.current = true;
-    }, [refresh]),
   );
 }
 
