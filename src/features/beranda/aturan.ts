@@ -7,8 +7,9 @@ export function unitKerja({ subUlp, ulp, up3 }: Pick<SessionUser, 'subUlp' | 'ul
 }
 
 /** The greeting for this time of day, in the phone's own time zone and not in WITA. */
-export function getGreeting(sekarang: Date): string {
-  const jam = sekarang.getHours();
+export const getGreeting = (sekarang: Date): string => sapaanPadaJam(sekarang.getHours());
+
+export function sapaanPadaJam(jam: number): string {
   if (jam < 11) return 'Selamat pagi';
   if (jam < 15) return 'Selamat siang';
   return jam < 18 ? 'Selamat sore' : 'Selamat malam';

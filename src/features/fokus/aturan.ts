@@ -39,9 +39,6 @@ export const butirDiketahui = <Butir extends { nilai?: number | null }>(butir: r
 /** The width in pixels at which the photos of rows are asked for. */
 export const LEBAR_FOTO_BARIS = 160;
 
-/** Begins the id of a marker of today's recap, "rekap:<module>:<report id>". */
-export const AWALAN_PENANDA_REKAP = 'rekap:';
-
 export const TINGGI_KONTROL_ATAS = 36;
 export const UKURAN_TOMBOL_ATAS = 32;
 
@@ -58,14 +55,6 @@ export function teksItemTemuan(items: readonly ItemTemuanTugas[] | null | undefi
     if (nama) jumlahPerJenis.set(nama, (jumlahPerJenis.get(nama) ?? 0) + (jumlah && jumlah > 0 ? jumlah : 1));
   }
   return [...jumlahPerJenis].map(([nama, jumlah]) => `${jumlah} ${nama}`).join(', ');
-}
-
-/** The detail that a marker of today's recap stands for. Null for any other marker. */
-export function ruteDetailPenandaRekap(id: string): string | null {
-  if (!id.startsWith(AWALAN_PENANDA_REKAP)) return null;
-  const [modul, ...laporan] = id.slice(AWALAN_PENANDA_REKAP.length).split(':');
-  const laporanId = laporan.join(':');
-  return modul && laporanId ? `/${modul}/${laporanId}` : null;
 }
 
 /** Which load can be measured at this moment, by the clock in WITA. */

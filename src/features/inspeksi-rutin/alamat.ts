@@ -5,6 +5,9 @@ import type { Tier } from './rekaman';
 /** The patrol home of a tier. */
 export const ruteBeranda = (tier: Tier): Href => (tier === 2 ? '/inspeksi-tier-2' : '/inspeksi-rutin');
 
+/** The running patrol of a tier. */
+export const ruteSesiAktif = (tier: Tier) => `/inspeksi-rutin/sesi?tier=${tier}` as const;
+
 export interface UntukForm {
   /** The tier of the session that the result belongs to. */
   tier: Tier;

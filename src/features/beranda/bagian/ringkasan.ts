@@ -1,5 +1,6 @@
 import { RUTE_KERJA } from '@/shared/schemas/modul';
 
+import { LAPORAN_DI_GARDU } from '../lapisan/pekerjaan/opsi';
 import type { LapisanPekerjaan } from '../lapisan/pekerjaan/use-lapisan-pekerjaan';
 
 export interface BarisRingkasan {
@@ -10,8 +11,6 @@ export interface BarisRingkasan {
 }
 
 type Layer = LapisanPekerjaan['layer'];
-
-const DI_GARDU = ['pemeliharaan-gardu', 'pengukuran-gardu', 'penyeimbangan-gardu'] as const;
 
 const jumlahkan = <Baris>(rows: readonly Baris[], nilai: (row: Baris) => number | null | undefined) =>
   rows.reduce((jumlah, row) => jumlah + (nilai(row) ?? 0), 0);
@@ -25,7 +24,7 @@ export function ringkasan(layer: Layer, aktif: ReadonlySet<string>): BarisRingka
   const row = layer['eksekusi-row'];
   const p0 = layer['eksekusi-p0'];
   const ekstra = layer['penebangan-ekstra'];
-  const gardu = DI_GARDU.filter((key) => aktif.has(key)).map((key) => layer[key]);
+  const gardu = LAPORAN_DI_GARDU.filter((key) => aktif.has(key)).map((key) => layer[key]);
   const kode = gardu.flatMap(({ lolos }) => lolos.flatMap(({ kodeGardu }) => kodeGardu?.trim().toUpperCase() || []));
   return [
     row.terjawab && { ...pohon, key: 'row', label: 'Eksekusi ROW', value: jumlahkan(row.lolos, (satu) => satu.jumlah) },

@@ -4,7 +4,7 @@ import { useAuth } from '@/shared/auth/store';
 import { useSesudahTenang } from '@/shared/util/use-sesudah-tenang';
 
 import { useHasilAset } from '../lapisan/aset/hasil';
-import { bolehLayerPekerjaan } from '../lapisan/pekerjaan/opsi';
+import { bolehLayerPekerjaan, LAPORAN_DI_GARDU } from '../lapisan/pekerjaan/opsi';
 import { useLapisanPekerjaan } from '../lapisan/pekerjaan/use-lapisan-pekerjaan';
 import { useLapisanPeta } from '../peta/use-lapisan-peta';
 import { useBertanya } from '../use-bertanya';
@@ -14,7 +14,7 @@ import { useSetelanBeranda } from './use-setelan-beranda';
 
 const TANPA_LAYER: ReadonlySet<string> = new Set();
 /** The layers whose markers name the address and capacity of their substation. */
-const BUTUH_GARDU = ['pemeliharaan-gardu', 'pengukuran-gardu', 'penyeimbangan-gardu'];
+const BUTUH_GARDU: readonly string[] = LAPORAN_DI_GARDU;
 
 /**
  * All that the full home's map shows, by what the user has chosen. No list is asked for before that has been read, nor

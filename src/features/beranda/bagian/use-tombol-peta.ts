@@ -2,7 +2,7 @@ import Briefcase from 'lucide-react-native/icons/briefcase';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import { useMemo } from 'react';
 
-import { layerAktif } from '../peta/BagianLayer';
+import { layerAktif } from '../lapisan/aset/opsi';
 import { tombolLapisan, tombolLokasi } from '../peta/KapsulKontrolPeta';
 import type { ItemKapsul } from '../peta/KapsulPeta';
 import type { KontrolPeta } from '../peta/kontrol';

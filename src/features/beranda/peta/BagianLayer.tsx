@@ -16,7 +16,7 @@ import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 import { alihDiSet } from '@/shared/util/alih';
 
-import type { LayerOption } from '../lapisan/aset/opsi';
+import { layerAktif, type LayerOption } from '../lapisan/aset/opsi';
 import { countActiveFilter, type DimensiLayer, type LayerFilter, type LayerFilters } from '../saring/model';
 
 /** What a sheet needs to narrow its layers. */
@@ -43,10 +43,6 @@ const LayerFilterModal = muatNanti(() =>
 );
 
 const TANPA_ITEM: readonly object[] = [];
-
-/** The layers that are on, of those that can be. */
-export const layerAktif = (options: readonly LayerOption[], selected: ReadonlySet<string>): LayerOption[] =>
-  options.filter(({ key, disabled }) => !disabled && selected.has(key));
 
 function teksJumlah({ options, selected, filters }: BagianLayerProps): string {
   const aktif = layerAktif(options, selected).length;

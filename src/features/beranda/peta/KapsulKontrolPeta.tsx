@@ -5,8 +5,8 @@ import { StyleSheet, View } from 'react-native';
 
 import { spacing } from '@/shared/ui/token';
 
+import { layerAktif } from '../lapisan/aset/opsi';
 import type { LayerAset } from '../lapisan/aset/use-layer-aset';
-import { layerAktif } from './BagianLayer';
 import { KapsulLipat } from './KapsulLipat';
 import { KapsulPeta, type ItemKapsul } from './KapsulPeta';
 import type { KontrolPeta } from './kontrol';

@@ -1,3 +1,4 @@
+import { sapaanPadaJam } from '@/features/beranda/aturan';
 import type { ItemTugas } from '@/features/work-order/tugas/item';
 import { kmSingkat } from '@/shared/geo/jarak';
 import { BULAN_PENDEK, hariWita, jamWita, type Instant } from '@/shared/util/wita';
@@ -25,6 +26,8 @@ export function waktuBaris(waktu: Instant | null | undefined, hariIni: string): 
   return hari === hariIni ? jam : `${tanggalPendek(hari)} ${jam}`;
 }
 
+export const TANPA_TENGGAT = 'Tanpa tenggat';
+
 /** What the user is told about the state of a task. */
 export function labelKeadaan(item: ItemAntrean): string {
   const { kelas, tugas, hariTerlambat, umurHari, gagal, draf } = item;
@@ -43,7 +46,7 @@ export function labelKeadaan(item: ItemAntrean): string {
       if (umurHari === null) return 'Temuan open';
       return umurHari === 0 ? 'Temuan open · hari ini' : `Temuan open · ${umurHari} hari`;
     case 'lainnya':
-      return tugas.tenggat ? `Tenggat ${tanggalPendek(tugas.tenggat)}` : 'Tanpa tenggat';
+      return tugas.tenggat ? `Tenggat ${tanggalPendek(tugas.tenggat)}` : TANPA_TENGGAT;
     default:
       return kelas satisfies never;
   }
@@ -61,9 +64,4 @@ export function formatJarak(meter: number | null | undefined): string | null {
   return kmSingkat(meter);
 }
 
-export function sapaan(waktu: number): string {
-  const jam = Number(jamWita(waktu).slice(0, 2));
-  if (jam < 11) return 'Selamat pagi';
-  if (jam < 15) return 'Selamat siang';
-  return jam < 18 ? 'Selamat sore' : 'Selamat malam';
-}
+export const sapaan = (waktu: number): string => sapaanPadaJam(Number(jamWita(waktu).slice(0, 2)));

@@ -11,6 +11,7 @@ import type { GarduJatuhTempo, GarduPerluUkur } from './rekaman';
 
 /** These reports end what the lists of due substations ask for. */
 const JENIS_DI_GARDU = ['pengukuran_gardu', RESOURCE_LAPORAN_GARDU] as const;
+export type JenisDiGardu = (typeof JENIS_DI_GARDU)[number];
 
 /** An inspection or a measurement that was recorded on this phone. */
 export interface PekerjaanDiGardu {
@@ -55,7 +56,7 @@ export async function bacaPekerjaanDiGardu(userId: string): Promise<PekerjaanDiG
 }
 
 /** What the server has accepted of one kind: in the last minutes, or since a moment. */
-export async function bacaDiterimaDiGardu(resourceType: string, sejak = 0): Promise<PekerjaanDiGardu[]> {
+export async function bacaDiterimaDiGardu(resourceType: JenisDiGardu, sejak = 0): Promise<PekerjaanDiGardu[]> {
   const perubahan = await getMutations({ resourceType, status: 'sync_scheduled', limit: ALL_ROWS });
   return pekerjaanDari(perubahan.filter(({ updated_at }) => updated_at >= sejak));
 }

@@ -6,7 +6,7 @@ import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 
 import { fokusApi } from './api';
-import { bacaDiterimaDiGardu, denganInspeksi, denganUkur } from './gardu-dikerjakan';
+import { bacaDiterimaDiGardu, denganInspeksi, denganUkur, type JenisDiGardu } from './gardu-dikerjakan';
 import { QK_FOKUS } from './kunci';
 import {
   normalisasiGarduJatuhTempo,
@@ -23,7 +23,7 @@ const SUSULAN_MS = 35 * SECOND_MS;
  * An answer of the server, and what it may lack because that was accepted only a moment before. Without a signal after that,
  * the officer would be asked for it once more.
  */
-async function denganBaruDiterima<Data>(tanya: () => Promise<Data>, resourceType: string) {
+async function denganBaruDiterima<Data>(tanya: () => Promise<Data>, resourceType: JenisDiGardu) {
   const sejak = Date.now() - SUSULAN_MS;
   const data = await tanya();
   return { data, pekerjaan: await bacaDiterimaDiGardu(resourceType, sejak) };

@@ -6,7 +6,8 @@ import { ISO_DATE_PATTERN } from '@/shared/util/wita';
 const GRUP_FOTO_REKAP = ['collage', 'sesudah', 'sebelum', 'kondisi'] as const;
 
 const AMBANG_INSPEKSI_BULAN = 3;
-const AMBANG_UKUR_BULAN = 6;
+/** Holds until the server has named another. */
+export const AMBANG_UKUR_BULAN = 6;
 
 function tanggalAtauNull(nilai: unknown) {
   const tanggal = typeof nilai === 'string' ? nilai.slice(0, 10) : '';

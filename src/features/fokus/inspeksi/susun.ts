@@ -1,5 +1,5 @@
+import { ruteSesiAktif } from '@/features/inspeksi-rutin/alamat';
 import { TARGET_HARI } from '@/features/inspeksi-rutin/aturan/cakupan';
-import { ruteSesiAktif } from '@/features/inspeksi-rutin/aturan/sesi';
 import { tanpaSegmen } from '@/features/work-order/tugas/teks';
 import type { Letak } from '@/shared/geo/koordinat';
 import type { Alamat } from '@/shared/ui/alamat';
@@ -10,7 +10,7 @@ import { naik, urutkan } from '@/shared/util/urutan';
 
 import { jarakKe } from '../antrean/susun';
 import { titikDari } from '../aturan';
-import type { GarduJatuhTempo, GarduPerluUkur } from '../data/rekaman';
+import { AMBANG_UKUR_BULAN, type GarduJatuhTempo, type GarduPerluUkur } from '../data/rekaman';
 import type { LokasiTemuan, TemuanPerluTindakan } from '../data/temuan';
 
 type Teks = string | null;
@@ -91,7 +91,6 @@ export interface BahanInspeksi {
 
 /** From this load on, a substation has to be looked at soon. */
 export const BEBAN_TINGGI_PERSEN = 80;
-const AMBANG_UKUR_BULAN = 6;
 
 const TANPA_TITIK = { lat: null, lng: null };
 const titik = (lat: number | null, lng: number | null) => titikDari(lat, lng) ?? TANPA_TITIK;

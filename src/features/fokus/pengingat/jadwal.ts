@@ -1,12 +1,13 @@
-import { ruteSesiAktif } from '@/features/inspeksi-rutin/aturan/sesi';
+import { ruteSesiAktif } from '@/features/inspeksi-rutin/alamat';
 import { DAY_MS, HOUR_MS } from '@/shared/util/durasi';
 import { nomorHari, selisihHari, tambahHari } from '@/shared/util/hari-teks';
 import { gabungTeks } from '@/shared/util/teks';
 import { naik } from '@/shared/util/urutan';
 import { todayWita } from '@/shared/util/wita';
 
-/** Begins the id of every reminder. Other notices are left alone. */
-export const AWALAN_PENGINGAT = 'fokus:';
+import type { JenisFokus } from '../peran';
+import { AWALAN_PENGINGAT, AWALAN_TENGGAT } from './rute';
+
 export const MAKS_JADWAL = 30;
 /** The morning summaries are for today and the days after it. */
 export const HARI_RINGKASAN = 3;
@@ -45,7 +46,7 @@ export interface InspeksiDiingatkan {
 export interface BahanJadwal {
   /** Epoch milliseconds. */
   sekarang: number;
-  jenis: 'eksekutor' | 'inspeksi';
+  jenis: JenisFokus;
   tugas?: readonly TugasDiingatkan[];
   inspeksi?: InspeksiDiingatkan | null;
 }
@@ -57,14 +58,14 @@ export function waktuWita(tanggal: string, jam: number): number {
 
 type Isi = Pick<JadwalPengingat, 'judul' | 'isi'> & { rute?: string | null };
 
-function pengingat(ekor: string, waktu: number, { judul, isi, rute }: Isi): JadwalPengingat {
-  return { id: `${AWALAN_PENGINGAT}${ekor}`, waktu, judul, isi, data: { fokus: 1, rute: rute ?? '/' } };
+function pengingat(id: string, waktu: number, { judul, isi, rute }: Isi): JadwalPengingat {
+  return { id, waktu, judul, isi, data: { fokus: 1, rute: rute ?? '/' } };
 }
 
 /** One reminder for each of the coming mornings. */
 function tiapPagi(hariIni: string, susun: (hari: string) => Isi): JadwalPengingat[] {
   return Array.from({ length: HARI_RINGKASAN }, (_, ke) => tambahHari(hariIni, ke)).map((hari) =>
-    pengingat(`pagi:${hari}`, waktuWita(hari, JAM_PAGI), susun(hari)),
+    pengingat(`${AWALAN_PENGINGAT}pagi:${hari}`, waktuWita(hari, JAM_PAGI), susun(hari)),
   );
 }
 
@@ -92,7 +93,7 @@ function jadwalEksekutor(tugas: readonly TugasDiingatkan[], hariIni: string): Ja
     ...tiapPagi(hariIni, (hari) => ringkasanTugas(tugas, hari)),
     ...tugas.flatMap(({ kunci, judul, tenggat, rute }) =>
       tenggat
-        ? pengingat(`tenggat:${kunci}`, waktuWita(tenggat, JAM_TENGGAT), {
+        ? pengingat(`${AWALAN_TENGGAT}${kunci}`, waktuWita(tenggat, JAM_TENGGAT), {
             judul: 'Tenggat hari ini belum dikerjakan',
             isi: `${judul}. Ketuk untuk mulai.`,
             rute,
@@ -115,7 +116,7 @@ function jadwalInspeksi(inspeksi: InspeksiDiingatkan, hariIni: string): JadwalPe
     ...(adaKerja ? tiapPagi(hariIni, () => ({ judul: 'Inspeksi hari ini', isi: rincian })) : []),
     ...(sesi
       ? [
-          pengingat(`sesi:${hariIni}`, waktuWita(hariIni, JAM_SESI), {
+          pengingat(`${AWALAN_PENGINGAT}sesi:${hariIni}`, waktuWita(hariIni, JAM_SESI), {
             judul: 'Sesi patroli belum ditutup',
             isi: `Patroli ${sesi.judul} masih berjalan (${sesi.hasil} hasil). Ketuk untuk menyelesaikan.`,
             rute: ruteSesiAktif(1),

@@ -13,6 +13,11 @@ export function ruteDariPengingat({ rute }: NoticeData): string | null {
   return typeof rute === 'string' && RUTE.test(rute) ? rute : null;
 }
 
+/** Begins the id of every reminder. Other notices are left alone. */
+export const AWALAN_PENGINGAT = 'fokus:';
+/** Begins the id of a reminder of a due day. The key of its task follows. */
+export const AWALAN_TENGGAT = `${AWALAN_PENGINGAT}tenggat:`;
+
 /** The task that a reminder of a due day is about. */
 export interface TugasPengingat extends Pick<ItemTugas, 'sumber' | 'id'> {
   /** `kunciItemTugas` of the task. */
@@ -27,6 +32,5 @@ export function tugasDariKunci(kunci: string): TugasPengingat | null {
 
 /** Reads the task from the id of its reminder. Null for any other notice. */
 export function tugasDariPengingat(idPengingat: string): TugasPengingat | null {
-  const [, kunci] = /^fokus:tenggat:(.+)$/.exec(idPengingat) ?? [];
-  return kunci ? tugasDariKunci(kunci) : null;
+  return idPengingat.startsWith(AWALAN_TENGGAT) ? tugasDariKunci(idPengingat.slice(AWALAN_TENGGAT.length)) : null;
 }

@@ -4,7 +4,8 @@ import { notifications } from '@/platform/notifications';
 import { createQueue } from '@/platform/queue';
 import { failureText, log } from '@/shared/monitoring/log';
 
-import { AWALAN_PENGINGAT, MAKS_JADWAL, type JadwalPengingat } from './jadwal';
+import { MAKS_JADWAL, type JadwalPengingat } from './jadwal';
+import { AWALAN_PENGINGAT } from './rute';
 
 /** Whether the phone lets the app show notices. Null until that was read. */
 export const useIzinPengingat = create<{ izin: boolean | null }>()(() => ({ izin: null }));

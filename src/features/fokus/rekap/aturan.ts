@@ -7,7 +7,7 @@ import { buildFotoTemuanUrl } from '@/shared/foto/alamat';
 import { gabungTeks, hurufJudul } from '@/shared/util/teks';
 
 import { waktuBaris } from '../antrean/teks';
-import { AWALAN_PENANDA_REKAP, LEBAR_FOTO_BARIS, titikDari } from '../aturan';
+import { LEBAR_FOTO_BARIS, titikDari } from '../aturan';
 import type { ItemRekap } from '../data/rekaman';
 import { WARNA_FOKUS } from '../warna';
 
@@ -114,7 +114,20 @@ export function ringkasRekap(items: readonly ItemRekap[]) {
 export const ruteModulRekap = ({ modul, label }: Pick<JenisRekap, 'modul' | 'label'>): string =>
   modul === 'temuan' && /gardu/i.test(label) ? '/temuan?objek=GARDU' : `/${modul}`;
 
+export const ruteDetailRekap = ({ modul, id }: Pick<ItemRekap, 'modul' | 'id'>): string => `/${modul}/${id}`;
+
+const AWALAN_PENANDA_REKAP = 'rekap:';
+
+/** "rekap:<module>:<report id>". A record's marker has it as its id. */
 export const kunciRekap = ({ modul, id }: ItemRekap): string => `${AWALAN_PENANDA_REKAP}${modul}:${id}`;
+
+/** The detail that a marker of today's recap stands for. Null for any other marker. */
+export function ruteDetailPenandaRekap(id: string): string | null {
+  if (!id.startsWith(AWALAN_PENANDA_REKAP)) return null;
+  const [modul, ...laporan] = id.slice(AWALAN_PENANDA_REKAP.length).split(':');
+  const laporanId = laporan.join(':');
+  return modul && laporanId ? ruteDetailRekap({ modul, id: laporanId }) : null;
+}
 
 /** Null for a record without a point. */
 export function penandaRekap(item: ItemRekap, pembaca: Pembaca, photoUrl: string | null): MapMarker | null {

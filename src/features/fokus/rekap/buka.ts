@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 
 import { alamatAda } from '@/shared/ui/alamat';
 
-import { ruteDetailPenandaRekap } from '../aturan';
+import { ruteDetailPenandaRekap } from './aturan';
 
 /** Opens a record of the recap, or a list. The server may name kinds that this version has no screen for. */
 export function bukaRekap(alamat: string): void {

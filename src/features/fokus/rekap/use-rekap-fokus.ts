@@ -12,8 +12,8 @@ import { useRekapHariIni } from '../data/rekap';
 import { useBacaanHp, type BacaanHp } from '../data/use-bacaan-hp';
 import { saringLokasi } from '../saring/aturan';
 import type { SaringFokus } from '../saring/use-saring-fokus';
-import { kunciRekap, penandaRekap, urlFotoRekap } from './aturan';
-import { bukaPenandaRekap, bukaRekap } from './buka';
+import { penandaRekap, ruteDetailRekap, urlFotoRekap } from './aturan';
+import { bukaRekap } from './buka';
 
 const MENUNGGU: BacaanHp<number> = {
   nama: 'menunggu-sinyal',
@@ -51,7 +51,7 @@ export function useRekapFokus(hariIni: string, saring: SaringFokus) {
       dicari: items.length < data.length,
       keadaan,
       menungguSinyal,
-      onBuka: (item: ItemRekap) => bukaPenandaRekap(kunciRekap(item)),
+      onBuka: (item: ItemRekap) => bukaRekap(ruteDetailRekap(item)),
       onBukaAntrean: () => router.push(RUTE_ANTREAN_KIRIM),
       onBukaModul: bukaRekap,
     },

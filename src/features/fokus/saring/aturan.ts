@@ -43,6 +43,9 @@ const baku = (nama: Teks | undefined): string => rapatkan(nama).toUpperCase();
 const bakuZona = (zona: Teks | undefined): string => baku(zona).replace(/^ZONA /, '');
 const bakuSegmen = (segmen: Teks | undefined): string => baku(segmen).replace(/^SEGMEN /, '');
 
+/** Whether two entries name the same feeder, or both none. */
+export const samaPenyulang = (a: EntriSaring, b: EntriSaring): boolean => baku(a.penyulang) === baku(b.penyulang);
+
 const kunciEntri = ({ penyulang, zona, segmen }: EntriSaring): string =>
   [baku(penyulang), bakuZona(zona), bakuSegmen(segmen)].join('|');
 

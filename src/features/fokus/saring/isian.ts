@@ -1,4 +1,11 @@
-import { ENTRI_SARING_KOSONG, MAKS_ENTRI_SARING, saringAktif, type EntriSaring, type SaringJaringan } from './aturan';
+import {
+  ENTRI_SARING_KOSONG,
+  MAKS_ENTRI_SARING,
+  samaPenyulang,
+  saringAktif,
+  type EntriSaring,
+  type SaringJaringan,
+} from './aturan';
 
 /** The filter as its sheet shows it, before it is applied. */
 export interface IsianSaring {
@@ -32,9 +39,6 @@ export const tambahEntri = ({ daftar }: IsianSaring): IsianSaring => ({
   daftar: [...daftar, ENTRI_SARING_KOSONG],
   diubah: daftar.length,
 });
-
-const samaPenyulang = (a: EntriSaring, b: EntriSaring) =>
-  (a.penyulang ?? '').trim().toUpperCase() === (b.penyulang ?? '').trim().toUpperCase();
 
 /**
  * Takes over a hit of the search: into the entry that is being changed if it is of the same feeder, else into a free one.

@@ -4,6 +4,7 @@ import { jalankanAutoUnduh, unduhRekaman } from '@/features/temuan/unduh-offline
 import { workOrderApi } from '@/features/work-order/api';
 import { KIND_CACHE_WO } from '@/features/work-order/data/kunci';
 import { normalisasiDetail, type DetailWorkOrder } from '@/features/work-order/rekaman';
+import { kunciItemTugas } from '@/features/work-order/tugas/item';
 import { createQueue } from '@/platform/queue';
 import { normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
@@ -30,14 +31,17 @@ export interface BahanSiap {
 interface KeadaanPenyiap {
   /** How many runs haven't ended. */
   berjalan: number;
-  /** "WO:<id>" of each work order and "TEMUAN:<id>" of each finding that can be worked on without a signal. */
+  /** `kunciItemTugas` of each work order and each finding that can be worked on without a signal. */
   tersimpan: ReadonlySet<string>;
 }
 
 const AWAL: KeadaanPenyiap = { berjalan: 0, tersimpan: new Set() };
 export const usePenyiapOffline = create(() => AWAL);
 
-/** By "WO:<id>" or "TEMUAN:<id>", when the next try may be made. */
+const kunciWo = (id: string) => kunciItemTugas({ sumber: 'WO', id });
+export const kunciTemuan = (id: string) => kunciItemTugas({ sumber: 'TEMUAN', id });
+
+/** By `kunciItemTugas`, when the next try may be made. */
 const gerbang = new Map<string, number>();
 const fotoDiambil = new Set<string>();
 
@@ -77,7 +81,7 @@ async function bacaWaktuWo(): Promise<Map<string, number>> {
 export async function bacaTersimpan(): Promise<Set<string>> {
   try {
     const [wo, temuan] = await Promise.all([bacaWaktuWo(), savedIds('temuan')]);
-    return new Set([...[...wo.keys()].map((id) => `WO:${id}`), ...[...temuan].map((id) => `TEMUAN:${id}`)]);
+    return new Set([...[...wo.keys()].map(kunciWo), ...[...temuan].map(kunciTemuan)]);
   } catch {
     return new Set();
   }
@@ -91,7 +95,7 @@ export async function unduhDetailWo(ids: readonly string[], batal: () => boolean
   const disimpan = await bacaWaktuWo().catch(() => new Map<string, number>());
   for (const id of ids) {
     if (batal()) return;
-    const kunci = `WO:${id}`;
+    const kunci = kunciWo(id);
     if (Math.abs(Date.now() - (disimpan.get(id) ?? 0)) < SEGAR_MS || !bolehCoba(kunci)) continue;
     gerbang.set(kunci, Date.now() + JEDA_COBA_MS);
     try {
@@ -111,15 +115,14 @@ export async function unduhDetailWo(ids: readonly string[], batal: () => boolean
 }
 
 async function unduhTemuan(ids: readonly string[], batal: () => boolean): Promise<void> {
-  const kunci = (id: string) => `TEMUAN:${id}`;
   const hasil = await jalankanAutoUnduh({
-    temuanIdsUnduh: ids.filter((id) => bolehCoba(kunci(id))),
+    temuanIdsUnduh: ids.filter((id) => bolehCoba(kunciTemuan(id))),
     lewati: new Set(),
     batal,
   });
   if (batal()) return;
   for (const [id, satu] of hasil) {
-    if (satu !== 'tersimpan') gerbang.set(kunci(id), satu === 'ditolak' ? Infinity : Date.now() + JEDA_COBA_MS);
+    if (satu !== 'tersimpan') gerbang.set(kunciTemuan(id), satu === 'ditolak' ? Infinity : Date.now() + JEDA_COBA_MS);
   }
 }
 

@@ -11,7 +11,7 @@ import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 
 import { LEBAR_FOTO_BARIS } from '../aturan';
 import { useBolehBacaServer } from '../data/use-sumber-tersimpan';
-import { siapkanOffline, usePenyiapOffline, type BahanSiap } from './penyiap';
+import { kunciTemuan, siapkanOffline, usePenyiapOffline, type BahanSiap } from './penyiap';
 import { useRingkasOfflineFokus } from './ringkas';
 
 export interface SiapOfflineFokus {
@@ -39,7 +39,7 @@ function susunBahan(items: readonly ItemTugas[]): BahanSiap {
 /** A work order that was made from a finding needs that finding too. */
 function isTersimpan(item: ItemTugas, tersimpan: ReadonlySet<string>): boolean {
   const temuanId = item.sumber === 'WO' ? item.temuanId : null;
-  return tersimpan.has(kunciItemTugas(item)) && (!temuanId || tersimpan.has(`TEMUAN:${temuanId}`));
+  return tersimpan.has(kunciItemTugas(item)) && (!temuanId || tersimpan.has(kunciTemuan(temuanId)));
 }
 
 const hitungTersimpan = (items: readonly ItemTugas[], tersimpan: ReadonlySet<string>): number =>

@@ -37,8 +37,6 @@ export function pilihTierAktif(slot: SlotSesi, tier?: unknown): Tier {
   return !slot[1] && slot[2] ? 2 : 1;
 }
 
-export const ruteSesiAktif = (tier: Tier) => `/inspeksi-rutin/sesi?tier=${tier}` as const;
-
 const tanpa = (riwayat: readonly SesiInspeksi[], id: string) => riwayat.filter((sesi) => sesi.id !== id);
 
 export const setAktif = (sesiHp: SesiHp, sesi: SesiInspeksi): SesiHp => ({

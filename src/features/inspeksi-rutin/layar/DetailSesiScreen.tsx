@@ -31,9 +31,8 @@ import { usePernah } from '@/shared/util/use-pernah';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 import { formatTanggalLengkap } from '@/shared/util/wita';
 
-import { alamatForm, ruteBeranda, type UntukForm } from '../alamat';
+import { alamatForm, ruteBeranda, ruteSesiAktif, type UntukForm } from '../alamat';
 import { ringkasSesi } from '../aturan/cakupan';
-import { ruteSesiAktif } from '../aturan/sesi';
 import { asalSalinan, gagalMuat, keteranganSesi } from '../aturan/tampilan';
 import { tawaranSesi, type TawaranSesi } from '../aturan/tawaran';
 import { KartuSesi } from '../bagian/detail/KartuSesi';

@@ -25,9 +25,9 @@ import { useSesudahTransisi } from '@/shared/ui/use-sesudah-transisi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { whenIdle } from '@/shared/util/when-idle';
 
+import { ruteSesiAktif } from '../alamat';
 import { langkahBeranda, subjudulBeranda, TEKS_MEMERIKSA_SESI } from '../aturan/beranda';
 import { cakupanRekapPeran, ringkasPatroliBulan } from '../aturan/cakupan';
-import { ruteSesiAktif } from '../aturan/sesi';
 import type { TujuanSesi } from '../aturan/tujuan';
 import { KartuMulai } from '../bagian/beranda/KartuMulai';
 import { TabDashboard } from '../bagian/beranda/TabDashboard';

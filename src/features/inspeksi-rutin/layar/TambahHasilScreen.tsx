@@ -17,7 +17,7 @@ import { JudulLayar } from '@/shared/ui/header/JudulLayar';
 import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { Tombol } from '@/shared/ui/Tombol';
 
-import { ruteSesiAktif } from '../aturan/sesi';
+import { ruteSesiAktif } from '../alamat';
 import { BagianFoto } from '../bagian/form/BagianFoto';
 import { BagianKondisi } from '../bagian/form/BagianKondisi';
 import { BagianObjek } from '../bagian/form/BagianObjek';

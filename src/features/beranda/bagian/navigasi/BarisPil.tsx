@@ -5,7 +5,7 @@ import Route from 'lucide-react-native/icons/route';
 import { Fragment } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { ruteSesiAktif } from '@/features/inspeksi-rutin/aturan/sesi';
+import { ruteSesiAktif } from '@/features/inspeksi-rutin/alamat';
 import { tierSesi, type SesiInspeksi } from '@/features/inspeksi-rutin/rekaman';
 import type { Ikon } from '@/shared/ui/ikon';
 import { GlassBg, GlassEdge, RADIUS_MENGAMBANG } from '@/shared/ui/kaca';
@@ -14,6 +14,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 
 import { BAYANGAN_BILAH, warnaBeranda } from '../../warna';
+import { judulPilSesi } from '../use-sesi-berjalan';
 
 /** The row's height, including the space above it. */
 export const TINGGI_PIL = 50;
@@ -32,13 +33,12 @@ export function BarisPil({ sesi, jumlahDraf, bottom, onDraf }: BarisPilProps) {
   const { draf, tier2 } = warnaBeranda(palet);
   const pilSesi = sesi.map((satu): PilProps & { key: string } => {
     const tier = tierSesi(satu);
-    const sendiri = tier === 2 ? 'Sesi Tier 2' : 'Sesi patroli';
     const hasil = `${satu.hasil.length} hasil`;
     return {
       key: satu.id,
       Icon: Route,
       warna: tier === 2 ? tier2 : palet.aksen,
-      judul: sesi.length > 1 ? `Tier ${tier}` : sendiri,
+      judul: judulPilSesi(tier, sesi.length > 1),
       lanjutan: ` · ${hasil}`,
       label: `Lanjutkan sesi patroli Tier ${tier}, ${hasil}`,
       onPress: () => router.push(ruteSesiAktif(tier)),

@@ -13,6 +13,10 @@ export interface LayerOption {
   disabled?: boolean;
 }
 
+/** The layers that are on, of those that can be. */
+export const layerAktif = (options: readonly LayerOption[], selected: ReadonlySet<string>): LayerOption[] =>
+  options.filter(({ key, disabled }) => !disabled && selected.has(key));
+
 /** Both homes keep these on the phone, under the same keys. */
 export const MAP_TYPE_KEY = 'dorirur.home.mapType';
 export const LAYER_ASET_KEY = 'dorirur.home.layer.aset';

@@ -12,6 +12,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 
+import { TANPA_TENGGAT } from '../../antrean/teks';
 import { sorotkan, useSorotFokus } from '../../sorot';
 import { warnaFokusTema, warnaKeadaanTema, warnaPermukaanFokus } from '../../warna';
 import { gayaFokus } from '../gaya';
@@ -135,14 +136,12 @@ function BarisKecil({ teks, angka }: { teks: string; angka?: boolean }) {
   );
 }
 
-/** Isn't worth a mention. */
-const TANPA_TENGGAT = 'Tanpa tenggat';
-
 function KeadaanDanInfo({ keadaan, warnaKeadaan, info, pil, keadaanDiBawah }: IsiBaris) {
   const palet = useWarna();
   const gaya = gayaFokus(palet);
   const warna = warnaKeadaan ? warnaKeadaanTema(warnaKeadaan, palet) : null;
   const berwarna = warna ? [gaya.tebal, { color: warna }] : undefined;
+  // A missing deadline isn't worth a mention.
   const disebut = keadaan && keadaan !== TANPA_TENGGAT ? keadaan : null;
 
   if (keadaanDiBawah) {

@@ -4,9 +4,9 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { TombolLaporanBaru } from '@/features/beranda/bagian/navigasi/TombolLaporanBaru';
-import { ruteSesiAktif } from '@/features/inspeksi-rutin/aturan/sesi';
+import { judulPilSesi } from '@/features/beranda/bagian/use-sesi-berjalan';
+import { ruteSesiAktif } from '@/features/inspeksi-rutin/alamat';
 import { useSlotSesi } from '@/features/inspeksi-rutin/data/sesi';
-import type { Tier } from '@/features/inspeksi-rutin/rekaman';
 import { useAuth } from '@/shared/auth/store';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
@@ -50,12 +50,11 @@ function PilSesi() {
   const { biru } = warnaFokusTema(useWarna());
   const aktifTier = useSlotSesi(useAuth(({ user }) => user?.id ?? null));
   const tierAktif = ([1, 2] as const).filter((tier) => aktifTier?.[tier]);
-  const label = (tier: Tier) => (tierAktif.length === 2 ? `Tier ${tier}` : tier === 2 ? 'Sesi Tier 2' : 'Sesi patroli');
   return tierAktif.map((tier) => (
     <Pil
       key={tier}
       awal={<View style={[gaya.titik, { backgroundColor: biru }]} />}
-      label={label(tier)}
+      label={judulPilSesi(tier, tierAktif.length > 1)}
       ucapan={`Lanjutkan sesi patroli Tier ${tier} yang berjalan`}
       onPress={() => router.push(ruteSesiAktif(tier))}
     />

@@ -10,9 +10,9 @@ import { fontSize, radius, spacing } from '@/shared/ui/token';
 import { useBukaSekali } from '@/shared/ui/use-buka-sekali';
 import { formatWita } from '@/shared/util/wita';
 
+import { ruteSesiAktif } from '../../alamat';
 import { ringkasSesi } from '../../aturan/cakupan';
 import { labelTujuan } from '../../aturan/kelompok';
-import { ruteSesiAktif } from '../../aturan/sesi';
 import { labelTier } from '../../aturan/ukur';
 import { tierSesi, type SesiInspeksi } from '../../rekaman';
 import { warnaInspeksi } from '../../warna';
