@@ -6,7 +6,7 @@ import { type Feature } from '../../core/feature';
 import { route } from '../../core/router';
 import { type State } from '../../core/state';
 import { createRandom } from '../../demo/random';
-import { iso } from '../../demo/waktu';
+import { iso, tanggalWita } from '../../demo/waktu';
 import { periksaLingkup } from '../laporan/hak';
 
 const PEMBACA_STOK = ROLES.filter((role) => role !== 'INSPEKTOR' && role !== 'PEGAWAI');
@@ -41,7 +41,7 @@ export const material: Feature = [
   route('GET /api/material/sisa-stok', { roles: PEMBACA_STOK, query }, ({ query: { ulp }, state, user, now }) => {
     periksaLingkup(user, { ulp });
     const ulpKey = kunciUnit(ulp);
-    const diperbarui = iso(now());
-    return { ulpKey, diperbarui, sisa: [...stokAwal(state), ...pemakaian(state, ulpKey, diperbarui.slice(0, 7))] };
+    const bulan = tanggalWita(now()).slice(0, 7);
+    return { ulpKey, diperbarui: iso(now()), sisa: [...stokAwal(state), ...pemakaian(state, ulpKey, bulan)] };
   }),
 ];
