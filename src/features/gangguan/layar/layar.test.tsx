@@ -25,7 +25,8 @@ import { DetailGangguanScreen } from './DetailGangguanScreen';
 import { FormGangguanScreen } from './FormGangguanScreen';
 import { GangguanScreen } from './GangguanScreen';
 
-const lalu = (jam: number) => new Date(Date.now() - jam * HOUR_MS).toISOString();
+/** Before today's noon on the phone, which is the same day in WITA: the list begins with the outages of this year. */
+const lalu = (jam: number) => new Date(new Date().setHours(12, 0, 0, 0) - jam * HOUR_MS).toISOString();
 const KATEGORI = [{ id: 'k1', kode: 1, nama: 'Pohon', wajibRincian: true, aktif: true }];
 const baris = (id: string, isi: object = {}) => ({
   id,

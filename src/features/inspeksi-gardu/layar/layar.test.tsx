@@ -3,7 +3,7 @@ import { fireEvent, screen } from '@testing-library/react-native';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
 import { cacheDetail } from '@/shared/offline/offline-cache';
-import { todayWita } from '@/shared/util/wita';
+import { hariIniLokal } from '@/shared/util/hari';
 import { advance, advanceUntil, stopClock, untilDrawn } from '@/testing/clock';
 import { antreTerkirim } from '@/testing/foto-rows';
 import { setSinyal } from '@/testing/laporan';
@@ -151,7 +151,7 @@ test('without a signal, an inspection shows the photo that has arrived since it 
 
 test('without a signal, the list has the stored inspections with what waits; cancelled ones count in no figure', async () => {
   const laporan = (id: string, isi: object = {}) => ({
-    laporan: { id, idLaporan: `IGD-${id}`, tanggalInspeksi: todayWita(), kodeGardu: id, ...isi },
+    laporan: { id, idLaporan: `IGD-${id}`, tanggalInspeksi: hariIniLokal(), kodeGardu: id, ...isi },
   });
   const antre = { resourceType: RESOURCE_LAPORAN_GARDU, payload: {} };
   for (const id of ['a', 'b']) await cacheDetail(RESOURCE_LAPORAN_GARDU, id, laporan(id));

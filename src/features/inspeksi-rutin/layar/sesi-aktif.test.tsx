@@ -6,6 +6,7 @@ import { asetJtmApi } from '@/features/aset-jtm/api';
 import { rapikanLine } from '@/features/aset-jtm/rekaman';
 import { setNetworkState } from '@/platform/network/index.node';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { hariIniLokal } from '@/shared/util/hari';
 import { todayWita } from '@/shared/util/wita';
 import { advanceUntil } from '@/testing/clock';
 import { hasilBaru, sesiBaru } from '@/testing/inspeksi-rutin';
@@ -152,7 +153,8 @@ test('the home shows what is due and narrows its patrols, and another scope drop
     { saluranId: 'seksi 1', tanggalTerakhir: todayWita() },
     { saluranId: 'Seksi 2', tanggalTerakhir: '2025-01-01' },
   ]);
-  const baris = (id: string, beda: object) => ({ id, tanggalInspeksi: todayWita(), status: 'SELESAI', ...beda });
+  // The home's period is a month of the phone's own calendar.
+  const baris = (id: string, beda: object) => ({ id, tanggalInspeksi: hariIniLokal(), status: 'SELESAI', ...beda });
   jest.spyOn(inspeksiRutinApi, 'daftarWilayah').mockResolvedValue(bacaRingkasan([baris('a', { createdBy: 'u9' })]));
   jest
     .spyOn(inspeksiRutinApi, 'daftarSaya')
