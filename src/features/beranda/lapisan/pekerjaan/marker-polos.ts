@@ -3,6 +3,7 @@ import { ingatPerObjek } from '@/shared/util/ingat';
 
 import { WARNA_PEKERJAAN } from '../../warna';
 import {
+  barisTanggal,
   fotoTersimpan,
   isAlamatWeb,
   isDraf,
@@ -20,10 +21,7 @@ function markerPolos(laporan: LaporanPeta, jenis: 'kms-row' | 'pem-jtmr', warna:
     warna,
     foto,
     title: '—',
-    info: [
-      { label: 'Tanggal', value: laporan.tanggal },
-      { label: 'Pembuat', value: pembuatLaporan(laporan, unitLaporan(laporan)) },
-    ],
+    info: [barisTanggal(laporan.tanggal), { label: 'Pembuat', value: pembuatLaporan(laporan, unitLaporan(laporan)) }],
   });
 }
 

@@ -8,7 +8,7 @@ import { gabungTeks, kataBesar } from '@/shared/util/teks';
 import { idMarker } from '../../id-marker';
 import { WARNA_PEKERJAAN } from '../../warna';
 import { LEBAR_FOTO_POPUP } from '../aset/opsi';
-import { statusPeta, type FotoMarker } from './umum';
+import { barisTanggal, statusPeta, type FotoMarker } from './umum';
 
 export const AKSI_MULAI_TEMUAN = 'temuan_start';
 
@@ -59,7 +59,7 @@ function bolehMulai(temuan: TemuanRecord, role: string): boolean {
 
 const infoTemuan = (temuan: TemuanRecord, subUlpUser: string | null): BarisInfo[] =>
   [
-    { label: 'Tanggal', value: temuan.tanggalTemuan },
+    barisTanggal(temuan.tanggalTemuan),
     { label: 'Klasifikasi', value: temuan.klasifikasi },
     { label: 'Segmen', value: temuan.segmen },
     { label: 'Pembuat', value: pembuat(temuan) },

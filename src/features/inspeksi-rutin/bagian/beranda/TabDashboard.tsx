@@ -42,6 +42,10 @@ interface TabDashboardProps extends PilihCakupanProps {
   segar: Segar;
 }
 
+/** Before the first answer, a 0 would say that there were no patrols. */
+const diketahui = ({ belumDimuat, rows }: TabDashboardProps['riwayat']) =>
+  !belumDimuat || rows.some(({ status }) => status !== 'DIBATALKAN');
+
 /** The patrols of a period in figures, and on tier 1 the segments that are due. */
 export function TabDashboard(props: TabDashboardProps) {
   const { riwayat, aktif, cakupanSegmen, cakupan, periode, segar } = props;
@@ -55,15 +59,17 @@ export function TabDashboard(props: TabDashboardProps) {
       <PeringatanKirimGagal />
       {cakupanSegmen && <CakupanSegmenTier1 cakupan={cakupanSegmen.data} memuat={cakupanSegmen.memuat} />}
       <Ringkasan {...props} d={d} />
-      <GrafikWaktu
-        items={waktu}
-        tanggal={tanggalPatroli}
-        nilai={hasilPatroli}
-        satuan="hasil"
-        baris={perUlp ? ulpPatroli : undefined}
-        rentang={periode.rentang}
-        {...d.waktu}
-      />
+      {diketahui(riwayat) && (
+        <GrafikWaktu
+          items={waktu}
+          tanggal={tanggalPatroli}
+          nilai={hasilPatroli}
+          satuan="hasil"
+          baris={perUlp ? ulpPatroli : undefined}
+          rentang={periode.rentang}
+          {...d.waktu}
+        />
+      )}
     </GulirDasbor>
   );
 }
@@ -71,8 +77,7 @@ export function TabDashboard(props: TabDashboardProps) {
 function Ringkasan(props: TabDashboardProps & { d: Dasbor<RingkasanSesi> }) {
   const { d, riwayat, peran, cakupan, onCakupan, periode, bolehSusulan } = props;
   const jumlah = useMemo(() => ringkasPatroliBulan(d.tersaring, ''), [d]);
-  // Before the first answer, a 0 would say that there were no patrols.
-  const tulis = riwayat.belumDimuat && jumlah.sesi === 0 ? () => '—' : fmtAngka;
+  const tulis = diketahui(riwayat) ? fmtAngka : () => '—';
   const wilayah = cakupan === 'wilayah';
   function gantiCakupan(baru: LingkupSesi): void {
     // That view lacks the figure with which the filter could be taken back.
