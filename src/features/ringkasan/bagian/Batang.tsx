@@ -93,12 +93,13 @@ export function DeretBatang(props: { kelompok: readonly Kelompok[]; total?: numb
 const gaya = StyleSheet.create({
   lentur: { flex: 1 },
   berlegenda: { gap: 10 },
-  legenda: { flexDirection: 'row', flexWrap: 'wrap', rowGap: spacing.xs },
-  entri: { width: '50%', flexDirection: 'row', alignItems: 'center', gap: spacing.sm, paddingRight: spacing.lg },
+  legenda: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: spacing.xs },
+  entri: { width: '47%', flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   entriPenuh: { width: '100%' },
   kotak: { width: 8, height: 8, borderRadius: 2 },
   nilai: { flexShrink: 0, fontWeight: '700', fontVariant: ['tabular-nums'] },
   baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   label: { width: '38%' },
-  nilaiBaris: { minWidth: 34, textAlign: 'right', fontWeight: '700', fontVariant: ['tabular-nums'] },
+  // Wide enough for a count with its share, so that all bars are equally long.
+  nilaiBaris: { minWidth: '21%', textAlign: 'right', fontWeight: '700', fontVariant: ['tabular-nums'] },
 });

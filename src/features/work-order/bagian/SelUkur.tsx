@@ -12,16 +12,14 @@ interface SelUkurProps {
   label: string;
   nilai: string;
   tingkat?: TingkatUkur;
-  /** Its share of the row's width. */
-  flex?: number;
 }
 
 /** One figure of a measurement, under its name. */
-export function SelUkur({ label, nilai, tingkat, flex = 1 }: SelUkurProps) {
+export function SelUkur({ label, nilai, tingkat }: SelUkurProps) {
   const { merah, kuning, teks } = useWarna();
   const color = tingkat === 'buruk' ? merah[700] : tingkat === 'waspada' ? kuning[700] : teks;
   return (
-    <View style={{ flex }}>
+    <View style={gaya.sel}>
       <Text variant="keterangan" numberOfLines={1}>
         {label}
       </Text>
@@ -50,6 +48,7 @@ export const gayaKotakUkur = buatGaya((palet) =>
 );
 
 const gaya = StyleSheet.create({
+  sel: { flex: 1 },
   baris: { flexDirection: 'row', gap: spacing.md },
   nilai: { fontWeight: '700', fontVariant: ['tabular-nums'] },
 });

@@ -37,7 +37,7 @@ function pembuat({ createdByName, createdByEmail, ulp }: TemuanRecord): string {
 /** Which team has been given the finding. Of the disturbance crews, only the user's own unit is known. */
 function penerima({ delegatedToRole, ulp, ...temuan }: TemuanRecord, subUlpUser: string | null): string | null {
   if (statusPeta(temuan) !== 'DELEGASI' || !delegatedToRole) return null;
-  const peran = delegatedToRole.toUpperCase();
+  const peran = delegatedToRole.toUpperCase().replaceAll('_', ' ');
   return gabungTeks(' ', [peran, peran === 'YANTEK' ? subUlpUser?.trim() || ulp : ulp]);
 }
 
@@ -60,7 +60,7 @@ function bolehMulai(temuan: TemuanRecord, role: string): boolean {
 const infoTemuan = (temuan: TemuanRecord, subUlpUser: string | null): BarisInfo[] =>
   [
     barisTanggal(temuan.tanggalTemuan),
-    { label: 'Klasifikasi', value: temuan.klasifikasi },
+    { label: 'Klasifikasi', value: temuan.klasifikasi?.replaceAll('_', ' ') },
     { label: 'Segmen', value: temuan.segmen },
     { label: 'Pembuat', value: pembuat(temuan) },
     { label: 'Delegasi ke', value: penerima(temuan, subUlpUser) },

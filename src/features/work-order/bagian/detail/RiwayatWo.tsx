@@ -100,7 +100,8 @@ function BarisRiwayat({ langkah: { action = '', to, byName, at, note }, catatan,
 
 const gayaRiwayat = buatGaya((palet) =>
   StyleSheet.create({
-    kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+    // As high as the other cards' titles. The target reaches beyond it.
+    kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, minHeight: 24 },
     utuh: { opacity: 1 },
     ujung: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs, marginLeft: 'auto' },
     baris: { flexDirection: 'row', gap: spacing.lg },
