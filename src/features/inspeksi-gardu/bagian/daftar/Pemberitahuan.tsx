@@ -31,7 +31,7 @@ export function KosongInspeksi({ tier, periode, memuat, saranFilter }: KosongPro
   ) : (
     <EmptyState
       Icon={Zap}
-      title={`Belum ada laporan Inspeksi Gardu Tier ${tier}`}
+      title={`Belum ada laporan Inspeksi Gardu Tier\u00A0${tier}`}
       subtitle={`pada periode ${periode}`}
     />
   );
