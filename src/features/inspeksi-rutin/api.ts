@@ -42,8 +42,8 @@ export const inspeksiRutinApi = {
   },
 
   /** When each segment of the user's area was last patrolled. */
-  async cakupan(tier?: Tier) {
-    const { data } = await apiClient.get(`${JALUR}/cakupan`, { params: { tier: tier && String(tier) } });
+  async cakupan(tier: Tier) {
+    const { data } = await apiClient.get(`${JALUR}/cakupan`, { params: { tier: String(tier) } });
     return bacaKunjungan(jawabanBerdaftar(data, 'segmen').segmen);
   },
 

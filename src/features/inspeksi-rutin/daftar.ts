@@ -1,6 +1,5 @@
 import { dimensiWaktu, type DimensiSaring } from '@/shared/dashboard/saring';
 
-import type { StatusSesi } from './rekaman';
 import type { RingkasanSesi } from './rekaman-server';
 
 export const tanggalPatroli = ({ tanggalInspeksi }: RingkasanSesi): string => tanggalInspeksi;
@@ -26,6 +25,3 @@ export const DIMENSI_PATROLI: Readonly<Record<'perUlp' | 'semua', readonly Dimen
   perUlp: [...DIMENSI, dimensiWaktu(tanggalPatroli, ulpPatroli)],
   semua: [...DIMENSI, dimensiWaktu(tanggalPatroli)],
 };
-
-/** In the order of the recap's choices. */
-export const STATUS_REKAP: readonly StatusSesi[] = ['AKTIF', 'SELESAI', 'DITUTUP_OTOMATIS', 'DIBATALKAN'];

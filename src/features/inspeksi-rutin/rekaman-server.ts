@@ -11,6 +11,7 @@ import {
   type HasilInspeksi,
   type ItemHasil,
   type SesiInspeksi,
+  STATUS_SESI,
   type StatusSesi,
   type SumberSesi,
   type TemuanHasil,
@@ -69,12 +70,10 @@ export interface KunjunganSegmen {
   tanggalTerakhir: string;
 }
 
-const STATUS: readonly StatusSesi[] = ['AKTIF', 'SELESAI', 'DITUTUP_OTOMATIS', 'DIBATALKAN'];
-
 /** An answer that names no status ends no session. A status of a later version stands for some end. */
 function bacaStatus(nilai: unknown): StatusSesi {
   if (typeof nilai !== 'string') return 'AKTIF';
-  return STATUS.find((status) => status === nilai) ?? 'DITUTUP_OTOMATIS';
+  return STATUS_SESI.find((status) => status === nilai) ?? 'DITUTUP_OTOMATIS';
 }
 
 const bacaSesi = (baris: PlainObject): SesiServer => ({

@@ -1,15 +1,12 @@
 import type { TemuanItem } from '@/shared/schemas/temuan';
 
-import type { AlatTier2, PengukuranTier2 } from './aturan/ukur';
+import type { AlatTier2, PengukuranTier2, SebagianAlat } from './aturan/ukur';
 
 type Teks = string | null;
 
-export type StatusSesi =
-  | 'AKTIF'
-  | 'SELESAI'
-  /** Closed without a finish, because its days were over. */
-  | 'DITUTUP_OTOMATIS'
-  | 'DIBATALKAN';
+/** In the order of the recap's choices. "DITUTUP_OTOMATIS" was closed without a finish, because its days were over. */
+export const STATUS_SESI = ['AKTIF', 'SELESAI', 'DITUTUP_OTOMATIS', 'DIBATALKAN'] as const;
+export type StatusSesi = (typeof STATUS_SESI)[number];
 
 /** 1 is the visual patrol, 2 the one with measuring instruments. */
 export type Tier = 1 | 2;
@@ -66,7 +63,7 @@ export interface HasilInspeksi {
   temuan: readonly TemuanHasil[];
   temuanDihapus?: boolean;
   pengukuran?: readonly PengukuranTier2[] | null;
-  fotoUkurUris?: Partial<Record<AlatTier2, readonly string[]>>;
+  fotoUkurUris?: SebagianAlat<readonly string[]>;
 }
 
 /** One patrol. Times are texts in UTC, days are days in WITA. */

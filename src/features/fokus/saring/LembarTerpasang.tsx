@@ -9,14 +9,12 @@ import { sahkanSaring } from './aturan';
 import { IsiSaringJaringan } from './IsiSaringJaringan';
 import { useSaringJaringanFokus } from './toko';
 
-const SELURUH_WILAYAH = { up3: null, ulp: null };
-
 /** The sheet itself. While there is a filter, it also takes back what is no longer in the lists. */
 export function LembarTerpasang({ onClose }: { onClose: () => void }) {
   const { nilai, lembarBuka, koreksi } = useSaringJaringanFokus();
   const katalog = useKatalogJtm();
   const { data: master, isLoading } = useMasterPenyulang();
-  const sumber = useSumberTujuan(SELURUH_WILAYAH);
+  const sumber = useSumberTujuan();
 
   // Until both lists are there, a feeder that is missing may only not have been read yet.
   const lengkap = katalog.disimpan !== null && !isLoading && (master?.penyulang.length ?? 0) > 0;

@@ -19,6 +19,7 @@ import {
   type PengukuranTier2,
   type TingkatUkur,
   type UkurKirim,
+  type SebagianAlat,
 } from './ukur';
 
 /** The master list that has the measuring points, and the points to offer while it is empty. */
@@ -189,7 +190,7 @@ export const jumlahFotoAlat = ({ fotoLama, fotoBaru }: NilaiUkur, alat: AlatTier
   fotoLama[alat].length + fotoBaru[alat].length;
 
 /** The new photos of the selected instruments. Those of an instrument that was deselected are never sent. */
-export const fotoBaruTerpilih = ({ alat, fotoBaru }: NilaiUkur): Partial<Record<AlatTier2, PickedPhoto[]>> =>
+export const fotoBaruTerpilih = ({ alat, fotoBaru }: NilaiUkur): SebagianAlat<PickedPhoto[]> =>
   Object.fromEntries(rapikanAlat(alat).map((satu) => [satu, [...fotoBaru[satu]]]));
 
 const diLuar = (angka: number, { min, maks }: { min: number; maks: number }) => angka < min || angka > maks;

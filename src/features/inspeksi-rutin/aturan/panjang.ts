@@ -10,9 +10,15 @@ import { kunciSegmen, kunciSegmenGaris } from './segmen';
 /** The largest gap between two points that still counts as walked, when the server names none. */
 export const CELAH_SUSUR_BAWAAN_M = 500;
 
+/** How much of a segment was walked, and its whole length, in metres. */
+export interface PanjangSegmen {
+  disusuri: number;
+  penuh: number;
+}
+
 export interface PanjangSesi {
-  /** In metres, by `kunciSegmen`. A segment without a usable line is left out. */
-  perSegmen: ReadonlyMap<string, { penuh: number; disusuri: number }>;
+  /** By `kunciSegmen`. A segment without a usable line is left out. */
+  perSegmen: ReadonlyMap<string, PanjangSegmen>;
   totalPenuh: number;
   totalDisusuri: number;
   /** How many of the session's segments have no usable line. */
@@ -67,7 +73,7 @@ export function hitungPanjangSesi(
     if (titikPer.has(kunci)) garisPer.set(kunci, [...(garisPer.get(kunci) ?? []), line]);
   }
 
-  const perSegmen = new Map<string, { penuh: number; disusuri: number }>();
+  const perSegmen = new Map<string, PanjangSegmen>();
   for (const [kunci, titik] of titikPer) {
     const garis = garisPer.get(kunci);
     if (!garis) continue;

@@ -13,7 +13,7 @@ import type { HasilInspeksi } from '../rekaman';
 import { WARNA, WARNA_GARDU_BELUM, WARNA_GARIS_BELUM, WARNA_GARIS_BELUM_GELAP, WARNA_TEKS_BELUM } from '../warna';
 import { sidikStatus } from './kelompok';
 import { besar, kunciSegmen, kunciSegmenGaris } from './segmen';
-import { denganJarak, ringkasUkurBaris, tanggalHasil, tempatHasil, teksItem } from './teks-hasil';
+import { denganJarak, LABEL_KONDISI, ringkasUkurBaris, tanggalHasil, tempatHasil, teksItem } from './teks-hasil';
 import type { TujuanSesiTerencana } from './tujuan';
 import { LABEL_TINGKAT, tingkatTerburuk } from './ukur';
 
@@ -60,7 +60,7 @@ type StatusPer = ReadonlyMap<string, boolean>;
 const warnaKondisi = (adaTemuan: boolean) => (adaTemuan ? WARNA.temuan : WARNA.baik);
 
 /** Tells which lines belong to a session's target. Without a target feeder, all do. */
-function cocokTujuan({ penyulangTujuan, zonaTujuan, segmenTujuan }: TujuanSesiTerencana) {
+function ujiGarisTujuan({ penyulangTujuan, zonaTujuan, segmenTujuan }: TujuanSesiTerencana) {
   const penyulang = besar(penyulangTujuan);
   const zona = penyulang && besar(zonaTujuan);
   const segmen = zona && besar(segmenTujuan);
@@ -96,7 +96,7 @@ export function garisSesi(
   { hanyaDisusuri = false, petaGelap = false }: { hanyaDisusuri?: boolean; petaGelap?: boolean } = {},
 ): MapLine[] {
   const warnaBelum = petaGelap ? WARNA_GARIS_BELUM_GELAP : WARNA_GARIS_BELUM;
-  const diTujuan = cocokTujuan(tujuan);
+  const diTujuan = ujiGarisTujuan(tujuan);
   return lines.flatMap((line) => {
     const adaTemuan = status.get(kunciSegmenGaris(line));
     const terpakai = adaTemuan !== undefined || (!hanyaDisusuri && diTujuan(line));
@@ -125,7 +125,7 @@ export function progresTujuan(
 ): ProgresTujuan | null {
   if (!besar(tujuan.penyulangTujuan)) return null;
   const titikPer = new Map<string, LatLng[]>();
-  for (const line of lines.filter(cocokTujuan(tujuan))) {
+  for (const line of lines.filter(ujiGarisTujuan(tujuan))) {
     const kunci = kunciSegmenGaris(line);
     titikPer.set(kunci, [...(titikPer.get(kunci) ?? []), ...line.coords]);
   }
@@ -145,7 +145,7 @@ export function titikBelumTerdekat({ belum }: ProgresTujuan, posisi: Koordinat):
 }
 
 function statusMarker({ kondisi, pengukuran }: HasilInspeksi): string {
-  if (!pengukuran?.length) return kondisi === 'TEMUAN' ? 'Terdapat temuan' : 'Baik';
+  if (!pengukuran?.length) return LABEL_KONDISI[kondisi];
   const terburuk = tingkatTerburuk(pengukuran.map(({ tingkat }) => tingkat));
   return `${LABEL_TINGKAT[terburuk]} · ${ringkasUkurBaris(pengukuran)}`;
 }

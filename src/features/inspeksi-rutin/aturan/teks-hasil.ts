@@ -2,7 +2,7 @@ import type { LightboxImage } from '@/components/foto/lightbox/jenis';
 import { gabungTeks } from '@/shared/util/teks';
 import { formatWita, hariWita, jamWita, toInstant } from '@/shared/util/wita';
 
-import type { HasilInspeksi, ItemHasil, StatusSesi } from '../rekaman';
+import type { HasilInspeksi, ItemHasil, KondisiHasil, StatusSesi } from '../rekaman';
 import { angkaUkur, LABEL_FOTO_ALAT, LABEL_TINGKAT, type AlatTier2, type PengukuranTier2 } from './ukur';
 
 type Teks = string | null | undefined;
@@ -11,6 +11,8 @@ type Teks = string | null | undefined;
 export const AMBANG_DEKAT_GARDU_M = 200;
 
 export const TEKS_HASIL_KOSONG = 'Belum ada hasil. Tekan “Tambah hasil” di setiap titik yang diperiksa.';
+
+export const LABEL_KONDISI: Readonly<Record<KondisiHasil, string>> = { BAIK: 'Baik', TEMUAN: 'Terdapat temuan' };
 
 const LABEL_STATUS_SESI: Readonly<Record<StatusSesi, string>> = {
   AKTIF: 'Aktif',

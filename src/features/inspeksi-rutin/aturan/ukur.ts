@@ -11,6 +11,8 @@ export const TINGKAT_UKUR = ['NORMAL', 'WASPADA', 'KRITIS'] as const;
 export type TingkatUkur = (typeof TINGKAT_UKUR)[number];
 
 type PerAlat<Nilai> = Readonly<Record<AlatTier2, Nilai>>;
+/** By instrument, of those that were used. */
+export type SebagianAlat<Nilai> = Partial<Record<AlatTier2, Nilai>>;
 type PerTingkat<Nilai> = Readonly<Record<TingkatUkur, Nilai>>;
 
 export const LABEL_ALAT: PerAlat<string> = NAMA_ALAT_UKUR;

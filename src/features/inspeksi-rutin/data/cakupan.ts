@@ -19,14 +19,14 @@ import { useMuatSesi } from './pulihkan';
 import { useSesiInspeksi, useSlotSesi } from './sesi';
 import { useAntrean } from './use-antrean';
 
-const kunciSalinan = (userId: string, tier?: Tier) => `inspeksi-rutin.cakupan.${userId}${tier ? `.tier${tier}` : ''}`;
+const kunciSalinan = (userId: string, tier: Tier) => `inspeksi-rutin.cakupan.${userId}.tier${tier}`;
 
-async function bacaSalinan(userId: string, tier?: Tier): Promise<KunjunganSegmen[] | null> {
+async function bacaSalinan(userId: string, tier: Tier): Promise<KunjunganSegmen[] | null> {
   const isi = parseJson((await keyValueStore.get(kunciSalinan(userId, tier)).catch(() => null)) ?? '');
   return Array.isArray(isi) ? bacaKunjungan(isi) : null;
 }
 
-async function tanyaCakupan(userId: string, tier?: Tier): Promise<KunjunganSegmen[]> {
+async function tanyaCakupan(userId: string, tier: Tier): Promise<KunjunganSegmen[]> {
   const kunjungan = await inspeksiRutinApi.cakupan(tier);
   keyValueStore.set(kunciSalinan(userId, tier), JSON.stringify(kunjungan)).catch(() => {});
   return kunjungan;

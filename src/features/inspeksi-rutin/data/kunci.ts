@@ -9,7 +9,7 @@ export const QK_INSPEKSI = {
   detail: (id: string) => ['inspeksi-rutin', 'detail', id],
   salinan: (id: string) => ['inspeksi-rutin', 'detail', id, 'salinan'],
   semuaCakupan: ['inspeksi-rutin', 'cakupan'],
-  cakupan: (userId: string, tier?: Tier) => ['inspeksi-rutin', 'cakupan', userId, ...(tier ? [`tier${tier}`] : [])],
+  cakupan: (userId: string, tier: Tier) => ['inspeksi-rutin', 'cakupan', userId, `tier${tier}`],
   semuaPenyulang: ['inspeksi-rutin', 'penyulang'],
   rincian: (penyulang: string, dari?: string, sampai?: string) => [
     'inspeksi-rutin',

@@ -12,7 +12,7 @@ import { sumberTujuanJaringan, type TempatTujuan, type TujuanSesi } from '../atu
  * the segments that are drawn.
  */
 export function useSumberTujuan(
-  { up3, ulp }: Pick<TujuanSesi, 'up3' | 'ulp'>,
+  { up3 = null, ulp = null }: Partial<Pick<TujuanSesi, 'up3' | 'ulp'>> = {},
   { denganMaster = true } = {},
 ): TempatTujuan[] {
   const { katalog } = useKatalogJtm();

@@ -2,18 +2,16 @@ import type { FotoEnqueueInput } from '@/shared/foto-queue/validasi';
 import { FotoGagalError, prepareLaporanFotoRefs } from '@/shared/laporan/foto-kirim';
 import { BATAS_PARALEL_FOTO, petaBerbatas } from '@/shared/util/peta-berbatas';
 
-import { GRUP_FOTO_ALAT, MAKS_FOTO_ALAT, rapikanAlat, type AlatTier2 } from '../aturan/ukur';
+import { GRUP_FOTO_ALAT, MAKS_FOTO_ALAT, rapikanAlat, type AlatTier2, type SebagianAlat } from '../aturan/ukur';
 
 /** What the photo queue calls a patrol's result. */
 export const JENIS_FOTO = 'inspeksi_rutin_hasil';
 
-type PerAlat<Isi> = Partial<Record<AlatTier2, Isi>>;
-
 /** The photos of one result, as a form has them: the main one, the evidence, and those of the instruments. */
-export interface FotoHasil {
+export interface FotoIsian {
   utama: string | null;
   eviden: readonly string[];
-  ukur: PerAlat<readonly string[]>;
+  ukur: SebagianAlat<readonly string[]>;
 }
 
 /** A photo that was hashed. `uri` is the file that the hash belongs to, often a smaller copy. */
@@ -25,14 +23,14 @@ export interface FotoSiap {
 export interface FotoHasilSiap {
   utama: FotoSiap | null;
   eviden: readonly FotoSiap[];
-  ukur: PerAlat<readonly FotoSiap[]>;
+  ukur: SebagianAlat<readonly FotoSiap[]>;
 }
 
 /** The photos that count: of instruments with a measurement, and of each the first few. */
 export function fotoUkurTerpakai(
   pengukuran: readonly { alat: AlatTier2 }[] | null | undefined,
-  foto: PerAlat<readonly string[]> = {},
-): PerAlat<readonly string[]> {
+  foto: SebagianAlat<readonly string[]> = {},
+): SebagianAlat<readonly string[]> {
   const alat = rapikanAlat(pengukuran?.map((entri) => entri.alat));
   return Object.fromEntries(alat.map((satu) => [satu, (foto[satu] ?? []).slice(0, MAKS_FOTO_ALAT)]));
 }
@@ -48,7 +46,7 @@ export async function hashFoto(uri: string, pesan: string): Promise<FotoSiap> {
 }
 
 /** Hashes the photos of one result, each file once. Rejects with the words for the first that can't be read. */
-export async function hashSemuaFoto({ utama, eviden, ukur }: FotoHasil): Promise<FotoHasilSiap> {
+export async function hashSemuaFoto({ utama, eviden, ukur }: FotoIsian): Promise<FotoHasilSiap> {
   const pesan = new Map<string, string>();
   const catat = (uri: string, nama: string) => {
     if (!pesan.has(uri)) pesan.set(uri, `${nama} gagal diproses — ambil ulang fotonya.`);

@@ -14,7 +14,7 @@ import { hasilTerkunciHapus, itemTerpakai, PESAN_HASIL_TEMUAN } from '../aturan/
 import { alasanWajib, catatanRapi, hasilKirim, mutasiHasil, objekHasil, type GarduHasil } from '../aturan/mutasi';
 import { pengukuranLokal } from '../aturan/nilai-ukur';
 import { cariSesiAktif, daftarSesiAktif, keluarkanHasil, ubahAktif, urutanBerikut, type SesiHp } from '../aturan/sesi';
-import type { AlatTier2, AmbangTier2, UkurKirim } from '../aturan/ukur';
+import type { AmbangTier2, UkurKirim, SebagianAlat } from '../aturan/ukur';
 import { sesiMilik, useSesiInspeksi } from '../data/sesi';
 import { tierSesi, type HasilInspeksi, type ItemHasil, type SesiInspeksi, type Tier } from '../rekaman';
 import { fotoRefs, fotoUkurTerpakai, hashSemuaFoto, JENIS_FOTO, tempatFoto, untukAntrean } from './foto';
@@ -49,7 +49,7 @@ export interface HasilBaru extends Pick<HasilInspeksi, DariForm> {
   gardu: GarduHasil;
   /** Only on tier 2. */
   pengukuran?: readonly UkurKirim[] | null;
-  fotoUkurUris?: Partial<Record<AlatTier2, readonly string[]>>;
+  fotoUkurUris?: SebagianAlat<readonly string[]>;
   ambang?: AmbangTier2 | null;
 }
 

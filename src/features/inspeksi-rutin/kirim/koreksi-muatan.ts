@@ -3,12 +3,10 @@ import { nowIsoUtc } from '@/shared/util/wita';
 
 import { itemTerpakai } from '../aturan/hasil';
 import { catatanRapi, type GarduHasil } from '../aturan/mutasi';
-import type { AlatTier2, AmbangTier2, UkurKirim } from '../aturan/ukur';
+import type { AmbangTier2, UkurKirim, SebagianAlat } from '../aturan/ukur';
 import type { HasilInspeksi, ItemHasil, KondisiHasil } from '../rekaman';
 import { fotoRefs, tempatFoto, type FotoHasilSiap } from './foto';
 import type { FotoDisimpan } from './koreksi-foto';
-
-type PerAlat<Isi> = Partial<Record<AlatTier2, Isi>>;
 
 /** What a correction changes. A field that is absent stays as it is; null is a value like any other. */
 export interface KoreksiHasil {
@@ -38,8 +36,8 @@ export interface KoreksiHasil {
   gardu?: GarduHasil;
   pengukuran?: readonly UkurKirim[] | null;
   /** By instrument, the addresses of the photos to keep. */
-  fotoUkurUrls?: PerAlat<readonly string[]>;
-  fotoUkurBaru?: PerAlat<readonly string[]>;
+  fotoUkurUrls?: SebagianAlat<readonly string[]>;
+  fotoUkurBaru?: SebagianAlat<readonly string[]>;
   ambang?: AmbangTier2 | null;
   /** Others may correct the result too before this correction is sent. */
   dilihat?: Omit<HasilDilihat, 'sesiId'>;
@@ -48,11 +46,11 @@ export interface KoreksiHasil {
 /** The photos of a corrected result: those that it keeps, and those that go with the correction. */
 export interface FotoKoreksi {
   eviden: FotoDisimpan | null;
-  ukur: PerAlat<FotoDisimpan> | null;
+  ukur: SebagianAlat<FotoDisimpan> | null;
   kirim: FotoHasilSiap;
 }
 
-const alamatPerAlat = (ukur: PerAlat<FotoDisimpan>): PerAlat<readonly string[]> =>
+const alamatPerAlat = (ukur: SebagianAlat<FotoDisimpan>): SebagianAlat<readonly string[]> =>
   Object.fromEntries(Object.entries(ukur).map(([alat, { alamat }]) => [alat, alamat]));
 
 /** A correction as it goes to the server. */

@@ -11,7 +11,7 @@ import { itemTerpakai } from '../aturan/hasil';
 import { catatanRapi, mutasiHasil, objekHasil } from '../aturan/mutasi';
 import { pengukuranLokal } from '../aturan/nilai-ukur';
 import { cariSesi, ubahSesiHp, type SesiHp } from '../aturan/sesi';
-import { MAKS_FOTO_ALAT, rapikanAlat, type AlatTier2 } from '../aturan/ukur';
+import { MAKS_FOTO_ALAT, rapikanAlat, type AlatTier2, type SebagianAlat } from '../aturan/ukur';
 import type { HasilInspeksi } from '../rekaman';
 import { hashSemuaFoto, JENIS_FOTO, tempatFoto, untukAntrean, type FotoHasilSiap, type FotoSiap } from './foto';
 import { bacaKoreksiDitolak, lanjutkanKoreksi, type KoreksiDitolak, type Pengganti } from './koreksi-ditolak';
@@ -20,8 +20,6 @@ import { muatanKoreksi, type FotoKoreksi, type KoreksiHasil } from './koreksi-mu
 import { simpanIsian, type Tindakan } from './simpan';
 import { tanyaUntukUlang } from './ulangi';
 import { hasilDitolak, ulangiHasil, type HasilUtuh } from './ulangi-hasil';
-
-type PerAlat<Isi> = Partial<Record<AlatTier2, Isi>>;
 
 const FOTO_UKUR_GAGAL_DISIMPAN =
   'Foto alat ukur gagal disimpan di HP — memori mungkin penuh. Kosongkan ruang penyimpanan lalu simpan lagi.';
@@ -36,7 +34,7 @@ function susunFoto(
 ): FotoKoreksi {
   const { evidenUrls, evidenBaruUris, fotoUkurUrls, dilihat } = isian;
   const eviden = evidenUrls || evidenBaruUris.length > 0 ? evidenDisimpan(antrean, evidenUrls ?? []) : null;
-  const ukur: PerAlat<FotoDisimpan> = {};
+  const ukur: SebagianAlat<FotoDisimpan> = {};
   const fotoUkur = { ...siap.ukur };
   for (const alat of rapikanAlat(Object.keys(fotoUkurUrls ?? {}))) {
     const diForm = { dilihat: dilihat?.fotoUkurUrls?.[alat], disimpan: fotoUkurUrls![alat]! };
@@ -61,7 +59,7 @@ function koreksiUkurLokal(
     pengukuran && ambang ? pengukuranLokal(pengukuran, ambang) : pengukuran === null ? null : lama.pengukuran;
   const alamat = (alat: AlatTier2) =>
     ukur?.[alat]?.alamat ?? lama.pengukuran?.find((satu) => satu.alat === alat)?.fotoUrls ?? [];
-  const uris: PerAlat<readonly string[]> = { ...lama.fotoUkurUris };
+  const uris: SebagianAlat<readonly string[]> = { ...lama.fotoUkurUris };
   for (const alat of rapikanAlat(Object.keys(kirim.ukur))) {
     const dikirim = kirim.ukur[alat]!.map(({ uri }) => uri);
     // Those that go once more are in the list already, and now have another copy.

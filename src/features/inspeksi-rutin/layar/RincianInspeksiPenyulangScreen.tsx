@@ -34,8 +34,6 @@ import { useSumberTujuan } from '../data/sumber-tujuan';
 import type { RincianPenyulang } from '../rekaman-rincian';
 import type { RingkasanSesi } from '../rekaman-server';
 
-const SEMUA_WILAYAH = { up3: null, ulp: null };
-
 /** How well a feeder is patrolled, what was found on it, and by whom. */
 export function RincianInspeksiPenyulangScreen({ penyulang }: { penyulang: string | null }) {
   const [pilihan, setPilihan] = useState<TempatTujuan>({ penyulang, zona: null, segmen: null });
@@ -43,7 +41,7 @@ export function RincianInspeksiPenyulangScreen({ penyulang }: { penyulang: strin
   const [tab, setTab] = useState<KunciTab>('ringkasan');
   const periode = usePeriode('BULAN_INI');
   const terhubung = useTerhubung();
-  const sumber = useSumberTujuan(SEMUA_WILAYAH);
+  const sumber = useSumberTujuan();
   const { rincian, riwayat, memuat, gagal, riwayatGagal, segar } = useRincianPenyulang(
     pilihan.penyulang,
     periode.rentang,

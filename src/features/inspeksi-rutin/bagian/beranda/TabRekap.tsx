@@ -20,10 +20,9 @@ import { formatTanggalLengkap } from '@/shared/util/wita';
 
 import { halamanPerHari, relatifTanggal } from '../../aturan/kelompok';
 import { labelStatusSesi } from '../../aturan/teks-hasil';
-import { STATUS_REKAP } from '../../daftar';
 import type { useRiwayatSesi } from '../../data/riwayat';
 import { useKirimSesi } from '../../data/status-kirim';
-import type { SesiInspeksi } from '../../rekaman';
+import { STATUS_SESI, type SesiInspeksi } from '../../rekaman';
 import type { RingkasanSesi } from '../../rekaman-server';
 import { WARNA_STATUS_REKAP } from '../../warna';
 import { BarisSesi } from './BarisSesi';
@@ -44,7 +43,7 @@ const FILTER: Readonly<Record<PilihCakupanProps['cakupan'], OpsiFilter<Ringkasan
   wilayah: { dimensions: ['ulp', 'penyulang', 'pembuat'], bidang },
 };
 const PIL: PilStatus = {
-  statusOptions: STATUS_REKAP,
+  statusOptions: STATUS_SESI,
   statusLabel: labelStatusSesi,
   statusColor: WARNA_STATUS_REKAP,
 };

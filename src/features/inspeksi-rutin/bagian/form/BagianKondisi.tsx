@@ -11,13 +11,13 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 
 import { tingkatNilai } from '../../aturan/nilai-ukur';
+import { LABEL_KONDISI } from '../../aturan/teks-hasil';
 import { LABEL_TINGKAT } from '../../aturan/ukur';
 import { berukur, kondisiHasil, nilaiUkurHasil, TEMPAT_UKUR, ukurTersimpan, type IsianHasil } from '../../form/isian';
 import type { KondisiHasil } from '../../rekaman';
 import { warnaTingkat } from '../../warna';
 
 const KONDISI: readonly KondisiHasil[] = ['BAIK', 'TEMUAN'];
-const LABEL_KONDISI: Readonly<Record<KondisiHasil, string>> = { BAIK: 'Baik', TEMUAN: 'Terdapat temuan' };
 
 interface BagianProps {
   form: Form<IsianHasil>;

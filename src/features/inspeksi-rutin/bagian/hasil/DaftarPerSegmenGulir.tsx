@@ -7,10 +7,11 @@ import { buatGaya } from '@/shared/ui/gaya';
 import { useWarna } from '@/shared/ui/tema';
 
 import { barisDaftarHasil, kelompokkanPerSegmen, type BarisHasil } from '../../aturan/kelompok';
+import type { PanjangSegmen } from '../../aturan/panjang';
 import { statusHasil, type BacaanKirim } from '../../aturan/status-kirim';
 import type { HasilInspeksi } from '../../rekaman';
 import { KartuHasil, KosongHasil } from './KartuHasil';
-import { KepalaSegmen, type PanjangSegmen } from './KepalaSegmen';
+import { KepalaSegmen } from './KepalaSegmen';
 
 interface DaftarPerSegmenGulirProps extends Pick<
   FlashListProps<BarisHasil>,

@@ -6,14 +6,8 @@ import { radius, spacing } from '@/shared/ui/token';
 import { toProperCase } from '@/shared/util/teks';
 
 import type { KelompokSegmen } from '../../aturan/kelompok';
-import { teksKms } from '../../aturan/panjang';
+import { teksKms, type PanjangSegmen } from '../../aturan/panjang';
 import { tempatHasil } from '../../aturan/teks-hasil';
-
-/** How much of a segment was walked, and its whole length, in metres. */
-export interface PanjangSegmen {
-  disusuri: number;
-  penuh: number;
-}
 
 interface KepalaSegmenProps {
   k: KelompokSegmen;
