@@ -293,6 +293,16 @@ describe('deleting a report', () => {
     expect(await hapus(id)).toEqual({ scope: 'server' });
   });
 
+  test('by a team lead needs a new look once the officer has corrected the report that he has open', async () => {
+    const laporan = await laporanJoko('REJECT');
+    const dilihat = { modul, laporanId: laporan.id, versi: laporan.updatedAt } as const;
+    await revisi(laporan.id);
+    await expect(deleteLaporan(dilihat)).rejects.toThrow('Periksa isinya');
+    expect(diServer(laporan.id)).toBeDefined();
+    // He stays with it.
+    expect([await deleteLaporan(dilihat), diServer(laporan.id)]).toEqual([{ scope: 'server' }, undefined]);
+  });
+
   test('after its delivery needs the server, and removes nothing without it', async () => {
     await tickSekali();
     const sebelumnya = await isiHp();

@@ -1,4 +1,5 @@
 import { apiClient } from '@/shared/api/client';
+import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
@@ -7,6 +8,7 @@ import { enqueueMutation, type MutationInput } from '@/shared/mutation-queue/que
 import { takeBack } from '@/shared/mutation-queue/queue/tarik';
 import { ON_ITS_WAY, REFUSED, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { awaitMutationSettled, MutationRejectedError } from '@/shared/mutation-queue/settle';
+import { ubahSalinan } from '@/shared/offline/offline-cache';
 import { deletePhotos } from '@/shared/offline/pinned-photos';
 import { endpointForKind } from '@/shared/offline/server-record';
 import { isTemuan, type LaporanModul, type Sasaran } from '@/shared/schemas/modul';
@@ -153,6 +155,15 @@ export async function dahulukanAntrean(
   );
 }
 
+/** Shows a verdict in the copies of its record: the signal may go before that is read again. Never fails. */
+async function catatPutusan({ modul, laporanId, targetStatus }: PindahStatus): Promise<void> {
+  const { user } = useAuth.getState();
+  if (!user) return;
+  await ubahSalinan(user.id, Date.now(), [[modul, laporanId, () => ({ status: targetStatus })]]).catch((err: unknown) =>
+    log.warn('salinan gagal mengikuti putusan', { modul, laporanId, err: failureText(err) }),
+  );
+}
+
 async function kirimLangsung(pindah: PindahStatus): Promise<LaporanActionResult> {
   const { modul, laporanId, targetStatus, note, patchFields, versi, isi } = pindah;
   const path = endpointForKind(modul, laporanId);
@@ -165,6 +176,7 @@ async function kirimLangsung(pindah: PindahStatus): Promise<LaporanActionResult>
       : apiClient.patch(`${path}/status`, { action: aksi, ...catatan }),
   );
   log.info('transisi approval terkirim', { modul, laporanId, targetStatus });
+  await catatPutusan(pindah);
   emitRecordChanged({ resourceType: modul, resourceId: laporanId, where: 'server' });
   return { outcome: 'applied' };
 }

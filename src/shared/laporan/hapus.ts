@@ -22,6 +22,7 @@ import { dahulukanAntrean } from './aksi';
 import { catatPenghapusan, lupakanCatatan, penghapusanTertunda } from './hapus-tertunda';
 import { isCreate, masihMenunggu } from './lapisan';
 import { BUTUH_KONEKSI, harusOnline, OnlineRequiredError } from './online';
+import { pastikanBelumDiubah } from './putusan';
 
 const JEDA_BACA_MS = 120;
 /** A little longer than the worker waits for an answer. */
@@ -98,6 +99,10 @@ async function hapusDiServer(sasaran: Sasaran): Promise<boolean> {
   }
 }
 
+function kecualiTiada(failure: unknown): void {
+  if (!isServersVerdict(failure, 404)) throw failure;
+}
+
 /** Removes what the phone has of a report that is gone from the server. What fails is tried again later. */
 async function lupakan(sasaran: Sasaran): Promise<{ scope: 'server' }> {
   const { modul, laporanId } = sasaran;
@@ -140,16 +145,23 @@ export async function tuntaskanPenghapusan(): Promise<void> {
   }
 }
 
+interface Penghapusan extends Sasaran {
+  /** The `updatedAt` of the report that the user saw. */
+  versi?: unknown;
+}
+
 /**
  * Deletes a report with its queued changes, photos and offline copies. One that the server never had is only removed from
  * the phone, which needs no network. Any other needs the server, and stays whole when that can't be reached.
  */
-export async function deleteLaporan(sasaran: Sasaran): Promise<{ scope: 'local' | 'server' }> {
+export async function deleteLaporan({ versi, ...sasaran }: Penghapusan): Promise<{ scope: 'local' | 'server' }> {
   const { modul, laporanId } = sasaran;
   const create = await createYangBelumDiterima(sasaran);
   if (!create) {
     // The server judges a delete by the status that it knows, and refuses it for a report that it still holds for submitted.
     await dahulukanAntrean(sasaran, ({ type }) => isStatusMove(type));
+    // Where it is gone already, the deletion itself finds that out.
+    if (versi) await pastikanBelumDiubah({ ...sasaran, versi }).catch(kecualiTiada);
     await hapusDiServer(sasaran);
     return lupakan(sasaran);
   }

@@ -13,20 +13,23 @@ import type { WorkflowAction } from './alur';
 import { harusOnline } from './online';
 import { riwayatLaporan } from './rekaman';
 
-interface Putusan extends Sasaran {
-  aksi: WorkflowAction;
-  note?: string | null;
+interface Dilihat extends Sasaran {
   /** The `updatedAt` of the report that the user has decided on. Without it, the report can't tell. */
   versi: unknown;
   /** The data that he saw in a request for the substation register: its history may tell of its statuses only. */
   isi?: PlainObject;
 }
 
+interface Putusan extends Dilihat {
+  aksi: WorkflowAction;
+  note?: string | null;
+}
+
 const waktu = (nilai: unknown) => toInstant(sebagaiTeks(nilai)).getTime();
 const rapi = (note: unknown) => sebagaiTeks(note).trim();
 
 const TELAH_DIUBAH =
-  'Data ini sudah diubah sejak Anda membukanya. Periksa isinya, atau kirim sekali lagi bila putusan Anda tetap.';
+  'Data ini sudah diubah sejak Anda membukanya. Periksa isinya, atau ulangi bila putusan Anda tetap.';
 
 async function bacaKini({ modul, laporanId }: Sasaran): Promise<PlainObject> {
   const { data } = await harusOnline(apiClient.get(detailEndpoint(modul, laporanId), { expectsObject: true }));
@@ -45,7 +48,7 @@ function memuat(laporan: PlainObject, { aksi, note, versi }: Putusan): boolean {
 }
 
 /** Whether others have changed the report since that version. Photos that have arrived since are no such change. */
-function diubahOrang(laporan: PlainObject, { versi, isi }: Putusan): boolean {
+function diubahOrang(laporan: PlainObject, { versi, isi }: Dilihat): boolean {
   if (waktu(laporan.updatedAt) <= waktu(versi)) return false;
   if (isi && !samaDangkal(isi, objekAtauKosong(laporan.payload))) return true;
   const saya = useAuth.getState().user?.id;
@@ -58,13 +61,21 @@ const takTerjawab = new Set<string>();
 /** The versions that a user was told of. The next try is then his decision, and his reason stays in its sheet. */
 const diberitahukan = new Map<string, number>();
 
-function pastikanTerbaru(putusan: Putusan, laporan: PlainObject): void {
-  const { modul, laporanId } = putusan;
+function pastikanTerbaru(dilihat: Dilihat, laporan: PlainObject): void {
+  const { modul, laporanId } = dilihat;
   const kunci = [useAuth.getState().user?.id, modul, laporanId].join();
   const kini = waktu(laporan.updatedAt);
-  if (!diubahOrang(laporan, putusan) || diberitahukan.get(kunci) === kini) return;
+  if (!diubahOrang(laporan, dilihat) || diberitahukan.get(kunci) === kini) return;
   diberitahukan.set(kunci, kini);
   throw new Error(TELAH_DIUBAH);
+}
+
+/**
+ * Looks at a report before it is deleted for good: the officer may have corrected it since the user has opened it. Throws what he is
+ * to be told of that, once for each version.
+ */
+export async function pastikanBelumDiubah(dilihat: Dilihat): Promise<void> {
+  pastikanTerbaru(dilihat, await bacaKini(dilihat));
 }
 
 /**

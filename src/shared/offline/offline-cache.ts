@@ -142,6 +142,26 @@ export async function bacaSalinan(kind: string, resourceId: string): Promise<Sal
   return row && data !== undefined ? { data, disimpan: row.pinned_at } : null;
 }
 
+/** What changes in a copy. Null leaves it as it is. */
+export type UbahSalinan = (data: unknown) => object | null;
+
+/** Changes copies as of this time: what was read later stays, and an answer that was asked for earlier doesn't undo it. */
+export async function ubahSalinan(
+  userId: string,
+  pada: number,
+  semua: readonly (readonly [kind: string, id: string, ubah: UbahSalinan])[],
+): Promise<void> {
+  await getDb().transaction(async (tx) => {
+    for (const [kind, resourceId, ubah] of semua) {
+      const copies = (await readCopies(tx, kind, resourceId)).flatMap((copy) => {
+        const beda = ubah(parseJson(copy.data));
+        return beda ? { kind: copy.kind, resourceId, data: changedCopy(copy, beda) } : [];
+      });
+      await writeCache(tx, userId, copies, pada, { isOwnChange: true });
+    }
+  });
+}
+
 /** Removes the record's own copy, but not its copy in the list. */
 export async function buangSalinan(kind: string, resourceId: string): Promise<void> {
   await getDb().run('DELETE FROM offline_downloads WHERE id = ?', [cacheId(kind, resourceId)]);

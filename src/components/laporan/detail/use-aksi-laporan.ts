@@ -69,7 +69,7 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
   }
 
   async function hapus(): Promise<void> {
-    const hasil = await jalankanAman(() => deleteLaporan(sasaran));
+    const hasil = await jalankanAman(() => deleteLaporan({ ...sasaran, versi: dilihat.versi }));
     if (!hasil) return void detail.refresh();
     onTerhapus(hasil.scope);
     const keluar = { label: 'OK', onPress: () => goBack(alamatDaftar(detail.modul)) };

@@ -220,7 +220,7 @@ function useAksiPengajuan(
   }
 
   async function runDelete(): Promise<void> {
-    const hasil = await jalankanAman(() => deleteLaporan(sasaran).catch(kabarkanGagalHapus));
+    const hasil = await jalankanAman(() => deleteLaporan({ ...sasaran, versi: updatedAt }).catch(kabarkanGagalHapus));
     if (!hasil) return void refresh();
     void buangFotoTertinggal(id);
     const pesan =

@@ -71,7 +71,7 @@ export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan
   }
 
   async function hapus(): Promise<void> {
-    const hasil = await jalankanAman(() => deleteLaporan({ modul: 'temuan', laporanId: id }));
+    const hasil = await jalankanAman(() => deleteLaporan({ modul: 'temuan', laporanId: id, versi: temuan.updatedAt }));
     if (!hasil) return void bacaan.refresh();
     onTerhapus();
     const pesan =

@@ -2,10 +2,10 @@ import type { QueryClient } from '@tanstack/react-query';
 
 import { useAuth } from '@/shared/auth/store';
 import { failureText, log } from '@/shared/monitoring/log';
+import { ubahSalinan } from '@/shared/offline/offline-cache';
 
 import { kunciItemTugas } from '../tugas/item';
 import type { HasilKotakTugas } from '../tugas/potongan';
-import { ubahSalinan } from './dilaporkan';
 import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';
 
 /**

@@ -2,16 +2,13 @@ import type { QueryClient } from '@tanstack/react-query';
 
 import { antreDariMutasi } from '@/features/fokus/antrean/kunci';
 import { useAuth } from '@/shared/auth/store';
-import { getDb } from '@/shared/db/sqlite';
 import type { Terbaca } from '@/shared/laporan/waktu-baca';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { ALL_ROWS, getMutations, getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { createsRecord, isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
-import { changedCopy, readCopies } from '@/shared/offline/copies';
 import { readCachedList } from '@/shared/offline/list-cache';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
-import { bacaSalinan } from '@/shared/offline/offline-cache';
-import { writeCache } from '@/shared/offline/write-cache';
+import { bacaSalinan, ubahSalinan, type UbahSalinan } from '@/shared/offline/offline-cache';
 import { isPlainObject, parseJson } from '@/shared/util/json';
 import { objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 
@@ -49,12 +46,34 @@ export async function bacaTautan(modul: string, id: string): Promise<Omit<Lapora
   return workOrderId || temuanId ? { id, workOrderId, temuanId, rekaman } : null;
 }
 
-/** A report as the server has accepted it, with the time of its last change there by the phone's clock. */
-async function bacaLaporan(modul: string, id: string): Promise<(LaporanTugas & { diterima: number }) | null> {
-  const rows = await getMutations({ resourceType: modul, resourceId: id, status: 'sync_scheduled' });
+/** What has become of a report at the server, with the time of that by the phone's clock. */
+interface Terjadi {
+  kabar: KabarLaporan;
+  diterima: number;
+}
+
+/** What the accepted changes of a report have made of it. */
+function dariPerubahan(rows: readonly MutationQueueRow[]): Terjadi | null {
   const kabar = kabarTerakhir(rows);
-  const tautan = kabar && (await bacaTautan(modul, id));
-  return tautan ? { ...tautan, kabar, diterima: Math.max(...rows.map(({ updated_at }) => updated_at)) } : null;
+  return kabar && { kabar, diterima: Math.max(...rows.map(({ updated_at }) => updated_at)) };
+}
+
+/** A team lead's verdict goes past the outbox. Only the copy of its report tells of it. */
+async function dariPutusan(modul: string, id: string): Promise<Terjadi | null> {
+  const salinan = await bacaSalinan(modul, id);
+  const status = unwrapSnapshot(salinan?.data)?.status;
+  return salinan && (status === 'CLOSED' || status === 'REJECT') ? { kabar: status, diterima: salinan.disimpan } : null;
+}
+
+/** A report as the server has it after the last of its changes there that the phone knows of. */
+async function bacaLaporan(modul: string, id: string): Promise<(LaporanTugas & Terjadi) | null> {
+  const perubahan = dariPerubahan(
+    await getMutations({ resourceType: modul, resourceId: id, status: 'sync_scheduled' }),
+  );
+  const putusan = await dariPutusan(modul, id);
+  const terakhir = putusan && putusan.diterima >= (perubahan?.diterima ?? 0) ? putusan : perubahan;
+  const tautan = terakhir && (await bacaTautan(modul, id));
+  return tautan && { ...tautan, ...terakhir };
 }
 
 /** The rows of a task box with the reports that the server has accepted since it was asked for them. */
@@ -72,25 +91,6 @@ export async function denganYangDiterima(rows: ItemTugas[], dibaca: number): Pro
 export async function bacaSalinanKotak(userId: string): Promise<ItemTugas[]> {
   const salinan = await readCachedList(KIND_CACHE_KOTAK_TUGAS, userId);
   return salinan.flatMap(({ data }) => normalisasiItemTugas(parseJson(data)) ?? []);
-}
-
-type Ubah = (data: unknown) => object | null;
-
-/** Changes copies as of this time: what was read later stays, and an answer that was asked for earlier doesn't undo it. */
-export async function ubahSalinan(
-  userId: string,
-  pada: number,
-  semua: readonly (readonly [kind: string, id: string, ubah: Ubah])[],
-): Promise<void> {
-  await getDb().transaction(async (tx) => {
-    for (const [kind, resourceId, ubah] of semua) {
-      const copies = (await readCopies(tx, kind, resourceId)).flatMap((copy) => {
-        const beda = ubah(parseJson(copy.data));
-        return beda ? { kind: copy.kind, resourceId, data: changedCopy(copy, beda) } : [];
-      });
-      await writeCache(tx, userId, copies, pada, { isOwnChange: true });
-    }
-  });
 }
 
 /**
@@ -124,7 +124,7 @@ export async function catatDilaporkan(modul: ModulWo, laporanId: string, client:
       (item) => [KIND_CACHE_KOTAK_TUGAS, kunciItemTugas(item), () => tugasDenganLaporan(item, laporan)] as const,
     ),
     ...rekaman.map(([kind, id, sumber]) => {
-      const ubah: Ubah = (data) => (isPlainObject(data) ? perubahanRekaman(sumber, data, laporan) : null);
+      const ubah: UbahSalinan = (data) => (isPlainObject(data) ? perubahanRekaman(sumber, data, laporan) : null);
       return [kind, id, ubah] as const;
     }),
   ];

@@ -13,12 +13,13 @@ import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
 import { readCachedList } from '@/shared/offline/list-cache';
 import { bacaSalinan, buangSalinan } from '@/shared/offline/offline-cache';
 import { listKind, writeCache } from '@/shared/offline/write-cache';
-import { HEADER_ROW, kirimSemua, setSinyal } from '@/testing/laporan';
+import { bacaRow, HEADER_ROW, kirimSemua, setSinyal } from '@/testing/laporan';
 import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
 import { withStandIn } from '@/testing/stand-in';
 
+import { pelapor } from '../../../../server/testing/laporan';
 import { useTolakWorkOrder } from '../kirim';
 import { catatDilaporkan } from './dilaporkan';
 import { bacaKotakTugas, useKotakTugasSaya, type KotakTugasSaya } from './kotak-tugas';
@@ -263,6 +264,38 @@ test('a withdrawn report reopens its task at once, with and without a signal', a
   testQueryClient.clear();
   await tampil('DIKERJAKAN');
   berhenti();
+});
+
+test('a report that a team lead has decided on no longer waits for him when the signal goes at that moment', async () => {
+  const temuan = [...standIn.server.state.temuan.values()].find(
+    ({ delegatedToRole, status }) => delegatedToRole === 'HAR_ROW' && status === 'DELEGASI',
+  )!;
+  const joko = await pelapor(standIn.server, 'joko', 'eksekusi-row');
+  const { id: laporanId } = (await joko.buat({ temuanId: temuan.id })).laporan;
+  await joko.pindahkan(laporanId, { action: 'submit_new', targetStatus: 'PENDING' });
+  const { id: userId } = standIn.signIn('eko');
+  testQueryClient.clear();
+  const menunggu = ({ items }: KotakTugasSaya) =>
+    items.some((item) => (item.temuanId ?? item.id) === temuan.id && item.statusTampil === 'MENUNGGU_PERSETUJUAN');
+  const { items } = await sampai(menunggu, { pemantau: true });
+  const tersalin = async () => (await readCachedList(KIND_CACHE_KOTAK_TUGAS, userId)).length;
+  await waitFor(async () => expect(await tersalin()).toBe(items.length));
+
+  const berhenti = jagaCatatan(
+    'eksekusi_row',
+    async (id) => void (await catatDilaporkan('eksekusi_row', id, testQueryClient)),
+  );
+  const { data } = await bacaRow(laporanId);
+  const dilihat = { from: 'PENDING', versi: data!.updatedAt };
+  await runLaporanAction({ modul: 'eksekusi_row', laporanId, action: 'approve', ...dilihat });
+  setSinyal(false);
+  await salinanTuntas();
+  berhenti();
+  expect((await bacaRow(laporanId)).data).toMatchObject({ status: 'CLOSED' });
+  expect(menunggu(await sampai((kotak) => kotak.items.length > 0, { pemantau: true }))).toBe(false);
+  testQueryClient.clear();
+  expect(menunggu(await sampai((kotak) => kotak.items.length > 0, { pemantau: true }))).toBe(false);
+  setSinyal(true);
 });
 
 test('a late task isn’t late any more once it was reported without a signal', async () => {
