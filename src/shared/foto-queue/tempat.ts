@@ -1,8 +1,9 @@
 import { apiClient, normalizeError } from '@/shared/api/client';
-import { isServersVerdict, objectAnswer } from '@/shared/api/http';
+import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { downloadToCache } from '@/shared/offline/foto-offline';
+import { idOfAnswer } from '@/shared/offline/merge-pending';
 import { photoHash, photoIdentity, photosOfRecord, type RecordPhoto } from '@/shared/offline/record-photos';
 import { detailEndpoint } from '@/shared/offline/server-record';
 import { MINUTE_MS } from '@/shared/util/durasi';
@@ -14,7 +15,9 @@ import { grupFotoUkur } from './tujuan-hilang';
 
 async function tanyaServer(alamat: string): Promise<unknown> {
   try {
-    return objectAnswer((await apiClient.get(alamat)).data);
+    const { data } = await apiClient.get(alamat);
+    if (!idOfAnswer(data)) throw new Error(UNKNOWN_ANSWER);
+    return data;
   } catch (failure) {
     // A server that doesn't show the record may still take its photos.
     if (isServersVerdict(failure, 403, 404)) return null;

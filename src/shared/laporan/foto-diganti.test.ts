@@ -188,6 +188,16 @@ describe('a photo whose answer was lost', () => {
     expect(diServer()).toEqual(['pengganti', 'saya']);
   });
 
+  test('waits while the server says no more than that it is under maintenance, and replaces nobody’s', async () => {
+    await rekanMenambah(await foto('rekan'), { resourceType: JENIS, resourceId: id, group: 'sebelum', index: 0 });
+    const pemeliharaan = { status: 200, body: { message: 'Sedang perawatan' } };
+    standIn.server.fail({ path: '/api/laporan-eksekusi-row', method: 'GET', how: pemeliharaan });
+    await kirimFoto();
+    expect(diServer()).toEqual(['rekan']);
+    await kirimLagi(HOUR_MS);
+    expect(diServer()).toEqual(['rekan', 'saya']);
+  });
+
   test('has taken the place of one that its own author still had to send, which then never goes', async () => {
     standIn.server.state.laporan['eksekusi-row'].get(id)!.status = 'REJECT';
     standIn.signIn('eko');

@@ -1,6 +1,6 @@
 import { apiClient, hasilTakPasti } from '@/shared/api/client';
 import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
-import { unwrapSnapshot } from '@/shared/offline/merge-pending';
+import { idOfAnswer, unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { photoHash, photosOfRecord } from '@/shared/offline/record-photos';
 import { detailEndpoint } from '@/shared/offline/server-record';
 import { parseJson, type PlainObject } from '@/shared/util/json';
@@ -115,8 +115,7 @@ export async function menurutRekamanKini(row: MutationQueueRow): Promise<Mutatio
   try {
     const { jenis, id } = rekamanDibaca(row);
     const rekaman = objekAtauKosong((await apiClient.get(detailEndpoint(jenis, id))).data);
-    const terbaca = objekAtauKosong(rekaman.gangguan ?? rekaman.inspeksi ?? unwrapSnapshot(rekaman));
-    if (terbaca.id !== id) throw new Error(UNKNOWN_ANSWER);
+    if (idOfAnswer(rekaman) !== id) throw new Error(UNKNOWN_ANSWER);
     return { ...row, payload: JSON.stringify(await lengkapi(rekaman)) };
   } catch (failure) {
     // The server's answer to the change itself will tell why it doesn't show the record.

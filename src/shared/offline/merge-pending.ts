@@ -1,4 +1,5 @@
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
+import { objekAtauKosong } from '@/shared/util/nilai';
 import { naik } from '@/shared/util/urutan';
 
 /** Markers on the rows that a list shows in addition to the server's. */
@@ -54,6 +55,12 @@ export interface DraftListRow extends PlainObject {
 export function unwrapSnapshot(value: unknown): PlainObject | null {
   if (!isPlainObject(value)) return null;
   return isPlainObject(value.laporan) ? value.laporan : value;
+}
+
+/** The id of the record that the server has answered with. A mere message, as during maintenance, has none. */
+export function idOfAnswer(answer: unknown): unknown {
+  const { gangguan, inspeksi } = objekAtauKosong(answer);
+  return objekAtauKosong(gangguan ?? inspeksi ?? unwrapSnapshot(answer)).id;
 }
 
 function layOverNested(merged: PlainObject, value: PlainObject): PlainObject {
