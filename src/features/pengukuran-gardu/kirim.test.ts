@@ -317,3 +317,37 @@ test.each([true, false])(
     jam.mockRestore();
   },
 );
+
+test.each([true, false])(
+  'on a shared phone, a meter’s photo never replaces the newer one of a colleague whose answer was lost too, sent before: %s',
+  async (pernahDikirim) => {
+    const dasar = await isianLengkap();
+    const tempat = tempatFoto(null, 'r');
+    const isian = { ...dasar, photos: { [tempat]: dasar.photos[tempat] } as Photos, modeUkur: 'INDUK' } as const;
+    const id = await createPengukuranGarduV2(isian, asal());
+    setSinyal(true);
+    await kirimPerubahan();
+    const fotoHilangJawaban = async () => {
+      standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after' });
+      await kirimSemua();
+    };
+    if (pernahDikirim) await fotoHilangJawaban();
+    diServer(id).status = 'REJECT';
+
+    standIn.signIn('eko');
+    const { asli, isian: dibuka } = await buka(id, isian);
+    setSinyal(false);
+    await editPengukuran({ ...dibuka, photos: await foto(null, ['r']) }, asal(id), { asli });
+    setSinyal(true);
+    await kirimPerubahan();
+    await fotoHilangJawaban();
+    const { fotoRUrl: dariEko } = diServer(id);
+
+    standIn.signIn('fajar');
+    const nanti = Date.now() + HOUR_MS;
+    const jam = jest.spyOn(Date, 'now').mockImplementation(() => nanti);
+    await kirimSemua();
+    jam.mockRestore();
+    expect([dariEko, diServer(id).fotoRUrl]).toEqual([ALAMAT_SERVER, dariEko]);
+  },
+);

@@ -9,7 +9,7 @@ import { detailEndpoint } from '@/shared/offline/server-record';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { daftarDari, objekAtauKosong } from '@/shared/util/nilai';
 
-import { replacedBy, START_AFRESH, type FotoUploadQueueRow } from './queue/baris';
+import { replacedBy, slot, START_AFRESH, type FotoUploadQueueRow } from './queue/baris';
 import { GRUP_BERMEDAN_HAPUS } from './queue/kirim';
 import { grupFotoUkur } from './tujuan-hilang';
 
@@ -174,12 +174,24 @@ async function diambilOrang(row: FotoUploadQueueRow, daftar: readonly RecordPhot
   return !baruDikirim && row.parent_child_id === null && pernahSampai(row, daftar);
 }
 
-/** A reading has one photo. One that is sent again must not replace what somebody has put in its place since it arrived. */
+/** The newer photos of a reading from this phone that got no answer. While its user is signed in, only another user's still wait. */
+const penggantiTakTerjawab = ({ id }: FotoUploadQueueRow) =>
+  getDb().all<{ hash: string }>(
+    `SELECT baru.foto_hash AS hash FROM foto_upload_queue AS foto
+     JOIN foto_upload_queue AS baru USING (resource_client_id)
+     WHERE foto.id = ? AND baru.rowid > foto.rowid AND baru.sent_at IS NOT NULL AND baru.foto_hash IS NOT NULL
+       AND ${slot('baru')} IS ${slot('foto')}`,
+    [id],
+  );
+
+/** A reading has one photo. It must not replace a newer one of this phone, nor what somebody has put in its place since it arrived. */
 async function ukurTanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQueueRow> {
-  if (row.sent_at === null) return row;
+  const pengganti = await penggantiTakTerjawab(row);
+  if (row.sent_at === null && pengganti.length === 0) return row;
   const daftar = await fotoUkurKini(row);
   const sampai = daftar.find(({ url }) => url.includes(row.foto_hash!));
   if (sampai) return { ...row, server_url: sampai.url };
+  if (pengganti.some(({ hash }) => memuat(daftar, hash))) throw new FotoUsangError();
   const adaBaru = adaDariOrangLain(row, daftar, await fotoSendiri(row));
   if (adaBaru && (await pernahSampai(row, daftar))) throw new FotoDigantiError();
   return row;
