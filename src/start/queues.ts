@@ -47,13 +47,21 @@ function forgetNoticesOfGoneUser(): () => void {
   });
 }
 
+/** Finishes what was begun on the phone, and forgets what the server no longer wants. Never fails. */
+async function tidyUpRecords(): Promise<void> {
+  await tuntaskanPenghapusan();
+  // The first screen needn't load it, and a browser without a network can't.
+  const requests = await import('@/features/aset-gardu-request/form/foto-tertinggal').catch(() => null);
+  await requests?.rapikanFotoTertinggal();
+}
+
 /** Sends what waits for the server, for as long as the app runs. Returns the function that ends it. */
 export function startQueues(): () => void {
   void siapkanSaluran();
   const stops = [
     startFotoUploadWorker(),
     startAutoResync(),
-    startHousekeeping(tuntaskanPenghapusan),
+    startHousekeeping(tidyUpRecords),
     startOfflineFotoIndex(),
     refreshListsAfterChanges(),
     startMutationWorker(),

@@ -1,13 +1,19 @@
 import { files } from '@/platform/files';
 import { useAuth } from '@/shared/auth/store';
+import { formDraft } from '@/shared/form/draft';
 import type { NewPhoto } from '@/shared/form/photos';
+import { DAY_MS } from '@/shared/util/durasi';
 import { fotoBernama } from '@/testing/laporan';
+import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
+import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
 import { perJenis } from '../aturan/model';
-import { bacaFotoTertinggal, jagaFoto } from './foto-tertinggal';
+import { bacaFotoTertinggal, jagaFoto, rapikanFotoTertinggal } from './foto-tertinggal';
+
+const standIn = withStandIn();
 
 test('photos outlive their form and a save that was cut short, until all have arrived', async () => {
   await emptyPhone();
@@ -38,4 +44,36 @@ test('photos outlive their form and a save that was cut short, until all have ar
   expect(await lagi.selesai()).toBe(true);
   expect(await terbaca()).toEqual([]);
   await until(async () => !(await files.info(sisa!.uri)));
+});
+
+test('photos go with the request that was approved or deleted, and no other', async () => {
+  await emptyPhone();
+  const { id: submittedBy } = standIn.signIn('eko');
+  const { create, update } = standIn.server.state.pengajuanGardu;
+  const diServer = (id: string, status: string) => ({ id, status, submittedBy }) as never;
+  for (const status of ['DRAFT', 'PENDING', 'REVISION', 'REJECT']) create.set(status, diServer(status, status));
+  create.set('disetujui', diServer('disetujui', 'CLOSED'));
+  update.set('perubahan disetujui', diServer('perubahan disetujui', 'CLOSED'));
+  update.set('perubahan', diServer('perubahan', 'REJECT'));
+  await queueMutation(submittedBy, {
+    resource_type: 'aset_gardu_create_request',
+    resource_id: 'ditolak di sini',
+    status: 'failed_permanent',
+  });
+  const umur = { 'baru hilang': 29, 'lama hilang': 31, 'ditolak di sini': 31, perubahan: 31 };
+  const tersimpan = async () =>
+    (await formDraft.list('foto-pengajuan', submittedBy)).map(({ id }) => id).sort((a, b) => a.localeCompare(b));
+  for (const id of new Set([...create.keys(), ...update.keys(), ...Object.keys(umur)])) {
+    const savedAt = Date.now() - (umur[id as keyof typeof umur] ?? 0) * DAY_MS;
+    await formDraft.save('foto-pengajuan', submittedBy, { id, title: '', data: {}, savedAt });
+  }
+
+  const semua = await tersimpan();
+  const pulih = standIn.server.fail({ path: '/api/aset-gardu-create-request', how: { status: 500 }, times: 99 });
+  await rapikanFotoTertinggal();
+  expect(await tersimpan()).toEqual(semua);
+  pulih();
+  await rapikanFotoTertinggal();
+  const usai = ['disetujui', 'perubahan disetujui', 'lama hilang'];
+  expect(await tersimpan()).toEqual(semua.filter((id) => !usai.includes(id)));
 });
