@@ -1,10 +1,24 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
+import { pengajuanApi } from '@/features/aset-gardu-request/api';
+import { asetJtmApi, asetJtmTulisApi } from '@/features/aset-jtm/api';
+import { asetTiangApi } from '@/features/aset-tiang/api';
+import { bukuPenyulangApi } from '@/features/buku-penyulang/api';
+import { gangguanApi } from '@/features/gangguan/api';
 import { useDaftarGangguan } from '@/features/gangguan/data/daftar';
+import { fetchHealthIndexGardu, garduApi } from '@/features/gardu/api';
 import { useDaftarLaporanGardu } from '@/features/inspeksi-gardu/data/daftar';
+import { rincianPenyulangApi } from '@/features/inspeksi-rutin/api';
 import { useCakupanInspeksi } from '@/features/inspeksi-rutin/data/cakupan';
+import { notifikasiApi } from '@/features/notifikasi/api';
+import { asetPeralatanApi } from '@/features/peralatan/api';
+import { peringkatApi } from '@/features/peringkat/api';
+import { temuanApi } from '@/features/temuan/api';
 import { useTemuanList } from '@/features/temuan/data';
+import { workOrderApi } from '@/features/work-order/api';
 import { apiClient } from '@/shared/api/client';
+import { UNKNOWN_ANSWER } from '@/shared/api/http';
+import { masterApi } from '@/shared/master/api';
 import { readCachedList } from '@/shared/offline/list-cache';
 import { cacheDetail } from '@/shared/offline/offline-cache';
 import { rowApi } from '@/testing/laporan';
@@ -67,6 +81,46 @@ test('a list of reports that has fewer than the server counts takes none off the
   await act(() => testQueryClient.refetchQueries());
   await waitFor(async () => expect(await isKept()).toBe(false));
   unmount();
+});
+
+const PERIODE_BUKU = { dari: HARI, sampai: HARI };
+const HALAMAN = { limit: 200, offset: 0 };
+
+const READS: Readonly<Record<string, () => Promise<unknown>>> = {
+  ranks: () => peringkatApi.papan({ modul: 'eksekusi_row' }),
+  points: () => peringkatApi.laporan({ modul: 'eksekusi_row', userId: 'u1' }),
+  feeders: () => bukuPenyulangApi.daftar(PERIODE_BUKU),
+  'patrols of a feeder': () => rincianPenyulangApi.rincian({ ...PERIODE_BUKU, penyulang: 'BARU' }),
+  'sessions of a feeder': () => rincianPenyulangApi.riwayat({ ...PERIODE_BUKU, penyulang: 'BARU' }),
+  poles: () => asetTiangApi.daftar({}, HALAMAN),
+  'counts of poles': () => asetTiangApi.ringkasan({}),
+  'points of poles': () => asetTiangApi.titik({}),
+  'a pole': () => asetTiangApi.detail('t1'),
+  equipment: () => asetPeralatanApi.daftar({}, HALAMAN),
+  'counts of equipment': () => asetPeralatanApi.ringkasan({}),
+  'a piece of equipment': () => asetPeralatanApi.detail('p1'),
+  requests: () => pengajuanApi.list('create', {}),
+  'a line': () => asetJtmApi.segmen({ penyulangKey: 'BARU', zona: '1', segmen: 'A' }),
+  'changes of a line': () => asetJtmApi.riwayat('l1'),
+  'poles of a map': () => asetJtmTulisApi.tiangBingkai({ selatan: 0, barat: 0, utara: 1, timur: 1 }),
+  'units to write in': () => asetJtmTulisApi.wilayahTulis(),
+  'changes of a substation': () => garduApi.getHistory('g1'),
+  'a health index': () => fetchHealthIndexGardu('g1'),
+  'service crews': () => workOrderApi.opsiSubUlp('KOTA'),
+  'categories of outages': () => gangguanApi.kategori(),
+  'reports of a finding': () => temuanApi.getLaporanChain('a'),
+  'unread notices': () => notifikasiApi.jumlah(),
+  'work behind the bell': () => notifikasiApi.tindakan(),
+  options: () => masterApi.listDropdown('cuaca'),
+  'kinds of findings': () => masterApi.listTemuan(),
+  formulas: () => masterApi.listFormulaGardu(),
+};
+
+test('a mere message of the server, as during maintenance, is no answer', async () => {
+  answer({ message: 'Sedang perawatan' });
+  const failure = (read: () => Promise<unknown>) => read().then(() => 'read', String);
+  const failures = await Promise.all(Object.entries(READS).map(async ([name, read]) => [name, await failure(read)]));
+  expect(failures.filter(([, why]) => !why!.includes(UNKNOWN_ANSWER))).toEqual([]);
 });
 
 test('a mere message of the server makes no segment due that was patrolled', async () => {

@@ -40,7 +40,8 @@ export const asetJtmApi = {
   },
 
   async riwayat(id: string): Promise<JtmRiwayat[]> {
-    return bacaRiwayat((await apiClient.get(`${JTM}/segmen/riwayat`, { params: { id } })).data);
+    const { data } = await apiClient.get(`${JTM}/segmen/riwayat`, { params: { id } });
+    return bacaRiwayat(jawabanBerdaftar(data, 'riwayat'));
   },
 };
 
@@ -58,11 +59,11 @@ export interface TiangBaruJtm extends Pick<WilayahTulis, 'up3Key' | 'ulpKey'> {
 export const asetJtmTulisApi = {
   async tiangBingkai({ selatan, barat, utara, timur }: BingkaiJtm): Promise<JawabanBingkai> {
     const bbox = [selatan, barat, utara, timur].map((derajat) => derajat.toFixed(6)).join(',');
-    return bacaBingkai((await apiClient.get(`${JTM}/tiang`, { params: { bbox } })).data);
+    return bacaBingkai(jawabanBerdaftar((await apiClient.get(`${JTM}/tiang`, { params: { bbox } })).data, 'tiang'));
   },
 
   async wilayahTulis(): Promise<WilayahTulis[]> {
-    return bacaWilayahTulis((await apiClient.get(`${JTM}/wilayah-tulis`)).data);
+    return bacaWilayahTulis(jawabanBerdaftar((await apiClient.get(`${JTM}/wilayah-tulis`)).data, 'wilayah'));
   },
 
   async simpanSegmen(body: object, pilihan?: WriteOptions): Promise<unknown> {

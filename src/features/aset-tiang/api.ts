@@ -1,4 +1,5 @@
 import { apiClient, isGone } from '@/shared/api/client';
+import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
 import { isServersVerdict } from '@/shared/api/http';
 import { pathSegment } from '@/shared/offline/server-record';
 import { objekAtauKosong, teksLonggar } from '@/shared/util/nilai';
@@ -31,13 +32,16 @@ export function paramSaringan({ kategori, ulp, q, status }: SaringanTiang): Sari
 /** The register is on the server only: one ULP can have more than ten thousand poles. */
 export const asetTiangApi = {
   async daftar(saringan: SaringanTiang, { limit, offset }: { limit: number; offset: number }) {
-    return bacaHalaman((await apiClient.get(JALUR, { params: { ...saringan, limit, offset } })).data, offset);
+    const { data } = await apiClient.get(JALUR, { params: { ...saringan, limit, offset } });
+    return bacaHalaman(jawabanBerdaftar(data, 'tiang'), offset);
   },
   async ringkasan(saringan: SaringanTiang) {
-    return bacaRingkasan((await apiClient.get(`${JALUR}/ringkasan`, { params: { ...saringan } })).data);
+    const { data } = await apiClient.get(`${JALUR}/ringkasan`, { params: { ...saringan } });
+    return bacaRingkasan(jawabanBerdaftar(data, 'perUlp'));
   },
   async titik(saringan: SaringanTiang) {
-    return bacaTitik((await apiClient.get(`${JALUR}/titik`, { params: { ...saringan } })).data);
+    const { data } = await apiClient.get(`${JALUR}/titik`, { params: { ...saringan } });
+    return bacaTitik(jawabanBerdaftar(data, 'titik'));
   },
   async detail(id: string) {
     return bacaDetail((await apiClient.get(`${JALUR}/${pathSegment(id)}`)).data);

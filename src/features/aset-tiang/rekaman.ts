@@ -1,5 +1,5 @@
 import { bacaHalamanKatalog, bacaPerUlp } from '@/components/daftar/katalog';
-import { objectAnswer } from '@/shared/api/http';
+import { objectAnswer, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { koordinatTerpakai } from '@/shared/geo/koordinat';
 import type { PlainObject } from '@/shared/util/json';
 import { anggotaSejenis, angkaLonggar, cacah, daftarDari, sebagaiTeks, teksLonggar } from '@/shared/util/nilai';
@@ -71,19 +71,18 @@ const bacaSaluranJtr = (isi: PlainObject) => ({
   ...anggotaSejenis(isi, ['kodeGardu', 'jurusan'], teksLonggar),
 });
 
-export type DetailTiang = NonNullable<ReturnType<typeof bacaDetail>>;
+export type DetailTiang = ReturnType<typeof bacaDetail>;
 
-/** Null for an answer without a pole. */
+/** Fails for an answer without a pole. */
 export function bacaDetail(jawaban: unknown) {
   const isi = objectAnswer(jawaban);
   const inti = bacaTiang(isi);
-  return (
-    inti && {
-      ...inti,
-      saluranJtm: daftarDari(isi.saluranJtm, bacaSaluranJtm),
-      saluranJtr: daftarDari(isi.saluranJtr, bacaSaluranJtr),
-    }
-  );
+  if (!inti) throw new Error(UNKNOWN_ANSWER);
+  return {
+    ...inti,
+    saluranJtm: daftarDari(isi.saluranJtm, bacaSaluranJtm),
+    saluranJtr: daftarDari(isi.saluranJtr, bacaSaluranJtr),
+  };
 }
 
 export const bacaHalaman = (jawaban: unknown, offsetDiminta: number) =>

@@ -30,12 +30,12 @@ const TIANG = {
   saluranJtm: [{ id: 'A|1|2', penyulang: null, penyulangKey: 'ANGGREK', zona: '1', segmen: '2', urutan: 0 }],
   saluranJtr: [{ kodeGardu: 'LWK0001', jurusan: 'A', segmen: '1', urutan: 4, konstruksi: 'TR-1' }],
 };
-const tiang = bacaDetail(TIANG)!;
+const tiang = bacaDetail(TIANG);
 const isian = isianDariTiang(tiang);
 const TITIK = { latitude: '-0.9', longitude: '122.7' };
 
 test('no spoilt answer takes a screen down', () => {
-  survivesSpoiltAnswers(TIANG, bacaDetail, (t) => t && renderPiece(<IsiDetail t={t} />).unmount());
+  survivesSpoiltAnswers(TIANG, bacaDetail, (t) => renderPiece(<IsiDetail t={t} />).unmount());
   survivesSpoiltAnswers(
     { total: 1, count: 1, tiang: [TIANG] },
     (isi) => bacaHalaman(isi, 0),

@@ -1,4 +1,5 @@
 import { apiClient } from '@/shared/api/client';
+import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
 
 import { bacaBuku, bacaDaftarBuku, type BukuPenyulang, type DaftarBukuPenyulang } from './rekaman';
 
@@ -19,7 +20,8 @@ export interface PermintaanBuku extends RentangBuku {
 
 export const bukuPenyulangApi = {
   async daftar({ dari, sampai }: RentangBuku): Promise<DaftarBukuPenyulang> {
-    return bacaDaftarBuku((await apiClient.get(`${JALUR}/daftar`, { params: { dari, sampai } })).data);
+    const { data } = await apiClient.get(`${JALUR}/daftar`, { params: { dari, sampai } });
+    return bacaDaftarBuku(jawabanBerdaftar(data, 'penyulang'));
   },
   async buku({ penyulang, up3, zona, dari, sampai }: PermintaanBuku): Promise<BukuPenyulang> {
     const params = { penyulang, up3: up3 || undefined, zona: zona || undefined, dari, sampai };

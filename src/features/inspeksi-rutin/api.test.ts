@@ -11,8 +11,3 @@ test.each([
   get.mockResolvedValueOnce({ status: 200, data: '<html>Masuk</html>' });
   await expect(tanya()).rejects.toThrow('tidak memberi jawaban yang dikenali');
 });
-
-test('sessions that the server doesn’t list are none', async () => {
-  jest.spyOn(apiClient, 'get').mockResolvedValueOnce({ status: 200, data: {} });
-  expect(await inspeksiRutinApi.daftarSaya()).toEqual([]);
-});

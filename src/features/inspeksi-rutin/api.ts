@@ -1,6 +1,5 @@
 import { apiClient, isGone } from '@/shared/api/client';
 import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
-import { objectAnswer } from '@/shared/api/http';
 import { pathSegment } from '@/shared/offline/server-record';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
@@ -18,9 +17,9 @@ export interface PeriodeSesi {
   sampai?: string;
 }
 
-// The phone keeps the last lists for times without a signal, so a hotspot's login page must not pass for an empty one.
+// The phone keeps the last lists for times without a signal, so nothing else may pass for an empty one.
 const daftar = async (params: Record<string, string | undefined>) =>
-  bacaRingkasan(objectAnswer((await apiClient.get(JALUR, { params })).data).rows);
+  bacaRingkasan(jawabanBerdaftar((await apiClient.get(JALUR, { params })).data, 'rows').rows);
 
 export const inspeksiRutinApi = {
   /** The user's own sessions. */
@@ -70,7 +69,7 @@ export const rincianPenyulangApi = {
   /** The feeder's coverage, results and findings. */
   async rincian(permintaan: PermintaanRincian) {
     const { data } = await apiClient.get(`${JALUR}/penyulang`, { params: paramsRincian(permintaan) });
-    return bacaRincian(objectAnswer(data));
+    return bacaRincian(jawabanBerdaftar(data, 'segmen'));
   },
 
   /** The sessions that touched the feeder. */

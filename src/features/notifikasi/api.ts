@@ -1,7 +1,7 @@
 import { apiClient } from '@/shared/api/client';
 import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
+import { objectAnswer, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { pathSegment } from '@/shared/offline/server-record';
-import { objekAtauKosong } from '@/shared/util/nilai';
 
 import { BATAS_HALAMAN, normalisasiHalaman, normalisasiJumlah, normalisasiTindakan } from './rekaman';
 
@@ -15,12 +15,14 @@ export const notifikasiApi = {
   },
 
   async jumlah(): Promise<number> {
-    const { data } = await apiClient.get(`${JALUR}/jumlah`);
-    return normalisasiJumlah(objekAtauKosong(data).belumDibaca) ?? 0;
+    const { belumDibaca } = objectAnswer((await apiClient.get(`${JALUR}/jumlah`)).data);
+    // A count of 0 would also take all notices out of the phone's shade.
+    if (belumDibaca === undefined) throw new Error(UNKNOWN_ANSWER);
+    return normalisasiJumlah(belumDibaca) ?? 0;
   },
 
   async tindakan() {
-    return normalisasiTindakan((await apiClient.get(`${JALUR}/tindakan`)).data);
+    return normalisasiTindakan(jawabanBerdaftar((await apiClient.get(`${JALUR}/tindakan`)).data, 'rows'));
   },
 
   async baca(id: string): Promise<void> {

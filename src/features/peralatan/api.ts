@@ -1,4 +1,5 @@
 import { apiClient } from '@/shared/api/client';
+import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
 import { pathSegment } from '@/shared/offline/server-record';
 
 import { bacaDetail, bacaHalaman, bacaRingkasan } from './rekaman';
@@ -14,10 +15,12 @@ export interface SaringanPeralatan {
 /** The register is on the server only. */
 export const asetPeralatanApi = {
   async daftar(saringan: SaringanPeralatan, { limit, offset }: { limit: number; offset: number }) {
-    return bacaHalaman((await apiClient.get(JALUR, { params: { ...saringan, limit, offset } })).data, offset);
+    const { data } = await apiClient.get(JALUR, { params: { ...saringan, limit, offset } });
+    return bacaHalaman(jawabanBerdaftar(data, 'peralatan'), offset);
   },
   async ringkasan(saringan: SaringanPeralatan) {
-    return bacaRingkasan((await apiClient.get(`${JALUR}/ringkasan`, { params: { ...saringan } })).data);
+    const { data } = await apiClient.get(`${JALUR}/ringkasan`, { params: { ...saringan } });
+    return bacaRingkasan(jawabanBerdaftar(data, 'perUlp'));
   },
   async detail(id: string) {
     return bacaDetail((await apiClient.get(`${JALUR}/${pathSegment(id)}`)).data);

@@ -1,5 +1,5 @@
 import { bacaHalamanKatalog, bacaPerUlp } from '@/components/daftar/katalog';
-import { objectAnswer } from '@/shared/api/http';
+import { objectAnswer, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import {
   anggotaSejenis,
@@ -64,8 +64,12 @@ function acuan<Isi>(nilai: unknown, baca: (isi: PlainObject, id: string) => Isi)
 
 /** A piece of equipment with all that belongs to it. */
 export type DetailPeralatan = NonNullable<ReturnType<typeof bacaDetail>>;
+
+/** Null when the server has none to show. */
 export function bacaDetail(jawaban: unknown) {
-  const isi = objekAtauKosong(objectAnswer(jawaban).peralatan);
+  const { peralatan } = objectAnswer(jawaban);
+  if (peralatan === undefined) throw new Error(UNKNOWN_ANSWER);
+  const isi = objekAtauKosong(peralatan);
   const inti = bacaPeralatan(isi);
   return (
     inti && {

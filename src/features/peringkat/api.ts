@@ -1,4 +1,5 @@
 import { apiClient } from '@/shared/api/client';
+import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
 
 import type { ModulPapan } from './aturan';
 import { bacaPapan, bacaRincian } from './rekaman';
@@ -29,13 +30,12 @@ export interface TanyaRincian extends Periode {
 /** The server works out points and ranks from the reports at each request. The app only shows them. */
 export const peringkatApi = {
   async papan({ modul, from, to, up3, ulp, limit = BATAS_PERINGKAT }: TanyaPapan) {
-    return bacaPapan(
-      (await apiClient.get('/api/poin/peringkat', { params: { modul, from, to, up3, ulp, limit } })).data,
-    );
+    const { data } = await apiClient.get('/api/poin/peringkat', { params: { modul, from, to, up3, ulp, limit } });
+    return bacaPapan(jawabanBerdaftar(data, 'peringkat'));
   },
 
   async laporan({ modul, userId, ulpPetugas, from, to, limit = BATAS_RINCIAN }: TanyaRincian) {
     const params = { modul, userId, ulpPetugas, from, to, limit };
-    return bacaRincian((await apiClient.get('/api/poin/laporan', { params })).data);
+    return bacaRincian(jawabanBerdaftar((await apiClient.get('/api/poin/laporan', { params })).data, 'laporan'));
   },
 };

@@ -9,7 +9,6 @@ import {
   daftarAnggota,
   daftarDari,
   daftarTeks,
-  objekAtauKosong,
   sebagaiTeks,
   teksAtauNull,
 } from '@/shared/util/nilai';
@@ -180,6 +179,8 @@ function bacaLaporan(entri: PlainObject): Laporan | null {
 }
 
 export function bacaRantai(jawaban: unknown): RantaiLaporan {
-  const { row, p0, jtmr } = objekAtauKosong(jawaban);
+  const { row, p0, jtmr } = objectAnswer(jawaban);
+  // An answer without any of the lists would show as a finding that nobody works on.
+  if (![row, p0, jtmr].some(Array.isArray)) throw new Error(UNKNOWN_ANSWER);
   return { row: daftarDari(row, bacaLaporan), p0: daftarDari(p0, bacaLaporan), jtmr: daftarDari(jtmr, bacaLaporan) };
 }

@@ -80,7 +80,8 @@ export const workOrderApi = {
     unggah('/api/work-order/foto-massal', formFotoRujukan(foto, ids)),
 
   async opsiSubUlp(ulp: string): Promise<OpsiSubUlpWo> {
-    return bacaOpsiSubUlp((await apiClient.get('/api/work-order/sub-ulp', { params: { ulp } })).data);
+    const { data } = await apiClient.get('/api/work-order/sub-ulp', { params: { ulp } });
+    return bacaOpsiSubUlp(jawabanBerdaftar(data, 'opsi'));
   },
 
   batal: async (id: string, alasan: string, pilihan?: WriteOptions): Promise<void> => {

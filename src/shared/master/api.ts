@@ -1,8 +1,8 @@
 import * as v from 'valibot';
 
 import { apiClient } from '@/shared/api/client';
+import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
 import type { RequestOptions } from '@/shared/api/http';
-import { objekBebas } from '@/shared/schemas/dasar';
 import {
   masterJenisPohonListResponseSchema,
   masterMaterialListResponseSchema,
@@ -40,13 +40,15 @@ interface JawabanFormula {
   readonly formulas?: readonly Sebagian<MasterFormulaGardu>[];
 }
 
+const minta = async (nama: string, params?: Params): Promise<unknown> =>
+  (await apiClient.get(`/api/master-${nama}`, { params })).data;
+
 async function ambil<Isi>(
   schema: v.GenericSchema<unknown, Isi>,
   nama: string,
   params?: Params,
 ): Promise<HanyaBaca<Isi>> {
-  const { data } = await apiClient.get(`/api/master-${nama}`, { params });
-  return v.parse(schema, data) as HanyaBaca<Isi>;
+  return v.parse(schema, await minta(nama, params)) as HanyaBaca<Isi>;
 }
 
 const saring = ({ search, all }: Saringan = {}): Params => ({
@@ -65,8 +67,9 @@ export const masterApi = {
     ambil(masterPekerjaanGarduListResponseSchema, 'pekerjaan-gardu', saring(saringan)),
   listMaterial: (saringan?: Saringan) => ambil(masterMaterialListResponseSchema, 'material', saring(saringan)),
 
-  // These are handed on as they came, unless it's a page of some network's sign-in instead of the server's answer.
-  listDropdown: (nama: string) => ambil(objekBebas, 'dropdown', { nama }) as Promise<JawabanDropdown>,
-  listTemuan: () => ambil(objekBebas, 'temuan') as Promise<JawabanTemuan>,
-  listFormulaGardu: () => ambil(objekBebas, 'formula-gardu') as Promise<JawabanFormula>,
+  // These are handed on as they came, as long as they hold their list.
+  listDropdown: async (nama: string): Promise<JawabanDropdown> =>
+    jawabanBerdaftar(await minta('dropdown', { nama }), 'dropdown'),
+  listTemuan: async () => jawabanBerdaftar(await minta('temuan'), 'temuan') as JawabanTemuan,
+  listFormulaGardu: async () => jawabanBerdaftar(await minta('formula-gardu'), 'formulas') as JawabanFormula,
 };

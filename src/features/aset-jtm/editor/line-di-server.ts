@@ -33,8 +33,8 @@ async function cariNamaBaru(keadaan: KeadaanEditor, lama: KunciSegmen): Promise<
   );
   // Lines are mostly changed at their ends.
   const tiang = milikLine[milikLine.length >> 1];
-  const saluran = tiang ? (await asetTiangApi.detail(tiang.tiangId))?.saluranJtm : undefined;
-  for (const satu of saluran ?? []) if (await pernahBernama(satu.id, lama)) return kunciSegmenDariLine(satu);
+  const saluran = tiang ? (await asetTiangApi.detail(tiang.tiangId)).saluranJtm : [];
+  for (const satu of saluran) if (await pernahBernama(satu.id, lama)) return kunciSegmenDariLine(satu);
   return null;
 }
 

@@ -32,12 +32,10 @@ export const isianRegister = (tiang: IsianTiangBaru, { lat, lng }: Letak, ulpKey
   ulpKey,
 });
 
-async function bacaTiang(id: string): Promise<TiangBingkai | null> {
+async function bacaTiang(id: string): Promise<TiangBingkai> {
   const tiang = await asetTiangApi.detail(id);
-  const urutan = tiang?.saluranJtm.map((saluran) => saluran.urutan) ?? [];
-  return (
-    tiang && { ...tiang, saluran: tiang.saluranJtm.map((saluran) => saluran.id), urutanMaks: Math.max(0, ...urutan) }
-  );
+  const urutan = tiang.saluranJtm.map((saluran) => saluran.urutan);
+  return { ...tiang, saluran: tiang.saluranJtm.map((saluran) => saluran.id), urutanMaks: Math.max(0, ...urutan) };
 }
 
 export type SimpanTiangLine = ReturnType<typeof buatSimpanTiangLine>;

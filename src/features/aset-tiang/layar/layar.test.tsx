@@ -41,7 +41,7 @@ const tanpaJawaban = new HttpError('Terlalu lama.', { method: 'POST', path: '/',
 test('a new pole that may have been saved is looked for before it is sent again, also after Android has ended the app', async () => {
   const tambah = jest.spyOn(asetTiangTulisApi, 'tambah').mockRejectedValue(tanpaJawaban);
   const bingkai = jest.spyOn(asetJtmTulisApi, 'tiangBingkai').mockImplementation(() => {
-    const tiang = { ...detail()!, id: 't9', saluran: [], urutanMaks: null };
+    const tiang = { ...detail(), id: 't9', saluran: [], urutanMaks: null };
     return Promise.resolve({ total: 1, count: 1, tiang: [tiang] });
   });
   jest.spyOn(asetTiangApi, 'detail').mockResolvedValue(detail({ id: 't9' }));

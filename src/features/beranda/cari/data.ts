@@ -1,6 +1,7 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query';
 
 import { apiClient } from '@/shared/api/client';
+import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
 import { useBisaTanya } from '@/shared/auth/use-bisa-tanya';
 
 import { bacaHasilCari } from './rekaman';
@@ -19,7 +20,9 @@ export function useCariGlobal(teks: string, aktif = true) {
   return useQuery({
     queryKey: ['cari-global', kata],
     queryFn: async ({ signal }) =>
-      bacaHasilCari((await apiClient.get('/api/cari', { params: { q: kata }, signal })).data),
+      bacaHasilCari(
+        jawabanBerdaftar((await apiClient.get('/api/cari', { params: { q: kata }, signal })).data, 'kelompok'),
+      ),
     enabled: aktif && bisaTanya && kata.length >= KATA_MIN_CARI,
     staleTime: SEGAR_MS,
     retry: false,
