@@ -5,7 +5,7 @@ import { toInstant } from '@/shared/util/wita';
 import type { KelasAntrean } from './susun';
 
 /** What filters and orders read of a row on an executor's screen. */
-export interface BarisAntrean {
+export interface BarisDisaring {
   kelas: KelasAntrean;
   jarakM: number | null;
   /** A day in WITA. */
@@ -25,13 +25,13 @@ export const SARING_EKSEKUTOR = [
 /** Drafts are counted, but have no chip. */
 export type KunciSaring = (typeof SARING_EKSEKUTOR)[number]['kunci'] | 'draf';
 
-export function cocokSaringEksekutor({ kelas, tugas }: BarisAntrean, kunci: KunciSaring): boolean {
+export function cocokSaringEksekutor({ kelas, tugas }: BarisDisaring, kunci: KunciSaring): boolean {
   if (kunci === 'semua') return true;
   if (kunci === 'workOrder') return kelas !== 'temuanOpen' && tugas !== null && !tugas.temuanOpen;
   return kelas === (kunci === 'menunggu' ? 'antre' : kunci);
 }
 
-export function hitungSaringEksekutor(baris: readonly BarisAntrean[]): Record<KunciSaring, number> {
+export function hitungSaringEksekutor(baris: readonly BarisDisaring[]): Record<KunciSaring, number> {
   const hitung = (kunci: KunciSaring) => baris.filter((satu) => cocokSaringEksekutor(satu, kunci)).length;
   return {
     semua: baris.length,
@@ -66,7 +66,7 @@ export function urutBerikutnya(mode: ModeUrut, adaTenggat: boolean): ModeUrut {
 }
 
 /** Sorts by a value, the smallest first and rows without one last. What waits for the server stands behind all others. */
-function urutkanMenurut<Baris extends BarisAntrean, Nilai extends string | number>(
+function urutkanMenurut<Baris extends BarisDisaring, Nilai extends string | number>(
   baris: readonly Baris[],
   nilai: (satu: Baris) => Nilai | null,
 ): Baris[] {
@@ -80,13 +80,13 @@ function urutkanMenurut<Baris extends BarisAntrean, Nilai extends string | numbe
     .map(({ satu }) => satu);
 }
 
-export const urutkanJarak = <Baris extends BarisAntrean>(baris: readonly Baris[]): Baris[] =>
+export const urutkanJarak = <Baris extends BarisDisaring>(baris: readonly Baris[]): Baris[] =>
   urutkanMenurut(baris, ({ jarakM }) => jarakM);
 
-export const urutkanTenggat = <Baris extends BarisAntrean>(baris: readonly Baris[]): Baris[] =>
+export const urutkanTenggat = <Baris extends BarisDisaring>(baris: readonly Baris[]): Baris[] =>
   urutkanMenurut(baris, ({ tenggat }) => tenggat || null);
 
-export function urutkanWaktu<Baris extends BarisAntrean>(baris: readonly Baris[], mode: ModeUrut): Baris[] {
+export function urutkanWaktu<Baris extends BarisDisaring>(baris: readonly Baris[], mode: ModeUrut): Baris[] {
   return urutkanMenurut(baris, ({ tugas }) => {
     const saat = toInstant(tugas?.dibuatPada ?? '').getTime();
     return Number.isNaN(saat) ? null : mode === 'terbaru' ? -saat : saat;

@@ -24,7 +24,10 @@ export interface SumberEksekutor {
   hariIni: string;
 }
 
-/** The executor's queue from all that belongs in it. */
+/**
+ * The executor's queue from all that belongs in it. A task first becomes an item, which tells how far its work has got; then a
+ * card, among those of the drafts that continue no task; and then a row, with its words and colours.
+ */
 export function susunBarisEksekutor(sumber: SumberEksekutor): BarisFokus[] {
   const { kotak, temuanOpen, draf, antre, role, pemantau, posisi, hariIni } = sumber;
   const tugas = [...kotak, ...tugasTemuanOpen(temuanOpen, { kotak, role, pemantau, posisi })];

@@ -5,7 +5,7 @@ import type { Letak } from '@/shared/geo/koordinat';
 import type { Alamat } from '@/shared/ui/alamat';
 import { gabungTeks } from '@/shared/util/teks';
 
-import type { BarisAntrean } from '../antrean/baris';
+import type { BarisDisaring } from '../antrean/baris';
 import type { KartuEksekutor } from '../antrean/kartu';
 import type { DrafEksekutor } from '../antrean/kunci';
 import type { ItemAntrean } from '../antrean/susun';
@@ -14,7 +14,7 @@ import { titikDari } from '../aturan';
 import { NADA_ANTREAN, NADA_GAGAL, WARNA_FOKUS } from '../warna';
 
 /** One row of the executor's queue, with its marker. Colours are those of the light theme. */
-export interface BarisFokus extends BarisAntrean {
+export interface BarisFokus extends BarisDisaring {
   kunci: string;
   judul: string;
   /** The kind of report, for a draft that continues no task. */

@@ -56,33 +56,27 @@ function apaAdanya({ baris, lokal }: PatroliDitolak): RencanaUlang {
   return { ulang: baris.filter((satu) => ditolak(satu) && !usang(satu)), lepas: [], baru: null };
 }
 
-/**
- * What sends a patrol's refused changes into a session that takes them, and leaves that session as the phone shows it. Its
- * start, continuation and finish never go again themselves, because the session may have gone on since.
- */
-export function rencanaUlang(patroli: PatroliDitolak): RencanaUlang {
-  const { baris, lokal, server, hariIni } = patroli;
-  // One of these, once it has arrived, would undo what is written anew.
-  const belumPasti = baris.some((satu) => JALAN.includes(satu.type) && tanpaJawaban(satu));
-  if (!lokal || !server || belumPasti) return apaAdanya(patroli);
+/** Only with the server's answer, and with the patrol on this phone, can its session be told anew. */
+type PatroliDiketahui = PatroliDitolak & { lokal: SesiInspeksi; server: KepalaSesiServer | 'tiada' };
 
-  const tiada = server === 'tiada';
+function isDibatalkan({ baris, lokal, server }: PatroliDiketahui): boolean {
+  if (server !== 'tiada' && server.status === 'DIBATALKAN') return true;
   // Once the server has got a cancellation from here, only its own word counts: somebody may have restored the patrol.
   const batalTertahan = baris.some(
     ({ type, status }) => type === 'inspeksi_rutin.batal' && status !== 'sync_scheduled',
   );
-  const dibatalkan =
-    (!tiada && server.status === 'DIBATALKAN') || (lokal.status === 'DIBATALKAN' && (tiada || batalTertahan));
-  if (tiada && dibatalkan) return apaAdanya(patroli);
-  const berakhir = !tiada && server.status !== 'AKTIF';
-  const susulan = lokal.sumber === 'WEB' || (!tiada && server.sumber === 'WEB');
-  if (dibatalkan || (susulan && berakhir)) {
-    const lepas = baris.filter((satu) => ditolak(satu) && JALAN.includes(satu.type));
-    const ulang = baris.filter((satu) => ditolak(satu) && !lepas.includes(satu));
-    const terlambat = ulang.filter((satu) => satu.type === 'inspeksi_rutin.hasil' && !tanpaJawaban(satu));
-    return { ulang, lepas, baru: null, ...(!dibatalkan && { terlambat }) };
-  }
+  return lokal.status === 'DIBATALKAN' && (server === 'tiada' || batalTertahan);
+}
 
+/** For a session that is cancelled or has ended for good: nothing starts, continues or finishes it any more. */
+function tanpaJalan({ baris }: PatroliDitolak): RencanaUlang {
+  const lepas = baris.filter((satu) => ditolak(satu) && JALAN.includes(satu.type));
+  return { ulang: baris.filter((satu) => ditolak(satu) && !lepas.includes(satu)), lepas, baru: null };
+}
+
+/** The refused changes of a session that can still run. Its start, continuation and finish are written anew around them. */
+function denganKeadaanBaru({ baris, lokal, server, hariIni }: PatroliDiketahui, berakhir: boolean): RencanaUlang {
+  const tiada = server === 'tiada';
   const berjalan = lokal.status === 'AKTIF';
   const adaHasil = baris.some((satu) => satu.type === 'inspeksi_rutin.hasil' && satu.status !== 'sync_scheduled');
   const lewatHari = !!lokal.dilanjutkanAt && !dalamMasaSesiHp({ tanggalInspeksi: lokal.tanggalInspeksi }, hariIni);
@@ -93,4 +87,26 @@ export function rencanaUlang(patroli: PatroliDitolak): RencanaUlang {
     lepas,
     baru: { mulai: tiada, lanjut, selesai: !berjalan && (!berakhir || lanjut) },
   };
+}
+
+/**
+ * What sends a patrol's refused changes into a session that takes them, and leaves that session as the phone shows it. Its
+ * start, continuation and finish never go again themselves, because the session may have gone on since.
+ */
+export function rencanaUlang(patroli: PatroliDitolak): RencanaUlang {
+  const { baris, lokal, server } = patroli;
+  // One of these, once it has arrived, would undo what is written anew.
+  const belumPasti = baris.some((satu) => JALAN.includes(satu.type) && tanpaJawaban(satu));
+  if (!lokal || !server || belumPasti) return apaAdanya(patroli);
+
+  const diketahui = { ...patroli, lokal, server };
+  if (isDibatalkan(diketahui)) return server === 'tiada' ? apaAdanya(patroli) : tanpaJalan(patroli);
+
+  const berakhir = server !== 'tiada' && server.status !== 'AKTIF';
+  const susulan = lokal.sumber === 'WEB' || (server !== 'tiada' && server.sumber === 'WEB');
+  if (!susulan || !berakhir) return denganKeadaanBaru(diketahui, berakhir);
+
+  const rencana = tanpaJalan(patroli);
+  const terlambat = rencana.ulang.filter((satu) => satu.type === 'inspeksi_rutin.hasil' && !tanpaJawaban(satu));
+  return { ...rencana, terlambat };
 }
