@@ -15,6 +15,7 @@ import { QK_WORK_ORDER } from '@/features/work-order/data/kunci';
 import { emitFotoUploaded } from '@/shared/foto-queue/acara';
 import type { LaporanType } from '@/shared/foto-queue/jenis';
 import * as fotoWorker from '@/shared/foto-queue/worker/worker';
+import { umumkanDibaca } from '@/shared/laporan/baca-rekaman';
 import { emitRecordChanged, type RecordChange } from '@/shared/mutation-queue/acara';
 
 import { queryClient } from './query-client';
@@ -74,6 +75,21 @@ test.each<[string, RecordChange['where'], string[]]>([
   ['aset_gardu_update_request', 'server', TASKS],
 ])('a change of %s on the %s outdates %j', (resourceType, where, expected) => {
   expect(outdatedAfter(() => emitRecordChanged({ resourceType, resourceId: 'r1', where }))).toEqual(expected);
+});
+
+test.each([
+  ['a report', 'eksekusi_row', ['eksekusi-row', 'list'], { laporan: [{ id: 'r1', status: 'PENDING' }] }],
+  ['a work order', 'work_order', QK_WORK_ORDER.saya('TL_ULP'), { rows: [{ id: 'r1', statusAsli: 'PENDING' }] }],
+])('whoever opens %s on which a colleague has decided sees that in its list too', (_, kind, queryKey, answer) => {
+  const isOutdatedBy = (status: string) => {
+    queryClient.setQueryData(queryKey, answer);
+    const stop = refreshListsAfterChanges();
+    umumkanDibaca({ kind, resourceId: 'r1', status });
+    jest.advanceTimersByTime(700);
+    stop();
+    return queryClient.getQueryState(queryKey)?.isInvalidated;
+  };
+  expect([isOutdatedBy('PENDING'), isOutdatedBy('CLOSED')]).toEqual([false, true]);
 });
 
 test.each<[LaporanType, string[]]>([

@@ -14,11 +14,13 @@ import { MENAMPILKAN_TEMUAN, QK_TEMUAN } from '@/features/temuan/kunci';
 import { QK_WORK_ORDER } from '@/features/work-order/data/kunci';
 import { onFotoUploaded } from '@/shared/foto-queue/acara';
 import { isFotoWorkerTicking } from '@/shared/foto-queue/worker/worker';
+import { onRekamanDibaca, type RekamanDibaca } from '@/shared/laporan/baca-rekaman';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { isMutationWorkerTicking } from '@/shared/mutation-queue/worker/worker';
 import { kindOfResource } from '@/shared/offline/server-record';
 import { MODUL_KERJA } from '@/shared/schemas/modul';
 import { MINUTE_MS } from '@/shared/util/durasi';
+import { isPlainObject } from '@/shared/util/json';
 
 import { queryClient } from './query-client';
 
@@ -113,22 +115,35 @@ function outdateInBursts(isDelivering: () => boolean) {
   return { outdate, stop: () => bursts.forEach(({ timer }) => clearTimeout(timer)) };
 }
 
+/** Whether the answer to a list has the record in another status. The task box names its tasks' own status otherwise. */
+function tellsOtherwise(answer: unknown, { resourceId, status }: RekamanDibaca): boolean {
+  const isOtherwise = (row: unknown) =>
+    isPlainObject(row) && row.id === resourceId && (row.statusAsli ?? row.status) !== status;
+  return isPlainObject(answer) && Object.values(answer).some((rows) => Array.isArray(rows) && rows.some(isOtherwise));
+}
+
 /**
- * Outdates the queries that show a record whenever this phone has changed it on the server. Lists stay fresh for minutes,
- * and would go on showing an approved report as waiting. Returns the function that ends it.
+ * Outdates the queries that show a record whenever this phone has changed it on the server, or hears that a colleague has. Lists
+ * stay fresh for minutes, and would go on showing an approved report as waiting. Returns the function that ends it.
  */
 export function refreshListsAfterChanges(): () => void {
   // Apart from each other, so that an approval shows at once while photos are being sent.
   const changes = outdateInBursts(isMutationWorkerTicking);
   const photos = outdateInBursts(isFotoWorkerTicking);
+  function outdateAll(resourceType: string): void {
+    const { outdate } = changes;
+    outdate(ownQueries(resourceType));
+    ALSO_OUTDATED.forEach((queryKey) => outdate(queryKey));
+    if (resourceType === 'inspeksi_rutin_hasil') COUNT_PATROL_RESULTS.forEach((queryKey) => outdate(queryKey));
+    if (CHANGE_FINDINGS.has(resourceType)) MENAMPILKAN_TEMUAN.forEach((queryKey) => outdate(queryKey));
+  }
   const stops = [
     onRecordChanged(({ resourceType, where }) => {
-      if (where !== 'server') return;
-      const { outdate } = changes;
-      outdate(ownQueries(resourceType));
-      ALSO_OUTDATED.forEach((queryKey) => outdate(queryKey));
-      if (resourceType === 'inspeksi_rutin_hasil') COUNT_PATROL_RESULTS.forEach((queryKey) => outdate(queryKey));
-      if (CHANGE_FINDINGS.has(resourceType)) MENAMPILKAN_TEMUAN.forEach((queryKey) => outdate(queryKey));
+      if (where === 'server') outdateAll(resourceType);
+    }),
+    onRekamanDibaca((told) => {
+      const answers = queryClient.getQueriesData({ queryKey: ownQueries(told.kind) });
+      if (answers.some(([, answer]) => tellsOtherwise(answer, told))) outdateAll(told.kind);
     }),
     onFotoUploaded(({ laporanType }) => {
       const { outdate } = photos;

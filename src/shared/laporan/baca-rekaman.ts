@@ -8,6 +8,7 @@ import { mergeSnapshotChain, unwrapSnapshot, VERSION_MARK } from '@/shared/offli
 import { cacheDetail } from '@/shared/offline/offline-cache';
 import { getOfflineData, updateLastAccessed } from '@/shared/offline/service';
 import { listKind } from '@/shared/offline/write-cache';
+import { buatAcara } from '@/shared/util/acara';
 
 import { dariPerubahan, denganPerubahanMenunggu, isCreate, masihMenunggu, perluDilapis, snapshotDari } from './lapisan';
 
@@ -54,6 +55,16 @@ export const BELUM_TERBACA = {
   adaYangMenunggu: false,
   adaYangDitolak: false,
 } as const satisfies HasilBaca<never>;
+
+/** What the server has just told of a record. */
+export interface RekamanDibaca {
+  kind: string;
+  resourceId: string;
+  status: unknown;
+}
+
+/** Tells how the server has a record that somebody looks at. A colleague may have moved it since its lists were read. */
+export const { dengarkan: onRekamanDibaca, umumkan: umumkanDibaca } = buatAcara<RekamanDibaca>();
 
 /** There is no network, and the phone has no trace of the record. */
 export class TidakTersediaError extends Error {
@@ -181,6 +192,7 @@ export async function bacaRekaman<Rekaman>(
     const terjawab = { resourceId: id, httpFetch: () => Promise.resolve(jawaban), ditanya: dibaca };
     return bacaRekaman({ ...permintaan, ...terjawab }, kabarkan);
   }
+  umumkanDibaca({ kind, resourceId, status: unwrapSnapshot(jawaban)?.status });
   const diterimaSejakItu = ditanya !== undefined && perubahan.some((satu) => perluDilapis(satu, ditanya));
   const utuh = semuaSampai && !diterimaSejakItu;
   const data = utuh ? denganTanda(jawaban) : denganPerubahanMenunggu(jawaban, milikSendiri, dibaca);
