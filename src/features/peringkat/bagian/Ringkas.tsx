@@ -19,7 +19,7 @@ export function Ringkas({ angka }: { angka: readonly Angka[] }) {
     <View style={[gaya.kotak, { backgroundColor: permukaan, borderColor: garis }]}>
       {angka.map(({ label, nilai, tebal }, urutan) => (
         <View key={label} style={[gaya.angka, urutan > 0 && { borderLeftWidth: 1, borderLeftColor: abu[200] }]}>
-          <Text variant="rubrik" warna="pudar" numberOfLines={1}>
+          <Text variant="rubrik" numberOfLines={1}>
             {label.toUpperCase()}
           </Text>
           <Text

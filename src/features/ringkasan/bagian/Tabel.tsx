@@ -32,6 +32,8 @@ interface TabelProps {
 }
 
 const JARAK_KOLOM = 6;
+/** A title of wide letters, such as "ROW", takes this much of the gap before its column. */
+const LUBER_JUDUL = 3;
 /** With less room for the names, the table scrolls sideways. */
 const MIN_LEBAR_NAMA = 64;
 /** Of a name in bold letters. */
@@ -64,7 +66,11 @@ export function Tabel({ kolomPertama, kolom, baris }: TabelProps) {
             {kolomPertama}
           </Text>
           {kolom.map(({ judul }, index) => (
-            <Text key={judul} numberOfLines={1} style={[gaya.teksJudul, gaya.kolom, { width: lebar[index] }]}>
+            <Text
+              key={judul}
+              numberOfLines={1}
+              style={[gaya.teksJudul, gaya.kolomJudul, { width: lebar[index]! + LUBER_JUDUL }]}
+            >
               {judul}
             </Text>
           ))}
@@ -116,6 +122,7 @@ const gayaTabel = buatGaya((palet) =>
     nama: { flex: 1 },
     tebal: { fontWeight: '700' },
     kolom: { marginLeft: JARAK_KOLOM, textAlign: 'right' },
+    kolomJudul: { marginLeft: JARAK_KOLOM - LUBER_JUDUL, textAlign: 'right' },
     // Narrow enough for a column that is as wide as its title needs by `lebarKolomAngka`.
     teksJudul: { fontSize: fontSize.badge, letterSpacing: -0.3, fontWeight: '600', color: palet.petunjuk },
     angka: { fontSize: fontSize.xs, fontVariant: ['tabular-nums'], color: palet.sekunderLembut },
