@@ -87,13 +87,14 @@ function Halaman({ bacaan, baris }: { bacaan: BacaanGangguan; baris: BarisGanggu
         segar={{ berjalan: false, mulai: segarkan }}
       >
         {pencatatanDitolak(baris) && <Ditolak baris={baris} milikSendiri={baris.createdBy === user?.id} />}
-        <SyncTray laporanId={id} />
-        {baris.status === 'DIBATALKAN' && (
-          <KartuDetail judul="Kejadian dibatalkan" keterangan={formatDateTime(server?.dibatalkanAt) ?? undefined}>
-            <Text variant="isi">{baris.alasanBatal ?? 'Tanpa keterangan.'}</Text>
-          </KartuDetail>
-        )}
-        <KartuKejadian baris={baris} dariSalinan={dariSalinan} />
+        <SyncTray laporanId={id}>
+          {baris.status === 'DIBATALKAN' && (
+            <KartuDetail judul="Kejadian dibatalkan" keterangan={formatDateTime(server?.dibatalkanAt) ?? undefined}>
+              <Text variant="isi">{baris.alasanBatal ?? 'Tanpa keterangan.'}</Text>
+            </KartuDetail>
+          )}
+          <KartuKejadian baris={baris} dariSalinan={dariSalinan} />
+        </SyncTray>
         <KartuTeknis baris={baris} />
         <KartuFoto bacaan={bacaan} baris={baris} />
         {titik && (

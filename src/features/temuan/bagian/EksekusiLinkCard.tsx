@@ -9,7 +9,7 @@ import { teksBerwarnaTema } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { radius, spacing } from '@/shared/ui/token';
+import { spacing } from '@/shared/ui/token';
 
 import { useTemuanLaporanChain } from '../data';
 import type { RantaiLaporan } from '../rekaman';
@@ -78,7 +78,7 @@ function BarisLaporan({ rute, label, laporan }: { rute: string; label: string; l
 }
 
 const gaya = StyleSheet.create({
-  kartu: { gap: spacing.xs, borderRadius: radius.lg },
+  kartu: { gap: spacing.xs, padding: 14 },
   kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   melebar: { flex: 1 },
   baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },

@@ -5,7 +5,7 @@ import { BarisItem } from '@/shared/ui/BarisItem';
 import { Kartu } from '@/shared/ui/Kartu';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { radius, spacing } from '@/shared/ui/token';
+import { spacing } from '@/shared/ui/token';
 
 import { useTemuanDetail } from '../data';
 import { pembukaTemuan } from './TemuanReferenceCard';
@@ -32,7 +32,8 @@ export function TemuanLinkCard({ temuanId }: { temuanId?: string | null }) {
 }
 
 const gaya = StyleSheet.create({
-  kartu: { paddingBottom: spacing.xs, borderRadius: radius.lg },
+  // Its texts stand in one line with those of the cards below it.
+  kartu: { padding: 14, paddingBottom: spacing.xs },
   kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   baris: { paddingHorizontal: 0 },
 });

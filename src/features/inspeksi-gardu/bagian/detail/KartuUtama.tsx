@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { GarisDetail, KartuDetail, KisiData, SelData } from '@/components/detail/KartuDetail';
 import { LaporanIdLabel } from '@/components/sync/LaporanIdLabel';
@@ -40,18 +40,20 @@ export function KartuUtama({ detail, keadaan, fotoDikirim, dariSalinan }: KartuU
   const { menunggu, ditolak, pending } = keadaan;
   return (
     <KartuDetail>
-      <Text variant="subjudul">
-        {`Gardu ${laporan.kodeGardu}`}
-        {laporan.namaGardu ? (
-          <Text warna="sekunder" style={gaya.biasa}>
-            {`  ${laporan.namaGardu}`}
-          </Text>
-        ) : null}
-      </Text>
-      <Text variant="isi" warna="sekunder">
-        {gabungTeks(' · ', [laporan.penyulang, laporan.ulp]) || '—'}
-      </Text>
-      <LaporanIdLabel idLaporan={laporan.idLaporan} pending={pending} style={[gaya.nomor, { color: redup }]} />
+      <View style={gaya.kepala}>
+        <Text variant="judul">
+          {`Gardu ${laporan.kodeGardu}`}
+          {laporan.namaGardu ? (
+            <Text variant="isi" warna="sekunder">
+              {`  ${laporan.namaGardu}`}
+            </Text>
+          ) : null}
+        </Text>
+        <Text variant="isi" warna="sekunder">
+          {gabungTeks(' · ', [laporan.penyulang, laporan.ulp]) || '—'}
+        </Text>
+        <LaporanIdLabel idLaporan={laporan.idLaporan} pending={pending} style={[gaya.nomor, { color: redup }]} />
+      </View>
       <GarisDetail />
       <KisiData>
         {selRincian(detail).map((sel) => (
@@ -93,6 +95,6 @@ export function BarisKabar({ warna = WARNA_SUSULAN, children }: { warna?: string
 }
 
 const gaya = StyleSheet.create({
-  biasa: { fontWeight: '400' },
+  kepala: { gap: 2 },
   nomor: { fontSize: fontSize.base, lineHeight: 18 },
 });
