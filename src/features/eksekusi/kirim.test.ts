@@ -150,7 +150,7 @@ test('a draft gives back what was typed, and its own copies of the photos that s
   await simpanDraf();
   await simpanDraf();
   const [draf, ...lainnya] = await formDraft.list('eksekusi-row', userId);
-  expect([draf!.title, lainnya]).toEqual(['S12 · 5 Jan 2026', []]);
+  expect([draf!.title, lainnya]).toEqual(['S12 · 2026-01-05', []]);
 
   await Promise.all(allPhotos(form.read()).map(({ uri }) => files.remove(uri)));
   await files.remove((draf!.data.fotoSebelum as { uri: string }).uri);

@@ -96,7 +96,7 @@ test('a draft gives back what was typed, and an old one the sum of its segments'
   const asli = isian({ ruas: [ruas('S1'), ruas('', 'P2'), ruas('S3')] });
   const kembali = DRAF_KMS.fromDraft(JSON.parse(JSON.stringify(DRAF_KMS.toDraft(asli))) as Record<string, unknown>);
   expect(kembali).toMatchObject({ ...asli, ruas: asli.ruas.map(ruasDari) });
-  expect(DRAF_KMS.title(asli)).toBe('S1 +1 segmen · 1 Mar 2026 · Realisasi');
+  expect(DRAF_KMS.title(asli)).toBe('S1 +1 segmen · 2026-03-01 · Realisasi');
   expect(DRAF_KMS.fromDraft({ ruas: [{ rencanaKms: 1.2 }, { rencanaKms: '0,3' }] })).toMatchObject({
     rencanaKms: '1.5',
     realisasiKms: '',

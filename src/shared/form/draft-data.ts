@@ -1,7 +1,6 @@
 import * as v from 'valibot';
 
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
-import { tulisTanggal } from '@/shared/util/wita';
 
 import type { DraftKey } from './draft-id';
 import { hasPhotos, isNewPhoto, mapPhotos, newPhoto, type FormPhoto, type NewPhoto } from './photos';
@@ -23,11 +22,9 @@ export interface DraftShape<Values> {
   fromDraft(data: PlainObject): Partial<Values>;
 }
 
-/** "S12 · 1 Mei 2024", or "Draft 1 Mei 2024" while the form names no place. */
-export function draftTitle(name: string, day: string): string {
-  const date = tulisTanggal(day) ?? day;
-  return name.trim() ? `${name.trim()} · ${date}` : `Draft ${date}`;
-}
+/** "S12 · 2024-05-01", or "Draft 2024-05-01" while the form names no place. */
+export const draftTitle = (name: string, day: string): string =>
+  name.trim() ? `${name.trim()} · ${day}` : `Draft ${day}`;
 
 /** Returns the fields of a draft that fit their schema. The others keep the form's initial values. */
 export function draftFields<Fields extends v.ObjectEntries>(

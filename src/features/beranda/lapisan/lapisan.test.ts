@@ -168,14 +168,8 @@ test('the reports of a substation take its capacity, address and photo when they
 });
 
 test('a draft of felled trees shows only the photos that the server has', () => {
-  const pohon = { eksekusi: 'TEBANG', jenisPohon: 'Bambu', jumlah: 3 };
-  const row = { id: 'r1', status: 'DRAFT', tanggal: '2024-03-05', ...pohon, ...TITIK };
-  expect(markerRow(row)).toMatchObject({
-    id: 'row:r1',
-    title: 'TEBANG Bambu × 3',
-    info: [{ label: 'Tanggal', value: '5 Mar 2024' }],
-    photoUrl: undefined,
-  });
+  const row = { id: 'r1', status: 'DRAFT', eksekusi: 'TEBANG', jenisPohon: 'Bambu', jumlah: 3, ...TITIK };
+  expect(markerRow(row)).toMatchObject({ id: 'row:r1', title: 'TEBANG Bambu × 3', photoUrl: undefined });
   expect(markerRow({ ...row, collageUrl: 'x' }).photoBadge).toBe('COLLAGE');
   expect(markerRow({ ...row, status: 'CLOSED' }).photoBadge).toBe('SEBELUM');
   expect(markerTebang({ id: 'e1', jenisPohon: 'Bambu', jumlahPohon: 2.5, ...TITIK }).title).toBe('Bambu × 2.5');

@@ -91,7 +91,7 @@ test('a draft gives back all that was in the form', () => {
     keterangan: 'Selesai ',
     dokumentasiSesudah: [{ uri: 'file:///c.jpg' }],
   });
-  expect(DRAF_PEMELIHARAAN.title(LENGKAP)).toBe('LWK0001 · 5 Jan 2026');
+  expect(DRAF_PEMELIHARAAN.title(LENGKAP)).toBe('LWK0001 · 2026-01-05');
 });
 
 test('the jobs of a work order become folded rows, unless the officer has added one already', () => {

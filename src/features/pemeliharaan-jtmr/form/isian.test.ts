@@ -62,7 +62,7 @@ test('a draft gives back all that was in the form', () => {
 
   expect(isi({ ...KOSONG, ...DRAF_JTMR.fromDraft(data) })).toEqual(isi(LENGKAP));
   expect(data).toMatchObject({ keterangan: 'Selesai ', fotoSesudah: [{ uri: 'file:///c.jpg', label: 'SESUDAH' }] });
-  expect(DRAF_JTMR.title(LENGKAP)).toBe('S12 · 4 Jan 2026');
+  expect(DRAF_JTMR.title(LENGKAP)).toBe('S12 · 2026-01-04');
 });
 
 test('a finding gives its place, and its kind to the first item unless the officer has chosen one', () => {

@@ -23,7 +23,7 @@ export function TemuanLinkCard({ temuanId }: { temuanId?: string | null }) {
       </View>
       <BarisItem
         judul={data?.idLaporan ?? data?.idTemuan ?? 'Buka detail temuan'}
-        keterangan={data?.klasifikasi?.replaceAll('_', ' ')}
+        keterangan={data?.klasifikasi ?? undefined}
         onPress={pembukaTemuan(temuanId)}
         style={gaya.baris}
       />

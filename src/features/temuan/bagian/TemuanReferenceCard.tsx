@@ -64,9 +64,7 @@ export function TemuanReferenceCard({ temuan, tanpaTautan }: { temuan: TemuanRec
         <View style={gaya.info}>
           <Text variant="label" numberOfLines={1} style={gaya.kode}>
             {idLaporan}
-            {klasifikasi ? (
-              <Text variant="keterangan" style={gaya.tebal}>{`  ·  ${klasifikasi.replaceAll('_', ' ')}`}</Text>
-            ) : null}
+            {klasifikasi ? <Text variant="keterangan" style={gaya.tebal}>{`  ·  ${klasifikasi}`}</Text> : null}
           </Text>
           {tanggalTemuan ? (
             <Text warna="petunjuk" style={gaya.kecil}>

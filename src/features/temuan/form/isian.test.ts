@@ -124,7 +124,7 @@ test('a draft gives back all that was in the form', () => {
   const penuh = { ...LENGKAP, ...UKUR, items: LENGKAP.items, photos: { kondisi: [foto('k')], pd: [foto('pd')] } };
   const data = JSON.parse(JSON.stringify(DRAF_TEMUAN.toDraft(penuh))) as Record<string, unknown>;
   expect(isi({ ...KOSONG, ...DRAF_TEMUAN.fromDraft(data) })).toEqual(isi(penuh));
-  expect(DRAF_TEMUAN.title(penuh)).toBe('VEGETASI · 5 Jan 2026');
+  expect(DRAF_TEMUAN.title(penuh)).toBe('VEGETASI · 2026-01-05');
   // Tier 1 may have been chosen by mistake.
   const dilihat = { ...penuh, tier: 1 as const };
   expect(isi({ ...KOSONG, ...DRAF_TEMUAN.fromDraft(DRAF_TEMUAN.toDraft(dilihat)) })).toEqual(isi(dilihat));

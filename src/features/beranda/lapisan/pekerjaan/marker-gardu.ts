@@ -19,7 +19,6 @@ import { IDENTITAS, WARNA_PEKERJAAN } from '../../warna';
 import { fotoGardu } from '../aset/foto-gardu';
 import { LEBAR_FOTO_POPUP } from '../aset/opsi';
 import {
-  barisTanggal,
   fotoTersimpan,
   isAlamatWeb,
   isDraf,
@@ -61,7 +60,7 @@ function pembuatMarker<Laporan extends LaporanGarduPeta>({ jenis, warna, foto, j
       warna,
       title: `${laporan.kodeGardu ?? laporan.idLaporan ?? '—'}${kva === null ? '' : ` · ${kva} kVA`}`,
       info: [
-        barisTanggal(laporan.tanggal),
+        { label: 'Tanggal', value: laporan.tanggal },
         { label: 'Alamat', value: gardu?.alamat },
         { label: 'Pembuat', value: pembuatLaporan(laporan, unitLaporan(laporan)) },
         { label: 'Jumlah', value: item === null ? null : `${item} item` },

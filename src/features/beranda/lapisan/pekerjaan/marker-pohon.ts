@@ -4,15 +4,7 @@ import { ingatPerObjek } from '@/shared/util/ingat';
 import { gabungTeks } from '@/shared/util/teks';
 
 import { WARNA_PEKERJAAN, IDENTITAS } from '../../warna';
-import {
-  barisTanggal,
-  isDraf,
-  markerLaporan,
-  pembuatLaporan,
-  unitLaporan,
-  type FotoMarker,
-  type LaporanPeta,
-} from './umum';
+import { isDraf, markerLaporan, pembuatLaporan, unitLaporan, type FotoMarker, type LaporanPeta } from './umum';
 
 type Teks = string | null | undefined;
 
@@ -40,7 +32,7 @@ const kali = (jumlah: number | null | undefined, tulis: (nilai: number) => strin
   jumlah && jumlah > 0 ? ` × ${tulis(jumlah)}` : '';
 
 const infoPohon = (laporan: Pohon, unit: Teks) => [
-  barisTanggal(laporan.tanggal),
+  { label: 'Tanggal', value: laporan.tanggal },
   { label: 'Segmen', value: laporan.segmen },
   { label: 'Pembuat', value: pembuatLaporan(laporan, unit) },
 ];

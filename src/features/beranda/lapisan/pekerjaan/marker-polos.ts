@@ -3,7 +3,6 @@ import { ingatPerObjek } from '@/shared/util/ingat';
 
 import { WARNA_PEKERJAAN } from '../../warna';
 import {
-  barisTanggal,
   fotoTersimpan,
   isAlamatWeb,
   isDraf,
@@ -21,7 +20,10 @@ function markerPolos(laporan: LaporanPeta, jenis: 'kms-row' | 'pem-jtmr', warna:
     warna,
     foto,
     title: '—',
-    info: [barisTanggal(laporan.tanggal), { label: 'Pembuat', value: pembuatLaporan(laporan, unitLaporan(laporan)) }],
+    info: [
+      { label: 'Tanggal', value: laporan.tanggal },
+      { label: 'Pembuat', value: pembuatLaporan(laporan, unitLaporan(laporan)) },
+    ],
   });
 }
 

@@ -8,7 +8,7 @@ import { gabungTeks, kataBesar } from '@/shared/util/teks';
 import { idMarker } from '../../id-marker';
 import { WARNA_PEKERJAAN } from '../../warna';
 import { LEBAR_FOTO_POPUP } from '../aset/opsi';
-import { barisTanggal, statusPeta, type FotoMarker } from './umum';
+import { statusPeta, type FotoMarker } from './umum';
 
 export const AKSI_MULAI_TEMUAN = 'temuan_start';
 
@@ -37,7 +37,7 @@ function pembuat({ createdByName, createdByEmail, ulp }: TemuanRecord): string {
 /** Which team has been given the finding. Of the disturbance crews, only the user's own unit is known. */
 function penerima({ delegatedToRole, ulp, ...temuan }: TemuanRecord, subUlpUser: string | null): string | null {
   if (statusPeta(temuan) !== 'DELEGASI' || !delegatedToRole) return null;
-  const peran = delegatedToRole.toUpperCase().replaceAll('_', ' ');
+  const peran = delegatedToRole.toUpperCase();
   return gabungTeks(' ', [peran, peran === 'YANTEK' ? subUlpUser?.trim() || ulp : ulp]);
 }
 
@@ -59,8 +59,8 @@ function bolehMulai(temuan: TemuanRecord, role: string): boolean {
 
 const infoTemuan = (temuan: TemuanRecord, subUlpUser: string | null): BarisInfo[] =>
   [
-    barisTanggal(temuan.tanggalTemuan),
-    { label: 'Klasifikasi', value: temuan.klasifikasi?.replaceAll('_', ' ') },
+    { label: 'Tanggal', value: temuan.tanggalTemuan },
+    { label: 'Klasifikasi', value: temuan.klasifikasi },
     { label: 'Segmen', value: temuan.segmen },
     { label: 'Pembuat', value: pembuat(temuan) },
     { label: 'Delegasi ke', value: penerima(temuan, subUlpUser) },

@@ -1,7 +1,6 @@
 import type { BarisInfo, MapMarker } from '@/components/map/jenis';
 import { alamatBerversi, urlFotoLebar } from '@/shared/foto/alamat';
 import { STATUS_TEMUAN_COLOR } from '@/shared/schemas/warna';
-import { formatTanggalId } from '@/shared/ui/format-tanggal';
 import { gabungTeks, kataBesar, namaKata } from '@/shared/util/teks';
 
 import { idMarker, type JenisMarker } from '../../id-marker';
@@ -43,11 +42,6 @@ export const statusPeta = ({ status }: Pick<LaporanPeta, 'status'>): string => k
 
 /** A draft's photos are still on somebody's phone. */
 export const isDraf = (laporan: LaporanPeta): boolean => statusPeta(laporan) === 'DRAFT';
-
-export const barisTanggal = (tanggal: Teks): BarisInfo => ({
-  label: 'Tanggal',
-  value: tanggal && formatTanggalId(tanggal),
-});
 
 /** Who made a report, and of which unit. */
 export function pembuatLaporan({ createdByName, createdByEmail }: LaporanPeta, unit: Teks): string {

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
 import { GarisDetail, KartuDetail } from '@/components/detail/KartuDetail';
-import { formatTanggalId } from '@/shared/ui/format-tanggal';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { fontSize, spacing } from '@/shared/ui/token';
@@ -45,7 +44,7 @@ export function BebanPuncakHero({ beban, kapasitas, adaPembanding, onOpen }: Her
             {pctLoad === null ? 'arus puncak' : `dari kapasitas ${kapasitas} kVA`}
           </Text>
         </View>
-        <Text variant="keterangan">{gabungTeks(' · ', [tanggal && formatTanggalId(tanggal), asal])}</Text>
+        <Text variant="keterangan">{gabungTeks(' · ', [tanggal, asal])}</Text>
       </View>
       <ArusPerFasa {...beban} />
       <GarisDetail />

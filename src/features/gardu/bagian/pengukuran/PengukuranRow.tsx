@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 
 import { STATUS_TEMUAN_COLOR } from '@/shared/schemas/warna';
 import { Lencana } from '@/shared/ui/Chip';
-import { formatTanggalId } from '@/shared/ui/format-tanggal';
 import { teksBerwarnaTema, warnaTransparan } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
@@ -45,7 +44,7 @@ export function PengukuranRow({ beban, onPress }: { beban: BebanPengukuran; onPr
               {`${fmtTetap(pctLoad, 0)}%`}
             </TeksBerwarna>
           )}
-          {tanggal ? <Text variant="keterangan">{`· ${formatTanggalId(tanggal)}`}</Text> : null}
+          {tanggal ? <Text variant="keterangan">{`· ${tanggal}`}</Text> : null}
         </View>
       </View>
       <ChevronRight size={16} color={palet.pudar} />

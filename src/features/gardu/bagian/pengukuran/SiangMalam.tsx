@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
 import { GarisDetail, KartuDetail } from '@/components/detail/KartuDetail';
-import { formatTanggalId } from '@/shared/ui/format-tanggal';
 import { warnaTransparan } from '@/shared/ui/kontras';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -108,7 +107,7 @@ function Angka({
           {`${fmtTetap(sKva)}${kapasitas === null ? '' : `/${kapasitas}`} kVA`}
         </Text>
       )}
-      {tanggal ? <Text variant="keterangan">{formatTanggalId(tanggal)}</Text> : null}
+      {tanggal ? <Text variant="keterangan">{tanggal}</Text> : null}
     </View>
   );
 }

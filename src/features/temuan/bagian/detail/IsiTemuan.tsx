@@ -83,7 +83,7 @@ function KabarSalinan({ source }: Pick<IsiTemuanProps['bacaan'], 'source'>) {
 
 /** The role that a finding was handed to, and its unit: an outage team works for a part of the ULP. */
 function teksDelegasi({ delegatedToRole, subUlp, ulp }: TemuanRecord): string {
-  const peran = (delegatedToRole ?? '').toUpperCase().replaceAll('_', ' ');
+  const peran = (delegatedToRole ?? '').toUpperCase();
   if (peran === 'YANTEK' && subUlp) return `${peran} · Sub-ULP ${stripSubUlpPrefix(subUlp)}`;
   return ulp ? `${peran} · ULP ${stripUlpPrefix(ulp)}` : peran;
 }
