@@ -46,6 +46,16 @@ test('a finding gets one work order, which stands for it in the boxes and follow
     laporan: [{ id: laporan.id, status: 'PENDING' }],
   });
   expect((await pemimpin(`POST /api/work-order/${id}/batal`, { alasan: 'salah tim' })).status).toBe(409);
+
+  // The trees have grown again: the next work order begins anew.
+  await pemimpin(`PATCH /api/laporan-eksekusi-row/${laporan.id}/status`, { action: 'approve' });
+  await pemimpin(`PATCH /api/temuan/${temuan.id}`, { status: 'OPEN', note: 'Tumbuh lagi' });
+  const lagi = rows((await pemimpin('POST /api/work-order', { ...isi, modul: 'eksekusi_row' })).body)[0]!;
+  expect((await petugas.send(`GET /api/work-order/${lagi.id}`)).body).toMatchObject({
+    status: 'DELEGASI',
+    jumlahLaporan: 0,
+    statusLaporan: null,
+  });
 });
 
 test('its receiver may refuse a work order, and only a cancelling opens the finding again', async () => {

@@ -70,7 +70,8 @@ export function penerimaAktif({ accounts }: State, wo: WorkOrder): Account[] {
 
 /**
  * Finds the reports that answer a work order. One on a substation names the work order, one about a finding only the
- * finding. Make it once for many work orders: it goes through each family of reports once.
+ * finding: where that was opened again, its approved report belongs to an earlier work order. Make it once for many work
+ * orders: it goes through each family of reports once.
  */
 export function pencariLaporan({ laporan }: State): (wo: WorkOrder) => Laporan[] {
   const perModul = new Map<ModulWo, Map<unknown, Laporan[]>>();
@@ -80,10 +81,10 @@ export function pencariLaporan({ laporan }: State): (wo: WorkOrder) => Laporan[]
     perModul.set(modul, perTautan);
     return perTautan;
   }
-  return ({ id, modul, temuanId, status }) => {
+  return ({ id, modul, temuanId, status, createdAt }) => {
     const perTautan = perModul.get(modul) ?? kumpulkan(modul);
-    const temuan = temuanId && status !== 'CANCELLED' ? perTautan.get(temuanId) : undefined;
-    return perTautan.get(id) ?? temuan ?? [];
+    const temuan = (temuanId && status !== 'CANCELLED' && perTautan.get(temuanId)) || [];
+    return perTautan.get(id) ?? temuan.filter((satu) => satu.status !== 'CLOSED' || satu.updatedAt > createdAt);
   };
 }
 
