@@ -1,13 +1,15 @@
 import type { Page } from 'playwright-core';
 
 import { journey } from './support/journey';
-import { press } from './support/steps';
+import { pilihPeriode, press } from './support/steps';
 
 const teks = (page: Page, isi: string | RegExp) => page.getByText(isi).filter({ visible: true }).first().waitFor();
 
 journey(
   'a manager reads a feeder’s book down to one outage, and after a loss of signal still has the same page',
   async ({ context, page }) => {
+    // A young year has no outages yet.
+    await pilihPeriode(page, '2 Tahun');
     await press(page, /^Anggrek/);
     await teks(page, 'Yang menonjol');
 
@@ -26,8 +28,7 @@ journey(
     await teks(lagi, /^Tanpa koneksi atau gagal memuat\. Data per/);
     await teks(lagi, /· zona 2 ·/);
 
-    await press(lagi, /^Periode:/);
-    await press(lagi, /^Kemarin/);
+    await pilihPeriode(lagi, 'Kemarin');
     await teks(lagi, 'Buku penyulang belum bisa dimuat');
     await context.setOffline(false);
     await teks(lagi, 'Yang menonjol');

@@ -7,7 +7,7 @@ import { ambilFoto, pilihOpsi } from './support/form-eksekusi';
 import { mulaiHasil, pilihKondisi, simpanHasil, tambahItem, tiangPada } from './support/form-hasil';
 import { openModule, untilAllSent } from './support/home';
 import { journey, type Journey } from './support/journey';
-import { accountOf, press } from './support/steps';
+import { accountOf, pilihPeriode, press } from './support/steps';
 
 /** The demo's patrols have stayed away from it for more than 90 days. */
 const JALUR = { penyulang: 'Anggrek', zona: 'Zona 3', segmen: 'Simpang Tiga Cemara' };
@@ -102,6 +102,8 @@ journey(
     await pemimpin.goto('/');
     await openModule(pemimpin, 'Ringkasan');
     const selesai = await temuanSelesai(pemimpin);
+    // A young year has no old findings yet.
+    await pilihPeriode(pemimpin, '2 Tahun');
     await press(pemimpin, /^(Kritis|Perhatian): .* temuan berumur/);
     await pemimpin.getByRole('tab', { name: 'Rekap Data' }).tap();
     await pemimpin

@@ -12,6 +12,13 @@ export const accountOf = (server: StandIn, role: Role) => server.accounts.find((
 /** Taps the button that has exactly this name. */
 export const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).tap();
 
+/** Chooses one of a screen's periods, such as "2 Tahun", which is full of the demo's records on any day of a year. */
+export async function pilihPeriode(page: Page, nama: string): Promise<void> {
+  await press(page, /^Periode: /);
+  await press(page, new RegExp(`^${nama},`));
+  await page.getByRole('heading', { name: 'Periode', exact: true }).waitFor({ state: 'detached' });
+}
+
 /** The browser's own back button. Unlike `page.goBack`, this doesn't wait for a navigation that the app may hold. */
 export async function browserBack(page: Page): Promise<void> {
   const session = await page.context().newCDPSession(page);

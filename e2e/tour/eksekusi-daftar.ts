@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 
-import { press } from '../support/steps';
+import { pilihPeriode, press } from '../support/steps';
 import type { Stop } from '../support/tour/stop';
 
 const ROW = '/eksekusi-row';
@@ -8,12 +8,6 @@ const P0 = '/eksekusi-p0';
 const PERIODE = /^Periode: /;
 
 const keRekap = (page: Page) => page.getByRole('tab', { name: 'Rekap Data' }).tap();
-
-async function pilihPeriode(page: Page, nama: string): Promise<void> {
-  await press(page, PERIODE);
-  await press(page, new RegExp(`^${nama},`));
-  await page.getByRole('heading', { name: 'Periode', exact: true }).waitFor({ state: 'detached' });
-}
 
 /** A day in the future, on which nobody has worked yet. */
 async function pilihHariKosong(page: Page): Promise<void> {

@@ -1,6 +1,6 @@
 import type { InspeksiGardu } from '../../server/features/inspeksi-gardu/inspeksi';
 import { berdiriDi, garduInspeksi, komponen, nilai, tambahTemuan, ukurSaja } from '../support/form-inspeksi';
-import { press } from '../support/steps';
+import { pilihPeriode, press } from '../support/steps';
 import type { Scene, Stop, Visit } from '../support/tour/stop';
 
 const RUTE = '/inspeksi-gardu-laporan';
@@ -17,11 +17,7 @@ const detail = (cocok: (inspeksi: InspeksiGardu) => unknown) => ({
   long: true,
 });
 
-async function setahun({ page }: Visit): Promise<void> {
-  await press(page, /^Periode: /);
-  await press(page, /^Tahun Ini,/);
-  await page.getByRole('heading', { name: 'Periode', exact: true }).waitFor({ state: 'detached' });
-}
+const duaTahun = ({ page }: Visit) => pilihPeriode(page, '2 Tahun');
 
 export const stops: Stop[] = [
   { name: 'pilih gardu', address: `${RUTE}/catat?tier=1`, ...inspektor },
@@ -47,13 +43,13 @@ export const stops: Stop[] = [
       await komponen(page, 'Trafo').getByRole('checkbox', { name: 'Partial Discharge' }).tap();
     },
   },
-  { name: 'dasbor', address: `${RUTE}?tier=2`, role: 'TL_UP3', long: true, steps: setahun },
+  { name: 'dasbor', address: `${RUTE}?tier=2`, role: 'TL_UP3', long: true, steps: duaTahun },
   {
     name: 'rekap',
     address: `${RUTE}?tier=1`,
     ...pemimpin,
     async steps(visit) {
-      await setahun(visit);
+      await duaTahun(visit);
       await visit.page.getByRole('tab', { name: 'Rekap' }).tap();
     },
   },

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 
 import type { Laporan } from '../../server/features/laporan/laporan';
 import { isiBacaan } from '../support/form-pengukuran';
-import { press } from '../support/steps';
+import { pilihPeriode, press } from '../support/steps';
 import type { Scene, Stop } from '../support/tour/stop';
 
 const RUTE = '/penyeimbangan-gardu';
@@ -19,12 +19,6 @@ const perJurusan: Syarat = (satu) => satu.mode === 'JURUSAN' && fasa(satu) === 3
 const denganUsulan = (scene: Scene) =>
   `${RUTE}/create?asetGarduId=${String(diKota(scene, 'pengukuran-gardu', perJurusan).asetGarduId)}`;
 
-async function setahun(page: Page): Promise<void> {
-  await press(page, /^Periode: /);
-  await press(page, /^Tahun Ini,/);
-  await page.getByRole('heading', { name: 'Periode', exact: true }).waitFor({ state: 'detached' });
-}
-
 const gulirKe = (page: Page, teks: string | RegExp) =>
   page
     .getByText(teks)
@@ -38,7 +32,7 @@ export const stops: Stop[] = [
     role: 'TL_UP3',
     long: true,
     async steps({ page }) {
-      await setahun(page);
+      await pilihPeriode(page, '2 Tahun');
       await page.getByText('Material', { exact: true }).tap();
     },
   },
@@ -47,7 +41,7 @@ export const stops: Stop[] = [
     address: RUTE,
     role: 'TL_ULP',
     async steps({ page }) {
-      await setahun(page);
+      await pilihPeriode(page, '2 Tahun');
       await page.getByRole('tab', { name: 'Rekap Data' }).tap();
     },
   },
