@@ -1,7 +1,6 @@
 import { testHasil } from '@/testing/inspeksi-rutin';
 
 import {
-  bacaSidikStatus,
   halamanPerHari,
   barisDaftarHasil,
   judulKelompokRiwayat,
@@ -9,7 +8,6 @@ import {
   kelompokPerTanggal,
   relatifTanggal,
   rentangJamSesi,
-  sidikStatus,
 } from './kelompok';
 
 test('results stand under their segment, in the order of their photos', () => {
@@ -61,20 +59,6 @@ test.each([
   [null, '2025-04-10T01:00:00Z', null],
 ])('from %s to %s reads %j', (mulai, selesai, teks) => {
   expect(rentangJamSesi(mulai, selesai)).toBe(teks);
-});
-
-test('a fingerprint gives back what it was made from, whatever the keys hold', () => {
-  const sidik = sidikStatus([
-    ['b', false],
-    ['a\u0001', false],
-    ['b', true],
-    ['b', false],
-  ]);
-  expect([...bacaSidikStatus(sidik)]).toEqual([
-    ['a\u0001', false],
-    ['b', true],
-  ]);
-  expect(bacaSidikStatus(sidikStatus([])).size).toBe(0);
 });
 
 test('a page ends with a whole day, and the next one adds the rest', () => {

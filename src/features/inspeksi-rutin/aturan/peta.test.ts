@@ -3,13 +3,14 @@ import { rapikanLine } from '@/features/aset-jtm/rekaman';
 import type { JtmLine } from '@/features/aset-jtm/rekaman';
 import { testHasil } from '@/testing/inspeksi-rutin';
 
-import { bacaSidikStatus } from './kelompok';
 import {
+  bacaSidikStatus,
   garisSesi,
   infoGaris,
   markerHasil,
   progresTujuan,
   sidikSegmen,
+  sidikStatus,
   statusGarduSesi,
   titikBelumTerdekat,
 } from './peta';
@@ -37,6 +38,20 @@ const item = (jenis: string, jumlah: number, prioritas: string, kategori = 'Tian
   jenis,
   jumlah,
   prioritas,
+});
+
+test('a fingerprint gives back what it was made from, whatever the keys hold', () => {
+  const sidik = sidikStatus([
+    ['b', false],
+    ['a\u0001', false],
+    ['b', true],
+    ['b', false],
+  ]);
+  expect([...bacaSidikStatus(sidik)]).toEqual([
+    ['a\u0001', false],
+    ['b', true],
+  ]);
+  expect(bacaSidikStatus(sidikStatus([])).size).toBe(0);
 });
 
 test('the map shows what was walked, and while the patrol runs what is left of its target', () => {

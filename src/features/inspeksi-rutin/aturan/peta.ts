@@ -11,7 +11,6 @@ import { gabungTeks } from '@/shared/util/teks';
 
 import type { HasilInspeksi } from '../rekaman';
 import { WARNA, WARNA_GARDU_BELUM, WARNA_GARIS_BELUM, WARNA_GARIS_BELUM_GELAP, WARNA_TEKS_BELUM } from '../warna';
-import { sidikStatus } from './kelompok';
 import { besar, kunciSegmen, kunciSegmenGaris } from './segmen';
 import { denganJarak, LABEL_KONDISI, ringkasUkurBaris, tanggalHasil, tempatHasil, teksItem } from './teks-hasil';
 import type { TujuanSesiTerencana } from './tujuan';
@@ -41,6 +40,29 @@ export function infoGaris(line: JtmLine): { label: string; value: string }[] {
     { label: 'Dari pangkal', value: dariPangkal(line) },
     { label: 'Operasi', value: line.statusOperasi ?? '' },
   ];
+}
+
+const ANTARA_KUNCI = '\u0002';
+const ANTARA_STATUS = '\u0001';
+
+/** Which keys have a finding, as a text: a map redraws only when that text changes. */
+export function sidikStatus(pasangan: readonly (readonly [kunci: string, adaTemuan: boolean])[]): string {
+  const status = new Map<string, boolean>();
+  for (const [kunci, adaTemuan] of pasangan) status.set(kunci, adaTemuan || status.get(kunci) === true);
+  return [...status]
+    .map(([kunci, adaTemuan]) => kunci + ANTARA_STATUS + (adaTemuan ? 'T' : 'B'))
+    .sort()
+    .join(ANTARA_KUNCI);
+}
+
+export function bacaSidikStatus(sidik: string): Map<string, boolean> {
+  const entri = sidik ? sidik.split(ANTARA_KUNCI) : [];
+  return new Map(
+    entri.map((satu) => {
+      const batas = satu.lastIndexOf(ANTARA_STATUS);
+      return [satu.slice(0, batas), satu.slice(batas + 1) === 'T'];
+    }),
+  );
 }
 
 /** Which segments have a result, and which of them a finding, as `sidikStatus` writes it. */

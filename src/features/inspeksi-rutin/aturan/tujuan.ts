@@ -1,5 +1,6 @@
 import type { JtmKatalog } from '@/features/aset-jtm/rekaman';
 import { kunciWilayah } from '@/shared/util/kunci-wilayah';
+import { gabungTeks } from '@/shared/util/teks';
 import type { BarisMaster } from '@/shared/wilayah/segmen';
 
 import { besar, pilihanUnik, segmenMasterWilayah } from './segmen';
@@ -102,4 +103,13 @@ export function sumberTujuanJaringan(
   const digambar = katalog.filter(({ ulp }) => !kunciUlp || kunciWilayah(ulp, 'ULP') === kunciUlp);
   const terdaftar = segmenMasterWilayah(master, wilayah?.ulp ? { up3: wilayah.up3, ulp: wilayah.ulp } : akun);
   return [...digambar, ...terdaftar].map(({ penyulang, zona, segmen }) => ({ penyulang, zona, segmen }));
+}
+
+/** "Mawar → Zona 1 → Segmen 2". Null without a feeder. */
+export function labelTujuan({ penyulangTujuan, zonaTujuan, segmenTujuan }: TujuanSesiTerencana): string | null {
+  if (!penyulangTujuan?.trim()) return null;
+  return gabungTeks(
+    ' → ',
+    [penyulangTujuan, zonaTujuan, segmenTujuan].map((satu) => satu?.trim()),
+  );
 }

@@ -9,9 +9,10 @@ import { fontSize } from '@/shared/ui/token';
 import { namaRapi } from '@/shared/util/nama-rapi';
 import { gabungTeks } from '@/shared/util/teks';
 
-import { labelTujuan, rentangJamSesi } from '../../aturan/kelompok';
+import { rentangJamSesi } from '../../aturan/kelompok';
 import type { KirimSesi } from '../../aturan/status-kirim';
 import { labelStatusSesi } from '../../aturan/teks-hasil';
+import { labelTujuan } from '../../aturan/tujuan';
 import { LABEL_ALAT_PENDEK } from '../../aturan/ukur';
 import type { RingkasanSesi } from '../../rekaman-server';
 import { WARNA_STATUS_REKAP, warnaTemuanRekap } from '../../warna';

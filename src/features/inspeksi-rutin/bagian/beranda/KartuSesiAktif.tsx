@@ -12,7 +12,7 @@ import { formatWita } from '@/shared/util/wita';
 
 import { ruteSesiAktif } from '../../alamat';
 import { ringkasSesi } from '../../aturan/cakupan';
-import { labelTujuan } from '../../aturan/kelompok';
+import { labelTujuan } from '../../aturan/tujuan';
 import { labelTier } from '../../aturan/ukur';
 import { tierSesi, type SesiInspeksi } from '../../rekaman';
 import { warnaInspeksi } from '../../warna';

@@ -7,8 +7,8 @@ import { gabungTeks } from '@/shared/util/teks';
 import { formatWita } from '@/shared/util/wita';
 
 import type { ringkasSesi } from '../../aturan/cakupan';
-import { labelTujuan } from '../../aturan/kelompok';
 import { teksKms, type PanjangSesi } from '../../aturan/panjang';
+import { labelTujuan } from '../../aturan/tujuan';
 import { labelTier } from '../../aturan/ukur';
 import type { DetailSesiServer } from '../../rekaman-server';
 import { ChipStatusSesi } from '../hasil/ChipStatusSesi';

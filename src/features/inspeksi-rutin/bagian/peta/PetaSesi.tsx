@@ -21,17 +21,17 @@ import { Tombol } from '@/shared/ui/Tombol';
 import { BAYANGAN_MENGAMBANG } from '@/shared/ui/warna';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
-import { bacaSidikStatus } from '../../aturan/kelompok';
 import {
   adaPosisi,
+  bacaSidikStatus,
   garisSesi,
   markerHasil,
   progresTujuan,
+  type ProgresTujuan,
   sidikGardu,
   sidikSegmen,
   titikBelumTerdekat,
   titikGarduSesi,
-  type ProgresTujuan,
 } from '../../aturan/peta';
 import { saringSegmenWilayah } from '../../aturan/susulan';
 import type { TujuanSesiTerencana } from '../../aturan/tujuan';
