@@ -1,7 +1,7 @@
 import type { QueryKey } from '@tanstack/react-query';
 
 import { QK_BUKU_PENYULANG } from '@/features/buku-penyulang/kunci';
-import { QK_REKAP_FOKUS } from '@/features/fokus/data/kunci';
+import { QK_FOKUS, QK_REKAP_FOKUS } from '@/features/fokus/data/kunci';
 import { QK_GALERI } from '@/features/galeri-foto/kunci';
 import { QK_GANGGUAN } from '@/features/gangguan/kunci';
 import { QK_GARDU } from '@/features/gardu/kunci';
@@ -90,6 +90,17 @@ test.each([
     return queryClient.getQueryState(queryKey)?.isInvalidated;
   };
   expect([isOutdatedBy('PENDING'), isOutdatedBy('CLOSED')]).toEqual([false, true]);
+});
+
+test.each([
+  ['inspeksi_rutin_hasil', false],
+  ['eksekusi_row', false],
+  ['pengukuran_gardu', true],
+])('a change of %s has the thousands of substations of a queue fetched anew: %s', (resourceType, expected) => {
+  const queryKey = [...QK_FOKUS, 'gardu-perlu-ukur', 'u1'];
+  queryClient.setQueryData(queryKey, []);
+  outdatedAfter(() => emitRecordChanged({ resourceType, resourceId: 'r1', where: 'server' }));
+  expect(queryClient.getQueryState(queryKey)?.isInvalidated).toBe(expected);
 });
 
 test.each<[LaporanType, string[]]>([

@@ -1,7 +1,7 @@
 import type { QueryKey } from '@tanstack/react-query';
 
 import { QK_BUKU_PENYULANG } from '@/features/buku-penyulang/kunci';
-import { QK_FOKUS, QK_REKAP_FOKUS } from '@/features/fokus/data/kunci';
+import { kunciFokusUsang, QK_REKAP_FOKUS } from '@/features/fokus/data/kunci';
 import { QK_GALERI } from '@/features/galeri-foto/kunci';
 import { QK_GANGGUAN } from '@/features/gangguan/kunci';
 import { QK_GARDU } from '@/features/gardu/kunci';
@@ -64,7 +64,6 @@ const COUNT_PATROL_RESULTS: readonly QueryKey[] = [
 const ALSO_OUTDATED: readonly QueryKey[] = [
   // A task that was just reported must not offer its start again, whatever record it was about.
   QK_WORK_ORDER.semua,
-  QK_FOKUS,
   // Summaries, the feeder book and the boards of points count the same records.
   [QK_RINGKASAN],
   [QK_BUKU_PENYULANG],
@@ -133,7 +132,7 @@ export function refreshListsAfterChanges(): () => void {
   function outdateAll(resourceType: string): void {
     const { outdate } = changes;
     outdate(ownQueries(resourceType));
-    ALSO_OUTDATED.forEach((queryKey) => outdate(queryKey));
+    [...ALSO_OUTDATED, ...kunciFokusUsang(resourceType)].forEach((queryKey) => outdate(queryKey));
     if (resourceType === 'inspeksi_rutin_hasil') COUNT_PATROL_RESULTS.forEach((queryKey) => outdate(queryKey));
     if (CHANGE_FINDINGS.has(resourceType)) MENAMPILKAN_TEMUAN.forEach((queryKey) => outdate(queryKey));
   }

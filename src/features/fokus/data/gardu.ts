@@ -7,7 +7,7 @@ import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 
 import { fokusApi } from './api';
 import { bacaDiterimaDiGardu, denganInspeksi, denganUkur, type JenisDiGardu } from './gardu-dikerjakan';
-import { QK_FOKUS } from './kunci';
+import { QK_FOKUS, tentangGardu } from './kunci';
 import {
   normalisasiGarduJatuhTempo,
   normalisasiGarduPerluUkur,
@@ -66,8 +66,8 @@ export function useGarduPerluUkur(aktif: boolean) {
   useEffect(() => {
     if (!bolehBaca) return;
     let timer: ReturnType<typeof setTimeout> | undefined;
-    const berhenti = onRecordChanged(({ where }) => {
-      if (where !== 'server') return;
+    const berhenti = onRecordChanged(({ resourceType, where }) => {
+      if (where !== 'server' || !tentangGardu(resourceType)) return;
       clearTimeout(timer);
       timer = setTimeout(() => void client.invalidateQueries({ queryKey: [...QK_FOKUS, PERLU_UKUR.nama] }), SUSULAN_MS);
     });

@@ -2,10 +2,9 @@ import type { QueryClient } from '@tanstack/react-query';
 
 import { daftarDari } from '@/shared/util/nilai';
 
+import { NAMA_TEMUAN_OPEN } from './kunci';
 import type { BarisTemuanOpen } from './rekaman-temuan-open';
 import { ubahDiHp } from './ubah-di-hp';
-
-export const NAMA_TEMUAN_OPEN = 'temuan-open';
 
 /** Takes a finding off the list of open ones, now that the server has a report on it. It would be offered once more. */
 export function lepasTemuanOpen(temuanId: string, client: QueryClient): Promise<void> {

@@ -5,7 +5,7 @@ import { DAY_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { isPlainObject } from '@/shared/util/json';
 
 import { fokusApi } from './api';
-import { NAMA_TEMUAN_OPEN } from './lepas-temuan-open';
+import { NAMA_TEMUAN_OPEN } from './kunci';
 import { KLASIFIKASI, normalisasiTemuanOpen, type BarisTemuanOpen } from './rekaman-temuan-open';
 import { useSumberTersimpan, type SumberTersimpan } from './use-sumber-tersimpan';
 
