@@ -1,6 +1,7 @@
 import type { CommonPowerSyncDatabase, SyncOptions, SyncStatus } from '@powersync/common';
 
 import type { SqlValue } from '../database/types';
+import { network } from '../network';
 import { watch } from './live-query';
 import { NOT_OPEN, statusOf } from './status';
 import type { LiveQuery, Replica, ReplicaStatus } from './types';
@@ -10,16 +11,31 @@ export function createReplica(open: () => Promise<CommonPowerSyncDatabase>): Rep
   const listeners = new Set<(status: ReplicaStatus) => void>();
   let status = NOT_OPEN;
   let opening: Promise<CommonPowerSyncDatabase> | null = null;
+  /** Connects as somebody has asked for. Null while nobody wants a connection. */
+  let reconnect: (() => Promise<void>) | null = null;
+  let hasNetwork = true;
 
   function tell(next: SyncStatus): void {
     status = statusOf(next);
     listeners.forEach((listener) => listener(status));
   }
 
+  /** The client itself would try to connect every five seconds, also through a whole day without a signal. */
+  function followNetwork(client: CommonPowerSyncDatabase): void {
+    network.subscribe(({ isConnected, type }) => {
+      const hadNetwork = hasNetwork;
+      hasNetwork = isConnected || type === 'unknown';
+      if (!reconnect || hasNetwork === hadNetwork) return;
+      // The status tells of a failure.
+      (hasNetwork ? reconnect() : client.disconnect()).catch(() => {});
+    });
+  }
+
   async function openAndListen() {
     const client = await open();
     client.registerListener({ statusChanged: tell });
     tell(client.currentStatus);
+    followNetwork(client);
     return client;
   }
 
@@ -37,18 +53,23 @@ export function createReplica(open: () => Promise<CommonPowerSyncDatabase>): Rep
     },
     async connect(connector, { connectionMethod }) {
       const client = await opened();
-      await client.connect(
-        {
-          fetchCredentials: () => connector.fetchCredentials(),
-          uploadData: () => connector.uploadData(replica),
-        },
-        { connectionMethod: connectionMethod as SyncOptions['connectionMethod'] },
-      );
+      reconnect = () =>
+        client.connect(
+          {
+            fetchCredentials: () => connector.fetchCredentials(),
+            uploadData: () => connector.uploadData(replica),
+          },
+          { connectionMethod: connectionMethod as SyncOptions['connectionMethod'] },
+        );
+      await reconnect();
+      if (!hasNetwork) await client.disconnect();
     },
     async disconnect() {
+      reconnect = null;
       await (await opening)?.disconnect();
     },
     async disconnectAndClear() {
+      reconnect = null;
       await (await opened()).disconnectAndClear();
     },
     async refreshSchema() {

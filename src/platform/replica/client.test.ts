@@ -1,0 +1,37 @@
+import type { CommonPowerSyncDatabase } from '@powersync/common';
+
+import { setNetworkState } from '../network/index.node';
+import { createReplica } from './client';
+import type { ReplicaConnector } from './types';
+
+/** The library's client, which goes on trying from its `connect` to its `disconnect`. */
+function openClient() {
+  const client = { isTrying: false };
+  const setTrying = (isTrying: boolean) => () => Promise.resolve(void (client.isTrying = isTrying));
+  const library = {
+    registerListener: () => {},
+    currentStatus: { dataFlowStatus: {} },
+    connect: setTrying(true),
+    disconnect: setTrying(false),
+  };
+  const replica = createReplica(() => Promise.resolve(library as unknown as CommonPowerSyncDatabase));
+  return { client, replica, connect: () => replica.connect({} as ReplicaConnector, { connectionMethod: 'http' }) };
+}
+
+const signal = (isConnected: boolean) => setNetworkState({ isConnected, type: isConnected ? 'cellular' : 'none' });
+afterEach(() => signal(true));
+
+test('the replica tries to connect only while there is a network, and at once when it is back', async () => {
+  const { client, replica, connect } = openClient();
+  signal(false);
+  await connect();
+  expect(client.isTrying).toBe(false);
+  signal(true);
+  expect(client.isTrying).toBe(true);
+  signal(false);
+  expect(client.isTrying).toBe(false);
+
+  await replica.disconnect();
+  signal(true);
+  expect(client.isTrying).toBe(false);
+});
