@@ -64,17 +64,24 @@ async function bacaTabel(meta: PsTableMeta): Promise<PsTableStat> {
 
 const BELUM_DIBACA: readonly PsTableStat[] = [];
 
-/** Polls the row count of each replica table. Each pass redraws the caller, whose "5 menit lalu" must not stand still. */
-export function usePSTableStats(intervalMs = 5000): { stats: readonly PsTableStat[]; isLoading: boolean } {
+/**
+ * Polls the row count of each replica table while `enabled`. Each pass redraws the caller, whose "5 menit lalu" must not stand
+ * still.
+ */
+export function usePSTableStats(
+  intervalMs = 5000,
+  { enabled = true } = {},
+): { stats: readonly PsTableStat[]; isLoading: boolean } {
   const [{ stats }, setHasil] = useState({ stats: BELUM_DIBACA });
 
-  usePolling(async () => {
+  const hitung = async () => {
     // Fails when there is no replica at all: then the last figures stay.
     await getPowerSync().ready();
     const baru: PsTableStat[] = [];
     for (const meta of PS_TABLES) baru.push(await bacaTabel(meta));
     setHasil((lama) => ({ stats: samaBaris(lama.stats, baru) ? lama.stats : baru }));
-  }, intervalMs);
+  };
+  usePolling(hitung, intervalMs, { enabled });
 
   return { stats, isLoading: stats === BELUM_DIBACA };
 }

@@ -30,9 +30,10 @@ async function buka(status: Partial<ReplicaStatus> = {}, { online = true, isi = 
 
 afterEach(() => jest.restoreAllMocks());
 
-test('a replica that has synced before lets the user in at once', async () => {
+test('a replica that has synced before lets the user in at once, and its thousands of rows aren’t counted', async () => {
+  const baca = jest.spyOn(replica, 'all');
   await buka({ hasSynced: true }, { online: false });
-  expect(tampil('aplikasi')).toBe(true);
+  expect([tampil('aplikasi'), baca.mock.calls.length]).toEqual([true, 0]);
 });
 
 test('the first download is followed to its end, and "Data siap" is held only the first time', async () => {

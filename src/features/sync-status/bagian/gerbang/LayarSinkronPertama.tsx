@@ -119,8 +119,9 @@ function Kemajuan(keadaan: KeadaanGerbang) {
   );
 }
 
-function DaftarStatus({ online, ps }: KeadaanGerbang) {
-  const { stats } = usePSTableStats(5000);
+function DaftarStatus({ siap, online, ps }: KeadaanGerbang) {
+  // Mostly this screen is gone once the replica has opened, and the app then needs the replica for itself.
+  const { stats } = usePSTableStats(5000, { enabled: siap });
   const belum = ps.connecting ? 'Menyambung…' : 'Belum tersambung';
   return (
     <View style={gaya.daftar}>
