@@ -66,6 +66,7 @@ const JUDUL: Readonly<Record<ModePengajuan, string>> = { create: 'Tambah Baru', 
 const MODE = ['create', 'update'] as const;
 
 function Antrean() {
+  const { abu } = useWarna();
   const atas = useAtasIsiModal();
   const [mode, setMode] = useState<ModePengajuan>('create');
   const [dipilih, setDipilih] = useState<readonly RequestStatus[]>(MENUNGGU);
@@ -104,7 +105,7 @@ function Antrean() {
 
   return (
     <View style={[gaya.layar, { paddingTop: atas + spacing.md }]}>
-      <View role="tablist" style={gaya.segmen}>
+      <View role="tablist" style={[gaya.segmen, { backgroundColor: abu[200] }]}>
         {MODE.map((satu) => (
           <SegmentTab
             key={satu}
@@ -241,7 +242,7 @@ const gayaTab = buatGaya((palet) =>
 
 const gaya = StyleSheet.create({
   layar: { flex: 1, gap: spacing.md },
-  segmen: { flexDirection: 'row', paddingHorizontal: TEPI, gap: spacing.xs },
+  segmen: { flexDirection: 'row', marginHorizontal: TEPI, padding: 2, borderRadius: radius.lg },
   chip: { gap: spacing.sm, paddingHorizontal: TEPI },
   titik: { width: 8, height: 8, borderRadius: 4 },
   kartu: { flexDirection: 'row', alignItems: 'center', gap: spacing.lg, padding: spacing.lg },

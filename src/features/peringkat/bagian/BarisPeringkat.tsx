@@ -46,7 +46,7 @@ export const BarisPeringkat = memo(function BarisPeringkat(props: BarisPeringkat
         </View>
         <Text variant="keterangan">{keterangan}</Text>
       </View>
-      <Text variant="subjudul" numberOfLines={1}>
+      <Text variant="subjudul" numberOfLines={1} style={gaya.poin}>
         {teksAngka(baris.poin)}
       </Text>
       <ChevronRight size={16} color={abu[400]} />
@@ -100,6 +100,8 @@ const gaya = StyleSheet.create({
   // A badge goes under a name that would have to be cut short for it.
   nama: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.sm },
   menyusut: { flexShrink: 1 },
+  // Holds four digits, so that the bars of all rows are equally long.
+  poin: { minWidth: 44, textAlign: 'right', fontVariant: ['tabular-nums'] },
   alur: { height: 4, borderRadius: radius.pill },
   batang: { height: 4, borderRadius: radius.pill },
   bulat: {
