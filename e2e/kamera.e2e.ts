@@ -24,7 +24,7 @@ journey(
     const stamped = await fileOfImage(fotoSebelum(page));
     expect(await hasStamp(page, await cameraPicture())).toBe(false);
     expect(await hasStamp(page, stamped.buffer)).toBe(true);
-    await press(page, 'Hapus foto');
+    await press(page, 'Hapus Foto Sebelum');
     expect(recogniserFiles).toEqual([]);
 
     await context.setGeolocation({ latitude: -0.9, longitude: 122.9, accuracy: 5 });

@@ -42,7 +42,10 @@ async function isiGarduBaru(page: Page, kode: string): Promise<void> {
 
 async function potretSemua(page: Page): Promise<void> {
   for (let sisa = 5; sisa > 0; sisa--) {
-    await page.getByRole('button', { name: 'Tambah', exact: true }).first().tap();
+    await page
+      .getByRole('button', { name: /^Tambah: / })
+      .first()
+      .tap();
     await takePhoto(page);
   }
 }
@@ -85,7 +88,7 @@ journey(
     await lagi.goto(`/gardu/tambah/${id}`);
     await press(lagi, 'Ajukan Revisi');
     await lagi.locator(`input[value="${kode}"]`).waitFor();
-    await lagi.getByRole('button', { name: 'TAMBAH', exact: true }).first().tap();
+    await lagi.getByRole('button', { name: 'Tambah Gardu', exact: true }).first().tap();
     await takePhoto(lagi);
     await press(lagi, 'Kirim Revisi');
     await sampai(() => pengajuan()!.status === 'REVISION' && pengajuan()!.eviden[0]!.fotoUrls.length === 2);

@@ -30,10 +30,10 @@ journey(
     await press(page, 'Aksi lainnya');
     await press(page, /^Edit Temuan/);
     // This button also tells that the finding has been read into the form.
-    await press(page, 'Ganti');
+    await press(page, 'Ganti Foto kondisi awal');
     await takePhoto(page);
     await page.getByRole('textbox', { name: 'Deskripsi singkat' }).fill('Klem sangat panas');
-    await fotoTemuan(page, 'TAMBAH', /^Lihat Foto eviden 2/);
+    await fotoTemuan(page, 'Tambah Foto eviden', /^Lihat Foto eviden 2/);
     await press(page, 'Simpan Perubahan');
     await page.getByText('1 kondisi awal · 2 eviden lain').waitFor();
     await page.close();

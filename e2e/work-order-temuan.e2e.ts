@@ -16,7 +16,7 @@ journey(
     await page.getByRole('textbox', { name: 'Catatan untuk Pelaksana' }).fill('Pangkas sampai 3 m.');
     for (const _ of [1, 2]) {
       await page
-        .getByRole('button', { name: /^(Tap untuk ambil foto|TAMBAH)$/ })
+        .getByRole('button', { name: /^(Tap untuk ambil foto: |Tambah )Foto rujukan$/ })
         .last()
         .tap();
       await takePhoto(page);

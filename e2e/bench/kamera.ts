@@ -26,7 +26,7 @@ async function timeToViewfinder(page: Page): Promise<number> {
 
 async function takeAndDiscard(page: Page): Promise<void> {
   await ambilFoto(page);
-  await press(page, 'Hapus foto');
+  await press(page, 'Hapus Foto Sebelum');
 }
 
 export const benches: Bench[] = [
@@ -45,7 +45,7 @@ export const benches: Bench[] = [
         what: 'jepret sampai foto di form',
         value: await timeToAnswer(page, () => shutter(page).tap(), '✓ GPS'),
       });
-      await press(page, 'Hapus foto');
+      await press(page, 'Hapus Foto Sebelum');
 
       await takeAndDiscard(page);
       const before = await heapMb(page);

@@ -47,7 +47,8 @@ export const benches: Bench[] = [
       await page.goto('/temuan/create?objek=GARDU');
       await settle();
       await isiTemuanGardu(page);
-      for (const nomor of [2, 3]) await fotoTemuan(page, 'TAMBAH', new RegExp(`^Lihat Foto eviden ${nomor}`));
+      for (const nomor of [2, 3])
+        await fotoTemuan(page, 'Tambah Foto eviden', new RegExp(`^Lihat Foto eviden ${nomor}`));
       await settle();
       const ms = await timeToAnswer(page, () => press(page, 'Simpan Temuan'), 'Detail temuan');
       report({ what: 'dari ketukan sampai detailnya', value: ms, goal: 1000 });

@@ -47,7 +47,7 @@ export async function pilihGardu(page: Page): Promise<void> {
 /** Takes a photo into the empty list with this label, the first one on the page or in the row. */
 export async function potret(page: Page, label: string, baris?: Locator): Promise<void> {
   const kolom = (baris ?? page).getByText(label, { exact: true }).first().locator('../..');
-  await tombol(kolom, 'Tap untuk ambil foto').tap();
+  await tombol(kolom, `Tap untuk ambil foto: ${label}`).tap();
   await takePhoto(page);
   await tombol(kolom, `Lihat ${label} 1`).waitFor();
 }

@@ -12,6 +12,8 @@ import { Keterangan } from './FormSection';
 export const KETERANGAN_TANGGAL_PELAKSANAAN = 'Sesuai tanggal pelaksanaan pekerjaan (boleh backdate).';
 
 interface DatePickerProps {
+  /** What the day is, for whoever can't see what stands above the field. */
+  label?: string;
   /** A day in WITA, "YYYY-MM-DD", or empty. */
   value: string;
   onChange: (tanggal: string) => void;
@@ -30,17 +32,27 @@ const adalahHari = (teks: string) => ISO_DATE_PATTERN.test(teks) && !Number.isNa
 
 /** A day, picked in the system's own dialog. */
 export function DatePicker(props: DatePickerProps) {
-  const { value, onChange, placeholder = 'Pilih tanggal', disabled, minDate, maxDate, keterangan } = props;
+  const {
+    label = 'Tanggal',
+    value,
+    onChange,
+    placeholder = 'Pilih tanggal',
+    disabled,
+    minDate,
+    maxDate,
+    keterangan,
+  } = props;
   const buka = () => {
     Keyboard.dismiss();
     const initial = adalahHari(value) ? value : todayWita();
     dateTimePicker.pickDay({ initial, min: hariDari(minDate), max: hariDari(maxDate) }, onChange);
   };
+  const teks = value ? formatTanggalLengkap(value) : placeholder;
   return (
     <View style={gaya.kolom}>
-      <BingkaiKolom Icon={CalendarDays} disabled={disabled} onPress={buka}>
+      <BingkaiKolom aria-label={`${label}: ${teks}`} Icon={CalendarDays} disabled={disabled} onPress={buka}>
         <Text variant="isi" warna={value ? 'teks' : 'pudar'} numberOfLines={1} style={gaya.teks}>
-          {value ? formatTanggalLengkap(value) : placeholder}
+          {teks}
         </Text>
       </BingkaiKolom>
       {keterangan ? <Keterangan>{keterangan}</Keterangan> : null}

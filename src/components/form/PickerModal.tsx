@@ -98,6 +98,7 @@ function PemicuKotak(props: PemicuProps) {
   return (
     <BingkaiKolom
       aria-label={kolom ? label : undefined}
+      aria-valuetext={kolom && value ? value : undefined}
       Icon={kolom ? icon : undefined}
       disabled={disabled}
       onPress={onPress}

@@ -85,7 +85,8 @@ export function StepperInput(props: StepperInputProps) {
     if (teks !== null) ubah(teks);
     return teks !== null;
   });
-  const tombol = { nada: 'aksen', ukuranIkon: 18, disabled } as const;
+  // Several of them stand in one form, and their buttons all have the same names.
+  const tombol = { nada: 'aksen', ukuranIkon: 18, disabled, accessibilityHint: props['aria-label'] } as const;
   return (
     <View style={gaya.stepper}>
       <View style={gaya.bingkai} />

@@ -14,6 +14,8 @@ interface Props {
   label?: string;
   /** Says more than the label, where a tile has no room for it. */
   'aria-label'?: string;
+  /** The photo that belongs here. It is read out behind a label that doesn't name it. */
+  foto?: string;
   /** A second line, which only a tile has room for. */
   hint?: string;
   Icon?: Ikon;
@@ -33,6 +35,7 @@ export function PhotoUploadEmpty(props: Props) {
   const {
     onPress,
     label = 'Ambil foto',
+    foto = '',
     hint,
     Icon = Camera,
     nada = 'aksen',
@@ -45,13 +48,14 @@ export function PhotoUploadEmpty(props: Props) {
   } = props;
   const palet = useWarna();
   const gaya = gayaKosong(palet);
+  const disebut = label.toLowerCase().includes(foto.toLowerCase());
   const ubin = (aspectRatio ?? height ?? width) !== undefined;
   const bentuk = ubin
     ? [gaya.ubin, { width: width ?? '100%' }, height === undefined ? { aspectRatio } : { height }]
     : [gaya.strip, !compact && gaya.stripTinggi];
   return (
     <Sentuh
-      aria-label={props['aria-label'] ?? label}
+      aria-label={props['aria-label'] ?? (disebut ? label : `${label}: ${foto}`)}
       disabled={disabled}
       onPress={() => onPress()}
       style={[gaya.kotak, bentuk, required && gaya.wajib]}

@@ -36,7 +36,7 @@ const tampil = () => screen.UNSAFE_getByType(CachedImage).props.uri as string;
 
 test("a new photo replaces the server's and tells its position; removing it brings the server's back", async () => {
   renderPiece(<Slot existingUrl={LAMA} />);
-  await tekan('Ganti');
+  await tekan('Ganti Foto Sesudah');
   expect(mockKamera.visible).toBe(true);
   act(() => {
     mockKamera.onClose();
@@ -45,13 +45,13 @@ test("a new photo replaces the server's and tells its position; removing it brin
   expect(tampil()).toBe(BARU.uri);
   expect(screen.getByText('✓ GPS: -3.31670, 114.59013')).toBeTruthy();
 
-  await tekan('Hapus foto');
+  await tekan('Hapus Foto Sesudah');
   expect([tampil(), screen.queryByText(/GPS/)]).toEqual([LAMA, null]);
 });
 
 test('a disabled slot opens no camera, but still its preview', async () => {
   renderPiece(<Slot disabled required />);
-  await tekan('Tap untuk ambil foto (wajib)');
+  await tekan('Tap untuk ambil foto (wajib): Foto Sesudah');
   expect(mockKamera.visible).toBe(false);
 
   screen.rerender(<Slot disabled existingUrl={LAMA} />);

@@ -49,6 +49,7 @@ export function PhotoUploader(props: Props) {
   const tutup = () => setTerbuka(null);
   const uri = value?.uri ?? existingUrl;
   const { latitude, longitude } = value ?? {};
+  const nama = label || 'foto';
 
   return (
     <View style={gaya.kolom}>
@@ -60,14 +61,14 @@ export function PhotoUploader(props: Props) {
       ) : null}
       {uri ? (
         <View>
-          <Sentuh aria-label={`Lihat ${label || 'foto'}`} onPress={() => setTerbuka('pratinjau')}>
+          <Sentuh aria-label={`Lihat ${nama}`} onPress={() => setTerbuka('pratinjau')}>
             <CachedImage uri={uri} style={[gaya.foto, { aspectRatio }]} />
           </Sentuh>
           {!disabled && (
             <>
               <TombolIkon
                 Icon={X}
-                label="Hapus foto"
+                label={`Hapus ${nama}`}
                 sisi={36}
                 ukuranIkon={18}
                 warna={PUTIH}
@@ -77,6 +78,7 @@ export function PhotoUploader(props: Props) {
               <Tombol
                 Icon={Camera}
                 label="Ganti"
+                aria-label={`Ganti ${nama}`}
                 ukuran="kecil"
                 warna={PUTIH}
                 style={gaya.ganti}
@@ -89,6 +91,7 @@ export function PhotoUploader(props: Props) {
         <PhotoUploadEmpty
           Icon={ImageIcon}
           label={`${ajakan}${required ? ' (wajib)' : ''}`}
+          foto={label}
           height={128}
           onPress={bukaKamera}
           required={required}

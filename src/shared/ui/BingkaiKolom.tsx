@@ -30,6 +30,8 @@ export interface BingkaiKolomProps extends Bingkai {
   /** For a field that opens a picker instead of the keyboard. */
   onPress?: () => void;
   'aria-label'?: string;
+  /** What the field holds, where its `aria-label` alone would be read out instead. */
+  'aria-valuetext'?: string;
 }
 
 /** The frame of every field: its label, the box around its value, and its error. */
@@ -54,7 +56,13 @@ export function BingkaiKolom(props: BingkaiKolomProps) {
         </Text>
       ) : null}
       {onPress ? (
-        <Sentuh aria-label={props['aria-label']} disabled={disabled} onPress={onPress} style={kotak}>
+        <Sentuh
+          aria-label={props['aria-label']}
+          aria-valuetext={props['aria-valuetext']}
+          disabled={disabled}
+          onPress={onPress}
+          style={kotak}
+        >
           {isi}
         </Sentuh>
       ) : (
@@ -104,6 +112,7 @@ export function KolomIsian({
     >
       <TextInput
         aria-label={label}
+        accessibilityHint={galat ?? undefined}
         placeholderTextColor={palet.petunjuk}
         {...masukan}
         style={[gaya.masukan, Icon && gaya.diAtasIkon, masukan.multiline && gaya.banyakBaris, gayaTeks]}

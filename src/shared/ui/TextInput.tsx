@@ -1,6 +1,7 @@
 import type { ComponentPropsWithRef } from 'react';
 import { TextInput as MasukanPlatform } from 'react-native';
 
+import { useInputName } from '@/platform/input-name';
 import { useAutoFocus } from '@/platform/keyboard';
 
 import { gayaHuruf, MAKS_PEMBESARAN_HURUF, ukuranTerbatas } from './huruf';
@@ -14,13 +15,18 @@ export function TextInput({
   ...lainnya
 }: ComponentPropsWithRef<typeof MasukanPlatform>) {
   const ukuran = ukuranTerbatas(style, maxFontSizeMultiplier);
+  const nama = useInputName(lainnya['aria-label']);
   return (
-    <MasukanPlatform
-      {...lainnya}
-      {...useAutoFocus(autoFocus, ref)}
-      {...(ukuran && { allowFontScaling: false })}
-      maxFontSizeMultiplier={maxFontSizeMultiplier}
-      style={[style, gayaHuruf(style), ukuran]}
-    />
+    <>
+      {nama.label}
+      <MasukanPlatform
+        {...lainnya}
+        {...nama.props}
+        {...useAutoFocus(autoFocus, ref)}
+        {...(ukuran && { allowFontScaling: false })}
+        maxFontSizeMultiplier={maxFontSizeMultiplier}
+        style={[style, gayaHuruf(style), ukuran]}
+      />
+    </>
   );
 }

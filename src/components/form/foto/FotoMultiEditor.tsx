@@ -81,7 +81,7 @@ export function FotoMultiEditor(props: FotoMultiEditorProps) {
       {daftar.length === 0 && hanyaBaca ? (
         <Keterangan>Belum ada foto</Keterangan>
       ) : daftar.length === 0 ? (
-        <PhotoUploadEmpty {...ambil} Icon={ImageIcon} label={ajakan} height={compact ? 88 : 128} />
+        <PhotoUploadEmpty {...ambil} Icon={ImageIcon} label={ajakan} foto={label} height={compact ? 88 : 128} />
       ) : (
         <>
           <GulirSamping
@@ -103,7 +103,16 @@ export function FotoMultiEditor(props: FotoMultiEditorProps) {
                 onSetPrimary={utama && !hanyaBaca && urutan > 0 ? () => setPrimary(foto) : undefined}
               />
             ))}
-            {!hanyaBaca && <PhotoUploadEmpty {...ambil} {...UKURAN_UBIN[ukuran]} compact Icon={Plus} label="TAMBAH" />}
+            {!hanyaBaca && (
+              <PhotoUploadEmpty
+                {...ambil}
+                {...UKURAN_UBIN[ukuran]}
+                compact
+                Icon={Plus}
+                label="TAMBAH"
+                aria-label={`Tambah ${label}`}
+              />
+            )}
           </GulirSamping>
           <Keterangan>{`${daftar.length} ${counterSuffix}${sisa <= 0 && !hanyaBaca ? ' · sudah maksimal' : ''}`}</Keterangan>
         </>

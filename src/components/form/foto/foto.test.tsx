@@ -309,7 +309,7 @@ test('a photo that must stay has no delete button, and a list that is only read 
   const tombol = () => screen.getAllByRole('button').map(({ props }) => String(props.accessibilityLabel));
   renderPiece(<FotoMultiEditor form={form} tempat="eviden" label="Eviden" bisaDihapus={({ uri }) => uri === 'a'} />);
   await advance();
-  expect(tombol()).toEqual(['Lihat Eviden 1', 'Hapus Eviden 1', 'Lihat Eviden 2', 'TAMBAH']);
+  expect(tombol()).toEqual(['Lihat Eviden 1', 'Hapus Eviden 1', 'Lihat Eviden 2', 'Tambah Eviden']);
   expect(screen.getByText('ANTRE')).toBeTruthy();
 
   screen.rerender(

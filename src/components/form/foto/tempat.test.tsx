@@ -49,7 +49,7 @@ function Layar() {
 const tekan = (name: RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
 async function bukaKamera(): Promise<void> {
-  tekan(/Tap untuk ambil foto|Ganti$/);
+  tekan(/^(Tap untuk ambil foto|Ganti )/);
   await advanceUntil(() => screen.queryByRole('button', { name: 'Jepret foto' }));
   await advance(300);
 }

@@ -119,6 +119,7 @@ function FormTerbuka({
           <Kolom form={form} nama="tanggalMulai">
             {(hari) => (
               <DatePicker
+                label="Tanggal mulai"
                 value={hari}
                 onChange={(mulai) =>
                   form.change(({ tanggalSelesai }) => ({
@@ -133,7 +134,7 @@ function FormTerbuka({
         </FormField>
         <FormField label="Tanggal selesai" required>
           <Kolom form={form} nama="tanggalSelesai">
-            {(hari, ganti) => <DatePicker value={hari} onChange={ganti} />}
+            {(hari, ganti) => <DatePicker label="Tanggal selesai" value={hari} onChange={ganti} />}
           </Kolom>
         </FormField>
         <Tempat form={form} wilayah={wilayah} />

@@ -88,6 +88,7 @@ export function TenggatWo({ form }: { form: Form<IsianWo> }) {
         }}
       />
       <DatePicker
+        label="Tenggat"
         value={tenggat}
         onChange={setTenggat}
         placeholder="Atau pilih tanggal"
