@@ -88,7 +88,7 @@ function PilihArea(props: TapToOcrProps) {
           />
         </View>
       </View>
-      <View role="status" style={[gaya.kaki, { marginBottom: Math.max(bottom, spacing['2xl']) }]}>
+      <View role="status" aria-live="polite" style={[gaya.kaki, { marginBottom: Math.max(bottom, spacing['2xl']) }]}>
         <BarisPesan keadaan={keadaan} />
       </View>
     </>

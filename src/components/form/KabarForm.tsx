@@ -1,3 +1,5 @@
+import { View } from 'react-native';
+
 import type { Form } from '@/shared/form/form';
 import { useFormState } from '@/shared/form/use-form';
 import type { OutdatedEdit } from '@/shared/form/use-leftover';
@@ -10,7 +12,13 @@ export function KabarForm<Isian>({ form }: { form: Form<Isian> }) {
   const notice = useFormState(form, (keadaan) => keadaan.notice);
   if (!notice) return null;
   return (
-    <KotakPesan nada="pending" pesan={notice} ujung={<TutupPesan onPress={() => form.setState({ notice: null })} />} />
+    <View aria-live="polite">
+      <KotakPesan
+        nada="pending"
+        pesan={notice}
+        ujung={<TutupPesan onPress={() => form.setState({ notice: null })} />}
+      />
+    </View>
   );
 }
 

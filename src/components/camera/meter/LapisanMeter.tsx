@@ -53,7 +53,12 @@ export function LapisanMeter({ kind, bacaan, onReset }: LapisanMeterProps) {
         </View>
       </View>
 
-      <View role="status" style={[gaya.pil, gaya.hasil, stabil && gaya.hasilStabil, gaya.tembus]}>
+      {/* Only the final value is read out: the others change several times a second. */}
+      <View
+        role="status"
+        aria-live={stabil ? 'polite' : 'off'}
+        style={[gaya.pil, gaya.hasil, stabil && gaya.hasilStabil, gaya.tembus]}
+      >
         {stabil && <Check size={18} strokeWidth={3} color={WARNA_KAMERA.teks} />}
         <Text style={gaya.nilai}>{teksBacaan(bacaan, unit)}</Text>
       </View>

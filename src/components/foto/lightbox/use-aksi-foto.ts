@@ -7,6 +7,7 @@ import { bagikanFoto } from '@/shared/foto/bagikan-foto';
 import { failureText, log } from '@/shared/monitoring/log';
 import { showDialog, type DialogButton } from '@/shared/ui/dialog/dialog';
 import { hapticError, hapticLight, hapticSuccess } from '@/shared/ui/haptics';
+import { useLamaBaca } from '@/shared/ui/lama-baca';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 import { useTerpasang } from '@/shared/util/use-terpasang';
 
@@ -25,11 +26,12 @@ export interface Pesan {
 /** Shares and saves the photo of an open lightbox. A save goes on after closing, and then reports only a failure. */
 export function useAksiFoto(headers: HeaderHttp | undefined) {
   const [pesan, setPesan] = useState<Pesan | null>(null);
+  const lama = useLamaBaca(LAMA_PESAN_MS);
   useEffect(() => {
     if (!pesan) return;
-    const timer = setTimeout(() => setPesan(null), LAMA_PESAN_MS);
+    const timer = setTimeout(() => setPesan(null), lama);
     return () => clearTimeout(timer);
-  }, [pesan]);
+  }, [pesan, lama]);
 
   const terbuka = useTerpasang();
 

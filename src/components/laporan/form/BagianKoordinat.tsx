@@ -146,7 +146,7 @@ export function GalatGps({ lokasi }: Pick<BagianProps, 'lokasi'>) {
   const { error } = useKeadaanLokasi(lokasi);
   if (!error) return null;
   return (
-    <Text variant="keterangan" warna="bahaya">
+    <Text variant="keterangan" warna="bahaya" aria-live="polite">
       {`GPS gagal: ${error}. Coba lagi, atau isi lewat Peta / ketik manual.`}
     </Text>
   );
@@ -165,7 +165,11 @@ export function PesanOcr({ form }: Pick<BagianProps, 'form'>) {
     ) : (
       <TutupPesan onPress={() => form.fill({ ocrStatus: null })} />
     );
-  return <KotakPesan nada={NADA_OCR[status.state]} pesan={status.message} ujung={ujung} />;
+  return (
+    <View aria-live="polite">
+      <KotakPesan nada={NADA_OCR[status.state]} pesan={status.message} ujung={ujung} />
+    </View>
+  );
 }
 
 /** A new report's picker starts at the phone. An edit may be made far from the work, so it knows only the report's point. */

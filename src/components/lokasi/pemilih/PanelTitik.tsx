@@ -68,7 +68,7 @@ export function PanelTitik(props: PanelTitikProps) {
           {keterangan}
         </Text>
         {galatLokasi !== null && (
-          <Text variant="label" warna="bahaya">
+          <Text variant="label" warna="bahaya" aria-live="polite">
             {galatLokasi}
           </Text>
         )}

@@ -33,7 +33,7 @@ export function SoftUpdateBanner({ info, onDismiss }: { info: VersionCheckInfo; 
       style={[gaya.lapisan, { top: jarak }]}
     >
       <KolomAplikasi style={gaya.kolom}>
-        <View role="status" style={gaya.bilah}>
+        <View role="status" aria-live={persen === null ? 'polite' : 'off'} style={gaya.bilah}>
           <CircleArrowUp size={22} color={WARNA_BANNER.ikon} />
           <View style={gaya.teks}>
             <Text variant="label" style={gaya.judul}>{`Update tersedia · v${info.latestVersion}`}</Text>

@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { RADIUS_MENGAMBANG } from '@/shared/ui/kaca';
+import { useLamaBaca } from '@/shared/ui/lama-baca';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -22,10 +23,11 @@ interface ToastKirimProps {
 /** Says that a form has saved its report. Give it a new key with each message. */
 export function ToastKirim({ pesan, sisaTugas, onTutup }: ToastKirimProps) {
   const palet = useWarna();
+  const lama = useLamaBaca(LAMA_TOAST_MS);
   useEffect(() => {
-    const jeda = setTimeout(onTutup, LAMA_TOAST_MS);
+    const jeda = setTimeout(onTutup, lama);
     return () => clearTimeout(jeda);
-  }, [onTutup]);
+  }, [onTutup, lama]);
   return (
     <View role="alert" aria-live="polite">
       <Sentuh onPress={onTutup} style={[gaya.toast, { backgroundColor: warnaPermukaanFokus(palet).toast }]}>

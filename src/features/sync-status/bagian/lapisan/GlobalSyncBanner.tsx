@@ -9,6 +9,7 @@ import { StyleSheet } from 'react-native';
 
 import { useOnline } from '@/shared/network/net';
 import { useDiscardMark, useSyncPendingCount } from '@/shared/sync/pending-count';
+import { useLamaBaca } from '@/shared/ui/lama-baca';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { spacing } from '@/shared/ui/token';
@@ -50,14 +51,12 @@ export function GlobalSyncBanner() {
   if (!samaDangkal(masukan, keadaan.masukan)) setKeadaan(bannerSetelahBerubah(keadaan, masukan));
 
   const { tampil } = keadaan;
+  const lama = useLamaBaca(tampil === 'done' ? TAHAN_SELESAI_MS : IDLE_HIDE_MS);
   useEffect(() => {
     if (!tampil) return;
-    const timer = setTimeout(
-      () => setKeadaan(bannerSetelahWaktunya),
-      tampil === 'done' ? TAHAN_SELESAI_MS : IDLE_HIDE_MS,
-    );
+    const timer = setTimeout(() => setKeadaan(bannerSetelahWaktunya), lama);
     return () => clearTimeout(timer);
-  }, [tampil]);
+  }, [tampil, lama]);
   if (!tampil) return null;
 
   const warna = {
@@ -67,7 +66,7 @@ export function GlobalSyncBanner() {
     done: palet.gelap ? palet.hijau[900] : HIJAU_TUA,
   }[tampil];
   return (
-    <Pil warna={WARNA_PIL[tampil]}>
+    <Pil warna={WARNA_PIL[tampil]} dibacakan={tampil !== 'syncing'}>
       <Sentuh onPress={() => router.push('/sync-status')} style={gaya.buka}>
         <IsiPil Icon={IKON[tampil]} teks={teksBanner(tampil, masukan)} warna={warna} />
       </Sentuh>

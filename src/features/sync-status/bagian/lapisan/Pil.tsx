@@ -15,17 +15,24 @@ export const TINGGI_PIL = 32;
 
 interface PilProps {
   warna: WarnaPil;
+  /** It is read out by itself. Not for a count or a share that changes all the time. */
+  dibacakan?: boolean;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }
 
 /** A floating notice that slides down into its place. Taps pass through it, except those on its buttons. */
-export function Pil({ warna, style, children }: PilProps) {
+export function Pil({ warna, dibacakan = false, style, children }: PilProps) {
   const dasar = { backgroundColor: useWarna().permukaan, borderColor: warna.garis };
   const diam = useGerakDikurangi();
   return (
     // As a prop, because a browser gets an animated view's styles inline, where "box-none" has no effect.
-    <Animated.View role="status" pointerEvents="box-none" style={[gaya.pil, dasar, style, !diam && turun]}>
+    <Animated.View
+      role="status"
+      aria-live={dibacakan ? 'polite' : 'off'}
+      pointerEvents="box-none"
+      style={[gaya.pil, dasar, style, !diam && turun]}
+    >
       <View style={[gaya.tint, { backgroundColor: warna.tint }]} />
       {children}
     </Animated.View>
