@@ -31,7 +31,7 @@ interface Hari {
 export function KisiHari({ tahun, bulan, ...pilihan }: Bulan & Hari) {
   const gaya = gayaKisi(useWarna());
   return (
-    <View style={gaya.pekanPekan}>
+    <View>
       <View style={gaya.baris}>
         {HARI_PENDEK.map((nama) => (
           <Text key={nama} variant="keterangan" style={gaya.namaHari}>
@@ -155,16 +155,23 @@ function PilihanSel(props: { label: string; nama: string; aktif: boolean; kini: 
 }
 
 const SISI_HARI = 38;
+const TINGGI_SEL = 44;
 
 const gayaKisi = buatGaya((palet) => {
   const tengah = { alignItems: 'center', justifyContent: 'center' } as const;
   return StyleSheet.create({
     penuh: { flex: 1 },
-    pekanPekan: { gap: 2 },
     baris: { flexDirection: 'row' },
     namaHari: { flex: 1, paddingVertical: spacing.xs, textAlign: 'center', fontWeight: '600' },
-    sel: { ...tengah, flex: 1, height: SISI_HARI + 2 },
-    pita: { position: 'absolute', top: 1, left: 0, right: 0, height: SISI_HARI, backgroundColor: palet.biru[100] },
+    sel: { ...tengah, flex: 1, height: TINGGI_SEL },
+    pita: {
+      position: 'absolute',
+      top: (TINGGI_SEL - SISI_HARI) / 2,
+      left: 0,
+      right: 0,
+      height: SISI_HARI,
+      backgroundColor: palet.biru[100],
+    },
     pitaAwal: { left: '50%' },
     pitaAkhir: { right: '50%' },
     bulat: { ...tengah, width: SISI_HARI, height: SISI_HARI, borderRadius: SISI_HARI / 2, overflow: 'hidden' },

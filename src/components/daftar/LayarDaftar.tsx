@@ -119,6 +119,6 @@ export function PemilihPeriode({ periode, hanyaIkon }: { periode: Periode; hanya
 }
 
 const gaya = StyleSheet.create({
-  aksi: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, marginRight: TEPI - spacing.xl },
+  aksi: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, marginRight: TEPI - spacing.xl },
   pita: { paddingHorizontal: TEPI, paddingBottom: JARAK },
 });

@@ -143,6 +143,6 @@ const gayaKalender = buatGaya((palet) =>
     tebal: { fontWeight: '700' },
     terbalik: { transform: [{ rotate: '180deg' }] },
     // Room for six weeks in every month: the sheet grows upwards, and would move the arrows under the finger.
-    isi: { minHeight: 286, paddingHorizontal: spacing.md, paddingBottom: spacing.md },
+    isi: { minHeight: 300, paddingHorizontal: spacing.md, paddingBottom: spacing.md },
   }),
 );

@@ -149,5 +149,5 @@ const gaya = StyleSheet.create({
   titik: { width: 8, height: 8, borderRadius: 4 },
   jumlah: { fontWeight: '600', fontVariant: ['tabular-nums'] },
   cari: { marginHorizontal: TEPI },
-  kotakCari: { minHeight: 44 },
+  kotakCari: { minHeight: 46 },
 });

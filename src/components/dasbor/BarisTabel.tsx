@@ -79,6 +79,8 @@ export function BarisTabel(props: BarisProps) {
           Icon={panah.buka ? ChevronDown : ChevronRight}
           label={`${panah.buka ? 'Tutup' : 'Buka'} rincian ${b.label}`}
           ukuranIkon={16}
+          // Its left end is the card's edge, beyond which nothing takes a touch.
+          hitSlop={{ right: TARGET_SENTUH - LEBAR_PANAH }}
           style={gaya.panah}
           onPress={panah.onPress}
         />

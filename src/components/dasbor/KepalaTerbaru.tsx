@@ -26,5 +26,6 @@ export function KepalaTerbaru() {
 
 const gaya = StyleSheet.create({
   kepala: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  semua: { flexDirection: 'row-reverse', paddingRight: 0 },
+  // The first row below begins right under it, and takes the touches there.
+  semua: { flexDirection: 'row-reverse', minHeight: 44, marginVertical: -4, paddingRight: 0 },
 });

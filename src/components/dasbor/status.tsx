@@ -200,7 +200,7 @@ const gayaStatus = buatGaya((palet) =>
       alignItems: 'center',
       gap: spacing.xs,
       width: '33.3%',
-      height: 38,
+      height: 44,
       paddingLeft: spacing.xs,
       borderRadius: radius.md,
     },

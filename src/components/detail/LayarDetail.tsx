@@ -116,6 +116,6 @@ export function LayarDetail({
 
 const gaya = StyleSheet.create({
   layar: { flex: 1 },
-  kanan: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  kanan: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   kolom: { flexGrow: 1, gap: spacing.md, paddingHorizontal: spacing.lg },
 });

@@ -1,5 +1,5 @@
 import { useRef, type RefObject } from 'react';
-import { ScrollView, type ScrollViewProps } from 'react-native';
+import { ScrollView, StyleSheet, type ScrollViewProps } from 'react-native';
 
 import { useSidewaysWheel } from '@/platform/wheel';
 
@@ -8,7 +8,7 @@ interface GulirSampingProps extends Omit<ScrollViewProps, 'horizontal'> {
 }
 
 /** A row that is wider than the screen: chips, small photos, a chart. With a mouse, its wheel reaches the end. */
-export function GulirSamping({ ref, ...gulir }: GulirSampingProps) {
+export function GulirSamping({ ref, style, ...gulir }: GulirSampingProps) {
   const sendiri = useRef<ScrollView>(null);
   const baris = ref ?? sendiri;
   useSidewaysWheel(baris);
@@ -19,6 +19,12 @@ export function GulirSamping({ ref, ...gulir }: GulirSampingProps) {
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
       {...gulir}
+      style={[gaya.ruang, style]}
     />
   );
 }
+
+/** A chip is 36 points high and its target 48. A scroll view takes no touches beyond its edges, so it reaches that far itself. */
+const RUANG_SENTUH = 6;
+
+const gaya = StyleSheet.create({ ruang: { marginVertical: -RUANG_SENTUH, paddingVertical: RUANG_SENTUH } });

@@ -18,8 +18,11 @@ export const UKURAN_UBIN = {
   kecil: { width: 64, height: 64 },
 } as const;
 
-/** A full target would cover the middle of a small tile, where a tap that means "show it" would delete the photo. */
-const JANGKAUAN_KECIL = { top: 10, right: 8, bottom: 2, left: 2 };
+/**
+ * A full target would cover the middle of a small tile, where a tap that means "show it" would delete the photo. So it grows
+ * outwards, up to the next tile.
+ */
+const JANGKAUAN_KECIL = { top: 10, right: 12, bottom: 2, left: 2 };
 
 export interface KataUbin {
   baru: string;

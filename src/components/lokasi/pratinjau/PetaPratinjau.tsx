@@ -121,7 +121,7 @@ const gayaPratinjau = buatGaya((palet) =>
       bottom: 10,
       textAlign: 'center',
       fontSize: 11,
-      color: palet.redup,
+      color: palet.sekunderLembut,
     },
     buka: {
       position: 'absolute',

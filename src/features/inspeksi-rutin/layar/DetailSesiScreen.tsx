@@ -272,5 +272,5 @@ function useBilah({ keadaan: { sesi, lokal }, tawaran, bukaForm, onPulihkan }: B
 
 const gaya = StyleSheet.create({
   layar: { flex: 1 },
-  kanan: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  kanan: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
 });

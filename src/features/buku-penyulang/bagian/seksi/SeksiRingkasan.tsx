@@ -63,7 +63,7 @@ function Butir({ nomor, tebal, sisa, onPress }: ButirProps) {
   );
   if (!onPress) return <View style={gaya.butir}>{isi}</View>;
   return (
-    <Sentuh role="link" hitSlop={spacing.xs} onPress={onPress} style={gaya.butir}>
+    <Sentuh role="link" onPress={onPress} style={[gaya.butir, gaya.tautan]}>
       {isi}
     </Sentuh>
   );
@@ -98,6 +98,7 @@ function UbinBuku({ label, nilai, sub, waspada = false }: Ubin) {
 
 const gaya = StyleSheet.create({
   butir: { flexDirection: 'row', gap: spacing.sm, minHeight: 19, paddingHorizontal: spacing.xs },
+  tautan: { minHeight: 44, paddingVertical: spacing.sm },
   nomor: { width: 18, lineHeight: 19 },
   kalimat: { flex: 1, lineHeight: 19, fontWeight: '400' },
   tebal: { fontWeight: '700' },
