@@ -5,7 +5,7 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { getMutation, getMutations } from '@/shared/mutation-queue/queue/baca';
 import { enqueueMutation, type MutationInput } from '@/shared/mutation-queue/queue/enqueue';
-import { takeBack } from '@/shared/mutation-queue/queue/tarik';
+import { takeBackIds } from '@/shared/mutation-queue/queue/tarik';
 import { ON_ITS_WAY, REFUSED, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { awaitMutationSettled, MutationRejectedError } from '@/shared/mutation-queue/settle';
 import { ubahSalinan } from '@/shared/offline/offline-cache';
@@ -120,8 +120,7 @@ async function tarikLangkah(queueId: string, berikutnya: readonly string[]): Pro
   const ditarik = await getDb().transaction(async (tx) => {
     const row = await getMutation(queueId, tx);
     if (!row || !REFUSED.includes(row.status)) return null;
-    const ikut = await Promise.all(berikutnya.map((id) => getMutation(id, tx)));
-    return { row, salinan: await takeBack(tx, [row, ...ikut.filter((satu) => satu !== null)]) };
+    return { row, salinan: await takeBackIds(tx, [queueId, ...berikutnya]) };
   });
   if (!ditarik) return false;
   await deletePhotos(ditarik.salinan).catch(() => {});

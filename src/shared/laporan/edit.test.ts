@@ -72,12 +72,12 @@ test('an edit, its photo and its submission all arrive, and a queued photo that 
   expect(await semuaBaris()).toMatchObject([{ status: 'success' }]);
 });
 
-test.each(Object.keys(TOLAK))('a refusal (%s) while the form waits takes the whole save back', async (category) => {
+test.each([
+  ['conflict', 4],
+  ['rbac', 3],
+])('a refusal (%s) while the form waits takes the whole save back, and nothing else', async (category, jumlah) => {
   const [asli, lama] = [await buka(), await antrekanFotoLama()];
-  const isiHp = async () => [
-    ...[await getMutations(), await semuaBaris(), await files.list(FOLDER)],
-    (await getOfflineData('eksekusi_row', laporanId))?.data,
-  ];
+  const isiHp = async () => [await getMutations(), await semuaBaris(), await files.list(FOLDER)];
   const sebelumnya = await isiHp();
   await TOLAK[category]!();
   hentikanWorker = startMutationWorker();
@@ -85,7 +85,10 @@ test.each(Object.keys(TOLAK))('a refusal (%s) while the form waits takes the who
   const edit = { asli, changes: { jumlah: 7 }, refs: await fotoBaru('baru'), buangFoto: { ids: [lama] } };
   await expect(ubah({ ...edit, ajukanDari: 'DRAFT' })).rejects.toMatchObject({ category });
   expect(await isiHp()).toEqual(sebelumnya);
-  expect(diServer().jumlah).not.toBe(7);
+  expect(diServer().jumlah).toBe(jumlah);
+  // After a clash, the phone has read what the colleague has written.
+  setSinyal(false);
+  expect((await buka()).jumlah).toBe(jumlah);
 });
 
 /** A conflict that the record doesn't explain, since the server doesn't show it. */
@@ -120,10 +123,25 @@ test('a refused edit that was folded into an earlier one leaves that one to arri
   await tickSekali();
   expect(await ditolak).toMatchObject({ category: 'validation' });
   expect([await payloads(), await semuaBaris()]).toEqual(sebelumnya);
+  setSinyal(false);
+  expect(await buka()).toMatchObject({ jumlah: 5 });
 
+  setSinyal(true);
   await kirimSemua();
   expect(diServer()).toMatchObject({ jumlah: 5, status: 'DRAFT' });
   expect(standIn.server.ledger.photos).toHaveLength(1);
+});
+
+test('an edit that clashes after it was folded into an earlier one leaves that one over the colleague’s report', async () => {
+  await ubah({ asli: await buka(), changes: { catatan: 'pertama' }, noWait: true });
+  const asli = await buka();
+  await TOLAK.conflict!();
+  const ditolak = ubah({ asli, changes: { jumlah: 7 } }).catch((failure: unknown) => failure);
+  await until(async () => JSON.stringify(await payloads()).includes('"jumlah":7'));
+  await tickSekali();
+  expect(await ditolak).toMatchObject({ category: 'conflict' });
+  setSinyal(false);
+  expect(await buka()).toMatchObject({ jumlah: 4, catatan: 'pertama' });
 });
 
 test('a folded edit that falls with an earlier refused one does not go ahead of it', async () => {

@@ -11,10 +11,11 @@ import { insertFoto } from '@/shared/foto-queue/queue/sisip';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { mergePendingEdit } from '@/shared/mutation-queue/gabung-edit';
 import { afterMutationStored, insertMutation, type MutationInput } from '@/shared/mutation-queue/queue/enqueue';
-import { isRecordRefused, isRefused, removeMutations, restoreFolded } from '@/shared/mutation-queue/queue/rekaman';
+import { isRecordRefused, isRefused, removeMutations } from '@/shared/mutation-queue/queue/rekaman';
+import { takeBackIds, unfold } from '@/shared/mutation-queue/queue/tarik';
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
-import { readCopies, restoreCopies, type StoredCopy } from '@/shared/offline/copies';
 import { cacheIfMissing } from '@/shared/offline/offline-cache';
+import { deletePhotos } from '@/shared/offline/pinned-photos';
 
 import { simpanPerubahan, type PerubahanDenganFoto } from './simpan-bersama';
 
@@ -25,7 +26,6 @@ export interface EditTersimpan extends Pick<MutationInput, 'resourceType' | 'res
   /** The waiting edit that this one was folded into, as it was before. */
   digabungKe: MutationQueueRow | null;
   foto: FotoEdit;
-  salinanSebelumnya: StoredCopy[];
 }
 
 /** What an edit does with the photos of its report that are in the queue already. */
@@ -54,7 +54,6 @@ export async function simpanEdit(perubahan: PerubahanEdit): Promise<EditTersimpa
     // A new report that was refused while its form was open has no copy, or it would pass for one that the server has.
     if (!(await isRecordRefused(tx, resourceId)))
       await cacheIfMissing(tx, userId, { kind: resourceType, resourceId, data: asli });
-    const salinanSebelumnya = await readCopies(tx, resourceType, resourceId);
     const digabungKe = await mergePendingEdit(tx, mutation, userId);
     const queueId = digabungKe?.id ?? (await insertMutation(tx, mutation, userId));
     const lanjutanId = lanjutan && (await insertMutation(tx, lanjutan, userId));
@@ -70,7 +69,7 @@ export async function simpanEdit(perubahan: PerubahanEdit): Promise<EditTersimpa
     });
 
     const foto = { mutationId: queueId, added, removed };
-    return { resourceType, resourceId, queueId, lanjutanId, digabungKe, foto, salinanSebelumnya };
+    return { resourceType, resourceId, queueId, lanjutanId, digabungKe, foto };
   });
   await afterMutationStored(edit.queueId);
   if (edit.lanjutanId) await afterMutationStored(edit.lanjutanId);
@@ -78,21 +77,24 @@ export async function simpanEdit(perubahan: PerubahanEdit): Promise<EditTersimpa
 }
 
 /**
- * Leaves the phone as it was before a save whose edit the server has refused, so that its form can be saved again.
- * Returns false, and changes nothing, when the edit is on its way once more. Run it inside `discardUnsent`.
+ * Takes back a save whose edit the server has refused, so that its form can be saved again. What the phone has read of the
+ * record since then stays. Returns false, and changes nothing, when the edit is on its way once more. Run it inside `discardUnsent`.
  */
 export async function batalkanEdit(edit: EditTersimpan): Promise<boolean> {
   const { resourceType, resourceId, queueId, lanjutanId, digabungKe } = edit;
-  const berkas = await getDb().transaction(async (tx) => {
+  const lanjutan = lanjutanId ? [lanjutanId] : [];
+  const sisa = await getDb().transaction(async (tx) => {
     if (!(await isRefused(tx, queueId))) return null;
-    const tidakTerpakai = await undoFotoEdit(tx, edit.foto);
-    if (lanjutanId) await removeMutations(tx, [lanjutanId]);
-    await (digabungKe ? restoreFolded(tx, digabungKe) : removeMutations(tx, [queueId]));
-    await restoreCopies(tx, edit.salinanSebelumnya);
-    return tidakTerpakai;
+    // Before its row, since deleting that deletes the rows of its photos.
+    const foto = await undoFotoEdit(tx, edit.foto);
+    if (!digabungKe) return { foto, salinan: await takeBackIds(tx, [queueId, ...lanjutan]) };
+    await removeMutations(tx, lanjutan);
+    await unfold(tx, digabungKe);
+    return { foto, salinan: [] };
   });
-  if (!berkas) return false;
-  await removeCopies(berkas);
+  if (!sisa) return false;
+  await removeCopies(sisa.foto);
+  await deletePhotos(sisa.salinan).catch(() => {});
   emitRecordChanged({ resourceType, resourceId, where: 'outbox' });
   return true;
 }

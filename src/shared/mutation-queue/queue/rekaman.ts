@@ -108,27 +108,6 @@ export async function removeMutations(tx: Statements, ids: readonly string[]): P
   await tx.run(`DELETE FROM mutation_queue WHERE id ${IN_JSON_LIST}`, [JSON.stringify(ids)]);
 }
 
-/**
- * Puts a refused row back as it was before an edit was folded into it. It waits again, because the server may have refused
- * only what that edit added. A row that was dropped stays so: it would go ahead of the refused change that it depends on.
- */
-export async function restoreFolded(tx: Statements, before: MutationQueueRow): Promise<void> {
-  const { id, payload, optimistic_snapshot, seen, attempts, conflict_attempts } = before;
-  await tx.run('UPDATE mutation_queue SET payload = ?, optimistic_snapshot = ?, seen = ? WHERE id = ?', [
-    payload,
-    optimistic_snapshot,
-    seen,
-    id,
-  ]);
-  await tx.run(
-    `UPDATE mutation_queue
-     SET status = 'pending', attempts = ?, conflict_attempts = ?, next_retry_at = NULL, last_error = NULL,
-         error_category = NULL, updated_at = ?
-     WHERE id = ? AND status <> 'dropped'`,
-    [attempts, conflict_attempts, Date.now(), id],
-  );
-}
-
 /** Of these changes, those that were given up. */
 export async function getGivenUpIds(ids: readonly string[], db: Statements = getDb()): Promise<string[]> {
   const sql = `SELECT id FROM mutation_queue WHERE id ${IN_JSON_LIST} AND status IN ${sqlList(GIVEN_UP)}`;

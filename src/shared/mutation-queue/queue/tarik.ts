@@ -6,6 +6,7 @@ import type { WithPhotos } from '@/shared/offline/pinned-photos';
 import { parseJson } from '@/shared/util/json';
 
 import { createsRecord, GIVEN_UP, NOT_YET_REPLICATED, UNSETTLED, type MutationQueueRow } from '../row';
+import { getMutation } from './baca';
 import { removeMutations } from './rekaman';
 
 /** Whether the server has answered the record since the change was given up. Then its copy doesn't hold the change. */
@@ -60,4 +61,37 @@ export async function takeBack(tx: Statements, rows: readonly MutationQueueRow[]
     (!createsRecord(first.type) && (await undoInCopies(tx, first.id, later)));
   await removeMutations(tx, ids);
   return isUndone ? [] : takeCopies(tx, first.resource_type, first.resource_id);
+}
+
+/** The same for changes that are named by their ids. One that is gone by now is left out. */
+export async function takeBackIds(tx: Statements, ids: readonly string[]): Promise<WithPhotos[]> {
+  const rows = await Promise.all(ids.map((id) => getMutation(id, tx)));
+  return takeBack(
+    tx,
+    rows.filter((row) => row !== null),
+  );
+}
+
+/**
+ * Takes an edit back that was folded into an earlier one, whose row is given as it was before. That row waits again, because the
+ * server may have refused only what the edit added. One that was dropped stays so: it would go ahead of the refused change that
+ * it depends on.
+ */
+export async function unfold(tx: Statements, before: MutationQueueRow): Promise<void> {
+  const { id, payload, optimistic_snapshot, seen, attempts, conflict_attempts } = before;
+  await tx.run('UPDATE mutation_queue SET payload = ?, optimistic_snapshot = ?, seen = ? WHERE id = ?', [
+    payload,
+    optimistic_snapshot,
+    seen,
+    id,
+  ]);
+  const { changes } = await tx.run(
+    `UPDATE mutation_queue
+     SET status = 'pending', attempts = ?, conflict_attempts = ?, next_retry_at = NULL, last_error = NULL,
+         error_category = NULL, updated_at = ?
+     WHERE id = ? AND status <> 'dropped'`,
+    [attempts, conflict_attempts, Date.now(), id],
+  );
+  const shown = { id, snapshot: parseJson(optimistic_snapshot ?? 'null') };
+  if (changes > 0) await undoInCopies(tx, id, [shown, ...(await laterSnapshots(tx, before))]);
 }
