@@ -1,13 +1,13 @@
 import type { SqlValue, Statements } from '@/platform/database/types';
-import { inChunks, placeholders, sqlList } from '@/shared/db/sql';
+import { inChunks, placeholders } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
-import { removeCached } from '@/shared/offline/offline-cache';
+import { takeCopies } from '@/shared/offline/offline-cache';
 
 import { failureColumns, type DeliveryFailure } from '../jenjang';
 import { cascadeDropIds, compareQueueOrder, kunciUrutan } from '../lanes';
 import {
-  CREATES_RECORD,
+  createsRecord,
   GIVEN_UP,
   isEditType,
   isStatusMove,
@@ -46,7 +46,7 @@ export interface DeliveryResult {
  */
 export async function terapkanHasilBatch(delivered: readonly DeliveryResult[]): Promise<void> {
   if (delivered.length === 0) return;
-  const givenUp = await getDb().transaction(async (tx) => {
+  await getDb().transaction(async (tx) => {
     const results = await sendEarlyOnesAgain(tx, delivered);
     await writeStatuses(
       tx,
@@ -57,15 +57,12 @@ export async function terapkanHasilBatch(delivered: readonly DeliveryResult[]): 
       results.filter(({ error }) => error),
     );
 
-    const ids: string[] = [];
     for (const { row, status, cascade, content, record } of results) {
       if (!written.has(row.id)) continue;
       if (content) await writeContent(tx, row.id, content);
-      if (GIVEN_UP.includes(status)) ids.push(row.id, ...(await giveUp(tx, row, { cascade, record })));
+      if (GIVEN_UP.includes(status)) await giveUp(tx, row, { cascade, record });
     }
-    return ids;
   });
-  for (const id of givenUp) void evictCacheForFailedCreate(id);
 }
 
 /**
@@ -126,17 +123,28 @@ async function writeFailures(tx: Statements, results: readonly DeliveryResult[])
   return written;
 }
 
-/** What has to follow in the transaction that gives a change up. Returns the ids of the later ones that it drops. */
+/** What has to follow in the transaction that gives a change up. */
 export async function giveUp(
   tx: Statements,
   row: MutationQueueRow,
   { cascade, record }: Pick<DeliveryResult, 'cascade' | 'record'>,
-): Promise<string[]> {
-  const dropped = cascade ? await dropFollowers(tx, row, cascade) : [];
+): Promise<void> {
+  if (cascade) await dropFollowers(tx, row, cascade);
+  await evictCacheForFailedCreate(tx, row);
   if (isEditType(row.type)) await ageLaterEdits(tx, row);
   // The screens of other records, such as outages, show a refused change as one.
   if (isEditType(row.type) || isStatusMove(row.type)) await leaveCopies(tx, row, record);
-  return dropped;
+}
+
+/**
+ * Removes the offline copies of a record whose create was given up. Otherwise lists would go on showing it as one that waits.
+ * The housekeeping clears away any photos of theirs.
+ */
+async function evictCacheForFailedCreate(
+  tx: Statements,
+  { type, resource_type, resource_id }: Pick<MutationQueueRow, 'type' | 'resource_type' | 'resource_id'>,
+): Promise<void> {
+  if (createsRecord(type)) await takeCopies(tx, resource_type, resource_id);
 }
 
 /** How the error of a row begins that the phone has dropped by itself, without asking the server. */
@@ -184,39 +192,26 @@ export async function dropFollowers(
 }
 
 /** Cancels all later changes of a record whose change failed for good, outside a delivery. Returns their ids. */
-export async function cascadeDropAfterPermanentFailure(failed: FailedRow, message: string): Promise<string[]> {
-  const ids = await getDb().transaction((tx) => dropFollowers(tx, failed, 'all', message));
-  for (const id of ids) void evictCacheForFailedCreate(id);
-  return ids;
+export function cascadeDropAfterPermanentFailure(failed: FailedRow, message: string): Promise<string[]> {
+  return getDb().transaction((tx) => dropFollowers(tx, failed, 'all', message));
 }
 
 /** Sets a row's status without checking its present one. With an error, it also counts a failure. */
 export async function markStatus(id: string, status: MutationStatus, error?: DeliveryFailure): Promise<void> {
   const now = Date.now();
-  const row = error && (await getMutation(id));
-  const columns = { status, updated_at: now, ...(row && failureColumns(row, error)) };
-  const assignments = Object.keys(columns).map((name) => `${name} = ?`);
-  const values = Object.values(columns);
-  if (!row) {
-    assignments.push(`next_retry_at = ${RETRY_TIME}`);
-    values.push(now);
-  }
-  await getDb().run(`UPDATE mutation_queue SET ${assignments.join()} WHERE id = ?`, [...values, id]);
-  if (GIVEN_UP.includes(status)) void evictCacheForFailedCreate(id);
-}
-
-/** Removes the offline copy of a record whose create was given up. Otherwise lists would go on showing it. */
-export async function evictCacheForFailedCreate(id: string): Promise<void> {
-  try {
-    const row = await getDb().first<Pick<MutationQueueRow, 'resource_type' | 'resource_id'>>(
-      `SELECT resource_type, resource_id FROM mutation_queue
-       WHERE id = ? AND ${CREATES_RECORD} AND status IN ${sqlList(GIVEN_UP)}`,
-      [id],
-    );
-    if (row) await removeCached(row.resource_type, row.resource_id);
-  } catch {
-    // The copy expires by itself after some days.
-  }
+  await getDb().transaction(async (tx) => {
+    const row = await getMutation(id, tx);
+    if (!row) return;
+    const columns = { status, updated_at: now, ...(error && failureColumns(row, error)) };
+    const assignments = Object.keys(columns).map((name) => `${name} = ?`);
+    const values = Object.values(columns);
+    if (!error) {
+      assignments.push(`next_retry_at = ${RETRY_TIME}`);
+      values.push(now);
+    }
+    await tx.run(`UPDATE mutation_queue SET ${assignments.join()} WHERE id = ?`, [...values, id]);
+    if (GIVEN_UP.includes(status)) await evictCacheForFailedCreate(tx, row);
+  });
 }
 
 /**

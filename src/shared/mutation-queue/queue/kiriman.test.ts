@@ -1,3 +1,4 @@
+import { databaseFaults } from '@/platform/database/index.node';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { bacaSalinan, simpanSalinan } from '@/shared/offline/offline-cache';
 import { queueMutation } from '@/testing/outbox-rows';
@@ -83,7 +84,14 @@ test('a create that failed for good takes its copy and the later changes of its 
   const [, row] = await ambil();
   const kirim = await antrekan('t1', 'kirim');
   await simpanSalinan('temuan', 't1', {});
-  await terapkanHasilBatch([{ row: row!, status: 'failed_permanent', error: { category: 'validation' } }]);
+  const tolak = () =>
+    terapkanHasilBatch([{ row: row!, status: 'failed_permanent', error: { category: 'validation' } }]);
+  // If the app ended between the two, lists would show the refused record as one that waits.
+  databaseFaults.add(/DELETE FROM offline_downloads/);
+  await expect(tolak()).rejects.toThrow();
+  databaseFaults.clear();
+  expect(await status()).toMatchObject({ [buat]: 'in_flight' });
+  await tolak();
 
   signIn('u2');
   expect(await cascadeDropAfterPermanentFailure(row!, 'dibatalkan')).toEqual([kirim]);

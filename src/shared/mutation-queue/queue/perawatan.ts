@@ -13,7 +13,7 @@ import { PATROL_TYPES, putuskanKonflik } from '../lanes';
 import { GIVEN_UP, RETRY_TIME, UNSETTLED, type MutationQueueRow } from '../row';
 import { hasAnyMutation } from './baca';
 import { dropReplaced } from './digantikan';
-import { cascadeOfConflict, DROPPED_ON_PHONE, evictCacheForFailedCreate, giveUp } from './hasil';
+import { cascadeOfConflict, DROPPED_ON_PHONE, giveUp } from './hasil';
 import { REFUSED_RECORD_IDS } from './rekaman';
 
 const MULAI_DAN_HASIL_PATROLI = ['inspeksi_rutin.mulai', 'inspeksi_rutin.hasil'];
@@ -87,7 +87,6 @@ export async function aturSiklusKonflik(now = Date.now()) {
     for (const row of groups.exhausted) await giveUpConflict(tx, row, now);
     return groups;
   });
-  for (const { id } of exhausted) void evictCacheForFailedCreate(id);
 
   const counts = { dicobaUlang: due.length, menyerah: exhausted.length, dijadwalkan: unscheduled.length };
   if (Object.values(counts).some((count) => count > 0)) log.info('mutation queue: siklus konflik', counts);
