@@ -1,5 +1,6 @@
 import { GIVEN_UP_IDS, REFUSED_RECORD_IDS } from '@/shared/mutation-queue/queue/rekaman';
 import { photoIdentity } from '@/shared/offline/record-photos';
+import { OFFLINE_RETENTION_MS } from '@/shared/offline/write-cache';
 
 import type { LaporanType } from '../jenis';
 
@@ -70,6 +71,9 @@ export interface FotoUploadQueueRow {
   sent_at: number | null;
 }
 
+/** SQL for when a delivered photo has arrived. Its copy is kept for a fixed time from then on. */
+export const DELIVERED_AT = `(retain_until - ${OFFLINE_RETENTION_MS})`;
+
 /** The photos whose place a photo takes, wherever they are by then. Null where its index alone decides. */
 export function replacedBy({
   known_urls,
@@ -94,7 +98,7 @@ export const HELD_BY_REFUSAL = `((status = 'pending' AND (resource_client_id IN 
   OR added_by_mutation IN ${GIVEN_UP_IDS} OR removed_by_mutation IN ${GIVEN_UP_IDS}
   OR follows_mutation IN ${GIVEN_UP_IDS})) IS TRUE)`;
 
-/** The longest pause between two tries of a photo. A retry time further ahead is over: the clock has been set back. */
+/** The longest pause between two tries of a photo. */
 export const JEDA_TERPANJANG_MS = 300_000;
 
 /** How long a photo waits at least before it looks at its report again, and how long after the report's own retry time. */

@@ -3,11 +3,11 @@ import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { GIVEN_UP_IDS } from '@/shared/mutation-queue/queue/rekaman';
 import { recordLacks } from '@/shared/offline/record-lacks';
-import { OFFLINE_RETENTION_MS } from '@/shared/offline/write-cache';
 
 import type { FotoGroup, LaporanType } from '../jenis';
 import { RESOURCE_FOTO_PER_EVIDEN } from '../kunci-slot';
 import {
+  DELIVERED_AT,
   FOTO_ON_ITS_WAY,
   FOTO_UNDELIVERED,
   HELD_BY_REFUSAL,
@@ -148,7 +148,7 @@ export async function hitungFotoMasihDikirim(
 const HILANG_DARI_LAPORAN = `(status = 'success' AND ${recordLacks({
   kind: "REPLACE(resource, 'laporan_', '')",
   resourceId: 'resource_client_id',
-  since: `retain_until - ${OFFLINE_RETENTION_MS}`,
+  since: DELIVERED_AT,
   texts: ['server_url', 'foto_hash', 'local_path'],
   inList: "resource LIKE 'laporan_%' AND COALESCE(parent_child_id, parent_child_temp_id) IS NULL",
 })})`;

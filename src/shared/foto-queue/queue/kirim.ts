@@ -26,22 +26,27 @@ const JEDA_LUNAK_MS = 5000;
 /** 1 January 3000. */
 const TIDAK_PERNAH = 32_503_680_000_000;
 
+/**
+ * SQL condition for a photo whose wait is over. A retry time further ahead than the longest wait was set before the clock was set
+ * back. The times of `longestWait` are bound to it.
+ */
+const IS_DUE = '(next_retry_at IS NULL OR next_retry_at NOT BETWEEN ? AND ?)';
+const longestWait = (now: number) => [now + 1, now + JEDA_TERPANJANG_MS];
+
 /** SQL condition for the photos whose place `foto` takes in their list. */
 const REPLACED = `(lama.foto_hash IN (SELECT value FROM json_each(foto.replaces)) AND lama.foto_group IS foto.foto_group
   AND COALESCE(lama.parent_child_id, lama.parent_child_temp_id) IS COALESCE(foto.parent_child_id, foto.parent_child_temp_id))`;
 
 /**
  * Reads the photos that may go now, side by side. Of several for one slot it takes only the first, so that they arrive in
- * their order. A photo that was replaced also goes first when it has moved behind others' photos since. A retry time further
- * ahead than the longest wait is ignored.
+ * their order. A photo that was replaced also goes first when it has moved behind others' photos since.
  */
 export function fetchPendingBatch(limit = 5): Promise<FotoUploadQueueRow[]> {
   const userId = useAuth.getState().user?.id ?? null;
-  const now = Date.now();
   return getDb().all<FotoUploadQueueRow>(
     `SELECT * FROM foto_upload_queue AS foto
      WHERE status = 'pending' AND ${sentByUser('foto')} AND ${freeOfEdits('foto')}
-       AND (next_retry_at IS NULL OR next_retry_at NOT BETWEEN ? AND ?)
+       AND ${IS_DUE}
        AND NOT EXISTS (
          SELECT 1 FROM foto_upload_queue AS lama
          WHERE lama.resource_client_id = foto.resource_client_id AND lama.rowid < foto.rowid AND ${freeOfEdits('lama')}
@@ -49,7 +54,7 @@ export function fetchPendingBatch(limit = 5): Promise<FotoUploadQueueRow[]> {
            AND (${slot('lama')} IS ${slot('foto')} OR ${REPLACED})
        )
      ORDER BY attempts, created_at, rowid LIMIT ?`,
-    [userId, now + 1, now + JEDA_TERPANJANG_MS, userId, limit],
+    [userId, ...longestWait(Date.now()), userId, limit],
   );
 }
 
@@ -63,14 +68,8 @@ export async function tahanDiBelakangPerubahan(): Promise<void> {
     `UPDATE foto_upload_queue SET next_retry_at = MAX(?, MIN(?, perubahan.due + ${SETELAH_INDUK_MS}))
      FROM ${RECORDS_ON_THEIR_WAY} AS perubahan
      WHERE perubahan.resource_id = resource_client_id AND status = 'pending' AND ${freeOfEdits('foto_upload_queue')}
-       AND (next_retry_at IS NULL OR next_retry_at NOT BETWEEN ? AND ?)`,
-    [
-      now + JEDA_INDUK_MS,
-      now + JEDA_TERPANJANG_MS,
-      useAuth.getState().user?.id ?? null,
-      now + 1,
-      now + JEDA_TERPANJANG_MS,
-    ],
+       AND ${IS_DUE}`,
+    [now + JEDA_INDUK_MS, now + JEDA_TERPANJANG_MS, useAuth.getState().user?.id ?? null, ...longestWait(now)],
   );
 }
 

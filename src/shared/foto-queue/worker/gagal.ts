@@ -104,9 +104,9 @@ const JEDA_BELUM_ADA_MS = [5000, 5000, 5000, 15_000, 30_000, 60_000];
 const JEDA_BELUM_ADA_TERPANJANG_MS = 300_000;
 const KALI_PER_JAM = HOUR_MS / JEDA_BELUM_ADA_TERPANJANG_MS;
 
-/** How often in a row the server didn't know the photo's report. */
-const kaliTakDikenal = ({ last_error: galat }: FotoUploadQueueRow): number =>
-  galat?.startsWith(REPORT_UNKNOWN) ? parseInt(galat.slice(REPORT_UNKNOWN.length), 10) : 0;
+/** How often in a row a photo has failed for the same reason. Its last error begins with that reason, and the number follows. */
+const kaliBerturut = ({ last_error: galat }: FotoUploadQueueRow, sebab: string): number =>
+  galat?.startsWith(sebab) ? parseInt(galat.slice(sebab.length), 10) : 0;
 
 /**
  * Whether a photo is to wait for its report without being sent in full: somebody may have deleted the report, and the photo
@@ -114,12 +114,12 @@ const kaliTakDikenal = ({ last_error: galat }: FotoUploadQueueRow): number =>
  * doesn't show.
  */
 export async function masihTakDikenal(row: FotoUploadQueueRow): Promise<boolean> {
-  const kali = kaliTakDikenal(row);
+  const kali = kaliBerturut(row, REPORT_UNKNOWN);
   return kali >= JEDA_BELUM_ADA_MS.length && kali % KALI_PER_JAM !== 0 && !(await isRecordShown(row));
 }
 
 export async function laporanBelumAda(row: FotoUploadQueueRow): Promise<void> {
-  const percobaan = kaliTakDikenal(row) + 1;
+  const percobaan = kaliBerturut(row, REPORT_UNKNOWN) + 1;
   const jedaMs = JEDA_BELUM_ADA_MS[percobaan - 1] ?? JEDA_BELUM_ADA_TERPANJANG_MS;
   log.debug('foto upload 404, record belum ready — soft retry', { id: row.id, laporanId: row.resource_client_id });
   await jadwalkanTujuanBelumAda(row.id, `${REPORT_UNKNOWN}${percobaan})`, jedaMs);
@@ -146,20 +146,17 @@ async function ditolak(row: FotoUploadQueueRow, failure: HttpError): Promise<voi
 }
 
 const BATAS_GALAT_DI_JAWABAN = 5;
+const GALAT_DI_JAWABAN = 'Server belum menerima foto (percobaan ';
 
 /**
  * Such an answer doesn't say whether another try can help, so the photo gets a few. They are counted in its last error,
  * because `attempts` also counts tries without a signal and starts anew whenever the signal returns.
  */
 async function galatDiJawaban(row: FotoUploadQueueRow, failure: ErrorInAnswer): Promise<void> {
-  const sebelumnya = /^Server belum menerima foto \(percobaan (\d+)\//.exec(row.last_error ?? '')?.[1];
-  const percobaan = Number(sebelumnya ?? 0) + 1;
+  const percobaan = kaliBerturut(row, GALAT_DI_JAWABAN) + 1;
   const alasan = failure.message.slice(0, 120);
   if (percobaan < BATAS_GALAT_DI_JAWABAN) {
-    return markFailure(
-      row.id,
-      `Server belum menerima foto (percobaan ${percobaan}/${BATAS_GALAT_DI_JAWABAN}): ${alasan}`,
-    );
+    return markFailure(row.id, `${GALAT_DI_JAWABAN}${percobaan}/${BATAS_GALAT_DI_JAWABAN}): ${alasan}`);
   }
   await giveUp(row, {
     alasan: `Server tolak foto ${row.foto_group}: ${alasan}`,

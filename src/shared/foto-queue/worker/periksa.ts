@@ -2,10 +2,9 @@ import { useAuth } from '@/shared/auth/store';
 import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
-import { OFFLINE_RETENTION_MS } from '@/shared/offline/write-cache';
 import { HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
 
-import { freeOfEdits, sentByUser, slot, type FotoUploadQueueRow } from '../queue/baris';
+import { DELIVERED_AT, freeOfEdits, sentByUser, slot, type FotoUploadQueueRow } from '../queue/baris';
 import { getFotoRows, GRUP_BERMEDAN_HAPUS } from '../queue/kirim';
 import { pastikanDiTempat } from '../tempat';
 
@@ -15,7 +14,7 @@ const TUNGGU_MS = 2 * MINUTE_MS;
 const TERLAMA_MS = HOUR_MS;
 
 /** Of a photo that waits for its check only this is read each time: there may be thousands. */
-type Ditunggu = Pick<FotoUploadQueueRow, 'id' | 'resource_client_id' | 'retain_until'>;
+type Ditunggu = Pick<FotoUploadQueueRow, 'id' | 'resource_client_id'> & { sampaiPada: number };
 
 /**
  * Reads the photos whose place nobody has looked at since their delivery, without those that this phone has replaced or taken out.
@@ -23,16 +22,16 @@ type Ditunggu = Pick<FotoUploadQueueRow, 'id' | 'resource_client_id' | 'retain_u
  */
 function belumDiperiksa(diamati: readonly string[]): Promise<Ditunggu[]> {
   return getDb().all<Ditunggu>(
-    `SELECT id, resource_client_id, retain_until FROM foto_upload_queue AS foto
+    `SELECT id, resource_client_id, ${DELIVERED_AT} AS sampaiPada FROM foto_upload_queue AS foto
      WHERE status = 'success' AND seen_in_place IS NULL AND known_urls IS NOT NULL AND foto_hash IS NOT NULL
        AND foto_group NOT IN ${sqlList(GRUP_BERMEDAN_HAPUS)}
-       AND (retain_until > ? OR id ${IN_JSON_LIST}) AND ${sentByUser('foto')} AND ${freeOfEdits('foto')}
+       AND (${DELIVERED_AT} > ? OR id ${IN_JSON_LIST}) AND ${sentByUser('foto')} AND ${freeOfEdits('foto')}
        AND NOT EXISTS (
          SELECT 1 FROM foto_upload_queue AS baru
          WHERE baru.resource_client_id = foto.resource_client_id AND baru.rowid > foto.rowid
            AND ${slot('baru')} IS ${slot('foto')}
        )`,
-    [Date.now() + OFFLINE_RETENTION_MS - TERLAMA_MS, JSON.stringify(diamati), useAuth.getState().user?.id ?? null],
+    [Date.now() - TERLAMA_MS, JSON.stringify(diamati), useAuth.getState().user?.id ?? null],
   );
 }
 
@@ -50,10 +49,8 @@ const APP_DIMULAI = Date.now();
  * How long a photo had waited before this run of the app. Only the clock tells that. In the background the phone may end the app
  * after each run, and no run would last until a photo is due.
  */
-function sudahMenunggu({ retain_until }: Ditunggu): number {
-  const sampaiPada = retain_until! - OFFLINE_RETENTION_MS;
-  return sampaiPada < APP_DIMULAI ? Math.max(0, Date.now() - sampaiPada) : 0;
-}
+const sudahMenunggu = ({ sampaiPada }: Ditunggu) =>
+  sampaiPada < APP_DIMULAI ? Math.max(0, Date.now() - sampaiPada) : 0;
 
 /** Returns whether the photo's list could be read. */
 async function periksa(row: FotoUploadQueueRow, umurMs: number): Promise<boolean> {
