@@ -3,7 +3,7 @@ import { IN_JSON_LIST } from '@/shared/db/sql';
 import { parseJson } from '@/shared/util/json';
 
 import { mergeSnapshotChain, unwrapSnapshot, VERSION_MARK } from './merge-pending';
-import { cacheId, listKind } from './write-cache';
+import { cacheId, copyIds, LIST_SUFFIX, listKind } from './write-cache';
 
 export interface StoredCopy {
   id: string;
@@ -14,7 +14,7 @@ export interface StoredCopy {
 
 /** The copy of a record and the one in its list, as far as they are there. */
 export function readCopies(tx: Statements, kind: string, resourceId: string): Promise<StoredCopy[]> {
-  const ids = [cacheId(kind, resourceId), cacheId(listKind(kind), resourceId)];
+  const ids = copyIds(kind, resourceId);
   return tx.all<StoredCopy>('SELECT id, kind, data FROM offline_downloads WHERE id IN (?, ?)', ids);
 }
 
@@ -30,7 +30,7 @@ export async function restoreCopies(
 
 /** Notes that the copies of a record hold what the server has just answered. Photos that arrived since `askedAt` may be missing. */
 export async function markRead(tx: Statements, kind: string, resourceId: string, askedAt: number): Promise<void> {
-  const ids = [cacheId(kind, resourceId), cacheId(listKind(kind), resourceId)];
+  const ids = copyIds(kind, resourceId);
   await tx.run('UPDATE offline_downloads SET pinned_at = ?, read_at = ? WHERE id IN (?, ?)', [
     Date.now(),
     askedAt,
@@ -40,7 +40,7 @@ export async function markRead(tx: Statements, kind: string, resourceId: string,
 
 /** Notes that the server has got something from this phone which the copies of the record lack, such as a photo. */
 export async function markLacking(tx: Statements, kind: string, resourceId: string): Promise<void> {
-  const ids = [cacheId(kind, resourceId), cacheId(listKind(kind), resourceId)];
+  const ids = copyIds(kind, resourceId);
   await tx.run('UPDATE offline_downloads SET outdated_at = ?, read_at = NULL WHERE id IN (?, ?)', [Date.now(), ...ids]);
 }
 
@@ -49,7 +49,7 @@ export function changedCopy({ kind, data }: StoredCopy, snapshot: unknown): unkn
   const copy = parseJson(data);
   if (copy === undefined) return null;
   const merged = mergeSnapshotChain([copy, snapshot, { [VERSION_MARK]: undefined }]);
-  return kind.endsWith(listKind('')) ? unwrapSnapshot(merged) : merged;
+  return kind.endsWith(LIST_SUFFIX) ? unwrapSnapshot(merged) : merged;
 }
 
 const writeBefore = (tx: Statements, mutationId: string, copies: readonly StoredCopy[], onConflict: string) =>

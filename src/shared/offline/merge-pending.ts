@@ -12,9 +12,6 @@ export const DRAFT_THUMB = '__draftThumb';
 /** On a record that is exactly as the server had it while nothing of it waited here. */
 export const VERSION_MARK = '__versi';
 
-/** While a queued change has one of these, its snapshot still tells how the record will look. */
-export const UNSETTLED_STATUSES = ['pending', 'in_flight', 'sync_scheduled', 'suspect', 'conflict'] as const;
-
 /** A queued create. */
 export interface PendingRow {
   resource_id: string;

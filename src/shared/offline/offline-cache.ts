@@ -10,7 +10,7 @@ import { unwrapSnapshot } from './merge-pending';
 import { deletePhotos, type WithPhotos } from './pinned-photos';
 import { namesNewPhoto } from './record-photos';
 import { STILL_OUTDATED } from './row';
-import { cacheId, listKind, noteGone, writeCache, type CacheEntry } from './write-cache';
+import { cacheId, copyIds, listKind, noteGone, writeCache, type CacheEntry } from './write-cache';
 
 const signedInUser = () => useAuth.getState().user?.id;
 
@@ -170,7 +170,7 @@ export async function buangSalinan(kind: string, resourceId: string): Promise<vo
 /** Deletes the copies of a record within a transaction. Returns their rows, for `deletePhotos` after the commit. */
 export function takeCopies(tx: Statements, kind: string, resourceId: string): Promise<WithPhotos[]> {
   forgetLists(kind);
-  const ids = [cacheId(kind, resourceId), cacheId(listKind(kind), resourceId)];
+  const ids = copyIds(kind, resourceId);
   noteGone(ids, Date.now());
   return tx.all<WithPhotos>('DELETE FROM offline_downloads WHERE id IN (?, ?) RETURNING foto_local_paths', ids);
 }

@@ -3,6 +3,7 @@ import { getDb } from '@/shared/db/sqlite';
 
 import { forgetLists } from './list-cache';
 import { deletePhotos, type WithPhotos } from './pinned-photos';
+import { LIST_SUFFIX } from './write-cache';
 
 /** Which of a user's copies are still wanted. */
 export interface WantedCopies {
@@ -19,7 +20,7 @@ export interface WantedCopies {
  */
 export async function pruneCopies(userId: string, wanted: readonly WantedCopies[]): Promise<void> {
   if (wanted.length === 0) return;
-  for (const kind of wanted.flatMap(({ kinds }) => kinds)) forgetLists(kind.replace(/#list$/, ''));
+  for (const kind of wanted.flatMap(({ kinds }) => kinds)) forgetLists(kind.replace(LIST_SUFFIX, ''));
   const gone = await getDb().transaction(async (tx) => {
     const deleted: WithPhotos[][] = [];
     for (const { kinds, prefix = null, keep } of wanted) {

@@ -1,4 +1,4 @@
-import { listKind } from './write-cache';
+import { LIST_SUFFIX } from './write-cache';
 
 interface Question {
   kind: string;
@@ -17,5 +17,5 @@ interface Question {
  */
 export const recordLacks = ({ kind, resourceId, since, texts, inList }: Question) => `EXISTS (
   SELECT 1 FROM offline_downloads AS copy
-  WHERE copy.id IN (${kind} || ':' || ${resourceId}, IIF(${inList}, ${kind} || '${listKind('')}:' || ${resourceId}, NULL))
+  WHERE copy.id IN (${kind} || ':' || ${resourceId}, IIF(${inList}, ${kind} || '${LIST_SUFFIX}:' || ${resourceId}, NULL))
     AND copy.read_at > ${since} AND ${texts.map((text) => `COALESCE(INSTR(copy.data, ${text}), 0) = 0`).join(' AND ')})`;

@@ -11,8 +11,11 @@ export interface OfflineDownloadRow {
   /** JSON, only of pins. */
   foto_local_paths: string | null;
   auto_pinned: number;
+  /** From when its data is: when the server was asked for it, or when this phone last changed it. */
   pinned_at: number;
+  /** When a screen last showed it. The rows of a list keep their order in it; see `noteOrder`. */
   last_accessed_at: number;
+  /** Null for a pin that was made by itself and whose work isn't done yet. */
   expires_at: number | null;
   /** When the record was saved with all its photos. Null for a copy that a screen left behind. */
   saved_at: number | null;

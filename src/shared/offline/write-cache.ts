@@ -6,6 +6,9 @@ export const OFFLINE_RETENTION_MS = OFFLINE_RETENTION_DAYS * DAY_MS;
 
 const ROWS_PER_STATEMENT = 40;
 
+/** How the kind of a copy ends that is a row of a list. */
+export const LIST_SUFFIX = '#list';
+
 /**
  * Copies and pins of one record share a row. A fresh copy leaves a saved record its photos, its mark and its end: no write
  * shortens the time that it is kept. Only what another user had saved becomes a mere copy. A row of a list keeps its place
@@ -16,7 +19,7 @@ const UPDATE = `ON CONFLICT (id) DO UPDATE SET
   user_id = excluded.user_id,
   data = excluded.data,
   pinned_at = excluded.pinned_at,
-  last_accessed_at = CASE WHEN user_id = excluded.user_id AND kind LIKE '%#list'
+  last_accessed_at = CASE WHEN user_id = excluded.user_id AND kind LIKE '%${LIST_SUFFIX}'
     THEN last_accessed_at ELSE excluded.last_accessed_at END,
   auto_pinned = CASE WHEN user_id = excluded.user_id THEN auto_pinned ELSE 0 END,
   saved_at = CASE WHEN user_id = excluded.user_id THEN saved_at END,
@@ -37,9 +40,15 @@ export interface CacheEntry {
 }
 
 /** The kind under which a record is stored a second time, as a row of its list. */
-export const listKind = (kind: string) => `${kind}#list`;
+export const listKind = (kind: string) => kind + LIST_SUFFIX;
 
 export const cacheId = (kind: string, resourceId: string) => `${kind}:${resourceId}`;
+
+/** The ids of a record's own copy and of the one in its list. */
+export const copyIds = (kind: string, resourceId: string) => [
+  cacheId(kind, resourceId),
+  cacheId(listKind(kind), resourceId),
+];
 
 /** When the phone has heard that a record is gone, by the ids of its copies. */
 const goneSince = new Map<string, number>();
