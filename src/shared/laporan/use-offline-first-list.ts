@@ -74,9 +74,10 @@ function useBarisLokal<Baris>(kunci: string, baca: () => Promise<Baris[] | null>
   return [terbaca.kunci === kunci ? terbaca.rows : KOSONG, bacaLagi] as const;
 }
 
-async function bacaPerubahan(kind: string, userId: string | null): Promise<ShownChange[] | null> {
+/** Null when the outbox can't be read. What was read before then stays. */
+async function dariAntrean<Baris>(kind: string, baca: () => Promise<Baris[]>): Promise<Baris[] | null> {
   try {
-    return await getShownChanges({ resourceType: kind, userId });
+    return await baca();
   } catch (failure) {
     log.warn('[offline-first-list] gagal baca mutation_queue', { kind, err: failureText(failure) });
     return null;
@@ -109,7 +110,7 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
 
   const [perubahan, bacaAntrean] = useBarisLokal<ShownChange>(
     `${kind} ${pemilik}`,
-    () => bacaPerubahan(kind, pemilik),
+    () => dariAntrean(kind, () => getShownChanges({ resourceType: kind, userId: pemilik })),
     (rows) => sidikBaris(rows, ['id', 'status', 'updated_at']),
   );
   const [drafts, bacaDraf] = useBarisLokal<FormDraft>(
@@ -124,17 +125,12 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
   );
   const [diubah, bacaDiubah] = useBarisLokal<ChangedListRow>(
     `${kind} ${userId}`,
-    async () => {
-      const semua = userId ? await bacaPerubahan(kind, userId) : [];
-      return (
-        semua &&
-        readChangedCopies(
-          kind,
-          userId!,
-          semua.filter((satu) => !isCreate(satu)),
-        )
-      );
-    },
+    () =>
+      dariAntrean(kind, async () => {
+        const semua = userId ? await getShownChanges({ resourceType: kind, userId }) : [];
+        const diubah = semua.filter((satu) => !isCreate(satu));
+        return userId ? readChangedCopies(kind, userId, diubah) : [];
+      }),
     (rows) => sidikBaris(rows, ['resource_id', 'pinned_at']),
   );
   const refresh = useFungsiStabil(() => Promise.all([bacaAntrean(), bacaDraf(), bacaSalinan(), bacaDiubah()]));
