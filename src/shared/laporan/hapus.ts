@@ -8,13 +8,15 @@ import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { purgeMutationsForResource } from '@/shared/mutation-queue/queue/enqueue';
 import { hasMoved } from '@/shared/mutation-queue/queue/rekaman';
-import { isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
+import { isStatusMove, mayBeApplied, type MutationQueueRow } from '@/shared/mutation-queue/row';
+import { BATCH_TIMEOUT_MS } from '@/shared/mutation-queue/worker/kirim';
 import { takeCopies } from '@/shared/offline/offline-cache';
 import { deletePhotos } from '@/shared/offline/pinned-photos';
 import { endpointForKind, resourceOfKind } from '@/shared/offline/server-record';
 import type { Sasaran } from '@/shared/schemas/modul';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
 import { buangTandaTerima } from '@/shared/sync/tanda-terima';
+import { SECOND_MS } from '@/shared/util/durasi';
 import { isPlainObject } from '@/shared/util/json';
 import { tunggu } from '@/shared/util/tunggu';
 
@@ -26,7 +28,7 @@ import { pastikanBelumDiubah } from './putusan';
 
 const JEDA_BACA_MS = 120;
 /** A little longer than the worker waits for an answer. */
-const TUNGGU_KIRIMAN_MS = 50_000;
+const TUNGGU_KIRIMAN_MS = BATCH_TIMEOUT_MS + 5 * SECOND_MS;
 
 /** The report's create, unless the server has accepted it. While the create is being sent, this waits for the answer. */
 async function createYangBelumDiterima({ modul, laporanId }: Sasaran): Promise<MutationQueueRow | null> {
@@ -43,8 +45,7 @@ async function createYangBelumDiterima({ modul, laporanId }: Sasaran): Promise<M
 /** Whether it is certain that the server doesn't have the report. A create on the wire, or without an answer, may have arrived. */
 export async function hanyaDiHp({ modul, laporanId }: Sasaran): Promise<boolean> {
   const create = (await getMutationsOfRecord(modul, laporanId)).find(isCreate);
-  if (!create || create.status === 'sync_scheduled' || create.status === 'in_flight') return false;
-  return create.error_category !== 'transient';
+  return create !== undefined && !mayBeApplied(create);
 }
 
 interface Pembuangan {

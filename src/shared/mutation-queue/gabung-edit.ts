@@ -8,14 +8,14 @@ import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 import { seenBy } from './isian';
 import { retryNow, updatePendingPayload, type MutationInput } from './queue/enqueue';
 import { writeContent } from './queue/isi-baru';
-import { EDIT_TYPE_SUFFIX, isEditType, MAY_BE_APPLIED, UNSETTLED, type MutationQueueRow } from './row';
+import { EDIT_TYPE_SUFFIX, isEditType, MAY_BE_APPLIED, mayBeApplied, UNSETTLED, type MutationQueueRow } from './row';
 
 /** Whether an edit of this type can be folded into the row. A row that the server may have applied must stay as it is. */
 export function canMergeInto(
   row: Pick<MutationQueueRow, 'status' | 'type' | 'error_category'> | null | undefined,
   type: string,
 ): boolean {
-  return row?.status === 'pending' && row.type === type && row.error_category !== 'transient';
+  return row?.status === 'pending' && row.type === type && !mayBeApplied(row);
 }
 
 function mergeChanges(lama: PlainObject, baru: PlainObject): PlainObject {

@@ -8,6 +8,7 @@ import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks } from '@/shared/u
 import { toInstant } from '@/shared/util/wita';
 
 import { denganEvidenRekan } from './eviden-rekan';
+import { outboxFollowers } from './followers';
 import { tanpaYangDilepas } from './foto-dilepas';
 import { mergeEditPayload } from './gabung-edit';
 import { CORRECTION, OUTAGE, seenBy } from './isian';
@@ -15,7 +16,6 @@ import { koreksiHasilKini } from './koreksi-hasil';
 import { koreksiInspeksiKini } from './koreksi-inspeksi';
 import { PENGAJUAN_UBAH, pengajuanUbahKini } from './pengajuan-gardu';
 import { isEditType, type MutationQueueRow } from './row';
-import { outboxFollowers } from './worker/followers';
 
 /**
  * The lists in which a change of an outage names the photos that stay, each with that of the record. The server drops all

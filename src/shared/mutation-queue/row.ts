@@ -95,11 +95,15 @@ export function isRefusedOutright({
   return GIVEN_UP.includes(status) && error_category !== 'transient' && error_category !== 'conflict';
 }
 
-/** SQL condition for a create that was refused so and still has its form's draft. */
+/** SQL condition for a create that `isRefusedOutright` and still has its form's draft. */
 export const CAN_BECOME_DRAFT = `(draft IS NOT NULL AND status IN ${sqlList(GIVEN_UP)}
   AND COALESCE(error_category, '') NOT IN ('transient', 'conflict'))`;
 
-/** SQL condition for a row that the server has applied, or may have applied without an answer reaching the phone. */
+/** Whether the server has applied a change, or may have applied it without an answer reaching the phone. */
+export const mayBeApplied = ({ status, error_category }: Pick<MutationQueueRow, 'status' | 'error_category'>) =>
+  status === 'in_flight' || status === 'sync_scheduled' || error_category === 'transient';
+
+/** `mayBeApplied` as an SQL condition. */
 export const MAY_BE_APPLIED = "(status IN ('in_flight', 'sync_scheduled') OR error_category IS 'transient')";
 
 /**

@@ -5,7 +5,7 @@ import { insertFoto, withQueuedFotos } from '@/shared/foto-queue/queue/sisip';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { afterMutationStored, insertMutation, type MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 import { removeMutations } from '@/shared/mutation-queue/queue/rekaman';
-import { createsRecord, isRefusedOutright, type MutationQueueRow } from '@/shared/mutation-queue/row';
+import { createsRecord, isRefusedOutright, mayBeApplied, type MutationQueueRow } from '@/shared/mutation-queue/row';
 
 import { dalamSatuTransaksi, type FotoPerubahan } from './simpan-bersama';
 
@@ -20,7 +20,7 @@ export class SudahBerangkatError extends Error {
 
 /** Whether the server certainly lacks what this create brings: it waits and was never sent in vain, or it was refused. */
 const bisaDiganti = (create: Pick<MutationQueueRow, 'status' | 'error_category'>): boolean =>
-  isRefusedOutright(create) || (create.status === 'pending' && create.error_category !== 'transient');
+  isRefusedOutright(create) || (create.status === 'pending' && !mayBeApplied(create));
 
 /** Among all changes of a record, the create that can still be written anew. Null when only an edit can follow it. */
 export function createYangBisaDiganti(perubahan: readonly MutationQueueRow[]): MutationQueueRow | null {

@@ -5,7 +5,7 @@ import { mungkinHarusDihapus } from '@/shared/foto-queue/queue/kirim';
 import { releaseFotosOf } from '@/shared/foto-queue/queue/ulang';
 import { sedangMengirimFoto } from '@/shared/foto-queue/worker/berjalan';
 import { kickWorker } from '@/shared/foto-queue/worker/worker';
-import { setOutboxFollowers } from '@/shared/mutation-queue/worker/followers';
+import { setOutboxFollowers } from '@/shared/mutation-queue/followers';
 
 /** Lets the photo queue hear what the server answers to the outbox. It must run before the outbox delivers anything. */
 export function linkQueues(): void {

@@ -1,5 +1,5 @@
 import type { PatrolRow } from '@/shared/mutation-queue/queue/patroli';
-import { REFUSED } from '@/shared/mutation-queue/row';
+import { mayBeApplied, REFUSED } from '@/shared/mutation-queue/row';
 
 import type { SesiInspeksi } from '../rekaman';
 import type { KepalaSesiServer } from '../rekaman-server';
@@ -45,8 +45,7 @@ export const menentukanStatus = ({ type }: Pick<PatrolRow, 'type'>): boolean =>
 const ditolak = ({ status }: PatrolRow) => REFUSED.includes(status);
 
 /** Whether the server may have applied a change although no answer came. */
-const tanpaJawaban = ({ status, error_category }: PatrolRow) =>
-  status === 'in_flight' || (status !== 'sync_scheduled' && error_category === 'transient');
+const tanpaJawaban = (satu: PatrolRow) => satu.status !== 'sync_scheduled' && mayBeApplied(satu);
 
 /** The refused changes as they are. An old finish stays behind: it would end a patrol that has gone on since. */
 function apaAdanya({ baris, lokal }: PatroliDitolak): RencanaUlang {

@@ -16,6 +16,7 @@ import {
   isEditType,
   isRefusedOutright,
   isStatusMove,
+  mayBeApplied,
   REFUSED,
   UNSETTLED,
   type MutationQueueRow,
@@ -53,15 +54,12 @@ function yangDiulang(ditolak: readonly MutationQueueRow[], tempat: number): Muta
   });
 }
 
-const mungkinSampai = ({ status, error_category }: MutationQueueRow) =>
-  status === 'in_flight' || error_category === 'transient';
-
 /**
  * Whether a retry of an earlier change would undo this one. When only its answer was lost, the server takes its next delivery
  * for a repeat and doesn't apply it again.
  */
 const sudahBerlaku = (row: MutationQueueRow) =>
-  row.status === 'sync_scheduled' || (UNSETTLED.includes(row.status) && setsFields(row.type) && mungkinSampai(row));
+  row.status === 'sync_scheduled' || (UNSETTLED.includes(row.status) && setsFields(row.type) && mayBeApplied(row));
 
 /** Within a transaction, what `ulangiMutasi` does. */
 async function ulangiBersama(tx: Statements, row: MutationQueueRow): Promise<void> {
@@ -104,7 +102,7 @@ export async function ulangiMutasi(id: string): Promise<void> {
 
 /** Whether the record is nowhere once this change is deleted: the server has answered so, or never got the create. */
 function rekamanHilang(row: MutationQueueRow): boolean {
-  if (createsRecord(row.type)) return !mungkinSampai(row);
+  if (createsRecord(row.type)) return !mayBeApplied(row);
   return isRefusedOutright(row) && row.error_category === 'deleted_record' && !batalDiHp(row);
 }
 
@@ -141,7 +139,7 @@ export async function adaLangkahIkutBatal(ids: readonly string[]): Promise<boole
 /** Whether the server may have applied one of these changes, although no answer says so. */
 export async function mungkinSudahSampai(ids: readonly string[]): Promise<boolean> {
   const rows = await Promise.all(ids.map((id) => getMutation(id)));
-  return rows.some((row) => row && mungkinSampai(row));
+  return rows.some((row) => row && mayBeApplied(row));
 }
 
 /** Deletes a change in one transaction with all that depends on it. Returns what is left to do after the commit. */

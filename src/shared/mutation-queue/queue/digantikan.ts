@@ -4,11 +4,11 @@ import { log } from '@/shared/monitoring/log';
 import { parseJson, type PlainObject } from '@/shared/util/json';
 import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 
+import { outboxFollowers } from '../followers';
 import { changedBy, CORRECTION, fieldsOf, isDeletion, only, seenBy, setsFields, withFields } from '../isian';
 import { compareQueueOrder } from '../lanes';
 import { changedLists } from '../rincian-rekan';
 import { GIVEN_UP, isStatusMove, type MutationQueueRow } from '../row';
-import { outboxFollowers } from '../worker/followers';
 import { writeContent } from './isi-baru';
 import { removeMutations } from './rekaman';
 

@@ -2,9 +2,9 @@ import { useAuth } from '@/shared/auth/store';
 import { inChunks, placeholders, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 
+import { outboxFollowers } from '../followers';
 import { selectEligibleBatch, type LaneRow } from '../lanes';
 import { createsRecord, isStatusMove, RETRY_TIME, UNSETTLED, type MutationQueueRow } from '../row';
-import { outboxFollowers } from '../worker/followers';
 
 /** The most rows that the server takes in one request. */
 export const BATCH_SIZE = 20;

@@ -5,17 +5,17 @@ import { SECOND_MS } from '@/shared/util/durasi';
 import { isPlainObject, parseJson } from '@/shared/util/json';
 
 import { emitVerdicts } from '../acara';
+import { outboxFollowers } from '../followers';
 import { failureColumns, transientDelay } from '../jenjang';
 import { growBatches, terapkanHasilBatch, type DeliveryResult } from '../queue/hasil';
 import { BATCH_SIZE, tandaiInFlight } from '../queue/kiriman';
 import { menurutRekamanKini } from '../rekaman-kini';
 import { createsRecord, GIVEN_UP, isEditType, ON_ITS_WAY, type MutationQueueRow } from '../row';
-import { outboxFollowers } from './followers';
 import { judgeFailedRequest } from './halving';
 import { judgeBatch, type Verdict } from './jawaban';
 import { settleConflict } from './konflik';
 
-const TIMEOUT_MS = 45_000;
+export const BATCH_TIMEOUT_MS = 45_000;
 
 /** Delivers rows of one user. Returns whether the next batch may follow at once. `asked`: see `settleConflict`. */
 export async function processBatch(chosen: readonly MutationQueueRow[], asked = new Set<string>()): Promise<boolean> {
@@ -32,7 +32,7 @@ export async function processBatch(chosen: readonly MutationQueueRow[], asked = 
     // Nothing may be awaited between the check above and this call, because the request takes the token of this moment.
     body = await postBatch(rows);
   } catch (failure) {
-    const tooLate = performance.now() - sentAt >= TIMEOUT_MS;
+    const tooLate = performance.now() - sentAt >= BATCH_TIMEOUT_MS;
     // After such a wait the tick ends in any case, so that it doesn't go on for hours with a server that never answers.
     return (await noteFailedRequest(rows, failure, { tooLate })) && !tooLate;
   }
@@ -83,7 +83,7 @@ async function postBatch(rows: readonly MutationQueueRow[]): Promise<unknown> {
     clientActionAt: row.client_action_at,
     attempts: row.attempts,
   }));
-  const { data } = await apiClient.post('/api/mutations/batch', { mutations }, { timeoutMs: TIMEOUT_MS });
+  const { data } = await apiClient.post('/api/mutations/batch', { mutations }, { timeoutMs: BATCH_TIMEOUT_MS });
   return data;
 }
 

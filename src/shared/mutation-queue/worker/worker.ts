@@ -4,10 +4,10 @@ import { log } from '@/shared/monitoring/log';
 import { isOnline, useNetStore } from '@/shared/network/net';
 import { startTicker } from '@/shared/network/ticker';
 
+import { outboxFollowers } from '../followers';
 import { _setKickFn } from '../queue/enqueue';
 import { fetchDuePending } from '../queue/kiriman';
 import { aturSiklusKonflik, purgeTerminal, rescueStuck } from '../queue/perawatan';
-import { outboxFollowers } from './followers';
 import { processBatch } from './kirim';
 
 const JEDA_DEPAN_MS = 5000;
