@@ -83,11 +83,14 @@ export async function waitForNetwork(): Promise<void> {
   });
 }
 
-/** Calls back each time a network that was known to be down is there again. Returns the function that ends it. */
-export function onNetworkBack(listener: () => void): () => void {
-  let sebelumnya = adaJaringan();
+/**
+ * Calls back each time the answer to one of these questions turns from no to yes: by default, when a network that was known to be
+ * down is there again. Returns the function that ends it.
+ */
+export function onNetworkBack(listener: () => void, ada: () => boolean = adaJaringan): () => void {
+  let sebelumnya = ada();
   return useNetStore.subscribe(() => {
-    const sekarang = adaJaringan();
+    const sekarang = ada();
     const kembali = sekarang && !sebelumnya;
     sebelumnya = sekarang;
     if (kembali) listener();

@@ -1,7 +1,7 @@
 import { useAuth } from '@/shared/auth/store';
 import { log } from '@/shared/monitoring/log';
 import { isOnline } from '@/shared/network/net';
-import { startTicker } from '@/shared/network/ticker';
+import { createQueueWorker } from '@/shared/network/queue-worker';
 
 import { fetchPendingBatch, tahanDiBelakangPerubahan } from '../queue/kirim';
 import { rescueStuckInProgress } from '../queue/ulang';
@@ -17,11 +17,17 @@ const JEDA_SEPI_MS = 30_000;
 /** So many photos go side by side. */
 const UKURAN_BATCH = 5;
 
+const worker = createQueueWorker({
+  foregroundMs: JEDA_DEPAN_MS,
+  backgroundMs: JEDA_BELAKANG_MS,
+  isWorthATurn: () => detakSepi < DETAK_SEPI || performance.now() - terakhirDiambil >= JEDA_SEPI_MS,
+  onKick: () => (detakSepi = 0),
+  deliver: jalankan,
+});
+export const { kick: kickWorker, tickSekali, isTicking: isFotoWorkerTicking } = worker;
+
 /** Stops the worker. Null while it's stopped. */
 let hentikan: (() => void) | null = null;
-let berjalan: Promise<void> | null = null;
-/** Somebody asked for a tick while one was running. In the background no timer would bring the next one. */
-let lagi = false;
 /** Rows may still be marked as in progress from before the app was killed or a tick broke off. */
 let adaSisa = true;
 let detakSepi = 0;
@@ -36,64 +42,26 @@ export function startFotoUploadWorker(): () => void {
     log.info('foto worker already running');
     return hentikan;
   }
-  const berhenti = startTicker({
-    foregroundMs: JEDA_DEPAN_MS,
-    backgroundMs: JEDA_BELAKANG_MS,
-    onTick: () => {
-      const sepi = detakSepi >= DETAK_SEPI && performance.now() - terakhirDiambil < JEDA_SEPI_MS;
-      if (!sepi) void tick();
-    },
-    onForeground: kickWorker,
-  });
+  log.info('foto worker started', { interval: JEDA_DEPAN_MS });
+  adaSisa = true;
+  const berhenti = worker.start();
   hentikan = () => {
     hentikan = null;
     berhenti();
     log.info('foto worker stopped');
   };
-  log.info('foto worker started', { interval: JEDA_DEPAN_MS });
-  adaSisa = true;
-  kickWorker();
   return hentikan;
-}
-
-/** Delivers now what is due. Does nothing while the worker is stopped. */
-export function kickWorker(): void {
-  if (!hentikan) return;
-  detakSepi = 0;
-  if (berjalan) lagi = true;
-  else void tick();
-}
-
-/** Delivers all that is due for the background task, also while the worker is stopped. Never fails. */
-export function tickSekali(): Promise<void> {
-  return tick({ paksa: true });
-}
-
-/** Whether photos are being sent right now. */
-export function isFotoWorkerTicking(): boolean {
-  return berjalan !== null;
-}
-
-/** Runs one tick at a time. A caller during a tick gets that tick's promise. */
-function tick({ paksa = false } = {}): Promise<void> {
-  berjalan ??= jalankan(paksa).finally(() => {
-    berjalan = null;
-    if (lagi) kickWorker();
-  });
-  return berjalan;
 }
 
 const bisaMengirim = () => isOnline() && useAuth.getState().sesiServer;
 
-async function jalankan(paksa: boolean): Promise<void> {
-  lagi = false;
+async function jalankan(goesOn: () => boolean): Promise<void> {
   try {
     if (adaSisa) await rescueStuckInProgress();
     adaSisa = false;
     if (!bisaMengirim()) return;
     detakSepi += 1;
-    while ((await kirimBerikutnya()) || (await periksaYangSampai()))
-      if ((!hentikan && !paksa) || !bisaMengirim()) return;
+    while ((await kirimBerikutnya()) || (await periksaYangSampai())) if (!goesOn() || !bisaMengirim()) return;
   } catch (failure) {
     adaSisa = true;
     // A database that can't be used, as in a second tab, isn't asked all the time either.

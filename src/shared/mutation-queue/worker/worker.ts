@@ -1,8 +1,8 @@
 import { useAuth } from '@/shared/auth/store';
 import { patientPurgeTime } from '@/shared/db/purge-time';
 import { log } from '@/shared/monitoring/log';
-import { isOnline, useNetStore } from '@/shared/network/net';
-import { startTicker } from '@/shared/network/ticker';
+import { isOnline, onNetworkBack } from '@/shared/network/net';
+import { createQueueWorker } from '@/shared/network/queue-worker';
 
 import { outboxFollowers } from '../followers';
 import { _setKickFn } from '../queue/enqueue';
@@ -15,11 +15,11 @@ const JEDA_BELAKANG_MS = 30_000;
 const JEDA_RAWAT_MS = 60_000;
 const MACET_MS = 600_000;
 
+const worker = createQueueWorker({ foregroundMs: JEDA_DEPAN_MS, backgroundMs: JEDA_BELAKANG_MS, deliver: jalankan });
+export const { kick: kickMutationWorker, tickSekali, isTicking: isMutationWorkerTicking } = worker;
+
 /** Stops the worker. Null while it's stopped. */
 let hentikan: (() => void) | null = null;
-let berjalan: Promise<void> | null = null;
-/** Somebody asked for a tick while one was running. */
-let lagi = false;
 /** Rows may still be in flight, or accepted without anybody having heard, from before the app was killed. */
 let adaSisa = true;
 let susulkan: (() => Promise<void>) | null = null;
@@ -38,69 +38,27 @@ export function setSusulan(registered: () => Promise<void>): void {
 /** Delivers the outbox for as long as the app runs. Returns the function that stops it. */
 export function startMutationWorker(): () => void {
   if (hentikan) return hentikan;
-  const berhentiIrama = startTicker({
-    foregroundMs: JEDA_DEPAN_MS,
-    backgroundMs: JEDA_BELAKANG_MS,
-    onTick: () => void tick(),
-    onForeground: kickMutationWorker,
-  });
-  const berhentiJaringan = ikutiJaringan();
-  hentikan = () => {
-    hentikan = null;
-    berhentiIrama();
-    berhentiJaringan();
-    log.info('mutation worker stopped');
-  };
+  const berhentiJaringan = onNetworkBack(kickMutationWorker, isOnline);
   _setKickFn(kickMutationWorker);
   log.info('mutation worker started', { interval: JEDA_DEPAN_MS });
   adaSisa = true;
-  kickMutationWorker();
+  const berhenti = worker.start();
+  hentikan = () => {
+    hentikan = null;
+    berhenti();
+    berhentiJaringan();
+    log.info('mutation worker stopped');
+  };
   return hentikan;
 }
 
-/** Delivers now what is due. Does nothing while the worker is stopped. */
-export function kickMutationWorker(): void {
-  if (!hentikan) return;
-  if (berjalan) lagi = true;
-  else void tick();
-}
-
-/** Delivers all that is due for the background task, also while the worker is stopped. Never fails. */
-export function tickSekali(): Promise<void> {
-  return tick({ paksa: true });
-}
-
-/** Whether changes are being sent right now. */
-export function isMutationWorkerTicking(): boolean {
-  return berjalan !== null;
-}
-
-function ikutiJaringan(): () => void {
-  let sebelumnya = isOnline();
-  return useNetStore.subscribe(() => {
-    const kembali = isOnline() && !sebelumnya;
-    sebelumnya = isOnline();
-    if (kembali) kickMutationWorker();
-  });
-}
-
-/** Runs one tick at a time. A caller during a tick gets that tick's promise. */
-function tick({ paksa = false } = {}): Promise<void> {
-  berjalan ??= jalankan(paksa).finally(() => {
-    berjalan = null;
-    if (lagi) kickMutationWorker();
-  });
-  return berjalan;
-}
-
-async function jalankan(paksa: boolean): Promise<void> {
-  lagi = false;
+async function jalankan(goesOn: () => boolean): Promise<void> {
   try {
     if (adaSisa) await lepaskanSisa();
     await purgeIfDue();
     if (!isOnline() || !useAuth.getState().sesiServer) return;
     const asked = new Set<string>();
-    while (await kirimBerikutnya(asked)) if (!hentikan && !paksa) return;
+    while (await kirimBerikutnya(asked)) if (!goesOn()) return;
   } catch (failure) {
     log.error('mutation worker tick error', failure);
   }
