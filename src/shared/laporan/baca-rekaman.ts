@@ -2,7 +2,7 @@ import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { getQueueStats } from '@/shared/foto-queue/queue/hitung';
 import { failureText, log } from '@/shared/monitoring/log';
-import { getGivenUpChanges, getShownChanges } from '@/shared/mutation-queue/queue/rekaman';
+import { getGivenUpChanges, getShownChanges, type ShownChange } from '@/shared/mutation-queue/queue/rekaman';
 import { REFUSED } from '@/shared/mutation-queue/row';
 import { mergeSnapshotChain, unwrapSnapshot, VERSION_MARK } from '@/shared/offline/merge-pending';
 import { cacheDetail } from '@/shared/offline/offline-cache';
@@ -107,22 +107,74 @@ const tanpa =
 const denganTanda = <Rekaman>(rekaman: Rekaman) =>
   (mergeSnapshotChain([rekaman, { [VERSION_MARK]: true }]) as Rekaman | null) ?? rekaman;
 
-type DiHp = Pick<Permintaan<unknown>, 'kind' | 'resourceId' | 'barisUtuh'> & { userId: string | undefined };
+type Dicari = Pick<Permintaan<unknown>, 'kind' | 'resourceId' | 'barisUtuh'>;
 
-async function bacaYangDiHp({ kind, resourceId, barisUtuh, userId }: DiHp) {
+/** What the phone knows of a record. */
+interface DiHp<Rekaman> {
+  /** The changes that wait or were accepted in the last minutes, whoever made them, and the user's own among them. */
+  perubahan: readonly ShownChange[];
+  milikSendiri: readonly ShownChange[];
+  /** The user's changes that were given up. */
+  gagal: readonly ShownChange[];
+  /** Nothing of it waits here, so that the server's record is whole. */
+  semuaSampai: boolean;
+  /** What is told of the record beside its data. */
+  keadaan: HasilBaca<never>;
+  /** The offline copy with the user's waiting changes laid over it. */
+  salinan: HasilBaca<Rekaman> | null;
+}
+
+const adaKonflik = (perubahan: readonly ShownChange[]) => perubahan.some(({ status }) => REFUSED.includes(status));
+
+async function bacaYangDiHp<Rekaman>(
+  { kind, resourceId, barisUtuh }: Dicari,
+  userId: string | undefined,
+): Promise<DiHp<Rekaman>> {
   const bacaSalinan = async () =>
     (await getOfflineData(kind, resourceId)) ?? (barisUtuh ? getOfflineData(listKind(kind), resourceId) : null);
-  const [perubahan, menyerah, foto, salinan] = await Promise.all([
+  const [antrean, menyerah, foto, tersimpan] = await Promise.all([
     getShownChanges({ resourceType: kind, resourceId }).catch(tanpa('baca outbox', null)),
     getGivenUpChanges({ resourceType: kind, resourceId, userId }).catch(tanpa('baca outbox', [])),
     getQueueStats(resourceId).catch(tanpa('baca antrean foto', null)),
     bacaSalinan().catch(tanpa('baca salinan', null)),
   ]);
   const semuaSampai =
-    perubahan?.some(masihMenunggu) === false && foto !== null && foto.pending + foto.held + foto.inProgress === 0;
+    antrean?.some(masihMenunggu) === false && foto !== null && foto.pending + foto.held + foto.inProgress === 0;
   // A copy that was written after a create was given up came from the server, which has the record after all.
-  const gagal = menyerah.filter((satu) => !isCreate(satu) || satu.updated_at >= (salinan?.pinnedAt ?? 0));
-  return { perubahan: perubahan ?? [], semuaSampai, gagal, salinan };
+  const gagal = menyerah.filter((satu) => !isCreate(satu) || satu.updated_at >= (tersimpan?.pinnedAt ?? 0));
+  const perubahan = antrean ?? [];
+  const milikSendiri = perubahan.filter(({ user_id }) => user_id === userId);
+  const keadaan = {
+    ...BELUM_TERBACA,
+    adaYangMenunggu: milikSendiri.some(masihMenunggu),
+    adaYangDitolak: adaKonflik(milikSendiri) || gagal.length > 0,
+    belumDiServer: [...perubahan.filter(masihMenunggu), ...gagal].some(isCreate),
+    bisaJadiDraf: gagal.some(({ can_become_draft }) => can_become_draft),
+  };
+  const salinan = tersimpan?.data
+    ? {
+        ...keadaan,
+        data: denganPerubahanMenunggu(tersimpan.data as Rekaman, milikSendiri, tersimpan.pinnedAt),
+        dibaca: tersimpan.pinnedAt,
+        source: 'local' as const,
+      }
+    : null;
+  return { perubahan, milikSendiri, gagal, semuaSampai, keadaan, salinan };
+}
+
+/** What is told of a record that the server doesn't give. */
+function tanpaServer<Rekaman>(
+  { perubahan, gagal, keadaan, salinan }: DiHp<Rekaman>,
+  failure: unknown,
+): HasilBaca<Rekaman> {
+  if (salinan) {
+    // A record whose create was accepted a moment ago may not be readable there yet.
+    const sudahTiada = isServersVerdict(failure, 404) && !keadaan.belumDiServer && !perubahan.some(isCreate);
+    return { ...salinan, sudahTiada, source: 'stale-http', httpError: failure };
+  }
+  // A create that is given up loses its copy, so its row in the outbox is all that is left of the report.
+  const data = (dariPerubahan(perubahan) ?? dariPerubahan(gagal)) as Rekaman | null;
+  return data ? { ...keadaan, data, source: 'pending' } : { ...keadaan, error: failure };
 }
 
 /**
@@ -138,50 +190,24 @@ export async function bacaRekaman<Rekaman>(
   const userId = useAuth.getState().user?.id;
   const dibaca = ditanya ?? Date.now();
   // The outbox is read before the server: a change that is accepted in between is then in at least one of the two.
-  const { perubahan, semuaSampai, gagal, salinan } = await bacaYangDiHp({ kind, resourceId, barisUtuh, userId });
+  const diHp = await bacaYangDiHp<Rekaman>({ kind, resourceId, barisUtuh }, userId);
   if (signal.aborted) return;
-  const milikSendiri = perubahan.filter(({ user_id }) => user_id === userId);
-  const adaYangMenunggu = milikSendiri.some(masihMenunggu);
-  const adaKonflik = milikSendiri.some(({ status }) => REFUSED.includes(status));
-  const dasar = {
-    ...BELUM_TERBACA,
-    adaYangMenunggu,
-    adaYangDitolak: adaKonflik || gagal.length > 0,
-    belumDiServer: [...perubahan.filter(masihMenunggu), ...gagal].some(isCreate),
-    bisaJadiDraf: gagal.some(({ can_become_draft }) => can_become_draft),
-  };
-
-  const lokal = salinan?.data
-    ? denganPerubahanMenunggu(salinan.data as Rekaman, milikSendiri, salinan.pinnedAt)
-    : undefined;
-  const dariSalinan = { ...dasar, data: lokal, dibaca: salinan?.pinnedAt ?? null };
-  if (lokal) {
-    kabarkan({ ...dariSalinan, source: 'local' });
+  if (diHp.salinan) {
+    kabarkan(diHp.salinan);
     updateLastAccessed(kind, resourceId).catch(() => {});
   }
-
-  function tanpaServer(failure: unknown): HasilBaca<Rekaman> {
-    if (lokal) {
-      // A record whose create was accepted a moment ago may not be readable there yet.
-      const sudahTiada = isServersVerdict(failure, 404) && !dasar.belumDiServer && !perubahan.some(isCreate);
-      return { ...dariSalinan, sudahTiada, source: 'stale-http', httpError: failure };
-    }
-    // A create that is given up loses its copy, so its row in the outbox is all that is left of the report.
-    const data = (dariPerubahan(perubahan) ?? dariPerubahan(gagal)) as Rekaman | null;
-    return data ? { ...dasar, data, source: 'pending' } : { ...dasar, error: failure };
-  }
-
   if (!online) {
-    if (!lokal) kabarkan(tanpaServer(new TidakTersediaError()));
+    if (!diHp.salinan) kabarkan(tanpaServer(diHp, new TidakTersediaError()));
     return;
   }
+
   let jawaban: Rekaman;
   try {
     jawaban = await httpFetch();
     // A server under maintenance may answer with a mere message, which would take the place of the offline copy.
     if (!unwrapSnapshot(jawaban)?.id) throw new Error(UNKNOWN_ANSWER);
   } catch (failure) {
-    if (!signal.aborted) kabarkan(tanpaServer(failure));
+    if (!signal.aborted) kabarkan(tanpaServer(diHp, failure));
     return;
   }
   if (signal.aborted || useAuth.getState().user?.id !== userId) return;
@@ -193,10 +219,14 @@ export async function bacaRekaman<Rekaman>(
     return bacaRekaman({ ...permintaan, ...terjawab }, kabarkan);
   }
   umumkanDibaca({ kind, resourceId, status: unwrapSnapshot(jawaban)?.status });
+
+  const { perubahan, milikSendiri, gagal, semuaSampai, keadaan } = diHp;
   const diterimaSejakItu = ditanya !== undefined && perubahan.some((satu) => perluDilapis(satu, ditanya));
   const utuh = semuaSampai && !diterimaSejakItu;
   const data = utuh ? denganTanda(jawaban) : denganPerubahanMenunggu(jawaban, milikSendiri, dibaca);
-  const adaYangDitolak = adaKonflik || gagal.some((satu) => !isCreate(satu));
+  const { adaYangMenunggu } = keadaan;
+  // The server has the record, whatever has become of its create.
+  const adaYangDitolak = adaKonflik(milikSendiri) || gagal.some((satu) => !isCreate(satu));
   kabarkan({ ...BELUM_TERBACA, adaYangMenunggu, adaYangDitolak, data, dibaca, source: 'http' });
   // With the waiting changes in it, as every copy has them: they may be accepted while no screen reads the record again.
   const menunggu = milikSendiri.filter((satu) => masihMenunggu(satu) && !isCreate(satu));
