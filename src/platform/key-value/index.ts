@@ -82,6 +82,7 @@ export const keyValueStore: KeyValueStore = {
     await db.run('INSERT OR REPLACE INTO texts VALUES (?, ?)', [key, value]);
   },
   async remove(key) {
+    // The earlier text goes first: once ours is gone, it would count again.
     if (await hasEarlier()) await ifTableExists(removeEarlier(key));
     await ifTableExists(db.run('DELETE FROM texts WHERE key = ?', [key]));
   },
