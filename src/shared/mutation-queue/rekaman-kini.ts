@@ -93,6 +93,7 @@ async function pelengkap(row: MutationQueueRow): Promise<Pelengkap> {
   if (row.type === CORRECTION) return pelengkapInspeksi(payload, dilihat);
   if (row.type === PENGAJUAN_UBAH) return (gardu) => pengajuanUbahKini(payload, dilihat, gardu);
   if (!isEditType(row.type)) return null;
+  // A report with rows of evidence has no field for photos to delete: its edit names those that stay.
   return pelengkapEviden(row.resource_id, payload, dilihat) ?? pelengkapHapus(row.id, payload);
 }
 
