@@ -55,7 +55,7 @@ journey(
     await context.setOffline(false);
 
     await press(page, /^2 item gagal terkirim/);
-    const baris = page.getByRole('listitem').filter({ hasText: /^Eksekusi P0 · Buat baru/ });
+    const baris = page.getByRole('listitem').filter({ hasText: 'Eksekusi P0 · Buat baru' });
     await baris.getByText('Peran Anda tidak boleh melakukan ini').waitFor();
     await page.getByText('2 gagal').waitFor();
     expect(server.ledger.applied).toEqual([]);

@@ -1,5 +1,4 @@
 import type { ActiveMutationRow } from '@/shared/mutation-queue/queue/daftar';
-import { droppedAfter } from '@/shared/mutation-queue/queue/hasil';
 import type { PowerSyncStatusSnapshot } from '@/shared/replica/status';
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { formatUkuran } from '@/shared/util/ukuran-berkas';
@@ -92,7 +91,6 @@ test.each([
   ['failed', 'Gardu GD-401 tidak ada di ROW0404', undefined, 'Gardu GD-401 tidak ada di ROW0404'],
   ['failed', 'workOrderId timeout', 'pemeliharaan_gardu.create', 'Ditolak (Work Order): workOrderId timeout'],
   ['failed', 'workOrderId salah', undefined, 'workOrderId salah'],
-  ['failed', droppedAfter('eksekusi_p0.create'), undefined, 'dibatalkan: Eksekusi P0 · Buat baru gagal permanen'],
   ['failed', 'x'.repeat(121), undefined, `${'x'.repeat(120)}…`],
 ] as const)('the error of a %s row, "%s", in words', (status, lastError, mutationType, teks) => {
   expect(teksGalat({ status, lastError, mutationType })).toBe(teks);

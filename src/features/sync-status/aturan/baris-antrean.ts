@@ -2,7 +2,6 @@ import { isGalatTautanWorkOrder } from '@/features/work-order/tautan';
 import { JEDA_TERPANJANG_MS, type FotoUploadStatus } from '@/shared/foto-queue/queue/baris';
 import type { ActiveFotoRow } from '@/shared/foto-queue/queue/daftar';
 import type { ActiveMutationRow } from '@/shared/mutation-queue/queue/daftar';
-import { DROPPED_ON_PHONE } from '@/shared/mutation-queue/queue/hasil';
 import type { MutationStatus } from '@/shared/mutation-queue/row';
 import { kindOfResource } from '@/shared/offline/server-record';
 import { FAKTA_MODUL, isModulKerja } from '@/shared/schemas/modul';
@@ -70,7 +69,7 @@ const LABEL_AKSI: Record<string, string> = {
   batal: 'Batalkan',
 };
 
-function labelAksi(type: string, target_status?: string | null): string {
+function labelAksi({ type, target_status }: ActiveMutationRow): string {
   const aksi = type.split('.').slice(1).join('.');
   if (aksi === 'workflow_transition') return LABEL_TUJUAN[target_status?.toUpperCase() ?? ''] ?? 'Kirim ke approver';
   return LABEL_AKSI[aksi] ?? (aksi || type);
@@ -89,7 +88,7 @@ const STATUS_TAMPIL: Record<MutationStatus, FotoUploadStatus> = {
 export function barisMutasi(row: ActiveMutationRow): BarisAntrean {
   return {
     status: STATUS_TAMPIL[row.status],
-    title: `${labelResource(row.resource_type)} · ${labelAksi(row.type, row.target_status)}`,
+    title: `${labelResource(row.resource_type)} · ${labelAksi(row)}`,
     subtitle: row.resource_id,
     attempts: row.attempts,
     lastError: row.last_error || (row.status === 'conflict' ? 'Konflik dengan server' : null),
@@ -116,12 +115,6 @@ const GALAT_TERPANJANG = 120;
 /** Digits inside an id or a report's number, such as "GD-401", are no status. Taking them for one would hide the reason. */
 const menyebutStatus = (galat: string, status: number) => galat.split(/[^\w-]+/).includes(String(status));
 
-/** Names the refused change that took this one along as its own row does, and not by its type. */
-function denganNamaKiriman(galat: string): string {
-  if (!galat.startsWith(DROPPED_ON_PHONE)) return galat;
-  return galat.replace(/(\w+)\.\S+/, (type, resource: string) => `${labelResource(resource)} · ${labelAksi(type)}`);
-}
-
 /** A row's last error in the officer's words. A failed row promises no further try, because nothing makes one. */
 export function teksGalat({
   status,
@@ -135,8 +128,7 @@ export function teksGalat({
   }
   if (menyebutStatus(lastError, 404)) return 'Menunggu data laporan tersinkron dulu.';
   if (menyebutStatus(lastError, 401)) return 'Sesi login expired — login ulang.';
-  const galat = denganNamaKiriman(lastError);
-  return galat.length > GALAT_TERPANJANG ? `${galat.slice(0, GALAT_TERPANJANG)}…` : galat;
+  return lastError.length > GALAT_TERPANJANG ? `${lastError.slice(0, GALAT_TERPANJANG)}…` : lastError;
 }
 
 /** "d" stands for detik, "m" for menit. A longer time than any pause was set before the phone's clock was put back. */
