@@ -1,6 +1,8 @@
+import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { tickSekali } from '@/shared/mutation-queue/worker/worker';
 import { removeCached } from '@/shared/offline/offline-cache';
+import { listKind, writeCache } from '@/shared/offline/write-cache';
 import { bacaRow, rowApi, setSinyal, simpanRow } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
@@ -40,6 +42,27 @@ test('a record that was read once is there when the server fails, and without a 
   });
   setSinyal(false);
   expect(await baca()).toMatchObject({ source: 'local', data: { jumlah: 3 } });
+});
+
+test('a report that was opened before its verdict shows what its list has told since, without a signal too', async () => {
+  const laporan = diServer();
+  laporan.status = 'PENDING';
+  const { data } = await baca();
+  const kembalikan = (updatedAt: string) => {
+    const workflowHistory = [{ seq: 2, action: 'reject', to: 'REJECT', note: 'Foto buram' }];
+    const baris = { ...data, status: 'REJECT', jumlah: 9, workflowHistory, updatedAt };
+    const salinan = { kind: listKind(modul), resourceId: laporanId, data: baris };
+    return writeCache(getDb(), useAuth.getState().user!.id, [salinan], Date.now());
+  };
+  setSinyal(false);
+  await kembalikan(laporan.updatedAt);
+  expect(await baca()).toMatchObject({ data: { status: 'PENDING' } });
+  await kembalikan('2099-01-05T00:00:00Z');
+  const { updatedAt } = laporan;
+  const dikembalikan = { status: 'REJECT', workflowHistory: [{ note: 'Foto buram' }], jumlah: 3, updatedAt };
+  expect(await baca()).toMatchObject({ source: 'local', data: dikembalikan });
+  await editLaporan({ modul, laporanId, changes: { jumlah: 7 }, ajukanDari: 'REJECT', noWait: true });
+  expect(await baca()).toMatchObject({ data: { status: 'REVISION', jumlah: 7 } });
 });
 
 test('a report that a colleague has deleted is still shown from its copy, and known to be gone', async () => {

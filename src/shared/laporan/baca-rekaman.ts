@@ -6,9 +6,11 @@ import { getGivenUpChanges, getShownChanges, type ShownChange } from '@/shared/m
 import { REFUSED } from '@/shared/mutation-queue/row';
 import { mergeSnapshotChain, unwrapSnapshot, VERSION_MARK } from '@/shared/offline/merge-pending';
 import { cacheDetail } from '@/shared/offline/offline-cache';
+import type { OfflineDownload } from '@/shared/offline/row';
 import { getOfflineData, updateLastAccessed } from '@/shared/offline/service';
 import { listKind } from '@/shared/offline/write-cache';
 import { buatAcara } from '@/shared/util/acara';
+import { toInstant } from '@/shared/util/wita';
 
 import { dariPerubahan, denganPerubahanMenunggu, isCreate, masihMenunggu, perluDilapis, snapshotDari } from './lapisan';
 
@@ -124,20 +126,36 @@ interface DiHp<Rekaman> {
   salinan: HasilBaca<Rekaman> | null;
 }
 
+const saatDiubah = (rekaman: unknown) => toInstant((unwrapSnapshot(rekaman)?.updatedAt ?? '') as string).getTime();
+
+/**
+ * The copy of a record with the status that its list has told since. Lists are read more often, and who opens a report that was
+ * sent back must not find it still waiting. Its version stays that of the copy, because the rest of it is as old.
+ */
+function denganStatusDaftar<Rekaman>(salinan: Rekaman, baris: unknown): Rekaman {
+  if (!(saatDiubah(baris) > saatDiubah(salinan))) return salinan;
+  const { status, workflowHistory } = unwrapSnapshot(baris)!;
+  const terbaru = {
+    ...(status !== undefined && { status }),
+    ...(workflowHistory !== undefined && { workflowHistory }),
+  };
+  return (mergeSnapshotChain([salinan, terbaru]) as Rekaman | null) ?? salinan;
+}
+
 const adaKonflik = (perubahan: readonly ShownChange[]) => perubahan.some(({ status }) => REFUSED.includes(status));
 
 async function bacaYangDiHp<Rekaman>(
   { kind, resourceId, barisUtuh }: Dicari,
   userId: string | undefined,
 ): Promise<DiHp<Rekaman>> {
-  const bacaSalinan = async () =>
-    (await getOfflineData(kind, resourceId)) ?? (barisUtuh ? getOfflineData(listKind(kind), resourceId) : null);
-  const [antrean, menyerah, foto, tersimpan] = await Promise.all([
+  const [antrean, menyerah, foto, sendiri, baris] = await Promise.all([
     getShownChanges({ resourceType: kind, resourceId }).catch(tanpa('baca outbox', null)),
     getGivenUpChanges({ resourceType: kind, resourceId, userId }).catch(tanpa('baca outbox', [])),
     getQueueStats(resourceId).catch(tanpa('baca antrean foto', null)),
-    bacaSalinan().catch(tanpa('baca salinan', null)),
+    getOfflineData(kind, resourceId).catch(tanpa('baca salinan', null)),
+    getOfflineData(listKind(kind), resourceId).catch(tanpa('baca salinan', null)),
   ]);
+  const tersimpan = sendiri ?? (barisUtuh ? baris : null);
   const semuaSampai =
     antrean?.some(masihMenunggu) === false && foto !== null && foto.pending + foto.held + foto.inProgress === 0;
   // A copy that was written after a create was given up came from the server, which has the record after all.
@@ -151,10 +169,11 @@ async function bacaYangDiHp<Rekaman>(
     belumDiServer: [...perubahan.filter(masihMenunggu), ...gagal].some(isCreate),
     bisaJadiDraf: gagal.some(({ can_become_draft }) => can_become_draft),
   };
+  const kini = ({ data, pinnedAt }: OfflineDownload) => denganPerubahanMenunggu(data, milikSendiri, pinnedAt);
   const salinan = tersimpan?.data
     ? {
         ...keadaan,
-        data: denganPerubahanMenunggu(tersimpan.data as Rekaman, milikSendiri, tersimpan.pinnedAt),
+        data: denganStatusDaftar(kini(tersimpan) as Rekaman, baris && kini(baris)),
         dibaca: tersimpan.pinnedAt,
         source: 'local' as const,
       }
