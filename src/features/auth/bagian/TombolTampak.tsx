@@ -6,12 +6,13 @@ import { useWarna } from '@/shared/ui/tema';
 import { spacing } from '@/shared/ui/token';
 import { TombolIkon } from '@/shared/ui/Tombol';
 
-/** Shows or hides a password. It stands at the end of the field and reaches to its frame. */
-export function TombolTampak({ tampak, onPress }: { tampak: boolean; onPress: () => void }) {
+/** Shows or hides a password. It stands at the end of the field and reaches to its frame. `kolom` tells one of several fields. */
+export function TombolTampak({ tampak, kolom, onPress }: { tampak: boolean; kolom?: string; onPress: () => void }) {
   return (
     <TombolIkon
       Icon={tampak ? EyeOff : Eye}
       label={tampak ? 'Sembunyikan password' : 'Tampilkan password'}
+      accessibilityHint={kolom}
       warna={useWarna().redup}
       onPress={onPress}
       style={gaya.tombol}

@@ -105,7 +105,7 @@ function PesanBaris({ warna, teks }: { warna: string; teks: string }) {
 
 const gaya = StyleSheet.create({
   ruas: { gap: spacing.sm },
-  kepala: { minHeight: 40, flexDirection: 'row', alignItems: 'center', paddingLeft: spacing.lg },
+  kepala: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: spacing.md, paddingLeft: spacing.lg },
   lentur: { flex: 1 },
   ringkasan: { paddingHorizontal: spacing.lg, paddingVertical: spacing.md },
   pesan: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },

@@ -119,7 +119,7 @@ function PasswordField({ label, show, onToggleShow, ...kolom }: PasswordFieldPro
       label={label.toUpperCase()}
       secureTextEntry={!show}
       autoComplete="password"
-      ujung={<TombolTampak tampak={show} onPress={onToggleShow} />}
+      ujung={<TombolTampak tampak={show} kolom={label} onPress={onToggleShow} />}
     />
   );
 }

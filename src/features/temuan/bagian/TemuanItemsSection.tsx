@@ -226,7 +226,8 @@ const gayaBagian = buatGaya((palet) =>
     kepala: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.sm },
     nomor: { minWidth: 14, fontWeight: '700', fontVariant: ['tabular-nums'] },
     nama: { flexGrow: 1, flexShrink: 1, flexBasis: 90 },
-    ujung: { flexDirection: 'row', alignItems: 'center', marginLeft: 'auto' },
+    // Between "one more" and the bin, which asks nothing, a glove needs room.
+    ujung: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, marginLeft: 'auto' },
     jumlah: { width: 3 * TARGET_SENTUH },
   }),
 );
