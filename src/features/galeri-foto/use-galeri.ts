@@ -1,9 +1,11 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
 
 import { useSegarKueri } from '@/components/daftar/segar';
+import { appState } from '@/platform/app-state';
 import { useAuth } from '@/shared/auth/store';
 import { periodRange } from '@/shared/dashboard/periode';
 import { useTerhubung } from '@/shared/network/net';
+import { hariIniLokal, keTanggal } from '@/shared/util/hari';
 
 import { bangunSeksi, gabungHalaman, susunKisi } from './aturan';
 import { useHalamanGaleri } from './data';
@@ -29,6 +31,8 @@ export function useGaleri() {
   const [terbaca, ubahSaringan] = useSaringan();
   const saringan = terbaca ?? SARINGAN_AWAL;
   const role = useAuth(({ user }) => user?.role);
+  // Without a signal nothing else draws a gallery anew that was left open overnight.
+  const hariIni = useSyncExternalStore(appState.subscribe, hariIniLokal);
   const cakupan = useMemo(() => cakupanGaleri(saringan, role), [saringan, role]);
   const { modul, collage, collageMustahil } = cakupan;
   const enabled = terbaca !== null && modul.length > 0 && !collageMustahil;
@@ -36,13 +40,12 @@ export function useGaleri() {
 
   // A query that is switched off still answers with what the cache has under its key.
   const halaman = enabled ? kueri.data?.pages : undefined;
-  const { dataUpdatedAt } = kueri;
   const isi = useMemo(() => {
     const foto = gabungHalaman(halaman ?? []);
     const { total = 0, jumlahPerTanggal = {} } = halaman?.[0] ?? {};
     const terpotong = halaman?.some((satu) => satu.terpotong) ?? false;
-    return { foto, total, terpotong, kisi: susunKisi(bangunSeksi(foto, jumlahPerTanggal, new Date(dataUpdatedAt))) };
-  }, [halaman, dataUpdatedAt]);
+    return { foto, total, terpotong, kisi: susunKisi(bangunSeksi(foto, jumlahPerTanggal, keTanggal(hariIni)!)) };
+  }, [halaman, hariIni]);
 
   const terhubung = useTerhubung();
   function keadaan(): KeadaanGaleri {

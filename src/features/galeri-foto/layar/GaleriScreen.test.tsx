@@ -1,10 +1,12 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 
+import { setAppState } from '@/platform/app-state/index.node';
 import { backPhone } from '@/platform/back-button/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
 import { resetPhotoLibrary, testLibrary } from '@/platform/photo-library/index.node';
 import { apiClient } from '@/shared/api/client';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { advanceUntil, stopClock } from '@/testing/clock';
 import { fotoGaleri } from '@/testing/galeri-foto';
 import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
@@ -133,6 +135,17 @@ test('a failed load counts no photos and can be tried again; photos that are loa
   act(() => setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' }));
   await tekan(/f1$/);
   expect(await screen.findByText('2 / 3')).toBeTruthy();
+});
+
+test("the day's photos are yesterday's when the gallery was left open overnight without a signal", async () => {
+  stopClock(new Date(2026, 2, 5, 17, 40));
+  buka();
+  await advanceUntil(() => screen.queryAllByText('Hari Ini · 5 Mar 2026').length > 0);
+  act(() => setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' }));
+  jest.setSystemTime(new Date(2026, 2, 6, 7, 15));
+  act(() => setAppState('active'));
+  expect(screen.queryAllByText('Kemarin · 5 Mar 2026')).not.toEqual([]);
+  jest.useRealTimers();
 });
 
 test('a new photo in the list leaves the one that is looked at in view', async () => {
