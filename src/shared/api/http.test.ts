@@ -44,6 +44,18 @@ test('a request carries its JSON body, headers and query, a DELETE too', async (
   });
 });
 
+test.each([
+  ['{"message":"Sedang perawatan"}', false],
+  ['', false],
+  ['{"id":"a"}', true],
+])('a write that is answered with %j counts as done without a look at its record: %s', async (body, terjawab) => {
+  server.reply = (response) => response.end(body);
+  const isDone = jest.fn().mockResolvedValueOnce(true).mockResolvedValue(false);
+  await client.post('/data', {}, { isDone });
+  expect(isDone).toHaveBeenCalledTimes(terjawab ? 0 : 1);
+  if (!terjawab) await failureOf(client.post('/data', {}, { isDone }));
+});
+
 test('a form is sent as one, whatever type the caller names', async () => {
   const form = new FormData();
   form.append('file', new Blob(['isi foto']), 'foto.jpg');

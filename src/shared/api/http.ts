@@ -22,7 +22,7 @@ export interface RequestOptions {
   expectsObject?: boolean;
   /**
    * Tells from the record whether this write was done. It is asked after an empty answer, which may be the server's own or that
-   * of a proxy on the way. Without its yes the write counts as unanswered.
+   * of a proxy on the way, and after a mere message. Without its yes the write counts as unanswered.
    */
   isDone?: () => Promise<boolean>;
 }
@@ -48,6 +48,9 @@ export function objectAnswer(data: unknown): PlainObject {
   if (!isPlainObject(data)) throw new Error(UNKNOWN_ANSWER);
   return data;
 }
+
+/** Whether an answer holds only a text, which may say that the server is under maintenance, or that all is done. */
+export const isMereMessage = (data: unknown): boolean => isPlainObject(data) && Object.keys(data).join() === 'message';
 
 interface SentRequest {
   method: string;
@@ -126,7 +129,7 @@ function fullAddress(baseUrl: string, path: string, params: RequestOptions['para
  */
 async function isFromServer({ data }: HttpAnswer, { expectsObject, isDone }: RequestOptions): Promise<boolean> {
   if (data === undefined) return false;
-  if (isPlainObject(data)) return true;
+  if (isPlainObject(data) && !(isDone && isMereMessage(data))) return true;
   return isDone ? isDone().catch(() => false) : !expectsObject;
 }
 

@@ -1,7 +1,7 @@
 import { appendFile } from '@/platform/upload';
 import type { FilePart } from '@/platform/upload/types';
 import { apiClient } from '@/shared/api/client';
-import { UNKNOWN_ANSWER } from '@/shared/api/http';
+import { isMereMessage, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { log } from '@/shared/monitoring/log';
 import { endpointForKind } from '@/shared/offline/server-record';
@@ -84,6 +84,8 @@ async function kirim(alamat: string, isi: object, timeoutMs: number): Promise<Ja
   const { data } = await apiClient.post(alamat, isi, { timeoutMs });
   // An empty answer comes from a proxy on the way, because the server always tells what became of the photo.
   if (typeof data !== 'object' || data === null) throw new Error(UNKNOWN_ANSWER);
+  // Perhaps the server is under maintenance. If it has the photo after all, it knows it by its hash.
+  if (alamat === ALAMAT_UNGGAH && isMereMessage(data)) throw new Error(UNKNOWN_ANSWER);
   const jawaban: JawabanFoto = data;
   if (jawaban.error && !alamatDari(jawaban)) throw new ErrorInAnswer(jawaban.error);
   return jawaban;

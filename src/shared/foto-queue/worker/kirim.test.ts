@@ -85,6 +85,12 @@ test.each<[string, Parameters<StandIn['fail']>[0]['how'], Partial<FotoEnqueueInp
   ['a page that forbids it', { status: 403, body: '<h1>Diblokir</h1>' }, {}, { attempts: 1, tungguMs: 2000 }],
   ['a refusal without content', { status: 403, body: null }, {}, { attempts: 1, tungguMs: 2000 }],
   ['an answer without content', { status: 200, body: null }, {}, { attempts: 1, tungguMs: 2000 }],
+  [
+    'that it is under maintenance',
+    { status: 200, body: { message: 'Sedang perawatan' } },
+    {},
+    { attempts: 1, tungguMs: 2000 },
+  ],
   ['neither an address nor an error', { status: 200, body: {} }, {}, { status: 'success', server_url: '' }],
   [
     'an address beside an error',
