@@ -12,7 +12,10 @@ const quickly = ({ transform }) =>
     ]),
   );
 
-const alias = { '^@/(.*)$': '<rootDir>/src/$1' };
+const alias = {
+  '^@/(.*)$': '<rootDir>/src/$1',
+  '^@testing-library/react-native$': require.resolve('./scripts/lib/testing-library.cjs'),
+};
 const ignored = ['/node_modules/', '<rootDir>/e2e/', '<rootDir>/.cache/', '<rootDir>/dist/', '<rootDir>/android/'];
 
 // Jest starts its workers with the options of its own process. Collecting garbage on several cores would cost them more

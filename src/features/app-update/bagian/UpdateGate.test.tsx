@@ -84,7 +84,7 @@ test('a compulsory update never covers a dialog, behind which its own messages w
   jawab({ updateRequired: true });
   await buka();
   expect(tampil()).toEqual([]);
-  answerDialog(useDialogs.getState().waiting[0]!);
+  act(() => answerDialog(useDialogs.getState().waiting[0]!));
   await advance(1000);
   expect(tampil()).toEqual(['Update Wajib']);
 });

@@ -1,5 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 
+import { advance } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
 import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
@@ -17,6 +18,7 @@ test('a crew’s edit can’t move its report to another unit, which the server 
   renderScreen(<EditEksekusi varian={VARIAN_ROW} laporan={laporan} mode="edit" onClose={() => {}} />);
   fireEvent.press(screen.getByLabelText('Ubah wilayah'));
   fireEvent.press(screen.getByText('Pilih manual'));
+  await advance();
   expect(screen.getByText('Kota')).toBeDisabled();
   expect(screen.getByText('Mawar')).toBeEnabled();
 });

@@ -30,8 +30,9 @@ function buka(): void {
   fireEvent(screen.getByTestId('header-kaca'), 'layout', { nativeEvent: { layout: { height: 120 } } });
 }
 
-const tekan = async (name: string | RegExp, role = 'button') =>
+async function tekan(name: string | RegExp, role = 'button'): Promise<void> {
   fireEvent.press((await screen.findAllByRole(role, { name }))[0]!);
+}
 
 beforeEach(async () => {
   await emptyPhone();
