@@ -13,8 +13,8 @@ import { useTerhubung } from '@/shared/network/net';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { useWarna } from '@/shared/ui/tema';
 import { spacing } from '@/shared/ui/token';
+import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { useSekarang } from '@/shared/util/use-sekarang';
-import { dateStringWita } from '@/shared/util/wita';
 
 import { BarisTampil } from '../bagian/BarisTampil';
 import { KartuTindakan } from '../bagian/KartuTindakan';
@@ -55,7 +55,7 @@ function Daftar(props: IsiProps) {
   const tindakan = useTindakanNotif();
   const { grupTerbuka, aksi, bukaTindakan, idDiperiksa, statusUpdate } = useAksiNotifikasi();
   const sekarang = useSekarang();
-  const hariIni = dateStringWita(sekarang);
+  const hariIni = useHariIniWita();
   const items = useMemo(
     () => susunDaftar(rows, { saringan, grupTerbuka, hariIni }),
     [rows, saringan, grupTerbuka, hariIni],

@@ -1,0 +1,34 @@
+import { act, screen } from '@testing-library/react-native';
+
+import { setAppState } from '@/platform/app-state/index.node';
+import { useAuth } from '@/shared/auth/store';
+import { advanceUntil, stopClock } from '@/testing/clock';
+import { setSinyal } from '@/testing/laporan';
+import { layOutHeader } from '@/testing/layout';
+import { emptyPhone } from '@/testing/phone';
+import { renderPiece } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+import { notifikasiApi } from '../api';
+import { normalisasiHalaman } from '../rekaman';
+import { NotifikasiScreen } from './NotifikasiScreen';
+
+test('the notices of an inbox that was left open overnight without a signal are yesterday’s', async () => {
+  await emptyPhone();
+  setSinyal(true);
+  signIn({ role: 'YANTEK' });
+  useAuth.setState({ sesiServer: true });
+  const rows = [{ id: 1, judul: 'Tugas baru', createdAt: '2026-12-31T20:00:00+08:00' }];
+  jest.spyOn(notifikasiApi, 'daftar').mockResolvedValue(normalisasiHalaman({ rows, belumDibaca: 1 }));
+  jest.spyOn(notifikasiApi, 'tindakan').mockResolvedValue([]);
+  stopClock(new Date('2026-12-31T23:50:00+08:00'));
+  renderPiece(<NotifikasiScreen />);
+  layOutHeader();
+  await advanceUntil(() => screen.queryByText('Hari ini'));
+  act(() => setSinyal(false));
+  act(() => setAppState('background'));
+  jest.setSystemTime(new Date('2027-01-01T07:15:00+08:00'));
+  act(() => setAppState('active'));
+  expect(screen.getByText('Kemarin')).toBeTruthy();
+  expect(screen.getByText('20:00')).toBeTruthy();
+});
