@@ -8,7 +8,7 @@ import { gangguanApi } from '@/features/gangguan/api';
 import { useDaftarGangguan } from '@/features/gangguan/data/daftar';
 import { fetchHealthIndexGardu, garduApi } from '@/features/gardu/api';
 import { useDaftarLaporanGardu } from '@/features/inspeksi-gardu/data/daftar';
-import { rincianPenyulangApi } from '@/features/inspeksi-rutin/api';
+import { inspeksiRutinApi, rincianPenyulangApi } from '@/features/inspeksi-rutin/api';
 import { useCakupanInspeksi } from '@/features/inspeksi-rutin/data/cakupan';
 import { notifikasiApi } from '@/features/notifikasi/api';
 import { asetPeralatanApi } from '@/features/peralatan/api';
@@ -121,6 +121,13 @@ test('a mere message of the server, as during maintenance, is no answer', async 
   const failure = (read: () => Promise<unknown>) => read().then(() => 'read', String);
   const failures = await Promise.all(Object.entries(READS).map(async ([name, read]) => [name, await failure(read)]));
   expect(failures.filter(([, why]) => !why!.includes(UNKNOWN_ANSWER))).toEqual([]);
+});
+
+test('an answer that leaves its lists out says that there is nothing', async () => {
+  answer({});
+  const { daftarSaya } = inspeksiRutinApi;
+  expect(await Promise.all([daftarSaya(), asetJtmApi.riwayat('l1'), notifikasiApi.jumlah()])).toEqual([[], [], 0]);
+  expect(await temuanApi.getLaporanChain('a')).toEqual({ row: [], p0: [], jtmr: [] });
 });
 
 test('a mere message of the server makes no segment due that was patrolled', async () => {

@@ -3,7 +3,7 @@ import { ASAL_FOTO_AWAN } from '@/config/penyimpanan-awan';
 import type { JenisFoto } from '@/features/gardu/foto';
 import { appendFile } from '@/platform/upload';
 import { apiClient } from '@/shared/api/client';
-import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
+import { bukanPesan } from '@/shared/api/daftar-jawaban';
 import { HttpError, objectAnswer } from '@/shared/api/http';
 import { versiFoto } from '@/shared/foto/alamat';
 import { buangSementara } from '@/shared/media/berkas-sementara';
@@ -21,9 +21,7 @@ export type ParamsPengajuan = { status?: string; limit?: number };
 
 export const pengajuanApi = {
   list: async (mode: ModePengajuan, params: ParamsPengajuan) =>
-    bacaDaftarPengajuan(
-      jawabanBerdaftar((await apiClient.get(pathOfKind(MODUL_BY_MODE[mode]), { params })).data, 'request'),
-    ),
+    bacaDaftarPengajuan(bukanPesan((await apiClient.get(pathOfKind(MODUL_BY_MODE[mode]), { params })).data)),
 
   /** As the server sends it: the offline copies keep it so. Read it with `bacaPengajuan`. */
   get: async (mode: ModePengajuan, id: string): Promise<PlainObject> =>

@@ -1,5 +1,5 @@
 import { apiClient, isGone } from '@/shared/api/client';
-import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
+import { bukanPesan, jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
 import type { WriteOptions } from '@/shared/api/http';
 import { pathSegment } from '@/shared/offline/server-record';
 import { objekAtauKosong, teksLonggar } from '@/shared/util/nilai';
@@ -41,7 +41,7 @@ export const asetJtmApi = {
 
   async riwayat(id: string): Promise<JtmRiwayat[]> {
     const { data } = await apiClient.get(`${JTM}/segmen/riwayat`, { params: { id } });
-    return bacaRiwayat(jawabanBerdaftar(data, 'riwayat'));
+    return bacaRiwayat(bukanPesan(data));
   },
 };
 
@@ -59,11 +59,11 @@ export interface TiangBaruJtm extends Pick<WilayahTulis, 'up3Key' | 'ulpKey'> {
 export const asetJtmTulisApi = {
   async tiangBingkai({ selatan, barat, utara, timur }: BingkaiJtm): Promise<JawabanBingkai> {
     const bbox = [selatan, barat, utara, timur].map((derajat) => derajat.toFixed(6)).join(',');
-    return bacaBingkai(jawabanBerdaftar((await apiClient.get(`${JTM}/tiang`, { params: { bbox } })).data, 'tiang'));
+    return bacaBingkai(bukanPesan((await apiClient.get(`${JTM}/tiang`, { params: { bbox } })).data));
   },
 
   async wilayahTulis(): Promise<WilayahTulis[]> {
-    return bacaWilayahTulis(jawabanBerdaftar((await apiClient.get(`${JTM}/wilayah-tulis`)).data, 'wilayah'));
+    return bacaWilayahTulis(bukanPesan((await apiClient.get(`${JTM}/wilayah-tulis`)).data));
   },
 
   async simpanSegmen(body: object, pilihan?: WriteOptions): Promise<unknown> {

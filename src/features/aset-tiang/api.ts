@@ -1,5 +1,5 @@
 import { apiClient, isGone } from '@/shared/api/client';
-import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
+import { bukanPesan } from '@/shared/api/daftar-jawaban';
 import { isServersVerdict } from '@/shared/api/http';
 import { pathSegment } from '@/shared/offline/server-record';
 import { objekAtauKosong, teksLonggar } from '@/shared/util/nilai';
@@ -33,15 +33,15 @@ export function paramSaringan({ kategori, ulp, q, status }: SaringanTiang): Sari
 export const asetTiangApi = {
   async daftar(saringan: SaringanTiang, { limit, offset }: { limit: number; offset: number }) {
     const { data } = await apiClient.get(JALUR, { params: { ...saringan, limit, offset } });
-    return bacaHalaman(jawabanBerdaftar(data, 'tiang'), offset);
+    return bacaHalaman(bukanPesan(data), offset);
   },
   async ringkasan(saringan: SaringanTiang) {
     const { data } = await apiClient.get(`${JALUR}/ringkasan`, { params: { ...saringan } });
-    return bacaRingkasan(jawabanBerdaftar(data, 'perUlp'));
+    return bacaRingkasan(bukanPesan(data));
   },
   async titik(saringan: SaringanTiang) {
     const { data } = await apiClient.get(`${JALUR}/titik`, { params: { ...saringan } });
-    return bacaTitik(jawabanBerdaftar(data, 'titik'));
+    return bacaTitik(bukanPesan(data));
   },
   async detail(id: string) {
     return bacaDetail((await apiClient.get(`${JALUR}/${pathSegment(id)}`)).data);

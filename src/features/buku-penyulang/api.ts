@@ -1,5 +1,5 @@
 import { apiClient } from '@/shared/api/client';
-import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
+import { bukanPesan } from '@/shared/api/daftar-jawaban';
 
 import { bacaBuku, bacaDaftarBuku, type BukuPenyulang, type DaftarBukuPenyulang } from './rekaman';
 
@@ -21,7 +21,7 @@ export interface PermintaanBuku extends RentangBuku {
 export const bukuPenyulangApi = {
   async daftar({ dari, sampai }: RentangBuku): Promise<DaftarBukuPenyulang> {
     const { data } = await apiClient.get(`${JALUR}/daftar`, { params: { dari, sampai } });
-    return bacaDaftarBuku(jawabanBerdaftar(data, 'penyulang'));
+    return bacaDaftarBuku(bukanPesan(data));
   },
   async buku({ penyulang, up3, zona, dari, sampai }: PermintaanBuku): Promise<BukuPenyulang> {
     const params = { penyulang, up3: up3 || undefined, zona: zona || undefined, dari, sampai };

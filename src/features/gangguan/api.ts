@@ -1,5 +1,5 @@
 import { apiClient } from '@/shared/api/client';
-import { daftarJawaban, jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
+import { bukanPesan, daftarJawaban } from '@/shared/api/daftar-jawaban';
 import { objectAnswer } from '@/shared/api/http';
 import { pathSegment } from '@/shared/offline/server-record';
 import { daftarDari, objekAtauKosong } from '@/shared/util/nilai';
@@ -46,7 +46,7 @@ export const gangguanApi = {
   /** The inactive ones too. */
   async kategori(): Promise<KategoriGangguan[]> {
     const { data } = await apiClient.get(`${JALUR}/kategori`, { params: { semua: '1' } });
-    return daftarDari(jawabanBerdaftar(data, 'kategori').kategori, bacaKategoriServer);
+    return daftarDari(bukanPesan(data).kategori, bacaKategoriServer);
   },
 };
 

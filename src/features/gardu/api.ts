@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 
 import { apiClient } from '@/shared/api/client';
-import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
+import { bukanPesan } from '@/shared/api/daftar-jawaban';
 import { pathSegment } from '@/shared/offline/server-record';
 import { garduListResponseSchema, garduSchema, type GarduListQuery } from '@/shared/schemas/gardu';
 
@@ -28,10 +28,9 @@ export const garduApi = {
   getByKode: async (kode: string) =>
     periksa(garduSchema, (await apiClient.get(`${BASE}/by-kode/${pathSegment(kode)}`)).data),
 
-  getHistory: async (id: string) =>
-    bacaRiwayat(jawabanBerdaftar((await apiClient.get(`${pathGardu(id)}/history`)).data, 'history')),
+  getHistory: async (id: string) => bacaRiwayat(bukanPesan((await apiClient.get(`${pathGardu(id)}/history`)).data)),
 };
 
 export async function fetchHealthIndexGardu(id: string) {
-  return bacaHealthIndex(jawabanBerdaftar((await apiClient.get(`${pathGardu(id)}/health-index`)).data, 'komponen'));
+  return bacaHealthIndex(bukanPesan((await apiClient.get(`${pathGardu(id)}/health-index`)).data));
 }

@@ -1,5 +1,5 @@
 import { apiClient, isGone } from '@/shared/api/client';
-import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
+import { bukanPesan, jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
 import { pathSegment } from '@/shared/offline/server-record';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
@@ -17,9 +17,9 @@ export interface PeriodeSesi {
   sampai?: string;
 }
 
-// The phone keeps the last lists for times without a signal, so nothing else may pass for an empty one.
+// The phone keeps the last lists for times without a signal, so a mere message must not pass for an empty one.
 const daftar = async (params: Record<string, string | undefined>) =>
-  bacaRingkasan(jawabanBerdaftar((await apiClient.get(JALUR, { params })).data, 'rows').rows);
+  bacaRingkasan(bukanPesan((await apiClient.get(JALUR, { params })).data).rows);
 
 export const inspeksiRutinApi = {
   /** The user's own sessions. */
@@ -69,7 +69,7 @@ export const rincianPenyulangApi = {
   /** The feeder's coverage, results and findings. */
   async rincian(permintaan: PermintaanRincian) {
     const { data } = await apiClient.get(`${JALUR}/penyulang`, { params: paramsRincian(permintaan) });
-    return bacaRincian(jawabanBerdaftar(data, 'segmen'));
+    return bacaRincian(bukanPesan(data));
   },
 
   /** The sessions that touched the feeder. */

@@ -1,6 +1,5 @@
 import { apiClient } from '@/shared/api/client';
-import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
-import { objectAnswer, UNKNOWN_ANSWER } from '@/shared/api/http';
+import { bukanPesan, jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
 import { pathSegment } from '@/shared/offline/server-record';
 
 import { BATAS_HALAMAN, normalisasiHalaman, normalisasiJumlah, normalisasiTindakan } from './rekaman';
@@ -15,14 +14,13 @@ export const notifikasiApi = {
   },
 
   async jumlah(): Promise<number> {
-    const { belumDibaca } = objectAnswer((await apiClient.get(`${JALUR}/jumlah`)).data);
-    // A count of 0 would also take all notices out of the phone's shade.
-    if (belumDibaca === undefined) throw new Error(UNKNOWN_ANSWER);
+    // A count of 0 also takes all notices out of the phone's shade.
+    const { belumDibaca } = bukanPesan((await apiClient.get(`${JALUR}/jumlah`)).data);
     return normalisasiJumlah(belumDibaca) ?? 0;
   },
 
   async tindakan() {
-    return normalisasiTindakan(jawabanBerdaftar((await apiClient.get(`${JALUR}/tindakan`)).data, 'rows'));
+    return normalisasiTindakan(bukanPesan((await apiClient.get(`${JALUR}/tindakan`)).data));
   },
 
   async baca(id: string): Promise<void> {

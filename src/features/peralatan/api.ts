@@ -1,5 +1,5 @@
 import { apiClient } from '@/shared/api/client';
-import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
+import { bukanPesan } from '@/shared/api/daftar-jawaban';
 import { pathSegment } from '@/shared/offline/server-record';
 
 import { bacaDetail, bacaHalaman, bacaRingkasan } from './rekaman';
@@ -16,11 +16,11 @@ export interface SaringanPeralatan {
 export const asetPeralatanApi = {
   async daftar(saringan: SaringanPeralatan, { limit, offset }: { limit: number; offset: number }) {
     const { data } = await apiClient.get(JALUR, { params: { ...saringan, limit, offset } });
-    return bacaHalaman(jawabanBerdaftar(data, 'peralatan'), offset);
+    return bacaHalaman(bukanPesan(data), offset);
   },
   async ringkasan(saringan: SaringanPeralatan) {
     const { data } = await apiClient.get(`${JALUR}/ringkasan`, { params: { ...saringan } });
-    return bacaRingkasan(jawabanBerdaftar(data, 'perUlp'));
+    return bacaRingkasan(bukanPesan(data));
   },
   async detail(id: string) {
     return bacaDetail((await apiClient.get(`${JALUR}/${pathSegment(id)}`)).data);

@@ -1,5 +1,5 @@
 import { apiClient } from '@/shared/api/client';
-import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
+import { bukanPesan } from '@/shared/api/daftar-jawaban';
 
 import type { ModulPapan } from './aturan';
 import { bacaPapan, bacaRincian } from './rekaman';
@@ -31,11 +31,11 @@ export interface TanyaRincian extends Periode {
 export const peringkatApi = {
   async papan({ modul, from, to, up3, ulp, limit = BATAS_PERINGKAT }: TanyaPapan) {
     const { data } = await apiClient.get('/api/poin/peringkat', { params: { modul, from, to, up3, ulp, limit } });
-    return bacaPapan(jawabanBerdaftar(data, 'peringkat'));
+    return bacaPapan(bukanPesan(data));
   },
 
   async laporan({ modul, userId, ulpPetugas, from, to, limit = BATAS_RINCIAN }: TanyaRincian) {
     const params = { modul, userId, ulpPetugas, from, to, limit };
-    return bacaRincian(jawabanBerdaftar((await apiClient.get('/api/poin/laporan', { params })).data, 'laporan'));
+    return bacaRincian(bukanPesan((await apiClient.get('/api/poin/laporan', { params })).data));
   },
 };

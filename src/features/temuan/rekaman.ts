@@ -1,4 +1,4 @@
-import { daftarJawaban } from '@/shared/api/daftar-jawaban';
+import { bukanPesan, daftarJawaban } from '@/shared/api/daftar-jawaban';
 import { objectAnswer, UNKNOWN_ANSWER } from '@/shared/api/http';
 import type { Laporan } from '@/shared/laporan/rekaman';
 import type { TemuanItem } from '@/shared/schemas/temuan';
@@ -179,8 +179,6 @@ function bacaLaporan(entri: PlainObject): Laporan | null {
 }
 
 export function bacaRantai(jawaban: unknown): RantaiLaporan {
-  const { row, p0, jtmr } = objectAnswer(jawaban);
-  // An answer without any of the lists would show as a finding that nobody works on.
-  if (![row, p0, jtmr].some(Array.isArray)) throw new Error(UNKNOWN_ANSWER);
+  const { row, p0, jtmr } = bukanPesan(jawaban);
   return { row: daftarDari(row, bacaLaporan), p0: daftarDari(p0, bacaLaporan), jtmr: daftarDari(jtmr, bacaLaporan) };
 }

@@ -1,6 +1,6 @@
 import { appendFile } from '@/platform/upload';
 import { apiClient } from '@/shared/api/client';
-import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
+import { bukanPesan, jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
 import { isServersVerdict, objectAnswer, UNKNOWN_ANSWER, type WriteOptions } from '@/shared/api/http';
 import type { Role } from '@/shared/auth/roles';
 import { kecilkanUntukUnggah } from '@/shared/media/normalisasi-foto';
@@ -81,7 +81,7 @@ export const workOrderApi = {
 
   async opsiSubUlp(ulp: string): Promise<OpsiSubUlpWo> {
     const { data } = await apiClient.get('/api/work-order/sub-ulp', { params: { ulp } });
-    return bacaOpsiSubUlp(jawabanBerdaftar(data, 'opsi'));
+    return bacaOpsiSubUlp(bukanPesan(data));
   },
 
   batal: async (id: string, alasan: string, pilihan?: WriteOptions): Promise<void> => {

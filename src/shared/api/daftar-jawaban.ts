@@ -1,13 +1,19 @@
 import type { PlainObject } from '@/shared/util/json';
 import { daftarDari } from '@/shared/util/nilai';
 
-import { objectAnswer, UNKNOWN_ANSWER } from './http';
+import { isMereMessage, objectAnswer, UNKNOWN_ANSWER } from './http';
 
 /** An answer that has to hold a list of this name. Without it the read fails, so that the phone's copy stays. */
 export function jawabanBerdaftar(data: unknown, nama: string): PlainObject {
   const jawaban = objectAnswer(data);
   if (!Array.isArray(jawaban[nama])) throw new Error(UNKNOWN_ANSWER);
   return jawaban;
+}
+
+/** An answer that may leave its lists out, which then says that there is nothing. A mere message doesn't say that, and fails the read. */
+export function bukanPesan(data: unknown): PlainObject {
+  if (isMereMessage(data)) throw new Error(UNKNOWN_ANSWER);
+  return objectAnswer(data);
 }
 
 /** The lists of which something couldn't be read. */

@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 
 import { apiClient } from '@/shared/api/client';
-import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
+import { bukanPesan } from '@/shared/api/daftar-jawaban';
 import type { RequestOptions } from '@/shared/api/http';
 import {
   masterJenisPohonListResponseSchema,
@@ -67,9 +67,8 @@ export const masterApi = {
     ambil(masterPekerjaanGarduListResponseSchema, 'pekerjaan-gardu', saring(saringan)),
   listMaterial: (saringan?: Saringan) => ambil(masterMaterialListResponseSchema, 'material', saring(saringan)),
 
-  // These are handed on as they came, as long as they hold their list.
-  listDropdown: async (nama: string): Promise<JawabanDropdown> =>
-    jawabanBerdaftar(await minta('dropdown', { nama }), 'dropdown'),
-  listTemuan: async () => jawabanBerdaftar(await minta('temuan'), 'temuan') as JawabanTemuan,
-  listFormulaGardu: async () => jawabanBerdaftar(await minta('formula-gardu'), 'formulas') as JawabanFormula,
+  // These are handed on as they came, unless they are a mere message.
+  listDropdown: async (nama: string): Promise<JawabanDropdown> => bukanPesan(await minta('dropdown', { nama })),
+  listTemuan: async () => bukanPesan(await minta('temuan')) as JawabanTemuan,
+  listFormulaGardu: async () => bukanPesan(await minta('formula-gardu')) as JawabanFormula,
 };

@@ -1,7 +1,7 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query';
 
 import { apiClient } from '@/shared/api/client';
-import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
+import { bukanPesan } from '@/shared/api/daftar-jawaban';
 import { useBisaTanya } from '@/shared/auth/use-bisa-tanya';
 
 import { bacaHasilCari } from './rekaman';
@@ -20,9 +20,7 @@ export function useCariGlobal(teks: string, aktif = true) {
   return useQuery({
     queryKey: ['cari-global', kata],
     queryFn: async ({ signal }) =>
-      bacaHasilCari(
-        jawabanBerdaftar((await apiClient.get('/api/cari', { params: { q: kata }, signal })).data, 'kelompok'),
-      ),
+      bacaHasilCari(bukanPesan((await apiClient.get('/api/cari', { params: { q: kata }, signal })).data)),
     enabled: aktif && bisaTanya && kata.length >= KATA_MIN_CARI,
     staleTime: SEGAR_MS,
     retry: false,
