@@ -92,6 +92,25 @@ test.each([
   expect([isOutdatedBy('PENDING'), isOutdatedBy('CLOSED')]).toEqual([false, true]);
 });
 
+test('a list that nobody looks at is outdated once, and not with each look at a record that it has otherwise', () => {
+  const [list, shown] = [
+    ['eksekusi-row', 'list'],
+    [QK_RINGKASAN, 'u1'],
+  ];
+  queryClient.setQueryData(list, { laporan: [{ id: 'r1', status: 'PENDING' }] });
+  const stop = refreshListsAfterChanges();
+  const isOutdatedByLook = () => {
+    queryClient.removeQueries({ queryKey: shown });
+    queryClient.setQueryData(shown, []);
+    umumkanDibaca({ kind: 'eksekusi_row', resourceId: 'r1', status: 'CLOSED' });
+    jest.advanceTimersByTime(700);
+    return queryClient.getQueryState(shown)?.isInvalidated;
+  };
+  const looks = [isOutdatedByLook(), isOutdatedByLook()];
+  stop();
+  expect(looks).toEqual([true, false]);
+});
+
 test.each([
   ['inspeksi_rutin_hasil', false],
   ['eksekusi_row', false],

@@ -141,8 +141,10 @@ export function refreshListsAfterChanges(): () => void {
       if (where === 'server') outdateAll(resourceType);
     }),
     onRekamanDibaca((told) => {
-      const answers = queryClient.getQueriesData({ queryKey: ownQueries(told.kind) });
-      if (answers.some(([, answer]) => tellsOtherwise(answer, told))) outdateAll(told.kind);
+      const lists = queryClient.getQueryCache().findAll({ queryKey: ownQueries(told.kind) });
+      // One that nobody looks at stays as it is for minutes, and all else would be fetched anew with each look at the record.
+      const isNews = lists.some(({ state }) => !state.isInvalidated && tellsOtherwise(state.data, told));
+      if (isNews) outdateAll(told.kind);
     }),
     onFotoUploaded(({ laporanType }) => {
       const { outdate } = photos;
