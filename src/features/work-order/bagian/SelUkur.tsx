@@ -12,14 +12,16 @@ interface SelUkurProps {
   label: string;
   nilai: string;
   tingkat?: TingkatUkur;
+  /** Takes the room of two figures. */
+  ganda?: boolean;
 }
 
 /** One figure of a measurement, under its name. */
-export function SelUkur({ label, nilai, tingkat }: SelUkurProps) {
+export function SelUkur({ label, nilai, tingkat, ganda }: SelUkurProps) {
   const { merah, kuning, teks } = useWarna();
   const color = tingkat === 'buruk' ? merah[700] : tingkat === 'waspada' ? kuning[700] : teks;
   return (
-    <View style={gaya.sel}>
+    <View style={ganda ? gaya.ganda : gaya.sel}>
       <Text variant="keterangan" numberOfLines={1}>
         {label}
       </Text>
@@ -49,6 +51,8 @@ export const gayaKotakUkur = buatGaya((palet) =>
 
 const gaya = StyleSheet.create({
   sel: { flex: 1 },
+  // With the gap between the two, so that the columns stand under those of the row above.
+  ganda: { flexGrow: 2, flexShrink: 1, flexBasis: spacing.md },
   baris: { flexDirection: 'row', gap: spacing.md },
   nilai: { fontWeight: '700', fontVariant: ['tabular-nums'] },
 });

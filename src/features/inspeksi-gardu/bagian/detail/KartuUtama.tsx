@@ -44,7 +44,7 @@ export function KartuUtama({ detail, keadaan, fotoDikirim, dariSalinan }: KartuU
         <Text variant="judul">
           {`Gardu ${laporan.kodeGardu}`}
           {laporan.namaGardu ? (
-            <Text variant="isi" warna="sekunder">
+            <Text variant="isi" warna="sekunder" style={gaya.biasa}>
               {`  ${laporan.namaGardu}`}
             </Text>
           ) : null}
@@ -96,5 +96,6 @@ export function BarisKabar({ warna = WARNA_SUSULAN, children }: { warna?: string
 
 const gaya = StyleSheet.create({
   kepala: { gap: 2 },
+  biasa: { fontWeight: '400' },
   nomor: { fontSize: fontSize.base, lineHeight: 18 },
 });

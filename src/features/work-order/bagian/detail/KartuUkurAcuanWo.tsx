@@ -133,8 +133,7 @@ function BarisUkur({ x: { label, b }, onBuka }: { x: UkurBerlabel; onBuka?: Buka
       <BarisSelUkur>
         <SelUkur label="Unbalance" nilai={angkaUkur(b.pctUnbalance, 1, '%')} tingkat={tingkat.unbalance} />
         <SelUkur label="Beban" nilai={angkaUkur(b.pctLoad, 1, '%')} tingkat={tingkat.beban} />
-        <SelUkur label="V F-N" nilai={angkaUkur(b.vFN, 0, ' V')} tingkat={tingkat.tegangan} />
-        <View style={gaya.kosong} />
+        <SelUkur label="V F-N" nilai={angkaUkur(b.vFN, 0, ' V')} tingkat={tingkat.tegangan} ganda />
       </BarisSelUkur>
     </>
   );
@@ -154,8 +153,6 @@ function BarisUkur({ x: { label, b }, onBuka }: { x: UkurBerlabel; onBuka?: Buka
 
 const gaya = StyleSheet.create({
   baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
-  // Keeps the columns under those of the phases.
-  kosong: { flex: 1 },
   kepala: { fontWeight: '700' },
   kode: { flex: 1, textAlign: 'right' },
 });
