@@ -112,14 +112,14 @@ test('a list that nobody looks at is outdated once, and not with each look at a 
 });
 
 test.each([
-  ['inspeksi_rutin_hasil', false],
-  ['eksekusi_row', false],
-  ['pengukuran_gardu', true],
-])('a change of %s has the thousands of substations of a queue fetched anew: %s', (resourceType, expected) => {
-  const queryKey = [...QK_FOKUS, 'gardu-perlu-ukur', 'u1'];
-  queryClient.setQueryData(queryKey, []);
+  ['inspeksi_rutin_hasil', ['gardu-perlu-ukur']],
+  ['inspeksi_gardu', ['gardu-jatuh-tempo', 'gardu-perlu-ukur']],
+])('a change of %s has these lists of substations fetched anew: %j', (resourceType, expected) => {
+  const names = ['gardu-jatuh-tempo', 'gardu-perlu-ukur'];
+  for (const name of names) queryClient.setQueryData([...QK_FOKUS, name, 'u1'], []);
   outdatedAfter(() => emitRecordChanged({ resourceType, resourceId: 'r1', where: 'server' }));
-  expect(queryClient.getQueryState(queryKey)?.isInvalidated).toBe(expected);
+  const isOutdated = (name: string) => queryClient.getQueryState([...QK_FOKUS, name, 'u1'])?.isInvalidated;
+  expect(names.filter(isOutdated)).toEqual(expected);
 });
 
 test.each<[LaporanType, string[]]>([

@@ -175,13 +175,11 @@ test('after a delivery the substations to measure are read once more when the se
   jawab({ gardu: [] });
   const { result } = renderHook(() => useGarduPerluUkur(true), { wrapper });
   await advanceUntil(() => result.current.terjawab);
-  const terkirim = (resourceType = 'pengukuran_gardu') =>
-    emitRecordChanged({ resourceType, resourceId: 'l1', where: 'server' });
+  const terkirim = () => emitRecordChanged({ resourceType: 'eksekusi_row', resourceId: 'l1', where: 'server' });
   terkirim();
   await advance(20_000);
   terkirim();
   await advance(34_000);
-  terkirim('eksekusi_row');
   expect(get).toHaveBeenCalledTimes(1);
   await advance(1000);
   expect(get).toHaveBeenCalledTimes(2);

@@ -7,7 +7,7 @@ import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 
 import { fokusApi } from './api';
 import { bacaDiterimaDiGardu, denganInspeksi, denganUkur, type JenisDiGardu } from './gardu-dikerjakan';
-import { QK_FOKUS, tentangGardu } from './kunci';
+import { NAMA_PERLU_UKUR, QK_FOKUS } from './kunci';
 import {
   normalisasiGarduJatuhTempo,
   normalisasiGarduPerluUkur,
@@ -40,7 +40,7 @@ export const JATUH_TEMPO: SumberTersimpan<DataGarduJatuhTempo> = {
 };
 
 export const PERLU_UKUR: SumberTersimpan<DataGarduPerluUkur> = {
-  nama: 'gardu-perlu-ukur',
+  nama: NAMA_PERLU_UKUR,
   async ambil() {
     const { data, pekerjaan } = await denganBaruDiterima(fokusApi.garduPerluUkur, 'pengukuran_gardu');
     return data && { ...data, gardu: [...denganUkur(data.gardu, pekerjaan)] };
@@ -66,8 +66,8 @@ export function useGarduPerluUkur(aktif: boolean) {
   useEffect(() => {
     if (!bolehBaca) return;
     let timer: ReturnType<typeof setTimeout> | undefined;
-    const berhenti = onRecordChanged(({ resourceType, where }) => {
-      if (where !== 'server' || !tentangGardu(resourceType)) return;
+    const berhenti = onRecordChanged(({ where }) => {
+      if (where !== 'server') return;
       clearTimeout(timer);
       timer = setTimeout(() => void client.invalidateQueries({ queryKey: [...QK_FOKUS, PERLU_UKUR.nama] }), SUSULAN_MS);
     });

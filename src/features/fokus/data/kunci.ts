@@ -6,12 +6,13 @@ export const QK_REKAP_FOKUS = [...QK_FOKUS, 'rekap-hari-ini'];
 
 export const NAMA_TEMUAN_OPEN = 'temuan-open';
 
-/**
- * Whether a record is about a substation. No other one changes the queues' lists of substations: they have thousands of rows, and
- * a patrol has dozens of results accepted in a day.
- */
-export const tentangGardu = (resourceType: string): boolean => resourceType.includes('gardu');
+export const NAMA_PERLU_UKUR = 'gardu-perlu-ukur';
 
-/** The queries that a record outdates once the server has accepted it. */
+/**
+ * The queries that a record outdates once the server has accepted it. The substations that are due for an inspection are thousands,
+ * a patrol has dozens of results accepted in a day, and only a record about a substation changes that list.
+ */
 export const kunciFokusUsang = (resourceType: string): readonly string[][] =>
-  tentangGardu(resourceType) ? [QK_FOKUS] : [QK_REKAP_FOKUS, [...QK_FOKUS, NAMA_TEMUAN_OPEN]];
+  resourceType.includes('gardu')
+    ? [QK_FOKUS]
+    : [QK_REKAP_FOKUS, [...QK_FOKUS, NAMA_TEMUAN_OPEN], [...QK_FOKUS, NAMA_PERLU_UKUR]];
