@@ -89,7 +89,7 @@ function BarisTemuan({ t, onBuka }: { t: TemuanRincian; onBuka: (id: string) => 
         <View style={gaya.status}>
           <TeksStatus label={labelStatus(t)} warna={STATUS_TEMUAN_COLOR[t.status] ?? slate[500]} />
           <View style={gaya.isi}>
-            <TeksBaris baris={2}>
+            <TeksBaris>
               {gabungTeks(' · ', [tempat, t.tanggalInspeksi && formatTanggalLengkap(t.tanggalInspeksi)])}
             </TeksBaris>
           </View>
