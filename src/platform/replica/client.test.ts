@@ -5,12 +5,12 @@ import { createReplica } from './client';
 import type { ReplicaConnector } from './types';
 
 /** The library's client, which goes on trying from its `connect` to its `disconnect`. */
-function openClient() {
+function openClient({ connected = false } = {}) {
   const client = { isTrying: false };
   const setTrying = (isTrying: boolean) => () => Promise.resolve(void (client.isTrying = isTrying));
   const library = {
     registerListener: () => {},
-    currentStatus: { dataFlowStatus: {} },
+    currentStatus: { connected, dataFlowStatus: {} },
     connect: setTrying(true),
     disconnect: setTrying(false),
   };
@@ -32,6 +32,21 @@ test('the replica tries to connect only while there is a network, and at once wh
   expect(client.isTrying).toBe(false);
 
   await replica.disconnect();
+  signal(true);
+  expect(client.isTrying).toBe(false);
+});
+
+test('a connection that stands is kept, although the phone reports no network', async () => {
+  const { client, connect } = openClient({ connected: true });
+  signal(false);
+  await connect();
+  expect(client.isTrying).toBe(true);
+});
+
+test('who signs out while the replica still opens isn’t connected again by the next network', async () => {
+  const { client, replica, connect } = openClient();
+  await Promise.all([connect(), replica.disconnect()]);
+  signal(false);
   signal(true);
   expect(client.isTrying).toBe(false);
 });

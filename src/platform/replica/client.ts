@@ -62,15 +62,19 @@ export function createReplica(open: () => Promise<CommonPowerSyncDatabase>): Rep
           { connectionMethod: connectionMethod as SyncOptions['connectionMethod'] },
         );
       await reconnect();
-      if (!hasNetwork) await client.disconnect();
+      // A connection that stands proves the phone's report wrong.
+      if (!hasNetwork && !status.connected) await client.disconnect();
     },
     async disconnect() {
+      const client = await opening;
+      // Not before: an earlier `connect` may have waited for the same opening.
       reconnect = null;
-      await (await opening)?.disconnect();
+      await client?.disconnect();
     },
     async disconnectAndClear() {
+      const client = await opened();
       reconnect = null;
-      await (await opened()).disconnectAndClear();
+      await client.disconnectAndClear();
     },
     async refreshSchema() {
       const client = await opened();
