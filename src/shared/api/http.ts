@@ -24,7 +24,7 @@ export interface RequestOptions {
    * Tells from the record whether this write was done. It is asked after an empty answer, which may be the server's own or that
    * of a proxy on the way, and after a mere message. Without its yes the write counts as unanswered.
    */
-  isDone?: () => Promise<boolean>;
+  isDone?: (answer: unknown) => Promise<boolean>;
 }
 
 export type WriteOptions = Pick<RequestOptions, 'isDone'>;
@@ -130,7 +130,7 @@ function fullAddress(baseUrl: string, path: string, params: RequestOptions['para
 async function isFromServer({ data }: HttpAnswer, { expectsObject, isDone }: RequestOptions): Promise<boolean> {
   if (data === undefined) return false;
   if (isPlainObject(data) && !(isDone && isMereMessage(data))) return true;
-  return isDone ? isDone().catch(() => false) : !expectsObject;
+  return isDone ? isDone(data).catch(() => false) : !expectsObject;
 }
 
 async function parseBody(text: string): Promise<unknown> {

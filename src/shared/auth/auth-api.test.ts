@@ -64,6 +64,12 @@ test('the password operations send what was typed, trimmed where it names somebo
   });
 });
 
+test('a new password is taken as the server says, also for a phone number, which can’t sign in', async () => {
+  server.replyJson(200, { message: 'Password berhasil diganti' });
+  await authApi.forgotPasswordWa.verifyAndReset({ identifier: '081234567890', otp: '123456', newPassword: 'baru' });
+  expect(sent().path).toBe('/api/auth/wa/forgot-password/verify');
+});
+
 test('a code that the server has sent without a word can be typed in', async () => {
   server.reply = (response) => response.writeHead(204).end();
   expect(await authApi.forgotPasswordWa.startOtp('budi')).toEqual({});

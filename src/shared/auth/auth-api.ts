@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 
 import { apiClient } from '@/shared/api/client';
-import { UNKNOWN_ANSWER } from '@/shared/api/http';
+import { isMereMessage, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { log } from '@/shared/monitoring/log';
 
 import { buangToken } from './cabut-sesi';
@@ -85,7 +85,8 @@ export const authApi = {
     async verifyAndReset(input: { identifier: string; otp: string; newPassword: string }): Promise<void> {
       const { identifier, otp, newPassword } = input;
       const body = { identifier: identifier.trim(), otp: otp.trim(), newPassword };
-      const isDone = () => takesPassword(identifier, newPassword);
+      // A text is the server's own way to say so, and not everything that names an account signs in: a phone number doesn't.
+      const isDone = async (answer: unknown) => isMereMessage(answer) || takesPassword(identifier, newPassword);
       await apiClient.post('/api/auth/wa/forgot-password/verify', body, { isDone });
       log.info('forgot password reset via WA sukses');
     },
