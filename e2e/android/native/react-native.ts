@@ -38,7 +38,11 @@ interface Exception {
 export function reactNativeModules({ engine, device, appState }: Native): Fakes {
   const tellsNo = (callback: Callback) => engine.callLater(callback, false);
   return {
-    AccessibilityInfo: { isReduceMotionEnabled: tellsNo, isTouchExplorationEnabled: tellsNo },
+    AccessibilityInfo: {
+      isReduceMotionEnabled: tellsNo,
+      isTouchExplorationEnabled: tellsNo,
+      getRecommendedTimeoutMillis: (usual: number, callback: Callback) => engine.callLater(callback, usual),
+    },
     Appearance: { ...listeners, getColorScheme: () => 'light', setColorScheme: nothing },
     AppState: {
       ...listeners,
