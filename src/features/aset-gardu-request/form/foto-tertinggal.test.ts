@@ -2,6 +2,7 @@ import { files } from '@/platform/files';
 import { useAuth } from '@/shared/auth/store';
 import { formDraft } from '@/shared/form/draft';
 import type { NewPhoto } from '@/shared/form/photos';
+import { secureStore } from '@/shared/secure/storage';
 import { DAY_MS } from '@/shared/util/durasi';
 import { fotoBernama } from '@/testing/laporan';
 import { queueMutation } from '@/testing/outbox-rows';
@@ -74,6 +75,10 @@ test('photos go with the request that was approved or deleted, and no other', as
   expect(await tersimpan()).toEqual(semua);
   pulih();
   await rapikanFotoTertinggal();
-  const usai = ['disetujui', 'perubahan disetujui', 'lama hilang'];
+  const usai = ['disetujui', 'perubahan disetujui'];
+  // The phone's date may stand a month ahead for a moment.
   expect(await tersimpan()).toEqual(semua.filter((id) => !usai.includes(id)));
+  await secureStore.setJSON(`dorirur.housekeeping.clock.${submittedBy}`, { before: Date.now(), last: Date.now() });
+  await rapikanFotoTertinggal();
+  expect(await tersimpan()).toEqual(semua.filter((id) => ![...usai, 'lama hilang'].includes(id)));
 });

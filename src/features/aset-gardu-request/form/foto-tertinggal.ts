@@ -1,6 +1,7 @@
 import { JENIS_FOTO, type JenisFoto } from '@/features/gardu/foto';
 import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
+import { patientPurgeTime } from '@/shared/db/purge-time';
 import { formDraft, type FormDraft } from '@/shared/form/draft';
 import { photosFromDraft, photosToDraft } from '@/shared/form/draft-data';
 import { draftPhotos } from '@/shared/form/draft-photos';
@@ -38,7 +39,7 @@ export async function buangFotoTertinggal(requestId: string, userId = useAuth.ge
 const TAK_DIKENAL_MS = 30 * DAY_MS;
 
 /** Whether nobody can add photos to a request any more: it was approved, or is gone. */
-async function sudahUsai({ id, savedAt }: FormDraft): Promise<boolean> {
+async function sudahUsai({ id, savedAt }: FormDraft, userId?: string): Promise<boolean> {
   for (const mode of ['create', 'update'] as const) {
     // A request that waits here or was refused may be nowhere else.
     if ((await getMutationsOfRecord(MODUL_BY_MODE[mode], id)).length > 0) return false;
@@ -50,14 +51,14 @@ async function sudahUsai({ id, savedAt }: FormDraft): Promise<boolean> {
       if (!isServersVerdict(failure, 403, 404)) return false;
     }
   }
-  return savedAt < Date.now() - TAK_DIKENAL_MS;
+  return savedAt < (await patientPurgeTime(userId)) - TAK_DIKENAL_MS;
 }
 
 /** Takes the photos off the phone that no request can need any more. Never fails. */
 export async function rapikanFotoTertinggal(): Promise<void> {
   const userId = useAuth.getState().user?.id;
   for (const satu of await formDraft.list(TEMPAT, userId)) {
-    if (await sudahUsai(satu).catch(() => false)) await buangFotoTertinggal(satu.id, userId);
+    if (await sudahUsai(satu, userId).catch(() => false)) await buangFotoTertinggal(satu.id, userId);
   }
 }
 
