@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { fireEvent, render, screen } from '@testing-library/react-native';
 import { router, Stack, type Href } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { act } from 'react';
@@ -24,4 +24,12 @@ test('a second tap on a screen that has been left opens nothing more', () => {
 
   fireEvent.press(tombol);
   expect(getPathname()).toBe('/form');
+});
+
+test.each([
+  ['a small button', { width: 36, height: 32 }, { left: 6, right: 6, top: 8, bottom: 8 }],
+  ['a cell that may shrink', { flex: 1, minWidth: 0 }, { left: 0, right: 0, top: 0, bottom: 0 }],
+])('%s takes touches as far beyond its edges as a glove needs, and none of its neighbours', (_, style, reach) => {
+  render(<Sentuh aria-label="Aktif" style={style} />);
+  expect(screen.getByRole('button').props.hitSlop).toEqual(reach);
 });

@@ -25,9 +25,9 @@ const LEAVING_MS = 2000;
 /** When a button was last tapped, by `performance.now`. */
 let tapAt = -Infinity;
 
-/** How far a side must reach beyond what is drawn. */
+/** How far a side must reach beyond what is drawn. A least width of 0 says nothing of that: it only lets a cell shrink. */
 function tambahan(ukuran: DimensionValue | undefined): number {
-  return typeof ukuran === 'number' ? Math.max(0, (TARGET_SENTUH - ukuran) / 2) : 0;
+  return typeof ukuran === 'number' && ukuran > 0 ? Math.max(0, (TARGET_SENTUH - ukuran) / 2) : 0;
 }
 
 /**
