@@ -50,8 +50,9 @@ function forgetNoticesOfGoneUser(): () => void {
 /** Finishes what was begun on the phone, and forgets what the server no longer wants. Never fails. */
 async function tidyUpRecords(): Promise<void> {
   await tuntaskanPenghapusan();
-  // The first screen needn't load it, and a browser without a network can't.
-  const requests = await import('@/features/aset-gardu-request/form/foto-tertinggal').catch(() => null);
+  // The first screen needn't load it, and a browser without a network can't. No screen may import that file: what others share
+  // comes with this one.
+  const requests = await import('@/features/aset-gardu-request/form/rapikan-foto').catch(() => null);
   await requests?.rapikanFotoTertinggal();
 }
 

@@ -12,7 +12,8 @@ import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
 import { perJenis } from '../aturan/model';
-import { bacaFotoTertinggal, jagaFoto, rapikanFotoTertinggal } from './foto-tertinggal';
+import { bacaFotoTertinggal, jagaFoto } from './foto-tertinggal';
+import { rapikanFotoTertinggal } from './rapikan-foto';
 
 const standIn = withStandIn();
 

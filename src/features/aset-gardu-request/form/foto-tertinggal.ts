@@ -1,25 +1,19 @@
 import { JENIS_FOTO, type JenisFoto } from '@/features/gardu/foto';
-import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
-import { patientPurgeTime } from '@/shared/db/purge-time';
-import { formDraft, type FormDraft } from '@/shared/form/draft';
+import { formDraft } from '@/shared/form/draft';
 import { photosFromDraft, photosToDraft } from '@/shared/form/draft-data';
 import { draftPhotos } from '@/shared/form/draft-photos';
 import type { NewPhoto } from '@/shared/form/photos';
 import { withoutLostPhotos } from '@/shared/form/use-draft';
 import { failureText, log } from '@/shared/monitoring/log';
-import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
-import { DAY_MS } from '@/shared/util/durasi';
 
-import { pengajuanApi } from '../api';
 import { perJenis } from '../aturan/model';
-import { MODUL_BY_MODE } from '../ragam';
-import { bacaPengajuan } from '../rekaman';
 
 // The server takes no photo before it has the request, and whoever took them may be far from the substation by then. So the
 // photos of a saved request that it lacks stay on the phone until the request is opened again.
 
-const TEMPAT = 'foto-pengajuan';
+/** The drafts that hold these photos. */
+export const TEMPAT = 'foto-pengajuan';
 
 export type FotoTertinggal = Readonly<Record<JenisFoto, readonly NewPhoto[]>>;
 
@@ -33,33 +27,6 @@ export async function bacaFotoTertinggal(requestId: string): Promise<FotoTerting
 
 export async function buangFotoTertinggal(requestId: string, userId = useAuth.getState().user?.id): Promise<void> {
   await formDraft.remove(TEMPAT, userId, requestId).catch(() => {});
-}
-
-/** A request that the server doesn't show may be another unit's for a while, and come back with its submitter. */
-const TAK_DIKENAL_MS = 30 * DAY_MS;
-
-/** Whether nobody can add photos to a request any more: it was approved, or is gone. */
-async function sudahUsai({ id, savedAt }: FormDraft, userId?: string): Promise<boolean> {
-  for (const mode of ['create', 'update'] as const) {
-    // A request that waits here or was refused may be nowhere else.
-    if ((await getMutationsOfRecord(MODUL_BY_MODE[mode], id)).length > 0) return false;
-  }
-  for (const mode of ['create', 'update'] as const) {
-    try {
-      return bacaPengajuan(await pengajuanApi.get(mode, id)).status === 'CLOSED';
-    } catch (failure) {
-      if (!isServersVerdict(failure, 403, 404)) return false;
-    }
-  }
-  return savedAt < (await patientPurgeTime(userId)) - TAK_DIKENAL_MS;
-}
-
-/** Takes the photos off the phone that no request can need any more. Never fails. */
-export async function rapikanFotoTertinggal(): Promise<void> {
-  const userId = useAuth.getState().user?.id;
-  for (const satu of await formDraft.list(TEMPAT, userId)) {
-    if (await sudahUsai(satu, userId).catch(() => false)) await buangFotoTertinggal(satu.id, userId);
-  }
 }
 
 interface FotoDijaga {
