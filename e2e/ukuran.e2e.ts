@@ -30,8 +30,7 @@ for (const role of ['YANTEK', 'TL_ULP'] as const) {
       await untilMapDrawn(page);
       await settle();
       const withoutMap = await loadedScriptsKb(page, { without: RENDERER });
-      // Together, since what the login no longer needs comes with the first screen.
-      expect(withoutMap).toBeLessThan(LOGIN_KB + FIRST_SCREEN_KB);
+      expect(withoutMap - login).toBeLessThan(FIRST_SCREEN_KB);
       expect((await loadedScriptsKb(page)) - withoutMap).toBeLessThan(RENDERER_KB);
     },
     { map: true },

@@ -47,13 +47,19 @@ function forgetNoticesOfGoneUser(): () => void {
   });
 }
 
+/** The photos that saved requests still lack. Few phones have any, and only those load what tidies them. */
+async function tidyUpRequestPhotos(): Promise<void> {
+  const { formDraft } = await import('@/shared/form/draft');
+  if ((await formDraft.count('foto-pengajuan', useAuth.getState().user?.id)) === 0) return;
+  const requests = await import('@/features/aset-gardu-request/form/rapikan-foto');
+  await requests.rapikanFotoTertinggal();
+}
+
 /** Finishes what was begun on the phone, and forgets what the server no longer wants. Never fails. */
 async function tidyUpRecords(): Promise<void> {
   await tuntaskanPenghapusan();
-  // The first screen needn't load it, and a browser without a network can't. No screen may import that file: what others share
-  // comes with this one.
-  const requests = await import('@/features/aset-gardu-request/form/rapikan-foto').catch(() => null);
-  await requests?.rapikanFotoTertinggal();
+  // A browser without a network can't load that.
+  await tidyUpRequestPhotos().catch(() => {});
 }
 
 /** Sends what waits for the server, for as long as the app runs. Returns the function that ends it. */
