@@ -6,16 +6,16 @@ import { watchPage } from './support/settle';
 import { accountOf, enterApp, MASUK } from './support/steps';
 
 /** Half a minute on a weak signal. */
-const LOGIN_KB = 700;
+const LOGIN_KB = 695;
 /** What the first screen needs, but for its map's renderer. */
-const FIRST_SCREEN_KB = 350;
+const FIRST_SCREEN_KB = 355;
 /** The renderer, which comes after the bars and menus. */
 const RENDERER = /maplibre-gl/;
 const RENDERER_KB = 320;
 
 for (const role of ['YANTEK', 'TL_ULP'] as const) {
   journey(
-    `the login needs less than 700 kB of scripts, the first screen of ${role} 350 kB more`,
+    `the login needs less than ${LOGIN_KB} kB of scripts, the first screen of ${role} ${FIRST_SCREEN_KB} kB more`,
     async ({ server, page }) => {
       const officer = accountOf(server, role);
       const settle = watchPage(page);

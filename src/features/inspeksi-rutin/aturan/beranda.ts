@@ -3,7 +3,8 @@ import { gabungTeks } from '@/shared/util/teks';
 
 import type { HasilInspeksi } from '../rekaman';
 import { ringkasSesi, type ringkasPatroliBulan } from './cakupan';
-import { rapikanTujuan, TUJUAN_KOSONG, type TujuanSesi } from './tujuan';
+import { TUJUAN_KOSONG, type TujuanSesi } from './tujuan';
+import { rapikanTujuan } from './tujuan-terencana';
 
 export const TEKS_MEMERIKSA_SESI = 'Memeriksa sesi aktif…';
 

@@ -13,7 +13,7 @@ import {
 } from './hak';
 import { periksaHasil } from './hasil';
 import { jumlahTemuanOpenSesi } from './temuan';
-import { isiUbahSesi } from './tujuan';
+import { isiUbahSesi } from './tujuan-terencana';
 
 const sesi = { status: 'AKTIF' as const, milikSendiri: false, role: 'koordinator', jumlahHasil: 0 };
 

@@ -2,7 +2,7 @@ import type { MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 
 import type { HasilInspeksi, ItemHasil } from '../rekaman';
 import { itemTerpakai } from './hasil';
-import { rapikanTujuan, type TujuanSesiTerencana } from './tujuan';
+import { rapikanTujuan, type TujuanSesiTerencana } from './tujuan-terencana';
 import type { UkurKirim } from './ukur';
 
 /** The changes of patrols that the server knows. */

@@ -13,7 +13,7 @@ import type { HasilInspeksi } from '../rekaman';
 import { WARNA, WARNA_GARDU_BELUM, WARNA_GARIS_BELUM, WARNA_GARIS_BELUM_GELAP, WARNA_TEKS_BELUM } from '../warna';
 import { besar, kunciSegmen, kunciSegmenGaris } from './segmen';
 import { denganJarak, LABEL_KONDISI, ringkasUkurBaris, tanggalHasil, tempatHasil, teksItem } from './teks-hasil';
-import type { TujuanSesiTerencana } from './tujuan';
+import type { TujuanSesiTerencana } from './tujuan-terencana';
 import { LABEL_TINGKAT, tingkatTerburuk } from './ukur';
 
 /** "1,25 km", or below a kilometre "850 m". */

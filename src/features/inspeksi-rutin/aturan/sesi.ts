@@ -4,7 +4,7 @@ import { toInstant } from '@/shared/util/wita';
 
 import { tierSesi, type HasilInspeksi, type SesiInspeksi, type Tier } from '../rekaman';
 import { MASA_SESI_HARI } from './hak';
-import type { IsiUbahSesi } from './tujuan';
+import type { IsiUbahSesi } from './tujuan-terencana';
 
 /** The running session of each tier. */
 export type SlotSesi = Readonly<Record<Tier, SesiInspeksi | null>>;

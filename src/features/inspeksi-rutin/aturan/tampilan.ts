@@ -1,7 +1,8 @@
 import { formatWita } from '@/shared/util/wita';
 
 import type { DetailSesiServer } from '../rekaman-server';
-import { jumlahTemuanOpenSesi, sudahDitindaklanjuti } from './temuan';
+import { teksItem } from './teks-hasil';
+import { jumlahTemuanOpenSesi, masihOpen, sudahDitindaklanjuti } from './temuan';
 
 /** Why a session can't be counted or may run on, above the list of its results. */
 export function keteranganSesi(
@@ -69,4 +70,15 @@ export function asalSalinan(dariServer: boolean, salinan: { disimpan: number | n
   if (!salinan) return null;
   const { disimpan } = salinan;
   return `Salinan offline${disimpan === null ? '' : ` · tersimpan ${formatWita(disimpan, { withTime: true })}`}`;
+}
+
+/** The open findings of a session, as `DaftarTemuanSesi` lists them. */
+export function temuanTerbuka({ hasil, temuan: semua }: DetailSesiServer) {
+  const segmen = new Map(hasil.map((satu) => [satu.id, satu.segmen]));
+  return semua.filter(masihOpen).map(({ items, deskripsi, inspeksiHasilId, ...temuan }) => ({
+    ...temuan,
+    rincian: teksItem(items),
+    catatan: deskripsi,
+    segmen: segmen.get(inspeksiHasilId ?? '') ?? null,
+  }));
 }

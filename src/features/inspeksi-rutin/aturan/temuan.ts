@@ -1,14 +1,12 @@
 import type { HasilInspeksi } from '../rekaman';
-import type { DetailSesiServer } from '../rekaman-server';
 import { itemTemuan } from './hasil';
-import { teksItem } from './teks-hasil';
 
 interface Berstatus {
   status?: string | null;
 }
 
 /** Nobody has taken the finding up. One that tells no status counts as new. */
-const masihOpen = ({ status }: Berstatus): boolean => !status || status.trim().toUpperCase() === 'OPEN';
+export const masihOpen = ({ status }: Berstatus): boolean => !status || status.trim().toUpperCase() === 'OPEN';
 
 /** Somebody has taken the finding up. One that tells no status doesn't count. */
 export const sudahDitindaklanjuti = ({ status }: Berstatus): boolean =>
@@ -29,15 +27,4 @@ export function jumlahTemuanOpenSesi(hasil: readonly HasilInspeksi[]): number {
       jumlah + (satu.temuan.length > 0 ? satu.temuan.filter(masihOpen).length : jumlahTemuanDariHasil(satu)),
     0,
   );
-}
-
-/** The open findings of a session, as `DaftarTemuanSesi` lists them. */
-export function temuanTerbuka({ hasil, temuan: semua }: DetailSesiServer) {
-  const segmen = new Map(hasil.map((satu) => [satu.id, satu.segmen]));
-  return semua.filter(masihOpen).map(({ items, deskripsi, inspeksiHasilId, ...temuan }) => ({
-    ...temuan,
-    rincian: teksItem(items),
-    catatan: deskripsi,
-    segmen: segmen.get(inspeksiHasilId ?? '') ?? null,
-  }));
 }

@@ -5,7 +5,7 @@ import { GIVEN_UP } from '@/shared/mutation-queue/row';
 import { parseJson } from '@/shared/util/json';
 import { objekAtauKosong } from '@/shared/util/nilai';
 
-import type { IsiUbahSesi } from '../aturan/tujuan';
+import type { IsiUbahSesi } from '../aturan/tujuan-terencana';
 
 /**
  * Takes the fields of a new edit of a session out of its refused ones, whose retry would undo it. One without any other field

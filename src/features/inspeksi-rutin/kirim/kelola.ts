@@ -26,7 +26,7 @@ import {
   ubahRiwayat,
   type UbahanKelola,
 } from '../aturan/sesi';
-import type { IsiUbahSesi } from '../aturan/tujuan';
+import type { IsiUbahSesi } from '../aturan/tujuan-terencana';
 import { lupakanDariDaftar } from '../data/sesi';
 import { bacaKelolaTertunda, tulisKelolaTertunda } from '../data/simpanan';
 import { tierSesi, type SesiInspeksi } from '../rekaman';

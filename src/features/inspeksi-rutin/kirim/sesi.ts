@@ -6,7 +6,7 @@ import { nowIsoUtc, todayWita } from '@/shared/util/wita';
 
 import { catatanRapi, mutasiSesi } from '../aturan/mutasi';
 import { arsipkanAktif, cariSesiAktif, setAktif } from '../aturan/sesi';
-import { rapikanTujuan, type TujuanSesiTerencana } from '../aturan/tujuan';
+import { rapikanTujuan, type TujuanSesiTerencana } from '../aturan/tujuan-terencana';
 import { rapikanAlat } from '../aturan/ukur';
 import { tierSesi, type SesiInspeksi, type Tier } from '../rekaman';
 import { ikutiHari } from './gabung';

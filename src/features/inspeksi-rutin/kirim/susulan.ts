@@ -9,7 +9,7 @@ import { itemTerpakai } from '../aturan/hasil';
 import { catatanRapi, objekHasil, susunMutasiSusulan, type GarduHasil } from '../aturan/mutasi';
 import { tambahRiwayat } from '../aturan/sesi';
 import { periksaTanggalSusulan, periksaWilayahHasilSusulan, statusSusulanLokal } from '../aturan/susulan';
-import { rapikanTujuan, type TujuanSesiTerencana } from '../aturan/tujuan';
+import { rapikanTujuan, type TujuanSesiTerencana } from '../aturan/tujuan-terencana';
 import type { HasilInspeksi, ItemHasil, SesiInspeksi } from '../rekaman';
 import { hashFoto, tempatFoto, untukAntrean, type FotoHasilSiap } from './foto';
 import { simpanTindakan } from './simpan';

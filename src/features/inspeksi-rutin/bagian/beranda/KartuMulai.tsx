@@ -14,7 +14,8 @@ import { Text } from '@/shared/ui/Text';
 import { Tombol } from '@/shared/ui/Tombol';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
-import { TUJUAN_KOSONG, tujuanTerencana, type TujuanSesi } from '../../aturan/tujuan';
+import { TUJUAN_KOSONG, type TujuanSesi } from '../../aturan/tujuan';
+import { tujuanTerencana } from '../../aturan/tujuan-terencana';
 import { ALAT_TIER2 } from '../../aturan/ukur';
 import { useDataPatroliOffline } from '../../data/patroli-offline';
 import { mulaiSesi } from '../../kirim/sesi';

@@ -10,9 +10,8 @@ import { useTerhubung } from '@/shared/network/net';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
 
-import { hitunganKelola } from '../../aturan/tampilan';
+import { hitunganKelola, temuanTerbuka } from '../../aturan/tampilan';
 import type { TawaranSesi } from '../../aturan/tawaran';
-import { temuanTerbuka } from '../../aturan/temuan';
 import { buangSalinanDetailSesi, segarkanSetelahKelola } from '../../data/detail';
 import { QK_INSPEKSI } from '../../data/kunci';
 import type { HasilKelola } from '../../kirim/kelola';

@@ -2,7 +2,8 @@ import { useState } from 'react';
 
 import { gabungTeks } from '@/shared/util/teks';
 
-import { gantiPenyulang, isiUbahSesi, tujuanTerencana, type TujuanSesiTerencana } from '../../aturan/tujuan';
+import { gantiPenyulang } from '../../aturan/tujuan';
+import { isiUbahSesi, tujuanTerencana, type TujuanSesiTerencana } from '../../aturan/tujuan-terencana';
 import { useSumberTujuan } from '../../data/sumber-tujuan';
 import { ubahSesi, type HasilKelola } from '../../kirim/kelola';
 import { PilihPenyulangZonaSegmen } from '../tujuan/PilihPenyulangZonaSegmen';

@@ -34,7 +34,7 @@ import {
   titikGarduSesi,
 } from '../../aturan/peta';
 import { saringSegmenWilayah } from '../../aturan/susulan';
-import type { TujuanSesiTerencana } from '../../aturan/tujuan';
+import type { TujuanSesiTerencana } from '../../aturan/tujuan-terencana';
 import type { HasilInspeksi } from '../../rekaman';
 import { LembarSegmen } from '../hasil/LembarSegmen';
 

@@ -18,7 +18,8 @@ import { formatTanggalLengkap, toInstant } from '@/shared/util/wita';
 
 import { alamatFormSusulan } from '../../alamat';
 import { batasTanggalSusulan, tanyaGantiTujuan } from '../../aturan/susulan';
-import { tujuanTerencana, type TujuanSesi } from '../../aturan/tujuan';
+import type { TujuanSesi } from '../../aturan/tujuan';
+import { tujuanTerencana } from '../../aturan/tujuan-terencana';
 import { useSusulanDraft, type DrafSusulan } from '../../data/draf-susulan';
 import type { HasilInspeksi } from '../../rekaman';
 import { DaftarPerSegmen } from '../hasil/DaftarPerSegmen';
