@@ -34,6 +34,9 @@ journey(
     await page.getByText(/— bukti hadir di lokasi\.$/).waitFor();
     for (const label of KOMPONEN) await nilai(page, label, label === 'Trafo' ? 'Temuan' : 'Baik');
     await page.getByText('Belum bisa disimpan: tambahkan item temuan Trafo').waitFor();
+    // A camera that is just closing must not take the next field's focus away.
+    await press(page, 'Ganti foto Trafo');
+    await press(page, 'Tutup kamera');
     await tambahTemuan(page, 'Trafo');
     await page.getByRole('button', { name: 'Simpan laporan', disabled: false }).evaluate((tombol: HTMLElement) => {
       tombol.click();

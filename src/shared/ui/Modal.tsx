@@ -31,5 +31,6 @@ export function Modal({ visible = true, ...props }: ModalProps) {
       setTimeout(bangunkanPenunggu, JEDA_BERIKUTNYA);
     };
   }, [visible]);
-  return <ModalHp visible={visible} statusBarTranslucent navigationBarTranslucent {...props} />;
+  // A browser would keep a closed one while it fades away, and move the focus there from a field that is touched meanwhile.
+  return visible && <ModalHp statusBarTranslucent navigationBarTranslucent {...props} />;
 }
