@@ -12,6 +12,7 @@ export const USUAL_ROLE = 'YANTEK';
 
 /** More stops of one role are divided among several phones, which then work side by side. */
 const STOPS_PER_PHONE = 15;
+const LAST_PER_PHONE = 3;
 
 export const sceneOf = (server: StandIn, role: Role | null): Scene => ({
   server,
@@ -57,18 +58,34 @@ export function stopsFor(wish: string, stops: PlannedStop[], server: StandIn): P
   return found.length > 0 ? found : [{ name: wish, title: `alamat.${slug(wish)}`, address: wish, role: USUAL_ROLE }];
 }
 
+const featureOf = ({ title }: PlannedStop) => title.split('.')[0];
+
+/** What such a stop leaves behind is in the way of its own feature alone, but an error of it may be told during the next one. */
+function groupLast(stops: PlannedStop[]): PlannedStop[][] {
+  const groups: PlannedStop[][] = [];
+  const mayFail = ({ expectedErrors }: PlannedStop) => expectedErrors !== undefined;
+  for (const stop of [...stops.filter((each) => !mayFail(each)), ...stops.filter(mayFail)]) {
+    const fits = (group: PlannedStop[]) =>
+      group.length < LAST_PER_PHONE && group.every((other) => !mayFail(other) && featureOf(other) !== featureOf(stop));
+    const group = groups.find(fits);
+    if (group) group.push(stop);
+    else groups.push([stop]);
+  }
+  return groups;
+}
+
 /** Each list of stops is made on one phone, with one sign-in. The longest come first. */
 export function divideAmongPhones(stops: PlannedStop[]): PlannedStop[][] {
   const needsFresh = ({ prepare, alone, offline }: PlannedStop) => prepare || (alone && offline);
   const phones = stops.filter(needsFresh).map((stop) => [stop]);
   for (const role of new Set(stops.map((stop) => stop.role))) {
     const ofRole = stops.filter((stop) => stop.role === role && !needsFresh(stop));
-    const last = ofRole.filter(({ alone }) => alone);
+    const last = groupLast(ofRole.filter(({ alone }) => alone));
     const shared = ofRole.filter(({ alone }) => !alone);
     const count = Math.max(last.length, Math.ceil(shared.length / STOPS_PER_PHONE));
     const from = (phone: number) => Math.round((phone * shared.length) / count);
     for (let phone = 0; phone < count; phone++)
-      phones.push([...shared.slice(from(phone), from(phone + 1)), ...last.slice(phone, phone + 1)]);
+      phones.push([...shared.slice(from(phone), from(phone + 1)), ...(last[phone] ?? [])]);
   }
   return phones.sort((a, b) => b.length - a.length);
 }

@@ -31,9 +31,9 @@ export interface Stop {
   /** The picture shows all that the screen scrolls through. */
   long?: boolean;
   /**
-   * Stops share a phone and a server. One whose steps store or send something is the last there. So is one that looks for a
-   * missing record: its screen would ask the server for that during the next stop. Without a signal, it gets a phone that has
-   * read nothing before.
+   * Stops share a phone and a server. One whose steps store or send something is the last of its feature there, and only such
+   * stops of others follow. So is one that looks for a missing record: its screen would ask the server for that during the
+   * next stop. Without a signal, it gets a phone that has read nothing before.
    */
   alone?: boolean;
   /** Changes the server, or tells it to fail, before the address is opened. Such a stop has its own phone. */
