@@ -1,13 +1,11 @@
-import { AccessibilityInfo } from 'react-native';
 import { create } from 'zustand';
+
+import { accessibility } from '@/platform/accessibility';
 
 const useGerak = create(() => ({ dikurangi: false }));
 
-const simpan = (dikurangi: boolean) => useGerak.setState({ dikurangi });
-
 // One listener for the whole app, for as long as it runs.
-AccessibilityInfo.isReduceMotionEnabled().then(simpan, () => {});
-AccessibilityInfo.addEventListener('reduceMotionChanged', simpan);
+accessibility.followReducedMotion((dikurangi) => useGerak.setState({ dikurangi }));
 
 /** The system's setting to reduce motion, kept current. */
 export function useGerakDikurangi(): boolean {

@@ -1,11 +1,11 @@
-import { AccessibilityInfo } from 'react-native';
 import { create } from 'zustand';
+
+import { accessibility } from '@/platform/accessibility';
 
 const useDiminta = create(() => ({ ms: 0 }));
 
-// It answers 0 for whoever has no wish. A browser doesn't know the question.
-AccessibilityInfo.getRecommendedTimeoutMillis?.(0).then(
-  (ms) => useDiminta.setState({ ms: Number(ms) }),
+accessibility.readingTime().then(
+  (ms) => useDiminta.setState({ ms }),
   () => {},
 );
 
