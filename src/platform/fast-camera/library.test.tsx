@@ -2,6 +2,7 @@ import { act, render, screen } from '@testing-library/react-native';
 import { createRef } from 'react';
 import { Camera, type CameraViewProps } from 'react-native-vision-camera';
 
+import { setAppState } from '../app-state/index.node';
 import { fastCamera } from './library';
 import type { FastHandle } from './types';
 
@@ -52,12 +53,41 @@ test('a shot waits until the camera runs, also after a break, and fails when it 
   const first = shoot();
   await Promise.resolve();
   expect(mockSave).not.toHaveBeenCalled();
-  act(() => given().onStarted!());
-  await first;
+  await act(() => {
+    given().onStarted!();
+    return first;
+  });
   expect(mockSave).toHaveBeenCalledTimes(1);
 
   act(() => given().onStopped!());
   const second = shoot();
   unmount();
   await expect(second).rejects.toThrow('closed');
+});
+
+test('behind another app the camera stops, but not before its first start nor in the middle of a shot', async () => {
+  render(<Viewfinder />);
+  const given = () => screen.UNSAFE_getByType(Camera).props as CameraViewProps;
+  act(() => setAppState('background'));
+  expect(given().isActive).toBe(true);
+  act(() => given().onStarted!());
+  expect(given().isActive).toBe(false);
+
+  act(() => setAppState('active'));
+  expect(given().isActive).toBe(true);
+  let stored = () => {};
+  mockSave.mockReturnValueOnce(new Promise<void>((resolve) => (stored = resolve)));
+  let shot = Promise.resolve();
+  await act(() => {
+    shot = camera.current!.capture('file:///foto.jpg', 'off');
+    return Promise.resolve();
+  });
+  act(() => setAppState('background'));
+  expect(given().isActive).toBe(true);
+  await act(async () => {
+    stored();
+    await shot;
+  });
+  expect(given().isActive).toBe(false);
+  act(() => setAppState('active'));
 });

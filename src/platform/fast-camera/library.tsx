@@ -1,4 +1,4 @@
-import { useEffect, useImperativeHandle, useMemo, useRef, useState } from 'react';
+import { useEffect, useImperativeHandle, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import { StyleSheet } from 'react-native';
 import {
   Camera,
@@ -9,6 +9,7 @@ import {
   type CameraRef,
 } from 'react-native-vision-camera';
 
+import { appState } from '../app-state';
 import { createStartGate } from '../camera/start-gate';
 import type { Facing } from '../camera/types';
 import type { FastCamera, FastDevice, FastViewProps } from './types';
@@ -46,9 +47,21 @@ function useDevice(facing: Facing): FastDevice | undefined {
   return useMemo(() => native && describe(native), [native]);
 }
 
+const isInFront = () => appState.current() !== 'background';
+
 /** The app turns the photo itself, by how the phone was held. */
 function keepUpright(output: CameraPhotoOutput): void {
   output.outputOrientation = 'up';
+}
+
+async function takePhoto(output: CameraPhotoOutput, uri: string, flashMode: 'on' | 'off'): Promise<void> {
+  keepUpright(output);
+  const photo = await output.capturePhoto({ flashMode, enableShutterSound: false }, {});
+  try {
+    await photo.saveToFileAsync(decodeURIComponent(uri.replace('file://', '')));
+  } finally {
+    photo.dispose();
+  }
 }
 
 function View({
@@ -76,19 +89,19 @@ function View({
   const [gate] = useState(createStartGate);
   useEffect(() => () => gate.abandon(), [gate]);
 
+  // By itself the library would keep the camera open behind another app and while the phone is locked, with the torch lit. A
+  // first start or a shot that is under way is finished even there, because one that breaks off looks like a broken camera.
+  const isSeen = useSyncExternalStore(appState.subscribe, isInFront);
+  const [isBusy, setBusy] = useState(true);
+
   useImperativeHandle(
     ref,
     () => ({
       async capture(uri, flashMode) {
         // The library refuses a shot before that, as if the camera were broken.
         await gate.pass();
-        keepUpright(output);
-        const photo = await output.capturePhoto({ flashMode, enableShutterSound: false }, {});
-        try {
-          await photo.saveToFileAsync(decodeURIComponent(uri.replace('file://', '')));
-        } finally {
-          photo.dispose();
-        }
+        setBusy(true);
+        await takePhoto(output, uri, flashMode).finally(() => setBusy(false));
       },
       focus: async (point) => (point ? camera.current?.focusTo(point) : camera.current?.resetFocus()),
     }),
@@ -105,12 +118,13 @@ function View({
     <Camera
       ref={camera}
       style={StyleSheet.absoluteFill}
-      isActive
+      isActive={isSeen || isBusy}
       device={native}
       {...session}
       {...controls}
       onStarted={() => {
         setRunning(true);
+        setBusy(false);
         gate.open();
         onStarted();
       }}
