@@ -7,11 +7,11 @@ import {
   hasServicesEnabledAsync,
   type LocationObject,
   requestForegroundPermissionsAsync,
-  reverseGeocodeAsync,
   watchPositionAsync,
 } from 'expo-location';
 
 import { failure, NO_POSITION, TIMEOUT_MS } from './failure';
+import { askGeocoder } from './geocoder';
 import { receiver } from './receiver';
 import type { DeviceLocation, Geolocation } from './types';
 import { within } from './within';
@@ -114,5 +114,5 @@ export const geolocation: Geolocation = {
     return () => subscription.remove();
   },
 
-  reverseGeocode: (point) => explained('Alamat belum bisa dicari.', reverseGeocodeAsync(point)),
+  reverseGeocode: (point) => explained('Alamat belum bisa dicari.', askGeocoder(point)),
 };

@@ -2,6 +2,7 @@ import {
   getCurrentPositionAsync,
   getForegroundPermissionsAsync,
   requestForegroundPermissionsAsync,
+  reverseGeocodeAsync,
 } from 'expo-location';
 
 import type * as Phone from './index';
@@ -28,6 +29,7 @@ jest.mock('expo-location', () => ({
   getForegroundPermissionsAsync: jest.fn(),
   getLastKnownPositionAsync: () => Promise.resolve(null),
   requestForegroundPermissionsAsync: jest.fn(() => Promise.resolve({ status: 'granted' })),
+  reverseGeocodeAsync: jest.fn(),
 }));
 const { geolocation } = jest.requireActual<typeof Phone>('./index.ts');
 
@@ -43,7 +45,7 @@ test('a phone that never finds its position gives up after half a minute, and sa
 });
 
 test('what measures by itself never asks for the location to be switched on', () => {
-  void geolocation.current('high', { silent: true });
+  geolocation.current('high', { silent: true }).catch(() => {});
   expect(getCurrentPositionAsync).toHaveBeenLastCalledWith({ accuracy: 4, mayShowUserSettingsDialog: false });
 });
 
@@ -109,4 +111,18 @@ test('a phone without Google Play services gets its position from its own receiv
   const google = { coords: { latitude: -7, longitude: 115.2, accuracy: 20 }, timestamp: 1 };
   jest.mocked(getCurrentPositionAsync).mockResolvedValue(google as never);
   expect(await geolocation.current('balanced')).toMatchObject({ latitude: -7 });
+});
+
+test('after a slow answer nobody asks for addresses for a while, since photos and files wait for each one', async () => {
+  const library = jest.mocked(reverseGeocodeAsync);
+  library.mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 15_000, [])));
+  const ask = () => geolocation.reverseGeocode({ latitude: -8.5, longitude: 115.2 });
+  const answers = Promise.allSettled([ask(), ask(), ask()]);
+  await jest.advanceTimersByTimeAsync(15_000);
+  expect((await answers).map(({ status }) => status)).toEqual(['fulfilled', 'rejected', 'rejected']);
+
+  library.mockResolvedValue([]);
+  await expect(ask()).rejects.toThrow(/^Alamat belum/);
+  await jest.advanceTimersByTimeAsync(5 * 60_000);
+  expect([await ask(), await ask(), library.mock.calls.length]).toEqual([[], [], 3]);
 });

@@ -1,6 +1,7 @@
 import { renderHook } from '@testing-library/react-native';
 
 import { locationFaults, receiver } from '@/platform/location/index.node';
+import { useNetStore } from '@/shared/network/net';
 import { advance } from '@/testing/clock';
 
 import { formatAddress, useReverseGeocode } from './reverse-geocode';
@@ -67,6 +68,14 @@ test('without signal the address of a place nearby stands in, but never that of 
   pindah(25_000);
   await advance(800);
   expect(kini()).toEqual({ address: null, isLoading: false, error: 'Tidak ada sinyal.' });
+
+  // Where there is no network at all the phone isn't asked: its photos and files would wait for the answer.
+  locationFaults.clear();
+  useNetStore.setState({ type: 'none' });
+  pindah(26_000);
+  await advance(800);
+  expect(kini().address).toBeNull();
+  useNetStore.setState(useNetStore.getInitialState());
 });
 
 test('while a new address is looked up the last one stays, but not when it is that of another place', async () => {

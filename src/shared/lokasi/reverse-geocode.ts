@@ -5,6 +5,7 @@ import type { Address } from '@/platform/location/types';
 import { jarakKeJalurMeter } from '@/shared/geo/jarak';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import { log } from '@/shared/monitoring/log';
+import { adaJaringan } from '@/shared/network/net';
 import { dalamBatas } from '@/shared/util/batas-waktu';
 import { samaDangkal } from '@/shared/util/pembanding';
 
@@ -39,6 +40,8 @@ export function formatAddress({ street, name, district, subregion, city, region 
 
 async function tanyaAlamat(latitude: number, longitude: number): Promise<Pick<HasilAlamat, 'address' | 'error'>> {
   try {
+    // Photos and files wait while a phone looks for an address, and without a network it looks in vain.
+    if (!adaJaringan()) throw new Error('Alamat belum bisa dicari tanpa jaringan.');
     const [pertama] = await geolocation.reverseGeocode({ latitude, longitude });
     if (!pertama) return { address: await alamatTerdekat(latitude, longitude), error: null };
     const address = formatAddress(pertama);
