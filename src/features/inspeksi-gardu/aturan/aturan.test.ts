@@ -1,3 +1,4 @@
+import { rowToAsetGardu } from '@/features/gardu/rekaman';
 import { changePhotos, newPhoto } from '@/shared/form/photos';
 import type { MutasiAntre } from '@/shared/laporan/antrean-rekaman';
 import type { KomponenGardu } from '@/shared/master/komponen';
@@ -6,6 +7,7 @@ import { survivesSpoiltAnswers } from '@/testing/spoil';
 import {
   alasanBelum,
   alasanTerlambat,
+  denganGardu,
   isianBaru,
   isianKoreksi,
   kunciDaftar,
@@ -66,6 +68,24 @@ test.each<[string, IsianInspeksi, string | null]>([
   ['two', hanya('FCO', 2, {}), 'FCO: centang minimal satu alat (Thermovision atau Partial Discharge)'],
   ['nothing', temuan({}), null],
 ])('a new inspection with %s', (_, isian, alasan) => expect(alasanBelum(isian)).toBe(alasan));
+
+test('the tick that a concrete substation has taken comes back with another one, unless it was touched', () => {
+  const pilih = (isian: IsianInspeksi, jenis: string): IsianInspeksi => ({
+    ...isian,
+    ...denganGardu(rowToAsetGardu({ id: jenis, kode_gardu: jenis, jenis }))(isian),
+  });
+  const beton = pilih(isianBaru(1, HARI), 'Beton');
+  const disentuh = ubah(beton, 'FCO', { ada: false });
+  const berisi = ubah(isianBaru(1, HARI), 'FCO', { kondisi: 'BAIK' });
+  const semua = [beton, pilih(beton, 'Portal'), pilih(pilih(beton, 'Portal'), 'Beton'), pilih(disentuh, 'Portal')];
+  expect([...semua, pilih(berisi, 'Beton')].map(({ daftar }) => daftar.FCO.ada)).toEqual([
+    false,
+    true,
+    false,
+    false,
+    true,
+  ]);
+});
 
 const REKAMAN = {
   id: 'i1',

@@ -28,8 +28,8 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { teksJarakGardu } from '../aturan/laporan';
 import { useKembarLaporanGardu } from '../data/kembar';
 import {
+  denganGardu,
   jarakGardu,
-  ringkasGardu,
   temuanPengunci,
   titikGardu,
   type GarduIsian,
@@ -65,7 +65,7 @@ export function BagianGarduInspeksi({ form, lokasi }: BagianProps) {
   const { location, isLoading } = useKeadaanLokasi(lokasi);
 
   const pilih = useFungsiStabil((dipilih: AsetGardu) => {
-    form.change({ gardu: ringkasGardu(dipilih) });
+    form.change(denganGardu(dipilih));
     setDibuka(null);
     setMengubah(false);
   });

@@ -13,7 +13,9 @@ import {
   alasanDaftarPeriksaBelum,
   daftarPeriksaDiisi,
   draftDaftarPeriksa,
+  garduBeton,
   itemKirimKomponen,
+  komponenBelumDisentuh,
   komponenKirimDari,
   type DaftarAwal,
   type DaftarPeriksa,
@@ -51,6 +53,8 @@ export interface IsianInspeksi extends DenganDaftar {
   hariIni: string;
   tanggalInspeksi: string;
   gardu: GarduIsian | null;
+  /** The fuse cut-outs as they are when the choice of the substation has taken their tick. */
+  fcoDilepas?: DraftKomponen;
   catatan: string;
   /** The reason of a correction. */
   alasan: string;
@@ -145,6 +149,24 @@ export const lengkapiItem =
       ...ubahKomponen(kode, () => ({ items: lengkap }))(isian),
       koreksi: koreksi && awal ? { ...koreksi, awal: { ...koreksi.awal, daftar: denganAwal(awal) } } : koreksi,
     };
+  };
+
+/**
+ * Chooses a substation. One in a building usually has no fuse cut-outs, so these lose their tick while nothing was entered,
+ * and get it back with another substation. Whoever has touched them since has decided for themselves.
+ */
+export const denganGardu =
+  (aset: AsetGardu) =>
+  (isian: IsianInspeksi): Partial<IsianInspeksi> => {
+    const gardu = ringkasGardu(aset);
+    if (gardu.id === isian.gardu?.id) return { gardu };
+    const { FCO } = isian.daftar;
+    const daftar = { ...isian.daftar, FCO: FCO === isian.fcoDilepas ? { ...FCO, ada: true } : FCO };
+    // The substation of a stored record was inspected already.
+    const disarankan = garduBeton(aset.jenis) && gardu.id !== isian.koreksi?.laporan.asetGarduId && !laporanLama(isian);
+    if (!disarankan || !komponenBelumDisentuh({ ...isian, daftar }, 'FCO')) return { gardu, daftar };
+    const fcoDilepas = { ...daftar.FCO, ada: false };
+    return { gardu, daftar: { ...daftar, FCO: fcoDilepas }, fcoDilepas };
   };
 
 /** The substation's place. One without coordinates, or with 0 for both, has none. */
