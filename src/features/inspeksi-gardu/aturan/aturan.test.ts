@@ -67,7 +67,7 @@ test.each<[string, IsianInspeksi, string | null]>([
   ['one instrument to choose from', hanya('PHBTR', 2, {}), 'PHB-TR: centang Thermovision lalu isi angkanya'],
   ['two', hanya('FCO', 2, {}), 'FCO: centang minimal satu alat (Thermovision atau Partial Discharge)'],
   ['nothing', temuan({}), null],
-])('a new inspection with %s', (_, isian, alasan) => expect(alasanBelum(isian)).toBe(alasan));
+])('a new inspection with %s', (_, isian, alasan) => expect(alasanBelum(isian, HARI)).toBe(alasan));
 
 test('the tick that a concrete substation has taken comes back with another one, unless it was touched', () => {
   const pilih = (isian: IsianInspeksi, jenis: string): IsianInspeksi => ({
@@ -114,11 +114,11 @@ describe('a correction', () => {
         .map((komponen) => ({ komponen, kondisi: 'TIDAK_ADA' }))
         .concat(REKAMAN.komponen),
     });
-    expect(alasanBelum({ ...isian, alasan: 'tanpa perubahan' })).toBe('belum ada yang diubah');
+    expect(alasanBelum({ ...isian, alasan: 'tanpa perubahan' }, HARI)).toBe('belum ada yang diubah');
     const diubah = { ...isian, catatan: 'Pagar rusak' };
     expect([
-      alasanBelum(diubah),
-      alasanBelum({ ...diubah, koreksi: { ...isian.koreksi!, pengguna: { id: 'u2', role: 'TL_ULP' } } }),
+      alasanBelum(diubah, HARI),
+      alasanBelum({ ...diubah, koreksi: { ...isian.koreksi!, pengguna: { id: 'u2', role: 'TL_ULP' } } }, HARI),
     ]).toEqual([null, 'isi alasan koreksi']);
     expect(alasanTerlambat(diubah, '2025-04-11')).toContain('sudah lewat hari simpan laporan');
   });
@@ -135,7 +135,7 @@ describe('a correction', () => {
   ])('of %s', (_, rekaman, kunci) => {
     const isian = buka(rekaman);
     expect([kunciDaftar(isian), perubahanKoreksi(isian as never).daftar]).toEqual([kunci, false]);
-    expect(alasanBelum({ ...isian, tanggalInspeksi: '2025-04-09' })).toBeNull();
+    expect(alasanBelum({ ...isian, tanggalInspeksi: '2025-04-09' }, HARI)).toBeNull();
   });
 
   test('sends the checklist of an old record only once a component is ticked', () => {

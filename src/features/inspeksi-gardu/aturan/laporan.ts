@@ -33,21 +33,30 @@ export interface HakKelola {
 export const sudahDitindaklanjuti = ({ status }: Pick<TemuanInspeksi, 'status'>): boolean =>
   !['OPEN', 'CANCELLED'].includes(status.toUpperCase());
 
+const milikSendiri = ({ createdBy }: Pick<LaporanInspeksiGardu, 'createdBy'>, { id }: Pengguna) =>
+  !!id && id === createdBy;
+const mengelola = ({ role }: Pengguna) => PERAN_PENGELOLA_INSPEKSI.some((satu) => satu === role);
+
+/** Whether a user may add or replace photos of an inspection. */
+export const bolehFotoLaporan = (laporan: Pick<LaporanInspeksiGardu, 'createdBy'>, pengguna: Pengguna): boolean =>
+  milikSendiri(laporan, pengguna) || mengelola(pengguna);
+
 export function hakKelolaLaporan(
-  { status, createdBy, createdAt }: Pick<LaporanInspeksiGardu, 'status' | 'createdBy' | 'createdAt'>,
+  laporan: Pick<LaporanInspeksiGardu, 'status' | 'createdBy' | 'createdAt'>,
   temuan: readonly TemuanInspeksi[],
-  { id, role }: Pengguna,
+  pengguna: Pengguna,
   hariIni: string,
 ): HakKelola {
-  const pemilik = !!id && id === createdBy;
-  const pengelola = PERAN_PENGELOLA_INSPEKSI.some((satu) => satu === role);
+  const { status, createdAt } = laporan;
+  const pemilik = milikSendiri(laporan, pengguna);
+  const pengelola = mengelola(pengguna);
   const koreksi = status === 'AKTIF' && (pemilik || pengelola);
   return {
     pemilik,
     koreksi,
     batal: koreksi && (pengelola || !temuan.some(sudahDitindaklanjuti)),
     wajibAlasan: !pemilik || hariWita(createdAt) !== hariIni,
-    bolehFoto: pemilik || pengelola,
+    bolehFoto: bolehFotoLaporan(laporan, pengguna),
   };
 }
 

@@ -24,6 +24,7 @@ import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 import { stripPrefix } from '@/shared/util/kunci-wilayah';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 
 import { teksJarakGardu } from '../aturan/laporan';
 import { useKembarLaporanGardu } from '../data/kembar';
@@ -128,10 +129,11 @@ interface TerpilihProps extends BagianProps {
 }
 
 function Terpilih({ form, lokasi, gardu, terkunci, onUbah }: TerpilihProps) {
+  const hariIni = useHariIniWita();
   const { titikFoto, baru, mundur } = useValue(form, (isian) => ({
     titikFoto: isian.titikFoto,
     baru: isian.koreksi === null,
-    mundur: isian.tanggalInspeksi < isian.hariIni,
+    mundur: isian.tanggalInspeksi < hariIni,
   }));
   const { terakhir } = useKeadaanLokasi(lokasi);
   const jarak = jarakGardu(gardu, titikFoto ?? terakhir);

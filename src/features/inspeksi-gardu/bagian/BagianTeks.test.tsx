@@ -23,7 +23,7 @@ test.each([
   expect(form.read().tanggalInspeksi).toBe(tanggal);
   expect(screen.getByText(keterangan)).toBeTruthy();
   act(() => form.change({ tanggalInspeksi: '2026-01-06' }));
-  expect(alasanBelum(form.read())).toBe('pilih gardu');
+  expect(alasanBelum(form.read(), '2026-01-06')).toBe('pilih gardu');
 });
 
 test('a note that is too long ends before an emoji, and not with half of one, which others would read as “�”', () => {

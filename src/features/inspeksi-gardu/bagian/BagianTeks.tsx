@@ -1,7 +1,6 @@
 import CalendarDays from 'lucide-react-native/icons/calendar-days';
 import ClipboardList from 'lucide-react-native/icons/clipboard-list';
 import Pencil from 'lucide-react-native/icons/pencil';
-import { useEffect } from 'react';
 
 import { DatePicker } from '@/components/form/DatePicker';
 import { FormSection } from '@/components/form/FormSection';
@@ -10,6 +9,7 @@ import { useMulaiHariIni } from '@/components/laporan/form/use-mulai-hari-ini';
 import type { Form } from '@/shared/form/form';
 import { useField, useValue } from '@/shared/form/use-form';
 import { potongTeks } from '@/shared/util/teks';
+import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 
 import { hakKoreksi, type IsianInspeksi } from '../form/isian';
 
@@ -21,7 +21,6 @@ type BagianProps = { form: Form<IsianInspeksi> };
 export function BagianTanggalInspeksi({ form }: BagianProps) {
   const [tanggal, ubah] = useField(form, 'tanggalInspeksi');
   const hariIni = useMulaiHariIni(form, 'tanggalInspeksi');
-  useEffect(() => form.fill({ hariIni }), [form, hariIni]);
   return (
     <FormSection
       Icon={CalendarDays}
@@ -59,7 +58,8 @@ export function BagianCatatanInspeksi({ form }: BagianProps) {
 /** The reason of a correction. A new inspection needs none. */
 export function BagianAlasan({ form }: BagianProps) {
   const [alasan, ubah] = useField(form, 'alasan');
-  const wajib = useValue(form, ({ koreksi, hariIni }) => koreksi && hakKoreksi(koreksi, hariIni).wajibAlasan);
+  const hariIni = useHariIniWita();
+  const wajib = useValue(form, ({ koreksi }) => koreksi && hakKoreksi(koreksi, hariIni).wajibAlasan);
   if (wajib === null) return null;
   return (
     <FormSection

@@ -1,5 +1,4 @@
 import { wholeDraft } from '@/shared/form/draft-data';
-import type { EditShape } from '@/shared/form/edit-start';
 
 import type { Tier } from '../rekaman';
 import { isianBaru, type IsianInspeksi } from './isian';
@@ -14,9 +13,5 @@ export const drafCocok = (tier: Tier, asetGarduId: string) => (judul: string) =>
 
 export const DRAF_INSPEKSI = wholeDraft(isianBaru(1, ''), {
   title: judulDraf,
-  lasting: ({ ambang: _ambang, hariIni: _hariIni, koreksi: _koreksi, ...isian }) => isian,
+  lasting: ({ ambang: _ambang, koreksi: _koreksi, ...isian }) => isian,
 });
-
-const tanpaHariIni = ({ hariIni: _, ...isian }: IsianInspeksi) => isian;
-
-export const EDIT_INSPEKSI: EditShape<IsianInspeksi> = { compared: tanpaHariIni, kept: tanpaHariIni };

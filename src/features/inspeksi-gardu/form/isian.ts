@@ -24,6 +24,7 @@ import {
 } from '../aturan/daftar-periksa';
 import {
   alasanCukup,
+  bolehFotoLaporan,
   hakKelolaLaporan,
   periksaTanggalLaporan,
   sudahDitindaklanjuti,
@@ -49,8 +50,6 @@ export interface Koreksi extends Pick<DetailLaporanGardu, 'laporan' | 'temuan'> 
 }
 
 export interface IsianInspeksi extends DenganDaftar {
-  /** Today in WITA. A form may stay open overnight, so its screen renews it. */
-  hariIni: string;
   tanggalInspeksi: string;
   gardu: GarduIsian | null;
   /** The fuse cut-outs as they are when the choice of the substation has taken their tick. */
@@ -68,7 +67,6 @@ export const isianBaru = (tier: Tier, hariIni: string): IsianInspeksi => ({
   tier,
   ambang: AMBANG_BAWAAN,
   ...draftDaftarPeriksa(null, tier),
-  hariIni,
   tanggalInspeksi: hariIni,
   gardu: null,
   catatan: '',
@@ -185,8 +183,8 @@ export function jarakGardu(gardu: GarduIsian | null, titik: Koordinat | null): n
 export const hakKoreksi = ({ laporan, temuan, pengguna }: Koreksi, hari: string): HakKelola =>
   hakKelolaLaporan(laporan, temuan, pengguna, hari);
 
-export const bolehFoto = ({ koreksi, hariIni }: IsianInspeksi): boolean =>
-  koreksi === null || hakKoreksi(koreksi, hariIni).bolehFoto;
+export const bolehFoto = ({ koreksi }: Pick<IsianInspeksi, 'koreksi'>): boolean =>
+  koreksi === null || bolehFotoLaporan(koreksi.laporan, koreksi.pengguna);
 
 /** The finding that somebody has taken up. Whoever is on the way to it must find it at its substation. */
 export const temuanPengunci = ({ koreksi }: Pick<IsianInspeksi, 'koreksi'>): TemuanInspeksi | undefined =>
@@ -250,14 +248,14 @@ function adaPerubahan(isian: IsianInspeksi & { koreksi: Koreksi }): boolean {
 }
 
 /** Whether the form holds input that would be lost. A chosen substation alone is none. */
-export function isianKotor(isian: IsianInspeksi): boolean {
+export function isianKotor(isian: IsianInspeksi, hariIni: string): boolean {
   if (adalahKoreksi(isian)) return isian.alasan.trim() !== '' || adaPerubahan(isian);
-  return daftarPeriksaDiisi(isian) || isian.catatan.trim() !== '' || isian.tanggalInspeksi !== isian.hariIni;
+  return daftarPeriksaDiisi(isian) || isian.catatan.trim() !== '' || isian.tanggalInspeksi !== hariIni;
 }
 
 /** Why the form can't be saved yet, for "Belum bisa disimpan: ". */
-export function alasanBelum(isian: IsianInspeksi): string | null {
-  const { gardu, koreksi, hariIni } = isian;
+export function alasanBelum(isian: IsianInspeksi, hariIni: string): string | null {
+  const { gardu, koreksi } = isian;
   const tanggal = periksaTanggalLaporan(isian.tanggalInspeksi, hariIni);
   if (tanggal) return tanggal;
   if (!gardu) return 'pilih gardu';

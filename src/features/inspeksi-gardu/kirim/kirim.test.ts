@@ -89,7 +89,7 @@ async function isianLengkap(tier: Tier): Promise<IsianInspeksi> {
 const TIBA = Date.now() - 1_200_000;
 
 function simpan(isian: IsianInspeksi) {
-  expect(alasanBelum(isian)).toBeNull();
+  expect(alasanBelum(isian, HARI)).toBeNull();
   const lokasi = { latitude: GARDU.latitude!, longitude: GARDU.longitude!, timestamp: TIBA };
   return simpanInspeksi(isian, { asal: { id: ID }, lokasi, petugas: useAuth.getState().user });
 }

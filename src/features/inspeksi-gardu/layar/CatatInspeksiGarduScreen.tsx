@@ -13,13 +13,14 @@ import { usePenampungLokasi } from '@/shared/lokasi/penampung';
 import { failureMessage } from '@/shared/monitoring/log';
 import { JudulLayar } from '@/shared/ui/header/JudulLayar';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { todayWita } from '@/shared/util/wita';
 
 import { alamatDaftarInspeksi } from '../alamat';
 import { BagianDaftarPeriksa } from '../bagian/BagianDaftarPeriksa';
 import { BagianGarduInspeksi } from '../bagian/BagianGarduInspeksi';
 import { BagianAlasan, BagianCatatanInspeksi, BagianTanggalInspeksi } from '../bagian/BagianTeks';
-import { DRAF_INSPEKSI, drafCocok, EDIT_INSPEKSI } from '../form/draf';
+import { DRAF_INSPEKSI, drafCocok } from '../form/draf';
 import { alasanBelum, isianBaru, isianKotor, type IsianInspeksi } from '../form/isian';
 import { useAmbangForm } from '../form/use-ambang-form';
 import { useGarduRegister } from '../form/use-gardu-register';
@@ -68,10 +69,15 @@ function FormInspeksi({ opening, tier: tierAwal, asetGarduId }: Props) {
   const muat = useMuatKoreksi(form);
   const { beton } = useGarduRegister(form, asetGarduId);
   const { sumber: sumberAmbang } = useAmbangForm(form, tier === 2);
-  const keluar = useKeluar(form, { rute: MODUL, daftar: alamatDaftarInspeksi(tier), kotor: isianKotor });
+  const hariIni = useHariIniWita();
+  const keluar = useKeluar(form, {
+    rute: MODUL,
+    daftar: alamatDaftarInspeksi(tier),
+    kotor: (isian) => isianKotor(isian, hariIni),
+  });
 
   const kirim = useSubmit(form, {
-    check: (isian) => alasanBelum({ ...isian, hariIni: todayWita() }),
+    check: (isian) => alasanBelum(isian, todayWita()),
     save: (isian, asal) =>
       simpanInspeksi(isian, { asal, lokasi: lokasi.get().terakhir, petugas: useAuth.getState().user }),
     describe: (failure) => failureMessage(failure) || 'Laporan gagal disimpan.',
@@ -94,7 +100,6 @@ function FormInspeksi({ opening, tier: tierAwal, asetGarduId }: Props) {
       <LayarForm
         form={form}
         muat={muat}
-        ragamEdit={EDIT_INSPEKSI}
         kirim={kirim}
         keluar={keluar}
         teks={teks}
