@@ -25,8 +25,6 @@ export interface KeadaanDetail {
   menunggu: AksiAntrean | null;
   /** The last change that was refused. */
   ditolak: KirimAntrean | null;
-  /** The cancellation hasn't reached the server. */
-  batalMenunggu: boolean;
   bisaKoreksi: boolean;
   bisaBatal: boolean;
 }
@@ -48,7 +46,6 @@ export function keadaanDetail(
     dibatalkan: status === 'DIBATALKAN',
     menunggu,
     ditolak: baris?.kirim?.keadaan === 'gagal' ? baris.kirim : null,
-    batalMenunggu: menunggu === 'batal',
     bisaKoreksi: hak.koreksi && !menunggu,
     bisaBatal: hak.batal && !menunggu,
   };

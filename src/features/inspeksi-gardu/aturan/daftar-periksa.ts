@@ -7,12 +7,14 @@ import {
 import {
   ALAT_TIER2,
   LABEL_ALAT,
+  LABEL_FOTO_ALAT,
   type AmbangTier2,
   type PengukuranTier2,
   type UkurKirim,
 } from '@/features/inspeksi-rutin/aturan/ukur';
 import type { TemuanItemIsian } from '@/features/temuan/item';
-import { isNewPhoto, newPhotoAt, photosAt, storedPhoto, type Photos, type WithPhotos } from '@/shared/form/photos';
+import { newPhotoAt, photosAt, storedPhoto, type Photos, type WithPhotos } from '@/shared/form/photos';
+import type { FotoKirim } from '@/shared/laporan/foto-kirim';
 import { itemOtomatisTier } from '@/shared/master/alat-ukur';
 import { KOMPONEN_GARDU, type KomponenGardu } from '@/shared/master/komponen';
 import { isJumlahValid } from '@/shared/util/angka';
@@ -281,12 +283,16 @@ export function alasanDaftarPeriksaBelum(isian: DenganDaftar, opsi: OpsiPeriksa)
   return null;
 }
 
-/** The new photos of a component that a save sends, by their group. An unticked component keeps its own in the form. */
-export const grupFotoDikirim = ({ tier, daftar }: DenganDaftar, kode: KomponenGardu) => {
-  const { ada, ukur } = daftar[kode];
-  if (!ada) return [];
-  return tier === 1 ? [grupFotoKomponen(kode)] : ukur.alat.map((alat) => grupFotoAlat(alat, kode));
-};
+/** The groups whose new photos a save sends, and what such a photo is called. Unticked components keep theirs in the form. */
+export const grupFotoDikirim = ({ tier, daftar }: DenganDaftar) =>
+  KOMPONEN_GARDU.filter((kode) => daftar[kode].ada).flatMap((kode): Pick<FotoKirim, 'group' | 'label'>[] => {
+    const nama = LABEL_KOMPONEN[kode];
+    if (tier === 1) return [{ group: grupFotoKomponen(kode), label: `Foto ${nama}` }];
+    return daftar[kode].ukur.alat.map((alat) => ({
+      group: grupFotoAlat(alat, kode),
+      label: `${LABEL_FOTO_ALAT[alat]} ${nama}`,
+    }));
+  });
 
 export const adaFotoDikirim = (isian: DenganDaftar): boolean =>
-  KOMPONEN_GARDU.some((kode) => grupFotoDikirim(isian, kode).some((grup) => photosAt(isian, grup).some(isNewPhoto)));
+  grupFotoDikirim(isian).some(({ group }) => newPhotoAt(isian, group));

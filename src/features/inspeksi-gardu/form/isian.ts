@@ -3,7 +3,7 @@ import type { AsetGardu } from '@/features/gardu/rekaman';
 import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
 import { lengkapiTersimpan, type TemuanItemIsian } from '@/features/temuan/item';
 import type { PickedPhoto } from '@/shared/foto/picked-photo';
-import type { Koordinat } from '@/shared/geo/koordinat';
+import { titikTerpakai, type Koordinat } from '@/shared/geo/koordinat';
 import type { KomponenGardu } from '@/shared/master/komponen';
 import { nowIsoUtc } from '@/shared/util/wita';
 
@@ -168,11 +168,8 @@ export const denganGardu =
   };
 
 /** The substation's place. One without coordinates, or with 0 for both, has none. */
-export function titikGardu(gardu: GarduIsian | null): Koordinat | null {
-  const { latitude, longitude } = gardu ?? {};
-  if (!Number.isFinite(latitude) || !Number.isFinite(longitude) || (latitude === 0 && longitude === 0)) return null;
-  return { latitude: latitude!, longitude: longitude! };
-}
+export const titikGardu = (gardu: GarduIsian | null): Koordinat | null =>
+  titikTerpakai(gardu?.latitude, gardu?.longitude);
 
 /** The distance to the substation from where the inspection is recorded, in whole metres. */
 export function jarakGardu(gardu: GarduIsian | null, titik: Koordinat | null): number | null {

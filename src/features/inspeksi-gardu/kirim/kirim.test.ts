@@ -220,7 +220,7 @@ test('a cancellation shows at once, and takes the open findings along', async ()
   await kirimSemua();
   setSinyal(false);
   await batalLaporanGarduHp(ID, ' salah gardu ', true);
-  expect((await diHp()).keadaan).toMatchObject({ dibatalkan: true, batalMenunggu: true, bisaBatal: false });
+  expect((await diHp()).keadaan).toMatchObject({ dibatalkan: true, menunggu: 'batal', bisaBatal: false });
   setSinyal(true);
   await kirimSemua();
   expect([diServer().status, diServer().alasanBatal, temuan()[0]!.status]).toEqual([

@@ -80,16 +80,13 @@ export function payloadSimpan(isi: IsiLaporanGardu, foto: readonly FotoRefKompon
 }
 
 export function payloadKoreksi(isi: IsiKoreksiGardu, foto: readonly FotoRefKomponen[]) {
-  const { id, koreksiAt, tanggalInspeksi, asetGarduId, catatan, komponen, items, diambilAt } = isi;
+  const { id, koreksiAt, alasan, diambilAt, ...bagian } = isi;
   return {
     id,
     koreksiAt,
     sumber: 'HP',
-    alasan: rapi(isi.alasan),
-    ...(tanggalInspeksi && { tanggalInspeksi }),
-    ...(asetGarduId && { asetGarduId }),
-    ...(catatan !== undefined && { catatan: rapi(catatan) }),
-    ...(komponen && { komponen, ...(items && { items }) }),
+    alasan: rapi(alasan),
+    ...bagian,
     ...(diambilAt && { diambilAt }),
     ...(foto.length > 0 && { fotoRefs: foto }),
   };

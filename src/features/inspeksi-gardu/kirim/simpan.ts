@@ -95,7 +95,7 @@ function isiKoreksi(isian: IsianInspeksi & { koreksi: Koreksi }): IsiKoreksiGard
     diambilAt,
     ...(berubah.tanggal && { tanggalInspeksi }),
     ...(berubah.gardu && { asetGarduId: gardu?.id }),
-    ...(berubah.catatan && { catatan }),
+    ...(berubah.catatan && { catatan: catatan.trim() || null }),
     ...(berubah.daftar && { komponen: komponenKirimDari(isian) }),
     ...(berubah.daftar && (laporanLama(isian) || berubah.items) && { items: itemKirimKomponen(isian) }),
   };

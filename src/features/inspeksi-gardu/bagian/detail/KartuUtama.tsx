@@ -17,7 +17,7 @@ import { WARNA_STATUS, WARNA_SUSULAN } from '../../warna';
 export function KartuDibatalkan({ laporan, keadaan }: { laporan: LaporanLengkap; keadaan: KeadaanDetail }) {
   // Officers seldom end their reason with a full stop.
   const diketik = laporan.alasanBatal?.trim().replace(/[^.!?]$/, '$&.');
-  const alasan = diketik ?? (keadaan.batalMenunggu ? 'Pembatalan menunggu terkirim.' : 'Tanpa keterangan.');
+  const alasan = diketik ?? (keadaan.menunggu === 'batal' ? 'Pembatalan menunggu terkirim.' : 'Tanpa keterangan.');
   return (
     <KartuDetail judul="Laporan dibatalkan">
       <Text variant="isi">{`${alasan} Laporan ini tidak dihitung di rekap.`}</Text>
