@@ -38,7 +38,7 @@ import { FotoAlat } from './FotoAlat';
 
 const MAKS_HURUF_TITIK = 120;
 
-export interface IsianUkurProps {
+interface UkurProps {
   /** Holds the instruments' photos, at these places. They get no stamp. */
   form: Form<WithPhotos>;
   tempat: TempatFotoUkur;
@@ -47,48 +47,52 @@ export interface IsianUkurProps {
   onUbah: (ubah: (lama: UkurIsian) => UkurIsian) => void;
   alatTersedia: readonly string[];
   ambang: AmbangTier2;
-  /** For the note that the thresholds may be out of date. */
-  infoAmbang?: InfoAmbang;
   /** The measurements of the record that is being corrected. */
   tersimpan?: readonly PengukuranTier2[] | null;
   disabled?: boolean;
   bolehHapusFotoLama?: boolean;
   /** Why stored photos can't be removed. */
   catatanFotoLama?: string;
-  judul?: string;
-  /** The form decides on the measuring point. */
-  titikTetap?: boolean;
-  /** Shows the instruments also when there is only one. A caller that doesn't must select it itself. */
-  selaluPilihAlat?: boolean;
-  tanpaBingkai?: boolean;
   bolehFoto?: boolean;
   /** Hears of each new photo, for a form that takes its place from them. */
   onFoto?: (foto: PickedPhoto) => void;
 }
 
-/** A measurement with one or both instruments: point, values, levels and photos. */
-export function IsianUkur(props: IsianUkurProps) {
-  const { infoAmbang, judul = 'Pengukuran', tanpaBingkai } = props;
+export interface IsianUkurProps extends UkurProps {
+  /** For the note that the thresholds may be out of date. */
+  infoAmbang?: InfoAmbang;
+}
+
+/** A measurement in a section of its own, with its measuring point. An instrument that is the only one is selected by the form. */
+export function IsianUkur({ infoAmbang, ...ukur }: IsianUkurProps) {
   const catatan = catatanAmbang(infoAmbang);
-  const isi = (
-    <>
-      {catatan && <Keterangan>{catatan}</Keterangan>}
-      <PilihanAlat {...props} />
-      {!props.titikTetap && <TitikUkur {...props} />}
-      <SemuaAlat {...props} />
-    </>
-  );
-  if (tanpaBingkai) return <View style={gaya.kolom}>{isi}</View>;
   return (
-    <FormSection Icon={Gauge} title={judul} required description="Normal = Baik · Waspada/Kritis = temuan otomatis">
-      {isi}
+    <FormSection
+      Icon={Gauge}
+      title="Pengukuran"
+      required
+      description="Normal = Baik · Waspada/Kritis = temuan otomatis"
+    >
+      {catatan && <Keterangan>{catatan}</Keterangan>}
+      {rapikanAlat(ukur.alatTersedia).length > 1 && <PilihanAlat {...ukur} />}
+      <TitikUkur {...ukur} />
+      <SemuaAlat {...ukur} />
     </FormSection>
   );
 }
 
-function PilihanAlat({ nilai, onUbah, alatTersedia, selaluPilihAlat, disabled }: IsianUkurProps) {
+/** The measurement of one component of a checklist, which is itself the measuring point. */
+export function UkurKomponen(ukur: UkurProps) {
+  return (
+    <View style={gaya.kolom}>
+      <PilihanAlat {...ukur} />
+      <SemuaAlat {...ukur} />
+    </View>
+  );
+}
+
+function PilihanAlat({ nilai, onUbah, alatTersedia, disabled }: UkurProps) {
   const pilihan = rapikanAlat(alatTersedia);
-  if (pilihan.length < (selaluPilihAlat ? 1 : 2)) return null;
   return (
     <View style={gaya.rapat}>
       <Text variant="label" warna="sekunder">
@@ -108,7 +112,7 @@ function PilihanAlat({ nilai, onUbah, alatTersedia, selaluPilihAlat, disabled }:
   );
 }
 
-function TitikUkur({ nilai, onUbah, disabled }: IsianUkurProps) {
+function TitikUkur({ nilai, onUbah, disabled }: UkurProps) {
   const titik = useTitikUkurTier2();
   if (nilai.alat.length === 0) return <Keterangan>Pilih alat yang dipakai di titik ini.</Keterangan>;
   return (
@@ -137,7 +141,7 @@ function TitikUkur({ nilai, onUbah, disabled }: IsianUkurProps) {
 }
 
 /** The blocks of the chosen instruments, with the viewer and the camera that they share. */
-function SemuaAlat(props: IsianUkurProps) {
+function SemuaAlat(props: UkurProps) {
   const { form, tempat, nilai, disabled, bolehFoto = true, bolehHapusFotoLama = true, catatanFotoLama } = props;
   const foto = useFotoAlat(form, tempat);
   const gambar = useMemo(
