@@ -1,3 +1,5 @@
+import { waitFor } from '@testing-library/react-native';
+
 import { keyValueStore } from '@/platform/key-value';
 import { apiClient } from '@/shared/api/client';
 import { testQueryClient } from '@/testing/query-client';
@@ -14,7 +16,7 @@ const get = jest.spyOn(apiClient, 'get');
 async function tunggu(sumber: InfoAmbang['sumber']) {
   testQueryClient.clear();
   const layar = await show(() => useAmbangTier2());
-  await until(() => layar.result.current.sumber === sumber);
+  await waitFor(() => expect(layar.result.current.sumber).toBe(sumber));
   layar.unmount();
   return layar.result.current;
 }
@@ -26,6 +28,7 @@ test('measurements are graded by the server’s thresholds, else by the copy, an
 
   const tanpaUkur = await show(() => useAmbangTier2(false));
   expect(tanpaUkur.result.current.sumber).toBe('bawaan');
+  tanpaUkur.unmount();
   expect(get).not.toHaveBeenCalled();
 
   expect(await tunggu('salinan')).toEqual({ ambang: LAMA, sumber: 'salinan', disimpanAt });

@@ -1,5 +1,5 @@
-import { useQuery } from '@tanstack/react-query';
-import { useEffect, useMemo, useState } from 'react';
+import { useQuery, type QueryFunctionContext } from '@tanstack/react-query';
+import { useMemo } from 'react';
 
 import { NAMA_DROPDOWN_TITIK_UKUR, TITIK_UKUR_BAWAAN } from '@/features/inspeksi-rutin/aturan/nilai-ukur';
 import { AMBANG_BAWAAN, type AmbangTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
@@ -7,8 +7,10 @@ import { keyValueStore } from '@/platform/key-value';
 import { apiClient } from '@/shared/api/client';
 import { useMasterDropdownOptionsPS } from '@/shared/master/dropdown';
 import { log } from '@/shared/monitoring/log';
+import { TANPA_MENUNGGU } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { isPlainObject, parseJson } from '@/shared/util/json';
+import { objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 import { nowIsoUtc } from '@/shared/util/wita';
 
 const KUNCI_SALINAN = 'inspeksi-tier:ambang:v1';
@@ -33,34 +35,21 @@ export function ambangSah(nilai: unknown): AmbangTier2 | null {
   return Object.values(ambang).every(Number.isFinite) ? (ambang as AmbangTier2) : null;
 }
 
-/** The phone's copy, for all users alike. It is undefined until it has been read, and null when there is none. */
-let salinan: SalinanAmbang | null | undefined;
-let pembacaan: Promise<void> | undefined;
-
-function uraiSalinan(teks: string | null): SalinanAmbang | null {
-  const isi = parseJson(teks ?? '');
+/** The phone's copy, for all users alike. */
+async function bacaSalinan(): Promise<SalinanAmbang | null> {
+  const isi = parseJson((await keyValueStore.get(KUNCI_SALINAN).catch(() => null)) ?? '');
   const ambang = ambangSah(isi);
-  if (!ambang || !isPlainObject(isi)) return null;
-  return { ambang, disimpanAt: typeof isi.disimpanAt === 'string' ? isi.disimpanAt : null };
+  return ambang && { ambang, disimpanAt: teksAtauNull(objekAtauKosong(isi).disimpanAt) };
 }
 
-function bacaSalinan(): Promise<void> {
-  pembacaan ??= keyValueStore
-    .get(KUNCI_SALINAN)
-    .then(uraiSalinan)
-    .catch(() => null)
-    .then((terbaca) => {
-      // An answer of the server that came meanwhile is newer.
-      if (salinan === undefined) salinan = terbaca;
-    });
-  return pembacaan;
-}
+const QK_AMBANG = ['inspeksi-tier', 'ambang'];
+const QK_SALINAN = [...QK_AMBANG, 'salinan'];
 
-async function ambilAmbang(): Promise<AmbangTier2 | null> {
+async function ambilAmbang({ client }: QueryFunctionContext): Promise<AmbangTier2 | null> {
   const ambang = ambangSah((await apiClient.get('/api/inspeksi-tier/ambang')).data);
   if (!ambang) return null;
   const disimpanAt = nowIsoUtc();
-  salinan = { ambang, disimpanAt };
+  client.setQueryData<SalinanAmbang>(QK_SALINAN, { ambang, disimpanAt });
   keyValueStore.set(KUNCI_SALINAN, JSON.stringify({ ...ambang, disimpanAt })).catch((gagal: unknown) => {
     log.warn('[inspeksi-tier] salinan ambang gagal disimpan', { err: String(gagal) });
   });
@@ -69,30 +58,24 @@ async function ambilAmbang(): Promise<AmbangTier2 | null> {
 
 /** From which value on a measurement is Waspada or Kritis. Without a signal, the last known thresholds hold. */
 export function useAmbangTier2(enabled = true): InfoAmbang {
-  const { data } = useQuery({
-    queryKey: ['inspeksi-tier', 'ambang'],
+  const { data: ambang } = useQuery({
+    queryKey: QK_AMBANG,
     queryFn: ambilAmbang,
     staleTime: MINUTE_MS,
     retry: 1,
     enabled,
   });
-  const [diHp, setDiHp] = useState(salinan);
-
-  useEffect(() => {
-    if (!enabled || salinan !== undefined) return;
-    let terpasang = true;
-    void bacaSalinan().then(() => {
-      if (terpasang && salinan) setDiHp(salinan);
-    });
-    return () => {
-      terpasang = false;
-    };
-  }, [enabled]);
-
+  const { data: salinan } = useQuery({
+    ...TANPA_MENUNGGU,
+    queryKey: QK_SALINAN,
+    queryFn: bacaSalinan,
+    staleTime: Infinity,
+    enabled,
+  });
   return useMemo(() => {
-    if (data) return { ambang: data, sumber: 'server', disimpanAt: null };
-    return diHp ? { ...diHp, sumber: 'salinan' } : BAWAAN;
-  }, [data, diHp]);
+    if (ambang) return { ambang, sumber: 'server', disimpanAt: null };
+    return salinan ? { ...salinan, sumber: 'salinan' } : BAWAAN;
+  }, [ambang, salinan]);
 }
 
 /** The places on the equipment that can be measured. */
