@@ -8,6 +8,7 @@ import type { KolomLaporan } from '@/shared/laporan/kolom';
 import { bungkus } from '@/shared/laporan/rekaman';
 import { snapshotBaru } from '@/shared/laporan/snapshot';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
+import { angkaAtauNull } from '@/shared/util/nilai';
 
 import { bacaanDari, bacaNilai, numOrNull } from './aturan/fase';
 import { jurusanLaporan, totalUntukKirim } from './aturan/jurusan';
@@ -23,56 +24,62 @@ import {
   tanpaFotoInduk,
 } from './kirim-foto';
 
-/** What a new report and an edit of `asli` send alike. By direction, the report's own readings are the totals. */
-function susunUkuran(isian: IsianUkur, asli?: PengukuranGardu) {
-  const jurusan = isian.modeUkur === 'JURUSAN' ? susunJurusanPayload(isian.jurusan) : null;
-  const tersimpan = asli && {
-    jurusan: jurusanLaporan(asli),
-    total: { ...bacaanDari(asli), kvaTotal: numOrNull(asli.kvaTotal) },
-  };
-  const total = jurusan && totalUntukKirim(jurusan, fasaGardu(isian.garduSnapshot), tersimpan);
+/**
+ * What a new report and an edit of `asli` send alike, and what screens show besides until the server has worked it out itself. By
+ * direction, the report's own readings are the totals.
+ */
+function susunUkur(isian: IsianUkur, refs: readonly FotoRef[], asli?: PengukuranGardu) {
+  const { tanggal, waktu } = isian;
   const kolom = {
-    tanggal: isian.tanggal,
+    tanggal,
     latitude: angkaKoordinat(isian.latitude),
     longitude: angkaKoordinat(isian.longitude),
     keterangan: isian.keterangan.trim() || null,
-    ...(total ? bacaanDari(total) : bacaNilai(isian.nilai)),
-    data: { waktu: isian.waktu },
-    ...(jurusan && { mode: 'JURUSAN' as const, jurusan }),
+    data: { waktu },
   };
-  return { kolom, kvaTotal: total?.kvaTotal ?? null };
-}
-
-/** What screens show beside the sent fields until the server has worked it out itself. */
-function pratinjau(isian: IsianUkur, refs: readonly FotoRef[]) {
-  // Screens read `waktu` before `data.waktu`, so an edit that left it out would go on showing the old time.
-  const { waktu } = isian;
   const foto = pratinjauFoto(FOTO_UKUR, isian, refs);
-  if (isian.modeUkur === 'INDUK') return { waktu, ...foto(null) };
+  // Screens read `waktu` before `data.waktu`, so an edit that left it out would go on showing the old time. In the same way
+  // they would go on showing the power of the old readings.
+  if (isian.modeUkur === 'INDUK') {
+    return { kirim: { ...kolom, ...bacaNilai(isian.nilai) }, pratinjau: { waktu, kvaTotal: null, ...foto(null) } };
+  }
   const jurusan = susunJurusanPayload(isian.jurusan);
-  return { waktu, ...tanpaFotoInduk(FOTO_UKUR), jurusan: jurusan.map((baris) => ({ ...baris, ...foto(baris.id) })) };
+  const tersimpan = asli && {
+    jurusan: jurusanLaporan(asli),
+    total: { ...bacaanDari(asli), kvaTotal: angkaAtauNull(asli.kvaTotal) },
+  };
+  const { kvaTotal, ...total } = totalUntukKirim(jurusan, fasaGardu(isian.garduSnapshot), tersimpan);
+  return {
+    kirim: { ...kolom, ...total, mode: 'JURUSAN' as const, jurusan },
+    pratinjau: {
+      waktu,
+      kvaTotal,
+      ...tanpaFotoInduk(FOTO_UKUR),
+      jurusan: jurusan.map((baris) => ({ ...baris, ...foto(baris.id) })),
+    },
+  };
 }
 
 /** Queues a new report with its photos and its submission. Returns its id. */
 export async function createPengukuranGarduV2(diisi: IsianUkur, asal: Asal): Promise<string> {
   const isian = ukuranTampil(diisi);
-  const { kolom, kvaTotal } = susunUkuran(isian);
-  const header = {
-    up3: isian.up3.trim(),
-    ulp: isian.ulp.trim(),
-    kodeGardu: isian.kodeGardu.trim(),
-    garduSnapshot: isian.garduSnapshot,
-    ...kolom,
-    ...isianTautanCreate(isian.workOrder),
-  } satisfies KolomLaporan<'pengukuran_gardu'>;
-  const daya = isian.modeUkur === 'JURUSAN' && { kvaTotal };
-  return simpanBaru('pengukuran_gardu', asal, {
-    refs: await siapkanFoto(fotoUkurBaru(FOTO_UKUR, isian), asal, 'Menyimpan laporan...'),
-    susun: (refs) => ({
-      payload: { laporan: { id: asal.id, ...header }, fotoRefs: fotoRefsUkur(refs) },
-      snapshot: { laporan: snapshotBaru(asal, { ...header, ...daya, ...pratinjau(isian, refs) }) },
-    }),
-  });
+  function susun(refs: readonly FotoRef[]) {
+    const { kirim, pratinjau } = susunUkur(isian, refs);
+    const laporan = {
+      up3: isian.up3.trim(),
+      ulp: isian.ulp.trim(),
+      kodeGardu: isian.kodeGardu.trim(),
+      garduSnapshot: isian.garduSnapshot,
+      ...kirim,
+      ...isianTautanCreate(isian.workOrder),
+    } satisfies KolomLaporan<'pengukuran_gardu'>;
+    return {
+      payload: { laporan: { id: asal.id, ...laporan }, fotoRefs: fotoRefsUkur(refs) },
+      snapshot: { laporan: snapshotBaru(asal, { ...laporan, ...pratinjau }) },
+    };
+  }
+  const refs = await siapkanFoto(fotoUkurBaru(FOTO_UKUR, isian), asal, 'Menyimpan laporan...');
+  return simpanBaru('pengukuran_gardu', asal, { refs, susun });
 }
 
 export interface EditPengukuran {
@@ -87,21 +94,21 @@ export interface EditPengukuran {
  */
 export async function editPengukuran(isian: IsianUkur, asal: Asal, { asli, ajukanDari }: EditPengukuran) {
   const { laporan } = bungkus(asli);
-  const { kolom, kvaTotal } = susunUkuran(isian, laporan);
-  const perJurusan = isian.modeUkur === 'JURUSAN';
-  const changes = {
-    ...kolom,
-    ...(perJurusan ? { kvaTotal } : isian.modeAwal === 'JURUSAN' && { mode: 'INDUK' as const }),
-  };
   const refs = await siapkanFoto(fotoUkurBaru(FOTO_UKUR, isian), asal, 'Memperbarui laporan...');
+  const { kirim, pratinjau } = susunUkur(isian, refs, laporan);
+  const changes = {
+    ...kirim,
+    ...(isian.modeUkur === 'JURUSAN'
+      ? { kvaTotal: pratinjau.kvaTotal }
+      : isian.modeAwal === 'JURUSAN' && { mode: 'INDUK' as const }),
+  };
   await editLaporan({
     modul: 'pengukuran_gardu',
     laporanId: asal.id,
     userId: asal.userId,
     asli,
     changes,
-    // At the busbar `kvaTotal` is null. Otherwise screens would go on showing the power of the old readings.
-    optimisticSnapshot: { jurusan: [], ...changes, kvaTotal, ...pratinjau(isian, refs) },
+    optimisticSnapshot: { jurusan: [], ...changes, ...pratinjau },
     refs,
     buangFoto: {
       ids: await fotoIndukDilepas(isian, 'laporan_pengukuran_gardu', asal.id),
