@@ -10,7 +10,7 @@ import { snapshotBaru } from '@/shared/laporan/snapshot';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 import { angkaAtauNull } from '@/shared/util/nilai';
 
-import { bacaanDari, bacaNilai, numOrNull } from './aturan/fase';
+import { bacaanDari, bacaNilai } from './aturan/fase';
 import { jurusanLaporan, totalUntukKirim } from './aturan/jurusan';
 import { fasaGardu } from './aturan/snapshot';
 import { FOTO_UKUR, susunJurusanPayload, ukuranTampil, type IsianUkur } from './form/isian';

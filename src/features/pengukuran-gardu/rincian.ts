@@ -4,9 +4,10 @@ import { alamatBerversi } from '@/shared/foto/alamat';
 import type { FotoMetaRef } from '@/shared/foto/foto-meta';
 import type { Laporan } from '@/shared/laporan/rekaman';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
+import { angkaAtauNull } from '@/shared/util/nilai';
 import { gabungTeks } from '@/shared/util/teks';
 
-import { bacaanDari, FASE_KEYS, SPEK_UKUR, faseDiukur, numOrNull } from './aturan/fase';
+import { bacaanDari, FASE_KEYS, SPEK_UKUR, faseDiukur } from './aturan/fase';
 import { jurusanLaporan } from './aturan/jurusan';
 import { fasaGardu } from './aturan/snapshot';
 import { urlFotoJurusan } from './foto';
@@ -37,7 +38,7 @@ export function susunFotoUkur(laporan: PengukuranGardu) {
   const tampil = FASE_KEYS.filter(
     (fase) =>
       faseDiukur(satuFasa).includes(fase) ||
-      semua.some(({ baris }) => numOrNull(baris[fase]) !== null || urlFotoJurusan(baris, { fase })),
+      semua.some(({ baris }) => angkaAtauNull(baris[fase]) !== null || urlFotoJurusan(baris, { fase })),
   );
 
   const galeri: LightboxImage[] = [];

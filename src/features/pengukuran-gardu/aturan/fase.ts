@@ -1,5 +1,6 @@
 import { terukur } from '@/features/gardu/aturan/unbalance';
 import { bacaAngkaUtuh, fmtTetap } from '@/shared/util/angka';
+import { angkaAtauNull } from '@/shared/util/nilai';
 import { teksTerisi } from '@/shared/util/teks';
 
 /** The six readings of one measurement. Values, photos and messages always come in this order. */
@@ -64,13 +65,11 @@ export const nilaiKosong: NilaiSisi = perFase(() => '');
 export const bacaNilai = (nilai: NilaiSisi): BacaanUkur =>
   perFase((fase) => (nilai[fase].trim() === '' ? null : (bacaAngkaUtuh(nilai[fase]) ?? NaN)));
 
-export const numOrNull = (nilai: unknown): number | null => (terukur(nilai) ? nilai : null);
-
 /** The readings of a stored report or direction. Only finite numbers count. */
-export const bacaanDari = (baris: Baris): BacaanUkur => perFase((fase) => numOrNull(baris[fase]));
+export const bacaanDari = (baris: Baris): BacaanUkur => perFase((fase) => angkaAtauNull(baris[fase]));
 
 /** The same as texts, to be edited. */
-export const nilaiDari = (baris: Baris): NilaiSisi => perFase((fase) => String(numOrNull(baris[fase]) ?? ''));
+export const nilaiDari = (baris: Baris): NilaiSisi => perFase((fase) => String(angkaAtauNull(baris[fase]) ?? ''));
 
 /** The texts that a draft has stored. Anything else counts as empty. */
 export function nilaiDariDraf(teks: (fase: Fase) => unknown): NilaiSisi {

@@ -3,17 +3,9 @@ import { kategoriUnbalance, type KunciUnbalance } from '@/features/gardu/aturan/
 import { terukur } from '@/features/gardu/aturan/unbalance';
 import { MAX_JURUSAN, MIN_JURUSAN } from '@/shared/schemas/pengukuran-gardu';
 import { fmtTetap, tanpaGalatHitung } from '@/shared/util/angka';
+import { angkaAtauNull } from '@/shared/util/nilai';
 
-import {
-  alasanRentang,
-  FASE_KEYS,
-  SPEK_UKUR,
-  faseDiukur,
-  numOrNull,
-  perFase,
-  type BacaanUkur,
-  type Fase,
-} from './fase';
+import { alasanRentang, FASE_KEYS, SPEK_UKUR, faseDiukur, perFase, type BacaanUkur, type Fase } from './fase';
 
 type Fasa = number | null | undefined;
 type Bacaan = Readonly<Partial<BacaanUkur>>;
@@ -61,8 +53,8 @@ export function alasanJurusanBelumLengkap(daftar: readonly CekJurusan[], satuFas
 /** A stored report's directions by their numbers. One without a number comes first, and is called by its position. */
 export function urutkanJurusan<Baris extends { nomor?: unknown }>(daftar: readonly Baris[]) {
   return [...daftar]
-    .sort((a, b) => (numOrNull(a.nomor) ?? 0) - (numOrNull(b.nomor) ?? 0))
-    .map((baris, posisi) => ({ ...baris, nomor: numOrNull(baris.nomor) ?? posisi + 1 }));
+    .sort((a, b) => (angkaAtauNull(a.nomor) ?? 0) - (angkaAtauNull(b.nomor) ?? 0))
+    .map((baris, posisi) => ({ ...baris, nomor: angkaAtauNull(baris.nomor) ?? posisi + 1 }));
 }
 
 interface LaporanBeban<Baris> {

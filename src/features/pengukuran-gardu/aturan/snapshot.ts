@@ -1,8 +1,7 @@
 import { positif } from '@/features/gardu/aturan/beban';
 import type { PlainObject } from '@/shared/util/json';
+import { angkaAtauNull } from '@/shared/util/nilai';
 import { teksTerisi } from '@/shared/util/teks';
-
-import { numOrNull } from './fase';
 
 type Snapshot = PlainObject | null | undefined;
 
@@ -13,7 +12,7 @@ export function fasaGardu(snapshot: Snapshot): number | null {
 }
 
 /** The capacity of its transformer, in kVA. */
-const kapasitasGardu = (snapshot: Snapshot): number | null => numOrNull(snapshot?.kapasitas);
+const kapasitasGardu = (snapshot: Snapshot): number | null => angkaAtauNull(snapshot?.kapasitas);
 
 export const trafoGardu = (snapshot: Snapshot) => ({
   fasa: fasaGardu(snapshot),
@@ -33,8 +32,8 @@ interface LaporanGardu extends Partial<Record<'kodeGardu' | 'up3' | 'ulp' | 'ket
 /** What a report's screen says of its substation. The report's own units and point hold over those of its snapshot. */
 export function garduLaporan(laporan: LaporanGardu) {
   const snapshot = laporan.garduSnapshot ?? {};
-  const latitude = numOrNull(laporan.latitude) ?? numOrNull(snapshot.latitude);
-  const longitude = numOrNull(laporan.longitude) ?? numOrNull(snapshot.longitude);
+  const latitude = angkaAtauNull(laporan.latitude) ?? angkaAtauNull(snapshot.latitude);
+  const longitude = angkaAtauNull(laporan.longitude) ?? angkaAtauNull(snapshot.longitude);
   return {
     kodeGardu: laporan.kodeGardu,
     namaGardu: teksTerisi(snapshot.namaGardu) ?? teksTerisi(snapshot.nama_gardu) ?? teksTerisi(laporan.namaGardu),

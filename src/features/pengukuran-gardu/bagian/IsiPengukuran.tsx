@@ -10,8 +10,9 @@ import { useFotoAntrean } from '@/shared/foto-queue/hooks';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
+import { angkaAtauNull } from '@/shared/util/nilai';
 
-import { bacaanDari, faseBersatuan, fmtUkur, numOrNull } from '../aturan/fase';
+import { bacaanDari, faseBersatuan, fmtUkur } from '../aturan/fase';
 import { jurusanBelumTermuat, jurusanLaporan } from '../aturan/jurusan';
 import { garduLaporan, trafoGardu } from '../aturan/snapshot';
 import { FOTO_UKUR } from '../form/isian';
@@ -45,7 +46,7 @@ export const IsiPengukuran = memo(function IsiPengukuran({ laporan }: Props) {
             jurusan={jurusan}
             fasa={fasa}
             kapasitasKva={kapasitasKva}
-            total={{ ...bacaan, kvaTotal: numOrNull(laporan.kvaTotal) }}
+            total={{ ...bacaan, kvaTotal: angkaAtauNull(laporan.kvaTotal) }}
           />
           {/* It gets no capacity, because a load worked out from the totals would differ from the one above. */}
           <UnbalanceAnalysis title="Analisa Total Gardu" {...bacaan} fasa={fasa} />

@@ -1,4 +1,5 @@
-import { FASE_KEYS, numOrNull, perFase, type BacaanUkur, type Fase } from '@/features/pengukuran-gardu/aturan/fase';
+import { FASE_KEYS, perFase, type BacaanUkur, type Fase } from '@/features/pengukuran-gardu/aturan/fase';
+import { angkaAtauNull } from '@/shared/util/nilai';
 
 /** Every reading and every photo exists twice: before and after the load was moved. */
 export const SISI_SEIMBANG = ['sebelum', 'sesudah'] as const;
@@ -39,5 +40,5 @@ export function keKolom<Nilai>(nilai: PerSisi<Record<Fase, Nilai>>): Record<Kolo
 export type BarisBacaan = Partial<Record<KolomUkur, unknown>>;
 
 export function sisiJurusan(baris: BarisBacaan, sisi: Sisi): BacaanUkur {
-  return perFase((fase) => numOrNull(baris[kolomUkur(fase, sisi)]));
+  return perFase((fase) => angkaAtauNull(baris[kolomUkur(fase, sisi)]));
 }

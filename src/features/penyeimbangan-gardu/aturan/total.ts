@@ -1,8 +1,9 @@
 import { isSatuFasa } from '@/features/gardu/aturan/beban';
 import { hitungUnbalancePra } from '@/features/gardu/aturan/unbalance';
-import { fmtUkur, numOrNull, type BacaanUkur } from '@/features/pengukuran-gardu/aturan/fase';
+import { fmtUkur, type BacaanUkur } from '@/features/pengukuran-gardu/aturan/fase';
 import { totalUntukKirim, type TotalJurusan } from '@/features/pengukuran-gardu/aturan/jurusan';
 import { tanpaGalatHitung } from '@/shared/util/angka';
+import { angkaAtauNull } from '@/shared/util/nilai';
 
 import { perSisi, sisiJurusan, type BarisBacaan, type PerSisi } from './sisi';
 
@@ -38,7 +39,7 @@ export function hitungTotalSeimbang(
 /** The totals as the server has worked them out. */
 export function totalDariLaporan(laporan: BarisBacaan & { kvaSebelum?: unknown; kvaSesudah?: unknown }): TotalSeimbang {
   const kva = { sebelum: laporan.kvaSebelum, sesudah: laporan.kvaSesudah };
-  return perSisi((sisi) => ({ ...sisiJurusan(laporan, sisi), kvaTotal: numOrNull(kva[sisi]) }));
+  return perSisi((sisi) => ({ ...sisiJurusan(laporan, sisi), kvaTotal: angkaAtauNull(kva[sisi]) }));
 }
 
 /** The unbalance in percent, before and after. It isn't judged with fewer than three phases. */
