@@ -1,4 +1,6 @@
 // Adds to app.json what differs between builds: where the app fetches new scripts over the air.
+const path = require('node:path');
+
 const { OTA_URL, OTA_CERTIFICATE } = process.env;
 
 module.exports = ({ config }) => {
@@ -12,7 +14,8 @@ module.exports = ({ config }) => {
     updates: {
       ...config.updates,
       url: OTA_URL,
-      codeSigningCertificate: OTA_CERTIFICATE,
+      // Expo looks for the file inside this folder, also when its path begins with "/".
+      codeSigningCertificate: path.relative(__dirname, path.resolve(__dirname, OTA_CERTIFICATE)),
       codeSigningMetadata: { keyid: 'main', alg: 'rsa-v1_5-sha256' },
     },
   };

@@ -30,20 +30,25 @@ function node(cwd: string, args: string[], settings: Record<string, string | und
 
 describe('the native project', () => {
   const copy = mkdtempSync(path.join(tmpdir(), 'android-project-'));
+  // Keys are kept outside of the project.
+  const certificate = `${copy}.pem`;
   const read = (file: string) => readFileSync(path.join(copy, 'android', file), 'utf8');
   let libraries: Record<string, { name: string; path: string }[]>;
 
   beforeAll(() => {
-    for (const name of ['app.json', 'package.json']) cpSync(path.join(ROOT, name), path.join(copy, name));
+    const configuration = ['app.json', 'app.config.js', 'package.json'];
+    for (const name of configuration) cpSync(path.join(ROOT, name), path.join(copy, name));
     for (const name of ['assets', 'node_modules', 'scripts']) {
       symlinkSync(path.join(ROOT, name), path.join(copy, name), 'junction');
     }
-    const prebuild = node(copy, ['node_modules/expo/bin/cli', 'prebuild', '-p', 'android', '--no-install']);
+    writeFileSync(certificate, 'SERTIFIKAT');
+    const settings = { OTA_URL: 'https://lapangan.test/ota', OTA_CERTIFICATE: certificate };
+    const prebuild = node(copy, ['node_modules/expo/bin/cli', 'prebuild', '-p', 'android', '--no-install'], settings);
     if (prebuild.status !== 0) throw new Error(prebuild.stderr);
     const verify = ['node_modules/expo-modules-autolinking/bin/expo-modules-autolinking.js', 'verify', '-p', 'android'];
     libraries = JSON.parse(node(ROOT, [...verify, '--json']).stdout);
   });
-  afterAll(() => rmSync(copy, { recursive: true, force: true }));
+  afterAll(() => [copy, certificate].forEach((name) => rmSync(name, { recursive: true, force: true })));
 
   test('links no library twice', () => {
     expect(libraries.duplicates).toEqual([]);
@@ -78,6 +83,12 @@ describe('the native project', () => {
     ]);
     // Left out, it is true on Android 7 and 8.
     expect(manifest).toContain('android:usesCleartextTraffic="false"');
+  });
+
+  test('takes only scripts over the air that the named certificate vouches for', () => {
+    const manifest = read('app/src/main/AndroidManifest.xml');
+    expect(manifest).toContain('UPDATE_URL" android:value="https://lapangan.test/ota"');
+    expect(manifest).toContain('CODE_SIGNING_CERTIFICATE" android:value="SERTIFIKAT"');
   });
 
   test('signs a release with the key of the environment, and shrinks it for ARM phones', () => {
