@@ -13,6 +13,7 @@ import { useCakupanInspeksi } from '@/features/inspeksi-rutin/data/cakupan';
 import { notifikasiApi } from '@/features/notifikasi/api';
 import { asetPeralatanApi } from '@/features/peralatan/api';
 import { peringkatApi } from '@/features/peringkat/api';
+import { profileApi } from '@/features/profile/api';
 import { temuanApi } from '@/features/temuan/api';
 import { useTemuanList } from '@/features/temuan/data';
 import { workOrderApi } from '@/features/work-order/api';
@@ -109,6 +110,7 @@ const READS: Readonly<Record<string, () => Promise<unknown>>> = {
   'service crews': () => workOrderApi.opsiSubUlp('KOTA'),
   'categories of outages': () => gangguanApi.kategori(),
   'reports of a finding': () => temuanApi.getLaporanChain('a'),
+  'the WhatsApp number': () => profileApi.wa.status(),
   'unread notices': () => notifikasiApi.jumlah(),
   'work behind the bell': () => notifikasiApi.tindakan(),
   options: () => masterApi.listDropdown('cuaca'),

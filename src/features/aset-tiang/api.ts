@@ -1,6 +1,6 @@
 import { apiClient, isGone } from '@/shared/api/client';
 import { bukanPesan } from '@/shared/api/daftar-jawaban';
-import { isServersVerdict } from '@/shared/api/http';
+import { isServersVerdict, type WriteOptions } from '@/shared/api/http';
 import { pathSegment } from '@/shared/offline/server-record';
 import { objekAtauKosong, teksLonggar } from '@/shared/util/nilai';
 
@@ -48,17 +48,14 @@ export const asetTiangApi = {
   },
 };
 
-/** The server answers a new or changed pole with the pole. */
-const DIJAWAB = { expectsObject: true };
-
 /** Writes go straight to the server, and need a connection. */
 export const asetTiangTulisApi = {
   /** Gives the id of the new pole, or null when the answer doesn't name it. */
   async tambah(badan: object): Promise<string | null> {
-    return teksLonggar(objekAtauKosong((await apiClient.post(JALUR, badan, DIJAWAB)).data).id);
+    return teksLonggar(objekAtauKosong((await apiClient.post(JALUR, badan, { expectsObject: true })).data).id);
   },
-  async ubah(id: string, ubahan: object): Promise<void> {
-    await apiClient.patch(`${JALUR}/${pathSegment(id)}`, ubahan, DIJAWAB);
+  async ubah(id: string, ubahan: object, pilihan?: WriteOptions): Promise<void> {
+    await apiClient.patch(`${JALUR}/${pathSegment(id)}`, ubahan, pilihan);
   },
   /** A pole that is gone already counts as deleted: the answer to an earlier try may have been lost. */
   async hapus(id: string): Promise<void> {

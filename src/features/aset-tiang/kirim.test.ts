@@ -3,8 +3,8 @@ import { testQueryClient } from '@/testing/query-client';
 import { withStandIn } from '@/testing/stand-in';
 
 import { asetTiangApi, asetTiangTulisApi } from './api';
-import { ISIAN_KOSONG, type IsianTiang } from './form/isian';
-import { buatSimpanTiangBaru } from './kirim';
+import { ISIAN_KOSONG, isianDariTiang, type IsianTiang } from './form/isian';
+import { buatSimpanTiangBaru, simpanPerubahan } from './kirim';
 
 const standIn = withStandIn({ data: 'demo', shared: true });
 const UNIT = { up3Key: 'LAWARO', ulpKey: 'LAWARO KOTA' };
@@ -17,7 +17,8 @@ const isianBaru = (beda: Partial<IsianTiang> = {}): IsianTiang => ({ ...ISIAN, l
 const semua = () => [...standIn.server.state.jaringan.tiang.values()];
 /** The answer of a proxy that lets nothing through. */
 const KOSONG = { status: 200, body: null };
-type Putus = 'drop-after' | 'drop-before' | 'html' | typeof KOSONG;
+const PERAWATAN = { status: 200, body: { message: 'Sedang perawatan' } };
+type Putus = 'drop-after' | 'drop-before' | 'html' | typeof KOSONG | typeof PERAWATAN;
 const putus = (how: Putus) => standIn.server.fail({ path: '/api/aset-tiang', how });
 const buka = () => {
   const simpan = buatSimpanTiangBaru(testQueryClient);
@@ -36,6 +37,7 @@ test.each([
   ['JTR', 'drop-before'],
   ['JTM', 'html'],
   ['JTM', KOSONG],
+  ['JTM', PERAWATAN],
 ] as const)('a new %s pole whose save met %j is made once, as it stands in the form by then', async (kategori, how) => {
   const [simpan, isian, sebelum] = [buka(), isianBaru({ kategori, ukuranTiang: '9/200' }), semua().length];
   putus(how);
@@ -99,6 +101,17 @@ test('a pole that has arrived under another category is named, and the next save
   await asetTiangTulisApi.hapus(semua().at(-1)!.id);
   await simpan(jtr);
   expect([semua().length, semua().at(-1)?.kategori]).toEqual([sebelum + 1, 'JTR']);
+});
+
+test('a change of a pole counts when the server has made it without a word, and not when it only says that it is under maintenance', async () => {
+  const id = (await buka()(isianBaru())) as string;
+  const ubah = async (how: 'no-content' | typeof PERAWATAN) => {
+    const kini = await asetTiangApi.detail(id);
+    standIn.server.fail({ path: `/api/aset-tiang/${id}`, method: 'PATCH', how });
+    return simpanPerubahan(testQueryClient, [kini], { ...isianDariTiang(kini), keterangan: 'Miring' }, () => {});
+  };
+  await expect(ubah(PERAWATAN)).rejects.toThrow('tidak memberi jawaban');
+  expect([await ubah('no-content'), semua().at(-1)?.keterangan]).toEqual([true, 'Miring']);
 });
 
 test('a pole counts as deleted when the server has done so without a word, and not when only a proxy has answered', async () => {

@@ -103,8 +103,11 @@ export async function simpanPerubahan(
   const [asli] = diServer;
   const ubahan = Object.assign({}, ...diServer.map((tiang) => ubahanTiang(tiang, isian))) as UbahanTiang;
   if (Object.keys(ubahan).length === 0) return false;
+  // Others may have changed further fields meanwhile.
+  const isDone = async () =>
+    !Object.keys(ubahanTiang(await asetTiangApi.detail(asli.id), isian)).some((nama) => nama in ubahan);
   try {
-    await asetTiangTulisApi.ubah(asli.id, ubahan);
+    await asetTiangTulisApi.ubah(asli.id, ubahan, { isDone });
   } catch (failure) {
     if (hasilTakPasti(failure)) saatTakPasti({ ...asli, ...ubahan });
     // Also after a refusal: somebody may have deleted the pole meanwhile.

@@ -2,6 +2,7 @@ import * as v from 'valibot';
 
 import { appendFile } from '@/platform/upload';
 import { apiClient } from '@/shared/api/client';
+import { bukanPesan } from '@/shared/api/daftar-jawaban';
 import { log } from '@/shared/monitoring/log';
 import { amplop, teksOpsional } from '@/shared/schemas/dasar';
 
@@ -35,7 +36,7 @@ export const profileApi = {
   /** Numbers go as they were typed. The server checks and normalises them. */
   wa: {
     async status(): Promise<WaStatus> {
-      return v.parse(waStatusSchema, (await apiClient.get('/api/profile/wa/status')).data);
+      return v.parse(waStatusSchema, bukanPesan((await apiClient.get('/api/profile/wa/status')).data));
     },
 
     /** An empty answer will do: whoever waits for the code in vain can ask for another. */

@@ -53,7 +53,8 @@ test.each([
   const isDone = jest.fn().mockResolvedValueOnce(true).mockResolvedValue(false);
   await client.post('/data', {}, { isDone });
   expect(isDone).toHaveBeenCalledTimes(terjawab ? 0 : 1);
-  if (!terjawab) await failureOf(client.post('/data', {}, { isDone }));
+  if (terjawab) return;
+  for (const options of [{ isDone }, { expectsObject: true }]) await failureOf(client.post('/data', {}, options));
 });
 
 test('a form is sent as one, whatever type the caller names', async () => {

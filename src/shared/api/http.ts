@@ -18,7 +18,10 @@ export interface RequestOptions {
   /** Query parameters; those without a value are left out. */
   params?: Record<string, string | number | boolean | null | undefined>;
   signal?: AbortSignal;
-  /** The server answers this with an object. An empty answer then comes from a proxy on the way, and counts as none. */
+  /**
+   * The server answers this with an object. An empty answer then comes from a proxy on the way, and counts as none. So does a mere
+   * message, as during maintenance.
+   */
   expectsObject?: boolean;
   /**
    * Tells from the record whether this write was done. It is asked after an empty answer, which may be the server's own or that
@@ -51,6 +54,9 @@ export function objectAnswer(data: unknown): PlainObject {
 
 /** Whether an answer holds only a text, which may say that the server is under maintenance, or that all is done. */
 export const isMereMessage = (data: unknown): boolean => isPlainObject(data) && Object.keys(data).join() === 'message';
+
+/** Whether an answer to a write says nothing of it. Only the record tells then whether it was done. */
+export const isWithoutContent = (data: unknown): boolean => !isPlainObject(data) || isMereMessage(data);
 
 interface SentRequest {
   method: string;
@@ -129,7 +135,7 @@ function fullAddress(baseUrl: string, path: string, params: RequestOptions['para
  */
 async function isFromServer({ data }: HttpAnswer, { expectsObject, isDone }: RequestOptions): Promise<boolean> {
   if (data === undefined) return false;
-  if (isPlainObject(data) && !(isDone && isMereMessage(data))) return true;
+  if (!isWithoutContent(data)) return true;
   return isDone ? isDone(data).catch(() => false) : !expectsObject;
 }
 

@@ -27,6 +27,7 @@ import { tawaranLaporan } from './tawaran';
 const standIn = withStandIn({ shared: true });
 const modul = 'eksekusi_row';
 const diServer = (id: string) => standIn.server.state.laporan['eksekusi-row'].get(id);
+const PERAWATAN = { message: 'Sedang perawatan' };
 const tanpaJawaban = (path: string) => standIn.server.fail({ path, how: 'drop-before' });
 
 /** A report of Joko's in this status. */
@@ -175,10 +176,11 @@ describe('a move of the status', () => {
     expect(await putuskan(updatedAt)).toEqual({ outcome: 'applied' });
   });
 
-  test.each<[string, boolean]>([
-    ['a proxy', false],
-    ['the server', true],
-  ])('by a verdict that gets an empty answer from %s counts only if the report shows it', async (_, sampai) => {
+  test.each([
+    [null, 'a proxy', false],
+    [null, 'the server', true],
+    [PERAWATAN, 'a server under maintenance', false],
+  ])('by a verdict that gets %j from %s counts only if the report shows it', async (data, _, sampai) => {
     const laporan = await laporanJoko('PENDING');
     standIn.signIn('eko');
     const { id: laporanId, updatedAt: versi } = laporan;
@@ -186,7 +188,7 @@ describe('a move of the status', () => {
     const { patch } = apiClient;
     jest.spyOn(apiClient, 'patch').mockImplementationOnce(async (...permintaan) => {
       if (sampai) await patch(...permintaan);
-      return { status: 200, data: null };
+      return { status: 200, data };
     });
     if (!sampai) {
       await expect(putuskan()).rejects.toThrow('tidak memberi jawaban');
@@ -284,10 +286,10 @@ describe('deleting a report', () => {
     expect([diServer(id), ...(await isiHp())]).toEqual([undefined, ...BERSIH]);
   });
 
-  test('after its delivery isn’t done by the empty answer of a proxy', async () => {
+  test.each([null, PERAWATAN])('after its delivery isn’t done by the answer %j', async (body) => {
     await tickSekali();
     const sebelumnya = await isiHp();
-    standIn.server.fail({ path: '/api/laporan-eksekusi-row', method: 'DELETE', how: { status: 200, body: null } });
+    standIn.server.fail({ path: '/api/laporan-eksekusi-row', method: 'DELETE', how: { status: 200, body } });
     await expect(hapus(id)).rejects.toThrow('tidak memberi jawaban');
     expect(await isiHp()).toEqual(sebelumnya);
     expect(await hapus(id)).toEqual({ scope: 'server' });
@@ -351,7 +353,8 @@ describe('a delete that is cut short', () => {
     await tickSekali();
     standIn.server.fail({ path: '/api/laporan-eksekusi-row', how });
     await expect(deleteLaporan({ modul, laporanId: id })).rejects.toThrow();
-    await tuntaskanPenghapusan();
+    standIn.server.fail({ path: '/api/laporan-eksekusi-row', how: { status: 200, body: PERAWATAN } });
+    for (const _ of ['during maintenance', 'later']) await tuntaskanPenghapusan();
     expect([diServer(id) === undefined, (await semuaBaris()).length]).toEqual([foto === 0, foto]);
   });
 

@@ -1,5 +1,5 @@
 import { apiClient, hasilTakPasti } from '@/shared/api/client';
-import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
+import { isServersVerdict, isWithoutContent, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { getDb } from '@/shared/db/sqlite';
 import { takeFotosOfLaporan } from '@/shared/foto-queue/queue/buang';
 import { removeCopies } from '@/shared/foto-queue/queue/salinan';
@@ -17,7 +17,6 @@ import type { Sasaran } from '@/shared/schemas/modul';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
 import { buangTandaTerima } from '@/shared/sync/tanda-terima';
 import { SECOND_MS } from '@/shared/util/durasi';
-import { isPlainObject } from '@/shared/util/json';
 import { tunggu } from '@/shared/util/tunggu';
 
 import { dahulukanAntrean } from './aksi';
@@ -86,8 +85,8 @@ async function hapusDiServer(sasaran: Sasaran): Promise<boolean> {
   await catatPenghapusan(sasaran);
   try {
     const { data } = await harusOnline(apiClient.delete(endpointForKind(sasaran.modul, sasaran.laporanId)));
-    // Perhaps only a proxy on the way has answered.
-    const tiada = isPlainObject(data) || (await sudahTidakAda(sasaran));
+    // Perhaps only a proxy on the way has answered, or the server is under maintenance.
+    const tiada = !isWithoutContent(data) || (await sudahTidakAda(sasaran));
     if (tiada === null) throw new OnlineRequiredError(BUTUH_KONEKSI);
     if (!tiada) throw new Error(UNKNOWN_ANSWER);
     return true;
@@ -118,7 +117,7 @@ async function lupakan(sasaran: Sasaran): Promise<{ scope: 'server' }> {
 /** Whether the server says that it doesn't have the report. Null when it gives no such answer. */
 async function sudahTidakAda({ modul, laporanId }: Sasaran): Promise<boolean | null> {
   try {
-    await apiClient.get(endpointForKind(modul, laporanId));
+    await apiClient.get(endpointForKind(modul, laporanId), { expectsObject: true });
     return false;
   } catch (failure) {
     return isServersVerdict(failure, 404) ? true : null;

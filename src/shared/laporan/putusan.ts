@@ -1,10 +1,10 @@
 import { apiClient } from '@/shared/api/client';
-import { serversStatus, UNKNOWN_ANSWER, type HttpAnswer } from '@/shared/api/http';
+import { isWithoutContent, serversStatus, UNKNOWN_ANSWER, type HttpAnswer } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { detailEndpoint } from '@/shared/offline/server-record';
 import type { Sasaran } from '@/shared/schemas/modul';
-import { isPlainObject, type PlainObject } from '@/shared/util/json';
+import type { PlainObject } from '@/shared/util/json';
 import { objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
 import { samaDangkal } from '@/shared/util/pembanding';
 import { toInstant } from '@/shared/util/wita';
@@ -91,8 +91,8 @@ export async function kirimPutusan(putusan: Putusan, kirim: () => Promise<HttpAn
     takTerjawab.add(kunci);
     try {
       const { data } = await harusOnline(kirim());
-      // Perhaps only a proxy on the way has answered.
-      const tanpaIsi = sebelum !== null && !isPlainObject(data);
+      // Perhaps only a proxy on the way has answered, or the server is under maintenance.
+      const tanpaIsi = sebelum !== null && isWithoutContent(data);
       if (tanpaIsi && waktu((await bacaKini(putusan)).updatedAt) === waktu(sebelum.updatedAt)) {
         throw new Error(UNKNOWN_ANSWER);
       }

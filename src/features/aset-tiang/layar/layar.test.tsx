@@ -75,7 +75,7 @@ test('what a colleague changes behind the open form isn’t changed back', async
   await act(() => testQueryClient.refetchQueries({ queryKey: ['aset-tiang'] }));
   fireEvent.changeText(ukuran, '9/200');
   await tekan('Simpan');
-  await waitFor(() => expect(ubah).toHaveBeenCalledWith('t1', { ukuranTiang: '9/200' }));
+  await waitFor(() => expect(ubah).toHaveBeenCalledWith('t1', { ukuranTiang: '9/200' }, expect.anything()));
 });
 
 test('the form is filled with what a colleague has changed since the pole was last shown', async () => {
@@ -95,7 +95,7 @@ test('a change that may have been saved can be taken back', async () => {
   await screen.findByText(/mungkin sudah tersimpan/);
   fireEvent.changeText(ukuran, '9/200');
   await tekan('Simpan');
-  await waitFor(() => expect(ubah).toHaveBeenLastCalledWith('t1', { ukuranTiang: '9/200' }));
+  await waitFor(() => expect(ubah).toHaveBeenLastCalledWith('t1', { ukuranTiang: '9/200' }, expect.anything()));
 });
 
 test('points that can’t be had are no empty map, and can be asked for again', async () => {
