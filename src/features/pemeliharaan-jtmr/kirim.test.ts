@@ -108,6 +108,15 @@ test('photos that arrive late replace none that somebody has added to the report
   expect((await diServer()).sementara).toEqual(['c']);
 });
 
+test('a picture that a colleague has added too takes the place of none of his others', async () => {
+  setSinyal(true);
+  await kirimPerubahan();
+  const tempat = { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum' };
+  for (const [index, nama] of ['rekan', 'a'].entries()) await rekanMenambah(await foto(nama), { ...tempat, index });
+  const { sebelum } = await diServer();
+  expect([...new Set(sebelum)].sort()).toEqual(['a', 'b', 'rekan']);
+});
+
 test.each([
   ['added', (foto: readonly FormPhoto[]) => foto, ['a', 'b', 'baru', 'rekan']],
   [

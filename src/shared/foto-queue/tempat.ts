@@ -208,13 +208,14 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
   if (diganti === null) return grupFotoUkur(row.foto_group) ? ukurTanpaMenimpa(row) : row;
   const daftar = await daftarKini(row);
   const sampai = daftar.find(({ url }) => url.includes(row.foto_hash!));
-  const lama = daftar.find((foto) => foto !== sampai && diganti.includes(photoIdentity(foto.url)));
-  // Only the answer was lost, if it has been sent before.
-  if (sampai) return { ...row, server_url: row.sent_at !== null && !lama ? sampai.url : null };
+  const lain = daftar.filter((foto) => foto !== sampai);
+  const lama = lain.find((foto) => diganti.includes(photoIdentity(foto.url)));
+  // Only the answer was lost. One that was never sent is somebody else's, who has added the same picture.
+  if (sampai && !lama && row.sent_at !== null) return { ...row, server_url: sampai.url };
 
   const sendiri = await fotoSendiri(row);
   if (sudahUsang(row, daftar, sendiri)) throw new FotoUsangError();
-  const adaBaru = adaDariOrangLain(row, daftar, sendiri);
+  const adaBaru = adaDariOrangLain(row, lain, sendiri);
   if (isCollage(row)) {
     if (adaBaru) throw new FotoUsangError();
     return row;
@@ -229,11 +230,11 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
     const dariHp = row.known_urls?.includes(photoIdentity(lama.url)) ? indeksSendiri(lama) : row.photo_index;
     if (dariHp !== undefined) return pindahkan(row, dariHp);
     // The server would take the same index for that of a photo from this phone.
-    if (!daftar.some((foto) => indeksSendiri(foto) === lama.index)) return pindahkan(row, lama.index);
+    if (!lain.some((foto) => indeksSendiri(foto) === lama.index)) return pindahkan(row, lama.index);
   }
   // An edit may have written the list anew, without the gap that this photo had left.
-  const tanpaCelah = !hanyaDiganti(row) && (row.photo_index ?? 0) < daftar.length;
-  const tertempati = tanpaCelah || indeksAsli(daftar, indeksSendiri).includes(row.photo_index);
+  const tanpaCelah = !hanyaDiganti(row) && (row.photo_index ?? 0) < lain.length;
+  const tertempati = tanpaCelah || indeksAsli(lain, indeksSendiri).includes(row.photo_index);
   return tertempati || adaBaru ? keBelakang(row, daftar) : row;
 }
 
