@@ -1,8 +1,20 @@
 import { launchCameraAsync, launchImageLibraryAsync, requestCameraPermissionsAsync } from 'expo-image-picker';
 import { PermissionsAndroid } from 'react-native';
 
-import { keepFromCache } from '../image-editor/folder';
+import { files } from '../files';
+import { editedFolder, keepFromCache } from '../image-editor/folder';
 import type { AskCameraPermission, PickImages, PickSquareImage } from './types';
+
+/**
+ * Some file managers offer everything, and the library copies only pictures. It gives any other file by the other app's address,
+ * and an empty one stands in for it, which nobody can decode either.
+ */
+async function ownCopy(uri: string, index: number): Promise<string> {
+  if (uri.startsWith('file:')) return keepFromCache(uri);
+  const empty = `${editedFolder}no-picture-${index}`;
+  await files.writeText(empty, '');
+  return empty;
+}
 
 export const pickImages: PickImages = async (limit) => {
   // Android removes the position from a photo unless this is granted, and its newer picker removes it in any case. After
@@ -17,8 +29,8 @@ export const pickImages: PickImages = async (limit) => {
     selectionLimit: limit,
   });
   return Promise.all(
-    (assets ?? []).slice(0, limit).map(async ({ uri, width, height, fileName, exif }) => ({
-      uri: await keepFromCache(uri),
+    (assets ?? []).slice(0, limit).map(async ({ uri, width, height, fileName, exif }, index) => ({
+      uri: await ownCopy(uri, index),
       width,
       height,
       fileName: fileName ?? null,
