@@ -34,7 +34,7 @@ export function PengukuranSection({ laporan, perJurusan }: { laporan: BarisBacaa
       {SISI_SEIMBANG.map((sisi) => {
         const { r, s, t, n } = bacaan[sisi];
         const title = `Analisa ${perJurusan ? 'Total — ' : ''}${LABEL_SISI[sisi]}`;
-        return <UnbalanceAnalysis key={sisi} r={r} s={s} t={t} n={n} title={title} />;
+        return <UnbalanceAnalysis key={sisi} r={r} s={s} t={t} n={n} title={title} unbalanceOnly />;
       })}
     </>
   );
