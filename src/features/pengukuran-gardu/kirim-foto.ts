@@ -53,10 +53,10 @@ export function fotoRefsUkur(refs: readonly FotoRef[]) {
 export function pratinjauFoto(set: SetFoto, isian: WithPhotos, refs: readonly FotoRef[]) {
   return (jurusanId: string | null): PlainObject => {
     const milik = refs.filter(({ parentChildId = null }) => parentChildId === jurusanId);
-    const kolom = set.flatMap((titik) => {
-      const baru = milik.find(({ phasa, whenSlot }) => phasa === titik.fase && whenSlot === titik.sisi);
-      const foto = baru ?? photosAt(isian, tempatUkur(jurusanId, titik)).find((satu) => !isNewPhoto(satu));
-      return foto ? [[kolomFotoUkur(titik), foto.uri] as const] : [];
+    const kolom = set.flatMap((sel) => {
+      const baru = milik.find(({ phasa, whenSlot }) => phasa === sel.fase && whenSlot === sel.sisi);
+      const foto = baru ?? photosAt(isian, tempatUkur(jurusanId, sel)).find((satu) => !isNewPhoto(satu));
+      return foto ? [[kolomFotoUkur(sel), foto.uri] as const] : [];
     });
     return Object.fromEntries(kolom);
   };
@@ -64,7 +64,7 @@ export function pratinjauFoto(set: SetFoto, isian: WithPhotos, refs: readonly Fo
 
 /** The busbar's photo fields in the phone's own copy of a report by direction: the server keeps none there. */
 export const tanpaFotoInduk = (set: SetFoto): PlainObject =>
-  Object.fromEntries(set.map((titik) => [kolomFotoUkur(titik), null]));
+  Object.fromEntries(set.map((sel) => [kolomFotoUkur(sel), null]));
 
 /** The busbar's waiting photos, which the server would refuse once an edit has moved the report to directions. */
 export async function fotoIndukDilepas({ modeUkur }: Isian, jenis: LaporanType, laporanId: string): Promise<string[]> {

@@ -20,7 +20,8 @@ import {
   type IsianJurusan,
   type IsianUkur,
 } from '../form/isian';
-import { tempatFoto, ubahJurusan } from '../form/jurusan';
+import { ubahJurusan } from '../form/jurusan';
+import { tempatUkur } from '../form/slot-foto';
 import { keteranganInduk } from '../form/teks';
 import { DaftarJurusan } from './DaftarJurusan';
 import { PengukuranGrid } from './PengukuranGrid';
@@ -70,7 +71,7 @@ export const BagianUkur = memo(function BagianUkur({ form }: Props) {
           satuFasa={satuFasa}
           nilai={({ nilai }) => nilai}
           onUbahNilai={(fase, teks) => form.change(({ nilai }) => ({ nilai: { ...nilai, [fase]: teks } }))}
-          tempat={(fase) => tempatFoto(null, fase)}
+          tempat={(fase) => tempatUkur(null, { fase })}
           fotoBadge={badgeFase}
         />
         <AnalisaInduk form={form} />
@@ -98,7 +99,7 @@ const GridJurusan = memo(function GridJurusan(props: Props & { satuFasa: boolean
       nama={`Jurusan ${nomor}`}
       nilai={({ jurusan }) => jurusan.find((satu) => satu.id === id)?.nilai}
       onUbahNilai={ubah}
-      tempat={(fase) => tempatFoto(id, fase)}
+      tempat={(fase) => tempatUkur(id, { fase })}
       fotoBadge={(fase) => `J${nomor} · ${badgeFase(fase)}`}
     />
   );

@@ -21,8 +21,8 @@ import {
 } from '../aturan/fase';
 import { alasanJurusanBelumLengkap, type CekJurusan } from '../aturan/jurusan';
 import { tepatSatuFasa } from '../aturan/snapshot';
-import { denganMode, tempatFoto, type DenganJurusan, type ModelJurusan } from './jurusan';
-import type { SetFoto } from './slot-foto';
+import { denganMode, type DenganJurusan, type ModelJurusan } from './jurusan';
+import { tempatUkur, type SetFoto } from './slot-foto';
 
 export const WAKTU_UKUR = ['Siang', 'Malam'] as const satisfies WaktuUkur[];
 
@@ -137,7 +137,7 @@ export function periksaUkur(isian: IsianUkur): string | null {
   const satuFasa = tepatSatuFasa(isian.garduSnapshot);
   const cek = (jurusanId: string | null, nilai: NilaiSisi): CekJurusan => ({
     nilai: bacaNilai(nilai),
-    adaFoto: (fase) => photosAt(isian, tempatFoto(jurusanId, fase)).length > 0,
+    adaFoto: (fase) => photosAt(isian, tempatUkur(jurusanId, { fase })).length > 0,
   });
   if (isian.modeUkur === 'INDUK') return alasanInduk(cek(null, isian.nilai), satuFasa);
   const jurusan = isian.jurusan.map(({ id, nilai }) => cek(id, nilai));

@@ -8,15 +8,15 @@ import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
 import { faseDiukur } from '../aturan/fase';
 import { tepatSatuFasa } from '../aturan/snapshot';
-import { fieldFotoUkur, urlFotoJurusan, type TitikFoto } from '../foto';
+import { fieldFotoUkur, urlFotoJurusan, type SelUkur } from '../foto';
 import { tempatFoto, type DenganJurusan, type Jurusan } from './jurusan';
 
 // The slots for the meters' photos. The measuring form has six for each set of readings, the balancing form twelve.
 
 /** The photos of one set of readings, in the order in which they are sent. */
-export type SetFoto = readonly (TitikFoto & { label: string })[];
+export type SetFoto = readonly (SelUkur & { label: string })[];
 
-export interface SlotFoto extends TitikFoto {
+export interface SlotFoto extends SelUkur {
   /** Null at the busbar. */
   jurusanId: string | null;
   /** Where the form keeps the photo. */
@@ -28,15 +28,14 @@ export interface SlotFoto extends TitikFoto {
 type Isian = DenganJurusan<Jurusan>;
 type DenganGardu = Pick<IsianGardu, 'garduSnapshot'>;
 
-export const tempatUkur = (jurusanId: string | null, titik: TitikFoto): string =>
-  tempatFoto(jurusanId, fieldFotoUkur(titik));
+export const tempatUkur = (jurusanId: string | null, sel: SelUkur): string => tempatFoto(jurusanId, fieldFotoUkur(sel));
 
 function slotSatuSet(set: SetFoto, jurusanId: string | null, awalan = ''): SlotFoto[] {
-  return set.map((titik) => ({
-    ...titik,
+  return set.map((sel) => ({
+    ...sel,
     jurusanId,
-    tempat: tempatUkur(jurusanId, titik),
-    label: awalan + titik.label,
+    tempat: tempatUkur(jurusanId, sel),
+    label: awalan + sel.label,
   }));
 }
 
@@ -54,7 +53,7 @@ export const semuaSlot = (set: SetFoto, jurusan: readonly Jurusan[]) => [
 /** The slots that the form shows: those of the chosen mode, and of the phases that the substation has. */
 export function slotTampil(set: SetFoto, { modeUkur, jurusan, garduSnapshot }: Isian & DenganGardu) {
   const fase = faseDiukur(tepatSatuFasa(garduSnapshot));
-  const tampil = set.filter((titik) => fase.includes(titik.fase));
+  const tampil = set.filter((sel) => fase.includes(sel.fase));
   return modeUkur === 'JURUSAN' ? slotJurusan(tampil, jurusan) : slotInduk(tampil);
 }
 

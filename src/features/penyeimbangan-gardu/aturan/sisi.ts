@@ -1,4 +1,5 @@
 import { FASE_KEYS, perFase, type BacaanUkur, type Fase } from '@/features/pengukuran-gardu/aturan/fase';
+import type { SelUkur } from '@/features/pengukuran-gardu/foto';
 import { angkaAtauNull } from '@/shared/util/nilai';
 
 /** Every reading and every photo exists twice: before and after the load was moved. */
@@ -13,8 +14,7 @@ export function perSisi<Nilai>(buat: (sisi: Sisi) => Nilai): PerSisi<Nilai> {
 }
 
 /** One of the twelve readings. */
-export interface TitikUkur {
-  fase: Fase;
+export interface SelSeimbang extends SelUkur {
   sisi: Sisi;
 }
 
@@ -24,10 +24,10 @@ export type KolomUkur = `${Fase}${Capitalize<Sisi>}`;
 export const kolomUkur = (fase: Fase, sisi: Sisi): KolomUkur => `${fase}${LABEL_SISI[sisi]}`;
 
 /** "R (sebelum)". */
-export const fotoFieldLabel = ({ fase, sisi }: TitikUkur) => `${fase.toUpperCase()} (${sisi})`;
+export const fotoFieldLabel = ({ fase, sisi }: SelSeimbang) => `${fase.toUpperCase()} (${sisi})`;
 
 /** The order of the checks and of the photos: phase first. Columns have the other one, side first. */
-export const titikUkur = (daftarFase: readonly Fase[] = FASE_KEYS): TitikUkur[] =>
+export const semuaSel = (daftarFase: readonly Fase[] = FASE_KEYS): SelSeimbang[] =>
   daftarFase.flatMap((fase) => SISI_SEIMBANG.map((sisi) => ({ fase, sisi })));
 
 /** The twelve columns, all those before the work first. */

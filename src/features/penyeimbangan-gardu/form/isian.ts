@@ -22,7 +22,7 @@ import {
 import type { SetFoto } from '@/features/pengukuran-gardu/form/slot-foto';
 
 import type { EvidenAwal } from '../aturan/eviden';
-import { keKolom, fotoFieldLabel, perSisi, titikUkur, type PerSisi, type TitikUkur } from '../aturan/sisi';
+import { keKolom, fotoFieldLabel, perSisi, semuaSel, type PerSisi, type SelSeimbang } from '../aturan/sisi';
 import type { UsulanSeimbang } from '../aturan/usulan';
 
 /** One outgoing direction. Its number is its place in the list. */
@@ -53,7 +53,7 @@ export const MODEL_JURUSAN: ModelJurusan<IsianJurusanSeimbang> = {
   terisi: ({ sebelum, sesudah }) => adaNilai(sebelum) || adaNilai(sesudah),
 };
 
-export const FIELD_FOTO_FASA: SetFoto = titikUkur().map((titik) => ({ ...titik, label: fotoFieldLabel(titik) }));
+export const FIELD_FOTO_FASA: SetFoto = semuaSel().map((sel) => ({ ...sel, label: fotoFieldLabel(sel) }));
 
 export function isianBaru(gardu: IsianGardu, hariIni: string): IsianSeimbang {
   return {
@@ -74,7 +74,7 @@ export function isianBaru(gardu: IsianGardu, hariIni: string): IsianSeimbang {
 }
 
 /** The patch that stores one typed reading. */
-export function ubahNilai(jurusanId: string | null, { fase, sisi }: TitikUkur, teks: string) {
+export function ubahNilai(jurusanId: string | null, { fase, sisi }: SelSeimbang, teks: string) {
   const ganti = <Set extends PerSisi<NilaiSisi>>(set: Set): Set => ({ ...set, [sisi]: { ...set[sisi], [fase]: teks } });
   if (jurusanId !== null) return ubahJurusan<IsianJurusanSeimbang>(jurusanId, ganti);
   return ({ induk }: IsianSeimbang) => ({ induk: ganti(induk) });

@@ -14,7 +14,7 @@ import { tempatUkur } from '@/features/pengukuran-gardu/form/slot-foto';
 import { photosAt } from '@/shared/form/photos';
 
 import { JENIS_EVIDEN } from '../aturan/alamat-eviden';
-import { fotoFieldLabel, perSisi, SISI_SEIMBANG, titikUkur } from '../aturan/sisi';
+import { fotoFieldLabel, perSisi, SISI_SEIMBANG, semuaSel } from '../aturan/sisi';
 import type { IsianSeimbang } from './isian';
 
 const berfoto = (isian: IsianSeimbang, tempat: string) => photosAt(isian, tempat).length > 0;
@@ -23,19 +23,19 @@ const berfoto = (isian: IsianSeimbang, tempat: string) => photosAt(isian, tempat
 function alasanInduk(isian: IsianSeimbang, satuFasa: boolean): string | null {
   const bacaan = perSisi((sisi) => bacaNilai(isian.induk[sisi]));
   const diukur = faseDiukur(satuFasa);
-  const wajib = titikUkur(diukur);
-  for (const titik of wajib) {
-    const nilai = bacaan[titik.sisi][titik.fase];
-    if (nilai === null) return `Pengukuran ${fotoFieldLabel(titik)} wajib diisi`;
-    if (Number.isNaN(nilai)) return `Pengukuran ${fotoFieldLabel(titik)} harus angka`;
+  const wajib = semuaSel(diukur);
+  for (const sel of wajib) {
+    const nilai = bacaan[sel.sisi][sel.fase];
+    if (nilai === null) return `Pengukuran ${fotoFieldLabel(sel)} wajib diisi`;
+    if (Number.isNaN(nilai)) return `Pengukuran ${fotoFieldLabel(sel)} harus angka`;
   }
 
-  for (const titik of titikUkur(faseBersatuan('V', diukur))) {
-    const volt = bacaan[titik.sisi][titik.fase];
-    const alasan = volt !== null && alasanRentang(titik.fase, volt, fotoFieldLabel(titik));
+  for (const sel of semuaSel(faseBersatuan('V', diukur))) {
+    const volt = bacaan[sel.sisi][sel.fase];
+    const alasan = volt !== null && alasanRentang(sel.fase, volt, fotoFieldLabel(sel));
     if (alasan) return `Tegangan ${alasan}`;
   }
-  const tanpaFoto = wajib.find((titik) => !berfoto(isian, tempatUkur(null, titik)));
+  const tanpaFoto = wajib.find((sel) => !berfoto(isian, tempatUkur(null, sel)));
   return tanpaFoto ? `Foto ${fotoFieldLabel(tanpaFoto)} wajib diisi` : null;
 }
 
