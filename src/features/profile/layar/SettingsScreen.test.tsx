@@ -32,3 +32,16 @@ test('the WhatsApp sheet knows the registered number, also when the settings wer
   fireEvent.press(screen.getByRole('button', { name: /^Nomor WhatsApp/ }));
   expect(await screen.findByText('Ganti Nomor WhatsApp')).toBeTruthy();
 });
+
+test('a slow first answer doesn’t bring back the WhatsApp number of before', async () => {
+  const status = { noWa: '6281234567890', waVerified: true, gatewayReady: true };
+  let jawab!: (lama: typeof status) => void;
+  const baca = jest.spyOn(profileApi.wa, 'status').mockReturnValueOnce(new Promise((selesai) => (jawab = selesai)));
+  baca.mockResolvedValue(status);
+  renderPiece(<SettingsScreen />);
+  fireEvent.press(screen.getByRole('button', { name: /^Nomor WhatsApp/ }));
+  await screen.findByText('Ganti Nomor WhatsApp');
+  jawab({ ...status, noWa: '', waVerified: false });
+  await act(async () => {});
+  expect(screen.getByText('Ganti Nomor WhatsApp')).toBeTruthy();
+});

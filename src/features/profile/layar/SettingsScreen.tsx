@@ -1,7 +1,7 @@
 import KeyRound from 'lucide-react-native/icons/key-round';
 import LogOut from 'lucide-react-native/icons/log-out';
 import MessageCircle from 'lucide-react-native/icons/message-circle';
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -100,10 +100,20 @@ function Pengaturan({ user }: { user: SessionUser }) {
   );
 }
 
-/** A read that fails leaves what was known before. */
+/** A read that fails leaves what was known before, and so does one that a later read has overtaken. */
 function useWaStatus() {
   const [waStatus, setWaStatus] = useState<WaStatus | null>(null);
-  const refreshWaStatus = useCallback(() => void profileApi.wa.status().then(setWaStatus, () => {}), []);
+  const ditanya = useRef(0);
+  const dijawab = useRef(0);
+  const refreshWaStatus = useCallback(() => {
+    const urutan = ++ditanya.current;
+    const tampilkan = (status: WaStatus) => {
+      if (urutan < dijawab.current) return;
+      dijawab.current = urutan;
+      setWaStatus(status);
+    };
+    profileApi.wa.status().then(tampilkan, () => {});
+  }, []);
   useEffect(() => refreshWaStatus(), [refreshWaStatus]);
   return { waStatus, refreshWaStatus };
 }
