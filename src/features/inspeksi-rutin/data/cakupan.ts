@@ -5,6 +5,7 @@ import { keyValueStore } from '@/platform/key-value';
 import { useAuth } from '@/shared/auth/store';
 import { GIVEN_UP } from '@/shared/mutation-queue/row';
 import { useTerhubung } from '@/shared/network/net';
+import { cakupanKini, cakupanLama } from '@/shared/offline/cakupan';
 import { useSalinanAwal } from '@/shared/offline/use-salinan-awal';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { parseJson } from '@/shared/util/json';
@@ -21,14 +22,25 @@ import { useAntrean } from './use-antrean';
 
 const kunciSalinan = (userId: string, tier: Tier) => `inspeksi-rutin.cakupan.${userId}.tier${tier}`;
 
+/** The role and unit that the copy belongs to. By the copy of another unit, no segment of the present one was ever patrolled. */
+const kunciUnit = (userId: string, tier: Tier) => `${kunciSalinan(userId, tier)}.unit`;
+
 async function bacaSalinan(userId: string, tier: Tier): Promise<KunjunganSegmen[] | null> {
-  const isi = parseJson((await keyValueStore.get(kunciSalinan(userId, tier)).catch(() => null)) ?? '');
+  const baca = (kunci: string) => keyValueStore.get(kunci).catch(() => null);
+  if (cakupanLama((await baca(kunciUnit(userId, tier))) ?? undefined, userId)) return null;
+  const isi = parseJson((await baca(kunciSalinan(userId, tier))) ?? '');
   return Array.isArray(isi) ? bacaKunjungan(isi) : null;
 }
 
+async function simpanSalinan(userId: string, tier: Tier, kunjungan: KunjunganSegmen[], unit = ''): Promise<void> {
+  await keyValueStore.set(kunciSalinan(userId, tier), JSON.stringify(kunjungan));
+  await keyValueStore.set(kunciUnit(userId, tier), unit);
+}
+
 async function tanyaCakupan(userId: string, tier: Tier): Promise<KunjunganSegmen[]> {
+  const unit = cakupanKini(userId);
   const kunjungan = await inspeksiRutinApi.cakupan(tier);
-  keyValueStore.set(kunciSalinan(userId, tier), JSON.stringify(kunjungan)).catch(() => {});
+  simpanSalinan(userId, tier, kunjungan, unit).catch(() => {});
   return kunjungan;
 }
 

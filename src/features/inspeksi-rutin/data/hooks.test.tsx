@@ -262,6 +262,33 @@ test('a segment that was patrolled here is never due while the app starts, but a
   await advanceUntil(() => result.current.kunjungan === 0);
 });
 
+test('without a signal, who was given another unit neither sees the patrols of the old one nor counts his segments by them', async () => {
+  const baris = { tanggalInspeksi: '2025-04-10', ulp: 'Lawaro Kota' };
+  const daftar = bacaRingkasan([
+    { ...baris, id: 'rekan', createdBy: 'u0' },
+    { ...baris, id: 'sendiri', createdBy: userId },
+  ]);
+  jest.spyOn(inspeksiRutinApi, 'daftarWilayah').mockResolvedValue(daftar);
+  jest.spyOn(inspeksiRutinApi, 'cakupan').mockResolvedValue([{ saluranId: 's1', tanggalTerakhir: '2025-04-10' }]);
+  const useLayar = () => ({ rows: useRiwayatSesi({}, 'wilayah').rows, kunjungan: useCakupanInspeksi(1).data });
+  async function buka(siap: (layar: ReturnType<typeof useLayar>) => unknown) {
+    const { result, unmount } = renderHook(useLayar, { wrapper });
+    await advanceUntil(() => siap(result.current));
+    await advance(100);
+    const { rows, kunjungan } = result.current;
+    unmount();
+    testQueryClient.clear();
+    return [rows.map(({ id }) => id), kunjungan?.length];
+  }
+  const lengkap = [['rekan', 'sendiri'], 1];
+  expect(await buka(({ rows, kunjungan }) => rows.length && kunjungan)).toEqual(lengkap);
+  setNetworkState({ isConnected: false });
+  signIn({ id: userId, ulp: 'Lawaro Desa' });
+  expect(await buka(({ rows }) => rows.length)).toEqual([['sendiri'], undefined]);
+  signIn(userId);
+  expect(await buka(({ rows }) => rows.length)).toEqual(lengkap);
+});
+
 test('a segment is due again once a leader has cancelled the patrol that visited it', async () => {
   const { id } = await mulaiSesi(sesiBaru({ userId }));
   await tambahHasil(await hasilBaru('h1', { sesiId: id }));

@@ -4,6 +4,8 @@ import { useMemo } from 'react';
 import { periksaDaftar } from '@/shared/api/daftar-jawaban';
 import { pesanGalatDaftar } from '@/shared/api/galat-kueri';
 import { useAuth } from '@/shared/auth/store';
+import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
+import { dalamScope } from '@/shared/laporan/baris-daftar';
 import { failureText, log } from '@/shared/monitoring/log';
 import { useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
@@ -57,13 +59,24 @@ async function tanyaDaftar(userId: string, lingkup: LingkupSesi, periode: Period
   return rows;
 }
 
+/** The list that the phone has kept. Its user may have been given another unit since, and the server then names other patrols. */
+function useDaftarTersimpan(userId: string, lingkup: LingkupSesi): readonly RingkasanSesi[] | null {
+  const tersimpan = useSesiInspeksi((state) => (lingkup === 'wilayah' ? state.daftarWilayah : state.daftarServer));
+  const scope = useUlpScope();
+  return useMemo(() => {
+    if (lingkup === 'saya' || !tersimpan?.length) return tersimpan;
+    const seunit = tersimpan.filter((sesi) => sesi.createdBy === userId || dalamScope(sesi, scope));
+    return seunit.length > 0 ? seunit : null;
+  }, [tersimpan, lingkup, userId, scope]);
+}
+
 /** The history of patrols: the server's list, and the sessions that only this phone has. */
 export function useRiwayatSesi({ dari, sampai }: PeriodeSesi = {}, lingkup: LingkupSesi = 'saya', tier?: Tier) {
   useMuatSesi();
   const userId = useAuth((state) => state.user?.id ?? '');
   const terhubung = useTerhubung();
   const milikSaya = useSesiInspeksi((state) => state.siap && state.userId === userId);
-  const tersimpan = useSesiInspeksi((state) => (lingkup === 'wilayah' ? state.daftarWilayah : state.daftarServer));
+  const tersimpan = useDaftarTersimpan(userId, lingkup);
   const riwayat = useSesiInspeksi((state) => state.riwayat);
   const dihapus = useSesiInspeksi((state) => state.dihapus);
 
