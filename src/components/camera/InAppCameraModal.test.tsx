@@ -252,6 +252,7 @@ test('without a camera the gallery still works: a failure is told, and several p
   tekan('Pilih dari galeri');
   await fotoTiba();
   expect(kabar).toMatchObject(['tutup', { fileName: 'a.jpg', source: 'gallery' }, { fileName: 'b.jpg' }]);
+  await tampil(/Foto ke-3 dan seterusnya tidak diambil/);
 });
 
 test('a meter locks when four readings agree, can be reset, and its value comes before the photo', async () => {

@@ -26,13 +26,16 @@ export async function pickPhotoFromGallery(): Promise<PickedPhoto | null> {
 
 /**
  * In the order chosen; empty when the user cancels. `onGagal` gets a message that names the files which are broken or no
- * pictures. The others come all the same.
+ * pictures, or too many. The others come all the same.
  */
 export async function pickMultiplePhotosFromGallery(
   selectionLimit = 20,
   onGagal?: (pesan: string) => void,
 ): Promise<PickedPhoto[]> {
-  const dipilih = await pickImages(selectionLimit);
+  // Neither Android nor a browser stops at the limit. One more than it shows that there were too many.
+  const dipilih = await pickImages(selectionLimit > 1 ? selectionLimit + 1 : 1);
+  const lebih = dipilih.splice(selectionLimit);
+  await buangSementara(...lebih.map(({ uri }) => uri));
   const hasil = await Promise.allSettled(dipilih.map(assetToPickedPhoto));
   const gagal = hasil.flatMap((satu, ke) => {
     if (satu.status === 'fulfilled') return [];
@@ -40,6 +43,11 @@ export async function pickMultiplePhotosFromGallery(
     const nama = dipilih[ke]!.fileName;
     return [`Foto ke-${ke + 1}${nama ? ` (${nama})` : ''} tidak bisa dibuka: ${failureMessage(satu.reason)}`];
   });
+  if (lebih.length > 0) {
+    gagal.push(
+      `Foto ke-${selectionLimit + 1} dan seterusnya tidak diambil: paling banyak ${selectionLimit} foto sekali pilih.`,
+    );
+  }
   if (gagal.length > 0) onGagal?.(gagal.join('\n\n'));
   return hasil.flatMap((satu) => (satu.status === 'fulfilled' ? [satu.value] : []));
 }
