@@ -1,5 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
+import { cekPembaruanSekarang } from '@/features/app-update/versi';
 import { pengajuanApi } from '@/features/aset-gardu-request/api';
 import { asetJtmApi, asetJtmTulisApi } from '@/features/aset-jtm/api';
 import { asetTiangApi } from '@/features/aset-tiang/api';
@@ -19,6 +20,7 @@ import { useTemuanList } from '@/features/temuan/data';
 import { workOrderApi } from '@/features/work-order/api';
 import { apiClient } from '@/shared/api/client';
 import { UNKNOWN_ANSWER } from '@/shared/api/http';
+import { ambilBahanBagikan } from '@/shared/laporan/bagikan/bahan';
 import { masterApi } from '@/shared/master/api';
 import { readCachedList } from '@/shared/offline/list-cache';
 import { cacheDetail } from '@/shared/offline/offline-cache';
@@ -110,6 +112,9 @@ const READS: Readonly<Record<string, () => Promise<unknown>>> = {
   'service crews': () => workOrderApi.opsiSubUlp('KOTA'),
   'categories of outages': () => gangguanApi.kategori(),
   'reports of a finding': () => temuanApi.getLaporanChain('a'),
+  'running patrols': () => inspeksiRutinApi.aktifPerTier(),
+  'the newest version': () => cekPembaruanSekarang(),
+  'what is shared of a report': () => ambilBahanBagikan('temuan', 'a'),
   'the WhatsApp number': () => profileApi.wa.status(),
   'unread notices': () => notifikasiApi.jumlah(),
   'work behind the bell': () => notifikasiApi.tindakan(),

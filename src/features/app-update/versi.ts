@@ -1,6 +1,6 @@
 import { env } from '@/config/env';
 import { apiClient } from '@/shared/api/client';
-import { objectAnswer } from '@/shared/api/http';
+import { bukanPesan } from '@/shared/api/daftar-jawaban';
 import { versiAplikasi } from '@/shared/ui/versi';
 import { sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 
@@ -19,7 +19,7 @@ export interface VersionCheckInfo {
 export const getInstalledVersion = (): string => versiAplikasi() || '0.0.0';
 
 function bacaVersi(jawaban: unknown): VersionCheckInfo {
-  const isi = objectAnswer(jawaban);
+  const isi = bukanPesan(jawaban);
   return {
     updateRequired: isi.updateRequired === true,
     updateAvailable: isi.updateAvailable === true,

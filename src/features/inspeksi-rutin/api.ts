@@ -29,7 +29,7 @@ export const inspeksiRutinApi = {
   daftarWilayah: ({ dari, sampai }: PeriodeSesi = {}) => daftar({ dari, sampai }),
 
   /** The user's running sessions. */
-  aktifPerTier: async () => bacaAktifPerTier((await apiClient.get(`${JALUR}/aktif`)).data),
+  aktifPerTier: async () => bacaAktifPerTier(bukanPesan((await apiClient.get(`${JALUR}/aktif`)).data)),
 
   detail: async (id: string, pilihan?: { timeoutMs?: number }) =>
     bacaDetail((await apiClient.get(`${JALUR}/${pathSegment(id)}`, pilihan)).data),

@@ -1,4 +1,5 @@
 import { apiClient } from '@/shared/api/client';
+import { bukanPesan } from '@/shared/api/daftar-jawaban';
 import { isPlainObject } from '@/shared/util/json';
 
 export const MAKS_FOTO_BAGIKAN = 30;
@@ -38,7 +39,7 @@ export function normalisasiBahan(jawaban: unknown): BahanBagikan {
 }
 
 export async function ambilBahanBagikan(jenis: JenisBagikan, id: string): Promise<BahanBagikan> {
-  return normalisasiBahan((await apiClient.get('/api/bagikan-wa', { params: { jenis, id } })).data);
+  return normalisasiBahan(bukanPesan((await apiClient.get('/api/bagikan-wa', { params: { jenis, id } })).data));
 }
 
 export function jenisTemuan(objek: string | null | undefined): JenisBagikan {
