@@ -30,9 +30,10 @@ journey(
 
     await openSearch(page);
     await page.getByPlaceholder('Cari gardu, laporan, alamat…').fill('gardu');
-    const firstHit = page.getByRole('button', { name: /^LWK\d+.*GARDU/ }).first();
-    const code = /LWK\d+/.exec((await firstHit.textContent())!)![0];
-    await firstHit.tap();
+    const hits = page.getByRole('button', { name: /^LWK\d+.*GARDU/ });
+    const code = /LWK\d+/.exec((await hits.first().textContent())!)![0];
+    // More markers may come meanwhile, and with them another first hit.
+    await hits.filter({ hasText: code }).first().tap();
     await tapMiddleOfMap(page);
     await page.getByText(/kVA \((8\d|9\d|100)%\)$/).waitFor();
     const view = await mapView(page);

@@ -25,10 +25,8 @@ journey(
     let petugas = await context.newPage();
     await petugas.goto('/');
     const terlambat = /Terlambat \d+ hari · Eksekusi P0/;
-    const nama = (await baris(petugas, terlambat).textContent())!;
-    const judul = nama.split('Terlambat')[0]!;
-    // Other work may be called the same.
-    const banyak = await petugas.getByText(judul, { exact: true }).count();
+    // Other work may be called the same, but has come at another time. Behind that stands how far away it is.
+    const [tugas] = /^[^]*?\d\d\.\d\d/.exec((await baris(petugas, terlambat).textContent())!)!;
     await petugas.waitForFunction(() =>
       [...document.images].some(({ src, naturalWidth }) => src.startsWith('blob:') && naturalWidth > 0),
     );
@@ -70,7 +68,7 @@ journey(
     await petugas.getByRole('tab', { name: /^Tugas/ }).tap();
     await petugas.reload();
     await baris(petugas, /· Eksekusi P0/).waitFor();
-    expect(await petugas.getByText(judul, { exact: true }).count()).toBe(banyak - 1);
+    expect(await petugas.getByTestId('baris-antrean').filter({ hasText: tugas }).count()).toBe(0);
   },
   { as: 'YANTEK', permissions: ['camera', 'geolocation'], firstTry: true },
 );

@@ -14,8 +14,6 @@ async function pilihDariGaleri(page: Page, latitude: number): Promise<void> {
     .first()
     .tap();
   await pickFiles(page, jpegFile(gambar));
-  // While the camera fades out, it still takes the focus from each field.
-  await page.getByRole('dialog').waitFor({ state: 'hidden' });
   await page.getByText(`✓ GPS: ${latitude.toFixed(5)}`).waitFor();
 }
 

@@ -15,10 +15,12 @@ function hasCopy(page: Page, { store = false } = {}): Promise<boolean> {
         const opening = indexedDB.open('files', 1);
         opening.onupgradeneeded = () => opening.result.createObjectStore('files');
         opening.onsuccess = () => {
-          const files = opening.result.transaction('files', 'readwrite').objectStore('files');
+          const transaction = opening.result.transaction('files', 'readwrite');
+          const files = transaction.objectStore('files');
           if (storeFirst) files.put(new File(['{}'], ''), address);
           const counting = files.count(address);
-          counting.onsuccess = () => resolve(counting.result === 1);
+          // Not before: a page that is left would take the file back.
+          transaction.oncomplete = () => resolve(counting.result === 1);
         };
       }),
     [COPY, store] as const,

@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core';
 import { HARI, tanggalWita } from '../server/demo/waktu';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
-import { browserBack, press, untilStored } from './support/steps';
+import { browserBack, press, storedFiles, untilStored } from './support/steps';
 
 /** The sheet of the last choice may still be sliding out, with an option of the same name. */
 async function gantiUlp(page: Page, dari: string, ke: string): Promise<void> {
@@ -26,6 +26,9 @@ journey(
     await gantiUlp(page, 'Semua ULP', 'Tompeha');
     await page.getByText(seluruhWilayah).waitFor({ state: 'detached' });
     const satuUlp = await kalimat.innerText();
+    // An answer is copied to the phone once it is drawn.
+    const tersalin = async () => (await storedFiles(page)).some((alamat) => /\/ringkasan\/.*Tompeha/i.test(alamat));
+    while (!(await tersalin())) await page.waitForTimeout(100);
     await page.close();
 
     await context.setOffline(true);

@@ -61,6 +61,8 @@ export function petaEditor(page: Page) {
     async menuju(letak: Letak): Promise<void> {
       // The map then jumps. Without a graphics card, each frame of a glide takes long to draw.
       await page.emulateMedia({ reducedMotion: 'reduce' });
+      // While a map is being set up, it may drop a gesture.
+      await tergambar();
       for (let kini = await diPeta(letak); kini.jarakTiang < JARAK_KETUK; kini = await diPeta(letak)) {
         // The keys zoom around the middle of the map, by one level or with Shift by two.
         await tarik(letak, kini.tengah);

@@ -12,13 +12,12 @@ export const barisForm = (page: Page, judul: string) => page.getByRole('group', 
 export async function isiBaris(page: Page, { judul, nama }: { judul: string; nama: string }) {
   const baris = barisForm(page, judul);
   const cari = baris.getByPlaceholder(/^Cari /);
-  // Unlike typing, a tap waits until a closing camera has gone, which would take the focus and the hits with it.
+  // Unlike typing, a tap waits until nothing covers the field.
   await cari.tap();
   await cari.fill(nama);
-  const hasil = tombol(baris, new RegExp(`^${nama}`)).first();
-  // A camera that has just closed may still take the focus back once, and the hits go with it.
-  await hasil.waitFor({ timeout: 3000 }).catch(() => cari.tap());
-  await hasil.tap();
+  await tombol(baris, new RegExp(`^${nama}`))
+    .first()
+    .tap();
   await baris.getByLabel('Jumlah', { exact: true }).fill('2');
 }
 

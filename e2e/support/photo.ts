@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 
-import { press } from './steps';
+import { press, storedFiles } from './steps';
 
 export interface ChosenFile {
   name: string;
@@ -82,15 +82,9 @@ export function withExifPosition(
 }
 
 /** The pictures of open forms, and those that lie in the app's cache apart from the ones that it keeps of the server. */
-export function temporaryFiles(page: Page): Promise<string[]> {
-  return page.evaluate(async () => {
-    const answer = <Result>(request: IDBRequest<Result>) =>
-      new Promise<Result>((resolve) => (request.onsuccess = () => resolve(request.result)));
-    const database = await answer(indexedDB.open('files'));
-    const addresses = (await answer(database.transaction('files').objectStore('files').getAllKeys())) as string[];
-    database.close();
-    return addresses.filter((address) =>
-      /^file:\/\/\/(documents\/edited-photos\/|cache\/(Camera\/|Image|[^/]+$))/.test(address),
-    );
-  });
+export async function temporaryFiles(page: Page): Promise<string[]> {
+  const addresses = await storedFiles(page);
+  return addresses.filter((address) =>
+    /^file:\/\/\/(documents\/edited-photos\/|cache\/(Camera\/|Image|[^/]+$))/.test(address),
+  );
 }

@@ -39,6 +39,18 @@ export async function untilStored(page: Page): Promise<void> {
   await page.waitForFunction(() => navigator.serviceWorker.controller !== null, undefined, { timeout: 120_000 });
 }
 
+/** The addresses of the files that the app has stored in the browser. */
+export function storedFiles(page: Page): Promise<string[]> {
+  return page.evaluate(async () => {
+    const answer = <Result>(request: IDBRequest<Result>) =>
+      new Promise<Result>((resolve) => (request.onsuccess = () => resolve(request.result)));
+    const database = await answer(indexedDB.open('files'));
+    const addresses = await answer(database.transaction('files').objectStore('files').getAllKeys());
+    database.close();
+    return addresses as string[];
+  });
+}
+
 /** Waits until the first-sync gate has let the user in. */
 export async function untilInApp(page: Page): Promise<void> {
   await page.getByTestId('aplikasi').waitFor({ timeout: 60_000 });
