@@ -3,10 +3,10 @@ import type { FotoDiHp } from '@/shared/foto-queue/hooks';
 import { fotoEksekusi } from './foto';
 import { VARIAN_P0 } from './varian';
 
-const diHp = (nama: string, menggantikan = ''): FotoDiHp => ({
+const diHp = (nama: string, replaces = ''): FotoDiHp => ({
   localPath: `file:///${nama}.jpg`,
   hash: nama,
-  menggantikan,
+  replaces,
 });
 
 const LAPORAN = {

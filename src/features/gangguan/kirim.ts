@@ -35,8 +35,8 @@ async function siapkanFoto(isian: IsianGangguan, id: string) {
   const foto = GRUP_FOTO_GANGGUAN.flatMap((group) => {
     const mulai = Math.max(isian.dimuat?.indeks[group] ?? 0, indeksBerikut(group, 0, antrean));
     const indeks = Array.from({ length: Math.max(0, FOTO_PER_GRUP - mulai) }, (_, ke) => mulai + ke);
-    const dikenal = isian.dimuat?.baris[MEDAN_FOTO[group]] ?? [];
-    return fotoUntukKirim(photosAt(isian, group), { group, label: LABEL_GRUP_FOTO_GANGGUAN[group], dikenal }, indeks);
+    const knownUrls = isian.dimuat?.baris[MEDAN_FOTO[group]] ?? [];
+    return fotoUntukKirim(photosAt(isian, group), { group, label: LABEL_GRUP_FOTO_GANGGUAN[group], knownUrls }, indeks);
   });
   return prepareLaporanFotoRefs(foto, { wajibHash: true });
 }

@@ -26,10 +26,10 @@ test('the mandatory evidence row has the photos of the substation, also when it 
   expect(fotoGardu({ ...rekaman, wajibEviden: eviden({ fotoSebelumUrls: [] }) })[0]?.urls).toEqual([]);
 });
 
-const diHp = (nama: string, menggantikan: string | null = '[]') => ({
+const diHp = (nama: string, replaces: string | null = '[]') => ({
   localPath: `file:///${nama}.jpg`,
   hash: nama,
-  menggantikan,
+  replaces,
 });
 
 test('an evidence row shows its own queued photos behind those that the server has', () => {

@@ -84,14 +84,14 @@ test('a long list names no reports, and an entry keeps its identity while anothe
 
 test('a form finds its photos by their place, the failed ones too', async () => {
   await foto('a', 'sesudah', { status: 'failed' });
-  await foto('b', 'sesudah', { sub_path: '/eviden/e1', known_urls: '[]', photo_index: 0, foto_hash: 'hash-b' });
+  await foto('b', 'sesudah', { sub_path: '/eviden/e1', replaces: '[]', photo_index: 0, foto_hash: 'hash-b' });
   const { result, rerender } = renderHook(({ id }: { id: string | null }) => usePendingFotoMap('temuan', id), {
     initialProps: { id: 't1' },
   });
   await advance(0);
   expect([...result.current]).toEqual([
-    ['sesudah:0', { localPath: 'file:///a.jpg', hash: null, menggantikan: null }],
-    [fotoKey('sesudah', 0, '/eviden/e1'), { localPath: 'file:///b.jpg', hash: 'hash-b', menggantikan: '' }],
+    ['sesudah:0', { localPath: 'file:///a.jpg', hash: null, replaces: null }],
+    [fotoKey('sesudah', 0, '/eviden/e1'), { localPath: 'file:///b.jpg', hash: 'hash-b', replaces: '[]' }],
   ]);
   rerender({ id: null });
   expect(result.current.size).toBe(0);

@@ -90,7 +90,7 @@ export function useFotoQueueStats(laporanId?: string, intervalMs = 1000): FotoQu
   );
 }
 
-export type FotoDiHp = Pick<PendingFoto, 'localPath' | 'hash' | 'menggantikan'>;
+export type FotoDiHp = Pick<PendingFoto, 'localPath' | 'hash' | 'replaces'>;
 /** The photos of a report that the phone has, by `fotoKey`. */
 export type PetaFotoDiHp = ReadonlyMap<string, FotoDiHp>;
 
@@ -99,9 +99,9 @@ const TANPA_BERKAS: PetaFotoDiHp = new Map();
 async function bacaPendingFoto(laporanType: LaporanType, laporanId: string): Promise<PetaFotoDiHp> {
   const rows = await getPendingFotoForLaporan(laporanType, laporanId, { includeRetained: sedangOffline() });
   return new Map(
-    rows.map(({ group, index, subPath, localPath, hash, menggantikan }) => [
+    rows.map(({ group, index, subPath, localPath, hash, replaces }) => [
       fotoKey(group, index, subPath),
-      { localPath, hash, menggantikan },
+      { localPath, hash, replaces },
     ]),
   );
 }

@@ -1,74 +1,22 @@
-import { apiClient, normalizeError } from '@/shared/api/client';
-import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { downloadToCache } from '@/shared/offline/foto-offline';
-import { idOfAnswer } from '@/shared/offline/merge-pending';
-import { photoHash, photoIdentity, photosOfRecord, type RecordPhoto } from '@/shared/offline/record-photos';
-import { detailEndpoint } from '@/shared/offline/server-record';
+import { photoHash, photoIdentity, type RecordPhoto } from '@/shared/offline/record-photos';
 import { MINUTE_MS } from '@/shared/util/durasi';
-import { daftarDari, objekAtauKosong } from '@/shared/util/nilai';
 
-import { replacedBy, slot, START_AFRESH, type FotoUploadQueueRow } from './queue/baris';
+import { slot, START_AFRESH, type FotoUploadQueueRow } from './queue/baris';
 import { GRUP_BERMEDAN_HAPUS } from './queue/kirim';
+import { daftarKini, evidenAda, fotoUkurKini } from './rekaman-foto';
 import { grupFotoUkur } from './tujuan-hilang';
-
-async function tanyaServer(alamat: string): Promise<unknown> {
-  try {
-    const { data } = await apiClient.get(alamat);
-    if (!idOfAnswer(data)) throw new Error(UNKNOWN_ANSWER);
-    return data;
-  } catch (failure) {
-    // A server that doesn't show the record may still take its photos.
-    if (isServersVerdict(failure, 403, 404)) return null;
-    // After any other failure the next upload may get through, and would replace somebody's photo. So this one waits. It
-    // must not be given up by a status that isn't the answer to it.
-    throw new Error(normalizeError(failure).message);
-  }
-}
-
-/** The questions that are on their way: photos of one record go side by side, and share the answer. */
-const berjalan = new Map<string, Promise<unknown>>();
-
-function bacaRekaman(alamat: string): Promise<unknown> {
-  const jawaban = berjalan.get(alamat) ?? tanyaServer(alamat).finally(() => berjalan.delete(alamat));
-  berjalan.set(alamat, jawaban);
-  return jawaban;
-}
-
-/** Whether the server shows the photo's record. Also true for a patrol's result, which has no address of its own. */
-export async function isRecordShown({ resource, resource_client_id }: FotoUploadQueueRow): Promise<boolean> {
-  if (resource === 'inspeksi_rutin_hasil') return true;
-  return (await bacaRekaman(detailEndpoint(resource, resource_client_id))) !== null;
-}
-
-/** The photo's list, as the server has it now. */
-async function daftarKini(row: FotoUploadQueueRow): Promise<RecordPhoto[]> {
-  const isi = objekAtauKosong(await bacaRekaman(detailEndpoint(row.resource, row.resource_client_id)));
-  // An outage lies in its answer, and a substation's own photos in its mandatory evidence row.
-  const pemilik = row.parent_child_id ? isi : (isi.wajibEviden ?? isi.gangguan ?? isi);
-  return photosOfRecord(pemilik).filter(
-    ({ group, evidenId = null }) => group === row.foto_group && evidenId === row.parent_child_id,
-  );
-}
-
-/** The photo that a meter's reading has now, in its report or in one of its directions. */
-async function fotoUkurKini(row: FotoUploadQueueRow): Promise<RecordPhoto[]> {
-  const isi = objekAtauKosong(await bacaRekaman(detailEndpoint(row.resource, row.resource_client_id)));
-  const laporan = objekAtauKosong(isi.laporan ?? isi);
-  const jurusan = daftarDari(laporan.jurusan, (satu) => (satu.id === row.parent_child_id ? satu : null));
-  const grup = row.phasa ? [row.phasa, row.when_slot].filter(Boolean).join('_') : row.foto_group;
-  return photosOfRecord(row.parent_child_id ? jurusan[0] : laporan).filter(({ group }) => group === grup);
-}
 
 const memuat = (daftar: readonly RecordPhoto[], hash: string) => daftar.some(({ url }) => url.includes(hash));
 
-type FotoSendiri = Pick<FotoUploadQueueRow, 'id' | 'foto_hash' | 'photo_index' | 'known_urls' | 'replaces'>;
+type FotoSendiri = Pick<FotoUploadQueueRow, 'id' | 'foto_hash' | 'photo_index' | 'replaces'>;
 
 /** The photos of a record that this phone has sent or will send, the newest last. */
 const fotoSendiri = ({ resource_client_id }: FotoUploadQueueRow) =>
   getDb().all<FotoSendiri>(
-    `SELECT id, foto_hash, photo_index, known_urls, replaces FROM foto_upload_queue
+    `SELECT id, foto_hash, photo_index, replaces FROM foto_upload_queue
      WHERE resource_client_id = ? ORDER BY rowid`,
     [resource_client_id],
   );
@@ -114,7 +62,7 @@ export class FotoUsangError extends Error {
 function sudahUsang(row: FotoUploadQueueRow, daftar: readonly RecordPhoto[], sendiri: readonly FotoSendiri[]): boolean {
   const lebihBaru = sendiri.slice(sendiri.findIndex(({ id }) => id === row.id) + 1);
   return lebihBaru.some(
-    (foto) => foto.foto_hash && replacedBy(foto)?.includes(row.foto_hash!) && memuat(daftar, foto.foto_hash),
+    (foto) => foto.foto_hash && foto.replaces?.includes(row.foto_hash!) && memuat(daftar, foto.foto_hash),
   );
 }
 
@@ -203,9 +151,9 @@ async function ukurTanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQueu
  * turns out to have there already comes back with its address.
  */
 export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQueueRow> {
-  const diganti = replacedBy(row);
   if (row.foto_hash === null) return row;
-  if (diganti === null) return grupFotoUkur(row.foto_group) ? ukurTanpaMenimpa(row) : row;
+  if (row.replaces === null) return grupFotoUkur(row.foto_group) ? ukurTanpaMenimpa(row) : row;
+  const diganti = JSON.parse(row.replaces) as string[];
   const daftar = await daftarKini(row);
   const sampai = daftar.find(({ url }) => url.includes(row.foto_hash!));
   const lain = daftar.filter((foto) => foto !== sampai);
@@ -238,13 +186,6 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
   return tertempati || adaBaru ? keBelakang(row, daftar) : row;
 }
 
-/** Whether a photo's row of evidence is still in its report. */
-async function evidenAda({ resource, resource_client_id, parent_child_id }: FotoUploadQueueRow): Promise<boolean> {
-  if (parent_child_id === null) return false;
-  const { eviden } = objekAtauKosong(await bacaRekaman(detailEndpoint(resource, resource_client_id)));
-  return daftarDari(eviden, ({ id }) => id).includes(parent_child_id);
-}
-
 /** Whether a delivered photo isn't in its list although nobody has wanted that. */
 async function tertimpa(row: FotoUploadQueueRow, daftar: readonly RecordPhoto[], umurMs: number): Promise<boolean> {
   const hash = row.foto_hash!;
@@ -254,7 +195,7 @@ async function tertimpa(row: FotoUploadQueueRow, daftar: readonly RecordPhoto[],
   // Without any photo, the server may not have shown the list at all.
   if (daftar.length === 0 && !(await evidenAda(row))) return false;
   const sendiri = await fotoSendiri(row);
-  if (sendiri.some((foto) => replacedBy(foto)?.includes(hash))) return false;
+  if (sendiri.some((foto) => foto.replaces?.includes(hash))) return false;
   return hanyaDiganti(row) || umurMs < BARU_SAMPAI_MS || adaDariOrangLain(row, daftar, sendiri);
 }
 

@@ -36,9 +36,9 @@ const fotoEnqueueSchema = v.object({
    * The addresses that its list had when it was added, for a list to which several people add photos. It then takes the
    * place of none but those that it replaces.
    */
-  dikenal: v.nullish(v.custom<readonly string[]>(Array.isArray)),
+  knownUrls: v.nullish(v.custom<readonly string[]>(Array.isArray)),
   /** These, as `photoIdentity` names them. Only one of them is there: each has taken the place of the one before. */
-  menggantikan: v.nullish(v.custom<readonly string[]>(Array.isArray)),
+  replaces: v.nullish(v.custom<readonly string[]>(Array.isArray)),
   /**
    * It gets a row of its own even when the same photo waits for the same place already. An edit whose lists replace the
    * server's needs that: the waiting photo would go before it, and be wiped.

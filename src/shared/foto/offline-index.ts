@@ -3,7 +3,7 @@ import { getDb } from '@/shared/db/sqlite';
 import { onFotoUploaded } from '@/shared/foto-queue/acara';
 import { evidenSubPath, fileKey, kunciSalinan, slotKey } from '@/shared/foto-queue/kunci-slot';
 import type { FotoUploadQueueRow } from '@/shared/foto-queue/queue/baris';
-import { MASIH_DI_LAPORAN, MENAMBAH } from '@/shared/foto-queue/queue/hitung';
+import { MASIH_DI_LAPORAN } from '@/shared/foto-queue/queue/hitung';
 import { failureText, log } from '@/shared/monitoring/log';
 import { isOnline, useNetStore } from '@/shared/network/net';
 import { savedPhotos, type SavedPhoto } from '@/shared/offline/saved-photos';
@@ -33,7 +33,7 @@ export async function buildOfflineFotoIndex(): Promise<OfflineFotoIndex> {
             parent_child_id, parent_child_temp_id
      FROM foto_upload_queue
      WHERE local_path <> '' AND (status <> 'success' OR retain_until > ?) AND ${MASIH_DI_LAPORAN}
-       AND (status = 'success' OR NOT ${MENAMBAH})
+       AND (status = 'success' OR replaces IS NOT '[]')
      ORDER BY created_at, rowid`,
     [Date.now()],
   );

@@ -26,7 +26,7 @@ interface IsiBaru<Modul extends ModulKerja> {
  * A photo of a list goes behind what others have put there before it has arrived, and a collage gives way to a newer one. The
  * photo of a measurement has one place.
  */
-const tanpaMenimpa = (ref: FotoRef): FotoRef => (grupFotoUkur(ref.group) ? ref : { ...ref, dikenal: [] });
+const tanpaMenimpa = (ref: FotoRef): FotoRef => (grupFotoUkur(ref.group) ? ref : { ...ref, knownUrls: [] });
 
 /**
  * Queues a new report, its photos and its submission to the approver: all of it, or nothing. It needs no network, and does

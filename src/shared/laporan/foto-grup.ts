@@ -61,7 +61,7 @@ export function fotoTampil(
   const samaFoto = (url: string, { localPath, hash }: FotoDiHp) => url === localPath || (!!hash && url.includes(hash));
   const diHp = Array.from({ length: FOTO_PER_GRUP }, (_, index) => antre.get(fotoKey(key, index, subPath)));
   const menunggu = diHp.map((foto) => (foto && !urls.some((url) => samaFoto(url, foto)) ? foto : undefined));
-  const penggantiDari = (satu: string) => menunggu.findIndex((foto) => foto?.menggantikan?.includes(satu));
+  const penggantiDari = (satu: string) => menunggu.findIndex((foto) => foto?.replaces?.includes(satu));
   for (const [index, foto] of menunggu.entries()) {
     if (foto?.hash && penggantiDari(foto.hash) >= 0) menunggu[index] = undefined;
   }
@@ -73,7 +73,7 @@ export function fotoTampil(
     const pengganti = url ? penggantiDari(photoIdentity(url)) : -1;
     const ke = pengganti >= 0 ? pengganti : index;
     const foto = menunggu[ke];
-    if (foto && (pengganti >= 0 || !url || !foto.hash || foto.menggantikan === null)) {
+    if (foto && (pengganti >= 0 || !url || !foto.hash || foto.replaces === null)) {
       menunggu[ke] = undefined;
       return [dariHp(foto)];
     }

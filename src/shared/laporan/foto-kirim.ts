@@ -19,8 +19,8 @@ type Tempat =
   | 'whenSlot'
   | 'parentChildTempId'
   | 'parentChildId'
-  | 'dikenal'
-  | 'menggantikan';
+  | 'knownUrls'
+  | 'replaces';
 
 /** A new photo of a form, and its place in the report. */
 export interface FotoKirim extends Pick<FotoEnqueueInput, Tempat> {

@@ -72,12 +72,12 @@ interface SumberGrup {
 function menutup(foto: FotoAntrean, url: string, index: number): boolean {
   const satu = photoIdentity(url);
   if (samaFoto(foto, url) || foto.hash === satu) return true;
-  return foto.menggantikan ? foto.menggantikan.includes(satu) : foto.index === index;
+  return foto.replaces ? foto.replaces.includes(satu) : foto.index === index;
 }
 
 /** Whether a queued photo is an earlier one again, or takes its place. */
 const menyusul = (baru: FotoAntrean, { hash, index }: FotoAntrean): boolean =>
-  hash && baru.menggantikan ? [baru.hash, ...baru.menggantikan].includes(hash) : baru.index === index;
+  hash && baru.replaces ? [baru.hash, ...baru.replaces].includes(hash) : baru.index === index;
 
 /** One of the report's own lists, for its form. The queue knows a photo's index better than a list with gaps does. */
 export function fotoTersimpan({ urls, antrean, ...tempat }: SumberGrup): StoredPhoto[] {
@@ -126,7 +126,7 @@ function tempatKosong(
   });
   for (const lama of milik) {
     if (lama.tersembunyi || tetap.some((baru) => baru === lama || menyusul(baru, lama))) continue;
-    const foto = [lama.hash, ...(lama.menggantikan ?? [])].filter((satu) => satu !== null);
+    const foto = [lama.hash, ...(lama.replaces ?? [])].filter((satu) => satu !== null);
     const tempat = kosong.find((satu) => satu.foto.some((ada) => foto.includes(ada)));
     // In a list with gaps, the queue knows the index better.
     if (tempat) Object.assign(tempat, { index: lama.index, foto: [...tempat.foto, ...foto] });
@@ -151,16 +151,16 @@ export function editGrup(
   const urls = tersimpan.find(({ key }) => key === tujuan.group)?.urls ?? [];
   // A photo that still waits may have arrived. Its row goes with this edit, and only the index that a new photo takes over tells
   // its place.
-  const dikenal = urls.filter((url) => !isLocalUri(url) && !dibuang.some(({ hash }) => hash === photoIdentity(url)));
+  const knownUrls = urls.filter((url) => !isLocalUri(url) && !dibuang.some(({ hash }) => hash === photoIdentity(url)));
   const kosong = tempatKosong(daftar, urls, milik);
 
   // While the form was open, they may have moved behind photos that others have added.
   const kini = milik.filter(({ id }) => daftar.some(({ key }) => key === id)).map(({ index }) => index);
   const dikosongkan = kosong.map(({ index }) => index);
   const bebas = indeksBebas([...indeksTersimpan(daftar), ...kini, ...dikosongkan], { terisi });
-  const baru = fotoUntukKirim(daftar, { ...tujuan, dikenal }, [...dikosongkan, ...bebas]);
+  const baru = fotoUntukKirim(daftar, { ...tujuan, knownUrls }, [...dikosongkan, ...bebas]);
   return {
-    baru: baru.map((foto, ke) => ({ ...foto, menggantikan: kosong[ke]?.foto })),
+    baru: baru.map((foto, ke) => ({ ...foto, replaces: kosong[ke]?.foto })),
     buang: dibuang.map(({ id }) => id),
   };
 }
@@ -186,12 +186,12 @@ export function gantiFotoSlot(refs: readonly FotoRef[], { asli, antrean, terhubu
     const terakhir = milik.filter(({ status, tersembunyi }) => !tersembunyi && status !== 'failed').at(-1);
     const dariHp = milik
       .filter((foto) => foto === terakhir || foto.status === 'failed')
-      .flatMap(({ hash, menggantikan }) => [hash, ...(menggantikan ?? [])])
+      .flatMap(({ hash, replaces }) => [hash, ...(replaces ?? [])])
       .filter((satu) => satu !== null);
     // A slot shows a waiting photo, which may have arrived since, before the record's own. Without a signal, a delivered one too.
     const dariAntrean = terakhir && (!terhubung || belumSampai(terakhir) || !tercantumDi(terakhir, urls));
     const diServer = dariAntrean ? [] : urls.slice(0, 1).map(photoIdentity);
-    return { ...ref, dikenal: [...urls, ...dariHp], menggantikan: [...diServer, ...dariHp] };
+    return { ...ref, knownUrls: [...urls, ...dariHp], replaces: [...diServer, ...dariHp] };
   });
 }
 

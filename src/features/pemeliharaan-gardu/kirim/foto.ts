@@ -54,7 +54,7 @@ function rencanaGrup(
   const daftar = photosAt(isian, tempatEviden(key, group));
   const label = `Foto ${group} ${jenis.trim()}`;
   const { urls, menunggu } = pilah(daftar, antrean, label);
-  const tujuan = { group, label, parentChildTempId: key, dikenal: urls };
+  const tujuan = { group, label, parentChildTempId: key, knownUrls: urls };
   // The kept photos are numbered from 0 again, so a waiting photo with one of those indexes would replace one of them.
   // An upload that is running would arrive before the edit, and the edit's list would then remove it.
   const harusDiulang = ({ index, status }: FotoAntrean) =>

@@ -1,5 +1,4 @@
 import { GIVEN_UP_IDS, REFUSED_RECORD_IDS } from '@/shared/mutation-queue/queue/rekaman';
-import { photoIdentity } from '@/shared/offline/record-photos';
 import { OFFLINE_RETENTION_MS } from '@/shared/offline/write-cache';
 
 import type { LaporanType } from '../jenis';
@@ -63,7 +62,7 @@ export interface FotoUploadQueueRow {
   follows_mutation: string | null;
   /** JSON: the addresses that its list had when it was added. Null where its index alone says which photo it replaces. */
   known_urls: string | null;
-  /** JSON: the photos whose place it takes, as `photoIdentity` names them. Null in a row from before these were noted. */
+  /** JSON: the photos whose place it takes, as `photoIdentity` names them. Null where `known_urls` is. */
   replaces: string | null;
   /** 1 once its list was read again after its delivery, which happens only once. */
   seen_in_place: 1 | null;
@@ -73,18 +72,6 @@ export interface FotoUploadQueueRow {
 
 /** SQL for when a delivered photo has arrived. Its copy is kept for a fixed time from then on. */
 export const DELIVERED_AT = `(retain_until - ${OFFLINE_RETENTION_MS})`;
-
-/** The photos whose place a photo takes, wherever they are by then. Null where its index alone decides. */
-export function replacedBy({
-  known_urls,
-  replaces,
-  photo_index,
-}: Pick<FotoUploadQueueRow, 'known_urls' | 'replaces' | 'photo_index'>): string[] | null {
-  if (known_urls === null) return null;
-  if (replaces !== null) return JSON.parse(replaces) as string[];
-  const known = JSON.parse(known_urls) as string[];
-  return known.slice(photo_index ?? 0, (photo_index ?? 0) + 1).map(photoIdentity);
-}
 
 /** No edit has a say over the photo any more. Only then may it be sent. */
 export const freeOfEdits = (tabel: string) =>

@@ -12,7 +12,6 @@ import {
   FOTO_UNDELIVERED,
   HELD_BY_REFUSAL,
   IS_TAKEN_OUT,
-  replacedBy,
   sentByUser,
   type FotoUploadQueueRow,
   type FotoUploadStatus,
@@ -171,9 +170,6 @@ export async function countShownUndelivered(laporanIds: readonly string[]): Prom
   return row?.count ?? 0;
 }
 
-/** SQL condition for a photo that is added to a list, and replaces none. */
-export const MENAMBAH = `COALESCE(replaces = '[]', photo_index >= json_array_length(known_urls), 0)`;
-
 /** A photo as the phone can show it before the server does. */
 export interface PendingFoto {
   group: string;
@@ -181,8 +177,8 @@ export interface PendingFoto {
   subPath: string;
   localPath: string;
   hash: string | null;
-  /** Names the photos whose place it takes, wherever they are by now. Null where its index alone decides. */
-  menggantikan: string | null;
+  /** JSON: see `FotoUploadQueueRow`. */
+  replaces: string | null;
   /** The server has it. */
   sampai: 0 | 1;
 }
@@ -196,9 +192,7 @@ export function getPendingFotoForLaporan(
   return getDb().all<PendingFoto>(
     `SELECT foto_group AS "group", photo_index AS "index", local_path AS localPath,
        COALESCE(sub_path, CASE resource WHEN ? THEN '/eviden/' || COALESCE(parent_child_id, parent_child_temp_id) END, '')
-         AS subPath, foto_hash AS hash, status = 'success' AS sampai,
-       COALESCE(replaces, json_extract(known_urls, '$[' || photo_index || ']'), IIF(known_urls IS NULL, NULL, ''))
-         AS menggantikan
+         AS subPath, foto_hash AS hash, status = 'success' AS sampai, replaces
      FROM foto_upload_queue
      WHERE resource = ? AND resource_client_id = ? AND local_path <> '' AND ${MASIH_DI_LAPORAN}
        AND (status <> 'success' OR (? AND retain_until > ?))
@@ -228,7 +222,7 @@ export interface FotoAntrean {
   /** An edit has taken it out. */
   dibuang: 0 | 1;
   /** The photos whose place it takes, as `photoIdentity` names them. Null where its index alone decides. */
-  menggantikan: readonly string[] | null;
+  replaces: readonly string[] | null;
 }
 
 /** What the form of an edit has to know of a report's photos beside its record, the newest last. */
@@ -238,17 +232,17 @@ export async function getFotoAntrean(laporanType: LaporanType, laporanId: string
 
 /** The same with the hidden photos, for the save of an edit, which has to number its new photos around them. */
 export async function getSemuaFotoAntrean(laporanType: LaporanType, laporanId: string): Promise<FotoAntrean[]> {
-  const rows = await getDb().all<FotoAntrean & Pick<FotoUploadQueueRow, 'known_urls' | 'replaces'>>(
+  const rows = await getDb().all<Omit<FotoAntrean, 'replaces'> & Pick<FotoUploadQueueRow, 'replaces'>>(
     `SELECT id, foto_group AS "group", photo_index AS "index", status, local_path AS localPath, foto_hash AS hash,
        server_url AS serverUrl, parent_child_temp_id AS parentChildTempId, parent_child_id AS parentChildId,
        phasa, when_slot AS whenSlot, NOT (${MASIH_DI_LAPORAN}) AS tersembunyi,
-       removed_by_mutation IS NOT NULL AS dibuang, known_urls, replaces
+       removed_by_mutation IS NOT NULL AS dibuang, replaces
      FROM foto_upload_queue WHERE resource = ? AND resource_client_id = ? ORDER BY rowid`,
     [laporanType, laporanId],
   );
-  return rows.map(({ known_urls, replaces, ...foto }) => ({
-    ...foto,
-    menggantikan: replacedBy({ known_urls, replaces, photo_index: foto.index }),
+  return rows.map((row) => ({
+    ...row,
+    replaces: row.replaces === null ? null : (JSON.parse(row.replaces) as string[]),
   }));
 }
 

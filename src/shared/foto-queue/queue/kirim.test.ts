@@ -82,7 +82,7 @@ describe('photos for one place', () => {
       { ...ukur, phasa: 'r', whenSlot: 'sesudah' },
       { ...ukur, group: 'r_sesudah', endpoint: null },
     ],
-    ['one that others have moved to another place', { index: 1 }, { dikenal: [], menggantikan: ['lama'] }],
+    ['one that others have moved to another place', { index: 1 }, { knownUrls: [], replaces: ['lama'] }],
   ])('go one after the other, the newest last: %s', async (_, pertama, kedua) => {
     const lama = await antreFoto('lama', pertama);
     jest.setSystemTime(NOW - 60_000);

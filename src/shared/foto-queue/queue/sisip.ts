@@ -76,8 +76,8 @@ function barisBaru(input: FotoEnqueueInput, pemilik: string | null): BarisBaru {
     parent_child_id: input.parentChildId || null,
     next_retry_at: null,
     added_by_mutation: null,
-    known_urls: input.dikenal ? JSON.stringify(input.dikenal) : null,
-    replaces: input.dikenal ? JSON.stringify(input.menggantikan ?? []) : null,
+    known_urls: input.knownUrls ? JSON.stringify(input.knownUrls) : null,
+    replaces: input.knownUrls ? JSON.stringify(input.replaces ?? []) : null,
   };
 }
 

@@ -9,7 +9,7 @@ import { isPlainObject } from '@/shared/util/json';
 import { REPORT_UNKNOWN, TAKEN_OUT, type FotoUploadQueueRow } from '../queue/baris';
 import { anakSudahDibuang, removeQueueRow } from '../queue/buang';
 import { jadwalkanTujuanBelumAda, markFailure, noteSent } from '../queue/kirim';
-import { isRecordShown } from '../tempat';
+import { isRecordShown } from '../rekaman-foto';
 import {
   jenisTolakanTujuan,
   putuskanTujuanBelumAda,
