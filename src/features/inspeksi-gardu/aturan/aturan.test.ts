@@ -4,17 +4,8 @@ import type { MutasiAntre } from '@/shared/laporan/antrean-rekaman';
 import type { KomponenGardu } from '@/shared/master/komponen';
 import { survivesSpoiltAnswers } from '@/testing/spoil';
 
-import {
-  alasanBelum,
-  alasanTerlambat,
-  denganGardu,
-  isianBaru,
-  isianKoreksi,
-  kunciDaftar,
-  perubahanKoreksi,
-  ubahKomponen,
-  type IsianInspeksi,
-} from '../form/isian';
+import { denganGardu, isianBaru, isianKoreksi, ubahKomponen, type IsianInspeksi } from '../form/isian';
+import { alasanBelum, alasanTerlambat, kunciDaftar, perubahanKoreksi } from '../form/periksa';
 import { grupFotoKomponen } from '../komponen';
 import { bacaBarisLaporan, bacaDetailLaporan, type LaporanInspeksiGardu } from '../rekaman';
 import { fotoLain, selRincian, teksItem } from '../rincian';

@@ -6,7 +6,8 @@ import { useValue } from '@/shared/form/use-form';
 import { Text } from '@/shared/ui/Text';
 
 import type { InfoAmbang } from '../data/ambang';
-import { kunciDaftar, laporanLama, type IsianInspeksi, type KunciDaftar } from '../form/isian';
+import { laporanLama, type IsianInspeksi } from '../form/isian';
+import { kunciDaftar, type KunciDaftar } from '../form/periksa';
 import { KartuDaftarPeriksa } from './KartuDaftarPeriksa';
 
 const TERKUNCI: Readonly<Record<KunciDaftar, string>> = {

@@ -28,14 +28,8 @@ import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 
 import { teksJarakGardu } from '../aturan/laporan';
 import { useKembarLaporanGardu } from '../data/kembar';
-import {
-  denganGardu,
-  jarakGardu,
-  temuanPengunci,
-  titikGardu,
-  type GarduIsian,
-  type IsianInspeksi,
-} from '../form/isian';
+import { denganGardu, jarakGardu, titikGardu, type GarduIsian, type IsianInspeksi } from '../form/isian';
+import { temuanPengunci } from '../form/periksa';
 import { AMBANG_BUKTI_METER } from '../rekaman';
 import { WARNA_PETA_GARDU } from '../warna';
 

@@ -4,7 +4,8 @@ import { setAppState } from '@/platform/app-state/index.node';
 import { createForm } from '@/shared/form/form';
 import { renderPiece } from '@/testing/render';
 
-import { alasanBelum, isianBaru } from '../form/isian';
+import { isianBaru } from '../form/isian';
+import { alasanBelum } from '../form/periksa';
 import { BagianCatatanInspeksi, BagianTanggalInspeksi } from './BagianTeks';
 
 afterEach(() => jest.useRealTimers());

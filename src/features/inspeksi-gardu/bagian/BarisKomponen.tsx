@@ -29,7 +29,8 @@ import {
   tempatFotoUkur,
   type DraftKomponen,
 } from '../aturan/daftar-periksa';
-import { bolehFoto, denganTitikFoto, lengkapiItem, ubahKomponen, type IsianInspeksi } from '../form/isian';
+import { denganTitikFoto, lengkapiItem, ubahKomponen, type IsianInspeksi } from '../form/isian';
+import { bolehFoto } from '../form/periksa';
 import {
   ALAT_PER_KOMPONEN,
   grupFotoKomponen,

@@ -9,14 +9,8 @@ import { simpanEdit } from '@/shared/sync/simpan-edit';
 import { nowIsoUtc, todayWita } from '@/shared/util/wita';
 
 import { itemKirimKomponen, komponenKirimDari, komponenTetap } from '../aturan/daftar-periksa';
-import {
-  alasanTerlambat,
-  jarakGardu,
-  laporanLama,
-  perubahanKoreksi,
-  type IsianInspeksi,
-  type Koreksi,
-} from '../form/isian';
+import { jarakGardu, laporanLama, type IsianInspeksi, type Koreksi } from '../form/isian';
+import { alasanTerlambat, perubahanKoreksi } from '../form/periksa';
 import { RESOURCE_LAPORAN_GARDU, TIPE_MUTASI_LAPORAN_GARDU } from '../rekaman';
 import { siapkanFoto } from './foto';
 import { fotoRefs, payloadBatal, payloadKoreksi, payloadSimpan, snapshotSimpan, type IsiKoreksiGardu } from './payload';
