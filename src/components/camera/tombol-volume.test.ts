@@ -1,3 +1,4 @@
+import { setAppState } from '@/platform/app-state/index.node';
 import { speaker } from '@/platform/volume-keys/index.node';
 import { HOUR_MS } from '@/shared/util/durasi';
 import { advance, stopClock } from '@/testing/clock';
@@ -39,4 +40,20 @@ test('a camera that closes at once leaves the volume alone', async () => {
   dengarTombolVolume(() => {})();
   await advance(1000);
   expect(speaker).toMatchObject({ volume: 1, panel: 'shown' });
+});
+
+test('behind another app the volume is as the user has set it, also for an app that Android ends there', async () => {
+  const onTekan = jest.fn();
+  const berhenti = dengarTombolVolume(onTekan);
+  await advance(200);
+  setAppState('background');
+  expect(speaker).toMatchObject({ volume: 1, panel: 'shown' });
+
+  speaker.volume = 0.2;
+  setAppState('active');
+  await advance(200);
+  speaker.pressUp();
+  expect(onTekan).toHaveBeenCalledTimes(1);
+  berhenti();
+  expect(speaker).toMatchObject({ volume: 0.2, listeners: new Set() });
 });

@@ -1,4 +1,6 @@
+import { appState } from '@/platform/app-state';
 import { loadVolume } from '@/platform/volume-keys';
+import type { Volume } from '@/platform/volume-keys/types';
 
 /** A key is noticed only when it changes the volume. At half volume, both keys do. */
 const TENGAH = 0.5;
@@ -7,11 +9,26 @@ const JARAK_TEKAN_MS = 400;
 
 const abaikan = () => {};
 
-/** Lets the volume keys release the shutter, where the phone can. The returned function puts the volume back. */
+/**
+ * Lets the volume keys release the shutter, where the phone can. The volume is put back by the returned function, and while the
+ * app is in the background, where Android may end it.
+ */
 export function dengarTombolVolume(onTekan: () => void): () => void {
   const volume = loadVolume();
   if (!volume) return abaikan;
 
+  let berhenti = pinjamVolume(volume, onTekan);
+  const lepas = appState.subscribe((keadaan) => {
+    berhenti();
+    berhenti = keadaan === 'background' ? abaikan : pinjamVolume(volume, onTekan);
+  });
+  return () => {
+    lepas();
+    berhenti();
+  };
+}
+
+function pinjamVolume(volume: Volume, onTekan: () => void): () => void {
   let aktif = true;
   let semula: number | undefined;
   let ditekanPada = -Infinity;
