@@ -1,7 +1,8 @@
 import { Camera, CameraView as NativeCamera, type CameraPictureOptions } from 'expo-camera';
-import { useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
 import { Linking, StyleSheet } from 'react-native';
 
+import { useIsInFront } from '../app-state/use-is-in-front';
 import { createStartGate } from './start-gate';
 import type { CameraAccess, CameraViewProps, Shot } from './types';
 
@@ -18,11 +19,24 @@ const SETTINGS: Record<'photo' | 'quick', CameraPictureOptions> = {
   quick: { quality: 0.6, exif: false, skipProcessing: true, shutterSound: false },
 };
 
+/** Cheap phones need some seconds to open a camera. */
+const PATIENCE_MS = 10_000;
+
 export function CameraView({ ref, torch, onReady, onFailure, zoomFactor: _, ...settings }: CameraViewProps) {
   const { pictureSize } = settings;
   const camera = useRef<NativeCamera>(null);
   const [gate] = useState(createStartGate);
   useEffect(() => () => gate.abandon(), [gate]);
+  // The library says nothing when another app holds the camera, and the picture stays black.
+  const [hasOpened, setOpened] = useState(false);
+  const isOpening = useIsInFront() && !hasOpened;
+  const giveUp = useEffectEvent(() => onFailure(new Error('The camera did not open.')));
+  useEffect(() => {
+    if (!isOpening) return;
+    const timer = setTimeout(() => giveUp(), PATIENCE_MS);
+    return () => clearTimeout(timer);
+  }, [isOpening]);
+
   const size = useRef(pictureSize);
   useEffect(() => void (size.current = pictureSize), [pictureSize]);
 
@@ -57,6 +71,7 @@ export function CameraView({ ref, torch, onReady, onFailure, zoomFactor: _, ...s
       // The library would flash the screen white for each picture, also for every frame of a meter.
       animateShutter={false}
       onCameraReady={() => {
+        setOpened(true);
         gate.open();
         onReady();
       }}

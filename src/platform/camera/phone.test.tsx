@@ -2,6 +2,7 @@ import { act, render, screen } from '@testing-library/react-native';
 import { CameraView as NativeCamera, type CameraViewProps as NativeProps } from 'expo-camera';
 import { createRef } from 'react';
 
+import { setAppState } from '../app-state/index.node';
 import type * as Phone from './index';
 import type { CameraHandle } from './types';
 
@@ -17,6 +18,7 @@ jest.mock('expo-camera', () => {
 const { CameraView } = jest.requireActual<typeof Phone>('./index.tsx');
 
 const camera = createRef<CameraHandle>();
+const onFailure = jest.fn();
 const viewfinder = (pictureSize: string) => (
   <CameraView
     ref={camera}
@@ -27,7 +29,7 @@ const viewfinder = (pictureSize: string) => (
     zoomFactor={1}
     pictureSize={pictureSize}
     onReady={() => {}}
-    onFailure={() => {}}
+    onFailure={() => void onFailure()}
   />
 );
 const opens = () => act(() => (screen.UNSAFE_getByType(NativeCamera).props as NativeProps).onCameraReady!());
@@ -64,4 +66,27 @@ test('a shot that another size has dropped is taken again, and no other one', as
 
   mockShoot.mockRejectedValueOnce(new Error('The camera is broken.'));
   await expect(camera.current!.takePicture('photo')).rejects.toThrow('broken');
+});
+
+test('a camera that never opens, as when another app holds it, counts as failed', () => {
+  jest.useFakeTimers();
+  const wait = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+  const { rerender, unmount } = render(viewfinder('1600x1200'));
+  wait(9000);
+  // Behind another app it can't open.
+  act(() => setAppState('background'));
+  wait(60_000);
+  act(() => setAppState('active'));
+  wait(9000);
+  rerender(viewfinder('1600x1200'));
+  expect(onFailure).not.toHaveBeenCalled();
+  wait(1000);
+  expect(onFailure).toHaveBeenCalledTimes(1);
+  unmount();
+
+  render(viewfinder('1600x1200'));
+  opens();
+  wait(60_000);
+  expect(onFailure).toHaveBeenCalledTimes(1);
+  jest.useRealTimers();
 });

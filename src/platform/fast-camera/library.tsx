@@ -1,4 +1,4 @@
-import { useEffect, useImperativeHandle, useMemo, useRef, useState, useSyncExternalStore } from 'react';
+import { useEffect, useImperativeHandle, useMemo, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import {
   Camera,
@@ -9,7 +9,7 @@ import {
   type CameraRef,
 } from 'react-native-vision-camera';
 
-import { appState } from '../app-state';
+import { useIsInFront } from '../app-state/use-is-in-front';
 import { createStartGate } from '../camera/start-gate';
 import type { Facing } from '../camera/types';
 import type { FastCamera, FastDevice, FastViewProps } from './types';
@@ -46,8 +46,6 @@ function useDevice(facing: Facing): FastDevice | undefined {
   const native = useCameraDevice(facing);
   return useMemo(() => native && describe(native), [native]);
 }
-
-const isInFront = () => appState.current() !== 'background';
 
 /** The app turns the photo itself, by how the phone was held. */
 function keepUpright(output: CameraPhotoOutput): void {
@@ -91,7 +89,7 @@ function View({
 
   // By itself the library would keep the camera open behind another app and while the phone is locked, with the torch lit. A
   // first start or a shot that is under way is finished even there, because one that breaks off looks like a broken camera.
-  const isSeen = useSyncExternalStore(appState.subscribe, isInFront);
+  const isSeen = useIsInFront();
   const [isBusy, setBusy] = useState(true);
 
   useImperativeHandle(
