@@ -28,10 +28,9 @@ journey(
   "the browser's cache doesn't hand a user's record to whoever asks later",
   async ({ officer, page }) => {
     await enterApp(page, officer);
-    // The app asks for the record some seconds after its start.
-    const checked = page.waitForResponse((response) => response.url().endsWith('/api/me'), { timeout: 40_000 });
-    await page.reload();
-    const answer = await checked;
+    // The app asks for the record some seconds after its start. What an earlier page was told is gone with that page.
+    await page.reload({ waitUntil: 'commit' });
+    const answer = await page.waitForResponse((response) => response.url().endsWith('/api/me'), { timeout: 40_000 });
     expect(await answer.text()).toContain(officer.name);
 
     const withoutToken = await page.evaluate(async () => (await fetch('/api/me', { cache: 'force-cache' })).text());
