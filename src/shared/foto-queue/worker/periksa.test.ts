@@ -1,5 +1,6 @@
+import { setAppState } from '@/platform/app-state/index.node';
 import { resetDbConnection } from '@/shared/db/sqlite';
-import { DAY_MS, MINUTE_MS } from '@/shared/util/durasi';
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { antreFoto } from '@/testing/foto-rows';
 import { fotoBernama, kirimSemua, rekanMenambah, simpanRow } from '@/testing/laporan';
 import type * as Laporan from '@/testing/laporan';
@@ -59,6 +60,17 @@ test('a photo goes again whose place was taken while the clock, which had been a
   await setelah(3);
   await setelah(3);
   expect(diServer()).toEqual(['rekan', 'saya']);
+});
+
+test('a photo that somebody has replaced while the phone slept for hours stays away', async () => {
+  setAppState('background');
+  const pagi = Date.now() + 6 * HOUR_MS;
+  jest.spyOn(Date, 'now').mockImplementation(() => pagi);
+  await rekanMenimpa('rekan');
+  setAppState('active');
+  await setelah(3);
+  await setelah(3);
+  expect(diServer()).toEqual(['rekan']);
 });
 
 test('a photo that this phone has replaced since does not go again', async () => {

@@ -3,6 +3,7 @@ import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
 import { HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
+import { elapsed } from '@/shared/util/elapsed';
 
 import { DELIVERED_AT, freeOfEdits, sentByUser, slot, type FotoUploadQueueRow } from '../queue/baris';
 import { getFotoRows, GRUP_BERMEDAN_HAPUS } from '../queue/kirim';
@@ -41,7 +42,7 @@ interface Pengamatan {
   giliran: number;
 }
 
-/** When each of them was delivered, by `performance.now`: the clock is often corrected just when the network returns. */
+/** When each of them was delivered, by `elapsed`: the clock is often corrected just when the network returns. */
 let pengamatan = new Map<string, Pengamatan>();
 const APP_DIMULAI = Date.now();
 
@@ -68,7 +69,7 @@ async function periksa(row: FotoUploadQueueRow, umurMs: number): Promise<boolean
  * photos don't wait behind many questions. Returns whether there may be more to do at once.
  */
 export async function periksaYangSampai(): Promise<boolean> {
-  const now = performance.now();
+  const now = elapsed();
   const baru = [...pengamatan].flatMap(([id, { sampai }]) => (now - sampai < TERLAMA_MS ? id : []));
   const rows = await belumDiperiksa(baru);
   const mulai = (sampai: number): Pengamatan => ({ sampai, giliran: sampai });
