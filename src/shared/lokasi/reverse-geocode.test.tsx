@@ -1,10 +1,11 @@
 import { renderHook } from '@testing-library/react-native';
 
-import { locationFaults, receiver } from '@/platform/location/index.node';
+import { setAppState } from '@/platform/app-state/index.node';
+import { geolocation, locationFaults, receiver } from '@/platform/location/index.node';
 import { useNetStore } from '@/shared/network/net';
 import { advance } from '@/testing/clock';
 
-import { formatAddress, useReverseGeocode } from './reverse-geocode';
+import { alamatTitik, formatAddress, useReverseGeocode } from './reverse-geocode';
 
 const TANPA = { street: null, name: null, district: null, subregion: null, city: null, region: null };
 
@@ -87,4 +88,15 @@ test('while a new address is looked up the last one stays, but not when it is th
   expect(kini().address).toBeNull();
   await advance(800);
   expect(kini().address).toBe('Jl. Mawar');
+});
+
+test('a photo’s stamp takes the address of a place nearby when the app is left before there is an answer', async () => {
+  const { pindah } = buka(40_000);
+  await advance(800);
+  pindah(null);
+  jest.spyOn(geolocation, 'reverseGeocode').mockReturnValue(new Promise(() => {}));
+  const alamat = alamatTitik({ latitude: 40_200 * METER, longitude: 115 });
+  setAppState('background');
+  expect(await alamat).toBe('Jl. Mawar');
+  setAppState('active');
 });

@@ -6,7 +6,7 @@ import { jarakKeJalurMeter } from '@/shared/geo/jarak';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import { log } from '@/shared/monitoring/log';
 import { adaJaringan } from '@/shared/network/net';
-import { dalamBatas } from '@/shared/util/batas-waktu';
+import { dalamBatasDiDepan } from '@/shared/util/batas-waktu';
 import { samaDangkal } from '@/shared/util/pembanding';
 
 import { alamatTerdekat, RADIUS_PENGGANTI_METER, simpanAlamat } from './alamat-tersimpan';
@@ -64,7 +64,7 @@ async function tanyaAlamat(latitude: number, longitude: number): Promise<Pick<Ha
 export async function alamatTitik({ latitude, longitude }: Koordinat): Promise<string | null> {
   const diketahui = diingat.get(kunciPosisi(latitude, longitude));
   if (diketahui !== undefined) return diketahui;
-  const jawaban = await dalamBatas(tanyaAlamat(latitude, longitude), TUNGGU_ALAMAT_MS);
+  const jawaban = await dalamBatasDiDepan(tanyaAlamat(latitude, longitude), TUNGGU_ALAMAT_MS);
   return jawaban ? jawaban.address : alamatTerdekat(latitude, longitude);
 }
 

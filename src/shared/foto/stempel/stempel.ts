@@ -4,8 +4,7 @@ import { simpanHasilKamera } from '@/shared/foto/album/hasil-kamera';
 import { KUALITAS_JPEG, simpanGambar } from '@/shared/foto/melukis';
 import { batasUkuran } from '@/shared/media/rencana-foto';
 import { failureText, log } from '@/shared/monitoring/log';
-import { dalamBatas } from '@/shared/util/batas-waktu';
-import { tunggu } from '@/shared/util/tunggu';
+import { dalamBatas, dalamBatasDiDepan } from '@/shared/util/batas-waktu';
 
 import { barisStempel, type StempelFoto } from './isi';
 import { lukisStempel, SISI_PETA, type Minimap } from './lukis';
@@ -66,7 +65,7 @@ export async function stempelFoto({ photoUri, ...stempel }: PermintaanStempel): 
   const hasil = await coba()
     .catch(async (failure: unknown) => {
       log.warn('watermark capture gagal — coba ulang', { error: failureText(failure) });
-      await tunggu(JEDA_ULANG_MS);
+      await dalamBatasDiDepan(new Promise(() => {}), JEDA_ULANG_MS);
       return coba();
     })
     .catch((failure: unknown): HasilStempel => {

@@ -2,6 +2,7 @@ import { mkdirSync, writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 
 import type * as Sumber from '@/config/peta';
+import type * as Keadaan from '@/platform/app-state/index.node';
 import { files } from '@/platform/files';
 import type * as Log from '@/shared/monitoring/log';
 import { TestServer } from '@/testing/http-server';
@@ -111,6 +112,22 @@ test.each([
   await sampai(async () => app.tileServerMenolak() || (await files.list(CACHE)).length > 0);
   expect([await files.list(CACHE), app.tileServerMenolak()]).toEqual([disimpan ? ['5_25_16.png'] : [], !disimpan]);
   expect(app.peekTileUnduhan(5, 25, 16)).toBeNull();
+});
+
+test('a tile that has no answer when the app is left holds nothing up, and is asked for again later', async () => {
+  // Android holds all timers while the app is in the background.
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask', 'performance'] });
+  const app = mulai();
+  const { setAppState } = jest.requireActual<typeof Keadaan>('@/platform/app-state/index.node');
+  const diminta = new Promise<void>((resolve) => (server.reply = () => resolve()));
+  const unduhan = app.unduhTile(5, 25, 16);
+  await diminta;
+  setAppState('background');
+  expect([await unduhan, await app.unduhTile(5, 25, 17)]).toEqual([null, null]);
+
+  setAppState('active');
+  server.reply = (response) => response.writeHead(200, { 'Content-Type': 'image/png' }).end('gambar');
+  expect(await app.unduhTile(5, 25, 16)).toBe(`${CACHE}5_25_16.png`);
 });
 
 test('a download that is cut half-way leaves nothing that could be taken for a tile', async () => {

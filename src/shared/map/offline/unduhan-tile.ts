@@ -1,7 +1,8 @@
 import { pageOrigin } from '@/config/page-origin';
+import { appState } from '@/platform/app-state';
 import { files } from '@/platform/files';
 import { failureText, log } from '@/shared/monitoring/log';
-import { dalamBatas } from '@/shared/util/batas-waktu';
+import { dalamBatasDiDepan } from '@/shared/util/batas-waktu';
 
 import { kunciTile, tileUrl, USER_AGENT_TILE } from '../tile';
 import { alasanPenolakanTile, pilihUntukDibuang } from './unduhan-tile-aturan';
@@ -47,8 +48,11 @@ async function cariAtauUnduh(z: number, x: number, y: number): Promise<string | 
   const info = await files.info(uri).catch(() => null);
   // What arrives after the time limit is still stored, for the next run of the app.
   const hasil =
-    info && info.size > 0 ? uri : await dalamBatas(unduh(kunciTile(z, x, y), tileUrl(z, x, y), uri), BATAS_TUNGGU_MS);
-  diingat.set(kunciTile(z, x, y), hasil);
+    info && info.size > 0
+      ? uri
+      : await dalamBatasDiDepan(unduh(kunciTile(z, x, y), tileUrl(z, x, y), uri), BATAS_TUNGGU_MS);
+  // That the app was left says nothing of the tile.
+  if (hasil !== null || appState.current() !== 'background') diingat.set(kunciTile(z, x, y), hasil);
   return hasil;
 }
 
