@@ -5,12 +5,13 @@ import { useAuth } from '@/shared/auth/store';
 import { buangSementara } from '@/shared/media/berkas-sementara';
 import { milikForm } from '@/shared/media/folder-foto';
 import { log } from '@/shared/monitoring/log';
+import { untilState } from '@/shared/util/until-state';
 
 import { formDraft } from './draft';
 import type { DraftContent, DraftShape } from './draft-data';
-import { isUnlisted, newDraftId, type DraftKey } from './draft-id';
+import { isUnlisted, leavesReceipt, newDraftId, type DraftKey } from './draft-id';
 import { draftPhotos } from './draft-photos';
-import { beginSave, untilSaved, type Form } from './form';
+import { beginSave, untilSaved, type Form, type FormState } from './form';
 import { allPhotos, hasPhotos, isNewPhoto, mapPhotos, untilStamped, waitsForStamp } from './photos';
 
 export interface Draft {
@@ -123,13 +124,14 @@ async function save<Values>({ form, module, shape }: Keeping<Values>): Promise<v
 /**
  * Stores what the form holds as a draft for as long as the app may be ended, and returns what makes the drafts as they were.
  * The photos stay where they are until somebody opens it. One without its stamp yet is left out, since a draft's photos never
- * get theirs. A save that is running may fail, so its end is waited for.
+ * get theirs. A save that is running may fail, and takes many seconds with many photos: people swipe the app away meanwhile.
  */
 async function keepCopy<Values>({ form, module, shape }: Keeping<Values>) {
   const { userId, opening } = form;
-  await untilSaved(form);
+  if (!leavesReceipt(module)) await untilSaved(form);
   const { status, changes, draft, recordId } = form.getState();
-  if (!userId || opening.kind === 'edit' || status !== 'filling' || changes === 0) return null;
+  const isUnsaved = (status === 'filling' || status === 'saving') && changes > 0;
+  if (!userId || opening.kind === 'edit' || !isUnsaved) return null;
   try {
     const before = draft && (await formDraft.get(module, userId, draft.id));
     const id = before?.id ?? newDraftId();
@@ -137,6 +139,11 @@ async function keepCopy<Values>({ form, module, shape }: Keeping<Values>) {
       const { title, data } = contentOf({ module, shape }, values);
       return formDraft.save(module, userId, { id, title, data, laporanId: recordId });
     });
+    // Saved in the background, as a report or as a draft of its own, the form is never shown again.
+    const isSaved = ({ status, changes }: FormState<Values>) => status === 'done' || (!before && changes === 0);
+    void untilState(form, isSaved)
+      .then(() => formDraft.remove(module, userId, id))
+      .catch(() => {});
     return async () => {
       stop();
       if (!before) return formDraft.remove(module, userId, id);

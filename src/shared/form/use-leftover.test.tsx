@@ -15,6 +15,7 @@ import { signIn } from '@/testing/sign-in';
 
 import { formDraft } from './draft';
 import { wholeDraft } from './draft-data';
+import type { UnlistedForm } from './draft-id';
 import { beginSave } from './form';
 import { allPhotos, newPhoto, type WithPhotos } from './photos';
 import { useEditForm, useForm } from './use-form';
@@ -28,17 +29,17 @@ interface Values extends WithPhotos {
 const EMPTY: Values = { note: '', place: null, photos: {} };
 const SHAPE = wholeDraft(EMPTY, { title: () => 'A', lasting: (values) => values });
 
-const drafts = () => formDraft.list('gangguan', 'u1');
+const drafts = (module: UnlistedForm = 'gangguan') => formDraft.list(module, 'u1');
 
 /** Opens the form as its screen does: first what is left is looked for. */
-async function open(title = 'A') {
-  const opening = renderHook(() => useLeftoverOpening({ kind: 'new' }, 'gangguan', (other) => other === title));
+async function open(title = 'A', module: UnlistedForm = 'gangguan') {
+  const opening = renderHook(() => useLeftoverOpening({ kind: 'new' }, module, (other) => other === title));
   await advanceUntil(() => opening.result.current);
   const appWindow = { isOpen: true };
   const form = renderHook(
     () => {
       const form = useForm(opening.result.current!, () => EMPTY);
-      const discard = useLeftover(form, 'gangguan', SHAPE);
+      const discard = useLeftover(form, module, SHAPE);
       return { form, discard };
     },
     {
@@ -97,18 +98,34 @@ test('a photo that was taken right before a call is kept with the stamp that it 
   expect(allPhotos((await open()).form.read())).toMatchObject([{ key: photo.key, stage: 'ready', uri: stamped }]);
 });
 
-test('a form whose save fails in the background is kept from then on', async () => {
+test('a form that is ended before its save is done is there again, and gone once it is done', async () => {
   const first = await open();
+  first.form.change({ note: 'Dahan' });
+  beginSave(first.form);
+  await endInBackground(first);
+  const again = await open();
+  expect(again.form.read().note).toBe('Dahan');
+
+  beginSave(again.form);
+  act(() => setAppState('background'));
+  await advance(100);
+  expect(await drafts()).toHaveLength(1);
+  again.form.setState({ status: 'done' });
+  await advanceUntil(async () => (await drafts()).length === 0);
+});
+
+test('a form that could be sent twice is kept only once its save has failed', async () => {
+  const first = await open('A', 'rencana');
   first.form.change({ note: 'Dahan' });
   beginSave(first.form);
   first.discard();
   act(() => setAppState('background'));
   await advance(100);
-  expect(await drafts()).toEqual([]);
+  expect(await drafts('rencana')).toEqual([]);
   first.form.setState({ status: 'filling' });
-  await advanceUntil(async () => (await drafts()).length === 1);
+  await advanceUntil(async () => (await drafts('rencana')).length === 1);
   await endInBackground(first);
-  expect((await open()).form.read().note).toBe('Dahan');
+  expect((await open('A', 'rencana')).form.read().note).toBe('Dahan');
 });
 
 const EDIT = { note: '', isWhole: true, ocrStatus: null as object | null };
