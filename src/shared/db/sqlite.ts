@@ -58,3 +58,13 @@ export function initDatabase(): Promise<void> {
   if (preparation?.db !== db) preparation = { db, done: prepare(db) };
   return preparation.done;
 }
+
+/**
+ * Writes what was committed to the disk itself. With `synchronous = NORMAL`, SQLite leaves its latest commits to the system, which
+ * may write them half a minute later: a battery that dies before that takes them along. Never fails.
+ */
+export async function flushDatabase(): Promise<void> {
+  await getDb()
+    .run('PRAGMA wal_checkpoint')
+    .catch(() => {});
+}

@@ -1,6 +1,10 @@
+import { copyFileSync } from 'node:fs';
+
+import Sqlite from 'better-sqlite3';
 import { v7 as uuidv7 } from 'uuid';
 
 import { databaseFaults } from '@/platform/database/index.node';
+import { testPhone } from '@/platform/test-phone';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { bacaSalinan } from '@/shared/offline/offline-cache';
 import { HOUR_MS } from '@/shared/util/durasi';
@@ -66,6 +70,13 @@ test('a change is stored for its user, shown in the copies of its record, and th
       optimistic_snapshot: JSON.stringify(snapshot),
     },
   ]);
+});
+
+test('a stored change outlasts a battery that dies right after it, which may take the latest part of the log', async () => {
+  const id = await antrekan('create');
+  const berkas = `${testPhone.folder}/documents/SQLite/dorirur.db`;
+  copyFileSync(berkas, `${berkas}.tanpa-log`);
+  expect(new Sqlite(`${berkas}.tanpa-log`).prepare('SELECT id FROM mutation_queue').all()).toEqual([{ id }]);
 });
 
 test('nothing is queued for nobody, nor for who signs in while it waits for its turn', async () => {

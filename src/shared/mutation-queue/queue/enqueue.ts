@@ -3,7 +3,7 @@ import { v7 as uuidv7 } from 'uuid';
 import type { Statements } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
 import { IN_JSON_LIST, insertRow } from '@/shared/db/sql';
-import { getDb } from '@/shared/db/sqlite';
+import { flushDatabase, getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
 import { cacheMutationSnapshot } from '@/shared/offline/offline-cache';
 import { parseJson } from '@/shared/util/json';
@@ -107,8 +107,10 @@ export async function insertMutation(
   return row.id;
 }
 
-/** Tells the screens of a committed change and wakes the worker. Never fails. */
+/** Makes a committed change last, tells the screens of it and wakes the worker. Never fails. */
 export async function afterMutationStored(id: string): Promise<void> {
+  // The form's draft, which is removed after this, lies in a database that is always written at once.
+  await flushDatabase();
   try {
     const row = await getDb().first<Pick<MutationQueueRow, 'type' | 'resource_type' | 'resource_id'>>(
       'SELECT type, resource_type, resource_id FROM mutation_queue WHERE id = ?',
