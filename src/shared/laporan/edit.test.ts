@@ -112,12 +112,16 @@ test.each<[string, () => unknown, string, string]>([
   expect([await edit, (await getMutations()).map((row) => row.status)]).toEqual([hasil, [status]]);
 });
 
-test('a refused edit that was folded into an earlier one leaves that one to arrive, with its own photo', async () => {
-  await ubah({ asli: await buka(), changes: { jumlah: 5 }, refs: await fotoBaru('pertama'), noWait: true });
+test('a refused edit that was folded into an earlier one leaves that one to arrive as it was, with its own photo', async () => {
+  const semula = await buka();
+  const pertama = { jumlah: 5, catatan: '' };
+  await ubah({ asli: semula, changes: pertama, refs: await fotoBaru('pertama'), noWait: true });
   const sebelumnya = [await payloads(), await semuaBaris()];
 
+  // The first form sends the note too, but only the second one has changed it.
+  await (await eko()).ubah(laporanId, { catatan: 'dari TL' });
   const [asli, refs] = [await buka(), await fotoBaru('kedua')];
-  const kedua = ubah({ asli, changes: { jumlah: -1 }, refs, ajukanDari: 'DRAFT' });
+  const kedua = ubah({ asli, changes: { jumlah: -1, catatan: 'kedua' }, refs, ajukanDari: 'DRAFT' });
   const ditolak = kedua.catch((failure: unknown) => failure);
   await until(async () => (await getMutations()).length === 2);
   await tickSekali();
@@ -128,7 +132,7 @@ test('a refused edit that was folded into an earlier one leaves that one to arri
 
   setSinyal(true);
   await kirimSemua();
-  expect(diServer()).toMatchObject({ jumlah: 5, status: 'DRAFT' });
+  expect(diServer()).toMatchObject({ jumlah: 5, catatan: 'dari TL', status: 'DRAFT' });
   expect(standIn.server.ledger.photos).toHaveLength(1);
 });
 
