@@ -333,7 +333,8 @@ test('a refused correction of one component can still be sent after another one 
 });
 
 test('of a refused correction, only the components that were corrected again later are left out', async () => {
-  await simpan(await isianLengkap(1));
+  // The server takes a component that was missing before only with its photo.
+  await simpan(dengan(await isianLengkap(1), 'FCO', { ada: false }));
   await kirimSemua();
   async function koreksi(keterangan: string, ...semua: KomponenGardu[]): Promise<void> {
     let isian: IsianInspeksi = {
@@ -341,7 +342,11 @@ test('of a refused correction, only the components that were corrected again lat
       ...isianKoreksi((await diHp()).detail, useAuth.getState().user!),
     };
     for (const kode of semua) {
-      isian = await denganFoto(dengan(isian, kode, { keterangan }), grupFotoKomponen(kode), `${keterangan} ${kode}`);
+      isian = await denganFoto(
+        dengan(isian, kode, { ada: true, kondisi: 'BAIK', keterangan }),
+        grupFotoKomponen(kode),
+        `${keterangan} ${kode}`,
+      );
     }
     await simpan(isian);
   }
