@@ -127,10 +127,9 @@ test('a refused edit that was folded into an earlier one leaves that one to arri
   await tickSekali();
   expect(await ditolak).toMatchObject({ category: 'validation' });
   expect([await payloads(), await semuaBaris()]).toEqual(sebelumnya);
-  setSinyal(false);
-  expect(await buka()).toMatchObject({ jumlah: 5 });
+  // The outbox forgets the edit soon after its delivery. Without a signal, only the copy shows it then.
+  expect((await getOfflineData('eksekusi_row', laporanId))!.data).toMatchObject({ jumlah: 5, catatan: 'dari TL' });
 
-  setSinyal(true);
   await kirimSemua();
   expect(diServer()).toMatchObject({ jumlah: 5, catatan: 'dari TL', status: 'DRAFT' });
   expect(standIn.server.ledger.photos).toHaveLength(1);

@@ -81,10 +81,13 @@ describe('an edit of a record', () => {
   test('goes with the one that still waits, also when several come at once', async () => {
     await simpanSalinan('temuan', 't1', { id: 't1' });
     const queueId = await enqueueMutation(edit({ a: 1 }));
+    const lain = { type: 'temuan.edit', created_at: Date.now() + 1 };
+    await queueMutation('rekan', lain);
+    await queueMutation('u1', { ...lain, resource_id: 't2' });
     const hasil = await Promise.all([gabungkan(edit({ b: 2 })), gabungkan(edit({ c: 3 }))]);
     expect(hasil).toEqual([queueId, queueId]);
     await afterMutationStored(queueId);
-    expect(await isi()).toEqual([{ changes: { a: 1, b: 2, c: 3 } }]);
+    expect(await isi()).toEqual([{ changes: { a: 1, b: 2, c: 3 } }, {}]);
     expect(await bacaSalinan('temuan', 't1')).toMatchObject({ data: { id: 't1', a: 1, b: 2, c: 3 } });
   });
 

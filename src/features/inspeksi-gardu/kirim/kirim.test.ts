@@ -342,11 +342,8 @@ test('of a refused correction, only the components that were corrected again lat
       ...isianKoreksi((await diHp()).detail, useAuth.getState().user!),
     };
     for (const kode of semua) {
-      isian = await denganFoto(
-        dengan(isian, kode, { ada: true, kondisi: 'BAIK', keterangan }),
-        grupFotoKomponen(kode),
-        `${keterangan} ${kode}`,
-      );
+      isian = dengan(isian, kode, { ada: true, kondisi: 'BAIK', keterangan });
+      if (keterangan === 'pertama') isian = await denganFoto(isian, grupFotoKomponen(kode), `baru ${kode}`);
     }
     await simpan(isian);
   }
@@ -364,5 +361,5 @@ test('of a refused correction, only the components that were corrected again lat
     'kedua TRAFO',
     'pertama FCO',
   ]);
-  expect(namaDari(dikoreksi.map(({ fotoUrl }) => fotoUrl)).sort()).toEqual(['kedua TRAFO', 'pertama FCO']);
+  expect(namaDari(dikoreksi.map(({ fotoUrl }) => fotoUrl)).sort()).toEqual(['TRAFO', 'baru FCO']);
 });

@@ -95,12 +95,14 @@ test.each([
   expect(await purgeTerminal()).toBe(lama === Infinity ? 0 : 1);
 });
 
-test.each([-1000, DAY_MS])('a create does not outlive its edits when the clock was set back (%i ms)', async (ms) => {
+test.each([-1000, DAY_MS])('a create leaves with its edits when the clock was set back (%i ms)', async (ms) => {
   const diterima = { status: 'sync_scheduled', type: 'temuan.create' };
   await queueMutation('u1', { ...diterima, updated_at: NOW + ms });
+  await queueMutation('u1', { id: 'ditolak', type: 'temuan.edit', status: 'failed_permanent', updated_at: NOW });
   await queueMutation('u1', { ...diterima, type: 'temuan.edit', updated_at: NOW - 300_001 });
   await queueMutation('u1', { ...diterima, resource_id: 't2', updated_at: NOW - 1000 });
   expect(await purgeTerminal()).toBe(2);
+  expect(await getMutation('ditolak')).not.toBeNull();
 });
 
 test('an accepted edit of evidence stays as long as a later one waits, which is judged by it', async () => {

@@ -216,14 +216,19 @@ describe('two changes of one record', () => {
     expect(await getDb().all('SELECT next_retry_at FROM foto_upload_queue')).toEqual([{ next_retry_at: null }]);
   });
 
-  test('are refused and dropped together, or not at all', async () => {
+  test('are refused and dropped together, or not at all, while the other records of their batch count as sent', async () => {
     const userId = useAuth.getState().user!.id;
     await queueMutation(userId, { ...EDIT, id: 'satu' });
     await queueMutation(userId, { ...EDIT, type: 'uji.workflow_transition', created_at: 2 });
-    jawab({ status: 'failed' });
+    await queueMutation(userId, { ...EDIT, id: 'lain', resource_id: 's', created_at: 3 });
+    const results = [
+      { id: 'satu', status: 'failed' },
+      { id: 'lain', status: 'ok' },
+    ];
+    standIn.server.fail({ path: BATCH, how: { status: 200, body: { results } } });
     databaseFaults.add(/SET status = 'dropped'/);
     await tickSekali();
-    expect(await status()).toEqual(['in_flight', 'pending']);
+    expect(await status()).toEqual(['in_flight', 'pending', 'sync_scheduled']);
   });
 });
 
