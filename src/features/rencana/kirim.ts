@@ -59,11 +59,11 @@ async function isiUbahan(
   const kini = await bacaKini(id, awal);
   // Whether the plan is still there, the server knows.
   if (!kini) return isi;
-  const dilihat = takTerjawab.reduce(
-    (sejauhIni, terkirim) => denganKirimanSendiri({ dilihat: sejauhIni, terkirim, kini }),
+  const seen = takTerjawab.reduce(
+    (sejauhIni, sent) => denganKirimanSendiri({ seen: sejauhIni, sent, theirs: kini }),
     rapikanIsian(awal),
   );
-  return gabungDenganKini({ dilihat, baru: isi, kini, groups: SATU_KESATUAN });
+  return gabungDenganKini({ seen, mine: isi, theirs: kini, groups: SATU_KESATUAN });
 }
 
 /** The plans that the user has made, from a month before these days to a month after them. */
@@ -128,7 +128,7 @@ export async function simpanRencana(
   } catch (failure) {
     const { status, message } = normalizeError(failure);
     if (failure instanceof BentrokError) {
-      return { pesan: message, formulir: { ...formulir, awal: failure.dilihat as IsiRencana } };
+      return { pesan: message, formulir: { ...formulir, awal: failure.seen as IsiRencana } };
     }
     if (status !== undefined && status < 500) return { pesan: message, formulir };
     const takTerjawab = [...(formulir.takTerjawab ?? []), ...(dikirim ? [isi] : [])];

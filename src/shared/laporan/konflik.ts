@@ -1,6 +1,6 @@
 import { apiClient } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
-import { hashFotoRekaman } from '@/shared/foto-queue/queue/hitung';
+import { photoHashes } from '@/shared/foto-queue/queue/hitung';
 import { itemOtomatisTier } from '@/shared/master/alat-ukur';
 import { putuskanBentrok } from '@/shared/mutation-queue/bentrok';
 import { denganEvidenRekan, tanpaFotoRekan } from '@/shared/mutation-queue/eviden-rekan';
@@ -52,19 +52,16 @@ async function milikSendiri(row: MutationQueueRow): Promise<PlainObject> {
   return Object.assign({}, ...sebelumnya.map(yangDitulis)) as PlainObject;
 }
 
-/**
- * The server's fields without the items that it has made of a new finding's measurements. Who saw the finding as his phone had
- * it saw none, and they are nobody's change.
- */
-function tanpaItemUkur(kini: PlainObject, dilihat: PlainObject | null): PlainObject {
-  if (!Array.isArray(dilihat?.items) || dilihat.items.length > 0) return kini;
-  const items = daftarDari(kini.items, (item) => (itemOtomatisTier(teksAtauNull(item.kategori)) ? null : item));
-  return { ...kini, items };
+/** The server's fields without what it has filled in by itself since the author saw the record. That is nobody's change. */
+function tanpaIsianServer(theirs: PlainObject, seen: PlainObject | null): PlainObject {
+  const hasil = { ...theirs };
+  // The mode of a measurement.
+  if (seen?.mode === null) hasil.mode = null;
+  // The items of a new finding's measurements. Who saw the finding as his phone had it saw none.
+  if (Array.isArray(seen?.items) && seen.items.length === 0)
+    hasil.items = daftarDari(theirs.items, (item) => (itemOtomatisTier(teksAtauNull(item.kategori)) ? null : item));
+  return hasil;
 }
-
-/** The server's fields without the mode that it has filled in since the author saw a measurement. It is nobody's change. */
-const tanpaIsianServer = (kini: PlainObject, dilihat: PlainObject | null): PlainObject =>
-  dilihat?.mode === null ? { ...kini, mode: null } : kini;
 
 async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ruling> {
   const payload = objekAtauKosong(parseJson(row.payload));
@@ -75,16 +72,16 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
   const mine = changedBy(row);
   const seen = seenBy(row);
   const theirs = isianRekaman(rekaman, Object.keys(mine));
-  const ownPhotos = await hashFotoRekaman(row.resource_id);
-  const sejakDilihat = { dilihat: seen ?? theirs, kini: theirs, fotoSendiri: ownPhotos };
+  const ownPhotos = await photoHashes(row.resource_id);
+  const tigaVersi = { seen: seen ?? theirs, mine, theirs, ownPhotos };
   // A measurement's power follows from its readings, and the server rounds it. So it never tells who has changed them.
   const daya = 'kvaTotal' in mine && { kvaTotal: mine.kvaTotal };
-  const kini = tanpaIsianServer(tanpaItemUkur(tanpaFotoRekan(mine, sejakDilihat), seen), seen);
+  const dariOrang = tanpaIsianServer(tanpaFotoRekan(tigaVersi), seen);
   const jurusan = adaJurusanBaru(idJurusan(mine.jurusan), seen ?? theirs) ? ['jurusan'] : [];
   const putusan = putuskanBentrok({
     seen: seen && splitLists({ ...seen, ...daya }),
     mine: splitLists(mine),
-    theirs: splitLists({ ...kini, ...daya }),
+    theirs: splitLists({ ...dariOrang, ...daya }),
     groups: SEHIMPUN,
     touched: [...alwaysChanged(Object.keys(mine)), EVIDENCE_LIST, ...jurusan],
     own: await milikSendiri(row),
@@ -95,7 +92,7 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
   if (Object.keys(changes).length === 0) return { decision: 'done' };
   const content = {
     payload: JSON.stringify({
-      ...withFields(row.type, payload, denganEvidenRekan(changes, sejakDilihat)),
+      ...withFields(row.type, payload, denganEvidenRekan({ ...tigaVersi, mine: changes })),
       updatedAt: versi,
     }),
     seen: JSON.stringify(only(theirs, Object.keys(changes))),

@@ -6,8 +6,8 @@ import { putuskanBentrok, same } from './bentrok';
 export class BentrokError<Isi> extends Error {
   override readonly name = 'BentrokError';
 
-  /** `dilihat` is what counts as seen from now on, so that his second press saves. */
-  constructor(readonly dilihat: Isi) {
+  /** `seen` is what counts as seen from now on, so that his second press saves. */
+  constructor(readonly seen: Isi) {
     super('Orang lain baru saja mengubah isian yang sama. Simpan sekali lagi bila perubahan Anda yang benar.');
   }
 }
@@ -17,21 +17,17 @@ export class BentrokError<Isi> extends Error {
  * is his own: taken for somebody else's, it could never be taken back.
  */
 export function denganKirimanSendiri<Isi extends object>({
-  dilihat,
-  terkirim,
-  kini,
-}: Record<'dilihat' | 'terkirim' | 'kini', Isi>): Isi {
-  const medan = Object.keys(kini) as (keyof Isi)[];
-  const sampai = medan.filter((nama) => same(terkirim[nama], kini[nama]));
-  return { ...dilihat, ...Object.fromEntries(sampai.map((nama) => [nama, kini[nama]])) };
+  seen,
+  sent,
+  theirs,
+}: Record<'seen' | 'sent' | 'theirs', Isi>): Isi {
+  const names = Object.keys(theirs) as (keyof Isi)[];
+  const arrived = names.filter((name) => same(sent[name], theirs[name]));
+  return { ...seen, ...Object.fromEntries(arrived.map((name) => [name, theirs[name]])) };
 }
 
-interface TigaIsi<Isi> {
-  /** The form as it was filled. */
-  dilihat: Isi;
-  baru: Isi;
-  /** The same form as the server's record would fill it now. */
-  kini: Isi;
+/** A whole form as it was filled, as its author wants to save it, and as the server's record would fill it now. */
+interface TigaIsi<Isi> extends Record<'seen' | 'mine' | 'theirs', Isi> {
   /** See `putuskanBentrok`. */
   groups: readonly (readonly (keyof Isi & string)[])[];
 }
@@ -40,11 +36,11 @@ interface TigaIsi<Isi> {
  * For a whole form that goes straight to the server: lays what its author has changed over the record that was read just now.
  * Throws a `BentrokError` when others have changed the same.
  */
-export function gabungDenganKini<Isi extends object>({ dilihat, baru, kini, groups }: TigaIsi<Isi>): Isi {
-  const [seen, mine, theirs] = [dilihat, baru, kini] as unknown as [PlainObject, PlainObject, PlainObject];
-  const { changes, clashes } = putuskanBentrok({ seen, mine, theirs, groups });
-  if (clashes.length === 0) return { ...kini, ...changes };
+export function gabungDenganKini<Isi extends object>({ groups, ...versi }: TigaIsi<Isi>): Isi {
+  const { seen, theirs } = versi;
+  const { changes, clashes } = putuskanBentrok({ ...(versi as Record<keyof typeof versi, PlainObject>), groups });
+  if (clashes.length === 0) return { ...theirs, ...changes };
   // Of the other fields he has seen nothing new, and must not undo what others have changed there.
-  const bentrok = Object.entries(kini).filter(([nama]) => clashes.includes(nama));
-  throw new BentrokError<Isi>({ ...dilihat, ...Object.fromEntries(bentrok) });
+  const clashing = Object.entries(theirs).filter(([name]) => clashes.includes(name));
+  throw new BentrokError<Isi>({ ...seen, ...Object.fromEntries(clashing) });
 }

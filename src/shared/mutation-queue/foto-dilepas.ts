@@ -4,16 +4,16 @@ import { daftarTeks } from '@/shared/util/nilai';
 /** What a change says of one list of photos. */
 export interface PilihanFoto {
   /** The photos that its author saw. Unknown for a change from an earlier version of the app. */
-  dilihat: unknown;
+  seen: unknown;
   /** Those of them that he kept. Without a list, all. */
-  tetap: unknown;
+  kept: unknown;
 }
 
 /** Of the photos that a record has now, all but those that the author has taken out. */
-export function tanpaYangDilepas(kini: readonly string[], { dilihat, tetap }: PilihanFoto): string[] {
-  if (!Array.isArray(tetap)) return [...kini];
-  const dipakai = daftarTeks(tetap).map(photoIdentity);
-  const dilepas = daftarTeks(dilihat ?? kini)
+export function tanpaYangDilepas(kini: readonly string[], { seen, kept }: PilihanFoto): string[] {
+  if (!Array.isArray(kept)) return [...kini];
+  const dipakai = daftarTeks(kept).map(photoIdentity);
+  const dilepas = daftarTeks(seen ?? kini)
     .map(photoIdentity)
     .filter((satu) => !dipakai.includes(satu));
   return kini.filter((url) => !dilepas.includes(photoIdentity(url)));

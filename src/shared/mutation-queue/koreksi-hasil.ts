@@ -17,20 +17,20 @@ export interface HasilDilihat {
 }
 
 /** The photos that an author keeps of a list, and those that others have added to it since he saw it. */
-function denganFotoRekan(tetap: unknown, dilihat: unknown, kini: readonly string[]): string[] {
-  const dikenal = [...daftarTeks(tetap), ...daftarTeks(dilihat)].map(photoIdentity);
+function denganFotoRekan(tetap: unknown, seen: unknown, kini: readonly string[]): string[] {
+  const dikenal = [...daftarTeks(tetap), ...daftarTeks(seen)].map(photoIdentity);
   return [...daftarTeks(tetap), ...kini.filter((url) => !dikenal.includes(photoIdentity(url)))];
 }
 
-function fotoKini(koreksi: PlainObject, dilihat: PlainObject, hasil: PlainObject): PlainObject {
+function fotoKini(koreksi: PlainObject, seen: PlainObject, hasil: PlainObject): PlainObject {
   const lengkap: PlainObject = {};
-  if ('evidenUrls' in dilihat) {
+  if ('evidenUrls' in seen) {
     const diTemuan = daftarDari(hasil.temuan, ({ fotoEvidenUrls }) => daftarTeks(fotoEvidenUrls)).flat();
     // Both findings of a result name the same photos.
-    lengkap.evidenUrls = denganFotoRekan(koreksi.evidenUrls, dilihat.evidenUrls, [...new Set(diTemuan)]);
+    lengkap.evidenUrls = denganFotoRekan(koreksi.evidenUrls, seen.evidenUrls, [...new Set(diTemuan)]);
   }
-  if ('fotoUkurUrls' in dilihat) {
-    const semula = objekAtauKosong(dilihat.fotoUkurUrls);
+  if ('fotoUkurUrls' in seen) {
+    const semula = objekAtauKosong(seen.fotoUkurUrls);
     const milik = (alat: string) =>
       daftarDari(hasil.pengukuran, (satu) => (satu.alat === alat ? daftarTeks(satu.fotoUrls) : null)).flat();
     const perAlat = Object.entries(objekAtauKosong(koreksi.fotoUkurUrls));
@@ -61,14 +61,14 @@ function tempatKini({ segmen: dikirim, lokasiTetap }: PlainObject, hasil: PlainO
  * others have added stay. Since he saw the result, somebody may have corrected it too, and a whole form from that time would undo
  * that.
  */
-export function koreksiHasilKini(koreksi: PlainObject, dilihat: PlainObject, hasil: PlainObject): PlainObject {
-  const tetap = daftarTeks(dilihat.tetap) as BagianHasil[];
+export function koreksiHasilKini(koreksi: PlainObject, seen: PlainObject, hasil: PlainObject): PlainObject {
+  const tetap = daftarTeks(seen.tetap) as BagianHasil[];
   return {
     ...koreksi,
     ...(tetap.includes('tempat') && tempatKini(koreksi, hasil)),
     // The server leaves these alone when they are absent.
     ...(tetap.includes('temuan') && { kondisi: undefined, items: undefined }),
     ...(tetap.includes('catatan') && { catatan: teksAtauNull(hasil.catatan) }),
-    ...fotoKini(koreksi, dilihat, hasil),
+    ...fotoKini(koreksi, seen, hasil),
   };
 }

@@ -24,33 +24,33 @@ const SATU_KESATUAN = [
 
 /** Where none of the photos that the author saw is known again, their addresses tell nothing, and his own list goes. */
 function fotoTetapKini(kini: readonly string[], pilihan: PilihanFoto): string[] {
-  const dilihat = daftarTeks(pilihan.dilihat).map(photoIdentity);
-  const dikenal = dilihat.length === 0 || kini.some((url) => dilihat.includes(photoIdentity(url)));
-  return dikenal ? tanpaYangDilepas(kini, pilihan) : daftarTeks(pilihan.tetap);
+  const seen = daftarTeks(pilihan.seen).map(photoIdentity);
+  const dikenal = seen.length === 0 || kini.some((url) => seen.includes(photoIdentity(url)));
+  return dikenal ? tanpaYangDilepas(kini, pilihan) : daftarTeks(pilihan.kept);
 }
 
 /**
  * The request as it is sent now. It carries all data of the substation and names the photos that stay, so what its author has
  * left alone is as the register has it: the copy on his phone may have been older, and the approval would undo the changes since.
  */
-export function pengajuanUbahKini(pengajuan: PlainObject, dilihat: PlainObject, gardu: PlainObject): PlainObject {
+export function pengajuanUbahKini(pengajuan: PlainObject, seen: PlainObject, gardu: PlainObject): PlainObject {
   const mine = objekAtauKosong(pengajuan.payload);
   const kini = Object.keys(mine)
     .filter((nama) => nama in gardu)
     .map((nama) => [nama, ANGKA.includes(nama) ? angkaLonggar(gardu[nama]) : teksLonggar(gardu[nama])] as const);
   const theirs = { ...mine, ...Object.fromEntries(kini) };
   const { changes } = putuskanBentrok({
-    seen: objekAtauKosong(dilihat.payload),
+    seen: objekAtauKosong(seen.payload),
     mine,
     theirs,
     groups: SATU_KESATUAN,
   });
   const payload: PlainObject = { ...theirs, ...changes };
 
-  const semula = objekAtauKosong(dilihat.foto);
+  const semula = objekAtauKosong(seen.foto);
   const foto = Object.entries(objekAtauKosong(pengajuan.keptExistingFoto)).map(([jenis, tetap]) => {
     const diRegister = daftarDari(gardu.eviden, (satu) => (satu.jenis === jenis ? daftarTeks(satu.fotoUrls) : null));
-    return [jenis, fotoTetapKini(diRegister.flat(), { dilihat: semula[jenis], tetap })] as const;
+    return [jenis, fotoTetapKini(diRegister.flat(), { seen: semula[jenis], kept: tetap })] as const;
   });
   return {
     ...pengajuan,

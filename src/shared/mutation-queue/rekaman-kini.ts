@@ -26,13 +26,13 @@ const MEDAN_REKAMAN = { evidenUrls: 'fotoEvidenUrls', tindakLanjutUrls: 'fotoTin
 /** Completes a change from the record as the server has it now. Null for a change that needs nothing of it. */
 type Pelengkap = ((rekaman: PlainObject) => PlainObject | Promise<PlainObject>) | null;
 
-function pelengkapGangguan(payload: PlainObject, dilihat: PlainObject): Pelengkap {
-  const medan = Object.entries(MEDAN_REKAMAN).filter(([nama]) => nama in payload && nama in dilihat);
+function pelengkapGangguan(payload: PlainObject, seen: PlainObject): Pelengkap {
+  const medan = Object.entries(MEDAN_REKAMAN).filter(([nama]) => nama in payload && nama in seen);
   if (medan.length === 0) return null;
   return ({ gangguan }) => {
     const lengkap = { ...payload };
     for (const [nama, diRekaman] of medan) {
-      const pilihan = { dilihat: dilihat[nama], tetap: payload[nama] };
+      const pilihan = { seen: seen[nama], kept: payload[nama] };
       lengkap[nama] = tanpaYangDilepas(daftarTeks(objekAtauKosong(gangguan)[diRekaman]), pilihan);
     }
     return lengkap;
@@ -41,15 +41,16 @@ function pelengkapGangguan(payload: PlainObject, dilihat: PlainObject): Pelengka
 
 const versi = (isian: PlainObject | null) => toInstant(sebagaiTeks(isian?.updatedAt)).getTime();
 
-function pelengkapEviden(laporanId: string, payload: PlainObject, dilihat: PlainObject): Pelengkap {
+function pelengkapEviden(laporanId: string, payload: PlainObject, seen: PlainObject): Pelengkap {
   if (!Array.isArray(objekAtauKosong(payload.children).eviden)) return null;
   return async (rekaman) => {
     // An edit of another version is a conflict, and is completed once that is settled.
     if (versi(unwrapSnapshot(rekaman)) !== versi(payload)) return payload;
-    return denganEvidenRekan(payload, {
-      dilihat: 'children' in dilihat ? dilihat : payload,
-      kini: { children: rekaman },
-      fotoSendiri: (await outboxFollowers()?.photoHashes(laporanId)) ?? [],
+    return denganEvidenRekan({
+      seen: 'children' in seen ? seen : payload,
+      mine: payload,
+      theirs: { children: rekaman },
+      ownPhotos: (await outboxFollowers()?.photoHashes(laporanId)) ?? [],
     });
   };
 }
@@ -70,31 +71,31 @@ async function pelengkapHapus(mutationId: string, payload: PlainObject): Promise
 const KOREKSI_HASIL = 'inspeksi_rutin.hasil_koreksi';
 const SELESAI = 'inspeksi_rutin.selesai';
 
-function pelengkapHasil(hasilId: string, payload: PlainObject, dilihat: PlainObject): Pelengkap {
+function pelengkapHasil(hasilId: string, payload: PlainObject, seen: PlainObject): Pelengkap {
   return (sesi) => {
     const [hasil] = daftarDari(sesi.hasil, (satu) => (satu.id === hasilId ? satu : null));
-    return hasil ? koreksiHasilKini(payload, dilihat, hasil) : payload;
+    return hasil ? koreksiHasilKini(payload, seen, hasil) : payload;
   };
 }
 
-function pelengkapInspeksi(payload: PlainObject, dilihat: PlainObject): Pelengkap {
+function pelengkapInspeksi(payload: PlainObject, seen: PlainObject): Pelengkap {
   if (!('komponen' in payload)) return null;
-  return (rekaman) => koreksiInspeksiKini(payload, dilihat.komponen, objekAtauKosong(unwrapSnapshot(rekaman)));
+  return (rekaman) => koreksiInspeksiKini(payload, seen.komponen, objekAtauKosong(unwrapSnapshot(rekaman)));
 }
 
 async function pelengkap(row: MutationQueueRow): Promise<Pelengkap> {
   const payload = objekAtauKosong(parseJson(row.payload));
-  const dilihat = seenBy(row);
-  if (!dilihat) return null;
-  if (row.type === OUTAGE) return pelengkapGangguan(payload, dilihat);
-  if (row.type === KOREKSI_HASIL) return pelengkapHasil(row.resource_id, payload, dilihat);
+  const seen = seenBy(row);
+  if (!seen) return null;
+  if (row.type === OUTAGE) return pelengkapGangguan(payload, seen);
+  if (row.type === KOREKSI_HASIL) return pelengkapHasil(row.resource_id, payload, seen);
   // The end of a patrol notes what was seen only when its officer has left the note alone.
   if (row.type === SELESAI) return ({ inspeksi }) => ({ ...payload, catatan: objekAtauKosong(inspeksi).catatan });
-  if (row.type === CORRECTION) return pelengkapInspeksi(payload, dilihat);
-  if (row.type === PENGAJUAN_UBAH) return (gardu) => pengajuanUbahKini(payload, dilihat, gardu);
+  if (row.type === CORRECTION) return pelengkapInspeksi(payload, seen);
+  if (row.type === PENGAJUAN_UBAH) return (gardu) => pengajuanUbahKini(payload, seen, gardu);
   if (!isEditType(row.type)) return null;
   // A report with rows of evidence has no field for photos to delete: its edit names those that stay.
-  return pelengkapEviden(row.resource_id, payload, dilihat) ?? pelengkapHapus(row.id, payload);
+  return pelengkapEviden(row.resource_id, payload, seen) ?? pelengkapHapus(row.id, payload);
 }
 
 /** The record that a change is completed from. A patrol's result stands in its session, which only `seen` names. */

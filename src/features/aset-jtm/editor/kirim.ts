@@ -71,11 +71,11 @@ const SATU_KESATUAN = [
 ] as const;
 
 /** Keeps what others have changed of the line meanwhile. After a clash the next save counts that as seen. */
-function gabungkan(editor: Editor, isi: Record<'dilihat' | 'baru' | 'kini', BadanEditor>): BadanEditor {
+function gabungkan(editor: Editor, versi: Record<'seen' | 'mine' | 'theirs', BadanEditor>): BadanEditor {
   try {
-    return gabungDenganKini({ ...isi, groups: SATU_KESATUAN });
+    return gabungDenganKini({ ...versi, groups: SATU_KESATUAN });
   } catch (failure) {
-    if (failure instanceof BentrokError) editor.ubah({ dilihat: failure.dilihat as BadanEditor });
+    if (failure instanceof BentrokError) editor.ubah({ dilihat: failure.seen as BadanEditor });
     throw failure;
   }
 }
@@ -97,7 +97,7 @@ export async function simpanLine(editor: Editor, client: QueryClient): Promise<s
     const dilihat = yangDilihat(keadaan, kini) ?? badan;
     editor.ubah({ tersimpan: { ...keadaan.tersimpan, kunci: asal }, dilihat, takTerjawab: null });
 
-    const dikirim = kini ? gabungkan(editor, { dilihat, baru: badan, kini }) : badan;
+    const dikirim = kini ? gabungkan(editor, { seen: dilihat, mine: badan, theirs: kini }) : badan;
     // A colleague's new name stays, unless the user has changed it too.
     const kunci = { penyulangKey: dikirim.penyulangKey, zona: dikirim.zona, segmen: dikirim.segmen };
     const kunciBaru = await kunciBelumDipakai(kunci, asal);

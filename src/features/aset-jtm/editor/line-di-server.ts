@@ -87,7 +87,7 @@ export function yangDilihat(keadaan: KeadaanEditor, kini: BadanEditor | null): B
   const { awal, takTerjawab } = keadaan;
   const dilihat = keadaan.dilihat ?? (awal ? badanEditor(keadaan, awal) : (takTerjawab?.badan ?? null));
   if (!dilihat || !kini || !takTerjawab) return dilihat;
-  return denganKirimanSendiri({ dilihat, terkirim: takTerjawab.badan, kini });
+  return denganKirimanSendiri({ seen: dilihat, sent: takTerjawab.badan, theirs: kini });
 }
 
 /** The edges of the frame around a line, in degrees. Somebody may have moved one of its poles a little. */

@@ -88,9 +88,9 @@ function denganMutasi(baris: BarisGangguan, mutasi: MutasiAntre, isi: PlainObjec
   if (mutasi.type === TIPE_MUTASI_GANGGUAN.ubah) {
     const kirim = tandaBerikut(baris, mutasi, 'ubah');
     if (gagal(mutasi)) return { ...baris, kirim };
-    const dilihat = objekAtauKosong(mutasi.seen);
+    const seen = objekAtauKosong(mutasi.seen);
     const foto = (kini: readonly string[], nama: 'evidenUrls' | 'tindakLanjutUrls') =>
-      tanpaYangDilepas(kini, { dilihat: dilihat[nama], tetap: isi[nama] });
+      tanpaYangDilepas(kini, { seen: seen[nama], kept: isi[nama] });
     return {
       ...terapkanPerubahan(baris, objekAtauKosong(isi.perubahan), kategori),
       fotoEvidenUrls: foto(baris.fotoEvidenUrls, 'evidenUrls'),

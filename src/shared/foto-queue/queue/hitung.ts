@@ -247,7 +247,7 @@ export async function getSemuaFotoAntrean(laporanType: LaporanType, laporanId: s
 }
 
 /** The hashes of all photos of a record, in any status. */
-export async function hashFotoRekaman(id: string): Promise<string[]> {
+export async function photoHashes(id: string): Promise<string[]> {
   const sql = 'SELECT DISTINCT foto_hash FROM foto_upload_queue WHERE resource_client_id = ? AND foto_hash IS NOT NULL';
   return (await getDb().all<{ foto_hash: string }>(sql, [id])).map(({ foto_hash }) => foto_hash);
 }

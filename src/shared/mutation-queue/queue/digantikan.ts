@@ -82,6 +82,13 @@ async function keepRest(
   return names.length > 0 || Boolean(await outboxFollowers()?.has(tx, row.id));
 }
 
+/** Takes from a refused change what these later ones have replaced. Returns whether anything of it is left. */
+async function isLeft(tx: Statements, row: MutationQueueRow, later: readonly MutationQueueRow[]): Promise<boolean> {
+  if (isStatusMove(row.type)) return !later.some(({ type }) => isStatusMove(type));
+  const edits = later.filter(({ type }) => setsFields(type));
+  return !setsFields(row.type) || keepRest(tx, row, edits);
+}
+
 /**
  * Sees to it that a retry by hand doesn't undo what the server has accepted later: refused edits and corrections lose the
  * fields that the same user's later ones have changed, and an earlier refused status move goes whole. Patrols have their own
@@ -97,15 +104,7 @@ export async function dropReplaced(tx: Statements, accepted: readonly MutationQu
       const later = accepted.filter(
         (one) => one.resource_id === resourceId && one.user_id === row.user_id && compareQueueOrder(one, row) > 0,
       );
-      const isLeft = isStatusMove(row.type)
-        ? !later.some(({ type }) => isStatusMove(type))
-        : !setsFields(row.type) ||
-          (await keepRest(
-            tx,
-            row,
-            later.filter(({ type }) => setsFields(type)),
-          ));
-      if (isLeft) continue;
+      if (await isLeft(tx, row, later)) continue;
       await removeMutations(tx, [row.id]);
       log.info('perubahan yang ditolak sudah digantikan', { id: row.id, type: row.type, resourceId });
     }
