@@ -62,10 +62,7 @@ export function hakTemuan({ temuan, user, adaLaporan, belumDiServer }: FaktaTemu
   const pembuat = !!user?.id && user.id === temuan.createdBy;
   const pelaporSendiri = pembuat && PERAN_PELAPOR_TEMUAN.includes(role);
 
-  if (belumDiServer) {
-    const tanpaServer = { buatWorkOrder: false, mulai: false, bukaKembali: false, batalkan: false };
-    return { ...tanpaServer, edit: pembuat && berstatus('OPEN'), hapus: pembuat || admin };
-  }
+  if (belumDiServer) return { ...TANPA_HAK, edit: pembuat && berstatus('OPEN'), hapus: pembuat || admin };
   const diserahkanKe = besar(temuan.delegatedToRole);
   const cocok = status !== 'DELEGASI' || diserahkanKe === '' || diserahkanKe === role;
   return {

@@ -72,8 +72,22 @@ async function pindahkan(row: FotoUploadQueueRow, photo_index: number | null): P
   return { ...row, photo_index };
 }
 
+type IndeksSendiri = (foto: RecordPhoto) => number | undefined;
+
+/** The index that puts a photo in the place of `lama`. Undefined where that would replace another one. */
+function indeksPengganti(
+  row: FotoUploadQueueRow,
+  { lama, lain, indeksSendiri }: { lama: RecordPhoto; lain: readonly RecordPhoto[]; indeksSendiri: IndeksSendiri },
+): number | null | undefined {
+  // One that still waited when it was replaced has gone from this phone too, and `row` has taken over its index.
+  const dariHp = row.known_urls?.includes(photoIdentity(lama.url)) ? indeksSendiri(lama) : row.photo_index;
+  if (dariHp !== undefined) return dariHp;
+  // The server would take the same index for that of a photo from this phone.
+  return lain.some((foto) => indeksSendiri(foto) === lama.index) ? undefined : lama.index;
+}
+
 /** The indexes of a list's photos. Photos that are still on their way leave gaps in it, of which only those from this phone tell. */
-function indeksAsli(daftar: readonly RecordPhoto[], indeksSendiri: (foto: RecordPhoto) => number | undefined) {
+function indeksAsli(daftar: readonly RecordPhoto[], indeksSendiri: IndeksSendiri) {
   let celah = 0;
   return daftar.map((foto): number | null => {
     celah = (indeksSendiri(foto) ?? foto.index + celah) - foto.index;
@@ -172,14 +186,8 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
 
   const indeksSendiri = ({ url }: RecordPhoto) =>
     sendiri.find(({ foto_hash }) => foto_hash === photoHash(url))?.photo_index ?? undefined;
-
-  if (lama) {
-    // One that still waited when it was replaced has gone from this phone too, and `row` has taken over its index.
-    const dariHp = row.known_urls?.includes(photoIdentity(lama.url)) ? indeksSendiri(lama) : row.photo_index;
-    if (dariHp !== undefined) return pindahkan(row, dariHp);
-    // The server would take the same index for that of a photo from this phone.
-    if (!lain.some((foto) => indeksSendiri(foto) === lama.index)) return pindahkan(row, lama.index);
-  }
+  const pengganti = lama && indeksPengganti(row, { lama, lain, indeksSendiri });
+  if (pengganti !== undefined) return pindahkan(row, pengganti);
   // An edit may have written the list anew, without the gap that this photo had left.
   const tanpaCelah = !hanyaDiganti(row) && (row.photo_index ?? 0) < lain.length;
   const tertempati = tanpaCelah || indeksAsli(lain, indeksSendiri).includes(row.photo_index);

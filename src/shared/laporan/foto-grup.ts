@@ -58,9 +58,9 @@ export function fotoTampil(
 ): FotoTampil[] {
   const dariHp = ({ localPath }: Pick<FotoDiHp, 'localPath'>) => ({ kecil: localPath, penuh: localPath });
   // The list may have a photo before its own index, as long as an earlier one hasn't arrived.
-  const samaFoto = (url: string, { localPath, hash }: FotoDiHp) => url === localPath || (!!hash && url.includes(hash));
+  const menunjuk = (url: string, { localPath, hash }: FotoDiHp) => url === localPath || (!!hash && url.includes(hash));
   const diHp = Array.from({ length: FOTO_PER_GRUP }, (_, index) => antre.get(fotoKey(key, index, subPath)));
-  const menunggu = diHp.map((foto) => (foto && !urls.some((url) => samaFoto(url, foto)) ? foto : undefined));
+  const menunggu = diHp.map((foto) => (foto && !urls.some((url) => menunjuk(url, foto)) ? foto : undefined));
   const penggantiDari = (satu: string) => menunggu.findIndex((foto) => foto?.replaces?.includes(satu));
   for (const [index, foto] of menunggu.entries()) {
     if (foto?.hash && penggantiDari(foto.hash) >= 0) menunggu[index] = undefined;
@@ -68,7 +68,7 @@ export function fotoTampil(
   const diTempat = Array.from({ length: Math.max(urls.length, FOTO_PER_GRUP) }).flatMap((_, index): FotoTampil[] => {
     const url = urls[index];
     if (url && isLocalUri(url)) return [dariHp({ localPath: url })];
-    const sampai = url && diHp.find((foto) => foto && samaFoto(url, foto));
+    const sampai = url && diHp.find((foto) => foto && menunjuk(url, foto));
     if (sampai) return [dariHp(sampai)];
     const pengganti = url ? penggantiDari(photoIdentity(url)) : -1;
     const ke = pengganti >= 0 ? pengganti : index;
