@@ -12,7 +12,7 @@ import { useGarduTerdekat, type LingkupGardu } from '../data/pilihan';
 import type { AsetGardu } from '../rekaman';
 import { SaranGarduTerdekat } from './SaranGarduTerdekat';
 
-export interface PencarianGarduProps {
+interface PencarianGarduProps {
   /** The substations that may be chosen. */
   lingkup: LingkupGardu;
   /** The point around which substations are suggested. */

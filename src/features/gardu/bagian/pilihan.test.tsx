@@ -1,14 +1,12 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
-import { createForm } from '@/shared/form/form';
 import { buatPenampung } from '@/shared/lokasi/penampung';
 import { renderPiece } from '@/testing/render';
 import { deliver, emptyReplica, read } from '@/testing/replika';
 
 import { useCariGardu, useGarduTerdekat, type LingkupGardu } from '../data/pilihan';
-import { isianGarduBaru } from '../form/isian';
 import { AsetGarduPickerSheet } from './AsetGarduPickerSheet';
-import { KartuGarduForm } from './KartuGarduForm';
+import { KartuGarduForm, type KartuGarduFormProps } from './KartuGarduForm';
 import { PencarianGardu } from './PencarianGardu';
 
 const SAYA = { latitude: -4, longitude: 122 };
@@ -77,25 +75,29 @@ test('the card suggests by the position, keeps its suggestions while that moves,
   const penampung = buatPenampung();
   const pindah = (latitude: number) =>
     act(() => penampung.set({ location: { ...SAYA, latitude } as never, isLoading: false, error: null }));
-  const kosong = isianGarduBaru({ role: 'ADMIN' }, { kind: 'new' }, { asetGarduId: '', workOrderId: '' });
-  const form = createForm({ kind: 'new' }, kosong, 'filling');
-  const pilih = jest.fn();
-  const kartu = (kunci?: string) => (
-    <KartuGarduForm form={form} lokasi={penampung} gardu={{ wo: null, kunci, pilih }} catatan="" />
+  const aksi = { onPilihBaris: jest.fn(), onUbah: jest.fn(), onBatalUbah: jest.fn(), onCari: jest.fn() };
+  const kosong = {
+    asetGarduId: null,
+    kodeGardu: '',
+    garduSnapshot: null,
+    terkunci: undefined,
+    ubahGardu: false,
+    catatan: '',
+  };
+  const kartu = (lain: Partial<KartuGarduFormProps>) => (
+    <KartuGarduForm {...SEMUA} {...aksi} {...kosong} penampung={penampung} {...lain} />
   );
-  renderPiece(kartu());
+  renderPiece(kartu({}));
   expect(screen.getByText('Mencari lokasi perangkat…')).toBeTruthy();
 
   pindah(-4);
   await screen.findByLabelText('Gardu GT-1, 50 meter dari lokasi Anda');
   pindah(-4 + 20 / 110_574);
   fireEvent.press(screen.getByLabelText('Gardu GT-1, 30 meter dari lokasi Anda'));
-  expect(pilih).toHaveBeenCalledWith(expect.objectContaining({ id: '1', kapasitas: 100 }));
+  expect(aksi.onPilihBaris).toHaveBeenCalledWith(expect.objectContaining({ id: '1', kapasitas: 100 }));
 
   const garduSnapshot = { kapasitas: 100, fasa: 3, ulp: ' ', penyulang: 'Eboni', zona: 'Z1' };
-  act(() => form.change({ asetGarduId: '1', kodeGardu: 'GT-1', garduSnapshot }));
-  fireEvent.press(screen.getByText('Ubah'));
-  screen.rerender(kartu('Dari WO'));
+  screen.rerender(kartu({ asetGarduId: '1', kodeGardu: 'GT-1', garduSnapshot, terkunci: 'Dari WO', ubahGardu: true }));
   expect(screen.getByText('100 kVA · 3 fasa · Eboni → Z1')).toBeTruthy();
   expect([screen.queryByText('Dari WO'), screen.queryByText('Ubah')].map(Boolean)).toEqual([true, false]);
 });

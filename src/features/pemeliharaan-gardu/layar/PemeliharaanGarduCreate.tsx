@@ -15,7 +15,7 @@ import { KartuTanggal } from '@/components/laporan/form/KartuTanggal';
 import { KartuItemPekerjaan } from '@/components/laporan/form/rincian/KartuItemPekerjaan';
 import { KartuMaterial } from '@/components/laporan/form/rincian/KartuMaterial';
 import { useMuatEditLaporan } from '@/components/laporan/form/use-muat-edit-laporan';
-import { KartuGarduForm } from '@/features/gardu/bagian/KartuGarduForm';
+import { BagianGardu } from '@/features/gardu/bagian/BagianGardu';
 import { isianGarduBaru, type MulaiGardu } from '@/features/gardu/form/isian';
 import { usePilihGardu } from '@/features/gardu/form/use-pilih-gardu';
 import { BannerWorkOrder } from '@/features/work-order/bagian/BannerWorkOrder';
@@ -117,7 +117,7 @@ export function PemeliharaanGarduCreate({ opening, mulai }: { opening: Opening; 
       <KartuTanggal form={form}>
         <BagianEksekutor form={form} />
       </KartuTanggal>
-      <KartuGarduForm form={form} lokasi={lokasi} gardu={gardu} catatan={CATATAN_GARDU} />
+      <BagianGardu form={form} lokasi={lokasi} gardu={gardu} catatan={CATATAN_GARDU} />
       <KartuItemPekerjaan form={form} katalog={KATALOG_PEKERJAAN_GARDU} saran={saran.pekerjaan} />
       <KartuMaterial form={form} saran={saran.material} />
       <KartuDokumentasi form={form} onPreview={lihat} />

@@ -6,7 +6,7 @@ import { useIsiDariGps } from '@/components/form/titik/use-isi-dari-gps';
 import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
 import { KartuTanggal } from '@/components/laporan/form/KartuTanggal';
 import { useMuatEditLaporan } from '@/components/laporan/form/use-muat-edit-laporan';
-import { KartuGarduForm } from '@/features/gardu/bagian/KartuGarduForm';
+import { BagianGardu } from '@/features/gardu/bagian/BagianGardu';
 import { isianGarduBaru, titikGardu, type IsianGardu } from '@/features/gardu/form/isian';
 import { usePilihGardu } from '@/features/gardu/form/use-pilih-gardu';
 import { BannerWorkOrder } from '@/features/work-order/bagian/BannerWorkOrder';
@@ -93,7 +93,7 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
     >
       <BannerWorkOrder form={form} />
       <KartuTanggal form={form} />
-      <KartuGarduForm form={form} lokasi={lokasi} gardu={gardu} catatan={CATATAN_GARDU} />
+      <BagianGardu form={form} lokasi={lokasi} gardu={gardu} catatan={CATATAN_GARDU} />
       <KartuWaktu form={form} waktuTerkunci={mulai.waktu !== null} />
       <KartuMode form={form} model={MODEL_JURUSAN} keteranganJurusan="Di ujung tiap jurusan" />
       <BagianUkur form={form} />

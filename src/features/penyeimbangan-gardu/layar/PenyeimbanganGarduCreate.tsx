@@ -7,7 +7,7 @@ import { BagianEksekutor } from '@/components/laporan/form/BagianEksekutor';
 import { KartuTanggal } from '@/components/laporan/form/KartuTanggal';
 import { KartuMaterial } from '@/components/laporan/form/rincian/KartuMaterial';
 import { useMuatEditLaporan } from '@/components/laporan/form/use-muat-edit-laporan';
-import { KartuGarduForm } from '@/features/gardu/bagian/KartuGarduForm';
+import { BagianGardu } from '@/features/gardu/bagian/BagianGardu';
 import { isianGarduBaru, titikGardu, type MulaiGardu } from '@/features/gardu/form/isian';
 import { usePilihGardu } from '@/features/gardu/form/use-pilih-gardu';
 import { KartuKeterangan } from '@/features/pengukuran-gardu/bagian/KartuKeterangan';
@@ -114,7 +114,7 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
       <KartuTanggal form={form}>
         <BagianEksekutor form={form} />
       </KartuTanggal>
-      <KartuGarduForm form={form} lokasi={lokasi} gardu={gardu} catatan={CATATAN_GARDU} />
+      <BagianGardu form={form} lokasi={lokasi} gardu={gardu} catatan={CATATAN_GARDU} />
       <BagianUkur form={form} />
       <KartuMaterial form={form} saran={saran.material} keterangan={keteranganMaterial} />
       <KartuEviden form={form} />
