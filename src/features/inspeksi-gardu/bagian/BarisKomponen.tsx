@@ -40,7 +40,7 @@ import {
   type KondisiKomponen,
 } from '../komponen';
 import { KATA_UBIN } from './kata-ubin';
-import { UkurKomponen } from './ukur/IsianUkur';
+import { IsianUkur } from './ukur/IsianUkur';
 
 const MAKS_HURUF_KETERANGAN = 500;
 const TINGGI_AMBIL = 64;
@@ -188,7 +188,7 @@ function Ukur({ form, kode, draft, bisaFoto, ubah, onLihatFoto }: BagianProps) {
   const fotoLama = useValue(form, (isian) => photosAt(isian, grupFotoKomponen(kode)).find((foto) => !isNewPhoto(foto)));
   return (
     <>
-      <UkurKomponen
+      <IsianUkur
         form={form}
         tempat={TEMPAT_FOTO[kode]}
         nilai={draft.ukur}
@@ -200,6 +200,9 @@ function Ukur({ form, kode, draft, bisaFoto, ubah, onLihatFoto }: BagianProps) {
         onFoto={(foto) => form.change(denganTitikFoto(foto))}
         bolehHapusFotoLama={false}
         catatanFotoLama="Foto tersimpan dipertahankan — tambah foto baru bila perlu."
+        titikTetap
+        selaluPilihAlat
+        tanpaBingkai
       />
       {fotoLama && (
         <View style={gayaTetap.deret}>

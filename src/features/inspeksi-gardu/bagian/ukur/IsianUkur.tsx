@@ -38,7 +38,7 @@ import { FotoAlat } from './FotoAlat';
 
 const MAKS_HURUF_TITIK = 120;
 
-interface UkurProps {
+export interface IsianUkurProps {
   /** Holds the instruments' photos, at these places. They get no stamp. */
   form: Form<WithPhotos>;
   tempat: TempatFotoUkur;
@@ -47,52 +47,48 @@ interface UkurProps {
   onUbah: (ubah: (lama: UkurIsian) => UkurIsian) => void;
   alatTersedia: readonly string[];
   ambang: AmbangTier2;
+  /** For the note that the thresholds may be out of date. */
+  infoAmbang?: InfoAmbang;
   /** The measurements of the record that is being corrected. */
   tersimpan?: readonly PengukuranTier2[] | null;
   disabled?: boolean;
   bolehHapusFotoLama?: boolean;
   /** Why stored photos can't be removed. */
   catatanFotoLama?: string;
+  judul?: string;
+  /** The form decides on the measuring point. */
+  titikTetap?: boolean;
+  /** Shows the instruments also when there is only one. A caller that doesn't must select it itself. */
+  selaluPilihAlat?: boolean;
+  tanpaBingkai?: boolean;
   bolehFoto?: boolean;
   /** Hears of each new photo, for a form that takes its place from them. */
   onFoto?: (foto: PickedPhoto) => void;
 }
 
-export interface IsianUkurProps extends UkurProps {
-  /** For the note that the thresholds may be out of date. */
-  infoAmbang?: InfoAmbang;
-}
-
-/** A measurement in a section of its own, with its measuring point. An instrument that is the only one is selected by the form. */
-export function IsianUkur({ infoAmbang, ...ukur }: IsianUkurProps) {
+/** A measurement with one or both instruments: point, values, levels and photos. */
+export function IsianUkur(props: IsianUkurProps) {
+  const { infoAmbang, judul = 'Pengukuran', tanpaBingkai } = props;
   const catatan = catatanAmbang(infoAmbang);
-  return (
-    <FormSection
-      Icon={Gauge}
-      title="Pengukuran"
-      required
-      description="Normal = Baik · Waspada/Kritis = temuan otomatis"
-    >
+  const isi = (
+    <>
       {catatan && <Keterangan>{catatan}</Keterangan>}
-      {rapikanAlat(ukur.alatTersedia).length > 1 && <PilihanAlat {...ukur} />}
-      <TitikUkur {...ukur} />
-      <SemuaAlat {...ukur} />
+      <PilihanAlat {...props} />
+      {!props.titikTetap && <TitikUkur {...props} />}
+      <SemuaAlat {...props} />
+    </>
+  );
+  if (tanpaBingkai) return <View style={gaya.kolom}>{isi}</View>;
+  return (
+    <FormSection Icon={Gauge} title={judul} required description="Normal = Baik · Waspada/Kritis = temuan otomatis">
+      {isi}
     </FormSection>
   );
 }
 
-/** The measurement of one component of a checklist, which is itself the measuring point. */
-export function UkurKomponen(ukur: UkurProps) {
-  return (
-    <View style={gaya.kolom}>
-      <PilihanAlat {...ukur} />
-      <SemuaAlat {...ukur} />
-    </View>
-  );
-}
-
-function PilihanAlat({ nilai, onUbah, alatTersedia, disabled }: UkurProps) {
+function PilihanAlat({ nilai, onUbah, alatTersedia, selaluPilihAlat, disabled }: IsianUkurProps) {
   const pilihan = rapikanAlat(alatTersedia);
+  if (pilihan.length < (selaluPilihAlat ? 1 : 2)) return null;
   return (
     <View style={gaya.rapat}>
       <Text variant="label" warna="sekunder">
@@ -112,7 +108,7 @@ function PilihanAlat({ nilai, onUbah, alatTersedia, disabled }: UkurProps) {
   );
 }
 
-function TitikUkur({ nilai, onUbah, disabled }: UkurProps) {
+function TitikUkur({ nilai, onUbah, disabled }: IsianUkurProps) {
   const titik = useTitikUkurTier2();
   if (nilai.alat.length === 0) return <Keterangan>Pilih alat yang dipakai di titik ini.</Keterangan>;
   return (
@@ -141,7 +137,7 @@ function TitikUkur({ nilai, onUbah, disabled }: UkurProps) {
 }
 
 /** The blocks of the chosen instruments, with the viewer and the camera that they share. */
-function SemuaAlat(props: UkurProps) {
+function SemuaAlat(props: IsianUkurProps) {
   const { form, tempat, nilai, disabled, bolehFoto = true, bolehHapusFotoLama = true, catatanFotoLama } = props;
   const foto = useFotoAlat(form, tempat);
   const gambar = useMemo(
