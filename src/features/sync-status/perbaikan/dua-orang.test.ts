@@ -193,13 +193,17 @@ describe('an old refused edit, after the officer has written the same field anew
     expect(diServer()).toMatchObject({ jumlah: 9, catatan: 'lama' });
   });
 
-  test('goes with the newer edit when nothing is left of it', async () => {
+  test.each([
+    ['goes with the newer edit when nothing is left of it', null, []],
+    ['stays when the newer edit is a colleague’s on the same phone', 'rekan', ['edit failed_permanent']],
+  ])('%s', async (_, penyunting, tersisa) => {
     await simpan(await baca(), { jumlah: 9, catatan: 'baru' });
     await kirimSemua();
     expect(await antrean()).toEqual(['edit failed_permanent', 'edit sync_scheduled']);
-    await getDb().run("UPDATE mutation_queue SET updated_at = 1 WHERE status = 'sync_scheduled'");
+    const lama = 'UPDATE mutation_queue SET updated_at = 1, user_id = COALESCE(?, user_id)';
+    await getDb().run(`${lama} WHERE status = 'sync_scheduled'`, [penyunting]);
     await purgeAccepted();
-    expect(await antrean()).toEqual([]);
+    expect(await antrean()).toEqual(tersisa);
     expect(diServer()).toMatchObject({ jumlah: 9, catatan: 'baru' });
   });
 });
