@@ -230,21 +230,28 @@ test('an edit that waits for the end of a conflict goes as soon as the next one 
   expect(standIn.server.ledger.photos).toHaveLength(1);
 });
 
-test('an edit whose record can’t be read just then waits as any other, and not for the end of a conflict', async () => {
-  await ubah({ asli: await buka(), changes: { eksekusi: 'TEBANG' }, noWait: true });
-  await TOLAK.conflict!();
-  standIn.server.fail({ path: `/api/laporan-eksekusi-row/${laporanId}`, how: 'drop-before' });
-  // With much to deliver, its next try comes in the same tick.
-  const asked = new Set<string>();
-  const kirim = async () => processBatch(await getMutations(), asked);
-  await kirim();
-  const [row] = await getMutations();
-  expect(row).toMatchObject({ status: 'pending', conflict_attempts: 0 });
-  expect(row!.next_retry_at! - Date.now()).toBeLessThan(5000);
-  await kirim();
-  await kirim();
-  expect(diServer()).toMatchObject({ jumlah: 4, eksekusi: 'TEBANG' });
-});
+test.each([
+  'drop-before',
+  { status: 200, body: null },
+  { status: 200, body: { message: 'Sedang perawatan' } },
+] as const)(
+  'an edit whose record is read with %j waits as any other, and not for the end of a conflict',
+  async (how) => {
+    await ubah({ asli: await buka(), changes: { eksekusi: 'TEBANG' }, noWait: true });
+    await TOLAK.conflict!();
+    standIn.server.fail({ path: `/api/laporan-eksekusi-row/${laporanId}`, how });
+    // With much to deliver, its next try comes in the same tick.
+    const asked = new Set<string>();
+    const kirim = async () => processBatch(await getMutations(), asked);
+    await kirim();
+    const [row] = await getMutations();
+    expect(row).toMatchObject({ status: 'pending', conflict_attempts: 0 });
+    expect(row!.next_retry_at! - Date.now()).toBeLessThan(5000);
+    await kirim();
+    await kirim();
+    expect(diServer()).toMatchObject({ jumlah: 4, eksekusi: 'TEBANG' });
+  },
+);
 
 test('an edit whose submission can’t be stored is not stored either', async () => {
   setSinyal(false);

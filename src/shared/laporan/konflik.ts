@@ -1,5 +1,5 @@
 import { apiClient } from '@/shared/api/client';
-import { isServersVerdict } from '@/shared/api/http';
+import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { photoHashes } from '@/shared/foto-queue/queue/hitung';
 import { itemOtomatisTier } from '@/shared/master/alat-ukur';
 import { putuskanBentrok } from '@/shared/mutation-queue/bentrok';
@@ -16,7 +16,7 @@ import {
   RESULT_DELETION,
   type Ruling,
 } from '@/shared/mutation-queue/worker/konflik';
-import { unwrapSnapshot } from '@/shared/offline/merge-pending';
+import { idOfAnswer, unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { detailEndpoint } from '@/shared/offline/server-record';
 import { isLaporanModul, type LaporanModul } from '@/shared/schemas/modul';
 import { parseJson, type PlainObject } from '@/shared/util/json';
@@ -188,6 +188,7 @@ export async function putuskanKonflikLaporan(row: MutationQueueRow): Promise<Rul
   if (!batal && !isLaporanModul(row.resource_type)) return { decision: 'none' };
   try {
     const { data } = await apiClient.get(detailEndpoint(row.resource_type, row.resource_id));
+    if (!idOfAnswer(data)) throw new Error(UNKNOWN_ANSWER);
     if (batal) return putuskanBatal(row, data);
     return isStatusMove(row.type) ? putuskanPindah(row, data) : await putuskanEdit(row, data);
   } catch (failure) {
