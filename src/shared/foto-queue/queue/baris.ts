@@ -88,8 +88,9 @@ export const HELD_BY_REFUSAL = `((status = 'pending' AND (resource_client_id IN 
 /** The longest pause between two tries of a photo. */
 export const JEDA_TERPANJANG_MS = 300_000;
 
-/** How long a photo waits at least before it looks at its report again. */
+/** How long a photo waits at least before it looks at its report again, and how long after the report's own retry time. */
 export const JEDA_INDUK_MS = 2000;
+export const SETELAH_INDUK_MS = 500;
 
 /** How the last error of a photo begins whose private copy was gone. */
 export const COPY_MISSING = 'File lokal hilang';

@@ -15,6 +15,7 @@ import {
   JEDA_INDUK_MS,
   JEDA_TERPANJANG_MS,
   sentByUser,
+  SETELAH_INDUK_MS,
   slot,
   type FotoUploadQueueRow,
 } from './baris';
@@ -22,8 +23,6 @@ import { removeCopies } from './salinan';
 
 const JENJANG_MS = [2000, 4000, 8000, 30_000, 60_000];
 const JEDA_LUNAK_MS = 5000;
-/** How long a photo waits after the retry time of its report's change. */
-const SETELAH_INDUK_MS = 500;
 /** 1 January 3000. */
 const TIDAK_PERNAH = 32_503_680_000_000;
 

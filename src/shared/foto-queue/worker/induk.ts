@@ -2,7 +2,7 @@ import { log } from '@/shared/monitoring/log';
 import { findFirstDue, findGivenUpCreate, type BlockingMutation } from '@/shared/mutation-queue/queue/baca';
 import { GIVEN_UP, type MutationStatus } from '@/shared/mutation-queue/row';
 
-import { JEDA_INDUK_MS, type FotoUploadQueueRow } from '../queue/baris';
+import { JEDA_INDUK_MS, JEDA_TERPANJANG_MS, SETELAH_INDUK_MS, type FotoUploadQueueRow } from '../queue/baris';
 import { statusMutasiPenahan } from '../tujuan-hilang';
 
 /** The wait behind a change that is in conflict or given up, which won't go soon. */
@@ -37,9 +37,9 @@ export async function findBlocker(row: FotoUploadQueueRow): Promise<BlockingMuta
   }
 }
 
-/**
- * How long a photo waits before it looks at its report again. Behind a change that was queued just now, it is only until
- * `tahanDiBelakangPerubahan` sees that change.
- */
-export const jedaTungguInduk = ({ status }: BlockingMutation): number =>
-  status === 'conflict' || GIVEN_UP.includes(status) ? JEDA_MACET_MS : JEDA_INDUK_MS;
+/** How long a photo waits before it looks at its report again. */
+export function jedaTungguInduk({ status, next_retry_at }: BlockingMutation, now: number): number {
+  if (status === 'conflict' || GIVEN_UP.includes(status)) return JEDA_MACET_MS;
+  if (status === 'in_flight' || next_retry_at === null) return JEDA_INDUK_MS;
+  return Math.min(Math.max(next_retry_at - now + SETELAH_INDUK_MS, JEDA_INDUK_MS), JEDA_TERPANJANG_MS);
+}

@@ -37,7 +37,7 @@ async function tertahan(row: FotoUploadQueueRow): Promise<boolean> {
   const penahan = await findBlocker(row);
   if (!penahan) return false;
   const { id, endpoint, resource_client_id: resourceId } = row;
-  const jedaMs = jedaTungguInduk(penahan);
+  const jedaMs = jedaTungguInduk(penahan, Date.now());
   const rincian = { id, endpoint: endpoint ?? 'v1', resourceId, indukStatus: penahan.status, jedaMs };
   log.debug('foto delay — mutation belum drain untuk resource', rincian);
   await scheduleSoftRetry(id, jedaMs);

@@ -102,7 +102,7 @@ export async function hasAnyMutation(db: Statements, resourceId: string): Promis
   return (await db.first('SELECT 1 FROM mutation_queue WHERE resource_id = ? LIMIT 1', [resourceId])) !== null;
 }
 
-export type BlockingMutation = Pick<MutationQueueRow, 'status'>;
+export type BlockingMutation = Pick<MutationQueueRow, 'status' | 'next_retry_at'>;
 
 /** Of the signed-in user's changes of a record in these statuses, the one that is due first. */
 export function findFirstDue(
@@ -110,7 +110,7 @@ export function findFirstDue(
   statuses: readonly MutationStatus[],
 ): Promise<BlockingMutation | null> {
   return getDb().first<BlockingMutation>(
-    `SELECT status FROM mutation_queue
+    `SELECT status, next_retry_at FROM mutation_queue
      WHERE resource_id = ? AND +user_id = COALESCE(?, user_id) AND +status IN (${placeholders(statuses)})
      ORDER BY COALESCE(next_retry_at, 0) LIMIT 1`,
     [resourceId, useAuth.getState().user?.id ?? null, ...statuses],
@@ -120,7 +120,7 @@ export function findFirstDue(
 /** The signed-in user's create of a record that was given up, unless another create of that record was accepted. */
 export function findGivenUpCreate(resourceId: string): Promise<BlockingMutation | null> {
   return getDb().first<BlockingMutation>(
-    `SELECT status FROM mutation_queue
+    `SELECT status, next_retry_at FROM mutation_queue
      WHERE resource_id = ? AND +user_id = COALESCE(?, user_id) AND ${CREATES_RECORD} AND +status IN ${sqlList(GIVEN_UP)}
        AND NOT EXISTS (
          SELECT 1 FROM mutation_queue WHERE resource_id = ? AND ${CREATES_RECORD} AND +status = 'sync_scheduled'

@@ -32,7 +32,7 @@ const TIDAK_TERULANG = `(resource_id IN ${REFUSED_RECORD_IDS}
  * SQL condition for rows that stay as long as those in conflict: these, and what was dropped with them. A retry sends both, or
  * the report would arrive without its submission.
  */
-const BERKONFLIK = `(error_category = 'conflict' OR (last_error LIKE '${DROPPED_ON_PHONE}%' AND EXISTS (
+const BERKONFLIK = `(error_category = 'conflict' OR (status = 'dropped' AND last_error LIKE '${DROPPED_ON_PHONE}%' AND EXISTS (
   SELECT 1 FROM mutation_queue AS sebab
   WHERE sebab.resource_id = mutation_queue.resource_id AND +sebab.user_id = mutation_queue.user_id
     AND +sebab.status IN ${sqlList(GIVEN_UP)} AND sebab.error_category = 'conflict')))`;
