@@ -6,7 +6,7 @@ import { jarakKeJalurMeter } from '@/shared/geo/jarak';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import { log } from '@/shared/monitoring/log';
 import { adaJaringan } from '@/shared/network/net';
-import { dalamBatasDiDepan } from '@/shared/util/batas-waktu';
+import { dalamBatasDiDepan } from '@/shared/util/batas-di-depan';
 import { samaDangkal } from '@/shared/util/pembanding';
 
 import { alamatTerdekat, RADIUS_PENGGANTI_METER, simpanAlamat } from './alamat-tersimpan';

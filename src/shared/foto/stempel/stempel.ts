@@ -4,7 +4,8 @@ import { simpanHasilKamera } from '@/shared/foto/album/hasil-kamera';
 import { KUALITAS_JPEG, simpanGambar } from '@/shared/foto/melukis';
 import { batasUkuran } from '@/shared/media/rencana-foto';
 import { failureText, log } from '@/shared/monitoring/log';
-import { dalamBatas, dalamBatasDiDepan } from '@/shared/util/batas-waktu';
+import { dalamBatasDiDepan } from '@/shared/util/batas-di-depan';
+import { dalamBatas } from '@/shared/util/batas-waktu';
 
 import { barisStempel, type StempelFoto } from './isi';
 import { lukisStempel, SISI_PETA, type Minimap } from './lukis';

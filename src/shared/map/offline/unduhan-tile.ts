@@ -2,7 +2,7 @@ import { pageOrigin } from '@/config/page-origin';
 import { appState } from '@/platform/app-state';
 import { files } from '@/platform/files';
 import { failureText, log } from '@/shared/monitoring/log';
-import { dalamBatasDiDepan } from '@/shared/util/batas-waktu';
+import { dalamBatasDiDepan } from '@/shared/util/batas-di-depan';
 
 import { kunciTile, tileUrl, USER_AGENT_TILE } from '../tile';
 import { alasanPenolakanTile, pilihUntukDibuang } from './unduhan-tile-aturan';
