@@ -23,7 +23,7 @@ const SETTINGS: Record<'photo' | 'quick', CameraPictureOptions> = {
 const PATIENCE_MS = 10_000;
 
 export function CameraView({ ref, torch, onReady, onFailure, zoomFactor: _, ...settings }: CameraViewProps) {
-  const { pictureSize } = settings;
+  const { facing, pictureSize } = settings;
   const camera = useRef<NativeCamera>(null);
   const [gate] = useState(createStartGate);
   useEffect(() => () => gate.abandon(), [gate]);
@@ -35,7 +35,8 @@ export function CameraView({ ref, torch, onReady, onFailure, zoomFactor: _, ...s
     if (!isOpening) return;
     const timer = setTimeout(() => giveUp(), PATIENCE_MS);
     return () => clearTimeout(timer);
-  }, [isOpening]);
+    // Each lens has its own time: when the front one fails, the back one is tried.
+  }, [isOpening, facing]);
 
   const size = useRef(pictureSize);
   useEffect(() => void (size.current = pictureSize), [pictureSize]);

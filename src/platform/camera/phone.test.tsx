@@ -4,7 +4,7 @@ import { createRef } from 'react';
 
 import { setAppState } from '../app-state/index.node';
 import type * as Phone from './index';
-import type { CameraHandle } from './types';
+import type { CameraHandle, Facing } from './types';
 
 const mockShoot = jest.fn();
 jest.mock('expo-camera', () => {
@@ -19,10 +19,10 @@ const { CameraView } = jest.requireActual<typeof Phone>('./index.tsx');
 
 const camera = createRef<CameraHandle>();
 const onFailure = jest.fn();
-const viewfinder = (pictureSize: string) => (
+const viewfinder = (pictureSize: string, facing: Facing = 'back') => (
   <CameraView
     ref={camera}
-    facing="back"
+    facing={facing}
     flash="off"
     torch={false}
     zoom={0}
@@ -82,11 +82,17 @@ test('a camera that never opens, as when another app holds it, counts as failed'
   expect(onFailure).not.toHaveBeenCalled();
   wait(1000);
   expect(onFailure).toHaveBeenCalledTimes(1);
+  // The other lens is tried next, and has as much time.
+  rerender(viewfinder('1600x1200', 'front'));
+  wait(9000);
+  expect(onFailure).toHaveBeenCalledTimes(1);
+  wait(1000);
+  expect(onFailure).toHaveBeenCalledTimes(2);
   unmount();
 
   render(viewfinder('1600x1200'));
   opens();
   wait(60_000);
-  expect(onFailure).toHaveBeenCalledTimes(1);
+  expect(onFailure).toHaveBeenCalledTimes(2);
   jest.useRealTimers();
 });
