@@ -4,7 +4,7 @@ import { keyValueStore } from '@/platform/key-value';
 import { createQueue, type Queue } from '@/platform/queue';
 import { failureText, log } from '@/shared/monitoring/log';
 import { objekBebas } from '@/shared/schemas/dasar';
-import { drafSudahDibuang, drafTerkirim } from '@/shared/sync/tanda-terima';
+import { drafSudahDibuang, drafTerkirim, laporanTerkirim } from '@/shared/sync/tanda-terima';
 import { ingat } from '@/shared/util/ingat';
 import { isPlainObject, parseJson } from '@/shared/util/json';
 
@@ -22,10 +22,13 @@ const draftSchema = v.object({
   data: objekBebas,
   /** The id that the report gets, however often this draft is opened and sent. */
   laporanId: v.optional(v.string()),
+  /** Nobody has saved this one: it was made of an open form while the app was in the background. */
+  isCopy: v.optional(v.boolean()),
 });
 
 export type FormDraft = v.InferOutput<typeof draftSchema>;
-type DraftInput = Pick<FormDraft, 'title' | 'data' | 'laporanId'> & Partial<Pick<FormDraft, 'id' | 'savedAt'>>;
+type DraftInput = Pick<FormDraft, 'title' | 'data' | 'laporanId' | 'isCopy'> &
+  Partial<Pick<FormDraft, 'id' | 'savedAt'>>;
 type UserId = string | null | undefined;
 
 const keyOf = (module: DraftKey, userId: UserId) => `dorirur.draft.${module}.${userId || 'anon'}`;
@@ -51,12 +54,20 @@ const write = (key: string, drafts: readonly unknown[]) => keyValueStore.set(key
 
 const hasId = (entry: unknown, id: string) => isPlainObject(entry) && entry.id === id;
 
+/** A report's receipt names the draft that it was sent from, and no copy that was made of its form. */
+async function idsOfSent(drafts: readonly FormDraft[]): Promise<Set<string>> {
+  const copies = drafts.filter(({ isCopy }) => isCopy);
+  const reports = await laporanTerkirim(copies.map(({ laporanId = '' }) => laporanId));
+  const sentCopies = copies.filter(({ laporanId = '' }) => reports.has(laporanId));
+  return new Set([...(await drafTerkirim(drafts.map(({ id }) => id))), ...sentCopies.map(({ id }) => id)]);
+}
+
 /** A draft whose report was sent is left out and removed: the app ended before it could do so. */
 async function unsentDrafts(module: DraftKey, userId: UserId): Promise<FormDraft[]> {
   const key = keyOf(module, userId);
   const drafts = (await turnsOf(key)(() => read(key))).filter((entry) => v.is(draftSchema, entry));
   // Without the receipts a sent draft is listed, but its save is still refused.
-  const sent = await drafTerkirim(drafts.map(({ id }) => id)).catch(() => new Set<string>());
+  const sent = await idsOfSent(drafts).catch(() => new Set<string>());
   await Promise.all([...sent].map((id) => removeSentDraft(module, userId, id)));
   return drafts.filter(({ id }) => !sent.has(id));
 }
@@ -84,11 +95,11 @@ export const formDraft = {
   /** Replaces the draft with this id, or adds it. Returns its id. */
   save(module: DraftKey, userId: UserId, input: DraftInput): Promise<string> {
     const key = keyOf(module, userId);
-    const { id = newDraftId(), savedAt = Date.now(), title, data, laporanId } = input;
+    const { id = newDraftId(), savedAt = Date.now(), title, data, laporanId, isCopy } = input;
     return turnsOf(key)(async () => {
       const drafts = await read(key);
       const place = drafts.findIndex((entry) => hasId(entry, id));
-      drafts[place < 0 ? drafts.length : place] = { id, title, savedAt, data, laporanId };
+      drafts[place < 0 ? drafts.length : place] = { id, title, savedAt, data, laporanId, isCopy };
       await write(key, drafts);
       return id;
     });

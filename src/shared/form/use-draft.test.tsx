@@ -1,12 +1,16 @@
+import { setTimeout as pause } from 'node:timers/promises';
+
 import { renderHook, waitFor } from '@testing-library/react-native';
 
+import { setAppState } from '@/platform/app-state/index.node';
 import { files } from '@/platform/files';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 
 import { formDraft } from './draft';
 import { photosFromDraft, photosToDraft, type DraftShape } from './draft-data';
-import { photosAt, type WithPhotos } from './photos';
+import { draftPhotos } from './draft-photos';
+import { newPhoto, photosAt, type WithPhotos } from './photos';
 import { useDraft } from './use-draft';
 import { useForm } from './use-form';
 
@@ -16,9 +20,12 @@ const SHAPE: DraftShape<WithPhotos> = {
   fromDraft: ({ sebelum }) => ({ photos: { sebelum: photosFromDraft(sebelum) } }),
 };
 
-test('a draft that Android has left behind gets copies of its photos, which lay in the cache, once it is opened', async () => {
+beforeEach(async () => {
   await emptyPhone();
   signIn();
+});
+
+test('a draft that Android has left behind gets copies of its photos, which lay in the cache, once it is opened', async () => {
   const uri = `${files.cache}foto.jpg`;
   await files.writeBytes(uri, Uint8Array.of(1));
   const id = 'd_sisa_000000';
@@ -34,4 +41,24 @@ test('a draft that Android has left behind gets copies of its photos, which lay 
   const [photo] = photosFromDraft(draft?.data.sebelum);
   expect(photo?.uri).toContain('/draft-photos/');
   expect(await files.info(photo!.uri)).toMatchObject({ size: 1 });
+});
+
+test('a draft that is saved again right before the app is left has its own copy of a new photo', async () => {
+  const uri = `${files.cache}foto.jpg`;
+  await files.writeBytes(uri, Uint8Array.of(1));
+  const { result } = renderHook(() => {
+    const form = useForm<WithPhotos>({ kind: 'new' }, () => ({ photos: {} }));
+    return { form, draft: useDraft(form, 'kms-row', SHAPE) };
+  });
+  const { form, draft } = result.current;
+  await draft.save();
+  form.change({ photos: { sebelum: [newPhoto({ uri, width: 4, height: 3, source: 'gallery' })] } });
+  jest.spyOn(draftPhotos, 'deleteDraftPhotos').mockImplementationOnce(async () => {
+    setAppState('background');
+    await pause(50);
+  });
+  await draft.save();
+  const [kept] = await formDraft.list('kms-row', 'u1');
+  expect(photosFromDraft(kept?.data.sebelum)[0]?.uri).toContain('/draft-photos/');
+  setAppState('active');
 });

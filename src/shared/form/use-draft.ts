@@ -95,12 +95,16 @@ export async function withoutLostPhotos<Values>(values: Values): Promise<Values>
   return { ...values, photos: mapPhotos(values.photos, (photo) => (lost.has(photo.key) ? null : photo)) };
 }
 
+/** The forms whose draft is being replaced. A copy that came after it would name the form's own photos, which go with the form. */
+const replacing = new WeakSet<object>();
+
 async function save<Values>({ form, module, shape }: Keeping<Values>): Promise<void> {
   const { userId } = form;
   if (!userId || !beginSave(form)) throw new Error('Draft tidak bisa disimpan sekarang.');
   form.setState({ progress: 'Menyimpan draft...' });
   const { draft, recordId } = form.getState();
   const id = draft?.id ?? newDraftId();
+  if (draft) replacing.add(form);
   const copies = new Map<string, string>();
   try {
     await untilStamped(form);
@@ -117,6 +121,7 @@ async function save<Values>({ form, module, shape }: Keeping<Values>): Promise<v
     await buangSementara(...[...copies].filter(([uri, copy]) => copy !== uri).map(([, copy]) => copy));
     throw failure;
   } finally {
+    replacing.delete(form);
     form.setState({ status: 'filling', progress: null });
   }
 }
@@ -128,16 +133,16 @@ async function save<Values>({ form, module, shape }: Keeping<Values>): Promise<v
  */
 async function keepCopy<Values>({ form, module, shape }: Keeping<Values>) {
   const { userId, opening } = form;
-  if (!leavesReceipt(module)) await untilSaved(form);
+  if (!leavesReceipt(module) || replacing.has(form)) await untilSaved(form);
   const { status, changes, draft, recordId } = form.getState();
   const isUnsaved = (status === 'filling' || status === 'saving') && changes > 0;
   if (!userId || opening.kind === 'edit' || !isUnsaved) return null;
   try {
     const before = draft && (await formDraft.get(module, userId, draft.id));
-    const id = before?.id ?? newDraftId();
+    const { id, isCopy } = before ?? { id: newDraftId(), isCopy: true };
     const stop = await storeWithStamps(form, (values) => {
       const { title, data } = contentOf({ module, shape }, values);
-      return formDraft.save(module, userId, { id, title, data, laporanId: recordId });
+      return formDraft.save(module, userId, { id, title, data, laporanId: recordId, isCopy });
     });
     // Saved in the background, as a report or as a draft of its own, the form is never shown again.
     const isSaved = ({ status, changes }: FormState<Values>) => status === 'done' || (!before && changes === 0);
@@ -145,6 +150,7 @@ async function keepCopy<Values>({ form, module, shape }: Keeping<Values>) {
       .then(() => formDraft.remove(module, userId, id))
       .catch(() => {});
     return async () => {
+      await untilSaved(form);
       stop();
       if (!before) return formDraft.remove(module, userId, id);
       // Unless the form has been saved meanwhile, as at a sign-out: the draft then has what it should.

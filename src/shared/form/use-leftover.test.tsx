@@ -7,6 +7,8 @@ import { files } from '@/platform/files';
 import { editedFolder } from '@/platform/image-editor/folder';
 import { keyValueFaults } from '@/platform/key-value/index.node';
 import { patientPurgeTime } from '@/shared/db/purge-time';
+import { getDb } from '@/shared/db/sqlite';
+import { sisipkanTandaTerima } from '@/shared/sync/tanda-terima';
 import { DAY_MS, HOUR_MS } from '@/shared/util/durasi';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
@@ -112,6 +114,30 @@ test('a form that is ended before its save is done is there again, and gone once
   expect(await drafts()).toHaveLength(1);
   again.form.setState({ status: 'done' });
   await advanceUntil(async () => (await drafts()).length === 0);
+});
+
+test('a form whose report was stored right before the app ended is not there again, since it would take the next one’s place', async () => {
+  const first = await open();
+  first.form.change({ note: 'Dahan' });
+  await endInBackground(first);
+  const laporanId = first.form.getState().recordId;
+  await getDb().transaction((tx) => sisipkanTandaTerima(tx, { laporanId, draftId: null }));
+  expect((await open()).form.read()).toEqual(EMPTY);
+});
+
+test('what was kept before is there again when the app is opened during a save that then fails', async () => {
+  const first = await open();
+  first.form.change({ note: 'Dahan' });
+  await endInBackground(first);
+  const again = await open();
+  again.form.change({ note: 'Tiang' });
+  beginSave(again.form);
+  act(() => setAppState('background'));
+  await advanceUntil(async () => (await drafts())[0]?.data.note === 'Tiang');
+  act(() => setAppState('active'));
+  await advance(100);
+  again.form.setState({ status: 'filling' });
+  await advanceUntil(async () => (await drafts())[0]?.data.note === 'Dahan');
 });
 
 test('a form that could be sent twice is kept only once its save has failed', async () => {

@@ -39,16 +39,21 @@ export async function buangTandaTerima(tx: Statements, laporanId: string): Promi
   await tx.run('DELETE FROM laporan_terkirim WHERE laporan_id = ?', [laporanId]);
 }
 
-/** Returns the ids of those drafts that were sent. Rejects when the database can't be read. */
-export async function drafTerkirim(draftIds: readonly string[]): Promise<Set<string>> {
-  if (draftIds.length === 0) return new Set();
+async function yangTerkirim(kolom: 'draft_id' | 'laporan_id', ids: readonly string[]): Promise<Set<string>> {
+  if (ids.length === 0) return new Set();
   await initDatabase();
-  const rows = await getDb().all<{ draft_id: string }>(
-    'SELECT draft_id FROM laporan_terkirim WHERE draft_id IN (SELECT value FROM json_each(?))',
-    [JSON.stringify(draftIds)],
+  const rows = await getDb().all<{ id: string }>(
+    `SELECT ${kolom} AS id FROM laporan_terkirim WHERE ${kolom} IN (SELECT value FROM json_each(?))`,
+    [JSON.stringify(ids)],
   );
-  return new Set(rows.map(({ draft_id }) => draft_id));
+  return new Set(rows.map(({ id }) => id));
 }
+
+/** Returns the ids of those drafts that were sent. Rejects when the database can't be read. */
+export const drafTerkirim = (draftIds: readonly string[]) => yangTerkirim('draft_id', draftIds);
+
+/** The same for new records, by whatever draft they were sent. */
+export const laporanTerkirim = (laporanIds: readonly string[]) => yangTerkirim('laporan_id', laporanIds);
 
 /** Notes that a draft is really gone from its store. Only then may its receipt expire. */
 export async function drafSudahDibuang(draftId: string): Promise<void> {
