@@ -30,7 +30,11 @@ export function LembarJenisPeta({ visible, onClose, value, onChange }: LembarJen
         <View
           aria-hidden
           onStartShouldSetResponder={() => true}
-          onResponderRelease={onClose}
+          onResponderRelease={(ketukan) => {
+            // In a browser the tap's click would otherwise land on the map behind the backdrop.
+            ketukan.preventDefault();
+            onClose();
+          }}
           style={StyleSheet.absoluteFill}
         />
         <Kartu style={gaya.lembar}>
