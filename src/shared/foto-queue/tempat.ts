@@ -172,8 +172,10 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
   const sampai = daftar.find(({ url }) => url.includes(row.foto_hash!));
   const lain = daftar.filter((foto) => foto !== sampai);
   const lama = lain.find((foto) => diganti.includes(photoIdentity(foto.url)));
-  // Only the answer was lost. One that was never sent is somebody else's, who has added the same picture.
-  if (sampai && !lama && row.sent_at !== null) return { ...row, server_url: sampai.url };
+  // Only the answer was lost, perhaps that to a try before one that was refused. In another place, a photo that was never sent is
+  // somebody else's, who has added the same picture.
+  const sudahDiSana = row.sent_at !== null || sampai?.index === row.photo_index;
+  if (sampai && !lama && sudahDiSana) return { ...row, server_url: sampai.url };
 
   const sendiri = await fotoSendiri(row);
   if (sudahUsang(row, daftar, sendiri)) throw new FotoUsangError();

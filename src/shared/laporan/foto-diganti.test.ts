@@ -171,6 +171,19 @@ describe('a photo whose answer was lost', () => {
     expect([terkirim(), (await getQueueStats()).pending, diServer()]).toEqual([sebelum, 0, ['saya']]);
   });
 
+  test('isn’t there twice when a later try was refused, as while its author had another unit, and he sends it again', async () => {
+    standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after' });
+    await kirimFoto();
+    await rekanMenambah(await foto('rekan'), { resourceType: JENIS, resourceId: id, group: 'sebelum', index: 1 });
+    const how = { status: 403, body: { error: 'Di luar unit Anda' } };
+    for (const path of ['/api/laporan-eksekusi-row', '/api/photos/upload']) standIn.server.fail({ path, how });
+    await kirimLagi(HOUR_MS);
+    expect((await getQueueStats(id)).failed).toBe(1);
+    for (const fotoId of await idAntreanFotoLaporan(JENIS, id)) await retryFailed(fotoId);
+    await kirimSemua();
+    expect(diServer()).toEqual(['saya', 'rekan']);
+  });
+
   test.each([
     ['had arrived, comes back only when its author wants that', 'drop-after', ['pengganti']],
     ['never arrived, goes behind a colleague’s', 'drop-before', ['pengganti', 'saya']],
