@@ -10,7 +10,7 @@ import {
   type GeoJSONSourceRef,
   type MapRef,
 } from '@maplibre/maplibre-react-native';
-import { memo, useImperativeHandle, useMemo, useRef, useState } from 'react';
+import { memo, useImperativeHandle, useLayoutEffect, useMemo, useRef, useState, type RefObject } from 'react';
 
 import { isOnEarth, leadsSomewhere, viewOnEarth } from './earth';
 import { dispatchTap, type TapTargets } from './tap';
@@ -18,12 +18,20 @@ import type { MapAnnotationProps, MapImage, MapSource, MapViewProps, RequestHead
 
 const NOTHING: readonly MapSource[] = [];
 const ATTRIBUTION_MARGIN = 4;
+/** Even a slow phone has drawn new data after this time. */
+const SETTLED_AFTER_MS = 3000;
+
+interface MountedSource {
+  source: RefObject<GeoJSONSourceRef | null>;
+  /** When it was last given data. */
+  renewedAt: number;
+}
 
 export function MapView({ ref, sources = NOTHING, images, interactive, onPress, onMoveEnd, ...props }: MapViewProps) {
   const { attributionBottom = 0 } = props;
   const map = useRef<MapRef>(null);
   const camera = useRef<CameraRef>(null);
-  const [mountedSources] = useState(() => new Map<string, GeoJSONSourceRef>());
+  const [mountedSources] = useState(() => new Map<string, MountedSource>());
   const [initialView] = useState(() => toInitialView(viewOnEarth(props.initialView)));
   const libraryImages = useMemo(() => images && toLibraryImages(images), [images]);
 
@@ -35,7 +43,7 @@ export function MapView({ ref, sources = NOTHING, images, interactive, onPress, 
       },
       project: (at) => opened(map.current).project(at),
       unproject: (point) => opened(map.current).unproject(point),
-      clusterZoom: (sourceId, clusterId) => opened(mountedSources.get(sourceId)).getClusterExpansionZoom(clusterId),
+      clusterZoom: (sourceId, clusterId) => clusterZoom(opened(mountedSources.get(sourceId)), clusterId),
     }),
     [mountedSources],
   );
@@ -77,20 +85,22 @@ export function MapView({ ref, sources = NOTHING, images, interactive, onPress, 
 }
 
 interface SourceProps extends MapSource {
-  mounted: Map<string, GeoJSONSourceRef>;
+  mounted: Map<string, MountedSource>;
   /** The uppermost layer below it. */
   belowId: string | undefined;
 }
 
 /** Only drawn anew when it changed: the renderer prepares each layer again that it's given again. */
 const Source = memo(function Source({ id, data, cluster, layers, mounted, belowId }: SourceProps) {
+  const source = useRef<GeoJSONSourceRef>(null);
+  useLayoutEffect(() => {
+    mounted.set(id, { source, renewedAt: performance.now() });
+    return () => void mounted.delete(id);
+  }, [mounted, id, data]);
   return (
     <GeoJSONSource
       id={id}
-      ref={(source) => {
-        if (source) mounted.set(id, source);
-        return () => void mounted.delete(id);
-      }}
+      ref={source}
       data={data}
       cluster={cluster !== undefined}
       clusterRadius={cluster?.radius}
@@ -123,6 +133,16 @@ export function MapAnnotation({ id, at, anchor, offsetY = 0, passThrough, childr
 /** Adds a request header. A second call with the same id replaces the first. */
 export function setRequestHeader(header: RequestHeader): void {
   TransformRequestManager.addHeader(header);
+}
+
+/**
+ * A cluster of data that was just replaced can still be seen and tapped, but the renderer closes the app when it is asked
+ * about one that it no longer has. Until the new data is drawn, the answer is therefore the next zoom, which is part of the
+ * cluster's number.
+ */
+async function clusterZoom({ source, renewedAt }: MountedSource, clusterId: number): Promise<number> {
+  if (performance.now() - renewedAt < SETTLED_AFTER_MS) return clusterId % 32;
+  return opened(source.current).getClusterExpansionZoom(clusterId);
 }
 
 function opened<Part>(part: Part | null | undefined): Part {
