@@ -173,18 +173,17 @@ test('a change of a draft whose submission was refused can be taken back', async
   expect(diServer()).toMatchObject({ status: 'PENDING', payload: { kapasitas: 100 } });
 });
 
+async function tolak(laporanId: string, note: string): Promise<void> {
+  standIn.signIn('citra');
+  await runLaporanAction({ modul: 'aset_gardu_create_request', laporanId, action: 'reject', note });
+  standIn.signIn('eko');
+}
+
 /** A request that has arrived with its photos, and that the approver has refused. */
 async function pengajuanDitolak() {
   const satu = pengajuan();
   await sambilMengirim(satu.simpan({ newFoto: await limaFoto() }));
-  standIn.signIn('citra');
-  await runLaporanAction({
-    modul: 'aset_gardu_create_request',
-    laporanId: satu.requestId,
-    action: 'reject',
-    note: 'Buram',
-  });
-  standIn.signIn('eko');
+  await tolak(satu.requestId, 'Buram');
   return satu;
 }
 
@@ -204,6 +203,17 @@ test('a revision goes back first, also when somebody has sent it back already', 
   Object.assign(kini, { payload: { ...kini.payload, alamat: 'Jl. Melati' }, updatedAt: new Date(0).toISOString() });
   await expect(revisi('315', data)).rejects.toMatchObject({ category: 'conflict' });
   expect(diServer()).toMatchObject({ payload: { kapasitas: 250, alamat: 'Jl. Melati' } });
+});
+
+test('a change of a revision that the approver has refused meanwhile goes as the next revision, once its author knows why', async () => {
+  const { simpan, diServer, requestId } = await pengajuanDitolak();
+  await sambilMengirim(simpan({ status: 'REJECT', asli: await baca(requestId) }));
+  const asli = await baca(requestId);
+  await tolak(requestId, 'Kode salah');
+  const lagi = () => sambilMengirim(simpan({ asli, form: { ...ISI, kapasitas: '200' } }));
+  await expect(lagi()).rejects.toThrow(/baru saja ditolak dengan alasan "Kode salah"/);
+  await lagi();
+  expect(diServer()).toMatchObject({ status: 'REVISION', payload: { kapasitas: 200 } });
 });
 
 test('a revision that only adds a photo arrives', async () => {

@@ -159,10 +159,28 @@ const suntingan = ({ mode, requestId: laporanId, asli }: SaveAsetGarduRequestInp
   optimisticSnapshot: { ...data, kodeGardu: data.payload.kodeGardu },
 });
 
+/**
+ * The server takes no changes of a request that the approver has refused since its form was opened. The next save then sends it
+ * back first, once its author has read why.
+ */
+async function jelaskanDitolak(
+  { mode, requestId, onStatus }: SaveAsetGarduRequestInput,
+  failure: unknown,
+): Promise<never> {
+  if (!(failure instanceof MutationRejectedError) || failure.category !== 'rbac') throw failure;
+  const kini = await pengajuanApi.get(mode, requestId).then(bacaPengajuan, () => null);
+  if (kini?.status !== 'REJECT') throw failure;
+  onStatus('REJECT');
+  const alasan = kini.rejectReason ? ` dengan alasan "${kini.rejectReason}"` : '';
+  throw new Error(`Pengajuan ini baru saja ditolak${alasan}. Simpan sekali lagi untuk mengirimnya sebagai revisi.`);
+}
+
 async function ubah(input: SaveAsetGarduRequestInput, data: Data, ajukan: boolean): Promise<LaporanActionResult> {
   const ajukanDari = ajukan ? 'DRAFT' : undefined;
   const edit = suntingan(input, data);
-  const { ajukanId, ...diubah } = await editLaporan({ ...edit, ajukanDari });
+  const { ajukanId, ...diubah } = await editLaporan({ ...edit, ajukanDari }).catch((failure: unknown) =>
+    jelaskanDitolak(input, failure),
+  );
   input.onDiubah(mergeSnapshotChain([edit.asli, edit.optimisticSnapshot]) ?? edit.asli);
   return lanjutkan(diubah, ajukanId, () => input.onStatus('PENDING'));
 }
