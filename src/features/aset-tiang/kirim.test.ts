@@ -66,6 +66,27 @@ test('what a colleague has changed meanwhile in a pole whose answer was lost sta
   expect(semua().at(-1)).toMatchObject({ ukuranTiang: '12/350', nomorTiang: '90001', keterangan: 'Miring' });
 });
 
+test.each<[string, milik: Partial<IsianTiang>, rekan: object, akhirnya: object]>([
+  ['remark', { keterangan: 'Miring 5°' }, { keterangan: 'Sarang lebah' }, { keterangan: 'Miring 5°' }],
+  ['place', { longitude: '122.8' }, { latitude: -0.99, longitude: 122.7 }, { longitude: 122.8 }],
+])(
+  'who changes the same %s as a colleague just did is told, and his second press saves',
+  async (_, milik, rekan, akhir) => {
+    const id = (await buka()(isianBaru())) as string;
+    const asli = await asetTiangApi.detail(id);
+    await asetTiangTulisApi.ubah(id, { ...rekan, ukuranTiang: '12/350' });
+    let diServer: Parameters<typeof simpanPerubahan>[1] = [asli];
+    const simpan = () =>
+      simpanPerubahan(testQueryClient, diServer, { ...isianDariTiang(asli), ...milik }, (lain) => {
+        diServer = [...diServer, lain];
+      });
+    await expect(simpan()).rejects.toThrow(/^Orang lain baru saja mengubah isian yang sama/);
+    expect(semua().at(-1)).toMatchObject(rekan);
+    expect(await simpan()).toBe(true);
+    expect(semua().at(-1)).toMatchObject({ ...akhir, ukuranTiang: '12/350' });
+  },
+);
+
 test('a pole whose answer was lost, and that was moved since, stays known when its change is refused', async () => {
   const [simpan, isian, sebelum] = [buka(), isianBaru(), semua().length];
   putus('drop-after');

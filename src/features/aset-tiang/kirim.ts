@@ -2,6 +2,8 @@ import type { QueryClient } from '@tanstack/react-query';
 
 import { hasilTakPasti, normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
+import { same } from '@/shared/mutation-queue/bentrok';
+import { BentrokError } from '@/shared/mutation-queue/bentrok-langsung';
 
 import { asetTiangApi, asetTiangTulisApi } from './api';
 import { idTiangDi } from './cari-buatan';
@@ -17,7 +19,10 @@ export function segarkanTiang(client: QueryClient): void {
 /** The poles that this phone has made. One that is recorded right after another may have got the same position. */
 const buatanHpIni = new Set<string>();
 
-/** The pole as the server may have it: after a try without an answer, that is in one of several ways. */
+/**
+ * The pole as the server may have it: after a try without an answer, or a clash with a colleague's change, that is in one of
+ * several ways.
+ */
 type DiServer = readonly [AsetTiang, ...AsetTiang[]];
 
 /** A new pole that was sent without an answer, and that has turned out to be stored. */
@@ -93,12 +98,25 @@ export function buatSimpanTiangBaru(
   };
 }
 
-/** Sends what differs from the pole as the server may have it. Returns false when nothing differed, and nothing was sent. */
+/** The pole with what others have changed of these fields since the user has seen it, or null. */
+async function bacaBentrok(diServer: DiServer, ubahan: UbahanTiang): Promise<AsetTiang | null> {
+  const [asli] = diServer;
+  const kini = await asetTiangApi.detail(asli.id);
+  const bentrok = (Object.keys(ubahan) as (keyof AsetTiang)[]).filter((nama) =>
+    [ubahan, ...diServer].every((dikenal) => !same(dikenal[nama], kini[nama])),
+  );
+  return bentrok.length > 0 ? { ...asli, ...Object.fromEntries(bentrok.map((nama) => [nama, kini[nama]])) } : null;
+}
+
+/**
+ * Sends what differs from the pole as the server may have it, which `catat` is told after some failures. Returns false when
+ * nothing differed, and nothing was sent. Rejects with a `BentrokError` when somebody else has just changed the same.
+ */
 export async function simpanPerubahan(
   client: QueryClient,
   diServer: DiServer,
   isian: IsianTiang,
-  saatTakPasti: (mungkin: AsetTiang) => void,
+  catat: (mungkin: AsetTiang) => void,
 ): Promise<boolean> {
   const [asli] = diServer;
   const ubahan = Object.assign({}, ...diServer.map((tiang) => ubahanTiang(tiang, isian))) as UbahanTiang;
@@ -106,10 +124,17 @@ export async function simpanPerubahan(
   // Others may have changed further fields meanwhile.
   const isDone = async () =>
     !Object.keys(ubahanTiang(await asetTiangApi.detail(asli.id), isian)).some((nama) => nama in ubahan);
+  let dikirim = false;
   try {
+    const bentrok = await bacaBentrok(diServer, ubahan);
+    if (bentrok) {
+      catat(bentrok);
+      throw new BentrokError(bentrok);
+    }
+    dikirim = true;
     await asetTiangTulisApi.ubah(asli.id, ubahan, { isDone });
   } catch (failure) {
-    if (hasilTakPasti(failure)) saatTakPasti({ ...asli, ...ubahan });
+    if (dikirim && hasilTakPasti(failure)) catat({ ...asli, ...ubahan });
     // Also after a refusal: somebody may have deleted the pole meanwhile.
     segarkanTiang(client);
     throw failure;

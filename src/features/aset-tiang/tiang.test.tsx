@@ -3,7 +3,7 @@ import { QueryClient } from '@tanstack/react-query';
 import { renderPiece } from '@/testing/render';
 import { survivesSpoiltAnswers } from '@/testing/spoil';
 
-import { asetTiangTulisApi, paramSaringan } from './api';
+import { asetTiangApi, asetTiangTulisApi, paramSaringan } from './api';
 import { persenLengkap, seksiPerUlp } from './aturan';
 import { badanTambah, ISIAN_KOSONG, isianDariTiang, periksaIsianTiang, ubahanTiang } from './form/isian';
 import { simpanPerubahan } from './kirim';
@@ -128,6 +128,7 @@ describe('the form', () => {
   });
 
   test('a saved change stands in the record before that is read again', async () => {
+    jest.spyOn(asetTiangApi, 'detail').mockResolvedValue(tiang);
     jest.spyOn(asetTiangTulisApi, 'ubah').mockResolvedValue();
     const client = new QueryClient();
     client.setQueryData(['aset-tiang', 'detail', 't1'], tiang);
