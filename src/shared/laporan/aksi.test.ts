@@ -198,6 +198,19 @@ describe('a move of the status', () => {
     expect([await putuskan(), laporan.status]).toEqual([{ outcome: 'applied' }, 'CLOSED']);
   });
 
+  test('by a verdict that gets no more than a message isn’t done because the officer has changed the report meanwhile', async () => {
+    const laporan = await laporanJoko('PENDING');
+    const joko = await pelapor(standIn.server, 'joko', 'eksekusi-row');
+    standIn.signIn('eko');
+    const { id: laporanId, updatedAt: versi } = laporan;
+    jest.spyOn(apiClient, 'patch').mockImplementationOnce(async () => {
+      await joko.pindahkan(laporanId, { action: 'withdraw', targetStatus: 'DRAFT' });
+      return { status: 200, data: PERAWATAN };
+    });
+    const putusan = { modul, laporanId, action: 'approve', from: 'PENDING', versi } as const;
+    await expect(runLaporanAction(putusan)).rejects.toThrow('tidak memberi jawaban');
+  });
+
   test('by a verdict doesn’t overtake a correction of the same team lead, which would then be refused', async () => {
     const laporan = await laporanJoko('PENDING');
     standIn.signIn('eko');

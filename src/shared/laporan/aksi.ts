@@ -169,7 +169,7 @@ async function kirimLangsung(pindah: PindahStatus): Promise<LaporanActionResult>
   const catatan = note ? { note } : {};
   await dahulukanAntrean(pindah);
   const aksi = aksiDari(pindah);
-  await kirimPutusan({ modul, laporanId, aksi, note, versi, isi }, () =>
+  await kirimPutusan({ modul, laporanId, aksi, targetStatus, note, versi, isi }, () =>
     isTemuan(modul)
       ? apiClient.patch(path, { status: targetStatus, ...catatan, ...patchFields })
       : apiClient.patch(`${path}/status`, { action: aksi, ...catatan }),

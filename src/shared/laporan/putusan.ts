@@ -9,9 +9,9 @@ import { objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
 import { samaDangkal } from '@/shared/util/pembanding';
 import { toInstant } from '@/shared/util/wita';
 
-import type { WorkflowAction } from './alur';
+import type { LaporanStatus, WorkflowAction } from './alur';
 import { harusOnline } from './online';
-import { riwayatLaporan } from './rekaman';
+import { riwayatLaporan, statusLaporan } from './rekaman';
 
 interface Dilihat extends Sasaran {
   /** The `updatedAt` of the report that the user has decided on. Without it, the report can't tell. */
@@ -22,6 +22,7 @@ interface Dilihat extends Sasaran {
 
 interface Putusan extends Dilihat {
   aksi: WorkflowAction;
+  targetStatus: LaporanStatus;
   note?: string | null;
 }
 
@@ -83,7 +84,7 @@ export async function pastikanBelumDiubah(dilihat: Dilihat): Promise<void> {
  * the user has opened the report. And when an earlier try got no answer, the verdict may have arrived.
  */
 export async function kirimPutusan(putusan: Putusan, kirim: () => Promise<HttpAnswer>): Promise<void> {
-  const { modul, laporanId, aksi, note, versi } = putusan;
+  const { modul, laporanId, aksi, targetStatus, note, versi } = putusan;
   const kunci = JSON.stringify([useAuth.getState().user?.id, modul, laporanId, aksi, rapi(note)]);
   const sebelum = versi ? await bacaKini(putusan) : null;
   if (!sebelum || !takTerjawab.has(kunci) || !memuat(sebelum, putusan)) {
@@ -93,9 +94,7 @@ export async function kirimPutusan(putusan: Putusan, kirim: () => Promise<HttpAn
       const { data } = await harusOnline(kirim());
       // Perhaps only a proxy on the way has answered, or the server is under maintenance.
       const tanpaIsi = sebelum !== null && isWithoutContent(data);
-      if (tanpaIsi && waktu((await bacaKini(putusan)).updatedAt) === waktu(sebelum.updatedAt)) {
-        throw new Error(UNKNOWN_ANSWER);
-      }
+      if (tanpaIsi && statusLaporan(await bacaKini(putusan)) !== targetStatus) throw new Error(UNKNOWN_ANSWER);
     } catch (failure) {
       if ((serversStatus(failure) ?? 500) < 500) takTerjawab.delete(kunci);
       throw failure;
