@@ -318,6 +318,27 @@ test.each([true, false])(
   },
 );
 
+test.each([
+  ['never arrived takes the place of a colleague’s', 'drop-before', true],
+  ['had arrived goes again once somebody’s edit has brought the earlier one back', 'drop-after', false],
+] as const)('a meter’s photo that got no answer and %s', async (_, how, adaDariRekan) => {
+  const isian = { ...(await isianLengkap()), photos: await foto(null, ['r']), modeUkur: 'INDUK' } as const;
+  const { id, asli, isian: dibuka } = await laporanDikembalikan(isian);
+  const yangAda = adaDariRekan ? `/foto/${'c'.repeat(64)}/r.jpg` : diServer(id).fotoRUrl;
+  await editPengukuran({ ...dibuka, photos: await foto(null, ['r']) }, asal(id), { asli });
+  setSinyal(true);
+  await kirimPerubahan();
+  standIn.server.fail({ path: '/api/photos/upload', how });
+  await kirimSemua();
+  diServer(id).fotoRUrl = yangAda;
+  const nanti = Date.now() + HOUR_MS;
+  const jam = jest.spyOn(Date, 'now').mockImplementation(() => nanti);
+  await kirimSemua();
+  jam.mockRestore();
+  expect([yangAda, diServer(id).fotoRUrl]).toEqual([ALAMAT_SERVER, ALAMAT_SERVER]);
+  expect(diServer(id).fotoRUrl).not.toBe(yangAda);
+});
+
 test.each([true, false])(
   'on a shared phone, a meter’s photo never replaces the newer one of a colleague whose answer was lost too, sent before: %s',
   async (pernahDikirim) => {
