@@ -14,7 +14,11 @@ import type { ScriptUpdates, UseUpdatePending } from './types';
 export const scriptUpdates: ScriptUpdates = {
   isUsable: isEnabled && !isEmergencyLaunch,
   checksOnLoad: checkAutomatically === UpdatesCheckAutomaticallyValue.ON_LOAD,
-  check: async () => (await checkForUpdateAsync()).isAvailable,
+  async check() {
+    // An order to go back to the package's own scripts counts as no update, but is fetched and started like one.
+    const { isAvailable, isRollBackToEmbedded } = await checkForUpdateAsync();
+    return isAvailable || isRollBackToEmbedded;
+  },
   fetch: async () => void (await fetchUpdateAsync()),
   reload: () => reloadAsync(),
 };

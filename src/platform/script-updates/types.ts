@@ -4,7 +4,7 @@ export interface ScriptUpdates {
   isUsable: boolean;
   /** The channel looks for an update by itself at every start. */
   checksOnLoad: boolean;
-  /** True when newer scripts exist. */
+  /** True when newer scripts exist, or when the last ones were withdrawn. */
   check(): Promise<boolean>;
   fetch(): Promise<void>;
   /** Starts the app again on the fetched scripts. */
