@@ -33,7 +33,7 @@ const allows = ({ status }: NotificationPermissionsStatus) => status === Permiss
 
 const isPush = (trigger: NotificationTrigger) => trigger !== null && 'type' in trigger && trigger.type === 'push';
 
-/** The badge that was set last, also by an earlier run of the app. */
+/** The badge that was set last, also by an earlier run of the app. Some phones' icons show none. */
 const BADGE_KEY = 'dorirur.notifikasi.lencana';
 const inTurn = createQueue();
 
@@ -43,8 +43,8 @@ const inTurn = createQueue();
  */
 async function setBadge(count: number): Promise<void> {
   if (count === 0 && (await keyValueStore.get(BADGE_KEY).catch(() => null)) === '0') return;
-  await setBadgeCountAsync(count);
-  await keyValueStore.set(BADGE_KEY, String(count));
+  const isShown = await setBadgeCountAsync(count);
+  await keyValueStore.set(BADGE_KEY, isShown ? String(count) : '0');
 }
 
 /** The server's notice that was tapped last, also in an earlier run of the app. */

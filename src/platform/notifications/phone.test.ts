@@ -17,7 +17,9 @@ const { notifications } = jest.requireActual<typeof Phone>('./index.ts');
 test("a badge that is gone isn't taken away again, which would clear unseen reminders from the shade", async () => {
   await emptyPhone();
   for (const count of [0, 0, 2, 2, 0, 0]) await notifications.setBadge(count);
-  expect(jest.mocked(setBadgeCountAsync).mock.calls.flat()).toEqual([0, 2, 2, 0]);
+  jest.mocked(setBadgeCountAsync).mockResolvedValueOnce(false);
+  for (const countOnAnIconWithoutBadge of [3, 0]) await notifications.setBadge(countOnAnIconWithoutBadge);
+  expect(jest.mocked(setBadgeCountAsync).mock.calls.flat()).toEqual([0, 2, 2, 0, 3]);
 });
 
 test("a server's notice leads to its screen once, also when Android restores the app that it opened", () => {
