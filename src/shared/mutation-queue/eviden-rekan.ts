@@ -38,7 +38,8 @@ export function tanpaFotoRekan(versi: VersiLengkap): PlainObject {
 
 /**
  * The fields of an edit with the evidence that others have added since its author saw the report: their photos in his rows, and
- * their rows behind his. The server replaces all rows, and would delete what the edit doesn't name.
+ * their rows behind his. A row that he has removed stays with their photos only. The server replaces all rows, and would delete
+ * what the edit doesn't name.
  */
 export function denganEvidenRekan(versi: VersiLengkap): PlainObject {
   const { seen, mine, theirs } = versi;
@@ -50,26 +51,34 @@ export function denganEvidenRekan(versi: VersiLengkap): PlainObject {
 
   // A row that was made on this phone may not have the server's id yet. Its kind tells it then.
   const tanpaId = lama.filter((baris) => !diServer.some((satu) => samaBaris(satu, baris)));
-  const adaSebelumnya = (baris: PlainObject) =>
-    [...milik, ...lama].some((satu) => samaBaris(satu, baris)) || tanpaId.some(({ jenis }) => jenis === baris.jenis);
-  const barisLama = diServer.filter(adaSebelumnya);
-  const barisBaru = diServer.filter((baris) => !adaSebelumnya(baris));
+  const semula = (baris: PlainObject) =>
+    lama.find((satu) => samaBaris(satu, baris)) ?? tanpaId.find(({ jenis }) => jenis === baris.jenis);
+  /** The author's row that takes the photos of one at the server. He may have removed that one and made another of its kind. */
+  function penerus(baris: PlainObject): PlainObject | undefined {
+    const dulu = semula(baris);
+    const sama = milik.find((satu) => samaBaris(satu, baris) || (dulu && samaBaris(satu, dulu)));
+    return sama ?? (dulu && milik.find(({ jenis }) => jenis === dulu.jenis));
+  }
 
   const dariRekan = pengenalFotoRekan(versi);
   const denganFotoRekan = (baris: PlainObject): PlainObject => {
-    const asal =
-      barisLama.find((satu) => samaBaris(satu, baris)) ?? barisLama.find(({ jenis }) => jenis === baris.jenis);
+    const asal = diServer.filter((satu) => penerus(satu) === baris);
     const foto = MEDAN_FOTO.map((nama) => {
-      return [nama, [...daftarAlamat(baris[nama]), ...daftarAlamat(asal?.[nama]).filter(dariRekan)]] as const;
+      const rekan = asal.flatMap((satu) => daftarAlamat(satu[nama]).filter(dariRekan));
+      return [nama, [...daftarAlamat(baris[nama]), ...rekan]] as const;
     });
     return { ...baris, ...Object.fromEntries(foto) };
   };
-  const tambahan = barisBaru.map(({ id, jenis, keterangan, ...baris }, ke) => ({
-    tempClientId: id,
-    urutan: milik.length + ke + 1,
-    jenis,
-    keterangan,
-    ...Object.fromEntries(MEDAN_FOTO.map((nama) => [nama, daftarAlamat(baris[nama])])),
-  }));
-  return { ...mine, children: { ...anak, eviden: [...milik.map(denganFotoRekan), ...tambahan] } };
+  const tambahan = diServer.flatMap((baris) => {
+    if (penerus(baris)) return [];
+    const dihapus = semula(baris) !== undefined;
+    const foto = MEDAN_FOTO.map((nama) => {
+      return [nama, daftarAlamat(baris[nama]).filter((url) => !dihapus || dariRekan(url))] as const;
+    });
+    if (dihapus && foto.every(([, urls]) => urls.length === 0)) return [];
+    const { id, jenis, keterangan } = baris;
+    return [{ tempClientId: id, jenis, keterangan, ...Object.fromEntries(foto) }];
+  });
+  const eviden = [...milik.map(denganFotoRekan), ...tambahan];
+  return { ...mine, children: { ...anak, eviden: eviden.map((baris, ke) => ({ ...baris, urutan: ke + 1 })) } };
 }

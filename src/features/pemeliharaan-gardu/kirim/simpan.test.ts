@@ -84,6 +84,11 @@ async function bukaEdit() {
     hapus: (jenis: string, ke: number) => ubah(jenis, (lama) => lama.filter((_, nomor) => nomor !== ke)),
     tambah: (jenis: string, baru: FormPhoto[]) => ubah(jenis, (lama) => [...lama, ...baru]),
     catat: (catatan: string) => (isian = { ...isian, catatan }),
+    gantiJenis: (lama: string, jenis: string) =>
+      (isian = {
+        ...isian,
+        eviden: isian.eviden.map((baris) => (baris.jenis === lama ? { ...baris, jenis } : baris)),
+      }),
     hapusBaris: (jenis: string) =>
       (isian = { ...isian, eviden: isian.eviden.filter((baris) => baris.jenis !== jenis) }),
     tambahBaris: (jenis: string) => (isian = { ...isian, eviden: [...isian.eviden, { ...evidenBaru(), jenis }] }),
@@ -290,10 +295,20 @@ describe.each([
   ['nobody has edited the report', 0],
   ['somebody has edited it too', 1],
 ])('a photo that reaches a row of evidence after an edit was begun stays when %s and the edit', (_, versiLebih) => {
-  test.each<[string, (edit: Awaited<ReturnType<typeof bukaEdit>>) => unknown, string[]]>([
-    ['doesn’t touch it', (edit) => edit.catat('Diganti'), ['a1', 'a2', 'rekan']],
-    ['changes it too', async (edit) => edit.tambah('A', await foto('a3')), ['a1', 'a2', 'a3', 'rekan']],
-    ['takes a photo out of it', (edit) => edit.hapus('A', 0), ['a2', 'rekan']],
+  test.each<[string, (edit: Awaited<ReturnType<typeof bukaEdit>>) => unknown, object]>([
+    ['doesn’t touch it', (edit) => edit.catat('Diganti'), { A: ['a1', 'a2', 'rekan'] }],
+    ['changes it too', async (edit) => edit.tambah('A', await foto('a3')), { A: ['a1', 'a2', 'a3', 'rekan'] }],
+    ['takes a photo out of it', (edit) => edit.hapus('A', 0), { A: ['a2', 'rekan'] }],
+    ['removes the row', (edit) => edit.hapusBaris('A'), { A: ['rekan'] }],
+    [
+      'gives the row another kind, and its old kind to a new one',
+      async (edit) => {
+        edit.gantiJenis('A', 'C');
+        edit.tambahBaris('A');
+        edit.tambah('A', await foto('a3'));
+      },
+      { A: ['a3'], C: ['a1', 'a2', 'rekan'] },
+    ],
   ])('%s', async (_, ubah, akhirnya) => {
     await buat();
     await kirim();
@@ -305,7 +320,8 @@ describe.each([
     await rekanMenambah(await foto('rekan'), { ...TEMPAT, resourceId: id, index: 2, parentChildId });
     laporan.updatedAt = new Date(Date.parse(laporan.updatedAt) + versiLebih).toISOString();
     await kirim();
-    expect((diServer().A as string[]).sort()).toEqual(akhirnya);
+    const urut = Object.entries(diServer()).map(([jenis, daftar]) => [jenis, (daftar as string[]).sort()]);
+    expect(Object.fromEntries(urut)).toEqual({ gardu: SEMULA.gardu, B: SEMULA.B, ...akhirnya });
   });
 });
 
