@@ -1,5 +1,6 @@
 import { TurboModuleRegistry } from 'react-native';
 
+import { appState } from '../app-state';
 import type { ShareContent, ShareOutcome, Sharing } from './types';
 
 const PACKAGES = { whatsapp: 'com.whatsapp', 'whatsapp-business': 'com.whatsapp.w4b' };
@@ -33,10 +34,22 @@ async function outcomeOf(sending: Promise<unknown>): Promise<ShareOutcome> {
   }
 }
 
+/** On some phones the library never hears that the sheet has closed. The app is in front again by then. */
+async function orBackInFront(sending: Promise<unknown>): Promise<void> {
+  let stop = () => {};
+  const back = new Promise<void>((resolve) => {
+    stop = appState.subscribe((state) => state === 'active' && resolve());
+  });
+  await Promise.race([sending, back]).finally(() => stop());
+}
+
 export const sharing: Sharing = {
   isAvailable,
   isInstalled: async (app) => (await (await library()).default.isPackageInstalled(PACKAGES[app])).isInstalled,
-  share: async (content) => outcomeOf((await library()).default.open({ ...optionsOf(content), failOnCancel: false })),
+  async share(content) {
+    const { default: Share } = await library();
+    return outcomeOf(orBackInFront(Share.open({ ...optionsOf(content), failOnCancel: false })));
+  },
   async shareWith(app, content) {
     const { default: Share, Social } = await library();
     const social = app === 'whatsapp' ? Social.Whatsapp : Social.Whatsappbusiness;
