@@ -12,7 +12,7 @@ import { setSusulan, startMutationWorker, tickSekali } from '@/shared/mutation-q
 import { readCachedList } from '@/shared/offline/list-cache';
 import { bacaSalinan, removeCached } from '@/shared/offline/offline-cache';
 import { listKind, writeCache } from '@/shared/offline/write-cache';
-import { HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { fotoBernama, kirimSemua, rekanMenambah, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
@@ -450,6 +450,19 @@ test('a refused outage is corrected with all that followed it, and goes again wi
   expect(diServer()).toMatchObject({ kategoriId: ISI.kategoriId, deskripsi: 'Dahan' });
   expect(namaDari(diServer().fotoEvidenUrls)).toEqual(['pohon', 'kawat']);
   expect(namaDari(diServer().fotoTindakLanjutUrls)).toEqual(['pangkas']);
+});
+
+test.each([
+  ['a clock that is a day behind', -DAY_MS],
+  ['an outage of last year', 401 * DAY_MS],
+])('with %s, an outage whose time nobody has touched can be changed', async (_, bedaMs) => {
+  await catat();
+  const isian = await muat();
+  jest.spyOn(Date, 'now').mockReturnValue(KINI + bedaMs);
+  expect([periksaIsian(isian, KATEGORI), periksaIsian({ ...isian, jam: '08:00' }, KATEGORI)]).toEqual([
+    null,
+    expect.stringMatching(/^Waktu kejadian/),
+  ]);
 });
 
 test('an outage of the spreadsheet is checked and changed only in what the spreadsheet lacks', () => {

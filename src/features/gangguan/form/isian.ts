@@ -13,6 +13,7 @@ import {
   GRUP_FOTO_GANGGUAN,
   isianArusDari,
   isoDariWita,
+  saatDari,
   type GrupFotoGangguan,
   type IsianArus,
 } from '../aturan/dasar';
@@ -166,8 +167,13 @@ export function periksaIsian(isian: IsianGangguan, semuaKategori: readonly Kateg
   const { dimuat, kategoriId } = isian;
   if (dimuat?.pelengkap) return validasiPelengkap(isian);
   const kategori = semuaKategori.find(({ id }) => id === kategoriId) ?? null;
-  const kategoriLamaId = dimuat && !dimuat.ditolak ? dimuat.baris.kategoriId : null;
-  return validasiForm({ ...isian, kategori, kategoriLamaId });
+  const lama = dimuat && !dimuat.ditolak ? dimuat.lama : null;
+  // A time that stays isn't sent. It may lie ahead of a phone's clock, or longer ago than a new one may.
+  const waktuTetap = lama?.waktuKejadian === waktuDari(isian);
+  return validasiForm(
+    { ...isian, kategori, kategoriLamaId: lama?.kategoriId ?? null },
+    waktuTetap ? saatDari(lama.waktuKejadian) : Date.now(),
+  );
 }
 
 /** The stored photos that a group keeps, or undefined when none was taken out. */

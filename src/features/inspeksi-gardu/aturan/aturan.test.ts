@@ -114,6 +114,18 @@ describe('a correction', () => {
     expect(alasanTerlambat(diubah, '2025-04-11')).toContain('sudah lewat hari simpan laporan');
   });
 
+  test('on a phone whose clock is a day behind can keep the day of the inspection', () => {
+    const isian = { ...tanpaLain(buka({})), catatan: 'Pagar rusak', alasan: 'Salah catat' };
+    const baru = { ...isian, koreksi: null };
+    const kemarin = '2025-04-09';
+    expect([isian, baru].flatMap((satu) => [alasanBelum(satu, kemarin), alasanTerlambat(satu, kemarin)])).toEqual([
+      null,
+      null,
+      'tanggal tidak boleh melewati hari ini',
+      'tanggal tidak boleh melewati hari ini',
+    ]);
+  });
+
   test.each([
     ['a record whose content is closed', { isiTertutup: true }, 'tertutup'],
     ['an old record with findings', { komponen: null, jumlahTemuan: 1 }, 'temuan'],

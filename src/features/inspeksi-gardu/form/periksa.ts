@@ -87,10 +87,14 @@ export function isianKotor(isian: IsianInspeksi, hariIni: string): boolean {
   return daftarPeriksaDiisi(isian) || isian.catatan.trim() !== '' || isian.tanggalInspeksi !== hariIni;
 }
 
+/** The day that a stored record has may stay, also on a phone whose clock is behind it. */
+const alasanTanggal = ({ tanggalInspeksi, koreksi }: IsianInspeksi, hariIni: string): string | null =>
+  tanggalInspeksi === koreksi?.laporan.tanggalInspeksi ? null : periksaTanggalLaporan(tanggalInspeksi, hariIni);
+
 /** Why the form can't be saved yet, for "Belum bisa disimpan: ". */
 export function alasanBelum(isian: IsianInspeksi, hariIni: string): string | null {
   const { gardu, koreksi } = isian;
-  const tanggal = periksaTanggalLaporan(isian.tanggalInspeksi, hariIni);
+  const tanggal = alasanTanggal(isian, hariIni);
   if (tanggal) return tanggal;
   if (!gardu) return 'pilih gardu';
   if (!titikGardu(gardu)) return `gardu ${gardu.kodeGardu} belum berkoordinat — lengkapi di Kelola Aset Gardu`;
@@ -105,8 +109,9 @@ export function alasanBelum(isian: IsianInspeksi, hariIni: string): string | nul
 }
 
 /** What has to be asked again when the form is saved, since the day may have changed while it was open. */
-export function alasanTerlambat({ tanggalInspeksi, koreksi, alasan }: IsianInspeksi, hariIni: string): string | null {
-  const tanggal = periksaTanggalLaporan(tanggalInspeksi, hariIni);
+export function alasanTerlambat(isian: IsianInspeksi, hariIni: string): string | null {
+  const { koreksi, alasan } = isian;
+  const tanggal = alasanTanggal(isian, hariIni);
   if (tanggal) return tanggal;
   const kurang = koreksi && hakKoreksi(koreksi, hariIni).wajibAlasan && !alasanCukup(alasan);
   return kurang ? 'isi alasan koreksi (wajib — sudah lewat hari simpan laporan)' : null;
