@@ -1,4 +1,4 @@
-import { useMemo, useRef, useState } from 'react';
+import { useCallback, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -52,6 +52,8 @@ export function BerandaLengkap() {
   const { kontrol } = lapisan;
   const { ketukan, terbangKe } = useKetukanPeta(peta, beranda);
   const segar = useSegarkan(beranda.kueri, () => peta.current?.segarkanLokasi());
+  const bukaCari = useCallback(() => pencarian.current?.buka(), []);
+  const bukaFilter = useCallback(() => setFilterTerbuka(true), []);
   const bukaLembar = useFungsiStabil((nama: LembarLapisan) => lembar.current?.buka(nama));
   const tombol = useTombolPeta({ kontrol, bukaLembar, ...segar, ...setelan });
   const { top, atas, fabBase, tertutup, ukurAtas } = useTataLetak();
@@ -80,8 +82,8 @@ export function BerandaLengkap() {
         <View pointerEvents="box-none" style={gaya.barisAtas}>
           <PanelRingkasan rows={beranda.rows} periode={setelan.periode} />
           <KolomKanan
-            onCari={() => pencarian.current?.buka()}
-            onFilter={() => setFilterTerbuka(true)}
+            onCari={bukaCari}
+            onFilter={bukaFilter}
             filterAktif={adaFilter(setelan)}
             subUlp={user.subUlp?.toUpperCase() === 'ALL' ? null : user.subUlp}
             tanpaLaporan={beranda.tanpaLaporan}

@@ -1,6 +1,6 @@
 import Search from 'lucide-react-native/icons/search';
 import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
-import type { ReactNode } from 'react';
+import { memo, type ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { Lencana } from '@/shared/ui/Chip';
@@ -28,7 +28,8 @@ interface KolomKananProps {
 }
 
 /** The controls at the top right of the map, with the notices that belong to it. */
-export function KolomKanan({ onCari, onFilter, filterAktif, subUlp, tanpaLaporan }: KolomKananProps) {
+export const KolomKanan = memo(function KolomKanan(props: KolomKananProps) {
+  const { onCari, onFilter, filterAktif, subUlp, tanpaLaporan } = props;
   const palet = useWarna();
   const gaya = gayaKolom(palet);
   const jtmMemuat = useHasilAset((aset) => aset.jtmMemuat);
@@ -60,7 +61,7 @@ export function KolomKanan({ onCari, onFilter, filterAktif, subUlp, tanpaLaporan
       <TandaOffline />
     </View>
   );
-}
+});
 
 interface TombolBulatProps {
   Icon: Ikon;

@@ -1,6 +1,7 @@
 import Building2 from 'lucide-react-native/icons/building-2';
 import LocateFixed from 'lucide-react-native/icons/locate-fixed';
 import Map from 'lucide-react-native/icons/map';
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { spacing } from '@/shared/ui/token';
@@ -44,7 +45,8 @@ interface KapsulKontrolPetaProps {
 }
 
 /** The map's buttons as one piece, for a screen that places them in its layout. */
-export function KapsulKontrolPeta({ kontrol, pintasan, terbuka, onAlih }: KapsulKontrolPetaProps) {
+export const KapsulKontrolPeta = memo(function KapsulKontrolPeta(props: KapsulKontrolPetaProps) {
+  const { kontrol, pintasan, terbuka, onAlih } = props;
   return (
     <View pointerEvents="box-none" style={gaya.baris}>
       <PetunjukPerbesarTiang
@@ -63,7 +65,7 @@ export function KapsulKontrolPeta({ kontrol, pintasan, terbuka, onAlih }: Kapsul
       </View>
     </View>
   );
-}
+});
 
 const gaya = StyleSheet.create({
   baris: { flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'flex-end', gap: spacing.md },

@@ -1,3 +1,5 @@
+import { memo } from 'react';
+
 import { LembarJenisPeta } from '@/components/map/LembarJenisPeta';
 
 import type { KontrolPeta } from './kontrol';
@@ -10,7 +12,7 @@ interface LembarKontrolPetaProps {
 }
 
 /** Everything that opens behind the buttons and popups of the focus map. */
-export function LembarKontrolPeta({ kontrol, authToken }: LembarKontrolPetaProps) {
+export const LembarKontrolPeta = memo(function LembarKontrolPeta({ kontrol, authToken }: LembarKontrolPetaProps) {
   const { layer, lembar, setLembar, mapType, ubahMapType } = kontrol;
   const tutup = () => setLembar(null);
   return (
@@ -20,4 +22,4 @@ export function LembarKontrolPeta({ kontrol, authToken }: LembarKontrolPetaProps
       <PelengkapPeta kontrol={kontrol} authToken={authToken} />
     </>
   );
-}
+});

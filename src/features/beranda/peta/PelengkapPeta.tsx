@@ -1,4 +1,4 @@
-import { lazy, Suspense } from 'react';
+import { lazy, memo, Suspense } from 'react';
 
 import { useDebouncedValue } from '@/shared/util/use-debounced-value';
 import { useSesudahTenang } from '@/shared/util/use-sesudah-tenang';
@@ -19,8 +19,13 @@ const PemasokAset = lazy(() =>
 /** Several layers that are switched one after the other are read together. */
 const JEDA_LAYER_MS = 200;
 
+interface PelengkapPetaProps {
+  kontrol: KontrolPeta;
+  authToken: string | null;
+}
+
 /** What both homes have behind their map: the asset layers' data, and what opens from popups. */
-export function PelengkapPeta({ kontrol, authToken }: { kontrol: KontrolPeta; authToken: string | null }) {
+export const PelengkapPeta = memo(function PelengkapPeta({ kontrol, authToken }: PelengkapPetaProps) {
   const { role, fokus, garduRef, lightboxRef, butuhGarduLain } = kontrol;
   const { layerBoleh, filters, dims } = kontrol.layer;
   const aktif = useDebouncedValue(layerBoleh, JEDA_LAYER_MS);
@@ -44,4 +49,4 @@ export function PelengkapPeta({ kontrol, authToken }: { kontrol: KontrolPeta; au
       <LightboxMarker ref={lightboxRef} authToken={authToken} />
     </>
   );
-}
+});

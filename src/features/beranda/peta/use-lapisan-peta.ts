@@ -12,6 +12,7 @@ import { useJenisPeta } from '@/shared/map/use-jenis-peta';
 import { urlFotoAsli } from '@/shared/media/berkas-foto';
 import { hapticLight } from '@/shared/ui/haptics';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+import { useSelamaSama } from '@/shared/util/use-selama-sama';
 import { useTerpasang } from '@/shared/util/use-terpasang';
 
 import { markerIdToRoute, pecahIdMarker } from '../id-marker';
@@ -71,7 +72,7 @@ export function useLapisanPeta(opsi: OpsiLapisanPeta) {
     lightboxRef.current?.buka({ url: urlFotoAsli(marker.photoUrl), label: marker.title || 'Foto' });
   });
 
-  const kontrol: KontrolPeta = {
+  const kontrol = useSelamaSama<KontrolPeta>({
     role,
     fokus,
     layer,
@@ -86,8 +87,8 @@ export function useLapisanPeta(opsi: OpsiLapisanPeta) {
     petunjukTiangRef,
     butuhGarduLain: butuhGarduLain?.(layer.filters) ?? false,
     tiangAktif: layer.layerBoleh.has('tiang'),
-    perbesarKeTiang: () => peta.current?.zoomKe(ZOOM_MIN_TITIK),
-  };
+    perbesarKeTiang: useFungsiStabil(() => peta.current?.zoomKe(ZOOM_MIN_TITIK)),
+  });
 
   return {
     mapType,

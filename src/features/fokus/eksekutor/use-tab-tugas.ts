@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react';
 
 import type { Letak } from '@/shared/geo/koordinat';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import {
   cocokSaringEksekutor,
@@ -76,11 +77,16 @@ export function useTabTugas(semua: readonly BarisFokus[], saring: SaringFokus) {
     satuJenis,
     tanpaData: tanpaData.length,
     kepala: {
-      opsi: SARING_EKSEKUTOR.map(({ kunci, label }) => ({ kunci, label, jumlah: jumlah[kunci] })),
+      opsi: useMemo(
+        () => SARING_EKSEKUTOR.map(({ kunci, label }) => ({ kunci, label, jumlah: jumlah[kunci] })),
+        [jumlah],
+      ),
       pilihan,
-      onPilih: (baru: string) => setPilihan(SARING_EKSEKUTOR.find(({ kunci }) => kunci === baru)?.kunci ?? 'semua'),
+      onPilih: useFungsiStabil((baru: string) =>
+        setPilihan(SARING_EKSEKUTOR.find(({ kunci }) => kunci === baru)?.kunci ?? 'semua'),
+      ),
       labelUrut: LABEL_URUT_EKSEKUTOR[urut],
-      onUrut: () => setUrut(urutBerikutnya(urut, adaTenggat)),
+      onUrut: useFungsiStabil(() => setUrut(urutBerikutnya(urut, adaTenggat))),
     },
     /** Which list is shown. */
     kunci: `${pilihan} ${urut}`,

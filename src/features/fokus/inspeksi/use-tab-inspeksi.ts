@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react';
 
 import type { Letak } from '@/shared/geo/koordinat';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { LOKASI_SELALU, saringLokasi } from '../saring/aturan';
 import type { SaringFokus } from '../saring/use-saring-fokus';
@@ -57,11 +58,16 @@ export function useTabInspeksi(semua: readonly ItemAntreanInspeksi[], saring: Sa
     jumlah,
     tanpaData: tanpaData.length,
     kepala: {
-      opsi: SARING_INSPEKSI.map(({ kunci, label }) => ({ kunci, label, jumlah: jumlah[kunci] })),
+      opsi: useMemo(
+        () => SARING_INSPEKSI.map(({ kunci, label }) => ({ kunci, label, jumlah: jumlah[kunci] })),
+        [jumlah],
+      ),
       pilihan,
-      onPilih: (baru: string) => setPilihan(SARING_INSPEKSI.find(({ kunci }) => kunci === baru)?.kunci ?? 'semua'),
+      onPilih: useFungsiStabil((baru: string) =>
+        setPilihan(SARING_INSPEKSI.find(({ kunci }) => kunci === baru)?.kunci ?? 'semua'),
+      ),
       labelUrut: LABEL_URUT_INSPEKSI[urut],
-      onUrut: () => setUrut(urutInspeksiBerikutnya(urut)),
+      onUrut: useFungsiStabil(() => setUrut(urutInspeksiBerikutnya(urut))),
     },
     /** Which list is shown. */
     kunci: `${pilihan} ${urut}`,

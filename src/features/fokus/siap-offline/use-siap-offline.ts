@@ -82,15 +82,15 @@ export function useSiapkanTugas(items: readonly ItemTugas[], terjawab: boolean):
 /** How far the tasks of the box are ready, for the queue that shows them. */
 export function useSiapOfflineFokus(items: readonly ItemTugas[], nyala: boolean): SiapOfflineFokus {
   const terhubung = useTerhubung();
-  const { berjalan, tersimpan: ada } = usePenyiapOffline();
+  const berjalan = usePenyiapOffline((penyiap) => penyiap.berjalan > 0);
+  const tersimpan = usePenyiapOffline((penyiap) => hitungTersimpan(items, penyiap.tersimpan));
   const total = items.length;
-  const tersimpan = useMemo(() => hitungTersimpan(items, ada), [items, ada]);
   const foto = useMemo(() => fotoDaftar(items).length, [items]);
   const dilihat = useRingkasOfflineFokus(({ ringkas }) => ringkas !== null);
 
   function keadaan(): SiapOfflineFokus['keadaan'] {
     if (!terhubung) return 'offline';
-    if (berjalan > 0) return 'menyiapkan';
+    if (berjalan) return 'menyiapkan';
     if (!nyala || total === 0) return 'kosong';
     if (!dilihat) return 'menyiapkan';
     return tersimpan >= total ? 'siap' : 'sebagian';

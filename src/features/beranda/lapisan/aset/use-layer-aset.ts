@@ -2,6 +2,8 @@ import { useMemo } from 'react';
 
 import { useAuth } from '@/shared/auth/store';
 import { useSetelan } from '@/shared/secure/use-setelan';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+import { useSelamaSama } from '@/shared/util/use-selama-sama';
 
 import { LAYER_FILTER_STORE, layerDimensionsForUser, parseLayerFilters } from '../../saring/dimensi';
 import { gantiFilter, type LayerFilter, type LayerFilters } from '../../saring/model';
@@ -17,7 +19,7 @@ export function useLayerAset() {
   const filter = useSetelan(LAYER_FILTER_STORE, parseLayerFilters);
   const { nilai: filters = TANPA_FILTER } = filter;
   const opsiAset = opsiAsetPeran(user?.role);
-  return {
+  return useSelamaSama({
     /** The choices have been read from the phone. */
     siap: layer.nilai !== undefined && filter.nilai !== undefined,
     /** The layers that the user's role is offered. */
@@ -27,12 +29,14 @@ export function useLayerAset() {
       () => new Set(opsiAset.flatMap(({ key }) => (layer.nilai?.has(key) ? key : []))),
       [layer.nilai, opsiAset],
     ),
-    ubahLayerAset: (baru: ReadonlySet<string>) => layer.simpan(JSON.stringify([...baru])),
+    ubahLayerAset: useFungsiStabil((baru: ReadonlySet<string>) => layer.simpan(JSON.stringify([...baru]))),
     /** By what this user may narrow each layer. */
     dims: useMemo(() => layerDimensionsForUser(user), [user]),
     filters,
-    ubahFilter: (key: string, baru: LayerFilter) => filter.simpan(JSON.stringify(gantiFilter(filters, key, baru))),
-  };
+    ubahFilter: useFungsiStabil((key: string, baru: LayerFilter) =>
+      filter.simpan(JSON.stringify(gantiFilter(filters, key, baru))),
+    ),
+  });
 }
 
 export type LayerAset = ReturnType<typeof useLayerAset>;

@@ -1,6 +1,6 @@
 import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
-import { useEffect, useRef } from 'react';
+import { memo, useEffect, useRef } from 'react';
 import { StyleSheet, View, type ScrollView } from 'react-native';
 
 import { buatGaya } from '@/shared/ui/gaya';
@@ -113,7 +113,8 @@ interface BarisChipProps extends Pick<KepalaDaftarProps, 'opsi' | 'pilihan' | 'o
   belumDiketahui: boolean;
 }
 
-function BarisChip({ opsi, pilihan, onPilih, labelUrut, onUrut, belumDiketahui }: BarisChipProps) {
+const BarisChip = memo(function BarisChip(props: BarisChipProps) {
+  const { opsi, pilihan, onPilih, labelUrut, onUrut, belumDiketahui } = props;
   const palet = useWarna();
   const warna = gayaKepala(palet);
   const gulir = useRef<ScrollView>(null);
@@ -153,10 +154,14 @@ function BarisChip({ opsi, pilihan, onPilih, labelUrut, onUrut, belumDiketahui }
       </Sentuh>
     </View>
   );
+});
+
+interface LabelJumlahProps extends Pick<TabKepala, 'label' | 'jumlah'> {
+  terpilih: boolean;
 }
 
 /** On a narrow phone the label gives way to the number. */
-function LabelJumlah({ label, jumlah, terpilih }: Pick<TabKepala, 'label' | 'jumlah'> & { terpilih: boolean }) {
+const LabelJumlah = memo(function LabelJumlah({ label, jumlah, terpilih }: LabelJumlahProps) {
   return (
     <View style={gaya.labelJumlah}>
       <Text
@@ -175,7 +180,7 @@ function LabelJumlah({ label, jumlah, terpilih }: Pick<TabKepala, 'label' | 'jum
       )}
     </View>
   );
-}
+});
 
 const gaya = StyleSheet.create({
   kolom: { gap: spacing.md },

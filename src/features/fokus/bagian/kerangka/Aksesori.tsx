@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
 import FilePenLine from 'lucide-react-native/icons/file-pen-line';
-import type { ReactNode } from 'react';
+import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { TombolLaporanBaru } from '@/features/beranda/bagian/navigasi/TombolLaporanBaru';
@@ -25,7 +25,7 @@ interface PilBawahProps {
 }
 
 /** What the user has begun and not ended, beside the way to begin something new. */
-export function PilBawah({ jumlahDraf, onDraf, onLaporanBaru }: PilBawahProps) {
+export const PilBawah = memo(function PilBawah({ jumlahDraf, onDraf, onLaporanBaru }: PilBawahProps) {
   const { ungu } = warnaFokusTema(useWarna());
   return (
     <View pointerEvents="box-none" style={gaya.baris}>
@@ -43,7 +43,7 @@ export function PilBawah({ jumlahDraf, onDraf, onLaporanBaru }: PilBawahProps) {
       <TombolLaporanBaru onPress={onLaporanBaru} />
     </View>
   );
-}
+});
 
 /** The running patrols. It reads only the patrols' store: most executors never open a screen of them. */
 function PilSesi() {

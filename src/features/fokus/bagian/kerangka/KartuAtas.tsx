@@ -67,16 +67,16 @@ function Identitas({ keadaanOffline }: Pick<KartuAtasProps, 'keadaanOffline'>) {
 }
 
 /** Reads the counts by itself, so that each photo that is sent redraws only this button. */
-function TombolSinkron() {
+const TombolSinkron = memo(function TombolSinkron() {
   const counts = useSyncPendingCount();
   const online = useTerhubung();
   if (counts.milik === null) return null;
   return <SyncStatusButton counts={counts} online={online} onPress={bukaSinkron} size={UKURAN_TOMBOL_ATAS} />;
-}
+});
 
-function Lonceng() {
+const Lonceng = memo(function Lonceng() {
   return <TombolNotifikasi jumlah={useJumlahNotifikasi()} onPress={bukaNotifikasi} />;
-}
+});
 
 const gaya = StyleSheet.create({
   kartu: { gap: spacing.sm, paddingHorizontal: 10, paddingVertical: spacing.md },

@@ -1,4 +1,5 @@
 import CloudDownload from 'lucide-react-native/icons/cloud-download';
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useWarna } from '@/shared/ui/tema';
@@ -18,7 +19,7 @@ function teksTawaran({ mengunduh, persen, galat, ukuranMb }: TawaranPetaOffline)
 }
 
 /** Offers the map of the user's area for work without a signal, until there is one or the user has put it off. */
-export function KartuPetaOffline() {
+export const KartuPetaOffline = memo(function KartuPetaOffline() {
   const palet = useWarna();
   const { biru } = warnaFokusTema(palet);
   const tawaran = useTawaranPetaOffline();
@@ -42,7 +43,7 @@ export function KartuPetaOffline() {
       </View>
     </KacaFokus>
   );
-}
+});
 
 const gaya = StyleSheet.create({
   kartu: { flexDirection: 'row', gap: spacing.lg, padding: spacing.lg, borderWidth: 2 },

@@ -70,6 +70,8 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
   const [menu, setMenu] = useState<MenuTerbuka>(null);
   const tutupMenu = useCallback(() => setMenu(null), []);
   const bukaModul = useCallback(() => setMenu('modul'), []);
+  const bukaDraf = useCallback(() => setMenu('draf'), []);
+  const bukaLaporanBaru = useCallback(() => setMenu('laporan-baru'), []);
   const jumlahDraf = useJumlahDraf(userId, menu === 'draf');
   const { toast, tutupToast } = useToast();
   // The next view begins without a highlight.
@@ -136,11 +138,7 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
             {kapsul.terlihat && (
               <KapsulKontrolPeta kontrol={kontrol} pintasan={pintasan} terbuka={kapsul.terbuka} onAlih={kapsul.alih} />
             )}
-            <PilBawah
-              jumlahDraf={jumlahDraf}
-              onDraf={() => setMenu('draf')}
-              onLaporanBaru={() => setMenu('laporan-baru')}
-            />
+            <PilBawah jumlahDraf={jumlahDraf} onDraf={bukaDraf} onLaporanBaru={bukaLaporanBaru} />
           </View>
         }
       >

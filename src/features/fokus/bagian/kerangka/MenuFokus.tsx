@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import ClipboardList from 'lucide-react-native/icons/clipboard-list';
 import Cog from 'lucide-react-native/icons/cog';
 import Power from 'lucide-react-native/icons/power';
-import { useCallback } from 'react';
+import { memo, useCallback } from 'react';
 
 import { GlobalDraftListModal } from '@/components/form/draf/GlobalDraftListModal';
 import { BarisModul, KelompokModul } from '@/features/beranda/bagian/menu/BagianKisi';
@@ -64,7 +64,7 @@ function matikanFokus(): void {
 }
 
 /** The sheets that open from the focus screen: all modules, a new report, and the drafts. */
-export function MenuFokus({ jenis, terbuka, onTutup }: MenuFokusProps) {
+export const MenuFokus = memo(function MenuFokus({ jenis, terbuka, onTutup }: MenuFokusProps) {
   const role = useAuth(({ user }) => user?.role ?? null);
   const userId = useAuth(({ user }) => user?.id ?? null);
   const wajib = fokusWajib(role);
@@ -105,4 +105,4 @@ export function MenuFokus({ jenis, terbuka, onTutup }: MenuFokusProps) {
       <GlobalDraftListModal visible={terbuka === 'draf'} onClose={onTutup} userId={userId} />
     </>
   );
-}
+});
