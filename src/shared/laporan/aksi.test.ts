@@ -198,11 +198,15 @@ describe('a move of the status', () => {
     expect([await putuskan(), laporan.status]).toEqual([{ outcome: 'applied' }, 'CLOSED']);
   });
 
-  test('by a verdict that gets no more than a message isn’t done because the officer has changed the report meanwhile', async () => {
+  test.each([
+    ['', (versi: string) => versi],
+    [', also when nobody knows which version was seen', () => null],
+  ])('by a verdict that gets a mere message isn’t done by a change of the officer%s', async (_, dilihat) => {
     const laporan = await laporanJoko('PENDING');
+    const versi = dilihat(laporan.updatedAt);
     const joko = await pelapor(standIn.server, 'joko', 'eksekusi-row');
     standIn.signIn('eko');
-    const { id: laporanId, updatedAt: versi } = laporan;
+    const { id: laporanId } = laporan;
     jest.spyOn(apiClient, 'patch').mockImplementationOnce(async () => {
       await joko.pindahkan(laporanId, { action: 'withdraw', targetStatus: 'DRAFT' });
       return { status: 200, data: PERAWATAN };

@@ -93,8 +93,9 @@ export async function kirimPutusan(putusan: Putusan, kirim: () => Promise<HttpAn
     try {
       const { data } = await harusOnline(kirim());
       // Perhaps only a proxy on the way has answered, or the server is under maintenance.
-      const tanpaIsi = sebelum !== null && isWithoutContent(data);
-      if (tanpaIsi && statusLaporan(await bacaKini(putusan)) !== targetStatus) throw new Error(UNKNOWN_ANSWER);
+      if (isWithoutContent(data) && statusLaporan(await bacaKini(putusan)) !== targetStatus) {
+        throw new Error(UNKNOWN_ANSWER);
+      }
     } catch (failure) {
       if ((serversStatus(failure) ?? 500) < 500) takTerjawab.delete(kunci);
       throw failure;
