@@ -7,6 +7,7 @@ import { useEffect } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { AppWindowContext, useNewAppWindow } from '@/platform/app-window';
+import { outliveFailures } from '@/platform/crash-reports';
 import { GestureRoot } from '@/platform/gesture-root';
 import { useAuth } from '@/shared/auth/store';
 import { initSentry } from '@/shared/monitoring/sentry';
@@ -33,6 +34,8 @@ export function RootLayout() {
   const themeLoaded = useTemaDimuat();
   const [fontsLoaded, fontFailure] = useFonts(HURUF_APLIKASI);
 
+  // Not before a screen is shown: a failure until then has `expo-updates` go back to the last scripts that worked.
+  useEffect(outliveFailures, []);
   const appWindow = useNewAppWindow();
   const page = useSinglePage();
   useEffect(() => (page === 'alone' && appWindow ? startServices() : undefined), [page, appWindow]);

@@ -3,7 +3,7 @@ import { createRequire } from 'node:module';
 import type * as Browser from '@sentry/browser';
 
 import { optionsFor } from './options';
-import type { StartCrashReports, WatchUncaught } from './types';
+import type { OutliveFailures, StartCrashReports, WatchUncaught } from './types';
 
 /** The reports that would have left the phone, as the library writes them. */
 export const sentReports: Browser.ErrorEvent[] = [];
@@ -33,3 +33,5 @@ export const watchUncaught: WatchUncaught = (listener) => {
 
 /** Reports a failure as uncaught. Resolves when the library has handled it. */
 export const throwUncaught = (failure: unknown): Promise<void> => tell(failure);
+
+export const outliveFailures: OutliveFailures = () => {};

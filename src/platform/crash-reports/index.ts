@@ -1,4 +1,4 @@
-import type { StartCrashReports, WatchUncaught } from './types';
+import type { OutliveFailures, StartCrashReports, WatchUncaught } from './types';
 
 export const startCrashReports: StartCrashReports = async (settings) => (await import('./library')).start(settings);
 
@@ -11,4 +11,12 @@ export const watchUncaught: WatchUncaught = (listener) => {
   });
   // The library puts its own handler before this one, so it can't be taken out.
   return () => (watching = false);
+};
+
+export const outliveFailures: OutliveFailures = () => {
+  // After a fatal one React Native takes all screens down, and with `expo-updates` in it Android doesn't close the app:
+  // it would stay blank. React Native and the bundle's `require` report them by this name.
+  Object.assign(ErrorUtils, {
+    reportFatalError: (failure: unknown) => ErrorUtils.getGlobalHandler()(failure, false),
+  });
 };

@@ -1,4 +1,4 @@
-import type { StartCrashReports, WatchUncaught } from './types';
+import type { OutliveFailures, StartCrashReports, WatchUncaught } from './types';
 
 export const startCrashReports: StartCrashReports = async (settings) => (await import('./library')).start(settings);
 
@@ -12,3 +12,5 @@ export const watchUncaught: WatchUncaught = (listener) => {
     removeEventListener('unhandledrejection', onRejection);
   };
 };
+
+export const outliveFailures: OutliveFailures = () => {};

@@ -42,3 +42,6 @@ export type StartCrashReports = (settings: CrashReportSettings) => Promise<Crash
  * listener's promise resolves. Returns the function that ends the watch.
  */
 export type WatchUncaught = (listener: (failure: unknown) => Promise<void>) => () => void;
+
+/** Has the app go on after a failure that nobody caught, as a page in the browser does. For when a screen is shown. */
+export type OutliveFailures = () => void;

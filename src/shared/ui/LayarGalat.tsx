@@ -12,7 +12,7 @@ interface LayarGalatProps extends ErrorBoundaryProps {
   children?: ReactNode;
 }
 
-/** Shown in the place of what couldn't be drawn. Without it Android would close the app without a message. */
+/** Shown in the place of what couldn't be drawn. Without it the whole app would be blank. */
 export function LayarGalat({ error, retry, children }: LayarGalatProps) {
   useEffect(() => log.error('[boot] layar gagal digambar', error), [error]);
   return (
