@@ -1,3 +1,5 @@
+import { hasCheckMark } from './check-mark';
 import type { SelectionProps } from './types';
 
-export const selectionProps: SelectionProps = (_role, selected) => ({ 'aria-selected': selected });
+export const selectionProps: SelectionProps = (role, selected) =>
+  hasCheckMark(role) ? { 'aria-checked': selected } : { 'aria-selected': selected };
