@@ -19,6 +19,7 @@ import { runLaporanAction, runLaporanStatus } from './aksi';
 import type { LaporanAction } from './alur';
 import { editLaporan } from './edit';
 import { deleteLaporan, tuntaskanPenghapusan } from './hapus';
+import { penghapusanTertunda } from './hapus-tertunda';
 import { koreksiEksekutor } from './koreksi-eksekutor';
 import { BUTUH_KONEKSI } from './online';
 import { describeActionError } from './pesan-aksi';
@@ -261,14 +262,12 @@ describe('deleting a report', () => {
   test('right after its withdrawal lets that go first, or the server would still hold it for submitted', async () => {
     standIn.signIn('joko');
     const laporan = await laporanJoko('PENDING');
-    standIn.server.fail({ path: '/api/mutations/batch', how: { lateMs: 300 } });
-    const hentikanWorker = startMutationWorker();
-    const tarik = { modul, laporanId: laporan.id, action: 'withdraw', from: 'PENDING', noWait: true } as const;
-    await runLaporanAction(tarik);
-    const hasil = await hapus(laporan.id).catch(describeActionError);
-    hentikanWorker();
+    setSinyal(false);
+    await runLaporanAction({ modul, laporanId: laporan.id, action: 'withdraw', from: 'PENDING' });
+    await expect(hapus(laporan.id)).rejects.toThrow('belum terkirim');
+    setSinyal(true);
     await tickSekali();
-    expect([hasil, diServer(laporan.id)]).toEqual([{ scope: 'server' }, undefined]);
+    expect([await hapus(laporan.id), diServer(laporan.id)]).toEqual([{ scope: 'server' }, undefined]);
   });
 
   test('during its delivery waits for the answer, so that it doesn’t come back', async () => {
@@ -299,7 +298,9 @@ describe('deleting a report', () => {
     await expect(hapus(id)).rejects.toMatchObject({ status: 404 });
     expect(await isiHp()).toEqual(sebelumnya);
 
-    expect(await hapus(id)).toEqual({ scope: 'server' });
+    expect(await deleteLaporan({ modul, laporanId: id, versi: '2026-01-05T00:00:00.000Z' })).toEqual({
+      scope: 'server',
+    });
     expect([diServer(id), ...(await isiHp())]).toEqual([undefined, ...BERSIH]);
   });
 
@@ -322,8 +323,10 @@ describe('deleting a report', () => {
     expect([await deleteLaporan(dilihat), diServer(laporan.id)]).toEqual([{ scope: 'server' }, undefined]);
   });
 
-  test('after its delivery needs the server, and removes nothing without it', async () => {
+  test('after its delivery needs the server, and removes nothing without it, not even an edit that waits', async () => {
     await tickSekali();
+    await getDb().run('DELETE FROM mutation_queue');
+    await editLaporan({ modul, laporanId: id, changes: { jumlah: 7 }, noWait: true });
     const sebelumnya = await isiHp();
     tanpaJawaban('/api/laporan-eksekusi-row');
     await expect(hapus(id)).rejects.toThrow(BUTUH_KONEKSI);
@@ -342,6 +345,9 @@ describe('a delete that is cut short', () => {
   });
   afterEach(() => databaseFaults.clear());
   const isiHp = async () => [await getMutations(), await semuaBaris(), await listOfflineForUser()];
+
+  // What is still to be finished would be asked for at each start.
+  afterEach(async () => expect(await penghapusanTertunda()).toEqual([]));
 
   test('on the phone leaves the report whole', async () => {
     const sebelumnya = await isiHp();
@@ -387,6 +393,26 @@ describe('a delete that is cut short', () => {
     await tickSekali();
     await tuntaskanPenghapusan();
     expect(await isiHp()).toEqual([[], [], []]);
+  });
+
+  test('of a report whose create is refused after all leaves the only copy that there is', async () => {
+    standIn.server.fail({ path: '/api/mutations/batch', how: 'drop-before' });
+    await tickSekali();
+    tanpaJawaban('/api/laporan-eksekusi-row');
+    await expect(deleteLaporan({ modul, laporanId: id })).rejects.toThrow(BUTUH_KONEKSI);
+
+    const akun = standIn.server.state.accounts.get(standIn.signIn('eko').id)!;
+    const { role } = akun;
+    akun.role = 'MANAGER_ULP';
+    await getDb().run('UPDATE mutation_queue SET next_retry_at = NULL');
+    await tickSekali();
+    akun.role = role;
+    await tuntaskanPenghapusan();
+    const [perubahan, foto] = await isiHp();
+    expect([perubahan, foto]).toMatchObject([
+      [{ status: 'failed_permanent' }, {}],
+      [{}, {}, {}],
+    ]);
   });
 });
 
