@@ -36,6 +36,8 @@ export interface SaveAsetGarduRequestInput {
   status: RequestStatus | null;
   /** The record that the form was filled from, as it was read. */
   asli?: object;
+  /** What is kept of an existing request's form while it is saved. */
+  draftId?: string | null;
   /** Sends the request to the approver. */
   publish: boolean;
   /** The entries, with the units under which the request is stored. */
@@ -178,7 +180,8 @@ async function jelaskanDitolak(
 async function ubah(input: SaveAsetGarduRequestInput, data: Data, ajukan: boolean): Promise<LaporanActionResult> {
   const ajukanDari = ajukan ? 'DRAFT' : undefined;
   const edit = suntingan(input, data);
-  const { ajukanId, ...diubah } = await editLaporan({ ...edit, ajukanDari }).catch((failure: unknown) =>
+  const { draftId } = input;
+  const { ajukanId, ...diubah } = await editLaporan({ ...edit, ajukanDari, draftId }).catch((failure: unknown) =>
     jelaskanDitolak(input, failure),
   );
   input.onDiubah(mergeSnapshotChain([edit.asli, edit.optimisticSnapshot]) ?? edit.asli);
@@ -190,8 +193,9 @@ const sudahPindah = (failure: unknown) =>
 
 /** The request goes back to the approver first: the server takes no changes of a refused one. */
 async function revisi(input: SaveAsetGarduRequestInput, data: Data): Promise<LaporanActionResult> {
-  const { mode, requestId, onStatus } = input;
+  const { mode, requestId, draftId, onStatus } = input;
   const { id, lanjutanId } = await simpanBerurutan({
+    draftId,
     mutation: mutasiAjukan(MODUL_BY_MODE[mode], requestId, 'REJECT'),
     lanjutan: mutasiEdit(suntingan(input, data)),
   });
@@ -203,7 +207,8 @@ async function revisi(input: SaveAsetGarduRequestInput, data: Data): Promise<Lap
     // Somebody has decided on the request meanwhile. The server's answer to the change itself says whether that is too late.
     if (!sudahPindah(failure)) throw failure;
     onStatus('REVISION');
-    return ubah(input, data, false);
+    // The first try has named the draft already.
+    return ubah({ ...input, draftId: null }, data, false);
   }
 }
 

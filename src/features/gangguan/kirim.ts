@@ -75,7 +75,7 @@ async function catatGangguan(isian: IsianGangguan, { id, userId, draftId }: Mili
 }
 
 /** Puts the corrected outage in the place of the refused one. Answers false when that is on its way again. */
-async function gantiGangguan(isian: IsianGangguan, { id, userId }: Milik): Promise<boolean> {
+async function gantiGangguan(isian: IsianGangguan, { id, userId, draftId }: Milik): Promise<boolean> {
   const siap = await siapkanFoto(isian, id);
   const fotoTetap = await getSemuaFotoAntrean(RESOURCE_GANGGUAN, id);
   const berhash = fotoTetap.flatMap(({ group, index, hash }) => (hash ? [{ group, index, hash }] : []));
@@ -87,6 +87,7 @@ async function gantiGangguan(isian: IsianGangguan, { id, userId }: Milik): Promi
         fotos: refs.map(untukAntrean),
         fotoTetap,
         userId,
+        draftId,
       }),
     );
   } catch (failure) {
@@ -112,7 +113,7 @@ async function fotoDilepas(
 
 async function ubahGangguan(
   isian: IsianGangguan & { dimuat: GangguanDimuat },
-  { id, userId }: Milik,
+  { id, userId, draftId }: Milik,
 ): Promise<boolean> {
   const { baris, lama, pelengkap } = isian.dimuat;
   const siap = await siapkanFoto(isian, id);
@@ -136,6 +137,7 @@ async function ubahGangguan(
       fotos: refs.map(untukAntrean),
       buangFoto,
       userId,
+      draftId,
     }),
   );
   log.info('[gangguan] ubah mengantre', { id, medan: Object.keys(payload.perubahan), foto: siap.length });

@@ -78,6 +78,7 @@ export async function editPemeliharaanJtmr(
     modul: MODUL,
     laporanId: asal.id,
     userId: asal.userId,
+    draftId: asal.draftId,
     changes,
     children,
     refs,

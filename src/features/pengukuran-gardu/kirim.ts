@@ -106,6 +106,7 @@ export async function editPengukuran(isian: IsianUkur, asal: Asal, { asli, ajuka
     modul: 'pengukuran_gardu',
     laporanId: asal.id,
     userId: asal.userId,
+    draftId: asal.draftId,
     asli,
     changes,
     optimisticSnapshot: { jurusan: [], ...changes, ...pratinjau },

@@ -210,6 +210,7 @@ async function replacePendingTemuanCreate({ isian, asal, ambangUkur }: Simpanan)
       fotos: refs.map(untukAntrean),
       fotoTetap: tetap,
       userId: asal.userId,
+      draftId: asal.draftId,
     }),
   );
   try {
@@ -240,6 +241,7 @@ async function editTemuanV2({ isian, asal }: Simpanan, asli: TemuanRecord | unde
     modul: 'temuan',
     laporanId: asal.id,
     userId: asal.userId,
+    draftId: asal.draftId,
     asli,
     changes,
     ...rincian,

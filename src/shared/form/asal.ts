@@ -6,7 +6,7 @@ export interface Asal {
   id: string;
   /** Who opened the form. What it stores is theirs, also when they are signed out while its photos are prepared. */
   userId?: string;
-  /** The stored draft that the form came from or was saved to. */
+  /** The stored draft that the form came from or was saved to. Of an edit, what is kept of it while it is saved. */
   draftId: string | null;
   /** The form as a draft. A new record keeps it, to be opened again if the server refuses it. */
   draft?: DraftContent;

@@ -1,4 +1,4 @@
-import { isPlainObject } from '@/shared/util/json';
+import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 
 import {
   allPhotos,
@@ -61,13 +61,39 @@ export function startOf<Values>(values: Values, { compared }: EditShape<Values> 
 
 export interface InterruptedEdit<Values> {
   values: Partial<Values>;
+  /** Its `EditStart.text`. */
+  start: string;
   /** Those of its start. An earlier version of the app kept none. */
   keys?: readonly string[];
 }
 
+/** A save takes away the spaces around a text. */
+const isSame = (one: unknown, other: unknown): boolean => {
+  const trimmed = (value: unknown) =>
+    JSON.stringify(value, (_, text: unknown) => (typeof text === 'string' ? text.trim() : text));
+  return trimmed(one) === trimmed(other);
+};
+
+/**
+ * Whether the record, which opens with `now`, has all that an interrupted edit has changed. It has when the app ended before it
+ * got the server's answer.
+ */
+export function hasArrived<Values>(
+  { start, values }: InterruptedEdit<Values>,
+  now: Values,
+  shape?: EditShape<Values>,
+): boolean {
+  const [seen, mine, theirs] = [start, startOf({ ...now, ...values }, shape).text, startOf(now, shape).text].map(
+    (text) => (parseJson(text) ?? {}) as PlainObject,
+  ) as [PlainObject, PlainObject, PlainObject];
+  return Object.keys({ ...seen, ...mine }).every(
+    (name) => isSame(mine[name], seen[name]) || isSame(mine[name], theirs[name]),
+  );
+}
+
 /** An edit that began with the same start as this one, with its photos and rows as they are called `now`. */
 export function continued<Values>(
-  { values, keys = [] }: InterruptedEdit<Values>,
+  { values, keys = [] }: Pick<InterruptedEdit<Values>, 'values' | 'keys'>,
   start: EditStart,
   now: Values,
 ): Partial<Values> {

@@ -4,7 +4,7 @@ import { createStore } from 'zustand/vanilla';
 import { useAuth } from '@/shared/auth/store';
 import { untilState } from '@/shared/util/until-state';
 
-import type { DraftKey } from './draft-id';
+import { newDraftId, type DraftKey } from './draft-id';
 import type { Opening } from './opening';
 
 /** Input counts only in 'filling'. 'blocked' is an edit whose record can't be loaded. 'done' is never left. */
@@ -17,7 +17,7 @@ export interface FormState<Values> {
   changes: number;
   /** The id of the edited record, or the id that the new record will get. */
   recordId: string;
-  /** The stored draft that this form came from or was saved to. */
+  /** The stored draft that this form came from or was saved to. Of an edit, what is kept of it during its last save. */
   draft: { module: DraftKey; id: string } | null;
   /** The step of a save that is running. */
   progress: string | null;
@@ -84,8 +84,15 @@ export function createForm<Values extends object>(opening: Opening, values: Valu
 /** Turns the form to 'saving' at once, so that a second tap finds it busy. Returns false when it can't be saved now. */
 export function beginSave<Values>(form: Form<Values>): boolean {
   if (form.getState().status !== 'filling') return false;
-  form.setState({ status: 'saving', progress: null, error: null });
+  const draft = form.opening.kind === 'edit' ? { module: 'edit' as const, id: newDraftId() } : form.getState().draft;
+  form.setState({ status: 'saving', progress: null, error: null, draft });
   return true;
+}
+
+/** Whether something would be lost if the app ended now. A save that is running may fail, or end with the app. */
+export function isUnsaved<Values>({ getState }: Form<Values>): boolean {
+  const { status, changes } = getState();
+  return (status === 'filling' || status === 'saving') && changes > 0;
 }
 
 /** Resolves when no save is running. */

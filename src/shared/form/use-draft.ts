@@ -11,7 +11,7 @@ import { formDraft } from './draft';
 import type { DraftContent, DraftShape } from './draft-data';
 import { isUnlisted, leavesReceipt, newDraftId, type DraftKey } from './draft-id';
 import { draftPhotos } from './draft-photos';
-import { beginSave, untilSaved, type Form, type FormState } from './form';
+import { beginSave, isUnsaved, untilSaved, type Form, type FormState } from './form';
 import { allPhotos, hasPhotos, isNewPhoto, mapPhotos, untilStamped, waitsForStamp } from './photos';
 
 export interface Draft {
@@ -134,9 +134,8 @@ async function save<Values>({ form, module, shape }: Keeping<Values>): Promise<v
 async function keepCopy<Values>({ form, module, shape }: Keeping<Values>) {
   const { userId, opening } = form;
   if (!leavesReceipt(module) || replacing.has(form)) await untilSaved(form);
-  const { status, changes, draft, recordId } = form.getState();
-  const isUnsaved = (status === 'filling' || status === 'saving') && changes > 0;
-  if (!userId || opening.kind === 'edit' || !isUnsaved) return null;
+  const { draft, recordId } = form.getState();
+  if (!userId || opening.kind === 'edit' || !isUnsaved(form)) return null;
   try {
     const before = draft && (await formDraft.get(module, userId, draft.id));
     const { id, isCopy } = before ?? { id: newDraftId(), isCopy: true };

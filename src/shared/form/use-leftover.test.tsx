@@ -8,6 +8,7 @@ import { editedFolder } from '@/platform/image-editor/folder';
 import { keyValueFaults } from '@/platform/key-value/index.node';
 import { patientPurgeTime } from '@/shared/db/purge-time';
 import { getDb } from '@/shared/db/sqlite';
+import { dalamSatuTransaksi } from '@/shared/sync/simpan-bersama';
 import { sisipkanTandaTerima } from '@/shared/sync/tanda-terima';
 import { DAY_MS, HOUR_MS } from '@/shared/util/durasi';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
@@ -152,6 +153,54 @@ test('a form that could be sent twice is kept only once its save has failed', as
   await advanceUntil(async () => (await drafts('rencana')).length === 1);
   await endInBackground(first);
   expect((await open('A', 'rencana')).form.read().note).toBe('Dahan');
+});
+
+test('an edit that is ended before its save is done is there again, unless the outbox holds it by then', async () => {
+  const first = await openEdit();
+  first.form.change({ note: 'Dahan' });
+  beginSave(first.form);
+  await endInBackground(first);
+  const again = await openEdit();
+  await advanceUntil(() => again.form.read().note === 'Dahan');
+
+  beginSave(again.form);
+  await endInBackground(again);
+  const draftId = again.form.getState().draft!.id;
+  await dalamSatuTransaksi({ fotos: [], userId: 'u1', draftId }, () => Promise.resolve());
+  const last = await openEdit({ ...EDIT, note: 'Dahan' });
+  await advance(100);
+  expect([last.form.getState().changes, last.isOutdated()]).toEqual([0, false]);
+});
+
+test.each([
+  ['is forgotten once it is saved', 'done', 0],
+  ['is kept when the server refuses it, although the outbox held it for a moment', 'filling', 1],
+] as const)('an edit that is being saved in the background %s', async (_, status, kept) => {
+  const { form } = await openEdit();
+  form.change({ note: 'Dahan' });
+  beginSave(form);
+  act(() => setAppState('background'));
+  await advanceUntil(async () => (await drafts('edit')).length === 1);
+  const draftId = form.getState().draft!.id;
+  await dalamSatuTransaksi({ fotos: [], userId: 'u1', draftId }, () => Promise.resolve());
+  form.setState({ status });
+  await advance(100);
+  expect(await drafts('edit')).toHaveLength(kept);
+  act(() => setAppState('active'));
+  await advanceUntil(async () => (await drafts('edit')).length === 0);
+});
+
+test('an edit that went straight to the server is only offered again if the record lacks it', async () => {
+  const first = await openEdit();
+  first.form.change({ note: 'Dahan patah ' });
+  beginSave(first.form);
+  await endInBackground(first);
+  const other = await openEdit({ ...EDIT, note: 'Tiang miring' });
+  await advanceUntil(other.isOutdated);
+  other.unmount();
+  const saved = await openEdit({ ...EDIT, note: 'Dahan patah', isWhole: false });
+  await advanceUntil(async () => (await drafts('edit')).length === 0);
+  expect([saved.isOutdated(), saved.form.getState().changes]).toEqual([false, 0]);
 });
 
 const EDIT = { note: '', isWhole: true, ocrStatus: null as object | null };

@@ -7,11 +7,19 @@ import { patientPurgeTime } from '@/shared/db/purge-time';
 import { DAY_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
-import { formDraft, removeSentDraft } from './draft';
+import { formDraft, removeSentDraft, type FormDraft } from './draft';
 import type { DraftShape } from './draft-data';
-import type { UnlistedForm } from './draft-id';
-import { continued, lasting, startOf, type EditShape, type EditStart, type InterruptedEdit } from './edit-start';
-import { untilSaved, type Form } from './form';
+import { newDraftId, type UnlistedForm } from './draft-id';
+import {
+  continued,
+  hasArrived,
+  lasting,
+  startOf,
+  type EditShape,
+  type EditStart,
+  type InterruptedEdit,
+} from './edit-start';
+import { isUnsaved, untilSaved, type Form } from './form';
 import type { Opening } from './opening';
 import { LEFTOVER, useDraft, storeWithStamps, withoutLostPhotos } from './use-draft';
 
@@ -96,7 +104,7 @@ export function useLeftoverEdit<Values>(form: Form<Values>, shape?: EditShape<Va
     const begin = () => {
       if (start.current !== null || form.getState().status !== 'filling') return;
       start.current = startOf(form.read(), shape);
-      restoreEdit(form, recordId, start.current)
+      restoreEdit(form, recordId, start.current, shape)
         .then(setOutdated)
         .catch(() => {});
     };
@@ -104,20 +112,33 @@ export function useLeftoverEdit<Values>(form: Form<Values>, shape?: EditShape<Va
     return form.subscribe(begin);
   }, [form, recordId, shape]);
 
-  useBackgroundCopy(async () => {
-    await untilSaved(form);
-    const { status, changes } = form.getState();
-    if (recordId === null || !userId || status !== 'filling' || changes === 0) return null;
+  async function keepAs(id: string): Promise<() => Promise<void>> {
     const stop = await storeWithStamps(form, (values) =>
       formDraft.save('edit', userId, {
-        id: recordId,
-        title: '',
+        id,
+        title: recordId!,
         data: { start: start.current?.text, keys: start.current?.keys, values: lasting(values, shape) },
       }),
     );
     return () => {
       stop();
-      return formDraft.remove('edit', userId, recordId);
+      return formDraft.remove('edit', userId, id);
+    };
+  }
+  useBackgroundCopy(async () => {
+    const { status, draft } = form.getState();
+    if (recordId === null || !userId || !isUnsaved(form)) return null;
+    if (status === 'filling' || !draft) return keepAs(newDraftId());
+    // The transaction of the running save names this id, and from then on nobody is offered the copy.
+    let remove = await keepAs(draft.id);
+    const ended = untilSaved(form).then(async () => {
+      const removeNamed = remove;
+      if (isUnsaved(form)) remove = await keepAs(newDraftId());
+      await removeNamed();
+    });
+    return async () => {
+      await ended.catch(() => {});
+      await remove();
     };
   });
   return outdated && { sentences: outdated, dismiss: () => setOutdated(null) };
@@ -126,8 +147,7 @@ export function useLeftoverEdit<Values>(form: Form<Values>, shape?: EditShape<Va
 const KEPT_MS = 30 * DAY_MS;
 
 /** Takes away what nobody has come back for, or whose record has changed for good. */
-async function removeOldEdits(userId: string | undefined): Promise<void> {
-  const edits = await formDraft.list('edit', userId);
+async function removeOldEdits(userId: string | undefined, edits: readonly FormDraft[]): Promise<void> {
   if (edits.length === 0) return;
   const time = await patientPurgeTime(userId);
   const old = edits.filter(({ savedAt }) => savedAt < time - KEPT_MS);
@@ -138,22 +158,35 @@ async function removeOldEdits(userId: string | undefined): Promise<void> {
  * Puts the interrupted edit back. When its record has changed since, it only returns what its author wrote, once. The edit stays:
  * without a signal some records open with less than before, and it fits again once they are whole.
  */
-async function restoreEdit<Values>(form: Form<Values>, recordId: string, start: EditStart): Promise<string[] | null> {
-  await removeOldEdits(form.userId).catch(() => {});
-  const left = await formDraft.get('edit', form.userId, recordId);
+async function restoreEdit<Values>(
+  form: Form<Values>,
+  recordId: string,
+  start: EditStart,
+  shape?: EditShape<Values>,
+): Promise<string[] | null> {
+  const edits = await formDraft.list('edit', form.userId);
+  await removeOldEdits(form.userId, edits).catch(() => {});
+  // An earlier version of the app has kept it under the record's id.
+  const [left, ...older] = edits.filter(({ id, title }) => title === recordId || id === recordId);
   if (!left) return null;
-  if (left.data.start !== start.text) {
+  const remove = ({ id }: FormDraft) => formDraft.remove('edit', form.userId, id);
+  await Promise.all(older.map(remove)).catch(() => {});
+  const edit = left.data as unknown as InterruptedEdit<Values>;
+  if (edit.start !== start.text) {
+    if (hasArrived(edit, form.read(), shape)) {
+      await remove(left);
+      return null;
+    }
     if (left.data.told) return null;
     // On a full phone, its author is told again at the next opening.
     await formDraft.save('edit', form.userId, { ...left, data: { ...left.data, told: true } }).catch(() => {});
-    return newSentences(left.data.values, String(left.data.start));
+    return newSentences(edit.values, edit.start);
   }
-  const edit = left.data as unknown as InterruptedEdit<Values>;
   const values = await withoutLostPhotos(continued(edit, start, form.read()));
   const { status, changes } = form.getState();
   if (status !== 'filling' || changes > 0) return null;
   form.fill(values);
   form.setState(LEFTOVER);
-  await formDraft.remove('edit', form.userId, recordId);
+  await remove(left);
   return null;
 }

@@ -21,6 +21,8 @@ export interface EditLaporan<Modul extends LaporanModul = LaporanModul> extends 
   modul: Modul;
   /** Whose edit it is. Without it, the signed-in user's. */
   userId?: string;
+  /** What is kept of its form while it is saved. */
+  draftId?: string | null;
   /**
    * The record that the form was filled from, as `useOfflineFirst` gave it. The server is told its version, and the phone notes
    * what differs.
@@ -95,6 +97,7 @@ async function antrekan<Modul extends LaporanModul>(edit: EditLaporan<Modul>): P
       fotoMenyusul: edit.fotoMenyusul,
       asli: edit.asli,
       userId: edit.userId,
+      draftId: edit.draftId,
     }),
   );
 }

@@ -42,6 +42,7 @@ export interface GantiCreate {
   fotoTetap: readonly FotoTetap[];
   /** Whose record it is. Without it, the signed-in user's. */
   userId?: string;
+  draftId?: string | null;
 }
 
 /**

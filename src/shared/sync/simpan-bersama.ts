@@ -33,6 +33,7 @@ export interface PerubahanDenganFoto {
   fotos?: readonly FotoPerubahan[];
   /** Whose change it is. Without it, the signed-in user's. */
   userId?: string;
+  draftId?: FotoBerpemilik['draftId'];
 }
 
 /** A photo couldn't be copied into the queue, most likely because the phone is full. */
@@ -52,6 +53,8 @@ interface FotoBerpemilik {
   fotos: readonly FotoEnqueueInput[];
   /** A caller that awaits anything first passes the user that it began with. */
   userId?: string;
+  /** What is kept of an edit's form while it is saved. From this transaction on, nobody is offered it any more. */
+  draftId?: string | null;
 }
 
 /** What the transaction of a save works with. */
@@ -63,7 +66,7 @@ interface Siap {
 
 /** Copies the photos of a save, of one record or of several, then runs its one transaction. When either fails, no copy is left. */
 export async function dalamSatuTransaksi<Hasil>(
-  { fotos, userId = requireUserId() }: FotoBerpemilik,
+  { fotos, userId = requireUserId(), draftId }: FotoBerpemilik,
   tulis: (tx: Statements, siap: Siap) => Promise<Hasil>,
 ): Promise<Hasil> {
   const salinan: PreparedFoto[] = [];
@@ -75,7 +78,10 @@ export async function dalamSatuTransaksi<Hasil>(
         }),
       );
     }
-    return await getDb().transaction((tx) => tulis(tx, { userId, fotos: salinan }));
+    return await getDb().transaction(async (tx) => {
+      if (draftId) await sisipkanTandaTerima(tx, { laporanId: draftId, draftId });
+      return tulis(tx, { userId, fotos: salinan });
+    });
   } catch (failure) {
     await discardPreparedFotos(salinan);
     throw failure;
@@ -84,14 +90,14 @@ export async function dalamSatuTransaksi<Hasil>(
 
 /** Runs the one transaction of a change, whose snapshot then points at the queue's copies of the photos. */
 export function simpanPerubahan<Hasil>(
-  { mutation, laporanType, fotos = [], userId }: PerubahanDenganFoto,
+  { mutation, laporanType, fotos = [], userId, draftId }: PerubahanDenganFoto,
   tulis: (tx: Statements, siap: Siap & { mutation: MutationInput }) => Promise<Hasil>,
 ): Promise<Hasil> {
   // `prepareFoto` refuses a photo that neither names its record's type nor gets one here.
   const milikRekaman = fotos.map(
     (foto) => ({ laporanType, laporanId: mutation.resourceId, ...foto }) as FotoEnqueueInput,
   );
-  return dalamSatuTransaksi({ fotos: milikRekaman, userId }, (tx, siap) => {
+  return dalamSatuTransaksi({ fotos: milikRekaman, userId, draftId }, (tx, siap) => {
     const optimisticSnapshot = withQueuedFotos(mutation.optimisticSnapshot, siap.fotos);
     const draft = mutation.draft && withQueuedFotos(mutation.draft, siap.fotos);
     return tulis(tx, { ...siap, mutation: { ...mutation, optimisticSnapshot, draft } });

@@ -48,7 +48,8 @@ export function useSimpanEdit<Isian, Modul extends LaporanModul>(
     async save(isian, asal) {
       const ubahan = await susun(isian, asal);
       const asli = diisiDari.current;
-      const hasil = await editSlot({ modul, laporanId: asal.id, userId: asal.userId, asli, ajukanDari, ...ubahan });
+      const { id: laporanId, userId, draftId } = asal;
+      const hasil = await editSlot({ modul, laporanId, userId, draftId, asli, ajukanDari, ...ubahan });
       diisiDari.current = mergeSnapshotChain([asli, ubahan.optimisticSnapshot ?? ubahan.changes]) ?? asli;
       form.setState({ changes: 0 });
       // While the edit itself still waits, so does the submission behind it.

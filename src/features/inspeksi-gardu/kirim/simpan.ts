@@ -104,7 +104,7 @@ function dilihat(isian: IsianInspeksi & { koreksi: Koreksi }, isi: IsiKoreksiGar
 
 /** The photos of a correction wait until the server has accepted it. */
 async function koreksiLaporanGarduHp(isian: IsianInspeksi & { koreksi: Koreksi }, { asal, lokasi }: Pengiriman) {
-  const { userId = requireUserId() } = asal;
+  const { userId = requireUserId(), draftId } = asal;
   const isi = isiKoreksi(isian);
   const siap = await siapkanFoto(isian, isian.titikFoto ?? lokasi);
   await denganSemuaFoto(siap, (refs) =>
@@ -117,6 +117,7 @@ async function koreksiLaporanGarduHp(isian: IsianInspeksi & { koreksi: Koreksi }
       laporanType: RESOURCE_LAPORAN_GARDU,
       fotos: refs.map(untukAntrean),
       userId,
+      draftId,
     }),
   );
   log.info('[inspeksi-gardu] koreksi mengantre', { id: isi.id, foto: siap.length, komponen: !!isi.komponen });

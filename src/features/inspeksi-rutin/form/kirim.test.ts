@@ -121,12 +121,12 @@ test.each(['', 'u2'])(
   async (lain) => {
     const sesi = await mulaiSesi(sesiBaru());
     const isian = await isianBaru(sasaranBaru(sesi, '1') as Sasaran);
-    const menyimpan = kirimHasil(isian, 'h1', 'u1');
+    const menyimpan = kirimHasil(isian, 'h1', { userId: 'u1' });
     signIn(lain || null);
     await menyimpan;
     // The stamps of the next one's photos were still being made.
-    await kirimHasil({ ...isian, photos: { foto: [await foto('b')] } }, 'h2', 'u1');
-    await koreksiHasil({ ...koreksi(testHasil('h1'), () => ({ catatan: 'Baru' })), sesiId: sesi.id }, 'u1');
+    await kirimHasil({ ...isian, photos: { foto: [await foto('b')] } }, 'h2', { userId: 'u1' });
+    await koreksiHasil({ ...koreksi(testHasil('h1'), () => ({ catatan: 'Baru' })), sesiId: sesi.id }, { userId: 'u1' });
     const milik = (await getMutations({ userId: 'u1' })).map(({ resource_id: id }) => id);
     expect(milik).toEqual([sesi.id, 'h1', 'h2', 'h1']);
     signIn('u1');
@@ -240,7 +240,7 @@ test.each(['', 'u2'])(
     const isian = await isianBaru(sasaranSusulan(useSusulanDraft.getState().draft, '') as Sasaran);
     signIn(lain || null);
     if (lain) await useSusulanDraft.getState().pastikan(lain);
-    await kirimHasil(isian, 'h1', 'u1');
+    await kirimHasil(isian, 'h1', { userId: 'u1' });
     expect(useSusulanDraft.getState().draft?.hasil ?? []).toEqual([]);
     signIn('u1');
     await useSusulanDraft.getState().muat('u1');

@@ -21,6 +21,7 @@ import { tambahHasil, type HasilBaru } from '../kirim/hasil';
 import { lanjutkanSesi } from '../kirim/kelola';
 import { koreksiHasil } from '../kirim/koreksi';
 import type { KoreksiHasil } from '../kirim/koreksi-muatan';
+import type { PemilikIsian } from '../kirim/simpan';
 import type { HasilInspeksi, ItemHasil, SesiInspeksi } from '../rekaman';
 import {
   berukur,
@@ -290,7 +291,8 @@ function tawarkanBukaLagi(lokal: SesiInspeksi): void {
  * Stores what the form holds under the form's own id, for the officer who opened it. It needs no network, and rejects when
  * nothing was stored.
  */
-export async function kirimHasil(isian: IsianHasil, id: string, userId = requireUserId()): Promise<void> {
+export async function kirimHasil(isian: IsianHasil, id: string, pemilik: PemilikIsian = {}): Promise<void> {
+  const { userId = requireUserId(), draftId } = pemilik;
   const { sasaran } = isian;
   if (sasaran.jenis === 'susulan') {
     await useSusulanDraft.getState().simpanHasil(isiSusulan(isian, id, sasaran), userId);
@@ -299,7 +301,7 @@ export async function kirimHasil(isian: IsianHasil, id: string, userId = require
   if (!lokasiTerkunci(isian)) periksaLagi(isian);
   switch (sasaran.jenis) {
     case 'koreksi':
-      return koreksiHasil(isiKoreksi(isian, sasaran), userId);
+      return koreksiHasil(isiKoreksi(isian, sasaran), { userId, draftId });
     case 'tambahan': {
       const { sesiId, tier, urutan } = sasaran;
       // The server doesn't know yet of those that wait.

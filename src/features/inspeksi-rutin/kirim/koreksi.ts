@@ -17,7 +17,7 @@ import { hashSemuaFoto, JENIS_FOTO, tempatFoto, untukAntrean, type FotoHasilSiap
 import { bacaKoreksiDitolak, lanjutkanKoreksi, type KoreksiDitolak, type Pengganti } from './koreksi-ditolak';
 import { evidenDisimpan, fotoUkurDisimpan, fotoUkurGugur, fotoUtuh, type FotoDisimpan } from './koreksi-foto';
 import { muatanKoreksi, type FotoKoreksi, type KoreksiHasil } from './koreksi-muatan';
-import { simpanIsian, type Tindakan } from './simpan';
+import { simpanIsian, type PemilikIsian, type Tindakan } from './simpan';
 import { tanyaUntukUlang } from './ulangi';
 import { hasilDitolak, ulangiHasil, type HasilUtuh } from './ulangi-hasil';
 
@@ -150,7 +150,10 @@ function simpanKoreksi(
 }
 
 /** Corrects a recorded result, also one of a session that this phone doesn't hold. */
-export async function koreksiHasil(isian: KoreksiHasil, userId = requireUserId()): Promise<void> {
+export async function koreksiHasil(
+  isian: KoreksiHasil,
+  { userId = requireUserId(), draftId }: PemilikIsian = {},
+): Promise<void> {
   const { sesiId, hasilId, fotoBaru, fotoUkurBaru = {} } = isian;
   const foto = await hashSemuaFoto({
     utama: fotoBaru?.uri ?? null,
@@ -167,13 +170,14 @@ export async function koreksiHasil(isian: KoreksiHasil, userId = requireUserId()
     const antrean = await getSemuaFotoAntrean(JENIS_FOTO, hasilId);
     const baris = await getPatrolRows(userId, [hasilId]);
     if (lama && hasilDitolak(baris)) {
-      return ulangiHasil({ userId, sesiHp, sesiId, jawaban }, hasilUtuh(lama, isian, { siap: foto, antrean }));
+      const utuh = hasilUtuh(lama, isian, { siap: foto, antrean });
+      return { ...ulangiHasil({ userId, sesiHp, sesiId, jawaban }, utuh), draftId };
     }
     const digantikan = await bacaKoreksiDitolak(userId, hasilId);
     // Nobody else can have corrected a result that hasn't left the phone, so its session needn't be read for that.
     const diServer = baris.every((satu) => satu.type !== 'inspeksi_rutin.hasil' || satu.status === 'sync_scheduled');
     const pengganti = { isian: diServer ? isian : { ...isian, dilihat: undefined }, siap: foto, lama, antrean };
-    return simpanKoreksi(sesiHp, digantikan, lanjutkanKoreksi(digantikan, pengganti));
+    return { ...simpanKoreksi(sesiHp, digantikan, lanjutkanKoreksi(digantikan, pengganti)), draftId };
   });
   if (diulang) await afterMutationStored(diulang);
   log.info('[inspeksi-rutin] hasil dikoreksi', { hasilId });

@@ -1,4 +1,5 @@
 import type { Statements } from '@/platform/database/types';
+import type { Asal } from '@/shared/form/asal';
 import { describeSaveFailure } from '@/shared/form/failure';
 import { insertFoto, type PreparedFoto } from '@/shared/foto-queue/queue/sisip';
 import type { FotoEnqueueInput } from '@/shared/foto-queue/validasi';
@@ -23,10 +24,14 @@ export interface Penulisan {
   fotos: readonly PreparedFoto[];
 }
 
+/** Of an open form: who has opened it, and what is kept of it while it is stored. */
+export type PemilikIsian = Partial<Pick<Asal, 'userId' | 'draftId'>>;
+
 export interface Tindakan<Hasil> {
   fotos?: readonly FotoEnqueueInput[];
   /** What the officer is told when the phone has no room for a photo. */
   pesanFoto?: (foto: FotoEnqueueInput) => string;
+  draftId?: PemilikIsian['draftId'];
   /** The act deletes changes that were never sent. */
   membuang?: boolean;
   /** Writes the act, and gives the sessions after it. Without them they stay as they are. */
@@ -62,10 +67,10 @@ export async function simpanIsian<Hasil>(userId: string, rencanakan: Rencana<Has
 }
 
 async function tulisSemua<Hasil>(userId: string, sebelum: SesiHp, tindakan: Tindakan<Hasil>) {
-  const { fotos = [], pesanFoto = () => FOTO_GAGAL_DISIMPAN, tulis } = tindakan;
+  const { fotos = [], draftId, pesanFoto = () => FOTO_GAGAL_DISIMPAN, tulis } = tindakan;
   const antrean: string[] = [];
   try {
-    const tersimpan = await dalamSatuTransaksi({ fotos, userId }, async (tx, siap) => {
+    const tersimpan = await dalamSatuTransaksi({ fotos, userId, draftId }, async (tx, siap) => {
       async function antre(mutation: MutationInput): Promise<string> {
         const id = await insertMutation(tx, mutation, userId);
         const milik = siap.fotos.filter(({ row }) => row.resource_client_id === mutation.resourceId);

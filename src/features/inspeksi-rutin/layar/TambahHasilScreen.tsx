@@ -133,7 +133,7 @@ function FormHasil({ sasaran, opening }: { sasaran: Sasaran; opening: Opening })
   const kirim = useSubmit(form, {
     check: periksaIsian,
     onPress: aksi.selesaiMemilih,
-    save: (isian, { id, userId }) => kirimHasil(isian, id, userId),
+    save: (isian, asal) => kirimHasil(isian, asal.id, asal),
     describe: (failure) =>
       failureMessage(failure) || (susulan({ sasaran }) ? 'Hasil gagal disimpan ke draf.' : 'Hasil gagal disimpan.'),
     done: () => keluar.selesai('Hasil inspeksi tersimpan', keluar.kembali),

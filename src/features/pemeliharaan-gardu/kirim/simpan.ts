@@ -79,6 +79,7 @@ async function antrekanEdit(
     modul: MODUL,
     laporanId: asal.id,
     userId: asal.userId,
+    draftId: asal.draftId,
     changes,
     children: { items, material, eviden: rencana.eviden },
     refs,

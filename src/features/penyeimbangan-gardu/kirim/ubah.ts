@@ -78,6 +78,7 @@ export async function ubahPenyeimbangan(
     modul: 'penyeimbangan_gardu',
     laporanId: asal.id,
     userId: asal.userId,
+    draftId: asal.draftId,
     asli,
     changes: { ...kolom, ...(materialLain && { materials }), ...gardu.changes, ...pekerjaan.changes },
     optimisticSnapshot: {

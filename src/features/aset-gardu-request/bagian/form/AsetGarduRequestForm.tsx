@@ -257,12 +257,13 @@ function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, 
     }
     if (!beginSave(form)) return;
     form.setState({ progress: existing ? 'Memperbarui pengajuan...' : 'Menyimpan pengajuan...' });
-    const { recordId: requestId } = form.getState();
+    const { recordId: requestId, draft } = form.getState();
     const dijaga = await jagaFoto(requestId, fotoBaru(form.read()), form.userId);
     try {
       const hasil = await saveAsetGarduRequest({
         mode,
         requestId,
+        draftId: draft?.module === 'edit' ? draft.id : null,
         status,
         asli: asli.current,
         publish,
