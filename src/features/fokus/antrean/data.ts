@@ -1,7 +1,7 @@
 import { catatanTuntas } from '@/shared/laporan/jaga-salinan';
 import { getCreates } from '@/shared/mutation-queue/queue/rekaman';
 
-import { useBacaanHp, useBacaanOutbox, type BacaanHp } from '../data/use-bacaan-hp';
+import { atauKosong, useBacaanHp, useBacaanOutbox, type BacaanHp } from '../data/use-bacaan-hp';
 import { antreDariMutasi, MODUL_DRAF_EKSEKUTOR, type AntreEksekutor } from './kunci';
 
 const JENIS_REKAMAN = MODUL_DRAF_EKSEKUTOR.map((modul) => modul.replaceAll('-', '_'));
@@ -20,10 +20,9 @@ export async function bacaBelumSampai(userId: string): Promise<AntreEksekutor[]>
 
 const BACAAN: BacaanHp<AntreEksekutor[]> = { nama: 'antre', baca: bacaAntreEksekutor };
 const BELUM_SAMPAI: BacaanHp<AntreEksekutor[]> = { nama: 'belum-sampai', baca: bacaBelumSampai };
-const KOSONG: AntreEksekutor[] = [];
 
 /** Follows `bacaAntreEksekutor` of the signed-in user. */
-export const useAntreEksekutor = (): AntreEksekutor[] => useBacaanHp(BACAAN) ?? KOSONG;
+export const useAntreEksekutor = (): AntreEksekutor[] => atauKosong(useBacaanHp(BACAAN));
 
 /** Follows `bacaBelumSampai` of the signed-in user. */
-export const useBelumSampai = (): AntreEksekutor[] => useBacaanOutbox(BELUM_SAMPAI) ?? KOSONG;
+export const useBelumSampai = (): AntreEksekutor[] => atauKosong(useBacaanOutbox(BELUM_SAMPAI));

@@ -57,5 +57,10 @@ export function useKueriHp<Isi>(bacaan: BacaanHp<Isi>) {
   return kueri;
 }
 
+const KOSONG: never[] = [];
+
+/** A list that was read. One without entries is always the same, so that what is made of it isn't worked out anew. */
+export const atauKosong = <Satu>(daftar: Satu[] | undefined): Satu[] => (daftar?.length ? daftar : KOSONG);
+
 /** What `useKueriHp` has read. Undefined until the first read has ended. */
 export const useBacaanHp = <Isi>(bacaan: BacaanHp<Isi>): Isi | undefined => useKueriHp(bacaan).data;

@@ -1,8 +1,7 @@
 import { bacaPekerjaanDiGardu, type PekerjaanDiGardu } from './gardu-dikerjakan';
-import { useBacaanHp, type BacaanHp } from './use-bacaan-hp';
+import { atauKosong, useBacaanHp, type BacaanHp } from './use-bacaan-hp';
 
 const BACAAN: BacaanHp<PekerjaanDiGardu[]> = { nama: 'di-gardu', baca: bacaPekerjaanDiGardu };
-const KOSONG: readonly PekerjaanDiGardu[] = [];
 
 /** Follows `bacaPekerjaanDiGardu` of the signed-in user. */
-export const usePekerjaanDiGardu = (): readonly PekerjaanDiGardu[] => useBacaanHp(BACAAN) ?? KOSONG;
+export const usePekerjaanDiGardu = (): readonly PekerjaanDiGardu[] => atauKosong(useBacaanHp(BACAAN));

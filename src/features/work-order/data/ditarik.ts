@@ -1,4 +1,4 @@
-import { useBacaanOutbox, type BacaanHp } from '@/features/fokus/data/use-bacaan-hp';
+import { atauKosong, useBacaanOutbox, type BacaanHp } from '@/features/fokus/data/use-bacaan-hp';
 import { catatanTuntas } from '@/shared/laporan/jaga-salinan';
 import { getMovesAtServer } from '@/shared/mutation-queue/queue/rekaman';
 import { parseJson } from '@/shared/util/json';
@@ -9,7 +9,6 @@ import type { LaporanTugas } from '../tugas/dilaporkan';
 import { bacaTautan, kabarTerakhir } from './dilaporkan';
 
 type Bacaan = BacaanHp<LaporanTugas[]>;
-const TIDAK_ADA: LaporanTugas[] = [];
 
 /** The reports that this user has withdrawn, or else handed in, and that the server still has as they were before. */
 async function bacaDipindah(userId: string, cari: { ditarik: boolean }): Promise<LaporanTugas[]> {
@@ -32,7 +31,7 @@ export const bacaDitarik = (userId: string) => bacaDipindah(userId, { ditarik: t
 const DITARIK: Bacaan = { nama: 'ditarik', baca: bacaDitarik };
 
 /** Follows `bacaDitarik` of the signed-in user. */
-export const useDitarik = (): readonly LaporanTugas[] => useBacaanOutbox(DITARIK) ?? TIDAK_ADA;
+export const useDitarik = (): readonly LaporanTugas[] => atauKosong(useBacaanOutbox(DITARIK));
 
 /** The reports that were begun or sent back, and that this user has handed in since. */
 export const bacaDiajukan = (userId: string) => bacaDipindah(userId, { ditarik: false });
@@ -40,4 +39,4 @@ export const bacaDiajukan = (userId: string) => bacaDipindah(userId, { ditarik: 
 const DIAJUKAN: Bacaan = { nama: 'diajukan', baca: bacaDiajukan };
 
 /** Follows `bacaDiajukan` of the signed-in user. */
-export const useDiajukan = (): readonly LaporanTugas[] => useBacaanOutbox(DIAJUKAN) ?? TIDAK_ADA;
+export const useDiajukan = (): readonly LaporanTugas[] => atauKosong(useBacaanOutbox(DIAJUKAN));

@@ -1,5 +1,5 @@
 import { router, useFocusEffect } from 'expo-router';
-import { memo, useCallback, useState } from 'react';
+import { memo, useCallback, useMemo, useState } from 'react';
 
 import { GlobalDraftListModal } from '@/components/form/draf/GlobalDraftListModal';
 import { useKotakTugasSaya } from '@/features/work-order/data/kotak-tugas';
@@ -19,7 +19,7 @@ import { GarduSheet } from '../menu/GarduSheet';
 import { ModulSheet } from '../menu/ModulSheet';
 import { useSesiBerjalan } from '../use-sesi-berjalan';
 import { BarisPil, TINGGI_PIL } from './BarisPil';
-import { BottomNav, type KunciNav } from './BottomNav';
+import { BottomNav, type BottomNavProps, type KunciNav } from './BottomNav';
 import { useJumlahDraf } from './use-jumlah-draf';
 
 type Terbuka = 'laporan-baru' | 'modul' | 'gardu' | 'draf' | null;
@@ -51,23 +51,50 @@ export const BilahBawahBeranda = memo(function BilahBawahBeranda(props: BilahBaw
   useFocusEffect(tutup);
   const jumlahDraf = useJumlahDraf(userId, terbuka === 'draf');
   const sesi = useSesiBerjalan(userId);
-  const lencana = useLencanaTugas();
-  const [kiriTerbuka, setKiriTerbuka] = useState(false);
-  const [kananTerbuka, setKananTerbuka] = useState(false);
 
   const adaPil = (jumlahDraf > 0 || sesi.length > 0) && terbuka !== 'modul' && terbuka !== 'laporan-baru';
   const dasar = fabBase + (adaPil ? TINGGI_PIL : 0);
-  const lokasi = itemKapsulKanan.filter(({ key }) => key === 'lokasi');
-  const lainnya = itemKapsulKanan.filter(({ key }) => key !== 'lokasi');
 
-  const handleNavigate = (key: KunciNav) =>
-    key === 'modul' || key === 'gardu' ? setTerbuka(key) : buka(RUTE_NAV, key);
-  const { sorotIsi } = useWarna();
+  const handleNavigate = useCallback(
+    (key: KunciNav) => (key === 'modul' || key === 'gardu' ? setTerbuka(key) : buka(RUTE_NAV, key)),
+    [],
+  );
+  const buatLaporan = useCallback(() => setTerbuka('laporan-baru'), []);
   const menu = (nama: Terbuka) => ({ visible: terbuka === nama, onClose: tutup, role });
   return (
     <>
+      <TombolPeta kiri={itemKapsulKiri} kanan={itemKapsulKanan} dasar={dasar} />
+      {adaPil && <BarisPil sesi={sesi} jumlahDraf={jumlahDraf} bottom={fabBase} onDraf={() => setTerbuka('draf')} />}
+      <NavDenganTugas
+        active={terbuka === 'modul' || terbuka === 'gardu' ? terbuka : undefined}
+        hidden={terbuka !== null && terbuka !== 'draf'}
+        onCreatePress={buatLaporan}
+        onNavigate={handleNavigate}
+      />
+      <CreateLaporanSheet {...menu('laporan-baru')} onSelect={(key) => buka(RUTE_BUAT_LAPORAN, key, 'push')} />
+      <ModulSheet {...menu('modul')} onSelect={(key) => buka(RUTE_MODUL, key)} />
+      <GarduSheet {...menu('gardu')} onSelect={(key) => buka(RUTE_ASET, key)} />
+      <GlobalDraftListModal visible={terbuka === 'draf'} onClose={tutup} userId={userId} />
+    </>
+  );
+});
+
+interface TombolPetaProps {
+  kiri: readonly ItemKapsul[];
+  kanan: readonly ItemKapsul[];
+  /** From the bottom of the screen. */
+  dasar: number;
+}
+
+const TombolPeta = memo(function TombolPeta({ kiri, kanan, dasar }: TombolPetaProps) {
+  const [kiriTerbuka, setKiriTerbuka] = useState(false);
+  const [kananTerbuka, setKananTerbuka] = useState(false);
+  const lokasi = kanan.filter(({ key }) => key === 'lokasi');
+  const lainnya = kanan.filter(({ key }) => key !== 'lokasi');
+  return (
+    <>
       <KapsulLipat
-        items={itemKapsulKiri}
+        items={kiri}
         sisi="kiri"
         bottom={dasar}
         terbuka={kiriTerbuka}
@@ -81,22 +108,20 @@ export const BilahBawahBeranda = memo(function BilahBawahBeranda(props: BilahBaw
         terbuka={kananTerbuka}
         onAlih={() => setKananTerbuka(!kananTerbuka)}
       />
-      {adaPil && <BarisPil sesi={sesi} jumlahDraf={jumlahDraf} bottom={fabBase} onDraf={() => setTerbuka('draf')} />}
-      <BottomNav
-        active={terbuka === 'modul' || terbuka === 'gardu' ? terbuka : undefined}
-        hidden={terbuka !== null && terbuka !== 'draf'}
-        badges={{ 'work-order': [{ color: sorotIsi, count: lencana }] }}
-        sorot={{ 'work-order': lencana > 0 }}
-        onCreatePress={() => setTerbuka('laporan-baru')}
-        onNavigate={handleNavigate}
-      />
-      <CreateLaporanSheet {...menu('laporan-baru')} onSelect={(key) => buka(RUTE_BUAT_LAPORAN, key, 'push')} />
-      <ModulSheet {...menu('modul')} onSelect={(key) => buka(RUTE_MODUL, key)} />
-      <GarduSheet {...menu('gardu')} onSelect={(key) => buka(RUTE_ASET, key)} />
-      <GlobalDraftListModal visible={terbuka === 'draf'} onClose={tutup} userId={userId} />
     </>
   );
 });
+
+/** The navigation with the number of the user's tasks. It reads them by itself, so that each answer redraws nothing else. */
+function NavDenganTugas(props: Omit<BottomNavProps, 'badges' | 'sorot'>) {
+  const { sorotIsi: color } = useWarna();
+  const count = useLencanaTugas();
+  const tanda = useMemo(
+    () => ({ badges: { 'work-order': [{ color, count }] }, sorot: { 'work-order': count > 0 } }),
+    [color, count],
+  );
+  return <BottomNav {...props} {...tanda} />;
+}
 
 /** How many of the user's tasks wait to be started. While another screen covers this one, the last count stays. */
 function useLencanaTugas(): number {

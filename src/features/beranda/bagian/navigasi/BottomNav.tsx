@@ -2,7 +2,7 @@ import ClipboardList from 'lucide-react-native/icons/clipboard-list';
 import LayoutGrid from 'lucide-react-native/icons/layout-grid';
 import User from 'lucide-react-native/icons/user';
 import Zap from 'lucide-react-native/icons/zap';
-import { useEffect } from 'react';
+import { memo, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -35,7 +35,7 @@ export const jarakBawahNav = (tepiBawah: number): number => Math.max(tepiBawah, 
 /** The bar's height, including its raised centre button. */
 export const TINGGI_NAV = 88;
 
-interface BottomNavProps {
+export interface BottomNavProps {
   active?: KunciNav;
   onNavigate: (key: KunciNav) => void;
   onCreatePress: () => void;
@@ -45,9 +45,9 @@ interface BottomNavProps {
 }
 
 /** The bar at the foot of the first screen. When it is hidden, it slides away and is then unmounted. */
-export function BottomNav({ hidden = false, ...props }: BottomNavProps) {
+export const BottomNav = memo(function BottomNav({ hidden = false, ...props }: BottomNavProps) {
   return useSampaiHilang(!hidden, LEPAS_SETELAH_MS) ? <BottomNavInner {...props} hidden={hidden} /> : null;
-}
+});
 
 function BottomNavInner({ active, onNavigate, onCreatePress, hidden, badges, sorot }: BottomNavProps) {
   const bottom = jarakBawahNav(useSafeAreaInsets().bottom);
