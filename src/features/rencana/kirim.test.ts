@@ -149,3 +149,19 @@ test('a new plan that was moved by months between two saves without an answer is
   expect(await simpanRencana(formulir, nanti)).toBeNull();
   expect(semuaDiServer()).toMatchObject([nanti]);
 });
+
+test('who deletes a plan that another leader has just moved is told first, and his second press deletes it', async () => {
+  standIn.signIn('eko');
+  await rencanaApi.buat(RENCANA);
+  const dilihat = (await rencanaApi.jendela({ from: HARI, to: HARI })).rencana[0]!;
+  await rencanaApi.ubah(dilihat.id, {
+    ...RENCANA,
+    tanggalMulai: '2026-06-05',
+    tanggalSelesai: '2026-06-05',
+    tim: 'HAR 2',
+  });
+  await expect(hapusRencana(dilihat)).rejects.toThrow(/^Orang lain baru saja mengubah rencana ini/);
+  expect(semuaDiServer()).toHaveLength(1);
+  await hapusRencana(dilihat);
+  expect(semuaDiServer()).toEqual([]);
+});

@@ -1,5 +1,6 @@
 import { normalizeError } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
+import { same } from '@/shared/mutation-queue/bentrok';
 import { BentrokError, denganKirimanSendiri, gabungDenganKini } from '@/shared/mutation-queue/bentrok-langsung';
 import { tambahHari } from '@/shared/util/hari-teks';
 
@@ -37,14 +38,20 @@ const sekitar = (mulai: string, selesai: string, hari: number) => ({
 
 type Hari = Pick<IsiRencana, 'tanggalMulai' | 'tanggalSelesai'>;
 
-/** The plan as the server has it now, in the form's fields. Null when somebody has deleted it, or moved it by years. */
-async function bacaKini(id: string, { tanggalMulai, tanggalSelesai }: Hari): Promise<IsiRencana | null> {
+/** The plan as the server has it now, with the units of its answer. Null when somebody has deleted it, or moved it by years. */
+async function cariKini(id: string, { tanggalMulai, tanggalSelesai }: Hari) {
   for (const hari of JANGKAUAN_HARI) {
     const { rencana, wilayah } = await rencanaApi.jendela(sekitar(tanggalMulai, tanggalSelesai, hari));
     const kini = rencana.find((satu) => satu.id === id);
-    if (kini) return rapikanIsian(isianDari(kini, wilayah));
+    if (kini) return { kini, wilayah };
   }
   return null;
+}
+
+/** The same in the form's fields. */
+async function bacaKini(id: string, hari: Hari): Promise<IsiRencana | null> {
+  const hasil = await cariKini(id, hari);
+  return hasil && rapikanIsian(isianDari(hasil.kini, hasil.wilayah));
 }
 
 /**
@@ -137,5 +144,18 @@ export async function simpanRencana(
   }
 }
 
-export const hapusRencana = ({ id, ...rencana }: RencanaKerja): Promise<void> =>
-  rencanaApi.hapus(id, { isDone: async () => (await bacaKini(id, rencana)) === null });
+/** The plans as their users were told that somebody has changed them. The next press is then their own decision. */
+const diberitahukan = new Map<string, RencanaKerja>();
+
+/** Deletes a plan, unless somebody else has changed it since the user has opened it: nobody gets that work back. */
+export async function hapusRencana(dilihat: RencanaKerja): Promise<void> {
+  const { id } = dilihat;
+  const kini = (await cariKini(id, dilihat))?.kini;
+  if (kini && ![dilihat, diberitahukan.get(id)].some((dikenal) => same(dikenal, kini))) {
+    diberitahukan.set(id, kini);
+    throw new Error(
+      'Orang lain baru saja mengubah rencana ini. Periksa isinya, lalu hapus sekali lagi bila memang tidak perlu.',
+    );
+  }
+  await rencanaApi.hapus(id, { isDone: async () => (await cariKini(id, dilihat)) === null });
+}
