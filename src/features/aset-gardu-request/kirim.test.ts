@@ -15,6 +15,8 @@ import type { Gardu } from '../../../server/features/gardu/gardu';
 import { pengajuanApi } from './api';
 import { EMPTY_ASET_FORM, formToPayload, perJenis } from './aturan/model';
 import { saveAsetGarduRequest, type SaveAsetGarduRequestInput } from './kirim';
+import { bacaPengajuan } from './rekaman';
+import { setujuiPengajuan } from './setujui';
 
 const standIn = withStandIn();
 const { foto } = fotoBernama();
@@ -152,6 +154,26 @@ test('a change that was filled from an old copy of the register proposes only wh
     payload: { ...formToPayload(ISI), kapasitas: 250, alamat: 'Jl. Melati' },
     eviden: [{ jenis: 'Gardu', fotoUrls: fotoKini.slice(1) }],
   });
+});
+
+test('of two requests to change one substation, the second doesn’t undo the first without its approver knowing', async () => {
+  const { gardu: register } = standIn.server.state;
+  const lama = { ...formToPayload(ISI), id: uuidv7(), eviden: [] } as unknown as Gardu;
+  register.set(lama.id, lama);
+  const ajukan = async (isi: Partial<typeof ISI>) => {
+    const satu = pengajuan({ mode: 'update', targetAsetGarduId: lama.id, publish: false });
+    await sambilMengirim(satu.simpan({ form: { ...ISI, ...isi } }));
+    standIn.server.state.pengajuanGardu.update.get(satu.requestId)!.status = 'PENDING';
+    return satu.requestId;
+  };
+  const [beban, pindah] = [await ajukan({ kapasitas: '250' }), await ajukan({ alamat: 'Jl. Melati' })];
+  standIn.signIn('citra');
+  const setujui = async (id: string) => setujuiPengajuan('update', bacaPengajuan(await pengajuanApi.get('update', id)));
+  await setujui(beban);
+  await expect(setujui(pindah)).rejects.toThrow(/akan mengganti Kapasitas \S* ?250 menjadi 100\./);
+  expect(register.get(lama.id)).toMatchObject({ kapasitas: 250, alamat: ISI.alamat });
+  await setujui(pindah);
+  expect(register.get(lama.id)).toMatchObject({ kapasitas: 100, alamat: 'Jl. Melati' });
 });
 
 /** The request as its form reads it. */

@@ -47,6 +47,7 @@ import { useAsetGarduRequestDetail } from '../data';
 import { buangFotoTertinggal } from '../form/foto-tertinggal';
 import { alamatFormPengajuan, MODUL_BY_MODE, RAGAM_PENGAJUAN } from '../ragam';
 import type { AsetGarduRequest } from '../rekaman';
+import { setujuiPengajuan } from '../setujui';
 
 type Bacaan = ReturnType<typeof useAsetGarduRequestDetail>;
 
@@ -182,11 +183,8 @@ function kabarkanGagalHapus(failure: unknown): never {
 }
 
 /** What can be done with a request, one thing at a time, with the sheets that this needs. */
-function useAksiPengajuan(
-  mode: ModePengajuan,
-  { id, status, updatedAt, payload }: AsetGarduRequest,
-  refresh: () => Promise<void>,
-) {
+function useAksiPengajuan(mode: ModePengajuan, pengajuan: AsetGarduRequest, refresh: () => Promise<void>) {
+  const { id, status, updatedAt, payload } = pengajuan;
   const client = useQueryClient();
   const { sibuk, galat, tutupGalat, jalankanAman } = useAksi();
   const [terbuka, setTerbuka] = useState<'tolak' | 'menu' | null>(null);
@@ -200,7 +198,7 @@ function useAksiPengajuan(
 
   async function runApprove(): Promise<void> {
     setMenyetujui(true);
-    const hasil = await jalankanAman(() => runLaporanAction({ ...sasaran, action: 'approve', ...dilihat }));
+    const hasil = await jalankanAman(() => setujuiPengajuan(mode, pengajuan));
     setMenyetujui(false);
     // A refusal often means that somebody else was faster.
     if (!hasil) return void refresh();

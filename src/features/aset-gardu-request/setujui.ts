@@ -1,0 +1,50 @@
+import { fmtVal } from '@/features/gardu/aturan/riwayat';
+import { FIELD_LABEL } from '@/features/gardu/rekaman';
+import { apiClient } from '@/shared/api/client';
+import { runLaporanAction, type LaporanActionResult } from '@/shared/laporan/aksi';
+import { harusOnline, OnlineRequiredError } from '@/shared/laporan/online';
+import { same } from '@/shared/mutation-queue/bentrok';
+import { detailEndpoint } from '@/shared/offline/server-record';
+import { objekAtauKosong } from '@/shared/util/nilai';
+
+import { bacaKolom } from './aturan/banding';
+import { KOLOM, type ModePengajuan } from './aturan/model';
+import { MODUL_BY_MODE } from './ragam';
+import type { AsetGarduRequest } from './rekaman';
+
+/** What others have changed of the substation since the request was made, and its approval would change back, in words. */
+async function yangDikembalikan({ payload, baseSnapshot, targetAsetGarduId }: AsetGarduRequest): Promise<string> {
+  if (!baseSnapshot || !targetAsetGarduId) return '';
+  const jawaban = await harusOnline(apiClient.get(detailEndpoint('aset_gardu', targetAsetGarduId))).catch(
+    (failure: unknown) => {
+      if (failure instanceof OnlineRequiredError) throw failure;
+      return null;
+    },
+  );
+  const gardu = objekAtauKosong(jawaban?.data);
+  return KOLOM.flatMap((kolom) => {
+    const [kini, diajukan] = [gardu[kolom], bacaKolom(payload, kolom)];
+    const tetap = !(kolom in gardu) || [diajukan, bacaKolom(baseSnapshot, kolom)].some((lain) => same(lain, kini));
+    return tetap ? [] : `${FIELD_LABEL[kolom]} ${fmtVal(kini)} menjadi ${fmtVal(diajukan)}`;
+  }).join(', ');
+}
+
+/** What approvers were told, by request. The next press is then their own decision. */
+const diberitahukan = new Map<string, string>();
+
+/**
+ * Approves a request as the approver saw it. One that changes a substation writes all of its data into the register: also what
+ * its author has left alone, as it was then. So the approver is told first if that undoes somebody else's change.
+ */
+export async function setujuiPengajuan(mode: ModePengajuan, pengajuan: AsetGarduRequest): Promise<LaporanActionResult> {
+  const { id, status, updatedAt, payload } = pengajuan;
+  const dikembalikan = await yangDikembalikan(pengajuan);
+  if (dikembalikan && diberitahukan.get(id) !== dikembalikan) {
+    diberitahukan.set(id, dikembalikan);
+    throw new Error(
+      `Data gardu ini sudah diubah sejak pengajuannya dibuat. Persetujuan akan mengganti ${dikembalikan}. Setujui sekali lagi bila itu benar, atau tolak supaya pengaju memperbaruinya.`,
+    );
+  }
+  const sasaran = { modul: MODUL_BY_MODE[mode], laporanId: id };
+  return runLaporanAction({ ...sasaran, action: 'approve', from: status, versi: updatedAt, isi: payload });
+}
