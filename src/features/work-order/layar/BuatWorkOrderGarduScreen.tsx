@@ -63,6 +63,7 @@ import { useOpsiSubUlp } from '../data/sub-ulp';
 import { ROLE_PEMBUAT_PENUGASAN } from '../jenis';
 import { buatWoGardu, HasilTidakDiketahuiError, segarkanWorkOrder } from '../kirim';
 import type { AwalBuatWo } from '../usulan/aturan';
+import { usulanYangHilang } from '../usulan/data';
 import { ambilAwalBuatWo } from '../usulan/titipan';
 
 interface Isian extends IsianBuatWoGardu, DenganSubUlp {
@@ -127,23 +128,26 @@ function FormTerbuka({ opening, titipan, judulDraf }: FormTerbukaProps) {
   const lupakanDraf = useLeftover(form, 'work-order', draf);
   const { data, isLoading } = useMasterPekerjaanGardu();
   const katalog = { master: isiDaftar(data?.pekerjaan), entries: usePekerjaanGarduEntries(), isLoading };
-  return <IsiForm form={form} katalog={katalog} lupakanDraf={lupakanDraf} />;
+  return <IsiForm form={form} katalog={katalog} titipan={titipan} lupakanDraf={lupakanDraf} />;
 }
 
 interface IsiFormProps {
   form: Form<Isian>;
   katalog: KatalogWo;
+  /** The proposals that the form has begun with. */
+  titipan: AwalBuatWo | null;
   /** From `useLeftover`. */
   lupakanDraf: () => void;
 }
 
-function IsiForm({ form, katalog, lupakanDraf }: IsiFormProps) {
+function IsiForm(props: IsiFormProps) {
+  const { form, katalog } = props;
   const { kanvas, permukaan } = useWarna();
   const { atas, gulir } = useAtasKaca();
   const { bottom } = useSafeAreaInsets();
   const online = useOnline();
   const modul = useValue(form, (isian) => isian.modul);
-  const { alasan, jumlah, mulai } = useKirim({ form, katalog, lupakanDraf });
+  const { alasan, jumlah, mulai } = useKirim(props);
   const mengirim = useFormState(form, ({ status }) => status === 'saving');
   return (
     <KeyboardAvoidingView behavior="padding" style={[gaya.layar, { backgroundColor: kanvas }]}>
@@ -241,7 +245,7 @@ function useMasihDiSini(): () => boolean {
 }
 
 /** Sends the form. Nothing is sent twice, unless the user says so after an answer that was lost. */
-function useKirim({ form, katalog: { master }, lupakanDraf }: IsiFormProps) {
+function useKirim({ form, katalog: { master }, titipan, lupakanDraf }: IsiFormProps) {
   const queryClient = useQueryClient();
   const online = useOnline();
   const alasan = useValue(form, (isian) => alasanBelumBuatWoGardu(isian, master));
@@ -253,8 +257,14 @@ function useKirim({ form, katalog: { master }, lupakanDraf }: IsiFormProps) {
   const { data } = useOpsiSubUlp(ulp, peran === PERAN_BERSUB_ULP);
   const masihDiSini = useMasihDiSini();
 
-  const { mulai: kirim } = useSatuPerSatu(async (payload: PayloadBuatWoGardu) => {
+  const { mulai: kirim } = useSatuPerSatu(async (payload: PayloadBuatWoGardu, { yakin = false } = {}) => {
     form.setState({ status: 'saving' });
+    const hilang = yakin ? [] : await usulanYangHilang(titipan, payload);
+    if (hilang.length > 0) {
+      form.setState({ status: 'filling' });
+      const kode = hilang.join(', ');
+      return tanyaLagi(`Usulan untuk ${kode} sudah tidak ada. Mungkin rekan sudah membuat Work Order-nya.`, payload);
+    }
     lupakanDraf();
     try {
       const rows = await buatWoGardu(payload);
@@ -289,15 +299,15 @@ function useKirim({ form, katalog: { master }, lupakanDraf }: IsiFormProps) {
       : undefined;
     const payload = susunPayloadBuatWoGardu({ ...isian, subUlpKirim }, master);
     if (!payload) return;
-    if (!isian.belumPasti) return void kirim(payload);
-    showDialog(
-      'Buat lagi?',
-      'Kiriman sebelumnya mungkin sudah sampai. Periksa daftar Work Order dulu supaya tidak dobel.',
-      [
-        { label: 'Batal', kind: 'cancel' },
-        { label: 'Buat lagi', kind: 'destructive', onPress: () => void kirim(payload) },
-      ],
-    );
+    if (isian.belumPasti) tanyaLagi('Kiriman sebelumnya mungkin sudah sampai.', payload);
+    else void kirim(payload);
+  }
+
+  function tanyaLagi(sebab: string, payload: PayloadBuatWoGardu): void {
+    showDialog('Buat lagi?', `${sebab} Periksa daftar Work Order dulu supaya tidak dobel.`, [
+      { label: 'Batal', kind: 'cancel' },
+      { label: 'Buat lagi', kind: 'destructive', onPress: () => void kirim(payload, { yakin: true }) },
+    ]);
   }
   return { alasan, jumlah, mulai };
 }

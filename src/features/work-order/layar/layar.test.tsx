@@ -127,6 +127,24 @@ test('who has another screen on top by then finds the form ready for other subst
   expect(screen.queryByText('LWK-1')).toBeNull();
 });
 
+test('whoever gives out work of proposals that a colleague has dealt with meanwhile is asked before it is there twice', async () => {
+  signIn({ role: 'TL_ULP' });
+  minta.mockResolvedValue({ status: 200, data: { rows: [] } });
+  buka(<BuatWorkOrderGarduScreen awal={titipAwalBuatWo({ ...ISI, gardu: [GARDU] })} />);
+  await untilDrawn(() => screen.queryByText('Buat WO'));
+  fireEvent.press(screen.getByText('Buat WO'));
+  await untilDrawn(() => useDialogs.getState().waiting[0]?.title === 'Buat lagi?');
+  const [tanya] = useDialogs.getState().waiting;
+  expect([tanya!.message, buat.mock.calls.length]).toEqual([expect.stringMatching(/^Usulan untuk LWK-1 /), 0]);
+  buat.mockResolvedValueOnce([{ id: 'w1', kode: 'WO-1', penerimaAktif: 2 }]);
+  jest.spyOn(router, 'canGoBack').mockReturnValueOnce(true);
+  jest.spyOn(router, 'back').mockReturnValueOnce();
+  await act(() => Promise.resolve());
+  act(() => answerDialog(tanya!, tanya!.buttons[1]));
+  await untilDrawn(() => useDialogs.getState().waiting[0]?.title === 'WO-1 dibuat');
+  act(() => answerDialog(useDialogs.getState().waiting[0]!));
+});
+
 test('when the answer is lost the form outlives the app, and the next press asks before it makes the work orders again', async () => {
   signIn({ role: 'TL_ULP' });
   const awal = titipAwalBuatWo({ ...ISI, gardu: [GARDU, { ...GARDU, id: 'g2', kodeGardu: 'LWK-2' }] });

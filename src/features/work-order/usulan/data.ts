@@ -4,7 +4,8 @@ import { apiClient } from '@/shared/api/client';
 import { jawabanBerdaftar } from '@/shared/api/daftar-jawaban';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
-import { bacaDaftarUsulan, type DaftarUsulanWo, type UsulanWo } from './aturan';
+import type { PayloadBuatWoGardu } from '../buat/isian';
+import { bacaDaftarUsulan, type AwalBuatWo, type DaftarUsulanWo, type UsulanWo } from './aturan';
 
 export const QK_USULAN_WO = ['work-order', 'usulan'] as const;
 
@@ -19,6 +20,20 @@ export const usulanWoApi = {
     await apiClient.post('/api/work-order/usulan/abaikan', isi, { isDone });
   },
 };
+
+/**
+ * Of the work that a form would give out, the codes of the substations for which it was proposed and is no more: a colleague has
+ * given it out, or dismissed it. None when the server can't be asked.
+ */
+export async function usulanYangHilang(
+  usulan: AwalBuatWo | null,
+  { modul, asetGarduIds }: PayloadBuatWoGardu,
+): Promise<string[]> {
+  if (usulan?.modul !== modul) return [];
+  const kini = await usulanWoApi.daftar().catch(() => null);
+  const masihAda = (id: string) => kini?.rows.some((satu) => satu.modul === modul && satu.gardu.id === id) ?? true;
+  return usulan.gardu.filter(({ id }) => asetGarduIds.includes(id) && !masihAda(id)).map(({ kodeGardu }) => kodeGardu);
+}
 
 /** The proposals, for their screen and for the card that leads there. */
 export const useUsulanWo = () =>
