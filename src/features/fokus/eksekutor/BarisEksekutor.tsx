@@ -7,7 +7,7 @@ import { bukaNavigasi } from '@/shared/map/google-maps';
 import type { KelasAntrean } from '../antrean/susun';
 import { formatJarak, waktuBaris } from '../antrean/teks';
 import { LEBAR_FOTO_BARIS } from '../aturan';
-import { BarisAntrean } from '../bagian/daftar/BarisAntrean';
+import { BarisAntrean, barisSama } from '../bagian/daftar/BarisAntrean';
 import { TitikStatus } from '../bagian/daftar/TitikStatus';
 import type { BarisFokus } from './tampil';
 import { garduWo, infoBaris, judulBarisFokus, lokasiBaris } from './teks';
@@ -51,4 +51,4 @@ export const BarisEksekutor = memo(function BarisEksekutor(props: BarisEksekutor
       onRute={titik ? () => bukaNavigasi(titik.lat, titik.lng) : undefined}
     />
   );
-});
+}, barisSama);

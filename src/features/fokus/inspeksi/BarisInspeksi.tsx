@@ -4,7 +4,7 @@ import { memo } from 'react';
 import { bukaNavigasi } from '@/shared/map/google-maps';
 
 import { formatJarak } from '../antrean/teks';
-import { BarisAntrean } from '../bagian/daftar/BarisAntrean';
+import { BarisAntrean, barisSama } from '../bagian/daftar/BarisAntrean';
 import { UNGU_TEMUAN, WARNA_FOKUS } from '../warna';
 import { bukaItemInspeksi } from './buka';
 import { bebanTinggi } from './marker';
@@ -45,4 +45,4 @@ export const BarisInspeksi = memo(function BarisInspeksi({ item, ...letak }: Bar
       onRute={lat !== null && lng !== null ? () => bukaNavigasi(lat, lng) : undefined}
     />
   );
-});
+}, barisSama);

@@ -2,6 +2,7 @@ import Gauge from 'lucide-react-native/icons/gauge';
 import Route from 'lucide-react-native/icons/route';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import Zap from 'lucide-react-native/icons/zap';
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { Ikon } from '@/shared/ui/ikon';
@@ -49,7 +50,7 @@ const LEGENDA: readonly Penjelasan[] = [
 ];
 
 /** What the colours on the map mean. */
-export function LegendaInspeksi({ ukur }: { ukur: boolean }) {
+export const LegendaInspeksi = memo(function LegendaInspeksi({ ukur }: { ukur: boolean }) {
   const tema = warnaFokusTema(useWarna());
   return (
     <View style={gaya.legenda}>
@@ -61,7 +62,7 @@ export function LegendaInspeksi({ ukur }: { ukur: boolean }) {
       ))}
     </View>
   );
-}
+});
 
 const gaya = StyleSheet.create({
   ubin: {

@@ -1,3 +1,4 @@
+import { replaceEqualDeep } from '@tanstack/react-query';
 import FileText from 'lucide-react-native/icons/file-text';
 import Navigation from 'lucide-react-native/icons/navigation';
 import Play from 'lucide-react-native/icons/play';
@@ -51,6 +52,12 @@ export interface BarisAntreanProps extends IsiBaris, AksiBaris {
   pertama: boolean;
   terakhir: boolean;
 }
+
+/**
+ * Compares the props of a row for `memo`. Each answer puts the whole queue together anew, and a row that says the same as before
+ * needn't be drawn again.
+ */
+export const barisSama = <Props,>(lama: Props, baru: Props): boolean => replaceEqualDeep(lama, baru) === lama;
 
 /** One piece of work in the queue. A tap highlights it, and only then it shows its actions. */
 export function BarisAntrean({ kunci, redup, pertama, terakhir, ...isi }: BarisAntreanProps) {
