@@ -51,7 +51,7 @@ export function startOf<Values>(values: Values, { compared }: EditShape<Values> 
       return storedIdentity(value);
     }
     if (!isPlainObject(value) || typeof value.key !== 'string') return value;
-    // A row that has an id beside its key is known by either.
+    // Edits that an earlier version of the app has kept name a row's id beside its key.
     const { key, id, ...row } = value;
     keys.push(key, typeof id === 'string' ? id : key);
     return row;

@@ -71,13 +71,11 @@ function isianDariRekaman(
   const eviden: EvidenIsian[] = [];
   for (const baris of tersimpan) {
     const miliknya = antreanEviden(antrean, baris);
-    // Waiting photos find their row by the key that they were queued with, so the row keeps it.
-    const key = miliknya.find(belumSampai)?.parentChildTempId ?? baris.id;
-    eviden.push({ key, id: baris.id, jenis: baris.jenis, keterangan: baris.keterangan ?? '' });
+    eviden.push({ key: baris.id, jenis: baris.jenis, keterangan: baris.keterangan ?? '' });
     for (const group of EVIDEN_GARDU_GROUPS) {
       const foto = fotoGrupEviden(group, { laporan, baris, antrean: miliknya });
       if (!foto) return 'tidak-lengkap';
-      photos[tempatEviden(key, group)] = foto;
+      photos[tempatEviden(baris.id, group)] = foto;
     }
   }
 

@@ -8,10 +8,8 @@ import type { Grup } from '../foto';
 
 /** An optional set of photos of one thing, such as the nameplate. Its photos stand in the form's `photos`. */
 export interface EvidenIsian {
-  /** The row's `tempClientId` in the payload. Its queued photos find their row by this key. */
+  /** The row's id in the edited record, or a new one. It is the `tempClientId` of the payload, by which photos find their row. */
   key: string;
-  /** The row's id in the edited record. A new row has its key here. */
-  id: string;
   jenis: string;
   keterangan: string;
 }
@@ -21,7 +19,7 @@ export interface DenganEviden extends WithPhotos {
 }
 
 export function evidenBaru(key = uuidv7()): EvidenIsian {
-  return { key, id: key, jenis: '', keterangan: '' };
+  return { key, jenis: '', keterangan: '' };
 }
 
 export const tempatEviden = (key: string, grup: Grup): string => `${key}|${grup}`;

@@ -47,7 +47,7 @@ interface DiHp extends FotoSebelumEdit {
 
 function rencanaGrup(
   isian: DenganEviden,
-  { key, id, jenis }: EvidenIsian,
+  { key, jenis }: EvidenIsian,
   group: Grup,
   { antrean, ulangSemua }: DiHp,
 ): RencanaGrup {
@@ -63,7 +63,7 @@ function rencanaGrup(
   const diulang = menunggu.filter(harusDiulang);
 
   const terisi = antrean
-    .filter((foto) => foto.group === group && milikEviden(foto, [key, id]) && belumSampai(foto))
+    .filter((foto) => foto.group === group && milikEviden(foto, [key]) && belumSampai(foto))
     .map(({ index }) => index);
   const indeks = indeksBebas([...urls.keys(), ...tetap.map(({ index }) => index)], {
     mulai: Math.max(urls.length, ...terisi.map((index) => index + 1)),
@@ -92,7 +92,6 @@ function rencanaEviden(isian: DenganEviden, baris: EvidenIsian, urutan: number, 
     payload: { ...inti, ...perKolom(({ urls }) => urls) },
     tampilan: {
       ...inti,
-      id: baris.id,
       ...perKolom(({ urls, tetap }) => [...urls, ...tetap.map(({ localPath }) => localPath)]),
     },
   };

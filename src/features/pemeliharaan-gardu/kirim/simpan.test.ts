@@ -389,6 +389,19 @@ test.each(SEEDS)(
   },
 );
 
+test('a colleague’s photo that is still on its way finds its row after an edit whose own photos also wait', async () => {
+  await buat();
+  await kirim({ denganFoto: false });
+  await rekanMengedit([]);
+  const parentChildId = standIn.server.state.laporan[RUTE].get(id)!.eviden![0]!.id;
+  const edit = await bukaEdit();
+  edit.tambah('A', await foto('a3'));
+  await edit.simpan();
+  await kirim();
+  await rekanMenambah(await foto('rekan'), { ...TEMPAT, resourceId: id, index: 3, parentChildId });
+  expect(diServer()).toEqual({ ...SEMULA, A: ['a1', 'a2', 'a3', 'rekan'] });
+});
+
 test('queued photos follow their row when an edit gives it another id on the server', async () => {
   await buat();
   await kirim({ denganFoto: false });

@@ -10,7 +10,8 @@ export function serverIdOfChild(laporanId: string, tempId: string | null | undef
 
 /**
  * Tells the photos of a report the server's ids of the parts they belong to, and returns how many got a new one. An edit
- * replaces those parts, and the server may give them other ids than before, so the latest answer counts.
+ * replaces those parts, and the server may give them other ids than before, so the latest answer counts. It names a part by the
+ * id that the server has given it last, if the phone knows that.
  */
 export async function resolveParentChildIds(
   resourceClientId: string,
@@ -25,7 +26,7 @@ export async function resolveParentChildIds(
   for (const [tempId, id] of anak) {
     const { changes } = await getDb().run(
       `UPDATE foto_upload_queue SET parent_child_id = ?
-       WHERE resource_client_id = ? AND parent_child_temp_id = ? AND parent_child_id IS NOT ?`,
+       WHERE resource_client_id = ? AND ? IN (parent_child_temp_id, parent_child_id) AND parent_child_id IS NOT ?`,
       [id, resourceClientId, tempId, id],
     );
     resolved += changes;
