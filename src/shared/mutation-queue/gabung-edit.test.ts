@@ -91,6 +91,12 @@ describe('an edit of a record', () => {
     expect(await bacaSalinan('temuan', 't1')).toMatchObject({ data: { id: 't1', a: 1, b: 2, c: 3 } });
   });
 
+  test('leaves what the one that still waits has changed, although its form was opened before that was saved', async () => {
+    const queueId = await enqueueMutation({ ...edit({ a: 2, b: 1, c: 1 }), seen: { a: 1 } });
+    expect(await gabungkan({ ...edit({ a: 1, b: 2, c: 1 }), seen: { b: 1 } })).toBe(queueId);
+    expect(await isi()).toEqual([{ changes: { a: 2, b: 2, c: 1 } }]);
+  });
+
   test.each([
     ['after a create', { type: 'temuan.create' }],
     ['after a status change', { type: 'temuan.workflow_transition' }],

@@ -5,7 +5,7 @@ import { mergeSnapshotChain, unwrapSnapshot } from '@/shared/offline/merge-pendi
 import { cacheMutationSnapshot } from '@/shared/offline/offline-cache';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 
-import { seenBy } from './isian';
+import { fieldsOf, seenBy, withFields } from './isian';
 import { retryNow, updatePendingPayload, type MutationInput } from './queue/enqueue';
 import { writeContent } from './queue/isi-baru';
 import { EDIT_TYPE_SUFFIX, isEditType, MAY_BE_APPLIED, mayBeApplied, UNSETTLED, type MutationQueueRow } from './row';
@@ -79,6 +79,16 @@ async function endConflicts(tx: Statements, { resourceType, resourceId }: Mutati
 }
 
 /**
+ * The payload of an edit without the fields that only an earlier one has changed. A form that was opened before that was saved
+ * still has their old values.
+ */
+function tanpaIsianLama({ type, payload, seen }: MutationInput, sebelumnya: PlainObject | null): unknown {
+  if (!seen || !sebelumnya || !isPlainObject(payload)) return payload;
+  const isian = Object.entries(fieldsOf(type, payload)).filter(([nama]) => nama in seen || !(nama in sebelumnya));
+  return withFields(type, payload, Object.fromEntries(isian));
+}
+
+/**
  * Within a transaction, folds an edit into the user's one that still waits. Returns that row as it was before; after the
  * commit, its id is for `afterMutationStored`. Null when the edit needs a row of its own.
  */
@@ -104,7 +114,7 @@ export async function mergePendingEdit(
     return null;
   }
 
-  const payload = mergeEditPayload(parseJson(row.payload), input.payload);
+  const payload = mergeEditPayload(parseJson(row.payload), tanpaIsianLama(input, seenBy(row)));
   const snapshot = mergeEditSnapshot(parseJson(row.optimistic_snapshot ?? 'null'), input.optimisticSnapshot);
   if (!(await updatePendingPayload(row.id, payload, snapshot, tx))) return null;
   if (input.seen) await writeContent(tx, row.id, { seen: JSON.stringify({ ...input.seen, ...seenBy(row) }) });
