@@ -20,7 +20,8 @@ type Tempat =
   | 'parentChildTempId'
   | 'parentChildId'
   | 'knownUrls'
-  | 'replaces';
+  | 'replaces'
+  | 'barisSendiri';
 
 /** A new photo of a form, and its place in the report. */
 export interface FotoKirim extends Pick<FotoEnqueueInput, Tempat> {

@@ -15,7 +15,7 @@ interface RencanaGrup {
   urls: string[];
   /** The waiting photos that stay in the queue as they are. */
   tetap: FotoAntrean[];
-  /** The waiting photos that are queued again, so that they arrive after the edit and at a free index. */
+  /** The waiting photos that are queued again. */
   diulang: FotoRef[];
   baru: FotoKirim[];
 }
@@ -55,25 +55,21 @@ function rencanaGrup(
   const label = `Foto ${group} ${jenis.trim()}`;
   const { urls, menunggu } = pilah(daftar, antrean, label);
   const tujuan = { group, label, parentChildTempId: key, knownUrls: urls };
-  // The kept photos are numbered from 0 again, so a waiting photo with one of those indexes would replace one of them.
-  // An upload that is running would arrive before the edit, and the edit's list would then remove it.
-  const harusDiulang = ({ index, status }: FotoAntrean) =>
-    ulangSemua || index < urls.length || status === 'in_progress';
-  const tetap = menunggu.filter((foto) => !harusDiulang(foto));
-  const diulang = menunggu.filter(harusDiulang);
 
   const terisi = antrean
     .filter((foto) => foto.group === group && milikEviden(foto, [key]) && belumSampai(foto))
     .map(({ index }) => index);
-  const indeks = indeksBebas([...urls.keys(), ...tetap.map(({ index }) => index)], {
+  const indeks = indeksBebas([...urls.keys()], {
     mulai: Math.max(urls.length, ...terisi.map((index) => index + 1)),
     terisi,
   });
   return {
     urls,
-    tetap,
-    diulang: diulang.map(({ localPath, hash }, ke) => ({ ...tujuan, uri: localPath, hash, index: indeks[ke]! })),
-    baru: fotoUntukKirim(daftar, tujuan, indeks.slice(diulang.length)),
+    tetap: ulangSemua ? [] : menunggu,
+    diulang: ulangSemua
+      ? menunggu.map(({ localPath: uri, hash, index }) => ({ ...tujuan, uri, hash, index, barisSendiri: true }))
+      : [],
+    baru: fotoUntukKirim(daftar, tujuan, indeks),
   };
 }
 

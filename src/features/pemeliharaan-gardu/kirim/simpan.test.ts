@@ -444,10 +444,11 @@ describe('an edit wipes no evidence that its copy of the report knows nothing of
 
   test('the second photo of a row arrived before the first', async () => {
     await buat();
-    await setAntrean('a1', `next_retry_at = ${Date.now() + 60_000}, attempts = 1, status = 'failed'`);
+    await setAntrean('a1', "status = 'failed'");
     await kirim();
     expect(diServer().A).toEqual(['a2']);
     await (await bukaEdit()).simpan();
+    await setAntrean('a1', "status = 'pending'");
     await kirim();
     expect(diServer().A).toEqual(['a2', 'a1']);
   });
