@@ -9,14 +9,15 @@ import { fotoSnapshotField } from '@/shared/laporan/snapshot';
 import { tempatEviden, type DenganEviden, type EvidenIsian } from '../form/eviden';
 import { milikEviden, type Grup } from '../foto';
 
+/** A photo that waits in the queue, as it is queued once more. `id` is its row there. */
+type FotoMenunggu = FotoRef & Pick<FotoAntrean, 'id'>;
+
 /** What a save does with one photo group of an evidence row. */
 interface RencanaGrup {
   /** The addresses of the delivered photos that are kept. The server replaces its own list with this one. */
   urls: string[];
-  /** The waiting photos that stay in the queue as they are. */
-  tetap: FotoAntrean[];
-  /** The waiting photos that are queued again. */
-  diulang: FotoRef[];
+  /** The waiting photos that are kept. */
+  menunggu: FotoMenunggu[];
   baru: FotoKirim[];
 }
 
@@ -40,16 +41,11 @@ function pilah(daftar: readonly FormPhoto[], antrean: readonly FotoAntrean[], la
   return { urls, menunggu };
 }
 
-interface DiHp extends FotoSebelumEdit {
-  /** Queues every waiting photo again, so that it doesn't matter which of them are sent before the save. */
-  ulangSemua?: boolean;
-}
-
 function rencanaGrup(
   isian: DenganEviden,
   { key, jenis }: EvidenIsian,
   group: Grup,
-  { antrean, ulangSemua }: DiHp,
+  antrean: readonly FotoAntrean[],
 ): RencanaGrup {
   const daftar = photosAt(isian, tempatEviden(key, group));
   const label = `Foto ${group} ${jenis.trim()}`;
@@ -65,32 +61,28 @@ function rencanaGrup(
   });
   return {
     urls,
-    tetap: ulangSemua ? [] : menunggu,
-    diulang: ulangSemua
-      ? menunggu.map(({ localPath: uri, hash, index }) => ({ ...tujuan, uri, hash, index, barisSendiri: true }))
-      : [],
+    menunggu: menunggu.map(({ id, localPath: uri, hash, index }) => ({
+      ...tujuan,
+      id,
+      uri,
+      hash,
+      index,
+      barisSendiri: true,
+    })),
     baru: fotoUntukKirim(daftar, tujuan, indeks),
   };
 }
 
-function rencanaEviden(isian: DenganEviden, baris: EvidenIsian, urutan: number, diHp: DiHp) {
-  const grup = EVIDEN_GARDU_GROUPS.map((group) => ({ group, ...rencanaGrup(isian, baris, group, diHp) }));
-  const perKolom = (isi: (satu: RencanaGrup) => string[]) =>
-    Object.fromEntries(grup.map((satu) => [fotoSnapshotField(satu.group).key, isi(satu)]));
-  const inti = {
+function rencanaEviden(isian: DenganEviden, baris: EvidenIsian, urutan: number, antrean: readonly FotoAntrean[]) {
+  const grup = EVIDEN_GARDU_GROUPS.map((group) => ({ group, ...rencanaGrup(isian, baris, group, antrean) }));
+  const payload = {
     tempClientId: baris.key,
     urutan,
     jenis: baris.jenis.trim(),
     keterangan: baris.keterangan.trim() || null,
+    ...Object.fromEntries(grup.map(({ group, urls }) => [fotoSnapshotField(group).key, urls])),
   };
-  return {
-    grup,
-    payload: { ...inti, ...perKolom(({ urls }) => urls) },
-    tampilan: {
-      ...inti,
-      ...perKolom(({ urls, tetap }) => [...urls, ...tetap.map(({ localPath }) => localPath)]),
-    },
-  };
+  return { grup, payload };
 }
 
 /**
@@ -99,30 +91,29 @@ function rencanaEviden(isian: DenganEviden, baris: EvidenIsian, urutan: number, 
  */
 function evidenDibuang(grup: readonly RencanaGrup[], antrean: readonly FotoAntrean[]): string[] {
   const tinggal = (foto: FotoAntrean) =>
-    grup.some(({ tetap, urls }) => (belumSampai(foto) ? tetap.includes(foto) : urls[foto.index] === foto.serverUrl));
+    grup.some(({ menunggu, urls }) =>
+      belumSampai(foto) ? menunggu.some(({ id }) => id === foto.id) : urls[foto.index] === foto.serverUrl,
+    );
   return antrean.filter((foto) => foto.parentChildTempId && !foto.tersembunyi && !tinggal(foto)).map(({ id }) => id);
 }
 
 /** Works out what a save does with the form's photos. */
-export function rencanaFoto(isian: DenganEviden, diHp: DiHp = { tersimpan: [], antrean: [] }) {
-  const { antrean } = diHp;
+export function rencanaFoto(isian: DenganEviden, sebelum: FotoSebelumEdit = { tersimpan: [], antrean: [] }) {
+  const { antrean } = sebelum;
   const gardu = (['sebelum', 'sesudah', 'sementara'] as const).map((group) =>
-    editGrup(photosAt(isian, group), { group, label: `Foto ${group}` }, diHp),
+    editGrup(photosAt(isian, group), { group, label: `Foto ${group}` }, sebelum),
   );
   const eviden = isian.eviden
     .filter(({ jenis }) => jenis.trim() !== '')
-    .map((baris, ke) => rencanaEviden(isian, baris, ke + 1, diHp));
+    .map((baris, ke) => rencanaEviden(isian, baris, ke + 1, antrean));
   const grup = eviden.flatMap((baris) => baris.grup);
   return {
     /** The new photos. Their order doesn't depend on what the queue holds. */
     baru: [...gardu, ...grup].flatMap(({ baru }) => baru),
-    diulang: grup.flatMap(({ diulang }) => diulang),
-    /** The rows of the waiting photos that have to follow the edit. */
-    menyusul: grup.flatMap(({ tetap }) => tetap.map(({ id }) => id)),
+    /** The evidence that still waits. Sent before the edit, it would be wiped by it. */
+    menunggu: grup.flatMap(({ menunggu }) => menunggu),
     buang: [...gardu.flatMap(({ buang }) => buang), ...evidenDibuang(grup, antrean)],
     /** The evidence rows as the payload has them. */
     eviden: eviden.map(({ payload }) => payload),
-    /** The same rows with their queued photos, for screens. */
-    evidenTampil: eviden.map(({ tampilan }) => tampilan),
   };
 }

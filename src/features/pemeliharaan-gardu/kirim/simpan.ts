@@ -59,18 +59,29 @@ interface Edit {
   ajukanDari?: string;
 }
 
-/** Queues an edit whose new photos are hashed already. */
+async function rencanaEdit({ isian, asal }: Kiriman, { asli }: Edit) {
+  return rencanaFoto(isian, {
+    tersimpan: fotoGardu(asli),
+    antrean: await getSemuaFotoAntrean(JENIS_FOTO, asal.id),
+  });
+}
+
+/**
+ * Queues an edit whose new photos are hashed already. Evidence that still waits follows it. With `ulangi` it is queued once more
+ * instead, so that it doesn't matter which of it is sent before the edit.
+ */
 async function antrekanEdit(
-  { isian, asal, master }: Kiriman,
+  kiriman: Kiriman,
   edit: Edit,
-  rencana: ReturnType<typeof rencanaFoto>,
-  berhash: readonly FotoRef[],
+  { berhash, ulangi = false }: { berhash: readonly FotoRef[]; ulangi?: boolean },
 ): Promise<void> {
+  const { isian, asal, master } = kiriman;
+  const { baru, menunggu, buang, eviden } = await rencanaEdit(kiriman, edit);
   const changes = kolomLaporan(isian);
   const { items, material } = rincianUntukKirim(isian, master);
-  const baru = berhash.map(({ uri, hash }, ke) => ({ ...rencana.baru[ke]!, uri, hash }));
-  const refs = [...rencana.diulang, ...baru];
-  const foto = kolomFotoSetelahEdit(fotoGardu(edit.asli), isian, refs);
+  const fotoBaru = berhash.map(({ uri, hash }, ke) => ({ ...baru[ke]!, uri, hash }));
+  const antre = menunggu.map(({ id }) => id);
+  const foto = kolomFotoSetelahEdit(fotoGardu(edit.asli), isian, fotoBaru);
   // The server takes these three from the register. While the edit waits, screens must not show the old substation's.
   const { penyulang = null, zona = null, segmen = null } = isian.garduSnapshot ?? {};
   const jaringan = isian.asetGarduId !== edit.asli.laporan.asetGarduId && { penyulang, zona, segmen };
@@ -81,15 +92,15 @@ async function antrekanEdit(
     userId: asal.userId,
     draftId: asal.draftId,
     changes,
-    children: { items, material, eviden: rencana.eviden },
-    refs,
-    buangFoto: { ids: rencana.buang },
-    fotoMenyusul: rencana.menyusul,
+    children: { items, material, eviden },
+    ...(ulangi
+      ? { refs: [...menunggu, ...fotoBaru], buangFoto: { ids: [...buang, ...antre] } }
+      : { refs: fotoBaru, buangFoto: { ids: buang }, fotoMenyusul: antre }),
     optimisticSnapshot: {
       laporan: { ...changes, ...jaringan, ...foto },
       items,
       materials: material,
-      eviden: snapshotEviden(asal.id, rencana.evidenTampil, refs),
+      eviden: snapshotEviden(asal.id, eviden, [...menunggu, ...fotoBaru]),
       wajibEviden: null,
     },
   });
@@ -97,22 +108,15 @@ async function antrekanEdit(
 
 /** Queues an edit of `asli`, with its new photos and perhaps its submission. Its rows replace the stored ones. */
 export async function editPemeliharaanGardu(kiriman: Kiriman, edit: Edit): Promise<string> {
-  const { isian, asal } = kiriman;
+  const { asal } = kiriman;
   asal.progres('Memperbarui laporan...');
-  const rencanaKini = async (ulangSemua = false) =>
-    rencanaFoto(isian, {
-      tersimpan: fotoGardu(edit.asli),
-      antrean: await getSemuaFotoAntrean(JENIS_FOTO, asal.id),
-      ulangSemua,
-    });
-
   // Hashing takes seconds, in which the queue goes on sending. Only the order of the new photos is the same afterwards.
-  const berhash = await prepareLaporanFotoRefs((await rencanaKini()).baru);
+  const berhash = await prepareLaporanFotoRefs((await rencanaEdit(kiriman, edit)).baru);
   try {
-    await antrekanEdit(kiriman, edit, await rencanaKini(), berhash);
+    await antrekanEdit(kiriman, edit, { berhash });
   } catch (failure) {
     if (!(failure instanceof FotoBerangkatError)) throw failure;
-    await antrekanEdit(kiriman, edit, await rencanaKini(true), berhash);
+    await antrekanEdit(kiriman, edit, { berhash, ulangi: true });
   }
   return asal.id;
 }
