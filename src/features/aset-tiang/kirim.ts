@@ -8,7 +8,14 @@ import { BentrokError } from '@/shared/mutation-queue/bentrok-langsung';
 import { asetTiangApi, asetTiangTulisApi } from './api';
 import { idTiangDi } from './cari-buatan';
 import { KUNCI_TIANG } from './data';
-import { badanTambah, titikIsian, ubahanTiang, type IsianTiang, type UbahanTiang } from './form/isian';
+import {
+  badanTambah,
+  titikIsian,
+  ubahanTiang,
+  type IsianTambah,
+  type IsianTiang,
+  type UbahanTiang,
+} from './form/isian';
 import type { AsetTiang, DetailTiang } from './rekaman';
 
 /** A pole that has moved also changes the lines that use it. */
@@ -31,14 +38,31 @@ interface TiangBuatan {
   diServer: DiServer;
 }
 
-async function cariBuatan(terkirim: IsianTiang): Promise<TiangBuatan | null> {
+/** The pole of the register that stands where this one was sent to. */
+async function cariTiang(terkirim: IsianTiang): Promise<DetailTiang | null> {
   const { latitude, longitude } = titikIsian(terkirim);
   if (latitude === null || longitude === null) return null;
   const ids = await idTiangDi({ lat: latitude, lng: longitude }, terkirim.kategori, terkirim.ulpKey);
   const id = ids.find((satu) => !buatanHpIni.has(satu));
-  const kini = id === undefined ? null : await asetTiangApi.detail(id);
+  return id === undefined ? null : asetTiangApi.detail(id);
+}
+
+async function cariBuatan(terkirim: IsianTiang): Promise<TiangBuatan | null> {
+  const kini = await cariTiang(terkirim);
   // As the user has sent it: others may have changed the pole since.
   return kini && { terkirim, diServer: [{ ...kini, ...ubahanTiang(kini, terkirim) }] };
+}
+
+/** Whether the register has a new pole just as it was sent last, when the app ended before the answer. */
+export async function sudahTersimpan({ takTerjawab, ...isian }: IsianTambah): Promise<boolean> {
+  const terkirim = takTerjawab.at(-1);
+  if (
+    !terkirim ||
+    Object.keys(terkirim).some((nama) => !same(terkirim[nama as keyof IsianTiang], isian[nama as keyof IsianTiang]))
+  )
+    return false;
+  const kini = await cariTiang(terkirim);
+  return kini !== null && Object.keys(ubahanTiang(kini, terkirim)).length === 0;
 }
 
 type SimpanTiangBaru = (isian: IsianTiang, unit: { up3Key: string; ulpKey: string }) => Promise<string | null>;
@@ -81,7 +105,11 @@ export function buatSimpanTiangBaru(
   }
 
   return async (isian, unit) => {
-    for (const terkirim of takTerjawab.baca()) buatan ??= await cariBuatan(terkirim);
+    const sebelumnya = takTerjawab.baca();
+    for (const terkirim of sebelumnya) buatan ??= await cariBuatan(terkirim);
+    const ditambah = !buatan;
+    // Before the answer: the app may end while it is waited for.
+    if (ditambah) takTerjawab.tulis([...sebelumnya, isian]);
     try {
       const id = buatan ? await lanjutkan(buatan, isian) : await tambah(isian, unit);
       if (id !== null) buatanHpIni.add(id);
@@ -89,10 +117,8 @@ export function buatSimpanTiangBaru(
     } catch (failure) {
       // Somebody has deleted the pole meanwhile, so the next save makes it anew.
       if (isServersVerdict(failure, 404)) buatan = null;
-      if (!buatan && hasilTakPasti(failure)) {
-        takTerjawab.tulis([...takTerjawab.baca(), isian]);
-        segarkanTiang(client);
-      }
+      if (ditambah && hasilTakPasti(failure)) segarkanTiang(client);
+      else if (ditambah) takTerjawab.tulis(sebelumnya);
       throw failure;
     }
   };

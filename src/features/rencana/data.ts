@@ -7,7 +7,6 @@ import { showDialog } from '@/shared/ui/dialog/dialog';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
 import { rencanaApi, type TanyaJendela } from './api';
-import type { IsiRencana } from './isian';
 import { hapusRencana, simpanRencana, type FormulirRencana } from './kirim';
 import { QK_RENCANA } from './kunci';
 import type { RencanaKerja } from './rekaman';
@@ -31,22 +30,24 @@ export function useTulisRencana() {
 
   const terhubung = useTerhubung();
   /** After a failure it answers the form as the next save needs it. */
-  const simpan = useSatuPerSatu(async (formulir: FormulirRencana, isi: IsiRencana): Promise<FormulirRencana | true> => {
-    if (!terhubung) {
-      showDialog('Gagal menyimpan', TANPA_KONEKSI);
-      return formulir;
-    }
-    const gagal = await simpanRencana(formulir, isi);
-    // Also after a failure: somebody may have deleted the plan meanwhile.
-    perbarui();
-    if (gagal) {
-      showDialog('Gagal menyimpan', gagal.pesan);
-      return gagal.formulir;
-    }
-    if (formulir.id === null) showDialog('Rencana dibuat', 'Rencana baru sudah masuk ke kalender.');
-    else showDialog('Rencana diubah', 'Perubahannya sudah tersimpan.');
-    return true;
-  });
+  const simpan = useSatuPerSatu(
+    async (...[formulir, isi, saatKirim]: Parameters<typeof simpanRencana>): Promise<FormulirRencana | true> => {
+      if (!terhubung) {
+        showDialog('Gagal menyimpan', TANPA_KONEKSI);
+        return formulir;
+      }
+      const gagal = await simpanRencana(formulir, isi, saatKirim);
+      // Also after a failure: somebody may have deleted the plan meanwhile.
+      perbarui();
+      if (gagal) {
+        showDialog('Gagal menyimpan', gagal.pesan);
+        return gagal.formulir;
+      }
+      if (formulir.id === null) showDialog('Rencana dibuat', 'Rencana baru sudah masuk ke kalender.');
+      else showDialog('Rencana diubah', 'Perubahannya sudah tersimpan.');
+      return true;
+    },
+  );
 
   const hapus = useSatuPerSatu(async (rencana: RencanaKerja): Promise<boolean> => {
     try {

@@ -117,10 +117,18 @@ async function sudahTersimpan(formulir: FormulirRencana, badan: IsiRencana): Pro
   return kini !== null && sama(Object.keys(badan) as (keyof IsiRencana)[], kini, badan);
 }
 
-/** Saves the form. After a failure it answers the message, and the form as the next save needs it. */
+/** Whether the calendar has a new plan just as it was sent last, when the app ended before the answer. */
+export async function sudahSampai(formulir: FormulirRencana, isi: IsiRencana): Promise<boolean> {
+  const terkirim = formulir.takTerjawab?.at(-1);
+  const medan = terkirim && (Object.keys(terkirim) as (keyof IsiRencana)[]);
+  return !!medan && sama(medan, terkirim, rapikanIsian(isi)) && sudahTersimpan(formulir, terkirim);
+}
+
+/** Saves the form. `saatKirim` is given it as it is from the moment of its sending until the answer. After a failure it answers the message, and the form as the next save needs it. */
 export async function simpanRencana(
   diisi: FormulirRencana,
   isi: IsiRencana,
+  saatKirim: (formulir: FormulirRencana) => void = () => {},
 ): Promise<{ pesan: string; formulir: FormulirRencana } | null> {
   let formulir = diisi;
   let dikirim = false;
@@ -129,6 +137,7 @@ export async function simpanRencana(
     const { id } = formulir;
     const badan = id === null ? isi : await isiUbahan(id, formulir, isi);
     dikirim = true;
+    saatKirim({ ...formulir, takTerjawab: [...(formulir.takTerjawab ?? []), isi] });
     const pilihan = { isDone: () => sudahTersimpan(formulir, badan) };
     await (id === null ? rencanaApi.buat(badan, pilihan) : rencanaApi.ubah(id, badan, pilihan));
     return null;

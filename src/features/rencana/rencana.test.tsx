@@ -3,6 +3,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { setNetworkState } from '@/platform/network/index.node';
 import { useHoldPage } from '@/platform/page-leave';
 import { apiClient } from '@/shared/api/client';
+import { useAuth } from '@/shared/auth/store';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
 import { todayWita } from '@/shared/util/wita';
 import { stopClock } from '@/testing/clock';
@@ -230,6 +231,39 @@ describe('the screen', () => {
     await buka();
     expect(await screen.findByDisplayValue('Survei')).toBeTruthy();
     expect(screen.getByText('Isian terakhir di layar ini belum tersimpan.')).toBeTruthy();
+  });
+
+  test.each([
+    ['is offered again while the calendar lacks it', false],
+    ['isn’t offered again where the calendar has it', true],
+  ])('a new plan whose save is cut off by the end of the app %s', async (_, tersimpan) => {
+    const buat = jest.spyOn(apiClient, 'post').mockReturnValue(new Promise(() => {}));
+    buat.mockClear();
+    async function buka() {
+      const layar = renderPiece(<RencanaScreen />);
+      fireEvent(screen.getByTestId('header-kaca'), 'layout', { nativeEvent: { layout: { height: 120 } } });
+      await screen.findByText(/^[12] rencana · /);
+      fireEvent.press(screen.getByRole('button', { name: 'Tambah rencana' }));
+      await screen.findByLabelText('Tim');
+      return layar;
+    }
+    const pertama = await buka();
+    fireEvent.press(screen.getByText('Pilih jenis pekerjaan'));
+    fireEvent.press(await screen.findByText('Konstruksi'));
+    fireEvent.changeText(screen.getByLabelText('Tim'), 'HAR 9');
+    fireEvent.changeText(await screen.findByLabelText('Task'), 'Survei');
+    fireEvent.press(screen.getByRole('button', { name: 'Simpan' }));
+    await waitFor(() => expect(buat).toHaveBeenCalledTimes(1));
+    const terkirim = buat.mock.calls[0]![1] as object;
+    stopClock();
+    await endInBackground(pertama);
+    jest.useRealTimers();
+
+    const createdByName = useAuth.getState().user?.name;
+    const data = jendela(rencana(), ...(tersimpan ? [rencana({ ...terkirim, id: 'r9', createdByName })] : []));
+    jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data });
+    await buka();
+    expect(screen.getByLabelText('Tim').props.value).toBe(tersimpan ? '' : 'HAR 9');
   });
 
   test('a plan that others have moved since shows as it is now, and a change starts from that', async () => {

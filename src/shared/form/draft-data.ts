@@ -18,6 +18,11 @@ export interface DraftShape<Values> {
   title(values: Values): string;
   /** Makes the draft's data. The photos in `values` already point at the draft's own copies. */
   toDraft(values: Values): PlainObject;
+  /**
+   * For a form that goes straight to the server, and notes each send among its values before it begins. Such a form is kept while
+   * it is being saved too. The answer tells whether the server has the record already: then nobody is offered it again.
+   */
+  hasArrived?(this: void, data: PlainObject): Promise<boolean>;
   /** Reads the values back. The frame then removes the photos whose files are gone. */
   fromDraft(data: PlainObject): Partial<Values>;
 }
@@ -53,14 +58,16 @@ interface WholeValues<Values> {
   title: (values: Values) => string;
   /** The values without those that belong to the moment, such as a reading that runs. */
   lasting: (values: Values) => Partial<Values>;
+  hasArrived?: (values: Values) => Promise<boolean>;
 }
 
 /** The shape of a draft that only its own form reads: the values as they are, with each photo's stamp and time. */
 export const wholeDraft = <Values extends object>(
   initial: Values,
-  { title, lasting }: WholeValues<Values>,
+  { title, lasting, hasArrived }: WholeValues<Values>,
 ): DraftShape<Values> => ({
   title,
+  hasArrived: hasArrived && ((data) => hasArrived({ ...initial, ...data })),
   toDraft: (values) => ({
     ...lasting(values),
     // The rest of a photo lies in files that go with the form.

@@ -133,7 +133,7 @@ async function save<Values>({ form, module, shape }: Keeping<Values>): Promise<v
  */
 async function keepCopy<Values>({ form, module, shape }: Keeping<Values>) {
   const { userId, opening } = form;
-  if (!leavesReceipt(module) || replacing.has(form)) await untilSaved(form);
+  if (!(leavesReceipt(module) || shape.hasArrived) || replacing.has(form)) await untilSaved(form);
   const { draft, recordId } = form.getState();
   if (!userId || opening.kind === 'edit' || !isUnsaved(form)) return null;
   try {
@@ -163,7 +163,8 @@ async function keepCopy<Values>({ form, module, shape }: Keeping<Values>) {
 }
 
 /**
- * Stores what the form holds, and again whenever a photo gets its stamp: one that was taken right before a call has none yet.
+ * Stores what the form holds, and again whenever a photo gets its stamp or a save notes what it sends. A photo that was taken right
+ * before a call has no stamp yet.
  * Returns what ends that.
  */
 export async function storeWithStamps<Values>(
@@ -171,8 +172,9 @@ export async function storeWithStamps<Values>(
   store: (values: Values) => Promise<unknown>,
 ): Promise<() => void> {
   await store(withoutWaiting(form.read()));
-  return form.subscribe(({ values }, before) => {
-    if (values !== before.values && waitsForStamp(before.values)) store(withoutWaiting(values)).catch(() => {});
+  return form.subscribe(({ status, values }, before) => {
+    const isNews = status === 'saving' || waitsForStamp(before.values);
+    if (values !== before.values && isNews) store(withoutWaiting(values)).catch(() => {});
   });
 }
 

@@ -4,7 +4,8 @@ import { useAppWindow } from '@/platform/app-window';
 import { useBackgroundCopy } from '@/platform/background-copy';
 import { useAuth } from '@/shared/auth/store';
 import { patientPurgeTime } from '@/shared/db/purge-time';
-import { DAY_MS } from '@/shared/util/durasi';
+import { dalamBatas } from '@/shared/util/batas-waktu';
+import { DAY_MS, SECOND_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { formDraft, removeSentDraft, type FormDraft } from './draft';
@@ -23,19 +24,30 @@ import { isUnsaved, untilSaved, type Form } from './form';
 import type { Opening } from './opening';
 import { LEFTOVER, useDraft, storeWithStamps, withoutLostPhotos } from './use-draft';
 
+/** So long an officer waits at most for the server's word on what he has sent last. */
+const PATIENCE_MS = 5 * SECOND_MS;
+
 /**
  * What to open a new form with that uses `useLeftover`: the last one that was ended unsaved, if there is any. `fits` is asked
- * with the title of its draft. Null while it is looked for. Any other opening stays as it is.
+ * with the title of its draft, and `hasArrived` of its shape with its data. Null while it is looked for. Any other opening stays as
+ * it is.
  */
 export function useLeftoverOpening(
   opening: Opening,
   module: UnlistedForm,
   fits: (title: string) => boolean = () => true,
+  hasArrived?: DraftShape<unknown>['hasArrived'],
 ): Opening | null {
   const [found, setFound] = useState<Opening | null>(opening.kind === 'new' ? null : opening);
   const find = useFungsiStabil(async () => {
-    const drafts = await formDraft.list(module, useAuth.getState().user?.id);
-    const left = drafts.find(({ title }) => fits(title));
+    const userId = useAuth.getState().user?.id;
+    const drafts = await formDraft.list(module, userId);
+    let left = drafts.find(({ title }) => fits(title));
+    // Without an answer it is offered, and its next save looks for the record once more.
+    if (left && hasArrived && (await dalamBatas(hasArrived(left.data), PATIENCE_MS).catch(() => false))) {
+      await formDraft.remove(module, userId, left.id).catch(() => {});
+      left = undefined;
+    }
     setFound(left ? { kind: 'draft', draftId: left.id } : opening);
   });
   useEffect(() => {
@@ -128,9 +140,9 @@ export function useLeftoverEdit<Values>(form: Form<Values>, shape?: EditShape<Va
   useBackgroundCopy(async () => {
     const { status, draft } = form.getState();
     if (recordId === null || !userId || !isUnsaved(form)) return null;
-    if (status === 'filling' || !draft) return keepAs(newDraftId());
+    if (status === 'filling') return keepAs(newDraftId());
     // The transaction of the running save names this id, and from then on nobody is offered the copy.
-    let remove = await keepAs(draft.id);
+    let remove = await keepAs(draft?.id ?? newDraftId());
     const ended = untilSaved(form).then(async () => {
       const removeNamed = remove;
       if (isUnsaved(form)) remove = await keepAs(newDraftId());
@@ -180,7 +192,8 @@ async function restoreEdit<Values>(
     if (left.data.told) return null;
     // On a full phone, its author is told again at the next opening.
     await formDraft.save('edit', form.userId, { ...left, data: { ...left.data, told: true } }).catch(() => {});
-    return newSentences(edit.values, edit.start);
+    // A form that notes its sends has what they wrote twice.
+    return [...new Set(newSentences(edit.values, edit.start))];
   }
   const values = await withoutLostPhotos(continued(edit, start, form.read()));
   const { status, changes } = form.getState();

@@ -47,7 +47,7 @@ export function UbahTiangScreen({ id }: { id: string }) {
 const BARU: Opening = { kind: 'new' };
 
 function TambahTiang() {
-  const opening = useLeftoverOpening(BARU, 'aset-tiang');
+  const opening = useLeftoverOpening(BARU, 'aset-tiang', undefined, DRAF_TIANG.hasArrived);
   return opening ? <IsiTambah opening={opening} /> : <KeadaanMemuat />;
 }
 

@@ -45,6 +45,7 @@ test('a new pole that may have been saved is looked for before it is sent again,
     return Promise.resolve({ total: 1, count: 1, tiang: [tiang] });
   });
   jest.spyOn(asetTiangApi, 'detail').mockResolvedValue(detail({ id: 't9' }));
+  jest.spyOn(asetTiangTulisApi, 'ubah').mockResolvedValue();
   const daftar = ['aset-tiang', 'daftar', {}];
   testQueryClient.setQueryData(daftar, {});
   const pertama = buka('');
@@ -55,6 +56,7 @@ test('a new pole that may have been saved is looked for before it is sent again,
   await screen.findByText(/mungkin sudah tersimpan/);
   expect(testQueryClient.getQueryState(daftar)?.isInvalidated).toBe(true);
   expect(bingkai).not.toHaveBeenCalled();
+  fireEvent.changeText(screen.getByLabelText('Keterangan'), 'Miring');
 
   stopClock();
   await endInBackground(pertama);
@@ -64,6 +66,39 @@ test('a new pole that may have been saved is looked for before it is sent again,
   await tekan('Simpan');
   await waitFor(() => expect(layar.getPathname()).toBe('/aset-tiang/detail'));
   expect(tambah).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ['is offered again, and looked for before it is sent again, while the register lacks it', false],
+  ['isn’t offered again where the register has it', true],
+])('a new pole whose save is cut off by the end of the app %s', async (_, tersimpan) => {
+  const tambah = jest.spyOn(asetTiangTulisApi, 'tambah').mockReturnValue(new Promise(() => {}));
+  tambah.mockClear();
+  const pertama = buka('');
+  await screen.findByText('KOTA');
+  fireEvent.changeText(screen.getByLabelText('Latitude'), '-0,9');
+  fireEvent.changeText(screen.getByLabelText('Longitude'), '122.7');
+  fireEvent.changeText(screen.getByLabelText('Keterangan'), 'Miring');
+  await tekan('Simpan');
+  await waitFor(() => expect(tambah).toHaveBeenCalledTimes(1));
+  stopClock();
+  await endInBackground(pertama);
+  jest.useRealTimers();
+
+  const tiang = { ...detail(), id: 't8', saluran: [], urutanMaks: null };
+  const bingkai = jest
+    .spyOn(asetJtmTulisApi, 'tiangBingkai')
+    .mockResolvedValue({ total: 1, count: 1, tiang: tersimpan ? [tiang] : [] });
+  bingkai.mockClear();
+  jest.spyOn(asetTiangApi, 'detail').mockResolvedValue(detail({ id: 't8', keterangan: 'Miring' }));
+  buka('');
+  const keterangan = await screen.findByLabelText('Keterangan');
+  expect(keterangan.props.value).toBe(tersimpan ? '' : 'Miring');
+  expect(bingkai).toHaveBeenCalledTimes(1);
+  if (tersimpan) return;
+  await tekan('Simpan');
+  await waitFor(() => expect(tambah).toHaveBeenCalledTimes(2));
+  expect(bingkai).toHaveBeenCalledTimes(2);
 });
 
 test('what a colleague changes behind the open form isn’t changed back', async () => {

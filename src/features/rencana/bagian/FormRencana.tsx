@@ -12,6 +12,7 @@ import { PilihanSegmen } from '@/components/form/PilihanSegmen';
 import { useTanyaKeluar } from '@/components/form/use-unsaved-guard';
 import { useHoldPage } from '@/platform/page-leave';
 import { wholeDraft } from '@/shared/form/draft-data';
+import type { EditShape } from '@/shared/form/edit-start';
 import { beginSave, type Form } from '@/shared/form/form';
 import type { Opening } from '@/shared/form/opening';
 import { useFilledForm, useFormState, useValue } from '@/shared/form/use-form';
@@ -29,7 +30,7 @@ import { barisUnit } from '@/shared/wilayah/segmen';
 
 import { adalahRow, labelPadam, rapikanNama, STATUS_PADAM } from '../aturan';
 import { denganPekerjaan, periksaIsian, rapikanIsian, tanpaTersembunyi, type IsiRencana } from '../isian';
-import type { FormulirRencana } from '../kirim';
+import { sudahSampai, type FormulirRencana, type simpanRencana } from '../kirim';
 import type { JendelaRencana } from '../rekaman';
 
 const LAINNYA = 'Lainnya…';
@@ -37,17 +38,23 @@ const LAINNYA = 'Lainnya…';
 /** The form's values, and what has become of its saves so far. */
 type IsianRencana = IsiRencana & { formulir: FormulirRencana };
 
+const sudahAda = ({ formulir, ...isi }: IsianRencana) => sudahSampai(formulir, isi);
+
+/** What has become of its saves is no part of the plan. */
+const EDIT_RENCANA: EditShape<IsianRencana> = { compared: ({ formulir: _, ...isi }) => isi };
+
 interface FormRencanaProps extends Pick<JendelaRencana, 'wilayah' | 'pilihan'> {
   formulir: FormulirRencana;
   onClose: () => void;
   /** Answers whether it has succeeded, or else the form as the next save needs it. */
-  onSimpan: (formulir: FormulirRencana, isi: IsiRencana) => Promise<FormulirRencana | true | undefined>;
+  onSimpan: (...isian: Parameters<typeof simpanRencana>) => Promise<FormulirRencana | true | undefined>;
 }
 
 /** Makes or changes a plan, in a sheet. It doesn't close while it saves, and asks first when input would be lost. */
 export function FormRencana(props: FormRencanaProps) {
   const [{ id }] = useState(props.formulir);
-  const opening = useLeftoverOpening(id === null ? { kind: 'new' } : { kind: 'edit', id, mode: 'edit' }, 'rencana');
+  const asal: Opening = id === null ? { kind: 'new' } : { kind: 'edit', id, mode: 'edit' };
+  const opening = useLeftoverOpening(asal, 'rencana', undefined, (draf) => sudahAda(draf as unknown as IsianRencana));
   return opening && <FormTerbuka {...props} opening={opening} />;
 }
 
@@ -61,9 +68,9 @@ function FormTerbuka({
 }: FormRencanaProps & { opening: Opening }) {
   const [awal] = useState<IsianRencana>(() => ({ ...formulir.awal, formulir }));
   const form = useFilledForm(opening, () => awal);
-  const [draf] = useState(() => wholeDraft(awal, { title: () => '', lasting: (isian) => isian }));
+  const [draf] = useState(() => wholeDraft(awal, { title: () => '', lasting: (isian) => isian, hasArrived: sudahAda }));
   const lupakanDraf = useLeftover(form, 'rencana', draf);
-  const editUsang = useLeftoverEdit(form);
+  const editUsang = useLeftoverEdit(form, EDIT_RENCANA);
   const pesan = useValue(form, periksaIsian);
   const baru = useValue(form, (isi) => isi.formulir.id === null);
   const [ditekan, setDitekan] = useState(false);
@@ -84,7 +91,9 @@ function FormTerbuka({
     const { formulir: terakhir, ...isi } = form.read();
     if (periksaIsian(isi) || !beginSave(form)) return;
     lupakanDraf();
-    const hasil = await onSimpan(terakhir, rapikanIsian(tanpaTersembunyi(isi, awal)));
+    const hasil = await onSimpan(terakhir, rapikanIsian(tanpaTersembunyi(isi, awal)), (formulir) =>
+      form.fill({ formulir }),
+    );
     if (hasil === true) {
       form.setState({ status: 'done' });
       return onClose();
