@@ -8,6 +8,7 @@ import { MAP_TYPE_OPTIONS, normalizeMapType, type MapType, type PilihanPeta } fr
 import { BarisItem } from '@/shared/ui/BarisItem';
 import { Kartu } from '@/shared/ui/Kartu';
 import { Modal } from '@/shared/ui/Modal';
+import { SentuhDiLuar } from '@/shared/ui/SentuhDiLuar';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
@@ -27,16 +28,7 @@ export function LembarJenisPeta({ visible, onClose, value, onChange }: LembarJen
   return (
     <Modal transparent animationType="fade" visible={visible} onRequestClose={onClose}>
       <View style={gaya.tirai}>
-        <View
-          aria-hidden
-          onStartShouldSetResponder={() => true}
-          onResponderRelease={(ketukan) => {
-            // In a browser the tap's click would otherwise land on the map behind the backdrop.
-            ketukan.preventDefault();
-            onClose();
-          }}
-          style={StyleSheet.absoluteFill}
-        />
+        <SentuhDiLuar onSentuh={onClose} />
         <Kartu style={gaya.lembar}>
           <Text variant="judul" style={gaya.judul} role="heading">
             Jenis Peta

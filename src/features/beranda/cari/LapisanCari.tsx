@@ -11,6 +11,7 @@ import { buatGaya } from '@/shared/ui/gaya';
 import { GlassBg, GlassEdge, RADIUS_MENGAMBANG } from '@/shared/ui/kaca';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
 import { Modal } from '@/shared/ui/Modal';
+import { SentuhDiLuar } from '@/shared/ui/SentuhDiLuar';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { Titik } from '@/shared/ui/Titik';
@@ -95,16 +96,7 @@ export function LapisanCari({ panggilan, onClose, markers, top, onPilih }: Lapis
   return (
     <Modal transparent onRequestClose={tutup}>
       <Animated.View style={[gaya.tirai, tirai]} />
-      <View
-        aria-hidden
-        onStartShouldSetResponder={() => true}
-        onResponderRelease={(ketukan) => {
-          // In a browser the tap's click would otherwise land on what was behind the backdrop.
-          ketukan.preventDefault();
-          tutup();
-        }}
-        style={StyleSheet.absoluteFill}
-      />
+      <SentuhDiLuar onSentuh={tutup} />
       <KolomAplikasi>
         <Animated.View style={[gaya.kartu, { top, maxHeight: Math.round(height * 0.6) }, kartu]}>
           <GlassBg radius={RADIUS_MENGAMBANG} />

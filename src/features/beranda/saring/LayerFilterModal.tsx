@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 
 import { Kartu } from '@/shared/ui/Kartu';
 import { Modal } from '@/shared/ui/Modal';
+import { SentuhDiLuar } from '@/shared/ui/SentuhDiLuar';
 import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { useWarna } from '@/shared/ui/tema';
 import { Titik } from '@/shared/ui/Titik';
@@ -48,16 +49,7 @@ export function LayerFilterModal(props: LayerFilterModalProps) {
   return (
     <Modal transparent animationType="fade" onRequestClose={onClose}>
       <View style={gaya.tirai}>
-        <View
-          aria-hidden
-          onStartShouldSetResponder={() => true}
-          onResponderRelease={(ketukan) => {
-            // In a browser the tap's click would otherwise land on the sheet behind the backdrop.
-            ketukan.preventDefault();
-            onClose();
-          }}
-          style={StyleSheet.absoluteFill}
-        />
+        <SentuhDiLuar onSentuh={onClose} />
         <Kartu style={[gaya.kartu, { maxHeight: Math.round(height * 0.78) }]}>
           <KepalaLembar
             awal={<Titik warna={color ?? palet.netral} sisi={10} />}

@@ -12,6 +12,7 @@ import { formatTanggalId } from '@/shared/ui/format-tanggal';
 import { Kartu } from '@/shared/ui/Kartu';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Modal } from '@/shared/ui/Modal';
+import { SentuhDiLuar } from '@/shared/ui/SentuhDiLuar';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
@@ -52,16 +53,7 @@ export function OfflineMapModal({ visible, onClose, status, download }: OfflineM
   return (
     <Modal visible={visible} transparent animationType="fade" onRequestClose={onClose}>
       <View style={gaya.tirai}>
-        <View
-          aria-hidden
-          onStartShouldSetResponder={() => !downloading}
-          onResponderRelease={(ketukan) => {
-            // In a browser the tap's click would otherwise land on the row that was behind the backdrop.
-            ketukan.preventDefault();
-            onClose();
-          }}
-          style={StyleSheet.absoluteFill}
-        />
+        <SentuhDiLuar disabled={downloading} onSentuh={onClose} />
         <Kartu style={gaya.kartu}>
           <View style={gaya.baris}>
             <UbinIkon Icon={MapIcon} sisi={44} />

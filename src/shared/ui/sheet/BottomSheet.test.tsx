@@ -28,7 +28,8 @@ function Pemilik({ menolak = false, ...props }: Partial<BottomSheetProps> & { me
 
 const lembar = () => screen.UNSAFE_getAllByProps({ tabIndex: -1 }).at(-1)!;
 const letak = () => getAnimatedStyle(lembar()) as { transform: [{ translateY: number }] };
-const ketukDiLuar = () => fireEvent(screen.UNSAFE_getByProps({ 'aria-hidden': true }), 'responderRelease');
+const ketukDiLuar = () =>
+  fireEvent(screen.UNSAFE_getByProps({ 'aria-hidden': true }), 'responderRelease', { preventDefault: () => {} });
 const beriTinggi = (height: number) => fireEvent(lembar(), 'layout', { nativeEvent: { layout: { height } } });
 
 async function tarik(jarak: number) {

@@ -1,11 +1,12 @@
 import { useDeferredValue } from 'react';
-import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import { KeyboardAvoidingView, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 
 import { KEEP_CLICKS, useCoveredApp } from '@/platform/sheet';
 
 import { KolomAplikasi } from '../KolomAplikasi';
 import { Modal } from '../Modal';
+import { SentuhDiLuar } from '../SentuhDiLuar';
 import { AnimatedBackdrop } from './AnimatedBackdrop';
 import { useSheetTerpasang } from './antrean-sheet';
 import { Lembar, type GayaLembar } from './Lembar';
@@ -37,12 +38,7 @@ function SheetTerpasang({ visible, onClose, backdropTint, keyboardAvoidance = fa
       <KeyboardAvoidingView behavior="padding" enabled={keyboardAvoidance} style={gaya.penuh}>
         <GestureHandlerRootView style={gaya.penuh} {...KEEP_CLICKS}>
           <AnimatedBackdrop visible={visible} diam={gerak.diam} tintOpacity={backdropTint} />
-          <View
-            aria-hidden
-            onStartShouldSetResponder={() => true}
-            onResponderRelease={tutupDariLuar}
-            style={StyleSheet.absoluteFill}
-          />
+          <SentuhDiLuar onSentuh={tutupDariLuar} />
           <KolomAplikasi style={gaya.bawah}>
             {siap && <Lembar {...lembar} gerak={gerak} menutup={!visible} onLayout={saatTataLetak} />}
           </KolomAplikasi>
