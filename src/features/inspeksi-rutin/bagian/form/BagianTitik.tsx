@@ -72,7 +72,11 @@ export const BagianTitik = memo(function BagianTitik({ form, lokasi, aksi }: Bag
         <TombolBaca form={form} aksi={aksi} />
         <TombolGps lokasi={lokasi} aksi={aksi} aktif={sumber === 'GPS'} />
       </View>
-      {koreksi && <TombolPeta form={form} aksi={aksi} keterangan="Geser peta ke titik hasil" />}
+      {koreksi && (
+        <View style={gaya.baris}>
+          <TombolPeta form={form} aksi={aksi} keterangan="Geser peta ke titik hasil" />
+        </View>
+      )}
       {error && (!titik.lokasi || titik.tungguGps) && (
         <Text variant="keterangan" warna="bahaya" aria-live="polite">
           {`GPS gagal: ${error}. Nyalakan lokasi HP dan izinkan aplikasi memakainya, lalu ketuk “GPS Saat Ini”.`}
@@ -154,7 +158,7 @@ export function TombolPeta({ form, aksi, keterangan }: TombolPetaProps) {
   const [terbuka, setTerbuka] = useState(false);
   const awal = terbuka ? awalPeta(form.read()) : null;
   return (
-    <View style={gaya.baris}>
+    <>
       <TombolSumberKoordinat
         Icon={MapPin}
         judul="Pilih di peta"
@@ -169,7 +173,7 @@ export function TombolPeta({ form, aksi, keterangan }: TombolPetaProps) {
         onConfirm={aksi.pilihDiPeta}
         onClose={() => setTerbuka(false)}
       />
-    </View>
+    </>
   );
 }
 

@@ -50,9 +50,7 @@ export const BagianTitikSusulan = memo(function BagianTitikSusulan(props: Omit<B
       {bacaan && <PesanBaca status={bacaan} />}
       <View style={gaya.baris}>
         <BacaWatermark {...props} />
-        <View style={gaya.lentur}>
-          <TombolPeta form={form} aksi={aksi} keterangan="Geser peta ke titiknya" />
-        </View>
+        <TombolPeta form={form} aksi={aksi} keterangan="Geser peta ke titiknya" />
       </View>
       {tersimpan && <MiniMap latitude={tersimpan.latitude} longitude={tersimpan.longitude} height={112} />}
     </FormSection>
@@ -95,4 +93,4 @@ function BacaWatermark({ form, aksi }: Omit<BagianTitikProps, 'lokasi'>) {
   );
 }
 
-const gaya = StyleSheet.create({ baris: { flexDirection: 'row', gap: spacing.md }, lentur: { flex: 1 } });
+const gaya = StyleSheet.create({ baris: { flexDirection: 'row', gap: spacing.md } });
