@@ -20,7 +20,8 @@ export function ActionBar({ butir, sibuk }: { butir: readonly ButirBilah[]; sibu
       {butir.map((satu) => {
         const { disabled = false, flex = satu.variant === 'danger' ? 1 : 2 } = satu;
         const loading = sibuk && !disabled && satu.variant !== 'danger';
-        return <ActionBtn key={satu.label} {...satu} flex={flex} disabled={disabled || sibuk} loading={loading} />;
+        const keadaan = { disabled: disabled || sibuk, loading };
+        return <ActionBtn key={satu.label} {...satu} flex={flex} sendiri={butir.length === 1} {...keadaan} />;
       })}
     </View>
   );

@@ -21,6 +21,8 @@ export interface ActionBtnProps {
   variant?: VarianAksi;
   /** Its share of the bar's width. */
   flex?: number;
+  /** No other button shares its row, so its label grows with the phone's letters as any text does. */
+  sendiri?: boolean;
   disabled?: boolean;
   /** A spinner stands in the icon's place, and it takes no taps. */
   loading?: boolean;
@@ -49,7 +51,9 @@ function warnaVarian(palet: Palet, variant: VarianAksi | undefined): { isi: stri
 }
 
 /** A button of the action bar. It shrinks a little while it is pressed. */
-export function ActionBtn({ variant, flex = 1, disabled = false, loading = false, ...tombol }: ActionBtnProps) {
+export function ActionBtn(props: ActionBtnProps) {
+  const { variant, flex = 1, sendiri = false, disabled = false, loading = false, ...tombol } = props;
+  const pembesaranMuat = usePembesaranMuat();
   const { isi, depan, garis } = warnaVarian(useWarna(), variant);
   const [skala] = useState(() => new Animated.Value(1));
   const menuju = (toValue: number) =>
@@ -59,7 +63,7 @@ export function ActionBtn({ variant, flex = 1, disabled = false, loading = false
       <Tombol
         {...tombol}
         warna={depan}
-        pembesaran={usePembesaranMuat()}
+        pembesaran={sendiri ? undefined : pembesaranMuat}
         disabled={disabled}
         sibuk={loading}
         onPressIn={() => menuju(0.97)}

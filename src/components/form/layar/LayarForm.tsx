@@ -179,7 +179,8 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: KakiFormProps<Isia
     label: typeof labelUtama === 'function' ? labelUtama(values) : labelUtama,
   }));
   const menyimpan = status === 'saving';
-  const seragam = { gayaLabel: gaya.label, pembesaran: usePembesaranMuat() };
+  const pembesaranMuat = usePembesaranMuat();
+  const seragam = { gayaLabel: gaya.label, pembesaran: edit || draf ? pembesaranMuat : undefined };
   const kedua = { ...seragam, rupa: 'garis', nada: 'netral', style: gaya.tombol } as const;
 
   function saveDraft({ save }: Draft): void {
