@@ -141,7 +141,13 @@ function SegmentTab({ label, active, badge, onPress }: SegmentTabProps) {
   const gayaSegmen = gayaTab(palet);
   return (
     <Sentuh role="tab" aria-selected={active} onPress={onPress} style={[gayaSegmen.tab, active && gayaSegmen.aktif]}>
-      <Text variant="label" warna={active ? 'teks' : 'redup'} style={active && gayaSegmen.tebal}>
+      <Text
+        variant="label"
+        warna={active ? 'teks' : 'redup'}
+        numberOfLines={1}
+        mengecil
+        style={[gaya.labelTab, active && gayaSegmen.tebal]}
+      >
         {label}
       </Text>
       {badge > 0 && (
@@ -233,6 +239,7 @@ const gayaTab = buatGaya((palet) =>
       alignItems: 'center',
       justifyContent: 'center',
       gap: spacing.sm,
+      paddingHorizontal: spacing.xs,
       borderRadius: radius.md,
     },
     aktif: { backgroundColor: palet.gelap ? palet.kontrol : palet.permukaan },
@@ -243,6 +250,7 @@ const gayaTab = buatGaya((palet) =>
 const gaya = StyleSheet.create({
   layar: { flex: 1, gap: spacing.md },
   segmen: { flexDirection: 'row', marginHorizontal: TEPI, padding: 2, borderRadius: radius.lg },
+  labelTab: { flexShrink: 1 },
   chip: { gap: spacing.sm, paddingHorizontal: TEPI },
   titik: { width: 8, height: 8, borderRadius: 4 },
   kartu: { flexDirection: 'row', alignItems: 'center', gap: spacing.lg, padding: spacing.lg },
