@@ -56,7 +56,12 @@ export function TabBar({ semua, tab, onChange, aksen }: Props) {
             role="tab"
             aria-selected={aktif}
             onPress={() => onChange(key)}
-            style={[gaya.tab, rapat && gaya.tabRapat, aktif && { backgroundColor: aksen ?? palet.aksenIsi }]}
+            style={[
+              gaya.tab,
+              semua.length > 2 && gaya.tabSempit,
+              rapat && gaya.tabRapat,
+              aktif && { backgroundColor: aksen ?? palet.aksenIsi },
+            ]}
           >
             {Icon && berikon && <Icon size={16} color={color} />}
             <Text
@@ -71,7 +76,7 @@ export function TabBar({ semua, tab, onChange, aksen }: Props) {
               <Lencana
                 label={String(jumlah)}
                 warna={aktif ? PUTIH : teksDiAtas(palet.kuning[600])}
-                style={[rapat && gaya.lencanaRapat, { backgroundColor: latarJumlah }]}
+                style={[gaya.lencana, rapat && gaya.lencanaRapat, { backgroundColor: latarJumlah }]}
               />
             )}
           </Sentuh>
@@ -97,9 +102,12 @@ const gayaTab = buatGaya((palet) =>
     },
     // So a tab of 81 points holds "Segmen" with a count of three digits.
     bilahRapat: { gap: spacing.xs },
+    tabSempit: { gap: spacing.xs },
     tabRapat: { gap: 2 },
     label: { flexShrink: 1 },
     labelRapat: { fontSize: 12 },
+    // With one digit it is still round.
+    lencana: { minWidth: 21, paddingHorizontal: spacing.sm },
     lencanaRapat: { paddingHorizontal: spacing.xs },
     tebal: { fontWeight: '700' },
   }),
