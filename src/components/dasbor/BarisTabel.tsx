@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 
 import type { KelompokNilai } from '@/shared/dashboard/kelompok';
 import { buatGaya } from '@/shared/ui/gaya';
+import { useSkalaHuruf } from '@/shared/ui/huruf';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -17,10 +18,16 @@ export interface BarisSebaran extends KelompokNilai {
 
 export const LEBAR_PANAH = 32;
 
+const UKURAN_LABEL = 12.5;
+/** A name rather shrinks to this than it is cut short. */
+const LABEL_TERKECIL = 11.5;
+
 interface BarisProps {
   b: BarisSebaran;
   sel: readonly string[];
   lebarKolom: readonly number[];
+  /** How far the phone's font-size setting enlarges the cells. */
+  pembesaran: number;
   /** From the row's edge to its label. */
   jorok: number;
   /** In percent of the row. */
@@ -33,14 +40,17 @@ interface BarisProps {
 
 /** One row of a distribution table, with its value as a bar behind it. */
 export function BarisTabel(props: BarisProps) {
-  const { b, sel, lebarKolom, jorok, lebarBatang = 0, terpilih, onPress, panah, anak = false } = props;
+  const { b, sel, lebarKolom, pembesaran, jorok, lebarBatang = 0, terpilih, onPress, panah, anak = false } = props;
   const gaya = gayaBaris(useWarna());
+  const skalaTerkecil = LABEL_TERKECIL / (UKURAN_LABEL * useSkalaHuruf());
   const gayaIsi = [gaya.isiBaris, { paddingLeft: jorok }];
   const isi = (
     <>
       <Text
         warna={terpilih ? 'aksen' : anak ? 'sekunderLembut' : 'teks'}
         numberOfLines={1}
+        adjustsFontSizeToFit
+        minimumFontScale={skalaTerkecil}
         style={[gaya.penuh, gaya.label, terpilih && gaya.tebal]}
       >
         {b.label}
@@ -54,6 +64,7 @@ export function BarisTabel(props: BarisProps) {
             warna={utama ? 'teks' : 'sekunderLembut'}
             numberOfLines={1}
             adjustsFontSizeToFit
+            maxFontSizeMultiplier={pembesaran}
             style={[gaya.angka, utama && gaya.tebal, { width: lebarKolom[index] }]}
           >
             {teks}
@@ -92,7 +103,7 @@ export function BarisTabel(props: BarisProps) {
 const gayaBaris = buatGaya((palet) =>
   StyleSheet.create({
     penuh: { flex: 1 },
-    label: { fontSize: 12.5, fontWeight: '500' },
+    label: { fontSize: UKURAN_LABEL, fontWeight: '500' },
     tebal: { fontWeight: '700' },
     baris: { borderBottomWidth: 1, borderBottomColor: palet.garisHalus },
     latarAnak: { backgroundColor: palet.permukaanMuda },

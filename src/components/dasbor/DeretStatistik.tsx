@@ -1,7 +1,10 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
+import { TEPI } from '@/components/daftar/ukuran';
 import { buatGaya } from '@/shared/ui/gaya';
+import { perkiraanLebar, useSkalaHuruf } from '@/shared/ui/huruf';
+import { useLebarAplikasi } from '@/shared/ui/KolomAplikasi';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -29,9 +32,21 @@ export function SelAngka(props: { item: ItemAngka; style?: StyleProp<ViewStyle>;
   );
 }
 
+/**
+ * Finds the largest font size, up to a given one, at which each of some texts fits its tile, where `jumlah` of them share the
+ * width. A browser would cut them short instead.
+ */
+export function useUkuranMuat(jumlah: number) {
+  const ruang = ((useLebarAplikasi() - 2 * TEPI) / jumlah - 7) / useSkalaHuruf();
+  return (terbesar: number, ...teks: string[]) =>
+    Math.min(terbesar, ...teks.map((satu) => ruang / perkiraanLebar(satu, 1)));
+}
+
 /** A strip of figures. Those that can be tapped are drawn stronger. */
 export function DeretStatistik({ sel }: { sel: readonly ItemAngka[] }) {
   const gaya = gayaDeret(useWarna());
+  const ukuranMuat = useUkuranMuat(sel.length);
+  const fontSize = ukuranMuat(17, ...sel.map(({ nilai }) => nilai));
   return (
     <KartuDasbor style={gaya.deret}>
       {sel.map((item, index) => (
@@ -40,11 +55,16 @@ export function DeretStatistik({ sel }: { sel: readonly ItemAngka[] }) {
             warna={item.aktif ? 'aksen' : item.onPress ? 'teks' : 'sekunderLembut'}
             numberOfLines={1}
             adjustsFontSizeToFit
-            style={gaya.nilai}
+            style={[gaya.nilai, { fontSize }]}
           >
             {item.nilai}
           </Text>
-          <Text warna={item.aktif ? 'aksen' : 'redup'} numberOfLines={1} adjustsFontSizeToFit style={gaya.label}>
+          <Text
+            warna={item.aktif ? 'aksen' : 'redup'}
+            numberOfLines={1}
+            adjustsFontSizeToFit
+            style={[gaya.label, { fontSize: ukuranMuat(11, item.label) }]}
+          >
             {item.label}
           </Text>
         </SelAngka>
@@ -59,7 +79,7 @@ const gayaDeret = buatGaya((palet) =>
     sel: { flex: 1, minWidth: 0, alignItems: 'center', paddingHorizontal: 2, paddingVertical: 10 },
     bersekat: { borderLeftWidth: 1, borderLeftColor: palet.garisHalus },
     aktif: { backgroundColor: palet.aksenTint },
-    nilai: { fontSize: 17, lineHeight: 22, fontWeight: '700', fontVariant: ['tabular-nums'] },
-    label: { fontSize: 11, lineHeight: 15, fontWeight: '500' },
+    nilai: { lineHeight: 22, fontWeight: '700', fontVariant: ['tabular-nums'] },
+    label: { lineHeight: 15, fontWeight: '500', letterSpacing: -0.1 },
   }),
 );

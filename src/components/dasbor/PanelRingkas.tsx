@@ -1,11 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 
-import { TEPI, useLebarTeks } from '@/components/daftar/ukuran';
 import { teksDiAtas, warnaTransparan } from '@/shared/ui/kontras';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 
-import { SelAngka, type ItemAngka } from './DeretStatistik';
+import { SelAngka, useUkuranMuat, type ItemAngka } from './DeretStatistik';
 import { KartuDasbor } from './KartuDashboard';
 import { DeretKartu, SebaranStatus, type Golongan, type Pilih } from './status';
 
@@ -19,23 +18,13 @@ export interface PanelRingkasProps extends Pilih {
   warna?: string;
 }
 
-const HURUF_TERBESAR = 21;
-/** The width of a digit, as a share of the font size. */
-const LEBAR_DIGIT = 0.6;
-
-/** The one font size at which the longest figure fits its tile. A browser would cut a figure short instead. */
-function ukuranAngka(kpi: readonly ItemAngka[], lebarLayar: number): number {
-  const ruang = (lebarLayar - 2 * TEPI) / kpi.length - 8;
-  const terpanjang = Math.max(...kpi.map(({ nilai }) => nilai.length));
-  return Math.min(HURUF_TERBESAR, Math.floor(ruang / (terpanjang * LEBAR_DIGIT)));
-}
-
 /** What a dashboard opens with: its headline figures, what waits for the user, and the split by status. */
 export function PanelRingkas({ kpi, kartu, jumlahKartu, kelompok, jumlahStatus, warna, ...pilih }: PanelRingkasProps) {
   const { aksen } = useWarna();
   const latar = warna ?? aksen;
   const color = teksDiAtas(latar);
-  const fontSize = ukuranAngka(kpi, useLebarTeks());
+  const ukuranMuat = useUkuranMuat(kpi.length);
+  const fontSize = ukuranMuat(21, ...kpi.map(({ nilai }) => nilai));
   const sekat = { borderLeftWidth: 1, borderLeftColor: warnaTransparan(color, 0.16) };
   return (
     <KartuDasbor style={gaya.panel}>
@@ -49,7 +38,11 @@ export function PanelRingkas({ kpi, kartu, jumlahKartu, kelompok, jumlahStatus, 
             <Text numberOfLines={1} adjustsFontSizeToFit style={[gaya.nilai, { color, fontSize }]}>
               {item.nilai}
             </Text>
-            <Text numberOfLines={1} adjustsFontSizeToFit style={[gaya.label, item.aktif && gaya.aktif, { color }]}>
+            <Text
+              numberOfLines={1}
+              adjustsFontSizeToFit
+              style={[gaya.label, item.aktif && gaya.aktif, { color, fontSize: ukuranMuat(12, item.label) }]}
+            >
               {item.label}
             </Text>
           </SelAngka>
@@ -68,7 +61,7 @@ const gaya = StyleSheet.create({
   kepala: { flexDirection: 'row' },
   sel: { flex: 1, minWidth: 0, alignItems: 'center', paddingHorizontal: 2, paddingVertical: 14 },
   nilai: { lineHeight: 27, fontWeight: '800', fontVariant: ['tabular-nums'], letterSpacing: -0.4 },
-  label: { fontSize: 12, lineHeight: 16, fontWeight: '500' },
+  label: { lineHeight: 16, fontWeight: '500' },
   aktif: { fontWeight: '700', textDecorationLine: 'underline' },
   badan: { gap: 12, paddingHorizontal: 8, paddingTop: 8, paddingBottom: 6 },
 });

@@ -1,11 +1,12 @@
 import { Fragment, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { useLayarSempit } from '@/components/daftar/ukuran';
+import { useLayarSempit, usePembesaranMuat } from '@/components/daftar/ukuran';
 import { nilaiAnak } from '@/shared/dashboard/saring';
 import { Chip } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
 import { useSkalaHuruf } from '@/shared/ui/huruf';
+import { useLebarAplikasi } from '@/shared/ui/KolomAplikasi';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
@@ -74,6 +75,8 @@ export function TabelSebaran({ judul, dimensi, kolom, sel, lebarKolom: lebarDimi
   const gaya = gayaTabel(useWarna());
   const sempit = useLayarSempit();
   const skala = useSkalaHuruf();
+  const skalaMuat = Math.min(skala, usePembesaranMuat());
+  const lebarTabel = useLebarAplikasi();
   const [kunciTab, setKunciTab] = useState(dimensi[0]?.key);
   const [semua, setSemua] = useState(false);
   const [terbuka, setTerbuka] = useState<readonly string[]>([]);
@@ -83,7 +86,11 @@ export function TabelSebaran({ judul, dimensi, kolom, sel, lebarKolom: lebarDimi
   const bertab = !judul || dimensi.length > 1;
   const terbesar = kini.baris[0]?.nilai[0] ?? 0;
   const tampil = semua ? kini.baris : kini.baris.slice(0, BARIS_AWAL);
-  const lebarKolom = ukurKolom(kolom, tampil.map(sel), { lebarDiminta, sempit, skala });
+  const ukur = (skalaAngka: number) => ukurKolom(kolom, tampil.map(sel), { lebarDiminta, sempit, skala: skalaAngka });
+  const lebarAngka = ukur(skala).reduce((jumlah, lebar) => jumlah + lebar, 0);
+  // Enlarged figures take half of the table at most, or there is too little room left to read the names.
+  const pembesaran = Math.max(skalaMuat, skala * Math.min(1, lebarTabel / 2 / lebarAngka));
+  const lebarKolom = ukur(pembesaran);
   // Where one row has an arrow, all labels leave room for it, and so stand below each other.
   const jorok = kini.baris.some(({ anak }) => anak?.length) ? LEBAR_PANAH : spacing.lg;
   const jumlahBaris = (
@@ -104,6 +111,7 @@ export function TabelSebaran({ judul, dimensi, kolom, sel, lebarKolom: lebarDimi
           b={baris}
           sel={sel(baris)}
           lebarKolom={lebarKolom}
+          pembesaran={pembesaran}
           jorok={jorok}
           lebarBatang={terbesar > 0 ? ((baris.nilai[0] ?? 0) / terbesar) * 100 : 0}
           panah={panah}
@@ -120,6 +128,7 @@ export function TabelSebaran({ judul, dimensi, kolom, sel, lebarKolom: lebarDimi
                 b={anak}
                 sel={sel(anak)}
                 lebarKolom={lebarKolom}
+                pembesaran={pembesaran}
                 jorok={jorok + spacing.md}
                 terpilih={daftar(aktifAnak).includes(nilaiPilih)}
                 onPress={onPilihAnak && (() => onPilihAnak(nilaiPilih))}
@@ -166,6 +175,7 @@ export function TabelSebaran({ judul, dimensi, kolom, sel, lebarKolom: lebarDimi
             key={nama}
             warna="redup"
             numberOfLines={1}
+            maxFontSizeMultiplier={pembesaran}
             style={[gaya.judulKolom, gaya.sel, { width: lebarKolom[index] }]}
           >
             {nama}

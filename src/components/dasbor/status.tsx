@@ -84,7 +84,7 @@ interface StatusProps extends Pilih {
 }
 
 /** What a letter beside a count needs of the screen's width, where three stand in a row. */
-const LEBAR_HURUF_SEPERTIGA = 30;
+const LEBAR_HURUF_SEPERTIGA = 31;
 
 /** A bar split by status, and under it each status with its count. */
 export function SebaranStatus({ kelompok, jumlah, aktif, onPilih, tanda }: StatusProps & { tanda: 'kotak' | 'bulat' }) {
