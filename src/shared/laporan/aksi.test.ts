@@ -18,7 +18,7 @@ import { pelapor } from '../../../server/testing/laporan';
 import { runLaporanAction, runLaporanStatus } from './aksi';
 import type { LaporanAction } from './alur';
 import { editLaporan } from './edit';
-import { deleteLaporan, tuntaskanPenghapusan } from './hapus';
+import { buangDariHp, deleteLaporan, tuntaskanPenghapusan } from './hapus';
 import { penghapusanTertunda } from './hapus-tertunda';
 import { koreksiEksekutor } from './koreksi-eksekutor';
 import { BUTUH_KONEKSI } from './online';
@@ -257,6 +257,15 @@ describe('deleting a report', () => {
     expect(await hapus(id)).toEqual({ scope: 'local' });
     await tickSekali();
     expect([standIn.asked(), ...(await isiHp())]).toEqual([[], ...BERSIH]);
+  });
+
+  test('leaves it whole if it was sent since it was looked at, even without an answer', async () => {
+    const [create] = await getMutations();
+    standIn.server.fail({ path: '/api/mutations/batch', how: 'drop-after' });
+    await tickSekali();
+    const sebelumnya = await isiHp();
+    expect(await buangDariHp({ modul, laporanId: id }, { create })).toBe(false);
+    expect(await isiHp()).toEqual(sebelumnya);
   });
 
   test('right after its withdrawal lets that go first, or the server would still hold it for submitted', async () => {
