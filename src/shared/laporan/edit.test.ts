@@ -12,6 +12,7 @@ import { processBatch } from '@/shared/mutation-queue/worker/kirim';
 import { startMutationWorker, tickSekali } from '@/shared/mutation-queue/worker/worker';
 import { readCachedList } from '@/shared/offline/list-cache';
 import { getOfflineData } from '@/shared/offline/service';
+import { batalkanEdit, simpanEdit } from '@/shared/sync/simpan-edit';
 import { semuaBaris } from '@/testing/foto-rows';
 import { bacaRow, fotoBernama, fotoKirim, kirimSemua, rekanMenambah, setSinyal, simpanRow } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
@@ -20,8 +21,8 @@ import { until } from '@/testing/until';
 
 import { pelapor } from '../../../server/testing/laporan';
 import { runLaporanAction, tungguLangkah } from './aksi';
-import { editLaporan, editSlot, type EditLaporan } from './edit';
-import { prepareLaporanFotoRefs } from './foto-kirim';
+import { editLaporan, editSlot, mutasiEdit, type EditLaporan } from './edit';
+import { prepareLaporanFotoRefs, untukAntrean } from './foto-kirim';
 
 const standIn = withStandIn();
 let laporanId: string;
@@ -110,6 +111,15 @@ test.each<[string, () => unknown, string, string]>([
     () => 'refused',
   );
   expect([await edit, (await getMutations()).map((row) => row.status)]).toEqual([hasil, [status]]);
+});
+
+test('an edit that goes again since its refusal isn’t taken back, nor is its photo', async () => {
+  const mutation = mutasiEdit({ modul: 'eksekusi_row', laporanId, changes: { jumlah: 7 } });
+  const fotos = (await fotoBaru('baru')).map(untukAntrean);
+  const edit = await simpanEdit({ mutation, laporanType: 'laporan_eksekusi_row', fotos });
+  expect(await batalkanEdit(edit)).toBe(false);
+  await kirimSemua();
+  expect([diServer().jumlah, standIn.server.ledger.photos.length]).toEqual([7, 1]);
 });
 
 test('a refused edit that was folded into an earlier one leaves that one to arrive as it was, with its own photo', async () => {
