@@ -117,23 +117,42 @@ test('a photo that fails keeps the request a draft, and a refused create can be 
   expect([diServer()?.status, status(), sampai.length]).toEqual(['DRAFT', 'DRAFT', 4]);
 });
 
-test('a photo whose answer was lost counts as arrived, and one that never arrived as missing', async () => {
+test('a photo whose answer was lost counts as arrived, and one that never arrived as missing, also behind another', async () => {
   const { requestId, simpan, diServer, sampai } = pengajuan();
   const path = (jenis: string) => `/api/aset-gardu-create-request/${requestId}/foto/${jenis}`;
   standIn.server.fail({ path: path('Gardu'), how: 'drop-after' });
+  // The first of the two arrives.
+  standIn.server.fail({ path: path('Trafo'), how: { lateMs: 0 } });
   standIn.server.fail({ path: path('Trafo'), how: 'drop-before' });
   // From a proxy on the way.
   standIn.server.fail({ path: path('Nameplate'), how: { status: 200, body: null } });
-  const hasil = await sambilMengirim(simpan({ newFoto: await limaFoto() }));
-  expect(hasil.fotoErrors.map(({ jenis }) => jenis).sort()).toEqual(['Nameplate', 'Trafo']);
-  expect([hasil.tertahanDraf, sampai.length]).toEqual([true, 3]);
+  const lima = await limaFoto();
+  const newFoto = { ...lima, Trafo: [...lima.Trafo, ...((await foto('trafo 2')) as NewPhoto[])] };
+  const hasil = await sambilMengirim(simpan({ newFoto }));
+  expect(hasil.fotoErrors.map(({ jenis, index }) => `${jenis} ${index}`)).toEqual(['Trafo 1', 'Nameplate 0']);
+  expect([hasil.tertahanDraf, sampai.length]).toEqual([true, 4]);
   expect(diServer()!.eviden.map(({ jenis, fotoUrls }) => [jenis, fotoUrls.length])).toEqual([
     ...[
       ['Gardu', 1],
+      ['Trafo', 1],
       ['PHBTR', 1],
       ['PHBTR Dalam', 1],
     ],
   ]);
+});
+
+test('a photo that never arrived isn’t taken for the one before it, of which nobody could tell whether it had', async () => {
+  const { requestId, simpan, diServer, sampai } = pengajuan();
+  const path = `/api/aset-gardu-create-request/${requestId}`;
+  // The photos are counted at first, and can't be after the first lost answer.
+  standIn.server.fail({ path, method: 'GET', how: { lateMs: 0 } });
+  standIn.server.fail({ path, method: 'GET', how: 'drop-before' });
+  standIn.server.fail({ path: `${path}/foto/Trafo`, how: 'drop-after' });
+  standIn.server.fail({ path: `${path}/foto/Trafo`, how: 'drop-before' });
+  const dua = (await foto('pertama', 'kedua')) as NewPhoto[];
+  const hasil = await sambilMengirim(simpan({ newFoto: perJenis((jenis) => (jenis === 'Trafo' ? dua : [])) }));
+  expect(diServer()!.eviden.map(({ fotoUrls }) => fotoUrls.length)).toEqual([1]);
+  expect([hasil.fotoErrors.map(({ index }) => index), sampai]).toEqual([[0, 1], []]);
 });
 
 test('a change that was filled from an old copy of the register proposes only what its author has changed', async () => {

@@ -232,16 +232,24 @@ async function unggahFoto(input: SaveAsetGarduRequestInput, totalCount: number):
   const { mode, requestId, newFoto, onFotoSampai, onFotoProgress } = input;
   const gagal: FotoGagal[] = [];
   if (totalCount === 0) return gagal;
-  const diServer = await hitungFotoDiServer(input);
+  let diServer = await hitungFotoDiServer(input);
+  async function unggah(jenis: JenisFoto, uri: string): Promise<void> {
+    try {
+      await pengajuanApi.unggahFoto(mode, requestId, jenis, uri);
+      if (diServer) diServer[jenis]++;
+    } catch (failure) {
+      if (!diServer || !hasilTakPasti(failure)) throw failure;
+      const sebelum = diServer[jenis];
+      // If they can't be counted now, this photo may have arrived all the same. The next one must not be taken for it.
+      diServer = await hitungFotoDiServer(input);
+      if (!diServer || diServer[jenis] <= sebelum) throw failure;
+    }
+  }
   let doneCount = 0;
   for (const jenis of JENIS_FOTO) {
     for (const [index, foto] of newFoto[jenis].entries()) {
       try {
-        await pengajuanApi.unggahFoto(mode, requestId, jenis, foto.uri).catch(async (failure: unknown) => {
-          const kini = diServer && hasilTakPasti(failure) ? await hitungFotoDiServer(input) : null;
-          if (!kini || !diServer || kini[jenis] <= diServer[jenis]) throw failure;
-        });
-        if (diServer) diServer[jenis]++;
+        await unggah(jenis, foto.uri);
         onFotoSampai(foto);
       } catch (failure) {
         gagal.push({ jenis, index, message: pesanUnggahGagal(failure) });
