@@ -2,6 +2,7 @@ import { fmtVal } from '@/features/gardu/aturan/riwayat';
 import { FIELD_LABEL } from '@/features/gardu/rekaman';
 import { apiClient } from '@/shared/api/client';
 import { runLaporanAction, type LaporanActionResult } from '@/shared/laporan/aksi';
+import { beritahuSekali } from '@/shared/laporan/beritahu-sekali';
 import { harusOnline, OnlineRequiredError } from '@/shared/laporan/online';
 import { same } from '@/shared/mutation-queue/bentrok';
 import { detailEndpoint } from '@/shared/offline/server-record';
@@ -29,9 +30,6 @@ async function yangDikembalikan({ payload, baseSnapshot, targetAsetGarduId }: As
   }).join(', ');
 }
 
-/** What approvers were told, by request. The next press is then their own decision. */
-const diberitahukan = new Map<string, string>();
-
 /**
  * Approves a request as the approver saw it. One that changes a substation writes all of its data into the register: also what
  * its author has left alone, as it was then. So the approver is told first if that undoes somebody else's change.
@@ -39,11 +37,9 @@ const diberitahukan = new Map<string, string>();
 export async function setujuiPengajuan(mode: ModePengajuan, pengajuan: AsetGarduRequest): Promise<LaporanActionResult> {
   const { id, status, updatedAt, payload } = pengajuan;
   const dikembalikan = await yangDikembalikan(pengajuan);
-  if (dikembalikan && diberitahukan.get(id) !== dikembalikan) {
-    diberitahukan.set(id, dikembalikan);
-    throw new Error(
-      `Data gardu ini sudah diubah sejak pengajuannya dibuat. Persetujuan akan mengganti ${dikembalikan}. Setujui sekali lagi bila itu benar, atau tolak supaya pengaju memperbaruinya.`,
-    );
+  if (dikembalikan) {
+    const pesan = `Data gardu ini sudah diubah sejak pengajuannya dibuat. Persetujuan akan mengganti ${dikembalikan}. Setujui sekali lagi bila itu benar, atau tolak supaya pengaju memperbaruinya.`;
+    beritahuSekali(`pengajuan ${id}`, { keadaan: dikembalikan, pesan });
   }
   const sasaran = { modul: MODUL_BY_MODE[mode], laporanId: id };
   return runLaporanAction({ ...sasaran, action: 'approve', from: status, versi: updatedAt, isi: payload });

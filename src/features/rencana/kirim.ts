@@ -1,5 +1,6 @@
 import { normalizeError } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
+import { beritahuSekali } from '@/shared/laporan/beritahu-sekali';
 import { same } from '@/shared/mutation-queue/bentrok';
 import { BentrokError, denganKirimanSendiri, gabungDenganKini } from '@/shared/mutation-queue/bentrok-langsung';
 import { tambahHari } from '@/shared/util/hari-teks';
@@ -153,18 +154,14 @@ export async function simpanRencana(
   }
 }
 
-/** The plans as their users were told that somebody has changed them. The next press is then their own decision. */
-const diberitahukan = new Map<string, RencanaKerja>();
-
 /** Deletes a plan, unless somebody else has changed it since the user has opened it: nobody gets that work back. */
 export async function hapusRencana(dilihat: RencanaKerja): Promise<void> {
   const { id } = dilihat;
   const kini = (await cariKini(id, dilihat))?.kini;
-  if (kini && ![dilihat, diberitahukan.get(id)].some((dikenal) => same(dikenal, kini))) {
-    diberitahukan.set(id, kini);
-    throw new Error(
-      'Orang lain baru saja mengubah rencana ini. Periksa isinya, lalu hapus sekali lagi bila memang tidak perlu.',
-    );
+  if (kini && !same(dilihat, kini)) {
+    const pesan =
+      'Orang lain baru saja mengubah rencana ini. Periksa isinya, lalu hapus sekali lagi bila memang tidak perlu.';
+    beritahuSekali(`rencana ${id}`, { keadaan: JSON.stringify(kini), pesan });
   }
   await rencanaApi.hapus(id, { isDone: async () => (await cariKini(id, dilihat)) === null });
 }

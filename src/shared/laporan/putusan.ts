@@ -10,6 +10,7 @@ import { samaDangkal } from '@/shared/util/pembanding';
 import { toInstant } from '@/shared/util/wita';
 
 import type { LaporanStatus, WorkflowAction } from './alur';
+import { beritahuSekali } from './beritahu-sekali';
 import { harusOnline } from './online';
 import { riwayatLaporan, statusLaporan } from './rekaman';
 
@@ -59,16 +60,10 @@ function diubahOrang(laporan: PlainObject, { versi, isi }: Dilihat): boolean {
 /** The verdicts that got no answer. */
 const takTerjawab = new Set<string>();
 
-/** The versions that a user was told of. The next try is then his decision, and his reason stays in its sheet. */
-const diberitahukan = new Map<string, number>();
-
 function pastikanTerbaru(dilihat: Dilihat, laporan: PlainObject): void {
+  if (!diubahOrang(laporan, dilihat)) return;
   const { modul, laporanId } = dilihat;
-  const kunci = [useAuth.getState().user?.id, modul, laporanId].join();
-  const kini = waktu(laporan.updatedAt);
-  if (!diubahOrang(laporan, dilihat) || diberitahukan.get(kunci) === kini) return;
-  diberitahukan.set(kunci, kini);
-  throw new Error(TELAH_DIUBAH);
+  beritahuSekali(`${modul} ${laporanId}`, { keadaan: String(waktu(laporan.updatedAt)), pesan: TELAH_DIUBAH });
 }
 
 /**
