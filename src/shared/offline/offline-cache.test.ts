@@ -218,9 +218,10 @@ describe('a list', () => {
     await queueMutation('u1', { ...ubah, resource_id: 'diterima', updated_at: NOW + 1000 });
     await queueMutation('u1', { ...ubah, resource_id: 'terkirim', updated_at: NOW });
     await queueMutation('u1', { ...ubah, resource_id: 'ditolak', status: 'failed_permanent', updated_at: NOW });
+    await cacheDetail('temuan', 'dilihat', baris('dilihat'), { dibaca: NOW + 1500 });
     await baca('ada');
     const ids = async () => (await listed()).map(({ id }) => id).sort();
-    expect(await ids()).toEqual(['ada', 'diterima', 'diubah', 'lain']);
+    expect(await ids()).toEqual(['ada', 'dilihat', 'diterima', 'diubah', 'lain']);
     await getDb().run('DELETE FROM mutation_queue');
     await baca();
     expect(await ids()).toEqual(['lain']);

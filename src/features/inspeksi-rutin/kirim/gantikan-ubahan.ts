@@ -1,5 +1,6 @@
 import type { Statements } from '@/platform/database/types';
-import { getPatrolRows, setPayload } from '@/shared/mutation-queue/queue/patroli';
+import { writeContent } from '@/shared/mutation-queue/queue/isi-baru';
+import { getPatrolRows } from '@/shared/mutation-queue/queue/patroli';
 import { removeMutations } from '@/shared/mutation-queue/queue/rekaman';
 import { GIVEN_UP } from '@/shared/mutation-queue/row';
 import { parseJson } from '@/shared/util/json';
@@ -23,7 +24,7 @@ export async function gantikanUbahan(
     if (sisa.length === lama.length) continue;
     digantikan = true;
     if (sisa.every(([kolom]) => ['inspeksiId', 'alasan'].includes(kolom))) await removeMutations(tx, [id]);
-    else await setPayload(tx, id, Object.fromEntries(sisa));
+    else await writeContent(tx, id, { payload: JSON.stringify(Object.fromEntries(sisa)) });
   }
   return digantikan;
 }

@@ -135,14 +135,6 @@ export async function dateNoLaterThan(tx: Statements, ids: readonly string[], la
   ]);
 }
 
-/** Gives a refused change another content, before somebody retries it. */
-export async function setPayload(tx: Statements, id: string, payload: object): Promise<void> {
-  await tx.run(`UPDATE mutation_queue SET payload = ? WHERE id = ? AND status IN ${sqlList(GIVEN_UP)}`, [
-    JSON.stringify(payload),
-    id,
-  ]);
-}
-
 /** Puts results into another session, before they are sent. */
 export async function moveResults(tx: Statements, ids: readonly string[], sessionId: string): Promise<void> {
   await tx.run(`UPDATE mutation_queue SET payload = json_set(payload, '$.inspeksiId', ?) WHERE id ${IN_JSON_LIST}`, [
