@@ -259,6 +259,22 @@ test('a photo that is deleted by hand isn’t taken for a delivered one', async 
   expect(terjadi).toEqual(['begin', 'sisa 0']);
 });
 
+test.each([
+  ['buat', '3 fotonya'],
+  ['ubah', '1 fotonya'],
+])('before a change is deleted (%s), the user is told how many photos will never arrive', async (id, pesan) => {
+  await queueMutation('u1', { id: 'buat', ...DITOLAK });
+  await queueMutation('u1', { id: 'ubah', type: 'temuan.edit' });
+  await queuePhoto('u1');
+  await queuePhoto('u1', { status: 'failed' });
+  await queuePhoto('u1', { added_by_mutation: 'ubah' });
+  await queuePhoto('u1', { status: 'success' });
+  await queuePhoto('u1', { resource_client_id: 't2' });
+  buatAksiAntrean(() => Promise.resolve()).hapusMutasi(id);
+  await until(() => useDialogs.getState().waiting.length > 0);
+  expect(useDialogs.getState().waiting[0]?.message).toContain(pesan);
+});
+
 test('a change that arrives while the user is being asked isn’t deleted, and they are told', async () => {
   await queueMutation('u1', { id: 'm', status: 'in_flight' });
   buatAksiAntrean(() => Promise.resolve()).hapusMutasi('m');
