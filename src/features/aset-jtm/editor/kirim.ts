@@ -101,15 +101,17 @@ export async function simpanLine(editor: Editor, client: QueryClient): Promise<s
     // A colleague's new name stays, unless the user has changed it too.
     const kunci = { penyulangKey: dikirim.penyulangKey, zona: dikirim.zona, segmen: dikirim.segmen };
     const kunciBaru = await kunciBelumDipakai(kunci, asal);
+    // Before the answer: the app may end while it is waited for.
+    editor.ubah({ takTerjawab: { kunciBaru, badan } });
     try {
       const isDone = () => tersimpanDiServer(keadaan, { kunci, dikirim, kini });
       await asetJtmTulisApi.simpanSegmen({ asal, ...dikirim }, { isDone });
     } catch (failure) {
       if (hasilTakPasti(failure)) {
-        editor.ubah({ takTerjawab: { kunciBaru, badan } });
         segarkanLine(client);
         throw failure;
       }
+      editor.ubah({ takTerjawab: null });
       const hilang = await nomorTiangHilang(keadaan.jalur, kini).catch(() => []);
       if (hilang.length === 0) throw failure;
       segarkan(client, ['tiang-bingkai']);
@@ -120,6 +122,7 @@ export async function simpanLine(editor: Editor, client: QueryClient): Promise<s
     editor.ubah(({ jalur, dibuat }) => ({
       tersimpan: { kunci, sidik: sidikEditor(keadaan) },
       dilihat: badan,
+      takTerjawab: null,
       jalur: jalur.map((tiang) => (tiang.baru && terpakai.has(tiang.tiangId) ? { ...tiang, baru: false } : tiang)),
       dibuat: dibuat.filter(({ id }) => !terpakai.has(id)),
     }));

@@ -8,8 +8,9 @@ import { emptyPhone } from '@/testing/phone';
 import { endInBackground } from '@/testing/put-away';
 import { signIn } from '@/testing/sign-in';
 
+import { asetJtmApi } from '../api';
 import type { JtmSegmenDetail } from '../rekaman-segmen';
-import { buatEditor } from './keadaan';
+import { badanEditor, buatEditor } from './keadaan';
 import { useLineTertinggal } from './tertinggal';
 
 const line = (statusOperasi: string) =>
@@ -26,6 +27,30 @@ function buka(awal: JtmSegmenDetail | null) {
   const editor = buatEditor(awal);
   return { editor, ...renderHook(() => useLineTertinggal(editor)) };
 }
+
+test.each([
+  ['is there again while the server lacks it', 'OPERASI', 'Isian terakhir'],
+  ['is dropped without a word where the server has it', 'TIDAK OPERASI', undefined],
+])('a change that is cut off by the end of the app while it is saved %s', async (_, diServer, pesan) => {
+  await emptyPhone();
+  useDialogs.setState({ waiting: [] });
+  signIn();
+  stopClock();
+  const { editor, unmount } = buka(line('OPERASI'));
+  editor.ubah({ statusOperasi: 'TIDAK OPERASI', berjalan: ['simpan'] });
+  act(() => setAppState('background'));
+  await advance(50);
+  editor.ubah({ takTerjawab: { kunciBaru: null, badan: badanEditor(editor.baca()) } });
+  await endInBackground({ unmount });
+
+  jest.spyOn(asetJtmApi, 'segmen').mockResolvedValue(line(diServer));
+  const lagi = buka(line(diServer));
+  await advanceUntil(async () => (await formDraft.list('edit', 'u1')).length === 0);
+  await advance(50);
+  expect(lagi.editor.baca().statusOperasi).toBe('TIDAK OPERASI');
+  expect(useDialogs.getState().waiting[0]?.message?.slice(0, 14)).toBe(pesan);
+  jest.useRealTimers();
+});
 
 test.each([
   ['a new line', null, null, 'JTM 9'],

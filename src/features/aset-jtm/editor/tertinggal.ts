@@ -4,16 +4,22 @@ import { useBackgroundCopy } from '@/platform/background-copy';
 import { useAuth } from '@/shared/auth/store';
 import { formDraft } from '@/shared/form/draft';
 import { LEFTOVER } from '@/shared/form/use-draft';
+import { same } from '@/shared/mutation-queue/bentrok';
 import { showDialog } from '@/shared/ui/dialog/dialog';
-import { untilState } from '@/shared/util/until-state';
+import { dalamBatas } from '@/shared/util/batas-waktu';
+import { SECOND_MS } from '@/shared/util/durasi';
 
 import { idDariKunci } from '../format';
-import { belumDisimpan, type Editor, type KeadaanEditor } from './keadaan';
+import { badanEditor, belumDisimpan, type Editor, type KeadaanEditor } from './keadaan';
+import { cariLine } from './line-di-server';
 
 const DISIMPAN = [
   ...(['penyulang', 'zona', 'segmen', 'statusOperasi', 'jenisJalur', 'jenisAwal', 'kondJenis', 'kondLuas'] as const),
   ...(['jalur', 'ulpKey', 'bawaan', 'dibuat', 'dihapus', 'dilihat', 'takTerjawab'] as const),
 ];
+
+/** So long the user waits at most for the server's word on what he has sent last. */
+const SABAR_MS = 5 * SECOND_MS;
 
 const SUDAH_BERUBAH =
   'Perubahan terakhir Anda tidak dipasang lagi, karena line ini sudah berubah sejak itu. Yang tampil adalah yang terbaru.';
@@ -30,25 +36,44 @@ export function useLineTertinggal(editor: Editor): void {
     pulihkan(editor, userId).catch(() => {});
   }, [editor, userId]);
   useBackgroundCopy(async () => {
-    // A save that is running may fail.
-    await untilState(editor.store, ({ berjalan }) => berjalan.length === 0);
-    const keadaan = editor.baca();
-    if (!userId || !belumDisimpan(keadaan)) return null;
-    const id = idDraf(keadaan);
-    const isi = Object.fromEntries(DISIMPAN.map((nama) => [nama, keadaan[nama]]));
-    const data = { start: keadaan.tersimpan.sidik, isi };
-    await formDraft.save('edit', userId, { id, title: '', data });
-    return () => formDraft.remove('edit', userId, id);
+    if (!userId || !belumDisimpan(editor.baca())) return null;
+    const id = idDraf(editor.baca());
+    const buang = () => formDraft.remove('edit', userId, id);
+    async function simpan(): Promise<void> {
+      const keadaan = editor.baca();
+      if (!belumDisimpan(keadaan)) return buang();
+      const isi = Object.fromEntries(DISIMPAN.map((nama) => [nama, keadaan[nama]]));
+      await formDraft.save('edit', userId, { id, title: '', data: { start: keadaan.tersimpan.sidik, isi } });
+    }
+    await simpan();
+    // A save that is running notes what it sends, and may still fail.
+    const berhenti = editor.store.subscribe(() => void simpan().catch(() => {}));
+    return () => {
+      berhenti();
+      return buang();
+    };
   });
+}
+
+/** Whether the server has all of a line just as it was sent last, when the app ended before the answer. */
+async function sudahDiServer(keadaan: KeadaanEditor): Promise<boolean> {
+  const badan = badanEditor(keadaan);
+  if (!same(badan, keadaan.takTerjawab?.badan)) return false;
+  const { rekaman } = await cariLine(keadaan);
+  return !!rekaman && same(badanEditor(keadaan, rekaman), badan);
 }
 
 async function pulihkan(editor: Editor, userId: string | undefined): Promise<void> {
   const id = idDraf(editor.baca());
   const draf = await formDraft.get('edit', userId, id);
+  if (!draf) return;
+  const isi = draf.data.isi as Partial<KeadaanEditor>;
+  const terkirim = dalamBatas(sudahDiServer({ ...editor.baca(), ...isi }), SABAR_MS);
+  if (await terkirim.catch(() => false)) return formDraft.remove('edit', userId, id);
   const keadaan = editor.baca();
-  if (!draf || belumDisimpan(keadaan)) return;
+  if (belumDisimpan(keadaan)) return;
   const masihSama = draf.data.start === keadaan.tersimpan.sidik;
-  if (masihSama) editor.ubah(draf.data.isi as Partial<KeadaanEditor>);
+  if (masihSama) editor.ubah(isi);
   await formDraft.remove('edit', userId, id);
   showDialog('Line belum disimpan', masihSama ? LEFTOVER.notice : SUDAH_BERUBAH);
 }
