@@ -28,6 +28,12 @@ async function read(userId: string): Promise<Seen | null> {
   return common;
 }
 
+/** The time by which the user can have seen what is on the phone: for a week after a leap it goes on from before that. */
+function cautiousTime(now: number, { leap }: Seen): number {
+  const since = leap ? Math.max(0, now - leap.to) : Infinity;
+  return leap && since < UNSEEN_MS ? leap.from + since : now;
+}
+
 /** Nothing has ended by this time. */
 const BEFORE_ALL = 0;
 
@@ -39,8 +45,10 @@ export async function purgeTime(now = Date.now(), userId = ''): Promise<number> 
   const seen = await read(userId);
   if (!seen) return BEFORE_ALL;
   if (Math.abs(now - seen.last) < HOUR_MS) return Math.min(now, seen.before);
-  const hasLeapt = seen.last > 0 && now - seen.last > LEAP_MS;
-  const leap = hasLeapt ? { from: seen.last, to: now } : seen.leap;
+  // Who puts the date right by hand may miss, and corrects it once more. That adds to the leap, or takes some of it back.
+  const isSet = seen.last > 0 && (now < seen.last || now - seen.last > LEAP_MS);
+  const from = cautiousTime(seen.last, seen);
+  const leap = !isSet ? seen.leap : now - from > LEAP_MS ? { from, to: now } : undefined;
   // Until it can be written, nothing more is deleted than before.
   await secureStore.setJSON(keyOf(userId), { before: seen.last, last: now, leap }).catch(() => {});
   return Math.min(now, seen.last);
@@ -54,8 +62,5 @@ export async function purgeTime(now = Date.now(), userId = ''): Promise<number> 
 export async function patientPurgeTime(userId = '', now = Date.now()): Promise<number> {
   const time = await purgeTime(now, userId);
   const seen = await read(userId);
-  if (!seen) return BEFORE_ALL;
-  const { leap } = seen;
-  if (!leap || now < leap.to || now - leap.to >= UNSEEN_MS) return time;
-  return Math.min(time, leap.from + now - leap.to);
+  return seen ? Math.min(time, cautiousTime(now, seen)) : BEFORE_ALL;
 }

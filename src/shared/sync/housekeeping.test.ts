@@ -87,6 +87,24 @@ test('a date that stands a month ahead deletes nothing before a week is over', a
   jest.useRealTimers();
 });
 
+test.each([
+  ['two weeks more', 45 * 24],
+  ['twelve hours less', 31 * 24 - 10],
+])('a date that leaps by a month, and is then corrected by %s, deletes nothing either', async (_, corrected) => {
+  stopClock();
+  await runQuickPurge();
+  await queueMutation('u1', { status: 'failed_permanent', updated_at: Date.now() });
+  const clock = Date.now();
+  const removed = [];
+  for (const hours of [2, 31 * 24, 31 * 24 + 2, corrected, corrected + 2, corrected + 6 * 24]) {
+    jest.setSystemTime(clock + hours * HOUR_MS);
+    removed.push((await runQuickPurge()).mutation);
+  }
+  jest.useRealTimers();
+  await getDb().run('DELETE FROM mutation_queue');
+  expect(removed).toEqual([0, 0, 0, 0, 0, 0]);
+});
+
 test('what was refused to an officer waits until he has been back for a week, however long colleagues use his phone', async () => {
   stopClock();
   const hari = async (jumlah: number) => {
