@@ -196,6 +196,7 @@ describe('a photo whose answer was lost', () => {
     // Who sends everything again hasn't decided on this photo.
     expect([await retryAllFailed(), await retryAllFailed(id), (await getQueueStats(id)).failed]).toEqual([0, 0, 0]);
     expect(await countFotosByLaporan()).toEqual([]);
+    expect(await getPendingFotoForLaporan(JENIS, id)).toEqual([]);
     for (const fotoId of await idAntreanFotoLaporan(JENIS, id)) await retryFailed(fotoId);
     await kirimSemua();
     expect(diServer()).toEqual(['pengganti', 'saya']);
