@@ -119,6 +119,16 @@ describe('a deleted change', () => {
   test.each<[string, () => Promise<string>, unknown]>([
     ['a waiting create has none', () => antre('create', { id: 'k1' }), undefined],
     [
+      'a later one that was refused doesn’t come back with it',
+      async () => {
+        await cacheDetail('kms_row', 'k1', DITOLAK_TL);
+        const id = await antre('edit', { jumlah: 7 });
+        await tolak(await antre('edit', { jumlah: 9 }), 'failed_permanent');
+        return id;
+      },
+      DITOLAK_TL,
+    ],
+    [
       'what the server has answered since then is kept',
       async () => {
         await cacheDetail('kms_row', 'k1', DITOLAK_TL);
