@@ -39,17 +39,16 @@ function yangDitulis(edit: MutationQueueRow): PlainObject {
   return only(dikirim, [...Object.keys(changedBy(edit)), ...changedLists(edit), EVIDENCE_LIST]);
 }
 
-/** What the user's earlier edits have set, as far as the outbox still knows them. */
-async function milikSendiri(row: MutationQueueRow): Promise<PlainObject> {
+/** The user's earlier edits that the server has accepted, as far as the outbox still knows them. */
+async function editSebelumnya(row: MutationQueueRow): Promise<MutationQueueRow[]> {
   const semua = await getMutationsOfRecord(row.resource_type, row.resource_id);
-  const sebelumnya = semua.filter(
+  return semua.filter(
     (satu) =>
       satu.user_id === row.user_id &&
       satu.status === 'sync_scheduled' &&
       isEditType(satu.type) &&
       compareQueueOrder(satu, row) < 0,
   );
-  return Object.assign({}, ...sebelumnya.map(yangDitulis)) as PlainObject;
 }
 
 /** The server's fields without what it has filled in by itself since the author saw the record. That is nobody's change. */
@@ -76,7 +75,9 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
   const tigaVersi = { seen: seen ?? theirs, mine, theirs, ownPhotos };
   // A measurement's power follows from its readings, and the server rounds it. So it never tells who has changed them.
   const daya = 'kvaTotal' in mine && { kvaTotal: mine.kvaTotal };
-  const dariOrang = tanpaIsianServer(tanpaFotoRekan(tigaVersi), seen);
+  const sebelumnya = await editSebelumnya(row);
+  const pernahDilihat = sebelumnya.flatMap((edit) => [seenBy(edit) ?? {}, changedBy(edit)]);
+  const dariOrang = tanpaIsianServer(tanpaFotoRekan(tigaVersi, pernahDilihat), seen);
   const jurusan = adaJurusanBaru(idJurusan(mine.jurusan), seen ?? theirs) ? ['jurusan'] : [];
   const putusan = putuskanBentrok({
     seen: seen && splitLists({ ...seen, ...daya }),
@@ -84,7 +85,7 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
     theirs: splitLists({ ...dariOrang, ...daya }),
     groups: SEHIMPUN,
     touched: [...alwaysChanged(Object.keys(mine)), EVIDENCE_LIST, ...jurusan],
-    own: await milikSendiri(row),
+    own: Object.assign({}, ...sebelumnya.map(yangDitulis)) as PlainObject,
     ownPhotos,
   });
   const changes = gabungRincian(putusan.changes, { mine, theirs });

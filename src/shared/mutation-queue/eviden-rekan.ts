@@ -23,15 +23,30 @@ function pengenalFotoRekan({ seen, mine, ownPhotos }: VersiLengkap): (url: strin
   return (url) => !dikenal.includes(photoIdentity(url));
 }
 
-/** The server's fields without these photos. They stay whatever the edit does, so they are no reason to refuse it. */
-export function tanpaFotoRekan(versi: VersiLengkap): PlainObject {
-  const { theirs } = versi;
+/** Finds the row that the author saw of one at the server. Made on this phone, it may lack the server's id: its kind tells it then. */
+function pencariSemula(lama: readonly PlainObject[], diServer: readonly PlainObject[]) {
+  const tanpaId = lama.filter((baris) => !diServer.some((satu) => samaBaris(satu, baris)));
+  return (baris: PlainObject): PlainObject | undefined =>
+    lama.find((satu) => samaBaris(satu, baris)) ?? tanpaId.find(({ jenis }) => jenis === baris.jenis);
+}
+
+/**
+ * The server's fields without these photos. They stay whatever the edit does, so they are no reason to refuse it. Neither are the
+ * rows that earlier edits of the author have removed, and that are only still there for such photos.
+ */
+export function tanpaFotoRekan(versi: VersiLengkap, sebelumnya: readonly PlainObject[] = []): PlainObject {
+  const { seen, theirs } = versi;
   const anak = objekAtauKosong(theirs.children);
   if (!Array.isArray(anak.eviden)) return theirs;
   const dariRekan = pengenalFotoRekan(versi);
-  const eviden = barisDari(theirs).map((baris) => {
+  const diServer = barisDari(theirs);
+  const semula = pencariSemula(barisDari(seen), diServer);
+  const pernahAda = sebelumnya.flatMap(barisDari);
+  const eviden = diServer.flatMap((baris) => {
     const foto = MEDAN_FOTO.map((nama) => [nama, daftarAlamat(baris[nama]).filter((url) => !dariRekan(url))] as const);
-    return { ...baris, ...Object.fromEntries(foto) };
+    const dihapus = !semula(baris) && pernahAda.some((satu) => samaBaris(satu, baris) || satu.jenis === baris.jenis);
+    if (dihapus && foto.every(([, urls]) => urls.length === 0)) return [];
+    return [{ ...baris, ...Object.fromEntries(foto) }];
   });
   return { ...theirs, children: { ...anak, eviden } };
 }
@@ -46,13 +61,8 @@ export function denganEvidenRekan(versi: VersiLengkap): PlainObject {
   const anak = objekAtauKosong(mine.children);
   if (!Array.isArray(anak.eviden)) return mine;
   const milik = barisDari(mine);
-  const lama = barisDari(seen);
   const diServer = barisDari(theirs);
-
-  // A row that was made on this phone may not have the server's id yet. Its kind tells it then.
-  const tanpaId = lama.filter((baris) => !diServer.some((satu) => samaBaris(satu, baris)));
-  const semula = (baris: PlainObject) =>
-    lama.find((satu) => samaBaris(satu, baris)) ?? tanpaId.find(({ jenis }) => jenis === baris.jenis);
+  const semula = pencariSemula(barisDari(seen), diServer);
   /** The author's row that takes the photos of one at the server. He may have removed that one and made another of its kind. */
   function penerus(baris: PlainObject): PlainObject | undefined {
     const dulu = semula(baris);

@@ -79,6 +79,7 @@ async function bukaEdit() {
     isian = { ...isian, ...changePhotos(tempat(jenis), cara)(isian) };
   };
   return {
+    punya: (jenis: string) => isian.eviden.some((baris) => baris.jenis === jenis),
     banyak: (jenis: string) => photosAt(isian, tempat(jenis)).length,
     nama: (jenis: string) => Promise.all(photosAt(isian, tempat(jenis)).map(namaFoto)),
     hapus: (jenis: string, ke: number) => ubah(jenis, (lama) => lama.filter((_, nomor) => nomor !== ke)),
@@ -325,6 +326,23 @@ describe.each([
   });
 });
 
+test('a removed row that stays for a colleague’s photos is no reason to refuse the next edit', async () => {
+  await buat();
+  await kirim();
+  const pertama = await bukaEdit();
+  pertama.hapusBaris('A');
+  await pertama.simpan();
+  const parentChildId = standIn.server.state.laporan[RUTE].get(id)!.eviden![0]!.id;
+  await rekanMenambah(await foto('rekan'), { ...TEMPAT, resourceId: id, index: 2, parentChildId });
+  await kirim();
+  setSinyal(false);
+  const kedua = await bukaEdit();
+  kedua.tambah('B', await foto('b2'));
+  await kedua.simpan();
+  await kirim();
+  expect(diServer()).toEqual({ gardu: SEMULA.gardu, A: ['rekan'], B: ['b1', 'b2'] });
+});
+
 // With MIX_RUNS and MIX_SEED it tries others, as the disaster mixes do.
 test.each(SEEDS)(
   'evidence has the photos that an officer and colleagues have left there, with seed %i',
@@ -347,12 +365,17 @@ test.each(SEEDS)(
     async function ubah(jenis: string, nama: string): Promise<void> {
       setSinyal(mungkin(0.5));
       const edit = await bukaEdit();
+      if (!edit.punya(jenis)) edit.tambahBaris(jenis);
       const lama = await edit.nama(jenis);
+      const tanpaBaris = mungkin(0.2);
       const ke = mungkin(0.4) ? Math.floor(acak.next() * lama.length) : -1;
-      cerita.push(`edit of ${jenis}, which has ${lama.join()}: ${lama[ke] ? `without ${lama[ke]}` : `with ${nama}`}`);
-      if (lama[ke]) edit.hapus(jenis, ke);
+      const dihapus = tanpaBaris ? lama : lama.slice(ke, ke + 1);
+      const ubahan = tanpaBaris ? 'removed' : lama[ke] ? `without ${lama[ke]}` : `with ${nama}`;
+      cerita.push(`edit of ${jenis}, which has ${lama.join()}: ${ubahan}`);
+      if (tanpaBaris) edit.hapusBaris(jenis);
+      else if (lama[ke]) edit.hapus(jenis, ke);
       else edit.tambah(jenis, await foto(nama));
-      if (lama[ke]) harus[jenis]!.delete(lama[ke]);
+      if (tanpaBaris || lama[ke]) dihapus.forEach((satu) => harus[jenis]!.delete(satu));
       else harus[jenis]!.add(nama);
       if (mungkin(0.3)) await kirimRapuh();
       await edit.simpan();
@@ -383,9 +406,12 @@ test.each(SEEDS)(
       await resumeAllForNetworkRecovery();
       await kirim();
     }
-    const { A, B } = diServer() as Record<string, string[]>;
-    const urut = (nama: Iterable<string> = []) => [...nama].sort();
-    expect({ cerita, A: urut(A), B: urut(B) }).toEqual({ cerita, A: urut(harus.A), B: urut(harus.B) });
+    const { eviden } = standIn.server.state.laporan[RUTE].get(id)!;
+    const urut = (nama: Iterable<unknown> = []) => [...nama].sort();
+    /** A removed row that stays for a colleague's photos stands beside a new one of its kind. */
+    const semua = (jenis: string) =>
+      urut(eviden!.flatMap((baris) => (baris.jenis === jenis ? nama(baris.fotoSebelumUrls) : [])));
+    expect({ cerita, A: semua('A'), B: semua('B') }).toEqual({ cerita, A: urut(harus.A), B: urut(harus.B) });
   },
 );
 
