@@ -182,6 +182,8 @@ test('a refused new report becomes a draft again, and after one correction is at
   await lagi.kirim();
   expect(await diServer()).toMatchObject([{ ...UTUH, id: sasaran.laporanId }]);
   expect(standIn.server.ledger.photos).toHaveLength(3);
+  // As by a tap on a page that still shows the refusal.
+  await expect(jadikanDraf(sasaran)).rejects.toThrow('sudah berubah');
   expect(await formDraft.count('eksekusi-row', userId)).toBe(0);
 });
 
