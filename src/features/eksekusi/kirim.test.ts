@@ -187,7 +187,8 @@ test('a refused new report becomes a draft again, and after one correction is at
   expect(await formDraft.count('eksekusi-row', userId)).toBe(0);
 });
 
-test('a draft of a refused report that was still on the phone, as after a kill, takes its place when it is sent', async () => {
+/** Leaves a refused report on the phone beside the draft that was made of it, as a kill does. */
+async function drafDanLaporan() {
   const { form, kirim } = await bukaTerisi();
   form.change({ ulp: 'Tompeha' });
   await kirim();
@@ -199,10 +200,24 @@ test('a draft of a refused report that was still on the phone, as after a kill, 
   const [draf] = await formDraft.list('eksekusi-row', userId);
   const lagi = await buka({ kind: 'draft', draftId: draf!.id });
   lagi.form.change({ ulp: 'Lawaro Kota' });
-  await lagi.kirim();
-  expect(await diServer()).toMatchObject([{ ...UTUH, id: form.getState().recordId }]);
+  return { ...lagi, id: form.getState().recordId };
+}
+
+test('a draft of a refused report that was still on the phone, as after a kill, takes its place when it is sent', async () => {
+  const { id, kirim } = await drafDanLaporan();
+  await kirim();
+  expect(await diServer()).toMatchObject([{ ...UTUH, id }]);
   expect(standIn.server.ledger.photos).toHaveLength(3);
   expect((await getMutations()).map(({ status }) => status)).toEqual(['sync_scheduled', 'sync_scheduled']);
+});
+
+test('such a draft isn’t sent if its report has arrived since, after a retry', async () => {
+  const { form, kirim } = await drafDanLaporan();
+  await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
+  const sebelumnya = await getMutations();
+  await kirim();
+  expect(form.getState().notice).toContain('sudah pernah dikirim');
+  expect(await getMutations()).toEqual(sebelumnya);
 });
 
 test('a draft that outlived its report, as after a kill, opens empty and says so', async () => {
