@@ -87,6 +87,20 @@ test.each<[string, milik: Partial<IsianTiang>, rekan: object, akhirnya: object]>
   },
 );
 
+test('who takes his change back after such a clash leaves the colleague’s', async () => {
+  const id = (await buka()(isianBaru())) as string;
+  const asli = await asetTiangApi.detail(id);
+  await asetTiangTulisApi.ubah(id, { keterangan: 'Sarang lebah' });
+  let diServer: Parameters<typeof simpanPerubahan>[1] = [asli];
+  const simpan = (milik: Partial<IsianTiang>) =>
+    simpanPerubahan(testQueryClient, diServer, { ...isianDariTiang(asli), ...milik }, (lain) => {
+      diServer = [...diServer, lain];
+    });
+  await expect(simpan({ keterangan: 'Miring', ukuranTiang: '12/350' })).rejects.toThrow(/^Orang lain/);
+  await simpan({ ukuranTiang: '12/350' });
+  expect(semua().at(-1)).toMatchObject({ keterangan: 'Sarang lebah', ukuranTiang: '12/350' });
+});
+
 test('a pole whose answer was lost, and that was moved since, stays known when its change is refused', async () => {
   const [simpan, isian, sebelum] = [buka(), isianBaru(), semua().length];
   putus('drop-after');

@@ -26,11 +26,16 @@ export function segarkanTiang(client: QueryClient): void {
 /** The poles that this phone has made. One that is recorded right after another may have got the same position. */
 const buatanHpIni = new Set<string>();
 
+interface VersiTiang extends AsetTiang {
+  /** As a colleague has just made it. Only what the user has changed himself is saved over that. */
+  dariRekan?: true;
+}
+
 /**
  * The pole as the server may have it: after a try without an answer, or a clash with a colleague's change, that is in one of
  * several ways.
  */
-type DiServer = readonly [AsetTiang, ...AsetTiang[]];
+type DiServer = readonly [AsetTiang, ...VersiTiang[]];
 
 /** A new pole that was sent without an answer, and that has turned out to be stored. */
 interface TiangBuatan {
@@ -125,13 +130,14 @@ export function buatSimpanTiangBaru(
 }
 
 /** The pole with what others have changed of these fields since the user has seen it, or null. */
-async function bacaBentrok(diServer: DiServer, ubahan: UbahanTiang): Promise<AsetTiang | null> {
+async function bacaBentrok(diServer: DiServer, ubahan: UbahanTiang): Promise<VersiTiang | null> {
   const [asli] = diServer;
   const kini = await asetTiangApi.detail(asli.id);
   const bentrok = (Object.keys(ubahan) as (keyof AsetTiang)[]).filter((nama) =>
     [ubahan, ...diServer].every((dikenal) => !same(dikenal[nama], kini[nama])),
   );
-  return bentrok.length > 0 ? { ...asli, ...Object.fromEntries(bentrok.map((nama) => [nama, kini[nama]])) } : null;
+  if (bentrok.length === 0) return null;
+  return { ...asli, ...Object.fromEntries(bentrok.map((nama) => [nama, kini[nama]])), dariRekan: true };
 }
 
 /**
@@ -145,7 +151,8 @@ export async function simpanPerubahan(
   catat: (mungkin: AsetTiang) => void,
 ): Promise<boolean> {
   const [asli] = diServer;
-  const ubahan = Object.assign({}, ...diServer.map((tiang) => ubahanTiang(tiang, isian))) as UbahanTiang;
+  const milikSendiri = diServer.filter(({ dariRekan }: VersiTiang) => !dariRekan);
+  const ubahan = Object.assign({}, ...milikSendiri.map((tiang) => ubahanTiang(tiang, isian))) as UbahanTiang;
   if (Object.keys(ubahan).length === 0) return false;
   // Others may have changed further fields meanwhile.
   const isDone = async () =>
