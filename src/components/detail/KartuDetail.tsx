@@ -43,6 +43,9 @@ export function KisiData({ children }: PropsWithChildren) {
   return <View style={gaya.kisi}>{children}</View>;
 }
 
+/** Keeps a last word of one or two signs, as in "Tier 1", from standing alone in the second line. */
+const tanpaSisaKata = (nilai: string | number | null | undefined) => String(nilai).replace(/ (\S{1,2})$/, '\u00A0$1');
+
 interface SelDataProps {
   label: string;
   nilai?: string | number | null;
@@ -72,7 +75,7 @@ export function Sel({ label, nilai, penuh = false, sub, warna, warnaSub, sembuny
         {label}
       </Text>
       <Text variant="isi" selectable numberOfLines={penuh ? undefined : 2} style={[!kosong && gaya.nilai, { color }]}>
-        {tampil}
+        {tanpaSisaKata(tampil)}
       </Text>
       {!kosong && sub ? (
         <Text variant="keterangan" numberOfLines={2} style={warnaSub && { color: teksBerwarnaTema(warnaSub, gelap) }}>
