@@ -7,6 +7,7 @@ import { QK_RINGKASAN } from '@/features/ringkasan/kunci';
 import { MENAMPILKAN_TEMUAN } from '@/features/temuan/kunci';
 import { hasilTakPasti, normalizeError } from '@/shared/api/client';
 import { isServersVerdict, serversStatus } from '@/shared/api/http';
+import { useAuth } from '@/shared/auth/store';
 import { useOnline } from '@/shared/network/net';
 import { SECOND_MS } from '@/shared/util/durasi';
 
@@ -15,7 +16,7 @@ import type { PayloadBuatWoGardu, PayloadWo } from './buat/isian';
 import { catatDihentikan } from './data/dihentikan';
 import { QK_WORK_ORDER } from './data/kunci';
 import { jalankanBerurutan, type HasilMassal } from './massal';
-import type { WoDibuat } from './rekaman';
+import type { WoDibuat, WorkOrder } from './rekaman';
 
 // Nothing here is queued or tried again by itself: a work order is given out while the team lead looks on.
 
@@ -72,6 +73,16 @@ async function buatWoTemuan(payload: PayloadWo, temuanId: string): Promise<WoDib
 /** Makes the work orders of several substations with one request. It fails as `buatPasti` does. */
 export const buatWoGardu = (payload: PayloadBuatWoGardu): Promise<WoDibuat[]> =>
   buatPasti(() => workOrderApi.buatUntukGardu(payload));
+
+/** Whether the user has made just these work orders on that day or since. */
+export async function adaWoGardu({ asetGarduIds, ...diminta }: PayloadBuatWoGardu, hari: string): Promise<boolean> {
+  const pembuat = useAuth.getState().user?.name;
+  const { rows } = await workOrderApi.daftar({ modul: diminta.modul, from: hari, limit: 200 });
+  const sama = (wo: WorkOrder) =>
+    wo.createdByName === pembuat &&
+    (['peranPenerima', 'catatan', 'prioritas'] as const).every((nama) => wo[nama] === diminta[nama]);
+  return asetGarduIds.every((id) => rows.some((wo) => wo.asetGarduId === id && sama(wo)));
+}
 
 /** So long a run may wait in all for answers that never come. Its sheet can't be closed before the end. */
 const SABAR_MS = 45 * SECOND_MS;

@@ -30,6 +30,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { spacing } from '@/shared/ui/token';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 import { useTerpasang } from '@/shared/util/use-terpasang';
+import { todayWita } from '@/shared/util/wita';
 
 import { JenisWo } from '../bagian/isian/JenisWo';
 import { KakiBuatWo } from '../bagian/isian/KakiBuatWo';
@@ -61,7 +62,7 @@ import {
 } from '../buat/tetapan';
 import { useOpsiSubUlp } from '../data/sub-ulp';
 import { ROLE_PEMBUAT_PENUGASAN } from '../jenis';
-import { buatWoGardu, HasilTidakDiketahuiError, segarkanWorkOrder } from '../kirim';
+import { adaWoGardu, buatWoGardu, HasilTidakDiketahuiError, segarkanWorkOrder } from '../kirim';
 import type { AwalBuatWo } from '../usulan/aturan';
 import { usulanYangHilang } from '../usulan/data';
 import { ambilAwalBuatWo } from '../usulan/titipan';
@@ -69,9 +70,19 @@ import { ambilAwalBuatWo } from '../usulan/titipan';
 interface Isian extends IsianBuatWoGardu, DenganSubUlp {
   /** An answer was lost, and the server may have made the work orders. */
   belumPasti: boolean;
+  /** What was sent last, and the day of that. */
+  terkirim: { payload: PayloadBuatWoGardu; isi: string; hari: string } | null;
 }
 
-const ISIAN_KOSONG: Isian = { ...ISIAN_WO_KOSONG, gardu: [], pilihanSubUlp: null, belumPasti: false };
+const ISIAN_KOSONG: Isian = { ...ISIAN_WO_KOSONG, gardu: [], pilihanSubUlp: null, belumPasti: false, terkirim: null };
+
+const isiKirim = ({ belumPasti: _, terkirim: __, ...isian }: Isian) => JSON.stringify(isian);
+
+/** Whether the server has the work orders just as they were sent last, when the app ended before the answer. */
+async function sudahDibuat(isian: Isian): Promise<boolean> {
+  const { terkirim } = isian;
+  return terkirim?.isi === isiKirim(isian) && adaWoGardu(terkirim.payload, terkirim.hari);
+}
 
 const TANPA_ALASAN = 'Tanpa alasan';
 const KE_KOTAK_TUGAS = '/work-order';
@@ -97,8 +108,11 @@ function FormBuat({ awal }: { awal: string }) {
   const [titipan] = useState(() => ambilAwalBuatWo(awal));
   const judulDraf = [GARDU, ...(titipan?.gardu ?? []).map(({ id }) => id)].join(' ');
   // The menu's form goes on with the last one, whatever that had begun with. Proposals go on only with their own.
-  const opening = useLeftoverOpening(BARU, 'work-order', (judul) =>
-    titipan ? judul === judulDraf : judul.startsWith(GARDU),
+  const opening = useLeftoverOpening(
+    BARU,
+    'work-order',
+    (judul) => (titipan ? judul === judulDraf : judul.startsWith(GARDU)),
+    (draf) => sudahDibuat(draf as unknown as Isian),
   );
   return (
     <LayarKaca
@@ -124,7 +138,7 @@ interface FormTerbukaProps {
 
 function FormTerbuka({ opening, titipan, judulDraf }: FormTerbukaProps) {
   const form = useForm<Isian>(opening, () => ({ ...ISIAN_KOSONG, ...titipan }));
-  const [draf] = useState(() => drafWo(ISIAN_KOSONG, judulDraf));
+  const [draf] = useState(() => drafWo(ISIAN_KOSONG, judulDraf, sudahDibuat));
   const lupakanDraf = useLeftover(form, 'work-order', draf);
   const { data, isLoading } = useMasterPekerjaanGardu();
   const katalog = { master: isiDaftar(data?.pekerjaan), entries: usePekerjaanGarduEntries(), isLoading };
@@ -266,22 +280,27 @@ function useKirim({ form, katalog: { master }, titipan, lupakanDraf }: IsiFormPr
       return tanyaLagi(`Usulan untuk ${kode} sudah tidak ada. Mungkin rekan sudah membuat Work Order-nya.`, payload);
     }
     lupakanDraf();
+    const { belumPasti } = form.read();
+    // Before the answer: the app may end while it is waited for.
+    form.fill((isian) => ({ belumPasti: true, terkirim: { payload, isi: isiKirim(isian), hari: todayWita() } }));
     try {
       const rows = await buatWoGardu(payload);
       void segarkanWorkOrder(queryClient);
       const { judul, pesan } = ringkasanWoDibuat(rows, payload.peranPenerima);
       if (masihDiSini()) {
+        form.setState({ status: 'done' });
         goBack(KE_KOTAK_TUGAS);
       } else {
         // Another screen covers this one. Whoever comes back to it finds nothing that would be sent again.
-        form.fill({ gardu: [] });
-        form.setState({ status: 'filling' });
+        form.fill({ gardu: [], belumPasti: false, terkirim: null });
+        form.setState({ status: 'filling', changes: 0 });
       }
       showDialog(judul, pesan);
     } catch (galat) {
+      const takPasti = galat instanceof HasilTidakDiketahuiError;
+      if (!takPasti) form.fill({ belumPasti, terkirim: null });
       form.setState({ status: 'filling' });
-      if (galat instanceof HasilTidakDiketahuiError) {
-        form.fill({ belumPasti: true });
+      if (takPasti) {
         void segarkanWorkOrder(queryClient);
         return showDialog(KABAR_BELUM_PASTI.judul, KABAR_BELUM_PASTI.pesan);
       }

@@ -1,10 +1,12 @@
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { NavigationContext } from 'expo-router/react-navigation';
 import type { ContextType, ReactElement } from 'react';
 
 import { apiClient } from '@/shared/api/client';
 import type { Role } from '@/shared/auth/roles';
+import { useAuth } from '@/shared/auth/store';
+import { formDraft } from '@/shared/form/draft';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
 import { stopClock, untilDrawn } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
@@ -143,6 +145,38 @@ test('whoever gives out work of proposals that a colleague has dealt with meanwh
   act(() => answerDialog(tanya!, tanya!.buttons[1]));
   await untilDrawn(() => useDialogs.getState().waiting[0]?.title === 'WO-1 dibuat');
   act(() => answerDialog(useDialogs.getState().waiting[0]!));
+});
+
+test.each([
+  ['is there again, and asks before it sends them again', 'Pindahkan beban'],
+  ['isn’t offered again where the server has them', 'Pindahkan beban malam'],
+])('a form that is cut off by the end of the app while it makes work orders %s', async (_, catatan) => {
+  signIn({ role: 'TL_ULP' });
+  const awal = titipAwalBuatWo({ ...ISI, gardu: [GARDU, { ...GARDU, id: 'g2', kodeGardu: 'LWK-2' }] });
+  const pertama = buka(<BuatWorkOrderGarduScreen awal={awal} />);
+  await untilDrawn(() => screen.queryByText('Buat 2 WO'));
+  fireEvent.changeText(screen.getByDisplayValue('Pindahkan beban'), 'Pindahkan beban malam');
+  buat.mockReturnValueOnce(new Promise(() => {}));
+  fireEvent.press(screen.getByText('Buat 2 WO'));
+  await untilDrawn(() => buat.mock.calls.length === 1);
+  const { asetGarduIds, ...terkirim } = buat.mock.calls[0]![0];
+  stopClock();
+  await endInBackground(pertama);
+  jest.useRealTimers();
+
+  const createdByName = useAuth.getState().user?.name;
+  const rows = asetGarduIds.map((id) => ({ ...terkirim, id, asetGarduId: id, catatan, createdByName }));
+  minta.mockResolvedValue({ status: 200, data: { total: 2, rows } });
+  buka(<BuatWorkOrderGarduScreen awal="" />);
+  if (catatan !== ISI.catatan) {
+    await waitFor(async () => expect(await formDraft.list('work-order', 'u1')).toEqual([]));
+    return expect(screen.queryByText('Buat 2 WO')).toBeNull();
+  }
+  await untilDrawn(() => screen.queryByText('Buat 2 WO'));
+  fireEvent.press(screen.getByText('Buat 2 WO'));
+  await untilDrawn(() => useDialogs.getState().waiting[0]?.title === 'Buat lagi?');
+  act(() => useDialogs.setState({ waiting: [] }));
+  await formDraft.remove('work-order', 'u1', (await formDraft.list('work-order', 'u1'))[0]!.id);
 });
 
 test('when the answer is lost the form outlives the app, and the next press asks before it makes the work orders again', async () => {
