@@ -186,6 +186,7 @@ describe('a photo whose answer was lost', () => {
 
   test.each([
     ['had arrived, comes back only when its author wants that', 'drop-after', ['pengganti']],
+    ['had arrived before the server failed, does so too', 'error-after', ['pengganti']],
     ['never arrived, goes behind a colleague’s', 'drop-before', ['pengganti', 'saya']],
   ] as const)('and that %s', async (_, how, hasil) => {
     standIn.server.fail({ path: '/api/photos/upload', how });
