@@ -36,8 +36,9 @@ test.each([
   useDialogs.setState({ waiting: [] });
   signIn();
   stopClock();
+  const daftarWilayah = [{ up3Key: 'U', ulpKey: 'KOTA', ulp: null }];
   const { editor, unmount } = buka(line('OPERASI'));
-  editor.ubah({ statusOperasi: 'TIDAK OPERASI', berjalan: ['simpan'] });
+  editor.ubah({ daftarWilayah, statusOperasi: 'TIDAK OPERASI', berjalan: ['simpan'] });
   act(() => setAppState('background'));
   await advance(50);
   editor.ubah({ takTerjawab: { kunciBaru: null, badan: badanEditor(editor.baca()) } });
@@ -45,6 +46,9 @@ test.each([
 
   jest.spyOn(asetJtmApi, 'segmen').mockResolvedValue(line(diServer));
   const lagi = buka(line(diServer));
+  // The user's units are only read then.
+  await advance(500);
+  lagi.editor.ubah({ daftarWilayah });
   await advanceUntil(async () => (await formDraft.list('edit', 'u1')).length === 0);
   await advance(50);
   expect(lagi.editor.baca().statusOperasi).toBe('TIDAK OPERASI');

@@ -8,6 +8,7 @@ import { same } from '@/shared/mutation-queue/bentrok';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { dalamBatas } from '@/shared/util/batas-waktu';
 import { SECOND_MS } from '@/shared/util/durasi';
+import { untilState } from '@/shared/util/until-state';
 
 import { idDariKunci } from '../format';
 import { badanEditor, belumDisimpan, type Editor, type KeadaanEditor } from './keadaan';
@@ -56,9 +57,13 @@ export function useLineTertinggal(editor: Editor): void {
 }
 
 /** Whether the server has all of a line just as it was sent last, when the app ended before the answer. */
-async function sudahDiServer(keadaan: KeadaanEditor): Promise<boolean> {
+async function sudahDiServer(editor: Editor, isi: Partial<KeadaanEditor>): Promise<boolean> {
+  if (!isi.takTerjawab) return false;
+  // What is sent names the user's units, which an editor that has just been opened has yet to read.
+  await untilState(editor.store, ({ daftarWilayah }) => daftarWilayah.length > 0);
+  const keadaan = { ...editor.baca(), ...isi };
   const badan = badanEditor(keadaan);
-  if (!same(badan, keadaan.takTerjawab?.badan)) return false;
+  if (!same(badan, isi.takTerjawab.badan)) return false;
   const { rekaman } = await cariLine(keadaan);
   return !!rekaman && same(badanEditor(keadaan, rekaman), badan);
 }
@@ -68,7 +73,7 @@ async function pulihkan(editor: Editor, userId: string | undefined): Promise<voi
   const draf = await formDraft.get('edit', userId, id);
   if (!draf) return;
   const isi = draf.data.isi as Partial<KeadaanEditor>;
-  const terkirim = dalamBatas(sudahDiServer({ ...editor.baca(), ...isi }), SABAR_MS);
+  const terkirim = dalamBatas(sudahDiServer(editor, isi), SABAR_MS);
   if (await terkirim.catch(() => false)) return formDraft.remove('edit', userId, id);
   const keadaan = editor.baca();
   if (belumDisimpan(keadaan)) return;
