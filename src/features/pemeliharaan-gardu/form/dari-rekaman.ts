@@ -71,11 +71,13 @@ function isianDariRekaman(
   const eviden: EvidenIsian[] = [];
   for (const baris of tersimpan) {
     const miliknya = antreanEviden(antrean, baris);
-    eviden.push({ key: baris.id, jenis: baris.jenis, keterangan: baris.keterangan ?? '' });
+    // Photos that an earlier version of the app has queued may know only the first name of their row, which it keeps for them.
+    const key = miliknya.find((foto) => belumSampai(foto) && !foto.parentChildId)?.parentChildTempId ?? baris.id;
+    eviden.push({ key, jenis: baris.jenis, keterangan: baris.keterangan ?? '' });
     for (const group of EVIDEN_GARDU_GROUPS) {
       const foto = fotoGrupEviden(group, { laporan, baris, antrean: miliknya });
       if (!foto) return 'tidak-lengkap';
-      photos[tempatEviden(baris.id, group)] = foto;
+      photos[tempatEviden(key, group)] = foto;
     }
   }
 

@@ -438,6 +438,28 @@ test('queued photos follow their row when an edit gives it another id on the ser
   expect(diServer()).toEqual(SEMULA);
 });
 
+test('a photo finds its row that an earlier version of the app has queued under the row’s first name', async () => {
+  await buat();
+  await kirim({ denganFoto: false });
+  const lama = await bukaEdit();
+  lama.tambah('A', await foto('a3'));
+  await lama.simpan();
+  const idA = standIn.server.state.laporan[RUTE].get(id)!.eviden![0]!.id;
+  for (const kolom of ['payload', 'optimistic_snapshot']) {
+    await getDb().run(`UPDATE mutation_queue SET ${kolom} = replace(${kolom}, ?, ?) WHERE type LIKE '%.edit'`, [
+      `"tempClientId":"${idA}"`,
+      '"tempClientId":"kunci-A"',
+    ]);
+  }
+  await setAntrean('a3', "parent_child_temp_id = 'kunci-A', parent_child_id = NULL");
+
+  const edit = await bukaEdit();
+  edit.tambah('A', await foto('a4'));
+  await edit.simpan();
+  await kirim();
+  expect(diServer()).toEqual({ ...SEMULA, A: ['a1', 'a2', 'a3', 'a4'] });
+});
+
 describe('an edit wipes no evidence that its copy of the report knows nothing of', () => {
   test('delivered after the copy was made on the phone', async () => {
     await buat();
