@@ -7,13 +7,15 @@ const keyOf = (userId: string) => (userId ? `${KEY}.${userId}` : KEY);
 /** A phone that lies in a drawer over a weekend is no reason to keep anything longer. */
 const LEAP_MS = 3 * DAY_MS;
 const UNSEEN_MS = 7 * DAY_MS;
+/** Nobody needs more tries to put the date right. After as many leaps, somebody is there who opens the app once a week. */
+const TRIES = 4;
 
 /** Two times that the phone's clock has shown, at least an hour apart. */
 interface Seen {
   before: number;
   last: number;
-  /** The last time that it has leapt ahead by days. */
-  leap?: { from: number; to: number };
+  /** The last time that it has leapt ahead by days, and how many leaps that takes together. */
+  leap?: { from: number; to: number; tries?: number };
 }
 
 /** What the clock has shown while this user was signed in. Without one, while anybody was. Null when it can't be read. */
@@ -47,8 +49,10 @@ export async function purgeTime(now = Date.now(), userId = ''): Promise<number> 
   if (Math.abs(now - seen.last) < HOUR_MS) return Math.min(now, seen.before);
   // Who puts the date right by hand may miss, and corrects it once more. That adds to the leap, or takes some of it back.
   const isSet = seen.last > 0 && (now < seen.last || now - seen.last > LEAP_MS);
-  const from = cautiousTime(seen.last, seen);
-  const leap = !isSet ? seen.leap : now - from > LEAP_MS ? { from, to: now } : undefined;
+  const cautious = cautiousTime(seen.last, seen);
+  const tries = cautious < seen.last ? (seen.leap?.tries ?? 1) : 0;
+  const from = tries < TRIES ? cautious : seen.last;
+  const leap = !isSet ? seen.leap : now - from > LEAP_MS ? { from, to: now, tries: (tries % TRIES) + 1 } : undefined;
   // Until it can be written, nothing more is deleted than before.
   await secureStore.setJSON(keyOf(userId), { before: seen.last, last: now, leap }).catch(() => {});
   return Math.min(now, seen.last);

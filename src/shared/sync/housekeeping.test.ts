@@ -131,6 +131,21 @@ test('what was refused to an officer waits until he has been back for a week, ho
   jest.useRealTimers();
 });
 
+test('what was refused also leaves a phone on which the app is opened once a week', async () => {
+  stopClock();
+  await runQuickPurge();
+  await queueMutation('u1', { status: 'failed_permanent', updated_at: Date.now() });
+  const removed = [];
+  for (let week = 1; week <= 12; week++) {
+    for (const time of [7 * DAY_MS, 2 * HOUR_MS]) {
+      jest.setSystemTime(Date.now() + time);
+      removed.push((await runQuickPurge()).mutation);
+    }
+  }
+  jest.useRealTimers();
+  expect(removed.filter(Boolean)).toEqual([1]);
+});
+
 test('what an officer has yet to see also waits when the key store fails as he comes back', async () => {
   stopClock();
   const kini = Date.now();
