@@ -49,6 +49,14 @@ test('who moves a plan that another leader has just moved is told, and his secon
   expect(diServer()).toMatchObject({ ...RENCANA, ...pindah, tim: 'HAR 2' });
 });
 
+test('who takes his remark back after such a clash leaves that of the other leader', async () => {
+  const formulir = await buka({ keterangan: 'Tunggu material' });
+  const gagal = await simpanRencana(formulir, { ...formulir.awal, keterangan: 'Besok', tim: 'HAR 2' });
+  expect(gagal?.pesan).toMatch(/^Orang lain/);
+  expect(await simpanRencana(gagal!.formulir, { ...formulir.awal, tim: 'HAR 2' })).toBeNull();
+  expect(diServer()).toMatchObject({ tim: 'HAR 2', keterangan: 'Tunggu material' });
+});
+
 test('who insists on his task takes a plan back whole that another leader has just made work on a line', async () => {
   const formulir = await buka({ pekerjaan: 'ROW', penyulang: 'Melati', zona: 'Z1', task: '' });
   const isi = { ...formulir.awal, task: 'Ganti LBS' };

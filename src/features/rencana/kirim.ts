@@ -2,7 +2,12 @@ import { normalizeError } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { beritahuSekali } from '@/shared/laporan/beritahu-sekali';
 import { same } from '@/shared/mutation-queue/bentrok';
-import { BentrokError, denganKirimanSendiri, gabungDenganKini } from '@/shared/mutation-queue/bentrok-langsung';
+import {
+  BentrokError,
+  denganKirimanSendiri,
+  gabungDenganKini,
+  tanpaYangDitarik,
+} from '@/shared/mutation-queue/bentrok-langsung';
 import { tambahHari } from '@/shared/util/hari-teks';
 
 import { rencanaApi } from './api';
@@ -26,6 +31,8 @@ export interface FormulirRencana {
   id: string | null;
   /** The plan as the form was filled. After a clash it also has what others have just changed in the same fields. */
   awal: IsiRencana;
+  /** After a clash: the plan as the form was filled first. */
+  semula?: IsiRencana;
   /** The saves that got no answer. The server may have stored each of them all the same. */
   takTerjawab?: readonly IsiRencana[];
   /** Of a new plan: the ids of the user's own plans from before each save, around its days. */
@@ -61,7 +68,7 @@ async function bacaKini(id: string, hari: Hari): Promise<IsiRencana | null> {
  */
 async function isiUbahan(
   id: string,
-  { awal, takTerjawab = [] }: FormulirRencana,
+  { awal, semula = awal, takTerjawab = [] }: FormulirRencana,
   isi: IsiRencana,
 ): Promise<IsiRencana> {
   const kini = await bacaKini(id, awal);
@@ -71,7 +78,9 @@ async function isiUbahan(
     (sejauhIni, sent) => denganKirimanSendiri({ seen: sejauhIni, sent, theirs: kini }),
     rapikanIsian(awal),
   );
-  return gabungDenganKini({ seen, mine: isi, theirs: kini, groups: SATU_KESATUAN });
+  const [first, terakhir] = [rapikanIsian(semula), rapikanIsian(awal)];
+  const mine = tanpaYangDitarik({ first, seen: terakhir, mine: isi, groups: SATU_KESATUAN });
+  return gabungDenganKini({ seen, mine, theirs: kini, groups: SATU_KESATUAN });
 }
 
 /** The plans that the user has made, from a month before these days to a month after them. */
@@ -145,7 +154,8 @@ export async function simpanRencana(
   } catch (failure) {
     const { status, message } = normalizeError(failure);
     if (failure instanceof BentrokError) {
-      return { pesan: message, formulir: { ...formulir, awal: failure.seen as IsiRencana } };
+      const { semula = formulir.awal } = formulir;
+      return { pesan: message, formulir: { ...formulir, semula, awal: failure.seen as IsiRencana } };
     }
     if (status !== undefined && status < 500) return { pesan: message, formulir };
     const takTerjawab = [...(formulir.takTerjawab ?? []), ...(dikirim ? [isi] : [])];

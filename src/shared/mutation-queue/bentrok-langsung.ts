@@ -26,6 +26,20 @@ export function denganKirimanSendiri<Isi extends object>({
   return { ...seen, ...Object.fromEntries(arrived.map((name) => [name, theirs[name]])) };
 }
 
+interface SesudahBentrok<Isi> extends Record<'first' | 'seen' | 'mine', Isi> {
+  groups: readonly (readonly (keyof Isi & string)[])[];
+}
+
+/**
+ * What the author of a whole form wants to save after a clash. Where he has gone back to what he saw `first`, he has no change any
+ * more, and the others' stays.
+ */
+export function tanpaYangDitarik<Isi extends object>({ first, seen, mine, groups }: SesudahBentrok<Isi>): Isi {
+  const single = (Object.keys(mine) as (keyof Isi & string)[]).map((name) => [name]);
+  const changed = [...groups, ...single].filter((group) => group.some((name) => !same(mine[name], first[name])));
+  return { ...seen, ...Object.fromEntries(changed.flat().map((name) => [name, mine[name]])) };
+}
+
 /** A whole form as it was filled, as its author wants to save it, and as the server's record would fill it now. */
 interface TigaIsi<Isi> extends Record<'seen' | 'mine' | 'theirs', Isi> {
   /** See `putuskanBentrok`. */
