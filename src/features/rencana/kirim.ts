@@ -134,7 +134,10 @@ export async function sudahSampai(formulir: FormulirRencana, isi: IsiRencana): P
   return !!medan && sama(medan, terkirim, rapikanIsian(isi)) && sudahTersimpan(formulir, terkirim);
 }
 
-/** Saves the form. `saatKirim` is given it as it is from the moment of its sending until the answer. After a failure it answers the message, and the form as the next save needs it. */
+/**
+ * Saves the form. `saatKirim` is given it as it is from the moment of its sending until the answer. After a failure it answers the
+ * message, and the form as the next save needs it.
+ */
 export async function simpanRencana(
   diisi: FormulirRencana,
   isi: IsiRencana,
