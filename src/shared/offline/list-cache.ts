@@ -10,6 +10,7 @@ import { readNotes } from './copies';
 import { kabarkan, type Kabar } from './kabar';
 import type { CachedListRow, ChangedListRow } from './merge-pending';
 import { photosOfRecord } from './record-photos';
+import { IS_KEPT, SETTLED } from './row';
 import { cacheId, listKind, noteGone, writeCache } from './write-cache';
 
 const MOST_ROWS = 120;
@@ -89,7 +90,7 @@ export async function dropGone({ kind, userId, ids, dibaca, covers }: WholeAnswe
     WHERE kind = ? AND user_id = ? AND pinned_at NOT BETWEEN ? AND ? AND NOT EXISTS (
       SELECT 1 FROM mutation_queue AS change
       WHERE change.resource_id = offline_downloads.resource_id
-        AND (status NOT IN ('sync_scheduled', 'failed_permanent', 'dropped') OR updated_at >= ?))`;
+        AND (status NOT IN ${SETTLED} OR updated_at >= ?))`;
   const values = [listKind(kind), userId, dibaca, Date.now(), dibaca];
   const only = (some: readonly string[]) => [...values, JSON.stringify(some)];
   try {
@@ -191,7 +192,7 @@ export async function readCachedList(kind: string, userId: string, limit = MOST_
   try {
     return await getDb().all<CachedListRow>(
       `SELECT resource_id, data, pinned_at FROM (
-         SELECT * FROM offline_downloads WHERE kind = ? AND user_id = ? AND (expires_at IS NULL OR expires_at > ?)
+         SELECT * FROM offline_downloads WHERE kind = ? AND user_id = ? AND ${IS_KEPT}
          ORDER BY pinned_at DESC LIMIT ?)
        ORDER BY last_accessed_at DESC`,
       [listKind(kind), userId, Date.now(), limit],

@@ -29,6 +29,7 @@ beforeEach(async () => {
   jest.useFakeTimers({ now: NOW });
   await initDatabase();
   await getDb().run('DELETE FROM offline_downloads');
+  await getDb().run('DELETE FROM mutation_queue');
   signIn(null);
   signIn('u1');
 });
@@ -132,6 +133,22 @@ test('a copy is for the user who saw the record, for three days; who asks for an
   jest.setSystemTime(NOW + OFFLINE_RETENTION_MS);
   expect(await bacaSalinan('temuan', 't1')).toBeNull();
   expect(await getOfflineData('temuan', 't1')).toMatchObject({ data: { id: 't1' } });
+});
+
+test('a copy outlasts its age while a change of its record waits, in its list too', async () => {
+  await cacheDetail('temuan', 't1', { id: 't1' });
+  await cacheDetail('temuan', 't2', { id: 't2' });
+  await queueMutation('u1', { id: 'edit', type: 'temuan.edit', resource_id: 't1', status: 'pending' });
+  await queueMutation('u1', { type: 'temuan.edit', resource_id: 't2', status: 'failed_permanent' });
+  const afterAWeek = async () => {
+    jest.setSystemTime(NOW + 7 * DAY_MS);
+    const shown = [await bacaSalinan('temuan', 't1'), ...(await readCachedList('temuan', 'u1'))];
+    await runCleanup();
+    return { shown: shown.filter(Boolean).length, kept: Object.keys(await stored()) };
+  };
+  expect(await afterAWeek()).toEqual({ shown: 2, kept: ['temuan#list:t1', 'temuan:t1'] });
+  await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled' WHERE id = 'edit'");
+  expect(await afterAWeek()).toEqual({ shown: 0, kept: [] });
 });
 
 test('a record never takes the place of one that was read later, unless the clock was set back', async () => {

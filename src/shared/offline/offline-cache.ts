@@ -9,7 +9,7 @@ import { forgetLists } from './list-cache';
 import { unwrapSnapshot } from './merge-pending';
 import { deletePhotos, type WithPhotos } from './pinned-photos';
 import { namesNewPhoto } from './record-photos';
-import { STILL_OUTDATED } from './row';
+import { IS_KEPT, STILL_OUTDATED } from './row';
 import { cacheId, copyIds, listKind, noteGone, writeCache, type CacheEntry } from './write-cache';
 
 const signedInUser = () => useAuth.getState().user?.id;
@@ -135,7 +135,7 @@ export async function bacaSalinan(kind: string, resourceId: string): Promise<Sal
   if (!userId || !resourceId) return null;
   const row = await getDb().first<{ data: string; pinned_at: number }>(
     `SELECT data, pinned_at FROM offline_downloads
-     WHERE id = ? AND user_id = ? AND (expires_at IS NULL OR expires_at > ?)`,
+     WHERE id = ? AND user_id = ? AND ${IS_KEPT}`,
     [cacheId(kind, resourceId), userId, Date.now()],
   );
   const data = row && parseJson(row.data);

@@ -36,6 +36,21 @@ export interface OfflineDownloadRow {
  */
 export const STILL_OUTDATED = 'CASE WHEN outdated_at > ? AND outdated_at <= ? THEN outdated_at END';
 
+/** The states in which a change of the outbox waits for nothing any more, as a list for SQL. */
+export const SETTLED = "('sync_scheduled', 'failed_permanent', 'dropped')";
+
+/**
+ * SQL condition for copies and pins of a record that has a waiting change. They outlast their age: after days without a signal,
+ * nothing else on the phone could show the record with that change.
+ */
+export const HAS_WAITING_CHANGE = `EXISTS (
+  SELECT 1 FROM mutation_queue AS change
+  WHERE change.resource_id = offline_downloads.resource_id AND +change.user_id = offline_downloads.user_id
+    AND +change.status NOT IN ${SETTLED})`;
+
+/** SQL condition for copies and pins that haven't expired. The present time is bound to it. */
+export const IS_KEPT = `(expires_at IS NULL OR expires_at > ? OR ${HAS_WAITING_CHANGE})`;
+
 export interface OfflineDownload {
   id: string;
   userId: string;

@@ -6,7 +6,7 @@ import { DAY_MS } from '@/shared/util/durasi';
 import { PIN_MS } from './download';
 import { forgetLists } from './list-cache';
 import { deletePhotos, strayPhotos, type WithPhotos } from './pinned-photos';
-import { readDownload, type OfflineDownload, type OfflineDownloadRow } from './row';
+import { HAS_WAITING_CHANGE, IS_KEPT, readDownload, type OfflineDownload, type OfflineDownloadRow } from './row';
 import { cacheId } from './write-cache';
 
 const signedInUser = () => useAuth.getState().user?.id;
@@ -20,11 +20,12 @@ export async function unpinOffline(kind: string, resourceId: string): Promise<vo
   log.info('offline download unpinned', { id });
 }
 
-/** Deletes what has expired, pins and copies alike, and photos that belong to none. */
+/** Deletes what has expired, pins and copies alike, but none that a waiting change needs, and photos that belong to none. */
 export async function runCleanup(now = Date.now()): Promise<{ removed: number; freedBytes: number }> {
   const gone = await getDb().all<WithPhotos>(
     `DELETE FROM offline_downloads
-     WHERE expires_at <= ? OR (auto_pinned = 0 AND (expires_at IS NULL OR last_accessed_at < ?))
+     WHERE (expires_at <= ? OR (auto_pinned = 0 AND (expires_at IS NULL OR last_accessed_at < ?)))
+       AND NOT ${HAS_WAITING_CHANGE}
      RETURNING foto_local_paths`,
     [now, now - PIN_MS],
   );
@@ -59,8 +60,7 @@ export async function listOfflineForUser(kind?: string): Promise<OfflineDownload
  * Only what has been saved with all its photos, is still kept, and has no newer version that the phone has heard of. A copy
  * that a screen left behind may lack photos.
  */
-const IS_SAVED = `user_id = ? AND saved_at IS NOT NULL AND outdated_at IS NULL
-  AND (expires_at IS NULL OR expires_at > ?)`;
+const IS_SAVED = `user_id = ? AND saved_at IS NOT NULL AND outdated_at IS NULL AND ${IS_KEPT}`;
 
 /** Whether the signed-in user has saved this record for offline use. */
 export async function isSaved(kind: string, resourceId: string): Promise<boolean> {
@@ -85,7 +85,7 @@ export async function savedIds(kind: string, ms = Infinity): Promise<Set<string>
 export async function copyTimes(kind: string): Promise<Map<string, number>> {
   const rows = await getDb().all<{ resource_id: string; pinned_at: number }>(
     `SELECT resource_id, pinned_at FROM offline_downloads
-     WHERE kind = ? AND user_id = ? AND outdated_at IS NULL AND (expires_at IS NULL OR expires_at > ?)`,
+     WHERE kind = ? AND user_id = ? AND outdated_at IS NULL AND ${IS_KEPT}`,
     [kind, signedInUser() ?? '', Date.now()],
   );
   return new Map(rows.map(({ resource_id, pinned_at }) => [resource_id, pinned_at]));
