@@ -342,6 +342,24 @@ describe('against the server', () => {
     expect(line!.statusOperasi).toBe('TIDAK OPERASI');
   });
 
+  test('who puts the poles back as they were after such a message leaves the other’s there', async () => {
+    const saya = await buka();
+    const rekan = buatEditor(saya.baca().awal);
+    rekan.ubah({ daftarWilayah: saya.baca().daftarWilayah });
+    const tiang = await taruhTiang(rekan);
+    await simpanLine(rekan, testQueryClient);
+    saya.ubah(balik);
+    expect(await simpanLine(saya, testQueryClient)).toBeUndefined();
+
+    saya.ubah(balik);
+    for (const statusOperasi of ['TIDAK OPERASI', 'OPERASI']) {
+      saya.ubah({ statusOperasi });
+      await simpanLine(saya, testQueryClient);
+      const line = await asetJtmApi.segmen(KUNCI);
+      expect([line!.statusOperasi, line!.tiang.at(-1)!.tiangId]).toEqual([statusOperasi, tiang]);
+    }
+  });
+
   test('a line that the server has stored without a word counts as saved', async () => {
     const editor = await buka();
     const simpan = (isi: Partial<KeadaanEditor>) => {

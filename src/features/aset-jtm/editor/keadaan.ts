@@ -38,6 +38,8 @@ export interface KeadaanEditor extends IsianLine, Susunan {
    * save: then it is `awal`.
    */
   dilihat: BadanEditor | null;
+  /** `dilihat` as it was before a clash, until the next save has worked. */
+  semula: BadanEditor | null;
   /**
    * The last save, if it got no clear answer. The server may have stored it all the same. A line that now stands under
    * `kunciBaru` is this one, since there was none before.
@@ -88,6 +90,7 @@ function keadaanAwal(awal: JtmSegmenDetail | null): KeadaanEditor {
     awal,
     tersimpan: { kunci: awal && kunciSegmenDariLine(awal), sidik: sidikEditor(isian) },
     dilihat: null,
+    semula: null,
     takTerjawab: null,
     simpanTiang: null,
     segmenTakTerjawab: false,

@@ -5,7 +5,7 @@ import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { masterApi } from '@/shared/master/api';
 import { barisSama } from '@/shared/master/saring';
-import { BentrokError, gabungDenganKini } from '@/shared/mutation-queue/bentrok-langsung';
+import { BentrokError, gabungDenganKini, tanpaYangDitarik } from '@/shared/mutation-queue/bentrok-langsung';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { kunciWilayah } from '@/shared/util/kunci-wilayah';
 
@@ -72,10 +72,13 @@ const SATU_KESATUAN = [
 
 /** Keeps what others have changed of the line meanwhile. After a clash the next save counts that as seen. */
 function gabungkan(editor: Editor, versi: Record<'seen' | 'mine' | 'theirs', BadanEditor>): BadanEditor {
+  const { seen } = versi;
+  const semula = editor.baca().semula ?? seen;
+  const mine = tanpaYangDitarik({ ...versi, first: semula, groups: SATU_KESATUAN });
   try {
-    return gabungDenganKini({ ...versi, groups: SATU_KESATUAN });
+    return gabungDenganKini({ ...versi, mine, groups: SATU_KESATUAN });
   } catch (failure) {
-    if (failure instanceof BentrokError) editor.ubah({ dilihat: failure.seen as BadanEditor });
+    if (failure instanceof BentrokError) editor.ubah({ semula, dilihat: failure.seen as BadanEditor });
     throw failure;
   }
 }
@@ -122,6 +125,7 @@ export async function simpanLine(editor: Editor, client: QueryClient): Promise<s
     editor.ubah(({ jalur, dibuat }) => ({
       tersimpan: { kunci, sidik: sidikEditor(keadaan) },
       dilihat: badan,
+      semula: null,
       takTerjawab: null,
       jalur: jalur.map((tiang) => (tiang.baru && terpakai.has(tiang.tiangId) ? { ...tiang, baru: false } : tiang)),
       dibuat: dibuat.filter(({ id }) => !terpakai.has(id)),

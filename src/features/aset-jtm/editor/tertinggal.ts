@@ -16,7 +16,7 @@ import { cariLine } from './line-di-server';
 
 const DISIMPAN = [
   ...(['penyulang', 'zona', 'segmen', 'statusOperasi', 'jenisJalur', 'jenisAwal', 'kondJenis', 'kondLuas'] as const),
-  ...(['jalur', 'ulpKey', 'bawaan', 'dibuat', 'dihapus', 'dilihat', 'takTerjawab'] as const),
+  ...(['jalur', 'ulpKey', 'bawaan', 'dibuat', 'dihapus', 'dilihat', 'semula', 'takTerjawab'] as const),
 ];
 
 /** So long the user waits at most for the server's word on what he has sent last. */
