@@ -2,7 +2,7 @@ import { withStandIn } from '@/testing/stand-in';
 
 import { rencanaApi } from './api';
 import { formKosong, isianDari, type IsiRencana } from './isian';
-import { hapusRencana, simpanRencana, type FormulirRencana } from './kirim';
+import { hapusRencana, simpanRencana, sudahSampai, type FormulirRencana } from './kirim';
 
 const standIn = withStandIn();
 const HARI = '2026-03-05';
@@ -99,6 +99,13 @@ test.each(['drop-after', 'drop-before', KOSONG] as const)(
     expect(semuaDiServer()).toMatchObject([RENCANA, { ...RENCANA, tim: 'HAR 2' }]);
   },
 );
+
+test('a new plan that has arrived is known also with what its form had hidden', async () => {
+  standIn.signIn('eko');
+  await rencanaApi.buat(RENCANA);
+  const formulir = { id: null, awal: formKosong(HARI), takTerjawab: [RENCANA] };
+  expect(await sudahSampai(formulir, { ...RENCANA, penyulang: 'Melati' })).toBe(true);
+});
 
 test('a plan that the server has stored or deleted without a word counts as such', async () => {
   standIn.signIn('eko');

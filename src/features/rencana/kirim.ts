@@ -11,7 +11,7 @@ import {
 import { tambahHari } from '@/shared/util/hari-teks';
 
 import { rencanaApi } from './api';
-import { isianDari, rapikanIsian, type IsiRencana } from './isian';
+import { isianDari, rapikanIsian, tanpaTersembunyi, type IsiRencana } from './isian';
 import type { RencanaKerja } from './rekaman';
 
 const BELUM_PASTI =
@@ -131,7 +131,11 @@ async function sudahTersimpan(formulir: FormulirRencana, badan: IsiRencana): Pro
 export async function sudahSampai(formulir: FormulirRencana, isi: IsiRencana): Promise<boolean> {
   const terkirim = formulir.takTerjawab?.at(-1);
   const medan = terkirim && (Object.keys(terkirim) as (keyof IsiRencana)[]);
-  return !!medan && sama(medan, terkirim, rapikanIsian(isi)) && sudahTersimpan(formulir, terkirim);
+  return (
+    !!medan &&
+    sama(medan, terkirim, rapikanIsian(tanpaTersembunyi(isi, formulir.awal))) &&
+    sudahTersimpan(formulir, terkirim)
+  );
 }
 
 /**
