@@ -3,8 +3,8 @@ import { testQueryClient } from '@/testing/query-client';
 import { withStandIn } from '@/testing/stand-in';
 
 import { asetTiangApi, asetTiangTulisApi } from './api';
-import { ISIAN_KOSONG, isianDariTiang, type IsianTiang } from './form/isian';
-import { buatSimpanTiangBaru, simpanPerubahan } from './kirim';
+import { badanTambah, ISIAN_KOSONG, isianDariTiang, type IsianTiang } from './form/isian';
+import { buatSimpanTiangBaru, simpanPerubahan, sudahTersimpan } from './kirim';
 
 const standIn = withStandIn({ data: 'demo', shared: true });
 const UNIT = { up3Key: 'LAWARO', ulpKey: 'LAWARO KOTA' };
@@ -123,6 +123,22 @@ test('the pole that was recorded before at the same position doesn’t pass for 
   await simpan(isian);
   const kedua = await simpan(isian);
   expect(semua().slice(-2)).toMatchObject([{ id: pertama }, { id: kedua }]);
+});
+
+test('nor does it after the app has ended during a save', async () => {
+  const isian = isianBaru();
+  const catat = jest.fn();
+  const simpan = buatSimpanTiangBaru(testQueryClient, { takTerjawab: { baca: () => [isian], tulis: catat } });
+  const sebelum = await buka()(isianBaru());
+  await simpan(isian, UNIT);
+  expect(catat).toHaveBeenCalledWith([isian, isian], expect.arrayContaining([sebelum]));
+
+  // Made by an earlier run of the app.
+  const kembar = isianBaru();
+  const id = (await asetTiangTulisApi.tambah(badanTambah(kembar, UNIT)))!;
+  const draf = { ...kembar, takTerjawab: [kembar] };
+  expect(await sudahTersimpan({ ...draf, buatanLain: [] })).toBe(true);
+  expect(await sudahTersimpan({ ...draf, buatanLain: [id] })).toBe(false);
 });
 
 test('a pole that has arrived under another category is named, and the next save makes the right one once that is deleted', async () => {

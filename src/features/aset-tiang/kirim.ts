@@ -59,7 +59,8 @@ async function cariBuatan(terkirim: IsianTiang): Promise<TiangBuatan | null> {
 }
 
 /** Whether the register has a new pole just as it was sent last, when the app ended before the answer. */
-export async function sudahTersimpan({ takTerjawab, ...isian }: IsianTambah): Promise<boolean> {
+export async function sudahTersimpan({ takTerjawab, buatanLain, ...isian }: IsianTambah): Promise<boolean> {
+  for (const id of buatanLain) buatanHpIni.add(id);
   const terkirim = takTerjawab.at(-1);
   if (
     !terkirim ||
@@ -77,7 +78,7 @@ const tambahTiang: SimpanTiangBaru = (isian, unit) => asetTiangTulisApi.tambah(b
 /** Where the saves without an answer are noted. A form that outlives the app keeps them itself. */
 interface CatatanTakTerjawab {
   baca(this: void): readonly IsianTiang[];
-  tulis(this: void, takTerjawab: readonly IsianTiang[]): void;
+  tulis(this: void, takTerjawab: readonly IsianTiang[], buatanLain: readonly string[]): void;
 }
 
 function catatanSendiri(): CatatanTakTerjawab {
@@ -114,7 +115,7 @@ export function buatSimpanTiangBaru(
     for (const terkirim of sebelumnya) buatan ??= await cariBuatan(terkirim);
     const ditambah = !buatan;
     // Before the answer: the app may end while it is waited for.
-    if (ditambah) takTerjawab.tulis([...sebelumnya, isian]);
+    if (ditambah) takTerjawab.tulis([...sebelumnya, isian], [...buatanHpIni]);
     try {
       const id = buatan ? await lanjutkan(buatan, isian) : await tambah(isian, unit);
       if (id !== null) buatanHpIni.add(id);
@@ -123,7 +124,7 @@ export function buatSimpanTiangBaru(
       // Somebody has deleted the pole meanwhile, so the next save makes it anew.
       if (isServersVerdict(failure, 404)) buatan = null;
       if (ditambah && hasilTakPasti(failure)) segarkanTiang(client);
-      else if (ditambah) takTerjawab.tulis(sebelumnya);
+      else if (ditambah) takTerjawab.tulis(sebelumnya, [...buatanHpIni]);
       throw failure;
     }
   };

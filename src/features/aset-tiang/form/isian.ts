@@ -37,9 +37,11 @@ export const ISIAN_KOSONG: IsianTiang = {
 export interface IsianTambah extends IsianTiang {
   /** What it has sent without an answer. Any of it may be stored. */
   takTerjawab: readonly IsianTiang[];
+  /** The ids of the poles that this phone had made before. None of them is this one. */
+  buatanLain: readonly string[];
 }
 
-export const TAMBAH_KOSONG: IsianTambah = { ...ISIAN_KOSONG, takTerjawab: [] };
+export const TAMBAH_KOSONG: IsianTambah = { ...ISIAN_KOSONG, takTerjawab: [], buatanLain: [] };
 
 const teksAngka = (nilai: number | null, kosong = '') => (nilai === null ? kosong : String(nilai));
 

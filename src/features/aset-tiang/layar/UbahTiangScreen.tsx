@@ -60,14 +60,17 @@ function IsiTambah({ opening }: { opening: Opening }) {
   usePrefill(form, wilayah?.length === 1 ? wilayah[0] : null, ({ ulpKey }) => ({ ulpKey }));
   const [simpan] = useState(() =>
     buatSimpanTiangBaru(client, {
-      takTerjawab: { baca: () => form.read().takTerjawab, tulis: (takTerjawab) => form.fill({ takTerjawab }) },
+      takTerjawab: {
+        baca: () => form.read().takTerjawab,
+        tulis: (takTerjawab, buatanLain) => form.fill({ takTerjawab, buatanLain }),
+      },
     }),
   );
 
   const unit = (ulpKey: string) => wilayah?.find((satu) => satu.ulpKey === ulpKey);
   const { submit } = useSubmit(form, {
     check: (isian) => periksaIsianTiang(isian, 'tambah') ?? (unit(isian.ulpKey) ? null : 'Pilih ULP dulu.'),
-    save({ takTerjawab: _, ...isian }) {
+    save({ takTerjawab: _, buatanLain: _lain, ...isian }) {
       lupakanDraf();
       return simpan(isian, unit(isian.ulpKey)!);
     },
