@@ -97,6 +97,20 @@ describe('an edit of a record', () => {
     expect(await isi()).toEqual([{ changes: { a: 2, b: 2, c: 1 } }]);
   });
 
+  test('leaves the jobs that it has changed in the same way, when the other one has changed the materials', async () => {
+    const rincian = (items: string[], material: string[]) => ({
+      ...edit({}),
+      payload: {
+        changes: {},
+        children: { items: items.map((item) => ({ item })), material: material.map((item) => ({ item })) },
+      },
+    });
+    const semula = rincian(['a'], ['a']).payload;
+    await enqueueMutation({ ...rincian(['a', 'b'], ['a']), seen: { children: semula.children } });
+    await gabungkan({ ...rincian(['a'], ['a', 'c']), seen: { children: semula.children } });
+    expect(await isi()).toEqual([rincian(['a', 'b'], ['a', 'c']).payload]);
+  });
+
   test.each([
     ['after a create', { type: 'temuan.create' }],
     ['after a status change', { type: 'temuan.workflow_transition' }],

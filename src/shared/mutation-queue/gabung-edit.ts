@@ -8,6 +8,7 @@ import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 import { fieldsOf, seenBy, withFields } from './isian';
 import { retryNow, updatePendingPayload, type MutationInput } from './queue/enqueue';
 import { writeContent } from './queue/isi-baru';
+import { changedLists, LIST_PREFIX } from './rincian-rekan';
 import { EDIT_TYPE_SUFFIX, isEditType, MAY_BE_APPLIED, mayBeApplied, UNSETTLED, type MutationQueueRow } from './row';
 
 /** Whether an edit of this type can be folded into the row. A row that the server may have applied must stay as it is. */
@@ -79,13 +80,23 @@ async function endConflicts(tx: Statements, { resourceType, resourceId }: Mutati
 }
 
 /**
- * The payload of an edit without the fields that only an earlier one has changed. A form that was opened before that was saved
- * still has their old values.
+ * The payload of an edit without the fields, and the lists of rows, that only an earlier one has changed. A form that was opened
+ * before that was saved still has their old values.
  */
-function tanpaIsianLama({ type, payload, seen }: MutationInput, sebelumnya: PlainObject | null): unknown {
+function tanpaIsianLama({ type, payload, seen }: MutationInput, row: MutationQueueRow): unknown {
+  const sebelumnya = seenBy(row);
   if (!seen || !sebelumnya || !isPlainObject(payload)) return payload;
-  const isian = Object.entries(fieldsOf(type, payload)).filter(([nama]) => nama in seen || !(nama in sebelumnya));
-  return withFields(type, payload, Object.fromEntries(isian));
+  const isian = Object.fromEntries(
+    Object.entries(fieldsOf(type, payload)).filter(([nama]) => nama in seen || !(nama in sebelumnya)),
+  );
+  if (isPlainObject(isian.children)) {
+    const diubah = changedLists({ type, payload: JSON.stringify(payload), seen: JSON.stringify(seen) });
+    const tetap = changedLists(row).filter((nama) => !diubah.includes(nama));
+    isian.children = Object.fromEntries(
+      Object.entries(isian.children).filter(([nama]) => !tetap.includes(LIST_PREFIX + nama)),
+    );
+  }
+  return withFields(type, payload, isian);
 }
 
 /**
@@ -114,7 +125,7 @@ export async function mergePendingEdit(
     return null;
   }
 
-  const payload = mergeEditPayload(parseJson(row.payload), tanpaIsianLama(input, seenBy(row)));
+  const payload = mergeEditPayload(parseJson(row.payload), tanpaIsianLama(input, row));
   const snapshot = mergeEditSnapshot(parseJson(row.optimistic_snapshot ?? 'null'), input.optimisticSnapshot);
   if (!(await updatePendingPayload(row.id, payload, snapshot, tx))) return null;
   if (input.seen) await writeContent(tx, row.id, { seen: JSON.stringify({ ...input.seen, ...seenBy(row) }) });

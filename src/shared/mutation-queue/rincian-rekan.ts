@@ -6,7 +6,7 @@ import { putuskanBentrok } from './bentrok';
 import { changedBy, only, seenBy, type Change } from './isian';
 import type { MutationQueueRow } from './row';
 
-const LIST_PREFIX = 'children.';
+export const LIST_PREFIX = 'children.';
 /** New photos have their places in these rows. */
 export const EVIDENCE_LIST = `${LIST_PREFIX}eviden`;
 
