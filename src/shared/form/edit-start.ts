@@ -74,9 +74,11 @@ const isSame = (one: unknown, other: unknown): boolean => {
   return trimmed(one) === trimmed(other);
 };
 
+const isErased = (value: unknown): boolean => isSame(value ?? '', '') || isSame(value, {});
+
 /**
  * Whether the record, which opens with `now`, has all that an interrupted edit has changed. It has when the app ended before it
- * got the server's answer.
+ * got the server's answer. That values are gone alone proves nothing: without a signal some records open with less.
  */
 export function hasArrived<Values>(
   { start, values }: InterruptedEdit<Values>,
@@ -86,9 +88,9 @@ export function hasArrived<Values>(
   const [seen, mine, theirs] = [start, startOf({ ...now, ...values }, shape).text, startOf(now, shape).text].map(
     (text) => (parseJson(text) ?? {}) as PlainObject,
   ) as [PlainObject, PlainObject, PlainObject];
-  return Object.keys({ ...seen, ...mine }).every(
-    (name) => isSame(mine[name], seen[name]) || isSame(mine[name], theirs[name]),
-  );
+  const changed = Object.keys({ ...seen, ...mine }).filter((name) => !isSame(mine[name], seen[name]));
+  if (changed.length > 0 && changed.every((name) => isErased(mine[name]))) return false;
+  return changed.every((name) => isSame(mine[name], theirs[name]));
 }
 
 /** An edit that began with the same start as this one, with its photos and rows as they are called `now`. */

@@ -259,17 +259,23 @@ test('an edit is there again on a full phone, from which no old one can go', asy
   keyValueFaults.clear();
 });
 
-test('an edit that doesn’t fit while its record opens with less, as without a signal, is there again later', async () => {
-  const first = await openEdit();
-  first.form.change({ note: 'Dahan' });
-  await endInBackground(first);
-  const withoutSignal = await openEdit({ ...EDIT, isWhole: false });
-  await advanceUntil(withoutSignal.isOutdated);
-  expect(withoutSignal.form.read().note).toBe('');
-  withoutSignal.unmount();
-  const again = await openEdit();
-  await advanceUntil(() => again.form.read().note === 'Dahan');
-});
+test.each([
+  ['', 'Dahan'],
+  ['Dahan', ''],
+])(
+  'an edit from %j to %j is there again after its record has opened with less, as without a signal',
+  async (note, mine) => {
+    const first = await openEdit({ ...EDIT, note });
+    first.form.change({ note: mine });
+    await endInBackground(first);
+    const withoutSignal = await openEdit({ ...EDIT, isWhole: false });
+    await advanceUntil(withoutSignal.isOutdated);
+    expect(withoutSignal.form.read().note).toBe('');
+    withoutSignal.unmount();
+    const again = await openEdit({ ...EDIT, note });
+    await advanceUntil(() => again.form.read().note === mine);
+  },
+);
 
 test('a form that a sign-out takes away waits for its own user', async () => {
   const { form, unmount } = await open();
