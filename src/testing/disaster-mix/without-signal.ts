@@ -12,6 +12,11 @@ import { currentUsername, life, setSignal, tell } from './world';
 
 /** How a screen says that something hasn't reached the server. */
 const WAITING = /"(adaYangMenunggu|adaYangDitolak|belumDiServer|lokal|__pending)":true|"(kirim|menunggu)":[^n]/;
+/**
+ * A correction of a substation's inspection shows its values only once the server has it. Until then, the inspection's row and
+ * its own screen say that a correction waits.
+ */
+const CORRECTION_WAITS = '"menunggu":"koreksi"';
 const NOTES = /catatan \d+/g;
 
 let signIns = 0;
@@ -82,7 +87,9 @@ function* wrongOf(
     return;
   }
   const all = texts.join('');
-  if (!all.includes(note) || all.match(NOTES)!.some((one) => one !== note)) yield 'is shown as it was before';
+  const isOld = !all.includes(note) || all.match(NOTES)!.some((one) => one !== note);
+  const isToldToWait = texts.slice(0, 2).every((one) => one.includes(CORRECTION_WAITS));
+  if (isOld && !isToldToWait) yield 'is shown as it was before';
   if (photos.some((hash) => !all.includes(hash))) yield 'lacks photos';
   if (!isAtServer && !WAITING.test(all)) yield 'passes for sent';
   if (!all.includes(number)) yield `lacks its number ${number}`;
