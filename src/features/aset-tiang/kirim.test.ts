@@ -136,7 +136,11 @@ test('nor does it after the app has ended during a save', async () => {
   // Made by an earlier run of the app.
   const kembar = isianBaru();
   const id = (await asetTiangTulisApi.tambah(badanTambah(kembar, UNIT)))!;
-  const draf = { ...kembar, takTerjawab: [kembar] };
+  // A reading of the pole's photo belongs to the moment, and isn't in the draft.
+  const draf = {
+    ...kembar,
+    takTerjawab: [{ ...kembar, ocrStatus: { state: 'success', message: 'Terbaca' } as const }],
+  };
   expect(await sudahTersimpan({ ...draf, buatanLain: [] })).toBe(true);
   expect(await sudahTersimpan({ ...draf, buatanLain: [id] })).toBe(false);
 });

@@ -58,17 +58,12 @@ async function cariBuatan(terkirim: IsianTiang): Promise<TiangBuatan | null> {
   return kini && { terkirim, diServer: [{ ...kini, ...ubahanTiang(kini, terkirim) }] };
 }
 
-/** Whether the register has a new pole just as it was sent last, when the app ended before the answer. */
+/** Whether the register has a new pole just as its form holds it, when the app ended before the answer. */
 export async function sudahTersimpan({ takTerjawab, buatanLain, ...isian }: IsianTambah): Promise<boolean> {
   for (const id of buatanLain) buatanHpIni.add(id);
-  const terkirim = takTerjawab.at(-1);
-  if (
-    !terkirim ||
-    Object.keys(terkirim).some((nama) => !same(terkirim[nama as keyof IsianTiang], isian[nama as keyof IsianTiang]))
-  )
-    return false;
-  const kini = await cariTiang(terkirim);
-  return kini !== null && Object.keys(ubahanTiang(kini, terkirim)).length === 0;
+  if (takTerjawab.length === 0) return false;
+  const kini = await cariTiang(isian);
+  return kini !== null && Object.keys(ubahanTiang(kini, isian)).length === 0;
 }
 
 type SimpanTiangBaru = (isian: IsianTiang, unit: { up3Key: string; ulpKey: string }) => Promise<string | null>;

@@ -342,7 +342,10 @@ describe('against the server', () => {
     expect(line!.statusOperasi).toBe('TIDAK OPERASI');
   });
 
-  test('who puts the poles back as they were after such a message leaves the other’s there', async () => {
+  test.each([
+    ['such a message', false],
+    ['such a message and a save without an answer', true],
+  ])('who puts the poles back as they were after %s leaves the other’s there', async (_, tanpaJawaban) => {
     const saya = await buka();
     const rekan = buatEditor(saya.baca().awal);
     rekan.ubah({ daftarWilayah: saya.baca().daftarWilayah });
@@ -350,6 +353,10 @@ describe('against the server', () => {
     await simpanLine(rekan, testQueryClient);
     saya.ubah(balik);
     expect(await simpanLine(saya, testQueryClient)).toBeUndefined();
+    if (tanpaJawaban) {
+      standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', method: 'PUT', how: 'drop-after' });
+      await simpanLine(saya, testQueryClient);
+    }
 
     saya.ubah(balik);
     for (const statusOperasi of ['TIDAK OPERASI', 'OPERASI']) {

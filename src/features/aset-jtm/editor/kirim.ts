@@ -70,13 +70,19 @@ const SATU_KESATUAN = [
   ['urutanAwal', 'tiang'],
 ] as const;
 
-/** Keeps what others have changed of the line meanwhile. After a clash the next save counts that as seen. */
-function gabungkan(editor: Editor, versi: Record<'seen' | 'mine' | 'theirs', BadanEditor>): BadanEditor {
-  const { seen } = versi;
-  const semula = editor.baca().semula ?? seen;
-  const mine = tanpaYangDitarik({ ...versi, first: semula, groups: SATU_KESATUAN });
+/**
+ * Keeps what others have changed of the line meanwhile. After a clash the next save counts that as seen. `terakhir` is what the user
+ * had seen before his own unanswered save.
+ */
+function gabungkan(
+  editor: Editor,
+  { terakhir, ...versi }: Record<'terakhir' | 'seen' | 'mine' | 'theirs', BadanEditor>,
+): BadanEditor {
+  const semula = editor.baca().semula ?? terakhir;
+  const groups = SATU_KESATUAN;
+  const mine = tanpaYangDitarik({ first: semula, seen: terakhir, mine: versi.mine, groups });
   try {
-    return gabungDenganKini({ ...versi, mine, groups: SATU_KESATUAN });
+    return gabungDenganKini({ ...versi, mine, groups });
   } catch (failure) {
     if (failure instanceof BentrokError) editor.ubah({ semula, dilihat: failure.seen as BadanEditor });
     throw failure;
@@ -100,7 +106,9 @@ export async function simpanLine(editor: Editor, client: QueryClient): Promise<s
     const dilihat = yangDilihat(keadaan, kini) ?? badan;
     editor.ubah({ tersimpan: { ...keadaan.tersimpan, kunci: asal }, dilihat, takTerjawab: null });
 
-    const dikirim = kini ? gabungkan(editor, { seen: dilihat, mine: badan, theirs: kini }) : badan;
+    const dikirim = kini
+      ? gabungkan(editor, { terakhir: keadaan.dilihat ?? dilihat, seen: dilihat, mine: badan, theirs: kini })
+      : badan;
     // A colleague's new name stays, unless the user has changed it too.
     const kunci = { penyulangKey: dikirim.penyulangKey, zona: dikirim.zona, segmen: dikirim.segmen };
     const kunciBaru = await kunciBelumDipakai(kunci, asal);
