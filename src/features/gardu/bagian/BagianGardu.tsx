@@ -18,11 +18,10 @@ interface BagianGarduProps {
   gardu: PilihGardu;
   /** Stands under the search button, and says what the report takes from the register. */
   catatan: string;
-  judulPemilih?: string;
 }
 
 /** The section "Gardu" of a report's form, with the sheet in which the register is searched. */
-export function BagianGardu({ form, lokasi, gardu, catatan, judulPemilih = 'Pilih Aset Gardu' }: BagianGarduProps) {
+export function BagianGardu({ form, lokasi, gardu, catatan }: BagianGarduProps) {
   const user = useAuth((state) => state.user);
   const terpilih = useValue(form, ({ asetGarduId, kodeGardu, garduSnapshot }) => ({
     asetGarduId,
@@ -57,7 +56,7 @@ export function BagianGardu({ form, lokasi, gardu, catatan, judulPemilih = 'Pili
         onBatalUbah={batalUbah}
         onCari={cari}
       />
-      <AsetGarduPickerSheet {...lingkup} visible={mencari} judul={judulPemilih} onClose={tutup} onSelect={pilih} />
+      <AsetGarduPickerSheet {...lingkup} visible={mencari} judul="Pilih Aset Gardu" onClose={tutup} onSelect={pilih} />
     </>
   );
 }

@@ -11,7 +11,7 @@ import { useField, useValue } from '@/shared/form/use-form';
 import { potongTeks } from '@/shared/util/teks';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 
-import { type IsianInspeksi } from '../form/isian';
+import type { IsianInspeksi } from '../form/isian';
 import { hakKoreksi } from '../form/periksa';
 
 const MAKS_HURUF_CATATAN = 2000;

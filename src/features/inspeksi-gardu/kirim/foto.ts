@@ -5,7 +5,7 @@ import { fotoUntukKirim } from '@/shared/laporan/foto-form';
 import { prepareLaporanFotoRefs, type FotoBerhash } from '@/shared/laporan/foto-kirim';
 
 import { grupFotoDikirim } from '../aturan/daftar-periksa';
-import { type IsianInspeksi } from '../form/isian';
+import type { IsianInspeksi } from '../form/isian';
 import { fotoIkut } from '../form/periksa';
 
 /** Hashes the new photos that a save sends, by component. All get the point at which the inspection is recorded. */
