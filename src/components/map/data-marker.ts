@@ -1,4 +1,5 @@
 import { koordinatTerpakai } from '@/shared/geo/koordinat';
+import { ingatPerObjek } from '@/shared/util/ingat';
 
 import type { MapMarker } from './jenis';
 import { keRgbaGpu, WARNA_MARKER, warnaAman } from './warna';
@@ -9,25 +10,15 @@ interface FiturMarker {
   ikon: string;
 }
 
-/** A marker that a list keeps is written as text once, however often the list changes around it. */
-const simpananMarker = new WeakMap<MapMarker, FiturMarker>();
-
 const HURUF: Readonly<Record<string, string>> = { gardu: 'g', wo: 'w' };
 
-function buatFitur({ id, kind, latitude, longitude, color }: MapMarker): FiturMarker {
+/** A marker that a list keeps is written as text once, however often the list changes around it. */
+export const fiturMarker = ingatPerObjek(({ id, kind, latitude, longitude, color }: MapMarker): FiturMarker => {
   const warna = warnaAman(color) ?? WARNA_MARKER;
   const k = HURUF[kind ?? ''] ?? 'p';
   const ikon = k === 'p' ? '' : `ikon-${k}-${warna}`;
   return { json: fiturTitik(longitude, latitude, { id, k, w: keRgbaGpu(warna), ik: ikon }), ikon };
-}
-
-export function fiturMarker(marker: MapMarker): FiturMarker {
-  const ada = simpananMarker.get(marker);
-  if (ada) return ada;
-  const baru = buatFitur(marker);
-  simpananMarker.set(marker, baru);
-  return baru;
-}
+});
 
 export function fiturTitik(lng: number, lat: number, properties: object): string {
   return JSON.stringify({ type: 'Feature', geometry: { type: 'Point', coordinates: [lng, lat] }, properties });

@@ -2,6 +2,7 @@ import { terbesarDulu, type KelompokNilai } from '@/shared/dashboard/kelompok';
 import type { DimensiSaring } from '@/shared/dashboard/saring';
 import { laporanSelesai, satuLaporan, type BarisLaporan } from '@/shared/laporan/baris-daftar';
 import type { Pekerjaan } from '@/shared/laporan/rincian';
+import { ingatPerObjek } from '@/shared/util/ingat';
 import { gabungTeks } from '@/shared/util/teks';
 
 /** A row of a list whose reports have work items and materials. A draft has the lists, but not their counts. */
@@ -24,17 +25,14 @@ function hitungLabel<Entri>(
   daftar: (row: BarisBerincian) => readonly Entri[] | undefined,
   label: (entri: Entri) => string | null | undefined,
 ): HitungLabel {
-  const terhitung = new WeakMap<BarisBerincian, Map<string, number>>();
-  return (row) => {
-    let kali = terhitung.get(row);
-    if (kali) return kali;
-    terhitung.set(row, (kali = new Map<string, number>()));
+  return ingatPerObjek((row) => {
+    const kali = new Map<string, number>();
     for (const entri of daftar(row) ?? []) {
       const nama = label(entri)?.trim() || '(Tanpa label)';
       kali.set(nama, (kali.get(nama) ?? 0) + 1);
     }
     return kali;
-  };
+  });
 }
 
 const pekerjaan = ({ items }: BarisBerincian) => items;

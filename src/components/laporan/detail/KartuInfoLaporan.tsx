@@ -8,6 +8,7 @@ import { useAuth } from '@/shared/auth/store';
 import { bolehKoreksiEksekutor, punyaEksekutor } from '@/shared/laporan/eksekutor';
 import { riwayatLaporan, viaPembuatan, type Laporan } from '@/shared/laporan/rekaman';
 import { useOnline } from '@/shared/network/net';
+import { teksAtauNull } from '@/shared/util/nilai';
 import { formatDateTime } from '@/shared/util/wita';
 
 import type { Detail } from './use-detail-laporan';
@@ -21,7 +22,6 @@ interface KartuInfoLaporanProps {
 }
 
 const namaPembuat = ({ createdByName, createdByEmail }: Laporan) => createdByName || createdByEmail;
-const teks = (nilai: unknown) => (typeof nilai === 'string' ? nilai : null);
 
 /** The last card of a report: who made it, and its history. Leads and admins can correct its executor here. */
 export function KartuInfoLaporan({
@@ -35,7 +35,10 @@ export function KartuInfoLaporan({
   const online = useOnline();
   const [mengoreksi, setMengoreksi] = useState(false);
   const riwayat = useMemo(() => riwayatLaporan(laporan), [laporan]);
-  const eksekutor = punyaEksekutor(modul) && { eksekutor: teks(laporan.eksekutor), pelaksana: teks(laporan.pelaksana) };
+  const eksekutor = punyaEksekutor(modul) && {
+    eksekutor: teksAtauNull(laporan.eksekutor),
+    pelaksana: teksAtauNull(laporan.pelaksana),
+  };
   const canCorrectExecutor = online && diServer && bolehKoreksiEksekutor(user?.role, user?.id, laporan.createdBy);
 
   return (

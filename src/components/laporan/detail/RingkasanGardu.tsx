@@ -3,26 +3,26 @@ import { StyleSheet, View } from 'react-native';
 import { GarisDetail, KartuDetail, KisiData, SelData } from '@/components/detail/KartuDetail';
 import { Text } from '@/shared/ui/Text';
 import type { PlainObject } from '@/shared/util/json';
+import { teksAtauKosong } from '@/shared/util/nilai';
 import { gabungTeks } from '@/shared/util/teks';
 
-const teks = (nilai: unknown) => (typeof nilai === 'string' ? nilai : '');
 const positif = (nilai: unknown, satuan = '') => (typeof nilai === 'number' && nilai > 0 ? `${nilai}${satuan}` : '');
 
 function selGardu(info: PlainObject) {
   return {
-    Status: gabungTeks(' · ', [teks(info.statusGardu), teks(info.statusOperasi)]),
+    Status: gabungTeks(' · ', [teksAtauKosong(info.statusGardu), teksAtauKosong(info.statusOperasi)]),
     SSOT: positif(info.ssotNumber),
-    Penyulang: teks(info.penyulang),
-    Zona: teks(info.zona),
-    Segmen: teks(info.segmen),
+    Penyulang: teksAtauKosong(info.penyulang),
+    Zona: teksAtauKosong(info.zona),
+    Segmen: teksAtauKosong(info.segmen),
     Kapasitas: positif(info.kapasitas, ' kVA'),
     Fasa: positif(info.fasa),
-    Tahun: teks(info.tahun),
-    Jenis: teks(info.jenis),
-    Merk: teks(info.merk),
-    Tap: teks(info.tap),
-    Owner: teks(info.owner),
-    'No. seri': teks(info.noSeriTrafo),
+    Tahun: teksAtauKosong(info.tahun),
+    Jenis: teksAtauKosong(info.jenis),
+    Merk: teksAtauKosong(info.merk),
+    Tap: teksAtauKosong(info.tap),
+    Owner: teksAtauKosong(info.owner),
+    'No. seri': teksAtauKosong(info.noSeriTrafo),
   };
 }
 
@@ -44,7 +44,7 @@ export function RingkasanGardu({ kodeGardu, namaGardu, info, keterangan, didahul
   const sel = selGardu(info ?? {});
   const terisi = [...new Set([...didahulukan, ...(Object.keys(sel) as LabelSelGardu[])])].filter((label) => sel[label]);
   const adaIsi = terisi.length > 0 || !!keterangan;
-  const unit = gabungTeks(' · ', [...new Set([info?.up3, info?.ulp, info?.subUlp].map(teks))]);
+  const unit = gabungTeks(' · ', [...new Set([info?.up3, info?.ulp, info?.subUlp].map(teksAtauKosong))]);
   return (
     <KartuDetail>
       {info && (
