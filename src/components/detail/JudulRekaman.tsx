@@ -5,7 +5,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { fontSize } from '@/shared/ui/token';
 
-interface JudulDetailProps {
+interface JudulRekamanProps {
   /** Empty until the record has come. */
   judul: string | null | undefined;
   /** Stands in the title's place until then. */
@@ -19,7 +19,7 @@ interface JudulDetailProps {
 }
 
 /** What the header of a detail says of its record, in the place of a title: its name, and under it status and place. */
-export function JudulRekaman({ judul, sementara, imbuhan, status, warnaStatus, keterangan }: JudulDetailProps) {
+export function JudulRekaman({ judul, sementara, imbuhan, status, warnaStatus, keterangan }: JudulRekamanProps) {
   const { gelap } = useWarna();
   return (
     <View>

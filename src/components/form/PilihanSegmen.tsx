@@ -28,7 +28,7 @@ export interface PilihanSegmenProps<Opsi extends string> {
 const TINGKAT = [400, 500, 600, 700, 800, 900] as const;
 
 /** The dark theme's text colours are too bright to fill a shape, so each has a darker one for that. */
-function warnaIsi(palet: Palet, warna: string): string {
+function isiSegmen(palet: Palet, warna: string): string {
   if (!palet.gelap) return warna;
   const tingkat = (skala: Palet['hijau']) => TINGKAT.map((nomor) => skala[nomor]);
   const aturan: [isi: string, ...warna: string[]][] = [
@@ -61,7 +61,7 @@ export function PilihanSegmen<Opsi extends string>(props: PilihanSegmenProps<Ops
       {options.map((opsi) => {
         const terpilih = opsi === value;
         const warnaOpsi = warna?.(opsi) ?? palet.aksen;
-        const isi = warnaIsi(palet, warnaOpsi);
+        const isi = isiSegmen(palet, warnaOpsi);
         const diAtasIsi = palet.gelap ? teksDiAtas(isi) : palet.teksDiAksen;
         return (
           <Sentuh

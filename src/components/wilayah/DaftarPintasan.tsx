@@ -68,7 +68,7 @@ export function DaftarPintasan({ bergulir = false, onDekatAkhir, children }: Daf
   );
 }
 
-interface BarisPilihanProps {
+interface BarisTempatProps {
   pertama: boolean;
   dipilih: boolean;
   onPress: () => void;
@@ -82,12 +82,12 @@ interface BarisPilihanProps {
   noktah?: boolean;
 }
 
-export function BarisPintasan({ wilayah, ...baris }: BarisPilihanProps & { wilayah: SegmenWilayah }) {
+export function BarisPintasan({ wilayah, ...baris }: BarisTempatProps & { wilayah: SegmenWilayah }) {
   return <BarisTempat nama={wilayah.segmen || '—'} jalur={jalurSegmen(wilayah)} {...baris} />;
 }
 
 /** One place to pick: its name, and under it where it belongs. */
-export function BarisTempat(props: BarisPilihanProps & { nama: string; jalur: string }) {
+export function BarisTempat(props: BarisTempatProps & { nama: string; jalur: string }) {
   const { nama, jalur, pertama, dipilih, onPress, label, jarak, jauh = false, nada = 'aksen', noktah = false } = props;
   const palet = useWarna();
   const gaya = gayaPintasan(palet);
