@@ -109,7 +109,10 @@ const CENTANG: readonly Titik[] = [
 ];
 const TEBAL_GARIS = 1.3;
 
-/** From the edge of a rectangle around (x, y) with rounded corners, whose straight edges are twice as long as given. */
+/**
+ * The distance to the outline of a rectangle with rounded corners. `dx` and `dy` say how far the point lies beyond the ends
+ * of the straight edges, and are negative beside them.
+ */
 function jarakKeKotak(dx: number, dy: number, sudut: number): number {
   return Math.abs(Math.hypot(Math.max(dx, 0), Math.max(dy, 0)) + Math.min(Math.max(dx, dy), 0) - sudut);
 }

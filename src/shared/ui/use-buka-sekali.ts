@@ -1,7 +1,7 @@
 import { router, useFocusEffect, type Href } from 'expo-router';
 import { useCallback, useRef } from 'react';
 
-import { useFungsiStabil } from '../util/use-fungsi-stabil';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 /** Opens a screen above this one. A second tap opens nothing more, until this screen is in front again. */
 export function useBukaSekali(): (alamat: Href) => void {

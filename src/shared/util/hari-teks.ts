@@ -23,7 +23,7 @@ export function tambahHari(tanggal: string, hari: number): string {
   return dariNomor(nomorHari(tanggal) + hari);
 }
 
-/** How many days `tanggal` lies after `sejak`; negative when it lies before. */
+/** How many days `tanggal` lies after `sejak`; negative when it lies before. For times, `hari.ts` takes the earlier first. */
 export function selisihHari(tanggal: string, sejak: string): number {
   return nomorHari(tanggal) - nomorHari(sejak);
 }

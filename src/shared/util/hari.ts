@@ -49,7 +49,10 @@ export function awalMinggu(tanggal: Date): Date {
   return tambahHari(tanggal, -hariKeDalamMinggu(tanggal));
 }
 
-/** How many midnights lie between two times; negative when the second is the earlier one. */
+/**
+ * How many midnights lie between two times; negative when the second is the earlier one. The `selisihHari` for day texts, in
+ * `hari-teks.ts`, takes the later day first.
+ */
 export function selisihHari(dari: Date, sampai: Date): number {
   return Math.round((tambahHari(sampai, 0).getTime() - tambahHari(dari, 0).getTime()) / DAY_MS);
 }
