@@ -93,6 +93,23 @@ test('changed before it leaves, it arrives once with the last values and exactly
   expect(standIn.server.ledger.applied.map(({ type }) => type)).toEqual(['temuan.create']);
 });
 
+test('of two forms of a waiting finding, the one saved last undoes nothing of the other and keeps its photos', async () => {
+  const [pertama, kedua] = [(await buka()).isian, (await buka()).isian];
+  const kondisi = [...photosAt(pertama, 'kondisi'), ...(await foto('k2'))];
+  const items = itemsDari([{ kategori: 'Tiang', jenis: 'Miring' }]);
+  const photos = { ...tanpaEvidenPertama(pertama), kondisi };
+  await simpan({ ...pertama, deskripsi: 'Lebih panas', latitude: '-3,4', items, photos });
+  const eviden = [...photosAt(kedua, 'eviden'), ...(await foto('e3'))];
+  await simpan({ ...kedua, segmen: 'S13', photos: { ...kedua.photos, eviden } });
+  expect(await diServer()).toMatchObject({
+    deskripsi: 'Lebih panas',
+    latitude: -3.4,
+    segmen: 'S13',
+    items: [{ jenis: 'Miring' }],
+    foto: [['k', 'k2'], ['e2', 'e3'], ['t']],
+  });
+});
+
 test('a waiting finding on a substation opens with the substation’s point still locked', async () => {
   id = uuidv7();
   const gardu = { id: 'g1', kodeGardu: 'A1', ulp: 'Lawaro Kota', penyulang: null, zona: null, alamat: 'Jl. Melati' };

@@ -4,6 +4,7 @@ import type { Asal } from '@/shared/form/asal';
 import { isNewPhoto, photosAt } from '@/shared/form/photos';
 import type { FotoGroup } from '@/shared/foto-queue/jenis';
 import { getFotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { bacaRekaman, BELUM_TERBACA, type HasilBaca } from '@/shared/laporan/baca-rekaman';
 import { editLaporan } from '@/shared/laporan/edit';
 import { fotoUntukKirim } from '@/shared/laporan/foto-form';
 import {
@@ -19,6 +20,9 @@ import type { MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 import { gantiCreate, SudahBerangkatError, type FotoTetap } from '@/shared/sync/ganti-create';
 import { simpanBersama } from '@/shared/sync/simpan-bersama';
 
+import { temuanApi } from './api';
+import { muatTemuan } from './form/dari-rekaman';
+import { gabungDenganKini } from './form/gabung';
 import {
   itemsKirim,
   mengukur,
@@ -200,8 +204,26 @@ async function createTemuanV2({ isian, asal, ambangUkur }: Simpanan): Promise<vo
   log.info('[temuan-v2] create enqueued', { queueId, temuanId: asal.id, foto: baru.length });
 }
 
+/** The form of a finding that is only on this phone, as that has it now. Null when it has left, or is gone. */
+async function isianKini(temuanId: string): Promise<IsianTemuan | null> {
+  let terbaca: HasilBaca<TemuanRecord> = BELUM_TERBACA;
+  const { signal } = new AbortController();
+  const diHp = {
+    kind: 'temuan',
+    resourceId: temuanId,
+    online: false,
+    httpFetch: () => temuanApi.get(temuanId),
+    signal,
+  };
+  await bacaRekaman(diHp, (hasil) => (terbaca = hasil));
+  const isian = terbaca.data && (await muatTemuan(terbaca.data, terbaca));
+  return isian && 'dimuat' in isian && isian.dimuat?.ubahSemua ? (isian as IsianTemuan) : null;
+}
+
 /** Writes a finding anew that the server doesn't have. Returns false, and stores nothing, when it has left meanwhile. */
-async function replacePendingTemuanCreate({ isian, asal, ambangUkur }: Simpanan): Promise<boolean> {
+async function replacePendingTemuanCreate({ isian: diisi, asal, ambangUkur }: Simpanan): Promise<boolean> {
+  const kini = await isianKini(asal.id);
+  const isian = kini ? gabungDenganKini(diisi, kini) : diisi;
   const { baru, tetap } = await prepareFotoRefs(isian, asal.id);
   const simpan = denganSemuaFoto(baru, (refs) =>
     gantiCreate({

@@ -104,6 +104,7 @@ export async function muatTemuan(
       adaDeskripsi: isian.deskripsi.trim() !== '',
       adaTitik,
       items: isian.items,
+      ...(ubahSemua && { awal: isian }),
       sidikUkur: sidikUkurIsian(isian),
       sidikTetap: sidikTetap(isian),
     },

@@ -41,6 +41,8 @@ export interface TemuanDimuat {
   adaDeskripsi: boolean;
   adaTitik: boolean;
   items: readonly TemuanItemIsian[];
+  /** The form as it was filled, where all of the finding can be changed. */
+  awal?: IsianTemuan;
   /** Tell what was changed that only a finding on this phone can change. */
   sidikUkur: string;
   sidikTetap: string;
