@@ -453,6 +453,28 @@ test('a refused outage is corrected with all that followed it, and goes again wi
 });
 
 test.each([
+  ['waits again', false],
+  ['was refused again', true],
+])('of two forms of a refused outage, the second save undoes nothing of the first one, which %s', async (_, lagi) => {
+  const kategoriId = KATEGORI.find(({ aktif }) => !aktif)!.id;
+  await simpanGangguan({ ...isianBaru(KINI), ...ISI, kategoriId }, { id: ID });
+  await kirimSemua();
+  const [pertama, kedua, ketiga] = [await muat(), await muat(), await muat()];
+  setSinyal(false);
+  await simpanGangguan(await denganFoto({ ...pertama, deskripsi: 'Dahan' }, 'eviden', 'pohon'), { id: ID });
+  setSinyal(lagi);
+  await kirimSemua();
+  await simpanGangguan({ ...kedua, kategoriId: ISI.kategoriId }, { id: ID });
+  setSinyal(false);
+  await batalGangguan(ID, 'Tercatat dua kali');
+  await expect(simpanGangguan({ ...ketiga, deskripsi: 'Kawat' }, { id: ID })).rejects.toThrow('sudah dibatalkan');
+  setSinyal(true);
+  for (let kali = 0; kali < 3; kali++) await kirimSemua();
+  expect(diServer()).toMatchObject({ kategoriId: ISI.kategoriId, deskripsi: 'Dahan', status: 'DIBATALKAN' });
+  expect(namaDari(diServer().fotoEvidenUrls)).toEqual(['pohon']);
+});
+
+test.each([
   ['a clock that is a day behind', -DAY_MS],
   ['an outage of last year', 401 * DAY_MS],
 ])('with %s, an outage whose time nobody has touched can be changed', async (_, bedaMs) => {

@@ -1,18 +1,31 @@
 import type { Asal } from '@/shared/form/asal';
 import { photosAt } from '@/shared/form/photos';
 import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { mutasiDariBaris, type MutasiAntre } from '@/shared/laporan/antrean-rekaman';
 import { FOTO_PER_GRUP, fotoUntukKirim } from '@/shared/laporan/foto-form';
 import { denganSemuaFoto, prepareLaporanFotoRefs, untukAntrean } from '@/shared/laporan/foto-kirim';
 import { samaFoto } from '@/shared/laporan/foto-tersimpan';
 import { log } from '@/shared/monitoring/log';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { enqueueMutation, requireUserId } from '@/shared/mutation-queue/queue/enqueue';
+import { GIVEN_UP } from '@/shared/mutation-queue/row';
 import { gantiCreate, SudahBerangkatError } from '@/shared/sync/ganti-create';
 import { simpanBersama } from '@/shared/sync/simpan-bersama';
 import { simpanEdit } from '@/shared/sync/simpan-edit';
 import { nowIsoUtc } from '@/shared/util/wita';
 
+import { terapkanAntrean } from './aturan/antrean';
 import { GRUP_FOTO_GANGGUAN, LABEL_GRUP_FOTO_GANGGUAN, RESOURCE_GANGGUAN, TIPE_MUTASI_GANGGUAN } from './aturan/dasar';
-import { payloadBatal, payloadCatat, payloadUbah, ubahBerisi, type FotoDipertahankan } from './aturan/isian';
+import {
+  bedaPerubahan,
+  isiDariBaris,
+  payloadBatal,
+  payloadCatat,
+  payloadUbah,
+  ubahBerisi,
+  type FotoDipertahankan,
+  type IsiGangguan,
+} from './aturan/isian';
 import {
   fotoDipertahankan,
   indeksBerikut,
@@ -52,7 +65,9 @@ export async function simpanGangguan(
   const { dimuat } = isian;
   const milik = { id, userId, draftId };
   if (!dimuat) return catatGangguan(isian, milik);
-  return (dimuat.ditolak && (await gantiGangguan(isian, milik))) || ubahGangguan({ ...isian, dimuat }, milik);
+  const perubahan = { ...isian, dimuat };
+  const antrean = await bacaAntrean(milik);
+  return (dimuat.ditolak && (await gantiGangguan(perubahan, milik, antrean))) || ubahGangguan(perubahan, milik);
 }
 
 interface Milik extends Pick<Asal, 'id' | 'draftId'> {
@@ -74,15 +89,40 @@ async function catatGangguan(isian: IsianGangguan, { id, userId, draftId }: Mili
   return true;
 }
 
+type Perubahan = IsianGangguan & { dimuat: GangguanDimuat };
+
+/** What this phone has done to an outage. The form can't be saved once the user has cancelled that. */
+async function bacaAntrean({ id, userId }: Milik): Promise<MutasiAntre[]> {
+  const rows = await getMutations({ userId, resourceType: RESOURCE_GANGGUAN, resourceId: id });
+  if (rows.some(({ type, status }) => type === TIPE_MUTASI_GANGGUAN.batal && !GIVEN_UP.includes(status))) {
+    throw new Error('Kejadian ini sudah dibatalkan, jadi perubahannya tidak bisa disimpan.');
+  }
+  return rows.map(mutasiDariBaris);
+}
+
+/** What the form has changed of a refused outage, over that as it is now: another form of it may have been saved since. */
+function isiKini(isian: Perubahan, antrean: readonly MutasiAntre[]): IsiGangguan {
+  // What followed a refused outage was dropped with it, and goes into the corrected one.
+  const semua = antrean.map((satu) => ({ ...satu, status: 'pending' as const }));
+  const [baris] = terapkanAntrean([], semua, []);
+  const isi = isiDari(isian);
+  return baris ? { ...isiDariBaris(baris), ...bedaPerubahan(isian.dimuat.lama, isi) } : isi;
+}
+
 /** Puts the corrected outage in the place of the refused one. Answers false when that is on its way again. */
-async function gantiGangguan(isian: IsianGangguan, { id, userId, draftId }: Milik): Promise<boolean> {
+async function gantiGangguan(
+  isian: Perubahan,
+  { id, userId, draftId }: Milik,
+  antrean: readonly MutasiAntre[],
+): Promise<boolean> {
   const siap = await siapkanFoto(isian, id);
+  const isi = isiKini(isian, antrean);
   const fotoTetap = await getSemuaFotoAntrean(RESOURCE_GANGGUAN, id);
   const berhash = fotoTetap.flatMap(({ group, index, hash }) => (hash ? [{ group, index, hash }] : []));
   try {
     await denganSemuaFoto(siap, (refs) =>
       gantiCreate({
-        mutation: { ...mutasi('catat', id), payload: payloadCatat(id, isiDari(isian), [...berhash, ...refs]) },
+        mutation: { ...mutasi('catat', id), payload: payloadCatat(id, isi, [...berhash, ...refs]) },
         laporanType: RESOURCE_GANGGUAN,
         fotos: refs.map(untukAntrean),
         fotoTetap,
@@ -111,10 +151,7 @@ async function fotoDilepas(
   return antrean.filter((foto) => dilepas.some((url) => samaFoto(foto, url))).map((foto) => foto.id);
 }
 
-async function ubahGangguan(
-  isian: IsianGangguan & { dimuat: GangguanDimuat },
-  { id, userId, draftId }: Milik,
-): Promise<boolean> {
+async function ubahGangguan(isian: Perubahan, { id, userId, draftId }: Milik): Promise<boolean> {
   const { baris, lama, pelengkap } = isian.dimuat;
   const siap = await siapkanFoto(isian, id);
   const perubahan = {
