@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto';
 
+import { crypto } from '@/platform/crypto';
 import { setLogSink, type LogEntry } from '@/shared/monitoring/log';
 import { secureStore } from '@/shared/secure/storage';
 import { testUser } from '@/testing/sign-in';
@@ -60,6 +61,12 @@ test('a new password replaces the old one under each of the identifiers that the
   expect(await verifyOffline('siti', 'rahasia-1')).toEqual(person('u2'));
 });
 
+test('who signed in by name may type the e-mail address, which the list of waiting work fills in', async () => {
+  await cacheCredential('budi', 'rahasia-1', person('u1'));
+  expect(await verifyOffline('U1@kantor.example', 'rahasia-1')).toEqual(person('u1'));
+  expect(await verifyOffline('u1@kantor.example', 'salah-ketik')).toBeNull();
+});
+
 test.each(['constructor', '__proto__'])('"%s" is a user name like any other', async (name) => {
   expect(await verifyOffline(name, 'rahasia-1')).toBeNull();
   await cacheCredential(name, 'rahasia-1', person('u1'));
@@ -87,6 +94,13 @@ test('a rejected password forgets its user if it opened the phone, whatever iden
   expect(await identifiers()).toEqual(['budi', 'siti']);
   await clearRejectedCredential('U1@kantor.example', 'rahasia-1');
   expect(await identifiers()).toEqual(['siti']);
+});
+
+test('a typo is worked out once, however many identifiers its user has', async () => {
+  await cacheCredential(['budi', 'u1@kantor.example'], 'rahasia-1', person('u1'));
+  const derive = jest.spyOn(crypto, 'pbkdf2Sha256');
+  await clearRejectedCredential('budi', 'salah-ketik');
+  expect(derive).toHaveBeenCalledTimes(1);
 });
 
 test('a record of an earlier version never expires, and is renewed by signing in', async () => {

@@ -129,11 +129,15 @@ async function upgradeLegacy(key: string, password: string, legacy: LegacyRecord
   }
 }
 
-/** The user whose last sign-in at the server used this identifier and password; null when there is none. */
+/** Finds the record of what was typed. A user who has signed in by name may type the e-mail address too, as at the server. */
+const findRecord = (records: Records, key: string): StoredRecord | undefined =>
+  records.get(key) ?? [...records.values()].find(({ user }) => keyOf(user.email) === key);
+
+/** The user whose last sign-in at the server used this password; null when there is none. */
 export async function verifyOffline(identifier: string, password: string): Promise<SessionUser | null> {
   const key = keyOf(identifier);
   const records = await readRecords().catch((): Records => new Map());
-  const record = records.get(key);
+  const record = findRecord(records, key);
   if (!record) {
     log.warn('offline login — email belum pernah online login di device ini', { cachedCount: records.size });
     return null;
@@ -176,12 +180,12 @@ export function clearOfflineCredentialForUser(userId: string): Promise<string[]>
  * with. A mistyped one opens nothing, so nothing goes.
  */
 export async function clearRejectedCredential(identifier: string, password: string): Promise<void> {
-  const key = keyOf(identifier);
   const records = await readRecords();
-  const owner = [...records].find(([name, { user }]) => name === key || keyOf(user.email) === key)?.[1].user.id;
-  for (const record of records.values()) {
-    const opens = record.user.id === owner && !isExpired(record) && (await matches(password, record));
-    if (opens) return void (await clearOfflineCredentialForUser(record.user.id));
+  const owner = findRecord(records, keyOf(identifier))?.user.id;
+  const own = [...records.values()].filter((record) => record.user.id === owner && !isExpired(record));
+  // The user's identifiers share one verifier, and a cheap phone works on each for seconds.
+  for (const record of new Map(own.map((one) => [one.hash, one])).values()) {
+    if (await matches(password, record)) return void (await clearOfflineCredentialForUser(record.user.id));
   }
 }
 
@@ -191,11 +195,10 @@ export async function clearRejectedCredential(identifier: string, password: stri
  */
 export async function clearOfflineCredentialForIdentifier(identifier: string): Promise<void> {
   const key = keyOf(identifier);
-  const records = [...(await inTurn(readRecords))];
+  const records = await inTurn(readRecords);
   const named =
-    records.find(([name, { user }]) => name === key || keyOf(user.email) === key) ??
-    records.find(([, { user }]) => keyOf(user.email).startsWith(`${key}@`));
-  if (named) await clearOfflineCredentialForUser(named[1].user.id);
+    findRecord(records, key) ?? [...records.values()].find(({ user }) => keyOf(user.email).startsWith(`${key}@`));
+  if (named) await clearOfflineCredentialForUser(named.user.id);
 }
 
 /**
