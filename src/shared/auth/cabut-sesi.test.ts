@@ -1,9 +1,10 @@
 import { env } from '@/config/env';
 import { setNetworkState } from '@/platform/network/index.node';
 import { secrets, secureStoreFaults } from '@/platform/secure-store/index.node';
+import { purgeTime } from '@/shared/db/purge-time';
 import { initNetListener } from '@/shared/network/net';
 import { secureStore } from '@/shared/secure/storage';
-import { DAY_MS } from '@/shared/util/durasi';
+import { DAY_MS, HOUR_MS } from '@/shared/util/durasi';
 import { TestServer } from '@/testing/http-server';
 import { until } from '@/testing/until';
 
@@ -120,14 +121,27 @@ test('what waited from an earlier run is sent three seconds after the start', as
 
 test('a pass sends the queue in its order, but nothing older than thirty days', async () => {
   const batas = Date.now() - 30 * DAY_MS;
+  // The clock has shown this time for a while.
+  for (const lalu of [2 * HOUR_MS, 0]) await purgeTime(Date.now() - lalu);
   await secureStore.setJSON(KUNCI, [
-    entri('kuno', { dibuat: batas - 1 }),
+    entri('kuno', { dibuat: batas - 3 * HOUR_MS }),
     entri('lama', { dibuat: batas + 60_000 }),
     entri('baru'),
   ]);
   await kirimCabutTertunda();
   expect(terkirim()).toEqual(['DELETE lama', 'POST lama', 'DELETE baru', 'POST baru']);
   expect(await antrean()).toEqual([]);
+});
+
+test('a sign-out on a phone that had lost its date is not years old once the date is right', async () => {
+  const jam = jest.spyOn(Date, 'now').mockReturnValue(Date.now() - 1000 * DAY_MS);
+  putus();
+  for (const lalu of [2 * HOUR_MS, 0]) await purgeTime(Date.now() - lalu);
+  await cabutSesiServer(entri('lama'));
+  jam.mockRestore();
+  tersambung();
+  await kirimCabutTertunda();
+  expect(terkirim()).toEqual(['DELETE lama', 'POST lama']);
 });
 
 test('who has signed in again on this phone keeps the push registration', async () => {

@@ -1,6 +1,7 @@
 import { env } from '@/config/env';
 import { createQueue } from '@/platform/queue';
 import { createHttpClient, HttpError } from '@/shared/api/http';
+import { patientPurgeTime } from '@/shared/db/purge-time';
 import { failureText, log } from '@/shared/monitoring/log';
 import { adaJaringan, onNetworkBack } from '@/shared/network/net';
 import { getDeviceId } from '@/shared/secure/device';
@@ -131,8 +132,10 @@ export async function kirimCabutTertunda(): Promise<void> {
     const antrean = await giliranAntrean(bacaAntrean);
     if (antrean.length === 0) return;
     const dicabut = new Set<string>();
+    // Notices would go on coming for whoever has signed out before the phone's date was put right.
+    const sekarang = await patientPurgeTime();
     for (const entri of antrean) {
-      const kedaluwarsa = Date.now() - entri.dibuat > MAKS_UMUR_MS;
+      const kedaluwarsa = sekarang - entri.dibuat > MAKS_UMUR_MS;
       if (kedaluwarsa || (await cabut(entri, opsiBagi(entri)))) dicabut.add(entri.authToken);
     }
     log.info('[cabut-sesi] antrean dikirim', { total: antrean.length, sisa: await keluarkan(dicabut) });
