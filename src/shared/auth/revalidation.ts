@@ -59,8 +59,7 @@ async function terapkan(akun: Akun): Promise<void> {
     const { user } = useAuth.getState();
     const perubahan = user?.id === akun.id ? denganPerubahan(user, akun) : null;
     if (!perubahan) return null;
-    const token = await session.getToken();
-    if (token) await session.save(token, perubahan);
+    if (await session.getToken()) await session.saveUser(perubahan);
     useAuth.setState({ user: perubahan });
     return perubahan;
   });

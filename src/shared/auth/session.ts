@@ -19,9 +19,15 @@ export const session = {
   /** Leaves the token as it is. */
   saveUser: (user: SessionUser) => secureStore.setJSON(SECURE_KEYS.authUser, user),
 
+  /** Stores a new session. When that fails, the phone keeps nothing of its token. */
   async save(token: string, user: SessionUser): Promise<void> {
     await secureStore.set(SECURE_KEYS.authToken, token);
-    await secureStore.setJSON(SECURE_KEYS.authUser, user);
+    try {
+      await session.saveUser(user);
+    } catch (failure) {
+      await secureStore.remove(SECURE_KEYS.authToken);
+      throw failure;
+    }
   },
 
   async saveOffline(user: SessionUser): Promise<void> {

@@ -1,3 +1,6 @@
+import { setTimeout as pause } from 'node:timers/promises';
+
+import type * as Crypto from '@/platform/crypto';
 import { secrets } from '@/platform/secure-store/index.node';
 import { insertRow } from '@/shared/db/sql';
 import { DAY_MS } from '@/shared/util/durasi';
@@ -230,6 +233,14 @@ describe('signing in', () => {
     expect(bisaOffline('eko')).toBe(false);
   });
 
+  test('that the phone can’t store ends at the server too', async () => {
+    app.secureStoreFaults.add(/^set dorirur\.auth\.user/);
+    await expect(masuk('eko')).rejects.toThrow();
+    expect(app.auth()).toMatchObject(KELUAR);
+    await until(() => server.state.sessions.size === 0);
+    expect(secrets.has(TOKEN)).toBe(false);
+  });
+
   test('overtaken by a sign-out changes nothing, and the server ends the session', async () => {
     const release = holdNextAnswer(SIGN_IN);
     const late = masuk('eko');
@@ -291,6 +302,22 @@ describe('an offline session', () => {
     expect(await Promise.all([sambungUlang(), sambungUlang()])).toEqual(['berhasil', 'berhasil']);
     expect(server.ledger.received.filter(({ path }) => path === SIGN_IN)).toHaveLength(1);
     expect(app.auth()).toMatchObject(SESI_SERVER);
+  });
+
+  test('asks for the new password only when it can take it', async () => {
+    await masukOffline('eko');
+    const { crypto } = jest.requireActual<typeof Crypto>('@/platform/crypto');
+    const derive = crypto.pbkdf2Sha256!;
+    // A cheap phone works on it for seconds.
+    jest.spyOn(crypto, 'pbkdf2Sha256').mockImplementation(async (...input) => {
+      await pause(100);
+      return derive(...input);
+    });
+    app.setOnline(true);
+    server.fail({ path: SIGN_IN, how: { status: 401 } });
+    void app.auth().sambungUlang();
+    await until(() => app.auth().butuhPassword);
+    expect(await app.auth().sambungUlang(PASSWORD)).toBe('berhasil');
   });
 
   test.each([
@@ -363,6 +390,20 @@ describe('signing out', () => {
     expect(await salinan()).toHaveLength(1);
     await masuk('fajar');
     expect(await salinan()).toEqual([]);
+  });
+
+  test('is made up for when the next user comes, after a start that couldn’t find the last one', async () => {
+    await masukOnline('eko');
+    await insertRow(app.getDb(), 'offline_downloads', SALINAN);
+    const locked = jest.spyOn(secrets, 'get').mockImplementation(() => {
+      throw new Error('terkunci');
+    });
+    await restart();
+    locked.mockRestore();
+    await masukOnline('fajar');
+    expect(await salinan()).toEqual([]);
+    await until(() => server.state.sessions.size === 1);
+    expect(server.state.pushTokens).toMatchObject([{ userId: app.auth().user!.id }]);
   });
 
   test('without a network ends the session at the server when the network is back', async () => {

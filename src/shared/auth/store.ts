@@ -162,11 +162,23 @@ async function masukOnline(percobaan: Percobaan): Promise<boolean> {
   return true;
 }
 
+/** Before a session begins: ends what the phone still has of somebody else's. */
+async function lepaskanPenggunaLama(userId: string): Promise<void> {
+  // When the key store couldn't be read at the start, the last user is still signed in, and nobody knows.
+  const sisa = useAuth.getState().user ? null : await session.restore().catch(() => null);
+  if (sisa?.user && sisa.user.id !== userId) {
+    if (sisa.token) void buangToken(sisa.token, sisa.user.id);
+    await noteLeftBy(sisa.user.id);
+    await session.clear();
+  }
+  await wipeWhatOthersLeft(userId);
+}
+
 async function masukOffline({ kredensial, masihBerlaku }: Percobaan): Promise<void> {
   const user = await verifyOffline(kredensial.pengenal, kredensial.password);
   if (!user) throw new Error(PESAN_TAK_BISA_OFFLINE);
   await giliranSesi(async () => {
-    await wipeWhatOthersLeft(user.id);
+    await lepaskanPenggunaLama(user.id);
     if (!masihBerlaku()) return;
     await session.saveOffline(user);
     kredensialDiingat = kredensial;
@@ -228,8 +240,9 @@ async function gagalSambung({ kredensial, masihBerlaku }: Percobaan, failure: un
     return 'tidak-perlu';
   }
   if (!sandiDitolakServer(failure)) return 'offline';
-  mintaPassword();
+  // This takes seconds. If the question for the new password came before it, a quick answer would get this refusal too.
   await buangKredensialBasi(kredensial);
+  if (masihBerlaku()) mintaPassword();
   return 'sandi-salah';
 }
 
@@ -241,12 +254,15 @@ function mintaPassword(): void {
 /** Answers whether the session was still wanted. If not, the server is told to end it. */
 async function pakaiSesiServer(percobaan: Percobaan, token: string, user: SessionUser): Promise<boolean> {
   const dipakai = await giliranSesi(async () => {
-    await wipeWhatOthersLeft(user.id);
+    await lepaskanPenggunaLama(user.id);
     if (!percobaan.masihBerlaku()) return false;
     await session.save(token, user);
     kredensialDiingat = null;
     useAuth.setState({ user, sesiServer: true, butuhPassword: false });
     return true;
+  }).catch((failure: unknown) => {
+    void buangToken(token, user.id);
+    throw failure;
   });
   const masihMasuk = () => {
     const kini = useAuth.getState();
