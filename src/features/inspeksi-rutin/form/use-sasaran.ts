@@ -92,7 +92,8 @@ async function bacaServer(sesiId: string, adaSalinan: boolean): Promise<JawabanS
   }
 }
 
-async function muatSasaran(client: QueryClient, param: ParamHasil): Promise<Sasaran | HalamanHasil> {
+/** What a correction or an addition begins with, from the server or from this phone. */
+export async function muatSasaran(client: QueryClient, param: ParamHasil): Promise<Sasaran | HalamanHasil> {
   const userId = requireUserId();
   const online = isTerhubung();
   await useSesiInspeksi.getState().muat(userId);

@@ -16,6 +16,7 @@ import type { HasilInspeksi } from '../rekaman';
 import { hashSemuaFoto, JENIS_FOTO, tempatFoto, untukAntrean, type FotoHasilSiap, type FotoSiap } from './foto';
 import { bacaKoreksiDitolak, lanjutkanKoreksi, type KoreksiDitolak, type Pengganti } from './koreksi-ditolak';
 import { evidenDisimpan, fotoUkurDisimpan, fotoUkurGugur, fotoUtuh, type FotoDisimpan } from './koreksi-foto';
+import { koreksiKini } from './koreksi-kini';
 import { muatanKoreksi, type FotoKoreksi, type KoreksiHasil } from './koreksi-muatan';
 import { simpanIsian, type PemilikIsian, type Tindakan } from './simpan';
 import { tanyaUntukUlang } from './ulangi';
@@ -151,13 +152,13 @@ function simpanKoreksi(
 
 /** Corrects a recorded result, also one of a session that this phone doesn't hold. */
 export async function koreksiHasil(
-  isian: KoreksiHasil,
+  diisi: KoreksiHasil,
   { userId = requireUserId(), draftId }: PemilikIsian = {},
 ): Promise<void> {
-  const { sesiId, hasilId, fotoBaru, fotoUkurBaru = {} } = isian;
+  const { sesiId, hasilId, fotoBaru, fotoUkurBaru = {} } = diisi;
   const foto = await hashSemuaFoto({
     utama: fotoBaru?.uri ?? null,
-    eviden: isian.evidenBaruUris,
+    eviden: diisi.evidenBaruUris,
     ukur: Object.fromEntries(
       rapikanAlat(Object.keys(fotoUkurBaru)).map((alat) => [alat, fotoUkurBaru[alat]!.slice(0, MAKS_FOTO_ALAT)]),
     ),
@@ -169,6 +170,7 @@ export async function koreksiHasil(
     // Also the photos of a refused result: they go with it when it is retried.
     const antrean = await getSemuaFotoAntrean(JENIS_FOTO, hasilId);
     const baris = await getPatrolRows(userId, [hasilId]);
+    const isian = koreksiKini(diisi, { lama, baris, antrean });
     if (lama && hasilDitolak(baris)) {
       const utuh = hasilUtuh(lama, isian, { siap: foto, antrean });
       return { ...ulangiHasil({ userId, sesiHp, sesiId, jawaban }, utuh), draftId };

@@ -1,0 +1,95 @@
+import { randomUUID } from 'node:crypto';
+
+import { QueryClient } from '@tanstack/react-query';
+
+import { getDb, resetDbConnection } from '@/shared/db/sqlite';
+import { photosAt } from '@/shared/form/photos';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { UNSETTLED } from '@/shared/mutation-queue/row';
+import { hasilBaru, sesiBaru, testItem } from '@/testing/inspeksi-rutin';
+import { testLine } from '@/testing/jtm';
+import { fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { signIn } from '@/testing/sign-in';
+import { withStandIn } from '@/testing/stand-in';
+
+import { cariSesi } from '../aturan/sesi';
+import { useSesiInspeksi } from '../data/sesi';
+import { isianAwal, type IsianHasil } from '../form/isian';
+import { kirimHasil } from '../form/kirim';
+import { muatSasaran } from '../form/use-sasaran';
+import { tambahHasil } from './hasil';
+import { mulaiSesi } from './sesi';
+
+const standIn = withStandIn();
+const { foto, namaDari } = fotoBernama();
+const ANGGREK = { penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Jl. Merdeka' };
+let sesiId: string;
+let titik: string;
+
+beforeEach(async () => {
+  await emptyPhone();
+  const { id: userId } = standIn.signIn('fajar');
+  ({ id: sesiId } = await mulaiSesi(sesiBaru({ userId, up3: 'Lawaro', ulp: 'Lawaro Kota' })));
+  await kirimSampaiDiam();
+  titik = randomUUID();
+  const temuan = { kondisi: 'TEMUAN', items: [testItem('Tiang')], catatan: 'semula' } as const;
+  const evidenUris = (await foto('a')).map(({ uri }) => uri);
+  setSinyal(false);
+  await tambahHasil({ ...(await hasilBaru(titik, { sesiId, ...temuan, ...ANGGREK })), evidenUris });
+});
+afterEach(() => signIn(null));
+afterAll(resetDbConnection);
+
+async function kirimSampaiDiam(): Promise<void> {
+  setSinyal(true);
+  for (let kali = 0; kali < 20 && (await getMutations({ status: UNSETTLED })).length > 0; kali++) await kirimSemua();
+  await kirimSemua();
+  await kirimSemua();
+}
+
+/** The correction form of the point, as its screen opens it. */
+async function buka(): Promise<IsianHasil> {
+  const param = { jenis: 'koreksi', tier: '1', sesi: sesiId, hasil: titik, denganAlasan: false } as const;
+  const sasaran = await muatSasaran(new QueryClient(), param);
+  if (sasaran.jenis !== 'koreksi') throw new Error(JSON.stringify(sasaran));
+  const jalur = testLine('ANGGREK|Zona 1|Jl. Merdeka', { ...ANGGREK, penyulangKey: 'ANGGREK' });
+  return { ...isianAwal(sasaran), segmen: { jenis: 'jalur', jalur } };
+}
+
+async function denganEviden(isian: IsianHasil, nama: string): Promise<IsianHasil> {
+  const { sasaran, photos } = isian;
+  if (sasaran.jenis !== 'koreksi' || sasaran.eviden.terkunci) return isian;
+  return { ...isian, photos: { ...photos, eviden: [...photosAt(isian, 'eviden'), ...(await foto(nama))] } };
+}
+
+test.each<[string, () => Promise<unknown>, string[]]>([
+  ['waits', () => Promise.resolve(), ['a']],
+  [
+    'was refused',
+    () =>
+      getDb().run(
+        "UPDATE mutation_queue SET status = 'failed_permanent', error_category = 'validation' WHERE resource_id = ?",
+        [titik],
+      ),
+    ['a', 'b', 'c'],
+  ],
+  ['has arrived', () => kirimSampaiDiam(), ['a', 'b', 'c']],
+])(
+  'of two open corrections of a point that %s, the second save undoes nothing of the first',
+  async (_, jadi, eviden) => {
+    await jadi();
+    const [pertama, kedua] = [await buka(), await buka()];
+    setSinyal(false);
+    await kirimHasil({ ...(await denganEviden(pertama, 'b')), catatan: 'baru' }, titik);
+    const lokasi = { ...kedua.titik.lokasi!, latitude: -0.4 };
+    await kirimHasil({ ...(await denganEviden(kedua, 'c')), titik: { ...kedua.titik, lokasi } }, titik);
+
+    const akhirnya = { catatan: 'baru', latitude: -0.4, items: [{ kategori: 'Tiang' }] };
+    expect(cariSesi(useSesiInspeksi.getState(), sesiId)!.hasil).toMatchObject([akhirnya]);
+    await kirimSampaiDiam();
+    const hasil = standIn.server.state.hasilInspeksiRutin.get(titik)!;
+    expect(hasil).toMatchObject(akhirnya);
+    expect(namaDari(hasil.fotoEvidenUrls).sort()).toEqual(eviden);
+  },
+);

@@ -1,0 +1,66 @@
+import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { isLocalUri } from '@/shared/foto-queue/validasi';
+import type { PatrolRow } from '@/shared/mutation-queue/queue/patroli';
+import { GIVEN_UP } from '@/shared/mutation-queue/row';
+import { photoIdentity } from '@/shared/offline/record-photos';
+
+import type { HasilInspeksi } from '../rekaman';
+import type { KoreksiHasil } from './koreksi-muatan';
+
+// The author of a correction may have saved another form of the same result since this one was opened.
+
+/** What the phone has of a result. */
+interface HasilDiHp {
+  lama: HasilInspeksi | undefined;
+  baris: readonly PatrolRow[];
+  antrean: readonly FotoAntrean[];
+}
+
+/** The phone's copy is the latest while the server lacks the result, and after a correction from here. */
+const terbaruDiHp = (baris: readonly PatrolRow[]) =>
+  baris.some(({ type, status }) =>
+    type === 'inspeksi_rutin.hasil'
+      ? status !== 'sync_scheduled'
+      : type === 'inspeksi_rutin.hasil_koreksi' && !GIVEN_UP.includes(status),
+  );
+
+/** The parts that the author has left alone, as the phone has them. */
+function bagianKini(
+  { dilihat, lokasiTetap }: KoreksiHasil,
+  { penyulang, zona, segmen, segmenTerdaftar, latitude, longitude, kondisi, catatan }: HasilInspeksi,
+): Partial<KoreksiHasil> {
+  const tetap = dilihat?.tetap ?? [];
+  const titik = latitude !== null && longitude !== null ? { latitude, longitude } : undefined;
+  const jalur = { penyulangKey: penyulang, zona, segmen, terdaftar: segmenTerdaftar };
+  return {
+    ...(tetap.includes('tempat') && !lokasiTetap && { segmen: jalur, lokasi: titik, tiang: undefined }),
+    ...(tetap.includes('temuan') && { kondisi, items: undefined }),
+    ...(tetap.includes('catatan') && { catatan }),
+  };
+}
+
+/** The evidence that stays, by its present addresses: all but what the author has taken out, here or in the other form. */
+function evidenKini(
+  { evidenUrls, dilihat }: KoreksiHasil,
+  antrean: readonly FotoAntrean[],
+): readonly string[] | undefined {
+  if (!evidenUrls || !dilihat?.evidenUrls) return evidenUrls;
+  const diHp = antrean.filter(({ group }) => group === 'eviden');
+  // A photo that goes once more has another address by then.
+  const identitas = (alamat: string) =>
+    diHp.find(({ localPath }) => localPath === alamat)?.hash ?? photoIdentity(alamat);
+  const tetap = evidenUrls.map(identitas);
+  const dilepas = dilihat.evidenUrls.map(identitas).filter((satu) => !tetap.includes(satu));
+  const menunggu = diHp.filter(
+    ({ status, localPath, hash, dibuang }) =>
+      !dibuang && !dilepas.includes(hash ?? localPath) && (status !== 'success' || evidenUrls.includes(localPath)),
+  );
+  return [...evidenUrls.filter((alamat) => !isLocalUri(alamat)), ...menunggu.map(({ localPath }) => localPath)];
+}
+
+/** A correction with only what its author has changed, over the result as the phone has it now. */
+export const koreksiKini = (isian: KoreksiHasil, { lama, baris, antrean }: HasilDiHp): KoreksiHasil => ({
+  ...isian,
+  ...(lama && terbaruDiHp(baris) && bagianKini(isian, lama)),
+  evidenUrls: evidenKini(isian, antrean),
+});
