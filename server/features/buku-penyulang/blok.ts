@@ -1,9 +1,10 @@
 import { dalamLingkup } from '../../accounts/lingkup';
 import { hitungPer } from '../../core/kelompok';
+import { dalamPeriode, type Periode } from '../../core/periode';
 import { HARI, tanggalWita } from '../../demo/waktu';
-import { type Gangguan, KATEGORI, PEMBACA as PEMBACA_GANGGUAN, tanpaFoto, terlihat } from '../gangguan/gangguan';
+import { type Gangguan, KATEGORI, PEMBACA as PEMBACA_GANGGUAN, tanpaFoto } from '../gangguan/gangguan';
 import { unbalance } from '../gardu/health-index';
-import { dalamPeriode, kunciSegmen, terlihat as inspeksiTerlihat } from '../inspeksi-rutin/baca';
+import { kunciSegmen, terlihat as inspeksiTerlihat } from '../inspeksi-rutin/baca';
 import { PEMBUAT as PEMBACA_INSPEKSI } from '../inspeksi-rutin/sesi';
 import { jumlahTiang, topologi } from '../jaringan/topologi';
 import { laporanTerlihat, terbaruDulu } from '../laporan/baca';
@@ -11,9 +12,9 @@ import { type Pemanggil } from '../laporan/hak';
 import { KELUARGA_LAPORAN, type NamaKeluarga } from '../laporan/keluarga';
 import { type Laporan } from '../laporan/laporan';
 import { temuanTerlihat } from '../temuan/feature';
-import { type Temuan } from '../temuan/temuan';
+import { adalahTerbuka, type Temuan } from '../temuan/temuan';
 import { masihBerjalan, terlambat } from '../work-order/work-order';
-import { type Cakupan, dalamCakupan, type PeriodeBuku } from './cakupan';
+import { type Cakupan, dalamCakupan } from './cakupan';
 
 /** How many rows a book lists of each kind. */
 const TERATAS = 10;
@@ -21,7 +22,7 @@ const TERATAS = 10;
 interface Bahan {
   call: Pemanggil;
   cakupan: Cakupan;
-  periode: PeriodeBuku;
+  periode: Periode;
 }
 
 const terbanyak = <Baris extends { n: number }>(baris: readonly Baris[]) => [...baris].sort((a, b) => b.n - a.n);
@@ -32,13 +33,11 @@ const hariGangguan = ({ waktuKejadian }: Gangguan) => tanggalWita(Date.parse(wak
 const menitPadam = ({ waktuKejadian, waktuNyala }: Gangguan) =>
   waktuNyala ? Math.round((Date.parse(waktuNyala) - Date.parse(waktuKejadian)) / 60_000) : 0;
 
-export const adalahTerbuka = ({ status }: Temuan) => status !== 'CLOSED' && status !== 'CANCELLED';
-
 /** The outages of a period that count. Null for a role that doesn't see any. */
-export function gangguanMilik({ state, user }: Pemanggil, periode: PeriodeBuku): Gangguan[] | null {
+export function gangguanMilik({ state, user }: Pemanggil, periode: Periode): Gangguan[] | null {
   if (!PEMBACA_GANGGUAN.includes(user.role)) return null;
   return [...state.gangguan.values()].filter(
-    (satu) => satu.status === 'AKTIF' && terlihat(user, satu) && dalamPeriode(hariGangguan(satu), periode),
+    (satu) => satu.status === 'AKTIF' && dalamLingkup(user, satu) && dalamPeriode(hariGangguan(satu), periode),
   );
 }
 

@@ -3,11 +3,6 @@ import { Refusal } from '../../core/reply';
 import { type SegmenMaster } from '../jaringan/segmen';
 import { type Pemanggil } from '../laporan/hak';
 
-export interface PeriodeBuku {
-  dari?: string;
-  sampai?: string;
-}
-
 /** What a book is about: a feeder, or one zone of it. */
 export interface Cakupan {
   key: string;

@@ -3,14 +3,15 @@ import * as v from 'valibot';
 import { PENGAWAS as roles } from '../../accounts/roles';
 import { type Feature } from '../../core/feature';
 import { bagiPer, hitungPer } from '../../core/kelompok';
+import { dariSampai, type Periode } from '../../core/periode';
 import { route } from '../../core/router';
 import { tanggalWita } from '../../demo/waktu';
 import { type Gangguan } from '../gangguan/gangguan';
 import { kunciSegmen } from '../inspeksi-rutin/baca';
 import { type Pemanggil } from '../laporan/hak';
 import { temuanTerlihat } from '../temuan/feature';
+import { adalahTerbuka } from '../temuan/temuan';
 import {
-  adalahTerbuka,
   blokGangguan,
   blokGardu,
   blokInspeksi,
@@ -24,11 +25,10 @@ import {
   laporanMilik,
   titikInspeksi,
 } from './blok';
-import { type Cakupan, cakupanBuku, dalamCakupan, kunciPenyulang, masterMilik, type PeriodeBuku } from './cakupan';
+import { type Cakupan, cakupanBuku, dalamCakupan, kunciPenyulang, masterMilik } from './cakupan';
 
-const hari = v.optional(v.pipe(v.string(), v.isoDate()));
 const teks = v.optional(v.string(), '');
-const daftarQuery = v.object({ dari: hari, sampai: hari });
+const daftarQuery = v.object(dariSampai);
 const bukuQuery = v.object({
   penyulang: v.pipe(v.string(), v.nonEmpty()),
   up3: teks,
@@ -38,7 +38,7 @@ const bukuQuery = v.object({
 
 const unik = (nilai: readonly string[]) => [...new Set(nilai)];
 
-function daftar(call: Pemanggil, periode: PeriodeBuku) {
+function daftar(call: Pemanggil, periode: Periode) {
   const gangguan = gangguanMilik(call, periode);
   const perGangguan = gangguan && hitungPer(gangguan, kunciPenyulang);
   const perTemuan = hitungPer(temuanTerlihat(call).filter(adalahTerbuka), kunciPenyulang);
@@ -73,7 +73,7 @@ function bulanAntara(dari: string, sampai: string): string[] {
 
 const bulanGangguan = ({ waktuKejadian }: Gangguan) => tanggalWita(Date.parse(waktuKejadian)).slice(0, 7);
 
-function buku(call: Pemanggil, cakupan: Cakupan, diminta: PeriodeBuku) {
+function buku(call: Pemanggil, cakupan: Cakupan, diminta: Periode) {
   const bahan = { call, cakupan, periode: diminta };
   const hariIni = tanggalWita(call.now());
   const gangguan = gangguanMilik(call, diminta)?.filter(dalamCakupan(cakupan)) ?? null;

@@ -1,7 +1,9 @@
 import * as v from 'valibot';
 
 import { type Account } from '../../accounts/accounts';
+import { dalamLingkup } from '../../accounts/lingkup';
 import { type Feature } from '../../core/feature';
+import { dalamPeriode, dariSampai } from '../../core/periode';
 import { Refusal } from '../../core/reply';
 import { route } from '../../core/router';
 import { byId, records, type State } from '../../core/state';
@@ -19,7 +21,6 @@ import {
   PEMBACA as roles,
   PENCATAT,
   tanpaFoto,
-  terlihat,
 } from './gangguan';
 import { tulisGangguan } from './tulis';
 
@@ -30,8 +31,6 @@ declare module '../../core/state' {
     nomorGangguan: number;
   }
 }
-
-const hari = v.optional(v.pipe(v.string(), v.isoDate()));
 
 function kartuEviden(state: State, user: Account) {
   const jumlah = PENCATAT.includes(user.role)
@@ -70,14 +69,10 @@ export const gangguan: Feature = [
     },
   }),
 
-  route('GET /api/gangguan', { roles, query: v.object({ dari: hari, sampai: hari }) }, ({ state, user, query }) => {
-    const { dari = '', sampai = '9999' } = query;
+  route('GET /api/gangguan', { roles, query: v.object(dariSampai) }, ({ state, user, query }) => {
     const rows = [...state.gangguan.values()]
       .map((satu) => ({ satu, saat: Date.parse(satu.waktuKejadian) }))
-      .filter(({ satu, saat }) => {
-        const tanggal = tanggalWita(saat);
-        return dari <= tanggal && tanggal <= sampai && terlihat(user, satu);
-      })
+      .filter(({ satu, saat }) => dalamPeriode(tanggalWita(saat), query) && dalamLingkup(user, satu))
       .sort((a, b) => b.saat - a.saat)
       .map(({ satu }) => lengkap(satu));
     return { rows, bolehCatat: PENCATAT.includes(user.role) };

@@ -1,5 +1,5 @@
 import { type Account } from '../../accounts/accounts';
-import { alasanLuarLingkup } from '../../accounts/lingkup';
+import { dalamLingkup } from '../../accounts/lingkup';
 import { type Role } from '../../accounts/roles';
 import { found } from '../../core/checks';
 import { fixedId } from '../../demo/ids';
@@ -70,10 +70,8 @@ export const KATEGORI: readonly KategoriGangguan[] = [...NAMA, 'Tidak diketahui'
   aktif: nama !== NONAKTIF,
 }));
 
-export const terlihat = (user: Account, gangguan: Gangguan): boolean => alasanLuarLingkup(user, gangguan) === null;
-
 export const bolehKelola = (user: Account, gangguan: Gangguan): boolean =>
-  PENCATAT.includes(user.role) && terlihat(user, gangguan);
+  PENCATAT.includes(user.role) && dalamLingkup(user, gangguan);
 
 export const tanpaFoto = ({ fotoEvidenUrls, fotoTindakLanjutUrls }: Gangguan): boolean =>
   fotoEvidenUrls.length + fotoTindakLanjutUrls.length === 0;
@@ -81,7 +79,7 @@ export const tanpaFoto = ({ fotoEvidenUrls, fotoTindakLanjutUrls }: Gangguan): b
 /** The outage, or a 404 also for one outside the caller's units. */
 export function bukaGangguan({ state, user }: Pemanggil, id: string): Gangguan {
   const gangguan = state.gangguan.get(id);
-  return found(gangguan && terlihat(user, gangguan) ? gangguan : undefined, 'Gangguan');
+  return found(gangguan && dalamLingkup(user, gangguan) ? gangguan : undefined, 'Gangguan');
 }
 
 /** The outage as every answer has it, with its category in words. */

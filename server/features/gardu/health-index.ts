@@ -2,6 +2,7 @@ import { type State } from '../../core/state';
 import { HARI, tanggalWita } from '../../demo/waktu';
 import { terbaruDulu } from '../laporan/baca';
 import { type Laporan } from '../laporan/laporan';
+import { adalahTerbuka } from '../temuan/temuan';
 import { type Gardu } from './gardu';
 
 const BOBOT = { beban: 30, keseimbangan: 20, tegangan: 20, netral: 15, temuan: 15 };
@@ -90,9 +91,7 @@ function komponenUkur({ kunci, label, sebutan, persen, batas, menetap }: Ukuran,
 }
 
 function komponenTemuan(state: State, gardu: Gardu) {
-  const terbuka = [...state.temuan.values()].filter(
-    ({ asetGarduId, status }) => asetGarduId === gardu.id && status !== 'CLOSED' && status !== 'CANCELLED',
-  );
+  const terbuka = [...state.temuan.values()].filter((satu) => satu.asetGarduId === gardu.id && adalahTerbuka(satu));
   const potongan = terbuka.flatMap(({ items }) => items.map(({ prioritas }) => POTONGAN_TEMUAN[prioritas ?? ''] ?? 10));
   return {
     kunci: 'temuan' as const,

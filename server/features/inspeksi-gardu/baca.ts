@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 
 import { type Feature } from '../../core/feature';
+import { dalamPeriode, dariSampai } from '../../core/periode';
 import { route } from '../../core/router';
 import { PEMBUAT as roles } from '../inspeksi-rutin/sesi';
 import { terbaruDulu } from '../laporan/baca';
@@ -11,9 +12,8 @@ import { bukaInspeksi, type InspeksiGardu, ringkasan, temuanInspeksi, terlihat }
 /** Recorded no farther than this from the substation, an inspection counts as made there. */
 export const AMBANG_BUKTI_METER = 200;
 
-const hari = v.optional(v.pipe(v.string(), v.isoDate()));
 const tier = v.picklist(['1', '2']);
-const daftarQuery = v.object({ tier, dari: hari, sampai: hari });
+const daftarQuery = v.object({ tier, ...dariSampai });
 const kembarQuery = v.object({ asetGarduId: v.string(), tanggal: v.string(), tier, kecuali: v.optional(v.string()) });
 
 const semua = (call: Pemanggil) => [...call.state.inspeksiGardu.values()].filter((satu) => terlihat(call, satu));
@@ -56,11 +56,8 @@ function detail(call: Pemanggil, inspeksi: InspeksiGardu) {
 
 export const bacaInspeksiGardu: Feature = [
   route('GET /api/inspeksi-gardu', { roles, query: daftarQuery }, ({ query, ...call }) => {
-    const { dari = '', sampai = '9999' } = query;
     const rows = semua(call)
-      .filter(
-        (satu) => satu.tier === Number(query.tier) && dari <= satu.tanggalInspeksi && satu.tanggalInspeksi <= sampai,
-      )
+      .filter((satu) => satu.tier === Number(query.tier) && dalamPeriode(satu.tanggalInspeksi, query))
       .sort((a, b) => terbaruDulu(a.tanggalInspeksi, b.tanggalInspeksi) || terbaruDulu(a.createdAt, b.createdAt));
     return { total: rows.length, rows: rows.map(baris) };
   }),

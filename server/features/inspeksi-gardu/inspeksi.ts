@@ -1,4 +1,4 @@
-import { alasanLuarLingkup } from '../../accounts/lingkup';
+import { dalamLingkup } from '../../accounts/lingkup';
 import { found } from '../../core/checks';
 import { type State } from '../../core/state';
 import { type Pemanggil } from '../laporan/hak';
@@ -84,7 +84,7 @@ export function ringkasan(inspeksi: InspeksiGardu) {
 }
 
 export const terlihat = ({ user }: Pemanggil, inspeksi: InspeksiGardu): boolean =>
-  inspeksi.createdBy === user.id || alasanLuarLingkup(user, inspeksi) === null;
+  inspeksi.createdBy === user.id || dalamLingkup(user, inspeksi);
 
 /** The inspection, or a 404 also for one outside the caller's units. */
 export function bukaInspeksi(call: Pemanggil, id: string): InspeksiGardu {

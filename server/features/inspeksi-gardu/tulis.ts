@@ -10,7 +10,7 @@ import { type Pemanggil, periksaLingkup, tolak } from '../laporan/hak';
 import { type BarisLaporan } from '../laporan/laporan';
 import { nomorLaporan } from '../laporan/tulis';
 import { type IsiTemuan } from '../temuan/buat';
-import { nilaiPengukuran } from '../temuan/pengukuran';
+import { adalahItemUkur, nilaiPengukuran } from '../temuan/pengukuran';
 import { batalkan, ditangani, perbaruiTemuan } from '../temuan/perbarui';
 import { AMBANG_BUKTI_METER } from './baca';
 import {
@@ -243,5 +243,4 @@ function buktiHadir(mundur: boolean, jarakGarduM: number | null): InspeksiGardu[
 }
 
 /** A correction that leaves the items out keeps the officer's. Those of measurements are made anew. */
-const milikPetugas = ({ items }: InspeksiGardu) =>
-  items.filter(({ kategori }) => kategori !== 'Thermovision' && kategori !== 'Partial Discharge');
+const milikPetugas = ({ items }: InspeksiGardu) => items.filter((item) => !adalahItemUkur(item));

@@ -4,6 +4,7 @@ import { dalamLingkup, kunciUnit } from '../../accounts/lingkup';
 import { checkRole } from '../../core/checks';
 import { type Feature } from '../../core/feature';
 import { bagiPer } from '../../core/kelompok';
+import { dalamPeriode, dariSampai } from '../../core/periode';
 import { route } from '../../core/router';
 import { topologi } from '../jaringan/topologi';
 import { type Pemanggil, tolak } from '../laporan/hak';
@@ -21,15 +22,10 @@ import {
 } from './sesi';
 
 const roles = PEMBUAT;
-const hari = v.optional(v.pipe(v.string(), v.isoDate()));
-export const periode = { dari: hari, sampai: hari };
-const daftarQuery = v.object({ saya: v.optional(v.literal('1')), ...periode, penyulang: v.optional(v.string()) });
-const cakupanQuery = v.object({ tier: v.optional(v.picklist(['1', '2'])), ...periode });
+const daftarQuery = v.object({ saya: v.optional(v.literal('1')), ...dariSampai, penyulang: v.optional(v.string()) });
+const cakupanQuery = v.object({ tier: v.optional(v.picklist(['1', '2'])), ...dariSampai });
 
 const CELAH_SUSUR_METER = 500;
-
-export const dalamPeriode = (tanggal: string, { dari = '', sampai = '9999' }: { dari?: string; sampai?: string }) =>
-  dari <= tanggal && tanggal <= sampai;
 
 export function terlihat({ state, user }: Pemanggil): SesiRutin[] {
   return [...state.inspeksiRutin.values()].filter((sesi) => sesi.createdBy === user.id || dalamLingkup(user, sesi));

@@ -1,5 +1,6 @@
 import * as v from 'valibot';
 
+import { hashSchema } from '../foto/alamat';
 import { pengukuranSchema } from '../temuan/pengukuran';
 
 const teks = v.nullable(v.string());
@@ -23,7 +24,7 @@ const fotoRefs = v.array(
   v.strictObject({
     group: v.picklist(['foto', 'eviden', 'termal', 'pd']),
     index: v.number(),
-    hash: v.pipe(v.string(), v.regex(/^[0-9a-f]{64}$/)),
+    hash: hashSchema,
   }),
 );
 /** The server's own addresses. A path on the phone says nothing to anybody else. */

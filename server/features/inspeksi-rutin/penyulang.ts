@@ -3,11 +3,12 @@ import * as v from 'valibot';
 import { kunciUnit } from '../../accounts/lingkup';
 import { type Feature } from '../../core/feature';
 import { bagiPer } from '../../core/kelompok';
+import { dalamPeriode, dariSampai } from '../../core/periode';
 import { route } from '../../core/router';
 import { records } from '../../core/state';
 import { type Pemanggil } from '../laporan/hak';
 import { type Temuan } from '../temuan/temuan';
-import { dalamPeriode, kunciSegmen, periode, temuanPerHasil, terlihat } from './baca';
+import { kunciSegmen, temuanPerHasil, terlihat } from './baca';
 import { type HasilRutin, PEMBUAT, type SesiRutin } from './sesi';
 
 declare module '../../core/state' {
@@ -72,7 +73,7 @@ function titikPenyulang(call: Pemanggil, penyulang: string): Titik[] {
     .filter(({ hasil }) => kunciUnit(hasil.penyulang ?? '') === kunciUnit(penyulang));
 }
 
-const query = v.object({ penyulang: v.pipe(v.string(), v.nonEmpty()), ...periode });
+const query = v.object({ penyulang: v.pipe(v.string(), v.nonEmpty()), ...dariSampai });
 
 export const rincianPenyulang: Feature = [
   records('batasRincianPenyulang', () => 500),

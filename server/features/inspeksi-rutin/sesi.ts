@@ -1,4 +1,4 @@
-import { alasanLuarLingkup } from '../../accounts/lingkup';
+import { dalamLingkup } from '../../accounts/lingkup';
 import { type Role } from '../../accounts/roles';
 import { checkRole, found } from '../../core/checks';
 import { Refusal } from '../../core/reply';
@@ -101,7 +101,7 @@ export function sesiBerjalan({ state, user }: Pemanggil, tier: 1 | 2, saat: numb
 /** The session, or a 404 also for one outside the caller's units. */
 export function bukaSesi({ state, user }: Pemanggil, id: string): SesiRutin {
   const sesi = found(state.inspeksiRutin.get(id), 'Sesi inspeksi');
-  const terlihat = sesi.createdBy === user.id || alasanLuarLingkup(user, sesi) === null;
+  const terlihat = sesi.createdBy === user.id || dalamLingkup(user, sesi);
   return found(terlihat ? sesi : undefined, 'Sesi inspeksi');
 }
 

@@ -1,4 +1,5 @@
 import { fixedId } from '../../demo/ids';
+import { HARI, iso } from '../../demo/waktu';
 import { DAFTAR_ULP, type Titik, type Ulp } from '../../demo/wilayah';
 import { type Gardu } from '../gardu/gardu';
 import {
@@ -15,7 +16,6 @@ import { type Segmen } from './segmen';
 
 const JARAK_TIANG = 50;
 const DIIMPOR = '2024-01-08T01:00:00.000Z';
-const HARI_MS = 86_400_000;
 
 /** The places of a line's poles: at each bend, and evenly between them. */
 function letakTiang(jalur: readonly Titik[]): Titik[] {
@@ -45,7 +45,7 @@ function riwayatDemo(id: string, startedAt: number): RiwayatSaluran[] {
     { hari: 75, meta: { kind: 'edit', fields: ['jenisJalur', 'jalur', 'konstruksi'], changes: { jenisJalur } } },
   ].map(({ hari, meta }) => ({
     id: fixedId('riwayat-saluran', id, String(hari)),
-    timestamp: new Date(startedAt - hari * HARI_MS).toISOString(),
+    timestamp: iso(startedAt - hari * HARI),
     userName: 'Citra Lestari',
     byRole: 'TL_UP3',
     action: 'UPDATE',

@@ -3,11 +3,11 @@ import { randomUUID } from 'node:crypto';
 import * as v from 'valibot';
 
 import { type Account } from '../../accounts/accounts';
-import { dalamLingkup, kunciUnit } from '../../accounts/lingkup';
+import { dalamLingkup, kunciUnit, ulpMilik } from '../../accounts/lingkup';
 import { found } from '../../core/checks';
 import { type Context } from '../../core/context';
 import { Refusal } from '../../core/reply';
-import { DAFTAR_ULP } from '../../demo/wilayah';
+import { iso } from '../../demo/waktu';
 import { entriTiang } from './baca';
 import { formatNomor, idSaluran, type Jaringan, type Saluran, type Tiang, type TiangSaluran } from './jaringan';
 import { topologi } from './topologi';
@@ -59,7 +59,7 @@ export const tiangSchema = v.strictObject({
 export const masterSchema = v.strictObject({ ...wilayah, penyulang: nama, zona: v.string(), segmen: nama });
 
 export function wilayahTulis(user: Account) {
-  return DAFTAR_ULP.filter((unit) => dalamLingkup(user, { up3: unit.up3, ulp: unit.ulp })).map(({ up3, ulp }) => ({
+  return ulpMilik(user).map(({ up3, ulp }) => ({
     up3Key: kunciUnit(up3),
     ulpKey: kunciUnit(ulp),
     up3,
@@ -117,7 +117,7 @@ export function simpanSegmen({ state: { jaringan }, user, now, body }: Panggilan
   if (ruas.has(id) && ruas.get(id)?.saluran !== lama) throw new Refusal(409, 'Segmen ini sudah punya line JTM');
   periksaTiang(jaringan, isi.tiang);
 
-  const waktu = new Date(now()).toISOString();
+  const waktu = iso(now());
   const subUlp = lama?.ulp === ulp ? lama.subUlp : null;
   const baru: Saluran = { ...isi, up3, ulp, subUlp, dibuat: lama?.dibuat ?? waktu, diperbarui: waktu, riwayat: [] };
   const catatan = {
@@ -149,7 +149,7 @@ export function daftarkanTiang(
   isi: IsiTiang,
 ): Tiang {
   const { up3, ulp } = wajibWilayah(user, body);
-  const waktu = new Date(now()).toISOString();
+  const waktu = iso(now());
   const nomorTiang = nomorBebas(jaringan, ulp, body.nomorTiang);
   const tiang = { id: randomUUID(), up3, ulp, nomorTiang, ...isi, dibuat: waktu, diperbarui: waktu };
   jaringan.tiang.set(tiang.id, tiang);

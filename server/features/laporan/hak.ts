@@ -1,5 +1,5 @@
 import { type Account } from '../../accounts/accounts';
-import { alasanLuarLingkup, type Unit } from '../../accounts/lingkup';
+import { alasanLuarLingkup, dalamLingkup, type Unit } from '../../accounts/lingkup';
 import { checkRole, found } from '../../core/checks';
 import { type Context } from '../../core/context';
 import { Refusal } from '../../core/reply';
@@ -34,7 +34,7 @@ export function bukaLaporan(call: Pemanggil, { keluarga: sebutan, id }: { keluar
 
 /** Users see the reports of their units, and their own reports wherever those are. */
 export function bolehLihat(user: Account, laporan: Laporan): boolean {
-  return laporan.createdBy === user.id || alasanLuarLingkup(user, laporan) === null;
+  return laporan.createdBy === user.id || dalamLingkup(user, laporan);
 }
 
 export function periksaLingkup(user: Account, tempat: Unit) {

@@ -10,6 +10,7 @@ import {
   ISIAN_PENGUKURAN,
   ISIAN_PENYEIMBANGAN,
   ISIAN_ROW,
+  TITIK_UKUR,
 } from './isian';
 import { type Laporan } from './laporan';
 
@@ -58,8 +59,6 @@ const HAK_UMUM = {
   pengelola: [...PIMPINAN_ULP, 'HAR_ROW', 'HAR_KONSTRUKSI'],
   penyetuju: ['ADMIN', 'TL_UP3', 'TL_ULP'],
 } as const;
-
-const FOTO_FASA = ['r', 's', 't', 'n', 'ff', 'fn'];
 
 export const KELUARGA_LAPORAN: Record<NamaKeluarga, KeluargaLaporan> = {
   'eksekusi-row': {
@@ -138,7 +137,7 @@ export const KELUARGA_LAPORAN: Record<NamaKeluarga, KeluargaLaporan> = {
     bungkus: 'laporan',
     isian: ISIAN_PENGUKURAN,
     rincian: [],
-    grupFoto: FOTO_FASA,
+    grupFoto: TITIK_UKUR,
     gardu: true,
     lengkapi: lengkapiPengukuran,
   },
@@ -154,8 +153,8 @@ export const KELUARGA_LAPORAN: Record<NamaKeluarga, KeluargaLaporan> = {
     grupFoto: [
       'eviden_gardu',
       'eviden_pekerjaan',
-      ...FOTO_FASA.map((fasa) => `${fasa}_sebelum`),
-      ...FOTO_FASA.map((fasa) => `${fasa}_sesudah`),
+      ...TITIK_UKUR.map((fasa) => `${fasa}_sebelum`),
+      ...TITIK_UKUR.map((fasa) => `${fasa}_sesudah`),
     ],
     eksekutor: true,
     gardu: true,

@@ -11,7 +11,7 @@ import { type StatusLaporan } from './laporan';
 import { catat, kabarkan } from './riwayat';
 
 /** For each action, where it leads from each status in which it is possible. */
-const TUJUAN: Record<string, Partial<Record<StatusLaporan, StatusLaporan>>> = {
+export const TUJUAN: Record<string, Partial<Record<StatusLaporan, StatusLaporan>>> = {
   submit_new: { DRAFT: 'PENDING' },
   submit_revision: { REJECT: 'REVISION' },
   withdraw: { PENDING: 'DRAFT', REVISION: 'REJECT' },

@@ -1,5 +1,6 @@
 import { type Account } from '../../accounts/accounts';
 import { dalamLingkup } from '../../accounts/lingkup';
+import { iso } from '../../demo/waktu';
 import { type Terbuka } from '../laporan/hak';
 import { modulDari } from '../laporan/keluarga';
 import { type Langkah, type StatusLaporan } from '../laporan/laporan';
@@ -68,7 +69,7 @@ export function kabarLaporan(user: Account, terbuka: Terbuka, { action, by, byNa
 /** Puts a notice at the head of an inbox. */
 export function masukkan(kotak: Notifikasi[], kabar: Kabar, saat: number): void {
   const sesudah = kotak[0] ? Date.parse(kotak[0].createdAt) + 1 : 0;
-  const createdAt = new Date(Math.max(saat, sesudah)).toISOString();
+  const createdAt = iso(Math.max(saat, sesudah));
   const kosong = { modul: null, event: null, deepLink: null, data: {}, dibacaAt: null, selesai: null };
   kotak.unshift({ id: `n-${kotak.length + 1}`, ...kosong, ...kabar, createdAt });
 }

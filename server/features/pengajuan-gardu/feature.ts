@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 
-import { alasanLuarLingkup, kunciUnit } from '../../accounts/lingkup';
+import { dalamLingkup, kunciUnit } from '../../accounts/lingkup';
 import { found } from '../../core/checks';
 import { type Feature } from '../../core/feature';
 import { mutation } from '../../core/mutation';
@@ -17,6 +17,7 @@ import { type Pemanggil, periksaLingkup, tolak } from '../laporan/hak';
 import { catatanSchema, idSchema } from '../laporan/isian';
 import { type StatusLaporan } from '../laporan/laporan';
 import { type Catatan, tambahLangkah } from '../laporan/riwayat';
+import { TUJUAN } from '../laporan/status';
 import { buatPengajuan, nomorPengajuan } from './demo';
 import {
   fotoDipertahankan,
@@ -38,13 +39,6 @@ declare module '../../core/state' {
     pengajuanGardu: Record<Ragam, Map<string, PengajuanGardu>>;
   }
 }
-
-const TUJUAN: Record<string, Partial<Record<StatusLaporan, StatusLaporan>>> = {
-  submit_new: { DRAFT: 'PENDING' },
-  submit_revision: { REJECT: 'REVISION' },
-  approve: { PENDING: 'CLOSED', REVISION: 'CLOSED' },
-  reject: { PENDING: 'REJECT', REVISION: 'REJECT' },
-};
 
 function buka({ state, user }: Pemanggil, ragam: Ragam, id: string): PengajuanGardu {
   const pengajuan = found(state.pengajuanGardu[ragam].get(id), 'Pengajuan');
@@ -217,7 +211,7 @@ function jalur(ragam: Ragam): Feature {
   return [
     route(`GET ${dasar}`, { query: daftarQuery }, ({ state, user, query }) => {
       const semua = [...state.pengajuanGardu[ragam].values()]
-        .filter((satu) => satu.submittedBy === user.id || alasanLuarLingkup(user, satu) === null)
+        .filter((satu) => satu.submittedBy === user.id || dalamLingkup(user, satu))
         .filter(({ status }) => !query.status || status === query.status)
         .sort((a, b) => terbaruDulu(a.createdAt, b.createdAt));
       return { request: semua.slice(0, query.limit), total: semua.length };

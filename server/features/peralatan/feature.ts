@@ -8,7 +8,7 @@ import { type Feature } from '../../core/feature';
 import { hitungPer } from '../../core/kelompok';
 import { page, pageQuery } from '../../core/page';
 import { route } from '../../core/router';
-import { records } from '../../core/state';
+import { byId, records } from '../../core/state';
 import { jenisCari } from '../cari/jenis';
 import { kodeTiang } from '../jaringan/baca';
 import { periksaLingkup, type Pemanggil } from '../laporan/hak';
@@ -58,7 +58,7 @@ function baris({ state }: Context, peralatan: Peralatan) {
 }
 
 export const peralatan: Feature = [
-  records('peralatan', (seed) => new Map(seed.demo ? buatPeralatan(seed).map((satu) => [satu.id, satu]) : [])),
+  records('peralatan', (seed) => byId(seed.demo ? buatPeralatan(seed) : [])),
 
   jenisCari.add({
     jenis: 'peralatan',

@@ -3,7 +3,7 @@ import { setImmediate } from 'node:timers/promises';
 
 import { zipSync } from 'fflate';
 
-import { dalamLingkup } from '../../accounts/lingkup';
+import { ulpMilik } from '../../accounts/lingkup';
 import { found } from '../../core/checks';
 import { type Feature } from '../../core/feature';
 import { Reply } from '../../core/reply';
@@ -54,7 +54,7 @@ export const bundelPeta: Feature = [
   records('petaOffline', ({ demo }) => (demo ? { versi: 1 } : null)),
 
   route('GET /api/offline-map/active', {}, async ({ state, user, incoming }) => {
-    const ulp = DAFTAR_ULP.find(({ up3, ulp }) => dalamLingkup(user, { up3, ulp }));
+    const ulp = ulpMilik(user)[0];
     if (!state.petaOffline || !ulp) return { active: null };
     const { versi } = state.petaOffline;
     const isi = await bundelDari(ulp, versi);

@@ -9,7 +9,7 @@ import { found } from '../../core/checks';
 import { type Feature } from '../../core/feature';
 import { Refusal } from '../../core/reply';
 import { route } from '../../core/router';
-import { records } from '../../core/state';
+import { byId, records } from '../../core/state';
 import { DAFTAR_ULP } from '../../demo/wilayah';
 import { periksaLingkup } from '../laporan/hak';
 import { tanggalSchema } from '../laporan/isian';
@@ -60,7 +60,7 @@ const unit = (nama: string) => ({ key: kunciUnit(nama), label: nama });
 const samaUnit = (dipilih: string, nama: string) => !dipilih || kunciUnit(dipilih) === kunciUnit(nama);
 
 export const rencana: Feature = [
-  records('rencana', (seed) => new Map(seed.demo ? buatRencana(seed).map((satu) => [satu.id, satu]) : [])),
+  records('rencana', (seed) => byId(seed.demo ? buatRencana(seed) : [])),
 
   route('GET /api/rencana-kerja', { query: jendelaQuery }, ({ query, state, user }) => {
     const { from, to, pekerjaan, up3, ulp } = query;

@@ -1,7 +1,7 @@
 import { kunciUnit } from '../../accounts/lingkup';
 import { bagiPer } from '../../core/kelompok';
 import { HARI, tanggalWita } from '../../demo/waktu';
-import { type StatusTemuan, type Temuan } from '../temuan/temuan';
+import { adalahTerbuka, type StatusTemuan, type Temuan } from '../temuan/temuan';
 
 type Tahap = 'batal' | 'belum' | 'ditugaskan' | 'menunggu' | 'selesai';
 
@@ -18,7 +18,6 @@ const TAHAP: Record<StatusTemuan, Tahap> = {
 };
 
 const tahap = ({ status }: Temuan) => TAHAP[status];
-const adalahTerbuka = (temuan: Temuan) => !['batal', 'selesai'].includes(tahap(temuan));
 const umur = ({ tanggalTemuan }: Temuan, sekarang: number) =>
   (Date.parse(tanggalWita(sekarang)) - Date.parse(tanggalTemuan)) / HARI;
 

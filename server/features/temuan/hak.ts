@@ -11,8 +11,7 @@ const PELAPOR: readonly Role[] = ['INSPEKSI', 'INSPEKTOR', 'KOORDINATOR', 'MANAG
 const milikSendiri = ({ id }: Account, temuan: Temuan) => temuan.createdBy === id;
 const pelaporSendiri = (user: Account, temuan: Temuan) => PELAPOR.includes(user.role) && milikSendiri(user, temuan);
 
-export const bolehUbah = (user: Account, temuan: Temuan) =>
-  user.role === 'ADMIN' || PENGELOLA.includes(user.role) || milikSendiri(user, temuan);
+export const bolehUbah = (user: Account, temuan: Temuan) => PENGELOLA.includes(user.role) || milikSendiri(user, temuan);
 
 /** An open finding may be corrected by its author too, one that was handed over only by who leads. */
 export function bisaDiubah(user: Account, temuan: Temuan): boolean {

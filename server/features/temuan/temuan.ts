@@ -53,4 +53,7 @@ export interface Temuan {
   [isi: string]: unknown;
 }
 
+/** There is still something to do about it. */
+export const adalahTerbuka = ({ status }: Temuan): boolean => status !== 'CLOSED' && status !== 'CANCELLED';
+
 export const GRUP_FOTO_TEMUAN = ['kondisi', 'eviden'];

@@ -7,6 +7,7 @@ import { type Feature } from '../../core/feature';
 import { hitungPer } from '../../core/kelompok';
 import { page, pageQuery } from '../../core/page';
 import { route } from '../../core/router';
+import { iso } from '../../demo/waktu';
 import { kodeTiang } from '../jaringan/baca';
 import { type Jaringan, type SaluranJtr, type Tiang } from '../jaringan/jaringan';
 import { topologi, urutanDi } from '../jaringan/topologi';
@@ -169,7 +170,7 @@ export const tiang: Feature = [
     const { jaringan } = call.state;
     const lama = tiangMilik(call, params.id);
     if (body.nomorTiang && body.nomorTiang !== lama.nomorTiang) nomorBebas(jaringan, lama.ulp, body.nomorTiang);
-    const baru = { ...lama, ...body, diperbarui: new Date(call.now()).toISOString() };
+    const baru = { ...lama, ...body, diperbarui: iso(call.now()) };
     jaringan.tiang.set(lama.id, baru);
     // The lengths of the lines follow from where their poles stand.
     jaringan.saluran = [...jaringan.saluran];

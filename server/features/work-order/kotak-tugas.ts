@@ -9,7 +9,7 @@ import { type State } from '../../core/state';
 import { type Gardu } from '../gardu/gardu';
 import { type Pemanggil } from '../laporan/hak';
 import { temuanBerdraf } from '../temuan/rantai';
-import { type Temuan } from '../temuan/temuan';
+import { adalahTerbuka, type Temuan } from '../temuan/temuan';
 import { JENIS_WO, masihBerjalan, pencariLaporan, terlambat, type WorkOrder } from './work-order';
 
 const STATUS_TAMPIL_WO: Record<WorkOrder['status'], string> = {
@@ -147,8 +147,6 @@ const kotakQuery = v.object({
   ...pageQuery(200),
 });
 
-const SELESAI: readonly Temuan['status'][] = ['CLOSED', 'CANCELLED'];
-
 export const kotakTugas = route('GET /api/kotak-tugas', { query: kotakQuery }, ({ query, ...call }) => {
   const { sumber, statusTampil, aktif, jaringan, ulp } = query;
   const { workOrder, temuan } = isiKotakTugas(call);
@@ -156,7 +154,7 @@ export const kotakTugas = route('GET /api/kotak-tugas', { query: kotakQuery }, (
     (satu) => (aktif !== '1' || masihBerjalan(satu)) && (jaringan === '1' || !JENIS_WO[satu.modul].jaringan),
   );
   const berdraf = temuanBerdraf(call.state);
-  const terbuka = temuan.filter(({ status }) => aktif !== '1' || !SELESAI.includes(status));
+  const terbuka = temuan.filter((satu) => aktif !== '1' || adalahTerbuka(satu));
   const rows = [
     ...(sumber === 'TEMUAN' ? [] : wo.map(barisWo(call.state, call.now()))),
     ...(sumber === 'WO' ? [] : terbuka.map((satu) => barisTemuan(satu, berdraf))),
