@@ -8,6 +8,7 @@ import { files } from '@/platform/files';
 import { photosAt } from '@/shared/form/photos';
 import { FOLDER } from '@/shared/foto-queue/queue/salinan';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import { deleteLaporan } from '@/shared/laporan/hapus';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { retryNow } from '@/shared/mutation-queue/queue/enqueue';
 import { tickSekali } from '@/shared/mutation-queue/worker/worker';
@@ -95,9 +96,8 @@ test('changed before it leaves, it arrives once with the last values and exactly
 
 test('of two forms of a waiting finding, the one saved last undoes nothing of the other and keeps its photos', async () => {
   const [pertama, kedua] = [(await buka()).isian, (await buka()).isian];
-  const kondisi = [...photosAt(pertama, 'kondisi'), ...(await foto('k2'))];
   const items = itemsDari([{ kategori: 'Tiang', jenis: 'Miring' }]);
-  const photos = { ...tanpaEvidenPertama(pertama), kondisi };
+  const photos = { ...tanpaEvidenPertama(pertama), kondisi: await foto('k2') };
   await simpan({ ...pertama, deskripsi: 'Lebih panas', latitude: '-3,4', items, photos });
   const eviden = [...photosAt(kedua, 'eviden'), ...(await foto('e3'))];
   await simpan({ ...kedua, segmen: 'S13', photos: { ...kedua.photos, eviden } });
@@ -106,8 +106,15 @@ test('of two forms of a waiting finding, the one saved last undoes nothing of th
     latitude: -3.4,
     segmen: 'S13',
     items: [{ jenis: 'Miring' }],
-    foto: [['k', 'k2'], ['e2', 'e3'], ['t']],
+    foto: [['k2'], ['e2', 'e3'], ['t']],
   });
+});
+
+test('a finding that was thrown away while its form was open isn’t called saved', async () => {
+  const { isian, asli } = await buka();
+  await deleteLaporan({ modul: 'temuan', laporanId: id });
+  await expect(simpan({ ...isian, deskripsi: 'Lebih panas' }, asli)).rejects.toThrow('sudah dihapus');
+  expect(await getMutations()).toEqual([]);
 });
 
 test('a waiting finding on a substation opens with the substation’s point still locked', async () => {

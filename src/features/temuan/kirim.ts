@@ -36,7 +36,7 @@ import {
 import type { TemuanRecord } from './rekaman';
 import { snapshotUkurTemuan } from './tier';
 
-/** A save that would lose something, because the finding has left the phone since its form was opened. */
+/** A save that would lose something, because the finding has left the phone since its form was opened, or was thrown away. */
 export class TemuanSudahTerkirimError extends Error {
   override readonly name = 'TemuanSudahTerkirimError';
 
@@ -55,6 +55,10 @@ const ANGKA_TERKIRIM = new TemuanSudahTerkirimError(
 const TEMPAT_TERKIRIM = new TemuanSudahTerkirimError(
   'Perubahan tidak tersimpan',
   'Temuan ini baru saja terkirim ke server, jadi unit dan fotonya tidak bisa diubah dari HP lagi. Buka ulang temuannya bila hanya ingin mengubah isian lain.',
+);
+const TERHAPUS = new TemuanSudahTerkirimError(
+  'Perubahan tidak tersimpan',
+  'Temuan ini sudah dihapus dari HP sejak formnya dibuka, jadi tidak ada lagi yang bisa diubah.',
 );
 
 const ALAT_GAGAL_DIPROSES = 'Foto alat ukur gagal diproses — ambil ulang fotonya.';
@@ -204,7 +208,7 @@ async function createTemuanV2({ isian, asal, ambangUkur }: Simpanan): Promise<vo
   log.info('[temuan-v2] create enqueued', { queueId, temuanId: asal.id, foto: baru.length });
 }
 
-/** The form of a finding that is only on this phone, as that has it now. Null when it has left, or is gone. */
+/** The form of a finding that is only on this phone, as that has it now. Null when it has left. Throws when it was thrown away. */
 async function isianKini(temuanId: string): Promise<IsianTemuan | null> {
   let terbaca: HasilBaca<TemuanRecord> = BELUM_TERBACA;
   const { signal } = new AbortController();
@@ -216,8 +220,9 @@ async function isianKini(temuanId: string): Promise<IsianTemuan | null> {
     signal,
   };
   await bacaRekaman(diHp, (hasil) => (terbaca = hasil));
-  const isian = terbaca.data && (await muatTemuan(terbaca.data, terbaca));
-  return isian && 'dimuat' in isian && isian.dimuat?.ubahSemua ? (isian as IsianTemuan) : null;
+  if (!terbaca.data) throw TERHAPUS;
+  const isian = await muatTemuan(terbaca.data, terbaca);
+  return 'dimuat' in isian && isian.dimuat?.ubahSemua ? (isian as IsianTemuan) : null;
 }
 
 /** Writes a finding anew that the server doesn't have. Returns false, and stores nothing, when it has left meanwhile. */
