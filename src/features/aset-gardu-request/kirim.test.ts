@@ -6,6 +6,7 @@ import { runLaporanAction } from '@/shared/laporan/aksi';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { tickSekali } from '@/shared/mutation-queue/worker/worker';
+import { laporanTerkirim } from '@/shared/sync/tanda-terima';
 import { ISI_GARDU } from '@/testing/gardu';
 import { fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
@@ -115,6 +116,18 @@ test('a photo that fails keeps the request a draft, and a refused create can be 
   const hasil = await sambilMengirim(simpan({ newFoto: await limaFoto() }));
   expect(hasil).toMatchObject({ tertahanDraf: true, fotoErrors: [{ jenis: 'Gardu', index: 0 }] });
   expect([diServer()?.status, status(), sampai.length]).toEqual(['DRAFT', 'DRAFT', 4]);
+});
+
+test('what is kept of a new request’s form counts as sent once its save is done, and not after one that has failed', async () => {
+  const { requestId, simpan } = pengajuan();
+  const kirim = (beda: Partial<SaveAsetGarduRequestInput>) =>
+    sambilMengirim(simpan({ tandaTerima: { laporanId: requestId, draftId: null }, ...beda }));
+  await expect(kirim({ form: { ...ISI, up3: 'Mandiga', ulp: 'Mandiga' } })).rejects.toThrow('out of ulp scope');
+  // The server takes the request, but doesn't hand it to the approver.
+  await expect(kirim({})).rejects.toThrow('belum lengkap');
+  expect(await laporanTerkirim([requestId])).toEqual(new Set());
+  await kirim({ newFoto: await limaFoto() });
+  expect(await laporanTerkirim([requestId])).toEqual(new Set([requestId]));
 });
 
 test('a photo whose answer was lost counts as arrived, and one that never arrived as missing, also behind another', async () => {

@@ -2,6 +2,7 @@ import { JENIS_FOTO, type JenisFoto } from '@/features/gardu/foto';
 import type { GarduEviden } from '@/features/gardu/rekaman';
 import { hasilTakPasti } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
+import { getDb } from '@/shared/db/sqlite';
 import type { NewPhoto } from '@/shared/form/photos';
 import { mutasiAjukan, runLaporanAction, tungguLangkah, type LaporanActionResult } from '@/shared/laporan/aksi';
 import { editLaporan, mutasiEdit } from '@/shared/laporan/edit';
@@ -11,6 +12,12 @@ import type { GarduDilihat } from '@/shared/mutation-queue/pengajuan-gardu';
 import { MutationRejectedError } from '@/shared/mutation-queue/settle';
 import { mergeSnapshotChain } from '@/shared/offline/merge-pending';
 import { simpanBerurutan } from '@/shared/sync/simpan-bersama';
+import {
+  buangTandaTerima,
+  sisipkanTandaTerima,
+  SudahTerkirimError,
+  type TandaTerima,
+} from '@/shared/sync/tanda-terima';
 import { nowIsoUtc } from '@/shared/util/wita';
 
 import { pengajuanApi, pesanUnggahGagal } from './api';
@@ -38,6 +45,8 @@ export interface SaveAsetGarduRequestInput {
   asli?: object;
   /** What is kept of an existing request's form while it is saved. */
   draftId?: string | null;
+  /** Of a new request's form. As long as the outbox has its save, what is kept of the form isn't offered again. */
+  tandaTerima?: TandaTerima;
   /** Sends the request to the approver. */
   publish: boolean;
   /** The entries, with the units under which the request is stored. */
@@ -125,7 +134,7 @@ async function createAsetGarduRequest(
   data: Data,
   ajukan: boolean,
 ): Promise<LaporanActionResult> {
-  const { mode, requestId, targetAsetGarduId, keptExistingFoto, terdaftar, onStatus } = input;
+  const { mode, requestId, targetAsetGarduId, keptExistingFoto, terdaftar, tandaTerima, onStatus } = input;
   if (mode === 'update' && !targetAsetGarduId) throw new Error('targetAsetGarduId wajib untuk mode update');
   const modul = MODUL_BY_MODE[mode];
   const payload: AsetGarduRequestMutationPayload = {
@@ -145,6 +154,7 @@ async function createAsetGarduRequest(
       optimisticSnapshot: snapshotBaru(input, data),
     },
     lanjutan: ajukan ? mutasiAjukan(modul, requestId, 'DRAFT') : undefined,
+    tandaTerima,
   });
   log.info('pengajuan aset gardu masuk outbox', { modul, requestId, queueId: id });
   // A refused create is taken back with all that hangs on it, so that the form can send it again.
@@ -261,11 +271,7 @@ async function unggahFoto(input: SaveAsetGarduRequestInput, totalCount: number):
   return gagal;
 }
 
-/**
- * Saves a request. Its data goes through the outbox; the photos follow at once, as soon as the server has the data, and
- * otherwise not at all: the result says how many are missing. A request that lacks them isn't sent to the approver.
- */
-export async function saveAsetGarduRequest(input: SaveAsetGarduRequestInput): Promise<SaveAsetGarduRequestResult> {
+async function simpan(input: SaveAsetGarduRequestInput): Promise<SaveAsetGarduRequestResult> {
   const { mode, requestId, status, publish, form, newFoto, onStatus } = input;
   const fotoBaru = JENIS_FOTO.reduce((jumlah, jenis) => jumlah + newFoto[jenis].length, 0);
   const rencana = rencanaSimpan({ status, publish, fotoBaru });
@@ -288,4 +294,22 @@ export async function saveAsetGarduRequest(input: SaveAsetGarduRequestInput): Pr
     onStatus('PENDING');
   }
   return { requestId, fotoErrors, fotoDeferred, tertahanDraf, outcome };
+}
+
+/**
+ * Saves a request. Its data goes through the outbox; the photos follow at once, as soon as the server has the data, and
+ * otherwise not at all: the result says how many are missing. A request that lacks them isn't sent to the approver.
+ */
+export async function saveAsetGarduRequest(input: SaveAsetGarduRequestInput): Promise<SaveAsetGarduRequestResult> {
+  const { tandaTerima, status } = input;
+  // An earlier try has made the request, and failed later. Any other create writes the receipt itself.
+  if (tandaTerima && status !== null) await sisipkanTandaTerima(getDb(), tandaTerima).catch(() => {});
+  try {
+    return await simpan(input);
+  } catch (failure) {
+    // The form goes on. What is kept of it is offered again if the app ends now.
+    const adaDiAntrean = failure instanceof SudahTerkirimError;
+    if (tandaTerima && !adaDiAntrean) await buangTandaTerima(getDb(), tandaTerima.laporanId).catch(() => {});
+    throw failure;
+  }
 }

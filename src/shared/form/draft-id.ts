@@ -34,13 +34,7 @@ export type DraftKey = DraftModuleKey | UnlistedForm;
  * Nothing keeps these from being saved twice, as a patrol's late results. The save of any other new record leaves a receipt, and a
  * second one is refused.
  */
-const WITHOUT_RECEIPT: readonly DraftKey[] = [
-  'hasil-patroli',
-  'pengajuan-gardu',
-  'aset-tiang',
-  'rencana',
-  'work-order',
-];
+const WITHOUT_RECEIPT: readonly DraftKey[] = ['hasil-patroli', 'aset-tiang', 'rencana', 'work-order'];
 
 export const leavesReceipt = (key: DraftKey): boolean => !WITHOUT_RECEIPT.includes(key);
 

@@ -5,6 +5,7 @@ import { JENIS_FOTO } from '@/features/gardu/foto';
 import { files } from '@/platform/files';
 import { gallery } from '@/platform/image-picker/index.node';
 import { locationFaults, receiver } from '@/platform/location/index.node';
+import { draftPhotos } from '@/shared/form/draft-photos';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
@@ -77,18 +78,23 @@ test('the draft of a change that waits for a signal still has the register’s p
   expect(alamatFotoPengajuan('update', draf!.resource_id)(alamat('a'), 'Gardu', 0)).toBe(alamat('a'));
 });
 
-test('photos that were taken without a signal are there again when their request is opened', async () => {
-  useDialogs.setState({ waiting: [] });
+/** Adds a photo of the first kind that has room for one. */
+async function tambahFoto(): Promise<void> {
   const uri = `${files.cache}galeri.jpg`;
   await files.writeBytes(uri, createTestJpeg({ width: 600, height: 800 }));
   gallery.chosen = [{ uri, width: 600, height: 800, fileName: 'galeri.jpg', exif: null }];
-  const baru = renderScreen(<BuatGarduScreen />);
-  await advanceUntil(() => screen.queryByLabelText('Kode Gardu'));
-  fireEvent.changeText(screen.getByLabelText('Kode Gardu'), 'LWK9');
   fireEvent.press(screen.getAllByRole('button', { name: /Tambah/ })[0]!);
   await advanceUntil(() => screen.queryByRole('button', { name: /Pilih dari galeri/ }));
   fireEvent.press(screen.getByRole('button', { name: /Pilih dari galeri/ }));
   await advanceUntil(() => screen.queryByText('1 dari 5 jenis terisi'));
+}
+
+test('photos that were taken without a signal are there again when their request is opened', async () => {
+  useDialogs.setState({ waiting: [] });
+  const baru = renderScreen(<BuatGarduScreen />);
+  await advanceUntil(() => screen.queryByLabelText('Kode Gardu'));
+  fireEvent.changeText(screen.getByLabelText('Kode Gardu'), 'LWK9');
+  await tambahFoto();
   fireEvent.press(screen.getByRole('button', { name: 'Simpan Draf' }));
   await advanceUntil(() => useDialogs.getState().waiting.length > 0);
   baru.unmount();
@@ -131,6 +137,34 @@ test('a change that Android has ended half-way goes on with what the register ha
   await advanceUntil(() => terbuka() && isi('Kode Gardu') === 'LWK2');
   expect(isi('No Seri Trafo')).toBe('8');
   expect(screen.getAllByRole('button', { name: /^Hapus/ })).toHaveLength(1);
+});
+
+test.each([
+  ['once the phone has stored it isn’t offered again', true],
+  ['before the phone has stored it is there again, with its photo', false],
+])('a new request whose save is cut off by the end of the app %s', async (_, tersimpan) => {
+  stopClock();
+  setSinyal(true);
+  signIn({ role: 'TL_ULP' });
+  const baru = async () => (await getMutations({ resourceType: 'aset_gardu_create_request' })).length;
+  const sebelum = await baru();
+  const pertama = renderScreen(<BuatGarduScreen />);
+  await advanceUntil(() => screen.queryByLabelText('Kode Gardu'));
+  fireEvent.changeText(screen.getByLabelText('Kode Gardu'), 'LWK77');
+  await tambahFoto();
+  if (!tersimpan) jest.spyOn(draftPhotos, 'persist').mockReturnValueOnce(new Promise(() => {}));
+  fireEvent.press(screen.getByRole('button', { name: 'Simpan Draf' }));
+  if (tersimpan) await advanceUntil(async () => (await baru()) > sebelum);
+  await endInBackground(pertama);
+
+  const lagi = renderScreen(<BuatGarduScreen />);
+  await advanceUntil(() => screen.queryByLabelText('Kode Gardu'));
+  await advance(100);
+  expect(screen.getByLabelText('Kode Gardu').props.value).toBe(tersimpan ? '' : 'LWK77');
+  expect(screen.queryByText('1 dari 5 jenis terisi') !== null).toBe(!tersimpan);
+  expect(await baru()).toBe(sebelum + Number(tersimpan));
+  await advance(400);
+  lagi.unmount();
 });
 
 test('a change that is gone on with says that its point is the request’s, not the register’s', async () => {

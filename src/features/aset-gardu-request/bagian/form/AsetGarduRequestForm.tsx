@@ -263,7 +263,9 @@ function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, 
       const hasil = await saveAsetGarduRequest({
         mode,
         requestId,
-        draftId: draft?.module === 'edit' ? draft.id : null,
+        ...(form.opening.kind === 'edit'
+          ? { draftId: draft?.id }
+          : { tandaTerima: { laporanId: requestId, draftId: draft?.id ?? null } }),
         status,
         asli: asli.current,
         publish,
