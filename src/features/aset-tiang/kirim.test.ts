@@ -1,3 +1,4 @@
+import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
 import { withStandIn } from '@/testing/stand-in';
@@ -45,6 +46,14 @@ test.each([
   const id = await simpan({ ...isian, ukuranTiang: '11/200' });
   expect(semua()).toHaveLength(sebelum + 1);
   expect(semua().at(-1)).toMatchObject({ id, kategori, ukuranTiang: '11/200' });
+});
+
+test('a new pole that is saved without a signal isn’t sent, and needs no looking for later', async () => {
+  const [isian, catat, sebelum] = [isianBaru(), jest.fn(), semua().length];
+  const simpan = buatSimpanTiangBaru(testQueryClient, { takTerjawab: { baca: () => [], tulis: catat } });
+  setSinyal(false);
+  await expect(simpan(isian, UNIT)).rejects.toThrow('Tidak bisa terhubung ke server.');
+  expect([semua().length, catat.mock.lastCall![0]]).toEqual([sebelum, []]);
 });
 
 test('a pole is also found in a unit that has too many for one answer', async () => {

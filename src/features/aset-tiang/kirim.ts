@@ -2,8 +2,10 @@ import type { QueryClient } from '@tanstack/react-query';
 
 import { hasilTakPasti, normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
+import { OnlineRequiredError } from '@/shared/laporan/online';
 import { same } from '@/shared/mutation-queue/bentrok';
 import { BentrokError } from '@/shared/mutation-queue/bentrok-langsung';
+import { adaJaringan } from '@/shared/network/net';
 
 import { asetTiangApi, asetTiangTulisApi } from './api';
 import { idTiangDi } from './cari-buatan';
@@ -35,7 +37,15 @@ interface VersiTiang extends AsetTiang {
  * The pole as the server may have it: after a try without an answer, or a clash with a colleague's change, that is in one of
  * several ways.
  */
-type DiServer = readonly [AsetTiang, ...VersiTiang[]];
+export type DiServer = readonly [AsetTiang, ...VersiTiang[]];
+
+/** Whether a change may have been saved although no answer came. */
+export const adaTakTerjawab = ([, ...lain]: DiServer): boolean => lain.some(({ dariRekan }) => !dariRekan);
+
+/** Sends nothing where it can't arrive, so that nobody need wonder later whether it has. */
+function pastikanJaringan(): void {
+  if (!adaJaringan()) throw new OnlineRequiredError('Tidak bisa terhubung ke server. Cek koneksi Anda.');
+}
 
 /** A new pole that was sent without an answer, and that has turned out to be stored. */
 interface TiangBuatan {
@@ -112,6 +122,7 @@ export function buatSimpanTiangBaru(
     // Before the answer: the app may end while it is waited for.
     if (ditambah) takTerjawab.tulis([...sebelumnya, isian], [...buatanHpIni]);
     try {
+      pastikanJaringan();
       const id = buatan ? await lanjutkan(buatan, isian) : await tambah(isian, unit);
       if (id !== null) buatanHpIni.add(id);
       return id;
@@ -160,6 +171,7 @@ export async function simpanPerubahan(
       catat(bentrok);
       throw new BentrokError(bentrok);
     }
+    pastikanJaringan();
     dikirim = true;
     await asetTiangTulisApi.ubah(asli.id, ubahan, { isDone });
   } catch (failure) {
@@ -173,9 +185,11 @@ export async function simpanPerubahan(
   return true;
 }
 
-export function jelaskanGagal(failure: unknown): string {
+/** Puts a failed save into words. `mungkinSampai`: this try or an earlier one may have reached the server. */
+export function jelaskanGagal(failure: unknown, mungkinSampai: boolean): string {
   const { message } = normalizeError(failure);
-  return hasilTakPasti(failure)
+  if (!hasilTakPasti(failure) && !(failure instanceof OnlineRequiredError)) return message;
+  return mungkinSampai
     ? `${message} Data ini mungkin sudah tersimpan. Simpan sekali lagi untuk memastikannya.`
-    : message;
+    : `${message} Data ini belum tersimpan.`;
 }

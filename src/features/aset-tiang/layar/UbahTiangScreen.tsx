@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import Lock from 'lucide-react-native/icons/lock';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -23,8 +23,15 @@ import { useKeluarTiang } from '../bagian/form/use-keluar-tiang';
 import { useTiangDetail } from '../data';
 import { DRAF_TIANG } from '../form/draf';
 import { isianDariTiang, periksaIsianTiang, TAMBAH_KOSONG } from '../form/isian';
-import { buatSimpanTiangBaru, jelaskanGagal, segarkanTiang, simpanPerubahan } from '../kirim';
-import type { AsetTiang, DetailTiang } from '../rekaman';
+import {
+  adaTakTerjawab,
+  buatSimpanTiangBaru,
+  jelaskanGagal,
+  segarkanTiang,
+  simpanPerubahan,
+  type DiServer,
+} from '../kirim';
+import type { DetailTiang } from '../rekaman';
 
 /** Adds a pole, or with an id changes or deletes that one. */
 export function UbahTiangScreen({ id }: { id: string }) {
@@ -74,7 +81,7 @@ function IsiTambah({ opening }: { opening: Opening }) {
       lupakanDraf();
       return simpan(isian, unit(isian.ulpKey)!);
     },
-    describe: jelaskanGagal,
+    describe: (failure) => jelaskanGagal(failure, form.read().takTerjawab.length > 0),
     done(idBaru) {
       segarkanTiang(client);
       keluar.keTiang(idBaru);
@@ -103,11 +110,14 @@ function IsiUbah({ asli, terbaru }: { asli: DetailTiang; terbaru: DetailTiang })
   const client = useQueryClient();
   const form = useEditForm(asli.id, 'edit', isianDariTiang(asli));
   const keluar = useKeluarTiang(form);
-  const [diServer, setDiServer] = useState<readonly [AsetTiang, ...AsetTiang[]]>([asli]);
+  const diServer = useRef<DiServer>([asli]);
   const { submit } = useSubmit(form, {
     check: (isian) => periksaIsianTiang(isian, 'ubah'),
-    save: (isian) => simpanPerubahan(client, diServer, isian, (mungkin) => setDiServer([...diServer, mungkin])),
-    describe: jelaskanGagal,
+    save: (isian) =>
+      simpanPerubahan(client, diServer.current, isian, (mungkin) => {
+        diServer.current = [...diServer.current, mungkin];
+      }),
+    describe: (failure) => jelaskanGagal(failure, adaTakTerjawab(diServer.current)),
     done(berisi) {
       if (berisi) segarkanTiang(client);
       else showDialog('Tidak ada perubahan', 'Isian sama dengan yang tersimpan.');

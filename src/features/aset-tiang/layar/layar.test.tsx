@@ -133,6 +133,21 @@ test('a change that may have been saved can be taken back', async () => {
   await waitFor(() => expect(ubah).toHaveBeenLastCalledWith('t1', { ukuranTiang: '9/200' }, expect.anything()));
 });
 
+test.each([
+  ['new pole', '', () => setNetworkState({ isInternetReachable: false })],
+  ['change', 't1', () => jest.spyOn(asetTiangApi, 'detail').mockRejectedValue(tanpaJawaban)],
+])('a %s that never left the phone isn’t called one that may have been saved', async (_, id, putuskan) => {
+  jest.spyOn(asetTiangApi, 'detail').mockResolvedValue(detail());
+  jest.spyOn(asetTiangTulisApi, 'tambah').mockRejectedValue(tanpaJawaban);
+  buka(id);
+  fireEvent.changeText(await screen.findByLabelText('Latitude'), '-0,91');
+  fireEvent.changeText(screen.getByLabelText('Longitude'), '122.7');
+  if (!id) await screen.findByText('KOTA');
+  act(putuskan);
+  await tekan('Simpan');
+  await screen.findByText(/Data ini belum tersimpan\.$/);
+});
+
 test('points that can’t be had are no empty map, and can be asked for again', async () => {
   const titik = jest.spyOn(asetTiangApi, 'titik').mockRejectedValue(new Error('putus'));
   renderPiece(<PetaTiangKartu saringan={{}} />);
