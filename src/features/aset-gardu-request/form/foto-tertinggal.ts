@@ -3,8 +3,10 @@ import { useAuth } from '@/shared/auth/store';
 import { formDraft } from '@/shared/form/draft';
 import { photosFromDraft, photosToDraft } from '@/shared/form/draft-data';
 import { draftPhotos } from '@/shared/form/draft-photos';
-import type { NewPhoto } from '@/shared/form/photos';
+import type { EditShape } from '@/shared/form/edit-start';
+import { mapPhotos, type NewPhoto, type WithPhotos } from '@/shared/form/photos';
 import { withoutLostPhotos } from '@/shared/form/use-draft';
+import { FOTO_DRAF } from '@/shared/media/folder-foto';
 import { failureText, log } from '@/shared/monitoring/log';
 
 import { perJenis } from '../aturan/model';
@@ -16,6 +18,14 @@ import { perJenis } from '../aturan/model';
 export const TEMPAT = 'foto-pengajuan';
 
 export type FotoTertinggal = Readonly<Record<JenisFoto, readonly NewPhoto[]>>;
+
+/** A save that is cut off leaves such photos too. They don't mean that somebody has changed the request since. */
+export const TANPA_FOTO_TERTINGGAL: EditShape<WithPhotos> = {
+  compared: (isian) => ({
+    ...isian,
+    photos: mapPhotos(isian.photos, (foto) => (foto.uri.startsWith(`${FOTO_DRAF}${TEMPAT}/`) ? null : foto)),
+  }),
+};
 
 /** Rejects when the storage can't be read: the next save would take them for removed. */
 export async function bacaFotoTertinggal(requestId: string): Promise<FotoTertinggal> {

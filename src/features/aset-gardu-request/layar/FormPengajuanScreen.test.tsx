@@ -5,6 +5,7 @@ import { JENIS_FOTO } from '@/features/gardu/foto';
 import { files } from '@/platform/files';
 import { gallery } from '@/platform/image-picker/index.node';
 import { locationFaults, receiver } from '@/platform/location/index.node';
+import { formDraft } from '@/shared/form/draft';
 import { draftPhotos } from '@/shared/form/draft-photos';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
@@ -165,6 +166,41 @@ test.each([
   expect(await baru()).toBe(sebelum + Number(tersimpan));
   await advance(400);
   lagi.unmount();
+});
+
+test('a draft whose change is cut off after its photos were set aside goes on with the whole change', async () => {
+  stopClock();
+  setSinyal(false);
+  signIn({ role: 'TL_ULP' });
+  const baru = renderScreen(<BuatGarduScreen />);
+  await advanceUntil(() => screen.queryByLabelText('Kode Gardu'));
+  fireEvent.changeText(screen.getByLabelText('Kode Gardu'), 'LWK60');
+  useDialogs.setState({ waiting: [] });
+  fireEvent.press(screen.getByRole('button', { name: 'Simpan Draf' }));
+  await advanceUntil(() => useDialogs.getState().waiting.length > 0);
+  baru.unmount();
+
+  const [draf] = (await getMutations({ resourceType: 'aset_gardu_create_request' })).slice(-1);
+  const buka = () => renderScreen(<LanjutkanPengajuanScreen mode="create" requestId={draf!.resource_id} />);
+  const pertama = buka();
+  await advanceUntil(() => screen.queryByLabelText('Kode Gardu'));
+  fireEvent.changeText(screen.getByLabelText('Kode Gardu'), 'LWK61');
+  await tambahFoto();
+  const { save } = formDraft;
+  const simpan = jest.spyOn(formDraft, 'save').mockImplementation(async (...isi) => {
+    const id = await save(...isi);
+    return isi[0] === 'foto-pengajuan' ? new Promise(() => {}) : id;
+  });
+  fireEvent.press(screen.getByRole('button', { name: 'Simpan Draf' }));
+  await advanceUntil(async () => (await formDraft.count('foto-pengajuan', 'u1')) > 0);
+  await endInBackground(pertama);
+  simpan.mockRestore();
+
+  buka();
+  await advanceUntil(() => screen.queryByText('1 dari 5 jenis terisi'));
+  await advance(100);
+  expect(screen.getByLabelText('Kode Gardu').props.value).toBe('LWK61');
+  expect(screen.getAllByRole('button', { name: /^Hapus/ })).toHaveLength(1);
 });
 
 test('a change that is gone on with says that its point is the request’s, not the register’s', async () => {

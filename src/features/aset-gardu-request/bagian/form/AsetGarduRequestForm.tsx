@@ -37,7 +37,7 @@ import {
 import { kabarSimpan, type SaveAsetGarduRequestResult } from '../../aturan/simpan';
 import { tanpaSubUlp, unitBerlaku, unitTetap, type SumberWilayah } from '../../aturan/wilayah';
 import { drafPengajuan } from '../../form/draf';
-import { jagaFoto, type FotoTertinggal } from '../../form/foto-tertinggal';
+import { jagaFoto, TANPA_FOTO_TERTINGGAL, type FotoTertinggal } from '../../form/foto-tertinggal';
 import {
   adaPerubahan,
   bagianKolom,
@@ -130,6 +130,7 @@ function FormTerbuka(props: AsetGarduRequestFormProps & { opening: Opening; judu
   return (
     <BadanForm
       form={form}
+      ragamEdit={TANPA_FOTO_TERTINGGAL}
       kaki={<Kaki form={form} revisi={revisi} onSimpan={(publish) => void handleSave(publish)} onCancel={onCancel} />}
     >
       <Bagian nama="aset" form={form}>
