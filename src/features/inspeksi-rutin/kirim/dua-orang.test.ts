@@ -4,6 +4,7 @@ import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { useAuth } from '@/shared/auth/store';
 import { getDb, resetDbConnection } from '@/shared/db/sqlite';
 import type { FormPhoto } from '@/shared/form/photos';
+import { failureMessage } from '@/shared/monitoring/log';
 import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { REFUSED, UNSETTLED } from '@/shared/mutation-queue/row';
@@ -35,7 +36,7 @@ import { hapusHasil, tambahHasil } from './hasil';
 import { batalSesi, hapusSesi, lanjutkanSesi, pulihkanSesi, ubahSesi } from './kelola';
 import { koreksiHasil } from './koreksi';
 import type { KoreksiHasil } from './koreksi-muatan';
-import { mulaiSesi, mutasiMulai, selesaiSesi } from './sesi';
+import { akhiriSesi, mulaiSesi, mutasiMulai, selesaiSesi } from './sesi';
 import { catatSusulan } from './susulan';
 
 const phone = withStandIn({
@@ -367,6 +368,23 @@ test('a patrol arrives whole once the one has ended that the crew’s other phon
   expect(diServer()).toMatchObject({ status: 'AKTIF', hasil: titik.map((id) => ({ id })) });
   expect(await getMutations({ status: REFUSED })).toEqual([]);
 });
+
+test.each<[string, string, string, string]>([
+  ['ends it', 'dari petugas', 'tersimpan', 'dari petugas'],
+  ['ends it with a note', 'dari petugas', 'catatan Anda belum tersimpan', 'dari TL'],
+  ['ends it with a note', '', 'tersimpan', 'dari TL'],
+])(
+  'a leader %s while the officer has the sheet open that ends it with "%s": %s',
+  async (pemimpin, catatan, kabar, akhirnya) => {
+    await kirimSampaiDiam();
+    await PEMIMPIN[pemimpin]!(await oleh('eko'), '');
+    await gabungDariServer(await tanyaServer(() => inspeksiRutinApi.detail(sesiId)));
+    const hasil = await akhiriSesi(sesiId, { catatan, semula: null }).then(() => 'tersimpan', failureMessage);
+    expect(hasil).toContain(kabar);
+    await kirimSampaiDiam();
+    expect([diServer()!.catatan, diHp().catatan]).toEqual([akhirnya, akhirnya]);
+  },
+);
 
 test.each<[string, () => Promise<unknown>, (pemimpin: Pemimpin) => Promise<void>]>([
   ['finish', () => selesaiSesi(sesiId), (pemimpin) => pemimpin('selesai', { selesaiAt: kini() })],

@@ -5,13 +5,18 @@ import { requireUserId, type MutationInput } from '@/shared/mutation-queue/queue
 import { nowIsoUtc, todayWita } from '@/shared/util/wita';
 
 import { catatanRapi, mutasiSesi } from '../aturan/mutasi';
-import { arsipkanAktif, cariSesiAktif, setAktif } from '../aturan/sesi';
+import { arsipkanAktif, cariSesi, cariSesiAktif, setAktif } from '../aturan/sesi';
 import { rapikanTujuan, type TujuanSesiTerencana } from '../aturan/tujuan-terencana';
 import { rapikanAlat } from '../aturan/ukur';
+import { useSesiInspeksi } from '../data/sesi';
 import { tierSesi, type SesiInspeksi, type Tier } from '../rekaman';
 import { ikutiHari } from './gabung';
 import { gantikanUbahan } from './gantikan-ubahan';
+import { ubahSesi } from './kelola';
 import { simpanTindakan } from './simpan';
+
+const SUDAH_BERAKHIR =
+  'Sesi ini sudah diakhiri orang lain dengan catatannya sendiri, jadi catatan Anda belum tersimpan. Tambahkan lewat "Ubah" di rincian sesinya.';
 
 export interface SesiBaru extends TujuanSesiTerencana {
   userId: string;
@@ -95,4 +100,23 @@ export async function selesaiSesi(sesiId: string, catatan?: string | null): Prom
   }));
   if (sesi) log.info('[inspeksi-rutin] sesi selesai', { id: sesiId, hasil: sesi.hasil.length });
   return sesi;
+}
+
+interface CatatanAkhir {
+  /** As it was typed. */
+  catatan: string;
+  /** The note as the officer saw it. */
+  semula: string | null;
+}
+
+/**
+ * Ends a patrol from its sheet. While that was open, a leader may have ended the patrol, or its days. The officer's note is then
+ * added to it, unless somebody else has written another one.
+ */
+export async function akhiriSesi(sesiId: string, { catatan, semula }: CatatanAkhir): Promise<void> {
+  const [ditulis, dilihat] = [catatan, semula].map(catatanRapi);
+  if ((await selesaiSesi(sesiId, ditulis)) || ditulis === dilihat) return;
+  const kini = catatanRapi(cariSesi(useSesiInspeksi.getState(), sesiId)?.catatan);
+  if (kini !== dilihat) throw new Error(SUDAH_BERAKHIR);
+  await ubahSesi({ sesiId, isi: { catatan: ditulis } });
 }

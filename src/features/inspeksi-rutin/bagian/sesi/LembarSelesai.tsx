@@ -1,5 +1,5 @@
 import type { ringkasSesi } from '../../aturan/cakupan';
-import { selesaiSesi } from '../../kirim/sesi';
+import { akhiriSesi } from '../../kirim/sesi';
 import { PenghitungSesi } from '../hasil/PenghitungSesi';
 import { LembarKelola } from '../kelola/LembarKelola';
 
@@ -29,7 +29,7 @@ export function LembarSelesai({ sesiId, ringkas, catatan, labelBatalkan, onBatal
       alasan={{ placeholder: 'Catatan sesi (opsional)', wajib: false, awal: catatan ?? '' }}
       tombol="Selesai sesi"
       judulGagal="Gagal"
-      aksi={(isi) => selesaiSesi(sesiId, isi)}
+      aksi={(isi) => akhiriSesi(sesiId, { catatan: isi, semula: catatan })}
       tautan={{ label: labelBatalkan, onPress: onBatalkan }}
     >
       <PenghitungSesi ringkas={ringkas} />
