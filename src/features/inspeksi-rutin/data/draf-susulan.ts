@@ -29,6 +29,14 @@ export interface DrafSusulan {
   hasil: readonly HasilSusulan[];
 }
 
+/** The form that a result comes from. */
+interface FormHasil {
+  /** Whose result it is. It goes into their draft even if they have been signed out. */
+  userId?: string;
+  /** The draft that had the result when its form was opened. Once that was sent, the result doesn't go into another one. */
+  drafAsal?: string | null;
+}
+
 interface TokoDraf {
   userId: string | null;
   /** The stored draft of `userId` has been read. */
@@ -39,11 +47,8 @@ interface TokoDraf {
   /** Returns the user's draft, and begins one when there is none. */
   pastikan: (userId: string) => Promise<DrafSusulan>;
   ubah: (susun: (draft: DrafSusulan) => DrafSusulan) => Promise<void>;
-  /**
-   * Adds a result, or replaces the one with its id, with copies of its photos. With a user, it goes into their draft even if
-   * they have been signed out.
-   */
-  simpanHasil: (hasil: HasilSusulan, userId?: string) => Promise<void>;
+  /** Adds a result, or replaces the one with its id, with copies of its photos. */
+  simpanHasil: (hasil: HasilSusulan, form?: FormHasil) => Promise<void>;
   hapusHasil: (id: string) => Promise<void>;
   buang: () => Promise<void>;
 }
@@ -136,11 +141,12 @@ export const useSusulanDraft = create<TokoDraf>()((_, get) => ({
       if (draft) await tulis(susun(draft));
     }),
 
-  simpanHasil: (hasil, milik) =>
+  simpanHasil: (hasil, { userId: milik, drafAsal } = {}) =>
     bergiliran(async () => {
       const { userId, siap, draft: kini } = get();
       const draft = !milik || (siap && userId === milik) ? kini : await bacaDraf(milik);
-      if (!draft) throw new Error('Draf susulan tidak ditemukan — buka lagi Catat susulan.');
+      if (!draft || draft.id !== (drafAsal ?? draft.id))
+        throw new Error('Draf susulan tidak ditemukan — buka lagi Catat susulan.');
       await gantiHasil(draft, gantiAtauTambahHasil(draft.hasil, await simpanFoto(draft, hasil)));
     }),
 

@@ -233,6 +233,17 @@ test('a late result goes into its draft with copies of its photos, and opens fro
   expect(await files.readText(lagi.photos.foto![0]!.uri)).toBe('galeri');
 });
 
+test('a late result that is changed after its draft was sent doesn’t go into the next one', async () => {
+  const toko = useSusulanDraft.getState();
+  await toko.pastikan('u1');
+  await kirimHasil(await isianBaru(sasaranSusulan(useSusulanDraft.getState().draft, '') as Sasaran), 'h1');
+  const isian = await isianBaru(sasaranSusulan(useSusulanDraft.getState().draft, 'h1') as Sasaran);
+  await toko.buang();
+  await toko.pastikan('u1');
+  await expect(kirimHasil({ ...isian, catatan: 'baru' }, 'h1')).rejects.toThrow('Draf susulan tidak ditemukan');
+  expect(useSusulanDraft.getState().draft!.hasil).toEqual([]);
+});
+
 test.each(['', 'u2'])(
   'a late result reaches its officer’s draft when they are signed out before, for "%s"',
   async (lain) => {

@@ -295,7 +295,8 @@ export async function kirimHasil(isian: IsianHasil, id: string, pemilik: Pemilik
   const { userId = requireUserId(), draftId } = pemilik;
   const { sasaran } = isian;
   if (sasaran.jenis === 'susulan') {
-    await useSusulanDraft.getState().simpanHasil(isiSusulan(isian, id, sasaran), userId);
+    const hasil = isiSusulan(isian, id, sasaran);
+    await useSusulanDraft.getState().simpanHasil(hasil, { userId, drafAsal: sasaran.asal && sasaran.sesiId });
     return catatAsalTitik(isian);
   }
   if (!lokasiTerkunci(isian)) periksaLagi(isian);
