@@ -392,17 +392,20 @@ describe('signing out', () => {
     expect(await salinan()).toEqual([]);
   });
 
-  test('is made up for when the next user comes, after a start that couldn’t find the last one', async () => {
+  test.each([
+    ['eko', 1],
+    ['fajar', 0],
+  ])('is made up for when %s signs in after a start that couldn’t find Eko’s session', async (pengenal, copies) => {
     await masukOnline('eko');
-    await insertRow(app.getDb(), 'offline_downloads', SALINAN);
+    await insertRow(app.getDb(), 'offline_downloads', { ...SALINAN, id: pengenal });
     const locked = jest.spyOn(secrets, 'get').mockImplementation(() => {
       throw new Error('terkunci');
     });
     await restart();
     locked.mockRestore();
-    await masukOnline('fajar');
-    expect(await salinan()).toEqual([]);
+    await masukOnline(pengenal);
     await until(() => server.state.sessions.size === 1);
+    expect(await salinan()).toHaveLength(copies);
     expect(server.state.pushTokens).toMatchObject([{ userId: app.auth().user!.id }]);
   });
 

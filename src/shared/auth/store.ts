@@ -162,12 +162,12 @@ async function masukOnline(percobaan: Percobaan): Promise<boolean> {
   return true;
 }
 
-/** Before a session begins: ends what the phone still has of somebody else's. */
+/** Before a session begins: ends what the phone still has of an earlier one. */
 async function lepaskanPenggunaLama(userId: string): Promise<void> {
   // When the key store couldn't be read at the start, the last user is still signed in, and nobody knows.
   const sisa = useAuth.getState().user ? null : await session.restore().catch(() => null);
-  if (sisa?.user && sisa.user.id !== userId) {
-    if (sisa.token) void buangToken(sisa.token, sisa.user.id);
+  if (sisa?.token) void buangToken(sisa.token, sisa.user?.id ?? null);
+  if (sisa?.user) {
     await noteLeftBy(sisa.user.id);
     await session.clear();
   }
