@@ -1,6 +1,7 @@
 import { UP3_LEVEL_ROLES } from '@/shared/auth/roles';
 import { haversineDistanceMeters } from '@/shared/geo/jarak';
 import { titikNolSemu, type Koordinat } from '@/shared/geo/koordinat';
+import { putuskanBentrok } from '@/shared/mutation-queue/bentrok';
 import { tambahHari } from '@/shared/util/hari-teks';
 import { kunciWilayah, stripPrefix } from '@/shared/util/kunci-wilayah';
 import { ISO_DATE_PATTERN, toInstant } from '@/shared/util/wita';
@@ -232,4 +233,26 @@ export function gantiAtauTambahHasil<Hasil extends { id: string; urutan: number 
 ): Hasil[] {
   const ada = daftar.some(({ id }) => id === hasil.id);
   return nomoriHasil(ada ? daftar.map((satu) => (satu.id === hasil.id ? hasil : satu)) : [...daftar, hasil]);
+}
+
+/** The fields of a late result that make sense only together. */
+const SEHIMPUN: readonly (readonly (keyof HasilSusulan)[])[] = [
+  ['penyulang', 'zona', 'segmen', 'segmenTerdaftar', 'up3Segmen', 'ulpSegmen', 'tiangId', 'kodeTiang'],
+  ['latitude', 'longitude', 'titik'],
+  ['kondisi', 'items'],
+  ['objek', 'asetGarduId', 'kodeGardu'],
+  ['fotoUri', 'fotoUkuran'],
+];
+
+/**
+ * A late result with only what its form has changed since it was opened (`semula`), over the result as the draft has it now:
+ * another form of it may have been saved meanwhile.
+ */
+export function gabungHasilSusulan(semula: HasilSusulan, baru: HasilSusulan, kini: HasilSusulan): HasilSusulan {
+  const [seen, mine, theirs] = [{ ...semula }, { ...baru }, { ...kini }];
+  const { changes } = putuskanBentrok({ seen, mine, theirs, groups: SEHIMPUN });
+  const { evidenUris: dulu = [] } = semula;
+  const { evidenUris: milik = [] } = baru;
+  const tetap = (kini.evidenUris ?? []).filter((uri) => milik.includes(uri) || !dulu.includes(uri));
+  return { ...kini, ...changes, evidenUris: [...tetap, ...milik.filter((uri) => !dulu.includes(uri))] };
 }

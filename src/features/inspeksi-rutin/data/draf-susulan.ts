@@ -10,7 +10,7 @@ import { drafSudahDibuang, drafTerkirim } from '@/shared/sync/tanda-terima';
 import { isPlainObject, parseJson } from '@/shared/util/json';
 import { nowIsoUtc } from '@/shared/util/wita';
 
-import { gantiAtauTambahHasil, nomoriHasil, type HasilSusulan } from '../aturan/susulan';
+import { gabungHasilSusulan, gantiAtauTambahHasil, nomoriHasil, type HasilSusulan } from '../aturan/susulan';
 
 /** A past patrol that is being put together. It has no expiry. */
 export interface DrafSusulan {
@@ -33,8 +33,11 @@ export interface DrafSusulan {
 interface FormHasil {
   /** Whose result it is. It goes into their draft even if they have been signed out. */
   userId?: string;
-  /** The draft that had the result when its form was opened. Once that was sent, the result doesn't go into another one. */
-  drafAsal?: string | null;
+  /**
+   * The result as the form was opened with it, and the id of its draft. Once that was sent, the result doesn't go into another
+   * one.
+   */
+  semula?: { draf: string; hasil: HasilSusulan } | null;
 }
 
 interface TokoDraf {
@@ -141,13 +144,16 @@ export const useSusulanDraft = create<TokoDraf>()((_, get) => ({
       if (draft) await tulis(susun(draft));
     }),
 
-  simpanHasil: (hasil, { userId: milik, drafAsal } = {}) =>
+  simpanHasil: (hasil, { userId: milik, semula } = {}) =>
     bergiliran(async () => {
       const { userId, siap, draft: kini } = get();
       const draft = !milik || (siap && userId === milik) ? kini : await bacaDraf(milik);
-      if (!draft || draft.id !== (drafAsal ?? draft.id))
+      if (!draft || (semula && semula.draf !== draft.id)) {
         throw new Error('Draf susulan tidak ditemukan — buka lagi Catat susulan.');
-      await gantiHasil(draft, gantiAtauTambahHasil(draft.hasil, await simpanFoto(draft, hasil)));
+      }
+      const diDraf = draft.hasil.find(({ id }) => id === hasil.id);
+      const baru = semula && diDraf ? gabungHasilSusulan(semula.hasil, hasil, diDraf) : hasil;
+      await gantiHasil(draft, gantiAtauTambahHasil(draft.hasil, await simpanFoto(draft, baru)));
     }),
 
   hapusHasil: (id) =>

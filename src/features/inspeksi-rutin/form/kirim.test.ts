@@ -233,6 +233,25 @@ test('a late result goes into its draft with copies of its photos, and opens fro
   expect(await files.readText(lagi.photos.foto![0]!.uri)).toBe('galeri');
 });
 
+test('of two open forms of a late result, the one saved last undoes nothing of the other and keeps its photos', async () => {
+  await useSusulanDraft.getState().pastikan('u1');
+  const buka = (id: string) => sasaranSusulan(useSusulanDraft.getState().draft, id) as Sasaran;
+  const temuan = { kondisi: 'TEMUAN', items: [item('Tiang', '1')] } as const;
+  await kirimHasil(await isianBaru(buka(''), { ...temuan, photos: { foto: [await foto('a')] } }), 'h1');
+  const [pertama, kedua] = [buka('h1'), buka('h1')].map((sasaran) => ({ ...isianAwal(sasaran), ...TEMPAT }));
+  const photos = { foto: [await foto('b')], eviden: [await foto('e1')] };
+  await kirimHasil({ ...pertama!, catatan: 'baru', photos }, 'h1');
+  await kirimHasil(
+    { ...kedua!, items: [item('Kawat', '1')], photos: { ...kedua!.photos, eviden: [await foto('e2')] } },
+    'h1',
+  );
+
+  const [hasil] = useSusulanDraft.getState().draft!.hasil;
+  expect(hasil).toMatchObject({ catatan: 'baru', items: [{ kategori: 'Kawat' }] });
+  const isi = await Promise.all([hasil!.fotoUri!, ...hasil!.evidenUris!].map(files.readText));
+  expect(isi).toEqual(['b', 'e1', 'e2']);
+});
+
 test('a late result that is changed after its draft was sent doesn’t go into the next one', async () => {
   const toko = useSusulanDraft.getState();
   await toko.pastikan('u1');

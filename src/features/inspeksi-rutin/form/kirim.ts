@@ -295,8 +295,10 @@ export async function kirimHasil(isian: IsianHasil, id: string, pemilik: Pemilik
   const { userId = requireUserId(), draftId } = pemilik;
   const { sasaran } = isian;
   if (sasaran.jenis === 'susulan') {
-    const hasil = isiSusulan(isian, id, sasaran);
-    await useSusulanDraft.getState().simpanHasil(hasil, { userId, drafAsal: sasaran.asal && sasaran.sesiId });
+    const { asal, sesiId: draf } = sasaran;
+    // What the master data has completed in the defects is no change of them.
+    const semula = asal && { draf, hasil: { ...asal, items: itemsKirim({ ...isian, items: isian.itemsAwal }) } };
+    await useSusulanDraft.getState().simpanHasil(isiSusulan(isian, id, sasaran), { userId, semula });
     return catatAsalTitik(isian);
   }
   if (!lokasiTerkunci(isian)) periksaLagi(isian);
