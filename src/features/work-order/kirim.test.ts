@@ -1,12 +1,17 @@
 import { files } from '@/platform/files';
 import { HttpError } from '@/shared/api/http';
+import { formDraft } from '@/shared/form/draft';
+import type { PlainObject } from '@/shared/util/json';
+import { todayWita } from '@/shared/util/wita';
 import { createTestJpeg } from '@/testing/jpeg';
+import { fotoBernama } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
 import { workOrderApi } from './api';
 import type { PayloadWo } from './buat/isian';
 import { kabarBanyakWo, kabarSatuWo } from './buat/kabar';
+import { FOTO_RUJUKAN, lengkapiWoTerputus } from './buat/terputus';
 import { batalkanWorkOrder, buatWoDariTemuan } from './kirim';
 
 const standIn = withStandIn({ data: 'demo', jumlahLaporan: 10, jumlahGardu: 60, jumlahWorkOrder: 5 });
@@ -144,6 +149,27 @@ test.each([
   };
   const isian = { payload: PAYLOAD, foto: [await foto(), await foto()] };
   expect((await buatWoDariTemuan(temuanTerbuka(banyak), isian, { padaFoto })).fotoGagal).toBe(gagal);
+});
+
+test('the photos that a work order lacks because the app has ended arrive at its next start', async () => {
+  const [dibuat, belum] = temuanTerbuka(2);
+  const foto = await fotoBernama().foto('jalan masuk', 'kerusakan');
+  // The app has ended between its two photos.
+  await buatWoDariTemuan([dibuat!], { payload: PAYLOAD, foto: foto.slice(0, 1) });
+  const { id: userId } = standIn.signIn('eko');
+  const simpan = (id: string) => {
+    const terkirim = { payload: { ...PAYLOAD, temuanIds: [id] }, isi: '{}', hari: todayWita() };
+    const data = { terkirim, photos: { [FOTO_RUJUKAN]: foto } } as unknown as PlainObject;
+    return formDraft.save('work-order', userId, { title: id, data });
+  };
+  await simpan(dibuat!.id);
+  await simpan(belum!.id);
+
+  await lengkapiWoTerputus(userId);
+  const [{ fotoRujukanUrls }] = woTemuan(dibuat!.id) as [{ fotoRujukanUrls: string[] }];
+  expect(new Set(fotoRujukanUrls.map((url) => url.split('/')[2])).size).toBe(2);
+  expect(fotoRujukanUrls).toHaveLength(2);
+  expect(await formDraft.list('work-order', userId)).toMatchObject([{ title: belum!.id }]);
 });
 
 test('a server that doesn’t answer keeps the user waiting for some of the work orders only', async () => {

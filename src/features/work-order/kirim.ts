@@ -18,7 +18,8 @@ import { QK_WORK_ORDER } from './data/kunci';
 import { jalankanBerurutan, type HasilMassal } from './massal';
 import type { WoDibuat, WorkOrder } from './rekaman';
 
-// Nothing here is queued or tried again by itself: a work order is given out while the team lead looks on.
+// Nothing here is queued or tried again by itself: a work order is given out while the team lead looks on. Only photos that the end
+// of the app has held up follow later (`buat/terputus.ts`).
 
 /** The queries that show work orders, their findings, or figures of them. */
 const MENAMPILKAN_WO = [
@@ -74,14 +75,30 @@ async function buatWoTemuan(payload: PayloadWo, temuanId: string): Promise<WoDib
 export const buatWoGardu = (payload: PayloadBuatWoGardu): Promise<WoDibuat[]> =>
   buatPasti(() => workOrderApi.buatUntukGardu(payload));
 
+/** The work orders that the user has made with these words, on that day or since. */
+async function woBuatanSendiri({ modul, ...diminta }: PayloadWo, hari: string): Promise<WorkOrder[]> {
+  const pembuat = useAuth.getState().user?.name;
+  const { rows } = await workOrderApi.daftar({ modul, jaringan: 1, from: hari, limit: 200 });
+  const sama = (wo: WorkOrder) =>
+    (['peranPenerima', 'catatan', 'prioritas'] as const).every((nama) => wo[nama] === diminta[nama]);
+  return rows.filter((wo) => wo.createdByName === pembuat && sama(wo));
+}
+
 /** Whether the user has made just these work orders on that day or since. */
 export async function adaWoGardu({ asetGarduIds, ...diminta }: PayloadBuatWoGardu, hari: string): Promise<boolean> {
-  const pembuat = useAuth.getState().user?.name;
-  const { rows } = await workOrderApi.daftar({ modul: diminta.modul, from: hari, limit: 200 });
-  const sama = (wo: WorkOrder) =>
-    wo.createdByName === pembuat &&
-    (['peranPenerima', 'catatan', 'prioritas'] as const).every((nama) => wo[nama] === diminta[nama]);
-  return asetGarduIds.every((id) => rows.some((wo) => wo.asetGarduId === id && sama(wo)));
+  const dibuat = await woBuatanSendiri(diminta, hari);
+  return asetGarduIds.every((id) => dibuat.some((wo) => wo.asetGarduId === id));
+}
+
+/** What is asked for each of several findings. */
+export type PayloadBanyakTemuan = PayloadWo & { temuanIds: readonly string[] };
+
+/** Those of these work orders that the user has made on that day or since. */
+export async function woTemuanDibuat(
+  { temuanIds, ...diminta }: PayloadBanyakTemuan,
+  hari: string,
+): Promise<WorkOrder[]> {
+  return (await woBuatanSendiri(diminta, hari)).filter(({ temuanId }) => temuanId && temuanIds.includes(temuanId));
 }
 
 /** So long a run may wait in all for answers that never come. Its sheet can't be closed before the end. */
@@ -136,10 +153,13 @@ async function unggahUntukSemua(ids: readonly string[], foto: Foto, urutan: numb
   return hasil.filter(({ ok }) => !ok).length;
 }
 
-/** Adds the photos to each of these new work orders. Returns how many of these uploads have failed. */
-export async function unggahFotoRujukan(ids: readonly string[], foto: readonly Foto[]): Promise<number> {
+/**
+ * Adds the photos to each of these new work orders, which have the first `sudahAda` of them already. Returns how many of these
+ * uploads have failed.
+ */
+export async function unggahFotoRujukan(ids: readonly string[], foto: readonly Foto[], sudahAda = 0): Promise<number> {
   let gagal = 0;
-  for (const [ke, satu] of foto.entries()) {
+  for (const [ke, satu] of [...foto.entries()].slice(sudahAda)) {
     for (let awal = 0; awal < ids.length; awal += WO_PER_UNGGAHAN) {
       gagal += await unggahUntukSemua(ids.slice(awal, awal + WO_PER_UNGGAHAN), satu, ke + 1);
     }

@@ -1,15 +1,16 @@
 import { useQueryClient } from '@tanstack/react-query';
 import Images from 'lucide-react-native/icons/images';
-import { useMemo, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 
 import { FormSection } from '@/components/form/FormSection';
 import { FotoMultiEditor } from '@/components/form/foto/FotoMultiEditor';
 import { useBerkasFoto } from '@/components/form/foto/LapisanFoto';
 import { KabarForm } from '@/components/form/KabarForm';
+import { useAuth } from '@/shared/auth/store';
 import type { Form } from '@/shared/form/form';
 import type { Opening } from '@/shared/form/opening';
-import { photosAt, type WithPhotos } from '@/shared/form/photos';
+import { photosAt } from '@/shared/form/photos';
 import { useForm, useValue } from '@/shared/form/use-form';
 import { useLeftover, useLeftoverOpening } from '@/shared/form/use-leftover';
 import { useMasterPekerjaanGardu, useMasterPekerjaanJtm } from '@/shared/master/data';
@@ -26,8 +27,9 @@ import { spacing } from '@/shared/ui/token';
 import { gabungTeks } from '@/shared/util/teks';
 import { usePernah } from '@/shared/util/use-pernah';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
+import { todayWita } from '@/shared/util/wita';
 
-import { drafWo } from '../buat/draf';
+import { drafWo, isiKirim } from '../buat/draf';
 import { alasanBelumBuatWo, ISIAN_WO_KOSONG, type IsianWo } from '../buat/isian';
 import { kabarBanyakWo, kabarSatuWo } from '../buat/kabar';
 import { PERAN_BERSUB_ULP, susunSubUlpTemuan } from '../buat/sub-ulp';
@@ -39,6 +41,7 @@ import {
   type SasaranWo,
   type TemuanUntukWo,
 } from '../buat/temuan';
+import { FOTO_RUJUKAN, lengkapiWoTerputus, woTemuanSudahDibuat, type DenganKiriman } from '../buat/terputus';
 import { MAKS_FOTO_RUJUKAN, peranTerpilihWo, woPakaiPekerjaan } from '../buat/tetapan';
 import { useOpsiSubUlp } from '../data/sub-ulp';
 import { buatWoDariTemuan, segarkanWorkOrder } from '../kirim';
@@ -66,9 +69,8 @@ export interface BuatWorkOrderSheetProps {
   onSelesai: (teks: string, hasil: { sudahDiberiTahu: boolean }) => void;
 }
 
-type Isian = IsianWo & DenganSubUlp & WithPhotos;
+type Isian = IsianWo & DenganSubUlp & DenganKiriman;
 
-const FOTO = 'rujukan';
 const BARU: Opening = { kind: 'new' };
 
 /**
@@ -83,6 +85,10 @@ export function BuatWorkOrderSheet(props: BuatWorkOrderSheetProps) {
     const baru = visible && isian.terkirim;
     setIsian(baru ? { visible, nomor: isian.nomor + 1, terkirim: false } : { ...isian, visible });
   }
+  const userId = useAuth(({ user }) => user?.id);
+  useEffect(() => {
+    if (userId) void lengkapiWoTerputus(userId);
+  }, [userId]);
   // Leaving a form discards it, so one that nobody has seen must not take up what Android had ended.
   if (!usePernah(visible)) return null;
   return (
@@ -106,7 +112,12 @@ function PembukaLembar(props: LembarProps) {
   const { temuan, sasaran } = props;
   // What was entered for several findings suits others of the same group too.
   const judulDraf = temuan ? `temuan ${temuan.id}` : `daftar ${sasaran.modul.join()}`;
-  const opening = useLeftoverOpening(BARU, 'work-order', (judul) => judul === judulDraf);
+  const opening = useLeftoverOpening(
+    BARU,
+    'work-order',
+    (judul) => judul === judulDraf,
+    (draf) => woTemuanSudahDibuat(draf as unknown as Isian),
+  );
   return opening && <LembarBuat {...props} opening={opening} judulDraf={judulDraf} />;
 }
 
@@ -118,9 +129,10 @@ function LembarBuat(props: LembarProps & { opening: Opening; judulDraf: string }
     modul: modulAwal(sasaran),
     pilihanSubUlp: null,
     photos: {},
+    terkirim: null,
   }));
   const form = useForm(opening, () => awal);
-  const [draf] = useState(() => drafWo(awal, judulDraf));
+  const [draf] = useState(() => drafWo(awal, judulDraf, woTemuanSudahDibuat));
   useLeftover(form, 'work-order', draf);
   useBerkasFoto(form);
   const tutup = () => {
@@ -202,7 +214,7 @@ function IsiLembar(props: IsiProps & { katalog: KatalogWo }) {
             <FormSection Icon={Images} title="Foto Rujukan" description="Opsional. Dilihat pelaksana di rincian WO.">
               <FotoMultiEditor
                 form={form}
-                tempat={FOTO}
+                tempat={FOTO_RUJUKAN}
                 label="Foto rujukan"
                 maks={MAKS_FOTO_RUJUKAN}
                 tanpaStempel
@@ -242,11 +254,14 @@ function useKirim({ sasaran, form, katalog, temuan, setProses, onSelesai }: IsiP
     if (!payload) return;
 
     form.setState({ status: 'saving' });
+    // Before the answer: the app may end while it is waited for.
+    const temuanIds = sasaran.temuan.map(({ id }) => id);
+    form.fill({ terkirim: { payload: { ...payload, temuanIds }, isi: isiKirim(isian), hari: todayWita() } });
     setProses('Membuat Work Order…');
     const total = sasaran.temuan.length;
     const hasil = await buatWoDariTemuan(
       sasaran.temuan,
-      { payload, foto: photosAt(isian, FOTO) },
+      { payload, foto: photosAt(isian, FOTO_RUJUKAN) },
       {
         padaKemajuan: (selesai) => total > 1 && setProses(`Membuat ${selesai}/${total}…`),
         padaFoto: () => setProses('Mengunggah foto rujukan…'),
@@ -255,6 +270,7 @@ function useKirim({ sasaran, form, katalog, temuan, setProses, onSelesai }: IsiP
     // Also when nothing was made: a colleague may have been faster.
     void segarkanWorkOrder(queryClient);
     const { dialog, selesai } = (temuan ? kabarSatuWo : kabarBanyakWo)(hasil, payload.peranPenerima);
+    if (!hasil.adaYangTidakPasti) form.fill({ terkirim: null });
     form.setState({ status: selesai === null ? 'filling' : 'done' });
     setProses(null);
     if (dialog) showDialog(dialog.judul, dialog.pesan);

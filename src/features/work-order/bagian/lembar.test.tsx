@@ -164,6 +164,43 @@ test('a half-filled work order is there again for its finding when Android has e
   expect(catatan()).toBe('');
 });
 
+test.each([
+  ['is there again', 'Bawa tangga'],
+  ['isn’t offered again where the server has it', ''],
+])('a work order whose making is cut off by the end of the app %s', async (_, sisa) => {
+  const temuan = { id: 't7', kode: 'TMN-7', ulp: 'Kota', gardu: true, ulpKey: 'KOTA', lokasi: 'Segmen 1' };
+  const buka = async () => {
+    const lembar = renderPiece(
+      <BuatWorkOrderSheet
+        visible
+        temuan={{ ...temuan, kelompok: 'NON_VEGETASI' }}
+        onClose={onClose}
+        onSelesai={onSelesai}
+      />,
+    );
+    await untilDrawn(() => screen.queryByLabelText('Catatan untuk Pelaksana'));
+    return lembar;
+  };
+  const pertama = await buka();
+  fireEvent.changeText(screen.getByLabelText('Catatan untuk Pelaksana'), 'Bawa tangga');
+  await untilDrawn(() => !screen.queryByText(/^Belum bisa dibuat/));
+  buat.mockReturnValueOnce(new Promise(() => {}));
+  tekan('Buat WO');
+  await untilDrawn(() => buat.mock.calls.length === 1);
+  stopClock();
+  await endInBackground(pertama);
+  jest.useRealTimers();
+
+  const wo = { ...buat.mock.calls[0]![0], id: 'w7', createdByName: useAuth.getState().user?.name };
+  const rows = sisa ? [] : [normalisasiDetail(wo)];
+  const daftar = jest.spyOn(workOrderApi, 'daftar').mockResolvedValue({ total: rows.length, rows });
+  const lagi = await buka();
+  await until(() => daftar.mock.calls.length > 0);
+  expect(screen.getByLabelText('Catatan untuk Pelaksana').props.value).toBe(sisa);
+  daftar.mockRestore();
+  lagi.unmount();
+});
+
 test('findings of different groups can’t be handed out together', async () => {
   const daftar = normalisasiDaftarTugas([
     { sumber: 'TEMUAN', id: '1', jenis: 'temuan_vegetasi' },

@@ -6,3 +6,16 @@ export const drafWo = <Isian extends object>(
   judul: string,
   hasArrived?: (isian: Isian) => Promise<boolean>,
 ): DraftShape<Isian> => wholeDraft(kosong, { title: () => judul, lasting: (isian) => isian, hasArrived });
+
+/** What a form has sent last. */
+export interface Kiriman<Payload> {
+  payload: Payload;
+  /** From `isiKirim`. */
+  isi: string;
+  /** The day of that, in WITA. */
+  hari: string;
+}
+
+/** The entries of a form, by which it is known to stand as it was sent. A photo's address changes with each opening. */
+export const isiKirim = (isian: object): string =>
+  JSON.stringify({ ...isian, belumPasti: undefined, terkirim: undefined, photos: undefined });

@@ -40,7 +40,7 @@ import { PenerimaWo, type DenganSubUlp } from '../bagian/isian/PenerimaWo';
 import { PermintaanUkur } from '../bagian/isian/PermintaanUkur';
 import { CatatanWo, PrioritasWo, TenggatWo } from '../bagian/isian/RincianWo';
 import { LayarTanpaAkses } from '../bagian/LayarTanpaAkses';
-import { drafWo } from '../buat/draf';
+import { drafWo, isiKirim, type Kiriman } from '../buat/draf';
 import { ulpTunggal } from '../buat/gardu';
 import {
   alasanBelumBuatWoGardu,
@@ -70,13 +70,10 @@ import { ambilAwalBuatWo } from '../usulan/titipan';
 interface Isian extends IsianBuatWoGardu, DenganSubUlp {
   /** An answer was lost, and the server may have made the work orders. */
   belumPasti: boolean;
-  /** What was sent last, and the day of that. */
-  terkirim: { payload: PayloadBuatWoGardu; isi: string; hari: string } | null;
+  terkirim: Kiriman<PayloadBuatWoGardu> | null;
 }
 
 const ISIAN_KOSONG: Isian = { ...ISIAN_WO_KOSONG, gardu: [], pilihanSubUlp: null, belumPasti: false, terkirim: null };
-
-const isiKirim = ({ belumPasti: _, terkirim: __, ...isian }: Isian) => JSON.stringify(isian);
 
 /** Whether the server has the work orders just as they were sent last, when the app ended before the answer. */
 async function sudahDibuat(isian: Isian): Promise<boolean> {
