@@ -166,7 +166,7 @@ test('the photos that a work order lacks because the app has ended arrive at its
   await simpan(belum!.id);
 
   await lengkapiWoTerputus(userId);
-  const [{ fotoRujukanUrls }] = woTemuan(dibuat!.id) as [{ fotoRujukanUrls: string[] }];
+  const { fotoRujukanUrls } = woTemuan(dibuat!.id)[0]!;
   expect(new Set(fotoRujukanUrls.map((url) => url.split('/')[2])).size).toBe(2);
   expect(fotoRujukanUrls).toHaveLength(2);
   expect(await formDraft.list('work-order', userId)).toMatchObject([{ title: belum!.id }]);
