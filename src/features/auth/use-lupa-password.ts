@@ -79,7 +79,7 @@ export function useLupaPassword(identifierAwal: string) {
     if (kurang !== null) return ubah({ pesan: kurang });
     switch (langkah) {
       case 'identifier':
-        return minta(async () => ({ langkah: 'otp', nomor: await mintaKode() }));
+        return minta(async () => ({ langkah: 'otp', kode: '', nomor: await mintaKode() }));
       case 'otp':
         return ubah({ langkah: 'password', pesan: null });
       case 'password':

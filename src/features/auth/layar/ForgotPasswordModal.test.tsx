@@ -51,6 +51,15 @@ test('a code can be sent again after a minute, which clears the old one', async 
   expect(screen.getByText('0812****0010')).toBeOnTheScreen();
 });
 
+test('a code for another account starts with an empty field', async () => {
+  const { paste, tekan } = buka();
+  await tekan('Kirim Kode OTP');
+  await paste(kolom('KODE OTP'), '123456');
+  await tekan('Ganti nomor / email');
+  await tekan('Kirim Kode OTP');
+  expect(kolom('KODE OTP')).toHaveDisplayValue('');
+});
+
 test('a refused code leads back to it and keeps the new password; after the reset the old one is forgotten', async () => {
   await cacheCredential('joko', 'sandi-lama', testUser());
   const { type, tekan } = buka();
