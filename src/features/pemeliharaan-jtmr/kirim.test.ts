@@ -172,6 +172,26 @@ test('two photos that are replaced one after the other without a signal both go,
   expect((await diServer()).sebelum).toEqual(['d', 'e', 'rekan']);
 });
 
+describe.each([
+  ['waits', false],
+  ['has arrived', true],
+])('a photo that another form of the report has added, and that %s, stays when this one', (_, sampai) => {
+  test.each<[string, (lama: readonly FormPhoto[]) => FormPhoto[] | Promise<FormPhoto[]>, string[]]>([
+    ['changes only the note', (lama) => [...lama], ['a', 'b', 'lain']],
+    ['adds one too', async (lama) => [...lama, ...(await foto('baru'))], ['a', 'b', 'lain', 'baru']],
+    ['takes an older one out', async (lama) => [lama[1]!, ...(await foto('baru'))], ['baru', 'b', 'lain']],
+  ])('%s', async (_, ubah, hasil) => {
+    await edit(async ({ photos }) => {
+      const lain = await foto('lain');
+      await edit((isian) => ({ photos: { ...isian.photos, sebelum: [...isian.photos.sebelum!, ...lain] } }));
+      if (sampai) await diServer();
+      setSinyal(false);
+      return { catatan: 'Selesai', photos: { ...photos, sebelum: await ubah(photos.sebelum!) } };
+    });
+    expect(await diServer()).toMatchObject({ ...UTUH, keterangan: 'Selesai', sebelum: hasil });
+  });
+});
+
 test('an edit of the note alone goes through beside a colleague’s new work item, though it links an old material', async () => {
   await diServer();
   const laporan = standIn.server.state.laporan[RUTE].get(id)!;

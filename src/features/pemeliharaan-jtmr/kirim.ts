@@ -3,12 +3,12 @@ import { eksekutorUntukKirim } from '@/components/laporan/form/eksekutor';
 import { rincianUntukKirim } from '@/components/laporan/form/rincian/baris';
 import type { Asal } from '@/shared/form/asal';
 import { photosAt } from '@/shared/form/photos';
-import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { antreanUntukSimpan } from '@/shared/laporan/antrean-edit';
 import { createLaporanWithChildrenV2 } from '@/shared/laporan/buat';
 import { editLaporan } from '@/shared/laporan/edit';
 import { grupFotoLaporan } from '@/shared/laporan/foto-grup';
 import { prepareLaporanFotoRefs } from '@/shared/laporan/foto-kirim';
-import { editGrup, kolomFotoSetelahEdit, type FotoSebelumEdit } from '@/shared/laporan/foto-tersimpan';
+import { editGrup, kolomFotoSetelahEdit, TANPA_FOTO, type FotoSebelumEdit } from '@/shared/laporan/foto-tersimpan';
 import type { KolomLaporan } from '@/shared/laporan/kolom';
 import type { BarisMaterial } from '@/shared/master/aturan';
 
@@ -39,7 +39,7 @@ function kolomLaporan(isian: IsianJtmr) {
 }
 
 /** The new photos, and the queue's rows of those that the user has taken out. */
-async function siapkanFoto(isian: IsianJtmr, sebelum: FotoSebelumEdit = { tersimpan: [], antrean: [] }) {
+async function siapkanFoto(isian: IsianJtmr, sebelum: FotoSebelumEdit = TANPA_FOTO) {
   const grup = GRUP_FOTO.map((group) => editGrup(photosAt(isian, group), { group, label: `Foto ${group}` }, sebelum));
   return {
     refs: await prepareLaporanFotoRefs(grup.flatMap(({ baru }) => baru)),
@@ -70,8 +70,8 @@ export async function editPemeliharaanJtmr(
   const changes = kolomLaporan(isian);
   const children = rincianUntukKirim(isian, master);
   const tersimpan = grupFotoLaporan(edit.asli.laporan);
-  const antrean = await getSemuaFotoAntrean(JENIS_FOTO, asal.id);
-  const { refs, buang } = await siapkanFoto(isian, { tersimpan, antrean });
+  const antrean = await antreanUntukSimpan({ asli: edit.asli, jenis: JENIS_FOTO, id: asal.id });
+  const { refs, buang } = await siapkanFoto(isian, { tersimpan, ...antrean });
   const foto = kolomFotoSetelahEdit(tersimpan, isian, refs);
   await editLaporan({
     ...edit,

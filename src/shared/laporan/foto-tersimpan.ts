@@ -13,6 +13,7 @@ import { photoIdentity } from '@/shared/offline/record-photos';
 import { daftarAlamat } from '@/shared/schemas/dasar';
 import { objekAtauKosong } from '@/shared/util/nilai';
 
+import type { AntreanEdit } from './antrean-edit';
 import { fotoUntukKirim, indeksBebas, indeksTersimpan } from './foto-form';
 import type { AlamatFoto, GrupFoto } from './foto-grup';
 import type { FotoKirim, FotoRef } from './foto-kirim';
@@ -96,12 +97,12 @@ export interface EditGrup {
 }
 
 /** The photos that a report had before its edit. A new report has none. */
-export interface FotoSebelumEdit {
+export interface FotoSebelumEdit extends AntreanEdit {
   /** As its record has them. */
   tersimpan: readonly GrupFoto[];
-  /** In the upload queue, also the hidden ones. */
-  antrean: readonly FotoAntrean[];
 }
+
+export const TANPA_FOTO: FotoSebelumEdit = { tersimpan: [], antrean: [], susulan: [] };
 
 /** A place from which the user has taken a photo out. */
 interface TempatKosong {
@@ -142,11 +143,12 @@ function tempatKosong(
 export function editGrup(
   daftar: readonly FormPhoto[],
   tujuan: Pick<FotoKirim, 'group' | 'label'>,
-  { tersimpan, antrean }: FotoSebelumEdit,
+  { tersimpan, antrean, susulan }: FotoSebelumEdit,
 ): EditGrup {
   const milik = milikInduk(antrean, tujuan.group);
   const menunggu = milik.filter(belumSampai);
-  const terisi = menunggu.filter(({ tersembunyi }) => tersembunyi).map(({ index }) => index);
+  const tidakTampil = [...menunggu.filter(({ tersembunyi }) => tersembunyi), ...milikInduk(susulan, tujuan.group)];
+  const terisi = tidakTampil.map(({ index }) => index);
   const dibuang = menunggu.filter(({ id, tersembunyi }) => !tersembunyi && !daftar.some(({ key }) => key === id));
   const urls = tersimpan.find(({ key }) => key === tujuan.group)?.urls ?? [];
   // A photo that still waits may have arrived. Its row goes with this edit, and only the index that a new photo takes over tells

@@ -2,10 +2,11 @@ import type { Halangan } from '@/components/form/layar/use-muat-edit';
 import { materialDari, pekerjaanDari } from '@/components/laporan/form/rincian/baris';
 import { garduDariLaporan } from '@/features/gardu/form/isian';
 import type { StoredPhoto } from '@/shared/form/photos';
-import { getFotoAntrean, type FotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { tanyakanFoto } from '@/shared/foto-queue/worker/tanya';
 import { buildFotoGarduUrl, EVIDEN_GARDU_GROUPS } from '@/shared/foto/alamat';
+import { antreanUntukForm } from '@/shared/laporan/antrean-edit';
 import { grupFotoLaporan } from '@/shared/laporan/foto-grup';
 import {
   belumSampai,
@@ -106,7 +107,7 @@ const evidenDiragukan = ({ eviden = [] }: DetailPemeliharaan, antrean: readonly 
 /** Refuses an offline copy that is only the report's header: saved from that, the edit would wipe the rows. */
 export async function muatIsian(rekaman: DetailPemeliharaan): Promise<Partial<IsianPemeliharaan> | Halangan> {
   if (!rekaman.items || !rekaman.materials || !rekaman.laporan) return 'offline';
-  const bacaAntrean = () => getFotoAntrean(JENIS_FOTO, rekaman.laporan.id);
+  const bacaAntrean = () => antreanUntukForm({ asli: rekaman, jenis: JENIS_FOTO, id: rekaman.laporan.id });
   await tanyakanFoto(evidenDiragukan(rekaman, await bacaAntrean()));
   return isianDariRekaman(rekaman, await bacaAntrean());
 }

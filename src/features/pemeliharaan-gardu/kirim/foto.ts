@@ -1,9 +1,9 @@
-import { isNewPhoto, photosAt, type FormPhoto } from '@/shared/form/photos';
+import { allPhotos, isNewPhoto, photosAt, type FormPhoto } from '@/shared/form/photos';
 import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { EVIDEN_GARDU_GROUPS } from '@/shared/foto/alamat';
 import { fotoUntukKirim, indeksBebas } from '@/shared/laporan/foto-form';
 import type { FotoKirim, FotoRef } from '@/shared/laporan/foto-kirim';
-import { belumSampai, editGrup, type FotoSebelumEdit } from '@/shared/laporan/foto-tersimpan';
+import { belumSampai, editGrup, TANPA_FOTO, type FotoSebelumEdit } from '@/shared/laporan/foto-tersimpan';
 import { fotoSnapshotField } from '@/shared/laporan/snapshot';
 
 import { tempatEviden, type DenganEviden, type EvidenIsian } from '../form/eviden';
@@ -98,8 +98,10 @@ function evidenDibuang(grup: readonly RencanaGrup[], antrean: readonly FotoAntre
 }
 
 /** Works out what a save does with the form's photos. */
-export function rencanaFoto(isian: DenganEviden, sebelum: FotoSebelumEdit = { tersimpan: [], antrean: [] }) {
-  const { antrean } = sebelum;
+export function rencanaFoto(isian: DenganEviden, sebelum: FotoSebelumEdit = TANPA_FOTO) {
+  // The form may have taken over some of another one's.
+  const diForm = allPhotos(isian).map(({ key }) => key);
+  const antrean = [...sebelum.antrean, ...sebelum.susulan.filter(({ id }) => diForm.includes(id))];
   const gardu = (['sebelum', 'sesudah', 'sementara'] as const).map((group) =>
     editGrup(photosAt(isian, group), { group, label: `Foto ${group}` }, sebelum),
   );

@@ -25,7 +25,7 @@ import { createRandom } from '../../../../server/demo/random';
 import { pelapor } from '../../../../server/testing/laporan';
 import { JENIS_FOTO, pemeliharaanGarduApi, RUTE } from '../data';
 import { muatIsian } from '../form/dari-rekaman';
-import { evidenBaru, tempatEviden } from '../form/eviden';
+import { evidenBaru, tanpaEviden, tempatEviden } from '../form/eviden';
 import { isianBaru, type IsianPemeliharaan } from '../form/isian';
 import { createPemeliharaanGarduV2, editPemeliharaanGardu } from './simpan';
 
@@ -91,7 +91,7 @@ async function bukaEdit() {
         eviden: isian.eviden.map((baris) => (baris.jenis === lama ? { ...baris, jenis } : baris)),
       }),
     hapusBaris: (jenis: string) =>
-      (isian = { ...isian, eviden: isian.eviden.filter((baris) => baris.jenis !== jenis) }),
+      (isian = { ...isian, ...tanpaEviden(isian, isian.eviden.find((baris) => baris.jenis === jenis)!.key) }),
     tambahBaris: (jenis: string) => (isian = { ...isian, eviden: [...isian.eviden, { ...evidenBaru(), jenis }] }),
     simpan() {
       setSinyal(false);
@@ -323,6 +323,39 @@ describe.each([
     await kirim();
     const urut = Object.entries(diServer()).map(([jenis, daftar]) => [jenis, (daftar as string[]).sort()]);
     expect(Object.fromEntries(urut)).toEqual({ gardu: SEMULA.gardu, B: SEMULA.B, ...akhirnya });
+  });
+});
+
+describe.each<[string, boolean, () => unknown]>([
+  ['waits', false, () => {}],
+  ['waits for a report that had not arrived when this one was opened', true, () => {}],
+  ['has arrived without its photos', false, () => kirim({ denganFoto: false })],
+  ['has arrived', false, () => kirim()],
+])('what another form of the report has added, and that %s, stays when this one', (_, terbukaDulu, sementara) => {
+  type Edit = Awaited<ReturnType<typeof bukaEdit>>;
+  test.each<[string, (edit: Edit) => unknown, object]>([
+    ['changes only the note', (edit) => edit.catat('Diganti'), {}],
+    ['adds evidence too', async (edit) => edit.tambah('B', await foto('b2')), { B: ['b1', 'b2'] }],
+    ['takes evidence out', (edit) => edit.hapus('A', 0), { A: ['a2', 'lain-a'] }],
+    ['removes a row', (edit) => edit.hapusBaris('A'), { A: ['lain-a'] }],
+  ])('%s', async (_, ubah, hasil) => {
+    await buat();
+    const dulu = terbukaDulu && (await bukaEdit());
+    await kirim();
+    const edit = dulu || (await bukaEdit());
+    const lain = await bukaEdit();
+    lain.tambah('gardu', await foto('lain'));
+    lain.tambah('A', await foto('lain-a'));
+    lain.tambahBaris('C');
+    lain.tambah('C', await foto('c1'));
+    await lain.simpan();
+    await sementara();
+
+    await ubah(edit);
+    await edit.simpan();
+    await kirim();
+    const utuh = { gardu: ['sebelum', 'lain'], A: ['a1', 'a2', 'lain-a'], B: ['b1'], C: ['c1'] };
+    expect(diServer()).toEqual({ ...utuh, ...hasil });
   });
 });
 

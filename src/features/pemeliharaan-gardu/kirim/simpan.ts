@@ -4,18 +4,18 @@ import { rincianUntukKirim } from '@/components/laporan/form/rincian/baris';
 import { isianTautanCreate } from '@/features/work-order/tautan';
 import type { Asal } from '@/shared/form/asal';
 import { FotoBerangkatError } from '@/shared/foto-queue/queue/edit';
-import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { createLaporanWithChildrenV2 } from '@/shared/laporan/buat';
-import { editLaporan } from '@/shared/laporan/edit';
+import { editLaporan, mutasiEdit, type EditLaporan } from '@/shared/laporan/edit';
 import { prepareLaporanFotoRefs, type FotoRef } from '@/shared/laporan/foto-kirim';
 import { kolomFotoSetelahEdit } from '@/shared/laporan/foto-tersimpan';
 import type { KolomLaporan } from '@/shared/laporan/kolom';
 import { snapshotEviden } from '@/shared/laporan/snapshot';
 import type { BarisMaterial } from '@/shared/master/aturan';
 
-import { JENIS_FOTO, MODUL, type DetailPemeliharaan } from '../data';
+import { MODUL, type DetailPemeliharaan } from '../data';
 import type { IsianPemeliharaan } from '../form/isian';
 import { fotoGardu } from '../foto';
+import { bacaSaatSimpan, denganAlamatKini, denganEvidenSusulan, type SaatSimpan } from './form-lain';
 import { rencanaFoto } from './foto';
 
 interface Kiriman {
@@ -59,24 +59,18 @@ interface Edit {
   ajukanDari?: string;
 }
 
-async function rencanaEdit({ isian, asal }: Kiriman, { asli }: Edit) {
-  return rencanaFoto(isian, {
-    tersimpan: fotoGardu(asli),
-    antrean: await getSemuaFotoAntrean(JENIS_FOTO, asal.id),
-  });
+interface Rencana {
+  berhash: readonly FotoRef[];
+  ulangi?: boolean;
 }
 
-/**
- * Queues an edit whose new photos are hashed already. Evidence that still waits follows it. With `ulangi` it is queued once more
- * instead, so that it doesn't matter which of it is sent before the edit.
- */
-async function antrekanEdit(
-  kiriman: Kiriman,
+/** An edit whose new photos are hashed already, as it is queued. */
+function susunEdit(
+  { isian, asal, master }: Kiriman,
   edit: Edit,
-  { berhash, ulangi = false }: { berhash: readonly FotoRef[]; ulangi?: boolean },
-): Promise<void> {
-  const { isian, asal, master } = kiriman;
-  const { baru, menunggu, buang, eviden } = await rencanaEdit(kiriman, edit);
+  { saat, berhash, ulangi }: Rencana & { saat: SaatSimpan },
+): EditLaporan<typeof MODUL> {
+  const { baru, menunggu, buang, eviden } = rencanaFoto(isian, saat);
   const changes = kolomLaporan(isian);
   const { items, material } = rincianUntukKirim(isian, master);
   const fotoBaru = berhash.map(({ uri, hash }, ke) => ({ ...baru[ke]!, uri, hash }));
@@ -85,7 +79,7 @@ async function antrekanEdit(
   // The server takes these three from the register. While the edit waits, screens must not show the old substation's.
   const { penyulang = null, zona = null, segmen = null } = isian.garduSnapshot ?? {};
   const jaringan = isian.asetGarduId !== edit.asli.laporan.asetGarduId && { penyulang, zona, segmen };
-  await editLaporan({
+  return {
     ...edit,
     modul: MODUL,
     laporanId: asal.id,
@@ -103,15 +97,30 @@ async function antrekanEdit(
       eviden: snapshotEviden(asal.id, eviden, [...menunggu, ...fotoBaru]),
       wajibEviden: null,
     },
-  });
+  };
+}
+
+/**
+ * Queues an edit whose new photos are hashed already. Evidence that still waits follows it. With `ulangi` it is queued once more
+ * instead, so that it doesn't matter which of it is sent before the edit.
+ */
+async function antrekanEdit(kiriman: Kiriman, edit: Edit, rencana: Rencana): Promise<void> {
+  const saat = await bacaSaatSimpan(edit.asli);
+  const isian = denganAlamatKini(kiriman.isian, saat);
+  const susun = (isi: IsianPemeliharaan) => susunEdit({ ...kiriman, isian: isi }, edit, { ...rencana, saat });
+  const sendiri = susun(isian);
+  const { seen = {} } = mutasiEdit(sendiri);
+  // An edit that leaves the report's rows alone replaces none of them.
+  await editLaporan('children' in seen ? susun(denganEvidenSusulan(isian, saat)) : sendiri);
 }
 
 /** Queues an edit of `asli`, with its new photos and perhaps its submission. Its rows replace the stored ones. */
 export async function editPemeliharaanGardu(kiriman: Kiriman, edit: Edit): Promise<string> {
-  const { asal } = kiriman;
+  const { isian, asal } = kiriman;
   asal.progres('Memperbarui laporan...');
+  const saat = await bacaSaatSimpan(edit.asli);
   // Hashing takes seconds, in which the queue goes on sending. Only the order of the new photos is the same afterwards.
-  const berhash = await prepareLaporanFotoRefs((await rencanaEdit(kiriman, edit)).baru);
+  const berhash = await prepareLaporanFotoRefs(rencanaFoto(denganAlamatKini(isian, saat), saat).baru);
   try {
     await antrekanEdit(kiriman, edit, { berhash });
   } catch (failure) {

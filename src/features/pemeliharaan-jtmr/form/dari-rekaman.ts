@@ -2,8 +2,8 @@ import type { Halangan } from '@/components/form/layar/use-muat-edit';
 import { titikDari } from '@/components/form/titik/aturan';
 import { materialDari, pekerjaanDari } from '@/components/laporan/form/rincian/baris';
 import { TINGKAT } from '@/components/laporan/form/wilayah';
-import { getFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { buildFotoJtmrUrl } from '@/shared/foto/alamat';
+import { antreanUntukForm } from '@/shared/laporan/antrean-edit';
 import { grupFotoLaporan } from '@/shared/laporan/foto-grup';
 import { fotoTersimpan } from '@/shared/laporan/foto-tersimpan';
 
@@ -14,10 +14,11 @@ import type { IsianJtmr } from './isian';
  * The form of an edit, with the photos that the server has and those that are still in the upload queue. Refuses an
  * offline copy that is only the report's header: saved from that, the edit would wipe the rows.
  */
-export async function muatIsian({ laporan, items, materials }: DetailJtmr): Promise<Partial<IsianJtmr> | Halangan> {
+export async function muatIsian(asli: DetailJtmr): Promise<Partial<IsianJtmr> | Halangan> {
+  const { laporan, items, materials } = asli;
   if (!laporan || !items || !materials) return 'tidak-lengkap';
   const { id, tanggal, latitude, longitude } = laporan;
-  const antrean = await getFotoAntrean(JENIS_FOTO, id);
+  const antrean = await antreanUntukForm({ asli, jenis: JENIS_FOTO, id });
   const foto = grupFotoLaporan(laporan, GRUP_FOTO).map(
     ({ key, urls }) => [key, fotoTersimpan({ id, group: key, urls, alamat: buildFotoJtmrUrl, antrean })] as const,
   );
