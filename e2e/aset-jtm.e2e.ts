@@ -4,6 +4,7 @@ import { deretBebas, petaEditor } from './support/editor-jtm';
 import { drag } from './support/finger';
 import { pilihOpsi } from './support/form-eksekusi';
 import { journey } from './support/journey';
+import { leadTo } from './support/router';
 import { press } from './support/steps';
 
 const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name }).filter({ visible: true }).tap();
@@ -70,7 +71,7 @@ journey(
 
     const peta = petaEditor(page);
     const deret = deretBebas(server);
-    await page.goto('/aset-jtm/editor');
+    await leadTo(page, '/aset-jtm/editor');
     await peta.menuju(deret[2]!);
     // Drawn from the far end, so that it has to be reversed.
     await press(page, 'Tiang baru');
@@ -122,14 +123,15 @@ journey(
     await page.getByRole('heading', { name: 'Aset JTM' }).waitFor();
 
     async function temukanDiDaftar(): Promise<void> {
-      await page.goto('/aset-jtm');
       await tab(page, 'Rekap Data');
       await page.getByPlaceholder(/^Cari penyulang/).fill('mvtic');
       await page.getByRole('button', { name: /^FCO PASAR.*4 tiang.*AAAC 70 mm², MVTIC 70 mm²/ }).waitFor();
     }
+    await leadTo(page, '/aset-jtm');
     await temukanDiDaftar();
     await berkasMemuat(page, 'FCO PASAR');
     await context.setOffline(true);
+    await page.goto('/aset-jtm');
     await temukanDiDaftar();
   },
   { as: 'TL_ULP', at: null, map: true, motion: true },

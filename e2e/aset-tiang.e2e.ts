@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 import { openAssets } from './support/home';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
+import { leadTo } from './support/router';
 import { press } from './support/steps';
 
 const teks = (page: Page, isi: string | RegExp) => page.getByText(isi).filter({ visible: true }).first().waitFor();
@@ -19,7 +20,7 @@ journey(
     await page.getByRole('button', { name: 'Buka aset JTM segmen SDN 2 Kenari' }).first().tap();
     await judul(page, /^Segmen SDN 2 Kenari/);
 
-    await page.goto('/aset-peralatan');
+    await leadTo(page, '/aset-peralatan');
     await page.getByPlaceholder(/^Cari nama/).fill('recloser');
     await page
       .getByRole('button', { name: /^RECLOSER/ })
@@ -53,7 +54,7 @@ journey(
     await press(page, 'Simpan');
     await teks(page, '9/100');
 
-    await page.goto('/aset-tiang');
+    await leadTo(page, '/aset-tiang');
     await rekap(page);
     await page.getByPlaceholder(/^Cari nomor/).fill(baru.nomorTiang);
     await press(page, new RegExp(`^${baru.nomorTiang}`));

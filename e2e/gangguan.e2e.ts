@@ -3,7 +3,8 @@ import type { Page } from 'playwright-core';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
 import { takePhoto } from './support/photo';
-import { press, untilStored } from './support/steps';
+import { leadTo } from './support/router';
+import { press } from './support/steps';
 
 const PEMIMPIN = {
   as: 'TL_ULP' as const,
@@ -64,7 +65,6 @@ journey(
 journey(
   'a late outage of the spreadsheet gets its photo and leaves the list, and another one is cancelled',
   async ({ server, page }) => {
-    await untilStored(page);
     const telat = [...server.state.gangguan.values()].filter(
       ({ ulp, sumber, status, evidenPertamaAt }) =>
         ulp === 'Lawaro Kota' && sumber === 'SPREADSHEET' && status === 'AKTIF' && !evidenPertamaAt,
@@ -77,12 +77,12 @@ journey(
     await press(page, 'Simpan Perubahan');
     await sampai(() => satu.fotoEvidenUrls.length === 1);
 
-    await page.goto(`/gangguan/${lain.id}`);
+    await leadTo(page, `/gangguan/${lain.id}`);
     await press(page, 'Batalkan');
     await page.getByRole('textbox', { name: 'Alasan' }).fill('Tercatat dua kali');
     await press(page, 'Batalkan kejadian');
     await sampai(() => lain.status === 'DIBATALKAN');
     expect(lain.alasanBatal).toBe('Tercatat dua kali');
   },
-  PEMIMPIN,
+  { ...PEMIMPIN, at: null },
 );

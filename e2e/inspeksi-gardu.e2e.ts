@@ -10,6 +10,7 @@ import {
 } from './support/form-inspeksi';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
+import { leadTo } from './support/router';
 import { press, untilStored } from './support/steps';
 
 const RUTE = '/inspeksi-gardu-laporan';
@@ -29,7 +30,7 @@ journey(
     await untilStored(page);
     await berdiriDi(page, gardu);
     await context.setOffline(true);
-    await page.goto(`${RUTE}/catat?tier=1`);
+    await leadTo(page, `${RUTE}/catat?tier=1`);
     await pilihTerdekat(page, gardu);
     await page.getByText(/— bukti hadir di lokasi\.$/).waitFor();
     for (const label of KOMPONEN) await nilai(page, label, label === 'Trafo' ? 'Temuan' : 'Baik');
@@ -69,7 +70,6 @@ journey(
   'a measured inspection is corrected by the team lead after a refusal, and cancelled without a signal',
   async ({ server, context, page, secondPhone }) => {
     const gardu = garduInspeksi(server);
-    await untilStored(page);
     await page.goto(`${RUTE}/catat?tier=2&asetGarduId=${gardu.id}`);
     await page.waitForFunction(() => localStorage.getItem('inspeksi-tier:ambang:v1') !== null);
     await context.setOffline(true);
@@ -89,10 +89,8 @@ journey(
     const [fotoPertama] = ukur().fotoUrls;
 
     const pemimpin = await secondPhone('TL_ULP');
-    await pemimpin.goto('/');
-    await untilStored(pemimpin);
+    await pemimpin.goto(`${RUTE}/${inspeksi.id}`);
     async function isiKoreksi(suhu: string, warna: string): Promise<void> {
-      await pemimpin.goto(`${RUTE}/${inspeksi.id}`);
       await press(pemimpin, 'Koreksi');
       await pemimpin.getByLabel('Suhu titik').fill(suhu);
       await fotoAlat(pemimpin, warna);
@@ -104,6 +102,7 @@ journey(
     await pemimpin.getByText(/^Isi laporan ini tertutup — lihat Status Sinkronisasi/).waitFor();
     inspeksi.isiTertutup = false;
 
+    await leadTo(pemimpin, `${RUTE}/${inspeksi.id}`);
     await isiKoreksi('80', 'green');
     await press(pemimpin, 'Simpan koreksi');
     await sampai(() => ukur().fotoUrls.length === 2);
@@ -126,5 +125,5 @@ journey(
     await sampai(() => inspeksi.status === 'DIBATALKAN');
     expect(inspeksi.alasanBatal).toBe('Tercatat dua kali');
   },
-  INSPEKTOR,
+  { ...INSPEKTOR, at: null },
 );

@@ -7,6 +7,7 @@ import { ambilFoto, pilihOpsi } from './support/form-eksekusi';
 import { mulaiHasil, pilihKondisi, simpanHasil, tambahItem, tiangPada } from './support/form-hasil';
 import { openModule, untilAllSent } from './support/home';
 import { journey, type Journey } from './support/journey';
+import { leadTo } from './support/router';
 import { accountOf, pilihPeriode, press } from './support/steps';
 
 /** The demo's patrols have stayed away from it for more than 90 days. */
@@ -120,7 +121,7 @@ journey(
     await tebang(penebang);
     const wo = [...server.state.workOrder.values()].find(({ temuanId }) => temuanId === temuan.id)!;
     const laporan = [...server.state.laporan['eksekusi-row'].values()].find(({ temuanId }) => temuanId === temuan.id)!;
-    await pemimpin.goto('/');
+    await leadTo(pemimpin, '/');
     await press(pemimpin, /^Notifikasi, \d+ belum dibaca$/);
     await press(pemimpin, new RegExp(`^Belum dibaca\\. Menunggu persetujuan.*${laporan.idLaporan}`));
     await press(pemimpin, 'Setujui');
@@ -128,7 +129,7 @@ journey(
     await press(pemimpin, 'OK');
     expect([temuan.status, wo.status]).toEqual(['CLOSED', 'CLOSED']);
 
-    await pemimpin.goto('/');
+    await leadTo(pemimpin, '/');
     await openModule(pemimpin, 'Ringkasan');
     await pemimpin.getByText(`(${(selesai + 1).toLocaleString('id-ID')} dari`).waitFor();
     await press(pemimpin, 'Kembali');

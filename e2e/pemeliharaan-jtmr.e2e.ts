@@ -4,6 +4,7 @@ import { isiJtmr, temuanKonstruksi } from './support/form-jtmr';
 import { isiBaris, potret } from './support/form-pemeliharaan';
 import { jalanLaporan, sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
+import { leadTo } from './support/router';
 import { press } from './support/steps';
 
 const CATATAN = 'Ikatan ketiga fasa sudah diperiksa.';
@@ -33,7 +34,7 @@ journey(
     // Handed to the crew after the phone last copied its findings.
     const temuanId = randomUUID();
     server.state.temuan.set(temuanId, { ...temuanKonstruksi(server), id: temuanId });
-    await page.goto(`/pemeliharaan-jtmr/create?fromTemuan=${temuanId}`);
+    await leadTo(page, `/pemeliharaan-jtmr/create?fromTemuan=${temuanId}`);
     await page.getByText('Wilayah dikunci dari data temuan').waitFor();
     await potret(page, 'Foto Sebelum');
     await isiBaris(page, { judul: 'ITEM #1', nama: 'Bending wire' });
@@ -43,7 +44,7 @@ journey(
     const rekaman = () => server.state.laporan['pemeliharaan-jtmr'].get(id);
 
     // An open detail would ask for the report before it has arrived, and the browser logs that 404 as an error.
-    await page.goto('/');
+    await leadTo(page, '/');
     await context.setOffline(false);
     await sampai(() => rekaman()?.status === 'PENDING');
     expect(rekaman()).toMatchObject({ temuanId, ulp: 'Lawaro Kota', segmen: null, latitude: null });

@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
 import { takePhoto } from './support/photo';
+import { leadTo } from './support/router';
 import { press } from './support/steps';
 
 const PEMIMPIN = { as: 'TL_ULP' as const, permissions: ['camera', 'geolocation'], refusals: true };
@@ -69,7 +70,7 @@ journey(
       [...server.state.pengajuanGardu.create.values()].find(({ kodeGardu }) => kodeGardu === kode);
     await sampai(() => pengajuan() !== undefined);
     const { id } = pengajuan()!;
-    await lagi.goto(`/gardu/tambah/${id}`);
+    await leadTo(lagi, `/gardu/tambah/${id}`);
     await press(lagi, 'Edit Draft');
     await lagi.locator(`input[value="${kode}"]`).waitFor();
     await lagi.getByText('5 dari 5 jenis terisi').waitFor();
@@ -85,7 +86,7 @@ journey(
     await sampai(() => pengajuan()!.status === 'REJECT');
     await press(pemutus, 'OK');
 
-    await lagi.goto(`/gardu/tambah/${id}`);
+    await leadTo(lagi, `/gardu/tambah/${id}`);
     await press(lagi, 'Ajukan Revisi');
     await lagi.locator(`input[value="${kode}"]`).waitFor();
     await lagi.getByRole('button', { name: 'Tambah Gardu', exact: true }).first().tap();
@@ -93,13 +94,13 @@ journey(
     await press(lagi, 'Kirim Revisi');
     await sampai(() => pengajuan()!.status === 'REVISION' && pengajuan()!.eviden[0]!.fotoUrls.length === 2);
 
-    await pemutus.reload();
+    await leadTo(pemutus, `/gardu/persetujuan/create/${id}`);
     await press(pemutus, 'Setujui');
     await press(pemutus, 'Ya, setujui');
     await sampai(() => pengajuan()!.status === 'CLOSED');
     expect(pengajuan()!.eviden.map(({ fotoUrls }) => fotoUrls.length)).toEqual([2, 1, 1, 1, 1]);
     expect([...server.state.gardu.values()].filter(({ kodeGardu }) => kodeGardu === kode)).toHaveLength(1);
-    await lagi.goto('/gardu');
+    await leadTo(lagi, '/gardu');
     await lagi.getByRole('tab', { name: 'Rekap Data' }).tap();
     await lagi.getByPlaceholder(/^Cari kode, alamat/).fill(kode);
     await lagi.getByText(kode).first().waitFor();

@@ -4,6 +4,7 @@ import { pilihGardu } from './support/form-pemeliharaan';
 import { fotoBacaan, isiBacaan, LABEL_FASE, pilihFotoPolos, pilihSegmen } from './support/form-pengukuran';
 import { pilihTab } from './support/gardu';
 import { jalanLaporan } from './support/jalan-laporan';
+import { leadTo } from './support/router';
 import { press } from './support/steps';
 
 const BADGE = [1, 2].flatMap((nomor) => LABEL_FASE.map((label) => `J${nomor} · ${label.toUpperCase()}`));
@@ -53,13 +54,13 @@ jalanLaporan({
     const laporan = server.state.laporan['pengukuran-gardu'].get(id)!;
     expect(laporan).toMatchObject({ waktu: 'Malam', r: 610, s: 390, t: 500.5, n: 12, ff: 380, fn: 219 });
 
-    await page.goto(`/pengukuran-gardu/${id}`);
+    await leadTo(page, `/pengukuran-gardu/${id}`);
     await page.getByText('12 dari 12 foto').waitFor();
     await page.getByText(/Jurusan 2 paling tidak seimbang \(33\.3%\)\. Alihkan ± 100\.0 A/).waitFor();
     const sel = page.getByRole('button', { name: /^Perbesar foto pengukuran/ });
     for (let tempat = 1; tempat < BADGE.length; tempat += 1) await sampaiAbu(sel.nth(tempat), tempat);
 
-    await page.goto(`/gardu/${String(laporan.asetGarduId)}`);
+    await leadTo(page, `/gardu/${String(laporan.asetGarduId)}`);
     await pilihTab(page, 'Pengukuran');
     // 208.0 kVA of the first direction and 131.6 of the second.
     await page

@@ -6,6 +6,7 @@ import { isiBacaan, kolomBacaan } from './support/form-pengukuran';
 import { isiSemuaFoto } from './support/form-seimbang';
 import { jalanLaporan, sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
+import { leadTo } from './support/router';
 import { press } from './support/steps';
 
 const KOLOM_FOTO = ['R', 'S', 'T', 'N', 'Ff', 'Fn'].flatMap((fase) => [
@@ -74,7 +75,7 @@ journey(
     await page.getByText('• Diseimbangkan: Jurusan 1.').waitFor();
 
     const id = page.url().split('/').at(-1)!;
-    await page.goto('/');
+    await leadTo(page, '/');
     await context.setOffline(false);
     await sampai(() => server.ledger.photos.length === 26);
     const laporan = server.state.laporan['penyeimbangan-gardu'].get(id)!;

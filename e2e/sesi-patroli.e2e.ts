@@ -15,6 +15,7 @@ import { fotoAlat } from './support/form-inspeksi';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
 import { hasStamp, takePhoto } from './support/photo';
+import { leadTo } from './support/router';
 import { press } from './support/steps';
 
 const BERANDA = '/inspeksi-rutin';
@@ -106,11 +107,11 @@ journey(
       expect([group, await hasStamp(lagi, server.state.foto.get(hash)!.bytes)]).toEqual([group, true]);
     }
 
-    await lagi.goto(BERANDA);
+    await leadTo(lagi, BERANDA);
     await lagi.getByRole('button', { name: `Belum pernah: ${jumlahBelum - 1}. Belum ada kunjungan` }).waitFor();
     await lagi.getByRole('tab', { name: /^Rekap/ }).tap();
     await lagi.getByText('1 segmen · 2 hasil · 1 temuan').first().waitFor();
-    await lagi.goto(`${BERANDA}/penyulang?p=${jalur.penyulang}`);
+    await leadTo(lagi, `${BERANDA}/penyulang?p=${jalur.penyulang}`);
     await lagi.getByRole('tab', { name: /^Patroli/ }).tap();
     await lagi
       .getByText(/· 2 titik · 1 temuan$/)

@@ -1,5 +1,6 @@
 import { openSyncStatus, signOut, untilHome } from './support/home';
 import { journey } from './support/journey';
+import { leadTo } from './support/router';
 import { cabutHak, laporP0, tolakUnduhan } from './support/sinkron';
 import { accountOf, press, signIn, untilInApp, untilStored } from './support/steps';
 
@@ -40,7 +41,7 @@ journey(
     await reset();
     await page.getByText('Reset selesai').waitFor();
     await untilInApp(page);
-    await page.goto('/master-sync');
+    await leadTo(page, '/master-sync');
     await page.getByText(terisi).waitFor();
   },
   { refusals: true, firstTry: true },
@@ -62,7 +63,7 @@ journey(
     pulihkan();
     await press(page, 'Kembali');
     await baris.waitFor({ state: 'hidden' });
-    await page.goto('/');
+    await leadTo(page, '/');
     await signOut(page);
 
     await signIn(page, accountOf(server, 'HAR_ROW'));

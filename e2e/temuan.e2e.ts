@@ -4,15 +4,14 @@ import { openDrafts } from './support/home';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
 import { takePhoto } from './support/photo';
-import { accountOf, enterApp, press } from './support/steps';
+import { leadTo } from './support/router';
+import { press } from './support/steps';
 
 const PERALATAN = { permissions: ['camera', 'geolocation'] };
 
 journey(
   'a measured finding written and changed without a signal arrives once, with its last text and photos',
   async ({ server, context, page }) => {
-    await enterApp(page, accountOf(server, 'INSPEKSI'));
-    await page.goto('/temuan/create?objek=GARDU');
     await page.getByText('Tanggal & jenis').waitFor();
     await context.setOffline(true);
     await isiTemuanGardu(page);
@@ -42,7 +41,7 @@ journey(
     await lagi.goto('/temuan?objek=GARDU');
     await lagi.getByRole('tab', { name: 'Rekap Data' }).tap();
     await lagi.getByText('Menunggu sinkronisasi…').waitFor();
-    await lagi.goto(`/temuan/${id}`);
+    await leadTo(lagi, `/temuan/${id}`);
     await lagi.getByText('1 kondisi awal · 2 eviden lain').waitFor();
     await lagi.waitForFunction(() => {
       const lokal = [...document.images].filter(({ src }) => src.startsWith('blob:'));
@@ -50,7 +49,7 @@ journey(
     });
     expect(server.state.temuan.has(id)).toBe(false);
 
-    await lagi.goto('/');
+    await leadTo(lagi, '/');
     await context.setOffline(false);
     const rekaman = () => server.state.temuan.get(id);
     await sampai(() => server.ledger.photos.length === 4);
@@ -64,20 +63,18 @@ journey(
     });
     expect([rekaman()?.fotoUrls, rekaman()?.fotoEvidenUrls].map((foto) => (foto as string[]).length)).toEqual([1, 2]);
   },
-  PERALATAN,
+  { ...PERALATAN, as: 'INSPEKSI', at: '/temuan/create?objek=GARDU' },
 );
 
 journey(
   'an executor takes a finding along, answers it without a signal, and isn’t offered it again',
   async ({ server, context, page }) => {
-    const petugas = accountOf(server, 'HAR_KONSTRUKSI');
     const temuan = [...server.state.temuan.values()].find(
       ({ delegatedToRole, status, objek }) =>
         delegatedToRole === 'HAR_KONSTRUKSI' && status === 'DELEGASI' && objek === 'JARINGAN',
     )!;
     // Its work order would hold the finding.
     for (const wo of server.state.workOrder.values()) if (wo.temuanId === temuan.id) wo.status = 'CANCELLED';
-    await enterApp(page, petugas);
     await page.goto(`/temuan/${temuan.id}`);
     await press(page, 'Aksi lainnya');
     await press(page, /^Simpan Offline/);
@@ -99,14 +96,14 @@ journey(
     await press(page, 'Simpan & Ajukan');
     await page.getByText('Laporan belum terkirim').waitFor();
 
-    await page.goto(`/temuan/${temuan.id}`);
+    await leadTo(page, `/temuan/${temuan.id}`);
     await page.getByText('Data offline (terpin)').waitFor();
     await page.getByRole('button', { name: 'Mulai Kerjakan' }).waitFor({ state: 'hidden' });
     // An open detail would ask for the report before it has arrived, and the browser logs that 404 as an error.
-    await page.goto('/');
+    await leadTo(page, '/');
     await context.setOffline(false);
     const laporan = () => [...server.state.laporan['pemeliharaan-jtmr'].values()];
     await sampai(() => laporan().some(({ temuanId, status }) => temuanId === temuan.id && status === 'PENDING'));
   },
-  PERALATAN,
+  { ...PERALATAN, as: 'HAR_KONSTRUKSI', at: null },
 );

@@ -5,6 +5,7 @@ import { mulaiPekerjaan, potret } from './support/form-pemeliharaan';
 import { openSettings } from './support/home';
 import { sampai } from './support/jalan-laporan';
 import { journey, type Journey } from './support/journey';
+import { leadTo } from './support/router';
 import { accountOf, press } from './support/steps';
 
 const KAMERA = { permissions: ['camera', 'geolocation'] };
@@ -40,7 +41,7 @@ journey(
     await context.setOffline(true);
     await page.reload();
     await page.getByText(/^Data tersimpan di HP/).waitFor();
-    await page.goto('/work-order');
+    await leadTo(page, '/work-order');
     await (await cariTugas(page, satu!.kode)).tap();
     await press(page, 'Mulai Kerjakan');
     await page.getByText(`Dari Work Order ${satu!.kode}`).waitFor();
@@ -66,7 +67,7 @@ journey(
     )!;
     const { putuskan } = await pelapor(server, accountOf(server, 'TL_ULP').username, 'pemeliharaan-gardu');
     await putuskan(laporan.id, 'reject', 'Nameplate belum difoto.');
-    await petugas.reload();
+    await leadTo(petugas, `/work-order/${satu!.id}`);
     await petugas.getByText('Nameplate belum difoto.').first().waitFor();
     await press(petugas, 'Perbaiki Laporan');
     await petugas.getByRole('group', { name: 'ITEM #1' }).waitFor();
@@ -77,13 +78,13 @@ journey(
 
     // The form still has to close: its step back would end the next navigation.
     await petugas.waitForURL((url) => !url.pathname.endsWith('/create'));
-    await petugas.goto(`/work-order/${dua!.id}`);
+    await leadTo(petugas, `/work-order/${dua!.id}`);
     await press(petugas, 'Tolak');
     await petugas.getByLabel('Alasan', { exact: true }).fill('Butuh pemadaman.');
     await press(petugas, 'Kirim');
     await petugas.getByText('Work Order ditolak', { exact: true }).waitFor();
 
-    await pemimpin.goto('/work-order');
+    await leadTo(pemimpin, '/work-order');
     await cariTugas(pemimpin, dua!.kode);
     await press(pemimpin, 'Pilih banyak tugas untuk aksi massal');
     await (await cariTugas(pemimpin, dua!.kode)).tap();
@@ -92,7 +93,7 @@ journey(
     await press(pemimpin, 'Batalkan 1 WO');
     await sampai(() => dua!.status === 'CANCELLED');
 
-    await pemimpin.goto('/wo-gardu');
+    await leadTo(pemimpin, '/wo-gardu');
     await pemimpin.getByRole('tab', { name: 'Rekap Data' }).tap();
     await pemimpin.getByPlaceholder('Cari kode, gardu, segmen, catatan…').fill(satu!.kode);
     await pemimpin.getByLabel(`${satu!.kode}, Selesai`).waitFor();
@@ -121,7 +122,7 @@ journey(
 
     // He is on another screen when his tasks come.
     server.fail({ path: '/api/kotak-tugas', how: { lateMs: 5000 } });
-    await page.goto('/');
+    await leadTo(page, '/');
     await openSettings(page);
     await page.getByText('Siap', { exact: true }).waitFor({ timeout: 90_000 });
     await context.setOffline(true);
@@ -155,7 +156,7 @@ async function bawaTugas({ server, context, page }: Journey): Promise<void> {
   await page.waitForFunction(() =>
     [...document.images].some(({ src, naturalWidth }) => src.startsWith('blob:') && naturalWidth > 0),
   );
-  await page.goto(`/eksekusi-row/create?fromTemuan=${temuan.id}`);
+  await leadTo(page, `/eksekusi-row/create?fromTemuan=${temuan.id}`);
   await page
     .getByText(temuan.segmen as string)
     .first()

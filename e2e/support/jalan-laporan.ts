@@ -6,6 +6,7 @@ import type { StandIn } from '../../server';
 import type { Role } from '../../server/accounts/roles';
 import { openDrafts, showsDrafts, startReport, untilAllSent, untilUnsent } from './home';
 import { journey, type Journey } from './journey';
+import { leadTo } from './router';
 import { press } from './steps';
 
 /** What a report module brings to the road that all reports take. */
@@ -89,7 +90,7 @@ export function jalanLaporan(modul: ModulJalan): void {
         .first()
         .waitFor();
       if (modul.foto.includes('collage')) await fotoTergambar(petugas);
-      await petugas.goto('/');
+      await leadTo(petugas, '/');
       await untilUnsent(petugas);
       expect(await showsDrafts(petugas)).toBe(false);
       expect(rekaman()).toBeUndefined();
@@ -108,7 +109,7 @@ export function jalanLaporan(modul: ModulJalan): void {
       await press(pemeriksa, tombol.kirimAlasan ?? 'Kirim');
       await sampai(() => rekaman()?.status === 'REJECT');
 
-      await petugas.goto(`/${rute}/${id}`);
+      await leadTo(petugas, `/${rute}/${id}`);
       await petugas.getByText(ALASAN).first().waitFor();
       await context.setOffline(true);
       await modul.revisi(petugas);
@@ -118,7 +119,7 @@ export function jalanLaporan(modul: ModulJalan): void {
       await sampai(() => rekaman()?.status === 'REVISION');
       expect(rekaman()).toMatchObject(modul.setelahRevisi);
 
-      await pemeriksa.reload();
+      await leadTo(pemeriksa, `/${rute}/${id}`);
       await press(pemeriksa, tombol.setujui ?? 'Setujui');
       await press(pemeriksa, 'Lanjut');
       await sampai(() => rekaman()?.status === 'CLOSED');

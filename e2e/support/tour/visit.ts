@@ -5,6 +5,7 @@ import type { Page } from 'playwright-core';
 import { mayTryAgain } from '../browser';
 import { buildScript } from '../bundle';
 import type { SCREEN } from '../phone';
+import { leadTo } from '../router';
 import { watchPage } from '../settle';
 import { MASUK } from '../steps';
 import { addressOf, sceneOf } from './plan';
@@ -60,18 +61,6 @@ function hiddenHeight(): number {
 /** The route folders that have been loaded at least once, on any phone. */
 const loadedFolders = new Set<string>();
 
-/**
- * Runs in the page, where the router takes it for a step to an address that it doesn't know, and builds its screens. To
- * the address that it shows already it would give the same screens again, as the last stop has left them.
- */
-function leadRouterTo(wanted: string): void {
-  const isShown = location.pathname + location.search === wanted;
-  const address = isShown ? `${wanted}${wanted.includes('?') ? '&' : '?'}lagi=1` : wanted;
-  (document.activeElement as HTMLElement | null)?.blur();
-  history.pushState({ id: crypto.randomUUID() }, '', address);
-  dispatchEvent(new PopStateEvent('popstate', { state: history.state }));
-}
-
 /** Whether the page shows an address, and nothing that an earlier stop has left open, such as a question or a sheet. */
 async function showsOnly(page: Page, address: string): Promise<boolean> {
   const { pathname, search } = new URL(page.url());
@@ -89,7 +78,7 @@ async function open(stop: PlannedStop, address: string, { phone: { page }, settl
   const byRouter = stop.role && !isFirst && !stop.offline && loadedFolders.has(folder);
   loadedFolders.add(folder);
   if (byRouter) {
-    await page.evaluate(leadRouterTo, address);
+    await leadTo(page, address);
     const isStill = await settle(patience);
     if (await showsOnly(page, address)) return isStill;
   }
