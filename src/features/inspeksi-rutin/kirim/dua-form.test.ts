@@ -18,7 +18,7 @@ import { useSesiInspeksi } from '../data/sesi';
 import { isianAwal, type IsianHasil } from '../form/isian';
 import { kirimHasil } from '../form/kirim';
 import { muatSasaran } from '../form/use-sasaran';
-import { tambahHasil } from './hasil';
+import { hapusHasil, tambahHasil } from './hasil';
 import { mulaiSesi } from './sesi';
 
 const standIn = withStandIn();
@@ -93,3 +93,18 @@ test.each<[string, () => Promise<unknown>, string[]]>([
     expect(namaDari(hasil.fotoEvidenUrls).sort()).toEqual(eviden);
   },
 );
+
+test.each([
+  ['waits', () => Promise.resolve()],
+  ['has arrived', kirimSampaiDiam],
+])('who corrects a point that %s and that he has just deleted is told that nothing was saved', async (_, jadi) => {
+  titik = randomUUID();
+  await tambahHasil(await hasilBaru(titik, { sesiId, ...ANGGREK }));
+  await jadi();
+  const isian = await buka();
+  setSinyal(false);
+  await hapusHasil(titik);
+  const antrean = await getMutations();
+  await expect(kirimHasil({ ...isian, catatan: 'baru' }, titik)).rejects.toThrow('sudah dihapus');
+  expect(await getMutations()).toEqual(antrean);
+});

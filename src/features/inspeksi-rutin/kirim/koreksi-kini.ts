@@ -3,17 +3,26 @@ import { isLocalUri } from '@/shared/foto-queue/validasi';
 import type { PatrolRow } from '@/shared/mutation-queue/queue/patroli';
 import { GIVEN_UP } from '@/shared/mutation-queue/row';
 import { photoIdentity } from '@/shared/offline/record-photos';
+import { laporanTerkirim } from '@/shared/sync/tanda-terima';
 
 import type { HasilInspeksi } from '../rekaman';
 import type { KoreksiHasil } from './koreksi-muatan';
 
-// The author of a correction may have saved another form of the same result since this one was opened.
+// The author of a correction may have saved another form of the same result since this one was opened, or deleted the result.
 
 /** What the phone has of a result. */
 interface HasilDiHp {
   lama: HasilInspeksi | undefined;
   baris: readonly PatrolRow[];
   antrean: readonly FotoAntrean[];
+}
+
+/** Whether a result that its session lacks on this phone was made here: then it was deleted here too. */
+export async function dihapusDiHp(hasilId: string, baris: readonly PatrolRow[]): Promise<boolean> {
+  const hapusDitolak = baris.some(
+    ({ type, status }) => type === 'inspeksi_rutin.hasil_hapus' && GIVEN_UP.includes(status),
+  );
+  return !hapusDitolak && (await laporanTerkirim([hasilId])).has(hasilId);
 }
 
 /** The phone's copy is the latest while the server lacks the result, and after a correction from here. */

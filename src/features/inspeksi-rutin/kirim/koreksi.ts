@@ -16,7 +16,7 @@ import type { HasilInspeksi } from '../rekaman';
 import { hashSemuaFoto, JENIS_FOTO, tempatFoto, untukAntrean, type FotoHasilSiap, type FotoSiap } from './foto';
 import { bacaKoreksiDitolak, lanjutkanKoreksi, type KoreksiDitolak, type Pengganti } from './koreksi-ditolak';
 import { evidenDisimpan, fotoUkurDisimpan, fotoUkurGugur, fotoUtuh, type FotoDisimpan } from './koreksi-foto';
-import { koreksiKini } from './koreksi-kini';
+import { dihapusDiHp, koreksiKini } from './koreksi-kini';
 import { muatanKoreksi, type FotoKoreksi, type KoreksiHasil } from './koreksi-muatan';
 import { simpanIsian, type PemilikIsian, type Tindakan } from './simpan';
 import { tanyaUntukUlang } from './ulangi';
@@ -24,6 +24,7 @@ import { hasilDitolak, ulangiHasil, type HasilUtuh } from './ulangi-hasil';
 
 const FOTO_UKUR_GAGAL_DISIMPAN =
   'Foto alat ukur gagal disimpan di HP — memori mungkin penuh. Kosongkan ruang penyimpanan lalu simpan lagi.';
+const SUDAH_DIHAPUS = 'Hasil ini sudah dihapus sejak formnya dibuka, jadi koreksinya tidak bisa disimpan.';
 
 const TANPA_TIANG = { tiangId: null, kodeTiang: null, jarakTiangM: null };
 
@@ -166,10 +167,12 @@ export async function koreksiHasil(
   const ditolak = hasilDitolak(await getPatrolRows(userId, [hasilId])) !== null;
   const jawaban = ditolak ? await tanyaUntukUlang(sesiId) : null;
   const diulang = await simpanIsian<string | null>(userId, async (sesiHp) => {
-    const lama = cariSesi(sesiHp, sesiId)?.hasil.find(({ id }) => id === hasilId);
+    const sesi = cariSesi(sesiHp, sesiId);
+    const lama = sesi?.hasil.find(({ id }) => id === hasilId);
     // Also the photos of a refused result: they go with it when it is retried.
     const antrean = await getSemuaFotoAntrean(JENIS_FOTO, hasilId);
     const baris = await getPatrolRows(userId, [hasilId]);
+    if (sesi && !lama && (await dihapusDiHp(hasilId, baris))) throw new Error(SUDAH_DIHAPUS);
     const isian = koreksiKini(diisi, { lama, baris, antrean });
     if (lama && hasilDitolak(baris)) {
       const utuh = hasilUtuh(lama, isian, { siap: foto, antrean });
