@@ -66,9 +66,12 @@ export function pratinjauFoto(set: SetFoto, isian: WithPhotos, refs: readonly Fo
 export const tanpaFotoInduk = (set: SetFoto): PlainObject =>
   Object.fromEntries(set.map((sel) => [kolomFotoUkur(sel), null]));
 
-/** The busbar's waiting photos, which the server would refuse once an edit has moved the report to directions. */
-export async function fotoIndukDilepas({ modeUkur }: Isian, jenis: LaporanType, laporanId: string): Promise<string[]> {
-  if (modeUkur !== 'JURUSAN') return [];
+/**
+ * The busbar's waiting photos, which the server would refuse once an edit has moved the report to directions. Where it doesn't move
+ * it, such photos come from another form, which has measured the busbar meanwhile.
+ */
+export async function fotoIndukDilepas(isian: Isian, jenis: LaporanType, laporanId: string): Promise<string[]> {
+  if (isian.modeUkur !== 'JURUSAN' || isian.modeAwal === 'JURUSAN') return [];
   const antrean = (await getSemuaFotoAntrean(jenis, laporanId)).filter(belumSampai);
   return antrean.filter(({ group, parentChildId }) => !parentChildId && grupFotoUkur(group)).map(({ id }) => id);
 }

@@ -264,6 +264,16 @@ test('an edit that moves to the busbar drops the directions, their total and the
   expect(standIn.server.ledger.photos).toHaveLength(1);
 });
 
+test('a note that is corrected in one form leaves the busbar as another one has measured it meanwhile', async () => {
+  const { id, asli, isian } = await laporanDikembalikan(await isianLengkap());
+  const photos = { ...isian.photos, ...(await foto(null, ['r'])) };
+  await editPengukuran({ ...isian, modeUkur: 'INDUK', nilai: NILAI, photos }, asal(id), { asli });
+  await editPengukuran({ ...isian, keterangan: 'Trafo berdengung' }, asal(id), { asli });
+  await antar();
+  const induk = { mode: 'INDUK', r: 10, jurusan: [], fotoRUrl: ALAMAT_SERVER };
+  expect(diServer(id)).toMatchObject({ ...induk, keterangan: 'Trafo berdengung' });
+});
+
 test('an edit of a report that was read before its photos arrived has them, also without a signal afterwards', async () => {
   const dasar = await isianLengkap();
   const id = await createPengukuranGarduV2(dasar, asal());
