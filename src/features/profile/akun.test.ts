@@ -64,6 +64,13 @@ describe('the profile photo', () => {
     expect(judulDialog()).toEqual(['Foto tersimpan offline', 'Foto belum terhapus di server']);
   });
 
+  test("isn't called removed when only a proxy has answered", async () => {
+    await pilihFoto();
+    standIn.server.fail({ path: '/api/profile/avatar', how: { status: 200, body: null } });
+    await hapusAvatar(user.id, () => {});
+    expect([akun().image, judulDialog()]).toEqual([expect.any(String), ['Foto belum terhapus di server']]);
+  });
+
   test("doesn't become the next user's when its owner has signed out meanwhile", async () => {
     const memilih = pilihFoto();
     standIn.signIn('eko');

@@ -3,6 +3,7 @@ import * as v from 'valibot';
 import { appendFile } from '@/platform/upload';
 import { apiClient } from '@/shared/api/client';
 import { bukanPesan } from '@/shared/api/daftar-jawaban';
+import { objectAnswer } from '@/shared/api/http';
 import { log } from '@/shared/monitoring/log';
 import { amplop, teksOpsional } from '@/shared/schemas/dasar';
 
@@ -28,7 +29,8 @@ export const profileApi = {
     },
 
     async remove(): Promise<void> {
-      await apiClient.delete('/api/profile/avatar');
+      const isDone = async () => !objectAnswer((await apiClient.get('/api/me')).data).image;
+      await apiClient.delete('/api/profile/avatar', undefined, { isDone });
       log.info('Avatar removed');
     },
   },
