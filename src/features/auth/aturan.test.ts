@@ -4,9 +4,11 @@ import { pesanGagalMasuk } from './aturan';
 
 const request = { method: 'POST', path: '/api/auth/sign-in/email', headers: new Headers() };
 const refused = (status: number, message: string) => new HttpError('', request, { status, data: { message } });
+const publicWifi = new HttpError('', request, { status: 401, data: undefined, isPage: true });
 
 test.each([
   [new HttpError('timeout', request), 'Tidak bisa terhubung ke server. Cek koneksi internet.'],
+  [publicWifi, 'Tidak bisa terhubung ke server. Cek koneksi internet.'],
   [refused(401, 'Invalid credentials'), 'Email atau password salah'],
   [refused(403, 'Account inactive'), 'Akun Anda dinonaktifkan. Hubungi admin sistem.'],
   [refused(403, 'Perangkat diblokir'), '[403] Perangkat diblokir\n\nHubungi admin sistem.'],

@@ -1,9 +1,10 @@
 import { normalizeError } from '@/shared/api/client';
+import { isRefusedByPage } from '@/shared/api/http';
 import { galatAkunNonaktif } from '@/shared/auth/galat-masuk';
 
 export function pesanGagalMasuk(failure: unknown): string {
   const { status, message, isNetworkError } = normalizeError(failure);
-  if (isNetworkError) return 'Tidak bisa terhubung ke server. Cek koneksi internet.';
+  if (isNetworkError || isRefusedByPage(failure)) return 'Tidak bisa terhubung ke server. Cek koneksi internet.';
   if (galatAkunNonaktif(failure)) return 'Akun Anda dinonaktifkan. Hubungi admin sistem.';
   switch (status) {
     case undefined:
