@@ -1,4 +1,4 @@
-import { isNewPhoto, mapPhotos, photosAt } from '@/shared/form/photos';
+import { isNewPhoto, mapPhotos, photosAt, type FormPhoto } from '@/shared/form/photos';
 import { EVIDEN_GARDU_GROUPS } from '@/shared/foto/alamat';
 import { antreanUntukSimpan } from '@/shared/laporan/antrean-edit';
 import { belumSampai, fotoDariAntrean, type FotoSebelumEdit } from '@/shared/laporan/foto-tersimpan';
@@ -63,7 +63,7 @@ function barisSusulan({ eviden }: DenganEviden, saat: SaatSimpan) {
 
 /** The form with the evidence that another one has added: its photos, and its rows behind the form's own. */
 export function denganEvidenSusulan<Isian extends DenganEviden>(isian: Isian, saat: SaatSimpan): Isian {
-  const photos = { ...isian.photos };
+  const photos: Record<string, readonly FormPhoto[]> = { ...isian.photos };
   const eviden = [...isian.eviden, ...barisSusulan(isian, saat)].map((baris) => {
     const lain = saat.susulan.filter((foto) => milikEviden(foto, namaBaris(baris.key, saat)));
     // Its waiting photos look for their row by the name that they were queued with.
