@@ -34,15 +34,17 @@ const terbaruDiHp = (baris: readonly PatrolRow[]) =>
   );
 
 /** The parts that the author has left alone, as the phone has them. */
-function bagianKini(
-  { dilihat, lokasiTetap }: KoreksiHasil,
-  { penyulang, zona, segmen, segmenTerdaftar, latitude, longitude, kondisi, catatan }: HasilInspeksi,
-): Partial<KoreksiHasil> {
-  const tetap = dilihat?.tetap ?? [];
-  const titik = latitude !== null && longitude !== null ? { latitude, longitude } : undefined;
-  const jalur = { penyulangKey: penyulang, zona, segmen, terdaftar: segmenTerdaftar };
+function bagianKini(isian: KoreksiHasil, kini: HasilInspeksi): Partial<KoreksiHasil> {
+  const { tetap = [] } = isian.dilihat ?? {};
+  const { penyulang: penyulangKey, zona, segmen, segmenTerdaftar: terdaftar, latitude, longitude, ...hasil } = kini;
+  const { tiangId, kodeTiang, jarakTiangM, kondisi, catatan } = hasil;
+  const tempat = {
+    segmen: { penyulangKey, zona, segmen, terdaftar },
+    lokasi: latitude !== null && longitude !== null ? { latitude, longitude } : undefined,
+    tiang: isian.tiang && { tiangId, kodeTiang, jarakTiangM },
+  };
   return {
-    ...(tetap.includes('tempat') && !lokasiTetap && { segmen: jalur, lokasi: titik, tiang: undefined }),
+    ...(tetap.includes('tempat') && !isian.lokasiTetap && tempat),
     ...(tetap.includes('temuan') && { kondisi, items: undefined }),
     ...(tetap.includes('catatan') && { catatan }),
   };
