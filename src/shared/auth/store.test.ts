@@ -1,6 +1,7 @@
 import { setTimeout as pause } from 'node:timers/promises';
 
 import type * as Crypto from '@/platform/crypto';
+import type * as Database from '@/platform/database/index.node';
 import { secrets } from '@/platform/secure-store/index.node';
 import { insertRow } from '@/shared/db/sql';
 import { DAY_MS } from '@/shared/util/durasi';
@@ -375,6 +376,14 @@ describe('signing out', () => {
       },
     ],
     [
+      'the phone is too full to delete anything',
+      async () => {
+        const { databaseFaults } = jest.requireActual<typeof Database>('@/platform/database/index.node');
+        databaseFaults.add(/^DELETE/, new Error('database or disk is full'));
+        await app.auth().logout();
+      },
+    ],
+    [
       'an offline session expired instead',
       async () => {
         await app.auth().turunKeOffline();
@@ -392,22 +401,40 @@ describe('signing out', () => {
     expect(await salinan()).toEqual([]);
   });
 
-  test.each([
-    ['eko', 1],
-    ['fajar', 0],
-  ])('is made up for when %s signs in after a start that couldn’t find Eko’s session', async (pengenal, copies) => {
+  test('on a full phone costs the next user nothing of their own later', async () => {
+    const { databaseFaults } = jest.requireActual<typeof Database>('@/platform/database/index.node');
+    await masukOnline('fajar');
     await masukOnline('eko');
-    await insertRow(app.getDb(), 'offline_downloads', { ...SALINAN, id: pengenal });
-    const locked = jest.spyOn(secrets, 'get').mockImplementation(() => {
-      throw new Error('terkunci');
-    });
-    await restart();
-    locked.mockRestore();
-    await masukOnline(pengenal);
-    await until(() => server.state.sessions.size === 1);
-    expect(await salinan()).toHaveLength(copies);
-    expect(server.state.pushTokens).toMatchObject([{ userId: app.auth().user!.id }]);
+    databaseFaults.add(/^DELETE/, new Error('database or disk is full'));
+    await app.auth().logout();
+    app.setOnline(false);
+    await masuk('fajar');
+    databaseFaults.clear();
+    await insertRow(app.getDb(), 'offline_downloads', { ...SALINAN, id: 'milik-fajar' });
+    app.setOnline(true);
+    expect(await app.auth().sambungUlang()).toBe('berhasil');
+    expect(await salinan()).toContainEqual({ id: 'milik-fajar' });
   });
+
+  test.each([
+    ['eko', true],
+    ['fajar', false],
+  ])(
+    'is made up for when %s signs in after a start that couldn’t find Eko’s session',
+    async (pengenal, keepsCopies) => {
+      await masukOnline('eko');
+      await insertRow(app.getDb(), 'offline_downloads', { ...SALINAN, id: pengenal });
+      const locked = jest.spyOn(secrets, 'get').mockImplementation(() => {
+        throw new Error('terkunci');
+      });
+      await restart();
+      locked.mockRestore();
+      await masukOnline(pengenal);
+      await until(() => server.state.sessions.size === 1);
+      expect((await salinan()).length > 0).toBe(keepsCopies);
+      expect(server.state.pushTokens).toMatchObject([{ userId: app.auth().user!.id }]);
+    },
+  );
 
   test('without a network ends the session at the server when the network is back', async () => {
     await masukOnline('eko');

@@ -162,10 +162,12 @@ async function masukOnline(percobaan: Percobaan): Promise<boolean> {
   return true;
 }
 
-/** Before a session begins: ends what the phone still has of an earlier one. */
+/** Before somebody signs in: ends what the phone still has of an earlier session. */
 async function lepaskanPenggunaLama(userId: string): Promise<void> {
+  // An offline session that becomes one of the server keeps everything.
+  if (useAuth.getState().user) return;
   // When the key store couldn't be read at the start, the last user is still signed in, and nobody knows.
-  const sisa = useAuth.getState().user ? null : await session.restore().catch(() => null);
+  const sisa = await session.restore().catch(() => null);
   if (sisa?.token) void buangToken(sisa.token, sisa.user?.id ?? null);
   if (sisa?.user) {
     await noteLeftBy(sisa.user.id);

@@ -45,7 +45,8 @@ export async function wipeLocalDataOnLogout(): Promise<void> {
       log.warn('[wipe] langkah gagal — dilanjutkan', { nama, err: failureText(failure) });
     }
   }
-  await secureStore.remove(SECURE_KEYS.leftBy);
+  // What couldn't be deleted, as on a full phone, is tried again before the next user's session.
+  if (gagal === 0) await secureStore.remove(SECURE_KEYS.leftBy);
   log.info('[wipe] data lokal pengguna dibersihkan', { langkah: semua.length, gagal });
 }
 
