@@ -22,7 +22,7 @@ import { simpanBersama } from '@/shared/sync/simpan-bersama';
 
 import { temuanApi } from './api';
 import { muatTemuan } from './form/dari-rekaman';
-import { gabungDenganKini } from './form/gabung';
+import { gabungTemuan } from './form/gabung';
 import {
   itemsKirim,
   mengukur,
@@ -228,7 +228,7 @@ async function isianKini(temuanId: string): Promise<IsianTemuan | null> {
 /** Writes a finding anew that the server doesn't have. Returns false, and stores nothing, when it has left meanwhile. */
 async function replacePendingTemuanCreate({ isian: diisi, asal, ambangUkur }: Simpanan): Promise<boolean> {
   const kini = await isianKini(asal.id);
-  const isian = kini ? gabungDenganKini(diisi, kini) : diisi;
+  const isian = kini ? gabungTemuan(diisi, kini) : diisi;
   const { baru, tetap } = await prepareFotoRefs(isian, asal.id);
   const simpan = denganSemuaFoto(baru, (refs) =>
     gantiCreate({

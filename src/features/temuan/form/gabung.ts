@@ -17,7 +17,7 @@ const sehimpun = ({ objek }: IsianTemuan) => [
  * A form of a waiting finding with only what its author has changed, over the finding as it is now. He may have saved another form
  * of it since this one was opened, and the save of this one replaces the whole finding with its photos.
  */
-export function gabungDenganKini(isian: IsianTemuan, kini: IsianTemuan): IsianTemuan {
+export function gabungTemuan(isian: IsianTemuan, kini: IsianTemuan): IsianTemuan {
   const { dimuat, photos: _, ...mine } = isian;
   // An edit that an earlier version of the app has kept doesn't say how the finding was.
   if (!dimuat?.awal) return isian;
