@@ -75,7 +75,7 @@ export function useMuatPengajuan(mode: ModePengajuan, id: string) {
     queryFn: async ({ signal }) => {
       const get = (satu: string) => pengajuanApi.get(mode, satu);
       const { data } = await bacaTerbaru({ modul: MODUL_BY_MODE[mode], get }, id, signal);
-      return { data, fotoTertinggal: await bacaFotoTertinggal(id) };
+      return { data, fotoTertinggal: await bacaFotoTertinggal(id, data && bacaPengajuan(data).eviden) };
     },
     gcTime: 0,
     staleTime: Infinity,

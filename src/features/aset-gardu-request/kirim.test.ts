@@ -84,8 +84,10 @@ async function sambilMengirim<Hasil>(kerja: Promise<Hasil>): Promise<Hasil> {
 }
 
 test('with a signal a new request arrives with its photos, and goes to the approver behind them', async () => {
-  const { simpan, diServer, sampai } = pengajuan();
+  const onFotoBerangkat = jest.fn();
+  const { simpan, diServer, sampai } = pengajuan({ onFotoBerangkat });
   const hasil = await sambilMengirim(simpan({ newFoto: await limaFoto() }));
+  expect(onFotoBerangkat).toHaveBeenLastCalledWith(expect.anything(), { jenis: 'PHBTR Dalam', diServer: 0 });
   expect(hasil).toMatchObject({ outcome: 'applied', tertahanDraf: false, fotoErrors: [] });
   expect(diServer()).toMatchObject({ status: 'PENDING', kodeGardu: 'LWK9001' });
   expect(diServer()!.eviden.map(({ jenis, fotoUrls }) => [jenis, fotoUrls.length])).toHaveLength(5);

@@ -32,6 +32,7 @@ import {
   type RequestStatus,
 } from './aturan/model';
 import { rencanaSimpan, type FotoGagal, type SaveAsetGarduRequestResult } from './aturan/simpan';
+import type { FotoBerangkat } from './form/foto-tertinggal';
 import { MODUL_BY_MODE } from './ragam';
 import { bacaPengajuan } from './rekaman';
 
@@ -60,6 +61,8 @@ export interface SaveAsetGarduRequestInput {
   onStatus: (status: RequestStatus) => void;
   /** Is given the `asli` of the next save once a change is stored, also when a later step fails. */
   onDiubah: (asli: object | undefined) => void;
+  /** Is awaited before a photo is sent: the app may end before the answer. */
+  onFotoBerangkat?: (foto: NewPhoto, keberangkatan: FotoBerangkat) => Promise<void>;
   onFotoSampai: (foto: NewPhoto) => void;
   onFotoProgress: (progres: { jenis: JenisFoto; doneCount: number; totalCount: number }) => void;
 }
@@ -239,7 +242,7 @@ async function hitungFotoDiServer({ mode, requestId }: SaveAsetGarduRequestInput
  * an answer is lost, the number of photos tells whether that photo has arrived: called missing, it would be taken twice.
  */
 async function unggahFoto(input: SaveAsetGarduRequestInput, totalCount: number): Promise<FotoGagal[]> {
-  const { mode, requestId, newFoto, onFotoSampai, onFotoProgress } = input;
+  const { mode, requestId, newFoto, onFotoBerangkat, onFotoSampai, onFotoProgress } = input;
   const gagal: FotoGagal[] = [];
   if (totalCount === 0) return gagal;
   let diServer = await hitungFotoDiServer(input);
@@ -258,6 +261,7 @@ async function unggahFoto(input: SaveAsetGarduRequestInput, totalCount: number):
   let doneCount = 0;
   for (const jenis of JENIS_FOTO) {
     for (const [index, foto] of newFoto[jenis].entries()) {
+      await onFotoBerangkat?.(foto, { jenis, diServer: diServer?.[jenis] ?? null });
       try {
         await unggah(jenis, foto.uri);
         onFotoSampai(foto);

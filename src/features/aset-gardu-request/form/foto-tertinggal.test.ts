@@ -48,6 +48,28 @@ test('photos outlive their form and a save that was cut short, until all have ar
   await until(async () => !(await files.info(sisa!.uri)));
 });
 
+test('a photo that was on its way when the app ended is there again unless the request has got another one since', async () => {
+  await emptyPhone();
+  signIn({ role: 'TL_ULP' });
+  const { foto, namaFoto } = fotoBernama();
+  const trafo = (await foto('satu', 'dua')) as NewPhoto[];
+  const terputus = await jagaFoto(
+    'p2',
+    perJenis((jenis) => (jenis === 'Trafo' ? trafo : [])),
+    useAuth.getState().user?.id,
+  );
+  await terputus.berangkat(terputus.foto.Trafo[0]!, { jenis: 'Trafo', diServer: 1 });
+  const terbaca = async (...fotoUrls: string[]) => {
+    const { Trafo } = await bacaFotoTertinggal('p2', [{ jenis: 'Trafo', fotoUrls }]);
+    return Promise.all(Trafo.map(namaFoto));
+  };
+  expect(await terbaca('lama')).toEqual(['satu', 'dua']);
+  expect(await terbaca('lama', 'baru')).toEqual(['dua']);
+  // It is known by then that neither has arrived.
+  await terputus.selesai();
+  expect(await terbaca('lama', 'baru')).toEqual(['satu', 'dua']);
+});
+
 test('photos go with the request that was approved or deleted, and no other', async () => {
   await emptyPhone();
   const { id: submittedBy } = standIn.signIn('eko');

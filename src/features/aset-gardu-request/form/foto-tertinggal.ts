@@ -1,4 +1,5 @@
 import { JENIS_FOTO, type JenisFoto } from '@/features/gardu/foto';
+import type { GarduEviden } from '@/features/gardu/rekaman';
 import { useAuth } from '@/shared/auth/store';
 import { formDraft } from '@/shared/form/draft';
 import { photosFromDraft, photosToDraft } from '@/shared/form/draft-data';
@@ -8,8 +9,9 @@ import { mapPhotos, type NewPhoto, type WithPhotos } from '@/shared/form/photos'
 import { withoutLostPhotos } from '@/shared/form/use-draft';
 import { FOTO_DRAF } from '@/shared/media/folder-foto';
 import { failureText, log } from '@/shared/monitoring/log';
+import { objekAtauKosong } from '@/shared/util/nilai';
 
-import { perJenis } from '../aturan/model';
+import { fotoStateFromEviden, perJenis } from '../aturan/model';
 
 // The server takes no photo before it has the request, and whoever took them may be far from the substation by then. So the
 // photos of a saved request that it lacks stay on the phone until the request is opened again.
@@ -27,11 +29,31 @@ export const TANPA_FOTO_TERTINGGAL: EditShape<WithPhotos> = {
   }),
 };
 
-/** Rejects when the storage can't be read: the next save would take them for removed. */
-export async function bacaFotoTertinggal(requestId: string): Promise<FotoTertinggal> {
+/** A photo that is on its way, of which the phone may never hear again. */
+export interface FotoBerangkat {
+  jenis: JenisFoto;
+  /** How many photos of this kind the server had before. Null when it didn't say. */
+  diServer: number | null;
+}
+
+/**
+ * The photos that the request lacks, which has those in `eviden` by now. Rejects when the storage can't be read: the next save would
+ * take them for removed.
+ */
+export async function bacaFotoTertinggal(
+  requestId: string,
+  eviden: readonly GarduEviden[] = [],
+): Promise<FotoTertinggal> {
   const disimpan = await formDraft.get(TEMPAT, useAuth.getState().user?.id, requestId);
   const stampedAt = disimpan?.savedAt ?? 0;
-  const photos = perJenis((jenis) => photosFromDraft(disimpan?.data[jenis]).map((foto) => ({ ...foto, stampedAt })));
+  const berangkat = objekAtauKosong(disimpan?.data.berangkat);
+  const kini = fotoStateFromEviden(eviden);
+  const photos = perJenis((jenis) => {
+    const sampai = berangkat.jenis === jenis && kini[jenis].existing.length > Number(berangkat.diServer);
+    return photosFromDraft(disimpan?.data[jenis])
+      .filter(({ uri }) => !(sampai && uri === berangkat.uri))
+      .map((foto) => ({ ...foto, stampedAt }));
+  });
   return (await withoutLostPhotos({ photos })).photos;
 }
 
@@ -42,6 +64,7 @@ export async function buangFotoTertinggal(requestId: string, userId = useAuth.ge
 interface FotoDijaga {
   /** What the save should send: the copies, or after a failure the photos as they were given. */
   foto: FotoTertinggal;
+  berangkat: (foto: NewPhoto, keberangkatan: FotoBerangkat) => Promise<void>;
   sampai: (foto: NewPhoto) => void;
   /** Ends a save that has succeeded. Returns whether the photos that are left can be had again. */
   selesai: () => Promise<boolean>;
@@ -52,8 +75,10 @@ interface FotoDijaga {
  * rejects.
  */
 export async function jagaFoto(requestId: string, foto: FotoTertinggal, userId = ''): Promise<FotoDijaga> {
-  const simpan = (sisa: FotoTertinggal) =>
-    formDraft.save(TEMPAT, userId, { id: requestId, title: '', data: perJenis((jenis) => photosToDraft(sisa[jenis])) });
+  const simpan = (sisa: FotoTertinggal, berangkat?: FotoBerangkat & { uri: string }) => {
+    const data = { ...perJenis((jenis) => photosToDraft(sisa[jenis])), berangkat };
+    return formDraft.save(TEMPAT, userId, { id: requestId, title: '', data });
+  };
   const gagal = (failure: unknown) =>
     log.warn('pengajuan: foto yang belum terkirim gagal disimpan', { requestId, err: failureText(failure) });
 
@@ -72,6 +97,9 @@ export async function jagaFoto(requestId: string, foto: FotoTertinggal, userId =
   }
   return {
     foto: sisa,
+    async berangkat({ uri }, keberangkatan) {
+      if (terjaga && keberangkatan.diServer !== null) await simpan(sisa, { ...keberangkatan, uri }).catch(gagal);
+    },
     sampai({ key }) {
       sisa = perJenis((jenis) => sisa[jenis].filter((satu) => satu.key !== key));
       if (terjaga) simpan(sisa).catch(gagal);
@@ -79,7 +107,10 @@ export async function jagaFoto(requestId: string, foto: FotoTertinggal, userId =
     async selesai() {
       const dipakai = JENIS_FOTO.flatMap((jenis) => sisa[jenis].map(({ uri }) => uri));
       if (dipakai.length === 0) await buangFotoTertinggal(requestId, userId);
-      else if (terjaga) await draftPhotos.deleteDraftPhotos(TEMPAT, userId, requestId, dipakai);
+      else if (terjaga) {
+        await simpan(sisa).catch(gagal);
+        await draftPhotos.deleteDraftPhotos(TEMPAT, userId, requestId, dipakai);
+      }
       return terjaga;
     },
   };

@@ -163,8 +163,12 @@ test.each([
   await advance(100);
   expect(screen.getByLabelText('Kode Gardu').props.value).toBe(tersimpan ? '' : 'LWK77');
   expect(screen.queryByText('1 dari 5 jenis terisi') !== null).toBe(!tersimpan);
-  expect(await baru()).toBe(sebelum + Number(tersimpan));
-  await advance(400);
+  if (!tersimpan) {
+    await advanceUntil(() => screen.queryByText('Isian terakhir di layar ini belum tersimpan.'));
+    fireEvent.press(screen.getByRole('button', { name: 'Simpan Draf' }));
+    await advanceUntil(async () => (await baru()) > sebelum);
+  }
+  expect(await baru()).toBe(sebelum + 1);
   lagi.unmount();
 });
 
@@ -192,7 +196,7 @@ test('a draft whose change is cut off after its photos were set aside goes on wi
     return isi[0] === 'foto-pengajuan' ? new Promise(() => {}) : id;
   });
   fireEvent.press(screen.getByRole('button', { name: 'Simpan Draf' }));
-  await advanceUntil(async () => (await formDraft.count('foto-pengajuan', 'u1')) > 0);
+  await advanceUntil(() => formDraft.get('foto-pengajuan', 'u1', draf!.resource_id));
   await endInBackground(pertama);
   simpan.mockRestore();
 

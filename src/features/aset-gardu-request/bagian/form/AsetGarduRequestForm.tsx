@@ -279,6 +279,7 @@ function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, 
         }),
         onStatus: (baru) => form.fill({ status: baru }),
         onDiubah: (baru) => void (asli.current = baru),
+        onFotoBerangkat: dijaga.berangkat,
         onFotoSampai(foto) {
           tandaiSampai(form, foto);
           dijaga.sampai(foto);
