@@ -63,25 +63,26 @@ async function denganEviden(isian: IsianHasil, nama: string): Promise<IsianHasil
   return { ...isian, photos: { ...photos, eviden: [...photosAt(isian, 'eviden'), ...(await foto(nama))] } };
 }
 
-test.each<[string, () => Promise<unknown>, string[]]>([
-  ['waits', () => Promise.resolve(), ['a']],
-  [
-    'was refused',
-    () =>
-      getDb().run(
-        "UPDATE mutation_queue SET status = 'failed_permanent', error_category = 'validation' WHERE resource_id = ?",
-        [titik],
-      ),
-    ['a', 'b', 'c'],
-  ],
-  ['has arrived', () => kirimSampaiDiam(), ['a', 'b', 'c']],
+const diam = () => Promise.resolve();
+const ditolak = () =>
+  getDb().run(
+    "UPDATE mutation_queue SET status = 'failed_permanent', error_category = 'validation' WHERE resource_id = ? AND status = 'pending'",
+    [titik],
+  );
+
+test.each<[string, () => Promise<unknown>, () => Promise<unknown>, string[]]>([
+  ['waits', diam, diam, ['a']],
+  ['was refused', ditolak, diam, ['a', 'b', 'c']],
+  ['has arrived', kirimSampaiDiam, diam, ['a', 'b', 'c']],
+  ['has arrived, after a refusal of the first save', kirimSampaiDiam, ditolak, ['a', 'b', 'c']],
 ])(
-  'of two open corrections of a point that %s, the second save undoes nothing of the first',
-  async (_, jadi, eviden) => {
+  'of two open corrections of a point, the second save undoes nothing of the first: one that %s',
+  async (_, jadi, sementaraItu, eviden) => {
     await jadi();
     const [pertama, kedua] = [await buka(), await buka()];
     setSinyal(false);
     await kirimHasil({ ...(await denganEviden(pertama, 'b')), catatan: 'baru' }, titik);
+    await sementaraItu();
     const lokasi = { ...kedua.titik.lokasi!, latitude: -0.4 };
     await kirimHasil({ ...(await denganEviden(kedua, 'c')), titik: { ...kedua.titik, lokasi } }, titik);
 
@@ -95,7 +96,7 @@ test.each<[string, () => Promise<unknown>, string[]]>([
 );
 
 test.each([
-  ['waits', () => Promise.resolve()],
+  ['waits', diam],
   ['has arrived', kirimSampaiDiam],
 ])('who corrects a point that %s and that he has just deleted is told that nothing was saved', async (_, jadi) => {
   titik = randomUUID();

@@ -25,12 +25,14 @@ export async function dihapusDiHp(hasilId: string, baris: readonly PatrolRow[]):
   return !hapusDitolak && (await laporanTerkirim([hasilId])).has(hasilId);
 }
 
-/** The phone's copy is the latest while the server lacks the result, and after a correction from here. */
+/**
+ * The phone's copy is the latest while the server lacks the result, and after a correction from here. That also counts if it was
+ * refused: the new one takes its place.
+ */
 const terbaruDiHp = (baris: readonly PatrolRow[]) =>
-  baris.some(({ type, status }) =>
-    type === 'inspeksi_rutin.hasil'
-      ? status !== 'sync_scheduled'
-      : type === 'inspeksi_rutin.hasil_koreksi' && !GIVEN_UP.includes(status),
+  baris.some(
+    ({ type, status }) =>
+      type === 'inspeksi_rutin.hasil_koreksi' || (type === 'inspeksi_rutin.hasil' && status !== 'sync_scheduled'),
   );
 
 /** The parts that the author has left alone, as the phone has them. */
