@@ -48,12 +48,18 @@ test.each([
   expect(semua().at(-1)).toMatchObject({ id, kategori, ukuranTiang: '11/200' });
 });
 
-test('a new pole that is saved without a signal isn’t sent, and needs no looking for later', async () => {
-  const [isian, catat, sebelum] = [isianBaru(), jest.fn(), semua().length];
+test('a new pole is saved where the phone wrongly reports no internet; without one it isn’t sent, and needs no looking for later', async () => {
+  const [catat, sebelum] = [jest.fn(), semua().length];
   const simpan = buatSimpanTiangBaru(testQueryClient, { takTerjawab: { baca: () => [], tulis: catat } });
   setSinyal(false);
-  await expect(simpan(isian, UNIT)).rejects.toThrow('Tidak bisa terhubung ke server.');
+  standIn.server.fail({ path: '/api/aset-tiang', method: 'GET', how: 'drop-before' });
+  await expect(simpan(isianBaru(), UNIT)).rejects.toThrow('Tidak bisa terhubung ke server.');
   expect([semua().length, catat.mock.lastCall![0]]).toEqual([sebelum, []]);
+
+  const id = (await simpan(isianBaru(), UNIT))!;
+  const asli = await asetTiangApi.detail(id);
+  await simpanPerubahan(testQueryClient, [asli], { ...isianDariTiang(asli), keterangan: 'Miring' }, () => {});
+  expect(semua().slice(sebelum)).toMatchObject([{ id, keterangan: 'Miring' }]);
 });
 
 test('a pole is also found in a unit that has too many for one answer', async () => {

@@ -2,7 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 
 import { hasilTakPasti, normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
-import { OnlineRequiredError } from '@/shared/laporan/online';
+import { harusOnline, OnlineRequiredError } from '@/shared/laporan/online';
 import { same } from '@/shared/mutation-queue/bentrok';
 import { BentrokError } from '@/shared/mutation-queue/bentrok-langsung';
 import { adaJaringan } from '@/shared/network/net';
@@ -42,9 +42,14 @@ export type DiServer = readonly [AsetTiang, ...VersiTiang[]];
 /** Whether a change may have been saved although no answer came. */
 export const adaTakTerjawab = ([, ...lain]: DiServer): boolean => lain.some(({ dariRekan }) => !dariRekan);
 
-/** Sends nothing where it can't arrive, so that nobody need wonder later whether it has. */
-function pastikanJaringan(): void {
-  if (!adaJaringan()) throw new OnlineRequiredError('Tidak bisa terhubung ke server. Cek koneksi Anda.');
+/**
+ * Keeps a new pole from being sent where it can't arrive, so that nobody need wonder later whether it has. A network without
+ * internet may still lead to the server, so a small read decides.
+ */
+async function pastikanTersambung(): Promise<void> {
+  if (adaJaringan()) return;
+  const bacaan = asetTiangApi.daftar({}, { limit: 1, offset: 0 });
+  await harusOnline(bacaan, 'Tidak bisa terhubung ke server. Cek koneksi Anda.');
 }
 
 /** A new pole that was sent without an answer, and that has turned out to be stored. */
@@ -122,7 +127,7 @@ export function buatSimpanTiangBaru(
     // Before the answer: the app may end while it is waited for.
     if (ditambah) takTerjawab.tulis([...sebelumnya, isian], [...buatanHpIni]);
     try {
-      pastikanJaringan();
+      if (!buatan) await pastikanTersambung();
       const id = buatan ? await lanjutkan(buatan, isian) : await tambah(isian, unit);
       if (id !== null) buatanHpIni.add(id);
       return id;
@@ -171,7 +176,6 @@ export async function simpanPerubahan(
       catat(bentrok);
       throw new BentrokError(bentrok);
     }
-    pastikanJaringan();
     dikirim = true;
     await asetTiangTulisApi.ubah(asli.id, ubahan, { isDone });
   } catch (failure) {

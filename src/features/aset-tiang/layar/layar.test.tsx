@@ -134,7 +134,14 @@ test('a change that may have been saved can be taken back', async () => {
 });
 
 test.each([
-  ['new pole', '', () => setNetworkState({ isInternetReachable: false })],
+  [
+    'new pole',
+    '',
+    () => {
+      setNetworkState({ isInternetReachable: false });
+      jest.spyOn(asetTiangApi, 'daftar').mockRejectedValue(tanpaJawaban);
+    },
+  ],
   ['change', 't1', () => jest.spyOn(asetTiangApi, 'detail').mockRejectedValue(tanpaJawaban)],
 ])('a %s that never left the phone isn’t called one that may have been saved', async (_, id, putuskan) => {
   jest.spyOn(asetTiangApi, 'detail').mockResolvedValue(detail());
