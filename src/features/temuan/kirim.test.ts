@@ -110,6 +110,15 @@ test('of two forms of a waiting finding, the one saved last undoes nothing of th
   });
 });
 
+test('what the master data completes in the defects of a waiting finding goes with a new text', async () => {
+  const { isian } = await buka();
+  await simpan({ ...isian, items: itemsDari([{ kategori: 'Tiang', jenis: 'Miring' }]) });
+  const { isian: lagi } = await buka();
+  const lengkap = lagi.items.map((item) => ({ ...item, masterTemuanId: 'm1', prioritas: 'P2' }));
+  await simpan({ ...lagi, ...lengkapiItems(lengkap)(lagi), deskripsi: 'Benar' });
+  expect(await diServer()).toMatchObject({ deskripsi: 'Benar', items: [{ masterTemuanId: 'm1', prioritas: 'P2' }] });
+});
+
 test('a finding that was thrown away while its form was open isn’t called saved', async () => {
   const { isian, asli } = await buka();
   await deleteLaporan({ modul: 'temuan', laporanId: id });

@@ -1,4 +1,5 @@
 import { TINGKAT } from '@/components/laporan/form/wilayah';
+import { startOf } from '@/shared/form/edit-start';
 import { isNewPhoto, photosAt } from '@/shared/form/photos';
 import { putuskanBentrok } from '@/shared/mutation-queue/bentrok';
 
@@ -13,6 +14,9 @@ const sehimpun = ({ objek }: IsianTemuan) => [
   ['tier', 'ukur'],
 ];
 
+/** Is the same while the finding is. */
+const sidik = (isian: IsianTemuan) => startOf({ ...isian, dimuat: null }).text;
+
 /**
  * A form of a waiting finding with only what its author has changed, over the finding as it is now. He may have saved another form
  * of it since this one was opened, and the save of this one replaces the whole finding with its photos.
@@ -20,7 +24,7 @@ const sehimpun = ({ objek }: IsianTemuan) => [
 export function gabungTemuan(isian: IsianTemuan, kini: IsianTemuan): IsianTemuan {
   const { dimuat, photos: _, ...mine } = isian;
   // An edit that an earlier version of the app has kept doesn't say how the finding was.
-  if (!dimuat?.awal) return isian;
+  if (!dimuat?.awal || sidik(dimuat.awal) === sidik(kini)) return isian;
   const { awal } = dimuat;
   const seen = { ...awal, items: dimuat.items };
   const { changes } = putuskanBentrok({ seen, mine, theirs: { ...kini }, groups: sehimpun(isian) });
