@@ -156,6 +156,23 @@ test('a photo whose answer was lost counts as arrived, and one that never arrive
   ]);
 });
 
+test('a photo whose answer was lost counts as missing for good only once the server has said so', async () => {
+  const onFotoTakSampai = jest.fn();
+  const { requestId, simpan } = pengajuan({ onFotoTakSampai, publish: false });
+  const path = `/api/aset-gardu-create-request/${requestId}`;
+  const kirim = async (nama: string) => {
+    const [satu] = (await foto(nama)) as [NewPhoto];
+    standIn.server.fail({ path: `${path}/foto/Trafo`, how: 'drop-before' });
+    await sambilMengirim(simpan({ newFoto: perJenis((jenis) => (jenis === 'Trafo' ? [satu] : [])) }));
+  };
+  await kirim('hilang');
+  expect(onFotoTakSampai.mock.calls).toEqual([['Trafo']]);
+  standIn.server.fail({ path, method: 'GET', how: { lateMs: 0 } });
+  standIn.server.fail({ path, method: 'GET', how: 'drop-before' });
+  await kirim('entah');
+  expect(onFotoTakSampai).toHaveBeenCalledTimes(1);
+});
+
 test('a photo that never arrived isn’t taken for the one before it, of which nobody could tell whether it had', async () => {
   const { requestId, simpan, diServer, sampai } = pengajuan();
   const path = `/api/aset-gardu-create-request/${requestId}`;

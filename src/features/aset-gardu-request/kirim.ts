@@ -61,8 +61,10 @@ export interface SaveAsetGarduRequestInput {
   onStatus: (status: RequestStatus) => void;
   /** Is given the `asli` of the next save once a change is stored, also when a later step fails. */
   onDiubah: (asli: object | undefined) => void;
-  /** Is awaited before a photo is sent: the app may end before the answer. */
-  onFotoBerangkat?: (foto: NewPhoto, keberangkatan: FotoBerangkat) => Promise<void>;
+  /** Is awaited before a photo is sent: the app may end before the answer. Says whether it has arrived earlier. */
+  onFotoBerangkat?: (foto: NewPhoto, keberangkatan: FotoBerangkat) => Promise<boolean>;
+  /** Is told of the photo of this kind that was sent last, once it is known that the server doesn't have it. */
+  onFotoTakSampai?: (jenis: JenisFoto) => void;
   onFotoSampai: (foto: NewPhoto) => void;
   onFotoProgress: (progres: { jenis: JenisFoto; doneCount: number; totalCount: number }) => void;
 }
@@ -242,7 +244,7 @@ async function hitungFotoDiServer({ mode, requestId }: SaveAsetGarduRequestInput
  * an answer is lost, the number of photos tells whether that photo has arrived: called missing, it would be taken twice.
  */
 async function unggahFoto(input: SaveAsetGarduRequestInput, totalCount: number): Promise<FotoGagal[]> {
-  const { mode, requestId, newFoto, onFotoBerangkat, onFotoSampai, onFotoProgress } = input;
+  const { mode, requestId, newFoto, onFotoSampai, onFotoProgress } = input;
   const gagal: FotoGagal[] = [];
   if (totalCount === 0) return gagal;
   let diServer = await hitungFotoDiServer(input);
@@ -261,11 +263,12 @@ async function unggahFoto(input: SaveAsetGarduRequestInput, totalCount: number):
   let doneCount = 0;
   for (const jenis of JENIS_FOTO) {
     for (const [index, foto] of newFoto[jenis].entries()) {
-      await onFotoBerangkat?.(foto, { jenis, diServer: diServer?.[jenis] ?? null });
+      const sudahSampai = await input.onFotoBerangkat?.(foto, { jenis, diServer: diServer?.[jenis] ?? null });
       try {
-        await unggah(jenis, foto.uri);
+        if (!sudahSampai) await unggah(jenis, foto.uri);
         onFotoSampai(foto);
       } catch (failure) {
+        if (diServer) input.onFotoTakSampai?.(jenis);
         gagal.push({ jenis, index, message: pesanUnggahGagal(failure) });
       }
       onFotoProgress({ jenis, doneCount: ++doneCount, totalCount });

@@ -48,25 +48,40 @@ test('photos outlive their form and a save that was cut short, until all have ar
   await until(async () => !(await files.info(sisa!.uri)));
 });
 
-test('a photo that was on its way when the app ended is there again unless the request has got another one since', async () => {
+test('a photo of which the phone never heard is there again unless the request has got another one since', async () => {
   await emptyPhone();
   signIn({ role: 'TL_ULP' });
   const { foto, namaFoto } = fotoBernama();
-  const trafo = (await foto('satu', 'dua')) as NewPhoto[];
-  const terputus = await jagaFoto(
-    'p2',
-    perJenis((jenis) => (jenis === 'Trafo' ? trafo : [])),
-    useAuth.getState().user?.id,
-  );
-  await terputus.berangkat(terputus.foto.Trafo[0]!, { jenis: 'Trafo', diServer: 1 });
+  const jaga = (trafo: readonly NewPhoto[]) =>
+    jagaFoto(
+      'p2',
+      perJenis((jenis) => (jenis === 'Trafo' ? trafo : [])),
+      useAuth.getState().user?.id,
+    );
   const terbaca = async (...fotoUrls: string[]) => {
     const { Trafo } = await bacaFotoTertinggal('p2', [{ jenis: 'Trafo', fotoUrls }]);
     return Promise.all(Trafo.map(namaFoto));
   };
+  const terputus = await jaga((await foto('satu', 'dua')) as NewPhoto[]);
+  const [satu, dua] = terputus.foto.Trafo as [NewPhoto, NewPhoto];
+  await terputus.berangkat(satu, { jenis: 'Trafo', diServer: 1 });
   expect(await terbaca('lama')).toEqual(['satu', 'dua']);
   expect(await terbaca('lama', 'baru')).toEqual(['dua']);
-  // It is known by then that neither has arrived.
+
+  // The save ends without an answer, and the next one finds no signal.
   await terputus.selesai();
+  const lagi = await jaga((await bacaFotoTertinggal('p2')).Trafo);
+  await lagi.selesai();
+  expect(await terbaca('lama', 'baru')).toEqual(['dua']);
+  expect(await lagi.berangkat(satu, { jenis: 'Trafo', diServer: 2 })).toBe(true);
+
+  // Either of them may be the other one that the request has got.
+  await lagi.berangkat(dua, { jenis: 'Trafo', diServer: null });
+  expect(await terbaca('lama', 'baru')).toEqual(['satu', 'dua']);
+
+  await lagi.berangkat(satu, { jenis: 'Trafo', diServer: 1 });
+  lagi.takSampai('Trafo');
+  await lagi.selesai();
   expect(await terbaca('lama', 'baru')).toEqual(['satu', 'dua']);
 });
 

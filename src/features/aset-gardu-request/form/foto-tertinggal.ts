@@ -29,12 +29,19 @@ export const TANPA_FOTO_TERTINGGAL: EditShape<WithPhotos> = {
   }),
 };
 
-/** A photo that is on its way, of which the phone may never hear again. */
+/** What is known of a photo that is sent now, and of which the phone may never hear again. */
 export interface FotoBerangkat {
   jenis: JenisFoto;
   /** How many photos of this kind the server had before. Null when it didn't say. */
   diServer: number | null;
 }
+
+/** Of each kind, the photo that was sent last without an answer, and how many the server had before. */
+type TakTerjawab = Partial<Record<JenisFoto, { uri: string; diServer: number }>>;
+
+/** Whether that photo has arrived, now that the server has so many of its kind. */
+const ternyataSampai = (terkirim: TakTerjawab[JenisFoto], { uri }: NewPhoto, diServer: number | null): boolean =>
+  terkirim?.uri === uri && diServer !== null && diServer > terkirim.diServer;
 
 /**
  * The photos that the request lacks, which has those in `eviden` by now. Rejects when the storage can't be read: the next save would
@@ -46,14 +53,13 @@ export async function bacaFotoTertinggal(
 ): Promise<FotoTertinggal> {
   const disimpan = await formDraft.get(TEMPAT, useAuth.getState().user?.id, requestId);
   const stampedAt = disimpan?.savedAt ?? 0;
-  const berangkat = objekAtauKosong(disimpan?.data.berangkat);
+  const takTerjawab: TakTerjawab = objekAtauKosong(disimpan?.data.takTerjawab);
   const kini = fotoStateFromEviden(eviden);
-  const photos = perJenis((jenis) => {
-    const sampai = berangkat.jenis === jenis && kini[jenis].existing.length > Number(berangkat.diServer);
-    return photosFromDraft(disimpan?.data[jenis])
-      .filter(({ uri }) => !(sampai && uri === berangkat.uri))
-      .map((foto) => ({ ...foto, stampedAt }));
-  });
+  const photos = perJenis((jenis) =>
+    photosFromDraft(disimpan?.data[jenis])
+      .filter((foto) => !ternyataSampai(takTerjawab[jenis], foto, kini[jenis].existing.length))
+      .map((foto) => ({ ...foto, stampedAt })),
+  );
   return (await withoutLostPhotos({ photos })).photos;
 }
 
@@ -64,7 +70,9 @@ export async function buangFotoTertinggal(requestId: string, userId = useAuth.ge
 interface FotoDijaga {
   /** What the save should send: the copies, or after a failure the photos as they were given. */
   foto: FotoTertinggal;
-  berangkat: (foto: NewPhoto, keberangkatan: FotoBerangkat) => Promise<void>;
+  /** Answers whether the photo needn't be sent, since it has arrived with an earlier save. */
+  berangkat: (foto: NewPhoto, keberangkatan: FotoBerangkat) => Promise<boolean>;
+  takSampai: (jenis: JenisFoto) => void;
   sampai: (foto: NewPhoto) => void;
   /** Ends a save that has succeeded. Returns whether the photos that are left can be had again. */
   selesai: () => Promise<boolean>;
@@ -75,8 +83,9 @@ interface FotoDijaga {
  * rejects.
  */
 export async function jagaFoto(requestId: string, foto: FotoTertinggal, userId = ''): Promise<FotoDijaga> {
-  const simpan = (sisa: FotoTertinggal, berangkat?: FotoBerangkat & { uri: string }) => {
-    const data = { ...perJenis((jenis) => photosToDraft(sisa[jenis])), berangkat };
+  let takTerjawab: TakTerjawab = {};
+  const simpan = (sisa: FotoTertinggal) => {
+    const data = { ...perJenis((jenis) => photosToDraft(sisa[jenis])), takTerjawab };
     return formDraft.save(TEMPAT, userId, { id: requestId, title: '', data });
   };
   const gagal = (failure: unknown) =>
@@ -90,15 +99,24 @@ export async function jagaFoto(requestId: string, foto: FotoTertinggal, userId =
       salinan.set(uri, await draftPhotos.persist(TEMPAT, userId, requestId, uri));
     }
     sisa = perJenis((jenis) => foto[jenis].map((satu) => ({ ...satu, uri: salinan.get(satu.uri) ?? satu.uri })));
-    if (salinan.size > 0) await simpan(sisa);
+    if (salinan.size > 0) {
+      takTerjawab = objekAtauKosong((await formDraft.get(TEMPAT, userId, requestId))?.data.takTerjawab);
+      await simpan(sisa);
+    }
   } catch (failure) {
     terjaga = false;
     gagal(failure);
   }
   return {
     foto: sisa,
-    async berangkat({ uri }, keberangkatan) {
-      if (terjaga && keberangkatan.diServer !== null) await simpan(sisa, { ...keberangkatan, uri }).catch(gagal);
+    async berangkat(satu, { jenis, diServer }) {
+      if (ternyataSampai(takTerjawab[jenis], satu, diServer)) return true;
+      takTerjawab = { ...takTerjawab, [jenis]: diServer === null ? undefined : { uri: satu.uri, diServer } };
+      if (terjaga) await simpan(sisa).catch(gagal);
+      return false;
+    },
+    takSampai(jenis) {
+      takTerjawab = { ...takTerjawab, [jenis]: undefined };
     },
     sampai({ key }) {
       sisa = perJenis((jenis) => sisa[jenis].filter((satu) => satu.key !== key));

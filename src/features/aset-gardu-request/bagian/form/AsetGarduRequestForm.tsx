@@ -280,6 +280,7 @@ function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, 
         onStatus: (baru) => form.fill({ status: baru }),
         onDiubah: (baru) => void (asli.current = baru),
         onFotoBerangkat: dijaga.berangkat,
+        onFotoTakSampai: dijaga.takSampai,
         onFotoSampai(foto) {
           tandaiSampai(form, foto);
           dijaga.sampai(foto);
