@@ -35,9 +35,9 @@ interface FormHasil {
   userId?: string;
   /**
    * The result as the form was opened with it, and the id of its draft. Once that was sent, the result doesn't go into another
-   * one.
+   * one. `items` has its defects as the master data has completed them, which is no change.
    */
-  semula?: { draf: string; hasil: HasilSusulan } | null;
+  semula?: ({ draf: string; hasil: HasilSusulan } & Pick<HasilSusulan, 'items'>) | null;
 }
 
 interface TokoDraf {
@@ -152,7 +152,9 @@ export const useSusulanDraft = create<TokoDraf>()((_, get) => ({
         throw new Error('Draf susulan tidak ditemukan — buka lagi Catat susulan.');
       }
       const diDraf = draft.hasil.find(({ id }) => id === hasil.id);
-      const baru = semula && diDraf ? gabungHasilSusulan(semula.hasil, hasil, diDraf) : hasil;
+      // Without a save of another form meanwhile, the draft gets the form as it is.
+      const adaFormLain = semula && diDraf && JSON.stringify(diDraf) !== JSON.stringify(semula.hasil);
+      const baru = adaFormLain ? gabungHasilSusulan({ ...semula.hasil, items: semula.items }, hasil, diDraf) : hasil;
       await gantiHasil(draft, gantiAtauTambahHasil(draft.hasil, await simpanFoto(draft, baru)));
     }),
 

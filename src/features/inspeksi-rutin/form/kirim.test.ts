@@ -252,6 +252,17 @@ test('of two open forms of a late result, the one saved last undoes nothing of t
   expect(isi).toEqual(['b', 'e1', 'e2']);
 });
 
+test('what the master data completes in the defects of a late result stays with another note', async () => {
+  await useSusulanDraft.getState().pastikan('u1');
+  const buka = (id: string) => sasaranSusulan(useSusulanDraft.getState().draft, id) as Sasaran;
+  await kirimHasil(await isianBaru(buka(''), { kondisi: 'TEMUAN', items: [item('Tiang', '1')] }), 'h1');
+  const isian = { ...isianAwal(buka('h1')), ...TEMPAT };
+  const lengkap = isian.items.map((satu) => ({ ...satu, masterTemuanId: 'm1', prioritas: 'P2' }));
+  await kirimHasil({ ...isian, ...lengkapiItems(lengkap)(isian), catatan: 'baru' }, 'h1');
+  const akhirnya = { catatan: 'baru', items: [{ masterTemuanId: 'm1', prioritas: 'P2' }] };
+  expect(useSusulanDraft.getState().draft!.hasil).toMatchObject([akhirnya]);
+});
+
 test('a late result that is changed after its draft was sent doesn’t go into the next one', async () => {
   const toko = useSusulanDraft.getState();
   await toko.pastikan('u1');

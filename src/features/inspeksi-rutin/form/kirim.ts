@@ -207,6 +207,7 @@ export function isiKoreksi(isian: IsianHasil, sasaran: Milik<'koreksi'>): Koreks
     fotoBaru: foto ? { uri: foto.uri, diambilAt: waktuFoto(foto) } : null,
     ...eviden,
     ...ukur,
+    diHp: sasaran.diHp,
     dilihat: {
       tetap: bagianTetap(isian, sasaran, ukur),
       ...(eviden.evidenUrls && { evidenUrls: sasaran.eviden.alamat }),
@@ -296,8 +297,7 @@ export async function kirimHasil(isian: IsianHasil, id: string, pemilik: Pemilik
   const { sasaran } = isian;
   if (sasaran.jenis === 'susulan') {
     const { asal, sesiId: draf } = sasaran;
-    // What the master data has completed in the defects is no change of them.
-    const semula = asal && { draf, hasil: { ...asal, items: itemsKirim({ ...isian, items: isian.itemsAwal }) } };
+    const semula = asal && { draf, hasil: asal, items: itemsKirim({ ...isian, items: isian.itemsAwal }) };
     await useSusulanDraft.getState().simpanHasil(isiSusulan(isian, id, sasaran), { userId, semula });
     return catatAsalTitik(isian);
   }

@@ -78,6 +78,8 @@ export type Sasaran = SesiHasil &
     | {
         jenis: 'koreksi';
         asal: HasilInspeksi;
+        /** The phone's own copy of the result. */
+        diHp: HasilInspeksi | null;
         denganAlasan: boolean;
         eviden: FotoTersimpan;
         ukur: FotoUkurTersimpan | null;
@@ -214,6 +216,7 @@ export function sasaranKoreksi(
     ...sesiHasil(sesi.inspeksi),
     jenis: 'koreksi',
     asal: fotoUri ? { ...asal, fotoUri, fotoUrl: null } : asal,
+    diHp: lokal,
     denganAlasan,
     eviden: {
       // Both findings of a result name the same photos.

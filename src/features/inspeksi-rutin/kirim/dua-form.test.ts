@@ -15,7 +15,7 @@ import { withStandIn } from '@/testing/stand-in';
 
 import { cariSesi } from '../aturan/sesi';
 import { useSesiInspeksi } from '../data/sesi';
-import { isianAwal, type IsianHasil } from '../form/isian';
+import { isianAwal, lengkapiItems, type IsianHasil } from '../form/isian';
 import { kirimHasil } from '../form/kirim';
 import { muatSasaran } from '../form/use-sasaran';
 import { hapusHasil, tambahHasil } from './hasil';
@@ -108,4 +108,42 @@ test.each([
   const antrean = await getMutations();
   await expect(kirimHasil({ ...isian, catatan: 'baru' }, titik)).rejects.toThrow('sudah dihapus');
   expect(await getMutations()).toEqual(antrean);
+});
+
+const hasilServer = () => standIn.server.state.hasilInspeksiRutin.get(titik)!;
+
+test('a point that a leader has added on the same phone can be corrected by the patrol’s officer', async () => {
+  await kirimSampaiDiam();
+  standIn.signIn('eko');
+  titik = randomUUID();
+  const sesiLain = { tier: 1, urutan: 1, alasan: 'Terlewat' } as const;
+  await tambahHasil({ ...(await hasilBaru(titik, { sesiId, ...ANGGREK })), sesiLain });
+  await kirimSampaiDiam();
+  standIn.signIn('fajar');
+  await kirimHasil({ ...(await buka()), catatan: 'baru' }, titik);
+  await kirimSampaiDiam();
+  expect(hasilServer()).toMatchObject({ catatan: 'baru' });
+});
+
+test('a correction leaves what a colleague has corrected since the last one, on the phone too', async () => {
+  await kirimSampaiDiam();
+  await kirimHasil({ ...(await buka()), catatan: 'pertama' }, titik);
+  await kirimSampaiDiam();
+  const rekan = { items: [{ ...hasilServer().items[0]!, kategori: 'Isolator' }] };
+  Object.assign(hasilServer(), rekan);
+  const isian = await buka();
+  setSinyal(false);
+  await kirimHasil({ ...isian, catatan: 'kedua' }, titik);
+  const akhirnya = { catatan: 'kedua', items: [{ kategori: 'Isolator' }] };
+  expect(cariSesi(useSesiInspeksi.getState(), sesiId)!.hasil).toMatchObject([akhirnya]);
+  await kirimSampaiDiam();
+  expect(hasilServer()).toMatchObject(akhirnya);
+});
+
+test('what the master data completes in the defects of a waiting point goes with the correction of its note', async () => {
+  const isian = await buka();
+  const lengkap = isian.items.map((item) => ({ ...item, masterTemuanId: 'm1', prioritas: 'P2' }));
+  await kirimHasil({ ...isian, ...lengkapiItems(lengkap)(isian), catatan: 'baru' }, titik);
+  await kirimSampaiDiam();
+  expect(hasilServer()).toMatchObject({ catatan: 'baru', items: [{ masterTemuanId: 'm1', prioritas: 'P2' }] });
 });

@@ -1,43 +1,30 @@
 import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
+import type { BagianHasil } from '@/shared/mutation-queue/koreksi-hasil';
 import type { PatrolRow } from '@/shared/mutation-queue/queue/patroli';
 import { GIVEN_UP } from '@/shared/mutation-queue/row';
 import { photoIdentity } from '@/shared/offline/record-photos';
-import { laporanTerkirim } from '@/shared/sync/tanda-terima';
 
 import type { HasilInspeksi } from '../rekaman';
 import type { KoreksiHasil } from './koreksi-muatan';
 
 // The author of a correction may have saved another form of the same result since this one was opened, or deleted the result.
 
-/** What the phone has of a result. */
-interface HasilDiHp {
-  lama: HasilInspeksi | undefined;
-  baris: readonly PatrolRow[];
-  antrean: readonly FotoAntrean[];
-}
+/** Whether the phone has lost the result since the form was opened. One whose deletion was refused is still at the server. */
+export const dihapusDiHp = ({ diHp }: KoreksiHasil, baris: readonly PatrolRow[]): boolean =>
+  !!diHp && !baris.some(({ type, status }) => type === 'inspeksi_rutin.hasil_hapus' && GIVEN_UP.includes(status));
 
-/** Whether a result that its session lacks on this phone was made here: then it was deleted here too. */
-export async function dihapusDiHp(hasilId: string, baris: readonly PatrolRow[]): Promise<boolean> {
-  const hapusDitolak = baris.some(
-    ({ type, status }) => type === 'inspeksi_rutin.hasil_hapus' && GIVEN_UP.includes(status),
-  );
-  return !hapusDitolak && (await laporanTerkirim([hasilId])).has(hasilId);
-}
+const MEDAN: Readonly<Record<BagianHasil, readonly (keyof HasilInspeksi)[]>> = {
+  tempat: ['penyulang', 'zona', 'segmen', 'latitude', 'longitude', 'tiangId'],
+  temuan: ['kondisi', 'items'],
+  catatan: ['catatan'],
+};
 
-/**
- * The phone's copy is the latest while the server lacks the result, and after a correction from here. That also counts if it was
- * refused: the new one takes its place.
- */
-const terbaruDiHp = (baris: readonly PatrolRow[]) =>
-  baris.some(
-    ({ type, status }) =>
-      type === 'inspeksi_rutin.hasil_koreksi' || (type === 'inspeksi_rutin.hasil' && status !== 'sync_scheduled'),
-  );
-
-/** The parts that the author has left alone, as the phone has them. */
-function bagianKini(isian: KoreksiHasil, kini: HasilInspeksi): Partial<KoreksiHasil> {
-  const { tetap = [] } = isian.dilihat ?? {};
+/** The parts that the author has left alone here, and changed on the phone since the form was opened. */
+function bagianKini(isian: KoreksiHasil, semula: HasilInspeksi, kini: HasilInspeksi): Partial<KoreksiHasil> {
+  const isi = (hasil: HasilInspeksi, bagian: BagianHasil) => JSON.stringify(MEDAN[bagian].map((medan) => hasil[medan]));
+  const berubah = (bagian: BagianHasil) =>
+    isian.dilihat?.tetap?.includes(bagian) && isi(semula, bagian) !== isi(kini, bagian);
   const { penyulang: penyulangKey, zona, segmen, segmenTerdaftar: terdaftar, latitude, longitude, ...hasil } = kini;
   const { tiangId, kodeTiang, jarakTiangM, kondisi, catatan } = hasil;
   const tempat = {
@@ -46,9 +33,9 @@ function bagianKini(isian: KoreksiHasil, kini: HasilInspeksi): Partial<KoreksiHa
     tiang: isian.tiang && { tiangId, kodeTiang, jarakTiangM },
   };
   return {
-    ...(tetap.includes('tempat') && !isian.lokasiTetap && tempat),
-    ...(tetap.includes('temuan') && { kondisi, items: undefined }),
-    ...(tetap.includes('catatan') && { catatan }),
+    ...(berubah('tempat') && !isian.lokasiTetap && tempat),
+    ...(berubah('temuan') && { kondisi, items: undefined }),
+    ...(berubah('catatan') && { catatan }),
   };
 }
 
@@ -71,9 +58,13 @@ function evidenKini(
   return [...evidenUrls.filter((alamat) => !isLocalUri(alamat)), ...menunggu.map(({ localPath }) => localPath)];
 }
 
-/** A correction with only what its author has changed, over the result as the phone has it now. */
-export const koreksiKini = (isian: KoreksiHasil, { lama, baris, antrean }: HasilDiHp): KoreksiHasil => ({
+/** A correction over the result as the phone has it now. */
+export const koreksiKini = (
+  isian: KoreksiHasil,
+  kini: HasilInspeksi | undefined,
+  antrean: readonly FotoAntrean[],
+): KoreksiHasil => ({
   ...isian,
-  ...(lama && terbaruDiHp(baris) && bagianKini(isian, lama)),
+  ...(kini && isian.diHp && bagianKini(isian, isian.diHp, kini)),
   evidenUrls: evidenKini(isian, antrean),
 });

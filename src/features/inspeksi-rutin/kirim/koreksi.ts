@@ -172,8 +172,8 @@ export async function koreksiHasil(
     // Also the photos of a refused result: they go with it when it is retried.
     const antrean = await getSemuaFotoAntrean(JENIS_FOTO, hasilId);
     const baris = await getPatrolRows(userId, [hasilId]);
-    if (sesi && !lama && (await dihapusDiHp(hasilId, baris))) throw new Error(SUDAH_DIHAPUS);
-    const isian = koreksiKini(diisi, { lama, baris, antrean });
+    if (sesi && !lama && dihapusDiHp(diisi, baris)) throw new Error(SUDAH_DIHAPUS);
+    const isian = koreksiKini(diisi, lama, antrean);
     if (lama && hasilDitolak(baris)) {
       const utuh = hasilUtuh(lama, isian, { siap: foto, antrean });
       return { ...ulangiHasil({ userId, sesiHp, sesiId, jawaban }, utuh), draftId };
