@@ -1,6 +1,7 @@
 import { v7 as uuidv7 } from 'uuid';
 
 import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
+import { getDb } from '@/shared/db/sqlite';
 import type { NewPhoto } from '@/shared/form/photos';
 import { runLaporanAction } from '@/shared/laporan/aksi';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
@@ -11,6 +12,7 @@ import { ISI_GARDU } from '@/testing/gardu';
 import { fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
+import { until } from '@/testing/until';
 
 import type { Gardu } from '../../../server/features/gardu/gardu';
 import { pengajuanApi } from './api';
@@ -127,6 +129,12 @@ test('what is kept of a new request’s form counts as sent once its save is don
   await expect(kirim({ form: { ...ISI, up3: 'Mandiga', ulp: 'Mandiga' } })).rejects.toThrow('out of ulp scope');
   // The server takes the request, but doesn't hand it to the approver.
   await expect(kirim({})).rejects.toThrow('belum lengkap');
+  expect(await laporanTerkirim([requestId])).toEqual(new Set());
+  // The app may end before the next save has stored anything.
+  const transaksi = jest.spyOn(getDb(), 'transaction').mockReturnValue(new Promise(() => {}));
+  void simpan({ tandaTerima: { laporanId: requestId, draftId: null } });
+  await until(() => transaksi.mock.calls.length > 0);
+  transaksi.mockRestore();
   expect(await laporanTerkirim([requestId])).toEqual(new Set());
   await kirim({ newFoto: await limaFoto() });
   expect(await laporanTerkirim([requestId])).toEqual(new Set([requestId]));

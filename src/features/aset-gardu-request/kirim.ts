@@ -279,7 +279,7 @@ async function unggahFoto(input: SaveAsetGarduRequestInput, totalCount: number):
 }
 
 async function simpan(input: SaveAsetGarduRequestInput): Promise<SaveAsetGarduRequestResult> {
-  const { mode, requestId, status, publish, form, newFoto, onStatus } = input;
+  const { mode, requestId, status, publish, form, newFoto, tandaTerima, onStatus } = input;
   const fotoBaru = JENIS_FOTO.reduce((jumlah, jenis) => jumlah + newFoto[jenis].length, 0);
   const rencana = rencanaSimpan({ status, publish, fotoBaru });
   const data = { payload: formToPayload(form), up3: form.up3.trim() || null, ulp: form.ulp.trim() || null };
@@ -288,6 +288,8 @@ async function simpan(input: SaveAsetGarduRequestInput): Promise<SaveAsetGarduRe
     rencana.data === 'revisi'
       ? await revisi(input, data)
       : await (rencana.data === 'buat' ? createAsetGarduRequest : ubah)(input, data, bersama);
+  // The receipt of a new request's create went with the failure of a later step.
+  if (tandaTerima && rencana.data !== 'buat') await sisipkanTandaTerima(getDb(), tandaTerima).catch(() => {});
 
   const diServer = disimpan.outcome === 'applied';
   const fotoErrors = diServer ? await unggahFoto(input, fotoBaru) : [];
@@ -308,9 +310,7 @@ async function simpan(input: SaveAsetGarduRequestInput): Promise<SaveAsetGarduRe
  * otherwise not at all: the result says how many are missing. A request that lacks them isn't sent to the approver.
  */
 export async function saveAsetGarduRequest(input: SaveAsetGarduRequestInput): Promise<SaveAsetGarduRequestResult> {
-  const { tandaTerima, status } = input;
-  // An earlier try has made the request, and failed later. Any other create writes the receipt itself.
-  if (tandaTerima && status !== null) await sisipkanTandaTerima(getDb(), tandaTerima).catch(() => {});
+  const { tandaTerima } = input;
   try {
     return await simpan(input);
   } catch (failure) {
