@@ -5,6 +5,8 @@ import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
 import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
+import { useAuth } from '@/shared/auth/store';
+import { getDb } from '@/shared/db/sqlite';
 import { photosAt } from '@/shared/form/photos';
 import { FOLDER } from '@/shared/foto-queue/queue/salinan';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
@@ -156,6 +158,16 @@ test('a refused finding is corrected, and goes again', async () => {
   const { isian } = await buka();
   await simpan({ ...isian, deskripsi: 'Benar' });
   expect(await diServer()).toMatchObject({ ...UTUH, deskripsi: 'Benar', foto: [['k'], ['e1', 'e2'], ['t']] });
+});
+
+test('a refused finding is corrected as its author’s when somebody else has signed in while its photos were stamped', async () => {
+  const { id: userId } = useAuth.getState().user!;
+  await getDb().run("UPDATE mutation_queue SET status = 'failed_permanent', error_category = 'validation'");
+  const { isian } = await buka();
+  standIn.signIn('joko');
+  const asal = { id, userId, draftId: null, progres() {} };
+  await simpanTemuan({ isian: { ...isian, deskripsi: 'Benar' }, asal, ambangUkur: AMBANG_BAWAAN });
+  expect(await getMutations({ userId })).toMatchObject([{ type: 'temuan.create', status: 'pending' }]);
 });
 
 describe('sent while its form was open', () => {

@@ -1,5 +1,6 @@
 import { ukurDariNilai } from '@/features/inspeksi-rutin/aturan/nilai-ukur';
 import { GRUP_FOTO_ALAT, LABEL_FOTO_ALAT, rapikanAlat, type AmbangTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
+import { useAuth } from '@/shared/auth/store';
 import type { Asal } from '@/shared/form/asal';
 import { isNewPhoto, photosAt } from '@/shared/form/photos';
 import type { FotoGroup } from '@/shared/foto-queue/jenis';
@@ -208,8 +209,12 @@ async function createTemuanV2({ isian, asal, ambangUkur }: Simpanan): Promise<vo
   log.info('[temuan-v2] create enqueued', { queueId, temuanId: asal.id, foto: baru.length });
 }
 
-/** The form of a finding that is only on this phone, as that has it now. Null when it has left. Throws when it was thrown away. */
-async function isianKini(temuanId: string): Promise<IsianTemuan | null> {
+/**
+ * The form of a finding that is only on this phone, as that has it now. Null when it has left, and once another user has signed in,
+ * who may not see it. Throws when it was thrown away.
+ */
+async function isianKini({ id: temuanId, userId }: Asal): Promise<IsianTemuan | null> {
+  if (userId && useAuth.getState().user?.id !== userId) return null;
   let terbaca: HasilBaca<TemuanRecord> = BELUM_TERBACA;
   const { signal } = new AbortController();
   const diHp = {
@@ -227,7 +232,7 @@ async function isianKini(temuanId: string): Promise<IsianTemuan | null> {
 
 /** Writes a finding anew that the server doesn't have. Returns false, and stores nothing, when it has left meanwhile. */
 async function replacePendingTemuanCreate({ isian: diisi, asal, ambangUkur }: Simpanan): Promise<boolean> {
-  const kini = await isianKini(asal.id);
+  const kini = await isianKini(asal);
   const isian = kini ? gabungTemuan(diisi, kini) : diisi;
   const { baru, tetap } = await prepareFotoRefs(isian, asal.id);
   const simpan = denganSemuaFoto(baru, (refs) =>
