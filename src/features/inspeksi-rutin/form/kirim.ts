@@ -207,7 +207,7 @@ export function isiKoreksi(isian: IsianHasil, sasaran: Milik<'koreksi'>): Koreks
     fotoBaru: foto ? { uri: foto.uri, diambilAt: waktuFoto(foto) } : null,
     ...eviden,
     ...ukur,
-    diHp: sasaran.diHp,
+    saatDibuka: { hasil: sasaran.diHp, hashFoto: sasaran.hashFoto },
     dilihat: {
       tetap: bagianTetap(isian, sasaran, ukur),
       ...(eviden.evidenUrls && { evidenUrls: sasaran.eviden.alamat }),

@@ -147,3 +147,15 @@ test('what the master data completes in the defects of a waiting point goes with
   await kirimSampaiDiam();
   expect(hasilServer()).toMatchObject({ catatan: 'baru', items: [{ masterTemuanId: 'm1', prioritas: 'P2' }] });
 });
+
+test('evidence of a leader’s refused correction on the same phone doesn’t go with that of the patrol’s officer', async () => {
+  await kirimSampaiDiam();
+  standIn.signIn('eko');
+  // The server takes none without a reason.
+  await kirimHasil(await denganEviden(await buka(), 'b'), titik);
+  await kirimSampaiDiam();
+  standIn.signIn('fajar');
+  await kirimHasil(await denganEviden(await buka(), 'c'), titik);
+  await kirimSampaiDiam();
+  expect(namaDari(hasilServer().fotoEvidenUrls)).toEqual(['a', 'c']);
+});

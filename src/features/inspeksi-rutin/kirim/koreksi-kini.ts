@@ -11,8 +11,9 @@ import type { KoreksiHasil } from './koreksi-muatan';
 // The author of a correction may have saved another form of the same result since this one was opened, or deleted the result.
 
 /** Whether the phone has lost the result since the form was opened. One whose deletion was refused is still at the server. */
-export const dihapusDiHp = ({ diHp }: KoreksiHasil, baris: readonly PatrolRow[]): boolean =>
-  !!diHp && !baris.some(({ type, status }) => type === 'inspeksi_rutin.hasil_hapus' && GIVEN_UP.includes(status));
+export const dihapusDiHp = ({ saatDibuka }: KoreksiHasil, baris: readonly PatrolRow[]): boolean =>
+  !!saatDibuka?.hasil &&
+  !baris.some(({ type, status }) => type === 'inspeksi_rutin.hasil_hapus' && GIVEN_UP.includes(status));
 
 const MEDAN: Readonly<Record<BagianHasil, readonly (keyof HasilInspeksi)[]>> = {
   tempat: ['penyulang', 'zona', 'segmen', 'latitude', 'longitude', 'tiangId'],
@@ -39,23 +40,28 @@ function bagianKini(isian: KoreksiHasil, semula: HasilInspeksi, kini: HasilInspe
   };
 }
 
-/** The evidence that stays, by its present addresses: all but what the author has taken out, here or in the other form. */
+/**
+ * The evidence that stays, by its present addresses: what the form keeps, and what another one has added since it was opened. Other
+ * photos of the queue came with refused corrections, on a shared phone perhaps with another user's.
+ */
 function evidenKini(
-  { evidenUrls, dilihat }: KoreksiHasil,
+  { evidenUrls, saatDibuka }: KoreksiHasil,
   antrean: readonly FotoAntrean[],
 ): readonly string[] | undefined {
-  if (!evidenUrls || !dilihat?.evidenUrls) return evidenUrls;
-  const diHp = antrean.filter(({ group }) => group === 'eviden');
+  if (!evidenUrls || !saatDibuka) return evidenUrls;
+  const { hashFoto } = saatDibuka;
   // A photo that goes once more has another address by then.
-  const identitas = (alamat: string) =>
-    diHp.find(({ localPath }) => localPath === alamat)?.hash ?? photoIdentity(alamat);
-  const tetap = evidenUrls.map(identitas);
-  const dilepas = dilihat.evidenUrls.map(identitas).filter((satu) => !tetap.includes(satu));
-  const menunggu = diHp.filter(
-    ({ status, localPath, hash, dibuang }) =>
-      !dibuang && !dilepas.includes(hash ?? localPath) && (status !== 'success' || evidenUrls.includes(localPath)),
+  const tetap = evidenUrls.map((alamat) => hashFoto[alamat] ?? photoIdentity(alamat));
+  const dikenal = Object.values(hashFoto);
+  const diHp = antrean.filter(
+    ({ group, status, localPath, hash, dibuang }) =>
+      group === 'eviden' &&
+      !dibuang &&
+      hash &&
+      (tetap.includes(hash) || !dikenal.includes(hash)) &&
+      (status !== 'success' || evidenUrls.includes(localPath)),
   );
-  return [...evidenUrls.filter((alamat) => !isLocalUri(alamat)), ...menunggu.map(({ localPath }) => localPath)];
+  return [...evidenUrls.filter((alamat) => !isLocalUri(alamat)), ...diHp.map(({ localPath }) => localPath)];
 }
 
 /** A correction over the result as the phone has it now. */
@@ -65,6 +71,6 @@ export const koreksiKini = (
   antrean: readonly FotoAntrean[],
 ): KoreksiHasil => ({
   ...isian,
-  ...(kini && isian.diHp && bagianKini(isian, isian.diHp, kini)),
+  ...(kini && isian.saatDibuka?.hasil && bagianKini(isian, isian.saatDibuka.hasil, kini)),
   evidenUrls: evidenKini(isian, antrean),
 });

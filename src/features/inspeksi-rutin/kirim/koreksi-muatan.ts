@@ -39,8 +39,8 @@ export interface KoreksiHasil {
   fotoUkurUrls?: SebagianAlat<readonly string[]>;
   fotoUkurBaru?: SebagianAlat<readonly string[]>;
   ambang?: AmbangTier2 | null;
-  /** The phone's copy of the result when the form was opened, if it had one. */
-  diHp?: HasilInspeksi | null;
+  /** What the phone had of the result when the form was opened: its copy, if any, and the hashes of its queued photos. */
+  saatDibuka?: { hasil: HasilInspeksi | null; hashFoto: Readonly<Partial<Record<string, string>>> };
   /** Others may correct the result too before this correction is sent. */
   dilihat?: Omit<HasilDilihat, 'sesiId'>;
 }
