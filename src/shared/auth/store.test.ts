@@ -2,6 +2,7 @@ import { setTimeout as pause } from 'node:timers/promises';
 
 import type * as Crypto from '@/platform/crypto';
 import type * as Database from '@/platform/database/index.node';
+import type * as Network from '@/platform/network/index.node';
 import { secrets } from '@/platform/secure-store/index.node';
 import { insertRow } from '@/shared/db/sql';
 import { DAY_MS } from '@/shared/util/durasi';
@@ -222,6 +223,19 @@ describe('signing in', () => {
     expect(app.auth()).toMatchObject(KELUAR);
     await restart();
     expect(app.auth()).toMatchObject(KELUAR);
+  });
+
+  test('asks the server also on a network that the phone calls one without internet, unless the phone itself opens', async () => {
+    const { setNetworkState } = jest.requireActual<typeof Network>('@/platform/network/index.node');
+    setNetworkState({ isConnected: true, isInternetReachable: false, type: 'wifi' });
+    await expect(masuk('eko', 'salah-ketik')).rejects.toMatchObject({ status: 401 });
+    await masukOnline('eko');
+    expect(app.auth()).toMatchObject(SESI_SERVER);
+    await app.auth().logout();
+    server.fail({ path: SIGN_IN, how: 'drop-before' });
+    await expect(masuk('fajar')).rejects.toThrow('Tidak bisa masuk tanpa sinyal');
+    await masuk('eko');
+    expect(app.auth()).toMatchObject(SESI_OFFLINE);
   });
 
   test('with a closed account fails, also when the server opens a session for it', async () => {

@@ -2,7 +2,7 @@ import { create } from 'zustand';
 
 import { createQueue } from '@/platform/queue';
 import { failureText, log } from '@/shared/monitoring/log';
-import { adaJaringan } from '@/shared/network/net';
+import { adaJaringan, isTerhubung } from '@/shared/network/net';
 import { lupakanPushToken } from '@/shared/push/token';
 import { getDeviceId } from '@/shared/secure/device';
 
@@ -122,9 +122,15 @@ async function login(pengenal: string, password: string): Promise<void> {
   const percobaan = { kredensial: { pengenal, password }, masihBerlaku: () => nomor === nomorSesi };
   useAuth.setState({ isLoading: true });
   try {
-    if (!adaJaringan()) log.info('perangkat offline — langsung verifikasi offline');
-    else if (await masukOnline(percobaan)) return;
-    await masukOffline(percobaan);
+    if (adaJaringan()) {
+      if (!(await masukOnline(percobaan))) await masukOffline(percobaan);
+    } else {
+      log.info('perangkat offline — langsung verifikasi offline');
+      await masukOffline(percobaan).catch(async (failure: unknown) => {
+        // A network that the phone calls one without internet may still lead to the server.
+        if (!isTerhubung() || !(await masukOnline(percobaan))) throw failure;
+      });
+    }
   } finally {
     if (percobaan.masihBerlaku()) useAuth.setState({ isLoading: false });
   }
