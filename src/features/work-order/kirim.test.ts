@@ -1,6 +1,7 @@
 import { files } from '@/platform/files';
 import { HttpError } from '@/shared/api/http';
 import { formDraft } from '@/shared/form/draft';
+import type { FormPhoto } from '@/shared/form/photos';
 import type { PlainObject } from '@/shared/util/json';
 import { todayWita } from '@/shared/util/wita';
 import { createTestJpeg } from '@/testing/jpeg';
@@ -11,7 +12,7 @@ import { withStandIn } from '@/testing/stand-in';
 import { workOrderApi } from './api';
 import type { PayloadWo } from './buat/isian';
 import { kabarBanyakWo, kabarSatuWo } from './buat/kabar';
-import { FOTO_RUJUKAN, lengkapiWoTerputus } from './buat/terputus';
+import { FOTO_RUJUKAN, lengkapiWoTerputus, tundaYangTerputus, woTemuanSudahDibuat } from './buat/terputus';
 import { batalkanWorkOrder, buatWoDariTemuan } from './kirim';
 
 const standIn = withStandIn({ data: 'demo', jumlahLaporan: 10, jumlahGardu: 60, jumlahWorkOrder: 5 });
@@ -151,25 +152,91 @@ test.each([
   expect((await buatWoDariTemuan(temuanTerbuka(banyak), isian, { padaFoto })).fotoGagal).toBe(gagal);
 });
 
-test('the photos that a work order lacks because the app has ended arrive at its next start', async () => {
-  const [dibuat, belum] = temuanTerbuka(2);
-  const foto = await fotoBernama().foto('jalan masuk', 'kerusakan');
-  // The app has ended between its two photos.
-  await buatWoDariTemuan([dibuat!], { payload: PAYLOAD, foto: foto.slice(0, 1) });
-  const { id: userId } = standIn.signIn('eko');
-  const simpan = (id: string) => {
+describe('when the app has ended while work orders for findings were made,', () => {
+  /** Signs in, and keeps what the sheet for this finding had sent. */
+  async function terputus(pengguna: string, id: string, foto: readonly FormPhoto[]) {
+    const { id: userId } = standIn.signIn(pengguna);
     const terkirim = { payload: { ...PAYLOAD, temuanIds: [id] }, isi: '{}', hari: todayWita() };
-    const data = { terkirim, photos: { [FOTO_RUJUKAN]: foto } } as unknown as PlainObject;
-    return formDraft.save('work-order', userId, { title: id, data });
-  };
-  await simpan(dibuat!.id);
-  await simpan(belum!.id);
+    const isian = { terkirim, photos: { [FOTO_RUJUKAN]: foto } };
+    const draftId = await formDraft.save('work-order', userId, {
+      title: id,
+      data: isian as unknown as PlainObject,
+    });
+    return { userId, isian, draftId };
+  }
 
-  await lengkapiWoTerputus(userId);
-  const { fotoRujukanUrls } = woTemuan(dibuat!.id)[0]!;
-  expect(new Set(fotoRujukanUrls.map((url) => url.split('/')[2])).size).toBe(2);
-  expect(fotoRujukanUrls).toHaveLength(2);
-  expect(await formDraft.list('work-order', userId)).toMatchObject([{ title: belum!.id }]);
+  test('the photos that one of them lacks arrive at its next start', async () => {
+    const [dibuat, belum] = temuanTerbuka(2);
+    const foto = await fotoBernama().foto('jalan masuk', 'kerusakan');
+    // The app has ended between its two photos.
+    await buatWoDariTemuan([dibuat!], { payload: PAYLOAD, foto: foto.slice(0, 1) });
+    const { userId } = await terputus('eko', dibuat!.id, foto);
+    await terputus('eko', belum!.id, foto);
+    const { daftar } = workOrderApi;
+    // The list may leave the photos out.
+    const tanpaFoto = jest.spyOn(workOrderApi, 'daftar').mockImplementation(async (params) => {
+      const { total, rows } = await daftar(params);
+      return { total, rows: rows.map((wo) => ({ ...wo, fotoRujukanUrls: [] })) };
+    });
+
+    await lengkapiWoTerputus(userId);
+    tanpaFoto.mockRestore();
+    const { fotoRujukanUrls } = woTemuan(dibuat!.id)[0]!;
+    expect(new Set(fotoRujukanUrls.map((url) => url.split('/')[2])).size).toBe(2);
+    expect(fotoRujukanUrls).toHaveLength(2);
+    expect(await formDraft.list('work-order', userId)).toMatchObject([{ title: belum!.id }]);
+  });
+
+  test('its photos also arrive when the next start finds no signal, and its sheet doesn’t wait for them', async () => {
+    const [temuan] = temuanTerbuka(1);
+    standIn.signIn('kiki');
+    await buatWoDariTemuan([temuan!], { payload: PAYLOAD, foto: [] });
+    const { userId, isian, draftId } = await terputus('kiki', temuan!.id, await fotoBernama().foto('a', 'b'));
+    const banyakFoto = () => woTemuan(temuan!.id)[0]!.fotoRujukanUrls.length;
+    standIn.server.fail({ path: '/api/work-order', method: 'GET', how: 'drop-before' });
+    await lengkapiWoTerputus(userId);
+
+    const unggah = jest.spyOn(workOrderApi, 'unggahFotoRujukan').mockReturnValue(new Promise(() => {}));
+    expect(await woTemuanSudahDibuat(isian)).toBe(true);
+    unggah.mockRestore();
+    // As the sheet does then.
+    await formDraft.remove('work-order', userId, draftId);
+    standIn.signIn('eko');
+    await lengkapiWoTerputus(userId);
+    expect(banyakFoto()).toBe(0);
+    standIn.signIn('kiki');
+    await lengkapiWoTerputus(userId);
+    expect([banyakFoto(), await formDraft.list('work-order', userId)]).toEqual([2, []]);
+  });
+
+  test('its photos don’t go twice when a sheet sends it again', async () => {
+    const [temuan] = temuanTerbuka(1);
+    const foto = await fotoBernama().foto('a');
+    const { userId } = await terputus('adi', temuan!.id, foto);
+    standIn.server.fail({ path: '/api/work-order', method: 'GET', how: 'drop-before' });
+    await lengkapiWoTerputus(userId);
+    await tundaYangTerputus(userId);
+    const { unggahFotoRujukan: unggah } = workOrderApi;
+    jest.spyOn(workOrderApi, 'unggahFotoRujukan').mockImplementationOnce(async (...isi) => {
+      // Another screen is opened meanwhile.
+      await lengkapiWoTerputus(userId);
+      return unggah(...isi);
+    });
+    await buatWoDariTemuan([temuan!], { payload: PAYLOAD, foto });
+    expect(woTemuan(temuan!.id)[0]!.fotoRujukanUrls).toHaveLength(1);
+  });
+
+  test('one that was cancelled before doesn’t pass for the new one', async () => {
+    const [temuan] = temuanTerbuka(1);
+    standIn.signIn('citra');
+    const { dibuat } = await buatWoDariTemuan([temuan!], { payload: PAYLOAD, foto: [] });
+    await workOrderApi.batal(dibuat[0]!.id, 'Salah tim');
+    const { userId, isian } = await terputus('citra', temuan!.id, await fotoBernama().foto('a'));
+    await lengkapiWoTerputus(userId);
+    expect(woTemuan(temuan!.id)).toMatchObject([{ fotoRujukanUrls: [] }]);
+    expect(await woTemuanSudahDibuat(isian)).toBe(false);
+    expect(await formDraft.list('work-order', userId)).toHaveLength(1);
+  });
 });
 
 test('a server that doesn’t answer keeps the user waiting for some of the work orders only', async () => {

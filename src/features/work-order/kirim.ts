@@ -93,12 +93,14 @@ export async function adaWoGardu({ asetGarduIds, ...diminta }: PayloadBuatWoGard
 /** What is asked for each of several findings. */
 export type PayloadBanyakTemuan = PayloadWo & { temuanIds: readonly string[] };
 
-/** Those of these work orders that the user has made on that day or since. */
+/** Those of these work orders that the user has made on that day or since. A cancelled one has left its finding open. */
 export async function woTemuanDibuat(
   { temuanIds, ...diminta }: PayloadBanyakTemuan,
   hari: string,
 ): Promise<WorkOrder[]> {
-  return (await woBuatanSendiri(diminta, hari)).filter(({ temuanId }) => temuanId && temuanIds.includes(temuanId));
+  return (await woBuatanSendiri(diminta, hari)).filter(
+    ({ temuanId, status }) => temuanId && temuanIds.includes(temuanId) && status !== AKHIR.batal.status,
+  );
 }
 
 /** So long a run may wait in all for answers that never come. Its sheet can't be closed before the end. */

@@ -41,7 +41,13 @@ import {
   type SasaranWo,
   type TemuanUntukWo,
 } from '../buat/temuan';
-import { FOTO_RUJUKAN, lengkapiWoTerputus, woTemuanSudahDibuat, type DenganKiriman } from '../buat/terputus';
+import {
+  FOTO_RUJUKAN,
+  lengkapiWoTerputus,
+  tundaYangTerputus,
+  woTemuanSudahDibuat,
+  type DenganKiriman,
+} from '../buat/terputus';
 import { MAKS_FOTO_RUJUKAN, peranTerpilihWo, woPakaiPekerjaan } from '../buat/tetapan';
 import { useOpsiSubUlp } from '../data/sub-ulp';
 import { buatWoDariTemuan, segarkanWorkOrder } from '../kirim';
@@ -258,6 +264,7 @@ function useKirim({ sasaran, form, katalog, temuan, setProses, onSelesai }: IsiP
     const temuanIds = sasaran.temuan.map(({ id }) => id);
     form.fill({ terkirim: { payload: { ...payload, temuanIds }, isi: isiKirim(isian), hari: todayWita() } });
     setProses('Membuat Work Order…');
+    await tundaYangTerputus(form.userId ?? '');
     const total = sasaran.temuan.length;
     const hasil = await buatWoDariTemuan(
       sasaran.temuan,
