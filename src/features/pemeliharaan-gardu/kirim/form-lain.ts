@@ -4,6 +4,7 @@ import { antreanUntukSimpan } from '@/shared/laporan/antrean-edit';
 import { belumSampai, fotoDariAntrean, type FotoSebelumEdit } from '@/shared/laporan/foto-tersimpan';
 import { photoHash, photosOfRecord } from '@/shared/offline/record-photos';
 import { getOfflineData } from '@/shared/offline/service';
+import { toInstant } from '@/shared/util/wita';
 
 import { JENIS_FOTO, MODUL, type DetailPemeliharaan } from '../data';
 import { tempatEviden, type DenganEviden } from '../form/eviden';
@@ -20,11 +21,15 @@ export interface SaatSimpan extends FotoSebelumEdit {
   kini: Partial<DetailPemeliharaan>;
 }
 
+const versi = ({ laporan }: Partial<DetailPemeliharaan>) => toInstant(laporan?.updatedAt ?? '').getTime();
+
 export async function bacaSaatSimpan(asli: DetailPemeliharaan): Promise<SaatSimpan> {
   const { id } = asli.laporan;
+  const salinan: Partial<DetailPemeliharaan> = (await getOfflineData(MODUL, id))?.data ?? {};
   return {
     asli,
-    kini: (await getOfflineData(MODUL, id))?.data ?? {},
+    // A full phone may have kept the copy of an earlier version, with rows that somebody has removed since.
+    kini: versi(salinan) < versi(asli) ? {} : salinan,
     tersimpan: fotoGardu(asli),
     ...(await antreanUntukSimpan({ asli, jenis: JENIS_FOTO, id })),
   };

@@ -3,6 +3,7 @@ import { v7 as uuidv7 } from 'uuid';
 import { pekerjaanDari } from '@/components/laporan/form/rincian/baris';
 import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
+import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { getDb } from '@/shared/db/sqlite';
 import { changePhotos, photosAt, type FormPhoto } from '@/shared/form/photos';
@@ -15,6 +16,7 @@ import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { MINUTE_MS } from '@/shared/util/durasi';
+import { nowIsoUtc } from '@/shared/util/wita';
 import { SEEDS } from '@/testing/disaster-mix/life';
 import { fotoBernama, rekanMenambah, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
@@ -357,6 +359,26 @@ describe.each<[string, boolean, () => unknown]>([
     const utuh = { gardu: ['sebelum', 'lain'], A: ['a1', 'a2', 'lain-a'], B: ['b1'], C: ['c1'] };
     expect(diServer()).toEqual({ ...utuh, ...hasil });
   });
+});
+
+test('a row that a colleague has removed doesn’t come back from a copy that the full phone couldn’t renew', async () => {
+  await buat();
+  await kirim();
+  const pertama = await bukaEdit();
+  pertama.tambahBaris('C');
+  pertama.tambah('C', await foto('c1'));
+  await pertama.simpan();
+  await kirim();
+  const laporan = standIn.server.state.laporan[RUTE].get(id)!;
+  const eviden = laporan.eviden!.filter(({ jenis }) => jenis !== 'C');
+  Object.assign(laporan, { eviden, updatedAt: nowIsoUtc(Date.now() + 1000) });
+  databaseFaults.add(/INTO offline_downloads/);
+  const kedua = await bukaEdit();
+  databaseFaults.clear();
+  kedua.tambah('A', await foto('a3'));
+  await kedua.simpan();
+  await kirim();
+  expect(diServer()).toEqual({ ...SEMULA, A: ['a1', 'a2', 'a3'] });
 });
 
 test('a removed row that stays for a colleague’s photos is no reason to refuse the next edit', async () => {
