@@ -140,6 +140,23 @@ test('what is kept of a new request’s form counts as sent once its save is don
   expect(await laporanTerkirim([requestId])).toEqual(new Set([requestId]));
 });
 
+test('a refused new request can be sent again also when the phone was full meanwhile', async () => {
+  const { requestId, simpan, diServer } = pengajuan({ publish: false });
+  const kirim = (beda: Partial<SaveAsetGarduRequestInput>) =>
+    sambilMengirim(simpan({ tandaTerima: { laporanId: requestId, draftId: null }, ...beda }));
+  const db = getDb();
+  const run = db.run.bind(db);
+  const penuh = jest
+    .spyOn(db, 'run')
+    .mockImplementation((sql, isi) =>
+      sql.startsWith('DELETE FROM laporan_terkirim') ? Promise.reject(new Error('full')) : run(sql, isi),
+    );
+  await expect(kirim({ form: { ...ISI, up3: 'Mandiga', ulp: 'Mandiga' } })).rejects.toThrow('out of ulp scope');
+  penuh.mockRestore();
+  await kirim({});
+  expect(diServer()?.status).toBe('DRAFT');
+});
+
 test('a photo whose answer was lost counts as arrived, and one that never arrived as missing, also behind another', async () => {
   const { requestId, simpan, diServer, sampai } = pengajuan();
   const path = (jenis: string) => `/api/aset-gardu-create-request/${requestId}/foto/${jenis}`;

@@ -305,18 +305,30 @@ async function simpan(input: SaveAsetGarduRequestInput): Promise<SaveAsetGarduRe
   return { requestId, fotoErrors, fotoDeferred, tertahanDraf, outcome };
 }
 
+/** The requests whose receipt has to go, since their save has failed. A full phone keeps it for a while. */
+const gagalDisimpan = new Set<string>();
+
+async function lepasTandaTerima(requestId: string): Promise<void> {
+  gagalDisimpan.add(requestId);
+  await buangTandaTerima(getDb(), requestId).then(
+    () => gagalDisimpan.delete(requestId),
+    () => {},
+  );
+}
+
 /**
  * Saves a request. Its data goes through the outbox; the photos follow at once, as soon as the server has the data, and
  * otherwise not at all: the result says how many are missing. A request that lacks them isn't sent to the approver.
  */
 export async function saveAsetGarduRequest(input: SaveAsetGarduRequestInput): Promise<SaveAsetGarduRequestResult> {
-  const { tandaTerima } = input;
+  const { tandaTerima, requestId } = input;
+  if (gagalDisimpan.has(requestId)) await lepasTandaTerima(requestId);
   try {
     return await simpan(input);
   } catch (failure) {
     // The form goes on. What is kept of it is offered again if the app ends now.
     const adaDiAntrean = failure instanceof SudahTerkirimError;
-    if (tandaTerima && !adaDiAntrean) await buangTandaTerima(getDb(), tandaTerima.laporanId).catch(() => {});
+    if (tandaTerima && !adaDiAntrean) await lepasTandaTerima(requestId);
     throw failure;
   }
 }
