@@ -13,7 +13,7 @@ import { workOrderApi } from './api';
 import type { PayloadWo } from './buat/isian';
 import { kabarBanyakWo, kabarSatuWo } from './buat/kabar';
 import { FOTO_RUJUKAN, lengkapiWoTerputus, tundaYangTerputus, woTemuanSudahDibuat } from './buat/terputus';
-import { batalkanWorkOrder, buatWoDariTemuan } from './kirim';
+import { batalkanWorkOrder, buatWoDariTemuan, woTemuanDibuat } from './kirim';
 
 const standIn = withStandIn({ data: 'demo', jumlahLaporan: 10, jumlahGardu: 60, jumlahWorkOrder: 5 });
 const PAYLOAD: PayloadWo = {
@@ -224,6 +224,12 @@ describe('when the app has ended while work orders for findings were made,', () 
     });
     await buatWoDariTemuan([temuan!], { payload: PAYLOAD, foto });
     expect(woTemuan(temuan!.id)[0]!.fotoRujukanUrls).toHaveLength(1);
+  });
+
+  test('one is found also if the phone’s date stood ahead then', async () => {
+    const [temuan] = temuanTerbuka(1);
+    await buatWoDariTemuan([temuan!], { payload: PAYLOAD, foto: [] });
+    expect(await woTemuanDibuat({ ...PAYLOAD, temuanIds: [temuan!.id] }, '2099-01-01')).toHaveLength(1);
   });
 
   test('one that was cancelled before doesn’t pass for the new one', async () => {

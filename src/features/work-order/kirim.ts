@@ -10,6 +10,7 @@ import { isServersVerdict, serversStatus } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { useOnline } from '@/shared/network/net';
 import { SECOND_MS } from '@/shared/util/durasi';
+import { todayWita } from '@/shared/util/wita';
 
 import { workOrderApi } from './api';
 import type { PayloadBuatWoGardu, PayloadWo } from './buat/isian';
@@ -78,7 +79,9 @@ export const buatWoGardu = (payload: PayloadBuatWoGardu): Promise<WoDibuat[]> =>
 /** The work orders that the user has made with these words, on that day or since. */
 async function woBuatanSendiri({ modul, ...diminta }: PayloadWo, hari: string): Promise<WorkOrder[]> {
   const pembuat = useAuth.getState().user?.name;
-  const { rows } = await workOrderApi.daftar({ modul, jaringan: 1, from: hari, limit: 200 });
+  // The phone's date may have stood ahead.
+  const sejak = hari <= todayWita() ? { from: hari } : {};
+  const { rows } = await workOrderApi.daftar({ modul, jaringan: 1, ...sejak, limit: 200 });
   const sama = (wo: WorkOrder) =>
     (['peranPenerima', 'catatan', 'prioritas'] as const).every((nama) => wo[nama] === diminta[nama]);
   return rows.filter((wo) => wo.createdByName === pembuat && sama(wo));
