@@ -146,15 +146,19 @@ test('a waiting finding on a substation opens with the substation’s point stil
   expect(titikTerkunci(isian)).toBe(true);
 });
 
-test('a refused finding is corrected, and goes again', async () => {
+/** Lets the server refuse the finding, as that of another unit. */
+async function tolak(): Promise<void> {
   const akun = [...standIn.server.state.accounts.values()].find(({ username }) => username === 'fajar')!;
   const { ulp } = akun;
   akun.ulp = 'Tompeha';
   setSinyal(true);
   await tickSekali();
   expect((await getMutations()).map(({ status }) => status)).toEqual(['failed_permanent']);
-
   akun.ulp = ulp;
+}
+
+test('a refused finding is corrected, and goes again', async () => {
+  await tolak();
   const { isian } = await buka();
   await simpan({ ...isian, deskripsi: 'Benar' });
   expect(await diServer()).toMatchObject({ ...UTUH, deskripsi: 'Benar', foto: [['k'], ['e1', 'e2'], ['t']] });
@@ -162,7 +166,7 @@ test('a refused finding is corrected, and goes again', async () => {
 
 test('a refused finding is corrected as its author’s when somebody else has signed in while its photos were stamped', async () => {
   const { id: userId } = useAuth.getState().user!;
-  await getDb().run("UPDATE mutation_queue SET status = 'failed_permanent', error_category = 'validation'");
+  await tolak();
   const { isian } = await buka();
   standIn.signIn('joko');
   const asal = { id, userId, draftId: null, progres() {} };
@@ -171,6 +175,17 @@ test('a refused finding is corrected as its author’s when somebody else has si
 });
 
 describe('sent while its form was open', () => {
+  test('it takes the text also when it was refused before, and the outbox has forgotten it', async () => {
+    await tolak();
+    const { isian, asli } = await buka();
+    await ulangiMutasi((await getMutations())[0]!.id);
+    await diServer();
+    await getDb().run('DELETE FROM mutation_queue');
+    setSinyal(false);
+    await simpan({ ...isian, deskripsi: 'Susulan' }, asli);
+    expect(await diServer()).toMatchObject({ deskripsi: 'Susulan' });
+  });
+
   test('it takes the text and the items as an edit', async () => {
     const { isian, asli } = await buka();
     await diServer();

@@ -2,9 +2,9 @@ import { ukurDariNilai } from '@/features/inspeksi-rutin/aturan/nilai-ukur';
 import { GRUP_FOTO_ALAT, LABEL_FOTO_ALAT, rapikanAlat, type AmbangTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
 import { useAuth } from '@/shared/auth/store';
 import type { Asal } from '@/shared/form/asal';
-import { isNewPhoto, photosAt } from '@/shared/form/photos';
+import { allPhotos, isNewPhoto, photosAt } from '@/shared/form/photos';
 import type { FotoGroup } from '@/shared/foto-queue/jenis';
-import { getFotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { getFotoAntrean, getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { bacaRekaman, BELUM_TERBACA, type HasilBaca } from '@/shared/laporan/baca-rekaman';
 import { editLaporan } from '@/shared/laporan/edit';
 import { fotoUntukKirim } from '@/shared/laporan/foto-form';
@@ -210,10 +210,18 @@ async function createTemuanV2({ isian, asal, ambangUkur }: Simpanan): Promise<vo
 }
 
 /**
+ * Whether a finding that has left no trace but perhaps its photos was thrown away. One that had been refused may have arrived since
+ * without a copy on the phone, but delivered photos stay in the queue for days.
+ */
+const dibuang = async (isian: IsianTemuan, temuanId: string) =>
+  !allPhotos(isian.dimuat?.awal).every(isNewPhoto) && (await getSemuaFotoAntrean('temuan', temuanId)).length === 0;
+
+/**
  * The form of a finding that is only on this phone, as that has it now. Null when it has left, and once another user has signed in,
  * who may not see it. Throws when it was thrown away.
  */
-async function isianKini({ id: temuanId, userId }: Asal): Promise<IsianTemuan | null> {
+async function isianKini({ isian: diisi, asal }: Simpanan): Promise<IsianTemuan | null> {
+  const { id: temuanId, userId } = asal;
   if (userId && useAuth.getState().user?.id !== userId) return null;
   let terbaca: HasilBaca<TemuanRecord> = BELUM_TERBACA;
   const { signal } = new AbortController();
@@ -225,14 +233,18 @@ async function isianKini({ id: temuanId, userId }: Asal): Promise<IsianTemuan | 
     signal,
   };
   await bacaRekaman(diHp, (hasil) => (terbaca = hasil));
-  if (!terbaca.data) throw TERHAPUS;
+  if (!terbaca.data) {
+    if (await dibuang(diisi, temuanId)) throw TERHAPUS;
+    return null;
+  }
   const isian = await muatTemuan(terbaca.data, terbaca);
   return 'dimuat' in isian && isian.dimuat?.ubahSemua ? (isian as IsianTemuan) : null;
 }
 
 /** Writes a finding anew that the server doesn't have. Returns false, and stores nothing, when it has left meanwhile. */
-async function replacePendingTemuanCreate({ isian: diisi, asal, ambangUkur }: Simpanan): Promise<boolean> {
-  const kini = await isianKini(asal);
+async function replacePendingTemuanCreate(simpanan: Simpanan): Promise<boolean> {
+  const { isian: diisi, asal, ambangUkur } = simpanan;
+  const kini = await isianKini(simpanan);
   const isian = kini ? gabungTemuan(diisi, kini) : diisi;
   const { baru, tetap } = await prepareFotoRefs(isian, asal.id);
   const simpan = denganSemuaFoto(baru, (refs) =>
