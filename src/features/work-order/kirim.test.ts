@@ -2,7 +2,6 @@ import { files } from '@/platform/files';
 import { HttpError } from '@/shared/api/http';
 import { formDraft } from '@/shared/form/draft';
 import type { FormPhoto } from '@/shared/form/photos';
-import type { PlainObject } from '@/shared/util/json';
 import { todayWita } from '@/shared/util/wita';
 import { createTestJpeg } from '@/testing/jpeg';
 import { fotoBernama } from '@/testing/laporan';
@@ -158,10 +157,7 @@ describe('when the app has ended while work orders for findings were made,', () 
     const { id: userId } = standIn.signIn(pengguna);
     const terkirim = { payload: { ...PAYLOAD, temuanIds: [id] }, isi: '{}', hari: todayWita() };
     const isian = { terkirim, photos: { [FOTO_RUJUKAN]: foto } };
-    const draftId = await formDraft.save('work-order', userId, {
-      title: id,
-      data: isian as unknown as PlainObject,
-    });
+    const draftId = await formDraft.save('work-order', userId, { title: id, data: isian });
     return { userId, isian, draftId };
   }
 
@@ -205,6 +201,14 @@ describe('when the app has ended while work orders for findings were made,', () 
     await lengkapiWoTerputus(userId);
     expect(banyakFoto()).toBe(0);
     standIn.signIn('kiki');
+    // The signal goes while they are sent.
+    let kembali = () => {};
+    jest.spyOn(workOrderApi, 'unggahFotoRujukan').mockImplementationOnce(() => {
+      kembali = standIn.server.fail({ path: '/api/work-order', how: 'drop-before', times: 99 });
+      return Promise.reject(new Error('putus'));
+    });
+    await lengkapiWoTerputus(userId);
+    kembali();
     await lengkapiWoTerputus(userId);
     expect([banyakFoto(), await formDraft.list('work-order', userId)]).toEqual([2, []]);
   });

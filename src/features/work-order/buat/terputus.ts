@@ -6,7 +6,6 @@ import { draftPhotos } from '@/shared/form/draft-photos';
 import { isNewPhoto, photosAt, type FormPhoto, type WithPhotos } from '@/shared/form/photos';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { ingat } from '@/shared/util/ingat';
-import type { PlainObject } from '@/shared/util/json';
 
 import { workOrderApi } from '../api';
 import { unggahFotoRujukan, woTemuanDibuat, type PayloadBanyakTemuan } from '../kirim';
@@ -64,11 +63,7 @@ async function simpanFoto(userId: string, { draftId: lama, isian, terkirim }: Te
     foto.push({ ...satu, uri });
   }
   const data = { ...isian, photos: { [FOTO_RUJUKAN]: foto } };
-  await formDraft.save('work-order', userId, {
-    id: draftId,
-    title: TINGGAL_FOTO,
-    data: data as unknown as PlainObject,
-  });
+  await formDraft.save('work-order', userId, { id: draftId, title: TINGGAL_FOTO, data });
   await formDraft.remove('work-order', userId, lama);
   return { draftId, title: TINGGAL_FOTO, isian: data, terkirim };
 }
@@ -102,6 +97,8 @@ async function tambahFoto(userId: string, { isian, terkirim }: Terputus): Promis
     const { fotoRujukanUrls } = await workOrderApi.detail(id);
     pastikanMasih(userId);
     const fotoGagal = await unggahFotoRujukan([id], foto, fotoRujukanUrls.length);
+    // Without a signal it rejects, and the photos are sent later.
+    if (fotoGagal > 0) await workOrderApi.detail(id);
     pastikanMasih(userId);
     const hasil = { hasil: [{ item: { kode }, ok: true as const, kode }], dibuat: [], adaYangTidakPasti: false };
     const { dialog } = kabarSatuWo({ ...hasil, fotoGagal }, payload.peranPenerima);
