@@ -95,11 +95,13 @@ export function hapusLokal(sesiHp: SesiHp, id: string): SesiHp {
   return { aktifTier: { 1: sisa(aktifTier[1]), 2: sisa(aktifTier[2]) }, riwayat: tanpa(riwayat, id) };
 }
 
-/** Takes a result out of its session, whether that still runs or not. */
+/** The session that has a result, whether that still runs or not. */
+export const sesiBerhasil = ({ aktifTier, riwayat }: SesiHp, hasilId: string): SesiInspeksi | undefined =>
+  [...daftarSesiAktif(aktifTier), ...riwayat].find(({ hasil }) => hasil.some(({ id }) => id === hasilId));
+
+/** Takes a result out of its session. */
 export function keluarkanHasil(sesiHp: SesiHp, hasilId: string): SesiHp {
-  const pemilik = [...daftarSesiAktif(sesiHp.aktifTier), ...sesiHp.riwayat].find(({ hasil }) =>
-    hasil.some(({ id }) => id === hasilId),
-  );
+  const pemilik = sesiBerhasil(sesiHp, hasilId);
   if (!pemilik) return sesiHp;
   return ubahSesiHp(sesiHp, pemilik.id, (sesi) => ({
     ...sesi,

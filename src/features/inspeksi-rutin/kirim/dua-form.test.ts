@@ -2,10 +2,15 @@ import { randomUUID } from 'node:crypto';
 
 import { QueryClient } from '@tanstack/react-query';
 
+import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
+import { useAuth } from '@/shared/auth/store';
 import { getDb, resetDbConnection } from '@/shared/db/sqlite';
 import { photosAt } from '@/shared/form/photos';
+import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
-import { UNSETTLED } from '@/shared/mutation-queue/row';
+import { GIVEN_UP, UNSETTLED } from '@/shared/mutation-queue/row';
+import { tambahHari } from '@/shared/util/hari-teks';
+import { todayWita } from '@/shared/util/wita';
 import { hasilBaru, sesiBaru, testItem } from '@/testing/inspeksi-rutin';
 import { testLine } from '@/testing/jtm';
 import { fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
@@ -13,13 +18,16 @@ import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 import { withStandIn } from '@/testing/stand-in';
 
+import type { HasilRutin } from '../../../../server/features/inspeksi-rutin/sesi';
 import { cariSesi } from '../aturan/sesi';
 import { useSesiInspeksi } from '../data/sesi';
 import { isianAwal, lengkapiItems, type IsianHasil } from '../form/isian';
 import { kirimHasil } from '../form/kirim';
 import { muatSasaran } from '../form/use-sasaran';
+import { pengikutInspeksi } from './hapus-manual';
 import { hapusHasil, tambahHasil } from './hasil';
 import { mulaiSesi } from './sesi';
+import { catatSusulan } from './susulan';
 
 const standIn = withStandIn();
 const { foto, namaDari } = fotoBernama();
@@ -158,4 +166,24 @@ test('evidence of a leader’s refused correction on the same phone doesn’t go
   await kirimHasil(await denganEviden(await buka(), 'c'), titik);
   await kirimSampaiDiam();
   expect(namaDari(hasilServer().fotoEvidenUrls)).toEqual(['a', 'c']);
+});
+
+test('a late result that a retry has given a late entry of its own can still be corrected in its open form', async () => {
+  const berhenti = ikutiPenghapusan(pengikutInspeksi);
+  const hasil = [await hasilBaru(randomUUID(), ANGGREK), await hasilBaru(titik, ANGGREK)];
+  titik = hasil[1]!.id = randomUUID();
+  const diServer = standIn.server.state.hasilInspeksiRutin;
+  diServer.set(titik, {} as HasilRutin);
+  const { id: userId } = useAuth.getState().user!;
+  const sesi = { ...sesiBaru({ userId, up3: 'Lawaro', ulp: 'Lawaro Kota' }), catatan: null, hasil };
+  ({ id: sesiId } = await catatSusulan({ ...sesi, tanggalInspeksi: tambahHari(todayWita(), -3) }));
+  await kirimSampaiDiam();
+  const isian = await buka();
+  diServer.delete(titik);
+  await ulangiMutasi((await getMutations({ status: GIVEN_UP }))[0]!.id);
+  await kirimSampaiDiam();
+  await kirimHasil({ ...isian, catatan: 'baru' }, titik);
+  await kirimSampaiDiam();
+  expect(hasilServer()).toMatchObject({ catatan: 'baru' });
+  berhenti();
 });

@@ -10,8 +10,9 @@ import { removeMutations } from '@/shared/mutation-queue/queue/rekaman';
 import { itemTerpakai } from '../aturan/hasil';
 import { catatanRapi, mutasiHasil, objekHasil } from '../aturan/mutasi';
 import { pengukuranLokal } from '../aturan/nilai-ukur';
-import { cariSesi, ubahSesiHp, type SesiHp } from '../aturan/sesi';
+import { cariSesi, sesiBerhasil, ubahSesiHp, type SesiHp } from '../aturan/sesi';
 import { MAKS_FOTO_ALAT, rapikanAlat, type AlatTier2, type SebagianAlat } from '../aturan/ukur';
+import { sesiMilik } from '../data/sesi';
 import type { HasilInspeksi } from '../rekaman';
 import { hashSemuaFoto, JENIS_FOTO, tempatFoto, untukAntrean, type FotoHasilSiap, type FotoSiap } from './foto';
 import { bacaKoreksiDitolak, lanjutkanKoreksi, type KoreksiDitolak, type Pengganti } from './koreksi-ditolak';
@@ -156,7 +157,7 @@ export async function koreksiHasil(
   diisi: KoreksiHasil,
   { userId = requireUserId(), draftId }: PemilikIsian = {},
 ): Promise<void> {
-  const { sesiId, hasilId, fotoBaru, fotoUkurBaru = {} } = diisi;
+  const { hasilId, fotoBaru, fotoUkurBaru = {} } = diisi;
   const foto = await hashSemuaFoto({
     utama: fotoBaru?.uri ?? null,
     eviden: diisi.evidenBaruUris,
@@ -164,6 +165,8 @@ export async function koreksiHasil(
       rapikanAlat(Object.keys(fotoUkurBaru)).map((alat) => [alat, fotoUkurBaru[alat]!.slice(0, MAKS_FOTO_ALAT)]),
     ),
   });
+  // While the form was open, a retry may have given the result a late entry of its own.
+  const sesiId = sesiBerhasil(await sesiMilik(userId), hasilId)?.id ?? diisi.sesiId;
   const ditolak = hasilDitolak(await getPatrolRows(userId, [hasilId])) !== null;
   const jawaban = ditolak ? await tanyaUntukUlang(sesiId) : null;
   const diulang = await simpanIsian<string | null>(userId, async (sesiHp) => {
@@ -173,7 +176,7 @@ export async function koreksiHasil(
     const antrean = await getSemuaFotoAntrean(JENIS_FOTO, hasilId);
     const baris = await getPatrolRows(userId, [hasilId]);
     if (sesi && !lama && dihapusDiHp(diisi, baris)) throw new Error(SUDAH_DIHAPUS);
-    const isian = koreksiKini(diisi, lama, antrean);
+    const isian = koreksiKini({ ...diisi, sesiId }, lama, antrean);
     if (lama && hasilDitolak(baris)) {
       const utuh = hasilUtuh(lama, isian, { siap: foto, antrean });
       return { ...ulangiHasil({ userId, sesiHp, sesiId, jawaban }, utuh), draftId };
