@@ -12,7 +12,9 @@ import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
 import { perJenis } from '../aturan/model';
+import { drafPengajuan } from './draf';
 import { bacaFotoTertinggal, jagaFoto } from './foto-tertinggal';
+import { fotoBaru, isianAwal } from './isian';
 import { rapikanFotoTertinggal } from './rapikan-foto';
 
 const standIn = withStandIn();
@@ -83,6 +85,15 @@ test('a photo of which the phone never heard is there again unless the request h
   lagi.takSampai('Trafo');
   await lagi.selesai();
   expect(await terbaca('lama', 'baru')).toEqual(['satu', 'dua']);
+});
+
+test('a photo that has arrived counts as there when a new request’s form is there again', () => {
+  const awal = isianAwal(undefined, undefined, { alamat: (url) => url });
+  const { toDraft, fromDraft } = drafPengajuan(awal, 'create ');
+  const sampai = { key: 'a', stage: 'stored', uri: 'file:///a.jpg', index: 0 } as const;
+  const lagi = { ...awal, ...fromDraft(toDraft({ ...awal, status: 'DRAFT', photos: { Trafo: [sampai] } })) };
+  expect(lagi.photos.Trafo).toMatchObject([{ stage: 'stored', uri: sampai.uri }]);
+  expect(fotoBaru(lagi).Trafo).toEqual([]);
 });
 
 test('photos go with the request that was approved or deleted, and no other', async () => {
