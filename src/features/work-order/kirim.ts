@@ -79,9 +79,9 @@ export const buatWoGardu = (payload: PayloadBuatWoGardu): Promise<WoDibuat[]> =>
 /** The work orders that the user has made with these words, on that day or since. */
 async function woBuatanSendiri({ modul, ...diminta }: PayloadWo, hari: string): Promise<WorkOrder[]> {
   const pembuat = useAuth.getState().user?.name;
+  const terbaru = { modul, jaringan: 1, limit: 200 };
   // The phone's date may have stood ahead.
-  const sejak = hari <= todayWita() ? { from: hari } : {};
-  const { rows } = await workOrderApi.daftar({ modul, jaringan: 1, ...sejak, limit: 200 });
+  const { rows } = await workOrderApi.daftar(hari <= todayWita() ? { ...terbaru, from: hari } : terbaru);
   const sama = (wo: WorkOrder) =>
     (['peranPenerima', 'catatan', 'prioritas'] as const).every((nama) => wo[nama] === diminta[nama]);
   return rows.filter((wo) => wo.createdByName === pembuat && sama(wo));
