@@ -203,6 +203,24 @@ test('an edit that went straight to the server is only offered again if the reco
   expect([saved.isOutdated(), saved.form.getState().changes]).toEqual([false, 0]);
 });
 
+test('the author of an outdated edit reads what he has written, and nothing that his form remembered of the record', async () => {
+  const openWith = (note: string) => {
+    const values = { note, dimuat: { pelapor: 'Eko Prasetyo' } };
+    const shape = { compared: ({ note }: typeof values) => ({ note }) };
+    return renderHook(() => {
+      const form = useEditForm('r1', 'edit', values);
+      return { form, outdated: useLeftoverEdit(form, shape) };
+    });
+  };
+  const first = openWith('');
+  await advance(50);
+  first.result.current.form.change({ note: 'Dahan patah' });
+  await endInBackground(first);
+  const again = openWith('Tiang miring');
+  await advanceUntil(() => again.result.current.outdated !== null);
+  expect(again.result.current.outdated?.sentences).toEqual(['Dahan patah']);
+});
+
 const EDIT = { note: '', isWhole: true, ocrStatus: null as object | null };
 
 async function openEdit(values = EDIT) {

@@ -90,6 +90,9 @@ export interface OutdatedEdit {
   dismiss(this: void): void;
 }
 
+/** What a form holds beside its author's texts. `dimuat` is what it remembers of its record. */
+const NOT_WRITTEN = ['photos', 'dimuat'];
+
 /** The texts of several words that an edit has and its start hasn't. Single words are mostly choices. */
 function newSentences(values: unknown, start: string): string[] {
   if (typeof values === 'string') {
@@ -97,7 +100,9 @@ function newSentences(values: unknown, start: string): string[] {
   }
   // A notice of work, such as the reading of a photo's stamp, has a state.
   if (typeof values !== 'object' || values === null || 'state' in values) return [];
-  return Object.entries(values).flatMap(([name, value]) => (name === 'photos' ? [] : newSentences(value, start)));
+  return Object.entries(values).flatMap(([name, value]) =>
+    NOT_WRITTEN.includes(name) ? [] : newSentences(value, start),
+  );
 }
 
 /**
