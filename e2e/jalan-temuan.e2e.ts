@@ -121,7 +121,7 @@ journey(
     await tebang(penebang);
     const wo = [...server.state.workOrder.values()].find(({ temuanId }) => temuanId === temuan.id)!;
     const laporan = [...server.state.laporan['eksekusi-row'].values()].find(({ temuanId }) => temuanId === temuan.id)!;
-    await leadTo(pemimpin, '/');
+    await pemimpin.goto('/');
     await press(pemimpin, /^Notifikasi, \d+ belum dibaca$/);
     await press(pemimpin, new RegExp(`^Belum dibaca\\. Menunggu persetujuan.*${laporan.idLaporan}`));
     await press(pemimpin, 'Setujui');

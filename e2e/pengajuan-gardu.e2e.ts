@@ -100,7 +100,7 @@ journey(
     await sampai(() => pengajuan()!.status === 'CLOSED');
     expect(pengajuan()!.eviden.map(({ fotoUrls }) => fotoUrls.length)).toEqual([2, 1, 1, 1, 1]);
     expect([...server.state.gardu.values()].filter(({ kodeGardu }) => kodeGardu === kode)).toHaveLength(1);
-    await leadTo(lagi, '/gardu');
+    await lagi.goto('/gardu');
     await lagi.getByRole('tab', { name: 'Rekap Data' }).tap();
     await lagi.getByPlaceholder(/^Cari kode, alamat/).fill(kode);
     await lagi.getByText(kode).first().waitFor();

@@ -5,7 +5,7 @@ import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
 import { takePhoto } from './support/photo';
 import { leadTo } from './support/router';
-import { press } from './support/steps';
+import { accountOf, enterApp, press } from './support/steps';
 
 const PERALATAN = { permissions: ['camera', 'geolocation'] };
 
@@ -75,6 +75,7 @@ journey(
     )!;
     // Its work order would hold the finding.
     for (const wo of server.state.workOrder.values()) if (wo.temuanId === temuan.id) wo.status = 'CANCELLED';
+    await enterApp(page, accountOf(server, 'HAR_KONSTRUKSI'));
     await page.goto(`/temuan/${temuan.id}`);
     await press(page, 'Aksi lainnya');
     await press(page, /^Simpan Offline/);
@@ -105,5 +106,5 @@ journey(
     const laporan = () => [...server.state.laporan['pemeliharaan-jtmr'].values()];
     await sampai(() => laporan().some(({ temuanId, status }) => temuanId === temuan.id && status === 'PENDING'));
   },
-  { ...PERALATAN, as: 'HAR_KONSTRUKSI', at: null },
+  PERALATAN,
 );

@@ -93,7 +93,7 @@ journey(
     await press(pemimpin, 'Batalkan 1 WO');
     await sampai(() => dua!.status === 'CANCELLED');
 
-    await leadTo(pemimpin, '/wo-gardu');
+    await pemimpin.goto('/wo-gardu');
     await pemimpin.getByRole('tab', { name: 'Rekap Data' }).tap();
     await pemimpin.getByPlaceholder('Cari kode, gardu, segmen, catatan…').fill(satu!.kode);
     await pemimpin.getByLabel(`${satu!.kode}, Selesai`).waitFor();

@@ -108,6 +108,7 @@ export function jalanLaporan(modul: ModulJalan): void {
       await pemeriksa.getByLabel('Alasan', { exact: true }).fill(ALASAN);
       await press(pemeriksa, tombol.kirimAlasan ?? 'Kirim');
       await sampai(() => rekaman()?.status === 'REJECT');
+      await press(pemeriksa, 'OK');
 
       await leadTo(petugas, `/${rute}/${id}`);
       await petugas.getByText(ALASAN).first().waitFor();
