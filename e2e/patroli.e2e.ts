@@ -6,7 +6,6 @@ import { buildPage } from './support/bundle';
 import { untilAllSent } from './support/home';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
-import { leadTo } from './support/router';
 import { press } from './support/steps';
 import { copyOfApp } from './support/web-root';
 
@@ -126,7 +125,7 @@ journey(
     await sampai(() => !diServer());
     // The phone forgets the session behind the server.
     await lembar(lagi, 'Hapus permanen').waitFor({ state: 'hidden' });
-    await leadTo(lagi, alamat);
+    await lagi.goto(alamat);
     await lagi.getByText(/^Sesi tidak ditemukan/).waitFor();
   },
   { as: 'INSPEKSI', webRoot, firstTry: true, refusals: true },

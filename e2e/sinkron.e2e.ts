@@ -41,7 +41,7 @@ journey(
     await reset();
     await page.getByText('Reset selesai').waitFor();
     await untilInApp(page);
-    await leadTo(page, '/master-sync');
+    await page.goto('/master-sync');
     await page.getByText(terisi).waitFor();
   },
   { refusals: true, firstTry: true },

@@ -102,21 +102,31 @@ test('a team lead hands a finding to the tree crew; a double tap makes one work 
   ]);
 });
 
+const TEMUAN = { kode: 'TMN-1', ulp: 'Kota', gardu: true, ulpKey: 'KOTA', lokasi: 'Segmen 1' };
+const lembarTemuan = (id: string, visible = true) =>
+  renderPiece(
+    <BuatWorkOrderSheet
+      visible={visible}
+      temuan={{ ...TEMUAN, id, kelompok: 'NON_VEGETASI' }}
+      onClose={onClose}
+      onSelesai={onSelesai}
+    />,
+  );
+
+async function bukaTemuan(id: string) {
+  const lembar = lembarTemuan(id);
+  await untilDrawn(() => screen.queryByLabelText('Catatan untuk Pelaksana'));
+  return lembar;
+}
+
+const catatan = () => (screen.getByLabelText('Catatan untuk Pelaksana').props as { value: string }).value;
+
 test('who is told that a colleague has just handed the finding out sees that everywhere', async () => {
   const kunci = QK_TEMUAN.detail('t1');
   testQueryClient.setQueryData(kunci, { status: 'OPEN' });
   const jawaban = { status: 409, data: { error: 'Temuan sudah ditugaskan' } };
   buat.mockRejectedValue(new HttpError('409', { method: 'POST', path: '/', headers: new Headers() }, jawaban));
-  const temuan = { id: 't1', kode: 'TMN-1', ulp: 'Kota', gardu: true, ulpKey: 'KOTA', lokasi: 'Segmen 1' };
-  renderPiece(
-    <BuatWorkOrderSheet
-      visible
-      temuan={{ ...temuan, kelompok: 'NON_VEGETASI' }}
-      onClose={onClose}
-      onSelesai={onSelesai}
-    />,
-  );
-  await untilDrawn(() => screen.queryByLabelText('Catatan untuk Pelaksana'));
+  await bukaTemuan('t1');
   fireEvent.changeText(screen.getByLabelText('Catatan untuk Pelaksana'), 'Bawa tangga');
   await untilDrawn(() => !screen.queryByText(/^Belum bisa dibuat/));
   tekan('Buat WO');
@@ -126,41 +136,25 @@ test('who is told that a colleague has just handed the finding out sees that eve
 });
 
 test('a half-filled work order is there again for its finding when Android has ended the app, until it is sent', async () => {
-  const temuan = { kode: 'TMN-1', ulp: 'Kota', gardu: true, ulpKey: 'KOTA', lokasi: 'Segmen 1' };
-  const layar = (id: string, visible: boolean) =>
-    renderPiece(
-      <BuatWorkOrderSheet
-        visible={visible}
-        temuan={{ ...temuan, id, kelompok: 'NON_VEGETASI' }}
-        onClose={onClose}
-        onSelesai={onSelesai}
-      />,
-    );
-  const buka = async (id: string) => {
-    const lembar = layar(id, true);
-    await untilDrawn(() => screen.queryByLabelText('Catatan untuk Pelaksana'));
-    return lembar;
-  };
-  const catatan = () => (screen.getByLabelText('Catatan untuk Pelaksana').props as { value: string }).value;
-  const pertama = await buka('t1');
+  const pertama = await bukaTemuan('t1');
   fireEvent.changeText(screen.getByLabelText('Catatan untuk Pelaksana'), 'Bawa tangga');
   stopClock();
   await endInBackground(pertama);
   jest.useRealTimers();
 
-  const lain = await buka('t2');
+  const lain = await bukaTemuan('t2');
   expect(catatan()).toBe('');
   lain.unmount();
-  const hanyaDilihat = layar('t1', false);
+  const hanyaDilihat = lembarTemuan('t1', false);
   await act(() => new Promise((selesai) => setTimeout(selesai, 50)));
   hanyaDilihat.unmount();
-  const lagi = await buka('t1');
+  const lagi = await bukaTemuan('t1');
   await untilDrawn(() => catatan() === 'Bawa tangga');
   buat.mockResolvedValue([{ id: 'w1', kode: 'WO-1', penerimaAktif: 1 }]);
   tekan('Buat WO');
   await untilDrawn(() => onSelesai.mock.calls.length > 0);
   lagi.unmount();
-  await buka('t1');
+  await bukaTemuan('t1');
   expect(catatan()).toBe('');
 });
 
@@ -168,20 +162,7 @@ test.each([
   ['is there again', 'Bawa tangga'],
   ['isn’t offered again where the server has it', ''],
 ])('a work order whose making is cut off by the end of the app %s', async (_, sisa) => {
-  const temuan = { id: 't7', kode: 'TMN-7', ulp: 'Kota', gardu: true, ulpKey: 'KOTA', lokasi: 'Segmen 1' };
-  const buka = async () => {
-    const lembar = renderPiece(
-      <BuatWorkOrderSheet
-        visible
-        temuan={{ ...temuan, kelompok: 'NON_VEGETASI' }}
-        onClose={onClose}
-        onSelesai={onSelesai}
-      />,
-    );
-    await untilDrawn(() => screen.queryByLabelText('Catatan untuk Pelaksana'));
-    return lembar;
-  };
-  const pertama = await buka();
+  const pertama = await bukaTemuan('t7');
   fireEvent.changeText(screen.getByLabelText('Catatan untuk Pelaksana'), 'Bawa tangga');
   await untilDrawn(() => !screen.queryByText(/^Belum bisa dibuat/));
   buat.mockReturnValueOnce(new Promise(() => {}));
@@ -194,9 +175,9 @@ test.each([
   const wo = { ...buat.mock.calls[0]![0], id: 'w7', createdByName: useAuth.getState().user?.name };
   const rows = sisa ? [] : [normalisasiDetail(wo)];
   const daftar = jest.spyOn(workOrderApi, 'daftar').mockResolvedValue({ total: rows.length, rows });
-  const lagi = await buka();
+  const lagi = await bukaTemuan('t7');
   await until(() => daftar.mock.calls.length > 0);
-  expect(screen.getByLabelText('Catatan untuk Pelaksana').props.value).toBe(sisa);
+  expect(catatan()).toBe(sisa);
   daftar.mockRestore();
   lagi.unmount();
 });
