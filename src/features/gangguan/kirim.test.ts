@@ -1,4 +1,4 @@
-import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
+import { hapusMutasi, ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { changePhotos, photosAt } from '@/shared/form/photos';
@@ -450,6 +450,16 @@ test('a refused outage is corrected with all that followed it, and goes again wi
   expect(diServer()).toMatchObject({ kategoriId: ISI.kategoriId, deskripsi: 'Dahan' });
   expect(namaDari(diServer().fotoEvidenUrls)).toEqual(['pohon', 'kawat']);
   expect(namaDari(diServer().fotoTindakLanjutUrls)).toEqual(['pangkas']);
+});
+
+test('a refused outage that is deleted while its form is open isn’t called saved', async () => {
+  const kategoriId = KATEGORI.find(({ aktif }) => !aktif)!.id;
+  await simpanGangguan({ ...isianBaru(KINI), ...ISI, kategoriId }, { id: ID });
+  await kirimSemua();
+  const isian = await muat();
+  await hapusMutasi((await getMutations())[0]!.id);
+  await expect(simpanGangguan({ ...isian, deskripsi: 'Dahan' }, { id: ID })).rejects.toThrow('sudah dihapus');
+  expect(await getMutations()).toEqual([]);
 });
 
 test.each([

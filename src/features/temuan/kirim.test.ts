@@ -2,7 +2,7 @@ import { v7 as uuidv7 } from 'uuid';
 
 import { EditTertutup } from '@/components/form/layar/use-muat-edit';
 import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
-import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
+import { hapusMutasi, ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { useAuth } from '@/shared/auth/store';
@@ -121,11 +121,19 @@ test('what the master data completes in the defects of a waiting finding goes wi
   expect(await diServer()).toMatchObject({ deskripsi: 'Benar', items: [{ masterTemuanId: 'm1', prioritas: 'P2' }] });
 });
 
-test('a finding that was thrown away while its form was open isn’t called saved', async () => {
-  const { isian, asli } = await buka();
-  await deleteLaporan({ modul: 'temuan', laporanId: id });
-  await expect(simpan({ ...isian, deskripsi: 'Lebih panas' }, asli)).rejects.toThrow('sudah dihapus');
-  expect(await getMutations()).toEqual([]);
+describe('a finding that is deleted while its form is open isn’t called saved,', () => {
+  const hapusDariMenu = () => deleteLaporan({ modul: 'temuan', laporanId: id });
+  test.each<[string, () => Promise<unknown>, () => Promise<unknown>]>([
+    ['when it was waiting', async () => {}, hapusDariMenu],
+    ['when it had no photos', () => getDb().run('DELETE FROM foto_upload_queue'), hapusDariMenu],
+    ['when it was refused', tolak, async () => hapusMutasi((await getMutations())[0]!.id)],
+  ])('%s', async (_keadaan, siapkan, hapus) => {
+    await siapkan();
+    const { isian, asli } = await buka();
+    await hapus();
+    await expect(simpan({ ...isian, deskripsi: 'Lebih panas' }, asli)).rejects.toThrow('sudah dihapus');
+    expect(await getMutations()).toEqual([]);
+  });
 });
 
 test('a waiting finding on a substation opens with the substation’s point still locked', async () => {

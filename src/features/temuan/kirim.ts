@@ -2,9 +2,9 @@ import { ukurDariNilai } from '@/features/inspeksi-rutin/aturan/nilai-ukur';
 import { GRUP_FOTO_ALAT, LABEL_FOTO_ALAT, rapikanAlat, type AmbangTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
 import { useAuth } from '@/shared/auth/store';
 import type { Asal } from '@/shared/form/asal';
-import { allPhotos, isNewPhoto, photosAt } from '@/shared/form/photos';
+import { isNewPhoto, photosAt } from '@/shared/form/photos';
 import type { FotoGroup } from '@/shared/foto-queue/jenis';
-import { getFotoAntrean, getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { getFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { bacaRekaman, BELUM_TERBACA, type HasilBaca } from '@/shared/laporan/baca-rekaman';
 import { editLaporan } from '@/shared/laporan/edit';
 import { fotoUntukKirim } from '@/shared/laporan/foto-form';
@@ -18,7 +18,7 @@ import {
 import { snapshotBaru } from '@/shared/laporan/snapshot';
 import { log } from '@/shared/monitoring/log';
 import type { MutationInput } from '@/shared/mutation-queue/queue/enqueue';
-import { gantiCreate, SudahBerangkatError, type FotoTetap } from '@/shared/sync/ganti-create';
+import { gantiCreate, SudahBerangkatError, SudahDihapusError, type FotoTetap } from '@/shared/sync/ganti-create';
 import { simpanBersama } from '@/shared/sync/simpan-bersama';
 
 import { temuanApi } from './api';
@@ -210,17 +210,10 @@ async function createTemuanV2({ isian, asal, ambangUkur }: Simpanan): Promise<vo
 }
 
 /**
- * Whether a finding that has left no trace but perhaps its photos was thrown away. One that had been refused may have arrived since
- * without a copy on the phone, but delivered photos stay in the queue for days.
- */
-const dibuang = async (isian: IsianTemuan, temuanId: string) =>
-  !allPhotos(isian.dimuat?.awal).every(isNewPhoto) && (await getSemuaFotoAntrean('temuan', temuanId)).length === 0;
-
-/**
  * The form of a finding that is only on this phone, as that has it now. Null when it has left, and once another user has signed in,
- * who may not see it. Throws when it was thrown away.
+ * who may not see it.
  */
-async function isianKini({ isian: diisi, asal }: Simpanan): Promise<IsianTemuan | null> {
+async function isianKini({ asal }: Simpanan): Promise<IsianTemuan | null> {
   const { id: temuanId, userId } = asal;
   if (userId && useAuth.getState().user?.id !== userId) return null;
   let terbaca: HasilBaca<TemuanRecord> = BELUM_TERBACA;
@@ -233,10 +226,7 @@ async function isianKini({ isian: diisi, asal }: Simpanan): Promise<IsianTemuan 
     signal,
   };
   await bacaRekaman(diHp, (hasil) => (terbaca = hasil));
-  if (!terbaca.data) {
-    if (await dibuang(diisi, temuanId)) throw TERHAPUS;
-    return null;
-  }
+  if (!terbaca.data) return null;
   const isian = await muatTemuan(terbaca.data, terbaca);
   return 'dimuat' in isian && isian.dimuat?.ubahSemua ? (isian as IsianTemuan) : null;
 }
@@ -261,6 +251,7 @@ async function replacePendingTemuanCreate(simpanan: Simpanan): Promise<boolean> 
     await denganTeksAlat(ALAT_GAGAL_DISIMPAN, simpan);
   } catch (failure) {
     if (failure instanceof SudahBerangkatError) return false;
+    if (failure instanceof SudahDihapusError) throw TERHAPUS;
     throw failure;
   }
   log.info('[temuan-v2] pending create diganti', { temuanId: asal.id });

@@ -264,7 +264,7 @@ describe('deleting a report', () => {
     standIn.server.fail({ path: '/api/mutations/batch', how: 'drop-after' });
     await tickSekali();
     const sebelumnya = await isiHp();
-    expect(await buangDariHp({ modul, laporanId: id }, { create })).toBe(false);
+    expect(await buangDariHp({ modul, laporanId: id }, create)).toBe(false);
     expect(await isiHp()).toEqual(sebelumnya);
   });
 

@@ -47,18 +47,12 @@ export async function hanyaDiHp({ modul, laporanId }: Sasaran): Promise<boolean>
   return create !== undefined && !mayBeApplied(create);
 }
 
-interface Pembuangan {
-  /** The create that was seen. */
-  create?: MutationQueueRow;
-  /** The receipt goes too, so that the report can be made anew under its id. */
-  tandaTerima?: boolean;
-}
-
 /**
- * Removes a report's changes, photos and copies from the phone: all of them, or none when it fails. With the create that
- * was seen, it leaves everything alone and returns false when the worker has taken that create since.
+ * Removes a report's changes, photos and copies from the phone: all of them, or none when it fails. A report that the
+ * server certainly lacks is given with the create that was seen, and loses its receipt too. When the worker has taken that create
+ * since, everything stays and the answer is false.
  */
-export async function buangDariHp(sasaran: Sasaran, { create, tandaTerima }: Pembuangan = {}): Promise<boolean> {
+export async function buangDariHp(sasaran: Sasaran, create?: MutationQueueRow): Promise<boolean> {
   const { modul, laporanId } = sasaran;
   const berkas = await getDb().transaction(async (tx) => {
     if (create && (await hasMoved(tx, create))) return null;
@@ -67,7 +61,7 @@ export async function buangDariHp(sasaran: Sasaran, { create, tandaTerima }: Pem
     await purgeMutationsForResource(modul, laporanId, tx);
     const salinan = await takeCopies(tx, modul, laporanId);
     await lupakanCatatan(sasaran, tx);
-    if (tandaTerima) await buangTandaTerima(tx, laporanId);
+    if (create) await buangTandaTerima(tx, laporanId);
     return { foto, salinan };
   });
   if (!berkas) return false;
@@ -168,7 +162,7 @@ export async function deleteLaporan({ versi, ...sasaran }: Penghapusan): Promise
   // The create was sent and no answer came. Only the server can tell whether it has the report.
   if (create.error_category === 'transient' && (await hapusDiServer(sasaran))) return lupakan(sasaran);
 
-  const terbuang = await discardUnsent(() => buangDariHp(sasaran, { create }));
+  const terbuang = await discardUnsent(() => buangDariHp(sasaran, create));
   // The worker has taken the create in the meantime, so the question is open again.
   if (!terbuang) return deleteLaporan(sasaran);
   log.info('draft lokal dibatalkan', { modul, laporanId });

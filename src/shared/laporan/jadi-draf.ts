@@ -77,7 +77,7 @@ export async function jadikanDraf(sasaran: Sasaran): Promise<string> {
       throw failure;
     }
   }
-  const terbuang = await discardUnsent(() => buangDariHp(sasaran, { create, tandaTerima: true }));
+  const terbuang = await discardUnsent(() => buangDariHp(sasaran, create));
   if (!terbuang) {
     // It is on its way once more, and the draft would make a second report.
     await formDraft.remove(module, userId, id);
@@ -96,5 +96,5 @@ export async function tuntaskanDraf(sasaran: Sasaran, draftId: string | null): P
   const { modul, laporanId } = sasaran;
   const create = (await getMutationsOfRecord(modul, laporanId)).find(({ type }) => createsRecord(type));
   if (!create || !isRefusedOutright(create) || draftId !== draftIdOfRecord(laporanId, create.created_at)) return false;
-  return discardUnsent(() => buangDariHp(sasaran, { create, tandaTerima: true }));
+  return discardUnsent(() => buangDariHp(sasaran, create));
 }

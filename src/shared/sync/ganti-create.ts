@@ -8,6 +8,7 @@ import { removeMutations } from '@/shared/mutation-queue/queue/rekaman';
 import { createsRecord, isRefusedOutright, mayBeApplied, type MutationQueueRow } from '@/shared/mutation-queue/row';
 
 import { dalamSatuTransaksi, type FotoPerubahan } from './simpan-bersama';
+import { sudahDibuang } from './tanda-terima';
 
 /** The server has the record, or may have it. Its create can't be written anew any more, and nothing was stored. */
 export class SudahBerangkatError extends Error {
@@ -15,6 +16,15 @@ export class SudahBerangkatError extends Error {
 
   constructor() {
     super('Data ini baru saja terkirim. Simpan sekali lagi.');
+  }
+}
+
+/** The record was deleted on this phone before the server had it, and nothing was stored. */
+export class SudahDihapusError extends Error {
+  override readonly name = 'SudahDihapusError';
+
+  constructor() {
+    super('Data ini sudah dihapus dari HP sejak formnya dibuka, jadi tidak ada lagi yang bisa diubah.');
   }
 }
 
@@ -47,7 +57,8 @@ export interface GantiCreate {
 
 /**
  * Puts a new version in the place of a record's waiting or refused create, its later edits and its photos: all of it, or
- * nothing. Throws a `SudahBerangkatError` when the server may have the record. Returns the new create's id.
+ * nothing. Throws a `SudahBerangkatError` when the server may have the record, and a `SudahDihapusError` when nobody has it any
+ * more. Returns the new create's id.
  */
 export async function gantiCreate({ mutation, laporanType, fotos, fotoTetap, ...milik }: GantiCreate): Promise<string> {
   const { resourceType, resourceId: laporanId } = mutation;
@@ -55,7 +66,10 @@ export async function gantiCreate({ mutation, laporanType, fotos, fotoTetap, ...
   const baru = fotos.map((foto) => ({ laporanType, laporanId, ...foto, barisSendiri: true }));
   const { id, terbuang } = await dalamSatuTransaksi({ fotos: baru, ...milik }, async (tx, { userId, fotos: siap }) => {
     const perubahan = await getMutationsOfRecord(resourceType, laporanId, tx);
-    if (!createYangBisaDiganti(perubahan)) throw new SudahBerangkatError();
+    if (!createYangBisaDiganti(perubahan)) {
+      const isDibuang = perubahan.length === 0 && (await sudahDibuang(tx, laporanId));
+      throw isDibuang ? new SudahDihapusError() : new SudahBerangkatError();
+    }
     for (const foto of fotoTetap) {
       // Deleting an edit would delete the photos that came with it.
       const sql = 'UPDATE foto_upload_queue SET photo_index = ?, added_by_mutation = NULL WHERE id = ?';

@@ -34,6 +34,11 @@ export async function sisipkanTandaTerima(tx: Statements, { laporanId, draftId }
   if (changes === 0) throw new SudahTerkirimError(laporanId);
 }
 
+/** Whether a record that was made on this phone was thrown away before the server had it: its receipt went with it. */
+export async function sudahDibuang(tx: Statements, laporanId: string): Promise<boolean> {
+  return (await tx.first('SELECT 1 FROM laporan_terkirim WHERE laporan_id = ?', [laporanId])) === null;
+}
+
 /** Removes a record's receipt, so that it can be made once more. */
 export async function buangTandaTerima(tx: Statements, laporanId: string): Promise<void> {
   await tx.run('DELETE FROM laporan_terkirim WHERE laporan_id = ?', [laporanId]);

@@ -23,6 +23,7 @@ import {
 } from '@/shared/mutation-queue/row';
 import { deletePhotos } from '@/shared/offline/pinned-photos';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
+import { buangTandaTerima } from '@/shared/sync/tanda-terima';
 
 function kabarkan({ resource_type, resource_id }: MutationQueueRow): void {
   emitRecordChanged({ resourceType: resource_type, resourceId: resource_id, where: 'outbox' });
@@ -155,6 +156,7 @@ function hapusDalamTransaksi(id: string, pengikut: PengikutHapus | undefined) {
     const sisa = await getMutationsOfRecord(row.resource_type, row.resource_id, tx);
     if (rekamanHilang(row) && !sisa.some(({ type }) => createsRecord(type))) {
       await giveUpFotosOfDeleted(row.resource_id, tx);
+      if (createsRecord(row.type)) await buangTandaTerima(tx, row.resource_id);
     }
     return { row, salinan, perbarui };
   });
