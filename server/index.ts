@@ -50,6 +50,7 @@ export interface StandIn {
 const CORE_RECORDS: Feature = [
   records('accounts', () => byId(createAccounts())),
   records('sessions', () => new Map()),
+  records('pernahDi', () => new Map()),
   records('attempts', () => new Map()),
   records('appliedMutations', () => new Map()),
 ];

@@ -62,7 +62,7 @@ ${block(changes.sort())}
 ## Questions
 
 - Does a phone's registration for notices belong to its last user alone? A phone can't take it back once the token has ended, and the next user of a shared phone would read the notices of the one before.
-- Is a report judged by the unit that its officer had when he made it, or by the one that he has when it arrives?
+- Is a report judged by the unit that its officer had when he made it, or by the one that he has when it arrives? GUESS by both: a new record, and a change of what its sender has made himself, may name every unit in which he was ever seen. A change of a colleague's record may name only the sender's unit of today.
 - Do notices of one moment get different times? The next page of notices is asked for by time alone.
 
 ## The sync service

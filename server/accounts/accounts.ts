@@ -17,6 +17,8 @@ export interface Account {
   phone: string;
   phoneVerified: boolean;
   password: PasswordHash;
+  /** The units in which the user was seen. Only the changes that a phone's outbox delivers know them. */
+  pernahDi?: readonly Pick<Account, 'up3' | 'ulp' | 'subUlp'>[];
 }
 
 /** The password of every demo account. It has only small letters, so that it is quick to type on a phone. */

@@ -1,4 +1,5 @@
 import { type Account } from '../accounts/accounts';
+import { catatKehadiran } from '../accounts/lingkup';
 import { checkRole, checkShape } from './checks';
 import { type Context } from './context';
 import { type Incoming, MAX_BODY_BYTES } from './incoming';
@@ -52,6 +53,7 @@ function carryOut(context: Context, routes: readonly Route[], incoming: Incoming
   if (!open) {
     if (!user) throw new Refusal(401, 'Sesi tidak dikenal atau sudah berakhir');
     if (!user.isActive) throw new Refusal(403, 'account inactive');
+    catatKehadiran(context.state, user);
     checkRole(user, demands.roles);
   }
   return handle({

@@ -26,15 +26,17 @@ const batchSchema = v.object({
 
 /** Where the outbox delivers. One change that is refused doesn't hold up the others. */
 export function batchRoute(types: readonly MutationType[]) {
-  return route('POST /api/mutations/batch', { body: batchSchema }, ({ body, ...context }) => ({
-    results: body.mutations.map((change) => {
+  return route('POST /api/mutations/batch', { body: batchSchema }, ({ body, ...context }) => {
+    const user = { ...context.user, pernahDi: context.state.pernahDi.get(context.user.id) };
+    const results = body.mutations.map((change) => {
       try {
-        return { id: change.id, ...deliver(types, change.type, { ...context, ...change }) };
+        return { id: change.id, ...deliver(types, change.type, { ...context, ...change, user }) };
       } catch (failure) {
         return { id: change.id, ...refused(failure, context.log) };
       }
-    }),
-  }));
+    });
+    return { results };
+  });
 }
 
 function deliver(types: readonly MutationType[], name: string, change: Change<unknown> & { id: string }) {

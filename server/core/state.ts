@@ -9,6 +9,8 @@ export interface State {
   accounts: Map<string, Account>;
   /** From token to account id. */
   sessions: Map<string, string>;
+  /** By account id, all units in which a user has asked something. */
+  pernahDi: Map<string, NonNullable<Account['pernahDi']>>;
   /** The times of attempts that are rate-limited, by what was tried and by whom. */
   attempts: Map<string, number[]>;
   /** The answers to applied changes, by the change's id. */

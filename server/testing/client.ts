@@ -26,6 +26,27 @@ export function createClient({ url }: Pick<StandIn, 'url'>, token?: string, ask 
   };
 }
 
+export interface HasilMutasi {
+  status: string;
+  child_id_map?: Record<string, Record<string, string>>;
+  error?: { error: string; category: string };
+}
+
+interface Perubahan {
+  type: string;
+  resourceId: string;
+  payload: object;
+  clientActionAt?: number;
+}
+
+/** Delivers one change as a phone's outbox does, and returns its answer. */
+export async function deliver(send: ReturnType<typeof createClient>, change: Perubahan): Promise<HasilMutasi> {
+  const [resourceType] = change.type.split('.');
+  const mutations = [{ id: randomUUID(), resourceType, clientActionAt: 1, attempts: 0, ...change }];
+  const { body } = await send('POST /api/mutations/batch', { mutations });
+  return (body as { results: HasilMutasi[] }).results[0]!;
+}
+
 /** The client of somebody who has just signed in. */
 export async function signIn(server: StandIn, username: string, password = 'lapangan') {
   const { body } = await createClient(server)('POST /api/auth/sign-in/email', { email: username, password });

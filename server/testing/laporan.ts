@@ -3,7 +3,7 @@ import { randomUUID } from 'node:crypto';
 import { KELUARGA_LAPORAN, modulDari, type NamaKeluarga } from '../features/laporan/keluarga';
 import { type Laporan } from '../features/laporan/laporan';
 import { type StandIn } from '../index';
-import { signIn } from './client';
+import { deliver, signIn } from './client';
 
 const tempat = { tanggal: '2026-01-05', up3: 'Lawaro', ulp: 'Lawaro Kota' };
 const ruas = { ...tempat, penyulang: 'Anggrek', zona: 'Zona 1', segmen: 'Jl. Merdeka' };
@@ -22,23 +22,11 @@ export const CONTOH_ISIAN: Record<NamaKeluarga, Record<string, unknown>> = {
   'penyeimbangan-gardu': { ...gardu, rSebelum: 30, fnSebelum: 220, rSesudah: 20, fnSesudah: 220 },
 };
 
-export interface HasilMutasi {
-  status: string;
-  child_id_map?: Record<string, Record<string, string>>;
-  error?: { error: string; category: string };
-}
-
 /** Another user's phone, which writes the reports of one family over HTTP. */
 export async function pelapor(server: StandIn, username: string, nama: NamaKeluarga) {
   const send = await signIn(server, username);
-  const resourceType = modulDari(nama);
-
-  async function kirim(aksi: string, resourceId: string, payload: object): Promise<HasilMutasi> {
-    const type = `${resourceType}.${aksi}`;
-    const mutations = [{ id: randomUUID(), type, resourceType, resourceId, payload, clientActionAt: 1, attempts: 0 }];
-    const { body } = await send('POST /api/mutations/batch', { mutations });
-    return (body as { results: HasilMutasi[] }).results[0]!;
-  }
+  const kirim = (aksi: string, resourceId: string, payload: object) =>
+    deliver(send, { type: `${modulDari(nama)}.${aksi}`, resourceId, payload });
 
   return {
     send,

@@ -1,6 +1,6 @@
-import { checkRole, found } from '../../core/checks';
+import { found } from '../../core/checks';
 import { Refusal } from '../../core/reply';
-import { bukaLaporan, type Pemanggil, periksaBukanManajer, periksaLingkup } from '../laporan/hak';
+import { bukaLaporan, type Pemanggil, periksaLingkup, periksaPengelola } from '../laporan/hak';
 import { type BarisLaporan, type Laporan } from '../laporan/laporan';
 import { daftarFoto, GRUP_FASA, isiMedan, type Letak, medanFoto } from './alamat';
 import { cariJenis } from './jenis';
@@ -43,18 +43,15 @@ function bukaPemilik(call: Pemanggil, pemilik: Pemilik): BarisLaporan {
   return pemilik.parentChildId ? found(cariBagian(rekaman, pemilik.parentChildId), 'Baris laporan') : rekaman;
 }
 
-/** Refuses a photo that may not go there. The status does not matter: photos arrive after their report was sent. */
+/** Refuses a photo that may not go there. The status doesn't matter: photos arrive after their report was sent. */
 export function periksaTujuan(call: Pemanggil, pemilik: Pemilik, group: string) {
-  const { user } = call;
   const rekaman = bukaRekaman(call, pemilik);
   cariJenis(call, pemilik.resourceType)?.periksa?.(call, rekaman);
   if (rekaman.mode === 'JURUSAN' && !pemilik.parentChildId && GRUP_FASA.test(group)) {
     throw new Refusal(409, 'Laporan ini diukur per jurusan');
   }
-  const keluarga = bukaJikaLaporan(call, pemilik)?.keluarga;
-  if (!keluarga) return;
-  periksaBukanManajer(user);
-  checkRole(user, keluarga.pembuat);
+  const laporan = bukaJikaLaporan(call, pemilik);
+  if (laporan) periksaPengelola(call.user, laporan);
 }
 
 /** Where a group's photos are, in the record or in the row of it that is meant. */

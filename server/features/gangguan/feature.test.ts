@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 
 import { startServer, type StandIn } from '../../index';
-import { signIn } from '../../testing/client';
+import { deliver, signIn } from '../../testing/client';
 import { type Gangguan, KATEGORI } from './gangguan';
 
 const KINI = Date.parse('2026-01-05T02:00:00Z');
@@ -30,12 +30,8 @@ afterAll(() => server.close());
 
 async function kirim(akun: string, type: string, resourceId: string, payload: object): Promise<string> {
   const send = await signIn(server, akun);
-  const change = { id: randomUUID(), type, resourceType: 'gangguan_penyulang', resourceId, payload };
-  const { body } = await send('POST /api/mutations/batch', {
-    mutations: [{ ...change, clientActionAt: KINI, attempts: 0 }],
-  });
-  const [hasil] = (body as { results: { status: string; error?: { error: string } }[] }).results;
-  return hasil!.error?.error ?? hasil!.status;
+  const { status, error } = await deliver(send, { type, resourceId, payload, clientActionAt: KINI });
+  return error?.error ?? status;
 }
 
 const catat = (akun: string, beda: object = {}) => {
@@ -77,6 +73,26 @@ test.each<[string, string, object, string]>([
   ['a cause without its detail', 'eko', { kategoriId: kategori('Lain-lain') }, 'Rincian sebab wajib diisi'],
 ])('of new outages, %s gets its answer', async (_, akun, beda, jawaban) => {
   expect(await catat(akun, beda)).toBe(jawaban);
+});
+
+test('its author sees and completes an outage after his move, and his new colleagues don’t see it', async () => {
+  const [eko, dewi] = [await signIn(server, 'eko'), await signIn(server, 'dewi')];
+  expect(await catat('eko')).toBe('ok');
+  const { id } = [...server.state.gangguan.values()].at(-1)!;
+  const hash = 'a'.repeat(64);
+  server.state.foto.set(hash, { type: 'image/jpeg', bytes: Buffer.from('a') });
+  const akun = [...server.state.accounts.values()].filter(({ username }) => ['eko', 'dewi'].includes(username));
+  for (const satu of akun) satu.ulp = 'Tompeha';
+  const foto = { hash, resourceType: 'gangguan_penyulang', resourceId: id, group: 'eviden', index: 0 };
+  const jawaban = [
+    await dewi(`GET /api/gangguan/${id}`),
+    await eko(`GET /api/gangguan/${id}`),
+    await eko('POST /api/photos/attach-by-hash', foto),
+  ];
+  const { rows } = (await eko('GET /api/gangguan')).body as { rows: Gangguan[] };
+  for (const satu of akun) satu.ulp = 'Lawaro Kota';
+  expect(jawaban.map(({ status }) => status)).toEqual([404, 200, 200]);
+  expect(rows.some((row) => row.id === id)).toBe(true);
 });
 
 test('changes keep the named photos, leave the spreadsheet its fields, and end with the cancellation', async () => {

@@ -1,7 +1,6 @@
 import * as v from 'valibot';
 
 import { type Account } from '../../accounts/accounts';
-import { dalamLingkup } from '../../accounts/lingkup';
 import { type Feature } from '../../core/feature';
 import { dalamPeriode, dariSampai } from '../../core/periode';
 import { Refusal } from '../../core/reply';
@@ -21,6 +20,7 @@ import {
   PEMBACA as roles,
   PENCATAT,
   tanpaFoto,
+  terlihat,
 } from './gangguan';
 import { tulisGangguan } from './tulis';
 
@@ -72,7 +72,7 @@ export const gangguan: Feature = [
   route('GET /api/gangguan', { roles, query: v.object(dariSampai) }, ({ state, user, query }) => {
     const rows = [...state.gangguan.values()]
       .map((satu) => ({ satu, saat: Date.parse(satu.waktuKejadian) }))
-      .filter(({ satu, saat }) => dalamPeriode(tanggalWita(saat), query) && dalamLingkup(user, satu))
+      .filter(({ satu, saat }) => dalamPeriode(tanggalWita(saat), query) && terlihat(user, satu))
       .sort((a, b) => b.saat - a.saat)
       .map(({ satu }) => lengkap(satu));
     return { rows, bolehCatat: PENCATAT.includes(user.role) };

@@ -70,8 +70,12 @@ export const KATEGORI: readonly KategoriGangguan[] = [...NAMA, 'Tidak diketahui'
   aktif: nama !== NONAKTIF,
 }));
 
+/** Users see the outages of their units, and their own ones wherever those are. */
+export const terlihat = (user: Account, gangguan: Gangguan): boolean =>
+  gangguan.createdBy === user.id || dalamLingkup(user, gangguan);
+
 export const bolehKelola = (user: Account, gangguan: Gangguan): boolean =>
-  PENCATAT.includes(user.role) && dalamLingkup(user, gangguan);
+  PENCATAT.includes(user.role) && terlihat(user, gangguan);
 
 export const tanpaFoto = ({ fotoEvidenUrls, fotoTindakLanjutUrls }: Gangguan): boolean =>
   fotoEvidenUrls.length + fotoTindakLanjutUrls.length === 0;
@@ -79,7 +83,7 @@ export const tanpaFoto = ({ fotoEvidenUrls, fotoTindakLanjutUrls }: Gangguan): b
 /** The outage, or a 404 also for one outside the caller's units. */
 export function bukaGangguan({ state, user }: Pemanggil, id: string): Gangguan {
   const gangguan = state.gangguan.get(id);
-  return found(gangguan && dalamLingkup(user, gangguan) ? gangguan : undefined, 'Gangguan');
+  return found(gangguan && terlihat(user, gangguan) ? gangguan : undefined, 'Gangguan');
 }
 
 /** The outage as every answer has it, with its category in words. */

@@ -4,7 +4,7 @@ import { type Feature } from '../../core/feature';
 import { mutation } from '../../core/mutation';
 import { iso } from '../../demo/waktu';
 import { alamatTersimpan, hashSchema } from '../foto/alamat';
-import { periksaLingkup, tolak } from '../laporan/hak';
+import { periksaSebutan, tolak } from '../laporan/hak';
 import { nomorLaporan } from '../laporan/tulis';
 import { bukaGangguan, type Gangguan, type IsiGangguan, KATEGORI, PENCATAT as roles } from './gangguan';
 
@@ -92,7 +92,7 @@ export const tulisGangguan: Feature = [
     const { id, sumber, ...baru } = payload.gangguan;
     if (id !== resourceId) throw tolak('Id gangguan tidak cocok');
     if (state.gangguan.has(id)) throw tolak('Kejadian ini sudah ada');
-    periksaLingkup(user, baru);
+    periksaSebutan(user, baru);
     periksaIsi(baru);
     state.gangguan.set(id, {
       id,
@@ -120,7 +120,7 @@ export const tulisGangguan: Feature = [
     const { gangguanId, perubahan, evidenUrls, tindakLanjutUrls } = payload;
     const gangguan = bukaAktif(call, gangguanId);
     const baru = { ...gangguan, ...perubahan };
-    periksaLingkup(call.user, baru);
+    periksaSebutan(call.user, { up3: perubahan.up3, ulp: perubahan.ulp }, gangguan);
     if (gangguan.sumber !== 'SPREADSHEET') periksaIsi(baru, gangguan.kategoriId);
     else if (Object.keys(perubahan).some((medan) => !PELENGKAP.includes(medan))) {
       throw tolak('Data kejadian ini dikoreksi di spreadsheet');

@@ -3,7 +3,7 @@ import { randomUUID } from 'node:crypto';
 import { bacaBarisLaporan, bacaDetailLaporan } from '@/features/inspeksi-gardu/rekaman';
 
 import { startServer, type StandIn } from '../../index';
-import { signIn } from '../../testing/client';
+import { deliver, signIn } from '../../testing/client';
 import { KOMPONEN } from './inspeksi';
 
 const KINI = Date.parse('2026-01-05T02:00:00Z');
@@ -13,8 +13,6 @@ beforeAll(async () => {
   server = await startServer({ data: 'demo', now: () => KINI, jumlahLaporan: 60, jumlahGardu: 200 });
 });
 afterAll(() => server.close());
-
-type Hasil = { status: string; error?: { error: string; category: string } };
 
 async function simpan(beda: object = {}, fotoRefs?: object[]): Promise<string> {
   const send = await signIn(server, 'fajar');
@@ -36,13 +34,10 @@ async function simpan(beda: object = {}, fotoRefs?: object[]): Promise<string> {
     ...beda,
   };
   const foto = KOMPONEN.map((komponen) => ({ group: 'komponen', komponen, index: 0, hash: 'a'.repeat(64) }));
-  const change = { id: randomUUID(), type: 'inspeksi_gardu.simpan', resourceType: 'inspeksi_gardu', resourceId: id };
   const payload = { laporan, fotoRefs: fotoRefs ?? foto };
-  const { body } = await send('POST /api/mutations/batch', {
-    mutations: [{ ...change, payload, clientActionAt: KINI, attempts: 0 }],
-  });
-  const [hasil] = (body as { results: Hasil[] }).results;
-  return hasil!.error?.error ?? hasil!.status;
+  const change = { type: 'inspeksi_gardu.simpan', resourceId: id, payload, clientActionAt: KINI };
+  const { status, error } = await deliver(send, change);
+  return error?.error ?? status;
 }
 
 test('the demo has inspections of every kind, and the app understands them all', async () => {

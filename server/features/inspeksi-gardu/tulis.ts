@@ -6,7 +6,7 @@ import { iso, tanggalWita } from '../../demo/waktu';
 import { type Gardu } from '../gardu/gardu';
 import { adalahPengelola, PEMBUAT as roles } from '../inspeksi-rutin/sesi';
 import { jarak } from '../jaringan/jaringan';
-import { type Pemanggil, periksaLingkup, tolak } from '../laporan/hak';
+import { type Pemanggil, periksaGardu, tolak } from '../laporan/hak';
 import { type BarisLaporan } from '../laporan/laporan';
 import { nomorLaporan } from '../laporan/tulis';
 import { type IsiTemuan } from '../temuan/buat';
@@ -36,10 +36,10 @@ export const tempatGardu = ({ id, kodeGardu, penyulang, up3, ulp, latitude, long
   longitude,
 });
 
-function garduDari({ state, user }: Pemanggil, id: string): Gardu {
-  const gardu = state.gardu.get(id);
+function garduDari(call: Pemanggil, id: string, inspeksi?: InspeksiGardu): Gardu {
+  const gardu = call.state.gardu.get(id);
   if (!gardu) throw tolak('Gardu tidak dikenal');
-  periksaLingkup(user, gardu);
+  periksaGardu(call, id, { lama: inspeksi?.asetGarduId, rekaman: inspeksi });
   return gardu;
 }
 
@@ -204,7 +204,7 @@ export const tulisInspeksiGardu: Feature = [
     const wajibAlasan = inspeksi.createdBy !== call.user.id || !hariSama;
     if (wajibAlasan && (alasan?.trim().length ?? 0) < 3) throw tolak('Alasan koreksi wajib diisi');
     if (tanggalInspeksi) periksaHari(tanggalInspeksi, saat);
-    const gardu = asetGarduId ? garduDari(call, asetGarduId) : null;
+    const gardu = asetGarduId ? garduDari(call, asetGarduId, inspeksi) : null;
     if (gardu && temuanInspeksi(call.state, inspeksi.id).some(ditangani)) {
       throw tolak('Temuan sudah ditindaklanjuti, gardu tidak bisa diganti');
     }

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 
 import { HARI, iso } from '../../demo/waktu';
 import { startServer, type StandIn } from '../../index';
-import { signIn } from '../../testing/client';
+import { deliver, signIn } from '../../testing/client';
 import { buatSegmen } from '../jaringan/segmen';
 import { type SesiRutin } from './sesi';
 
@@ -16,21 +16,15 @@ beforeEach(async () => {
 });
 afterEach(() => server.close());
 
-type Hasil = { status: string; error?: { error: string; category: string } };
-
 /** Delivers changes as a phone's outbox does. Returns for each "ok" or the refusal's words. */
 async function perangkat(username: string) {
   const send = await signIn(server, username);
   return {
     send,
     async ubah(type: string, resourceId: string, payload: object): Promise<string> {
-      const resourceType = type.startsWith('hasil') ? 'inspeksi_rutin_hasil' : 'inspeksi_rutin';
-      const change = { id: randomUUID(), type: `inspeksi_rutin.${type}`, resourceType, resourceId, payload };
-      const { body } = await send('POST /api/mutations/batch', {
-        mutations: [{ ...change, clientActionAt: clock, attempts: 0 }],
-      });
-      const [hasil] = (body as { results: Hasil[] }).results;
-      return hasil!.error ? `${hasil!.error.category}: ${hasil!.error.error}` : hasil!.status;
+      const change = { type: `inspeksi_rutin.${type}`, resourceId, payload, clientActionAt: clock };
+      const { status, error } = await deliver(send, change);
+      return error ? `${error.category}: ${error.error}` : status;
     },
   };
 }

@@ -5,7 +5,7 @@ import { type State } from '../../core/state';
 import { fixedId } from '../../demo/ids';
 import { iso, tanggalWita } from '../../demo/waktu';
 import { alamatTersimpan } from '../foto/alamat';
-import { type Pemanggil, tolak } from '../laporan/hak';
+import { type Pemanggil, periksaGardu, tolak } from '../laporan/hak';
 import { type BarisLaporan } from '../laporan/laporan';
 import { type IsiTemuan } from '../temuan/buat';
 import { adalahItemUkur, itemUkur, nilaiPengukuran } from '../temuan/pengukuran';
@@ -144,6 +144,7 @@ export const tulisHasil: Feature = [
     if (!milikSendiri && sesi.sumber === 'WEB' && umur > MUNDUR_HARI)
       throw tolak('Sesi susulan ini sudah terlalu lama');
     if (isi.pengukuran && sesi.tier !== 2) throw tolak('Sesi ini tidak membawa alat ukur');
+    periksaGardu(call, isi.asetGarduId, { rekaman: sesi });
 
     const pengukuran = isi.pengukuran ? nilaiPengukuran(isi.pengukuran).pengukuran : null;
     const hasil: HasilRutin = {
@@ -173,6 +174,7 @@ export const tulisHasil: Feature = [
   mutation('inspeksi_rutin.hasil_koreksi', { payload: koreksiSchema, roles: PEMBUAT }, ({ payload, ...call }) => {
     const { hasil, sesi } = bukaHasil(call, payload.hasilId, payload.alasan);
     if (sesi.status === 'DIBATALKAN') throw tolak('Sesi ini sudah dibatalkan');
+    periksaGardu(call, payload.asetGarduId, { lama: hasil.asetGarduId, rekaman: sesi });
     koreksi(call, hasil, payload);
     sesi.updatedAt = iso(call.now());
     perbaruiTemuanHasil(call, sesi, hasil);

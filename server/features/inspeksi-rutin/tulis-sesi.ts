@@ -2,7 +2,7 @@ import { checkRole } from '../../core/checks';
 import { type Feature } from '../../core/feature';
 import { mutation } from '../../core/mutation';
 import { iso, tanggalWita } from '../../demo/waktu';
-import { type Pemanggil, periksaLingkup, tolak } from '../laporan/hak';
+import { type Pemanggil, periksaSebutan, tolak } from '../laporan/hak';
 import { tambahLangkah } from '../laporan/riwayat';
 import { nomorLaporan } from '../laporan/tulis';
 import { batalkan, ditangani } from '../temuan/perbarui';
@@ -42,7 +42,7 @@ export const tulisSesi: Feature = [
   mutation('inspeksi_rutin.mulai', { payload: mulaiSchema, roles, guess: TEBAKAN_MULAI }, ({ payload, ...call }) => {
     const { state, user, clientActionAt, resourceId } = call;
     const { tier = 1, alat = [], ...isi } = payload.inspeksi;
-    periksaLingkup(user, isi);
+    periksaSebutan(user, isi);
     if (isi.id !== resourceId) throw tolak('Id sesi tidak cocok');
     if (state.inspeksiRutin.has(isi.id)) throw tolak('Sesi ini sudah ada');
     if (isi.sumber === 'HP' && sesiBerjalan(call, tier, clientActionAt)) {

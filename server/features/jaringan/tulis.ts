@@ -3,7 +3,7 @@ import { randomUUID } from 'node:crypto';
 import * as v from 'valibot';
 
 import { type Account } from '../../accounts/accounts';
-import { dalamLingkup, kunciUnit, ulpMilik } from '../../accounts/lingkup';
+import { alasanTakBolehSebut, dalamLingkup, kunciUnit, ulpMilik } from '../../accounts/lingkup';
 import { found } from '../../core/checks';
 import { type Context } from '../../core/context';
 import { Refusal } from '../../core/reply';
@@ -13,6 +13,8 @@ import { formatNomor, idSaluran, type Jaringan, type Saluran, type Tiang, type T
 import { topologi } from './topologi';
 
 type Panggilan<Body> = Context & { user: Account; body: Body };
+
+const TIANG_LUAR = 'Tiang ini bukan di wilayah yang Anda kelola';
 
 const nama = v.pipe(v.string(), v.trim(), v.nonEmpty());
 const teks = v.nullable(v.string());
@@ -45,6 +47,8 @@ export const segmenSchema = v.strictObject({
     v.minLength(2),
   ),
 });
+
+type IsiSegmen = v.InferOutput<typeof segmenSchema>;
 
 export const tiangSchema = v.strictObject({
   ...wilayah,
@@ -97,16 +101,21 @@ function perubahan(lama: Saluran, baru: Saluran) {
   return { kind: 'edit', fields: berubah.map(([bidang]) => bidang), changes: Object.fromEntries(changes) };
 }
 
-/** The poles of a line are medium-voltage ones, each once. */
-function periksaTiang({ tiang }: Jaringan, dipakai: readonly { tiangId: string }[]): void {
-  const ids = new Set(dipakai.map(({ tiangId }) => tiangId));
-  if (ids.size < dipakai.length) throw new Refusal(400, 'Satu tiang dipakai dua kali');
+/** The poles of a line are medium-voltage ones, each once. Those that it didn't have are of the user's units. */
+function periksaTiang({ state, user, body }: Panggilan<IsiSegmen>, lama: Saluran | undefined): void {
+  const ids = new Set(body.tiang.map(({ tiangId }) => tiangId));
+  if (ids.size < body.tiang.length) throw new Refusal(400, 'Satu tiang dipakai dua kali');
   for (const id of ids) {
-    if (found(tiang.get(id), 'Tiang').kategori !== 'JTM') throw new Refusal(400, 'Tiang ini bukan tiang JTM');
+    const tiang = found(state.jaringan.tiang.get(id), 'Tiang');
+    if (tiang.kategori !== 'JTM') throw new Refusal(400, 'Tiang ini bukan tiang JTM');
+    const sudahAda = lama?.tiang.some(({ tiangId }) => tiangId === id);
+    if (!sudahAda && alasanTakBolehSebut(user, tiang)) throw new Refusal(403, TIANG_LUAR);
   }
 }
 
-export function simpanSegmen({ state: { jaringan }, user, now, body }: Panggilan<v.InferOutput<typeof segmenSchema>>) {
+export function simpanSegmen(call: Panggilan<IsiSegmen>) {
+  const { user, now, body } = call;
+  const { jaringan } = call.state;
   const { asal, up3Key: _, ulpKey, ...isi } = body;
   const { ruas } = topologi(jaringan);
   const lama = asal ? found(ruas.get(idSaluran(asal)), 'Line JTM').saluran : undefined;
@@ -115,7 +124,7 @@ export function simpanSegmen({ state: { jaringan }, user, now, body }: Panggilan
 
   const id = idSaluran(isi);
   if (ruas.has(id) && ruas.get(id)?.saluran !== lama) throw new Refusal(409, 'Segmen ini sudah punya line JTM');
-  periksaTiang(jaringan, isi.tiang);
+  periksaTiang(call, lama);
 
   const waktu = iso(now());
   const subUlp = lama?.ulp === ulp ? lama.subUlp : null;
@@ -166,7 +175,7 @@ export function tambahTiang(call: Panggilan<v.InferOutput<typeof tiangSchema>>) 
 /** Refuses to delete a pole that a line uses. */
 export function hapusTiang({ state: { jaringan }, user }: Panggilan<unknown>, id: string) {
   if (!dalamLingkup(user, found(jaringan.tiang.get(id), 'Tiang'))) {
-    throw new Refusal(403, 'Tiang ini bukan di wilayah yang Anda kelola');
+    throw new Refusal(403, TIANG_LUAR);
   }
   const dipakaiJtr = jaringan.saluranJtr.some(({ tiang }) => tiang.some(({ tiangId }) => tiangId === id));
   if (dipakaiJtr || topologi(jaringan).pemakai.has(id)) throw new Refusal(409, 'Tiang ini masih dipakai sebuah line');

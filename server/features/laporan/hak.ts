@@ -1,5 +1,5 @@
 import { type Account } from '../../accounts/accounts';
-import { alasanLuarLingkup, dalamLingkup, type Unit } from '../../accounts/lingkup';
+import { alasanLuarLingkup, alasanTakBolehSebut, dalamLingkup, type Milik, type Unit } from '../../accounts/lingkup';
 import { checkRole, found } from '../../core/checks';
 import { type Context } from '../../core/context';
 import { Refusal } from '../../core/reply';
@@ -40,6 +40,22 @@ export function bolehLihat(user: Account, laporan: Laporan): boolean {
 export function periksaLingkup(user: Account, tempat: Unit) {
   const alasan = alasanLuarLingkup(user, tempat);
   if (alasan) throw new Refusal(403, alasan);
+}
+
+/** Refuses a place that a change may not name. Callers leave out what the record has already. */
+export function periksaSebutan(user: Account, tempat: Unit, rekaman?: Milik) {
+  const alasan = alasanTakBolehSebut(user, tempat, rekaman);
+  if (alasan) throw new Refusal(403, alasan);
+}
+
+/** Refuses a substation that a change may not name, unless its record has it already. */
+export function periksaGardu(
+  { state, user }: Pick<Pemanggil, 'state' | 'user'>,
+  id: unknown,
+  { lama, rekaman }: { lama?: string | null; rekaman?: Milik } = {},
+) {
+  const gardu = id === lama ? undefined : state.gardu.get(id as string);
+  if (gardu) periksaSebutan(user, { up3: gardu.up3, ulp: gardu.ulp }, rekaman);
 }
 
 /** A refusal for good. A plain 409 would be a conflict, for which the phone holds back what follows. */

@@ -16,7 +16,8 @@ import {
   type Pemanggil,
   periksaBisaDiubah,
   periksaBukanManajer,
-  periksaLingkup,
+  periksaGardu,
+  periksaSebutan,
   type Terbuka,
   tolak,
 } from './hak';
@@ -29,6 +30,7 @@ import { catat } from './riwayat';
 interface Kiriman {
   up3?: string;
   ulp?: string;
+  garduSnapshot?: { id?: string | null } | null;
   mode?: string;
   jurusan?: BarisLaporan[];
   materials?: Anak['material'];
@@ -47,13 +49,22 @@ const fotoRefsSchema = v.array(
   }),
 );
 
-/** A report also moves the finding and the work order that it answers, so these must be of the user's units too. */
-function periksaAsal({ state, user }: Pick<Pemanggil, 'state' | 'user'>, { temuanId, workOrderId }: Kiriman) {
+/**
+ * Refuses a unit or a substation that the user may not name. A report also moves the finding and the work order that it
+ * answers, so these are judged too.
+ */
+function periksaIsi(call: Pick<Pemanggil, 'state' | 'user'>, isi: Kiriman, lama?: Laporan) {
+  const { state, user } = call;
+  const { up3, ulp, garduSnapshot, asetGarduId, temuanId, workOrderId } = isi;
+  periksaSebutan(user, { up3, ulp }, lama);
+  for (const id of [garduSnapshot?.id, asetGarduId]) {
+    periksaGardu(call, id, { lama: lama?.asetGarduId as string | undefined, rekaman: lama });
+  }
   const asal = [
-    typeof temuanId === 'string' && state.temuan.get(temuanId),
+    typeof temuanId === 'string' && temuanId !== lama?.temuanId && state.temuan.get(temuanId),
     typeof workOrderId === 'string' && state.workOrder.get(workOrderId),
   ];
-  for (const satu of asal) if (satu && satu.createdBy !== user.id) periksaLingkup(user, satu);
+  for (const satu of asal) if (satu && satu.createdBy !== user.id) periksaSebutan(user, satu, lama);
 }
 
 function buat(nama: NamaKeluarga) {
@@ -70,8 +81,7 @@ function buat(nama: NamaKeluarga) {
     const isi = (payload as Record<string, unknown>)[bungkus] as Kiriman;
     periksaBukanManajer(user);
     checkRole(user, keluarga.pembuat);
-    periksaLingkup(user, { up3: isi.up3, ulp: isi.ulp });
-    periksaAsal(call, isi);
+    periksaIsi(call, isi);
     if (isi.id !== resourceId) throw new Refusal(400, 'id laporan tidak sama dengan resourceId');
     if (state.laporan[nama].has(resourceId)) {
       throw tolak('Laporan dengan id ini sudah ada');
@@ -117,8 +127,7 @@ function ubah(nama: NamaKeluarga) {
     const isi: Kiriman = payload.changes;
     const terbuka = bukaLaporan(call, { keluarga: nama, id: payload.laporanId });
     periksaBisaDiubah(call.user, terbuka);
-    periksaLingkup(call.user, { up3: isi.up3, ulp: isi.ulp });
-    periksaAsal(call, isi);
+    periksaIsi(call, isi, terbuka.laporan);
     if (payload.updatedAt && Date.parse(payload.updatedAt) !== Date.parse(terbuka.laporan.updatedAt)) {
       throw new Refusal(409, 'Laporan sudah berubah di server sejak terakhir dibuka');
     }

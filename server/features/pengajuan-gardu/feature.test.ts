@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 
 import { startServer, type StandIn } from '../../index';
-import { signIn } from '../../testing/client';
+import { deliver, signIn } from '../../testing/client';
 import { isiDari, JENIS_FOTO, yangKurang } from './pengajuan';
 
 let server: StandIn;
@@ -10,23 +10,12 @@ beforeAll(async () => {
 });
 afterAll(() => server.close());
 
-interface Hasil {
-  status: string;
-  error?: { error: string };
-}
-
 async function pengaju(username: string, ragam: 'create' | 'update') {
   const send = await signIn(server, username);
-  const resourceType = `aset_gardu_${ragam}_request`;
   return {
     send,
-    async kirim(aksi: string, resourceId: string, payload: object): Promise<Hasil> {
-      const mutasi = { id: randomUUID(), type: `${resourceType}.${aksi}`, resourceType, resourceId, payload };
-      const { body } = await send('POST /api/mutations/batch', {
-        mutations: [{ ...mutasi, clientActionAt: 1, attempts: 0 }],
-      });
-      return (body as { results: Hasil[] }).results[0]!;
-    },
+    kirim: (aksi: string, resourceId: string, payload: object) =>
+      deliver(send, { type: `aset_gardu_${ragam}_request.${aksi}`, resourceId, payload }),
   };
 }
 

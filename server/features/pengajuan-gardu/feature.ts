@@ -13,7 +13,7 @@ import { fotoQuery, kirimFoto } from '../foto/kirim';
 import { fileSchema, keep, readForm } from '../foto/unggah';
 import { type Gardu } from '../gardu/gardu';
 import { terbaruDulu } from '../laporan/baca';
-import { type Pemanggil, periksaLingkup, tolak } from '../laporan/hak';
+import { type Pemanggil, periksaGardu, periksaLingkup, periksaSebutan, tolak } from '../laporan/hak';
 import { catatanSchema, idSchema } from '../laporan/isian';
 import { type StatusLaporan } from '../laporan/laporan';
 import { type Catatan, tambahLangkah } from '../laporan/riwayat';
@@ -147,9 +147,9 @@ const perubahan = (ragam: Ragam): Feature => {
         if (state.pengajuanGardu[ragam].has(id)) {
           throw tolak('Pengajuan dengan id ini sudah ada');
         }
-        for (const unit of [{ up3, ulp }, payload]) periksaLingkup(user, unit);
+        for (const unit of [{ up3, ulp }, payload]) periksaSebutan(user, unit);
         const gardu = sasaran(state, ragam, targetAsetGarduId);
-        if (gardu) periksaLingkup(user, gardu);
+        periksaGardu(call, gardu?.id);
         const pengajuan: PengajuanGardu = {
           id,
           idRequest: nomorPengajuan(ragam, ulp, state.pengajuanGardu[ragam].size + 1),
@@ -187,7 +187,8 @@ const perubahan = (ragam: Ragam): Feature => {
         throw new Refusal(409, 'Pengajuan sudah berubah di server sejak terakhir dibuka');
       }
       const { changes } = payload;
-      for (const unit of [changes, changes.payload]) periksaLingkup(call.user, unit);
+      const rekaman = { createdBy: pengajuan.submittedBy };
+      for (const unit of [changes, changes.payload]) periksaSebutan(call.user, unit, rekaman);
       Object.assign(pengajuan, changes, { kodeGardu: changes.payload.kodeGardu });
       catat(call, pengajuan, { action: 'edit', via: 'mobile' });
     }),

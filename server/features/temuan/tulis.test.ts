@@ -1,8 +1,7 @@
 import { randomUUID } from 'node:crypto';
 
 import { startServer, type StandIn } from '../../index';
-import { signIn } from '../../testing/client';
-import { type HasilMutasi } from '../../testing/laporan';
+import { deliver, signIn } from '../../testing/client';
 import { type Temuan } from './temuan';
 
 const KEPALA = { up3: 'Lawaro', ulp: 'Lawaro Kota', tanggalTemuan: '2026-01-05' };
@@ -10,13 +9,8 @@ const PANAS = { alat: 'THERMOVISION', titikUkur: 'Isolator', suhuTitikC: 60 };
 
 async function petugas(server: StandIn, username: string) {
   const send = await signIn(server, username);
-  async function kirim(aksi: string, resourceId: string, payload: object): Promise<HasilMutasi> {
-    const satu = { id: randomUUID(), type: `temuan.${aksi}`, resourceType: 'temuan', resourceId, payload };
-    const { body } = await send('POST /api/mutations/batch', {
-      mutations: [{ ...satu, clientActionAt: 1, attempts: 0 }],
-    });
-    return (body as { results: HasilMutasi[] }).results[0]!;
-  }
+  const kirim = (aksi: string, resourceId: string, payload: object) =>
+    deliver(send, { type: `temuan.${aksi}`, resourceId, payload });
   async function buat(kepala: object = {}, lain: object = {}) {
     const id = randomUUID();
     const isi = { temuan: { id, ...KEPALA, klasifikasi: 'VEGETASI', ...kepala }, items: [], fotoRefs: [], ...lain };

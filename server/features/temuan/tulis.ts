@@ -6,7 +6,7 @@ import { mutation } from '../../core/mutation';
 import { Refusal } from '../../core/reply';
 import { route } from '../../core/router';
 import { hashSchema } from '../foto/alamat';
-import { type Pemanggil, periksaLingkup, tolak } from '../laporan/hak';
+import { type Pemanggil, periksaGardu, periksaLingkup, periksaSebutan, tolak } from '../laporan/hak';
 import { tambahLangkah } from '../laporan/riwayat';
 import { catatTemuan } from './buat';
 import {
@@ -110,10 +110,10 @@ export const tulisTemuan: Feature = [
   mutation('temuan.create', { payload: buatSchema, roles: PENCATAT_TEMUAN }, ({ payload, resourceId, ...call }) => {
     const { state, user } = call;
     const { id, ...kepala } = payload.temuan;
-    periksaLingkup(user, kepala);
+    periksaSebutan(user, kepala);
     if (id !== resourceId) throw new Refusal(400, 'id temuan tidak sama dengan resourceId');
     if (state.temuan.has(id)) throw tolak('Temuan dengan id ini sudah ada');
-    if (kepala.objek === 'GARDU') periksaLingkup(user, found(state.gardu.get(kepala.asetGarduId ?? ''), 'Gardu'));
+    if (kepala.objek === 'GARDU') periksaGardu(call, found(state.gardu.get(kepala.asetGarduId ?? ''), 'Gardu').id);
     const ukur = payload.pengukuran && nilaiPengukuran(payload.pengukuran);
     if (ukur?.terburuk === 'NORMAL') throw tolak('Tingkat ukur Normal bukan temuan');
     const dikirim = itemTersimpan(payload.items);

@@ -97,14 +97,15 @@ type Sasaran = Pick<WorkOrder, 'asetGarduId' | 'temuanId'> & { namaGardu: string
 
 function buatSatu(call: Pemanggil, isi: Isi, tempat: object, sasaran: Sasaran): WorkOrder {
   const { state, user, now } = call;
-  const { modul, catatan, tenggat, prioritas, alasan, pekerjaan, waktuUkur, modeUkur, subUlp } = isi;
+  const { modul, catatan, tenggat, prioritas, alasan, pekerjaan, waktuUkur, modeUkur } = isi;
   const letak = letakWo(tempat);
+  const subUlp = subUlpPilihan(isi, letak);
   const wo: WorkOrder = {
     id: randomUUID(),
     kode: nomorWo(letak.ulp, ++state.nomorWorkOrder),
     status: 'DELEGASI',
     ...letak,
-    subUlp: subUlp === undefined ? letak.subUlp : namaSubUlp(subUlp),
+    subUlp,
     ...sasaran,
     modul,
     catatan,
@@ -128,8 +129,14 @@ function buatSatu(call: Pemanggil, isi: Isi, tempat: object, sasaran: Sasaran): 
   return wo;
 }
 
-const namaSubUlp = (kunci: string | null) =>
-  DAFTAR_ULP.flatMap(({ subUlp }) => subUlp).find((nama) => kunciUnit(nama) === kunci) ?? kunci;
+/** The sub-ULP that was chosen, which must be one of the ULP where the work is. */
+function subUlpPilihan({ subUlp: dipilih }: Isi, { ulp, subUlp }: Pick<WorkOrder, 'ulp' | 'subUlp'>): string | null {
+  if (!dipilih) return dipilih === undefined ? subUlp : null;
+  const unit = DAFTAR_ULP.find((satu) => satu.ulp === ulp);
+  const nama = unit?.subUlp.find((satu) => kunciUnit(satu) === kunciUnit(dipilih));
+  if (!nama) throw new Refusal(400, 'Sub ULP ini bukan bagian dari ULP pekerjaan');
+  return nama;
+}
 
 function buatUntukTemuan(call: Pemanggil, isi: Isi & { temuanId: string }): WorkOrder {
   const { state, user, now } = call;
@@ -171,7 +178,10 @@ export const tulisWorkOrder: Feature = [
     else {
       if (JENIS_WO[body.modul].jaringan) throw new Refusal(400, 'Jenis pekerjaan ini butuh temuan');
       const gardu = body.asetGarduIds.map((id) => found(state.gardu.get(id), 'Gardu'));
-      for (const satu of gardu) periksaLingkup(user, satu);
+      for (const satu of gardu) {
+        periksaLingkup(user, satu);
+        subUlpPilihan(body, satu);
+      }
       dibuat = gardu.map((satu) =>
         buatSatu(call, body, satu, { asetGarduId: satu.id, temuanId: null, namaGardu: satu.alamat }),
       );
