@@ -5,6 +5,7 @@ import { BelumTerkirim } from '@/components/detail/BelumTerkirim';
 import { setAppState } from '@/platform/app-state/index.node';
 import { apiClient } from '@/shared/api/client';
 import { HttpError } from '@/shared/api/http';
+import type { Role } from '@/shared/auth/roles';
 import { getDb } from '@/shared/db/sqlite';
 import { formDraft } from '@/shared/form/draft';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
@@ -198,15 +199,27 @@ test('a report that a colleague deletes says so where its copy is shown, and off
   expect(screen.queryAllByRole('button', { name: 'Bagikan ke WhatsApp' })).toEqual([]);
 });
 
-test('a report that the server has refused says so, is not waited for, and can only be deleted', async () => {
+const DRAF = { module: 'eksekusi-row', title: 'S12', data: {} } as const;
+
+test.each<[string, Role, typeof DRAF?]>([
+  ['whose form is gone', 'HAR_ROW'],
+  ['of somebody who may not make such reports any more', 'YANTEK', DRAF],
+])('a refused report %s says so, is not waited for, and can only be deleted', async (_, role, draft) => {
+  signIn({ id: 'u1', role });
   get.mockRejectedValue(gagalHttp(404));
-  const id = await simpanRow();
+  const id = await simpanRow([], { id: uuidv7(), draftId: null, draft });
   await getDb().run("UPDATE mutation_queue SET status = 'failed_permanent'");
   await removeCached('eksekusi_row', id);
   await tampilkan({ id, ragam: RAGAM_PEMELIHARAAN });
   await tekan('Aksi lainnya');
-  const teks = ['Laporan tidak diterima server', 'Hapus Laporan', /Tarik Kembali/, /Menunggu sinkronisasi/];
-  expect(teks.map(terlihat)).toEqual([true, true, false, false]);
+  const teks = [
+    'Laporan tidak diterima server',
+    'Hapus Laporan',
+    /Edit Laporan/,
+    /Tarik Kembali/,
+    /Menunggu sinkronisasi/,
+  ];
+  expect(teks.map(terlihat)).toEqual([true, true, false, false, false]);
   await tekan('Batal');
 });
 
@@ -215,8 +228,7 @@ test.each([
   ['the menu', ['Aksi lainnya']],
 ])('a refused report whose form the phone has kept opens it again from %s, once', async (_, dahulu) => {
   get.mockRejectedValue(gagalHttp(404));
-  const draft = { module: 'eksekusi-row', title: 'S12', data: {} } as const;
-  const id = await simpanRow([], { id: uuidv7(), draftId: null, draft });
+  const id = await simpanRow([], { id: uuidv7(), draftId: null, draft: DRAF });
   await getDb().run("UPDATE mutation_queue SET status = 'failed_permanent'");
   const layar = await tampilkan({ id });
   for (const nama of dahulu) await tekan(nama);

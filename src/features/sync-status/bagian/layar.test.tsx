@@ -85,7 +85,8 @@ test('"Hapus Semua" leaves what is being sent and a colleague’s rows, whose de
   await sampai(/^Ini pekerjaan milik Akun tidak dikenal/);
 });
 
-test('only a plainly refused new report of the user’s own offers to open its form again', async () => {
+test('only a plainly refused new report of the user’s own offers to open its form again, as long as he may make such', async () => {
+  signIn({ id: 'u1', role: 'TL_ULP' });
   const ditolak = { type: 'kms_row.create', resource_type: 'kms_row', status: 'failed_permanent', draft: '{}' };
   await queueMutation('u1', ditolak);
   await queueMutation('u1', { ...ditolak, error_category: 'conflict' });
@@ -94,6 +95,8 @@ test('only a plainly refused new report of the user’s own offers to open its f
   renderPiece(<SyncStatusView />);
   await sampai('Milik Akun tidak dikenal');
   expect(screen.getAllByText('Edit Laporan')).toHaveLength(1);
+  act(() => signIn({ id: 'u1', role: 'HAR_ROW' }));
+  expect([tampil('Edit Laporan'), screen.getAllByRole('button', { name: /^Coba ulang/ }).length]).toEqual([false, 4]);
 });
 
 test('the preview of a master table that can’t be read says so, and doesn’t count its rows', async () => {

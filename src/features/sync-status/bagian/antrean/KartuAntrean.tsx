@@ -1,7 +1,11 @@
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import { StyleSheet, View } from 'react-native';
 
+import { canCreateInModule } from '@/shared/auth/roles';
+import { useAuth } from '@/shared/auth/store';
 import { isTakenOut } from '@/shared/foto-queue/queue/baris';
+import type { ActiveMutationRow } from '@/shared/mutation-queue/queue/daftar';
+import { ruteModul, type LaporanModul } from '@/shared/schemas/modul';
 import { spacing } from '@/shared/ui/token';
 
 import { barisFoto, barisMutasi, TEKS_TERTAHAN, teksKemajuan, type BarisAntrean } from '../../aturan/baris-antrean';
@@ -25,10 +29,14 @@ function propsBaris(id: string, baris: BarisAntrean, { sekarang, fotoTertahan, m
 /** The changes that are being sent or were refused, and how many more wait for their turn. */
 export function KartuMutasi({ antrean, aksi }: Props) {
   const { mutasi, mutasiMenunggu, milikLain } = antrean;
+  const role = useAuth(({ user }) => user?.role);
   if (mutasi.length === 0 && mutasiMenunggu === 0) return null;
   const milikSaya = mutasi.filter(({ id }) => !milikLain.has(id));
   // A row that is being sent is listed only for a moment. Nothing is wrong with it, so it is never deleted in bulk.
   const ditolak = milikSaya.filter(({ status }) => status !== 'in_flight').map(({ id }) => id);
+  /** Who may not create the report any more couldn't open its draft. */
+  const bisaDiedit = ({ id, can_become_draft, resource_type }: ActiveMutationRow) =>
+    can_become_draft && !milikLain.has(id) && canCreateInModule(role, ruteModul(resource_type as LaporanModul));
   const hapusSemua = () => aksi.hapusSemuaMutasi(ditolak, mutasi.length - milikSaya.length);
   const tombol =
     ditolak.length > 0
@@ -47,7 +55,7 @@ export function KartuMutasi({ antrean, aksi }: Props) {
               key={row.id}
               {...propsBaris(row.id, barisMutasi(row), antrean)}
               onRetry={aksi.ulangiMutasi}
-              onEdit={row.can_become_draft && !milikLain.has(row.id) ? aksi.perbaikiLaporan : undefined}
+              onEdit={bisaDiedit(row) ? aksi.perbaikiLaporan : undefined}
               onRemove={aksi.hapusMutasi}
             />
           ))}
