@@ -1,3 +1,4 @@
+import { titikDari } from '@/components/form/titik/aturan';
 import { rowToAsetGardu } from '@/features/gardu/rekaman';
 import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
 import { newPhoto } from '@/shared/form/photos';
@@ -104,11 +105,13 @@ test.each([
   expect([hasil.latitude, titikTerkunci(hasil)]).toEqual(['-3.1', false]);
 });
 
-test('a photo without a readable stamp leaves what was typed, and else gives the phone’s place', () => {
-  const posisi = { latitude: 1, longitude: 2 };
-  const takTerbaca = { jenis: 'tak-terbaca', galat: null } as const;
-  expect(titikTemuan(takTerbaca, LENGKAP, posisi)).toMatchObject({ ocrStatus: { state: 'failed' } });
-  expect(titikTemuan(takTerbaca, KOSONG, posisi)).toMatchObject({ latitude: '1', koordinatSource: 'GPS' });
+test.each([
+  ['no point', KOSONG, ''],
+  ['the point of an earlier photo', { ...KOSONG, ...titikDari({ latitude: -3.5, longitude: 114.5 }, 'EXIF') }, ''],
+  ['a point that was set', { ...KOSONG, ...titikDari({ latitude: -3.5, longitude: 114.5 }, 'GPS') }, '-3.5'],
+])('in a form with %s, a gallery photo without a readable stamp leaves the latitude %j', (_, isian, latitude) => {
+  const patch = titikTemuan({ jenis: 'tak-terbaca', galat: null }, isian, { latitude: 1, longitude: 2 });
+  expect({ ...isian, ...patch }).toMatchObject({ latitude, ocrStatus: { state: 'failed' } });
 });
 
 test('back in tier 1, a finding without a defect forgets its class', () => {

@@ -148,12 +148,9 @@ export const titikTemuan: AturanTitik<IsianTemuan> = (acara, isian, posisi) => {
       const message = `OCR berhasil (skor ${acara.bacaan.score}) — verifikasi sebelum submit`;
       return { ...titikDari(acara.bacaan, 'OCR'), ocrTerakhir: acara.bacaan, ocrStatus: { state: 'success', message } };
     }
-    case 'tak-terbaca': {
-      const kosong = isian.latitude === '' && isian.longitude === '';
-      if (acara.galat || !posisi || !kosong) return gagal(acara.galat ?? TAK_TERDETEKSI);
-      const message = 'OCR tidak menemukan koordinat — pakai GPS device.';
-      return { ...titikDari(posisi, 'GPS'), ocrStatus: { state: 'success', message } };
-    }
+    case 'tak-terbaca':
+      // A gallery photo may be from anywhere: neither the phone's position nor the point of an earlier photo is its place.
+      return { ...lepasDariFoto(isian, null), ...gagal(acara.galat ?? TAK_TERDETEKSI) };
     default:
       return acara satisfies never;
   }
