@@ -24,12 +24,13 @@ async function failureOf(request: Promise<unknown>): Promise<HttpError> {
 }
 
 test.each([
-  ['{"a":1}', { a: 1 }],
-  ['"ok"', 'ok'],
-  ['', null],
-])('a body of %j is given as %j', async (body, data) => {
+  ['{"a":1}', { data: { a: 1 } }],
+  ['"ok"', { data: 'ok' }],
+  ['null', { data: null }],
+  ['', { data: null, isEmpty: true }],
+])('a body of %j is given as %j', async (body, answer) => {
   server.reply = (response) => response.end(body);
-  expect(await client.get('/data')).toEqual({ status: 200, data });
+  expect(await client.get('/data')).toEqual({ status: 200, ...answer });
 });
 
 test('a request carries its JSON body, headers and query, a DELETE too', async () => {

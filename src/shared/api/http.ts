@@ -9,6 +9,8 @@ export interface HttpAnswer {
   data: unknown;
   /** The body is a web page, such as that of a gateway on the way. */
   isPage?: boolean;
+  /** There was no body, where the JSON text `null` would be an answer. */
+  isEmpty?: boolean;
 }
 
 export interface RequestOptions {
@@ -139,10 +141,11 @@ async function isFromServer({ data }: HttpAnswer, { expectsObject, isDone }: Req
   return isDone ? isDone(data).catch(() => false) : !expectsObject;
 }
 
-async function parseBody(text: string): Promise<unknown> {
+async function parseBody(text: string): Promise<Omit<HttpAnswer, 'status'>> {
   // A list may be 20 MB long, and `trim` would copy it.
-  if (!/\S/.test(text)) return null;
-  return parseJsonText(text).catch(() => undefined);
+  if (!/\S/.test(text)) return { data: null, isEmpty: true };
+  const data = await parseJsonText(text).catch(() => undefined);
+  return data === undefined ? { data, isPage: /^\s*</.test(text) } : { data };
 }
 
 interface Exchange {
@@ -161,8 +164,7 @@ async function exchange({ address, request, body, timeoutMs, cancel }: Exchange)
   const startedAt = performance.now();
   try {
     const { status, text } = await sendRequest({ address, method, headers, body, signal, timeoutMs });
-    const data = await parseBody(text);
-    return data === undefined ? { status, data, isPage: /^\s*</.test(text) } : { status, data };
+    return { status, ...(await parseBody(text)) };
   } catch {
     // The failure is thrown below with our own text, because the platform's may quote headers.
   } finally {

@@ -28,7 +28,7 @@ afterEach(async () => {
 });
 
 test.each([
-  ['an empty answer', 200, null],
+  ['an answer without an account', 200, null],
   ['another account', 200, { id: 'lain', isActive: true }],
   ['a closed account', 200, { isActive: false }],
   ['the refusal of a closed account', 403, { message: 'Account Inactive' }],
@@ -41,6 +41,7 @@ test.each([
 
 test.each([
   ['the page of a public Wi-Fi', 'html'],
+  ['the answer of a gateway, without a body', { status: 200, body: '' }],
   ['an object that is no account', { status: 200, body: { status: 'pemeliharaan' } }],
   ['a server in trouble', { status: 500 }],
   ['a broken connection', 'drop-before'],

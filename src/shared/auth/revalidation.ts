@@ -33,8 +33,8 @@ let sedangPeriksa = false;
 let berhenti: (() => void) | null = null;
 
 /** Null when the answer doesn't end the session. A maintenance page, for one, says nothing of the account. */
-function alasanKeluar(jawaban: unknown, userId: string): 'kosong' | 'beda-user' | 'nonaktif' | null {
-  if (jawaban === null) return 'kosong';
+function alasanKeluar(jawaban: unknown, userId: string): 'tanpa-akun' | 'beda-user' | 'nonaktif' | null {
+  if (jawaban === null) return 'tanpa-akun';
   const { id, isActive } = jawaban as { id?: unknown; isActive?: unknown };
   if (typeof id === 'string' && id !== userId) return 'beda-user';
   return isActive === false ? 'nonaktif' : null;
@@ -76,8 +76,9 @@ export async function revalidateSessionNow(): Promise<void> {
   sedangPeriksa = true;
   gerbang.tandai(Date.now());
   try {
-    const { data } = await apiClient.get('/api/me');
-    if (!masihSama()) return;
+    const { data, isEmpty } = await apiClient.get('/api/me');
+    // A gateway may answer without a body. Only the server says `null` where there is no account.
+    if (isEmpty || !masihSama()) return;
     const reason = alasanKeluar(data, user.id);
     if (reason) {
       log.warn('[session] server menolak sesi — keluar', { reason });
