@@ -132,6 +132,15 @@ describe('a changed password', () => {
     await until(() => standIn.server.state.sessions.size === 1);
   });
 
+  test('that is refused after a change without an answer may hold already, but not that of somebody else', async () => {
+    const pesan = () => gantiPassword('lapangan', 'sandi baru').then(() => 'diganti', pesanGagalPassword);
+    standIn.server.fail({ path: '/api/auth/change-password', how: 'drop-after' });
+    expect(await pesan()).toBe('Koneksi bermasalah, coba lagi.');
+    expect(await pesan()).toMatch(/password baru Anda mungkin sudah berlaku/);
+    standIn.signIn('eko');
+    expect(await gantiPassword('salah', 'sandi baru').catch(pesanGagalPassword)).toBe('Password saat ini salah.');
+  });
+
   test("isn't called wrong when there is no session at the server", async () => {
     standIn.server.state.sessions.clear();
     useAuth.setState({ sesiServer: false });

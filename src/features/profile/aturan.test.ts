@@ -59,12 +59,6 @@ describe('a new password', () => {
     [ditolak(400, 'Terlalu umum'), 'Terlalu umum'],
     [ditolak(400, ''), 'Gagal mengubah password.'],
   ])('is refused with a reason, case %#', (failure, pesan) => expect(pesanGagalPassword(failure)).toBe(pesan));
-
-  test('that is refused after a try without an answer may hold already', () => {
-    expect(pesanGagalPassword(ditolak(401, ''), { takTerjawab: true })).toMatch(
-      /password baru Anda mungkin sudah berlaku/,
-    );
-  });
 });
 
 describe('a WhatsApp number', () => {

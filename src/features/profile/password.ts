@@ -1,4 +1,4 @@
-import { normalizeError } from '@/shared/api/client';
+import { hasilTakPasti, normalizeError } from '@/shared/api/client';
 import { isRefusedByPage } from '@/shared/api/http';
 import { authApi } from '@/shared/auth/auth-api';
 import { cacheCredential, clearOfflineCredentialForUser } from '@/shared/auth/offline-auth';
@@ -35,12 +35,16 @@ export function skorPassword(password: string): number {
 const MUNGKIN_SUDAH_BERUBAH =
   'Password saat ini salah. Percobaan sebelumnya mungkin sudah tersimpan: password baru Anda mungkin sudah berlaku.';
 
-/** `takTerjawab`: an earlier try had no answer, and the server may have taken the new password then. */
-export function pesanGagalPassword(failure: unknown, { takTerjawab = false } = {}): string {
+/** Whose last change had no answer, so that the server may have taken the new password. */
+let takTerjawab: string | null = null;
+
+export function pesanGagalPassword(failure: unknown): string {
   const { status, message, isNetworkError } = normalizeError(failure);
   if (isNetworkError || isRefusedByPage(failure)) return 'Koneksi bermasalah, coba lagi.';
   if (status === 401 || /invalid|wrong/i.test(message)) {
-    return takTerjawab ? MUNGKIN_SUDAH_BERUBAH : 'Password saat ini salah.';
+    return takTerjawab !== null && takTerjawab === useAuth.getState().user?.id
+      ? MUNGKIN_SUDAH_BERUBAH
+      : 'Password saat ini salah.';
   }
   return message || 'Gagal mengubah password.';
 }
@@ -52,7 +56,13 @@ export async function gantiPassword(currentPassword: string, newPassword: string
   if (!user || !sesiServer) throw new Error('Sesi sedang offline. Sambungkan ke server dulu, lalu coba lagi.');
   // Before the request: whoever closes the app right after it could otherwise not sign in without a signal.
   const verifier = await makeVerifier(newPassword);
-  await authApi.changePassword({ email: user.email, currentPassword, newPassword });
+  try {
+    await authApi.changePassword({ email: user.email, currentPassword, newPassword });
+    takTerjawab = null;
+  } catch (failure) {
+    if (hasilTakPasti(failure)) takTerjawab = user.id;
+    throw failure;
+  }
   try {
     const pengenal = await clearOfflineCredentialForUser(user.id);
     // Whoever has signed out meanwhile may have wanted no offline sign-in on this phone.

@@ -5,7 +5,6 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { FormInput } from '@/features/auth/bagian/FormInput';
 import { TombolTampak } from '@/features/auth/bagian/TombolTampak';
-import { hasilTakPasti } from '@/shared/api/client';
 import type { KolomIsianProps } from '@/shared/ui/BingkaiKolom';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { teksBerwarnaTema } from '@/shared/ui/kontras';
@@ -28,8 +27,6 @@ const AWAL = {
   tampakBaru: false,
   sibuk: false,
   galat: '',
-  /** A try since the sheet was opened had no answer. */
-  takTerjawab: false,
 };
 
 export function ChangePasswordModal({ visible, onClose }: { visible: boolean; onClose: () => void }) {
@@ -42,7 +39,7 @@ export function ChangePasswordModal({ visible, onClose }: { visible: boolean; on
     if (visible) setIsian(AWAL);
   }
 
-  const { saatIni, baru, konfirmasi, tampakLama, tampakBaru, sibuk, galat, takTerjawab } = isian;
+  const { saatIni, baru, konfirmasi, tampakLama, tampakBaru, sibuk, galat } = isian;
   const kurang = periksaPassword(isian);
   const kolomBaru = { show: tampakBaru, onToggleShow: () => ubah({ tampakBaru: !tampakBaru }) };
 
@@ -53,7 +50,7 @@ export function ChangePasswordModal({ visible, onClose }: { visible: boolean; on
       onClose();
       showDialog('Berhasil', 'Password Anda telah diperbarui.');
     } catch (failure) {
-      ubah({ galat: pesanGagalPassword(failure, isian), takTerjawab: takTerjawab || hasilTakPasti(failure) });
+      ubah({ galat: pesanGagalPassword(failure) });
     }
     ubah({ sibuk: false });
   }
