@@ -1,3 +1,6 @@
+import { asetJtmCache } from '@/features/aset-jtm/data/berkas';
+import { useAuth } from '@/shared/auth/store';
+import { testLine } from '@/testing/jtm';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
@@ -5,7 +8,7 @@ import { withStandIn } from '@/testing/stand-in';
 
 import { asetTiangApi, asetTiangTulisApi } from './api';
 import { badanTambah, ISIAN_KOSONG, isianDariTiang, type IsianTiang } from './form/isian';
-import { buatSimpanTiangBaru, simpanPerubahan, sudahTersimpan } from './kirim';
+import { buatSimpanTiangBaru, segarkanTiang, simpanPerubahan, sudahTersimpan } from './kirim';
 
 const standIn = withStandIn({ data: 'demo', shared: true });
 const UNIT = { up3Key: 'LAWARO', ulpKey: 'LAWARO KOTA' };
@@ -193,4 +196,12 @@ test('a pole counts as deleted when the server has done so without a word, and n
   await expect(hapus(KOSONG)).rejects.toThrow('tidak memberi jawaban');
   await hapus('no-content');
   expect(semua().map((tiang) => tiang.id)).not.toContain(id);
+});
+
+test('the phone’s copy of the network follows a pole that has moved at once, and not an hour later', async () => {
+  const { id } = useAuth.getState().user!;
+  await asetJtmCache.tulis(id, [testLine('sebelum')]);
+  segarkanTiang(testQueryClient);
+  await asetJtmCache.tulis(id, [testLine('sesudah')]);
+  expect((await asetJtmCache.baca(id))?.lines).toMatchObject([{ id: 'sesudah' }]);
 });

@@ -1,7 +1,9 @@
 import type { QueryClient } from '@tanstack/react-query';
 
+import { asetJtmCache } from '@/features/aset-jtm/data/berkas';
 import { hasilTakPasti, normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
+import { useAuth } from '@/shared/auth/store';
 import { harusOnline, OnlineRequiredError } from '@/shared/laporan/online';
 import { same } from '@/shared/mutation-queue/bentrok';
 import { BentrokError } from '@/shared/mutation-queue/bentrok-langsung';
@@ -22,6 +24,7 @@ import type { AsetTiang, DetailTiang } from './rekaman';
 
 /** A pole that has moved also changes the lines that use it. */
 export function segarkanTiang(client: QueryClient): void {
+  asetJtmCache.tulisSegera(useAuth.getState().user?.id ?? '');
   for (const kunci of [KUNCI_TIANG, 'aset-jtm']) void client.invalidateQueries({ queryKey: [kunci] });
 }
 
