@@ -5,8 +5,11 @@ import { useUserLocation } from '@/shared/lokasi/use-user-location';
 
 /** Runs a form's only watch of the position and feeds its holder. It draws nothing. */
 export const SumberLokasi = memo(function SumberLokasi({ penampung }: { penampung: PenampungLokasi }) {
-  const { location, isLoading, error, refetch } = useUserLocation({ hanyaKini: true });
+  const { location, isLoading, isRequested, error, refetch } = useUserLocation({ hanyaKini: true });
   useEffect(() => penampung.pasangRefetch(refetch), [penampung, refetch]);
-  useEffect(() => penampung.set({ location, isLoading, error }), [penampung, location, isLoading, error]);
+  useEffect(
+    () => penampung.set({ location, isLoading, isRequested, error }),
+    [penampung, location, isLoading, isRequested, error],
+  );
   return null;
 });

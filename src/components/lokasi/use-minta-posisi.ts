@@ -1,5 +1,7 @@
 import { useEffect, useMemo, useRef } from 'react';
 
+import type { KeadaanLokasi } from '@/shared/lokasi/pengamat';
+
 /** A form in which a point is typed or chosen. */
 interface FormTitik {
   read: () => { latitude: string; longitude: string };
@@ -25,11 +27,14 @@ export function useMintaPosisi(form: FormTitik, error: unknown) {
     function minta(): void {
       saatDiminta.current = titik();
     }
-    /** Whether the position that has come is to be taken. */
-    function terima(): boolean {
+    /** For each position that has come: calls `pakai` when it is to be taken. */
+    function terima({ isRequested }: Pick<KeadaanLokasi, 'isRequested'>, pakai: () => void): void {
       const masihSama = saatDiminta.current === titik();
       saatDiminta.current = null;
-      return masihSama;
+      if (!masihSama) return;
+      pakai();
+      // The app's own search may find a rough position before the one that was asked for.
+      if (isRequested) minta();
     }
     return { minta, terima };
   }, [form]);

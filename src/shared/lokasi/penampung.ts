@@ -6,7 +6,7 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import type { KeadaanLokasi } from './pengamat';
 
-type IsiPengamat = Pick<KeadaanLokasi, 'location' | 'isLoading' | 'error'>;
+type IsiPengamat = Pick<KeadaanLokasi, 'location' | 'isLoading' | 'isRequested' | 'error'>;
 
 export interface IsiPenampung extends IsiPengamat {
   /** Where the phone was last, however long ago: for what only has to be true of the time that it tells. */
@@ -23,7 +23,7 @@ export interface PenampungLokasi {
   pasangRefetch(this: void, refetch: () => Promise<void>): void;
 }
 
-const KOSONG: IsiPenampung = { location: null, terakhir: null, isLoading: false, error: null };
+const KOSONG: IsiPenampung = { location: null, terakhir: null, isLoading: false, isRequested: false, error: null };
 
 export function buatPenampung(): PenampungLokasi {
   let isi = KOSONG;

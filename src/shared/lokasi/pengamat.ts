@@ -12,7 +12,10 @@ export interface KeadaanLokasi {
   location: DeviceLocation | null;
   /** The platform's last answer; only "granted" counts. Null until it was asked. */
   permissionStatus: string | null;
+  /** The phone looks for the position, by itself or because somebody has asked. */
   isLoading: boolean;
+  /** Somebody has asked for the position, and waits for it. */
+  isRequested: boolean;
   error: string | null;
 }
 
@@ -46,7 +49,7 @@ const yangDiingat = () => geolocation.lastKnown({ maxAgeMs: SEGAR_MS, accuracyMe
 /** Follows the phone's position for one screen. The options are asked for at each use. */
 export function buatPengamat(opsi: () => OpsiPengamat) {
   const keadaan = createStore<KeadaanLokasi>(() => {
-    return { location: null, permissionStatus: null, isLoading: false, error: null };
+    return { location: null, permissionStatus: null, isLoading: false, isRequested: false, error: null };
   });
   let terpasang = false;
   let terlihat = false;
@@ -64,6 +67,8 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
   function tampilkan(perubahan: Partial<KeadaanLokasi>): void {
     const lama = keadaan.getState();
     const baru = { ...lama, ...perubahan };
+    // What the phone has found meanwhile by itself doesn't end the search that somebody waits for.
+    baru.isLoading ||= baru.isRequested;
     if (terpasang && !samaDangkal(lama, baru)) keadaan.setState(baru);
   }
 
@@ -160,7 +165,7 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
     if (!terpasang) return;
     diminta = true;
     jagaUmur();
-    tampilkan({ location, isLoading: false });
+    tampilkan({ location, isLoading: false, isRequested: false });
     if (terlihat) await amati();
   }
 
@@ -197,7 +202,7 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
 
   async function refetch(): Promise<void> {
     if (!terpasang) return;
-    tampilkan({ isLoading: true, error: null });
+    tampilkan({ isRequested: true, error: null });
     try {
       if (await mintaIzin()) await pakai(await geolocation.current('high'));
     } catch (gagal) {
@@ -206,7 +211,7 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
       tampilkan({ error: pesanGagal(gagal) });
       log.warn('location refetch gagal', { error: gagal });
     } finally {
-      tampilkan({ isLoading: false });
+      tampilkan({ isLoading: false, isRequested: false });
     }
   }
 

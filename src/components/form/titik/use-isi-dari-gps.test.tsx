@@ -18,6 +18,7 @@ test.each<[string, Opening]>([
   lokasi.set({
     location: { latitude: -3.3, longitude: 114.6, accuracy: 5, timestamp: 0 },
     isLoading: false,
+    isRequested: false,
     error: null,
   });
   expect(form.read().latitude).toBe(latitude);

@@ -45,3 +45,21 @@ test.each([
   await advance();
   expect(form.read().latitude).toBe(latitude);
 });
+
+test('"GPS Saat Ini" counts while the app looks for the position by itself, and its own answer is the last word', async () => {
+  const form = tampilkan(POHON);
+  const moveTo = (latitude: number) => (receiver.position = { latitude, longitude: 114.5, accuracy: 5, timestamp: 0 });
+  receiver.measureMs = 3000;
+  moveTo(-3.4);
+  await advance(1000);
+  fireEvent.press(screen.getByRole('button', { name: /^GPS Saat Ini\. Mencari/ }));
+  expect(form.read().latitude).toBe('-3.3');
+  await advance(2000);
+  expect(form.read().latitude).toBe('-3.4');
+  moveTo(-3.5);
+  await advance(1000);
+  expect(form.read().latitude).toBe('-3.5');
+  act(() => receiver.moveTo({ ...receiver.position!, latitude: -3.6 }));
+  await advance();
+  expect(form.read().latitude).toBe('-3.5');
+});

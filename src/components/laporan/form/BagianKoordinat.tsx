@@ -93,22 +93,20 @@ function TombolBaca({
 
 /** Takes the known position at once, and the fresh one when it comes, unless the point was changed in between. */
 export function usePakaiGps({ form, lokasi }: BagianProps) {
-  const { location, isLoading, error } = useKeadaanLokasi(lokasi);
+  const { location, isLoading, isRequested, error } = useKeadaanLokasi(lokasi);
   const { minta, terima } = useMintaPosisi(form, error);
-  useSaatLokasi(lokasi, (baru) => {
-    if (terima()) form.change(titikDari(baru, 'GPS'));
-  });
+  useSaatLokasi(lokasi, (baru) => terima(lokasi.get(), () => form.change(titikDari(baru, 'GPS'))));
 
   function pakaiGps(): void {
     if (location) form.change(titikDari(location, 'GPS'));
     minta();
     void lokasi.refetch();
   }
-  return { location, isLoading, pakaiGps };
+  return { location, isLoading, isRequested, pakaiGps };
 }
 
 function TombolGps({ form, lokasi }: BagianProps) {
-  const { location, isLoading, pakaiGps } = usePakaiGps({ form, lokasi });
+  const { location, isLoading, isRequested, pakaiGps } = usePakaiGps({ form, lokasi });
   const aktif = useValue(form, ({ koordinatSource }) => koordinatSource === 'GPS');
   const akurasi = typeof location?.accuracy === 'number' ? ` · ±${Math.round(location.accuracy)} m` : '';
   return (
@@ -117,7 +115,7 @@ function TombolGps({ form, lokasi }: BagianProps) {
       judul="GPS Saat Ini"
       keterangan={isLoading ? 'Mencari sinyal GPS…' : `Posisi HP sekarang${akurasi}`}
       aktif={aktif}
-      memuat={isLoading}
+      memuat={isRequested}
       onPress={pakaiGps}
     />
   );

@@ -76,6 +76,25 @@ test('"Ke lokasi saya" never leads back to where the phone was put away', async 
   expect(screen.getByText('Lokasi belum didapat.')).toBeTruthy();
 });
 
+test('"Ke lokasi saya" counts while the phone looks for itself, and leads to the position that was asked for', async () => {
+  stopClock();
+  Object.assign(receiver, {
+    position: { latitude: -5.2, longitude: 119.5, accuracy: 900, timestamp: 0 },
+    measureMs: 3000,
+  });
+  await buka({ initialLat: -5.1, initialLng: 119.4 });
+  await advance(1000);
+  fireEvent.press(screen.getByLabelText('Ke lokasi saya'));
+  await advance(2000);
+  receiver.position = { latitude: -5.3, longitude: 119.5, accuracy: 8, timestamp: 0 };
+  await advance(1000);
+  receiver.measureMs = 0;
+  expect(testMap.moves.map(({ center }) => center)).toEqual([
+    [119.5, -5.2],
+    [119.5, -5.3],
+  ]);
+});
+
 test('the pin stays on its place when the phone finds itself only after it has failed to', async () => {
   stopClock();
   await buka({ initialLat: -5.1, initialLng: 119.4 });

@@ -96,7 +96,7 @@ export function PemilihKoordinat({ awal, garisJtm, aset, onPakai }: PemilihKoord
           onPerbesar={() => peta.current?.zoomIn()}
           onPerkecil={() => peta.current?.zoomOut()}
           onSaya={() => saya.menuju()}
-          mencariSaya={saya.isLoading}
+          mencariSaya={saya.isRequested}
         />
       </View>
       <PanelTitik

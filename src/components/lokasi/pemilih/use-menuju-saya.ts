@@ -14,16 +14,16 @@ interface Opsi {
 
 /** Takes the map to where the user stands. */
 export function useMenujuSaya({ terbang, sejakAwal, terpilih }: Opsi) {
-  const { location, isLoading, error, refetch } = useUserLocation({ hanyaKini: true });
+  const { location, isRequested, error, refetch } = useUserLocation({ hanyaKini: true });
   const ditunggu = useRef(sejakAwal);
   const [pernahDiminta, setPernahDiminta] = useState(sejakAwal);
   const pergi = useFungsiStabil(terbang);
 
   useEffect(() => {
     if (!location || !ditunggu.current) return;
-    ditunggu.current = false;
+    ditunggu.current = isRequested;
     pergi(location);
-  }, [location, pergi]);
+  }, [location, isRequested, pergi]);
 
   // What the phone finds after a failure comes when nobody expects it, and would take a chosen place away.
   useEffect(() => {
@@ -32,7 +32,7 @@ export function useMenujuSaya({ terbang, sejakAwal, terpilih }: Opsi) {
 
   return {
     location,
-    isLoading,
+    isRequested,
     /** Of no interest to who only looks at the map. */
     error: pernahDiminta ? error : null,
     menuju(): void {

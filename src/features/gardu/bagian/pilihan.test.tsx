@@ -74,7 +74,9 @@ test('the card suggests by the position, keeps its suggestions while that moves,
   await deliver('aset_gardu', [{ ...keUtara(50, 'GT-1'), kapasitas: 100 }]);
   const penampung = buatPenampung();
   const pindah = (latitude: number) =>
-    act(() => penampung.set({ location: { ...SAYA, latitude } as never, isLoading: false, error: null }));
+    act(() =>
+      penampung.set({ location: { ...SAYA, latitude } as never, isLoading: false, isRequested: false, error: null }),
+    );
   const aksi = { onPilihBaris: jest.fn(), onUbah: jest.fn(), onBatalUbah: jest.fn(), onCari: jest.fn() };
   const kosong = {
     asetGarduId: null,

@@ -22,7 +22,12 @@ test('a wrong substation that is put right in the office leaves the report where
   );
   const lokasi = buatPenampung();
   const berada = (latitude: number) =>
-    lokasi.set({ location: { latitude, longitude: 114.5, accuracy: 5, timestamp: 0 }, isLoading: false, error: null });
+    lokasi.set({
+      location: { latitude, longitude: 114.5, accuracy: 5, timestamp: 0 },
+      isLoading: false,
+      isRequested: false,
+      error: null,
+    });
   renderHook(() => {
     useIsiDariGps(form, lokasi);
     useTitikDariFoto(form, {

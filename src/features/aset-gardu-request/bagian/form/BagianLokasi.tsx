@@ -87,25 +87,22 @@ interface TitikBaruProps {
 }
 
 function TitikBaru({ form, lokasi, pakai, onPeta }: TitikBaruProps) {
-  const { location, isLoading, error, refetch } = lokasi;
+  const { location, isLoading, isRequested, error, refetch } = lokasi;
   const { latitude, longitude } = useValue(form, (isian) => ({
     latitude: isian.latitude,
     longitude: isian.longitude,
   }));
   const sibuk = useFormState(form, ({ status }) => status !== 'filling');
-  const [mencari, setMencari] = useState(false);
   const { minta, terima } = useMintaPosisi(form, error);
 
   const saatLokasi = useFungsiStabil(() => {
-    if (location && terima()) pakai(location.latitude, location.longitude);
+    if (location) terima(lokasi, () => pakai(location.latitude, location.longitude));
   });
   useEffect(saatLokasi, [location, saatLokasi]);
 
-  async function ambil(): Promise<void> {
+  function ambil(): void {
     minta();
-    setMencari(true);
-    await refetch();
-    setMencari(false);
+    void refetch();
   }
 
   const kolom = (nama: 'latitude' | 'longitude', value: string, placeholder: string) => (
@@ -125,12 +122,12 @@ function TitikBaru({ form, lokasi, pakai, onPeta }: TitikBaruProps) {
     <>
       <View style={gaya.baris}>
         <Tombol
-          label={mencari || isLoading ? 'Mencari GPS...' : 'Ambil GPS'}
+          label={isLoading ? 'Mencari GPS...' : 'Ambil GPS'}
           Icon={LocateFixed}
           rupa="garis"
-          sibuk={mencari}
+          sibuk={isRequested}
           disabled={sibuk}
-          onPress={() => void ambil()}
+          onPress={ambil}
           style={gaya.tombol}
         />
         <Tombol

@@ -126,7 +126,7 @@ const TombolBaca = memo(function TombolBaca({ form, aksi }: Pick<BagianTitikProp
 });
 
 function TombolGps({ lokasi, aksi, aktif }: Pick<BagianTitikProps, 'lokasi' | 'aksi'> & { aktif: boolean }) {
-  const { location, isLoading } = useKeadaanLokasi(lokasi);
+  const { location, isLoading, isRequested } = useKeadaanLokasi(lokasi);
   return (
     <TombolSumberKoordinat
       Icon={LocateFixed}
@@ -135,7 +135,7 @@ function TombolGps({ lokasi, aksi, aktif }: Pick<BagianTitikProps, 'lokasi' | 'a
         isLoading ? 'Mencari sinyal GPS…' : gabungTeks(' · ', ['Posisi HP sekarang', teksAkurasi(location?.accuracy)])
       }
       aktif={aktif}
-      memuat={isLoading}
+      memuat={isRequested}
       onPress={aksi.pakaiGps}
     />
   );

@@ -23,6 +23,6 @@ test('the form of a finding says why the phone has no position', () => {
   signIn();
   const lokasi = buatPenampung();
   renderPiece(<BagianTitik form={buat()} lokasi={lokasi} />);
-  act(() => lokasi.set({ location: null, isLoading: false, error: 'Lokasi HP mati' }));
+  act(() => lokasi.set({ location: null, isLoading: false, isRequested: false, error: 'Lokasi HP mati' }));
   expect(screen.getByText(/^GPS gagal: Lokasi HP mati/)).toBeTruthy();
 });

@@ -39,7 +39,7 @@ export function BagianTitik({ form, lokasi }: BagianProps) {
   const sumber = useValue(form, ({ koordinatSource }) => TEKS_SUMBER[koordinatSource ?? 'MANUAL']);
   const petunjuk = useValue(form, petunjukGardu);
   const dipeta = useValue(form, ({ latitude, longitude }) => titikDariIsian(latitude, longitude));
-  const { location, isLoading, pakaiGps } = usePakaiGps({ form, lokasi });
+  const { location, isRequested, pakaiGps } = usePakaiGps({ form, lokasi });
   const [memilih, setMemilih] = useState(false);
 
   const akurasi = typeof location?.accuracy === 'number' ? ` · akurasi ±${Math.round(location.accuracy)} m` : '';
@@ -49,7 +49,7 @@ export function BagianTitik({ form, lokasi }: BagianProps) {
       title="Koordinat GPS"
       required
       description={sumber + akurasi}
-      aksi={!terkunci && <TombolGpsSaatIni memuat={isLoading} onPress={pakaiGps} />}
+      aksi={!terkunci && <TombolGpsSaatIni memuat={isRequested} onPress={pakaiGps} />}
     >
       <PesanOcr form={form} />
       <IsianTitik form={form} editable={!terkunci} />
