@@ -3,6 +3,7 @@ import * as v from 'valibot';
 
 import { EMPTY_ASET_FORM, perJenis } from '@/features/aset-gardu-request/aturan/model';
 import { saveAsetGarduRequest } from '@/features/aset-gardu-request/kirim';
+import { bacaKategoriLokal } from '@/features/gangguan/data/kategori';
 import { files } from '@/platform/files';
 import { noticeCenter } from '@/platform/notifications/index.node';
 import { useAuth } from '@/shared/auth/store';
@@ -14,6 +15,7 @@ import { bacaSalinan } from '@/shared/offline/offline-cache';
 import { listKind, writeCache } from '@/shared/offline/write-cache';
 import { simpanBersama } from '@/shared/sync/simpan-bersama';
 import { MINUTE_MS } from '@/shared/util/durasi';
+import { stopClock } from '@/testing/clock';
 import { bacaRow, setSinyal, simpanRow, tigaFoto } from '@/testing/laporan';
 import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
@@ -151,6 +153,16 @@ test('a task whose report was accepted just before the app was closed isn’t of
   expect(await status('t2')).toBe('DELEGASI');
   stop();
   setSinyal(true);
+});
+
+test('half a minute after the start, the phone of who records outages has their categories', async () => {
+  stopClock();
+  standIn.signIn('eko');
+  const stop = startQueues();
+  await jest.advanceTimersByTimeAsync(30_000);
+  await until(async () => (await bacaKategoriLokal()).length > 0);
+  stop();
+  jest.useRealTimers();
 });
 
 test('the phone lists notices by name from the start, although push needs a permission first', async () => {

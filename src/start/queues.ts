@@ -3,6 +3,7 @@ import { fokusWajib, jenisFokus } from '@/features/fokus/peran';
 import { pengikutInspeksi } from '@/features/inspeksi-rutin/kirim/hapus-manual';
 import { startSyncNotifications } from '@/features/notifikasi/notif-sinkron';
 import { notifications } from '@/platform/notifications';
+import { canCreateInModule } from '@/shared/auth/roles';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
 import { startFotoUploadWorker, tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
@@ -13,6 +14,7 @@ import { salinanTuntas, susulkanYangDiterima } from '@/shared/laporan/jaga-salin
 import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
 import { setConflictJudge } from '@/shared/mutation-queue/worker/konflik';
 import { setSusulan, startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
+import { isOnline } from '@/shared/network/net';
 import { setRecordReader } from '@/shared/offline/download';
 import { siapkanSaluran } from '@/shared/push/saluran';
 import { resumeAll, startAutoResync } from '@/shared/sync/auto-resync';
@@ -55,11 +57,20 @@ async function tidyUpRequestPhotos(): Promise<void> {
   await requests.rapikanFotoTertinggal();
 }
 
+/** Few people record outages, and only their phones load what that needs. */
+async function fetchOutageCategories(): Promise<void> {
+  const { user, sesiServer } = useAuth.getState();
+  if (!sesiServer || !isOnline() || !canCreateInModule(user?.role, 'gangguan')) return;
+  const categories = await import('@/features/gangguan/data/kategori');
+  await categories.siapkanKategori();
+}
+
 /** Finishes what was begun on the phone, and forgets what the server no longer wants. Never fails. */
 async function tidyUpRecords(): Promise<void> {
   await tuntaskanPenghapusan();
-  // A browser without a network can't load that.
+  // A browser without a network can't load these.
   await tidyUpRequestPhotos().catch(() => {});
+  await fetchOutageCategories().catch(() => {});
 }
 
 /** Sends what waits for the server, for as long as the app runs. Returns the function that ends it. */

@@ -29,12 +29,17 @@ export async function bacaKategoriLokal(): Promise<KategoriGangguan[]> {
 async function ambilKategori(): Promise<KategoriGangguan[]> {
   try {
     const kategori = await gangguanApi.kategori();
-    if (kategori.length > 0) void simpanKategoriLokal(kategori);
+    if (kategori.length > 0) await simpanKategoriLokal(kategori);
     return kategori;
   } catch (failure) {
     log.warn('[gangguan] kategori server gagal, pakai salinan HP', { err: failureText(failure) });
     return bacaKategoriLokal();
   }
+}
+
+/** Fetches the categories for a phone that has none, so that its first outage can be recorded without a signal. */
+export async function siapkanKategori(): Promise<void> {
+  if ((await bacaKategoriLokal()).length === 0) await ambilKategori();
 }
 
 const BELUM: readonly KategoriGangguan[] = [];
