@@ -2,13 +2,17 @@ import type { PlainObject } from '@/shared/util/json';
 
 import { putuskanBentrok, same } from './bentrok';
 
+/** Tells the author that others have just changed the same. Of a list, the rows have names. */
+export const pesanBentrok = (baris: readonly string[] = []): string =>
+  `Orang lain baru saja mengubah isian yang sama${baris.length > 0 ? `: ${baris.join(', ')}` : ''}. Simpan sekali lagi bila perubahan Anda yang benar.`;
+
 /** Others have just changed the same as the author. */
 export class BentrokError<Isi> extends Error {
   override readonly name = 'BentrokError';
 
   /** `seen` is what counts as seen from now on, so that his second press saves. */
   constructor(readonly seen: Isi) {
-    super('Orang lain baru saja mengubah isian yang sama. Simpan sekali lagi bila perubahan Anda yang benar.');
+    super(pesanBentrok());
   }
 }
 

@@ -9,12 +9,13 @@ import { asetJtmApi, asetJtmTulisApi } from '../api';
 import { asetJtmCache } from '../data/berkas';
 import type { JtmTiang, TiangBingkai } from '../rekaman-segmen';
 import { ringkasRiwayat } from '../rincian';
+import { gabungLine, namaBentrok } from './gabung';
 import { badanLine, galatLine, muatLine, nomorAwal, peringatanLine, ukurBentang, uraianBaris } from './isian';
-import { belumDisimpan, buatEditor, type Editor, type KeadaanEditor } from './keadaan';
+import { badanEditor, belumDisimpan, buatEditor, type BadanEditor, type Editor, type KeadaanEditor } from './keadaan';
 import { buatTiang, hapusTiangBaru, simpanLine, tambahSegmen } from './kirim';
 import { snapTerdekat } from './panel';
 import { bingkaiDari, pandanganAwal, tiangLebihDekat } from './peta';
-import { balik, buang, geser, type Susunan } from './susunan';
+import { balik, buang, geser, ubahBaris, type Susunan } from './susunan';
 
 const kond = (jenisKonduktor: string | null, luasPenampang: number | null = null) => ({
   jenisKonduktor,
@@ -207,6 +208,98 @@ test.each([
   expect(snapTerdekat(letak, laju, { penuh: 0, sedang: 300, minim: 600 })).toBe(snap);
 });
 
+describe('two people at one line', () => {
+  const AWAL = segmenDari({}, kond('A'), kond('A'), kond('A'));
+  type Ubahan = (editor: Editor) => void;
+  const susun = (ubah: (susunan: Susunan) => Susunan) => (editor: Editor) => editor.ubah(ubah);
+  const tambah =
+    (...nomor: number[]) =>
+    (editor: Editor) =>
+      nomor.forEach((n) => editor.pilihTiang(tiangBingkai(n)));
+  const sisip = (setelah: string, n: number) => (editor: Editor) => {
+    editor.alihSisip(setelah);
+    editor.pilihTiang(tiangBingkai(n));
+  };
+  const tipe = (id: string, konstruksi: string) => susun((kini) => ubahBaris(kini, id, { konstruksi }));
+  const konduktor = (kondJenis: string) => (editor: Editor) => editor.ubah({ kondJenis });
+
+  function badan(...ubahan: Ubahan[]) {
+    const editor = buatEditor(AWAL);
+    for (const ubah of ubahan) ubah(editor);
+    return badanEditor(editor.baca());
+  }
+  /** Each pole with its construction and the conductor that arrives at it. */
+  const tertulis = ({ tiang }: BadanEditor) =>
+    tiang
+      .map(({ tiangId, konstruksi, jenisKonduktor }) => `${tiangId}${konstruksi ?? ''}:${jenisKonduktor ?? '-'}`)
+      .join(' ');
+
+  test.each<[string, Ubahan, Ubahan, string, string[]?]>([
+    ['one adds poles, the other changes the conductor', tambah(5, 6), konduktor('B'), 't1:- t2:B t3:B t4:B t5:A t6:A'],
+    ['they correct two poles', tipe('t2', 'x'), tipe('t3', 'y'), 't1:- t2x:A t3y:A t4:A'],
+    ['one turns the line around', susun(balik), sisip('t2', 5), 't4:- t3:A t5:A t2:A t1:A'],
+    [
+      'one moves a pole, the other takes one out and adds one',
+      susun((kini) => geser(kini, 't2', 1)),
+      (editor) => [susun((kini) => buang(kini, 't3')), tambah(5)].forEach((ubah) => ubah(editor)),
+      't1:- t2:A t4:A t5:A',
+    ],
+    [
+      'one changes the first two, the other the conductor',
+      susun((kini) => geser(kini, 't2', -1)),
+      konduktor('B'),
+      't2:- t1:B t3:B t4:B',
+    ],
+    ['they pick the same pole', tambah(5), tambah(5), 't1:- t2:A t3:A t4:A t5:A'],
+    [
+      'one takes out the pole that the other corrects',
+      susun((kini) => buang(kini, 't2')),
+      tipe('t2', 'x'),
+      't1:- t3:A t4:A',
+    ],
+    ['they correct one pole', tipe('t2', 'x'), tipe('t2', 'y'), 't1:- t2x:A t3:A t4:A', ['tiang T2']],
+    [
+      'they put new poles in one place',
+      sisip('t2', 5),
+      sisip('t2', 6),
+      't1:- t2:A t6:A t5:A t3:A t4:A',
+      ['tiang baru di sebelah tiang T2'],
+    ],
+    [
+      'they move poles',
+      susun((kini) => geser(kini, 't2', 1)),
+      susun((kini) => geser(kini, 't3', 1)),
+      't1:- t3:A t2:A t4:A',
+      ['urutan tiang'],
+    ],
+  ])('%s', (_, saya, rekan, jalur, bentrok = []) => {
+    const versi = { seen: badan(), mine: badan(saya), theirs: badan(rekan) };
+    const hasil = gabungLine(versi, null);
+    expect([tertulis(hasil.badan), namaBentrok(hasil.bentrok, buatEditor(AWAL).baca().jalur)]).toEqual([
+      jalur,
+      bentrok,
+    ]);
+    // The next press saves, whatever clashed.
+    expect(gabungLine(versi, hasil.diberitahu)).toMatchObject({ badan: hasil.badan, bentrok: [] });
+  });
+
+  test('the number of the first pole comes from whoever has put that pole there', () => {
+    const cabang = badan((editor) => {
+      editor.pilihTiang(tiangBingkai(5, { saluran: ['X|1|A'] }));
+      editor.ubah(balik);
+      editor.ubah({ jenisAwal: 'percabangan' });
+    });
+    const [seen, lain] = [badan(), badan(susun(balik), tipe('t2', 'x'))];
+    for (const versi of [
+      { mine: cabang, theirs: lain },
+      { mine: lain, theirs: cabang },
+    ]) {
+      const { badan: hasil } = gabungLine({ seen, ...versi }, null);
+      expect([tertulis(hasil), hasil.urutanAwal]).toEqual(['t5:- t4:A t3:A t2x:A t1:A', 0]);
+    }
+  });
+});
+
 describe('against the server', () => {
   const standIn = withStandIn({ data: 'demo' });
   const KUNCI = { penyulangKey: 'ANGGREK', zona: 'Zona 1', segmen: 'SDN 2 Kenari' };
@@ -326,44 +419,52 @@ describe('against the server', () => {
     expect([line!.tiang.at(-1)!.tiangId, dialog()]).toEqual([tiang, []]);
   });
 
-  test('who changes the same poles as somebody else is told, and his second press saves them', async () => {
+  /** Two people at the line whose second pole the colleague has just changed, with its status and a new pole. */
+  async function bukaBerdua() {
     const saya = await buka();
     const rekan = buatEditor(saya.baca().awal);
+    const { tiangId, nomorTiang } = saya.baca().jalur[1]!;
+    const konstruksi = (editor: Editor, tipe: string) =>
+      editor.ubah((kini) => ubahBaris(kini, tiangId, { konstruksi: tipe }));
     rekan.ubah({ daftarWilayah: saya.baca().daftarWilayah, statusOperasi: 'TIDAK OPERASI' });
-    await taruhTiang(rekan);
+    konstruksi(rekan, 'TM-5');
+    const tiang = await taruhTiang(rekan);
     await simpanLine(rekan, testQueryClient);
-    saya.ubah(balik);
-    expect(await simpanLine(saya, testQueryClient)).toBeUndefined();
-    expect(useDialogs.getState().waiting[0]?.message).toMatch(/^Orang lain baru saja mengubah isian yang sama/);
+    const diServer = async () => {
+      const line = await asetJtmApi.segmen(KUNCI);
+      return [line!.tiang[1]!.konstruksi, line!.statusOperasi, line!.tiang.at(-1)!.tiangId];
+    };
+    return { saya, tiang, nomorTiang, diServer, ubah: (tipe: string) => konstruksi(saya, tipe) };
+  }
 
+  test('who changes the same pole as somebody else is told which, and his second press saves only that', async () => {
+    const { saya, tiang, nomorTiang, diServer, ubah } = await bukaBerdua();
+    ubah('TM-10');
+    expect(await simpanLine(saya, testQueryClient)).toBeUndefined();
+    expect(useDialogs.getState().waiting[0]?.message).toBe(
+      `Orang lain baru saja mengubah isian yang sama: tiang ${nomorTiang}. Simpan sekali lagi bila perubahan Anda yang benar.`,
+    );
     await simpanLine(saya, testQueryClient);
-    const line = await asetJtmApi.segmen(KUNCI);
-    expect(line!.tiang.map(({ tiangId }) => tiangId).join(' ')).toBe(urutan(saya));
-    expect(line!.statusOperasi).toBe('TIDAK OPERASI');
+    expect(await diServer()).toEqual(['TM-10', 'TIDAK OPERASI', tiang]);
   });
 
   test.each([
     ['such a message', false],
     ['such a message and a save without an answer', true],
-  ])('who puts the poles back as they were after %s leaves the other’s there', async (_, tanpaJawaban) => {
-    const saya = await buka();
-    const rekan = buatEditor(saya.baca().awal);
-    rekan.ubah({ daftarWilayah: saya.baca().daftarWilayah });
-    const tiang = await taruhTiang(rekan);
-    await simpanLine(rekan, testQueryClient);
-    saya.ubah(balik);
+  ])('who puts the pole back as it was after %s leaves the other’s change', async (_, tanpaJawaban) => {
+    const { saya, tiang, diServer, ubah } = await bukaBerdua();
+    const semula = saya.baca().jalur[1]!.konstruksi;
+    ubah('TM-10');
     expect(await simpanLine(saya, testQueryClient)).toBeUndefined();
     if (tanpaJawaban) {
       standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', method: 'PUT', how: 'drop-after' });
       await simpanLine(saya, testQueryClient);
     }
-
-    saya.ubah(balik);
-    for (const statusOperasi of ['TIDAK OPERASI', 'OPERASI']) {
-      saya.ubah({ statusOperasi });
+    ubah(semula);
+    for (const jenisJalur of ['PERCABANGAN', 'MAINLINE'] as const) {
+      saya.ubah({ jenisJalur });
       await simpanLine(saya, testQueryClient);
-      const line = await asetJtmApi.segmen(KUNCI);
-      expect([line!.statusOperasi, line!.tiang.at(-1)!.tiangId]).toEqual([statusOperasi, tiang]);
+      expect(await diServer()).toEqual(['TM-5', 'TIDAK OPERASI', tiang]);
     }
   });
 
@@ -380,15 +481,29 @@ describe('against the server', () => {
   });
 
   test.each(['drop-after', 'drop-before', KOSONG] as const)(
-    'a change whose save met %j can be taken back',
+    'changes whose save met %j can be taken back, also when a colleague has changed another pole since',
     async (how) => {
       const editor = await buka();
+      const { jalur, statusOperasi, daftarWilayah } = editor.baca();
+      const [pertama, kedua, ketiga] = jalur.map(({ tiangId }) => tiangId) as [string, string, string];
       editor.ubah({ statusOperasi: 'TIDAK OPERASI' });
+      editor.ubah((kini) => balik(buang(ubahBaris(kini, kedua, { konstruksi: 'TM-10' }), pertama)));
       standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', method: 'PUT', how });
       await simpanLine(editor, testQueryClient);
-      editor.ubah({ statusOperasi: 'OPERASI' });
+
+      const rekan = buatEditor(await asetJtmApi.segmen(KUNCI));
+      rekan.ubah({ daftarWilayah });
+      rekan.ubah((kini) => ubahBaris(kini, ketiga, { konstruksi: 'TM-5' }));
+      await simpanLine(rekan, testQueryClient);
+
+      editor.ubah({ jalur, statusOperasi });
       await simpanLine(editor, testQueryClient);
-      expect((await asetJtmApi.segmen(KUNCI))?.statusOperasi).toBe('OPERASI');
+      const line = await asetJtmApi.segmen(KUNCI);
+      const konstruksi = jalur.map((tiang) => (tiang.tiangId === ketiga ? 'TM-5' : tiang.konstruksi));
+      expect([line?.statusOperasi, line?.tiang.map((tiang) => tiang.konstruksi ?? '')]).toEqual([
+        'OPERASI',
+        konstruksi,
+      ]);
     },
   );
 

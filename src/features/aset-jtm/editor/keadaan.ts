@@ -38,8 +38,8 @@ export interface KeadaanEditor extends IsianLine, Susunan {
    * save: then it is `awal`.
    */
   dilihat: BadanEditor | null;
-  /** `dilihat` as it was before a clash, until the next save has worked. */
-  semula: BadanEditor | null;
+  /** What the user was told after a clash, until the next save has worked. */
+  diberitahu: Diberitahu | null;
   /**
    * The last save, if it got no clear answer. The server may have stored it all the same. A line that now stands under
    * `kunciBaru` is this one, since there was none before.
@@ -90,7 +90,7 @@ function keadaanAwal(awal: JtmSegmenDetail | null): KeadaanEditor {
     awal,
     tersimpan: { kunci: awal && kunciSegmenDariLine(awal), sidik: sidikEditor(isian) },
     dilihat: null,
-    semula: null,
+    diberitahu: null,
     takTerjawab: null,
     simpanTiang: null,
     segmenTakTerjawab: false,
@@ -135,6 +135,14 @@ export type BadanEditor = ReturnType<typeof kunciArea> & ReturnType<typeof badan
 export function badanEditor(keadaan: KeadaanEditor, rekaman?: JtmSegmenDetail): BadanEditor {
   const isi = rekaman ? { ...keadaan, ...muatLine(rekaman), ulpKey: kunciWilayah(rekaman.ulp, 'ULP') } : keadaan;
   return { ...kunciArea(wilayahLine(isi)), ...badanLine(isi, rekaman ?? keadaan.awal) };
+}
+
+/** What the user was told after a clash: the line as it was then, and those of its fields that clashed. */
+export interface Diberitahu {
+  /** The line as he had seen it before. */
+  semula: BadanEditor;
+  badan: BadanEditor;
+  medan: readonly string[];
 }
 
 export function galatEditor(keadaan: KeadaanEditor): string[] {

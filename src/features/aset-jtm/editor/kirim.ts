@@ -5,13 +5,14 @@ import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { masterApi } from '@/shared/master/api';
 import { barisSama } from '@/shared/master/saring';
-import { BentrokError, gabungDenganKini, tanpaYangDitarik } from '@/shared/mutation-queue/bentrok-langsung';
+import { pesanBentrok } from '@/shared/mutation-queue/bentrok-langsung';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { kunciWilayah } from '@/shared/util/kunci-wilayah';
 
 import { asetJtmTulisApi } from '../api';
 import { asetJtmCache } from '../data/berkas';
 import { idDariKunci } from '../format';
+import { gabungLine, namaBentrok } from './gabung';
 import {
   badanEditor,
   galatEditor,
@@ -64,29 +65,12 @@ function segarkanLine(client: QueryClient): void {
   segarkan(client, ['lines', 'server'], ['katalog', 'server'], ['segmen'], ['riwayat'], ['tiang-bingkai']);
 }
 
-const SATU_KESATUAN = [
-  ['up3Key', 'ulpKey', 'penyulang', 'penyulangKey', 'zona', 'segmen'],
-  // The number of the first pole follows from the poles.
-  ['urutanAwal', 'tiang'],
-] as const;
-
-/**
- * Keeps what others have changed of the line meanwhile. After a clash the next save counts that as seen. `terakhir` is what the user
- * had seen before his own unanswered save.
- */
-function gabungkan(
-  editor: Editor,
-  { terakhir, ...versi }: Record<'terakhir' | 'seen' | 'mine' | 'theirs', BadanEditor>,
-): BadanEditor {
-  const semula = editor.baca().semula ?? terakhir;
-  const groups = SATU_KESATUAN;
-  const mine = tanpaYangDitarik({ first: semula, seen: terakhir, mine: versi.mine, groups });
-  try {
-    return gabungDenganKini({ ...versi, mine, groups });
-  } catch (failure) {
-    if (failure instanceof BentrokError) editor.ubah({ semula, dilihat: failure.seen as BadanEditor });
-    throw failure;
-  }
+/** The line with what others have changed of it meanwhile. Fails once if they have changed the same as the user. */
+function gabungkan(editor: Editor, versi: Record<'seen' | 'mine' | 'theirs', BadanEditor>): BadanEditor {
+  const { badan, bentrok, diberitahu } = gabungLine(versi, editor.baca().diberitahu);
+  if (bentrok.length === 0) return badan;
+  editor.ubah({ diberitahu });
+  throw new Error(pesanBentrok(namaBentrok(bentrok, editor.baca().jalur)));
 }
 
 /** Saves the line as it is now, and returns its id when that worked. What the user changes meanwhile stays unsaved. */
@@ -106,9 +90,7 @@ export async function simpanLine(editor: Editor, client: QueryClient): Promise<s
     const dilihat = yangDilihat(keadaan, kini) ?? badan;
     editor.ubah({ tersimpan: { ...keadaan.tersimpan, kunci: asal }, dilihat, takTerjawab: null });
 
-    const dikirim = kini
-      ? gabungkan(editor, { terakhir: keadaan.dilihat ?? dilihat, seen: dilihat, mine: badan, theirs: kini })
-      : badan;
+    const dikirim = kini ? gabungkan(editor, { seen: dilihat, mine: badan, theirs: kini }) : badan;
     // A colleague's new name stays, unless the user has changed it too.
     const kunci = { penyulangKey: dikirim.penyulangKey, zona: dikirim.zona, segmen: dikirim.segmen };
     const kunciBaru = await kunciBelumDipakai(kunci, asal);
@@ -133,7 +115,7 @@ export async function simpanLine(editor: Editor, client: QueryClient): Promise<s
     editor.ubah(({ jalur, dibuat }) => ({
       tersimpan: { kunci, sidik: sidikEditor(keadaan) },
       dilihat: badan,
-      semula: null,
+      diberitahu: null,
       takTerjawab: null,
       jalur: jalur.map((tiang) => (tiang.baru && terpakai.has(tiang.tiangId) ? { ...tiang, baru: false } : tiang)),
       dibuat: dibuat.filter(({ id }) => !terpakai.has(id)),

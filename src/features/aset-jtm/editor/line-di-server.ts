@@ -8,6 +8,7 @@ import { idDariKunci, kunciSegmenDariLine } from '../format';
 import type { KunciSegmen } from '../rekaman';
 import type { JtmSegmenDetail } from '../rekaman-segmen';
 import type { TiangJalur } from './isian';
+import { jalurSampai } from './jalur-bersama';
 import { badanEditor, type BadanEditor, type KeadaanEditor } from './keadaan';
 
 /** Whether this line has ever had that name. */
@@ -87,7 +88,9 @@ export function yangDilihat(keadaan: KeadaanEditor, kini: BadanEditor | null): B
   const { awal, takTerjawab } = keadaan;
   const dilihat = keadaan.dilihat ?? (awal ? badanEditor(keadaan, awal) : (takTerjawab?.badan ?? null));
   if (!dilihat || !kini || !takTerjawab) return dilihat;
-  return denganKirimanSendiri({ seen: dilihat, sent: takTerjawab.badan, theirs: kini });
+  const versi = { seen: dilihat, sent: takTerjawab.badan, theirs: kini };
+  const jalur = { seen: dilihat.tiang, sent: takTerjawab.badan.tiang, theirs: kini.tiang };
+  return { ...denganKirimanSendiri(versi), tiang: jalurSampai(jalur) };
 }
 
 /** The edges of the frame around a line, in degrees. Somebody may have moved one of its poles a little. */

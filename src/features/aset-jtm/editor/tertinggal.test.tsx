@@ -2,15 +2,18 @@ import { act, renderHook } from '@testing-library/react-native';
 
 import { setAppState } from '@/platform/app-state/index.node';
 import { formDraft } from '@/shared/form/draft';
+import { LEFTOVER } from '@/shared/form/use-draft';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
 import { endInBackground } from '@/testing/put-away';
+import { testQueryClient } from '@/testing/query-client';
 import { signIn } from '@/testing/sign-in';
 
-import { asetJtmApi } from '../api';
-import type { JtmSegmenDetail } from '../rekaman-segmen';
+import { asetJtmApi, asetJtmTulisApi } from '../api';
+import type { JtmSegmenDetail, TiangBingkai } from '../rekaman-segmen';
 import { badanEditor, buatEditor } from './keadaan';
+import { simpanLine } from './kirim';
 import { useLineTertinggal } from './tertinggal';
 
 const line = (statusOperasi: string) =>
@@ -57,26 +60,33 @@ test.each([
 });
 
 test.each([
-  ['a new line', null, null, 'JTM 9'],
-  ['a stored line', line('OPERASI'), line('OPERASI'), 'JTM 9'],
-  ['a stored line that a colleague has changed', line('OPERASI'), line('TIDAK OPERASI'), 'S1'],
-])('%s that Android has ended after a save had failed in the background', async (_, awal, kini, segmen) => {
+  ['a new line', null, null, 'OPERASI'],
+  ['a stored line', line('OPERASI'), line('OPERASI'), 'OPERASI'],
+  ['a stored line that a colleague has changed', line('OPERASI'), line('TIDAK OPERASI'), 'TIDAK OPERASI'],
+])('what Android has ended of %s is there again, and its save undoes nothing', async (_, awal, kini, statusOperasi) => {
   await emptyPhone();
   useDialogs.setState({ waiting: [] });
   signIn();
   stopClock();
   const pertama = buka(awal);
-  pertama.editor.ubah({ segmen: 'JTM 9', berjalan: ['simpan'] });
+  pertama.editor.ubah({ penyulang: 'Mawar', segmen: 'JTM 9', berjalan: ['simpan'] });
+  for (const id of ['t8', 't9'])
+    pertama.editor.tambahkan({ id, nomorTiang: id, saluran: [] } as unknown as TiangBingkai);
   act(() => setAppState('background'));
   await advance(50);
+  // The save fails in the background.
   pertama.editor.ubah({ berjalan: [] });
   await advanceUntil(async () => (await formDraft.list('edit', 'u1')).length > 0);
   await endInBackground(pertama);
   const { editor } = buka(kini);
   await advanceUntil(() => useDialogs.getState().waiting.length > 0);
-  expect(editor.baca().segmen).toBe(segmen);
-  const tidakDipasang = segmen === 'S1';
-  expect(useDialogs.getState().waiting[0]?.message?.includes('sudah berubah')).toBe(tidakDipasang);
+  expect(useDialogs.getState().waiting[0]?.message).toBe(LEFTOVER.notice);
   expect(await formDraft.list('edit', 'u1')).toEqual([]);
   jest.useRealTimers();
+
+  jest.spyOn(asetJtmApi, 'segmen').mockImplementation(({ segmen }) => Promise.resolve(segmen === 'S1' ? kini : null));
+  const simpan = jest.spyOn(asetJtmTulisApi, 'simpanSegmen').mockResolvedValue(undefined);
+  await simpanLine(editor, testQueryClient);
+  const tiang = ['t8', 't9'].map((tiangId) => expect.objectContaining({ tiangId }) as unknown);
+  expect(simpan.mock.lastCall?.[0]).toMatchObject({ segmen: 'JTM 9', statusOperasi, tiang });
 });

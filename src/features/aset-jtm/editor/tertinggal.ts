@@ -11,25 +11,25 @@ import { SECOND_MS } from '@/shared/util/durasi';
 import { untilState } from '@/shared/util/until-state';
 
 import { idDariKunci } from '../format';
+import { gabungLine } from './gabung';
 import { badanEditor, belumDisimpan, type Editor, type KeadaanEditor } from './keadaan';
-import { cariLine } from './line-di-server';
+import { cariLine, yangDilihat } from './line-di-server';
 
 const DISIMPAN = [
   ...(['penyulang', 'zona', 'segmen', 'statusOperasi', 'jenisJalur', 'jenisAwal', 'kondJenis', 'kondLuas'] as const),
-  ...(['jalur', 'ulpKey', 'bawaan', 'dibuat', 'dihapus', 'dilihat', 'semula', 'takTerjawab'] as const),
+  ...(['jalur', 'ulpKey', 'bawaan', 'dibuat', 'dihapus', 'dilihat', 'diberitahu', 'takTerjawab'] as const),
+  // What the user had seen of the line. The editor that is opened next begins with a newer record.
+  'awal' as const,
 ];
 
 /** So long the user waits at most for the server's word on what he has sent last. */
 const SABAR_MS = 5 * SECOND_MS;
 
-const SUDAH_BERUBAH =
-  'Perubahan terakhir Anda tidak dipasang lagi, karena line ini sudah berubah sejak itu. Yang tampil adalah yang terbaru.';
-
 const idDraf = ({ tersimpan: { kunci } }: KeadaanEditor): string => (kunci ? idDariKunci(kunci) : 'line-baru');
 
 /**
- * Keeps an unsaved line while Android may end the app. It is there again when its editor is next opened, unless somebody has
- * changed the stored line since: then its author is told.
+ * Keeps an unsaved line while Android may end the app. It is there again when its editor is next opened, also when somebody has
+ * changed the stored line since: its save joins both.
  */
 export function useLineTertinggal(editor: Editor): void {
   const userId = useAuth(({ user }) => user?.id);
@@ -56,16 +56,17 @@ export function useLineTertinggal(editor: Editor): void {
   });
 }
 
-/** Whether the server has all of a line just as it was sent last, when the app ended before the answer. */
+/** Whether the server has all that the user had changed, when the app ended before the answer to a save. */
 async function sudahDiServer(editor: Editor, isi: Partial<KeadaanEditor>): Promise<boolean> {
   if (!isi.takTerjawab) return false;
   // What is sent names the user's units, which an editor that has just been opened has yet to read.
   await untilState(editor.store, ({ daftarWilayah }) => daftarWilayah.length > 0);
   const keadaan = { ...editor.baca(), ...isi };
-  const badan = badanEditor(keadaan);
-  if (!same(badan, isi.takTerjawab.badan)) return false;
   const { rekaman } = await cariLine(keadaan);
-  return !!rekaman && same(badanEditor(keadaan, rekaman), badan);
+  const kini = rekaman && badanEditor(keadaan, rekaman);
+  const dilihat = yangDilihat(keadaan, kini);
+  if (!kini || !dilihat) return false;
+  return same(gabungLine({ seen: dilihat, mine: badanEditor(keadaan), theirs: kini }, null).badan, kini);
 }
 
 async function pulihkan(editor: Editor, userId: string | undefined): Promise<void> {
@@ -77,8 +78,7 @@ async function pulihkan(editor: Editor, userId: string | undefined): Promise<voi
   if (await terkirim.catch(() => false)) return formDraft.remove('edit', userId, id);
   const keadaan = editor.baca();
   if (belumDisimpan(keadaan)) return;
-  const masihSama = draf.data.start === keadaan.tersimpan.sidik;
-  if (masihSama) editor.ubah(isi);
+  editor.ubah({ ...isi, tersimpan: { ...keadaan.tersimpan, sidik: draf.data.start as string } });
   await formDraft.remove('edit', userId, id);
-  showDialog('Line belum disimpan', masihSama ? LEFTOVER.notice : SUDAH_BERUBAH);
+  showDialog('Line belum disimpan', LEFTOVER.notice);
 }
