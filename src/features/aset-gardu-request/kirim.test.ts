@@ -1,6 +1,6 @@
 import { v7 as uuidv7 } from 'uuid';
 
-import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
+import { hapusMutasi, ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { getDb } from '@/shared/db/sqlite';
 import type { NewPhoto } from '@/shared/form/photos';
 import { runLaporanAction } from '@/shared/laporan/aksi';
@@ -269,6 +269,22 @@ test('a change of a draft whose submission was refused can be taken back', async
   diServer()!.eviden = eviden;
   await kirim('100');
   expect(diServer()).toMatchObject({ status: 'PENDING', payload: { kapasitas: 100 } });
+});
+
+test('a save that changes nothing arrives, also when its author throws the change away that its form showed', async () => {
+  const { simpan, diServer, requestId } = pengajuan();
+  await sambilMengirim(simpan({ publish: false, newFoto: await limaFoto() }));
+  const semula = await baca(requestId);
+  setSinyal(false);
+  await simpan({ asli: semula, form: { ...ISI, kapasitas: '200' } });
+  const asli = await baca(requestId);
+  await simpan({ asli, status: 'PENDING', form: { ...ISI, kapasitas: '200' } });
+  const [salah] = await getMutations({ status: 'pending' });
+  await hapusMutasi(salah!.id);
+  setSinyal(true);
+  await kirimSemua();
+  expect(await getMutations({ status: ['pending', 'failed_permanent', 'dropped'] })).toEqual([]);
+  expect(diServer()).toMatchObject({ payload: { kapasitas: 100 } });
 });
 
 async function tolak(laporanId: string, note: string): Promise<void> {

@@ -2,10 +2,12 @@ import { v7 as uuidv7 } from 'uuid';
 
 import { materialDari, pekerjaanDari } from '@/components/laporan/form/rincian/baris';
 import { hapusMutasi, ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
+import { getDb } from '@/shared/db/sqlite';
 import { photosAt, type FormPhoto } from '@/shared/form/photos';
 import { resumeAllForNetworkRecovery } from '@/shared/foto-queue/queue/ulang';
 import { runLaporanAction } from '@/shared/laporan/aksi';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import { seenBy, wholePayload } from '@/shared/mutation-queue/isian';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { fotoBernama, kirimSemua, rekanMenambah, setSinyal } from '@/testing/laporan';
@@ -13,7 +15,7 @@ import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
 import { pelapor } from '../../../server/testing/laporan';
-import { JENIS_FOTO, pemeliharaanJtmrApi, RUTE } from './data';
+import { JENIS_FOTO, pemeliharaanJtmrApi, RUTE, type DetailJtmr } from './data';
 import { muatIsian } from './form/dari-rekaman';
 import { isianBaru, type IsianJtmr } from './form/isian';
 import { createPemeliharaanJtmrV2, editPemeliharaanJtmr } from './kirim';
@@ -245,6 +247,59 @@ test('work items that their author throws away don’t arrive with his next edit
   await edit(() => ({ materials: materialDari([{ item: 'Kawat', jumlah: '7' }]) }));
   await hapusMutasi((await getMutations({ status: 'pending' }))[0]!.id);
   expect(await diServer()).toMatchObject({ items: UTUH.items, materials: [{ item: 'Kawat', jumlah: 7 }] });
+});
+
+test.each([
+  ['that has arrived', true],
+  ['that goes together with its report’s create', false],
+])('an edit of the materials alone %s names all lists of the report', async (_, sampai) => {
+  if (sampai) await diServer();
+  const pindah = () =>
+    runLaporanAction({ modul: 'pemeliharaan_jtmr', laporanId: id, action: 'withdraw', from: 'PENDING', noWait: true });
+  const children = { items: [{ item: 'Tiang 12 m' }], material: [{ item: 'Kawat' }] };
+  const dikirim = async () => {
+    await diServer();
+    return standIn.server.ledger.applied.filter(({ type }) => type === 'pemeliharaan_jtmr.edit').at(-1)!.payload;
+  };
+  await edit(() => ({ items: pekerjaanDari([{ item: 'Salah', jumlah: '2' }]) }));
+  await pindah();
+  await edit(() => ({ materials: materialDari([{ item: 'Kawat', jumlah: '7' }]) }));
+  await hapusMutasi((await getMutations()).find(({ type }) => type.endsWith('.edit'))!.id);
+  expect(await dikirim()).toMatchObject({ children });
+
+  await edit(() => ({ materials: materialDari([{ item: 'Baut', jumlah: '7' }]) }));
+  expect(await dikirim()).toMatchObject({
+    changes: { segmen: 'S12' },
+    children: { ...children, material: [{ item: 'Baut' }] },
+  });
+});
+
+/** Stores the edits that wait or were refused as the app did when an edit held its whole form. */
+async function sepertiDulu(asli: DetailJtmr): Promise<void> {
+  for (const row of (await getMutations()).filter(({ type, rest }) => type.endsWith('.edit') && rest)) {
+    const seen = { ...seenBy(row), children: { items: asli.items, material: asli.materials } };
+    await getDb().run('UPDATE mutation_queue SET payload = ?, seen = ?, rest = NULL WHERE id = ?', [
+      JSON.stringify(wholePayload(row)),
+      JSON.stringify(seen),
+      row.id,
+    ]);
+  }
+}
+
+test('edits that an earlier version of the app has stored with their whole forms arrive, also a refused one', async () => {
+  await diServer();
+  const asli = await baca();
+  await edit(() => ({ items: pekerjaanDari([{ item: 'Tiang 12 m', jumlah: '2' }]) }));
+  await (await pelapor(standIn.server, 'adi', RUTE)).ubah(id, {}, { children: { items: [{ item: 'Dari rekan' }] } });
+  await sepertiDulu(asli);
+  await diServer();
+  const kini = await baca();
+  await edit(() => ({ materials: materialDari([{ item: 'Kawat', jumlah: '7' }]) }));
+  await sepertiDulu(kini);
+  const materials = [{ item: 'Kawat', jumlah: 7 }];
+  expect(await diServer()).toMatchObject({ items: [{ item: 'Dari rekan' }], materials });
+  await ulangiMutasi((await getMutations({ status: 'failed_permanent' }))[0]!.id);
+  expect(await diServer()).toMatchObject({ items: [{ item: 'Tiang 12 m', jumlah: 2 }], materials });
 });
 
 test('a colleague’s work items are not overwritten by the second of two edits, although the first has brought them along', async () => {

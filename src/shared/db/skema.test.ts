@@ -18,6 +18,7 @@ const FINGERPRINTS: Record<number, string> = {
   13: '2e254268fe3a',
   14: '054d0c83dbeb',
   15: 'a02d1babb4b6',
+  16: 'b6690962a3b3',
 };
 
 /**

@@ -1,5 +1,5 @@
 /** Raise it with every change in this file: a phone that has this version already skips all of it. */
-export const SCHEMA_VERSION = 15;
+export const SCHEMA_VERSION = 16;
 
 /**
  * Run in this order, on a fresh install and on a file of an older version. A table that is there stays as it is, so a new
@@ -231,6 +231,7 @@ export const EXPECTED_COLS: Readonly<Record<string, Readonly<Record<string, stri
     batch_limit: 'INTEGER',
     blame: 'TEXT',
     seen: 'TEXT',
+    rest: 'TEXT',
     draft: 'TEXT',
   },
   offline_downloads: {

@@ -1,7 +1,7 @@
 import type { LaporanType } from '@/shared/foto-queue/jenis';
 import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { log } from '@/shared/monitoring/log';
-import { alwaysChanged, fieldsOf } from '@/shared/mutation-queue/isian';
+import { alwaysChanged, EVIDENCE, fieldsOf, isDeletion, only, withFields } from '@/shared/mutation-queue/isian';
 import type { MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 import { isTerhubung } from '@/shared/network/net';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
@@ -60,17 +60,23 @@ const barisBerfoto = ({ refs = [] }: EditLaporan) =>
 function catatan(edit: EditLaporan, payload: PlainObject, snapshot: object) {
   const { modul, asli } = edit;
   if (!asli) return { payload, optimisticSnapshot: snapshot };
-  const isian = fieldsOf(`${modul}.edit`, payload);
-  const tersentuh = alwaysChanged(Object.keys(isian)).filter((nama) => nama !== 'children' || menyentuhRincian(edit));
+  const type = `${modul}.edit`;
+  const isian = fieldsOf(type, payload);
+  const tersentuh = alwaysChanged(Object.keys(isian)).filter((nama) => nama !== EVIDENCE || menyentuhRincian(edit));
   const laporan = objekAtauKosong(unwrapSnapshot(asli));
   const jurusanBerfoto = (edit.refs ?? []).map(({ parentChildId }) => parentChildId);
   if (adaJurusanBaru(jurusanBerfoto, laporan)) tersentuh.push('jurusan');
   const suntingan = { asli, isian, tersentuh };
   const seen = yangDilihat(suntingan);
   const { updatedAt } = laporan;
+  const diubah = Object.keys(isian).filter((nama) => nama in seen || isDeletion(nama));
   return {
-    payload: { ...payload, ...(updatedAt ? { updatedAt } : {}) },
+    payload: { ...withFields(type, payload, only(isian, diubah)), ...(updatedAt ? { updatedAt } : {}) },
     seen,
+    rest: only(
+      isian,
+      Object.keys(isian).filter((nama) => !diubah.includes(nama)),
+    ),
     optimisticSnapshot: hanyaPerubahan(snapshot as PlainObject, suntingan, { ...seen, ...barisBerfoto(edit) }),
   };
 }

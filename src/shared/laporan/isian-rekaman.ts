@@ -1,5 +1,5 @@
 import { putuskanBentrok, same } from '@/shared/mutation-queue/bentrok';
-import { only } from '@/shared/mutation-queue/isian';
+import { EVIDENCE, only } from '@/shared/mutation-queue/isian';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { angkaLonggar, daftarDari, objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
@@ -38,15 +38,14 @@ export function adaJurusanBaru(ids: readonly (string | null | undefined)[], { ju
 
 export const idJurusan = (jurusan: unknown) => daftarDari(jurusan, ({ id }) => teksAtauNull(id));
 
+/** The lists of a report's rows as a record names them, each with the name of its field in an edit. */
+const DAFTAR_BARIS = { items: 'children.items', materials: 'children.material', eviden: EVIDENCE } as const;
+
 /** These fields of an edit as a record has them. The record may hold its rows beside the report, under other names. */
 export function isianRekaman(rekaman: unknown, nama: readonly string[]): PlainObject {
   const semua = { ...objekAtauKosong(rekaman), ...unwrapSnapshot(rekaman) };
-  const { items, materials, eviden, jurusan } = semua;
-  const isian: PlainObject = {
-    ...semua,
-    jurusan: menurutNomor(jurusan),
-    children: { items, material: materials, eviden },
-  };
+  const daftar = Object.entries(DAFTAR_BARIS).map(([diRekaman, medan]) => [medan, semua[diRekaman]] as const);
+  const isian: PlainObject = { ...semua, jurusan: menurutNomor(semua.jurusan), ...Object.fromEntries(daftar) };
   return Object.fromEntries(nama.map((satu) => [satu, isian[satu] ?? null]));
 }
 
@@ -82,9 +81,9 @@ export function hanyaPerubahan(snapshot: PlainObject, { asli, isian }: Suntingan
       Object.entries(isi).filter(([nama, nilai]) => (nama in isian ? nama in dilihat : !same(nilai, semula[nama]))),
     );
   const laporanAsli = objekAtauKosong(unwrapSnapshot(asli));
-  const { laporan, items, materials, eviden, ...lain } = snapshot;
+  const { laporan, ...lain } = snapshot;
   if (!isPlainObject(laporan)) return berubah(snapshot, laporanAsli);
-  const rincianTetap = 'children' in isian && !('children' in dilihat);
-  const rincian = rincianTetap ? {} : { items, materials, eviden };
-  return { ...berubah({ ...lain, ...rincian }, objekAtauKosong(asli)), laporan: berubah(laporan, laporanAsli) };
+  const tetap = Object.entries(DAFTAR_BARIS).filter(([, medan]) => medan in isian && !(medan in dilihat));
+  for (const [diRekaman] of tetap) delete lain[diRekaman];
+  return { ...berubah(lain, objekAtauKosong(asli)), laporan: berubah(laporan, laporanAsli) };
 }

@@ -4,10 +4,10 @@ import { photoHashes } from '@/shared/foto-queue/queue/hitung';
 import { itemOtomatisTier } from '@/shared/master/alat-ukur';
 import { putuskanBentrok } from '@/shared/mutation-queue/bentrok';
 import { denganEvidenRekan, tanpaFotoRekan } from '@/shared/mutation-queue/eviden-rekan';
-import { alwaysChanged, changedBy, fieldsOf, only, seenBy, withFields } from '@/shared/mutation-queue/isian';
+import { alwaysChanged, changedBy, only, seenBy, withFields } from '@/shared/mutation-queue/isian';
 import { compareQueueOrder } from '@/shared/mutation-queue/lanes';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
-import { changedLists, EVIDENCE_LIST, gabungRincian, splitLists } from '@/shared/mutation-queue/rincian-rekan';
+import { NO_REST } from '@/shared/mutation-queue/queue/isi-baru';
 import { createsRecord, isEditType, isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import {
   CANCELLATIONS,
@@ -29,15 +29,6 @@ import { adaJurusanBaru, idJurusan, isianRekaman, SEHIMPUN } from './isian-rekam
 const BENTROK = 'Orang lain sudah mengubah isian yang sama. Coba ulang hanya bila perubahan Anda yang benar.';
 
 const waktu = (versi: unknown) => toInstant(sebagaiTeks(versi)).getTime();
-
-/**
- * What an edit has set for its author. It also sends the lists that he has left alone, which may be a colleague's by then. Only its
- * rows of evidence are always his.
- */
-function yangDitulis(edit: MutationQueueRow): PlainObject {
-  const dikirim = splitLists(fieldsOf(edit.type, objekAtauKosong(parseJson(edit.payload))));
-  return only(dikirim, [...Object.keys(changedBy(edit)), ...changedLists(edit), EVIDENCE_LIST]);
-}
 
 /** The user's earlier edits that the server has accepted, as far as the outbox still knows them. */
 async function editSebelumnya(row: MutationQueueRow): Promise<MutationQueueRow[]> {
@@ -79,16 +70,15 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
   const pernahDilihat = sebelumnya.flatMap((edit) => [seenBy(edit) ?? {}, changedBy(edit)]);
   const dariOrang = tanpaIsianServer(tanpaFotoRekan(tigaVersi, pernahDilihat), seen);
   const jurusan = adaJurusanBaru(idJurusan(mine.jurusan), seen ?? theirs) ? ['jurusan'] : [];
-  const putusan = putuskanBentrok({
-    seen: seen && splitLists({ ...seen, ...daya }),
-    mine: splitLists(mine),
-    theirs: splitLists({ ...dariOrang, ...daya }),
+  const { changes, clashes } = putuskanBentrok({
+    seen: seen && { ...seen, ...daya },
+    mine,
+    theirs: { ...dariOrang, ...daya },
     groups: SEHIMPUN,
-    touched: [...alwaysChanged(Object.keys(mine)), EVIDENCE_LIST, ...jurusan],
-    own: Object.assign({}, ...sebelumnya.map(yangDitulis)) as PlainObject,
+    touched: [...alwaysChanged(Object.keys(mine)), ...jurusan],
+    own: Object.assign({}, ...sebelumnya.map(changedBy)) as PlainObject,
     ownPhotos,
   });
-  const changes = gabungRincian(putusan.changes, { mine, theirs });
   // Such an edit only brings photos, which go once it has been accepted. Some records refuse an edit without fields.
   if (Object.keys(changes).length === 0) return { decision: 'done' };
   const content = {
@@ -97,8 +87,9 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
       updatedAt: versi,
     }),
     seen: JSON.stringify(only(theirs, Object.keys(changes))),
+    rest: NO_REST,
   };
-  if (putusan.clashes.length === 0) return { decision: 'again', content };
+  if (clashes.length === 0) return { decision: 'again', content };
   return { decision: 'refused', content, record: rekaman, message: BENTROK };
 }
 

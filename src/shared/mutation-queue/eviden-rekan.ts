@@ -1,14 +1,14 @@
 import { photoIdentity } from '@/shared/offline/record-photos';
 import { daftarAlamat } from '@/shared/schemas/dasar';
 import type { PlainObject } from '@/shared/util/json';
-import { daftarDari, objekAtauKosong } from '@/shared/util/nilai';
+import { daftarDari } from '@/shared/util/nilai';
 
 import type { TigaVersi } from './bentrok';
+import { EVIDENCE } from './isian';
 
 const MEDAN_FOTO = ['fotoSebelumUrls', 'fotoSementaraUrls', 'fotoSesudahUrls'];
 
-const barisDari = (isian: PlainObject): PlainObject[] =>
-  daftarDari(objekAtauKosong(isian.children).eviden, (baris) => baris);
+const barisDari = (isian: PlainObject): PlainObject[] => daftarDari(isian[EVIDENCE], (baris) => baris);
 
 const samaBaris = (a: PlainObject, b: PlainObject) =>
   [a.id, a.tempClientId].some((id) => !!id && (id === b.id || id === b.tempClientId));
@@ -36,8 +36,7 @@ function pencariSemula(lama: readonly PlainObject[], diServer: readonly PlainObj
  */
 export function tanpaFotoRekan(versi: VersiLengkap, sebelumnya: readonly PlainObject[] = []): PlainObject {
   const { seen, theirs } = versi;
-  const anak = objekAtauKosong(theirs.children);
-  if (!Array.isArray(anak.eviden)) return theirs;
+  if (!Array.isArray(theirs[EVIDENCE])) return theirs;
   const dariRekan = pengenalFotoRekan(versi);
   const diServer = barisDari(theirs);
   const semula = pencariSemula(barisDari(seen), diServer);
@@ -48,7 +47,7 @@ export function tanpaFotoRekan(versi: VersiLengkap, sebelumnya: readonly PlainOb
     if (dihapus && foto.every(([, urls]) => urls.length === 0)) return [];
     return [{ ...baris, ...Object.fromEntries(foto) }];
   });
-  return { ...theirs, children: { ...anak, eviden } };
+  return { ...theirs, [EVIDENCE]: eviden };
 }
 
 /**
@@ -58,8 +57,7 @@ export function tanpaFotoRekan(versi: VersiLengkap, sebelumnya: readonly PlainOb
  */
 export function denganEvidenRekan(versi: VersiLengkap): PlainObject {
   const { seen, mine, theirs } = versi;
-  const anak = objekAtauKosong(mine.children);
-  if (!Array.isArray(anak.eviden)) return mine;
+  if (!Array.isArray(mine[EVIDENCE])) return mine;
   const milik = barisDari(mine);
   const diServer = barisDari(theirs);
   const semula = pencariSemula(barisDari(seen), diServer);
@@ -90,5 +88,5 @@ export function denganEvidenRekan(versi: VersiLengkap): PlainObject {
     return [{ tempClientId: id, jenis, keterangan, ...Object.fromEntries(foto) }];
   });
   const eviden = [...milik.map(denganFotoRekan), ...tambahan];
-  return { ...mine, children: { ...anak, eviden: eviden.map((baris, ke) => ({ ...baris, urutan: ke + 1 })) } };
+  return { ...mine, [EVIDENCE]: eviden.map((baris, ke) => ({ ...baris, urutan: ke + 1 })) };
 }

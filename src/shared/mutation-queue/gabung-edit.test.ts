@@ -92,23 +92,21 @@ describe('an edit of a record', () => {
   });
 
   test('leaves what the one that still waits has changed, although its form was opened before that was saved', async () => {
-    const queueId = await enqueueMutation({ ...edit({ a: 2, b: 1, c: 1 }), seen: { a: 1 } });
-    expect(await gabungkan({ ...edit({ a: 1, b: 2, c: 1 }), seen: { b: 1 } })).toBe(queueId);
-    expect(await isi()).toEqual([{ changes: { a: 2, b: 2, c: 1 } }]);
+    const queueId = await enqueueMutation({ ...edit({ a: 2 }), seen: { a: 1 }, rest: { b: 1, c: 1 } });
+    expect(await gabungkan({ ...edit({ b: 2 }), seen: { b: 1 }, rest: { a: 1, c: 1 } })).toBe(queueId);
+    expect(await isi()).toEqual([{ changes: { a: 2, b: 2 } }]);
+    expect((await getMutations()).map(({ rest }) => rest)).toEqual(['{"c":1}']);
   });
 
-  test('leaves the jobs that it has changed in the same way, when the other one has changed the materials', async () => {
-    const rincian = (items: string[], material: string[]) => ({
-      ...edit({}),
-      payload: {
-        changes: {},
-        children: { items: items.map((item) => ({ item })), material: material.map((item) => ({ item })) },
-      },
-    });
-    const semula = rincian(['a'], ['a']).payload;
-    await enqueueMutation({ ...rincian(['a', 'b'], ['a']), seen: { children: semula.children } });
-    await gabungkan({ ...rincian(['a'], ['a', 'c']), seen: { children: semula.children } });
-    expect(await isi()).toEqual([rincian(['a', 'b'], ['a', 'c']).payload]);
+  test('leaves the jobs in the same way in one that an earlier version of the app has stored with its whole form', async () => {
+    const baris = (...items: string[]) => items.map((item) => ({ item }));
+    const lama = { changes: { a: 1 }, children: { items: baris('a', 'b'), material: baris('a') } };
+    const seen = { children: { items: baris('a'), material: baris('a') } };
+    await enqueueMutation({ ...edit({}), payload: lama, seen });
+    const payload = { changes: {}, children: { material: baris('a', 'c') } };
+    await gabungkan({ ...edit({}), payload, seen: { 'children.material': baris('a') }, rest: { a: 1 } });
+    expect(await isi()).toEqual([{ changes: {}, children: { items: baris('a', 'b'), material: baris('a', 'c') } }]);
+    expect((await getMutations()).map(({ rest }) => rest)).toEqual(['{}']);
   });
 
   test.each([

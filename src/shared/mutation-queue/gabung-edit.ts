@@ -4,11 +4,11 @@ import { log } from '@/shared/monitoring/log';
 import { mergeSnapshotChain, unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { cacheMutationSnapshot } from '@/shared/offline/offline-cache';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
+import { objekAtauKosong } from '@/shared/util/nilai';
 
-import { fieldsOf, seenBy, withFields } from './isian';
+import { changedBy, only, seenBy, withFields } from './isian';
 import { retryNow, updatePendingPayload, type MutationInput } from './queue/enqueue';
 import { writeContent } from './queue/isi-baru';
-import { changedLists, LIST_PREFIX } from './rincian-rekan';
 import { EDIT_TYPE_SUFFIX, isEditType, MAY_BE_APPLIED, mayBeApplied, UNSETTLED, type MutationQueueRow } from './row';
 
 /** Whether an edit of this type can be folded into the row. A row that the server may have applied must stay as it is. */
@@ -80,26 +80,6 @@ async function endConflicts(tx: Statements, { resourceType, resourceId }: Mutati
 }
 
 /**
- * The payload of an edit without the fields, and the lists of rows, that only an earlier one has changed. A form that was opened
- * before that was saved still has their old values.
- */
-function tanpaIsianLama({ type, payload, seen }: MutationInput, row: MutationQueueRow): unknown {
-  const sebelumnya = seenBy(row);
-  if (!seen || !sebelumnya || !isPlainObject(payload)) return payload;
-  const isian = Object.fromEntries(
-    Object.entries(fieldsOf(type, payload)).filter(([nama]) => nama in seen || !(nama in sebelumnya)),
-  );
-  if (isPlainObject(isian.children)) {
-    const diubah = changedLists({ type, payload: JSON.stringify(payload), seen: JSON.stringify(seen) });
-    const tetap = changedLists(row).filter((nama) => !diubah.includes(nama));
-    isian.children = Object.fromEntries(
-      Object.entries(isian.children).filter(([nama]) => !tetap.includes(LIST_PREFIX + nama)),
-    );
-  }
-  return withFields(type, payload, isian);
-}
-
-/**
  * Within a transaction, folds an edit into the user's one that still waits. Returns that row as it was before; after the
  * commit, its id is for `afterMutationStored`. Null when the edit needs a row of its own.
  */
@@ -125,10 +105,16 @@ export async function mergePendingEdit(
     return null;
   }
 
-  const payload = mergeEditPayload(parseJson(row.payload), tanpaIsianLama(input, row));
+  const sebelumnya = objekAtauKosong(parseJson(row.payload));
+  const payload = mergeEditPayload(withFields(type, sebelumnya, changedBy(row)), input.payload);
   const snapshot = mergeEditSnapshot(parseJson(row.optimistic_snapshot ?? 'null'), input.optimisticSnapshot);
   if (!(await updatePendingPayload(row.id, payload, snapshot, tx))) return null;
-  if (input.seen) await writeContent(tx, row.id, { seen: JSON.stringify({ ...input.seen, ...seenBy(row) }) });
+  if (input.seen) {
+    // Neither form's rest has what the other one has changed.
+    const rest = only({ ...input.rest }, Object.keys(objekAtauKosong(parseJson(row.rest ?? 'null'))));
+    const seen = { ...input.seen, ...seenBy(row) };
+    await writeContent(tx, row.id, { seen: JSON.stringify(seen), rest: JSON.stringify(rest) });
+  }
   await cacheMutationSnapshot(tx, { mutationId: row.id, creates: false, resourceType, resourceId, userId, snapshot });
   log.info('edit digabung ke baris outbox yang masih mengantre', { queueId: row.id, type, resourceId });
   return row;

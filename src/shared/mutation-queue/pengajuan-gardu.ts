@@ -4,9 +4,24 @@ import { angkaLonggar, daftarDari, daftarTeks, objekAtauKosong, teksLonggar } fr
 
 import { putuskanBentrok } from './bentrok';
 import { tanpaYangDilepas, type PilihanFoto } from './foto-dilepas';
+import { fieldsOf, only, withFields } from './isian';
 
 /** A request to change a substation of the register. */
 export const PENGAJUAN_UBAH = 'aset_gardu_update_request.create';
+
+/** An edit of a request of either kind. */
+const SUNTINGAN = /^aset_gardu_\w+_request\.edit$/;
+const DATA = ['payload', 'up3', 'ulp'];
+
+/**
+ * The server takes no edit of a request without its data. Where the edit's author has changed none of it, and his form may have shown
+ * an older state, it is what the server has.
+ */
+export function pelengkapPengajuan(type: string, payload: PlainObject) {
+  const isian = fieldsOf(type, payload);
+  if (!SUNTINGAN.test(type) || 'payload' in isian) return null;
+  return (pengajuan: PlainObject) => withFields(type, payload, { ...only(pengajuan, DATA), ...isian });
+}
 
 /** What the author of such a request saw in the register. */
 export interface GarduDilihat {

@@ -3,7 +3,7 @@ import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { idOfAnswer, unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { photoHash, photosOfRecord } from '@/shared/offline/record-photos';
 import { detailEndpoint } from '@/shared/offline/server-record';
-import { parseJson, type PlainObject } from '@/shared/util/json';
+import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
 import { toInstant } from '@/shared/util/wita';
 
@@ -11,11 +11,13 @@ import { denganEvidenRekan } from './eviden-rekan';
 import { outboxFollowers } from './followers';
 import { tanpaYangDilepas } from './foto-dilepas';
 import { mergeEditPayload } from './gabung-edit';
-import { CORRECTION, OUTAGE, seenBy } from './isian';
+import { CORRECTION, EVIDENCE, fieldsOf, isListOfRows, only, OUTAGE, seenBy, wholePayload, withFields } from './isian';
 import { koreksiHasilKini } from './koreksi-hasil';
 import { koreksiInspeksiKini } from './koreksi-inspeksi';
-import { PENGAJUAN_UBAH, pengajuanUbahKini } from './pengajuan-gardu';
-import { isEditType, type MutationQueueRow } from './row';
+import { pelengkapPengajuan, PENGAJUAN_UBAH, pengajuanUbahKini } from './pengajuan-gardu';
+import { getMutationsOfRecord } from './queue/baca';
+import { isRincianLengkap, rincianDariRekaman } from './rincian';
+import { createsRecord, isEditType, type MutationQueueRow } from './row';
 
 /**
  * The lists in which a change of an outage names the photos that stay, each with that of the record. The server drops all
@@ -41,18 +43,35 @@ function pelengkapGangguan(payload: PlainObject, seen: PlainObject): Pelengkap {
 
 const versi = (isian: PlainObject | null) => toInstant(sebagaiTeks(isian?.updatedAt)).getTime();
 
-function pelengkapEviden(laporanId: string, payload: PlainObject, seen: PlainObject): Pelengkap {
-  if (!Array.isArray(objekAtauKosong(payload.children).eviden)) return null;
+/**
+ * The server may take the lists of rows that an edit names for all that the report has. So those that it lacks are filled in, and
+ * evidence that others have added stays.
+ */
+function pelengkapRincian({ type, resource_id }: MutationQueueRow, payload: PlainObject, seen: PlainObject): Pelengkap {
+  const isian = fieldsOf(type, payload);
+  if (!Object.keys(isian).some(isListOfRows) || (isRincianLengkap(isian) && !(EVIDENCE in isian))) return null;
   return async (rekaman) => {
     // An edit of another version is a conflict, and is completed once that is settled.
-    if (versi(unwrapSnapshot(rekaman)) !== versi(payload)) return payload;
-    return denganEvidenRekan({
-      seen: 'children' in seen ? seen : payload,
-      mine: payload,
-      theirs: { children: rekaman },
-      ownPhotos: (await outboxFollowers()?.photoHashes(laporanId)) ?? [],
+    if (payload.updatedAt && versi(unwrapSnapshot(rekaman)) !== versi(payload)) return payload;
+    const diServer = { ...rincianDariRekaman(rekaman), ...(Array.isArray(rekaman.eviden) && { [EVIDENCE]: [] }) };
+    const lengkap = denganEvidenRekan({
+      seen: EVIDENCE in seen ? seen : isian,
+      mine: { ...diServer, ...isian },
+      theirs: { [EVIDENCE]: rekaman.eviden },
+      ownPhotos: (await outboxFollowers()?.photoHashes(resource_id)) ?? [],
     });
+    return withFields(type, payload, lengkap);
   };
+}
+
+/** The lists of rows that an edit lacks are those of its record's create as long as the server doesn't show the record. */
+async function menurutCreate(row: MutationQueueRow): Promise<MutationQueueRow> {
+  const payload = objekAtauKosong(parseJson(row.payload));
+  if (!isEditType(row.type) || !isPlainObject(payload.children)) return row;
+  const semua = await getMutationsOfRecord(row.resource_type, row.resource_id);
+  const create = semua.find(({ type }) => createsRecord(type));
+  const semula = only(objekAtauKosong(parseJson(create?.payload ?? 'null')), ['items', 'material', 'eviden']);
+  return { ...row, payload: JSON.stringify({ ...payload, children: { ...semula, ...payload.children } }) };
 }
 
 /** An edit deletes photos by their addresses. Its author couldn't know that of a photo whose answer was lost. */
@@ -95,7 +114,9 @@ async function pelengkap(row: MutationQueueRow): Promise<Pelengkap> {
   if (row.type === PENGAJUAN_UBAH) return (gardu) => pengajuanUbahKini(payload, seen, gardu);
   if (!isEditType(row.type)) return null;
   // A report with rows of evidence has no field for photos to delete: its edit names those that stay.
-  return pelengkapEviden(row.resource_id, payload, seen) ?? pelengkapHapus(row.id, payload);
+  return (
+    pelengkapPengajuan(row.type, payload) ?? pelengkapRincian(row, payload, seen) ?? pelengkapHapus(row.id, payload)
+  );
 }
 
 /** The record that a change is completed from. A patrol's result stands in its session, which only `seen` names. */
@@ -111,7 +132,8 @@ function rekamanDibaca(row: MutationQueueRow): { jenis: string; id: string } {
  * The change as it is sent now. Since its author saw the record, others may have added photos or corrected an inspection, and a
  * list or a form from that time would undo it. Rejects when the record can't be read.
  */
-export async function menurutRekamanKini(row: MutationQueueRow): Promise<MutationQueueRow> {
+export async function menurutRekamanKini(stored: MutationQueueRow): Promise<MutationQueueRow> {
+  const row = isEditType(stored.type) ? { ...stored, payload: JSON.stringify(wholePayload(stored)) } : stored;
   const lengkapi = await pelengkap(row);
   if (!lengkapi) return row;
   try {
@@ -121,7 +143,7 @@ export async function menurutRekamanKini(row: MutationQueueRow): Promise<Mutatio
     return { ...row, payload: JSON.stringify(await lengkapi(rekaman)) };
   } catch (failure) {
     // The server's answer to the change itself will tell why it doesn't show the record.
-    if (isServersVerdict(failure, 403, 404)) return row;
+    if (isServersVerdict(failure, 403, 404)) return menurutCreate(row);
     // No note is worth holding up all that the officer does after this patrol.
     if (row.type === SELESAI) return row;
     // An approver still looks at a request, so an answer that can't be used doesn't hold it up either.

@@ -64,6 +64,11 @@ export interface MutationQueueRow {
   optimistic_snapshot: string | null;
   /** JSON, only of edits: the fields that their author has changed, each with the value that he saw before. */
   seen: string | null;
+  /**
+   * JSON, only of edits: the other fields of their form. They are sent too as long as they can't be old. Null for an edit from before
+   * these were noted, or whose record wasn't seen.
+   */
+  rest: string | null;
   /** JSON, only of creates: the form's draft, so that a refused report can be opened again. */
   draft: string | null;
   created_at: number;

@@ -11,6 +11,7 @@ import { kolomFotoSetelahEdit } from '@/shared/laporan/foto-tersimpan';
 import type { KolomLaporan } from '@/shared/laporan/kolom';
 import { snapshotEviden } from '@/shared/laporan/snapshot';
 import type { BarisMaterial } from '@/shared/master/aturan';
+import { EVIDENCE } from '@/shared/mutation-queue/isian';
 
 import { MODUL, type DetailPemeliharaan } from '../data';
 import type { IsianPemeliharaan } from '../form/isian';
@@ -110,8 +111,7 @@ async function antrekanEdit(kiriman: Kiriman, edit: Edit, rencana: Rencana): Pro
   const susun = (isi: IsianPemeliharaan) => susunEdit({ ...kiriman, isian: isi }, edit, { ...rencana, saat });
   const sendiri = susun(isian);
   const { seen = {} } = mutasiEdit(sendiri);
-  // An edit that leaves the report's rows alone replaces none of them.
-  await editLaporan('children' in seen ? susun(denganEvidenSusulan(isian, saat)) : sendiri);
+  await editLaporan(EVIDENCE in seen ? susun(denganEvidenSusulan(isian, saat)) : sendiri);
 }
 
 /** Queues an edit of `asli`, with its new photos and perhaps its submission. Its rows replace the stored ones. */

@@ -9,7 +9,7 @@ import { getMutation, getMutationsOfRecord } from '@/shared/mutation-queue/queue
 import { dropReplaced } from '@/shared/mutation-queue/queue/digantikan';
 import { retryNow } from '@/shared/mutation-queue/queue/enqueue';
 import { DROPPED_ON_PHONE, droppedAfter } from '@/shared/mutation-queue/queue/hasil';
-import { forgetInLaterEdits } from '@/shared/mutation-queue/queue/isi-baru';
+import { ageLaterEdits } from '@/shared/mutation-queue/queue/isi-baru';
 import { takeBack } from '@/shared/mutation-queue/queue/tarik';
 import {
   createsRecord,
@@ -151,7 +151,7 @@ function hapusDalamTransaksi(id: string, pengikut: PengikutHapus | undefined) {
     if (!row || row.status === 'sync_scheduled') return null;
     const rows = [row, ...(await ikutTerhapus(row, tx))];
     const perbarui = await pengikut?.keluarkan(tx, rows);
-    if (isEditType(row.type)) await forgetInLaterEdits(tx, row);
+    if (isEditType(row.type)) await ageLaterEdits(tx, row);
     const salinan = await takeBack(tx, rows);
     const sisa = await getMutationsOfRecord(row.resource_type, row.resource_id, tx);
     if (rekamanHilang(row) && !sisa.some(({ type }) => createsRecord(type))) {

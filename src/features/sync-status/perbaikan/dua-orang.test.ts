@@ -58,6 +58,21 @@ test('a leader’s note and the trees that the officer corrects meanwhile both a
   expect(diServer()).toMatchObject({ jumlah: 12, catatan: 'dari TL', status: 'PENDING' });
 });
 
+test('a leader’s note isn’t overwritten by an officer whose form still showed his own, refused one', async () => {
+  const asli = await baca();
+  setSinyal(false);
+  await simpan(asli, { catatan: 'x' }, { ajukanDari: 'DRAFT' });
+  await runLaporanAction({ modul, laporanId, action: 'withdraw', from: 'PENDING', noWait: true });
+  await (await lain('eko')).ubah(laporanId, { catatan: 'y' });
+  setSinyal(true);
+  const kini = await baca();
+  expect(kini.catatan).toBe('x');
+  setSinyal(false);
+  await simpan(kini, { catatan: 'z' });
+  await adaSinyal();
+  expect(diServer().catatan).toBe('y');
+});
+
 test('a revision with a photo arrives at once, beside a note that the coordinator has corrected', async () => {
   diServer().status = 'REJECT';
   const asli = await baca();

@@ -7,7 +7,6 @@ import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksAtauNull } fr
 import { outboxFollowers } from '../followers';
 import { changedBy, CORRECTION, fieldsOf, isDeletion, only, seenBy, setsFields, withFields } from '../isian';
 import { compareQueueOrder } from '../lanes';
-import { changedLists } from '../rincian-rekan';
 import { GIVEN_UP, isStatusMove, type MutationQueueRow } from '../row';
 import { writeContent } from './isi-baru';
 import { removeMutations } from './rekaman';
@@ -22,8 +21,11 @@ function correctedComponents({ payload, ...row }: MutationQueueRow): string[] {
 /** The fields of a refused change that a later one has set anew. Photos that it deletes say nothing about any others. */
 function replacedBy(later: MutationQueueRow, row: MutationQueueRow): string[] {
   const names = Object.keys(changedBy(later)).filter((name) => !isDeletion(name));
-  const [whole, partsOf] = row.type === CORRECTION ? ['komponen', correctedComponents] : ['children', changedLists];
-  return names.filter((name) => name !== whole || partsOf(row).some((one) => partsOf(later).includes(one)));
+  if (row.type !== CORRECTION) return names;
+  const components = correctedComponents(later);
+  return names.filter(
+    (name) => name !== 'komponen' || correctedComponents(row).some((one) => components.includes(one)),
+  );
 }
 
 /**

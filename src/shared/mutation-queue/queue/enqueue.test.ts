@@ -50,6 +50,7 @@ test('a change is stored for its user, shown in the copies of its record, and th
       batch_limit: null,
       blame: null,
       seen: null,
+      rest: null,
       draft: '{"b":2}',
       id,
       user_id: 'u1',

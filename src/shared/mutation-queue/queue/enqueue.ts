@@ -23,6 +23,8 @@ export interface MutationInput {
   optimisticSnapshot?: unknown;
   /** Only of edits: the fields that the author has changed, each with the value that he saw before. */
   seen?: object;
+  /** Only of edits: the other fields of the form, which are sent too as long as they can't be old. */
+  rest?: object;
   /** Only of creates: the form's draft, so that a refused report can be opened again. */
   draft?: object;
   /** Epoch milliseconds. Without it, now. */
@@ -95,6 +97,7 @@ export async function insertMutation(
     optimistic_applied: snapshot === null ? 0 : 1,
     optimistic_snapshot: snapshot,
     seen: teksAda(input.seen),
+    rest: teksAda(input.rest),
     draft: teksAda(input.draft),
     // A clock that was set back must not put a change before the one that it builds on.
     created_at: Math.max(now, terakhir?.created_at ?? now),

@@ -78,11 +78,12 @@ export async function takeBackIds(tx: Statements, ids: readonly string[]): Promi
  * it depends on.
  */
 export async function unfold(tx: Statements, before: MutationQueueRow): Promise<void> {
-  const { id, payload, optimistic_snapshot, seen, attempts, conflict_attempts } = before;
-  await tx.run('UPDATE mutation_queue SET payload = ?, optimistic_snapshot = ?, seen = ? WHERE id = ?', [
+  const { id, payload, optimistic_snapshot, seen, rest, attempts, conflict_attempts } = before;
+  await tx.run('UPDATE mutation_queue SET payload = ?, optimistic_snapshot = ?, seen = ?, rest = ? WHERE id = ?', [
     payload,
     optimistic_snapshot,
     seen,
+    rest,
     id,
   ]);
   const { changes } = await tx.run(
