@@ -43,6 +43,7 @@ The app has only ever talked to that stand-in. **GUESS** marks what nobody had t
 - Requests carry the session's token as \`authorization: Bearer …\`, and the headers of \`server/core/api.ts\`.
 - A refusal is \`{ error, category, permanent, retryAfterMs? }\`; \`server/core/reply.ts\` has the categories. The phone keeps a change and tries again, unless the refusal is permanent.
 - Photos come as a multipart form with the part \`file\`. In \`/api/photos/upload\` the fields of \`attach-by-hash\` follow it, and in \`/api/work-order/foto-massal\` a JSON list \`ids\` precedes it.
+- Each answer names its time in the header \`date\`. A phone whose date lies more than a day before that of the last one tells its user.
 - Photos are also shown by the photo host. Its answers must say \`vary: authorization\`: otherwise a browser shows them after the sign-out.
 
 ## Paths

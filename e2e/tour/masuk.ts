@@ -13,6 +13,16 @@ export const stops: Stop[] = [
     expectedErrors: /status of 401/,
   },
   {
+    name: 'tanggal HP salah',
+    address: '/',
+    alone: true,
+    async steps({ page }) {
+      await page.clock.setFixedTime(new Date('2024-01-01T08:00:00+08:00'));
+      await page.reload();
+      await page.getByRole('heading', { name: 'Tanggal HP salah' }).waitFor();
+    },
+  },
+  {
     name: 'sesi ditolak',
     address: '/',
     prepare: ({ server }) => server.state.sessions.clear(),

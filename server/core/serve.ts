@@ -45,6 +45,7 @@ async function serveIncoming(parts: Parts, incoming: Incoming, response: ServerR
   if (webApp && isPage) return send(response, await webApp(incoming));
 
   for (const [name, value] of Object.entries(CROSS_ORIGIN_HEADERS)) response.setHeader(name, value);
+  response.setHeader('date', new Date(context.now()).toUTCString());
   if (method === 'OPTIONS') response.writeHead(204).end();
   else await serveApi(parts, incoming, response);
 }

@@ -18,6 +18,7 @@ import { galatRuang } from '@/shared/util/penuh';
 import { tunggu } from '@/shared/util/tunggu';
 
 import { registerBackgroundSync } from './background-task';
+import { watchPhoneDate } from './phone-date';
 import { queryClient } from './query-client';
 import { watchForRejectedSession } from './rejected-session';
 
@@ -125,6 +126,7 @@ export function startServices(): () => void {
   void registerBackgroundSync();
   const stops = [
     startQueuesWithFirstUser(databaseReady),
+    watchPhoneDate(),
     startSessionRevalidation(),
     startSambungUlangOtomatis(),
     startCabutTertunda(() => useAuth.getState().user?.id ?? null),

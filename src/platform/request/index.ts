@@ -20,7 +20,8 @@ export const sendRequest: SendRequest = ({ address, method, headers, body, signa
     headers.forEach((value, name) => request.setRequestHeader(name, value));
     // The phone keeps answers by their address alone, and would hand them to the next user after a sign-out.
     request.setRequestHeader('Cache-Control', 'no-store');
-    request.onload = () => resolve({ status: request.status, text: request.responseText });
+    request.onload = () =>
+      resolve({ status: request.status, text: request.responseText, date: request.getResponseHeader('Date') });
     request.onerror = fail;
     request.ontimeout = fail;
     request.onloadend = () => signal.removeEventListener('abort', abort);

@@ -8,8 +8,15 @@ export interface Outgoing {
   timeoutMs: number;
 }
 
+export interface Incoming {
+  status: number;
+  text: string;
+  /** When it was sent, by the sender's clock, as the header has it. A browser may keep that of another server to itself. */
+  date: string | null;
+}
+
 /**
  * Sends a request and reads the whole answer, whatever its status. Rejects when no whole answer comes. It sends no cookies,
  * because only the token may say who is signed in, and it goes on while the app is in the background.
  */
-export type SendRequest = (request: Outgoing) => Promise<{ status: number; text: string }>;
+export type SendRequest = (request: Outgoing) => Promise<Incoming>;

@@ -3,6 +3,7 @@ import { ValiError } from 'valibot';
 
 import { env } from '@/config/env';
 import { log } from '@/shared/monitoring/log';
+import { noteServerTime } from '@/shared/network/phone-clock';
 import type { ServerError } from '@/shared/schemas/galat-server';
 import { getDeviceMeta } from '@/shared/secure/device';
 import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
@@ -55,6 +56,9 @@ export const apiClient = createHttpClient({
   timeoutMs: 30_000,
   headers: { 'Content-Type': 'application/json', Accept: 'application/json' },
   beforeRequest: standardHeaders,
+  onServerDate(date, address) {
+    if (isTrustedApiUrl(address, [env.apiUrl])) noteServerTime(date);
+  },
   onFailure: handleFailure,
 });
 

@@ -41,6 +41,8 @@ export interface HttpClientSettings {
   headers: Record<string, string>;
   /** Headers to set over all others. When it fails, nothing is sent and the caller gets that failure. */
   beforeRequest?: (url: string) => Promise<Record<string, string>>;
+  /** Is told the `Date` of each answer that only the server can have given, whatever its status. */
+  onServerDate?: (date: string, url: string) => void;
   /** Runs before the caller gets the failure, and can't change it. */
   onFailure?: (failure: HttpError) => Promise<void>;
 }
@@ -156,15 +158,21 @@ interface Exchange {
   cancel: AbortSignal | undefined;
 }
 
-async function exchange({ address, request, body, timeoutMs, cancel }: Exchange): Promise<HttpAnswer> {
+async function exchange(
+  { address, request, body, timeoutMs, cancel }: Exchange,
+  onServerDate: HttpClientSettings['onServerDate'],
+): Promise<HttpAnswer> {
   const timeout = new AbortController();
   const timer = setTimeout(() => timeout.abort(), timeoutMs);
   const signal = cancel ? AbortSignal.any([cancel, timeout.signal]) : timeout.signal;
   const { method, headers } = request;
   const startedAt = performance.now();
   try {
-    const { status, text } = await sendRequest({ address, method, headers, body, signal, timeoutMs });
-    return { status, ...(await parseBody(text)) };
+    const { status, text, date } = await sendRequest({ address, method, headers, body, signal, timeoutMs });
+    const answer = { status, ...(await parseBody(text)) };
+    // The clock of a public Wi-Fi with its login page, or of a gateway, says nothing.
+    if (date && !isWithoutContent(answer.data)) onServerDate?.(date, address);
+    return answer;
   } catch {
     // The failure is thrown below with our own text, because the platform's may quote headers.
   } finally {
@@ -192,7 +200,7 @@ export function createHttpClient(settings: HttpClientSettings) {
     const { timeoutMs = settings.timeoutMs, signal: cancel } = options;
     const content = isForm ? body : JSON.stringify(body);
     try {
-      const answer = await exchange({ address, request, body: content, timeoutMs, cancel });
+      const answer = await exchange({ address, request, body: content, timeoutMs, cancel }, settings.onServerDate);
       if (answer.status < 200 || answer.status > 299) {
         throw new HttpError(`Server merespons dengan status ${answer.status}`, request, answer);
       }

@@ -1,0 +1,3 @@
+import type { OpenDateSettings } from './types';
+
+export const openDateSettings: OpenDateSettings = null;
