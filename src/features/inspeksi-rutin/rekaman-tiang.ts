@@ -1,4 +1,5 @@
 import { objectAnswer } from '@/shared/api/http';
+import { langkahDemiLangkah, petakanBertahap } from '@/shared/util/bertahap';
 import { isPlainObject } from '@/shared/util/json';
 import { angkaAtauNull, teksAtauNull } from '@/shared/util/nilai';
 
@@ -41,13 +42,15 @@ function bacaTiang(entri: unknown): TiangRingkas[] {
   ];
 }
 
-/** The poles of a whole ULP, by the ids of their lines. An answer without them fails: the ULP would pass for one without poles. */
-export function bacaTiangUlp(jawaban: unknown): Map<string, TiangRingkas[]> {
+/**
+ * The poles of a whole ULP, by the ids of their lines. They are read in many small tasks: there are tens of thousands. An answer
+ * without them fails: the ULP would pass for one without poles.
+ */
+export async function bacaTiangUlp(jawaban: unknown): Promise<Map<string, TiangRingkas[]>> {
   const { segmen } = objectAnswer(jawaban);
   if (!isPlainObject(segmen)) throw new Error('Jawaban server tidak berisi daftar tiang. Coba lagi.');
-  return new Map(
-    Object.entries(segmen).flatMap(([lineId, tiang]) =>
-      Array.isArray(tiang) ? [[lineId, tiang.flatMap(bacaTiang)] as const] : [],
-    ),
+  const terbaca = petakanBertahap(Object.entries(segmen), ([lineId, tiang]) =>
+    Array.isArray(tiang) ? [[lineId, tiang.flatMap(bacaTiang)] as const] : [],
   );
+  return new Map((await langkahDemiLangkah(terbaca)).flat());
 }

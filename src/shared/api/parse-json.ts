@@ -5,19 +5,54 @@ import { nextTask } from '@/shared/util/next-task';
 const PIECE_CHARACTERS = 500_000;
 /** Wrong cuts in a row, after which a text isn't worth another try. */
 const MOST_WRONG_CUTS = 5;
-/** Stands for the long list while the rest of an answer is parsed. */
-const PLACE = '\u0000rows';
+/** Stands for the long part while the rest of an answer is parsed. */
+const PLACE = '\u0000long';
 
-const VALUE = String.raw`(?:"(?:[^"\\]|\\.)*"|[\w.-]*)`;
+const TEXT = String.raw`"(?:[^"\\]|\\.)*"`;
+const VALUE = String.raw`(?:${TEXT}|[\w.-]*)`;
 const FIRST_NAMES = new RegExp(String.raw`^\[\{"(\w+)":${VALUE},"(\w+)":`);
+const FIRST_LIST = new RegExp(String.raw`\{${TEXT}:\[`);
 
-/**
- * Finds where a row ends and one follows that begins like the first of the list that starts here. Its two first names tell it
- * from the rows of lists within the rows, which often begin with an id too. Null for a list of anything else.
- */
-function borderOfRows(text: string, list: number): RegExp | null {
-  const [, first, second] = FIRST_NAMES.exec(text.slice(list, list + 1000)) ?? [];
-  return first && second ? new RegExp(String.raw`\},\{"${first}":${VALUE},"${second}":`, 'g') : null;
+/** What makes an answer long. It has the rows of a list as its entries, or the members of an object. */
+interface LongPart {
+  start: number;
+  /** Finds where an entry ends and the next one begins. */
+  border: RegExp;
+  /** The last characters of the last entry and of the part. */
+  end: string;
+  parse: (entries: string) => unknown[];
+  join: (entries: unknown[]) => unknown;
+}
+
+/** The names at the start of the first row tell the rows from those of lists within them, which often begin with an id too. */
+function listOfRows(text: string, start: number): LongPart | null {
+  const [, first, second] = FIRST_NAMES.exec(text.slice(start, start + 1000)) ?? [];
+  if (!first || !second) return null;
+  return {
+    start,
+    border: new RegExp(String.raw`\},\{"${first}":${VALUE},"${second}":`, 'g'),
+    end: '}]',
+    parse: (entries) => JSON.parse(`[${entries}]`) as unknown[],
+    join: (rows) => rows,
+  };
+}
+
+/** An object with a list under each name, such as the poles of each line. */
+function objectOfLists(text: string): LongPart | null {
+  const start = text.slice(0, 1000).search(FIRST_LIST);
+  if (start < 0) return null;
+  return {
+    start,
+    border: new RegExp(String.raw`\],${TEXT}:\[`, 'g'),
+    end: ']}',
+    parse: (entries) => Object.entries(JSON.parse(`{${entries}}`) as object),
+    join: (members) => Object.fromEntries(members as [string, unknown][]),
+  };
+}
+
+function findLongPart(text: string): LongPart | null {
+  const list = text.indexOf('[{');
+  return list < 0 ? objectOfLists(text) : listOfRows(text, list);
 }
 
 /** The place of the next border from here on, or -1. */
@@ -26,63 +61,66 @@ function findBorder(border: RegExp, text: string, from: number): number {
   return border.exec(text)?.index ?? -1;
 }
 
-function parseList(text: string): unknown[] | null {
+function parseEntries({ parse }: LongPart, entries: string): unknown[] | null {
   try {
-    return JSON.parse(`[${text}]`) as unknown[];
+    return parse(entries);
   } catch {
     return null;
   }
 }
 
-/** Puts the rows where their place is: the answer itself, or a member of it or of an object in it. */
-function withRows(answer: unknown, rows: unknown[]): unknown {
-  if (answer === PLACE) return rows;
+/** Puts the long part where its place is: the answer itself, or a member of it or of an object in it. */
+function withLongPart(answer: unknown, part: unknown): unknown {
+  if (answer === PLACE) return part;
   if (isPlainObject(answer)) {
-    for (const [name, value] of Object.entries(answer)) answer[name] = withRows(value, rows);
+    for (const [name, value] of Object.entries(answer)) answer[name] = withLongPart(value, part);
   }
   return answer;
 }
 
 /**
- * The end of a long list and what follows it. A "}]" behind the list belongs to something else, and the text between doesn't
- * parse then.
+ * The last entries of the long part, and what stands around it. The same characters behind it belong to something else, and the
+ * text between doesn't parse then.
  */
-function parseEnd(text: string, from: number, list: number): { rows: unknown[]; answer: unknown } | null {
-  for (let end = text.lastIndexOf('}]'), tries = 0; end >= from && tries < 5; end = text.lastIndexOf('}]', end - 1)) {
-    tries += 1;
-    const rows = parseList(text.slice(from, end + 1));
-    if (rows) return { rows, answer: JSON.parse(text.slice(0, list) + JSON.stringify(PLACE) + text.slice(end + 2)) };
+function parseEnd(text: string, from: number, part: LongPart): { entries: unknown[]; answer: unknown } | null {
+  let end = text.lastIndexOf(part.end);
+  for (let tries = 0; end >= from && tries < 5; tries += 1) {
+    const entries = parseEntries(part, text.slice(from, end + 1));
+    if (entries) {
+      const around = text.slice(0, part.start) + JSON.stringify(PLACE) + text.slice(end + 2);
+      return { entries, answer: JSON.parse(around) };
+    }
+    end = text.lastIndexOf(part.end, end - 1);
   }
   return null;
 }
 
 async function parseInPieces(text: string): Promise<{ value: unknown } | null> {
-  const list = text.indexOf('[{');
-  const border = list < 0 ? null : borderOfRows(text, list);
-  if (border === null) return null;
-  const rows: unknown[] = [];
-  let from = list + 1;
+  const part = findLongPart(text);
+  if (part === null) return null;
+  const entries: unknown[] = [];
+  let from = part.start + 1;
   while (text.length - from > 2 * PIECE_CHARACTERS) {
-    let cut = findBorder(border, text, from + PIECE_CHARACTERS);
+    let cut = findBorder(part.border, text, from + PIECE_CHARACTERS);
     let piece = null;
     let wrongCuts = 0;
-    // Rows may have lists of their own whose rows begin in the same way. Such a piece isn't whole, and doesn't parse.
-    while (cut >= 0 && !(piece = parseList(text.slice(from, cut + 1)))) {
+    // An entry may hold something that looks like a border. Such a piece isn't whole, and doesn't parse.
+    while (cut >= 0 && !(piece = parseEntries(part, text.slice(from, cut + 1)))) {
       if ((wrongCuts += 1) > MOST_WRONG_CUTS) return null;
-      cut = findBorder(border, text, cut + 1);
+      cut = findBorder(part.border, text, cut + 1);
     }
     if (!piece) break;
-    for (const row of piece) rows.push(row);
+    for (const entry of piece) entries.push(entry);
     from = cut + 2;
     await nextTask();
   }
-  const end = parseEnd(text, from, list);
-  return end && { value: withRows(end.answer, rows.concat(end.rows)) };
+  const end = parseEnd(text, from, part);
+  return end && { value: withLongPart(end.answer, part.join(entries.concat(end.entries))) };
 }
 
 /**
  * Parses the text of an answer. A list of 10,000 reports has 20 MB and would hold up the screen for seconds on a cheap phone,
- * so its rows are parsed in pieces, each in a task of its own. Rejects for a text that isn't JSON.
+ * so it is parsed in pieces, each in a task of its own. Rejects for a text that isn't JSON.
  */
 export async function parseJsonText(text: string): Promise<unknown> {
   const inPieces = text.length > 2 * PIECE_CHARACTERS ? await parseInPieces(text).catch(() => null) : null;

@@ -52,8 +52,8 @@ test('the poles in an earlier version’s file are moved once', async () => {
   expect([await tiangCache.penuh(userId), await files.info(berkas)]).toEqual([penuh, null]);
 });
 
-test('an answer gives the poles that can be read, and without any list it fails', () => {
+test('an answer gives the poles that can be read, and without any list it fails', async () => {
   const segmen = { a: [['t1', 5, 'N', '1', 117], [7], 'x'], b: 'rusak' };
-  expect([...bacaTiangUlp({ segmen })]).toEqual([['a', [{ ...tiang('t1'), nomorTiang: 'N', longitude: 117 }]]]);
-  expect(() => bacaTiangUlp({})).toThrow('daftar tiang');
+  expect([...(await bacaTiangUlp({ segmen }))]).toEqual([['a', [{ ...tiang('t1'), nomorTiang: 'N', longitude: 117 }]]]);
+  await expect(bacaTiangUlp({})).rejects.toThrow('daftar tiang');
 });
