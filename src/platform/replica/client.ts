@@ -4,7 +4,7 @@ import type { SqlValue } from '../database/types';
 import { network } from '../network';
 import { watch } from './live-query';
 import { NOT_OPEN, statusOf } from './status';
-import type { LiveQuery, Replica, ReplicaStatus } from './types';
+import type { Replica, ReplicaStatus } from './types';
 
 /** The client library behind our contract. It's loaded and opened with the first call that needs it. */
 export function createReplica(open: () => Promise<CommonPowerSyncDatabase>): Replica {
@@ -83,7 +83,7 @@ export function createReplica(open: () => Promise<CommonPowerSyncDatabase>): Rep
     async all<Row>(sql: string, params: readonly SqlValue[] = []) {
       return (await opened()).getAll<Row>(sql, [...params]);
     },
-    watch<Row>(query: LiveQuery, onRows: (rows: Row[]) => void, onFailure: (failure: unknown) => void) {
+    watch(query, onRows, onFailure) {
       const ending = new AbortController();
       opened().then(
         (client) => ending.signal.aborted || watch(client, query, { onRows, onFailure, signal: ending.signal }),

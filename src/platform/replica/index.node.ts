@@ -63,8 +63,8 @@ export const openReplica = ({ name, schema, getEncryptionKey }: ReplicaOptions):
       const entry = {
         reads: (table: string) => tables.includes(table),
         run: () =>
-          void replica.all<never>(sql, params).then(
-            (rows) => live.has(entry) && onRows(rows),
+          void replica.all(sql, params).then(
+            (rows) => live.has(entry) && onRows(rows.map((row) => JSON.stringify(row))),
             (failure) => live.has(entry) && onFailure(failure),
           ),
       };

@@ -11,37 +11,37 @@ function jsonValue(column: string): string {
     THEN CAST(${column} AS INTEGER) ELSE ${column} END`;
 }
 
-/** A statement that gives all rows of another one as a single JSON text, under `rows`. */
-export function asJsonText(sql: string, columnNames: readonly string[]): string {
+/** A statement that gives all rows of another one as a single text, with a line of JSON for each. */
+export function asJsonLines(sql: string, columnNames: readonly string[]): string {
   const fields = columnNames.flatMap((name) => [quote(name, "'"), jsonValue(quote(name, '"'))]).join();
-  return `SELECT json_group_array(json_object(${fields})) AS rows FROM (${sql})`;
+  return `SELECT group_concat(json_object(${fields}), char(10)) AS lines FROM (${sql})`;
 }
 
 /** As one text: handed over value by value, thousands of rows take longer than it took to find them. */
-function readRows<Row>(client: CommonPowerSyncDatabase, sql: string, params: SqlValue[]): Promise<Row[]> {
+function readLines(client: CommonPowerSyncDatabase, sql: string, params: SqlValue[]): Promise<string[]> {
   return client.readLock(async (context) => {
     const { columnNames } = await context.executeRaw(`SELECT * FROM (${sql}) LIMIT 0`, params);
-    const { rows } = await context.get<{ rows: string }>(asJsonText(sql, columnNames), params);
-    return JSON.parse(rows) as Row[];
+    const { lines } = await context.get<{ lines: string | null }>(asJsonLines(sql, columnNames), params);
+    return lines?.split('\n') ?? [];
   });
 }
 
-interface Watcher<Row> {
-  onRows: (rows: Row[]) => void;
+interface Watcher {
+  onRows: (rows: readonly string[]) => void;
   onFailure: (failure: unknown) => void;
   signal: AbortSignal;
 }
 
-export function watch<Row>(client: CommonPowerSyncDatabase, query: LiveQuery, watcher: Watcher<Row>): void {
+export function watch(client: CommonPowerSyncDatabase, query: LiveQuery, watcher: Watcher): void {
   const { sql, params = [], tables } = query;
   const live = client
-    .customQuery<Row>({
+    .customQuery<string>({
       compile: () => ({ sql, parameters: params }),
-      execute: () => readRows(client, sql, [...params]),
+      execute: () => readLines(client, sql, [...params]),
     })
     .watch({ reportFetching: false, triggerOnTables: [...tables] });
   live.registerListener({
-    onData: (rows) => watcher.onRows(rows as Row[]),
+    onData: watcher.onRows,
     // The library calls this with null when a failure is over.
     onError(failure: Error | null) {
       if (failure) watcher.onFailure(failure);

@@ -65,8 +65,11 @@ export interface Replica {
   /** Applies the schema again, which creates the tables that the file lacks. It must not be connected meanwhile. */
   refreshSchema(): Promise<void>;
   all<Row>(sql: string, params?: readonly SqlValue[]): Promise<Row[]>;
-  /** Gives the rows once, and anew after each change of a table that the query reads. Returns the function that ends it. */
-  watch<Row>(query: LiveQuery, onRows: (rows: Row[]) => void, onFailure: (failure: unknown) => void): () => void;
+  /**
+   * Gives the rows once, and anew after each change of a table that the query reads. Each row is a text of JSON: whoever has
+   * kept the last ones need only parse what has changed. Returns the function that ends it.
+   */
+  watch(query: LiveQuery, onRows: (rows: readonly string[]) => void, onFailure: (failure: unknown) => void): () => void;
   readonly status: ReplicaStatus;
   onStatus(listener: (status: ReplicaStatus) => void): () => void;
   /** How many changes wait in the replica's own upload queue. */

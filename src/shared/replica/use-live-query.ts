@@ -4,7 +4,7 @@ import type { SqlValue } from '@/platform/database/types';
 
 import { getPowerSync } from './powersync';
 import { AppSchema } from './skema-replika';
-import { denganBarisLama } from './warisan';
+import { denganBarisLama, type BarisBerteks } from './warisan';
 
 export interface LiveRows<Row> {
   /** The same list until other rows arrive, and then the same objects for the rows that haven't changed. */
@@ -16,6 +16,7 @@ export interface LiveRows<Row> {
 /** All readers of one statement with the same values share it. */
 interface SharedQuery {
   answer: LiveRows<object>;
+  latest: BarisBerteks;
   readers: Set<() => void>;
   end: () => void;
 }
@@ -45,14 +46,14 @@ const tablesIn = (sql: string) => Object.keys(AppSchema).filter((table) => new R
 function begin(key: string): SharedQuery {
   const [sql, params] = JSON.parse(key) as [string, SqlValue[]];
   const question = { sql, params, tables: tablesIn(sql) };
-  const query: SharedQuery = { answer: LOADING, readers: new Set(), end: () => {} };
+  const query: SharedQuery = { answer: LOADING, latest: { baris: [], teks: [] }, readers: new Set(), end: () => {} };
 
-  function deliver(rows: readonly object[]): void {
-    const { rows: known, isLoading } = query.answer;
-    const merged = denganBarisLama(known, rows);
-    if (!isLoading && merged === known) return;
+  function deliver(rows: readonly string[]): void {
+    const merged = denganBarisLama(query.latest, rows);
+    if (!query.answer.isLoading && merged === query.latest) return;
     if (unread.has(key)) return end(key);
-    query.answer = { rows: merged, isLoading: false };
+    query.latest = merged;
+    query.answer = { rows: merged.baris, isLoading: false };
     query.readers.forEach((tell) => tell());
   }
 
@@ -62,11 +63,11 @@ function begin(key: string): SharedQuery {
     query.end();
     const timer = setTimeout(watch, COBA_LAGI_MS);
     query.end = () => clearTimeout(timer);
-    deliver(query.answer.rows);
+    deliver(query.latest.teks);
   }
 
   function watch(): void {
-    query.end = getPowerSync().watch<object>(question, deliver, tryLater);
+    query.end = getPowerSync().watch(question, deliver, tryLater);
   }
 
   watch();

@@ -1,6 +1,7 @@
 import { denganBarisLama } from './warisan';
 
-const baris = (...nama: string[]) => nama.map((satu) => ({ id: satu[0], nama: satu }));
+const baris = (nama: string[]) => nama.map((satu) => ({ id: satu[0], nama: satu }));
+const teks = (nama: string[]) => baris(nama).map((satu) => JSON.stringify(satu));
 
 test.each([
   ['the same again', ['a', 'b', 'c'], ['a', 'b', 'c'], 'abc'],
@@ -10,9 +11,9 @@ test.each([
   ['a removed first and a new last row', ['a', 'b', 'c'], ['b', 'c', 'd'], 'bc'],
   ['no rows any more', ['a'], [], ''],
 ])('%s leaves the other rows as they are', (_, dulu, kini, tetap) => {
-  const lama = baris(...dulu);
-  const hasil = denganBarisLama(lama, baris(...kini));
-  expect(hasil).toEqual(baris(...kini));
-  expect(lama.filter((satu) => hasil.includes(satu)).map(({ id }) => id)).toEqual([...tetap]);
+  const lama = { baris: baris(dulu), teks: teks(dulu) };
+  const hasil = denganBarisLama(lama, teks(kini));
+  expect(hasil).toEqual({ baris: baris(kini), teks: teks(kini) });
+  expect(lama.baris.filter((satu) => hasil.baris.includes(satu)).map(({ id }) => id)).toEqual([...tetap]);
   expect(hasil === lama).toBe(dulu.join() === kini.join());
 });

@@ -1,23 +1,27 @@
-type Baris = Readonly<Record<string, unknown>>;
+/** The rows of a statement's answer, and the JSON text that each of them came as. */
+export interface BarisBerteks {
+  baris: readonly object[];
+  teks: readonly string[];
+}
 
 /**
- * The new answer of a statement, in which each row that hasn't changed is still the old object. So whoever works out
- * something for each row does it again for the changed ones only. When nothing has changed, it's the old list itself.
+ * The new answer of a statement, in which each row that hasn't changed is still the old object. So only the changed ones are
+ * parsed, and whoever works out something for each row does it again for those only. When nothing has changed, it's the old
+ * answer itself.
  */
-export function denganBarisLama(lama: readonly object[], baru: readonly object[]): readonly object[] {
-  const kolom = Object.keys(baru[0] ?? {});
-  const sama = (a: Baris | undefined, b: Baris) => a !== undefined && kolom.every((nama) => a[nama] === b[nama]);
-  const dulu = lama as readonly Baris[];
+export function denganBarisLama(lama: BarisBerteks, teks: readonly string[]): BarisBerteks {
+  const dulu = lama.baris as readonly { id?: unknown }[];
   let ke = 0;
-  let berubah = lama.length !== baru.length;
-  const hasil = (baru as readonly Baris[]).map((baris) => {
-    if (sama(dulu[ke], baris)) return dulu[ke++]!;
+  let berubah = lama.teks.length !== teks.length;
+  const baris = teks.map((satu) => {
+    if (satu === lama.teks[ke]) return dulu[ke++]!;
     berubah = true;
     // One was removed before this one.
-    if (sama(dulu[ke + 1], baris)) return dulu[(ke += 2) - 1]!;
+    if (satu === lama.teks[ke + 1]) return dulu[(ke += 2) - 1]!;
+    const baru = JSON.parse(satu) as { id?: unknown };
     // The row is changed, or else new before the one that was here.
-    if (dulu[ke]?.id === baris.id) ke += 1;
-    return baris;
+    if (dulu[ke]?.id === baru.id) ke += 1;
+    return baru;
   });
-  return berubah ? hasil : lama;
+  return berubah ? { baris, teks } : lama;
 }

@@ -1,16 +1,20 @@
 import { dimensiSubUlp } from '@/shared/dashboard/saring';
 import type { DimensiSaring } from '@/shared/dashboard/saring';
 import type { KelompokStatus } from '@/shared/dashboard/status-laporan';
+import { ingat } from '@/shared/util/ingat';
 
 import type { AsetGardu } from '../rekaman';
 import { WARNA_KELAS } from '../warna';
 import { positif } from './beban';
 
-/** The register holds free text here. "Tidak Aktif" contains "aktif", so the denials are looked for first. */
-export function isAktifStatus(statusOperasi: string | null | undefined): boolean {
+/**
+ * The register holds free text here. "Tidak Aktif" contains "aktif", so the denials are looked for first. Thousands of
+ * substations share a few texts, so each text is looked at once.
+ */
+export const isAktifStatus = ingat((statusOperasi: string | null | undefined): boolean => {
   const status = (statusOperasi ?? '').trim().toLowerCase();
   return !/^(tidak|non|off)|padam|mati/.test(status) && /operasi|aktif|^normal$/.test(status);
-}
+});
 
 export const ulpGardu = ({ ulp }: AsetGardu) => (ulp ?? '').toUpperCase();
 export const subUlpGardu = ({ subUlp }: AsetGardu) => subUlp;
