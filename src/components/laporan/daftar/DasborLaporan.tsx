@@ -6,6 +6,7 @@ import { DashboardSkeleton } from '@/components/dasbor/DashboardSkeleton';
 import { DeretStatistik, type ItemAngka } from '@/components/dasbor/DeretStatistik';
 import { GrafikWaktu } from '@/components/dasbor/GrafikWaktu';
 import { CatatanSaatOffline, GulirDasbor } from '@/components/dasbor/GulirDasbor';
+import { Menyusul } from '@/components/dasbor/Menyusul';
 import { PanelRingkas } from '@/components/dasbor/PanelRingkas';
 import { statistikHarian } from '@/shared/dashboard/kelompok';
 import { KELOMPOK_SELESAI } from '@/shared/dashboard/status-laporan';
@@ -38,20 +39,22 @@ export function DasborLaporan<T extends BarisLaporan>({ d, kpi, sebelumGrafik, c
     <GulirDasbor segar={segar}>
       <PanelRingkas {...d.panel} kpi={[laporan, ...kpi]} />
       <ChipSaringAktif {...d.chips} />
-      <StatistikHarian d={d} />
-      {sebelumGrafik}
-      <GrafikWaktu
-        items={d.kecuali('waktu')}
-        tanggal={tanggalLaporan}
-        nilai={d.ukuran.nilai}
-        satuan={d.ukuran.satuan}
-        format={d.ukuran.format}
-        baris={d.barisGrafik}
-        rentang={periode.rentang}
-        {...d.waktu}
-      />
-      {children}
-      <CatatanSaatOffline>Anda sedang offline · data mungkin tidak terbaru</CatatanSaatOffline>
+      <Menyusul>
+        <StatistikHarian d={d} />
+        {sebelumGrafik}
+        <GrafikWaktu
+          items={d.kecuali('waktu')}
+          tanggal={tanggalLaporan}
+          nilai={d.ukuran.nilai}
+          satuan={d.ukuran.satuan}
+          format={d.ukuran.format}
+          baris={d.barisGrafik}
+          rentang={periode.rentang}
+          {...d.waktu}
+        />
+        {children}
+        <CatatanSaatOffline>Anda sedang offline · data mungkin tidak terbaru</CatatanSaatOffline>
+      </Menyusul>
     </GulirDasbor>
   );
 }

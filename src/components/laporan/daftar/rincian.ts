@@ -59,17 +59,19 @@ export function dimensiRincian(labelItem: string): DimensiSaring<BarisBerincian>
 
 /** For each label: in how many reports it is, how often in all, and in how many approved ones. The first sorts. */
 export function sebaranBarisItem(rows: readonly BarisBerincian[], label: HitungLabel): KelompokNilai[] {
-  // Added up straight into one object a label: 10,000 reports have some 50,000 entries, at each tap on the dashboard.
+  // Added up in place, and without a pair for each entry: 10,000 reports have some 50,000, at each tap on the dashboard.
   const perLabel = new Map<string, KelompokNilai>();
   for (const row of rows) {
     const selesai = laporanSelesai(row);
-    for (const [nama, kali] of label(row)) {
+    label(row).forEach((kali, nama) => {
       let kelompok = perLabel.get(nama);
       if (!kelompok) perLabel.set(nama, (kelompok = { label: nama, jumlah: 0, nilai: [0, 0, 0] }));
-      const [laporan = 0, semuaKali = 0, semuaSelesai = 0] = kelompok.nilai;
+      const { nilai } = kelompok;
       kelompok.jumlah += 1;
-      kelompok.nilai = [laporan + 1, semuaKali + kali, semuaSelesai + selesai];
-    }
+      nilai[0]! += 1;
+      nilai[1]! += kali;
+      nilai[2]! += selesai;
+    });
   }
   return [...perLabel.values()].sort(terbesarDulu);
 }
