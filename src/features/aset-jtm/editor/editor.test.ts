@@ -11,6 +11,7 @@ import type { JtmTiang, TiangBingkai } from '../rekaman-segmen';
 import { ringkasRiwayat } from '../rincian';
 import { gabungLine, namaBentrok } from './gabung';
 import { badanLine, galatLine, muatLine, nomorAwal, peringatanLine, ukurBentang, uraianBaris } from './isian';
+import { jalurSampai } from './jalur-bersama';
 import { badanEditor, belumDisimpan, buatEditor, type BadanEditor, type Editor, type KeadaanEditor } from './keadaan';
 import { buatTiang, hapusTiangBaru, simpanLine, tambahSegmen } from './kirim';
 import { snapTerdekat } from './panel';
@@ -281,6 +282,18 @@ describe('two people at one line', () => {
     ]);
     // The next press saves, whatever clashed.
     expect(gabungLine(versi, hasil.diberitahu)).toMatchObject({ badan: hasil.badan, bentrok: [] });
+  });
+
+  test('who got no answer can go on moving poles of a line that a colleague has turned around since', () => {
+    const pindah = susun((kini) => geser(kini, 't2', 1));
+    const [seen, sent, theirs] = [badan(), badan(pindah), badan(pindah, susun(balik))];
+    const tiang = jalurSampai({ seen: seen.tiang, sent: sent.tiang, theirs: theirs.tiang });
+    const mine = badan(
+      pindah,
+      susun((kini) => geser(kini, 't4', -1)),
+    );
+    const { badan: hasil, bentrok } = gabungLine({ seen: { ...seen, tiang }, mine, theirs }, null);
+    expect([tertulis(hasil), bentrok]).toEqual(['t2:- t4:A t3:A t1:A', []]);
   });
 
   test('the number of the first pole comes from whoever has put that pole there', () => {
@@ -609,6 +622,19 @@ describe('against the server', () => {
     expect(useDialogs.getState().waiting[0]?.message).toMatch(new RegExp(`^Tiang ${nomorTiang} sudah dihapus`));
     editor.ubah((kini) => buang(kini, id));
     expect(await simpanLine(editor, testQueryClient)).toBe('ANGGREK|Zona 1|SDN 2 Kenari');
+  });
+
+  test('a pole that a colleague has taken out of the line and deleted isn’t blamed for a refusal', async () => {
+    const editor = await buka();
+    const rekan = buatEditor(editor.baca().awal);
+    const { tiangId } = editor.baca().jalur.find(({ saluranLain }, ke) => ke > 0 && saluranLain.length === 0)!;
+    rekan.ubah({ daftarWilayah: editor.baca().daftarWilayah });
+    rekan.ubah((kini) => buang(kini, tiangId));
+    await simpanLine(rekan, testQueryClient);
+    await asetJtmTulisApi.hapusTiang(tiangId);
+    editor.ubah({ segmen: 'Jl. Merdeka' });
+    await simpanLine(editor, testQueryClient);
+    expect(useDialogs.getState().waiting[0]?.message).toBe('Segmen ini sudah punya line JTM');
   });
 
   test('a new master segment whose answer was lost is added once', async () => {

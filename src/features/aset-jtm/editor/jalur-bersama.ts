@@ -81,17 +81,19 @@ export function kabelKe(jalur: Jalur, urutan: readonly string[], ke: number) {
  * The poles that the user has seen, after a save that got no answer: with what of it the server has. `seen` is without it, and `sent`
  * is what he had then.
  */
-export function jalurSampai({ seen, sent, theirs }: Record<'seen' | 'sent' | 'theirs', Jalur>): Tiang[] {
+export function jalurSampai({ seen, sent, theirs }: Record<'seen' | 'sent' | 'theirs', Jalur>): Jalur {
+  const [dulu, kini] = [searah(seen, sent), searah(theirs, sent)];
   const urut = (jalur: Jalur, lain: Jalur) => idTiang(jalur).filter((id) => cariTiang(lain, id));
-  const urutanSampai = same(urut(sent, theirs), urut(theirs, sent));
-  const dulu = urutanSampai ? searah(seen, sent) : seen;
   // A pole that he has added or taken out counts as such if the server agrees.
   const ada = (id: string) => [seen, sent, theirs].filter((jalur) => cariTiang(jalur, id)).length >= 2;
-  const [acuan, lain] = (urutanSampai ? [sent, dulu] : [dulu, sent]).map((jalur) => idTiang(jalur).filter(ada));
-  return sisipkan(acuan!, lain!).map((id) => {
-    const [lama, terkirim, kini] = [dulu, sent, theirs].map((jalur) => cariTiang(jalur, id));
+  const versi = same(urut(sent, kini), urut(kini, sent)) ? [sent, dulu] : [dulu, sent];
+  const [acuan, lain] = versi.map((jalur) => idTiang(jalur).filter(ada)) as [string[], string[]];
+  const jalur = sisipkan(acuan, lain).map((id) => {
+    const [lama, terkirim, diServer] = [dulu, sent, kini].map((satu) => cariTiang(satu, id));
     const sampai = <Bagian extends object>(bagian: (tiang: Tiang) => Bagian) =>
-      terkirim && kini && same(bagian(terkirim), bagian(kini)) ? bagian(terkirim) : {};
+      terkirim && diServer && same(bagian(terkirim), bagian(diServer)) ? bagian(terkirim) : {};
     return { ...(lama ?? terkirim)!, ...sampai(konstruksiDi), ...sampai(kabelDi) };
   });
+  const putaranSampai = kini === theirs || dulu === seen;
+  return putaranSampai ? jalur : balikJalur(jalur);
 }

@@ -105,7 +105,9 @@ export async function simpanLine(editor: Editor, client: QueryClient): Promise<s
         throw failure;
       }
       editor.ubah({ takTerjawab: null });
-      const hilang = await nomorTiangHilang(keadaan.jalur, kini).catch(() => []);
+      // A pole that others have taken out of the line isn't sent, and may be gone for good.
+      const terkirim = keadaan.jalur.filter(({ tiangId }) => dikirim.tiang.some((satu) => satu.tiangId === tiangId));
+      const hilang = await nomorTiangHilang(terkirim, kini).catch(() => []);
       if (hilang.length === 0) throw failure;
       segarkan(client, ['tiang-bingkai']);
       throw new Error(`Tiang ${hilang.join(', ')} sudah dihapus orang lain. Keluarkan dari jalur, lalu simpan lagi.`);

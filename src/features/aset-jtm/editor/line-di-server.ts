@@ -2,6 +2,7 @@ import { asetTiangApi } from '@/features/aset-tiang/api';
 import { useAuth } from '@/shared/auth/store';
 import { same } from '@/shared/mutation-queue/bentrok';
 import { denganKirimanSendiri } from '@/shared/mutation-queue/bentrok-langsung';
+import { toInstant } from '@/shared/util/wita';
 
 import { asetJtmApi, asetJtmTulisApi } from '../api';
 import { idDariKunci, kunciSegmenDariLine } from '../format';
@@ -11,10 +12,12 @@ import type { TiangJalur } from './isian';
 import { jalurSampai } from './jalur-bersama';
 import { badanEditor, type BadanEditor, type KeadaanEditor } from './keadaan';
 
-/** Whether this line has ever had that name. */
-async function pernahBernama(id: string, lama: KunciSegmen): Promise<boolean> {
+/** Whether this line has ever had that name, and has lost it only `sejak` (epoch milliseconds). */
+export async function pernahBernama(id: string, lama: KunciSegmen, sejak = 0): Promise<boolean> {
   const riwayat = await asetJtmApi.riwayat(id);
-  return riwayat.some(({ meta }) => meta.changes.nama?.before === idDariKunci(lama));
+  return riwayat.some(
+    ({ meta, timestamp }) => meta.changes.nama?.before === idDariKunci(lama) && toInstant(timestamp).getTime() >= sejak,
+  );
 }
 
 /** Whether a line is the one of an unanswered save, and not one that somebody else has made under this name meanwhile. */

@@ -11,7 +11,7 @@ import { testQueryClient } from '@/testing/query-client';
 import { signIn } from '@/testing/sign-in';
 
 import { asetJtmApi, asetJtmTulisApi } from '../api';
-import type { JtmSegmenDetail, TiangBingkai } from '../rekaman-segmen';
+import type { JtmRiwayat, JtmSegmenDetail, TiangBingkai } from '../rekaman-segmen';
 import { badanEditor, buatEditor } from './keadaan';
 import { simpanLine } from './kirim';
 import { useLineTertinggal } from './tertinggal';
@@ -59,17 +59,22 @@ test.each([
   jest.useRealTimers();
 });
 
+const diganti = { ...line('TIDAK OPERASI'), segmen: 'S2' };
+
 test.each([
-  ['a new line', null, null, 'OPERASI'],
-  ['a stored line', line('OPERASI'), line('OPERASI'), 'OPERASI'],
-  ['a stored line that a colleague has changed', line('OPERASI'), line('TIDAK OPERASI'), 'TIDAK OPERASI'],
-])('what Android has ended of %s is there again, and its save undoes nothing', async (_, awal, kini, statusOperasi) => {
+  ['a new line', null, null, { segmen: 'S1', statusOperasi: 'OPERASI' }],
+  ['a stored line', line('OPERASI'), line('OPERASI'), { segmen: 'S1', statusOperasi: 'OPERASI' }],
+  ['a line that a colleague has changed', line('OPERASI'), diganti, { segmen: 'S2', statusOperasi: 'TIDAK OPERASI' }],
+])('what Android has ended of %s is there again, and its save undoes nothing', async (_, awal, kini, diServer) => {
   await emptyPhone();
   useDialogs.setState({ waiting: [] });
   signIn();
   stopClock();
+  const nama = { before: 'MAWAR|Z1|S1', after: 'MAWAR|Z1|S2' };
+  const riwayat = [{ timestamp: '2100-01-01T00:00:00Z', meta: { changes: { nama } } }] as unknown as JtmRiwayat[];
+  jest.spyOn(asetJtmApi, 'riwayat').mockResolvedValue(riwayat);
   const pertama = buka(awal);
-  pertama.editor.ubah({ penyulang: 'Mawar', segmen: 'JTM 9', berjalan: ['simpan'] });
+  pertama.editor.ubah({ penyulang: 'Mawar', zona: 'Z1', segmen: 'S1', berjalan: ['simpan'] });
   for (const id of ['t8', 't9'])
     pertama.editor.tambahkan({ id, nomorTiang: id, saluran: [] } as unknown as TiangBingkai);
   act(() => setAppState('background'));
@@ -84,9 +89,11 @@ test.each([
   expect(await formDraft.list('edit', 'u1')).toEqual([]);
   jest.useRealTimers();
 
-  jest.spyOn(asetJtmApi, 'segmen').mockImplementation(({ segmen }) => Promise.resolve(segmen === 'S1' ? kini : null));
+  jest
+    .spyOn(asetJtmApi, 'segmen')
+    .mockImplementation(({ segmen }) => Promise.resolve(segmen === kini?.segmen ? kini : null));
   const simpan = jest.spyOn(asetJtmTulisApi, 'simpanSegmen').mockResolvedValue(undefined);
   await simpanLine(editor, testQueryClient);
   const tiang = ['t8', 't9'].map((tiangId) => expect.objectContaining({ tiangId }) as unknown);
-  expect(simpan.mock.lastCall?.[0]).toMatchObject({ segmen: 'JTM 9', statusOperasi, tiang });
+  expect(simpan.mock.lastCall?.[0]).toMatchObject({ ...diServer, tiang });
 });

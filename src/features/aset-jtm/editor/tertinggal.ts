@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 
 import { useBackgroundCopy } from '@/platform/background-copy';
 import { useAuth } from '@/shared/auth/store';
-import { formDraft } from '@/shared/form/draft';
+import { formDraft, type FormDraft } from '@/shared/form/draft';
 import { LEFTOVER } from '@/shared/form/use-draft';
 import { same } from '@/shared/mutation-queue/bentrok';
 import { showDialog } from '@/shared/ui/dialog/dialog';
@@ -10,10 +10,10 @@ import { dalamBatas } from '@/shared/util/batas-waktu';
 import { SECOND_MS } from '@/shared/util/durasi';
 import { untilState } from '@/shared/util/until-state';
 
-import { idDariKunci } from '../format';
+import { idDariKunci, kunciDariId } from '../format';
 import { gabungLine } from './gabung';
 import { badanEditor, belumDisimpan, type Editor, type KeadaanEditor } from './keadaan';
-import { cariLine, yangDilihat } from './line-di-server';
+import { cariLine, pernahBernama, yangDilihat } from './line-di-server';
 
 const DISIMPAN = [
   ...(['penyulang', 'zona', 'segmen', 'statusOperasi', 'jenisJalur', 'jenisAwal', 'kondJenis', 'kondLuas'] as const),
@@ -25,7 +25,8 @@ const DISIMPAN = [
 /** So long the user waits at most for the server's word on what he has sent last. */
 const SABAR_MS = 5 * SECOND_MS;
 
-const idDraf = ({ tersimpan: { kunci } }: KeadaanEditor): string => (kunci ? idDariKunci(kunci) : 'line-baru');
+const idDraf = ({ tersimpan: { kunci } }: Pick<KeadaanEditor, 'tersimpan'>): string =>
+  kunci ? idDariKunci(kunci) : 'line-baru';
 
 /**
  * Keeps an unsaved line while Android may end the app. It is there again when its editor is next opened, also when somebody has
@@ -69,10 +70,21 @@ async function sudahDiServer(editor: Editor, isi: Partial<KeadaanEditor>): Promi
   return same(gabungLine({ seen: dilihat, mine: badanEditor(keadaan), theirs: kini }, null).badan, kini);
 }
 
+/** What is kept of this line. Somebody may have renamed it since: then that has the old name. */
+async function cariDraf({ tersimpan, awal }: KeadaanEditor, userId: string | undefined): Promise<FormDraft | null> {
+  const draf = await formDraft.list('edit', userId);
+  const sama = draf.find(({ id }) => id === idDraf({ tersimpan }));
+  if (sama || !awal) return sama ?? null;
+  for (const satu of draf.filter(({ id }) => id.includes('|'))) {
+    if (await pernahBernama(awal.id, kunciDariId(satu.id), satu.savedAt)) return satu;
+  }
+  return null;
+}
+
 async function pulihkan(editor: Editor, userId: string | undefined): Promise<void> {
-  const id = idDraf(editor.baca());
-  const draf = await formDraft.get('edit', userId, id);
+  const draf = await cariDraf(editor.baca(), userId);
   if (!draf) return;
+  const { id } = draf;
   const isi = draf.data.isi as Partial<KeadaanEditor>;
   const terkirim = dalamBatas(sudahDiServer(editor, isi), SABAR_MS);
   if (await terkirim.catch(() => false)) return formDraft.remove('edit', userId, id);
