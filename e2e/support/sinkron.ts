@@ -1,15 +1,16 @@
 import type { Page } from 'playwright-core';
 
 import type { StandIn } from '../../server';
-import { ambilFoto, isiEksekusi } from './form-eksekusi';
+import { ambilFoto, isiEksekusi, pilihOpsi } from './form-eksekusi';
 import { startReport } from './home';
 import { press } from './steps';
 
-/** From the first screen: writes and submits a P0 report, and ends on its detail. Returns its id. */
-export async function laporP0(page: Page): Promise<string> {
+/** From the first screen: writes and submits a P0 report, and ends on its detail. Returns its id. Who has no sub-unit chooses one. */
+export async function laporP0(page: Page, { pilihSubUlp = false } = {}): Promise<string> {
   await startReport(page, 'Eksekusi P0');
   await ambilFoto(page);
   await isiEksekusi(page);
+  if (pilihSubUlp) await pilihOpsi(page, 'Sub ULP');
   await ambilFoto(page);
   await press(page, 'Simpan & Kirim');
   await press(page, 'Lihat detail');

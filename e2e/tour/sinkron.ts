@@ -1,3 +1,4 @@
+import type { StandIn } from '../../server';
 import { cabutHak, laporP0, tolakUnduhan } from '../support/sinkron';
 import { press, signIn } from '../support/steps';
 import type { Stop, Visit } from '../support/tour/stop';
@@ -8,6 +9,11 @@ async function laporTanpaSinyal({ context, page }: Visit): Promise<void> {
   await context.setOffline(true);
   await laporP0(page);
 }
+
+const temuanTerbuka = ({ state }: StandIn) =>
+  [...state.temuan.values()].find(
+    ({ ulp, status, objek }) => ulp === 'Lawaro Kota' && status === 'OPEN' && objek === 'JARINGAN',
+  )!;
 
 export const stops: Stop[] = [
   {
@@ -43,16 +49,24 @@ export const stops: Stop[] = [
   },
   {
     name: 'ditolak',
-    address: '/',
+    address: ({ server }) => `/temuan/create?editId=${temuanTerbuka(server).id}`,
+    role: 'TL_ULP',
     alone: true,
     long: true,
     async steps(visit) {
       const { server, account, context, page } = visit;
-      await laporTanpaSinyal(visit);
+      await page
+        .getByRole('textbox', { name: 'Deskripsi singkat' })
+        .fill('Tiang miring ke jalan, dahan menempel kabel');
+      await context.setOffline(true);
+      await press(page, 'Simpan Perubahan');
+      await page.getByRole('button', { name: 'Buat Temuan' }).waitFor();
+      await page.goto('/');
+      await laporP0(page, { pilihSubUlp: true });
       await page.goto('/powersync');
       cabutHak(server, account);
       await context.setOffline(false);
-      await page.getByText('2 gagal').waitFor();
+      await page.getByText('3 gagal').waitFor();
     },
     expectedErrors: DITOLAK,
   },

@@ -112,3 +112,18 @@ export function continued<Values>(
   };
   return { ...edit, photos: mapPhotos(edit.photos, asNow) };
 }
+
+/** What a form holds beside its author's texts. `dimuat` is what it remembers of its record. */
+const NOT_WRITTEN = ['photos', 'dimuat'];
+
+/** The texts of several words that an edit has and its start hasn't. Single words are mostly choices. */
+export function newSentences(values: unknown, start: string): string[] {
+  if (typeof values === 'string') {
+    return /\S\s+\S/.test(values) && !start.includes(JSON.stringify(values)) ? [values.trim()] : [];
+  }
+  // A notice of work, such as the reading of a photo's stamp, has a state.
+  if (typeof values !== 'object' || values === null || 'state' in values) return [];
+  return Object.entries(values).flatMap(([name, value]) =>
+    NOT_WRITTEN.includes(name) ? [] : newSentences(value, start),
+  );
+}

@@ -40,6 +40,10 @@ const JALAN_KELUAR: Partial<Record<string, string>> = {
   REVISION: ' Revisi sudah dikirim ke approver — tunggu sampai ditolak balik.',
 };
 
+/** What a reason of the server's means, unless it is written for users already. */
+export const artiPenolakan = (alasan: string): string | null =>
+  PENJELASAN.find(([pola]) => pola.test(alasan))?.[1] ?? null;
+
 function jelaskanPenolakan(alasan: string, role: string | null | undefined): string {
   const dikenal = PENJELASAN.find(([pola]) => pola.test(alasan));
   if (dikenal) return dikenal[1] ?? alasan;

@@ -84,6 +84,15 @@ test.each([
 });
 
 test.each([
+  ['not owner', 'Hanya pembuat laporan yang bisa mengubahnya.'],
+  ['dibatalkan: kms_row.create gagal permanen', 'Ikut dikirim lagi bila “Buat baru” dicoba ulang.'],
+  ['Kategori sudah tidak aktif', null],
+])('a refusal for "%s" is explained as "%s"', (last_error, penjelasan) => {
+  const row = { resource_type: 'kms_row', type: 'kms_row.edit', last_error } as ActiveMutationRow;
+  expect(barisMutasi(row)).toMatchObject({ penjelasan });
+});
+
+test.each([
   ['pending', 'TIMEOUT 404', undefined, 'Jaringan bermasalah — akan retry otomatis.'],
   ['failed', 'Network Error', undefined, 'Jaringan bermasalah'],
   ['pending', 'HTTP 404', undefined, 'Menunggu data laporan tersinkron dulu.'],

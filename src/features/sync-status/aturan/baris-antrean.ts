@@ -1,7 +1,9 @@
 import { isGalatTautanWorkOrder } from '@/features/work-order/tautan';
 import { JEDA_TERPANJANG_MS, type FotoUploadStatus } from '@/shared/foto-queue/queue/baris';
 import type { ActiveFotoRow } from '@/shared/foto-queue/queue/daftar';
+import { artiPenolakan } from '@/shared/laporan/pesan-aksi';
 import type { ActiveMutationRow } from '@/shared/mutation-queue/queue/daftar';
+import { typeDroppedAfter } from '@/shared/mutation-queue/queue/hasil';
 import type { MutationStatus } from '@/shared/mutation-queue/row';
 import { kindOfResource } from '@/shared/offline/server-record';
 import { FAKTA_MODUL, isModulKerja } from '@/shared/schemas/modul';
@@ -20,6 +22,8 @@ export interface BarisAntrean {
   nextRetryAt: number | null;
   /** Only changes have one. */
   mutationType?: string;
+  /** What a refusal means, or what becomes of a change that was dropped with another. */
+  penjelasan?: string | null;
   thumbnailUri?: string;
   sizeBytes?: number | null;
 }
@@ -69,7 +73,7 @@ const LABEL_AKSI: Record<string, string> = {
   batal: 'Batalkan',
 };
 
-function labelAksi({ type, target_status }: ActiveMutationRow): string {
+function labelAksi({ type, target_status }: Pick<ActiveMutationRow, 'type' | 'target_status'>): string {
   const aksi = type.split('.').slice(1).join('.');
   if (aksi === 'workflow_transition') return LABEL_TUJUAN[target_status?.toUpperCase() ?? ''] ?? 'Kirim ke approver';
   return LABEL_AKSI[aksi] ?? (aksi || type);
@@ -85,6 +89,13 @@ const STATUS_TAMPIL: Record<MutationStatus, FotoUploadStatus> = {
   dropped: 'failed',
 };
 
+function penjelasan({ last_error }: ActiveMutationRow): string | null {
+  if (!last_error) return null;
+  const sebab = typeDroppedAfter(last_error);
+  if (!sebab) return artiPenolakan(last_error);
+  return `Ikut dikirim lagi bila “${labelAksi({ type: sebab, target_status: null })}” dicoba ulang.`;
+}
+
 export function barisMutasi(row: ActiveMutationRow): BarisAntrean {
   return {
     status: STATUS_TAMPIL[row.status],
@@ -94,6 +105,7 @@ export function barisMutasi(row: ActiveMutationRow): BarisAntrean {
     lastError: row.last_error || (row.status === 'conflict' ? 'Konflik dengan server' : null),
     nextRetryAt: row.next_retry_at,
     mutationType: row.type,
+    penjelasan: penjelasan(row),
   };
 }
 

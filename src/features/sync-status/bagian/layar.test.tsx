@@ -99,6 +99,34 @@ test('only a plainly refused new report of the user’s own offers to open its f
   expect([tampil('Edit Laporan'), screen.getAllByRole('button', { name: /^Coba ulang/ }).length]).toEqual([false, 4]);
 });
 
+test('the user’s own refused changes show what he wrote, and his photo opens in full; a colleague’s don’t', async () => {
+  const edit = {
+    type: 'temuan.edit',
+    status: 'failed_permanent',
+    payload: JSON.stringify({ changes: { deskripsi: 'Tiang miring ke jalan', ulp: 'Lawaro Kota' } }),
+    seen: JSON.stringify({ deskripsi: 'Tiang miring', ulp: 'Lawaro Kota' }),
+  };
+  const baru = {
+    type: 'kms_row.create',
+    status: 'dropped',
+    draft: JSON.stringify({ title: 'S12 · 5 Jan' }),
+    payload: JSON.stringify({ header: { ulp: 'Lawaro Kota', keterangan: 'Akses lewat kebun' } }),
+  };
+  for (const user of ['u1', 'u2']) {
+    await queueMutation(user, edit);
+    await queueMutation(user, baru);
+    await queuePhoto(user, { status: 'failed', local_path: `file:///${user}.jpg`, foto_group: user });
+  }
+  renderPiece(<SyncStatusView />);
+  await sampai('Milik Akun tidak dikenal');
+  expect(screen.getAllByText(/“/)).toHaveLength(2);
+  expect([tampil('“Tiang miring ke jalan”'), tampil('S12 · 5 Jan\n“Akses lewat kebun”')]).toEqual([true, true]);
+  expect(screen.queryByRole('button', { name: 'Foto Temuan · u2' })).toBeNull();
+  tekan('Foto Temuan · u1');
+  expect(screen.getByTestId('halaman-foto').props).toMatchObject({ data: [{ url: 'file:///u1.jpg' }] });
+  await advance();
+});
+
 test('the preview of a master table that can’t be read says so, and doesn’t count its rows', async () => {
   const baca = jest.spyOn(replica, 'all').mockRejectedValueOnce(new Error('replika rusak'));
   renderPiece(<PreviewModal table={MASTER_TABLES[0]!} onClose={() => {}} />);

@@ -14,12 +14,14 @@ import { getCacheStats, type FotoCacheStats } from '@/shared/media/cache-gambar'
 import {
   listActiveMutationRows,
   listMutationsOfOthers,
+  listRefusedContents,
   type ActiveMutationRow,
 } from '@/shared/mutation-queue/queue/daftar';
 import { countMutations } from '@/shared/mutation-queue/queue/hitung';
 import { usePolling } from '@/shared/network/polling';
 
 import { AKUN_TIDAK_DIKENAL } from '../aturan/hp-bersama';
+import { tulisanPerubahan } from '../aturan/tulisan';
 import { detectOrphanKeys, getStorageStats, type StorageStats } from './list';
 
 const JEDA_BACA_MS = 2000;
@@ -45,6 +47,8 @@ export interface Antrean {
   fotoTertahan: ReadonlySet<string>;
   /** For the id of each undelivered row of another account, that account's name. */
   milikLain: ReadonlyMap<string, string>;
+  /** For the id of each refused change of the user, what he wrote in it. */
+  tulisan: ReadonlyMap<string, string>;
 }
 
 async function namaPemilik(rows: readonly { id: string; owner: string }[]): Promise<Map<string, string>> {
@@ -55,7 +59,7 @@ async function namaPemilik(rows: readonly { id: string; owner: string }[]): Prom
 /** Fails as a whole when one read fails, because a list without its owners would show a colleague's work as the user's. */
 async function bacaAntrean(): Promise<Antrean> {
   const userId = useAuth.getState().user?.id ?? '';
-  const [foto, mutasi, fotoSaya, mutasiSaya, fotoLain, mutasiLain, tertahan] = await Promise.all([
+  const [foto, mutasi, fotoSaya, mutasiSaya, fotoLain, mutasiLain, tertahan, ditolak] = await Promise.all([
     listActiveFotoRows(),
     listActiveMutationRows(),
     countFotosOfUser(userId),
@@ -63,6 +67,7 @@ async function bacaAntrean(): Promise<Antrean> {
     listFotosOfOthers(userId),
     listMutationsOfOthers(userId),
     listHeldFotoIds(),
+    listRefusedContents(userId),
   ]);
   return {
     sekarang: Date.now(),
@@ -73,6 +78,7 @@ async function bacaAntrean(): Promise<Antrean> {
     mutasiMenunggu: mutasiSaya.onItsWay - mutasiSaya.inFlight,
     fotoTertahan: new Set(tertahan),
     milikLain: await namaPemilik([...fotoLain, ...mutasiLain]),
+    tulisan: new Map(ditolak.map((satu) => [satu.id, tulisanPerubahan(satu)])),
   };
 }
 

@@ -1,7 +1,8 @@
 import { sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 
-import { CAN_BECOME_DRAFT, GIVEN_UP, type MutationQueueRow, type MutationStatus } from '../row';
+import type { Change } from '../isian';
+import { CAN_BECOME_DRAFT, GIVEN_UP, REFUSED, type MutationQueueRow, type MutationStatus } from '../row';
 
 export interface ActiveMutationRow extends Pick<
   MutationQueueRow,
@@ -33,6 +34,21 @@ export function listActiveMutationRows(limit = 200): Promise<ActiveMutationRow[]
        CASE WHEN json_valid(payload) THEN json_extract(payload, '$.targetStatus') END AS target_status, ${CAN_BECOME_DRAFT} AS can_become_draft
      FROM mutation_queue WHERE status IN ${sqlList(LISTED)} ORDER BY ${RANK}, created_at DESC, id DESC LIMIT ?`,
     [limit],
+  );
+}
+
+export interface RefusedContent extends Change {
+  id: string;
+  /** What a new report was called among the drafts. */
+  draft_title: string | null;
+}
+
+/** What a user's refused changes hold. */
+export function listRefusedContents(userId: string): Promise<RefusedContent[]> {
+  return getDb().all(
+    `SELECT id, type, payload, seen, CASE WHEN json_valid(draft) THEN json_extract(draft, '$.title') END AS draft_title
+     FROM mutation_queue WHERE user_id = ? AND status IN ${sqlList(REFUSED)}`,
+    [userId],
   );
 }
 

@@ -153,6 +153,12 @@ export const DROPPED_ON_PHONE = 'dibatalkan: ';
 /** The error of a row that was dropped because an earlier change of this type was given up. */
 export const droppedAfter = (type: string) => `${DROPPED_ON_PHONE}${type} gagal permanen`;
 
+/** The type that `droppedAfter` made an error of. Null for any other error. */
+export function typeDroppedAfter(error: string): string | null {
+  const type = error.slice(DROPPED_ON_PHONE.length).split(' ')[0]!;
+  return error === droppedAfter(type) ? type : null;
+}
+
 type FailedRow = Pick<MutationQueueRow, 'id' | 'user_id' | 'type' | 'resource_id' | 'created_at'>;
 
 /**

@@ -21,9 +21,10 @@ interface Props {
 }
 
 function propsBaris(id: string, baris: BarisAntrean, { sekarang, fotoTertahan, milikLain }: Antrean) {
-  const { status, title, subtitle, lastError, mutationType, thumbnailUri } = baris;
+  const { status, title, subtitle, lastError, mutationType, penjelasan, thumbnailUri } = baris;
   const kemajuan = fotoTertahan.has(id) ? TEKS_TERTAHAN : teksKemajuan(baris, sekarang);
-  return { id, status, title, subtitle, lastError, mutationType, thumbnailUri, kemajuan, pemilik: milikLain.get(id) };
+  const pemilik = milikLain.get(id);
+  return { id, status, title, subtitle, lastError, mutationType, penjelasan, thumbnailUri, kemajuan, pemilik };
 }
 
 /** The changes that are being sent or were refused, and how many more wait for their turn. */
@@ -54,6 +55,7 @@ export function KartuMutasi({ antrean, aksi }: Props) {
             <QueueRowView
               key={row.id}
               {...propsBaris(row.id, barisMutasi(row), antrean)}
+              tulisan={antrean.tulisan.get(row.id)}
               onRetry={aksi.ulangiMutasi}
               onEdit={bisaDiedit(row) ? aksi.perbaikiLaporan : undefined}
               onRemove={aksi.hapusMutasi}

@@ -8,11 +8,13 @@ import X from 'lucide-react-native/icons/x';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { useBukaFoto } from '@/components/detail/LayarDetail';
 import { isGalatTautanWorkOrder } from '@/features/work-order/tautan';
 import { Image } from '@/platform/image';
 import { UbinIkon } from '@/shared/ui/BarisItem';
 import { Lencana } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
+import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
@@ -34,13 +36,15 @@ const TANDA = {
 
 interface Props extends Pick<
   BarisAntrean,
-  'status' | 'title' | 'subtitle' | 'lastError' | 'mutationType' | 'thumbnailUri'
+  'status' | 'title' | 'subtitle' | 'lastError' | 'mutationType' | 'penjelasan' | 'thumbnailUri'
 > {
   id: string;
   /** The line of a row on its way. It comes as text, so that a row is drawn again only when its countdown changes. */
   kemajuan: string | null;
   /** The report of this photo or change is deleted. */
   orphan?: boolean;
+  /** By what the user knows his own change again. */
+  tulisan?: string;
   /** The name of the other account that it belongs to. */
   pemilik?: string;
   onRetry: (id: string) => void;
@@ -51,15 +55,15 @@ interface Props extends Pick<
 
 /** One photo or change that has not arrived, with the reason and what can be done about it. */
 export const QueueRowView = memo(function QueueRowView(props: Props) {
-  const { id, status, title, subtitle, lastError, mutationType, kemajuan, orphan, pemilik, onRetry, onEdit, onRemove } =
-    props;
+  const { id, status, title, subtitle, lastError, mutationType, kemajuan, orphan, tulisan, pemilik } = props;
+  const { onRetry, onEdit, onRemove } = props;
   const gaya = gayaBaris(useWarna());
   const gagal = status === 'failed';
   const galat = orphan ? null : teksGalat(props);
   const tautanWo = isGalatTautanWorkOrder(lastError, mutationType);
   return (
     <View role="listitem" style={[gaya.baris, orphan && gaya.yatim]}>
-      <Gambar tanda={orphan ? 'orphan' : status} uri={props.thumbnailUri} />
+      <Gambar tanda={orphan ? 'orphan' : status} uri={props.thumbnailUri} judul={title} bisaDibuka={!pemilik} />
       <View style={gaya.teks}>
         {/* The buttons stand beside these two lines only, so that the reason below has the whole width. */}
         <View style={gaya.kepala}>
@@ -93,6 +97,11 @@ export const QueueRowView = memo(function QueueRowView(props: Props) {
           />
         </View>
         {pemilik ? <Lencana Icon={User} nada="info" label={`Milik ${pemilik}`} style={gaya.pemilik} /> : null}
+        {tulisan ? (
+          <Text variant="isi" selectable>
+            {tulisan}
+          </Text>
+        ) : null}
         {orphan && (
           <Text variant="keterangan" style={gaya.teksYatim}>
             Laporan sudah dihapus — antrian ini tidak akan pernah sukses.
@@ -109,6 +118,7 @@ export const QueueRowView = memo(function QueueRowView(props: Props) {
             tautan Work Order. Coba ulang juga baris lanjutannya (mis. kirim) bila ikut dibatalkan.
           </Text>
         )}
+        {props.penjelasan ? <Text variant="keterangan">{props.penjelasan}</Text> : null}
         {onEdit && (
           <Tombol
             label="Edit Laporan"
@@ -126,18 +136,33 @@ export const QueueRowView = memo(function QueueRowView(props: Props) {
   );
 });
 
-function Gambar({ tanda, uri }: { tanda: keyof typeof TANDA; uri?: string }) {
+interface GambarProps {
+  tanda: keyof typeof TANDA;
+  uri?: string;
+  judul: string;
+  /** A tap shows the photo in full. */
+  bisaDibuka: boolean;
+}
+
+function Gambar({ tanda, uri, judul, bisaDibuka }: GambarProps) {
+  const bukaFoto = useBukaFoto();
   const palet = useWarna();
   const gaya = gayaBaris(palet);
   const { Icon, nada } = TANDA[tanda];
   if (!uri) return <UbinIkon Icon={Icon} nada={nada} sisi={SISI_GAMBAR} bulat />;
-  return (
-    <View>
+  const foto = (
+    <>
       <Image uri={uri} contentFit="cover" style={gaya.foto} />
       <View style={gaya.tandaFoto}>
         <Icon size={12} color={palet.teksDiAksen} />
       </View>
-    </View>
+    </>
+  );
+  if (!bisaDibuka) return <View>{foto}</View>;
+  return (
+    <Sentuh aria-label={`Foto ${judul}`} onPress={() => bukaFoto([{ url: uri, label: judul }], 0)} style={gaya.gambar}>
+      {foto}
+    </Sentuh>
   );
 }
 
@@ -161,6 +186,7 @@ const gayaBaris = buatGaya((palet) =>
     gagal: { color: palet.merah[700] },
     tertunda: { color: palet.gelap ? palet.kuning[700] : KUNING_TUA },
     hapus: { marginRight: -spacing.md },
+    gambar: { width: SISI_GAMBAR, height: SISI_GAMBAR },
     foto: { width: SISI_GAMBAR, height: SISI_GAMBAR, borderRadius: radius.md, backgroundColor: palet.abu[100] },
     tandaFoto: {
       position: 'absolute',

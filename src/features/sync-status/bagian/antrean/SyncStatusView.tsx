@@ -3,6 +3,7 @@ import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import Share2 from 'lucide-react-native/icons/share-2';
 import { useMemo } from 'react';
 
+import { DenganLightbox } from '@/components/detail/LayarDetail';
 import { Kartu } from '@/shared/ui/Kartu';
 import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
@@ -23,7 +24,7 @@ export function SyncStatusView() {
   const aksi = useMemo(() => buatAksiAntrean(refresh), [refresh]);
   const { antrean, takTerbaca } = status;
   return (
-    <>
+    <DenganLightbox>
       <KabarStorage />
       {antrean && <IsiStatus status={status} antrean={antrean} aksi={aksi} />}
       {!antrean && !takTerbaca && <KeadaanMemuat pesan="Memeriksa antrian…" />}
@@ -41,7 +42,7 @@ export function SyncStatusView() {
         nada="netral"
         onPress={() => void bagikanDiagnostik()}
       />
-    </>
+    </DenganLightbox>
   );
 }
 
