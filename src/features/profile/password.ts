@@ -1,7 +1,7 @@
 import { hasilTakPasti, normalizeError } from '@/shared/api/client';
 import { isRefusedByPage } from '@/shared/api/http';
 import { authApi } from '@/shared/auth/auth-api';
-import { cacheCredential, clearOfflineCredentialForUser } from '@/shared/auth/offline-auth';
+import { cacheCredential, forgetOldPassword, signInNameOf } from '@/shared/auth/offline-auth';
 import { makeVerifier } from '@/shared/auth/password-verifier';
 import { useAuth } from '@/shared/auth/store';
 
@@ -57,18 +57,16 @@ export async function gantiPassword(currentPassword: string, newPassword: string
   // Before the request: whoever closes the app right after it could otherwise not sign in without a signal.
   const verifier = await makeVerifier(newPassword);
   try {
-    await authApi.changePassword({ email: user.email, currentPassword, newPassword });
+    await authApi.changePassword({ email: await signInNameOf(user), currentPassword, newPassword });
     takTerjawab = null;
   } catch (failure) {
     if (hasilTakPasti(failure)) takTerjawab = user.id;
     throw failure;
   }
   try {
-    const pengenal = await clearOfflineCredentialForUser(user.id);
+    await forgetOldPassword(user.id);
     // Whoever has signed out meanwhile may have wanted no offline sign-in on this phone.
-    if (useAuth.getState().user?.id === user.id) {
-      await cacheCredential([user.email, ...pengenal], verifier, user);
-    }
+    if (useAuth.getState().user?.id === user.id) await cacheCredential(user.email, verifier, user);
   } catch {
     // The password has changed all the same. The next sign-in at the server stores it on the phone.
   }

@@ -97,7 +97,8 @@ test('a rejected password forgets its user if it opened the phone, whatever iden
 });
 
 test('a typo is worked out once, however many identifiers its user has', async () => {
-  await cacheCredential(['budi', 'u1@kantor.example'], 'rahasia-1', person('u1'));
+  await cacheCredential('budi', 'rahasia-1', person('u1'));
+  await cacheCredential('u1@kantor.example', 'rahasia-1', person('u1'));
   const derive = jest.spyOn(crypto, 'pbkdf2Sha256');
   await clearRejectedCredential('budi', 'salah-ketik');
   expect(derive).toHaveBeenCalledTimes(1);

@@ -85,25 +85,32 @@ function evictOldest(records: Records): void {
 }
 
 /**
- * After a sign-in at the server: lets the same identifier and password in without a signal. It may be several, for a password
- * that holds for each of them. A verifier that was made before saves the seconds that it takes.
+ * The identifiers of each user whose password has turned out to be an old one. All of them open the phone again with his next. A
+ * restart forgets them, and then only the one that he signs in with does.
+ */
+const waitingForPassword = new Map<string, readonly string[]>();
+
+const identifiersOf = (records: Records, userId: string): string[] =>
+  [...records].flatMap(([key, { user }]) => (user.id === userId ? key : []));
+
+/**
+ * After a sign-in at the server: lets the same identifier and password in without a signal, and the password with all others that
+ * the phone knows of this user. A verifier that was made before saves the seconds that it takes.
  */
 export function cacheCredential(
-  identifier: string | readonly string[],
+  identifier: string,
   password: string | PasswordVerifier,
   user: SessionUser,
 ): Promise<void> {
   return inTurn(async () => {
-    const keys = [identifier].flat().map(keyOf);
-    const record = await makeRecord(keys[0]!, password, user);
+    const key = keyOf(identifier);
+    const record = await makeRecord(key, password, user);
     const records = await readRecords();
-    for (const key of keys) records.set(key, { ...record, email: key });
-    // The user's other identifiers take this password too from now on, and none from before.
-    for (const [other, { user: owner }] of records) {
-      if (owner.id === user.id) records.set(other, { ...record, email: other });
-    }
+    const others = [...identifiersOf(records, user.id), ...(waitingForPassword.get(user.id) ?? [])];
+    for (const one of [key, ...others]) records.set(one, { ...record, email: one });
     evictOldest(records);
     await writeRecords(records);
+    waitingForPassword.delete(user.id);
     log.info('offline credential cached', { iterations: record.iterations, totalCached: records.size });
   });
 }
@@ -164,15 +171,38 @@ export async function adaKredensialBerlaku(userId: string): Promise<boolean> {
   return records.some((record) => record.user.id === userId && !isExpired(record));
 }
 
-/** Answers with the identifiers that the phone knew of the user. */
-export function clearOfflineCredentialForUser(userId: string): Promise<string[]> {
+/** Removes a user's records, and answers with their identifiers. */
+async function removeRecords(userId: string): Promise<string[]> {
+  const records = await readRecords();
+  const known = identifiersOf(records, userId);
+  for (const key of known) records.delete(key);
+  if (known.length > 0) await writeRecords(records);
+  return known;
+}
+
+export function clearOfflineCredentialForUser(userId: string): Promise<void> {
   return inTurn(async () => {
-    const records = await readRecords();
-    const known = [...records].flatMap(([key, record]) => (record.user.id === userId ? key : []));
-    for (const key of known) records.delete(key);
-    if (known.length > 0) await writeRecords(records);
-    return known;
+    await removeRecords(userId);
+    waitingForPassword.delete(userId);
   });
+}
+
+/** The user's password no longer holds, and must not go on opening the phone. The next one will, with each of his identifiers. */
+export function forgetOldPassword(userId: string): Promise<void> {
+  return inTurn(async () => {
+    const known = await removeRecords(userId);
+    if (known.length > 0) waitingForPassword.set(userId, known);
+  });
+}
+
+/**
+ * What this user signs in with at the server. A user name that was typed on this phone comes before the e-mail address, which may
+ * have been corrected since.
+ */
+export async function signInNameOf({ id, email }: SessionUser): Promise<string> {
+  const records = await readRecords().catch((): Records => new Map());
+  const known = [...identifiersOf(records, id), ...(waitingForPassword.get(id) ?? [])];
+  return known.find((identifier) => !identifier.includes('@')) ?? email;
 }
 
 /**
@@ -185,7 +215,7 @@ export async function clearRejectedCredential(identifier: string, password: stri
   const own = [...records.values()].filter((record) => record.user.id === owner && !isExpired(record));
   // The user's identifiers share one verifier, and a cheap phone works on each for seconds.
   for (const record of new Map(own.map((one) => [one.hash, one])).values()) {
-    if (await matches(password, record)) return void (await clearOfflineCredentialForUser(record.user.id));
+    if (await matches(password, record)) return forgetOldPassword(record.user.id);
   }
 }
 
@@ -198,7 +228,7 @@ export async function clearOfflineCredentialForIdentifier(identifier: string): P
   const records = await inTurn(readRecords);
   const named =
     findRecord(records, key) ?? [...records.values()].find(({ user }) => keyOf(user.email).startsWith(`${key}@`));
-  if (named) await clearOfflineCredentialForUser(named.user.id);
+  if (named) await forgetOldPassword(named.user.id);
 }
 
 /**

@@ -33,8 +33,8 @@ let sedangPeriksa = false;
 let berhenti: (() => void) | null = null;
 
 /** Null when the answer doesn't end the session. A maintenance page, for one, says nothing of the account. */
-function alasanKeluar(jawaban: unknown, userId: string): 'tanpa-akun' | 'beda-user' | 'nonaktif' | null {
-  if (jawaban === null) return 'tanpa-akun';
+function alasanKeluar(jawaban: unknown, userId: string): 'kosong' | 'beda-user' | 'nonaktif' | null {
+  if (jawaban === null) return 'kosong';
   const { id, isActive } = jawaban as { id?: unknown; isActive?: unknown };
   if (typeof id === 'string' && id !== userId) return 'beda-user';
   return isActive === false ? 'nonaktif' : null;

@@ -15,6 +15,7 @@ import {
   adaKredensialBerlaku,
   clearOfflineCredentialForUser,
   perbaruiUserKredensialOffline,
+  signInNameOf,
   verifyOffline,
 } from './offline-auth';
 import { type SessionUser } from './schemas';
@@ -198,14 +199,14 @@ async function masukOffline({ kredensial, masihBerlaku }: Percobaan): Promise<vo
 async function sambungSekali(password?: string): Promise<HasilSambungUlang> {
   const { user, sesiServer } = useAuth.getState();
   if (!user || sesiServer) return 'tidak-perlu';
-  const kredensial = password === undefined ? kredensialDiingat : { pengenal: user.email, password };
+  const nomor = nomorSesi;
+  const kredensial = password === undefined ? kredensialDiingat : { pengenal: await signInNameOf(user), password };
   if (!kredensial) {
     useAuth.setState({ butuhPassword: true });
     return 'tidak-perlu';
   }
   if (!adaJaringan()) return 'offline';
 
-  const nomor = nomorSesi;
   const masihBerlaku = () => {
     const kini = useAuth.getState();
     return nomor === nomorSesi && kini.user?.id === user.id && !kini.sesiServer;
