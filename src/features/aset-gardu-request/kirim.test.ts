@@ -314,6 +314,7 @@ test('a revision goes back first, also when somebody has sent it back already', 
   expect(diServer()).toMatchObject({ status: 'REVISION', payload: { kapasitas: 250 } });
 
   const kini = diServer()!;
+  kini.workflowHistory.push({ ...kini.workflowHistory.at(-1)!, by: 'rekan' });
   Object.assign(kini, { payload: { ...kini.payload, alamat: 'Jl. Melati' }, updatedAt: new Date(0).toISOString() });
   await expect(revisi('315', data)).rejects.toMatchObject({ category: 'conflict' });
   expect(diServer()).toMatchObject({ payload: { kapasitas: 250, alamat: 'Jl. Melati' } });

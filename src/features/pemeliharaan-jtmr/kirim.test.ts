@@ -317,6 +317,102 @@ test('a colleague’s work items are not overwritten by the second of two edits,
   });
 });
 
+describe('of a report’s rows, each keeps what its last author has made it:', () => {
+  const baris = (sekring: number, kabel: number, ...lain: object[]) => [
+    { item: 'NH fuse', jumlah: sekring },
+    { item: 'Kabel', jumlah: kabel },
+    ...lain,
+  ];
+  const isi = (...rows: Parameters<typeof baris>) =>
+    pekerjaanDari(baris(...rows).map((satu) => ({ ...satu, jumlah: String((satu as { jumlah: number }).jumlah) })));
+  const rekan = async (items: object[]) =>
+    (await pelapor(standIn.server, 'adi', RUTE)).ubah(id, {}, { children: { items } });
+  const ditolak = () => getMutations({ status: ['conflict', 'failed_permanent', 'dropped'] });
+
+  beforeEach(async () => {
+    await edit(() => ({ items: isi(2, 10) }));
+    await diServer();
+  });
+
+  test('he corrects one and adds one, while a colleague corrects another and adds one too', async () => {
+    await edit(() => ({ items: isi(3, 10, { item: 'Milik saya', jumlah: 1 }) }));
+    await rekan(baris(2, 99, { item: 'Dari rekan', jumlah: 1 }));
+    const items = baris(3, 99, { item: 'Dari rekan' }, { item: 'Milik saya' });
+    expect(await diServer()).toMatchObject({ items });
+    expect(await ditolak()).toEqual([]);
+    setSinyal(false);
+    expect((await baca()).items).toMatchObject(items);
+  });
+
+  test('both correct one, which he is asked about by its name, and his retry leaves the others', async () => {
+    await edit(() => ({ items: isi(3, 10) }));
+    await rekan(baris(4, 99));
+    expect(await diServer()).toMatchObject({ items: baris(4, 99) });
+    const [row] = await ditolak();
+    expect(row!.last_error).toBe(
+      'Orang lain sudah mengubah isian yang sama: NH fuse. Coba ulang hanya bila perubahan Anda yang benar.',
+    );
+    await ulangiMutasi(row!.id);
+    expect(await diServer()).toMatchObject({ items: baris(3, 99) });
+  });
+
+  test('he has two forms open, and corrects one in each', async () => {
+    await edit(async () => {
+      await edit(() => ({ items: isi(2, 11) }));
+      return { items: isi(3, 10) };
+    });
+    expect((await baca()).items).toMatchObject(baris(3, 11));
+    expect(await getMutations({ status: 'pending' })).toHaveLength(1);
+    expect(await diServer()).toMatchObject({ items: baris(3, 11) });
+  });
+
+  test('a refused correction of one can still be retried after he has corrected another', async () => {
+    await edit(() => ({ items: isi(3, 10) }));
+    await rekan(baris(4, 10));
+    await diServer();
+    await edit(() => ({ items: isi(4, 11) }));
+    expect(await diServer()).toMatchObject({ items: baris(4, 11) });
+    await ulangiMutasi((await ditolak())[0]!.id);
+    expect(await diServer()).toMatchObject({ items: baris(3, 11) });
+  });
+
+  test('a correction that he throws away doesn’t arrive with that of another', async () => {
+    await edit(() => ({ items: isi(3, 10) }));
+    await runLaporanAction({
+      modul: 'pemeliharaan_jtmr',
+      laporanId: id,
+      action: 'withdraw',
+      from: 'PENDING',
+      noWait: true,
+    });
+    await edit(() => ({ items: isi(3, 11), materials: [] }));
+    await hapusMutasi((await getMutations({ status: 'pending' }))[0]!.id);
+    expect(await diServer()).toMatchObject({ items: baris(2, 11), materials: [] });
+  });
+
+  test('a colleague corrects one while a form is open, and another form has shown that already', async () => {
+    await edit(async () => {
+      await rekan(baris(2, 99));
+      setSinyal(true);
+      await edit(() => ({ catatan: 'Selesai' }));
+      return { items: isi(3, 10) };
+    });
+    expect(await diServer()).toMatchObject({ items: baris(3, 99), keterangan: 'Selesai' });
+    expect(await ditolak()).toEqual([]);
+  });
+
+  test('his other form has corrected the same row and note, and the outbox has forgotten that', async () => {
+    await edit(async () => {
+      await edit(() => ({ items: isi(4, 10), catatan: 'dulu' }));
+      await diServer();
+      await getDb().run('DELETE FROM mutation_queue');
+      return { items: isi(3, 10), catatan: 'Selesai' };
+    });
+    expect(await diServer()).toMatchObject({ items: baris(3, 10), keterangan: 'Selesai' });
+    expect(await ditolak()).toEqual([]);
+  });
+});
+
 test('a copy without its rows opens no form', async () => {
   const { laporan } = await baca();
   expect(await muatIsian({ laporan })).toBe('tidak-lengkap');

@@ -12,10 +12,11 @@ import { fotoKirim, kirimSemua, rekanMenambah, setSinyal } from '@/testing/lapor
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
+import { pelapor } from '../../../server/testing/laporan';
 import { FASE_KEYS } from './aturan/fase';
 import { pengukuranGarduApi } from './data';
 import { isianDariLaporan } from './form/dari-rekaman';
-import { bacaMulaiUkur, isianBaru, type IsianUkur } from './form/isian';
+import { bacaMulaiUkur, isianBaru, susunJurusanPayload, type IsianUkur } from './form/isian';
 import { hapusJurusan, tempatFoto } from './form/jurusan';
 import { editPengukuran, createPengukuranGarduV2 } from './kirim';
 import { pengukuranWilayahMemory } from './wilayah-memory';
@@ -159,6 +160,26 @@ test('who only corrects the note of a single-phase measurement keeps the reading
   Object.assign(diServer(id), { jurusan: dariRekan, r: 63.9, updatedAt: new Date(Date.now() + HOUR_MS).toISOString() });
   await antar();
   expect(diServer(id)).toMatchObject({ keterangan: 'Trafo berdengung', r: 63.9, jurusan: [{ r: 21.3 }, {}, {}] });
+});
+
+test('of two people who correct a direction each, both are right, and so are the totals', async () => {
+  const { id, asli, isian } = await laporanDikembalikan(await isianLengkap());
+  const [pertama, ...lain] = isian.jurusan;
+  const jurusan = [{ ...pertama!, nilai: { ...pertama!.nilai, r: '15' } }, ...lain];
+  await editPengukuran({ ...isian, jurusan }, asal(id), { asli });
+  const rekan = await pelapor(standIn.server, 'adi', 'pengukuran-gardu');
+  const dariRekan = susunJurusanPayload(isian.jurusan).map((baris, ke) => ({
+    ...baris,
+    ...(ke === 1 && { s: 25, ff: 370 }),
+  }));
+  expect(await rekan.ubah(id, { jurusan: dariRekan, s: 65, ff: 370 })).toMatchObject({ status: 'ok' });
+  await antar();
+  const gabungan = { r: 35, s: 65, t: 90, ff: 370, fn: 230, jurusan: [{ r: 15, s: 20 }, { r: 10, s: 25 }, {}] };
+  expect(diServer(id)).toMatchObject(gabungan);
+  setSinyal(false);
+  const { laporan } = (await buka(id, isian)).asli;
+  expect(laporan).toMatchObject({ ...gabungan, jurusan: [{ r: 15, fotoRUrl: ALAMAT_SERVER }, { s: 25 }, {}] });
+  expect(laporan.kvaTotal).toBeCloseTo(diServer(id).kvaTotal as number, 1);
 });
 
 test('who only corrects the note keeps a colleague’s readings also where the server has the directions in another order', async () => {

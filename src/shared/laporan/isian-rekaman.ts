@@ -1,10 +1,9 @@
 import { putuskanBentrok, same } from '@/shared/mutation-queue/bentrok';
-import { EVIDENCE, only } from '@/shared/mutation-queue/isian';
+import { only } from '@/shared/mutation-queue/isian';
+import { ARUS, bacaanDari, DAFTAR_REKAMAN, isianDariRekaman, TEGANGAN } from '@/shared/mutation-queue/rincian';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
-import { angkaLonggar, daftarDari, objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
-
-const BACAAN = ['r', 's', 't', 'n', 'ff', 'fn'];
+import { daftarDari, objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 
 /**
  * The fields of reports that belong together. One alone would place a report in two areas, mix two measurements, give a plan a
@@ -17,15 +16,8 @@ export const SEHIMPUN: readonly (readonly string[])[] = [
   ['tahap', 'realisasiKms'],
   ['klasifikasi', 'items'],
   ['kodeGardu', 'namaGardu', 'asetGarduId', 'garduSnapshot'],
-  [...BACAAN.flatMap((titik) => [titik, `${titik}Sebelum`, `${titik}Sesudah`]), 'mode', 'jurusan', 'kvaTotal'],
+  [...bacaanDari([...ARUS, ...TEGANGAN]), 'mode', 'jurusan', 'kvaTotal'],
 ];
-
-/** A measurement's directions in the order in which a form has them. The server may have another one. */
-function menurutNomor(jurusan: unknown): unknown {
-  if (!Array.isArray(jurusan)) return jurusan;
-  const nomor = (satu: unknown) => angkaLonggar(objekAtauKosong(satu).nomor) ?? 0;
-  return [...(jurusan as unknown[])].sort((a, b) => nomor(a) - nomor(b));
-}
 
 /**
  * Whether one of these ids belongs to a direction that a record doesn't have. Photos find a direction by its id, so one that was
@@ -38,14 +30,9 @@ export function adaJurusanBaru(ids: readonly (string | null | undefined)[], { ju
 
 export const idJurusan = (jurusan: unknown) => daftarDari(jurusan, ({ id }) => teksAtauNull(id));
 
-/** The lists of a report's rows as a record names them, each with the name of its field in an edit. */
-const DAFTAR_BARIS = { items: 'children.items', materials: 'children.material', eviden: EVIDENCE } as const;
-
-/** These fields of an edit as a record has them. The record may hold its rows beside the report, under other names. */
+/** These fields of an edit as a record has them. */
 export function isianRekaman(rekaman: unknown, nama: readonly string[]): PlainObject {
-  const semua = { ...objekAtauKosong(rekaman), ...unwrapSnapshot(rekaman) };
-  const daftar = Object.entries(DAFTAR_BARIS).map(([diRekaman, medan]) => [medan, semua[diRekaman]] as const);
-  const isian: PlainObject = { ...semua, jurusan: menurutNomor(semua.jurusan), ...Object.fromEntries(daftar) };
+  const isian = isianDariRekaman(rekaman);
   return Object.fromEntries(nama.map((satu) => [satu, isian[satu] ?? null]));
 }
 
@@ -83,7 +70,7 @@ export function hanyaPerubahan(snapshot: PlainObject, { asli, isian }: Suntingan
   const laporanAsli = objekAtauKosong(unwrapSnapshot(asli));
   const { laporan, ...lain } = snapshot;
   if (!isPlainObject(laporan)) return berubah(snapshot, laporanAsli);
-  const tetap = Object.entries(DAFTAR_BARIS).filter(([, medan]) => medan in isian && !(medan in dilihat));
+  const tetap = Object.entries(DAFTAR_REKAMAN).filter(([, medan]) => medan in isian && !(medan in dilihat));
   for (const [diRekaman] of tetap) delete lain[diRekaman];
   return { ...berubah(lain, objekAtauKosong(asli)), laporan: berubah(laporan, laporanAsli) };
 }

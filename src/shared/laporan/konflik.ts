@@ -3,7 +3,7 @@ import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { photoHashes } from '@/shared/foto-queue/queue/hitung';
 import { itemOtomatisTier } from '@/shared/master/alat-ukur';
 import { putuskanBentrok } from '@/shared/mutation-queue/bentrok';
-import { denganEvidenRekan, tanpaFotoRekan } from '@/shared/mutation-queue/eviden-rekan';
+import { gabungIsian, tampilkanGabungan } from '@/shared/mutation-queue/gabung-isian';
 import { alwaysChanged, changedBy, only, seenBy, withFields } from '@/shared/mutation-queue/isian';
 import { compareQueueOrder } from '@/shared/mutation-queue/lanes';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
@@ -26,20 +26,44 @@ import { hariWita, toInstant } from '@/shared/util/wita';
 import { mutasiAjukan } from './aksi';
 import { adaJurusanBaru, idJurusan, isianRekaman, SEHIMPUN } from './isian-rekaman';
 
-const BENTROK = 'Orang lain sudah mengubah isian yang sama. Coba ulang hanya bila perubahan Anda yang benar.';
+/** The rows are named where only rows clash. */
+const pesanBentrok = (baris: readonly string[] = []) =>
+  `Orang lain sudah mengubah isian yang sama${baris.length > 0 ? `: ${[...new Set(baris)].join(', ')}` : ''}. ` +
+  'Coba ulang hanya bila perubahan Anda yang benar.';
 
 const waktu = (versi: unknown) => toInstant(sebagaiTeks(versi)).getTime();
 
-/** The user's earlier edits that the server has accepted, as far as the outbox still knows them. */
-async function editSebelumnya(row: MutationQueueRow): Promise<MutationQueueRow[]> {
+/** The user's edits of a record that the server has accepted, as far as the outbox still knows them. */
+async function editDiterima(row: MutationQueueRow): Promise<MutationQueueRow[]> {
   const semua = await getMutationsOfRecord(row.resource_type, row.resource_id);
   return semua.filter(
-    (satu) =>
-      satu.user_id === row.user_id &&
-      satu.status === 'sync_scheduled' &&
-      isEditType(satu.type) &&
-      compareQueueOrder(satu, row) < 0,
+    (satu) => satu.user_id === row.user_id && satu.status === 'sync_scheduled' && isEditType(satu.type),
   );
+}
+
+/**
+ * Whether all edits of a record since its author saw it are his own, by the record's history. One that is later than this edit, and
+ * that the outbox doesn't know, comes from his other phone: there he may have changed his mind.
+ */
+function hanyaPenulis(row: MutationQueueRow, rekaman: unknown, diterima: readonly MutationQueueRow[]): boolean {
+  const dilihat = waktu(objekAtauKosong(parseJson(row.payload)).updatedAt);
+  const riwayat = daftarDari(unwrapSnapshot(rekaman)?.workflowHistory, ({ action, at, by }) =>
+    action === 'edit' && !(waktu(at) <= dilihat) ? { saat: waktu(at), by } : null,
+  );
+  const sesudahnya = riwayat.filter(({ saat }) => saat > row.client_action_at);
+  return (
+    riwayat.length > 0 &&
+    riwayat.every(({ saat, by }) => saat > dilihat && by === row.user_id) &&
+    sesudahnya.length <= diterima.length
+  );
+}
+
+/** What the author of an edit saw, as his earlier ones have made it since. */
+function buatanSendiri(seen: PlainObject, sebelumnya: readonly MutationQueueRow[]): PlainObject {
+  return sebelumnya.reduce((now, edit) => {
+    const mine = changedBy(edit);
+    return { ...now, ...mine, ...gabungIsian({ seen: seenBy(edit) ?? {}, mine, now }).joined };
+  }, seen);
 }
 
 /** The server's fields without what it has filled in by itself since the author saw the record. That is nobody's change. */
@@ -59,38 +83,41 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
   // Only another version than the edit has named is an answer to the conflict.
   if (!payload.updatedAt || !versi || waktu(versi) === waktu(payload.updatedAt)) return { decision: 'none' };
 
-  const mine = changedBy(row);
   const seen = seenBy(row);
-  const theirs = isianRekaman(rekaman, Object.keys(mine));
+  const milik = changedBy(row);
+  const theirs = isianRekaman(rekaman, Object.keys(milik));
   const ownPhotos = await photoHashes(row.resource_id);
-  const tigaVersi = { seen: seen ?? theirs, mine, theirs, ownPhotos };
+  const diterima = await editDiterima(row);
+  const sebelumnya = diterima.filter((satu) => compareQueueOrder(satu, row) < 0);
+  const own = hanyaPenulis(row, rekaman, diterima) ? theirs : buatanSendiri(seen ?? {}, sebelumnya);
+  const snapshot = parseJson(row.optimistic_snapshot ?? 'null');
+  const baris = gabungIsian({ seen: seen ?? {}, mine: milik, now: theirs, own, ownPhotos, snapshot });
+  // Whether somebody else has changed the same rows is known now, so the server's lists count as seen.
+  const mine: PlainObject = { ...milik, ...baris.joined };
+  const dilihat = seen && { ...seen, ...only(theirs, Object.keys(baris.joined)) };
   // A measurement's power follows from its readings, and the server rounds it. So it never tells who has changed them.
   const daya = 'kvaTotal' in mine && { kvaTotal: mine.kvaTotal };
-  const sebelumnya = await editSebelumnya(row);
-  const pernahDilihat = sebelumnya.flatMap((edit) => [seenBy(edit) ?? {}, changedBy(edit)]);
-  const dariOrang = tanpaIsianServer(tanpaFotoRekan(tigaVersi, pernahDilihat), seen);
-  const jurusan = adaJurusanBaru(idJurusan(mine.jurusan), seen ?? theirs) ? ['jurusan'] : [];
+  const jurusan = adaJurusanBaru(idJurusan(mine.jurusan), dilihat ?? theirs) ? ['jurusan'] : [];
   const { changes, clashes } = putuskanBentrok({
-    seen: seen && { ...seen, ...daya },
+    seen: dilihat && { ...dilihat, ...daya },
     mine,
-    theirs: { ...dariOrang, ...daya },
+    theirs: { ...tanpaIsianServer(theirs, dilihat), ...daya },
     groups: SEHIMPUN,
     touched: [...alwaysChanged(Object.keys(mine)), ...jurusan],
-    own: Object.assign({}, ...sebelumnya.map(changedBy)) as PlainObject,
+    own,
     ownPhotos,
   });
   // Such an edit only brings photos, which go once it has been accepted. Some records refuse an edit without fields.
   if (Object.keys(changes).length === 0) return { decision: 'done' };
   const content = {
-    payload: JSON.stringify({
-      ...withFields(row.type, payload, denganEvidenRekan({ ...tigaVersi, mine: changes })),
-      updatedAt: versi,
-    }),
+    payload: JSON.stringify({ ...withFields(row.type, payload, changes), updatedAt: versi }),
     seen: JSON.stringify(only(theirs, Object.keys(changes))),
     rest: NO_REST,
+    optimistic_snapshot: row.optimistic_snapshot && JSON.stringify(tampilkanGabungan(snapshot, baris.joined, rekaman)),
   };
-  if (clashes.length === 0) return { decision: 'again', content };
-  return { decision: 'refused', content, record: rekaman, message: BENTROK };
+  if (clashes.length + baris.clashes.length === 0) return { decision: 'again', content };
+  const message = pesanBentrok(clashes.length > 0 ? [] : baris.clashes);
+  return { decision: 'refused', content, record: rekaman, message };
 }
 
 const BISA_DIAJUKAN = ['DRAFT', 'REJECT'];

@@ -81,6 +81,10 @@ function traceRows({ seen, mine, now }: VersiBaris): Trace[] {
 /** Whether two versions of a row say the same, or both lack it. A direction that was measured anew has another id. */
 const agree = (a?: Row, b?: Row) => (a && b ? same(a, b) && (!a.id || !b.id || a.id === b.id) : a === b);
 
+/** Whether two lists have the same rows in the same order. */
+export const sameRows = (a: unknown, b: unknown): boolean =>
+  Array.isArray(a) && Array.isArray(b) && a.length === b.length && a.every((row: Row, at) => agree(row, b[at] as Row));
+
 const NAMES = ['item', 'jenis', 'jenisPkr', 'kategoriPkr', 'kategori'];
 
 const nameOf = (row: Row) =>

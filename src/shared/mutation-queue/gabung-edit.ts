@@ -4,9 +4,11 @@ import { log } from '@/shared/monitoring/log';
 import { mergeSnapshotChain, unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { cacheMutationSnapshot } from '@/shared/offline/offline-cache';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
-import { objekAtauKosong } from '@/shared/util/nilai';
+import { objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
+import { toInstant } from '@/shared/util/wita';
 
-import { changedBy, only, seenBy, withFields } from './isian';
+import { gabungIsian, tampilkanGabungan } from './gabung-isian';
+import { changedBy, fieldsOf, only, seenBy, withFields } from './isian';
 import { retryNow, updatePendingPayload, type MutationInput } from './queue/enqueue';
 import { writeContent } from './queue/isi-baru';
 import { EDIT_TYPE_SUFFIX, isEditType, MAY_BE_APPLIED, mayBeApplied, UNSETTLED, type MutationQueueRow } from './row';
@@ -79,6 +81,33 @@ async function endConflicts(tx: Statements, { resourceType, resourceId }: Mutati
   for (const { id } of rows) await retryNow(id, [], tx);
 }
 
+/** Makes one edit of both, in which each list of rows has what either has changed there. */
+function gabungkan(row: MutationQueueRow, input: MutationInput) {
+  const { type, optimisticSnapshot } = input;
+  const sebelumnya = {
+    seen: seenBy(row) ?? {},
+    mine: changedBy(row),
+    snapshot: parseJson(row.optimistic_snapshot ?? 'null'),
+  };
+  const seen: PlainObject = { ...input.seen };
+  const baru = objekAtauKosong(input.payload);
+  const mine = fieldsOf(type, baru);
+  const { joined } = gabungIsian({ seen, mine, now: sebelumnya.mine, snapshot: optimisticSnapshot });
+  // Screens also show the rows of others that only the newer form has seen.
+  const now = { ...seen, ...gabungIsian({ ...sebelumnya, now: seen }).joined };
+  const tampil = gabungIsian({ seen, mine, now, snapshot: optimisticSnapshot }).joined;
+  const snapshot = mergeEditSnapshot(sebelumnya.snapshot, optimisticSnapshot);
+  return {
+    payload: mergeEditPayload(
+      withFields(type, objekAtauKosong(parseJson(row.payload)), sebelumnya.mine),
+      withFields(type, baru, { ...mine, ...joined }),
+    ),
+    snapshot: tampilkanGabungan(snapshot, tampil, sebelumnya.snapshot),
+  };
+}
+
+const versi = (payload: unknown) => toInstant(sebagaiTeks(objekAtauKosong(payload).updatedAt)).getTime();
+
 /**
  * Within a transaction, folds an edit into the user's one that still waits. Returns that row as it was before; after the
  * commit, its id is for `afterMutationStored`. Null when the edit needs a row of its own.
@@ -100,14 +129,14 @@ export async function mergePendingEdit(
   );
   // What was seen in one of the two can't be told of the other.
   const isNotedAlike = Boolean(row?.seen) === Boolean(input.seen);
-  if (!row || !canMergeInto(row, type) || !isNotedAlike) {
+  // An edit names one version. With that of the waiting one, it would undo what others have written since this form was opened.
+  const isOlder = row && versi(input.payload) < versi(parseJson(row.payload));
+  if (!row || !canMergeInto(row, type) || !isNotedAlike || isOlder) {
     await endConflicts(tx, input, userId);
     return null;
   }
 
-  const sebelumnya = objekAtauKosong(parseJson(row.payload));
-  const payload = mergeEditPayload(withFields(type, sebelumnya, changedBy(row)), input.payload);
-  const snapshot = mergeEditSnapshot(parseJson(row.optimistic_snapshot ?? 'null'), input.optimisticSnapshot);
+  const { payload, snapshot } = gabungkan(row, input);
   if (!(await updatePendingPayload(row.id, payload, snapshot, tx))) return null;
   if (input.seen) {
     // Neither form's rest has what the other one has changed.

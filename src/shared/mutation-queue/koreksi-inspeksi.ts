@@ -34,16 +34,21 @@ function komponenKini(dikirim: PlainObject, hasil: PlainObject): PlainObject {
 
 /**
  * The correction of a substation's inspection as it is sent now. It names all components, so those that its author has left
- * alone (`tetap`) are as the server has them: somebody may have corrected them since.
+ * alone (`seen.komponen`) are as the server has them: somebody may have corrected them since. So are the remarks that he has left alone
+ * (`seen.keterangan`).
  */
-export function koreksiInspeksiKini(koreksi: PlainObject, tetap: unknown, laporan: PlainObject): PlainObject {
-  const kode = daftarTeks(tetap);
+export function koreksiInspeksiKini(koreksi: PlainObject, seen: PlainObject, laporan: PlainObject): PlainObject {
+  const kode = daftarTeks(seen.komponen);
+  const keteranganTetap = daftarTeks(seen.keterangan);
   const milikPenulis = (satu: PlainObject) => !kode.includes(kodeDari(satu));
   const kini = new Map(daftarDari(laporan.komponen, (satu) => [kodeDari(satu), satu] as const));
   if (kini.size === 0) return koreksi;
   const komponen = daftarDari(koreksi.komponen, (satu) => {
     const hasil = kini.get(kodeDari(satu));
-    return hasil && !milikPenulis(satu) ? komponenKini(satu, hasil) : satu;
+    if (!hasil) return satu;
+    if (!milikPenulis(satu)) return komponenKini(satu, hasil);
+    const tetap = 'keterangan' in satu && keteranganTetap.includes(kodeDari(satu));
+    return tetap ? { ...satu, keterangan: teksAtauKosong(hasil.keterangan) } : satu;
   });
   const items = [
     ...daftarDari(koreksi.items, (satu) => (milikPenulis(satu) ? satu : null)),

@@ -7,16 +7,17 @@ import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
 import { toInstant } from '@/shared/util/wita';
 
-import { denganEvidenRekan } from './eviden-rekan';
 import { outboxFollowers } from './followers';
 import { tanpaYangDilepas } from './foto-dilepas';
 import { mergeEditPayload } from './gabung-edit';
+import { gabungIsian } from './gabung-isian';
 import { CORRECTION, EVIDENCE, fieldsOf, isListOfRows, only, OUTAGE, seenBy, wholePayload, withFields } from './isian';
 import { koreksiHasilKini } from './koreksi-hasil';
 import { koreksiInspeksiKini } from './koreksi-inspeksi';
 import { pelengkapPengajuan, PENGAJUAN_UBAH, pengajuanUbahKini } from './pengajuan-gardu';
 import { getMutationsOfRecord } from './queue/baca';
-import { isRincianLengkap, rincianDariRekaman } from './rincian';
+import { NO_REST } from './queue/isi-baru';
+import { isDaftarBaris, isianDariRekaman, untukKirim } from './rincian';
 import { createsRecord, isEditType, type MutationQueueRow } from './row';
 
 /**
@@ -44,23 +45,25 @@ function pelengkapGangguan(payload: PlainObject, seen: PlainObject): Pelengkap {
 const versi = (isian: PlainObject | null) => toInstant(sebagaiTeks(isian?.updatedAt)).getTime();
 
 /**
- * The server may take the lists of rows that an edit names for all that the report has. So those that it lacks are filled in, and
- * evidence that others have added stays.
+ * The server may take the lists of rows that an edit names for all that the report has. So those that its author has left alone are
+ * the server's. His own are laid over the server's too: their form may have shown rows of an earlier edit that never arrived.
  */
-function pelengkapRincian({ type, resource_id }: MutationQueueRow, payload: PlainObject, seen: PlainObject): Pelengkap {
+function pelengkapRincian(row: MutationQueueRow, payload: PlainObject, seen: PlainObject): Pelengkap {
+  const { type, rest, resource_id, optimistic_snapshot } = row;
   const isian = fieldsOf(type, payload);
-  if (!Object.keys(isian).some(isListOfRows) || (isRincianLengkap(isian) && !(EVIDENCE in isian))) return null;
+  const isUtuh = rest !== null && rest !== NO_REST;
+  if (!Object.keys(isian).some(isDaftarBaris) || (isUtuh && !(EVIDENCE in isian))) return null;
   return async (rekaman) => {
     // An edit of another version is a conflict, and is completed once that is settled.
     if (payload.updatedAt && versi(unwrapSnapshot(rekaman)) !== versi(payload)) return payload;
-    const diServer = { ...rincianDariRekaman(rekaman), ...(Array.isArray(rekaman.eviden) && { [EVIDENCE]: [] }) };
-    const lengkap = denganEvidenRekan({
-      seen: EVIDENCE in seen ? seen : isian,
-      mine: { ...diServer, ...isian },
-      theirs: { [EVIDENCE]: rekaman.eviden },
-      ownPhotos: (await outboxFollowers()?.photoHashes(resource_id)) ?? [],
-    });
-    return withFields(type, payload, lengkap);
+    const now = isianDariRekaman(rekaman);
+    const ownPhotos = (await outboxFollowers()?.photoHashes(resource_id)) ?? [];
+    const snapshot = parseJson(optimistic_snapshot ?? 'null');
+    const { joined } = gabungIsian({ seen, mine: only(isian, Object.keys(seen)), now, ownPhotos, snapshot });
+    const lain = Object.keys(now).filter((nama) => isListOfRows(nama) && !(nama in seen));
+    const diServer = lain.map((nama) => [nama, untukKirim(nama)(now[nama])] as const);
+    const adaDaftar = Object.keys(isian).some(isListOfRows);
+    return withFields(type, payload, { ...isian, ...(adaDaftar && Object.fromEntries(diServer)), ...joined });
   };
 }
 
@@ -99,7 +102,7 @@ function pelengkapHasil(hasilId: string, payload: PlainObject, seen: PlainObject
 
 function pelengkapInspeksi(payload: PlainObject, seen: PlainObject): Pelengkap {
   if (!('komponen' in payload)) return null;
-  return (rekaman) => koreksiInspeksiKini(payload, seen.komponen, objekAtauKosong(unwrapSnapshot(rekaman)));
+  return (rekaman) => koreksiInspeksiKini(payload, seen, objekAtauKosong(unwrapSnapshot(rekaman)));
 }
 
 async function pelengkap(row: MutationQueueRow): Promise<Pelengkap> {

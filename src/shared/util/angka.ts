@@ -32,6 +32,18 @@ export function tanpaGalatHitung(nilai: number): number {
   return Math.round(nilai * 1e9) / 1e9;
 }
 
+/** The sum of all that are numbers. Null if none is. */
+export function jumlahAngka(daftar: readonly unknown[]): number | null {
+  const angka = daftar.filter((satu): satu is number => Number.isFinite(satu));
+  return angka.length > 0 ? tanpaGalatHitung(angka.reduce((total, satu) => total + satu)) : null;
+}
+
+/** The lowest number above 0. Null if there is none. */
+export function terendahPositif(daftar: readonly unknown[]): number | null {
+  const angka = daftar.filter((satu): satu is number => Number.isFinite(satu) && (satu as number) > 0);
+  return angka.length > 0 ? Math.min(...angka) : null;
+}
+
 /** A share with exactly so many decimals, "45%" or "45,3%"; halves round up. Null when there is no whole to take it of. */
 export function persen(bagian: number, seluruh: number, desimal = 0): string | null {
   return seluruh > 0 ? `${fmtTetap((bagian / seluruh) * 100, desimal).replace('.', ',')}%` : null;

@@ -189,6 +189,10 @@ function komponenSama(isian: DenganDaftar, asal: DaftarAwal, kode: KomponenGardu
 export const komponenTetap = (isian: DenganDaftar, asal: DaftarAwal): KomponenGardu[] =>
   KOMPONEN_GARDU.filter((kode) => komponenSama(isian, asal, kode));
 
+/** The components whose remark a correction leaves as it was loaded. */
+export const keteranganTetap = (isian: DenganDaftar, asal: DaftarAwal): KomponenGardu[] =>
+  KOMPONEN_GARDU.filter((kode) => isian.daftar[kode].keterangan.trim() === asal.daftar[kode].keterangan.trim());
+
 /** Whether anything was entered at all. */
 export const daftarPeriksaDiisi = (isian: DenganDaftar): boolean =>
   KOMPONEN_GARDU.some((kode) => {

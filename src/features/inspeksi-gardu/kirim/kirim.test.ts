@@ -312,6 +312,26 @@ test.each([1, 2] as const)(
   },
 );
 
+test('a remark that somebody writes while a form is open stays when that corrects the temperature beside it', async () => {
+  await simpan(await isianLengkap(2));
+  await kirimSemua();
+  const buka = async () => ({
+    ...isianBaru(2, HARI),
+    ...isianKoreksi((await diHp()).detail, useAuth.getState().user!),
+    ambang: AMBANG_BAWAAN,
+    alasan: 'salah catat',
+  });
+  const terbuka = await buka();
+  await simpan(dengan(await buka(), 'TRAFO', { keterangan: 'Berdengung' }));
+  await kirimSemua();
+  await simpan(ukur(terbuka, 'TRAFO', '41'));
+  await kirimSemua();
+  expect(diServer().komponen!.find(({ komponen }) => komponen === 'TRAFO')).toMatchObject({
+    keterangan: 'Berdengung',
+    pengukuran: [{ suhuTitikC: 41 }],
+  });
+});
+
 test('a refused correction of one component can still be sent after another one was corrected', async () => {
   await simpan(await isianLengkap(1));
   await kirimSemua();

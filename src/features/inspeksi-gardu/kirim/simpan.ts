@@ -8,7 +8,7 @@ import { simpanBersama } from '@/shared/sync/simpan-bersama';
 import { simpanEdit } from '@/shared/sync/simpan-edit';
 import { nowIsoUtc, todayWita } from '@/shared/util/wita';
 
-import { itemKirimKomponen, komponenKirimDari, komponenTetap } from '../aturan/daftar-periksa';
+import { itemKirimKomponen, keteranganTetap, komponenKirimDari, komponenTetap } from '../aturan/daftar-periksa';
 import { jarakGardu, laporanLama, type IsianInspeksi, type Koreksi } from '../form/isian';
 import { alasanTerlambat, perubahanKoreksi } from '../form/periksa';
 import { RESOURCE_LAPORAN_GARDU, TIPE_MUTASI_LAPORAN_GARDU } from '../rekaman';
@@ -95,11 +95,17 @@ function isiKoreksi(isian: IsianInspeksi & { koreksi: Koreksi }): IsiKoreksiGard
   };
 }
 
-/** What the author saw of the fields that he corrects. Of the components, it is those that he has left alone. */
+/**
+ * What the author saw of the fields that he corrects. Of the components, it is those that he has left alone, and those whose remark he
+ * has left alone.
+ */
 function dilihat(isian: IsianInspeksi & { koreksi: Koreksi }, isi: IsiKoreksiGardu) {
   const { laporan, awal } = isian.koreksi;
   const { tanggalInspeksi, asetGarduId, catatan } = laporan;
-  return only({ tanggalInspeksi, asetGarduId, catatan, komponen: komponenTetap(isian, awal) }, Object.keys(isi));
+  return {
+    ...only({ tanggalInspeksi, asetGarduId, catatan, komponen: komponenTetap(isian, awal) }, Object.keys(isi)),
+    ...('komponen' in isi && { keterangan: keteranganTetap(isian, awal) }),
+  };
 }
 
 /** The photos of a correction wait until the server has accepted it. */

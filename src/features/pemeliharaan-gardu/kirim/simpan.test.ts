@@ -94,6 +94,11 @@ async function bukaEdit() {
       }),
     hapusBaris: (jenis: string) =>
       (isian = { ...isian, ...tanpaEviden(isian, isian.eviden.find((baris) => baris.jenis === jenis)!.key) }),
+    terangkan: (jenis: string, keterangan: string) =>
+      (isian = {
+        ...isian,
+        eviden: isian.eviden.map((baris) => (baris.jenis === jenis ? { ...baris, keterangan } : baris)),
+      }),
     tambahBaris: (jenis: string) => (isian = { ...isian, eviden: [...isian.eviden, { ...evidenBaru(), jenis }] }),
     simpan() {
       setSinyal(false);
@@ -207,12 +212,17 @@ test('photos that arrive late replace none that somebody has added to the report
 });
 
 /** A colleague sends an edit of the evidence as he has read it, with more rows. Something may happen in between. */
-async function rekanMengedit(tambahan: object[], sementara = async () => {}): Promise<void> {
+async function rekanMengedit(
+  tambahan: object[],
+  sementara = async () => {},
+  keterangan: Record<string, string> = {},
+): Promise<void> {
   const rekan = await pelapor(standIn.server, 'kiki', RUTE);
   const { body } = await rekan.send(`GET /api/laporan-${RUTE}/${id}/detail`);
   const lama = (body as { eviden: Record<string, unknown>[] }).eviden.map((baris) => ({
     tempClientId: baris.id,
     jenis: baris.jenis,
+    keterangan: keterangan[baris.jenis as string] ?? null,
     fotoSebelumUrls: baris.fotoSebelumUrls,
   }));
   await sementara();
@@ -268,18 +278,32 @@ describe('while a colleague adds a row of evidence, an edit', () => {
       { ...SEMULA, A: ['a1', 'a2', 'a3'], Rekan: ['rekan'] },
     ],
     ['takes out all others', (edit) => ['A', 'B'].forEach(edit.hapusBaris), { gardu: SEMULA.gardu, Rekan: ['rekan'] }],
-  ])('that %s waits for its author’s decision, and then leaves it there too', async (_, ubah, akhirnya) => {
+  ])('that %s leaves it there too', async (_, ubah, akhirnya) => {
     const edit = await bukaEdit();
     await ubah(edit);
     await edit.simpan();
     await rekanMenambahBaris();
     await rekanMemotret();
     await kirim();
-    expect(diServer()).toEqual({ ...SEMULA, Rekan: ['rekan'] });
-
-    await ulangiMutasi((await getMutations({ status: 'failed_permanent' }))[0]!.id);
-    await kirim();
     expect(diServer()).toEqual(akhirnya);
+  });
+
+  test('that corrects a remark of his waits for its author’s decision, and then leaves the others', async () => {
+    const keterangan = () => standIn.server.state.laporan[RUTE].get(id)!.eviden!.map((baris) => baris.keterangan);
+    const edit = await bukaEdit();
+    edit.terangkan('A', 'saya');
+    edit.tambah('B', await foto('b2'));
+    await edit.simpan();
+    await rekanMengedit([{ jenis: 'Rekan' }], async () => {}, { A: 'rekan', B: 'Bocor' });
+    await kirim();
+    const [ditolak] = await getMutations({ status: 'failed_permanent' });
+    expect(ditolak!.last_error).toMatch(/isian yang sama: A\. Coba ulang/);
+    expect(keterangan().slice(0, 2)).toEqual(['rekan', 'Bocor']);
+
+    await ulangiMutasi(ditolak!.id);
+    await kirim();
+    expect(keterangan()).toEqual(['saya', 'Bocor', null]);
+    expect(diServer()).toEqual({ ...SEMULA, B: ['b1', 'b2'], Rekan: [] });
   });
 
   test('that adds one of the same kind keeps both', async () => {
@@ -486,7 +510,9 @@ test('a colleague’s photo that is still on its way finds its row after an edit
 test('queued photos follow their row when an edit gives it another id on the server', async () => {
   await buat();
   await kirim({ denganFoto: false });
-  await (await bukaEdit()).simpan();
+  const edit = await bukaEdit();
+  edit.terangkan('A', 'Bocor');
+  await edit.simpan();
   // The server finds none of the rows that the edit names, so it makes new ones.
   standIn.server.state.laporan[RUTE].get(id)!.eviden = [];
   await kirim();

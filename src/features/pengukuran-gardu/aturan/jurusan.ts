@@ -2,7 +2,7 @@ import { hitungBebanBaris, positif } from '@/features/gardu/aturan/beban';
 import { kategoriUnbalance, type KunciUnbalance } from '@/features/gardu/aturan/kategori';
 import { terukur } from '@/features/gardu/aturan/unbalance';
 import { MAX_JURUSAN, MIN_JURUSAN } from '@/shared/schemas/pengukuran-gardu';
-import { fmtTetap, tanpaGalatHitung } from '@/shared/util/angka';
+import { fmtTetap, jumlahAngka, terendahPositif } from '@/shared/util/angka';
 import { angkaAtauNull } from '@/shared/util/nilai';
 
 import { alasanRentang, FASE_KEYS, SPEK_UKUR, faseDiukur, perFase, type BacaanUkur, type Fase } from './fase';
@@ -79,27 +79,17 @@ export interface TotalJurusan extends BacaanUkur {
 
 const bebanJurusan = ({ r, s, t, ff, fn }: Bacaan, fasa: Fasa) => hitungBebanBaris({ r, s, t, ff, fn }, { fasa });
 
-function jumlah(daftar: readonly unknown[]): number | null {
-  const angka = daftar.filter(terukur);
-  return angka.length > 0 ? tanpaGalatHitung(angka.reduce((total, satu) => total + satu)) : null;
-}
-
-function terendah(daftar: readonly unknown[]): number | null {
-  const angka = daftar.filter(positif);
-  return angka.length > 0 ? Math.min(...angka) : null;
-}
-
 /** Each direction's power comes from its own voltages. The lowest voltages have no part in the total power. */
 export function hitungTotalJurusan(daftar: readonly Bacaan[], fasa: Fasa): TotalJurusan {
   const kolom = (fase: Fase) => daftar.map((baris) => baris[fase]);
   return {
-    r: jumlah(kolom('r')),
-    s: jumlah(kolom('s')),
-    t: jumlah(kolom('t')),
-    n: jumlah(kolom('n')),
-    ff: terendah(kolom('ff')),
-    fn: terendah(kolom('fn')),
-    kvaTotal: jumlah(daftar.map((baris) => bebanJurusan(baris, fasa)?.sKva)),
+    r: jumlahAngka(kolom('r')),
+    s: jumlahAngka(kolom('s')),
+    t: jumlahAngka(kolom('t')),
+    n: jumlahAngka(kolom('n')),
+    ff: terendahPositif(kolom('ff')),
+    fn: terendahPositif(kolom('fn')),
+    kvaTotal: jumlahAngka(daftar.map((baris) => bebanJurusan(baris, fasa)?.sKva)),
   };
 }
 

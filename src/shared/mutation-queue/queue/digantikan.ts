@@ -4,9 +4,12 @@ import { log } from '@/shared/monitoring/log';
 import { parseJson, type PlainObject } from '@/shared/util/json';
 import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 
+import { sameRows } from '../baris';
 import { outboxFollowers } from '../followers';
-import { changedBy, CORRECTION, fieldsOf, isDeletion, only, seenBy, setsFields, withFields } from '../isian';
+import { gabungIsian } from '../gabung-isian';
+import { changedBy, CORRECTION, isDeletion, only, seenBy, setsFields, withFields } from '../isian';
 import { compareQueueOrder } from '../lanes';
+import { isDaftarBaris } from '../rincian';
 import { GIVEN_UP, isStatusMove, type MutationQueueRow } from '../row';
 import { writeContent } from './isi-baru';
 import { removeMutations } from './rekaman';
@@ -59,6 +62,30 @@ async function leaveCorrected(
   return { ...row, ...content };
 }
 
+interface Fields {
+  seen: PlainObject;
+  mine: PlainObject;
+}
+
+/**
+ * What is left of a refused change after a later one. Where both have changed a list of rows, the later one's rows count as seen and
+ * saved there, so that a retry brings only its own.
+ */
+function afterLater(row: MutationQueueRow, { seen, mine }: Fields, later: MutationQueueRow): Fields {
+  const replaced = replacedBy(later, row);
+  const change = { seen: seenBy(later) ?? {}, mine: changedBy(later) };
+  const rows = {
+    seen: gabungIsian({ ...change, now: seen }).joined,
+    mine: gabungIsian({ ...change, now: mine }).joined,
+  };
+  // The totals of a measurement go with its directions.
+  const listOf = (name: string) => (isDaftarBaris(name) ? name : 'jurusan');
+  const isLeft = (name: string) =>
+    !replaced.includes(name) || (name in rows.mine && !sameRows(rows.mine[listOf(name)], rows.seen[listOf(name)]));
+  const left = (fields: PlainObject) => only(fields, Object.keys(fields).filter(isLeft));
+  return { seen: left({ ...seen, ...rows.seen }), mine: left({ ...mine, ...rows.mine }) };
+}
+
 /** Takes from a refused change all that the later ones have set anew. Returns whether anything of it is left. */
 async function keepRest(
   tx: Statements,
@@ -66,22 +93,21 @@ async function keepRest(
   later: readonly MutationQueueRow[],
 ): Promise<boolean> {
   const row = refused.type === CORRECTION ? await leaveCorrected(tx, refused, later) : refused;
-  const replaced = later.flatMap((one) => replacedBy(one, row));
-  const remaining = (fields: object) => Object.keys(fields).filter((name) => !replaced.includes(name));
-  const mine = changedBy(row);
-  const names = remaining(mine);
-  if (names.length === Object.keys(mine).length) return true;
+  const before = changedBy(row);
+  if (!later.some((one) => replacedBy(one, row).some((name) => name in before))) return true;
 
-  const payload = objekAtauKosong(parseJson(row.payload));
-  const rest = withFields(row.type, payload, only(fieldsOf(row.type, payload), names));
-  const seen = seenBy(row);
+  const noted = seenBy(row);
+  const { seen, mine } = later.reduce<Fields>((left, one) => afterLater(row, left, one), {
+    seen: noted ?? {},
+    mine: before,
+  });
   await writeContent(tx, row.id, {
-    payload: JSON.stringify(rest),
-    ...(seen && { seen: JSON.stringify(only(seen, remaining(seen))) }),
+    payload: JSON.stringify(withFields(row.type, objekAtauKosong(parseJson(row.payload)), mine)),
+    ...(noted && { seen: JSON.stringify(seen) }),
   });
   // The photos of an inspection's correction belong to its list of components, all others to the record.
-  if ('komponen' in mine && !names.includes('komponen')) await outboxFollowers()?.drop(tx, row.id);
-  return names.length > 0 || Boolean(await outboxFollowers()?.has(tx, row.id));
+  if ('komponen' in before && !('komponen' in mine)) await outboxFollowers()?.drop(tx, row.id);
+  return Object.keys(mine).length > 0 || Boolean(await outboxFollowers()?.has(tx, row.id));
 }
 
 /** Takes from a refused change what these later ones have replaced. Returns whether anything of it is left. */
