@@ -1,6 +1,9 @@
-import { openSyncStatus, signOut, untilHome } from './support/home';
+import type { Locator, Page } from 'playwright-core';
+
+import { openModule, openSyncStatus, signOut, untilHome } from './support/home';
 import { journey } from './support/journey';
 import { leadTo } from './support/router';
+import { watchPage } from './support/settle';
 import { cabutHak, laporP0, tolakUnduhan } from './support/sinkron';
 import { accountOf, press, signIn, untilInApp, untilStored } from './support/steps';
 
@@ -88,4 +91,70 @@ journey(
     expect([server.ledger.applied.length, server.ledger.photos.length]).toEqual([2, 3]);
   },
   { as: 'YANTEK', permissions: ['camera', 'geolocation'], refusals: true, firstTry: true },
+);
+
+type Titik = [x: number, y: number];
+
+async function titikTengah(tombol: Locator): Promise<Titik> {
+  const { x, y, width, height } = (await tombol.boundingBox())!;
+  return [x + width / 2, y + height / 2];
+}
+
+/** The name of the button that a finger hits there. */
+const tombolDi = (page: Page, titik: Titik) =>
+  page.evaluate(
+    ([x, y]) => document.elementFromPoint(x, y)?.closest('[role=button], button')?.getAttribute('aria-label'),
+    titik,
+  );
+
+journey(
+  'a finger hits what it sees in a patrol, a list and the home, after a notice of the sync has come and after it has gone',
+  async ({ server, context, page }) => {
+    const settle = watchPage(page);
+    const tutupKabar = page.getByRole('button', { name: 'Sembunyikan kabar sinkron' });
+    const tutup = async () => {
+      await tutupKabar.tap();
+      await tutupKabar.waitFor({ state: 'detached' });
+      await settle(3000);
+    };
+    let offline = false;
+    /** The patrol that waits for the server is told of anew each time the signal comes or goes. */
+    const kabarBaru = async () => {
+      offline = !offline;
+      await context.setOffline(offline);
+      await tutupKabar.waitFor();
+    };
+
+    server.fail({ path: '/api/mutations/batch', times: 1000, how: { status: 429 } });
+    await press(page, 'Mulai Patroli');
+    await press(page, 'Mulai sesi');
+    // From then on, no download takes this button away.
+    await press(page, 'Perbarui data offline');
+    await page.getByText(/^Siap offline/).waitFor();
+    await leadTo(page, '/');
+    await kabarBaru();
+    await tutup();
+
+    const bukaDaftar = async () => {
+      await openModule(page, 'Temuan JTM/R');
+      await page.getByRole('tab', { name: 'Rekap Data' }).tap();
+    };
+    for (const [buka, nama] of [
+      [() => press(page, 'Lanjutkan sesi patroli Tier 2 yang berjalan'), 'Perbarui data offline'],
+      [() => press(page, 'Kembali'), 'Menu lengkap'],
+      [bukaDaftar, 'Ganti ke tampilan grid'],
+    ] as const) {
+      await buka();
+      await settle(3000);
+      await kabarBaru();
+      const tombol = page.getByRole('button', { name: nama });
+      await tombol.waitFor();
+      await settle(3000);
+      const titik = await titikTengah(tombol);
+      expect(await tombolDi(page, titik)).toBe(nama);
+      await tutup();
+      expect(await tombolDi(page, titik)).toBe(nama);
+    }
+  },
+  { as: 'INSPEKTOR', at: '/inspeksi-tier-2', refusals: true },
 );

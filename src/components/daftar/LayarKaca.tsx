@@ -24,13 +24,15 @@ export function LayarKaca({ header, children, latar }: Props) {
     <View style={[gaya.penuh, { backgroundColor: latar ?? kanvas }]}>
       <View
         testID="header-kaca"
-        style={[gaya.header, { paddingTop: top }]}
+        style={gaya.header}
         onLayout={({ nativeEvent }) => {
           // A browser measures a covered screen as 0, which must not take the content and its filters away.
           if (nativeEvent.layout.height > 0) setTinggi(Math.round(nativeEvent.layout.height));
         }}
       >
         <KacaHeader />
+        {/* Not a padding: a browser reports a new height only when the children cause it. */}
+        <View style={{ height: top }} />
         {header}
       </View>
       {tinggi > 0 && <TinggiHeader value={tinggi}>{children}</TinggiHeader>}

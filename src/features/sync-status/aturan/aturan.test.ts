@@ -65,7 +65,6 @@ test.each([
   ['a pill that goes leaves the content under the finger', { ruang: 36 }, 36],
   ['the next screen begins at the top again', { ruang: 36, baruDibuka: true }, 0],
   ['a field stays above the keyboard', { tinggi: 36, mengetik: true }, 0],
-  ['a home takes the room back at once', { ruang: 36, layar: '/' }, 0],
   ['the sync status shows no pill', { tinggi: 36, layar: '/sync-status', baruDibuka: true }, 0],
 ])('room for the pills: %s', (_, kini, harapan) => {
   const diam = { layar: '/gardu', baruDibuka: false, mengetik: false, tinggi: 0, ruang: 0 };

@@ -14,11 +14,10 @@ interface Keadaan {
 
 /**
  * The room that a screen leaves free above its title. Content that moves by itself makes a finger miss. So a screen gives
- * room that the pills no longer need back only when the next one opens, and makes none while somebody types. The homes
- * follow the pills at once, because their maps stay in place.
+ * room that the pills no longer need back only when the next one opens, and makes none while somebody types.
  */
 export function ruangPil({ layar, baruDibuka, mengetik, tinggi, ruang }: Keadaan): number {
   if (LAYAR_STATUS.includes(layar)) return 0;
-  if (baruDibuka || layar === '/') return tinggi;
+  if (baruDibuka) return tinggi;
   return mengetik ? ruang : Math.max(ruang, tinggi);
 }

@@ -12,8 +12,8 @@ import { GlobalSyncBanner } from './GlobalSyncBanner';
 import { SyncDownloadProgress } from './SyncDownloadProgress';
 import { SyncDownloadWave } from './SyncDownloadWave';
 
-/** Tells the screens how much room to leave for the pills. */
-function useRuangPil(layar: string, tinggi: number): void {
+/** Tells the screens how much room to leave for the pills, and answers whether the shown one does. */
+function useRuangPil(layar: string, tinggi: number): boolean {
   const sebelumnya = useRef(layar);
   useLayoutEffect(() => {
     const baruDibuka = layar !== sebelumnya.current;
@@ -22,6 +22,7 @@ function useRuangPil(layar: string, tinggi: number): void {
       sinkron: ruangPil({ layar, baruDibuka, mengetik: Keyboard.isVisible(), tinggi, ruang }),
     }));
   }, [layar, tinggi]);
+  return useRuangKabar(({ sinkron }) => sinkron >= tinggi);
 }
 
 /**
@@ -32,14 +33,19 @@ export function LapisanSinkron() {
   const top = useSafeAreaInsets().top + spacing.xs;
   const layar = usePathname();
   const [tinggi, setTinggi] = useState(0);
-  useRuangPil(layar, tinggi > 0 ? spacing.xs + tinggi : 0);
+  const diberiRuang = useRuangPil(layar, tinggi > 0 ? spacing.xs + tinggi : 0);
   return (
     <>
       <SyncDownloadWave />
       {/* The pills stay mounted there, so that they remember what the user has closed. */}
       <View
         onLayout={({ nativeEvent }) => setTinggi(nativeEvent.layout.height)}
-        style={[gaya.tumpukan, { top }, LAYAR_STATUS.includes(layar) && gaya.tersembunyi]}
+        style={[
+          gaya.tumpukan,
+          diberiRuang ? gaya.lebar : gaya.diAtasHeader,
+          { top },
+          LAYAR_STATUS.includes(layar) && gaya.tersembunyi,
+        ]}
       >
         <GlobalStorageBanner />
         <GlobalSyncBanner />
@@ -52,12 +58,12 @@ export function LapisanSinkron() {
 const gaya = StyleSheet.create({
   tumpukan: {
     position: 'absolute',
-    // The back button and the header's last action stay free.
-    left: TARGET_SENTUH,
-    right: TARGET_SENTUH,
     alignItems: 'center',
     gap: spacing.xs,
     pointerEvents: 'box-none',
   },
+  lebar: { left: '4%', right: '4%' },
+  // The back button and the header's last action stay free.
+  diAtasHeader: { left: TARGET_SENTUH, right: TARGET_SENTUH },
   tersembunyi: { display: 'none' },
 });
