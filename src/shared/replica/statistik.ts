@@ -64,14 +64,8 @@ async function bacaTabel(meta: PsTableMeta): Promise<PsTableStat> {
 
 const BELUM_DIBACA: readonly PsTableStat[] = [];
 
-/**
- * Polls the row count of each replica table while `enabled`. Each pass redraws the caller, whose "5 menit lalu" must not stand
- * still.
- */
-export function usePSTableStats(
-  intervalMs = 5000,
-  { enabled = true } = {},
-): { stats: readonly PsTableStat[]; isLoading: boolean } {
+/** Polls the row count of each replica table. Each pass redraws the caller, whose "5 menit lalu" must not stand still. */
+export function usePSTableStats(intervalMs = 5000): { stats: readonly PsTableStat[]; isLoading: boolean } {
   const [{ stats }, setHasil] = useState({ stats: BELUM_DIBACA });
 
   const hitung = async () => {
@@ -81,7 +75,7 @@ export function usePSTableStats(
     for (const meta of PS_TABLES) baru.push(await bacaTabel(meta));
     setHasil((lama) => ({ stats: samaBaris(lama.stats, baru) ? lama.stats : baru }));
   };
-  usePolling(hitung, intervalMs, { enabled });
+  usePolling(hitung, intervalMs);
 
   return { stats, isLoading: stats === BELUM_DIBACA };
 }

@@ -9,14 +9,17 @@ import { Text } from './Text';
 import { versiAplikasi } from './versi';
 import { WARNA_MASUK } from './warna';
 
-/** Between the splash screen and the first real one. It looks the same in every theme. */
-export function AppLoadingScreen() {
+/**
+ * Between the splash screen and the first real one. It looks the same in every theme. With a message it goes on for a later
+ * step of the start, whose logo is there already.
+ */
+export function AppLoadingScreen({ pesan }: { pesan?: string }) {
   return (
     <View style={gaya.layar} aria-busy>
       <LatarMasuk />
       <SafeAreaView edges={['top', 'bottom']} style={gaya.kolom}>
         <View style={gaya.ruang} />
-        <Animated.View style={[gaya.logo, muncul]}>
+        <Animated.View style={[gaya.logo, !pesan && muncul]}>
           <View style={gaya.cahaya}>
             <Logo.Mark width={96} height={96} />
           </View>
@@ -28,7 +31,7 @@ export function AppLoadingScreen() {
             <LoadingDot delay={150} />
             <LoadingDot delay={300} />
           </View>
-          <Text style={gaya.pesan}>Mempersiapkan aplikasi…</Text>
+          <Text style={gaya.pesan}>{pesan ?? 'Mempersiapkan aplikasi…'}</Text>
         </View>
         <Text style={gaya.versi}>v{versiAplikasi()}</Text>
       </SafeAreaView>

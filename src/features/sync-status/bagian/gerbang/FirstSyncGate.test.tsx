@@ -97,9 +97,15 @@ test.each([
 test('a replica that opens late counts as failed after 20 s, and is used once it opens', async () => {
   jest.spyOn(replica, 'ready').mockImplementation(() => tunggu(30_000));
   await buka({ hasSynced: true });
-  expect(['Membuka basis data', LEWATI].map(tampil)).toEqual([true, false]);
+  // Nothing is known yet of the data, which is there after all but the first start.
+  const belumDiketahui = ['0%', 'Data di perangkat', /^Jangan tutup/];
+  expect(['Membuka basis data · Sebentar…', ...belumDiketahui, LEWATI].map(tampil)).toEqual([
+    true,
+    ...belumDiketahui.map(() => false),
+    false,
+  ]);
   await advance(20_000);
-  expect([/tidak kunjung terbuka/, LEWATI].map(tampil)).toEqual([true, true]);
+  expect([/tidak kunjung terbuka/, LEWATI, ...belumDiketahui].map(tampil)).toEqual([true, true, false, false, false]);
   await advance(10_000);
   expect(tampil('aplikasi')).toBe(true);
 });

@@ -10,6 +10,7 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { StatusBar } from '@/platform/status-bar';
 import { sumRowCounts, usePSTableStats } from '@/shared/replica/statistik';
+import { AppLoadingScreen } from '@/shared/ui/AppLoadingScreen';
 import type { Ikon } from '@/shared/ui/ikon';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
 import { LatarMasuk } from '@/shared/ui/LatarMasuk';
@@ -26,9 +27,8 @@ import { WARNA_GERBANG } from '../../warna';
 
 const { jalan, siap: hijau, tertahan, gagal } = WARNA_GERBANG;
 
-const RUPA: Record<TahapGerbang, { Icon: Ikon; warna: string }> = {
+const RUPA: Record<Exclude<TahapGerbang, 'membuka'>, { Icon: Ikon; warna: string }> = {
   'db-gagal': { Icon: WifiOff, warna: tertahan },
-  membuka: { Icon: CloudDownload, warna: jalan },
   selesai: { Icon: CircleCheck, warna: hijau },
   offline: { Icon: WifiOff, warna: tertahan },
   terganggu: { Icon: CircleAlert, warna: gagal },
@@ -45,11 +45,20 @@ interface Props extends KeadaanGerbang {
 
 /** Stands in the app's place until the replica holds its data. It looks the same in every theme. */
 export function LayarSinkronPertama({ bolehLewat, reconnecting, onCobaLagi, onLewati, ...keadaan }: Props) {
-  const { selesai, online, ps } = keadaan;
+  const { siap, selesai, online, ps } = keadaan;
   const { tahap, judul, uraian } = kabarGerbang(keadaan);
+  // Most starts end here: the data has long been there, and nothing is known of it yet.
+  if (tahap === 'membuka') {
+    return (
+      <>
+        <StatusBar icons="light" background={WARNA_MASUK.latar} />
+        <AppLoadingScreen pesan={`${judul} · ${uraian}`} />
+      </>
+    );
+  }
   const { Icon, warna } = RUPA[tahap];
   return (
-    <View style={gaya.penuh} aria-busy={tahap === 'membuka' || tahap === 'selesai'}>
+    <View style={gaya.penuh} aria-busy={selesai}>
       <StatusBar icons="light" background={WARNA_MASUK.latar} />
       <LatarMasuk />
       <SafeAreaView edges={['top', 'bottom']} style={gaya.penuh}>
@@ -74,8 +83,12 @@ export function LayarSinkronPertama({ bolehLewat, reconnecting, onCobaLagi, onLe
                   {uraian}
                 </Text>
               </View>
-              <Kemajuan {...keadaan} />
-              <DaftarStatus {...keadaan} />
+              {siap && (
+                <>
+                  <Kemajuan {...keadaan} />
+                  <DaftarStatus {...keadaan} />
+                </>
+              )}
               {!selesai && (ps.downloadError !== null || !online) && (
                 <Tombol
                   label="Coba lagi"
@@ -88,9 +101,11 @@ export function LayarSinkronPertama({ bolehLewat, reconnecting, onCobaLagi, onLe
               )}
               {!selesai && bolehLewat && <TautanLewati onPress={onLewati} />}
             </Animated.View>
-            <Text variant="keterangan" style={[gaya.teks, gaya.tengah, gaya.kaki]}>
-              Jangan tutup aplikasi selama unduhan awal berlangsung.
-            </Text>
+            {siap && (
+              <Text variant="keterangan" style={[gaya.teks, gaya.tengah, gaya.kaki]}>
+                Jangan tutup aplikasi selama unduhan awal berlangsung.
+              </Text>
+            )}
           </ScrollView>
         </KolomAplikasi>
       </SafeAreaView>
@@ -119,9 +134,8 @@ function Kemajuan(keadaan: KeadaanGerbang) {
   );
 }
 
-function DaftarStatus({ siap, online, ps }: KeadaanGerbang) {
-  // Mostly this screen is gone once the replica has opened, and the app then needs the replica for itself.
-  const { stats } = usePSTableStats(5000, { enabled: siap });
+function DaftarStatus({ online, ps }: KeadaanGerbang) {
+  const { stats } = usePSTableStats(5000);
   const belum = ps.connecting ? 'Menyambung…' : 'Belum tersambung';
   return (
     <View style={gaya.daftar}>
