@@ -1,8 +1,12 @@
 import { router } from 'expo-router';
 import { memo } from 'react';
+import { StyleSheet } from 'react-native';
 
 import { urlFotoMini } from '@/features/work-order/tugas/rute';
+import { warnaPrioritasKartu } from '@/features/work-order/warna';
 import { bukaNavigasi } from '@/shared/map/google-maps';
+import { Lencana } from '@/shared/ui/Chip';
+import { useWarna } from '@/shared/ui/tema';
 
 import type { KelasAntrean } from '../antrean/susun';
 import { formatJarak, waktuBaris } from '../antrean/teks';
@@ -35,6 +39,7 @@ export const BarisEksekutor = memo(function BarisEksekutor(props: BarisEksekutor
       kunci={baris.kunci}
       penanda={<TitikStatus warna={baris.warnaTitik} garis={kelas === 'temuanOpen'} />}
       foto={tugas && urlFotoMini(tugas, LEBAR_FOTO_BARIS)}
+      tanda={<TandaPrioritas baris={baris} />}
       judul={judulBarisFokus(baris, satuJenis)}
       keadaan={baris.draf ? 'Ada draf' : baris.keadaan}
       warnaKeadaan={TANPA_WARNA.includes(kelas) ? null : baris.warna}
@@ -52,3 +57,12 @@ export const BarisEksekutor = memo(function BarisEksekutor(props: BarisEksekutor
     />
   );
 }, barisSama);
+
+/** The mark of an emergency, or of high priority. Most work has none. */
+function TandaPrioritas({ baris: { tanda, tugas } }: { baris: BarisFokus }) {
+  const warna = warnaPrioritasKartu(tugas?.prioritas ?? null, useWarna());
+  if (!tanda || !warna) return null;
+  return <Lencana label={tanda.label} warna={warna.fg} style={[gaya.tanda, { backgroundColor: warna.bg }]} />;
+}
+
+const gaya = StyleSheet.create({ tanda: { alignSelf: 'flex-start', marginBottom: 2, paddingVertical: 0 } });

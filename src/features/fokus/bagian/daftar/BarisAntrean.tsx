@@ -23,6 +23,8 @@ interface IsiBaris {
   /** Stands in the photo's place when there is none, or none can be loaded. */
   penanda: ReactNode;
   foto?: string | null;
+  /** Above the title: that the work is more urgent than its place in the queue tells. */
+  tanda?: ReactNode;
   judul: string;
   keadaan?: string | null;
   /** The state's colour in the light theme. */
@@ -98,6 +100,7 @@ export function BarisAntrean({ kunci, redup, pertama, terakhir, ...isi }: BarisA
           <View style={gaya.tanpaFoto}>{isi.penanda}</View>
         )}
         <View style={gaya.teksBaris}>
+          {isi.tanda}
           <Text variant="isi" numberOfLines={1} style={gaya.tebal}>
             {isi.judul}
           </Text>
