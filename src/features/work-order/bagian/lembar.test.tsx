@@ -227,15 +227,20 @@ test('the reason for refusing a work order outlives its sheet', () => {
 });
 
 test.each([
-  ['reject', 'Alasan ditolak · Budi'],
-  ['approve', 'Catatan persetujuan · Budi'],
-  ['reopen', 'Catatan TL · Budi'],
-])('what the team lead has written about a report is shown, whatever he decided: %s', (aksi, judul) => {
-  const keputusan = { aksi, oleh: 'Budi', catatan: 'Foto kurang' };
+  ['reject', 'Foto kurang', ['Alasan ditolak · Budi', 'Foto kurang']],
+  ['approve', 'Rapi', ['Catatan persetujuan · Budi', 'Rapi']],
+  ['reopen', 'Cek lagi', ['Catatan TL · Budi', 'Cek lagi']],
+  ['reject', null, ['Ditolak · Budi']],
+  ['approve', '', ['Disetujui · Budi']],
+  ['reopen', null, []],
+])('the team lead’s decision on a report, "%s" with the note "%s", reads %j', (aksi, catatan, harapan) => {
+  const keputusan = { aksi, oleh: 'Budi', catatan };
   const wo = normalisasiDetail({ id: 'w1', laporan: [{ id: 'l1', status: 'PENDING', keputusan }] });
   renderPiece(<LaporanTertautWo wo={wo} menunggu="tidak-ada" />);
-  expect(screen.getByText(judul)).toBeTruthy();
-  expect(screen.getByText('Foto kurang')).toBeTruthy();
+  const tampil = screen
+    .queryAllByText(/Budi$|^Foto kurang$|^Rapi$|^Cek lagi$/)
+    .map(({ props }) => props.children as string);
+  expect(tampil).toEqual(harapan);
 });
 
 test.each([

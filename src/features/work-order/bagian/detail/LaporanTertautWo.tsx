@@ -87,18 +87,21 @@ function BarisLaporan({ laporan, onPress }: { laporan: Laporan; onPress: () => v
   );
 }
 
-const JUDUL_KEPUTUSAN = new Map([
-  ['reject', { judul: 'Alasan ditolak', warna: 'bahaya' } as const],
-  ['approve', { judul: 'Catatan persetujuan', warna: 'ok' } as const],
+const KEPUTUSAN = new Map([
+  ['reject', { judul: 'Alasan ditolak', tanpaCatatan: 'Ditolak', warna: 'bahaya' } as const],
+  ['approve', { judul: 'Catatan persetujuan', tanpaCatatan: 'Disetujui', warna: 'ok' } as const],
 ]);
+const KEPUTUSAN_LAIN = { judul: 'Catatan TL', tanpaCatatan: null, warna: 'sekunder' } as const;
 
 /** What the team lead has said about the report. */
 function Keputusan({ aksi, oleh, catatan }: NonNullable<Laporan['keputusan']>) {
-  const { judul, warna } = JUDUL_KEPUTUSAN.get(aksi ?? '') ?? { judul: 'Catatan TL', warna: 'sekunder' };
+  const { judul, tanpaCatatan, warna } = KEPUTUSAN.get(aksi ?? '') ?? KEPUTUSAN_LAIN;
+  const kepala = catatan ? judul : tanpaCatatan;
+  if (!kepala) return null;
   return (
     <View>
       <Text variant="keterangan" warna={warna} style={gaya.tebal}>
-        {gabungTeks(' · ', [judul, oleh])}
+        {gabungTeks(' · ', [kepala, oleh])}
       </Text>
       {catatan ? (
         <Text variant="isi" warna={warna}>
