@@ -1,15 +1,15 @@
+import { teksBerwarnaTema } from '@/shared/ui/kontras';
 import type { Palet } from '@/shared/ui/palet';
 import { brand, colors, semantic } from '@/shared/ui/token';
 
 /** How urgent something is. Without a tone it is only told. */
 export type NadaRingkasan = 'kritis' | 'perhatian';
 
-export function warnaNadaRingkasan(
-  { bahaya, kuning }: Palet,
-  nada: NadaRingkasan | null | undefined,
-  biasa: string,
-): string {
-  return nada === 'kritis' ? bahaya : nada === 'perhatian' ? kuning[600] : biasa;
+/** Amber text. In the light theme it is dark enough to be read in the sun. */
+export const teksPerhatian = ({ kuning, gelap }: Palet): string => teksBerwarnaTema(kuning[600], gelap);
+
+export function warnaNadaRingkasan(palet: Palet, nada: NadaRingkasan | null | undefined, biasa: string): string {
+  return nada === 'kritis' ? palet.bahaya : nada === 'perhatian' ? teksPerhatian(palet) : biasa;
 }
 
 /** The same in every theme, since the legends name them. */

@@ -85,11 +85,16 @@ export function Papan({ papan, userId, saringan, onPilih }: PapanProps) {
 const IKON = { terpotong: Info, isi: Info, wilayah: MapPin, piala: Trophy };
 
 function Catatan({ papan }: Pick<PapanProps, 'papan'>) {
-  const { kuning, pudar } = useWarna();
+  const { kuning, petunjuk } = useWarna();
   return (
     <View style={gaya.bawah}>
       {catatanPapan(papan).map(({ jenis, teks }) => (
-        <BarisCatatan key={teks} Icon={IKON[jenis]} teks={teks} warna={jenis === 'terpotong' ? kuning[700] : pudar} />
+        <BarisCatatan
+          key={teks}
+          Icon={IKON[jenis]}
+          teks={teks}
+          warna={jenis === 'terpotong' ? kuning[700] : petunjuk}
+        />
       ))}
     </View>
   );

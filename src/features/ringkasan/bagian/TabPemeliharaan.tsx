@@ -7,6 +7,7 @@ import { fmtAngka } from '@/shared/util/angka';
 import { angkaAtauStrip, pct, TANPA_ANGKA, titel } from '../aturan/angka';
 import { jumlahPemeliharaan, laporanUlp, statusLaporan, type ModulBerdata } from '../aturan/modul';
 import type { UnitUlp } from '../rekaman';
+import { teksPerhatian } from '../warna';
 import { KisiKpi, Kpi } from './Kpi';
 import { Tabel } from './Tabel';
 
@@ -20,7 +21,8 @@ interface TabPemeliharaanProps {
 
 /** The maintenance reports by module, and by unit and module, so that a unit which hasn't reported stands out. */
 export function TabPemeliharaan({ modul, ulp = [] }: TabPemeliharaanProps) {
-  const { teks, bahaya, kuning } = useWarna();
+  const palet = useWarna();
+  const { teks, bahaya } = palet;
   const jumlah = jumlahPemeliharaan(modul);
   return (
     <>
@@ -43,7 +45,7 @@ export function TabPemeliharaan({ modul, ulp = [] }: TabPemeliharaanProps) {
                 ? [
                     { teks: fmtAngka(s.total), warna: teks },
                     { teks: pct(s.selesai, s.total) },
-                    { teks: fmtAngka(s.menunggu), warna: s.menunggu !== 0 && kuning[600] },
+                    { teks: fmtAngka(s.menunggu), warna: s.menunggu !== 0 && teksPerhatian(palet) },
                     { teks: fmtAngka(s.draft) },
                     { teks: fmtAngka(s.ditolak), warna: s.ditolak !== 0 && bahaya },
                   ]

@@ -8,7 +8,7 @@ import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 
 import { kalimatRencana, labelHari, perluPadam, rincianRencana, susunRencana } from '../../aturan/kerja';
-import { WARNA_BATANG } from '../../warna';
+import { teksPerhatian, WARNA_BATANG } from '../../warna';
 import { gayaBaris, Kosong, TautanModul } from '../Baris';
 import { DeretBatang } from '../Batang';
 import { Pengantar } from '../Pengantar';
@@ -67,7 +67,7 @@ function BarisRencana({ rencana, garis }: { rencana: RencanaKerja; garis: boolea
         <Text variant="label" numberOfLines={1} style={gaya.judul}>
           {`${rencana.pekerjaan} · ${rencana.tim}`}
         </Text>
-        <Text variant="keterangan" style={padam && { fontWeight: '700', color: palet.kuning[600] }}>
+        <Text variant="keterangan" style={padam && { fontWeight: '700', color: teksPerhatian(palet) }}>
           {padam ? 'Padam' : 'Tanpa padam'}
         </Text>
       </View>
