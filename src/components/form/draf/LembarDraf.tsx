@@ -67,10 +67,14 @@ export function LembarDraf({ visible, onClose, userId }: LembarDrafProps) {
     onClose();
     setTimeout(() => router.navigate(`/${modul}/create?draftId=${encodeURIComponent(id)}`), JEDA_BUKA_MS);
   };
+  // An empty list has nothing more to offer, and who opened it counts the drafts anew once it closes.
+  const hapusLalu = async (modul: DraftModuleKey, id: string) => {
+    if ((await hapus(modul, id)) === 0) onClose();
+  };
   const tanyaHapus = (modul: DraftModuleKey, { id, title }: FormDraft) =>
     showDialog('Hapus draft?', `"${title}" akan dihapus permanen.`, [
       { label: 'Batal', kind: 'cancel' },
-      { label: 'Hapus', kind: 'destructive', onPress: () => void hapus(modul, id) },
+      { label: 'Hapus', kind: 'destructive', onPress: () => void hapusLalu(modul, id) },
     ]);
 
   const jumlah =
@@ -81,6 +85,7 @@ export function LembarDraf({ visible, onClose, userId }: LembarDrafProps) {
         awal={<UbinIkon Icon={FileClock} sisi={40} bulat />}
         judul="Draft Tersimpan"
         keterangan={seksi ? jumlah : 'Memuat…'}
+        onTutup={onClose}
       />
       {seksi === null && <KeadaanMemuat />}
       {seksi?.length === 0 && <KeadaanKosong Icon={FileClock} pesan="Tidak ada draft" />}

@@ -25,6 +25,9 @@ async function bacaDraf(userId: string, modul: readonly DraftModuleKey[]): Promi
   return semua.filter(({ drafts }) => drafts.length > 0);
 }
 
+const hitung = (seksi: readonly SeksiDraf[] | null | undefined) =>
+  seksi?.reduce((jumlah, { drafts }) => jumlah + drafts.length, 0) ?? 0;
+
 /** The modules that have drafts, read again each time their sheet opens. `seksi` is null until they are read. */
 export function useDaftarDraf({ visible, userId, hanya }: Opsi) {
   const { data, refetch } = useQuery({
@@ -37,17 +40,19 @@ export function useDaftarDraf({ visible, userId, hanya }: Opsi) {
     gcTime: 0,
   });
 
-  async function hapus(modul: DraftModuleKey, id: string) {
-    if (!userId) return;
+  /** Answers how many drafts are left. Null when this one couldn't be deleted, which the user is told. */
+  async function hapus(modul: DraftModuleKey, id: string): Promise<number | null> {
+    if (!userId) return null;
     try {
       await formDraft.remove(modul, userId, id);
-      await refetch();
+      return hitung((await refetch()).data);
     } catch (failure) {
       log.warn('[draft] gagal dihapus', { modul, error: failureText(failure) });
       showDialog('Draft gagal dihapus', 'Penyimpanan HP menolak. Coba lagi.');
+      return null;
     }
   }
 
   const seksi = userId ? (data ?? null) : [];
-  return { seksi, total: seksi?.reduce((jumlah, { drafts }) => jumlah + drafts.length, 0) ?? 0, hapus };
+  return { seksi, total: hitung(seksi), hapus };
 }
