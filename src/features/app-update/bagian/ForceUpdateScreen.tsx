@@ -14,7 +14,10 @@ import { usePasangUpdate } from '../use-pasang-update';
 import { getInstalledVersion, type VersionCheckInfo } from '../versi';
 import { WARNA_WAJIB } from '../warna';
 
-/** Covers the app while the server no longer supports its version. Nothing closes it, the back key neither. */
+/**
+ * Covers the app while the server no longer supports its version. Nothing closes it, the back key neither. However long the
+ * server's texts are, the button stays on the screen.
+ */
 export function ForceUpdateScreen({ info }: { info: VersionCheckInfo }) {
   const { aksenIsi, teksDiAksen } = useWarna();
   const { mulai, persen } = usePasangUpdate();
@@ -29,7 +32,7 @@ export function ForceUpdateScreen({ info }: { info: VersionCheckInfo }) {
           <Text variant="besar" warna="teksDiAksen" role="heading">
             Update Wajib
           </Text>
-          <Text variant="isi" style={gaya.pesan}>
+          <Text variant="isi" numberOfLines={6} style={gaya.pesan}>
             {`Aplikasi versi ${terpasang} tidak lagi didukung.\nInstal versi terbaru (${info.latestVersion}) untuk lanjut.`}
           </Text>
           {info.changelog ? (
@@ -48,7 +51,7 @@ export function ForceUpdateScreen({ info }: { info: VersionCheckInfo }) {
             onPress={() => mulai(info)}
             style={gaya.tombol}
           />
-          <Text variant="keterangan" style={gaya.kaki}>
+          <Text variant="keterangan" numberOfLines={2} style={gaya.kaki}>
             {`Terinstall: v${terpasang} · Min. wajib: v${info.minVersion}`}
           </Text>
         </KolomAplikasi>

@@ -36,7 +36,11 @@ export function SoftUpdateBanner({ info, onDismiss }: { info: VersionCheckInfo; 
         <View role="status" aria-live={persen === null ? 'polite' : 'off'} style={gaya.bilah}>
           <CircleArrowUp size={22} color={WARNA_BANNER.ikon} />
           <View style={gaya.teks}>
-            <Text variant="label" style={gaya.judul}>{`Update tersedia · v${info.latestVersion}`}</Text>
+            <Text
+              variant="label"
+              numberOfLines={2}
+              style={gaya.judul}
+            >{`Update tersedia · v${info.latestVersion}`}</Text>
             <Text variant="keterangan" style={gaya.keterangan}>
               {`Terinstall v${getInstalledVersion()}. Tap untuk download.`}
             </Text>
