@@ -4,11 +4,12 @@ import {
   kelompokkan,
   sebaranWilayah,
   type BacaAngka,
+  type BacaTeks,
   type KelompokNilai,
   type OpsiWilayah,
 } from '@/shared/dashboard/kelompok';
 import { fmtAngka } from '@/shared/util/angka';
-import { TANPA } from '@/shared/util/teks';
+import { labelNilai, TANPA } from '@/shared/util/teks';
 
 import type { BarisSebaran } from './BarisTabel';
 import { TabelSebaran, type DimensiTabel } from './TabelSebaran';
@@ -41,25 +42,31 @@ export function tabDenganBaris<Tab extends object>(tab: Tab, hitung: () => Kelom
   };
 }
 
+function dimensiBernilai<T>(d: Dasbor<T>, key: string): { baca: BacaTeks<T>; label: string } {
+  const dimensi = d.dimensi.find((satu) => satu.key === key);
+  if (!dimensi?.nilai) throw new Error(`The dashboard has no dimension "${key}" with values to group by.`);
+  return { baca: dimensi.nilai, label: dimensi.label };
+}
+
 /** The tab of a dimension that has a `nilai`, under the dimension's label or another. */
 export function tabDimensi<T>(key: string, label?: string): TabSebaran<T> {
   return (d, nilai) => {
-    const dimensi = d.dimensi.find((satu) => satu.key === key);
-    if (!dimensi?.nilai) throw new Error(`The dashboard has no dimension "${key}" with values to group by.`);
-    const { nilai: baca, label: judul } = dimensi;
-    const isi = { ...pilihanTab(d, key), label: label ?? judul };
-    return tabDenganBaris(isi, () => kelompokkan(d.kecuali(key), baca, nilai));
+    const dimensi = dimensiBernilai(d, key);
+    const isi = { ...pilihanTab(d, key), label: label ?? dimensi.label };
+    return tabDenganBaris(isi, () => kelompokkan(d.kecuali(key), dimensi.baca, nilai));
   };
 }
 
 /** The same without the records that have no such value, and no tab at all when no record has one. */
-export const tabBernilai =
-  <T,>(key: string): TabSebaran<T> =>
-  (d, nilai) => {
-    const tab = tabDimensi<T>(key)(d, nilai);
-    const baris = tab?.baris.filter(({ label }) => label !== TANPA) ?? [];
-    return tab && baris.length > 0 ? { ...tab, baris } : null;
+export function tabBernilai<T>(key: string): TabSebaran<T> {
+  return (d, nilai) => {
+    const { baca, label } = dimensiBernilai(d, key);
+    const bernilai = (row: T) => labelNilai(baca(row)) !== TANPA;
+    const rows = d.kecuali(key);
+    if (!rows.some(bernilai)) return null;
+    return tabDenganBaris({ ...pilihanTab(d, key), label }, () => kelompokkan(rows.filter(bernilai), baca, nilai));
   };
+}
 
 /** The tab of the dimensions "ulp" and "subUlp": ULPs that open to their sub-ULPs, or below UP3 level the sub-ULPs. */
 export function tabWilayah<T>(opsi: Omit<OpsiWilayah<T>, 'nilai'>): TabSebaran<T> {

@@ -2,7 +2,6 @@ import { terbesarDulu, type KelompokNilai } from '@/shared/dashboard/kelompok';
 import type { DimensiSaring } from '@/shared/dashboard/saring';
 import { laporanSelesai, satuLaporan, type BarisLaporan } from '@/shared/laporan/baris-daftar';
 import type { Pekerjaan } from '@/shared/laporan/rincian';
-import { ingatPerObjek } from '@/shared/util/ingat';
 import { gabungTeks } from '@/shared/util/teks';
 
 /** A row of a list whose reports have work items and materials. A draft has the lists, but not their counts. */
@@ -17,33 +16,26 @@ export const UKURAN_LAPORAN = { nilai: satuLaporan, satuan: 'laporan', perHari: 
 
 export const jumlahMaterial = ({ materialCount }: BarisBerincian) => materialCount ?? null;
 
-/** How often each label occurs in one report. */
-type HitungLabel = (row: BarisBerincian) => ReadonlyMap<string, number>;
+/** The labels of a report's entries, one for each entry. */
+type BacaLabel = (row: BarisBerincian) => readonly string[];
 
-/** Counts once for each row: a dashboard asks again at every tap. */
-function hitungLabel<Entri>(
-  daftar: (row: BarisBerincian) => readonly Entri[] | undefined,
-  label: (entri: Entri) => string | null | undefined,
-): HitungLabel {
-  return ingatPerObjek((row) => {
-    const kali = new Map<string, number>();
-    for (const entri of daftar(row) ?? []) {
-      const nama = label(entri)?.trim() || '(Tanpa label)';
-      kali.set(nama, (kali.get(nama) ?? 0) + 1);
-    }
-    return kali;
-  });
-}
+const labelEntri =
+  <Entri>(
+    daftar: (row: BarisBerincian) => readonly Entri[] | undefined,
+    label: (entri: Entri) => string | null | undefined,
+  ): BacaLabel =>
+  (row) =>
+    (daftar(row) ?? []).map((entri) => label(entri)?.trim() || '(Tanpa label)');
 
 const pekerjaan = ({ items }: BarisBerincian) => items;
 const material = ({ materials }: BarisBerincian) => materials;
 
 /** By the key of the dashboard's dimension. */
 export const LABEL_RINCIAN = {
-  pkjKategori: hitungLabel(pekerjaan, ({ kategoriPkr }) => kategoriPkr),
-  pkjJenis: hitungLabel(pekerjaan, ({ jenisPkr }) => jenisPkr),
-  pkjItem: hitungLabel(pekerjaan, ({ item, jenisPkr }) => item ?? jenisPkr),
-  material: hitungLabel(material, ({ item, kategori }) => item ?? kategori),
+  pkjKategori: labelEntri(pekerjaan, ({ kategoriPkr }) => kategoriPkr),
+  pkjJenis: labelEntri(pekerjaan, ({ jenisPkr }) => jenisPkr),
+  pkjItem: labelEntri(pekerjaan, ({ item, jenisPkr }) => item ?? jenisPkr),
+  material: labelEntri(material, ({ item, kategori }) => item ?? kategori),
 };
 export type KunciRincian = keyof typeof LABEL_RINCIAN;
 
@@ -53,27 +45,29 @@ export function dimensiRincian(labelItem: string): DimensiSaring<BarisBerincian>
   return (Object.keys(label) as KunciRincian[]).map((key) => ({
     key,
     label: label[key],
-    cocok: (row, nilai) => LABEL_RINCIAN[key](row).has(nilai),
+    cocok: (row, nilai) => LABEL_RINCIAN[key](row).includes(nilai),
   }));
 }
 
 /** For each label: in how many reports it is, how often in all, and in how many approved ones. The first sorts. */
-export function sebaranBarisItem(rows: readonly BarisBerincian[], label: HitungLabel): KelompokNilai[] {
-  // Added up in place, and without a pair for each entry: 10,000 reports have some 50,000, at each tap on the dashboard.
-  const perLabel = new Map<string, KelompokNilai>();
+export function sebaranBarisItem(rows: readonly BarisBerincian[], label: BacaLabel): KelompokNilai[] {
+  const perLabel = new Map<string, { kelompok: KelompokNilai; terakhir?: BarisBerincian }>();
   for (const row of rows) {
     const selesai = laporanSelesai(row);
-    label(row).forEach((kali, nama) => {
-      let kelompok = perLabel.get(nama);
-      if (!kelompok) perLabel.set(nama, (kelompok = { label: nama, jumlah: 0, nilai: [0, 0, 0] }));
-      const { nilai } = kelompok;
+    for (const nama of label(row)) {
+      let satu = perLabel.get(nama);
+      if (!satu) perLabel.set(nama, (satu = { kelompok: { label: nama, jumlah: 0, nilai: [0, 0, 0] } }));
+      // Added up in place: 10,000 reports have some 50,000 entries, at each tap on the dashboard.
+      const { kelompok } = satu;
+      kelompok.nilai[1]! += 1;
+      if (satu.terakhir === row) continue;
+      satu.terakhir = row;
       kelompok.jumlah += 1;
-      nilai[0]! += 1;
-      nilai[1]! += kali;
-      nilai[2]! += selesai;
-    });
+      kelompok.nilai[0]! += 1;
+      kelompok.nilai[2]! += selesai;
+    }
   }
-  return [...perLabel.values()].sort(terbesarDulu);
+  return [...perLabel.values()].map(({ kelompok }) => kelompok).sort(terbesarDulu);
 }
 
 export type NamaPekerjaan = (pekerjaan: Pekerjaan) => string | null | undefined;

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 
-import { pilihanTab, Sebaran, type Kolom, type TabSebaran } from '@/components/dasbor/Sebaran';
+import { pilihanTab, Sebaran, tabDenganBaris, type Kolom, type TabSebaran } from '@/components/dasbor/Sebaran';
 import { DasborLaporan } from '@/components/laporan/daftar/DasborLaporan';
 import { LABEL_RINCIAN } from '@/components/laporan/daftar/rincian';
 import type { Daftar } from '@/components/laporan/daftar/use-daftar-laporan';
@@ -20,7 +20,7 @@ import type { BarisSeimbang } from '../daftar';
 const DASBOR: OpsiDasbor<BarisSeimbang> = {
   subUlp: subUlpLaporan,
   ukuran: { nilai: satuLaporan, satuan: 'laporan', perHari: 'Lap/hari' },
-  dimensi: [{ key: 'material', label: 'Material', cocok: (row, label) => LABEL_RINCIAN.material(row).has(label) }],
+  dimensi: [{ key: 'material', label: 'Material', cocok: (row, label) => LABEL_RINCIAN.material(row).includes(label) }],
 };
 
 const laporanPending = (row: BarisSeimbang) => Number(KELOMPOK_PENDING.cocok(row));
@@ -29,15 +29,13 @@ const KOLOM: Kolom<BarisSeimbang>[] = [KOLOM_LAP, { judul: 'Pend', nilai: lapora
 
 /** Each material row counts with its report, so a report that lists one material twice counts twice. */
 const TAB_MATERIAL: TabSebaran<BarisSeimbang> = (d, nilai) => {
-  const pemakaian = d
-    .kecuali('material')
-    .flatMap((row) =>
-      [...LABEL_RINCIAN.material(row)].flatMap(([label, kali]) => Array.from({ length: kali }, () => ({ row, label }))),
-    );
-  if (pemakaian.length === 0) return null;
-  const kolom = nilai.map((baca) => (satu: { row: BarisSeimbang }) => baca(satu.row));
-  const baris = kelompokkan(pemakaian, ({ label }) => label, kolom);
-  return { ...pilihanTab(d, 'material'), label: 'Material', baris };
+  const rows = d.kecuali('material');
+  if (!rows.some((row) => LABEL_RINCIAN.material(row).length > 0)) return null;
+  return tabDenganBaris({ ...pilihanTab(d, 'material'), label: 'Material' }, () => {
+    const pemakaian = rows.flatMap((row) => LABEL_RINCIAN.material(row).map((label) => ({ row, label })));
+    const kolom = nilai.map((baca) => (satu: { row: BarisSeimbang }) => baca(satu.row));
+    return kelompokkan(pemakaian, ({ label }) => label, kolom);
+  });
 };
 
 /** How many balancings were made, and how many of them are approved or still wait. */
