@@ -6,7 +6,7 @@ import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { harusOnline, OnlineRequiredError } from '@/shared/laporan/online';
 import { same } from '@/shared/mutation-queue/bentrok';
-import { BentrokError } from '@/shared/mutation-queue/bentrok-langsung';
+import { pesanBentrok } from '@/shared/mutation-queue/bentrok-langsung';
 import { adaJaringan } from '@/shared/network/net';
 
 import { asetTiangApi, asetTiangTulisApi } from './api';
@@ -157,7 +157,7 @@ async function bacaBentrok(diServer: DiServer, ubahan: UbahanTiang): Promise<Ver
 
 /**
  * Sends what differs from the pole as the server may have it, which `catat` is told after some failures. Returns false when
- * nothing differed, and nothing was sent. Rejects with a `BentrokError` when somebody else has just changed the same.
+ * nothing differed, and nothing was sent. Rejects when somebody else has just changed the same.
  */
 export async function simpanPerubahan(
   client: QueryClient,
@@ -177,7 +177,7 @@ export async function simpanPerubahan(
     const bentrok = await bacaBentrok(diServer, ubahan);
     if (bentrok) {
       catat(bentrok);
-      throw new BentrokError(bentrok);
+      throw new Error(pesanBentrok());
     }
     dikirim = true;
     await asetTiangTulisApi.ubah(asli.id, ubahan, { isDone });

@@ -57,6 +57,14 @@ test('who takes his remark back after such a clash leaves that of the other lead
   expect(diServer()).toMatchObject({ tim: 'HAR 2', keterangan: 'Tunggu material' });
 });
 
+test('who takes over the other leader’s remark after such a clash is told when that has changed once more', async () => {
+  const formulir = await buka({ keterangan: 'Tunggu material' });
+  const gagal = await simpanRencana(formulir, { ...formulir.awal, keterangan: 'Besok' });
+  await rencanaApi.ubah(formulir.id!, { ...formulir.awal, keterangan: 'Material ada' });
+  const lagi = await simpanRencana(gagal!.formulir, { ...formulir.awal, keterangan: 'Tunggu material' });
+  expect([lagi?.pesan.slice(0, 10), diServer().keterangan]).toEqual(['Orang lain', 'Material ada']);
+});
+
 test('who insists on his task takes a plan back whole that another leader has just made work on a line', async () => {
   const formulir = await buka({ pekerjaan: 'ROW', penyulang: 'Melati', zona: 'Z1', task: '' });
   const isi = { ...formulir.awal, task: 'Ganti LBS' };

@@ -6,7 +6,7 @@ import {
   BentrokError,
   denganKirimanSendiri,
   gabungDenganKini,
-  tanpaYangDitarik,
+  type Diberitahu,
 } from '@/shared/mutation-queue/bentrok-langsung';
 import { tambahHari } from '@/shared/util/hari-teks';
 
@@ -29,10 +29,9 @@ const SATU_KESATUAN = [['tanggalMulai', 'tanggalSelesai'], YANG_DIKERJAKAN, ['up
 export interface FormulirRencana {
   /** Null for a new plan. */
   id: string | null;
-  /** The plan as the form was filled. After a clash it also has what others have just changed in the same fields. */
+  /** The plan as the form was filled. */
   awal: IsiRencana;
-  /** After a clash: the plan as the form was filled first. */
-  semula?: IsiRencana;
+  diberitahu?: Diberitahu<IsiRencana>;
   /** The saves that got no answer. The server may have stored each of them all the same. */
   takTerjawab?: readonly IsiRencana[];
   /** Of a new plan: the ids of the user's own plans from before each save, around its days. */
@@ -68,19 +67,17 @@ async function bacaKini(id: string, hari: Hari): Promise<IsiRencana | null> {
  */
 async function isiUbahan(
   id: string,
-  { awal, semula = awal, takTerjawab = [] }: FormulirRencana,
+  { awal, diberitahu, takTerjawab = [] }: FormulirRencana,
   isi: IsiRencana,
 ): Promise<IsiRencana> {
-  const kini = await bacaKini(id, awal);
+  const kini = await bacaKini(id, diberitahu?.kini ?? awal);
   // Whether the plan is still there, the server knows.
   if (!kini) return isi;
   const seen = takTerjawab.reduce(
     (sejauhIni, sent) => denganKirimanSendiri({ seen: sejauhIni, sent, theirs: kini }),
     rapikanIsian(awal),
   );
-  const [first, terakhir] = [rapikanIsian(semula), rapikanIsian(awal)];
-  const mine = tanpaYangDitarik({ first, seen: terakhir, mine: isi, groups: SATU_KESATUAN });
-  return gabungDenganKini({ seen, mine, theirs: kini, groups: SATU_KESATUAN });
+  return gabungDenganKini({ seen, mine: isi, theirs: kini, groups: SATU_KESATUAN, diberitahu });
 }
 
 /** The plans that the user has made, from a month before these days to a month after them. */
@@ -161,8 +158,7 @@ export async function simpanRencana(
   } catch (failure) {
     const { status, message } = normalizeError(failure);
     if (failure instanceof BentrokError) {
-      const { semula = formulir.awal } = formulir;
-      return { pesan: message, formulir: { ...formulir, semula, awal: failure.seen as IsiRencana } };
+      return { pesan: message, formulir: { ...formulir, diberitahu: failure.diberitahu as Diberitahu<IsiRencana> } };
     }
     if (status !== undefined && status < 500) return { pesan: message, formulir };
     const takTerjawab = [...(formulir.takTerjawab ?? []), ...(dikirim ? [isi] : [])];

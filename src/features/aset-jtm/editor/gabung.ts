@@ -1,4 +1,4 @@
-import { putuskanBentrok, same } from '@/shared/mutation-queue/bentrok';
+import { putuskanLangsung, type Diberitahu } from '@/shared/mutation-queue/bentrok-langsung';
 import { only } from '@/shared/mutation-queue/isian';
 import type { PlainObject } from '@/shared/util/json';
 
@@ -17,7 +17,7 @@ import {
   type Susunan,
   type Tiang,
 } from './jalur-bersama';
-import type { BadanEditor, Diberitahu } from './keadaan';
+import type { BadanEditor } from './keadaan';
 
 const NAMA_LINE = ['up3Key', 'ulpKey', 'penyulang', 'penyulangKey', 'zona', 'segmen'];
 
@@ -81,35 +81,29 @@ interface LineGabungan {
   /** The fields that somebody else has changed too. Without any, `badan` may be sent. */
   bentrok: readonly string[];
   /** For the next save, once the user has been told of them. */
-  diberitahu: Diberitahu;
+  diberitahu: Diberitahu<BadanEditor>;
 }
 
 /**
  * Joins what two people have changed of one line: its own fields, the order of its poles, and of each pole its construction and its
- * conductor. What the user was told of clashes no more.
+ * conductor.
  */
-export function gabungLine(versi: TigaBadan, terakhir: Diberitahu | null): LineGabungan {
-  const jalur = (badan: BadanEditor) => searah(badan.tiang, versi.seen.tiang);
-  const susunan = susunJalur({ seen: versi.seen.tiang, mine: jalur(versi.mine), theirs: jalur(versi.theirs) });
-  const medan = (badan: BadanEditor) => medanLine(badan, versi.seen.tiang, susunan);
-  const [seen, mine, theirs] = [medan(versi.seen), medan(versi.mine), medan(versi.theirs)];
-
-  const { badan = versi.theirs, semula = versi.seen, medan: sudah = [] } = terakhir ?? {};
-  const own = medan(badan);
-  const pertama = medan(semula);
-  // Where he has gone back to what he saw first, the other's stays, also after a save of his own that got no answer.
-  const ditarik = sudah.filter((nama) => !same(mine[nama], seen[nama]) && same(mine[nama], pertama[nama]));
-  const { changes, clashes } = putuskanBentrok({
-    seen,
-    mine: { ...mine, ...only(own, ditarik) },
-    theirs,
+export function gabungLine(versi: TigaBadan, terakhir: Diberitahu<BadanEditor> | null): LineGabungan {
+  const { seen, mine, theirs } = versi;
+  const searahSeen = ({ tiang }: BadanEditor) => searah(tiang, seen.tiang);
+  const susunan = susunJalur({ seen: seen.tiang, mine: searahSeen(mine), theirs: searahSeen(theirs) });
+  const isian = (badan: BadanEditor) => medanLine(badan, seen.tiang, susunan);
+  const { changes, clashes, medan } = putuskanLangsung({
+    seen: isian(seen),
+    mine: isian(mine),
+    theirs: isian(theirs),
     groups: [NAMA_LINE],
-    own: Object.fromEntries(sudah.map((nama) => [nama, own[nama]])),
+    diberitahu: terakhir && { ...terakhir, semula: isian(terakhir.semula), kini: isian(terakhir.kini) },
   });
   return {
     badan: susunBadan(versi, susunan, changes),
     bentrok: clashes,
-    diberitahu: { semula, badan: versi.theirs, medan: [...clashes, ...sudah.filter((nama) => nama in changes)] },
+    diberitahu: { semula: terakhir?.semula ?? seen, kini: theirs, medan },
   };
 }
 

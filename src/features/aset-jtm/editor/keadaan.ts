@@ -2,6 +2,7 @@ import { createStore, useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';
 
 import type { Letak } from '@/shared/geo/koordinat';
+import type { Diberitahu } from '@/shared/mutation-queue/bentrok-langsung';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticLight } from '@/shared/ui/haptics';
 import { kunciWilayah } from '@/shared/util/kunci-wilayah';
@@ -38,8 +39,7 @@ export interface KeadaanEditor extends IsianLine, Susunan {
    * save: then it is `awal`.
    */
   dilihat: BadanEditor | null;
-  /** What the user was told after a clash, until the next save has worked. */
-  diberitahu: Diberitahu | null;
+  diberitahu: Diberitahu<BadanEditor> | null;
   /**
    * The last save, if it got no clear answer. The server may have stored it all the same. A line that now stands under
    * `kunciBaru` is this one, since there was none before.
@@ -135,14 +135,6 @@ export type BadanEditor = ReturnType<typeof kunciArea> & ReturnType<typeof badan
 export function badanEditor(keadaan: KeadaanEditor, rekaman?: JtmSegmenDetail): BadanEditor {
   const isi = rekaman ? { ...keadaan, ...muatLine(rekaman), ulpKey: kunciWilayah(rekaman.ulp, 'ULP') } : keadaan;
   return { ...kunciArea(wilayahLine(isi)), ...badanLine(isi, rekaman ?? keadaan.awal) };
-}
-
-/** What the user was told after a clash: the line as it was then, and those of its fields that clashed. */
-export interface Diberitahu {
-  /** The line as he had seen it before. */
-  semula: BadanEditor;
-  badan: BadanEditor;
-  medan: readonly string[];
 }
 
 export function galatEditor(keadaan: KeadaanEditor): string[] {

@@ -5,7 +5,7 @@ import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { masterApi } from '@/shared/master/api';
 import { barisSama } from '@/shared/master/saring';
-import { pesanBentrok } from '@/shared/mutation-queue/bentrok-langsung';
+import { BentrokError } from '@/shared/mutation-queue/bentrok-langsung';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { kunciWilayah } from '@/shared/util/kunci-wilayah';
 
@@ -70,7 +70,7 @@ function gabungkan(editor: Editor, versi: Record<'seen' | 'mine' | 'theirs', Bad
   const { badan, bentrok, diberitahu } = gabungLine(versi, editor.baca().diberitahu);
   if (bentrok.length === 0) return badan;
   editor.ubah({ diberitahu });
-  throw new Error(pesanBentrok(namaBentrok(bentrok, editor.baca().jalur)));
+  throw new BentrokError(diberitahu, namaBentrok(bentrok, editor.baca().jalur));
 }
 
 /** Saves the line as it is now, and returns its id when that worked. What the user changes meanwhile stays unsaved. */
