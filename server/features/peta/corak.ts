@@ -21,7 +21,8 @@ export interface Tinta {
   tepi: string;
 }
 
-// The dark theme inverts the tiles of "jalan". Roads that are darker than their ground stand out in both themes.
+// The dark theme inverts the tiles of "jalan". Roads that are darker than their ground stand out in both themes. Each road
+// has a contrast of 3 to 1 with every ground.
 export const CORAK = {
   jalan: {
     air: '#8fc3d6',
@@ -30,9 +31,9 @@ export const CORAK = {
     permukiman: '#d9d3c8',
     atap: ['#c9c1b7'],
     tepiJalan: '#f7f4ee',
-    kecil: '#999288',
-    utama: '#8a8074',
-    poros: '#b06f35',
+    kecil: '#79726a',
+    utama: '#6f665b',
+    poros: '#9c5b24',
     nama: { warna: '#2f2c28', tepi: '#ffffffe0' },
   },
   satelit: {
@@ -42,9 +43,9 @@ export const CORAK = {
     permukiman: '#7d7a6470',
     atap: ['#a9aeb0', '#96604a', '#7c8a95', '#c9c6bd'],
     tepiJalan: '#7f7860',
-    kecil: '#a39b84',
-    utama: '#8d8c88',
-    poros: '#7c7d7e',
+    kecil: '#ddd7c7',
+    utama: '#e0ded8',
+    poros: '#e6e5e2',
     belang: 0.55,
   },
   terang: {
@@ -54,9 +55,9 @@ export const CORAK = {
     permukiman: '#e1e1de',
     atap: ['#cfcfcc'],
     tepiJalan: '#f8f8f7',
-    kecil: '#b1b1ae',
-    utama: '#989895',
-    poros: '#82827f',
+    kecil: '#7e7e7b',
+    utama: '#71716e',
+    poros: '#63635f',
   },
   gelap: {
     air: '#1a2b36',
@@ -65,8 +66,8 @@ export const CORAK = {
     permukiman: '#37383d',
     atap: ['#47484d'],
     tepiJalan: '#232427',
-    kecil: '#6c6d74',
-    utama: '#85868d',
+    kecil: '#84858c',
+    utama: '#96979e',
     poros: '#a3a4ab',
   },
 } satisfies Record<string, Corak>;

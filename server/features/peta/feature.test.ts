@@ -1,7 +1,10 @@
 import { unzipSync } from 'fflate';
 
+import { kontras } from '@/shared/ui/kontras';
+
 import { startServer, type StandIn } from '../../index';
 import { signIn } from '../../testing/client';
+import { CORAK } from './corak';
 import { tempatDari, tinggiTanah } from './medan';
 
 let server: StandIn;
@@ -22,6 +25,14 @@ test.each([
 ])('draws the tile %s', async (path) => {
   const { status, bytes } = await load(path);
   expect([status, bytes.toString('latin1', 1, 4), bytes.readUInt32BE(16)]).toEqual([200, 'PNG', 256]);
+});
+
+test.each(Object.entries(CORAK))('the roads of "%s" stand out from every ground', (_, corak) => {
+  const grounds = [corak.tanah, corak.hutan, corak.permukiman.slice(0, 7)];
+  const contrasts = [corak.kecil, corak.utama, corak.poros].flatMap((road) =>
+    grounds.map((ground) => Math.max(kontras(road, ground), kontras(ground, road))),
+  );
+  expect(Math.min(...contrasts)).toBeGreaterThanOrEqual(3);
 });
 
 test('draws land under every substation', () => {
