@@ -17,8 +17,8 @@ journey(
     await openAssets(page, 'Aset Penyulang');
     await rekap(page);
     await press(page, /^Anggrek Sebagian/);
-    await page.getByRole('button', { name: 'Buka aset JTM segmen SDN 2 Kenari' }).first().tap();
-    await judul(page, /^Segmen SDN 2 Kenari/);
+    await page.getByRole('button', { name: 'Buka aset JTM segmen Sekolah Kenari' }).first().tap();
+    await judul(page, /^Segmen Sekolah Kenari/);
 
     await leadTo(page, '/aset-peralatan');
     await page.getByPlaceholder(/^Cari nama/).fill('recloser');

@@ -20,5 +20,5 @@ jalanLaporan({
     await press(page, /^Simpan/);
     await press(page, 'OK');
   },
-  setelahRevisi: { rencanaKms: 2, realisasiKms: 1.8, ruas: [{}, { segmen: 'SDN 2 Kenari' }] },
+  setelahRevisi: { rencanaKms: 2, realisasiKms: 1.8, ruas: [{}, { segmen: 'Sekolah Kenari' }] },
 });

@@ -1,5 +1,6 @@
 import { parseArgs } from 'node:util';
 
+import { POSISI_DEMO } from './demo/wilayah';
 import { startServer, type StandIn } from './index';
 
 /** Where the app looks for a server when its build names none. */
@@ -42,4 +43,6 @@ function introduce({ url, accounts }: StandIn) {
     ({ username, role, unit, forTrying }) => `  ${username.padEnd(7)}${role.padEnd(16)}${unit.padEnd(13)}${forTrying}`,
   );
   console.log(`\nDorirur: ${url}\n\nAkun, semua dengan kata sandi "${accounts[0]?.password}":\n${rows.join('\n')}\n`);
+  // The browser's own position would be far from all work.
+  console.log(`Sebelum masuk, atur posisi peramban di alat pengembangnya (Sensors): ${POSISI_DEMO.join(', ')}\n`);
 }

@@ -49,7 +49,7 @@ journey('a KMS report goes from its form to the server', async ({ server, open }
   const app = open();
   await enterApp(app, accountNamed(server, 'eko'));
   await startReport(app, 'KMS ROW');
-  for (const [row, option] of Object.entries({ Penyulang: 'Anggrek', Zona: 'Zona 1', Segmen: 'SDN 2 Kenari' })) {
+  for (const [row, option] of Object.entries({ Penyulang: 'Anggrek', Zona: 'Zona 1', Segmen: 'Sekolah Kenari' })) {
     await app.press(`${row} *`);
     await app.press(option);
   }

@@ -9,7 +9,7 @@ export async function isiKms(page: Page): Promise<void> {
   for (const baris of ['Penyulang', 'Zona', 'Segmen']) await pilihOpsi(page, baris);
   await press(page, 'Tambah segmen');
   for (const baris of ['Penyulang', 'Zona']) await pilihOpsi(page, baris);
-  await pilihOpsi(page, 'Segmen', 'SDN 2 Kenari');
+  await pilihOpsi(page, 'Segmen', 'Sekolah Kenari');
   await page.getByRole('textbox', { name: 'Rencana' }).fill('2');
   await page.getByRole('textbox', { name: 'Realisasi' }).fill('1,5');
 }

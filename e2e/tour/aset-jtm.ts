@@ -7,8 +7,8 @@ import type { Stop } from '../support/tour/stop';
 const JTM = '/aset-jtm';
 const dengan = (layar: string, segmen: string) =>
   `${JTM}/${layar}?id=${encodeURIComponent(`ANGGREK|Zona 1|${segmen}`)}`;
-const DETAIL = dengan('detail', 'SDN 2 Kenari');
-const EDITOR = dengan('editor', 'SDN 2 Kenari');
+const DETAIL = dengan('detail', 'Sekolah Kenari');
+const EDITOR = dengan('editor', 'Sekolah Kenari');
 
 const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name }).tap();
 
@@ -27,7 +27,7 @@ export const stops: Stop[] = [
       await tab(page, 'Rekap Data');
       await context.setOffline(true);
       await page
-        .getByRole('button', { name: /^SDN 2 Kenari/ })
+        .getByRole('button', { name: /^Sekolah Kenari/ })
         .first()
         .tap();
     },
@@ -43,7 +43,7 @@ export const stops: Stop[] = [
         .first()
         .tap(),
   },
-  { name: 'editor identitas', address: EDITOR, role: 'TL_UP3', steps: ({ page }) => press(page, /^SDN 2 Kenari/) },
+  { name: 'editor identitas', address: EDITOR, role: 'TL_UP3', steps: ({ page }) => press(page, /^Sekolah Kenari/) },
   {
     name: 'editor tiang baru',
     address: `${JTM}/editor`,

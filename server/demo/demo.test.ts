@@ -1,3 +1,6 @@
+import { readFileSync } from 'node:fs';
+import path from 'node:path';
+
 import * as v from 'valibot';
 
 import {
@@ -35,8 +38,11 @@ import {
   penyeimbanganGarduListResponseSchema,
 } from '@/shared/schemas/penyeimbangan-gardu';
 
+import { jarak } from '../features/jaringan/jaringan';
 import { startServer, type StandIn } from '../index';
 import { signIn } from '../testing/client';
+import { tanggalWita } from './waktu';
+import { POSISI_DEMO } from './wilayah';
 
 // 07.30 on a Monday in WITA, when it is still Sunday in UTC and the working day has hardly begun.
 const NOW = Date.parse('2026-01-04T23:30:00Z');
@@ -97,6 +103,32 @@ test.each([
   expect(new Set(own.map(({ status }) => status)).size).toBe(5);
   expect([own[0]!.tanggal, own.at(-1)!.tanggal < '2025-03']).toEqual(['2026-01-05', true]);
   expect(own.filter(({ updatedAt }) => Date.parse(updatedAt) > NOW)).toEqual([]);
+});
+
+test('nothing was ordered on the day when it was due, or later', () => {
+  const terlalu = [...server.state.workOrder.values()].filter(
+    ({ tenggat, createdAt }) => tenggat !== null && tenggat <= tanggalWita(Date.parse(createdAt)),
+  );
+  expect(terlalu).toEqual([]);
+});
+
+test('the README says where the running patrol is, and which substation calls for work first', async () => {
+  const readme = readFileSync(path.join(__dirname, '../../README.md'), 'utf8');
+  const [, lintang, bujur] = /latitude \*\*([-\d.]+)\*\* and longitude \*\*([\d.]+)\*\*/.exec(readme)!;
+  expect([lintang, bujur].map(Number)).toEqual(POSISI_DEMO);
+
+  const full = await startServer({ data: 'demo', now: () => NOW });
+  const { inspeksiRutin, jaringan } = full.state;
+  const { hasil } = [...inspeksiRutin.values()].find(({ status }) => status === 'AKTIF')!;
+  const { tiang } = jaringan.saluran.find(({ segmen }) => segmen === hasil[0]!.segmen)!;
+  const letak = tiang.map(({ tiangId }) => jaringan.tiang.get(tiangId)!);
+  const jauh = letak.map(({ latitude, longitude }) => jarak([latitude ?? 0, longitude ?? 0], POSISI_DEMO));
+  expect(Math.min(...jauh)).toBeLessThan(50);
+
+  const { body } = await (await signIn(full, 'eko'))('GET /api/work-order/usulan');
+  const [usulan] = (body as { rows: { gardu: { kodeGardu: string } }[] }).rows;
+  expect(readme).toContain(`substation ${usulan!.gardu.kodeGardu}`);
+  await full.close();
 });
 
 test('no finding and no work order has a step that is still to come', () => {

@@ -12,7 +12,7 @@ const KAMPUNG = `
 /** What crews call a stretch of line by. */
 const PENANDA: ((kampung: string, berikutnya: string) => string)[] = [
   (kampung) => `Jl. ${kampung}`,
-  (kampung) => `SDN 2 ${kampung}`,
+  (kampung) => `Sekolah ${kampung}`,
   (kampung) => `Jembatan ${kampung}`,
   (kampung) => `Pasar ${kampung}`,
   (kampung, berikutnya) => `Kantor Lurah ${kampung} sampai Masjid Raya ${berikutnya}`,

@@ -11,6 +11,9 @@ export interface Ulp {
   penyulang: string[];
 }
 
+/** Where to stand in the demo: in the town of most accounts, on the feeder that is patrolled today. */
+export const POSISI_DEMO: Titik = [-0.979, 122.752];
+
 /**
  * An invented region around the middle of the app's first map. It lies on a real coast of the WITA zone, so that real
  * maps show land under most of it too.

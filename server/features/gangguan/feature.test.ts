@@ -107,7 +107,7 @@ test('changes keep the named photos, leave the spreadsheet its fields, and end w
   expect(berfoto).toMatchObject({ fotoEvidenUrls: [kedua], updatedAt: ubahAt });
 
   const sheet = cari(({ status, sumber }) => status === 'AKTIF' && sumber === 'SPREADSHEET');
-  expect(await ubah(sheet, { perubahan: { segmen: 'SDN 2 Kenari' } })).toBe('ok');
+  expect(await ubah(sheet, { perubahan: { segmen: 'Sekolah Kenari' } })).toBe('ok');
   expect(await ubah(sheet, { perubahan: { penyulang: 'Melati' } })).toBe('Data kejadian ini dikoreksi di spreadsheet');
 
   const batal = { gangguanId: sheet.id, alasan: 'Tercatat dua kali', batalAt: ubahAt };

@@ -42,7 +42,9 @@ const riwayatDari = (state: State, gardu: Gardu) =>
     .sort((a, b) => terbaruDulu(a.createdAt, b.createdAt));
 
 export const gardu: Feature = [
-  records('gardu', ({ demo, state, jumlahGardu }) => byId(demo ? buatGardu(state.segmen, jumlahGardu) : [])),
+  records('gardu', ({ demo, state, jumlahGardu, startedAt }) =>
+    byId(demo ? buatGardu(state.segmen, jumlahGardu, startedAt) : []),
+  ),
   records('riwayatGardu', ({ demo, state }) =>
     byId(demo ? buatRiwayatGardu([...state.gardu.values()], [...state.accounts.values()]) : []),
   ),

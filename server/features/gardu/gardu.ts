@@ -1,5 +1,6 @@
 import { fixedId } from '../../demo/ids';
 import { createRandom, type Random } from '../../demo/random';
+import { HARI, tanggalWita } from '../../demo/waktu';
 import { DAFTAR_ULP, type Titik } from '../../demo/wilayah';
 import { fotoDemo } from '../foto/demo/adegan';
 import { type Segmen } from '../jaringan/segmen';
@@ -44,11 +45,13 @@ const JENIS_FOTO = [
 ] as const;
 
 /** Substations along the feeders, close together where a feeder begins and further apart towards its end. */
-export function buatGardu(segmen: readonly Segmen[], banyak: number): Gardu[] {
+export function buatGardu(segmen: readonly Segmen[], banyak: number, sekarang: number): Gardu[] {
   const random = createRandom(11);
   const padat = segmen.map(({ zona, jalur }) => jalur.length / Number(zona.at(-1)));
   const perGardu = padat.reduce((jumlah, bobot) => jumlah + bobot, 0) / banyak;
   const nomorTerakhir = new Map<string, number>();
+  // The register is renewed every night. A phone that knows it gets nothing anew until the next one.
+  const updatedAt = `${tanggalWita(sekarang - HARI)}T14:00:00.000Z`;
 
   let ke = 0;
   let awal = 0;
@@ -58,11 +61,17 @@ export function buatGardu(segmen: readonly Segmen[], banyak: number): Gardu[] {
     const tempat = segmen[ke]!;
     const nomor = (nomorTerakhir.get(tempat.ulp) ?? 0) + 1;
     nomorTerakhir.set(tempat.ulp, nomor);
-    return buatSatu(tempat, titikPada(tempat.jalur, (letak - awal) / padat[ke]!, random), nomor, random);
+    const titik = titikPada(tempat.jalur, (letak - awal) / padat[ke]!, random);
+    return { ...buatSatu(tempat, titik, nomor, random), updatedAt };
   });
 }
 
-function buatSatu(tempat: Segmen, [latitude, longitude]: Titik, nomor: number, random: Random): Gardu {
+function buatSatu(
+  tempat: Segmen,
+  [latitude, longitude]: Titik,
+  nomor: number,
+  random: Random,
+): Omit<Gardu, 'updatedAt'> {
   const { up3, ulp, subUlp, up3Key, ulpKey, penyulang, zona, segmen } = tempat;
   const urutanUlp = DAFTAR_ULP.findIndex((unit) => unit.ulp === ulp);
   const kodeGardu = `${DAFTAR_ULP[urutanUlp]!.kode}${String(nomor).padStart(4, '0')}`;
@@ -102,7 +111,6 @@ function buatSatu(tempat: Segmen, [latitude, longitude]: Titik, nomor: number, r
     eviden:
       nomor % 3 === 0 ? JENIS_FOTO.map(([jenis, adegan]) => ({ jenis, fotoUrls: [fotoDemo(kodeGardu, adegan)] })) : [],
     createdAt: '2024-01-08T01:00:00.000Z',
-    updatedAt: '2025-06-02T03:30:00.000Z',
   };
 }
 

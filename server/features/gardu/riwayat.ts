@@ -34,6 +34,7 @@ export function jawabanRiwayat({ up3Key: _, ulpKey: __, eviden, ...entri }: Riwa
 
 const KAPASITAS_LAMA = 100;
 const ALAMAT_DIBETULKAN = '2024-09-17T06:10:00.000Z';
+const TRAFO_DIGANTI = '2025-06-02T03:30:00.000Z';
 
 /** Gives some of the larger substations a history with a corrected address and a new, bigger transformer. */
 export function buatRiwayatGardu(gardu: readonly Gardu[], accounts: readonly Account[]): RiwayatGardu[] {
@@ -44,7 +45,7 @@ export function buatRiwayatGardu(gardu: readonly Gardu[], accounts: readonly Acc
 }
 
 function perbesaran(gardu: Gardu, accounts: readonly Account[]): RiwayatGardu[] {
-  const { id, up3, up3Key, ulpKey, createdAt, updatedAt, eviden, ...isi } = gardu;
+  const { id, up3, up3Key, ulpKey, createdAt, updatedAt: _, eviden, ...isi } = gardu;
   const pengusul = accounts.find((account) => account.role === 'YANTEK' && account.up3 === up3)!;
   const pemeriksa = accounts.find(({ role }) => role === 'ADMIN')!;
   const trafoLama = { ...isi, kapasitas: KAPASITAS_LAMA, noSeriTrafo: '00412876', statusOperasi: 'siaga' };
@@ -85,7 +86,7 @@ function perbesaran(gardu: Gardu, accounts: readonly Account[]): RiwayatGardu[] 
       eviden: fotoLama,
     },
     {
-      ...catat('UPDATE', updatedAt),
+      ...catat('UPDATE', TRAFO_DIGANTI),
       snapshotBefore: trafoLama,
       snapshotAfter: isi,
       changedFields: ['kapasitas', 'noSeriTrafo', 'statusOperasi'],

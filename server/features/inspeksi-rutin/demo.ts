@@ -3,15 +3,17 @@ import { type Seed } from '../../core/state';
 import { fixedId } from '../../demo/ids';
 import { createRandom, type Random } from '../../demo/random';
 import { HARI, iso, JAM, MENIT, saatKerja, tanggalWita } from '../../demo/waktu';
+import { POSISI_DEMO, type Titik } from '../../demo/wilayah';
 import { fotoTemuan, fotoUkur } from '../foto/demo/adegan';
 import { type Gardu } from '../gardu/gardu';
 import { kodeTiang } from '../jaringan/baca';
-import { type Saluran } from '../jaringan/jaringan';
+import { type Jaringan, type Saluran } from '../jaringan/jaringan';
 import { temuanBaru } from '../temuan/buat';
 import { jalani, pilihCacat } from '../temuan/demo-jalan';
 import { nilaiPengukuran, type PengukuranDikirim } from '../temuan/pengukuran';
 import { batalkan } from '../temuan/perbarui';
 import { type Temuan } from '../temuan/temuan';
+import { terdekat } from '../work-order/demo/bahan';
 import { type HasilRutin, type SesiRutin, type StatusSesi } from './sesi';
 import { isiTemuan, itemHasil } from './tulis-hasil';
 import { kodeSesi } from './tulis-sesi';
@@ -60,12 +62,24 @@ function pengukuranDemo(random: Random, alat: readonly string[], diGardu: boolea
   return [termo, pd].filter((satu) => alat.includes(satu.alat));
 }
 
-function buatHasil(bahan: Bahan, sesi: SesiRutin, saluran: Saluran, urutan: number): HasilRutin {
+/** From one result to the next an officer passes so many poles. What lies between two results counts as walked. */
+const TIANG_PER_HASIL = 9;
+
+interface LetakHasil {
+  saluran: Saluran;
+  /** The result's place among those of the session, and among those of its line. */
+  urutan: number;
+  keDiSaluran: number;
+}
+
+function buatHasil(bahan: Bahan, sesi: SesiRutin, { saluran, urutan, keDiSaluran }: LetakHasil): HasilRutin {
   const { seed, random } = bahan;
   const { penyulangKey, zona, segmen } = saluran;
-  const tiang = seed.state.jaringan.tiang.get(saluran.tiang[(urutan * 4 + 2) % saluran.tiang.length]!.tiangId)!;
-  const dekat = bahan.gardu.filter((satu) => satu.penyulang === saluran.penyulang && satu.zona === zona);
-  const gardu = urutan % 5 === 3 && dekat.length > 0 ? random.pick(dekat) : null;
+  const ke = Math.min(keDiSaluran * TIANG_PER_HASIL + 1, saluran.tiang.length - 1);
+  const tiang = seed.state.jaringan.tiang.get(saluran.tiang[ke]!.tiangId)!;
+  const selini = bahan.gardu.filter((satu) => satu.penyulang === saluran.penyulang && satu.segmen === segmen);
+  const gardu =
+    urutan % 5 === 3 && selini.length > 0 ? terdekat(selini, [tiang.latitude ?? 0, tiang.longitude ?? 0])[0]! : null;
   const nilai = sesi.tier === 2 ? nilaiPengukuran(pengukuranDemo(random, sesi.alat, gardu !== null)) : null;
   const pengukuran = nilai?.pengukuran ?? null;
   const buruk = pengukuran ? pengukuran.some(({ tingkat }) => tingkat !== 'NORMAL') : random.next() < 0.18;
@@ -119,9 +133,11 @@ interface RencanaSesi {
   petugas: Account;
   hariLalu: number;
   ragam: (typeof RAGAM)[number];
+  /** The line where it begins, when that isn't left to chance. */
+  dari?: Saluran;
 }
 
-function buatSesi(bahan: Bahan, { nomor, petugas, hariLalu, ragam }: RencanaSesi): SesiRutin {
+function buatSesi(bahan: Bahan, { nomor, petugas, hariLalu, ragam, dari }: RencanaSesi): SesiRutin {
   const { seed, random, saluran } = bahan;
   const { tier = 1, sumber = 'HP', status = 'SELESAI' } = ragam;
   const mulai = saatKerja(seed.startedAt, hariLalu, random.next() * 0.4);
@@ -129,9 +145,9 @@ function buatSesi(bahan: Bahan, { nomor, petugas, hariLalu, ragam }: RencanaSesi
   const berakhir = status === 'AKTIF' || (status === 'DITUTUP_OTOMATIS' && sumber === 'HP') ? null : dicatat;
   const { up3, ulp } = petugas as { up3: string; ulp: string };
 
-  // An officer follows one feeder, on two neighbouring lines.
+  // An officer follows one feeder, on a long patrol also the next line.
   const terbuka = saluran.filter((_, urutan) => hariLalu >= JEDA_HARI[urutan % JEDA_HARI.length]!);
-  const awal = Math.floor(random.next() * terbuka.length);
+  const awal = dari ? terbuka.indexOf(dari) : Math.floor(random.next() * terbuka.length);
   const dilalui = [terbuka[awal]!, terbuka[awal + 1] ?? terbuka[awal]!];
   const { penyulang, zona } = dilalui[0]!;
   const sesi: SesiRutin = {
@@ -161,9 +177,12 @@ function buatSesi(bahan: Bahan, { nomor, petugas, hariLalu, ragam }: RencanaSesi
     updatedAt: iso(dicatat),
   };
   const banyak = status === 'AKTIF' ? 3 : random.pick([3, 4, 5, 6]);
-  sesi.hasil = Array.from({ length: banyak }, (_, urutan) =>
-    buatHasil(bahan, sesi, dilalui[urutan * 2 < banyak ? 0 : 1]!, urutan),
-  );
+  const diPertama = banyak < 5 ? banyak : Math.ceil(banyak / 2);
+  sesi.hasil = Array.from({ length: banyak }, (_, urutan) => {
+    const lanjut = urutan >= diPertama;
+    const keDiSaluran = lanjut ? urutan - diPertama : urutan;
+    return buatHasil(bahan, sesi, { saluran: dilalui[lanjut ? 1 : 0]!, urutan, keDiSaluran });
+  });
   return sesi;
 }
 
@@ -181,6 +200,12 @@ function catatDiketik(sesi: readonly SesiRutin[]) {
     tiangId: null,
     kodeTiang: null,
   });
+}
+
+/** The line that passes a place most closely. */
+function saluranDi({ saluran, tiang }: Jaringan, titik: Titik): Saluran {
+  const semua = saluran.flatMap((satu) => satu.tiang.map(({ tiangId }) => ({ ...tiang.get(tiangId)!, saluran: satu })));
+  return terdekat(semua, titik)[0]!.saluran;
 }
 
 /** A year of patrols by both inspectors of the first ULP. One of them is on a patrol today, the other can start one. */
@@ -201,7 +226,7 @@ export function buatInspeksiRutin(seed: Seed): SesiRutin[] {
   });
   catatDiketik(sesi);
   const hariIni = { nomor: banyak + 1, petugas: inspektor, hariLalu: 0, ragam: { status: 'AKTIF' as const } };
-  return [...sesi, buatSesi(bahan, hariIni)];
+  return [...sesi, buatSesi(bahan, { ...hariIni, dari: saluranDi(seed.state.jaringan, POSISI_DEMO) })];
 }
 
 /** The findings of these patrols. Those of a cancelled one were cancelled with it. */

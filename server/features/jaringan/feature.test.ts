@@ -84,7 +84,7 @@ test('keeps a pole that a line uses, and shows a segment only inside its unit', 
   expect((await eko(`DELETE /api/aset-jaringan/jtm/tiang/${tiangId}`)).status).toBe(409);
 
   const segmen = (penyulang: string) =>
-    eko(`GET /api/aset-jaringan/jtm/segmen?penyulangKey=${penyulang}&zona=Zona+1&segmen=SDN+2+Kenari`);
+    eko(`GET /api/aset-jaringan/jtm/segmen?penyulangKey=${penyulang}&zona=Zona+1&segmen=Sekolah+Kenari`);
   expect((await segmen('EBONI')).body).toBeNull();
   expect((await segmen('ANGGREK')).body).toMatchObject({
     tanpaKoordinat: 2,

@@ -184,7 +184,7 @@ test('the segment check names the day’s executions and warns of a segment that
   const lead = await as('eko', 'kms-row');
   const { laporan } = await lead.buat({ tanggal });
   await (await as('joko')).buat({ tanggal });
-  const ruas = ['', 'jl.  merdeka', 'SDN 2 Kenari'].map((segmen) => ({ penyulang: 'Anggrek', segmen }));
+  const ruas = ['', 'jl.  merdeka', 'Sekolah Kenari'].map((segmen) => ({ penyulang: 'Anggrek', segmen }));
   const check = async (lain: object) =>
     (await lead.send('POST /api/laporan-kms-row/cek-ruas', { tanggal, ulp: 'Lawaro Kota', ruas, ...lain })).body;
 

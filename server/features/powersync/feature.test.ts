@@ -40,7 +40,10 @@ test('sends every column of every table', async () => {
     expect([table, Object.keys(columns).filter((column) => !sent.has(column))]).toEqual([table, []]);
   }
   const [gardu] = phone.table('aset_gardu').values();
-  expect(gardu).toMatchObject({ updated_at: '2025-06-02 03:30:00Z', latitude: expect.stringMatching(/^-0\.\d+$/) });
+  expect(gardu).toMatchObject({
+    updated_at: expect.stringMatching(/^\d{4}-\d\d-\d\d 14:00:00Z$/),
+    latitude: expect.stringMatching(/^-0\.\d+$/),
+  });
   await disconnect();
 });
 

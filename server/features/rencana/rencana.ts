@@ -34,13 +34,17 @@ const TUGAS: Record<string, string[]> = {
   INSPEKSI: ['Inspeksi tier 1', 'Thermovision gardu', 'Inspeksi zona rawan'],
 };
 
+/** So many of the plans are for today, one of each kind of work. */
+const HARI_INI = JENIS_PEKERJAAN.length;
+
 /** Plans from five weeks ago to five weeks ahead, in all units, most of them in the one where the demo accounts work. */
 export function buatRencana({ state, startedAt }: Seed): Rencana[] {
   const random = createRandom(80);
   return Array.from({ length: 84 }, (_, urutan) => {
-    const unit = urutan % 2 === 0 ? DAFTAR_ULP[0]! : random.pick(DAFTAR_ULP);
+    const hariIni = urutan < HARI_INI;
+    const unit = hariIni || urutan % 2 === 0 ? DAFTAR_ULP[0]! : random.pick(DAFTAR_ULP);
     const pekerjaan = JENIS_PEKERJAAN[urutan % JENIS_PEKERJAAN.length]!;
-    const mulai = startedAt + ((urutan % 70) - 35) * HARI;
+    const mulai = startedAt + (hariIni ? 0 : (urutan % 70) - 35) * HARI;
     const lama = random.pick([1, 1, 1, 2, 3, 5]);
     const jalur = random.pick(state.segmen.filter(({ ulp }) => ulp === unit.ulp));
     const baris = pekerjaan === 'ROW';

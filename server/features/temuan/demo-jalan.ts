@@ -9,6 +9,9 @@ const DITANGANI_HARI: Record<string, number> = { P0: 1.5, P1: 6, P2: 15, P3: 30 
 const DITUNDA = 3;
 const DITUNDA_HARI = 130;
 
+/** How a finding that no report answers was closed. */
+const DIKERJAKAN = 'Selesai dikerjakan regu piket, kondisi sudah normal.';
+
 function lamaTangani({ items }: Temuan, urutan: number): number {
   const prioritas = items.map((item) => item.prioritas ?? 'P2').sort()[0] ?? 'P2';
   return prioritas === 'P3' && urutan % DITUNDA === 0 ? DITUNDA_HARI : DITANGANI_HARI[prioritas]!;
@@ -31,7 +34,8 @@ export function jalani(
   const saat = Date.parse(temuan.createdAt);
   const selesai = saat + lamaTangani(temuan, urutan) * HARI;
   if (selesai < sekarang) {
-    tambahLangkah(temuan, { action: 'close', via: 'api', to: 'CLOSED' }, { oleh: pemimpin, saat: selesai });
+    const catatan = { action: 'close', via: 'api', to: 'CLOSED', note: DIKERJAKAN } as const;
+    tambahLangkah(temuan, catatan, { oleh: pemimpin, saat: selesai });
   } else if (urutan % 4 === 0 && saat + JAM < sekarang && (temuan.fotoUrls as string[]).length > 0) {
     temuan.delegatedToRole = pelaksana(temuan, Math.floor(urutan / 4));
     tambahLangkah(temuan, { action: 'delegate', via: 'mobile', to: 'DELEGASI' }, { oleh: pemimpin, saat: saat + JAM });

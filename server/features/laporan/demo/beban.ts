@@ -30,7 +30,7 @@ export function isiPenyeimbangan(bahan: Bahan) {
     keterangan: random.pick(['Dua pelanggan dipindah dari fasa R ke T.', 'Beban dipindah di tiang pertama.', null]),
     fotoEvidenGarduUrls: [foto('gardu')],
     fotoEvidenPekerjaanUrls: [foto('phbtr')],
-    materials: buatMaterial(bahan, 'Konduktor'),
+    materials: buatMaterial(bahan, 'Kabel TR'),
     jurusan: perJurusan?.map((ukuran, urutan) => ({
       id: fixedId(bahan.id, 'jurusan', String(urutan)),
       nomor: urutan + 1,

@@ -49,7 +49,7 @@ export function isiPemeliharaanJtmr(bahan: Bahan) {
     fotoSementaraUrls: random.pick([[], [foto('tiang-kerja')]]),
     fotoTambahanUrls: [],
     items,
-    materials: buatMaterial(bahan, items[0]!.kategoriPkr),
+    materials: buatMaterial(bahan, items[0]!.jenisPkr),
   };
 }
 
@@ -61,7 +61,7 @@ export function isiPemeliharaanGardu(bahan: Bahan) {
     ...fotoPekerjaan(bahan, items),
     fotoSementaraUrls: random.pick([[], [foto('phbtr')]]),
     items,
-    materials: buatMaterial(bahan, items[0]!.kategoriPkr),
+    materials: buatMaterial(bahan, items[0]!.jenisPkr),
     eviden: master.evidenGardu.slice(0, random.pick([0, 1, 2])).map(({ nama, urutan }) => ({
       id: fixedId(id, 'eviden', nama),
       laporanId: id,
@@ -93,17 +93,28 @@ function buatPekerjaan({ id, random }: Bahan, katalog: Master['pekerjaanJtm']) {
   });
 }
 
-/** From which shelf the material for each kind of work comes. */
-const BAHAN: Record<string, string> = {
-  Tiang: 'Tiang',
-  Konduktor: 'Sambungan',
-  Isolator: 'Isolator',
-  Peralatan: 'Proteksi',
-  Proteksi: 'Proteksi',
+/** What each kind of work takes, whatever part it is done on. */
+const BAHAN: Record<string, string[]> = {
+  'Tiang beton': ['Tiang beton 12 m 200 daN', 'Tiang beton 13 m 350 daN'],
+  Penyangga: ['Treck skoor lengkap'],
+  'Kawat terbuka': ['Joint sleeve AAAC 150 mm²', 'Parallel groove 70–150 mm²'],
+  Ikatan: ['Bending wire'],
+  'Isolator tumpu': ['Isolator tumpu 24 kV', 'Bending wire'],
+  'Isolator tarik': ['Isolator tarik 24 kV'],
+  Pemutus: ['Live line connector 150 mm²', 'Sepatu kabel bimetal 150 mm²'],
+  'Proteksi petir': ['Kawat BC 50 mm²'],
+  'Bodi trafo': ['Sepatu kabel Cu 150 mm²'],
+  Minyak: ['Minyak trafo'],
+  'Sisi TM': ['Live line connector 150 mm²', 'Kawat BC 50 mm²'],
+  'Isi lemari': ['NH fuse 160 A', 'NH fuse 250 A', 'Sepatu kabel Cu 150 mm²'],
+  Lemari: ['Cat besi', 'Stainless steel strip'],
+  'Kabel TR': ['Sepatu kabel bimetal 150 mm²', 'Kabel NYY 1x150 mm²'],
+  Pentanahan: ['Elektroda pembumian 2,5 m', 'Kawat BC 50 mm²'],
+  Rangka: ['Stainless steel strip', 'Cat besi'],
 };
 
 export function buatMaterial({ id, random, master }: Bahan, pekerjaan: string) {
-  const cocok = master.material.filter((satu) => satu.kategori === (BAHAN[pekerjaan] ?? 'Pelengkap'));
+  const cocok = master.material.filter(({ item }) => BAHAN[pekerjaan]!.includes(item));
   return Array.from({ length: random.pick([0, 1, 2]) }, (_, urutan) => {
     const { id: materialId, kategori, item, satuan } = random.pick(cocok);
     return {

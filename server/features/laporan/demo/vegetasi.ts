@@ -1,10 +1,11 @@
 import { rupaPohon } from '../../foto/demo/adegan';
 import { type Bahan } from './bahan';
 
+/** The sky is blue on all photos. */
 const KONDISI = [
   ['Cuaca Cerah', 'Dalam Kota'],
   ['Cuaca Cerah', 'Luar Kota', 'Dekat Jaringan'],
-  ['Cuaca Hujan', 'Medan Sulit'],
+  ['Cuaca Cerah', 'Medan Sulit'],
   ['Perlu Alat Berat'],
 ];
 const CATATAN_UMUM = ['Pemilik pohon sudah diberi tahu dan mengizinkan.', 'Sisa dahan dirapikan di tepi jalan.', null];

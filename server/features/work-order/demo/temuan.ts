@@ -109,7 +109,7 @@ export function temuanDitugaskan(seed: Seed): Temuan[] {
     const dekat = terdekat(titik, pusatDari(user));
     return Array.from({ length: user.role === 'HAR_ROW' ? 6 : 3 }, (_, ke) => {
       const id = fixedId('temuan', 'dekat', user.username, String(ke));
-      const saat = saatKerja(startedAt, 1 + ke, random.next());
+      const saat = saatKerja(startedAt, 6 + ke, random.next());
       const tempat = dekat[(ke * 5 + 3) % dekat.length]!;
       return temuanUntuk(seed, { id, modul: modul[ke % modul.length]!, peran: user.role, tempat, saat }, random);
     });

@@ -105,21 +105,21 @@ function fotoRujukan(pemilik: string, catatan: string) {
 }
 
 /** In turn: overdue, due today, urgent, one without a point, and the others in good time. */
-function ragam(sekarang: number, ke: number): Partial<WorkOrder> {
-  const pilihan: Partial<WorkOrder>[] = [
+function semuaRagam(sekarang: number): Partial<WorkOrder>[] {
+  return [
     { tenggat: tanggalWita(sekarang - 2 * HARI), prioritas: 'TINGGI' },
     { tenggat: tanggalWita(sekarang) },
     { tenggat: tanggalWita(sekarang + HARI), prioritas: 'DARURAT' },
     { tenggat: null, latitude: null, longitude: null },
     ...[5, 3, 6, 4].map((hari) => ({ tenggat: tanggalWita(sekarang + hari * HARI) })),
   ];
-  return pilihan[ke % pilihan.length]!;
 }
 
 /** Work on the substations around each officer who gets such work orders. */
 function diSekitar(seed: Seed): WorkOrder[] {
   const { state, startedAt } = seed;
   const random = createRandom(41);
+  const ragam = semuaRagam(startedAt);
   const berfoto = [...state.gardu.values()].filter(({ eviden }) => eviden.length > 0);
   return [...state.accounts.values()].flatMap((user) => {
     const [jaringan, modul] = [true, false].map((dicari) =>
@@ -141,7 +141,7 @@ function diSekitar(seed: Seed): WorkOrder[] {
         catatan,
         ...padaGardu(tempat),
         fotoRujukanUrls: ke % 2 === 0 ? [fotoRujukan(id, catatan)] : [],
-        ...ragam(startedAt, ke),
+        ...ragam[ke % ragam.length],
       };
       const saat = saatKerja(startedAt, 3 + ke, random.next());
       return woBaru(isi, { tempat, oleh: pemimpinDi(seed, tempat, random), saat });
@@ -187,6 +187,8 @@ function yangDijawab(seed: Seed): WorkOrder[] {
 
 /** So many of the demo's first findings have no work order: reports answer them directly. */
 const TANPA_WO = 6;
+/** Work that has waited for so long was put off, and isn't due yet. */
+const DITUNDA_HARI = 30;
 
 /** The work orders of the findings that were handed out. */
 function dariTemuan(seed: Seed): WorkOrder[] {
@@ -194,14 +196,16 @@ function dariTemuan(seed: Seed): WorkOrder[] {
   const berlaporan = new Set(
     KELUARGA_TEMUAN.flatMap((nama) => Array.from(laporan[nama].values(), ({ temuanId }) => temuanId)),
   );
-  const menunggu = new Map<string, number>();
-  /** Each crew has something of everything. */
-  function ragamRegu({ id, delegatedToRole, ulp }: Temuan) {
+  const menunggu = new Map<string, Partial<WorkOrder>[]>();
+  /** Each crew has something of everything, and nothing that was due before it was ordered. */
+  function ragamRegu({ id, delegatedToRole, ulp }: Temuan, saat: number): Partial<WorkOrder> {
     if (berlaporan.has(id)) return {};
+    if (saat < seed.startedAt - DITUNDA_HARI * HARI) return { tenggat: tanggalWita(seed.startedAt + 14 * HARI) };
     const regu = `${delegatedToRole as Role} ${ulp}`;
-    const ke = menunggu.get(regu) ?? 0;
-    menunggu.set(regu, ke + 1);
-    return ragam(seed.startedAt, ke);
+    const sisa = menunggu.get(regu)?.length ? menunggu.get(regu)! : semuaRagam(seed.startedAt);
+    const ke = sisa.findIndex(({ tenggat }) => !tenggat || tenggat > tanggalWita(saat + HARI));
+    menunggu.set(regu, sisa);
+    return ke < 0 ? {} : sisa.splice(ke, 1)[0]!;
   }
   return [...semua.values()].slice(TANPA_WO).flatMap((temuan) => {
     const { delegatedToRole, status } = temuan;
@@ -222,9 +226,9 @@ function dariTemuan(seed: Seed): WorkOrder[] {
         peranPenerima: delegatedToRole as Role,
         temuanId: temuan.id,
         ...(gardu && padaGardu(gardu)),
-        catatan: `Tindak lanjuti temuan: ${(temuan.deskripsi as string | null) ?? temuan.idLaporan}`,
+        catatan: `Tindak lanjuti temuan: ${(temuan.deskripsi as string | null) ?? temuan.items[0]?.jenis ?? temuan.idLaporan}`,
         alasan: 'TEMUAN',
-        ...(status === 'DELEGASI' && ragamRegu(temuan)),
+        ...(status === 'DELEGASI' && ragamRegu(temuan, Date.parse(diserahkan.at))),
       },
       { tempat: temuan, oleh, saat: Date.parse(diserahkan.at) },
     );

@@ -315,7 +315,7 @@ describe('two people at one line', () => {
 
 describe('against the server', () => {
   const standIn = withStandIn({ data: 'demo' });
-  const KUNCI = { penyulangKey: 'ANGGREK', zona: 'Zona 1', segmen: 'SDN 2 Kenari' };
+  const KUNCI = { penyulangKey: 'ANGGREK', zona: 'Zona 1', segmen: 'Sekolah Kenari' };
 
   async function buka(): Promise<Editor> {
     await emptyPhone();
@@ -335,7 +335,7 @@ describe('against the server', () => {
     const editor = await buka();
     const { tiang } = editor.baca().awal!;
     const kunciTiang = ['aset-tiang', 'detail', 't1'];
-    const kunciDetail = ['aset-jtm', 'segmen', 'ANGGREK|Zona 1|SDN 2 Kenari'];
+    const kunciDetail = ['aset-jtm', 'segmen', 'ANGGREK|Zona 1|Sekolah Kenari'];
     for (const kunci of [kunciTiang, kunciDetail]) testQueryClient.setQueryData(kunci, {});
     const id = await simpanLine(editor, testQueryClient);
     expect(testQueryClient.getQueryData(kunciDetail)).toBeUndefined();
@@ -488,7 +488,7 @@ describe('against the server', () => {
       standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', method: 'PUT', how: 'no-content' });
       return simpanLine(editor, testQueryClient);
     };
-    expect(await simpan({ statusOperasi: 'TIDAK OPERASI' })).toBe('ANGGREK|Zona 1|SDN 2 Kenari');
+    expect(await simpan({ statusOperasi: 'TIDAK OPERASI' })).toBe('ANGGREK|Zona 1|Sekolah Kenari');
     expect(await simpan({ segmen: 'UJUNG' })).toBe('ANGGREK|Zona 1|UJUNG');
     expect(dialog()).toEqual([]);
   });
@@ -621,7 +621,7 @@ describe('against the server', () => {
     expect(await simpanLine(editor, testQueryClient)).toBeUndefined();
     expect(useDialogs.getState().waiting[0]?.message).toMatch(new RegExp(`^Tiang ${nomorTiang} sudah dihapus`));
     editor.ubah((kini) => buang(kini, id));
-    expect(await simpanLine(editor, testQueryClient)).toBe('ANGGREK|Zona 1|SDN 2 Kenari');
+    expect(await simpanLine(editor, testQueryClient)).toBe('ANGGREK|Zona 1|Sekolah Kenari');
   });
 
   test('a pole that a colleague has taken out of the line and deleted isn’t blamed for a refusal', async () => {
