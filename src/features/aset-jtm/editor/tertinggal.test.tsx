@@ -31,9 +31,14 @@ function buka(awal: JtmSegmenDetail | null) {
   return { editor, ...renderHook(() => useLineTertinggal(editor)) };
 }
 
-test.each([
-  ['is there again while the server lacks it', 'OPERASI', 'Isian terakhir'],
-  ['is dropped without a word where the server has it', 'TIDAK OPERASI', undefined],
+test.each<[string, JtmSegmenDetail, string | undefined]>([
+  ['is there again while the server lacks it', line('OPERASI'), 'Isian terakhir'],
+  ['is dropped without a word where the server has it', line('TIDAK OPERASI'), undefined],
+  [
+    'is dropped also where a colleague has changed something else since',
+    { ...line('TIDAK OPERASI'), jenisJalur: 'PERCABANGAN' },
+    undefined,
+  ],
 ])('a change that is cut off by the end of the app while it is saved %s', async (_, diServer, pesan) => {
   await emptyPhone();
   useDialogs.setState({ waiting: [] });
@@ -47,8 +52,8 @@ test.each([
   editor.ubah({ takTerjawab: { kunciBaru: null, badan: badanEditor(editor.baca()) } });
   await endInBackground({ unmount });
 
-  jest.spyOn(asetJtmApi, 'segmen').mockResolvedValue(line(diServer));
-  const lagi = buka(line(diServer));
+  jest.spyOn(asetJtmApi, 'segmen').mockResolvedValue(diServer);
+  const lagi = buka(diServer);
   // The user's units are only read then.
   await advance(500);
   lagi.editor.ubah({ daftarWilayah });
