@@ -252,6 +252,33 @@ test('of two requests to change one substation, the second doesn’t undo the fi
   expect(register.get(lama.id)).toMatchObject({ kapasitas: 100, alamat: 'Jl. Melati' });
 });
 
+test('a photo that one request has added to a substation goes with another one’s approval only once its approver knows', async () => {
+  const { gardu: register, pengajuanGardu } = standIn.server.state;
+  const [a, b, baru] = ['a', 'b', 'c'].map((huruf) => `/foto/${huruf.repeat(64)}/gardu.jpg`) as [
+    string,
+    string,
+    string,
+  ];
+  const eviden = (...fotoUrls: string[]) => [{ jenis: 'Gardu', fotoUrls }];
+  const lama = { ...formToPayload(ISI), id: uuidv7(), eviden: eviden(a, b) } as unknown as Gardu;
+  register.set(lama.id, lama);
+  const ajukan = async (...fotoUrls: string[]) => {
+    const satu = pengajuan({ mode: 'update', targetAsetGarduId: lama.id, publish: false });
+    await sambilMengirim(satu.simpan());
+    Object.assign(pengajuanGardu.update.get(satu.requestId)!, { status: 'PENDING', eviden: eviden(...fotoUrls) });
+    return satu.requestId;
+  };
+  const [menambah, lain] = [await ajukan(b, baru), await ajukan(a, b)];
+  standIn.signIn('citra');
+  const setujui = async (id: string) => setujuiPengajuan('update', bacaPengajuan(await pengajuanApi.get('update', id)));
+  // Its author has taken the first photo out on purpose.
+  await setujui(menambah);
+  await expect(setujui(lain)).rejects.toThrow('Persetujuan akan menghapus 1 foto Gardu.');
+  expect(register.get(lama.id)!.eviden).toEqual(eviden(b, baru));
+  await setujui(lain);
+  expect(register.get(lama.id)!.eviden).toEqual(eviden(a, b));
+});
+
 /** The request as its form reads it. */
 async function baca(requestId: string) {
   const get = (id: string) => pengajuanApi.get('create', id);

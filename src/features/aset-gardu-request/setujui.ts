@@ -1,20 +1,41 @@
 import { fmtVal } from '@/features/gardu/aturan/riwayat';
-import { FIELD_LABEL } from '@/features/gardu/rekaman';
+import { bacaEviden, FIELD_LABEL } from '@/features/gardu/rekaman';
 import { apiClient } from '@/shared/api/client';
 import { runLaporanAction, type LaporanActionResult } from '@/shared/laporan/aksi';
 import { beritahuSekali } from '@/shared/laporan/beritahu-sekali';
 import { harusOnline, OnlineRequiredError } from '@/shared/laporan/online';
 import { same } from '@/shared/mutation-queue/bentrok';
+import { photoIdentity } from '@/shared/offline/record-photos';
 import { detailEndpoint } from '@/shared/offline/server-record';
-import { objekAtauKosong } from '@/shared/util/nilai';
+import type { PlainObject } from '@/shared/util/json';
+import { objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
+import { gabungTeks } from '@/shared/util/teks';
+import { toInstant } from '@/shared/util/wita';
 
 import { bacaKolom } from './aturan/banding';
 import { KOLOM, type ModePengajuan } from './aturan/model';
 import { MODUL_BY_MODE } from './ragam';
 import type { AsetGarduRequest } from './rekaman';
 
-/** What others have changed of the substation since the request was made, and its approval would change back, in words. */
-async function yangDikembalikan({ payload, baseSnapshot, targetAsetGarduId }: AsetGarduRequest): Promise<string> {
+/**
+ * The photos of the register that the request lacks, counted by kind. Where nobody has changed the substation since the request was
+ * made, its author has taken them out himself.
+ */
+function fotoTerhapus(gardu: PlainObject, { eviden, createdAt }: AsetGarduRequest): string[] {
+  if (!(toInstant(sebagaiTeks(gardu.updatedAt)) > toInstant(createdAt ?? ''))) return [];
+  const tetap = new Set(eviden.flatMap(({ fotoUrls }) => fotoUrls.map(photoIdentity)));
+  return bacaEviden(gardu.eviden).flatMap(({ jenis, fotoUrls }) => {
+    const hilang = fotoUrls.filter((url) => !tetap.has(photoIdentity(url))).length;
+    return hilang > 0 ? `${hilang} foto ${jenis}` : [];
+  });
+}
+
+/**
+ * What others have changed of the substation since the request was made, and its approval would undo, in words that go on
+ * "Persetujuan akan".
+ */
+async function yangDikembalikan(pengajuan: AsetGarduRequest): Promise<string> {
+  const { payload, baseSnapshot, targetAsetGarduId } = pengajuan;
   if (!baseSnapshot || !targetAsetGarduId) return '';
   const jawaban = await harusOnline(apiClient.get(detailEndpoint('aset_gardu', targetAsetGarduId))).catch(
     (failure: unknown) => {
@@ -23,11 +44,16 @@ async function yangDikembalikan({ payload, baseSnapshot, targetAsetGarduId }: As
     },
   );
   const gardu = objekAtauKosong(jawaban?.data);
-  return KOLOM.flatMap((kolom) => {
+  const kolomLama = KOLOM.flatMap((kolom) => {
     const [kini, diajukan] = [gardu[kolom], bacaKolom(payload, kolom)];
     const tetap = !(kolom in gardu) || [diajukan, bacaKolom(baseSnapshot, kolom)].some((lain) => same(lain, kini));
     return tetap ? [] : `${FIELD_LABEL[kolom]} ${fmtVal(kini)} menjadi ${fmtVal(diajukan)}`;
-  }).join(', ');
+  });
+  const foto = fotoTerhapus(gardu, pengajuan);
+  return gabungTeks(' dan ', [
+    kolomLama.length > 0 && `mengganti ${kolomLama.join(', ')}`,
+    foto.length > 0 && `menghapus ${foto.join(', ')}`,
+  ]);
 }
 
 /**
@@ -38,7 +64,7 @@ export async function setujuiPengajuan(mode: ModePengajuan, pengajuan: AsetGardu
   const { id, status, updatedAt, payload } = pengajuan;
   const dikembalikan = await yangDikembalikan(pengajuan);
   if (dikembalikan) {
-    const pesan = `Data gardu ini sudah diubah sejak pengajuannya dibuat. Persetujuan akan mengganti ${dikembalikan}. Setujui sekali lagi bila itu benar, atau tolak supaya pengaju memperbaruinya.`;
+    const pesan = `Data gardu ini sudah diubah sejak pengajuannya dibuat. Persetujuan akan ${dikembalikan}. Setujui sekali lagi bila itu benar, atau tolak supaya pengaju memperbaruinya.`;
     beritahuSekali(`pengajuan ${id}`, { keadaan: dikembalikan, pesan });
   }
   const sasaran = { modul: MODUL_BY_MODE[mode], laporanId: id };
