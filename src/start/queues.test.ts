@@ -1,7 +1,8 @@
 import { v7 as uuidv7 } from 'uuid';
 import * as v from 'valibot';
 
-import { EMPTY_ASET_FORM, perJenis } from '@/features/aset-gardu-request/aturan/model';
+import { EMPTY_ASET_FORM, formToPayload, perJenis } from '@/features/aset-gardu-request/aturan/model';
+import { jagaFoto } from '@/features/aset-gardu-request/form/foto-tertinggal';
 import { saveAsetGarduRequest } from '@/features/aset-gardu-request/kirim';
 import { bacaKategoriLokal } from '@/features/gangguan/data/kategori';
 import { files } from '@/platform/files';
@@ -9,14 +10,16 @@ import { noticeCenter } from '@/platform/notifications/index.node';
 import { useAuth } from '@/shared/auth/store';
 import { DDL } from '@/shared/db/skema';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import type { NewPhoto } from '@/shared/form/photos';
 import { initNetListener } from '@/shared/network/net';
 import { readCachedList } from '@/shared/offline/list-cache';
 import { bacaSalinan } from '@/shared/offline/offline-cache';
 import { listKind, writeCache } from '@/shared/offline/write-cache';
+import { countOtherFotos } from '@/shared/sync/foto-lain';
 import { simpanBersama } from '@/shared/sync/simpan-bersama';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { stopClock } from '@/testing/clock';
-import { bacaRow, setSinyal, simpanRow, tigaFoto } from '@/testing/laporan';
+import { bacaRow, fotoBernama, setSinyal, simpanRow, tigaFoto } from '@/testing/laporan';
 import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
@@ -117,6 +120,41 @@ test('what was sent without screens has its number when there is no signal any m
   const { idRequest } = pengajuanGardu.create.get(requestId)!;
   expect((await bacaSalinan('aset_gardu_create_request', requestId))!.data).toMatchObject({ idRequest });
   setSinyal(true);
+});
+
+test('the new photo of a revision that was saved without a signal follows it', async () => {
+  await emptyPhone();
+  const { id: userId } = standIn.signIn('eko');
+  const id = uuidv7();
+  const form = { ...EMPTY_ASET_FORM, kodeGardu: 'LWK9', up3: 'Lawaro', ulp: 'Lawaro Kota' };
+  const { create } = standIn.server.state.pengajuanGardu;
+  const ditolak = { id, status: 'REJECT', submittedBy: userId, payload: formToPayload(form), eviden: [] };
+  create.set(id, { ...ditolak, up3: form.up3, ulp: form.ulp, workflowHistory: [] } as never);
+
+  setSinyal(false);
+  const [tajam] = (await fotoBernama().foto('tajam')) as [NewPhoto];
+  const dijaga = await jagaFoto(id, { ...perJenis(() => []), Trafo: [tajam] }, { userId });
+  await saveAsetGarduRequest({
+    mode: 'create',
+    requestId: id,
+    status: 'REJECT',
+    publish: true,
+    form,
+    newFoto: dijaga.foto,
+    onStatus: () => {},
+    onDiubah: () => {},
+    onFotoSampai: dijaga.sampai,
+    onFotoProgress: () => {},
+  });
+  await dijaga.selesai();
+  expect(await countOtherFotos(userId)).toBe(1);
+  setSinyal(true);
+  await deliverOnce();
+  expect(await countOtherFotos(userId)).toBe(0);
+  expect(create.get(id)).toMatchObject({
+    status: 'REVISION',
+    eviden: [{ jenis: 'Trafo', fotoUrls: [expect.any(String)] }],
+  });
 });
 
 test('a task whose report was accepted just before the app was closed isn’t offered again without a signal', async () => {

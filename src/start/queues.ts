@@ -14,10 +14,11 @@ import { salinanTuntas, susulkanYangDiterima } from '@/shared/laporan/jaga-salin
 import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
 import { setConflictJudge } from '@/shared/mutation-queue/worker/konflik';
 import { setSusulan, startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
-import { isOnline } from '@/shared/network/net';
+import { isOnline, onNetworkBack } from '@/shared/network/net';
 import { setRecordReader } from '@/shared/offline/download';
 import { siapkanSaluran } from '@/shared/push/saluran';
 import { resumeAll, startAutoResync } from '@/shared/sync/auto-resync';
+import { countOtherFotosWith } from '@/shared/sync/foto-lain';
 import { startHousekeeping } from '@/shared/sync/housekeeping';
 import { linkQueues } from '@/shared/sync/link-queues';
 
@@ -25,6 +26,11 @@ import { keepOfflineCopies } from './offline-copies';
 import { refreshListsAfterChanges } from './refresh-lists';
 
 linkQueues();
+countOtherFotosWith(async (userId) => {
+  if (!(await hasRequestPhotos(userId))) return 0;
+  const { hitungFotoMenyusul } = await import('@/features/aset-gardu-request/form/foto-tertinggal');
+  return hitungFotoMenyusul(userId);
+});
 // Conflicts are rare, and the first screen needn't load what decides them.
 setConflictJudge(async (...conflict) => (await import('@/shared/laporan/konflik')).putuskanKonflikLaporan(...conflict));
 setSusulan(susulkanYangDiterima);
@@ -49,10 +55,14 @@ function forgetNoticesOfGoneUser(): () => void {
   });
 }
 
-/** The photos that saved requests still lack. Few phones have any, and only those load what tidies them. */
-async function tidyUpRequestPhotos(): Promise<void> {
+/** Whether saved requests still lack photos. Few phones have any, and only those load what sends and counts them. */
+async function hasRequestPhotos(userId = useAuth.getState().user?.id): Promise<boolean> {
   const { formDraft } = await import('@/shared/form/draft');
-  if ((await formDraft.count('foto-pengajuan', useAuth.getState().user?.id)) === 0) return;
+  return (await formDraft.count('foto-pengajuan', userId)) > 0;
+}
+
+async function tidyUpRequestPhotos(): Promise<void> {
+  if (!(await hasRequestPhotos())) return;
   const requests = await import('@/features/aset-gardu-request/form/rapikan-foto');
   await requests.rapikanFotoTertinggal();
 }
@@ -86,6 +96,7 @@ export function startQueues(): () => void {
     startSyncNotifications(),
     forgetNoticesOfGoneUser(),
     ikutiPenghapusan(pengikutInspeksi),
+    onNetworkBack(() => void tidyUpRequestPhotos().catch(() => {})),
   ];
   return () => stops.forEach((stop) => stop());
 }

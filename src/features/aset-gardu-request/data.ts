@@ -1,5 +1,5 @@
 import { useQueries, useQuery } from '@tanstack/react-query';
-import { useMemo } from 'react';
+import { useCallback, useLayoutEffect, useMemo, useRef } from 'react';
 
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { useOfflineFirst, type OfflineFirst } from '@/shared/laporan/use-offline-first';
@@ -11,6 +11,7 @@ import type { PlainObject } from '@/shared/util/json';
 import { pengajuanApi, type ParamsPengajuan } from './api';
 import type { ModePengajuan } from './aturan/model';
 import { BATAS_PENGAJUAN } from './aturan/rekap';
+import { serahkanKeForm, tanpaKirimanFoto } from './form/foto-menyusul';
 import { bacaFotoTertinggal } from './form/foto-tertinggal';
 import { MODUL_BY_MODE } from './ragam';
 import { bacaPengajuan, type AsetGarduRequest } from './rekaman';
@@ -61,9 +62,15 @@ export function useAsetGarduRequestDetail(
 
 /**
  * A request as the form takes it: once, and only the newest that can be had. A read that goes on later would change the
- * record behind what the user types.
+ * record behind what the user types. Until `lepasFoto` is called or the screen goes, the form alone sends the request's photos.
  */
 export function useMuatPengajuan(mode: ModePengajuan, id: string) {
+  const lepas = useRef(() => {});
+  useLayoutEffect(() => {
+    lepas.current = serahkanKeForm(mode, id);
+    return lepas.current;
+  }, [mode, id]);
+  const lepasFoto = useCallback(() => lepas.current(), []);
   const {
     data: hasil,
     isFetching,
@@ -74,6 +81,7 @@ export function useMuatPengajuan(mode: ModePengajuan, id: string) {
     queryKey: ['isian-pengajuan-gardu', mode, id],
     queryFn: async ({ signal }) => {
       const get = (satu: string) => pengajuanApi.get(mode, satu);
+      await tanpaKirimanFoto(id);
       const { data } = await bacaTerbaru({ modul: MODUL_BY_MODE[mode], get }, id, signal);
       return { data, fotoTertinggal: await bacaFotoTertinggal(id, data && bacaPengajuan(data).eviden) };
     },
@@ -83,7 +91,7 @@ export function useMuatPengajuan(mode: ModePengajuan, id: string) {
   });
   const asli = hasil?.data;
   const pengajuan = useMemo(() => (asli ? bacaPengajuan(asli) : null), [asli]);
-  return { asli, pengajuan, fotoTertinggal: hasil?.fotoTertinggal, memuat: isFetching, cobaLagi: refetch };
+  return { asli, pengajuan, fotoTertinggal: hasil?.fotoTertinggal, lepasFoto, memuat: isFetching, cobaLagi: refetch };
 }
 
 const MENUNGGU = [

@@ -227,8 +227,10 @@ async function revisi(input: SaveAsetGarduRequestInput, data: Data): Promise<Lap
   }
 }
 
+const jumlahFoto = (foto: SaveAsetGarduRequestInput['newFoto']) => Object.values(foto).flat().length;
+
 /** How many photos of each kind the server has of a request. Null when it doesn't say. */
-async function hitungFotoDiServer({ mode, requestId }: SaveAsetGarduRequestInput) {
+async function hitungFotoDiServer({ mode, requestId }: Pick<SaveAsetGarduRequestInput, 'mode' | 'requestId'>) {
   try {
     const foto = fotoStateFromEviden(bacaPengajuan(await pengajuanApi.get(mode, requestId)).eviden);
     return perJenis((jenis) => foto[jenis].existing.length);
@@ -237,14 +239,18 @@ async function hitungFotoDiServer({ mode, requestId }: SaveAsetGarduRequestInput
   }
 }
 
+type Unggahan = Pick<SaveAsetGarduRequestInput, 'mode' | 'requestId' | 'newFoto' | 'onFotoSampai'> &
+  Partial<Pick<SaveAsetGarduRequestInput, 'onFotoBerangkat' | 'onFotoTakSampai' | 'onFotoProgress'>>;
+
 /**
  * Uploads the new photos one after the other. One that fails doesn't keep the others.
  *
  * The server adds each upload as a further photo, and an upload carries nothing by which it could know one again. So when
  * an answer is lost, the number of photos tells whether that photo has arrived: called missing, it would be taken twice.
  */
-async function unggahFoto(input: SaveAsetGarduRequestInput, totalCount: number): Promise<FotoGagal[]> {
+export async function unggahFoto(input: Unggahan): Promise<FotoGagal[]> {
   const { mode, requestId, newFoto, onFotoSampai, onFotoProgress } = input;
+  const totalCount = jumlahFoto(newFoto);
   const gagal: FotoGagal[] = [];
   if (totalCount === 0) return gagal;
   let diServer = await hitungFotoDiServer(input);
@@ -271,16 +277,18 @@ async function unggahFoto(input: SaveAsetGarduRequestInput, totalCount: number):
         if (diServer) input.onFotoTakSampai?.(jenis);
         gagal.push({ jenis, index, message: pesanUnggahGagal(failure) });
       }
-      onFotoProgress({ jenis, doneCount: ++doneCount, totalCount });
+      onFotoProgress?.({ jenis, doneCount: ++doneCount, totalCount });
     }
   }
-  emitRecordChanged({ resourceType: MODUL_BY_MODE[mode], resourceId: requestId, where: 'server' });
+  if (gagal.length < totalCount) {
+    emitRecordChanged({ resourceType: MODUL_BY_MODE[mode], resourceId: requestId, where: 'server' });
+  }
   return gagal;
 }
 
 async function simpan(input: SaveAsetGarduRequestInput): Promise<SaveAsetGarduRequestResult> {
   const { mode, requestId, status, publish, form, newFoto, tandaTerima, onStatus } = input;
-  const fotoBaru = JENIS_FOTO.reduce((jumlah, jenis) => jumlah + newFoto[jenis].length, 0);
+  const fotoBaru = jumlahFoto(newFoto);
   const rencana = rencanaSimpan({ status, publish, fotoBaru });
   const data = { payload: formToPayload(form), up3: form.up3.trim() || null, ulp: form.ulp.trim() || null };
   const bersama = rencana.ajukan === 'bersama';
@@ -292,7 +300,7 @@ async function simpan(input: SaveAsetGarduRequestInput): Promise<SaveAsetGarduRe
   if (tandaTerima && rencana.data !== 'buat') await sisipkanTandaTerima(getDb(), tandaTerima).catch(() => {});
 
   const diServer = disimpan.outcome === 'applied';
-  const fotoErrors = diServer ? await unggahFoto(input, fotoBaru) : [];
+  const fotoErrors = diServer ? await unggahFoto(input) : [];
   const fotoDeferred = diServer ? 0 : fotoBaru;
   const menungguFoto = rencana.ajukan === 'setelah-foto';
   const tertahanDraf = menungguFoto && fotoErrors.length + fotoDeferred > 0;
@@ -317,8 +325,9 @@ async function lepasTandaTerima(requestId: string): Promise<void> {
 }
 
 /**
- * Saves a request. Its data goes through the outbox; the photos follow at once, as soon as the server has the data, and
- * otherwise not at all: the result says how many are missing. A request that lacks them isn't sent to the approver.
+ * Saves a request. Its data goes through the outbox; the photos follow at once if the server has the data by then. Otherwise the
+ * result says how many are missing, and they follow later (`form/foto-menyusul.ts`). A new request that lacks them isn't sent to the
+ * approver.
  */
 export async function saveAsetGarduRequest(input: SaveAsetGarduRequestInput): Promise<SaveAsetGarduRequestResult> {
   const { tandaTerima, requestId } = input;

@@ -9,6 +9,7 @@ import { getPowerSync } from '@/shared/replica/powersync';
 import { samaDangkal } from '@/shared/util/pembanding';
 
 import { countInTurn, onDiscard } from './discard-unsent';
+import { countOtherFotos } from './foto-lain';
 import { followQueues } from './queue-changes';
 
 /** The signed-in user's work that is still on the phone. */
@@ -54,20 +55,21 @@ export const bacaHitungan = () => countInTurn(hitungSemua);
 async function hitungSemua(): Promise<boolean> {
   const userId = useAuth.getState().user?.id ?? '';
   try {
-    const [foto, mutasi, crud] = await Promise.all([
+    const [foto, fotoLain, mutasi, crud] = await Promise.all([
       countFotosOfUser(userId),
+      countOtherFotos(userId),
       countMutations(userId),
       hitungCrud().catch(() => 0),
     ]);
     return simpanBilaBerubah({
-      foto: foto.waiting,
+      foto: foto.waiting + fotoLain,
       fotoHeld: foto.held,
       fotoFailed: foto.failed,
       crud,
       mutation: mutasi.unsettled,
       mutationFailed: mutasi.givenUp,
       inFlight: foto.inFlight + mutasi.inFlight,
-      total: foto.waiting + foto.failed + crud + mutasi.unsettled + mutasi.givenUp,
+      total: foto.waiting + fotoLain + foto.failed + crud + mutasi.unsettled + mutasi.givenUp,
       milik: userId,
     });
   } catch {

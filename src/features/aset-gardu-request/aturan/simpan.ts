@@ -44,7 +44,7 @@ export interface SaveAsetGarduRequestResult {
 }
 
 interface Laporan extends Pick<SaveAsetGarduRequestResult, 'fotoErrors' | 'fotoDeferred' | 'tertahanDraf'> {
-  /** The photos that haven't arrived are there again when the request is opened. */
+  /** The photos that haven't arrived follow by themselves, and are there when the request is opened before. */
   fotoDisimpan: boolean;
 }
 
@@ -60,9 +60,11 @@ export function kabarSimpan(pesan: string, laporan: Laporan): string[] {
     ...(fotoDeferred > 0
       ? [
           `${fotoDeferred} foto belum bisa diunggah selagi tanpa sinyal. ${
-            fotoDisimpan
-              ? 'Fotonya tersimpan di perangkat. Buka lagi pengajuan ini saat online, lalu simpan atau kirim.'
-              : 'Buka lagi pengajuan ini saat online lalu tambahkan fotonya.'
+            !fotoDisimpan
+              ? 'Buka lagi pengajuan ini saat online lalu tambahkan fotonya.'
+              : tertahanDraf
+                ? 'Fotonya tersimpan di perangkat. Buka lagi pengajuan ini saat online, lalu kirim.'
+                : 'Fotonya tersimpan di perangkat dan menyusul otomatis.'
           }`,
         ]
       : []),

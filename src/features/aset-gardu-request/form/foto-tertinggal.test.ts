@@ -1,6 +1,7 @@
 import { files } from '@/platform/files';
 import { useAuth } from '@/shared/auth/store';
 import { formDraft } from '@/shared/form/draft';
+import { photosToDraft } from '@/shared/form/draft-data';
 import type { NewPhoto } from '@/shared/form/photos';
 import { secureStore } from '@/shared/secure/storage';
 import { DAY_MS } from '@/shared/util/durasi';
@@ -13,7 +14,7 @@ import { until } from '@/testing/until';
 
 import { perJenis } from '../aturan/model';
 import { drafPengajuan } from './draf';
-import { bacaFotoTertinggal, jagaFoto } from './foto-tertinggal';
+import { bacaFotoTertinggal, hitungFotoMenyusul, jagaFoto } from './foto-tertinggal';
 import { fotoBaru, isianAwal } from './isian';
 import { rapikanFotoTertinggal } from './rapikan-foto';
 
@@ -28,7 +29,7 @@ test('photos outlive their form and a save that was cut short, until all have ar
     jagaFoto(
       'p1',
       perJenis((jenis) => (jenis === 'Trafo' ? trafo : [])),
-      useAuth.getState().user?.id,
+      { userId: useAuth.getState().user?.id },
     );
   const terbaca = async () => {
     const { Trafo } = await bacaFotoTertinggal('p1');
@@ -50,6 +51,24 @@ test('photos outlive their form and a save that was cut short, until all have ar
   await until(async () => !(await files.info(sisa!.uri)));
 });
 
+test('after a failed save the phone keeps only what an earlier one has left', async () => {
+  await emptyPhone();
+  signIn({ role: 'TL_ULP' });
+  const { foto, namaFoto } = fotoBernama();
+  const { id: userId } = useAuth.getState().user!;
+  const jaga = (...Trafo: NewPhoto[]) => jagaFoto('p3', { ...perJenis(() => []), Trafo }, { userId });
+  const terbaca = async () => Promise.all((await bacaFotoTertinggal('p3')).Trafo.map(namaFoto));
+  const [satu, dua, tiga] = (await foto('satu', 'dua', 'tiga')) as [NewPhoto, NewPhoto, NewPhoto];
+  await (await jaga(satu)).batal();
+  expect(await terbaca()).toEqual([]);
+
+  await (await jaga(satu, dua)).selesai();
+  const gagal = await jaga(...(await bacaFotoTertinggal('p3')).Trafo, tiga);
+  gagal.sampai(gagal.foto.Trafo[0]!);
+  await gagal.batal();
+  expect(await terbaca()).toEqual(['dua']);
+});
+
 test('a photo of which the phone never heard is there again unless the request has got another one since', async () => {
   await emptyPhone();
   signIn({ role: 'TL_ULP' });
@@ -58,7 +77,7 @@ test('a photo of which the phone never heard is there again unless the request h
     jagaFoto(
       'p2',
       perJenis((jenis) => (jenis === 'Trafo' ? trafo : [])),
-      useAuth.getState().user?.id,
+      { userId: useAuth.getState().user?.id },
     );
   const terbaca = async (...fotoUrls: string[]) => {
     const { Trafo } = await bacaFotoTertinggal('p2', [{ jenis: 'Trafo', fotoUrls }]);
@@ -96,11 +115,11 @@ test('a photo that has arrived counts as there when a new request’s form is th
   expect(fotoBaru(lagi).Trafo).toEqual([]);
 });
 
-test('photos go with the request that was approved or deleted, and no other', async () => {
+test('photos go to the requests that take some, and with those that were approved or deleted', async () => {
   await emptyPhone();
   const { id: submittedBy } = standIn.signIn('eko');
   const { create, update } = standIn.server.state.pengajuanGardu;
-  const diServer = (id: string, status: string) => ({ id, status, submittedBy }) as never;
+  const diServer = (id: string, status: string) => ({ id, status, submittedBy, eviden: [] }) as never;
   for (const status of ['DRAFT', 'PENDING', 'REVISION', 'REJECT']) create.set(status, diServer(status, status));
   create.set('disetujui', diServer('disetujui', 'CLOSED'));
   update.set('perubahan disetujui', diServer('perubahan disetujui', 'CLOSED'));
@@ -111,11 +130,17 @@ test('photos go with the request that was approved or deleted, and no other', as
     status: 'failed_permanent',
   });
   const umur = { 'baru hilang': 29, 'lama hilang': 31, 'ditolak di sini': 31, perubahan: 31 };
+  const satu = (await fotoBernama().foto('satu')) as NewPhoto[];
   const tersimpan = async () =>
     (await formDraft.list('foto-pengajuan', submittedBy)).map(({ id }) => id).sort((a, b) => a.localeCompare(b));
   for (const id of new Set([...create.keys(), ...update.keys(), ...Object.keys(umur)])) {
     const savedAt = Date.now() - (umur[id as keyof typeof umur] ?? 0) * DAY_MS;
-    await formDraft.save('foto-pengajuan', submittedBy, { id, title: '', data: {}, savedAt });
+    await formDraft.save('foto-pengajuan', submittedBy, {
+      id,
+      title: '',
+      data: { Trafo: photosToDraft(satu) },
+      savedAt,
+    });
   }
 
   const semua = await tersimpan();
@@ -124,9 +149,13 @@ test('photos go with the request that was approved or deleted, and no other', as
   expect(await tersimpan()).toEqual(semua);
   pulih();
   await rapikanFotoTertinggal();
-  const usai = ['disetujui', 'perubahan disetujui'];
+  const terkirim = ['DRAFT', 'PENDING', 'REVISION'];
+  const usai = [...terkirim, 'disetujui', 'perubahan disetujui'];
+  expect([...create.values()].filter(({ eviden }) => eviden.length > 0).map(({ id }) => id)).toEqual(terkirim);
   // The phone's date may stand a month ahead for a moment.
   expect(await tersimpan()).toEqual(semua.filter((id) => !usai.includes(id)));
+  // Only the refused change may still go. The others have a request that nobody can add to.
+  expect(await hitungFotoMenyusul(submittedBy)).toBe(1);
   await secureStore.setJSON(`dorirur.housekeeping.clock.${submittedBy}`, { before: Date.now(), last: Date.now() });
   await rapikanFotoTertinggal();
   expect(await tersimpan()).toEqual(semua.filter((id) => ![...usai, 'lama hilang'].includes(id)));

@@ -1,7 +1,7 @@
 import { JENIS_FOTO, type JenisFoto } from '@/features/gardu/foto';
 import type { GarduEviden } from '@/features/gardu/rekaman';
 import { useAuth } from '@/shared/auth/store';
-import { formDraft } from '@/shared/form/draft';
+import { formDraft, type FormDraft } from '@/shared/form/draft';
 import { photosFromDraft, photosToDraft } from '@/shared/form/draft-data';
 import { draftPhotos } from '@/shared/form/draft-photos';
 import type { EditShape } from '@/shared/form/edit-start';
@@ -9,12 +9,14 @@ import { mapPhotos, type NewPhoto, type WithPhotos } from '@/shared/form/photos'
 import { withoutLostPhotos } from '@/shared/form/use-draft';
 import { FOTO_DRAF } from '@/shared/media/folder-foto';
 import { failureText, log } from '@/shared/monitoring/log';
+import { discardUnsent } from '@/shared/sync/discard-unsent';
+import { laporanTerkirim } from '@/shared/sync/tanda-terima';
 import { objekAtauKosong } from '@/shared/util/nilai';
 
 import { fotoStateFromEviden, perJenis } from '../aturan/model';
 
 // The server takes no photo before it has the request, and whoever took them may be far from the substation by then. So the
-// photos of a saved request that it lacks stay on the phone until the request is opened again.
+// photos of a saved request that it lacks stay on the phone, and follow by themselves (`foto-menyusul.ts`).
 
 /** The drafts that hold these photos. */
 export const TEMPAT = 'foto-pengajuan';
@@ -36,6 +38,25 @@ export interface FotoBerangkat {
   diServer: number | null;
 }
 
+const isiFoto = (draf: FormDraft | null): FotoTertinggal => perJenis((jenis) => photosFromDraft(draf?.data[jenis]));
+
+/**
+ * Whether these photos belong to a request that was saved. A save that was cut off before it was stored has kept its form, which
+ * still has them when it is opened again.
+ */
+export async function sudahDisimpan({ data }: FormDraft): Promise<boolean> {
+  const { simpanan } = data;
+  return typeof simpanan !== 'string' || (await laporanTerkirim([simpanan])).has(simpanan);
+}
+
+/** How many photos of this user will follow their requests by themselves. */
+export async function hitungFotoMenyusul(userId: string): Promise<number> {
+  const jumlah = (await formDraft.list(TEMPAT, userId)).map(async (draf) =>
+    !draf.data.ditahan && (await sudahDisimpan(draf)) ? Object.values(isiFoto(draf)).flat().length : 0,
+  );
+  return (await Promise.all(jumlah)).reduce((semua, satu) => semua + satu, 0);
+}
+
 /** Of each kind, the photo that was sent last without an answer, and how many the server had before. */
 type TakTerjawab = Partial<Record<JenisFoto, { uri: string; diServer: number }>>;
 
@@ -55,17 +76,25 @@ export async function bacaFotoTertinggal(
   const stampedAt = disimpan?.savedAt ?? 0;
   const takTerjawab: TakTerjawab = objekAtauKosong(disimpan?.data.takTerjawab);
   const kini = fotoStateFromEviden(eviden);
+  const isi = isiFoto(disimpan);
   const photos = perJenis((jenis) =>
-    photosFromDraft(disimpan?.data[jenis])
+    isi[jenis]
       .filter((foto) => !ternyataSampai(takTerjawab[jenis], foto, kini[jenis].existing.length))
       .map((foto) => ({ ...foto, stampedAt })),
   );
   return (await withoutLostPhotos({ photos })).photos;
 }
 
-export async function buangFotoTertinggal(requestId: string, userId = useAuth.getState().user?.id): Promise<void> {
-  await formDraft.remove(TEMPAT, userId, requestId).catch(() => {});
-}
+const lupakan = (requestId: string, userId: string | undefined) =>
+  formDraft.remove(TEMPAT, userId, requestId).catch(() => {});
+
+/** Throws away the photos of a request that takes none any more. */
+export const buangFotoTertinggal = (requestId: string, userId = useAuth.getState().user?.id): Promise<void> =>
+  discardUnsent(() => lupakan(requestId, userId));
+
+/** Notes that photos can't go for now: the approver has refused their request, or the server doesn't show it. */
+export const tahanFoto = (draf: FormDraft, userId = useAuth.getState().user?.id): Promise<unknown> =>
+  discardUnsent(() => formDraft.save(TEMPAT, userId, { ...draf, data: { ...draf.data, ditahan: true } }));
 
 interface FotoDijaga {
   /** What the save should send: the copies, or after a failure the photos as they were given. */
@@ -76,16 +105,30 @@ interface FotoDijaga {
   sampai: (foto: NewPhoto) => void;
   /** Ends a save that has succeeded. Returns whether the photos that are left can be had again. */
   selesai: () => Promise<boolean>;
+  /** Ends one that has failed. Its form still has what it has added, and may yet be left without saving. */
+  batal: () => Promise<void>;
+}
+
+interface Penjagaan {
+  userId?: string;
+  /** What the save is noted under when it is stored (`laporanTerkirim`). Without it, the request is saved already. */
+  simpanan?: string;
 }
 
 /**
  * Keeps the photos of a save that begins: over a weak signal it takes minutes, and Android may end the app meanwhile. Never
  * rejects.
  */
-export async function jagaFoto(requestId: string, foto: FotoTertinggal, userId = ''): Promise<FotoDijaga> {
+export async function jagaFoto(
+  requestId: string,
+  foto: FotoTertinggal,
+  { userId = '', simpanan }: Penjagaan,
+): Promise<FotoDijaga> {
   let takTerjawab: TakTerjawab = {};
-  const simpan = (sisa: FotoTertinggal) => {
-    const data = { ...perJenis((jenis) => photosToDraft(sisa[jenis])), takTerjawab };
+  let semula: FormDraft | null = null;
+  const terkirim = new Set<string>();
+  const simpan = (sisa: FotoTertinggal, berjalan?: string) => {
+    const data = { ...perJenis((jenis) => photosToDraft(sisa[jenis])), takTerjawab, simpanan: berjalan };
     return formDraft.save(TEMPAT, userId, { id: requestId, title: '', data });
   };
   const gagal = (failure: unknown) =>
@@ -99,9 +142,10 @@ export async function jagaFoto(requestId: string, foto: FotoTertinggal, userId =
       salinan.set(uri, await draftPhotos.persist(TEMPAT, userId, requestId, uri));
     }
     sisa = perJenis((jenis) => foto[jenis].map((satu) => ({ ...satu, uri: salinan.get(satu.uri) ?? satu.uri })));
+    semula = await formDraft.get(TEMPAT, userId, requestId);
     if (salinan.size > 0) {
-      takTerjawab = objekAtauKosong((await formDraft.get(TEMPAT, userId, requestId))?.data.takTerjawab);
-      await simpan(sisa);
+      takTerjawab = objekAtauKosong(semula?.data.takTerjawab);
+      await simpan(sisa, simpanan);
     }
   } catch (failure) {
     terjaga = false;
@@ -112,24 +156,34 @@ export async function jagaFoto(requestId: string, foto: FotoTertinggal, userId =
     async berangkat(satu, { jenis, diServer }) {
       if (ternyataSampai(takTerjawab[jenis], satu, diServer)) return true;
       takTerjawab = { ...takTerjawab, [jenis]: diServer === null ? undefined : { uri: satu.uri, diServer } };
-      if (terjaga) await simpan(sisa).catch(gagal);
+      if (terjaga) await simpan(sisa, simpanan).catch(gagal);
       return false;
     },
     takSampai(jenis) {
       takTerjawab = { ...takTerjawab, [jenis]: undefined };
     },
-    sampai({ key }) {
+    sampai({ key, uri }) {
+      terkirim.add(uri);
       sisa = perJenis((jenis) => sisa[jenis].filter((satu) => satu.key !== key));
-      if (terjaga) simpan(sisa).catch(gagal);
+      if (terjaga) simpan(sisa, simpanan).catch(gagal);
     },
     async selesai() {
       const dipakai = JENIS_FOTO.flatMap((jenis) => sisa[jenis].map(({ uri }) => uri));
-      if (dipakai.length === 0) await buangFotoTertinggal(requestId, userId);
+      if (dipakai.length === 0) await lupakan(requestId, userId);
       else if (terjaga) {
         await simpan(sisa).catch(gagal);
         await draftPhotos.deleteDraftPhotos(TEMPAT, userId, requestId, dipakai);
       }
       return terjaga;
+    },
+    async batal() {
+      if (!terjaga) return;
+      const dulu = isiFoto(semula);
+      const tersisa = perJenis((jenis) => dulu[jenis].filter(({ uri }) => !terkirim.has(uri)));
+      await discardUnsent(() => simpan(tersisa)).catch(gagal);
+      // The form still shows all that it was opened with.
+      const ditampilkan = Object.values(dulu).flatMap((foto) => foto.map(({ uri }) => uri));
+      await draftPhotos.deleteDraftPhotos(TEMPAT, userId, requestId, ditampilkan);
     },
   };
 }

@@ -8,31 +8,35 @@ import { DAY_MS } from '@/shared/util/durasi';
 import { pengajuanApi } from '../api';
 import { MODUL_BY_MODE } from '../ragam';
 import { bacaPengajuan } from '../rekaman';
-import { buangFotoTertinggal, TEMPAT } from './foto-tertinggal';
+import { kirimFotoMenyusul } from './foto-menyusul';
+import { buangFotoTertinggal, tahanFoto, TEMPAT } from './foto-tertinggal';
 
 /** A request that the server doesn't show may be another unit's for a while, and come back with its submitter. */
 const TAK_DIKENAL_MS = 30 * DAY_MS;
 
-/** Whether nobody can add photos to a request any more: it was approved, or is gone. */
-async function sudahUsai({ id, savedAt }: FormDraft, userId?: string): Promise<boolean> {
+/** Sends the photos of a request, or takes them off the phone where nobody can add any more: it was approved, or is gone. */
+async function rapikan(draf: FormDraft, userId?: string): Promise<void> {
+  const { id, savedAt } = draf;
   for (const mode of ['create', 'update'] as const) {
     // A request that waits here or was refused may be nowhere else.
-    if ((await getMutationsOfRecord(MODUL_BY_MODE[mode], id)).length > 0) return false;
+    if ((await getMutationsOfRecord(MODUL_BY_MODE[mode], id)).some(({ status }) => status !== 'sync_scheduled')) return;
   }
   for (const mode of ['create', 'update'] as const) {
     try {
-      return bacaPengajuan(await pengajuanApi.get(mode, id)).status === 'CLOSED';
+      const { status } = bacaPengajuan(await pengajuanApi.get(mode, id));
+      return await (status === 'CLOSED' ? buangFotoTertinggal(id, userId) : kirimFotoMenyusul(mode, id));
     } catch (failure) {
-      if (!isServersVerdict(failure, 403, 404)) return false;
+      if (!isServersVerdict(failure, 403, 404)) return;
     }
   }
-  return savedAt < (await patientPurgeTime(userId)) - TAK_DIKENAL_MS;
+  const isLama = savedAt < (await patientPurgeTime(userId)) - TAK_DIKENAL_MS;
+  await (isLama ? buangFotoTertinggal(id, userId) : tahanFoto(draf, userId));
 }
 
-/** Takes the photos off the phone that no request can need any more. Never fails. */
+/** Sends the photos that saved requests still lack, and forgets those that none can need any more. Never fails. */
 export async function rapikanFotoTertinggal(): Promise<void> {
   const userId = useAuth.getState().user?.id;
   for (const satu of await formDraft.list(TEMPAT, userId)) {
-    if (await sudahUsai(satu, userId).catch(() => false)) await buangFotoTertinggal(satu.id, userId);
+    await rapikan(satu, userId).catch(() => {});
   }
 }

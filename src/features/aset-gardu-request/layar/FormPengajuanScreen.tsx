@@ -44,7 +44,7 @@ const payloadToForm = (payload: Partial<Record<string, unknown>>) =>
 /** A stored request in the form: a draft to go on with, or a refused one to send again. */
 export function LanjutkanPengajuanScreen({ mode, requestId }: { mode: ModePengajuan; requestId: string }) {
   const ragam = RAGAM_PENGAJUAN[mode];
-  const { asli, pengajuan, fotoTertinggal, memuat, cobaLagi } = useMuatPengajuan(mode, requestId);
+  const { asli, pengajuan, fotoTertinggal, lepasFoto, memuat, cobaLagi } = useMuatPengajuan(mode, requestId);
   if (!pengajuan) {
     return (
       <>
@@ -64,7 +64,7 @@ export function LanjutkanPengajuanScreen({ mode, requestId }: { mode: ModePengaj
       <JudulLayar judul={revisi ? ragam.judulRevisi : ragam.judulLanjut} />
       <AsetGarduRequestForm
         mode={mode}
-        existing={{ id: requestId, status: pengajuan.status, asli, fotoTertinggal }}
+        existing={{ id: requestId, status: pengajuan.status, asli, fotoTertinggal, lepasFoto }}
         targetAsetGarduId={pengajuan.targetAsetGarduId}
         initialForm={payloadToForm(pengajuan.payload)}
         initialFoto={fotoStateFromEviden(pengajuan.eviden, alamatFotoPengajuan(mode, requestId, pengajuan.updatedAt))}

@@ -1,5 +1,6 @@
 import { useCallback, useRef, useState } from 'react';
 
+import { hitungFotoMenyusul } from '@/features/aset-gardu-request/form/foto-tertinggal';
 import { daftarAkunTersimpan } from '@/shared/auth/offline-auth';
 import { useAuth } from '@/shared/auth/store';
 import { getLastSuccessAt, listRecentActivity, type SyncActivityRow } from '@/shared/db/sync-activity';
@@ -41,6 +42,8 @@ export interface Antrean {
   mutasi: ActiveMutationRow[];
   jumlahFoto: Jumlah;
   jumlahMutasi: Jumlah;
+  /** Photos that follow the user's saved requests for substations. They have no rows, and `jumlahFoto` counts them too. */
+  fotoPengajuan: number;
   /** The user's changes that wait for their turn. The list doesn't hold them. */
   mutasiMenunggu: number;
   /** The ids of the photos that wait for a refused change. */
@@ -59,21 +62,24 @@ async function namaPemilik(rows: readonly { id: string; owner: string }[]): Prom
 /** Fails as a whole when one read fails, because a list without its owners would show a colleague's work as the user's. */
 async function bacaAntrean(): Promise<Antrean> {
   const userId = useAuth.getState().user?.id ?? '';
-  const [foto, mutasi, fotoSaya, mutasiSaya, fotoLain, mutasiLain, tertahan, ditolak] = await Promise.all([
-    listActiveFotoRows(),
-    listActiveMutationRows(),
-    countFotosOfUser(userId),
-    countMutations(userId),
-    listFotosOfOthers(userId),
-    listMutationsOfOthers(userId),
-    listHeldFotoIds(),
-    listRefusedContents(userId),
-  ]);
+  const [foto, mutasi, fotoSaya, mutasiSaya, fotoLain, mutasiLain, tertahan, ditolak, fotoPengajuan] =
+    await Promise.all([
+      listActiveFotoRows(),
+      listActiveMutationRows(),
+      countFotosOfUser(userId),
+      countMutations(userId),
+      listFotosOfOthers(userId),
+      listMutationsOfOthers(userId),
+      listHeldFotoIds(),
+      listRefusedContents(userId),
+      hitungFotoMenyusul(userId),
+    ]);
   return {
     sekarang: Date.now(),
     foto,
     mutasi,
-    jumlahFoto: { belum: fotoSaya.waiting + fotoSaya.failed, gagal: fotoSaya.failed },
+    jumlahFoto: { belum: fotoSaya.waiting + fotoSaya.failed + fotoPengajuan, gagal: fotoSaya.failed },
+    fotoPengajuan,
     jumlahMutasi: { belum: mutasiSaya.unsettled + mutasiSaya.givenUp, gagal: mutasiSaya.refused },
     mutasiMenunggu: mutasiSaya.onItsWay - mutasiSaya.inFlight,
     fotoTertahan: new Set(tertahan),

@@ -1,4 +1,5 @@
 import { bukaSebagaiDraf } from '@/components/laporan/detail/buka-draf';
+import { rapikanFotoTertinggal } from '@/features/aset-gardu-request/form/rapikan-foto';
 import { useAuth } from '@/shared/auth/store';
 import { removeQueueRow } from '@/shared/foto-queue/queue/buang';
 import { retryAllFailed, retryFailed } from '@/shared/foto-queue/queue/ulang';
@@ -54,6 +55,7 @@ export function buatAksiAntrean(refresh: () => Promise<void>) {
   async function hapusBerurutan(ids: readonly string[]): Promise<void> {
     const galat: string[] = [];
     for (const id of ids) await hapusMutasi(id).catch((failure: unknown) => galat.push(failureText(failure)));
+    void rapikanFotoTertinggal();
     await segarkan();
     if (galat.length === 0) return;
     showDialog('Sebagian gagal dihapus', `${galat.length} dari ${ids.length} baris gagal dihapus.\n\n${galat[0]}`);
@@ -93,6 +95,7 @@ export function buatAksiAntrean(refresh: () => Promise<void>) {
         ]);
         tanyaHapusBaris(pesan, pemilik, async () => {
           const terhapus = await hapusMutasi(id);
+          void rapikanFotoTertinggal();
           await refresh();
           if (!terhapus)
             showDialog('Tidak dihapus', 'Data ini sudah tidak menunggu di HP ini. Server mungkin sudah menerimanya.');
@@ -141,6 +144,7 @@ export function buatAksiAntrean(refresh: () => Promise<void>) {
     sinkronSekarang: (gagal: number) =>
       void jalankan('Gagal', async () => {
         await resumeAll();
+        void rapikanFotoTertinggal();
         await segarkan();
         const tertinggal = gagal > 0 && `${gagal} item yang gagal tidak ikut. Ketuk coba ulang pada barisnya.`;
         showDialog(

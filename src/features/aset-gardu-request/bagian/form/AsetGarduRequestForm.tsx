@@ -37,6 +37,7 @@ import {
 import { kabarSimpan, type SaveAsetGarduRequestResult } from '../../aturan/simpan';
 import { tanpaSubUlp, unitBerlaku, unitTetap, type SumberWilayah } from '../../aturan/wilayah';
 import { drafPengajuan } from '../../form/draf';
+import { serahkanKeForm } from '../../form/foto-menyusul';
 import { jagaFoto, TANPA_FOTO_TERTINGGAL, type FotoTertinggal } from '../../form/foto-tertinggal';
 import {
   adaPerubahan,
@@ -64,6 +65,8 @@ export interface PengajuanLama {
   asli?: object;
   /** Its photos that the server doesn't have yet. */
   fotoTertinggal?: FotoTertinggal;
+  /** Is called when the form sends no more photos. */
+  lepasFoto?: () => void;
 }
 
 export interface AsetGarduRequestFormProps {
@@ -259,7 +262,9 @@ function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, 
     if (!beginSave(form)) return;
     form.setState({ progress: existing ? 'Memperbarui pengajuan...' : 'Menyimpan pengajuan...' });
     const { recordId: requestId, draft } = form.getState();
-    const dijaga = await jagaFoto(requestId, fotoBaru(form.read()), form.userId);
+    const simpanan = form.opening.kind === 'edit' ? draft?.id : requestId;
+    const lepasFoto = serahkanKeForm(mode, requestId);
+    const dijaga = await jagaFoto(requestId, fotoBaru(form.read()), { userId: form.userId, simpanan });
     try {
       const hasil = await saveAsetGarduRequest({
         mode,
@@ -290,11 +295,15 @@ function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, 
       });
       const fotoDisimpan = await dijaga.selesai();
       form.setState({ status: 'done', progress: null });
+      existing?.lepasFoto?.();
       allowLeave();
       hapticSuccess();
       saatDiDepan(() => kabarkan(publish || sudahDiajukan(status), { ...hasil, fotoDisimpan }, onDone));
     } catch (failure) {
+      await dijaga.batal();
       tolak(form, describeActionError(failure, user?.role));
+    } finally {
+      lepasFoto();
     }
   });
 }

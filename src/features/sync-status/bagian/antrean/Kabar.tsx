@@ -1,3 +1,4 @@
+import Camera from 'lucide-react-native/icons/camera';
 import Ghost from 'lucide-react-native/icons/ghost';
 import HardDrive from 'lucide-react-native/icons/hard-drive';
 import Users from 'lucide-react-native/icons/users';
@@ -75,6 +76,18 @@ export function KabarOrphan({ jumlah, onBersihkan }: { jumlah: number; onBersihk
           onPress={() => onBersihkan(jumlah)}
         />
       }
+    />
+  );
+}
+
+export function KabarFotoPengajuan({ jumlah }: { jumlah: number }) {
+  if (jumlah === 0) return null;
+  return (
+    <KotakPesan
+      nada="pending"
+      Icon={Camera}
+      judul={`${jumlah} foto pengajuan gardu belum terkirim`}
+      pesan="Menyusul otomatis setelah pengajuannya sampai di server."
     />
   );
 }

@@ -13,7 +13,15 @@ import { orphanKey } from '../../data/list';
 import { useStatusAntrean, type Antrean, type StatusAntrean } from '../../data/use-status-antrean';
 import { bagikanDiagnostik } from '../../diagnostic';
 import { buatAksiAntrean, type AksiAntrean } from '../../perbaikan/aksi-antrean';
-import { KabarAkunLain, KabarGagal, KabarMutasiLokal, KabarOrphan, KabarStorage, KabarUnduhan } from './Kabar';
+import {
+  KabarAkunLain,
+  KabarFotoPengajuan,
+  KabarGagal,
+  KabarMutasiLokal,
+  KabarOrphan,
+  KabarStorage,
+  KabarUnduhan,
+} from './Kabar';
 import { KartuFoto, KartuMutasi } from './KartuAntrean';
 import { KartuAktivitas, KartuStorage } from './KartuRiwayat';
 import { Ringkasan } from './Ringkasan';
@@ -80,6 +88,7 @@ function IsiStatus({ status, antrean, aksi }: { status: StatusAntrean; antrean: 
       <KabarOrphan jumlah={orphanKeys.size} onBersihkan={aksi.bersihkanOrphan} />
       <KartuMutasi antrean={antrean} aksi={aksi} />
       <KartuFoto antrean={antrean} aksi={aksi} orphanKeys={orphanKeys} />
+      <KabarFotoPengajuan jumlah={antrean.fotoPengajuan} />
       <KabarMutasiLokal onSinkron={aksi.mulaiSinkronReplika} />
       <KabarUnduhan />
       {storage && (

@@ -1,0 +1,98 @@
+import type { NewPhoto } from '@/shared/form/photos';
+import { fotoBernama } from '@/testing/laporan';
+import { queueMutation } from '@/testing/outbox-rows';
+import { emptyPhone } from '@/testing/phone';
+import { withStandIn } from '@/testing/stand-in';
+import { until } from '@/testing/until';
+
+import { perJenis, type RequestStatus } from '../aturan/model';
+import { kirimFotoMenyusul, serahkanKeForm, tanpaKirimanFoto } from './foto-menyusul';
+import { hitungFotoMenyusul, jagaFoto } from './foto-tertinggal';
+
+const standIn = withStandIn();
+const { foto } = fotoBernama();
+let userId: string;
+
+beforeEach(async () => {
+  await emptyPhone();
+  ({ id: userId } = standIn.signIn('eko'));
+});
+
+const diServer = () => standIn.server.state.pengajuanGardu.create.get('p1')!;
+const sampai = () => diServer().eviden.flatMap(({ fotoUrls }) => fotoUrls).length;
+const kirim = () => kirimFotoMenyusul('create', 'p1');
+
+/** A request at the server, of which a save has ended before two photos could go. */
+async function duaTertinggal(status: RequestStatus = 'REVISION') {
+  const pengajuan = { id: 'p1', status, submittedBy: userId, eviden: [] };
+  standIn.server.state.pengajuanGardu.create.set('p1', pengajuan as never);
+  const dua = (await foto('satu', 'dua')) as NewPhoto[];
+  await (
+    await jagaFoto(
+      'p1',
+      perJenis((jenis) => (jenis === 'Trafo' ? dua : [])),
+      { userId },
+    )
+  ).selesai();
+}
+
+test('the photos of an open form go once it is closed, and each arrives once although an answer is lost', async () => {
+  await duaTertinggal();
+  const tutup = [serahkanKeForm('create', 'p1'), serahkanKeForm('create', 'p1')];
+  await kirim();
+  tutup[0]!();
+  tutup[0]!();
+  await kirim();
+  expect([sampai(), await hitungFotoMenyusul(userId)]).toEqual([0, 2]);
+
+  const path = '/api/aset-gardu-create-request/p1';
+  // After the lost answer, the photos can't be counted either.
+  for (const how of [{ lateMs: 0 }, { lateMs: 0 }, 'drop-before'] as const) {
+    standIn.server.fail({ path, method: 'GET', how });
+  }
+  standIn.server.fail({ path: `${path}/foto/Trafo`, how: 'drop-after' });
+  tutup[1]!();
+  await until(() => sampai() > 0);
+  await tanpaKirimanFoto('p1');
+  expect(sampai()).toBe(1);
+  await kirim();
+  expect([sampai(), await hitungFotoMenyusul(userId)]).toEqual([2, 0]);
+});
+
+test('a form that is opened while photos are being sent gets those that haven’t begun', async () => {
+  await duaTertinggal();
+  standIn.server.fail({ path: '/api/aset-gardu-create-request/p1/foto/Trafo', how: { lateMs: 200 } });
+  const kiriman = kirim();
+  await until(() => sampai() > 0);
+  const tutup = serahkanKeForm('create', 'p1');
+  await tanpaKirimanFoto('p1');
+  await kiriman;
+  expect([sampai(), await hitungFotoMenyusul(userId)]).toEqual([1, 1]);
+  tutup();
+  await until(() => sampai() === 2);
+});
+
+test.each<[string, number, () => Promise<unknown>]>([
+  [
+    'while a change of the request waits',
+    2,
+    async () => {
+      await duaTertinggal();
+      await queueMutation(userId, { resource_type: 'aset_gardu_create_request', resource_id: 'p1' });
+    },
+  ],
+  ['before a refused request is revised', 0, () => duaTertinggal('REJECT')],
+  [
+    'of a save that was cut off before it was stored',
+    0,
+    async () => {
+      await duaTertinggal();
+      const [tiga] = (await foto('tiga')) as [NewPhoto];
+      await jagaFoto('p1', { ...perJenis(() => []), Trafo: [tiga] }, { userId, simpanan: 'belum' });
+    },
+  ],
+])('no photo goes %s', async (_kapan, jumlah, siapkan) => {
+  await siapkan();
+  await kirim();
+  expect([sampai(), await hitungFotoMenyusul(userId)]).toEqual([0, jumlah]);
+});

@@ -1,0 +1,84 @@
+import { useAuth } from '@/shared/auth/store';
+import { formDraft } from '@/shared/form/draft';
+import { TidakTersediaError } from '@/shared/laporan/baca-rekaman';
+import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
+import { isOnline } from '@/shared/network/net';
+
+import { pengajuanApi } from '../api';
+import type { ModePengajuan } from '../aturan/model';
+import { unggahFoto } from '../kirim';
+import { MODUL_BY_MODE } from '../ragam';
+import { bacaPengajuan } from '../rekaman';
+import { bacaFotoTertinggal, jagaFoto, sudahDisimpan, tahanFoto, TEMPAT } from './foto-tertinggal';
+
+/** How many forms of a request are open or saving. They send its photos themselves. */
+const diForm = new Map<string, number>();
+const berjalan = new Map<string, Promise<void>>();
+
+/** Leaves a request's photos to its form until the returned function is called. Those that it hasn't sent follow then. */
+export function serahkanKeForm(mode: ModePengajuan, requestId: string): () => void {
+  diForm.set(requestId, (diForm.get(requestId) ?? 0) + 1);
+  let dilepas = false;
+  return () => {
+    if (dilepas) return;
+    dilepas = true;
+    const sisa = diForm.get(requestId)! - 1;
+    if (sisa > 0) return void diForm.set(requestId, sisa);
+    diForm.delete(requestId);
+    kirimFotoMenyusul(mode, requestId).catch(() => {});
+  };
+}
+
+/** Resolves when no photo of the request is being sent without its form. */
+export const tanpaKirimanFoto = (requestId: string): Promise<void> =>
+  (berjalan.get(requestId) ?? Promise.resolve()).catch(() => {});
+
+/**
+ * Sends the photos that a saved request still lacks, once the server has all else of it. Rejects when some are left for which there
+ * is no signal, so that the caller can try again.
+ */
+export async function kirimFotoMenyusul(mode: ModePengajuan, requestId: string): Promise<void> {
+  if (diForm.has(requestId) || berjalan.has(requestId)) return;
+  const kiriman = kirim(mode, requestId).finally(() => berjalan.delete(requestId));
+  berjalan.set(requestId, kiriman);
+  await kiriman;
+}
+
+/** The form of the request has been opened, or its author has gone. */
+class DiambilForm extends Error {}
+
+async function kirim(mode: ModePengajuan, requestId: string): Promise<void> {
+  const { user, sesiServer } = useAuth.getState();
+  if (!sesiServer || !isOnline()) return;
+  const userId = user?.id;
+  const draf = await formDraft.get(TEMPAT, userId, requestId);
+  if (!draf || !(await sudahDisimpan(draf))) return;
+  const perubahan = await getMutationsOfRecord(MODUL_BY_MODE[mode], requestId);
+  if (perubahan.some(({ status }) => status !== 'sync_scheduled')) return;
+  const { status, eviden } = bacaPengajuan(await pengajuanApi.get(mode, requestId));
+  if (status === 'REJECT') return void (await tahanFoto(draf));
+  // An approved request takes no photos any more. `rapikanFotoTertinggal` throws them away.
+  if (status === 'CLOSED') return;
+
+  const dijaga = await jagaFoto(requestId, await bacaFotoTertinggal(requestId, eviden), { userId });
+  try {
+    const gagal = await unggahFoto({
+      mode,
+      requestId,
+      newFoto: dijaga.foto,
+      onFotoBerangkat(foto, keberangkatan) {
+        if (diForm.has(requestId) || useAuth.getState().user?.id !== userId) throw new DiambilForm();
+        // Only the number of photos tells whether one has arrived whose answer was lost.
+        if (keberangkatan.diServer === null) throw new TidakTersediaError();
+        return dijaga.berangkat(foto, keberangkatan);
+      },
+      onFotoTakSampai: dijaga.takSampai,
+      onFotoSampai: dijaga.sampai,
+    });
+    if (gagal.length > 0) throw new TidakTersediaError();
+  } catch (failure) {
+    if (!(failure instanceof DiambilForm)) throw failure;
+  } finally {
+    await dijaga.selesai();
+  }
+}
