@@ -9,6 +9,7 @@ import { LapisanSinkron } from '@/features/sync-status/bagian/lapisan/LapisanSin
 import { PengingatHpBersama } from '@/features/sync-status/bagian/PengingatHpBersama';
 import { canCreateInModule } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
+import { UserWindow } from '@/shared/auth/user-window';
 import { useGarisJtmDiminta } from '@/shared/lokasi/garis-jtm';
 import { opsiHeaderStack } from '@/shared/ui/header/opsi-header-stack';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
@@ -79,11 +80,13 @@ export function AppLayout() {
         <KolomAplikasi testID="aplikasi" style={{ backgroundColor: kanvas, boxShadow: `0 0 0 1px ${garis}` }}>
           <DiBawahKabar kabar="pembaruan">
             <DiBawahKabar kabar="sinkron">
-              <Stack
-                screenLayout={layarStack}
-                // The screens, or the stacks of their features, have headers of their own.
-                screenOptions={{ ...opsiHeaderStack, headerShown: false, contentStyle: { backgroundColor: kanvas } }}
-              />
+              <UserWindow>
+                <Stack
+                  screenLayout={layarStack}
+                  // The screens, or the stacks of their features, have headers of their own.
+                  screenOptions={{ ...opsiHeaderStack, headerShown: false, contentStyle: { backgroundColor: kanvas } }}
+                />
+              </UserWindow>
             </DiBawahKabar>
             <NotificationTaps />
             <Suspense>{canCreateInModule(user.role, 'inspeksi-rutin') && <PemulihSesiInspeksi />}</Suspense>

@@ -4,8 +4,9 @@ import { setAppState } from '@/platform/app-state/index.node';
 import { fileFaults } from '@/platform/files/index.node';
 import { keyValueFaults } from '@/platform/key-value/index.node';
 import { receiver } from '@/platform/location/index.node';
+import { openForms } from '@/shared/form/draft';
 
-import { advance } from './clock';
+import { advance, untilDrawn } from './clock';
 
 /** Puts the phone away for an hour. When it is taken out again, it doesn't find itself. The test has stopped the clock. */
 export async function putAwayForAnHour(): Promise<void> {
@@ -17,22 +18,30 @@ export async function putAwayForAnHour(): Promise<void> {
 }
 
 /**
- * Ends the app as Android does behind a camera or a call. What its screens would do when they are closed reaches neither the
- * files nor the drafts.
+ * Ends the app at once, as an empty battery does. What its screens would do when they are closed reaches neither the files nor the
+ * drafts.
  */
-export async function endInBackground({ unmount }: { unmount: () => void }): Promise<void> {
-  act(() => setAppState('background'));
-  await untilQuiet();
+export async function endAtOnce({ unmount }: { unmount: () => void }): Promise<void> {
   fileFaults.add(/^remove/);
   keyValueFaults.add(/^set/);
   unmount();
-  act(() => setAppState('active'));
   await untilQuiet();
   fileFaults.clear();
   keyValueFaults.clear();
+  // The next run of the app begins without any.
+  openForms.clear();
 }
 
-/** Lets files and the database answer, which a stopped clock doesn't drive. */
-async function untilQuiet(): Promise<void> {
-  for (let time = 0; time < 5; time += 1) await advance(10);
+/** Ends the app as Android does behind a camera or a call. */
+export async function endInBackground(screen: { unmount: () => void }): Promise<void> {
+  act(() => setAppState('background'));
+  await untilQuiet();
+  await endAtOnce(screen);
+  act(() => setAppState('active'));
+}
+
+/** Lets files and the database answer. */
+function untilQuiet(): Promise<void> {
+  let turns = 0;
+  return untilDrawn(() => ++turns > 50);
 }

@@ -5,6 +5,7 @@ import type * as RouterTesting from 'expo-router/testing-library';
 import type { PropsWithChildren, ReactElement } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
+import { UserWindow } from '@/shared/auth/user-window';
 import { DialogHost } from '@/shared/ui/dialog/DialogHost';
 import { opsiHeaderStack } from '@/shared/ui/header/opsi-header-stack';
 
@@ -30,6 +31,12 @@ export function Providers({ children }: PropsWithChildren) {
 /** Draws a piece that needs no router. */
 export const renderPiece = (piece: ReactElement) => render(piece, { wrapper: Providers });
 
+const SignedInLayout = () => (
+  <UserWindow>
+    <Stack screenOptions={opsiHeaderStack} />
+  </UserWindow>
+);
+
 interface Place {
   /** The screen's own address, with its query: "/temuan/t1?tab=foto". */
   url?: string;
@@ -46,7 +53,7 @@ export function renderScreen(screen: ReactElement, { url = '/', routes = {} }: P
   const { renderRouter } = jest.requireActual<typeof RouterTesting>('expo-router/testing-library');
   const file = url.split('?')[0]!.slice(1) || 'index';
   return renderRouter(
-    { _layout: () => <Stack screenOptions={opsiHeaderStack} />, ...routes, [file]: () => screen },
+    { _layout: SignedInLayout, ...routes, [file]: () => screen },
     { initialUrl: url, wrapper: Providers },
   );
 }

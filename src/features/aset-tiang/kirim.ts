@@ -91,7 +91,8 @@ const tambahTiang: SimpanTiangBaru = (isian, unit) => asetTiangTulisApi.tambah(b
 /** Where the saves without an answer are noted. A form that outlives the app keeps them itself. */
 interface CatatanTakTerjawab {
   baca(this: void): readonly IsianTiang[];
-  tulis(this: void, takTerjawab: readonly IsianTiang[], buatanLain: readonly string[]): void;
+  /** Is awaited before a save is sent. */
+  tulis(this: void, takTerjawab: readonly IsianTiang[], buatanLain: readonly string[]): unknown;
 }
 
 function catatanSendiri(): CatatanTakTerjawab {
@@ -128,7 +129,7 @@ export function buatSimpanTiangBaru(
     for (const terkirim of sebelumnya) buatan ??= await cariBuatan(terkirim);
     const ditambah = !buatan;
     // Before the answer: the app may end while it is waited for.
-    if (ditambah) takTerjawab.tulis([...sebelumnya, isian], [...buatanHpIni]);
+    if (ditambah) await takTerjawab.tulis([...sebelumnya, isian], [...buatanHpIni]);
     try {
       if (!buatan) await pastikanTersambung();
       const id = buatan ? await lanjutkan(buatan, isian) : await tambah(isian, unit);

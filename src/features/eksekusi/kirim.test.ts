@@ -5,6 +5,7 @@ import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { fileFaults } from '@/platform/files/index.node';
 import { keyValueFaults } from '@/platform/key-value/index.node';
+import { UserWindow } from '@/shared/auth/user-window';
 import { getDb } from '@/shared/db/sqlite';
 import { formDraft } from '@/shared/form/draft';
 import { draftPhotos } from '@/shared/form/draft-photos';
@@ -72,7 +73,7 @@ async function isianLengkap(): Promise<Partial<IsianEksekusi>> {
 
 async function buka(opening: Opening, varian = VARIAN_ROW) {
   const selesai = jest.fn();
-  const { result } = renderHook(() => {
+  const useLayar = () => {
     const form = useForm<IsianEksekusi>(opening, () => isianBaru(HARI_INI));
     const draf = useDraft(form, varian.rute, DRAF_EKSEKUSI);
     const { submit: kirim } = useSubmit(form, {
@@ -82,9 +83,10 @@ async function buka(opening: Opening, varian = VARIAN_ROW) {
       done: selesai,
     });
     return { form, simpanDraf: draf.save, kirim };
-  });
+  };
+  const { result, unmount } = renderHook(useLayar, { wrapper: UserWindow });
   await until(() => result.current.form.getState().status === 'filling');
-  return { ...result.current, selesai };
+  return { ...result.current, selesai, unmount };
 }
 
 async function bukaTerisi(varian = VARIAN_ROW) {
@@ -126,8 +128,9 @@ test.each([
 });
 
 test('what an officer has entered becomes a draft when he is signed out in the middle of it', async () => {
-  await bukaTerisi();
+  const { unmount } = await bukaTerisi();
   signIn(null);
+  unmount();
   await until(async () => (await formDraft.count('eksekusi-row', userId)) > 0);
   standIn.signIn('joko');
   const [draf] = await formDraft.list('eksekusi-row', userId);

@@ -136,13 +136,13 @@ export async function sudahSampai(formulir: FormulirRencana, isi: IsiRencana): P
 }
 
 /**
- * Saves the form. `saatKirim` is given it as it is from the moment of its sending until the answer. After a failure it answers the
- * message, and the form as the next save needs it.
+ * Saves the form. Before it is sent, `saatKirim` is given it as it is until the answer. After a failure it answers the message, and
+ * the form as the next save needs it.
  */
 export async function simpanRencana(
   diisi: FormulirRencana,
   isi: IsiRencana,
-  saatKirim: (formulir: FormulirRencana) => void = () => {},
+  saatKirim: (formulir: FormulirRencana) => Promise<void> = () => Promise.resolve(),
 ): Promise<{ pesan: string; formulir: FormulirRencana } | null> {
   let formulir = diisi;
   let dikirim = false;
@@ -151,7 +151,7 @@ export async function simpanRencana(
     const { id } = formulir;
     const badan = id === null ? isi : await isiUbahan(id, formulir, isi);
     dikirim = true;
-    saatKirim({ ...formulir, takTerjawab: [...(formulir.takTerjawab ?? []), isi] });
+    await saatKirim({ ...formulir, takTerjawab: [...(formulir.takTerjawab ?? []), isi] });
     const pilihan = { isDone: () => sudahTersimpan(formulir, badan) };
     await (id === null ? rencanaApi.buat(badan, pilihan) : rencanaApi.ubah(id, badan, pilihan));
     return null;

@@ -1,3 +1,4 @@
 import type { UseBackgroundCopy } from './types';
+import { useCopy } from './use-copy';
 
-export const useBackgroundCopy: UseBackgroundCopy = () => {};
+export const useBackgroundCopy: UseBackgroundCopy = (work, begin) => useCopy(work, begin, { whileOpen: false });

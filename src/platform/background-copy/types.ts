@@ -1,7 +1,23 @@
+/** What somebody works on, and would lose with the app. */
+export interface Work {
+  /** Tells of each change. An urgent one is written at once, any other within three seconds. */
+  subscribe: (listener: (isUrgent: boolean) => void) => () => void;
+  /** `isLeft`: its user has closed the screen himself. Then at most a running save can still be lost. */
+  isUnsaved: (isLeft: boolean) => boolean;
+}
+
+export interface Copy {
+  /** Stores the work as it is now, and offers it unless it `isOpen`. */
+  write: (isOpen: boolean) => Promise<unknown>;
+  /** Makes the drafts what they should be without the copy. */
+  end: () => Promise<unknown>;
+}
+
 /**
- * Keeps a copy of unsaved work while the app is in the background, where Android may end it without a word: for a camera,
- * the phone's gallery or a call it needs the memory. The copy also stays when Android takes the whole window away. `keep`
- * makes the copy, and returns what takes it away again, or null when there is nothing to keep. A browser keeps none, because
- * it asks before it closes a page.
+ * Keeps a copy of unsaved work that is at most three seconds old, because a phone may go off at once. It ends when the work is
+ * saved or left. When the screen was taken away without a question, it stays and is offered. `begin` returns null when nothing
+ * can be kept. `work` must keep its identity.
+ *
+ * A browser asks before it closes a page, and so has a copy only of what a sign-out has taken away.
  */
-export type UseBackgroundCopy = (keep: () => Promise<(() => Promise<unknown>) | null>) => void;
+export type UseBackgroundCopy = (work: Work, begin: () => Copy | null) => void;

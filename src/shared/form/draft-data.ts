@@ -19,10 +19,10 @@ export interface DraftShape<Values> {
   /** Makes the draft's data. The photos in `values` already point at the draft's own copies. */
   toDraft(values: Values): PlainObject;
   /**
-   * For a form that goes straight to the server, and notes each send among its values before it begins. Such a form is kept while
-   * it is being saved too. The answer tells whether the server has the record already: then nobody is offered it again.
+   * For a record without a receipt, as of a form that goes straight to the server and notes each send among its values. The answer
+   * tells whether it has arrived, when the app ended during the save: then nobody is offered it again. `id` is the record's.
    */
-  hasArrived?(this: void, data: PlainObject): Promise<boolean>;
+  hasArrived?(this: void, data: PlainObject, id?: string): Promise<boolean>;
   /** Reads the values back. The frame then removes the photos whose files are gone. */
   fromDraft(data: PlainObject): Partial<Values>;
 }

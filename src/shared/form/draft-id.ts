@@ -30,14 +30,6 @@ const UNLISTED_FORMS = [
 export type UnlistedForm = (typeof UNLISTED_FORMS)[number];
 export type DraftKey = DraftModuleKey | UnlistedForm;
 
-/**
- * Nothing keeps these from being saved twice, as a patrol's late results. The save of any other new record leaves a receipt, and a
- * second one is refused.
- */
-const WITHOUT_RECEIPT: readonly DraftKey[] = ['hasil-patroli', 'aset-tiang', 'rencana', 'work-order'];
-
-export const leavesReceipt = (key: DraftKey): boolean => !WITHOUT_RECEIPT.includes(key);
-
 export const isUnlisted = (key: DraftKey): key is UnlistedForm => UNLISTED_FORMS.some((form) => form === key);
 
 /** The time and six random characters, such as "m4x2k9qz_a1b2c3". */

@@ -22,12 +22,12 @@ const draftSchema = v.object({
   data: objekBebas,
   /** The id that the report gets, however often this draft is opened and sent. */
   laporanId: v.optional(v.string()),
-  /** Nobody has saved this one: it was made of an open form while the app was in the background. */
+  /** Nobody has saved this one: it was made of an open form, in case the app ends. */
   isCopy: v.optional(v.boolean()),
 });
 
 export type FormDraft = v.InferOutput<typeof draftSchema>;
-type DraftInput = Pick<FormDraft, 'title' | 'data' | 'laporanId' | 'isCopy'> &
+export type DraftInput = Pick<FormDraft, 'title' | 'data' | 'laporanId' | 'isCopy'> &
   Partial<Pick<FormDraft, 'id' | 'savedAt'>>;
 type UserId = string | null | undefined;
 
@@ -62,10 +62,25 @@ async function idsOfSent(drafts: readonly FormDraft[]): Promise<Set<string>> {
   return new Set([...(await drafTerkirim(drafts.map(({ id }) => id))), ...sentCopies.map(({ id }) => id)]);
 }
 
+/**
+ * The copies whose forms are open in this run of the app, by their ids. Nobody is offered them: lists have the draft instead that the
+ * form came from, if there is any.
+ */
+export const openForms = new Map<string, () => FormDraft | undefined>();
+
+/** Looked up as soon as the drafts are read, because a form that is left changes both. */
+const withoutOpenForms = (drafts: readonly FormDraft[]): FormDraft[] =>
+  drafts.flatMap((draft) => {
+    const before = openForms.get(draft.id);
+    return before ? (before() ?? []) : draft;
+  });
+
 /** A draft whose report was sent is left out and removed: the app ended before it could do so. */
 async function unsentDrafts(module: DraftKey, userId: UserId): Promise<FormDraft[]> {
   const key = keyOf(module, userId);
-  const drafts = (await turnsOf(key)(() => read(key))).filter((entry) => v.is(draftSchema, entry));
+  const drafts = await turnsOf(key)(async () =>
+    withoutOpenForms((await read(key)).filter((entry) => v.is(draftSchema, entry))),
+  );
   // Without the receipts a sent draft is listed, but its save is still refused.
   const sent = await idsOfSent(drafts).catch(() => new Set<string>());
   await Promise.all([...sent].map((id) => removeSentDraft(module, userId, id)));

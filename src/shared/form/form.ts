@@ -2,13 +2,21 @@ import { v7 as uuidv7 } from 'uuid';
 import { createStore } from 'zustand/vanilla';
 
 import { useAuth } from '@/shared/auth/store';
-import { untilState } from '@/shared/util/until-state';
 
+import type { FormDraft } from './draft';
 import { newDraftId, type DraftKey } from './draft-id';
 import type { Opening } from './opening';
 
 /** Input counts only in 'filling'. 'blocked' is an edit whose record can't be loaded. 'done' is never left. */
 export type FormStatus = 'loading' | 'blocked' | 'filling' | 'saving' | 'done';
+
+/** Where the phone keeps a form. */
+interface StoredForm {
+  module: DraftKey;
+  id: string;
+  /** The draft as its user has last saved it. */
+  saved?: FormDraft;
+}
 
 export interface FormState<Values> {
   status: FormStatus;
@@ -17,8 +25,11 @@ export interface FormState<Values> {
   changes: number;
   /** The id of the edited record, or the id that the new record will get. */
   recordId: string;
-  /** The stored draft that this form came from or was saved to. Of an edit, what is kept of it during its last save. */
-  draft: { module: DraftKey; id: string } | null;
+  /**
+   * The stored draft that this form came from or was saved to. Of an edit, its copy: a save lets go of that by its id, and a new one
+   * follows when the save has failed.
+   */
+  draft: StoredForm | null;
   /** The step of a save that is running. */
   progress: string | null;
   /** Why the last save failed. */
@@ -39,6 +50,8 @@ export interface Form<Values> {
   readonly opening: Opening;
   /** Who opened the form. Its draft is theirs, whoever is signed in later. */
   readonly userId: string | undefined;
+  /** The id that the draft of a new form gets. */
+  readonly draftId: string;
   read(this: void): Values;
   /** The user's input. It makes the form ask before it is left. */
   change(this: void, patch: Patch<Values>): void;
@@ -50,13 +63,16 @@ export interface Form<Values> {
   setState(this: void, state: Partial<Omit<FormState<unknown>, 'values'>>): void;
 }
 
+const copyOfEdit = (): StoredForm => ({ module: 'edit', id: newDraftId() });
+
 export function createForm<Values extends object>(opening: Opening, values: Values, status: FormStatus): Form<Values> {
+  const isEdit = opening.kind === 'edit';
   const { getState, setState, subscribe } = createStore<FormState<Values>>(() => ({
     status,
     values,
     changes: 0,
-    recordId: opening.kind === 'edit' ? opening.id : uuidv7(),
-    draft: null,
+    recordId: isEdit ? opening.id : uuidv7(),
+    draft: isEdit ? copyOfEdit() : null,
     progress: null,
     error: null,
     refusal: null,
@@ -68,6 +84,7 @@ export function createForm<Values extends object>(opening: Opening, values: Valu
   return {
     opening,
     userId: useAuth.getState().user?.id,
+    draftId: newDraftId(),
     read,
     change(patch) {
       const { status, changes } = getState();
@@ -77,15 +94,17 @@ export function createForm<Values extends object>(opening: Opening, values: Valu
     fill: (patch) => setState({ values: patched(patch) }),
     getState,
     subscribe,
-    setState,
+    setState(state) {
+      const hasFailed = state.status === 'filling' && getState().status === 'saving';
+      setState(isEdit && hasFailed ? { ...state, draft: copyOfEdit() } : state);
+    },
   };
 }
 
 /** Turns the form to 'saving' at once, so that a second tap finds it busy. Returns false when it can't be saved now. */
 export function beginSave<Values>(form: Form<Values>): boolean {
   if (form.getState().status !== 'filling') return false;
-  const draft = form.opening.kind === 'edit' ? { module: 'edit' as const, id: newDraftId() } : form.getState().draft;
-  form.setState({ status: 'saving', progress: null, error: null, draft });
+  form.setState({ status: 'saving', progress: null, error: null });
   return true;
 }
 
@@ -94,7 +113,3 @@ export function isUnsaved<Values>({ getState }: Form<Values>): boolean {
   const { status, changes } = getState();
   return (status === 'filling' || status === 'saving') && changes > 0;
 }
-
-/** Resolves when no save is running. */
-export const untilSaved = <Values>(form: Form<Values>): Promise<void> =>
-  untilState(form, ({ status }) => status !== 'saving');

@@ -1,22 +1,24 @@
-import { useEffect, useMemo } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 
 import { useBackgroundCopy } from '@/platform/background-copy';
-import { useAuth } from '@/shared/auth/store';
+import type { Copy } from '@/platform/background-copy/types';
 import { buangSementara } from '@/shared/media/berkas-sementara';
 import { milikForm } from '@/shared/media/folder-foto';
 import { log } from '@/shared/monitoring/log';
-import { untilState } from '@/shared/util/until-state';
 
+import { beginCopy, withoutWaiting, workOf } from './copy';
 import { formDraft } from './draft';
 import type { DraftContent, DraftShape } from './draft-data';
-import { isUnlisted, leavesReceipt, newDraftId, type DraftKey } from './draft-id';
+import { isUnlisted, type DraftKey } from './draft-id';
 import { draftPhotos } from './draft-photos';
-import { beginSave, isUnsaved, untilSaved, type Form, type FormState } from './form';
-import { allPhotos, hasPhotos, isNewPhoto, mapPhotos, untilStamped, waitsForStamp } from './photos';
+import { beginSave, isUnsaved, type Form } from './form';
+import { allPhotos, hasPhotos, isNewPhoto, mapPhotos, untilStamped } from './photos';
 
 export interface Draft {
   /** Stores the draft with all its photos. When that fails it rejects, and the earlier draft stays as it was. */
   save(this: void): Promise<void>;
+  /** Stores at once what isn't saved yet, in case the app ends. Never rejects. */
+  keep(this: void): Promise<void>;
   /** The form as it is now. Its photos are still where the form has them. */
   content(this: void): DraftContent;
 }
@@ -27,7 +29,10 @@ interface Keeping<Values> {
   shape: DraftShape<Values>;
 }
 
-/** Restores the draft that the form was opened with, and saves the form as one. `shape` must keep its identity. */
+/**
+ * Restores the draft that the form was opened with, and saves the form as one. What isn't saved yet outlives a sudden end of the app
+ * as a draft. `shape` must keep its identity.
+ */
 export function useDraft<Values>(form: Form<Values>, module: DraftKey, shape: DraftShape<Values>): Draft {
   useEffect(() => {
     const { opening } = form;
@@ -37,20 +42,12 @@ export function useDraft<Values>(form: Form<Values>, module: DraftKey, shape: Dr
       form.setState({ status: 'filling', notice: 'Draft tidak bisa dibuka. Form dimulai kosong.' });
     });
   }, [form, module, shape]);
-  // A closed account, for one, takes the form away without a question. It may be open again tomorrow.
-  useEffect(
-    () =>
-      useAuth.subscribe(({ user }) => {
-        const { status, changes } = form.getState();
-        if (user?.id === form.userId || form.opening.kind === 'edit' || status !== 'filling' || changes === 0) return;
-        save({ form, module, shape }).catch(() => {});
-      }),
-    [form, module, shape],
-  );
-  useBackgroundCopy(() => keepCopy({ form, module, shape }));
+  const [work] = useState(() => workOf(form));
+  useBackgroundCopy(work, () => copyOf({ form, module, shape }));
   return useMemo(
     () => ({
       save: () => save({ form, module, shape }),
+      keep: () => keep({ form, module, shape }),
       content: () => contentOf({ module, shape }, form.read()),
     }),
     [form, module, shape],
@@ -67,7 +64,8 @@ async function restore<Values>({ form, module, shape }: Keeping<Values>, id: str
     return form.setState({ status: 'filling', notice });
   }
   form.fill(restored);
-  form.setState({ status: 'filling', draft: { module, id }, recordId: draft.laporanId ?? form.getState().recordId });
+  const { recordId } = form.getState();
+  form.setState({ status: 'filling', draft: { module, id, saved: draft }, recordId: draft.laporanId ?? recordId });
   // Left by a form that Android has ended. Its photos would go with this form, so the draft gets copies of its own.
   if (allPhotos(form.read()).some(({ uri }) => milikForm(uri))) {
     await save({ form, module, shape }).catch(() => form.setState({ changes: 1 }));
@@ -102,9 +100,9 @@ async function save<Values>({ form, module, shape }: Keeping<Values>): Promise<v
   const { userId } = form;
   if (!userId || !beginSave(form)) throw new Error('Draft tidak bisa disimpan sekarang.');
   form.setState({ progress: 'Menyimpan draft...' });
-  const { draft, recordId } = form.getState();
-  const id = draft?.id ?? newDraftId();
-  if (draft) replacing.add(form);
+  const { draft, recordId: laporanId } = form.getState();
+  // That of its copy, so that one write replaces it.
+  const id = draft?.id ?? form.draftId;
   const copies = new Map<string, string>();
   try {
     await untilStamped(form);
@@ -113,9 +111,11 @@ async function save<Values>({ form, module, shape }: Keeping<Values>): Promise<v
       if (!copies.has(uri)) copies.set(uri, await draftPhotos.persist(module, userId, id, uri));
     }
     const { title, data } = contentOf({ module, shape }, withAddresses(values, copies));
-    await formDraft.save(module, userId, { id, title, data, laporanId: recordId });
+    const saved = { id, title, data, laporanId, savedAt: Date.now() };
+    replacing.add(form);
+    await formDraft.save(module, userId, saved);
     await draftPhotos.deleteDraftPhotos(module, userId, id, [...copies.values()]);
-    form.setState({ draft: { module, id }, changes: 0 });
+    form.setState({ draft: { module, id, saved }, changes: 0 });
   } catch (failure) {
     log.warn('[draft] draft gagal disimpan', { module, error: failure });
     await buangSementara(...[...copies].filter(([uri, copy]) => copy !== uri).map(([, copy]) => copy));
@@ -126,62 +126,29 @@ async function save<Values>({ form, module, shape }: Keeping<Values>): Promise<v
   }
 }
 
-/**
- * Stores what the form holds as a draft for as long as the app may be ended, and returns what makes the drafts as they were.
- * The photos stay where they are until somebody opens it. One without its stamp yet is left out, since a draft's photos never
- * get theirs. A save that is running may fail, and takes many seconds with many photos: people swipe the app away meanwhile.
- */
-async function keepCopy<Values>({ form, module, shape }: Keeping<Values>) {
+/** The copy of a new form. Its photos stay where the form has them, until somebody opens it. An edit has one of its own. */
+function copyOf<Values>({ form, module, shape }: Keeping<Values>): Copy | null {
   const { userId, opening } = form;
-  if (!(leavesReceipt(module) || shape.hasArrived) || replacing.has(form)) await untilSaved(form);
-  const { draft, recordId } = form.getState();
-  if (!userId || opening.kind === 'edit' || !isUnsaved(form)) return null;
-  try {
-    const before = draft && (await formDraft.get(module, userId, draft.id));
-    const { id, isCopy } = before ?? { id: newDraftId(), isCopy: true };
-    const stop = await storeWithStamps(form, (values) => {
-      const { title, data } = contentOf({ module, shape }, values);
-      return formDraft.save(module, userId, { id, title, data, laporanId: recordId, isCopy });
-    });
-    // Saved in the background, as a report or as a draft of its own, the form is never shown again.
-    const isSaved = ({ status, changes }: FormState<Values>) => status === 'done' || (!before && changes === 0);
-    void untilState(form, isSaved)
-      .then(() => formDraft.remove(module, userId, id))
-      .catch(() => {});
-    return async () => {
-      await untilSaved(form);
-      stop();
-      if (!before) return formDraft.remove(module, userId, id);
-      // Unless the form has been saved meanwhile, as at a sign-out: the draft then has what it should.
-      const { status, changes } = form.getState();
-      if (status === 'filling' && changes > 0) await formDraft.save(module, userId, before);
-    };
-  } catch (failure) {
-    log.warn('[draft] salinan form di latar belakang gagal', { module, error: failure });
-    return null;
-  }
-}
-
-/**
- * Stores what the form holds, and again whenever a photo gets its stamp or a save notes what it sends. A photo that was taken right
- * before a call has no stamp yet.
- * Returns what ends that.
- */
-export async function storeWithStamps<Values>(
-  form: Form<Values>,
-  store: (values: Values) => Promise<unknown>,
-): Promise<() => void> {
-  await store(withoutWaiting(form.read()));
-  return form.subscribe(({ status, values }, before) => {
-    const isNews = status === 'saving' || waitsForStamp(before.values);
-    if (values !== before.values && isNews) store(withoutWaiting(values)).catch(() => {});
+  if (!userId || opening.kind === 'edit') return null;
+  const saved = () => (isUnlisted(module) ? undefined : form.getState().draft?.saved);
+  const copy = beginCopy({
+    module,
+    userId,
+    id: () => form.getState().draft?.id ?? form.draftId,
+    content() {
+      const { title, data } = contentOf({ module, shape }, withoutWaiting(form.read()));
+      return { title, data, laporanId: form.getState().recordId, isCopy: saved()?.isCopy ?? !saved() };
+    },
+    saved,
   });
+  return { ...copy, write: async (isOpen) => (replacing.has(form) ? undefined : copy.write(isOpen)) };
 }
 
-const withoutWaiting = <Values>(values: Values): Values =>
-  hasPhotos(values)
-    ? { ...values, photos: mapPhotos(values.photos, (photo) => (photo.stage === 'waiting' ? null : photo)) }
-    : values;
+async function keep<Values>(keeping: Keeping<Values>): Promise<void> {
+  const copy = isUnsaved(keeping.form) ? copyOf(keeping) : null;
+  // On a full phone an older copy must go: it doesn't know what is being sent.
+  await copy?.write(true).catch(() => copy.end().catch(() => {}));
+}
 
 function withAddresses<Values>(values: Values, copies: ReadonlyMap<string, string>): Values {
   if (!hasPhotos(values)) return values;

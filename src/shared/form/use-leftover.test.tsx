@@ -1,28 +1,31 @@
 import { act, renderHook } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 
-import { setAppState } from '@/platform/app-state/index.node';
 import { AppWindowContext } from '@/platform/app-window';
 import { files } from '@/platform/files';
 import { editedFolder } from '@/platform/image-editor/folder';
 import { keyValueFaults } from '@/platform/key-value/index.node';
+import { UserWindow } from '@/shared/auth/user-window';
 import { patientPurgeTime } from '@/shared/db/purge-time';
-import { getDb } from '@/shared/db/sqlite';
 import { dalamSatuTransaksi } from '@/shared/sync/simpan-bersama';
 import { sisipkanTandaTerima } from '@/shared/sync/tanda-terima';
 import { DAY_MS, HOUR_MS } from '@/shared/util/durasi';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
-import { endInBackground } from '@/testing/put-away';
+import { endAtOnce, endInBackground } from '@/testing/put-away';
 import { signIn } from '@/testing/sign-in';
 
-import { formDraft } from './draft';
+import type { Asal } from './asal';
+import { formDraft, openForms } from './draft';
 import { wholeDraft } from './draft-data';
-import type { UnlistedForm } from './draft-id';
+import type { DraftKey, UnlistedForm } from './draft-id';
 import { beginSave } from './form';
+import type { Opening } from './opening';
 import { allPhotos, newPhoto, type WithPhotos } from './photos';
-import { useEditForm, useForm } from './use-form';
+import { useDraft } from './use-draft';
+import { useEditForm, useFilledForm, useForm } from './use-form';
 import { useLeftover, useLeftoverEdit, useLeftoverOpening } from './use-leftover';
+import { useSubmit } from './use-submit';
 
 interface Values extends WithPhotos {
   note: string;
@@ -42,12 +45,14 @@ async function open(title = 'A', module: UnlistedForm = 'gangguan') {
   const form = renderHook(
     () => {
       const form = useForm(opening.result.current!, () => EMPTY);
-      const discard = useLeftover(form, module, SHAPE);
-      return { form, discard };
+      const keep = useLeftover(form, module, SHAPE);
+      return { form, keep };
     },
     {
       wrapper: ({ children }: { children: ReactNode }) => (
-        <AppWindowContext value={appWindow}>{children}</AppWindowContext>
+        <AppWindowContext value={appWindow}>
+          <UserWindow>{children}</UserWindow>
+        </AppWindowContext>
       ),
     },
   );
@@ -55,11 +60,126 @@ async function open(title = 'A', module: UnlistedForm = 'gangguan') {
   return { ...form.result.current, unmount: form.unmount, appWindow };
 }
 
+/** The notes of all drafts that the next run of the app would find. */
+async function storedNotes(module: DraftKey): Promise<unknown[]> {
+  openForms.clear();
+  return (await formDraft.list(module, 'u1')).map(({ data }) => ({ ...data, ...(data.values as object) }).note);
+}
+
 beforeEach(async () => {
   jest.useRealTimers();
   await emptyPhone();
   signIn();
   stopClock();
+});
+
+const MODULES = {
+  'a new form': 'kms-row',
+  'a draft': 'kms-row',
+  'a form without drafts': 'gangguan',
+  'an edit': 'edit',
+  'a form without a receipt': 'work-order',
+} as const;
+
+type Kind = keyof typeof MODULES;
+type Save = (asal: Asal, kind: Kind) => Promise<unknown>;
+
+const accept: Save = ({ id, draftId }, kind) =>
+  dalamSatuTransaksi({ fotos: [], userId: 'u1', draftId: kind === 'an edit' ? draftId : null }, async (tx) => {
+    const hasReceipt = kind !== 'an edit' && kind !== 'a form without a receipt';
+    if (hasReceipt) await sisipkanTandaTerima(tx, { laporanId: id, draftId });
+  });
+const refuse: Save = async (asal, kind) => {
+  // The outbox holds an edit until the server has refused it.
+  if (kind === 'an edit') await accept(asal, kind);
+  throw new Error('Ditolak');
+};
+const never = new Promise<never>(() => {});
+
+interface AnyForm {
+  unmount: () => void;
+  submit: (save: Save) => Promise<void>;
+}
+
+const ENDS = {
+  'the phone goes off': endAtOnce,
+  'the phone goes off during its save': async (form: AnyForm) => {
+    void form.submit(() => never);
+    await advance(10);
+    await endAtOnce(form);
+  },
+  'the phone goes off as soon as the outbox has it': async (form: AnyForm) => {
+    void form.submit((...asal) => accept(...asal).then(() => never));
+    await advance(50);
+    await endAtOnce(form);
+  },
+  'the phone goes off after its save has failed': async (form: AnyForm) => {
+    await form.submit(refuse);
+    await advance(50);
+    await endAtOnce(form);
+  },
+  'its user leaves it': ({ unmount }: AnyForm) => unmount(),
+  'it is saved': async (form: AnyForm) => {
+    await form.submit(accept);
+    form.unmount();
+  },
+  'its user is signed out': ({ unmount }: AnyForm) => {
+    act(() => signIn('u2'));
+    unmount();
+    signIn();
+  },
+};
+
+/** Fills in a form as its screen does: one that can edit uses both hooks. */
+async function fillIn(kind: Kind): Promise<AnyForm> {
+  const isEdit = kind === 'an edit';
+  const opening: Opening = isEdit
+    ? { kind: 'edit', id: 'r1', mode: 'edit' }
+    : kind === 'a draft'
+      ? { kind: 'draft', draftId: await formDraft.save('kms-row', 'u1', { title: '', data: { note: 'lama' } }) }
+      : { kind: 'new' };
+  let save: Save = accept;
+  const { result, unmount } = renderHook(
+    () => {
+      const form = useFilledForm(opening, () => EMPTY);
+      useDraft(form, MODULES[kind], SHAPE);
+      useLeftoverEdit(form);
+      const steps = { check: () => null, save: (_: Values, asal: Asal) => save(asal, kind), done: () => {} };
+      return { form, ...useSubmit(form, steps) };
+    },
+    { wrapper: UserWindow },
+  );
+  const { form, submit } = result.current;
+  await advanceUntil(() => form.getState().status === 'filling');
+  form.change({ note: 'D' });
+  await advance(50);
+  form.change({ note: 'Dahan' });
+  await advance(3000);
+  return {
+    unmount,
+    submit(chosen) {
+      save = chosen;
+      return submit();
+    },
+  };
+}
+
+test.each(
+  Object.entries({
+    'a new form': [['Dahan'], ['Dahan'], [], ['Dahan'], [], [], ['Dahan']],
+    'a draft': [['Dahan'], ['Dahan'], [], ['Dahan'], ['lama'], [], ['Dahan']],
+    'a form without drafts': [['Dahan'], ['Dahan'], [], ['Dahan'], [], [], ['Dahan']],
+    'an edit': [['Dahan'], ['Dahan'], [], ['Dahan'], [], [], ['Dahan']],
+    // Whoever opens it next asks the server first.
+    'a form without a receipt': [['Dahan'], ['Dahan'], ['Dahan'], ['Dahan'], [], [], ['Dahan']],
+  }).flatMap(([kind, row]) => Object.keys(ENDS).map((end, at) => [kind, end, row[at]!] as const)),
+)('%s, when %s, leaves %j', async (kind, end, left) => {
+  const form = await fillIn(kind as Kind);
+  await ENDS[end as keyof typeof ENDS](form);
+  await advance(50);
+  const module = MODULES[kind as Kind];
+  expect((await formDraft.list(module, 'u1')).length).toBe(left.length);
+  expect(await storedNotes(module)).toEqual(left);
 });
 
 test('a form that Android has ended is there again with its photos, until it is left', async () => {
@@ -88,106 +208,30 @@ test('a form that Android has ended is there again with its photos, until it is 
   await advanceUntil(async () => (await drafts()).length === 0);
 });
 
-test('a photo that was taken right before a call is kept with the stamp that it gets meanwhile', async () => {
-  const [bare, stamped] = [`${editedFolder}a.jpg`, `${editedFolder}b.jpg`];
-  await files.writeBytes(stamped, Uint8Array.of(1));
-  const first = await open();
-  const photo = newPhoto({ uri: bare, width: 4, height: 3, source: 'camera' });
-  first.form.change({ photos: { sebelum: [photo] } });
-  act(() => setAppState('background'));
-  await advanceUntil(async () => (await drafts()).length === 1);
-  first.form.fill({ photos: { sebelum: [{ ...photo, stage: 'ready', uri: stamped }] } });
-  await endInBackground(first);
-  expect(allPhotos((await open()).form.read())).toMatchObject([{ key: photo.key, stage: 'ready', uri: stamped }]);
-});
-
-test('a form that is ended before its save is done is there again, and gone once it is done', async () => {
-  const first = await open();
-  first.form.change({ note: 'Dahan' });
-  beginSave(first.form);
-  await endInBackground(first);
-  const again = await open();
-  expect(again.form.read().note).toBe('Dahan');
-
-  beginSave(again.form);
-  act(() => setAppState('background'));
-  await advance(100);
-  expect(await drafts()).toHaveLength(1);
-  again.form.setState({ status: 'done' });
-  await advanceUntil(async () => (await drafts()).length === 0);
-});
-
-test('a form whose report was stored right before the app ended is not there again, since it would take the next one’s place', async () => {
-  const first = await open();
-  first.form.change({ note: 'Dahan' });
-  await endInBackground(first);
-  const laporanId = first.form.getState().recordId;
-  await getDb().transaction((tx) => sisipkanTandaTerima(tx, { laporanId, draftId: null }));
-  expect((await open()).form.read()).toEqual(EMPTY);
-});
-
-test('what was kept before is there again when the app is opened during a save that then fails', async () => {
-  const first = await open();
-  first.form.change({ note: 'Dahan' });
-  await endInBackground(first);
-  const again = await open();
-  again.form.change({ note: 'Tiang' });
-  beginSave(again.form);
-  act(() => setAppState('background'));
-  await advanceUntil(async () => (await drafts())[0]?.data.note === 'Tiang');
-  act(() => setAppState('active'));
-  await advance(100);
-  again.form.setState({ status: 'filling' });
-  await advanceUntil(async () => (await drafts())[0]?.data.note === 'Dahan');
-});
-
-test('a form that could be sent twice is kept only once its save has failed', async () => {
-  const first = await open('A', 'rencana');
-  first.form.change({ note: 'Dahan' });
-  beginSave(first.form);
-  first.discard();
-  act(() => setAppState('background'));
-  await advance(100);
-  expect(await drafts('rencana')).toEqual([]);
-  first.form.setState({ status: 'filling' });
-  await advanceUntil(async () => (await drafts('rencana')).length === 1);
-  await endInBackground(first);
-  expect((await open('A', 'rencana')).form.read().note).toBe('Dahan');
-});
-
-test('an edit that is ended before its save is done is there again, unless the outbox holds it by then', async () => {
-  const first = await openEdit();
-  first.form.change({ note: 'Dahan' });
-  beginSave(first.form);
-  await endInBackground(first);
-  const again = await openEdit();
-  await advanceUntil(() => again.form.read().note === 'Dahan');
-
-  beginSave(again.form);
-  await endInBackground(again);
-  const draftId = again.form.getState().draft!.id;
-  await dalamSatuTransaksi({ fotos: [], userId: 'u1', draftId }, () => Promise.resolve());
-  const last = await openEdit({ ...EDIT, note: 'Dahan' });
-  await advance(100);
-  expect([last.form.getState().changes, last.isOutdated()]).toEqual([0, false]);
-});
-
 test.each([
-  ['is forgotten once it is saved', 'done', 0],
-  ['is kept when the server refuses it, although the outbox held it for a moment', 'filling', 1],
-] as const)('an edit that is being saved in the background %s', async (_, status, kept) => {
-  const { form } = await openEdit();
-  form.change({ note: 'Dahan' });
-  beginSave(form);
-  act(() => setAppState('background'));
-  await advanceUntil(async () => (await drafts('edit')).length === 1);
-  const draftId = form.getState().draft!.id;
-  await dalamSatuTransaksi({ fotos: [], userId: 'u1', draftId }, () => Promise.resolve());
-  form.setState({ status });
-  await advance(100);
-  expect(await drafts('edit')).toHaveLength(kept);
-  act(() => setAppState('active'));
-  await advanceUntil(async () => (await drafts('edit')).length === 0);
+  ['stays without one', 'a', 'unstamped'],
+  ['has the one that it gets meanwhile', 'b', 'ready'],
+] as const)('a photo that waits for its stamp when the phone goes off %s', async (_, name, stage) => {
+  const uri = `${editedFolder}${name}.jpg`;
+  await files.writeBytes(uri, Uint8Array.of(1));
+  const first = await open();
+  const photo = newPhoto({ uri: `${editedFolder}a.jpg`, width: 4, height: 3, source: 'camera' });
+  first.form.change({ photos: { sebelum: [photo] } });
+  if (stage === 'ready') first.form.fill({ photos: { sebelum: [{ ...photo, stage, uri }] } });
+  await advance(10);
+  await endAtOnce(first);
+  expect(allPhotos((await open()).form.read())).toMatchObject([{ key: photo.key, stage, uri }]);
+});
+
+test('what a form notes of its sending is stored before it sends', async () => {
+  const first = await open('A', 'work-order');
+  first.form.change({ note: 'Dahan' });
+  await advance(10);
+  beginSave(first.form);
+  first.form.fill({ note: 'Dahan, terkirim' });
+  await first.keep();
+  expect(await storedNotes('work-order')).toEqual(['Dahan, terkirim']);
+  first.unmount();
 });
 
 test('an edit that went straight to the server is only offered again if the record lacks it', async () => {
@@ -298,7 +342,7 @@ test.each([
 test('a form that a sign-out takes away waits for its own user', async () => {
   const { form, unmount } = await open();
   form.change({ note: 'Dahan' });
-  signIn('u2');
+  act(() => signIn('u2'));
   unmount();
   await advanceUntil(async () => (await drafts()).length === 1);
   expect((await open()).form.read().note).toBe('');

@@ -1,6 +1,5 @@
-import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 
-import { useAppWindow } from '@/platform/app-window';
 import { useBackgroundCopy } from '@/platform/background-copy';
 import { useAuth } from '@/shared/auth/store';
 import { patientPurgeTime } from '@/shared/db/purge-time';
@@ -8,9 +7,10 @@ import { dalamBatas } from '@/shared/util/batas-waktu';
 import { DAY_MS, SECOND_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
-import { formDraft, removeSentDraft, type FormDraft } from './draft';
+import { beginCopy, withoutWaiting, workOf } from './copy';
+import { formDraft, type FormDraft } from './draft';
 import type { DraftShape } from './draft-data';
-import { newDraftId, type UnlistedForm } from './draft-id';
+import type { UnlistedForm } from './draft-id';
 import {
   continued,
   hasArrived,
@@ -21,16 +21,16 @@ import {
   type EditStart,
   type InterruptedEdit,
 } from './edit-start';
-import { isUnsaved, untilSaved, type Form } from './form';
+import type { Form } from './form';
 import type { Opening } from './opening';
-import { LEFTOVER, useDraft, storeWithStamps, withoutLostPhotos } from './use-draft';
+import { LEFTOVER, useDraft, withoutLostPhotos } from './use-draft';
 
 /** So long an officer waits at most for the server's word on what he has sent last. */
 const PATIENCE_MS = 5 * SECOND_MS;
 
 /**
  * What to open a new form with that uses `useLeftover`: the last one that was ended unsaved, if there is any. `fits` is asked
- * with the title of its draft, and `hasArrived` of its shape with its data. Null while it is looked for. Any other opening stays as
+ * with the title of its draft, and `hasArrived` is that of its shape. Null while it is looked for. Any other opening stays as
  * it is.
  */
 export function useLeftoverOpening(
@@ -45,7 +45,11 @@ export function useLeftoverOpening(
     const drafts = await formDraft.list(module, userId);
     let left = drafts.find(({ title }) => fits(title));
     // Without an answer it is offered, and its next save looks for the record once more.
-    if (left && hasArrived && (await dalamBatas(hasArrived(left.data), PATIENCE_MS).catch(() => false))) {
+    if (
+      left &&
+      hasArrived &&
+      (await dalamBatas(hasArrived(left.data, left.laporanId), PATIENCE_MS).catch(() => false))
+    ) {
       await formDraft.remove(module, userId, left.id).catch(() => {});
       left = undefined;
     }
@@ -58,31 +62,15 @@ export function useLeftoverOpening(
 }
 
 /**
- * Keeps a new form whose drafts stand in no list when Android ends the app, or when its user is signed out. It is there again
- * when the form is next opened, until it is saved or left. Returns what forgets it at once. A form that doesn't go through the
- * outbox calls it before it sends: if the app ends meanwhile, the same would be offered and sent again.
+ * Keeps a new form whose drafts stand in no list. When it was ended unsaved, it is there again when it is next opened, until it is
+ * saved or left. Returns what stores it at once. A form that doesn't go through the outbox awaits that before it sends, with the
+ * sending noted among its values: otherwise the same could be offered and sent again.
  */
-export function useLeftover<Values>(form: Form<Values>, module: UnlistedForm, shape: DraftShape<Values>): () => void {
-  useDraft(form, module, shape);
-  const appWindow = useAppWindow();
-  const discard = useCallback(() => {
-    const { draft } = form.getState();
-    if (!draft) return;
-    void removeSentDraft(draft.module, form.userId, draft.id);
-    form.setState({ draft: null });
-  }, [form]);
-  useEffect(() => {
-    const stop = form.subscribe(({ status }) => {
-      if (status === 'done') discard();
-    });
-    return () => {
-      stop();
-      const isLeft = appWindow.isOpen && useAuth.getState().user?.id === form.userId;
-      if (isLeft && form.getState().status === 'filling') discard();
-    };
-  }, [form, appWindow, discard]);
-  return discard;
-}
+export const useLeftover = <Values>(
+  form: Form<Values>,
+  module: UnlistedForm,
+  shape: DraftShape<Values>,
+): (() => Promise<void>) => useDraft(form, module, shape).keep;
 
 /** An edit that can't go on, because its record has changed since. */
 export interface OutdatedEdit {
@@ -92,8 +80,8 @@ export interface OutdatedEdit {
 }
 
 /**
- * Keeps an edit while Android may end the app. It is there again when the same edit is next opened, unless its record has
- * changed since: an old edit must never undo what a colleague has done. What it returns then tells its author.
+ * Keeps an edit that was ended unsaved. It is there again when the same edit is next opened, unless its record has changed since:
+ * an old edit must never undo what a colleague has done. What it returns then tells its author.
  */
 export function useLeftoverEdit<Values>(form: Form<Values>, shape?: EditShape<Values>): OutdatedEdit | null {
   const { opening, userId } = form;
@@ -115,34 +103,20 @@ export function useLeftoverEdit<Values>(form: Form<Values>, shape?: EditShape<Va
     return form.subscribe(begin);
   }, [form, recordId, shape]);
 
-  async function keepAs(id: string): Promise<() => Promise<void>> {
-    const stop = await storeWithStamps(form, (values) =>
-      formDraft.save('edit', userId, {
-        id,
-        title: recordId!,
-        data: { start: start.current?.text, keys: start.current?.keys, values: lasting(values, shape) },
-      }),
-    );
-    return () => {
-      stop();
-      return formDraft.remove('edit', userId, id);
-    };
-  }
-  useBackgroundCopy(async () => {
-    const { status, draft } = form.getState();
-    if (recordId === null || !userId || !isUnsaved(form)) return null;
-    if (status === 'filling') return keepAs(newDraftId());
-    // The transaction of the running save names this id, and from then on nobody is offered the copy.
-    let remove = await keepAs(draft?.id ?? newDraftId());
-    const ended = untilSaved(form).then(async () => {
-      const removeNamed = remove;
-      if (isUnsaved(form)) remove = await keepAs(newDraftId());
-      await removeNamed();
+  const [work] = useState(() => workOf(form));
+  useBackgroundCopy(work, () => {
+    if (recordId === null || !userId) return null;
+    return beginCopy({
+      module: 'edit',
+      userId,
+      // The transaction of a save names this id, and from then on nobody is offered the copy.
+      id: () => form.getState().draft!.id,
+      content() {
+        const { text, keys } = start.current!;
+        const values = lasting(withoutWaiting(form.read()), shape);
+        return { title: recordId, data: { start: text, keys, values } };
+      },
     });
-    return async () => {
-      await ended.catch(() => {});
-      await remove();
-    };
   });
   return outdated && { sentences: outdated, dismiss: () => setOutdated(null) };
 }
@@ -190,7 +164,7 @@ async function restoreEdit<Values>(
   const { status, changes } = form.getState();
   if (status !== 'filling' || changes > 0) return null;
   form.fill(values);
-  form.setState(LEFTOVER);
-  await remove(left);
+  // It goes on as the copy of this form, and ends with it.
+  form.setState({ ...LEFTOVER, draft: { module: 'edit', id: left.id } });
   return null;
 }

@@ -1,9 +1,9 @@
-import { useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 
 import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
 import { useAppWindow } from '@/platform/app-window';
 import type { Form } from '@/shared/form/form';
-import { allPhotos, isNewPhoto, mapPhotos, type NewPhoto, type WithPhotos } from '@/shared/form/photos';
+import { allPhotos, isNewPhoto, mapPhotos, photosAt, type NewPhoto, type WithPhotos } from '@/shared/form/photos';
 import { useValue } from '@/shared/form/use-form';
 import { simpanHasilKamera } from '@/shared/foto/album/hasil-kamera';
 import { berkasFoto } from '@/shared/foto/picked-photo';
@@ -37,15 +37,14 @@ export function LapisanFoto<Isian extends WithPhotos>(props: LapisanFotoProps<Is
   const { form, lokasi, titik, namaFoto = (tempat) => tempat } = props;
   const menunggu = useValue(form, (isian) => fotoBaru(isian).filter(({ stage }) => stage === 'waiting'));
   const [distempel] = useState(() => new Set<string>());
-  const terbuka = useBerkasFoto(form, distempel);
+  const berkas = useBerkasFoto(form, distempel);
   const dimulai = useRef(new Set<string>());
 
-  /** Finds the photo's place. Returns undefined when it was retaken or removed while it was stamped. */
-  function tempatDari({ key }: NewPhoto): string | undefined {
+  /** Returns undefined when the photo was retaken or removed while it was stamped. */
+  function cari({ key }: NewPhoto): NewPhoto | undefined {
     // A save goes on without its screen, which a sign-out has taken away.
-    if (!terbuka.current && form.getState().status !== 'saving') return undefined;
-    const { photos } = form.read();
-    return Object.keys(photos).find((tempat) => photos[tempat]!.some((foto) => foto.key === key));
+    if (!berkas.terbuka() && form.getState().status !== 'saving') return undefined;
+    return fotoBaru(form.read()).find((foto) => foto.key === key);
   }
 
   function ubah({ key }: NewPhoto, perubahan: Partial<NewPhoto>): void {
@@ -56,26 +55,30 @@ export function LapisanFoto<Isian extends WithPhotos>(props: LapisanFotoProps<Is
   }
 
   function gagal(foto: NewPhoto): void {
-    const tempat = tempatDari(foto);
-    if (tempat === undefined) return void buangSementara(foto.uri);
-    const label = namaFoto(tempat, form.read());
-    notifyWatermarkError(label, form.getState().recordId);
-    ubah(foto, { stage: 'unstamped', label });
+    const kini = cari(foto);
+    if (!kini) return berkas.buang(foto.uri);
+    notifyWatermarkError(kini.label ?? '', form.getState().recordId);
+    ubah(foto, { stage: 'unstamped' });
   }
 
   async function stempel(foto: NewPhoto): Promise<void> {
+    const isian = form.read();
+    const tempat = Object.keys(isian.photos).find((nama) => photosAt(isian, nama).some(({ key }) => key === foto.key));
+    if (tempat === undefined) return;
+    // The phone may go off before the stamp is there.
+    ubah(foto, { label: namaFoto(tempat, isian) });
     const letak = titikDiBumi(foto.latitude, foto.longitude) ?? titik?.(form.read()) ?? lokasi.get().location;
     const address = letak && (await alamatTitik(letak));
-    if (tempatDari(foto) === undefined) return;
+    if (!cari(foto)) return;
 
     distempel.add(foto.uri);
     const { accuracy, stampedAt: timestamp } = foto;
     const isi = { latitude: letak?.latitude, longitude: letak?.longitude, accuracy, timestamp, address };
     const { status, uri } = await stempelFoto({ photoUri: foto.uri, ...isi });
     if (status === 'gagal') return gagal(foto);
-    if (tempatDari(foto) === undefined) void buangSementara(uri);
-    else ubah(foto, { stage: 'ready', uri });
-    void buangSementara(foto.uri);
+    if (cari(foto)) ubah(foto, { stage: 'ready', uri });
+    else void buangSementara(uri);
+    berkas.buang(foto.uri);
   }
 
   useEffect(() => {
@@ -105,27 +108,39 @@ function salinKeAlbum(isian: WithPhotos): void {
 }
 
 /**
- * Copies camera photos to the phone's album, if the user wants that. Deletes a photo's file when it leaves the form, and
- * the rest with the form: drafts and the queue have their own copies. A form that Android has taken away leaves its files to
- * the draft that was made of it. `LapisanFoto` does it too; a form whose photos get no stamp calls it alone.
+ * Copies camera photos to the phone's album, if the user wants that, and deletes the photos' files with the form: drafts and the
+ * queue have their own copies. A file that the form has given up goes no earlier, because the copy that is kept of the form may still
+ * name it when the phone goes off. A form whose screen was taken away leaves its files to that copy. `LapisanFoto` does it too; a form
+ * whose photos get no stamp calls it alone.
  */
 export function useBerkasFoto<Isian extends WithPhotos>(form: Form<Isian>, distempel = TANPA_STEMPEL) {
-  const terbuka = useRef(false);
+  const layar = useRef<'terbuka' | 'ditinggalkan' | 'diambil'>('ditinggalkan');
   const appWindow = useAppWindow();
+  const [usang] = useState(() => new Set<string>());
+  const buang = useCallback(
+    (uri: string) => {
+      if (layar.current === 'ditinggalkan') void buangSementara(uri);
+      else usang.add(uri);
+    },
+    [usang],
+  );
   useEffect(() => {
-    terbuka.current = true;
+    layar.current = 'terbuka';
     const berhenti = form.subscribe(({ values }, sebelum) => {
       if (values.photos === sebelum.values.photos) return;
       salinKeAlbum(values);
-      const dipakai = allPhotos(values).flatMap(berkasFoto);
-      void buangSementara(...berkasMilikForm(sebelum.values, distempel).filter((uri) => !dipakai.includes(uri)));
+      berkasMilikForm(sebelum.values, distempel).forEach(buang);
     });
     return () => {
-      terbuka.current = false;
+      layar.current = appWindow.isOpen ? 'ditinggalkan' : 'diambil';
       berhenti();
-      if (form.getState().status === 'saving' || !appWindow.isOpen) return;
-      void buangSementara(...berkasMilikForm(form.read(), distempel));
+      const { status, draft } = form.getState();
+      if (status === 'saving' || layar.current === 'diambil') return;
+      // On a full phone, a draft that was opened again may have got no photos of its own.
+      const milikDraf = JSON.stringify(draft?.saved?.data ?? '');
+      const berkas = [...usang, ...berkasMilikForm(form.read(), distempel)];
+      void buangSementara(...berkas.filter((uri) => !milikDraf.includes(uri)));
     };
-  }, [form, distempel, appWindow]);
-  return terbuka;
+  }, [form, distempel, appWindow, usang, buang]);
+  return { terbuka: () => layar.current === 'terbuka', buang };
 }

@@ -1,6 +1,7 @@
 import { act, screen } from '@testing-library/react-native';
 
 import { setAppState } from '@/platform/app-state/index.node';
+import { AppWindowContext } from '@/platform/app-window';
 import { files } from '@/platform/files';
 import { geolocation } from '@/platform/location';
 import { receiver } from '@/platform/location/index.node';
@@ -69,7 +70,12 @@ async function tampilkan(posisi: typeof HP | null = null) {
     pasang({ jalankanOcr, kirim: () => void submit() });
     return <LapisanFoto form={form} lokasi={lokasi} />;
   }
-  renderPiece(<Layar pasang={(aksi) => Object.assign(tombol, aksi)} />);
+  const jendela = { isOpen: true };
+  renderPiece(
+    <AppWindowContext value={jendela}>
+      <Layar pasang={(aksi) => Object.assign(tombol, aksi)} />
+    </AppWindowContext>,
+  );
   await advance();
 
   async function taruh(tempat: string, nama: string | null, beda: Partial<PickedPhoto> = {}) {
@@ -77,7 +83,7 @@ async function tampilkan(posisi: typeof HP | null = null) {
     act(() => form.change(changePhotos(tempat, () => foto)));
     await advance();
   }
-  return { form, tombol, stempel, bacaan, kolase, disimpan, taruh };
+  return { jendela, form, tombol, stempel, bacaan, kolase, disimpan, taruh };
 }
 
 afterEach(() => jest.useRealTimers());
@@ -95,6 +101,7 @@ test('a photo retaken while it is stamped gets its own stamp, and a quick save w
   await stempel.jawab(1, distempel('b'));
   expect(disimpan.mock.calls).toEqual([[alamat('b-stempel'), null]]);
   expect(stempel.fungsi).toHaveBeenCalledTimes(2);
+  screen.unmount();
   await until(async () => (await Promise.all(sisa.map((uri) => files.info(uri)))).every((info) => info === null));
 });
 
@@ -105,6 +112,18 @@ test('a save goes on when its screen is taken away, and still waits for the stam
   screen.unmount();
   await stempel.jawab(0, distempel('a'));
   expect(disimpan.mock.calls).toEqual([[alamat('a-stempel'), null]]);
+});
+
+test('a photo is still there when its screen is taken away during its stamp, for the copy of the form names it', async () => {
+  const { jendela, stempel, taruh } = await tampilkan();
+  const berkas = ['a', 'a-stempel'].map(alamat);
+  await Promise.all(berkas.map((uri) => files.writeText(uri, 'foto')));
+  await taruh('sebelum', 'a');
+  jendela.isOpen = false;
+  screen.unmount();
+  await stempel.jawab(0, distempel('a'));
+  await until(async () => (await files.info(alamat('a-stempel'))) === null);
+  expect(await files.info(alamat('a'))).not.toBeNull();
 });
 
 test('a stamp waits three seconds for an address, and begins only once however the phone moves', async () => {
@@ -145,6 +164,7 @@ test('a photo that is removed before its stamp has begun leaves no file', async 
   await files.writeText(alamat('a'), 'foto');
   await taruh('sebelum', 'a');
   await taruh('sebelum', null);
+  screen.unmount();
   await until(async () => (await files.info(alamat('a'))) === null);
   expect(stempel.fungsi).not.toHaveBeenCalled();
 });
@@ -190,13 +210,14 @@ describe('the point', () => {
     expect(form.read()).toMatchObject(titik);
   });
 
-  test('is read from the picture as it was picked, whose file goes with the photo', async () => {
+  test('is read from the picture as it was picked, whose file goes with the form', async () => {
     const { bacaan, taruh } = await tampilkan();
     const utuh = { uri: alamat('utuh'), width: 9, height: 16 };
     await files.writeText(utuh.uri, 'foto');
     await taruh('sebelum', 'a', { source: 'gallery', utuh });
     expect(bacaan.fungsi.mock.calls).toEqual([[utuh.uri, undefined]]);
     await taruh('sebelum', null);
+    screen.unmount();
     await until(async () => (await files.info(utuh.uri)) === null);
   });
 

@@ -1,11 +1,10 @@
 import { act, render } from '@testing-library/react-native';
 import { useEffect, type ReactNode } from 'react';
 
-import { setAppState } from '@/platform/app-state/index.node';
 import { AppWindowContext, useNewAppWindow } from '@/platform/app-window';
 import { files } from '@/platform/files';
 import { editedFolder } from '@/platform/image-editor';
-import { formDraft } from '@/shared/form/draft';
+import { formDraft, openForms } from '@/shared/form/draft';
 import { photosFromDraft, photosToDraft, type DraftShape } from '@/shared/form/draft-data';
 import { changePhotos, newPhoto, photosAt, type WithPhotos } from '@/shared/form/photos';
 import { useDraft } from '@/shared/form/use-draft';
@@ -68,9 +67,10 @@ test('a form that Android takes away with all screens is a draft with its photo;
   expect(await files.info(FOTO)).not.toBeNull();
 
   const { rerender } = await isiForm();
-  act(() => setAppState('background'));
-  await until(async () => (await draf()).length === 2);
+  await until(async () => {
+    openForms.clear();
+    return (await draf()).length === 2;
+  });
   rerender(<Jendela />);
-  act(() => setAppState('active'));
   await until(async () => (await draf()).length === 1 && (await files.info(FOTO)) === null);
 });

@@ -1,12 +1,11 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { router, useLocalSearchParams, type Href } from 'expo-router';
 
-import { setAppState } from '@/platform/app-state/index.node';
 import { awakeTags } from '@/platform/keep-awake/index.node';
 import { keyValueFaults } from '@/platform/key-value/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
 import { useHoldPage } from '@/platform/page-leave';
-import { formDraft } from '@/shared/form/draft';
+import { formDraft, openForms } from '@/shared/form/draft';
 import type { DraftShape } from '@/shared/form/draft-data';
 import { ruteDenganFokus, useSesudahKirimFokus } from '@/shared/form/focus';
 import { readOpening } from '@/shared/form/opening';
@@ -147,41 +146,31 @@ test.each([
     '/kms-row/create?draftId=d_lama_000000',
     [{ id: 'd_lama_000000', savedAt: 1, data: { catatan: 'lama' } }],
   ],
-])(
-  '%s that is being filled in is a draft while Android may end the app, and then as before',
-  async (_, alamat, semula) => {
-    for (const draf of semula) await formDraft.save('kms-row', 'u1', { title: '', ...draf });
-    const tersimpan = () => formDraft.list('kms-row', 'u1');
-    await buka(alamat);
-    act(() => setAppState('background'));
-    await tunggu();
-    expect(await tersimpan()).toMatchObject(semula);
+])('%s that is being filled in stands in no list, and is as before when it is left', async (_, alamat, semula) => {
+  for (const draf of semula) await formDraft.save('kms-row', 'u1', { title: '', ...draf });
+  const tersimpan = () => formDraft.list('kms-row', 'u1');
+  const { getPathname } = await buka(alamat);
+  ketik('dekat parit');
+  await tunggu();
+  expect(await tersimpan()).toMatchObject(semula);
+  expect(await tersimpan()).toHaveLength(semula.length);
+  openForms.clear();
+  expect(await tersimpan()).toMatchObject([{ data: { catatan: 'dekat parit' }, laporanId: expect.any(String) }]);
 
-    act(() => setAppState('active'));
-    ketik('dekat parit');
-    act(() => setAppState('background'));
-    await tunggu();
-    expect(await tersimpan()).toMatchObject([{ data: { catatan: 'dekat parit' }, laporanId: expect.any(String) }]);
+  await tekan('Kembali');
+  await tekan('Buang');
+  await advanceUntil(() => getPathname() === '/');
+  expect(await tersimpan()).toMatchObject(semula);
+  expect(await tersimpan()).toHaveLength(semula.length);
+});
 
-    act(() => setAppState('active'));
-    await tunggu();
-    expect(await tersimpan()).toMatchObject(semula);
-    expect(await tersimpan()).toHaveLength(semula.length);
-    await tekan('Kembali');
-    expect(screen.getByText('Isian belum disimpan')).toBeTruthy();
-  },
-);
-
-test('a sign-out in the background keeps what was added to a draft', async () => {
+test('a sign-out keeps what was added to a draft', async () => {
   await formDraft.save('kms-row', 'u1', { id: 'd_lama_000000', title: '', data: { catatan: 'lama' } });
   const { unmount } = await buka('/kms-row/create?draftId=d_lama_000000');
   ketik('dekat parit');
-  act(() => setAppState('background'));
-  await tunggu();
   act(() => signIn({ id: 'u2' }));
   unmount();
   await tunggu();
-  act(() => setAppState('active'));
   expect(await formDraft.list('kms-row', 'u1')).toMatchObject([{ data: { catatan: 'dekat parit' } }]);
 });
 

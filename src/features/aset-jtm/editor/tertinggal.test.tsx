@@ -1,12 +1,11 @@
-import { act, renderHook } from '@testing-library/react-native';
+import { renderHook } from '@testing-library/react-native';
 
-import { setAppState } from '@/platform/app-state/index.node';
 import { formDraft } from '@/shared/form/draft';
 import { LEFTOVER } from '@/shared/form/use-draft';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
-import { endInBackground } from '@/testing/put-away';
+import { endAtOnce } from '@/testing/put-away';
 import { testQueryClient } from '@/testing/query-client';
 import { signIn } from '@/testing/sign-in';
 
@@ -47,10 +46,10 @@ test.each<[string, JtmSegmenDetail, string | undefined]>([
   const daftarWilayah = [{ up3Key: 'U', ulpKey: 'KOTA', ulp: null }];
   const { editor, unmount } = buka(line('OPERASI'));
   editor.ubah({ daftarWilayah, statusOperasi: 'TIDAK OPERASI', berjalan: ['simpan'] });
-  act(() => setAppState('background'));
   await advance(50);
   editor.ubah({ takTerjawab: { kunciBaru: null, badan: badanEditor(editor.baca()) } });
-  await endInBackground({ unmount });
+  await advance(50);
+  await endAtOnce({ unmount });
 
   jest.spyOn(asetJtmApi, 'segmen').mockResolvedValue(diServer);
   const lagi = buka(diServer);
@@ -70,35 +69,37 @@ test.each([
   ['a new line', null, null, { segmen: 'S1', statusOperasi: 'OPERASI' }],
   ['a stored line', line('OPERASI'), line('OPERASI'), { segmen: 'S1', statusOperasi: 'OPERASI' }],
   ['a line that a colleague has changed', line('OPERASI'), diganti, { segmen: 'S2', statusOperasi: 'TIDAK OPERASI' }],
-])('what Android has ended of %s is there again, and its save undoes nothing', async (_, awal, kini, diServer) => {
-  await emptyPhone();
-  useDialogs.setState({ waiting: [] });
-  signIn();
-  stopClock();
-  const nama = { before: 'MAWAR|Z1|S1', after: 'MAWAR|Z1|S2' };
-  const riwayat = [{ timestamp: '2100-01-01T00:00:00Z', meta: { changes: { nama } } }] as unknown as JtmRiwayat[];
-  jest.spyOn(asetJtmApi, 'riwayat').mockResolvedValue(riwayat);
-  const pertama = buka(awal);
-  pertama.editor.ubah({ penyulang: 'Mawar', zona: 'Z1', segmen: 'S1', berjalan: ['simpan'] });
-  for (const id of ['t8', 't9'])
-    pertama.editor.tambahkan({ id, nomorTiang: id, saluran: [] } as unknown as TiangBingkai);
-  act(() => setAppState('background'));
-  await advance(50);
-  // The save fails in the background.
-  pertama.editor.ubah({ berjalan: [] });
-  await advanceUntil(async () => (await formDraft.list('edit', 'u1')).length > 0);
-  await endInBackground(pertama);
-  const { editor } = buka(kini);
-  await advanceUntil(() => useDialogs.getState().waiting.length > 0);
-  expect(useDialogs.getState().waiting[0]?.message).toBe(LEFTOVER.notice);
-  expect(await formDraft.list('edit', 'u1')).toEqual([]);
-  jest.useRealTimers();
+])(
+  'what the end of the app has cut off of %s is there again, and its save undoes nothing',
+  async (_, awal, kini, diServer) => {
+    await emptyPhone();
+    useDialogs.setState({ waiting: [] });
+    signIn();
+    stopClock();
+    const nama = { before: 'MAWAR|Z1|S1', after: 'MAWAR|Z1|S2' };
+    const riwayat = [{ timestamp: '2100-01-01T00:00:00Z', meta: { changes: { nama } } }] as unknown as JtmRiwayat[];
+    jest.spyOn(asetJtmApi, 'riwayat').mockResolvedValue(riwayat);
+    const pertama = buka(awal);
+    pertama.editor.ubah({ penyulang: 'Mawar', zona: 'Z1', segmen: 'S1', berjalan: ['simpan'] });
+    for (const id of ['t8', 't9'])
+      pertama.editor.tambahkan({ id, nomorTiang: id, saluran: [] } as unknown as TiangBingkai);
+    await advance(50);
+    // The save fails.
+    pertama.editor.ubah({ berjalan: [] });
+    await advance(50);
+    await endAtOnce(pertama);
+    const { editor } = buka(kini);
+    await advanceUntil(() => useDialogs.getState().waiting.length > 0);
+    expect(useDialogs.getState().waiting[0]?.message).toBe(LEFTOVER.notice);
+    expect(await formDraft.list('edit', 'u1')).toEqual([]);
+    jest.useRealTimers();
 
-  jest
-    .spyOn(asetJtmApi, 'segmen')
-    .mockImplementation(({ segmen }) => Promise.resolve(segmen === kini?.segmen ? kini : null));
-  const simpan = jest.spyOn(asetJtmTulisApi, 'simpanSegmen').mockResolvedValue(undefined);
-  await simpanLine(editor, testQueryClient);
-  const tiang = ['t8', 't9'].map((tiangId) => expect.objectContaining({ tiangId }) as unknown);
-  expect(simpan.mock.lastCall?.[0]).toMatchObject({ ...diServer, tiang });
-});
+    jest
+      .spyOn(asetJtmApi, 'segmen')
+      .mockImplementation(({ segmen }) => Promise.resolve(segmen === kini?.segmen ? kini : null));
+    const simpan = jest.spyOn(asetJtmTulisApi, 'simpanSegmen').mockResolvedValue(undefined);
+    await simpanLine(editor, testQueryClient);
+    const tiang = ['t8', 't9'].map((tiangId) => expect.objectContaining({ tiangId }) as unknown);
+    expect(simpan.mock.lastCall?.[0]).toMatchObject({ ...diServer, tiang });
+  },
+);

@@ -1,7 +1,9 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 
 import { useBackgroundCopy } from '@/platform/background-copy';
+import type { Work } from '@/platform/background-copy/types';
 import { useAuth } from '@/shared/auth/store';
+import { beginCopy } from '@/shared/form/copy';
 import { formDraft, type FormDraft } from '@/shared/form/draft';
 import { LEFTOVER } from '@/shared/form/use-draft';
 import { same } from '@/shared/mutation-queue/bentrok';
@@ -28,32 +30,39 @@ const SABAR_MS = 5 * SECOND_MS;
 const idDraf = ({ tersimpan: { kunci } }: Pick<KeadaanEditor, 'tersimpan'>): string =>
   kunci ? idDariKunci(kunci) : 'line-baru';
 
+const pekerjaan = ({ store, baca }: Editor): Work => ({
+  // A save that is running notes what it sends, and may still fail.
+  subscribe: (listener) =>
+    store.subscribe((kini, semula) => {
+      const berubah = (nama: keyof KeadaanEditor) => kini[nama] !== semula[nama];
+      const isUrgent = (['berjalan', 'tersimpan', 'takTerjawab'] as const).some(berubah);
+      if (isUrgent || DISIMPAN.some(berubah)) listener(isUrgent);
+    }),
+  isUnsaved: (isLeft) => belumDisimpan(baca()) && !(isLeft && baca().berjalan.length === 0),
+});
+
 /**
- * Keeps an unsaved line while Android may end the app. It is there again when its editor is next opened, also when somebody has
- * changed the stored line since: its save joins both.
+ * Keeps an unsaved line. When the app has ended, it is there again when its editor is next opened, also when somebody has changed
+ * the stored line since: its save joins both.
  */
 export function useLineTertinggal(editor: Editor): void {
   const userId = useAuth(({ user }) => user?.id);
   useEffect(() => {
     pulihkan(editor, userId).catch(() => {});
   }, [editor, userId]);
-  useBackgroundCopy(async () => {
-    if (!userId || !belumDisimpan(editor.baca())) return null;
-    const id = idDraf(editor.baca());
-    const buang = () => formDraft.remove('edit', userId, id);
-    async function simpan(): Promise<void> {
-      const keadaan = editor.baca();
-      if (!belumDisimpan(keadaan)) return buang();
-      const isi = Object.fromEntries(DISIMPAN.map((nama) => [nama, keadaan[nama]]));
-      await formDraft.save('edit', userId, { id, title: '', data: { start: keadaan.tersimpan.sidik, isi } });
-    }
-    await simpan();
-    // A save that is running notes what it sends, and may still fail.
-    const berhenti = editor.store.subscribe(() => void simpan().catch(() => {}));
-    return () => {
-      berhenti();
-      return buang();
-    };
+  const [work] = useState(() => pekerjaan(editor));
+  useBackgroundCopy(work, () => {
+    if (!userId) return null;
+    return beginCopy({
+      module: 'edit',
+      userId,
+      id: () => idDraf(editor.baca()),
+      content() {
+        const keadaan = editor.baca();
+        const isi = Object.fromEntries(DISIMPAN.map((nama) => [nama, keadaan[nama]]));
+        return { title: '', data: { start: keadaan.tersimpan.sidik, isi } };
+      },
+    });
   });
 }
 
@@ -91,6 +100,7 @@ async function pulihkan(editor: Editor, userId: string | undefined): Promise<voi
   const keadaan = editor.baca();
   if (belumDisimpan(keadaan)) return;
   editor.ubah({ ...isi, tersimpan: { ...keadaan.tersimpan, sidik: draf.data.start as string } });
-  await formDraft.remove('edit', userId, id);
+  // Under the same name it goes on as the copy of this editor, and ends with it.
+  if (id !== idDraf(editor.baca())) await formDraft.remove('edit', userId, id);
   showDialog('Line belum disimpan', LEFTOVER.notice);
 }

@@ -62,14 +62,17 @@ function IsiTambah({ opening }: { opening: Opening }) {
   const client = useQueryClient();
   const { data: wilayah } = useWilayahTulisJtm();
   const form = useForm(opening, () => TAMBAH_KOSONG);
-  const lupakanDraf = useLeftover(form, 'aset-tiang', DRAF_TIANG);
+  const jagaDraf = useLeftover(form, 'aset-tiang', DRAF_TIANG);
   const keluar = useKeluarTiang(form);
   usePrefill(form, wilayah?.length === 1 ? wilayah[0] : null, ({ ulpKey }) => ({ ulpKey }));
   const [simpan] = useState(() =>
     buatSimpanTiangBaru(client, {
       takTerjawab: {
         baca: () => form.read().takTerjawab,
-        tulis: (takTerjawab, buatanLain) => form.fill({ takTerjawab, buatanLain }),
+        tulis(takTerjawab, buatanLain) {
+          form.fill({ takTerjawab, buatanLain });
+          return jagaDraf();
+        },
       },
     }),
   );
@@ -77,10 +80,7 @@ function IsiTambah({ opening }: { opening: Opening }) {
   const unit = (ulpKey: string) => wilayah?.find((satu) => satu.ulpKey === ulpKey);
   const { submit } = useSubmit(form, {
     check: (isian) => periksaIsianTiang(isian, 'tambah') ?? (unit(isian.ulpKey) ? null : 'Pilih ULP dulu.'),
-    save({ takTerjawab: _, buatanLain: _lain, ...isian }) {
-      lupakanDraf();
-      return simpan(isian, unit(isian.ulpKey)!);
-    },
+    save: ({ takTerjawab: _, buatanLain: _lain, ...isian }) => simpan(isian, unit(isian.ulpKey)!),
     describe: (failure) => jelaskanGagal(failure, form.read().takTerjawab.length > 0),
     done(idBaru) {
       segarkanTiang(client);

@@ -3,7 +3,6 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { asetJtmTulisApi } from '@/features/aset-jtm/api';
 import { setNetworkState } from '@/platform/network/index.node';
 import { HttpError } from '@/shared/api/http';
-import { stopClock } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
 import { endInBackground } from '@/testing/put-away';
 import { testQueryClient } from '@/testing/query-client';
@@ -58,9 +57,7 @@ test('a new pole that may have been saved is looked for before it is sent again,
   expect(bingkai).not.toHaveBeenCalled();
   fireEvent.changeText(screen.getByLabelText('Keterangan'), 'Miring');
 
-  stopClock();
   await endInBackground(pertama);
-  jest.useRealTimers();
   const layar = buka('');
   await screen.findByText('Isian terakhir di layar ini belum tersimpan.');
   await tekan('Simpan');
@@ -81,9 +78,7 @@ test.each([
   fireEvent.changeText(screen.getByLabelText('Keterangan'), 'Miring');
   await tekan('Simpan');
   await waitFor(() => expect(tambah).toHaveBeenCalledTimes(1));
-  stopClock();
   await endInBackground(pertama);
-  jest.useRealTimers();
 
   const tiang = { ...detail(), id: 't8', saluran: [], urutanMaks: null };
   const bingkai = jest

@@ -5,6 +5,7 @@ import { memo, useMemo, useState } from 'react';
 import { LapisanFoto, useBerkasFoto } from '@/components/form/foto/LapisanFoto';
 import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
 import { useKeluar } from '@/components/form/layar/use-keluar';
+import type { DraftShape } from '@/shared/form/draft-data';
 import type { Form } from '@/shared/form/form';
 import type { Opening } from '@/shared/form/opening';
 import { useFilledForm } from '@/shared/form/use-form';
@@ -26,6 +27,7 @@ import { BagianAlasan, BagianTemuan } from '../bagian/form/BagianTemuan';
 import { BagianTiang } from '../bagian/form/BagianTiang';
 import { BagianTitik, LokasiTerkunci } from '../bagian/form/BagianTitik';
 import { BagianTitikSusulan } from '../bagian/form/BagianTitikSusulan';
+import { useSusulanDraft } from '../data/draf-susulan';
 import { drafHasil, EDIT_HASIL, judulDraf } from '../form/draf';
 import { isianAwal, jumlahItem, lokasiTerkunci, periksaIsian, susulan, type IsianHasil } from '../form/isian';
 import { kirimHasil } from '../form/kirim';
@@ -118,8 +120,17 @@ function sebelumForm({ jenis, tier, sesiId }: Sasaran): Href {
   return { pathname: '/inspeksi-rutin/[id]', params: { id: sesiId } };
 }
 
+/** A late result leaves no receipt: it goes into a draft, and not into the outbox. */
+const sudahDiSusulan: DraftShape<IsianHasil>['hasArrived'] = (_, idHasil) =>
+  Promise.resolve(useSusulanDraft.getState().draft?.hasil.some(({ id }) => id === idHasil) ?? false);
+
 function BukaForm({ sasaran }: { sasaran: Sasaran }) {
-  const opening = useLeftoverOpening(bukaanForm(sasaran), 'hasil-patroli', (judul) => judul === judulDraf(sasaran));
+  const opening = useLeftoverOpening(
+    bukaanForm(sasaran),
+    'hasil-patroli',
+    (judul) => judul === judulDraf(sasaran),
+    sudahDiSusulan,
+  );
   return opening ? <FormHasil sasaran={sasaran} opening={opening} /> : <KeadaanMemuat />;
 }
 

@@ -69,7 +69,7 @@ function FormTerbuka({
   const [awal] = useState<IsianRencana>(() => ({ ...formulir.awal, formulir }));
   const form = useFilledForm(opening, () => awal);
   const [draf] = useState(() => wholeDraft(awal, { title: () => '', lasting: (isian) => isian, hasArrived: sudahAda }));
-  const lupakanDraf = useLeftover(form, 'rencana', draf);
+  const jagaDraf = useLeftover(form, 'rencana', draf);
   const editUsang = useLeftoverEdit(form, EDIT_RENCANA);
   const pesan = useValue(form, periksaIsian);
   const baru = useValue(form, (isi) => isi.formulir.id === null);
@@ -90,10 +90,10 @@ function FormTerbuka({
     setDitekan(true);
     const { formulir: terakhir, ...isi } = form.read();
     if (periksaIsian(isi) || !beginSave(form)) return;
-    lupakanDraf();
-    const hasil = await onSimpan(terakhir, rapikanIsian(tanpaTersembunyi(isi, awal)), (formulir) =>
-      form.fill({ formulir }),
-    );
+    const hasil = await onSimpan(terakhir, rapikanIsian(tanpaTersembunyi(isi, awal)), (formulir) => {
+      form.fill({ formulir });
+      return jagaDraf();
+    });
     if (hasil === true) {
       form.setState({ status: 'done' });
       return onClose();

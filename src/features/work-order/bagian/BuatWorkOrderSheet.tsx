@@ -139,7 +139,7 @@ function LembarBuat(props: LembarProps & { opening: Opening; judulDraf: string }
   }));
   const form = useForm(opening, () => awal);
   const [draf] = useState(() => drafWo(awal, judulDraf, woTemuanSudahDibuat));
-  useLeftover(form, 'work-order', draf);
+  const jagaDraf = useLeftover(form, 'work-order', draf);
   useBerkasFoto(form);
   const tutup = () => {
     if (!proses) onClose();
@@ -154,7 +154,7 @@ function LembarBuat(props: LembarProps & { opening: Opening; judulDraf: string }
         onTutup={tutup}
       />
       {sasaran.modul.length > 0 ? (
-        <Isi {...props} form={form} proses={proses} setProses={setProses} />
+        <Isi {...props} form={form} jagaDraf={jagaDraf} proses={proses} setProses={setProses} />
       ) : (
         <KotakPesan
           nada="pending"
@@ -169,6 +169,8 @@ function LembarBuat(props: LembarProps & { opening: Opening; judulDraf: string }
 
 interface IsiProps extends LembarProps {
   form: Form<Isian>;
+  /** From `useLeftover`. */
+  jagaDraf: () => Promise<void>;
   /** The step of a sending that is running. */
   proses: string | null;
   setProses: (proses: string | null) => void;
@@ -243,7 +245,8 @@ function IsiLembar(props: IsiProps & { katalog: KatalogWo }) {
 }
 
 /** Sends the form. A double tap sends it once. */
-function useKirim({ sasaran, form, katalog, temuan, setProses, onSelesai }: IsiProps & { katalog: KatalogWo }) {
+function useKirim(props: IsiProps & { katalog: KatalogWo }) {
+  const { sasaran, form, jagaDraf, katalog, temuan, setProses, onSelesai } = props;
   const queryClient = useQueryClient();
   const online = useOnline();
   const { gardu, ulp } = sasaran;
@@ -264,6 +267,7 @@ function useKirim({ sasaran, form, katalog, temuan, setProses, onSelesai }: IsiP
     const temuanIds = sasaran.temuan.map(({ id }) => id);
     form.fill({ terkirim: { payload: { ...payload, temuanIds }, isi: isiKirim(isian), hari: todayWita() } });
     setProses('Membuat Work Order…');
+    await jagaDraf();
     await tundaYangTerputus(form.userId ?? '');
     const total = sasaran.temuan.length;
     const hasil = await buatWoDariTemuan(

@@ -6,7 +6,7 @@ import { HttpError } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { readCachedList, scheduleListCache } from '@/shared/offline/list-cache';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
-import { stopClock, untilDrawn } from '@/testing/clock';
+import { untilDrawn } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { endInBackground } from '@/testing/put-away';
@@ -138,9 +138,7 @@ test('who is told that a colleague has just handed the finding out sees that eve
 test('a half-filled work order is there again for its finding when Android has ended the app, until it is sent', async () => {
   const pertama = await bukaTemuan('t1');
   fireEvent.changeText(screen.getByLabelText('Catatan untuk Pelaksana'), 'Bawa tangga');
-  stopClock();
   await endInBackground(pertama);
-  jest.useRealTimers();
 
   const lain = await bukaTemuan('t2');
   expect(catatan()).toBe('');
@@ -168,9 +166,7 @@ test.each([
   buat.mockReturnValueOnce(new Promise(() => {}));
   tekan('Buat WO');
   await untilDrawn(() => buat.mock.calls.length === 1);
-  stopClock();
   await endInBackground(pertama);
-  jest.useRealTimers();
 
   const wo = { ...buat.mock.calls[0]![0], id: 'w7', createdByName: useAuth.getState().user?.name };
   const rows = sisa ? [] : [normalisasiDetail(wo)];

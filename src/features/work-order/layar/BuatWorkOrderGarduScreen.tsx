@@ -136,10 +136,10 @@ interface FormTerbukaProps {
 function FormTerbuka({ opening, titipan, judulDraf }: FormTerbukaProps) {
   const form = useForm<Isian>(opening, () => ({ ...ISIAN_KOSONG, ...titipan }));
   const [draf] = useState(() => drafWo(ISIAN_KOSONG, judulDraf, sudahDibuat));
-  const lupakanDraf = useLeftover(form, 'work-order', draf);
+  const jagaDraf = useLeftover(form, 'work-order', draf);
   const { data, isLoading } = useMasterPekerjaanGardu();
   const katalog = { master: isiDaftar(data?.pekerjaan), entries: usePekerjaanGarduEntries(), isLoading };
-  return <IsiForm form={form} katalog={katalog} titipan={titipan} lupakanDraf={lupakanDraf} />;
+  return <IsiForm form={form} katalog={katalog} titipan={titipan} jagaDraf={jagaDraf} />;
 }
 
 interface IsiFormProps {
@@ -148,7 +148,7 @@ interface IsiFormProps {
   /** The proposals that the form has begun with. */
   titipan: AwalBuatWo | null;
   /** From `useLeftover`. */
-  lupakanDraf: () => void;
+  jagaDraf: () => Promise<void>;
 }
 
 function IsiForm(props: IsiFormProps) {
@@ -256,7 +256,7 @@ function useMasihDiSini(): () => boolean {
 }
 
 /** Sends the form. Nothing is sent twice, unless the user says so after an answer that was lost. */
-function useKirim({ form, katalog: { master }, titipan, lupakanDraf }: IsiFormProps) {
+function useKirim({ form, katalog: { master }, titipan, jagaDraf }: IsiFormProps) {
   const queryClient = useQueryClient();
   const online = useOnline();
   const alasan = useValue(form, (isian) => alasanBelumBuatWoGardu(isian, master));
@@ -276,10 +276,10 @@ function useKirim({ form, katalog: { master }, titipan, lupakanDraf }: IsiFormPr
       const kode = hilang.join(', ');
       return tanyaLagi(`Usulan untuk ${kode} sudah tidak ada. Mungkin rekan sudah membuat Work Order-nya.`, payload);
     }
-    lupakanDraf();
     const { belumPasti } = form.read();
     // Before the answer: the app may end while it is waited for.
     form.fill((isian) => ({ belumPasti: true, terkirim: { payload, isi: isiKirim(isian), hari: todayWita() } }));
+    await jagaDraf();
     try {
       const rows = await buatWoGardu(payload);
       void segarkanWorkOrder(queryClient);

@@ -8,7 +8,7 @@ import type { Role } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { formDraft } from '@/shared/form/draft';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
-import { stopClock, untilDrawn } from '@/testing/clock';
+import { untilDrawn } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
 import { layOutHeader } from '@/testing/layout';
 import { emptyPhone } from '@/testing/phone';
@@ -160,9 +160,7 @@ test.each([
   fireEvent.press(screen.getByText('Buat 2 WO'));
   await untilDrawn(() => buat.mock.calls.length === 1);
   const { asetGarduIds, ...terkirim } = buat.mock.calls[0]![0];
-  stopClock();
   await endInBackground(pertama);
-  jest.useRealTimers();
 
   const createdByName = useAuth.getState().user?.name;
   const rows = asetGarduIds.map((id) => ({ ...terkirim, id, asetGarduId: id, catatan, createdByName }));
@@ -176,7 +174,6 @@ test.each([
   fireEvent.press(screen.getByText('Buat 2 WO'));
   await untilDrawn(() => useDialogs.getState().waiting[0]?.title === 'Buat lagi?');
   act(() => useDialogs.setState({ waiting: [] }));
-  await formDraft.remove('work-order', 'u1', (await formDraft.list('work-order', 'u1'))[0]!.id);
 });
 
 test('when the answer is lost the form outlives the app, and the next press asks before it makes the work orders again', async () => {
@@ -206,9 +203,7 @@ test('when the answer is lost the form outlives the app, and the next press asks
   jawab();
   fireEvent.changeText(screen.getByDisplayValue('Pindahkan beban'), 'Pindahkan beban malam');
 
-  stopClock();
   await endInBackground(pertama);
-  jest.useRealTimers();
   buka(<BuatWorkOrderGarduScreen awal="" />);
   await untilDrawn(() => screen.queryByText('Isian terakhir di layar ini belum tersimpan.'));
   tekan();
