@@ -89,7 +89,7 @@ function BarisLaporan({ laporan, onPress }: { laporan: Laporan; onPress: () => v
 
 const KEPUTUSAN = new Map([
   ['reject', { judul: 'Alasan ditolak', tanpaCatatan: 'Ditolak', warna: 'bahaya' } as const],
-  ['approve', { judul: 'Catatan persetujuan', tanpaCatatan: 'Disetujui', warna: 'ok' } as const],
+  ['approve', { judul: 'Catatan persetujuan', tanpaCatatan: 'Disetujui', warna: 'okTeks' } as const],
 ]);
 const KEPUTUSAN_LAIN = { judul: 'Catatan TL', tanpaCatatan: null, warna: 'sekunder' } as const;
 

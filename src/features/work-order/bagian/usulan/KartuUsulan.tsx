@@ -57,7 +57,7 @@ export const KartuUsulan = memo(function KartuUsulan({ b, modePilih, dipilih, bi
           <Text variant="isi" warna="sekunder">{`${jenis} · `}</Text>
           {pemicu.map(({ label }) => label).join(' · ')}
         </Text>
-        <Text variant="keterangan" numberOfLines={1}>
+        <Text variant="keterangan" numberOfLines={2}>
           {gabungTeks(' · ', [sumberUkurUsulan(b), ...keterangan])}
         </Text>
       </View>
