@@ -201,8 +201,8 @@ test('a report that a colleague deletes says so where its copy is shown, and off
 
 const DRAF = { module: 'eksekusi-row', title: 'S12', data: {} } as const;
 
-test.each<[string, Role, typeof DRAF?]>([
-  ['whose form is gone', 'HAR_ROW'],
+test.each<[string, Role, typeof DRAF | undefined]>([
+  ['whose form is gone', 'HAR_ROW', undefined],
   ['of somebody who may not make such reports any more', 'YANTEK', DRAF],
 ])('a refused report %s says so, is not waited for, and can only be deleted', async (_, role, draft) => {
   signIn({ id: 'u1', role });
