@@ -9,6 +9,7 @@ import { insertRow } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { REPORT_UNKNOWN } from '@/shared/foto-queue/queue/baris';
 import { useNetStore } from '@/shared/network/net';
+import { writeCache } from '@/shared/offline/write-cache';
 import { getPowerSync } from '@/shared/replica/powersync';
 import { useSyncPendingCount } from '@/shared/sync/pending-count';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
@@ -103,6 +104,7 @@ test('the user’s own refused changes show what he wrote, and his photo opens i
   const edit = {
     type: 'temuan.edit',
     status: 'failed_permanent',
+    resource_id: 't7',
     payload: JSON.stringify({ changes: { deskripsi: 'Tiang miring ke jalan', ulp: 'Lawaro Kota' } }),
     seen: JSON.stringify({ deskripsi: 'Tiang miring', ulp: 'Lawaro Kota' }),
   };
@@ -112,6 +114,8 @@ test('the user’s own refused changes show what he wrote, and his photo opens i
     draft: JSON.stringify({ title: 'S12 · 5 Jan' }),
     payload: JSON.stringify({ header: { ulp: 'Lawaro Kota', keterangan: 'Akses lewat kebun' } }),
   };
+  const salinan = { kind: 'temuan', resourceId: 't7', data: { id: 't7', idLaporan: 'TMN-7', segmen: 'S7' } };
+  await writeCache(getDb(), 'u1', [salinan], Date.now());
   for (const user of ['u1', 'u2']) {
     await queueMutation(user, edit);
     await queueMutation(user, baru);
@@ -120,7 +124,10 @@ test('the user’s own refused changes show what he wrote, and his photo opens i
   renderPiece(<SyncStatusView />);
   await sampai('Milik Akun tidak dikenal');
   expect(screen.getAllByText(/“/)).toHaveLength(2);
-  expect([tampil('“Tiang miring ke jalan”'), tampil('S12 · 5 Jan\n“Akses lewat kebun”')]).toEqual([true, true]);
+  expect([tampil('TMN-7 · S7\n“Tiang miring ke jalan”'), tampil('S12 · 5 Jan\n“Akses lewat kebun”')]).toEqual([
+    true,
+    true,
+  ]);
   expect(screen.queryByRole('button', { name: 'Foto Temuan · u2' })).toBeNull();
   tekan('Foto Temuan · u1');
   expect(screen.getByTestId('halaman-foto').props).toMatchObject({ data: [{ url: 'file:///u1.jpg' }] });

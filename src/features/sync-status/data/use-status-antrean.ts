@@ -15,15 +15,14 @@ import { getCacheStats, type FotoCacheStats } from '@/shared/media/cache-gambar'
 import {
   listActiveMutationRows,
   listMutationsOfOthers,
-  listRefusedContents,
   type ActiveMutationRow,
 } from '@/shared/mutation-queue/queue/daftar';
 import { countMutations } from '@/shared/mutation-queue/queue/hitung';
 import { usePolling } from '@/shared/network/polling';
 
 import { AKUN_TIDAK_DIKENAL } from '../aturan/hp-bersama';
-import { tulisanPerubahan } from '../aturan/tulisan';
 import { detectOrphanKeys, getStorageStats, type StorageStats } from './list';
+import { buatPembacaTulisan } from './tulisan';
 
 const JEDA_BACA_MS = 2000;
 
@@ -60,9 +59,9 @@ async function namaPemilik(rows: readonly { id: string; owner: string }[]): Prom
 }
 
 /** Fails as a whole when one read fails, because a list without its owners would show a colleague's work as the user's. */
-async function bacaAntrean(): Promise<Antrean> {
+async function bacaAntrean(bacaTulisan: ReturnType<typeof buatPembacaTulisan>): Promise<Antrean> {
   const userId = useAuth.getState().user?.id ?? '';
-  const [foto, mutasi, fotoSaya, mutasiSaya, fotoLain, mutasiLain, tertahan, ditolak, fotoPengajuan] =
+  const [foto, mutasi, fotoSaya, mutasiSaya, fotoLain, mutasiLain, tertahan, tulisan, fotoPengajuan] =
     await Promise.all([
       listActiveFotoRows(),
       listActiveMutationRows(),
@@ -71,7 +70,7 @@ async function bacaAntrean(): Promise<Antrean> {
       listFotosOfOthers(userId),
       listMutationsOfOthers(userId),
       listHeldFotoIds(),
-      listRefusedContents(userId),
+      bacaTulisan(userId),
       hitungFotoMenyusul(userId),
     ]);
   return {
@@ -84,7 +83,7 @@ async function bacaAntrean(): Promise<Antrean> {
     mutasiMenunggu: mutasiSaya.onItsWay - mutasiSaya.inFlight,
     fotoTertahan: new Set(tertahan),
     milikLain: await namaPemilik([...fotoLain, ...mutasiLain]),
-    tulisan: new Map(ditolak.map((satu) => [satu.id, tulisanPerubahan(satu)])),
+    tulisan,
   };
 }
 
@@ -117,13 +116,14 @@ const AWAL: StatusAntrean = {
 export function useStatusAntrean(): { status: StatusAntrean; refresh: () => Promise<void> } {
   const [status, setStatus] = useState(AWAL);
   const terbaru = useRef(0);
+  const [bacaTulisan] = useState(buatPembacaTulisan);
 
   const refresh = useCallback(async () => {
     const giliran = ++terbaru.current;
     const simpan = (baru: Partial<StatusAntrean>) => {
       if (giliran === terbaru.current) setStatus((lama) => ({ ...lama, ...baru }));
     };
-    const antrean = await bacaAntrean().catch((failure: unknown) => {
+    const antrean = await bacaAntrean(bacaTulisan).catch((failure: unknown) => {
       simpan({ takTerbaca: true });
       throw failure;
     });
@@ -133,7 +133,7 @@ export function useStatusAntrean(): { status: StatusAntrean; refresh: () => Prom
     const storage = await getStorageStats().catch(() => null);
     const [lastSuccessAt, aktivitas] = await Promise.all([getLastSuccessAt(), listRecentActivity(30)]);
     simpan({ lastSuccessAt, aktivitas, cache: await getCacheStats(), ...(storage && { storage }) });
-  }, []);
+  }, [bacaTulisan]);
 
   usePolling(refresh, JEDA_BACA_MS, { pauseWhenBlurred: true });
   return { status, refresh };

@@ -37,8 +37,7 @@ export function listActiveMutationRows(limit = 200): Promise<ActiveMutationRow[]
   );
 }
 
-export interface RefusedContent extends Change {
-  id: string;
+export interface RefusedContent extends Change, Pick<MutationQueueRow, 'id' | 'resource_type' | 'resource_id'> {
   /** What a new report was called among the drafts. */
   draft_title: string | null;
 }
@@ -46,7 +45,8 @@ export interface RefusedContent extends Change {
 /** What a user's refused changes hold. */
 export function listRefusedContents(userId: string): Promise<RefusedContent[]> {
   return getDb().all(
-    `SELECT id, type, payload, seen, CASE WHEN json_valid(draft) THEN json_extract(draft, '$.title') END AS draft_title
+    `SELECT id, type, resource_type, resource_id, payload, seen,
+       CASE WHEN json_valid(draft) THEN json_extract(draft, '$.title') END AS draft_title
      FROM mutation_queue WHERE user_id = ? AND status IN ${sqlList(REFUSED)}`,
     [userId],
   );
