@@ -529,6 +529,8 @@ test('the first photo of the cause that has a point gives it, unless the form ha
   expect(titikGangguan({ jenis: 'kamera' }, { ...lain, koordinatSource: 'EXIF' }, null)).toMatchObject({
     latitude: '-0.9',
   });
+  const dariFotoLama = { ...isian, latitude: '1', longitude: '2', koordinatSource: 'EXIF' } as const;
+  expect(titikGangguan({ jenis: 'tak-terbaca', galat: null }, dariFotoLama, null)).toMatchObject({ latitude: '' });
   expect(titikGangguan({ jenis: 'dihapus' }, bertitik, null)).toBeNull();
   expect(titikGangguan({ jenis: 'tak-terbaca', galat: null }, isian, null)).toMatchObject({
     ocrStatus: { state: 'failed', message: 'Koordinat tidak terbaca dari foto — pakai GPS atau pilih di peta.' },

@@ -1,4 +1,11 @@
-import { TITIK_KOSONG, titikBebas, titikDari, type AturanTitik, type Titik } from '@/components/form/titik/aturan';
+import {
+  lepasDariFoto,
+  TITIK_KOSONG,
+  titikBebas,
+  titikDari,
+  type AturanTitik,
+  type Titik,
+} from '@/components/form/titik/aturan';
 import { WILAYAH_KOSONG, type Wilayah } from '@/components/laporan/form/wilayah';
 import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
 import { isNewPhoto, photosAt, storedPhoto, type FormPhoto, type WithPhotos } from '@/shared/form/photos';
@@ -211,7 +218,12 @@ const gagalMemberi = (isian: IsianGangguan) => ({
 export const titikGangguan: AturanTitik<IsianGangguan> = (acara, isian) => {
   if (acara.jenis === 'dihapus' || !titikBebas(isian)) return null;
   const berhasil = (message: string) => ({ state: 'success', message }) as const;
-  const gagal = (message: string) => ({ ...gagalMemberi(isian), ocrStatus: { state: 'failed', message } as const });
+  // A gallery photo may be from anywhere, so the point of one that it has replaced says nothing about it.
+  const gagal = (message: string) => ({
+    ...gagalMemberi(isian),
+    ...lepasDariFoto(isian, null),
+    ocrStatus: { state: 'failed', message } as const,
+  });
   switch (acara.jenis) {
     case 'kamera':
     case 'exif': {

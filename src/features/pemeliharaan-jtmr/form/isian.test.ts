@@ -89,3 +89,11 @@ test('the position in a photo moves the point, and a stamp that is not read leav
     ocrStatus: { state: 'failed', message: 'OCR error: x' },
   });
 });
+
+test.each([{ jenis: 'dihapus' }, { jenis: 'tak-terbaca', galat: null }] as const)(
+  'the point of a photo that is gone doesn’t stay, and the phone’s position takes no place of it: $jenis',
+  (acara) => {
+    const dariFoto = { ...LENGKAP, koordinatSource: 'EXIF' } as const;
+    expect(titikJtmr(acara, dariFoto, { latitude: 3, longitude: 4 })).toMatchObject({ latitude: '', longitude: '' });
+  },
+);

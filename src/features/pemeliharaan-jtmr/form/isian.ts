@@ -1,4 +1,10 @@
-import { TITIK_KOSONG, titikIkutFoto, type AturanTitik, type Titik } from '@/components/form/titik/aturan';
+import {
+  lepasDariFoto,
+  TITIK_KOSONG,
+  titikIkutFoto,
+  type AturanTitik,
+  type Titik,
+} from '@/components/form/titik/aturan';
 import { EKSEKUTOR_KOSONG, periksaEksekutor, type IsianEksekutor } from '@/components/laporan/form/eksekutor';
 import { periksaCatatan, wajib, wajibFoto } from '@/components/laporan/form/periksa';
 import {
@@ -52,10 +58,14 @@ export function isianDariTemuan(temuan: TemuanRecord, isian: IsianJtmr): Partial
 /** The photo that decides the point. */
 export const fotoUtama = (isian: WithPhotos) => photosAt(isian, 'sebelum')[0];
 
-/** The usual rule, except that a stamp which can't be read leaves the point as it is. */
+/**
+ * The usual rule, except that a stamp which can't be read leaves a point that was set. So the phone's position never takes the
+ * place of a photo's: it would stay with the next photo, which may be from anywhere.
+ */
 export const titikJtmr: AturanTitik = (acara, isian, posisi) => {
+  if (acara.jenis === 'dihapus') return lepasDariFoto(isian, null);
   const biasa = titikIkutFoto(acara, isian, posisi);
-  if (acara.jenis === 'tak-terbaca') return { ocrStatus: biasa?.ocrStatus };
+  if (acara.jenis === 'tak-terbaca') return { ...lepasDariFoto(isian, null), ocrStatus: biasa?.ocrStatus };
   if (acara.jenis !== 'exif') return biasa;
   return { ...biasa, ocrStatus: { state: 'success', message: 'Koordinat dari EXIF foto utama' } };
 };
