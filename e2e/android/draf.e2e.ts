@@ -14,7 +14,7 @@ async function fillIn(app: App): Promise<void> {
   // Right after its start the app is busy for a moment. Then it may fill in the segment of the last report.
   await sleep(1000);
   if (!app.texts().includes('Penyulang *')) return;
-  for (const [row, option] of Object.entries({ Penyulang: 'Anggrek', Zona: 'Zona 1', Segmen: 'SDN 2 Kenari' })) {
+  for (const [row, option] of Object.entries({ Penyulang: 'Anggrek', Zona: 'Zona 1', Segmen: 'Sekolah Kenari' })) {
     await app.press(`${row} *`);
     await app.press(option);
   }
