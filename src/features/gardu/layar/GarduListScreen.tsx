@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useDeferredValue, useMemo, useState } from 'react';
 
 import { LayarDaftar } from '@/components/daftar/LayarDaftar';
 import { PitaGalat } from '@/components/daftar/segar';
@@ -38,15 +38,19 @@ function useSumberGardu(isConnected: boolean) {
 
   // The register follows the replica by itself, so a pull has only the measurements to ask for.
   const [berjalan, setBerjalan] = useState(false);
-  const sumber = useMemo((): SumberGardu => {
+  const segar = useMemo(() => {
     async function mulai() {
       if (!isConnected) return;
       setBerjalan(true);
       await refetch();
       setBerjalan(false);
     }
-    return { gardus, puncak, terukur, isLoading, segar: { berjalan: berjalan && isFetching, mulai } };
-  }, [gardus, puncak, terukur, isLoading, berjalan, isFetching, isConnected, refetch]);
+    return { berjalan: berjalan && isFetching, mulai };
+  }, [berjalan, isFetching, isConnected, refetch]);
+  const sumber = useMemo(
+    (): SumberGardu => ({ gardus, puncak, terukur, isLoading, segar }),
+    [gardus, puncak, terukur, isLoading, segar],
+  );
   return { sumber, tanpaPengukuran: tanpaJawaban && gardus.length > 0 };
 }
 
@@ -55,6 +59,8 @@ const pesanGalat = (failure: unknown) => friendlySyncError(normalizeError(failur
 /** The register of the user's units, as a dashboard of loads and as a list. The search outlives a change of tab. */
 export function GarduListScreen() {
   const { sumber, tanpaPengukuran } = useSumberGardu(useTerhubung());
+  // A substation that changes on the phone would otherwise have the dashboard drawn anew before anything else is done.
+  const sumberDasbor = useDeferredValue(sumber);
   const sync = useSync(useGarduSync().syncAll, pesanGalat);
   const [search, setSearch] = useState('');
   const dicari = useDebouncedValue(search.trim(), JEDA_CARI_MS);
@@ -72,7 +78,7 @@ export function GarduListScreen() {
         ))
       }
       tab={[
-        { ...TAB_DASHBOARD, isi: <DashboardTab {...sumber} /> },
+        { ...TAB_DASHBOARD, isi: <DashboardTab {...sumberDasbor} segar={sumber.segar} /> },
         { ...TAB_REKAP, isi: <RekapTab {...sumber} search={search} onChangeSearch={setSearch} dicari={dicari} /> },
       ]}
     />

@@ -1,10 +1,11 @@
-import { memo, useDeferredValue, useMemo } from 'react';
+import { memo, useMemo } from 'react';
 
 import { ChipSaringAktif } from '@/components/dasbor/ChipSaringAktif';
 import { DashboardSkeleton } from '@/components/dasbor/DashboardSkeleton';
 import { DeretStatistik } from '@/components/dasbor/DeretStatistik';
 import { GrafikBatang } from '@/components/dasbor/GrafikBatang';
 import { CatatanSaatOffline, GulirDasbor } from '@/components/dasbor/GulirDasbor';
+import { Menyusul } from '@/components/dasbor/Menyusul';
 import { PanelRingkas } from '@/components/dasbor/PanelRingkas';
 import { Sebaran, tabBernilai, tabWilayah, type Kolom } from '@/components/dasbor/Sebaran';
 import { useDasbor, type Dasbor } from '@/components/dasbor/use-dasbor';
@@ -37,10 +38,7 @@ const KOLOM: readonly Kolom<AsetGardu>[] = [
 ];
 
 /** The register in figures. Whatever can be tapped in it narrows all the rest. */
-export const DashboardTab = memo(function DashboardTab(props: SumberGardu) {
-  const { puncak, terukur, isLoading, segar } = props;
-  // A substation that changes on the phone would otherwise have all of them added up again before anything else is done.
-  const gardus = useDeferredValue(props.gardus);
+export const DashboardTab = memo(function DashboardTab({ gardus, puncak, terukur, isLoading, segar }: SumberGardu) {
   const d = useDasbor<AsetGardu>(gardus, DIMENSI_DASBOR_GARDU, { kelompok: KELOMPOK_OPERASI_GARDU });
   const { isUp3Level: tingkatUp3 } = useUlpScope();
   const tab = useMemo(
@@ -73,16 +71,18 @@ export const DashboardTab = memo(function DashboardTab(props: SumberGardu) {
           { label: 'Ada penyulang', nilai: fmtAngka(d.total(adaPenyulang)), ...d.saklar('adaPenyulang', 'ada') },
         ]}
       />
-      <GrafikKapasitas d={d} />
-      <Sebaran d={d} kolom={KOLOM} tab={tab} lebarKolom={56} />
-      {terukur && (
-        <>
-          <LoadCategoryChart puncak={puncak} gardus={d.tersaring} />
-          <KategoriTeganganChart puncak={puncak} gardus={d.tersaring} />
-          <KategoriUnbalanceChart puncak={puncak} gardus={d.tersaring} />
-        </>
-      )}
-      <CatatanSaatOffline>Anda sedang offline · menampilkan data lokal</CatatanSaatOffline>
+      <Menyusul>
+        <GrafikKapasitas d={d} />
+        <Sebaran d={d} kolom={KOLOM} tab={tab} lebarKolom={56} />
+        {terukur && (
+          <>
+            <LoadCategoryChart puncak={puncak} gardus={d.tersaring} />
+            <KategoriTeganganChart puncak={puncak} gardus={d.tersaring} />
+            <KategoriUnbalanceChart puncak={puncak} gardus={d.tersaring} />
+          </>
+        )}
+        <CatatanSaatOffline>Anda sedang offline · menampilkan data lokal</CatatanSaatOffline>
+      </Menyusul>
     </GulirDasbor>
   );
 });
