@@ -11,7 +11,7 @@ import {
 } from './alur';
 import { bolehKoreksiEksekutor, eksekutorEfektif } from './eksekutor';
 import { describeActionError } from './pesan-aksi';
-import { penolakanTerakhir, viaPembuatan } from './rekaman';
+import { penolakanTerakhir, viaPembuatan, riwayatLaporan } from './rekaman';
 import { tawaranLaporan } from './tawaran';
 
 test.each<[string | undefined, LaporanStatus, string, boolean, boolean]>([
@@ -102,4 +102,15 @@ test('the history tells the first channel and the last rejection or reopening, w
   ];
   expect([viaPembuatan(riwayat), penolakanTerakhir(riwayat)?.note]).toEqual(['api', 'b']);
   expect(viaPembuatan([...riwayat, { action: 'create', via: 'mobile' }])).toBe('mobile');
+});
+
+test('an odd member of a step counts as missing, and what is no step at all is left out', () => {
+  const [aneh, baik] = [
+    { action: 'edit', via: 5, at: { detik: 3 }, seq: '1' },
+    { action: 'reject', note: 'a', tambahan: 1 },
+  ];
+  expect(riwayatLaporan({ workflowHistory: [aneh, null, 'edit', baik] })).toEqual([
+    { action: 'edit', via: null, at: null, seq: null },
+    baik,
+  ]);
 });

@@ -1,4 +1,5 @@
 import { isPlainObject } from '@/shared/util/json';
+import { angkaAtauNull, daftarAnggota, teksAtauNull } from '@/shared/util/nilai';
 
 type Teks = string | null;
 
@@ -50,10 +51,25 @@ export function bungkus<Rekaman extends object>(rekaman: Rekaman): Dibungkus<Rek
 
 export const statusLaporan = ({ status }: Pick<Laporan, 'status'>) => (status ?? 'DRAFT').toUpperCase();
 
+const bacaLangkah = daftarAnggota({
+  seq: angkaAtauNull,
+  action: teksAtauNull,
+  via: teksAtauNull,
+  at: teksAtauNull,
+  timestamp: teksAtauNull,
+  by: teksAtauNull,
+  byName: teksAtauNull,
+  byEmail: teksAtauNull,
+  byRole: teksAtauNull,
+  from: teksAtauNull,
+  to: teksAtauNull,
+  note: teksAtauNull,
+});
+
 /** Reads a report's history in the server's order, the oldest step first. */
-export function riwayatLaporan({ workflowHistory }: Pick<Laporan, 'workflowHistory'>): WorkflowHistoryEntry[] {
-  return Array.isArray(workflowHistory) ? workflowHistory.filter(isPlainObject) : [];
-}
+export const riwayatLaporan = ({
+  workflowHistory,
+}: Pick<Laporan, 'workflowHistory'>): readonly WorkflowHistoryEntry[] => bacaLangkah(workflowHistory);
 
 /** The channel through which the report was first sent. */
 export function viaPembuatan(riwayat: readonly WorkflowHistoryEntry[]): Teks {

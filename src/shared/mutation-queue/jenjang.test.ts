@@ -13,6 +13,8 @@ test.each<[DeliveryFailure, { attempts?: number; conflict_attempts?: number }, n
   [{ category: 'conflict' }, { conflict_attempts: 4 }, null],
   [{ category: 'validation' }, {}, null],
   [{ category: 'validation', retryAfterMs: 120_000 }, {}, 120_000],
+  // A moment where a span belongs.
+  [{ category: 'transient', retryAfterMs: NOW }, {}, 86_400_000],
   [{ category: 'sedang_dirawat' }, { attempts: 9 }, 30_000],
   [{}, {}, 30_000],
 ])('%j after %j waits %p ms', (error, before, expected) => {

@@ -48,7 +48,7 @@ export interface DeliveryFailure {
   message?: string;
   /** What the server said instead of a message. */
   raw?: unknown;
-  /** Takes the place of the ladder's wait. */
+  /** Takes the place of the ladder's wait. More than a day is no wait that anybody can mean. */
   retryAfterMs?: number;
   /** The request failed as a whole, so the server has said nothing about this row. */
   wholeBatch?: boolean;
@@ -81,7 +81,9 @@ export function failureColumns(
     last_error: failureMessage(error),
     error_category: inDoubt ? 'transient' : (category ?? null),
     next_retry_at:
-      typeof retryAfterMs === 'number' ? Date.now() + retryAfterMs : computeNextRetry(category, failuresBefore),
+      typeof retryAfterMs === 'number'
+        ? Date.now() + Math.min(retryAfterMs, DAY_MS)
+        : computeNextRetry(category, failuresBefore),
     conflict_attempts: row.conflict_attempts + (isConflict ? step : 0),
   };
 }

@@ -12,6 +12,7 @@ import {
 } from '@/shared/laporan/rekaman';
 import type { KmsRow } from '@/shared/schemas/kms-row';
 import { persen } from '@/shared/util/angka';
+import { teksAtauNull } from '@/shared/util/nilai';
 import { toProperCase } from '@/shared/util/teks';
 
 import { formatKm } from '../aturan';
@@ -27,7 +28,7 @@ export function AlasanTolakKms({ laporan }: { laporan: Laporan }) {
   return (
     <RejectReasonBanner
       note={entri.note}
-      byName={toProperCase(entri.user?.name ?? entri.byName)}
+      byName={toProperCase(teksAtauNull(entri.user?.name) ?? entri.byName)}
       at={entri.timestamp ?? entri.at}
     />
   );
