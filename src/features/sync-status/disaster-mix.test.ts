@@ -6,6 +6,7 @@ import { JENIS_FOTO } from '@/features/gardu/foto';
 import type { Content, DayMemories, DayNews } from '@/testing/disaster-mix/day-story';
 import { differences, seenBy, storyOf, type SeenBy } from '@/testing/disaster-mix/differences';
 import { liveAllLives, liveOnce, prepareMix, SEEDS, type Life } from '@/testing/disaster-mix/life';
+import { ADMINISTRATOR, OFFICERS_ROW, withWrongRows } from '@/testing/disaster-mix/rows';
 import { Told } from '@/testing/disaster-mix/told';
 import { ISI_GARDU } from '@/testing/gardu';
 import type { PhoneProcess } from '@/testing/phone-process';
@@ -75,7 +76,11 @@ function contentOf({ state }: StandIn, id: string): Content | null {
   if (pengajuan) return content(pengajuan.payload.alamat);
   for (const [family, { note, photos }] of Object.entries(REPORTS)) {
     const laporan = state.laporan[family as NamaKeluarga].get(id);
-    if (laporan) return content(String(laporan[note]), ...photos.flatMap((field) => laporan[field] as string | null));
+    if (!laporan) continue;
+    const row = laporan.items?.find(({ item }) => item === OFFICERS_ROW);
+    const isWrongRow = row && String(laporan[note]) !== `catatan ${String(row.jumlah)}`;
+    const text = String(laporan[note]) + (isWrongRow ? ` beside the work item of ${String(row.jumlah)}` : '');
+    return content(text, ...photos.flatMap((field) => laporan[field] as string | null));
   }
   return null;
 }
@@ -116,7 +121,7 @@ const without = (added: ReadonlyMap<string, string>, record: Content | null) =>
   record && { ...record, photos: record.photos.filter((hash) => !added.has(hash)) };
 
 /** They work on the same records with phones of their own. */
-const COLLEAGUES = ['citra', 'kiki', 'gita'];
+const COLLEAGUES = [ADMINISTRATOR, 'citra', 'kiki', 'gita'];
 
 /** The server knows it also where the phone was killed before it could tell. */
 const deletedByColleagues = ({ ledger }: StandIn): string[] =>
@@ -201,6 +206,7 @@ test.concurrent.each(DAYS)(
     expect(wrong.map((one) => ({ ...one, story: storyOf([one.id], story) }))).toEqual([]);
     const lost = [...added].filter(([hash, id]) => !contentOf(server, id)?.photos.includes(hash));
     expect(lost.filter(([, id]) => !deleted.includes(id))).toEqual([]);
+    expect(withWrongRows(server)).toEqual([]);
     expect(told.possible.size).toBeGreaterThan(0);
   },
   180_000,

@@ -3,11 +3,14 @@ import { randomUUID } from 'node:crypto';
 
 import { env } from '@/config/env';
 import { KOMPONEN_GARDU } from '@/shared/master/komponen';
+import { untukKirim } from '@/shared/mutation-queue/rincian';
+import { detailEndpoint } from '@/shared/offline/server-record';
 import { todayWita } from '@/shared/util/wita';
 
 import { createClient } from '../../../server/testing/client';
 import { CONTOH_ISIAN } from '../../../server/testing/laporan';
 import { nextNumber } from './records';
+import { ADMINISTRATOR, COLLEAGUES_ROW } from './rows';
 import { random, realFetch, tell } from './world';
 
 type Phone = ReturnType<typeof createClient>;
@@ -28,6 +31,8 @@ function phoneOf(username: string): Phone {
 }
 
 const leader = phoneOf('citra');
+/** Only he may correct the reports of others in every status. */
+const administrator = phoneOf(ADMINISTRATOR);
 const coordinator = phoneOf('kiki');
 const inspector = phoneOf('gita');
 /** The inspector of the story also patrols with a phone of his own. */
@@ -53,7 +58,7 @@ const MENDINGS = '/api/laporan-pemeliharaan-jtmr';
 const REQUESTS = '/api/aset-gardu-update-request';
 /** They correct other fields than the phone's own officers, so that nobody's words may be lost. */
 const DAYS = ['2026-01-03', '2026-01-04', '2026-01-05'];
-const newWord = () => `rekan ${nextNumber()}`;
+const newWord = () => `${COLLEAGUES_ROW}${nextNumber()}`;
 const now = () => new Date().toISOString();
 
 function change(phone: Phone, type: string, id: string, payload: object): ReturnType<Phone> {
@@ -62,7 +67,7 @@ function change(phone: Phone, type: string, id: string, payload: object): Return
 }
 
 const correct = (type: string, { id, updatedAt }: Row, changes: object) =>
-  change(leader, `${type}.edit`, id, { laporanId: id, changes, updatedAt });
+  change(administrator, `${type}.edit`, id, { laporanId: id, changes, updatedAt });
 
 const handOut = (modul: string, peranPenerima: string, about: object) =>
   leader('POST /api/work-order', {
@@ -132,6 +137,26 @@ function addResult({ id: inspeksiId }: Row, id = randomUUID()): ReturnType<Phone
   return change(otherPhone, 'inspeksi_rutin.hasil', id, { inspeksiId, hasil });
 }
 
+/** He corrects, adds or removes a single work item of his, and sends the others as he has read them. */
+export async function changeRow(type: string, { id }: Row): ReturnType<Phone> {
+  const answer = await administrator(`GET ${detailEndpoint(type, id)}`);
+  const { laporan, items } = answer.body as { laporan?: Row; items?: unknown };
+  if (!laporan) return answer;
+  const rows = untukKirim('children.items')(items);
+  const own = random.pick([...rows.filter(({ item }) => String(item).startsWith(COLLEAGUES_ROW)), undefined]);
+  const jumlah = nextNumber();
+  const changed = own
+    ? rows.flatMap((row) => (row !== own ? row : random.pick([[{ ...row, jumlah }], []])))
+    : [...rows, { item: newWord(), jumlah }];
+  const { updatedAt } = laporan;
+  return change(administrator, `${type}.edit`, id, {
+    laporanId: id,
+    changes: {},
+    updatedAt,
+    children: { items: changed },
+  });
+}
+
 const deedsOnReports = (type: string, path: string): readonly Deed[] => [
   (row) => correct(type, row, { tanggal: random.pick(DAYS) }),
   ({ id }) => leader(`PATCH ${path}/${id}/status`, { action: 'approve' }),
@@ -142,13 +167,19 @@ const deedsOnReports = (type: string, path: string): readonly Deed[] => [
 
 /** What they do to the records of each list. */
 const DEEDS: Readonly<Record<string, readonly Deed[]>> = {
-  [`${MAINTENANCE}?limit=1000`]: deedsOnReports('pemeliharaan_gardu', MAINTENANCE),
+  [`${MAINTENANCE}?limit=1000`]: [
+    ...deedsOnReports('pemeliharaan_gardu', MAINTENANCE),
+    (row) => changeRow('pemeliharaan_gardu', row),
+  ],
   [`${MEASUREMENTS}?limit=1000`]: deedsOnReports('pengukuran_gardu', MEASUREMENTS),
   [`${BALANCINGS}?limit=1000`]: deedsOnReports('penyeimbangan_gardu', BALANCINGS),
   [`${FELLINGS}?limit=1000`]: deedsOnReports('penebangan_ekstra', FELLINGS),
   [`${KILOMETRES}?limit=1000`]: deedsOnReports('kms_row', KILOMETRES),
   [`${CLEARINGS}?limit=1000`]: deedsOnReports('eksekusi_row', CLEARINGS),
-  [`${MENDINGS}?limit=1000`]: deedsOnReports('pemeliharaan_jtmr', MENDINGS),
+  [`${MENDINGS}?limit=1000`]: [
+    ...deedsOnReports('pemeliharaan_jtmr', MENDINGS),
+    (row) => changeRow('pemeliharaan_jtmr', row),
+  ],
   [`${REQUESTS}?limit=1000`]: [
     ({ id }) => leader(`PATCH ${REQUESTS}/${id}/status`, { action: 'approve' }),
     ({ id }) => leader(`PATCH ${REQUESTS}/${id}/status`, { action: 'reject', note: REASON }),

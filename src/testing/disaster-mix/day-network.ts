@@ -42,6 +42,7 @@ import {
   PLACE,
   saveOne,
   signedIn,
+  withRow,
 } from './day-work';
 import { decideOnReport } from './decisions';
 import { hashOf, takePhoto } from './records';
@@ -191,7 +192,10 @@ export const mending: ReportKind = {
     const opened = { ...jtmrBaru(todayWita()), ...AT_LINE, ...(await findingToAnswer('pemeliharaan_jtmr')) };
     const { form, note, content } = await filled(opened, random.pick(['sebelum', 'sesudah']));
     await saveOne('Pemeliharaan JTMR', id, content, () =>
-      createPemeliharaanJtmrV2({ isian: { ...form, catatan: note }, asal: draft(id), master: [] }, signedIn().role),
+      createPemeliharaanJtmrV2(
+        { isian: withRow({ ...form, catatan: note }, note), asal: draft(id), master: [] },
+        signedIn().role,
+      ),
     );
     ownMendings().push(id);
   },
@@ -202,7 +206,10 @@ export const mending: ReportKind = {
     if (!read || typeof read === 'string' || !edit) return;
     const { form, note, content } = await filled({ ...jtmrBaru(todayWita()), ...read }, 'sebelum');
     await saveOne('Pemeliharaan JTMR', id, content, () =>
-      editPemeliharaanJtmr({ isian: { ...form, catatan: note }, asal: draft(id), master: [] }, { asli, ...edit }),
+      editPemeliharaanJtmr(
+        { isian: withRow({ ...form, catatan: note }, note), asal: draft(id), master: [] },
+        { asli, ...edit },
+      ),
     );
   },
 };

@@ -1,6 +1,7 @@
 // What the officers of the random days fill in: each form of the app, new or opened again.
 import { v7 as uuidv7 } from 'uuid';
 
+import { pekerjaanBaru, type DenganPekerjaan } from '@/components/laporan/form/rincian/baris';
 import { GRUP_FOTO_GANGGUAN, type GrupFotoGangguan } from '@/features/gangguan/aturan/dasar';
 import { bisaDihapus, isianBaru as gangguanBaru, type IsianGangguan } from '@/features/gangguan/form/isian';
 import { muatIsian } from '@/features/gangguan/form/use-muat';
@@ -45,6 +46,7 @@ import { todayWita } from '@/shared/util/wita';
 
 import type { Content, DayMemories } from './day-story';
 import { hashesOf, hashOf, isOwnPhoto, nextNumber, save, takePhoto, takePhotos } from './records';
+import { OFFICERS_ROW } from './rows';
 import { toldFailed, toldSaved } from './without-signal';
 import { currentUsername, life, random, tell } from './world';
 
@@ -140,6 +142,15 @@ export async function changeFinding(id: string): Promise<void> {
   if (opened && 'photos' in opened) await recordFinding(id, opened as IsianTemuan, read.data);
 }
 
+/** The form with its officer's work item as the note has it. */
+export const withRow = <Form extends DenganPekerjaan>(form: Form, note: string): Form => ({
+  ...form,
+  items: [
+    ...form.items.filter(({ item }) => item !== OFFICERS_ROW),
+    { ...pekerjaanBaru({ item: OFFICERS_ROW }), jumlah: note.split(' ')[1]! },
+  ],
+});
+
 /** A work order that waits for the signed-in executor. */
 export async function ownWorkOrder(): Promise<string> {
   if (signedIn().role !== 'HAR_KONSTRUKSI') return '';
@@ -164,7 +175,10 @@ export async function recordMaintenance(): Promise<void> {
   const origin = isianGarduBaru(null, { kind: 'new' }, { asetGarduId: gardu.id, workOrderId: await ownWorkOrder() });
   const { form, note, content } = await filled({ ...pemeliharaanBaru(todayWita(), origin), ...AT_GARDU }, 'sebelum');
   await saveOne('Pemeliharaan Gardu', id, content, () =>
-    createPemeliharaanGarduV2({ isian: { ...form, catatan: note }, asal: draft(id), master: [] }, signedIn().role),
+    createPemeliharaanGarduV2(
+      { isian: withRow({ ...form, catatan: note }, note), asal: draft(id), master: [] },
+      signedIn().role,
+    ),
   );
   ownReports().push(id);
 }
@@ -192,7 +206,10 @@ export async function changeMaintenance(id: string): Promise<void> {
   );
   const { form, note, content } = await filled({ ...empty, ...read }, 'sebelum');
   await saveOne('Pemeliharaan Gardu', id, content, () =>
-    editPemeliharaanGardu({ isian: { ...form, catatan: note }, asal: draft(id), master: [] }, { asli, ...edit }),
+    editPemeliharaanGardu(
+      { isian: withRow({ ...form, catatan: note }, note), asal: draft(id), master: [] },
+      { asli, ...edit },
+    ),
   );
 }
 

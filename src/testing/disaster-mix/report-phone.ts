@@ -1,6 +1,7 @@
 // An officer who makes, edits and deletes maintenance reports of substations as their form does, over a slow uplink.
 import { v7 as uuidv7 } from 'uuid';
 
+import { pekerjaanBaru } from '@/components/laporan/form/rincian/baris';
 import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { pemeliharaanGarduApi } from '@/features/pemeliharaan-gardu/data';
 import { muatIsian } from '@/features/pemeliharaan-gardu/form/dari-rekaman';
@@ -15,8 +16,10 @@ import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { deleteLaporan, tuntaskanPenghapusan } from '@/shared/laporan/hapus';
 import { tickSekali as sendChanges } from '@/shared/mutation-queue/worker/worker';
 
+import { changeRow } from './colleagues';
 import { hashesOf, nextNumber, save, takePhotos } from './records';
 import type { Content, Known, ReportMemories, ReportNews } from './report-story';
+import { COLLEAGUES_ROW } from './rows';
 import {
   chance,
   currentUsername,
@@ -53,7 +56,9 @@ const hashesAt = (form: IsianPemeliharaan, place: string) => hashesOf(photosAt(f
 async function contentOf(form: IsianPemeliharaan): Promise<Content> {
   const eviden: Content['eviden'] = {};
   for (const { key, jenis } of form.eviden) eviden[jenis] = await hashesAt(form, tempatEviden(key, 'sebelum'));
-  return { note: form.catatan, gardu: await hashesAt(form, 'sebelum'), eviden };
+  const rows = form.items.filter(({ item }) => !item.startsWith(COLLEAGUES_ROW));
+  const items = Object.fromEntries(rows.map(({ item, jumlah }) => [item, Number(jumlah)]));
+  return { note: form.catatan, items, gardu: await hashesAt(form, 'sebelum'), eviden };
 }
 
 const EMPTY = isianBaru('2026-01-05', isianGarduBaru(null, { kind: 'new' }, { asetGarduId: 'g1', workOrderId: '' }));
@@ -74,6 +79,11 @@ async function changed(before: IsianPemeliharaan): Promise<IsianPemeliharaan> {
     form = { ...form, ...changePhotos(place, (old) => [...old, ...photos])(form) };
   };
   if (chance(0.3)) await add('sebelum');
+  const item = random.pick(KINDS);
+  const others = form.items.filter((row) => row.item !== item);
+  const removes = others.length < form.items.length && chance(0.3);
+  const row = { ...pekerjaanBaru({ item }), jumlah: String(nextNumber()) };
+  form = { ...form, items: removes ? others : [...others, row] };
   for (const jenis of KINDS) {
     const row = form.eviden.find((one) => one.jenis === jenis);
     if (!row && chance(0.4)) form = { ...form, eviden: [...form.eviden, { ...evidenBaru(), jenis }] };
@@ -126,6 +136,11 @@ async function edit(id: string): Promise<void> {
   await saveOne(id, await contentOf(form), () => editPemeliharaanGardu(submission(id, form), { asli }));
 }
 
+async function colleagueChangesRow(): Promise<void> {
+  const id = random.pick(reports.slice(-3));
+  if (id && !doomed.includes(id)) await changeRow(MODUL, { id });
+}
+
 async function work(): Promise<void> {
   if (currentUsername() !== TEAM_LEAD) return;
   const id = random.pick([...reports.slice(-3), undefined]);
@@ -160,7 +175,7 @@ async function live(): Promise<void> {
     work,
     answer,
     slowUplink: 0.5,
-    more: [deliverMeanwhile, tuntaskanPenghapusan],
+    more: [deliverMeanwhile, tuntaskanPenghapusan, ...Array.from({ length: 6 }, () => colleagueChangesRow)],
   };
   await startApp(story);
   if (life.isLast) {

@@ -3,6 +3,8 @@ import type { SaveNews } from './told';
 /** A maintenance report as its officer knows it. Photos are named by their hash, and sorted. */
 export interface Content {
   note: string;
+  /** The amounts of the officer's work items. */
+  items: Record<string, number>;
   /** The photos of the substation itself. */
   gardu: string[];
   /** The photos of each evidence row. */

@@ -3,7 +3,9 @@ import { isDeepStrictEqual } from 'node:util';
 
 import { liveAllLives, prepareMix, SEEDS } from '@/testing/disaster-mix/life';
 import type { Content, Known, ReportMemories, ReportNews } from '@/testing/disaster-mix/report-story';
+import { ADMINISTRATOR, COLLEAGUES_ROW, withWrongRows } from '@/testing/disaster-mix/rows';
 import type { PhoneProcess } from '@/testing/phone-process';
+import { openSession } from '@/testing/stand-in';
 
 import { startServer, type StandIn } from '../../../../server';
 import { RUTE } from '../data';
@@ -48,13 +50,16 @@ function contentOf({ state }: StandIn, id: string): Known {
   if (!report) return null;
   const eviden: Content['eviden'] = {};
   for (const row of report.eviden ?? []) eviden[String(row.jenis)] = hashes(row.fotoSebelumUrls);
-  return { note: String(report.keterangan), gardu: hashes(report.fotoSebelumUrls), eviden };
+  const rows = report.items!.filter(({ item }) => !String(item).startsWith(COLLEAGUES_ROW));
+  const items = Object.fromEntries(rows.map(({ item, jumlah }) => [String(item), Number(jumlah)]));
+  return { note: String(report.keterangan), items, gardu: hashes(report.fotoSebelumUrls), eviden };
 }
 
 test.concurrent.each(SEEDS)(
   'the server has each report as its officer was told, with seed %i',
   async (seed) => {
     const server = await startServer();
+    openSession(server, ADMINISTRATOR);
     const told = new Told();
     await liveAllLives<ReportNews>({
       phone: newPhone(),
@@ -70,6 +75,7 @@ test.concurrent.each(SEEDS)(
       .map(([id, known]) => ({ id, known, atServer: contentOf(server, id) }))
       .filter(({ known, atServer }) => !known.some((one) => isDeepStrictEqual(one, atServer)));
     expect(wrong).toEqual([]);
+    expect(withWrongRows(server)).toEqual([]);
   },
   180_000,
 );
