@@ -12,11 +12,12 @@ async function simpan(): Promise<string> {
   const sourceUri = `${files.cache}foto.jpg`;
   await files.writeText(sourceUri, 'foto temuan');
   const payload = { catatan: 'Kabel rantas' };
-  return simpanBersama({
+  const { id } = await simpanBersama({
     mutation: { type: 'uji.create', resourceType: 'temuan', resourceId: 'temuan-baru', payload },
     laporanType: 'temuan',
     fotos: [{ group: 'kondisi', index: 0, sourceUri }],
   });
+  return id;
 }
 
 void Promise.all([initDatabase(), useAuth.getState().bootstrap()]).then(() => {

@@ -1,9 +1,9 @@
 import { files } from '@/platform/files';
 import { getDb } from '@/shared/db/sqlite';
+import { enqueueFoto } from '@/shared/foto-queue/enqueue';
 import type { FotoUploadQueueRow } from '@/shared/foto-queue/queue/baris';
 import { markSuccess } from '@/shared/foto-queue/queue/kirim';
 import { FOLDER } from '@/shared/foto-queue/queue/salinan';
-import { enqueueFoto } from '@/shared/foto-queue/queue/sisip';
 import type { FotoEnqueueInput } from '@/shared/foto-queue/validasi';
 
 /** A photo as a form hands it over, with its content for a hash. */

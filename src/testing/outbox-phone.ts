@@ -87,7 +87,7 @@ async function simpan(resourceId: string, nomor: number): Promise<void> {
   const mutation = { type: 'uji.ubah', resourceType: 'uji', resourceId, payload: { nomor } };
   const sourceUri = `${files.cache}a.jpg`;
   const foto = { group: 'kondisi', index: 0, sourceUri, parentChildTempId: 'sementara' } as const;
-  const baru = () => simpanBersama({ mutation, laporanType: 'temuan', fotos: [foto] });
+  const baru = async () => (await simpanBersama({ mutation, laporanType: 'temuan', fotos: [foto] })).id;
   kabarkan({ disimpan: await (nomor === 0 ? baru() : enqueueMutation(mutation)) });
 }
 

@@ -11,7 +11,7 @@ import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import type { GarduDilihat } from '@/shared/mutation-queue/pengajuan-gardu';
 import { MutationRejectedError } from '@/shared/mutation-queue/settle';
 import { mergeSnapshotChain } from '@/shared/offline/merge-pending';
-import { simpanBerurutan } from '@/shared/sync/simpan-bersama';
+import { simpanBersama } from '@/shared/sync/simpan-bersama';
 import {
   buangTandaTerima,
   sisipkanTandaTerima,
@@ -149,7 +149,7 @@ async function createAsetGarduRequest(
     ...(keptExistingFoto && { keptExistingFoto }),
   };
   const seen: GarduDilihat | undefined = terdaftar && { payload: formToPayload(terdaftar.isi), foto: terdaftar.foto };
-  const { id, lanjutanId } = await simpanBerurutan({
+  const { id, lanjutanId } = await simpanBersama({
     mutation: {
       type: `${modul}.create`,
       resourceType: modul,
@@ -209,7 +209,7 @@ const sudahPindah = (failure: unknown) =>
 /** The request goes back to the approver first: the server takes no changes of a refused one. */
 async function revisi(input: SaveAsetGarduRequestInput, data: Data): Promise<LaporanActionResult> {
   const { mode, requestId, draftId, onStatus } = input;
-  const { id, lanjutanId } = await simpanBerurutan({
+  const { id, lanjutanId } = await simpanBersama({
     draftId,
     mutation: mutasiAjukan(MODUL_BY_MODE[mode], requestId, 'REJECT'),
     lanjutan: mutasiEdit(suntingan(input, data)),

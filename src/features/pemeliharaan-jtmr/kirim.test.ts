@@ -340,6 +340,8 @@ describe('of a report’s rows, each keeps what its last author has made it:', (
     const items = baris(3, 99, { item: 'Dari rekan' }, { item: 'Milik saya' });
     expect(await diServer()).toMatchObject({ items });
     expect(await ditolak()).toEqual([]);
+    // The outbox forgets the edit some minutes later. Without a signal, only the copy shows the report then.
+    await getDb().run('DELETE FROM mutation_queue');
     setSinyal(false);
     expect((await baca()).items).toMatchObject(items);
   });
@@ -405,6 +407,7 @@ describe('of a report’s rows, each keeps what its last author has made it:', (
     await edit(async () => {
       await edit(() => ({ items: isi(4, 10), catatan: 'dulu' }));
       await diServer();
+      setSinyal(false);
       await getDb().run('DELETE FROM mutation_queue');
       return { items: isi(3, 10), catatan: 'Selesai' };
     });

@@ -205,7 +205,7 @@ async function createTemuanV2({ isian, asal, ambangUkur }: Simpanan): Promise<vo
       tandaTerima: { laporanId: asal.id, draftId: asal.draftId },
     }),
   );
-  const queueId = await denganTeksAlat(ALAT_GAGAL_DISIMPAN, simpan);
+  const { id: queueId } = await denganTeksAlat(ALAT_GAGAL_DISIMPAN, simpan);
   log.info('[temuan-v2] create enqueued', { queueId, temuanId: asal.id, foto: baru.length });
 }
 

@@ -6,6 +6,7 @@ import { useLayarFokusAman } from '@/shared/network/polling';
 import { samaDangkal, sidikBaris } from '@/shared/util/pembanding';
 
 import { onFotoUploaded } from './acara';
+import { enqueueFoto } from './enqueue';
 import type { LaporanType } from './jenis';
 import { fotoKey } from './kunci-slot';
 import {
@@ -17,7 +18,6 @@ import {
   type FotoQueueStats,
   type PendingFoto,
 } from './queue/hitung';
-import { enqueueFoto } from './queue/sisip';
 import type { FotoEnqueueInput } from './validasi';
 
 type Id = string | null | undefined;

@@ -6,7 +6,7 @@ import type { LaporanType } from '@/shared/foto-queue/jenis';
 import { getPendingFotoForLaporan, type PendingFoto } from '@/shared/foto-queue/queue/hitung';
 import { failureText, log } from '@/shared/monitoring/log';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
-import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { ALL_ROWS, getMutations } from '@/shared/mutation-queue/queue/baca';
 import type { MutationQueueRow, MutationStatus } from '@/shared/mutation-queue/row';
 import { sidikMutasi } from '@/shared/mutation-queue/sidik';
 import { usePolledValue } from '@/shared/network/polled-value';
@@ -16,7 +16,6 @@ import { sidikBaris } from '@/shared/util/pembanding';
 
 // For records whose screens lay the queued changes over the server's answer themselves.
 
-const MAKS_BARIS = 500;
 export const JEDA_MS = 3 * SECOND_MS;
 const JEDA_TERPANJANG_MS = 15 * SECOND_MS;
 
@@ -59,7 +58,7 @@ const BELUM: Bacaan = { sidik: '', mutasi: [] };
 
 async function baca(filter: { userId: string; resourceType: string; resourceId?: string }, lama: Bacaan) {
   try {
-    const rows = await getMutations({ ...filter, limit: MAKS_BARIS });
+    const rows = await getMutations({ ...filter, limit: ALL_ROWS });
     const sidik = sidikMutasi(rows);
     if (sidik === lama.sidik) return lama;
     const mutasi = rows.map(mutasiDariBaris);

@@ -56,7 +56,7 @@ export async function simpanBaru<Modul extends ModulKerja>(
         tandaTerima: { laporanId: id, draftId },
       });
     });
-  const queueId = await simpan().catch(async (failure: unknown) => {
+  const { id: queueId } = await simpan().catch(async (failure: unknown) => {
     const bolehLagi = failure instanceof SudahTerkirimError && (await tuntaskanDraf({ modul, laporanId: id }, draftId));
     if (!bolehLagi) throw failure;
     return simpan();

@@ -1,7 +1,8 @@
-import { photoIdentity } from '@/shared/offline/record-photos';
 import type { PlainObject } from '@/shared/util/json';
 import { angkaLonggar, daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 import { teksBersih } from '@/shared/util/teks';
+
+import { tanpaYangDilepas } from './foto-dilepas';
 
 /** The parts of a patrol's result that a correction may leave as they are. The fields of each make sense only together. */
 export type BagianHasil = 'tempat' | 'temuan' | 'catatan';
@@ -16,18 +17,13 @@ export interface HasilDilihat {
   fotoUkurUrls?: Readonly<Partial<Record<string, readonly string[]>>>;
 }
 
-/** The photos that an author keeps of a list, and those that others have added to it since he saw it. */
-function denganFotoRekan(tetap: unknown, seen: unknown, kini: readonly string[]): string[] {
-  const dikenal = [...daftarTeks(tetap), ...daftarTeks(seen)].map(photoIdentity);
-  return [...daftarTeks(tetap), ...kini.filter((url) => !dikenal.includes(photoIdentity(url)))];
-}
-
 function fotoKini(koreksi: PlainObject, seen: PlainObject, hasil: PlainObject): PlainObject {
   const lengkap: PlainObject = {};
   if ('evidenUrls' in seen) {
     const diTemuan = daftarDari(hasil.temuan, ({ fotoEvidenUrls }) => daftarTeks(fotoEvidenUrls)).flat();
     // Both findings of a result name the same photos.
-    lengkap.evidenUrls = denganFotoRekan(koreksi.evidenUrls, seen.evidenUrls, [...new Set(diTemuan)]);
+    const pilihan = { seen: seen.evidenUrls, kept: koreksi.evidenUrls };
+    lengkap.evidenUrls = tanpaYangDilepas([...new Set(diTemuan)], pilihan);
   }
   if ('fotoUkurUrls' in seen) {
     const semula = objekAtauKosong(seen.fotoUkurUrls);
@@ -35,7 +31,8 @@ function fotoKini(koreksi: PlainObject, seen: PlainObject, hasil: PlainObject): 
       daftarDari(hasil.pengukuran, (satu) => (satu.alat === alat ? daftarTeks(satu.fotoUrls) : null)).flat();
     const perAlat = Object.entries(objekAtauKosong(koreksi.fotoUkurUrls));
     lengkap.fotoUkurUrls = Object.fromEntries(
-      perAlat.map(([alat, tetap]) => [alat, denganFotoRekan(tetap, semula[alat], milik(alat))]),
+      // An instrument without a list had no photos.
+      perAlat.map(([alat, kept]) => [alat, tanpaYangDilepas(milik(alat), { seen: semula[alat] ?? [], kept })]),
     );
   }
   return lengkap;

@@ -29,7 +29,7 @@ afterEach(() => databaseFaults.clear());
 afterAll(resetDbConnection);
 
 test('a record is stored with its photos, and shown with them when the form has lost them', async () => {
-  const id = await simpanBersama(await temuan());
+  const { id } = await simpanBersama(await temuan());
   await files.remove(files.cache);
   expect(kick).toHaveBeenCalledTimes(1);
   expect(await getMutations()).toMatchObject([{ id, user_id: 'u1', resource_id: 't1' }]);
@@ -49,7 +49,7 @@ test('a record and its photos belong to one person, whoever signs in while they 
 });
 
 test('a save of several records gives each its photos, and a withdrawal inside it falls with it', async () => {
-  const waiting = await simpanBersama({ ...(await temuan()), fotos: [], userId: 'u2' });
+  const { id: waiting } = await simpanBersama({ ...(await temuan()), fotos: [], userId: 'u2' });
   const fotos = [await fotoForm('a'), await fotoForm('b', { laporanId: 't2' })];
   const simpan = (terakhir: () => unknown) =>
     dalamSatuTransaksi({ fotos, userId: 'u2' }, async (tx, siap) => {

@@ -107,14 +107,10 @@ export function simpanPerubahan<Hasil>(
 type PerubahanSekali = PerubahanDenganFoto & { tandaTerima?: TandaTerima };
 
 /**
- * Stores a change together with the photos of its record: all of it, or nothing when it fails. Returns the change's id.
- * With a receipt it does so only once for that record, and throws `SudahTerkirimError` ever after.
+ * Stores a change together with the photos of its record: all of it, or nothing when it fails. Returns the ids of the change and of
+ * the one that follows it. With a receipt it does so only once for that record, and throws `SudahTerkirimError` ever after.
  */
-export const simpanBersama = async (perubahan: PerubahanSekali): Promise<string> =>
-  (await simpanBerurutan(perubahan)).id;
-
-/** `simpanBersama` for who also has to know the change that follows. */
-export async function simpanBerurutan(perubahan: PerubahanSekali): Promise<{ id: string; lanjutanId?: string }> {
+export async function simpanBersama(perubahan: PerubahanSekali): Promise<{ id: string; lanjutanId?: string }> {
   const { lanjutan, tandaTerima } = perubahan;
   const { id, lanjutanId } = await simpanPerubahan(perubahan, async (tx, { userId, mutation, fotos }) => {
     if (tandaTerima) await sisipkanTandaTerima(tx, tandaTerima);

@@ -11,6 +11,7 @@ import { LABEL_STATUS_TAMPIL, STATUS_TAMPIL_DITUGASKAN_KE_SAYA } from '@/feature
 import { WARNA_STATUS_TAMPIL } from '@/features/work-order/warna';
 import { UP3_LEVEL_ROLES } from '@/shared/auth/roles';
 import type { SessionUser } from '@/shared/auth/schemas';
+import type { RuteKerja } from '@/shared/schemas/modul';
 import { STATUS_TEMUAN_COLOR } from '@/shared/schemas/warna';
 import { angkaAtauNull, daftarDari, daftarTeks, teksAtauNull } from '@/shared/util/nilai';
 import { kataBesar } from '@/shared/util/teks';
@@ -201,7 +202,8 @@ export const LAYER_FILTER_DIMENSIONS: DimensiLayer = {
   'pengukuran-gardu': denganWilayah(STATUS_LAPORAN, WAKTU, ...KATEGORI_KALKULASI),
   'penyeimbangan-gardu': denganWilayah(STATUS_LAPORAN),
   'work-order': denganWilayah(STATUS_WO, JENIS_WO),
-};
+  // KMS ROW has no place on the map.
+} satisfies DimensiLayer & Record<Exclude<RuteKerja, 'kms-row'>, unknown>;
 
 /** The same layers, each with the dimensions that this user may choose by. Only those of the region can drop out. */
 export function layerDimensionsForUser(user: Pick<SessionUser, 'role' | 'ulp' | 'subUlp'> | null): DimensiLayer {

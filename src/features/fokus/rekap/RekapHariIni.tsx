@@ -14,6 +14,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { urlFotoEvidenGardu } from '@/features/gardu/foto';
 import type { GarduEviden } from '@/features/gardu/rekaman';
+import type { RuteKerja } from '@/shared/schemas/modul';
 import type { Ikon } from '@/shared/ui/ikon';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
@@ -42,7 +43,7 @@ const IKON_MODUL: Readonly<Record<string, Ikon | undefined>> = {
   'eksekusi-row': TreePine,
   'eksekusi-p0': TreePine,
   'penebangan-ekstra': TreePine,
-};
+} satisfies Record<string, Ikon> & Record<RuteKerja, Ikon>;
 
 /** A draft that isn't sent yet. */
 export interface BarisDrafRekap {

@@ -9,9 +9,10 @@ import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 
+import { enqueueFoto } from '../enqueue';
 import { resolveParentChildIds } from './anak';
 import { fetchPendingBatch, markPermanentDrop, markSuccess } from './kirim';
-import { discardPreparedFotos, enqueueFoto, withQueuedFotos, prepareFoto, insertFoto } from './sisip';
+import { discardPreparedFotos, withQueuedFotos, prepareFoto, insertFoto } from './sisip';
 
 beforeEach(async () => {
   await emptyPhone();

@@ -4,8 +4,6 @@ import { useAuth } from '@/shared/auth/store';
 import { insertRow } from '@/shared/db/sql';
 import { getDb, initDatabase } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
-import { hasAnyMutation } from '@/shared/mutation-queue/queue/baca';
-import { DAY_MS } from '@/shared/util/durasi';
 import { toHex } from '@/shared/util/hex';
 import { isPlainObject } from '@/shared/util/json';
 
@@ -43,8 +41,6 @@ export interface PreparedFoto {
   sudahAntre: boolean;
   barisSendiri?: boolean;
 }
-
-const JEDA_CREATE_MS = 3000;
 
 function idBaru(now: number): string {
   return `fq-${now.toString(36)}-${toHex(crypto.randomBytes(8))}`;
@@ -203,29 +199,4 @@ export function withAddresses<Rekaman>(rekaman: Rekaman, baru: ReadonlyMap<strin
     return nilai;
   }
   return JSON.parse(JSON.stringify(rekaman ?? null), ganti) as Rekaman;
-}
-
-/**
- * Some forms queue the photos of a new record before its create. Sent at once, they would reach a server that doesn't know
- * the record, so they wait for a moment. That a record is new shows in its id, which holds the time it was made.
- */
-async function tungguCreate(tx: Statements, { resource_client_id: id, created_at }: BarisBaru): Promise<number | null> {
-  const [, waktu = '0'] = /^([\da-f]{8}-[\da-f]{4})-7/.exec(id) ?? [];
-  const umur = created_at - parseInt(waktu.replace('-', ''), 16);
-  if (umur > DAY_MS) return null;
-  return (await hasAnyMutation(tx, id)) ? null : created_at + JEDA_CREATE_MS;
-}
-
-/** Copies a photo into the queue, and returns the id of its row. */
-export async function enqueueFoto(input: FotoEnqueueInput): Promise<string> {
-  const siap = await prepareFoto(input);
-  try {
-    return await getDb().transaction(async (tx) => {
-      const next_retry_at = await tungguCreate(tx, siap.row);
-      return insertFoto(tx, { ...siap, row: { ...siap.row, next_retry_at } });
-    });
-  } catch (failure) {
-    await discardPreparedFotos([siap]);
-    throw failure;
-  }
 }

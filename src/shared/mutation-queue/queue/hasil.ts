@@ -2,7 +2,8 @@ import type { SqlValue, Statements } from '@/platform/database/types';
 import { inChunks, placeholders } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
-import { takeCopies } from '@/shared/offline/offline-cache';
+import { cacheMutationSnapshot, takeCopies } from '@/shared/offline/offline-cache';
+import { parseJson } from '@/shared/util/json';
 
 import { failureColumns, type DeliveryFailure } from '../jenjang';
 import { cascadeDropIds, compareQueueOrder, kunciUrutan } from '../lanes';
@@ -61,8 +62,16 @@ export async function terapkanHasilBatch(delivered: readonly DeliveryResult[]): 
       if (!written.has(row.id)) continue;
       if (content) await writeContent(tx, row.id, content);
       if (GIVEN_UP.includes(status)) await giveUp(tx, row, { cascade, record });
+      else if (content?.optimistic_snapshot) await showInCopies(tx, row, content.optimistic_snapshot);
     }
   });
+}
+
+/** The copies show a change as it goes now, with the rows of others in its lists. */
+async function showInCopies(tx: Statements, row: MutationQueueRow, snapshot: string): Promise<void> {
+  const { id: mutationId, resource_type: resourceType, resource_id: resourceId, user_id: userId } = row;
+  const change = { mutationId, creates: false, resourceType, resourceId, userId };
+  await cacheMutationSnapshot(tx, { ...change, snapshot: parseJson(snapshot) });
 }
 
 /**
