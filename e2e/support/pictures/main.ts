@@ -8,7 +8,8 @@ import { allStops, divideAmongPhones } from '../tour/plan';
 import type { Outcome, Stop } from '../tour/stop';
 import { visitAll, type TourOptions } from '../tour/visit';
 
-const FOLDER = path.join(CACHE, 'pictures');
+/** Apart from what the stand-in draws, which other processes are using. */
+const FOLDER = path.join(CACHE, 'readme-pictures');
 
 const OPTIONS: TourOptions = {
   folder: FOLDER,
