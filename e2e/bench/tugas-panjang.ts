@@ -122,7 +122,7 @@ export const benches: Bench[] = [
           await page.waitForTimeout(3000);
         }),
       );
-      report({ what: 'satu gardu berubah', value: ubah, goal: 100 });
+      report({ what: 'satu gardu berubah', value: ubah, goal: 80 });
     },
   },
   {
