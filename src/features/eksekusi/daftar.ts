@@ -1,10 +1,10 @@
-import type { UlpScope } from '@/shared/dashboard/scope';
 import type { PendingFotoOverride } from '@/shared/foto-queue/hooks';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { versiFoto } from '@/shared/foto/alamat';
 import { belumDihapus, type Baris } from '@/shared/laporan/baris-daftar';
 import { angka } from '@/shared/util/angka';
 import { kataBesar, namaKata } from '@/shared/util/teks';
+import type { UlpScope } from '@/shared/wilayah/scope';
 
 import type { Eksekusi } from './data';
 import type { VarianEksekusi } from './varian';

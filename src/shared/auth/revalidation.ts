@@ -29,7 +29,7 @@ const akunSchema = v.object({
 type Akun = v.InferOutput<typeof akunSchema>;
 
 const gerbang = buatGerbangJeda(JARAK_MS);
-let sedangPeriksa = false;
+let pemeriksaan: Promise<void> | null = null;
 let berhenti: (() => void) | null = null;
 
 /** Null when the answer doesn't end the session. A maintenance page, for one, says nothing of the account. */
@@ -68,12 +68,18 @@ async function terapkan(akun: Akun): Promise<void> {
   log.info('[session] peran/wilayah diperbarui dari server');
 }
 
-/** Asks the server whether the session still stands, and for whom. Never fails. */
-export async function revalidateSessionNow(): Promise<void> {
+/** Asks the server whether the session still stands, and for whom. Never fails. Whoever calls it meanwhile waits for the same answer. */
+export function revalidateSessionNow(): Promise<void> {
+  pemeriksaan ??= periksa().finally(() => {
+    pemeriksaan = null;
+  });
+  return pemeriksaan;
+}
+
+async function periksa(): Promise<void> {
   const { user, sesiServer, logout } = useAuth.getState();
-  if (sedangPeriksa || !user || !sesiServer || !isOnline()) return;
+  if (!user || !sesiServer || !isOnline()) return;
   const masihSama = () => useAuth.getState().user?.id === user.id;
-  sedangPeriksa = true;
   gerbang.tandai(Date.now());
   try {
     const { data, isEmpty } = await apiClient.get('/api/me');
@@ -92,8 +98,6 @@ export async function revalidateSessionNow(): Promise<void> {
       log.warn('[session] akun nonaktif (403) — keluar');
       await logout({ hapusKredensialOffline: true });
     }
-  } finally {
-    sedangPeriksa = false;
   }
 }
 

@@ -1,8 +1,7 @@
 import { useMemo } from 'react';
 
 import { useAuth } from '@/shared/auth/store';
-
-import { buatUlpScope, type UlpScope } from './scope';
+import { buatUlpScope, type UlpScope } from '@/shared/wilayah/scope';
 
 /** The signed-in user's scope. It keeps its identity while role and units stay, so lists aren't filtered again. */
 export function useUlpScope(): UlpScope {

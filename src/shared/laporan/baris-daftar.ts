@@ -1,7 +1,7 @@
-import type { UlpScope } from '@/shared/dashboard/scope';
 import { KELOMPOK_SELESAI, lipatStatus } from '@/shared/dashboard/status-laporan';
 import type { DRAFT_FLAG, DRAFT_THUMB, PENDING_FLAG } from '@/shared/offline/merge-pending';
 import { kataBesar, teksTerisi } from '@/shared/util/teks';
+import type { UlpScope } from '@/shared/wilayah/scope';
 
 import type { Laporan } from './rekaman';
 

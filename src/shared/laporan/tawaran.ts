@@ -1,7 +1,7 @@
 import type { SessionUser } from '@/shared/auth/schemas';
-import { stripUlpPrefix } from '@/shared/dashboard/scope';
 import type { EditMode } from '@/shared/form/opening';
 import type { LaporanModul } from '@/shared/schemas/modul';
+import { stripUlpPrefix } from '@/shared/wilayah/scope';
 
 import { bolehTarikKembali, sedangDiperiksa, statusBolehDiubah, type LaporanAction } from './alur';
 import { statusLaporan, type Laporan } from './rekaman';

@@ -5,7 +5,6 @@ import type { Periode } from '@/components/daftar/use-periode';
 import { pesanGalatDaftar } from '@/shared/api/galat-kueri';
 import { useAuth } from '@/shared/auth/store';
 import { dalamRentang } from '@/shared/dashboard/periode';
-import type { UlpScope } from '@/shared/dashboard/scope';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import type { Bacaan } from '@/shared/laporan/bacaan';
 import {
@@ -19,6 +18,7 @@ import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
 import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
 import { ruteModul, type ModulKerja } from '@/shared/schemas/modul';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+import type { UlpScope } from '@/shared/wilayah/scope';
 
 export interface Daftar<T> {
   modul: ModulKerja;

@@ -1,5 +1,5 @@
-import type { UlpScope } from '@/shared/dashboard/scope';
 import { kunciWilayah } from '@/shared/util/kunci-wilayah';
+import type { UlpScope } from '@/shared/wilayah/scope';
 import type { SegmenWilayah } from '@/shared/wilayah/segmen';
 
 /** The area of a form. The sub-ULP stays empty in one that doesn't ask for it. */

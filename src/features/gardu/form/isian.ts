@@ -17,7 +17,6 @@ import {
   tautanDariDraft,
   type DenganTautanWo,
 } from '@/features/work-order/tautan';
-import { buatUlpScope } from '@/shared/dashboard/scope';
 import { draftFields } from '@/shared/form/draft-data';
 import { paramText, type Opening, type RouteParams } from '@/shared/form/opening';
 import { titikTerpakai } from '@/shared/geo/koordinat';
@@ -25,6 +24,7 @@ import { objekBebas } from '@/shared/schemas/dasar';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { stripPrefix } from '@/shared/util/kunci-wilayah';
 import { teksTerisi } from '@/shared/util/teks';
+import { buatUlpScope } from '@/shared/wilayah/scope';
 
 import type { LingkupGardu } from '../data/pilihan';
 import { buildGarduSnapshot, type AsetGardu } from '../rekaman';

@@ -5,11 +5,11 @@ import { TombolTambahDaftar } from '@/components/form/DaftarBaris';
 import { FormSection } from '@/components/form/FormSection';
 import { batasUlp } from '@/components/laporan/form/wilayah';
 import { RecentWilayahPicker } from '@/components/wilayah/RecentWilayahPicker';
-import { stripUlpPrefix } from '@/shared/dashboard/scope';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import type { Form } from '@/shared/form/form';
 import { useValue } from '@/shared/form/use-form';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { stripUlpPrefix } from '@/shared/wilayah/scope';
 import type { SegmenWilayah } from '@/shared/wilayah/segmen';
 import type { WilayahEntry } from '@/shared/wilayah/wilayah-memory';
 

@@ -7,7 +7,6 @@ import { KotakGagal } from '@/components/detail/keadaan';
 import { useBukaFoto } from '@/components/detail/LayarDetail';
 import { CachedImage } from '@/components/foto/CachedImage';
 import { useEksekusiRowList, type Eksekusi } from '@/features/eksekusi/data';
-import { stripUlpPrefix } from '@/shared/dashboard/scope';
 import { buildFotoRowUrl, PHOTO_WIDTH } from '@/shared/foto/alamat';
 import { belumDihapus } from '@/shared/laporan/baris-daftar';
 import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
@@ -19,6 +18,7 @@ import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { fontSize, radius, spacing } from '@/shared/ui/token';
+import { stripUlpPrefix } from '@/shared/wilayah/scope';
 
 import { LENCANA_PANGKAS } from '../warna';
 

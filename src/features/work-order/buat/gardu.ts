@@ -1,7 +1,7 @@
-import type { UlpScope } from '@/shared/dashboard/scope';
 import type { PlainObject } from '@/shared/util/json';
 import { sebagaiTeks } from '@/shared/util/nilai';
 import { teksTerisi } from '@/shared/util/teks';
+import type { UlpScope } from '@/shared/wilayah/scope';
 
 import { MAKS_GARDU_PER_BUAT } from './tetapan';
 

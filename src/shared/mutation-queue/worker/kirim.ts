@@ -1,4 +1,6 @@
 import { apiClient } from '@/shared/api/client';
+import { revalidateSessionNow } from '@/shared/auth/revalidation';
+import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
 import { failureText, log } from '@/shared/monitoring/log';
 import { SECOND_MS } from '@/shared/util/durasi';
@@ -11,6 +13,7 @@ import { growBatches, terapkanHasilBatch, type DeliveryResult } from '../queue/h
 import { BATCH_SIZE, tandaiInFlight } from '../queue/kiriman';
 import { menurutRekamanKini } from '../rekaman-kini';
 import { createsRecord, GIVEN_UP, isEditType, ON_ITS_WAY, type MutationQueueRow } from '../row';
+import { menyebutUnitLama, tanpaUnit } from '../unit-lama';
 import { judgeFailedRequest } from './halving';
 import { judgeBatch, type Verdict } from './jawaban';
 import { settleConflict } from './konflik';
@@ -27,6 +30,7 @@ export async function processBatch(chosen: readonly MutationQueueRow[], asked = 
   }
 
   let body: unknown;
+  const { user } = useAuth.getState();
   const sentAt = performance.now();
   try {
     // Nothing may be awaited between the check above and this call, because the request takes the token of this moment.
@@ -36,7 +40,7 @@ export async function processBatch(chosen: readonly MutationQueueRow[], asked = 
     // After such a wait the tick ends in any case, so that it doesn't go on for hours with a server that never answers.
     return (await noteFailedRequest(rows, failure, { tooLate })) && !tooLate;
   }
-  return noteAnswer(rows, body, asked);
+  return noteAnswer(judgeBatch(rows, body), { asked, user });
 }
 
 /** Returns the rows as they are sent now. One that needs to know its record, and can't, waits alone as without a network. */
@@ -68,9 +72,9 @@ function payloadOf(row: MutationQueueRow, batch: readonly MutationQueueRow[]): u
     ({ resource_id, type, error_category }) =>
       resource_id === row.resource_id && createsRecord(type) && error_category !== 'transient',
   );
-  return isEditType(row.type) && isOfNewRecord && isPlainObject(payload)
-    ? { ...payload, updatedAt: undefined }
-    : payload;
+  if (!isEditType(row.type) || !isPlainObject(payload)) return payload;
+  const sent = menyebutUnitLama(row, useAuth.getState().user) ? tanpaUnit(payload) : payload;
+  return isOfNewRecord ? { ...sent, updatedAt: undefined } : sent;
 }
 
 async function postBatch(rows: readonly MutationQueueRow[]): Promise<unknown> {
@@ -97,17 +101,36 @@ async function noteFailedRequest(...request: Parameters<typeof judgeFailedReques
   return results.length === 1 && results.every(({ row, suspicion }) => row.blame !== null && suspicion);
 }
 
-async function noteAnswer(rows: readonly MutationQueueRow[], body: unknown, asked: Set<string>): Promise<boolean> {
+interface Sent {
+  /** See `settleConflict`. */
+  asked: Set<string>;
+  /** The user as the phone knew them when the batch went. */
+  user: SessionUser | null;
+}
+
+async function noteAnswer(answers: readonly Verdict[], { asked, user }: Sent): Promise<boolean> {
   const verdicts: Verdict[] = [];
-  for (const verdict of judgeBatch(rows, body)) {
-    verdicts.push(await storeChildIds(await settleConflict(verdict, asked)));
+  for (const answer of answers) {
+    const verdict = await settleConflict(await againAfterMove(answer, user), asked);
+    verdicts.push(await storeChildIds(verdict));
   }
   await tulisHasil(verdicts);
   await releaseFollowers(verdicts);
   emitVerdicts(verdicts);
-  const limited = rows.find(({ batch_limit }) => batch_limit !== null);
-  if (limited) await growBatches(limited.user_id, BATCH_SIZE);
+  const limited = answers.find(({ row }) => row.batch_limit !== null);
+  if (limited) await growBatches(limited.row.user_id, BATCH_SIZE);
   return !verdicts.some(isDueAgainAtOnce);
+}
+
+/**
+ * The phone may hear of its user's new unit only after it has sent an edit that names the old one. Such an edit goes again, without
+ * the units.
+ */
+async function againAfterMove(verdict: Verdict, sentBy: SessionUser | null): Promise<Verdict> {
+  const { row, error } = verdict;
+  if (error?.category !== 'rbac' || !isEditType(row.type) || menyebutUnitLama(row, sentBy)) return verdict;
+  await revalidateSessionNow();
+  return menyebutUnitLama(row, useAuth.getState().user) ? { row, status: 'pending' } : verdict;
 }
 
 /**

@@ -15,7 +15,6 @@ import { bacaPengukuran, labelTier, tierDari } from '@/features/inspeksi-rutin/a
 import { PengukuranDetail } from '@/features/inspeksi-rutin/bagian/PengukuranDetail';
 import { jenisWo } from '@/features/work-order/jenis';
 import { labelStatusWo } from '@/features/work-order/status';
-import { stripSubUlpPrefix, stripUlpPrefix } from '@/shared/dashboard/scope';
 import { titikTerpakai } from '@/shared/geo/koordinat';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import { riwayatLaporan, viaPembuatan } from '@/shared/laporan/rekaman';
@@ -28,6 +27,7 @@ import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { gabungTeks } from '@/shared/util/teks';
 import { formatDateTime, formatWita } from '@/shared/util/wita';
+import { stripSubUlpPrefix, stripUlpPrefix } from '@/shared/wilayah/scope';
 
 import { fotoUkurTemuan } from '../../foto';
 import { woAktif } from '../../hak';

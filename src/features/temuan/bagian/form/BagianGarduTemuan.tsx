@@ -9,13 +9,13 @@ import { RingkasanGardu } from '@/features/gardu/bagian/RingkasanGardu';
 import type { LingkupGardu } from '@/features/gardu/data/pilihan';
 import type { AsetGardu } from '@/features/gardu/rekaman';
 import { useAuth } from '@/shared/auth/store';
-import { buatUlpScope } from '@/shared/dashboard/scope';
 import type { Form } from '@/shared/form/form';
 import { useValue } from '@/shared/form/use-form';
 import { haversineDistanceMeters } from '@/shared/geo/jarak';
 import { titikTerpakai, type Koordinat } from '@/shared/geo/koordinat';
 import { useKeadaanLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
 import { stripPrefix } from '@/shared/util/kunci-wilayah';
+import { buatUlpScope } from '@/shared/wilayah/scope';
 
 import { pilihGardu, type GarduIsian, type IsianTemuan } from '../../form/isian';
 
