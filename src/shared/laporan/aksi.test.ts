@@ -259,6 +259,14 @@ describe('deleting a report', () => {
     expect([standIn.asked(), ...(await isiHp())]).toEqual([[], ...BERSIH]);
   });
 
+  test('while the form of its edit is open keeps that from being called saved', async () => {
+    const { data: asli } = await bacaRow(id);
+    await hapus(id);
+    const edit = editLaporan({ modul, laporanId: id, asli: asli!, changes: { jumlah: 2 }, noWait: true });
+    await expect(edit).rejects.toThrow('sudah dihapus');
+    expect(await isiHp()).toEqual(BERSIH);
+  });
+
   test('leaves it whole if it was sent since it was looked at, even without an answer', async () => {
     const [create] = await getMutations();
     standIn.server.fail({ path: '/api/mutations/batch', how: 'drop-after' });

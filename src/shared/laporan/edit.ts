@@ -16,6 +16,7 @@ import { denganSemuaFoto, untukAntrean, type FotoRef } from './foto-kirim';
 import { gantiFotoSlot } from './foto-tersimpan';
 import { adaJurusanBaru, hanyaPerubahan, yangDilihat } from './isian-rekaman';
 import type { KolomLaporan, LaporanOptimisticSnapshot } from './kolom';
+import { pastikanBelumDibuang } from './sudah-dibuang';
 
 export interface EditLaporan<Modul extends LaporanModul = LaporanModul> extends Sasaran, FotoLama {
   modul: Modul;
@@ -114,6 +115,7 @@ async function antrekan<Modul extends LaporanModul>(edit: EditLaporan<Modul>): P
  */
 export async function editLaporan<Modul extends LaporanModul>(edit: EditLaporan<Modul>): Promise<HasilEdit> {
   const { modul, laporanId, noWait } = edit;
+  await pastikanBelumDibuang(edit, edit.asli);
   const tersimpan = await antrekan(edit);
   const { queueId, lanjutanId: ajukanId, digabungKe } = tersimpan;
   log.info('edit masuk outbox', { modul, laporanId, queueId, merged: digabungKe !== null });
