@@ -5,6 +5,7 @@ import {
   kategoriKalkulasiGardu,
   kategoriKalkulasiPerGardu,
 } from './kategori';
+import { garduLainSekode, pengukuranMilik } from './pengukuran';
 
 const TIGA = { fasa: 3, kapasitas: 100 };
 const RATA = { r: 10, s: 10, t: 10 };
@@ -60,9 +61,37 @@ test.each([
   ['the day on a tie', [ukur('02', 'Malam', 50), ukur('01', 'Siang', 50)], '01'],
   ['no row without a time beside one with', [ukur('02', null, 99), ukur('01', 'Siang', 5)], '01'],
   ['the highest when none has a time', [ukur('02', null, 5), ukur('01', '', 9)], '01'],
+  [
+    'no report that was sent back or is a draft',
+    [
+      { ...ukur('03', 'Malam', 410), status: 'REJECT' },
+      { ...ukur('02', 'Malam', 99), status: 'DRAFT' },
+      { ...ukur('01', 'Siang', 60), status: 'CLOSED' },
+      { ...ukur('00', 'Malam', 61), status: 'REVISION' },
+    ],
+    '00',
+  ],
   ['a dated row before an undated one', [ukur(null, 'Siang', 99), ukur('01', 'Siang', 5)], '01'],
 ])('the peak is %s', (_, rows, tanggal) => {
   expect(bebanPuncakPerGardu(rows, [{ kodeGardu: 'AB1' }]).get('AB1')?.tanggal).toBe(tanggal);
+});
+
+test('a report belongs to the substation that it names, also after the code of that was corrected', () => {
+  const [lama, baru] = [
+    { id: 'g1', kodeGardu: 'AB1' },
+    { id: 'g2', kodeGardu: 'AB2' },
+  ];
+  const rows = [
+    { ...ukur('01', 'Malam', 10), asetGarduId: 'g2' },
+    { ...ukur('02', 'Malam', 20), asetGarduId: 'sudah dihapus' },
+  ];
+  const puncak = bebanPuncakPerGardu(rows, [lama, baru]);
+  expect([lama, baru].map(({ kodeGardu }) => puncak.get(kodeGardu)?.iPeak)).toEqual([20, 10]);
+  const laporan = rows.map((row, id) => ({ ...row, id: String(id), idLaporan: '', status: 'CLOSED' }));
+  const milik = (gardu: GarduUkur, lainnya?: GarduUkur[]) =>
+    pengukuranMilik(gardu, laporan, lainnya).map(({ iPeak }) => iPeak);
+  expect(garduLainSekode(lama, laporan)).toEqual(['g2', 'sudah dihapus']);
+  expect([milik(lama, [{ id: 'g2' }]), milik(baru)]).toEqual([[20], [10]]);
 });
 
 test('every substation is counted once: in a bucket, as skipped or as single-phase', () => {

@@ -1,3 +1,4 @@
+import { sedangDiperiksa } from '@/shared/laporan/alur';
 import { tanpaGalatHitung } from '@/shared/util/angka';
 import { bagiPer } from '@/shared/util/bagi';
 import { ingatDengan } from '@/shared/util/ingat';
@@ -22,12 +23,15 @@ export interface BarisUkur {
   ff?: Terukur;
   fn?: Terukur;
   kvaTotal?: Terukur;
+  asetGarduId?: string | null;
   kodeGardu?: string | null;
+  status?: string | null;
   tanggal?: string | null;
   waktu?: string | null;
 }
 
 export interface GarduUkur {
+  id?: string;
   kodeGardu?: string | null;
   fasa?: Angka;
   /** In kVA. */
@@ -120,7 +124,7 @@ export function hitungBebanBaris(row: BarisUkur, gardu: GarduUkur): BebanBaris |
   const vFN = bacaTerukur(row.fn);
   const sKva = bacaTerukur(row.kvaTotal) ?? kvaDariTegangan(bacaTerukur(row.ff), vFN, iAvg, fasa);
   return {
-    kodeGardu: kunciKodeGardu(row.kodeGardu),
+    kodeGardu: kunciKodeGardu(gardu.kodeGardu || row.kodeGardu),
     tanggal: row.tanggal ?? null,
     waktu: normalkanWaktu(row.waktu),
     iPeak: Math.max(r, s, t),
@@ -153,16 +157,30 @@ export function pilihPuncakSebenarnya<Beban extends Pick<BebanBaris, 'waktu' | '
   return calon.reduce<Beban | null>((puncak, satu) => (puncak && puncak.iPeak >= satu.iPeak ? puncak : satu), null);
 }
 
+/** Whether a report's figures make a load: it waits for its approval, or has it. An absurd reading was sent back. */
+export const berlaku = ({ status }: Pick<BarisUkur, 'status'>) =>
+  !status || sedangDiperiksa(status) || status.toUpperCase() === 'CLOSED';
+
+/**
+ * Finds the substation that a report names. The report's code decides where it names none, or one that isn't in the register any
+ * more: the office may correct the code of a substation.
+ */
+export function pencariGardu<Gardu extends GarduUkur>(register: readonly Gardu[]) {
+  const perId = new Map(register.map((gardu) => [gardu.id, gardu]));
+  const perKode = new Map(register.map((gardu) => [kunciKodeGardu(gardu.kodeGardu), gardu]));
+  perKode.delete('');
+  return ({ asetGarduId, kodeGardu }: Pick<BarisUkur, 'asetGarduId' | 'kodeGardu'>): Gardu | undefined =>
+    (asetGarduId ? perId.get(asetGarduId) : undefined) ?? perKode.get(kunciKodeGardu(kodeGardu));
+}
+
 export type PuncakPerKode = ReadonlyMap<string, BebanBaris>;
 
-/** The peak of each substation that has one, by its `kunciKodeGardu`. Reports of every status count. */
-export function bebanPuncakPerGardu(rows: readonly BarisUkur[], daftarGardu: readonly GarduUkur[]): PuncakPerKode {
-  const garduPerKode = new Map(daftarGardu.map((gardu) => [kunciKodeGardu(gardu.kodeGardu), gardu]));
-  garduPerKode.delete('');
-
+/** The peak of each substation that has one, by its `kunciKodeGardu`. */
+export function bebanPuncakPerGardu(rows: readonly BarisUkur[], register: readonly GarduUkur[]): PuncakPerKode {
+  const cariGardu = pencariGardu(register);
   const semuaBeban = rows.flatMap((row) => {
-    const gardu = garduPerKode.get(kunciKodeGardu(row.kodeGardu));
-    return (gardu && bebanBaris(row, gardu)) ?? [];
+    const gardu = berlaku(row) ? cariGardu(row) : undefined;
+    return (gardu?.kodeGardu && bebanBaris(row, gardu)) || [];
   });
   const perKode = bagiPer(semuaBeban, ({ kodeGardu }) => kodeGardu);
   return new Map([...perKode].map(([kode, beban]) => [kode, pilihPuncakSebenarnya(beban.sort(terbaruDulu))!]));

@@ -5,6 +5,7 @@ import {
   hitungBebanBaris,
   jumlahFasa,
   kunciKodeGardu,
+  pencariGardu,
   teganganDipakai,
   terbaruDulu,
   type BebanBaris,
@@ -43,11 +44,21 @@ export function computeBebanFromRow(row: PengukuranGardu, gardu: GarduUkur): Beb
   return { ...beban, laporanId, idLaporan, status, r, s, t, n, vFF, fasa, tegangan, perJurusan };
 }
 
-/** The reports of one substation that have a current, newest first. */
-export function pengukuranMilik(gardu: GarduUkur, laporan: readonly PengukuranGardu[]): BebanPengukuran[] {
-  const kode = kunciKodeGardu(gardu.kodeGardu);
+/** The other substations that reports with this one's code name. Its code may have been theirs. */
+export function garduLainSekode({ id, kodeGardu }: GarduUkur, laporan: readonly PengukuranGardu[]): string[] {
+  const sekode = laporan.filter((row) => kunciKodeGardu(row.kodeGardu) === kunciKodeGardu(kodeGardu));
+  return [...new Set(sekode.flatMap(({ asetGarduId }) => (asetGarduId && asetGarduId !== id ? asetGarduId : [])))];
+}
+
+/** The reports of one substation that have a current, newest first. `lainnya` are others that the register has. */
+export function pengukuranMilik(
+  gardu: GarduUkur,
+  laporan: readonly PengukuranGardu[],
+  lainnya: readonly GarduUkur[] = [],
+): BebanPengukuran[] {
+  const cariGardu = pencariGardu([...lainnya, gardu]);
   return laporan
-    .filter(({ kodeGardu }) => kode !== '' && kunciKodeGardu(kodeGardu) === kode)
+    .filter((row) => cariGardu(row) === gardu)
     .flatMap((row) => computeBebanFromRow(row, gardu) ?? [])
     .sort(terbaruDulu);
 }

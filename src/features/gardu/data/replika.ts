@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useEffect, useMemo } from 'react';
 
+import { IN_JSON_LIST } from '@/shared/db/sql';
 import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
 import { usePSAutoHeal } from '@/shared/replica/auto-heal';
 import { usePowerSyncSyncFlags } from '@/shared/replica/status';
@@ -139,6 +140,12 @@ export function useGarduDetailPS(id: Id): { data: LocalGardu | null; isLoading: 
     return eviden.length > 0 ? { ...gardu, eviden } : gardu;
   }, [row, foto.rows]);
   return { data: replika ?? cadangan.isi, isLoading: isLoading || foto.isLoading || cadangan.isLoading };
+}
+
+/** Of these substations, those that the register has. */
+export function useGarduTerdaftar(ids: readonly string[]): readonly { id: string }[] {
+  const sql = `SELECT id FROM aset_gardu WHERE id ${IN_JSON_LIST}`;
+  return useLiveQuery<{ id: string }>(ids.length > 0 ? sql : null, [JSON.stringify(ids)]).rows;
 }
 
 export function useAsetGarduHistoryPS(id: Id) {

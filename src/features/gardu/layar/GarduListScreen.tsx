@@ -34,7 +34,7 @@ function useSumberGardu(isConnected: boolean) {
   );
 
   const { laporan, terjawab: terukur, tanpaJawaban, isFetching, refetch } = useSemuaPengukuran();
-  const puncak = useMemo(() => bebanPuncakPerGardu(laporan, gardus), [laporan, gardus]);
+  const puncak = useMemo(() => bebanPuncakPerGardu(laporan, data), [laporan, data]);
 
   // The register follows the replica by itself, so a pull has only the measurements to ask for.
   const [berjalan, setBerjalan] = useState(false);

@@ -84,7 +84,7 @@ test('the recap keeps its filter when a pull brings measurements and a sync more
   await tampak('Belum ada pengukuran');
 
   jawaban[UKUR] = halaman('laporan', [
-    { id: 'l', idLaporan: 'U-1', status: 'DRAFT', kodeGardu: 'gt-10', r: 1, kvaTotal: 90 },
+    { id: 'l', idLaporan: 'U-1', status: 'PENDING', kodeGardu: 'gt-10', r: 1, kvaTotal: 90 },
   ]);
   const { refreshControl } = screen.root.findAll(({ props }) => !!props.refreshControl)[0]!.props;
   act(() => (refreshControl as ReactElement<{ onRefresh: () => void }>).props.onRefresh());

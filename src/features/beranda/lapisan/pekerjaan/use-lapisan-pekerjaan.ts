@@ -2,7 +2,7 @@ import { useCallback, useMemo } from 'react';
 
 import type { MapMarker } from '@/components/map/jenis';
 import { useEksekusiP0List, useEksekusiRowList } from '@/features/eksekusi/data';
-import { hitungBebanBaris, kunciKodeGardu } from '@/features/gardu/aturan/beban';
+import { hitungBebanBaris, pencariGardu } from '@/features/gardu/aturan/beban';
 import { kategoriKalkulasiGardu } from '@/features/gardu/aturan/kategori';
 import type { LocalGardu } from '@/features/gardu/rekaman';
 import { useKmsRowList } from '@/features/kms-row/data';
@@ -57,8 +57,8 @@ function usePengukuranBerkategori(
 ) {
   return useMemo(() => {
     if (!laporan || gardus.length === 0) return laporan;
-    const perKode = new Map(gardus.map((gardu) => [kunciKodeGardu(gardu.kodeGardu), gardu]));
-    return laporan.map((satu) => denganKategori(satu, perKode.get(kunciKodeGardu(satu.kodeGardu))));
+    const cariGardu = pencariGardu(gardus);
+    return laporan.map((satu) => denganKategori(satu, cariGardu(satu)));
   }, [laporan, gardus]);
 }
 

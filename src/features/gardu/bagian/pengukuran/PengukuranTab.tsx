@@ -10,8 +10,15 @@ import { useSemuaPengukuran } from '@/features/pengukuran-gardu/data';
 import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { Text } from '@/shared/ui/Text';
 
-import { pilihPuncakSebenarnya } from '../../aturan/beban';
-import { pengukuranMilik, teksSeriKosong, type BebanPengukuran, type Seri } from '../../aturan/pengukuran';
+import { berlaku, pilihPuncakSebenarnya } from '../../aturan/beban';
+import {
+  garduLainSekode,
+  pengukuranMilik,
+  teksSeriKosong,
+  type BebanPengukuran,
+  type Seri,
+} from '../../aturan/pengukuran';
+import { useGarduTerdaftar } from '../../data/replika';
 import type { LocalGardu } from '../../rekaman';
 import { GulirTab } from '../detail/GulirTab';
 import { UnbalanceAnalysis } from '../UnbalanceAnalysis';
@@ -26,12 +33,15 @@ const bukaLaporan = ({ laporanId }: BebanPengukuran) =>
 /** The load measurements of one substation. They are picked from the list of all, which other screens have cached. */
 export function PengukuranTab({ gardu }: { gardu: LocalGardu }) {
   const { laporan, isLoading, gagal, isFetching, refetch } = useSemuaPengukuran();
-  const { kodeGardu, kapasitas, fasa } = gardu;
+  const { id, kodeGardu, kapasitas, fasa } = gardu;
+  const sekode = useMemo(() => garduLainSekode({ id, kodeGardu }, laporan), [id, kodeGardu, laporan]);
+  const lainnya = useGarduTerdaftar(sekode);
   const semua = useMemo(
-    () => pengukuranMilik({ kodeGardu, kapasitas, fasa }, laporan),
-    [kodeGardu, kapasitas, fasa, laporan],
+    () => pengukuranMilik({ id, kodeGardu, kapasitas, fasa }, laporan, lainnya),
+    [id, kodeGardu, kapasitas, fasa, laporan, lainnya],
   );
-  const puncak = pilihPuncakSebenarnya(semua);
+  const beban = semua.filter(berlaku);
+  const puncak = pilihPuncakSebenarnya(beban);
 
   if (isLoading) {
     return (
@@ -40,7 +50,7 @@ export function PengukuranTab({ gardu }: { gardu: LocalGardu }) {
       </JarakKaca>
     );
   }
-  if (!puncak) {
+  if (semua.length === 0) {
     const segar = { berjalan: isFetching, mulai: () => refetch() };
     return (
       <GulirTab segar={segar}>
@@ -56,11 +66,28 @@ export function PengukuranTab({ gardu }: { gardu: LocalGardu }) {
     );
   }
 
-  const siang = semua.find(({ waktu }) => waktu === 'Siang');
-  const malam = semua.find(({ waktu }) => waktu === 'Malam');
-  const { r, s, t, n, vFF: ff, vFN: fn } = puncak;
   return (
     <GulirTab>
+      {puncak && <BebanGardu beban={beban} puncak={puncak} gardu={gardu} />}
+      <TrenDanRiwayat semua={semua} beban={beban} />
+    </GulirTab>
+  );
+}
+
+interface BebanGarduProps {
+  /** The measurements that make the load. */
+  beban: readonly BebanPengukuran[];
+  puncak: BebanPengukuran;
+  gardu: LocalGardu;
+}
+
+function BebanGardu({ beban, puncak, gardu }: BebanGarduProps) {
+  const { kapasitas, fasa } = gardu;
+  const siang = beban.find(({ waktu }) => waktu === 'Siang');
+  const malam = beban.find(({ waktu }) => waktu === 'Malam');
+  const { r, s, t, n, vFF: ff, vFN: fn } = puncak;
+  return (
+    <>
       <BebanPuncakHero
         beban={puncak}
         kapasitas={kapasitas}
@@ -80,8 +107,7 @@ export function PengukuranTab({ gardu }: { gardu: LocalGardu }) {
         tanpaKapasitas
       />
       <SiangMalam siang={siang} malam={malam} waktuPuncak={puncak.waktu} kapasitas={kapasitas} />
-      <TrenDanRiwayat semua={semua} />
-    </GulirTab>
+    </>
   );
 }
 
@@ -98,14 +124,14 @@ function SebabKosong({ gagal, jumlah, kodeGardu }: { gagal: boolean; jumlah: num
   );
 }
 
-function TrenDanRiwayat({ semua }: { semua: readonly BebanPengukuran[] }) {
+function TrenDanRiwayat({ semua, beban }: Record<'semua' | 'beban', readonly BebanPengukuran[]>) {
   const [seri, setSeri] = useState<Seri>('both');
   const tampil = semua.filter(({ waktu }) => seri === 'both' || waktu === seri);
   return (
     <>
       <KartuDetail judul="Tren pengukuran" keterangan="Arus puncak (A)">
         <SeriSelector value={seri} onChange={setSeri} />
-        <PengukuranLineChart data={semua} mode={seri} />
+        <PengukuranLineChart data={beban} mode={seri} />
       </KartuDetail>
       <KartuDetail
         judul="Riwayat pengukuran"
