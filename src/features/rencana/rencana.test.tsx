@@ -207,10 +207,11 @@ describe('the screen', () => {
   });
 
   test.each([
-    ['a new plan', 'Tambah rencana'],
-    ['a changed plan', 'Ubah'],
-  ])('%s that Android has ended half-way is there again', async (_, tombol) => {
-    const hariIni = { tanggalMulai: todayWita(), tanggalSelesai: todayWita() };
+    ['a new plan', 'Tambah rencana', {}],
+    ['a changed plan', 'Ubah', {}],
+    ['the change of a plan that a colleague has changed since', 'Ubah', { tim: 'HAR 7' }],
+  ])('%s that Android has ended half-way is there again, and undoes nothing', async (_, tombol, rekan) => {
+    const hariIni = { tanggalMulai: todayWita(), tanggalSelesai: todayWita(), up3: 'Lawaro' };
     jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data: jendela(rencana(hariIni)) });
     async function buka() {
       const layar = renderPiece(<RencanaScreen />);
@@ -228,9 +229,16 @@ describe('the screen', () => {
     stopClock();
     await endInBackground(pertama);
     jest.useRealTimers();
+    const kini = rencana({ ...hariIni, ...rekan });
+    jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data: jendela(kini) });
     await buka();
     expect(await screen.findByDisplayValue('Survei')).toBeTruthy();
     expect(screen.getByText('Isian terakhir di layar ini belum tersimpan.')).toBeTruthy();
+    if (tombol !== 'Ubah') return;
+    const ubah = jest.spyOn(apiClient, 'patch').mockResolvedValue({ status: 200, data: {} });
+    fireEvent.press(screen.getByRole('button', { name: 'Simpan' }));
+    await waitFor(() => expect(ubah).toHaveBeenCalled());
+    expect(ubah.mock.lastCall?.[1]).toMatchObject({ pekerjaan: 'Survei', tim: kini.tim });
   });
 
   test.each([

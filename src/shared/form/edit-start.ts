@@ -26,6 +26,11 @@ export interface EditShape<Values> {
   compared?: (this: void, values: Values) => object;
   /** The values that come back with an interrupted edit. The others are read anew. */
   kept?: (this: void, values: Values) => object;
+  /**
+   * The values tell what their author had seen of the record, and a save lays only his changes over it. So the edit also comes back
+   * when somebody has changed the record since.
+   */
+  isJoined?: true;
 }
 
 /** Work that ends with the app, such as the reading of a photo's stamp. */

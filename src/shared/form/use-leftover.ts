@@ -80,8 +80,9 @@ export interface OutdatedEdit {
 }
 
 /**
- * Keeps an edit that was ended unsaved. It is there again when the same edit is next opened, unless its record has changed since:
- * an old edit must never undo what a colleague has done. What it returns then tells its author.
+ * Keeps an edit that was ended unsaved. It is there again when the same edit is next opened, unless its record has changed since and
+ * `shape` doesn't say that they are joined: an old edit must never undo what a colleague has done. What it returns then tells its
+ * author.
  */
 export function useLeftoverEdit<Values>(form: Form<Values>, shape?: EditShape<Values>): OutdatedEdit | null {
   const { opening, userId } = form;
@@ -149,11 +150,12 @@ async function restoreEdit<Values>(
   const remove = ({ id }: FormDraft) => formDraft.remove('edit', form.userId, id);
   await Promise.all(older.map(remove)).catch(() => {});
   const edit = left.data as unknown as InterruptedEdit<Values>;
-  if (edit.start !== start.text) {
-    if (hasArrived(edit, form.read(), shape)) {
-      await remove(left);
-      return null;
-    }
+  const isOutdated = edit.start !== start.text;
+  if (isOutdated && hasArrived(edit, form.read(), shape)) {
+    await remove(left);
+    return null;
+  }
+  if (isOutdated && !shape?.isJoined) {
     if (left.data.told) return null;
     // On a full phone, its author is told again at the next opening.
     await formDraft.save('edit', form.userId, { ...left, data: { ...left.data, told: true } }).catch(() => {});

@@ -4,7 +4,7 @@ import { StyleSheet } from 'react-native';
 import { ChipSaran } from '@/components/form/ChipSaran';
 import { DatePicker } from '@/components/form/DatePicker';
 import { FormField } from '@/components/form/FormSection';
-import { KabarEditUsang, KabarForm } from '@/components/form/KabarForm';
+import { KabarForm } from '@/components/form/KabarForm';
 import { Kolom } from '@/components/form/Kolom';
 import { KolomTeks } from '@/components/form/KolomTeks';
 import { PickerModal } from '@/components/form/PickerModal';
@@ -41,7 +41,7 @@ type IsianRencana = IsiRencana & { formulir: FormulirRencana };
 const sudahAda = ({ formulir, ...isi }: IsianRencana) => sudahSampai(formulir, isi);
 
 /** What has become of its saves is no part of the plan. */
-const EDIT_RENCANA: EditShape<IsianRencana> = { compared: ({ formulir: _, ...isi }) => isi };
+const EDIT_RENCANA: EditShape<IsianRencana> = { compared: ({ formulir: _, ...isi }) => isi, isJoined: true };
 
 interface FormRencanaProps extends Pick<JendelaRencana, 'wilayah' | 'pilihan'> {
   formulir: FormulirRencana;
@@ -70,7 +70,7 @@ function FormTerbuka({
   const form = useFilledForm(opening, () => awal);
   const [draf] = useState(() => wholeDraft(awal, { title: () => '', lasting: (isian) => isian, hasArrived: sudahAda }));
   const jagaDraf = useLeftover(form, 'rencana', draf);
-  const editUsang = useLeftoverEdit(form, EDIT_RENCANA);
+  useLeftoverEdit(form, EDIT_RENCANA);
   const pesan = useValue(form, periksaIsian);
   const baru = useValue(form, (isi) => isi.formulir.id === null);
   const [ditekan, setDitekan] = useState(false);
@@ -90,7 +90,7 @@ function FormTerbuka({
     setDitekan(true);
     const { formulir: terakhir, ...isi } = form.read();
     if (periksaIsian(isi) || !beginSave(form)) return;
-    const hasil = await onSimpan(terakhir, rapikanIsian(tanpaTersembunyi(isi, awal)), (formulir) => {
+    const hasil = await onSimpan(terakhir, rapikanIsian(tanpaTersembunyi(isi, terakhir.awal)), (formulir) => {
       form.fill({ formulir });
       return jagaDraf();
     });
@@ -106,7 +106,6 @@ function FormTerbuka({
       <KepalaIsian judul={baru ? 'Rencana Baru' : 'Ubah Rencana'} sibuk={menyimpan} onBatal={onClose} />
       <SheetScrollView contentContainerStyle={gaya.isi} keyboardShouldPersistTaps="handled">
         <KabarForm form={form} />
-        {editUsang && <KabarEditUsang {...editUsang} />}
         <Pekerjaan form={form} jenis={pilihan.pekerjaan} />
         <FormField label="Tim" required>
           <Kolom form={form} nama="tim">
