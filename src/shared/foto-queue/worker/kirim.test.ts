@@ -247,7 +247,8 @@ describe('a photo of a part of a report', () => {
       updatedAt: '',
     } as const;
     const unit = { up3: null, ulp: null, subUlp: null, workflowHistory: [] };
-    standIn.server.state.laporan['pengukuran-gardu'].set('u1', { ...kosong, ...unit, mode: 'JURUSAN', ...lain });
+    const milik = { createdBy: useAuth.getState().user!.id, mode: 'JURUSAN', ...lain };
+    standIn.server.state.laporan['pengukuran-gardu'].set('u1', { ...kosong, ...unit, ...milik });
   };
   beforeEach(() => simpanLaporan({ jurusan: [] }));
 
