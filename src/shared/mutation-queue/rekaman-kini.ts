@@ -78,10 +78,10 @@ async function menurutCreate(row: MutationQueueRow): Promise<MutationQueueRow> {
 }
 
 /** An edit deletes photos by their addresses. Its author couldn't know that of a photo whose answer was lost. */
-async function pelengkapHapus(mutationId: string, payload: PlainObject): Promise<Pelengkap> {
+async function pelengkapHapus(mutationId: string) {
   const dihapus = (await outboxFollowers()?.toBeDeleted(mutationId)) ?? [];
   if (dihapus.length === 0) return null;
-  return (rekaman) => {
+  return (rekaman: PlainObject, payload: PlainObject) => {
     const urls = photosOfRecord(rekaman).map(({ url }) => url);
     return dihapus.reduce((hasil, { medan, hash }) => {
       const alamat = urls.filter((url) => photoHash(url) === hash);
@@ -115,11 +115,14 @@ async function pelengkap(row: MutationQueueRow): Promise<Pelengkap> {
   if (row.type === SELESAI) return ({ inspeksi }) => ({ ...payload, catatan: objekAtauKosong(inspeksi).catatan });
   if (row.type === CORRECTION) return pelengkapInspeksi(payload, seen);
   if (row.type === PENGAJUAN_UBAH) return (gardu) => pengajuanUbahKini(payload, seen, gardu);
-  if (!isEditType(row.type)) return null;
-  // A report with rows of evidence has no field for photos to delete: its edit names those that stay.
-  return (
-    pelengkapPengajuan(row.type, payload) ?? pelengkapRincian(row, payload, seen) ?? pelengkapHapus(row.id, payload)
-  );
+  return isEditType(row.type) ? pelengkapEdit(row, payload, seen) : null;
+}
+
+async function pelengkapEdit(row: MutationQueueRow, payload: PlainObject, seen: PlainObject): Promise<Pelengkap> {
+  const rincian = pelengkapPengajuan(row.type, payload) ?? pelengkapRincian(row, payload, seen);
+  const hapus = await pelengkapHapus(row.id);
+  if (!hapus) return rincian;
+  return async (rekaman) => hapus(rekaman, rincian ? await rincian(rekaman) : payload);
 }
 
 /** The record that a change is completed from. A patrol's result stands in its session, which only `seen` names. */
