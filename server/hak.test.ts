@@ -48,6 +48,23 @@ describe.each(Object.entries(REKAMAN_BARU))('a new record: %s', (_, { oleh, berg
   }
 });
 
+test('after a move, an edit may name the old unit in one’s own report, and not in that of a colleague', async () => {
+  const [indra, joko] = [
+    await pelapor(server, 'indra', 'pemeliharaan-jtmr'),
+    await pelapor(server, 'joko', 'eksekusi-row'),
+  ];
+  const { laporan } = await indra.buat();
+  const { laporan: milikRekan } = await joko.buat();
+  const kiki = await pelapor(server, 'kiki', 'eksekusi-row');
+  await kiki.send('GET /api/me');
+  for (const username of ['indra', 'kiki']) akun(username).ulp = 'Tompeha';
+  milikRekan.ulp = 'Tompeha';
+  const tempat = { up3: 'Lawaro', ulp: 'Lawaro Kota' };
+  expect((await indra.ubah(laporan.id, tempat)).status).toBe('ok');
+  expect((await kiki.ubah(milikRekan.id, { jumlah: 4 })).status).toBe('ok');
+  expect((await kiki.ubah(milikRekan.id, tempat)).error?.error).toBe('out of ulp scope');
+});
+
 /** Corrects a record of Lawaro Kota that holds something of Tompeha, so that it holds what is given instead. */
 const KOREKSI: Record<string, (lama: string, baru: string) => Promise<string>> = {
   async 'the substation of a report'(lama, baru) {
