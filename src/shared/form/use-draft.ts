@@ -66,7 +66,7 @@ async function restore<Values>({ form, module, shape }: Keeping<Values>, id: str
   form.fill(restored);
   const { recordId } = form.getState();
   form.setState({ status: 'filling', draft: { module, id, saved: draft }, recordId: draft.laporanId ?? recordId });
-  // Left by a form that Android has ended. Its photos would go with this form, so the draft gets copies of its own.
+  // Left by a form that was ended unsaved. Its photos would go with this form, so the draft gets copies of its own.
   if (allPhotos(form.read()).some(({ uri }) => milikForm(uri))) {
     await save({ form, module, shape }).catch(() => form.setState({ changes: 1 }));
   }

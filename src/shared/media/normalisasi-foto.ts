@@ -34,7 +34,7 @@ export async function jadikanJpeg(uri: string): Promise<string> {
   return (await editImage(uri, () => ({}), 0.92)).uri;
 }
 
-/** Edited copies are kept this long. The draft of a form that Android has ended still needs them. */
+/** Edited copies are kept this long. The draft of a form that was ended unsaved still needs them. */
 const UMUR_HASIL_MS = 30 * DAY_MS;
 
 /** The edited photos that earlier runs of the app have left. */
