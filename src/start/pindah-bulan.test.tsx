@@ -8,6 +8,7 @@ import { RESOURCE_GANGGUAN, TIPE_MUTASI_GANGGUAN } from '@/features/gangguan/atu
 import { useDaftarGangguan } from '@/features/gangguan/data/daftar';
 import { useDaftarLaporanGardu } from '@/features/inspeksi-gardu/data/daftar';
 import { RESOURCE_LAPORAN_GARDU, TIPE_MUTASI_LAPORAN_GARDU } from '@/features/inspeksi-gardu/rekaman';
+import { useDaftarTemuan } from '@/features/temuan/use-daftar';
 import { apiClient } from '@/shared/api/client';
 import { getDb } from '@/shared/db/sqlite';
 import { editLaporan } from '@/shared/laporan/edit';
@@ -116,20 +117,31 @@ test.each(KASUS)('$nama whose date moves to another month is in exactly one mont
   expect(await tampil()).toEqual([false, true]);
 });
 
-test.each(KASUS)(
-  'without a signal, $nama of the unit that the user had before isn’t listed any more',
-  async (kasus) => {
-    const { kind, rekaman, usePakai } = kasus;
-    await emptyPhone();
+const TEMUAN = {
+  nama: 'a finding',
+  kind: 'temuan',
+  rekaman: (hari: string) => ({ objek: 'JARINGAN', status: 'OPEN', tanggalTemuan: hari }),
+  jawaban: (rows: object[]) => ({ total: rows.length, count: rows.length, limit: 9, offset: 0, temuan: rows }),
+  usePakai: (rentang: typeof JANUARI) => useDaftarTemuan(false, rentang).rows,
+};
+
+test.each([...KASUS, TEMUAN])(
+  'of the unit that the user had before, only his own work is listed, with and without a signal: $nama',
+  async ({ kind, rekaman, jawaban, usePakai }) => {
     signIn({ role: 'TL_ULP', ulp: 'ULP Barat' });
-    setSinyal(false);
-    await cacheDetail(kind, 'kini', { ...rekaman(LAMA), id: 'kini', ulp: 'Barat', createdBy: 'u2' });
-    await cacheDetail(kind, 'dulu', { ...rekaman(LAMA), id: 'dulu', ulp: 'Kota', createdBy: 'u2' });
-    await cacheDetail(kind, 'sendiri', { ...rekaman(LAMA), id: 'sendiri', ulp: 'Kota', createdBy: 'u1' });
-    const { result, unmount } = renderHook(() => usePakai(JANUARI), { wrapper });
-    await waitFor(() => expect(result.current).not.toEqual([]));
-    expect(result.current.map(({ id }) => id).sort()).toEqual(['kini', 'sendiri']);
-    unmount();
+    const kini = { ...rekaman(LAMA), id: 'kini', ulp: 'Barat', createdBy: 'u2' };
+    const dulu = { ...rekaman(LAMA), id: 'dulu', ulp: 'Kota', createdBy: 'u2' };
+    const sendiri = { ...rekaman(LAMA), id: 'sendiri', ulp: 'Kota', createdBy: 'u1' };
+    jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data: jawaban([kini, sendiri]) } as never);
+    for (const satu of [kini, dulu, sendiri]) await cacheDetail(kind, satu.id, satu);
+    for (const adaSinyal of [true, false]) {
+      testQueryClient.clear();
+      setSinyal(adaSinyal);
+      const { result, unmount } = renderHook(() => usePakai(JANUARI), { wrapper });
+      await waitFor(() => expect(result.current).not.toEqual([]));
+      expect(result.current.map(({ id }) => id).sort()).toEqual(['kini', 'sendiri']);
+      unmount();
+    }
     testQueryClient.clear();
   },
 );

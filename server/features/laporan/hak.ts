@@ -32,9 +32,9 @@ export function bukaLaporan(call: Pemanggil, { keluarga: sebutan, id }: { keluar
   return { nama, keluarga, laporan };
 }
 
-/** Users see the reports of their units, and their own reports wherever those are. */
-export function bolehLihat(user: Account, laporan: Laporan): boolean {
-  return laporan.createdBy === user.id || dalamLingkup(user, laporan);
+/** Users see the records of their units, and their own ones wherever those are. */
+export function bolehLihat(user: Account, rekaman: Milik & Unit): boolean {
+  return rekaman.createdBy === user.id || dalamLingkup(user, rekaman);
 }
 
 export function periksaLingkup(user: Account, tempat: Unit) {

@@ -1,6 +1,5 @@
 import * as v from 'valibot';
 
-import { dalamLingkup } from '../../accounts/lingkup';
 import { type Role, ROLES } from '../../accounts/roles';
 import { checkRole, found } from '../../core/checks';
 import { type Feature } from '../../core/feature';
@@ -14,7 +13,7 @@ import { jenisCari } from '../cari/jenis';
 import { daftarFoto, fotoBerlabel } from '../foto/alamat';
 import { jenisBerfoto } from '../foto/jenis';
 import { periodeQuery, terbaruDulu } from '../laporan/baca';
-import { type Pemanggil, periksaLingkup } from '../laporan/hak';
+import { bolehLihat, type Pemanggil, periksaLingkup } from '../laporan/hak';
 import { peristiwaLaporan, tambahLangkah } from '../laporan/riwayat';
 import { kodeTemuan, temuanDemo } from './buat';
 import { buatTemuan } from './demo';
@@ -149,12 +148,12 @@ function ringan(temuan: Temuan, medan: readonly string[]) {
 }
 
 export function temuanTerlihat({ state, user }: Pemanggil): Temuan[] {
-  return [...state.temuan.values()].filter((satu) => dalamLingkup(user, satu));
+  return [...state.temuan.values()].filter((satu) => bolehLihat(user, satu));
 }
 
 function bukaTemuan({ state, user }: Pemanggil, id: string): Temuan {
   checkRole(user, PEMBACA_TEMUAN);
   const satu = found(state.temuan.get(id), 'Temuan');
-  periksaLingkup(user, satu);
+  if (satu.createdBy !== user.id) periksaLingkup(user, satu);
   return satu;
 }

@@ -5,7 +5,7 @@ import { galatKueri } from '@/shared/api/galat-kueri';
 import { useAuth } from '@/shared/auth/store';
 import { useBisaTanya } from '@/shared/auth/use-bisa-tanya';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
-import { dalamScope, type BarisLaporan } from '@/shared/laporan/baris-daftar';
+import { terdaftar, type BarisLaporan } from '@/shared/laporan/baris-daftar';
 import { bacaDaftarUtuh } from '@/shared/laporan/salinan-daftar';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
 import type { Terbaca } from '@/shared/laporan/waktu-baca';
@@ -49,8 +49,8 @@ export function useDaftarServer<Baris extends BarisServer, Jawaban extends { row
   const userId = useAuth(({ user }) => user?.id);
   const scope = useUlpScope();
   // The server knows the user's unit. Copies may come from the one that he had before.
-  const terdaftar = useCallback(
-    (row: Baris) => termasuk(row) && (row.createdBy === userId || dalamScope(row, scope)),
+  const salinanLolos = useCallback(
+    (row: Baris) => termasuk(row) && terdaftar(row, { userId, scope }),
     [termasuk, userId, scope],
   );
   const bisaTanya = useBisaTanya();
@@ -82,7 +82,7 @@ export function useDaftarServer<Baris extends BarisServer, Jawaban extends { row
     getId: idBaris,
     mapSnapshot: bacaSalinan,
     filterPending: termasuk,
-    filterCached: terdaftar,
+    filterCached: salinanLolos,
     lapisSendiri: true,
   });
   const { data, isLoading, isFetching, refetch } = server;

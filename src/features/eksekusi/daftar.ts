@@ -1,7 +1,7 @@
 import type { PendingFotoOverride } from '@/shared/foto-queue/hooks';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { versiFoto } from '@/shared/foto/alamat';
-import { belumDihapus, type Baris } from '@/shared/laporan/baris-daftar';
+import type { Baris } from '@/shared/laporan/baris-daftar';
 import { angka } from '@/shared/util/angka';
 import { kataBesar, namaKata } from '@/shared/util/teks';
 import type { UlpScope } from '@/shared/wilayah/scope';
@@ -12,8 +12,8 @@ import type { VarianEksekusi } from './varian';
 export type BarisEksekusi = Baris<Eksekusi>;
 
 /** Unlike the other reports, those of P0 are seen only by the crew of their own sub-ULP. */
-export function terlihatP0(row: Eksekusi, scope: UlpScope): boolean {
-  return scope.matchesRecord(row.ulp, row.up3, row.subUlp) && belumDihapus(row);
+export function seSubUlp({ ulp, up3, subUlp }: Eksekusi, scope: UlpScope): boolean {
+  return scope.matchesRecord(ulp, up3, subUlp);
 }
 
 export const jumlahPohon = ({ jumlah }: BarisEksekusi) => angka(jumlah);

@@ -6,6 +6,7 @@ import { useAuth } from '@/shared/auth/store';
 import { dalamRentang, type PeriodRange } from '@/shared/dashboard/periode';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import type { FormDraft } from '@/shared/form/draft';
+import { terdaftar } from '@/shared/laporan/baris-daftar';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
 import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
@@ -37,14 +38,13 @@ interface DaftarTemuan {
 export function useDaftarTemuan(gardu: boolean, { from, to }: PeriodRange): DaftarTemuan {
   const kueri = useTemuanList({ limit: BATAS_BARIS, objek: gardu ? 'GARDU' : 'JARINGAN', from, to });
   const { data, isLoading, isFetching, refetch } = kueri;
-  const { matchesRecord } = useUlpScope();
-  const dariServer = useMemo(
-    () => data?.temuan.filter(({ ulp, up3 }) => matchesRecord(ulp, up3, null)),
-    [data, matchesRecord],
-  );
-  const dalamPeriode = useCallback(
-    (row: BarisTemuan) => dalamRentang(tanggalTemuan(row) ?? '', { from, to }),
-    [from, to],
+  const userId = useAuth(({ user }) => user?.id);
+  const scope = useUlpScope();
+  const lolos = useCallback((row: BarisTemuan) => terdaftar(row, { userId, scope }), [userId, scope]);
+  const dariServer = useMemo(() => data?.temuan.filter(lolos), [data, lolos]);
+  const salinanLolos = useCallback(
+    (row: BarisTemuan) => dalamRentang(tanggalTemuan(row) ?? '', { from, to }) && lolos(row),
+    [from, to, lolos],
   );
   const gabungan = useOfflineFirstList<BarisTemuan>({
     kind: 'temuan',
@@ -55,8 +55,8 @@ export function useDaftarTemuan(gardu: boolean, { from, to }: PeriodRange): Daft
     tanpaServer: tanpaJawaban(kueri),
     getId: idBaris,
     maksSalinan: SALINAN_KEDUANYA,
-    userId: useAuth(({ user }) => user?.id),
-    filterCached: dalamPeriode,
+    userId,
+    filterCached: salinanLolos,
     mapDraftData: isiDraf,
   });
   const rows = useMemo(() => gabungan.items.filter((row) => temuanGardu(row) === gardu), [gabungan.items, gardu]);

@@ -25,6 +25,23 @@ export function dalamScope(row: Pick<BarisLaporan, 'up3' | 'ulp'>, scope: UlpSco
   return scope.matchesRecord(row.ulp, row.up3, null);
 }
 
+interface Pembaca<Row> {
+  userId: string | undefined;
+  scope: UlpScope;
+  /** Whether a colleague's row belongs to the reader's units. Where not by UP3 and ULP. */
+  seunit?: (row: Row, scope: UlpScope) => boolean;
+}
+
+type BarisBertuan = Pick<BarisLaporan, 'up3' | 'ulp' | 'createdBy'>;
+
+/**
+ * Whether a list shows a row, be it the server's or a copy on the phone: the work of the user's units, and all of the user's own, which
+ * may be from the unit before.
+ */
+export function terdaftar<Row extends BarisBertuan>(row: Row, { userId, scope, seunit = dalamScope }: Pembaca<Row>) {
+  return row.createdBy === userId || seunit(row, scope);
+}
+
 export function belumDihapus({ status }: BarisLaporan): boolean {
   return status?.toUpperCase() !== 'DELETED';
 }

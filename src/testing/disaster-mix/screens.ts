@@ -53,7 +53,6 @@ import { useAuth } from '@/shared/auth/store';
 import { useFotoAntrean } from '@/shared/foto-queue/hooks';
 import type { LaporanType } from '@/shared/foto-queue/jenis';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
-import { dalamScope } from '@/shared/laporan/baris-daftar';
 import { useOfflineFirst } from '@/shared/laporan/use-offline-first';
 import { GIVEN_UP } from '@/shared/mutation-queue/row';
 import { useOnline } from '@/shared/network/net';
@@ -217,7 +216,7 @@ export const SCREENS: Readonly<Record<string, Screen>> = {
     foto: FOTO_JTMR,
   },
   'KMS ROW': {
-    useContent: () => useDaftarLaporan('kms_row', kmsRowApi, usePeriode('2_TAHUN'), dalamScope).rows,
+    useContent: () => useDaftarLaporan('kms_row', kmsRowApi, usePeriode('2_TAHUN'), { denganTerhapus: true }).rows,
     useRecord: (id) => rekaman(useDetailLaporan(kmsRowApi, id, tawaranKms)),
   },
   'Pengajuan Gardu': {

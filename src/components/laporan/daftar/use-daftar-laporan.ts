@@ -9,8 +9,8 @@ import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import type { Bacaan } from '@/shared/laporan/bacaan';
 import {
   belumDihapus,
-  dalamScope,
   denganStatusBaku,
+  terdaftar,
   type Baris,
   type BarisLaporan,
 } from '@/shared/laporan/baris-daftar';
@@ -35,35 +35,34 @@ export interface Daftar<T> {
 /** A period is read whole, without pages, since the dashboard counts all of it. */
 const BATAS_BARIS = 10_000;
 
-const lolosBaku = (row: BarisLaporan, scope: UlpScope) => dalamScope(row, scope) && belumDihapus(row);
 const idBaris = ({ id }: BarisLaporan) => id;
 
-/**
- * The reports of one period, for both tabs. `lolos` picks among the server's rows, and must be a constant. What is only on
- * this phone is the user's own work, and is listed whatever its unit.
- */
+interface Saringan<Rekaman> {
+  /** See `terdaftar`. It must be a constant. */
+  seunit?: (row: Rekaman, scope: UlpScope) => boolean;
+  denganTerhapus?: boolean;
+}
+
+/** The reports of one period, for both tabs. */
 export function useDaftarLaporan<Rekaman extends BarisLaporan>(
   modul: ModulKerja,
   api: Pick<Bacaan<Rekaman, unknown>, 'useList'>,
   periode: Periode,
-  lolos: (row: Rekaman, scope: UlpScope) => boolean = lolosBaku,
+  { seunit, denganTerhapus = false }: Saringan<Rekaman> = {},
 ): Daftar<Baris<Rekaman>> {
   const { from, to } = periode.rentang;
   const kueri = api.useList({ limit: BATAS_BARIS, from, to });
   const { data, isLoading, isFetching, refetch } = kueri;
-  const scope = useUlpScope();
-  const dariServer = useMemo(
-    () => data?.laporan.filter((row) => lolos(row, scope)).map(denganStatusBaku),
-    [data, lolos, scope],
-  );
-
   const userId = useAuth(({ user }) => user?.id);
-  // A copy may come from the unit that the user had before. His own work stays in sight.
-  const terdaftar = useCallback(
-    (row: BarisLaporan) =>
-      dalamRentang(row.tanggal?.slice(0, 10) ?? '', { from, to }) &&
-      (row.createdBy === userId || lolos(row as Rekaman, scope)),
-    [from, to, userId, lolos, scope],
+  const scope = useUlpScope();
+  const lolos = useCallback(
+    (row: Rekaman) => terdaftar(row, { userId, scope, seunit }) && (denganTerhapus || belumDihapus(row)),
+    [userId, scope, seunit, denganTerhapus],
+  );
+  const dariServer = useMemo(() => data?.laporan.filter(lolos).map(denganStatusBaku), [data, lolos]);
+  const salinanLolos = useCallback(
+    (row: BarisLaporan) => dalamRentang(row.tanggal?.slice(0, 10) ?? '', { from, to }) && lolos(row as Rekaman),
+    [from, to, lolos],
   );
   const gabungan = useOfflineFirstList<BarisLaporan>({
     kind: modul,
@@ -73,7 +72,7 @@ export function useDaftarLaporan<Rekaman extends BarisLaporan>(
     tanpaServer: tanpaJawaban(kueri),
     getId: idBaris,
     userId,
-    filterCached: terdaftar,
+    filterCached: salinanLolos,
   });
 
   const mulai = useFungsiStabil(() => {

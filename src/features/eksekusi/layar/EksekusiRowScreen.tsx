@@ -10,7 +10,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { namaKata } from '@/shared/util/teks';
 
 import { DasborEksekusi } from '../bagian/DasborEksekusi';
-import { pickThumbnail, ringkasPekerjaan, terlihatP0, type BarisEksekusi } from '../daftar';
+import { pickThumbnail, ringkasPekerjaan, seSubUlp, type BarisEksekusi } from '../daftar';
 import type { VarianEksekusi } from '../varian';
 
 const LEBAR_FOTO = { baris: PHOTO_WIDTH.LIST, kartu: PHOTO_WIDTH.TILE };
@@ -28,7 +28,9 @@ function rekapEksekusi(varian: VarianEksekusi): Rekap<BarisEksekusi> {
 export function EksekusiRowScreen({ varian }: { varian: VarianEksekusi }) {
   const { hijau, bahaya } = useWarna();
   const periode = usePeriode('BULAN_INI');
-  const daftar = useDaftarLaporan(varian.modul, varian.api, periode, varian.denganSubUlp ? terlihatP0 : undefined);
+  const daftar = useDaftarLaporan(varian.modul, varian.api, periode, {
+    seunit: varian.denganSubUlp ? seSubUlp : undefined,
+  });
   const rekap = useMemo(() => rekapEksekusi(varian), [varian]);
   return (
     <DaftarLaporan

@@ -5,7 +5,7 @@ import { periksaDaftar } from '@/shared/api/daftar-jawaban';
 import { pesanGalatDaftar } from '@/shared/api/galat-kueri';
 import { useAuth } from '@/shared/auth/store';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
-import { dalamScope } from '@/shared/laporan/baris-daftar';
+import { terdaftar } from '@/shared/laporan/baris-daftar';
 import { failureText, log } from '@/shared/monitoring/log';
 import { useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
@@ -65,7 +65,7 @@ function useDaftarTersimpan(userId: string, lingkup: LingkupSesi): readonly Ring
   const scope = useUlpScope();
   return useMemo(() => {
     if (lingkup === 'saya' || !tersimpan?.length) return tersimpan;
-    const seunit = tersimpan.filter((sesi) => sesi.createdBy === userId || dalamScope(sesi, scope));
+    const seunit = tersimpan.filter((sesi) => terdaftar(sesi, { userId, scope }));
     return seunit.length > 0 ? seunit : null;
   }, [tersimpan, lingkup, userId, scope]);
 }

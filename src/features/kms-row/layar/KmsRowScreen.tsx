@@ -13,7 +13,6 @@ import {
   type OpsiDasbor,
 } from '@/components/laporan/daftar/use-dasbor-laporan';
 import { dimensiAda } from '@/shared/dashboard/saring';
-import { dalamScope } from '@/shared/laporan/baris-daftar';
 import { fmtDesimal, persen } from '@/shared/util/angka';
 import { namaKata } from '@/shared/util/teks';
 
@@ -58,6 +57,6 @@ function DasborKms({ daftar }: { daftar: Daftar<BarisKms> }) {
 /** The kilometres that were planned and cleared in a period. Unlike the other lists, it keeps deleted reports. */
 export function KmsRowScreen() {
   const periode = usePeriode('BULAN_INI');
-  const daftar = useDaftarLaporan('kms_row', kmsRowApi, periode, dalamScope);
+  const daftar = useDaftarLaporan('kms_row', kmsRowApi, periode, { denganTerhapus: true });
   return <DaftarLaporan judul="KMS ROW" daftar={daftar} dasbor={<DasborKms daftar={daftar} />} rekap={REKAP} />;
 }
