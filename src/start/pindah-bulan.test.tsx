@@ -132,7 +132,7 @@ test.each([...KASUS, TEMUAN])(
     const kini = { ...rekaman(LAMA), id: 'kini', ulp: 'Barat', createdBy: 'u2' };
     const dulu = { ...rekaman(LAMA), id: 'dulu', ulp: 'Kota', createdBy: 'u2' };
     const sendiri = { ...rekaman(LAMA), id: 'sendiri', ulp: 'Kota', createdBy: 'u1' };
-    jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data: jawaban([kini, sendiri]) } as never);
+    jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data: jawaban([kini, sendiri]) });
     for (const satu of [kini, dulu, sendiri]) await cacheDetail(kind, satu.id, satu);
     for (const adaSinyal of [true, false]) {
       testQueryClient.clear();

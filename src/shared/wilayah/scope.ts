@@ -30,7 +30,26 @@ export interface UlpScope extends Tingkat {
   scopeDescription: string;
 }
 
-export function buatUlpScope(user: { role?: Nama; ulp?: Nama; up3?: Nama; subUlp?: Nama }): UlpScope {
+interface Unit {
+  up3?: Nama;
+  ulp?: Nama;
+  subUlp?: Nama;
+}
+
+interface Akun extends Unit {
+  role?: Nama;
+}
+
+/**
+ * The account as it counts for a record that its user goes on with. The work belongs to the unit in which it was begun, wherever its
+ * author works by now. Those who work for a whole UP3 keep their own units.
+ */
+export function akunDi(akun: Akun, { up3, ulp, subUlp }: Unit): Akun {
+  const { isUp3Level, userUlpKey } = buatUlpScope(akun);
+  return isUp3Level || ['', 'ALL'].includes(userUlpKey) || !ulp ? akun : { role: akun.role, up3, ulp, subUlp };
+}
+
+export function buatUlpScope(user: Akun): UlpScope {
   const isAllScope = user.ulp === 'ALL';
   const userSubUlpKey = stripSubUlpPrefix(user.subUlp);
   const tingkat: Tingkat = {

@@ -11,7 +11,6 @@ import { PemilihWilayah } from '@/components/wilayah/PemilihWilayah';
 import { RecentWilayahPicker } from '@/components/wilayah/RecentWilayahPicker';
 import { SaranSegmenTerdekat } from '@/components/wilayah/SaranSegmenTerdekat';
 import { WilayahSummaryCard } from '@/components/wilayah/WilayahSummaryCard';
-import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import type { Form } from '@/shared/form/form';
 import { useValue } from '@/shared/form/use-form';
 import { jarakKeSegmen } from '@/shared/geo/jarak';
@@ -21,6 +20,7 @@ import type { SegmenWilayah } from '@/shared/wilayah/segmen';
 import type { WilayahMemory } from '@/shared/wilayah/wilayah-memory';
 
 import { PilihanTingkat } from './PilihanTingkat';
+import { useScopeForm } from './use-scope-form';
 import { useSegmenTerdekat } from './use-segmen-terdekat';
 import { useWilayahTerakhir } from './use-wilayah-terakhir';
 import {
@@ -59,7 +59,7 @@ export function BagianWilayah(props: BagianWilayahProps) {
   const wilayah = useValue(form, (isian) => ({ ...segmenDari(isian), subUlp: isian.subUlp }));
   const [wilayahEditing, setWilayahEditing] = useState(false);
   const lengkap = Boolean(wilayah.up3 && wilayah.ulp && wilayah.zona && wilayah.segmen);
-  const milikSendiri = tingkatMilikSendiri(wilayah, useUlpScope());
+  const milikSendiri = tingkatMilikSendiri(wilayah, useScopeForm(form));
   const onEdit = () => setWilayahEditing(true);
 
   function terapkan(baru: SegmenWilayah): void {
@@ -140,11 +140,11 @@ interface PintasanProps extends DiSekitar {
 
 function Pintasan({ memory, onTerapkanPreset, onResetWilayah, ...sekitar }: PintasanProps) {
   const { form, wilayah } = sekitar;
-  const recentWilayah = useWilayahTerakhir(memory, form.userId);
+  const recentWilayah = useWilayahTerakhir(memory, form);
   const activePresetKey = recentWilayah.findIndex((satu) => memory.matches(satu, wilayah));
   return (
     <>
-      <CariSegmen batasUlp={batasUlp(useUlpScope())} onPick={onTerapkanPreset} />
+      <CariSegmen batasUlp={batasUlp(useScopeForm(form))} onPick={onTerapkanPreset} />
       <SaranSegmenTerdekat {...useSegmenTerdekat(sekitar)} segmenAktif={wilayah.segmen} onPick={onTerapkanPreset} />
       <RecentWilayahPicker
         recent={recentWilayah}

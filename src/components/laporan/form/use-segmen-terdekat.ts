@@ -1,20 +1,20 @@
 import type { Titik } from '@/components/form/titik/aturan';
 import { titikDariIsian } from '@/components/lokasi/isian-koordinat';
 import { useSaranSegmenTerdekat } from '@/components/wilayah/use-saran-segmen-terdekat';
-import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import type { Form } from '@/shared/form/form';
 import { useValue } from '@/shared/form/use-form';
 import { useKeadaanLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
 
-import { batasUlp } from './wilayah';
+import { useScopeForm } from './use-scope-form';
+import { batasUlp, type Wilayah } from './wilayah';
 
 /** The segments near a form's point, or near the phone while the form has none, as `SaranSegmenTerdekat` shows them. */
-export function useSegmenTerdekat({ form, lokasi }: { form: Form<Titik>; lokasi: PenampungLokasi }) {
+export function useSegmenTerdekat({ form, lokasi }: { form: Form<Titik & Wilayah>; lokasi: PenampungLokasi }) {
   const titik = useValue(form, ({ latitude, longitude }) => titikDariIsian(latitude, longitude));
   const dariGps = useValue(form, ({ koordinatSource }) => koordinatSource === 'GPS');
   const { location, isLoading } = useKeadaanLokasi(lokasi, !titik || dariGps);
   return {
-    saran: useSaranSegmenTerdekat(titik ?? location, batasUlp(useUlpScope())).saran,
+    saran: useSaranSegmenTerdekat(titik ?? location, batasUlp(useScopeForm(form))).saran,
     sumber: titik ? 'dari koordinat' : 'dari lokasi Anda',
     mencariLokasi: !titik && !location && isLoading,
     akurasiMeter: dariGps ? (location?.accuracy ?? null) : null,

@@ -1,19 +1,21 @@
 import { useEffect, useMemo, useState } from 'react';
 
-import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
+import type { Form } from '@/shared/form/form';
 import { useMasterPenyulang } from '@/shared/master/data';
 import { isiDaftar } from '@/shared/master/saring';
 import { segmenTerdaftar } from '@/shared/wilayah/segmen';
 import type { WilayahEntry, WilayahMemory } from '@/shared/wilayah/wilayah-memory';
 
-import { tingkatMilikSendiri } from './wilayah';
+import { useScopeForm } from './use-scope-form';
+import { tingkatMilikSendiri, type Wilayah } from './wilayah';
 
 /**
- * Returns the user's last areas, without those of a unit that they no longer report for, and without those that the office has
+ * Returns the user's last areas, without those of a unit that the form isn't for, and without those that the office has
  * renamed, moved or removed since.
  */
-export function useWilayahTerakhir(memory: WilayahMemory, userId: string | undefined): WilayahEntry[] {
-  const scope = useUlpScope();
+export function useWilayahTerakhir(memory: WilayahMemory, form: Form<Pick<Wilayah, 'up3' | 'ulp'>>): WilayahEntry[] {
+  const { userId } = form;
+  const scope = useScopeForm(form);
   const [semua, setSemua] = useState<readonly WilayahEntry[]>([]);
   useEffect(() => void memory.list(userId).then(setSemua), [memory, userId]);
 

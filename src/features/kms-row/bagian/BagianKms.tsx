@@ -8,8 +8,8 @@ import { BarisPilihan } from '@/components/form/PilihanSegmen';
 import { BagianCatatan } from '@/components/laporan/form/BagianCatatan';
 import { KartuTanggal } from '@/components/laporan/form/KartuTanggal';
 import { PilihanTingkat } from '@/components/laporan/form/PilihanTingkat';
+import { useScopeForm } from '@/components/laporan/form/use-scope-form';
 import { tingkatMilikSendiri, WILAYAH_KOSONG } from '@/components/laporan/form/wilayah';
-import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import type { Form } from '@/shared/form/form';
 import { useField, useValue } from '@/shared/form/use-form';
 import { STATUS_PADAM_KMS, TAHAP_KMS } from '@/shared/schemas/kms-row';
@@ -65,7 +65,7 @@ function gantiUnit(form: Form<IsianKms>, tingkat: 'up3' | 'ulp', nilai: string):
 /** Only for a user who reports for more than one ULP. */
 function Unit({ form }: Props) {
   const wilayah = useValue(form, ({ up3, ulp }) => ({ ...WILAYAH_KOSONG, up3, ulp }));
-  const sendiri = tingkatMilikSendiri(wilayah, useUlpScope());
+  const sendiri = tingkatMilikSendiri(wilayah, useScopeForm(form));
   if (sendiri.ulp) return null;
   return (
     <FormSection Icon={MapPin} title="Wilayah" required>

@@ -23,7 +23,7 @@ export function EditModal({ laporan, mode, onClose }: { laporan: KmsRow; mode: E
   const [awal] = useState(laporan);
   const [susunPerubahan] = useState(() => penyusunEditKms(awal));
   const form = useEditForm(laporan.id, mode, isianDariLaporan(awal));
-  const recent = useWilayahTerakhir(kmsWilayahMemory, form.userId);
+  const recent = useWilayahTerakhir(kmsWilayahMemory, form);
   const tanpaPerubahan = (isian: IsianKms) => mode === 'edit' && Object.keys(perubahanKms(awal, isian)).length === 0;
   const kirim = useSimpanEdit(form, {
     modul: 'kms_row',

@@ -22,7 +22,7 @@ export function CreateKmsRowScreen({ opening }: { opening: Opening }) {
   const form = useForm(opening, () => isianBaru(todayWita()));
   const draf = useDraft(form, 'kms-row', DRAF_KMS);
   const keluar = useKeluar(form, { rute: 'kms-row', draf });
-  const recent = useWilayahTerakhir(kmsWilayahMemory, form.userId);
+  const recent = useWilayahTerakhir(kmsWilayahMemory, form);
   useUnitSendiri(form);
   usePrefill(form, recent[0], (terakhir, { ruas }) =>
     ruas.some(adaSegmen) ? {} : { up3: terakhir.up3, ulp: terakhir.ulp, ruas: tambahkanSegmen(ruas, terakhir).ruas },
