@@ -5,6 +5,7 @@ import { putuskanBentrok } from '@/shared/mutation-queue/bentrok';
 import { tambahHari } from '@/shared/util/hari-teks';
 import { kunciWilayah, stripPrefix } from '@/shared/util/kunci-wilayah';
 import { ISO_DATE_PATTERN, toInstant } from '@/shared/util/wita';
+import { akunDi } from '@/shared/wilayah/scope';
 
 import type { HasilInspeksi, StatusSesi } from '../rekaman';
 import { besar } from './segmen';
@@ -77,6 +78,10 @@ const peran = ({ role }: AkunWilayah) => (role ?? '').toUpperCase();
 /** Whether an account chooses the ULP of each patrol. The others always work in their own. */
 export const akunTingkatUp3 = (akun: AkunWilayah): boolean =>
   UP3_LEVEL_ROLES.includes(peran(akun)) || ['', 'ALL'].includes(namaWilayah(akun.ulp, 'ULP').toUpperCase());
+
+/** The account as it counts for a late entry. One that has results goes on in the ULP in which it was begun. */
+export const akunSusulan = (akun: AkunWilayah, { hasil, up3, ulp }: Partial<Wilayah> & { hasil: readonly unknown[] }) =>
+  hasil.length > 0 ? akunDi(akun, { up3, ulp }) : akun;
 
 /** The area under which a late entry is saved. Null while it can't be: a ULP has still to be chosen. */
 export function wilayahSusulan(

@@ -7,6 +7,7 @@ import type { Form } from '@/shared/form/form';
 import { useFormState, useValue } from '@/shared/form/use-form';
 import { useMasterPenyulang } from '@/shared/master/data';
 import { isiDaftar } from '@/shared/master/saring';
+import { akunDi } from '@/shared/wilayah/scope';
 
 import { segmenMasterWilayah } from '../aturan/segmen';
 import { batasSegmenSusulan, saringSegmenWilayah } from '../aturan/susulan';
@@ -24,7 +25,7 @@ function useJaringan({ jenis, up3, ulp }: Sasaran) {
   const user = useAuth((state) => state.user);
   const susulan = jenis === 'susulan';
   const batas = useMemo(
-    () => (susulan && user ? batasSegmenSusulan(user, { up3, ulp }) : { up3, ulp }),
+    () => (susulan && user ? batasSegmenSusulan(akunDi(user, { up3, ulp }), { up3, ulp }) : { up3, ulp }),
     [susulan, user, up3, ulp],
   );
   // A late entry is refused as a whole when one of its results lies in another ULP.

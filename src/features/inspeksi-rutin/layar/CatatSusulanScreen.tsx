@@ -25,7 +25,7 @@ import { formatTanggalLengkap } from '@/shared/util/wita';
 
 import { ruteBeranda } from '../alamat';
 import { teksRingkasSesi } from '../aturan/cakupan';
-import { periksaTanggalSusulan, periksaWilayahHasilSusulan, wilayahSusulan } from '../aturan/susulan';
+import { akunSusulan, periksaTanggalSusulan, periksaWilayahHasilSusulan, wilayahSusulan } from '../aturan/susulan';
 import { IsiSusulan } from '../bagian/susulan/IsiSusulan';
 import { LembarSimpanSusulan, PILIH_ULP } from '../bagian/susulan/LembarSimpanSusulan';
 import { TandaOffline } from '../bagian/TandaOffline';
@@ -79,7 +79,8 @@ function CatatSusulan({ draft }: { draft: DrafSusulan }) {
   const tinggalkan = () => leaveBack(ruteBeranda(1));
 
   const { hasil, tanggalInspeksi, up3 = null, ulp = null } = draft;
-  const wilayah = wilayahSusulan({ role: user?.role, up3: user?.up3, ulp: user?.ulp }, { up3, ulp });
+  const akun = akunSusulan(user ?? {}, draft);
+  const wilayah = wilayahSusulan(akun, { up3, ulp });
   const ulpHasil = hasil.map(({ segmen, ulpSegmen }) => ({ segmen, ulp: ulpSegmen }));
   const periksa = {
     tanggal: tanggalInspeksi ? periksaTanggalSusulan(tanggalInspeksi, hariIni) : null,
@@ -110,7 +111,7 @@ function CatatSusulan({ draft }: { draft: DrafSusulan }) {
     >
       <StatusBarTema />
       <JarakKaca>
-        <IsiSusulan draft={draft} hariIni={hariIni} periksa={periksa} berwilayah={wilayah !== null} />
+        <IsiSusulan draft={draft} akun={akun} hariIni={hariIni} periksa={periksa} berwilayah={wilayah !== null} />
       </JarakKaca>
       <LembarSimpanSusulan
         visible={lembarSimpan}

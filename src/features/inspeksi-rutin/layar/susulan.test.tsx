@@ -89,6 +89,22 @@ test('a past patrol is saved once it is whole, even when its draft can’t be de
   expect(await getState().pastikan('u1')).toMatchObject({ hasil: [] });
 });
 
+test('a past patrol that was begun in the unit before is gone on with, and saved for that', async () => {
+  await draf('Lawaro Kota');
+  await getState().ubah((lama) => ({ ...lama, tanggalInspeksi: todayWita() }));
+  signIn({ id: 'u1', ulp: 'Tompeha' });
+  buka();
+  await tampak('ULP Lawaro Kota');
+  expect(screen.queryByText(/^Ganti ke ULP/)).toBeNull();
+  await tekan('Simpan susulan');
+  await tekan('Simpan susulan');
+  await tampak('Susulan tersimpan');
+  const [mulai] = await getMutations();
+  expect(JSON.parse(mulai!.payload)).toMatchObject({ inspeksi: { up3: 'Lawaro', ulp: 'Lawaro Kota' } });
+  await tekan('OK');
+  await tampak('Beranda');
+});
+
 test('a draft that can’t be thrown away says so, and is still there', async () => {
   await draf('Lawaro Kota');
   buka();

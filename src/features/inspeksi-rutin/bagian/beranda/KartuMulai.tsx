@@ -43,7 +43,8 @@ interface KartuMulaiProps {
 export function KartuMulai({ tier, awal, onDimulai, onSusulan }: KartuMulaiProps) {
   const [nilai, setNilai] = useState<TujuanSesi>({ ...TUJUAN_KOSONG, ...awal });
   const { up3, ulp } = nilai;
-  const userId = useAuth((state) => state.user?.id);
+  const user = useAuth((state) => state.user);
+  const userId = user?.id;
   const siap = !!up3 && !!ulp;
   const dataOffline = useDataPatroliOffline(siap ? ulp : null);
 
@@ -55,7 +56,7 @@ export function KartuMulai({ tier, awal, onDimulai, onSusulan }: KartuMulaiProps
   });
   return (
     <FormSection Icon={Route} {...TEKS[tier]}>
-      <PilihTujuanSesi nilai={nilai} onChange={setNilai} />
+      <PilihTujuanSesi akun={user ?? {}} nilai={nilai} onChange={setNilai} />
       {siap && <StatusSiapOffline ulp={ulp} data={dataOffline} />}
       <PeringatanKatalog />
       <Tombol

@@ -98,7 +98,8 @@ function GarduHasil({ form, lokasi }: BagianObjekProps) {
   const { gardu, titik } = useValue(form, (isian) => ({ gardu: isian.gardu, titik: isian.titik.lokasi }));
   const { location, isLoading } = useKeadaanLokasi(lokasi);
   const user = useAuth((state) => state.user);
-  const lingkup = useMemo(() => lingkupForm(user, { up3: '', ulp: '' }), [user]);
+  const { up3, ulp } = form.read().sasaran;
+  const lingkup = useMemo(() => lingkupForm(user, { up3: up3 ?? '', ulp: ulp ?? '' }), [user, up3, ulp]);
   const [mengubah, setMengubah] = useState(false);
   const [mencari, setMencari] = useState(false);
   useLengkapiGardu(form, gardu);

@@ -17,7 +17,7 @@ import { useSesudahTransisi } from '@/shared/ui/use-sesudah-transisi';
 import { formatTanggalLengkap, toInstant } from '@/shared/util/wita';
 
 import { alamatFormSusulan } from '../../alamat';
-import { batasTanggalSusulan, tanyaGantiTujuan } from '../../aturan/susulan';
+import { batasTanggalSusulan, tanyaGantiTujuan, type AkunWilayah } from '../../aturan/susulan';
 import type { TujuanSesi } from '../../aturan/tujuan';
 import { tujuanTerencana } from '../../aturan/tujuan-terencana';
 import { useSusulanDraft, type DrafSusulan } from '../../data/draf-susulan';
@@ -39,6 +39,8 @@ export interface PeriksaSusulan {
 
 interface IsiSusulanProps {
   draft: DrafSusulan;
+  /** See `akunSusulan`. */
+  akun: AkunWilayah;
   /** In WITA. */
   hariIni: string;
   periksa: PeriksaSusulan;
@@ -53,7 +55,7 @@ const ubahDraf = (isi: Partial<DrafSusulan>) =>
     .catch((failure: unknown) => kabarkanGagal('Draf gagal disimpan', failure));
 
 /** A past patrol that is being put together: its day, where it went, and its results. */
-export function IsiSusulan({ draft, hariIni, periksa, berwilayah }: IsiSusulanProps) {
+export function IsiSusulan({ draft, akun, hariIni, periksa, berwilayah }: IsiSusulanProps) {
   const { hasil } = draft;
   const [dipilih, setDipilih] = useState<string | null>(null);
   const buka = useBukaSekali();
@@ -61,7 +63,7 @@ export function IsiSusulan({ draft, hariIni, periksa, berwilayah }: IsiSusulanPr
   const bukaForm = (ubah?: string) => buka(alamatFormSusulan(ubah));
   const atas = (
     <View style={gaya.atas}>
-      <KartuPatroli draft={draft} hariIni={hariIni} galatTanggal={periksa.tanggal} />
+      <KartuPatroli draft={draft} akun={akun} hariIni={hariIni} galatTanggal={periksa.tanggal} />
       {periksa.wilayah ? <KotakPesan nada="pending" pesan={periksa.wilayah} /> : null}
       <PetaSusulan draft={draft} onHasilPress={({ id }) => setDipilih(id)} />
     </View>
@@ -109,12 +111,12 @@ function konfirmasiHapus({ id, segmen }: HasilInspeksi): void {
   ]);
 }
 
-interface KartuPatroliProps extends Pick<IsiSusulanProps, 'draft' | 'hariIni'> {
+interface KartuPatroliProps extends Pick<IsiSusulanProps, 'draft' | 'akun' | 'hariIni'> {
   galatTanggal: string | null;
 }
 
 /** When the patrol was, and where. */
-function KartuPatroli({ draft, hariIni, galatTanggal }: KartuPatroliProps) {
+function KartuPatroli({ draft, akun, hariIni, galatTanggal }: KartuPatroliProps) {
   const { min, max } = batasTanggalSusulan(hariIni);
   const {
     tanggalInspeksi,
@@ -154,6 +156,7 @@ function KartuPatroli({ draft, hariIni, galatTanggal }: KartuPatroliProps) {
         ) : null}
       </View>
       <PilihTujuanSesi
+        akun={akun}
         nilai={{ up3, ulp, penyulang: penyulangTujuan, zona: zonaTujuan, segmen: segmenTujuan }}
         onChange={ubahPilihan}
       />

@@ -12,13 +12,14 @@ import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
-import { akunTingkatUp3, namaWilayah } from '../../aturan/susulan';
+import { akunTingkatUp3, namaWilayah, type AkunWilayah } from '../../aturan/susulan';
 import { gantiPenyulang, TUJUAN_KOSONG, type TujuanSesi } from '../../aturan/tujuan';
 import { denganWilayahPasti, diUlp, labelUlpTujuan, opsiUlpTujuan } from '../../aturan/tujuan-ulp';
 import { useSumberTujuan } from '../../data/sumber-tujuan';
 import { PilihPenyulangZonaSegmen } from './PilihPenyulangZonaSegmen';
 
 interface PilihTujuanSesiProps {
+  akun: AkunWilayah;
   nilai: TujuanSesi;
   /** Is also called without a tap, when the area follows from the account or from the last choice. */
   onChange: (nilai: TujuanSesi) => void;
@@ -27,8 +28,8 @@ interface PilihTujuanSesiProps {
 const kunciUlpTerakhir = (userId: string) => `inspeksi-rutin.ulp-terakhir.${userId}`;
 
 /** The area of a patrol, and what it is aimed at. */
-export function PilihTujuanSesi({ nilai, onChange }: PilihTujuanSesiProps) {
-  const { opsi, akun, pilihUlp } = useUlpSesi({ nilai, onChange });
+export function PilihTujuanSesi({ akun, nilai, onChange }: PilihTujuanSesiProps) {
+  const { opsi, pilihUlp } = useUlpSesi({ akun, nilai, onChange });
   const sumber = useSumberTujuan(nilai);
   return (
     <View style={gaya.kolom}>
@@ -57,12 +58,9 @@ export function PilihTujuanSesi({ nilai, onChange }: PilihTujuanSesiProps) {
 }
 
 /** The ULPs to choose from. The area is set by itself when the picker appears or the account or the options change. */
-function useUlpSesi({ nilai, onChange }: PilihTujuanSesiProps) {
+function useUlpSesi({ akun: { role, up3, ulp }, nilai, onChange }: PilihTujuanSesiProps) {
   const master = isiDaftar(useMasterPenyulang().data?.penyulang);
   const userId = useAuth((state) => state.user?.id ?? '');
-  const role = useAuth((state) => state.user?.role);
-  const up3 = useAuth((state) => state.user?.up3);
-  const ulp = useAuth((state) => state.user?.ulp);
   const akun = useMemo(() => ({ role, up3, ulp }), [role, up3, ulp]);
   const opsi = useMemo(() => opsiUlpTujuan(master, akun), [master, akun]);
 
@@ -94,7 +92,7 @@ function useUlpSesi({ nilai, onChange }: PilihTujuanSesiProps) {
     onChange({ ...TUJUAN_KOSONG, ...dipilih });
     keyValueStore.set(kunciUlpTerakhir(userId), label).catch(() => {});
   }
-  return { opsi, akun, pilihUlp };
+  return { opsi, pilihUlp };
 }
 
 /** The only area of an account. Every patrol is recorded under a UP3, so an account without one can't record any. */
