@@ -259,6 +259,18 @@ describe('deleting a report', () => {
     expect([standIn.asked(), ...(await isiHp())]).toEqual([[], ...BERSIH]);
   });
 
+  test('that another user of this phone hasn’t sent yet takes nothing of it away', async () => {
+    const { id: userId } = standIn.signIn('eko');
+    const milikEko = async () => [await getMutations({ userId }), await semuaBaris()];
+    const sebelumnya = await milikEko();
+    standIn.signIn('joko');
+    await hapus(id);
+    expect(await milikEko()).toEqual(sebelumnya);
+    standIn.signIn('eko');
+    await tickSekali();
+    expect(diServer(id)).toBeDefined();
+  });
+
   test('while the form of its edit is open keeps that from being called saved', async () => {
     const { data: asli } = await bacaRow(id);
     await hapus(id);

@@ -166,7 +166,7 @@ async function bacaYangDiHp<Rekaman>(
     ...BELUM_TERBACA,
     adaYangMenunggu: milikSendiri.some(masihMenunggu),
     adaYangDitolak: adaKonflik(milikSendiri) || gagal.length > 0,
-    belumDiServer: [...perubahan.filter(masihMenunggu), ...gagal].some(isCreate),
+    belumDiServer: [...milikSendiri.filter(masihMenunggu), ...gagal].some(isCreate),
     bisaJadiDraf: gagal.some(({ can_become_draft }) => can_become_draft),
   };
   const kini = ({ data, pinnedAt }: OfflineDownload) => denganPerubahanMenunggu(data, milikSendiri, pinnedAt);
@@ -183,7 +183,7 @@ async function bacaYangDiHp<Rekaman>(
 
 /** What is told of a record that the server doesn't give. */
 function tanpaServer<Rekaman>(
-  { perubahan, gagal, keadaan, salinan }: DiHp<Rekaman>,
+  { perubahan, milikSendiri, gagal, keadaan, salinan }: DiHp<Rekaman>,
   failure: unknown,
 ): HasilBaca<Rekaman> {
   if (salinan) {
@@ -191,8 +191,9 @@ function tanpaServer<Rekaman>(
     const sudahTiada = isServersVerdict(failure, 404) && !keadaan.belumDiServer && !perubahan.some(isCreate);
     return { ...salinan, sudahTiada, source: 'stale-http', httpError: failure };
   }
-  // A create that is given up loses its copy, so its row in the outbox is all that is left of the report.
-  const data = (dariPerubahan(perubahan) ?? dariPerubahan(gagal)) as Rekaman | null;
+  // A create that is given up loses its copy, so its row in the outbox is all that is left of the report. What another user of the
+  // phone hasn't sent yet stays his.
+  const data = (dariPerubahan(milikSendiri) ?? dariPerubahan(gagal)) as Rekaman | null;
   return data ? { ...keadaan, data, source: 'pending' } : { ...keadaan, error: failure };
 }
 

@@ -5,8 +5,8 @@ import { takeFotosOfLaporan } from '@/shared/foto-queue/queue/buang';
 import { removeCopies } from '@/shared/foto-queue/queue/salinan';
 import { failureText, log } from '@/shared/monitoring/log';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
-import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
-import { purgeMutationsForResource } from '@/shared/mutation-queue/queue/enqueue';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { purgeMutationsForResource, requireUserId } from '@/shared/mutation-queue/queue/enqueue';
 import { hasMoved } from '@/shared/mutation-queue/queue/rekaman';
 import { isStatusMove, mayBeApplied, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { BATCH_TIMEOUT_MS } from '@/shared/mutation-queue/worker/kirim';
@@ -29,11 +29,15 @@ const JEDA_BACA_MS = 120;
 /** A little longer than the worker waits for an answer. */
 const TUNGGU_KIRIMAN_MS = BATCH_TIMEOUT_MS + 5 * SECOND_MS;
 
+/** The signed-in user's create of a report. What somebody else has left on this phone is nobody's business but his. */
+export const createSendiri = async ({ modul, laporanId }: Sasaran): Promise<MutationQueueRow | undefined> =>
+  (await getMutations({ resourceType: modul, resourceId: laporanId })).find(isCreate);
+
 /** The report's create, unless the server has accepted it. While the create is being sent, this waits for the answer. */
-async function createYangBelumDiterima({ modul, laporanId }: Sasaran): Promise<MutationQueueRow | null> {
+async function createYangBelumDiterima(sasaran: Sasaran): Promise<MutationQueueRow | null> {
   const batas = performance.now() + TUNGGU_KIRIMAN_MS;
   for (;;) {
-    const create = (await getMutationsOfRecord(modul, laporanId)).find(isCreate);
+    const create = await createSendiri(sasaran);
     if (!create || create.status === 'sync_scheduled') return null;
     if (create.status !== 'in_flight') return create;
     if (performance.now() > batas) throw new OnlineRequiredError(BUTUH_KONEKSI);
@@ -42,23 +46,24 @@ async function createYangBelumDiterima({ modul, laporanId }: Sasaran): Promise<M
 }
 
 /** Whether it is certain that the server doesn't have the report. A create on the wire, or without an answer, may have arrived. */
-export async function hanyaDiHp({ modul, laporanId }: Sasaran): Promise<boolean> {
-  const create = (await getMutationsOfRecord(modul, laporanId)).find(isCreate);
+export async function hanyaDiHp(sasaran: Sasaran): Promise<boolean> {
+  const create = await createSendiri(sasaran);
   return create !== undefined && !mayBeApplied(create);
 }
 
 /**
- * Removes a report's changes, photos and copies from the phone: all of them, or none when it fails. A report that the
+ * Removes the user's changes, photos and copies of a report from the phone: all of them, or none when it fails. A report that the
  * server certainly lacks is given with the create that was seen, and loses its receipt too. When the worker has taken that create
  * since, everything stays and the answer is false.
  */
 export async function buangDariHp(sasaran: Sasaran, create?: MutationQueueRow): Promise<boolean> {
   const { modul, laporanId } = sasaran;
+  const userId = requireUserId();
   const berkas = await getDb().transaction(async (tx) => {
     if (create && (await hasMoved(tx, create))) return null;
     // Before the changes, since deleting an edit deletes the rows of its photos.
-    const foto = await takeFotosOfLaporan(tx, resourceOfKind(modul), laporanId);
-    await purgeMutationsForResource(modul, laporanId, tx);
+    const foto = await takeFotosOfLaporan(tx, { resource: resourceOfKind(modul), laporanId, userId });
+    await purgeMutationsForResource(modul, laporanId, { db: tx, userId });
     const salinan = await takeCopies(tx, modul, laporanId);
     await lupakanCatatan(sasaran, tx);
     if (create) await buangTandaTerima(tx, laporanId);
@@ -127,7 +132,7 @@ export async function tuntaskanPenghapusan(): Promise<void> {
     for (const sasaran of await penghapusanTertunda()) {
       const hilang = await sudahTidakAda(sasaran);
       if (hilang === null) continue;
-      const create = hilang && (await getMutationsOfRecord(sasaran.modul, sasaran.laporanId)).find(isCreate);
+      const create = hilang && (await createSendiri(sasaran));
       // Its answer will tell whether the report was deleted or never arrived.
       if (create && masihMenunggu(create)) continue;
       // A create that was refused is the only copy of its report.

@@ -9,7 +9,7 @@ import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { withAddresses } from '@/shared/foto-queue/queue/sisip';
 import { log } from '@/shared/monitoring/log';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
-import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { createsRecord, isEditType, isRefusedOutright } from '@/shared/mutation-queue/row';
 import { resourceOfKind } from '@/shared/offline/server-record';
 import { objekBebas } from '@/shared/schemas/dasar';
@@ -17,7 +17,7 @@ import type { Sasaran } from '@/shared/schemas/modul';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
 import { parseJson } from '@/shared/util/json';
 
-import { buangDariHp } from './hapus';
+import { buangDariHp, createSendiri } from './hapus';
 
 const drafSchema = v.object({ module: v.picklist(DRAFT_MODULES), title: v.string(), data: objekBebas });
 
@@ -32,7 +32,7 @@ export class TidakDitolakError extends Error {
 
 /** The create that the server has plainly refused, with the form that it came from. */
 async function bacaDitolak({ modul, laporanId }: Sasaran) {
-  const rows = await getMutationsOfRecord(modul, laporanId);
+  const rows = await getMutations({ resourceType: modul, resourceId: laporanId });
   const create = rows.find(({ type }) => createsRecord(type));
   const draf = v.safeParse(drafSchema, parseJson(create?.draft ?? 'null'));
   if (!create || !isRefusedOutright(create) || !draf.success) throw new TidakDitolakError();
@@ -93,8 +93,8 @@ export async function jadikanDraf(sasaran: Sasaran): Promise<string> {
  * cut `jadikanDraf` short. Returns false for any other draft.
  */
 export async function tuntaskanDraf(sasaran: Sasaran, draftId: string | null): Promise<boolean> {
-  const { modul, laporanId } = sasaran;
-  const create = (await getMutationsOfRecord(modul, laporanId)).find(({ type }) => createsRecord(type));
-  if (!create || !isRefusedOutright(create) || draftId !== draftIdOfRecord(laporanId, create.created_at)) return false;
+  const create = await createSendiri(sasaran);
+  if (!create || !isRefusedOutright(create) || draftId !== draftIdOfRecord(sasaran.laporanId, create.created_at))
+    return false;
   return discardUnsent(() => buangDariHp(sasaran, create));
 }

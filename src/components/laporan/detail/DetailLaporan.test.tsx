@@ -175,6 +175,15 @@ test('only a report that the server never had is said to go from this phone alon
   expect(layar.getPathname()).toBe('/eksekusi-row');
 });
 
+test('what another user of the phone hasn’t sent yet can’t be seen by its address', async () => {
+  get.mockRejectedValue(gagalHttp(404));
+  const id = await simpanRow();
+  signIn({ id: 'tl', role: 'TL_ULP' });
+  await tampilkan({ id });
+  expect(['Gagal memuat detail', 'Informasi laporan'].map(terlihat)).toEqual([true, false]);
+  expect(screen.queryAllByRole('button', { name: 'Aksi lainnya' })).toEqual([]);
+});
+
 test('a report that left while its detail was open is not said to go from this phone alone', async () => {
   signIn({ id: 'tl', role: 'TL_ULP' });
   get.mockRejectedValue(gagalHttp(404));

@@ -4,7 +4,7 @@ import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 
 import type { LaporanType } from '../jenis';
-import { FOTO_UNDELIVERED, REPORT_DELETED } from './baris';
+import { FOTO_UNDELIVERED, REPORT_DELETED, sentByUser } from './baris';
 import { removeCopies } from './salinan';
 
 async function takeRows(db: Statements, syarat: string, nilai: readonly SqlValue[]): Promise<string[]> {
@@ -20,9 +20,13 @@ export async function deleteRows(syarat: string, nilai: readonly SqlValue[]): Pr
   return copies.length;
 }
 
-/** Deletes all rows of a report within a transaction. Returns their copies, for `removeCopies` after the commit. */
-export function takeFotosOfLaporan(tx: Statements, resource: string, laporanId: string): Promise<string[]> {
-  return takeRows(tx, 'resource = ? AND resource_client_id = ?', [resource, laporanId]);
+/** Deletes a user's rows of a report within a transaction. Returns their copies, for `removeCopies` after the commit. */
+export function takeFotosOfLaporan(
+  tx: Statements,
+  { resource, laporanId, userId }: Record<'resource' | 'laporanId' | 'userId', string>,
+): Promise<string[]> {
+  const syarat = `resource = ? AND resource_client_id = ? AND ${sentByUser('foto_upload_queue')}`;
+  return takeRows(tx, syarat, [resource, laporanId, userId]);
 }
 
 export async function removeQueueRow(id: string): Promise<void> {

@@ -172,16 +172,16 @@ export async function removeMutation(id: string): Promise<void> {
   await getDb().run('DELETE FROM mutation_queue WHERE id = ?', [id]);
 }
 
-/** Deletes all changes of a record, and returns their number. */
+/** Deletes all changes of a record, or only those of one user, and returns their number. */
 export async function purgeMutationsForResource(
   resourceType: string,
   resourceId: string,
-  db: Statements = getDb(),
+  { db = getDb(), userId }: { db?: Statements; userId?: string } = {},
 ): Promise<number> {
-  const { changes: removed } = await db.run('DELETE FROM mutation_queue WHERE resource_type = ? AND resource_id = ?', [
-    resourceType,
-    resourceId,
-  ]);
+  const { changes: removed } = await db.run(
+    'DELETE FROM mutation_queue WHERE resource_type = ? AND resource_id = ? AND user_id = COALESCE(?, user_id)',
+    [resourceType, resourceId, userId ?? null],
+  );
   if (removed > 0) log.info('outbox rows purged', { resourceType, resourceId, removed });
   return removed;
 }
