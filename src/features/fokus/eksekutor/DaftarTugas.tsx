@@ -1,5 +1,9 @@
+import { StyleSheet, View } from 'react-native';
+
+import { spacing } from '@/shared/ui/token';
+
 import { DaftarAntrean } from '../bagian/daftar/DaftarAntrean';
-import { BelumTermuat, Kosong, KosongSaring } from '../bagian/daftar/Kosong';
+import { BelumTermuat, KabarBelumTermuat, Kosong, KosongSaring } from '../bagian/daftar/Kosong';
 import { BarisEksekutor } from './BarisEksekutor';
 import type { useAntreanEksekutor } from './use-antrean';
 import type { useTabTugas } from './use-tab-tugas';
@@ -12,19 +16,25 @@ interface DaftarTugasProps {
 
 /** The rows of the executor's queue, or why there are none. */
 export function DaftarTugas({ antrean, tab, hariIni }: DaftarTugasProps) {
-  const { terjawab, galat, sinkron, memuat, muatUlang } = antrean;
-  if (tab.daftar.length > 0) {
+  const { terjawab, kotakTerjawab, galat, sinkron, memuat, muatUlang } = antrean;
+  if (antrean.baris.length > 0) {
     return (
-      <DaftarAntrean
-        key={tab.kunci}
-        items={tab.daftar}
-        baris={(baris, letak) => (
-          <BarisEksekutor key={baris.kunci} baris={baris} hariIni={hariIni} {...letak} satuJenis={tab.satuJenis} />
+      <View style={gaya.kolom}>
+        {!kotakTerjawab && <KabarBelumTermuat apa="Daftar tugas" memuat={memuat} onCobaLagi={muatUlang} />}
+        {tab.daftar.length > 0 ? (
+          <DaftarAntrean
+            key={tab.kunci}
+            items={tab.daftar}
+            baris={(baris, letak) => (
+              <BarisEksekutor key={baris.kunci} baris={baris} hariIni={hariIni} {...letak} satuJenis={tab.satuJenis} />
+            )}
+          />
+        ) : (
+          <KosongSaring teks="Tidak ada tugas di penyulang yang dipilih." />
         )}
-      />
+      </View>
     );
   }
-  if (antrean.baris.length > 0) return <KosongSaring teks="Tidak ada tugas di penyulang yang dipilih." />;
   if (terjawab) {
     return (
       <Kosong
@@ -38,3 +48,7 @@ export function DaftarTugas({ antrean, tab, hariIni }: DaftarTugasProps) {
   }
   return <BelumTermuat apa="Daftar tugas" memuat={memuat} galat={galat} onCobaLagi={muatUlang} />;
 }
+
+const gaya = StyleSheet.create({
+  kolom: { gap: spacing.md },
+});

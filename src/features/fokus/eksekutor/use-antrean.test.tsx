@@ -39,22 +39,37 @@ test('when the phone can’t be read, the queue says so and offers no task, whic
   await advanceUntil(() => screen.queryByText(/T-1|Temuan Vegetasi/));
 });
 
-test('open findings aren’t counted as the whole queue while the task box is still loading', async () => {
+test('open findings don’t pass for the whole queue while the task box is loading, nor after it has failed', async () => {
   await emptyPhone();
   signIn({ id: 'u1', role: 'HAR_ROW' });
   setSinyal(true);
   const temuan = { id: 'x1', klasifikasi: 'VEGETASI', status: 'OPEN', createdAt: '2026-01-04T02:00:00Z' };
   jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data: { temuan: [temuan] } });
   let jawab!: (hasil: HasilKotakTugas) => void;
-  jest.spyOn(kotakTugasApi, 'daftarSaya').mockReturnValue(new Promise((resolve) => (jawab = resolve)));
+  let gagal!: (galat: Error) => void;
+  const bacaKotak = jest.spyOn(kotakTugasApi, 'daftarSaya');
+  bacaKotak.mockReturnValueOnce(new Promise((_, reject) => (gagal = reject)));
+  bacaKotak.mockReturnValue(new Promise((resolve) => (jawab = resolve)));
   function Tab() {
     const { baris, terjawab } = useAntreanEksekutor(null, '2026-01-05');
     return <Text>{`${baris.length} baris, Tugas ${jumlahTab(baris.length, terjawab)}`}</Text>;
   }
-  renderScreen(<Tab />);
+  renderScreen(
+    <>
+      <Tab />
+      <Layar />
+    </>,
+  );
   await advanceUntil(() => screen.queryByText(/^1 baris/));
   expect(screen.getByText('1 baris, Tugas null')).toBeTruthy();
+  screen.getByText('Daftar tugas sedang dimuat…');
+  gagal(new Error('403'));
+  await advanceUntil(() => screen.queryByText('Daftar tugas gagal dimuat.'));
+  expect(screen.getAllByTestId('baris-antrean')).toHaveLength(1);
+  fireEvent.press(screen.getByText('Coba lagi'));
+  await advanceUntil(() => screen.queryByText('Daftar tugas sedang dimuat…'));
   const tugas = { sumber: 'TEMUAN', id: 't1', kode: 'T-1', jenis: 'temuan_vegetasi', statusTampil: 'DITUGASKAN' };
   jawab({ total: 1, rows: [normalisasiItemTugas(tugas)!], sumber: 'kotak-tugas', perSumber: POTONGAN_KOSONG });
   await advanceUntil(() => screen.queryByText('2 baris, Tugas 2'));
+  expect(screen.queryByText(/^Daftar tugas/)).toBeNull();
 });

@@ -4,6 +4,7 @@ import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, View, type ViewProps } from 'react-native';
 
 import { buatGaya } from '@/shared/ui/gaya';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
@@ -81,16 +82,32 @@ interface BelumTermuatProps {
   onCobaLagi: () => void;
 }
 
+function useSebabBelumTermuat(apa: string): string {
+  const sebab = useBolehBacaServer() ? 'gagal dimuat.' : 'belum pernah dimuat di HP ini. Cari tempat yang ada sinyal.';
+  return `${apa} ${sebab}`;
+}
+
 /** Nobody knows yet whether there is anything to list. */
 export function BelumTermuat({ apa, memuat, galat, onCobaLagi }: BelumTermuatProps) {
   const palet = useWarna();
-  const bolehBaca = useBolehBacaServer();
+  const sebab = useSebabBelumTermuat(apa);
   if (memuat) return <ActivityIndicator color={palet.aksen} style={gayaKosong(palet).memuat} />;
-  const sebab = bolehBaca ? 'gagal dimuat.' : 'belum pernah dimuat di HP ini. Cari tempat yang ada sinyal.';
   return (
-    <PesanDaftar teks={galat ?? `${apa} ${sebab}`}>
+    <PesanDaftar teks={galat ?? sebab}>
       <Tombol rupa="polos" label="Coba lagi" onPress={onCobaLagi} />
     </PesanDaftar>
+  );
+}
+
+/** Stands above rows that would otherwise pass for the whole list: its main part is still missing. */
+export function KabarBelumTermuat({ apa, memuat, onCobaLagi }: Omit<BelumTermuatProps, 'galat'>) {
+  const sebab = useSebabBelumTermuat(apa);
+  return (
+    <KotakPesan
+      nada={memuat ? 'info' : 'pending'}
+      pesan={memuat ? `${apa} sedang dimuat…` : sebab}
+      ujung={!memuat && <Tombol rupa="polos" label="Coba lagi" onPress={onCobaLagi} />}
+    />
   );
 }
 
