@@ -2,7 +2,7 @@ import { type Account } from '../../accounts/accounts';
 import { createHook } from '../../core/hook';
 import { iso } from '../../demo/waktu';
 import { type Pemanggil, type Terbuka } from './hak';
-import { type Langkah, type StatusLaporan } from './laporan';
+import { type Langkah, type Laporan, type StatusLaporan } from './laporan';
 
 export interface PeristiwaLaporan extends Terbuka {
   /** The history's name for it ("create", "edit", "submit_new", "approve" and so on), or "delete". */
@@ -67,6 +67,40 @@ export function tambahLangkah<Status>(
   rekaman.status = to;
   rekaman.updatedAt = at;
   return langkah;
+}
+
+/** The number of the report that has closed some work. The last automatic step of its history names it. */
+export const penutup = <Status>({ status, workflowHistory }: Berriwayat<Status>) =>
+  status === 'CLOSED' ? workflowHistory.filter(({ action }) => action === 'auto_transition').at(-1)?.note : undefined;
+
+interface Jawaban<Status> {
+  laporan: Laporan;
+  /** What the report's present status makes of the work. */
+  status: Status;
+  /** All reports that answer the work now. */
+  semua: readonly Laporan[];
+}
+
+/**
+ * Lets a finding or a work order follow a report that answers it. An approved report closes it until that very report is
+ * reopened. A second one, of a crew that had no signal, changes nothing meanwhile, and keeps it closed if it was approved too.
+ */
+export function ikutiLaporan<Status>(
+  pekerjaan: Berriwayat<Status | 'CLOSED'>,
+  { laporan, status, semua }: Jawaban<Status>,
+  siapa: { oleh: Petugas; saat: number },
+): void {
+  const catat = (to: Status | 'CLOSED', { idLaporan }: Laporan) =>
+    tambahLangkah(pekerjaan, { action: 'auto_transition', to, note: idLaporan, via: 'api' }, siapa);
+  if (pekerjaan.status === 'CLOSED') {
+    if (penutup(pekerjaan) !== laporan.idLaporan) return;
+    const lain = semua.find((satu) => satu.id !== laporan.id && satu.status === 'CLOSED');
+    if (lain) {
+      catat('CLOSED', lain);
+      return;
+    }
+  }
+  if (status !== pekerjaan.status) catat(status, laporan);
 }
 
 /** Ends every change of a report: writes its history and tells the listeners. */

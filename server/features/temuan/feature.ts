@@ -14,13 +14,13 @@ import { daftarFoto, fotoBerlabel } from '../foto/alamat';
 import { jenisBerfoto } from '../foto/jenis';
 import { periodeQuery, terbaruDulu } from '../laporan/baca';
 import { bolehLihat, type Pemanggil, periksaLingkup } from '../laporan/hak';
-import { peristiwaLaporan, tambahLangkah } from '../laporan/riwayat';
+import { ikutiLaporan, peristiwaLaporan } from '../laporan/riwayat';
 import { kodeTemuan, temuanDemo } from './buat';
 import { buatTemuan } from './demo';
 import { buatBanyakTemuan } from './demo-banyak';
 import { bolehUbah, workOrderTemuan } from './hak';
 import { type Pengukuran, pengukuranFoto } from './pengukuran';
-import { laporanTemuan } from './rantai';
+import { laporanBerlaku, laporanTemuan } from './rantai';
 import { GRUP_FOTO_TEMUAN, type Temuan } from './temuan';
 import { tulisTemuan } from './tulis';
 
@@ -136,9 +136,7 @@ export const temuan: Feature = [
     if (!dijawab || from === null || from === to || dijawab.status === 'CANCELLED') return;
     const menunggu = dijawab.delegatedToRole ? 'DELEGASI' : 'OPEN';
     const status = to === null || to === 'DRAFT' ? menunggu : to;
-    if (status === dijawab.status) return;
-    const catatan = { action: 'auto_transition', to: status, note: laporan.idLaporan, via: 'api' } as const;
-    tambahLangkah(dijawab, catatan, { oleh: user, saat: now() });
+    ikutiLaporan(dijawab, { laporan, status, semua: laporanBerlaku(state, dijawab) }, { oleh: user, saat: now() });
   }),
 ];
 

@@ -1,6 +1,9 @@
+import { randomUUID } from 'node:crypto';
+
 import { startServer, type StandIn } from '../../index';
 import { signIn } from '../../testing/client';
 import { pelapor } from '../../testing/laporan';
+import { catatTemuan } from '../temuan/buat';
 
 let server: StandIn;
 beforeAll(async () => {
@@ -18,6 +21,7 @@ interface Baris {
 const rows = (body: unknown) => (body as { rows: Baris[] }).rows;
 
 const ISI = { catatan: 'Segera', tenggat: null, prioritas: 'NORMAL', alasan: 'TEMUAN' };
+const TEMPAT = { up3: 'Lawaro', ulp: 'Lawaro Kota', tanggalTemuan: '2026-01-05' };
 const temuanTerbuka = () => [...server.state.temuan.values()].filter(({ status }) => status === 'OPEN');
 
 test('a finding gets one work order, which stands for it in the boxes and follows its report', async () => {
@@ -56,6 +60,50 @@ test('a finding gets one work order, which stands for it in the boxes and follow
     jumlahLaporan: 0,
     statusLaporan: null,
   });
+});
+
+test('work that one crew was approved for stays closed, whatever becomes of another crew’s report', async () => {
+  const pemimpin = await signIn(server, 'eko');
+  const [oleh] = [...server.state.accounts.values()].filter(({ username }) => username === 'eko');
+  const isi = { id: randomUUID(), klasifikasi: 'VEGETASI', objek: 'JARINGAN' as const, items: [], ...TEMPAT };
+  const temuan = catatTemuan(server.state, isi, { oleh: oleh!, saat: Date.now() });
+  const tugas = { ...ISI, modul: 'eksekusi_row', temuanId: temuan.id, peranPenerima: 'HAR_ROW' };
+  const wo = server.state.workOrder.get(rows((await pemimpin('POST /api/work-order', tugas)).body)[0]!.id)!;
+  const petugas = await pelapor(server, 'joko', 'eksekusi-row');
+  async function lapor() {
+    const { laporan } = await petugas.buat({ temuanId: temuan.id });
+    await petugas.pindahkan(laporan.id, { action: 'submit_new', targetStatus: 'PENDING' });
+    return laporan;
+  }
+  const putuskan = (id: string, action: string) =>
+    pemimpin(`PATCH /api/laporan-eksekusi-row/${id}/status`, { action, note: 'Kembar' });
+  const keadaan = () => [temuan, wo].map(({ status, workflowHistory }) => [status, workflowHistory.at(-1)!.note]);
+
+  const pertama = await lapor();
+  await putuskan(pertama.id, 'approve');
+  const ditutupPertama = ['CLOSED', pertama.idLaporan];
+  const kedua = await lapor();
+  expect(keadaan()).toEqual([ditutupPertama, ditutupPertama]);
+  for (const action of ['reject', 'approve']) {
+    if (action === 'approve') {
+      await petugas.pindahkan(kedua.id, { action: 'submit_revision', targetStatus: 'REVISION' });
+    }
+    await putuskan(kedua.id, action);
+    expect(keadaan()).toEqual([ditutupPertama, ditutupPertama]);
+  }
+
+  // Each approved report closes it by itself.
+  await putuskan(pertama.id, 'reopen');
+  expect(keadaan()).toEqual([
+    ['CLOSED', kedua.idLaporan],
+    ['CLOSED', kedua.idLaporan],
+  ]);
+  await putuskan(kedua.id, 'reopen');
+  expect(keadaan()).toEqual([
+    [kedua.status, kedua.idLaporan],
+    [kedua.status, kedua.idLaporan],
+  ]);
+  expect(kedua.status).not.toBe('CLOSED');
 });
 
 test('its receiver may refuse a work order, and only a cancelling opens the finding again', async () => {

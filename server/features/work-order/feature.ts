@@ -9,7 +9,7 @@ import { tanggalWita } from '../../demo/waktu';
 import { jenisCari } from '../cari/jenis';
 import { periodeQuery, terbaruDulu } from '../laporan/baca';
 import { type Laporan } from '../laporan/laporan';
-import { peristiwaLaporan, type PeristiwaLaporan, tambahLangkah } from '../laporan/riwayat';
+import { ikutiLaporan, peristiwaLaporan, type PeristiwaLaporan } from '../laporan/riwayat';
 import { temuanDemo } from '../temuan/buat';
 import { temuanDitugaskan } from './demo/temuan';
 import { buatWorkOrder } from './demo/work-order';
@@ -106,12 +106,11 @@ export const workOrder: Feature = [
     const { laporan, from, to } = peristiwa;
     const wo = state.workOrder.get(laporan.workOrderId as string) ?? woDijawab(state, laporan, from === 'CLOSED');
     if (!wo || from === null || from === to || wo.status === 'CANCELLED') return;
-    const status = statusDari(peristiwa);
-    const catatan = { action: 'auto_transition', to: status, note: laporan.idLaporan, via: 'api' } as const;
+    const jawaban = { laporan, status: statusDari(peristiwa), semua: pencariLaporan(state)(wo) };
     const siapa = { oleh: user, saat: now() };
-    if (status !== wo.status) tambahLangkah(wo, catatan, siapa);
+    ikutiLaporan(wo, jawaban, siapa);
     // A report that names the finding moves it by itself.
     const temuan = laporan.temuanId ? undefined : state.temuan.get(wo.temuanId ?? '');
-    if (temuan && temuan.status !== status) tambahLangkah(temuan, catatan, siapa);
+    if (temuan) ikutiLaporan(temuan, jawaban, siapa);
   }),
 ];

@@ -6,6 +6,7 @@ import { type State } from '../../core/state';
 import { tanggalWita } from '../../demo/waktu';
 import { cariKeluarga } from '../laporan/keluarga';
 import { type Langkah, type Laporan, type StatusLaporan } from '../laporan/laporan';
+import { penutup } from '../laporan/riwayat';
 
 export type StatusWorkOrder = 'DELEGASI' | 'DITOLAK' | 'CANCELLED' | Exclude<StatusLaporan, 'DRAFT'>;
 
@@ -97,7 +98,5 @@ export function woTemuan({ workOrder }: State, temuanId: unknown): WorkOrder | u
 /** The work order that a report about a finding answers: the live one, and after the approval the one that it has closed. */
 export function woDijawab(state: State, { temuanId, idLaporan }: Laporan, disetujui: boolean): WorkOrder | undefined {
   if (!disetujui) return woTemuan(state, temuanId);
-  return [...state.workOrder.values()].find(
-    (wo) => wo.temuanId === temuanId && wo.status === 'CLOSED' && wo.workflowHistory.at(-1)?.note === idLaporan,
-  );
+  return [...state.workOrder.values()].find((wo) => wo.temuanId === temuanId && penutup(wo) === idLaporan);
 }

@@ -1,6 +1,13 @@
 import { hitungLaporan } from '@/shared/dashboard/status-laporan';
 
-import { kartuAksiTemuan, KELOMPOK_STATUS, labelStatusTemuan, umurTemuanHari, warnaUmurTemuan } from './status';
+import {
+  kabarDitutupLain,
+  kartuAksiTemuan,
+  KELOMPOK_STATUS,
+  labelStatusTemuan,
+  umurTemuanHari,
+  warnaUmurTemuan,
+} from './status';
 
 const TEMUAN = [
   { status: 'OPEN', createdBy: 'u1' },
@@ -40,4 +47,15 @@ test.each([
 
 test('an age turns amber at one week and red at two', () => {
   expect([6, 7, 14].map((hari) => warnaUmurTemuan(hari))).toEqual(['#6B7280', '#D97706', '#DC2626']);
+});
+
+test.each([
+  ['PENDING', { idLaporan: 'ROW-1', status: 'PENDING' }, null],
+  ['CLOSED', { idLaporan: 'ROW-2', status: 'PENDING' }, 'Temuan ini sudah ditutup dengan laporan ROW-1.'],
+  // The finding was read before its report was reopened.
+  ['CLOSED', { idLaporan: 'ROW-1', status: 'REJECT' }, null],
+  ['CLOSED', { idLaporan: 'ROW-2', status: 'CLOSED' }, null],
+])('a %s finding tells the report %j: %s', (status, laporan, kabar) => {
+  const workflowHistory = [{ action: 'auto_transition', note: 'ROW-1' }, { action: 'edit' }];
+  expect(kabarDitutupLain({ id: 't1', status, workflowHistory }, { id: 'l1', ...laporan })).toBe(kabar);
 });

@@ -1,5 +1,6 @@
 import { ROLE_PEMBUAT_PENUGASAN } from '@/features/work-order/jenis';
 import { INSPECTION_ROLES, type Role } from '@/shared/auth/roles';
+import { riwayatLaporan, type Laporan } from '@/shared/laporan/rekaman';
 import type { StatusTemuan } from '@/shared/schemas/status';
 import { PALET_TERANG, type Palet } from '@/shared/ui/palet';
 import { keTanggal, selisihHari } from '@/shared/util/hari';
@@ -41,6 +42,19 @@ export interface KelompokTemuan {
 
 export interface KartuAksiTemuan extends KelompokTemuan {
   keterangan: string;
+}
+
+/**
+ * Says that a finding was closed by another report than this one. An approved report may have closed it itself, whatever the
+ * finding's history calls that. Null when there is nothing to say.
+ */
+export function kabarDitutupLain(temuan: TemuanRecord, { idLaporan, status }: Laporan): string | null {
+  if (!berstatus(temuan, ['CLOSED']) || besar(status) === 'CLOSED') return null;
+  const penutup = riwayatLaporan(temuan)
+    .filter(({ action }) => action === 'auto_transition')
+    .at(-1)?.note;
+  if (penutup && penutup === idLaporan) return null;
+  return penutup ? `Temuan ini sudah ditutup dengan laporan ${penutup}.` : 'Temuan ini sudah ditutup.';
 }
 
 type DaftarStatus = readonly [StatusTemuan, ...StatusTemuan[]];

@@ -35,7 +35,7 @@ export function EksekusiRowDetailScreen({ varian, id, buka }: Props) {
           <>
             <BelumTerkirim bacaan={detail} id={laporan.id} />
             <AlasanTolak laporan={laporan} />
-            <TemuanLinkCard temuanId={laporan.temuanId} />
+            <TemuanLinkCard laporan={laporan} />
             <IsiEksekusi varian={varian} laporan={laporan} />
             <KartuInfoLaporan detail={detail} laporan={laporan} />
           </>

@@ -28,7 +28,7 @@ export function PemeliharaanJtmrDetail({ id }: { id: string }) {
       {({ laporan, items, materials }) => (
         <>
           <BelumTerkirim bacaan={detail} id={laporan.id} />
-          <TemuanLinkCard temuanId={laporan.temuanId} />
+          <TemuanLinkCard laporan={laporan} />
           <AlasanTolak laporan={laporan} />
           <KartuWilayah laporan={laporan} />
           <KartuFotoLaporan

@@ -1,20 +1,28 @@
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { StyleSheet, View } from 'react-native';
 
+import type { Laporan } from '@/shared/laporan/rekaman';
 import { BarisItem } from '@/shared/ui/BarisItem';
 import { Kartu } from '@/shared/ui/Kartu';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 
 import { useTemuanDetail } from '../data';
+import { kabarDitutupLain } from '../status';
 import { pembukaTemuan } from './TemuanReferenceCard';
 
-/** Links a report's detail to the finding that it answers. The link also works while the finding can't be read. */
-export function TemuanLinkCard({ temuanId }: { temuanId?: string | null }) {
+/**
+ * Links a report's detail to the finding that it answers, and says when the work was done already. The link also works while
+ * the finding can't be read.
+ */
+export function TemuanLinkCard({ laporan }: { laporan: Laporan & { temuanId?: string | null } }) {
   const { redup } = useWarna();
+  const { temuanId } = laporan;
   const { data } = useTemuanDetail(temuanId);
   if (!temuanId) return null;
+  const ditutupLain = data && kabarDitutupLain(data, laporan);
   return (
     <Kartu style={gaya.kartu}>
       <View style={gaya.kepala}>
@@ -27,6 +35,7 @@ export function TemuanLinkCard({ temuanId }: { temuanId?: string | null }) {
         onPress={pembukaTemuan(temuanId)}
         style={gaya.baris}
       />
+      {ditutupLain && <KotakPesan nada="pending" pesan={ditutupLain} style={gaya.kabar} />}
     </Kartu>
   );
 }
@@ -36,4 +45,5 @@ const gaya = StyleSheet.create({
   kartu: { padding: 14, paddingBottom: spacing.xs },
   kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   baris: { paddingHorizontal: 0 },
+  kabar: { marginBottom: spacing.md },
 });
