@@ -168,12 +168,15 @@ describe('a deleted change', () => {
     expect(await salinan()).toEqual(expected);
   });
 
-  test('that is a patrol’s result takes its corrections along', async () => {
-    const hasil = { resource_type: 'inspeksi_rutin_hasil', resource_id: 'h1' };
-    await queueMutation('u1', { ...hasil, id: 'hasil', type: 'inspeksi_rutin.hasil' });
-    await queueMutation('u1', { ...hasil, type: 'inspeksi_rutin.hasil_koreksi', created_at: 1 });
-    await queueMutation('u1', { ...hasil, id: 'lain', resource_id: 'h2', created_at: 2 });
-    await hapusMutasi('hasil');
+  test.each([
+    ['inspeksi_rutin_hasil', 'inspeksi_rutin.hasil', ['inspeksi_rutin.hasil_koreksi']],
+    ['kms_row', 'kms_row.create', ['kms_row.workflow_transition', 'kms_row.edit', 'kms_row.workflow_transition']],
+  ])('that makes a %s takes along what follows', async (resource_type, type, berikutnya) => {
+    const baru = { resource_type, resource_id: 'h1' };
+    await queueMutation('u1', { ...baru, id: 'baru', type, status: 'conflict' });
+    for (const satu of berikutnya) await queueMutation('u1', { ...baru, type: satu, created_at: 1 });
+    await queueMutation('u1', { ...baru, id: 'lain', resource_id: 'h2', created_at: 2 });
+    await hapusMutasi('baru');
     expect(idsOf(await getMutations())).toEqual(['lain']);
   });
 
@@ -208,7 +211,7 @@ describe('a deleted change', () => {
 
 test('the photos of a refused report become orphans once all of it is deleted, and only then are they purged', async () => {
   await queueMutation('u1', { id: 'buat', ...DITOLAK });
-  await queueMutation('u1', { id: 'kirim', ...IKUT_BATAL });
+  await queueMutation('u2', { id: 'kirim', ...IKUT_BATAL });
   for (const status of ['pending', 'failed', 'success']) await queuePhoto('u1', { status });
   await queuePhoto('u1', { id: 'lain', resource_client_id: 't2', status: 'failed' });
 

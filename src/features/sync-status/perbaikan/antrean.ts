@@ -115,19 +115,20 @@ export async function hitungFotoIkutBatal(ids: readonly string[]): Promise<numbe
 }
 
 /**
- * The later changes that make no sense without this one. Of an edit, the status changes up to the next edit: alone, they would
- * hand the approver the same report that was rejected. Of a patrol's result, all of its corrections.
+ * The later changes that make no sense without this one. Of a new record, all: the server would refuse them, one after the other. Of
+ * an edit, the status changes up to the next edit: alone, they would hand the approver the same report that was rejected. What
+ * follows a patrol has rules of its own.
  */
 async function ikutTerhapus(row: MutationQueueRow, db?: Statements): Promise<MutationQueueRow[]> {
-  const isHasil = row.type === 'inspeksi_rutin.hasil';
-  if (!isHasil && !isEditType(row.type)) return [];
+  const isBaru = createsRecord(row.type) && row.type !== 'inspeksi_rutin.mulai';
+  if (!isBaru && !isEditType(row.type)) return [];
   const rekaman = await getMutationsOfRecord(row.resource_type, row.resource_id, db);
   const milik = rekaman.filter(({ user_id }) => user_id === row.user_id);
   const sesudah = milik.slice(milik.findIndex(({ id }) => id === row.id) + 1);
-  const editBerikut = sesudah.findIndex(({ type }) => isEditType(type));
+  const editBerikut = isBaru ? -1 : sesudah.findIndex(({ type }) => isEditType(type));
   return sesudah
     .slice(0, editBerikut < 0 ? undefined : editBerikut)
-    .filter(({ type, status }) => (isHasil || isStatusMove(type)) && status !== 'sync_scheduled');
+    .filter(({ type, status }) => (isBaru || isStatusMove(type)) && status !== 'sync_scheduled');
 }
 
 /** Whether deleting these changes also deletes status changes that aren't among them. */
