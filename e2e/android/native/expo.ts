@@ -46,6 +46,7 @@ export function expoModules(native: Native): Fakes {
     ExpoLinking: { getLinkingURL: () => null },
     ExpoMediaLibrary: {},
     ExpoMlkitOcr: {},
+    ExpoNavigationBar: { setStyle: done, setHidden: done },
     ExpoRouter: {},
     ExpoSplashScreen: {
       preventAutoHideAsync: done,

@@ -50,7 +50,7 @@ function IsiLogin() {
 
   return (
     <KeyboardAvoidingView behavior="padding" style={gaya.layar}>
-      <StatusBar icons="light" />
+      <StatusBar icons="light" buttons="dark" />
       <LatarMasuk gayaGambar={bergerak && gerak.zumPelan} />
       <ScrollView
         ref={gulir}
