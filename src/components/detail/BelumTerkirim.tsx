@@ -6,14 +6,19 @@ import { bukaSebagaiDraf } from '@/components/laporan/detail/buka-draf';
 import type { Detail } from '@/components/laporan/detail/use-detail-laporan';
 import { PendingWorkflowBadge } from '@/components/sync/PendingWorkflowBadge';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
+import { artiPenolakan } from '@/shared/laporan/pesan-aksi';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Tombol } from '@/shared/ui/Tombol';
+import { gabungTeks } from '@/shared/util/teks';
 
 const TOMBOL = { rupa: 'garis', nada: 'bahaya', ukuran: 'kecil' } as const;
 
 interface BelumTerkirimProps {
   /** How the record was read. */
-  bacaan: Pick<HasilBaca<unknown>, 'belumDiServer' | 'sudahTiada' | 'adaYangMenunggu' | 'adaYangDitolak'> &
+  bacaan: Pick<
+    HasilBaca<unknown>,
+    'belumDiServer' | 'sudahTiada' | 'adaYangMenunggu' | 'adaYangDitolak' | 'penolakan'
+  > &
     Partial<Pick<Detail, 'modul' | 'bisaJadiDraf'>>;
   id: string;
   /** What the record is called at the beginning of a sentence. */
@@ -25,7 +30,7 @@ interface BelumTerkirimProps {
  * accepted.
  */
 export function BelumTerkirim({ bacaan, id, sebutan = 'Laporan' }: BelumTerkirimProps) {
-  const { belumDiServer, sudahTiada, adaYangMenunggu, adaYangDitolak } = bacaan;
+  const { belumDiServer, sudahTiada, adaYangMenunggu, adaYangDitolak, penolakan } = bacaan;
   if (sudahTiada) {
     return (
       <KotakPesan
@@ -39,19 +44,20 @@ export function BelumTerkirim({ bacaan, id, sebutan = 'Laporan' }: BelumTerkirim
   const { modul, bisaJadiDraf } = bacaan;
   const yangTertahan = belumDiServer ? sebutan : 'Perubahan';
   if (adaYangDitolak) {
+    const keadaan = belumDiServer
+      ? `${sebutan} ini hanya tersimpan di HP ini.`
+      : adaYangMenunggu
+        ? 'Yang tampil di sini belum sesuai dengan server.'
+        : 'Yang tampil adalah data di server. Perubahan Anda tersimpan di HP ini.';
+    // Who was refused for his unit or role can mend nothing in the form, and another place would be a false statement.
+    const karenaAkun = penolakan?.error_category === 'rbac';
     return (
       <KotakPesan
         nada="bahaya"
         judul={`${yangTertahan} tidak diterima server`}
-        pesan={
-          belumDiServer
-            ? `${sebutan} ini hanya tersimpan di HP ini.`
-            : adaYangMenunggu
-              ? 'Yang tampil di sini belum sesuai dengan server.'
-              : 'Yang tampil adalah data di server. Perubahan Anda tersimpan di HP ini.'
-        }
+        pesan={gabungTeks(' ', [artiPenolakan(penolakan?.last_error ?? ''), keadaan])}
       >
-        {modul && bisaJadiDraf ? (
+        {modul && bisaJadiDraf && !karenaAkun ? (
           <Tombol
             {...TOMBOL}
             label="Edit Laporan"

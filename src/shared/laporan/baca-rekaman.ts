@@ -2,6 +2,7 @@ import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { getQueueStats } from '@/shared/foto-queue/queue/hitung';
 import { failureText, log } from '@/shared/monitoring/log';
+import { typeDroppedAfter } from '@/shared/mutation-queue/queue/hasil';
 import { getGivenUpChanges, getShownChanges, type ShownChange } from '@/shared/mutation-queue/queue/rekaman';
 import { REFUSED } from '@/shared/mutation-queue/row';
 import { mergeSnapshotChain, unwrapSnapshot, VERSION_MARK } from '@/shared/offline/merge-pending';
@@ -43,6 +44,8 @@ export interface HasilBaca<Rekaman> {
   adaYangMenunggu: boolean;
   /** The server has refused a change, for now or for good. One that was given up isn't in what is shown, unless it is a create. */
   adaYangDitolak: boolean;
+  /** The refused change that the others were dropped for, with the server's reason. */
+  penolakan: Pick<ShownChange, 'last_error' | 'error_category'> | null;
 }
 
 export const BELUM_TERBACA = {
@@ -56,6 +59,7 @@ export const BELUM_TERBACA = {
   sudahTiada: false,
   adaYangMenunggu: false,
   adaYangDitolak: false,
+  penolakan: null,
 } as const satisfies HasilBaca<never>;
 
 /** What the server has just told of a record. */
@@ -142,7 +146,12 @@ function denganStatusDaftar<Rekaman>(salinan: Rekaman, baris: unknown): Rekaman 
   return (mergeSnapshotChain([salinan, terbaru]) as Rekaman | null) ?? salinan;
 }
 
-const adaKonflik = (perubahan: readonly ShownChange[]) => perubahan.some(({ status }) => REFUSED.includes(status));
+/** What is told of the refused changes of a record: those that were given up, and those in conflict. */
+function yangDitolak(gagal: readonly ShownChange[], lain: readonly ShownChange[]) {
+  const ditolak = [...gagal, ...lain.filter(({ status }) => REFUSED.includes(status))];
+  const penolakan = ditolak.find(({ last_error }) => last_error && !typeDroppedAfter(last_error)) ?? null;
+  return { adaYangDitolak: ditolak.length > 0, penolakan };
+}
 
 async function bacaYangDiHp<Rekaman>(
   { kind, resourceId, barisUtuh }: Dicari,
@@ -165,7 +174,7 @@ async function bacaYangDiHp<Rekaman>(
   const keadaan = {
     ...BELUM_TERBACA,
     adaYangMenunggu: milikSendiri.some(masihMenunggu),
-    adaYangDitolak: adaKonflik(milikSendiri) || gagal.length > 0,
+    ...yangDitolak(gagal, milikSendiri),
     belumDiServer: [...milikSendiri.filter(masihMenunggu), ...gagal].some(isCreate),
     bisaJadiDraf: gagal.some(({ can_become_draft }) => can_become_draft),
   };
@@ -246,8 +255,11 @@ export async function bacaRekaman<Rekaman>(
   const data = utuh ? denganTanda(jawaban) : denganPerubahanMenunggu(jawaban, milikSendiri, dibaca);
   const { adaYangMenunggu } = keadaan;
   // The server has the record, whatever has become of its create.
-  const adaYangDitolak = adaKonflik(milikSendiri) || gagal.some((satu) => !isCreate(satu));
-  kabarkan({ ...BELUM_TERBACA, adaYangMenunggu, adaYangDitolak, data, dibaca, source: 'http' });
+  const ditolak = yangDitolak(
+    gagal.filter((satu) => !isCreate(satu)),
+    milikSendiri,
+  );
+  kabarkan({ ...BELUM_TERBACA, ...ditolak, adaYangMenunggu, data, dibaca, source: 'http' });
   // With the waiting changes in it, as every copy has them: they may be accepted while no screen reads the record again.
   const menunggu = milikSendiri.filter((satu) => masihMenunggu(satu) && !isCreate(satu));
   const behind = { changes: menunggu.map((satu) => ({ id: satu.id, snapshot: snapshotDari(satu) })), record: jawaban };

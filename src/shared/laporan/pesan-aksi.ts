@@ -40,15 +40,20 @@ const JALAN_KELUAR: Partial<Record<string, string>> = {
   REVISION: ' Revisi sudah dikirim ke approver — tunggu sampai ditolak balik.',
 };
 
+const berstatus = (status: string | undefined) =>
+  status ? `Laporan berstatus ${status} tidak bisa diubah.${JALAN_KELUAR[status] ?? ''}` : null;
+
 /** What a reason of the server's means, unless it is written for users already. */
-export const artiPenolakan = (alasan: string): string | null =>
-  PENJELASAN.find(([pola]) => pola.test(alasan))?.[1] ?? null;
+export function artiPenolakan(alasan: string): string | null {
+  const dikenal = PENJELASAN.find(([pola]) => pola.test(alasan));
+  return dikenal ? dikenal[1] : berstatus(/cannot modify .*in status ([A-Z_]+)/.exec(alasan)?.[1]);
+}
 
 function jelaskanPenolakan(alasan: string, role: string | null | undefined): string {
   const dikenal = PENJELASAN.find(([pola]) => pola.test(alasan));
   if (dikenal) return dikenal[1] ?? alasan;
-  const status = /status ([A-Z_]+)/.exec(alasan)?.[1];
-  if (status) return `Laporan berstatus ${status} tidak bisa diubah.${JALAN_KELUAR[status] ?? ''}`;
+  const status = berstatus(/status ([A-Z_]+)/.exec(alasan)?.[1]);
+  if (status) return status;
   if (/^temuan /i.test(alasan)) return alasan;
   return role ? `Role Anda (${role}) tidak berwenang untuk aksi ini.` : 'Anda tidak berwenang untuk aksi ini.';
 }

@@ -248,6 +248,17 @@ test.each([
   expect(await formDraft.list('eksekusi-row', 'u1')).toMatchObject([{ title: 'S12', laporanId: id }]);
 });
 
+test('who was refused for his unit reads why, and isn’t led to the form, where he could only name a false place', async () => {
+  get.mockRejectedValue(gagalHttp(404));
+  const id = await simpanRow([], { id: uuidv7(), draftId: null, draft: DRAF });
+  await getDb().run(
+    "UPDATE mutation_queue SET status = 'failed_permanent', error_category = 'rbac', last_error = 'out of ulp scope'",
+  );
+  await tampilkan({ id });
+  expect(terlihat('Laporan ini di luar ULP Anda. Laporan ini hanya tersimpan di HP ini.')).toBe(true);
+  expect(['Edit Laporan', 'Buka Status Sinkron'].map(terlihat)).toEqual([false, true]);
+});
+
 test.each([
   ['REJECT', 'dialog edit-submit'],
   ['DRAFT', 'dialog edit-kirim'],

@@ -83,11 +83,18 @@ test.each([
 });
 
 test.each([
-  ['not owner', 'Hanya pembuat laporan yang bisa mengubahnya.'],
-  ['dibatalkan: kms_row.create gagal permanen', 'Ikut dikirim lagi bila “Buat baru” dicoba ulang.'],
-  ['Kategori sudah tidak aktif', null],
-])('a refusal for "%s" is explained as "%s"', (last_error, penjelasan) => {
-  const row = { resource_type: 'kms_row', type: 'kms_row.edit', last_error } as ActiveMutationRow;
+  ['kms_row.edit', 'not owner', 'Hanya pembuat laporan yang bisa mengubahnya.'],
+  ['kms_row.edit', 'out of ulp scope', 'Laporan ini di luar ULP Anda.'],
+  [
+    'kms_row.create',
+    'out of ulp scope',
+    'Laporan ini di luar ULP Anda. Bila memang dikerjakan di sana, minta admin memeriksa wilayah akun Anda, lalu coba ulang.',
+  ],
+  ['kms_row.edit', 'cannot modify laporan in status PENDING', 'Laporan berstatus PENDING tidak bisa diubah.'],
+  ['kms_row.edit', 'dibatalkan: kms_row.create gagal permanen', 'Ikut dikirim lagi bila “Buat baru” dicoba ulang.'],
+  ['kms_row.edit', 'Kategori sudah tidak aktif', null],
+])('a refusal of %s for "%s" is explained as "%s"', (type, last_error, penjelasan) => {
+  const row = { resource_type: 'kms_row', type, last_error } as ActiveMutationRow;
   expect(barisMutasi(row)).toMatchObject({ penjelasan });
 });
 

@@ -4,7 +4,7 @@ import type { ActiveFotoRow } from '@/shared/foto-queue/queue/daftar';
 import { artiPenolakan } from '@/shared/laporan/pesan-aksi';
 import type { ActiveMutationRow } from '@/shared/mutation-queue/queue/daftar';
 import { typeDroppedAfter } from '@/shared/mutation-queue/queue/hasil';
-import type { MutationStatus } from '@/shared/mutation-queue/row';
+import { createsRecord, type MutationStatus } from '@/shared/mutation-queue/row';
 import { kindOfResource } from '@/shared/offline/server-record';
 import { FAKTA_MODUL, isModulKerja } from '@/shared/schemas/modul';
 import { DAY_MS, HOUR_MS, MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
@@ -89,11 +89,16 @@ const STATUS_TAMPIL: Record<MutationStatus, FotoUploadStatus> = {
   dropped: 'failed',
 };
 
-function penjelasan({ last_error }: ActiveMutationRow): string | null {
+function penjelasan({ type, last_error }: ActiveMutationRow): string | null {
   if (!last_error) return null;
   const sebab = typeDroppedAfter(last_error);
-  if (!sebab) return artiPenolakan(last_error);
-  return `Ikut dikirim lagi bila “${labelAksi({ type: sebab, target_status: null })}” dicoba ulang.`;
+  if (sebab) return `Ikut dikirim lagi bila “${labelAksi({ type: sebab, target_status: null })}” dicoba ulang.`;
+  const arti = artiPenolakan(last_error);
+  // The work was done there, so a correction of its place would make a false report.
+  if (createsRecord(type) && /out of .*scope/i.test(last_error)) {
+    return `${arti} Bila memang dikerjakan di sana, minta admin memeriksa wilayah akun Anda, lalu coba ulang.`;
+  }
+  return arti;
 }
 
 export function barisMutasi(row: ActiveMutationRow): BarisAntrean {

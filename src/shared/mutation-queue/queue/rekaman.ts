@@ -17,7 +17,16 @@ import {
 /** What a screen needs of a change in order to show it. */
 export interface ShownChange extends Pick<
   MutationQueueRow,
-  'id' | 'user_id' | 'type' | 'resource_id' | 'status' | 'optimistic_snapshot' | 'client_action_at' | 'updated_at'
+  | 'id'
+  | 'user_id'
+  | 'type'
+  | 'resource_id'
+  | 'status'
+  | 'optimistic_snapshot'
+  | 'client_action_at'
+  | 'updated_at'
+  | 'last_error'
+  | 'error_category'
 > {
   /** The status that the user saw. Only a status move has it. */
   expected_from: string | null;
@@ -35,6 +44,7 @@ interface ChangeFilter {
 function getChanges({ resourceType, resourceId, userId }: ChangeFilter, statuses: readonly MutationStatus[]) {
   return getDb().all<ShownChange>(
     `SELECT id, user_id, type, resource_id, status, optimistic_snapshot, client_action_at, updated_at,
+       last_error, error_category,
        CASE WHEN ${IS_STATUS_MOVE} THEN json_extract(payload, '$.expectedFrom') END AS expected_from,
        ${CAN_BECOME_DRAFT} AS can_become_draft
      FROM mutation_queue

@@ -107,6 +107,7 @@ export const QueueRowView = memo(function QueueRowView(props: Props) {
             Laporan sudah dihapus — antrian ini tidak akan pernah sukses.
           </Text>
         )}
+        {props.penjelasan ? <Text variant="keterangan">{props.penjelasan}</Text> : null}
         {galat ? (
           <Text variant="keterangan" numberOfLines={tautanWo ? 6 : 2} style={gagal ? gaya.gagal : gaya.tertunda}>
             {galat}
@@ -118,7 +119,6 @@ export const QueueRowView = memo(function QueueRowView(props: Props) {
             tautan Work Order. Coba ulang juga baris lanjutannya (mis. kirim) bila ikut dibatalkan.
           </Text>
         )}
-        {props.penjelasan ? <Text variant="keterangan">{props.penjelasan}</Text> : null}
         {onEdit && (
           <Tombol
             label="Edit Laporan"

@@ -39,7 +39,7 @@ interface IsiTemuanProps {
   temuan: TemuanRecord;
   bacaan: Pick<
     HasilBaca<TemuanRecord>,
-    'source' | 'belumDiServer' | 'sudahTiada' | 'adaYangMenunggu' | 'adaYangDitolak'
+    'source' | 'belumDiServer' | 'sudahTiada' | 'adaYangMenunggu' | 'adaYangDitolak' | 'penolakan'
   >;
 }
 
