@@ -32,7 +32,7 @@ const terakhirDitulis = new Map<string, number>();
 const terakhirDiubah = new Map<string, number>();
 const sedangDiunduh = new Map<string, Promise<boolean>>();
 
-const alamat = (jenis: 'lines' | 'katalog', userId: string) =>
+const alamat = (jenis: 'lines' | 'lines-lama' | 'katalog', userId: string) =>
   `${files.documents}aset-jtm/${jenis}-${userId.replace(/[^A-Za-z0-9_-]/g, '_')}.json`;
 
 const kunciUnit = (userId: string) => `dorirur.aset-jtm.unit.${userId}`;
@@ -50,10 +50,9 @@ async function milikUnitLama(userId: string): Promise<boolean> {
 const catat = (pesan: string, failure: unknown) => log.warn(pesan, { error: failureText(failure) });
 
 /** The file is either what `tulis` wrote, or the server's answer as it came. */
-async function baca(userId: string): Promise<SalinanLines | null> {
-  if (!userId || (await milikUnitLama(userId))) return null;
+async function bacaBerkas(jenis: 'lines' | 'lines-lama', userId: string): Promise<SalinanLines | null> {
   try {
-    const uri = alamat('lines', userId);
+    const uri = alamat(jenis, userId);
     const info = await files.info(uri);
     const isi = info && (await parseJsonText(await files.readText(uri)));
     if (!info || !isPlainObject(isi)) return null;
@@ -70,6 +69,37 @@ async function baca(userId: string): Promise<SalinanLines | null> {
   }
 }
 
+async function baca(userId: string): Promise<SalinanLines | null> {
+  return !userId || (await milikUnitLama(userId)) ? null : bacaBerkas('lines', userId);
+}
+
+/** The lines of the unit that the user has left, for a patrol that was begun there. */
+async function bacaUnitLama(userId: string): Promise<SalinanLines | null> {
+  if (!userId) return null;
+  // Until the new unit's lines have come, they are where they were.
+  const belumDiganti = (await milikUnitLama(userId)) && (await bacaBerkas('lines', userId));
+  return belumDiganti || bacaBerkas('lines-lama', userId);
+}
+
+/**
+ * Runs before another list takes the place of the stored one. Keeps that of the unit which the user has left, for as long as a patrol from
+ * there goes on.
+ */
+async function sisihkanUnitLama(userId: string): Promise<void> {
+  const [kini, lama] = [alamat('lines', userId), alamat('lines-lama', userId)];
+  try {
+    const tersimpan = (await files.info(lama)) !== null;
+    if (!tersimpan && !(await milikUnitLama(userId))) return;
+    const { adaPatroliUnitLama } = await import('@/features/inspeksi-rutin/data/unit-lama');
+    const dipakai = await adaPatroliUnitLama(userId);
+    if (!dipakai) await files.remove(lama);
+    // After a second move, the patrol's lines are still those that were put aside at the first.
+    else if (!tersimpan && (await files.info(kini))) await files.move(kini, lama);
+  } catch (failure) {
+    catat('jalur JTM unit lama gagal disisihkan', failure);
+  }
+}
+
 /** Writes at most once an hour, because the list is large. The old copy stands until the new one is whole. */
 async function tulis(userId: string, lines: readonly JtmLine[], ditanya = Date.now()): Promise<void> {
   const terakhir = terakhirDitulis.get(userId) ?? -Infinity;
@@ -80,6 +110,7 @@ async function tulis(userId: string, lines: readonly JtmLine[], ditanya = Date.n
   try {
     const baris = await langkahDemiLangkah(petakanBertahap(lines, (line) => JSON.stringify(line)));
     const isi = `{"v":${VERSI},"disimpan":${Date.now()},"lines":[${baris.join()}]}`;
+    await sisihkanUnitLama(userId);
     await files.writeText(alamat('lines', userId), isi);
     terakhirDitulis.set(userId, ditanya);
     await catatUnit(userId, unit);
@@ -161,6 +192,7 @@ async function unduh(userId: string): Promise<boolean> {
     } else if (!(await tampakUtuh(sementara).catch(() => false))) {
       log.warn('unduh jalur JTM langsung: isi tidak utuh, salinan lama dipertahankan');
     } else {
+      await sisihkanUnitLama(userId);
       await files.move(sementara, tujuan);
       terakhirDitulis.set(userId, ditanya);
       await catatUnit(userId, unit);
@@ -182,4 +214,13 @@ function unduhJalurLangsung(userId: string): Promise<boolean> {
 }
 
 /** Each user's copy of the network. It outlives a sign-out, and none of these functions rejects. */
-export const asetJtmCache = { baca, tulis, tulisSegera, bacaKatalog, tulisKatalog, infoJalur, unduhJalurLangsung };
+export const asetJtmCache = {
+  baca,
+  bacaUnitLama,
+  tulis,
+  tulisSegera,
+  bacaKatalog,
+  tulisKatalog,
+  infoJalur,
+  unduhJalurLangsung,
+};

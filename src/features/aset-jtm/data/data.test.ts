@@ -1,11 +1,13 @@
 import { act } from 'react';
 
+import { mulaiSesi, selesaiSesi } from '@/features/inspeksi-rutin/kirim/sesi';
 import { files } from '@/platform/files';
 import { fileFaults } from '@/platform/files/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
 import { useAuth } from '@/shared/auth/store';
 import { DAY_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { untilDrawn } from '@/testing/clock';
+import { sesiBaru } from '@/testing/inspeksi-rutin';
 import { testLine } from '@/testing/jtm';
 import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
@@ -118,6 +120,30 @@ describe('the lines', () => {
     await asetJtmCache.tulis(userId, [testLine('penulisan pertama')]);
     expect(await tersimpan()).toEqual(['penulisan pertama']);
   });
+});
+
+test('a patrol that was begun in the unit before has its lines until it ends, also after a fresh download', async () => {
+  signIn({ id: userId, ulp: 'Tompeha' });
+  await asetJtmCache.tulis(userId, [testLine('lama', { ulp: 'Tompeha' })]);
+  const { id } = await mulaiSesi(sesiBaru({ userId, ulp: 'Tompeha' }));
+  signIn({ id: userId, ulp: 'Lawaro Kota' });
+  const lines = async (ulp?: string) => {
+    testQueryClient.clear();
+    const { result, unmount } = await show(() => useAsetJtmLines({ hemat: true, ulp }));
+    await untilDrawn(() => !result.current.isLoading && result.current.lines.length > 0);
+    unmount();
+    return result.current.lines.length;
+  };
+  setNetworkState({ isConnected: false });
+  expect(await lines('ULP Tompeha')).toBe(1);
+  setNetworkState({ isConnected: true });
+  await asetJtmCache.unduhJalurLangsung(userId);
+  await asetJtmCache.unduhJalurLangsung(userId);
+  expect([await lines('ULP Tompeha'), await lines()]).toEqual([1, LINES_DI_ULP]);
+
+  await selesaiSesi(id, null);
+  await asetJtmCache.unduhJalurLangsung(userId);
+  expect(await lines('ULP Tompeha')).toBe(LINES_DI_ULP);
 });
 
 describe('saving data', () => {

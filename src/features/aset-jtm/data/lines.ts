@@ -7,6 +7,7 @@ import { useAuth } from '@/shared/auth/store';
 import { useBisaTanya } from '@/shared/auth/use-bisa-tanya';
 import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
 import { DAY_MS, MINUTE_MS } from '@/shared/util/durasi';
+import { kunciWilayah } from '@/shared/util/kunci-wilayah';
 import { useSekarang } from '@/shared/util/use-sekarang';
 import { whenIdle } from '@/shared/util/when-idle';
 
@@ -39,7 +40,12 @@ useAuth.subscribe(({ user }, { user: lama }) => {
 /** Whether less than a span lies between then and now. A time far ahead is old too: the phone's clock was put back since. */
 const belumLewat = (sejak: number, ms: number, sekarang = Date.now()) => Math.abs(sekarang - sejak) < ms;
 
-const kunciLines = (sumber: 'cache' | 'server' | 'info', userId: string) => ['aset-jtm', 'lines', sumber, userId];
+const kunciLines = (sumber: 'cache' | 'server' | 'info' | 'unit-lama', userId: string) => [
+  'aset-jtm',
+  'lines',
+  sumber,
+  userId,
+];
 
 const segarkan = (client: QueryClient, sumber: 'cache' | 'info', userId: string) =>
   client.invalidateQueries({ queryKey: kunciLines(sumber, userId) });
@@ -103,10 +109,29 @@ interface OpsiLines {
   bertanya?: boolean;
   /** The data-saver mode reads only the file, and downloads it again when it is missing or a day old. */
   hemat?: boolean;
+  /** The ULP of a patrol. When the user has left that unit since, the patrol goes on with the lines from there. */
+  ulp?: string | null;
+}
+
+const adaDiUlp = (salinan: SalinanLines | null | undefined, ulp: string) =>
+  salinan?.lines.some((line) => kunciWilayah(line.ulp, 'ULP') === ulp) === true;
+
+/** The lines of the unit before, if only they have any of a ULP. */
+function useLinesUnitLama(kini: SalinanLines | null | undefined, { ulp, aktif }: { ulp: string; aktif: boolean }) {
+  const userId = useUserId();
+  const perlu = useMemo(() => ulp !== '' && !adaDiUlp(kini, ulp), [kini, ulp]);
+  const { data, isLoading } = useQuery({
+    ...DARI_BERKAS,
+    queryKey: kunciLines('unit-lama', userId),
+    queryFn: () => asetJtmCache.bacaUnitLama(userId),
+    enabled: aktif && perlu,
+  });
+  const lama = useMemo(() => (perlu && data && adaDiUlp(data, ulp) ? data : null), [perlu, data, ulp]);
+  return { lama, isLoading };
 }
 
 /** The user's lines: the copy on the phone at once, and the server's list when it has answered. */
-export function useAsetJtmLines({ enabled = true, bertanya = true, hemat = false }: OpsiLines = {}) {
+export function useAsetJtmLines({ enabled = true, bertanya = true, hemat = false, ulp }: OpsiLines = {}) {
   const client = useQueryClient();
   const userId = useUserId();
   const bisaTanya = useBisaTanya();
@@ -132,10 +157,13 @@ export function useAsetJtmLines({ enabled = true, bertanya = true, hemat = false
     return () => clearInterval(berkala);
   }, [perluUnduh, client, userId]);
 
-  const data = server.data ?? berkas.data;
+  const kini = server.data ?? berkas.data;
+  const memuat = !kini && (berkas.isLoading || server.isLoading);
+  const unitLama = useLinesUnitLama(kini, { ulp: kunciWilayah(ulp, 'ULP'), aktif: aktif && !memuat });
+  const data = unitLama.lama ?? (unitLama.isLoading ? null : kini);
   return {
     lines: data?.lines ?? KOSONG,
-    isLoading: !data && (berkas.isLoading || server.isLoading),
+    isLoading: memuat || unitLama.isLoading,
     isFetching: server.isFetching,
     error: galatKueri(server),
     dariCache: !server.data && adaSalinan,

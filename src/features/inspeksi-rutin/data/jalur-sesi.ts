@@ -7,6 +7,7 @@ import { CELAH_SUSUR_BAWAAN_M, hitungPanjangSesi } from '../aturan/panjang';
 import type { HasilInspeksi } from '../rekaman';
 
 interface SesiDiukur {
+  ulp: string | null | undefined;
   hasil: readonly HasilInspeksi[];
   /** The largest gap between two points that still counts as walked, when the server names one. */
   celahMeter?: number | null;
@@ -21,8 +22,8 @@ const BELUM_DIUKUR = hitungPanjangSesi([], BELUM_ADA, 0);
  * The phone's lines, and how much of them a session has walked. Both come just after the session was first drawn, because
  * measuring takes longer than that.
  */
-export function useJalurSesi({ hasil, celahMeter, sudahMasuk }: SesiDiukur) {
-  const { lines: terbaca } = useAsetJtmLines({ hemat: true, enabled: sudahMasuk });
+export function useJalurSesi({ ulp, hasil, celahMeter, sudahMasuk }: SesiDiukur) {
+  const { lines: terbaca } = useAsetJtmLines({ hemat: true, enabled: sudahMasuk, ulp });
   const lines = useDeferredValue(terbaca, BELUM_ADA);
   const celah = celahMeter ?? CELAH_SUSUR_BAWAAN_M;
   const panjang = useMemo(

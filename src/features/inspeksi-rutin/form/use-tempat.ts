@@ -19,7 +19,7 @@ import { calonTempat, ikutiSegmen, ikutiTiang, segmenAsal, tawarkanJalur, type T
 
 /** The segments that the result may belong to: those that are drawn, and those of the master data. */
 function useJaringan({ jenis, up3, ulp }: Sasaran) {
-  const { lines: semua, isLoading: memuatJalur } = useAsetJtmLines({ hemat: true });
+  const { lines: semua, isLoading: memuatJalur } = useAsetJtmLines({ hemat: true, ulp });
   const { data, isLoading: memuatMaster } = useMasterPenyulang();
   const penyulang = isiDaftar(data?.penyulang);
   const user = useAuth((state) => state.user);

@@ -147,7 +147,7 @@ function IsiDetail({ id, keadaan, sudahMasuk, lembar, setLembar, tinggalkan }: I
   useSiapkanLayar(sudahMasuk && (tawaran.koreksi || tawaran.tambahHasil) ? '/inspeksi-rutin/hasil' : null);
 
   const { inspeksi, hasil, temuan } = sesi;
-  const { lines, panjang } = useJalurSesi({ hasil, celahMeter: sesi.celahSusurMeter, sudahMasuk });
+  const { lines, panjang } = useJalurSesi({ ulp: inspeksi.ulp, hasil, celahMeter: sesi.celahSusurMeter, sudahMasuk });
   const ringkas = useMemo(() => ringkasSesi(hasil), [hasil]);
   const jumlahTemuan = Math.max(ringkas.temuan, inspeksi.jumlahTemuan ?? 0, temuan.length);
 

@@ -57,7 +57,7 @@ export const SesiAktif = memo(function SesiAktif({ sesi, sudahMasuk, lembar, onL
   const buka = useBukaSekali();
   const kirim = useStatusKirimInspeksi();
   const dataOffline = useDataPatroliOffline(ulp, { otomatis: true });
-  const { lines, panjang } = useJalurSesi({ hasil, sudahMasuk });
+  const { lines, panjang } = useJalurSesi({ ulp, hasil, sudahMasuk });
 
   const detail = useMemo(() => detailDariHp(sesi), [sesi]);
   const ringkas = useMemo(() => ringkasSesi(hasil), [hasil]);

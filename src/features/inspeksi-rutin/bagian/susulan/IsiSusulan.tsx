@@ -174,7 +174,7 @@ interface PetaSusulanProps {
 
 function PetaSusulan({ draft, onHasilPress }: PetaSusulanProps) {
   const { hasil, ulp, penyulangTujuan, zonaTujuan, segmenTujuan } = draft;
-  const { lines } = useAsetJtmLines({ hemat: true });
+  const { lines } = useAsetJtmLines({ hemat: true, ulp });
   const sudahMasuk = useSesudahTransisi();
   return (
     <View style={gaya.peta}>
