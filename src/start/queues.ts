@@ -11,8 +11,8 @@ import { startOfflineFotoIndex } from '@/shared/foto/offline-index';
 import { bacaDariServer } from '@/shared/laporan/baca-server';
 import { tuntaskanPenghapusan } from '@/shared/laporan/hapus';
 import { salinanTuntas, susulkanYangDiterima } from '@/shared/laporan/jaga-salinan';
+import { setChangeRules } from '@/shared/mutation-queue/change-rules';
 import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
-import { setConflictJudge } from '@/shared/mutation-queue/worker/konflik';
 import { setSusulan, startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { isOnline, onNetworkBack } from '@/shared/network/net';
 import { setRecordReader } from '@/shared/offline/download';
@@ -22,6 +22,7 @@ import { countOtherFotosWith } from '@/shared/sync/foto-lain';
 import { startHousekeeping } from '@/shared/sync/housekeeping';
 import { linkQueues } from '@/shared/sync/link-queues';
 
+import { changeRules } from './change-rules';
 import { keepOfflineCopies } from './offline-copies';
 import { refreshListsAfterChanges } from './refresh-lists';
 
@@ -31,8 +32,7 @@ countOtherFotosWith(async (userId) => {
   const { hitungFotoMenyusul } = await import('@/features/aset-gardu-request/form/foto-tertinggal');
   return hitungFotoMenyusul(userId);
 });
-// Conflicts are rare, and the first screen needn't load what decides them.
-setConflictJudge(async (...conflict) => (await import('@/shared/laporan/konflik')).putuskanKonflikLaporan(...conflict));
+setChangeRules(changeRules);
 setSusulan(susulkanYangDiterima);
 setRecordReader(bacaDariServer);
 // Here and not in `startQueues`, which a run without screens doesn't call.

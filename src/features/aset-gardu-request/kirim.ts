@@ -8,7 +8,6 @@ import { mutasiAjukan, runLaporanAction, tungguLangkah, type LaporanActionResult
 import { editLaporan, mutasiEdit } from '@/shared/laporan/edit';
 import { log } from '@/shared/monitoring/log';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
-import type { GarduDilihat } from '@/shared/mutation-queue/pengajuan-gardu';
 import { MutationRejectedError } from '@/shared/mutation-queue/settle';
 import { mergeSnapshotChain } from '@/shared/offline/merge-pending';
 import { simpanBersama } from '@/shared/sync/simpan-bersama';
@@ -32,6 +31,7 @@ import {
   type RequestStatus,
 } from './aturan/model';
 import { rencanaSimpan, type FotoGagal, type SaveAsetGarduRequestResult } from './aturan/simpan';
+import type { GarduDilihat } from './di-server';
 import type { FotoBerangkat } from './form/foto-tertinggal';
 import { MODUL_BY_MODE } from './ragam';
 import { bacaPengajuan } from './rekaman';

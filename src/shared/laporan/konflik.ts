@@ -1,30 +1,22 @@
-import { apiClient } from '@/shared/api/client';
-import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { photoHashes } from '@/shared/foto-queue/queue/hitung';
 import { itemOtomatisTier } from '@/shared/master/alat-ukur';
 import { putuskanBentrok } from '@/shared/mutation-queue/bentrok';
+import type { Ruling } from '@/shared/mutation-queue/change-rules';
 import { gabungIsian, tampilkanGabungan } from '@/shared/mutation-queue/gabung-isian';
 import { alwaysChanged, changedBy, only, seenBy, withFields } from '@/shared/mutation-queue/isian';
 import { compareQueueOrder } from '@/shared/mutation-queue/lanes';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { NO_REST } from '@/shared/mutation-queue/queue/isi-baru';
-import { createsRecord, isEditType, isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
-import {
-  CANCELLATIONS,
-  PATROL_DELETION,
-  PATROL_MOVES,
-  RESULT_DELETION,
-  type Ruling,
-} from '@/shared/mutation-queue/worker/konflik';
-import { idOfAnswer, unwrapSnapshot } from '@/shared/offline/merge-pending';
-import { detailEndpoint } from '@/shared/offline/server-record';
+import { isEditType, isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
+import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { isLaporanModul, type LaporanModul } from '@/shared/schemas/modul';
 import { parseJson, type PlainObject } from '@/shared/util/json';
 import { daftarDari, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
-import { hariWita, toInstant } from '@/shared/util/wita';
+import { toInstant } from '@/shared/util/wita';
 
 import { mutasiAjukan } from './aksi';
 import { adaJurusanBaru, idJurusan, isianRekaman, SEHIMPUN } from './isian-rekaman';
+import { menurutRekaman } from './menurut-rekaman';
 
 /** The rows are named where only rows clash. */
 const pesanBentrok = (baris: readonly string[] = []) =>
@@ -140,78 +132,10 @@ function putuskanPindah(row: MutationQueueRow, rekaman: unknown): Ruling {
   return { decision: 'refused', content, record: rekaman };
 }
 
-/** Whether a record is cancelled, with its open findings if this change takes them along. */
-function sudahBatal({ payload }: MutationQueueRow, kepala: unknown, temuan: unknown): boolean {
-  const { batalkanTemuan } = objekAtauKosong(parseJson(payload));
-  const terbuka = daftarDari(temuan, (satu) => (satu.status === 'OPEN' ? satu : null));
-  return objekAtauKosong(kepala).status === 'DIBATALKAN' && !(batalkanTemuan && terbuka.length > 0);
-}
-
-/** Whoever cancels an outage or an inspection that a colleague has just cancelled has what he wanted. */
-function putuskanBatal(row: MutationQueueRow, rekaman: unknown): Ruling {
-  const { gangguan, laporan, temuan } = objekAtauKosong(rekaman);
-  return { decision: sudahBatal(row, gangguan ?? laporan, temuan) ? 'done' : 'none' };
-}
-
-/**
- * Whether a patrol stands as this change wants it. A note, findings to cancel, or the days of a later continuation would still be
- * missing.
- */
-function sudahDiSana(row: MutationQueueRow, rekaman: unknown): boolean {
-  const { inspeksi, temuan } = objekAtauKosong(rekaman);
-  const { type, payload } = row;
-  if (type === 'inspeksi_rutin.batal') return sudahBatal(row, inspeksi, temuan);
-  const { status, catatan, dilanjutkanAt } = objekAtauKosong(inspeksi);
-  const isi = objekAtauKosong(parseJson(payload));
-  if (type === 'inspeksi_rutin.lanjut') {
-    return status === 'AKTIF' && hariWita(sebagaiTeks(dilanjutkanAt)) >= hariWita(sebagaiTeks(isi.lanjutAt));
-  }
-  const selesai = status === 'SELESAI' || status === 'DITUTUP_OTOMATIS';
-  if (type === 'inspeksi_rutin.pulihkan') return selesai;
-  const catatanSama = isi.catatan === undefined || teksAtauNull(isi.catatan) === teksAtauNull(catatan);
-  return type === 'inspeksi_rutin.selesai' && selesai && catatanSama;
-}
-
-/** The server doesn't know a patrol, or a result, either that it has yet to accept. */
-const belumDiterima = async ({ resource_type, resource_id }: MutationQueueRow) =>
-  (await getMutationsOfRecord(resource_type, resource_id)).some(
-    ({ type, status }) => createsRecord(type) && status !== 'sync_scheduled',
-  );
-
-/**
- * Whoever ends a patrol that has just ended on another phone, or goes on with one that runs again, has what he wanted. One that
- * can't be read stays refused: all that its officer does next would wait for it.
- */
-async function putuskanPatroli(row: MutationQueueRow): Promise<Ruling> {
-  try {
-    const { data } = await apiClient.get(detailEndpoint(row.resource_type, row.resource_id));
-    return { decision: sudahDiSana(row, data) ? 'done' : 'none' };
-  } catch (failure) {
-    const terhapus = row.type === PATROL_DELETION && isServersVerdict(failure, 404) && !(await belumDiterima(row));
-    return { decision: terhapus ? 'done' : 'none' };
-  }
-}
-
-/** A record whose create was accepted a moment ago may not be readable yet. */
-const baruDibuat = async ({ resource_type, resource_id }: MutationQueueRow) =>
-  (await getMutationsOfRecord(resource_type, resource_id)).some(
-    ({ type, status }) => createsRecord(type) && status === 'sync_scheduled',
-  );
-
-/** Reads the record of a change that the server calls outdated, and says what becomes of the change. */
+/** Reads the record of an edit or a status move that the server calls outdated, and says what becomes of the change. */
 export async function putuskanKonflikLaporan(row: MutationQueueRow): Promise<Ruling> {
-  if (PATROL_MOVES.includes(row.type)) return putuskanPatroli(row);
-  // The server has just said that it doesn't have the result.
-  if (row.type === RESULT_DELETION) return { decision: (await belumDiterima(row)) ? 'none' : 'done' };
-  const batal = CANCELLATIONS.includes(row.type);
-  if (!batal && !isLaporanModul(row.resource_type)) return { decision: 'none' };
-  try {
-    const { data } = await apiClient.get(detailEndpoint(row.resource_type, row.resource_id));
-    if (!idOfAnswer(data)) throw new Error(UNKNOWN_ANSWER);
-    if (batal) return putuskanBatal(row, data);
-    return isStatusMove(row.type) ? putuskanPindah(row, data) : await putuskanEdit(row, data);
-  } catch (failure) {
-    const isHidden = isServersVerdict(failure, 403, 404) && !(await baruDibuat(row));
-    return isHidden ? { decision: 'none' } : { decision: 'unread', failure };
-  }
+  if (!isLaporanModul(row.resource_type)) return { decision: 'none' };
+  return menurutRekaman(row, (rekaman) =>
+    isStatusMove(row.type) ? putuskanPindah(row, rekaman) : putuskanEdit(row, rekaman),
+  );
 }

@@ -1,46 +1,24 @@
-import { apiClient, hasilTakPasti } from '@/shared/api/client';
+import { apiClient } from '@/shared/api/client';
 import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { idOfAnswer, unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { photoHash, photosOfRecord } from '@/shared/offline/record-photos';
 import { detailEndpoint } from '@/shared/offline/server-record';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
-import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
+import { objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
 import { toInstant } from '@/shared/util/wita';
 
+import { rulesOf, type Completion } from './change-rules';
 import { outboxFollowers } from './followers';
-import { tanpaYangDilepas } from './foto-dilepas';
 import { mergeEditPayload } from './gabung-edit';
 import { gabungIsian } from './gabung-isian';
-import { CORRECTION, EVIDENCE, fieldsOf, isListOfRows, only, OUTAGE, seenBy, wholePayload, withFields } from './isian';
-import { koreksiHasilKini } from './koreksi-hasil';
-import { koreksiInspeksiKini } from './koreksi-inspeksi';
-import { pelengkapPengajuan, PENGAJUAN_UBAH, pengajuanUbahKini } from './pengajuan-gardu';
+import { EVIDENCE, fieldsOf, isListOfRows, only, seenBy, wholePayload, withFields } from './isian';
 import { getMutationsOfRecord } from './queue/baca';
 import { NO_REST } from './queue/isi-baru';
 import { isDaftarBaris, isianDariRekaman, untukKirim } from './rincian';
 import { createsRecord, isEditType, type MutationQueueRow } from './row';
 
-/**
- * The lists in which a change of an outage names the photos that stay, each with that of the record. The server drops all
- * others.
- */
-const MEDAN_REKAMAN = { evidenUrls: 'fotoEvidenUrls', tindakLanjutUrls: 'fotoTindakLanjutUrls' } as const;
-
 /** Completes a change from the record as the server has it now. Null for a change that needs nothing of it. */
 type Pelengkap = ((rekaman: PlainObject) => PlainObject | Promise<PlainObject>) | null;
-
-function pelengkapGangguan(payload: PlainObject, seen: PlainObject): Pelengkap {
-  const medan = Object.entries(MEDAN_REKAMAN).filter(([nama]) => nama in payload && nama in seen);
-  if (medan.length === 0) return null;
-  return ({ gangguan }) => {
-    const lengkap = { ...payload };
-    for (const [nama, diRekaman] of medan) {
-      const pilihan = { seen: seen[nama], kept: payload[nama] };
-      lengkap[nama] = tanpaYangDilepas(daftarTeks(objekAtauKosong(gangguan)[diRekaman]), pilihan);
-    }
-    return lengkap;
-  };
-}
 
 const versi = (isian: PlainObject | null) => toInstant(sebagaiTeks(isian?.updatedAt)).getTime();
 
@@ -90,48 +68,23 @@ async function pelengkapHapus(mutationId: string) {
   };
 }
 
-const KOREKSI_HASIL = 'inspeksi_rutin.hasil_koreksi';
-const SELESAI = 'inspeksi_rutin.selesai';
-
-function pelengkapHasil(hasilId: string, payload: PlainObject, seen: PlainObject): Pelengkap {
-  return (sesi) => {
-    const [hasil] = daftarDari(sesi.hasil, (satu) => (satu.id === hasilId ? satu : null));
-    return hasil ? koreksiHasilKini(payload, seen, hasil) : payload;
-  };
-}
-
-function pelengkapInspeksi(payload: PlainObject, seen: PlainObject): Pelengkap {
-  if (!('komponen' in payload)) return null;
-  return (rekaman) => koreksiInspeksiKini(payload, seen, objekAtauKosong(unwrapSnapshot(rekaman)));
-}
-
-async function pelengkap(row: MutationQueueRow): Promise<Pelengkap> {
-  const payload = objekAtauKosong(parseJson(row.payload));
-  const seen = seenBy(row);
-  if (!seen) return null;
-  if (row.type === OUTAGE) return pelengkapGangguan(payload, seen);
-  if (row.type === KOREKSI_HASIL) return pelengkapHasil(row.resource_id, payload, seen);
-  // The end of a patrol notes what was seen only when its officer has left the note alone.
-  if (row.type === SELESAI) return ({ inspeksi }) => ({ ...payload, catatan: objekAtauKosong(inspeksi).catatan });
-  if (row.type === CORRECTION) return pelengkapInspeksi(payload, seen);
-  if (row.type === PENGAJUAN_UBAH) return (gardu) => pengajuanUbahKini(payload, seen, gardu);
-  return isEditType(row.type) ? pelengkapEdit(row, payload, seen) : null;
-}
-
 async function pelengkapEdit(row: MutationQueueRow, payload: PlainObject, seen: PlainObject): Promise<Pelengkap> {
-  const rincian = pelengkapPengajuan(row.type, payload) ?? pelengkapRincian(row, payload, seen);
+  const rincian = pelengkapRincian(row, payload, seen);
   const hapus = await pelengkapHapus(row.id);
   if (!hapus) return rincian;
   return async (rekaman) => hapus(rekaman, rincian ? await rincian(rekaman) : payload);
 }
 
-/** The record that a change is completed from. A patrol's result stands in its session, which only `seen` names. */
-function rekamanDibaca(row: MutationQueueRow): { jenis: string; id: string } {
-  if (row.type === PENGAJUAN_UBAH) {
-    return { jenis: 'aset_gardu', id: sebagaiTeks(objekAtauKosong(parseJson(row.payload)).targetAsetGarduId) };
-  }
-  if (row.type !== KOREKSI_HASIL) return { jenis: row.resource_type, id: row.resource_id };
-  return { jenis: 'inspeksi_rutin', id: sebagaiTeks(seenBy(row)?.sesiId) };
+/** An edit is completed in one way for all reports, unless its feature says more. */
+async function completionOf(row: MutationQueueRow): Promise<Completion | null> {
+  const seen = seenBy(row);
+  if (!seen) return null;
+  const payload = objekAtauKosong(parseJson(row.payload));
+  const { completion } = await rulesOf(row.type);
+  const special = completion?.({ type: row.type, resourceId: row.resource_id, payload, seen });
+  if (special || !isEditType(row.type)) return special ?? null;
+  const complete = await pelengkapEdit(row, payload, seen);
+  return complete && { complete };
 }
 
 /**
@@ -140,20 +93,17 @@ function rekamanDibaca(row: MutationQueueRow): { jenis: string; id: string } {
  */
 export async function menurutRekamanKini(stored: MutationQueueRow): Promise<MutationQueueRow> {
   const row = isEditType(stored.type) ? { ...stored, payload: JSON.stringify(wholePayload(stored)) } : stored;
-  const lengkapi = await pelengkap(row);
-  if (!lengkapi) return row;
+  const completion = await completionOf(row);
+  if (!completion) return row;
+  const { record: { kind, id } = { kind: row.resource_type, id: row.resource_id }, complete, goesWithout } = completion;
   try {
-    const { jenis, id } = rekamanDibaca(row);
-    const rekaman = objekAtauKosong((await apiClient.get(detailEndpoint(jenis, id))).data);
+    const rekaman = objekAtauKosong((await apiClient.get(detailEndpoint(kind, id))).data);
     if (idOfAnswer(rekaman) !== id) throw new Error(UNKNOWN_ANSWER);
-    return { ...row, payload: JSON.stringify(await lengkapi(rekaman)) };
+    return { ...row, payload: JSON.stringify(await complete(rekaman)) };
   } catch (failure) {
     // The server's answer to the change itself will tell why it doesn't show the record.
     if (isServersVerdict(failure, 403, 404)) return menurutCreate(row);
-    // No note is worth holding up all that the officer does after this patrol.
-    if (row.type === SELESAI) return row;
-    // An approver still looks at a request, so an answer that can't be used doesn't hold it up either.
-    if (row.type === PENGAJUAN_UBAH && !hasilTakPasti(failure)) return row;
+    if (goesWithout?.(failure)) return row;
     throw failure;
   }
 }

@@ -62,7 +62,10 @@ export interface MutationQueueRow {
   optimistic_applied: 0 | 1;
   /** JSON: the record as screens show it meanwhile. */
   optimistic_snapshot: string | null;
-  /** JSON, only of edits: the fields that their author has changed, each with the value that he saw before. */
+  /**
+   * JSON. Of an edit, the fields that its author has changed, each with the value that he saw before. Other changes note what their
+   * feature needs to complete them: see its `outbox.ts`.
+   */
   seen: string | null;
   /**
    * JSON, only of edits: the other fields of their form. They are sent too as long as they can't be old. Null for an edit from before

@@ -1,6 +1,5 @@
 import { isNewPhoto, photosAt, type FormPhoto } from '@/shared/form/photos';
 import type { Koordinat } from '@/shared/geo/koordinat';
-import type { BagianHasil } from '@/shared/mutation-queue/koreksi-hasil';
 import { requireUserId } from '@/shared/mutation-queue/queue/enqueue';
 import { getLastAddedPlace } from '@/shared/mutation-queue/queue/patroli';
 import { logOcrTelemetry } from '@/shared/ocr/telemetry';
@@ -20,6 +19,7 @@ import { sesiMilik } from '../data/sesi';
 import { tambahHasil, type HasilBaru } from '../kirim/hasil';
 import { lanjutkanSesi } from '../kirim/kelola';
 import { koreksiHasil } from '../kirim/koreksi';
+import type { BagianHasil } from '../kirim/koreksi-di-server';
 import type { KoreksiHasil } from '../kirim/koreksi-muatan';
 import type { PemilikIsian } from '../kirim/simpan';
 import type { HasilInspeksi, ItemHasil, SesiInspeksi } from '../rekaman';

@@ -1,11 +1,11 @@
 import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
-import type { BagianHasil } from '@/shared/mutation-queue/koreksi-hasil';
 import type { PatrolRow } from '@/shared/mutation-queue/queue/patroli';
 import { GIVEN_UP } from '@/shared/mutation-queue/row';
 import { photoIdentity } from '@/shared/offline/record-photos';
 
 import type { HasilInspeksi } from '../rekaman';
+import type { BagianHasil } from './koreksi-di-server';
 import type { KoreksiHasil } from './koreksi-muatan';
 
 // The author of a correction may have saved another form of the same result since this one was opened, or deleted the result.

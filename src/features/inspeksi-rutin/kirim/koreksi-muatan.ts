@@ -1,4 +1,3 @@
-import type { HasilDilihat } from '@/shared/mutation-queue/koreksi-hasil';
 import { nowIsoUtc } from '@/shared/util/wita';
 
 import { itemTerpakai } from '../aturan/hasil';
@@ -6,6 +5,7 @@ import { catatanRapi, type GarduHasil } from '../aturan/mutasi';
 import type { AmbangTier2, UkurKirim, SebagianAlat } from '../aturan/ukur';
 import type { HasilInspeksi, ItemHasil, KondisiHasil } from '../rekaman';
 import { fotoRefs, tempatFoto, type FotoHasilSiap } from './foto';
+import type { HasilDilihat } from './koreksi-di-server';
 import type { FotoDisimpan } from './koreksi-foto';
 
 /** What a correction changes. A field that is absent stays as it is; null is a value like any other. */

@@ -1,29 +1,10 @@
+import { putuskanBentrok } from '@/shared/mutation-queue/bentrok';
+import { tanpaYangDilepas, type PilihanFoto } from '@/shared/mutation-queue/foto-dilepas';
 import { photoIdentity } from '@/shared/offline/record-photos';
 import type { PlainObject } from '@/shared/util/json';
 import { angkaLonggar, daftarDari, daftarTeks, objekAtauKosong, teksLonggar } from '@/shared/util/nilai';
 
-import { putuskanBentrok } from './bentrok';
-import { tanpaYangDilepas, type PilihanFoto } from './foto-dilepas';
-import { fieldsOf, only, withFields } from './isian';
-
-/** A request to change a substation of the register. */
-export const PENGAJUAN_UBAH = 'aset_gardu_update_request.create';
-
-/** An edit of a request of either kind. */
-const SUNTINGAN = /^aset_gardu_\w+_request\.edit$/;
-const DATA = ['payload', 'up3', 'ulp'];
-
-/**
- * The server takes no edit of a request without its data. Where the edit's author has changed none of it, and his form may have shown
- * an older state, it is what the server has.
- */
-export function pelengkapPengajuan(type: string, payload: PlainObject) {
-  const isian = fieldsOf(type, payload);
-  if (!SUNTINGAN.test(type) || 'payload' in isian) return null;
-  return (pengajuan: PlainObject) => withFields(type, payload, { ...only(pengajuan, DATA), ...isian });
-}
-
-/** What the author of such a request saw in the register. */
+/** What the author of a request to change a substation saw in the register. */
 export interface GarduDilihat {
   payload: object;
   /** The photos by kind, each with the address that the register has for it. */

@@ -1,8 +1,7 @@
 import { itemOtomatisTier } from '@/shared/master/alat-ukur';
+import { only } from '@/shared/mutation-queue/isian';
 import type { PlainObject } from '@/shared/util/json';
 import { angkaLonggar, daftarDari, daftarTeks, sebagaiTeks, teksAtauKosong, teksAtauNull } from '@/shared/util/nilai';
-
-import { only } from './isian';
 
 const ITEM = ['masterTemuanId', 'kategori', 'jenis', 'prioritas', 'komponen'];
 

@@ -1,8 +1,7 @@
+import { tanpaYangDilepas } from '@/shared/mutation-queue/foto-dilepas';
 import type { PlainObject } from '@/shared/util/json';
 import { angkaLonggar, daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 import { teksBersih } from '@/shared/util/teks';
-
-import { tanpaYangDilepas } from './foto-dilepas';
 
 /** The parts of a patrol's result that a correction may leave as they are. The fields of each make sense only together. */
 export type BagianHasil = 'tempat' | 'temuan' | 'catatan';

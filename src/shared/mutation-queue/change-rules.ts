@@ -1,0 +1,56 @@
+import type { PlainObject } from '@/shared/util/json';
+
+import type { DeliveryFailure } from './jenjang';
+import type { NewContent } from './queue/isi-baru';
+import type { MutationQueueRow } from './row';
+
+/** What the server's record says about a change that the server hasn't taken. */
+export type Ruling =
+  /** Nothing: the conflict is about something else, or the server doesn't show the record. */
+  | { decision: 'none' }
+  /** Nothing yet: the record can't be read just now. */
+  | { decision: 'unread'; failure: unknown }
+  /** The record is already as the change wants it. */
+  | { decision: 'done' }
+  /** The change fits the newer record, with this content. */
+  | { decision: 'again'; content: NewContent }
+  /** Somebody else has decided otherwise. With the new content, a retry by hand is the author's own decision. */
+  | { decision: 'refused'; content: NewContent; record: unknown; message?: string };
+
+/** A change as the feature reads it that makes it. */
+export interface ReadChange {
+  type: string;
+  resourceId: string;
+  payload: PlainObject;
+  /** What its author saw, as the feature has noted it. */
+  seen: PlainObject;
+}
+
+/** How a change is completed from the server's record as it is sent. */
+export interface Completion {
+  /** The record that is read. Without it, the change's own. */
+  record?: { kind: string; id: string };
+  /** Returns the payload that is sent. */
+  complete: (record: PlainObject) => PlainObject | Promise<PlainObject>;
+  /** Whether the change goes as it is when the record can't be read. Otherwise it waits. */
+  goesWithout?: (failure: unknown) => boolean;
+}
+
+/** What a feature tells the outbox about one type of its changes. */
+export interface ChangeRules {
+  /** Only changes whose author's view is noted are completed. Null for one that needs nothing of the record. */
+  completion?: (change: ReadChange) => Completion | null;
+  /** What the server's record says about a change that the server has refused. */
+  judge?: (row: MutationQueueRow, error?: DeliveryFailure) => Promise<Ruling>;
+}
+
+type FindRules = (type: string) => Promise<ChangeRules> | undefined;
+
+let find: FindRules = () => undefined;
+
+/** Registered from above, where the features are known. */
+export function setChangeRules(registered: FindRules): void {
+  find = registered;
+}
+
+export const rulesOf = async (type: string): Promise<ChangeRules> => (await find(type)) ?? {};
