@@ -11,6 +11,7 @@ import { fotoSebelum } from '@/components/laporan/form/isian-vegetasi';
 import { KartuTanggal } from '@/components/laporan/form/KartuTanggal';
 import { useUnitSendiri } from '@/components/laporan/form/use-unit-sendiri';
 import { KolomPadam, KondisiAwal } from '@/components/laporan/form/vegetasi';
+import { KabarTemuanDilaporkan } from '@/features/temuan/bagian/KabarTemuanDilaporkan';
 import { TemuanReferenceCard } from '@/features/temuan/bagian/TemuanReferenceCard';
 import type { Opening } from '@/shared/form/opening';
 import { newPhotoAt } from '@/shared/form/photos';
@@ -77,6 +78,7 @@ export function CreateEksekusiRowScreen({ varian, opening, temuanId }: Props) {
       teks={TEKS}
       lapisan={<LapisanFoto form={form} lokasi={lokasi} />}
     >
+      {temuan && <KabarTemuanDilaporkan temuan={temuan} />}
       {temuan && <TemuanReferenceCard temuan={temuan} />}
       <KartuTanggal form={form}>
         <KolomPadam form={form} />

@@ -113,7 +113,7 @@ export function PemeliharaanGarduCreate({ opening, mulai }: { opening: Opening; 
       modul={RUTE}
       teks={TEKS}
     >
-      <BannerWorkOrder form={form} />
+      <BannerWorkOrder form={form} wo={gardu.wo} />
       <KartuTanggal form={form}>
         <BagianEksekutor form={form} />
       </KartuTanggal>

@@ -11,6 +11,7 @@ import { KartuItemPekerjaan } from '@/components/laporan/form/rincian/KartuItemP
 import { KartuMaterial } from '@/components/laporan/form/rincian/KartuMaterial';
 import { useMuatEditLaporan } from '@/components/laporan/form/use-muat-edit-laporan';
 import { useUnitSendiri } from '@/components/laporan/form/use-unit-sendiri';
+import { KabarTemuanDilaporkan } from '@/features/temuan/bagian/KabarTemuanDilaporkan';
 import { TemuanReferenceCard } from '@/features/temuan/bagian/TemuanReferenceCard';
 import { useAuth } from '@/shared/auth/store';
 import { submittedFrom, type Opening } from '@/shared/form/opening';
@@ -80,6 +81,7 @@ export function PemeliharaanJtmrCreate({ opening, temuanId }: Props) {
       modul={RUTE}
       teks={TEKS}
     >
+      {temuan && baru && <KabarTemuanDilaporkan temuan={temuan} />}
       {temuan && <TemuanReferenceCard temuan={temuan} />}
       <KartuTanggal form={form}>
         <BagianEksekutor form={form} />

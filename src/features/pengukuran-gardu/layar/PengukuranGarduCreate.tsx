@@ -91,7 +91,7 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
       teks={TEKS}
       lapisan={<LapisanFoto form={form} lokasi={lokasi} namaFoto={namaFoto} />}
     >
-      <BannerWorkOrder form={form} />
+      <BannerWorkOrder form={form} wo={gardu.wo} />
       <KartuTanggal form={form} />
       <BagianGardu form={form} lokasi={lokasi} gardu={gardu} catatan={CATATAN_GARDU} />
       <KartuWaktu form={form} waktuTerkunci={mulai.waktu !== null} />

@@ -110,7 +110,7 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
       teks={TEKS}
       lapisan={<LapisanFoto form={form} lokasi={lokasi} namaFoto={namaFoto} />}
     >
-      <BannerWorkOrder form={form} />
+      <BannerWorkOrder form={form} wo={gardu.wo} />
       <KartuTanggal form={form}>
         <BagianEksekutor form={form} />
       </KartuTanggal>

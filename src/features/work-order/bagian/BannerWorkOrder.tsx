@@ -6,22 +6,31 @@ import { useValue } from '@/shared/form/use-form';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
 import { gabungTeks } from '@/shared/util/teks';
 
 import { labelJenisWo } from '../jenis';
+import type { DetailWorkOrder } from '../rekaman';
 import type { DenganTautanWo } from '../tautan';
 import { potongCatatan } from '../teks';
+import { KabarDilaporkan } from './KabarDilaporkan';
 
 const PANJANG_CATATAN = 160;
 
-/** Heads a form that answers a work order. It draws nothing in any other. */
-export function BannerWorkOrder({ form }: { form: Form<DenganTautanWo> }) {
+interface Props {
+  form: Form<DenganTautanWo>;
+  /** As it was just read, for a form that was started from it. */
+  wo: DetailWorkOrder | null;
+}
+
+/** Heads a form that answers a work order, and says when somebody has reported it already. It draws nothing in any other form. */
+export function BannerWorkOrder({ form, wo }: Props) {
   const tautan = useValue(form, ({ workOrder }) => workOrder);
   const { aksenGaris } = useWarna();
   if (!tautan) return null;
   const { kode, modul, kodeGardu, namaGardu, catatan } = tautan;
   return (
-    <View role="summary">
+    <View role="summary" style={{ gap: spacing.md }}>
       <KotakPesan
         nada="aksen"
         Icon={ClipboardList}
@@ -37,6 +46,7 @@ export function BannerWorkOrder({ form }: { form: Form<DenganTautanWo> }) {
           </Text>
         )}
       </KotakPesan>
+      {wo && <KabarDilaporkan {...wo} />}
     </View>
   );
 }
