@@ -21,6 +21,7 @@ import { mulaiSesi, selesaiSesi } from '../kirim/sesi';
 import { bacaAktifPerTier, bacaDetail, bacaRingkasan } from '../rekaman-server';
 import { useCakupanInspeksi } from './cakupan';
 import { useDetailSesi } from './detail';
+import { usePulihkanSesiInspeksi } from './pulihkan';
 import { useRiwayatSesi } from './riwayat';
 import { useSemestaSegmen } from './semesta';
 import { useSesiInspeksi } from './sesi';
@@ -65,6 +66,19 @@ test('a session that runs on the server runs here too, and of two screens only t
   kedua.unmount();
   await advance(120_000);
   await advanceUntil(() => detail.mock.calls.length > sebelum + 1);
+});
+
+test('a patrol that was ended on another phone no longer runs here, and makes room for the next one', async () => {
+  const { id } = await mulaiSesi(sesiBaru({ userId }));
+  await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
+  await tambahHasil(await hasilBaru('h1', { sesiId: id }));
+  const berikut = { id: 's2', tanggalInspeksi: '2025-04-10' };
+  aktifPerTier.mockResolvedValue(bacaAktifPerTier({ aktifPerTier: { 1: { inspeksi: berikut, hasil: [] } } }));
+  detail.mockResolvedValue(bacaDetail({ inspeksi: { id, status: 'SELESAI', selesaiAt: '2025-04-10T03:00:00Z' } }));
+  renderHook(() => usePulihkanSesiInspeksi(), { wrapper });
+  await advanceUntil(() => getState().aktifTier[1]?.id === 's2');
+  // What the server has yet to get stays.
+  expect(getState().riwayat).toMatchObject([{ id, status: 'SELESAI', hasil: [{ id: 'h1' }] }]);
 });
 
 test('a patrol that nobody ended no longer runs when the app is back in front after its last day', async () => {

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { create } from 'zustand';
 
+import { normalizeError } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { failureText, log } from '@/shared/monitoring/log';
 import { useTerhubung } from '@/shared/network/net';
@@ -9,7 +10,10 @@ import { buatGerbangJeda } from '@/shared/util/pembanding';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 
 import { inspeksiRutinApi } from '../api';
-import { ikutiHari, lanjutkanDariServer } from '../kirim/gabung';
+import type { JawabanServer } from '../aturan/patroli';
+import { daftarSesiAktif } from '../aturan/sesi';
+import { gabungDariServer, ikutiHari, lanjutkanDariServer } from '../kirim/gabung';
+import type { DetailSesiServer } from '../rekaman-server';
 import { tanyaServer } from './antrean';
 import { useSesiInspeksi } from './sesi';
 
@@ -46,7 +50,20 @@ const gerbang = new Map<string, ReturnType<typeof buatGerbangJeda>>();
 /** Whether the server is being asked, by whichever instance of the hook. */
 const usePemeriksa = create(() => ({ bertanya: false }));
 
-/** Asks the server which sessions run, and takes over those that this phone doesn't have. */
+/** A session that is gone from the server gives null, and changes nothing on the phone. */
+export async function tanyaSesi(id: string): Promise<JawabanServer<DetailSesiServer> | null> {
+  try {
+    return await tanyaServer(() => inspeksiRutinApi.detail(id));
+  } catch (failure) {
+    if (normalizeError(failure).status === 404) return null;
+    throw failure;
+  }
+}
+
+/**
+ * Asks the server which sessions run. One that runs only here may have been ended on the officer's other phone, and makes room for
+ * one that this phone doesn't have.
+ */
 async function periksaServer(userId: string): Promise<void> {
   const jeda = gerbang.get(userId) ?? buatGerbangJeda(JEDA_PERIKSA_MS);
   if (!jeda.boleh(Date.now())) return;
@@ -55,6 +72,11 @@ async function periksaServer(userId: string): Promise<void> {
   usePemeriksa.setState({ bertanya: true });
   try {
     const { isi, sebelum } = await tanyaServer(() => inspeksiRutinApi.aktifPerTier());
+    const diServer = [isi[1], isi[2]].map((detail) => detail?.inspeksi.id);
+    for (const { id } of daftarSesiAktif(useSesiInspeksi.getState().aktifTier)) {
+      const jawaban = diServer.includes(id) ? null : await tanyaSesi(id);
+      if (jawaban) await gabungDariServer(jawaban);
+    }
     for (const detail of [isi[1], isi[2]]) if (detail) await lanjutkanDariServer(userId, { isi: detail, sebelum });
   } catch (failure) {
     // The next reason to ask may do so at once.
@@ -86,7 +108,7 @@ export function usePulihkanSesiInspeksi(aktif = true): { melanjutkan: boolean } 
   useEffect(() => {
     if (!aktif || !siap || !userId) return;
     void sesuaikan();
-    if (!(tier1 && tier2) && sesiServer && terhubung) void periksaServer(userId);
+    if (sesiServer && terhubung) void periksaServer(userId);
   }, [aktif, siap, userId, tier1, tier2, sesiServer, terhubung, hariIni]);
 
   return { melanjutkan };

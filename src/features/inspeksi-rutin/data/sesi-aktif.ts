@@ -2,21 +2,18 @@ import { useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { create } from 'zustand';
 
-import { normalizeError } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { failureText, log } from '@/shared/monitoring/log';
 import { useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 
-import { inspeksiRutinApi } from '../api';
 import type { JawabanServer } from '../aturan/patroli';
 import { pilihTierAktif } from '../aturan/sesi';
 import { gabungDariServer } from '../kirim/gabung';
 import type { SesiInspeksi, Tier } from '../rekaman';
 import type { DetailSesiServer } from '../rekaman-server';
-import { tanyaServer } from './antrean';
 import { QK_INSPEKSI } from './kunci';
-import { usePulihkanSesiInspeksi } from './pulihkan';
+import { tanyaSesi, usePulihkanSesiInspeksi } from './pulihkan';
 import { useSesiInspeksi } from './sesi';
 
 /** By session, the screens that watch it. The last one that came asks the server for all of them. */
@@ -43,16 +40,6 @@ function masihDinanti({ idLaporan, hasil }: SesiInspeksi): boolean {
         !fotoUrl || temuan.some((satu) => !satu.idLaporan) || (kondisi === 'TEMUAN' && temuan.length === 0),
     )
   );
-}
-
-/** A session that is gone from the server gives null, and changes nothing on the phone. */
-async function tanyaSesi(id: string): Promise<JawabanServer<DetailSesiServer> | null> {
-  try {
-    return await tanyaServer(() => inspeksiRutinApi.detail(id));
-  } catch (failure) {
-    if (normalizeError(failure).status === 404) return null;
-    throw failure;
-  }
 }
 
 /** By session, which answer was brought into the phone's copy last: several screens get the same one. */
