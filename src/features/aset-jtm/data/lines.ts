@@ -214,7 +214,7 @@ export function useKatalogJtm() {
 export function useJalurJtmOffline() {
   const client = useQueryClient();
   const userId = useUserId();
-  const { data } = useQuery({
+  const { data, isLoading } = useQuery({
     ...TANPA_MENUNGGU,
     queryKey: kunciLines('info', userId),
     queryFn: () => asetJtmCache.infoJalur(userId),
@@ -228,7 +228,7 @@ export function useJalurJtmOffline() {
     await kabarkanUnduhan(client, userId);
   }, [client, userId]);
 
-  return { ada: data?.ada ?? false, waktu: data?.waktu ?? null, unduh };
+  return { membaca: isLoading, ada: data?.ada ?? false, waktu: data?.waktu ?? null, unduh };
 }
 
 async function siapkan(client: QueryClient, userId: string, batal: AbortSignal): Promise<void> {

@@ -34,6 +34,7 @@ export function StatusSiapOffline({ ulp, data, ringkas = false }: StatusSiapOffl
   const terhubung = useTerhubung();
   const adaTemuan = isiDaftar(useMasterTemuan().data?.temuan).length > 0;
   const siap = jalur.ada && data.penuh !== null && adaTemuan;
+  if (jalur.membaca || data.membaca) return <BarisStatus memuat>Memeriksa data untuk tanpa sinyal…</BarisStatus>;
 
   function unduh(): void {
     data.unduh();
@@ -114,7 +115,7 @@ function KartuSiap({ ulp, data: { penuh, menyiapkan, galat }, jalur, adaTemuan, 
 }
 
 interface TandaProps {
-  siap: boolean;
+  siap?: boolean;
   memuat?: boolean;
 }
 
@@ -129,7 +130,7 @@ function BarisStatus({ children, ...tanda }: TandaProps & { children: string }) 
   );
 }
 
-function Tanda({ siap, memuat = false }: TandaProps) {
+function Tanda({ siap = false, memuat = false }: TandaProps) {
   const { hijau, kuning } = useWarna();
   if (memuat) return <ActivityIndicator size={14} color={kuning[700]} />;
   return siap ? <CircleCheck size={14} color={hijau[700]} /> : <TriangleAlert size={14} color={kuning[700]} />;

@@ -107,7 +107,7 @@ export function useDataPatroliOffline(namaUlp: string | null | undefined, { otom
   const terhubung = useTerhubung();
   const ulp = kunciWilayah(namaUlp, 'ULP');
   const queryKey = [...QK_INSPEKSI.unduhan, userId, ulp];
-  const { data } = useQuery({
+  const { data, isLoading } = useQuery({
     ...TANPA_MENUNGGU,
     queryKey,
     queryFn: async () => ({ penuh: await tiangCache.penuh(userId), tersimpan: await tiangCache.jumlah(userId) }),
@@ -146,6 +146,8 @@ export function useDataPatroliOffline(namaUlp: string | null | undefined, { otom
   }, [userId, terhubung, ulp, otomatis, permintaan, client]);
 
   return {
+    /** Nobody knows yet what is on this phone. */
+    membaca: isLoading,
     /** The last download, when it was of this ULP. */
     penuh: data?.penuh?.ulp === ulp ? data.penuh : null,
     /** How many lines have their poles on this phone. */
