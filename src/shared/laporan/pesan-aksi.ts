@@ -32,6 +32,10 @@ const PENJELASAN: readonly [RegExp, string | null][] = [
     /no sub_ulp assigned/i,
     'Akun Anda belum ditempatkan di Sub ULP mana pun, jadi hanya bisa mengubah laporan buatan sendiri. Hubungi admin.',
   ],
+  [
+    /masih ada sesi .*berjalan/i,
+    'Patroli sebelumnya sedang berjalan lagi. Buka patroli itu dari riwayat dan selesaikan dulu, lalu coba ulang.',
+  ],
   [/not owner/i, 'Hanya pembuat laporan yang bisa mengubahnya.'],
 ];
 

@@ -54,6 +54,16 @@ test.each<[string, Keadaan, string[]]>([
     ['batal', 'koreksi', 'ubah'],
   ],
   [
+    'and ends one that was reopened meanwhile, which keeps the running one from the server',
+    { server: dariServer({ status: 'AKTIF' }), aktifTier: { 1: testSesi('x'), 2: null } },
+    ['batal', 'koreksi', 'selesaikan', 'ubah'],
+  ],
+  [
+    'but not here what runs on this phone',
+    { server: dariServer({ status: 'AKTIF' }), aktifTier: { 1: testSesi('s'), 2: null } },
+    ['batal', 'koreksi', 'ubah'],
+  ],
+  [
     'nor after 60 days, and then they name a reason',
     { server: dariServer({}), hariIni: '2025-06-10' },
     ['batal', 'koreksi', 'perluAlasan', 'ubah'],

@@ -31,7 +31,7 @@ const TANPA_TAWARAN = {
   batal: false,
   pulihkan: false,
   hapusPermanen: false,
-  /** These three are done in the place of the session's own officer. */
+  /** These three are done in the place of the session's own officer, who is only offered the last one: see `menghalangi`. */
   tambahHasil: false,
   bukaLagi: false,
   selesaikan: false,
@@ -46,7 +46,7 @@ export type TawaranSesi = typeof TANPA_TAWARAN;
 export function tawaranSesi(keadaan: KeadaanTawaran): TawaranSesi {
   const { sesi, dariServer, dariSalinan, user, aktifTier, hariIni } = keadaan;
   if (!sesi || dariSalinan) return TANPA_TAWARAN;
-  const { status, tanggalInspeksi, createdBy, dilanjutkanAt, sumber, objek, tier } = sesi.inspeksi;
+  const { id, status, tanggalInspeksi, createdBy, dilanjutkanAt, sumber, objek, tier } = sesi.inspeksi;
   const role = user?.role;
   const milikSendiri = !!user?.id && createdBy === user.id;
   const hak = hakKelolaSesiHp({ status, milikSendiri, role });
@@ -54,6 +54,9 @@ export function tawaranSesi(keadaan: KeadaanTawaran): TawaranSesi {
   const lain = dariServer
     ? kuasaSesiLainHp({ hak, milikSendiri, status, tanggalInspeksi, sumber, objek, hariIni })
     : { tambahHasil: false, lanjut: false, selesai: false };
+  // A leader has reopened it while its officer was on the next patrol. The server takes that one only after this one has ended.
+  const diHp = aktifTier[tier];
+  const menghalangi = milikSendiri && dariServer && status === 'AKTIF' && diHp !== null && diHp.id !== id;
   return {
     ...aksiKelolaSesiHp({ hak, jumlahHasil, temuanBerjalan, role, status }),
     koreksi: hak !== null,
@@ -63,7 +66,7 @@ export function tawaranSesi(keadaan: KeadaanTawaran): TawaranSesi {
     hapusPermanen: hakHapusPermanenSesiHp({ status, role, milikSendiri }),
     tambahHasil: lain.tambahHasil,
     bukaLagi: lain.lanjut,
-    selesaikan: lain.selesai,
+    selesaikan: lain.selesai || menghalangi,
     lanjutkan:
       milikSendiri && aktifTier[tier] === null && bisaDilanjutkan({ status, tanggalInspeksi, sumber }, hariIni),
   };

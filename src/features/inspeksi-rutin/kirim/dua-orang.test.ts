@@ -4,6 +4,7 @@ import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { useAuth } from '@/shared/auth/store';
 import { getDb, resetDbConnection } from '@/shared/db/sqlite';
 import type { FormPhoto } from '@/shared/form/photos';
+import { artiPenolakan } from '@/shared/laporan/pesan-aksi';
 import { failureMessage } from '@/shared/monitoring/log';
 import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
@@ -33,7 +34,7 @@ import type { SesiInspeksi } from '../rekaman';
 import { gabungDariServer } from './gabung';
 import { pengikutInspeksi } from './hapus-manual';
 import { hapusHasil, tambahHasil } from './hasil';
-import { batalSesi, hapusSesi, lanjutkanSesi, pulihkanSesi, ubahSesi } from './kelola';
+import { batalSesi, hapusSesi, lanjutkanSesi, pulihkanSesi, ubahSesi, ubahStatusSesiLain } from './kelola';
 import { koreksiHasil } from './koreksi';
 import type { KoreksiHasil } from './koreksi-muatan';
 import { akhiriSesi, mulaiSesi, mutasiMulai, selesaiSesi } from './sesi';
@@ -367,6 +368,30 @@ test('a patrol arrives whole once the one has ended that the crew’s other phon
   await cobaUlang();
   expect(diServer()).toMatchObject({ status: 'AKTIF', hasil: titik.map((id) => ({ id })) });
   expect(await getMutations({ status: REFUSED })).toEqual([]);
+});
+
+test('an officer whose last patrol was reopened while he was on the next one ends it, and the next one arrives whole', async () => {
+  await catat(randomUUID());
+  await selesaiSesi(sesiId);
+  await kirimSampaiDiam();
+  setSinyal(false);
+  const baru = await mulaiSesi(sesiBaru({ userId, ...WILAYAH }));
+  const titik = randomUUID();
+  await tambahHasil(await hasilBaru(titik, { sesiId: baru.id, zona: 'Zona 1', segmen: 'Jl. Merdeka' }));
+  await (
+    await oleh('eko')
+  )('lanjut', { lanjutAt: kini() });
+  setSinyal(true);
+  await kirimSampaiDiam();
+  const [ditolak] = await getMutations({ status: REFUSED });
+  expect(artiPenolakan(ditolak!.last_error!)).toMatch(/^Patroli sebelumnya sedang berjalan lagi/);
+
+  await ubahStatusSesiLain({ sesiId, aksi: 'selesai', alasan: '', perluAlasan: false });
+  await kirimSampaiDiam();
+  await ulangiMutasi(ditolak!.id);
+  await kirimSampaiDiam();
+  expect(diServer()!.status).toBe('SELESAI');
+  expect(phone.server.state.inspeksiRutin.get(baru.id)).toMatchObject({ status: 'AKTIF', hasil: [{ id: titik }] });
 });
 
 test.each<[string, string, string, string]>([

@@ -277,22 +277,24 @@ export async function ubahSesi({
   return outcome;
 }
 
-/** Ends or reopens another officer's session, which this phone doesn't hold. */
+/** Ends or reopens a session that doesn't run on this phone: another officer's, or the user's own, which may need no reason. */
 export async function ubahStatusSesiLain({
   sesiId,
   aksi,
-  alasan: alasanDiisi,
+  alasan: diisi,
+  perluAlasan = true,
 }: {
   sesiId: string;
   aksi: 'lanjut' | 'selesai';
   alasan: string;
+  perluAlasan?: boolean;
 }): Promise<HasilKelola> {
-  const alasan = alasanWajib(alasanDiisi, 'Alasan wajib diisi (minimal 3 huruf).');
+  const alasan = perluAlasan && { alasan: alasanWajib(diisi, 'Alasan wajib diisi (minimal 3 huruf).') };
   const mutasi =
     aksi === 'lanjut'
-      ? mutasiSesi('inspeksi_rutin.lanjut', sesiId, { inspeksiId: sesiId, lanjutAt: nowIsoUtc(), alasan })
-      : mutasiSesi('inspeksi_rutin.selesai', sesiId, { inspeksiId: sesiId, selesaiAt: nowIsoUtc(), alasan });
+      ? mutasiSesi('inspeksi_rutin.lanjut', sesiId, { inspeksiId: sesiId, lanjutAt: nowIsoUtc(), ...alasan })
+      : mutasiSesi('inspeksi_rutin.selesai', sesiId, { inspeksiId: sesiId, selesaiAt: nowIsoUtc(), ...alasan });
   const outcome = await kelola(mutasi, null);
-  log.info('[inspeksi-rutin] status sesi petugas lain diubah', { id: sesiId, aksi, outcome });
+  log.info('[inspeksi-rutin] status sesi lain diubah', { id: sesiId, aksi, outcome });
   return outcome;
 }

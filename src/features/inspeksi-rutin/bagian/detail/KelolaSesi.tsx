@@ -68,6 +68,8 @@ const BUTIR: readonly (Omit<MoreMenuItem, 'onPress'> & { tawaran: keyof TawaranS
   },
 ];
 
+const SELESAIKAN_SENDIRI = 'Tutup sesi ini supaya patroli di HP ini bisa terkirim';
+
 /** Whether the manage menu has anything to offer. */
 export const adaMenu = (tawaran: TawaranSesi): boolean => BUTIR.some((butir) => tawaran[butir.tawaran]);
 
@@ -116,6 +118,7 @@ export function KelolaSesi(props: KelolaSesiProps) {
   const dasar = { sesiId, kode: inspeksi.idLaporan, onClose: () => onLembar(null) };
   const butir = BUTIR.filter((satu) => tawaran[satu.tawaran]).map(({ tawaran: _, lembar: berikut, ...satu }) => ({
     ...satu,
+    ...(milikSendiri && berikut === 'selesai' && { keterangan: SELESAIKAN_SENDIRI }),
     onPress() {
       onLembar(null);
       setelahSheetTertutup(() => onLembar(berikut));
@@ -135,6 +138,8 @@ export function KelolaSesi(props: KelolaSesiProps) {
       <LembarStatusSesiLain
         {...dasar}
         pemilik={inspeksi.createdByName}
+        milikSendiri={milikSendiri}
+        perluAlasan={tawaran.perluAlasan}
         aksi={lembar === 'lanjut' || lembar === 'selesai' ? lembar : null}
         onSelesai={(outcome) =>
           sesudah.selesai(outcome, lembar === 'lanjut' ? 'Sesi dibuka lagi' : 'Sesi diselesaikan')

@@ -20,27 +20,35 @@ const TEKS: Readonly<Record<AksiSesiLain, { judul: string; arti: string; tombol:
   },
 };
 
+const SENDIRI =
+  'Sesi ini ditutup supaya patroli yang berjalan di HP ini bisa masuk ke server. Hasil yang sudah tercatat tetap.';
+
 interface LembarStatusSesiLainProps extends Omit<KelolaProps<HasilKelola>, 'visible'> {
   /** The name of the officer whose session it is. */
   pemilik: string | null;
+  /** It is the user's own, and keeps another one from the server. */
+  milikSendiri: boolean;
+  perluAlasan: boolean;
   /** Without one the sheet is closed. */
   aksi: AksiSesiLain | null;
 }
 
-/** Ends or reopens a session in the place of its officer. */
-export function LembarStatusSesiLain({ sesiId, kode, pemilik, aksi, ...lembar }: LembarStatusSesiLainProps) {
+/** Ends or reopens a session that doesn't run on this phone, mostly in the place of its officer. */
+export function LembarStatusSesiLain(props: LembarStatusSesiLainProps) {
+  const { sesiId, kode, pemilik, milikSendiri, perluAlasan, aksi, ...lembar } = props;
   const dipilih = useIsiTerakhir(aksi) ?? 'lanjut';
   const teks = TEKS[dipilih];
+  const arti = milikSendiri ? SENDIRI : `Sesi milik ${pemilik || 'petugas lain'} — ${teks.arti}`;
   return (
     <LembarKelola
       {...lembar}
       visible={aksi !== null}
       judul={judulTanya(teks.judul, kode)}
-      keterangan={`Sesi milik ${pemilik || 'petugas lain'} — ${teks.arti} Alasan tercatat di riwayat sesi.`}
-      alasan={{ placeholder: 'Alasan (wajib)', wajib: true }}
+      keterangan={perluAlasan ? `${arti} Alasan tercatat di riwayat sesi.` : arti}
+      alasan={perluAlasan ? { placeholder: 'Alasan (wajib)', wajib: true } : undefined}
       tombol={teks.tombol}
       judulGagal={teks.gagal}
-      aksi={(alasan) => ubahStatusSesiLain({ sesiId, aksi: dipilih, alasan })}
+      aksi={(alasan) => ubahStatusSesiLain({ sesiId, aksi: dipilih, alasan, perluAlasan })}
     />
   );
 }
