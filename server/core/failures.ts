@@ -2,7 +2,10 @@ import * as v from 'valibot';
 
 import { json, Reply } from './reply';
 
-/** How the next answers go wrong. With "after" and "no-content", the request has been carried out by then. */
+/**
+ * How the next answers go wrong. With "after" and "no-content", the request has been carried out by then. After "gone-after" the next
+ * request, whatever it asks, gets no answer either: the signal has gone.
+ */
 export const failureSchema = v.object({
   /** This path and everything below it. */
   path: v.string(),
@@ -10,7 +13,7 @@ export const failureSchema = v.object({
   /** For how many requests; one when left out. */
   times: v.optional(v.number(), 1),
   how: v.union([
-    v.picklist(['no-answer', 'drop-before', 'drop-after', 'error-after', 'no-content', 'html']),
+    v.picklist(['no-answer', 'drop-before', 'drop-after', 'gone-after', 'error-after', 'no-content', 'html']),
     v.strictObject({ lateMs: v.number() }),
     v.strictObject({ status: v.number(), body: v.optional(v.unknown()) }),
   ]),
@@ -46,6 +49,7 @@ export function createFailures(): Failures {
           `${path}/`.startsWith(`${candidate.path.replace(/\/$/, '')}/`),
       );
       if (rule) rule.times -= 1;
+      if (rule?.how === 'gone-after') rules.unshift({ path: '/', times: 1, how: 'drop-before' });
       return rule?.how;
     },
   };

@@ -68,7 +68,7 @@ async function serveApi({ context, routes, failures }: Parts, incoming: Incoming
   if (failure === 'drop-before') return void response.destroy();
   const reply = replacement(failure) ?? (await answer(context, routes, incoming));
   if (method !== 'GET') context.sync.changed(); // The log finds out whether anything really changed.
-  if (failure === 'drop-after') return breakOff(response, reply);
+  if (failure === 'drop-after' || failure === 'gone-after') return breakOff(response, reply);
   if (typeof failure === 'object' && 'lateMs' in failure) await setTimeout(failure.lateMs, undefined, { ref: false });
 
   const sent = answerAfter(failure) ?? reply;

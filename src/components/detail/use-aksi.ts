@@ -3,6 +3,8 @@ import { useState } from 'react';
 import { useAuth } from '@/shared/auth/store';
 import { describeSaveFailure } from '@/shared/form/failure';
 import { describeActionError } from '@/shared/laporan/pesan-aksi';
+import { ternyataSampai } from '@/shared/laporan/putusan';
+import type { Laporan } from '@/shared/laporan/rekaman';
 import { hapticError } from '@/shared/ui/haptics';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
@@ -15,9 +17,12 @@ export interface Penjaga {
   jalankanAman: <Hasil>(kerja: () => Promise<Hasil>) => Promise<Hasil | undefined>;
 }
 
-/** Runs a screen's actions one at a time, whichever button starts them, and turns each failure into a message. */
-export function useAksi(): Penjaga {
-  const [galat, setGalat] = useState<string | null>(null);
+/**
+ * Runs a screen's actions one at a time, whichever button starts them, and turns each failure into a message. Given the record that
+ * they decide on, the message of a verdict without an answer goes once the record shows that it has arrived.
+ */
+export function useAksi(rekaman?: Pick<Laporan, 'workflowHistory'>): Penjaga {
+  const [galat, setGalat] = useState<{ failure: unknown; pesan: string } | null>(null);
   const { sibuk, mulai } = useSatuPerSatu(async (kerja: () => Promise<unknown>) => {
     setGalat(null);
     try {
@@ -25,9 +30,10 @@ export function useAksi(): Penjaga {
     } catch (failure) {
       hapticError();
       const { user } = useAuth.getState();
-      setGalat(describeSaveFailure(failure, (lain) => describeActionError(lain, user?.role)));
+      setGalat({ failure, pesan: describeSaveFailure(failure, (lain) => describeActionError(lain, user?.role)) });
       return undefined;
     }
   });
-  return { sibuk, galat, tutupGalat: () => setGalat(null), jalankanAman: mulai as Penjaga['jalankanAman'] };
+  const usang = galat && rekaman && ternyataSampai(galat.failure, rekaman);
+  return { sibuk, galat: usang ? null : (galat?.pesan ?? null), tutupGalat: () => setGalat(null), jalankanAman: mulai as Penjaga['jalankanAman'] };
 }

@@ -58,6 +58,7 @@ describe('the profile photo', () => {
 
   test('stays on the phone when the upload fails, and a failed removal is told', async () => {
     standIn.server.fail({ path: '/api/profile/avatar', how: 'drop-before', times: 2 });
+    standIn.server.fail({ path: '/api/me', how: 'drop-before' });
     expect(await pilihFoto()).toEqual([LOKAL]);
     expect(await bacaAvatarLokal()).toEqual(LOKAL);
     await hapusAvatar(user.id, () => {});
@@ -134,7 +135,7 @@ describe('a changed password', () => {
 
   test('that is refused after a change without an answer may hold already, but not that of somebody else', async () => {
     const pesan = () => gantiPassword('lapangan', 'sandi baru').then(() => 'diganti', pesanGagalPassword);
-    standIn.server.fail({ path: '/api/auth/change-password', how: 'drop-after' });
+    standIn.server.fail({ path: '/api/auth/change-password', how: 'gone-after' });
     expect(await pesan()).toBe('Koneksi bermasalah, coba lagi.');
     expect(await pesan()).toMatch(/password baru Anda mungkin sudah berlaku/);
     standIn.signIn('eko');

@@ -84,7 +84,7 @@ test('a press that never got as far as the save takes no credit for the same cha
 /** The answer of a proxy that lets nothing through. */
 const KOSONG = { status: 200, body: null };
 
-test.each(['drop-after', 'drop-before', KOSONG] as const)(
+test.each(['gone-after', 'drop-before', KOSONG] as const)(
   'a change of a plan whose save met %j can be taken back or changed again, and leaves what others have changed',
   async (how) => {
     const formulir = await buka({ keterangan: 'Tunggu material' });
@@ -95,7 +95,7 @@ test.each(['drop-after', 'drop-before', KOSONG] as const)(
   },
 );
 
-test.each(['drop-after', 'drop-before', KOSONG] as const)(
+test.each(['gone-after', 'drop-before', KOSONG] as const)(
   'a new plan whose save met %j is made once, with what was changed before the next press',
   async (how) => {
     standIn.signIn('eko');
@@ -136,7 +136,7 @@ test('a plan that the server has stored or deleted without a word counts as such
 
 test('a new plan whose answer was lost, and which a colleague has changed since, is not made twice', async () => {
   standIn.signIn('eko');
-  standIn.server.fail({ path: '/api/rencana-kerja', method: 'POST', how: 'drop-after' });
+  standIn.server.fail({ path: '/api/rencana-kerja', method: 'POST', how: 'gone-after' });
   const gagal = await simpanRencana({ id: null, awal: formKosong(HARI) }, RENCANA);
   const besok = { tanggalMulai: '2026-03-06', tanggalSelesai: '2026-03-06' };
   await rencanaApi.ubah(diServer().id, { ...RENCANA, ...besok, tim: 'HAR 3' });
@@ -164,7 +164,7 @@ test('a new plan that was moved by months between two saves without an answer is
   let formulir: FormulirRencana = { id: null, awal: formKosong(HARI) };
   for (const [how, isi] of [
     ['drop-before', RENCANA],
-    ['drop-after', nanti],
+    ['gone-after', nanti],
   ] as const) {
     standIn.server.fail({ path: '/api/rencana-kerja', method: 'POST', how });
     formulir = (await simpanRencana(formulir, isi))!.formulir;

@@ -120,7 +120,7 @@ test('a work order whose cancellation got no answer counts as cancelled at the n
     return hasil.map(({ ok }) => ok);
   };
   await workOrderApi.batal(dibuat[1]!.id, 'sudah ditangani');
-  server.fail({ path: `/api/work-order/${dibuat[0]!.id}/batal`, how: 'drop-after' });
+  server.fail({ path: `/api/work-order/${dibuat[0]!.id}/batal`, how: 'gone-after' });
   expect(await batal('salah tim')).toEqual([false, false]);
   expect(await batal('salah tim')).toEqual([true, false]);
 });

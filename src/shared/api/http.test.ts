@@ -1,3 +1,4 @@
+import type { ServerResponse } from 'node:http';
 import { inspect } from 'node:util';
 
 import { TestServer } from '@/testing/http-server';
@@ -69,6 +70,19 @@ test('a form is sent as one, whatever type the caller names', async () => {
 test('a path can never lead to another host', async () => {
   for (const path of ['@jahat.example/x', '//jahat.example/x']) await client.get(path);
   expect(server.received.slice(-2).map(({ path }) => path)).toEqual(['/@jahat.example/x', '/jahat.example/x']);
+});
+
+test.each<[string, (response: ServerResponse) => void, boolean]>([
+  ['a lost answer', (response) => response.destroy(), true],
+  ['a gateway’s error', (response) => response.writeHead(502).end('<h1>Bad Gateway</h1>'), true],
+  ['the server’s own error', (response) => response.writeHead(500).end('{"message":"Kesalahan"}'), true],
+  ['its refusal', (response) => response.writeHead(409).end('{"error":"Sudah berubah"}'), false],
+])('after %s, a write is looked for in its record: %#', async (_, reply, dicari) => {
+  server.reply = reply;
+  const isDone = jest.fn().mockResolvedValueOnce(true).mockRejectedValue(new Error('no signal'));
+  if (dicari) await client.post('/data', {}, { isDone });
+  await failureOf(client.post('/data', {}, { isDone }));
+  expect(isDone.mock.calls).toEqual(dicari ? [[undefined], [undefined]] : []);
 });
 
 describe('without a whole answer of the server the failure has no status', () => {

@@ -1,4 +1,6 @@
 import { sendRequest } from '@/platform/request';
+import { dalamBatas } from '@/shared/util/batas-waktu';
+import { SECOND_MS } from '@/shared/util/durasi';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
 import { parseJsonText } from './parse-json';
@@ -27,7 +29,7 @@ export interface RequestOptions {
   expectsObject?: boolean;
   /**
    * Tells from the record whether this write was done. It is asked after an empty answer, which may be the server's own or that
-   * of a proxy on the way, and after a mere message. Without its yes the write counts as unanswered.
+   * of a proxy on the way, after a mere message, and when the answer was lost. Without its yes the write counts as unanswered.
    */
   isDone?: (answer: unknown) => Promise<boolean>;
 }
@@ -137,10 +139,18 @@ function fullAddress(baseUrl: string, path: string, params: RequestOptions['para
  * Whether the server has answered. It may also have been somebody on the way, such as a public Wi-Fi with its login page: then
  * the server may know of nothing.
  */
-async function isFromServer({ data }: HttpAnswer, { expectsObject, isDone }: RequestOptions): Promise<boolean> {
+function isFromServer({ data }: HttpAnswer, { expectsObject, isDone }: RequestOptions): boolean {
   if (data === undefined) return false;
-  if (!isWithoutContent(data)) return true;
-  return isDone ? isDone(data).catch(() => false) : !expectsObject;
+  return !isWithoutContent(data) || !(expectsObject || isDone);
+}
+
+/** So long a write whose answer was lost may be looked for. Its user has been waiting for that answer already. */
+const LOOK_MS = 10 * SECOND_MS;
+
+/** Whether a write that has failed was done all the same, by what its record says. The server's own refusal needs no such look. */
+async function wasDone(failure: unknown, told: unknown, { isDone, signal }: RequestOptions): Promise<boolean> {
+  if (!isDone || signal?.aborted || (serversStatus(failure) ?? 500) < 500) return false;
+  return (await dalamBatas(isDone(told).catch(() => false), LOOK_MS)) ?? false;
 }
 
 async function parseBody(text: string): Promise<Omit<HttpAnswer, 'status'>> {
@@ -199,14 +209,17 @@ export function createHttpClient(settings: HttpClientSettings) {
     const request = { method, path, headers };
     const { timeoutMs = settings.timeoutMs, signal: cancel } = options;
     const content = isForm ? body : JSON.stringify(body);
+    let told: unknown;
     try {
       const answer = await exchange({ address, request, body: content, timeoutMs, cancel }, settings.onServerDate);
       if (answer.status < 200 || answer.status > 299) {
         throw new HttpError(`Server merespons dengan status ${answer.status}`, request, answer);
       }
-      if (!(await isFromServer(answer, options))) throw new HttpError(UNKNOWN_ANSWER, request);
-      return answer;
+      if (isFromServer(answer, options)) return answer;
+      told = answer.data;
+      throw new HttpError(UNKNOWN_ANSWER, request);
     } catch (failure) {
+      if (await wasDone(failure, told, options)) return { status: 204, data: null, isEmpty: true };
       await settings.onFailure?.(failure as HttpError).catch(() => {});
       throw failure;
     }

@@ -156,7 +156,8 @@ describe('a move of the status', () => {
     standIn.signIn('eko');
     const { id: laporanId, updatedAt: versi } = laporan;
     const putuskan = () => runLaporanAction({ modul, laporanId, action, from: 'PENDING', versi, note: 'Buram' });
-    standIn.server.fail({ path: '/api/laporan-eksekusi-row', method: 'PATCH', how: 'drop-after' });
+    // The signal is gone for the look at the report too.
+    standIn.server.fail({ path: '/api/laporan-eksekusi-row', method: 'PATCH', how: 'gone-after' });
     await expect(putuskan()).rejects.toThrow(BUTUH_KONEKSI);
     await sementaraItu(laporanId);
     expect([await putuskan(), laporan.status]).toEqual([{ outcome: 'applied' }, status]);
@@ -178,25 +179,21 @@ describe('a move of the status', () => {
   });
 
   test.each([
-    [null, 'a proxy', false],
-    [null, 'the server', true],
-    [PERAWATAN, 'a server under maintenance', false],
-  ])('by a verdict that gets %j from %s counts only if the report shows it', async (data, _, sampai) => {
+    ['drop-after', null],
+    ['error-after', null],
+    ['no-content', null],
+    ['drop-before', BUTUH_KONEKSI],
+    [{ status: 200, body: null }, 'tidak memberi jawaban'],
+    [{ status: 200, body: PERAWATAN }, 'tidak memberi jawaban'],
+  ] as const)('by a verdict that meets %j has failed only if the report lacks it', async (how, galat) => {
     const laporan = await laporanJoko('PENDING');
     standIn.signIn('eko');
     const { id: laporanId, updatedAt: versi } = laporan;
     const putuskan = () => runLaporanAction({ modul, laporanId, action: 'approve', from: 'PENDING', versi });
-    const { patch } = apiClient;
-    jest.spyOn(apiClient, 'patch').mockImplementationOnce(async (...permintaan) => {
-      if (sampai) await patch(...permintaan);
-      return { status: 200, data };
-    });
-    if (!sampai) {
-      await expect(putuskan()).rejects.toThrow('tidak memberi jawaban');
-      standIn.server.fail({ path: '/api/laporan-eksekusi-row', how: { status: 200, body: null } });
-      await expect(putuskan()).rejects.toThrow(BUTUH_KONEKSI);
-    }
+    standIn.server.fail({ path: `/api/laporan-eksekusi-row/${laporanId}`, method: 'PATCH', how });
+    if (galat) await expect(putuskan()).rejects.toThrow(galat);
     expect([await putuskan(), laporan.status]).toEqual([{ outcome: 'applied' }, 'CLOSED']);
+    expect(laporan.workflowHistory.filter(({ action }) => action === 'approve')).toHaveLength(1);
   });
 
   test.each([
@@ -208,9 +205,11 @@ describe('a move of the status', () => {
     const joko = await pelapor(standIn.server, 'joko', 'eksekusi-row');
     standIn.signIn('eko');
     const { id: laporanId } = laporan;
-    jest.spyOn(apiClient, 'patch').mockImplementationOnce(async () => {
+    const { patch } = apiClient;
+    jest.spyOn(apiClient, 'patch').mockImplementationOnce(async (...permintaan) => {
       await joko.pindahkan(laporanId, { action: 'withdraw', targetStatus: 'DRAFT' });
-      return { status: 200, data: PERAWATAN };
+      standIn.server.fail({ path: '/api/laporan-eksekusi-row', method: 'PATCH', how: { status: 200, body: PERAWATAN } });
+      return patch(...permintaan);
     });
     const putusan = { modul, laporanId, action: 'approve', from: 'PENDING', versi } as const;
     await expect(runLaporanAction(putusan)).rejects.toThrow('tidak memberi jawaban');
@@ -318,12 +317,19 @@ describe('deleting a report', () => {
     expect([diServer(id), ...(await isiHp())]).toEqual([undefined, ...BERSIH]);
   });
 
-  test('whose answer was lost is finished by the next try, but not by a gateway’s 404', async () => {
+  test.each(['drop-after', 'error-after', 'no-content'] as const)('that meets %s is done', async (how) => {
     await tickSekali();
-    standIn.server.fail({ path: '/api/laporan-eksekusi-row', how: 'drop-after' });
+    standIn.server.fail({ path: '/api/laporan-eksekusi-row', method: 'DELETE', how });
+    expect([await hapus(id), diServer(id), ...(await isiHp())]).toEqual([{ scope: 'server' }, undefined, ...BERSIH]);
+  });
+
+  test('whose answer was lost with the signal is finished by the next try, but not by a gateway’s 404', async () => {
+    await tickSekali();
+    standIn.server.fail({ path: '/api/laporan-eksekusi-row', how: 'gone-after' });
     await expect(hapus(id)).rejects.toThrow(BUTUH_KONEKSI);
     const sebelumnya = await isiHp();
-    standIn.server.fail({ path: '/api/laporan-eksekusi-row', how: { status: 404, body: '<h1>Not Found</h1>' } });
+    const gateway = { status: 404, body: '<h1>Not Found</h1>' };
+    standIn.server.fail({ path: '/api/laporan-eksekusi-row', how: gateway, times: 2 });
     await expect(hapus(id)).rejects.toMatchObject({ status: 404 });
     expect(await isiHp()).toEqual(sebelumnya);
 
@@ -398,8 +404,7 @@ describe('a delete that is cut short', () => {
   });
 
   test.each([
-    ['drop-after', 0],
-    ['error-after', 0],
+    ['gone-after', 0],
     ['drop-before', 3],
   ] as const)('by a lost answer (%s) is finished only if the server has deleted the report', async (how, foto) => {
     await tickSekali();
@@ -413,7 +418,7 @@ describe('a delete that is cut short', () => {
   test('of a report whose create was not answered either waits for that answer', async () => {
     standIn.server.fail({ path: '/api/mutations/batch', how: 'drop-after' });
     await tickSekali();
-    standIn.server.fail({ path: '/api/laporan-eksekusi-row', how: 'drop-after' });
+    standIn.server.fail({ path: '/api/laporan-eksekusi-row', how: 'gone-after' });
     await expect(deleteLaporan({ modul, laporanId: id })).rejects.toThrow(BUTUH_KONEKSI);
     await tuntaskanPenghapusan();
 
@@ -427,7 +432,7 @@ describe('a delete that is cut short', () => {
   test('of a report whose create is refused after all leaves the only copy that there is', async () => {
     standIn.server.fail({ path: '/api/mutations/batch', how: 'drop-before' });
     await tickSekali();
-    tanpaJawaban('/api/laporan-eksekusi-row');
+    standIn.server.fail({ path: '/api/laporan-eksekusi-row', how: 'drop-before', times: 2 });
     await expect(deleteLaporan({ modul, laporanId: id })).rejects.toThrow(BUTUH_KONEKSI);
 
     const akun = standIn.server.state.accounts.get(standIn.signIn('eko').id)!;
@@ -460,12 +465,16 @@ test('an executor is corrected at the server, and only of a report that it has',
   ]);
   expect(laporan).toMatchObject({ eksekutor: 'NON-YANTEK', pelaksana: 'PT Karya' });
 
-  standIn.server.fail({ path: '/api/laporan-eksekutor', how: 'no-content' });
-  const lagi = { ...koreksi, pelaksana: 'PT Lain' };
-  expect(await koreksiEksekutor(lagi)).toEqual({ berubah: true });
-  for (const how of ['drop-before', { status: 200, body: null }] as const) {
+  for (const [ke, how] of (['no-content', 'drop-after'] as const).entries()) {
     standIn.server.fail({ path: '/api/laporan-eksekutor', how });
-    await expect(koreksiEksekutor(koreksi)).rejects.toThrow('Koreksi eksekutor butuh koneksi.');
+    expect(await koreksiEksekutor({ ...koreksi, pelaksana: `PT Lain ${ke}` })).toEqual({ berubah: true });
+  }
+  for (const [how, galat] of [
+    ['drop-before', 'Koreksi eksekutor butuh koneksi.'],
+    [{ status: 200, body: null }, 'tidak memberi jawaban'],
+  ] as const) {
+    standIn.server.fail({ path: '/api/laporan-eksekutor', how });
+    await expect(koreksiEksekutor(koreksi)).rejects.toThrow(galat);
   }
   await expect(koreksiEksekutor({ ...koreksi, modul, laporanId: await simpanRow() })).rejects.toThrow('belum terkirim');
 });

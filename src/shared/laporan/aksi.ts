@@ -169,10 +169,10 @@ async function kirimLangsung(pindah: PindahStatus): Promise<LaporanActionResult>
   const catatan = note ? { note } : {};
   await dahulukanAntrean(pindah);
   const aksi = aksiDari(pindah);
-  await kirimPutusan({ modul, laporanId, aksi, targetStatus, note, versi, isi }, () =>
+  await kirimPutusan({ modul, laporanId, aksi, targetStatus, note, versi, isi }, (pilihan) =>
     isTemuan(modul)
-      ? apiClient.patch(path, { status: targetStatus, ...catatan, ...patchFields })
-      : apiClient.patch(`${path}/status`, { action: aksi, ...catatan }),
+      ? apiClient.patch(path, { status: targetStatus, ...catatan, ...patchFields }, pilihan)
+      : apiClient.patch(`${path}/status`, { action: aksi, ...catatan }, pilihan),
   );
   log.info('transisi approval terkirim', { modul, laporanId, targetStatus });
   await catatPutusan(pindah);

@@ -1,5 +1,5 @@
-import { apiClient, hasilTakPasti } from '@/shared/api/client';
-import { isServersVerdict, isWithoutContent, UNKNOWN_ANSWER } from '@/shared/api/http';
+import { apiClient, hasilTakPasti, isGone } from '@/shared/api/client';
+import { isServersVerdict } from '@/shared/api/http';
 import { getDb } from '@/shared/db/sqlite';
 import { takeFotosOfLaporan } from '@/shared/foto-queue/queue/buang';
 import { removeCopies } from '@/shared/foto-queue/queue/salinan';
@@ -77,18 +77,17 @@ export async function buangDariHp(sasaran: Sasaran, create?: MutationQueueRow): 
 }
 
 /**
- * Deletes the report on the server. Returns false when the server doesn't have it: an earlier delete lost its answer, or
- * the create never arrived. A 404 without a JSON body comes from a gateway, and says nothing about the report.
+ * Deletes the report on the server. Returns false when the server doesn't have it: a delete has lost its answer, or the create
+ * never arrived. A 404 without a JSON body comes from a gateway, and says nothing about the report.
  */
 async function hapusDiServer(sasaran: Sasaran): Promise<boolean> {
   await catatPenghapusan(sasaran);
   try {
-    const { data } = await harusOnline(apiClient.delete(endpointForKind(sasaran.modul, sasaran.laporanId)));
-    // Perhaps only a proxy on the way has answered, or the server is under maintenance.
-    const tiada = !isWithoutContent(data) || (await sudahTidakAda(sasaran));
-    if (tiada === null) throw new OnlineRequiredError(BUTUH_KONEKSI);
-    if (!tiada) throw new Error(UNKNOWN_ANSWER);
-    return true;
+    const alamat = endpointForKind(sasaran.modul, sasaran.laporanId);
+    let tiada = false;
+    const isDone = async () => (tiada = await isGone(alamat));
+    await harusOnline(apiClient.delete(alamat, undefined, { isDone }));
+    return !tiada;
   } catch (failure) {
     if (isServersVerdict(failure, 404)) return false;
     // Without a clear answer the server may have deleted it, so the note stays.

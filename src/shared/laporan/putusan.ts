@@ -1,5 +1,5 @@
 import { apiClient } from '@/shared/api/client';
-import { isWithoutContent, serversStatus, UNKNOWN_ANSWER, type HttpAnswer } from '@/shared/api/http';
+import { serversStatus, type WriteOptions } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { detailEndpoint } from '@/shared/offline/server-record';
@@ -12,7 +12,7 @@ import { toInstant } from '@/shared/util/wita';
 import type { LaporanStatus, WorkflowAction } from './alur';
 import { beritahuSekali } from './beritahu-sekali';
 import { harusOnline } from './online';
-import { riwayatLaporan, statusLaporan } from './rekaman';
+import { riwayatLaporan, statusLaporan, type Laporan } from './rekaman';
 
 interface Dilihat extends Sasaran {
   /** The `updatedAt` of the report that the user has decided on. Without it, the report can't tell. */
@@ -38,16 +38,20 @@ async function bacaKini({ modul, laporanId }: Sasaran): Promise<PlainObject> {
   return unwrapSnapshot(data) ?? {};
 }
 
-const langkahSejak = (laporan: PlainObject, versi: unknown) =>
+const langkahSejak = (laporan: Pick<Laporan, 'workflowHistory'>, versi: unknown) =>
   riwayatLaporan(laporan).filter(({ at }) => waktu(at) > waktu(versi));
 
 /** Whether the report holds the verdict, given after the version that the user saw. */
-function memuat(laporan: PlainObject, { aksi, note, versi }: Putusan): boolean {
+function memuat(laporan: Pick<Laporan, 'workflowHistory'>, { aksi, note, versi }: Putusan): boolean {
   const saya = useAuth.getState().user?.id;
   return langkahSejak(laporan, versi).some(
     ({ by, ...langkah }) => by === saya && langkah.action === aksi && rapi(langkah.note) === rapi(note),
   );
 }
+
+/** Whether a verdict that was just sent has arrived. Where nobody knows which version was seen, the status has to tell. */
+const sampai = (laporan: PlainObject, putusan: Putusan): boolean =>
+  putusan.versi ? memuat(laporan, putusan) : statusLaporan(laporan) === putusan.targetStatus;
 
 /** Whether others have changed the report since that version. Photos that have arrived since are no such change. */
 function diubahOrang(laporan: PlainObject, { versi, isi }: Dilihat): boolean {
@@ -59,6 +63,15 @@ function diubahOrang(laporan: PlainObject, { versi, isi }: Dilihat): boolean {
 
 /** The verdicts that got no answer. */
 const takTerjawab = new Set<string>();
+
+/** The failures of such verdicts. */
+const tanpaJawaban = new WeakMap<object, Putusan>();
+
+/** Whether a verdict that has failed for want of an answer stands in the report, as it was read since. */
+export function ternyataSampai(failure: unknown, laporan: Pick<Laporan, 'workflowHistory'>): boolean {
+  const putusan = failure instanceof Error && tanpaJawaban.get(failure);
+  return !!putusan && memuat(laporan, putusan);
+}
 
 function pastikanTerbaru(dilihat: Dilihat, laporan: PlainObject): void {
   if (!diubahOrang(laporan, dilihat)) return;
@@ -78,21 +91,21 @@ export async function pastikanBelumDiubah(dilihat: Dilihat): Promise<void> {
  * Sends a verdict with `kirim`, after a look at the report. The server would apply it to whatever the officer has corrected since
  * the user has opened the report. And when an earlier try got no answer, the verdict may have arrived.
  */
-export async function kirimPutusan(putusan: Putusan, kirim: () => Promise<HttpAnswer>): Promise<void> {
-  const { modul, laporanId, aksi, targetStatus, note, versi } = putusan;
+export async function kirimPutusan(
+  putusan: Putusan,
+  kirim: (pilihan: WriteOptions) => Promise<unknown>,
+): Promise<void> {
+  const { modul, laporanId, aksi, note, versi } = putusan;
   const kunci = JSON.stringify([useAuth.getState().user?.id, modul, laporanId, aksi, rapi(note)]);
   const sebelum = versi ? await bacaKini(putusan) : null;
   if (!sebelum || !takTerjawab.has(kunci) || !memuat(sebelum, putusan)) {
     if (sebelum) pastikanTerbaru(putusan, sebelum);
     takTerjawab.add(kunci);
     try {
-      const { data } = await harusOnline(kirim());
-      // Perhaps only a proxy on the way has answered, or the server is under maintenance.
-      if (isWithoutContent(data) && statusLaporan(await bacaKini(putusan)) !== targetStatus) {
-        throw new Error(UNKNOWN_ANSWER);
-      }
+      await harusOnline(kirim({ isDone: async () => sampai(await bacaKini(putusan), putusan) }));
     } catch (failure) {
       if ((serversStatus(failure) ?? 500) < 500) takTerjawab.delete(kunci);
+      else if (failure instanceof Error) tanpaJawaban.set(failure, putusan);
       throw failure;
     }
   }

@@ -109,11 +109,28 @@ test('a reason is required, outlasts a failed try, and shows on the report once 
   patch.mockResolvedValueOnce({ status: 200, data: {} });
   diServer({ status: 'REJECT', workflowHistory: [{ action: 'reject', note: 'Foto buram', byName: 'Eko' }] });
   await tekan('Kirim', 'OK');
-  expect(patch).toHaveBeenLastCalledWith('/api/laporan-eksekusi-row/l1/status', {
-    action: 'reject',
-    note: 'Foto buram',
-  });
+  expect(patch.mock.lastCall?.slice(0, 2)).toEqual([
+    '/api/laporan-eksekusi-row/l1/status',
+    { action: 'reject', note: 'Foto buram' },
+  ]);
   expect(['Laporan Ditolak', 'Foto buram', 'Aksi gagal', 'Setujui'].map(terlihat)).toEqual([true, true, false, false]);
+});
+
+test('a verdict is no longer called failed once the report that is read later has it', async () => {
+  signIn({ id: 'tl', role: 'TL_ULP' });
+  const laporan = { id: 'l1', status: 'PENDING', updatedAt: '2026-01-05T00:00:00.000Z' };
+  diServer(laporan);
+  await tampilkan();
+  jest.spyOn(apiClient, 'get').mockResolvedValueOnce({ status: 200, data: laporan });
+  patch.mockRejectedValueOnce(gagalHttp());
+  await tekan('Setujui', 'Lanjut');
+  expect(terlihat('Aksi gagal')).toBe(true);
+
+  const workflowHistory = [{ action: 'approve', by: 'tl', at: '2026-01-05T01:00:00.000Z' }];
+  diServer({ status: 'CLOSED', workflowHistory });
+  act(() => ['background', 'active'].forEach((keadaan) => setAppState(keadaan as 'active')));
+  await advance();
+  expect(['Aksi gagal', 'Buka Ulang'].map(terlihat)).toEqual([false, true]);
 });
 
 test('a rejection that is written while a colleague approves the report doesn’t reopen it', async () => {
@@ -128,7 +145,7 @@ test('a rejection that is written while a colleague approves the report doesn’
   patch.mockRejectedValueOnce(gagalHttp(409));
   fireEvent.changeText(screen.getByLabelText('Alasan'), 'Foto buram');
   await tekan('Kirim');
-  expect(patch).toHaveBeenLastCalledWith(expect.anything(), { action: 'reject', note: 'Foto buram' });
+  expect(patch.mock.lastCall?.[1]).toEqual({ action: 'reject', note: 'Foto buram' });
   expect(terlihat(/^Data sudah berubah di server/)).toBe(true);
 });
 

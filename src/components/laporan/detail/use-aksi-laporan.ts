@@ -42,7 +42,7 @@ interface AksiLaporan extends Omit<Penjaga, 'jalankanAman'> {
 
 /** Handles the actions on a report: their questions, the reason sheet, the request and its result. */
 export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: Pilihan): AksiLaporan {
-  const { jalankanAman, ...penjaga } = useAksi();
+  const { jalankanAman, ...penjaga } = useAksi(laporan);
   const sasaran = { modul: detail.modul, laporanId: laporan.id };
   const dilihat = { from: statusLaporan(laporan), versi: laporan.updatedAt };
   // The action is kept after closing, so that the title doesn't change while the sheet slides out. What was seen is the report

@@ -186,7 +186,7 @@ function kabarkanGagalHapus(failure: unknown): never {
 function useAksiPengajuan(mode: ModePengajuan, pengajuan: AsetGarduRequest, refresh: () => Promise<void>) {
   const { id, status, updatedAt, payload } = pengajuan;
   const client = useQueryClient();
-  const { sibuk, galat, tutupGalat, jalankanAman } = useAksi();
+  const { sibuk, galat, tutupGalat, jalankanAman } = useAksi(pengajuan);
   const [terbuka, setTerbuka] = useState<'tolak' | 'menu' | null>(null);
   const [menyetujui, setMenyetujui] = useState(false);
   const dilihat = { from: status, versi: updatedAt, isi: payload };

@@ -377,8 +377,8 @@ describe('against the server', () => {
   });
 
   test.each([
-    ['renamed', 'drop-after', 0],
-    ['new', 'drop-after', 1],
+    ['renamed', 'gone-after', 0],
+    ['new', 'gone-after', 1],
     ['new', 'drop-before', 1],
     ['renamed', KOSONG, 0],
     ['new', KOSONG, 1],
@@ -400,7 +400,7 @@ describe('against the server', () => {
     async (jenis) => {
       const editor = await buka();
       editor.ubah({ segmen: 'UJUNG', ...(jenis === 'new' && { awal: null, tersimpan: { kunci: null, sidik: '' } }) });
-      standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', method: 'PUT', how: 'drop-after' });
+      standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', method: 'PUT', how: 'gone-after' });
       await simpanLine(editor, testQueryClient);
 
       const rekan = buatEditor(await asetJtmApi.segmen({ ...KUNCI, segmen: 'UJUNG' }));
@@ -470,7 +470,7 @@ describe('against the server', () => {
     ubah('TM-10');
     expect(await simpanLine(saya, testQueryClient)).toBeUndefined();
     if (tanpaJawaban) {
-      standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', method: 'PUT', how: 'drop-after' });
+      standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', method: 'PUT', how: 'gone-after' });
       await simpanLine(saya, testQueryClient);
     }
     ubah(semula);
@@ -481,11 +481,11 @@ describe('against the server', () => {
     }
   });
 
-  test('a line that the server has stored without a word counts as saved', async () => {
+  test.each(['no-content', 'drop-after'] as const)('a line whose save met %s counts as saved', async (how) => {
     const editor = await buka();
     const simpan = (isi: Partial<KeadaanEditor>) => {
       editor.ubah(isi);
-      standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', method: 'PUT', how: 'no-content' });
+      standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', method: 'PUT', how });
       return simpanLine(editor, testQueryClient);
     };
     expect(await simpan({ statusOperasi: 'TIDAK OPERASI' })).toBe('ANGGREK|Zona 1|Sekolah Kenari');
@@ -493,7 +493,7 @@ describe('against the server', () => {
     expect(dialog()).toEqual([]);
   });
 
-  test.each(['drop-after', 'drop-before', KOSONG] as const)(
+  test.each(['gone-after', 'drop-before', KOSONG] as const)(
     'changes whose save met %j can be taken back, also when a colleague has changed another pole since',
     async (how) => {
       const editor = await buka();
@@ -600,7 +600,7 @@ describe('against the server', () => {
       editor.ubah({ calon: { lat, lng: 122.79 } });
       await buatTiang(editor, testQueryClient);
     }
-    standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', method: 'PUT', how: 'drop-after' });
+    standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', method: 'PUT', how: 'gone-after' });
     await simpanLine(editor, testQueryClient);
     const jumlah = jaringan.saluran.length;
 
@@ -641,7 +641,7 @@ describe('against the server', () => {
     const editor = await buka();
     const tambah = jest.spyOn(asetJtmTulisApi, 'tambahSegmenMaster');
     editor.ubah({ segmenBaru: 'ujung' });
-    standIn.server.fail({ path: '/api/master-penyulang', method: 'POST', how: 'drop-after' });
+    standIn.server.fail({ path: '/api/master-penyulang', method: 'POST', how: 'gone-after' });
     await tambahSegmen(editor, testQueryClient);
     await tambahSegmen(editor, testQueryClient);
     expect([tambah.mock.calls.length, editor.baca().segmen, editor.baca().segmenBaru]).toEqual([1, 'UJUNG', null]);
@@ -680,7 +680,7 @@ describe('against the server', () => {
     const editor = await buka();
     const { tiang } = standIn.server.state.jaringan;
     const salah = await taruhTiang(editor);
-    standIn.server.fail({ path: `/api/aset-jaringan/jtm/tiang/${salah}`, how: 'drop-after' });
+    standIn.server.fail({ path: `/api/aset-jaringan/jtm/tiang/${salah}`, how: 'gone-after' });
     await hapusTiangBaru(editor, testQueryClient, salah);
     expect([dialog(), urutan(editor).includes(salah)]).toEqual([['Tiang gagal dihapus'], true]);
     await hapusTiangBaru(editor, testQueryClient, salah);

@@ -48,7 +48,7 @@ const BATAL = { label: 'Batal', kind: 'cancel' } as const;
 export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan): AksiTemuan {
   const { id, idLaporan } = temuan;
   const status = (temuan.status ?? '').toUpperCase();
-  const { jalankanAman, ...penjaga } = useAksi();
+  const { jalankanAman, ...penjaga } = useAksi(temuan);
   const [alasanTerbuka, setAlasanTerbuka] = useState(false);
   const [membuatWo, setMembuatWo] = useState(false);
 
