@@ -12,6 +12,7 @@ import { usangkanDaftar } from '@/features/notifikasi/usangkan';
 import { notifications } from '@/platform/notifications';
 import type { NoticeData } from '@/platform/notifications/types';
 import { useAuth } from '@/shared/auth/store';
+import { denganPeriode } from '@/shared/dashboard/periode-alamat';
 import { log } from '@/shared/monitoring/log';
 import { alamatAda, type Alamat } from '@/shared/ui/alamat';
 import { saatTanpaModal } from '@/shared/ui/Modal';
@@ -85,7 +86,7 @@ export function NotificationTaps() {
     if (tugas) void tujuanTugas(tugas, rute).then((kini) => bukaPengingat(kini, rute));
     else if (tujuan) {
       usangkanDaftar(queryClient, tujuan);
-      router.push(tujuan);
+      router.push(denganPeriode(tujuan));
     }
   });
 

@@ -3,8 +3,10 @@ import { NavigationContext } from 'expo-router/react-navigation';
 import type { PropsWithChildren } from 'react';
 
 import { setAppState } from '@/platform/app-state/index.node';
+import { denganPeriode } from '@/shared/dashboard/periode-alamat';
 import { secureStore } from '@/shared/secure/storage';
 import { advance, stopClock } from '@/testing/clock';
+import { renderScreen } from '@/testing/render';
 
 import { usePeriode } from './use-periode';
 
@@ -43,6 +45,22 @@ test('a screen that was left open shows the days of the day on which the app is 
   await advance(120_000);
   act(() => setAppState('active'));
   expect(result.current.rentang.from).toBe('2026-02-01');
+});
+
+test.each([
+  ['/eksekusi-row', undefined, '2025-11-01', '2026-01-31'],
+  ['/gangguan', undefined, '2025-01-01', '2026-12-31'],
+  ['/gangguan', { key: 'CUSTOM', kustom: { from: '2025-12-24', to: '' } }, '2025-12-24', ''],
+  ['/eksekusi-row', { key: 'TAHUN_INI' }, '2026-01-01', '2026-12-31'],
+  ['/temuan', { key: 'TAHUN_INI' }, '2026-01-01', '2026-01-31'],
+] as const)('the list %s that is opened for a count of %j has what was counted', (list, dihitung, from, to) => {
+  const hasil = jest.fn();
+  function Daftar() {
+    hasil(usePeriode('BULAN_INI').rentang);
+    return null;
+  }
+  renderScreen(<Daftar />, { url: denganPeriode(list, dihitung) });
+  expect(hasil).toHaveBeenLastCalledWith({ from, to });
 });
 
 test('a remembered range is there at the next visit, and a choice made before it was read wins', async () => {

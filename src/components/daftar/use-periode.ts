@@ -1,4 +1,4 @@
-import { NavigationContext } from 'expo-router/react-navigation';
+import { NavigationContext, NavigationRouteContext } from 'expo-router/react-navigation';
 import { use, useCallback, useEffect, useMemo, useState } from 'react';
 
 import { appState } from '@/platform/app-state';
@@ -11,6 +11,7 @@ import {
   type PilihanPeriode,
   type RentangHari,
 } from '@/shared/dashboard/periode';
+import { periodeDariAlamat } from '@/shared/dashboard/periode-alamat';
 import { bacaPeriode, simpanPeriode, type KunciPeriode } from '@/shared/dashboard/periode-tersimpan';
 import { fmtYmd } from '@/shared/util/hari';
 
@@ -30,15 +31,16 @@ type TulisLabel = (key: PeriodKey, kustom: RentangHari, sekarang: Date) => strin
 interface Keadaan extends PilihanPeriode {
   /** When the period's days were worked out. */
   dihitung: Date;
-  /** The user has chosen on this visit. */
+  /** The user has chosen on this visit, or by what has led him here. */
   dipilih: boolean;
   terbaca: boolean;
 }
 
-const keadaanAwal = (awal: PeriodKey | PilihanPeriode): Keadaan => ({
+const keadaanAwal = (awal: PeriodKey | PilihanPeriode, diminta: Partial<PilihanPeriode> | null): Keadaan => ({
   ...(typeof awal === 'string' ? { key: awal, kustom: rentangKustomAwal() } : awal),
+  ...diminta,
   dihitung: new Date(),
-  dipilih: false,
+  dipilih: diminta !== null,
   terbaca: false,
 });
 
@@ -57,14 +59,15 @@ function useDiDepan(kerja: () => void): void {
 }
 
 /**
- * The period of a screen, which starts from a key or from an earlier choice. Its days are worked out when it is chosen, and
+ * The period of a screen, which starts from a key or from an earlier choice, unless its address names one. Its days are worked out when it is chosen, and
  * again when its screen comes to the front on another day. With `kunci`, a constant, the choice is remembered on the phone.
  */
 export function usePeriode(
   awal: PeriodKey | PilihanPeriode,
   { label = labelPeriode, kunci }: { label?: TulisLabel; kunci?: KunciPeriode } = {},
 ): Periode {
-  const [keadaan, setKeadaan] = useState(() => keadaanAwal(awal));
+  const params = use(NavigationRouteContext)?.params;
+  const [keadaan, setKeadaan] = useState(() => keadaanAwal(awal, periodeDariAlamat(params)));
 
   useEffect(() => {
     if (!kunci) return;

@@ -45,7 +45,7 @@ test('the list that a group of notices opens has the reports that they tell of',
   const { rows } = await notifikasiApi.daftar();
   const { result } = renderHook(useAksiNotifikasi, { wrapper });
   act(() => result.current.aksi.onGrup('g', rows as Deret));
-  expect(router.push).toHaveBeenCalledWith('/eksekusi-row');
+  expect(router.push).toHaveBeenCalledWith('/eksekusi-row?periode=3_BULAN');
   await bukaDaftar(3);
 });
 

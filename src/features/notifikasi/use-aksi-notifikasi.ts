@@ -4,6 +4,7 @@ import { useState } from 'react';
 
 import { usePasangUpdate } from '@/features/app-update/use-pasang-update';
 import { cekPembaruanSekarang, type VersionCheckInfo } from '@/features/app-update/versi';
+import { denganPeriode } from '@/shared/dashboard/periode-alamat';
 import { log, type LogContext } from '@/shared/monitoring/log';
 import { alamatAda, type Alamat } from '@/shared/ui/alamat';
 import { showDialog } from '@/shared/ui/dialog/dialog';
@@ -23,7 +24,7 @@ function alamatTautan(tautan: string | null): Alamat | null {
 
 function buka(client: QueryClient, alamat: Alamat): void {
   usangkanDaftar(client, alamat);
-  router.push(alamat);
+  router.push(denganPeriode(alamat));
 }
 
 function bukaTautan(client: QueryClient, tautan: string, konteks: LogContext): void {

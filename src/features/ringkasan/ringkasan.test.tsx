@@ -31,6 +31,7 @@ import {
   bacaTugasMenunggu,
 } from './rekaman';
 
+const TAHUN_INI = { key: 'TAHUN_INI' } as const;
 const HITUNGAN = { belum: 12, ditugaskan: 1, menunggu: 0, selesai: 2 };
 const TEMUAN = {
   status: { total: 20, batal: 2, ...HITUNGAN },
@@ -59,7 +60,7 @@ test('no spoilt answer takes a summary down', () => {
     renderPiece(<RincianTemuan temuan={temuan} onBuka={() => {}} />).unmount();
   });
   survivesSpoiltAnswers(MODUL, bacaRingkasanModul, (data) => {
-    renderPiece(<TabPemeliharaan modul={[{ ...MODUL_PEMELIHARAAN[0]!, data }]} ulp={[]} />).unmount();
+    renderPiece(<TabPemeliharaan modul={[{ ...MODUL_PEMELIHARAAN[0]!, data }]} periode={TAHUN_INI} ulp={[]} />).unmount();
   });
   const temuan = bacaRingkasanTemuan(TEMUAN);
   const lain = { temuan, gangguan: null, modul: [] };
@@ -142,7 +143,7 @@ test('a copy of an older version shows what it has, and one without the findings
   };
   const data = bacaSalinanRingkasan(lama);
   expect(data).toMatchObject({ tugas: null, gangguan: null, modul: [{ rute: '/eksekusi-row', data: { total: 12 } }] });
-  renderPiece(<TabIkhtisar data={data} ulp={undefined} />);
+  renderPiece(<TabIkhtisar data={data} periode={TAHUN_INI} ulp={undefined} />);
   expect(screen.getByText('Temuan 11,1% terselesaikan (2 dari 18), 13 masih terbuka.')).toBeTruthy();
   expect(() => bacaSalinanRingkasan({ ...lama, temuan: {} })).toThrow();
 });

@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 
 import { KartuDetail } from '@/components/detail/KartuDetail';
+import { denganPeriode, type PeriodeHitungan } from '@/shared/dashboard/periode-alamat';
 import { useWarna } from '@/shared/ui/tema';
 import { fmtAngka } from '@/shared/util/angka';
 
@@ -15,12 +16,14 @@ const KOLOM = ['Total', 'Setuju', 'Tunggu', 'Draf', 'Tolak'];
 
 interface TabPemeliharaanProps {
   modul: readonly ModulBerdata[];
+  /** What the reports were counted for. */
+  periode: PeriodeHitungan;
   /** The units to compare, when there are several. */
   ulp?: readonly UnitUlp[];
 }
 
 /** The maintenance reports by module, and by unit and module, so that a unit which hasn't reported stands out. */
-export function TabPemeliharaan({ modul, ulp = [] }: TabPemeliharaanProps) {
+export function TabPemeliharaan({ modul, periode, ulp = [] }: TabPemeliharaanProps) {
   const palet = useWarna();
   const { teks, bahaya } = palet;
   const jumlah = jumlahPemeliharaan(modul);
@@ -40,7 +43,7 @@ export function TabPemeliharaan({ modul, ulp = [] }: TabPemeliharaanProps) {
             return {
               kunci,
               nama: label,
-              onPress: () => router.navigate(rute),
+              onPress: () => router.navigate(denganPeriode(rute, periode)),
               sel: s
                 ? [
                     { teks: fmtAngka(s.total), warna: teks },

@@ -7,6 +7,7 @@ import { TEPI } from '@/components/daftar/ukuran';
 import { usePeriode } from '@/components/daftar/use-periode';
 import { gagalDiServer } from '@/shared/api/galat-kueri';
 import { canAccessModule, type Role } from '@/shared/auth/roles';
+import type { PeriodeHitungan } from '@/shared/dashboard/periode-alamat';
 import { spacing } from '@/shared/ui/token';
 import { gabungTeks } from '@/shared/util/teks';
 
@@ -86,7 +87,7 @@ export function RingkasanPimpinan({ role }: { role: Role }) {
         gagal !== '' && `Sebagian data gagal dimuat: ${gagal}.`,
       ]}
     >
-      {data && <IsiTab tab={tab} data={data} saringan={saringan} role={role} />}
+      {data && <IsiTab tab={tab} data={data} periode={periode} saringan={saringan} role={role} />}
     </Rangka>
   );
 }
@@ -94,21 +95,28 @@ export function RingkasanPimpinan({ role }: { role: Role }) {
 interface IsiTabProps {
   tab: Tab;
   data: DataRingkasan;
+  periode: PeriodeHitungan;
   saringan: SaringanRingkasan;
   role: Role;
 }
 
-function IsiTab({ tab, data, saringan, role }: IsiTabProps) {
+function IsiTab({ tab, data, periode, saringan, role }: IsiTabProps) {
   const { ulp } = saringan;
   switch (tab) {
     case 'ikhtisar':
-      return <TabIkhtisar data={data} ulp={ulp} />;
+      return <TabIkhtisar data={data} periode={periode} ulp={ulp} />;
     case 'temuan':
       return <TabTemuanWo data={data} saringan={saringan} role={role} />;
     case 'pemeliharaan':
-      return <TabPemeliharaan modul={data.modul} ulp={ulp ? undefined : (data.daftarUlp ?? undefined)} />;
+      return (
+        <TabPemeliharaan
+          modul={data.modul}
+          periode={periode}
+          ulp={ulp ? undefined : (data.daftarUlp ?? undefined)}
+        />
+      );
     case 'jaringan':
-      return <TabJaringan data={data} ulp={ulp} role={role} />;
+      return <TabJaringan data={data} periode={periode} ulp={ulp} role={role} />;
     default:
       return tab satisfies never;
   }

@@ -4,6 +4,7 @@ import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { KartuDetail } from '@/components/detail/KartuDetail';
+import { denganPeriode, type PeriodeHitungan } from '@/shared/dashboard/periode-alamat';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -20,8 +21,14 @@ import { gayaBaris, Kosong } from '../Baris';
 import { KisiKpi, Kpi } from '../Kpi';
 import { PetaTemuan } from './PetaTemuan';
 
+interface TabIkhtisarProps {
+  data: DataRingkasan;
+  periode: PeriodeHitungan;
+  ulp: string | undefined;
+}
+
 /** How the period went, and what needs attention first. `ulp` narrows only the outages, which the server sends whole. */
-export function TabIkhtisar({ data, ulp }: { data: DataRingkasan; ulp: string | undefined }) {
+export function TabIkhtisar({ data, periode, ulp }: TabIkhtisarProps) {
   // The ages must not move while somebody reads them.
   const [sejak] = useState(Date.now);
   const gangguan = useMemo(() => data.gangguan && ringkasGangguan(data.gangguan, ulp), [data.gangguan, ulp]);
@@ -64,7 +71,7 @@ export function TabIkhtisar({ data, ulp }: { data: DataRingkasan; ulp: string | 
         {perhatian.length > 0 ? (
           <View>
             {perhatian.map((item) => (
-              <BarisPerhatian key={item.kunci} item={item} />
+              <BarisPerhatian key={item.kunci} item={item} periode={periode} />
             ))}
           </View>
         ) : (
@@ -76,13 +83,18 @@ export function TabIkhtisar({ data, ulp }: { data: DataRingkasan; ulp: string | 
   );
 }
 
-function BarisPerhatian({ item: { nada, judul, rincian, rute } }: { item: ItemPerhatian }) {
+interface BarisPerhatianProps {
+  item: ItemPerhatian;
+  periode: PeriodeHitungan;
+}
+
+function BarisPerhatian({ item: { nada, judul, rincian, rute }, periode }: BarisPerhatianProps) {
   const palet = useWarna();
   const kritis = nada === 'kritis';
   return (
     <Sentuh
       aria-label={`${kritis ? 'Kritis' : 'Perhatian'}: ${judul}`}
-      onPress={() => router.navigate(rute)}
+      onPress={() => router.navigate(denganPeriode(rute, periode))}
       style={[gaya.baris, gayaBaris(palet).bergaris]}
     >
       <View style={[gaya.pita, { backgroundColor: kritis ? WARNA_BATANG.bahaya : palet.kuning[600] }]} />

@@ -3,6 +3,7 @@ import { useMemo } from 'react';
 
 import { KartuDetail } from '@/components/detail/KartuDetail';
 import { canAccessModule, type Role } from '@/shared/auth/roles';
+import { denganPeriode, type PeriodeHitungan } from '@/shared/dashboard/periode-alamat';
 import { fmtAngka } from '@/shared/util/angka';
 import { BULAN_PENDEK, toInstant } from '@/shared/util/wita';
 
@@ -24,19 +25,20 @@ const TAUTAN = [
 
 interface TabJaringanProps {
   data: DataRingkasan;
+  periode: PeriodeHitungan;
   ulp: string | undefined;
   role: Role;
 }
 
 /** The outages of the period, and the ways to the modules of the network. */
-export function TabJaringan({ data: { gangguan }, ulp, role }: TabJaringanProps) {
+export function TabJaringan({ data: { gangguan }, periode, ulp, role }: TabJaringanProps) {
   const ringkas = useMemo(() => gangguan && ringkasGangguan(gangguan, ulp), [gangguan, ulp]);
   return (
     <>
       {ringkas && <Gangguan {...ringkas} />}
       <KartuDetail>
         {TAUTAN.filter(({ izin }) => canAccessModule(role, izin)).map(({ judul, rute }) => (
-          <TautanModul key={rute} judul={judul} onPress={() => router.navigate(rute)} />
+          <TautanModul key={rute} judul={judul} onPress={() => router.navigate(denganPeriode(rute, periode))} />
         ))}
       </KartuDetail>
     </>

@@ -21,6 +21,7 @@ import { CATATAN_OFFLINE, keadaanPribadi, subjudulPribadi, type Akun } from './k
 type Tab = 'tugas' | 'rencana' | 'pemeliharaan';
 type Poin = ReturnType<typeof usePoinSaya>;
 
+const TAHUN_INI = { key: 'TAHUN_INI' } as const;
 const bukaWorkOrder = () => router.navigate('/work-order');
 
 /** What a crew has to do: its tasks, the teams' plans, its points and its reports. */
@@ -73,7 +74,7 @@ export function RingkasanKerja({ akun }: { akun: Akun }) {
         ) : (
           <BlokTanpaData memuat={rencana.isFetching} onCobaLagi={() => void rencana.refetch()} />
         ))}
-      {tab === 'pemeliharaan' && <TabPemeliharaan modul={modul} />}
+      {tab === 'pemeliharaan' && <TabPemeliharaan modul={modul} periode={TAHUN_INI} />}
     </Rangka>
   );
 }
