@@ -22,7 +22,7 @@ import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
 import { DetailLaporan } from './DetailLaporan';
-import { AlasanTolak } from './KabarLaporan';
+import { AlasanTolak, TidakBisaDiedit } from './KabarLaporan';
 import { KartuInfoLaporan } from './KartuInfoLaporan';
 import { RAGAM_BEBAN, RAGAM_EKSEKUSI, RAGAM_PEMELIHARAAN, type Ragam } from './ragam';
 import { useDetailLaporan } from './use-detail-laporan';
@@ -55,6 +55,7 @@ function Layar({ modul = 'eksekusi_row', id = 'l1', ragam = RAGAM_EKSEKUSI, buka
       {({ laporan }) => (
         <>
           <BelumTerkirim bacaan={detail} id={laporan.id} />
+          {edit.terkunci && <TidakBisaDiedit laporan={laporan} />}
           <AlasanTolak laporan={laporan} />
           <KartuInfoLaporan detail={detail} laporan={laporan} />
           {edit.mode && <Text onPress={edit.tutup}>{`dialog ${edit.mode}`}</Text>}
@@ -285,20 +286,32 @@ test.each([
   fireEvent.press(screen.getByText(dialog));
   act(() => setSinyal(false));
   await advance();
-  expect(terlihat(dialog)).toBe(false);
+  expect([dialog, 'Laporan ini tidak bisa Anda edit'].map(terlihat)).toEqual([false, false]);
+});
+
+test('that link says whose report it is to a colleague who can’t correct it', async () => {
+  signIn({ id: 'u2', role: 'YANTEK' });
+  diServer({ status: 'REJECT', createdByName: 'Joko' });
+  await tampilkan({ buka: 'edit-submit' });
+  expect(['Laporan ini tidak bisa Anda edit', /dibuat oleh Joko/, /^dialog/].map(terlihat)).toEqual([
+    true,
+    true,
+    false,
+  ]);
 });
 
 test('that link opens nothing for a report that is under review, or that a colleague has deleted', async () => {
   signIn({ id: 'u1', role: 'TL_ULP' });
   diServer({ status: 'PENDING' });
   const { unmount } = await tampilkan({ buka: 'edit-submit' });
-  expect(['Setujui', /^dialog/].map(terlihat)).toEqual([true, false]);
+  expect(['Setujui', 'Statusnya mungkin sudah berubah.', /^dialog/].map(terlihat)).toEqual([true, true, false]);
   unmount();
   diServer({ status: 'REJECT' });
   await bacaTerbaru({ modul: 'eksekusi_row', get }, 'l1');
   get.mockRejectedValue(gagalHttp(404));
   await tampilkan({ buka: 'edit-submit' });
-  expect(['Laporan tidak ada lagi di server', /^dialog/].map(terlihat)).toEqual([true, false]);
+  const teks = ['Laporan tidak ada lagi di server', 'Laporan ini tidak bisa Anda edit', /^dialog/];
+  expect(teks.map(terlihat)).toEqual([true, false, false]);
 });
 
 test('a maintenance report that the server doesn’t know is waited for, but not called new for ever', async () => {

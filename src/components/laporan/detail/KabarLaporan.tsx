@@ -1,8 +1,17 @@
 import { RejectReasonBanner, type TulisWaktu } from '@/components/detail/RejectReasonBanner';
+import { JUDUL_TERKUNCI, mengapaTerkunci } from '@/components/laporan/terkunci';
+import { useAuth } from '@/shared/auth/store';
 import { penolakanTerakhir, riwayatLaporan, statusLaporan, type Laporan } from '@/shared/laporan/rekaman';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
 
 /** Why a report was sent back, for as long as it is rejected. */
 export function AlasanTolak({ laporan, waktu }: { laporan: Laporan; waktu?: TulisWaktu }) {
   const entri = statusLaporan(laporan) === 'REJECT' && penolakanTerakhir(riwayatLaporan(laporan));
   return entri ? <RejectReasonBanner note={entri.note} byName={entri.byName} at={entri.at} waktu={waktu} /> : null;
+}
+
+/** Says that the report, which was opened to be corrected, isn't the user's to correct. */
+export function TidakBisaDiedit({ laporan }: { laporan: Laporan }) {
+  const userId = useAuth(({ user }) => user?.id);
+  return <KotakPesan nada="pending" judul={JUDUL_TERKUNCI} pesan={mengapaTerkunci(laporan, userId)} />;
 }

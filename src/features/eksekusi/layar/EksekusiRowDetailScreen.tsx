@@ -1,6 +1,6 @@
 import { BelumTerkirim } from '@/components/detail/BelumTerkirim';
 import { DetailLaporan } from '@/components/laporan/detail/DetailLaporan';
-import { AlasanTolak } from '@/components/laporan/detail/KabarLaporan';
+import { AlasanTolak, TidakBisaDiedit } from '@/components/laporan/detail/KabarLaporan';
 import { KartuInfoLaporan } from '@/components/laporan/detail/KartuInfoLaporan';
 import { RAGAM_EKSEKUSI } from '@/components/laporan/detail/ragam';
 import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
@@ -34,6 +34,7 @@ export function EksekusiRowDetailScreen({ varian, id, buka }: Props) {
         {({ laporan }) => (
           <>
             <BelumTerkirim bacaan={detail} id={laporan.id} />
+            {edit.terkunci && <TidakBisaDiedit laporan={laporan} />}
             <AlasanTolak laporan={laporan} />
             <TemuanLinkCard laporan={laporan} />
             <IsiEksekusi varian={varian} laporan={laporan} />
