@@ -17,7 +17,7 @@ interface BelumTerkirimProps {
   /** How the record was read. */
   bacaan: Pick<
     HasilBaca<unknown>,
-    'belumDiServer' | 'sudahTiada' | 'adaYangMenunggu' | 'adaYangDitolak' | 'penolakan'
+    'belumDiServer' | 'sudahTiada' | 'adaYangMenunggu' | 'adaYangDitolak' | 'penolakan' | 'hanyaStatusDitolak'
   > &
     Partial<Pick<Detail, 'modul' | 'bisaJadiDraf'>>;
   id: string;
@@ -30,7 +30,7 @@ interface BelumTerkirimProps {
  * accepted.
  */
 export function BelumTerkirim({ bacaan, id, sebutan = 'Laporan' }: BelumTerkirimProps) {
-  const { belumDiServer, sudahTiada, adaYangMenunggu, adaYangDitolak, penolakan } = bacaan;
+  const { belumDiServer, sudahTiada, adaYangMenunggu, adaYangDitolak, penolakan, hanyaStatusDitolak } = bacaan;
   if (sudahTiada) {
     return (
       <KotakPesan
@@ -43,6 +43,20 @@ export function BelumTerkirim({ bacaan, id, sebutan = 'Laporan' }: BelumTerkirim
   }
   const { modul, bisaJadiDraf } = bacaan;
   const yangTertahan = belumDiServer ? sebutan : 'Perubahan';
+  const keSinkron = <Tombol {...TOMBOL} label="Buka Status Sinkron" onPress={() => router.push('/powersync')} />;
+  const arti = artiPenolakan(penolakan?.last_error ?? '');
+  // Without a reason that lies in the user's account, somebody else has moved the record first.
+  if (hanyaStatusDitolak && !arti) {
+    return (
+      <KotakPesan
+        nada="bahaya"
+        judul={`Status ${sebutan.toLowerCase()} sudah diubah orang lain`}
+        pesan="Perubahan status dari Anda datang terlambat. Isi yang Anda tulis tidak ditolak. Periksa status sekarang, lalu ajukan lagi bila perlu."
+      >
+        {keSinkron}
+      </KotakPesan>
+    );
+  }
   if (adaYangDitolak) {
     const keadaan = belumDiServer
       ? `${sebutan} ini hanya tersimpan di HP ini.`
@@ -55,7 +69,7 @@ export function BelumTerkirim({ bacaan, id, sebutan = 'Laporan' }: BelumTerkirim
       <KotakPesan
         nada="bahaya"
         judul={`${yangTertahan} tidak diterima server`}
-        pesan={gabungTeks(' ', [artiPenolakan(penolakan?.last_error ?? ''), keadaan])}
+        pesan={gabungTeks(' ', [arti, keadaan])}
       >
         {modul && bisaJadiDraf && !karenaAkun ? (
           <Tombol
@@ -64,7 +78,7 @@ export function BelumTerkirim({ bacaan, id, sebutan = 'Laporan' }: BelumTerkirim
             onPress={() => void bukaSebagaiDraf({ modul, laporanId: id }, 'replace')}
           />
         ) : (
-          <Tombol {...TOMBOL} label="Buka Status Sinkron" onPress={() => router.push('/powersync')} />
+          keSinkron
         )}
       </KotakPesan>
     );

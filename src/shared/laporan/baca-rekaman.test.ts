@@ -169,6 +169,25 @@ test('so does one behind another waiting change, of a record that the phone has 
   expect(await baca()).toMatchObject({ adaYangDitolak: true, data: { status: 'DRAFT', ulp: 'Lawaro Kota' } });
 });
 
+test.each([
+  [
+    'only a move of its status',
+    () => runLaporanAction({ modul, laporanId, action: 'withdraw', from: 'PENDING', noWait: true }),
+    true,
+  ],
+  ['more than a move of its status', ubahDanAjukan, false],
+])('it also says whether %s was refused', async (_, ubah, hanyaStatusDitolak) => {
+  diServer().status = 'PENDING';
+  await baca();
+  await ubah();
+  diServer().status = 'CLOSED';
+  await tickSekali();
+  const ditolak = { adaYangDitolak: true, hanyaStatusDitolak };
+  expect(await baca()).toMatchObject({ ...ditolak, source: 'http' });
+  setSinyal(false);
+  expect(await baca()).toMatchObject({ ...ditolak, source: 'local' });
+});
+
 test('nor does one come back that is refused while the record is being read', async () => {
   diServer().status = 'PENDING';
   await runLaporanAction({ modul, laporanId, action: 'withdraw', from: 'PENDING', noWait: true });

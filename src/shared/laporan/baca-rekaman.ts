@@ -4,7 +4,7 @@ import { getQueueStats } from '@/shared/foto-queue/queue/hitung';
 import { failureText, log } from '@/shared/monitoring/log';
 import { typeDroppedAfter } from '@/shared/mutation-queue/queue/hasil';
 import { getGivenUpChanges, getShownChanges, type ShownChange } from '@/shared/mutation-queue/queue/rekaman';
-import { REFUSED } from '@/shared/mutation-queue/row';
+import { isStatusMove, REFUSED } from '@/shared/mutation-queue/row';
 import { mergeSnapshotChain, unwrapSnapshot, VERSION_MARK } from '@/shared/offline/merge-pending';
 import { cacheDetail } from '@/shared/offline/offline-cache';
 import type { OfflineDownload } from '@/shared/offline/row';
@@ -46,6 +46,8 @@ export interface HasilBaca<Rekaman> {
   adaYangDitolak: boolean;
   /** The refused change that the others were dropped for, with the server's reason. */
   penolakan: Pick<ShownChange, 'last_error' | 'error_category'> | null;
+  /** Only moves of the status were refused. What the user wrote has arrived, or still may. */
+  hanyaStatusDitolak: boolean;
 }
 
 export const BELUM_TERBACA = {
@@ -60,6 +62,7 @@ export const BELUM_TERBACA = {
   adaYangMenunggu: false,
   adaYangDitolak: false,
   penolakan: null,
+  hanyaStatusDitolak: false,
 } as const satisfies HasilBaca<never>;
 
 /** What the server has just told of a record. */
@@ -150,7 +153,9 @@ function denganStatusDaftar<Rekaman>(salinan: Rekaman, baris: unknown): Rekaman 
 function yangDitolak(gagal: readonly ShownChange[], lain: readonly ShownChange[]) {
   const ditolak = [...gagal, ...lain.filter(({ status }) => REFUSED.includes(status))];
   const penolakan = ditolak.find(({ last_error }) => last_error && !typeDroppedAfter(last_error)) ?? null;
-  return { adaYangDitolak: ditolak.length > 0, penolakan };
+  const adaYangDitolak = ditolak.length > 0;
+  const hanyaStatusDitolak = adaYangDitolak && ditolak.every(({ type }) => isStatusMove(type));
+  return { adaYangDitolak, hanyaStatusDitolak, penolakan };
 }
 
 async function bacaYangDiHp<Rekaman>(

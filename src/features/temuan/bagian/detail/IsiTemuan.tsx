@@ -39,7 +39,13 @@ interface IsiTemuanProps {
   temuan: TemuanRecord;
   bacaan: Pick<
     HasilBaca<TemuanRecord>,
-    'source' | 'belumDiServer' | 'sudahTiada' | 'adaYangMenunggu' | 'adaYangDitolak' | 'penolakan'
+    | 'source'
+    | 'belumDiServer'
+    | 'sudahTiada'
+    | 'adaYangMenunggu'
+    | 'adaYangDitolak'
+    | 'penolakan'
+    | 'hanyaStatusDitolak'
   >;
 }
 
