@@ -29,9 +29,11 @@ declare module '../../core/state' {
 const filter = v.optional(v.string());
 const listQuery = v.object({ status: filter, modul: filter, jaringan: filter, ...periodeQuery, ...pageQuery(10_000) });
 
+const PUTUSAN = ['approve', 'reject', 'reopen'];
+
 /** A report as its work order lists it. */
 function tertaut({ id, idLaporan, status, tanggal, createdByName, keterangan, mode, data, workflowHistory }: Laporan) {
-  const putusan = [...workflowHistory].reverse().find(({ action }) => action === 'approve' || action === 'reject');
+  const putusan = [...workflowHistory].reverse().find(({ action }) => PUTUSAN.includes(action));
   return {
     id,
     idLaporan,

@@ -3,12 +3,14 @@ import { useEffect, useRef, useState, type ReactNode } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { AlasanTolak } from '@/components/laporan/detail/KabarLaporan';
 import type { EditShape } from '@/shared/form/edit-start';
 import type { Form } from '@/shared/form/form';
 import { allPhotos } from '@/shared/form/photos';
 import { useFormState, useValue } from '@/shared/form/use-form';
 import { useLeftoverEdit } from '@/shared/form/use-leftover';
 import { watermarkWarning } from '@/shared/foto/stempel/peringatan';
+import type { Laporan } from '@/shared/laporan/rekaman';
 import { buatGaya } from '@/shared/ui/gaya';
 import { useAtasIsiModal } from '@/shared/ui/header/tinggi';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
@@ -34,6 +36,8 @@ interface BadanFormProps<Isian> {
   form: Form<Isian>;
   /** For an edit whose values aren't all its record's. */
   ragamEdit?: EditShape<Isian>;
+  /** The report that is edited. If it was sent back, the reason stands above the fields. */
+  laporan?: Laporan;
   judulKabar?: JudulKabar;
   /** Stands above the fields while the record of an edit is read. */
   memuat?: string;
@@ -44,7 +48,7 @@ interface BadanFormProps<Isian> {
 
 /** What a form's screen and an edit dialog share: the sections scroll under a floating header, above a fixed footer. */
 export function BadanForm<Isian>(props: BadanFormProps<Isian>) {
-  const { form, ragamEdit, judulKabar, memuat = 'Memuat data laporan…', kaki, children } = props;
+  const { form, ragamEdit, laporan, judulKabar, memuat = 'Memuat data laporan…', kaki, children } = props;
   const gaya = gayaBadan(useWarna());
   const atas = useAtasIsiModal();
   const { bottom } = useSafeAreaInsets();
@@ -66,6 +70,7 @@ export function BadanForm<Isian>(props: BadanFormProps<Isian>) {
           ) : (
             ragam?.catatan && <KotakPesan nada={ragam.tombol.nada} pesan={ragam.catatan} />
           )}
+          {laporan && <AlasanTolak laporan={laporan} />}
           {editUsang && <KabarEditUsang {...editUsang} />}
           <GulirKeAtas value={keAtas}>
             <DaftarBagian value={bagian}>{children}</DaftarBagian>

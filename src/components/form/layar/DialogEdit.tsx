@@ -8,6 +8,7 @@ import type { Form } from '@/shared/form/form';
 import { waitsForStamp } from '@/shared/form/photos';
 import { useFormState } from '@/shared/form/use-form';
 import type { Submit } from '@/shared/form/use-submit';
+import type { Laporan } from '@/shared/laporan/rekaman';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { KacaHeader } from '@/shared/ui/kaca';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
@@ -25,8 +26,8 @@ interface DialogEditProps<Isian> {
   kirim: Submit<Isian>;
   /** The title of an edit that only saves. */
   judul: string;
-  /** The report's number. */
-  subjudul?: string;
+  /** The report as it was opened. */
+  laporan: Laporan;
   onClose: () => void;
   /** Invisible parts of the form, such as `LapisanFoto`. */
   lapisan?: ReactNode;
@@ -35,7 +36,7 @@ interface DialogEditProps<Isian> {
 
 /** An edit that covers the report's detail. It is open while it is drawn, so each opening starts from the record. */
 export function DialogEdit<Isian>(props: DialogEditProps<Isian>) {
-  const { form, kirim, judul, subjudul, onClose, lapisan, children } = props;
+  const { form, kirim, judul, laporan, onClose, lapisan, children } = props;
   const { kanvas } = useWarna();
   const ragam = RAGAM_EDIT[form.opening.kind === 'edit' ? form.opening.mode : 'edit'];
 
@@ -53,8 +54,8 @@ export function DialogEdit<Isian>(props: DialogEditProps<Isian>) {
     <Modal animationType="slide" onRequestClose={tutup}>
       <View style={[gaya.penuh, { backgroundColor: kanvas }]}>
         <KolomAplikasi>
-          <KepalaEdit judul={ragam.judul ?? judul} subjudul={subjudul} onTutup={tutup} />
-          <BadanForm form={form} kaki={<KakiEdit form={form} kirim={kirim} tombol={ragam.tombol} />}>
+          <KepalaEdit judul={ragam.judul ?? judul} subjudul={laporan.idLaporan ?? undefined} onTutup={tutup} />
+          <BadanForm form={form} laporan={laporan} kaki={<KakiEdit form={form} kirim={kirim} tombol={ragam.tombol} />}>
             {children}
           </BadanForm>
         </KolomAplikasi>

@@ -14,6 +14,7 @@ import type { Form } from '@/shared/form/form';
 import type { Draft } from '@/shared/form/use-draft';
 import { useFormState } from '@/shared/form/use-form';
 import type { Submit } from '@/shared/form/use-submit';
+import type { Laporan } from '@/shared/laporan/rekaman';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticError, hapticSuccess } from '@/shared/ui/haptics';
 import { JudulLayar } from '@/shared/ui/header/JudulLayar';
@@ -74,7 +75,7 @@ interface LayarFormProps<Isian> {
   keluar: Keluar;
   draf?: Draft;
   /** For a screen that also edits. */
-  muat?: Pick<MuatEdit, 'halangan' | 'cobaLagi'>;
+  muat?: Pick<MuatEdit, 'halangan' | 'cobaLagi'> & { laporan?: Laporan };
   /** For an edit whose values aren't all its record's. */
   ragamEdit?: EditShape<Isian>;
   teks: TeksForm<Isian>;
@@ -129,6 +130,7 @@ export function LayarForm<Isian>({ modul, muat, ragamEdit, lapisan, children, ..
       <BadanForm
         form={form}
         ragamEdit={ragamEdit}
+        laporan={muat?.laporan}
         judulKabar={teks.judulKabar}
         memuat={teks.memuat}
         kaki={<KakiForm {...props} />}

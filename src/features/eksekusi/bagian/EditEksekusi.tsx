@@ -77,7 +77,7 @@ export function EditEksekusi({ varian, laporan, mode, onClose }: Props) {
       kirim={kirim}
       onClose={onClose}
       judul={`Edit Laporan ${varian.nama}`}
-      subjudul={laporan.idLaporan}
+      laporan={laporan}
       lapisan={<LapisanFoto form={form} lokasi={lokasi} />}
     >
       {temuan && <TemuanReferenceCard temuan={temuan} tanpaTautan />}

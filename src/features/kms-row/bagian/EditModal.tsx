@@ -34,7 +34,7 @@ export function EditModal({ laporan, mode, onClose }: { laporan: KmsRow; mode: E
     onClose,
   });
   return (
-    <DialogEdit form={form} kirim={kirim} onClose={onClose} judul="Edit Laporan KMS" subjudul={laporan.idLaporan}>
+    <DialogEdit form={form} kirim={kirim} onClose={onClose} judul="Edit Laporan KMS" laporan={laporan}>
       <BagianKms form={form} recent={recent} />
     </DialogEdit>
   );

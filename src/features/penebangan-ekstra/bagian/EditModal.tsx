@@ -68,7 +68,7 @@ export function EditModal({ laporan, mode, onClose }: Props) {
       kirim={kirim}
       onClose={onClose}
       judul="Edit Penebangan Ekstra"
-      subjudul={laporan.idLaporan}
+      laporan={laporan}
       lapisan={<LapisanFoto form={form} lokasi={lokasi} />}
     >
       <KartuTanggal form={form}>
