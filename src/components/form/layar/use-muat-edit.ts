@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 
 import type { Form } from '@/shared/form/form';
 import { TidakTersediaError, type HasilBaca } from '@/shared/laporan/baca-rekaman';
-import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import { bacaUntukForm } from '@/shared/laporan/baca-terbaru';
 import type { BacaanSatu } from '@/shared/laporan/bacaan';
 import { log } from '@/shared/monitoring/log';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
@@ -28,6 +28,9 @@ export interface MuatEdit<Rekaman = unknown> {
   halangan: Halangan | EditTertutup | null;
   cobaLagi(this: void): void;
 }
+
+const tertahan = (terbaca: Terbaca<unknown>): terbaca is Halangan | EditTertutup =>
+  typeof terbaca === 'string' || terbaca instanceof EditTertutup;
 
 const BELUM = { asli: undefined, halangan: null };
 
@@ -55,24 +58,29 @@ export function useMuatEdit<Isian, Rekaman>(
     if (data === undefined) return halangi(error instanceof TidakTersediaError ? 'offline' : 'gagal');
     const isian = await dariRekaman(data, terbaca);
     if (signal.aborted) return;
-    if (typeof isian === 'string' || isian instanceof EditTertutup) return halangi(isian);
+    if (tertahan(isian)) return halangi(isian);
     setHasil({ asli: data, halangan: null });
     form.fill(isian);
     form.setState({ status: 'filling' });
   });
 
+  const cukup = useFungsiStabil(
+    async (salinan: HasilBaca<Rekaman>) =>
+      salinan.data !== undefined && !tertahan(await dariRekaman(salinan.data, salinan)),
+  );
+
   useEffect(() => {
     if (form.opening.kind !== 'edit' || form.getState().status !== 'loading') return;
     const kendali = new AbortController();
     const { signal } = kendali;
-    bacaTerbaru(bacaan, form.opening.id, signal)
+    bacaUntukForm(bacaan, form.opening.id, { signal, cukup })
       .then((terbaca) => (signal.aborted ? undefined : isi(terbaca, signal)))
       .catch((failure: unknown) => {
         log.error('[form] rekaman gagal dimuat ke form', failure, { modul: bacaan.modul });
         if (!signal.aborted) halangi('gagal');
       });
     return () => kendali.abort();
-  }, [form, bacaan, percobaan, isi, halangi]);
+  }, [form, bacaan, percobaan, isi, cukup, halangi]);
 
   const cobaLagi = useFungsiStabil(() => {
     form.setState({ status: 'loading' });
