@@ -12,6 +12,7 @@ import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
+import { Tombol } from '@/shared/ui/Tombol';
 
 import { KATA_MIN_CARI, useCariGlobal } from './data';
 import type { KelompokHasilCari } from './rekaman';
@@ -29,7 +30,7 @@ export const HasilCariServer = memo(function HasilCariServer({ kata, onBuka }: H
   const role = useAuth(({ user }) => user?.role);
   const online = useOnline();
   const sesiServer = useAuth((auth) => auth.sesiServer);
-  const { data, isError, isFetching, isPlaceholderData } = useCariGlobal(kata);
+  const { data, isError, isFetching, isPlaceholderData, refetch } = useCariGlobal(kata);
   const kelompok = useMemo(() => susunHasilCari(data, role), [data, role]);
   if (kata.trim().length < KATA_MIN_CARI) return null;
 
@@ -45,7 +46,18 @@ export const HasilCariServer = memo(function HasilCariServer({ kata, onBuka }: H
       </View>
     );
   } else if (isError && !data) {
-    isi = <Catatan>Pencarian server gagal. Coba lagi sebentar.</Catatan>;
+    isi = (
+      <View style={gaya.gagal}>
+        <Text variant="keterangan">Pencarian server gagal. Coba lagi sebentar.</Text>
+        <Tombol
+          label="Coba lagi"
+          rupa="garis"
+          ukuran="kecil"
+          sibuk={isFetching}
+          onPress={() => void refetch({ cancelRefetch: false })}
+        />
+      </View>
+    );
   } else if (data && kelompok.length === 0) {
     isi = memuat ? null : <Catatan>Tidak ada hasil di server.</Catatan>;
   } else {
@@ -119,6 +131,7 @@ const gayaServer = buatGaya((palet) => {
     bagian: { paddingBottom: spacing.lg, borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: palet.garis },
     kepala: { ...lajur, paddingTop: spacing.lg, paddingBottom: spacing.xs },
     offline: { ...lajur, paddingVertical: spacing.xs },
+    gagal: { alignItems: 'flex-start', gap: spacing.md, paddingHorizontal: spacing.xl, paddingVertical: spacing.xs },
     catatan: { paddingHorizontal: spacing.xl, paddingVertical: spacing.xs },
     judulKelompok: { ...lajur, paddingTop: spacing.md },
     baris: { ...lajur, paddingVertical: spacing.md },

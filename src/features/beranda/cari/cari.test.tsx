@@ -90,6 +90,11 @@ describe('the overlay', () => {
     fireEvent.changeText(screen.getByPlaceholderText(/^Cari/), 'xyza');
     expect(await screen.findByText('Pencarian server gagal. Coba lagi sebentar.')).toBeTruthy();
     expect(screen.queryByText('Satu gardu')).toBeNull();
+    get.mockResolvedValueOnce({ data: jawaban(item('gardu')) } as never);
+    fireEvent.press(screen.getByRole('button', { name: 'Coba lagi' }));
+    expect(await screen.findByText('Satu gardu')).toBeTruthy();
+    fireEvent.changeText(screen.getByPlaceholderText(/^Cari/), 'xyzab');
+    expect(await screen.findByText('Pencarian server gagal. Coba lagi sebentar.')).toBeTruthy();
     const diminta = get.mock.calls.length;
     act(() => setNetworkState({ isConnected: false }));
     fireEvent.changeText(screen.getByPlaceholderText(/^Cari/), 'abc');
