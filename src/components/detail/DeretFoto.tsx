@@ -10,6 +10,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { PUTIH } from '@/shared/ui/warna';
+import { gabungTeks } from '@/shared/util/teks';
 
 import { LATAR_LABEL_FOTO } from './warna';
 
@@ -18,6 +19,8 @@ const LEBAR_UBIN = 200;
 export interface UbinFoto {
   label: string;
   uri: string | null | undefined;
+  /** What an empty place says. */
+  kosong?: string;
   onOpen: () => void;
 }
 
@@ -41,10 +44,10 @@ export function DeretFoto({ foto, headers, rasioAwal = 0.75 }: DeretFotoProps) {
 
   return (
     <View style={gaya.deret}>
-      {foto.map(({ label, uri, onOpen }, nomor) => (
+      {foto.map(({ label, uri, kosong, onOpen }, nomor) => (
         <Sentuh
           key={nomor}
-          aria-label={`Foto ${label}`}
+          aria-label={gabungTeks(': ', [`Foto ${label}`, !uri && kosong])}
           disabled={!uri}
           gayaMati={gaya.utuh}
           onPress={onOpen}
@@ -58,7 +61,14 @@ export function DeretFoto({ foto, headers, rasioAwal = 0.75 }: DeretFotoProps) {
               style={StyleSheet.absoluteFill}
             />
           ) : (
-            <ImageIcon size={20} color={palet.redup} />
+            <>
+              <ImageIcon size={20} color={palet.redup} />
+              {kosong && (
+                <Text variant="keterangan" style={gaya.kosong}>
+                  {kosong}
+                </Text>
+              )}
+            </>
           )}
           <Text variant="keterangan" numberOfLines={1} style={[gaya.label, uri ? gaya.pil : null]}>
             {label}
@@ -81,6 +91,7 @@ const gayaDeret = buatGaya((palet) =>
       backgroundColor: palet.permukaanMuda,
     },
     utuh: { opacity: 1 },
+    kosong: { textAlign: 'center' },
     label: {
       position: 'absolute',
       top: spacing.sm,

@@ -20,7 +20,7 @@ interface Props<G extends Panel> {
   laporanType: LaporanType;
   laporanId: string;
   foto: FotoSlot<G | 'collage'>;
-  /** The groups that stand side by side. */
+  /** The groups that stand side by side. The module's form demands a photo of each. */
   panel: readonly G[];
 }
 
@@ -31,6 +31,8 @@ export function KartuFotoSlot<G extends Panel>({ laporanType, laporanId, foto, p
   const deret = panel.map((grup) => ({
     label: toProperCase(grup),
     uri: ubin[grup].uri,
+    // Whoever made the report sees it: the photo is on his phone.
+    kosong: 'Foto belum sampai',
     onOpen: () => bukaFoto(galeri, ubin[grup].ke),
   }));
   const kolase = ubin.collage;

@@ -2,12 +2,13 @@ import { fireEvent, screen } from '@testing-library/react-native';
 
 import { advance } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
-import { renderScreen } from '@/testing/render';
+import { renderPiece, renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
 import type { Eksekusi } from '../data';
 import { VARIAN_ROW } from '../varian';
 import { EditEksekusi } from './EditEksekusi';
+import { IsiEksekusi } from './IsiEksekusi';
 
 const LAPORAN = { id: 'l1', up3: 'Lawaro', ulp: 'Kota', penyulang: 'Mawar', zona: 'Z1', segmen: 'S12' };
 
@@ -21,4 +22,13 @@ test('a crew’s edit can’t move its report to another unit, which the server 
   await advance();
   expect(screen.getByText('Kota')).toBeDisabled();
   expect(screen.getByText('Mawar')).toBeEnabled();
+});
+
+test('an approver sees which photo of a report is still on its way', async () => {
+  await emptyPhone();
+  const fotoSesudahUrls = ['https://foto.example/sesudah.jpg'];
+  const laporan = { ...LAPORAN, kondisiPekerjaan: [], fotoSebelumUrls: [], fotoSesudahUrls } as unknown as Eksekusi;
+  renderPiece(<IsiEksekusi varian={VARIAN_ROW} laporan={laporan} />);
+  expect(screen.getAllByText('Foto belum sampai')).toHaveLength(1);
+  expect(screen.getByLabelText('Foto Sebelum: Foto belum sampai')).toBeTruthy();
 });
