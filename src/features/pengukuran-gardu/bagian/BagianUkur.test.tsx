@@ -10,6 +10,7 @@ import { renderPiece } from '@/testing/render';
 import { bacaMulaiUkur, isianBaru, MODEL_JURUSAN, type IsianUkur } from '../form/isian';
 import { BagianUkur } from './BagianUkur';
 import { KartuMode } from './KartuMode';
+import { PengukuranGrid } from './PengukuranGrid';
 
 const mockDigambar: unknown[] = [];
 jest.mock('@/components/form/StepperInput', () => {
@@ -63,6 +64,21 @@ test.each([
   ['Jurusan 2: foto Fasa-Netral (FN) wajib diisi', 'Jurusan 2 Fasa-Netral (FN)'],
 ])('"%s" leads to that reading, and not to the one of another direction', (pesan, nama) => {
   expect(bagianDisebut(pesan, buka())?.nama).toBe(nama);
+});
+
+test('each camera button names its own reading', () => {
+  const form = createForm({ kind: 'new' }, { photos: {} }, 'filling');
+  const isian = {
+    form,
+    satuFasa: false,
+    nilai: () => undefined,
+    onUbahNilai: () => {},
+    tempat: (fase: string) => fase,
+  };
+  renderPiece(<PengukuranGrid {...isian} awalanFoto="SEBELUM" />);
+  for (const bacaan of ['FASA R', 'FASA S', 'FASA T', 'NETRAL (N)', 'FASA-FASA (FF)', 'FASA-NETRAL (FN)']) {
+    expect(screen.getByRole('button', { name: `Ambil foto SEBELUM · ${bacaan}` })).toBeTruthy();
+  }
 });
 
 test('an empty direction goes at once, one with a value after a question, and the last two stay', () => {

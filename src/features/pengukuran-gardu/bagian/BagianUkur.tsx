@@ -9,7 +9,7 @@ import type { Form } from '@/shared/form/form';
 import { useField, useValue } from '@/shared/form/use-form';
 import { useWarna } from '@/shared/ui/tema';
 
-import { bacaanDari, bacaNilai, SPEK_UKUR, type Fase } from '../aturan/fase';
+import { bacaanDari, bacaNilai, type Fase } from '../aturan/fase';
 import { hitungTotalJurusan } from '../aturan/jurusan';
 import { tepatSatuFasa, trafoGardu } from '../aturan/snapshot';
 import {
@@ -54,8 +54,6 @@ export function KartuWaktu({ form, waktuTerkunci }: Props & { waktuTerkunci: boo
   );
 }
 
-const badgeFase = (fase: Fase) => SPEK_UKUR[fase].label.toUpperCase();
-
 /** The readings in the chosen mode, and under them what they mean. */
 export const BagianUkur = memo(function BagianUkur({ form }: Props) {
   const { modeUkur, satuFasa } = useValue(form, ({ modeUkur, garduSnapshot }) => ({
@@ -72,7 +70,6 @@ export const BagianUkur = memo(function BagianUkur({ form }: Props) {
           nilai={({ nilai }) => nilai}
           onUbahNilai={(fase, teks) => form.change(({ nilai }) => ({ nilai: { ...nilai, [fase]: teks } }))}
           tempat={(fase) => tempatUkur(null, { fase })}
-          fotoBadge={badgeFase}
         />
         <AnalisaInduk form={form} />
       </FormSection>
@@ -100,7 +97,7 @@ const GridJurusan = memo(function GridJurusan(props: Props & { satuFasa: boolean
       nilai={({ jurusan }) => jurusan.find((satu) => satu.id === id)?.nilai}
       onUbahNilai={ubah}
       tempat={(fase) => tempatUkur(id, { fase })}
-      fotoBadge={(fase) => `J${nomor} · ${badgeFase(fase)}`}
+      awalanFoto={`J${nomor}`}
     />
   );
 });

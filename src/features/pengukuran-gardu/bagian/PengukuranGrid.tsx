@@ -27,9 +27,10 @@ interface PengukuranGridProps<Isian> {
   /** Finds this set of readings in the form. Undefined for a direction that has just been removed. */
   nilai: (isian: Isian) => NilaiSisi | undefined;
   onUbahNilai: (fase: Fase, teks: string) => void;
-  /** Where the form keeps a reading's photo, and what that photo is called. */
+  /** Where the form keeps a reading's photo. */
   tempat: (fase: Fase) => string;
-  fotoBadge: (fase: Fase) => string;
+  /** Stands before the reading in the name of its photo, such as "J2". */
+  awalanFoto?: string;
   /** The name of this set for a screen reader, such as "Jurusan 2". */
   nama?: string;
 }
@@ -92,7 +93,7 @@ interface PengukuranFieldProps<Isian> extends PengukuranGridProps<Isian> {
 }
 
 function PengukuranField<Isian extends WithPhotos>(props: PengukuranFieldProps<Isian>) {
-  const { form, fase, nilai, onUbahNilai, tempat, fotoBadge, nama, onKamera, onHapusFoto } = props;
+  const { form, fase, nilai, onUbahNilai, tempat, awalanFoto, nama, onKamera, onHapusFoto } = props;
   const gaya = gayaGrid(useWarna());
   const teks = useValue(form, (isian) => nilai(isian)?.[fase] ?? '');
   const foto = useValue(form, (isian) => photosAt(isian, tempat(fase))[0]);
@@ -102,7 +103,12 @@ function PengukuranField<Isian extends WithPhotos>(props: PengukuranFieldProps<I
       <Text variant="subjudul" style={gaya.fase}>
         {fase.toUpperCase()}
       </Text>
-      <FotoSlotBox badge={fotoBadge(fase)} foto={foto} onCamera={onKamera} onRemove={onHapusFoto} />
+      <FotoSlotBox
+        badge={gabungTeks(' · ', [awalanFoto, label.toUpperCase()])}
+        foto={foto}
+        onCamera={onKamera}
+        onRemove={onHapusFoto}
+      />
       <View style={gaya.angka}>
         <StepperInput
           aria-label={gabungTeks(' · ', [nama, label])}

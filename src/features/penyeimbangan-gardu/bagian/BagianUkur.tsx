@@ -90,7 +90,7 @@ function KartuUkurInduk({ form, sisi }: Props & { sisi: Sisi }) {
         nilai={({ induk }) => induk[sisi]}
         onUbahNilai={(fase, teks) => form.change(ubahNilai(null, { fase, sisi }, teks))}
         tempat={(fase) => tempatUkur(null, { fase, sisi })}
-        fotoBadge={() => sisi.toUpperCase()}
+        awalanFoto={sisi.toUpperCase()}
       />
       <AnalisaInduk form={form} sisi={sisi} />
     </FormSection>
@@ -119,7 +119,7 @@ const IsiJurusan = memo(function IsiJurusan({ form, id, nomor }: JurusanProps) {
             nilai={(isian) => cariJurusan(isian, id)?.[sisi]}
             onUbahNilai={(fase, teks) => form.change(ubahNilai(id, { fase, sisi }, teks))}
             tempat={(fase) => tempatUkur(id, { fase, sisi })}
-            fotoBadge={() => `J${nomor} · ${sisi.toUpperCase()}`}
+            awalanFoto={`J${nomor} · ${sisi.toUpperCase()}`}
           />
         </Fragment>
       ))}
