@@ -4,6 +4,8 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { normalizeError } from '@/shared/api/client';
+import { isServersVerdict } from '@/shared/api/http';
+import { describeActionError } from '@/shared/laporan/pesan-aksi';
 import { useTerhubung } from '@/shared/network/net';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan, type KotakPesanProps } from '@/shared/ui/KotakPesan';
@@ -47,18 +49,22 @@ export function RekamanGagal({ objek, error, onUlang }: RekamanGagalProps) {
   const nama = objek.charAt(0).toUpperCase() + objek.slice(1);
   const tidakAda = `${nama} tidak ditemukan`;
   const galat = error && normalizeError(error).message;
-  const gagal: Omit<KotakGagalProps, 'onUlang'> = useTerhubung()
-    ? {
-        judul: tidakAda,
-        // The server's own words may say no more than the title.
-        pesan: galat && galat !== tidakAda ? galat : `${nama} ini tidak ada di wilayah Anda — mungkin sudah dihapus.`,
-      }
-    : {
-        nada: 'pending',
-        Icon: WifiOff,
-        judul: `Detail ${objek} butuh koneksi internet`,
-        pesan: 'Hubungkan internet lalu coba lagi.',
-      };
+  let gagal: Omit<KotakGagalProps, 'onUlang'> = {
+    judul: tidakAda,
+    // The server's own words may say no more than the title.
+    pesan: galat && galat !== tidakAda ? galat : `${nama} ini tidak ada di wilayah Anda — mungkin sudah dihapus.`,
+  };
+  if (!useTerhubung()) {
+    gagal = {
+      nada: 'pending',
+      Icon: WifiOff,
+      judul: `Detail ${objek} butuh koneksi internet`,
+      pesan: 'Hubungkan internet lalu coba lagi.',
+    };
+  } else if (error && !isServersVerdict(error, 403, 404)) {
+    // Such as at the end of the session: nobody has looked for the record.
+    gagal = { judul: `${nama} gagal dimuat`, pesan: describeActionError(error) };
+  }
   return (
     <View style={gaya.tengah}>
       <KotakGagal {...gagal} onUlang={onUlang} />

@@ -3,6 +3,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { asetJtmTulisApi } from '@/features/aset-jtm/api';
 import { setNetworkState } from '@/platform/network/index.node';
 import { HttpError } from '@/shared/api/http';
+import { advanceUntil } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
 import { endInBackground } from '@/testing/put-away';
 import { testQueryClient } from '@/testing/query-client';
@@ -12,6 +13,7 @@ import { signIn } from '@/testing/sign-in';
 import { asetTiangApi, asetTiangTulisApi } from '../api';
 import { PetaTiangKartu } from '../bagian/daftar/PetaTiangKartu';
 import { bacaDetail } from '../rekaman';
+import { DetailTiangScreen } from './DetailTiangScreen';
 import { UbahTiangScreen } from './UbahTiangScreen';
 
 const TIANG = { id: 't1', nomorTiang: '00012', kodeTiang: 'K-1', kategori: 'JTM', latitude: -0.9, longitude: 122.7 };
@@ -94,6 +96,20 @@ test.each([
   await tekan('Simpan');
   await waitFor(() => expect(tambah).toHaveBeenCalledTimes(2));
   expect(bingkai).toHaveBeenCalledTimes(2);
+});
+
+test.each([
+  [404, { error: 'Tiang tidak ditemukan' }, 'Tiang tidak ditemukan'],
+  [403, { error: 'Di luar wilayah' }, 'Tiang tidak ditemukan'],
+  [401, { error: 'Unauthorized' }, 'Sesi berakhir. Silakan login ulang.'],
+  [404, undefined, 'Tiang gagal dimuat'],
+])('a pole whose read meets %i with %j: "%s"', async (status, data, teks) => {
+  const gagal = new HttpError('gagal', { method: 'GET', path: '/', headers: new Headers() }, { status, data });
+  jest.spyOn(asetTiangApi, 'detail').mockRejectedValue(gagal);
+  testQueryClient.clear();
+  renderScreen(<DetailTiangScreen id="t1" />);
+  await advanceUntil(() => screen.queryByText(teks));
+  expect(screen.queryByText('Tiang tidak ditemukan') !== null).toBe(teks === 'Tiang tidak ditemukan');
 });
 
 test('what a colleague changes behind the open form isn’t changed back', async () => {
