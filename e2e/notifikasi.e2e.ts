@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 
 import type { StandIn } from '../server';
+import { tanggalWita } from '../server/demo/waktu';
 import { masukkan, type Kabar } from '../server/features/notifikasi/kabar';
 import { pelapor } from '../server/testing/laporan';
 import { swipe } from './support/finger';
@@ -16,6 +17,16 @@ function emptyInbox(server: StandIn, account: { username: string }) {
   const add = (judul: string, more: Partial<Kabar> = {}) =>
     masukkan(inbox, { kategori: 'siaran', event: judul, judul, isi: '', ...more }, Date.now());
   return { add, unread: () => inbox.filter(({ dibacaAt }) => !dibacaAt).length };
+}
+
+/** Puts the clock of a page or of this process forward. */
+function putClockForward(ms: number): void {
+  const Real = Date;
+  const later = () => Real.now() + ms;
+  globalThis.Date = new Proxy(Real, {
+    construct: (_, values) => Reflect.construct(Real, values.length > 0 ? values : [later()]) as Date,
+    get: (_, name) => (name === 'now' ? later : Reflect.get(Real, name)) as unknown,
+  });
 }
 
 const marked = (page: Page) => page.waitForResponse(/\/baca(-semua)?$/);
@@ -72,4 +83,40 @@ journey(
     expect(unread()).toBe(0);
   },
   { as: 'YANTEK', at: null },
+);
+
+journey(
+  'on the 1st of a month the inbox leads to what waits, which is approved over a line that loses the answer',
+  async ({ server, officer, context, page }) => {
+    emptyInbox(server, officer);
+    const joko = await pelapor(server, 'joko', 'eksekusi-row');
+    const { laporan } = await joko.buat({ tanggal: tanggalWita(Date.now()) });
+    await joko.pindahkan(laporan.id, { action: 'submit_new', targetStatus: 'PENDING' });
+    emptyInbox(server, officer);
+
+    const { Date: real } = globalThis;
+    const today = new Date();
+    const forward = new Date(today.getFullYear(), today.getMonth() + 1, 1, 12).getTime() - today.getTime();
+    await context.addInitScript(putClockForward, forward);
+    putClockForward(forward);
+    try {
+      await page.goto('/');
+      await press(page, 'Notifikasi');
+      await press(page, /laporan menunggu persetujuan/);
+      await press(page, /^Eksekusi ROW, \d+$/);
+      await page.getByRole('tab', { name: /Rekap/ }).tap();
+      // The newest one stands first.
+      await page.getByText(String(laporan.segmen), { exact: true }).first().tap();
+      await page.getByText(laporan.idLaporan).first().waitFor();
+      server.fail({ path: `/api/laporan-eksekusi-row/${laporan.id}/status`, method: 'PATCH', how: 'drop-after' });
+      await press(page, 'Setujui');
+      await press(page, 'Lanjut');
+      await page.getByRole('alertdialog', { name: 'Berhasil' }).waitFor();
+      expect(laporan.status).toBe('CLOSED');
+      expect(await page.getByText('Aksi gagal').count()).toBe(0);
+    } finally {
+      globalThis.Date = real;
+    }
+  },
+  { as: 'TL_ULP', at: null, refusals: true },
 );

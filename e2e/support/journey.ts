@@ -15,7 +15,7 @@ import { timeLimit } from './time-limit';
 
 const RECORDS = path.join(CACHE, 'journeys');
 
-const REFUSED = /server responded with a status of 4\d\d/;
+const REFUSED = /server responded with a status of 4\d\d|net::ERR_EMPTY_RESPONSE/;
 
 export interface Journey {
   server: StandIn;
@@ -116,8 +116,8 @@ async function walkOnce(title: string, walk: Walk, options: Options): Promise<vo
 
 /**
  * A test in which a person uses the built app on a phone, with a server of its own. It also fails when a page reports an
- * error, a refusal by the server included unless the journey is about `refusals`. A failed one leaves a picture and the
- * texts of console and server in .cache/journeys.
+ * error, a refusal by the server or a lost answer included unless the journey is about `refusals`. A failed one leaves a
+ * picture and the texts of console and server in .cache/journeys.
  */
 export function journey(title: string, walk: Walk, options: Options = {}): void {
   test(title, async () => {

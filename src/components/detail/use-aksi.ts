@@ -35,5 +35,10 @@ export function useAksi(rekaman?: Pick<Laporan, 'workflowHistory'>): Penjaga {
     }
   });
   const usang = galat && rekaman && ternyataSampai(galat.failure, rekaman);
-  return { sibuk, galat: usang ? null : (galat?.pesan ?? null), tutupGalat: () => setGalat(null), jalankanAman: mulai as Penjaga['jalankanAman'] };
+  return {
+    sibuk,
+    galat: usang ? null : (galat?.pesan ?? null),
+    tutupGalat: () => setGalat(null),
+    jalankanAman: mulai as Penjaga['jalankanAman'],
+  };
 }

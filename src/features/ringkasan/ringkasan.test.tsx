@@ -60,7 +60,9 @@ test('no spoilt answer takes a summary down', () => {
     renderPiece(<RincianTemuan temuan={temuan} onBuka={() => {}} />).unmount();
   });
   survivesSpoiltAnswers(MODUL, bacaRingkasanModul, (data) => {
-    renderPiece(<TabPemeliharaan modul={[{ ...MODUL_PEMELIHARAAN[0]!, data }]} periode={TAHUN_INI} ulp={[]} />).unmount();
+    renderPiece(
+      <TabPemeliharaan modul={[{ ...MODUL_PEMELIHARAAN[0]!, data }]} periode={TAHUN_INI} ulp={[]} />,
+    ).unmount();
   });
   const temuan = bacaRingkasanTemuan(TEMUAN);
   const lain = { temuan, gangguan: null, modul: [] };

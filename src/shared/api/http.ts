@@ -150,7 +150,12 @@ const LOOK_MS = 10 * SECOND_MS;
 /** Whether a write that has failed was done all the same, by what its record says. The server's own refusal needs no such look. */
 async function wasDone(failure: unknown, told: unknown, { isDone, signal }: RequestOptions): Promise<boolean> {
   if (!isDone || signal?.aborted || (serversStatus(failure) ?? 500) < 500) return false;
-  return (await dalamBatas(isDone(told).catch(() => false), LOOK_MS)) ?? false;
+  return (
+    (await dalamBatas(
+      isDone(told).catch(() => false),
+      LOOK_MS,
+    )) ?? false
+  );
 }
 
 async function parseBody(text: string): Promise<Omit<HttpAnswer, 'status'>> {

@@ -208,7 +208,11 @@ describe('a move of the status', () => {
     const { patch } = apiClient;
     jest.spyOn(apiClient, 'patch').mockImplementationOnce(async (...permintaan) => {
       await joko.pindahkan(laporanId, { action: 'withdraw', targetStatus: 'DRAFT' });
-      standIn.server.fail({ path: '/api/laporan-eksekusi-row', method: 'PATCH', how: { status: 200, body: PERAWATAN } });
+      standIn.server.fail({
+        path: '/api/laporan-eksekusi-row',
+        method: 'PATCH',
+        how: { status: 200, body: PERAWATAN },
+      });
       return patch(...permintaan);
     });
     const putusan = { modul, laporanId, action: 'approve', from: 'PENDING', versi } as const;

@@ -12,7 +12,7 @@ const SUDAH_TIADA = new EditTertutup(
   'Laporan tidak ada lagi di server',
 );
 
-const laporanDari = (rekaman: Laporan | RekamanLaporan) => (bungkus(rekaman) as RekamanLaporan).laporan;
+const laporanDari = (rekaman: Laporan | RekamanLaporan) => bungkus(rekaman).laporan;
 
 /**
  * `useMuatEdit` for a report. The form stays closed unless the report's own screen offers this edit to the user, because

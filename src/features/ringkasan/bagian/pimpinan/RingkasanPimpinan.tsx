@@ -109,11 +109,7 @@ function IsiTab({ tab, data, periode, saringan, role }: IsiTabProps) {
       return <TabTemuanWo data={data} saringan={saringan} role={role} />;
     case 'pemeliharaan':
       return (
-        <TabPemeliharaan
-          modul={data.modul}
-          periode={periode}
-          ulp={ulp ? undefined : (data.daftarUlp ?? undefined)}
-        />
+        <TabPemeliharaan modul={data.modul} periode={periode} ulp={ulp ? undefined : (data.daftarUlp ?? undefined)} />
       );
     case 'jaringan':
       return <TabJaringan data={data} periode={periode} ulp={ulp} role={role} />;
