@@ -3,6 +3,7 @@ import { randomBytes } from 'node:crypto';
 import * as v from 'valibot';
 
 import { type Account } from '../../accounts/accounts';
+import { catatKehadiran } from '../../accounts/lingkup';
 import { countAttempt, refuseTooMany } from '../../core/attempts';
 import { type Feature } from '../../core/feature';
 import { hashPassword, passwordFits } from '../../core/password';
@@ -35,6 +36,8 @@ export const auth: Feature = [
 
       const token = randomBytes(32).toString('base64url');
       state.sessions.set(token, account.id);
+      // A phone may work without a signal right after this, and its user be moved before it asks anything else.
+      catatKehadiran(state, account);
       return { token, user: profile(account) };
     },
   ),

@@ -13,6 +13,7 @@ import type { PhoneProcess } from '@/testing/phone-process';
 import { openSession } from '@/testing/stand-in';
 
 import { startServer, type StandIn } from '../../../server';
+import { catatKehadiran } from '../../../server/accounts/lingkup';
 import { isiMedan } from '../../../server/features/foto/alamat';
 import { pasangFoto } from '../../../server/features/foto/tempat';
 import { KATEGORI } from '../../../server/features/gangguan/gangguan';
@@ -103,11 +104,13 @@ function colleagueAddsPhotos({ state }: StandIn, added: Map<string, string>): vo
 }
 
 /**
- * For one life of the phone each, the manager has the inspector work for another unit and gives the executor another role. The
- * server refuses what they had recorded before.
+ * For one life of the phone each, the manager has the inspector work for another unit, which doesn't undo what he had recorded, and gives
+ * the executor another role, for which the server refuses what he had.
  */
 function managerMovesOfficers({ state }: StandIn, nextLife: number): void {
   for (const account of state.accounts.values()) {
+    // They have worked there, even if this phone was never used by them in that unit.
+    catatKehadiran(state, account);
     if (account.username === 'fajar') account.ulp = nextLife === 2 ? 'Tompeha' : 'Lawaro Kota';
     if (account.username === 'indra') account.role = nextLife === 3 ? 'YANTEK' : 'HAR_KONSTRUKSI';
   }

@@ -56,6 +56,7 @@ import {
   setSignal,
   signInAs,
   startApp,
+  tell,
   undelivered,
 } from './world';
 
@@ -172,8 +173,15 @@ const refuseSome = refusingOnce((type) => !type.startsWith('inspeksi_rutin'), {
 });
 
 let takesPhotos = true;
-const answer: typeof refuseSome = (address, init, ask) =>
-  takesPhotos || address.endsWith('/batch') ? refuseSome(address, init, ask) : Promise.reject(new TypeError('Timeout'));
+const answer: typeof refuseSome = async (address, init, ask) => {
+  if (!takesPhotos && !address.endsWith('/batch')) throw new TypeError('Timeout');
+  const response = await refuseSome(address, init, ask);
+  // The manager moves an officer to another unit, which doesn't undo what he has recorded.
+  const said = await response.clone().text();
+  if (/out of \w+ scope/.test(said))
+    tell({ wrong: `refused for the unit: ${said} ${(init.body as string).slice(0, 3000)}` });
+  return response;
+};
 
 async function waiting(): Promise<unknown[]> {
   const { changes, photos } = await undelivered();
