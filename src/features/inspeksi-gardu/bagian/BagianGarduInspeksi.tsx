@@ -25,6 +25,7 @@ import { Tombol } from '@/shared/ui/Tombol';
 import { stripPrefix } from '@/shared/util/kunci-wilayah';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
+import { akunDi } from '@/shared/wilayah/scope';
 
 import { teksJarakGardu } from '../aturan/laporan';
 import { useKembarLaporanGardu } from '../data/kembar';
@@ -33,17 +34,21 @@ import { temuanPengunci } from '../form/periksa';
 import { AMBANG_BUKTI_METER } from '../rekaman';
 import { WARNA_PETA_GARDU } from '../warna';
 
-/** Whoever works for a whole UP3 may choose any of its substations, and the administrator any at all. */
-function useLingkupInspeksi(): LingkupGardu {
+/**
+ * Whoever works for a whole UP3 may choose any of its substations, and the administrator any at all. A correction stays in the unit of
+ * its inspection.
+ */
+function useLingkupInspeksi(form: Form<IsianInspeksi>): LingkupGardu {
   const user = useAuth((state) => state.user);
+  const laporan = useValue(form, ({ koreksi }) => koreksi?.laporan);
   return useMemo(() => {
-    const role = user?.role ?? '';
+    const { role, up3, ulp } = akunDi(user ?? {}, laporan ?? {});
     return {
-      userUp3: stripPrefix(user?.up3, 'UP3') || null,
-      userUlp: UP3_LEVEL_ROLES.includes(role) ? null : stripPrefix(user?.ulp, 'ULP') || null,
+      userUp3: stripPrefix(up3, 'UP3') || null,
+      userUlp: UP3_LEVEL_ROLES.includes(role ?? '') ? null : stripPrefix(ulp, 'ULP') || null,
       scopeAll: role === 'ADMIN',
     };
-  }, [user]);
+  }, [user, laporan]);
 }
 
 interface BagianProps {
@@ -53,7 +58,7 @@ interface BagianProps {
 
 /** The section in which the substation is chosen, from suggestions, the register or the map. */
 export function BagianGarduInspeksi({ form, lokasi }: BagianProps) {
-  const lingkup = useLingkupInspeksi();
+  const lingkup = useLingkupInspeksi(form);
   const { gardu, pengunci } = useValue(form, (isian) => ({ gardu: isian.gardu, pengunci: temuanPengunci(isian) }));
   const [mengubah, setMengubah] = useState(false);
   const [dibuka, setDibuka] = useState<'register' | 'peta' | null>(null);

@@ -6,6 +6,7 @@ import { useAsetJtmSegmen } from '@/features/aset-jtm/data/segmen';
 import { kunciSegmenDariLine } from '@/features/aset-jtm/format';
 import type { JtmLine } from '@/features/aset-jtm/rekaman';
 import { useAuth } from '@/shared/auth/store';
+import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import { countFotosOfType } from '@/shared/foto-queue/queue/hitung';
 import { failureText, log } from '@/shared/monitoring/log';
 import { arePatrolsOnTheirWay } from '@/shared/mutation-queue/queue/patroli';
@@ -106,6 +107,8 @@ export function useDataPatroliOffline(namaUlp: string | null | undefined, { otom
   const userId = useAuth((state) => state.user?.id ?? '');
   const terhubung = useTerhubung();
   const ulp = kunciWilayah(namaUlp, 'ULP');
+  // Of a unit that the user has left since, the server gives none, and a patrol from there goes on with those that are here.
+  const olehSendiri = useUlpScope().matchesRecord(ulp, null, null) && otomatis;
   const queryKey = [...QK_INSPEKSI.unduhan, userId, ulp];
   const { data, isLoading } = useQuery({
     ...TANPA_MENUNGGU,
@@ -119,7 +122,7 @@ export function useDataPatroliOffline(namaUlp: string | null | undefined, { otom
   const diminta = useRef(false);
   const [permintaan, setPermintaan] = useState(0);
   useEffect(() => {
-    if (!userId || !terhubung || !(otomatis || diminta.current)) return;
+    if (!userId || !terhubung || !(olehSendiri || diminta.current)) return;
     let berlaku = true;
     let timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -143,7 +146,7 @@ export function useDataPatroliOffline(namaUlp: string | null | undefined, { otom
       berlaku = false;
       clearTimeout(timer);
     };
-  }, [userId, terhubung, ulp, otomatis, permintaan, client]);
+  }, [userId, terhubung, ulp, olehSendiri, permintaan, client]);
 
   return {
     /** Nobody knows yet what is on this phone. */
