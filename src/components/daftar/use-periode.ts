@@ -59,8 +59,9 @@ function useDiDepan(kerja: () => void): void {
 }
 
 /**
- * The period of a screen, which starts from a key or from an earlier choice, unless its address names one. Its days are worked out when it is chosen, and
- * again when its screen comes to the front on another day. With `kunci`, a constant, the choice is remembered on the phone.
+ * The period of a screen, which starts from a key or from an earlier choice, unless its address names one. Its days are worked out
+ * when it is chosen, and again when its screen comes to the front on another day. With `kunci`, a constant, the choice is remembered
+ * on the phone.
  */
 export function usePeriode(
   awal: PeriodKey | PilihanPeriode,
