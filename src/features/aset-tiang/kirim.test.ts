@@ -22,7 +22,7 @@ const semua = () => [...standIn.server.state.jaringan.tiang.values()];
 /** The answer of a proxy that lets nothing through. */
 const KOSONG = { status: 200, body: null };
 const PERAWATAN = { status: 200, body: { message: 'Sedang perawatan' } };
-type Putus = 'drop-after' | 'drop-before' | 'html' | typeof KOSONG | typeof PERAWATAN;
+type Putus = 'drop-after' | 'gone-after' | 'drop-before' | 'html' | typeof KOSONG | typeof PERAWATAN;
 const putus = (how: Putus) => standIn.server.fail({ path: '/api/aset-tiang', how });
 const buka = () => {
   const simpan = buatSimpanTiangBaru(testQueryClient);
@@ -35,9 +35,9 @@ beforeEach(async () => {
 });
 
 test.each([
-  ['JTM', 'drop-after'],
+  ['JTM', 'gone-after'],
   ['JTM', 'drop-before'],
-  ['JTR', 'drop-after'],
+  ['JTR', 'gone-after'],
   ['JTR', 'drop-before'],
   ['JTM', 'html'],
   ['JTM', KOSONG],
@@ -49,6 +49,12 @@ test.each([
   const id = await simpan({ ...isian, ukuranTiang: '11/200' });
   expect(semua()).toHaveLength(sebelum + 1);
   expect(semua().at(-1)).toMatchObject({ id, kategori, ukuranTiang: '11/200' });
+});
+
+test('a new pole of which only the answer was lost counts as saved', async () => {
+  putus('drop-after');
+  const id = await buka()(isianBaru({ ukuranTiang: '9/200' }));
+  expect(semua().at(-1)).toMatchObject({ id, ukuranTiang: '9/200' });
 });
 
 test('a new pole is saved where the phone wrongly reports no internet; without one it isn’t sent, and needs no looking for later', async () => {
@@ -68,7 +74,7 @@ test('a new pole is saved where the phone wrongly reports no internet; without o
 test('a pole is also found in a unit that has too many for one answer', async () => {
   jest.spyOn(asetTiangApi, 'titik').mockResolvedValue({ total: 9000, count: 5000, titik: [] });
   const [simpan, isian, sebelum] = [buka(), isianBaru({ kategori: 'JTR' }), semua().length];
-  putus('drop-after');
+  putus('gone-after');
   await simpan(isian);
   await simpan(isian);
   expect(semua()).toHaveLength(sebelum + 1);
@@ -76,7 +82,7 @@ test('a pole is also found in a unit that has too many for one answer', async ()
 
 test('what a colleague has changed meanwhile in a pole whose answer was lost stays', async () => {
   const [simpan, isian] = [buka(), isianBaru({ ukuranTiang: '9/200' })];
-  putus('drop-after');
+  putus('gone-after');
   await simpan(isian);
   const { id } = semua().at(-1)!;
   await asetTiangTulisApi.ubah(id, { ukuranTiang: '12/350', nomorTiang: '90001' });
@@ -121,7 +127,7 @@ test('who takes his change back after such a clash leaves the colleague’s', as
 
 test('a pole whose answer was lost, and that was moved since, stays known when its change is refused', async () => {
   const [simpan, isian, sebelum] = [buka(), isianBaru(), semua().length];
-  putus('drop-after');
+  putus('gone-after');
   await simpan(isian);
   const { id } = semua().at(-1)!;
   const pindah = { ...isian, longitude: '122.8' };
@@ -165,7 +171,7 @@ test('nor does it after the app has ended during a save', async () => {
 
 test('a pole that has arrived under another category is named, and the next save makes the right one once that is deleted', async () => {
   const [simpan, isian, sebelum] = [buka(), isianBaru(), semua().length];
-  putus('drop-after');
+  putus('gone-after');
   await simpan(isian);
   const jtr = { ...isian, kategori: 'JTR' } as const;
   expect(await simpan(jtr)).toMatchObject({

@@ -8,6 +8,8 @@ import { harusOnline, OnlineRequiredError } from '@/shared/laporan/online';
 import { same } from '@/shared/mutation-queue/bentrok';
 import { pesanBentrok } from '@/shared/mutation-queue/bentrok-langsung';
 import { adaJaringan } from '@/shared/network/net';
+import { dalamBatas } from '@/shared/util/batas-waktu';
+import { SECOND_MS } from '@/shared/util/durasi';
 
 import { asetTiangApi, asetTiangTulisApi } from './api';
 import { idTiangDi } from './cari-buatan';
@@ -70,6 +72,15 @@ async function cariTiang(terkirim: IsianTiang): Promise<DetailTiang | null> {
   return id === undefined ? null : asetTiangApi.detail(id);
 }
 
+/** So long a new pole is looked for whose answer was lost. */
+const SABAR_MS = 10 * SECOND_MS;
+
+/** The same, if it is just as it was sent. Never fails. */
+async function cariPersis(terkirim: IsianTiang): Promise<DetailTiang | null> {
+  const kini = await cariTiang(terkirim).catch(() => null);
+  return kini && Object.keys(ubahanTiang(kini, terkirim)).length === 0 ? kini : null;
+}
+
 async function cariBuatan(terkirim: IsianTiang): Promise<TiangBuatan | null> {
   const kini = await cariTiang(terkirim);
   // As the user has sent it: others may have changed the pole since.
@@ -79,9 +90,7 @@ async function cariBuatan(terkirim: IsianTiang): Promise<TiangBuatan | null> {
 /** Whether the register has a new pole just as its form holds it, when the app ended before the answer. */
 export async function sudahTersimpan({ takTerjawab, buatanLain, ...isian }: IsianTambah): Promise<boolean> {
   for (const id of buatanLain) buatanHpIni.add(id);
-  if (takTerjawab.length === 0) return false;
-  const kini = await cariTiang(isian);
-  return kini !== null && Object.keys(ubahanTiang(kini, isian)).length === 0;
+  return takTerjawab.length > 0 && (await cariPersis(isian)) !== null;
 }
 
 type SimpanTiangBaru = (isian: IsianTiang, unit: { up3Key: string; ulpKey: string }) => Promise<string | null>;
@@ -138,8 +147,14 @@ export function buatSimpanTiangBaru(
     } catch (failure) {
       // Somebody has deleted the pole meanwhile, so the next save makes it anew.
       if (isServersVerdict(failure, 404)) buatan = null;
-      if (ditambah && hasilTakPasti(failure)) segarkanTiang(client);
-      else if (ditambah) takTerjawab.tulis(sebelumnya, [...buatanHpIni]);
+      if (ditambah && hasilTakPasti(failure)) {
+        segarkanTiang(client);
+        const sampai = await dalamBatas(cariPersis(isian), SABAR_MS);
+        if (sampai) {
+          buatanHpIni.add(sampai.id);
+          return sampai.id;
+        }
+      } else if (ditambah) takTerjawab.tulis(sebelumnya, [...buatanHpIni]);
       throw failure;
     }
   };

@@ -57,8 +57,8 @@ test('a run goes on after a refusal and a lost answer, and its photos reach what
   let ke = 0;
   const padaKemajuan = () => {
     ke += 1;
-    // The third request is carried out, but its answer never arrives.
-    if (ke === 2) server.fail({ path: '/api/work-order', method: 'POST', how: 'drop-after' });
+    // The third request is carried out, but its answer never arrives, nor does that to the look for it.
+    if (ke === 2) server.fail({ path: '/api/work-order', method: 'POST', how: 'gone-after' });
   };
   server.fail({ path: '/api/work-order/foto-massal', how: { status: 404, body: 'Not found' }, times: 9 });
 
@@ -86,11 +86,13 @@ test('one finding: a refusal, a lost answer and an answer without a row are told
   const judul = async () => kabarSatuWo(await buat(), 'HAR_ROW').dialog?.judul;
   server.fail({ path: '/api/work-order', how: { status: 200, body: { rows: [] } } });
   expect(await judul()).toBe('Work Order belum pasti dibuat');
-  server.fail({ path: '/api/work-order', how: 'drop-before', times: 2 });
+  server.fail({ path: '/api/work-order', method: 'POST', how: 'drop-before', times: 2 });
   expect(await judul()).toBe('Work Order belum pasti dibuat');
   expect(kabarBanyakWo(await buat(), 'HAR_ROW').dialog?.judul).toBe('Work Order belum pasti dibuat');
 
+  server.fail({ path: '/api/work-order', method: 'POST', how: 'drop-after' });
   const hasil = await buat();
+  expect(woTemuan(satu!.id)).toMatchObject([{ id: hasil.dibuat[0]?.id }]);
   expect(kabarSatuWo(hasil, 'HAR_ROW')).toEqual({ dialog: null, selesai: hasil.dibuat[0]?.kode });
   expect(
     kabarSatuWo({ ...hasil, fotoGagal: 2, dibuat: [{ ...hasil.dibuat[0]!, penerimaAktif: 0 }] }, 'HAR_ROW'),

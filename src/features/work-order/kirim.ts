@@ -66,10 +66,21 @@ async function buatPasti(buat: () => Promise<WoDibuat[]>): Promise<[WoDibuat, ..
   return [pertama, ...lainnya];
 }
 
-/** Makes the work order of one finding. It fails as `buatPasti` does. */
+/**
+ * Makes the work order of one finding. It fails as `buatPasti` does. When the answer was lost, the list of work orders may tell that it
+ * was made: the server gives out a finding only once.
+ */
 async function buatWoTemuan(payload: PayloadWo, temuanId: string): Promise<WoDibuat> {
-  const [wo] = await buatPasti(() => workOrderApi.buatDariTemuan({ ...payload, temuanId }));
-  return wo;
+  try {
+    const [wo] = await buatPasti(() => workOrderApi.buatDariTemuan({ ...payload, temuanId }));
+    return wo;
+  } catch (galat) {
+    if (!(galat instanceof HasilTidakDiketahuiError)) throw galat;
+    const dibuat = await woTemuanDibuat({ ...payload, temuanIds: [temuanId] }, todayWita()).catch(() => []);
+    const wo = dibuat.find(({ status }) => status === 'DELEGASI');
+    if (!wo) throw galat;
+    return { id: wo.id, kode: wo.kode, penerimaAktif: null };
+  }
 }
 
 /** Makes the work orders of several substations with one request. It fails as `buatPasti` does. */

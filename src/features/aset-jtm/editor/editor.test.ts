@@ -520,17 +520,20 @@ describe('against the server', () => {
     },
   );
 
-  test.each(['drop-after', 'no-content'] as const)(
-    'a pole whose creation met a %s is made once, and the next try takes it into the line',
-    async (how) => {
+  test.each([
+    ['drop-after', []],
+    ['no-content', []],
+    ['gone-after', ['Tiang gagal dibuat']],
+  ] as const)(
+    'a pole whose creation met a %s is made once and taken into the line, at the latest by the next try',
+    async (how, gagal) => {
       const editor = await buka();
       const { tiang } = standIn.server.state.jaringan;
       const sebelum = tiang.size;
       standIn.server.fail({ path: '/api/aset-jaringan/jtm/tiang', how });
       await taruhTiang(editor);
-      expect([dialog(), editor.baca().dibuat]).toEqual([['Tiang gagal dibuat'], []]);
-
-      await buatTiang(editor, testQueryClient);
+      expect(dialog()).toEqual(gagal);
+      if (gagal.length > 0) await buatTiang(editor, testQueryClient);
       expect([tiang.size, editor.baca().dibuat.length, editor.baca().jalur.at(-1)?.baru]).toEqual([
         sebelum + 1,
         1,
@@ -542,7 +545,7 @@ describe('against the server', () => {
   test('a new pole that a colleague has taken into his line before the lost answer was made up for isn’t made again', async () => {
     const editor = await buka();
     const { jaringan } = standIn.server.state;
-    standIn.server.fail({ path: '/api/aset-jaringan/jtm/tiang', how: 'drop-after' });
+    standIn.server.fail({ path: '/api/aset-jaringan/jtm/tiang', how: 'gone-after' });
     await taruhTiang(editor);
     const [tiang, sebelum] = [[...jaringan.tiang.values()].at(-1)!, jaringan.tiang.size];
     const rekan = buatEditor(await asetJtmApi.segmen({ ...KUNCI, segmen: 'Jl. Merdeka' }));
@@ -557,7 +560,7 @@ describe('against the server', () => {
   test('what was corrected in a new pole after a lost answer is stored too', async () => {
     const editor = await buka();
     editor.ubah(({ tiangBaru }) => ({ tiangBaru: { ...tiangBaru, ukuran: '9/200' } }));
-    standIn.server.fail({ path: '/api/aset-jaringan/jtm/tiang', how: 'drop-after' });
+    standIn.server.fail({ path: '/api/aset-jaringan/jtm/tiang', how: 'gone-after' });
     await taruhTiang(editor);
     editor.ubah(({ tiangBaru }) => ({ tiangBaru: { ...tiangBaru, ukuran: '11/200', nomor: '90007' } }));
     await buatTiang(editor, testQueryClient);
@@ -570,7 +573,7 @@ describe('against the server', () => {
     const editor = await buka();
     const { tiang } = standIn.server.state.jaringan;
     const sebelum = tiang.size;
-    standIn.server.fail({ path: '/api/aset-jaringan/jtm/tiang', how: 'drop-after' });
+    standIn.server.fail({ path: '/api/aset-jaringan/jtm/tiang', how: 'gone-after' });
     await taruhTiang(editor);
     editor.ubah({ calon: { lat: -0.871, lng: 122.79 } });
     await buatTiang(editor, testQueryClient);

@@ -45,6 +45,8 @@ test('a new pole that may have been saved is looked for before it is sent again,
     const tiang = { ...detail(), id: 't9', saluran: [], urutanMaks: null };
     return Promise.resolve({ total: 1, count: 1, tiang: [tiang] });
   });
+  // The line is gone for the first look too.
+  bingkai.mockRejectedValueOnce(tanpaJawaban);
   jest.spyOn(asetTiangApi, 'detail').mockResolvedValue(detail({ id: 't9' }));
   jest.spyOn(asetTiangTulisApi, 'ubah').mockResolvedValue();
   const daftar = ['aset-tiang', 'daftar', {}];
@@ -56,7 +58,7 @@ test('a new pole that may have been saved is looked for before it is sent again,
   await tekan('Simpan');
   await screen.findByText(/mungkin sudah tersimpan/);
   expect(testQueryClient.getQueryState(daftar)?.isInvalidated).toBe(true);
-  expect(bingkai).not.toHaveBeenCalled();
+  expect(bingkai).toHaveBeenCalledTimes(1);
   fireEvent.changeText(screen.getByLabelText('Keterangan'), 'Miring');
 
   await endInBackground(pertama);
