@@ -2,6 +2,7 @@
 import { createContext, useEffect, type EffectCallback } from 'react';
 
 export const NavigationContext = createContext(undefined);
+export const NavigationRouteContext = createContext(undefined);
 
 /** Nothing ever covers a screen here, so each has the focus from its first moment on. */
 export const useFocusEffect = (effect: EffectCallback) => useEffect(effect, [effect]);
