@@ -1,3 +1,4 @@
+import { files } from '@/platform/files';
 import { resolveOfflineFoto } from '@/shared/foto-queue/kunci-slot';
 import {
   countFotosByLaporan,
@@ -182,6 +183,20 @@ describe('a photo whose answer was lost', () => {
     for (const fotoId of await idAntreanFotoLaporan(JENIS, id)) await retryFailed(fotoId);
     await kirimSemua();
     expect(diServer()).toEqual(['saya', 'rekan']);
+  });
+
+  test('isn’t there twice when the phone has lost its copy meanwhile, and a colleague has added one', async () => {
+    await rekanMenambah(await foto('rekan'), { resourceType: JENIS, resourceId: id, group: 'sebelum', index: 0 });
+    const { fetch: kirim } = globalThis;
+    globalThis.fetch = async (alamat, isi) => {
+      const jawaban = await kirim(alamat, isi);
+      if (!(alamat as string).endsWith('/api/photos/upload')) return jawaban;
+      globalThis.fetch = kirim;
+      for (const { localPath } of await getFotoAntrean(JENIS, id)) await files.remove(localPath);
+      throw new TypeError('Network request failed');
+    };
+    await kirimFoto();
+    expect([diServer(), await getQueueStats(id)]).toEqual([['rekan', 'saya'], expect.objectContaining({ success: 1 })]);
   });
 
   test.each([

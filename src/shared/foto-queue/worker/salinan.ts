@@ -3,7 +3,7 @@ import { HttpError } from '@/shared/api/http';
 import { log } from '@/shared/monitoring/log';
 
 import { COPY_MISSING, type FotoUploadQueueRow } from '../queue/baris';
-import { idAntreanFotoLaporan } from '../queue/hitung';
+import { getFotoRows } from '../queue/kirim';
 import { NotOwnerError, attachRow } from '../unggah';
 import { laporanOf, giveUp, noteDelivered } from './hasil';
 
@@ -18,11 +18,13 @@ export async function isCopyMissing({ id, local_path }: FotoUploadQueueRow): Pro
 }
 
 /** Handles a photo whose copy is gone. Returns whether the server has it all the same. */
-export async function handleMissingCopy(row: FotoUploadQueueRow, { saatUpload = false } = {}): Promise<boolean> {
-  const { id, local_path: localPath, foto_group: group } = row;
-  const { laporanType, laporanId } = laporanOf(row);
+export async function handleMissingCopy({ id }: FotoUploadQueueRow, { saatUpload = false } = {}): Promise<boolean> {
+  // An upload that got no answer may have moved the photo in its list, where it is looked for now.
+  const [row] = await getFotoRows([id]);
   // Somebody may have taken the photo out of the queue, and its copy with it.
-  if (!(await idAntreanFotoLaporan(laporanType, laporanId)).includes(id)) return false;
+  if (!row) return false;
+  const { local_path: localPath, foto_group: group } = row;
+  const { laporanId } = laporanOf(row);
 
   const url = await cariLewatHash(row);
   if (url) {
