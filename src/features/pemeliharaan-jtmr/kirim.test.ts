@@ -10,6 +10,7 @@ import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { seenBy, wholePayload } from '@/shared/mutation-queue/isian';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
+import { MINUTE_MS } from '@/shared/util/durasi';
 import { fotoBernama, kirimSemua, rekanMenambah, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
@@ -172,6 +173,23 @@ test('two photos that are replaced one after the other without a signal both go,
   setSinyal(true);
   await rekanMenambah(await foto('rekan'), tempat);
   expect((await diServer()).sebelum).toEqual(['d', 'e', 'rekan']);
+});
+
+test('a photo that was replaced right after its delivery stays out when the new one is taken out too, on its way', async () => {
+  await diServer();
+  await gantiFotoPertama('d');
+  setSinyal(true);
+  await kirimPerubahan();
+  standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after' });
+  await kirimSemua();
+  await edit((isian) => ({ photos: { ...isian.photos, sebelum: photosAt(isian, 'sebelum').slice(1) } }));
+  await diServer();
+  const nanti = performance.now() + 3 * MINUTE_MS;
+  const jam = jest.spyOn(performance, 'now').mockImplementation(() => nanti);
+  await diServer();
+  const { sebelum } = await diServer();
+  jam.mockRestore();
+  expect(sebelum).toEqual(['d', 'b']);
 });
 
 describe.each([

@@ -19,6 +19,7 @@ const FINGERPRINTS: Record<number, string> = {
   14: '054d0c83dbeb',
   15: 'a02d1babb4b6',
   16: 'b6690962a3b3',
+  17: '71a7ebd94afb',
 };
 
 /**
