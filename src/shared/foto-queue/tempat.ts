@@ -2,7 +2,7 @@ import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { downloadToCache } from '@/shared/offline/foto-offline';
 import { photoHash, photoIdentity, type RecordPhoto } from '@/shared/offline/record-photos';
-import { MINUTE_MS } from '@/shared/util/durasi';
+import { HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
 
 import { slot, START_AFRESH, type FotoUploadQueueRow } from './queue/baris';
 import { GRUP_BERMEDAN_HAPUS } from './queue/kirim';
@@ -196,27 +196,36 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
   return tertempati || adaBaru ? keBelakang(row, daftar) : row;
 }
 
-/** Whether a delivered photo isn't in its list although nobody has wanted that. */
-async function tertimpa(row: FotoUploadQueueRow, daftar: readonly RecordPhoto[], umurMs: number): Promise<boolean> {
+/** Whether a delivered photo isn't in its list, and this phone has sent none in its place. */
+async function hilang(
+  row: FotoUploadQueueRow,
+  daftar: readonly RecordPhoto[],
+  sendiri: readonly FotoSendiri[],
+): Promise<boolean> {
   const hash = row.foto_hash!;
   if (isCollage(row) || memuat(daftar, hash)) return false;
   // Where addresses have no hash, the photo may well be there.
   if (!row.server_url?.includes(hash)) return false;
   // Without any photo, the server may not have shown the list at all.
   if (daftar.length === 0 && !(await evidenAda(row))) return false;
-  const sendiri = await fotoSendiri(row);
-  if (sendiri.some((foto) => foto.replaces?.includes(hash))) return false;
-  return hanyaDiganti(row) || umurMs < BARU_SAMPAI_MS || adaDariOrangLain(row, daftar, sendiri);
+  return !sendiri.some((foto) => foto.replaces?.includes(hash));
 }
+
+/** After so long, somebody may also have replaced a photo on purpose. */
+const LAMA_SAMPAI_MS = HOUR_MS;
 
 /**
  * Reads the list of a delivered photo once more. Another phone may have asked at the same moment and sent its photo to the
  * same place, or the next photo of this phone may have arrived first, and shifted the list. This one then goes again, behind all
- * others, and only once. `umurMs` is how long ago it was delivered.
+ * others, and only once. Where somebody may have wanted that it is gone, its author decides. `umurMs` is how long ago it was
+ * delivered.
  */
 export async function pastikanDiTempat(row: FotoUploadQueueRow, umurMs: number): Promise<void> {
   const daftar = await daftarKini(row);
-  if (await tertimpa(row, daftar, umurMs))
-    await keBelakang(row, daftar, `, seen_in_place = 1, server_url = NULL, retain_until = NULL, ${START_AFRESH}`);
-  else await getDb().run('UPDATE foto_upload_queue SET seen_in_place = 1 WHERE id = ?', [row.id]);
+  const sendiri = await fotoSendiri(row);
+  if (!(await hilang(row, daftar, sendiri)))
+    return void (await getDb().run('UPDATE foto_upload_queue SET seen_in_place = 1 WHERE id = ?', [row.id]));
+  const tertimpa = hanyaDiganti(row) || adaDariOrangLain(row, daftar, sendiri);
+  if (umurMs >= (tertimpa ? LAMA_SAMPAI_MS : BARU_SAMPAI_MS)) throw new FotoDigantiError();
+  await keBelakang(row, daftar, `, seen_in_place = 1, server_url = NULL, retain_until = NULL, ${START_AFRESH}`);
 }

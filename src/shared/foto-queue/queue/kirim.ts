@@ -121,6 +121,19 @@ const MEDAN_HAPUS: Partial<Record<string, string>> = {
 /** Nothing else makes these groups lose a photo, so one that is missing was taken out on purpose. */
 export const GRUP_BERMEDAN_HAPUS = Object.keys(MEDAN_HAPUS);
 
+/**
+ * SQL condition for a delivered photo whose list nobody has read since, and that this phone has neither replaced nor taken out.
+ * Somebody's upload may have taken its place at the same moment. A newer photo with `known_urls` may have replaced that one, and
+ * says itself what it replaces. It is never NULL.
+ */
+export const unseenInPlace = (tabel: string) => `((${tabel}.seen_in_place IS NULL AND ${tabel}.known_urls IS NOT NULL
+  AND ${tabel}.foto_hash IS NOT NULL AND ${tabel}.foto_group NOT IN ${sqlList(GRUP_BERMEDAN_HAPUS)} AND ${freeOfEdits(tabel)}
+  AND NOT EXISTS (
+    SELECT 1 FROM foto_upload_queue AS baru
+    WHERE baru.resource_client_id = ${tabel}.resource_client_id AND baru.rowid > ${tabel}.rowid
+      AND baru.known_urls IS NULL AND ${slot('baru')} IS ${slot(tabel)}
+  )) IS TRUE)`;
+
 /** An edit that was saved during the upload knew no address to delete. It waits for the upload's end, and is told now. */
 async function beriTahuEdit(tx: Statements, id: string, serverUrl: string): Promise<void> {
   const row = await tx.first<{ edit: string | null; group: string }>(
@@ -194,6 +207,8 @@ export const jadwalkanTujuanBelumAda = (id: string, lastError: string, delayMs: 
   tunggukan(id, delayMs, { last_error: lastError });
 
 export async function markPermanentDrop(id: string, reason: string): Promise<void> {
-  await ubah(id, { status: 'failed', last_error: reason, next_retry_at: TIDAK_PERNAH, failed_at: Date.now() });
+  const gagal = { status: 'failed', last_error: reason, next_retry_at: TIDAK_PERNAH, failed_at: Date.now() } as const;
+  // A photo that was delivered before isn't there any more.
+  await ubah(id, { ...gagal, server_url: null, retain_until: null });
   log.warn('foto upload permanent drop (local file kept for manual retry)', { id, reason });
 }

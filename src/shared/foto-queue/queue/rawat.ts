@@ -6,21 +6,22 @@ import { DAY_MS } from '@/shared/util/durasi';
 
 import { sentByUser } from './baris';
 import { deleteRows } from './buang';
+import { unseenInPlace } from './kirim';
 import { oldCopies, removeCopies } from './salinan';
 
 const ANGGARAN_BYTES = 300 * 1024 * 1024;
 const UMUR_GAGAL_MS = 7 * DAY_MS;
 
 /** Keeps the newest copies of delivered photos that fit. One whose size is unknown leaves only when its time is over. */
-async function evictRetainedOverBudget(now: number): Promise<number> {
+async function evictRetainedOverBudget(): Promise<number> {
   const dibuang = await deleteRows(
     `id IN (
        SELECT id FROM (
          SELECT id, SUM(size_bytes) OVER (ORDER BY retain_until DESC, rowid DESC) AS total FROM foto_upload_queue
-         WHERE status = 'success' AND retain_until > ? AND size_bytes > 0
+         WHERE status = 'success' AND size_bytes > 0
        ) WHERE total > ?
      )`,
-    [now, ANGGARAN_BYTES],
+    [ANGGARAN_BYTES],
   );
   if (dibuang > 0) {
     log.info('[foto-queue] salinan tertahan melewati anggaran', { dibuang, anggaranBytes: ANGGARAN_BYTES });
@@ -43,10 +44,16 @@ async function buangSalinanLepas(now: number): Promise<void> {
   }
 }
 
-/** Removes delivered photos whose copy need not or can't be kept any longer. Returns how many. */
+/**
+ * Removes delivered photos whose copy need not or can't be kept any longer. Returns how many. One whose place is still to be looked
+ * at stays until its user is back with a signal: it may have to go again.
+ */
 export async function purgeSuccessful(now = Date.now()): Promise<number> {
-  const lewatWaktu = await deleteRows("status = 'success' AND COALESCE(retain_until, 0) <= ?", [now]);
-  const lewatAnggaran = await evictRetainedOverBudget(now);
+  const lewatWaktu = await deleteRows(
+    `status = 'success' AND COALESCE(retain_until, 0) <= ? AND NOT ${unseenInPlace('foto_upload_queue')}`,
+    [now],
+  );
+  const lewatAnggaran = await evictRetainedOverBudget();
   await buangSalinanLepas(now);
   return lewatWaktu + lewatAnggaran;
 }

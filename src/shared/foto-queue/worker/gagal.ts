@@ -95,7 +95,7 @@ export async function sudahDiganti(row: FotoUploadQueueRow): Promise<void> {
   await giveUp(row, {
     alasan: `${TAKEN_OUT} setelah sampai: foto ${group}. Hapus dari daftar ini, atau kirim ulang bila tetap perlu.`,
     aktivitas: `Foto diganti atau dihapus orang lain (${group})`,
-    jejak: `Foto ${group} diganti sebelum jawabannya sampai`,
+    jejak: `Foto ${group} diganti atau dihapus orang lain setelah sampai`,
   });
 }
 

@@ -1,5 +1,6 @@
 import { recordActivity } from '@/shared/db/sync-activity';
 import { captureSyncException, syncBreadcrumb } from '@/shared/monitoring/sync-breadcrumb';
+import { elapsed } from '@/shared/util/elapsed';
 
 import { emitFotoUploaded } from '../acara';
 import type { FotoUploadQueueRow } from '../queue/baris';
@@ -20,11 +21,15 @@ export const laporanOf = ({ resource, resource_client_id }: FotoUploadQueueRow) 
 const catat = (row: FotoUploadQueueRow, ok: boolean, message: string) =>
   void recordActivity('foto_upload', ok, { message, ref: row.resource_client_id });
 
+/** When photos were delivered, by `elapsed`: the clock is often corrected just when the network returns. */
+export const sampaiPada = new Map<string, number>();
+
 export async function noteDelivered(
   row: FotoUploadQueueRow,
   serverUrl: string,
   cara: keyof typeof CARA,
 ): Promise<void> {
+  sampaiPada.set(row.id, elapsed());
   await markSuccess(row.id, serverUrl);
   const [aktivitas, jejak] = CARA[cara];
   const group = row.foto_group ?? '';

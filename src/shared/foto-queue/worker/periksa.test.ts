@@ -1,12 +1,15 @@
 import { setAppState } from '@/platform/app-state/index.node';
 import { resetDbConnection } from '@/shared/db/sqlite';
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
-import { antreFoto } from '@/testing/foto-rows';
-import { fotoBernama, kirimSemua, rekanMenambah, simpanRow } from '@/testing/laporan';
+import { antreFoto, semuaBaris } from '@/testing/foto-rows';
+import { fotoBernama, kirimSemua, rekanMenambah, setSinyal, simpanRow } from '@/testing/laporan';
 import type * as Laporan from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import type * as SessionApp from '@/testing/session-app';
 import { withStandIn } from '@/testing/stand-in';
+
+import { purgeSuccessful } from '../queue/rawat';
+import { retryFailed } from '../queue/ulang';
 
 const standIn = withStandIn();
 const { foto, namaDari } = fotoBernama();
@@ -28,6 +31,12 @@ const diServer = () => namaDari(standIn.server.state.laporan['eksekusi-row'].get
 /** A colleague's phone has asked for the list before this one's photo came, and so takes its place. */
 const rekanMenimpa = async (nama: string, index = 0) =>
   rekanMenambah(await foto(nama), { resourceType: 'laporan_eksekusi_row', resourceId: id, group: 'sebelum', index });
+
+/** Puts the phone's clock forward. */
+const nanti = (ms: number) => {
+  const saatItu = Date.now() + ms;
+  jest.spyOn(Date, 'now').mockImplementation(() => saatItu);
+};
 
 async function setelah(menit: number): Promise<void> {
   kini += menit * MINUTE_MS;
@@ -54,23 +63,73 @@ test.each([
 });
 
 test('a photo goes again whose place was taken while the clock, which had been a day behind, was put right', async () => {
-  const besok = Date.now() + DAY_MS;
-  jest.spyOn(Date, 'now').mockImplementation(() => besok);
+  nanti(DAY_MS);
   await rekanMenimpa('rekan');
   await setelah(3);
   await setelah(3);
   expect(diServer()).toEqual(['rekan', 'saya']);
 });
 
-test('a photo that somebody has replaced while the phone slept for hours stays away', async () => {
-  setAppState('background');
-  const pagi = Date.now() + 6 * HOUR_MS;
-  jest.spyOn(Date, 'now').mockImplementation(() => pagi);
-  await rekanMenimpa('rekan');
-  setAppState('active');
-  await setelah(3);
-  await setelah(3);
-  expect(diServer()).toEqual(['rekan']);
+/** The phone starts the closed app for one run in the background, and ends it again. */
+async function jalanDiLatar(): Promise<void> {
+  await resetDbConnection();
+  await jest.isolateModulesAsync(async () => {
+    const app = await jest.requireActual<typeof SessionApp>('@/testing/session-app').startApp(standIn.server.url);
+    jest.spyOn(performance, 'now').mockReturnValue(0);
+    await jest.requireActual<typeof Laporan>('@/testing/laporan').kirimSemua();
+    await app.end();
+  });
+}
+
+/** Its author is told, and decides. Nobody else's photo goes for it. */
+async function diberiTahu(): Promise<void> {
+  expect([diServer(), await semuaBaris()]).toEqual([
+    ['rekan'],
+    [
+      expect.objectContaining({
+        status: 'failed',
+        last_error: expect.stringMatching(/^Diganti atau dihapus orang lain/),
+      }),
+    ],
+  ]);
+  await retryFailed((await semuaBaris())[0]!.id);
+  await kirimSemua();
+  expect(diServer()).toEqual(['rekan', 'saya']);
+}
+
+describe('a photo whose place was taken long ago, perhaps on purpose, is no longer called sent', () => {
+  beforeEach(() => rekanMenimpa('rekan'));
+
+  test('after the phone has slept for hours', async () => {
+    setAppState('background');
+    nanti(6 * HOUR_MS);
+    setAppState('active');
+    await setelah(3);
+    await diberiTahu();
+  });
+
+  test('after the signal was gone for over an hour', async () => {
+    setSinyal(false);
+    await setelah(70);
+    setSinyal(true);
+    await kirimSemua();
+    await diberiTahu();
+  });
+
+  test('after somebody else has worked on the phone', async () => {
+    standIn.signIn('eko');
+    await setelah(70);
+    standIn.signIn('joko');
+    await kirimSemua();
+    await diberiTahu();
+  });
+
+  test('after the app was closed for a week', async () => {
+    nanti(7 * DAY_MS);
+    await purgeSuccessful();
+    await jalanDiLatar();
+    await diberiTahu();
+  });
 });
 
 test('a photo that this phone has replaced since does not go again', async () => {
@@ -93,23 +152,11 @@ test('a photo goes again whose place the next one of this phone has got', async 
   expect(diServer()).toEqual(['kedua', 'pertama']);
 });
 
-/** The phone starts the closed app for one run in the background, and ends it again. */
-async function jalanDiLatar(): Promise<void> {
-  await resetDbConnection();
-  await jest.isolateModulesAsync(async () => {
-    const app = await jest.requireActual<typeof SessionApp>('@/testing/session-app').startApp(standIn.server.url);
-    jest.spyOn(performance, 'now').mockReturnValue(0);
-    await jest.requireActual<typeof Laporan>('@/testing/laporan').kirimSemua();
-    await app.end();
-  });
-}
-
 test('a photo whose place was taken goes again although the app was closed right after its delivery', async () => {
   await rekanMenimpa('rekan');
   await jalanDiLatar();
   expect(diServer()).toEqual(['rekan']);
-  const nanti = Date.now() + 15 * MINUTE_MS;
-  jest.spyOn(Date, 'now').mockImplementation(() => nanti);
+  nanti(15 * MINUTE_MS);
   await jalanDiLatar();
   expect(diServer()).toEqual(['rekan', 'saya']);
 });
