@@ -43,7 +43,8 @@ export function fotoBernama() {
   /** The name of a photo that an opened form shows. */
   async function namaFoto(satu: FormPhoto): Promise<string> {
     const alamat = 'url' in satu && satu.url;
-    return namaPerHash.get(photoHash(alamat || satu.uri) ?? (await computeFotoHash(satu.uri)).hash)!;
+    const hash = photoHash(alamat || satu.uri) ?? ('hash' in satu ? satu.hash : null);
+    return namaPerHash.get(hash ?? (await computeFotoHash(satu.uri)).hash)!;
   }
   return { foto, namaDari, namaFoto, namaPerHash };
 }

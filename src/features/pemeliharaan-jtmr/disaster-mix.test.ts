@@ -1,13 +1,19 @@
 // Random days of one list of photos, to which an officer and colleagues add. See docs/queues.md for how to run more seeds.
 import { v7 as uuidv7 } from 'uuid';
 
+import { files } from '@/platform/files';
+import { getDb } from '@/shared/db/sqlite';
 import { photosAt } from '@/shared/form/photos';
-import { resumeAllForNetworkRecovery } from '@/shared/foto-queue/queue/ulang';
+import { isTakenOut, type FotoUploadQueueRow } from '@/shared/foto-queue/queue/baris';
+import { unseenInPlace } from '@/shared/foto-queue/queue/kirim';
+import { resumeAllForNetworkRecovery, retryFailed } from '@/shared/foto-queue/queue/ulang';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
+import { photoHash } from '@/shared/offline/record-photos';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { SEEDS } from '@/testing/disaster-mix/life';
+import { semuaBaris } from '@/testing/foto-rows';
 import { fotoBernama, kirimSemua, rekanMenambah, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
@@ -20,11 +26,25 @@ import { createPemeliharaanJtmrV2, editPemeliharaanJtmr } from './kirim';
 
 const standIn = withStandIn();
 const { foto, namaDari, namaFoto } = fotoBernama();
-const LANGKAH = 9;
+const LANGKAH = 12;
 
 let lewat = 0;
 const jam = performance.now.bind(performance);
 jest.spyOn(performance, 'now').mockImplementation(() => jam() + lewat);
+
+/** The answer to the next photo is lost, and the phone's copy of it too. */
+function kehilanganSalinan(): () => void {
+  const { fetch: kirim } = globalThis;
+  globalThis.fetch = async (alamat, isi) => {
+    const jawaban = await kirim(alamat, isi);
+    if (!(alamat as string).endsWith('/api/photos/upload')) return jawaban;
+    globalThis.fetch = kirim;
+    const hash = (isi!.body as FormData).get('hash');
+    for (const row of await semuaBaris()) if (row.foto_hash === hash) await files.remove(row.local_path);
+    throw new TypeError('Network request failed');
+  };
+  return () => (globalThis.fetch = kirim);
+}
 
 test.each(SEEDS)('the photos of one list are those that people have left there, with seed %i', async (seed) => {
   await emptyPhone();
@@ -36,10 +56,17 @@ test.each(SEEDS)('the photos of one list are those that people have left there, 
   const diServer = () => namaDari(standIn.server.state.laporan[RUTE].get(id)?.fotoSebelumUrls ?? []);
   const cerita: string[] = [];
   const harus = new Set(['a', 'b']);
+  /** Who takes a photo out and adds none leaves it at the server, or what it was to replace. */
+  const bebas = new Set<string>();
+  const digantiOleh = new Map<string, string>();
+  // A lost upload leaves a gap, around which phones and server may number differently. Each phone looks after its own photos then
+  // (`pastikanDiTempat`), and the colleagues have none here.
+  const adaCelah = () => cerita.some((satu) => satu.includes('drop-before'));
 
   async function kirim(...antrean: (() => Promise<unknown>)[]): Promise<void> {
-    const how = acak.pick(['drop-after', 'drop-before', null, null] as const);
-    const pulih = how && standIn.server.fail({ path: '/api/photos/upload', how });
+    const how = acak.pick(['drop-after', 'drop-before', 'copy lost', null, null, null] as const);
+    const pulih =
+      how === 'copy lost' ? kehilanganSalinan() : how && standIn.server.fail({ path: '/api/photos/upload', how });
     setSinyal(true);
     if (mungkin(0.5)) await resumeAllForNetworkRecovery();
     for (const satu of antrean) await satu();
@@ -53,15 +80,22 @@ test.each(SEEDS)('the photos of one list are those that people have left there, 
     const isian = { ...isianBaru('2026-01-05'), ...((await muatIsian(asli!)) as Partial<IsianJtmr>) };
     const lama = photosAt(isian, 'sebelum');
     const diganti = mungkin(0.6) ? acak.pick(lama) : null;
-    if (diganti) harus.delete(await namaFoto(diganti));
-    cerita.push(
-      `edit of ${(await Promise.all(lama.map(namaFoto))).join()}: ${nama} for ${diganti && (await namaFoto(diganti))}`,
-    );
+    const keluar = diganti && (await namaFoto(diganti));
+    const baru = keluar && mungkin(0.3) ? [] : [nama];
+    cerita.push(`edit of ${(await Promise.all(lama.map(namaFoto))).join()}: ${baru.join()} for ${keluar}`);
     if (mungkin(0.3)) await kirim(kirimSemua);
     setSinyal(false);
-    const sebelum = [...lama.filter((satu) => satu !== diganti), ...(await foto(nama))];
+    const sebelum = [...lama.filter((satu) => satu !== diganti), ...(await foto(...baru))];
     await editPemeliharaanJtmr(kiriman({ ...isian, photos: { ...isian.photos, sebelum } }), { asli: asli! });
-    harus.add(nama);
+    for (const satu of baru) harus.add(satu);
+    if (!keluar) return;
+    harus.delete(keluar);
+    bebas.delete(keluar);
+    if (baru.length > 0) return void digantiOleh.set(nama, keluar);
+    for (let satu: string | undefined = keluar; satu; satu = digantiOleh.get(satu)) {
+      bebas.add(satu);
+      if (diServer().includes(satu)) break;
+    }
   }
 
   async function rekan(nama: string): Promise<void> {
@@ -73,6 +107,27 @@ test.each(SEEDS)('the photos of one list are those that people have left there, 
     cerita.push(`a colleague adds ${nama}`);
   }
 
+  /** His phone has asked for the list before one of this phone's photos came, and so takes its place. */
+  async function rekanMenimpa(nama: string): Promise<void> {
+    const baruSampai = await getDb().all<FotoUploadQueueRow>(
+      `SELECT * FROM foto_upload_queue AS foto WHERE status = 'success' AND ${unseenInPlace('foto')}`,
+    );
+    const urls = (standIn.server.state.laporan[RUTE].get(id)?.fotoSebelumUrls ?? []) as string[];
+    const index = urls.findIndex((url) => baruSampai.some(({ foto_hash }) => foto_hash === photoHash(url)));
+    if (index < 0 || adaCelah()) return;
+    cerita.push(`a colleague puts ${nama} in the place of ${diServer()[index]}`);
+    setSinyal(true);
+    await rekanMenambah(await foto(nama), { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index });
+    harus.add(nama);
+  }
+
+  async function tanpaSinyal(): Promise<void> {
+    setSinyal(false);
+    await kirimSemua();
+    lewat += 70 * MINUTE_MS;
+    cerita.push('no signal for over an hour');
+  }
+
   setSinyal(false);
   const baru = { up3: 'Lawaro', ulp: 'Lawaro Kota', photos: { sebelum: await foto('a', 'b') } };
   await createPemeliharaanJtmrV2(kiriman({ ...isianBaru('2026-01-05'), ...baru }), 'TL_ULP');
@@ -81,6 +136,8 @@ test.each(SEEDS)('the photos of one list are those that people have left there, 
       () => ubah(`n${ke}`),
       () => ubah(`n${ke}`),
       () => rekan(`r${ke}`),
+      () => rekanMenimpa(`r${ke}`),
+      tanpaSinyal,
       () => kirim(kirimPerubahan),
       () => kirim(kirimFoto),
       () => kirim(kirimSemua),
@@ -92,14 +149,13 @@ test.each(SEEDS)('the photos of one list are those that people have left there, 
     // Later the phone looks whether its photos are still where they went.
     lewat += 3 * MINUTE_MS;
     await resumeAllForNetworkRecovery();
+    // The officer stays with the photos of which he is told that somebody has replaced them.
+    for (const row of await semuaBaris()) if (isTakenOut(row)) await retryFailed(row.id);
     await kirimSemua();
   }
 
-  // A lost upload leaves a gap, around which phones and server may number differently. Each phone looks after its own photos then
-  // (`pastikanDiTempat`), and the colleagues have none here.
-  const adaCelah = cerita.some((satu) => satu.includes('drop-before'));
   const dinilai = (daftar: Iterable<string | undefined>) =>
-    [...daftar].filter((nama) => !adaCelah || !nama?.startsWith('r')).sort();
+    [...daftar].filter((nama) => !bebas.has(nama!) && (!adaCelah() || !nama?.startsWith('r'))).sort();
   if (dinilai(diServer()).join() !== dinilai(harus).join()) {
     throw new Error([...cerita, `in the end ${diServer().join()}`, `instead of ${[...harus].join()}`].join('\n'));
   }

@@ -11,6 +11,7 @@ import { createPemeliharaanGarduV2, editPemeliharaanGardu } from '@/features/pem
 import { setNetworkState } from '@/platform/network/index.node';
 import { getDb } from '@/shared/db/sqlite';
 import { changePhotos, newPhoto, photosAt, type FormPhoto } from '@/shared/form/photos';
+import { unseenInPlace } from '@/shared/foto-queue/queue/kirim';
 import { tickSekali as sendPhotos } from '@/shared/foto-queue/worker/worker';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { deleteLaporan, tuntaskanPenghapusan } from '@/shared/laporan/hapus';
@@ -165,7 +166,9 @@ async function waiting(): Promise<unknown[]> {
   await tuntaskanPenghapusan();
   // Nothing may be refused or held for ever either: the officer was told that all of it is saved.
   const changes = await getDb().all("SELECT * FROM mutation_queue WHERE status <> 'sync_scheduled'");
-  const photos = await getDb().all("SELECT * FROM foto_upload_queue WHERE status <> 'success'");
+  const photos = await getDb().all(
+    `SELECT * FROM foto_upload_queue AS foto WHERE status <> 'success' OR ${unseenInPlace('foto')}`,
+  );
   return [...changes, ...photos];
 }
 

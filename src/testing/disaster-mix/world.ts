@@ -4,7 +4,7 @@ import { setNetworkState } from '@/platform/network/index.node';
 import { setSesiDitolakHandler } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase } from '@/shared/db/sqlite';
-import { freeOfEdits, HELD_BY_REFUSAL, TAKEN_OUT, type FotoUploadQueueRow } from '@/shared/foto-queue/queue/baris';
+import { freeOfEdits, HELD_BY_REFUSAL, isTakenOut, type FotoUploadQueueRow } from '@/shared/foto-queue/queue/baris';
 import { resumeAllForNetworkRecovery, retryAllFailed, retryFailed } from '@/shared/foto-queue/queue/ulang';
 import { isFotoWorkerTicking, tickSekali as sendPhotos } from '@/shared/foto-queue/worker/worker';
 import { setChangeRules } from '@/shared/mutation-queue/change-rules';
@@ -207,11 +207,10 @@ export async function undelivered(): Promise<{ changes: MutationQueueRow[]; phot
 export async function deliverEverything(username: string, waiting: () => Promise<unknown[]>): Promise<void> {
   await signInAs(username);
   await retryAllFailed();
-  // Here every officer stays with the photos that somebody has taken out.
-  for (const { id, last_error } of (await undelivered()).photos)
-    if (last_error?.startsWith(TAKEN_OUT)) await retryFailed(id);
   for (let minute = 0; (await waiting()).length > 0; minute++) {
     if (minute === LONGEST_WAIT_MINUTES) return void tell({ stranded: await waiting() });
+    // Here every officer stays with the photos that somebody has taken out.
+    for (const photo of (await undelivered()).photos) if (isTakenOut(photo)) await retryFailed(photo.id);
     await sendChanges();
     await sendPhotos();
     moveClock(MINUTE_MS);
