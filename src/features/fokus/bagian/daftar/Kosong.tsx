@@ -99,6 +99,9 @@ export function BelumTermuat({ apa, memuat, galat, onCobaLagi }: BelumTermuatPro
   );
 }
 
+/** The button makes its notice no higher than a line of text does. */
+const SEBARIS = { marginVertical: -spacing.md };
+
 /** Stands above rows that would otherwise pass for the whole list: its main part is still missing. */
 export function KabarBelumTermuat({ apa, memuat, onCobaLagi }: Omit<BelumTermuatProps, 'galat'>) {
   const sebab = useSebabBelumTermuat(apa);
@@ -106,7 +109,7 @@ export function KabarBelumTermuat({ apa, memuat, onCobaLagi }: Omit<BelumTermuat
     <KotakPesan
       nada={memuat ? 'info' : 'pending'}
       pesan={memuat ? `${apa} sedang dimuat…` : sebab}
-      ujung={!memuat && <Tombol rupa="polos" label="Coba lagi" onPress={onCobaLagi} />}
+      ujung={!memuat && <Tombol rupa="polos" ukuran="kecil" label="Coba lagi" onPress={onCobaLagi} style={SEBARIS} />}
     />
   );
 }
