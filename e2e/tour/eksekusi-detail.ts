@@ -30,6 +30,13 @@ export const stops: Stop[] = [
   { name: 'bagikan', ...menunggu, steps: ({ page }) => press(page, 'Bagikan ke WhatsApp') },
   { name: 'foto', ...menunggu, steps: ({ page }) => press(page, 'Foto Sesudah') },
   {
+    name: 'foto belum sampai',
+    ...menunggu,
+    prepare: ({ server }) => {
+      for (const satu of server.state.laporan['eksekusi-row'].values()) Object.assign(satu, { fotoSesudahUrls: [] });
+    },
+  },
+  {
     name: 'aksi gagal',
     ...menunggu,
     prepare: ({ server }) =>
