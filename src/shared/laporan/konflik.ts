@@ -78,7 +78,7 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
   const seen = seenBy(row);
   const milik = changedBy(row);
   const theirs = isianRekaman(rekaman, Object.keys(milik));
-  const ownPhotos = await photoHashes(row.resource_id);
+  const ownPhotos = await photoHashes(row);
   const diterima = await editDiterima(row);
   const sebelumnya = diterima.filter((satu) => compareQueueOrder(satu, row) < 0);
   const own = hanyaPenulis(row, rekaman, diterima) ? theirs : buatanSendiri(seen ?? {}, sebelumnya);

@@ -1,5 +1,9 @@
 import type { Statements } from '@/platform/database/types';
 
+import type { MutationQueueRow } from './row';
+
+export type EditedRecord = Pick<MutationQueueRow, 'id' | 'resource_id' | 'created_at'>;
+
 /** What is queued beside the outbox and waits for its changes: the photos. */
 export interface OutboxFollowers {
   /** Stores the server's ids of a record's parts, by the ids from this phone. When it fails, the change goes again. */
@@ -15,8 +19,8 @@ export interface OutboxFollowers {
    * and the photo would then land in the edited lists. It wakes the outbox afterwards.
    */
   isSending(resourceId: string): boolean;
-  /** The hashes of all photos of the record that this phone sends or has sent. */
-  photoHashes(resourceId: string): Promise<string[]>;
+  /** The hashes of the photos that this phone sends or has sent, and that an edit may have taken out of its record. */
+  photoHashes(edit: EditedRecord): Promise<string[]>;
   /** The photos that an edit takes out by their addresses, which the phone doesn't know, each with the edit's field for it. */
   toBeDeleted(mutationId: string): Promise<readonly { medan: string; hash: string }[]>;
   /** Called after each batch, however it ended. */

@@ -42,7 +42,7 @@ interface HasilIsian {
 }
 
 /** Tells the rows of evidence for which an edit has photos that still wait on this phone. */
-function menungguFoto(snapshot: unknown): (baris: PlainObject) => boolean {
+export function menungguFoto(snapshot: unknown): (baris: PlainObject) => boolean {
   const ditunggu = daftarDari(objekAtauKosong(snapshot).eviden, (baris) =>
     FOTO_EVIDEN.some((nama) => daftarAlamat(baris[nama]).some(isPhoneFile)) ? baris.tempClientId : null,
   );

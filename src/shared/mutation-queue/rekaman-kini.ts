@@ -27,7 +27,7 @@ const versi = (isian: PlainObject | null) => toInstant(sebagaiTeks(isian?.update
  * the server's. His own are laid over the server's too: their form may have shown rows of an earlier edit that never arrived.
  */
 function pelengkapRincian(row: MutationQueueRow, payload: PlainObject, seen: PlainObject): Pelengkap {
-  const { type, rest, resource_id, optimistic_snapshot } = row;
+  const { type, rest, optimistic_snapshot } = row;
   const isian = fieldsOf(type, payload);
   const isUtuh = rest !== null && rest !== NO_REST;
   if (!Object.keys(isian).some(isDaftarBaris) || (isUtuh && !(EVIDENCE in isian))) return null;
@@ -35,7 +35,7 @@ function pelengkapRincian(row: MutationQueueRow, payload: PlainObject, seen: Pla
     // An edit of another version is a conflict, and is completed once that is settled.
     if (payload.updatedAt && versi(unwrapSnapshot(rekaman)) !== versi(payload)) return payload;
     const now = isianDariRekaman(rekaman);
-    const ownPhotos = (await outboxFollowers()?.photoHashes(resource_id)) ?? [];
+    const ownPhotos = (await outboxFollowers()?.photoHashes(row)) ?? [];
     const snapshot = parseJson(optimistic_snapshot ?? 'null');
     const { joined } = gabungIsian({ seen, mine: only(isian, Object.keys(seen)), now, ownPhotos, snapshot });
     const lain = Object.keys(now).filter((nama) => isListOfRows(nama) && !(nama in seen));

@@ -306,6 +306,34 @@ describe('while a colleague adds a row of evidence, an edit', () => {
     expect(diServer()).toEqual({ ...SEMULA, B: ['b1', 'b2'], Rekan: [] });
   });
 
+  test.each<[string, (edit: Edit) => unknown, object]>([
+    ['still stands', () => {}, SEMULA],
+    ['its author has removed since', (edit) => edit.hapusBaris('A'), { gardu: SEMULA.gardu }],
+  ])(
+    'that clashes at a row that %s goes again beside his later photo, and his next edit keeps both',
+    async (_, ubah, sisa) => {
+      const ditolak = await bukaEdit();
+      ditolak.terangkan('A', 'saya');
+      ditolak.tambah('B', await foto('b2'));
+      await ditolak.simpan();
+      await rekanMengedit([], async () => {}, { A: 'rekan' });
+      await kirim();
+      const lain = await bukaEdit();
+      ubah(lain);
+      lain.tambah('B', await foto('b3'));
+      await lain.simpan();
+      await kirim();
+      await ulangiMutasi((await getMutations({ status: 'failed_permanent' }))[0]!.id);
+      await kirim();
+      setSinyal(false);
+      const berikut = await bukaEdit();
+      berikut.terangkan('B', 'Bocor');
+      await berikut.simpan();
+      await kirim();
+      expect(diServer()).toEqual({ ...sisa, B: ['b1', 'b3', 'b2'] });
+    },
+  );
+
   test('that adds one of the same kind keeps both', async () => {
     const edit = await bukaEdit();
     edit.tambahBaris('Rekan');

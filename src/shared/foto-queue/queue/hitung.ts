@@ -1,6 +1,7 @@
 import type { Statements } from '@/platform/database/types';
 import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
+import type { EditedRecord } from '@/shared/mutation-queue/followers';
 import { GIVEN_UP_IDS } from '@/shared/mutation-queue/queue/rekaman';
 import { recordLacks } from '@/shared/offline/record-lacks';
 
@@ -246,10 +247,18 @@ export async function getSemuaFotoAntrean(laporanType: LaporanType, laporanId: s
   }));
 }
 
-/** The hashes of all photos of a record, in any status. */
-export async function photoHashes(id: string): Promise<string[]> {
-  const sql = 'SELECT DISTINCT foto_hash FROM foto_upload_queue WHERE resource_client_id = ? AND foto_hash IS NOT NULL';
-  return (await getDb().all<{ foto_hash: string }>(sql, [id])).map(({ foto_hash }) => foto_hash);
+/**
+ * The hashes of the photos, in any status, that an edit may have taken out of its record: none that came after it. Sent again later, it
+ * would otherwise take those out too.
+ */
+export async function photoHashes({ id, resource_id, created_at }: EditedRecord): Promise<string[]> {
+  const rows = await getDb().all<{ foto_hash: string }>(
+    `SELECT DISTINCT foto_hash FROM foto_upload_queue
+     WHERE resource_client_id = ? AND foto_hash IS NOT NULL
+       AND (created_at <= ? OR ? IN (added_by_mutation, removed_by_mutation))`,
+    [resource_id, created_at, id],
+  );
+  return rows.map(({ foto_hash }) => foto_hash);
 }
 
 interface CoverFoto {

@@ -6,8 +6,8 @@ import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksAtauNull } fr
 
 import { sameRows } from '../baris';
 import { outboxFollowers } from '../followers';
-import { gabungIsian } from '../gabung-isian';
-import { changedBy, CORRECTION, isDeletion, only, seenBy, setsFields, withFields } from '../isian';
+import { gabungIsian, menungguFoto } from '../gabung-isian';
+import { changedBy, CORRECTION, EVIDENCE, isDeletion, only, seenBy, setsFields, withFields } from '../isian';
 import { compareQueueOrder } from '../lanes';
 import { isDaftarBaris } from '../rincian';
 import { GIVEN_UP, isStatusMove, type MutationQueueRow } from '../row';
@@ -80,8 +80,12 @@ function afterLater(row: MutationQueueRow, { seen, mine }: Fields, later: Mutati
   };
   // The totals of a measurement go with its directions.
   const listOf = (name: string) => (isDaftarBaris(name) ? name : 'jurusan');
+  const hasChangedRows = (name: string) => !sameRows(rows.mine[listOf(name)], rows.seen[listOf(name)]);
+  // New photos have their places in these rows, and screens find them there.
+  const isAwaited = menungguFoto(parseJson(row.optimistic_snapshot ?? 'null'));
+  const hasNewPhotos = (name: string) => name === EVIDENCE && daftarDari(rows.mine[name], (one) => one).some(isAwaited);
   const isLeft = (name: string) =>
-    !replaced.includes(name) || (name in rows.mine && !sameRows(rows.mine[listOf(name)], rows.seen[listOf(name)]));
+    !replaced.includes(name) || (name in rows.mine && (hasChangedRows(name) || hasNewPhotos(name)));
   const left = (fields: PlainObject) => only(fields, Object.keys(fields).filter(isLeft));
   return { seen: left({ ...seen, ...rows.seen }), mine: left({ ...mine, ...rows.mine }) };
 }
