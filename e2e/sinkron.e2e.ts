@@ -1,11 +1,11 @@
 import type { Locator, Page } from 'playwright-core';
 
-import { openModule, openSyncStatus, signOut, untilHome } from './support/home';
+import { openModule, openSyncStatus, signOut, untilAllSent, untilHome } from './support/home';
 import { journey } from './support/journey';
 import { leadTo } from './support/router';
 import { watchPage } from './support/settle';
 import { cabutHak, laporP0, tolakUnduhan } from './support/sinkron';
-import { accountOf, press, signIn, untilInApp, untilStored } from './support/steps';
+import { accountOf, browserBack, press, signIn, untilInApp, untilStored } from './support/steps';
 
 journey(
   'a first sync that fails lets the officer in, one that works fills the phone, and a reset wipes it only with a signal',
@@ -89,6 +89,40 @@ journey(
     await page.getByRole('heading', { name: 'Antrian kosong' }).waitFor({ timeout: 60_000 });
     expect(server.state.laporan['eksekusi-p0'].get(id)).toMatchObject({ status: 'PENDING' });
     expect([server.ledger.applied.length, server.ledger.photos.length]).toEqual([2, 3]);
+  },
+  { as: 'YANTEK', permissions: ['camera', 'geolocation'], refusals: true, firstTry: true },
+);
+
+journey(
+  'the next user of a browser sees nothing of a report that waits there, neither by "Back" nor by its address',
+  async ({ server, officer, context, page }) => {
+    await context.setOffline(true);
+    const id = await laporP0(page);
+    const alamat = `/eksekusi-p0/${id}`;
+    await leadTo(page, '/');
+    await signOut(page);
+    await context.setOffline(false);
+
+    const leader = accountOf(server, 'TL_ULP');
+    await signIn(page, leader);
+    await press(page, 'Mengerti');
+    await press(page, 'Nanti');
+    await untilHome(page, leader);
+    const tidakAda = page.getByText('Laporan tidak ditemukan');
+    for (const _ of ['home', 'detail']) await browserBack(page);
+    await tidakAda.waitFor();
+    expect(new URL(page.url()).pathname).toBe(alamat);
+    await page.goto(alamat);
+    await press(page, 'Mengerti');
+    await tidakAda.waitFor();
+    expect(server.ledger.applied).toEqual([]);
+    await leadTo(page, '/');
+    await signOut(page);
+
+    await signIn(page, officer);
+    await untilAllSent(page);
+    expect(server.state.laporan['eksekusi-p0'].get(id)).toMatchObject({ status: 'PENDING' });
+    expect(server.ledger.photos).toHaveLength(3);
   },
   { as: 'YANTEK', permissions: ['camera', 'geolocation'], refusals: true, firstTry: true },
 );
