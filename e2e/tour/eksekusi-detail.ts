@@ -32,6 +32,7 @@ export const stops: Stop[] = [
   {
     name: 'foto belum sampai',
     ...menunggu,
+    long: true,
     prepare: ({ server }) => {
       for (const satu of server.state.laporan['eksekusi-row'].values()) Object.assign(satu, { fotoSesudahUrls: [] });
     },
