@@ -39,7 +39,7 @@ function keluhan(ke: number): Keluhan[] {
     const timpang = 0.32 + parah;
     return [
       { ...siang, timpang },
-      { ...siang, waktu: 'Malam', hari: hari - 1, timpang },
+      { ...siang, waktu: 'Malam', hari: hari - 1, timpang: timpang + 0.02 },
     ];
   }
   return [ke % 4 === 1 ? { ...siang, beban: 1.03 + parah * 2 } : { ...siang, waktu: 'Malam', fn: 197 - (ke % 3) * 5 }];
