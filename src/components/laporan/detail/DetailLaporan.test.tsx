@@ -8,6 +8,7 @@ import { HttpError } from '@/shared/api/http';
 import type { Role } from '@/shared/auth/roles';
 import { getDb } from '@/shared/db/sqlite';
 import { formDraft } from '@/shared/form/draft';
+import { BELUM_TERBACA } from '@/shared/laporan/baca-rekaman';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import type { Laporan } from '@/shared/laporan/rekaman';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
@@ -18,7 +19,7 @@ import { Text } from '@/shared/ui/Text';
 import { advance, untilDrawn } from '@/testing/clock';
 import { setSinyal, simpanRow } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
-import { renderScreen } from '@/testing/render';
+import { renderPiece, renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
 import { DetailLaporan } from './DetailLaporan';
@@ -312,6 +313,15 @@ test('that link opens nothing for a report that is under review, or that a colle
   await tampilkan({ buka: 'edit-submit' });
   const teks = ['Laporan tidak ada lagi di server', 'Laporan ini tidak bisa Anda edit', /^dialog/];
   expect(teks.map(terlihat)).toEqual([true, false, false]);
+});
+
+test.each([
+  ['Cannot move from REJECT', 'Status laporan sudah diubah orang lain'],
+  ['out of ulp scope', 'Perubahan tidak diterima server'],
+])('a report whose move of the status was refused with "%s" says "%s"', (last_error, judul) => {
+  const ditolak = { adaYangDitolak: true, hanyaStatusDitolak: true, penolakan: { last_error, error_category: null } };
+  renderPiece(<BelumTerkirim bacaan={{ ...BELUM_TERBACA, ...ditolak }} id="l1" />);
+  expect(terlihat(judul)).toBe(true);
 });
 
 test('a maintenance report that the server doesn’t know is waited for, but not called new for ever', async () => {
