@@ -193,6 +193,12 @@ export const komponenTetap = (isian: DenganDaftar, asal: DaftarAwal): KomponenGa
 export const keteranganTetap = (isian: DenganDaftar, asal: DaftarAwal): KomponenGardu[] =>
   KOMPONEN_GARDU.filter((kode) => isian.daftar[kode].keterangan.trim() === asal.daftar[kode].keterangan.trim());
 
+/** The components of which a correction leaves all but the remark as it was loaded. */
+export const hasilTetap = (isian: DenganDaftar, asal: DaftarAwal): KomponenGardu[] => {
+  const daftar = perKomponen((kode) => ({ ...isian.daftar[kode], keterangan: asal.daftar[kode].keterangan }));
+  return komponenTetap({ ...isian, daftar }, asal);
+};
+
 /** Whether anything was entered at all. */
 export const daftarPeriksaDiisi = (isian: DenganDaftar): boolean =>
   KOMPONEN_GARDU.some((kode) => {

@@ -312,7 +312,18 @@ test.each([1, 2] as const)(
   },
 );
 
-test('a remark that somebody writes while a form is open stays when that corrects the temperature beside it', async () => {
+test.each<[string, (isian: IsianInspeksi) => IsianInspeksi, (isian: IsianInspeksi) => IsianInspeksi]>([
+  [
+    'writes a remark',
+    (isian) => dengan(isian, 'TRAFO', { keterangan: 'Berdengung' }),
+    (isian) => ukur(isian, 'TRAFO', '41'),
+  ],
+  [
+    'corrects a temperature',
+    (isian) => ukur(isian, 'TRAFO', '41'),
+    (isian) => dengan(isian, 'TRAFO', { keterangan: 'Berdengung' }),
+  ],
+])('when somebody %s while a form is open, that stays beside what the form changes there', async (_, lain, sendiri) => {
   await simpan(await isianLengkap(2));
   await kirimSemua();
   const buka = async () => ({
@@ -322,9 +333,9 @@ test('a remark that somebody writes while a form is open stays when that correct
     alasan: 'salah catat',
   });
   const terbuka = await buka();
-  await simpan(dengan(await buka(), 'TRAFO', { keterangan: 'Berdengung' }));
+  await simpan(lain(await buka()));
   await kirimSemua();
-  await simpan(ukur(terbuka, 'TRAFO', '41'));
+  await simpan(sendiri(terbuka));
   await kirimSemua();
   expect(diServer().komponen!.find(({ komponen }) => komponen === 'TRAFO')).toMatchObject({
     keterangan: 'Berdengung',

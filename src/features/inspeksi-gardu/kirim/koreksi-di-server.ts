@@ -34,20 +34,27 @@ function komponenKini(dikirim: PlainObject, hasil: PlainObject): PlainObject {
 /**
  * The correction of a substation's inspection as it is sent now. It names all components, so those that its author has left
  * alone (`seen.komponen`) are as the server has them: somebody may have corrected them since. So are the remarks that he has left alone
- * (`seen.keterangan`).
+ * (`seen.keterangan`), and what stands beside a remark if he has changed only that (`seen.hasil`).
  */
 export function koreksiInspeksiKini(koreksi: PlainObject, seen: PlainObject, laporan: PlainObject): PlainObject {
-  const kode = daftarTeks(seen.komponen);
-  const keteranganTetap = daftarTeks(seen.keterangan);
-  const milikPenulis = (satu: PlainObject) => !kode.includes(kodeDari(satu));
+  const tetap = daftarTeks(seen.komponen);
+  const keteranganTetap = [...tetap, ...daftarTeks(seen.keterangan)];
+  const hasilTetap = daftarTeks(seen.hasil);
   const kini = new Map(daftarDari(laporan.komponen, (satu) => [kodeDari(satu), satu] as const));
   if (kini.size === 0) return koreksi;
+  // A component that somebody has marked as missing since has no place for a remark.
+  const adaDiServer = (kode: string) => kini.get(kode)?.kondisi !== 'TIDAK_ADA';
+  const milikPenulis = (satu: PlainObject) => {
+    const kode = kodeDari(satu);
+    return !tetap.includes(kode) && !(hasilTetap.includes(kode) && adaDiServer(kode));
+  };
   const komponen = daftarDari(koreksi.komponen, (satu) => {
     const hasil = kini.get(kodeDari(satu));
     if (!hasil) return satu;
-    if (!milikPenulis(satu)) return komponenKini(satu, hasil);
-    const tetap = 'keterangan' in satu && keteranganTetap.includes(kodeDari(satu));
-    return tetap ? { ...satu, keterangan: teksAtauKosong(hasil.keterangan) } : satu;
+    const isi = milikPenulis(satu) ? satu : komponenKini(satu, hasil);
+    if (!('keterangan' in isi)) return isi;
+    const { keterangan } = keteranganTetap.includes(kodeDari(satu)) ? hasil : satu;
+    return { ...isi, keterangan: teksAtauKosong(keterangan) };
   });
   const items = [
     ...daftarDari(koreksi.items, (satu) => (milikPenulis(satu) ? satu : null)),

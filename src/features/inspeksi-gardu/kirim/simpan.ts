@@ -8,7 +8,13 @@ import { simpanBersama } from '@/shared/sync/simpan-bersama';
 import { simpanEdit } from '@/shared/sync/simpan-edit';
 import { nowIsoUtc, todayWita } from '@/shared/util/wita';
 
-import { itemKirimKomponen, keteranganTetap, komponenKirimDari, komponenTetap } from '../aturan/daftar-periksa';
+import {
+  hasilTetap,
+  itemKirimKomponen,
+  keteranganTetap,
+  komponenKirimDari,
+  komponenTetap,
+} from '../aturan/daftar-periksa';
 import { jarakGardu, laporanLama, type IsianInspeksi, type Koreksi } from '../form/isian';
 import { alasanTerlambat, perubahanKoreksi } from '../form/periksa';
 import { RESOURCE_LAPORAN_GARDU, TIPE_MUTASI_LAPORAN_GARDU } from '../rekaman';
@@ -96,15 +102,15 @@ function isiKoreksi(isian: IsianInspeksi & { koreksi: Koreksi }): IsiKoreksiGard
 }
 
 /**
- * What the author saw of the fields that he corrects. Of the components, it is those that he has left alone, and those whose remark he
- * has left alone.
+ * What the author saw of the fields that he corrects. Of the components, it is those that he has left alone, and those of which he
+ * has left alone the remark, or all but the remark.
  */
 function dilihat(isian: IsianInspeksi & { koreksi: Koreksi }, isi: IsiKoreksiGardu) {
   const { laporan, awal } = isian.koreksi;
   const { tanggalInspeksi, asetGarduId, catatan } = laporan;
   return {
     ...only({ tanggalInspeksi, asetGarduId, catatan, komponen: komponenTetap(isian, awal) }, Object.keys(isi)),
-    ...('komponen' in isi && { keterangan: keteranganTetap(isian, awal) }),
+    ...('komponen' in isi && { keterangan: keteranganTetap(isian, awal), hasil: hasilTetap(isian, awal) }),
   };
 }
 
