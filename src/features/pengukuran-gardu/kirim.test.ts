@@ -1,11 +1,13 @@
 import { v7 as uuidv7 } from 'uuid';
 
 import { isianGarduBaru } from '@/features/gardu/form/isian';
+import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { newPhoto, type Photos } from '@/shared/form/photos';
 import { getFotoAntrean, idAntreanFotoLaporan } from '@/shared/foto-queue/queue/hitung';
 import { retryAllFailed, retryFailed } from '@/shared/foto-queue/queue/ulang';
 import { runLaporanAction } from '@/shared/laporan/aksi';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { HOUR_MS } from '@/shared/util/durasi';
 import { fotoKirim, kirimSemua, rekanMenambah, setSinyal } from '@/testing/laporan';
@@ -179,6 +181,22 @@ test('of two people who correct a direction each, both are right, and so are the
   setSinyal(false);
   const { laporan } = (await buka(id, isian)).asli;
   expect(laporan).toMatchObject({ ...gabungan, jurusan: [{ r: 15, fotoRUrl: ALAMAT_SERVER }, { s: 25 }, {}] });
+  expect(laporan.kvaTotal).toBeCloseTo(diServer(id).kvaTotal as number, 1);
+});
+
+test('after a retry at a direction that both have corrected, its author sees the right power, also without a signal', async () => {
+  const { id, asli, isian } = await laporanDikembalikan(await isianLengkap());
+  const [pertama, ...lain] = isian.jurusan;
+  const jurusan = [{ ...pertama!, nilai: { ...pertama!.nilai, r: '15' } }, ...lain];
+  await editPengukuran({ ...isian, jurusan }, asal(id), { asli });
+  const dariRekan = susunJurusanPayload(isian.jurusan).map((baris, ke) => (ke === 0 ? { ...baris, r: 99 } : baris));
+  await (await pelapor(standIn.server, 'adi', 'pengukuran-gardu')).ubah(id, { jurusan: dariRekan, r: 119 });
+  await antar();
+  await ulangiMutasi((await getMutations({ status: 'failed_permanent' }))[0]!.id);
+  await antar();
+  setSinyal(false);
+  const { laporan } = (await buka(id, isian)).asli;
+  expect([diServer(id).r, laporan.r]).toEqual([35, 35]);
   expect(laporan.kvaTotal).toBeCloseTo(diServer(id).kvaTotal as number, 1);
 });
 

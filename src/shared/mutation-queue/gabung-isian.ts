@@ -4,7 +4,7 @@ import { jumlahAngka, tanpaGalatHitung, terendahPositif } from '@/shared/util/an
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { angkaLonggar, daftarDari, objekAtauKosong } from '@/shared/util/nilai';
 
-import { gabungBaris, type VersiBaris } from './baris';
+import { gabungBaris, sameRows, type HasilBaris, type VersiBaris } from './baris';
 import { gabungEviden } from './eviden-rekan';
 import { EVIDENCE } from './isian';
 import {
@@ -50,17 +50,20 @@ export function menungguFoto(snapshot: unknown): (baris: PlainObject) => boolean
 }
 
 /** The totals of a measurement after the directions of two people were joined. */
-function totalDari(jurusan: readonly PlainObject[], { seen, mine, now }: VersiIsian): PlainObject {
+function totalDari({ rows: jurusan, clashes }: HasilBaris, { seen, mine, now }: VersiIsian): PlainObject {
   const hitung = (titik: readonly string[], cara: typeof jumlahAngka) =>
     bacaanDari(titik)
       .filter((nama) => nama in mine)
       .map((nama) => [nama, cara(jurusan.map((baris) => angkaLonggar(baris[nama])))] as const);
   const daya = [now, mine, seen].map(({ kvaTotal }) => angkaLonggar(kvaTotal));
   const [kini, milik, semula] = daya.map((satu) => satu ?? 0) as [number, number, number];
+  // The power of a single direction isn't known here. So where both have changed one, only the server can tell the total.
+  const gabungan = daya.includes(null) || clashes.length > 0 ? null : tanpaGalatHitung(kini + milik - semula);
+  const isSemuaMilik = sameRows(jurusan, untukKirim('jurusan')(mine.jurusan));
   return {
     ...Object.fromEntries([...hitung(ARUS, jumlahAngka), ...hitung(TEGANGAN, terendahPositif)]),
     ...('mode' in mine && { mode: mine.mode }),
-    ...('kvaTotal' in mine && { kvaTotal: daya.includes(null) ? null : tanpaGalatHitung(kini + milik - semula) }),
+    ...('kvaTotal' in mine && { kvaTotal: isSemuaMilik ? mine.kvaTotal : gabungan }),
   };
 }
 
@@ -83,7 +86,11 @@ export function gabungIsian(versi: VersiIsian): HasilIsian {
     if (nama === 'jurusan' && [baris.seen, baris.mine, baris.now].some(({ length }) => length === 0)) continue;
     const { rows, clashes } =
       nama === EVIDENCE ? gabungEviden({ ...baris, ownPhotos, isAwaited: menungguFoto(snapshot) }) : gabungBaris(baris);
-    Object.assign(hasil.joined, { [nama]: untukKirim(nama)(rows) }, nama === 'jurusan' && totalDari(rows, versi));
+    Object.assign(
+      hasil.joined,
+      { [nama]: untukKirim(nama)(rows) },
+      nama === 'jurusan' && totalDari({ rows, clashes }, versi),
+    );
     hasil.clashes.push(...clashes);
   }
   return hasil;
