@@ -1,5 +1,6 @@
+import { fireEvent, screen } from '@testing-library/react-native';
 import { Stack } from 'expo-router';
-import { fireEvent, renderRouter, screen } from 'expo-router/testing-library';
+import type * as RouterTesting from 'expo-router/testing-library';
 import { act } from 'react';
 
 import { useKeluar } from '@/components/form/layar/use-keluar';
@@ -16,6 +17,9 @@ import { signIn } from '@/testing/sign-in';
 
 import { AppLayout } from './AppLayout';
 import { SignInGate } from './SignInGate';
+
+// Loaded behind the screens, because loading it replaces the animation library with a mock that lacks parts of it.
+const { renderRouter } = jest.requireActual<typeof RouterTesting>('expo-router/testing-library');
 
 const Layout = () => (
   <>
