@@ -46,6 +46,11 @@ function kehilanganSalinan(): () => void {
   return () => (globalThis.fetch = kirim);
 }
 
+/** The officer stays with the photos of which he is told that somebody has replaced them. */
+async function tetapPakai(): Promise<void> {
+  for (const row of await semuaBaris()) if (isTakenOut(row)) await retryFailed(row.id);
+}
+
 test.each(SEEDS)('the photos of one list are those that people have left there, with seed %i', async (seed) => {
   await emptyPhone();
   standIn.signIn('eko');
@@ -53,15 +58,18 @@ test.each(SEEDS)('the photos of one list are those that people have left there, 
   const mungkin = (peluang: number) => acak.next() < peluang;
   const id = uuidv7();
   const kiriman = (isian: IsianJtmr) => ({ isian, asal: { id, draftId: null, progres() {} }, master: [] });
-  const diServer = () => namaDari(standIn.server.state.laporan[RUTE].get(id)?.fotoSebelumUrls ?? []);
+  const fotoDiServer = () => (standIn.server.state.laporan[RUTE].get(id)?.fotoSebelumUrls ?? []) as string[];
+  const diServer = () => namaDari(fotoDiServer());
   const cerita: string[] = [];
   const harus = new Set(['a', 'b']);
   /** Who takes a photo out and adds none leaves it at the server, or what it was to replace. */
   const bebas = new Set<string>();
   const digantiOleh = new Map<string, string>();
-  // A lost upload leaves a gap, around which phones and server may number differently. Each phone looks after its own photos then
-  // (`pastikanDiTempat`), and the colleagues have none here.
-  const adaCelah = () => cerita.some((satu) => satu.includes('drop-before'));
+  /**
+   * A lost upload leaves a gap, and so do two photos that make way for a colleague's at the same moment. Phones and server may number
+   * differently around it. Each phone looks after its own photos then (`pastikanDiTempat`), and the colleagues have none here.
+   */
+  let adaCelah = false;
 
   async function kirim(...antrean: (() => Promise<unknown>)[]): Promise<void> {
     const how = acak.pick(['drop-after', 'drop-before', 'copy lost', null, null, null] as const);
@@ -71,31 +79,44 @@ test.each(SEEDS)('the photos of one list are those that people have left there, 
     if (mungkin(0.5)) await resumeAllForNetworkRecovery();
     for (const satu of antrean) await satu();
     pulih?.();
+    await tetapPakai();
+    const rows = await semuaBaris();
+    const bergeser = fotoDiServer().some((url, index) =>
+      rows.some(({ foto_hash, photo_index }) => foto_hash === photoHash(url) && photo_index !== index),
+    );
+    adaCelah ||= how === 'drop-before' || bergeser;
     cerita.push(`sent, ${how}: ${diServer().join()}`);
   }
 
-  async function ubah(nama: string): Promise<void> {
+  /** Adds a photo, or puts it in the place of another one. Without a new one, `dibuang` is taken out. */
+  async function ubah(nama: string | null, dibuang?: string): Promise<void> {
     setSinyal(mungkin(0.5));
     const { data: asli } = await bacaTerbaru(pemeliharaanJtmrApi, id);
     const isian = { ...isianBaru('2026-01-05'), ...((await muatIsian(asli!)) as Partial<IsianJtmr>) };
     const lama = photosAt(isian, 'sebelum');
-    const diganti = mungkin(0.6) ? acak.pick(lama) : null;
-    const keluar = diganti && (await namaFoto(diganti));
-    const baru = keluar && mungkin(0.3) ? [] : [nama];
-    cerita.push(`edit of ${(await Promise.all(lama.map(namaFoto))).join()}: ${baru.join()} for ${keluar}`);
+    const namaLama = await Promise.all(lama.map(namaFoto));
+    const keluar = dibuang ?? (mungkin(0.6) ? acak.pick(namaLama) : null);
+    cerita.push(`edit of ${namaLama.join()}: ${nama} for ${keluar}`);
     if (mungkin(0.3)) await kirim(kirimSemua);
     setSinyal(false);
-    const sebelum = [...lama.filter((satu) => satu !== diganti), ...(await foto(...baru))];
+    const sebelum = [...lama.filter((_, ke) => namaLama[ke] !== keluar), ...(nama ? await foto(nama) : [])];
     await editPemeliharaanJtmr(kiriman({ ...isian, photos: { ...isian.photos, sebelum } }), { asli: asli! });
-    for (const satu of baru) harus.add(satu);
+    if (nama) harus.add(nama);
     if (!keluar) return;
     harus.delete(keluar);
     bebas.delete(keluar);
-    if (baru.length > 0) return void digantiOleh.set(nama, keluar);
+    if (nama) return void digantiOleh.set(nama, keluar);
     for (let satu: string | undefined = keluar; satu; satu = digantiOleh.get(satu)) {
       bebas.add(satu);
       if (diServer().includes(satu)) break;
     }
+  }
+
+  /** Takes a new photo out again, perhaps while it is on its way. */
+  async function berubahPikiran(nama: string): Promise<void> {
+    await ubah(nama);
+    await kirim(kirimPerubahan, kirimFoto);
+    await ubah(null, nama);
   }
 
   async function rekan(nama: string): Promise<void> {
@@ -112,9 +133,8 @@ test.each(SEEDS)('the photos of one list are those that people have left there, 
     const baruSampai = await getDb().all<FotoUploadQueueRow>(
       `SELECT * FROM foto_upload_queue AS foto WHERE status = 'success' AND ${unseenInPlace('foto')}`,
     );
-    const urls = (standIn.server.state.laporan[RUTE].get(id)?.fotoSebelumUrls ?? []) as string[];
-    const index = urls.findIndex((url) => baruSampai.some(({ foto_hash }) => foto_hash === photoHash(url)));
-    if (index < 0 || adaCelah()) return;
+    const index = fotoDiServer().findIndex((url) => baruSampai.some(({ foto_hash }) => foto_hash === photoHash(url)));
+    if (index < 0 || adaCelah) return;
     cerita.push(`a colleague puts ${nama} in the place of ${diServer()[index]}`);
     setSinyal(true);
     await rekanMenambah(await foto(nama), { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index });
@@ -135,6 +155,7 @@ test.each(SEEDS)('the photos of one list are those that people have left there, 
     const langkah = acak.pick([
       () => ubah(`n${ke}`),
       () => ubah(`n${ke}`),
+      () => berubahPikiran(`n${ke}`),
       () => rekan(`r${ke}`),
       () => rekanMenimpa(`r${ke}`),
       tanpaSinyal,
@@ -149,13 +170,12 @@ test.each(SEEDS)('the photos of one list are those that people have left there, 
     // Later the phone looks whether its photos are still where they went.
     lewat += 3 * MINUTE_MS;
     await resumeAllForNetworkRecovery();
-    // The officer stays with the photos of which he is told that somebody has replaced them.
-    for (const row of await semuaBaris()) if (isTakenOut(row)) await retryFailed(row.id);
     await kirimSemua();
+    await tetapPakai();
   }
 
   const dinilai = (daftar: Iterable<string | undefined>) =>
-    [...daftar].filter((nama) => !bebas.has(nama!) && (!adaCelah() || !nama?.startsWith('r'))).sort();
+    [...daftar].filter((nama) => !bebas.has(nama!) && (!adaCelah || !nama?.startsWith('r'))).sort();
   if (dinilai(diServer()).join() !== dinilai(harus).join()) {
     throw new Error([...cerita, `in the end ${diServer().join()}`, `instead of ${[...harus].join()}`].join('\n'));
   }
