@@ -128,3 +128,13 @@ export function tampilkanGabungan(snapshot: unknown, joined: PlainObject, ...ver
   if (!isPlainObject(laporan)) return { ...snapshot, ...diRekaman, ...diLaporan };
   return { ...snapshot, ...diRekaman, laporan: { ...laporan, ...diLaporan } };
 }
+
+/** What screens show of an edit that has lost these fields. */
+export function tampilkanTanpa(snapshot: unknown, names: readonly string[]): unknown {
+  if (!isPlainObject(snapshot)) return snapshot;
+  const isGone = (nama: string) =>
+    names.includes(nama in DAFTAR_REKAMAN ? DAFTAR_REKAMAN[nama as keyof typeof DAFTAR_REKAMAN] : nama);
+  const sisa = (isi: PlainObject) => Object.fromEntries(Object.entries(isi).filter(([nama]) => !isGone(nama)));
+  const { laporan } = snapshot;
+  return { ...sisa(snapshot), ...(isPlainObject(laporan) && { laporan: sisa(laporan) }) };
+}

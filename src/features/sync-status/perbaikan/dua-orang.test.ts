@@ -200,11 +200,20 @@ describe('an old refused edit, after the officer has written the same field anew
     expect(await antrean()).toEqual(['edit failed_permanent']);
   });
 
-  test('brings only its other field when it is retried', async () => {
+  test.each([
+    ['', false],
+    [' a day later', true],
+  ])('brings and shows only its other field when it is retried%s', async (_, terlupa) => {
     await simpan(await baca(), { jumlah: 9 });
     await kirimSemua();
+    if (terlupa) {
+      await getDb().run("UPDATE mutation_queue SET updated_at = 1 WHERE status = 'sync_scheduled'");
+      await purgeAccepted();
+    }
+    setSinyal(false);
     await ulangiMutasi((await getMutations())[0]!.id);
-    await kirimSemua();
+    expect(await baca()).toMatchObject({ jumlah: 9, catatan: 'lama' });
+    await adaSinyal();
     expect(diServer()).toMatchObject({ jumlah: 9, catatan: 'lama' });
   });
 

@@ -6,7 +6,7 @@ import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksAtauNull } fr
 
 import { sameRows } from '../baris';
 import { outboxFollowers } from '../followers';
-import { gabungIsian, menungguFoto } from '../gabung-isian';
+import { gabungIsian, menungguFoto, tampilkanGabungan, tampilkanTanpa } from '../gabung-isian';
 import { changedBy, CORRECTION, EVIDENCE, isDeletion, only, seenBy, setsFields, withFields } from '../isian';
 import { compareQueueOrder } from '../lanes';
 import { isDaftarBaris } from '../rincian';
@@ -105,9 +105,14 @@ async function keepRest(
     seen: noted ?? {},
     mine: before,
   });
+  const gone = Object.keys(before).filter((name) => !(name in mine));
+  const snapshot = tampilkanTanpa(parseJson(row.optimistic_snapshot ?? 'null'), gone);
+  const rows = only(mine, Object.keys(mine).filter(isDaftarBaris));
   await writeContent(tx, row.id, {
     payload: JSON.stringify(withFields(row.type, objekAtauKosong(parseJson(row.payload)), mine)),
     ...(noted && { seen: JSON.stringify(seen) }),
+    // Screens show the edit again once it is retried.
+    ...(row.optimistic_snapshot && { optimistic_snapshot: JSON.stringify(tampilkanGabungan(snapshot, rows)) }),
   });
   // The photos of an inspection's correction belong to its list of components, all others to the record.
   if ('komponen' in before && !('komponen' in mine)) await outboxFollowers()?.drop(tx, row.id);
