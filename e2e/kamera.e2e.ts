@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 
+import { until } from '../src/testing/until';
 import { cameraPicture } from './support/camera';
 import { ambilFoto, bukaKamera, fotoSebelum } from './support/form-eksekusi';
 import { journey } from './support/journey';
@@ -34,7 +35,12 @@ journey(
 
     expect(await pointOfForm(page)).toEqual({ latitude: POSITION.latitude, longitude: POSITION.longitude });
     expect(recogniserFiles).not.toEqual([]);
-    expect(await temporaryFiles(page)).toHaveLength(1);
+
+    // The files of all photos that the form has had go with it.
+    expect(await temporaryFiles(page)).not.toEqual([]);
+    await press(page, 'Kembali');
+    await press(page, 'Buang');
+    await until(async () => (await temporaryFiles(page)).length === 0);
   },
   { as: 'HAR_ROW', at: null, permissions: ['camera', 'geolocation'], optimise: true },
 );

@@ -17,8 +17,8 @@ const salinanGangguan = () => import('@/features/gangguan/data/salinan');
 async function kirimFotoPengajuan(mode: 'create' | 'update', id: string): Promise<void> {
   const { formDraft } = await import('@/shared/form/draft');
   if (!(await formDraft.get('foto-pengajuan', useAuth.getState().user?.id, id))) return;
-  const { kirimFotoMenyusul } = await import('@/features/aset-gardu-request/form/foto-menyusul');
-  await kirimFotoMenyusul(mode, id);
+  const { latePhotos } = await import('./late-photos');
+  await latePhotos.send(mode, id);
 }
 
 async function catatDiGardu(kind: string, id: string): Promise<void> {

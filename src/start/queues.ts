@@ -29,8 +29,8 @@ import { refreshListsAfterChanges } from './refresh-lists';
 linkQueues();
 countOtherFotosWith(async (userId) => {
   if (!(await hasRequestPhotos(userId))) return 0;
-  const { hitungFotoMenyusul } = await import('@/features/aset-gardu-request/form/foto-tertinggal');
-  return hitungFotoMenyusul(userId);
+  const { latePhotos } = await import('./late-photos');
+  return latePhotos.count(userId);
 });
 setChangeRules(changeRules);
 setSusulan(susulkanYangDiterima);
@@ -63,16 +63,16 @@ async function hasRequestPhotos(userId = useAuth.getState().user?.id): Promise<b
 
 async function tidyUpRequestPhotos(): Promise<void> {
   if (!(await hasRequestPhotos())) return;
-  const requests = await import('@/features/aset-gardu-request/form/rapikan-foto');
-  await requests.rapikanFotoTertinggal();
+  const { latePhotos } = await import('./late-photos');
+  await latePhotos.tidyUp();
 }
 
 /** Few people record outages, and only their phones load what that needs. */
-async function fetchOutageCategories(): Promise<void> {
+async function prepareOutages(): Promise<void> {
   const { user, sesiServer } = useAuth.getState();
   if (!sesiServer || !isOnline() || !canCreateInModule(user?.role, 'gangguan')) return;
-  const categories = await import('@/features/gangguan/data/kategori');
-  await categories.siapkanKategori();
+  const { fetchOutageCategories } = await import('./outage-categories');
+  await fetchOutageCategories();
 }
 
 /** Finishes what was begun on the phone, and forgets what the server no longer wants. Never fails. */
@@ -80,7 +80,7 @@ async function tidyUpRecords(): Promise<void> {
   await tuntaskanPenghapusan();
   // A browser without a network can't load these.
   await tidyUpRequestPhotos().catch(() => {});
-  await fetchOutageCategories().catch(() => {});
+  await prepareOutages().catch(() => {});
 }
 
 /** Sends what waits for the server, for as long as the app runs. Returns the function that ends it. */
