@@ -35,7 +35,7 @@ async function kembaliDariSesi({ page }: Visit): Promise<void> {
   await page.getByText('Sesi sedang berjalan').waitFor();
 }
 
-/** Taps the substation that is nearest to the middle of the map. */
+/** Taps the substation that is nearest to the middle of the map, but not in it: there, the patrol's last result takes the tap. */
 async function ketukGardu({ page, server }: Visit): Promise<void> {
   const peta = page.locator('[data-bounds][data-drawn=true]').first();
   const [barat, selatan, timur, utara] = (await peta.getAttribute('data-bounds'))!.split(',').map(Number) as [
@@ -51,6 +51,7 @@ async function ketukGardu({ page, server }: Visit): Promise<void> {
       datar: (longitude! - barat) / (timur - barat),
       tegak: (utara - latitude!) / (utara - selatan),
     }))
+    .filter((titik) => jarak(titik) > 0.1)
     .sort((a, b) => jarak(a) - jarak(b));
   await page.touchscreen.tap(x + gardu!.datar * width, y + gardu!.tegak * height);
   await page.getByRole('button', { name: 'Inspeksi gardu' }).waitFor();
@@ -106,7 +107,10 @@ export const stops: Stop[] = [
     role,
     async steps({ page }) {
       await tab(page, /^Rekap/);
-      await press(page, 'Detail hasil temuan').catch(() => press(page, 'Detail hasil baik'));
+      await page
+        .getByRole('button', { name: /^Detail hasil/ })
+        .first()
+        .tap();
     },
   },
   { name: 'kelola', address: selesai, role, steps: ({ page }) => press(page, /^Kelola sesi/) },
