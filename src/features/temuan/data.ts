@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
 
 import { isServersVerdict } from '@/shared/api/http';
+import { bacaDariHp } from '@/shared/laporan/baca-rekaman';
 import type { ParamsDaftar } from '@/shared/laporan/bacaan';
 import { bacaDaftarUtuh, dalamJawaban } from '@/shared/laporan/salinan-daftar';
-import { getOfflineData } from '@/shared/offline/service';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
 import { temuanApi } from './api';
@@ -34,9 +34,9 @@ async function bacaSatu(id: string): Promise<TemuanRecord> {
     return await temuanApi.get(id);
   } catch (failure) {
     const ditolak = isServersVerdict(failure, 403, 404);
-    const salinan = ditolak ? null : await getOfflineData('temuan', id).catch(() => null);
+    const salinan = ditolak ? null : await bacaDariHp('temuan', id);
     if (!salinan) throw failure;
-    const temuan = { ...bacaTemuan(salinan.data) };
+    const temuan = { ...bacaTemuan(salinan) };
     dariHp.add(temuan);
     return temuan;
   }

@@ -8,9 +8,7 @@ import { queueMutation } from '@/testing/outbox-rows';
 
 import { wipeLocalDataOnLogout } from './wipe-local-data';
 
-const VIEWED = [
-  ...['offline_downloads', 'copies_before', 'sync_status', 'digest_notifications', 'foto_cache', 'foto_cache_urls'],
-];
+const VIEWED = [...['offline_downloads', 'sync_status', 'digest_notifications', 'foto_cache', 'foto_cache_urls']];
 const VIEWED_FILES = ['offline-foto/a.jpg', 'offline-downloads/b.json', 'profile-avatar.jpg', 'foto-cache/c'];
 const KEPT_FILES = ['foto-queue/d.jpg', 'draft-photos/e.jpg'];
 
@@ -27,7 +25,6 @@ beforeEach(async () => {
     const pinned = { kind: 'temuan', resource_id: 't1', data: '{}', pinned_at: 0, last_accessed_at: 0 };
     await insertRow(getDb(), 'offline_downloads', { id, user_id: id, ...pinned });
   }
-  await insertRow(getDb(), 'copies_before', { mutation_id: 'm', copies: '[]' });
   await insertRow(getDb(), 'sync_status', {
     resource_type: 'a',
     resource_id: 'b',
@@ -46,7 +43,7 @@ afterAll(resetDbConnection);
 test('what was fetched to be looked at goes, of all users; what still has to be sent stays', async () => {
   await queueMutation('u1');
   await wipeLocalDataOnLogout();
-  expect(await Promise.all(VIEWED.map(count))).toEqual([0, 0, 0, 0, 0, 0]);
+  expect(await Promise.all(VIEWED.map(count))).toEqual([0, 0, 0, 0, 0]);
   expect(await count('mutation_queue')).toBe(1);
   expect(await remaining([...VIEWED_FILES, ...KEPT_FILES])).toEqual(KEPT_FILES);
   expect(await secureStore.get(SECURE_KEYS.profileAvatarUri)).toBeNull();
@@ -59,7 +56,7 @@ test('a step that fails is counted and holds up no other', async () => {
   await wipeLocalDataOnLogout();
   databaseFaults.clear();
   undo();
-  expect(logged.at(-1)).toEqual({ langkah: 9, gagal: 1 });
-  expect(await Promise.all(VIEWED.map(count))).toEqual([0, 0, 0, 1, 0, 0]);
+  expect(logged.at(-1)).toEqual({ langkah: 8, gagal: 1 });
+  expect(await Promise.all(VIEWED.map(count))).toEqual([0, 0, 1, 0, 0]);
   expect(await remaining(VIEWED_FILES)).toEqual([]);
 });

@@ -26,7 +26,6 @@ const hapus = (nama: string): Langkah => {
 export async function wipeLocalDataOnLogout(): Promise<void> {
   const semua = [
     kosongkan('offline_downloads'),
-    kosongkan('copies_before'),
     // The notes of deletes that were cut short lead to what is left of their reports.
     { nama: 'sync_status', jalankan: () => getDb().run("DELETE FROM sync_status WHERE status <> 'dihapus'") },
     kosongkan('digest_notifications'),

@@ -20,6 +20,7 @@ const FINGERPRINTS: Record<number, string> = {
   15: 'a02d1babb4b6',
   16: 'b6690962a3b3',
   17: '71a7ebd94afb',
+  18: 'fcf1c74b8fed',
 };
 
 /**
@@ -27,7 +28,6 @@ const FINGERPRINTS: Record<number, string> = {
  * column, which belongs into `EXPECTED_COLS` alone. Add a line for a new table.
  */
 const TABLES: Record<string, string> = {
-  copies_before: '3389e4209a6d',
   digest_notifications: '0113dbe55129',
   foto_cache: 'd69097a82b35',
   foto_cache_urls: '8a860cb49047',

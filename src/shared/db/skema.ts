@@ -1,5 +1,5 @@
 /** Raise it with every change in this file: a phone that has this version already skips all of it. */
-export const SCHEMA_VERSION = 17;
+export const SCHEMA_VERSION = 18;
 
 /**
  * Run in this order, on a fresh install and on a file of an older version. A table that is there stays as it is, so a new
@@ -138,12 +138,6 @@ export const DDL: readonly string[] = [
   'CREATE INDEX IF NOT EXISTS offline_downloads_expires_idx ON offline_downloads (expires_at)',
   'CREATE INDEX IF NOT EXISTS offline_downloads_kind_user_idx ON offline_downloads (kind, user_id, expires_at)',
 
-  // The offline copies of a record as they were before a change that waits, for when that change is taken back.
-  `CREATE TABLE IF NOT EXISTS copies_before (
-    mutation_id TEXT PRIMARY KEY NOT NULL,
-    copies TEXT NOT NULL
-  )`,
-
   `CREATE TABLE IF NOT EXISTS inspeksi_tiang_segmen (
     user_id TEXT NOT NULL,
     line_id TEXT NOT NULL,
@@ -243,9 +237,9 @@ export const EXPECTED_COLS: Readonly<Record<string, Readonly<Record<string, stri
 };
 
 /**
- * An edit and its photos stand or fall together, and a settled change needs no earlier copies. The database itself sees to
- * that, so it holds whoever accepts or removes the change's row, and wherever the app is killed. The copies of deleted photos
- * are cleared away by the housekeeping. These need the added columns, and are made after them.
+ * An edit and its photos stand or fall together. The database itself sees to that, so it holds whoever accepts or removes the
+ * edit's row, and wherever the app is killed. The copies of deleted photos are cleared away by the housekeeping. These need the
+ * added columns, and are made after them.
  */
 export const TRIGGERS: readonly string[] = [
   // Phones may have them as an earlier version made them.
@@ -269,13 +263,6 @@ export const TRIGGERS: readonly string[] = [
      WHERE resource_client_id = OLD.resource_id AND removed_by_mutation = OLD.id;
      UPDATE foto_upload_queue SET follows_mutation = NULL
      WHERE resource_client_id = OLD.resource_id AND follows_mutation = OLD.id;
-   END`,
-  `CREATE TRIGGER IF NOT EXISTS copies_before_accepted AFTER UPDATE OF status ON mutation_queue
-   WHEN NEW.status = 'sync_scheduled' BEGIN
-     DELETE FROM copies_before WHERE mutation_id = NEW.id;
-   END`,
-  `CREATE TRIGGER IF NOT EXISTS copies_before_deleted AFTER DELETE ON mutation_queue BEGIN
-     DELETE FROM copies_before WHERE mutation_id = OLD.id;
    END`,
 ];
 

@@ -2,7 +2,7 @@ import { openDatabase } from '@/platform/database';
 import type { Database } from '@/platform/database/types';
 import { log } from '@/shared/monitoring/log';
 
-import { migrateAddColumns, migrateDropTables, requireColumnsOfSaves } from './migrasi';
+import { migrateAddColumns, migrateCopies, migrateDropTables, requireColumnsOfSaves } from './migrasi';
 import { DDL, SCHEMA_VERSION, TRIGGERS } from './skema';
 
 export const DB_NAME = 'dorirur.db';
@@ -36,8 +36,9 @@ async function prepareSchema(db: Database): Promise<'terkini' | number> {
   if (!columnsAdded) await requireColumnsOfSaves(db);
   for (const statement of TRIGGERS) await db.run(statement);
   const tablesDropped = await migrateDropTables(db);
+  const copiesMigrated = await migrateCopies(db);
   // Without the new version, the next start tries everything again.
-  if (columnsAdded && tablesDropped) await db.run(`PRAGMA user_version = ${SCHEMA_VERSION}`);
+  if (columnsAdded && tablesDropped && copiesMigrated) await db.run(`PRAGMA user_version = ${SCHEMA_VERSION}`);
   return SCHEMA_VERSION;
 }
 

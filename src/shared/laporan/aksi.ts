@@ -1,11 +1,11 @@
 import { apiClient } from '@/shared/api/client';
-import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { getMutation, getMutations } from '@/shared/mutation-queue/queue/baca';
 import { enqueueMutation, type MutationInput } from '@/shared/mutation-queue/queue/enqueue';
-import { takeBackIds } from '@/shared/mutation-queue/queue/tarik';
+import { removeMutations } from '@/shared/mutation-queue/queue/rekaman';
+import { takeBack } from '@/shared/mutation-queue/queue/tarik';
 import { ON_ITS_WAY, REFUSED, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { awaitMutationSettled, MutationRejectedError } from '@/shared/mutation-queue/settle';
 import { ubahSalinan } from '@/shared/offline/offline-cache';
@@ -120,7 +120,8 @@ async function tarikLangkah(queueId: string, berikutnya: readonly string[]): Pro
   const ditarik = await getDb().transaction(async (tx) => {
     const row = await getMutation(queueId, tx);
     if (!row || !REFUSED.includes(row.status)) return null;
-    return { row, salinan: await takeBackIds(tx, [queueId, ...berikutnya]) };
+    await removeMutations(tx, berikutnya);
+    return { row, salinan: await takeBack(tx, [row]) };
   });
   if (!ditarik) return false;
   await deletePhotos(ditarik.salinan).catch(() => {});
@@ -156,9 +157,7 @@ export async function dahulukanAntrean(
 
 /** Shows a verdict in the copies of its record: the signal may go before that is read again. Never fails. */
 async function catatPutusan({ modul, laporanId, targetStatus }: PindahStatus): Promise<void> {
-  const { user } = useAuth.getState();
-  if (!user) return;
-  await ubahSalinan(user.id, Date.now(), [[modul, laporanId, () => ({ status: targetStatus })]]).catch((err: unknown) =>
+  await ubahSalinan(Date.now(), [[modul, laporanId, () => ({ status: targetStatus })]]).catch((err: unknown) =>
     log.warn('salinan gagal mengikuti putusan', { modul, laporanId, err: failureText(err) }),
   );
 }

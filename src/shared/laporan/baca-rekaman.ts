@@ -13,7 +13,7 @@ import { listKind } from '@/shared/offline/write-cache';
 import { buatAcara } from '@/shared/util/acara';
 import { toInstant } from '@/shared/util/wita';
 
-import { dariPerubahan, denganPerubahanMenunggu, isCreate, masihMenunggu, perluDilapis, snapshotDari } from './lapisan';
+import { dariPerubahan, denganPerubahanMenunggu, isCreate, masihMenunggu, perluDilapis } from './lapisan';
 
 export type Sumber =
   | 'none'
@@ -213,12 +213,13 @@ function tanpaServer<Rekaman>(
 
 /**
  * Reads one record: from its offline copy, then from the server, and from the outbox when neither has it. Tells each
- * result as soon as it is there, with the user's waiting changes laid over it. Never fails.
+ * result as soon as it is there, with the user's waiting changes laid over it. Never fails. Returns the server's record as the
+ * phone keeps it, without those changes.
  */
 export async function bacaRekaman<Rekaman>(
   permintaan: Permintaan<Rekaman>,
   kabarkan: (hasil: HasilBaca<Rekaman>) => void,
-): Promise<void> {
+): Promise<Rekaman | undefined> {
   const { kind, httpFetch, online, signal, barisUtuh, ditanya } = permintaan;
   const resourceId = idRekaman(kind, permintaan.resourceId);
   const userId = useAuth.getState().user?.id;
@@ -265,8 +266,14 @@ export async function bacaRekaman<Rekaman>(
     milikSendiri,
   );
   kabarkan({ ...BELUM_TERBACA, ...ditolak, adaYangMenunggu, data, dibaca, source: 'http' });
-  // With the waiting changes in it, as every copy has them: they may be accepted while no screen reads the record again.
-  const menunggu = milikSendiri.filter((satu) => masihMenunggu(satu) && !isCreate(satu));
-  const behind = { changes: menunggu.map((satu) => ({ id: satu.id, snapshot: snapshotDari(satu) })), record: jawaban };
-  await cacheDetail(kind, resourceId, data, { dibaca, behind }).catch(tanpa('simpan salinan', undefined));
+  const diterima = milikSendiri.filter((satu) => !masihMenunggu(satu));
+  const disimpan = utuh ? data : denganPerubahanMenunggu(jawaban, diterima, dibaca);
+  await cacheDetail(kind, resourceId, disimpan, { dibaca }).catch(tanpa('simpan salinan', undefined));
+  return disimpan;
+}
+
+/** A record as the phone has it, with the user's waiting changes laid over its copy. Undefined without a copy. */
+export async function bacaDariHp<Rekaman>(kind: string, resourceId: string): Promise<Rekaman | undefined> {
+  const { salinan } = await bacaYangDiHp<Rekaman>({ kind, resourceId }, useAuth.getState().user?.id);
+  return salinan?.data;
 }

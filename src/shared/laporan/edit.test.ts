@@ -1,13 +1,15 @@
 import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { useAuth } from '@/shared/auth/store';
-import { getDb } from '@/shared/db/sqlite';
+import { insertRow } from '@/shared/db/sql';
+import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import type { FormPhoto } from '@/shared/form/photos';
 import { enqueueFoto } from '@/shared/foto-queue/enqueue';
 import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
 import { FOLDER } from '@/shared/foto-queue/queue/salinan';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { removeMutation } from '@/shared/mutation-queue/queue/enqueue';
+import { rescueStuck } from '@/shared/mutation-queue/queue/perawatan';
 import { processBatch } from '@/shared/mutation-queue/worker/kirim';
 import { startMutationWorker, tickSekali } from '@/shared/mutation-queue/worker/worker';
 import { readCachedList } from '@/shared/offline/list-cache';
@@ -15,6 +17,7 @@ import { getOfflineData } from '@/shared/offline/service';
 import { batalkanEdit, simpanEdit } from '@/shared/sync/simpan-edit';
 import { semuaBaris } from '@/testing/foto-rows';
 import { bacaRow, fotoBernama, fotoKirim, kirimSemua, rekanMenambah, setSinyal, simpanRow } from '@/testing/laporan';
+import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
@@ -137,8 +140,9 @@ test('a refused edit that was folded into an earlier one leaves that one to arri
   await tickSekali();
   expect(await ditolak).toMatchObject({ category: 'validation' });
   expect([await payloads(), await semuaBaris()]).toEqual(sebelumnya);
-  // The outbox forgets the edit soon after its delivery. Without a signal, only the copy shows it then.
-  expect((await getOfflineData('eksekusi_row', laporanId))!.data).toMatchObject({ jumlah: 5, catatan: 'dari TL' });
+  setSinyal(false);
+  expect(await buka()).toMatchObject({ jumlah: 5, catatan: 'dari TL' });
+  setSinyal(true);
 
   await kirimSemua();
   expect(diServer()).toMatchObject({ jumlah: 5, catatan: 'dari TL', status: 'DRAFT' });
@@ -272,22 +276,62 @@ test('an edit whose submission can’t be stored is not stored either', async ()
   expect([await semuaBaris(), await files.list(FOLDER)]).toEqual([[], []]);
 });
 
-test.each([
-  ['alone', false],
-  ['folded into an earlier edit', true],
-])('an edit %s and the offline copy are stored together, or neither is', async (_, adaSebelumnya) => {
+test('the acceptance of an edit and the offline copy are stored together, or neither is', async () => {
   const asli = await buka();
-  setSinyal(false);
-  if (adaSebelumnya) await ubah({ asli, changes: { catatan: 'pertama' } });
-  const isiHp = async () => [await payloads(), (await getOfflineData('eksekusi_row', laporanId))?.data];
-  const sebelumnya = await isiHp();
+  await ubah({ asli, changes: { jumlah: 7 }, noWait: true });
+  const isiHp = async () => [
+    (await getMutations()).map(({ status }) => status),
+    (await getOfflineData('eksekusi_row', laporanId))?.data,
+  ];
   databaseFaults.add(/INSERT INTO offline_downloads/);
-  await expect(ubah({ asli, changes: { jumlah: 7 } })).rejects.toThrow();
-  expect(await isiHp()).toEqual(sebelumnya);
+  await tickSekali();
+  expect(await isiHp()).toEqual([['in_flight'], expect.objectContaining({ jumlah: asli.jumlah })]);
 
   databaseFaults.clear();
-  await ubah({ asli, changes: { jumlah: 7 } });
-  expect((await isiHp())[1]).toMatchObject({ jumlah: 7 });
+  await rescueStuck();
+  await tickSekali();
+  expect(await isiHp()).toEqual([['sync_scheduled'], expect.objectContaining({ jumlah: 7 })]);
+});
+
+/**
+ * Puts the edit that waits into the offline copies, as version 17 of the database had it, with a note of how they were before. There
+ * is an older note too, of one that was refused.
+ */
+async function denganSalinanLama(id: string): Promise<void> {
+  const db = getDb();
+  await db.run('CREATE TABLE copies_before (mutation_id TEXT PRIMARY KEY NOT NULL, copies TEXT NOT NULL)');
+  for (const [nama, kapan] of Object.entries({ accepted: 'UPDATE OF status', deleted: 'DELETE' })) {
+    await db.run(`CREATE TRIGGER copies_before_${nama} AFTER ${kapan} ON mutation_queue BEGIN
+      DELETE FROM copies_before WHERE mutation_id = OLD.id; END`);
+  }
+  const copies = await db.all<object>('SELECT id, kind, data FROM offline_downloads');
+  await insertRow(db, 'copies_before', { mutation_id: id, copies: JSON.stringify(copies) });
+  const usang = copies.map((copy) => ({ ...copy, data: '{}' }));
+  await insertRow(db, 'copies_before', { mutation_id: 'ditolak', copies: JSON.stringify(usang) });
+  await db.run("UPDATE offline_downloads SET data = json_set(data, '$.jumlah', 7)");
+  await db.run('PRAGMA user_version = 17');
+}
+
+test.each<[string, (id: string) => unknown, number]>([
+  ['thrown away', removeMutation, 3],
+  ['sent', () => kirimSemua(), 7],
+])('an edit that waits while the app is updated shows, and is %s afterwards', async (_, lanjutkan, jumlah) => {
+  const asli = await buka();
+  setSinyal(false);
+  const ditolak = { id: 'ditolak', resource_id: laporanId, resource_type: 'eksekusi_row', status: 'failed_permanent' };
+  await queueMutation(useAuth.getState().user!.id, ditolak);
+  const { queueId } = await ubah({ asli, changes: { jumlah: 7 } });
+  await denganSalinanLama(queueId!);
+  await resetDbConnection();
+  await initDatabase();
+  expect(await buka()).toMatchObject({ jumlah: 7 });
+
+  setSinyal(true);
+  await lanjutkan(queueId!);
+  setSinyal(false);
+  // The outbox forgets what has arrived.
+  await getDb().run('DELETE FROM mutation_queue');
+  expect(await buka()).toMatchObject({ jumlah, segmen: asli.segmen });
 });
 
 test('a report that a full phone couldn’t keep when its form was opened shows its edit without a signal', async () => {
@@ -298,6 +342,8 @@ test('a report that a full phone couldn’t keep when its form was opened shows 
   expect(await buka()).toBeUndefined();
   await ubah({ asli, changes: { jumlah: 7 } });
   expect(await buka()).toMatchObject({ jumlah: 7, segmen: asli.segmen });
+  setSinyal(true);
+  await tickSekali();
   const [diDaftar] = await readCachedList('eksekusi_row', useAuth.getState().user!.id);
   expect(JSON.parse(diDaftar!.data)).toMatchObject({ jumlah: 7 });
 });

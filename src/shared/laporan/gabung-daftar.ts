@@ -7,7 +7,6 @@ import {
   readRow,
   unwrapSnapshot,
   type CachedListRow,
-  type ChangedListRow,
   type PendingRow,
 } from '@/shared/offline/merge-pending';
 import { SECOND_MS } from '@/shared/util/durasi';
@@ -43,7 +42,7 @@ export interface BahanDaftar<Baris> {
   /** What stands in for the server's rows. */
   cached: readonly CachedListRow[];
   /** The copies of the records that have changes. The server still lists these as they were. */
-  diubah: readonly ChangedListRow[];
+  diubah: readonly CachedListRow[];
   /** Whose drafts they are. */
   userId: string | null;
 }
@@ -111,11 +110,12 @@ export function gabungDaftar<Baris extends object>(bahan: BahanDaftar<Baris>, at
   const pending = rekamanBaru(bahan, milik, aturan);
   const dasar = mergePending({ http: dariServer, pending, getId, mapSnapshot, filterPending });
 
-  // Only what a change has moved into the period: a record that somebody has deleted must not come back.
-  const masuk = diubah.filter(({ before, resource_id }) => {
-    const asal = readRow(before, mapSnapshot);
-    const belumTermuat = milik.get(resource_id)?.some((satu) => perluDilapis(satu, dibaca));
-    return belumTermuat && asal && !termasuk(asal);
+  // Only what a change has moved into the period: a record that somebody has deleted must not come back. One whose change was
+  // accepted since was still there, and its copy has that change already.
+  const masuk = diubah.filter(({ data, resource_id }) => {
+    const asal = readRow(data, mapSnapshot);
+    const belumTermuat = milik.get(resource_id)?.filter((satu) => perluDilapis(satu, dibaca));
+    return asal && belumTermuat?.some((satu) => !masihMenunggu(satu) || !termasuk(asal));
   });
   const diPeriode = (row: Baris, pada: number) => {
     const kini = lapis(row, pada);

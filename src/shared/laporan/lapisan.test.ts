@@ -17,6 +17,11 @@ test.each([
     [edit('lama', 'sync_scheduled', 11), edit('baru', 'sync_scheduled', 4)],
     'di server',
   ],
+  [
+    'one that was refused, and waits again before one that the record holds',
+    [edit('baru', 'pending', 11), edit('lama', 'sync_scheduled', 9)],
+    'baru',
+  ],
 ])('of the edits of a record, a screen lays over it %s', (_which, perubahan, keterangan) => {
   expect(denganPerubahanMenunggu({ keterangan: 'di server' }, perubahan, 10)).toEqual({ keterangan });
 });

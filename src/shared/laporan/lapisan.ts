@@ -1,6 +1,6 @@
 import type { ShownChange } from '@/shared/mutation-queue/queue/rekaman';
 import { createsRecord, UNSETTLED } from '@/shared/mutation-queue/row';
-import { mergeSnapshotChain, unwrapSnapshot } from '@/shared/offline/merge-pending';
+import { mergeSnapshotChain, unwrapSnapshot, withChange } from '@/shared/offline/merge-pending';
 import { parseJson, type PlainObject } from '@/shared/util/json';
 
 type Perubahan = Pick<ShownChange, 'type' | 'status' | 'updated_at' | 'optimistic_snapshot' | 'expected_from'>;
@@ -36,14 +36,15 @@ export function denganPerubahanMenunggu<Rekaman>(
   perubahan: readonly Perubahan[],
   dibaca: number,
 ): Rekaman {
+  // The server takes a record's changes in their order. So with one that the record holds, it has all earlier ones that were accepted,
+  // whatever the times say after the clock was put back. Only one that was refused and is retried still waits before it.
+  const belumTermuat = perubahan.filter(
+    (satu, ke) => masihMenunggu(satu) || !perubahan.slice(ke).some((lain) => sudahTermuat(lain, dibaca)),
+  );
   let hasil = rekaman;
-  for (const satu of perubahan) {
-    // The server takes a record's changes in their order. So what it holds of them also has all earlier ones, whatever the
-    // times say after the clock was put back.
-    if (sudahTermuat(satu, dibaca)) hasil = rekaman;
-    else if (!isCreate(satu) && masihBerlaku(satu, hasil)) {
-      hasil = (mergeSnapshotChain([hasil, snapshotDari(satu)]) as Rekaman | null) ?? hasil;
-    }
+  for (const satu of belumTermuat) {
+    if (isCreate(satu) || !masihBerlaku(satu, hasil)) continue;
+    hasil = (withChange(hasil, snapshotDari(satu)) as Rekaman | null) ?? hasil;
   }
   return hasil;
 }

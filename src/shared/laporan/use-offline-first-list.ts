@@ -7,14 +7,8 @@ import { followRecordChanges } from '@/shared/mutation-queue/acara';
 import { getShownChanges, type ShownChange } from '@/shared/mutation-queue/queue/rekaman';
 import { useOnline } from '@/shared/network/net';
 import { useLayarFokusAman, usePolling } from '@/shared/network/polling';
-import { readCachedList, readChangedCopies, scheduleListCache } from '@/shared/offline/list-cache';
-import {
-  CACHED_FLAG,
-  DRAFT_FLAG,
-  PENDING_FLAG,
-  type CachedListRow,
-  type ChangedListRow,
-} from '@/shared/offline/merge-pending';
+import { readCachedList, readCopiesOf, scheduleListCache } from '@/shared/offline/list-cache';
+import { CACHED_FLAG, DRAFT_FLAG, PENDING_FLAG, type CachedListRow } from '@/shared/offline/merge-pending';
 import { sidikBaris } from '@/shared/util/pembanding';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
@@ -123,13 +117,14 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
     async () => (denganSalinan && userId ? readCachedList(kind, userId, pilihan.maksSalinan) : []),
     (rows) => sidikBaris(rows, ['resource_id', 'pinned_at']),
   );
-  const [diubah, bacaDiubah] = useBarisLokal<ChangedListRow>(
+  const [diubah, bacaDiubah] = useBarisLokal<CachedListRow>(
     `${kind} ${userId}`,
     () =>
       dariAntrean(kind, async () => {
-        const semua = userId ? await getShownChanges({ resourceType: kind, userId }) : [];
-        const diubah = semua.filter((satu) => !isCreate(satu));
-        return userId ? readChangedCopies(kind, userId, diubah) : [];
+        if (!userId) return [];
+        const semua = await getShownChanges({ resourceType: kind, userId });
+        const diubah = semua.flatMap((satu) => (isCreate(satu) ? [] : satu.resource_id));
+        return readCopiesOf(kind, userId, diubah);
       }),
     (rows) => sidikBaris(rows, ['resource_id', 'pinned_at']),
   );

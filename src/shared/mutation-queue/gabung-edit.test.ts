@@ -1,5 +1,6 @@
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
-import { bacaSalinan, simpanSalinan } from '@/shared/offline/offline-cache';
+import { bacaDariHp } from '@/shared/laporan/baca-rekaman';
+import { simpanSalinan } from '@/shared/offline/offline-cache';
 import { queueMutation } from '@/testing/outbox-rows';
 import { signIn } from '@/testing/sign-in';
 
@@ -88,7 +89,7 @@ describe('an edit of a record', () => {
     expect(hasil).toEqual([queueId, queueId]);
     await afterMutationStored(queueId);
     expect(await isi()).toEqual([{ changes: { a: 1, b: 2, c: 3 } }, {}]);
-    expect(await bacaSalinan('temuan', 't1')).toMatchObject({ data: { id: 't1', a: 1, b: 2, c: 3 } });
+    expect(await bacaDariHp('temuan', 't1')).toMatchObject({ id: 't1', a: 1, b: 2, c: 3 });
   });
 
   test('leaves what the one that still waits has changed, although its form was opened before that was saved', async () => {

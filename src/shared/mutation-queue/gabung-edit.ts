@@ -1,8 +1,8 @@
 import type { Statements } from '@/platform/database/types';
 import { sqlList } from '@/shared/db/sql';
 import { log } from '@/shared/monitoring/log';
+import { keepCopiesLonger } from '@/shared/offline/copies';
 import { mergeSnapshotChain, unwrapSnapshot } from '@/shared/offline/merge-pending';
-import { cacheMutationSnapshot } from '@/shared/offline/offline-cache';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 import { objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
 import { toInstant } from '@/shared/util/wita';
@@ -144,7 +144,7 @@ export async function mergePendingEdit(
     const seen = { ...input.seen, ...seenBy(row) };
     await writeContent(tx, row.id, { seen: JSON.stringify(seen), rest: JSON.stringify(rest) });
   }
-  await cacheMutationSnapshot(tx, { mutationId: row.id, creates: false, resourceType, resourceId, userId, snapshot });
+  await keepCopiesLonger(tx, resourceType, resourceId);
   log.info('edit digabung ke baris outbox yang masih mengantre', { queueId: row.id, type, resourceId });
   return row;
 }

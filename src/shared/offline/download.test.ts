@@ -3,8 +3,11 @@ import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { resolveOfflineFoto } from '@/shared/foto-queue/kunci-slot';
 import { buildFotoTemuanUrl } from '@/shared/foto/alamat';
 import { buildOfflineFotoIndex } from '@/shared/foto/offline-index';
+import { bacaDariHp } from '@/shared/laporan/baca-rekaman';
 import { bacaDariServer } from '@/shared/laporan/baca-server';
 import { editLaporan } from '@/shared/laporan/edit';
+import { terapkanHasilBatch } from '@/shared/mutation-queue/queue/hasil';
+import { tandaiInFlight } from '@/shared/mutation-queue/queue/kiriman';
 import { DAY_MS } from '@/shared/util/durasi';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
@@ -118,12 +121,19 @@ test('a clean-up leaves the photos of a running download alone', async () => {
   expect(await Promise.all(fotoLocalPaths!.map((uri) => files.info(uri)))).not.toContain(null);
 });
 
-test('a change that still waits is in the saved record, and not lost to it when the server accepts it later', async () => {
+test('a change that still waits shows over the saved record, and is in it when the server accepts it meanwhile', async () => {
   setRecordReader(bacaDariServer);
-  const { id } = finding();
-  await editLaporan({ modul: 'temuan', laporanId: id, changes: { deskripsi: 'Tiang patah' }, noWait: true });
-  await downloadForOffline('temuan', id);
-  expect((await getOfflineData('temuan', id))?.data).toMatchObject({ id, deskripsi: 'Tiang patah' });
+  const { id, fotoUrls } = finding();
+  const changes = { deskripsi: 'Tiang patah' };
+  const { queueId } = await editLaporan({ modul: 'temuan', laporanId: id, changes, noWait: true });
+  standIn.server.fail({ path: fotoUrls[0]!, how: { lateMs: 300 } });
+  const saving = downloadForOffline('temuan', id);
+  await until(() => photosAsked().length > 0);
+  expect(await bacaDariHp('temuan', id)).toMatchObject({ id, ...changes });
+  const rows = await tandaiInFlight([queueId!]);
+  await terapkanHasilBatch(rows.map((row) => ({ row, status: 'sync_scheduled' })));
+  await saving;
+  expect((await getOfflineData('temuan', id))?.data).toMatchObject({ id, ...changes });
   expect(await isSaved('temuan', id)).toBe(true);
 });
 

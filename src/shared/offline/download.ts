@@ -71,8 +71,8 @@ type ReadRecord = (kind: string, resourceId: string) => Promise<unknown>;
 let readRecord: ReadRecord = async (kind, resourceId) => (await apiClient.get(detailEndpoint(kind, resourceId))).data;
 
 /**
- * Lets a higher layer read the records that are saved, and lay the user's waiting changes over them. Without those, a change
- * that is accepted later would be missing in the saved record.
+ * Lets a higher layer read the records that are saved, which knows a record from a mere message, and keeps a copy at once. That one
+ * follows what the server accepts while the photos come.
  */
 export function setRecordReader(read: ReadRecord): void {
   readRecord = read;

@@ -6,9 +6,8 @@ import { DAY_MS } from '@/shared/util/durasi';
 import { parseJson } from '@/shared/util/json';
 import { whenIdle } from '@/shared/util/when-idle';
 
-import { readNotes } from './copies';
 import { kabarkan, type Kabar } from './kabar';
-import type { CachedListRow, ChangedListRow } from './merge-pending';
+import type { CachedListRow } from './merge-pending';
 import { photosOfRecord } from './record-photos';
 import { IS_KEPT, SETTLED } from './row';
 import { cacheId, listKind, noteGone, writeCache } from './write-cache';
@@ -161,39 +160,22 @@ export function scheduleListCache<Row extends object>({
   void written.then(() => writing.delete(written));
 }
 
-/**
- * The copies of the records with these changes, each with its row as it was before them. A change that has no note of that was
- * never laid over the copies.
- */
-export async function readChangedCopies(
-  kind: string,
-  userId: string,
-  changes: readonly { id: string; resource_id: string }[],
-): Promise<ChangedListRow[]> {
-  if (changes.length === 0) return [];
-  const copies = await getDb().all<CachedListRow>(
+/** The copies of these records, however old they are. */
+export function readCopiesOf(kind: string, userId: string, ids: readonly string[]): Promise<CachedListRow[]> {
+  return getDb().all<CachedListRow>(
     `SELECT resource_id, data, pinned_at FROM offline_downloads
      WHERE kind = ? AND user_id = ? AND resource_id ${IN_JSON_LIST}`,
-    [listKind(kind), userId, JSON.stringify(changes.map(({ resource_id }) => resource_id))],
+    [listKind(kind), userId, JSON.stringify(ids)],
   );
-  const notes = await readNotes(
-    getDb(),
-    changes.map(({ id }) => id),
-  );
-  return copies.map((copy) => {
-    const noted = changes.find(({ id, resource_id }) => resource_id === copy.resource_id && notes.has(id));
-    const row = noted && notes.get(noted.id)!.find((note) => note.kind === listKind(kind));
-    return { ...copy, before: row?.data ?? copy.data };
-  });
 }
 
-/** The last read ones, in the order of their list. Empty when the database can't be read. */
+/** Those that were read or changed last, in the order of their list. Empty when the database can't be read. */
 export async function readCachedList(kind: string, userId: string, limit = MOST_ROWS): Promise<CachedListRow[]> {
   try {
     return await getDb().all<CachedListRow>(
       `SELECT resource_id, data, pinned_at FROM (
          SELECT * FROM offline_downloads WHERE kind = ? AND user_id = ? AND ${IS_KEPT}
-         ORDER BY pinned_at DESC LIMIT ?)
+         ORDER BY expires_at DESC LIMIT ?)
        ORDER BY last_accessed_at DESC`,
       [listKind(kind), userId, Date.now(), limit],
     );

@@ -27,12 +27,6 @@ export interface CachedListRow {
   pinned_at: number;
 }
 
-/** The copy of a record that has a waiting change. */
-export interface ChangedListRow extends CachedListRow {
-  /** JSON: the row as it was before the first of those changes. */
-  before: string;
-}
-
 interface FormDraft {
   id: string;
   savedAt: number;
@@ -72,6 +66,14 @@ export function mergeSnapshotChain(values: readonly unknown[]): PlainObject | nu
   if (!first) return null;
   if (isPlainObject(first.laporan)) return later.reduce(layOverNested, { ...first });
   return later.reduce<PlainObject>((merged, value) => ({ ...merged, ...unwrapSnapshot(value) }), { ...first });
+}
+
+/** A record with a change over it. It then isn't exactly as the server had it any more. */
+export function withChange(record: unknown, change: unknown): PlainObject | null {
+  // With the empty change, the mark is never taken from the record itself.
+  const changed = mergeSnapshotChain([record, change, {}]);
+  delete unwrapSnapshot(changed)?.[VERSION_MARK];
+  return changed;
 }
 
 interface RowReading<Row> {

@@ -1,6 +1,8 @@
 import { databaseFaults } from '@/platform/database/index.node';
 import { insertRow } from '@/shared/db/sql';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
+import { markStatus } from '@/shared/mutation-queue/queue/hasil';
 import { DAY_MS } from '@/shared/util/durasi';
 import { queueMutation } from '@/testing/outbox-rows';
 import { signIn } from '@/testing/sign-in';
@@ -14,6 +16,7 @@ import {
   purgeForeignUsers,
   removeCached,
   simpanSalinan,
+  ubahSalinan,
 } from './offline-cache';
 import { getOfflineData, runCleanup } from './service';
 import { OFFLINE_RETENTION_MS } from './write-cache';
@@ -36,21 +39,12 @@ beforeEach(async () => {
 afterEach(() => databaseFaults.clear());
 afterAll(resetDbConnection);
 
-describe('a queued change', () => {
-  const change = (type: string, snapshot: unknown) =>
-    getDb().transaction((tx) =>
-      cacheMutationSnapshot(tx, {
-        mutationId: type,
-        creates: type === 'temuan.create',
-        resourceType: 'temuan',
-        resourceId: 't1',
-        snapshot,
-        userId: 'u1',
-      }),
-    );
+describe('a change', () => {
+  const change = (snapshot: object) => ubahSalinan(Date.now(), [['temuan', 't1', () => snapshot]]);
 
   test('that creates a record keeps it whole, and the report alone for the list', async () => {
-    await change('temuan.create', { laporan: { id: 't1' }, anak: [1] });
+    const data = { laporan: { id: 't1' }, anak: [1] };
+    await cacheMutationSnapshot(getDb(), 'u1', { kind: 'temuan', resourceId: 't1', data });
     expect(await stored()).toEqual({
       'temuan:t1': { laporan: { id: 't1' }, anak: [1] },
       'temuan#list:t1': { id: 't1' },
@@ -59,24 +53,21 @@ describe('a queued change', () => {
 
   test('is merged into the copies that exist, also when two come at once', async () => {
     await cacheDetail('temuan', 't1', { laporan: { id: 't1', status: 'OPEN', ulp: 'A' }, anak: [1] });
-    await Promise.all([
-      change('temuan.status', { status: 'SELESAI' }),
-      change('temuan.edit', { laporan: { ulp: 'B' } }),
-    ]);
+    await Promise.all([change({ status: 'SELESAI' }), change({ laporan: { ulp: 'B' } })]);
     const laporan = { id: 't1', status: 'SELESAI', ulp: 'B' };
     expect(await stored()).toEqual({ 'temuan:t1': { laporan, anak: [1] }, 'temuan#list:t1': laporan });
 
     await buangSalinan('temuan', 't1');
-    await change('temuan.status', { status: 'OPEN' });
+    await change({ status: 'OPEN' });
     expect(await stored()).toEqual({ 'temuan#list:t1': { ...laporan, status: 'OPEN' } });
   });
 
   test('of a record without a copy, or without a readable one, writes nothing', async () => {
-    await change('temuan.edit', { ulp: 'B' });
+    await change({ ulp: 'B' });
     expect(await stored()).toEqual({});
     const row = { id: 'temuan:t1', user_id: 'u1', kind: 'temuan', resource_id: 't1', data: '{"ulp"' };
     await insertRow(getDb(), 'offline_downloads', { ...row, pinned_at: 0, last_accessed_at: 0 });
-    await change('temuan.edit', { ulp: 'B' });
+    await change({ ulp: 'B' });
     expect(await getDb().first('SELECT data FROM offline_downloads')).toEqual({ data: '{"ulp"' });
   });
 });
@@ -149,6 +140,16 @@ test('a copy outlasts its age while a change of its record waits, in its list to
   expect(await afterAWeek()).toEqual({ shown: 2, kept: ['temuan#list:t1', 'temuan:t1'] });
   await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled' WHERE id = 'edit'");
   expect(await afterAWeek()).toEqual({ shown: 0, kept: [] });
+});
+
+test('a record is kept for three days after it was changed here, also when the change was refused', async () => {
+  await cacheDetail('temuan', 't1', { id: 't1' });
+  jest.setSystemTime(NOW + 2 * DAY_MS);
+  const edit = { type: 'temuan.edit', resourceType: 'temuan', resourceId: 't1', payload: {} };
+  await markStatus(await enqueueMutation(edit), 'failed_permanent');
+  jest.setSystemTime(NOW + 4 * DAY_MS);
+  await runCleanup();
+  expect(await bacaSalinan('temuan', 't1')).not.toBeNull();
 });
 
 test('a record never takes the place of one that was read later, unless the clock was set back', async () => {

@@ -4,7 +4,7 @@ import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { parseJson } from '@/shared/util/json';
 
-import { changedCopy, noteCopies, noteServerRecord, readCopies, undoGivenUp, type QueuedSnapshot } from './copies';
+import { changedCopy, readCopies } from './copies';
 import { forgetLists } from './list-cache';
 import { unwrapSnapshot } from './merge-pending';
 import { deletePhotos, type WithPhotos } from './pinned-photos';
@@ -20,39 +20,13 @@ const bothCopies = (kind: string, resourceId: string, data: unknown): CacheEntry
   { kind: listKind(kind), resourceId, data: unwrapSnapshot(data) },
 ];
 
-interface MutationSnapshot {
-  mutationId: string;
-  /** The server doesn't know the record until it has accepted this change. */
-  creates: boolean;
-  resourceType: string;
-  resourceId: string;
-  snapshot: unknown;
-  userId: string;
-}
-
-/**
- * Shows a queued change in the copies of its record, within the transaction that queues it: a copy without the change would
- * be the base of the next offline edit. Only a create makes copies where there are none.
- */
-export async function cacheMutationSnapshot(tx: Statements, mutation: MutationSnapshot): Promise<void> {
-  const { creates, resourceType, resourceId, snapshot, userId } = mutation;
-  if (snapshot === null || snapshot === undefined) return;
-  const copies = creates ? bothCopies(resourceType, resourceId, snapshot) : await changedCopies(tx, mutation);
-  await writeCache(tx, userId, copies, Date.now(), { isOwnChange: true });
-}
-
-async function changedCopies(tx: Statements, mutation: MutationSnapshot): Promise<CacheEntry[]> {
-  const { mutationId, resourceType, resourceId, snapshot } = mutation;
-  const stored = await readCopies(tx, resourceType, resourceId);
-  await noteCopies(tx, mutationId, stored);
-  return stored.map((copy) => ({ kind: copy.kind, resourceId, data: changedCopy(copy, snapshot) }));
-}
-
-/** The server's own record, behind a copy that has waiting changes in it. */
-interface Behind {
-  /** The oldest first. */
-  changes: readonly QueuedSnapshot[];
-  record: unknown;
+/** Makes the copies of a new record, within the transaction that queues it. */
+export async function cacheMutationSnapshot(
+  tx: Statements,
+  userId: string,
+  { kind, resourceId, data }: CacheEntry,
+): Promise<void> {
+  await writeCache(tx, userId, bothCopies(kind, resourceId, data), Date.now(), { isOwnChange: true });
 }
 
 const readSaved = (tx: Statements, userId: string, id: string) =>
@@ -75,32 +49,30 @@ async function renewMarks(tx: Statements, id: string, { dibaca, lacksPhoto }: { 
   );
 }
 
-interface AsalRekaman {
-  /** When the server was asked for the record; by default just now. */
-  dibaca?: number;
-  behind?: Behind;
+/** Within a transaction, what `cacheDetail` does. */
+export async function keepRecord(
+  tx: Statements,
+  userId: string,
+  { kind, resourceId, data }: CacheEntry,
+  dibaca: number,
+): Promise<void> {
+  const saved = await readSaved(tx, userId, cacheId(kind, resourceId));
+  await writeCache(tx, userId, bothCopies(kind, resourceId, data), dibaca);
+  await renewMarks(tx, cacheId(kind, resourceId), {
+    dibaca,
+    lacksPhoto: saved !== null && namesNewPhoto(kind, resourceId, data, parseJson(saved.data)),
+  });
 }
 
-/** Keeps a record as the server gave it, for its own screen and for its list. */
+/** Keeps a record as the server gave it, for its own screen and for its list. `dibaca` is when the server was asked for it. */
 export async function cacheDetail(
   kind: string,
   resourceId: string,
   data: unknown,
-  { dibaca = Date.now(), behind }: AsalRekaman = {},
+  { dibaca = Date.now() } = {},
 ): Promise<void> {
   const userId = signedInUser();
-  if (!userId) return;
-  await getDb().transaction(async (tx) => {
-    const saved = await readSaved(tx, userId, cacheId(kind, resourceId));
-    await writeCache(tx, userId, bothCopies(kind, resourceId, data), dibaca);
-    await renewMarks(tx, cacheId(kind, resourceId), {
-      dibaca,
-      lacksPhoto: saved !== null && namesNewPhoto(kind, resourceId, data, parseJson(saved.data)),
-    });
-    if (!behind) return;
-    await noteServerRecord(tx, behind.changes, { kind, resourceId, record: behind.record });
-    await undoGivenUp(tx, behind.changes, dibaca);
-  });
+  if (userId) await getDb().transaction((tx) => keepRecord(tx, userId, { kind, resourceId, data }, dibaca));
 }
 
 /**
@@ -145,20 +117,21 @@ export async function bacaSalinan(kind: string, resourceId: string): Promise<Sal
 /** What changes in a copy. Null leaves it as it is. */
 export type UbahSalinan = (data: unknown) => object | null;
 
+type Ubahan = readonly [kind: string, id: string, ubah: UbahSalinan];
+
+/** Within a transaction, what `ubahSalinan` does to the copies of one record. */
+export async function changeCopies(tx: Statements, pada: number, [kind, resourceId, ubah]: Ubahan): Promise<void> {
+  for (const copy of await readCopies(tx, kind, resourceId)) {
+    const beda = ubah(parseJson(copy.data));
+    const entry = { kind: copy.kind, resourceId, data: beda && changedCopy(copy, beda) };
+    await writeCache(tx, copy.user_id, [entry], pada, { isOwnChange: true });
+  }
+}
+
 /** Changes copies as of this time: what was read later stays, and an answer that was asked for earlier doesn't undo it. */
-export async function ubahSalinan(
-  userId: string,
-  pada: number,
-  semua: readonly (readonly [kind: string, id: string, ubah: UbahSalinan])[],
-): Promise<void> {
+export async function ubahSalinan(pada: number, semua: readonly Ubahan[]): Promise<void> {
   await getDb().transaction(async (tx) => {
-    for (const [kind, resourceId, ubah] of semua) {
-      const copies = (await readCopies(tx, kind, resourceId)).flatMap((copy) => {
-        const beda = ubah(parseJson(copy.data));
-        return beda ? { kind: copy.kind, resourceId, data: changedCopy(copy, beda) } : [];
-      });
-      await writeCache(tx, userId, copies, pada, { isOwnChange: true });
-    }
+    for (const ubahan of semua) await changeCopies(tx, pada, ubahan);
   });
 }
 

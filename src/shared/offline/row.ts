@@ -11,7 +11,7 @@ export interface OfflineDownloadRow {
   /** JSON, only of pins. */
   foto_local_paths: string | null;
   auto_pinned: number;
-  /** From when its data is: when the server was asked for it, or when this phone last changed it. */
+  /** From when its data is: when the server was asked for it, or accepted this phone's last change of it. */
   pinned_at: number;
   /** When a screen last showed it. The rows of a list keep their order in it; see `noteOrder`. */
   last_accessed_at: number;
@@ -24,8 +24,8 @@ export interface OfflineDownloadRow {
   /** When the phone heard that the server has more than this copy. Null once the copy was read after that. */
   outdated_at: number | null;
   /**
-   * When the server was asked for the record under this phone's own changes. Null if it never was, or not since one of the
-   * record's photos has arrived from here.
+   * When the server was last asked for the record. Null if it never was, or not since one of the record's photos has arrived from
+   * here.
    */
   read_at: number | null;
 }

@@ -12,10 +12,9 @@ import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { mergePendingEdit } from '@/shared/mutation-queue/gabung-edit';
 import { afterMutationStored, insertMutation, type MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 import { isRecordRefused, isRefused, removeMutations } from '@/shared/mutation-queue/queue/rekaman';
-import { takeBackIds, unfold } from '@/shared/mutation-queue/queue/tarik';
+import { unfold } from '@/shared/mutation-queue/queue/tarik';
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
 import { cacheIfMissing } from '@/shared/offline/offline-cache';
-import { deletePhotos } from '@/shared/offline/pinned-photos';
 
 import { simpanPerubahan, type PerubahanDenganFoto } from './simpan-bersama';
 
@@ -87,14 +86,12 @@ export async function batalkanEdit(edit: EditTersimpan): Promise<boolean> {
     if (!(await isRefused(tx, queueId))) return null;
     // Before its row, since deleting that deletes the rows of its photos.
     const foto = await undoFotoEdit(tx, edit.foto);
-    if (!digabungKe) return { foto, salinan: await takeBackIds(tx, [queueId, ...lanjutan]) };
-    await removeMutations(tx, lanjutan);
-    await unfold(tx, digabungKe);
-    return { foto, salinan: [] };
+    await removeMutations(tx, digabungKe ? lanjutan : [queueId, ...lanjutan]);
+    if (digabungKe) await unfold(tx, digabungKe);
+    return foto;
   });
   if (!sisa) return false;
-  await removeCopies(sisa.foto);
-  await deletePhotos(sisa.salinan).catch(() => {});
+  await removeCopies(sisa);
   emitRecordChanged({ resourceType, resourceId, where: 'outbox' });
   return true;
 }

@@ -1,4 +1,3 @@
-import { getDb } from '@/shared/db/sqlite';
 import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
 import { yangTakTercantum } from '@/shared/laporan/antrean-rekaman';
 import { bacaDariServer } from '@/shared/laporan/baca-server';
@@ -6,8 +5,7 @@ import { jagaSalinan } from '@/shared/laporan/jaga-salinan';
 import { salinNomor } from '@/shared/laporan/nomor-salinan';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
-import { changedCopy, readCopies, restoreCopies } from '@/shared/offline/copies';
-import { bacaSalinan, cacheDetail } from '@/shared/offline/offline-cache';
+import { bacaSalinan, ubahSalinan } from '@/shared/offline/offline-cache';
 import { parseJson } from '@/shared/util/json';
 import { objekAtauKosong } from '@/shared/util/nilai';
 
@@ -23,21 +21,12 @@ async function kurangFoto(resourceId: string): Promise<boolean> {
 /** Notes an accepted cancellation in the copies: without a signal the inspection would count again once the outbox forgets it. */
 async function catatBatal({ resource_id, payload, updated_at }: MutationQueueRow): Promise<void> {
   const batal = { id: resource_id, status: 'DIBATALKAN', alasanBatal: objekAtauKosong(parseJson(payload)).alasan };
-  await getDb().transaction(async (tx) => {
-    const copies = await readCopies(tx, RESOURCE_LAPORAN_GARDU, resource_id);
-    const berubah = copies.map((copy) => ({ ...copy, data: JSON.stringify(changedCopy(copy, batal)) }));
-    await restoreCopies(tx, berubah, updated_at);
-  });
+  await ubahSalinan(updated_at, [[RESOURCE_LAPORAN_GARDU, resource_id, () => batal]]);
 }
 
-/** Keeps an inspection that the server has just accepted, unless there is a whole copy of it. */
+/** Notes what the server has just accepted of an inspection. */
 async function salinKeCacheOffline(resourceId: string): Promise<void> {
   const diterima = await getMutations({ resourceType: RESOURCE_LAPORAN_GARDU, resourceId, status: 'sync_scheduled' });
-  const simpan = diterima.find(({ type }) => type === TIPE_MUTASI_LAPORAN_GARDU.simpan);
-  const snapshot = parseJson(simpan?.optimistic_snapshot ?? '');
-  if (snapshot && !(await bacaSalinan(RESOURCE_LAPORAN_GARDU, resourceId))) {
-    await cacheDetail(RESOURCE_LAPORAN_GARDU, resourceId, snapshot);
-  }
   const batal = diterima.find(({ type }) => type === TIPE_MUTASI_LAPORAN_GARDU.batal);
   if (batal) await catatBatal(batal);
   // What was corrected or cancelled is known only to the server. Where it doesn't answer, it is asked again later.

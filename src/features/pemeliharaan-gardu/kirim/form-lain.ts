@@ -1,9 +1,9 @@
 import { isNewPhoto, mapPhotos, photosAt, type FormPhoto } from '@/shared/form/photos';
 import { EVIDEN_GARDU_GROUPS } from '@/shared/foto/alamat';
 import { antreanUntukSimpan } from '@/shared/laporan/antrean-edit';
+import { bacaDariHp } from '@/shared/laporan/baca-rekaman';
 import { belumSampai, fotoDariAntrean, type FotoSebelumEdit } from '@/shared/laporan/foto-tersimpan';
 import { photoHash, photosOfRecord } from '@/shared/offline/record-photos';
-import { getOfflineData } from '@/shared/offline/service';
 import { toInstant } from '@/shared/util/wita';
 
 import { JENIS_FOTO, MODUL, type DetailPemeliharaan } from '../data';
@@ -17,7 +17,7 @@ import { dariSimpanan, fotoGardu, milikEviden } from '../foto';
 export interface SaatSimpan extends FotoSebelumEdit {
   /** The record that the form was filled from. */
   asli: DetailPemeliharaan;
-  /** Its copy, with all edits that have been saved since. */
+  /** As the phone has it now, with all edits that have been saved since. */
   kini: Partial<DetailPemeliharaan>;
 }
 
@@ -25,7 +25,7 @@ const versi = ({ laporan }: Partial<DetailPemeliharaan>) => toInstant(laporan?.u
 
 export async function bacaSaatSimpan(asli: DetailPemeliharaan): Promise<SaatSimpan> {
   const { id } = asli.laporan;
-  const salinan: Partial<DetailPemeliharaan> = (await getOfflineData(MODUL, id))?.data ?? {};
+  const salinan = (await bacaDariHp<Partial<DetailPemeliharaan>>(MODUL, id)) ?? {};
   return {
     asli,
     // A full phone may have kept the copy of an earlier version, with rows that somebody has removed since.

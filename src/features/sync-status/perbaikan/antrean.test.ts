@@ -6,13 +6,13 @@ import { recordActivity } from '@/shared/db/sync-activity';
 import { REPORT_UNKNOWN } from '@/shared/foto-queue/queue/baris';
 import { listActiveFotoRows } from '@/shared/foto-queue/queue/daftar';
 import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
+import { bacaDariHp } from '@/shared/laporan/baca-rekaman';
 import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { listActiveMutationRows } from '@/shared/mutation-queue/queue/daftar';
 import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
 import { useNetStore } from '@/shared/network/net';
 import { cacheDetail } from '@/shared/offline/offline-cache';
-import { getOfflineData } from '@/shared/offline/service';
 import { onDiscard } from '@/shared/sync/discard-unsent';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
 import { HOUR_MS } from '@/shared/util/durasi';
@@ -83,24 +83,24 @@ describe('a deleted change', () => {
   const LAPORAN = { resourceType: 'kms_row', resourceId: 'k1' };
   const antre = (aksi: string, optimisticSnapshot: object) =>
     enqueueMutation({ ...LAPORAN, type: `kms_row.${aksi}`, payload: {}, optimisticSnapshot });
-  const salinan = async () => (await getOfflineData('kms_row', 'k1'))?.data;
+  const tampil = () => bacaDariHp('kms_row', 'k1');
   const tolak = (id: string, status = 'conflict') =>
     getDb().run('UPDATE mutation_queue SET status = ?, updated_at = ? WHERE id = ?', [status, Date.now(), id]);
   const DITOLAK_TL = { id: 'k1', status: 'REJECT', jumlah: 3 };
 
-  test('takes the submission behind it along, and the copy is the server’s again', async () => {
+  test('takes the submission behind it along, and the server’s record shows again', async () => {
     await cacheDetail('kms_row', 'k1', DITOLAK_TL);
     const edit = await antre('edit', { jumlah: 7 });
     const ajukan = await antre('workflow_transition', { status: 'REVISION' });
     await tolak(edit);
-    expect(await salinan()).toMatchObject({ status: 'REVISION', jumlah: 7 });
+    expect(await tampil()).toMatchObject({ status: 'REVISION', jumlah: 7 });
     expect([await adaLangkahIkutBatal([edit]), await adaLangkahIkutBatal([edit, ajukan])]).toEqual([true, false]);
 
     await hapusMutasi(edit);
-    expect([await getMutations(), await salinan()]).toEqual([[], DITOLAK_TL]);
+    expect([await getMutations(), await tampil()]).toEqual([[], DITOLAK_TL]);
   });
 
-  test('leaves the next edit and its submission, with their own values in the copy, also when that goes later', async () => {
+  test('leaves the next edit and its submission, which show with their own values, also when that goes later', async () => {
     await cacheDetail('kms_row', 'k1', DITOLAK_TL);
     const pertama = await antre('edit', { jumlah: 7, catatan: 'a' });
     await antre('workflow_transition', { status: 'REVISION' });
@@ -108,16 +108,16 @@ describe('a deleted change', () => {
     const kedua = await antre('edit', { jumlah: 9 });
     const ajukan = await antre('workflow_transition', { status: 'REVISION' });
     await hapusMutasi(pertama);
-    expect([idsOf(await getMutations()), await salinan()]).toEqual([
+    expect([idsOf(await getMutations()), await tampil()]).toEqual([
       [kedua, ajukan],
       { id: 'k1', status: 'REVISION', jumlah: 9 },
     ]);
     await hapusMutasi(kedua);
-    expect(await salinan()).toEqual(DITOLAK_TL);
+    expect(await tampil()).toEqual(DITOLAK_TL);
   });
 
   test.each<[string, () => Promise<string>, unknown]>([
-    ['a waiting create has none', () => antre('create', { id: 'k1' }), undefined],
+    ['of a waiting create there is none', () => antre('create', { id: 'k1' }), undefined],
     [
       'a later one that was refused doesn’t come back with it',
       async () => {
@@ -144,28 +144,14 @@ describe('a deleted change', () => {
       'one that was first read while the edit waited is the server’s record',
       async () => {
         const id = await antre('edit', { jumlah: 7 });
-        await cacheDetail(
-          'kms_row',
-          'k1',
-          { ...DITOLAK_TL, jumlah: 7 },
-          { behind: { changes: [{ id, snapshot: { jumlah: 7 } }], record: DITOLAK_TL } },
-        );
+        await cacheDetail('kms_row', 'k1', DITOLAK_TL);
         return id;
       },
       DITOLAK_TL,
     ],
-    [
-      'one whose earlier values are not known goes',
-      async () => {
-        const id = await antre('edit', { jumlah: 7 });
-        await cacheDetail('kms_row', 'k1', { ...DITOLAK_TL, jumlah: 7 });
-        return id;
-      },
-      undefined,
-    ],
-  ])('and its copy: %s', async (_, siapkan, expected) => {
+  ])('and its record: %s', async (_, siapkan, expected) => {
     await hapusMutasi(await siapkan());
-    expect(await salinan()).toEqual(expected);
+    expect(await tampil()).toEqual(expected);
   });
 
   test.each([

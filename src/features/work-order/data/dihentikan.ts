@@ -31,7 +31,7 @@ export async function catatDihentikan(
     { updatedAt: client.getQueryState(QK_WORK_ORDER.saya(user.role))?.dataUpdatedAt },
   );
   try {
-    await ubahSalinan(user.id, Date.now(), [
+    await ubahSalinan(Date.now(), [
       ...kunci.map((satu) => [KIND_CACHE_KOTAK_TUGAS, satu, () => tugas] as const),
       ...ids.map((id) => [KIND_CACHE_WO, id, () => ({ status })] as const),
     ]);

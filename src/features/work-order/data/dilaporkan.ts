@@ -128,7 +128,7 @@ export async function catatDilaporkan(modul: ModulWo, laporanId: string, client:
       return [kind, id, ubah] as const;
     }),
   ];
-  await ubahSalinan(user.id, diterima, ubahan);
+  await ubahSalinan(diterima, ubahan);
   for (const [kind, id] of ubahan) emitRecordChanged({ resourceType: kind, resourceId: id, where: 'outbox' });
   return temuanId;
 }

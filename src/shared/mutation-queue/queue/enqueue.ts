@@ -5,8 +5,8 @@ import { useAuth } from '@/shared/auth/store';
 import { IN_JSON_LIST, insertRow } from '@/shared/db/sql';
 import { flushDatabase, getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
+import { keepCopiesLonger } from '@/shared/offline/copies';
 import { cacheMutationSnapshot } from '@/shared/offline/offline-cache';
-import { parseJson } from '@/shared/util/json';
 
 import { emitRecordChanged } from '../acara';
 import { PATROL_TYPES } from '../lanes';
@@ -74,8 +74,8 @@ function lastOfLane(
 }
 
 /**
- * Adds a change within a transaction, and shows it in the offline copies of its record. Returns its id, which goes to
- * `afterMutationStored` after the commit. A caller that awaits anything first passes the user that it began with.
+ * Adds a change within a transaction. A new record gets its offline copies, and those of any other are kept longer. Returns the
+ * change's id, which goes to `afterMutationStored` after the commit. A caller that awaits anything first passes the user that it began with.
  */
 export async function insertMutation(
   tx: Statements,
@@ -104,9 +104,9 @@ export async function insertMutation(
     updated_at: now,
   } satisfies Partial<MutationQueueRow>;
   await insertRow(tx, 'mutation_queue', row);
-  const { type, resourceType, resourceId } = input;
-  const perubahan = { mutationId: row.id, creates: createsRecord(type), resourceType, resourceId, userId };
-  await cacheMutationSnapshot(tx, { ...perubahan, snapshot: parseJson(snapshot ?? 'null') });
+  const { type, resourceType: kind, resourceId, optimisticSnapshot: data } = input;
+  if (createsRecord(type)) await cacheMutationSnapshot(tx, userId, { kind, resourceId, data });
+  else await keepCopiesLonger(tx, kind, resourceId);
   return row.id;
 }
 

@@ -2,7 +2,7 @@ import type { SqlValue, Statements } from '@/platform/database/types';
 import { inChunks, placeholders } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
-import { cacheMutationSnapshot, takeCopies } from '@/shared/offline/offline-cache';
+import { cacheIfMissing, changeCopies, keepRecord, takeCopies } from '@/shared/offline/offline-cache';
 import { parseJson } from '@/shared/util/json';
 
 import { failureColumns, type DeliveryFailure } from '../jenjang';
@@ -19,13 +19,18 @@ import {
 } from '../row';
 import { getMutation } from './baca';
 import { ageLaterEdits, writeContent, type NewContent } from './isi-baru';
-import { leaveCopies, type AnsweredRecord } from './tarik';
 
 /** Which of a record's later changes make no sense once one of its changes is given up. */
 export type Cascade = 'all' | 'status moves';
 
 /** After an edit's last conflict, its report must not be submitted with the old data. Later edits may still succeed. */
 export const cascadeOfConflict = (type: string): Cascade | undefined => (isEditType(type) ? 'status moves' : undefined);
+
+/** A record as the server gave it, and when it was asked for it. */
+interface AnsweredRecord {
+  data: unknown;
+  askedAt: number;
+}
 
 /** What became of a delivered row. */
 export interface DeliveryResult {
@@ -42,36 +47,35 @@ export interface DeliveryResult {
 }
 
 /**
- * Writes the results of a batch, and drops the changes that depend on a failed one. It is one transaction, so a kill can't
- * leave a refused edit whose submit still goes. Rows that were reset or removed on their way are left alone.
+ * Writes the results of a batch, lets the offline copies follow what was accepted, and drops the changes that depend on a failed
+ * one. It is one transaction, so a kill can't leave a refused edit whose submit still goes. Rows that were reset or removed on
+ * their way are left alone.
  */
 export async function terapkanHasilBatch(delivered: readonly DeliveryResult[]): Promise<void> {
   if (delivered.length === 0) return;
   await getDb().transaction(async (tx) => {
     const results = await sendEarlyOnesAgain(tx, delivered);
-    await writeStatuses(
-      tx,
-      results.filter(({ error }) => !error),
-    );
-    const written = await writeFailures(
-      tx,
-      results.filter(({ error }) => error),
-    );
-
+    const failures = results.filter(({ error }) => error);
+    const others = results.filter(({ error }) => !error);
+    const written = [...(await writeStatuses(tx, others)), ...(await writeFailures(tx, failures))];
     for (const { row, status, cascade, content, record } of results) {
-      if (!written.has(row.id)) continue;
+      if (!written.includes(row.id)) continue;
       if (content) await writeContent(tx, row.id, content);
       if (GIVEN_UP.includes(status)) await giveUp(tx, row, { cascade, record });
-      else if (content?.optimistic_snapshot) await showInCopies(tx, row, content.optimistic_snapshot);
+      else if (status === 'sync_scheduled') await noteInCopies(tx, row);
     }
   });
 }
 
-/** The copies show a change as it goes now, with the rows of others in its lists. */
-async function showInCopies(tx: Statements, row: MutationQueueRow, snapshot: string): Promise<void> {
-  const { id: mutationId, resource_type: resourceType, resource_id: resourceId, user_id: userId } = row;
-  const change = { mutationId, creates: false, resourceType, resourceId, userId };
-  await cacheMutationSnapshot(tx, { ...change, snapshot: parseJson(snapshot) });
+/**
+ * Lets the offline copies of a record follow a change that the server has accepted. Those of a new one were made when it was queued,
+ * and are gone if it was refused since.
+ */
+async function noteInCopies(tx: Statements, row: MutationQueueRow): Promise<void> {
+  const { type, user_id, resource_type: kind, resource_id: resourceId, optimistic_snapshot } = row;
+  const data = parseJson(optimistic_snapshot ?? 'null') as object | null;
+  if (createsRecord(type)) await cacheIfMissing(tx, user_id, { kind, resourceId, data });
+  else await changeCopies(tx, Date.now(), [kind, resourceId, () => data]);
 }
 
 /**
@@ -95,16 +99,21 @@ async function sendEarlyOnesAgain(tx: Statements, results: readonly DeliveryResu
   });
 }
 
-async function writeStatuses(tx: Statements, results: readonly DeliveryResult[]): Promise<void> {
+/** Returns the ids of the rows that it has written. */
+async function writeStatuses(tx: Statements, results: readonly DeliveryResult[]): Promise<string[]> {
+  const written: { id: string }[] = [];
   for (const status of new Set(results.map((result) => result.status))) {
     const all = results.filter((result) => result.status === status).map(({ row }) => row.id);
     for (const ids of inChunks(all)) {
-      await tx.run(
-        `UPDATE mutation_queue SET status = ?, updated_at = ? WHERE id IN (${placeholders(ids)}) AND +status = 'in_flight'`,
+      const changed = await tx.all<{ id: string }>(
+        `UPDATE mutation_queue SET status = ?, updated_at = ?
+         WHERE id IN (${placeholders(ids)}) AND +status = 'in_flight' RETURNING id`,
         [status, Date.now(), ...ids],
       );
+      written.push(...changed);
     }
   }
+  return written.map(({ id }) => id);
 }
 
 function failedRow({ row, status, error = {}, suspicion }: DeliveryResult): Record<string, SqlValue> {
@@ -115,9 +124,9 @@ function failedRow({ row, status, error = {}, suspicion }: DeliveryResult): Reco
   return { id: row.id, status, put_off, batch_limit, blame, updated_at: Date.now(), ...failureColumns(row, error) };
 }
 
-/** Returns the ids of the rows that it has written. */
-async function writeFailures(tx: Statements, results: readonly DeliveryResult[]): Promise<Set<string>> {
-  const written = new Set<string>();
+/** The same for those with an error. */
+async function writeFailures(tx: Statements, results: readonly DeliveryResult[]): Promise<string[]> {
+  const written: { id: string }[] = [];
   for (const rows of inChunks(results.map(failedRow))) {
     const columns = Object.keys(rows[0]!);
     const assignments = columns.filter((name) => name !== 'id').map((name) => `${name} = result.${name}`);
@@ -127,9 +136,9 @@ async function writeFailures(tx: Statements, results: readonly DeliveryResult[])
        FROM result WHERE mutation_queue.id = result.id AND mutation_queue.status = 'in_flight' RETURNING id`,
       rows.flatMap((row) => Object.values(row)),
     );
-    for (const { id } of changed) written.add(id);
+    written.push(...changed);
   }
-  return written;
+  return written.map(({ id }) => id);
 }
 
 /** What has to follow in the transaction that gives a change up. */
@@ -141,8 +150,8 @@ export async function giveUp(
   if (cascade) await dropFollowers(tx, row, cascade);
   await evictCacheForFailedCreate(tx, row);
   if (isEditType(row.type)) await ageLaterEdits(tx, row);
-  // The screens of other records, such as outages, show a refused change as one.
-  if (isEditType(row.type) || isStatusMove(row.type)) await leaveCopies(tx, row, record);
+  const { user_id, resource_type: kind, resource_id: resourceId } = row;
+  if (record) await keepRecord(tx, user_id, { kind, resourceId, data: record.data }, record.askedAt);
 }
 
 /**

@@ -99,3 +99,13 @@ test('a create that failed for good takes its copy and the later changes of its 
   expect(await getMutation(kirim)).toMatchObject({ last_error: 'dibatalkan', error_category: 'deleted_record' });
   expect(await bacaSalinan('temuan', 't1')).toBeNull();
 });
+
+test('a new record that was refused, and is accepted after a retry, is on the phone again', async () => {
+  const record = { resourceType: 'temuan', resourceId: 't1', payload: {}, optimisticSnapshot: { id: 't1' } };
+  const id = await enqueueMutation({ ...record, type: 'temuan.create' });
+  for (const [status, data] of [['failed_permanent'], ['sync_scheduled', record.optimisticSnapshot]] as const) {
+    await retryNow(id);
+    await terapkanHasilBatch((await ambil()).map((row) => ({ row, status })));
+    expect((await bacaSalinan('temuan', 't1'))?.data).toEqual(data);
+  }
+});

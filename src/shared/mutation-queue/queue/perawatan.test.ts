@@ -1,7 +1,6 @@
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { bacaDariHp } from '@/shared/laporan/baca-rekaman';
 import { cacheDetail } from '@/shared/offline/offline-cache';
-import { getOfflineData } from '@/shared/offline/service';
-import { writeCache } from '@/shared/offline/write-cache';
 import { DAY_MS } from '@/shared/util/durasi';
 import { queueMutation } from '@/testing/outbox-rows';
 import { signIn } from '@/testing/sign-in';
@@ -155,19 +154,18 @@ test('what was refused of a patrol stays whole, as long as one of its results do
   expect([await getMutation('temuan'), await getMutation('rekan')]).toEqual([null, null]);
 });
 
-test('what is cleared away of refused changes leaves the copies, and newer copies stay', async () => {
-  signIn('u1');
+test('a record shows as the server has it once its changes are refused, and when these are cleared away', async () => {
   await cacheDetail('temuan', 't1', { id: 't1', status: 'OPEN', catatan: 'lama' });
   const perubahan = { resourceType: 'temuan', resourceId: 't1', payload: {} };
   const edit = { ...perubahan, type: 'temuan.edit', optimisticSnapshot: { catatan: 'ditolak' } };
   const selesai = { ...perubahan, type: 'temuan.workflow_transition', optimisticSnapshot: { status: 'CLOSED' } };
-  for (const satu of [edit, selesai]) await markStatus(await enqueueMutation(satu), 'failed_permanent');
-  expect(await getOfflineData('temuan', 't1')).toMatchObject({ data: { status: 'CLOSED', catatan: 'ditolak' } });
+  const ids = [await enqueueMutation(edit), await enqueueMutation(selesai)];
+  expect(await bacaDariHp('temuan', 't1')).toMatchObject({ status: 'CLOSED', catatan: 'ditolak' });
 
+  const diServer = { id: 't1', status: 'OPEN', catatan: 'lama' };
+  for (const id of ids) await markStatus(id, 'failed_permanent');
+  expect(await bacaDariHp('temuan', 't1')).toEqual(diServer);
   jest.setSystemTime(NOW + 8 * DAY_MS);
-  const baru = { id: 't1', status: 'OPEN', catatan: 'baru' };
-  await writeCache(getDb(), 'u1', [{ kind: 'temuan#list', resourceId: 't1', data: baru }], Date.now());
   expect(await purgeTerminal()).toBe(2);
-  expect(await getOfflineData('temuan', 't1')).toMatchObject({ data: { status: 'OPEN', catatan: 'lama' } });
-  expect(await getOfflineData('temuan#list', 't1')).toMatchObject({ data: baru });
+  expect(await bacaDariHp('temuan', 't1')).toEqual(diServer);
 });

@@ -3,15 +3,12 @@ import { useAuth } from '@/shared/auth/store';
 import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
-import { restoreCopies, type StoredCopy } from '@/shared/offline/copies';
 import { DAY_MS } from '@/shared/util/durasi';
-import { parseJson } from '@/shared/util/json';
 
 import { emitRecordChanged } from '../acara';
 import { CONFLICT_GIVEN_UP, JENJANG_KONFLIK_MS } from '../jenjang';
 import { PATROL_TYPES, putuskanKonflik } from '../lanes';
 import { GIVEN_UP, RETRY_TIME, UNSETTLED, type MutationQueueRow } from '../row';
-import { hasAnyMutation } from './baca';
 import { dropReplaced } from './digantikan';
 import { cascadeOfConflict, DROPPED_ON_PHONE, giveUp } from './hasil';
 import { REFUSED_RECORD_IDS } from './rekaman';
@@ -108,39 +105,18 @@ export async function rescueStuck(olderThanMs?: number): Promise<number> {
   return count;
 }
 
-type Noted = Pick<MutationQueueRow, 'resource_id' | 'updated_at'> & { copies: string };
-
-/**
- * Takes refused changes, the newest first, out of the copies that still hold them. Once their rows are gone, nothing tells any
- * more that the server has refused what is shown. Where another change of the record remains, its copies are left alone.
- */
-async function cleanCopies(tx: Statements, purged: readonly Noted[]): Promise<void> {
-  for (const { resource_id, updated_at, copies } of purged) {
-    if (await hasAnyMutation(tx, resource_id)) continue;
-    await restoreCopies(tx, parseJson(copies) as StoredCopy[], updated_at);
-  }
-}
-
 /**
  * Deletes finished rows. Returns how many. Of those that were given up, only the signed-in user's: on a shared phone, the others'
  * wait until their owners have had time to see them.
  */
 export async function purgeTerminal(olderThanMs = GAGAL_DISIMPAN_MS, now = Date.now()): Promise<number> {
   const userId = useAuth.getState().user?.id ?? '';
-  const givenUp = await getDb().transaction(async (tx) => {
-    const outdated = `user_id = ? AND status IN ${sqlList(GIVEN_UP)}
-      AND updated_at < CASE WHEN ${BERKONFLIK} THEN ? ELSE ? END AND NOT ${TIDAK_TERULANG}`;
-    const limits = [userId, now - Math.max(olderThanMs, KONFLIK_DISIMPAN_MS), now - olderThanMs];
-    // Deleting a row deletes its note too.
-    const noted = await tx.all<Noted>(
-      `SELECT resource_id, updated_at, copies FROM mutation_queue JOIN copies_before ON mutation_id = id
-       WHERE ${outdated} ORDER BY created_at DESC, id DESC`,
-      limits,
-    );
-    const { changes } = await tx.run(`DELETE FROM mutation_queue WHERE ${outdated}`, limits);
-    await cleanCopies(tx, noted);
-    return changes;
-  });
+  const { changes: givenUp } = await getDb().run(
+    `DELETE FROM mutation_queue
+     WHERE user_id = ? AND status IN ${sqlList(GIVEN_UP)}
+       AND updated_at < CASE WHEN ${BERKONFLIK} THEN ? ELSE ? END AND NOT ${TIDAK_TERULANG}`,
+    [userId, now - Math.max(olderThanMs, KONFLIK_DISIMPAN_MS), now - olderThanMs],
+  );
   return givenUp + (await purgeAccepted());
 }
 
