@@ -9,10 +9,10 @@ import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
 import { workOrderApi } from './api';
-import type { PayloadWo } from './buat/isian';
+import type { PayloadBuatWoGardu, PayloadWo } from './buat/isian';
 import { kabarBanyakWo, kabarSatuWo } from './buat/kabar';
 import { FOTO_RUJUKAN, lengkapiWoTerputus, tundaYangTerputus, woTemuanSudahDibuat } from './buat/terputus';
-import { batalkanWorkOrder, buatWoDariTemuan, woTemuanDibuat } from './kirim';
+import { batalkanWorkOrder, buatWoDariTemuan, buatWoGardu, woTemuanDibuat } from './kirim';
 
 const standIn = withStandIn({ data: 'demo', jumlahLaporan: 10, jumlahGardu: 60, jumlahWorkOrder: 5 });
 const PAYLOAD: PayloadWo = {
@@ -111,6 +111,31 @@ test('one finding: a refusal, a lost answer and an answer without a row are told
   const batal = await batalkanWorkOrder([wo, { id: 'tidak-ada', kode: 'X' }], 'salah tim', () => {});
   expect(batal).toMatchObject([{ ok: true }, { ok: false, pesan: 'Work Order tidak ditemukan' }]);
   expect(server.state.temuan.get(satu!.id)?.status).toBe('OPEN');
+});
+
+test('work orders of substations whose answer was lost count as made, but not by others of the same day', async () => {
+  const { server } = standIn;
+  const [satu, dua] = [...server.state.gardu.values()].filter(({ ulp }) => ulp === 'Lawaro Kota');
+  const payload: PayloadBuatWoGardu = {
+    ...PAYLOAD,
+    modul: 'pengukuran_gardu',
+    peranPenerima: 'HAR_KONSTRUKSI',
+    waktuUkur: 'SIANG',
+    asetGarduIds: [satu!.id, dua!.id],
+  };
+  const dibuat = () => [...server.state.workOrder.values()].filter(({ catatan }) => catatan === PAYLOAD.catatan);
+  server.fail({ path: '/api/work-order', method: 'POST', how: 'drop-after' });
+  const rows = await buatWoGardu(payload);
+  expect(dibuat().map(({ id }) => id)).toEqual(rows.map(({ id }) => id));
+
+  const tidakSampai = async (isi: PayloadBuatWoGardu) => {
+    server.fail({ path: '/api/work-order', method: 'POST', how: 'drop-before', times: 2 });
+    await expect(buatWoGardu(isi)).rejects.toThrow('belum pasti dibuat');
+  };
+  await tidakSampai({ ...payload, waktuUkur: 'MALAM' });
+  dibuat()[0]!.status = 'DITOLAK';
+  await tidakSampai(payload);
+  expect(dibuat()).toHaveLength(2);
 });
 
 test('a work order whose cancellation got no answer counts as cancelled at the next press, one that others have ended doesn’t', async () => {

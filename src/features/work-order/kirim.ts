@@ -83,25 +83,49 @@ async function buatWoTemuan(payload: PayloadWo, temuanId: string): Promise<WoDib
   }
 }
 
-/** Makes the work orders of several substations with one request. It fails as `buatPasti` does. */
-export const buatWoGardu = (payload: PayloadBuatWoGardu): Promise<WoDibuat[]> =>
-  buatPasti(() => workOrderApi.buatUntukGardu(payload));
+/**
+ * Makes the work orders of several substations with one request. It fails as `buatPasti` does. When the answer was lost, the list of
+ * work orders may tell that they were made.
+ */
+export async function buatWoGardu(payload: PayloadBuatWoGardu): Promise<WoDibuat[]> {
+  try {
+    return await buatPasti(() => workOrderApi.buatUntukGardu(payload));
+  } catch (galat) {
+    if (!(galat instanceof HasilTidakDiketahuiError)) throw galat;
+    const dibuat = await woGarduDibuat(payload, todayWita()).catch(() => null);
+    if (!dibuat) throw galat;
+    return dibuat;
+  }
+}
 
-/** The work orders that the user has made with these words, on that day or since. */
+/** What tells two orders for the same place apart. One may ask for a measurement by day, and the next for one by night. */
+const ISI_PERMINTAAN = ['peranPenerima', 'catatan', 'prioritas', 'tenggat', 'alasan', 'waktuUkur', 'modeUkur'] as const;
+
+/** The work orders that the user has made with this content, on that day or since. */
 async function woBuatanSendiri({ modul, ...diminta }: PayloadWo, hari: string): Promise<WorkOrder[]> {
   const pembuat = useAuth.getState().user?.name;
   const terbaru = { modul, jaringan: 1, limit: 200 };
   // The phone's date may have stood ahead.
   const { rows } = await workOrderApi.daftar(hari <= todayWita() ? { ...terbaru, from: hari } : terbaru);
-  const sama = (wo: WorkOrder) =>
-    (['peranPenerima', 'catatan', 'prioritas'] as const).every((nama) => wo[nama] === diminta[nama]);
+  const sama = (wo: WorkOrder) => ISI_PERMINTAAN.every((nama) => wo[nama] === (diminta[nama] ?? null));
   return rows.filter((wo) => wo.createdByName === pembuat && sama(wo));
 }
 
-/** Whether the user has made just these work orders on that day or since. */
-export async function adaWoGardu({ asetGarduIds, ...diminta }: PayloadBuatWoGardu, hari: string): Promise<boolean> {
-  const dibuat = await woBuatanSendiri(diminta, hari);
-  return asetGarduIds.every((id) => dibuat.some((wo) => wo.asetGarduId === id));
+/**
+ * Just these work orders, if the user has made them on that day or since; null when one is missing. One that was cancelled or refused
+ * counts as missing: the same work is then given out anew.
+ */
+export async function woGarduDibuat(
+  { asetGarduIds, ...diminta }: PayloadBuatWoGardu,
+  hari: string,
+): Promise<WoDibuat[] | null> {
+  const berlaku = (await woBuatanSendiri(diminta, hari)).filter(
+    ({ status }) => status !== AKHIR.batal.status && status !== AKHIR.tolak.status,
+  );
+  const dibuat = asetGarduIds.flatMap((id) => berlaku.find((wo) => wo.asetGarduId === id) ?? []);
+  return dibuat.length === asetGarduIds.length
+    ? dibuat.map(({ id, kode }) => ({ id, kode, penerimaAktif: null }))
+    : null;
 }
 
 /** What is asked for each of several findings. */

@@ -62,7 +62,8 @@ import {
 } from '../buat/tetapan';
 import { useOpsiSubUlp } from '../data/sub-ulp';
 import { ROLE_PEMBUAT_PENUGASAN } from '../jenis';
-import { adaWoGardu, buatWoGardu, HasilTidakDiketahuiError, segarkanWorkOrder } from '../kirim';
+import { buatWoGardu, HasilTidakDiketahuiError, segarkanWorkOrder, woGarduDibuat } from '../kirim';
+import type { WoDibuat } from '../rekaman';
 import type { AwalBuatWo } from '../usulan/aturan';
 import { usulanYangHilang } from '../usulan/data';
 import { ambilAwalBuatWo } from '../usulan/titipan';
@@ -75,11 +76,13 @@ interface Isian extends IsianBuatWoGardu, DenganSubUlp {
 
 const ISIAN_KOSONG: Isian = { ...ISIAN_WO_KOSONG, gardu: [], pilihanSubUlp: null, belumPasti: false, terkirim: null };
 
-/** Whether the server has the work orders just as they were sent last, when the app ended before the answer. */
-async function sudahDibuat(isian: Isian): Promise<boolean> {
+/** The work orders that the server has just as the form was sent last, although its answer never came. */
+async function yangSudahDibuat(isian: Isian): Promise<WoDibuat[] | null> {
   const { terkirim } = isian;
-  return terkirim?.isi === isiKirim(isian) && adaWoGardu(terkirim.payload, terkirim.hari);
+  return terkirim?.isi === isiKirim(isian) ? woGarduDibuat(terkirim.payload, terkirim.hari) : null;
 }
+
+const sudahDibuat = async (isian: Isian): Promise<boolean> => (await yangSudahDibuat(isian)) !== null;
 
 const TANPA_ALASAN = 'Tanpa alasan';
 const KE_KOTAK_TUGAS = '/work-order';
@@ -255,7 +258,7 @@ function useMasihDiSini(): () => boolean {
   return () => terpasang.current && (navigation?.isFocused() ?? true);
 }
 
-/** Sends the form. Nothing is sent twice, unless the user says so after an answer that was lost. */
+/** Sends the form. What the server has already isn't sent again, and where that is uncertain the user decides. */
 function useKirim({ form, katalog: { master }, titipan, jagaDraf }: IsiFormProps) {
   const queryClient = useQueryClient();
   const online = useOnline();
@@ -268,31 +271,46 @@ function useKirim({ form, katalog: { master }, titipan, jagaDraf }: IsiFormProps
   const { data } = useOpsiSubUlp(ulp, peran === PERAN_BERSUB_ULP);
   const masihDiSini = useMasihDiSini();
 
+  function selesai(dibuat: readonly WoDibuat[], { peranPenerima }: PayloadBuatWoGardu): void {
+    void segarkanWorkOrder(queryClient);
+    const { judul, pesan } = ringkasanWoDibuat(dibuat, peranPenerima);
+    if (masihDiSini()) {
+      form.setState({ status: 'done' });
+      goBack(KE_KOTAK_TUGAS);
+    } else {
+      // Another screen covers this one. Whoever comes back to it finds nothing that would be sent again.
+      form.fill({ gardu: [], belumPasti: false, terkirim: null });
+      form.setState({ status: 'filling', changes: 0 });
+    }
+    showDialog(judul, pesan);
+  }
+
+  /** Why these work orders may be there already. Null when nothing speaks for that. */
+  async function sebabBertanya(payload: PayloadBuatWoGardu): Promise<string | null> {
+    if (form.read().belumPasti) return 'Kiriman sebelumnya mungkin sudah sampai.';
+    const hilang = await usulanYangHilang(titipan, payload);
+    if (hilang.length === 0) return null;
+    void segarkanWorkOrder(queryClient);
+    return `Usulan untuk ${hilang.join(', ')} sudah tidak ada. Mungkin rekan sudah membuat Work Order-nya.`;
+  }
+
   const { mulai: kirim } = useSatuPerSatu(async (payload: PayloadBuatWoGardu, { yakin = false } = {}) => {
     form.setState({ status: 'saving' });
-    const hilang = yakin ? [] : await usulanYangHilang(titipan, payload);
-    if (hilang.length > 0) {
-      form.setState({ status: 'filling' });
-      const kode = hilang.join(', ');
-      return tanyaLagi(`Usulan untuk ${kode} sudah tidak ada. Mungkin rekan sudah membuat Work Order-nya.`, payload);
+    if (!yakin) {
+      const dibuat = await yangSudahDibuat(form.read()).catch(() => null);
+      if (dibuat) return selesai(dibuat, payload);
+      const sebab = await sebabBertanya(payload);
+      if (sebab) {
+        form.setState({ status: 'filling' });
+        return tanyaLagi(sebab, payload);
+      }
     }
     const { belumPasti } = form.read();
     // Before the answer: the app may end while it is waited for.
     form.fill((isian) => ({ belumPasti: true, terkirim: { payload, isi: isiKirim(isian), hari: todayWita() } }));
     await jagaDraf();
     try {
-      const rows = await buatWoGardu(payload);
-      void segarkanWorkOrder(queryClient);
-      const { judul, pesan } = ringkasanWoDibuat(rows, payload.peranPenerima);
-      if (masihDiSini()) {
-        form.setState({ status: 'done' });
-        goBack(KE_KOTAK_TUGAS);
-      } else {
-        // Another screen covers this one. Whoever comes back to it finds nothing that would be sent again.
-        form.fill({ gardu: [], belumPasti: false, terkirim: null });
-        form.setState({ status: 'filling', changes: 0 });
-      }
-      showDialog(judul, pesan);
+      selesai(await buatWoGardu(payload), payload);
     } catch (galat) {
       const takPasti = galat instanceof HasilTidakDiketahuiError;
       if (!takPasti) form.fill({ belumPasti, terkirim: null });
@@ -314,9 +332,7 @@ function useKirim({ form, katalog: { master }, titipan, jagaDraf }: IsiFormProps
       ? susunSubUlpBuat({ gardu: isian.gardu, pilihan: isian.pilihanSubUlp, data }).kirim
       : undefined;
     const payload = susunPayloadBuatWoGardu({ ...isian, subUlpKirim }, master);
-    if (!payload) return;
-    if (isian.belumPasti) tanyaLagi('Kiriman sebelumnya mungkin sudah sampai.', payload);
-    else void kirim(payload);
+    if (payload) void kirim(payload);
   }
 
   function tanyaLagi(sebab: string, payload: PayloadBuatWoGardu): void {

@@ -147,6 +147,27 @@ test('whoever gives out work of proposals that a colleague has dealt with meanwh
   act(() => answerDialog(useDialogs.getState().waiting[0]!));
 });
 
+test('after a lost answer, the next press finds the work order that the server has made, and makes no other', async () => {
+  signIn({ role: 'TL_ULP' });
+  buka(<BuatWorkOrderGarduScreen awal={titipAwalBuatWo({ ...ISI, gardu: [GARDU] })} />);
+  await untilDrawn(() => screen.queryByText('Buat WO'));
+  const tekan = async (kabar: string) => {
+    fireEvent.press(screen.getByText('Buat WO'));
+    await untilDrawn(() => useDialogs.getState().waiting[0]?.title === kabar);
+    act(() => answerDialog(useDialogs.getState().waiting[0]!));
+  };
+  buat.mockRejectedValueOnce(new Error('Network Error'));
+  await tekan('Work Order belum pasti dibuat');
+
+  const createdByName = useAuth.getState().user?.name;
+  const wo = { ...buat.mock.calls[0]![0], id: 'w1', kode: 'WO-1', asetGarduId: 'g1', createdByName };
+  minta.mockResolvedValue({ status: 200, data: { total: 1, rows: [wo] } });
+  jest.spyOn(router, 'canGoBack').mockReturnValueOnce(true);
+  jest.spyOn(router, 'back').mockReturnValueOnce();
+  await tekan('WO-1 dibuat');
+  expect(buat).toHaveBeenCalledTimes(1);
+});
+
 test.each([
   ['is there again, and asks before it sends them again', 'Pindahkan beban'],
   ['isn’t offered again where the server has them', 'Pindahkan beban malam'],
