@@ -1,11 +1,11 @@
 import { normalizeError } from '@/shared/api/client';
 import { isRefusedByPage } from '@/shared/api/http';
-import { galatAkunNonaktif } from '@/shared/auth/galat-masuk';
+import { AKUN_NONAKTIF, galatAkunNonaktif } from '@/shared/auth/galat-masuk';
 
 export function pesanGagalMasuk(failure: unknown): string {
   const { status, message, isNetworkError } = normalizeError(failure);
   if (isNetworkError || isRefusedByPage(failure)) return 'Tidak bisa terhubung ke server. Cek koneksi internet.';
-  if (galatAkunNonaktif(failure)) return 'Akun Anda dinonaktifkan. Hubungi admin sistem.';
+  if (galatAkunNonaktif(failure)) return AKUN_NONAKTIF;
   switch (status) {
     case undefined:
       return message;

@@ -3,6 +3,8 @@ import { isServersVerdict, serversStatus } from '@/shared/api/http';
 
 import { ResponsLoginTakDikenaliError } from './auth-api';
 
+export const AKUN_NONAKTIF = 'Akun Anda dinonaktifkan. Hubungi admin sistem.';
+
 /** Whether the server failed to check the password, so that the phone may check it offline. */
 export function bolehCobaOffline(failure: unknown): boolean {
   const { status, isNetworkError, isServerError } = normalizeError(failure);

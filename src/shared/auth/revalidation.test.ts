@@ -1,5 +1,6 @@
 import { setAppState } from '@/platform/app-state/index.node';
 import { secrets } from '@/platform/secure-store/index.node';
+import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { startApp } from '@/testing/session-app';
 import { withStandIn } from '@/testing/stand-in';
@@ -17,6 +18,7 @@ const answerWith = (body: object | null, status = 200) =>
   standIn.server.fail({ path: '/api/me', how: { status, body } });
 
 beforeEach(async () => {
+  useDialogs.setState({ waiting: [] });
   app = await startApp(standIn.server.url);
   await useAuth.getState().login('eko', 'lapangan');
   await until(async () => (await daftarAkunTersimpan()).length === 1);
@@ -28,15 +30,16 @@ afterEach(async () => {
 });
 
 test.each([
-  ['an answer without an account', 200, null],
-  ['another account', 200, { id: 'lain', isActive: true }],
-  ['a closed account', 200, { isActive: false }],
-  ['the refusal of a closed account', 403, { message: 'Account Inactive' }],
-])('%s ends the session, and its offline sign-in too', async (_what, status, body) => {
+  ['an answer without an account', 200, null, /^Sesi Anda tidak berlaku/],
+  ['another account', 200, { id: 'lain', isActive: true }, /^Sesi Anda tidak berlaku/],
+  ['a closed account', 200, { isActive: false }, /^Akun Anda dinonaktifkan/],
+  ['the refusal of a closed account', 403, { message: 'Account Inactive' }, /^Akun Anda dinonaktifkan/],
+])('%s ends the session and its offline sign-in, and the user is told', async (_what, status, body, told) => {
   answerWith(body, status);
   await revalidateSessionNow();
   expect(useAuth.getState()).toMatchObject({ user: null, sesiServer: false });
   expect(await daftarAkunTersimpan()).toEqual([]);
+  expect(useDialogs.getState().waiting).toEqual([expect.objectContaining({ message: expect.stringMatching(told) })]);
 });
 
 test.each([

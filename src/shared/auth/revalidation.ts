@@ -12,7 +12,7 @@ import { perbaruiUserKredensialOffline } from './offline-auth';
 import { ROLES } from './roles';
 import { sessionUserSchema, type SessionUser } from './schemas';
 import { session } from './session';
-import { giliranSesi, useAuth } from './store';
+import { giliranSesi, keluarkan, useAuth } from './store';
 
 const JARAK_MS = 15 * MINUTE_MS;
 const JEDA_AWAL_MS = 5000;
@@ -77,7 +77,7 @@ export function revalidateSessionNow(): Promise<void> {
 }
 
 async function periksa(): Promise<void> {
-  const { user, sesiServer, logout } = useAuth.getState();
+  const { user, sesiServer } = useAuth.getState();
   if (!user || !sesiServer || !isOnline()) return;
   const masihSama = () => useAuth.getState().user?.id === user.id;
   gerbang.tandai(Date.now());
@@ -88,7 +88,7 @@ async function periksa(): Promise<void> {
     const reason = alasanKeluar(data, user.id);
     if (reason) {
       log.warn('[session] server menolak sesi — keluar', { reason });
-      await logout({ hapusKredensialOffline: true });
+      await keluarkan({ nonaktif: reason === 'nonaktif' });
     } else {
       await terapkan(v.parse(akunSchema, data));
     }
@@ -96,7 +96,7 @@ async function periksa(): Promise<void> {
     // Anything else says nothing about the session: the next check asks again.
     if (galatAkunNonaktif(failure) && masihSama()) {
       log.warn('[session] akun nonaktif (403) — keluar');
-      await logout({ hapusKredensialOffline: true });
+      await keluarkan({ nonaktif: true });
     }
   }
 }

@@ -5,11 +5,12 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { adaJaringan, isTerhubung } from '@/shared/network/net';
 import { lupakanPushToken } from '@/shared/push/token';
 import { getDeviceId } from '@/shared/secure/device';
+import { showDialog } from '@/shared/ui/dialog/dialog';
 
 import { AkunTakDikenaliError, authApi } from './auth-api';
 import { buangToken, cabutSesiServer } from './cabut-sesi';
 import { setCrashScope } from './crash-scope';
-import { alasanOffline, bolehCobaOffline, galatAkunNonaktif, sandiDitolakServer } from './galat-masuk';
+import { AKUN_NONAKTIF, alasanOffline, bolehCobaOffline, galatAkunNonaktif, sandiDitolakServer } from './galat-masuk';
 import { buangKredensialBasi, setelahLoginOnline, type Kredensial } from './kredensial';
 import {
   adaKredensialBerlaku,
@@ -163,7 +164,7 @@ async function masukOnline(percobaan: Percobaan): Promise<boolean> {
   if (!user.isActive) {
     void buangToken(token, user.id);
     await hapusMasukOffline(user.id);
-    throw new Error('Akun Anda dinonaktifkan. Hubungi admin sistem.');
+    throw new Error(AKUN_NONAKTIF);
   }
   await pakaiSesiServer(percobaan, token, user);
   return true;
@@ -225,7 +226,7 @@ async function sambungSekali(password?: string): Promise<HasilSambungUlang> {
     void buangToken(token, pemilik.id);
     if (masihBerlaku()) {
       log.warn('[sambung-ulang] akun lain / nonaktif — keluar', { nonaktif: !pemilik.isActive });
-      await logout({ hapusKredensialOffline: true });
+      await keluarkan({ nonaktif: !pemilik.isActive });
     }
     return 'tidak-perlu';
   }
@@ -245,7 +246,7 @@ async function gagalSambung({ kredensial, masihBerlaku }: Percobaan, failure: un
   if (!masihBerlaku()) return 'tidak-perlu';
   if (galatAkunNonaktif(failure)) {
     log.warn('[sambung-ulang] akun nonaktif (403) — keluar');
-    await logout({ hapusKredensialOffline: true });
+    await keluarkan({ nonaktif: true });
     return 'tidak-perlu';
   }
   if (!sandiDitolakServer(failure)) return 'offline';
@@ -333,4 +334,13 @@ async function logout({ hapusKredensialOffline = false } = {}): Promise<void> {
     await wipeLocalDataOnLogout();
     log.info('logout complete');
   });
+}
+
+/** Ends the session of a user whom the server no longer lets in. He has done nothing himself, so he is told why. */
+export async function keluarkan({ nonaktif }: { nonaktif: boolean }): Promise<void> {
+  showDialog(
+    'Anda dikeluarkan dari aplikasi',
+    nonaktif ? AKUN_NONAKTIF : 'Sesi Anda tidak berlaku lagi. Masuklah lagi.',
+  );
+  await logout({ hapusKredensialOffline: true });
 }
