@@ -68,5 +68,6 @@ export function useDaftarTemuan(gardu: boolean, { from, to }: PeriodRange): Daft
   });
   const berjalan = isFetching && !isLoading;
   const segar = useMemo(() => ({ berjalan, mulai }), [berjalan, mulai]);
-  return { rows, memuat: isLoading, galat: pesanGalatDaftar(kueri), segar };
+  const galat = pesanGalatDaftar(kueri, { dariSalinan: !data && gabungan.cachedCount > 0 });
+  return { rows, memuat: isLoading, galat, segar };
 }

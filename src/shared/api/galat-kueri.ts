@@ -12,12 +12,16 @@ export function galatKueri({ error, isPaused, failureReason }: Kueri): Error | n
   return error ?? (isPaused ? failureReason : null);
 }
 
-/** Why the query has no answer, in words for the band over a list. */
-export function pesanGalatDaftar(kueri: Kueri): string | null {
+/**
+ * Why the query has no answer, in words for the band over a list. Copies on the phone that stand in for it would otherwise pass
+ * for the whole list, also while the answer is still waited for.
+ */
+export function pesanGalatDaftar(kueri: Kueri, { dariSalinan = false } = {}): string | null {
   const galat = galatKueri(kueri);
-  if (!galat) return null;
-  const { isNetworkError, message } = normalizeError(galat);
-  return isNetworkError ? 'Tidak bisa muat data. Cek koneksi.' : message;
+  const { isNetworkError, message } = galat ? normalizeError(galat) : { isNetworkError: true, message: null };
+  if (!isNetworkError) return message;
+  if (dariSalinan) return 'Tidak bisa muat data. Yang tampak hanya yang tersimpan di HP ini.';
+  return galat && 'Tidak bisa muat data. Cek koneksi.';
 }
 
 /** Whether a read has failed although the server could be reached. Then nobody needs to look for a signal. */

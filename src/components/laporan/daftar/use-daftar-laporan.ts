@@ -81,7 +81,7 @@ export function useDaftarLaporan<Rekaman extends BarisLaporan>(
     void refetch();
   });
   const rows = gabungan.items as Baris<Rekaman>[];
-  const galat = pesanGalatDaftar(kueri);
+  const galat = pesanGalatDaftar(kueri, { dariSalinan: !data && gabungan.cachedCount > 0 });
   const berjalan = isFetching && !isLoading;
   return useMemo(
     () => ({ modul, periode, rows, memuat: isLoading, galat, segar: { berjalan, mulai } }),

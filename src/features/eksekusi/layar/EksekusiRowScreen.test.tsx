@@ -8,6 +8,7 @@ import { HttpError } from '@/shared/api/http';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { periodRange, type PeriodKey } from '@/shared/dashboard/periode';
 import { formDraft } from '@/shared/form/draft';
+import { readCachedList } from '@/shared/offline/list-cache';
 import { cacheDetail } from '@/shared/offline/offline-cache';
 import { hariIniLokal } from '@/shared/util/hari';
 import { advance, advanceUntil } from '@/testing/clock';
@@ -31,7 +32,10 @@ const LAPORAN = [
 
 /** Puts the server's answer for a period into the cache, where it counts as fresh. */
 function jawab({ rute }: VarianEksekusi, periode: PeriodKey, laporan: object[]): void {
-  testQueryClient.setQueryData([rute, 'list', { limit: 10_000, ...periodRange(periode) }], { laporan });
+  testQueryClient.setQueryData([rute, 'list', { limit: 10_000, ...periodRange(periode) }], {
+    laporan,
+    dibaca: Date.now(),
+  });
 }
 
 async function buka(varian: VarianEksekusi, user: Partial<SessionUser>, laporan: object[] = LAPORAN) {
@@ -179,6 +183,20 @@ test('offline, the copies of a period’s first and last day are in it', async (
   setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' });
   await buka(VARIAN_ROW, { role: 'TL_ULP' }, []);
   await advanceUntil(() => kepala()[0] === '2');
+});
+
+test('copies don’t pass for a whole period whose answer hasn’t come when the signal goes', async () => {
+  jest.spyOn(apiClient, 'get').mockReturnValue(new Promise(() => {}));
+  await buka(VARIAN_ROW, { role: 'TL_ULP' });
+  await advanceUntil(async () => (await readCachedList('eksekusi_row', 'u1')).length === 3);
+  tekan(/^Periode: Bulan Ini/);
+  await advance();
+  tekan(/^3 Bulan Terakhir,/);
+  await advance(1000);
+  act(() => setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' }));
+  const kabar = 'Tidak bisa muat data. Yang tampak hanya yang tersimpan di HP ini.';
+  await advanceUntil(() => screen.queryByText(kabar) !== null);
+  expect(kepala()[0]).toBe('3');
 });
 
 test('a dashboard without the server’s reports says so also while the next try waits for a signal', async () => {
