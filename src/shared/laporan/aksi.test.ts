@@ -178,6 +178,31 @@ describe('a move of the status', () => {
     expect(await putuskan(updatedAt)).toEqual({ outcome: 'applied' });
   });
 
+  test.each<[string, (id: string) => Promise<unknown>, StatusLaporan]>([
+    [
+      'disetujui oleh Citra Lestari',
+      async (id) => (await pelapor(standIn.server, 'citra', 'eksekusi-row')).putuskan(id, 'approve'),
+      'CLOSED',
+    ],
+    [
+      'ditarik kembali oleh Joko Susilo',
+      async (id) =>
+        (await pelapor(standIn.server, 'joko', 'eksekusi-row')).pindahkan(id, {
+          action: 'withdraw',
+          targetStatus: 'DRAFT',
+        }),
+      'DRAFT',
+    ],
+  ])('by a verdict on a report that was %s says so each time', async (kejadian, sementaraItu, status) => {
+    const laporan = await laporanJoko('PENDING');
+    standIn.signIn('eko');
+    const { id: laporanId, updatedAt: versi } = laporan;
+    await sementaraItu(laporanId);
+    const putusan = { modul, laporanId, action: 'reject', from: 'PENDING', versi, note: 'Buram' } as const;
+    for (const _ of ['pertama', 'kedua']) await expect(runLaporanAction(putusan)).rejects.toThrow(kejadian);
+    expect(laporan.status).toBe(status);
+  });
+
   test.each([
     ['drop-after', null],
     ['error-after', null],

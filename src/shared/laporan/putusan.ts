@@ -3,13 +3,13 @@ import { serversStatus, type WriteOptions } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { detailEndpoint } from '@/shared/offline/server-record';
-import type { Sasaran } from '@/shared/schemas/modul';
+import { isTemuan, type Sasaran } from '@/shared/schemas/modul';
 import type { PlainObject } from '@/shared/util/json';
 import { objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
 import { samaDangkal } from '@/shared/util/pembanding';
 import { toInstant } from '@/shared/util/wita';
 
-import type { LaporanStatus, WorkflowAction } from './alur';
+import { sedangDiperiksa, type LaporanStatus, type WorkflowAction } from './alur';
 import { beritahuSekali } from './beritahu-sekali';
 import { harusOnline } from './online';
 import { riwayatLaporan, statusLaporan, type Laporan } from './rekaman';
@@ -61,6 +61,29 @@ function diubahOrang(laporan: PlainObject, { versi, isi }: Dilihat): boolean {
   return langkahSejak(laporan, versi).some(({ by }) => by !== saya);
 }
 
+/** What the steps are called that end a report's wait for a verdict. */
+const AKHIR_MENUNGGU = new Map([
+  ['approve', 'disetujui'],
+  ['reject', 'ditolak'],
+  ['withdraw', 'ditarik kembali'],
+  ['reopen', 'dibuka ulang'],
+]);
+
+/**
+ * Throws what somebody has done with a report that no longer waits for this verdict. The server would refuse it, however often it is
+ * given. A finding has verdicts of its own.
+ */
+function pastikanMenunggu({ modul, aksi, versi }: Putusan, laporan: PlainObject): void {
+  const status = statusLaporan(laporan);
+  if (isTemuan(modul) || (aksi === 'reopen' ? status === 'CLOSED' : sedangDiperiksa(status))) return;
+  const langkah = langkahSejak(laporan, versi)
+    .filter(({ action }) => AKHIR_MENUNGGU.has(action ?? ''))
+    .at(-1);
+  if (!langkah) return;
+  const pelaku = langkah.byName || 'orang lain';
+  throw new Error(`Sudah ${AKHIR_MENUNGGU.get(langkah.action!)} oleh ${pelaku} sejak Anda membukanya.`);
+}
+
 /** The verdicts that got no answer. */
 const takTerjawab = new Set<string>();
 
@@ -99,7 +122,10 @@ export async function kirimPutusan(
   const kunci = JSON.stringify([useAuth.getState().user?.id, modul, laporanId, aksi, rapi(note)]);
   const sebelum = versi ? await bacaKini(putusan) : null;
   if (!sebelum || !takTerjawab.has(kunci) || !memuat(sebelum, putusan)) {
-    if (sebelum) pastikanTerbaru(putusan, sebelum);
+    if (sebelum) {
+      pastikanMenunggu(putusan, sebelum);
+      pastikanTerbaru(putusan, sebelum);
+    }
     takTerjawab.add(kunci);
     try {
       await harusOnline(kirim({ isDone: async () => sampai(await bacaKini(putusan), putusan) }));
