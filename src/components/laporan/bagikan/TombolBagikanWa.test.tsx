@@ -47,6 +47,16 @@ test('it says what the message lacks: what still waits on this phone, and photos
   expect(screen.getByText(/tidak ikut dibagikan: perubahan dan 1 foto\. Hanya 30 dari 32 foto/)).toBeTruthy();
 });
 
+test('a report whose photos still wait on this phone isn’t said to have none', async () => {
+  await emptyPhone();
+  signIn({ id: 'u1' });
+  await queuePhoto('u1', { resource_client_id: 'l1' });
+  tampilkan({ teks: 'Laporan' });
+  await tekan('Bagikan ke WhatsApp');
+  expect(screen.getByText(/tidak ikut dibagikan: 1 foto/)).toBeTruthy();
+  expect(screen.queryByText('Data ini tidak punya foto')).toBeNull();
+});
+
 test('when no photo can be had, the text alone goes to the app that was chosen', async () => {
   testSharing.installed = ['whatsapp', 'whatsapp-business'];
   tampilkan({ teks: 'Laporan', foto: [{ url: 'bukan-alamat' }] });

@@ -65,6 +65,8 @@ export function TombolBagikanWa({ jenis, id, siap = true, bagian, warna }: Tombo
 
 function Pilihan({ bahan, kurang, aplikasi: [dipilih, lainnya], pilih, gantiAplikasi }: BagikanWa) {
   const jumlah = bahan.foto.length;
+  // Its photos may only be among what is missing.
+  const tanpaFoto = kurang === '' ? 'Data ini tidak punya foto' : undefined;
   return (
     <>
       <Text variant="isi" warna="redup">
@@ -85,7 +87,7 @@ function Pilihan({ bahan, kurang, aplikasi: [dipilih, lainnya], pilih, gantiApli
         <BarisItem
           Icon={FileText}
           judul="Teks saja"
-          keterangan={jumlah > 0 ? 'Tanpa foto — hemat kuota' : 'Data ini tidak punya foto'}
+          keterangan={jumlah > 0 ? 'Tanpa foto — hemat kuota' : tanpaFoto}
           onPress={() => pilih('teks')}
         />
         {dipilih && lainnya && (
