@@ -49,6 +49,16 @@ test('who moves a plan that another leader has just moved is told, and his secon
   expect(diServer()).toMatchObject({ ...RENCANA, ...pindah, tim: 'HAR 2' });
 });
 
+test('who changes a plan that another leader has deleted is told, and his second press makes it anew', async () => {
+  const formulir = await buka({});
+  standIn.server.state.rencana.clear();
+  const isi = { ...formulir.awal, keterangan: 'Tunggu material' };
+  const gagal = await simpanRencana(formulir, isi);
+  expect([gagal?.pesan.slice(0, 28), semuaDiServer()]).toEqual(['Orang lain sudah menghapus r', []]);
+  expect(await simpanRencana(gagal!.formulir, isi)).toBeNull();
+  expect(semuaDiServer()).toMatchObject([{ ...RENCANA, keterangan: 'Tunggu material' }]);
+});
+
 test('who takes his remark back after such a clash leaves that of the other leader', async () => {
   const formulir = await buka({ keterangan: 'Tunggu material' });
   const gagal = await simpanRencana(formulir, { ...formulir.awal, keterangan: 'Besok', tim: 'HAR 2' });

@@ -1,4 +1,5 @@
 import { normalizeError } from '@/shared/api/client';
+import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { beritahuSekali } from '@/shared/laporan/beritahu-sekali';
 import { same } from '@/shared/mutation-queue/bentrok';
@@ -16,6 +17,9 @@ import type { RencanaKerja } from './rekaman';
 
 const BELUM_PASTI =
   'Server tidak menjawab, jadi rencana ini belum pasti tersimpan. Periksa dulu kalendernya sebelum menyimpan lagi.';
+
+const DIHAPUS =
+  'Orang lain sudah menghapus rencana ini. Bila memang masih perlu, simpan sekali lagi: rencananya dibuat baru.';
 
 /** The server gives plans only by their days, and others may have moved this one: mostly by some days, rarely to another season. */
 const JANGKAUAN_HARI = [31, 366] as const;
@@ -159,6 +163,9 @@ export async function simpanRencana(
     const { status, message } = normalizeError(failure);
     if (failure instanceof BentrokError) {
       return { pesan: message, formulir: { ...formulir, diberitahu: failure.diberitahu as Diberitahu<IsiRencana> } };
+    }
+    if (formulir.id !== null && isServersVerdict(failure, 404)) {
+      return { pesan: DIHAPUS, formulir: { id: null, awal: formulir.awal } };
     }
     if (status !== undefined && status < 500) return { pesan: message, formulir };
     const takTerjawab = [...(formulir.takTerjawab ?? []), ...(dikirim ? [isi] : [])];
