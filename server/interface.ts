@@ -64,6 +64,7 @@ ${block(changes.sort())}
 
 - Does a phone's registration for notices belong to its last user alone? A phone can't take it back once the token has ended, and the next user of a shared phone would read the notices of the one before.
 - Is a report judged by the unit that its officer had when he made it, or by the one that he has when it arrives? GUESS by both: a new record, and a change of what its sender has made himself, may name every unit in which he was ever seen. A change of a colleague's record may name only the sender's unit of today.
+- And by which of his roles, when that has changed meanwhile? GUESS by the one of today. What he recorded under the former one then stays on his phone as refused, until he has that role again.
 - What becomes of a finding or a work order that two crews have reported? GUESS an approved report closes it until that report itself is reopened, and the last automatic step of its history names the report that has closed it. The report that arrives later doesn't open it again.
 - Does a step in a report's history have the time when its officer took it, or when it arrived? GUESS when it arrived: by these times the app finds what others have changed since somebody has opened the report.
 - Do notices of one moment get different times? The next page of notices is asked for by time alone.
