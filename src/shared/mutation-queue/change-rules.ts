@@ -26,11 +26,24 @@ export interface ReadChange {
   seen: PlainObject;
 }
 
+/**
+ * The record no longer takes the change as its author meant it, and the server would drop that part without a word. Its author is told
+ * with the message. A retry by hand sends the new content.
+ */
+export class ChangeCameTooLate extends Error {
+  constructor(
+    message: string,
+    readonly content: NewContent,
+  ) {
+    super(message);
+  }
+}
+
 /** How a change is completed from the server's record as it is sent. */
 export interface Completion {
   /** The record that is read. Without it, the change's own. */
   record?: { kind: string; id: string };
-  /** Returns the payload that is sent. */
+  /** Returns the payload that is sent, or throws `ChangeCameTooLate`. */
   complete: (record: PlainObject) => PlainObject | Promise<PlainObject>;
   /** Whether the change goes as it is when the record can't be read. Otherwise it waits. */
   goesWithout?: (failure: unknown) => boolean;

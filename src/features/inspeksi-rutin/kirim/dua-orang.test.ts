@@ -325,6 +325,28 @@ test.each<[string, (isian: IsianHasil) => Partial<IsianHasil>, object]>([
   expect(phone.server.state.hasilInspeksiRutin.get(titik)).toMatchObject(akhirnya);
 });
 
+test('who moves a point whose finding was taken up meanwhile is told so, and a retry brings the rest of his correction', async () => {
+  const titik = randomUUID();
+  const temuan = { kondisi: 'TEMUAN', items: [testItem('Tiang')], tiangId: 't1', kodeTiang: 'T-1' } as const;
+  await tambahHasil({ ...(await hasilBaru(titik, { sesiId, ...temuan })), ...ANGGREK });
+  await kirimSampaiDiam();
+  const isian = await bukaKoreksi(titik);
+  setSinyal(false);
+  const pindah = { titik: { ...isian.titik, lokasi: { ...isian.titik.lokasi!, latitude: -0.4 } } };
+  await kirimHasil({ ...isian, ...pindah, catatan: 'petugas' }, titik);
+  for (const satu of phone.server.state.temuan.values()) if (satu.inspeksiHasilId === titik) satu.status = 'DELEGASI';
+  setSinyal(true);
+  await kirimSampaiDiam();
+  const [ditolak] = await getMutations({ status: REFUSED });
+  expect(ditolak!.last_error).toMatch(/^Temuannya sudah ditindaklanjuti/);
+
+  await ulangiMutasi(ditolak!.id);
+  await kirimSampaiDiam();
+  expect(await getMutations({ status: REFUSED })).toEqual([]);
+  const hasil = phone.server.state.hasilInspeksiRutin.get(titik);
+  expect(hasil).toMatchObject({ latitude: -0.5, tiangId: 't1', catatan: 'petugas' });
+});
+
 test('an edit of a session takes its fields out of the refused ones', async () => {
   await kirimSampaiDiam();
   const pemimpin = await oleh('eko');

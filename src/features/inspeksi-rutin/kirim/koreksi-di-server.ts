@@ -1,7 +1,10 @@
+import { ChangeCameTooLate } from '@/shared/mutation-queue/change-rules';
 import { tanpaYangDilepas } from '@/shared/mutation-queue/foto-dilepas';
 import type { PlainObject } from '@/shared/util/json';
 import { angkaLonggar, daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 import { teksBersih } from '@/shared/util/teks';
+
+import { sudahDitindaklanjuti } from '../aturan/temuan';
 
 /** The parts of a patrol's result that a correction may leave as they are. The fields of each make sense only together. */
 export type BagianHasil = 'tempat' | 'temuan' | 'catatan';
@@ -52,12 +55,42 @@ function tempatKini({ segmen: dikirim, lokasiTetap }: PlainObject, hasil: PlainO
   };
 }
 
+const TEMPAT_TERKUNCI =
+  'Temuannya sudah ditindaklanjuti: minta TL mengoreksi lokasinya. Coba ulang mengirim koreksi selain lokasi.';
+const MEDAN_TEMPAT = ['tiangId', 'kodeTiang', 'latitude', 'longitude', 'objek', 'asetGarduId'];
+
+/**
+ * The server leaves a result where it is once somebody is on the way to its finding. The author of a correction couldn't know that
+ * without a signal.
+ */
+function periksaTempat(koreksi: PlainObject, seen: PlainObject, hasil: PlainObject): void {
+  const tetap = daftarTeks(seen.tetap);
+  const dipindah = !koreksi.lokasiTetap && (!tetap.includes('tempat') || 'objek' in koreksi);
+  const ditindaklanjuti = daftarDari(hasil.temuan, ({ status }) => teksAtauNull(status)).some((status) =>
+    sudahDitindaklanjuti({ status }),
+  );
+  if (!dipindah || !ditindaklanjuti) return;
+
+  const { zona, segmen } = objekAtauKosong(koreksi.segmen);
+  const diminta = Object.entries({ ...koreksi, zona, segmen }).filter(([medan]) =>
+    ['zona', 'segmen', ...MEDAN_TEMPAT].includes(medan),
+  );
+  // An earlier try may have arrived without an answer, before the finding was taken up.
+  if (diminta.every(([medan, nilai]) => (nilai ?? null) === (hasil[medan] ?? null))) return;
+  const lain = Object.entries(koreksi).filter(([medan]) => !MEDAN_TEMPAT.includes(medan));
+  throw new ChangeCameTooLate(TEMPAT_TERKUNCI, {
+    payload: JSON.stringify({ ...Object.fromEntries(lain), lokasiTetap: true }),
+    seen: JSON.stringify({ ...seen, tetap: [...new Set([...tetap, 'tempat'])] }),
+  });
+}
+
 /**
  * The correction of a patrol's result as it is sent now. What its author has left alone is as the server has it, and photos that
  * others have added stay. Since he saw the result, somebody may have corrected it too, and a whole form from that time would undo
  * that.
  */
 export function koreksiHasilKini(koreksi: PlainObject, seen: PlainObject, hasil: PlainObject): PlainObject {
+  periksaTempat(koreksi, seen, hasil);
   const tetap = daftarTeks(seen.tetap) as BagianHasil[];
   return {
     ...koreksi,

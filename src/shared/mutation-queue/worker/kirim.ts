@@ -7,6 +7,7 @@ import { SECOND_MS } from '@/shared/util/durasi';
 import { isPlainObject, parseJson } from '@/shared/util/json';
 
 import { emitVerdicts } from '../acara';
+import { ChangeCameTooLate } from '../change-rules';
 import { outboxFollowers } from '../followers';
 import { failureColumns, transientDelay } from '../jenjang';
 import { growBatches, terapkanHasilBatch, type DeliveryResult } from '../queue/hasil';
@@ -50,6 +51,11 @@ async function siapkan(taken: readonly MutationQueueRow[]): Promise<MutationQueu
     try {
       rows.push(await menurutRekamanKini(row));
     } catch (failure) {
+      if (failure instanceof ChangeCameTooLate) {
+        const { message, content } = failure;
+        await settle([{ row, status: 'failed_permanent', error: { category: 'conflict', message }, content }]);
+        continue;
+      }
       const error = { message: failureText(failure), retryAfterMs: transientDelay(row.attempts), wholeBatch: true };
       await tulisHasil([{ row, status: 'pending', error }]);
     }
@@ -114,12 +120,17 @@ async function noteAnswer(answers: readonly Verdict[], { asked, user }: Sent): P
     const verdict = await settleConflict(await againAfterMove(answer, user), asked);
     verdicts.push(await storeChildIds(verdict));
   }
-  await tulisHasil(verdicts);
-  await releaseFollowers(verdicts);
-  emitVerdicts(verdicts);
+  await settle(verdicts);
   const limited = answers.find(({ row }) => row.batch_limit !== null);
   if (limited) await growBatches(limited.row.user_id, BATCH_SIZE);
   return !verdicts.some(isDueAgainAtOnce);
+}
+
+/** Writes what became of the rows, and tells the photos and the screens that wait for it. */
+async function settle(verdicts: readonly Verdict[]): Promise<void> {
+  await tulisHasil(verdicts);
+  await releaseFollowers(verdicts);
+  emitVerdicts(verdicts);
 }
 
 /**
