@@ -6,6 +6,7 @@ import { ringkasSesi, type ringkasPatroliBulan } from './cakupan';
 import { TUJUAN_KOSONG, type TujuanSesi } from './tujuan';
 import { rapikanTujuan } from './tujuan-terencana';
 
+export const SALINAN_TERAKHIR = 'Salinan terakhir — belum tersambung ke server.';
 export const TEKS_MEMERIKSA_SESI = 'Memeriksa sesi aktif…';
 
 /** The target of a link that starts a patrol, or null for any other link. A ULP counts only with a feeder. */

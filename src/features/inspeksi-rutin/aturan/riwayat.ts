@@ -5,7 +5,15 @@ import { kepalaDariHp, type RingkasanSesi } from '../rekaman-server';
 import { ringkasSesi } from './cakupan';
 import { kepalaKini, type BelumDiketahui } from './patroli';
 
-interface SumberRiwayat {
+interface Periode {
+  dari?: string;
+  sampai?: string;
+}
+
+export const dalamPeriode = ({ tanggalInspeksi: hari }: RingkasanSesi, { dari, sampai }: Periode): boolean =>
+  (!dari || hari >= dari) && (!sampai || hari <= sampai);
+
+interface SumberRiwayat extends Periode {
   server: readonly RingkasanSesi[];
   /** What the server's list doesn't know yet. */
   tahu: Pick<BelumDiketahui, 'perubahan'>;
@@ -15,8 +23,6 @@ interface SumberRiwayat {
   lokal: readonly SesiInspeksi[];
   /** Ids of sessions that were deleted here, which the server may still list. */
   dihapus: readonly string[];
-  dari?: string;
-  sampai?: string;
   tier?: Tier;
 }
 
@@ -55,11 +61,8 @@ function barisKini(baris: RingkasanSesi, hp: SesiInspeksi | undefined, { tahu, s
 
 /** The sessions of a period as they are now, the newest first. */
 export function gabungRiwayatSesi(sumber: SumberRiwayat): RingkasanSesi[] {
-  const { server, lokal, dihapus, dari, sampai, tier } = sumber;
-  const diminta = (baris: RingkasanSesi) =>
-    (!dari || baris.tanggalInspeksi >= dari) &&
-    (!sampai || baris.tanggalInspeksi <= sampai) &&
-    (!tier || baris.tier === tier);
+  const { server, lokal, dihapus, tier } = sumber;
+  const diminta = (baris: RingkasanSesi) => dalamPeriode(baris, sumber) && (!tier || baris.tier === tier);
   const diHp = new Map(lokal.map((sesi) => [sesi.id, sesi]));
   const dariServer = server
     .filter((baris) => diminta(baris) && !dihapus.includes(baris.id))

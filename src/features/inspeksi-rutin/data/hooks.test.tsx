@@ -126,6 +126,13 @@ test('the history shows what only this phone has beside the server’s list', as
   await advanceUntil(() => result.current.galat !== null);
   expect(result.current.rows).toHaveLength(2);
   expect(getState().daftarServer).toMatchObject([{ id: 'server' }]);
+
+  // Without a signal, a period that nobody has looked at is unknown, and not one without patrols.
+  act(() => setNetworkState({ isConnected: false }));
+  rerender({ dari: '2025-02-01', sampai: '2025-02-28' });
+  expect(result.current).toMatchObject({ rows: [], belumDimuat: true });
+  rerender({ dari: '2025-04-03' });
+  expect(result.current.belumDimuat).toBe(false);
 });
 
 /** Deletes a session without a signal. The server goes on listing it, beside another one. */

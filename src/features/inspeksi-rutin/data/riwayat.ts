@@ -12,7 +12,7 @@ import { MINUTE_MS } from '@/shared/util/durasi';
 
 import { inspeksiRutinApi, type PeriodeSesi } from '../api';
 import { ANTREAN_KOSONG, belumDiketahui } from '../aturan/patroli';
-import { gabungRiwayatSesi, sesiTerbaruDulu } from '../aturan/riwayat';
+import { dalamPeriode, gabungRiwayatSesi, sesiTerbaruDulu } from '../aturan/riwayat';
 import { lepasYangTerhapus } from '../kirim/gabung';
 import type { Tier } from '../rekaman';
 import type { RingkasanSesi } from '../rekaman-server';
@@ -29,12 +29,10 @@ export type LingkupSesi = 'saya' | 'wilayah';
 function denganHariLain(
   rows: readonly RingkasanSesi[],
   tersimpan: readonly RingkasanSesi[] | null,
-  { dari = '', sampai }: PeriodeSesi,
+  periode: PeriodeSesi,
 ): RingkasanSesi[] {
   const ditanya = new Set(rows.map(({ id }) => id));
-  const hariLain = (tersimpan ?? []).filter(
-    ({ id, tanggalInspeksi: hari }) => !ditanya.has(id) && (hari < dari || (sampai !== undefined && hari > sampai)),
-  );
+  const hariLain = (tersimpan ?? []).filter((sesi) => !ditanya.has(sesi.id) && !dalamPeriode(sesi, periode));
   return [...rows, ...hariLain].sort(sesiTerbaruDulu);
 }
 
@@ -111,8 +109,11 @@ export function useRiwayatSesi({ dari, sampai }: PeriodeSesi = {}, lingkup: Ling
     galat: pesanGalatDaftar(kueri),
     /** The rows are those of the last list that this phone has kept. */
     dariCache: data === undefined && cadangan !== null,
-    /** No list was ever read: the rows are only what this phone itself has recorded. */
-    belumDimuat: data === undefined && cadangan === null,
+    /**
+     * The phone has no row of this period from the server: nobody has ever looked at it here. The rows are only what this phone itself
+     * has recorded.
+     */
+    belumDimuat: data === undefined && !cadangan?.some((sesi) => dalamPeriode(sesi, { dari, sampai })),
     refetch,
   };
 }

@@ -13,6 +13,7 @@ import { useDasbor, type Dasbor } from '@/components/dasbor/use-dasbor';
 import { useAuth } from '@/shared/auth/store';
 import type { PeriodRange } from '@/shared/dashboard/periode';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
+import { useTerhubung } from '@/shared/network/net';
 import { Kartu } from '@/shared/ui/Kartu';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -20,6 +21,7 @@ import { radius, spacing } from '@/shared/ui/token';
 import { useBukaSekali } from '@/shared/ui/use-buka-sekali';
 import { fmtAngka } from '@/shared/util/angka';
 
+import { SALINAN_TERAKHIR } from '../../aturan/beranda';
 import { ringkasPatroliBulan } from '../../aturan/cakupan';
 import { DIMENSI_PATROLI, hasilPatroli, tanggalPatroli, ulpPatroli } from '../../daftar';
 import { useSusulanDraft } from '../../data/draf-susulan';
@@ -77,6 +79,7 @@ export function TabDashboard(props: TabDashboardProps) {
 function Ringkasan(props: TabDashboardProps & { d: Dasbor<RingkasanSesi> }) {
   const { d, riwayat, peran, cakupan, onCakupan, periode, bolehSusulan } = props;
   const jumlah = useMemo(() => ringkasPatroliBulan(d.tersaring, ''), [d]);
+  const terhubung = useTerhubung();
   const tulis = diketahui(riwayat) ? fmtAngka : () => '—';
   const wilayah = cakupan === 'wilayah';
   function gantiCakupan(baru: LingkupSesi): void {
@@ -99,6 +102,8 @@ function Ringkasan(props: TabDashboardProps & { d: Dasbor<RingkasanSesi> }) {
           { label: 'Temuan', nilai: tulis(jumlah.temuan), ...d.saklar('temuan', 'ya') },
         ]}
       />
+      {/* The phone may have only some of the period's patrols. */}
+      {riwayat.dariCache && !terhubung && diketahui(riwayat) && <Text variant="keterangan">{SALINAN_TERAKHIR}</Text>}
       {bolehSusulan && <TautanSusulan />}
     </Kartu>
   );

@@ -18,6 +18,7 @@ import { useBukaSekali } from '@/shared/ui/use-buka-sekali';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { formatTanggalLengkap } from '@/shared/util/wita';
 
+import { SALINAN_TERAKHIR } from '../../aturan/beranda';
 import { halamanPerHari, relatifTanggal } from '../../aturan/kelompok';
 import { labelStatusSesi } from '../../aturan/teks-hasil';
 import type { useRiwayatSesi } from '../../data/riwayat';
@@ -118,7 +119,7 @@ export function TabRekap({ riwayat, aktif, periode, segar, ...pilih }: TabRekapP
             <RekapFilterBar filter={filter} {...PIL} />
             {dariCache && (
               <Text variant="keterangan" style={gaya.kartu}>
-                Salinan terakhir — belum tersambung ke server.
+                {SALINAN_TERAKHIR}
               </Text>
             )}
           </View>
