@@ -17,6 +17,7 @@ import {
 import { barisMutasi, teksGalat, teksKemajuan, umurSingkat } from './baris-antrean';
 import { kabarGerbang } from './gerbang';
 import { ruangPil } from './ruang-pil';
+import { tulisanPerubahan } from './tulisan';
 import { fmtBytes, GIB, MIB, teksSisaRuang } from './ukuran-berkas';
 
 type Langkah = Partial<MasukanBanner> | 'tutup' | 'waktu';
@@ -155,4 +156,27 @@ test.each([
   const ps = { downloadError } as PowerSyncStatusSnapshot;
   const keadaan = { siap: true, dbGagal: null, selesai: false, online: true, ps };
   expect(kabarGerbang(keadaan)).toMatchObject({ tahap: 'terganggu', uraian });
+});
+
+const FUSE = { item: 'NH fuse', jumlah: 2, satuan: 'bh' };
+
+test.each<[string, object, object]>([
+  [
+    'Jumlah pohon: 8 · Kondisi pekerjaan: Medan Sulit, Luar Kota · Catatan: —',
+    { changes: { jumlahPohon: 8, kondisiPekerjaan: ['Medan Sulit', 'Luar Kota'], catatan: null, temuanId: 't8' } },
+    { jumlahPohon: 3, kondisiPekerjaan: ['Luar Kota'], catatan: 'Dekat parit', temuanId: null },
+  ],
+  [
+    'Material: Kabel NYY 1,5 m\n“Di dekat parit”',
+    {
+      changes: { keterangan: 'Di dekat parit' },
+      children: { material: [FUSE, { item: 'Kabel NYY', jumlah: 1.5, satuan: 'm', urutan: 2 }] },
+    },
+    { keterangan: null, 'children.material': [FUSE] },
+  ],
+  ['Jurusan: nomor 1 r 30 s 28,5', { changes: { jurusan: [{ id: 'j1', nomor: 1, r: 30, s: 28.5 }] } }, { jurusan: [] }],
+])('the author of a refused edit reads again: %s', (tulisan, payload, seen) => {
+  const edit = { id: 'm1', type: 'pemeliharaan_gardu.edit', resource_type: 'pemeliharaan_gardu', resource_id: 'l1' };
+  const isi = { payload: JSON.stringify(payload), seen: JSON.stringify(seen) };
+  expect(tulisanPerubahan({ ...edit, ...isi, draft_title: null })).toBe(tulisan);
 });

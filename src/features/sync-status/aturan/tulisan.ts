@@ -2,8 +2,8 @@ import { newSentences } from '@/shared/form/edit-start';
 import { same } from '@/shared/mutation-queue/bentrok';
 import { changedBy, seenBy, setsFields } from '@/shared/mutation-queue/isian';
 import type { RefusedContent } from '@/shared/mutation-queue/queue/daftar';
-import { fmtDesimal } from '@/shared/util/angka';
-import { isPlainObject, parseJson } from '@/shared/util/json';
+import { fmtAngka, fmtDesimal } from '@/shared/util/angka';
+import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 import { teksAtauNull } from '@/shared/util/nilai';
 import { gabungTeks } from '@/shared/util/teks';
 
@@ -33,27 +33,46 @@ const namaRekaman = (rekaman: unknown): string =>
     cari(rekaman, 'kodeGardu') || cari(rekaman, 'segmen') || cari(rekaman, 'penyulang'),
   ]);
 
-/** Fields for which their author has no words. */
-const BUKAN_ISIAN = /(Id|Ids|Key|Source|Urls?|Hapus|Snapshot)$/;
+/** What an edit also names, but its author has never read. */
+const BUKAN_ISIAN = /(^id|Ids?|Key|Source|Urls?|Hapus|Snapshot|urutan)$/;
 
-/** "jumlahPohon" as "Jumlah pohon": the fields of a record have the names that its form shows. */
+/** "jumlahPohon" as "Jumlah pohon": the fields of a record are called as in its form. */
 function labelIsian(nama: string): string {
-  const kata = nama.replace(/[A-Z]/g, (huruf) => ` ${huruf.toLowerCase()}`);
+  const kata = nama
+    .replace(/^children\./, '')
+    .replace(/^(item|material)s$/, '$1')
+    .replace(/[A-Z]/g, (huruf) => ` ${huruf.toLowerCase()}`);
   return kata.charAt(0).toUpperCase() + kata.slice(1);
 }
 
-function tulisNilai(nilai: unknown): string | null {
+/** "NH fuse 2 bh", or of a measured direction "nomor 2 r 30 s 28". */
+const tulisBaris = (baris: PlainObject): string =>
+  gabungTeks(
+    ' ',
+    Object.entries(baris).map(([nama, nilai]) => {
+      if (BUKAN_ISIAN.test(nama)) return null;
+      if (typeof nilai !== 'number') return teksAtauNull(nilai);
+      return nama === 'jumlah' ? fmtAngka(nilai) : `${nama} ${fmtAngka(nilai)}`;
+    }),
+  );
+
+/** Writes what an edit makes of a field, and of a list of rows only those that its author has changed. Null for anything else. */
+function tulisNilai(nilai: unknown, semula: unknown): string | null {
   if (typeof nilai === 'number') return fmtDesimal(nilai, 6);
-  if (Array.isArray(nilai)) return nilai.every((satu) => typeof satu === 'string') ? nilai.join(', ') || '—' : null;
-  return typeof nilai === 'string' || nilai === null ? nilai || '—' : null;
+  if (!Array.isArray(nilai)) return typeof nilai === 'string' || nilai === null ? nilai || '—' : null;
+  const lama = Array.isArray(semula) ? semula : [];
+  const baru = nilai.filter((satu) => !isPlainObject(satu) || !lama.some((baris) => same(baris, satu)));
+  return baru.map((satu) => (isPlainObject(satu) ? tulisBaris(satu) : String(satu))).join(', ') || '—';
 }
 
-/** "Jumlah: 8": the numbers and the choices that an edit has changed. */
-function pilihanBaru(perubahan: RefusedContent, kalimat: readonly string[]): string[] {
-  const semula = seenBy(perubahan);
+/** "Jumlah: 8": what an edit has changed, except the texts that its author wrote freely. */
+function pilihanBaru(perubahan: RefusedContent): string[] {
+  const semula = seenBy(perubahan) ?? {};
   return Object.entries(changedBy(perubahan)).flatMap(([nama, nilai]) => {
-    const teks = BUKAN_ISIAN.test(nama) || same(nilai, semula?.[nama]) ? null : tulisNilai(nilai);
-    return teks === null || kalimat.includes(teks.trim()) ? [] : `${labelIsian(nama)}: ${teks}`;
+    const isBebas = ISIAN_BEBAS.includes(nama) && !!nilai;
+    if (isBebas || BUKAN_ISIAN.test(nama) || same(nilai, semula[nama])) return [];
+    const teks = tulisNilai(nilai, semula[nama]);
+    return teks === null ? [] : `${labelIsian(nama)}: ${teks}`;
   });
 }
 
@@ -63,10 +82,11 @@ function pilihanBaru(perubahan: RefusedContent, kalimat: readonly string[]): str
  */
 export function tulisanPerubahan(perubahan: RefusedContent, salinan?: unknown): string {
   const isEdit = setsFields(perubahan.type);
+  const pilihan = isEdit ? pilihanBaru(perubahan).join(' · ') : '';
   const kalimat = isEdit
     ? newSentences(changedBy(perubahan), JSON.stringify(seenBy(perubahan)))
     : teksBebas(parseJson(perubahan.payload));
-  const kutipan = [...new Set(kalimat)].map((satu) => `“${satu}”`);
+  const kutipan = [...new Set(kalimat)].flatMap((satu) => (pilihan.includes(satu) ? [] : `“${satu}”`));
   const nama = perubahan.draft_title || namaRekaman(salinan ?? parseJson(perubahan.payload));
-  return gabungTeks('\n', [nama, isEdit && pilihanBaru(perubahan, kalimat).join(' · '), ...kutipan]);
+  return gabungTeks('\n', [nama, pilihan, ...kutipan]);
 }

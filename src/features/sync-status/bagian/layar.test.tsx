@@ -105,22 +105,8 @@ test('the user’s own refused changes show what he wrote, and his photo opens i
     type: 'temuan.edit',
     status: 'failed_permanent',
     resource_id: 't7',
-    payload: JSON.stringify({
-      changes: {
-        deskripsi: 'Tiang miring ke jalan',
-        ulp: 'Lawaro Kota',
-        jumlahPohon: 8,
-        catatan: null,
-        temuanId: 't8',
-      },
-    }),
-    seen: JSON.stringify({
-      deskripsi: 'Tiang miring',
-      ulp: 'Lawaro Kota',
-      jumlahPohon: 3,
-      catatan: 'x',
-      temuanId: 't7',
-    }),
+    payload: JSON.stringify({ changes: { deskripsi: 'Tiang miring ke jalan', ulp: 'Lawaro Kota' } }),
+    seen: JSON.stringify({ deskripsi: 'Tiang miring', ulp: 'Lawaro Kota' }),
   };
   const baru = {
     type: 'kms_row.create',
@@ -138,10 +124,10 @@ test('the user’s own refused changes show what he wrote, and his photo opens i
   renderPiece(<SyncStatusView />);
   await sampai('Milik Akun tidak dikenal');
   expect(screen.getAllByText(/“/)).toHaveLength(2);
-  expect([
-    tampil('TMN-7 · S7\nJumlah pohon: 8 · Catatan: —\n“Tiang miring ke jalan”'),
-    tampil('S12 · 5 Jan\n“Akses lewat kebun”'),
-  ]).toEqual([true, true]);
+  expect([tampil('TMN-7 · S7\n“Tiang miring ke jalan”'), tampil('S12 · 5 Jan\n“Akses lewat kebun”')]).toEqual([
+    true,
+    true,
+  ]);
   expect(screen.queryByRole('button', { name: 'Foto Temuan · u2' })).toBeNull();
   tekan('Foto Temuan · u1');
   expect(screen.getByTestId('halaman-foto').props).toMatchObject({ data: [{ url: 'file:///u1.jpg' }] });
