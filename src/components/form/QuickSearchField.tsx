@@ -105,7 +105,7 @@ export function QuickSearchField<Entri>(props: QuickSearchFieldProps<Entri>) {
             {hasil.length === 0 && (
               <Text variant="keterangan" style={gaya.kosong}>
                 {/* With a function, a typed "$&" stays as it is. */}
-                {diketik ? emptyText.replace('{q}', () => diketik) : 'Belum ada pilihan di HP ini.'}
+                {props.entries.length > 0 ? emptyText.replace('{q}', () => diketik) : 'Belum ada pilihan di HP ini.'}
               </Text>
             )}
           </ScrollView>

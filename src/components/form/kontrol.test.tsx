@@ -96,9 +96,10 @@ describe('the picker', () => {
 });
 
 describe('the quick search', () => {
-  function cari(teks: string) {
+  const TEMPAT = ['Pasar Baru|Z1', 'Baruga|Z2', 'Kota|Barat', 'Bandara|Z3', 'Barito|Z4'];
+
+  function cari(teks: string, entries = TEMPAT) {
     const onPick = jest.fn();
-    const entries = ['Pasar Baru|Z1', 'Baruga|Z2', 'Kota|Barat', 'Bandara|Z3', 'Barito|Z4'];
     const bagian = (ke: number) => (entri: string) => entri.split('|')[ke]!;
     renderPiece(
       <QuickSearchField
@@ -124,6 +125,11 @@ describe('the quick search', () => {
     cari(teks);
     const tampil = screen.queryAllByText(/^(?!Z\d|Barat)./).map(({ props }) => props.children as string);
     expect(tampil).toEqual(hasil);
+  });
+
+  test('never says that nothing matches before there is anything to search', () => {
+    cari('ba', []);
+    expect(screen.getByText('Belum ada pilihan di HP ini.')).toBeTruthy();
   });
 
   test('hands over a hit and empties itself', () => {

@@ -17,7 +17,7 @@ import { gabungTeks } from '@/shared/util/teks';
 import { useDebouncedValue } from '@/shared/util/use-debounced-value';
 
 import { positif } from '../aturan/beban';
-import { useCariGardu, type LingkupGardu } from '../data/pilihan';
+import { useAdaGardu, useCariGardu, type LingkupGardu } from '../data/pilihan';
 import type { AsetGardu } from '../rekaman';
 
 const JEDA_CARI_MS = 200;
@@ -46,6 +46,8 @@ export const AsetGarduPickerSheet = memo(function AsetGarduPickerSheet(props: As
   const tertunda = useDebouncedValue(teks.trim(), JEDA_CARI_MS);
   const dicari = teks === '' ? '' : tertunda;
   const { gardu, isLoading } = useCariGardu(dicari, lingkup);
+  const takKetemu = dicari !== '' && !isLoading && gardu.length === 0;
+  const belumAda = useAdaGardu(lingkup, { enabled: takKetemu }) === false;
 
   return (
     <BottomSheet visible={visible} onClose={onClose} maxHeightPct="88%" keyboardAvoidance>
@@ -63,7 +65,9 @@ export const AsetGarduPickerSheet = memo(function AsetGarduPickerSheet(props: As
         ) : gardu.length === 0 ? (
           <KeadaanKosong
             Icon={Building}
-            pesan={dicari ? `Tidak ditemukan aset "${dicari}"` : 'Belum ada data aset gardu di perangkat'}
+            pesan={
+              takKetemu && !belumAda ? `Tidak ditemukan aset "${dicari}"` : 'Belum ada data aset gardu di perangkat'
+            }
           />
         ) : (
           <FlashList

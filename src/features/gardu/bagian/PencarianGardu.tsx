@@ -8,7 +8,7 @@ import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 
 import { RADIUS_SARAN_GARDU_METER } from '../aturan/terdekat';
-import { useGarduTerdekat, type LingkupGardu } from '../data/pilihan';
+import { BELUM_ADA_GARDU, useAdaGardu, useGarduTerdekat, type LingkupGardu } from '../data/pilihan';
 import type { AsetGardu } from '../rekaman';
 import { SaranGarduTerdekat } from './SaranGarduTerdekat';
 
@@ -39,7 +39,8 @@ export function PencarianGardu(props: PencarianGarduProps) {
   const { lingkup, titik, mencariTitik, sumber, sumberKosong, garduAktifId, onPilih, onCari, onBatal, children } =
     props;
   const { saran, isLoading } = useGarduTerdekat(titik, lingkup);
-  const takAda = titik !== null && !isLoading && saran.length === 0;
+  const takAda = !!sumberKosong && titik !== null && !isLoading && saran.length === 0;
+  const adaData = useAdaGardu(lingkup, { enabled: takAda });
   return (
     <>
       <SaranGarduTerdekat
@@ -49,9 +50,11 @@ export function PencarianGardu(props: PencarianGarduProps) {
         sumber={sumber}
         onPick={onPilih}
       />
-      {takAda && sumberKosong ? (
-        <Keterangan>{`Tidak ada gardu dalam ${RADIUS_SARAN_GARDU_METER / 1000} km ${sumberKosong}.`}</Keterangan>
-      ) : null}
+      {adaData === null ? null : (
+        <Keterangan>
+          {adaData ? `Tidak ada gardu dalam ${RADIUS_SARAN_GARDU_METER / 1000} km ${sumberKosong}.` : BELUM_ADA_GARDU}
+        </Keterangan>
+      )}
       <View style={gaya.tombol}>
         <Tombol
           rupa="lembut"

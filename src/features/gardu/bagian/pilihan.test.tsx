@@ -56,13 +56,14 @@ test.each<[string, Partial<LingkupGardu>, string]>([
 });
 
 test('the picker hands over the whole record, and opens again without the last search', async () => {
-  await deliver('aset_gardu', [{ kode_gardu: 'GT-1', merk: 'Arunika' }]);
   const onSelect = jest.fn();
   const sheet = (visible: boolean) => (
     <AsetGarduPickerSheet {...SEMUA} visible={visible} onSelect={onSelect} onClose={() => {}} />
   );
   renderPiece(sheet(true));
   fireEvent.changeText(await screen.findByPlaceholderText(/^Cari kode/), ' zz ');
+  await screen.findByText('Belum ada data aset gardu di perangkat');
+  await deliver('aset_gardu', [{ kode_gardu: 'GT-1', merk: 'Arunika' }]);
   await screen.findByText('Tidak ditemukan aset "zz"');
   screen.rerender(sheet(false));
   screen.rerender(sheet(true));
@@ -104,7 +105,7 @@ test('the card suggests by the position, keeps its suggestions while that moves,
   expect([screen.queryByText('Dari WO'), screen.queryByText('Ubah')].map(Boolean)).toEqual([true, false]);
 });
 
-test('a search around a point says that nothing stands near it, but not before it has looked', async () => {
+test('a search around a point says that nothing stands near it, but not before it has looked, nor without a register', async () => {
   const aksi = { onPilih: jest.fn(), onCari: jest.fn(), onBatal: jest.fn() };
   const cari = (titik: typeof SAYA | null) => (
     <PencarianGardu
@@ -122,5 +123,7 @@ test('a search around a point says that nothing stands near it, but not before i
   expect([screen.queryByText(kosong), screen.queryByText('Mencari lokasi perangkat…')]).toEqual([null, null]);
   screen.rerender(cari(SAYA));
   expect(screen.queryByText(kosong)).toBeNull();
+  await screen.findByText(/^Belum ada data aset gardu/);
+  await deliver('aset_gardu', [keUtara(2000, 'jauh')]);
   await screen.findByText(kosong);
 });

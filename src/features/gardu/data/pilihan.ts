@@ -10,6 +10,8 @@ import { sebagaiTeks } from '@/shared/util/nilai';
 import { kotakSekitar, RADIUS_SARAN_GARDU_METER, urutkanGarduTerdekat, type SaranGardu } from '../aturan/terdekat';
 import { rowToAsetGardu, type AsetGardu, type BarisReplika } from '../rekaman';
 
+export const BELUM_ADA_GARDU = 'Belum ada data aset gardu di perangkat — sambungkan internet supaya data tersinkron.';
+
 const MAKS_BARIS_TERDEKAT = 200;
 const MAKS_BARIS_PEMILIH = 500;
 
@@ -69,6 +71,13 @@ export function useGarduTerdekat(titik: Koordinat | null | undefined, lingkup: L
     [rows, latitude, longitude],
   );
   return { saran, isLoading };
+}
+
+/** Whether the phone has any of these substations. Before its first download no search finds one. Null while that isn't known. */
+export function useAdaGardu(lingkup: LingkupGardu, { enabled }: { enabled: boolean }): boolean | null {
+  const { sql, params } = kueri([syaratLingkup(lingkup)], ['LIMIT 1'], 'id');
+  const { rows, isLoading } = useLiveQuery(enabled ? sql : null, params);
+  return !enabled || isLoading ? null : rows.length > 0;
 }
 
 function useGarduBerletak(aktif: boolean, syarat: Potongan | null): readonly AsetGardu[] {

@@ -5,7 +5,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { WilayahPickerGroup } from '@/components/form/BarisForm';
 import { KotakCari } from '@/components/form/KotakCari';
 import { PickerModal } from '@/components/form/PickerModal';
-import { useGarduWilayah, useUlpGardu } from '@/features/gardu/data/pilihan';
+import { BELUM_ADA_GARDU, useGarduWilayah, useUlpGardu } from '@/features/gardu/data/pilihan';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import { KotakCentang } from '@/shared/ui/Centang';
 import { Chip } from '@/shared/ui/Chip';
@@ -119,9 +119,7 @@ function Hasil({ terpilih, onUbah, disabled, gardu, dicari, lebih, memuat }: Has
   const ids = useMemo(() => new Set(terpilih.map(({ id }) => id)), [terpilih]);
   const penuh = terpilih.length >= MAKS_GARDU_PER_BUAT;
   if (gardu.length === 0) {
-    const kosong = dicari
-      ? `Tidak ada gardu "${dicari}" di wilayah Anda.`
-      : 'Belum ada data aset gardu di perangkat — sambungkan internet supaya data tersinkron.';
+    const kosong = dicari ? `Tidak ada gardu "${dicari}" di wilayah Anda.` : BELUM_ADA_GARDU;
     return (
       <View style={[kotak, gaya.pesan]}>
         <Text variant="keterangan">{memuat ? 'Memuat gardu…' : kosong}</Text>
