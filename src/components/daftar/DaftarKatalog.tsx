@@ -4,6 +4,7 @@ import { pesanGalatDaftar } from '@/shared/api/galat-kueri';
 import type { Seksi } from '@/shared/dashboard/seksi';
 import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
 
+import { CatatanDataLama } from './CatatanDataLama';
 import { DaftarSeksi } from './DaftarSeksi';
 import { KosongKatalog } from './KosongKatalog';
 import type { Segar } from './segar';
@@ -42,26 +43,29 @@ export function DaftarKatalog<Baris extends { id: string }, S extends Seksi<Bari
   }
 
   return (
-    <DaftarSeksi<Baris, S>
-      {...daftar}
-      saringan={JSON.stringify(saringan)}
-      ruangBawah={40}
-      onEndReached={() => {
-        // After a failure the reader asks for the next try, or a phone without a signal would try for ever.
-        const boleh = daftarQ.hasNextPage && !daftarQ.isFetchingNextPage && !daftarQ.isFetchNextPageError;
-        if (boleh) void daftarQ.fetchNextPage();
-      }}
-      ListEmptyComponent={
-        <KosongKatalog
-          objek={objek}
-          pesanOffline={pesanOffline}
-          memuat={!ada}
-          galat={pesanGalatDaftar(daftarQ)}
-          tersaring={Object.keys(saringan).length > 0}
-          onUlang={() => void daftarQ.refetch()}
-        />
-      }
-      ListFooterComponent={kaki()}
-    />
+    <>
+      {daftar.seksi.length > 0 && <CatatanDataLama kueri={daftarQ} />}
+      <DaftarSeksi<Baris, S>
+        {...daftar}
+        saringan={JSON.stringify(saringan)}
+        ruangBawah={40}
+        onEndReached={() => {
+          // After a failure the reader asks for the next try, or a phone without a signal would try for ever.
+          const boleh = daftarQ.hasNextPage && !daftarQ.isFetchingNextPage && !daftarQ.isFetchNextPageError;
+          if (boleh) void daftarQ.fetchNextPage();
+        }}
+        ListEmptyComponent={
+          <KosongKatalog
+            objek={objek}
+            pesanOffline={pesanOffline}
+            memuat={!ada}
+            galat={pesanGalatDaftar(daftarQ)}
+            tersaring={Object.keys(saringan).length > 0}
+            onUlang={() => void daftarQ.refetch()}
+          />
+        }
+        ListFooterComponent={kaki()}
+      />
+    </>
   );
 }

@@ -67,7 +67,7 @@ export function useRekamanKatalog<Rekaman>(
   { staleTime = MINUTE_MS } = {},
 ) {
   const terhubung = useTerhubung();
-  const { data, isLoading, isFetching, error, refetch } = useQuery({
+  const kueri = useQuery({
     ...TANPA_MENUNGGU,
     queryKey: [kunci, 'detail', id],
     queryFn: baca,
@@ -75,7 +75,17 @@ export function useRekamanKatalog<Rekaman>(
     staleTime,
     retry: 1,
   });
-  return { data: isServersVerdict(error, 404) ? undefined : data, isLoading, isFetching, error, refetch };
+  const { data, error, refetch, isLoading, isFetching, isRefetching, isRefetchError, dataUpdatedAt } = kueri;
+  return {
+    data: isServersVerdict(error, 404) ? undefined : data,
+    error,
+    refetch,
+    isLoading,
+    isFetching,
+    isRefetching,
+    isRefetchError,
+    dataUpdatedAt,
+  };
 }
 
 type Kueri<Jawaban> = Pick<UseQueryResult<Jawaban>, 'data' | 'isPlaceholderData' | 'isFetching'>;

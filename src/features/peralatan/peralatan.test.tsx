@@ -1,11 +1,16 @@
-import { screen } from '@testing-library/react-native';
+import { act, screen } from '@testing-library/react-native';
 
 import { gabungHalaman, offsetBerikutnya } from '@/components/daftar/katalog';
-import { renderPiece } from '@/testing/render';
+import { setNetworkState } from '@/platform/network/index.node';
+import { advance, stopClock } from '@/testing/clock';
+import { emptyPhone } from '@/testing/phone';
+import { renderPiece, renderScreen } from '@/testing/render';
 import { survivesSpoiltAnswers } from '@/testing/spoil';
 
+import { asetPeralatanApi } from './api';
 import { asalPosisi, bandingKubikel, nilaiAtribut, seksiPerJenis, teksLetak } from './aturan';
 import { Kedudukan, SusunanKubikel } from './bagian/Kedudukan';
+import { DetailPeralatanScreen } from './layar/DetailPeralatanScreen';
 import { bacaDetail, bacaHalaman } from './rekaman';
 
 const REKAMAN = {
@@ -95,4 +100,19 @@ test('pages end with the register, and a row that two pages have stands once', (
   const rows = gabungHalaman([halaman(0, 2, 'a', 'b'), halaman(2, 2, 'b', 'c')]);
   expect(rows.map(({ id }) => id)).toEqual(['a', 'b', 'c']);
   expect(seksiPerJenis(detail().kubikel, [{ jenis: 'KUBIKEL', jumlah: 40 }])).toMatchObject([{ jumlah: 40 }]);
+});
+
+test('what was read before the signal went is shown with its time, for somebody may have changed it since', async () => {
+  await emptyPhone();
+  stopClock(new Date('2026-03-05T08:00:00+08:00'));
+  jest.spyOn(asetPeralatanApi, 'detail').mockResolvedValue(detail());
+  renderScreen(<DetailPeralatanScreen id="p/1" />);
+  await advance(2000);
+  expect(screen.getByText('Operasi')).toBeTruthy();
+  expect(screen.queryByText(/^Data per/)).toBeNull();
+
+  act(() => setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' }));
+  await advance(2000);
+  expect(screen.getByText('Data per 5 Mar 2026 08:00 WITA, belum bisa diperbarui.')).toBeTruthy();
+  jest.useRealTimers();
 });

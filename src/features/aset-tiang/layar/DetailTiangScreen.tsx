@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import { StyleSheet } from 'react-native';
 
+import { CatatanDataLama } from '@/components/daftar/CatatanDataLama';
 import { BarisTautan } from '@/components/detail/BarisTautan';
 import { JudulRekaman } from '@/components/detail/JudulRekaman';
 import { KartuDetail, KisiData, Sel } from '@/components/detail/KartuDetail';
@@ -21,14 +22,22 @@ import type { DetailTiang, SaluranJtmTiang, SaluranJtrTiang } from '../rekaman';
 
 /** One pole with the lines that it carries. A record that was read before also shows without a connection. */
 export function DetailTiangScreen({ id }: { id: string }) {
-  const { data, isLoading, error, refetch } = useTiangDetail(id);
+  const kueri = useTiangDetail(id);
+  const { data, isLoading, error, refetch } = kueri;
 
   const ubah = data && (
     <TombolUbah objek="tiang" onPress={() => router.push({ pathname: '/aset-tiang/ubah', params: { id } })} />
   );
 
   function isi() {
-    if (data) return <IsiDetail t={data} />;
+    if (data) {
+      return (
+        <>
+          <CatatanDataLama kueri={kueri} />
+          <IsiDetail t={data} />
+        </>
+      );
+    }
     if (isLoading) return <Memuat />;
     return <RekamanGagal objek="tiang" error={error} onUlang={() => id && void refetch()} />;
   }

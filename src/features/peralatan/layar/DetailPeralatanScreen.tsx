@@ -1,6 +1,7 @@
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 
 import { TeksStatus } from '@/components/daftar/Baris';
+import { CatatanDataLama } from '@/components/daftar/CatatanDataLama';
 import { DeretFoto } from '@/components/detail/DeretFoto';
 import { JudulRekaman } from '@/components/detail/JudulRekaman';
 import { KartuDetail, KisiData, SelData } from '@/components/detail/KartuDetail';
@@ -24,12 +25,14 @@ const FOTO_SEBARIS = 4;
 
 /** One piece of equipment. A record that was read before also shows without a connection. */
 export function DetailPeralatanScreen({ id }: { id: string }) {
-  const { data, isLoading, error, refetch } = usePeralatanDetail(id);
+  const kueri = usePeralatanDetail(id);
+  const { data, isLoading, error, refetch } = kueri;
 
   function isi() {
     if (data) {
       return (
         <DenganLightbox>
+          <CatatanDataLama kueri={kueri} />
           <IsiDetail p={data} />
         </DenganLightbox>
       );
