@@ -40,6 +40,8 @@ export interface StandIn {
   accounts: DemoAccount[];
   ledger: Ledger;
   state: State;
+  /** The server's clock. */
+  now: () => number;
   /** Tells connected replicas that a test changed the state by hand. After a request this happens automatically. */
   changed: () => void;
   /** Makes the next answers go wrong; returns a function that ends it early. */
@@ -85,6 +87,7 @@ export async function startServer(options: ServerOptions = {}): Promise<StandIn>
     accounts: [...state.accounts.values()].map(introduce),
     ledger,
     state,
+    now,
     changed: sync.changed,
     fail: (rule) => failures.add(rule),
     close: () =>

@@ -26,7 +26,7 @@ export const CONTOH_ISIAN: Record<NamaKeluarga, Record<string, unknown>> = {
 export async function pelapor(server: StandIn, username: string, nama: NamaKeluarga) {
   const send = await signIn(server, username);
   const kirim = (aksi: string, resourceId: string, payload: object) =>
-    deliver(send, { type: `${modulDari(nama)}.${aksi}`, resourceId, payload });
+    deliver(send, { type: `${modulDari(nama)}.${aksi}`, resourceId, payload, clientActionAt: server.now() });
 
   return {
     send,

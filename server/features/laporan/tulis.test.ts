@@ -1,7 +1,10 @@
+import { randomUUID } from 'node:crypto';
+
 import { startServer, type StandIn } from '../../index';
-import { pelapor } from '../../testing/laporan';
+import { deliver } from '../../testing/client';
+import { CONTOH_ISIAN, pelapor } from '../../testing/laporan';
 import { pasangFoto } from '../foto/tempat';
-import { type NamaKeluarga } from './keluarga';
+import { KELUARGA_LAPORAN, type NamaKeluarga } from './keluarga';
 import { type Laporan, type StatusLaporan } from './laporan';
 import { peristiwaLaporan } from './riwayat';
 
@@ -74,6 +77,15 @@ test.each<[string, StatusLaporan, Partial<Laporan>, string | null]>([
   expect([error?.error, error?.category]).toEqual(reason ? [reason, 'rbac'] : [undefined, undefined]);
   expect([laporan.jumlah, deleted.status]).toEqual(reason ? [3, 403] : [9, 200]);
   if (!reason) expect((await user.ubah(laporan.id, {})).error?.category).toBe('deleted_record');
+});
+
+test('a report bears the time at which it was written, however late it arrives', async () => {
+  const { send } = await as('joko');
+  const id = randomUUID();
+  const payload = { [KELUARGA_LAPORAN['eksekusi-row'].bungkus]: { id, ...CONTOH_ISIAN['eksekusi-row'] } };
+  const clientActionAt = Date.parse('2026-01-04T15:50:00Z');
+  await deliver(send, { type: 'eksekusi_row.create', resourceId: id, payload, clientActionAt });
+  expect(server.state.laporan['eksekusi-row'].get(id)?.createdAt).toBe('2026-01-04T15:50:00.000Z');
 });
 
 test('refuses a create by the wrong role, in another unit or of the wrong shape', async () => {

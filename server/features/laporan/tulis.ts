@@ -102,7 +102,7 @@ function buat(nama: NamaKeluarga) {
       createdBy: user.id,
       createdByName: user.name,
       createdByEmail: user.email,
-      createdAt: iso(call.now()),
+      createdAt: iso(call.clientActionAt),
       updatedAt: '',
       workflowHistory: [],
     };
