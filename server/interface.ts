@@ -67,7 +67,7 @@ ${block(changes.sort())}
 - And by which of his roles, when that has changed meanwhile? GUESS by the one of today. What he recorded under the former one then stays on his phone as refused, until he has that role again.
 - What becomes of a finding or a work order that two crews have reported? GUESS an approved report closes it until that report itself is reopened, and the last automatic step of its history names the report that has closed it. The report that arrives later doesn't open it again.
 - Does a step in a report's history have the time when its officer took it, or when it arrived? GUESS when it arrived: by these times the app finds what others have changed since somebody has opened the report.
-- Does the \`createdAt\` of a report tell when it was written, or when it arrived? Lists show its time of day beside the day of the work. GUESS when it was written, which is the change's \`clientActionAt\`.
+- Does the \`createdAt\` of a report or a finding tell when it was written, or when it arrived? Lists show its time of day beside the day of the work. GUESS when it was written, which is the change's \`clientActionAt\`.
 - Under which day does the gallery list a photo that was taken after midnight, of a report from the day before? GUESS the report's.
 - Do notices of one moment get different times? The next page of notices is asked for by time alone.
 

@@ -42,7 +42,7 @@ interface Perubahan {
 /** Delivers one change as a phone's outbox does, and returns its answer. */
 export async function deliver(send: ReturnType<typeof createClient>, change: Perubahan): Promise<HasilMutasi> {
   const [resourceType] = change.type.split('.');
-  const mutations = [{ id: randomUUID(), resourceType, clientActionAt: 1, attempts: 0, ...change }];
+  const mutations = [{ id: randomUUID(), resourceType, clientActionAt: Date.now(), attempts: 0, ...change }];
   const { body } = await send('POST /api/mutations/batch', { mutations });
   return (body as { results: HasilMutasi[] }).results[0]!;
 }

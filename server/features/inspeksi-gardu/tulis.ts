@@ -1,5 +1,5 @@
 import { type Feature } from '../../core/feature';
-import { mutation } from '../../core/mutation';
+import { type Change, mutation } from '../../core/mutation';
 import { type State } from '../../core/state';
 import { fixedId } from '../../demo/ids';
 import { iso, tanggalWita } from '../../demo/waktu';
@@ -134,12 +134,16 @@ export function bagikanFoto(state: State, rekaman: BarisLaporan) {
 }
 
 /** A cancelled finding opens again only when its component had none before. */
-function perbaruiTemuanInspeksi(call: Pemanggil, inspeksi: InspeksiGardu, sebelumnya: readonly HasilKomponen[] = []) {
+function perbaruiTemuanInspeksi(
+  call: Omit<Change<unknown>, 'payload'>,
+  inspeksi: InspeksiGardu,
+  sebelumnya: readonly HasilKomponen[] = [],
+) {
   const { state, user } = call;
   const sudahBertemuan = (isi: IsiTemuan) =>
     sebelumnya.some(({ komponen, kondisi }) => komponen === isi.komponen && kondisi === 'TEMUAN');
   const temuan = { lama: temuanInspeksi(state, inspeksi.id), baru: isiTemuan(inspeksi), tetapBatal: sudahBertemuan };
-  perbaruiTemuan(state, temuan, { oleh: user, saat: call.now() });
+  perbaruiTemuan(state, temuan, { oleh: user, saat: call.now(), dicatat: call.clientActionAt });
 }
 
 /** Opens an inspection for a change of its author or of a manager. */

@@ -1,6 +1,6 @@
 import { found } from '../../core/checks';
 import { type Feature } from '../../core/feature';
-import { mutation } from '../../core/mutation';
+import { type Change, mutation } from '../../core/mutation';
 import { type State } from '../../core/state';
 import { fixedId } from '../../demo/ids';
 import { iso, tanggalWita } from '../../demo/waktu';
@@ -77,10 +77,10 @@ export function bagikanFoto(state: State, rekaman: BarisLaporan) {
   for (const temuan of temuanHasil({ state }, new Set([hasil.id]))) Object.assign(temuan, fotoTemuan(hasil));
 }
 
-function perbaruiTemuanHasil(call: Pemanggil, sesi: SesiRutin, hasil: HasilRutin) {
+function perbaruiTemuanHasil(call: Omit<Change<unknown>, 'payload'>, sesi: SesiRutin, hasil: HasilRutin) {
   const { state, user } = call;
   const temuan = { lama: temuanHasil(call, new Set([hasil.id])), baru: isiTemuan(state, sesi, hasil) };
-  perbaruiTemuan(state, temuan, { oleh: user, saat: call.now() });
+  perbaruiTemuan(state, temuan, { oleh: user, saat: call.now(), dicatat: call.clientActionAt });
 }
 
 /** The officer's choice, unless a measurement says otherwise. */

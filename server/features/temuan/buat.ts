@@ -21,10 +21,15 @@ export type IsiTemuan = Pick<
 export interface Pencatat {
   oleh: Petugas;
   saat: number;
+  /** When a phone's user did it, whose change may arrive later. */
+  dicatat?: number;
 }
 
 /** A new finding with its history. Its code is given when it is added to the others. */
-export function temuanBaru({ inspeksi, pengukuran, ...isi }: IsiTemuan, { oleh, saat }: Pencatat): Temuan {
+export function temuanBaru(
+  { inspeksi, pengukuran, ...isi }: IsiTemuan,
+  { oleh, saat, dicatat = saat }: Pencatat,
+): Temuan {
   const temuan: Temuan = {
     idLaporan: '',
     status: 'OPEN',
@@ -47,7 +52,7 @@ export function temuanBaru({ inspeksi, pengukuran, ...isi }: IsiTemuan, { oleh, 
     createdBy: oleh.id,
     createdByName: oleh.name,
     createdByEmail: oleh.email,
-    createdAt: iso(saat),
+    createdAt: iso(dicatat),
     updatedAt: '',
     workflowHistory: [],
   };

@@ -28,6 +28,14 @@ beforeEach(async () => {
 });
 afterEach(() => server.close());
 
+test('a finding bears the time at which it was recorded, however late it arrives', async () => {
+  const resourceId = randomUUID();
+  const payload = { temuan: { id: resourceId, ...KEPALA, klasifikasi: 'VEGETASI' }, items: [], fotoRefs: [] };
+  const clientActionAt = Date.parse('2026-01-04T15:50:00Z');
+  await deliver(await signIn(server, 'fajar'), { type: 'temuan.create', resourceId, payload, clientActionAt });
+  expect(server.state.temuan.get(resourceId)?.createdAt).toBe('2026-01-04T15:50:00.000Z');
+});
+
 test('a finding is made only inside the units, of known fields and substations, and when something is wrong', async () => {
   const { buat } = await petugas(server, 'fajar');
   expect((await buat()).temuan).toMatchObject({ status: 'OPEN', idLaporan: 'TMN-LWK-0001', objek: 'JARINGAN' });

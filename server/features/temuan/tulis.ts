@@ -108,7 +108,7 @@ const terlarang = () => new Refusal(403, 'not owner');
 /** What phones write of findings. */
 export const tulisTemuan: Feature = [
   mutation('temuan.create', { payload: buatSchema, roles: PENCATAT_TEMUAN }, ({ payload, resourceId, ...call }) => {
-    const { state, user } = call;
+    const { state, user, clientActionAt: dicatat } = call;
     const { id, ...kepala } = payload.temuan;
     periksaSebutan(user, kepala);
     if (id !== resourceId) throw new Refusal(400, 'id temuan tidak sama dengan resourceId');
@@ -122,7 +122,7 @@ export const tulisTemuan: Feature = [
     if (!jenis) throw new Refusal(400, 'wajib kirim items[] atau klasifikasi');
 
     const isi = { ...kepala, id, objek: kepala.objek ?? ('JARINGAN' as const), klasifikasi: jenis, items: semua };
-    catatTemuan(state, { ...isi, pengukuran: ukur?.pengukuran }, { oleh: user, saat: call.now() });
+    catatTemuan(state, { ...isi, pengukuran: ukur?.pengukuran }, { oleh: user, saat: call.now(), dicatat });
   }),
 
   mutation('temuan.edit', { payload: ubahSchema }, ({ payload, ...call }) => {
