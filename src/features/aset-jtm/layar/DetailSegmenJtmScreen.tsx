@@ -2,6 +2,7 @@ import { router } from 'expo-router';
 import { useMemo, useState } from 'react';
 
 import { BilahTab } from '@/components/daftar/BilahTab';
+import { CatatanDataLama } from '@/components/daftar/CatatanDataLama';
 import { Memuat } from '@/components/detail/keadaan';
 import { LayarAset } from '@/components/detail/LayarAset';
 import { TombolUbah } from '@/components/detail/TombolUbah';
@@ -31,7 +32,8 @@ export function DetailSegmenJtmScreen({ id }: { id: string }) {
   const [tab, setTab] = useState<TabSegmen>('umum');
   const { lines, isLoading: memuatLines } = useAsetJtmLines();
   const { line: ringkas, kunci } = useLineMenurutId(lines, id);
-  const { data: record, isLoading: memuat, error, refetch } = useAsetJtmSegmen(id, kunci);
+  const kueri = useAsetJtmSegmen(id, kunci);
+  const { data: record, isLoading: memuat, error, refetch } = kueri;
   const tampil = record ?? ringkas;
 
   const petaWarna = useMemo(() => petaWarnaPenyulang(lines.map(({ penyulang }) => penyulang)), [lines]);
@@ -76,6 +78,7 @@ export function DetailSegmenJtmScreen({ id }: { id: string }) {
           style={[SAMPAI_HEADER, { backgroundColor: permukaan, borderBottomColor: garis }]}
         />
       )}
+      {record && <CatatanDataLama kueri={kueri} />}
       {isi()}
     </LayarAset>
   );

@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import { setNetworkState } from '@/platform/network/index.node';
+import { advance } from '@/testing/clock';
 import { testLine, testSegmen, testTiang } from '@/testing/jtm';
 import { emptyPhone } from '@/testing/phone';
 import { renderPiece, renderScreen } from '@/testing/render';
@@ -71,4 +72,15 @@ test('a map that was enlarged from the summary stays open when the full record a
   jawab(record);
   await screen.findByText('2/2 titik tergambar', { includeHiddenElements: true });
   expect(screen.getByRole('button', { name: 'Tutup peta' })).toBeOnTheScreen();
+});
+
+test('a segment that was read before the signal went says from when it is', async () => {
+  const record = testSegmen({ tiang: [testTiang(1), testTiang(2)] });
+  lines.mockResolvedValue([]);
+  jest.spyOn(asetJtmApi, 'segmen').mockResolvedValue(record);
+  renderScreen(<DetailSegmenJtmScreen id={record.id} />);
+  await tampak('Tiang (2)');
+  act(() => setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' }));
+  await advance(2000);
+  expect(screen.getByText(/^Data per .* WITA, belum bisa diperbarui\.$/)).toBeTruthy();
 });
