@@ -1,4 +1,5 @@
 import Save from 'lucide-react-native/icons/save';
+import { useEffect } from 'react';
 
 import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
 import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
@@ -10,6 +11,7 @@ import { BagianWilayah } from '@/components/laporan/form/BagianWilayah';
 import { useUnitSendiri } from '@/components/laporan/form/use-unit-sendiri';
 import { useAmbangTier2 } from '@/features/inspeksi-gardu/data/ambang';
 import { useAuth } from '@/shared/auth/store';
+import type { Form } from '@/shared/form/form';
 import type { Opening } from '@/shared/form/opening';
 import { photosAt } from '@/shared/form/photos';
 import { useDraft } from '@/shared/form/use-draft';
@@ -18,6 +20,7 @@ import { useSubmit } from '@/shared/form/use-submit';
 import { describeActionError } from '@/shared/laporan/pesan-aksi';
 import { usePenampungLokasi } from '@/shared/lokasi/penampung';
 import type { ObjekTemuan } from '@/shared/master/aturan';
+import { holdWhileOpen } from '@/shared/mutation-queue/queue/di-form';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { JudulLayar } from '@/shared/ui/header/JudulLayar';
 import { hariIniLokal } from '@/shared/util/hari';
@@ -58,6 +61,12 @@ const TEKS: TeksForm = {
   },
 };
 
+/** A finding that was opened before it has left the phone can be changed with its photos and its measurement until it is saved. */
+function useTahanTemuan({ opening }: Form<IsianTemuan>): void {
+  const id = opening.kind === 'edit' ? opening.id : null;
+  useEffect(() => (id === null ? undefined : holdWhileOpen(id)), [id]);
+}
+
 const titikStempel = (isian: IsianTemuan) => (titikDitetapkan(isian) ? titikIsian(isian) : null);
 const fotoKondisi = (isian: IsianTemuan) => photosAt(isian, 'kondisi')[0];
 
@@ -72,6 +81,7 @@ export function TemuanForm({ opening, objek: objekAwal }: TemuanFormProps) {
   const role = useAuth(({ user }) => user?.role);
   const form = useForm(opening, () => isianBaru(hariIniLokal(), objekAwal));
   const ambang = useAmbangTier2();
+  useTahanTemuan(form);
   const muat = useMuatEdit(form, BACAAN, muatTemuan);
   const draf = useDraft(form, 'temuan', DRAF_TEMUAN);
   const keluar = useKeluar(form, { rute: 'temuan', draf });

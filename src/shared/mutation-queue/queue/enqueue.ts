@@ -38,6 +38,9 @@ export function _setKickFn(fn: (() => void) | null): void {
   kick = fn;
 }
 
+/** Lets the worker look again, because a row that was held back may go. */
+export const wakeOutbox = (): void => kick?.();
+
 /** Returns the signed-in user's id, and throws when there is none. */
 export function requireUserId(): string {
   const userId = useAuth.getState().user?.id;

@@ -1,3 +1,4 @@
+import { setAppState } from '@/platform/app-state/index.node';
 import { databaseFaults } from '@/platform/database/index.node';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { bacaSalinan, simpanSalinan } from '@/shared/offline/offline-cache';
@@ -5,6 +6,7 @@ import { queueMutation } from '@/testing/outbox-rows';
 import { signIn } from '@/testing/sign-in';
 
 import { getMutation } from './baca';
+import { holdWhileOpen } from './di-form';
 import { enqueueMutation, removeIfPending, retryNow, updatePendingPayload } from './enqueue';
 import { cascadeDropAfterPermanentFailure, markStatus, terapkanHasilBatch } from './hasil';
 import { fetchDuePending, tandaiInFlight } from './kiriman';
@@ -40,6 +42,19 @@ test('behind hundreds of rows that wait, the next one is found', async () => {
   for (let nomor = 0; nomor < 250; nomor++) ids.push(await antrekan(`t${nomor}`));
   await getDb().run('UPDATE mutation_queue SET next_retry_at = ? WHERE id <> ?', [NOW + 1, ids.at(-1)!]);
   expect((await fetchDuePending()).map(({ id }) => id)).toEqual([ids.at(-1)]);
+});
+
+test('a new record waits until all its forms are closed, unless the app was put away', async () => {
+  const [id] = [await antrekan('t1'), await antrekan('t1', 'edit')];
+  const close = [holdWhileOpen('t1'), holdWhileOpen('t1')];
+  expect(await fetchDuePending()).toEqual([]);
+  setAppState('background');
+  expect((await fetchDuePending()).map((row) => row.id)).toContain(id);
+  setAppState('active');
+  close[0]!();
+  expect(await fetchDuePending()).toEqual([]);
+  close[1]!();
+  expect((await fetchDuePending()).map((row) => row.id)).toContain(id);
 });
 
 test('a clock that was set back does not make a row wait longer', async () => {

@@ -5,6 +5,7 @@ import { getDb } from '@/shared/db/sqlite';
 import { outboxFollowers } from '../followers';
 import { selectEligibleBatch, type LaneRow } from '../lanes';
 import { createsRecord, isStatusMove, RETRY_TIME, UNSETTLED, type MutationQueueRow } from '../row';
+import { isHeldByForm } from './di-form';
 
 /** The most rows that the server takes in one request. */
 export const BATCH_SIZE = 20;
@@ -21,9 +22,11 @@ export async function fetchDuePending(limit = BATCH_SIZE): Promise<MutationQueue
   }
 }
 
-/** Whether a row may not go before what is being sent of its record. */
-const harusMenunggu = ({ type, resource_id }: LaneRow) =>
-  !createsRecord(type) && !isStatusMove(type) && outboxFollowers()?.isSending(resource_id);
+/** Whether a row may not go yet: its new record is open in a form, or something of its record is being sent. */
+function harusMenunggu({ type, resource_id }: LaneRow): boolean | undefined {
+  if (createsRecord(type)) return isHeldByForm(resource_id);
+  return !isStatusMove(type) && outboxFollowers()?.isSending(resource_id);
+}
 
 async function bacaMenunggu(userId: string, jumlah: number): Promise<LaneRow[]> {
   const rows = await getDb().all<LaneRow>(
