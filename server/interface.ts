@@ -69,6 +69,7 @@ ${block(changes.sort())}
 - Does a step in a report's history have the time when its officer took it, or when it arrived? GUESS when it arrived: by these times the app finds what others have changed since somebody has opened the report.
 - Does the \`createdAt\` of a report or a finding tell when it was written, or when it arrived? Lists show its time of day beside the day of the work. GUESS when it was written, which is the change's \`clientActionAt\`.
 - Under which day does the gallery list a photo that was taken after midnight, of a report from the day before? GUESS the report's.
+- Does the approval of a change to a substation write all data of the request into the register, or only what its author has changed? GUESS all of it. So the approver's phone first edits the request where others have changed the substation since, and his role must be allowed to.
 - Do notices of one moment get different times? The next page of notices is asked for by time alone.
 
 ## The sync service

@@ -232,7 +232,7 @@ test('a change that was filled from an old copy of the register proposes only wh
   });
 });
 
-test('of two requests to change one substation, the second doesn’t undo the first without its approver knowing', async () => {
+test('of the requests to change one substation, none undoes what another has changed without its approver knowing', async () => {
   const { gardu: register } = standIn.server.state;
   const lama = { ...formToPayload(ISI), id: uuidv7(), eviden: [] } as unknown as Gardu;
   register.set(lama.id, lama);
@@ -242,14 +242,27 @@ test('of two requests to change one substation, the second doesn’t undo the fi
     standIn.server.state.pengajuanGardu.update.get(satu.requestId)!.status = 'PENDING';
     return satu.requestId;
   };
-  const [beban, pindah] = [await ajukan({ kapasitas: '250' }), await ajukan({ alamat: 'Jl. Melati' })];
+  const [beban, pindah, bebanLain, tap] = [
+    await ajukan({ kapasitas: '250' }),
+    await ajukan({ alamat: 'Jl. Melati' }),
+    await ajukan({ kapasitas: '400' }),
+    await ajukan({ tap: '5' }),
+  ];
   standIn.signIn('citra');
-  const setujui = async (id: string) => setujuiPengajuan('update', bacaPengajuan(await pengajuanApi.get('update', id)));
+  const setujui = async (id: string) =>
+    sambilMengirim(setujuiPengajuan('update', bacaPengajuan(await pengajuanApi.get('update', id))));
   await setujui(beban);
-  await expect(setujui(pindah)).rejects.toThrow(/akan mengganti Kapasitas \S* ?250 menjadi 100\./);
-  expect(register.get(lama.id)).toMatchObject({ kapasitas: 250, alamat: ISI.alamat });
   await setujui(pindah);
-  expect(register.get(lama.id)).toMatchObject({ kapasitas: 100, alamat: 'Jl. Melati' });
+  expect(register.get(lama.id)).toMatchObject({ kapasitas: 250, alamat: 'Jl. Melati' });
+
+  await expect(setujui(bebanLain)).rejects.toThrow(/akan mengganti Kapasitas \S* ?250 menjadi 400\./);
+  expect(register.get(lama.id)).toMatchObject({ kapasitas: 250 });
+  await setujui(bebanLain);
+  expect(register.get(lama.id)).toMatchObject({ kapasitas: 400, alamat: 'Jl. Melati' });
+
+  // The server doesn't let the approver name a unit that isn't his, so the request stays as it was.
+  register.get(lama.id)!.up3 = 'Mandiga';
+  await expect(setujui(tap)).rejects.toThrow(/akan mengganti .*UP3 Mandiga menjadi Lawaro/);
 });
 
 test('a photo that one request has added to a substation goes with another one’s approval only once its approver knows', async () => {
