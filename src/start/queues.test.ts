@@ -147,10 +147,10 @@ test('the new photo of a revision that was saved without a signal follows it', a
     onFotoProgress: () => {},
   });
   await dijaga.selesai();
-  expect(await countOtherFotos(userId)).toBe(1);
+  expect((await countOtherFotos(userId)).waiting).toBe(1);
   setSinyal(true);
   await deliverOnce();
-  expect(await countOtherFotos(userId)).toBe(0);
+  expect((await countOtherFotos(userId)).waiting).toBe(0);
   expect(create.get(id)).toMatchObject({
     status: 'REVISION',
     eviden: [{ jenis: 'Trafo', fotoUrls: [expect.any(String)] }],

@@ -18,7 +18,7 @@ import { isOnline, onNetworkBack } from '@/shared/network/net';
 import { setRecordReader } from '@/shared/offline/download';
 import { siapkanSaluran } from '@/shared/push/saluran';
 import { resumeAll, startAutoResync } from '@/shared/sync/auto-resync';
-import { countOtherFotosWith } from '@/shared/sync/foto-lain';
+import { countOtherFotosWith, NO_OTHER_FOTOS } from '@/shared/sync/foto-lain';
 import { startHousekeeping } from '@/shared/sync/housekeeping';
 import { linkQueues } from '@/shared/sync/link-queues';
 
@@ -28,7 +28,7 @@ import { refreshListsAfterChanges } from './refresh-lists';
 
 linkQueues();
 countOtherFotosWith(async (userId) => {
-  if (!(await hasRequestPhotos(userId))) return 0;
+  if (!(await hasRequestPhotos(userId))) return NO_OTHER_FOTOS;
   const { latePhotos } = await import('./late-photos');
   return latePhotos.count(userId);
 });

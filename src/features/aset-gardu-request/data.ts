@@ -1,6 +1,7 @@
 import { useQueries, useQuery } from '@tanstack/react-query';
 import { useCallback, useLayoutEffect, useMemo, useRef } from 'react';
 
+import { useVersiRekaman } from '@/shared/laporan/antrean-rekaman';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { useOfflineFirst, type OfflineFirst } from '@/shared/laporan/use-offline-first';
 import { TANPA_MENUNGGU } from '@/shared/network/net';
@@ -12,7 +13,7 @@ import { pengajuanApi, type ParamsPengajuan } from './api';
 import type { ModePengajuan } from './aturan/model';
 import { BATAS_PENGAJUAN } from './aturan/rekap';
 import { serahkanKeForm, tanpaKirimanFoto } from './form/foto-menyusul';
-import { bacaFotoTertinggal } from './form/foto-tertinggal';
+import { bacaFotoTertinggal, fotoBelumSampai } from './form/foto-tertinggal';
 import { MODUL_BY_MODE } from './ragam';
 import { bacaPengajuan, type AsetGarduRequest } from './rekaman';
 
@@ -58,6 +59,17 @@ export function useAsetGarduRequestDetail(
   });
   const data = useMemo(() => (bacaan.data ? bacaPengajuan(bacaan.data) : null), [bacaan.data]);
   return { ...bacaan, data };
+}
+
+/** The photos of a request that are only on this phone, as the request's own screen shows them. */
+export function useFotoBelumSampai(mode: ModePengajuan, { id, eviden }: AsetGarduRequest) {
+  const versi = useVersiRekaman(MODUL_BY_MODE[mode]);
+  return useQuery({
+    ...TANPA_MENUNGGU,
+    queryKey: ['foto-pengajuan-gardu', id, eviden, versi],
+    queryFn: () => fotoBelumSampai({ id, eviden }),
+    gcTime: 0,
+  }).data;
 }
 
 /**

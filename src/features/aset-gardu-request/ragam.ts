@@ -9,6 +9,10 @@ export const MODUL_BY_MODE = {
   update: 'aset_gardu_update_request',
 } as const;
 
+/** The kind of request that a resource of the outbox is, or undefined for any other record. */
+export const modePengajuan = (resourceType: string) =>
+  (['create', 'update'] as const).find((mode) => MODUL_BY_MODE[mode] === resourceType);
+
 /** All that differs between the screens of the two kinds of requests. */
 interface RagamPengajuan {
   judul: string;

@@ -1,11 +1,17 @@
-type Count = (userId: string) => Promise<number>;
+import type { FotoCounts } from '@/shared/foto-queue/queue/hitung';
 
-let count: Count = () => Promise.resolve(0);
+/** As the photo queue counts its own. */
+export type OtherFotoCounts = Pick<FotoCounts, 'waiting' | 'held' | 'failed'>;
+type Count = (userId: string) => Promise<OtherFotoCounts>;
+
+export const NO_OTHER_FOTOS: OtherFotoCounts = { waiting: 0, held: 0, failed: 0 };
+
+let count: Count = () => Promise.resolve(NO_OTHER_FOTOS);
 
 /** Registers who knows of a user's photos that wait on the phone without being in the photo queue. */
 export function countOtherFotosWith(next: Count): void {
   count = next;
 }
 
-/** How many such photos there are. 0 when they can't be counted: the queues are known all the same. */
-export const countOtherFotos: Count = (userId) => count(userId).catch(() => 0);
+/** Counts such photos. None when they can't be counted: the queues are known all the same. */
+export const countOtherFotos: Count = (userId) => count(userId).catch(() => NO_OTHER_FOTOS);

@@ -61,15 +61,16 @@ async function hitungSemua(): Promise<boolean> {
       countMutations(userId),
       hitungCrud().catch(() => 0),
     ]);
+    const fotoFailed = foto.failed + fotoLain.failed;
     return simpanBilaBerubah({
-      foto: foto.waiting + fotoLain,
-      fotoHeld: foto.held,
-      fotoFailed: foto.failed,
+      foto: foto.waiting + fotoLain.waiting,
+      fotoHeld: foto.held + fotoLain.held,
+      fotoFailed,
       crud,
       mutation: mutasi.unsettled,
       mutationFailed: mutasi.givenUp,
       inFlight: foto.inFlight + mutasi.inFlight,
-      total: foto.waiting + fotoLain + foto.failed + crud + mutasi.unsettled + mutasi.givenUp,
+      total: foto.waiting + fotoLain.waiting + fotoFailed + crud + mutasi.unsettled + mutasi.givenUp,
       milik: userId,
     });
   } catch {

@@ -2,10 +2,11 @@ import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useBukaFoto } from '@/components/detail/LayarDetail';
-import { LATAR_LABEL_FOTO } from '@/components/detail/warna';
+import { LATAR_ANTRE, LATAR_LABEL_FOTO } from '@/components/detail/warna';
 import { CachedImage } from '@/components/foto/CachedImage';
 import { JENIS_FOTO } from '@/features/gardu/foto';
 import { fotoKecil } from '@/shared/foto/foto-kecil';
+import { Lencana } from '@/shared/ui/Chip';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -14,6 +15,7 @@ import { PUTIH } from '@/shared/ui/warna';
 
 import { alamatFotoPengajuan } from '../api';
 import type { ModePengajuan } from '../aturan/model';
+import { useFotoBelumSampai } from '../data';
 import type { AsetGarduRequest } from '../rekaman';
 
 const LEBAR_UBIN = 140;
@@ -22,13 +24,19 @@ const LEBAR_UBIN = 140;
 export function EvidenGrid({ mode, pengajuan }: { mode: ModePengajuan; pengajuan: AsetGarduRequest }) {
   const { garis } = useWarna();
   const buka = useBukaFoto();
+  const belumSampai = useFotoBelumSampai(mode, pengajuan);
   const foto = useMemo(() => {
     const alamat = alamatFotoPengajuan(mode, pengajuan.id, pengajuan.updatedAt);
     return JENIS_FOTO.flatMap((jenis) => {
       const urls = pengajuan.eviden.find((satu) => satu.jenis === jenis)?.fotoUrls ?? [];
-      return urls.map((url, ke) => ({ url: alamat(url, jenis, ke), label: jenis }));
+      return [
+        ...urls.map((url, ke) => ({ jenis, url: alamat(url, jenis, ke), label: jenis, antre: false })),
+        ...(belumSampai?.[jenis] ?? []).map(({ uri }) => {
+          return { jenis, url: uri, label: `${jenis} · belum terunggah`, antre: true };
+        }),
+      ];
     });
-  }, [mode, pengajuan]);
+  }, [mode, pengajuan, belumSampai]);
 
   if (foto.length === 0) {
     return (
@@ -39,14 +47,17 @@ export function EvidenGrid({ mode, pengajuan }: { mode: ModePengajuan; pengajuan
   }
   return (
     <View style={gaya.kisi}>
-      {foto.map(({ url, label }, ke) => (
+      {foto.map(({ jenis, url, label, antre }, ke) => (
         <Sentuh key={url} aria-label={`Foto ${label}, lihat`} onPress={() => buka(foto, ke)} style={gaya.ubin}>
           <CachedImage uri={fotoKecil(url, LEBAR_UBIN)} style={gaya.gambar} />
           <View style={gaya.label}>
             <Text variant="keterangan" numberOfLines={1} style={gaya.teks}>
-              {label}
+              {jenis}
             </Text>
           </View>
+          {antre && (
+            <Lencana label={pengajuan.status === 'CLOSED' ? 'Tidak ikut' : 'Antre'} warna={PUTIH} style={gaya.antre} />
+          )}
         </Sentuh>
       ))}
     </View>
@@ -75,4 +86,5 @@ const gaya = StyleSheet.create({
     backgroundColor: LATAR_LABEL_FOTO,
   },
   teks: { color: PUTIH },
+  antre: { position: 'absolute', bottom: 4, left: 4, backgroundColor: LATAR_ANTRE },
 });

@@ -7,7 +7,14 @@ import { until } from '@/testing/until';
 
 import { perJenis, type RequestStatus } from '../aturan/model';
 import { kirimFotoMenyusul, serahkanKeForm, tanpaKirimanFoto } from './foto-menyusul';
-import { hitungFotoMenyusul, jagaFoto } from './foto-tertinggal';
+import {
+  bacaFotoTertinggal,
+  buangFotoTerlambat,
+  garduTanpaFoto,
+  hitungFotoMenyusul,
+  jagaFoto,
+} from './foto-tertinggal';
+import { rapikanFotoTertinggal } from './rapikan-foto';
 
 const standIn = withStandIn();
 const { foto } = fotoBernama();
@@ -21,6 +28,7 @@ beforeEach(async () => {
 const diServer = () => standIn.server.state.pengajuanGardu.create.get('p1')!;
 const sampai = () => diServer().eviden.flatMap(({ fotoUrls }) => fotoUrls).length;
 const kirim = () => kirimFotoMenyusul('create', 'p1');
+const menunggu = async () => (await hitungFotoMenyusul(userId)).waiting;
 
 /** A request at the server, of which a save has ended before two photos could go. */
 async function duaTertinggal(status: RequestStatus = 'REVISION') {
@@ -43,7 +51,7 @@ test('the photos of an open form go once it is closed, and each arrives once alt
   tutup[0]!();
   tutup[0]!();
   await kirim();
-  expect([sampai(), await hitungFotoMenyusul(userId)]).toEqual([0, 2]);
+  expect([sampai(), await menunggu()]).toEqual([0, 2]);
 
   const path = '/api/aset-gardu-create-request/p1';
   // After the lost answer, the photos can't be counted either.
@@ -56,7 +64,7 @@ test('the photos of an open form go once it is closed, and each arrives once alt
   await tanpaKirimanFoto('p1');
   expect(sampai()).toBe(1);
   await kirim();
-  expect([sampai(), await hitungFotoMenyusul(userId)]).toEqual([2, 0]);
+  expect([sampai(), await menunggu()]).toEqual([2, 0]);
 });
 
 test('a form that is opened while photos are being sent gets those that haven’t begun', async () => {
@@ -67,7 +75,7 @@ test('a form that is opened while photos are being sent gets those that haven’
   const tutup = serahkanKeForm('create', 'p1');
   await tanpaKirimanFoto('p1');
   await kiriman;
-  expect([sampai(), await hitungFotoMenyusul(userId)]).toEqual([1, 1]);
+  expect([sampai(), await menunggu()]).toEqual([1, 1]);
   tutup();
   await until(() => sampai() === 2);
 });
@@ -94,5 +102,32 @@ test.each<[string, number, () => Promise<unknown>]>([
 ])('no photo goes %s', async (_kapan, jumlah, siapkan) => {
   await siapkan();
   await kirim();
-  expect([sampai(), await hitungFotoMenyusul(userId)]).toEqual([0, jumlah]);
+  expect([sampai(), await menunggu()]).toEqual([0, jumlah]);
+});
+
+test('photos behind a refused request don’t count as being sent', async () => {
+  await duaTertinggal();
+  await queueMutation(userId, {
+    resource_type: 'aset_gardu_create_request',
+    resource_id: 'p1',
+    status: 'failed_permanent',
+  });
+  expect(await hitungFotoMenyusul(userId)).toEqual({ waiting: 2, held: 2, failed: 0 });
+});
+
+test('who took photos that came too late for the approval hears of them, and of none that had arrived', async () => {
+  await duaTertinggal();
+  const { Trafo } = await bacaFotoTertinggal('p1');
+  const berangkat = await jagaFoto('p1', { ...perJenis(() => []), Trafo }, { userId });
+  await berangkat.berangkat(berangkat.foto.Trafo[0]!, { jenis: 'Trafo', diServer: 0 });
+  await berangkat.selesai();
+  const eviden = [{ jenis: 'Trafo', fotoUrls: ['/foto/x/trafo.jpg'] }];
+  Object.assign(diServer(), { status: 'CLOSED', kodeGardu: 'LWK9', eviden });
+  await kirim();
+  await rapikanFotoTertinggal();
+  expect(await hitungFotoMenyusul(userId)).toEqual({ waiting: 0, held: 0, failed: 1 });
+  expect(await garduTanpaFoto()).toEqual(['LWK9']);
+
+  await buangFotoTerlambat();
+  expect(await hitungFotoMenyusul(userId)).toEqual({ waiting: 0, held: 0, failed: 0 });
 });

@@ -9,7 +9,7 @@ import type { ModePengajuan } from '../aturan/model';
 import { unggahFoto } from '../kirim';
 import { MODUL_BY_MODE } from '../ragam';
 import { bacaPengajuan } from '../rekaman';
-import { bacaFotoTertinggal, jagaFoto, sudahDisimpan, tahanFoto, TEMPAT } from './foto-tertinggal';
+import { bacaFotoTertinggal, jagaFoto, simpanFotoTerlambat, sudahDisimpan, tahanFoto, TEMPAT } from './foto-tertinggal';
 
 /** How many forms of a request are open or saving. They send its photos themselves. */
 const diForm = new Map<string, number>();
@@ -55,12 +55,11 @@ async function kirim(mode: ModePengajuan, requestId: string): Promise<void> {
   if (!draf || !(await sudahDisimpan(draf))) return;
   const perubahan = await getMutationsOfRecord(MODUL_BY_MODE[mode], requestId);
   if (perubahan.some(({ status }) => status !== 'sync_scheduled')) return;
-  const { status, eviden } = bacaPengajuan(await pengajuanApi.get(mode, requestId));
-  if (status === 'REJECT') return void (await tahanFoto(draf));
-  // An approved request takes no photos any more. `rapikanFotoTertinggal` throws them away.
-  if (status === 'CLOSED') return;
+  const pengajuan = bacaPengajuan(await pengajuanApi.get(mode, requestId));
+  if (pengajuan.status === 'REJECT') return void (await tahanFoto(draf));
+  if (pengajuan.status === 'CLOSED') return simpanFotoTerlambat(draf, pengajuan);
 
-  const dijaga = await jagaFoto(requestId, await bacaFotoTertinggal(requestId, eviden), { userId });
+  const dijaga = await jagaFoto(requestId, await bacaFotoTertinggal(requestId, pengajuan.eviden), { userId });
   try {
     const gagal = await unggahFoto({
       mode,

@@ -115,21 +115,21 @@ test('a photo that has arrived counts as there when a new request’s form is th
   expect(fotoBaru(lagi).Trafo).toEqual([]);
 });
 
-test('photos go to the requests that take some, and with those that were approved or deleted', async () => {
+test('photos go to the requests that take some, and in the end with those that were approved or deleted', async () => {
   await emptyPhone();
   const { id: submittedBy } = standIn.signIn('eko');
   const { create, update } = standIn.server.state.pengajuanGardu;
   const diServer = (id: string, status: string) => ({ id, status, submittedBy, eviden: [] }) as never;
   for (const status of ['DRAFT', 'PENDING', 'REVISION', 'REJECT']) create.set(status, diServer(status, status));
-  create.set('disetujui', diServer('disetujui', 'CLOSED'));
-  update.set('perubahan disetujui', diServer('perubahan disetujui', 'CLOSED'));
+  create.set('baru disetujui', diServer('baru disetujui', 'CLOSED'));
+  update.set('lama disetujui', diServer('lama disetujui', 'CLOSED'));
   update.set('perubahan', diServer('perubahan', 'REJECT'));
   await queueMutation(submittedBy, {
     resource_type: 'aset_gardu_create_request',
     resource_id: 'ditolak di sini',
     status: 'failed_permanent',
   });
-  const umur = { 'baru hilang': 29, 'lama hilang': 31, 'ditolak di sini': 31, perubahan: 31 };
+  const umur = { 'lama disetujui': 31, 'baru hilang': 29, 'lama hilang': 31, 'ditolak di sini': 31, perubahan: 31 };
   const satu = (await fotoBernama().foto('satu')) as NewPhoto[];
   const tersimpan = async () =>
     (await formDraft.list('foto-pengajuan', submittedBy)).map(({ id }) => id).sort((a, b) => a.localeCompare(b));
@@ -150,13 +150,12 @@ test('photos go to the requests that take some, and with those that were approve
   pulih();
   await rapikanFotoTertinggal();
   const terkirim = ['DRAFT', 'PENDING', 'REVISION'];
-  const usai = [...terkirim, 'disetujui', 'perubahan disetujui'];
   expect([...create.values()].filter(({ eviden }) => eviden.length > 0).map(({ id }) => id)).toEqual(terkirim);
   // The phone's date may stand a month ahead for a moment.
-  expect(await tersimpan()).toEqual(semua.filter((id) => !usai.includes(id)));
+  expect(await tersimpan()).toEqual(semua.filter((id) => !terkirim.includes(id)));
   // Only the refused change may still go. The others have a request that nobody can add to.
-  expect(await hitungFotoMenyusul(submittedBy)).toBe(1);
+  expect(await hitungFotoMenyusul(submittedBy)).toEqual({ waiting: 1, held: 1, failed: 2 });
   await secureStore.setJSON(`dorirur.housekeeping.clock.${submittedBy}`, { before: Date.now(), last: Date.now() });
   await rapikanFotoTertinggal();
-  expect(await tersimpan()).toEqual(semua.filter((id) => ![...usai, 'lama hilang'].includes(id)));
+  expect(await tersimpan()).toEqual(semua.filter((id) => ![...terkirim, 'lama hilang', 'lama disetujui'].includes(id)));
 });

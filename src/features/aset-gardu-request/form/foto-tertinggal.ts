@@ -9,17 +9,24 @@ import { mapPhotos, type NewPhoto, type WithPhotos } from '@/shared/form/photos'
 import { withoutLostPhotos } from '@/shared/form/use-draft';
 import { FOTO_DRAF } from '@/shared/media/folder-foto';
 import { failureText, log } from '@/shared/monitoring/log';
+import { findFirstDue } from '@/shared/mutation-queue/queue/baca';
+import { GIVEN_UP } from '@/shared/mutation-queue/row';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
+import { NO_OTHER_FOTOS, type OtherFotoCounts } from '@/shared/sync/foto-lain';
 import { laporanTerkirim } from '@/shared/sync/tanda-terima';
 import { objekAtauKosong } from '@/shared/util/nilai';
 
 import { fotoStateFromEviden, perJenis } from '../aturan/model';
+import type { AsetGarduRequest } from '../rekaman';
 
 // The server takes no photo before it has the request, and whoever took them may be far from the substation by then. So the
 // photos of a saved request that it lacks stay on the phone, and follow by themselves (`foto-menyusul.ts`).
 
 /** The drafts that hold these photos. */
 export const TEMPAT = 'foto-pengajuan';
+
+/** Why photos are held that came too late: their request was approved without them. */
+const DISETUJUI = 'disetujui';
 
 export type FotoTertinggal = Readonly<Record<JenisFoto, readonly NewPhoto[]>>;
 
@@ -49,12 +56,33 @@ export async function sudahDisimpan({ data }: FormDraft): Promise<boolean> {
   return typeof simpanan !== 'string' || (await laporanTerkirim([simpanan])).has(simpanan);
 }
 
-/** How many photos of this user will follow their requests by themselves. */
-export async function hitungFotoMenyusul(userId: string): Promise<number> {
-  const jumlah = (await formDraft.list(TEMPAT, userId)).map(async (draf) =>
-    !draf.data.ditahan && (await sudahDisimpan(draf)) ? Object.values(isiFoto(draf)).flat().length : 0,
-  );
-  return (await Promise.all(jumlah)).reduce((semua, satu) => semua + satu, 0);
+const jumlahFoto = (foto: FotoTertinggal) => Object.values(foto).flat().length;
+
+/**
+ * Counts the photos of this user's saved requests that the server lacks. Those of a request that was approved without them have
+ * failed; those that its revision will bring aren't counted.
+ */
+export async function hitungFotoMenyusul(userId: string): Promise<OtherFotoCounts> {
+  const hitungan = { ...NO_OTHER_FOTOS };
+  for (const draf of await formDraft.list(TEMPAT, userId)) {
+    const { ditahan } = draf.data;
+    const jumlah = jumlahFoto(isiFoto(draf));
+    if (ditahan === DISETUJUI) hitungan.failed += jumlah;
+    else if (!ditahan && (await sudahDisimpan(draf))) {
+      hitungan.waiting += jumlah;
+      if (await findFirstDue(draf.id, GIVEN_UP)) hitungan.held += jumlah;
+    }
+  }
+  return hitungan;
+}
+
+/** The photos of a saved request that its server's record lacks, as this user's phone has them. */
+export async function fotoBelumSampai({
+  id,
+  eviden,
+}: Pick<AsetGarduRequest, 'id' | 'eviden'>): Promise<FotoTertinggal> {
+  const draf = await formDraft.get(TEMPAT, useAuth.getState().user?.id, id);
+  return draf && (await sudahDisimpan(draf)) ? bacaFotoTertinggal(id, eviden) : isiFoto(null);
 }
 
 /** Of each kind, the photo that was sent last without an answer, and how many the server had before. */
@@ -95,6 +123,26 @@ export const buangFotoTertinggal = (requestId: string, userId = useAuth.getState
 /** Notes that photos can't go for now: the approver has refused their request, or the server doesn't show it. */
 export const tahanFoto = (draf: FormDraft, userId = useAuth.getState().user?.id): Promise<unknown> =>
   discardUnsent(() => formDraft.save(TEMPAT, userId, { ...draf, data: { ...draf.data, ditahan: true } }));
+
+/** Keeps the photos that an approved request lacks, until their author has heard of it. */
+export async function simpanFotoTerlambat(draf: FormDraft, { id, kodeGardu, eviden }: AsetGarduRequest): Promise<void> {
+  if (draf.data.ditahan === DISETUJUI) return;
+  const sisa = await bacaFotoTertinggal(id, eviden);
+  if (jumlahFoto(sisa) === 0) return buangFotoTertinggal(id);
+  const data = { ...perJenis((jenis) => photosToDraft(sisa[jenis])), ditahan: DISETUJUI };
+  const title = kodeGardu ?? '';
+  await discardUnsent(() => formDraft.save(TEMPAT, useAuth.getState().user?.id, { ...draf, title, data }));
+}
+
+const drafTerlambat = async () =>
+  (await formDraft.list(TEMPAT, useAuth.getState().user?.id)).filter(({ data }) => data.ditahan === DISETUJUI);
+
+/** The substations whose requests were approved without some photos. */
+export const garduTanpaFoto = async (): Promise<string[]> => (await drafTerlambat()).map(({ title }) => title);
+
+export async function buangFotoTerlambat(): Promise<void> {
+  for (const { id } of await drafTerlambat()) await buangFotoTertinggal(id);
+}
 
 interface FotoDijaga {
   /** What the save should send: the copies, or after a failure the photos as they were given. */

@@ -11,25 +11,28 @@ import { bacaPengajuan } from '../rekaman';
 import { kirimFotoMenyusul } from './foto-menyusul';
 import { buangFotoTertinggal, tahanFoto, TEMPAT } from './foto-tertinggal';
 
-/** A request that the server doesn't show may be another unit's for a while, and come back with its submitter. */
-const TAK_DIKENAL_MS = 30 * DAY_MS;
+/**
+ * How long photos are kept that can't go. A request that the server doesn't show may be another unit's for a while, and come back
+ * with its submitter; of one that was approved without them he is told.
+ */
+const SIMPAN_MS = 30 * DAY_MS;
 
-/** Sends the photos of a request, or takes them off the phone where nobody can add any more: it was approved, or is gone. */
+/** Sends the photos of a request. Where nobody can add any more, since it was approved or is gone, they leave the phone in the end. */
 async function rapikan(draf: FormDraft, userId?: string): Promise<void> {
   const { id, savedAt } = draf;
   for (const mode of ['create', 'update'] as const) {
     // A request that waits here or was refused may be nowhere else.
     if ((await getMutationsOfRecord(MODUL_BY_MODE[mode], id)).some(({ status }) => status !== 'sync_scheduled')) return;
   }
+  const isLama = savedAt < (await patientPurgeTime(userId)) - SIMPAN_MS;
   for (const mode of ['create', 'update'] as const) {
     try {
       const { status } = bacaPengajuan(await pengajuanApi.get(mode, id));
-      return await (status === 'CLOSED' ? buangFotoTertinggal(id, userId) : kirimFotoMenyusul(mode, id));
+      return await (status === 'CLOSED' && isLama ? buangFotoTertinggal(id, userId) : kirimFotoMenyusul(mode, id));
     } catch (failure) {
       if (!isServersVerdict(failure, 403, 404)) return;
     }
   }
-  const isLama = savedAt < (await patientPurgeTime(userId)) - TAK_DIKENAL_MS;
   await (isLama ? buangFotoTertinggal(id, userId) : tahanFoto(draf, userId));
 }
 

@@ -13,6 +13,7 @@ import { writeCache } from '@/shared/offline/write-cache';
 import { getPowerSync } from '@/shared/replica/powersync';
 import { useSyncPendingCount } from '@/shared/sync/pending-count';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { Text } from '@/shared/ui/Text';
 import { HOUR_MS } from '@/shared/util/durasi';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
@@ -48,6 +49,21 @@ beforeEach(async () => {
 afterEach(() => {
   databaseFaults.clear();
   jest.restoreAllMocks();
+});
+
+test('the entries of a refused request for a substation can be read, also by who has lost the right to it', async () => {
+  signIn({ role: 'INSPEKSI' });
+  const type = 'aset_gardu_update_request.create';
+  await queueMutation('u1', {
+    type,
+    resource_type: type.split('.')[0]!,
+    resource_id: 'p1',
+    status: 'failed_permanent',
+  });
+  renderScreen(<SyncStatusView />, { routes: { 'gardu/update/[id]': () => <Text>Isi pengajuan</Text> } });
+  await sampai('Lihat Isi');
+  tekan('Lihat isi Update Aset Gardu · Buat baru');
+  await sampai('Isi pengajuan');
 });
 
 test('the view tells how many changes wait, and calls a queue empty only when it has read it', async () => {

@@ -1,6 +1,6 @@
 import { useCallback, useRef, useState } from 'react';
 
-import { hitungFotoMenyusul } from '@/features/aset-gardu-request/form/foto-tertinggal';
+import { garduTanpaFoto, hitungFotoMenyusul } from '@/features/aset-gardu-request/form/foto-tertinggal';
 import { daftarAkunTersimpan } from '@/shared/auth/offline-auth';
 import { useAuth } from '@/shared/auth/store';
 import { getLastSuccessAt, listRecentActivity, type SyncActivityRow } from '@/shared/db/sync-activity';
@@ -19,6 +19,7 @@ import {
 } from '@/shared/mutation-queue/queue/daftar';
 import { countMutations } from '@/shared/mutation-queue/queue/hitung';
 import { usePolling } from '@/shared/network/polling';
+import type { OtherFotoCounts } from '@/shared/sync/foto-lain';
 
 import { AKUN_TIDAK_DIKENAL } from '../aturan/hp-bersama';
 import { detectOrphanKeys, getStorageStats, type StorageStats } from './list';
@@ -41,8 +42,10 @@ export interface Antrean {
   mutasi: ActiveMutationRow[];
   jumlahFoto: Jumlah;
   jumlahMutasi: Jumlah;
-  /** Photos that follow the user's saved requests for substations. They have no rows, and `jumlahFoto` counts them too. */
-  fotoPengajuan: number;
+  /** Photos of the user's saved requests for substations. They have no rows, and `jumlahFoto` counts those that wait. */
+  fotoPengajuan: OtherFotoCounts;
+  /** The substations whose requests were approved without some of them. */
+  garduTanpaFoto: readonly string[];
   /** The user's changes that wait for their turn. The list doesn't hold them. */
   mutasiMenunggu: number;
   /** The ids of the photos that wait for a refused change. */
@@ -61,7 +64,7 @@ async function namaPemilik(rows: readonly { id: string; owner: string }[]): Prom
 /** Fails as a whole when one read fails, because a list without its owners would show a colleague's work as the user's. */
 async function bacaAntrean(bacaTulisan: ReturnType<typeof buatPembacaTulisan>): Promise<Antrean> {
   const userId = useAuth.getState().user?.id ?? '';
-  const [foto, mutasi, fotoSaya, mutasiSaya, fotoLain, mutasiLain, tertahan, tulisan, fotoPengajuan] =
+  const [foto, mutasi, fotoSaya, mutasiSaya, fotoLain, mutasiLain, tertahan, tulisan, fotoPengajuan, tanpaFoto] =
     await Promise.all([
       listActiveFotoRows(),
       listActiveMutationRows(),
@@ -72,13 +75,15 @@ async function bacaAntrean(bacaTulisan: ReturnType<typeof buatPembacaTulisan>): 
       listHeldFotoIds(),
       bacaTulisan(userId),
       hitungFotoMenyusul(userId),
+      garduTanpaFoto(),
     ]);
   return {
     sekarang: Date.now(),
     foto,
     mutasi,
-    jumlahFoto: { belum: fotoSaya.waiting + fotoSaya.failed + fotoPengajuan, gagal: fotoSaya.failed },
+    jumlahFoto: { belum: fotoSaya.waiting + fotoSaya.failed + fotoPengajuan.waiting, gagal: fotoSaya.failed },
     fotoPengajuan,
+    garduTanpaFoto: tanpaFoto,
     jumlahMutasi: { belum: mutasiSaya.unsettled + mutasiSaya.givenUp, gagal: mutasiSaya.refused },
     mutasiMenunggu: mutasiSaya.onItsWay - mutasiSaya.inFlight,
     fotoTertahan: new Set(tertahan),

@@ -1,5 +1,9 @@
+import { router } from 'expo-router';
+
 import { bukaSebagaiDraf } from '@/components/laporan/detail/buka-draf';
+import { buangFotoTerlambat } from '@/features/aset-gardu-request/form/foto-tertinggal';
 import { rapikanFotoTertinggal } from '@/features/aset-gardu-request/form/rapikan-foto';
+import { alamatPengajuan, modePengajuan } from '@/features/aset-gardu-request/ragam';
 import { useAuth } from '@/shared/auth/store';
 import { removeQueueRow } from '@/shared/foto-queue/queue/buang';
 import { retryAllFailed, retryFailed } from '@/shared/foto-queue/queue/ulang';
@@ -85,6 +89,20 @@ export function buatAksiAntrean(refresh: () => Promise<void>) {
         const row = await getMutation(id);
         if (row)
           await bukaSebagaiDraf({ modul: row.resource_type as LaporanModul, laporanId: row.resource_id }, 'push');
+      }),
+
+    /** Of a request that the server has refused, no list knows, and its author may have lost the right to the module. */
+    bukaPengajuan: (id: string) =>
+      void jalankan('Gagal', async () => {
+        const row = await getMutation(id);
+        const mode = row && modePengajuan(row.resource_type);
+        if (mode) router.push(alamatPengajuan(mode, row.resource_id));
+      }),
+
+    hapusFotoTerlambat: () =>
+      tanyaDulu('Hapus foto', 'Foto yang tidak ikut pengajuan akan dihapus dari HP ini. Lanjutkan?', {
+        label: 'Hapus',
+        onPress: () => void jalankan('Gagal', () => buangFotoTerlambat().then(refresh)),
       }),
 
     hapusMutasi: (id: string, pemilik?: string) =>

@@ -46,7 +46,7 @@ export async function getQueueStats(laporanId?: string): Promise<FotoQueueStats>
   return stats!;
 }
 
-interface FotoCounts {
+export interface FotoCounts {
   waiting: number;
   failed: number;
   /** Of the waiting photos, those that are being uploaded. */

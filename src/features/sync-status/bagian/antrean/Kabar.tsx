@@ -5,6 +5,7 @@ import Users from 'lucide-react-native/icons/users';
 import { StyleSheet } from 'react-native';
 
 import { usePowerSyncStatus } from '@/shared/replica/status';
+import type { OtherFotoCounts } from '@/shared/sync/foto-lain';
 import { useSyncPendingCount } from '@/shared/sync/pending-count';
 import { buatGaya } from '@/shared/ui/gaya';
 import { Kartu } from '@/shared/ui/Kartu';
@@ -13,6 +14,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { Tombol } from '@/shared/ui/Tombol';
 
+import { TEKS_TERTAHAN } from '../../aturan/baris-antrean';
 import { HANYA_PEMILIK } from '../../aturan/hp-bersama';
 import { teksSisaRuang } from '../../aturan/ukuran-berkas';
 import { useDeviceStorage } from '../../data/device-storage';
@@ -80,15 +82,36 @@ export function KabarOrphan({ jumlah, onBersihkan }: { jumlah: number; onBersihk
   );
 }
 
-export function KabarFotoPengajuan({ jumlah }: { jumlah: number }) {
-  if (jumlah === 0) return null;
+export function KabarFotoPengajuan({ waiting, held }: OtherFotoCounts) {
+  if (waiting === 0) return null;
   return (
     <KotakPesan
       nada="pending"
       Icon={Camera}
-      judul={`${jumlah} foto pengajuan gardu belum terkirim`}
-      pesan="Menyusul otomatis setelah pengajuannya sampai di server."
+      judul={`${waiting} foto pengajuan gardu belum terkirim`}
+      pesan={held > 0 ? TEKS_TERTAHAN : 'Menyusul otomatis setelah pengajuannya sampai di server.'}
     />
+  );
+}
+
+interface FotoTerlambatProps {
+  jumlah: number;
+  gardu: readonly string[];
+  onHapus: () => void;
+}
+
+/** An approved request takes no photos any more. Its author decides whether to ask for a change of the substation. */
+export function KabarFotoTerlambat({ jumlah, gardu, onHapus }: FotoTerlambatProps) {
+  if (jumlah === 0) return null;
+  return (
+    <KotakPesan
+      nada="bahaya"
+      Icon={Camera}
+      judul={`${jumlah} foto tidak ikut pengajuan ${gardu.join(', ')}`}
+      pesan="Pengajuannya disetujui sebelum fotonya sampai. Bila masih perlu, ajukan fotonya lewat Update Aset Gardu."
+    >
+      <Tombol label="Hapus Foto" rupa="garis" nada="bahaya" ukuran="kecil" onPress={onHapus} />
+    </KotakPesan>
   );
 }
 

@@ -1,6 +1,7 @@
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import { StyleSheet, View } from 'react-native';
 
+import { modePengajuan } from '@/features/aset-gardu-request/ragam';
 import { canCreateInModule } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { isTakenOut } from '@/shared/foto-queue/queue/baris';
@@ -58,6 +59,7 @@ export function KartuMutasi({ antrean, aksi }: Props) {
               tulisan={antrean.tulisan.get(row.id)}
               onRetry={aksi.ulangiMutasi}
               onEdit={bisaDiedit(row) ? aksi.perbaikiLaporan : undefined}
+              onOpen={modePengajuan(row.resource_type) && !milikLain.has(row.id) ? aksi.bukaPengajuan : undefined}
               onRemove={aksi.hapusMutasi}
             />
           ))}

@@ -50,13 +50,15 @@ interface Props extends Pick<
   onRetry: (id: string) => void;
   /** Opens a refused new report as a draft. */
   onEdit?: (id: string) => void;
+  /** Opens the record, where no list leads to it. */
+  onOpen?: (id: string) => void;
   onRemove: (id: string, pemilik?: string) => void;
 }
 
 /** One photo or change that has not arrived, with the reason and what can be done about it. */
 export const QueueRowView = memo(function QueueRowView(props: Props) {
   const { id, status, title, subtitle, lastError, mutationType, kemajuan, orphan, tulisan, pemilik } = props;
-  const { onRetry, onEdit, onRemove } = props;
+  const { onRetry, onEdit, onOpen, onRemove } = props;
   const gaya = gayaBaris(useWarna());
   const gagal = status === 'failed';
   const galat = orphan ? null : teksGalat(props);
@@ -128,6 +130,17 @@ export const QueueRowView = memo(function QueueRowView(props: Props) {
             ukuran="kecil"
             style={gaya.edit}
             onPress={() => onEdit(id)}
+          />
+        )}
+        {gagal && onOpen && (
+          <Tombol
+            label="Lihat Isi"
+            aria-label={`Lihat isi ${title}`}
+            rupa="garis"
+            nada="netral"
+            ukuran="kecil"
+            style={gaya.edit}
+            onPress={() => onOpen(id)}
           />
         )}
         {kemajuan ? <Text variant="keterangan">{kemajuan}</Text> : null}

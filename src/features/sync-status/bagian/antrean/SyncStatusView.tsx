@@ -16,6 +16,7 @@ import { buatAksiAntrean, type AksiAntrean } from '../../perbaikan/aksi-antrean'
 import {
   KabarAkunLain,
   KabarFotoPengajuan,
+  KabarFotoTerlambat,
   KabarGagal,
   KabarMutasiLokal,
   KabarOrphan,
@@ -88,7 +89,12 @@ function IsiStatus({ status, antrean, aksi }: { status: StatusAntrean; antrean: 
       <KabarOrphan jumlah={orphanKeys.size} onBersihkan={aksi.bersihkanOrphan} />
       <KartuMutasi antrean={antrean} aksi={aksi} />
       <KartuFoto antrean={antrean} aksi={aksi} orphanKeys={orphanKeys} />
-      <KabarFotoPengajuan jumlah={antrean.fotoPengajuan} />
+      <KabarFotoPengajuan {...antrean.fotoPengajuan} />
+      <KabarFotoTerlambat
+        jumlah={antrean.fotoPengajuan.failed}
+        gardu={antrean.garduTanpaFoto}
+        onHapus={aksi.hapusFotoTerlambat}
+      />
       <KabarMutasiLokal onSinkron={aksi.mulaiSinkronReplika} />
       <KabarUnduhan />
       {storage && (
