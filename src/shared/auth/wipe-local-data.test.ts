@@ -8,7 +8,7 @@ import { queueMutation } from '@/testing/outbox-rows';
 
 import { wipeLocalDataOnLogout } from './wipe-local-data';
 
-const VIEWED = [...['offline_downloads', 'sync_status', 'digest_notifications', 'foto_cache', 'foto_cache_urls']];
+const VIEWED = ['offline_downloads', 'sync_status', 'digest_notifications', 'foto_cache', 'foto_cache_urls'];
 const VIEWED_FILES = ['offline-foto/a.jpg', 'offline-downloads/b.json', 'profile-avatar.jpg', 'foto-cache/c'];
 const KEPT_FILES = ['foto-queue/d.jpg', 'draft-photos/e.jpg'];
 
