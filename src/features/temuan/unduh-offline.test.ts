@@ -3,6 +3,7 @@ import { renderHook, waitFor } from '@testing-library/react-native';
 import { createElement, type PropsWithChildren } from 'react';
 
 import { resetDbConnection } from '@/shared/db/sqlite';
+import { editLaporan } from '@/shared/laporan/edit';
 import { endpointForKind } from '@/shared/offline/server-record';
 import { isSaved, savedIds } from '@/shared/offline/service';
 import { emptyPhone } from '@/testing/phone';
@@ -61,7 +62,7 @@ test('findings are saved with their reports; those that were saved or tried are 
 const wrapper = ({ children }: PropsWithChildren) =>
   createElement(QueryClientProvider, { client: testQueryClient }, children);
 
-test('a gateway’s 404 neither gives a finding up nor hides its copy', async () => {
+test('a gateway’s 404 neither gives a finding up nor hides its copy, with the correction that waits', async () => {
   const [id] = daftar().ids;
   const unduh = async () => (await jalankanAutoUnduh({ temuanIdsUnduh: [id] })).get(id);
   expect(await unduh()).toBe('tersimpan');
@@ -72,8 +73,10 @@ test('a gateway’s 404 neither gives a finding up nor hides its copy', async ()
     times: 9,
   });
   expect(await unduh()).toBe('gagal');
+  const changes = { deskripsi: 'Tiang patah' };
+  await editLaporan({ modul: 'temuan', laporanId: id, changes, noWait: true });
   const { result, unmount } = renderHook(() => useTemuanDetail(id), { wrapper });
-  await waitFor(() => expect(result.current.data?.id).toBe(id));
+  await waitFor(() => expect(result.current.data).toMatchObject({ id, ...changes }));
   unmount();
   pulih();
 });

@@ -162,6 +162,21 @@ test('edited twice before it is delivered, it keeps its queued photos and sends 
   expect(standIn.server.ledger.photos).toHaveLength(5);
 });
 
+test('a row that an edit has removed doesn’t come back with the next one, before either has arrived', async () => {
+  await buat();
+  await kirim();
+  setSinyal(false);
+  const pertama = await bukaEdit();
+  pertama.hapusBaris('B');
+  await pertama.simpan();
+  const kedua = await bukaEdit();
+  kedua.tambah('A', await foto('a3'));
+  await kedua.simpan();
+
+  await kirim();
+  expect(diServer()).toEqual({ gardu: ['sebelum'], A: ['a1', 'a2', 'a3'] });
+});
+
 test('a new photo follows the stored ones that are kept', async () => {
   await buat();
   await kirim();

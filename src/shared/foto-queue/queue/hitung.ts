@@ -2,7 +2,7 @@ import type { Statements } from '@/platform/database/types';
 import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import type { EditedRecord } from '@/shared/mutation-queue/followers';
-import { GIVEN_UP_IDS } from '@/shared/mutation-queue/queue/rekaman';
+import { GIVEN_UP_IDS, waitingField } from '@/shared/mutation-queue/queue/rekaman';
 import { recordLacks } from '@/shared/offline/record-lacks';
 
 import type { FotoGroup, LaporanType } from '../jenis';
@@ -144,13 +144,24 @@ export async function hitungFotoMasihDikirim(
   return row?.jumlah ?? 0;
 }
 
-/** SQL condition for a delivered photo that somebody has replaced or removed: the report was read since, without it. */
+const BELONGS_TO_ROW = 'COALESCE(parent_child_id, parent_child_temp_id) IS NOT NULL';
+
+/** SQL for the field of a report that names a photo: the list of its group, or the rows that it belongs to. */
+const FIELD = `CASE WHEN NOT ${BELONGS_TO_ROW}
+    THEN 'foto' || UPPER(SUBSTR(foto_group, 1, 1)) || SUBSTR(foto_group, 2) || 'Urls'
+  WHEN resource = '${RESOURCE_FOTO_PER_EVIDEN}' THEN 'eviden' ELSE 'jurusan' END`;
+
+/**
+ * SQL condition for a delivered photo that somebody has replaced or removed: the report was read since, and screens show it without
+ * the photo.
+ */
 const HILANG_DARI_LAPORAN = `(status = 'success' AND ${recordLacks({
   kind: "REPLACE(resource, 'laporan_', '')",
   resourceId: 'resource_client_id',
   since: DELIVERED_AT,
   texts: ['server_url', 'foto_hash', 'local_path'],
-  inList: "resource LIKE 'laporan_%' AND COALESCE(parent_child_id, parent_child_temp_id) IS NULL",
+  inList: `resource LIKE 'laporan_%' AND NOT ${BELONGS_TO_ROW}`,
+  shown: waitingField('resource_client_id', FIELD),
 })})`;
 
 /**

@@ -10,6 +10,7 @@ import {
   NOT_YET_REPLICATED,
   ON_ITS_WAY,
   REFUSED,
+  UNSETTLED,
   type MutationQueueRow,
   type MutationStatus,
 } from '../row';
@@ -104,6 +105,17 @@ export const REFUSED_RECORD_IDS = `(
 export const RECORDS_ON_THEIR_WAY = `(
   SELECT resource_id, MIN(IIF(status = 'pending', COALESCE(next_retry_at, 0), 0)) AS due FROM mutation_queue
   WHERE user_id = ? AND status IN ${sqlList(ON_ITS_WAY)} GROUP BY resource_id)`;
+
+/**
+ * SQL for a field of a record as its waiting changes show it, as JSON. Null when none of them has changed it. Both that it is asked with
+ * are SQL expressions.
+ */
+export const waitingField = (resourceId: string, field: string) => `(
+  SELECT COALESCE(json_extract(optimistic_snapshot, '$.laporan.' || ${field}),
+    json_extract(optimistic_snapshot, '$.' || ${field})) AS shown
+  FROM mutation_queue AS change
+  WHERE change.resource_id = ${resourceId} AND +change.status IN ${sqlList(UNSETTLED)} AND shown IS NOT NULL
+  ORDER BY change.rowid DESC LIMIT 1)`;
 
 /** Whether the server has refused to make this record. */
 export async function isRecordRefused(tx: Statements, resourceId: string): Promise<boolean> {
