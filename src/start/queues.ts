@@ -1,6 +1,7 @@
 import { batalkanPengingatFokus } from '@/features/fokus/pengingat/terapkan';
 import { fokusWajib, jenisFokus } from '@/features/fokus/peran';
 import { pengikutInspeksi } from '@/features/inspeksi-rutin/kirim/hapus-manual';
+import { ikutiHasilTerlambat } from '@/features/inspeksi-rutin/kirim/hasil-terlambat';
 import { startSyncNotifications } from '@/features/notifikasi/notif-sinkron';
 import { notifications } from '@/platform/notifications';
 import { canCreateInModule } from '@/shared/auth/roles';
@@ -96,6 +97,7 @@ export function startQueues(): () => void {
     startSyncNotifications(),
     forgetNoticesOfGoneUser(),
     ikutiPenghapusan(pengikutInspeksi),
+    ikutiHasilTerlambat(),
     onNetworkBack(() => void tidyUpRequestPhotos().catch(() => {})),
   ];
   return () => stops.forEach((stop) => stop());

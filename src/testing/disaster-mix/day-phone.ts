@@ -2,6 +2,7 @@
 // Whatever is accepted also goes into the copies for times without a signal.
 import '@/start/queues';
 import { pengikutInspeksi } from '@/features/inspeksi-rutin/kirim/hapus-manual';
+import { ikutiHasilTerlambat } from '@/features/inspeksi-rutin/kirim/hasil-terlambat';
 import { REPORT_DELETED, REPORT_UNKNOWN } from '@/shared/foto-queue/queue/baris';
 import { removeQueueRow } from '@/shared/foto-queue/queue/buang';
 import { deleteLaporan } from '@/shared/laporan/hapus';
@@ -261,6 +262,7 @@ async function live(): Promise<void> {
   };
   await startApp(story);
   ikutiPenghapusan(pengikutInspeksi);
+  ikutiHasilTerlambat();
   if (clock) await lookAround(USERS, clock);
   else if (life.isLast)
     await comeToRest({

@@ -6,6 +6,7 @@ import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
 import { useSesiInspeksi } from '@/features/inspeksi-rutin/data/sesi';
 import { pengikutInspeksi } from '@/features/inspeksi-rutin/kirim/hapus-manual';
 import { hapusHasil, tambahHasil } from '@/features/inspeksi-rutin/kirim/hasil';
+import { ikutiHasilTerlambat } from '@/features/inspeksi-rutin/kirim/hasil-terlambat';
 import { batalSesi, lanjutkanSesi } from '@/features/inspeksi-rutin/kirim/kelola';
 import { koreksiHasil } from '@/features/inspeksi-rutin/kirim/koreksi';
 import { mulaiSesi, selesaiSesi } from '@/features/inspeksi-rutin/kirim/sesi';
@@ -198,6 +199,7 @@ async function live(): Promise<void> {
   const story = { users: USERS, work, answer, more: [retryByHand] };
   await startApp(story);
   ikutiPenghapusan(pengikutInspeksi);
+  ikutiHasilTerlambat();
   for (const username of USERS) await tellPhone(username);
   if (life.isLast) for (const username of USERS) await deliverAll(username);
   else await liveThroughDisasters(story);

@@ -19,6 +19,7 @@ import { fotoBernama, kirimSemua, rekanMenambah, setSinyal } from '@/testing/lap
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 import { withStandIn } from '@/testing/stand-in';
+import { until } from '@/testing/until';
 
 import type { HasilRutin } from '../../../../server/features/inspeksi-rutin/sesi';
 import { signIn as masukDiServer } from '../../../../server/testing/client';
@@ -34,11 +35,13 @@ import type { SesiInspeksi } from '../rekaman';
 import { gabungDariServer } from './gabung';
 import { pengikutInspeksi } from './hapus-manual';
 import { hapusHasil, tambahHasil } from './hasil';
+import { ikutiHasilTerlambat } from './hasil-terlambat';
 import { batalSesi, hapusSesi, lanjutkanSesi, pulihkanSesi, ubahSesi, ubahStatusSesiLain } from './kelola';
 import { koreksiHasil } from './koreksi';
 import type { KoreksiHasil } from './koreksi-muatan';
 import { akhiriSesi, mulaiSesi, mutasiMulai, selesaiSesi } from './sesi';
 import { catatSusulan } from './susulan';
+import { susulkanHasil } from './susulkan-hasil';
 
 const phone = withStandIn({
   shared: true,
@@ -338,13 +341,41 @@ test('who moves a point whose finding was taken up meanwhile is told so, and a r
   setSinyal(true);
   await kirimSampaiDiam();
   const [ditolak] = await getMutations({ status: REFUSED });
-  expect(ditolak!.last_error).toMatch(/^Temuannya sudah ditindaklanjuti/);
+  expect(ditolak!.last_error).toMatch(/^Temuan sudah ditindaklanjuti/);
 
   await ulangiMutasi(ditolak!.id);
   await kirimSampaiDiam();
   expect(await getMutations({ status: REFUSED })).toEqual([]);
   const hasil = phone.server.state.hasilInspeksiRutin.get(titik);
   expect(hasil).toMatchObject({ latitude: -0.5, tiangId: 't1', catatan: 'petugas' });
+});
+
+const jenisDiterima = () => phone.server.ledger.applied.map(({ type }) => type.replace('inspeksi_rutin.', ''));
+
+test('a result that waited while its patrol was finished on another phone follows by itself', async () => {
+  const berhentiMengikuti = ikutiHasilTerlambat();
+  const [satu, dua] = [randomUUID(), randomUUID()];
+  await catat(satu);
+  await kirimSampaiDiam();
+  setSinyal(false);
+  await catat(dua);
+  const hpLain = await oleh('fajar');
+  await hpLain('selesai', { selesaiAt: kini() });
+  setSinyal(true);
+  await until(() => kirimSemua().then(() => diServer()!.hasil.length === 2 && diServer()!.status === 'SELESAI'));
+  berhentiMengikuti();
+  expect(jenisDiterima()).toEqual(['mulai', 'hasil', 'selesai', 'lanjut', 'hasil', 'selesai']);
+  expect(diHp()).toMatchObject({ status: 'SELESAI', hasil: [{ id: satu }, { id: dua }] });
+});
+
+test('a result that the server refuses for itself doesn’t make its finished patrol run again', async () => {
+  const id = randomUUID();
+  await tambahHasil({ ...(await hasilBaru(id, { sesiId })), ...ANGGREK, segmen: ' ' });
+  await selesaiSesi(sesiId);
+  await kirimSampaiDiam();
+  await susulkanHasil(id);
+  expect(await getMutations({ status: REFUSED })).toHaveLength(1);
+  expect(jenisDiterima()).toEqual(['mulai', 'selesai']);
 });
 
 test('an edit of a session takes its fields out of the refused ones', async () => {

@@ -55,8 +55,8 @@ function tempatKini({ segmen: dikirim, lokasiTetap }: PlainObject, hasil: PlainO
   };
 }
 
-const TEMPAT_TERKUNCI =
-  'Temuannya sudah ditindaklanjuti: minta TL mengoreksi lokasinya. Coba ulang mengirim koreksi selain lokasi.';
+/** It must fit into two lines. */
+const TEMPAT_TERKUNCI = 'Temuan sudah ditindaklanjuti: minta TL mengubah lokasinya. Coba ulang mengirim sisanya.';
 const MEDAN_TEMPAT = ['tiangId', 'kodeTiang', 'latitude', 'longitude', 'objek', 'asetGarduId'];
 
 /**

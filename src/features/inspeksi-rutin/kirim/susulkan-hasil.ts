@@ -1,0 +1,57 @@
+import { useAuth } from '@/shared/auth/store';
+import { emitRecordChanged } from '@/shared/mutation-queue/acara';
+import { getMutation } from '@/shared/mutation-queue/queue/baca';
+import { getPatrolRows, getSessionsOfResults } from '@/shared/mutation-queue/queue/patroli';
+import { REFUSED } from '@/shared/mutation-queue/row';
+import { parseJson } from '@/shared/util/json';
+import { objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
+import { toInstant } from '@/shared/util/wita';
+
+import { inspeksiRutinApi } from '../api';
+import { tanyaServer } from '../data/antrean';
+import { useSesiInspeksi } from '../data/sesi';
+import type { KepalaSesiServer } from '../rekaman-server';
+import { gabungDariServer } from './gabung';
+import { ulangiPerubahan } from './ulangi-perubahan';
+
+/** Results that went again by themselves in this run of the app. A second refusal has another reason. */
+const sudahDisusulkan = new Set<string>();
+
+const saat = (teks: unknown) => toInstant(sebagaiTeks(teks)).getTime();
+
+/** Whether the patrol was ended elsewhere: by this phone's own finish, the server had taken all results before it. */
+async function berakhirDiTempatLain(userId: string, { id, status, sumber, selesaiAt }: KepalaSesiServer) {
+  if (sumber === 'WEB' || (status !== 'SELESAI' && status !== 'DITUTUP_OTOMATIS')) return false;
+  const baris = await getPatrolRows(userId, [id]);
+  return !baris.some(
+    ({ type, isi }) =>
+      type === 'inspeksi_rutin.selesai' && saat(objekAtauKosong(parseJson(isi ?? '')).selesaiAt) === saat(selesaiAt),
+  );
+}
+
+/**
+ * Sends a refused result again when its patrol had been ended meanwhile, on the officer's other phone or by a leader: it was recorded
+ * before this phone could know. The patrol runs for it once more, and ends again.
+ */
+export async function susulkanHasil(hasilId: string): Promise<void> {
+  const userId = useAuth.getState().user?.id;
+  if (!userId || sudahDisusulkan.has(hasilId)) return;
+  const ditolak = (await getPatrolRows(userId, [hasilId])).find(
+    ({ type, status }) => type === 'inspeksi_rutin.hasil' && REFUSED.includes(status),
+  );
+  const sesiId = ditolak && (await getSessionsOfResults(userId)).get(hasilId);
+  if (!sesiId) return;
+
+  const jawaban = await tanyaServer(() => inspeksiRutinApi.detail(sesiId));
+  const { tier } = jawaban.isi.inspeksi;
+  if (!(await berakhirDiTempatLain(userId, jawaban.isi.inspeksi))) return;
+  // It ends on this phone too.
+  await gabungDariServer(jawaban);
+  // The server takes no second running patrol. Then its officer decides.
+  if (useSesiInspeksi.getState().aktifTier[tier] || (await inspeksiRutinApi.aktifPerTier())[tier]) return;
+  const row = await getMutation(ditolak.id);
+  if (!row || !REFUSED.includes(row.status)) return;
+  sudahDisusulkan.add(hasilId);
+  await ulangiPerubahan(row);
+  emitRecordChanged({ resourceType: row.resource_type, resourceId: hasilId, where: 'outbox' });
+}
