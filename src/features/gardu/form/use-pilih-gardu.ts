@@ -24,7 +24,7 @@ interface OpsiPilihGardu<Isian> {
 }
 
 export interface PilihGardu {
-  /** The work order that a new form was started from, once it is read. */
+  /** The work order that a new report answers, once it is read. */
   wo: DetailWorkOrder | null;
   /** Why the substation can't be changed. */
   kunci: string | undefined;

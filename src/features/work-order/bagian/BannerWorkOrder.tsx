@@ -19,11 +19,11 @@ const PANJANG_CATATAN = 160;
 
 interface Props {
   form: Form<DenganTautanWo>;
-  /** As it was just read, for a form that was started from it. */
+  /** As it was just read. */
   wo: DetailWorkOrder | null;
 }
 
-/** Heads a form that answers a work order, and says when somebody has reported it already. It draws nothing in any other form. */
+/** Heads a form that answers a work order, and says when that is no longer open. It draws nothing in any other form. */
 export function BannerWorkOrder({ form, wo }: Props) {
   const tautan = useValue(form, ({ workOrder }) => workOrder);
   const { aksenGaris } = useWarna();

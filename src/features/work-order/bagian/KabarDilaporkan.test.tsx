@@ -1,10 +1,16 @@
 import { screen } from '@testing-library/react-native';
 
 import { createForm } from '@/shared/form/form';
-import { renderPiece } from '@/testing/render';
+import { advanceUntil } from '@/testing/clock';
+import { setSinyal } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { renderPiece, renderScreen } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
 
+import { workOrderApi } from '../api';
 import { normalisasiDetail } from '../rekaman';
 import { tautanDariWo } from '../tautan';
+import { useTautanWorkOrder } from '../use-tautan';
 import { BannerWorkOrder } from './BannerWorkOrder';
 
 const LAPORAN = { id: 'l1', idLaporan: 'ROW-1', createdByName: 'Joko Susilo', tanggal: '2026-01-05' };
@@ -16,10 +22,23 @@ test.each([
   ['CLOSED', ['CLOSED'], 'Sudah dilaporkan oleh Joko Susilo, 5 Jan 2026'],
   // One report was withdrawn, and the other was approved before the work was needed again.
   ['DELEGASI', ['CLOSED', 'DRAFT'], null],
+  ['CANCELLED', [], 'Sudah dibatalkan'],
 ])('the form of a %s work order with reports that are %j says: %s', (status, statusLaporan, kabar) => {
   const laporan = statusLaporan.map((satu) => ({ ...LAPORAN, status: satu }));
   const wo = normalisasiDetail({ id: 'w1', kode: 'WO-1', status, laporan });
   const form = createForm({ kind: 'new' }, { workOrder: tautanDariWo(wo) }, 'filling');
   renderPiece(<BannerWorkOrder form={form} wo={wo} />);
-  expect(screen.queryByText(/^Sudah dilaporkan/)?.props.children ?? null).toBe(kabar);
+  expect(screen.queryByText(/^Sudah /)?.props.children ?? null).toBe(kabar);
+});
+
+test('a draft says that its work order was cancelled after it was saved', async () => {
+  await emptyPhone();
+  signIn({ role: 'HAR_KONSTRUKSI' });
+  setSinyal(true);
+  const wo = normalisasiDetail({ id: 'w1', kode: 'WO-1', status: 'CANCELLED', alasanBatal: 'Salah gardu' });
+  jest.spyOn(workOrderApi, 'detail').mockResolvedValue(wo);
+  const form = createForm({ kind: 'draft', draftId: 'd1' }, { workOrder: tautanDariWo(wo) }, 'filling');
+  const Kepala = () => <BannerWorkOrder form={form} wo={useTautanWorkOrder(form)} />;
+  renderScreen(<Kepala />);
+  await advanceUntil(() => screen.queryByText(/^Salah gardu · Lanjutkan hanya/));
 });

@@ -10,12 +10,21 @@ interface Props {
   status: string | null | undefined;
   /** Its reports, as far as they are known. */
   laporan: readonly Pick<Laporan, 'status' | 'createdByName' | 'tanggal'>[];
+  /** Why a work order was cancelled. */
+  alasanBatal?: string | null;
 }
 
 const DIAJUKAN = ['PENDING', 'REJECT', 'REVISION'];
+const LANJUT = 'Lanjutkan hanya kalau masih ada yang perlu dikerjakan.';
 
-/** Tells on the form of a new report that somebody has reported this work already. There may be more to do, so the user can go on. */
-export function KabarDilaporkan({ status, laporan }: Props) {
+/**
+ * Tells on the form of a new report that this work was cancelled, or that somebody has reported it already. There may be more to
+ * do, so the user can go on.
+ */
+export function KabarDilaporkan({ status, laporan, alasanBatal }: Props) {
+  if (besar(status) === 'CANCELLED') {
+    return <KotakPesan nada="pending" judul="Sudah dibatalkan" pesan={gabungTeks(' · ', [alasanBatal, LANJUT])} />;
+  }
   // An approved report counts only while it keeps the work closed: a tree may have grown again since.
   const dilaporkan = [...DIAJUKAN, ...(besar(status) === 'CLOSED' ? ['CLOSED'] : [])];
   const terakhir = laporan.filter((satu) => dilaporkan.includes(besar(satu.status))).at(-1);
@@ -25,7 +34,7 @@ export function KabarDilaporkan({ status, laporan }: Props) {
     <KotakPesan
       nada="pending"
       judul={gabungTeks(', ', [gabungTeks(' ', ['Sudah dilaporkan', oleh]), tulisTanggal(terakhir?.tanggal ?? '')])}
-      pesan="Lanjutkan hanya kalau masih ada yang perlu dikerjakan."
+      pesan={LANJUT}
     />
   );
 }
