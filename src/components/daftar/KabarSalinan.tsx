@@ -11,6 +11,8 @@ export interface KeadaanDaftar {
   bisaTanya: boolean;
   /** Copies on the phone stand in for the server's rows. */
   dariCache: boolean;
+  /** The server has answered. Until then nobody knows whether a list without rows is really empty. */
+  terjawab: boolean;
 }
 
 interface Props {
@@ -18,6 +20,10 @@ interface Props {
   /** What is said while the server's rows can't be had. */
   offline: string;
 }
+
+/** What stands under the title of a list without rows. */
+export const keteranganKosong = ({ bisaTanya, terjawab }: KeadaanDaftar, periode: string) =>
+  bisaTanya || terjawab ? `pada periode ${periode}` : 'Anda sedang offline — data akan muncul setelah koneksi kembali';
 
 /** Says at the top of a list why it may not be complete. */
 export function KabarSalinan({ daftar: { bisaTanya, dariCache, galat, rows }, offline }: Props) {

@@ -95,7 +95,7 @@ export function useDaftarServer<Baris extends BarisServer, Jawaban extends { row
     items,
     jawaban: data,
     memuat: isLoading,
-    keadaan: { galat: galatKueri(server), bisaTanya, dariCache: cachedCount > 0 },
+    keadaan: { galat: galatKueri(server), bisaTanya, dariCache: cachedCount > 0, terjawab: data !== undefined },
     segar: { berjalan: isFetching && !isLoading, mulai },
   };
 }

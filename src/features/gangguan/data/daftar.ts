@@ -21,8 +21,6 @@ export interface DaftarGangguan extends KeadaanDaftar {
   /** The active ones, the latest first. */
   rows: readonly BarisGangguan[];
   dibatalkan: number;
-  /** The server has answered for this period. */
-  terjawab: boolean;
   /** The server has said that the user may not record outages. */
   catatDitutup: boolean;
   /** The server is asked for the first time, and there is nothing to show yet. */
@@ -63,7 +61,6 @@ export function useDaftarGangguan({ from: dari = '', to: sampai = '' }: PeriodRa
     ...keadaan,
     rows,
     dibatalkan,
-    terjawab: jawaban !== undefined,
     catatDitutup: jawaban?.bolehCatat === false,
     memuat: memuat && rows.length === 0,
     antre: mutasi.filter(({ status }) => UNSETTLED.includes(status)).length,

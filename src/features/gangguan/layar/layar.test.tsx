@@ -209,12 +209,14 @@ test('an outage of the spreadsheet without a zone can still get its segment', as
   expect(screen.getByRole('button', { name: /^Segmen/ })).toBeEnabled();
 });
 
-test('a list that the server can’t be asked for is never called complete', async () => {
+test('a list that the server can’t be asked for is never called complete, nor empty', async () => {
   stopClock();
-  useAuth.setState({ sesiServer: false });
+  // No copies of earlier tests are his.
+  signIn({ id: 'baru', role: 'TL_ULP' }, { sesiServer: false });
   renderPiece(<GangguanScreen />);
   layOutHeader();
   await advanceUntil(() => screen.queryByText(/^Offline — menampilkan salinan/));
+  await advanceUntil(() => screen.queryByText(/data akan muncul setelah koneksi kembali$/));
 });
 
 test('an empty answer of a gateway neither empties the list nor takes the right to record away', async () => {

@@ -1,7 +1,7 @@
 import ZapOff from 'lucide-react-native/icons/zap-off';
 
 import { EmptyState } from '@/components/daftar/EmptyState';
-import { KabarSalinan } from '@/components/daftar/KabarSalinan';
+import { KabarSalinan, keteranganKosong } from '@/components/daftar/KabarSalinan';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 
 import type { DaftarGangguan } from '../../data/daftar';
@@ -22,11 +22,11 @@ interface KosongGangguanProps {
 }
 
 /** Stands for a list without rows: it is being read, filtered away, or really empty. */
-export function KosongGangguan({ daftar: { memuat, rows }, periode, saranFilter }: KosongGangguanProps) {
-  if (memuat) return <KeadaanMemuat pesan="Memuat kejadian…" />;
-  return rows.length > 0 ? (
+export function KosongGangguan({ daftar, periode, saranFilter }: KosongGangguanProps) {
+  if (daftar.memuat) return <KeadaanMemuat pesan="Memuat kejadian…" />;
+  return daftar.rows.length > 0 ? (
     <EmptyState Icon={ZapOff} title="Tidak ada yang cocok" subtitle={saranFilter} />
   ) : (
-    <EmptyState Icon={ZapOff} title="Belum ada kejadian gangguan" subtitle={`pada periode ${periode}`} />
+    <EmptyState Icon={ZapOff} title="Belum ada kejadian gangguan" subtitle={keteranganKosong(daftar, periode)} />
   );
 }

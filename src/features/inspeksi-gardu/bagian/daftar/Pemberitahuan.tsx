@@ -1,7 +1,7 @@
 import Zap from 'lucide-react-native/icons/zap';
 
 import { EmptyState } from '@/components/daftar/EmptyState';
-import { KabarSalinan } from '@/components/daftar/KabarSalinan';
+import { KabarSalinan, keteranganKosong } from '@/components/daftar/KabarSalinan';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 
 import type { DaftarInspeksi } from '../../data/daftar';
@@ -17,22 +17,22 @@ export const Pemberitahuan = ({ daftar }: { daftar: DaftarInspeksi }) => (
 
 interface KosongProps {
   tier: Tier;
+  daftar: DaftarInspeksi;
   periode: string;
-  memuat: boolean;
   /** What to do when there are inspections, but none passes the filter. */
   saranFilter: string | false;
 }
 
 /** Stands for a list without rows: it is being read, filtered away, or really empty. */
-export function KosongInspeksi({ tier, periode, memuat, saranFilter }: KosongProps) {
-  if (memuat) return <KeadaanMemuat pesan="Memuat laporan…" />;
+export function KosongInspeksi({ tier, daftar, periode, saranFilter }: KosongProps) {
+  if (daftar.memuat) return <KeadaanMemuat pesan="Memuat laporan…" />;
   return saranFilter ? (
     <EmptyState Icon={Zap} title="Tidak ada yang cocok" subtitle={saranFilter} />
   ) : (
     <EmptyState
       Icon={Zap}
       title={`Belum ada laporan Inspeksi Gardu Tier\u00A0${tier}`}
-      subtitle={`pada periode ${periode}`}
+      subtitle={keteranganKosong(daftar, periode)}
     />
   );
 }

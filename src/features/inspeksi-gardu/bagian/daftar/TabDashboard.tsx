@@ -56,8 +56,8 @@ export function TabDashboard(props: TabDashboardProps) {
       {tampil.length === 0 ? (
         <KosongInspeksi
           tier={tier}
+          daftar={daftar}
           periode={periode.label}
-          memuat={daftar.memuat}
           saranFilter={adaAktif && 'Lepas filter untuk melihat laporan lain.'}
         />
       ) : (

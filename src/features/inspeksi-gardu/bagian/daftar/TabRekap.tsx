@@ -62,8 +62,8 @@ export function TabRekap({ tier, daftar, d, periode }: TabRekapProps) {
       kosong={
         <KosongInspeksi
           tier={tier}
+          daftar={daftar}
           periode={periode}
-          memuat={daftar.memuat}
           saranFilter={daftar.rows.length > 0 && 'Ubah atau hapus filter untuk melihat laporan lain.'}
         />
       }
