@@ -42,7 +42,7 @@ export interface Antrean {
   mutasi: ActiveMutationRow[];
   jumlahFoto: Jumlah;
   jumlahMutasi: Jumlah;
-  /** Photos of the user's saved requests for substations. They have no rows, and `jumlahFoto` counts those that wait. */
+  /** Photos of the user's saved requests for substations. They have no rows, and `jumlahFoto` counts them too. */
   fotoPengajuan: OtherFotoCounts;
   /** The substations whose requests were approved without some of them. */
   garduTanpaFoto: readonly string[];
@@ -77,11 +77,12 @@ async function bacaAntrean(bacaTulisan: ReturnType<typeof buatPembacaTulisan>): 
       hitungFotoMenyusul(userId),
       garduTanpaFoto(),
     ]);
+  const fotoGagal = fotoSaya.failed + fotoPengajuan.failed;
   return {
     sekarang: Date.now(),
     foto,
     mutasi,
-    jumlahFoto: { belum: fotoSaya.waiting + fotoSaya.failed + fotoPengajuan.waiting, gagal: fotoSaya.failed },
+    jumlahFoto: { belum: fotoSaya.waiting + fotoPengajuan.waiting + fotoGagal, gagal: fotoGagal },
     fotoPengajuan,
     garduTanpaFoto: tanpaFoto,
     jumlahMutasi: { belum: mutasiSaya.unsettled + mutasiSaya.givenUp, gagal: mutasiSaya.refused },

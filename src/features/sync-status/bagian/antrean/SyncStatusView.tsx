@@ -57,10 +57,12 @@ export function SyncStatusView() {
 
 function IsiStatus({ status, antrean, aksi }: { status: StatusAntrean; antrean: Antrean; aksi: AksiAntrean }) {
   const { takTerbaca, orphanKeys, storage, cache, aktivitas, lastSuccessAt } = status;
-  const { jumlahFoto, jumlahMutasi, milikLain, sekarang } = antrean;
+  const { jumlahFoto, jumlahMutasi, fotoPengajuan, milikLain, sekarang } = antrean;
   const beres = jumlahFoto.belum + jumlahMutasi.belum === 0;
   const orphanGagal = antrean.foto.filter((row) => row.status === 'failed' && orphanKeys.has(orphanKey(row))).length;
-  const gagal = Math.max(0, jumlahFoto.gagal - orphanGagal) + jumlahMutasi.gagal;
+  // What no retry can mend is told apart.
+  const tanpaUlang = orphanGagal + fotoPengajuan.failed;
+  const gagal = Math.max(0, jumlahFoto.gagal - tanpaUlang) + jumlahMutasi.gagal;
   return (
     <>
       {takTerbaca && (
@@ -89,9 +91,9 @@ function IsiStatus({ status, antrean, aksi }: { status: StatusAntrean; antrean: 
       <KabarOrphan jumlah={orphanKeys.size} onBersihkan={aksi.bersihkanOrphan} />
       <KartuMutasi antrean={antrean} aksi={aksi} />
       <KartuFoto antrean={antrean} aksi={aksi} orphanKeys={orphanKeys} />
-      <KabarFotoPengajuan {...antrean.fotoPengajuan} />
+      <KabarFotoPengajuan {...fotoPengajuan} />
       <KabarFotoTerlambat
-        jumlah={antrean.fotoPengajuan.failed}
+        jumlah={fotoPengajuan.failed}
         gardu={antrean.garduTanpaFoto}
         onHapus={aksi.hapusFotoTerlambat}
       />
