@@ -1,6 +1,7 @@
 import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { useAuth } from '@/shared/auth/store';
+import { wipeLocalDataOnLogout } from '@/shared/auth/wipe-local-data';
 import { insertRow } from '@/shared/db/sql';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import type { FormPhoto } from '@/shared/form/photos';
@@ -346,6 +347,18 @@ test('a report that a full phone couldn’t keep when its form was opened shows 
   await tickSekali();
   const [diDaftar] = await readCachedList('eksekusi_row', useAuth.getState().user!.id);
   expect(JSON.parse(diDaftar!.data)).toMatchObject({ jumlah: 7 });
+});
+
+test('an edit of a new report that is thrown away leaves nothing, also when its officer had signed out and edited on', async () => {
+  setSinyal(false);
+  laporanId = await simpanRow();
+  await runLaporanAction({ modul: 'eksekusi_row', laporanId, action: 'withdraw', from: 'PENDING' });
+  const { queueId } = await ubah({ asli: await buka(), changes: { jumlah: 7 } });
+  await wipeLocalDataOnLogout();
+  await ubah({ asli: await buka(), changes: { catatan: 'kedua' } });
+  expect(await buka()).toMatchObject({ jumlah: 7, catatan: 'kedua' });
+  await removeMutation(queueId!);
+  expect(await buka()).toMatchObject({ jumlah: 3, status: 'DRAFT' });
 });
 
 test('an edit whose new report is refused while its form is open doesn’t make that report pass for sent', async () => {

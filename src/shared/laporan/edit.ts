@@ -1,8 +1,10 @@
+import { useAuth } from '@/shared/auth/store';
 import type { LaporanType } from '@/shared/foto-queue/jenis';
 import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { log } from '@/shared/monitoring/log';
 import { alwaysChanged, EVIDENCE, fieldsOf, isDeletion, only, withFields } from '@/shared/mutation-queue/isian';
 import type { MutationInput } from '@/shared/mutation-queue/queue/enqueue';
+import { getShownChanges } from '@/shared/mutation-queue/queue/rekaman';
 import { isTerhubung } from '@/shared/network/net';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { resourceOfKind } from '@/shared/offline/server-record';
@@ -16,6 +18,7 @@ import { denganSemuaFoto, untukAntrean, type FotoRef } from './foto-kirim';
 import { gantiFotoSlot } from './foto-tersimpan';
 import { adaJurusanBaru, hanyaPerubahan, yangDilihat } from './isian-rekaman';
 import type { KolomLaporan, LaporanOptimisticSnapshot } from './kolom';
+import { dariPerubahan, isCreate, masihMenunggu } from './lapisan';
 import { pastikanBelumDibuang } from './sudah-dibuang';
 
 export interface EditLaporan<Modul extends LaporanModul = LaporanModul> extends Sasaran, FotoLama {
@@ -91,8 +94,18 @@ export function mutasiEdit<Modul extends LaporanModul>(edit: EditLaporan<Modul>)
   return { type: `${modul}.edit`, resourceType: modul, resourceId: laporanId, ...isi };
 }
 
+/**
+ * What the offline copies of an edited report are to hold, should they be missing. `asli` was shown with the changes that wait. As
+ * long as the outbox has the report's create, it tells how that is without them.
+ */
+async function untukSalinan({ modul, laporanId, asli, userId = useAuth.getState().user?.id }: EditLaporan) {
+  const perubahan = await getShownChanges({ resourceType: modul, resourceId: laporanId, userId });
+  return dariPerubahan(perubahan.filter((satu) => isCreate(satu) || !masihMenunggu(satu))) ?? asli;
+}
+
 async function antrekan<Modul extends LaporanModul>(edit: EditLaporan<Modul>): Promise<EditTersimpan> {
   const { modul, laporanId, ajukanDari } = edit;
+  const asli = edit.asli && (await untukSalinan(edit));
   return denganSemuaFoto(edit.refs ?? [], (refs) =>
     simpanEdit({
       mutation: mutasiEdit(edit),
@@ -102,7 +115,7 @@ async function antrekan<Modul extends LaporanModul>(edit: EditLaporan<Modul>): P
       fotos: refs.map(untukAntrean),
       buangFoto: edit.buangFoto,
       fotoMenyusul: edit.fotoMenyusul,
-      asli: edit.asli,
+      asli,
       userId: edit.userId,
       draftId: edit.draftId,
     }),

@@ -38,7 +38,7 @@ export interface FotoLama {
 }
 
 interface PerubahanEdit extends PerubahanDenganFoto, FotoLama {
-  /** The record that the form was filled from. */
+  /** The record as its offline copies are to have it, should they be missing. */
   asli?: object;
 }
 
