@@ -180,3 +180,16 @@ test.each<[string, object, object]>([
   const isi = { payload: JSON.stringify(payload), seen: JSON.stringify(seen) };
   expect(tulisanPerubahan({ ...edit, ...isi, draft_title: null })).toBe(tulisan);
 });
+
+test('the author of a refused correction of an inspection reads again what he found at which component', () => {
+  const hasil = (komponen: string, kondisi: string, keterangan = '') => ({ komponen, kondisi, keterangan });
+  const items = [{ komponen: 'TRAFO', kategori: 'Trafo', jenis: 'Bocor' }];
+  const payload = { komponen: [hasil('GARDU', 'BAIK'), hasil('TRAFO', 'TEMUAN', 'Di bushing')], items };
+  const koreksi = { id: 'm1', type: 'inspeksi_gardu.koreksi', resource_type: 'inspeksi_gardu', resource_id: 'i1' };
+  const isi = { payload: JSON.stringify(payload), seen: JSON.stringify({ komponen: ['GARDU'] }) };
+  const tulisan = tulisanPerubahan(
+    { ...koreksi, ...isi, draft_title: null },
+    { idLaporan: 'IGD-1', kodeGardu: 'LWK1' },
+  );
+  expect(tulisan).toBe('IGD-1 · LWK1\nTrafo: Temuan, Bocor\n“Di bushing”');
+});

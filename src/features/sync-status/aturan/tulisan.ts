@@ -1,10 +1,11 @@
+import { teksKomponenKoreksi } from '@/features/inspeksi-gardu/aturan/teks-koreksi';
 import { newSentences } from '@/shared/form/edit-start';
 import { same } from '@/shared/mutation-queue/bentrok';
-import { changedBy, seenBy, setsFields } from '@/shared/mutation-queue/isian';
+import { changedBy, CORRECTION, seenBy, setsFields } from '@/shared/mutation-queue/isian';
 import type { RefusedContent } from '@/shared/mutation-queue/queue/daftar';
 import { fmtAngka, fmtDesimal } from '@/shared/util/angka';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
-import { teksAtauNull } from '@/shared/util/nilai';
+import { objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 import { gabungTeks } from '@/shared/util/teks';
 
 /** The fields in which officers write freely. A new record has many other texts of several words, such as its unit. */
@@ -69,6 +70,9 @@ function tulisNilai(nilai: unknown, semula: unknown): string | null {
 function pilihanBaru(perubahan: RefusedContent): string[] {
   const semula = seenBy(perubahan) ?? {};
   return Object.entries(changedBy(perubahan)).flatMap(([nama, nilai]) => {
+    if (perubahan.type === CORRECTION && nama === 'komponen') {
+      return teksKomponenKoreksi(objekAtauKosong(parseJson(perubahan.payload)), semula);
+    }
     const isBebas = ISIAN_BEBAS.includes(nama) && !!nilai;
     if (isBebas || BUKAN_ISIAN.test(nama) || same(nilai, semula[nama])) return [];
     const teks = tulisNilai(nilai, semula[nama]);
