@@ -70,6 +70,8 @@ ${block(changes.sort())}
 - Does the \`createdAt\` of a report or a finding tell when it was written, or when it arrived? Lists show its time of day beside the day of the work. GUESS when it was written, which is the change's \`clientActionAt\`.
 - Under which day does the gallery list a photo that was taken after midnight, of a report from the day before? GUESS the report's.
 - Does the approval of a change to a substation write all data of the request into the register, or only what its author has changed? GUESS all of it. So the approver's phone first edits the request where others have changed the substation since, and his role must be allowed to.
+- Does a patrol that has ended take a result that was recorded before that, and arrives late? GUESS no. The phone then lets the patrol run once more, sends the result, and ends it again.
+- When somebody has taken up a result's finding, does the server refuse a correction that moves the result? GUESS no, it silently leaves the result where it is. So the phone looks first, and tells the author.
 - Do notices of one moment get different times? The next page of notices is asked for by time alone.
 
 ## The sync service
