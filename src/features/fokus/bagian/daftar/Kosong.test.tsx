@@ -13,5 +13,5 @@ test('nobody who has a signal is sent to look for one', async () => {
   renderPiece(<BelumTermuat apa="Daftar tugas" memuat={false} onCobaLagi={jest.fn()} />);
   screen.getByText('Daftar tugas gagal dimuat.');
   act(() => setSinyal(false));
-  screen.getByText('Daftar tugas belum pernah dimuat di HP ini. Cari tempat yang ada sinyal.');
+  screen.getByText('Daftar tugas belum ada di HP ini. Cari tempat yang ada sinyal.');
 });

@@ -83,7 +83,7 @@ interface BelumTermuatProps {
 }
 
 function useSebabBelumTermuat(apa: string): string {
-  const sebab = useBolehBacaServer() ? 'gagal dimuat.' : 'belum pernah dimuat di HP ini. Cari tempat yang ada sinyal.';
+  const sebab = useBolehBacaServer() ? 'gagal dimuat.' : 'belum ada di HP ini. Cari tempat yang ada sinyal.';
   return `${apa} ${sebab}`;
 }
 
