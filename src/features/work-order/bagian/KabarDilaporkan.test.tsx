@@ -23,6 +23,7 @@ test.each([
   // One report was withdrawn, and the other was approved before the work was needed again.
   ['DELEGASI', ['CLOSED', 'DRAFT'], null],
   ['CANCELLED', [], 'Sudah dibatalkan'],
+  ['DITOLAK', [], 'Sudah ditolak petugas'],
 ])('the form of a %s work order with reports that are %j says: %s', (status, statusLaporan, kabar) => {
   const laporan = statusLaporan.map((satu) => ({ ...LAPORAN, status: satu }));
   const wo = normalisasiDetail({ id: 'w1', kode: 'WO-1', status, laporan });

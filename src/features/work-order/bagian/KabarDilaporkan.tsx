@@ -12,18 +12,27 @@ interface Props {
   laporan: readonly Pick<Laporan, 'status' | 'createdByName' | 'tanggal'>[];
   /** Why a work order was cancelled. */
   alasanBatal?: string | null;
+  /** Why a colleague has refused it. */
+  alasanTolak?: string | null;
 }
 
+const BERHENTI = new Map([
+  ['CANCELLED', 'Sudah dibatalkan'],
+  ['DITOLAK', 'Sudah ditolak petugas'],
+]);
 const DIAJUKAN = ['PENDING', 'REJECT', 'REVISION'];
 const LANJUT = 'Lanjutkan hanya kalau masih ada yang perlu dikerjakan.';
 
 /**
- * Tells on the form of a new report that this work was cancelled, or that somebody has reported it already. There may be more to
- * do, so the user can go on.
+ * Tells on the form of a new report that this work was cancelled or refused, or that somebody has reported it already. There may be
+ * more to do, so the user can go on.
  */
-export function KabarDilaporkan({ status, laporan, alasanBatal }: Props) {
-  if (besar(status) === 'CANCELLED') {
-    return <KotakPesan nada="pending" judul="Sudah dibatalkan" pesan={gabungTeks(' · ', [alasanBatal, LANJUT])} />;
+export function KabarDilaporkan({ status, laporan, alasanBatal, alasanTolak }: Props) {
+  const berhenti = BERHENTI.get(besar(status));
+  if (berhenti) {
+    return (
+      <KotakPesan nada="pending" judul={berhenti} pesan={gabungTeks(' · ', [alasanBatal ?? alasanTolak, LANJUT])} />
+    );
   }
   // An approved report counts only while it keeps the work closed: a tree may have grown again since.
   const dilaporkan = [...DIAJUKAN, ...(besar(status) === 'CLOSED' ? ['CLOSED'] : [])];
