@@ -86,17 +86,22 @@ test('a record that is opened by its code has one copy, with the changes that wa
   expect(await lewatKode()).toMatchObject({ source: 'local', data: { jumlah: 7 } });
 });
 
-test('a change that is accepted while its record is opened by its code shows, with and without a signal', async () => {
+test.each<[string, () => string]>([
+  ['code', () => diServer().idLaporan],
+  ['id', () => laporanId],
+])('a change that is accepted while its record is opened by its %s shows, and stays', async (_, alamat) => {
   await editLaporan({ modul, laporanId, changes: { jumlah: 7 }, noWait: true });
   const get = async () => {
     const belumBerubah = await rowApi.get(laporanId);
     await tickSekali();
     return belumBerubah;
   };
-  const lewatKode = () => bacaTerbaru({ modul, get }, diServer().idLaporan);
-  expect(await lewatKode()).toMatchObject({ source: 'http', data: { jumlah: 7 } });
+  const buka = () => bacaTerbaru({ modul, get }, alamat());
+  expect(await buka()).toMatchObject({ source: 'http', data: { jumlah: 7 } });
   setSinyal(false);
-  expect(await lewatKode()).toMatchObject({ source: 'local', data: { jumlah: 7 } });
+  // The outbox forgets it some minutes later.
+  await getDb().run('DELETE FROM mutation_queue');
+  expect(await buka()).toMatchObject({ source: 'local', data: { jumlah: 7 } });
 });
 
 test('a new report is known not to be on the server, from its copy and from the outbox alone', async () => {

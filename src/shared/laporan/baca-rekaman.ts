@@ -266,7 +266,11 @@ export async function bacaRekaman<Rekaman>(
     milikSendiri,
   );
   kabarkan({ ...BELUM_TERBACA, ...ditolak, adaYangMenunggu, data, dibaca, source: 'http' });
-  const diterima = milikSendiri.filter((satu) => !masihMenunggu(satu));
+  // What was accepted since the server was asked isn't in its answer, nor in a copy that wasn't there yet.
+  const kini = utuh
+    ? []
+    : await getShownChanges({ resourceType: kind, resourceId, userId }).catch(tanpa('baca outbox', []));
+  const diterima = kini.filter((satu) => !masihMenunggu(satu));
   const disimpan = utuh ? data : denganPerubahanMenunggu(jawaban, diterima, dibaca);
   await cacheDetail(kind, resourceId, disimpan, { dibaca }).catch(tanpa('simpan salinan', undefined));
   return disimpan;
