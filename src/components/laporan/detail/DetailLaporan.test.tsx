@@ -133,6 +133,13 @@ test('a verdict is no longer called failed once the report that is read later ha
   act(() => ['background', 'active'].forEach((keadaan) => setAppState(keadaan as 'active')));
   await advance();
   expect(['Aksi gagal', 'Buka Ulang'].map(terlihat)).toEqual([false, true]);
+
+  // This tap was meant for the button that stood there a moment ago.
+  await tekan('Buka Ulang');
+  expect(terlihat('Buka ulang laporan')).toBe(false);
+  await advance(300);
+  await tekan('Buka Ulang');
+  expect(terlihat('Buka ulang laporan')).toBe(true);
 });
 
 test('a rejection that is written while a colleague approves the report doesn’t reopen it', async () => {

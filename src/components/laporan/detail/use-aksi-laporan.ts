@@ -13,6 +13,7 @@ import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticSuccess } from '@/shared/ui/haptics';
 import { goBack } from '@/shared/ui/header/go-back';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
+import { useDebouncedValue } from '@/shared/util/use-debounced-value';
 
 import { alamatDaftar } from '../alamat';
 import { bukaSebagaiDraf } from './buka-draf';
@@ -20,6 +21,9 @@ import type { Ragam } from './ragam';
 import type { Detail } from './use-detail-laporan';
 
 const BATAL = { label: 'Batal', kind: 'cancel' } as const;
+
+/** For so long after a report was closed, a tap may have been meant for the button that "Buka Ulang" has taken the place of. */
+const SALAH_KETUK_MS = 700;
 
 export const SUDAH_DIHAPUS = {
   server: 'Laporan telah dihapus.',
@@ -45,6 +49,7 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
   const { jalankanAman, ...penjaga } = useAksi(laporan);
   const sasaran = { modul: detail.modul, laporanId: laporan.id };
   const dilihat = { from: statusLaporan(laporan), versi: laporan.updatedAt };
+  const statusTadi = useDebouncedValue(dilihat.from, SALAH_KETUK_MS);
   // The action is kept after closing, so that the title doesn't change while the sheet slides out. What was seen is the report
   // that was to be decided on: once a colleague has approved it, a rejection would be sent as its reopening.
   const [alasan, setAlasan] = useState({ aksi: 'reject' as keyof Ragam['alasan'], dilihat, terbuka: false });
@@ -93,6 +98,7 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
         return konfirmasi(aksi, teksTarikKembali(dilihat.from));
       case 'reject':
       case 'reopen':
+        if (aksi === 'reopen' && statusTadi !== dilihat.from) return;
         penjaga.tutupGalat();
         return setAlasan({ aksi, dilihat, terbuka: true });
       case 'hapus':
