@@ -76,8 +76,8 @@ export async function cacheDetail(
 }
 
 /**
- * Keeps a record that is about to be changed, as far as there are no copies of it: a phone that was full couldn't keep what it had
- * read. Without a signal, the record would be missing as long as the change waits.
+ * Keeps a record as far as there are no copies of it. A phone that was full couldn't keep what it had read, and a new record loses its
+ * copies when it is refused. Without a signal, the record would be missing once it is changed, or accepted after all.
  */
 export async function cacheIfMissing(
   tx: Statements,
