@@ -4,7 +4,9 @@ import { isServersVerdict } from '@/shared/api/http';
 import { bacaDariHp } from '@/shared/laporan/baca-rekaman';
 import type { ParamsDaftar } from '@/shared/laporan/bacaan';
 import { bacaDaftarUtuh, dalamJawaban } from '@/shared/laporan/salinan-daftar';
+import { SABAR_MS } from '@/shared/network/tanpa-jawaban';
 import { MINUTE_MS } from '@/shared/util/durasi';
+import { tunggu } from '@/shared/util/tunggu';
 
 import { temuanApi } from './api';
 import { QK_TEMUAN } from './kunci';
@@ -28,17 +30,30 @@ export function useTemuanList(params: ParamsDaftar = {}, { enabled = true } = {}
 /** The findings that came from this phone instead of the server. */
 const dariHp = new WeakSet<object>();
 
-/** Without an answer of the server, the phone's copy: an executor fills in the report of a saved finding from it. */
-async function bacaSatu(id: string): Promise<TemuanRecord> {
+async function bacaSatuDariHp(id: string): Promise<TemuanRecord | null> {
+  const salinan = await bacaDariHp('temuan', id);
+  if (!salinan) return null;
+  const temuan = { ...bacaTemuan(salinan) };
+  dariHp.add(temuan);
+  return temuan;
+}
+
+/**
+ * Without an answer of the server, the phone's copy: an executor fills in the report of a saved finding from it. An answer that comes
+ * after that goes to `terlambat`.
+ */
+async function bacaSatu(id: string, terlambat: (temuan: TemuanRecord) => void): Promise<TemuanRecord> {
+  const jawaban = temuanApi.get(id);
   try {
-    return await temuanApi.get(id);
+    const lama = await Promise.race([jawaban.then(() => false), tunggu(SABAR_MS).then(() => true)]);
+    const salinan = lama ? await bacaSatuDariHp(id).catch(() => null) : null;
+    if (!salinan) return await jawaban;
+    jawaban.then(terlambat, () => {});
+    return salinan;
   } catch (failure) {
-    const ditolak = isServersVerdict(failure, 403, 404);
-    const salinan = ditolak ? null : await bacaDariHp('temuan', id);
+    const salinan = isServersVerdict(failure, 403, 404) ? null : await bacaSatuDariHp(id);
     if (!salinan) throw failure;
-    const temuan = { ...bacaTemuan(salinan) };
-    dariHp.add(temuan);
-    return temuan;
+    return salinan;
   }
 }
 
@@ -46,7 +61,9 @@ export function useTemuanDetail(temuanId: string | null | undefined) {
   const id = temuanId ?? '';
   return useQuery({
     queryKey: QK_TEMUAN.detail(id),
-    queryFn: () => bacaSatu(id),
+    queryFn: ({ client, queryKey }) =>
+      // Another user may have signed in meanwhile. Then there is nothing left to replace.
+      bacaSatu(id, (temuan) => client.setQueryData<TemuanRecord>(queryKey, (lama) => lama && temuan)),
     // A copy is read again as soon as there is a network.
     staleTime: ({ state: { data } }) => (data && dariHp.has(data) ? 0 : SEGAR_MS),
     structuralSharing: false,

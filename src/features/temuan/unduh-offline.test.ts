@@ -62,6 +62,20 @@ test('findings are saved with their reports; those that were saved or tried are 
 const wrapper = ({ children }: PropsWithChildren) =>
   createElement(QueryClientProvider, { client: testQueryClient }, children);
 
+test('while a weak signal brings no answer, a finding shows as the phone has it, and then as the server does', async () => {
+  const [id] = daftar().ids;
+  await jalankanAutoUnduh({ temuanIdsUnduh: [id] });
+  const temuan = standIn.server.state.temuan.get(id)!;
+  const { deskripsi } = temuan;
+  temuan.deskripsi = 'Sudah dipangkas warga';
+  standIn.server.fail({ path: endpointForKind('temuan', id), how: { lateMs: 6000 } });
+  const { result, unmount } = renderHook(() => useTemuanDetail(id), { wrapper });
+  await waitFor(() => expect(result.current.data?.deskripsi).toBe(deskripsi), { timeout: 5500 });
+  await waitFor(() => expect(result.current.data?.deskripsi).toBe(temuan.deskripsi), { timeout: 5000 });
+  unmount();
+  testQueryClient.clear();
+});
+
 test('a gateway’s 404 neither gives a finding up nor hides its copy, with the correction that waits', async () => {
   const [id] = daftar().ids;
   const unduh = async () => (await jalankanAutoUnduh({ temuanIdsUnduh: [id] })).get(id);

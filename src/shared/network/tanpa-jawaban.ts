@@ -1,5 +1,10 @@
 import type { UseQueryResult } from '@tanstack/react-query';
 
+import { SECOND_MS } from '@/shared/util/durasi';
+
+/** So long a first answer may take before the phone's copy stands in for it. A weak signal can hold a request for half a minute. */
+export const SABAR_MS = 4 * SECOND_MS;
+
 type Kueri = Pick<UseQueryResult, 'data' | 'fetchStatus' | 'failureCount' | 'errorUpdateCount'>;
 
 /**

@@ -95,7 +95,7 @@ const wrapper = ({ children }: PropsWithChildren) =>
 
 async function sampai(benar: (kotak: KotakTugasSaya) => unknown, opsi = {}): Promise<KotakTugasSaya> {
   const { result, unmount } = renderHook(() => useKotakTugasSaya(opsi), { wrapper });
-  await waitFor(() => expect(benar(result.current)).toBeTruthy(), { timeout: 5000 });
+  await waitFor(() => expect(benar(result.current)).toBeTruthy(), { timeout: 10_000 });
   unmount();
   return result.current;
 }
@@ -117,10 +117,13 @@ test('the box is there without a signal, and after a restart also while the serv
   expect([luring.dariCache, kunci(luring)]).toEqual([true, kunci(daring)]);
 
   setSinyal(true);
-  for (const how of [{ status: 500 }, { status: 200, body: { message: 'Sedang perawatan' } }]) {
+  const gagal = [{ status: 500 }, { status: 200, body: { message: 'Sedang perawatan' } }] as const;
+  // A weak signal may bring no answer at all, and no failure for half a minute.
+  for (const how of [...gagal, 'no-answer'] as const) {
     testQueryClient.clear();
     const pulih = standIn.server.fail({ path: KOTAK, how, times: 99 });
-    expect(kunci(await sampai(({ items, isError }) => isError && items.length > 0))).toEqual(kunci(daring));
+    const kotak = await sampai(({ items, isError }) => (isError || how === 'no-answer') && items.length > 0);
+    expect(kunci(kotak)).toEqual(kunci(daring));
     pulih();
   }
 });

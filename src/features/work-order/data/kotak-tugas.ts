@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useMemo } from 'react';
+import { useMemo, useState } from 'react';
 
 import { useBelumSampai } from '@/features/fokus/antrean/data';
 import { kunciTugas, laporanTugas } from '@/features/fokus/antrean/kunci';
@@ -8,12 +8,13 @@ import { useAuth } from '@/shared/auth/store';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
 import { denganWaktuBaca, type Terbaca } from '@/shared/laporan/waktu-baca';
 import { TANPA_MENUNGGU } from '@/shared/network/net';
-import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
+import { SABAR_MS, tanpaJawaban } from '@/shared/network/tanpa-jawaban';
 import { kabarkan, type Kabar } from '@/shared/offline/kabar';
 import { scheduleListCache } from '@/shared/offline/list-cache';
 import { CACHED_FLAG } from '@/shared/offline/merge-pending';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
+import { useSetelahSelama } from '@/shared/util/use-setelah-selama';
 
 import { kotakTugasApi } from '../api';
 import {
@@ -130,6 +131,8 @@ export function useKotakTugasSaya({ pemantau: diminta = false, enabled = true }:
     // The first screen may stay in front while the signal comes and goes.
     refetchOnReconnect: true,
   });
+  const [lamaDitunggu, setLamaDitunggu] = useState(false);
+  useSetelahSelama(kueri.isLoading, SABAR_MS, () => setLamaDitunggu(true));
   const hasil = aktif ? kueri.data : undefined;
   const saring = useMemo(() => saringUntuk(role, pemantau), [role, pemantau]);
   const lolos = useMemo(() => (item: ItemTugas) => saring([item]).length > 0, [saring]);
@@ -137,7 +140,7 @@ export function useKotakTugasSaya({ pemantau: diminta = false, enabled = true }:
     kind: KIND_CACHE_KOTAK_TUGAS,
     items: hasil?.rows,
     dibaca: hasil?.dibaca,
-    tanpaServer: aktif && tanpaJawaban(kueri),
+    tanpaServer: aktif && (lamaDitunggu || tanpaJawaban(kueri)),
     getId: kunciItemTugas,
     userId,
     mapSnapshot: normalisasiItemTugas,
