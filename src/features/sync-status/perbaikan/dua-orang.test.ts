@@ -148,6 +148,23 @@ test.each<[string, 'reject' | 'approve', string[]]>([
   expect(diServer()).toMatchObject({ jumlah: 12, status: 'REVISION' });
 });
 
+test('who corrects a report that was rejected before he took it back is no longer told that he came too late', async () => {
+  diServer().status = 'PENDING';
+  await baca();
+  setSinyal(false);
+  await runLaporanAction({ modul, laporanId, action: 'withdraw', from: 'PENDING' });
+  await (await lain('eko')).putuskan(laporanId, 'reject', 'Salah pohon');
+  await adaSinyal();
+  expect(await bacaRow(laporanId)).toMatchObject({ hanyaStatusDitolak: true, data: { status: 'REJECT' } });
+
+  setSinyal(false);
+  await simpan(await baca(), { jumlah: 12 }, { ajukanDari: 'REJECT' });
+  expect(await bacaRow(laporanId)).toMatchObject({ adaYangDitolak: false, adaYangMenunggu: true });
+  await adaSinyal();
+  expect(diServer()).toMatchObject({ jumlah: 12, status: 'REVISION' });
+  expect(await antrean()).toEqual(['edit sync_scheduled', 'workflow_transition sync_scheduled']);
+});
+
 test('a submission that came too late can be retried from the status that the report has now', async () => {
   await baca();
   setSinyal(false);

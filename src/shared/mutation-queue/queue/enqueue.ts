@@ -10,7 +10,7 @@ import { cacheMutationSnapshot } from '@/shared/offline/offline-cache';
 
 import { emitRecordChanged } from '../acara';
 import { PATROL_TYPES } from '../lanes';
-import { createsRecord, MAY_BE_APPLIED, RETRY_TIME, type MutationQueueRow } from '../row';
+import { createsRecord, IS_STATUS_MOVE, isStatusMove, MAY_BE_APPLIED, RETRY_TIME, type MutationQueueRow } from '../row';
 import { getLastPatrolRow } from './patroli';
 
 export interface MutationInput {
@@ -77,6 +77,14 @@ function lastOfLane(
 }
 
 /**
+ * Whoever moves a record on has seen what became of his earlier moves. The refused ones would go on telling him that he came too
+ * late, and should submit it again.
+ */
+const DELETE_REFUSED_MOVES = `
+  DELETE FROM mutation_queue
+  WHERE +user_id = ? AND resource_id = ? AND ${IS_STATUS_MOVE} AND +status = 'failed_permanent'`;
+
+/**
  * Adds a change within a transaction. A new record gets its offline copies, and those of any other are kept longer. Returns the
  * change's id, which goes to `afterMutationStored` after the commit. A caller that awaits anything first passes the user that it began with.
  */
@@ -106,6 +114,7 @@ export async function insertMutation(
     created_at: Math.max(now, terakhir?.created_at ?? now),
     updated_at: now,
   } satisfies Partial<MutationQueueRow>;
+  if (isStatusMove(input.type)) await tx.run(DELETE_REFUSED_MOVES, [userId, input.resourceId]);
   await insertRow(tx, 'mutation_queue', row);
   const { type, resourceType: kind, resourceId, optimisticSnapshot: data } = input;
   if (createsRecord(type)) await cacheMutationSnapshot(tx, userId, { kind, resourceId, data });
