@@ -381,18 +381,27 @@ test.each<[string, milik: Partial<IsianGangguan>, rekan: object, akhirnya: objec
     { rincianSebab: 'Dahan kering' },
     { kategoriId: KATEGORI[1]!.id, rincianSebab: null },
   ],
-])('a %s that two people correct is one of theirs, and no mixture', async (_, milik, rekan, akhirnya) => {
-  await catat();
-  await kirimSemua();
-  Object.assign(diServer(), { latitude: -0.9, longitude: 122.7 });
-  const isian = await muat();
-  setSinyal(false);
-  await simpanGangguan({ ...isian, ...milik }, { id: ID });
-  Object.assign(diServer(), { ...rekan, deskripsi: 'Dahan' });
-  setSinyal(true);
-  await kirimSemua();
-  expect(diServer()).toMatchObject({ ...akhirnya, deskripsi: 'Dahan' });
-});
+])(
+  'a %s that two people correct is the colleague’s until its author insists, and no mixture',
+  async (_, milik, rekan, akhirnya) => {
+    await catat();
+    await kirimSemua();
+    Object.assign(diServer(), { latitude: -0.9, longitude: 122.7 });
+    const isian = await muat();
+    setSinyal(false);
+    await simpanGangguan({ ...isian, ...milik }, { id: ID });
+    Object.assign(diServer(), { ...rekan, deskripsi: 'Dahan' });
+    setSinyal(true);
+    await kirimSemua();
+    expect(diServer()).toMatchObject({ ...rekan, deskripsi: 'Dahan' });
+    const [ditolak] = await getMutations({ status: 'failed_permanent' });
+    expect(ditolak!.last_error).toMatch(/^Orang lain sudah mengubah isian yang sama/);
+
+    await ulangiMutasi(ditolak!.id);
+    await kirimSemua();
+    expect(diServer()).toMatchObject({ ...akhirnya, deskripsi: 'Dahan' });
+  },
+);
 
 test.each([
   ['nothing that was corrected after it', false],

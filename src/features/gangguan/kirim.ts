@@ -6,6 +6,7 @@ import { FOTO_PER_GRUP, fotoUntukKirim } from '@/shared/laporan/foto-form';
 import { denganSemuaFoto, prepareLaporanFotoRefs, untukAntrean } from '@/shared/laporan/foto-kirim';
 import { samaFoto } from '@/shared/laporan/foto-tersimpan';
 import { log } from '@/shared/monitoring/log';
+import { only } from '@/shared/mutation-queue/isian';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { enqueueMutation, requireUserId } from '@/shared/mutation-queue/queue/enqueue';
 import { GIVEN_UP } from '@/shared/mutation-queue/row';
@@ -17,6 +18,7 @@ import { nowIsoUtc } from '@/shared/util/wita';
 import { terapkanAntrean } from './aturan/antrean';
 import { GRUP_FOTO_GANGGUAN, LABEL_GRUP_FOTO_GANGGUAN, RESOURCE_GANGGUAN, TIPE_MUTASI_GANGGUAN } from './aturan/dasar';
 import {
+  bakukanIsi,
   bedaPerubahan,
   isiDariBaris,
   payloadBatal,
@@ -165,7 +167,11 @@ async function ubahGangguan(isian: Perubahan, { id, userId, draftId }: Milik): P
   };
   const payload = payloadUbah({ ...perubahan, foto: siap });
   if (!ubahBerisi(payload)) return false;
-  const seen = { evidenUrls: baris.fotoEvidenUrls, tindakLanjutUrls: baris.fotoTindakLanjutUrls };
+  const seen = {
+    ...only({ ...bakukanIsi(lama) }, Object.keys(payload.perubahan)),
+    evidenUrls: baris.fotoEvidenUrls,
+    tindakLanjutUrls: baris.fotoTindakLanjutUrls,
+  };
   const buangFoto = { ids: await fotoDilepas(perubahan, baris) };
   await denganSemuaFoto(siap, (refs) =>
     simpanEdit({

@@ -1,6 +1,6 @@
 import { photoHashes } from '@/shared/foto-queue/queue/hitung';
 import { itemOtomatisTier } from '@/shared/master/alat-ukur';
-import { putuskanBentrok } from '@/shared/mutation-queue/bentrok';
+import { pesanBentrok, putuskanBentrok } from '@/shared/mutation-queue/bentrok';
 import type { Ruling } from '@/shared/mutation-queue/change-rules';
 import { gabungIsian, tampilkanGabungan } from '@/shared/mutation-queue/gabung-isian';
 import { alwaysChanged, changedBy, only, seenBy, withFields } from '@/shared/mutation-queue/isian';
@@ -17,11 +17,6 @@ import { toInstant } from '@/shared/util/wita';
 import { mutasiAjukan } from './aksi';
 import { adaJurusanBaru, idJurusan, isianRekaman, SEHIMPUN } from './isian-rekaman';
 import { menurutRekaman } from './menurut-rekaman';
-
-/** The rows are named where only rows clash. */
-const pesanBentrok = (baris: readonly string[] = []) =>
-  `Orang lain sudah mengubah isian yang sama${baris.length > 0 ? `: ${[...new Set(baris)].join(', ')}` : ''}. ` +
-  'Coba ulang hanya bila perubahan Anda yang benar.';
 
 const waktu = (versi: unknown) => toInstant(sebagaiTeks(versi)).getTime();
 

@@ -128,3 +128,8 @@ export function putuskanBentrok(versi: TigaVersi): Putusan {
   }
   return putusan;
 }
+
+/** What the author of a change is told that was given up because of a clash. The rows are named where only rows clash. */
+export const pesanBentrok = (baris: readonly string[] = []): string =>
+  `Orang lain sudah mengubah isian yang sama${baris.length > 0 ? `: ${[...new Set(baris)].join(', ')}` : ''}. ` +
+  'Coba ulang hanya bila perubahan Anda yang benar.';

@@ -168,7 +168,7 @@ function sama(medan: keyof IsiGangguan, lama: IsiGangguan, baru: IsiGangguan): b
  * beside his longitude would be a third point, a zone beside his feeder a place that doesn't exist, and a cause beside his details
  * of it another story.
  */
-const SEHIMPUN: readonly (readonly (keyof IsiGangguan)[])[] = [
+export const SEHIMPUN: readonly (readonly (keyof IsiGangguan)[])[] = [
   ['latitude', 'longitude'],
   ['up3', 'ulp', 'penyulang', 'zona', 'segmen'],
   ['kategoriId', 'rincianSebab'],
