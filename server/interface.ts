@@ -72,6 +72,7 @@ ${block(changes.sort())}
 - Does the approval of a change to a substation write all data of the request into the register, or only what its author has changed? GUESS all of it. So the approver's phone first edits the request where others have changed the substation since, and his role must be allowed to.
 - Does a patrol that has ended take a result that was recorded before that, and arrives late? GUESS no. The phone then lets the patrol run once more, sends the result, and ends it again.
 - When somebody has taken up a result's finding, does the server refuse a correction that moves the result? GUESS no, it silently leaves the result where it is. So the phone looks first, and tells the author.
+- Does a finding that somebody has taken up follow a correction of its patrol's result, or of its inspection? GUESS yes, in all that the correction changes but the place. Its status stays, also when nothing is wrong there after all.
 - Do notices of one moment get different times? The next page of notices is asked for by time alone.
 
 ## The sync service

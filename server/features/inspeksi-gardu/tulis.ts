@@ -137,12 +137,11 @@ export function bagikanFoto(state: State, rekaman: BarisLaporan) {
 function perbaruiTemuanInspeksi(
   call: Omit<Change<unknown>, 'payload'>,
   inspeksi: InspeksiGardu,
-  sebelumnya: readonly HasilKomponen[] = [],
+  semula: readonly IsiTemuan[] = [],
 ) {
   const { state, user } = call;
-  const sudahBertemuan = (isi: IsiTemuan) =>
-    sebelumnya.some(({ komponen, kondisi }) => komponen === isi.komponen && kondisi === 'TEMUAN');
-  const temuan = { lama: temuanInspeksi(state, inspeksi.id), baru: isiTemuan(inspeksi), tetapBatal: sudahBertemuan };
+  const tetapBatal = (isi: IsiTemuan) => semula.some(({ id }) => id === isi.id);
+  const temuan = { lama: temuanInspeksi(state, inspeksi.id), semula, baru: isiTemuan(inspeksi), tetapBatal };
   perbaruiTemuan(state, temuan, { oleh: user, saat: call.now(), dicatat: call.clientActionAt });
 }
 
@@ -213,7 +212,7 @@ export const tulisInspeksiGardu: Feature = [
       throw tolak('Temuan sudah ditindaklanjuti, gardu tidak bisa diganti');
     }
     if (komponen && inspeksi.isiTertutup) throw tolak('Isi laporan ini tertutup');
-    const sebelumnya = inspeksi.komponen ?? [];
+    const semula = isiTemuan(inspeksi);
 
     if (komponen) {
       pasangDaftar(inspeksi, komponen, { items: items ?? milikPetugas(inspeksi), foto: fotoRefs });
@@ -226,7 +225,7 @@ export const tulisInspeksiGardu: Feature = [
       payload.diambilAt && { diambilAt: payload.diambilAt },
       { updatedAt: iso(call.now()) },
     );
-    perbaruiTemuanInspeksi(call, inspeksi, sebelumnya);
+    perbaruiTemuanInspeksi(call, inspeksi, semula);
   }),
 
   mutation('inspeksi_gardu.batal', { payload: batalSchema, roles }, ({ payload, ...call }) => {

@@ -134,9 +134,12 @@ test('results make findings, corrections change them, and what somebody has take
     expect(server.state.hasilInspeksiRutin.get(hasil.id)).toMatchObject({ segmen, segmenTerdaftar });
   }
 
-  panas!.status = 'DELEGASI';
-  await koreksi({ segmen: { penyulang: 'ANGGREK', zona: 'Zona 3', segmen: 'Simpang Tiga Cemara' } });
+  const olehPemimpin = { status: 'DELEGASI', segmen: 'Gang Melati' } as const;
+  Object.assign(panas!, olehPemimpin);
+  const pindah = { segmen: { penyulang: 'ANGGREK', zona: 'Zona 3', segmen: 'Simpang Tiga Cemara' } };
+  await koreksi({ ...pindah, catatan: 'Klem longgar' });
   expect(server.state.hasilInspeksiRutin.get(hasil.id)).toMatchObject({ zona: 'Zona 2' });
+  expect(panas).toMatchObject({ ...olehPemimpin, zona: 'Zona 2', deskripsi: 'Klem longgar' });
   expect(await koreksi({ evidenUrls: ['file:///a.jpg'] })).toMatch('alamat foto di server');
 });
 

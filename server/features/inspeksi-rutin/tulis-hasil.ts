@@ -77,9 +77,13 @@ export function bagikanFoto(state: State, rekaman: BarisLaporan) {
   for (const temuan of temuanHasil({ state }, new Set([hasil.id]))) Object.assign(temuan, fotoTemuan(hasil));
 }
 
-function perbaruiTemuanHasil(call: Omit<Change<unknown>, 'payload'>, sesi: SesiRutin, hasil: HasilRutin) {
+function perbaruiTemuanHasil(
+  call: Omit<Change<unknown>, 'payload'>,
+  sesi: SesiRutin,
+  { hasil, semula }: { hasil: HasilRutin; semula?: IsiTemuan[] },
+) {
   const { state, user } = call;
-  const temuan = { lama: temuanHasil(call, new Set([hasil.id])), baru: isiTemuan(state, sesi, hasil) };
+  const temuan = { lama: temuanHasil(call, new Set([hasil.id])), semula, baru: isiTemuan(state, sesi, hasil) };
   perbaruiTemuan(state, temuan, { oleh: user, saat: call.now(), dicatat: call.clientActionAt });
 }
 
@@ -168,16 +172,17 @@ export const tulisHasil: Feature = [
     sesi.hasil.push(hasil);
     state.hasilInspeksiRutin.set(hasil.id, hasil);
     sesi.updatedAt = iso(call.now());
-    perbaruiTemuanHasil(call, sesi, hasil);
+    perbaruiTemuanHasil(call, sesi, { hasil });
   }),
 
   mutation('inspeksi_rutin.hasil_koreksi', { payload: koreksiSchema, roles: PEMBUAT }, ({ payload, ...call }) => {
     const { hasil, sesi } = bukaHasil(call, payload.hasilId, payload.alasan);
     if (sesi.status === 'DIBATALKAN') throw tolak('Sesi ini sudah dibatalkan');
     periksaGardu(call, payload.asetGarduId, { lama: hasil.asetGarduId, rekaman: sesi });
+    const semula = isiTemuan(call.state, sesi, hasil);
     koreksi(call, hasil, payload);
     sesi.updatedAt = iso(call.now());
-    perbaruiTemuanHasil(call, sesi, hasil);
+    perbaruiTemuanHasil(call, sesi, { hasil, semula });
   }),
 
   mutation('inspeksi_rutin.hasil_hapus', { payload: hasilHapusSchema, roles: PEMBUAT }, ({ payload, ...call }) => {

@@ -1,3 +1,5 @@
+import { isDeepStrictEqual } from 'node:util';
+
 import { type State } from '../../core/state';
 import { tambahLangkah } from '../laporan/riwayat';
 import { catatTemuan, hasilUkur, type IsiTemuan, type Pencatat } from './buat';
@@ -15,23 +17,38 @@ export function batalkan(temuan: Temuan, pencatat: Pencatat) {
 interface Perbaruan {
   /** The findings that a patrol's result or an inspection has. */
   lama: readonly Temuan[];
+  /** What it found before. */
+  semula?: readonly IsiTemuan[];
   /** What it finds now. */
   baru: readonly IsiTemuan[];
   /** Whether a finding that was cancelled stays so. By default it opens again. */
   tetapBatal?: (isi: IsiTemuan) => boolean;
 }
 
-/** Makes, changes and cancels findings after a correction. One that somebody has taken up stays as it is. */
-export function perbaruiTemuan(state: State, { lama, baru, tetapBatal }: Perbaruan, pencatat: Pencatat) {
+/** What a correction has changed. All else may have been edited in the finding since, and stays. */
+const yangBerubah = (isi: object, semula: object = {}) =>
+  Object.entries(isi).filter(([medan, nilai]) => !isDeepStrictEqual(nilai, semula[medan as keyof typeof semula]));
+
+/**
+ * Makes, changes and cancels findings after a correction. One that somebody has taken up takes the correction too, so that its crew
+ * knows what to mend, and keeps its status.
+ */
+export function perbaruiTemuan(state: State, { lama, semula = [], baru, tetapBatal }: Perbaruan, pencatat: Pencatat) {
   const sisa = new Map(lama.map((temuan) => [temuan.id, temuan]));
   for (const isi of baru) {
     const ada = sisa.get(isi.id);
     sisa.delete(isi.id);
-    if (!ada) catatTemuan(state, isi, pencatat);
-    else if (!ditangani(ada)) {
-      const { inspeksi: _, pengukuran, ...lain } = isi;
-      Object.assign(ada, lain, pengukuran && hasilUkur(pengukuran));
-      const to = tetapBatal?.(isi) ? ada.status : 'OPEN';
+    if (!ada) {
+      catatTemuan(state, isi, pencatat);
+      continue;
+    }
+    const { inspeksi: _, ...kini } = isi;
+    const sebelumnya = semula.find(({ id }) => id === isi.id);
+    const berubah = yangBerubah(kini, sebelumnya);
+    // Measurements are shared with the record even when they are the same: the photos of the instruments come into its list.
+    Object.assign(ada, Object.fromEntries(berubah), kini.pengukuran && hasilUkur(kini.pengukuran));
+    const to = ditangani(ada) || tetapBatal?.(isi) ? ada.status : 'OPEN';
+    if (berubah.length > 0 || to !== ada.status) {
       tambahLangkah(ada, { action: 'edit', via: 'mobile-offline', to }, pencatat);
     }
   }
