@@ -368,6 +368,19 @@ test('a result that waited while its patrol was finished on another phone follow
   expect(diHp()).toMatchObject({ status: 'SELESAI', hasil: [{ id: satu }, { id: dua }] });
 });
 
+test('a patrol that the server has closed overnight takes a late result, and has ended with that', async () => {
+  const berhentiMengikuti = ikutiHasilTerlambat();
+  await kirimSampaiDiam();
+  setSinyal(false);
+  const diambilAt = kini();
+  await tambahHasil(await hasilBaru(randomUUID(), { sesiId, zona: 'Zona 1', segmen: 'Jl. Merdeka', diambilAt }));
+  diServer()!.status = 'DITUTUP_OTOMATIS';
+  setSinyal(true);
+  await until(() => kirimSemua().then(() => diServer()!.status === 'SELESAI'));
+  berhentiMengikuti();
+  expect(diServer()).toMatchObject({ selesaiAt: diambilAt, hasil: [{}] });
+});
+
 test('a result that the server refuses for itself doesn’t make its finished patrol run again', async () => {
   const id = randomUUID();
   await tambahHasil({ ...(await hasilBaru(id, { sesiId })), ...ANGGREK, segmen: ' ' });

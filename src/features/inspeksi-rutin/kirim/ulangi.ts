@@ -128,6 +128,14 @@ interface Keadaan {
 /** The present time. A clock that was set back must not put anything before the patrol's own day. */
 const waktuUlang = ({ mulaiAt }: SesiInspeksi) => Math.max(Date.now(), toInstant(mulaiAt).getTime() || 0);
 
+/** When a session ended. One that was closed because nobody ended it did so with its last result, not now. */
+function waktuAkhir({ selesaiAt, mulaiAt, hasil }: SesiInspeksi, kini: number): string {
+  const mulai = toInstant(mulaiAt).getTime();
+  const saatHasil = hasil.map(({ diambilAt }) => toInstant(diambilAt ?? '').getTime());
+  const selamaSesi = saatHasil.filter((saat) => saat >= mulai && saat <= kini);
+  return selesaiAt ?? nowIsoUtc(selamaSesi.length > 0 ? Math.max(...selamaSesi) : kini);
+}
+
 /** Writes how the session stands: what it needs before its other changes, and its end behind them. */
 async function tulisKeadaan({ antreSebelum }: Penulisan, keadaan: Keadaan): Promise<SesiInspeksi> {
   const { baru, lokal, server, pergi, jalur } = keadaan;
@@ -144,7 +152,7 @@ async function tulisKeadaan({ antreSebelum }: Penulisan, keadaan: Keadaan): Prom
   const diServer = server === 'tiada' ? { ...detailDariHp(lokal).inspeksi, catatan: null } : server;
   const catatanServer = kepalaKini(diServer, pergi).catatan;
   const catatan = catatanServer ?? lokal.catatan;
-  const selesaiAt = lokal.selesaiAt ?? saat;
+  const selesaiAt = waktuAkhir(lokal, clientActionAt);
   const belakang = baru.selesai
     ? mutasiSesi('inspeksi_rutin.selesai', id, { inspeksiId: id, selesaiAt, catatan })
     : catatan !== catatanServer && mutasiSesi('inspeksi_rutin.ubah', id, { inspeksiId: id, catatan });
