@@ -133,7 +133,7 @@ function IsiUsulan() {
             }
           />
           <BilahSaring
-            semua={semua}
+            semua={data?.rows}
             saringan={saringan}
             onUbah={(baru) => {
               setSaringan(baru);

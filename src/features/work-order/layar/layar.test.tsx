@@ -67,6 +67,13 @@ test('work orders that could not be read are not said to be none', async () => {
   await untilDrawn(tidakAda);
 });
 
+test('proposals that could not be read are not counted as none', async () => {
+  signIn({ role: 'TL_ULP' });
+  buka(<UsulanWoScreen />);
+  await untilDrawn(() => screen.queryByText('Coba lagi'));
+  expect(screen.queryByText('0')).toBeNull();
+});
+
 const GARDU = {
   id: 'g1',
   kodeGardu: 'LWK-1',

@@ -19,7 +19,8 @@ import {
 } from '../../usulan/aturan';
 
 interface BilahSaringProps {
-  semua: readonly UsulanWo[];
+  /** Left out until the proposals are known. */
+  semua: readonly UsulanWo[] | undefined;
   saringan: SaringanUsulan;
   onUbah: (saringan: SaringanUsulan) => void;
 }
@@ -28,7 +29,7 @@ interface BilahSaringProps {
 export function BilahSaring({ semua, saringan, onUbah }: BilahSaringProps) {
   const { garis } = useWarna();
   const { modul, prioritas } = saringan;
-  const jumlah = hitungUsulan(semua, saringan);
+  const jumlah = semua && hitungUsulan(semua, saringan);
   return (
     <GulirSamping contentContainerStyle={gaya.saring}>
       <ChipSaring label="Semua jenis" aktif={!modul} onPress={() => onUbah({ ...saringan, modul: null })} />
@@ -36,7 +37,7 @@ export function BilahSaring({ semua, saringan, onUbah }: BilahSaringProps) {
         <ChipSaring
           key={satu}
           label={labelJenisWo(satu)}
-          jumlah={jumlah.modul(satu)}
+          jumlah={jumlah?.modul(satu)}
           aktif={modul === satu}
           onPress={() => onUbah({ ...saringan, modul: modul === satu ? null : satu })}
         />
@@ -46,7 +47,7 @@ export function BilahSaring({ semua, saringan, onUbah }: BilahSaringProps) {
         <ChipSaring
           key={satu}
           label={LABEL_PRIORITAS_WO[satu]}
-          jumlah={jumlah.prioritas(satu)}
+          jumlah={jumlah?.prioritas(satu)}
           aktif={prioritas === satu}
           onPress={() => onUbah({ ...saringan, prioritas: prioritas === satu ? null : satu })}
         />
