@@ -7,7 +7,7 @@ import { useSiapkanTugas } from './use-siap-offline';
  * other screens, and wouldn't hear of tasks that come while an officer is there.
  */
 export function PenyiapTugas(): null {
-  const { items, sumberServer, dariCache } = useKotakTugasSaya({ pemantau: true });
-  useSiapkanTugas(items, sumberServer !== undefined || dariCache);
+  const { items, sumberServer, dariCache, ditunggu } = useKotakTugasSaya({ pemantau: true });
+  useSiapkanTugas(items, sumberServer !== undefined || (dariCache && !ditunggu));
   return null;
 }

@@ -60,6 +60,8 @@ export interface KotakTugasSaya {
   galat: string | null;
   /** Some of the tasks came from their offline copies. */
   dariCache: boolean;
+  /** The first answer may still come, and is worth waiting for: the copies know nothing of what has changed since. */
+  ditunggu: boolean;
   /** Reads everything again. It ends without a network too, and never rejects. */
   muatUlang: () => Promise<void>;
 }
@@ -185,6 +187,7 @@ export function useKotakTugasSaya({ pemantau: diminta = false, enabled = true }:
     isError: kueri.isError,
     galat: pesanGalatWo(kueri),
     dariCache: items.some(({ dariCache }) => dariCache),
+    ditunggu: aktif && !kueri.data && !tanpaJawaban(kueri),
     async muatUlang() {
       daftar.refresh();
       if (aktif) await kueri.refetch({ cancelRefetch: false });
