@@ -102,16 +102,16 @@ test('a finding that was only looked at does not count as ready, and another use
   expect(usePenyiapOffline.getState().tersimpan.size).toBe(0);
 });
 
-test('a stopped run ends after its present record, and the next one waits for it', async () => {
+test('a stopped run ends with its present record, which the next one fetches again when the run before is over', async () => {
   let jawab = () => {};
   get.mockReturnValueOnce(new Promise((resolve) => (jawab = () => resolve({ status: 200, data: { id: 'a' } }))));
   const berhenti = siapkanOffline({ wo: ['a', 'b'], temuan: ['t'], foto: [] }, { unduh: true });
   await until(() => get.mock.calls.length > 0);
   berhenti();
-  siapkanOffline({ wo: ['c'], temuan: [], foto: [] }, { unduh: true });
+  siapkanOffline({ wo: ['a', 'c'], temuan: [], foto: [] }, { unduh: true });
   expect(diminta()).toEqual(['a']);
   jawab();
   await selesai();
-  expect(diminta()).toEqual(['c']);
+  expect(diminta()).toEqual(['a', 'c']);
   expect(unduhTemuan.mock.calls.map(([{ temuanIdsUnduh }]) => temuanIdsUnduh)).toEqual([[]]);
 });

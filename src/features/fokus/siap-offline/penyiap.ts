@@ -97,7 +97,6 @@ export async function unduhDetailWo(ids: readonly string[], batal: () => boolean
     if (batal()) return;
     const kunci = kunciWo(id);
     if (Math.abs(Date.now() - (disimpan.get(id) ?? 0)) < SEGAR_MS || !bolehCoba(kunci)) continue;
-    gerbang.set(kunci, Date.now() + JEDA_COBA_MS);
     try {
       const dibaca = Date.now();
       const detail = await workOrderApi.detail(id);
@@ -105,10 +104,11 @@ export async function unduhDetailWo(ids: readonly string[], batal: () => boolean
       await cacheDetail(KIND_CACHE_WO, id, detail, { dibaca });
       const hasil = [];
       for (const { kind, id: laporanId } of dikembalikan(detail)) hasil.push(await unduhRekaman(kind, laporanId));
-      if (hasil.every((satu) => satu === 'tersimpan')) gerbang.delete(kunci);
+      if (batal()) return;
+      if (hasil.some((satu) => satu !== 'tersimpan')) gerbang.set(kunci, Date.now() + JEDA_COBA_MS);
     } catch (failure) {
       if (batal()) return;
-      if (isServersVerdict(failure, 403, 404)) gerbang.set(kunci, Infinity);
+      gerbang.set(kunci, isServersVerdict(failure, 403, 404) ? Infinity : Date.now() + JEDA_COBA_MS);
       log.warn('[fokus] unduh detail WO gagal', { id, err: normalizeError(failure).message });
     }
   }
