@@ -7,6 +7,7 @@ import { databaseContract } from '../../src/platform/database/test-contract';
 import { filesContract } from '../../src/platform/files/test-contract';
 import { secureStoreContract } from '../../src/platform/secure-store/test-contract';
 import { uploadContract } from '../../src/platform/upload/test-contract';
+import { galatRuang } from '../../src/shared/util/penuh';
 import { openBrowser } from '../support/browser';
 import { testPage } from '../support/web-root';
 
@@ -71,6 +72,20 @@ test('everything is there after a reload, also with a second database in the pag
     await platform.secureStorage.get('token'),
   ]);
   expect(found).toEqual([[{ id: 'm1' }], [], 'isi', 'rahasia']);
+});
+
+test('a file for which the browser has no room fails with words that the app recognises', async () => {
+  const page = await openPage();
+  const { origin } = new URL(server.url);
+  await (await context.newCDPSession(page)).send('Storage.overrideQuotaForOrigin', { origin, quotaSize: 1000 });
+  const failure = await page.evaluate(() => {
+    const stored = platform.files.writeBytes(`${platform.files.documents}foto.jpg`, new Uint8Array(1_000_000));
+    return stored.then(
+      () => 'stored',
+      ({ message }: Error) => message,
+    );
+  });
+  expect(galatRuang(failure)).toBe(true);
 });
 
 test('the long lists of several users leave room for a draft', async () => {

@@ -1,8 +1,14 @@
+/** Chromium gives the failure of a full disk a name only, and most callers look at the message. */
+function described(failure: DOMException | null, otherwise: string): Error {
+  if (failure?.name === 'QuotaExceededError') return new Error('The browser has no space left.', { cause: failure });
+  return failure ?? new Error(otherwise);
+}
+
 /** The answer to one request of a transaction. */
 export function answer<Result = unknown>(request: IDBRequest): Promise<Result> {
   return new Promise((resolve, reject) => {
     request.onsuccess = () => resolve(request.result as Result);
-    request.onerror = () => reject(request.error ?? new Error('The browser gave no answer.'));
+    request.onerror = () => reject(described(request.error, 'The browser gave no answer.'));
   });
 }
 
@@ -35,7 +41,7 @@ export function createBrowserStore(name: string) {
     if (mode === 'readonly') return work(values);
     const stored = new Promise<void>((resolve, reject) => {
       transaction.oncomplete = () => resolve();
-      transaction.onabort = () => reject(transaction.error ?? new Error('The browser stored nothing.'));
+      transaction.onabort = () => reject(described(transaction.error, 'The browser stored nothing.'));
     });
     const [result] = await Promise.all([work(values), stored]);
     return result;
