@@ -193,6 +193,18 @@ test.each([
   expect(await baca()).toMatchObject({ ...ditolak, source: 'local' });
 });
 
+test('who withdraws and corrects a report that was approved meanwhile is told why his correction was refused', async () => {
+  diServer().status = 'PENDING';
+  await baca();
+  setSinyal(false);
+  await runLaporanAction({ modul, laporanId, action: 'withdraw', from: 'PENDING', noWait: true });
+  await ubahDanAjukan();
+  diServer().status = 'CLOSED';
+  setSinyal(true);
+  for (let kali = 0; kali < 3; kali += 1) await tickSekali();
+  expect((await baca()).penolakan?.last_error).toMatch('cannot modify laporan in status CLOSED');
+});
+
 test('nor does one come back that is refused while the record is being read', async () => {
   diServer().status = 'PENDING';
   await runLaporanAction({ modul, laporanId, action: 'withdraw', from: 'PENDING', noWait: true });

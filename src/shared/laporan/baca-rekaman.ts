@@ -44,7 +44,7 @@ export interface HasilBaca<Rekaman> {
   adaYangMenunggu: boolean;
   /** The server has refused a change, for now or for good. One that was given up isn't in what is shown, unless it is a create. */
   adaYangDitolak: boolean;
-  /** The refused change that the others were dropped for, with the server's reason. */
+  /** The refused change that the others were dropped for, with the server's reason. One to the content counts first. */
   penolakan: Pick<ShownChange, 'last_error' | 'error_category'> | null;
   /** Only moves of the status were refused. What the user wrote has arrived, or still may. */
   hanyaStatusDitolak: boolean;
@@ -152,7 +152,8 @@ function denganStatusDaftar<Rekaman>(salinan: Rekaman, baris: unknown): Rekaman 
 /** What is told of the refused changes of a record: those that were given up, and those in conflict. */
 function yangDitolak(gagal: readonly ShownChange[], lain: readonly ShownChange[]) {
   const ditolak = [...gagal, ...lain.filter(({ status }) => REFUSED.includes(status))];
-  const penolakan = ditolak.find(({ last_error }) => last_error && !typeDroppedAfter(last_error)) ?? null;
+  const beralasan = ditolak.filter(({ last_error }) => last_error && !typeDroppedAfter(last_error));
+  const penolakan = beralasan.find(({ type }) => !isStatusMove(type)) ?? beralasan[0] ?? null;
   const adaYangDitolak = ditolak.length > 0;
   const hanyaStatusDitolak = adaYangDitolak && ditolak.every(({ type }) => isStatusMove(type));
   return { adaYangDitolak, hanyaStatusDitolak, penolakan };
