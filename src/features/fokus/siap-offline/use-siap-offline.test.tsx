@@ -1,14 +1,17 @@
 import { act, renderHook } from '@testing-library/react-native';
 
+import { asetJtmCache } from '@/features/aset-jtm/data/berkas';
 import { normalisasiItemTugas } from '@/features/work-order/tugas/item';
 import { setAppState } from '@/platform/app-state/index.node';
 import { apiClient } from '@/shared/api/client';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { emptyPhone } from '@/testing/phone';
+import { renderPiece } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 import { until } from '@/testing/until';
 
 import { usePenyiapOffline } from './penyiap';
+import { PenyiapTugas } from './PenyiapTugas';
 import { useRingkasOfflineFokus } from './ringkas';
 import { useSiapkanTugas, useSiapOfflineFokus } from './use-siap-offline';
 
@@ -55,4 +58,13 @@ test('until the task box has answered, nobody is told that it is empty', async (
   expect(ringkas()).toBeNull();
   rerender(true);
   await act(() => until(() => ringkas()?.tersimpan === 1));
+});
+
+test('a crew gets the lines near which its forms suggest a segment before it opens one', async () => {
+  signIn('u3');
+  jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data: {} });
+  const unduh = jest.spyOn(asetJtmCache, 'unduhJalurLangsung').mockResolvedValue(true);
+  renderPiece(<PenyiapTugas />);
+  await act(() => until(() => unduh.mock.calls.length > 0));
+  expect(unduh).toHaveBeenCalledWith('u3');
 });
