@@ -60,6 +60,7 @@ afterEach(() => {
 });
 
 const diServer = () => standIn.server.state.inspeksiGardu.get(ID)!;
+const trafo = () => diServer().komponen!.find(({ komponen }) => komponen === 'TRAFO')!;
 const temuan = () => [...standIn.server.state.temuan.values()];
 const ITEM = { key: 'a', masterTemuanId: null, kategori: 'Trafo', jenis: 'Bocor', prioritas: 'P1', jumlah: '2' };
 
@@ -341,6 +342,55 @@ test.each<[string, (isian: IsianInspeksi) => IsianInspeksi, (isian: IsianInspeks
     keterangan: 'Berdengung',
     pengukuran: [{ suhuTitikC: 41 }],
   });
+});
+
+test.each<[string, (isian: IsianInspeksi) => IsianInspeksi, rekan: () => void, string, () => unknown]>([
+  [
+    'a remark',
+    (isian) => dengan(isian, 'TRAFO', { keterangan: 'petugas' }),
+    () => (trafo().keterangan = 'pemimpin'),
+    'Trafo',
+    () => trafo().keterangan,
+  ],
+  [
+    'the note',
+    (isian) => ({ ...isian, catatan: 'petugas' }),
+    () => (diServer().catatan = 'pemimpin'),
+    'isian yang sama\\.',
+    () => diServer().catatan,
+  ],
+])(
+  '%s that a colleague has corrected meanwhile stays until the author insists',
+  async (_, ubah, rekan, sebutan, kini) => {
+    await simpan(await isianLengkap(1));
+    await kirimSemua();
+    const isian = { ...isianBaru(1, HARI), ...isianKoreksi((await diHp()).detail, useAuth.getState().user!) };
+    setSinyal(false);
+    await simpan(ubah({ ...isian, alasan: 'salah catat' }));
+    rekan();
+    setSinyal(true);
+    await kirimSemua();
+    const [ditolak] = await getMutations({ status: 'failed_permanent' });
+    expect([kini(), ditolak?.last_error]).toEqual(['pemimpin', expect.stringMatching(`^Orang lain.*${sebutan}`)]);
+    await ulangiMutasi(ditolak!.id);
+    await kirimSemua();
+    expect(kini()).toBe('petugas');
+  },
+);
+
+test('of two corrections of the same remark without a signal, the second one is no clash with the first', async () => {
+  await simpan(await isianLengkap(2));
+  await kirimSemua();
+  setSinyal(false);
+  for (const [keterangan, suhu] of Object.entries({ satu: '41', dua: '42' })) {
+    const isian = { ...isianBaru(2, HARI), ...isianKoreksi((await diHp()).detail, useAuth.getState().user!) };
+    const alasan = { ambang: AMBANG_BAWAAN, alasan: 'salah catat', catatan: keterangan };
+    await simpan(ukur(dengan({ ...isian, ...alasan }, 'TRAFO', { keterangan }), 'TRAFO', suhu));
+  }
+  setSinyal(true);
+  for (let kali = 0; kali < 3; kali++) await kirimSemua();
+  expect(diServer().catatan).toBe('dua');
+  expect(trafo()).toMatchObject({ keterangan: 'dua', pengukuran: [{ suhuTitikC: 42 }] });
 });
 
 test('a refused correction of one component can still be sent after another one was corrected', async () => {

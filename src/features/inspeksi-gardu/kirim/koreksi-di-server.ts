@@ -1,7 +1,12 @@
 import { itemOtomatisTier } from '@/shared/master/alat-ukur';
+import { kodeKomponenSah } from '@/shared/master/komponen';
+import { pesanBentrok, putuskanBentrok } from '@/shared/mutation-queue/bentrok';
+import { ChangeCameTooLate } from '@/shared/mutation-queue/change-rules';
 import { only } from '@/shared/mutation-queue/isian';
 import type { PlainObject } from '@/shared/util/json';
 import { angkaLonggar, daftarDari, daftarTeks, sebagaiTeks, teksAtauKosong, teksAtauNull } from '@/shared/util/nilai';
+
+import { LABEL_KOMPONEN } from '../komponen';
 
 const ITEM = ['masterTemuanId', 'kategori', 'jenis', 'prioritas', 'komponen'];
 
@@ -29,6 +34,42 @@ function komponenKini(dikirim: PlainObject, hasil: PlainObject): PlainObject {
     };
   });
   return { komponen, kondisi, keterangan: teksAtauKosong(keterangan), ...(pengukuran.length > 0 && { pengukuran }) };
+}
+
+const KEPALA = ['tanggalInspeksi', 'asetGarduId', 'catatan'];
+
+const perKode = (komponen: unknown) => new Map(daftarDari(komponen, (satu) => [kodeDari(satu), satu] as const));
+
+/** The remark and all else of a component may be corrected by two people beside each other. */
+const bagian = ({ keterangan, ...hasil }: PlainObject): PlainObject => ({ keterangan, hasil });
+
+/**
+ * The server takes each correction for the latest word, however old it is. So one that waited for a signal is given up when somebody
+ * else has corrected the same since its author saw the inspection (`seen.semula`: the components that he has changed).
+ */
+export function periksaBentrok(koreksi: PlainObject, seen: PlainObject, laporan: PlainObject): void {
+  const kepala = KEPALA.filter((nama) => nama in koreksi && nama in seen);
+  const theirs = only(laporan, kepala);
+  const bentrokKepala = putuskanBentrok({ seen, mine: only(koreksi, kepala), theirs }).clashes.length > 0;
+
+  const [semula, kini] = [perKode(seen.semula), perKode(laporan.komponen)];
+  const tetap = daftarTeks(seen.komponen);
+  const bentrok = daftarDari(koreksi.komponen, (satu) => {
+    const kode = satu.komponen;
+    const [dulu, sekarang] = [semula, kini].map((hasil) => hasil.get(kodeDari(satu)));
+    if (!dulu || !sekarang || !kodeKomponenSah(kode) || tetap.includes(kode)) return null;
+    const { clashes } = putuskanBentrok({
+      seen: bagian(komponenKini(satu, dulu)),
+      mine: bagian(satu),
+      theirs: bagian(komponenKini(satu, sekarang)),
+    });
+    return clashes.length > 0 ? LABEL_KOMPONEN[kode] : null;
+  });
+  if (!bentrokKepala && bentrok.length === 0) return;
+  const terbaru = [...semula.keys()].flatMap((kode) => kini.get(kode) ?? []);
+  throw new ChangeCameTooLate(pesanBentrok(bentrokKepala ? [] : bentrok), {
+    seen: JSON.stringify({ ...seen, ...theirs, ...('semula' in seen && { semula: terbaru }) }),
+  });
 }
 
 /**

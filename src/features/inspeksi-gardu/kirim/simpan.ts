@@ -103,14 +103,19 @@ function isiKoreksi(isian: IsianInspeksi & { koreksi: Koreksi }): IsiKoreksiGard
 
 /**
  * What the author saw of the fields that he corrects. Of the components, it is those that he has left alone, and those of which he
- * has left alone the remark, or all but the remark.
+ * has left alone the remark, or all but the remark. Those that he has changed are noted as he saw them.
  */
 function dilihat(isian: IsianInspeksi & { koreksi: Koreksi }, isi: IsiKoreksiGardu) {
   const { laporan, awal } = isian.koreksi;
   const { tanggalInspeksi, asetGarduId, catatan } = laporan;
+  const tetap = komponenTetap(isian, awal);
   return {
-    ...only({ tanggalInspeksi, asetGarduId, catatan, komponen: komponenTetap(isian, awal) }, Object.keys(isi)),
-    ...('komponen' in isi && { keterangan: keteranganTetap(isian, awal), hasil: hasilTetap(isian, awal) }),
+    ...only({ tanggalInspeksi, asetGarduId, catatan, komponen: tetap }, Object.keys(isi)),
+    ...('komponen' in isi && {
+      keterangan: keteranganTetap(isian, awal),
+      hasil: hasilTetap(isian, awal),
+      semula: laporan.komponen?.filter(({ komponen }) => !tetap.includes(komponen)),
+    }),
   };
 }
 
