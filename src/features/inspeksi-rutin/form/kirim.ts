@@ -19,7 +19,7 @@ import { sesiMilik } from '../data/sesi';
 import { tambahHasil, type HasilBaru } from '../kirim/hasil';
 import { lanjutkanSesi } from '../kirim/kelola';
 import { koreksiHasil } from '../kirim/koreksi';
-import type { BagianHasil } from '../kirim/koreksi-di-server';
+import { semulaKoreksi, type BagianHasil } from '../kirim/koreksi-di-server';
 import type { KoreksiHasil } from '../kirim/koreksi-muatan';
 import type { PemilikIsian } from '../kirim/simpan';
 import type { HasilInspeksi, ItemHasil, SesiInspeksi } from '../rekaman';
@@ -196,6 +196,7 @@ export function isiKoreksi(isian: IsianHasil, sasaran: Milik<'koreksi'>): Koreks
   const foto = fotoUtamaBaru(isian);
   const eviden = koreksiEviden(isian, sasaran);
   const ukur = koreksiUkur(isian, sasaran);
+  const tetap = bagianTetap(isian, sasaran, ukur);
   return {
     sesiId: sasaran.sesiId,
     hasilId: sasaran.asal.id,
@@ -209,7 +210,8 @@ export function isiKoreksi(isian: IsianHasil, sasaran: Milik<'koreksi'>): Koreks
     ...ukur,
     saatDibuka: { hasil: sasaran.diHp, hashFoto: sasaran.hashFoto },
     dilihat: {
-      tetap: bagianTetap(isian, sasaran, ukur),
+      tetap,
+      semula: semulaKoreksi(sasaran.asal, tetap),
       ...(eviden.evidenUrls && { evidenUrls: sasaran.eviden.alamat }),
       ...(ukur.fotoUkurUrls && { fotoUkurUrls: sasaran.ukur!.foto }),
     },

@@ -311,22 +311,33 @@ test.each<[string, (isian: IsianHasil) => Partial<IsianHasil>, object]>([
     ({ titik }) => ({ titik: { ...titik, lokasi: { ...titik.lokasi!, latitude: -0.4 } } }),
     { ...ANGGREK, latitude: -0.4, longitude: 117.15, catatan: 'pemimpin', items: [{ kategori: 'Isolator' }] },
   ],
-])('who corrects only %s undoes nothing else that a leader has corrected since', async (_, ubah, akhirnya) => {
-  const titik = randomUUID();
-  const temuan = { kondisi: 'TEMUAN', items: [testItem('Tiang')], tiangId: 't1', kodeTiang: 'T-1' } as const;
-  await tambahHasil({ ...(await hasilBaru(titik, { sesiId, ...temuan })), ...ANGGREK });
-  await kirimSampaiDiam();
-  const isian = await bukaKoreksi(titik);
-  setSinyal(false);
-  await kirimHasil({ ...isian, ...ubah(isian) }, titik);
-  const dariPemimpin = { ...OLEH_PEMIMPIN, kondisi: 'TEMUAN', items: [testItem('Isolator')], catatan: 'pemimpin' };
-  await (
-    await oleh('eko')
-  )('hasil_koreksi', { hasilId: titik, koreksiAt: kini(), ...dariPemimpin }, titik);
-  setSinyal(true);
-  await kirimSampaiDiam();
-  expect(phone.server.state.hasilInspeksiRutin.get(titik)).toMatchObject(akhirnya);
-});
+])(
+  'who corrects %s that a leader has corrected since is told so, and a retry undoes nothing else',
+  async (_, ubah, akhirnya) => {
+    const titik = randomUUID();
+    const temuan = { kondisi: 'TEMUAN', items: [testItem('Tiang')], tiangId: 't1', kodeTiang: 'T-1' } as const;
+    await tambahHasil({ ...(await hasilBaru(titik, { sesiId, ...temuan })), ...ANGGREK });
+    await kirimSampaiDiam();
+    const isian = await bukaKoreksi(titik);
+    setSinyal(false);
+    await kirimHasil({ ...isian, ...ubah(isian) }, titik);
+    const dariPemimpin = { ...OLEH_PEMIMPIN, kondisi: 'TEMUAN', items: [testItem('Isolator')], catatan: 'pemimpin' };
+    await (
+      await oleh('eko')
+    )('hasil_koreksi', { hasilId: titik, koreksiAt: kini(), ...dariPemimpin }, titik);
+    setSinyal(true);
+    await kirimSampaiDiam();
+    const diServerKini = () => phone.server.state.hasilInspeksiRutin.get(titik);
+    expect(diServerKini()).toMatchObject({ ...TEMPAT_PEMIMPIN, items: dariPemimpin.items, catatan: 'pemimpin' });
+    const [ditolak] = await getMutations({ status: REFUSED });
+    expect(ditolak!.last_error).toMatch(/^Orang lain sudah mengubah isian yang sama/);
+
+    await ulangiMutasi(ditolak!.id);
+    await kirimSampaiDiam();
+    expect(await getMutations({ status: REFUSED })).toEqual([]);
+    expect(diServerKini()).toMatchObject(akhirnya);
+  },
+);
 
 test('who moves a point whose finding was taken up meanwhile is told so, and a retry brings the rest of his correction', async () => {
   const titik = randomUUID();

@@ -1,10 +1,13 @@
+import { pesanBentrok, putuskanBentrok } from '@/shared/mutation-queue/bentrok';
 import { ChangeCameTooLate } from '@/shared/mutation-queue/change-rules';
 import { tanpaYangDilepas } from '@/shared/mutation-queue/foto-dilepas';
+import { only } from '@/shared/mutation-queue/isian';
 import type { PlainObject } from '@/shared/util/json';
 import { angkaLonggar, daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 import { teksBersih } from '@/shared/util/teks';
 
 import { sudahDitindaklanjuti } from '../aturan/temuan';
+import type { HasilInspeksi } from '../rekaman';
 
 /** The parts of a patrol's result that a correction may leave as they are. The fields of each make sense only together. */
 export type BagianHasil = 'tempat' | 'temuan' | 'catatan';
@@ -14,9 +17,47 @@ export interface HasilDilihat {
   /** The session in which the result is read. */
   sesiId: string;
   tetap?: readonly BagianHasil[];
+  /** The parts that he has changed, as he saw them. */
+  semula?: PlainObject;
   /** The lists of photos that the correction replaces. */
   evidenUrls?: readonly string[];
   fotoUkurUrls?: Readonly<Partial<Record<string, readonly string[]>>>;
+}
+
+/** The phone and the server may each name a pole and the feeder's key by themselves. */
+const DIBANDING: Readonly<Record<BagianHasil, readonly (keyof HasilInspeksi)[]>> = {
+  tempat: ['zona', 'segmen', 'latitude', 'longitude'],
+  temuan: ['kondisi', 'items'],
+  catatan: ['catatan'],
+};
+
+const medanBerubah = (tetap: readonly string[]) =>
+  Object.entries(DIBANDING).flatMap(([bagian, medan]) => (tetap.includes(bagian) ? [] : medan));
+
+/** What is noted of a result with its correction: the parts that this changes, as its author saw them. */
+export const semulaKoreksi = (asal: HasilInspeksi, tetap: readonly BagianHasil[]): PlainObject =>
+  only({ ...asal }, medanBerubah(tetap));
+
+/**
+ * The server takes each correction for the latest word, however old it is. So one that waited for a signal is given up when somebody
+ * else has corrected the same part since its author saw it.
+ */
+export function periksaBentrok(koreksi: PlainObject, seen: PlainObject, hasil: PlainObject): void {
+  const { zona, segmen } = objekAtauKosong(koreksi.segmen);
+  const isi: PlainObject = { ...koreksi, zona, segmen };
+  const semula = objekAtauKosong(seen.semula);
+  // What follows from measurements is the server's own word.
+  const terukur = 'pengukuran' in koreksi || daftarDari(hasil.pengukuran, (satu) => satu).length > 0;
+  const medan = medanBerubah([...daftarTeks(seen.tetap), ...(terukur ? ['temuan'] : [])]).filter(
+    (nama) => nama in semula && isi[nama] !== undefined,
+  );
+  const theirs = only(hasil, medan);
+  const versi = { seen: only(semula, medan), mine: only(isi, medan), theirs };
+  const { clashes } = putuskanBentrok({ ...versi, groups: Object.values(DIBANDING) });
+  if (clashes.length === 0) return;
+  throw new ChangeCameTooLate(pesanBentrok(), {
+    seen: JSON.stringify({ ...seen, semula: { ...semula, ...theirs } }),
+  });
 }
 
 function fotoKini(koreksi: PlainObject, seen: PlainObject, hasil: PlainObject): PlainObject {

@@ -3,7 +3,7 @@ import { seenBy } from '@/shared/mutation-queue/isian';
 import { getMutation } from '@/shared/mutation-queue/queue/baca';
 import { getPatrolRows } from '@/shared/mutation-queue/queue/patroli';
 import { GIVEN_UP } from '@/shared/mutation-queue/row';
-import { parseJson } from '@/shared/util/json';
+import { parseJson, type PlainObject } from '@/shared/util/json';
 
 import { GRUP_FOTO_ALAT, rapikanAlat } from '../aturan/ukur';
 import type { HasilInspeksi } from '../rekaman';
@@ -61,6 +61,8 @@ export function lanjutkanKoreksi({ ids, isi, dilihat }: KoreksiDitolak, penggant
     .filter((alat) => !fotoUkurUrls?.[alat])
     .map((alat) => [alat, [...dibawa(GRUP_FOTO_ALAT[alat]), ...(siap.ukur[alat] ?? [])]] as const)
     .filter(([, foto]) => foto.length > 0);
+  // What a clash has shown to the author since counts as seen.
+  const semulaDitolak = Object.assign({}, ...dilihat.map(({ semula }) => semula)) as PlainObject;
   return {
     ...pengganti,
     isian: {
@@ -75,6 +77,7 @@ export function lanjutkanKoreksi({ ids, isi, dilihat }: KoreksiDitolak, penggant
       dilihat: {
         ...(Object.assign({}, ...dilihat) as KoreksiHasil['dilihat']),
         ...isian.dilihat,
+        semula: { ...isian.dilihat?.semula, ...semulaDitolak },
         tetap: isian.dilihat?.tetap?.filter((bagian) => dilihat.every(({ tetap }) => tetap?.includes(bagian))),
       },
     },

@@ -2,7 +2,7 @@ import { apiClient } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
 import { sudahBatal } from '@/shared/laporan/menurut-rekaman';
 import type { ChangeRules, Ruling } from '@/shared/mutation-queue/change-rules';
-import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
+import { getMutations, getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { createsRecord, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { detailEndpoint } from '@/shared/offline/server-record';
 import { parseJson } from '@/shared/util/json';
@@ -10,7 +10,7 @@ import { daftarDari, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared
 import { hariWita } from '@/shared/util/wita';
 
 import type { TipeMutasi } from '../aturan/mutasi';
-import { koreksiHasilKini } from './koreksi-di-server';
+import { koreksiHasilKini, periksaBentrok } from './koreksi-di-server';
 
 // What the outbox has to know of the changes of patrols.
 
@@ -72,11 +72,16 @@ export const ATURAN_PATROLI: Readonly<Partial<Record<TipeMutasi, ChangeRules>>> 
   'inspeksi_rutin.hapus': pindah,
   'inspeksi_rutin.hasil_koreksi': {
     // A result stands in its session, which only `seen` names.
-    completion: ({ resourceId, payload, seen }) => ({
+    completion: ({ type, resourceId, payload, seen }) => ({
       record: { kind: 'inspeksi_rutin', id: sebagaiTeks(seen.sesiId) },
-      complete(sesi) {
+      async complete(sesi) {
         const [hasil] = daftarDari(sesi.hasil, (satu) => (satu.id === resourceId ? satu : null));
-        return hasil ? koreksiHasilKini(payload, seen, hasil) : payload;
+        if (!hasil) return payload;
+        const lengkap = koreksiHasilKini(payload, seen, hasil);
+        // A form that was open beside this one has the author's own correction, which must not pass for a colleague's.
+        const diterima = await getMutations({ resourceId, status: 'sync_scheduled' });
+        if (!diterima.some((row) => row.type === type)) periksaBentrok(payload, seen, hasil);
+        return lengkap;
       },
     }),
   },
