@@ -205,10 +205,18 @@ async function unduh(userId: string): Promise<boolean> {
   return false;
 }
 
+/** Downloads again for a user who got another unit meanwhile, since the first copy counts as the former unit's. */
+async function unduhUnitKini(userId: string): Promise<boolean> {
+  const unit = unitKini(userId);
+  const berhasil = await unduh(userId);
+  const kini = unitKini(userId);
+  return berhasil && kini !== '' && kini !== unit ? unduhUnitKini(userId) : berhasil;
+}
+
 /** Streams the server's list into the file, and tells whether that worked. Callers at the same time share one run. */
 function unduhJalurLangsung(userId: string): Promise<boolean> {
   if (!userId) return Promise.resolve(false);
-  const berjalan = sedangDiunduh.get(userId) ?? unduh(userId).finally(() => sedangDiunduh.delete(userId));
+  const berjalan = sedangDiunduh.get(userId) ?? unduhUnitKini(userId).finally(() => sedangDiunduh.delete(userId));
   sedangDiunduh.set(userId, berjalan);
   return berjalan;
 }

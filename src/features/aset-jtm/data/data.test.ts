@@ -30,6 +30,7 @@ const tersimpan = async () => (await asetJtmCache.baca(userId))?.lines.map(({ id
 const taruh = (umurMs: number) =>
   files.writeText(berkas(), JSON.stringify({ v: 2, disimpan: Date.now() - umurMs, lines: [{ id: 'lama' }] }));
 const jawab = (status: number, body: unknown) => standIn.server.fail({ path: PATH_LINES, how: { status, body } });
+const pindah = (ulp: string) => useAuth.setState(({ user }) => ({ user: user && { ...user, ulp } }));
 const lewatkan = (ms: number) => jest.spyOn(Date, 'now').mockReturnValue(Date.now() + ms);
 
 beforeEach(async () => {
@@ -69,7 +70,6 @@ describe('the file', () => {
   });
 
   test('counts as missing once the user has another unit, until it is written for that', async () => {
-    const pindah = (ulp: string) => useAuth.setState(({ user }) => ({ user: user && { ...user, ulp } }));
     await asetJtmCache.tulis(userId, [testLine('lama')]);
     await asetJtmCache.tulisKatalog(userId, [testLine('lama'), testLine('lama juga')]);
     pindah('Muara');
@@ -80,6 +80,16 @@ describe('the file', () => {
     expect((await asetJtmCache.bacaKatalog(userId))?.katalog).toHaveLength(1);
     pindah('Kota');
     await asetJtmCache.unduhJalurLangsung(userId);
+    expect(await tersimpan()).toHaveLength(LINES_DI_ULP);
+  });
+
+  test('is there for the new unit when the user gets that during the download', async () => {
+    const { download } = files;
+    jest.spyOn(files, 'download').mockImplementationOnce((...isi) => {
+      pindah('Muara');
+      return download(...isi);
+    });
+    expect(await asetJtmCache.unduhJalurLangsung(userId)).toBe(true);
     expect(await tersimpan()).toHaveLength(LINES_DI_ULP);
   });
 
@@ -223,6 +233,16 @@ test('the patrol’s screen gets a missing copy by itself, and a failed download
   const { unduh } = result.current;
   unmount();
   await expect(unduh()).rejects.toThrow('Jalur JTM gagal diunduh');
+});
+
+test('who gets another unit while the app runs gets the lines there too', async () => {
+  const ada = async () => (await asetJtmCache.infoJalur(userId)).ada;
+  const { unmount } = await show(useSiapkanJalurJtm);
+  await untilDrawn(ada);
+  act(() => pindah('Muara'));
+  expect(await ada()).toBe(false);
+  await untilDrawn(ada);
+  unmount();
 });
 
 test('lines that were downloaded by hand reach the screen that had none', async () => {

@@ -244,6 +244,7 @@ async function siapkan(client: QueryClient, userId: string, batal: AbortSignal):
 export function useSiapkanJalurJtm(aktif = true): void {
   const client = useQueryClient();
   const userId = useUserId();
+  const cakupan = useAuth(({ user }) => user && cakupanAkun(user));
   const bisa = useBisaMengunduh(userId) && aktif;
 
   useEffect(() => {
@@ -254,5 +255,6 @@ export function useSiapkanJalurJtm(aktif = true): void {
       clearTimeout(timer);
       batal.abort();
     };
-  }, [bisa, client, userId]);
+    // With another unit the copy counts as missing.
+  }, [bisa, client, userId, cakupan]);
 }
