@@ -7,13 +7,33 @@ import type { PlainObject } from '@/shared/util/json';
 import { daftarTeks, objekAtauKosong } from '@/shared/util/nilai';
 
 import { saatDari } from './aturan/dasar';
-import { isiDariBaris, SEHIMPUN } from './aturan/isian';
+import { isiDariBaris, SEHIMPUN, type IsiGangguan } from './aturan/isian';
 import { bacaBarisServer } from './rekaman';
 
 // What the outbox has to know of the changes of outages.
 
 /** The lists in which a change names the photos that stay, each with that of the record. The server drops all others. */
 const MEDAN_REKAMAN = { evidenUrls: 'fotoEvidenUrls', tindakLanjutUrls: 'fotoTindakLanjutUrls' } as const;
+
+/** What the author is told that somebody else has changed too. */
+const SEBUTAN: Readonly<Record<keyof IsiGangguan, string>> = {
+  waktuKejadian: 'waktu',
+  up3: 'wilayah',
+  ulp: 'wilayah',
+  penyulang: 'wilayah',
+  zona: 'wilayah',
+  segmen: 'wilayah',
+  latitude: 'titik penyebab',
+  longitude: 'titik penyebab',
+  kategoriId: 'kategori',
+  rincianSebab: 'kategori',
+  deskripsi: 'deskripsi',
+  indikasi: 'indikasi',
+  arusR: 'arus',
+  arusS: 'arus',
+  arusT: 'arus',
+  arusN: 'arus',
+};
 
 /** The server may write the same time in another zone. */
 const terbanding = (isi: PlainObject): PlainObject =>
@@ -35,7 +55,9 @@ function periksaBentrok({ payload, seen }: Pick<ReadChange, 'payload' | 'seen'>,
     theirs: terbanding(kini),
     groups: SEHIMPUN,
   });
-  if (clashes.length > 0) throw new ChangeCameTooLate(pesanBentrok(), { seen: JSON.stringify({ ...seen, ...kini }) });
+  if (clashes.length === 0) return;
+  const sebutan = clashes.map((medan) => SEBUTAN[medan as keyof IsiGangguan]);
+  throw new ChangeCameTooLate(pesanBentrok(sebutan), { seen: JSON.stringify({ ...seen, ...kini }) });
 }
 
 export const aturanUbah: ChangeRules = {

@@ -356,7 +356,7 @@ test.each<[string, (isian: IsianInspeksi) => IsianInspeksi, rekan: () => void, s
     'the note',
     (isian) => ({ ...isian, catatan: 'petugas' }),
     () => (diServer().catatan = 'pemimpin'),
-    'isian yang sama\\.',
+    'catatan',
     () => diServer().catatan,
   ],
 ])(

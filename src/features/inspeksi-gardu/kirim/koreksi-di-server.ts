@@ -36,7 +36,12 @@ function komponenKini(dikirim: PlainObject, hasil: PlainObject): PlainObject {
   return { komponen, kondisi, keterangan: teksAtauKosong(keterangan), ...(pengukuran.length > 0 && { pengukuran }) };
 }
 
-const KEPALA = ['tanggalInspeksi', 'asetGarduId', 'catatan'];
+/** What may be corrected beside the components, and how its author is told of it. */
+const KEPALA: Readonly<Record<string, string>> = {
+  tanggalInspeksi: 'tanggal',
+  asetGarduId: 'gardu',
+  catatan: 'catatan',
+};
 
 const perKode = (komponen: unknown) => new Map(daftarDari(komponen, (satu) => [kodeDari(satu), satu] as const));
 
@@ -48,9 +53,9 @@ const bagian = ({ keterangan, ...hasil }: PlainObject): PlainObject => ({ ketera
  * else has corrected the same since its author saw the inspection (`seen.semula`: the components that he has changed).
  */
 export function periksaBentrok(koreksi: PlainObject, seen: PlainObject, laporan: PlainObject): void {
-  const kepala = KEPALA.filter((nama) => nama in koreksi && nama in seen);
+  const kepala = Object.keys(KEPALA).filter((nama) => nama in koreksi && nama in seen);
   const theirs = only(laporan, kepala);
-  const bentrokKepala = putuskanBentrok({ seen, mine: only(koreksi, kepala), theirs }).clashes.length > 0;
+  const bentrokKepala = putuskanBentrok({ seen, mine: only(koreksi, kepala), theirs }).clashes;
 
   const [semula, kini] = [perKode(seen.semula), perKode(laporan.komponen)];
   const tetap = daftarTeks(seen.komponen);
@@ -65,9 +70,10 @@ export function periksaBentrok(koreksi: PlainObject, seen: PlainObject, laporan:
     });
     return clashes.length > 0 ? LABEL_KOMPONEN[kode] : null;
   });
-  if (!bentrokKepala && bentrok.length === 0) return;
+  const sebutan = [...bentrokKepala.map((nama) => KEPALA[nama]!), ...bentrok];
+  if (sebutan.length === 0) return;
   const terbaru = [...semula.keys()].flatMap((kode) => kini.get(kode) ?? []);
-  throw new ChangeCameTooLate(pesanBentrok(bentrokKepala ? [] : bentrok), {
+  throw new ChangeCameTooLate(pesanBentrok(sebutan), {
     seen: JSON.stringify({ ...seen, ...theirs, ...('semula' in seen && { semula: terbaru }) }),
   });
 }
