@@ -234,14 +234,6 @@ describe('an old refused edit, after the officer has written the same field anew
     expect(diServer()).toMatchObject({ jumlah: 9, catatan: 'lama' });
   });
 
-  test('goes at once when the newer one replaces all of it, as soon as no form waits for it any more', async () => {
-    await getDb().run("UPDATE mutation_queue SET updated_at = updated_at - 10000 WHERE status = 'failed_permanent'");
-    await simpan(await baca(), { jumlah: 9, catatan: 'baru' });
-    await kirimSemua();
-    expect(await antrean()).toEqual(['edit sync_scheduled']);
-    expect(await bacaRow(laporanId)).toMatchObject({ adaYangDitolak: false, data: { jumlah: 9, catatan: 'baru' } });
-  });
-
   test.each([
     ['goes with the newer edit when nothing is left of it', null, []],
     ['stays when the newer edit is a colleague’s on the same phone', 'rekan', ['edit failed_permanent']],

@@ -129,19 +129,14 @@ async function isLeft(tx: Statements, row: MutationQueueRow, later: readonly Mut
 /**
  * Sees to it that a retry by hand doesn't undo what the server has accepted later: refused edits and corrections lose the
  * fields that the same user's later ones have changed, and an earlier refused status move goes whole. Patrols have their own
- * rules. With `refusedBefore`, the changes that were refused since then stay as they are.
+ * rules.
  */
-export async function dropReplaced(
-  tx: Statements,
-  accepted: readonly MutationQueueRow[],
-  refusedBefore = Infinity,
-): Promise<void> {
+export async function dropReplaced(tx: Statements, accepted: readonly MutationQueueRow[]): Promise<void> {
   for (const resourceId of new Set(accepted.map((row) => row.resource_id))) {
-    const all = await tx.all<MutationQueueRow>(
+    const refused = await tx.all<MutationQueueRow>(
       `SELECT * FROM mutation_queue WHERE resource_id = ? AND status IN ${sqlList(GIVEN_UP)}`,
       [resourceId],
     );
-    const refused = all.filter(({ updated_at }) => updated_at < refusedBefore);
     for (const row of refused) {
       const later = accepted.filter(
         (one) => one.resource_id === resourceId && one.user_id === row.user_id && compareQueueOrder(one, row) > 0,

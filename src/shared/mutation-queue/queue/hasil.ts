@@ -17,9 +17,7 @@ import {
   type MutationQueueRow,
   type MutationStatus,
 } from '../row';
-import { DEFAULT_SETTLE_TIMEOUT_MS } from '../settle';
 import { getMutation } from './baca';
-import { dropReplaced } from './digantikan';
 import { ageLaterEdits, writeContent, type NewContent } from './isi-baru';
 
 /** Which of a record's later changes make no sense once one of its changes is given up. */
@@ -66,10 +64,6 @@ export async function terapkanHasilBatch(delivered: readonly DeliveryResult[]): 
       if (GIVEN_UP.includes(status)) await giveUp(tx, row, { cascade, record });
       else if (status === 'sync_scheduled') await noteInCopies(tx, row);
     }
-    // A form that still waits for a refused change would take its absence for a success.
-    const accepted = results.filter(({ row, status }) => status === 'sync_scheduled' && written.includes(row.id));
-    const rows = accepted.map(({ row }) => row);
-    await dropReplaced(tx, rows, Date.now() - DEFAULT_SETTLE_TIMEOUT_MS);
   });
 }
 

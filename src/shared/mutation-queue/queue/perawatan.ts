@@ -139,8 +139,9 @@ const NEEDED = `baris.payload LIKE '%"eviden":%' AND EXISTS (
     AND +menunggu.status IN ${sqlList(UNSETTLED)})`;
 
 /**
- * Deletes the rows that were accepted long enough ago. Only now do they take over from those that were refused right before them.
- * Screens hear of it: until then, work counts as reported even if its report was deleted since. Returns how many.
+ * Deletes the rows that were accepted long enough ago. Only now do they take over from refused ones of their record: a form
+ * that still waits for one of those would take its absence for a success. Screens hear of it: until then, work counts as reported
+ * even if its report was deleted since. Returns how many.
  */
 export async function purgeAccepted(): Promise<number> {
   const now = Date.now();
