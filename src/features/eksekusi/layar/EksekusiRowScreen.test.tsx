@@ -59,6 +59,7 @@ async function keTab(name: string): Promise<void> {
 }
 
 beforeEach(emptyPhone);
+afterEach(() => jest.setSystemTime(jest.getRealSystemTime()));
 
 test.each([
   ['ROW', VARIAN_ROW, ['3', '16', '6', '10'], 0],
