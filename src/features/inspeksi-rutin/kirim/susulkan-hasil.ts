@@ -12,7 +12,6 @@ import { tanyaServer } from '../data/antrean';
 import { useSesiInspeksi } from '../data/sesi';
 import type { KepalaSesiServer } from '../rekaman-server';
 import { gabungDariServer } from './gabung';
-import { ulangiPerubahan } from './ulangi-perubahan';
 
 /** Results that went again by themselves in this run of the app. A second refusal has another reason. */
 const sudahDisusulkan = new Set<string>();
@@ -52,6 +51,8 @@ export async function susulkanHasil(hasilId: string): Promise<void> {
   const row = await getMutation(ditolak.id);
   if (!row || !REFUSED.includes(row.status)) return;
   sudahDisusulkan.add(hasilId);
+  // Imported plainly, that file would come with the first screen, which also loads it on demand.
+  const { ulangiPerubahan } = await import('./ulangi-perubahan');
   await ulangiPerubahan(row);
   emitRecordChanged({ resourceType: row.resource_type, resourceId: hasilId, where: 'outbox' });
 }
