@@ -295,6 +295,17 @@ const OLEH_PEMIMPIN = {
 };
 const TEMPAT_PEMIMPIN = { zona: 'Zona 2', segmen: 'Jl. Baru', tiangId: 't2', latitude: -0.6, longitude: 117.2 };
 
+/** A point with a finding that the server has, open in its officer's form when the signal goes. */
+async function koreksiTanpaSinyal() {
+  const titik = randomUUID();
+  const temuan = { kondisi: 'TEMUAN', items: [testItem('Tiang')], tiangId: 't1', kodeTiang: 'T-1' } as const;
+  await tambahHasil({ ...(await hasilBaru(titik, { sesiId, ...temuan })), ...ANGGREK });
+  await kirimSampaiDiam();
+  const isian = await bukaKoreksi(titik);
+  setSinyal(false);
+  return { titik, isian };
+}
+
 test.each<[string, (isian: IsianHasil) => Partial<IsianHasil>, object]>([
   [
     'a note',
@@ -314,12 +325,7 @@ test.each<[string, (isian: IsianHasil) => Partial<IsianHasil>, object]>([
 ])(
   'who corrects %s that a leader has corrected since is told so, and a retry undoes nothing else',
   async (_, ubah, akhirnya) => {
-    const titik = randomUUID();
-    const temuan = { kondisi: 'TEMUAN', items: [testItem('Tiang')], tiangId: 't1', kodeTiang: 'T-1' } as const;
-    await tambahHasil({ ...(await hasilBaru(titik, { sesiId, ...temuan })), ...ANGGREK });
-    await kirimSampaiDiam();
-    const isian = await bukaKoreksi(titik);
-    setSinyal(false);
+    const { titik, isian } = await koreksiTanpaSinyal();
     await kirimHasil({ ...isian, ...ubah(isian) }, titik);
     const dariPemimpin = { ...OLEH_PEMIMPIN, kondisi: 'TEMUAN', items: [testItem('Isolator')], catatan: 'pemimpin' };
     await (
@@ -340,12 +346,7 @@ test.each<[string, (isian: IsianHasil) => Partial<IsianHasil>, object]>([
 );
 
 test('who moves a point whose finding was taken up meanwhile is told so, and a retry brings the rest of his correction', async () => {
-  const titik = randomUUID();
-  const temuan = { kondisi: 'TEMUAN', items: [testItem('Tiang')], tiangId: 't1', kodeTiang: 'T-1' } as const;
-  await tambahHasil({ ...(await hasilBaru(titik, { sesiId, ...temuan })), ...ANGGREK });
-  await kirimSampaiDiam();
-  const isian = await bukaKoreksi(titik);
-  setSinyal(false);
+  const { titik, isian } = await koreksiTanpaSinyal();
   const pindah = { titik: { ...isian.titik, lokasi: { ...isian.titik.lokasi!, latitude: -0.4 } } };
   await kirimHasil({ ...isian, ...pindah, catatan: 'petugas' }, titik);
   for (const satu of phone.server.state.temuan.values()) if (satu.inspeksiHasilId === titik) satu.status = 'DELEGASI';
