@@ -1,6 +1,7 @@
 // Mixes the disasters of the queues with the real acts of a patrol. See docs/queues.md for how to run more seeds.
 import { isDeepStrictEqual } from 'node:util';
 
+import { GIVEN_UP } from '@/shared/mutation-queue/row';
 import { LIVES, liveAllLives, prepareMix, SEEDS } from '@/testing/disaster-mix/life';
 import type { Content, Known, PatrolNews, PhoneView } from '@/testing/disaster-mix/patrol-story';
 import { Told } from '@/testing/disaster-mix/told';
@@ -50,7 +51,9 @@ function contentOf({ state }: StandIn, id: string): Known {
 function contradictions({ running, results, withoutPhoto, rows }: PhoneView, applied: ReadonlySet<string>): string[] {
   const has = (type: string, id: string) => rows.some((row) => row.type === type && row.resourceId === id);
   const known = (type: string, id: string) => has(type, id) || applied.has(`${type} ${id}`);
-  const lastOf = (id: string) => rows.filter(({ resourceId }) => resourceId === id).at(-1)?.type;
+  // A refused end hasn't ended anything, and the continuation after it may have arrived long ago.
+  const lastOf = (id: string) =>
+    rows.filter(({ resourceId, status }) => resourceId === id && !GIVEN_UP.includes(status)).at(-1)?.type;
   const lost = rows.filter(
     ({ type, status, resourceId: id }) =>
       type === 'inspeksi_rutin.hasil' &&

@@ -2,7 +2,7 @@ import { apiClient } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
 import { sudahBatal } from '@/shared/laporan/menurut-rekaman';
 import type { ChangeRules, Ruling } from '@/shared/mutation-queue/change-rules';
-import { getMutations, getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
+import { getMutationsOfRecord, wasJustAccepted } from '@/shared/mutation-queue/queue/baca';
 import { createsRecord, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { detailEndpoint } from '@/shared/offline/server-record';
 import { parseJson } from '@/shared/util/json';
@@ -72,15 +72,13 @@ export const ATURAN_PATROLI: Readonly<Partial<Record<TipeMutasi, ChangeRules>>> 
   'inspeksi_rutin.hapus': pindah,
   'inspeksi_rutin.hasil_koreksi': {
     // A result stands in its session, which only `seen` names.
-    completion: ({ type, resourceId, payload, seen }) => ({
+    completion: ({ payload, seen, ...koreksi }) => ({
       record: { kind: 'inspeksi_rutin', id: sebagaiTeks(seen.sesiId) },
       async complete(sesi) {
-        const [hasil] = daftarDari(sesi.hasil, (satu) => (satu.id === resourceId ? satu : null));
+        const [hasil] = daftarDari(sesi.hasil, (satu) => (satu.id === koreksi.resourceId ? satu : null));
         if (!hasil) return payload;
         const lengkap = koreksiHasilKini(payload, seen, hasil);
-        // A form that was open beside this one has the author's own correction, which must not pass for a colleague's.
-        const diterima = await getMutations({ resourceId, status: 'sync_scheduled' });
-        if (!diterima.some((row) => row.type === type)) periksaBentrok(payload, seen, hasil);
+        if (!(await wasJustAccepted(koreksi))) periksaBentrok(payload, seen, hasil);
         return lengkap;
       },
     }),

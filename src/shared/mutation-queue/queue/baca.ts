@@ -85,6 +85,15 @@ export async function hasUnsyncedCreate(resourceType: string, resourceId: string
   return jumlah > 0;
 }
 
+/**
+ * Whether the server has just accepted such a change of the record from its author. What he saw in a form that was open beside it,
+ * or that doesn't show changes that wait, is older than that: his own work must not pass for a colleague's.
+ */
+export async function wasJustAccepted({ type, resourceId }: { type: string; resourceId: string }): Promise<boolean> {
+  const accepted = await getMutations({ resourceId, status: 'sync_scheduled' });
+  return accepted.some((row) => row.type === type);
+}
+
 /** The changes of one record, whoever made them, the oldest first. */
 export function getMutationsOfRecord(
   resourceType: string,
