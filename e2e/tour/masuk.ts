@@ -15,12 +15,8 @@ export const stops: Stop[] = [
   {
     name: 'tanggal HP salah',
     address: '/',
-    alone: true,
-    async steps({ page }) {
-      await page.clock.setFixedTime(new Date('2024-01-01T08:00:00+08:00'));
-      await page.reload();
-      await page.getByRole('heading', { name: 'Tanggal HP salah' }).waitFor();
-    },
+    date: new Date('2024-01-01T08:00:00+08:00'),
+    steps: ({ page }) => page.getByRole('heading', { name: 'Tanggal HP salah' }).waitFor(),
   },
   {
     name: 'sesi ditolak',

@@ -76,7 +76,7 @@ function groupLast(stops: PlannedStop[]): PlannedStop[][] {
 
 /** Each list of stops is made on one phone, with one sign-in. The longest come first. */
 export function divideAmongPhones(stops: PlannedStop[]): PlannedStop[][] {
-  const needsFresh = ({ prepare, alone, offline }: PlannedStop) => prepare || (alone && offline);
+  const needsFresh = ({ prepare, date, alone, offline }: PlannedStop) => prepare || date || (alone && offline);
   const phones = stops.filter(needsFresh).map((stop) => [stop]);
   for (const role of new Set(stops.map((stop) => stop.role))) {
     const ofRole = stops.filter((stop) => stop.role === role && !needsFresh(stop));

@@ -26,6 +26,8 @@ export interface Stop {
   steps?: (visit: Visit) => Promise<unknown>;
   /** The signal is gone before the address is opened. To lose it afterwards, call `context.setOffline` in the steps. */
   offline?: boolean;
+  /** What the phone takes for the present time. Such a stop has its own phone. */
+  date?: Date;
   /** The screen is meant to be seen while it loads. Any other stop fails when it never comes to rest. */
   loading?: boolean;
   /** The picture shows all that the screen scrolls through. */

@@ -98,6 +98,7 @@ async function arrive(stop: PlannedStop, guide: Guide, outcome: Outcome): Promis
   await page.setViewportSize(screen);
   await page.emulateMedia({ colorScheme: themes[0] });
   await context.setOffline(stop.offline ?? false);
+  if (stop.date) await page.clock.setFixedTime(stop.date);
   let isStill = await open(stop, address, guide);
   if (stop.steps) {
     await stop.steps({ ...scene, context, page });
