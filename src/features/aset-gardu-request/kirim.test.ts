@@ -120,6 +120,14 @@ test('a photo that fails keeps the request a draft, and a refused create can be 
   const hasil = await sambilMengirim(simpan({ newFoto: await limaFoto() }));
   expect(hasil).toMatchObject({ tertahanDraf: true, fotoErrors: [{ jenis: 'Gardu', index: 0 }] });
   expect([diServer()?.status, status(), sampai.length]).toEqual(['DRAFT', 'DRAFT', 4]);
+
+  // Without a signal, its form only asks for the missing one.
+  setSinyal(false);
+  const get = (id: string) => pengajuanApi.get('create', id);
+  const { data } = await bacaTerbaru({ modul: 'aset_gardu_create_request', get }, requestId);
+  setSinyal(true);
+  const terisi = bacaPengajuan(data!).eviden.map(({ jenis, fotoUrls }) => `${jenis} ${fotoUrls.length}`);
+  expect(terisi).toEqual(['Trafo 1', 'Nameplate 1', 'PHBTR 1', 'PHBTR Dalam 1']);
 });
 
 test('what is kept of a new request’s form counts as sent once its save is done, and not after one that has failed', async () => {

@@ -6,10 +6,11 @@ import { getDb } from '@/shared/db/sqlite';
 import type { NewPhoto } from '@/shared/form/photos';
 import { mutasiAjukan, runLaporanAction, tungguLangkah, type LaporanActionResult } from '@/shared/laporan/aksi';
 import { editLaporan, mutasiEdit } from '@/shared/laporan/edit';
-import { log } from '@/shared/monitoring/log';
+import { failureText, log } from '@/shared/monitoring/log';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { MutationRejectedError } from '@/shared/mutation-queue/settle';
 import { mergeSnapshotChain } from '@/shared/offline/merge-pending';
+import { ubahSalinan } from '@/shared/offline/offline-cache';
 import { simpanBersama } from '@/shared/sync/simpan-bersama';
 import {
   buangTandaTerima,
@@ -17,6 +18,7 @@ import {
   SudahTerkirimError,
   type TandaTerima,
 } from '@/shared/sync/tanda-terima';
+import { objekAtauKosong } from '@/shared/util/nilai';
 import { nowIsoUtc } from '@/shared/util/wita';
 
 import { pengajuanApi, pesanUnggahGagal } from './api';
@@ -239,6 +241,27 @@ async function hitungFotoDiServer({ mode, requestId }: Pick<SaveAsetGarduRequest
   }
 }
 
+/**
+ * Notes in the request's offline copy that the server has so many photos of a kind. Without a signal the form would ask for them again.
+ * Their addresses come with the next read: until then their place in the record is enough to show them.
+ */
+async function salinJumlahFoto(
+  { mode, requestId }: Pick<SaveAsetGarduRequestInput, 'mode' | 'requestId'>,
+  jenis: JenisFoto,
+  jumlah: number,
+): Promise<void> {
+  const lengkapi = (salinan: unknown) => {
+    const { eviden } = bacaPengajuan(objekAtauKosong(salinan));
+    const fotoUrls = eviden.find((satu) => satu.jenis === jenis)?.fotoUrls ?? [];
+    if (fotoUrls.length >= jumlah) return null;
+    const baru = Array.from({ length: jumlah - fotoUrls.length }, (_, ke) => `${jenis} ${fotoUrls.length + ke + 1}`);
+    return { eviden: [...eviden.filter((satu) => satu.jenis !== jenis), { jenis, fotoUrls: [...fotoUrls, ...baru] }] };
+  };
+  await ubahSalinan(Date.now(), [[MODUL_BY_MODE[mode], requestId, lengkapi]]).catch((failure: unknown) =>
+    log.warn('pengajuan: foto yang sampai gagal dicatat di salinan', { requestId, err: failureText(failure) }),
+  );
+}
+
 type Unggahan = Pick<SaveAsetGarduRequestInput, 'mode' | 'requestId' | 'newFoto' | 'onFotoSampai'> &
   Partial<Pick<SaveAsetGarduRequestInput, 'onFotoBerangkat' | 'onFotoTakSampai' | 'onFotoProgress'>>;
 
@@ -273,6 +296,7 @@ export async function unggahFoto(input: Unggahan): Promise<FotoGagal[]> {
       try {
         if (!sudahSampai) await unggah(jenis, foto.uri);
         onFotoSampai(foto);
+        if (diServer) await salinJumlahFoto(input, jenis, diServer[jenis]);
       } catch (failure) {
         if (diServer) input.onFotoTakSampai?.(jenis);
         gagal.push({ jenis, index, message: pesanUnggahGagal(failure) });
