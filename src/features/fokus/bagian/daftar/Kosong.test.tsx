@@ -12,6 +12,8 @@ test('nobody who has a signal is sent to look for one', async () => {
   signIn('u1');
   renderPiece(<BelumTermuat apa="Daftar tugas" memuat={false} onCobaLagi={jest.fn()} />);
   screen.getByText('Daftar tugas gagal dimuat.');
+  act(() => signIn('u1', { sesiServer: false }));
+  screen.getByText('Daftar tugas belum ada di HP ini. Sesi sedang offline: masukkan password dulu.');
   act(() => setSinyal(false));
   screen.getByText('Daftar tugas belum ada di HP ini. Cari tempat yang ada sinyal.');
 });

@@ -3,6 +3,7 @@ import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, View, type ViewProps } from 'react-native';
 
+import { useTerhubung } from '@/shared/network/net';
 import { buatGaya } from '@/shared/ui/gaya';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
@@ -83,8 +84,11 @@ interface BelumTermuatProps {
 }
 
 function useSebabBelumTermuat(apa: string): string {
-  const sebab = useBolehBacaServer() ? 'gagal dimuat.' : 'belum ada di HP ini. Cari tempat yang ada sinyal.';
-  return `${apa} ${sebab}`;
+  const tersambung = useTerhubung();
+  if (useBolehBacaServer()) return `${apa} gagal dimuat.`;
+  // With a network, only the password is missing. The app asks for it by itself.
+  const saran = tersambung ? 'Sesi sedang offline: masukkan password dulu.' : 'Cari tempat yang ada sinyal.';
+  return `${apa} belum ada di HP ini. ${saran}`;
 }
 
 /** Nobody knows yet whether there is anything to list. */
