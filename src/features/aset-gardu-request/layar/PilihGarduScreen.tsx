@@ -10,6 +10,7 @@ import { EmptyState } from '@/components/daftar/EmptyState';
 import { TEPI } from '@/components/daftar/ukuran';
 import { KotakCari } from '@/components/form/KotakCari';
 import { useGarduList } from '@/features/gardu/data/kueri';
+import { useAdaGardu } from '@/features/gardu/data/pilihan';
 import { useGarduListPS } from '@/features/gardu/data/replika';
 import type { LocalGardu } from '@/features/gardu/rekaman';
 import { useAuth } from '@/shared/auth/store';
@@ -34,6 +35,7 @@ import { BELUM_BERKOORDINAT } from '../warna';
 
 const JEDA_CARI_MS = 250;
 const PARAMS = { limit: BATAS_PENGAJUAN };
+const SEMUA_GARDU = { userUp3: null, userUlp: null, scopeAll: true };
 
 const bukaForm = (gardu: string) => router.push({ pathname: '/gardu/update/pilih', params: { gardu } } satisfies Href);
 
@@ -51,6 +53,8 @@ export function PilihGarduScreen() {
   const [teks, setTeks] = useState('');
   const dicari = useDebouncedValue(teks.trim(), JEDA_CARI_MS);
   const { data: gardus, isLoading } = useGarduListPS(dicari, { kolom: 'pilihan' });
+  const takKetemu = dicari !== '' && !isLoading && gardus.length === 0;
+  const belumAda = useAdaGardu(SEMUA_GARDU, { enabled: takKetemu }) === false;
   // This also fetches the register into the table that the list falls back to.
   useGarduList(undefined, { enabled: gardus.length === 0 && !isLoading && !dicari });
 
@@ -95,7 +99,9 @@ export function PilihGarduScreen() {
         seksi={seksi}
         baris={baris}
         saringan={dicari}
-        ListEmptyComponent={isLoading ? <KeadaanMemuat /> : <TidakAda dicari={dicari} onHapus={() => setTeks('')} />}
+        ListEmptyComponent={
+          isLoading ? <KeadaanMemuat /> : <TidakAda dicari={belumAda ? '' : dicari} onHapus={() => setTeks('')} />
+        }
       />
     </View>
   );

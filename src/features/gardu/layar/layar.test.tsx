@@ -68,6 +68,15 @@ test('with an empty replica, Sync says why it failed, and then fills the open li
   expect(diminta('/api/aset-gardu')).toBe(sejauhIni);
 });
 
+test('a search before the register has come calls no substation missing', async () => {
+  buka(<GarduListScreen />);
+  await tekan('Rekap Data', 'tab');
+  fireEvent.changeText(await screen.findByPlaceholderText(/^Cari kode/), 'GT-1');
+  await act(() => new Promise((resolve) => setTimeout(resolve, 500)));
+  expect(screen.queryByText('Tidak ditemukan')).toBeNull();
+  await tampak('Belum ada data gardu');
+});
+
 test('the recap keeps its filter when a pull brings measurements and a sync more rows', async () => {
   const gardu = (kode_gardu: string, status_gardu: string, ulp = 'Kota') => ({
     kode_gardu,

@@ -72,7 +72,8 @@ export function RekapTab({ gardus, puncak, isLoading, segar, search, dicari, onC
         rows={hasil}
         saringan={filter.kunci}
         mode={mode}
-        dicari={dicari}
+        // Before the register has come, no search finds anything, and that says nothing about a substation.
+        dicari={gardus.length > 0 ? dicari : ''}
         isLoading={isLoading}
         segar={segar}
       />

@@ -1,5 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
+import { BELUM_ADA_GARDU } from '@/features/gardu/data/pilihan';
 import { renderPiece } from '@/testing/render';
 import { deliver, emptyReplica } from '@/testing/replika';
 import { signIn } from '@/testing/sign-in';
@@ -20,4 +21,13 @@ test('the substations are there again once the unit that narrowed them was merge
   expect(screen.queryByText('GT-2')).toBeNull();
   await deliver('aset_gardu', [gardu('GT-1', 'Timur'), gardu('GT-2', 'Timur')]);
   expect(await screen.findByText('GT-2')).toBeTruthy();
+});
+
+test('a search before the register has come calls no substation missing', async () => {
+  await emptyReplica();
+  signIn({ role: 'ADMIN' });
+  renderPiece(<PemilihGardu terpilih={[]} onUbah={() => {}} disabled={false} />);
+  fireEvent.changeText(screen.getByPlaceholderText(/^Cari kode/), 'GT-1');
+  await act(() => new Promise((resolve) => setTimeout(resolve, 500)));
+  expect(await screen.findByText(BELUM_ADA_GARDU)).toBeTruthy();
 });

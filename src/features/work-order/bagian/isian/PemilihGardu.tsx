@@ -72,7 +72,8 @@ export function PemilihGardu({ terpilih, onUbah, disabled }: PemilihGarduProps) 
         onUbah={onUbah}
         disabled={disabled}
         gardu={gardu}
-        dicari={dicari}
+        // Before the register has come, no search finds anything, and that says nothing about a substation.
+        dicari={semuaUlp.length > 0 ? dicari : ''}
         lebih={rows.length > MAKS_TAMPIL}
         memuat={isLoading}
       />
