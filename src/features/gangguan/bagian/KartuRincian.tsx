@@ -19,13 +19,14 @@ interface KartuKejadianProps {
 /** What happened, where, and how far the record is on its way. */
 export function KartuKejadian({ baris, dariSalinan }: KartuKejadianProps) {
   const padam = menitPadam(baris);
+  const ditolak = pencatatanDitolak(baris);
   return (
     <KartuDetail>
       <Text variant="subjudul">{namaLokasi(baris) || '—'}</Text>
       <ChipKategori kode={baris.kategoriKode} nama={baris.kategoriNama} />
-      {baris.lokal && <LaporanIdLabel pending />}
+      {baris.lokal && !ditolak && <LaporanIdLabel pending />}
       <LencanaKirim kirim={baris.kirim} />
-      {baris.kirim?.pesan && !pencatatanDitolak(baris) ? (
+      {baris.kirim?.pesan && !ditolak ? (
         <Text variant="keterangan" warna="bahaya">
           {baris.kirim.pesan}
         </Text>

@@ -27,7 +27,10 @@ import { GangguanScreen } from './GangguanScreen';
 
 /** Before today's noon on the phone, which is the same day in WITA: the list begins with the outages of this year. */
 const lalu = (jam: number) => new Date(new Date().setHours(12, 0, 0, 0) - jam * HOUR_MS).toISOString();
-const KATEGORI = [{ id: 'k1', kode: 1, nama: 'Pohon', wajibRincian: true, aktif: true }];
+const KATEGORI = [
+  { id: 'k1', kode: 1, nama: 'Pohon', wajibRincian: true, aktif: true },
+  { id: 'k2', kode: 2, nama: 'Layang-layang', wajibRincian: false, aktif: false },
+];
 const baris = (id: string, isi: object = {}) => ({
   id,
   idLaporan: `GGN-${id}`,
@@ -183,8 +186,8 @@ test('without a signal, an outage shows the photos that have arrived since it wa
   expect(screen.getAllByLabelText(/belum terunggah/)).toHaveLength(1);
 });
 
-test('a refused outage says why, and opens in its form', async () => {
-  const gangguan = { ...baris('5', { deskripsi: 'Dahan di kawat' }), sumber: 'HP' };
+test('a refused outage says why, and opens in its form without the category that is gone', async () => {
+  const gangguan = { ...baris('5', { deskripsi: 'Dahan di kawat', kategoriId: 'k2' }), sumber: 'HP' };
   await queueMutation(useAuth.getState().user!.id, {
     type: 'gangguan.catat',
     resource_type: RESOURCE_GANGGUAN,
@@ -197,8 +200,10 @@ test('a refused outage says why, and opens in its form', async () => {
   renderScreen(<DetailGangguanScreen id="5" />);
   await advanceUntil(() => screen.queryByRole('button', { name: 'Perbaiki' }));
   expect(screen.getByText('Kategori sudah tidak aktif')).toBeTruthy();
+  expect(screen.queryByText('Menunggu sinkronisasi…')).toBeNull();
   renderScreen(<FormGangguanScreen opening={{ kind: 'edit', id: '5', mode: 'edit' }} />);
   await advanceUntil(() => screen.queryByDisplayValue('Dahan di kawat'));
+  await advanceUntil(() => screen.queryByText('Pilih kategori'));
 });
 
 test('an outage of the spreadsheet without a zone can still get its segment', async () => {

@@ -76,7 +76,8 @@ const teksKategori = ({ nama, aktif }: KategoriGangguan) => (aktif ? nama : `${n
 
 function PilihanKategori({ form, sumber }: DenganKategori) {
   const [kategoriId, ubah] = useField(form, 'kategoriId');
-  const lamaId = useValue(form, ({ dimuat }) => dimuat?.baris.kategoriId ?? null);
+  // The server may have refused an outage for the very category that it has.
+  const lamaId = useValue(form, ({ dimuat }) => (dimuat && !dimuat.ditolak ? dimuat.baris.kategoriId : null));
   const opsi = pilihanKategori(sumber.kategori, lamaId);
   const terpilih = opsi.find(({ id }) => id === kategoriId);
   return (
