@@ -60,6 +60,14 @@ test('without a signal, a link starts a patrol with its target, and a double tap
   expect((await getMutations()).map(({ type }) => type)).toEqual(['inspeksi_rutin.mulai']);
 });
 
+test('a month that this phone has never read has no patrols to count, and isn’t called empty', async () => {
+  renderScreen(<LayarInspeksiPenyulang tier={1} />);
+  layOutHeader();
+  fireEvent.press(await screen.findByRole('tab', { name: 'Rekap' }));
+  await tampak('Sesi pada periode ini belum dimuat.');
+  expect(screen.queryByText(/^(Semua|Salinan terakhir)/)).toBeNull();
+});
+
 test('an account without a UP3 is told why it can’t start a patrol', async () => {
   signIn({ id: 'u1', role: 'INSPEKSI', up3: null, ulp: 'Kota' });
   renderScreen(<LayarInspeksiPenyulang tier={1} tujuan={TUJUAN_KOSONG} />);

@@ -1,3 +1,4 @@
+import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { useCallback, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
@@ -59,7 +60,7 @@ interface TabRekapProps extends PilihCakupanProps {
 
 /** The patrols of a period by day. */
 export function TabRekap({ riwayat, aktif, periode, segar, ...pilih }: TabRekapProps) {
-  const { rows: semua, isLoading, dariCache, galat } = riwayat;
+  const { rows: semua, isFetching, dariCache, belumDimuat, galat } = riwayat;
   const { cakupan } = pilih;
   const aktifId = aktif?.id;
   const rows = useMemo(() => semua.filter(({ id }) => id !== aktifId), [semua, aktifId]);
@@ -95,11 +96,13 @@ export function TabRekap({ riwayat, aktif, periode, segar, ...pilih }: TabRekapP
     ),
     [cakupan, kirim, buka],
   );
+  // Without an answer, nobody can say that there were no patrols.
+  const takDiketahui = belumDimuat && rows.length === 0;
   function kosong() {
-    if (isLoading) return <KeadaanMemuat />;
+    if (takDiketahui && isFetching && !galat) return <KeadaanMemuat />;
     if (rows.length > 0) return <KeadaanKosong pesan="Tidak ada sesi yang cocok dengan filter." />;
-    // Without an answer, nobody can say that there were no patrols.
     if (galat) return <KeadaanGagal pesan={galat} onCobaLagi={() => segar.mulai()} />;
+    if (takDiketahui) return <KeadaanKosong Icon={WifiOff} pesan="Sesi pada periode ini belum dimuat." />;
     return <KeadaanKosong pesan="Tidak ada sesi pada periode ini." />;
   }
   return (
@@ -116,8 +119,8 @@ export function TabRekap({ riwayat, aktif, periode, segar, ...pilih }: TabRekapP
               {aktif && <KartuSesiAktif sesi={aktif} />}
               <PilihCakupan {...pilih} />
             </View>
-            <RekapFilterBar filter={filter} {...PIL} />
-            {dariCache && (
+            {!takDiketahui && <RekapFilterBar filter={filter} {...PIL} />}
+            {dariCache && !belumDimuat && (
               <Text variant="keterangan" style={gaya.kartu}>
                 {SALINAN_TERAKHIR}
               </Text>
