@@ -9,9 +9,9 @@ import { SECOND_MS } from '@/shared/util/durasi';
 import { whenIdle } from '@/shared/util/when-idle';
 
 import { inspeksiRutinApi } from '../api';
-import { ANTREAN_KOSONG, patroliKini } from '../aturan/patroli';
+import { ANTREAN_KOSONG, patroliKini, type JawabanServer } from '../aturan/patroli';
 import { cariSesi } from '../aturan/sesi';
-import { cobaBacaDetail } from '../rekaman-server';
+import { cobaBacaDetail, type DetailSesiServer, type RingkasanSesi } from '../rekaman-server';
 import { tanyaServer } from './antrean';
 import { QK_INSPEKSI } from './kunci';
 import { useMuatSesi } from './pulihkan';
@@ -36,6 +36,17 @@ async function tanyaDetail(id: string, salinanOffline: boolean) {
   }
 }
 
+/** Has those lists read again that show the session as it was before somebody ended, cancelled or restored it. */
+function segarkanDaftarLama(client: QueryClient, { inspeksi: { id, status } }: DetailSesiServer): void {
+  void client.invalidateQueries({
+    queryKey: QK_INSPEKSI.daftar,
+    predicate({ state }) {
+      const daftar = state.data as JawabanServer<readonly RingkasanSesi[]> | undefined;
+      return daftar?.isi.some((sesi) => sesi.id === id && sesi.status !== status) ?? false;
+    },
+  });
+}
+
 async function bacaSalinanDetail(id: string) {
   const salinan = await bacaSalinan(KIND_SALINAN, id);
   const detail = cobaBacaDetail(salinan?.data);
@@ -52,15 +63,19 @@ export function useDetailSesi(id: string | null | undefined, { salinanOffline = 
   const belumMuat = useSesiInspeksi((state) => !!id && !(state.siap && state.userId === userId));
 
   const sesiId = id ?? '';
+  const client = useQueryClient();
   const kueri = {
     queryKey: QK_INSPEKSI.detail(sesiId),
-    queryFn: () => tanyaServer(() => tanyaDetail(sesiId, salinanOffline)),
+    async queryFn() {
+      const jawaban = await tanyaServer(() => tanyaDetail(sesiId, salinanOffline));
+      segarkanDaftarLama(client, jawaban.isi);
+      return jawaban;
+    },
     staleTime: 30 * SECOND_MS,
     retry: (gagal: number, failure: unknown) => gagal < 1 && !sudahTiada(failure),
     structuralSharing: bagikanJawaban,
   };
   const bertanya = sesiId !== '' && terhubung;
-  const client = useQueryClient();
   // The server is at work while the screen is still being drawn for the first time.
   if (bertanya && !client.getQueryState(kueri.queryKey)) void client.prefetchQuery(kueri);
   const server = useQuery({ ...kueri, enabled: bertanya });

@@ -95,6 +95,19 @@ test('a patrol that nobody ended no longer runs when the app is back in front af
   expect(result.current.daftar).toMatchObject([{ id, status: 'DITUTUP_OTOMATIS' }]);
 });
 
+test('who opens a patrol that was cancelled since finds it cancelled in the list behind it too', async () => {
+  const baris = (status: string) => bacaRingkasan([{ id: 's1', status, tanggalInspeksi: '2025-04-09' }]);
+  jest
+    .spyOn(inspeksiRutinApi, 'daftarSaya')
+    .mockResolvedValueOnce(baris('SELESAI'))
+    .mockResolvedValue(baris('DIBATALKAN'));
+  const { result } = renderHook(() => useRiwayatSesi(), { wrapper });
+  await advanceUntil(() => result.current.rows[0]?.status === 'SELESAI');
+  detail.mockResolvedValue(bacaDetail({ inspeksi: { id: 's1', status: 'DIBATALKAN' } }));
+  renderHook(() => useDetailSesi('s1'), { wrapper });
+  await advanceUntil(() => result.current.rows[0]?.status === 'DIBATALKAN');
+});
+
 test('the history shows what only this phone has beside the server’s list', async () => {
   await mulaiSesi(sesiBaru({ userId }));
   const sesi = await selesaiSesi(getState().aktifTier[1]!.id);
