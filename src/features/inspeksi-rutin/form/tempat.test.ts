@@ -5,6 +5,7 @@ import { testLine } from '@/testing/jtm';
 import {
   calonTempat,
   gantiSegmen,
+  ikutiAsal,
   ikutiSegmen,
   ikutiTiang,
   pilihTiang,
@@ -77,6 +78,19 @@ test('a stored result keeps its segment and its pole, and another segment has ne
   expect(ikutiTiang(isian, { ...daftar, lineId: a.id })).toMatchObject({ tiang: { tiangId: 'jauh' } });
   const pindah = { ...isian, ...gantiSegmen(isian, { jenis: 'jalur', jalur: b }) };
   expect(ikutiTiang(pindah, { ...daftar, lineId: b.id })).toMatchObject({ tiang: null });
+});
+
+test('a stored segment that was found in the master data alone gets its line once the lines are there', () => {
+  const asal = { penyulang: 'A', zona: 'Z', segmen: '1' };
+  const master = [asal, { ...asal, segmen: '2' }].map((satu) => ({ up3: 'U', ulp: 'K', ...satu }));
+  const lines = [jalur('A|Z|1', 0), jalur('A|Z|2', 0)];
+  const tanpaJalur = ikutiAsal(TANPA_TEMPAT, asal, { lines: [], master })!;
+  expect(tanpaJalur).toMatchObject({ segmen: { jenis: 'master' } });
+  expect(ikutiAsal({ segmen: tanpaJalur.segmen! }, asal, { lines, master })).toEqual({
+    segmen: { jenis: 'jalur', jalur: lines[0] },
+  });
+  const dipilih = { jenis: 'master', segmen: master[1]! } as const;
+  expect(ikutiAsal({ segmen: dipilih }, asal, { lines, master })).toBeNull();
 });
 
 test('a line is stored under its feeder’s key, and a segment of the master data as it stands there', () => {

@@ -139,6 +139,20 @@ export function segmenAsal(
   return segmen ? { jenis: 'master', segmen } : null;
 }
 
+/**
+ * Gives a stored result its segment back. The lines may come later than the master data: the segment then becomes a line, unless
+ * the inspector has chosen another one. Null when nothing changes.
+ */
+export function ikutiAsal(
+  { segmen }: Pick<TempatIsian, 'segmen'>,
+  asal: TempatSegmen,
+  { lines, master }: { lines: readonly JtmLine[]; master: readonly SegmenWilayah[] },
+): Partial<TempatIsian> | null {
+  if (segmen && (segmen.jenis === 'jalur' || !segmenMilik(asal, segmen))) return null;
+  const kini = segmenAsal(asal, lines, master);
+  return idSegmen(kini) === idSegmen(segmen) ? null : { segmen: kini };
+}
+
 interface TiangJalur {
   lineId: string;
   tiang: readonly TiangRingkas[];

@@ -15,7 +15,7 @@ import { urutkanTiangTerdekat } from '../aturan/terdekat';
 import { useTiangSegmen } from '../data/patroli-offline';
 import type { IsianHasil } from './isian';
 import type { Sasaran } from './sasaran';
-import { calonTempat, ikutiSegmen, ikutiTiang, segmenAsal, tawarkanJalur, type TempatIsian } from './tempat';
+import { calonTempat, ikutiAsal, ikutiSegmen, ikutiTiang, tawarkanJalur, type TempatIsian } from './tempat';
 
 /** The segments that the result may belong to: those that are drawn, and those of the master data. */
 function useJaringan({ jenis, up3, ulp }: Sasaran) {
@@ -66,7 +66,7 @@ export function useTempatHasil(form: Form<IsianHasil>) {
   const { asal } = sasaran;
   useEffect(() => {
     if (!mengisi || !asal || memuat) return;
-    ikuti(form, ({ segmen }) => (segmen ? null : { segmen: segmenAsal(asal, lines, master) }));
+    ikuti(form, (isian) => ikutiAsal(isian, asal, { lines, master }));
   }, [form, mengisi, asal, memuat, lines, master]);
 
   return { ...jaringan, penawaran, ...calon, lokasi, setSemuaPenyulang };
