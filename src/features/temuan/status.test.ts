@@ -1,7 +1,7 @@
 import { hitungLaporan } from '@/shared/dashboard/status-laporan';
 
 import {
-  kabarDitutupLain,
+  kabarLaporanLain,
   kartuAksiTemuan,
   KELOMPOK_STATUS,
   labelStatusTemuan,
@@ -51,11 +51,15 @@ test('an age turns amber at one week and red at two', () => {
 
 test.each([
   ['PENDING', { idLaporan: 'ROW-1', status: 'PENDING' }, null],
+  ['PENDING', { idLaporan: 'ROW-2', status: 'PENDING' }, 'Temuan ini juga dilaporkan dengan laporan ROW-1.'],
+  ['PENDING', { status: 'PENDING' }, null],
+  // The other crew's report was sent back.
+  ['REJECT', { idLaporan: 'ROW-2', status: 'PENDING' }, null],
   ['CLOSED', { idLaporan: 'ROW-2', status: 'PENDING' }, 'Temuan ini sudah ditutup dengan laporan ROW-1.'],
   // The finding was read before its report was reopened.
   ['CLOSED', { idLaporan: 'ROW-1', status: 'REJECT' }, null],
   ['CLOSED', { idLaporan: 'ROW-2', status: 'CLOSED' }, null],
 ])('a %s finding tells the report %j: %s', (status, laporan, kabar) => {
   const workflowHistory = [{ action: 'auto_transition', note: 'ROW-1' }, { action: 'edit' }];
-  expect(kabarDitutupLain({ id: 't1', status, workflowHistory }, { id: 'l1', ...laporan })).toBe(kabar);
+  expect(kabarLaporanLain({ id: 't1', status, workflowHistory }, { id: 'l1', ...laporan })).toBe(kabar);
 });

@@ -45,16 +45,21 @@ export interface KartuAksiTemuan extends KelompokTemuan {
 }
 
 /**
- * Says that a finding was closed by another report than this one. An approved report may have closed it itself, whatever the
- * finding's history calls that. Null when there is nothing to say.
+ * Says that another report than this one has closed a finding, or waits for its approval: two crews may have done the same work.
+ * The finding's history names the report that it follows. Null when there is nothing to say.
  */
-export function kabarDitutupLain(temuan: TemuanRecord, { idLaporan, status }: Laporan): string | null {
-  if (!berstatus(temuan, ['CLOSED']) || besar(status) === 'CLOSED') return null;
-  const penutup = riwayatLaporan(temuan)
+export function kabarLaporanLain(temuan: TemuanRecord, { idLaporan, status }: Laporan): string | null {
+  if (besar(status) === 'CLOSED') return null;
+  const diikuti = riwayatLaporan(temuan)
     .filter(({ action }) => action === 'auto_transition')
     .at(-1)?.note;
-  if (penutup && penutup === idLaporan) return null;
-  return penutup ? `Temuan ini sudah ditutup dengan laporan ${penutup}.` : 'Temuan ini sudah ditutup.';
+  if (diikuti && diikuti === idLaporan) return null;
+  if (berstatus(temuan, ['CLOSED'])) {
+    return diikuti ? `Temuan ini sudah ditutup dengan laporan ${diikuti}.` : 'Temuan ini sudah ditutup.';
+  }
+  // A report that has just arrived may not know its own number yet.
+  if (!diikuti || !idLaporan || !berstatus(temuan, DIPERIKSA)) return null;
+  return `Temuan ini juga dilaporkan dengan laporan ${diikuti}.`;
 }
 
 type DaftarStatus = readonly [StatusTemuan, ...StatusTemuan[]];

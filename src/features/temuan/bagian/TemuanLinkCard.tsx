@@ -10,11 +10,11 @@ import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 
 import { useTemuanDetail } from '../data';
-import { kabarDitutupLain } from '../status';
+import { kabarLaporanLain } from '../status';
 import { pembukaTemuan } from './TemuanReferenceCard';
 
 /**
- * Links a report's detail to the finding that it answers, and says when the work was done already. The link also works while
+ * Links a report's detail to the finding that it answers, and says when another one answers it too. The link also works while
  * the finding can't be read.
  */
 export function TemuanLinkCard({ laporan }: { laporan: Laporan & { temuanId?: string | null } }) {
@@ -22,7 +22,7 @@ export function TemuanLinkCard({ laporan }: { laporan: Laporan & { temuanId?: st
   const { temuanId } = laporan;
   const { data } = useTemuanDetail(temuanId);
   if (!temuanId) return null;
-  const ditutupLain = data && kabarDitutupLain(data, laporan);
+  const laporanLain = data && kabarLaporanLain(data, laporan);
   return (
     <Kartu style={gaya.kartu}>
       <View style={gaya.kepala}>
@@ -35,7 +35,7 @@ export function TemuanLinkCard({ laporan }: { laporan: Laporan & { temuanId?: st
         onPress={pembukaTemuan(temuanId)}
         style={gaya.baris}
       />
-      {ditutupLain && <KotakPesan nada="pending" pesan={ditutupLain} style={gaya.kabar} />}
+      {laporanLain && <KotakPesan nada="pending" pesan={laporanLain} style={gaya.kabar} />}
     </Kartu>
   );
 }
