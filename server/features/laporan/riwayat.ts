@@ -81,26 +81,31 @@ interface Jawaban<Status> {
   semua: readonly Laporan[];
 }
 
+const DIPERIKSA: readonly unknown[] = ['PENDING', 'REVISION'];
+
 /**
  * Lets a finding or a work order follow a report that answers it. An approved report closes it until that very report is
  * reopened. A second one, of a crew that had no signal, changes nothing meanwhile, and keeps it closed if it was approved too.
+ * While another report waits for its approval, only an approval changes anything.
  */
 export function ikutiLaporan<Status>(
   pekerjaan: Berriwayat<Status | 'CLOSED'>,
   { laporan, status, semua }: Jawaban<Status>,
   siapa: { oleh: Petugas; saat: number },
 ): void {
+  const lainnya = semua.filter(({ id }) => id !== laporan.id);
   const catat = (to: Status | 'CLOSED', { idLaporan }: Laporan) =>
     tambahLangkah(pekerjaan, { action: 'auto_transition', to, note: idLaporan, via: 'api' }, siapa);
   if (pekerjaan.status === 'CLOSED') {
     if (penutup(pekerjaan) !== laporan.idLaporan) return;
-    const lain = semua.find((satu) => satu.id !== laporan.id && satu.status === 'CLOSED');
+    const lain = lainnya.find((satu) => satu.status === 'CLOSED');
     if (lain) {
       catat('CLOSED', lain);
       return;
     }
   }
-  if (status !== pekerjaan.status) catat(status, laporan);
+  const lainMenunggu = DIPERIKSA.includes(pekerjaan.status) && lainnya.some((satu) => DIPERIKSA.includes(satu.status));
+  if (status !== pekerjaan.status && (status === 'CLOSED' || !lainMenunggu)) catat(status, laporan);
 }
 
 /** Ends every change of a report: writes its history and tells the listeners. */

@@ -104,6 +104,13 @@ test('work that one crew was approved for stays closed, whatever becomes of anot
     [kedua.status, kedua.idLaporan],
   ]);
   expect(kedua.status).not.toBe('CLOSED');
+
+  // Sent back as a double, a report doesn't send back the work of the crew that still waits.
+  for (const { id } of [pertama, kedua]) {
+    await petugas.pindahkan(id, { action: 'submit_revision', targetStatus: 'REVISION' });
+  }
+  await putuskan(kedua.id, 'reject');
+  expect([temuan.status, wo.status]).toEqual(['REVISION', 'REVISION']);
 });
 
 test('its receiver may refuse a work order, and only a cancelling opens the finding again', async () => {
