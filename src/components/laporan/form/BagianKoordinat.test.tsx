@@ -63,3 +63,17 @@ test('"GPS Saat Ini" counts while the app looks for the position by itself, and 
   await advance();
   expect(form.read().latitude).toBe('-3.5');
 });
+
+test('why a save has failed still shows after the phone has found the place more exactly', async () => {
+  receiver.measureMs = 3000;
+  const form = tampilkan({});
+  const moveTo = (latitude: number) => (receiver.position = { latitude, longitude: 114.5, accuracy: 5, timestamp: 0 });
+  moveTo(-3.4);
+  await advance(4000);
+  fireEvent.press(screen.getByRole('button', { name: /^GPS Saat Ini/ }));
+  expect(form.read().latitude).toBe('-3.4');
+  form.setState({ error: 'Nomor tiang 00012 sudah dipakai' });
+  moveTo(-3.4001);
+  await advance(4000);
+  expect([form.read().latitude, form.getState().error]).toEqual(['-3.4001', 'Nomor tiang 00012 sudah dipakai']);
+});

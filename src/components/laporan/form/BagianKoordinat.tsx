@@ -16,6 +16,7 @@ import { TombolSumberKoordinat } from '@/components/lokasi/TombolSumberKoordinat
 import { useMintaPosisi } from '@/components/lokasi/use-minta-posisi';
 import type { Form } from '@/shared/form/form';
 import { useValue } from '@/shared/form/use-form';
+import type { Koordinat } from '@/shared/geo/koordinat';
 import { useKeadaanLokasi, useSaatLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
@@ -91,11 +92,20 @@ function TombolBaca({
   );
 }
 
+/** A place that the phone has only found more exactly is no new input: the form's messages stay. */
+function pakaiPosisiBaru(form: Form<Titik>, posisi: Koordinat): void {
+  const titik = titikDari(posisi, 'GPS');
+  const { status, changes, values } = form.getState();
+  const diperhalus = changes > 0 && values.koordinatSource === 'GPS' && values.latitude !== '';
+  if (!diperhalus) form.change(titik);
+  else if (status === 'filling') form.fill(titik);
+}
+
 /** Takes the known position at once, and the fresh one when it comes, unless the point was changed in between. */
 export function usePakaiGps({ form, lokasi }: BagianProps) {
   const { location, isLoading, isRequested, error } = useKeadaanLokasi(lokasi);
   const { minta, terima } = useMintaPosisi(form, error);
-  useSaatLokasi(lokasi, (baru) => terima(lokasi.get(), () => form.change(titikDari(baru, 'GPS'))));
+  useSaatLokasi(lokasi, (baru) => terima(lokasi.get(), () => pakaiPosisiBaru(form, baru)));
 
   function pakaiGps(): void {
     if (location) form.change(titikDari(location, 'GPS'));
