@@ -25,6 +25,10 @@ interface Props {
 export const keteranganKosong = ({ bisaTanya, terjawab }: KeadaanDaftar, periode: string) =>
   bisaTanya || terjawab ? `pada periode ${periode}` : 'Anda sedang offline — data akan muncul setelah koneksi kembali';
 
+/** The server was asked for a list and hasn't given it. Without rows, that list must not be called empty. */
+export const takTerbaca = ({ bisaTanya, terjawab, galat }: KeadaanDaftar): boolean =>
+  bisaTanya && !terjawab && galat !== null;
+
 /** Says at the top of a list why it may not be complete. */
 export function KabarSalinan({ daftar: { bisaTanya, dariCache, galat, rows }, offline }: Props) {
   if (!bisaTanya || dariCache) return <KotakPesan nada="pending" Icon={WifiOff} pesan={offline} />;

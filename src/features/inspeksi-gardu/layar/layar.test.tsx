@@ -14,6 +14,7 @@ import { renderPiece, renderScreen } from '@/testing/render';
 import { deliver } from '@/testing/replika';
 import { signIn } from '@/testing/sign-in';
 
+import { inspeksiGarduApi } from '../api';
 import { RESOURCE_LAPORAN_GARDU } from '../rekaman';
 import { CatatInspeksiGarduScreen } from './CatatInspeksiGarduScreen';
 import { DetailInspeksiGarduScreen } from './DetailInspeksiGarduScreen';
@@ -166,4 +167,13 @@ test('without a signal, the list has the stored inspections with what waits; can
   await untilDrawn(() => screen.queryByText('2 laporan · 2 menunggu kirim'));
   expect(screen.getAllByText('Menunggu kirim')).toHaveLength(1);
   expect(screen.queryByText('IGD-b')).toBeNull();
+});
+
+test('a list that the server fails to give isn’t called empty', async () => {
+  setSinyal(true);
+  jest.spyOn(inspeksiGarduApi, 'daftar').mockRejectedValue(new Error('sibuk'));
+  renderPiece(<InspeksiGarduLaporanScreen tier={1} />);
+  layOutHeader();
+  await untilDrawn(() => screen.queryByText(/^Gagal memuat daftar/));
+  expect(screen.queryByText(/^Belum ada laporan/)).toBeNull();
 });

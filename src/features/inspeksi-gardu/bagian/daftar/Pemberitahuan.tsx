@@ -1,7 +1,7 @@
 import Zap from 'lucide-react-native/icons/zap';
 
 import { EmptyState } from '@/components/daftar/EmptyState';
-import { KabarSalinan, keteranganKosong } from '@/components/daftar/KabarSalinan';
+import { KabarSalinan, keteranganKosong, takTerbaca } from '@/components/daftar/KabarSalinan';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 
 import type { DaftarInspeksi } from '../../data/daftar';
@@ -23,12 +23,12 @@ interface KosongProps {
   saranFilter: string | false;
 }
 
-/** Stands for a list without rows: it is being read, filtered away, or really empty. */
+/** Stands for a list without rows: it is being read, filtered away, or really empty. Why it couldn't be read stands at the top. */
 export function KosongInspeksi({ tier, daftar, periode, saranFilter }: KosongProps) {
   if (daftar.memuat) return <KeadaanMemuat pesan="Memuat laporan…" />;
-  return saranFilter ? (
-    <EmptyState Icon={Zap} title="Tidak ada yang cocok" subtitle={saranFilter} />
-  ) : (
+  if (saranFilter) return <EmptyState Icon={Zap} title="Tidak ada yang cocok" subtitle={saranFilter} />;
+  if (takTerbaca(daftar)) return null;
+  return (
     <EmptyState
       Icon={Zap}
       title={`Belum ada laporan Inspeksi Gardu Tier\u00A0${tier}`}
