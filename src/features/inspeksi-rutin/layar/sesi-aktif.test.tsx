@@ -68,6 +68,16 @@ test('a month that this phone has never read has no patrols to count, and isn’
   expect(screen.queryByText(/^(Semua|Salinan terakhir)/)).toBeNull();
 });
 
+test('figures that a weak signal keeps away say why they are missing', async () => {
+  setNetworkState({ isConnected: true, isInternetReachable: true, type: 'cellular' });
+  signIn({ id: 'u5', role: 'INSPEKSI', up3: 'Utara', ulp: 'Kota' });
+  jest.spyOn(inspeksiRutinApi, 'aktifPerTier').mockResolvedValue(bacaAktifPerTier({}));
+  jest.spyOn(inspeksiRutinApi, 'daftarSaya').mockRejectedValue(new Error('Server sedang sibuk'));
+  renderScreen(<LayarInspeksiPenyulang tier={1} />);
+  layOutHeader();
+  await tampak('Server sedang sibuk');
+});
+
 test('an account without a UP3 is told why it can’t start a patrol', async () => {
   signIn({ id: 'u1', role: 'INSPEKSI', up3: null, ulp: 'Kota' });
   renderScreen(<LayarInspeksiPenyulang tier={1} tujuan={TUJUAN_KOSONG} />);

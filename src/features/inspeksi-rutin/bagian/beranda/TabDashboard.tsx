@@ -104,6 +104,7 @@ function Ringkasan(props: TabDashboardProps & { d: Dasbor<RingkasanSesi> }) {
       />
       {/* The phone may have only some of the period's patrols. */}
       {riwayat.dariCache && !terhubung && diketahui(riwayat) && <Text variant="keterangan">{SALINAN_TERAKHIR}</Text>}
+      {terhubung && !diketahui(riwayat) && riwayat.galat && <Text variant="keterangan">{riwayat.galat}</Text>}
       {bolehSusulan && <TautanSusulan />}
     </Kartu>
   );
