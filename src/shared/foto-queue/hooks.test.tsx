@@ -1,7 +1,8 @@
-import { renderHook } from '@testing-library/react-native';
+import { act, renderHook } from '@testing-library/react-native';
 
 import { databaseFaults } from '@/platform/database/index.node';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { useNetStore } from '@/shared/network/net';
 import { advance } from '@/testing/clock';
 import { queuePhoto } from '@/testing/outbox-rows';
@@ -95,6 +96,16 @@ test('a form finds its photos by their place, the failed ones too', async () => 
   ]);
   rerender({ id: null });
   expect(result.current.size).toBe(0);
+});
+
+test('a photo that an edit has replaced shows at once, however long nothing has changed before', async () => {
+  await foto('lama', 'sesudah');
+  const { result } = renderHook(() => usePendingFotoMap('temuan', 't1'));
+  await advance(60_000);
+  await foto('baru', 'sesudah');
+  act(() => emitRecordChanged({ resourceType: 'temuan', resourceId: 't1', where: 'outbox' }));
+  await advance(0);
+  expect(result.current.get('sesudah:0')?.localPath).toBe('file:///baru.jpg');
 });
 
 test('a screen is told of the photos of its own report', () => {

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 
+import { useRecordChanges } from '@/shared/mutation-queue/use-record-changes';
 import { isTerhubung } from '@/shared/network/net';
 import { listKey, reuseEntries, sameMap, usePolledValue } from '@/shared/network/polled-value';
 import { useLayarFokusAman } from '@/shared/network/polling';
@@ -108,10 +109,11 @@ async function bacaPendingFoto(laporanType: LaporanType, laporanId: string): Pro
 
 const JEDA_FOTO_MS = 3000;
 
-/** How often a report's photos are looked for. Whoever comes back to the screen sees what is new at once. */
-function useLajuFoto(key: string, intervalMs = JEDA_FOTO_MS) {
+/** How often a report's photos are looked for. Whoever saves an edit or comes back to the screen sees what is new at once. */
+function useLajuFoto(laporanId: Id, intervalMs = JEDA_FOTO_MS) {
   const fokus = useLayarFokusAman();
-  return { maxIntervalMs: Math.max(4 * intervalMs, 12_000), resetKey: `${key} ${fokus}` };
+  const perubahan = useRecordChanges(laporanId);
+  return { maxIntervalMs: Math.max(4 * intervalMs, 12_000), resetKey: `${laporanId} ${fokus} ${perubahan}` };
 }
 
 /** Follows the photos of a report that the phone has. */
@@ -125,7 +127,7 @@ export function usePendingFotoMap(laporanType: LaporanType, laporanId: Id, inter
       equal: sameMap,
     },
     intervalMs,
-    useLajuFoto(key, intervalMs),
+    useLajuFoto(laporanId, intervalMs),
   );
 }
 
@@ -143,7 +145,7 @@ export function useFotoAntrean(laporanType: LaporanType, laporanId: string): rea
       equal: (current, next) => sidikAntrean(current) === sidikAntrean(next),
     },
     JEDA_FOTO_MS,
-    useLajuFoto(key),
+    useLajuFoto(laporanId),
   );
 }
 

@@ -1,8 +1,6 @@
-import { useEffect, useState } from 'react';
-
 import { countFotosByLaporan } from '@/shared/foto-queue/queue/hitung';
-import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { countStatusMoves, getStatusMoveTarget } from '@/shared/mutation-queue/queue/hitung';
+import { useRecordChanges } from '@/shared/mutation-queue/use-record-changes';
 import { reuseEntries, sameMap, usePolledValue } from '@/shared/network/polled-value';
 
 /** The counts of a report's photos and status changes that haven't been delivered. */
@@ -61,12 +59,7 @@ export function hasAnyPending(status: LaporanSyncStatus | null | undefined): boo
 
 /** Where the newest waiting status change of a report leads. Null without one, empty when it doesn't say. */
 export function useStatusTujuan(laporanId: string): string | null {
-  // The polling slows down, and would show the old target for seconds beside the report's new status.
-  const [perubahan, setPerubahan] = useState(0);
-  useEffect(
-    () => onRecordChanged(({ resourceId }) => resourceId === laporanId && setPerubahan((jumlah) => jumlah + 1)),
-    [laporanId],
-  );
+  const perubahan = useRecordChanges(laporanId);
   return usePolledValue<string | null>(
     { key: laporanId, initial: null, read: () => getStatusMoveTarget(laporanId), equal: Object.is },
     1000,
