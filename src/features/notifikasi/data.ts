@@ -12,11 +12,13 @@ import { appState } from '@/platform/app-state';
 import { deviceFacts } from '@/platform/device';
 import { notifications } from '@/platform/notifications';
 import { useAuth } from '@/shared/auth/store';
+import { failureText, log } from '@/shared/monitoring/log';
 import { useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { notifikasiApi } from './api';
+import { bawaLaporanDikembalikan } from './dikembalikan';
 import { QK_NOTIFIKASI } from './kunci';
 import {
   jumlahLencana,
@@ -52,6 +54,10 @@ function kueriDaftar(client: QueryClient, userId: string) {
       // A mark cancels this fetch, and its count must then not undo the mark's.
       const berlaku = pageParam === undefined && halaman.belumDibaca !== null && !signal.aborted;
       if (berlaku) client.setQueryData(QK_NOTIFIKASI.jumlah(userId), halaman.belumDibaca);
+      if (pageParam === undefined)
+        bawaLaporanDikembalikan(halaman.rows).catch((failure: unknown) =>
+          log.warn('[notifikasi] laporan yang dikembalikan gagal disimpan', { err: failureText(failure) }),
+        );
       return halaman;
     },
     initialPageParam: undefined as string | undefined,
