@@ -1,10 +1,12 @@
 import { useQuery } from '@tanstack/react-query';
 
 import { isServersVerdict } from '@/shared/api/http';
+import { useAuth } from '@/shared/auth/store';
 import { bacaDariHp } from '@/shared/laporan/baca-rekaman';
 import type { ParamsDaftar } from '@/shared/laporan/bacaan';
 import { bacaDaftarUtuh, dalamJawaban } from '@/shared/laporan/salinan-daftar';
 import { SABAR_MS } from '@/shared/network/tanpa-jawaban';
+import { cacheDetail } from '@/shared/offline/offline-cache';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { tunggu } from '@/shared/util/tunggu';
 
@@ -39,11 +41,24 @@ async function bacaSatuDariHp(id: string): Promise<TemuanRecord | null> {
 }
 
 /**
+ * The server's finding, which the phone keeps: whoever has opened the form of its report must find it there again without a signal,
+ * also when the app has ended meanwhile.
+ */
+async function bacaDariServer(id: string): Promise<TemuanRecord> {
+  const userId = useAuth.getState().user?.id;
+  const dibaca = Date.now();
+  const temuan = await temuanApi.get(id);
+  // Who has signed out meanwhile leaves nothing on the phone.
+  if (useAuth.getState().user?.id === userId) cacheDetail('temuan', id, temuan, { dibaca }).catch(() => {});
+  return temuan;
+}
+
+/**
  * Without an answer of the server, the phone's copy: an executor fills in the report of a saved finding from it. An answer that comes
  * after that goes to `terlambat`.
  */
 async function bacaSatu(id: string, terlambat: (temuan: TemuanRecord) => void): Promise<TemuanRecord> {
-  const jawaban = temuanApi.get(id);
+  const jawaban = bacaDariServer(id);
   try {
     const lama = await Promise.race([jawaban.then(() => false), tunggu(SABAR_MS).then(() => true)]);
     const salinan = lama ? await bacaSatuDariHp(id).catch(() => null) : null;

@@ -5,7 +5,7 @@ import { createElement, type PropsWithChildren } from 'react';
 import { resetDbConnection } from '@/shared/db/sqlite';
 import { editLaporan } from '@/shared/laporan/edit';
 import { endpointForKind } from '@/shared/offline/server-record';
-import { isSaved, savedIds } from '@/shared/offline/service';
+import { getOfflineData, isSaved, savedIds } from '@/shared/offline/service';
 import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
 import { signIn } from '@/testing/sign-in';
@@ -74,6 +74,22 @@ test('while a weak signal brings no answer, a finding shows as the phone has it,
   await waitFor(() => expect(result.current.data?.deskripsi).toBe(temuan.deskripsi), { timeout: 5000 });
   unmount();
   testQueryClient.clear();
+});
+
+test('a finding that a form has read is there again without a signal', async () => {
+  const [, id] = daftar().ids;
+  const buka = () => renderHook(() => useTemuanDetail(id), { wrapper });
+  const pertama = buka();
+  await waitFor(() => expect(pertama.result.current.data).toBeDefined());
+  await waitFor(async () => expect(await getOfflineData('temuan', id)).not.toBeNull());
+  pertama.unmount();
+  testQueryClient.clear();
+  const pulih = standIn.server.fail({ path: endpointForKind('temuan', id), how: 'drop-before', times: 9 });
+  const kedua = buka();
+  await waitFor(() => expect(kedua.result.current.data).toMatchObject({ id }));
+  kedua.unmount();
+  testQueryClient.clear();
+  pulih();
 });
 
 test('a gateway’s 404 neither gives a finding up nor hides its copy, with the correction that waits', async () => {
