@@ -3,6 +3,7 @@ import { survivesSpoiltAnswers } from '@/testing/spoil';
 
 import {
   aksiLanjutanWo,
+  alasanTolakBerlaku,
   bolehBatal,
   bolehMulaiKerjakan,
   bolehTolak,
@@ -24,6 +25,16 @@ import { formatJarakWo, formatTenggat, labelAksiRiwayat, lokasiRingkasWo, potong
 
 const HARI_INI = '2025-03-10';
 const wo = (isi: object = {}) => normalisasiDetail({ id: 'w/1', peranPenerima: 'HAR_KONSTRUKSI', ...isi });
+
+test.each([
+  ['DITOLAK', true],
+  ['CANCELLED', true],
+  ['PENDING', false],
+  ['REJECT', false],
+  ['CLOSED', false],
+])('whether the reason of a refusal still says something about a work order that is %s: %s', (status, berlaku) => {
+  expect(alasanTolakBerlaku(wo({ status, alasanTolak: 'Material habis' }))).toBe(berlaku ? 'Material habis' : null);
+});
 
 test('a row of the server is read whatever is in it', () => {
   const row = {

@@ -4,7 +4,7 @@ import { naik } from '@/shared/util/urutan';
 
 import { jenisWo, ROLE_PEMBUAT_PENUGASAN } from './jenis';
 import type { DetailWorkOrder, WorkOrder } from './rekaman';
-import { STATUS_BISA_DIKERJAKAN, STATUS_DITUGASKAN_KE_SAYA } from './status';
+import { STATUS_BISA_DIKERJAKAN, STATUS_DITUGASKAN_KE_SAYA, STATUS_WO_DIKERJAKAN } from './status';
 
 type Peran = string | null | undefined;
 
@@ -49,6 +49,13 @@ export const bolehTolak = (wo: WorkOrder, role: Peran): boolean =>
 export function bolehBatal(wo: WorkOrder, role: Peran): boolean {
   return ROLE_PEMBUAT_PENUGASAN.some((satu) => satu === role) && (wo.status === 'DITOLAK' || belumDisentuh(wo));
 }
+
+/**
+ * Why a work order was refused, unless it was reported after all: a colleague had no signal when it was refused. Beside his report, the
+ * reason would pass for the team lead's.
+ */
+export const alasanTolakBerlaku = ({ status, alasanTolak }: WorkOrder): string | null =>
+  status === 'CLOSED' || STATUS_WO_DIKERJAKAN.includes(status) ? null : alasanTolak;
 
 export type LangkahLanjutanWo =
   | { jenis: 'mulai' | 'menunggu' }

@@ -28,6 +28,7 @@ import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan'
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
+import { alasanTolakBerlaku } from '../aturan';
 import { AlasanWo, type ModeAlasan } from '../bagian/detail/AlasanWo';
 import { KartuUkurAcuanWo } from '../bagian/detail/KartuUkurAcuanWo';
 import { KartuPekerjaanWo, KartuUtamaWo } from '../bagian/detail/KartuUtamaWo';
@@ -220,6 +221,7 @@ interface KartuProps {
 function Kartu({ wo, sumber, muatUlangKe, role, menunggu }: KartuProps) {
   const { id, kode, temuanId, pekerjaan } = wo;
   const keterangan = keteranganSumberDetailWo(sumber);
+  const alasanTolak = alasanTolakBerlaku(wo);
   const foto = wo.fotoRujukanUrls.map((_, ke) => ({
     kecil: buildFotoWorkOrderUrl(id, ke, { width: PHOTO_WIDTH.TILE }),
     besar: buildFotoWorkOrderUrl(id, ke),
@@ -233,7 +235,7 @@ function Kartu({ wo, sumber, muatUlangKe, role, menunggu }: KartuProps) {
   return (
     <>
       {keterangan && <KotakPesan nada="netral" Icon={WifiOff} pesan={keterangan} />}
-      {wo.alasanTolak && <KotakPesan nada="bahaya" judul="Alasan ditolak" pesan={wo.alasanTolak} />}
+      {alasanTolak && <KotakPesan nada="bahaya" judul="Alasan ditolak" pesan={alasanTolak} />}
       {wo.alasanBatal && <KotakPesan nada="bahaya" judul="Alasan dibatalkan" pesan={wo.alasanBatal} />}
       <KartuUtamaWo wo={wo} dilaporkan={menunggu === 'menunggu' || menunggu === 'gagal'} />
       {adaLaporan && <LaporanTertautWo wo={wo} menunggu={menunggu} />}
