@@ -67,6 +67,21 @@ test('work orders that could not be read are not said to be none', async () => {
   await untilDrawn(tidakAda);
 });
 
+test('a box that could not be read isn’t said to be empty, although the refused work orders were read', async () => {
+  signIn({ role: 'TL_ULP' });
+  const ditolak = { id: 'w1', kode: 'WO-1', modul: 'pemeliharaan_gardu', status: 'DITOLAK', kodeGardu: 'LWK-1' };
+  minta.mockImplementation((alamat) =>
+    alamat === '/api/work-order'
+      ? Promise.resolve({ status: 200, data: { rows: [ditolak], total: 1 } })
+      : Promise.reject(new Error('Network Error')),
+  );
+  buka(<WorkOrderScreen />);
+  await untilDrawn(() => screen.queryByText('Coba lagi'));
+  await untilDrawn(() => screen.queryAllByText('1').length > 0);
+  expect(screen.queryByText('Tidak ada tugas berjalan')).toBeNull();
+  expect(screen.queryByText('Ringkasan per ULP')).toBeNull();
+});
+
 test('proposals that could not be read are not counted as none', async () => {
   signIn({ role: 'TL_ULP' });
   buka(<UsulanWoScreen />);
