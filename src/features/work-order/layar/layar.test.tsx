@@ -18,6 +18,7 @@ import { renderPiece } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
 import { workOrderApi } from '../api';
+import { QK_WORK_ORDER } from '../data/kunci';
 import type { WoDibuat } from '../rekaman';
 import { titipAwalBuatWo } from '../usulan/titipan';
 import { BuatWorkOrderGarduScreen } from './BuatWorkOrderGarduScreen';
@@ -77,7 +78,7 @@ test('a box that could not be read isn’t said to be empty, although the refuse
   );
   buka(<WorkOrderScreen />);
   await untilDrawn(() => screen.queryByText('Coba lagi'));
-  await untilDrawn(() => screen.queryAllByText('1').length > 0);
+  await untilDrawn(() => testQueryClient.getQueryData([...QK_WORK_ORDER.semua, 'ditolak']));
   expect(screen.queryByText('Tidak ada tugas berjalan')).toBeNull();
   expect(screen.queryByText('Ringkasan per ULP')).toBeNull();
 });

@@ -114,28 +114,22 @@ const BarisTugas = memo(function BarisTugas({ alih, mulai, memilih, terpilih, ..
   return <KartuTugasDaftar {...kartu} pilih={pilih} />;
 });
 
-/** The refused work orders are read by themselves. Alone, they say nothing about the box. */
-const dariKotak = ({ tugas }: DaftarTugasProps) => tugas.some(({ statusTampil }) => statusTampil !== 'DITOLAK_BATAL');
-
-function Kepala(props: DaftarTugasProps) {
-  const { kotak, tugas, saringan, onPilihUlp } = props;
-  const { pemantau, dariCache, terpotong } = kotak;
+function Kepala({ kotak: { pemantau, dariCache, terpotong }, tugas, saringan, onPilihUlp }: DaftarTugasProps) {
   const catatan = gabungTeks(' ', [
     dariCache && 'Sebagian tugas tampil dari simpanan offline.',
     terpotong > 0 && `+${terpotong} tugas lainnya tidak dimuat (batas 200 per sumber).`,
   ]);
   return (
     <View style={gaya.kepala}>
-      {pemantau && dariKotak(props) && <RingkasanTl tugas={tugas} ulpAktif={saringan.ulp} onPilihUlp={onPilihUlp} />}
+      {pemantau && <RingkasanTl tugas={tugas} ulpAktif={saringan.ulp} onPilihUlp={onPilihUlp} />}
       {catatan !== '' && <Text variant="keterangan">{catatan}</Text>}
     </View>
   );
 }
 
-function Kosong(props: DaftarTugasProps) {
-  const { kotak, saringan, segar } = props;
+function Kosong({ kotak, tugas, saringan, segar }: DaftarTugasProps) {
   if (kotak.isLoading) return <KeadaanMemuat pesan="Memuat…" />;
-  if (kotak.galat && !dariKotak(props)) return <KeadaanGagal pesan={kotak.galat} onCobaLagi={segar.mulai} />;
+  if (kotak.galat && tugas.length === 0) return <KeadaanGagal pesan={kotak.galat} onCobaLagi={segar.mulai} />;
   const disaring = kueriCari(saringan) !== '' || saringan.status.length > 0 || jumlahDimensiAktif(saringan) > 0;
   const pesan = kotak.pemantau
     ? 'Work Order yang sudah ditugaskan di wilayah Anda akan muncul di sini.'
