@@ -11,7 +11,8 @@ import { whenIdle } from '@/shared/util/when-idle';
 import { inspeksiRutinApi } from '../api';
 import { ANTREAN_KOSONG, patroliKini, type JawabanServer } from '../aturan/patroli';
 import { cariSesi } from '../aturan/sesi';
-import { cobaBacaDetail, type DetailSesiServer, type RingkasanSesi } from '../rekaman-server';
+import type { StatusSesi } from '../rekaman';
+import { cobaBacaDetail, type RingkasanSesi } from '../rekaman-server';
 import { tanyaServer } from './antrean';
 import { QK_INSPEKSI } from './kunci';
 import { useMuatSesi } from './pulihkan';
@@ -23,21 +24,11 @@ const KIND_SALINAN = 'inspeksi_rutin_detail';
 /** A gateway's 404 says nothing about the session, and must not take its copy from an officer in the field. */
 const sudahTiada = (failure: unknown) => isServersVerdict(failure, 404);
 
-async function tanyaDetail(id: string, salinanOffline: boolean) {
-  const userId = useAuth.getState().user?.id;
-  try {
-    const detail = await inspeksiRutinApi.detail(id);
-    // The screen is drawn first.
-    if (salinanOffline) whenIdle(() => void simpanSalinan(KIND_SALINAN, id, detail, userId).catch(() => {}));
-    return detail;
-  } catch (failure) {
-    if (sudahTiada(failure)) await buangSalinan(KIND_SALINAN, id).catch(() => {});
-    throw failure;
-  }
-}
-
-/** Has those lists read again that show the session as it was before somebody ended, cancelled or restored it. */
-function segarkanDaftarLama(client: QueryClient, { inspeksi: { id, status } }: DetailSesiServer): void {
+/**
+ * Has those lists read again that show a session as it was before somebody ended, cancelled, restored or deleted it. A deleted one
+ * has no status.
+ */
+function segarkanDaftarLama(client: QueryClient, id: string, status: StatusSesi | null): void {
   void client.invalidateQueries({
     queryKey: QK_INSPEKSI.daftar,
     predicate({ state }) {
@@ -45,6 +36,23 @@ function segarkanDaftarLama(client: QueryClient, { inspeksi: { id, status } }: D
       return daftar?.isi.some((sesi) => sesi.id === id && sesi.status !== status) ?? false;
     },
   });
+}
+
+async function tanyaDetail(client: QueryClient, id: string, salinanOffline: boolean) {
+  const userId = useAuth.getState().user?.id;
+  try {
+    const detail = await inspeksiRutinApi.detail(id);
+    segarkanDaftarLama(client, id, detail.inspeksi.status);
+    // The screen is drawn first.
+    if (salinanOffline) whenIdle(() => void simpanSalinan(KIND_SALINAN, id, detail, userId).catch(() => {}));
+    return detail;
+  } catch (failure) {
+    if (sudahTiada(failure)) {
+      segarkanDaftarLama(client, id, null);
+      await buangSalinan(KIND_SALINAN, id).catch(() => {});
+    }
+    throw failure;
+  }
 }
 
 async function bacaSalinanDetail(id: string) {
@@ -66,11 +74,7 @@ export function useDetailSesi(id: string | null | undefined, { salinanOffline = 
   const client = useQueryClient();
   const kueri = {
     queryKey: QK_INSPEKSI.detail(sesiId),
-    async queryFn() {
-      const jawaban = await tanyaServer(() => tanyaDetail(sesiId, salinanOffline));
-      segarkanDaftarLama(client, jawaban.isi);
-      return jawaban;
-    },
+    queryFn: () => tanyaServer(() => tanyaDetail(client, sesiId, salinanOffline)),
     staleTime: 30 * SECOND_MS,
     retry: (gagal: number, failure: unknown) => gagal < 1 && !sudahTiada(failure),
     structuralSharing: bagikanJawaban,

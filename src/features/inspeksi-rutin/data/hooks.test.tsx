@@ -18,7 +18,7 @@ import { inspeksiRutinApi, type PeriodeSesi } from '../api';
 import { tambahHasil } from '../kirim/hasil';
 import { batalSesi, hapusSesi } from '../kirim/kelola';
 import { mulaiSesi, selesaiSesi } from '../kirim/sesi';
-import { bacaAktifPerTier, bacaDetail, bacaRingkasan } from '../rekaman-server';
+import { bacaAktifPerTier, bacaDetail, bacaRingkasan, type DetailSesiServer } from '../rekaman-server';
 import { useCakupanInspeksi } from './cakupan';
 import { useDetailSesi } from './detail';
 import { usePulihkanSesiInspeksi } from './pulihkan';
@@ -95,17 +95,22 @@ test('a patrol that nobody ended no longer runs when the app is back in front af
   expect(result.current.daftar).toMatchObject([{ id, status: 'DITUTUP_OTOMATIS' }]);
 });
 
-test('who opens a patrol that was cancelled since finds it cancelled in the list behind it too', async () => {
-  const baris = (status: string) => bacaRingkasan([{ id: 's1', status, tanggalInspeksi: '2025-04-09' }]);
+test.each<[string, () => Promise<DetailSesiServer>, object[]]>([
+  ['cancelled', () => Promise.resolve(bacaDetail({ inspeksi: { id: 's1', status: 'DIBATALKAN' } })), [{ id: 's1' }]],
+  ['deleted', () => Promise.reject(TIADA), []],
+])('who opens a patrol that was %s since finds it so in the list behind it too', async (_, jawab, kini) => {
+  const baris = (semua: object[], status: string) =>
+    bacaRingkasan(semua.map((satu) => ({ ...satu, status, tanggalInspeksi: '2025-04-09' })));
   jest
     .spyOn(inspeksiRutinApi, 'daftarSaya')
-    .mockResolvedValueOnce(baris('SELESAI'))
-    .mockResolvedValue(baris('DIBATALKAN'));
+    .mockResolvedValueOnce(baris([{ id: 's1' }], 'SELESAI'))
+    .mockResolvedValue(baris(kini, 'DIBATALKAN'));
   const { result } = renderHook(() => useRiwayatSesi(), { wrapper });
   await advanceUntil(() => result.current.rows[0]?.status === 'SELESAI');
-  detail.mockResolvedValue(bacaDetail({ inspeksi: { id: 's1', status: 'DIBATALKAN' } }));
+  detail.mockImplementation(jawab);
   renderHook(() => useDetailSesi('s1'), { wrapper });
-  await advanceUntil(() => result.current.rows[0]?.status === 'DIBATALKAN');
+  await advanceUntil(() => result.current.rows[0]?.status !== 'SELESAI');
+  expect(result.current.rows).toMatchObject(kini);
 });
 
 test('the history shows what only this phone has beside the server’s list', async () => {
