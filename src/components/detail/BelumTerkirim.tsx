@@ -7,6 +7,7 @@ import type { Detail } from '@/components/laporan/detail/use-detail-laporan';
 import { PendingWorkflowBadge } from '@/components/sync/PendingWorkflowBadge';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import { artiPenolakan } from '@/shared/laporan/pesan-aksi';
+import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Tombol } from '@/shared/ui/Tombol';
 import { gabungTeks } from '@/shared/util/teks';
@@ -19,7 +20,7 @@ interface BelumTerkirimProps {
     HasilBaca<unknown>,
     'belumDiServer' | 'sudahTiada' | 'adaYangMenunggu' | 'adaYangDitolak' | 'penolakan' | 'hanyaStatusDitolak'
   > &
-    Partial<Pick<Detail, 'modul' | 'bisaJadiDraf'>>;
+    Partial<Pick<Detail, 'modul' | 'bisaJadiDraf'>> & { data?: unknown };
   id: string;
   /** What the record is called at the beginning of a sentence. */
   sebutan?: string;
@@ -41,17 +42,22 @@ export function BelumTerkirim({ bacaan, id, sebutan = 'Laporan' }: BelumTerkirim
       />
     );
   }
-  const { modul, bisaJadiDraf } = bacaan;
+  const { modul, bisaJadiDraf, data } = bacaan;
   const yangTertahan = belumDiServer ? sebutan : 'Perubahan';
   const keSinkron = <Tombol {...TOMBOL} label="Buka Status Sinkron" onPress={() => router.push('/powersync')} />;
   const arti = artiPenolakan(penolakan?.last_error ?? '');
   // Without a reason that lies in the user's account, somebody else has moved the record first.
   if (hanyaStatusDitolak && !arti) {
+    // Only a report of field work can be opened again, and nobody can submit it before that.
+    const disetujui = modul && unwrapSnapshot(data)?.status === 'CLOSED';
+    const saran = disetujui
+      ? 'Laporan sudah disetujui: bila masih ada yang salah, minta TL membukanya kembali.'
+      : 'Periksa status sekarang, lalu ajukan lagi bila perlu.';
     return (
       <KotakPesan
         nada="bahaya"
         judul={`Status ${sebutan.toLowerCase()} sudah diubah orang lain`}
-        pesan="Perubahan status dari Anda datang terlambat. Isi yang Anda tulis tidak ditolak. Periksa status sekarang, lalu ajukan lagi bila perlu."
+        pesan={`Perubahan status dari Anda datang terlambat. Isi yang Anda tulis tidak ditolak. ${saran}`}
       >
         {keSinkron}
       </KotakPesan>

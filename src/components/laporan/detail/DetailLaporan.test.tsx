@@ -323,12 +323,14 @@ test('that link opens nothing for a report that is under review, or that a colle
 });
 
 test.each([
-  ['Cannot move from REJECT', 'Status laporan sudah diubah orang lain'],
-  ['out of ulp scope', 'Perubahan tidak diterima server'],
-])('a report whose move of the status was refused with "%s" says "%s"', (last_error, judul) => {
+  ['Cannot move from REJECT', 'REVISION', 'Status laporan sudah diubah orang lain', /ajukan lagi bila perlu/],
+  ['Cannot move from CLOSED', 'CLOSED', 'Status laporan sudah diubah orang lain', /minta TL membukanya kembali/],
+  ['out of ulp scope', 'PENDING', 'Perubahan tidak diterima server', /di luar ULP Anda/],
+])('a move of the status that was refused with "%s" for a report in %s says "%s"', (last_error, status, ...teks) => {
   const ditolak = { adaYangDitolak: true, hanyaStatusDitolak: true, penolakan: { last_error, error_category: null } };
-  renderPiece(<BelumTerkirim bacaan={{ ...BELUM_TERBACA, ...ditolak }} id="l1" />);
-  expect(terlihat(judul)).toBe(true);
+  const data = { laporan: { id: 'l1', status } };
+  renderPiece(<BelumTerkirim bacaan={{ ...BELUM_TERBACA, ...ditolak, modul: 'eksekusi_row', data }} id="l1" />);
+  expect(teks.map(terlihat)).toEqual([true, true]);
 });
 
 test('a maintenance report that the server doesn’t know is waited for, but not called new for ever', async () => {
