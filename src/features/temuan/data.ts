@@ -33,7 +33,7 @@ export function useTemuanList(params: ParamsDaftar = {}, { enabled = true } = {}
 const dariHp = new WeakSet<object>();
 
 async function bacaSatuDariHp(id: string): Promise<TemuanRecord | null> {
-  const salinan = await bacaDariHp('temuan', id);
+  const salinan = await bacaDariHp('temuan', id, { barisUtuh: true });
   if (!salinan) return null;
   const temuan = { ...bacaTemuan(salinan) };
   dariHp.add(temuan);

@@ -2,10 +2,12 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { renderHook, waitFor } from '@testing-library/react-native';
 import { createElement, type PropsWithChildren } from 'react';
 
-import { resetDbConnection } from '@/shared/db/sqlite';
+import { useAuth } from '@/shared/auth/store';
+import { getDb, resetDbConnection } from '@/shared/db/sqlite';
 import { editLaporan } from '@/shared/laporan/edit';
 import { endpointForKind } from '@/shared/offline/server-record';
 import { getOfflineData, isSaved, savedIds } from '@/shared/offline/service';
+import { listKind, writeCache } from '@/shared/offline/write-cache';
 import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
 import { signIn } from '@/testing/sign-in';
@@ -76,21 +78,33 @@ test('while a weak signal brings no answer, a finding shows as the phone has it,
   testQueryClient.clear();
 });
 
-test('a finding that a form has read is there again without a signal', async () => {
-  const [, id] = daftar().ids;
-  const buka = () => renderHook(() => useTemuanDetail(id), { wrapper });
-  const pertama = buka();
-  await waitFor(() => expect(pertama.result.current.data).toBeDefined());
-  await waitFor(async () => expect(await getOfflineData('temuan', id)).not.toBeNull());
-  pertama.unmount();
-  testQueryClient.clear();
-  const pulih = standIn.server.fail({ path: endpointForKind('temuan', id), how: 'drop-before', times: 9 });
-  const kedua = buka();
-  await waitFor(() => expect(kedua.result.current.data).toMatchObject({ id }));
-  kedua.unmount();
-  testQueryClient.clear();
-  pulih();
-});
+test.each(['a form has read', 'stands in a list that was read'])(
+  'a finding that %s is there for a form without a signal',
+  async (asal) => {
+    const [, id] = daftar().ids;
+    const buka = () => renderHook(() => useTemuanDetail(id), { wrapper });
+    if (asal === 'a form has read') {
+      const pertama = buka();
+      await waitFor(async () => expect(await getOfflineData('temuan', id)).not.toBeNull());
+      pertama.unmount();
+      testQueryClient.clear();
+    } else {
+      const data = standIn.server.state.temuan.get(id);
+      await writeCache(
+        getDb(),
+        useAuth.getState().user!.id,
+        [{ kind: listKind('temuan'), resourceId: id, data }],
+        Date.now(),
+      );
+    }
+    const pulih = standIn.server.fail({ path: endpointForKind('temuan', id), how: 'drop-before', times: 9 });
+    const { result, unmount } = buka();
+    await waitFor(() => expect(result.current.data).toMatchObject({ id }));
+    unmount();
+    testQueryClient.clear();
+    pulih();
+  },
+);
 
 test('a gateway’s 404 neither gives a finding up nor hides its copy, with the correction that waits', async () => {
   const [id] = daftar().ids;

@@ -278,7 +278,12 @@ export async function bacaRekaman<Rekaman>(
 }
 
 /** A record as the phone has it, with the user's waiting changes laid over its copy. Undefined without a copy. */
-export async function bacaDariHp<Rekaman>(kind: string, resourceId: string): Promise<Rekaman | undefined> {
-  const { salinan } = await bacaYangDiHp<Rekaman>({ kind, resourceId }, useAuth.getState().user?.id);
+export async function bacaDariHp<Rekaman>(
+  kind: string,
+  resourceId: string,
+  { barisUtuh }: Pick<Dicari, 'barisUtuh'> = {},
+): Promise<Rekaman | undefined> {
+  const dicari = { kind, resourceId, barisUtuh };
+  const { salinan } = await bacaYangDiHp<Rekaman>(dicari, useAuth.getState().user?.id);
   return salinan?.data;
 }
