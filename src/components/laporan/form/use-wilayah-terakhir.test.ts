@@ -23,6 +23,10 @@ test('an area that the office has renamed or moved to another unit is no longer 
   const { result } = await show(() => useWilayahTerakhir(wilayahMemory, form).map(({ segmen }) => segmen));
   // A phone that has never got the master data can't tell.
   expect(result.current).toEqual(['Pindah', 'Ganti nama', 'Tetap']);
+  // Nor can a shared phone that still holds those of a colleague's region.
+  await deliver('master_penyulang', [{ ...WILAYAH, up3: 'Mandiga', ulp: 'Mandiga', segmen: 'Hulu' }]);
+  await act(async () => {});
+  expect(result.current).toEqual(['Pindah', 'Ganti nama', 'Tetap']);
 
   await deliver('master_penyulang', [
     { ...WILAYAH, ulp: 'ULP LAWARO KOTA', segmen: 'TETAP ' },

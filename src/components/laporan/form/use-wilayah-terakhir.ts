@@ -3,11 +3,11 @@ import { useEffect, useMemo, useState } from 'react';
 import type { Form } from '@/shared/form/form';
 import { useMasterPenyulang } from '@/shared/master/data';
 import { isiDaftar } from '@/shared/master/saring';
-import { segmenTerdaftar } from '@/shared/wilayah/segmen';
+import { barisUnit, segmenTerdaftar } from '@/shared/wilayah/segmen';
 import type { WilayahEntry, WilayahMemory } from '@/shared/wilayah/wilayah-memory';
 
 import { useScopeForm } from './use-scope-form';
-import { tingkatMilikSendiri, type Wilayah } from './wilayah';
+import { batasUlp, tingkatMilikSendiri, type Wilayah } from './wilayah';
 
 /**
  * Returns the user's last areas, without those of a unit that the form isn't for, and without those that the office has
@@ -23,8 +23,11 @@ export function useWilayahTerakhir(memory: WilayahMemory, form: Form<Pick<Wilaya
   const master = isiDaftar(data?.penyulang);
   const terdaftar = useMemo(() => {
     if (isLoading) return [];
-    return master.length > 0 ? semua.filter((wilayah) => segmenTerdaftar(master, wilayah)) : semua;
-  }, [isLoading, master, semua]);
+    // On a shared phone the master data may still be those of a colleague's region, which can't tell.
+    const { userUp3Key: up3 } = scope;
+    const dikenal = up3 ? barisUnit(master, { up3, ulp: batasUlp(scope) }) : master[0];
+    return dikenal ? semua.filter((wilayah) => segmenTerdaftar(master, wilayah)) : semua;
+  }, [isLoading, master, semua, scope]);
 
   return terdaftar.filter((wilayah) => {
     if (scope.isAdmin || !scope.userUp3Key) return true;
