@@ -118,6 +118,9 @@ test('who may do what with a request', () => {
   expect(boleh('TL_UP3', 'PENDING')).toEqual({ putuskan: true, editDraf: false, revisi: false, hapus: false });
   expect(boleh('TL_ULP', 'REJECT', 'eko')).toEqual({ putuskan: false, editDraf: false, revisi: true, hapus: true });
   expect(boleh('TL_ULP', 'REVISION', 'eko').editDraf).toBe(true);
+  // Their author has been given another role since.
+  expect(boleh('MANAGER_ULP', 'REVISION', 'eko').editDraf).toBe(false);
+  expect(boleh('MANAGER_ULP', 'REJECT', 'eko').revisi).toBe(false);
   const belumSampai = { ...diServer, user: { id: 'eko', role: 'TL_UP3' }, belumDiServer: true };
   const terkirim = { status: 'PENDING', submittedBy: 'eko' } as const;
   const menunggu = hakPengajuan(terkirim, belumSampai);

@@ -1,9 +1,15 @@
+import { PERAN_KELOLA_GARDU } from '@/shared/auth/roles';
+
 import type { AsetGarduRequest } from '../rekaman';
 
 /** Who decides on requests. */
 export const APPROVER_ROLES: readonly string[] = ['ADMIN', 'TL_UP3'];
 
 export const bolehMemutuskan = (role: string | null | undefined) => APPROVER_ROLES.includes((role ?? '').toUpperCase());
+
+/** Whether a role makes requests. */
+export const bolehMengajukan = (role: string | null | undefined) =>
+  PERAN_KELOLA_GARDU.some((satu) => satu === role?.toUpperCase());
 
 export interface HakPengajuan {
   putuskan: boolean;
@@ -26,19 +32,21 @@ const HANYA_HAPUS: HakPengajuan = { putuskan: false, editDraf: false, revisi: fa
 
 /**
  * What the user is offered on a request. Photos may follow after a revision was sent, so its submitter can still edit
- * that. One that never reached the server can always be taken back, and if it was refused there, no edit could follow it.
+ * that. One that never reached the server can always be taken back, and if it was refused there, no edit could follow it. Whose
+ * new role makes no requests would fill in the form in vain.
  */
 export function hakPengajuan(
   { status, submittedBy }: Pick<AsetGarduRequest, 'status' | 'submittedBy'>,
   { user, belumDiServer, sudahTiada, adaYangDitolak }: Konteks,
 ): HakPengajuan {
   const milik = (user?.role ?? '').toUpperCase() === 'ADMIN' || (!!user?.id && user.id === submittedBy);
+  const bisaLanjut = milik && bolehMengajukan(user?.role);
   if (sudahTiada) return { putuskan: false, editDraf: false, revisi: false, hapus: false };
   if (milik && belumDiServer && adaYangDitolak) return HANYA_HAPUS;
   return {
     putuskan: bolehMemutuskan(user?.role) && !belumDiServer && (status === 'PENDING' || status === 'REVISION'),
-    editDraf: milik && (status === 'DRAFT' || status === 'REVISION'),
-    revisi: milik && status === 'REJECT',
+    editDraf: bisaLanjut && (status === 'DRAFT' || status === 'REVISION'),
+    revisi: bisaLanjut && status === 'REJECT',
     hapus: milik && (belumDiServer || status === 'DRAFT' || status === 'REJECT'),
   };
 }

@@ -7,11 +7,11 @@ import { TombolSegarkan, useSegarKueri } from '@/components/daftar/segar';
 import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
 import { usePeriode } from '@/components/daftar/use-periode';
 import { galatKueri } from '@/shared/api/galat-kueri';
-import { PERAN_KELOLA_GARDU } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { useSiapkanLayar } from '@/shared/ui/alamat';
 import { fmtAngka } from '@/shared/util/angka';
 
+import { bolehMengajukan } from '../aturan/hak';
 import type { ModePengajuan } from '../aturan/model';
 import { BATAS_PENGAJUAN, dalamPeriode, keBarisRekap } from '../aturan/rekap';
 import { DashboardPengajuan, type DaftarPengajuan } from '../bagian/daftar/DashboardPengajuan';
@@ -24,7 +24,7 @@ const PARAMS = { limit: BATAS_PENGAJUAN };
 /** The requests of one kind, in figures and as a list, and the way to a new one. */
 export function ModulPengajuanGardu({ mode }: { mode: ModePengajuan }) {
   const { judul, tombol, daftar: alamat, buat } = RAGAM_PENGAJUAN[mode];
-  const boleh = useAuth(({ user }) => PERAN_KELOLA_GARDU.some((role) => role === user?.role?.toUpperCase()));
+  const boleh = useAuth(({ user }) => bolehMengajukan(user?.role));
   useSiapkanLayar(`${alamat}/[id]`);
   useSiapkanLayar(boleh ? buat : null);
   const periode = usePeriode('SEMUA');
