@@ -87,7 +87,7 @@ function pastikanMenunggu({ modul, aksi, versi }: Putusan, laporan: PlainObject)
 /** The verdicts that got no answer. */
 const takTerjawab = new Set<string>();
 
-/** The failures of such verdicts. */
+/** The failures of such verdicts, and of their next tries. */
 const tanpaJawaban = new WeakMap<object, Putusan>();
 
 /** Whether a verdict that has failed for want of an answer stands in the report, as it was read since. */
@@ -120,7 +120,13 @@ export async function kirimPutusan(
 ): Promise<void> {
   const { modul, laporanId, aksi, note, versi } = putusan;
   const kunci = JSON.stringify([useAuth.getState().user?.id, modul, laporanId, aksi, rapi(note)]);
-  const sebelum = versi ? await bacaKini(putusan) : null;
+  function gagal(failure: unknown): never {
+    if (takTerjawab.has(kunci) && failure instanceof Error) tanpaJawaban.set(failure, putusan);
+    throw failure;
+  }
+
+  // Whoever tries once more without a signal sees this failure last, and the first try may have arrived all the same.
+  const sebelum = versi ? await bacaKini(putusan).catch(gagal) : null;
   if (!sebelum || !takTerjawab.has(kunci) || !memuat(sebelum, putusan)) {
     if (sebelum) {
       pastikanMenunggu(putusan, sebelum);
@@ -131,8 +137,7 @@ export async function kirimPutusan(
       await harusOnline(kirim({ isDone: async () => sampai(await bacaKini(putusan), putusan) }));
     } catch (failure) {
       if ((serversStatus(failure) ?? 500) < 500) takTerjawab.delete(kunci);
-      else if (failure instanceof Error) tanpaJawaban.set(failure, putusan);
-      throw failure;
+      gagal(failure);
     }
   }
   takTerjawab.delete(kunci);

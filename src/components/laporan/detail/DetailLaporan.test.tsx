@@ -123,8 +123,11 @@ test('a verdict is no longer called failed once the report that is read later ha
   const laporan = { id: 'l1', status: 'PENDING', updatedAt: '2026-01-05T00:00:00.000Z' };
   diServer(laporan);
   await tampilkan();
-  jest.spyOn(apiClient, 'get').mockResolvedValueOnce({ status: 200, data: laporan });
+  const baca = jest.spyOn(apiClient, 'get').mockResolvedValueOnce({ status: 200, data: laporan });
   patch.mockRejectedValueOnce(gagalHttp());
+  await tekan('Setujui', 'Lanjut');
+  // He tries again, and the signal is still away.
+  baca.mockRejectedValueOnce(gagalHttp());
   await tekan('Setujui', 'Lanjut');
   expect(terlihat('Aksi gagal')).toBe(true);
 
