@@ -11,6 +11,10 @@ interface Pengguna {
   role?: string | null;
 }
 
+/** Whether a user can mend a refused outage. Whose new role records none would be refused again, whatever he changes. */
+export const bolehPerbaiki = ({ createdBy }: BarisGangguan, user: Pengguna | null | undefined): boolean =>
+  createdBy === user?.id && canCreateInModule(user?.role, 'gangguan');
+
 /**
  * Whether a user may change or cancel an outage: as the server says, and until it has the outage, whoever recorded it. One
  * that was only seen in its list is offered to those who record outages, since the list holds no others than theirs.

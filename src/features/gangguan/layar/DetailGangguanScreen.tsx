@@ -29,7 +29,7 @@ import { formatDateTime } from '@/shared/util/wita';
 
 import { bukaUbahGangguan } from '../alamat';
 import { GRUP_FOTO_GANGGUAN, LABEL_GRUP_FOTO_GANGGUAN, type GrupFotoGangguan } from '../aturan/dasar';
-import { bolehUbah, pencatatanDitolak } from '../aturan/hak';
+import { bolehPerbaiki, bolehUbah, pencatatanDitolak } from '../aturan/hak';
 import { periksaAlasanBatal } from '../aturan/isian';
 import { KartuKejadian, KartuTeknis } from '../bagian/KartuRincian';
 import { useFotoAntreGangguan } from '../data/antrean';
@@ -86,7 +86,7 @@ function Halaman({ bacaan, baris }: { bacaan: BacaanGangguan; baris: BarisGanggu
         bilah={bilah}
         segar={{ berjalan: false, mulai: segarkan }}
       >
-        {pencatatanDitolak(baris) && <Ditolak baris={baris} milikSendiri={baris.createdBy === user?.id} />}
+        {pencatatanDitolak(baris) && <Ditolak baris={baris} bisaDiperbaiki={bolehPerbaiki(baris, user)} />}
         <SyncTray laporanId={id}>
           {baris.status === 'DIBATALKAN' && (
             <KartuDetail judul="Kejadian dibatalkan" keterangan={formatDateTime(server?.dibatalkanAt) ?? undefined}>
@@ -121,10 +121,10 @@ function Halaman({ bacaan, baris }: { bacaan: BacaanGangguan; baris: BarisGanggu
 }
 
 /** The server has refused the new outage: it exists on this phone only, and stays here until somebody decides. */
-function Ditolak({ baris: { id, kirim }, milikSendiri }: { baris: BarisGangguan; milikSendiri: boolean }) {
+function Ditolak({ baris: { id, kirim }, bisaDiperbaiki }: { baris: BarisGangguan; bisaDiperbaiki: boolean }) {
   return (
     <KotakPesan nada="bahaya" judul="Kejadian ditolak server" pesan={kirim?.pesan || 'Tanpa keterangan.'}>
-      {milikSendiri && (
+      {bisaDiperbaiki && (
         <Tombol label="Perbaiki" Icon={Pencil} nada="bahaya" ukuran="kecil" onPress={() => bukaUbahGangguan(id)} />
       )}
       <Tombol

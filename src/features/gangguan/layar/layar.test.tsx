@@ -201,6 +201,9 @@ test('a refused outage says why, and opens in its form without the category that
   await advanceUntil(() => screen.queryByRole('button', { name: 'Perbaiki' }));
   expect(screen.getByText('Kategori sudah tidak aktif')).toBeTruthy();
   expect(screen.queryByText('Menunggu sinkronisasi…')).toBeNull();
+  act(() => signIn({ role: 'MANAGER_ULP' }));
+  expect(screen.queryByRole('button', { name: 'Perbaiki' })).toBeNull();
+  act(() => signIn({ role: 'TL_ULP' }));
   renderScreen(<FormGangguanScreen opening={{ kind: 'edit', id: '5', mode: 'edit' }} />);
   await advanceUntil(() => screen.queryByDisplayValue('Dahan di kawat'));
   await advanceUntil(() => screen.queryByText('Pilih kategori'));
