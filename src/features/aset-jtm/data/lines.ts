@@ -50,6 +50,21 @@ const kunciLines = (sumber: 'cache' | 'server' | 'info' | 'unit-lama', userId: s
 const segarkan = (client: QueryClient, sumber: 'cache' | 'info', userId: string) =>
   client.invalidateQueries({ queryKey: kunciLines(sumber, userId) });
 
+/** Changes a line in the lists that have been read, until the server's own one comes. It may get another id. */
+export function ubahLineTermuat(client: QueryClient, id: string, ubahan: Pick<JtmLine, 'id'> & Partial<JtmLine>): void {
+  const userId = useAuth.getState().user?.id ?? '';
+  const ubah = (line: JtmLine): JtmLine => {
+    if (line.id === id) return { ...line, ...ubahan };
+    return line.indukId === id ? { ...line, indukId: ubahan.id } : line;
+  };
+  for (const sumber of ['cache', 'server'] as const) {
+    client.setQueryData<SalinanLines | null>(
+      kunciLines(sumber, userId),
+      (salinan) => salinan && { ...salinan, lines: salinan.lines.map(ubah) },
+    );
+  }
+}
+
 /**
  * Tells the screens that the file was downloaded. Those that have an older copy keep it: parsing the new one now would stall
  * whatever the officer is doing.

@@ -7,6 +7,7 @@ import { withStandIn } from '@/testing/stand-in';
 
 import { asetJtmApi, asetJtmTulisApi } from '../api';
 import { asetJtmCache } from '../data/berkas';
+import type { JtmLine } from '../rekaman';
 import type { JtmTiang, TiangBingkai } from '../rekaman-segmen';
 import { ringkasRiwayat } from '../rincian';
 import { gabungLine, namaBentrok } from './gabung';
@@ -355,6 +356,26 @@ describe('against the server', () => {
     await asetJtmCache.tulis(id, sebelum, ditanya);
     await asetJtmCache.tulis(id, await asetJtmApi.lines());
     expect((await asetJtmCache.baca(id))?.lines.map(({ segmen }) => segmen)).toContain('UJUNG');
+  });
+
+  test('the lists on the screen have the saved line as the server will list it, also when the signal then goes', async () => {
+    const editor = await buka();
+    const kunci = ['aset-jtm', 'lines', 'server', useAuth.getState().user!.id];
+    testQueryClient.setQueryData(kunci, { lines: await asetJtmApi.lines(), disimpan: 1 });
+    editor.ubah({ segmen: 'UJUNG' });
+    await taruhTiang(editor);
+    await simpanLine(editor, testQueryClient);
+
+    // Distances along the feeder are left to the server, and it measures a little differently.
+    const ringkas = (lines: readonly JtmLine[] = []) =>
+      lines
+        .map(({ dariPangkalMeter: _, sampaiPangkalMeter: __, panjangMeter, ...line }) => ({
+          ...line,
+          panjang: Math.round(panjangMeter / 100),
+        }))
+        .sort((a, b) => a.id.localeCompare(b.id));
+    const termuat = testQueryClient.getQueryData<{ lines: JtmLine[] }>(kunci);
+    expect(ringkas(termuat?.lines)).toEqual(ringkas(await asetJtmApi.lines()));
   });
 
   test('a renamed line is still one line, and what was changed during its save waits for the next', async () => {

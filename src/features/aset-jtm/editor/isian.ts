@@ -158,7 +158,7 @@ export function jenisAwalEfektif({ jalur: [pertama], jenisAwal }: IsianLine): Je
 export const nomorAwal = (isian: IsianLine): 0 | 1 => (jenisAwalEfektif(isian) === 'percabangan' ? 0 : 1);
 
 /** For each pole, the span in metres from the last one before it that has a position. */
-export function ukurBentang(jalur: readonly TiangJalur[]): (number | null)[] {
+export function ukurBentang(jalur: readonly Pick<TiangJalur, 'letak'>[]): (number | null)[] {
   let dari: Koordinat | null = null;
   return jalur.map(({ letak }) => {
     if (!letak) return null;

@@ -11,7 +11,9 @@ import { kunciWilayah } from '@/shared/util/kunci-wilayah';
 
 import { asetJtmTulisApi } from '../api';
 import { asetJtmCache } from '../data/berkas';
+import { ubahLineTermuat } from '../data/lines';
 import { idDariKunci } from '../format';
+import { letakTiang } from '../rincian';
 import { gabungLine, namaBentrok } from './gabung';
 import {
   badanEditor,
@@ -25,6 +27,7 @@ import {
   type Tulisan,
 } from './keadaan';
 import { cariLine, kunciBelumDipakai, nomorTiangHilang, tersimpanDiServer, yangDilihat } from './line-di-server';
+import { ringkasanLine } from './ringkasan';
 import { buang } from './susunan';
 import { buatSimpanTiangLine, isianRegister } from './tiang-baru';
 
@@ -125,6 +128,11 @@ export async function simpanLine(editor: Editor, client: QueryClient): Promise<s
     const id = idDariKunci(kunci);
     // Until it has been read again, the old record would look as if nothing had been saved.
     void client.resetQueries({ queryKey: ['aset-jtm', 'segmen', id] });
+    if (asal) {
+      const letak = new Map(keadaan.jalur.map((tiang) => [tiang.tiangId, tiang.letak]));
+      for (const tiang of rekaman?.tiang ?? []) letak.set(tiang.tiangId, letakTiang(tiang));
+      ubahLineTermuat(client, idDariKunci(asal), ringkasanLine(dikirim, letak));
+    }
     segarkanLine(client);
     return id;
   });
