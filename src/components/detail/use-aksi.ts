@@ -19,9 +19,10 @@ export interface Penjaga {
 
 /**
  * Runs a screen's actions one at a time, whichever button starts them, and turns each failure into a message. Given the record that
- * they decide on, the message of a verdict without an answer goes once the record shows that it has arrived.
+ * they decide on, the message of a verdict without an answer goes once the record shows that it has arrived. Once the record is
+ * gone (`sudahTiada`), nothing is left to try again, and a deletion without an answer has arrived.
  */
-export function useAksi(rekaman?: Pick<Laporan, 'workflowHistory'>): Penjaga {
+export function useAksi(rekaman?: Pick<Laporan, 'workflowHistory'>, sudahTiada = false): Penjaga {
   const [galat, setGalat] = useState<{ failure: unknown; pesan: string } | null>(null);
   const { sibuk, mulai } = useSatuPerSatu(async (kerja: () => Promise<unknown>) => {
     setGalat(null);
@@ -34,7 +35,7 @@ export function useAksi(rekaman?: Pick<Laporan, 'workflowHistory'>): Penjaga {
       return undefined;
     }
   });
-  const usang = galat && rekaman && ternyataSampai(galat.failure, rekaman);
+  const usang = sudahTiada || (galat && rekaman && ternyataSampai(galat.failure, rekaman));
   return {
     sibuk,
     galat: usang ? null : (galat?.pesan ?? null),

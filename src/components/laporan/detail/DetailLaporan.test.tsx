@@ -237,6 +237,20 @@ test('a report that a colleague deletes says so where its copy is shown, and off
   expect(screen.queryAllByRole('button', { name: 'Bagikan ke WhatsApp' })).toEqual([]);
 });
 
+test('a deletion that got no answer is no longer called failed once the report is found to be gone', async () => {
+  signIn({ id: 'tl', role: 'TL_ULP' });
+  diServer({ status: 'PENDING' });
+  await tampilkan();
+  jest.spyOn(apiClient, 'get').mockRejectedValueOnce(gagalHttp());
+  await tekan('Aksi lainnya', /^Hapus Laporan/, 'Hapus');
+  expect(terlihat('Aksi gagal')).toBe(true);
+
+  get.mockRejectedValue(gagalHttp(404));
+  act(() => ['background', 'active'].forEach((keadaan) => setAppState(keadaan as 'active')));
+  await advance();
+  expect(['Aksi gagal', 'Laporan tidak ada lagi di server'].map(terlihat)).toEqual([false, true]);
+});
+
 const DRAF = { module: 'eksekusi-row', title: 'S12', data: {} } as const;
 
 test.each<[string, Role, typeof DRAF | undefined]>([

@@ -46,7 +46,7 @@ interface AksiLaporan extends Omit<Penjaga, 'jalankanAman'> {
 
 /** Handles the actions on a report: their questions, the reason sheet, the request and its result. */
 export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: Pilihan): AksiLaporan {
-  const { jalankanAman, ...penjaga } = useAksi(laporan);
+  const { jalankanAman, ...penjaga } = useAksi(laporan, detail.sudahTiada);
   const sasaran = { modul: detail.modul, laporanId: laporan.id };
   const dilihat = { from: statusLaporan(laporan), versi: laporan.updatedAt };
   const statusTadi = useDebouncedValue(dilihat.from, SALAH_KETUK_MS);

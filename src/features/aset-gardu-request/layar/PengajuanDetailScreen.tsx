@@ -93,7 +93,7 @@ function Halaman({ mode, bacaan, pengajuan }: HalamanProps) {
   const { id, status, payload, workflowHistory } = pengajuan;
   const user = useAuth((state) => state.user);
   const hak = hakPengajuan(pengajuan, { user, ...bacaan });
-  const aksi = useAksiPengajuan(mode, pengajuan, bacaan.refresh);
+  const aksi = useAksiPengajuan(mode, pengajuan, bacaan);
   const titik = titikDiBumi(extractNum(payload, 'latitude'), extractNum(payload, 'longitude'));
   const kodeGardu = pengajuan.kodeGardu || TANPA_KODE;
   const buka = () => router.push(alamatFormPengajuan(mode, id));
@@ -183,10 +183,10 @@ function kabarkanGagalHapus(failure: unknown): never {
 }
 
 /** What can be done with a request, one thing at a time, with the sheets that this needs. */
-function useAksiPengajuan(mode: ModePengajuan, pengajuan: AsetGarduRequest, refresh: () => Promise<void>) {
+function useAksiPengajuan(mode: ModePengajuan, pengajuan: AsetGarduRequest, { sudahTiada, refresh }: Bacaan) {
   const { id, status, updatedAt, payload } = pengajuan;
   const client = useQueryClient();
-  const { sibuk, galat, tutupGalat, jalankanAman } = useAksi(pengajuan);
+  const { sibuk, galat, tutupGalat, jalankanAman } = useAksi(pengajuan, sudahTiada);
   const [terbuka, setTerbuka] = useState<'tolak' | 'menu' | null>(null);
   const [menyetujui, setMenyetujui] = useState(false);
   const dilihat = { from: status, versi: updatedAt, isi: payload };

@@ -26,7 +26,7 @@ import { ruteEksekusi } from './use-mulai-otomatis';
 interface Pilihan {
   temuan: TemuanRecord;
   hak: HakTemuan;
-  bacaan: Pick<OfflineFirst<TemuanRecord>, 'belumDiServer' | 'refresh'>;
+  bacaan: Pick<OfflineFirst<TemuanRecord>, 'belumDiServer' | 'sudahTiada' | 'refresh'>;
   /** Opens the form that answers the finding. */
   buka: (rute: Href) => void;
   onTerhapus: () => void;
@@ -48,7 +48,7 @@ const BATAL = { label: 'Batal', kind: 'cancel' } as const;
 export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan): AksiTemuan {
   const { id, idLaporan } = temuan;
   const status = (temuan.status ?? '').toUpperCase();
-  const { jalankanAman, ...penjaga } = useAksi(temuan);
+  const { jalankanAman, ...penjaga } = useAksi(temuan, bacaan.sudahTiada);
   const [alasanTerbuka, setAlasanTerbuka] = useState(false);
   const [membuatWo, setMembuatWo] = useState(false);
 
