@@ -80,6 +80,12 @@ test.each<[string, RecordChange['where'], string[]]>([
 test.each([
   ['a report', 'eksekusi_row', ['eksekusi-row', 'list'], { laporan: [{ id: 'r1', status: 'PENDING' }] }],
   ['a work order', 'work_order', QK_WORK_ORDER.saya('TL_ULP'), { rows: [{ id: 'r1', statusAsli: 'PENDING' }] }],
+  [
+    'a notice of a report',
+    'eksekusi_row',
+    QK_NOTIFIKASI.daftar('u1'),
+    { pages: [{ rows: [{ event: 'submit_new', deepLink: '/eksekusi-row/r1', selesai: null }] }] },
+  ],
 ])('whoever opens %s on which a colleague has decided sees that in its list too', (_, kind, queryKey, answer) => {
   const isOutdatedBy = (status: string) => {
     queryClient.setQueryData(queryKey, answer);

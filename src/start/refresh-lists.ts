@@ -1,4 +1,4 @@
-import type { QueryKey } from '@tanstack/react-query';
+import type { InfiniteData, QueryKey } from '@tanstack/react-query';
 
 import { QK_BUKU_PENYULANG } from '@/features/buku-penyulang/kunci';
 import { kunciFokusUsang, QK_REKAP_FOKUS } from '@/features/fokus/data/kunci';
@@ -8,12 +8,14 @@ import { QK_GARDU } from '@/features/gardu/kunci';
 import { QK_INSPEKSI_GARDU } from '@/features/inspeksi-gardu/kunci';
 import { QK_INSPEKSI } from '@/features/inspeksi-rutin/data/kunci';
 import { QK_NOTIFIKASI } from '@/features/notifikasi/kunci';
+import type { HalamanNotifikasi, NotifikasiItem } from '@/features/notifikasi/rekaman';
 import { QK_POIN } from '@/features/peringkat/kunci';
 import { QK_RINGKASAN } from '@/features/ringkasan/kunci';
 import { MENAMPILKAN_TEMUAN, QK_TEMUAN } from '@/features/temuan/kunci';
 import { QK_WORK_ORDER } from '@/features/work-order/data/kunci';
 import { onFotoUploaded } from '@/shared/foto-queue/acara';
 import { isFotoWorkerTicking } from '@/shared/foto-queue/worker/worker';
+import { sedangDiperiksa } from '@/shared/laporan/alur';
 import { onRekamanDibaca, type RekamanDibaca } from '@/shared/laporan/baca-rekaman';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { isMutationWorkerTicking } from '@/shared/mutation-queue/worker/worker';
@@ -121,6 +123,14 @@ function tellsOtherwise(answer: unknown, { resourceId, status }: RekamanDibaca):
   return isPlainObject(answer) && Object.values(answer).some((rows) => Array.isArray(rows) && rows.some(isOtherwise));
 }
 
+/** Whether the inbox still has its user decide on a record that waits for nobody any more. */
+function stillAsks(inbox: unknown, { resourceId, status }: RekamanDibaca): boolean {
+  const { pages = [] } = (inbox ?? {}) as Partial<InfiniteData<HalamanNotifikasi>>;
+  const asks = ({ event, deepLink, selesai }: NotifikasiItem) =>
+    selesai === null && event?.startsWith('submit') && deepLink?.includes(resourceId);
+  return typeof status === 'string' && !sedangDiperiksa(status) && pages.some(({ rows }) => rows.some(asks));
+}
+
 /**
  * Outdates the queries that show a record whenever this phone has changed it on the server, or hears that a colleague has. Lists
  * stay fresh for minutes, and would go on showing an approved report as waiting. Returns the function that ends it.
@@ -144,7 +154,10 @@ export function refreshListsAfterChanges(): () => void {
       const lists = queryClient.getQueryCache().findAll({ queryKey: ownQueries(told.kind) });
       // One that nobody looks at stays as it is for minutes, and all else would be fetched anew with each look at the record.
       const isNews = lists.some(({ state }) => !state.isInvalidated && tellsOtherwise(state.data, told));
-      if (isNews) outdateAll(told.kind);
+      if (isNews) return outdateAll(told.kind);
+      // Who comes from a notice may have no such list.
+      const inboxes = queryClient.getQueryCache().findAll({ queryKey: QK_NOTIFIKASI.semua });
+      if (inboxes.some(({ state }) => stillAsks(state.data, told))) changes.outdate(QK_NOTIFIKASI.semua);
     }),
     onFotoUploaded(({ laporanType }) => {
       const { outdate } = photos;

@@ -28,6 +28,7 @@ export const notifikasiApi = {
   },
 
   async bacaSemua(): Promise<void> {
-    await apiClient.post(`${JALUR}/baca-semua`);
+    const isDone = async () => (await notifikasiApi.jumlah()) === 0;
+    await apiClient.post(`${JALUR}/baca-semua`, undefined, { isDone });
   },
 };

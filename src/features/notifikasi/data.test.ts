@@ -116,14 +116,17 @@ test.each([
   tahan.mockRestore();
 });
 
-test('marks whose answer was lost are no longer shown as unread, also while no bell is drawn', async () => {
+test.each([
+  ['are no failure', 'drop-after', 'success'],
+  ['are no longer shown as unread once the signal is back', 'gone-after', 'error'],
+] as const)('marks whose answer was lost %s, also while no bell is drawn', async (_, how, status) => {
   kabari(2);
   const { result } = renderHook(() => ({ daftar: useDaftarNotifikasi(), semua: useTandaiSemuaDibaca() }), { wrapper });
   const belum = () => result.current.daftar.rows.filter((n) => !n.dibaca).length;
   await untilDrawn(() => belum() === 2);
-  standIn.server.fail({ path: '/api/notifikasi', method: 'POST', how: 'drop-after' });
+  standIn.server.fail({ path: '/api/notifikasi', method: 'POST', how });
   act(() => result.current.semua.mutate());
-  await untilDrawn(() => result.current.semua.isError);
+  await untilDrawn(() => result.current.semua.status === status);
   await untilDrawn(() => belum() === 0);
 });
 
