@@ -2,6 +2,7 @@ import { ambilFotoHasil, berdiriDiTiang, sesiBerjalan, tiangTerpencil } from './
 import { pilihFotoPolos } from './support/form-pengukuran';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
+import { SCREEN } from './support/phone';
 import { press } from './support/steps';
 
 const PEMIMPIN = { as: 'TL_ULP' as const, at: null, permissions: ['camera', 'geolocation'], firstTry: true };
@@ -68,6 +69,28 @@ journey(
     expect(pd!.fotoUrls).toHaveLength(1);
   },
   PEMIMPIN,
+);
+
+journey(
+  'an officer whose correction came too late reads the whole reason beside the result',
+  async ({ server, page }) => {
+    const sesi = sesiBerjalan(server);
+    await page.getByRole('tab', { name: /^Rekap/ }).tap();
+    const hasil = page.getByRole('button', { name: /^Detail hasil/ }).first();
+    await hasil.tap();
+    await press(page, 'Koreksi');
+    await page.getByRole('textbox', { name: /^(Catatan|Uraian temuan)$/ }).fill('Dari petugas');
+    for (const satu of sesi.hasil) satu.catatan = 'Dari TL';
+    await press(page, 'Simpan koreksi');
+    await page.getByText(/^Ditolak: Orang lain/).waitFor();
+    await hasil.tap();
+    const alasan = await page
+      .getByRole('dialog')
+      .getByText(/^Ditolak: Orang lain/)
+      .boundingBox();
+    expect(alasan!.x + alasan!.width).toBeLessThan(SCREEN.width);
+  },
+  { as: 'INSPEKTOR', at: '/inspeksi-rutin/sesi', permissions: ['geolocation'], firstTry: true },
 );
 
 function terukurBaik({ pengukuran, kondisi }: { pengukuran: object[] | null; kondisi: string }): boolean {

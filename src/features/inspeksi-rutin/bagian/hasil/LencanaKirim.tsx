@@ -36,6 +36,7 @@ function Lencana({ Icon, teks, color }: { Icon: typeof CircleCheck; teks: string
 }
 
 const gaya = StyleSheet.create({
-  lencana: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  // The reason of a refusal wraps also where the badge stands in a row that wraps.
+  lencana: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   teks: { flexShrink: 1, fontWeight: '600' },
 });
