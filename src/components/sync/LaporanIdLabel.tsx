@@ -16,7 +16,7 @@ export function LaporanIdLabel({ idLaporan, pending = false, draft = false, styl
   const { slate, biru } = useWarna();
   if (!draft && !pending && idLaporan?.trim()) {
     return (
-      <Text numberOfLines={1} style={style}>
+      <Text warna="redup" numberOfLines={1} style={style}>
         {idLaporan}
       </Text>
     );

@@ -1,8 +1,10 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
-import { Text } from 'react-native';
+import { StyleSheet, Text, type TextStyle } from 'react-native';
 
 import { setNetworkState } from '@/platform/network/index.node';
 import { HttpError } from '@/shared/api/http';
+import { kontras } from '@/shared/ui/kontras';
+import { PALET_GELAP } from '@/shared/ui/palet';
 import { hasilBaru, sesiBaru, testSesi } from '@/testing/inspeksi-rutin';
 import { emptyPhone } from '@/testing/phone';
 import { renderPiece, renderScreen } from '@/testing/render';
@@ -82,7 +84,11 @@ test.each([
   ['IR-1', undefined, 'IR-1'],
   ['IR-1', 'menunggu', 'Menunggu sinkronisasi…'],
   [null, 'ditolak', 'Ditolak server'],
-] as const)('a patrol with the number %s, on its way to the server: %s, reads "%s"', (idLaporan, kirim, teks) => {
-  renderPiece(<BarisSesi r={ringkasLokal(testSesi('s', { idLaporan }))} kirim={kirim} onPress={() => {}} />);
-  expect(screen.getByText(teks)).toBeTruthy();
-});
+] as const)(
+  'a patrol with the number %s, on its way to the server: %s, reads "%s" on the dark theme',
+  (idLaporan, kirim, teks) => {
+    renderPiece(<BarisSesi r={ringkasLokal(testSesi('s', { idLaporan }))} kirim={kirim} onPress={() => {}} />);
+    const { color } = StyleSheet.flatten<TextStyle>(screen.getByText(teks).props.style as TextStyle);
+    expect(kontras(String(color), PALET_GELAP.permukaan)).toBeGreaterThan(4.5);
+  },
+);

@@ -36,7 +36,7 @@ interface KartuUtamaProps {
 /** The substation, what was recorded, and how far it is on its way. */
 export function KartuUtama({ detail, keadaan, fotoDikirim, dariSalinan }: KartuUtamaProps) {
   const { laporan } = detail;
-  const { merah, redup } = useWarna();
+  const { merah } = useWarna();
   const { menunggu, ditolak, pending } = keadaan;
   return (
     <KartuDetail>
@@ -52,7 +52,7 @@ export function KartuUtama({ detail, keadaan, fotoDikirim, dariSalinan }: KartuU
         <Text variant="isi" warna="sekunder">
           {gabungTeks(' · ', [laporan.penyulang, laporan.ulp]) || '—'}
         </Text>
-        <LaporanIdLabel idLaporan={laporan.idLaporan} pending={pending} style={[gaya.nomor, { color: redup }]} />
+        <LaporanIdLabel idLaporan={laporan.idLaporan} pending={pending} style={gaya.nomor} />
       </View>
       <GarisDetail />
       <KisiData>
