@@ -6,6 +6,7 @@ export const QK_TEMUAN = {
   semua: ['temuan'],
   daftar: (params: ParamsDaftar) => ['temuan', 'list', params],
   detail: (id: string) => ['temuan', 'detail', id],
+  diAntrean: (id: string) => ['temuan', 'antrean', id],
   rantai: (id: string) => ['temuan', 'laporan-chain', id],
 };
 

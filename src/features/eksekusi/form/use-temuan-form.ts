@@ -1,6 +1,6 @@
 import { useDaftarPohon } from '@/components/laporan/form/vegetasi';
-import { useTemuanDetail } from '@/features/temuan/data';
 import { kunciDariTemuan, tempatDariTemuan } from '@/features/temuan/untuk-laporan';
+import { useTemuanDijawab } from '@/features/temuan/use-temuan-dijawab';
 import type { Form } from '@/shared/form/form';
 import { usePrefill, useValue } from '@/shared/form/use-form';
 
@@ -8,7 +8,7 @@ import { pohonTemuan, type IsianEksekusi } from './isian';
 
 /** The finding that the report answers, once it is read, and what it locks. A new form is filled from it. */
 export function useTemuanForm(form: Form<IsianEksekusi>) {
-  const temuan = useTemuanDetail(useValue(form, ({ temuanId }) => temuanId)).data;
+  const temuan = useTemuanDijawab(useValue(form, ({ temuanId }) => temuanId));
   const pohon = pohonTemuan(temuan, useDaftarPohon().options);
   usePrefill(form, temuan, tempatDariTemuan);
   usePrefill(form, pohon, (jenisPohon, isian) => (isian.jenisPohon ? {} : { jenisPohon }));

@@ -7,7 +7,7 @@ import { isPlainObject } from '@/shared/util/json';
 import { fokusApi } from './api';
 import { NAMA_TEMUAN_OPEN } from './kunci';
 import { KLASIFIKASI, normalisasiTemuanOpen, type BarisTemuanOpen } from './rekaman-temuan-open';
-import { useSumberTersimpan, type SumberTersimpan } from './use-sumber-tersimpan';
+import { bacaSalinan, useSumberTersimpan, type SumberTersimpan } from './use-sumber-tersimpan';
 
 const PEMANTAU: readonly Role[] = ['TL_ULP', 'TL_UP3'];
 
@@ -29,6 +29,10 @@ const TEMUAN_OPEN: SumberTersimpan<BarisTemuanOpen[]> = {
     return Date.now() - salinan.at <= UMUR_SALINAN_MS ? normalisasiTemuanOpen(salinan.rows) : null;
   },
 };
+
+/** Those that the phone has kept of the last answer. */
+export const bacaSalinanTemuanOpen = async (userId: string): Promise<BarisTemuanOpen[]> =>
+  (await bacaSalinan(TEMUAN_OPEN, userId)) ?? [];
 
 const KOSONG: BarisTemuanOpen[] = [];
 

@@ -37,7 +37,11 @@ interface Pilihan {
 
 export const kunciSalinan = (nama: string, userId: string) => `dorirur.fokus.${nama}.${userId}`;
 
-async function bacaSalinan<Data>({ nama, dariSalinan }: SumberTersimpan<Data>, userId: string): Promise<Data | null> {
+/** The last answer that the phone has kept, or null. */
+export async function bacaSalinan<Data>(
+  { nama, dariSalinan }: SumberTersimpan<Data>,
+  userId: string,
+): Promise<Data | null> {
   const teks = await keyValueStore.get(kunciSalinan(nama, userId)).catch(() => null);
   const salinan = parseJson(teks ?? '');
   if (salinan === undefined || (isPlainObject(salinan) && cakupanLama(salinan.cakupan, userId))) return null;

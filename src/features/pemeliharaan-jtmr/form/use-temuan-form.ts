@@ -1,5 +1,5 @@
-import { useTemuanDetail } from '@/features/temuan/data';
 import { kunciDariTemuan } from '@/features/temuan/untuk-laporan';
+import { useTemuanDijawab } from '@/features/temuan/use-temuan-dijawab';
 import type { Form } from '@/shared/form/form';
 import { usePrefill, useValue } from '@/shared/form/use-form';
 
@@ -11,7 +11,7 @@ import { isianDariTemuan, type IsianJtmr } from './isian';
  */
 export function useTemuanForm(form: Form<IsianJtmr>) {
   const temuanId = useValue(form, (isian) => isian.temuanId);
-  const temuan = useTemuanDetail(temuanId).data;
+  const temuan = useTemuanDijawab(temuanId);
   usePrefill(form, temuan, isianDariTemuan);
   const dariTemuan = form.opening.kind === 'new' && temuanId !== null;
   const terkunci = useValue(form, (isian) =>

@@ -62,10 +62,12 @@ export function TemuanReferenceCard({ temuan, tanpaTautan }: { temuan: TemuanRec
           </View>
         )}
         <View style={gaya.info}>
-          <Text variant="label" numberOfLines={1} style={gaya.kode}>
-            {idLaporan}
-            {klasifikasi ? <Text variant="keterangan" style={gaya.tebal}>{`  ·  ${klasifikasi}`}</Text> : null}
-          </Text>
+          {idLaporan || klasifikasi ? (
+            <Text variant="label" numberOfLines={1} style={gaya.kode}>
+              {idLaporan}
+              {klasifikasi ? <Text variant="keterangan" style={gaya.tebal}>{`  ·  ${klasifikasi}`}</Text> : null}
+            </Text>
+          ) : null}
           {tanggalTemuan ? (
             <Text warna="petunjuk" style={gaya.kecil}>
               {formatDateTime(tanggalTemuan)}

@@ -1,0 +1,56 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+
+import { bacaSalinanTemuanOpen } from '@/features/fokus/data/temuan-open';
+import { tugasDariTemuanOpen } from '@/features/fokus/eksekutor/temuan-open';
+import { bacaSalinanKotak } from '@/features/work-order/data/dilaporkan';
+import { useAuth } from '@/shared/auth/store';
+import { TANPA_MENUNGGU } from '@/shared/network/net';
+import { SABAR_MS, tanpaJawaban } from '@/shared/network/tanpa-jawaban';
+import { useSetelahSelama } from '@/shared/util/use-setelah-selama';
+
+import { useTemuanDetail } from './data';
+import { QK_TEMUAN } from './kunci';
+import type { TemuanRecord } from './rekaman';
+
+/** What the queue tells of a finding: its place, and what is to be done there. Null when it doesn't have it. */
+async function bacaDariAntrean(userId: string, temuanId: string): Promise<TemuanRecord | null> {
+  const open = (await bacaSalinanTemuanOpen(userId)).map(tugasDariTemuanOpen);
+  const tugas = [...open, ...(await bacaSalinanKotak(userId))];
+  const temuan = tugas.find(({ sumber, id }) => sumber === 'TEMUAN' && id === temuanId);
+  const ada = temuan ?? tugas.find((satu) => satu.temuanId === temuanId);
+  if (!ada) return null;
+  const { up3, ulp, penyulang, zona, segmen, latitude, longitude, ringkasan, itemTemuan } = ada;
+  return {
+    id: temuanId,
+    // A work order has a code of its own.
+    idLaporan: temuan?.kode,
+    up3,
+    ulp,
+    penyulang,
+    zona,
+    segmen,
+    latitude,
+    longitude,
+    deskripsi: ringkasan,
+    items: itemTemuan,
+  };
+}
+
+/**
+ * The finding that a report answers. Without a signal the phone may never have read it: then it is as the queue has it, from which
+ * the officer has just begun.
+ */
+export function useTemuanDijawab(temuanId: string | null): TemuanRecord | undefined {
+  const userId = useAuth(({ user }) => user?.id ?? '');
+  const kueri = useTemuanDetail(temuanId);
+  const [lama, setLama] = useState(false);
+  useSetelahSelama(kueri.isLoading, SABAR_MS, () => setLama(true));
+  const { data: diAntrean } = useQuery({
+    ...TANPA_MENUNGGU,
+    queryKey: [...QK_TEMUAN.diAntrean(temuanId ?? ''), userId],
+    queryFn: () => bacaDariAntrean(userId, temuanId!),
+    enabled: !!temuanId && !kueri.data && (lama || tanpaJawaban(kueri)),
+  });
+  return kueri.data ?? diAntrean ?? undefined;
+}
