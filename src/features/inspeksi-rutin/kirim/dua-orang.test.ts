@@ -364,7 +364,10 @@ test('who moves a point whose finding was taken up meanwhile is told so, and a r
 
 const jenisDiterima = () => phone.server.ledger.applied.map(({ type }) => type.replace('inspeksi_rutin.', ''));
 
-test('a result that waited while its patrol was finished on another phone follows by itself', async () => {
+test.each([
+  ['', false],
+  [', also when the signal goes again right after the refusal', true],
+])('a result that waited while its patrol was finished on another phone follows by itself%s', async (_, terputus) => {
   const berhentiMengikuti = ikutiHasilTerlambat();
   const [satu, dua] = [randomUUID(), randomUUID()];
   await catat(satu);
@@ -373,8 +376,12 @@ test('a result that waited while its patrol was finished on another phone follow
   await catat(dua);
   const hpLain = await oleh('fajar');
   await hpLain('selesai', { selesaiAt: kini() });
-  setSinyal(true);
-  await until(() => kirimSemua().then(() => diServer()!.hasil.length === 2 && diServer()!.status === 'SELESAI'));
+  if (terputus) phone.server.fail({ path: '/api/inspeksi-rutin', how: 'drop-before' });
+  await until(() => {
+    setSinyal(false);
+    setSinyal(true);
+    return kirimSemua().then(() => diServer()!.hasil.length === 2 && diServer()!.status === 'SELESAI');
+  });
   berhentiMengikuti();
   expect(jenisDiterima()).toEqual(['mulai', 'hasil', 'selesai', 'lanjut', 'hasil', 'selesai']);
   expect(diHp()).toMatchObject({ status: 'SELESAI', hasil: [{ id: satu }, { id: dua }] });

@@ -1,15 +1,29 @@
 import { createQueue } from '@/platform/queue';
 import { failureText, log } from '@/shared/monitoring/log';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
+import { onNetworkBack } from '@/shared/network/net';
 
 /** Watches for results that come too late for their patrol, as long as the app runs. Returns the function that ends it. */
 export function ikutiHasilTerlambat(): () => void {
   const satuPerSatu = createQueue();
-  return onRecordChanged(({ resourceType, resourceId: id, where }) => {
-    if (resourceType !== 'inspeksi_rutin_hasil' || where !== 'outbox') return;
-    // The first screen loads this file, and hardly any result comes too late.
-    void satuPerSatu(async () => (await import('./susulkan-hasil')).susulkanHasil(id)).catch((failure: unknown) =>
-      log.warn('[inspeksi-rutin] hasil terlambat belum disusulkan', { id, err: failureText(failure) }),
-    );
-  });
+  /** The signal had gone again before the server could be asked for their patrol. */
+  const tertunda = new Set<string>();
+
+  async function susulkan(id: string): Promise<void> {
+    tertunda.delete(id);
+    try {
+      // The first screen loads this file, and hardly any result comes too late.
+      await satuPerSatu(async () => (await import('./susulkan-hasil')).susulkanHasil(id));
+    } catch (failure) {
+      tertunda.add(id);
+      log.warn('[inspeksi-rutin] hasil terlambat belum disusulkan', { id, err: failureText(failure) });
+    }
+  }
+  const stops = [
+    onRecordChanged(({ resourceType, resourceId, where }) => {
+      if (resourceType === 'inspeksi_rutin_hasil' && where === 'outbox') void susulkan(resourceId);
+    }),
+    onNetworkBack(() => [...tertunda].forEach((id) => void susulkan(id))),
+  ];
+  return () => stops.forEach((stop) => stop());
 }
