@@ -46,8 +46,9 @@ test.each([
   await simpan();
   setSinyal(false);
   const { result, unmount } = renderHook(() => useTemuanDijawab('t1'), { wrapper });
-  await waitFor(() => expect(result.current).toMatchObject({ id: 't1', ...tempat, ...titik, items }));
-  expect(result.current?.idLaporan).toBe(kode);
+  await waitFor(() => expect(result.current.temuan).toMatchObject({ id: 't1', ...tempat, ...titik, items }));
+  expect(result.current.temuan?.idLaporan).toBe(kode);
+  expect(result.current.terbaca).toBe(false);
   unmount();
   testQueryClient.clear();
 });

@@ -37,11 +37,17 @@ async function bacaDariAntrean(userId: string, temuanId: string): Promise<Temuan
   };
 }
 
+interface TemuanDijawab {
+  temuan: TemuanRecord | undefined;
+  /** It is the finding itself, whose page can be opened. */
+  terbaca: boolean;
+}
+
 /**
  * The finding that a report answers. Without a signal the phone may never have read it: then it is as the queue has it, from which
  * the officer has just begun.
  */
-export function useTemuanDijawab(temuanId: string | null): TemuanRecord | undefined {
+export function useTemuanDijawab(temuanId: string | null): TemuanDijawab {
   const userId = useAuth(({ user }) => user?.id ?? '');
   const kueri = useTemuanDetail(temuanId);
   const [lama, setLama] = useState(false);
@@ -52,5 +58,5 @@ export function useTemuanDijawab(temuanId: string | null): TemuanRecord | undefi
     queryFn: () => bacaDariAntrean(userId, temuanId!),
     enabled: !!temuanId && !kueri.data && (lama || tanpaJawaban(kueri)),
   });
-  return kueri.data ?? diAntrean ?? undefined;
+  return { temuan: kueri.data ?? diAntrean ?? undefined, terbaca: kueri.data !== undefined };
 }

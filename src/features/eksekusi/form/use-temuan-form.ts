@@ -8,7 +8,7 @@ import { pohonTemuan, type IsianEksekusi } from './isian';
 
 /** The finding that the report answers, once it is read, and what it locks. A new form is filled from it. */
 export function useTemuanForm(form: Form<IsianEksekusi>) {
-  const temuan = useTemuanDijawab(useValue(form, ({ temuanId }) => temuanId));
+  const { temuan, terbaca } = useTemuanDijawab(useValue(form, ({ temuanId }) => temuanId));
   const pohon = pohonTemuan(temuan, useDaftarPohon().options);
   usePrefill(form, temuan, tempatDariTemuan);
   usePrefill(form, pohon, (jenisPohon, isian) => (isian.jenisPohon ? {} : { jenisPohon }));
@@ -16,5 +16,5 @@ export function useTemuanForm(form: Form<IsianEksekusi>) {
     ...kunciDariTemuan(temuan, isian),
     jenisPohon: pohon === isian.jenisPohon,
   }));
-  return { temuan, terkunci };
+  return { temuan, terbaca, terkunci };
 }

@@ -46,7 +46,7 @@ export function CreateEksekusiRowScreen({ varian, opening, temuanId }: Props) {
   const form = useForm(opening, () => isianBaru(todayWita(), temuanId || null));
   const draf = useDraft(form, varian.rute, DRAF_EKSEKUSI);
   const keluar = useKeluar(form, { rute: varian.rute, draf });
-  const { temuan, terkunci } = useTemuanForm(form);
+  const { temuan, terbaca, terkunci } = useTemuanForm(form);
   useUnitSendiri(form, varian);
 
   const lokasi = usePenampungLokasi();
@@ -79,7 +79,7 @@ export function CreateEksekusiRowScreen({ varian, opening, temuanId }: Props) {
       lapisan={<LapisanFoto form={form} lokasi={lokasi} />}
     >
       {temuan && <KabarTemuanDilaporkan temuan={temuan} />}
-      {temuan && <TemuanReferenceCard temuan={temuan} />}
+      {temuan && <TemuanReferenceCard temuan={temuan} tanpaTautan={!terbaca} />}
       <KartuTanggal form={form}>
         <KolomPadam form={form} />
       </KartuTanggal>

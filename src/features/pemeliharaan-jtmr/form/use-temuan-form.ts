@@ -11,11 +11,11 @@ import { isianDariTemuan, type IsianJtmr } from './isian';
  */
 export function useTemuanForm(form: Form<IsianJtmr>) {
   const temuanId = useValue(form, (isian) => isian.temuanId);
-  const temuan = useTemuanDijawab(temuanId);
+  const { temuan, terbaca } = useTemuanDijawab(temuanId);
   usePrefill(form, temuan, isianDariTemuan);
   const dariTemuan = form.opening.kind === 'new' && temuanId !== null;
   const terkunci = useValue(form, (isian) =>
     dariTemuan ? { wilayah: true, titik: true } : kunciDariTemuan(temuan, isian),
   );
-  return { temuan, dariTemuan, terkunci };
+  return { temuan, terbaca, dariTemuan, terkunci };
 }

@@ -48,7 +48,7 @@ export function PemeliharaanJtmrCreate({ opening, temuanId }: Props) {
   const muat = useMuatEditLaporan(form, pemeliharaanJtmrApi, muatIsian);
   const draf = useDraft(form, RUTE, DRAF_JTMR);
   const keluar = useKeluar(form, { rute: RUTE, draf });
-  const { temuan, dariTemuan, terkunci } = useTemuanForm(form);
+  const { temuan, terbaca, dariTemuan, terkunci } = useTemuanForm(form);
   useUnitSendiri(form);
 
   const lokasi = usePenampungLokasi();
@@ -82,7 +82,7 @@ export function PemeliharaanJtmrCreate({ opening, temuanId }: Props) {
       teks={TEKS}
     >
       {temuan && baru && <KabarTemuanDilaporkan temuan={temuan} />}
-      {temuan && <TemuanReferenceCard temuan={temuan} />}
+      {temuan && <TemuanReferenceCard temuan={temuan} tanpaTautan={!terbaca} />}
       <KartuTanggal form={form}>
         <BagianEksekutor form={form} />
       </KartuTanggal>
