@@ -387,6 +387,23 @@ test.each([
   expect(diHp()).toMatchObject({ status: 'SELESAI', hasil: [{ id: satu }, { id: dua }] });
 });
 
+test('a result that was refused while nobody watched follows at the next start', async () => {
+  await kirimSampaiDiam();
+  setSinyal(false);
+  const titik = randomUUID();
+  await catat(titik);
+  await PEMIMPIN['ends it']!(await oleh('eko'), titik);
+  setSinyal(true);
+  await kirimSampaiDiam();
+  expect(await getMutations({ status: REFUSED })).toHaveLength(1);
+  // The phone's patrols are no longer loaded.
+  signIn(null);
+  phone.signIn('fajar');
+  const berhentiMengikuti = ikutiHasilTerlambat();
+  await until(() => kirimSemua().then(() => diServer()!.hasil.length === 1 && diServer()!.status === 'SELESAI'));
+  berhentiMengikuti();
+});
+
 test('a patrol that the server has closed overnight takes a late result, and has ended with that', async () => {
   const berhentiMengikuti = ikutiHasilTerlambat();
   await kirimSampaiDiam();

@@ -1,7 +1,11 @@
 import { createQueue } from '@/platform/queue';
 import { failureText, log } from '@/shared/monitoring/log';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { REFUSED } from '@/shared/mutation-queue/row';
 import { onNetworkBack } from '@/shared/network/net';
+
+const HASIL = 'inspeksi_rutin_hasil';
 
 /** Watches for results that come too late for their patrol, as long as the app runs. Returns the function that ends it. */
 export function ikutiHasilTerlambat(): () => void {
@@ -19,9 +23,16 @@ export function ikutiHasilTerlambat(): () => void {
       log.warn('[inspeksi-rutin] hasil terlambat belum disusulkan', { id, err: failureText(failure) });
     }
   }
+
+  /** The background task sends without anybody who watches, and the app may have ended right after a refusal. */
+  async function susulkanTerlewat(): Promise<void> {
+    const ditolak = await getMutations({ resourceType: HASIL, status: REFUSED });
+    for (const { resource_id } of ditolak) void susulkan(resource_id);
+  }
+  susulkanTerlewat().catch(() => {});
   const stops = [
     onRecordChanged(({ resourceType, resourceId, where }) => {
-      if (resourceType === 'inspeksi_rutin_hasil' && where === 'outbox') void susulkan(resourceId);
+      if (resourceType === HASIL && where === 'outbox') void susulkan(resourceId);
     }),
     onNetworkBack(() => [...tertunda].forEach((id) => void susulkan(id))),
   ];

@@ -41,8 +41,12 @@ export async function susulkanHasil(hasilId: string): Promise<void> {
   const sesiId = ditolak && (await getSessionsOfResults(userId)).get(hasilId);
   if (!sesiId) return;
 
+  // Right after the start, no screen has asked for them yet.
+  await useSesiInspeksi.getState().muat(userId);
   const jawaban = await tanyaServer(() => inspeksiRutinApi.detail(sesiId));
-  const { tier } = jawaban.isi.inspeksi;
+  const { tier, dilanjutkanAt } = jawaban.isi.inspeksi;
+  // It has run once more since, perhaps for this very result, in an earlier run of the app.
+  if (saat(dilanjutkanAt) > ditolak.created_at) return;
   if (!(await berakhirDiTempatLain(userId, jawaban.isi.inspeksi))) return;
   // It ends on this phone too.
   await gabungDariServer(jawaban);
