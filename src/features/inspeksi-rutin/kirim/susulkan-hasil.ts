@@ -41,7 +41,7 @@ export async function susulkanHasil(hasilId: string): Promise<void> {
   const sesiId = ditolak && (await getSessionsOfResults(userId)).get(hasilId);
   if (!sesiId) return;
 
-  // Right after the start, no screen has asked for them yet.
+  // Right after the start, no screen has loaded the phone's patrols yet.
   await useSesiInspeksi.getState().muat(userId);
   const jawaban = await tanyaServer(() => inspeksiRutinApi.detail(sesiId));
   const { tier, dilanjutkanAt } = jawaban.isi.inspeksi;
