@@ -209,10 +209,10 @@ test('a task whose report was sent while no screen could read the box isn’t of
 
 test('a report that is accepted just after the box was answered isn’t missing from it', async () => {
   const { userId, tugas } = await bawaTugas();
-  const { temuan } = standIn.server.state;
+  const { temuan, laporan } = standIn.server.state;
   const semula = { ...temuan.get(tugas.id)! };
   const header = { ...HEADER_ROW, temuanId: tugas.id };
-  await createSingleParentLaporanV2('eksekusi_row', { id: uuidv7(), draftId: null }, { header });
+  const laporanId = await createSingleParentLaporanV2('eksekusi_row', { id: uuidv7(), draftId: null }, { header });
   const db = getDb();
   const baca = db.all.bind(db);
   let terkirim: Promise<void> | undefined;
@@ -223,6 +223,7 @@ test('a report that is accepted just after the box was answered isn’t missing 
   const { rows } = await bacaKotakTugas(userId, 'HAR_ROW', false);
   mata.mockRestore();
   temuan.set(tugas.id, semula);
+  laporan['eksekusi-row'].delete(laporanId);
   expect(rows.find(({ id }) => id === tugas.id)?.statusTampil).toBe('MENUNGGU_PERSETUJUAN');
 });
 
