@@ -9,6 +9,8 @@ const GAGAL_DIPROSES = 'Foto gagal diproses — ambil ulang fotonya.';
 /** When the queue can't take a photo. */
 export const FOTO_GAGAL_DISIMPAN =
   'Foto gagal disimpan di HP — memori mungkin penuh. Kosongkan ruang penyimpanan lalu simpan lagi.';
+/** What the log says then, with the photo's group. */
+export const LOG_GAGAL_ANTRE = '[laporan-v2] foto gagal masuk antrean';
 
 type Tempat =
   | 'group'
@@ -122,7 +124,7 @@ export async function denganSemuaFoto<Hasil, Ref extends FotoRef>(
   } catch (failure) {
     const gagal = failure instanceof FotoTidakTersimpanError && refs[failure.nomor];
     if (!gagal) throw failure;
-    log.warn('[laporan-v2] foto gagal masuk antrean', { group: gagal.group, err: failureText(failure) });
+    log.warn(LOG_GAGAL_ANTRE, { group: gagal.group, err: failureText(failure) });
     if (!bolehTertinggal(gagal)) throw new FotoGagalError(gagal, FOTO_GAGAL_DISIMPAN);
     return denganSemuaFoto(
       refs.filter((ref) => ref !== gagal),

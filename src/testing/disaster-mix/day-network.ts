@@ -27,7 +27,9 @@ import { getFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { editSlot } from '@/shared/laporan/edit';
 import { siapkanFotoSlot } from '@/shared/laporan/foto-form';
+import { LOG_GAGAL_ANTRE } from '@/shared/laporan/foto-kirim';
 import { bungkus } from '@/shared/laporan/rekaman';
+import { addLogSink } from '@/shared/monitoring/log';
 import { todayWita } from '@/shared/util/wita';
 
 import type { ReportKind } from './day-reports';
@@ -46,7 +48,7 @@ import {
 } from './day-work';
 import { decideOnReport } from './decisions';
 import { hashOf, takePhoto } from './records';
-import { random } from './world';
+import { random, tell } from './world';
 
 const AT_LINE = { ...PLACE, subUlp: '', latitude: AT_GARDU.latitude, longitude: AT_GARDU.longitude };
 
@@ -90,7 +92,6 @@ async function shownInSlots(jenis: LaporanType, laporan: { id: string }): Promis
 
 interface Trees<Form> {
   screen: string;
-  jenis: LaporanType;
   opened: Form;
   slots: readonly string[];
   shown: Record<string, string>;
@@ -99,7 +100,7 @@ interface Trees<Form> {
 /** Takes photos for these slots and a collage of them. */
 async function saveTrees<Form extends WithPhotos & { catatan: string }>(
   id: string,
-  { screen, jenis, opened, slots, shown }: Trees<Form>,
+  { screen, opened, slots, shown }: Trees<Form>,
   run: (form: Form, collage: string) => Promise<unknown>,
 ): Promise<void> {
   const photos: Record<string, ReturnType<typeof formPhotos>> = {};
@@ -111,14 +112,14 @@ async function saveTrees<Form extends WithPhotos & { catatan: string }>(
   }
   const collage = await takePhoto();
   const note = newNote();
-  const collageHash = await hashOf(collage);
-  const content = { note, photos: Object.values({ ...shown, ...taken, collage: collageHash }).sort() };
-  await saveOne(screen, id, content, async () => {
-    await run({ ...opened, catatan: note, photos }, collage);
-    // A full phone saves the report without its collage.
-    const queued = await getFotoAntrean(jenis, id);
-    if (!queued.some(({ hash }) => hash === collageHash)) content.photos = Object.values({ ...shown, ...taken }).sort();
+  const content = { note, photos: Object.values({ ...shown, ...taken, collage: await hashOf(collage) }).sort() };
+  // A full phone saves the report without its collage. The test hears of it at once, since a kill may cut the save short.
+  const stopListening = addLogSink(({ message, context }) => {
+    if (message !== LOG_GAGAL_ANTRE || context?.group !== 'collage') return;
+    content.photos = Object.values({ ...shown, ...taken }).sort();
+    tell({ id, saving: content });
   });
+  await saveOne(screen, id, content, () => run({ ...opened, catatan: note, photos }, collage)).finally(stopListening);
 }
 
 const collageOf = (collage: string) => ({ untukKirim: () => Promise.resolve(collage) });

@@ -1,7 +1,10 @@
 /** What a save tells the test. `Content` is a record as its officer knows it. */
 export interface SaveNews<Content> {
   id: string;
-  /** A save begins. A life that ends here leaves either the record from before or this one. Null removes it. */
+  /**
+   * A save begins, or goes on with less. A life that ends here leaves either the record from before or this one. Null removes
+   * it.
+   */
   saving?: Content | null;
   /** The officer was told that it is saved. */
   saved?: Content | null;
