@@ -74,7 +74,7 @@ function rincian(call: Pemanggil, sesi: SesiRutin) {
         status,
         fotoEvidenUrls,
       })),
-      temuanDihapus: false,
+      temuanDihapus: hasil.kondisi === 'TEMUAN' && hasil.items.length > 0 && !temuan.has(hasil.id),
     })),
     segmen: [...segmen.values()].map(({ hasil, banyak }) => ({
       penyulang: hasil.penyulang,

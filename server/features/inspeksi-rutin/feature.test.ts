@@ -182,6 +182,22 @@ test('a cancellation takes the open findings along, and a restore brings them ba
   expect([server.state.temuan.size, server.state.hasilInspeksiRutin.size]).toEqual([0, 0]);
 });
 
+test('a patrol tells which of its results have lost their findings', async () => {
+  const [fajar, eko] = [await perangkat('fajar'), await perangkat('eko')];
+  const { id } = await mulai(fajar);
+  await catat(fajar, id);
+  await catat(fajar, id, { kondisi: 'TEMUAN', items: [item('Tiang')] });
+  const dihapus = async () => {
+    const { hasil } = (await fajar.send(`GET /api/inspeksi-rutin/${id}`)).body as {
+      hasil: { temuanDihapus: boolean }[];
+    };
+    return hasil.map(({ temuanDihapus }) => temuanDihapus);
+  };
+  expect(await dihapus()).toEqual([false, false]);
+  await eko.send(`DELETE /api/temuan/${[...server.state.temuan.keys()][0]}`);
+  expect(await dihapus()).toEqual([false, true]);
+});
+
 test('the demo has patrols of every kind, and lines in every class', async () => {
   await server.close();
   server = await startServer({ now: () => clock, data: 'demo' });

@@ -22,7 +22,10 @@ const MAY_DIFFER: readonly { place: RegExp; because: string }[] = [
     place: /tanpa sinyal · .*\.(items|materials|eviden|workOrders|gardu|\w+Count)$/,
     because: 'a copy may come from the record itself, which tells more than its list',
   },
-  { place: /tanpa sinyal · Patroli.*\.(status|lokal)$/, because: 'a phone closes its patrols of past days by itself' },
+  {
+    place: /tanpa sinyal · Patroli\.[\w-]+\.(status|lokal)$/,
+    because: 'a phone closes its patrols of past days by itself',
+  },
   {
     place: /tanpa sinyal · Patroli .*\.(updatedAt|jumlah\w+|segmen|segmenTerdaftar|temuanDihapus|celahSusurMeter)$/,
     because: 'only the server works these out',

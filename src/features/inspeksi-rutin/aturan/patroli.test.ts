@@ -2,7 +2,7 @@ import type { PatrolRow } from '@/shared/mutation-queue/queue/patroli';
 import type { MutationStatus } from '@/shared/mutation-queue/row';
 import { testHasil, testSesi } from '@/testing/inspeksi-rutin';
 
-import type { HasilInspeksi } from '../rekaman';
+import type { HasilInspeksi, StatusSesi } from '../rekaman';
 import { bacaDetail } from '../rekaman-server';
 import { ANTREAN_KOSONG, patroliKini, segarkanSesi, type IsiAntrean } from './patroli';
 
@@ -119,6 +119,26 @@ test('without a signal, an ended patrol still leads to the findings that the ser
   expect(temuan('TEMUAN')).toEqual([['t1'], ['t1']]);
   // It was corrected here since.
   expect(temuan('BAIK')).toEqual([[], []]);
+});
+
+test.each<[string, Partial<typeof lokal>, StatusSesi, string[]]>([
+  ['that ended here', { status: 'SELESAI' }, 'SELESAI', ['CANCELLED', 'dihapus']],
+  ['that was read before its end', { status: 'SELESAI' }, 'AKTIF', ['OPEN', 'OPEN']],
+  ['that still runs here', {}, 'SELESAI', ['OPEN', 'OPEN']],
+])('without a signal, the findings of a patrol %s are as they were known last', (_, beda, status, diharapkan) => {
+  const temuan = (status: string) => [{ id: 't1', idLaporan: null, status }];
+  const hasil = ['h1', 'h2'].map((id) => ({ ...hp(id), temuan: temuan('OPEN') }));
+  const isi = bacaDetail({
+    inspeksi: { id: 's1', status },
+    hasil: [
+      { id: 'h1', temuan: temuan('CANCELLED') },
+      { id: 'h2', temuan: [], temuanDihapus: true },
+    ],
+  });
+  const jawaban = { isi, sebelum: ANTREAN_KOSONG };
+  const sesi = patroliKini({ jawaban, segar: false, lokal: { ...lokal, ...beda, hasil }, antrean: ANTREAN_KOSONG })!;
+  const keadaan = sesi.hasil.map((satu) => (satu.temuanDihapus ? 'dihapus' : satu.temuan[0]?.status));
+  expect(keadaan).toEqual(diharapkan);
 });
 
 test.each<[string, Partial<typeof lokal>, IsiAntrean, string]>([

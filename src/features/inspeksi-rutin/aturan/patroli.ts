@@ -132,31 +132,42 @@ function hasilKini(server: HasilInspeksi, hp: HasilInspeksi | undefined, tahu: B
   return hasil;
 }
 
-const denganTemuan = ingatDengan((hp: HasilInspeksi, temuan: HasilInspeksi['temuan']): HasilInspeksi => ({
+const denganTemuan = ingatDengan((hp: HasilInspeksi, { temuan, temuanDihapus }: HasilInspeksi): HasilInspeksi => ({
   ...hp,
   temuan,
+  temuanDihapus,
 }));
+
+/** Whether a patrol still runs here, or has gone on here since the server told this of it. */
+const diteruskan = (lokal: SesiInspeksi, { dilanjutkanAt }: KepalaSesiServer) =>
+  lokal.status === 'AKTIF' || (lokal.dilanjutkanAt ?? null) !== dilanjutkanAt;
 
 /** A leader's cancellation of a patrol that ended here, unless it has gone on or was restored here since. */
 function pembatalan(lokal: SesiInspeksi, kepala: KepalaSesiServer): Partial<KepalaSesiServer> {
-  const { status, selesaiAt, alasanBatal, dilanjutkanAt } = kepala;
-  const diteruskan = lokal.status === 'AKTIF' || (lokal.dilanjutkanAt ?? null) !== dilanjutkanAt;
-  return status === 'DIBATALKAN' && !diteruskan ? { status, selesaiAt, alasanBatal } : {};
+  const { status, selesaiAt, alasanBatal } = kepala;
+  return status === 'DIBATALKAN' && !diteruskan(lokal, kepala) ? { status, selesaiAt, alasanBatal } : {};
 }
 
-/** The phone's copy with what only the server tells. Findings and numbers never change, so any answer will do. */
+/**
+ * The phone's copy with what only the server tells. The phone follows the findings of a patrol while that runs. What has become of
+ * them since, such as a deletion, stands in an answer from after its end.
+ */
 function lengkapiHp(
   lokal: SesiInspeksi,
-  { inspeksi, hasil, temuan: temuanServer }: DetailSesiServer,
+  { inspeksi: dibaca, hasil, temuan: temuanServer }: DetailSesiServer,
+  perubahan: readonly PatrolRow[],
 ): DetailSesiServer {
-  const diServer = new Map(hasil.map(({ id, temuan }) => [id, temuan]));
+  const sesudahAkhir = dibaca.status !== 'AKTIF' && !diteruskan(lokal, dibaca);
+  const diServer = new Map(hasil.map((satu) => [satu.id, satu]));
   const hp = detailDariHp({
     ...lokal,
     hasil: lokal.hasil.map((satu) => {
-      const temuan = satu.kondisi === 'TEMUAN' && satu.temuan.length === 0 ? diServer.get(satu.id) : undefined;
-      return temuan ? denganTemuan(satu, temuan) : satu;
+      const server = diServer.get(satu.id);
+      const menurutServer = satu.temuan.length > 0 ? sesudahAkhir : satu.kondisi === 'TEMUAN';
+      return server && menurutServer ? denganTemuan(satu, server) : satu;
     }),
   });
+  const inspeksi = kepalaKini(dibaca, perubahan);
   const { idLaporan, createdByName, objek } = inspeksi;
   return {
     ...hp,
@@ -188,7 +199,7 @@ export function patroliKini({ jawaban, segar, lokal, antrean }: SumberPatroli): 
   if (!jawaban) return lokal && detailDariHp(lokal);
   const { isi, sebelum } = jawaban;
   const tahu = belumDiketahui(sebelum, antrean);
-  if (lokal && !segar) return lengkapiHp(lokal, { ...isi, inspeksi: kepalaKini(isi.inspeksi, tahu.perubahan) });
+  if (lokal && !segar) return lengkapiHp(lokal, isi, tahu.perubahan);
   if (adaPerubahan(tahu, 'inspeksi_rutin.hapus', isi.inspeksi.id)) return null;
 
   const diHp = new Map(lokal?.hasil.map((satu) => [satu.id, satu]));
