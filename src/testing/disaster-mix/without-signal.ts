@@ -1,7 +1,8 @@
 // What an officer was told must stand on the screens, also while there is no signal.
 import { useAuth } from '@/shared/auth/store';
+import { setsFields } from '@/shared/mutation-queue/isian';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
-import { createsRecord, GIVEN_UP, isEditType, UNSETTLED, type MutationQueueRow } from '@/shared/mutation-queue/row';
+import { createsRecord, GIVEN_UP, UNSETTLED, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { SECOND_MS } from '@/shared/util/durasi';
 
 import { cancelledOutages, deletedByColleagues, numbersAtServer, textAtServer } from './colleagues';
@@ -17,6 +18,8 @@ const WAITING = /"(adaYangMenunggu|adaYangDitolak|belumDiServer|lokal|__pending)
  * its own screen say that a correction waits.
  */
 const CORRECTION_WAITS = '"menunggu":"koreksi"';
+/** How a record's row or its own screen says that the server has refused a change. */
+const REFUSED = /"adaYangDitolak":true|"keadaan":"gagal"/;
 const NOTES = /catatan \d+/g;
 
 let signIns = 0;
@@ -95,8 +98,6 @@ function* wrongOf(
   if (!all.includes(number)) yield `lacks its number ${number}`;
 }
 
-const isCorrection = (type: string) => isEditType(type) || type === 'gangguan.ubah';
-
 /** What lists leave out: outages whose cancellation is on its way, and new records that the server has refused. */
 async function leftOut(): Promise<string[]> {
   const rows = await getMutations({ status: [...UNSETTLED, ...GIVEN_UP], limit: 1000 });
@@ -109,7 +110,7 @@ async function leftOut(): Promise<string[]> {
 async function refusedNotes(): Promise<Map<string, string[]>> {
   const notes = new Map<string, string[]>();
   for (const { type, resource_id: id, payload } of await getMutations({ status: GIVEN_UP, limit: 1000 })) {
-    if (isCorrection(type)) notes.set(id, [...(notes.get(id) ?? []), ...(payload.match(NOTES) ?? [])]);
+    if (setsFields(type)) notes.set(id, [...(notes.get(id) ?? []), ...(payload.match(NOTES) ?? [])]);
   }
   return notes;
 }
@@ -148,10 +149,15 @@ export async function lookWithoutSignal(): Promise<void> {
   for (const [id, { screen, content, ...one }] of saved) {
     // Signing out takes the copies of what has arrived off the phone.
     if (one.username !== username || (one.signIn !== signIns && atServer.includes(id))) continue;
-    // The phone may have heard of a deletion, or not yet. A refused change waits for its officer.
-    if (deletedByColleagues.has(id) || refused.has(id)) continue;
+    // The phone may have heard of a deletion, or not yet.
+    if (deletedByColleagues.has(id)) continue;
     const texts = textsOf(seen, id, screen);
     if (texts.length === 0 && unlisted.flat().includes(id)) continue;
+    // A refused change waits for its officer, who must be told of it.
+    if (refused.has(id)) {
+      if (!REFUSED.test(texts.join(''))) wrong.push(`${screen} ${id} doesn't say that a change was refused`);
+      continue;
+    }
     // The server's list of patrols doesn't tell their results.
     const isAtServer = screen === 'Patroli' || atServer.includes(content.note);
     const photos = content.photos.filter((hash) => !atServer.includes(hash));
