@@ -1,5 +1,5 @@
 import { rowToAsetGardu } from '../rekaman';
-import { garduDariLaporan, isianGarduBaru, lingkupForm, pilihAset } from './isian';
+import { garduDariLaporan, isianGarduBaru, lingkupForm, lingkupUnit, pilihAset } from './isian';
 
 const MULAI = { asetGarduId: 'g1', workOrderId: 'wo-7' };
 const PETUGAS = { role: 'HAR_KONSTRUKSI', up3: 'up3 Lawaro', ulp: 'ULP Lawaro Kota' };
@@ -20,6 +20,15 @@ test('a new form starts in the units of its user, and only a new one takes a wor
 test('substations are looked for under the bare name of the unit, however the report writes it', () => {
   const laporan = { up3: 'UP3 Lawaro', ulp: 'ULP Lawaro Timur' };
   expect(lingkupForm(PETUGAS, laporan)).toEqual({ userUp3: 'Lawaro', userUlp: 'Lawaro Timur', scopeAll: false });
+});
+
+test.each([
+  ['HAR_KONSTRUKSI', {}, 'Lawaro Kota', false],
+  ['TL_UP3', {}, null, false],
+  ['TL_UP3', { up3: 'UP3 Lawaro', ulp: 'ULP Lawaro Timur' }, 'Lawaro Timur', false],
+  ['ADMIN', {}, null, true],
+])('%s finds the substations of a record of %j in %s', (role, rekaman, userUlp, scopeAll) => {
+  expect(lingkupUnit({ ...PETUGAS, role }, rekaman)).toEqual({ userUp3: 'Lawaro', userUlp, scopeAll });
 });
 
 test.each([{}, { latitude: 0, longitude: 0 }])(

@@ -76,6 +76,16 @@ export function lingkupForm(user: Petugas, { up3, ulp }: Pick<IsianGardu, 'up3' 
   };
 }
 
+/**
+ * The same for records that belong to their unit: only an administrator may choose from the whole register. Whoever works for a whole
+ * UP3 finds all of its substations, until the record names a ULP.
+ */
+export const lingkupUnit = (user: Petugas, { up3, ulp }: { up3?: Teks; ulp?: Teks } = {}): LingkupGardu => ({
+  userUp3: stripPrefix(up3 || user?.up3, 'UP3') || null,
+  userUlp: stripPrefix(ulp || (tingkatUp3(user) ? null : user?.ulp), 'ULP') || null,
+  scopeAll: user?.role === 'ADMIN',
+});
+
 function titikMilikGardu({ garduSnapshot, latitude, longitude }: IsianGardu): boolean {
   return (
     latitude !== '' && garduSnapshot?.latitude === Number(latitude) && garduSnapshot.longitude === Number(longitude)

@@ -11,8 +11,8 @@ import { PencarianGardu } from '@/features/gardu/bagian/PencarianGardu';
 import { RingkasanGardu } from '@/features/gardu/bagian/RingkasanGardu';
 import { useLapisanGardu } from '@/features/gardu/data/lapisan-peta';
 import type { LingkupGardu } from '@/features/gardu/data/pilihan';
+import { lingkupUnit } from '@/features/gardu/form/isian';
 import type { AsetGardu } from '@/features/gardu/rekaman';
-import { UP3_LEVEL_ROLES } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import type { Form } from '@/shared/form/form';
 import { useValue } from '@/shared/form/use-form';
@@ -22,7 +22,6 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
-import { stripPrefix } from '@/shared/util/kunci-wilayah';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { akunDi } from '@/shared/wilayah/scope';
@@ -41,14 +40,7 @@ import { WARNA_PETA_GARDU } from '../warna';
 function useLingkupInspeksi(form: Form<IsianInspeksi>): LingkupGardu {
   const user = useAuth((state) => state.user);
   const laporan = useValue(form, ({ koreksi }) => koreksi?.laporan);
-  return useMemo(() => {
-    const { role, up3, ulp } = akunDi(user ?? {}, laporan ?? {});
-    return {
-      userUp3: stripPrefix(up3, 'UP3') || null,
-      userUlp: UP3_LEVEL_ROLES.includes(role ?? '') ? null : stripPrefix(ulp, 'ULP') || null,
-      scopeAll: role === 'ADMIN',
-    };
-  }, [user, laporan]);
+  return useMemo(() => lingkupUnit(akunDi(user ?? {}, laporan ?? {})), [user, laporan]);
 }
 
 interface BagianProps {

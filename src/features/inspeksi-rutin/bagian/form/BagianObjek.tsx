@@ -8,7 +8,7 @@ import { AsetGarduPickerSheet } from '@/features/gardu/bagian/AsetGarduPickerShe
 import { PencarianGardu } from '@/features/gardu/bagian/PencarianGardu';
 import { RingkasanGardu } from '@/features/gardu/bagian/RingkasanGardu';
 import { useGarduDetailPS } from '@/features/gardu/data/replika';
-import { lingkupForm } from '@/features/gardu/form/isian';
+import { lingkupUnit } from '@/features/gardu/form/isian';
 import type { AsetGardu } from '@/features/gardu/rekaman';
 import type { GarduIsian } from '@/features/temuan/form/isian';
 import { useAuth } from '@/shared/auth/store';
@@ -99,7 +99,7 @@ function GarduHasil({ form, lokasi }: BagianObjekProps) {
   const { location, isLoading } = useKeadaanLokasi(lokasi);
   const user = useAuth((state) => state.user);
   const { up3, ulp } = form.read().sasaran;
-  const lingkup = useMemo(() => lingkupForm(user, { up3: up3 ?? '', ulp: ulp ?? '' }), [user, up3, ulp]);
+  const lingkup = useMemo(() => lingkupUnit(user, { up3, ulp }), [user, up3, ulp]);
   const [mengubah, setMengubah] = useState(false);
   const [mencari, setMencari] = useState(false);
   useLengkapiGardu(form, gardu);

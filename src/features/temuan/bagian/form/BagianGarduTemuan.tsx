@@ -6,7 +6,7 @@ import { titikDariIsian } from '@/components/lokasi/isian-koordinat';
 import { AsetGarduPickerSheet } from '@/features/gardu/bagian/AsetGarduPickerSheet';
 import { PencarianGardu } from '@/features/gardu/bagian/PencarianGardu';
 import { RingkasanGardu } from '@/features/gardu/bagian/RingkasanGardu';
-import type { LingkupGardu } from '@/features/gardu/data/pilihan';
+import { lingkupUnit } from '@/features/gardu/form/isian';
 import type { AsetGardu } from '@/features/gardu/rekaman';
 import { useAuth } from '@/shared/auth/store';
 import type { Form } from '@/shared/form/form';
@@ -14,25 +14,12 @@ import { useValue } from '@/shared/form/use-form';
 import { haversineDistanceMeters } from '@/shared/geo/jarak';
 import { titikTerpakai, type Koordinat } from '@/shared/geo/koordinat';
 import { useKeadaanLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
-import { stripPrefix } from '@/shared/util/kunci-wilayah';
-import { buatUlpScope } from '@/shared/wilayah/scope';
 
 import { pilihGardu, type GarduIsian, type IsianTemuan } from '../../form/isian';
 
 interface BagianProps {
   form: Form<IsianTemuan>;
   lokasi: PenampungLokasi;
-}
-
-/** The user's own units, or the whole register for an administrator. */
-function useLingkup(): LingkupGardu {
-  const user = useAuth((state) => state.user);
-  const { isUp3Level, isAdmin } = buatUlpScope(user ?? {});
-  return {
-    userUp3: stripPrefix(user?.up3, 'UP3') || null,
-    userUlp: isUp3Level ? null : stripPrefix(user?.ulp, 'ULP') || null,
-    scopeAll: isAdmin,
-  };
 }
 
 function jarakKeGardu({ latitude, longitude }: GarduIsian, titik: Koordinat | null): number | null {
@@ -49,7 +36,7 @@ export function BagianGarduTemuan({ form, lokasi }: BagianProps) {
   }));
   const ketik = useValue(form, ({ latitude, longitude }) => titikDariIsian(latitude, longitude));
   const { location, isLoading } = useKeadaanLokasi(lokasi);
-  const lingkup = useLingkup();
+  const lingkup = lingkupUnit(useAuth((state) => state.user));
   const [mengubah, setMengubah] = useState(false);
   const [mencari, setMencari] = useState(false);
   const titik = titikSaran ?? ketik ?? location;

@@ -9,7 +9,7 @@ import { MiniMap } from '@/components/lokasi/MiniMap';
 import { CoordPickerModal } from '@/components/lokasi/pemilih/CoordPickerModal';
 import { TombolGpsSaatIni } from '@/components/lokasi/TombolAksiKoordinat';
 import { useLapisanGardu } from '@/features/gardu/data/lapisan-peta';
-import { lingkupForm } from '@/features/gardu/form/isian';
+import { lingkupUnit } from '@/features/gardu/form/isian';
 import type { AsetGardu } from '@/features/gardu/rekaman';
 import { useAuth } from '@/shared/auth/store';
 import type { Form } from '@/shared/form/form';
@@ -81,7 +81,7 @@ function petunjukGardu(isian: IsianTemuan): string | null {
 function PemilihTitik({ form, visible, onClose }: { form: Form<IsianTemuan>; visible: boolean; onClose: () => void }) {
   const { aksen } = useWarna();
   const user = useAuth((state) => state.user);
-  const lingkup = useValue(form, (isian) => lingkupForm(user, isian));
+  const lingkup = useValue(form, (isian) => lingkupUnit(user, isian));
   const onPilih = useFungsiStabil((gardu: AsetGardu) =>
     form.change((isian) => (garduBisaDipilih(isian) ? pilihGardu(gardu, isian, null) : {})),
   );
