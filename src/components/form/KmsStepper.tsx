@@ -17,7 +17,7 @@ export function KmsStepperHint({ step = 0.1 }: { step?: number }) {
   return <Keterangan>{`Tekan ±${step} km · tahan untuk cepat`}</Keterangan>;
 }
 
-interface BarisJumlahProps extends Pick<StepperInputProps, 'value' | 'onChangeText' | 'placeholder' | 'step'> {
+interface BarisJumlahProps extends Pick<StepperInputProps, 'value' | 'onChangeText' | 'placeholder' | 'step' | 'max'> {
   label?: string;
   required?: boolean;
   satuan?: string;

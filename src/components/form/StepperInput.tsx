@@ -17,7 +17,7 @@ const JEDA_ULANG_MS = 80;
 
 export interface AturanLangkah {
   step?: number;
-  /** Bounds for the buttons. What is typed is passed on as it is. */
+  /** Bounds for the buttons, which a form that caps the number has to name. What is typed is passed on as it is. */
   min?: number;
   max?: number;
   /** The value that either button puts into an empty field, such as the usual reading. */
@@ -75,15 +75,12 @@ export function StepperInput(props: StepperInputProps) {
     terakhir.current = value;
   }, [value]);
 
-  function ubah(teks: string): void {
-    terakhir.current = teks;
-    onChangeText(teks);
-  }
-
   const tahan = useTahan((arah) => {
     const teks = disabled ? null : langkahDari(terakhir.current, arah, props);
-    if (teks !== null) ubah(teks);
-    return teks !== null;
+    if (teks === null) return false;
+    terakhir.current = teks;
+    onChangeText(teks);
+    return true;
   });
   // Several of them stand in one form, and their buttons all have the same names.
   const tombol = { nada: 'aksen', ukuranIkon: 18, disabled, accessibilityHint: props['aria-label'] } as const;
@@ -94,7 +91,7 @@ export function StepperInput(props: StepperInputProps) {
       <TextInput
         aria-label={props['aria-label']}
         value={value}
-        onChangeText={ubah}
+        onChangeText={onChangeText}
         editable={!disabled}
         keyboardType={keyboardType}
         selectTextOnFocus

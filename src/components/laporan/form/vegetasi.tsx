@@ -72,6 +72,7 @@ export function BarisJumlahPohon({ form }: { form: Form<{ jumlah: number }> }) {
       label="Jumlah Pohon"
       required
       value={jumlah > 0 ? String(jumlah) : ''}
+      max={JUMLAH_MAKS}
       onChangeText={(teks) => ubah(Math.min(JUMLAH_MAKS, Math.max(0, parseInt(teks, 10) || 0)))}
     />
   );
