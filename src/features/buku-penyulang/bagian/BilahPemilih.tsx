@@ -1,12 +1,14 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { JARAK, RADIUS_KARTU, TEPI } from '@/components/daftar/ukuran';
 import { buatGaya } from '@/shared/ui/gaya';
+import { perkiraanLebar, useSkalaHuruf } from '@/shared/ui/huruf';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { spacing, TARGET_SENTUH } from '@/shared/ui/token';
+import { fontSize, spacing, TARGET_SENTUH } from '@/shared/ui/token';
 
 export interface PetakPemilih {
   key: string;
@@ -20,32 +22,57 @@ export interface PetakPemilih {
   onPress: () => void;
 }
 
+const SKALA_TERKECIL = 0.85;
+
+/**
+ * What a cell of this width shows of its value, and how much smaller than usual. The units of an area often begin with the same word,
+ * so the beginning gives way: "…Timur".
+ */
+export function nilaiMuat(nilai: string, lebar: number): { teks: string; skala: number } {
+  const kata = nilai.split(' ');
+  const pilihan = kata.map((_, dari) => (dari === 0 ? nilai : `…${kata.slice(dari).join(' ')}`));
+  const skala = (teks: string) => Math.min(1, lebar / perkiraanLebar(teks, fontSize.base));
+  const teks = pilihan.find((satu) => skala(satu) >= SKALA_TERKECIL) ?? pilihan.at(-1)!;
+  return { teks, skala: Math.max(SKALA_TERKECIL, skala(teks)) };
+}
+
+function Nilai({ nilai, kosong }: { nilai: string; kosong: boolean }) {
+  const skalaHuruf = useSkalaHuruf();
+  const [lebar, setLebar] = useState(Infinity);
+  const { teks, skala } = nilaiMuat(nilai, lebar / skalaHuruf);
+  return (
+    <View onLayout={({ nativeEvent }) => setLebar(nativeEvent.layout.width)}>
+      <Text
+        variant="label"
+        warna={kosong ? 'sekunderLembut' : 'teks'}
+        numberOfLines={1}
+        style={[!kosong && gaya.tebal, { fontSize: fontSize.base * skala }]}
+      >
+        {teks}
+      </Text>
+    </View>
+  );
+}
+
 /** What the screen is about, as a row of choices. Each opens a sheet. */
 export function BilahPemilih({ petak }: { petak: readonly PetakPemilih[] }) {
   const palet = useWarna();
-  const gaya = gayaBilah(palet);
+  const bertema = gayaBilah(palet);
   return (
-    <View style={gaya.bilah}>
+    <View style={bertema.bilah}>
       {petak.map(({ key, label, nilai, kosong = false, disabled, bobot = 1, onPress }, ke) => (
         <Sentuh
           key={key}
           aria-label={`${label}: ${nilai}`}
           disabled={disabled}
           onPress={onPress}
-          style={[gaya.petak, { flexGrow: bobot }, ke > 0 && gaya.sekat]}
+          style={[bertema.petak, { flexGrow: bobot }, ke > 0 && bertema.sekat]}
         >
           <View style={gaya.isi}>
             <Text variant="keterangan" numberOfLines={1}>
               {label}
             </Text>
-            <Text
-              variant="label"
-              warna={kosong ? 'sekunderLembut' : 'teks'}
-              numberOfLines={1}
-              style={!kosong && gaya.tebal}
-            >
-              {nilai}
-            </Text>
+            <Nilai nilai={nilai} kosong={kosong} />
           </View>
           <ChevronDown size={14} color={palet.redup} />
         </Sentuh>
@@ -53,6 +80,8 @@ export function BilahPemilih({ petak }: { petak: readonly PetakPemilih[] }) {
     </View>
   );
 }
+
+const gaya = StyleSheet.create({ isi: { flex: 1 }, tebal: { fontWeight: '700' } });
 
 const gayaBilah = buatGaya((palet) =>
   StyleSheet.create({
@@ -77,7 +106,5 @@ const gayaBilah = buatGaya((palet) =>
       paddingVertical: spacing.xs,
     },
     sekat: { borderLeftWidth: 1, borderLeftColor: palet.garisHalus },
-    isi: { flex: 1 },
-    tebal: { fontWeight: '700' },
   }),
 );
