@@ -20,8 +20,8 @@ export interface PanelRingkasProps extends Pilih {
 
 /** What a dashboard opens with: its headline figures, what waits for the user, and the split by status. */
 export function PanelRingkas({ kpi, kartu, jumlahKartu, kelompok, jumlahStatus, warna, ...pilih }: PanelRingkasProps) {
-  const { aksen } = useWarna();
-  const latar = warna ?? aksen;
+  const { aksenIsi } = useWarna();
+  const latar = warna ?? aksenIsi;
   const color = teksDiAtas(latar);
   const ukuranMuat = useUkuranMuat(kpi.length);
   const fontSize = ukuranMuat(21, ...kpi.map(({ nilai }) => nilai));

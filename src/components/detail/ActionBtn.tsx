@@ -32,7 +32,7 @@ function warnaVarian(palet: Palet, variant: VarianAksi | undefined): { isi: stri
   const solid = (isi: string) => ({ isi, depan: teksDiSolid(isi, palet.gelap), garis: isi });
   switch (variant) {
     case 'primary':
-      return solid(palet.aksen);
+      return solid(palet.aksenIsi);
     case 'success':
       return solid(palet.hijau[600]);
     case 'warning':
