@@ -182,7 +182,7 @@ const gayaStatus = buatGaya((palet) =>
     },
     angka: { fontWeight: '800', fontVariant: ['tabular-nums'] },
     labelKartu: { fontSize: 11, lineHeight: 15, fontWeight: '500', letterSpacing: -0.2, textAlign: 'center' },
-    labelSempit: { fontSize: 10.5 },
+    labelSempit: { fontSize: 10 },
     sebaran: { gap: spacing.xs },
     bilah: {
       flexDirection: 'row',

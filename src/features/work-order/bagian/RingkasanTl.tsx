@@ -174,7 +174,7 @@ const gayaTabel = buatGaya((palet) =>
     utuh: { opacity: 1 },
     ulp: { flexGrow: 1, flexShrink: 1, flexBasis: LEBAR_ULP },
     // A little of the room beside the units' names keeps the titles apart.
-    judulKolom: { flexGrow: 0.08, flexShrink: 0, fontSize: fontSize.axis, letterSpacing: 0, textAlign: 'right' },
+    judulKolom: { flexGrow: 0.08, flexShrink: 0, fontSize: fontSize.axis, letterSpacing: -0.3, textAlign: 'right' },
     angka: { flexGrow: 0.08, flexShrink: 0, textAlign: 'right', fontVariant: ['tabular-nums'] },
     tebal: { fontWeight: '700' },
   }),
