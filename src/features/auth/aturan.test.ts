@@ -14,6 +14,7 @@ test.each([
   [refused(403, 'Perangkat diblokir'), '[403] Perangkat diblokir\n\nHubungi admin sistem.'],
   [refused(429, 'Coba lagi 5 menit lagi.'), 'Terlalu banyak percobaan. Coba lagi 5 menit lagi.'],
   [refused(422, 'Isian ditolak'), '[422] Isian ditolak'],
+  [new Error('ENOSPC: no space left on device'), 'Memori HP penuh. Kosongkan ruang penyimpanan, lalu masuk lagi.'],
   [new Error('Login offline sudah kedaluwarsa.'), 'Login offline sudah kedaluwarsa.'],
 ])('%p is told as %j', (failure, message) => {
   expect(pesanGagalMasuk(failure)).toBe(message);

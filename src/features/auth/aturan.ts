@@ -1,6 +1,7 @@
 import { normalizeError } from '@/shared/api/client';
 import { isRefusedByPage } from '@/shared/api/http';
 import { AKUN_NONAKTIF, galatAkunNonaktif } from '@/shared/auth/galat-masuk';
+import { galatRuang } from '@/shared/util/penuh';
 
 export function pesanGagalMasuk(failure: unknown): string {
   const { status, message, isNetworkError } = normalizeError(failure);
@@ -8,7 +9,7 @@ export function pesanGagalMasuk(failure: unknown): string {
   if (galatAkunNonaktif(failure)) return AKUN_NONAKTIF;
   switch (status) {
     case undefined:
-      return message;
+      return galatRuang(message) ? 'Memori HP penuh. Kosongkan ruang penyimpanan, lalu masuk lagi.' : message;
     case 401:
       return 'Email atau password salah';
     case 403:

@@ -5,6 +5,7 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { type SharedValue } from 'react-native-reanimated';
 
 import type { HeaderHttp } from '@/shared/auth/header-sesi';
+import { useAdaJaringan } from '@/shared/network/net';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { PUTIH } from '@/shared/ui/warna';
@@ -29,6 +30,7 @@ interface Props {
 /** One photo of the lightbox. For another address, mount it anew. */
 export const LightboxPage = memo(function LightboxPage({ item, headers, lebar, onZoom, ...gerak }: Props) {
   const [status, setStatus] = useState<'memuat' | 'tampil' | 'gagal'>('memuat');
+  const adaJaringan = useAdaJaringan();
   const { gesture, style, zoomed } = useGerakFoto(gerak);
 
   useEffect(() => {
@@ -68,7 +70,9 @@ export const LightboxPage = memo(function LightboxPage({ item, headers, lebar, o
               Foto gagal dimuat
             </Text>
             <Text variant="keterangan" style={gaya.keterangan}>
-              File mungkin tidak tersedia di server
+              {adaJaringan
+                ? 'File mungkin tidak tersedia di server'
+                : 'Foto ini belum ada di HP. Buka lagi saat ada sinyal.'}
             </Text>
           </View>
         )}

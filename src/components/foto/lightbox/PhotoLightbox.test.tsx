@@ -5,6 +5,7 @@ import { fireGestureHandler, getByGestureTestId } from 'react-native-gesture-han
 import { files } from '@/platform/files';
 import { photoLibraryFaults, resetPhotoLibrary, testLibrary } from '@/platform/photo-library/index.node';
 import { resetSharing, sharingFaults, testSharing } from '@/platform/sharing/index.node';
+import { useNetStore } from '@/shared/network/net';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { advance, stopClock } from '@/testing/clock';
 import { renderPiece } from '@/testing/render';
@@ -53,6 +54,7 @@ beforeEach(async () => {
   resetPhotoLibrary();
   resetSharing();
   useDialogs.setState({ waiting: [] });
+  useNetStore.setState(useNetStore.getInitialState());
   for (const { url, label } of daftar(3)) await files.writeText(url, label);
 });
 afterEach(() => jest.useRealTimers());
@@ -166,6 +168,11 @@ test('a photo that fails to load says so', async () => {
   fireEvent(screen.getByLabelText('Tiang 0'), 'error');
   expect(screen.getByText('Foto gagal dimuat')).toBeTruthy();
   expect(screen.queryByText('Memuat foto...')).toBeNull();
+
+  const tanpaSinyal = 'Foto ini belum ada di HP. Buka lagi saat ada sinyal.';
+  expect(screen.queryByText(tanpaSinyal)).toBeNull();
+  act(() => useNetStore.setState({ type: 'none' }));
+  expect(screen.getByText(tanpaSinyal)).toBeTruthy();
 });
 
 test("a screen's lightbox opens at an address, and shows one that isn't in its list alone", () => {

@@ -93,7 +93,7 @@ describe('the queue', () => {
     const baru = draf('baru', 2, { workOrder: { id: '1' } });
     const [menunggu] = susun([tugas('1')], { draf: [lama], antre: [antre({ workOrderId: '1' })!] });
     expect(menunggu).toMatchObject({ kelas: 'antre', draf: null, rute: '/work-order/1', form: false });
-    expect(labelKeadaan(menunggu!)).toBe('Terkirim · menunggu sinyal');
+    expect(labelKeadaan(menunggu!)).toBe('Tersimpan · menunggu sinyal');
 
     const antrean = susun([tugas('1'), tugas('1')], { draf: [lama, baru] });
     expect(antrean.map((item) => item.draf?.id)).toEqual(['baru', 'lama']);

@@ -35,7 +35,7 @@ export function labelKeadaan(item: ItemAntrean): string {
     case 'draf':
       return labelDraf(draf?.savedAt);
     case 'antre':
-      return gagal ? 'Gagal terkirim — buka antrean' : 'Terkirim · menunggu sinyal';
+      return gagal ? 'Gagal terkirim — buka antrean' : 'Tersimpan · menunggu sinyal';
     case 'dikerjakan':
       return tugas.statusTampil === 'DIKEMBALIKAN' ? 'Dikembalikan TL — perbaiki' : 'Sedang dikerjakan';
     case 'terlambat':

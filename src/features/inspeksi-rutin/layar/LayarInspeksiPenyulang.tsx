@@ -40,8 +40,8 @@ import type { Tier } from '../rekaman';
 
 const MODUL = { 1: 'inspeksi-rutin', 2: 'inspeksi-tier-2' } as const;
 
-/** Said while the figures are missing because this phone has never read the server's list of the period. */
-const BELUM_DIMUAT = 'Riwayat patroli periode ini belum pernah dimuat di HP ini. Angkanya muncul saat ada sinyal.';
+/** Said while the figures are missing: this phone has never read the server's list of the period, or has kept nothing of it. */
+const BELUM_DIMUAT = 'Riwayat patroli periode ini tidak ada di HP ini. Angkanya diperbarui saat ada sinyal.';
 
 interface LayarInspeksiPenyulangProps {
   tier: Tier;

@@ -7,11 +7,11 @@ import { BarisAntrean } from './BarisAntrean';
 
 const ISI = { penanda: null, pertama: false, terakhir: false, onAksi: jest.fn() };
 
-test('a narrow row cuts off what stands behind the state, and never "Terkirim · menunggu sinyal" in its middle', () => {
+test('a narrow row cuts off what stands behind the state, and never "Tersimpan · menunggu sinyal" in its middle', () => {
   renderPiece(
-    <BarisAntrean {...ISI} kunci="a" judul="Pohon" aksi="Mulai" pil keadaan="Terkirim · menunggu sinyal" info="ROW" />,
+    <BarisAntrean {...ISI} kunci="a" judul="Pohon" aksi="Mulai" pil keadaan="Tersimpan · menunggu sinyal" info="ROW" />,
   );
-  expect(screen.getByText('Terkirim · menunggu sinyal · ROW').props.numberOfLines).toBe(1);
+  expect(screen.getByText('Tersimpan · menunggu sinyal · ROW').props.numberOfLines).toBe(1);
 });
 
 test('a tap shows what can be done with one piece of work, and the next tap on it hides that again', () => {

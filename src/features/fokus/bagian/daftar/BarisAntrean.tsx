@@ -171,7 +171,7 @@ function KeadaanDanInfo({ keadaan, warnaKeadaan, info, pil, keadaanDiBawah }: Is
     return (
       <View style={gaya.barisKeadaan}>
         <View style={[gaya.statusTitik, { backgroundColor: warnaKeadaan ?? abu }]} />
-        {/* One text, which is cut off at its end: "Terkirim · menunggu sinyal" must not read as "Terkirim". */}
+        {/* One text, which is cut off at its end: "Tersimpan · menunggu sinyal" must not lose its second half. */}
         <Text variant="keterangan" numberOfLines={1} style={gaya.menyusut}>
           <Text style={[gaya.tebal, { color: warna ?? abu }]}>{keadaan}</Text>
           {info ? ` · ${info}` : null}

@@ -44,7 +44,7 @@ export function KabarGagal({ jumlah }: { jumlah: number }) {
     <KotakPesan
       nada="bahaya"
       judul={`${jumlah} item belum diterima server`}
-      pesan="Ketuk coba ulang pada barisnya, atau hubungi admin. Laporan baru tetap tersimpan; perubahan lain yang tetap gagal dapat terhapus otomatis setelah 7 hari."
+      pesan="Baca alasannya pada tiap baris, lalu perbaiki atau coba ulang. Hapus hanya yang memang tidak diperlukan lagi. Laporan baru tetap tersimpan; perubahan lain yang tetap gagal dapat terhapus otomatis setelah 7 hari."
     />
   );
 }
