@@ -74,6 +74,9 @@ export function todayWita(now: Date | number = Date.now()): string {
   return dateStringWita(now);
 }
 
+/** How long the day in WITA still lasts. */
+export const sisaHariWita = (now = Date.now()): number => DAY_MS - ((now + WITA_MS) % DAY_MS);
+
 export function nowIsoUtc(now: Date | number = Date.now()): string {
   return new Date(now).toISOString();
 }
