@@ -5,10 +5,11 @@ import { Text } from 'react-native';
 import { asetJtmApi } from '@/features/aset-jtm/api';
 import { rapikanLine } from '@/features/aset-jtm/rekaman';
 import { setNetworkState } from '@/platform/network/index.node';
+import { apiClient } from '@/shared/api/client';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { hariIniLokal } from '@/shared/util/hari';
 import { todayWita } from '@/shared/util/wita';
-import { advanceUntil } from '@/testing/clock';
+import { advance, advanceUntil, stopClock, untilDrawn } from '@/testing/clock';
 import { hasilBaru, sesiBaru } from '@/testing/inspeksi-rutin';
 import { layOutHeader } from '@/testing/layout';
 import { emptyPhone } from '@/testing/phone';
@@ -100,6 +101,29 @@ test('a finished patrol is left with its note, whatever the other tier does', as
   await tampak('Beranda');
   expect(aktif()).toMatchObject({ 1: null, 2: { tier: 2 } });
   expect(useSesiInspeksi.getState().riwayat).toMatchObject([{ id, status: 'SELESAI', catatan: 'Hujan' }]);
+});
+
+test('a patrol that was left running overnight says which day its results count for', async () => {
+  const masihBerjalan = /^Patroli Rabu, 30 Desember 2026 masih berjalan/;
+  stopClock(new Date('2026-12-30T23:58:00+08:00'));
+  await mulaiSesi(sesiBaru());
+  renderScreen(<SesiAktifScreen tier="1" />, { url: '/sesi' });
+  layOutHeader();
+  await advanceUntil(() => screen.queryByText('0 hasil · 0 segmen'));
+  expect(screen.queryByText(masihBerjalan)).toBeNull();
+  await advance(3 * 60_000);
+  expect(screen.getByText(masihBerjalan)).toBeTruthy();
+});
+
+test('a patrol with measurements fetches their thresholds while there is a signal', async () => {
+  const ambil = jest.spyOn(apiClient, 'get');
+  const ambang = () => ambil.mock.calls.filter(([alamat]) => alamat === '/api/inspeksi-tier/ambang').length;
+  setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' });
+  await mulaiSesi(sesiBaru({ tier: 2, alat: ['PD'] }));
+  renderScreen(<SesiAktifScreen tier="2" />, { url: '/sesi' });
+  layOutHeader();
+  await tampak('0 hasil · 0 segmen');
+  await untilDrawn(() => ambang() > 0);
 });
 
 test('a patrol that ends under another screen closes only its own', async () => {

@@ -5,14 +5,17 @@ import { StyleSheet, View } from 'react-native';
 import { TEPI } from '@/components/daftar/ukuran';
 import { ActionBar } from '@/components/detail/ActionBar';
 import type { AsetGardu } from '@/features/gardu/rekaman';
+import { useAmbangTier2 } from '@/features/inspeksi-gardu/data/ambang';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { kabarkanGagal } from '@/shared/ui/jalankan-aksi';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
 import { useIsiTerakhir } from '@/shared/ui/sheet/use-isi-terakhir';
 import { spacing } from '@/shared/ui/token';
 import { useBukaSekali } from '@/shared/ui/use-buka-sekali';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
+import { formatTanggalLengkap } from '@/shared/util/wita';
 
 import { alamatForm } from '../../alamat';
 import { ringkasSesi } from '../../aturan/cakupan';
@@ -66,9 +69,10 @@ export const SesiAktif = memo(function SesiAktif({ sesi, sudahMasuk, lembar, onL
   const dibuka = hasil.find((satu) => satu.id === dipilih) ?? null;
   const terakhirDibuka = useIsiTerakhir(dibuka);
   const [gardu, setGardu] = useState<AsetGardu | null>(null);
+  const hariIni = useHariIniWita();
   const perluAlasan = perluAlasanKelolaHp({
     tanggal: sesi.tanggalInspeksi,
-    hariIni: useHariIniWita(),
+    hariIni,
     milikSendiri: true,
     dilanjutkanAt: sesi.dilanjutkanAt,
   });
@@ -89,7 +93,9 @@ export const SesiAktif = memo(function SesiAktif({ sesi, sudahMasuk, lembar, onL
   const akhir = { sesiId: id, onClose: () => onLembar(null) };
   return (
     <View style={gaya.layar}>
+      {tier === 2 && <PenyiapAmbang />}
       <View style={gaya.kabar}>
+        {sesi.tanggalInspeksi !== hariIni && <KotakPesan nada="pending" pesan={pesanHariLain(sesi.tanggalInspeksi)} />}
         <StatusSiapOffline ulp={ulp} data={dataOffline} ringkas />
         <KeadaanKirim sesi={sesi} kirim={kirim} />
       </View>
@@ -144,6 +150,16 @@ export const SesiAktif = memo(function SesiAktif({ sesi, sudahMasuk, lembar, onL
     </View>
   );
 });
+
+/** A patrol runs on until it is finished, and all of its results count for the day on which it began. */
+const pesanHariLain = (tanggal: string) =>
+  `Patroli ${formatTanggalLengkap(tanggal)} masih berjalan: hasil baru tercatat di tanggal itu. Untuk patroli hari ini, selesaikan dulu yang ini.`;
+
+/** Fetches the thresholds while there is a signal: the measurements are made where there is none. */
+function PenyiapAmbang(): null {
+  useAmbangTier2();
+  return null;
+}
 
 /** Asks before a result is taken out of the session. One with a finding stays. */
 function konfirmasiHapus(hasil: HasilInspeksi): void {
