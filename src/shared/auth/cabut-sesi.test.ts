@@ -66,6 +66,9 @@ test('a session ends with its push registration first, both under its own token'
 test.each([
   [401, 401, 'ended'],
   [403, 404, 'ended'],
+  [400, 200, 'ended'],
+  [422, 200, 'ended'],
+  [429, null, 'waiting'],
   [200, 429, 'waiting'],
   [204, 408, 'waiting'],
   // Without the session nobody could take the registration back any more, and the notices would go on coming.

@@ -41,13 +41,17 @@ export function selesaiDicabut(status: number | null): boolean {
   return status !== null && ((status >= 200 && status < 300) || [401, 403, 404].includes(status));
 }
 
-async function selesai(panggilan: Promise<{ status: number }>): Promise<boolean> {
+/** A try that had no answer, or was only refused for now. */
+const perluDiulang = (status: number | null) => status === null || status === 408 || status === 429 || status >= 500;
+
+/** The server's own answer, or null without one. */
+async function statusServer(panggilan: Promise<{ status: number }>): Promise<number | null> {
   const status = await panggilan.then(
     (jawaban) => jawaban.status,
     // A page instead of JSON comes from a gateway on the way: the server still knows the session.
     (failure: unknown) => (failure instanceof HttpError && failure.body !== undefined ? failure.status : undefined),
   );
-  return selesaiDicabut(status ?? null);
+  return status ?? null;
 }
 
 interface OpsiCabut {
@@ -69,9 +73,11 @@ async function cabut(entri: EntriCabutTertunda, { denganPush }: OpsiCabut): Prom
     'X-Device-Id': deviceId,
   };
   const pendaftaran = { ...(pushToken !== null && { token: pushToken }), deviceId };
-  // First of all: with a session that has ended, the server would refuse it, and notices would go on coming to this phone.
-  if (denganPush && !(await selesai(klien.delete('/api/push/token', pendaftaran, { headers })))) return false;
-  return selesai(klien.post('/api/auth/sign-out', {}, { headers }));
+  // First of all: with a session that has ended, the server would refuse it, and notices would go on coming to this phone. Refused for
+  // good, it mustn't keep the session alive.
+  const push = denganPush && statusServer(klien.delete('/api/push/token', pendaftaran, { headers }));
+  if (push && perluDiulang(await push)) return false;
+  return selesaiDicabut(await statusServer(klien.post('/api/auth/sign-out', {}, { headers })));
 }
 
 /** Rejects when it can't be read. Taken for empty, the next change would forget all that wait. */
