@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { ChipSelect } from '@/components/form/ChipSelect';
-import { useAuth } from '@/shared/auth/store';
 import {
   bacaEksekutor,
   CONTOH_PELAKSANA,
@@ -11,7 +10,7 @@ import {
   PANJANG_PELAKSANA,
 } from '@/shared/laporan/eksekutor';
 import { koreksiEksekutor } from '@/shared/laporan/koreksi-eksekutor';
-import { describeActionError } from '@/shared/laporan/pesan-aksi';
+import { describeOwnAction } from '@/shared/laporan/pesan-aksi';
 import type { Sasaran } from '@/shared/schemas/modul';
 import { KolomIsian } from '@/shared/ui/BingkaiKolom';
 import { showDialog } from '@/shared/ui/dialog/dialog';
@@ -57,8 +56,7 @@ function IsiKoreksi({ modul, laporanId, eksekutor, pelaksana, onClose, onSaved }
     const hasil = await jalankanAman(() =>
       koreksiEksekutor(koreksi).catch((failure: unknown) => {
         // Whoever has closed the sheet meanwhile takes the correction for saved.
-        if (!terbuka.current)
-          showDialog('Eksekutor belum diperbarui', describeActionError(failure, useAuth.getState().user?.role));
+        if (!terbuka.current) showDialog('Eksekutor belum diperbarui', describeOwnAction(failure));
         throw failure;
       }),
     );

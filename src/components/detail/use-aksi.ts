@@ -1,8 +1,7 @@
 import { useState } from 'react';
 
-import { useAuth } from '@/shared/auth/store';
 import { describeSaveFailure } from '@/shared/form/failure';
-import { describeActionError } from '@/shared/laporan/pesan-aksi';
+import { describeOwnAction } from '@/shared/laporan/pesan-aksi';
 import { ternyataSampai } from '@/shared/laporan/putusan';
 import type { Laporan } from '@/shared/laporan/rekaman';
 import { hapticError } from '@/shared/ui/haptics';
@@ -30,8 +29,7 @@ export function useAksi(rekaman?: Pick<Laporan, 'workflowHistory'>, sudahTiada =
       return await kerja();
     } catch (failure) {
       hapticError();
-      const { user } = useAuth.getState();
-      setGalat({ failure, pesan: describeSaveFailure(failure, (lain) => describeActionError(lain, user?.role)) });
+      setGalat({ failure, pesan: describeSaveFailure(failure, describeOwnAction) });
       return undefined;
     }
   });

@@ -4,6 +4,7 @@ import { authApi } from '@/shared/auth/auth-api';
 import { cacheCredential, forgetOldPassword, signInNameOf } from '@/shared/auth/offline-auth';
 import { makeVerifier } from '@/shared/auth/password-verifier';
 import { useAuth } from '@/shared/auth/store';
+import { tanyakanPassword } from '@/shared/auth/tanya-password';
 
 export interface IsianPassword {
   saatIni: string;
@@ -53,7 +54,10 @@ export function pesanGagalPassword(failure: unknown): string {
 export async function gantiPassword(currentPassword: string, newPassword: string): Promise<void> {
   const { user, sesiServer } = useAuth.getState();
   // The server refuses a request without a session as it refuses a wrong password.
-  if (!user || !sesiServer) throw new Error('Sesi sedang offline. Sambungkan ke server dulu, lalu coba lagi.');
+  if (!user || !sesiServer) {
+    tanyakanPassword();
+    throw new Error('Sesi sedang offline. Sambungkan ke server dulu, lalu coba lagi.');
+  }
   // Before the request: whoever closes the app right after it could otherwise not sign in without a signal.
   const verifier = await makeVerifier(newPassword);
   try {

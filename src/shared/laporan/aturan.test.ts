@@ -1,5 +1,7 @@
 import { HttpError } from '@/shared/api/http';
+import { tundaPassword, useTundaPassword } from '@/shared/auth/tanya-password';
 import { MutationRejectedError } from '@/shared/mutation-queue/settle';
+import { tunggu } from '@/shared/util/tunggu';
 import { testUser } from '@/testing/sign-in';
 
 import {
@@ -10,7 +12,7 @@ import {
   type LaporanStatus,
 } from './alur';
 import { bolehKoreksiEksekutor, eksekutorEfektif } from './eksekutor';
-import { describeActionError } from './pesan-aksi';
+import { describeActionError, describeOwnAction } from './pesan-aksi';
 import { penolakanTerakhir, viaPembuatan, riwayatLaporan } from './rekaman';
 import { tawaranLaporan } from './tawaran';
 
@@ -89,6 +91,17 @@ test.each([
 ])('a 403 with %j is told as "%s"', (isi, teks) => {
   const failure = new HttpError('', { method: 'PATCH', path: '/', headers: new Headers() }, { status: 403, ...isi });
   expect(describeActionError(failure, 'TL_ULP')).toBe(teks);
+});
+
+test('a tap that fails for the missing session brings the question for the password back, and a screen that only draws the same failure does not', async () => {
+  const ended = new HttpError('', { method: 'PATCH', path: '/', headers: new Headers() }, { status: 401, data: {} });
+  tundaPassword(true);
+  describeActionError(ended);
+  await tunggu(1);
+  expect(useTundaPassword.getState().ditunda).toBe(true);
+  expect(describeOwnAction(ended)).toBe('Sesi berakhir. Silakan login ulang.');
+  await tunggu(1);
+  expect(useTundaPassword.getState().ditunda).toBe(false);
 });
 
 test('the history tells the first channel and the last rejection or reopening, whatever the author did since', () => {

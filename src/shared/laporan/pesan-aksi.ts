@@ -1,5 +1,7 @@
 import { normalizeError } from '@/shared/api/client';
 import { isRefusedByPage } from '@/shared/api/http';
+import { useAuth } from '@/shared/auth/store';
+import { tanyakanPassword } from '@/shared/auth/tanya-password';
 import { MutationRejectedError } from '@/shared/mutation-queue/settle';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 
@@ -74,4 +76,10 @@ export function describeActionError(failure: unknown, role?: string | null): str
   if (status === 403) return jelaskanPenolakan(message, role);
   if (status === 401) return 'Sesi berakhir. Silakan login ulang.';
   return status === 409 ? SUDAH_BERUBAH : message;
+}
+
+/** The same for what the user himself has just started. Where it lacks only his password, that is asked for. */
+export function describeOwnAction(failure: unknown): string {
+  if (normalizeError(failure).status === 401) tanyakanPassword();
+  return describeActionError(failure, useAuth.getState().user?.role);
 }

@@ -1,13 +1,12 @@
 import { useRef } from 'react';
 
-import { useAuth } from '@/shared/auth/store';
 import type { Asal } from '@/shared/form/asal';
 import type { Form } from '@/shared/form/form';
 import { submittedFrom } from '@/shared/form/opening';
 import { useSubmit, type Submit } from '@/shared/form/use-submit';
 import { tungguLangkah } from '@/shared/laporan/aksi';
 import { editSlot, type EditLaporan } from '@/shared/laporan/edit';
-import { describeActionError, showResult } from '@/shared/laporan/pesan-aksi';
+import { describeOwnAction, showResult } from '@/shared/laporan/pesan-aksi';
 import { mergeSnapshotChain } from '@/shared/offline/merge-pending';
 import type { LaporanModul } from '@/shared/schemas/modul';
 
@@ -29,8 +28,6 @@ const PESAN_BERHASIL = {
   DRAFT: 'Perubahan tersimpan & laporan terkirim ke approver.',
   REJECT: 'Revisi terkirim ke approver.',
 };
-
-const jelaskan = (failure: unknown) => describeActionError(failure, useAuth.getState().user?.role);
 
 /** The save of a `DialogEdit`: the edit, the submission if its mode has one, and the server's verdict while online. */
 export function useSimpanEdit<Isian, Modul extends LaporanModul>(
@@ -55,10 +52,10 @@ export function useSimpanEdit<Isian, Modul extends LaporanModul>(
       // While the edit itself still waits, so does the submission behind it.
       if (!hasil.ajukanId || hasil.outcome !== 'applied') return hasil;
       return tungguLangkah(hasil.ajukanId).catch((cause: unknown) => {
-        throw new Error(`Perubahan tersimpan, tetapi laporan belum diajukan. ${jelaskan(cause)}`, { cause });
+        throw new Error(`Perubahan tersimpan, tetapi laporan belum diajukan. ${describeOwnAction(cause)}`, { cause });
       });
     },
-    describe: jelaskan,
+    describe: describeOwnAction,
     done(hasil) {
       onClose();
       showResult(hasil, berhasil[ajukanDari ?? 'simpan']);

@@ -25,7 +25,7 @@ import { useAuth } from '@/shared/auth/store';
 import { runLaporanAction } from '@/shared/laporan/aksi';
 import { TidakTersediaError } from '@/shared/laporan/baca-rekaman';
 import { deleteLaporan } from '@/shared/laporan/hapus';
-import { describeActionError, showResult } from '@/shared/laporan/pesan-aksi';
+import { describeOwnAction, showResult } from '@/shared/laporan/pesan-aksi';
 import { penolakanTerakhir, viaPembuatan } from '@/shared/laporan/rekaman';
 import { openInGoogleMaps } from '@/shared/map/google-maps';
 import { showDialog } from '@/shared/ui/dialog/dialog';
@@ -178,7 +178,7 @@ function Halaman({ mode, bacaan, pengajuan }: HalamanProps) {
 
 /** Whoever deletes from the menu may not see the message at the foot of the screen. */
 function kabarkanGagalHapus(failure: unknown): never {
-  showDialog('Gagal menghapus', describeActionError(failure, useAuth.getState().user?.role));
+  showDialog('Gagal menghapus', describeOwnAction(failure));
   throw failure;
 }
 

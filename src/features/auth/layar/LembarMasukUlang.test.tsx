@@ -1,7 +1,9 @@
 import { act, screen, userEvent } from '@testing-library/react-native';
 
 import { useAuth, type HasilSambungUlang } from '@/shared/auth/store';
+import { tanyakanPassword } from '@/shared/auth/tanya-password';
 import { useNetStore } from '@/shared/network/net';
+import { answerDialog, showDialog, useDialogs } from '@/shared/ui/dialog/dialog';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { advance } from '@/testing/clock';
 import { renderPiece } from '@/testing/render';
@@ -88,4 +90,18 @@ test('a password that was shown is hidden when the signal brings the question ba
   }
   expect(password()).toHaveDisplayValue('rahasia');
   expect(password()).toHaveProp('secureTextEntry', true);
+});
+
+test('who has put the question off and is told of the missing password gets it once he has read that', async () => {
+  await tekan('Nanti');
+  await advance(1000);
+  act(() => {
+    tanyakanPassword();
+    showDialog('Sinkron dimulai', 'Pengiriman berjalan setelah Anda memasukkan password.');
+  });
+  await advance(1000);
+  expect(terbuka()).toBe(false);
+  act(() => answerDialog(useDialogs.getState().waiting[0]!));
+  await advance(1000);
+  expect(terbuka()).toBe(true);
 });

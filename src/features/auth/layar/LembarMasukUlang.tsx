@@ -1,10 +1,10 @@
 import KeyRound from 'lucide-react-native/icons/key-round';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { useAuth } from '@/shared/auth/store';
+import { tundaPassword, useKurangPassword, useTundaPassword } from '@/shared/auth/tanya-password';
 import { log } from '@/shared/monitoring/log';
-import { useAdaJaringan } from '@/shared/network/net';
 import { UbinIkon } from '@/shared/ui/BarisItem';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
@@ -20,21 +20,21 @@ import { JEDA_NANTI_MS, PESAN_SAMBUNG } from '../masuk-ulang';
 
 /** Asks for the password when nothing else turns the offline session into a server session. */
 export function LembarMasukUlang() {
-  const { user, sesiServer, butuhPassword } = useAuth();
-  const tersambung = useAdaJaringan();
-  const { ditunda, tunda } = usePenundaan();
+  const user = useAuth((auth) => auth.user);
+  const kurangPassword = useKurangPassword();
+  const ditunda = usePenundaan();
   const [password, setPassword] = useState('');
   const [pesan, setPesan] = useState<string | null>(null);
   const [sibuk, setSibuk] = useState(false);
   const [tampak, setTampak] = useState(false);
-  const diminta = !sesiServer && butuhPassword && tersambung && !ditunda;
+  const diminta = kurangPassword && !ditunda;
   // The question comes back by itself, and somebody else may be looking at the phone then.
   if (!diminta && tampak) setTampak(false);
   if (!user) return null;
 
   const nanti = () => {
     if (sibuk) return;
-    tunda();
+    tundaPassword(true);
     setPassword('');
     setPesan(null);
   };
@@ -65,8 +65,8 @@ export function LembarMasukUlang() {
             style={gaya.kepala}
           />
           <Text variant="isi" warna="sekunder">
-            Anda masuk saat tidak ada sinyal. Masukkan password sekali lagi supaya laporan dan foto yang tersimpan di HP
-            bisa terkirim. Data Anda tetap aman sampai saat itu.
+            Aplikasi belum tersambung ke server. Masukkan password sekali lagi supaya laporan dan foto yang tersimpan di
+            HP bisa terkirim. Data Anda tetap aman sampai saat itu.
           </Text>
         </ScrollView>
         {pesan !== null && <KotakPesan nada="bahaya" pesan={pesan} />}
@@ -92,10 +92,12 @@ export function LembarMasukUlang() {
   );
 }
 
-function usePenundaan() {
-  const [ditunda, setDitunda] = useState(false);
-  useSetelahSelama(ditunda, JEDA_NANTI_MS, () => setDitunda(false));
-  return { ditunda, tunda: () => setDitunda(true) };
+/** "Nanti" holds for a while, and never beyond a sign-out or for the next user. */
+function usePenundaan(): boolean {
+  const { ditunda } = useTundaPassword();
+  useSetelahSelama(ditunda, JEDA_NANTI_MS, () => tundaPassword(false));
+  useEffect(() => () => tundaPassword(false), []);
+  return ditunda;
 }
 
 const gaya = StyleSheet.create({

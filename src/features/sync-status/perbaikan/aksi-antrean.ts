@@ -5,6 +5,7 @@ import { buangFotoTerlambat } from '@/features/aset-gardu-request/form/foto-tert
 import { rapikanFotoTertinggal } from '@/features/aset-gardu-request/form/rapikan-foto';
 import { alamatPengajuan, modePengajuan } from '@/features/aset-gardu-request/ragam';
 import { useAuth } from '@/shared/auth/store';
+import { kurangPassword, SESI_MENYAMBUNG, tanyakanPassword } from '@/shared/auth/tanya-password';
 import { removeQueueRow } from '@/shared/foto-queue/queue/buang';
 import { retryAllFailed, retryFailed } from '@/shared/foto-queue/queue/ulang';
 import { kickWorker } from '@/shared/foto-queue/worker/worker';
@@ -48,7 +49,10 @@ async function peringatan(ids: readonly string[]): Promise<(string | false)[]> {
 /** Why what was started just now has to wait. */
 function alasanMenunggu(): string | false {
   if (!isOnline()) return 'HP ini sedang tanpa sinyal. Pengiriman berjalan begitu tersambung.';
-  return !useAuth.getState().sesiServer && 'Sesi sedang offline. Pengiriman berjalan setelah Anda memasukkan password.';
+  if (useAuth.getState().sesiServer) return false;
+  if (!kurangPassword()) return `${SESI_MENYAMBUNG} Pengiriman berjalan setelah itu.`;
+  tanyakanPassword();
+  return 'Sesi sedang offline. Pengiriman berjalan setelah Anda memasukkan password.';
 }
 
 /** What the buttons of the sync status screen do. Each shows its own failure. `refresh` reads the queues again. */

@@ -287,11 +287,12 @@ test('a change that arrives while the user is being asked isn’t deleted, and t
 
 test.each([
   ['without a signal', { isConnected: false }, true, /tanpa sinyal/],
-  ['in an offline session', { isConnected: true }, false, /memasukkan password/],
+  ['in an offline session without a password', { isConnected: true }, false, /memasukkan password/],
+  ['in an offline session that connects by itself', { isConnected: true }, 'segera', /menyambung sendiri/],
   ['with both', { isConnected: true }, true, /sekarang\.$/],
 ])('"Sinkron sekarang" %s says whether anything goes out', async (_, jaringan, sesiServer, pesan) => {
   useNetStore.setState({ isInternetReachable: null, ...jaringan });
-  useAuth.setState({ sesiServer });
+  useAuth.setState({ sesiServer: sesiServer === true, butuhPassword: sesiServer === false });
   buatAksiAntrean(() => Promise.resolve()).sinkronSekarang(0);
   await until(() => useDialogs.getState().waiting.length > 0);
   expect(useDialogs.getState().waiting[0]?.message).toMatch(pesan);

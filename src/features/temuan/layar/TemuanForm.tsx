@@ -10,14 +10,13 @@ import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
 import { BagianWilayah } from '@/components/laporan/form/BagianWilayah';
 import { useUnitSendiri } from '@/components/laporan/form/use-unit-sendiri';
 import { useAmbangTier2 } from '@/features/inspeksi-gardu/data/ambang';
-import { useAuth } from '@/shared/auth/store';
 import type { Form } from '@/shared/form/form';
 import type { Opening } from '@/shared/form/opening';
 import { photosAt } from '@/shared/form/photos';
 import { useDraft } from '@/shared/form/use-draft';
 import { useForm, useValue } from '@/shared/form/use-form';
 import { useSubmit } from '@/shared/form/use-submit';
-import { describeActionError } from '@/shared/laporan/pesan-aksi';
+import { describeOwnAction } from '@/shared/laporan/pesan-aksi';
 import { usePenampungLokasi } from '@/shared/lokasi/penampung';
 import type { ObjekTemuan } from '@/shared/master/aturan';
 import { holdWhileOpen } from '@/shared/mutation-queue/queue/di-form';
@@ -78,7 +77,6 @@ interface TemuanFormProps {
 
 /** The form of a finding: new, from a draft, or as an edit. */
 export function TemuanForm({ opening, objek: objekAwal }: TemuanFormProps) {
-  const role = useAuth(({ user }) => user?.role);
   const form = useForm(opening, () => isianBaru(hariIniLokal(), objekAwal));
   const ambang = useAmbangTier2();
   useTahanTemuan(form);
@@ -95,7 +93,7 @@ export function TemuanForm({ opening, objek: objekAwal }: TemuanFormProps) {
     checkTitle: 'Belum bisa disimpan',
     save: (isian, asal) => simpanTemuan({ isian, asal, ambangUkur: ambang.ambang }, muat.asli),
     describe(failure) {
-      if (!(failure instanceof TemuanSudahTerkirimError)) return describeActionError(failure, role);
+      if (!(failure instanceof TemuanSudahTerkirimError)) return describeOwnAction(failure);
       showDialog(failure.judul, failure.message);
       return failure.judul;
     },

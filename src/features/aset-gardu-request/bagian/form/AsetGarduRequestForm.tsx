@@ -16,7 +16,7 @@ import type { Opening } from '@/shared/form/opening';
 import { changePhotos, type NewPhoto } from '@/shared/form/photos';
 import { useFilledForm, useFormState, useValue } from '@/shared/form/use-form';
 import { useLeftover, useLeftoverOpening } from '@/shared/form/use-leftover';
-import { actionFeedback, describeActionError } from '@/shared/laporan/pesan-aksi';
+import { actionFeedback, describeOwnAction } from '@/shared/laporan/pesan-aksi';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticError, hapticSuccess } from '@/shared/ui/haptics';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
@@ -301,7 +301,7 @@ function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, 
       saatDiDepan(() => kabarkan(publish || sudahDiajukan(status), { ...hasil, fotoDisimpan }, onDone));
     } catch (failure) {
       await dijaga.batal();
-      tolak(form, describeActionError(failure, user?.role));
+      tolak(form, describeOwnAction(failure));
     } finally {
       lepasFoto();
     }

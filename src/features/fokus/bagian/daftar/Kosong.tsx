@@ -3,6 +3,7 @@ import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, View, type ViewProps } from 'react-native';
 
+import { SESI_MENYAMBUNG, tanyakanPassword, useKurangPassword } from '@/shared/auth/tanya-password';
 import { useTerhubung } from '@/shared/network/net';
 import { buatGaya } from '@/shared/ui/gaya';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
@@ -85,11 +86,17 @@ interface BelumTermuatProps {
 
 function useSebabBelumTermuat(apa: string): string {
   const tersambung = useTerhubung();
+  const kurangPassword = useKurangPassword();
   if (useBolehBacaServer()) return `${apa} gagal dimuat.`;
-  // With a network, only the password is missing. The app asks for it by itself.
-  const saran = tersambung ? 'Sesi sedang offline: masukkan password dulu.' : 'Cari tempat yang ada sinyal.';
-  return `${apa} belum ada di HP ini. ${saran}`;
+  const saran = kurangPassword ? 'Sesi sedang offline: masukkan password dulu.' : SESI_MENYAMBUNG;
+  return `${apa} belum ada di HP ini. ${tersambung ? saran : 'Cari tempat yang ada sinyal.'}`;
 }
+
+/** Who tries again lacks the password, if anything: he may have put off typing it. */
+const mencobaLagi = (cobaLagi: () => void) => () => {
+  tanyakanPassword();
+  cobaLagi();
+};
 
 /** Nobody knows yet whether there is anything to list. */
 export function BelumTermuat({ apa, memuat, galat, onCobaLagi }: BelumTermuatProps) {
@@ -98,7 +105,7 @@ export function BelumTermuat({ apa, memuat, galat, onCobaLagi }: BelumTermuatPro
   if (memuat) return <ActivityIndicator color={palet.aksen} style={gayaKosong(palet).memuat} />;
   return (
     <PesanDaftar teks={galat ?? sebab}>
-      <Tombol rupa="polos" label="Coba lagi" onPress={onCobaLagi} />
+      <Tombol rupa="polos" label="Coba lagi" onPress={mencobaLagi(onCobaLagi)} />
     </PesanDaftar>
   );
 }
@@ -113,7 +120,11 @@ export function KabarBelumTermuat({ apa, memuat, onCobaLagi }: Omit<BelumTermuat
     <KotakPesan
       nada={memuat ? 'info' : 'pending'}
       pesan={memuat ? `${apa} sedang dimuat…` : sebab}
-      ujung={!memuat && <Tombol rupa="polos" ukuran="kecil" label="Coba lagi" onPress={onCobaLagi} style={SEBARIS} />}
+      ujung={
+        !memuat && (
+          <Tombol rupa="polos" ukuran="kecil" label="Coba lagi" onPress={mencobaLagi(onCobaLagi)} style={SEBARIS} />
+        )
+      }
     />
   );
 }
