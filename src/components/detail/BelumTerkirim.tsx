@@ -6,7 +6,7 @@ import { bukaSebagaiDraf } from '@/components/laporan/detail/buka-draf';
 import type { Detail } from '@/components/laporan/detail/use-detail-laporan';
 import { PendingWorkflowBadge } from '@/components/sync/PendingWorkflowBadge';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
-import { artiPenolakan } from '@/shared/laporan/pesan-aksi';
+import { artiPenolakan, ringkasAlasan } from '@/shared/laporan/pesan-aksi';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Tombol } from '@/shared/ui/Tombol';
@@ -45,7 +45,8 @@ export function BelumTerkirim({ bacaan, id, sebutan = 'Laporan' }: BelumTerkirim
   const { modul, bisaJadiDraf, data } = bacaan;
   const yangTertahan = belumDiServer ? sebutan : 'Perubahan';
   const keSinkron = <Tombol {...TOMBOL} label="Buka Status Sinkron" onPress={() => router.push('/powersync')} />;
-  const arti = artiPenolakan(penolakan?.last_error ?? '');
+  const alasan = penolakan?.last_error ?? '';
+  const arti = artiPenolakan(alasan);
   // Without a reason that lies in the user's account, somebody else has moved the record first.
   if (hanyaStatusDitolak && !arti) {
     // Only a report of field work can be opened again, and nobody can submit it before that.
@@ -75,7 +76,7 @@ export function BelumTerkirim({ bacaan, id, sebutan = 'Laporan' }: BelumTerkirim
       <KotakPesan
         nada="bahaya"
         judul={`${yangTertahan} tidak diterima server`}
-        pesan={gabungTeks(' ', [arti, keadaan])}
+        pesan={gabungTeks(' ', [arti ?? (alasan && `Alasannya: “${ringkasAlasan(alasan)}”.`), keadaan])}
       >
         {modul && bisaJadiDraf && !karenaAkun ? (
           <Tombol

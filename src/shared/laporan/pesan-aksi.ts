@@ -55,6 +55,12 @@ export function artiPenolakan(alasan: string): string | null {
   return dikenal ? dikenal[1] : berstatus(/cannot modify .*in status ([A-Z_]+)/.exec(alasan)?.[1]);
 }
 
+const ALASAN_TERPANJANG = 120;
+
+/** The beginning of the server's own words, which may be a page long. */
+export const ringkasAlasan = (alasan: string): string =>
+  alasan.length > ALASAN_TERPANJANG ? `${alasan.slice(0, ALASAN_TERPANJANG)}…` : alasan;
+
 function jelaskanPenolakan(alasan: string, role: string | null | undefined): string {
   const dikenal = PENJELASAN.find(([pola]) => pola.test(alasan));
   if (dikenal) return dikenal[1] ?? alasan;

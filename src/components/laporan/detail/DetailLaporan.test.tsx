@@ -291,15 +291,20 @@ test.each([
   expect(await formDraft.list('eksekusi-row', 'u1')).toMatchObject([{ title: 'S12', laporanId: id }]);
 });
 
-test('who was refused for his unit reads why, and isn’t led to the form, where he could only name a false place', async () => {
+test.each([
+  ['rbac', 'out of ulp scope', 'Laporan ini di luar ULP Anda.', 'Buka Status Sinkron'],
+  ['business_rule', 'Jenis pohon tidak dikenal', 'Alasannya: “Jenis pohon tidak dikenal”.', 'Edit Laporan'],
+])('who was refused (%s) for "%s" reads why, and is led to the form only if he can mend it there', async (...kasus) => {
+  const [kategori, alasan, teks, tombol] = kasus;
   get.mockRejectedValue(gagalHttp(404));
   const id = await simpanRow([], { id: uuidv7(), draftId: null, draft: DRAF });
-  await getDb().run(
-    "UPDATE mutation_queue SET status = 'failed_permanent', error_category = 'rbac', last_error = 'out of ulp scope'",
-  );
+  await getDb().run("UPDATE mutation_queue SET status = 'failed_permanent', error_category = ?, last_error = ?", [
+    kategori,
+    alasan,
+  ]);
   await tampilkan({ id });
-  expect(terlihat('Laporan ini di luar ULP Anda. Laporan ini hanya tersimpan di HP ini.')).toBe(true);
-  expect(['Edit Laporan', 'Buka Status Sinkron'].map(terlihat)).toEqual([false, true]);
+  expect(terlihat(`${teks} Laporan ini hanya tersimpan di HP ini.`)).toBe(true);
+  expect(['Edit Laporan', 'Buka Status Sinkron'].filter(terlihat)).toEqual([tombol]);
 });
 
 test.each([

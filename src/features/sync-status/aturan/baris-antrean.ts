@@ -1,7 +1,7 @@
 import { isGalatTautanWorkOrder } from '@/features/work-order/tautan';
 import { JEDA_TERPANJANG_MS, type FotoUploadStatus } from '@/shared/foto-queue/queue/baris';
 import type { ActiveFotoRow } from '@/shared/foto-queue/queue/daftar';
-import { artiPenolakan } from '@/shared/laporan/pesan-aksi';
+import { artiPenolakan, ringkasAlasan } from '@/shared/laporan/pesan-aksi';
 import type { ActiveMutationRow } from '@/shared/mutation-queue/queue/daftar';
 import { typeDroppedAfter } from '@/shared/mutation-queue/queue/hasil';
 import { createsRecord, type MutationStatus } from '@/shared/mutation-queue/row';
@@ -127,8 +127,6 @@ export function barisFoto(row: ActiveFotoRow): BarisAntrean {
   };
 }
 
-const GALAT_TERPANJANG = 120;
-
 /** Digits inside an id or a report's number, such as "GD-401", are no status. Taking them for one would hide the reason. */
 const menyebutStatus = (galat: string, status: number) => galat.split(/[^\w-]+/).includes(String(status));
 
@@ -145,7 +143,7 @@ export function teksGalat({
   }
   if (menyebutStatus(lastError, 404)) return 'Menunggu data laporan tersinkron dulu.';
   if (menyebutStatus(lastError, 401)) return 'Sesi login expired — login ulang.';
-  return lastError.length > GALAT_TERPANJANG ? `${lastError.slice(0, GALAT_TERPANJANG)}…` : lastError;
+  return ringkasAlasan(lastError);
 }
 
 /** "d" stands for detik, "m" for menit. A longer time than any pause was set before the phone's clock was put back. */
