@@ -51,15 +51,18 @@ export function usePengukuranGarduDetail(id: string | null | undefined) {
 const SEMUA_RINGKAS = { limit: 10_000, light: '1' };
 const BELUM_ADA: readonly PengukuranGardu[] = [];
 
+/** Whether the measurements were read. Only then does a substation without any say something. */
+export type BacaanPengukuran = 'memuat' | 'terbaca' | 'gagal';
+
 /** All measurements in their light form, one cached copy for every screen that shows loads. None until they arrive. */
 export function useSemuaPengukuran({ enabled = true } = {}) {
   const kueri = usePengukuranGarduList(SEMUA_RINGKAS, { enabled });
   const { data, isLoading, isFetching, refetch } = kueri;
+  const belumTerbaca = tanpaJawaban(kueri) ? 'gagal' : 'memuat';
+  const bacaan: BacaanPengukuran = data === undefined ? belumTerbaca : 'terbaca';
   return {
     laporan: data?.laporan ?? BELUM_ADA,
-    terjawab: data !== undefined,
-    /** There is no answer, and none can be had for now. */
-    tanpaJawaban: tanpaJawaban(kueri),
+    bacaan,
     isLoading,
     gagal: galatKueri(kueri) !== null,
     isFetching,

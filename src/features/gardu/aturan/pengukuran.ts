@@ -1,3 +1,4 @@
+import type { BacaanPengukuran } from '@/features/pengukuran-gardu/data';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 import { fmtTetap } from '@/shared/util/angka';
 
@@ -79,5 +80,12 @@ export function rumusDaya({ perJurusan, tegangan, fasa }: BebanPengukuran): stri
   const faktor = tegangan.jenis === 'FF' ? '√3 × ' : '3 × ';
   return `${fasa >= 3 ? faktor : ''}${tegangan.volt} V ${tegangan.jenis} × I beban`;
 }
+
+/** What stands in place of a load that the phone doesn't have. */
+export const TEKS_TANPA_PENGUKURAN: Record<BacaanPengukuran, string> = {
+  memuat: 'Memuat pengukuran…',
+  terbaca: 'Belum ada pengukuran',
+  gagal: 'Pengukuran belum terbaca',
+};
 
 export const teksSeriKosong = (waktu: WaktuUkur) => `Belum ada pengukuran ${waktu.toLowerCase()} untuk gardu ini.`;

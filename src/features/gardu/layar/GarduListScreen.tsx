@@ -33,7 +33,7 @@ function useSumberGardu(isConnected: boolean) {
     [data, matchesRecord],
   );
 
-  const { laporan, terjawab: terukur, tanpaJawaban, isFetching, refetch } = useSemuaPengukuran();
+  const { laporan, bacaan: pengukuran, isFetching, refetch } = useSemuaPengukuran();
   const puncak = useMemo(() => bebanPuncakPerGardu(laporan, data), [laporan, data]);
 
   // The register follows the replica by itself, so a pull has only the measurements to ask for.
@@ -48,10 +48,10 @@ function useSumberGardu(isConnected: boolean) {
     return { berjalan: berjalan && isFetching, mulai };
   }, [berjalan, isFetching, isConnected, refetch]);
   const sumber = useMemo(
-    (): SumberGardu => ({ gardus, puncak, terukur, isLoading, segar }),
-    [gardus, puncak, terukur, isLoading, segar],
+    (): SumberGardu => ({ gardus, puncak, pengukuran, isLoading, segar }),
+    [gardus, puncak, pengukuran, isLoading, segar],
   );
-  return { sumber, tanpaPengukuran: tanpaJawaban && gardus.length > 0 };
+  return { sumber, tanpaPengukuran: pengukuran === 'gagal' && gardus.length > 0 };
 }
 
 const pesanGalat = (failure: unknown) => friendlySyncError(normalizeError(failure).message);
@@ -71,10 +71,7 @@ export function GarduListScreen() {
       pita={
         pitaSync(sync) ??
         (tanpaPengukuran && (
-          <PitaGalat
-            pesan="Pengukuran beban belum bisa dimuat, jadi semua gardu tampak belum diukur."
-            segar={sumber.segar}
-          />
+          <PitaGalat pesan="Pengukuran beban belum bisa dimuat, jadi beban gardu belum tampak." segar={sumber.segar} />
         ))
       }
       tab={[

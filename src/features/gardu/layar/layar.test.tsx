@@ -127,6 +127,9 @@ test('measurements that could not be read do not make every substation an unmeas
   await tampak(/^Pengukuran beban belum bisa dimuat/);
   const belumDiukur = /^1 gardu belum punya pengukuran terpakai \(belum diukur \/ arus kosong/;
   expect(screen.queryByText(belumDiukur)).toBeNull();
+  await tekan('Rekap Data', 'tab');
+  await tampak('Pengukuran belum terbaca');
+  await tekan('Dashboard', 'tab');
   jawaban[UKUR] = halaman('laporan', []);
   await tekan('Coba lagi');
   await tampak(belumDiukur);

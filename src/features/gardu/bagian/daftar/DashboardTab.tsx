@@ -38,7 +38,7 @@ const KOLOM: readonly Kolom<AsetGardu>[] = [
 ];
 
 /** The register in figures. Whatever can be tapped in it narrows all the rest. */
-export const DashboardTab = memo(function DashboardTab({ gardus, puncak, terukur, isLoading, segar }: SumberGardu) {
+export const DashboardTab = memo(function DashboardTab({ gardus, puncak, pengukuran, isLoading, segar }: SumberGardu) {
   const d = useDasbor<AsetGardu>(gardus, DIMENSI_DASBOR_GARDU, { kelompok: KELOMPOK_OPERASI_GARDU });
   const { isUp3Level: tingkatUp3 } = useUlpScope();
   const tab = useMemo(
@@ -74,7 +74,7 @@ export const DashboardTab = memo(function DashboardTab({ gardus, puncak, terukur
       <Menyusul>
         <GrafikKapasitas d={d} />
         <Sebaran d={d} kolom={KOLOM} tab={tab} lebarKolom={56} />
-        {terukur && (
+        {pengukuran === 'terbaca' && (
           <>
             <LoadCategoryChart puncak={puncak} gardus={d.tersaring} />
             <KategoriTeganganChart puncak={puncak} gardus={d.tersaring} />

@@ -4,6 +4,7 @@ import { memo } from 'react';
 
 import { JudulBaris, KerangkaBaris, LajurBaris, TeksBaris, TeksKecil, TeksStatus } from '@/components/daftar/Baris';
 import { KartuGrid, ThumbBox } from '@/components/daftar/KartuGrid';
+import type { BacaanPengukuran } from '@/features/pengukuran-gardu/data';
 import { fotoKecil } from '@/shared/foto/foto-kecil';
 import { STATUS_GARDU_COLOR } from '@/shared/schemas/warna';
 import { useWarna } from '@/shared/ui/tema';
@@ -11,16 +12,16 @@ import { Text } from '@/shared/ui/Text';
 import { gabungTeks, toProperCase } from '@/shared/util/teks';
 
 import type { BebanBaris } from '../../aturan/beban';
+import { TEKS_TANPA_PENGUKURAN } from '../../aturan/pengukuran';
 import { kalkulasiBaris, type AngkaBaris } from '../../aturan/rekap';
 import { pickGarduThumbnail, resolveAsetGarduFotoUrl } from '../../foto';
 import type { GarduEviden, LocalGardu } from '../../rekaman';
 import { TeksBerwarna } from '../TeksBerwarna';
 
-const BELUM_DIUKUR = 'Belum ada pengukuran';
-
 interface KartuProps {
   gardu: LocalGardu;
   puncak: BebanBaris | undefined;
+  pengukuran: BacaanPengukuran;
   /** The photos of the replica's own table, which hold over those in the record. */
   eviden: readonly GarduEviden[] | undefined;
 }
@@ -37,7 +38,7 @@ const teksUnit = ({ ulp, segmen }: LocalGardu) => gabungTeks(' · ', [ulp, segme
 const teksKapasitas = ({ kapasitas }: LocalGardu) => (kapasitas === null ? '' : `${kapasitas} kVA`);
 
 export const GarduCard = memo(function GarduCard(props: KartuProps) {
-  const { gardu, puncak } = props;
+  const { gardu, puncak, pengukuran } = props;
   const { beban, tegangan, unbalance } = kalkulasiBaris(gardu, puncak);
   return (
     <KerangkaBaris foto={<ThumbBox uri={alamatFoto(props, 42)} Icon={Building} />} onPress={() => buka(gardu)}>
@@ -46,7 +47,11 @@ export const GarduCard = memo(function GarduCard(props: KartuProps) {
       </LajurBaris>
       <LajurBaris kanan={<TeksKecil>{teksKapasitas(gardu)}</TeksKecil>}>
         <TeksBaris>
-          {beban || tegangan ? <Angka kiri={beban} kanan={tegangan} /> : <Text warna="redup">{BELUM_DIUKUR}</Text>}
+          {beban || tegangan ? (
+            <Angka kiri={beban} kanan={tegangan} />
+          ) : (
+            <Text warna="redup">{TEKS_TANPA_PENGUKURAN[pengukuran]}</Text>
+          )}
         </TeksBaris>
       </LajurBaris>
       <LajurBaris
@@ -65,7 +70,7 @@ export const GarduCard = memo(function GarduCard(props: KartuProps) {
 });
 
 export const GarduGrid = memo(function GarduGrid(props: KartuProps) {
-  const { gardu, puncak } = props;
+  const { gardu, puncak, pengukuran } = props;
   const { beban, tegangan, unbalance } = kalkulasiBaris(gardu, puncak);
   return (
     <KartuGrid
@@ -74,7 +79,7 @@ export const GarduGrid = memo(function GarduGrid(props: KartuProps) {
       keterangan={gardu.alamat || teksUnit(gardu)}
       tambahan={
         <>
-          <TeksKecil>{beban ? <Angka kiri={beban} /> : BELUM_DIUKUR}</TeksKecil>
+          <TeksKecil>{beban ? <Angka kiri={beban} /> : TEKS_TANPA_PENGUKURAN[pengukuran]}</TeksKecil>
           {(tegangan || unbalance) && (
             <TeksKecil>
               <Angka kiri={tegangan} kanan={unbalance} />

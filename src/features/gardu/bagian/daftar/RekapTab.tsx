@@ -46,7 +46,8 @@ interface RekapTabProps extends SumberGardu {
 }
 
 /** Every substation with its peak load, in the natural order of the codes, under a search and a filter bar. */
-export function RekapTab({ gardus, puncak, isLoading, segar, search, dicari, onChangeSearch }: RekapTabProps) {
+export function RekapTab(props: RekapTabProps) {
+  const { gardus, puncak, pengukuran, isLoading, segar, search, dicari, onChangeSearch } = props;
   const isConnected = useTerhubung();
   const [mode, setMode] = useModeDaftar();
   const urut = useMemo(() => urutKodeGardu(gardus), [gardus]);
@@ -74,6 +75,7 @@ export function RekapTab({ gardus, puncak, isLoading, segar, search, dicari, onC
         mode={mode}
         // Before the register has come, no search finds anything, and that says nothing about a substation.
         dicari={gardus.length > 0 ? dicari : ''}
+        pengukuran={pengukuran}
         isLoading={isLoading}
         segar={segar}
       />
@@ -81,23 +83,24 @@ export function RekapTab({ gardus, puncak, isLoading, segar, search, dicari, onC
   );
 }
 
-interface TampilanProps extends Pick<RekapTabProps, 'dicari' | 'isLoading' | 'segar'> {
+interface TampilanProps extends Pick<RekapTabProps, 'dicari' | 'pengukuran' | 'isLoading' | 'segar'> {
   rows: readonly BarisRekapGardu[];
   saringan: string;
   mode: ModeDaftar;
 }
 
 /** The rows and the grid. Its key is the search, so that each search's hits are shown from their top. */
-const Tampilan = memo(function Tampilan({ rows, saringan, mode, dicari, isLoading, segar }: TampilanProps) {
+const Tampilan = memo(function Tampilan(props: TampilanProps) {
+  const { rows, saringan, mode, dicari, pengukuran, isLoading, segar } = props;
   const seksi = useMemo(() => [{ title: '', data: rows }], [rows]);
   const eviden = useAllGarduEvidenPS();
   const { baris, kartu } = useMemo(() => {
-    const props = ({ id, gardu, puncak }: BarisRekapGardu) => ({ gardu, puncak, eviden: eviden.get(id) });
+    const props = ({ id, gardu, puncak }: BarisRekapGardu) => ({ gardu, puncak, pengukuran, eviden: eviden.get(id) });
     return {
       baris: (row: BarisRekapGardu) => <GarduCard {...props(row)} />,
       kartu: (row: BarisRekapGardu) => <GarduGrid {...props(row)} />,
     };
-  }, [eviden]);
+  }, [eviden, pengukuran]);
 
   const kosong = <Kosong dicari={dicari} isLoading={isLoading} />;
   const daftar = { seksi, baris, saringan, segar, ruangBawah: 40, ListEmptyComponent: kosong };

@@ -3,6 +3,7 @@ import WifiOff from 'lucide-react-native/icons/wifi-off';
 
 import { EmptyState } from '@/components/daftar/EmptyState';
 import type { Segar } from '@/components/daftar/segar';
+import type { BacaanPengukuran } from '@/features/pengukuran-gardu/data';
 import { useTerhubung } from '@/shared/network/net';
 
 import type { PuncakPerKode } from '../../aturan/beban';
@@ -13,8 +14,8 @@ export interface SumberGardu {
   /** The substations of the user's units, never narrowed by a search. */
   gardus: readonly LocalGardu[];
   puncak: PuncakPerKode;
-  /** The measurements have been read. Before that, a substation without a peak may still have been measured. */
-  terukur: boolean;
+  /** Until the measurements are read, a substation without a peak may still have been measured. */
+  pengukuran: BacaanPengukuran;
   isLoading: boolean;
   segar: Segar;
 }

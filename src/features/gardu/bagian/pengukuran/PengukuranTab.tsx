@@ -14,6 +14,7 @@ import { berlaku, pilihPuncakSebenarnya } from '../../aturan/beban';
 import {
   garduLainSekode,
   pengukuranMilik,
+  TEKS_TANPA_PENGUKURAN,
   teksSeriKosong,
   type BebanPengukuran,
   type Seri,
@@ -32,7 +33,7 @@ const bukaLaporan = ({ laporanId }: BebanPengukuran) =>
 
 /** The load measurements of one substation. They are picked from the list of all, which other screens have cached. */
 export function PengukuranTab({ gardu }: { gardu: LocalGardu }) {
-  const { laporan, isLoading, gagal, isFetching, refetch } = useSemuaPengukuran();
+  const { laporan, bacaan, isLoading, gagal, isFetching, refetch } = useSemuaPengukuran();
   const { id, kodeGardu, kapasitas, fasa } = gardu;
   const sekode = useMemo(() => garduLainSekode({ id, kodeGardu }, laporan), [id, kodeGardu, laporan]);
   const lainnya = useGarduTerdaftar(sekode);
@@ -55,7 +56,7 @@ export function PengukuranTab({ gardu }: { gardu: LocalGardu }) {
     return (
       <GulirTab segar={segar}>
         <KartuDetail>
-          <KeadaanKosong Icon={Ruler} judul="Belum ada pengukuran">
+          <KeadaanKosong Icon={Ruler} judul={TEKS_TANPA_PENGUKURAN[bacaan]}>
             <Text variant="isi" warna="sekunderLembut" style={gaya.tengah}>
               <SebabKosong gagal={gagal} jumlah={laporan.length} kodeGardu={kodeGardu} />
             </Text>
