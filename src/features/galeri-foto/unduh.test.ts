@@ -48,7 +48,10 @@ test.each([/findAlbum/, /createAlbum/])(
   async (langkah) => {
     photoLibraryFaults.add(langkah);
     const hasil = await unduhFotoBatch(daftar('a', 'b'), { onProgress: () => photoLibraryFaults.clear() });
-    expect([hasil, albums()]).toEqual([{ tersimpan: 2, gagal: 0, tanpaAlbum: true, dibatalkan: false }, [null, null]]);
+    expect([hasil, albums()]).toEqual([
+      { tersimpan: ['a', 'b'], gagal: 0, tanpaAlbum: true, dibatalkan: false },
+      [null, null],
+    ]);
   },
 );
 

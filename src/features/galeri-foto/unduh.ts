@@ -15,7 +15,8 @@ export interface ProgresUnduh {
 }
 
 export interface HasilUnduhBatch {
-  tersimpan: number;
+  /** The ids of the photos that reached the phone. */
+  tersimpan: readonly string[];
   gagal: number;
   /** Photos went to the phone's gallery without the album. */
   tanpaAlbum: boolean;
@@ -77,7 +78,8 @@ export async function unduhFotoBatch(
   daftar: readonly GaleriFotoItem[],
   { onProgress, isCancelled }: OpsiBatch = {},
 ): Promise<HasilUnduhBatch> {
-  const hasil = { tersimpan: 0, gagal: 0, tanpaAlbum: false, dibatalkan: false };
+  const tersimpan: string[] = [];
+  const hasil = { tersimpan, gagal: 0, tanpaAlbum: false, dibatalkan: false };
   if (!simpanKeGaleriTersedia()) return { ...hasil, gagal: daftar.length };
   const simpan = await bukaAlbum();
   for (const foto of daftar) {
@@ -86,19 +88,19 @@ export async function unduhFotoBatch(
     try {
       berkas = await unduh(foto);
       if (!(await simpan(berkas))) hasil.tanpaAlbum = true;
-      hasil.tersimpan += 1;
+      tersimpan.push(foto.id);
     } catch (failure) {
       log.warn('[galeri] unduh foto gagal', { id: foto.id, err: failureText(failure) });
       hasil.gagal += 1;
       if (berkas) await buangSementara(berkas);
     }
-    onProgress?.({ done: hasil.tersimpan + hasil.gagal, total: daftar.length });
+    onProgress?.({ done: tersimpan.length + hasil.gagal, total: daftar.length });
   }
   return hasil;
 }
 
 /** What the user is told after a run. */
-export function ringkasanUnduh({ tersimpan, gagal, tanpaAlbum, dibatalkan }: HasilUnduhBatch) {
+export function ringkasanUnduh({ tersimpan: { length: tersimpan }, gagal, tanpaAlbum, dibatalkan }: HasilUnduhBatch) {
   const tempat = tanpaAlbum
     ? 'Tersimpan di galeri HP (album Dorirur tidak bisa dibuat karena izin terbatas).'
     : `Tersimpan di album "${NAMA_ALBUM}".`;

@@ -20,7 +20,7 @@ function batal(): void {
 }
 
 /** One download at a time. It runs to its end, and tells how it went, also when the screen is left. */
-export function useUnduhan(onSelesai: () => void) {
+export function useUnduhan(onSelesai: (tersimpan: readonly string[]) => void) {
   async function unduh(foto: readonly GaleriFotoItem[]): Promise<void> {
     if (!simpanKeGaleriTersedia()) return tampilkanAlbumTakTersedia();
     if (foto.length > UNDUH_MAKS) {
@@ -35,7 +35,7 @@ export function useUnduhan(onSelesai: () => void) {
       onProgress: setProgres,
       isCancelled: () => tahap === 'dibatalkan',
     }).finally(() => setProgres(null));
-    onSelesai();
+    onSelesai(hasil.tersimpan);
     const { judul, pesan } = ringkasanUnduh(hasil);
     showDialog(judul, pesan);
   }

@@ -5,7 +5,7 @@ import { backPhone } from '@/platform/back-button/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
 import { resetPhotoLibrary, testLibrary } from '@/platform/photo-library/index.node';
 import { apiClient } from '@/shared/api/client';
-import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
 import { advanceUntil, stopClock } from '@/testing/clock';
 import { fotoGaleri } from '@/testing/galeri-foto';
 import { emptyPhone } from '@/testing/phone';
@@ -56,6 +56,27 @@ test('a long press starts a selection, which is saved to the album once, however
   const unduh = screen.getByRole('button', { name: 'Unduh foto terpilih' });
   fireEvent.press(unduh);
   fireEvent.press(unduh);
+  await screen.findByText('Unduhan selesai');
+  expect(testLibrary.photos.map(({ name }) => /f\d/.exec(name)?.[0])).toEqual(['f0', 'f2']);
+  expect(screen.getByText('Galeri Foto')).toBeTruthy();
+});
+
+test('a photo that fails stays chosen, and the next press saves only that', async () => {
+  let hilang = /f2/;
+  jest.spyOn(global, 'fetch').mockImplementation((alamat) => {
+    const status = hilang.test(String(alamat instanceof Request ? alamat.url : alamat)) ? 503 : 200;
+    return Promise.resolve(new Response('foto', { status, headers: { 'content-type': 'image/jpeg' } }));
+  });
+  buka();
+  fireEvent(await screen.findByRole('button', { name: /f0$/ }), 'longPress');
+  await tekan(/f2$/, 'checkbox');
+  await tekan('Unduh foto terpilih');
+  await screen.findByText('Unduhan selesai sebagian');
+  expect(screen.getByText('1 dipilih')).toBeTruthy();
+
+  hilang = /tidak ada/;
+  act(() => answerDialog(useDialogs.getState().waiting[0]!));
+  await tekan('Unduh foto terpilih');
   await screen.findByText('Unduhan selesai');
   expect(testLibrary.photos.map(({ name }) => /f\d/.exec(name)?.[0])).toEqual(['f0', 'f2']);
   expect(screen.getByText('Galeri Foto')).toBeTruthy();

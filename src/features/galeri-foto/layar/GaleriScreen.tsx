@@ -38,7 +38,13 @@ export function GaleriScreen() {
   useTombolKembali(terpilih !== null, selesaiMemilih);
   // The report of a selected photo may have been deleted since.
   const fotoTerpilih = foto.filter(({ id }) => terpilih?.has(id));
-  const { progres, jalankanUnduh, batal } = useUnduhan(selesaiMemilih);
+  // What failed, or was cancelled before its turn, stays chosen for another try.
+  const { progres, jalankanUnduh, batal } = useUnduhan((tersimpan) =>
+    setTerpilih((lama) => {
+      const sisa = [...(lama ?? [])].filter((id) => !tersimpan.includes(id));
+      return sisa.length > 0 ? new Set(sisa) : null;
+    }),
+  );
 
   const onBalik = (ids: readonly string[]) => setTerpilih((lama) => lama && balikPilihan(lama, ids));
   const onKetuk = useFungsiStabil((id: string) => {
