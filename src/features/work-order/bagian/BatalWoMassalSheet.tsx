@@ -23,8 +23,8 @@ interface BatalWoMassalProps {
   visible: boolean;
   daftar: readonly ItemTugas[];
   onClose: () => void;
-  /** At least one work order was cancelled. */
-  onSelesai: () => void;
+  /** At least one work order was cancelled. The sheet stays open for those that weren't, with the reason: give it just them. */
+  onSelesai: (gagal: readonly ItemTugas[]) => void;
 }
 
 /** Cancels several work orders with one reason. */
@@ -43,7 +43,7 @@ export function BatalWoMassalSheet({ visible, daftar, onClose, onSelesai }: Bata
     setSelesai(0);
     const hasil = await batalkanWorkOrder(daftar, alasan.trim(), setSelesai);
     const dibatalkan = hasil.flatMap(({ ok, item }) => (ok ? item.id : []));
-    const berhasil = dibatalkan.length > 0;
+    const gagal = hasil.flatMap(({ ok, item }) => (ok ? [] : item));
     await catatDihentikan(dibatalkan, 'CANCELLED', queryClient);
     const { judul, pesan } = ringkasHasilMassal(hasil, {
       berhasil: 'WO dibatalkan',
@@ -51,12 +51,12 @@ export function BatalWoMassalSheet({ visible, daftar, onClose, onSelesai }: Bata
     });
     // Also after a failure: an answer may have been lost on its way.
     void segarkanWorkOrder(queryClient);
-    if (berhasil) {
+    if (gagal.length === 0) {
       setAlasan('');
       onClose();
     }
     showDialog(judul, pesan || 'Penerima sudah diberi tahu.');
-    if (berhasil) onSelesai();
+    if (dibatalkan.length > 0) onSelesai(gagal);
   });
 
   function tutup(): void {

@@ -70,9 +70,10 @@ export interface BuatWorkOrderSheetProps {
   onClose: () => void;
   /**
    * At least one work order was made. `teks` is its code, or for several the title of the summary. With `sudahDiberiTahu`
-   * the sheet has shown a warning itself, such as that nobody receives the work: then say nothing more.
+   * the sheet has shown a warning itself, such as that nobody receives the work: then say nothing more. `idGagal` are the findings that
+   * have got none.
    */
-  onSelesai: (teks: string, hasil: { sudahDiberiTahu: boolean }) => void;
+  onSelesai: (teks: string, hasil: { sudahDiberiTahu: boolean; idGagal: readonly string[] }) => void;
 }
 
 type Isian = IsianWo & DenganSubUlp & DenganKiriman;
@@ -285,7 +286,8 @@ function useKirim(props: IsiProps & { katalog: KatalogWo }) {
     form.setState({ status: selesai === null ? 'filling' : 'done' });
     setProses(null);
     if (dialog) showDialog(dialog.judul, dialog.pesan);
-    if (selesai !== null) onSelesai(selesai, { sudahDiberiTahu: dialog !== null });
+    const idGagal = hasil.hasil.flatMap(({ ok, item }) => (ok ? [] : item.id));
+    if (selesai !== null) onSelesai(selesai, { sudahDiberiTahu: dialog !== null, idGagal });
   }
   return { alasan, mulai: useSatuPerSatu(kirim).mulai };
 }

@@ -86,7 +86,7 @@ test('a team lead hands a finding to the tree crew; a double tap makes one work 
 
   jawab([{ id: 'w1', kode: 'WO-1', penerimaAktif: 1 }]);
   await untilDrawn(() => onSelesai.mock.calls.length > 0);
-  expect(onSelesai.mock.calls).toEqual([['WO-1', { sudahDiberiTahu: false }]]);
+  expect(onSelesai.mock.calls).toEqual([['WO-1', { sudahDiberiTahu: false, idGagal: [] }]]);
   expect(buat.mock.calls).toEqual([
     [
       {
@@ -191,7 +191,9 @@ test('findings of different groups can’t be handed out together', async () => 
 test('several work orders are cancelled with one reason, and what the server refuses is listed', async () => {
   batal.mockImplementation((id) => (id === '1' ? Promise.resolve() : Promise.reject(new Error('sudah dikerjakan'))));
   const daftar = normalisasiDaftarTugas(['1', '2'].map((id) => ({ sumber: 'WO', id, kode: `WO-${id}` })));
-  renderPiece(<BatalWoMassalSheet visible daftar={daftar} onClose={onClose} onSelesai={onSelesai} />);
+  const { rerender } = renderPiece(
+    <BatalWoMassalSheet visible daftar={daftar} onClose={onClose} onSelesai={onSelesai} />,
+  );
   await untilDrawn(() => screen.queryByText('Batalkan 2 WO'));
   const alasan = screen.getByLabelText('Alasan pembatalan');
   fireEvent.changeText(alasan, 'ab ');
@@ -208,7 +210,15 @@ test('several work orders are cancelled with one reason, and what the server ref
   const [dialog] = useDialogs.getState().waiting;
   expect(dialog).toMatchObject({ title: '1 WO dibatalkan, 1 gagal', message: '• WO-2: sudah dikerjakan' });
   act(() => answerDialog(dialog!));
-  expect(onClose).toHaveBeenCalledTimes(1);
+  // The sheet goes on with the rest, or a second press would cancel the first one again.
+  expect([onSelesai.mock.calls, onClose.mock.calls.length]).toEqual([[[[daftar[1]]]], 0]);
+  expect(alasan.props.value).toBe(' salah tim');
+
+  batal.mockResolvedValue(undefined);
+  rerender(<BatalWoMassalSheet visible daftar={daftar.slice(1)} onClose={onClose} onSelesai={onSelesai} />);
+  tekan('Batalkan 1 WO');
+  await untilDrawn(() => onSelesai.mock.calls.length > 1);
+  expect([onSelesai.mock.lastCall, onClose.mock.calls.length]).toEqual([[[]], 1]);
 });
 
 test('the reason for refusing a work order outlives its sheet', () => {

@@ -243,10 +243,9 @@ function AksiMassal({ daftar, pilih, aktif }: AksiMassalProps) {
   const terpilih = bisa.filter((item) => pilih.kunci?.has(kunciItemTugas(item)));
   const buat = terpilih.filter(bisaBuatWoMassal);
   const batal = terpilih.filter(bisaBatalWoMassal);
-  function selesai() {
-    tutup();
-    pilih.ubah(null);
-  }
+  /** What failed stays chosen for another try. */
+  const selesai = (gagal: readonly ItemTugas[]) =>
+    pilih.ubah(gagal.length > 0 ? new Set(gagal.map(kunciItemTugas)) : null);
   return (
     <>
       {aktif && (
@@ -265,8 +264,9 @@ function AksiMassal({ daftar, pilih, aktif }: AksiMassalProps) {
         visible={lembar.jenis === 'buat'}
         daftar={lembar.buat}
         onClose={tutup}
-        onSelesai={(teks, { sudahDiberiTahu }) => {
-          selesai();
+        onSelesai={(teks, { sudahDiberiTahu, idGagal }) => {
+          tutup();
+          selesai(lembar.buat.filter(({ id }) => idGagal.includes(id)));
           if (!sudahDiberiTahu) showDialog('Work Order dibuat', `${teks} — sudah dikirim ke tim penerima.`);
         }}
       />
@@ -274,7 +274,10 @@ function AksiMassal({ daftar, pilih, aktif }: AksiMassalProps) {
         visible={lembar.jenis === 'batal'}
         daftar={lembar.batal}
         onClose={tutup}
-        onSelesai={selesai}
+        onSelesai={(gagal) => {
+          selesai(gagal);
+          if (gagal.length > 0) setLembar((lama) => ({ ...lama, batal: gagal }));
+        }}
       />
     </>
   );
