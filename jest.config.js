@@ -23,8 +23,9 @@ const ignored = ['/node_modules/', '<rootDir>/e2e/', '<rootDir>/.cache/', '<root
 process.execArgv.push('--single-threaded-gc', '--require', require.resolve('./scripts/lib/quick-exit.cjs'));
 
 module.exports = {
-  // A busy machine is slow with each test. This is longer than `until` waits, so that its message is the one shown.
-  testTimeout: 60_000,
+  // Only tells that a test never ends: no limit could tell a slow machine from a fault. `until` gives up long before, so that
+  // its message is the one shown.
+  testTimeout: 15 * 60_000,
   // Each worker takes a core, and memory up to the limit below. `npm test` asks for more of them.
   maxWorkers: 2,
   // A worker keeps a little of every test file that it has run, so it is replaced before all of them together fill half of
@@ -34,6 +35,7 @@ module.exports = {
     {
       displayName: 'node',
       preset: 'jest-expo/node',
+      runner: '<rootDir>/scripts/lib/jest-runner.cjs',
       transform: quickly(node),
       testMatch: ['**/*.test.ts'],
       testPathIgnorePatterns: ignored,
@@ -43,6 +45,7 @@ module.exports = {
     {
       displayName: 'screens',
       preset: 'jest-expo/android',
+      runner: '<rootDir>/scripts/lib/jest-runner.cjs',
       transform: quickly(android),
       testMatch: ['**/*.test.tsx'],
       testPathIgnorePatterns: ignored,

@@ -18,7 +18,7 @@ journey(
   'work that was taken along is reported without a signal, arrives once, and is never offered again',
   async ({ server, context, page }) => {
     await openSettings(page);
-    await page.getByText('Siap', { exact: true }).waitFor({ timeout: 90_000 });
+    await page.getByText('Siap', { exact: true }).waitFor();
     await context.setOffline(true);
     await page.close();
 

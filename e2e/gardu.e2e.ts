@@ -8,7 +8,7 @@ journey(
     const gardu = garduDipantau(server);
     await tanpaCadanganGardu(context);
     await page.goto('/gardu');
-    await page.getByText('KATEGORI BEBAN').waitFor({ timeout: 30_000 });
+    await page.getByText('KATEGORI BEBAN').waitFor();
 
     await context.setOffline(true);
     await page.goto('/gardu');

@@ -55,7 +55,7 @@ journey(
     expect(await lagi.getByRole('button', { name: /^(Koreksi|Batalkan)/ }).count()).toBe(0);
 
     await context.setOffline(false);
-    await lagi.getByText('Bukti hadir: di lokasi gardu.').waitFor({ timeout: 60_000 });
+    await lagi.getByText('Bukti hadir: di lokasi gardu.').waitFor();
     await lagi.getByText(/^IGD-/).filter({ visible: true }).first().waitFor();
     expect(server.state.inspeksiGardu.size).toBe(sebelumnya + 1);
     const inspeksi = [...server.state.inspeksiGardu.values()].at(-1)!;

@@ -29,7 +29,7 @@ const segmenJatuhTempo = (page: Page) =>
 async function patroli({ server, context, page }: Journey) {
   await pilihSegmen(page);
   await press(page, 'Perbarui data offline');
-  await page.getByText('Siap dipakai tanpa sinyal', { exact: true }).waitFor({ timeout: 60_000 });
+  await page.getByText('Siap dipakai tanpa sinyal', { exact: true }).waitFor();
   await context.setOffline(true);
   await page.goto('/');
   await pilihSegmen(page);
@@ -61,7 +61,7 @@ async function tebang(page: Page): Promise<void> {
   const tugas = page.getByRole('button', { name: /^1 Pohon.*Simpang Tiga Cemara · Anggrek · Zona 3/ });
   await tugas.waitFor();
   // The greeting gives way to what isn't ready for work without a signal.
-  await page.getByText(/^Selamat /).waitFor({ timeout: 60_000 });
+  await page.getByText(/^Selamat /).waitFor();
   await context.setOffline(true);
   await tugas.tap();
   await press(page, 'Mulai');

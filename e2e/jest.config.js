@@ -10,8 +10,9 @@ module.exports = {
   roots: ['<rootDir>/e2e'],
   testMatch: ['**/*.e2e.ts'],
   testPathIgnorePatterns: ['<rootDir>/e2e/android/'],
-  // Room for both tries of a journey, each of which ends itself after 340 s.
-  testTimeout: 720_000,
+  runner: '<rootDir>/scripts/lib/jest-runner.cjs',
+  // Room for both tries of a journey, each of which ends itself after 20 minutes.
+  testTimeout: 42 * 60_000,
   // Each of them keeps a server and several processes of a browser busy.
   maxWorkers: '50%',
   globalSetup: '<rootDir>/e2e/support/setup.mjs',

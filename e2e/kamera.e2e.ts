@@ -31,7 +31,7 @@ journey(
     await context.setGeolocation({ latitude: -0.9, longitude: 122.9, accuracy: 5 });
     await bukaKamera(page);
     await pickFiles(page, stamped);
-    await page.getByText(/^OCR berhasil/).waitFor({ timeout: 120_000 });
+    await page.getByText(/^OCR berhasil/).waitFor();
 
     expect(await pointOfForm(page)).toEqual({ latitude: POSITION.latitude, longitude: POSITION.longitude });
     expect(recogniserFiles).not.toEqual([]);

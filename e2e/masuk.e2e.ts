@@ -30,7 +30,7 @@ journey(
     await enterApp(page, officer);
     // The app asks for the record some seconds after its start. What an earlier page was told is gone with that page.
     await page.reload({ waitUntil: 'commit' });
-    const answer = await page.waitForResponse((response) => response.url().endsWith('/api/me'), { timeout: 40_000 });
+    const answer = await page.waitForResponse((response) => response.url().endsWith('/api/me'));
     expect(await answer.text()).toContain(officer.name);
 
     const withoutToken = await page.evaluate(async () => (await fetch('/api/me', { cache: 'force-cache' })).text());

@@ -27,7 +27,7 @@ async function installMap({ server, page }: Journey): Promise<void> {
   await page.getByRole('button', { name: 'Mengunduh…', disabled: true }).waitFor();
 
   letThrough();
-  await page.getByText('DI PERANGKAT', { exact: true }).waitFor({ timeout: 120_000 });
+  await page.getByText('DI PERANGKAT', { exact: true }).waitFor();
   await press(page, 'Tutup');
   await page.getByText(/^Tersimpan · /).waitFor();
   expect(server.ledger.received.filter(({ path }) => BUNDLE.test(path))).toHaveLength(1);

@@ -16,7 +16,7 @@ journey(
     const shown = (nama: string) => page.getByText(nama, { exact: true });
     await page.waitForFunction(() => 'masuk' in globalThis);
     await page.evaluate(({ username, password }) => masuk(username, password), officer);
-    await shown(changed!.nama).waitFor({ timeout: 30_000 });
+    await shown(changed!.nama).waitFor();
 
     await context.route(SERVER, (route) => route.abort('internetdisconnected'));
     await page.reload();

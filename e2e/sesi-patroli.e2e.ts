@@ -44,7 +44,7 @@ journey(
     await diLembar(page, /^Penyulang/).tap();
     await page.getByText(jalur.penyulang, { exact: true }).last().tap();
     await press(page, 'Mulai sesi');
-    await page.getByText(/^Siap offline/).waitFor({ timeout: 60_000 });
+    await page.getByText(/^Siap offline/).waitFor();
     await page.locator('[data-drawn=true]').first().waitFor();
     await context.setOffline(true);
 
@@ -130,7 +130,7 @@ journey(
     const sebelumnya = visual.hasil.length;
     await press(page, 'Mulai Patroli');
     await press(page, 'Mulai sesi');
-    await page.getByText(/^Siap offline/).waitFor({ timeout: 60_000 });
+    await page.getByText(/^Siap offline/).waitFor();
     await berdiriDiTiang(page, tiangTerpencil(server));
     await press(page, 'Tambah hasil');
     await ambilFotoHasil(page);

@@ -86,7 +86,7 @@ journey(
     await signIn(page, officer);
     await press(page, /^Ada yang gagal terkirim/);
     await press(page, 'Coba ulang Eksekusi P0 · Buat baru');
-    await page.getByRole('heading', { name: 'Antrian kosong' }).waitFor({ timeout: 60_000 });
+    await page.getByRole('heading', { name: 'Antrian kosong' }).waitFor();
     expect(server.state.laporan['eksekusi-p0'].get(id)).toMatchObject({ status: 'PENDING' });
     expect([server.ledger.applied.length, server.ledger.photos.length]).toEqual([2, 3]);
   },

@@ -13,12 +13,21 @@ const FIRST_SCREEN_KB = 360;
 const RENDERER = /maplibre-gl/;
 const RENDERER_KB = 320;
 
+/** Runs in the page: what begins by itself half a minute after the start isn't there for the first screen. */
+function holdLateWork(): void {
+  const start = globalThis.setTimeout;
+  const startSoon = (work: () => void, ms = 0, ...rest: unknown[]) => (ms < 20_000 ? start(work, ms, ...rest) : 0);
+  Object.assign(globalThis, { setTimeout: startSoon });
+}
+
 for (const role of ['YANTEK', 'TL_ULP'] as const) {
   journey(
     `the login needs less than ${LOGIN_KB} kB of scripts, the first screen of ${role} ${FIRST_SCREEN_KB} kB more`,
     async ({ server, page }) => {
       const officer = accountOf(server, role);
       const settle = watchPage(page);
+      await page.addInitScript(holdLateWork);
+      await page.goto('/');
       await page.getByRole('heading', { name: MASUK }).waitFor();
       // The database's worker comes behind the heading. On a busy machine it would count to the first screen.
       await settle();
@@ -33,6 +42,6 @@ for (const role of ['YANTEK', 'TL_ULP'] as const) {
       expect(withoutMap - login).toBeLessThan(FIRST_SCREEN_KB);
       expect((await loadedScriptsKb(page)) - withoutMap).toBeLessThan(RENDERER_KB);
     },
-    { map: true },
+    { map: true, at: null },
   );
 }

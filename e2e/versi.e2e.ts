@@ -32,7 +32,7 @@ journey('a new version is offered, and one that is required blocks the app', asy
 
 journey("the app doesn't wait for a version check that gets no answer", async ({ server, officer, page }) => {
   server.fail({ path: '/api/app/version-check', how: 'no-answer' });
-  const asked = page.waitForRequest(/version-check/, { timeout: 60_000 });
+  const asked = page.waitForRequest(/version-check/);
   await enterApp(page, officer);
   await asked;
   await openSettings(page);

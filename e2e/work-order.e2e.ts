@@ -124,7 +124,7 @@ journey(
     server.fail({ path: '/api/kotak-tugas', how: { lateMs: 5000 } });
     await leadTo(page, '/');
     await openSettings(page);
-    await page.getByText('Siap', { exact: true }).waitFor({ timeout: 90_000 });
+    await page.getByText('Siap', { exact: true }).waitFor();
     await context.setOffline(true);
     for (const { workOrderId } of [dikenal!, asing!]) {
       await page.goto(`/work-order/${String(workOrderId)}`);
@@ -145,7 +145,7 @@ journey(
 async function bawaTugas({ server, context, page }: Journey): Promise<void> {
   await page.goto('/work-order');
   const kartu = page.getByRole('button', { name: /^Eksekusi ROW/ }).filter({ hasText: 'Siap offline' });
-  await kartu.first().waitFor({ timeout: 60_000 });
+  await kartu.first().waitFor();
   const [, kode] = /(WO-\S+),/.exec((await kartu.first().getAttribute('aria-label'))!)!;
   const wo = [...server.state.workOrder.values()].find((satu) => satu.kode === kode)!;
   const temuan = server.state.temuan.get(wo.temuanId!)!;

@@ -10,6 +10,11 @@ async function stage(...steps) {
 
 const jest = 'node_modules/jest/bin/jest.js';
 
+console.log(
+  'This takes about 20 minutes on eight free cores, and longer on a slow or busy machine. No test fails for being slow.',
+);
+// Those of the journeys and the tour who wait for something on a screen then wait as long as it takes.
+process.env.PATIENT = '1';
 await installPackages();
 // Whoever has broken a rule or a type reads it first. The builds go on meanwhile, and beside the unit tests.
 const builds = stage(

@@ -11,8 +11,9 @@ import { accountNamed, enterApp } from './support/steps';
 async function fillIn(app: App): Promise<void> {
   await startReport(app, 'KMS ROW');
   await app.type('Rencana', '1,5');
-  // Right after its start the app is busy for a moment. Then it may fill in the segment of the last report.
-  await sleep(1000);
+  // Right after its start the app is busy for a moment. Then it may fill in the segment of the last report. It shares this
+  // process, so on a slow machine these turns take longer too.
+  for (let turn = 0; turn < 50; turn++) await sleep(20);
   if (!app.texts().includes('Penyulang *')) return;
   for (const [row, option] of Object.entries({ Penyulang: 'Anggrek', Zona: 'Zona 1', Segmen: 'Sekolah Kenari' })) {
     await app.press(`${row} *`);

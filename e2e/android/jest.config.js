@@ -1,4 +1,4 @@
-const { rootDir, transform, testTimeout } = require('../jest.config');
+const { rootDir, transform, runner } = require('../jest.config');
 
 // Jest starts its workers with the options of its own process.
 process.execArgv.push('--require', require.resolve('../../scripts/lib/quick-exit.cjs'));
@@ -7,7 +7,9 @@ module.exports = {
   rootDir: `../${rootDir}`,
   roots: ['<rootDir>/e2e/android'],
   testMatch: ['**/*.e2e.ts'],
-  testTimeout,
+  runner,
+  // A wait for something on the screen ends sooner, and says what never came.
+  testTimeout: 20 * 60_000,
   transform,
   maxWorkers: 2,
 };

@@ -25,7 +25,7 @@ export const stops: Stop[] = [
     name: 'patroli',
     address: '/inspeksi-rutin/sesi?tier=1',
     role: 'INSPEKTOR',
-    steps: ({ page }) => page.getByText(/^Siap offline/).waitFor({ timeout: 90_000 }),
+    steps: ({ page }) => page.getByText(/^Siap offline/).waitFor(),
   },
   {
     name: 'hasil patroli',

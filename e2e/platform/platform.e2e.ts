@@ -9,6 +9,7 @@ import { secureStoreContract } from '../../src/platform/secure-store/test-contra
 import { uploadContract } from '../../src/platform/upload/test-contract';
 import { galatRuang } from '../../src/shared/util/penuh';
 import { openBrowser } from '../support/browser';
+import { PATIENCE_MS } from '../support/time-limit';
 import { testPage } from '../support/web-root';
 
 const webRoot = testPage(__dirname);
@@ -21,6 +22,7 @@ beforeAll(async () => {
 });
 beforeEach(async () => {
   context = await browser.newContext();
+  context.setDefaultTimeout(PATIENCE_MS);
 });
 afterEach(() => context.close());
 afterAll(async () => {

@@ -1,5 +1,7 @@
 import { chromium, errors, type Browser } from 'playwright-core';
 
+import { isPatient, PATIENCE_MS } from './time-limit';
+
 /** Chromium would draw its address bar's popups in pages of their own, which costs three processor seconds at each start. */
 const UNUSED_FEATURES =
   'WebUIOmniboxPopup,WebUIOmniboxAimPopup,WebUIOmniboxFullPopup,InitialWebUI,PreloadTopChromeWebUI';
@@ -18,11 +20,11 @@ export const LIGHT_BROWSER = [
 
 /** The setup of the test run has found or installed the browser. */
 export function openBrowser(): Promise<Browser> {
-  return chromium.launch({ executablePath: process.env.CHROMIUM, args: LIGHT_BROWSER });
+  return chromium.launch({ executablePath: process.env.CHROMIUM, args: LIGHT_BROWSER, timeout: PATIENCE_MS });
 }
 
 /**
- * In CI, where several browsers share the machine, a journey or stop that ran out of time waiting for the screen gets one
- * more try, and the output says so. A failed assertion or an error on the console never does.
+ * In `npm test`, where several browsers share the machine, a journey or stop that waited in vain for the screen gets one more
+ * try, and the output says so. A failed assertion or an error on the console never does.
  */
-export const mayTryAgain = (failure: unknown) => !!process.env.CI && failure instanceof errors.TimeoutError;
+export const mayTryAgain = (failure: unknown) => isPatient && failure instanceof errors.TimeoutError;

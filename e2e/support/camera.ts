@@ -4,6 +4,7 @@ import path from 'node:path';
 
 import { openBrowser } from './browser';
 import { CACHE, ROOT } from './paths';
+import { PATIENCE_MS } from './time-limit';
 
 /** Five megapixels, upright. */
 const SIZE = { width: 1944, height: 2592 };
@@ -54,6 +55,7 @@ async function draw(): Promise<Camera> {
   const browser = await openBrowser();
   try {
     const page = await browser.newPage({ viewport: SIZE });
+    page.setDefaultTimeout(PATIENCE_MS);
     await page.setContent(`<!doctype html><body style="margin: 0">${drawing}`);
     const picture = await page.screenshot({ type: 'jpeg' });
     const frame = Buffer.from(await page.evaluate(frameOf, picture.toString('base64')), 'base64');

@@ -72,7 +72,7 @@ export const berdiriDiTiang = (page: Page, { latitude, longitude }: Tiang) =>
 export async function ambilFotoHasil(page: Page): Promise<void> {
   await press(page, 'Ambil foto hasil inspeksi');
   await takePhoto(page);
-  await page.getByText(/^Diambil /).waitFor({ timeout: 30_000 });
+  await page.getByText(/^Diambil /).waitFor();
 }
 
 /** Of a past patrol: picks a photo from the gallery that was taken beside a pole. */
@@ -80,7 +80,7 @@ export async function pilihFotoDiTiang(page: Page, { latitude, longitude }: Tian
   const foto = withExifPosition(await cameraPicture(), { latitude: latitude!, longitude: longitude! });
   const [pemilih] = await Promise.all([page.waitForEvent('filechooser'), press(page, 'Pilih foto dari galeri')]);
   await pemilih.setFiles(jpegFile(foto));
-  await page.getByText('Foto dari galeri').waitFor({ timeout: 30_000 });
+  await page.getByText('Foto dari galeri').waitFor();
 }
 
 /** From the running session: opens the form beside a pole, with a photo and without anything else. */

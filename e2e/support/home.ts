@@ -94,7 +94,6 @@ export async function untilUnsent(page: Page, count?: { changes: number; photos:
 }
 
 /** Waits until it says that all of it has arrived, which it says in other words for a moment. */
-export const untilAllSent = (page: Page) =>
-  syncButton(page, /^(Semua tersinkron|Sinkronisasi selesai)$/).waitFor({ timeout: 60_000 });
+export const untilAllSent = (page: Page) => syncButton(page, /^(Semua tersinkron|Sinkronisasi selesai)$/).waitFor();
 
 export const untilNoSignal = (page: Page) => page.getByText(/^offline$/i).waitFor();

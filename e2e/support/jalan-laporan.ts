@@ -8,6 +8,7 @@ import { openDrafts, showsDrafts, startReport, untilAllSent, untilUnsent } from 
 import { journey, type Journey } from './journey';
 import { leadTo } from './router';
 import { press } from './steps';
+import { PATIENCE_MS } from './time-limit';
 
 /** What a report module brings to the road that all reports take. */
 export interface ModulJalan {
@@ -37,8 +38,9 @@ export interface ModulJalan {
 const ALASAN = 'Catatan belum lengkap.';
 
 export async function sampai(terpenuhi: () => boolean): Promise<void> {
-  for (let sisa = 600; !terpenuhi(); sisa -= 1) {
-    if (sisa === 0) throw new Error(`Still not true after 60 s: ${terpenuhi.toString()}`);
+  const since = performance.now();
+  while (!terpenuhi()) {
+    if (performance.now() - since > PATIENCE_MS) throw new Error(`Never true: ${terpenuhi.toString()}`);
     await setTimeout(100);
   }
 }

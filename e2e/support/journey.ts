@@ -11,7 +11,7 @@ import { CACHE, WEB_APP } from './paths';
 import { openPhone, type PhoneOptions } from './phone';
 import { preparedProfile } from './prepared';
 import { accountOf, untilInApp } from './steps';
-import { timeLimit } from './time-limit';
+import { LONGEST_S, timeLimit } from './time-limit';
 
 const RECORDS = path.join(CACHE, 'journeys');
 
@@ -47,7 +47,7 @@ interface Options extends PhoneOptions {
   webRoot?: string;
   refusals?: boolean;
   /**
-   * Fails at the first time-out, also in CI. Journeys of the queues have no second try: what goes wrong every other time
+   * Fails at the first time-out, also in `npm test`. Journeys of the queues have no second try: what goes wrong every other time
    * there loses somebody's report.
    */
   firstTry?: boolean;
@@ -56,7 +56,7 @@ interface Options extends PhoneOptions {
 }
 
 /** Ends a journey before Jest does, which would leave its browser open and its picture untaken. */
-const tooLong = () => timeLimit(340, 'The journey took more than 340 s');
+const tooLong = () => timeLimit(LONGEST_S, `The journey took more than ${LONGEST_S / 60} minutes`);
 
 type Walk = (journey: Journey) => Promise<void>;
 
@@ -106,7 +106,7 @@ async function walkOnce(title: string, walk: Walk, options: Options): Promise<vo
     writeFileSync(`${record}.log`, [...phones.flatMap((phone) => phone.lines), ...serverLines].join('\n'));
     const pages = phones.flatMap((phone) => phone.context.pages());
     for (const [at, open] of pages.entries())
-      await open.screenshot({ path: `${record}${at || ''}.png` }).catch(() => {});
+      await open.screenshot({ path: `${record}${at || ''}.png`, timeout: 30_000 }).catch(() => {});
     throw failure;
   } finally {
     await Promise.all(phones.map((phone) => phone.close()));

@@ -5,7 +5,7 @@ import { press } from './steps';
 /** The home's map, when all of it is drawn. */
 const drawn = (page: Page) => page.locator('[data-bounds][data-drawn=true]').first();
 
-export const untilMapDrawn = (page: Page) => drawn(page).waitFor({ timeout: 60_000 });
+export const untilMapDrawn = (page: Page) => drawn(page).waitFor();
 
 /** Where the map rests, as the text of its west, south, east and north. An open popup can still be moving it. */
 export async function mapView(page: Page): Promise<string> {

@@ -9,6 +9,7 @@ import { chromium, type BrowserContext, type Page } from 'playwright-core';
 import { LIGHT_BROWSER } from './browser';
 import { cameraFilm } from './camera';
 import { keepTapsOnTarget } from './finger';
+import { PATIENCE_MS } from './time-limit';
 
 export const SCREEN = { width: 412, height: 915 };
 
@@ -117,6 +118,7 @@ export async function openPhone(serverUrl: string, options: PhoneOptions = {}): 
   ];
   const context = await chromium.launchPersistentContext(profile, {
     executablePath: process.env.CHROMIUM,
+    timeout: PATIENCE_MS,
     args: options.interpret ? [...args, INTERPRETER] : options.optimise ? args : [...args, NO_OPTIMISER],
     baseURL: ORIGIN,
     viewport: SCREEN,
@@ -129,7 +131,7 @@ export async function openPhone(serverUrl: string, options: PhoneOptions = {}): 
     geolocation: POSITION,
     permissions: options.permissions,
   });
-  context.setDefaultTimeout(30_000);
+  context.setDefaultTimeout(PATIENCE_MS);
   await context.addInitScript(keepTapsOnTarget);
   return {
     context,

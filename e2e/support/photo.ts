@@ -16,7 +16,7 @@ export const shutter = (page: Page) => page.getByRole('button', { name: 'Jepret 
 export async function takePhoto(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Perbarui lokasi' }).waitFor();
   await shutter(page).tap();
-  await shutter(page).waitFor({ state: 'hidden', timeout: 30_000 });
+  await shutter(page).waitFor({ state: 'hidden' });
 }
 
 /** In the open camera, allowed or not: chooses files from the gallery, by their paths or their content. */

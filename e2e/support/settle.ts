@@ -1,15 +1,13 @@
 import type { Page, Request } from 'playwright-core';
 
 import { dalamBatas } from '../../src/shared/util/batas-waktu';
+import { PATIENCE_MS } from './time-limit';
 
 /** The page counts as still when nothing has happened for this long. */
 const QUIET_MS = 400;
 
 /** Fades and slides are over by then. What still moves, such as a pulsing dot, never ends. */
 const MOTION_MS = 1200;
-
-/** On a busy machine a screen takes its time. What still loads after this long is stuck. */
-const PATIENCE_MS = 45_000;
 
 /** The sync's request stays open as long as the app runs. */
 const ENDLESS = /\/sync\/stream/;

@@ -36,7 +36,7 @@ export async function signIn(page: Page, { username, password }: StandIn['accoun
 /** Waits until the browser has stored the app: from then on it opens without a network. */
 export async function untilStored(page: Page): Promise<void> {
   // It fetches every file of the app meanwhile, beside all that the first screen asks for.
-  await page.waitForFunction(() => navigator.serviceWorker.controller !== null, undefined, { timeout: 120_000 });
+  await page.waitForFunction(() => navigator.serviceWorker.controller !== null);
 }
 
 /** The addresses of the files that the app has stored in the browser. */
@@ -53,7 +53,7 @@ export function storedFiles(page: Page): Promise<string[]> {
 
 /** Waits until the first-sync gate has let the user in. */
 export async function untilInApp(page: Page): Promise<void> {
-  await page.getByTestId('aplikasi').waitFor({ timeout: 60_000 });
+  await page.getByTestId('aplikasi').waitFor();
 }
 
 /**

@@ -53,7 +53,7 @@ export const stops: Stop[] = [
     name: 'kotak tugas',
     address: '/work-order',
     role: 'HAR_KONSTRUKSI',
-    steps: ({ page }) => page.getByText('Siap offline').first().waitFor({ timeout: 60_000 }),
+    steps: ({ page }) => page.getByText('Siap offline').first().waitFor(),
   },
   {
     name: 'memilih',

@@ -1,7 +1,7 @@
 import { statSync } from 'node:fs';
 import path from 'node:path';
 
-import { fail, ROOT, run } from './run.mjs';
+import { fail, ROOT, run, withSigns } from './run.mjs';
 
 const writtenAt = (file) => statSync(path.join(ROOT, file), { throwIfNoEntry: false })?.mtimeMs ?? 0;
 
@@ -12,8 +12,9 @@ export async function installPackages() {
   if (installedAt >= writtenAt('package-lock.json')) return;
   // The first takes exactly what the lock file names. The second fetches only the packages that have changed since.
   const command = installedAt === 0 ? ['ci'] : ['install', '--no-save'];
-  console.log(`Memasang paket (npm ${command[0]})…`);
-  if ((await run('npm', ...command, '--no-audit', '--no-fund')) !== 0) {
+  console.log(`Installing the packages (npm ${command[0]}), which may take some minutes…`);
+  const installation = run('npm', ...command, '--no-audit', '--no-fund');
+  if ((await withSigns('Still installing', installation)) !== 0) {
     fail('Paket gagal dipasang. Perbaiki penyebab di atas, lalu jalankan lagi.');
   }
 }

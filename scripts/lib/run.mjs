@@ -58,6 +58,14 @@ export function expo(...args) {
   };
 }
 
+/** Says every 20 seconds that a long piece of work goes on, to whoever would take it for stuck. */
+export function withSigns(what, work) {
+  const startedAt = Date.now();
+  const seconds = () => Math.round((Date.now() - startedAt) / 1000);
+  const timer = setInterval(() => console.log(`  ${what} (${seconds()} s so far)`), 20_000);
+  return work.finally(() => clearInterval(timer));
+}
+
 /** Ends the command with a sentence that says what to do, not with a stack trace. */
 export function fail(message) {
   console.error(`\n✗ ${message}`);

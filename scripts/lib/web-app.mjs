@@ -6,7 +6,7 @@ import { copyDatabaseWorker } from './database-worker.mjs';
 import { fingerprintOf } from './files.mjs';
 import { copyMapWorker } from './map-worker.mjs';
 import { buildOcrWorker } from './ocr-worker.mjs';
-import { CACHE, expo, fail, ROOT } from './run.mjs';
+import { CACHE, expo, fail, ROOT, withSigns } from './run.mjs';
 import { addServiceWorker } from './service-worker.mjs';
 import { runSteps } from './steps.mjs';
 
@@ -47,12 +47,12 @@ export async function buildWebApp() {
   const builtFrom = existsSync(WEB_APP) && existsSync(BUILT_FROM) && readFileSync(BUILT_FROM, 'utf8');
   if (builtFrom === sources) return false;
 
-  console.log('Membangun aplikasi peramban…');
+  console.log('Building the browser app, which may take some minutes…');
   // Beside the old build, which may be in use until the new one is whole.
   const folder = path.join(CACHE, `web-app-${process.pid}`);
   process.once('exit', () => rmSync(folder, { recursive: true, force: true }));
   const step = { title: 'Aplikasi peramban', quiet: true, ...expo('export', '-p', 'web', '--output-dir', folder) };
-  if ((await runSteps([step])).length > 0) fail('Aplikasi peramban gagal dibangun.');
+  if ((await withSigns('Still building', runSteps([step]))).length > 0) fail('Aplikasi peramban gagal dibangun.');
   copyDatabaseWorker(folder);
   copyMapWorker(folder);
   await buildOcrWorker(folder);

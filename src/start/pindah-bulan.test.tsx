@@ -93,28 +93,27 @@ test.each(KASUS)('$nama whose date moves to another month is in exactly one mont
     const cocok = (from ?? dari)?.slice(0, 7) === hariServer.slice(0, 7);
     return Promise.resolve({ status: 200, data: jawaban(cocok ? [{ id: 'a', ...rekaman(hariServer) }] : []) });
   });
-  async function tampil(): Promise<boolean[]> {
+  async function tampil(seharusnya: boolean[]): Promise<void> {
     const isi = [JANUARI, FEBRUARI].map((rentang) => renderHook(() => usePakai(rentang), { wrapper }));
     await act(() => new Promise((resolve) => setTimeout(resolve, 150)));
-    const ada = isi.map(({ result }) => result.current.length === 1);
+    await waitFor(() => expect(isi.map(({ result }) => result.current.length === 1)).toEqual(seharusnya));
     isi.forEach(({ unmount }) => unmount());
-    return ada;
   }
 
-  expect(await tampil()).toEqual([true, false]);
+  await tampil([true, false]);
   await cacheDetail(kind, 'a', { id: 'a', ...rekaman(LAMA) });
   setSinyal(false);
   await pindah();
-  expect(await tampil()).toEqual([false, true]);
+  await tampil([false, true]);
   testQueryClient.clear();
-  expect(await tampil()).toEqual([false, true]);
+  await tampil([false, true]);
   setSinyal(true);
-  expect(await tampil()).toEqual([false, true]);
+  await tampil([false, true]);
 
   hariServer = BARU;
   await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled', updated_at = ?", [Date.now()]);
   testQueryClient.clear();
-  expect(await tampil()).toEqual([false, true]);
+  await tampil([false, true]);
 });
 
 const TEMUAN = {

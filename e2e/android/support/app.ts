@@ -1,5 +1,6 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 
+import { PATIENCE_MS } from '../../support/time-limit';
 import { TASK_EVENT } from '../native/expo';
 import type { Device } from '../native/fake';
 import { installNative } from '../native/install';
@@ -10,8 +11,6 @@ import { Engine, type Callback } from './engine';
 import { screenOf, type Until } from './screen';
 import { installTimers } from './timers';
 
-/** Long enough for a busy machine: no journey may fail by a time. */
-const PATIENCE_MS = 90_000;
 const LEVELS = ['debug', 'info', 'warn', 'error'];
 const TASK_SUCCEEDED = 1;
 /** The app catches most failures and only warns of them. These say that something is missing on Android. */

@@ -7,6 +7,7 @@ import { startServer } from '../../../server';
 import { ROLES } from '../../../server/accounts/roles';
 import { CACHE } from '../paths';
 import { SCREEN, SMALL_SCREEN } from '../phone';
+import { isPatient } from '../time-limit';
 import { allStops, divideAmongPhones, plannedAddress, routesWithoutStop, stopsFor } from './plan';
 import { writeContactSheets } from './sheet';
 import type { Outcome, PlannedStop, Stop } from './stop';
@@ -39,13 +40,22 @@ function report({ title, faults }: Outcome): void {
   for (const fault of new Set(faults)) console.log(fault.replace(/^/gm, '    '));
 }
 
+/** One more ends the tour of `npm test`: a hundred stops that wait for what never comes would take hours. */
+const MOST_IN_VAIN = 2;
+
 async function visitSideBySide(stops: PlannedStop[], options: TourOptions): Promise<Outcome[]> {
   const waiting = divideAmongPhones(stops);
   const outcomes: Outcome[] = [];
   const retried = new Set<string>();
+  const inVain: string[] = [];
+  let giveUp: (failure: Error) => void;
+  const givenUp = new Promise<never>((_, reject) => (giveUp = reject));
 
   function receive(outcome: Outcome): void {
     const { title, faults } = outcome;
+    if (outcome.inVain) inVain.push(title);
+    if (isPatient && inVain.length > MOST_IN_VAIN)
+      giveUp(new Error(`The tour ends here. In vain waited: ${inVain.join(', ')}`));
     if (outcome.mayTryAgain && !retried.has(title)) {
       console.log(`⚠ Diulang sekali: ${title}\n${faults.join('\n')}`);
       retried.add(title);
@@ -62,7 +72,7 @@ async function visitSideBySide(stops: PlannedStop[], options: TourOptions): Prom
     }
   }
 
-  await Promise.all(Array.from({ length: PHONES_AT_ONCE }, work));
+  await Promise.race([Promise.all(Array.from({ length: PHONES_AT_ONCE }, work)), givenUp]);
   if (retried.size > 0) console.log(`\n⚠ Dicoba dua kali, karena kehabisan waktu:\n  ${[...retried].join('\n  ')}`);
   const place = (outcome: Outcome) => stops.findIndex(({ title }) => title === outcome.title);
   return outcomes.sort((a, b) => place(a) - place(b));

@@ -61,4 +61,6 @@ export interface Outcome {
   faults: string[];
   /** It only ran out of time, and may be tried once more. */
   mayTryAgain?: boolean;
+  /** It has used up all patience, as others with the same fault would. */
+  inVain?: boolean;
 }

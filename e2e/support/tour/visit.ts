@@ -8,6 +8,7 @@ import type { SCREEN } from '../phone';
 import { leadTo } from '../router';
 import { watchPage } from '../settle';
 import { MASUK } from '../steps';
+import { LONGEST_S, PATIENCE_MS, timeLimit } from '../time-limit';
 import { addressOf, sceneOf } from './plan';
 import { closeStation, openStation, type Station } from './station';
 import type { Outcome, PlannedStop, Theme } from './stop';
@@ -121,15 +122,19 @@ async function visit(stop: PlannedStop, guide: Guide): Promise<Outcome> {
   const outcome: Outcome = { title: stop.title, role: stop.role, addresses: [], pictures: [], faults: [] };
   const failures: unknown[] = [];
   const note = (failure: unknown) => failures.push(failure);
+  const startedAt = performance.now();
 
   // A stop that fails gets its pictures too: they mostly show why.
-  await arrive(stop, guide, outcome).catch(note);
+  const tooLong = timeLimit(LONGEST_S, `It took more than ${LONGEST_S / 60} minutes`);
+  await Promise.race([arrive(stop, guide, outcome), tooLong]).catch(note);
   const failed = failures.length + outcome.faults.length + errors.length > 0;
+  outcome.inVain = failed && performance.now() - startedAt > PATIENCE_MS;
   for (const [index, theme] of (guide.pictures || failed ? guide.themes : []).entries()) {
     const picture = `${stop.title}.${theme}.png`;
     await page.emulateMedia({ colorScheme: theme });
     if (index > 0) await guide.settle(WHILE_LOADING_MS);
-    await page.screenshot({ path: path.join(guide.folder, picture) }).then(() => outcome.pictures.push(picture), note);
+    const file = { path: path.join(guide.folder, picture), timeout: 60_000 };
+    await page.screenshot(file).then(() => outcome.pictures.push(picture), note);
   }
   outcome.faults.push(...errors.splice(0).filter((line) => !stop.expectedErrors?.test(line)));
   outcome.mayTryAgain = outcome.faults.length === 0 && failures.some(mayTryAgain);
@@ -141,6 +146,7 @@ async function visit(stop: PlannedStop, guide: Guide): Promise<Outcome> {
 export async function* visitAll(stops: PlannedStop[], options: TourOptions): AsyncGenerator<Outcome> {
   const left = [...stops];
   const { role } = stops[0]!;
+  let lastAt = performance.now();
   let station: Station | undefined;
   try {
     station = await openStation(role, options);
@@ -150,10 +156,12 @@ export async function* visitAll(stops: PlannedStop[], options: TourOptions): Asy
       const outcome = await visit(left[0]!, { ...options, ...station, settle, isFirst: left.length === stops.length });
       left.shift();
       yield outcome;
+      lastAt = performance.now();
     }
   } catch (failure) {
     const faults = [`Tur terhenti: ${String(failure)}`, ...(station?.phone.errors ?? [])];
-    const outcome = { role, addresses: [], pictures: [], faults, mayTryAgain: mayTryAgain(failure) };
+    const inVain = performance.now() - lastAt > PATIENCE_MS;
+    const outcome = { role, addresses: [], pictures: [], faults, inVain, mayTryAgain: mayTryAgain(failure) };
     yield* left.map(({ title }) => ({ ...outcome, title }));
   } finally {
     if (station) await closeStation(station);

@@ -98,4 +98,4 @@ test('can draw every scene that the demo data names', async () => {
   expect(scenes.size).toBeGreaterThan(10);
   for (const address of scenes.values())
     expect([address, (await load(`${address}?w=20`)).width]).toEqual([address, 20]);
-}, 30_000);
+});

@@ -69,4 +69,4 @@ test('offers each unit an offline map, which a new version replaces', async () =
   expect((await ask()).contentHash).not.toBe(first.contentHash);
   server.state.petaOffline = null;
   expect(await ask()).toBeNull();
-}, 30_000);
+});

@@ -212,5 +212,4 @@ test.concurrent.each(DAYS)(
     expect(withWrongRows(server)).toEqual([]);
     expect(told.possible.size).toBeGreaterThan(0);
   },
-  180_000,
 );

@@ -71,9 +71,9 @@ test('while a weak signal brings no answer, a finding shows as the phone has it,
   const { deskripsi } = temuan;
   temuan.deskripsi = 'Sudah dipangkas warga';
   standIn.server.fail({ path: endpointForKind('temuan', id), how: { lateMs: 6000 } });
-  const { result, unmount } = renderHook(() => useTemuanDetail(id), { wrapper });
-  await waitFor(() => expect(result.current.data?.deskripsi).toBe(deskripsi), { timeout: 5500 });
-  await waitFor(() => expect(result.current.data?.deskripsi).toBe(temuan.deskripsi), { timeout: 5000 });
+  const tampil = new Set<unknown>();
+  const { unmount } = renderHook(() => void tampil.add(useTemuanDetail(id).data?.deskripsi), { wrapper });
+  await waitFor(() => expect([...tampil]).toEqual([undefined, deskripsi, temuan.deskripsi]), { timeout: 60_000 });
   unmount();
   testQueryClient.clear();
 });

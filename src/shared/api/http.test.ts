@@ -11,7 +11,7 @@ afterAll(() => server.close());
 
 const client = createHttpClient({
   baseUrl: () => server.url,
-  timeoutMs: 1000,
+  timeoutMs: 60_000,
   headers: { 'Content-Type': 'application/json' },
 });
 

@@ -120,5 +120,4 @@ test('passwords, tokens and keys appear in no log, crash report, database or fil
     secureStore: [PASSWORD, TYPO].filter((secret) => appears(secret, [...secrets.values()].join())),
   };
   expect(leaks).toEqual({ console: [], reports: [], disk: [], secureStore: [] });
-  // Loads most of the app, which takes a busy machine some seconds.
-}, 20_000);
+});

@@ -71,27 +71,23 @@ describe('a move of the status', () => {
   ];
   const PENGGUNA = ['adi', 'budi', 'citra', 'dewi', 'eko', 'fajar', 'gita', 'joko', 'kiki', 'lina', 'maya'];
 
-  test.each(LANGKAH)(
-    '%s from %s works for exactly the roles that are offered it',
-    async (action, from, target) => {
-      const laporan = await laporanJoko(from);
-      const tombol = action === 'submit_revision' ? 'edit-submit' : action;
-      const [ditawari, berhasil] = [[] as string[], [] as string[]];
-      for (const nama of PENGGUNA) {
-        laporan.status = from;
-        const { bilah, menu } = tawaranLaporan(modul, laporan, standIn.signIn(nama));
-        if ([...bilah, ...menu].includes(tombol)) ditawari.push(nama);
-        const hasil = await runLaporanAction({ modul, laporanId: laporan.id, action, from, note: 'Alasan' }).catch(
-          () => null,
-        );
-        if (hasil) berhasil.push(nama);
-        expect([hasil?.outcome, laporan.status]).toEqual(hasil ? ['applied', target] : [undefined, from]);
-      }
-      expect(berhasil).toEqual(ditawari);
-      expect(berhasil).not.toEqual([]);
-    },
-    30_000,
-  );
+  test.each(LANGKAH)('%s from %s works for exactly the roles that are offered it', async (action, from, target) => {
+    const laporan = await laporanJoko(from);
+    const tombol = action === 'submit_revision' ? 'edit-submit' : action;
+    const [ditawari, berhasil] = [[] as string[], [] as string[]];
+    for (const nama of PENGGUNA) {
+      laporan.status = from;
+      const { bilah, menu } = tawaranLaporan(modul, laporan, standIn.signIn(nama));
+      if ([...bilah, ...menu].includes(tombol)) ditawari.push(nama);
+      const hasil = await runLaporanAction({ modul, laporanId: laporan.id, action, from, note: 'Alasan' }).catch(
+        () => null,
+      );
+      if (hasil) berhasil.push(nama);
+      expect([hasil?.outcome, laporan.status]).toEqual(hasil ? ['applied', target] : [undefined, from]);
+    }
+    expect(berhasil).toEqual(ditawari);
+    expect(berhasil).not.toEqual([]);
+  });
 
   test.each(LANGKAH.slice(0, 4))('%s from %s waits for a signal', async (action, from, target) => {
     const laporan = await laporanJoko(from);

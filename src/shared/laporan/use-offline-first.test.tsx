@@ -208,7 +208,7 @@ describe('a list', () => {
       useOfflineFirstList({ kind, items: server, dibaca, getId: (row) => row.id, userId: 'u1' }),
     );
     await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
-    expect(result.current.pendingCount).toBe(banyak);
+    await waitFor(() => expect(result.current.pendingCount).toBe(banyak));
   });
 
   test.each([

@@ -23,9 +23,8 @@ test('without a signal the stock of a warehouse is the last one that was read', 
   standIn.signIn('indra');
   useAuth.setState({ sesiServer: true });
   const online = bukaForm();
-  await waitFor(
-    () => expect(online.result.current).toMatchObject({ data: { ulpKey: 'LAWARO KOTA' }, dariSalinan: false }),
-    { timeout: 5000 },
+  await waitFor(() =>
+    expect(online.result.current).toMatchObject({ data: { ulpKey: 'LAWARO KOTA' }, dariSalinan: false }),
   );
   await waitFor(async () => expect(await bacaSalinan('material-sisa-stok', 'LAWARO KOTA')).not.toBeNull());
   online.unmount();

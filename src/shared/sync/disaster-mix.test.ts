@@ -95,28 +95,24 @@ function expectNewestPhotos({ ledger }: StandIn, applied: readonly Deed[]): void
   expect(Object.fromEntries(placed)).toEqual(Object.fromEntries(wanted));
 }
 
-test.concurrent.each(SEEDS)(
-  'nothing is lost, doubled, reordered or stranded with seed %i',
-  async (seed) => {
-    let isMoody = true;
-    const server = await startMoodyServer(seed, () => isMoody);
-    const { saved, rows } = await runMix(seed, server, () => (isMoody = false)).finally(server.close);
+test.concurrent.each(SEEDS)('nothing is lost, doubled, reordered or stranded with seed %i', async (seed) => {
+  let isMoody = true;
+  const server = await startMoodyServer(seed, () => isMoody);
+  const { saved, rows } = await runMix(seed, server, () => (isMoody = false)).finally(server.close);
 
-    const applied = server.ledger.applied.flatMap(({ payload }) => deedsIn(payload));
-    const givenUp = rows.filter(({ status }) => GIVEN_UP.includes(status)).flatMap(({ deeds }) => deeds);
-    const accountedFor = new Set(numbers([...applied, ...givenUp]));
-    // A refused submission goes once a later one of its record was accepted.
-    const isOutdated = ({ number, after, resourceId }: Deed) =>
-      after && applied.some((later) => later.after && later.resourceId === resourceId && later.number > number);
-    expect(saved.filter((deed) => !accountedFor.has(deed.number) && !isOutdated(deed))).toEqual([]);
+  const applied = server.ledger.applied.flatMap(({ payload }) => deedsIn(payload));
+  const givenUp = rows.filter(({ status }) => GIVEN_UP.includes(status)).flatMap(({ deeds }) => deeds);
+  const accountedFor = new Set(numbers([...applied, ...givenUp]));
+  // A refused submission goes once a later one of its record was accepted.
+  const isOutdated = ({ number, after, resourceId }: Deed) =>
+    after && applied.some((later) => later.after && later.resourceId === resourceId && later.number > number);
+  expect(saved.filter((deed) => !accountedFor.has(deed.number) && !isOutdated(deed))).toEqual([]);
 
-    // Only a refused edit may cost its record any work, and nothing that arrived is shown as failed.
-    const withRefusal = new Set(givenUp.filter(({ refused }) => refused).map(({ resourceId }) => resourceId));
-    expect(givenUp.filter(({ resourceId }) => !withRefusal.has(resourceId))).toEqual([]);
-    expect(numbers(givenUp).filter((number) => numbers(applied).includes(number))).toEqual([]);
+  // Only a refused edit may cost its record any work, and nothing that arrived is shown as failed.
+  const withRefusal = new Set(givenUp.filter(({ refused }) => refused).map(({ resourceId }) => resourceId));
+  expect(givenUp.filter(({ resourceId }) => !withRefusal.has(resourceId))).toEqual([]);
+  expect(numbers(givenUp).filter((number) => numbers(applied).includes(number))).toEqual([]);
 
-    expectOrderAndOwner(server);
-    expectNewestPhotos(server, applied);
-  },
-  180_000,
-);
+  expectOrderAndOwner(server);
+  expectNewestPhotos(server, applied);
+});

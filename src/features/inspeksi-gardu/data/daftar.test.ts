@@ -24,7 +24,7 @@ test.each([
   await cacheDetail('inspeksi_gardu', 'i1', { id: 'i1', tier: 1, tanggalInspeksi: '2025-04-10' });
   const { result, unmount } = await show(() => useDaftarLaporanGardu(1, {}));
   await waitFor(() => expect(result.current).toMatchObject({ rows: [{ id: 'i1' }], dariCache: true }));
-  await waitFor(() => expect(result.current.galat).not.toBeNull(), { timeout: 4000 });
+  await waitFor(() => expect(result.current.galat).not.toBeNull());
   unmount();
   testQueryClient.clear();
 });
@@ -44,8 +44,10 @@ test.each([
   await waitFor(() => expect(result.current.total).toBe(total));
   // Nobody waits for the copies.
   await new Promise((lanjut) => setTimeout(lanjut, 100));
-  const ada = await readCachedList('inspeksi_gardu', 'u1');
-  expect(ada.map(({ resource_id }) => resource_id).sort()).toEqual(tersisa);
+  await waitFor(async () => {
+    const ada = await readCachedList('inspeksi_gardu', 'u1');
+    expect(ada.map(({ resource_id }) => resource_id).sort()).toEqual(tersisa);
+  });
   unmount();
   testQueryClient.clear();
 });

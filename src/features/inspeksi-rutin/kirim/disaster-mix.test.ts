@@ -102,5 +102,4 @@ test.concurrent.each(SEEDS)(
       .filter(({ known, atServer }) => !known.some((one) => isDeepStrictEqual(one, atServer)));
     expect({ wrong, different }).toEqual({ wrong: [], different: [] });
   },
-  180_000,
 );

@@ -55,27 +55,23 @@ function contentOf({ state }: StandIn, id: string): Known {
   return { note: String(report.keterangan), items, gardu: hashes(report.fotoSebelumUrls), eviden };
 }
 
-test.concurrent.each(SEEDS)(
-  'the server has each report as its officer was told, with seed %i',
-  async (seed) => {
-    const server = await startServer();
-    openSession(server, ADMINISTRATOR);
-    const told = new Told();
-    await liveAllLives<ReportNews>({
-      phone: newPhone(),
-      seed,
-      server,
-      onLastLife() {},
-      memories: told.memories,
-      after: (news) => told.hear(news.filter((one) => 'id' in one)),
-    }).finally(server.close);
+test.concurrent.each(SEEDS)('the server has each report as its officer was told, with seed %i', async (seed) => {
+  const server = await startServer();
+  openSession(server, ADMINISTRATOR);
+  const told = new Told();
+  await liveAllLives<ReportNews>({
+    phone: newPhone(),
+    seed,
+    server,
+    onLastLife() {},
+    memories: told.memories,
+    after: (news) => told.hear(news.filter((one) => 'id' in one)),
+  }).finally(server.close);
 
-    expect(told.surprises).toEqual([]);
-    const wrong = [...told.possible]
-      .map(([id, known]) => ({ id, known, atServer: contentOf(server, id) }))
-      .filter(({ known, atServer }) => !known.some((one) => isDeepStrictEqual(one, atServer)));
-    expect(wrong).toEqual([]);
-    expect(withWrongRows(server)).toEqual([]);
-  },
-  180_000,
-);
+  expect(told.surprises).toEqual([]);
+  const wrong = [...told.possible]
+    .map(([id, known]) => ({ id, known, atServer: contentOf(server, id) }))
+    .filter(({ known, atServer }) => !known.some((one) => isDeepStrictEqual(one, atServer)));
+  expect(wrong).toEqual([]);
+  expect(withWrongRows(server)).toEqual([]);
+});

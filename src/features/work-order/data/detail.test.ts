@@ -33,7 +33,7 @@ const wrapper = ({ children }: PropsWithChildren) =>
 /** Opens a screen that uses the hook, and closes it once the hook answers this. */
 async function sampai(hook: () => object, seharusnya: object): Promise<void> {
   const { result, unmount } = renderHook(hook, { wrapper });
-  await waitFor(() => expect(result.current).toMatchObject(seharusnya), { timeout: 5000 });
+  await waitFor(() => expect(result.current).toMatchObject(seharusnya));
   unmount();
 }
 

@@ -95,7 +95,7 @@ const wrapper = ({ children }: PropsWithChildren) =>
 
 async function sampai(benar: (kotak: KotakTugasSaya) => unknown, opsi = {}): Promise<KotakTugasSaya> {
   const { result, unmount } = renderHook(() => useKotakTugasSaya(opsi), { wrapper });
-  await waitFor(() => expect(benar(result.current)).toBeTruthy(), { timeout: 10_000 });
+  await waitFor(() => expect(benar(result.current)).toBeTruthy());
   unmount();
   return result.current;
 }
@@ -134,7 +134,7 @@ test('a box that is open while the signal returns is read then', async () => {
   onlineManager.setOnline(false);
   const sambung = standIn.server.fail({ path: KOTAK, how: 'drop-before', times: 99 });
   const { result, unmount } = renderHook(() => useKotakTugasSaya(), { wrapper });
-  await waitFor(() => expect(result.current.isError).toBe(true), { timeout: 8000 });
+  await waitFor(() => expect(result.current.isError).toBe(true));
   sambung();
   act(() => onlineManager.setOnline(true));
   await waitFor(() => expect(result.current.items.length).toBeGreaterThan(3));

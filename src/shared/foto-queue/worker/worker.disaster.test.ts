@@ -27,20 +27,16 @@ test.concurrent.each([
   ['before it is sent', 'dikirim'],
   ['before the answer comes', 'dijawab'],
   ['before the answer is noted', 'server_url = ?'],
-])(
-  'a saved photo arrives once, although the app is killed %s',
-  async (_, matiSaat) => {
-    const server = await startServer();
-    server.state.berfoto.temuan.set('t1', { id: 't1', createdBy: openSession(server, 'fajar').user.id });
-    const phone = newPhone();
-    const disimpan = await jalankan(phone, server, { foto: FOTO, matiSaat });
-    expect(server.ledger.photos.length).toBeLessThan(FOTO);
+])('a saved photo arrives once, although the app is killed %s', async (_, matiSaat) => {
+  const server = await startServer();
+  server.state.berfoto.temuan.set('t1', { id: 't1', createdBy: openSession(server, 'fajar').user.id });
+  const phone = newPhone();
+  const disimpan = await jalankan(phone, server, { foto: FOTO, matiSaat });
+  expect(server.ledger.photos.length).toBeLessThan(FOTO);
 
-    await jalankan(phone, server, { foto: 0 });
-    phone.wipe();
-    await server.close();
-    expect(disimpan.length).toBeGreaterThan(1);
-    expect(server.ledger.photos.map(({ hash }) => hash).sort()).toEqual(disimpan.sort());
-  },
-  40_000,
-);
+  await jalankan(phone, server, { foto: 0 });
+  phone.wipe();
+  await server.close();
+  expect(disimpan.length).toBeGreaterThan(1);
+  expect(server.ledger.photos.map(({ hash }) => hash).sort()).toEqual(disimpan.sort());
+});

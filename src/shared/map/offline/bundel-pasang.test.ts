@@ -179,8 +179,7 @@ test('a bundle that turns out larger than said is cut off', async () => {
     teruskan();
   };
   expect((await pasang()).galat).toMatch(/^Bundle 10\d MB terlalu besar/);
-  // A busy machine needs long for so many bytes.
-}, 30_000);
+});
 
 test('the token stays away from other hosts', async () => {
   const catatan: LogEntry[] = [];

@@ -155,5 +155,4 @@ test('the first download of a run clears up', async () => {
   expect(await disapu).toEqual({ sebelum: 8001, dibuang: 2001 });
   expect((await files.list(CACHE)).filter((nama) => nama.startsWith('12'))).toEqual([]);
   expect(await files.info(lama)).toBeNull();
-  // A busy machine needs long for so many files.
-}, 30_000);
+});

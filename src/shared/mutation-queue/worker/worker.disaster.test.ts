@@ -99,5 +99,4 @@ test.concurrent.each(Object.entries(BENCANA))(
     expect(applied.filter(({ username }) => username === 'fajar')).toHaveLength(3 * REKAMAN);
     expect(kabar.at(-1)).toEqual({ fotoTanpaInduk: 0 });
   },
-  40_000,
 );
