@@ -44,7 +44,7 @@ export function isiJaringan({ state: { jaringan } }: StandIn, { segmen, tiang }:
 
 export const benches: Bench[] = [
   {
-    name: 'aset JTM dari berkas, 5.000 segmen',
+    name: 'line assets from files, 5,000 segments',
     role: 'TL_ULP',
     async run({ server, context, page, settle, report }) {
       isiJaringan(server, { segmen: 5000, tiang: 30 });
@@ -59,20 +59,24 @@ export const benches: Bench[] = [
         await settle();
         return timeToAnswer(page, () => chooseTile(page, 'Aset JTM'), 'PETA JARINGAN');
       }
-      report({ what: 'berkas sampai dasbor', value: await median(3, bukaDaftar), goal: 500 });
+      report({ what: 'from the files to the dashboard', value: await median(3, bukaDaftar), goal: 500 });
       await settle();
       const keRekap = () => page.getByRole('tab', { name: 'Rekap Data' }).tap();
-      report({ what: 'daftar per penyulang', value: await timeToAnswer(page, keRekap, 'Mainline'), goal: 500 });
+      report({ what: 'list by feeder', value: await timeToAnswer(page, keRekap, 'Mainline'), goal: 500 });
 
       await context.setOffline(false);
       await settle();
       const bukaSegmen = () => page.getByRole('button', { name: /^S0/ }).first().tap();
-      report({ what: 'segmen sampai pohonnya', value: await timeToAnswer(page, bukaSegmen, '49 turunan'), goal: 500 });
+      report({
+        what: 'from a segment to its tree',
+        value: await timeToAnswer(page, bukaSegmen, '49 turunan'),
+        goal: 500,
+      });
       report({ what: 'heap', value: await heapMb(page), unit: 'MB' });
     },
   },
   {
-    name: 'editor line JTM, 300 tiang',
+    name: 'line editor, 300 poles',
     role: 'TL_ULP',
     async run({ server, page, report }) {
       const tiangDi = isiJaringan(server, { segmen: 1, tiang: 300 });
@@ -81,7 +85,7 @@ export const benches: Bench[] = [
       await page.goto(`/aset-jtm/editor?id=${encodeURIComponent('P0|Zona 1|S0')}`);
       await peta.menuju(bebas[2]!);
       const ketuk = (ke: number) => timeToAnswer(page, () => peta.ketuk(bebas[ke]!), `${301 + ke} tiang`);
-      report({ what: 'ketuk tiang sampai tampak', value: await median(bebas.length, ketuk), goal: 100 });
+      report({ what: 'from the tap until a pole shows', value: await median(bebas.length, ketuk), goal: 100 });
     },
   },
 ];

@@ -16,7 +16,7 @@ function samakanMaster({ state }: StandIn): void {
 
 export const benches: Bench[] = [
   {
-    name: 'aset penyulang, 5.000 segmen',
+    name: 'feeder assets, 5,000 segments',
     role: 'TL_ULP',
     async run({ server, page, settle, report }) {
       isiJaringan(server, { segmen: 5000, tiang: 5 });
@@ -32,7 +32,7 @@ export const benches: Bench[] = [
         await settle();
         return timeToAnswer(page, () => chooseTile(page, 'Aset Penyulang'), 'SEGMEN PER PENYULANG');
       }
-      report({ what: 'ketuk sampai dasbor', value: await median(3, bukaLagi), goal: 300 });
+      report({ what: 'from the tap to the dashboard', value: await median(3, bukaLagi), goal: 300 });
     },
   },
 ];

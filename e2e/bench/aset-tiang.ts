@@ -8,7 +8,7 @@ const SARINGAN = 'Kualitas: Belum dipakai';
 
 export const benches: Bench[] = [
   {
-    name: 'aset tiang, 5.000 titik',
+    name: 'poles, 5,000 points',
     role: 'TL_ULP',
     async run({ server, page, settle, report }) {
       const tiangDi = isiJaringan(server, { segmen: 200, tiang: 25 });
@@ -24,7 +24,7 @@ export const benches: Bench[] = [
         await settle();
         return ms;
       };
-      report({ what: 'ketuk angka sampai tersaring', value: await median(3, saring), goal: 120 });
+      report({ what: 'from the tap on a figure to the filtered list', value: await median(3, saring), goal: 120 });
 
       await page.getByRole('tab', { name: 'Rekap Data' }).tap();
       await settle();
@@ -32,7 +32,7 @@ export const benches: Bench[] = [
       await gulirCepat(page);
       await settle();
       await page.getByPlaceholder(/^Cari nomor/).waitFor();
-      report({ what: 'frame kosong saat gulir', value: await gulirCepat(page), unit: 'frame', goal: 0 });
+      report({ what: 'empty frames while scrolling', value: await gulirCepat(page), unit: 'frames', goal: 0 });
     },
   },
 ];

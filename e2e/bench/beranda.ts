@@ -14,14 +14,14 @@ const drawnAfter = (page: Page, action: () => Promise<unknown>) => async () => {
 
 export const benches: Bench[] = [
   {
-    name: 'beranda lengkap, 10.000 laporan dan 10.000 gardu',
+    name: 'home with all modules, 10,000 reports and 10,000 substations',
     role: 'MANAGER_ULP',
     server: { jumlahLaporan: 10_000, jumlahGardu: 10_000 },
     async run({ account, page, settle, report }) {
       await unrecorded(page, settle);
       await untilMapDrawn(page);
       report({
-        what: 'buka lagi sampai bilah menjawab',
+        what: 'opened again, until a bar answers',
         value: await median(5, () => timeToOpen(page, '/', account.name)),
       });
       await unrecorded(page, settle);
@@ -40,12 +40,12 @@ export const benches: Bench[] = [
           drawnAfter(page, () => press(page, name)),
         );
       });
-      report({ what: 'skrip ganti preset', value: preset, goal: 150 });
+      report({ what: 'script for a change of preset', value: preset, goal: 150 });
       const terpanjang = await longestTask(
         page,
         drawnAfter(page, () => press(page, 'Semua')),
       );
-      report({ what: 'tugas terpanjang sampai semua kembali', value: terpanjang, goal: 100 });
+      report({ what: 'longest task until all is back', value: terpanjang, goal: 100 });
       await closeSheet(page);
 
       await pressOnMap(page, 'right', 'Layer pekerjaan');
@@ -57,7 +57,7 @@ export const benches: Bench[] = [
           drawnAfter(page, () => press(page, 'Terapkan')),
         );
       });
-      report({ what: 'skrip terapkan filter layer', value: saring, goal: 150 });
+      report({ what: 'script for a filter of layers', value: saring, goal: 150 });
       await closeSheet(page);
 
       await openSearch(page);
@@ -70,7 +70,7 @@ export const benches: Bench[] = [
           await page.waitForTimeout(300);
         }),
       );
-      report({ what: 'skrip per pencarian', value: search, goal: 60 });
+      report({ what: 'script for each search', value: search, goal: 60 });
       await closeSheet(page);
 
       await press(page, /^Notifikasi/);
@@ -80,8 +80,8 @@ export const benches: Bench[] = [
         if (/\/api\/(laporan-|temuan|kotak-tugas|aset-)/.test(request.url())) lists.push(request.url());
       });
       const covered = await scriptTime(page, () => page.waitForTimeout(10_000));
-      report({ what: 'skrip 10 detik tertutup layar lain', value: covered, goal: 20 });
-      report({ what: 'permintaan daftar selama itu', value: lists.length, unit: 'kali', goal: 0 });
+      report({ what: 'script in 10 seconds under another screen', value: covered, goal: 20 });
+      report({ what: 'requests for lists meanwhile', value: lists.length, unit: 'times', goal: 0 });
     },
   },
 ];

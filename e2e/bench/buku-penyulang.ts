@@ -6,14 +6,14 @@ const BUKU = '/buku-penyulang';
 
 export const benches: Bench[] = [
   {
-    name: 'buku penyulang',
+    name: 'feeder book',
     role: 'TL_UP3',
     async run({ page, report }) {
       await page.goto(BUKU);
       // Only the first time: from then on the phone has a copy, and shows it before any answer.
       await press(page, /^Anggrek/);
       const ms = await sinceAnswer(page, ['/api/buku-penyulang?'], 'Yang menonjol');
-      report({ what: 'jawaban sampai tampak', value: ms, goal: 250 });
+      report({ what: 'from the answer until it shows', value: ms, goal: 250 });
     },
   },
 ];

@@ -31,12 +31,12 @@ function ukur(lambat: number): Bench['run'] {
     const keDasbor = () => keTab(page, 'Dashboard');
     const keRekap = () => keTab(page, 'Rekap Data');
 
-    report('dari jawaban server sampai dasbor', await median(3, () => sampaiDasbor(run, DASBOR)), 300);
+    report("from the server's answer to the dashboard", await median(3, () => sampaiDasbor(run, DASBOR)), 300);
     await settle();
-    await ketuk('ketuk angka', 'Eksekusi: Pangkas', () => press(page, /^Pangkas: /), lepas);
-    await ketuk('ketuk status', 'Status: Selesai', () => press(page, /^Saring Selesai/), lepas);
+    await ketuk('tap on a figure', 'Eksekusi: Pangkas', () => press(page, /^Pangkas: /), lepas);
+    await ketuk('tap on a status', 'Status: Selesai', () => press(page, /^Saring Selesai/), lepas);
     await ketuk(
-      'ketuk batang',
+      'tap on a bar',
       'Waktu: ',
       () =>
         page
@@ -45,12 +45,12 @@ function ukur(lambat: number): Bench['run'] {
           .tap(),
       lepas,
     );
-    await ketuk('pindah ke rekap', 'Semua10.000', keRekap, keDasbor);
+    await ketuk('change to the recap', 'Semua10.000', keRekap, keDasbor);
     await keRekap();
     await settle();
-    await ketuk('pindah ke dasbor', 'Hari kerja', keDasbor, keRekap);
+    await ketuk('change to the dashboard', 'Hari kerja', keDasbor, keRekap);
     await ketuk(
-      'buka lembar filter',
+      'opening the sheet of filters',
       'Terapkan Filter',
       () => press(page, 'Filter'),
       () => press(page, 'Terapkan Filter'),
@@ -58,8 +58,8 @@ function ukur(lambat: number): Bench['run'] {
 
     let kosong = 0;
     const terpanjang = await longestTask(page, async () => (kosong = await gulirCepat(page)));
-    report('tugas terpanjang saat menggulir', terpanjang, 50);
-    report('frame kosong saat menggulir', kosong, 0, 'dari 240');
+    report('longest task while scrolling', terpanjang, 50);
+    report('empty frames while scrolling', kosong, 0, 'of 240');
     report('heap', await heapMb(page), 150, 'MB');
   };
 }
@@ -67,6 +67,6 @@ function ukur(lambat: number): Bench['run'] {
 const BESAR = { role: 'ADMIN', server: { jumlahLaporan: 10_000 } } as const;
 
 export const benches: Bench[] = [
-  { ...BESAR, name: 'dasbor dan rekap, 10.000 laporan', run: ukur(1) },
-  { ...BESAR, name: 'dasbor dan rekap, 10.000 laporan, prosesor 4 kali lebih lambat', run: ukur(4) },
+  { ...BESAR, name: 'dashboard and recap, 10,000 reports', run: ukur(1) },
+  { ...BESAR, name: 'dashboard and recap, 10,000 reports, on a processor four times slower', run: ukur(4) },
 ];

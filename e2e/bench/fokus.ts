@@ -36,10 +36,10 @@ async function ukurAntrean({ context, page, settle, report }: Run, urutanBerikut
   await context.grantPermissions(['geolocation']);
   await page.goto('/');
   await settle();
-  report({ what: 'kartu atas sampai baris pertama', value: await median(3, () => barisPertama(page)), goal: 500 });
+  report({ what: 'from the upper card to the first row', value: await median(3, () => barisPertama(page)), goal: 500 });
   await settle();
   await context.setOffline(true);
-  report({ what: 'sama, tanpa sinyal', value: await median(3, () => barisPertama(page)), goal: 500 });
+  report({ what: 'the same without a signal', value: await median(3, () => barisPertama(page)), goal: 500 });
   await context.setOffline(false);
   await settle();
 
@@ -50,9 +50,9 @@ async function ukurAntrean({ context, page, settle, report }: Run, urutanBerikut
     await settle();
     return waktu;
   });
-  report({ what: 'ketukan pada baris', value: ketuk, goal: 90 });
+  report({ what: 'tap on a row', value: ketuk, goal: 90 });
   const urut = await timeToAnswer(page, () => press(page, /^Urutan: Prioritas/), urutanBerikut);
-  report({ what: 'urutan berikutnya', value: urut, goal: 90 });
+  report({ what: 'next order', value: urut, goal: 90 });
   await settle();
 
   const pegangan = (await page.getByRole('button', { name: 'Perbesar antrean' }).boundingBox())!;
@@ -60,7 +60,7 @@ async function ukurAntrean({ context, page, settle, report }: Run, urutanBerikut
     await drag(page, { y: pegangan.y + 30 }, -250);
     await page.waitForTimeout(800);
   });
-  report({ what: 'tugas terpanjang selama lembar diseret', value: seret, goal: 50 });
+  report({ what: 'longest task while the sheet is dragged', value: seret, goal: 50 });
 
   const pindah = await median(3, (putaran) =>
     scriptTime(page, async () => {
@@ -68,12 +68,12 @@ async function ukurAntrean({ context, page, settle, report }: Run, urutanBerikut
       await page.waitForTimeout(1500);
     }),
   );
-  report({ what: 'skrip untuk posisi baru', value: pindah, goal: 100 });
+  report({ what: 'script for a new position', value: pindah, goal: 100 });
 }
 
 export const benches: Bench[] = [
   {
-    name: 'antrean eksekutor, 200 tugas dan 500 temuan open',
+    name: "executor's queue, 200 tasks and 500 open findings",
     role: 'YANTEK',
     server: { jumlahGardu: 15_000 },
     async run(run) {
@@ -82,7 +82,7 @@ export const benches: Bench[] = [
     },
   },
   {
-    name: 'antrean inspeksi, 5.000 gardu jatuh tempo',
+    name: "inspector's queue, 5,000 due substations",
     role: 'INSPEKSI',
     server: { jumlahGardu: 15_000 },
     run: (run) => ukurAntrean(run, 'Terlama'),

@@ -4,7 +4,7 @@ import { ambilFoto, isiEksekusi } from '../support/form-eksekusi';
 import { press } from '../support/steps';
 
 export const benches: Bench[] = [true, false].map((online) => ({
-  name: `form ROW ${online ? 'dengan' : 'tanpa'} sinyal`,
+  name: `ROW form ${online ? 'with' : 'without'} a signal`,
   role: 'HAR_ROW',
   async run({ context, page, settle, report }) {
     await page.goto('/eksekusi-row/create');
@@ -18,8 +18,8 @@ export const benches: Bench[] = [true, false].map((online) => ({
 
     await page.getByRole('textbox', { name: 'Catatan' }).focus();
     const keystroke = await median(9, () => scriptTime(page, () => page.keyboard.press('a')));
-    report({ what: 'skrip per ketikan', value: keystroke, goal: 16 });
+    report({ what: 'script for each key', value: keystroke, goal: 16 });
     const kirim = await timeToAnswer(page, () => press(page, 'Simpan & Kirim'), 'Laporan berhasil dibuat');
-    report({ what: 'kirim sampai konfirmasi', value: kirim, goal: 1000 });
+    report({ what: 'from sending to the confirmation', value: kirim, goal: 1000 });
   },
 }));

@@ -3,7 +3,7 @@ import { heapMb, median, timeToOpen } from '../support/bench/measure';
 
 export const benches: Bench[] = [
   {
-    name: 'stempel dan collage foto',
+    name: 'stamp and collage of photos',
     role: null,
     testPage: 'e2e/foto',
     async run({ page, report }) {
@@ -13,20 +13,20 @@ export const benches: Bench[] = [
       const stempel = (uri: string) => page.evaluate((foto) => ujiFoto.waktuStempel(foto), uri);
       const kolase = () => page.evaluate((foto) => ujiFoto.waktuKolase(foto), standar);
 
-      report({ what: 'stempel pertama, 12 megapiksel', value: await stempel(besar), goal: 1200 });
-      report({ what: 'stempel, 12 megapiksel', value: await median(5, () => stempel(besar)), goal: 1200 });
-      report({ what: 'collage dua foto', value: await median(5, kolase), goal: 1000 });
+      report({ what: 'first stamp, 12 megapixels', value: await stempel(besar), goal: 1200 });
+      report({ what: 'stamp, 12 megapixels', value: await median(5, () => stempel(besar)), goal: 1200 });
+      report({ what: 'collage of two photos', value: await median(5, kolase), goal: 1000 });
 
       const sebelum = await heapMb(page);
-      report({ what: 'stempel, foto dari kamera', value: await median(30, () => stempel(standar)) });
-      report({ what: 'tambahan heap setelah 30 stempel', value: (await heapMb(page)) - sebelum, unit: 'MB', goal: 15 });
+      report({ what: 'stamp, photo of the camera', value: await median(30, () => stempel(standar)) });
+      report({ what: 'heap added by 30 stamps', value: (await heapMb(page)) - sebelum, unit: 'MB', goal: 15 });
     },
   },
   {
-    name: 'galeri foto',
+    name: 'gallery',
     role: 'TL_ULP',
     async run({ page, report }) {
-      report({ what: 'buka galeri', value: await median(5, () => timeToOpen(page, '/galeri', 'Pilih')) });
+      report({ what: 'opening the gallery', value: await median(5, () => timeToOpen(page, '/galeri', 'Pilih')) });
     },
   },
 ];

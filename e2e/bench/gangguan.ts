@@ -25,13 +25,13 @@ const DASBOR = {
 
 export const benches: Bench[] = [
   {
-    name: 'dasbor gangguan, 5.000 kejadian',
+    name: 'dashboard of 5,000 outages',
     role: 'TL_ULP',
     async run(run) {
       const { server, page, settle, report } = run;
       perbanyak(server);
       report({
-        what: 'dari jawaban server sampai dasbor',
+        what: "from the server's answer to the dashboard",
         value: await median(3, () => sampaiDasbor(run, DASBOR)),
         goal: 250,
       });
@@ -43,7 +43,7 @@ export const benches: Bench[] = [
         await settle();
         return ms;
       });
-      report({ what: 'ketuk saringan', value: saring, goal: 120 });
+      report({ what: 'tap on a filter', value: saring, goal: 120 });
       const pindah = await median(5, async () => {
         const ms = await timeToAnswer(page, () => page.getByRole('tab', { name: 'Rekap' }).tap(), 'kejadian · WITA');
         await settle();
@@ -51,11 +51,11 @@ export const benches: Bench[] = [
         await settle();
         return ms;
       });
-      report({ what: 'pindah ke rekap', value: pindah, goal: 120 });
+      report({ what: 'change to the recap', value: pindah, goal: 120 });
     },
   },
   {
-    name: 'simpan gangguan dengan dua foto',
+    name: 'saving an outage with two photos',
     role: 'TL_ULP',
     async run({ context, page, settle, report }) {
       await page.goto('/gangguan/create');
@@ -70,7 +70,7 @@ export const benches: Bench[] = [
       await settle();
       await context.setOffline(true);
       const simpan = await timeToAnswer(page, () => press(page, 'Simpan Gangguan'), 'Catat · menunggu kirim');
-      report({ what: 'simpan sampai rincian', value: simpan, goal: 400 });
+      report({ what: 'from saving to the detail', value: simpan, goal: 400 });
     },
   },
 ];

@@ -10,7 +10,7 @@ const DASBOR = 'KATEGORI BEBAN';
 
 export const benches: Bench[] = [
   {
-    name: 'daftar gardu, 15.000 gardu dan 10.000 pengukuran',
+    name: 'list of substations, 15,000 and 10,000 measurements',
     role: 'ADMIN',
     server: { jumlahGardu: 15_000, jumlahLaporan: 10_000 },
     async run({ server, context, page, settle, report }) {
@@ -21,7 +21,7 @@ export const benches: Bench[] = [
       await settle();
 
       const buka = await median(3, () => timeToOpen(page, '/gardu', DASBOR));
-      report({ what: 'muat ulang sampai dasbor, dengan mulainya aplikasi', value: buka });
+      report({ what: "from a reload to the dashboard, with the app's start", value: buka });
 
       async function dariBeranda(): Promise<number> {
         await page.goto('/');
@@ -29,21 +29,21 @@ export const benches: Bench[] = [
         await openAssetMenu(page);
         return timeToAnswer(page, () => chooseTile(page, 'Aset Gardu'), DASBOR);
       }
-      report({ what: 'daftar pertama kali setelah muat ulang', value: await median(3, dariBeranda), goal: 1000 });
+      report({ what: 'first list after a reload', value: await median(3, dariBeranda), goal: 1000 });
       await settle();
       const keRekap = await timeToAnswer(page, () => pilihTab(page, 'Rekap Data'), kode[0]!);
-      report({ what: 'pindah ke rekap', value: keRekap, goal: 1000 });
+      report({ what: 'change to the recap', value: keRekap, goal: 1000 });
 
       const cari = await median(5, (putaran) => {
         const dicari = kode[500 + putaran * 1000]!;
         return timeToAnswer(page, () => kolomCariGardu(page).fill(dicari.toLowerCase()), dicari);
       });
-      report({ what: 'hasil pencarian setelah jeda ketik', value: cari - JEDA_CARI_MS, goal: 150 });
-      report({ what: 'heap di rekap', value: await heapMb(page), unit: 'MB' });
+      report({ what: 'search result after the pause in typing', value: cari - JEDA_CARI_MS, goal: 150 });
+      report({ what: 'heap in the recap', value: await heapMb(page), unit: 'MB' });
     },
   },
   {
-    name: 'gardu terdekat, 15.000 gardu',
+    name: 'nearest substation of 15,000',
     role: null,
     testPage: 'e2e/gardu',
     server: { jumlahGardu: 15_000 },
@@ -59,7 +59,7 @@ export const benches: Bench[] = [
       // The first answer waits for the whole sync.
       await keGardu(0);
       report({
-        what: 'saran di titik baru',
+        what: 'suggestion at a new point',
         value: await median(9, (putaran) => keGardu(1500 * (putaran + 1))),
         goal: 50,
       });

@@ -23,7 +23,7 @@ export function isiPatroli(server: StandIn, banyak: number) {
 
 export const benches: Bench[] = [
   {
-    name: 'form hasil patroli, 300 hasil di antara 5.000 segmen',
+    name: "form of a patrol's result, 300 results among 5,000 segments",
     // The phone takes a running patrol over as soon as its officer signs in, so all is there before.
     role: null,
     async run({ server, context, page, settle, report }) {
@@ -40,14 +40,14 @@ export const benches: Bench[] = [
       const catatan = page.getByRole('textbox', { name: 'Catatan' });
       await catatan.focus();
       const ketik = await median(9, () => scriptTime(page, () => page.keyboard.press('a')));
-      report({ what: 'skrip per ketikan', value: ketik, goal: 16 });
+      report({ what: 'script for each key', value: ketik, goal: 16 });
       const geser = await median(9, (ke) =>
         scriptTime(page, async () => {
           await berdiriDiTiang(page, { ...tiang, longitude: tiang.longitude! + (ke + 1) * 0.00004 });
           await page.waitForTimeout(300);
         }),
       );
-      report({ what: 'skrip per posisi baru', value: geser, goal: 30 });
+      report({ what: 'script for each new position', value: geser, goal: 30 });
 
       await context.setOffline(true);
       const simpan = async (jumlah: number) => {
@@ -55,13 +55,13 @@ export const benches: Bench[] = [
         await page.getByRole('radio', { name: 'Baik' }).tap();
         return timeToAnswer(page, () => press(page, 'Simpan hasil'), `${jumlah} hasil`);
       };
-      report({ what: 'simpan sampai kembali di sesinya', value: await simpan(301), goal: 600 });
+      report({ what: 'from saving to the patrol', value: await simpan(301), goal: 600 });
       const awal = await heapMb(page);
       for (let ke = 1; ke <= 30; ke++) {
         await press(page, 'Tambah hasil');
         await simpan(301 + ke);
       }
-      report({ what: 'heap sesudah 30 hasil lagi', value: (await heapMb(page)) - awal, unit: 'MB', goal: 20 });
+      report({ what: 'heap added by 30 more results', value: (await heapMb(page)) - awal, unit: 'MB', goal: 20 });
     },
   },
 ];

@@ -16,14 +16,14 @@ const DASBOR = {
 
 export const benches: Bench[] = [
   {
-    name: 'dasbor inspeksi gardu, 10.000 laporan',
+    name: 'dashboard of 10,000 inspections of substations',
     role: 'TL_ULP',
     // Five of eight are visual ones.
     server: { jumlahLaporan: 16_000 },
     async run(run) {
       const { page, settle, report } = run;
       report({
-        what: 'dari jawaban server sampai dasbor',
+        what: "from the server's answer to the dashboard",
         value: await median(3, () => sampaiDasbor(run, DASBOR)),
         goal: 300,
       });
@@ -35,11 +35,11 @@ export const benches: Bench[] = [
         await settle();
         return ms;
       });
-      report({ what: 'ketuk angka', value: ketuk, goal: 100 });
+      report({ what: 'tap on a figure', value: ketuk, goal: 100 });
     },
   },
   {
-    name: 'form inspeksi gardu dengan lima foto',
+    name: "form of a substation's inspection with five photos",
     role: 'INSPEKSI',
     async run({ server, context, page, settle, report }) {
       const gardu = garduInspeksi(server);
@@ -50,14 +50,14 @@ export const benches: Bench[] = [
 
       await page.getByLabel('Catatan').focus();
       const ketikan = await median(9, () => scriptTime(page, () => page.keyboard.press('a')));
-      report({ what: 'skrip per ketikan', value: ketikan, goal: 16 });
+      report({ what: 'script for each key', value: ketikan, goal: 16 });
       await context.setOffline(true);
       const simpan = await timeToAnswer(page, () => press(page, 'Simpan laporan'), '1 menunggu kirim');
-      report({ what: 'simpan sampai daftar', value: simpan, goal: 800 });
+      report({ what: 'from saving to the list', value: simpan, goal: 800 });
     },
   },
   {
-    name: 'form inspeksi gardu dengan lima komponen terukur',
+    name: "form of a substation's inspection with five measured components",
     role: 'INSPEKSI',
     async run({ server, page, settle, report }) {
       await page.goto(`${RUTE}/catat?tier=2&asetGarduId=${garduInspeksi(server).id}`);
@@ -73,7 +73,7 @@ export const benches: Bench[] = [
 
       await suhu.last().focus();
       const ketikan = await median(9, () => scriptTime(page, () => page.keyboard.press('1')));
-      report({ what: 'skrip per ketikan', value: ketikan, goal: 16 });
+      report({ what: 'script for each key', value: ketikan, goal: 16 });
       await suhu.last().fill('40');
       await page.getByRole('button', { name: 'Tambah', exact: true }).last().hover();
       await page.mouse.down();
@@ -81,7 +81,7 @@ export const benches: Bench[] = [
       await page.waitForTimeout(600);
       const sepuluhLangkah = await scriptTime(page, () => page.waitForTimeout(800));
       await page.mouse.up();
-      report({ what: 'skrip per langkah tombol yang ditahan', value: sepuluhLangkah / 10, goal: 16 });
+      report({ what: 'script for each step of a held button', value: sepuluhLangkah / 10, goal: 16 });
     },
   },
 ];

@@ -30,7 +30,7 @@ function isiPatroli(server: StandIn, banyak: number): string {
 
 export const benches: Bench[] = [
   {
-    name: 'simpanan patroli',
+    name: 'what the phone stores of patrols',
     role: null,
     testPage: 'e2e/patroli',
     async run({ page, report }) {
@@ -39,41 +39,41 @@ export const benches: Bench[] = [
       const hasil = await page.evaluate(() => ujiPatroli.waktuHasil(300));
       // The very first one also loads what the others find ready.
       const [awal, akhir] = [tengah(hasil.slice(1, 10)), tengah(hasil.slice(-9))];
-      report({ what: 'hasil pertama dengan tiga foto', value: awal, goal: 400 });
-      report({ what: 'hasil ke-300 dengan tiga foto', value: akhir, goal: 400 });
-      report({ what: 'hasil ke-300 terhadap yang pertama', value: akhir / awal, unit: 'kali', goal: 1.5 });
+      report({ what: 'first result with three photos', value: awal, goal: 400 });
+      report({ what: '300th result with three photos', value: akhir, goal: 400 });
+      report({ what: '300th result beside the first', value: akhir / awal, unit: 'times', goal: 1.5 });
 
       const muat = () => page.evaluate(() => ujiPatroli.waktuMuat(20, 100));
-      report({ what: 'muat 20 sesi berisi 100 hasil', value: await median(5, muat), goal: 200 });
+      report({ what: 'reading 20 patrols of 100 results', value: await median(5, muat), goal: 200 });
       const tiang = () => page.evaluate(() => ujiPatroli.waktuTiang(2000, 25));
-      report({ what: 'simpan tiang 2.000 segmen', value: await median(3, tiang), goal: 2000 });
+      report({ what: 'storing the poles of 2,000 segments', value: await median(3, tiang), goal: 2000 });
     },
   },
   {
-    name: 'detail patroli, 500 hasil di 2.000 segmen',
+    name: 'detail of a patrol, 500 results in 2,000 segments',
     role: 'TL_ULP',
     async run({ server, page, settle, report }) {
       isiJaringan(server, { segmen: 2000, tiang: 10 });
       await page.goto(`/temuan/${isiPatroli(server, 500)}`);
       await settle();
       const buka = () => page.getByRole('link', { name: /^Asal/ }).tap();
-      report({ what: 'ketukan sampai kartunya', value: await timeToAnswer(page, buka, '500 hasil'), goal: 300 });
+      report({ what: 'from the tap to its cards', value: await timeToAnswer(page, buka, '500 hasil'), goal: 300 });
       const awal = performance.now();
       await page.locator('[data-drawn=true]').first().waitFor();
-      report({ what: 'lalu sampai petanya tergambar', value: performance.now() - awal, goal: 2000 });
+      report({ what: 'then until its map is drawn', value: performance.now() - awal, goal: 2000 });
       await settle();
 
       const keRekap = () => page.getByRole('tab', { name: /^Rekap/ }).tap();
       report({ what: 'tab Rekap', value: await timeToAnswer(page, keRekap, ' · Zona'), goal: 200 });
       await settle();
       const kartu = page.getByRole('button', { name: /^Detail hasil/ });
-      report({ what: 'baris yang terpasang', value: await kartu.count(), unit: 'baris', goal: 40 });
+      report({ what: 'rows in the page', value: await kartu.count(), unit: 'rows', goal: 40 });
       const bukaHasil = () => kartu.first().tap();
-      report({ what: 'lembar hasil', value: await timeToAnswer(page, bukaHasil, 'Koordinat'), goal: 150 });
+      report({ what: 'sheet of a result', value: await timeToAnswer(page, bukaHasil, 'Koordinat'), goal: 150 });
     },
   },
   {
-    name: 'sesi patroli berjalan, 300 hasil di 5.000 segmen',
+    name: 'running patrol, 300 results in 5,000 segments',
     // The phone takes a running patrol over as soon as its officer signs in, so all is there before.
     role: null,
     async run({ server, page, context, settle, report }) {
@@ -92,17 +92,17 @@ export const benches: Bench[] = [
           await context.setGeolocation({ latitude: -0.9 + ke * 0.0001, longitude: 122.6, accuracy: 5 });
           await page.waitForTimeout(1000);
         });
-      report({ what: 'posisi baru', value: await median(5, pindah), unit: 'ms skrip', goal: 30 });
+      report({ what: 'new position', value: await median(5, pindah), unit: 'ms of script', goal: 30 });
       const tambah = () => press(page, 'Tambah hasil');
       report({
-        what: 'dari Tambah hasil sampai formnya',
+        what: 'from Tambah hasil to the form',
         value: await timeToAnswer(page, tambah, 'Terdapat temuan'),
         goal: 400,
       });
     },
   },
   {
-    name: 'beranda patroli, 5.000 segmen',
+    name: "patrols' first screen, 5,000 segments",
     role: 'TL_ULP',
     async run({ server, page, settle, report }) {
       isiJaringan(server, { segmen: 5000, tiang: 10 });
@@ -116,7 +116,7 @@ export const benches: Bench[] = [
         await settle();
         return timeToAnswer(page, keDasbor, 'Target triwulan wilayah');
       });
-      report({ what: 'cakupan dari jawaban yang ada', value: cakupan, goal: 500 });
+      report({ what: 'coverage from answers that are there', value: cakupan, goal: 500 });
     },
   },
 ];

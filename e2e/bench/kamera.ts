@@ -31,18 +31,18 @@ async function takeAndDiscard(page: Page): Promise<void> {
 
 export const benches: Bench[] = [
   {
-    name: 'kamera',
+    name: 'camera',
     role: 'HAR_ROW',
     async run({ page, settle, report }) {
       await page.goto(FORM);
       await settle();
-      report({ what: 'jendela bidik, pertama kali', value: await timeToViewfinder(page), goal: 1000 });
-      report({ what: 'jendela bidik', value: await median(5, () => timeToViewfinder(page)), goal: 1000 });
+      report({ what: 'viewfinder, the first time', value: await timeToViewfinder(page), goal: 1000 });
+      report({ what: 'viewfinder', value: await median(5, () => timeToViewfinder(page)), goal: 1000 });
 
       await bukaKamera(page);
       await page.waitForTimeout(1500);
       report({
-        what: 'jepret sampai foto di form',
+        what: 'from the shutter to the photo in the form',
         value: await timeToAnswer(page, () => shutter(page).tap(), '✓ GPS'),
       });
       await press(page, 'Hapus Foto Sebelum');
@@ -51,12 +51,12 @@ export const benches: Bench[] = [
       const before = await heapMb(page);
       for (let photo = 0; photo < 30; photo++) await takeAndDiscard(page);
       await settle();
-      report({ what: 'tambahan heap setelah 30 foto', value: (await heapMb(page)) - before, unit: 'MB', goal: 15 });
-      report({ what: 'berkas sementara tersisa', value: (await temporaryFiles(page)).length, unit: 'berkas', goal: 0 });
+      report({ what: 'heap added by 30 photos', value: (await heapMb(page)) - before, unit: 'MB', goal: 15 });
+      report({ what: 'temporary files left', value: (await temporaryFiles(page)).length, unit: 'files', goal: 0 });
     },
   },
   {
-    name: 'baca koordinat dari stempel',
+    name: 'coordinates read from a stamp',
     role: 'HAR_ROW',
     async run({ context, page, report }) {
       await page.goto(FORM);
@@ -68,14 +68,14 @@ export const benches: Bench[] = [
       };
 
       const first = await timeToAnswer(page, () => press(page, /^Baca dari Foto/), 'OCR berhasil');
-      report({ what: 'pertama kali, dengan unduhan 30 MB', value: first });
-      report({ what: 'setelah hangat', value: await median(3, readAgain), goal: 4000 });
+      report({ what: 'the first time, with a download of 30 MB', value: first });
+      report({ what: 'once it is warm', value: await median(3, readAgain), goal: 4000 });
 
       await context.setOffline(true);
       await page.goto(FORM);
       await bukaKamera(page);
       const offline = await timeToAnswer(page, () => pickFiles(page, stamped), 'OCR berhasil');
-      report({ what: 'dari galeri setelah dibuka lagi tanpa sinyal', value: offline });
+      report({ what: 'from the gallery, opened again without a signal', value: offline });
     },
   },
 ];

@@ -6,38 +6,42 @@ import { MASUK, press, sheetGrabber, signIn, untilStored } from '../support/step
 
 export const benches: Bench[] = [
   {
-    name: 'dari layar masuk ke beranda, 15.000 gardu',
+    name: 'from the login to the home, 15,000 substations',
     role: null,
     server: { jumlahGardu: 15_000 },
     async run({ account, context, page, settle, report }) {
       const login = await loadedScriptsKb(page);
-      report({ what: 'skrip layar masuk', value: login, unit: 'kB', goal: 700 });
+      report({ what: 'scripts of the login', value: login, unit: 'kB', goal: 700 });
       report({
-        what: 'masuk sampai beranda',
+        what: 'from signing in to the home',
         value: await timeToAnswer(page, () => signIn(page, account), account.name),
       });
       await settle();
       const tanpaPeta = await loadedScriptsKb(page, { without: /maplibre-gl/ });
-      report({ what: 'skrip tambahan beranda, tanpa peta', value: tanpaPeta - login, unit: 'kB', goal: 350 });
-      report({ what: 'skrip tambahan beranda, dengan peta', value: (await loadedScriptsKb(page)) - login, unit: 'kB' });
+      report({ what: 'further scripts of the home, without its map', value: tanpaPeta - login, unit: 'kB', goal: 350 });
+      report({
+        what: 'further scripts of the home, with its map',
+        value: (await loadedScriptsKb(page)) - login,
+        unit: 'kB',
+      });
 
       await untilStored(page);
       const reopen = () => median(5, () => timeToOpen(page, '/', account.name));
-      report({ what: 'buka lagi sampai beranda', value: await reopen() });
+      report({ what: 'opened again, until the home shows', value: await reopen() });
       await context.setOffline(true);
-      report({ what: 'buka lagi tanpa sinyal', value: await reopen() });
-      report({ what: 'heap di beranda', value: await heapMb(page), unit: 'MB' });
+      report({ what: 'opened again without a signal', value: await reopen() });
+      report({ what: 'heap in the home', value: await heapMb(page), unit: 'MB' });
     },
   },
   {
-    name: 'layar masuk dan lembarnya',
+    name: 'login and its sheet',
     role: null,
     async run({ page, settle, report }) {
-      report({ what: 'buka layar masuk', value: await median(5, () => timeToOpen(page, '/', MASUK)) });
+      report({ what: 'opening the login', value: await median(5, () => timeToOpen(page, '/', MASUK)) });
       await settle();
       await page.getByLabel('Email atau username').focus();
       const keystroke = await median(9, () => scriptTime(page, () => page.keyboard.press('a')));
-      report({ what: 'skrip per ketikan', value: keystroke, goal: 16 });
+      report({ what: 'script for each key', value: keystroke, goal: 16 });
 
       const title = page.getByRole('heading', { name: 'Lupa Password' });
       async function openAndPullDown(): Promise<void> {
@@ -48,7 +52,7 @@ export const benches: Bench[] = [
         await title.waitFor({ state: 'detached' });
       }
       const longest = await median(5, () => longestTask(page, openAndPullDown));
-      report({ what: 'tugas terpanjang saat lembar dibuka dan ditarik', value: longest, goal: 50 });
+      report({ what: 'longest task while the sheet is opened and dragged', value: longest, goal: 50 });
     },
   },
 ];

@@ -15,20 +15,20 @@ function perbanyak({ state }: StandIn): void {
 
 export const benches: Bench[] = [
   {
-    name: 'dasbor pengajuan gardu, 5.000 pengajuan',
+    name: 'dashboard of 5,000 requests for substations',
     role: 'ADMIN',
     async run(run) {
       perbanyak(run.server);
       const dasbor = { alamat: '/gardu/tambah', angka: '[aria-label="Pengajuan: 5.000"]', jawaban: 'limit=5000' };
       run.report({
-        what: 'dari jawaban server sampai dasbor',
+        what: "from the server's answer to the dashboard",
         value: await median(3, () => sampaiDasborPertama(run, dasbor)),
         goal: 200,
       });
     },
   },
   {
-    name: 'mengajukan perubahan di antara 10.000 gardu',
+    name: 'request for a change among 10,000 substations',
     // A team lead's phone has only the substations of his own unit.
     role: 'ADMIN',
     server: { jumlahGardu: 10_000 },
@@ -40,13 +40,13 @@ export const benches: Bench[] = [
         () => page.getByRole('button', { name: 'Update Gardu', exact: true }).tap(),
         '10.000 gardu',
       );
-      report({ what: 'ketukan sampai daftar gardu', value: pemilih, goal: 600 });
+      report({ what: 'from the tap to the list of substations', value: pemilih, goal: 600 });
 
       await page.goto('/gardu/tambah/buat');
       await settle();
       await page.getByLabel('Alamat', { exact: true }).focus();
       const ketikan = await median(9, () => scriptTime(page, () => page.keyboard.press('a')));
-      report({ what: 'skrip per ketikan', value: ketikan, goal: 50 });
+      report({ what: 'script for each key', value: ketikan, goal: 50 });
     },
   },
 ];

@@ -6,7 +6,7 @@ import { kolomBacaan } from '../support/form-pengukuran';
 
 export const benches: Bench[] = [
   {
-    name: 'form penyeimbangan dengan 20 jurusan dan 240 foto',
+    name: 'balancing form with 20 circuits and 240 photos',
     role: 'TL_ULP',
     async run({ server, page, settle, report }) {
       // The largest form there is. All of it is filled in, so that the check has to go through every direction.
@@ -26,7 +26,7 @@ export const benches: Bench[] = [
         await page.keyboard.press(ketikan++ % 2 === 0 ? '5' : 'Backspace');
         await page.waitForTimeout(150);
       }
-      report({ what: 'skrip per ketikan', value: await median(15, () => scriptTime(page, ketik)), goal: 16 });
+      report({ what: 'script for each key', value: await median(15, () => scriptTime(page, ketik)), goal: 16 });
     },
   },
 ];

@@ -35,7 +35,7 @@ function banyakRencana({ state: { rencana } }: StandIn, banyak: number): void {
 
 export const benches: Bench[] = [
   {
-    name: 'ringkasan pimpinan',
+    name: "leaders' summary",
     role: 'TL_UP3',
     async run({ context, page, settle, report }) {
       const buka = () => chooseTile(page, 'Ringkasan');
@@ -43,7 +43,7 @@ export const benches: Bench[] = [
       await openModuleMenu(page);
       await buka();
       const dariServer = await sinceAnswer(page, JAWABAN_PIMPINAN, 'Perlu perhatian');
-      report({ what: 'dari jawaban terakhir', value: dariServer, goal: 200 });
+      report({ what: 'from the last answer', value: dariServer, goal: 200 });
       await settle();
       await context.setOffline(true);
       const dariSalinan = await median(3, async () => {
@@ -52,11 +52,11 @@ export const benches: Bench[] = [
         await openModuleMenu(page);
         return timeToAnswer(page, buka, 'Perlu perhatian');
       });
-      report({ what: 'dari salinannya, tanpa sinyal', value: dariSalinan, goal: 400 });
+      report({ what: 'from its copy, without a signal', value: dariSalinan, goal: 400 });
     },
   },
   {
-    name: 'ringkasan inspeksi, 5.000 segmen dan 20.000 temuan',
+    name: 'summary of inspections, 5,000 segments and 20,000 findings',
     role: 'INSPEKSI',
     server: { jumlahTemuan: 20_000 },
     async run({ server, account, page, settle, report }) {
@@ -77,11 +77,11 @@ export const benches: Bench[] = [
         await settle();
         return ms;
       };
-      report({ what: 'dari jawaban terakhir', value: await median(3, buka), goal: 400 });
+      report({ what: 'from the last answer', value: await median(3, buka), goal: 400 });
     },
   },
   {
-    name: 'kalender 500 rencana',
+    name: 'calendar of 500 plans',
     role: 'TL_UP3',
     async run({ server, page, settle, report }) {
       banyakRencana(server, 500);
@@ -95,11 +95,11 @@ export const benches: Bench[] = [
         await settle();
         return ms;
       });
-      report({ what: 'ketuk satu hari', value: ketuk, goal: 90 });
+      report({ what: 'tap on a day', value: ketuk, goal: 90 });
     },
   },
   {
-    name: 'rincian poin, 500 laporan',
+    name: 'details of the points, 500 reports',
     role: 'TL_UP3',
     server: { jumlahLaporan: 4000 },
     async run({ page, settle, report }) {
@@ -107,7 +107,7 @@ export const benches: Bench[] = [
       await settle();
       let kosong = 0;
       await longestTask(page, async () => (kosong = await gulirCepat(page)));
-      report({ what: 'frame kosong saat menggulir', value: kosong, goal: 0, unit: 'dari 240' });
+      report({ what: 'empty frames while scrolling', value: kosong, goal: 0, unit: 'of 240' });
     },
   },
 ];

@@ -14,13 +14,13 @@ const keTab = (page: Page, name: string) => page.getByRole('tab', { name }).tap(
 
 export const benches: Bench[] = [
   {
-    name: 'daftar temuan, 10.000 baris',
+    name: 'list of 10,000 findings',
     role: 'ADMIN',
     server: BESAR,
     async run(run) {
       const { page, settle, report } = run;
       report({
-        what: 'dari jawaban server sampai dasbor',
+        what: "from the server's answer to the dashboard",
         value: await median(3, () => sampaiDasbor(run, DASBOR)),
         goal: 300,
       });
@@ -32,16 +32,16 @@ export const benches: Bench[] = [
         await settle();
         return ms;
       });
-      report({ what: 'ketuk kartu', value: kartu, goal: 100 });
+      report({ what: 'tap on a card', value: kartu, goal: 100 });
       await keTab(page, 'Rekap Data');
       await settle();
       let kosong = 0;
       await longestTask(page, async () => (kosong = await gulirCepat(page)));
-      report({ what: 'frame kosong saat menggulir', value: kosong, goal: 0, unit: 'dari 240' });
+      report({ what: 'empty frames while scrolling', value: kosong, goal: 0, unit: 'of 240' });
     },
   },
   {
-    name: 'menyimpan temuan dengan lima foto',
+    name: 'saving a finding with five photos',
     role: 'INSPEKSI',
     async run({ page, settle, report }) {
       await page.goto('/temuan/create?objek=GARDU');
@@ -51,7 +51,7 @@ export const benches: Bench[] = [
         await fotoTemuan(page, 'Tambah Foto eviden', new RegExp(`^Lihat Foto eviden ${nomor}`));
       await settle();
       const ms = await timeToAnswer(page, () => press(page, 'Simpan Temuan'), 'Detail temuan');
-      report({ what: 'dari ketukan sampai detailnya', value: ms, goal: 1000 });
+      report({ what: 'from the tap to its detail', value: ms, goal: 1000 });
     },
   },
 ];

@@ -14,10 +14,10 @@ import { isiPatroli } from './hasil-patroli';
 // What holds up a cheap phone the longest. These goals are for --interpreter.
 
 const DASBOR = [
-  { what: 'dasbor ROW', alamat: '/eksekusi-row', goal: 100 },
-  { what: 'dasbor pemeliharaan', alamat: '/pemeliharaan-gardu', goal: 190 },
-  { what: 'dasbor penyeimbangan', alamat: '/penyeimbangan-gardu', goal: 150 },
-  { what: 'dasbor pengukuran', alamat: '/pengukuran-gardu', goal: 150 },
+  { what: 'dashboard of ROW', alamat: '/eksekusi-row', goal: 100 },
+  { what: 'dashboard of maintenance', alamat: '/pemeliharaan-gardu', goal: 190 },
+  { what: 'dashboard of balancing', alamat: '/penyeimbangan-gardu', goal: 150 },
+  { what: 'dashboard of measurements', alamat: '/pengukuran-gardu', goal: 150 },
 ];
 
 const LANJUTKAN = /^Lanjutkan sesi patroli/;
@@ -33,7 +33,7 @@ function ubahGardu({ state, changed }: StandIn, putaran: number): void {
 
 export const benches: Bench[] = [
   {
-    name: 'dasbor, 10.000 laporan',
+    name: 'dashboards, 10,000 reports',
     role: 'ADMIN',
     server: { jumlahLaporan: 10_000 },
     async run(run) {
@@ -53,11 +53,11 @@ export const benches: Bench[] = [
         await settle();
         return ms;
       });
-      report({ what: 'saring dasbor pemeliharaan', value: saring, goal: 80 });
+      report({ what: 'filter of the maintenance dashboard', value: saring, goal: 80 });
     },
   },
   {
-    name: 'patroli, 300 hasil di antara 5.000 segmen',
+    name: 'patrol, 300 results among 5,000 segments',
     // The phone takes a running patrol over as soon as its officer signs in, so all is there before.
     role: null,
     async run({ server, context, page, settle, report }) {
@@ -74,7 +74,7 @@ export const benches: Bench[] = [
           await settle();
         });
       });
-      report({ what: 'buka sesinya', value: buka, goal: 80 });
+      report({ what: 'opening it', value: buka, goal: 80 });
 
       await context.setOffline(true);
       const simpan = await median(5, async (putaran) => {
@@ -91,11 +91,11 @@ export const benches: Bench[] = [
           await settle();
         });
       });
-      report({ what: 'simpan satu hasil', value: simpan, goal: 30 });
+      report({ what: 'saving one result', value: simpan, goal: 30 });
     },
   },
   {
-    name: 'beranda peta, 10.000 temuan',
+    name: 'home with a map, 10,000 findings',
     role: 'MANAGER_ULP',
     server: { jumlahTemuan: 10_000 },
     async run({ account, page, settle, report }) {
@@ -104,11 +104,11 @@ export const benches: Bench[] = [
         await untilHome(page, account);
         return longestTask(page, () => unrecorded(page, settle));
       });
-      report({ what: 'sesudah bilahnya tampak', value: buka, goal: 100 });
+      report({ what: 'after its bars show', value: buka, goal: 100 });
     },
   },
   {
-    name: 'register, 10.000 gardu',
+    name: 'register, 10,000 substations',
     role: 'ADMIN',
     server: { jumlahGardu: 10_000 },
     async run({ server, context, page, settle, report }) {
@@ -122,11 +122,11 @@ export const benches: Bench[] = [
           await page.waitForTimeout(3000);
         }),
       );
-      report({ what: 'satu gardu berubah', value: ubah, goal: 80 });
+      report({ what: 'a change of one', value: ubah, goal: 80 });
     },
   },
   {
-    name: 'aset JTM, 5.000 segmen',
+    name: 'line assets, 5,000 segments',
     role: 'TL_ULP',
     async run({ server, page, settle, report }) {
       isiJaringan(server, { segmen: 5000, tiang: 30 });
@@ -140,7 +140,7 @@ export const benches: Bench[] = [
           await settle();
         });
       });
-      report({ what: 'buka petanya', value: buka, goal: 100 });
+      report({ what: 'opening their map', value: buka, goal: 100 });
     },
   },
 ];

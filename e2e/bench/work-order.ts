@@ -51,17 +51,17 @@ async function sampaiTersaring(
 
 export const benches: Bench[] = [
   {
-    name: 'salinan kotak tugas',
+    name: 'copies of the task box',
     role: null,
     testPage: 'e2e/work-order',
     async run({ page, report }) {
       await page.waitForFunction(() => 'ujiKotakTugas' in globalThis);
       const pangkas = () => page.evaluate(() => ujiKotakTugas.waktuPangkas(3200));
-      report({ what: 'buang yang sudah pergi, 3.200 tugas', value: await median(9, pangkas), goal: 100 });
+      report({ what: 'removing those that have gone, 3,200 tasks', value: await median(9, pangkas), goal: 100 });
     },
   },
   {
-    name: 'kotak tugas penuh',
+    name: 'full task box',
     role: 'TL_UP3',
     async run(run) {
       const { server, page, settle, report } = run;
@@ -76,19 +76,19 @@ export const benches: Bench[] = [
         await settle();
         return waktu;
       };
-      report({ what: 'jawaban terakhir sampai daftar, 3.200 tugas', value: await median(3, buka), goal: 300 });
+      report({ what: 'from the last answer to the list, 3,200 tasks', value: await median(3, buka), goal: 300 });
 
       const cari = page.getByPlaceholder('Cari kode, objek, wilayah, jenis…');
       const ketik = () => cari.pressSequentially('7');
       report({
-        what: 'satu huruf pencarian',
+        what: 'one letter of a search',
         value: await sampaiTersaring(run, ketik, () => cari.fill('')),
         goal: 100,
       });
       await ketik();
       await settle();
       const pil = () => press(page, /^Delegasi/);
-      report({ what: 'satu pil status', value: await sampaiTersaring(run, pil, pil), goal: 100 });
+      report({ what: 'one status pill', value: await sampaiTersaring(run, pil, pil), goal: 100 });
       await cari.fill('');
       await settle();
 
@@ -100,11 +100,11 @@ export const benches: Bench[] = [
         await settle();
         return ms;
       });
-      report({ what: 'satu centang', value: waktu, goal: 100 });
+      report({ what: 'one tick', value: waktu, goal: 100 });
     },
   },
   {
-    name: 'lembar buat work order dari temuan',
+    name: 'sheet that makes a work order of findings',
     role: 'TL_ULP',
     async run({ server, page, settle, report }) {
       const temuan = [...server.state.temuan.values()].find(
@@ -121,17 +121,17 @@ export const benches: Bench[] = [
         await settle();
         return ms;
       });
-      report({ what: 'ketukan sampai lembarnya', value: buka, goal: 100 });
+      report({ what: 'from the tap to the sheet', value: buka, goal: 100 });
 
       await press(page, 'Buat Work Order');
       await page.getByRole('textbox', { name: 'Catatan untuk Pelaksana' }).focus();
       await settle();
       const ketikan = await median(9, () => scriptTime(page, () => page.keyboard.press('a')));
-      report({ what: 'skrip per ketikan di catatannya', value: ketikan, goal: 16 });
+      report({ what: 'script for each key in its note', value: ketikan, goal: 16 });
     },
   },
   {
-    name: 'ikhtisar 4.000 work order',
+    name: 'overview of 4,000 work orders',
     role: 'TL_UP3',
     async run({ server, page, settle, report }) {
       perbanyak(server.state.workOrder, ({ modul }) => modul === 'pemeliharaan_gardu', 4000);
@@ -141,11 +141,11 @@ export const benches: Bench[] = [
         await settle();
         return waktu;
       };
-      report({ what: 'halaman terakhir sampai dasbor', value: await median(3, buka), goal: 250 });
+      report({ what: 'from the last page to the dashboard', value: await median(3, buka), goal: 250 });
     },
   },
   {
-    name: 'cari gardu untuk work order',
+    name: 'search of substations for a work order',
     role: 'ADMIN',
     server: { jumlahGardu: 20_000 },
     async run({ server, page, settle, report }) {
@@ -161,7 +161,7 @@ export const benches: Bench[] = [
         await settle();
         return ms;
       });
-      report({ what: 'hasil di antara 20.000 gardu, setelah jeda', value: waktu - JEDA_KETIK_MS, goal: 100 });
+      report({ what: 'result among 20,000 substations, after the pause', value: waktu - JEDA_KETIK_MS, goal: 100 });
     },
   },
 ];

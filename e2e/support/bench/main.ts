@@ -16,8 +16,8 @@ import type { Bench, Figure } from './bench';
 const amount = (value: number, unit: string) => `${value.toFixed(value < 20 && value % 1 !== 0 ? 1 : 0)} ${unit}`;
 
 function report({ what, value, unit = 'ms', goal }: Figure, longestTask?: number): void {
-  const verdict = goal === undefined ? '' : `${value <= goal ? '✓' : '✗'} target ${amount(goal, unit)}`;
-  const task = longestTask === undefined ? '' : `tugas terpanjang ${amount(longestTask, 'ms').padStart(7)}  `;
+  const verdict = goal === undefined ? '' : `${value <= goal ? '✓' : '✗'} goal ${amount(goal, unit)}`;
+  const task = longestTask === undefined ? '' : `longest task ${amount(longestTask, 'ms').padStart(7)}  `;
   console.log(`  ${what.padEnd(58)} ${amount(value, unit).padStart(10)}  ${task}${verdict}`.trimEnd());
 }
 
@@ -88,16 +88,16 @@ export async function main(files: Record<string, { benches: Bench[] }>): Promise
   const chosen = Object.entries(files)
     .flatMap(([file, { benches }]) => benches.map((bench) => ({ ...bench, name: `${file}: ${bench.name}` })))
     .filter(({ name }) => wishes.length === 0 || wishes.some((wish) => name.includes(wish)));
-  if (chosen.length === 0) throw new Error(`Tidak ada pengukuran untuk: ${wishes.join(', ')}`);
+  if (chosen.length === 0) throw new Error(`There is no bench for ${wishes.join(', ')}`);
 
   let allRan = true;
   for (const bench of chosen) {
     console.log(`\n${bench.name}`);
     await measure(bench, interpret).catch((failure: unknown) => {
-      console.log(`  ✗ Tidak selesai: ${reason(failure)}`);
+      console.log(`  ✗ Not finished: ${reason(failure)}`);
       allRan = false;
     });
   }
-  console.log(`\nBeban mesin: ${loadavg()[0]!.toFixed(1)} pada ${availableParallelism()} inti.`);
+  console.log(`\nLoad of the machine: ${loadavg()[0]!.toFixed(1)} on ${availableParallelism()} cores.`);
   return allRan;
 }
