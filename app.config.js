@@ -7,7 +7,7 @@ module.exports = ({ config }) => {
   if (!OTA_URL) return config;
   // A fetched script runs with all the rights of the app, so only signed ones are taken.
   if (!OTA_URL.startsWith('https://') || !OTA_CERTIFICATE) {
-    throw new Error('OTA_URL harus alamat https, dan OTA_CERTIFICATE harus menunjuk sertifikat penanda tangannya.');
+    throw new Error('OTA_URL must be an https address, and OTA_CERTIFICATE must name the certificate that signs.');
   }
   return {
     ...config,

@@ -17,8 +17,8 @@ async function exportBundle() {
   const { env, ...command } = expo('export', '-p', 'android', ...options);
   // The tests' network leads this address to their own stand-in.
   const settings = { EXPO_PUBLIC_API_URL: 'https://lapangan.test' };
-  const [failed] = await runSteps([{ title: 'Paket Android', quiet: true, ...command, env: { ...env, ...settings } }]);
-  if (failed) fail('Paket Android gagal dibuat.');
+  const [failed] = await runSteps([{ title: 'Android bundle', quiet: true, ...command, env: { ...env, ...settings } }]);
+  if (failed) fail("The Android bundle couldn't be built.");
 }
 
 /** Hermes refuses some syntax that Node runs. The bytecode is thrown away, so it needn't be optimised. */
@@ -29,13 +29,13 @@ async function compileBytecode() {
   const bundle = readdirSync(folder).find((name) => name.endsWith('.js'));
   const args = ['-emit-binary', '-O0', '-w', '-out', path.join(OUTPUT, 'index.hbc'), path.join(folder, bundle)];
   const code = await run(path.join(ROOT, 'node_modules/hermes-compiler/hermesc', compiler), ...args);
-  if (code !== 0) fail('Hermes menolak paket Android.');
-  console.log('✓ Bytecode Hermes');
+  if (code !== 0) fail('Hermes refuses the Android bundle.');
+  console.log('✓ Hermes bytecode');
 }
 
 async function runTests(words) {
   const args = ['--config', 'e2e/android/jest.config.js', ...words];
-  const step = { title: 'Perjalanan di paket Android', script: 'node_modules/jest/bin/jest.js', args };
+  const step = { title: 'Journeys of the Android bundle', script: 'node_modules/jest/bin/jest.js', args };
   if ((await runSteps([step])).length > 0) process.exitCode = 1;
 }
 

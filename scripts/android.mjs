@@ -22,7 +22,7 @@ function findSdk() {
     path.join(env.LOCALAPPDATA ?? '', 'Android/Sdk'),
   ].find((folder) => folder && existsSync(path.join(folder, 'platform-tools')));
   if (!sdk) {
-    fail('Android SDK tidak ditemukan. Pasang Android Studio, atau sebut tempatnya: ANDROID_HOME=/tempat/sdk');
+    fail('There is no Android SDK. Install Android Studio, or say where it is: ANDROID_HOME=/path/to/sdk');
   }
   return sdk;
 }
@@ -30,9 +30,7 @@ function findSdk() {
 function findJavaHome() {
   const { home, fault } = findJava();
   if (fault)
-    fail(
-      `Java ${NEEDED_JAVA} dibutuhkan, ${fault}. Pasang Android Studio, atau sebut tempatnya: JAVA_HOME=/tempat/jdk`,
-    );
+    fail(`Java ${NEEDED_JAVA} is needed, ${fault}. Install Android Studio, or say where it is: JAVA_HOME=/path/to/jdk`);
   return home;
 }
 
@@ -46,11 +44,11 @@ function releaseFaults() {
   const isHttps = (address = '') => address.startsWith('https://') && URL.canParse(address);
   const isInProject = path.resolve(env.DORIRUR_KEYSTORE ?? '').startsWith(path.join(ROOT, 'android', path.sep));
   return [
-    ...missing.map((name) => `${name} belum diisi.`),
-    env.DORIRUR_KEYSTORE && !existsSync(env.DORIRUR_KEYSTORE) && `Berkas kunci ${env.DORIRUR_KEYSTORE} tidak ada.`,
-    isInProject && 'Simpan berkas kunci di luar folder android/: folder itu dihapus pada setiap build.',
-    env.DORIRUR_KEY_ALIAS === 'androiddebugkey' && 'Kunci debug dimiliki semua orang. Pakai kunci sendiri.',
-    ...addresses.map((name) => !isHttps(env[name]) && `${name} harus berupa alamat https://.`),
+    ...missing.map((name) => `${name} is missing.`),
+    env.DORIRUR_KEYSTORE && !existsSync(env.DORIRUR_KEYSTORE) && `The key file ${env.DORIRUR_KEYSTORE} doesn't exist.`,
+    isInProject && 'Keep the key file outside android/: each build deletes that folder.',
+    env.DORIRUR_KEY_ALIAS === 'androiddebugkey' && 'Everybody has the debug key. Use one of your own.',
+    ...addresses.map((name) => !isHttps(env[name]) && `${name} must be an https:// address.`),
   ].filter(Boolean);
 }
 
@@ -76,7 +74,7 @@ async function writeProject() {
   const command = expo('prebuild', '-p', 'android', '--clean', '--no-install');
   // The folder isn't in git, so changes that aren't committed are no reason to ask.
   const code = await start({ ...command, env: { ...command.env, EXPO_NO_GIT_STATUS: '1' } }).code;
-  if (code !== 0) fail('Folder android/ gagal ditulis.');
+  if (code !== 0) fail("The folder android/ couldn't be written.");
   writeFileSync(NOTE, projectInputs());
 }
 
@@ -92,19 +90,20 @@ async function buildRelease() {
   env.NODE_ENV = 'production';
   await writeProject();
   const gradle = path.join('android', process.platform === 'win32' ? 'gradlew.bat' : 'gradlew');
-  if ((await run(gradle, '-p', 'android', 'app:assembleRelease')) !== 0) fail('Paket rilis gagal dibuat.');
+  if ((await run(gradle, '-p', 'android', 'app:assembleRelease')) !== 0) fail("The release couldn't be built.");
   console.log(`\n✓ ${path.join(ROOT, 'android/app/build/outputs/apk/release/app-release.apk')}`);
-  console.log('  Sebelum dibagikan, jalani docs/phone.md di HP sungguhan.');
+  console.log('  Before you hand it out, go through docs/phone.md on a real phone.');
 }
 
 /** Starts the stand-in, and makes its port the phone's own as soon as a phone or emulator is there. */
 async function connectStandIn() {
   env.EXPO_PUBLIC_API_URL = `http://127.0.0.1:${STAND_IN_PORT}`;
   const server = await startStandIn();
-  void server.code.then(() => fail('Server berhenti. Untuk memakai port lain: PORT=4200 npm run android'));
+  void server.code.then(() => fail('The server has stopped. To take another port: PORT=4200 npm run android'));
   const port = `tcp:${STAND_IN_PORT}`;
   void run(path.join(env.ANDROID_HOME, 'platform-tools/adb'), 'wait-for-device', 'reverse', port, port).then((code) => {
-    if (code !== 0) fail('HP gagal disambungkan ke server. Kalau ada beberapa, pilih satu: ANDROID_SERIAL=nomor');
+    if (code !== 0)
+      fail("The phone couldn't be connected to the server. If there are several, choose one: ANDROID_SERIAL=number");
   });
 }
 
@@ -117,7 +116,7 @@ async function buildForTrying() {
 
 const { release } = parseArgs({ options: { release: { type: 'boolean' } } }).values;
 const faults = release ? releaseFaults() : [];
-if (faults.length > 0) fail(`Paket rilis tidak dibuat (lihat docs/release.md):\n  ${faults.join('\n  ')}`);
+if (faults.length > 0) fail(`No release was built (see docs/release.md):\n  ${faults.join('\n  ')}`);
 
 env.ANDROID_HOME = findSdk();
 env.JAVA_HOME = findJavaHome();

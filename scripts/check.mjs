@@ -10,7 +10,7 @@ import { runSteps } from './lib/steps.mjs';
 const { values, positionals } = parseArgs({ options: { 'no-tests': { type: 'boolean' } }, allowPositionals: true });
 const only = positionals.map((name) => path.relative(ROOT, path.resolve(ROOT, name)).replaceAll(path.sep, '/') || '.');
 const missing = only.filter((name) => !existsSync(path.join(ROOT, name)));
-if (missing.length > 0) fail(`Tidak ada folder atau berkas bernama: ${missing.join(', ')}`);
+if (missing.length > 0) fail(`There is no folder or file named ${missing.join(', ')}`);
 
 const step = (title, tool, ...args) => ({ title, script: `node_modules/${tool}`, args });
 
@@ -34,18 +34,18 @@ const stages = [
   [
     step('Format', 'oxfmt/bin/oxfmt', '--check', ...where),
     step('Lint', 'oxlint/bin/oxlint', '--threads', '2', ...where),
-    { title: 'Arah impor', script: 'scripts/imports.mjs', args: only },
+    { title: 'Import directions', script: 'scripts/imports.mjs', args: only },
   ],
   // Lint and each type check hold all types in memory, so they take turns.
-  [types('Tipe (Android)', 'tsconfig.json')],
-  [types('Tipe (peramban)', 'tsconfig.web.json')],
+  [types('Types (Android)', 'tsconfig.json')],
+  [types('Types (browser)', 'tsconfig.web.json')],
 ];
 // Jest takes each name as a pattern.
 const patterns = only.map((name) => name.replace(/[()[\]+]/g, '\\$&'));
-if (!values['no-tests']) stages.push([step('Tes', 'jest/bin/jest.js', '--passWithNoTests', ...patterns)]);
+if (!values['no-tests']) stages.push([step('Tests', 'jest/bin/jest.js', '--passWithNoTests', ...patterns)]);
 
 await import('./route-types.mjs');
 const failed = [];
 for (const steps of stages) failed.push(...(await runSteps(steps)));
-if (failed.length > 0) console.error(`\n✗ Gagal: ${failed.join(', ')}`);
+if (failed.length > 0) console.error(`\n✗ Failed: ${failed.join(', ')}`);
 process.exitCode = failed.length > 0 ? 1 : 0;

@@ -17,5 +17,5 @@ const { env, ...command } = expo('start');
 const metro = start({ ...command, env: { ...env, EXPO_PUBLIC_API_URL: `http://127.0.0.1:${STAND_IN_PORT}` } });
 
 process.exitCode = 0; // Ctrl+C is how this command normally ends.
-void server.code.then(() => fail('Server berhenti. Untuk memakai port lain: PORT=4200 npm run dev'));
+void server.code.then(() => fail('The server has stopped. To take another port: PORT=4200 npm run dev'));
 process.exit(await metro.code);

@@ -6,7 +6,7 @@ import { buildWebApp, WEB_APP } from './lib/web-app.mjs';
 
 await installPackages();
 const isNew = await buildWebApp();
-if (isNew) console.log('Peramban yang pernah membuka aplikasi ini menampilkan versi baru setelah dimuat ulang sekali.');
+if (isNew) console.log('A browser that has opened the app before shows the new version once the page was reloaded.');
 process.exitCode = 0; // Ctrl+C is how this command normally ends.
 const server = await startStandIn('--web', WEB_APP);
-if ((await server.code) !== 0) fail('Server berhenti. Untuk memakai port lain: PORT=4200 npm start');
+if ((await server.code) !== 0) fail('The server has stopped. To take another port: PORT=4200 npm start');

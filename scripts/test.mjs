@@ -5,7 +5,7 @@ import { runSteps } from './lib/steps.mjs';
 
 async function stage(...steps) {
   const [failed] = await runSteps(steps, { stopAtFailure: true });
-  if (failed) fail(`npm test berhenti di tahap: ${failed}`);
+  if (failed) fail(`npm test stopped at: ${failed}`);
 }
 
 const jest = 'node_modules/jest/bin/jest.js';
@@ -18,19 +18,19 @@ process.env.PATIENT = '1';
 await installPackages();
 // Whoever has broken a rule or a type reads it first. The builds go on meanwhile, and beside the unit tests.
 const builds = stage(
-  { title: 'Aplikasi peramban', quiet: true, script: 'scripts/build-web.mjs' },
-  { title: 'Peramban untuk tes', quiet: true, script: 'scripts/browser.mjs' },
-  { title: 'Paket Android', quiet: true, script: 'scripts/android-test.mjs', args: ['--only-export'] },
+  { title: 'Browser app', quiet: true, script: 'scripts/build-web.mjs' },
+  { title: 'Browser for the tests', quiet: true, script: 'scripts/browser.mjs' },
+  { title: 'Android bundle', quiet: true, script: 'scripts/android-test.mjs', args: ['--only-export'] },
 );
 // On a fresh clone each of Jest's workers would turn React Native into what it can run, all at the same time.
 const first = ['src/components/form/layar/layar.test.tsx'];
-const firstScreen = stage({ title: 'Tes layar pertama', quiet: true, script: jest, args: first });
-await stage({ title: 'Pemeriksaan kode', script: 'scripts/check.mjs', args: ['--no-tests'] });
+const firstScreen = stage({ title: 'First test of a screen', quiet: true, script: jest, args: first });
+await stage({ title: 'Code', script: 'scripts/check.mjs', args: ['--no-tests'] });
 // These take all cores. Beside the browsers they would run out of time.
-await stage({ title: 'Tes', script: jest, args: ['--maxWorkers', '90%'] });
+await stage({ title: 'Tests', script: jest, args: ['--maxWorkers', '90%'] });
 await Promise.all([builds, firstScreen]);
 await stage(
   { title: 'Android', script: 'scripts/android-test.mjs', args: ['--reuse'] },
-  { title: 'Perjalanan di peramban', script: jest, args: ['--config', 'e2e/jest.config.js'] },
-  { title: 'Tur semua layar', script: 'scripts/tour.mjs', args: ['--test'] },
+  { title: 'Journeys in a browser', script: jest, args: ['--config', 'e2e/jest.config.js'] },
+  { title: 'Tour of all screens', script: 'scripts/tour.mjs', args: ['--test'] },
 );

@@ -124,12 +124,12 @@ test.each([
   ['uji.create', [buat, buat]],
   ['state.gardu', [records('gardu', () => new Map())]],
 ])('does not start with %s registered twice', async (name, twice) => {
-  await expect(startServer({ extra: twice })).rejects.toThrow(`${name} didaftarkan dua kali`);
+  await expect(startServer({ extra: twice })).rejects.toThrow(`${name} is registered twice`);
 });
 
 test('names the port that is taken', async () => {
   const port = Number(new URL(server.url).port);
-  await expect(startServer({ port })).rejects.toThrow(`Port ${port} sudah dipakai`);
+  await expect(startServer({ port })).rejects.toThrow(`uses port ${port}`);
 });
 
 test('closes at once while somebody waits for an answer that never comes', async () => {

@@ -101,7 +101,7 @@ export async function startServer(options: ServerOptions = {}): Promise<StandIn>
 function cannotListen(port: number, { code, message }: NodeJS.ErrnoException): Error {
   return new Error(
     code === 'EADDRINUSE'
-      ? `Port ${port} sudah dipakai program lain. Hentikan program itu atau pilih port lain.`
-      : `Server tidak bisa memakai port ${port}: ${message}`,
+      ? `Another program uses port ${port}. End that program, or take another port.`
+      : `The server can't use port ${port}: ${message}`,
   );
 }

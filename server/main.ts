@@ -42,7 +42,9 @@ function introduce({ url, accounts }: StandIn) {
   const rows = accounts.map(
     ({ username, role, unit, forTrying }) => `  ${username.padEnd(7)}${role.padEnd(16)}${unit.padEnd(13)}${forTrying}`,
   );
-  console.log(`\nDorirur: ${url}\n\nAkun, semua dengan kata sandi "${accounts[0]?.password}":\n${rows.join('\n')}\n`);
+  console.log(`\nDorirur: ${url}\n\nAccounts, all with the password "${accounts[0]?.password}":\n${rows.join('\n')}\n`);
   // The browser's own position would be far from all work.
-  console.log(`Sebelum masuk, atur posisi peramban di alat pengembangnya (Sensors): ${POSISI_DEMO.join(', ')}\n`);
+  console.log(
+    `Before you sign in, set the browser's position in its developer tools (Sensors): ${POSISI_DEMO.join(', ')}\n`,
+  );
 }

@@ -111,14 +111,14 @@ describe('the native project', () => {
 });
 
 test.each([
-  [{ DORIRUR_KEYSTORE: '' }, 'DORIRUR_KEYSTORE belum diisi'],
-  [{ DORIRUR_KEYSTORE: 'hilang.jks' }, 'hilang.jks tidak ada'],
-  [{ DORIRUR_KEYSTORE: 'android/app/kunci.jks' }, 'di luar folder android/'],
-  [{ DORIRUR_KEY_ALIAS: 'androiddebugkey' }, 'Kunci debug'],
-  [{ EXPO_PUBLIC_API_URL: '' }, 'EXPO_PUBLIC_API_URL harus'],
-  [{ EXPO_PUBLIC_API_URL: 'http://lapangan.test' }, 'EXPO_PUBLIC_API_URL harus'],
-  [{ EXPO_PUBLIC_CDN_URL: 'http://foto.test' }, 'EXPO_PUBLIC_CDN_URL harus'],
-  [{ EXPO_PUBLIC_OSM_URL: 'http://peta.test' }, 'EXPO_PUBLIC_OSM_URL harus'],
+  [{ DORIRUR_KEYSTORE: '' }, 'DORIRUR_KEYSTORE is missing'],
+  [{ DORIRUR_KEYSTORE: 'hilang.jks' }, "hilang.jks doesn't exist"],
+  [{ DORIRUR_KEYSTORE: 'android/app/kunci.jks' }, 'outside android/'],
+  [{ DORIRUR_KEY_ALIAS: 'androiddebugkey' }, 'debug key'],
+  [{ EXPO_PUBLIC_API_URL: '' }, 'EXPO_PUBLIC_API_URL must'],
+  [{ EXPO_PUBLIC_API_URL: 'http://lapangan.test' }, 'EXPO_PUBLIC_API_URL must'],
+  [{ EXPO_PUBLIC_CDN_URL: 'http://foto.test' }, 'EXPO_PUBLIC_CDN_URL must'],
+  [{ EXPO_PUBLIC_OSM_URL: 'http://peta.test' }, 'EXPO_PUBLIC_OSM_URL must'],
 ])('a release with %j is refused', (fault, message) => {
   const { status, stderr } = node(ROOT, ['scripts/android.mjs', '--release'], {
     DORIRUR_KEYSTORE: 'package.json',
@@ -133,7 +133,7 @@ test.each([
 test.each([
   [24, 21, { home: 'java-21' }],
   [17, 21, { home: 'java-17' }],
-  [24, 11, { fault: 'yang ada hanya versi 24 dan 11' }],
+  [24, 11, { fault: 'and there is only version 24 and 11' }],
 ])('with Java %d in JAVA_HOME and %d on the path, the build takes %j', (own, system, chosen) => {
   const folder = mkdtempSync(path.join(tmpdir(), 'java-'));
   for (const version of [own, system]) {

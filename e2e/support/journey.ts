@@ -125,7 +125,7 @@ export function journey(title: string, walk: Walk, options: Options = {}): void 
       await walkOnce(title, walk, options);
     } catch (failure) {
       if (options.firstTry || !mayTryAgain(failure)) throw failure;
-      process.stderr.write(`⚠ Diulang sekali: ${title}\n${String(failure)}\n`);
+      process.stderr.write(`⚠ Tried once more: ${title}\n${String(failure)}\n`);
       appendFileSync(String(process.env.TRIED_AGAIN), `  ${title}\n`);
       await walkOnce(title, walk, options);
     }

@@ -4,6 +4,6 @@ import { existsSync, readFileSync, rmSync } from 'node:fs';
 export default function teardown() {
   const file = process.env.TRIED_AGAIN;
   if (!existsSync(file)) return;
-  process.stderr.write(`\n⚠ Dicoba dua kali, karena kehabisan waktu:\n${readFileSync(file, 'utf8')}`);
+  process.stderr.write(`\n⚠ Tried twice, after a wait in vain:\n${readFileSync(file, 'utf8')}`);
   rmSync(file);
 }

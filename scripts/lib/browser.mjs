@@ -49,7 +49,7 @@ async function installByApt(...packages) {
 }
 
 async function installBrowser() {
-  console.log('Memasang Chromium untuk tes…');
+  console.log('Installing Chromium for the tests…');
   if (mayUseApt) await installByApt(WINDOWLESS, 'chromium');
   if (!(await findBrowser())) {
     await start({ script: 'node_modules/playwright-core/cli.js', args: ['install', 'chromium'] }).code;
@@ -65,12 +65,14 @@ export async function preferWindowless() {
 /** The address of a Chromium, Chrome or Edge; installs Chromium where there is none. Needs the project's packages. */
 export async function ensureBrowser() {
   const named = process.env.CHROMIUM;
-  if (named && !existsSync(named)) fail(`CHROMIUM menunjuk ke "${named}", tetapi berkas itu tidak ada.`);
+  if (named && !existsSync(named)) fail(`CHROMIUM names "${named}", but there is no such file.`);
   if (named) return named;
 
   if (!(await findBrowser())) await installBrowser();
   return (
     (await findBrowser()) ??
-    fail('Tidak ada peramban untuk tes. Pasang Chromium atau Chrome, atau sebut tempatnya: CHROMIUM=/tempat/chromium')
+    fail(
+      'There is no browser for the tests. Install Chromium or Chrome, or say where it is: CHROMIUM=/path/to/chromium',
+    )
   );
 }

@@ -38,8 +38,8 @@ export function findJava() {
   const found = [...homes.map(programIn), 'java'].map(ask).filter(Boolean);
   const fitting = found.find(({ version }) => version >= OLDEST && version <= NEWEST);
   if (fitting) return { home: fitting.home };
-  const versions = [...new Set(found.map(({ version }) => version))].join(' dan ');
-  return { fault: versions ? `yang ada hanya versi ${versions}` : 'tidak ada yang ditemukan' };
+  const versions = [...new Set(found.map(({ version }) => version))].join(' and ');
+  return { fault: versions ? `and there is only version ${versions}` : 'and none was found' };
 }
 
-export const NEEDED_JAVA = `versi ${OLDEST} sampai ${NEWEST}`;
+export const NEEDED_JAVA = `${OLDEST} to ${NEWEST}`;

@@ -15,6 +15,6 @@ export async function installPackages() {
   console.log(`Installing the packages (npm ${command[0]}), which may take some minutes…`);
   const installation = run('npm', ...command, '--no-audit', '--no-fund');
   if ((await withSigns('Still installing', installation)) !== 0) {
-    fail('Paket gagal dipasang. Perbaiki penyebab di atas, lalu jalankan lagi.');
+    fail("The packages couldn't be installed. Mend the cause above, and start again.");
   }
 }

@@ -16,7 +16,7 @@ const KEY_OF_RELEASE = /(buildTypes \{.*?release \{).*?signingConfig signingConf
 function signWithReleaseKey(gradle) {
   if (gradle.includes(RELEASE_KEY)) return gradle;
   if (!KEYS.test(gradle) || !KEY_OF_RELEASE.test(gradle)) {
-    throw new Error('Templat app/build.gradle berubah: sesuaikan scripts/lib/release-key.cjs.');
+    throw new Error('The template of app/build.gradle has changed: adapt scripts/lib/release-key.cjs.');
   }
   return gradle
     .replace(KEY_OF_RELEASE, '$1\n            signingConfig signingConfigs.release')

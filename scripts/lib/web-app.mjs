@@ -51,8 +51,8 @@ export async function buildWebApp() {
   // Beside the old build, which may be in use until the new one is whole.
   const folder = path.join(CACHE, `web-app-${process.pid}`);
   process.once('exit', () => rmSync(folder, { recursive: true, force: true }));
-  const step = { title: 'Aplikasi peramban', quiet: true, ...expo('export', '-p', 'web', '--output-dir', folder) };
-  if ((await withSigns('Still building', runSteps([step]))).length > 0) fail('Aplikasi peramban gagal dibangun.');
+  const step = { title: 'Browser app', quiet: true, ...expo('export', '-p', 'web', '--output-dir', folder) };
+  if ((await withSigns('Still building', runSteps([step]))).length > 0) fail("The browser app couldn't be built.");
   copyDatabaseWorker(folder);
   copyMapWorker(folder);
   await buildOcrWorker(folder);

@@ -36,7 +36,7 @@ export async function answer(context: Context, routes: readonly Route[], incomin
     return result instanceof Reply ? result : withPhotoAddresses(json(200, result ?? {}), incoming);
   } catch (failure) {
     if (failure instanceof Refusal) return json(failure.status, failure.body);
-    context.log(`${incoming.method} ${incoming.path} gagal: ${String(failure)}`);
+    context.log(`${incoming.method} ${incoming.path} failed: ${String(failure)}`);
     return json(500, new Refusal(500, 'Kesalahan di server').body);
   }
 }

@@ -65,7 +65,7 @@ function deliver(types: readonly MutationType[], name: string, change: Change<un
 }
 
 function refused(failure: unknown, log: (line: string) => void) {
-  if (!(failure instanceof Refusal)) log(`Perubahan gagal diterapkan: ${String(failure)}`);
+  if (!(failure instanceof Refusal)) log(`A change couldn't be applied: ${String(failure)}`);
   const refusal = failure instanceof Refusal ? failure : new Refusal(500, 'Kesalahan di server');
   return { status: refusal.category === 'conflict' ? 'conflict' : 'failed', error: refusal.body };
 }

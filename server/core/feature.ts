@@ -23,7 +23,7 @@ export function assemble(entries: Feature) {
 function refuseDuplicates<T>(entries: readonly T[], nameOf: (entry: T) => string) {
   const seen = new Set<string>();
   for (const name of entries.map(nameOf)) {
-    if (seen.has(name)) throw new Error(`${name} didaftarkan dua kali`);
+    if (seen.has(name)) throw new Error(`${name} is registered twice`);
     seen.add(name);
   }
 }

@@ -30,7 +30,7 @@ export async function serve(parts: Parts, request: IncomingMessage, response: Se
     await serveIncoming(parts, await readIncoming(request), response);
   } catch (failure) {
     if (!response.headersSent) return send(response, json(400, new Refusal(400, 'Permintaan tidak terbaca').body));
-    if (!response.destroyed) parts.context.log(`Jawaban terputus: ${String(failure)}`);
+    if (!response.destroyed) parts.context.log(`An answer was cut off: ${String(failure)}`);
     response.destroy();
   }
 }

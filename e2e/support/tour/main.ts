@@ -57,7 +57,7 @@ async function visitSideBySide(stops: PlannedStop[], options: TourOptions): Prom
     if (isPatient && inVain.length > MOST_IN_VAIN)
       giveUp(new Error(`The tour ends here. In vain waited: ${inVain.join(', ')}`));
     if (outcome.mayTryAgain && !retried.has(title)) {
-      console.log(`⚠ Diulang sekali: ${title}\n${faults.join('\n')}`);
+      console.log(`⚠ Tried once more: ${title}\n${faults.join('\n')}`);
       retried.add(title);
       waiting.push(stops.filter((stop) => stop.title === title));
     } else {
@@ -73,7 +73,7 @@ async function visitSideBySide(stops: PlannedStop[], options: TourOptions): Prom
   }
 
   await Promise.race([Promise.all(Array.from({ length: PHONES_AT_ONCE }, work)), givenUp]);
-  if (retried.size > 0) console.log(`\n⚠ Dicoba dua kali, karena kehabisan waktu:\n  ${[...retried].join('\n  ')}`);
+  if (retried.size > 0) console.log(`\n⚠ Tried twice, after a wait in vain:\n  ${[...retried].join('\n  ')}`);
   const place = (outcome: Outcome) => stops.findIndex(({ title }) => title === outcome.title);
   return outcomes.sort((a, b) => place(a) - place(b));
 }
@@ -85,14 +85,14 @@ export async function main(files: Record<string, { stops: Stop[] }>): Promise<bo
     allowPositionals: true,
   });
   const role = ROLES.find((name) => name === values.role?.toUpperCase());
-  if (values.role && !role) throw new Error(`Peran yang ada: ${ROLES.join(', ')}`);
+  if (values.role && !role) throw new Error(`The roles are ${ROLES.join(', ')}`);
 
   const all = allStops(files);
   const server = await startServer({ data: 'demo' });
   const planned = all.map((stop) => plannedAddress(stop, server));
   const chosen = wishes.length > 0 ? [...new Set(wishes.flatMap((wish) => stopsFor(wish, all, server)))] : all;
   await server.close();
-  if (chosen.length === 0) throw new Error(`Tidak ada perhentian untuk: ${wishes.join(', ')}`);
+  if (chosen.length === 0) throw new Error(`There is no stop for ${wishes.join(', ')}`);
 
   rmSync(FOLDER, { recursive: true, force: true });
   mkdirSync(FOLDER, { recursive: true });
@@ -102,8 +102,8 @@ export async function main(files: Record<string, { stops: Stop[] }>): Promise<bo
 
   const reached = wishes.length > 0 ? [] : outcomes.flatMap(({ addresses }) => addresses);
   const without = routesWithoutStop([...planned, ...reached]);
-  if (without.length > 0) console.log(`\n✗ Rute tanpa perhentian di e2e/tour/:\n  ${without.join('\n  ')}`);
+  if (without.length > 0) console.log(`\n✗ Routes without a stop in e2e/tour/:\n  ${without.join('\n  ')}`);
   const sheets = values.test ? [] : await writeContactSheets(outcomes, options);
-  console.log([`\nGambar: ${FOLDER}`, ...sheets].join('\n  '));
+  console.log([`\nPictures: ${FOLDER}`, ...sheets].join('\n  '));
   return without.length === 0 && outcomes.every(({ faults }) => faults.length === 0);
 }

@@ -21,7 +21,7 @@ const STYLE = `
 const escaped = (text: string) => text.replace(/[&<"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
 function figuresOf({ title, role, addresses, pictures, faults }: Outcome): string[] {
-  const caption = `<b>${title}</b><br>${role ?? 'tanpa akun'} · ${escaped(addresses[0] ?? '')}`;
+  const caption = `<b>${title}</b><br>${role ?? 'signed out'} · ${escaped(addresses[0] ?? '')}`;
   return pictures.map(
     (picture) => `<figure class="${faults.length > 0 ? 'failed' : ''}" title="${escaped(faults.join('\n'))}">
       <figcaption>${caption}</figcaption><a href="${picture}"><img src="${picture}" alt="${title}"></a></figure>`,
@@ -29,7 +29,7 @@ function figuresOf({ title, role, addresses, pictures, faults }: Outcome): strin
 }
 
 const pageOf = (figures: string[], { width, height }: TourOptions['screen']) =>
-  `<!doctype html><meta charset="utf-8"><title>Tur</title><style>${STYLE} img { aspect-ratio: ${width} / ${height}; }</style>
+  `<!doctype html><meta charset="utf-8"><title>Tour</title><style>${STYLE} img { aspect-ratio: ${width} / ${height}; }</style>
   <main>${figures.join('\n')}</main>`;
 
 /** Writes a page with all pictures, and pictures of twelve each. Answers with the names of these files. */

@@ -111,10 +111,10 @@ async function arrive(stop: PlannedStop, guide: Guide, outcome: Outcome): Promis
     await page.setViewportSize({ ...screen, height });
     await settle(WHILE_LOADING_MS);
   }
-  if (!isStill && !stop.loading) outcome.faults.push('Masih memuat saat waktunya habis.');
-  if (await page.getByText(NOT_FOUND).isVisible()) outcome.faults.push('Halaman tidak ditemukan.');
+  if (!isStill && !stop.loading) outcome.faults.push('It never came to rest.');
+  if (await page.getByText(NOT_FOUND).isVisible()) outcome.faults.push('The app has no such page.');
   const atLogin = await page.getByRole('heading', { name: MASUK }).isVisible();
-  if (atLogin && stop.role && !stop.steps) outcome.faults.push('Aplikasi kembali ke layar masuk.');
+  if (atLogin && stop.role && !stop.steps) outcome.faults.push('The app went back to the login.');
 }
 
 async function visit(stop: PlannedStop, guide: Guide): Promise<Outcome> {
@@ -159,7 +159,7 @@ export async function* visitAll(stops: PlannedStop[], options: TourOptions): Asy
       lastAt = performance.now();
     }
   } catch (failure) {
-    const faults = [`Tur terhenti: ${String(failure)}`, ...(station?.phone.errors ?? [])];
+    const faults = [`The phone stopped: ${String(failure)}`, ...(station?.phone.errors ?? [])];
     const inVain = performance.now() - lastAt > PATIENCE_MS;
     const outcome = { role, addresses: [], pictures: [], faults, inVain, mayTryAgain: mayTryAgain(failure) };
     yield* left.map(({ title }) => ({ ...outcome, title }));

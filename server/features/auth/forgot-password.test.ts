@@ -18,7 +18,7 @@ const codeOfJoko = () => server.state.otp.get('joko')!.code;
 test('a forgotten password is replaced with the code that the log shows, once', async () => {
   expect(await start('+62 812-0000-0010')).toEqual({ status: 200, body: { maskedPhone: '0812****0010' } });
   const code = codeOfJoko();
-  expect(log).toHaveBeenCalledWith(`OTP WhatsApp untuk joko: ${code}`);
+  expect(log).toHaveBeenCalledWith(`WhatsApp code for joko: ${code}`);
 
   expect((await verify(code)).status).toBe(200);
   expect((await send('sign-in/email', { email: 'joko', password: 'sandi-baru' })).status).toBe(200);

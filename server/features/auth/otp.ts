@@ -16,7 +16,7 @@ const OTP_WRONG_TRIES = 5;
 /** The stand-in has no WhatsApp, so it prints the code. */
 export function newCode({ now, log }: Context, username: string): SentCode {
   const code = String(randomInt(1_000_000)).padStart(6, '0');
-  log(`OTP WhatsApp untuk ${username}: ${code}`);
+  log(`WhatsApp code for ${username}: ${code}`);
   return { code, expiresAt: now() + OTP_VALID_MS, wrongTries: 0 };
 }
 
