@@ -61,6 +61,8 @@ test('a report that was opened before its verdict shows what its list has told s
   const { updatedAt } = laporan;
   const dikembalikan = { status: 'REJECT', workflowHistory: [{ note: 'Foto buram' }], jumlah: 3, updatedAt };
   expect(await baca()).toMatchObject({ source: 'local', data: dikembalikan });
+  await editLaporan({ modul, laporanId, asli: data, changes: { catatan: 'baru' }, noWait: true });
+  expect(await baca()).toMatchObject({ data: { ...dikembalikan, catatan: 'baru' } });
   await editLaporan({ modul, laporanId, changes: { jumlah: 7 }, ajukanDari: 'REJECT', noWait: true });
   expect(await baca()).toMatchObject({ data: { status: 'REVISION', jumlah: 7 } });
 });
@@ -132,6 +134,21 @@ test('an edit that collides with somebody else’s is known to be refused, and t
   expect(await baca()).toMatchObject({ ...ditolak, source: 'local' });
   setSinyal(true);
   expect(await baca()).toMatchObject({ ...ditolak, source: 'http' });
+});
+
+test('a form that shows an edit before it is refused for a colleague’s correction doesn’t undo that', async () => {
+  const { data: asli } = await baca();
+  setSinyal(false);
+  await editLaporan({ modul, laporanId, asli, changes: { catatan: 'petugas' }, noWait: true });
+  await (await pelapor(standIn.server, 'eko', 'eksekusi-row')).ubah(laporanId, { catatan: 'pemimpin' });
+  setSinyal(true);
+  const { data: terbuka } = await baca();
+  expect(terbuka?.catatan).toBe('petugas');
+  await tickSekali();
+  await editLaporan({ modul, laporanId, asli: terbuka, changes: { catatan: 'petugas', jumlah: 7 }, noWait: true });
+  await tickSekali();
+  await tickSekali();
+  expect(diServer()).toMatchObject({ catatan: 'pemimpin', jumlah: 7 });
 });
 
 test('waiting changes lie over the server’s answer, and accepted ones don’t hide the approval after them', async () => {

@@ -11,9 +11,8 @@ import type { OfflineDownload } from '@/shared/offline/row';
 import { getOfflineData, updateLastAccessed } from '@/shared/offline/service';
 import { listKind } from '@/shared/offline/write-cache';
 import { buatAcara } from '@/shared/util/acara';
-import { toInstant } from '@/shared/util/wita';
 
-import { dariPerubahan, denganPerubahanMenunggu, isCreate, masihMenunggu, perluDilapis } from './lapisan';
+import { dariPerubahan, denganPerubahanMenunggu, isCreate, masihMenunggu, perluDilapis, saatDiubah } from './lapisan';
 
 export type Sumber =
   | 'none'
@@ -133,14 +132,11 @@ interface DiHp<Rekaman> {
   salinan: HasilBaca<Rekaman> | null;
 }
 
-const saatDiubah = (rekaman: unknown) => toInstant((unwrapSnapshot(rekaman)?.updatedAt ?? '') as string).getTime();
-
 /**
- * The copy of a record with the status that its list has told since. Lists are read more often, and who opens a report that was
+ * The copy of a record with the status that its newer row in the list tells. Lists are read more often, and who opens a report that was
  * sent back must not find it still waiting. Its version stays that of the copy, because the rest of it is as old.
  */
 function denganStatusDaftar<Rekaman>(salinan: Rekaman, baris: unknown): Rekaman {
-  if (!(saatDiubah(baris) > saatDiubah(salinan))) return salinan;
   const { status, workflowHistory } = unwrapSnapshot(baris)!;
   const terbaru = {
     ...(status !== undefined && { status }),
@@ -185,10 +181,13 @@ async function bacaYangDiHp<Rekaman>(
     bisaJadiDraf: gagal.some(({ can_become_draft }) => can_become_draft),
   };
   const kini = ({ data, pinnedAt }: OfflineDownload) => denganPerubahanMenunggu(data, milikSendiri, pinnedAt);
+  // The copies are compared as they were read: a waiting edit gives both of them its own version.
+  const denganStatus = (data: Rekaman) =>
+    baris && saatDiubah(baris.data) > saatDiubah(tersimpan?.data) ? denganStatusDaftar(data, kini(baris)) : data;
   const salinan = tersimpan?.data
     ? {
         ...keadaan,
-        data: denganStatusDaftar(kini(tersimpan) as Rekaman, baris && kini(baris)),
+        data: denganStatus(kini(tersimpan) as Rekaman),
         dibaca: tersimpan.pinnedAt,
         source: 'local' as const,
       }

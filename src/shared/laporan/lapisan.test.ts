@@ -5,6 +5,7 @@ const edit = (keterangan: string, status: 'pending' | 'sync_scheduled', updated_
   status,
   updated_at,
   expected_from: null,
+  version: null,
   optimistic_snapshot: JSON.stringify({ keterangan }),
 });
 

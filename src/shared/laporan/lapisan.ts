@@ -2,8 +2,13 @@ import type { ShownChange } from '@/shared/mutation-queue/queue/rekaman';
 import { createsRecord, UNSETTLED } from '@/shared/mutation-queue/row';
 import { mergeSnapshotChain, unwrapSnapshot, withChange } from '@/shared/offline/merge-pending';
 import { parseJson, type PlainObject } from '@/shared/util/json';
+import { sebagaiTeks } from '@/shared/util/nilai';
+import { toInstant } from '@/shared/util/wita';
 
-type Perubahan = Pick<ShownChange, 'type' | 'status' | 'updated_at' | 'optimistic_snapshot' | 'expected_from'>;
+type Perubahan = Pick<
+  ShownChange,
+  'type' | 'status' | 'updated_at' | 'optimistic_snapshot' | 'expected_from' | 'version'
+>;
 
 export const isCreate = ({ type }: Pick<Perubahan, 'type'>) => createsRecord(type);
 
@@ -11,6 +16,20 @@ export const masihMenunggu = ({ status }: Pick<Perubahan, 'status'>) => UNSETTLE
 
 /** What a change shows over its record. */
 export const snapshotDari = ({ optimistic_snapshot }: Perubahan) => parseJson(optimistic_snapshot ?? '');
+
+/** When a record was last changed, by the server's clock. That is the version which its edits name. */
+export const saatDiubah = (rekaman: unknown): number =>
+  toInstant(sebagaiTeks(unwrapSnapshot(rekaman)?.updatedAt)).getTime();
+
+/**
+ * A record with a change over it. It keeps the older version of the two: the server may yet refuse the edit for what others have
+ * written since, and with the newer version the next form would bring the edit's values back without a clash.
+ */
+function denganSatu(rekaman: unknown, satu: Perubahan): PlainObject | null {
+  const versi = { updatedAt: satu.version };
+  const hasil = withChange(rekaman, snapshotDari(satu));
+  return saatDiubah(versi) < saatDiubah(rekaman) ? mergeSnapshotChain([hasil, versi]) : hasil;
+}
 
 /** A move from another status than the record has will be refused: somebody has approved or rejected it meanwhile. */
 function masihBerlaku({ expected_from }: Perubahan, rekaman: unknown): boolean {
@@ -44,7 +63,7 @@ export function denganPerubahanMenunggu<Rekaman>(
   let hasil = rekaman;
   for (const satu of belumTermuat) {
     if (isCreate(satu) || !masihBerlaku(satu, hasil)) continue;
-    hasil = (withChange(hasil, snapshotDari(satu)) as Rekaman | null) ?? hasil;
+    hasil = (denganSatu(hasil, satu) as Rekaman | null) ?? hasil;
   }
   return hasil;
 }

@@ -5,6 +5,7 @@ import { getDb } from '@/shared/db/sqlite';
 import {
   CAN_BECOME_DRAFT,
   CREATES_RECORD,
+  EDIT_TYPE_SUFFIX,
   GIVEN_UP,
   IS_STATUS_MOVE,
   NOT_YET_REPLICATED,
@@ -31,6 +32,8 @@ export interface ShownChange extends Pick<
 > {
   /** The status that the user saw. Only a status move has it. */
   expected_from: string | null;
+  /** The `updatedAt` of the record that the user saw. Only an edit has it. */
+  version: string | null;
   /** 1 for a refused create whose form can be opened again. */
   can_become_draft: 0 | 1;
 }
@@ -47,6 +50,7 @@ function getChanges({ resourceType, resourceId, userId }: ChangeFilter, statuses
     `SELECT id, user_id, type, resource_id, status, optimistic_snapshot, client_action_at, updated_at,
        last_error, error_category,
        CASE WHEN ${IS_STATUS_MOVE} THEN json_extract(payload, '$.expectedFrom') END AS expected_from,
+       CASE WHEN type LIKE '%${EDIT_TYPE_SUFFIX}' THEN json_extract(payload, '$.updatedAt') END AS version,
        ${CAN_BECOME_DRAFT} AS can_become_draft
      FROM mutation_queue
      WHERE resource_type = ? AND resource_id = COALESCE(?, resource_id) AND user_id = COALESCE(?, user_id)
