@@ -151,6 +151,31 @@ test('a form that shows an edit before it is refused for a colleague’s correct
   expect(diServer()).toMatchObject({ catatan: 'pemimpin', jumlah: 7 });
 });
 
+test('nor does one that shows an edit whose answer was lost, and which a colleague has corrected since', async () => {
+  const { data: asli } = await baca();
+  standIn.server.fail({ path: '/api/mutations/batch', how: 'drop-after' });
+  await editLaporan({ modul, laporanId, asli, changes: { catatan: 'petugas' }, noWait: true });
+  await tickSekali();
+  await (await pelapor(standIn.server, 'eko', 'eksekusi-row')).ubah(laporanId, { catatan: 'pemimpin' });
+  await baca();
+  await getDb().run('UPDATE mutation_queue SET next_retry_at = NULL');
+  await tickSekali();
+  setSinyal(false);
+  const { data: terbuka, adaYangMenunggu } = await baca();
+  expect(adaYangMenunggu).toBe(false);
+  await editLaporan({
+    modul,
+    laporanId,
+    asli: terbuka,
+    changes: { catatan: terbuka?.catatan, jumlah: 7 },
+    noWait: true,
+  });
+  setSinyal(true);
+  await tickSekali();
+  await tickSekali();
+  expect(diServer()).toMatchObject({ catatan: 'pemimpin', jumlah: 7 });
+});
+
 test('waiting changes lie over the server’s answer, and accepted ones don’t hide the approval after them', async () => {
   await ubahDanAjukan();
   expect(await baca()).toMatchObject({ source: 'http', adaYangMenunggu: true, data: { jumlah: 7, status: 'PENDING' } });

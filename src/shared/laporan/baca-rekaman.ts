@@ -5,6 +5,7 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { typeDroppedAfter } from '@/shared/mutation-queue/queue/hasil';
 import { getGivenUpChanges, getShownChanges, type ShownChange } from '@/shared/mutation-queue/queue/rekaman';
 import { isStatusMove, REFUSED } from '@/shared/mutation-queue/row';
+import { changedAt } from '@/shared/mutation-queue/seen-version';
 import { mergeSnapshotChain, unwrapSnapshot, VERSION_MARK } from '@/shared/offline/merge-pending';
 import { cacheDetail } from '@/shared/offline/offline-cache';
 import type { OfflineDownload } from '@/shared/offline/row';
@@ -12,7 +13,7 @@ import { getOfflineData, updateLastAccessed } from '@/shared/offline/service';
 import { listKind } from '@/shared/offline/write-cache';
 import { buatAcara } from '@/shared/util/acara';
 
-import { dariPerubahan, denganPerubahanMenunggu, isCreate, masihMenunggu, perluDilapis, saatDiubah } from './lapisan';
+import { dariPerubahan, denganPerubahanMenunggu, isCreate, masihMenunggu, perluDilapis } from './lapisan';
 
 export type Sumber =
   | 'none'
@@ -183,7 +184,7 @@ async function bacaYangDiHp<Rekaman>(
   const kini = ({ data, pinnedAt }: OfflineDownload) => denganPerubahanMenunggu(data, milikSendiri, pinnedAt);
   // The copies are compared as they were read: a waiting edit gives both of them its own version.
   const denganStatus = (data: Rekaman) =>
-    baris && saatDiubah(baris.data) > saatDiubah(tersimpan?.data) ? denganStatusDaftar(data, kini(baris)) : data;
+    baris && changedAt(baris.data) > changedAt(tersimpan?.data) ? denganStatusDaftar(data, kini(baris)) : data;
   const salinan = tersimpan?.data
     ? {
         ...keadaan,

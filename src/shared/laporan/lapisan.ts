@@ -1,9 +1,8 @@
 import type { ShownChange } from '@/shared/mutation-queue/queue/rekaman';
 import { createsRecord, UNSETTLED } from '@/shared/mutation-queue/row';
+import { withSeenVersion } from '@/shared/mutation-queue/seen-version';
 import { mergeSnapshotChain, unwrapSnapshot, withChange } from '@/shared/offline/merge-pending';
 import { parseJson, type PlainObject } from '@/shared/util/json';
-import { sebagaiTeks } from '@/shared/util/nilai';
-import { toInstant } from '@/shared/util/wita';
 
 type Perubahan = Pick<
   ShownChange,
@@ -16,20 +15,6 @@ export const masihMenunggu = ({ status }: Pick<Perubahan, 'status'>) => UNSETTLE
 
 /** What a change shows over its record. */
 export const snapshotDari = ({ optimistic_snapshot }: Perubahan) => parseJson(optimistic_snapshot ?? '');
-
-/** When a record was last changed, by the server's clock. That is the version which its edits name. */
-export const saatDiubah = (rekaman: unknown): number =>
-  toInstant(sebagaiTeks(unwrapSnapshot(rekaman)?.updatedAt)).getTime();
-
-/**
- * A record with a change over it. It keeps the older version of the two: the server may yet refuse the edit for what others have
- * written since, and with the newer version the next form would bring the edit's values back without a clash.
- */
-function denganSatu(rekaman: unknown, satu: Perubahan): PlainObject | null {
-  const versi = { updatedAt: satu.version };
-  const hasil = withChange(rekaman, snapshotDari(satu));
-  return saatDiubah(versi) < saatDiubah(rekaman) ? mergeSnapshotChain([hasil, versi]) : hasil;
-}
 
 /** A move from another status than the record has will be refused: somebody has approved or rejected it meanwhile. */
 function masihBerlaku({ expected_from }: Perubahan, rekaman: unknown): boolean {
@@ -63,7 +48,8 @@ export function denganPerubahanMenunggu<Rekaman>(
   let hasil = rekaman;
   for (const satu of belumTermuat) {
     if (isCreate(satu) || !masihBerlaku(satu, hasil)) continue;
-    hasil = (denganSatu(hasil, satu) as Rekaman | null) ?? hasil;
+    const tampil = withSeenVersion(snapshotDari(satu), satu.version, hasil);
+    hasil = (withChange(hasil, tampil) as Rekaman | null) ?? hasil;
   }
   return hasil;
 }

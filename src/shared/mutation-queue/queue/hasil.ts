@@ -4,6 +4,7 @@ import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { cacheIfMissing, changeCopies, keepRecord, takeCopies } from '@/shared/offline/offline-cache';
 import { parseJson } from '@/shared/util/json';
+import { objekAtauKosong } from '@/shared/util/nilai';
 
 import { failureColumns, type DeliveryFailure } from '../jenjang';
 import { cascadeDropIds, compareQueueOrder, kunciUrutan } from '../lanes';
@@ -17,6 +18,7 @@ import {
   type MutationQueueRow,
   type MutationStatus,
 } from '../row';
+import { withSeenVersion } from '../seen-version';
 import { getMutation } from './baca';
 import { ageLaterEdits, writeContent, type NewContent } from './isi-baru';
 
@@ -74,8 +76,9 @@ export async function terapkanHasilBatch(delivered: readonly DeliveryResult[]): 
 async function noteInCopies(tx: Statements, row: MutationQueueRow): Promise<void> {
   const { type, user_id, resource_type: kind, resource_id: resourceId, optimistic_snapshot } = row;
   const data = parseJson(optimistic_snapshot ?? 'null') as object | null;
-  if (createsRecord(type)) await cacheIfMissing(tx, user_id, { kind, resourceId, data });
-  else await changeCopies(tx, Date.now(), [kind, resourceId, () => data]);
+  if (createsRecord(type)) return cacheIfMissing(tx, user_id, { kind, resourceId, data });
+  const { updatedAt } = objekAtauKosong(parseJson(row.payload));
+  await changeCopies(tx, Date.now(), [kind, resourceId, (copy) => withSeenVersion(data, updatedAt, copy)]);
 }
 
 /**
