@@ -1,3 +1,4 @@
+import type { UbahSalinan } from '@/shared/offline/offline-cache';
 import type { PlainObject } from '@/shared/util/json';
 
 import type { DeliveryFailure } from './jenjang';
@@ -55,6 +56,11 @@ export interface ChangeRules {
   completion?: (change: ReadChange) => Completion | null;
   /** What the server's record says about a change that the server has refused. */
   judge?: (row: MutationQueueRow, error?: DeliveryFailure) => Promise<Ruling>;
+  /**
+   * What an accepted change makes of the offline copies of its record. Only a change without a snapshot is asked: screens don't show
+   * it while it waits. The row has the payload as it was sent.
+   */
+  inCopies?: (row: MutationQueueRow) => UbahSalinan | Promise<UbahSalinan>;
 }
 
 type FindRules = (type: string) => Promise<ChangeRules> | undefined;

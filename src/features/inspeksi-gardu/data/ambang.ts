@@ -36,7 +36,7 @@ export function ambangSah(nilai: unknown): AmbangTier2 | null {
 }
 
 /** The phone's copy, for all users alike. */
-async function bacaSalinan(): Promise<SalinanAmbang | null> {
+export async function bacaSalinanAmbang(): Promise<SalinanAmbang | null> {
   const isi = parseJson((await keyValueStore.get(KUNCI_SALINAN).catch(() => null)) ?? '');
   const ambang = ambangSah(isi);
   return ambang && { ambang, disimpanAt: teksAtauNull(objekAtauKosong(isi).disimpanAt) };
@@ -68,7 +68,7 @@ export function useAmbangTier2(enabled = true): InfoAmbang {
   const { data: salinan } = useQuery({
     ...TANPA_MENUNGGU,
     queryKey: QK_SALINAN,
-    queryFn: bacaSalinan,
+    queryFn: bacaSalinanAmbang,
     staleTime: Infinity,
     enabled,
   });

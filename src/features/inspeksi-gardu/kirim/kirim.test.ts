@@ -9,6 +9,7 @@ import { mutasiDariBaris } from '@/shared/laporan/antrean-rekaman';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { salinanTuntas } from '@/shared/laporan/jaga-salinan';
 import { KOMPONEN_GARDU, type KomponenGardu } from '@/shared/master/komponen';
+import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { bacaSalinan } from '@/shared/offline/offline-cache';
@@ -215,6 +216,33 @@ test('a refused correction can be made again, and its retry undoes neither the n
   await ulangiMutasi((await getMutations({ status: 'failed_permanent' }))[0]!.id);
   await kirimSemua();
   expect([diServer().tanggalInspeksi, ...trafo()]).toEqual(['2025-04-09', 'KRITIS', ['TRAFO', 'kedua']]);
+});
+
+test('what was corrected shows although the signal goes as soon as the server has accepted it', async () => {
+  const gardu = { ...GARDU, id: 'g2', kodeGardu: 'LWK0002', penyulang: 'Melati', latitude: -0.876 };
+  standIn.server.state.gardu.set(gardu.id, gardu);
+  // The server has lower limits than a phone that has never got them.
+  await simpan(ukur(await isianLengkap(2), 'FCO', '57'));
+  await kirimSemua();
+  await salinanTuntas();
+  const terbuka = isianKoreksi((await diHp()).detail, useAuth.getState().user!);
+  const isian = { ...isianBaru(2, HARI), ...terbuka, gardu: ringkasGardu(gardu), tanggalInspeksi: '2025-04-09' };
+  await simpan({ ...dengan(ukur(isian, 'TRAFO', '90'), 'TRAFO', { items: [ITEM] }), catatan: 'dikoreksi' });
+
+  let sinyalKembali = () => {};
+  const berhenti = onRecordChanged(({ where }) => {
+    if (where === 'server') sinyalKembali = standIn.server.fail({ path: '/', times: 99, how: 'drop-before' });
+  });
+  await kirimSemua();
+  await salinanTuntas();
+  berhenti();
+  setSinyal(false);
+  const { items, ...tampil } = (await diHp()).detail.laporan;
+  expect(tampil).toMatchObject({ tanggalInspeksi: '2025-04-09', catatan: 'dikoreksi', kodeGardu: 'LWK0002' });
+  expect(items.map(({ kategori }) => kategori)).toEqual(['Trafo', 'Thermovision']);
+  sinyalKembali();
+  setSinyal(true);
+  expect((await diHp()).detail.laporan).toMatchObject(tampil);
 });
 
 test('a cancellation shows at once, and takes the open findings along', async () => {

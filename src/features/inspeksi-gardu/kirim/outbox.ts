@@ -2,8 +2,10 @@ import { aturanBatal } from '@/shared/laporan/menurut-rekaman';
 import type { ChangeRules } from '@/shared/mutation-queue/change-rules';
 import { wasJustAccepted } from '@/shared/mutation-queue/queue/baca';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
+import { parseJson } from '@/shared/util/json';
 import { objekAtauKosong } from '@/shared/util/nilai';
 
+import { koreksiDiSalinan } from './koreksi-di-salinan';
 import { koreksiInspeksiKini, periksaBentrok } from './koreksi-di-server';
 
 // What the outbox has to know of the changes of a substation's inspections.
@@ -19,6 +21,13 @@ export const aturanKoreksi: ChangeRules = {
       },
     };
   },
+  inCopies: koreksiDiSalinan,
 };
 
-export const aturanBatalInspeksi = aturanBatal('laporan');
+export const aturanBatalInspeksi: ChangeRules = {
+  ...aturanBatal('laporan'),
+  inCopies({ payload }) {
+    const { alasan, batalAt } = objekAtauKosong(parseJson(payload));
+    return () => ({ status: 'DIBATALKAN', alasanBatal: alasan, dibatalkanAt: batalAt });
+  },
+};

@@ -103,7 +103,8 @@ function isiKoreksi(isian: IsianInspeksi & { koreksi: Koreksi }): IsiKoreksiGard
 
 /**
  * What the author saw of the fields that he corrects. Of the components, it is those that he has left alone, and those of which he
- * has left alone the remark, or all but the remark. Those that he has changed are noted as he saw them.
+ * has left alone the remark, or all but the remark. Those that he has changed are noted as he saw them. A newly chosen substation is
+ * noted too, since the correction itself has only its id.
  */
 function dilihat(isian: IsianInspeksi & { koreksi: Koreksi }, isi: IsiKoreksiGardu) {
   const { laporan, awal } = isian.koreksi;
@@ -111,6 +112,7 @@ function dilihat(isian: IsianInspeksi & { koreksi: Koreksi }, isi: IsiKoreksiGar
   const tetap = komponenTetap(isian, awal);
   return {
     ...only({ tanggalInspeksi, asetGarduId, catatan, komponen: tetap }, Object.keys(isi)),
+    ...('asetGarduId' in isi && { gardu: isian.gardu }),
     ...('komponen' in isi && {
       keterangan: keteranganTetap(isian, awal),
       hasil: hasilTetap(isian, awal),

@@ -175,10 +175,14 @@ export function ukurDariNilai(nilai: UkurIsian, ambang: AmbangTier2, tersimpan?:
   return titikUkur && alat.length > 0 && entri.length === alat.length ? entri : null;
 }
 
-/** The phone's copy of what was sent. The caller adds the photos' addresses. */
-export function pengukuranLokal(daftar: readonly UkurKirim[], ambang: AmbangTier2): PengukuranTier2[] {
+/** The phone's copy of what was sent, in a correction of these stored measurements. The caller adds the photos' addresses. */
+export function pengukuranLokal(
+  daftar: readonly UkurKirim[],
+  ambang: AmbangTier2,
+  tersimpan?: Tersimpan,
+): PengukuranTier2[] {
   return daftar.map((entri) => {
-    const tingkatOtomatis = hitungTingkat(entri, ambang);
+    const tingkatOtomatis = otomatisAlat(entri, ambang, tersimpan);
     const tingkatManual = entri.tingkatManual && entri.tingkatManual !== tingkatOtomatis ? entri.tingkatManual : null;
     const alasanKoreksi = (tingkatManual && entri.alasanKoreksi?.trim()) || null;
     const tingkat = tingkatManual ?? tingkatOtomatis;

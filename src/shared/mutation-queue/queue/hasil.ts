@@ -1,11 +1,12 @@
 import type { SqlValue, Statements } from '@/platform/database/types';
 import { inChunks, placeholders } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
-import { log } from '@/shared/monitoring/log';
-import { cacheIfMissing, changeCopies, keepRecord, takeCopies } from '@/shared/offline/offline-cache';
+import { failureText, log } from '@/shared/monitoring/log';
+import { cacheIfMissing, changeCopies, keepRecord, takeCopies, type UbahSalinan } from '@/shared/offline/offline-cache';
 import { parseJson } from '@/shared/util/json';
 import { objekAtauKosong } from '@/shared/util/nilai';
 
+import { rulesOf } from '../change-rules';
 import { failureColumns, type DeliveryFailure } from '../jenjang';
 import { cascadeDropIds, compareQueueOrder, kunciUrutan } from '../lanes';
 import {
@@ -55,6 +56,9 @@ export interface DeliveryResult {
  */
 export async function terapkanHasilBatch(delivered: readonly DeliveryResult[]): Promise<void> {
   if (delivered.length === 0) return;
+  // The transaction waits for nothing but the database.
+  const copyChanges = await Promise.all(delivered.map(copyChangeOf));
+  const changeOf = new Map(delivered.map(({ row }, at) => [row.id, copyChanges[at]]));
   await getDb().transaction(async (tx) => {
     const results = await sendEarlyOnesAgain(tx, delivered);
     const failures = results.filter(({ error }) => error);
@@ -64,21 +68,46 @@ export async function terapkanHasilBatch(delivered: readonly DeliveryResult[]): 
       if (!written.includes(row.id)) continue;
       if (content) await writeContent(tx, row.id, content);
       if (GIVEN_UP.includes(status)) await giveUp(tx, row, { cascade, record });
-      else if (status === 'sync_scheduled') await noteInCopies(tx, row);
+      else if (status === 'sync_scheduled') await noteInCopies(tx, row, changeOf.get(row.id));
     }
   });
+}
+
+/**
+ * What an accepted change without a snapshot makes of its record's copies. No failure in there keeps the server's answer from being
+ * noted.
+ */
+async function copyChangeOf({ row, status }: DeliveryResult): Promise<UbahSalinan | null> {
+  const { id, type, optimistic_snapshot } = row;
+  if (status !== 'sync_scheduled' || optimistic_snapshot || createsRecord(type)) return null;
+  const failed = (err: unknown) => {
+    log.warn('salinan tidak bisa mengikuti perubahan', { id, type, err: failureText(err) });
+    return null;
+  };
+  const change = await rulesOf(type)
+    .then(({ inCopies }) => inCopies?.(row) ?? null)
+    .catch(failed);
+  if (!change) return null;
+  return (copy) => {
+    try {
+      return change(copy);
+    } catch (err) {
+      return failed(err);
+    }
+  };
 }
 
 /**
  * Lets the offline copies of a record follow a change that the server has accepted. Those of a new one were made when it was queued,
  * and are gone if it was refused since.
  */
-async function noteInCopies(tx: Statements, row: MutationQueueRow): Promise<void> {
+async function noteInCopies(tx: Statements, row: MutationQueueRow, change?: UbahSalinan | null): Promise<void> {
   const { type, user_id, resource_type: kind, resource_id: resourceId, optimistic_snapshot } = row;
   const data = parseJson(optimistic_snapshot ?? 'null') as object | null;
   if (createsRecord(type)) return cacheIfMissing(tx, user_id, { kind, resourceId, data });
   const { updatedAt } = objekAtauKosong(parseJson(row.payload));
-  await changeCopies(tx, Date.now(), [kind, resourceId, (copy) => withSeenVersion(data, updatedAt, copy)]);
+  const shown: UbahSalinan = (copy) => withSeenVersion(data, updatedAt, copy);
+  await changeCopies(tx, Date.now(), [kind, resourceId, change ?? shown]);
 }
 
 /**

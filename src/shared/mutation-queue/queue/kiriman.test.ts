@@ -5,6 +5,7 @@ import { bacaSalinan, simpanSalinan } from '@/shared/offline/offline-cache';
 import { queueMutation } from '@/testing/outbox-rows';
 import { signIn } from '@/testing/sign-in';
 
+import { setChangeRules } from '../change-rules';
 import { getMutation } from './baca';
 import { holdWhileOpen } from './di-form';
 import { enqueueMutation, removeIfPending, retryNow, updatePendingPayload } from './enqueue';
@@ -114,6 +115,28 @@ test('a create that failed for good takes its copy and the later changes of its 
   expect(await getMutation(kirim)).toMatchObject({ last_error: 'dibatalkan', error_category: 'deleted_record' });
   expect(await bacaSalinan('temuan', 't1')).toBeNull();
 });
+
+const gagal = () => {
+  throw new Error('rusak');
+};
+
+test.each([
+  ['can’t be asked', gagal],
+  ['fails on the copy', () => gagal],
+])(
+  'an accepted change whose feature %s when its copies are to follow counts as accepted all the same',
+  async (_, inCopies) => {
+    setChangeRules(() => Promise.resolve({ inCopies }));
+    const id = await antrekan('t1', 'koreksi');
+    await simpanSalinan('temuan', 't1', { id: 't1' });
+    await terapkanHasilBatch((await ambil()).map((row) => ({ row, status: 'sync_scheduled' })));
+    setChangeRules(() => undefined);
+    expect([await status(), (await bacaSalinan('temuan', 't1'))?.data]).toEqual([
+      { [id]: 'sync_scheduled' },
+      { id: 't1' },
+    ]);
+  },
+);
 
 test('a new record that was refused, and is accepted after a retry, is on the phone again', async () => {
   const record = { resourceType: 'temuan', resourceId: 't1', payload: {}, optimisticSnapshot: { id: 't1' } };
