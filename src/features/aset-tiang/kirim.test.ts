@@ -125,18 +125,52 @@ test('who takes his change back after such a clash leaves the colleague’s', as
   expect(semua().at(-1)).toMatchObject({ keterangan: 'Sarang lebah', ukuranTiang: '12/350' });
 });
 
-test('a pole whose answer was lost, and that was moved since, stays known when its change is refused', async () => {
+test('a pole whose answer was lost, and that of its correction too, stays known when the next one is refused', async () => {
   const [simpan, isian, sebelum] = [buka(), isianBaru(), semua().length];
   putus('gone-after');
   await simpan(isian);
   const { id } = semua().at(-1)!;
-  const pindah = { ...isian, longitude: '122.8' };
+  const dikoreksi = { ...isian, ukuranTiang: '11/200' };
   standIn.server.fail({ path: `/api/aset-tiang/${id}`, method: 'PATCH', how: 'drop-after' });
-  await simpan(pindah);
+  await simpan(dikoreksi);
   const { nomorTiang } = semua().find(({ ulp }) => ulp === 'Lawaro Kota')!;
-  expect(await simpan({ ...pindah, nomorTiang })).toMatchObject({ status: 409 });
-  expect(await simpan(pindah)).toBe(id);
+  expect(await simpan({ ...dikoreksi, nomorTiang })).toMatchObject({ status: 409 });
+  expect(await simpan(dikoreksi)).toBe(id);
   expect(semua()).toHaveLength(sebelum + 1);
+});
+
+const SEBELUMNYA = /^Tiang sebelumnya sudah tersimpan sebagai LWK-\d+\. Kalau ini tiang lain, simpan sekali lagi\./;
+
+test.each<[string, Partial<IsianTiang>]>([
+  ['', {}],
+  [' of another category', { kategori: 'JTR' }],
+])(
+  'the next pole%s after one whose answer was lost doesn’t move that, and is made by the press after',
+  async (_, beda) => {
+    const [simpan, isian, sebelum] = [buka(), isianBaru(), semua().length];
+    putus('gone-after');
+    await simpan(isian);
+    const berikutnya = { ...isianBaru(), ...beda };
+    expect(await simpan(berikutnya)).toMatchObject({ message: expect.stringMatching(SEBELUMNYA) });
+    expect(semua()).toHaveLength(sebelum + 1);
+    expect(await simpan(berikutnya)).toBe(semua().at(-1)!.id);
+    expect(
+      semua()
+        .slice(sebelum)
+        .map(({ latitude }) => latitude),
+    ).toEqual([isian, berikutnya].map(({ latitude }) => Number(latitude)));
+  },
+);
+
+test('a correction of which no answer came isn’t lost by going on to the next pole', async () => {
+  const [simpan, isian] = [buka(), isianBaru()];
+  putus('gone-after');
+  await simpan(isian);
+  const { id } = semua().at(-1)!;
+  standIn.server.fail({ path: `/api/aset-tiang/${id}`, method: 'PATCH', how: 'drop-before' });
+  expect(await simpan({ ...isian, ukuranTiang: '11/200' })).toBeInstanceOf(Error);
+  expect(await simpan(isianBaru())).toMatchObject({ message: expect.stringMatching(SEBELUMNYA) });
+  expect(semua().at(-1)).toMatchObject({ id, ukuranTiang: '11/200' });
 });
 
 test('the pole that was recorded before at the same position doesn’t pass for the one that got lost', async () => {

@@ -59,8 +59,28 @@ async function pastikanTersambung(): Promise<void> {
 
 /** A new pole that was sent without an answer, and that has turned out to be stored. */
 interface TiangBuatan {
+  /** As the register has it, and as the user has sent it last. */
+  tiang: DetailTiang;
   terkirim: IsianTiang;
   diServer: DiServer;
+}
+
+/**
+ * The pole of an earlier try is stored, and the form stands at another place by now. Only its user knows whether that is the next pole
+ * or the right place of the same one, so nothing is sent before he has read this.
+ */
+export class TiangSebelumnyaTersimpan extends Error {
+  override readonly name = 'TiangSebelumnyaTersimpan';
+
+  constructor(
+    readonly tiang: DetailTiang,
+    readonly terkirim: IsianTiang,
+  ) {
+    const { kodeTiang } = tiang;
+    super(
+      `Tiang sebelumnya sudah tersimpan sebagai ${kodeTiang}. Kalau ini tiang lain, simpan sekali lagi. Kalau hanya titiknya yang salah, jangan simpan lagi: ubah ${kodeTiang} di Aset Tiang.`,
+    );
+  }
 }
 
 /** The pole of the register that stands where this one was sent to. */
@@ -84,7 +104,7 @@ async function cariPersis(terkirim: IsianTiang): Promise<DetailTiang | null> {
 async function cariBuatan(terkirim: IsianTiang): Promise<TiangBuatan | null> {
   const kini = await cariTiang(terkirim);
   // As the user has sent it: others may have changed the pole since.
-  return kini && { terkirim, diServer: [{ ...kini, ...ubahanTiang(kini, terkirim) }] };
+  return kini && { tiang: kini, terkirim, diServer: [{ ...kini, ...ubahanTiang(kini, terkirim) }] };
 }
 
 /** Whether the register has a new pole just as its form holds it, when the app ended before the answer. */
@@ -109,9 +129,15 @@ function catatanSendiri(): CatatanTakTerjawab {
   return { baca: () => isi, tulis: (baru) => void (isi = baru) };
 }
 
+function setitik(satu: IsianTiang, lain: IsianTiang): boolean {
+  const [{ latitude, longitude }, titik] = [titikIsian(satu), titikIsian(lain)];
+  return latitude === titik.latitude && longitude === titik.longitude;
+}
+
 /**
  * Makes the save of one new pole, which answers its id. The server can't recognise a repeated request, so after one without
- * an answer the next save looks for the pole first, and sends only what the user has changed since.
+ * an answer the next save looks for the pole first, and sends only what the user has changed since. At another place it throws a
+ * `TiangSebelumnyaTersimpan`, and the save after that makes the next pole.
  */
 export function buatSimpanTiangBaru(
   client: QueryClient,
@@ -119,8 +145,8 @@ export function buatSimpanTiangBaru(
 ): SimpanTiangBaru {
   let buatan: TiangBuatan | null = null;
 
-  async function lanjutkan({ terkirim, diServer }: TiangBuatan, isian: IsianTiang): Promise<string> {
-    const [{ id, kodeTiang }] = diServer;
+  async function lanjutkan({ tiang, terkirim, diServer }: TiangBuatan, isian: IsianTiang): Promise<string> {
+    const { id, kodeTiang } = tiang;
     if (terkirim.kategori !== isian.kategori || terkirim.ulpKey !== isian.ulpKey) {
       buatan = null;
       throw new Error(
@@ -128,9 +154,22 @@ export function buatSimpanTiangBaru(
       );
     }
     await simpanPerubahan(client, diServer, isian, (mungkin) => {
-      buatan = { terkirim, diServer: [...diServer, mungkin] };
+      buatan = { tiang, terkirim: isian, diServer: [...diServer, mungkin] };
     });
     return id;
+  }
+
+  /** Leaves the pole that was found as it was sent. From now on it counts as made, or the next save would find it again. */
+  async function tinggalkan(ditemukan: TiangBuatan): Promise<never> {
+    const { tiang, terkirim, diServer } = ditemukan;
+    // The answer to what the user has corrected there may have been lost too.
+    if (adaTakTerjawab(diServer)) await lanjutkan(ditemukan, terkirim);
+    buatan = null;
+    buatanHpIni.add(tiang.id);
+    const sisa = takTerjawab.baca().filter((lain) => !setitik(lain, terkirim));
+    await takTerjawab.tulis(sisa, [...buatanHpIni]);
+    segarkanTiang(client);
+    throw new TiangSebelumnyaTersimpan(tiang, terkirim);
   }
 
   return async (isian, unit) => {
@@ -140,6 +179,7 @@ export function buatSimpanTiangBaru(
     // Before the answer: the app may end while it is waited for.
     if (ditambah) await takTerjawab.tulis([...sebelumnya, isian], [...buatanHpIni]);
     try {
+      if (buatan && !setitik(buatan.terkirim, isian)) return await tinggalkan(buatan);
       if (!buatan) await pastikanTersambung();
       const id = buatan ? await lanjutkan(buatan, isian) : await tambah(isian, unit);
       if (id !== null) buatanHpIni.add(id);

@@ -590,16 +590,34 @@ describe('against the server', () => {
     expect(editor.baca().dibuat).toMatchObject([isi]);
   });
 
-  test('a new pole that is put elsewhere after a lost answer is moved, and not made twice', async () => {
-    const editor = await buka();
-    const { tiang } = standIn.server.state.jaringan;
-    const sebelum = tiang.size;
-    standIn.server.fail({ path: '/api/aset-jaringan/jtm/tiang', how: 'gone-after' });
-    await taruhTiang(editor);
-    editor.ubah({ calon: { lat: -0.871, lng: 122.79 } });
-    await buatTiang(editor, testQueryClient);
-    expect([tiang.size, [...tiang.values()].at(-1)?.latitude]).toEqual([sebelum + 1, -0.871]);
-  });
+  test.each([true, false])(
+    'the next pole after one whose answer was lost doesn’t move that, which is taken in as if it had come (into the line: %s)',
+    async (masukkan) => {
+      const editor = await buka();
+      const { tiang } = standIn.server.state.jaringan;
+      const [sebelum, line] = [tiang.size, urutan(editor)];
+      editor.ubah(({ tiangBaru }) => ({ tiangBaru: { ...tiangBaru, masukkan, nomor: '90011' } }));
+      standIn.server.fail({ path: '/api/aset-jaringan/jtm/tiang', how: 'gone-after' });
+      await taruhTiang(editor);
+      const [id] = [...tiang.keys()].slice(-1);
+      useDialogs.setState({ waiting: [] });
+
+      const calon = { lat: -0.871, lng: 122.79 };
+      editor.taruhCalon(calon);
+      editor.ubah({ calon });
+      await buatTiang(editor, testQueryClient);
+      expect(useDialogs.getState().waiting).toMatchObject([
+        { message: expect.stringMatching(/^Tiang sebelumnya sudah tersimpan sebagai LWK-/) },
+      ]);
+      expect([tiang.size, tiang.get(id!)?.latitude]).toEqual([sebelum + 1, -0.87]);
+      expect(editor.baca()).toMatchObject({ dibuat: [{ id }], calon, tiangBaru: { nomor: '' } });
+      expect(urutan(editor)).toBe(masukkan ? `${line} ${id}` : line);
+
+      await buatTiang(editor, testQueryClient);
+      expect([...tiang.values()].slice(sebelum)).toMatchObject([{ latitude: -0.87 }, { latitude: -0.871 }]);
+      expect(editor.baca()).toMatchObject({ dibuat: [{ id }, { latitude: -0.871 }], calon: null });
+    },
+  );
 
   test('a line that a colleague renames meanwhile is saved under its new name', async () => {
     const saya = await buka();

@@ -1,5 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 
+import { TiangSebelumnyaTersimpan } from '@/features/aset-tiang/kirim';
 import { hasilTakPasti, normalizeError } from '@/shared/api/client';
 import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
@@ -13,6 +14,7 @@ import { asetJtmTulisApi } from '../api';
 import { asetJtmCache } from '../data/berkas';
 import { ubahLineTermuat } from '../data/lines';
 import { idDariKunci } from '../format';
+import type { TiangBingkai } from '../rekaman-segmen';
 import { letakTiang } from '../rincian';
 import { gabungLine, namaBentrok } from './gabung';
 import {
@@ -29,7 +31,7 @@ import {
 import { cariLine, kunciBelumDipakai, nomorTiangHilang, tersimpanDiServer, yangDilihat } from './line-di-server';
 import { ringkasanLine } from './ringkasan';
 import { buang } from './susunan';
-import { buatSimpanTiangLine, isianRegister } from './tiang-baru';
+import { buatSimpanTiangLine, isianRegister, keTiangBingkai, type IsianTiangBaru } from './tiang-baru';
 
 const JUDUL_GAGAL: Record<Tulisan, string> = {
   simpan: 'Line JTM gagal disimpan',
@@ -138,6 +140,19 @@ export async function simpanLine(editor: Editor, client: QueryClient): Promise<s
   });
 }
 
+/** Takes in a pole that was made from the card. Its number is used up, and the other fields stay for the next one. */
+function terimaTiang(
+  editor: Editor,
+  tiang: TiangBingkai,
+  { nomor, masukkan }: Pick<IsianTiangBaru, 'nomor' | 'masukkan'>,
+) {
+  editor.ubah(({ dibuat, tiangBaru }) => ({
+    dibuat: [...dibuat, tiang],
+    tiangBaru: tiangBaru.nomor === nomor ? { ...tiangBaru, nomor: '' } : tiangBaru,
+  }));
+  if (masukkan) editor.tambahkan(tiang);
+}
+
 /** The pole is in the register at once, whether or not the line is saved afterwards. */
 export async function buatTiang(editor: Editor, client: QueryClient): Promise<void> {
   const keadaan = editor.baca();
@@ -148,16 +163,18 @@ export async function buatTiang(editor: Editor, client: QueryClient): Promise<vo
   await tulis(editor, 'tiang', async () => {
     const simpan = keadaan.simpanTiang ?? buatSimpanTiangLine(client);
     editor.ubah({ simpanTiang: simpan });
-    const tiang = await simpan(isianRegister(tiangBaru, calon, wilayah.ulpKey), wilayah);
-    if (!tiang) throw new Error(UNKNOWN_ANSWER);
-    editor.ubah((kini) => ({
-      dibuat: [...kini.dibuat, tiang],
+    try {
+      const tiang = await simpan(isianRegister(tiangBaru, calon, wilayah.ulpKey), wilayah);
+      if (!tiang) throw new Error(UNKNOWN_ANSWER);
       // The user may have tapped the place of the next pole already.
-      calon: kini.calon === calon ? null : kini.calon,
-      simpanTiang: null,
-      tiangBaru: { ...kini.tiangBaru, nomor: '' },
-    }));
-    if (tiangBaru.masukkan) editor.tambahkan(tiang);
+      editor.ubah((kini) => ({ calon: kini.calon === calon ? null : kini.calon, simpanTiang: null }));
+      terimaTiang(editor, tiang, tiangBaru);
+    } catch (failure) {
+      if (!(failure instanceof TiangSebelumnyaTersimpan)) throw failure;
+      const { tiang, terkirim, message } = failure;
+      terimaTiang(editor, keTiangBingkai(tiang), { ...tiangBaru, nomor: terkirim.nomorTiang });
+      showDialog('Tiang ini belum dibuat', message);
+    }
   });
   // Also after a failure: if only the answer was lost, the pole then shows on the map.
   segarkan(client, ['tiang-bingkai']);

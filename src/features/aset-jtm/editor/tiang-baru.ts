@@ -3,6 +3,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { asetTiangApi } from '@/features/aset-tiang/api';
 import { ISIAN_KOSONG, titikIsian, type IsianTiang } from '@/features/aset-tiang/form/isian';
 import { buatSimpanTiangBaru } from '@/features/aset-tiang/kirim';
+import type { DetailTiang } from '@/features/aset-tiang/rekaman';
 import type { Letak } from '@/shared/geo/koordinat';
 
 import { asetJtmTulisApi } from '../api';
@@ -32,8 +33,8 @@ export const isianRegister = (tiang: IsianTiangBaru, { lat, lng }: Letak, ulpKey
   ulpKey,
 });
 
-async function bacaTiang(id: string): Promise<TiangBingkai> {
-  const tiang = await asetTiangApi.detail(id);
+/** A pole of the register as the editor's map has it. */
+export function keTiangBingkai(tiang: DetailTiang): TiangBingkai {
   const urutan = tiang.saluranJtm.map((saluran) => saluran.urutan);
   return { ...tiang, saluran: tiang.saluranJtm.map((saluran) => saluran.id), urutanMaks: Math.max(0, ...urutan) };
 }
@@ -60,6 +61,6 @@ export function buatSimpanTiangLine(client: QueryClient) {
   const simpan = buatSimpanTiangBaru(client, { tambah });
   return async (isian: IsianTiang, wilayah: WilayahTulis): Promise<TiangBingkai | null> => {
     const id = await simpan(isian, wilayah);
-    return dijawab ?? (id === null ? null : await bacaTiang(id));
+    return dijawab ?? (id === null ? null : keTiangBingkai(await asetTiangApi.detail(id)));
   };
 }
