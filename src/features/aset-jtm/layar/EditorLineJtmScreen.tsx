@@ -17,6 +17,7 @@ import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { radius, spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 import { useSaatDiDepan } from '@/shared/ui/use-saat-di-depan';
+import { gabungTeks } from '@/shared/util/teks';
 
 import { alamatSegmen } from '../alamat';
 import { AreaPeta } from '../bagian/editor/AreaPeta';
@@ -84,8 +85,9 @@ function EditorLine({ editor, lines }: { editor: Editor; lines: readonly JtmLine
 
 /** Asks before unsaved work is left, and leads to the line's detail once all of it is saved. */
 function JalanKeluar({ editor }: { editor: Editor }) {
-  const { dirty, busy, selesai } = useEditor(editor, (keadaan) => ({
+  const { dirty, busy, selesai, adaTiangBaru } = useEditor(editor, (keadaan) => ({
     dirty: belumDisimpan(keadaan),
+    adaTiangBaru: keadaan.dibuat.length > 0,
     busy: keadaan.berjalan.includes('simpan'),
     selesai: keadaan.selesai,
   }));
@@ -94,7 +96,10 @@ function JalanKeluar({ editor }: { editor: Editor }) {
     dirty,
     busy,
     title: 'Line belum disimpan',
-    message: 'Kalau keluar sekarang, perubahan pada line ini hilang.',
+    message: gabungTeks(' ', [
+      'Kalau keluar sekarang, perubahan pada line ini hilang.',
+      adaTiangBaru && 'Tiang baru yang sudah dibuat tetap ada.',
+    ]),
   });
 
   useEffect(() => {
