@@ -48,6 +48,12 @@ export function pandanganAwal(titik: readonly LatLng[], { width, height }: Ukura
   return { center: [pusat.longitude, pusat.latitude], zoom: keZoomMl(zoom) };
 }
 
+/** Whether two views are the same on the screen. A renderer rounds its own, and reports one also when only its size has changed. */
+export const sepandangan = (satu: CameraState, lain: CameraState): boolean =>
+  [satu.center[0] - lain.center[0], satu.center[1] - lain.center[1], satu.zoom - lain.zoom].every(
+    (beda) => Math.abs(beda) < 0.01,
+  );
+
 /** The frame that a map of this size shows. The map never turns or tilts, so its centre and zoom tell the frame. */
 export function bingkaiDari(
   { center: [lng, lat], zoom: zoomMl }: CameraState,

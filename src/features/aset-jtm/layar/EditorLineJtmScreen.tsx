@@ -34,12 +34,12 @@ import type { JtmLine } from '../rekaman';
 export function EditorLineJtmScreen({ id }: { id: string }) {
   const { top } = useSafeAreaInsets();
   const terhubung = useTerhubung();
-  const { lines, isLoading: memuatLines } = useAsetJtmLines();
+  const { lines } = useAsetJtmLines();
   const { data: awal, isLoading, error } = useSegmenAwal(id, useLineMenurutId(lines, id).kunci);
 
   // Only the opening needs a connection. An open editor stays open, so that a lost signal doesn't lose the picked poles.
   const [editor, setEditor] = useState<Editor | null>(null);
-  if (!editor && (id ? awal : terhubung && !memuatLines)) setEditor(buatEditor(awal ?? null));
+  if (!editor && (id ? awal : terhubung)) setEditor(buatEditor(awal ?? null));
 
   function isi() {
     if (editor) return <EditorLine editor={editor} lines={lines} />;

@@ -1,16 +1,22 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
+import { testMap } from '@/platform/map/index.node';
+import type { CameraState } from '@/platform/map/types';
 import { setNetworkState } from '@/platform/network/index.node';
+import type { LatLng } from '@/shared/geo/koordinat';
 import { advance } from '@/testing/clock';
 import { testLine, testSegmen, testTiang } from '@/testing/jtm';
 import { emptyPhone } from '@/testing/phone';
+import { testQueryClient } from '@/testing/query-client';
 import { renderPiece, renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
 import { asetJtmApi } from '../api';
+import type { JtmLine } from '../rekaman';
 import type { JtmSegmenDetail } from '../rekaman-segmen';
 import { AsetJtmScreen } from './AsetJtmScreen';
 import { DetailSegmenJtmScreen } from './DetailSegmenJtmScreen';
+import { EditorLineJtmScreen } from './EditorLineJtmScreen';
 
 const tampak = (teks: string | RegExp) => screen.findByText(teks);
 
@@ -84,3 +90,41 @@ test('a segment that was read before the signal went says from when it is', asyn
   await advance(2000);
   expect(screen.getByText(/^Data per .* WITA, belum bisa diperbarui\.$/)).toBeTruthy();
 });
+
+async function taruhTiang(): Promise<void> {
+  fireEvent.press(screen.getByRole('button', { name: 'Tiang baru' }));
+  await testMap.tap([122.8, -1]);
+}
+
+test.each<[string, lakukan: () => unknown, pusat: number[]]>([
+  ['goes there', () => {}, [122.75]],
+  [
+    'goes there after a change of its size',
+    () => testMap.endMove(testMap.drawn().initialView as CameraState),
+    [122.75],
+  ],
+  ['stays where the user has moved it', () => testMap.endMove({ center: [122.8, -1], zoom: 5 }), []],
+  ['stays while the user moves it', () => testMap.drawn().onMoveStart?.(), []],
+  ['stays while he places a pole', taruhTiang, []],
+])(
+  'the editor of a new line doesn’t wait for the list of lines; when that comes, its map %s',
+  async (_, lakukan, pusat) => {
+    let jawab: (lines: JtmLine[]) => void = () => {};
+    lines.mockReturnValue(new Promise((resolve) => (jawab = resolve)));
+    testQueryClient.clear();
+    renderScreen(<EditorLineJtmScreen id="" />);
+    await tampak('Jalur masih kosong');
+    fireEvent(screen.getByTestId('peta-editor'), 'layout', { nativeEvent: { layout: { width: 360, height: 500 } } });
+    act(() => testMap.drawn().onStyleLoaded?.());
+    await act(async () => void (await lakukan()));
+    const coords: LatLng[] = [
+      [-0.9, 122.7],
+      [-0.9, 122.8],
+    ];
+    await act(() => Promise.resolve(jawab([testLine('Pasar', { coords })])));
+    await advance(100);
+    expect(testMap.moves.map(({ center }) => center?.[0])).toEqual(
+      pusat.map((bujur) => expect.closeTo(bujur, 3) as number),
+    );
+  },
+);

@@ -72,7 +72,7 @@ interface AreaPetaProps {
 /** The map with what floats over it. */
 export function AreaPeta({ editor, lines, panel }: AreaPetaProps) {
   const [mapType, pilihMapType] = useJenisPeta(KUNCI_JENIS_PETA);
-  const [bingkaiAwal] = useState(() => titikPertama(editor, lines));
+  const bingkaiAwal = useMemo(() => titikPertama(editor, lines), [editor, lines]);
   const [bingkai, setBingkai] = useState<BingkaiPeta | null>(null);
   const { tiang, ...kabar } = useTiangTerlihat(editor, bingkai);
   const { mode, snap, kunci } = useEditor(editor, ({ mode, snap, tersimpan }) => ({

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View, type LayoutChangeEvent } from 'react-native';
 
 import { fiturTitik, koleksiJson } from '@/components/map/data-marker';
@@ -28,6 +28,7 @@ import {
   dataGarisEditor,
   dataTitikJalur,
   pandanganAwal,
+  sepandangan,
   tiangLebihDekat,
   ZOOM_TIANG,
   type BingkaiPeta,
@@ -41,7 +42,7 @@ interface EditorJalurMapProps {
   /** The register's poles in view. */
   tiang: readonly TiangBingkai[];
   garisLain: readonly JtmLine[];
-  /** The points that the map shows when it opens. Later changes don't move the map. */
+  /** The points that the map shows when it opens, or as soon as there are any. Later changes don't move the map. */
   bingkaiAwal: readonly LatLng[];
   /** How much of the map's lower part the panel covers. */
   padBawah: number;
@@ -51,14 +52,14 @@ interface EditorJalurMapProps {
 }
 
 /** The editor's map. It is mounted once its size is known, and from then on moved only by calls. */
-export function EditorJalurMap({ bingkaiAwal, ...props }: EditorJalurMapProps) {
+export function EditorJalurMap(props: EditorJalurMapProps) {
   const { abu } = useWarna();
   const [tata, setTata] = useState<{ ukuran: UkuranPeta; pandangan: CameraState } | null>(null);
 
   function saatTata({ nativeEvent: { layout } }: LayoutChangeEvent): void {
     const ukuran = { width: layout.width, height: layout.height };
     if (!(ukuran.width > 0 && ukuran.height > 0)) return;
-    setTata({ ukuran, pandangan: tata?.pandangan ?? pandanganAwal(bingkaiAwal, ukuran, props.padBawah) });
+    setTata({ ukuran, pandangan: tata?.pandangan ?? pandanganAwal(props.bingkaiAwal, ukuran, props.padBawah) });
   }
 
   return (
@@ -68,9 +69,34 @@ export function EditorJalurMap({ bingkaiAwal, ...props }: EditorJalurMapProps) {
   );
 }
 
-type PetaProps = Omit<EditorJalurMapProps, 'bingkaiAwal'> & { ukuran: UkuranPeta; pandangan: CameraState };
+type PetaProps = EditorJalurMapProps & { ukuran: UkuranPeta; pandangan: CameraState };
 
-function Peta({ editor, tiang, garisLain, padBawah, mapType, onBingkai, ukuran, pandangan }: PetaProps) {
+/**
+ * Shows the user's network when its list comes later than the map, unless he has begun to work elsewhere by then. Returns where the map
+ * has come to rest, for its listeners to note.
+ */
+function useJaringanMenyusul(props: PetaProps, kamera: Kamera) {
+  const { editor, bingkaiAwal, padBawah, ukuran, pandangan } = props;
+  const [menyusul] = useState(bingkaiAwal.length === 0);
+  /** Null while the map moves. */
+  const terakhir = useRef<CameraState | null>(pandangan);
+
+  const keJaringan = useEffectEvent(() => {
+    const { jalur, calon } = editor.baca();
+    const adaTiang = calon !== null || jalur.some(({ letak }) => letak);
+    if (adaTiang || !terakhir.current || !sepandangan(terakhir.current, pandangan)) return;
+    const { center, zoom } = pandanganAwal(bingkaiAwal, ukuran, padBawah);
+    kamera.perintah.flyTo(center[1], center[0], keZoomAplikasi(zoom), { instant: true });
+  });
+  const datang = menyusul && bingkaiAwal.length > 0;
+  useEffect(() => {
+    if (datang) keJaringan();
+  }, [datang]);
+  return terakhir;
+}
+
+function Peta(props: PetaProps) {
+  const { editor, tiang, garisLain, padBawah, mapType, onBingkai, ukuran, pandangan } = props;
   const mapStyle = useGayaPeta(mapType);
   const [kamera] = useState(() =>
     buatKamera({ lat: pandangan.center[1], lng: pandangan.center[0], zoom: keZoomAplikasi(pandangan.zoom) }),
@@ -78,6 +104,7 @@ function Peta({ editor, tiang, garisLain, padBawah, mapType, onBingkai, ukuran, 
 
   const sources = useSumber({ editor, tiang, garisLain }, kamera);
 
+  const terakhir = useJaringanMenyusul(props, kamera);
   const { fokus } = useEditor(editor, ({ fokus }) => ({ fokus }));
   const terbangKe = useEffectEvent(({ lat, lng }: Letak) => {
     const zoom = Math.max(keZoomAplikasi(kamera.zoomMl()), ZOOM_TIANG + 2);
@@ -94,6 +121,7 @@ function Peta({ editor, tiang, garisLain, padBawah, mapType, onBingkai, ukuran, 
   }
 
   function saatBergeser(kini: CameraState): void {
+    terakhir.current = kini;
     kamera.catatZoom(kini.zoom);
     if (kamera.siap()) onBingkai(bingkaiDari(kini, ukuran));
   }
@@ -109,6 +137,7 @@ function Peta({ editor, tiang, garisLain, padBawah, mapType, onBingkai, ukuran, 
       sources={sources}
       style={gaya.penuh}
       onStyleLoaded={saatDimuat}
+      onMoveStart={() => (terakhir.current = null)}
       onMoveEnd={saatBergeser}
       onPress={([lng, lat]) => editor.taruhCalon({ lat, lng: bungkusBujur(lng) })}
     />
