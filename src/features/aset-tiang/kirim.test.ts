@@ -199,7 +199,9 @@ test('nor does it after the app has ended during a save', async () => {
     ...kembar,
     takTerjawab: [{ ...kembar, ocrStatus: { state: 'success', message: 'Terbaca' } as const }],
   };
-  expect(await sudahTersimpan({ ...draf, buatanLain: [] })).toBe(true);
+  expect(await sudahTersimpan({ ...draf, buatanLain: [] })).toMatch(
+    /^Tiang terakhir Anda sudah tersimpan sebagai LWK-/,
+  );
   expect(await sudahTersimpan({ ...draf, buatanLain: [id] })).toBe(false);
 });
 

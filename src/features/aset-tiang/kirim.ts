@@ -107,10 +107,11 @@ async function cariBuatan(terkirim: IsianTiang): Promise<TiangBuatan | null> {
   return kini && { tiang: kini, terkirim, diServer: [{ ...kini, ...ubahanTiang(kini, terkirim) }] };
 }
 
-/** Whether the register has a new pole just as its form holds it, when the app ended before the answer. */
-export async function sudahTersimpan({ takTerjawab, buatanLain, ...isian }: IsianTambah): Promise<boolean> {
+/** Tells where the register has a new pole just as its form holds it, when the app ended before the answer. */
+export async function sudahTersimpan({ takTerjawab, buatanLain, ...isian }: IsianTambah): Promise<string | false> {
   for (const id of buatanLain) buatanHpIni.add(id);
-  return takTerjawab.length > 0 && (await cariPersis(isian)) !== null;
+  const tiang = takTerjawab.length > 0 && (await cariPersis(isian));
+  return tiang ? `Tiang terakhir Anda sudah tersimpan sebagai ${tiang.kodeTiang}.` : false;
 }
 
 type SimpanTiangBaru = (isian: IsianTiang, unit: { up3Key: string; ulpKey: string }) => Promise<string | null>;

@@ -272,6 +272,7 @@ describe('the screen', () => {
     jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data });
     await buka();
     expect(screen.getByLabelText('Tim').props.value).toBe(tersimpan ? '' : 'HAR 9');
+    expect(screen.queryByText('Rencana terakhir Anda sudah tersimpan.') !== null).toBe(tersimpan);
   });
 
   test('a plan that others have moved since shows as it is now, and a change starts from that', async () => {

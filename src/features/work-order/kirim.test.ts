@@ -220,7 +220,9 @@ describe('when the app has ended while work orders for findings were made,', () 
     await lengkapiWoTerputus(userId);
 
     const unggah = jest.spyOn(workOrderApi, 'unggahFotoRujukan').mockReturnValue(new Promise(() => {}));
-    expect(await woTemuanSudahDibuat(isian)).toBe(true);
+    expect(await woTemuanSudahDibuat(isian)).toBe(
+      `Work Order terakhir Anda sudah dibuat: ${woTemuan(temuan!.id)[0]!.kode}.`,
+    );
     unggah.mockRestore();
     // As the sheet does then.
     await formDraft.remove('work-order', userId, draftId);

@@ -20,9 +20,10 @@ export interface DraftShape<Values> {
   toDraft(values: Values): PlainObject;
   /**
    * For a record without a receipt, as of a form that goes straight to the server and notes each send among its values. The answer
-   * tells whether it has arrived, when the app ended during the save: then nobody is offered it again. `id` is the record's.
+   * tells whether it has arrived, when the app ended during the save: then nobody is offered it again, and its user is told. A text
+   * says that in its own words. `id` is the record's.
    */
-  hasArrived?(this: void, data: PlainObject, id?: string): Promise<boolean>;
+  hasArrived?(this: void, data: PlainObject, id?: string): Promise<boolean | string>;
   /** Reads the values back. The frame then removes the photos whose files are gone. */
   fromDraft(data: PlainObject): Partial<Values>;
 }
@@ -58,7 +59,7 @@ interface WholeValues<Values> {
   title: (values: Values) => string;
   /** The values without those that belong to the moment, such as a reading that runs. */
   lasting: (values: Values) => Partial<Values>;
-  hasArrived?: (values: Values) => Promise<boolean>;
+  hasArrived?: (values: Values) => Promise<boolean | string>;
 }
 
 /** The shape of a draft that only its own form reads: the values as they are, with each photo's stamp and time. */

@@ -4,9 +4,9 @@ import { isDraftId } from './draft-id';
 const EDIT_MODES = ['edit', 'edit-kirim', 'edit-submit'] as const;
 export type EditMode = (typeof EDIT_MODES)[number];
 
-/** What a form was opened for. */
+/** What a form was opened for. `notice` is what the user has to know of his last one. */
 export type Opening =
-  | { kind: 'new' }
+  | { kind: 'new'; notice?: string }
   | { kind: 'draft'; draftId: string }
   | { kind: 'edit'; id: string; mode: EditMode };
 

@@ -25,13 +25,16 @@ import type { Form } from './form';
 import type { Opening } from './opening';
 import { LEFTOVER, useDraft, withoutLostPhotos } from './use-draft';
 
+/** Without it, an empty form would look as if the last one had got lost, and the same would be typed again. */
+const ARRIVED = 'Isian terakhir Anda di layar ini sudah tersimpan.';
+
 /** So long an officer waits at most for the server's word on what he has sent last. */
 const PATIENCE_MS = 5 * SECOND_MS;
 
 /**
  * What to open a new form with that uses `useLeftover`: the last one that was ended unsaved, if there is any. `fits` is asked
- * with the title of its draft, and `hasArrived` is that of its shape. Null while it is looked for. Any other opening stays as
- * it is.
+ * with the title of its draft, and `hasArrived` is that of its shape: a form whose record has arrived opens empty, and says so.
+ * Null while it is looked for. Any other opening stays as it is.
  */
 export function useLeftoverOpening(
   opening: Opening,
@@ -43,17 +46,14 @@ export function useLeftoverOpening(
   const find = useFungsiStabil(async () => {
     const userId = useAuth.getState().user?.id;
     const drafts = await formDraft.list(module, userId);
-    let left = drafts.find(({ title }) => fits(title));
+    const left = drafts.find(({ title }) => fits(title));
+    if (!left) return setFound(opening);
     // Without an answer it is offered, and its next save looks for the record once more.
-    if (
-      left &&
-      hasArrived &&
-      (await dalamBatas(hasArrived(left.data, left.laporanId), PATIENCE_MS).catch(() => false))
-    ) {
-      await formDraft.remove(module, userId, left.id).catch(() => {});
-      left = undefined;
-    }
-    setFound(left ? { kind: 'draft', draftId: left.id } : opening);
+    const answer = hasArrived && dalamBatas(hasArrived(left.data, left.laporanId), PATIENCE_MS);
+    const arrived = await answer?.catch(() => false);
+    if (!arrived) return setFound({ kind: 'draft', draftId: left.id });
+    await formDraft.remove(module, userId, left.id).catch(() => {});
+    setFound({ kind: 'new', notice: arrived === true ? ARRIVED : arrived });
   });
   useEffect(() => {
     if (opening.kind === 'new') void find();

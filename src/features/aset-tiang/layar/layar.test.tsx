@@ -71,7 +71,7 @@ test('a new pole that may have been saved is looked for before it is sent again,
 
 test.each([
   ['is offered again, and looked for before it is sent again, while the register lacks it', false],
-  ['isn’t offered again where the register has it', true],
+  ['isn’t offered again where the register has it, and the empty form says so', true],
 ])('a new pole whose save is cut off by the end of the app %s', async (_, tersimpan) => {
   const tambah = jest.spyOn(asetTiangTulisApi, 'tambah').mockReturnValue(new Promise(() => {}));
   tambah.mockClear();
@@ -94,6 +94,7 @@ test.each([
   const keterangan = await screen.findByLabelText('Keterangan');
   expect(keterangan.props.value).toBe(tersimpan ? '' : 'Miring');
   expect(bingkai).toHaveBeenCalledTimes(1);
+  expect(screen.queryByText('Tiang terakhir Anda sudah tersimpan sebagai K-1.') !== null).toBe(tersimpan);
   if (tersimpan) return;
   await tekan('Simpan');
   await waitFor(() => expect(tambah).toHaveBeenCalledTimes(2));

@@ -38,7 +38,8 @@ const LAINNYA = 'Lainnya…';
 /** The form's values, and what has become of its saves so far. */
 type IsianRencana = IsiRencana & { formulir: FormulirRencana };
 
-const sudahAda = ({ formulir, ...isi }: IsianRencana) => sudahSampai(formulir, isi);
+const sudahAda = async ({ formulir, ...isi }: IsianRencana) =>
+  (await sudahSampai(formulir, isi)) && 'Rencana terakhir Anda sudah tersimpan.';
 
 /** What has become of its saves is no part of the plan. */
 const EDIT_RENCANA: EditShape<IsianRencana> = { compared: ({ formulir: _, ...isi }) => isi, isJoined: true };

@@ -168,12 +168,13 @@ test.each([
   await untilDrawn(() => buat.mock.calls.length === 1);
   await endInBackground(pertama);
 
-  const wo = { ...buat.mock.calls[0]![0], id: 'w7', createdByName: useAuth.getState().user?.name };
+  const wo = { ...buat.mock.calls[0]![0], id: 'w7', kode: 'WO-7', createdByName: useAuth.getState().user?.name };
   const rows = sisa ? [] : [normalisasiDetail(wo)];
   const daftar = jest.spyOn(workOrderApi, 'daftar').mockResolvedValue({ total: rows.length, rows });
   const lagi = await bukaTemuan('t7');
   await until(() => daftar.mock.calls.length > 0);
   expect(catatan()).toBe(sisa);
+  expect(screen.queryByText('Work Order terakhir Anda sudah dibuat: WO-7.') !== null).toBe(sisa === '');
   daftar.mockRestore();
   lagi.unmount();
 });

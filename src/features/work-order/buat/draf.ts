@@ -4,7 +4,7 @@ import { wholeDraft, type DraftShape } from '@/shared/form/draft-data';
 export const drafWo = <Isian extends object>(
   kosong: Isian,
   judul: string,
-  hasArrived?: (isian: Isian) => Promise<boolean>,
+  hasArrived?: (isian: Isian) => Promise<string | false>,
 ): DraftShape<Isian> => wholeDraft(kosong, { title: () => judul, lasting: (isian) => isian, hasArrived });
 
 /** What a form has sent last. */

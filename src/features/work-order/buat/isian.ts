@@ -133,19 +133,23 @@ export function susunPayloadBuatWoGardu(isian: IsianBuatWoGardu, master: Katalog
 
 const MAKS_KODE = 5;
 
+export function sebutKode(rows: readonly { kode: string }[]): string {
+  const sisa = rows.length - MAKS_KODE;
+  const kode = rows.slice(0, MAKS_KODE).map((satu) => satu.kode);
+  return gabungTeks(' dan ', [kode.join(', '), sisa > 0 && `${sisa} lainnya`]);
+}
+
 /** What the user is told after a creation, also when nobody will get the work. */
 export function ringkasanWoDibuat(
   rows: readonly Pick<WoDibuat, 'kode' | 'penerimaAktif'>[],
   peran: string | null,
 ): { judul: string; pesan: string } {
   const judul = rows.length === 1 ? `${rows[0]!.kode} dibuat` : `${rows.length} Work Order dibuat`;
-  const tanpa = rows.filter(({ penerimaAktif }) => penerimaAktif === 0).map(({ kode }) => kode);
+  const tanpa = rows.filter(({ penerimaAktif }) => penerimaAktif === 0);
   if (tanpa.length === 0) return { judul, pesan: 'Sudah dikirim ke tim penerima.' };
-  const sisa = tanpa.length - MAKS_KODE;
-  const kode = gabungTeks(' dan ', [tanpa.slice(0, MAKS_KODE).join(', '), sisa > 0 && `${sisa} lainnya`]);
   const syarat = gabungTeks(', ', ['aktif', 'wilayah', peran === PERAN_BERSUB_ULP && 'sub ULP']);
   return {
     judul,
-    pesan: `WO ${kode} belum punya penerima aktif. Periksa akun peran ${labelPeranPenerima(peran)} di wilayah itu (${syarat}).`,
+    pesan: `WO ${sebutKode(tanpa)} belum punya penerima aktif. Periksa akun peran ${labelPeranPenerima(peran)} di wilayah itu (${syarat}).`,
   };
 }

@@ -2,6 +2,7 @@ import { gabungTeks } from '@/shared/util/teks';
 
 import type { HasilBuatWo } from '../kirim';
 import { ringkasHasilMassal, type RingkasanMassal } from '../massal';
+import { sebutKode } from './isian';
 import { labelPeranPenerima } from './tetapan';
 
 type Hasil = HasilBuatWo<{ kode: string }>;
@@ -22,6 +23,10 @@ export const KABAR_BELUM_PASTI: RingkasanMassal = {
   judul: 'Work Order belum pasti dibuat',
   pesan: 'Jawaban server tidak sampai. Periksa daftar Work Order dulu sebelum mencoba lagi.',
 };
+
+/** For who opens the form after the app has ended while it made these. */
+export const kabarSudahDibuat = (dibuat: readonly { kode: string }[]): string =>
+  `Work Order terakhir Anda sudah dibuat: ${sebutKode(dibuat)}.`;
 
 /** For one finding, from its own screen. */
 export function kabarSatuWo(hasil: Hasil, peran: string): KabarWo {

@@ -11,7 +11,7 @@ import { workOrderApi } from '../api';
 import { unggahFotoRujukan, woTemuanDibuat, type PayloadBanyakTemuan } from '../kirim';
 import type { WorkOrder } from '../rekaman';
 import { isiKirim, type Kiriman } from './draf';
-import { kabarSatuWo } from './kabar';
+import { kabarSatuWo, kabarSudahDibuat } from './kabar';
 
 // Work orders for findings get their photos only once they are made. On a weak signal that takes minutes, in which the app may end.
 
@@ -134,12 +134,13 @@ export async function tundaYangTerputus(userId: string): Promise<void> {
   (await yangTerputus(userId)).clear();
 }
 
-/** Whether the server has the work orders just as they were sent last, when the app ended before the answer. */
-export async function woTemuanSudahDibuat(isian: DenganKiriman): Promise<boolean> {
+/** Names the work orders if the server has them just as they were sent last, when the app ended before the answer. */
+export async function woTemuanSudahDibuat(isian: DenganKiriman): Promise<string | false> {
   const { terkirim } = isian;
   if (!terkirim || !belumDiubah(isian)) return false;
   // The draft goes with a yes. The photos that haven't arrived are kept apart by then.
   await sisihkanYangDibuat(useAuth.getState().user?.id ?? '');
   const { payload, hari } = terkirim;
-  return semuaAda(payload, await woTemuanDibuat(payload, hari));
+  const dibuat = await woTemuanDibuat(payload, hari);
+  return semuaAda(payload, dibuat) && kabarSudahDibuat(dibuat);
 }

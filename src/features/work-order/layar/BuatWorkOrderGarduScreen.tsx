@@ -50,7 +50,7 @@ import {
   type IsianBuatWoGardu,
   type PayloadBuatWoGardu,
 } from '../buat/isian';
-import { KABAR_BELUM_PASTI } from '../buat/kabar';
+import { KABAR_BELUM_PASTI, kabarSudahDibuat } from '../buat/kabar';
 import { PERAN_BERSUB_ULP, susunSubUlpBuat } from '../buat/sub-ulp';
 import {
   ALASAN_WO,
@@ -82,7 +82,10 @@ async function yangSudahDibuat(isian: Isian): Promise<WoDibuat[] | null> {
   return terkirim?.isi === isiKirim(isian) ? woGarduDibuat(terkirim.payload, terkirim.hari) : null;
 }
 
-const sudahDibuat = async (isian: Isian): Promise<boolean> => (await yangSudahDibuat(isian)) !== null;
+async function sudahDibuat(isian: Isian): Promise<string | false> {
+  const dibuat = await yangSudahDibuat(isian);
+  return dibuat !== null && kabarSudahDibuat(dibuat);
+}
 
 const TANPA_ALASAN = 'Tanpa alasan';
 const KE_KOTAK_TUGAS = '/work-order';

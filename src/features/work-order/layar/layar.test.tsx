@@ -207,11 +207,19 @@ test.each([
   await endInBackground(pertama);
 
   const createdByName = useAuth.getState().user?.name;
-  const rows = asetGarduIds.map((id) => ({ ...terkirim, id, asetGarduId: id, catatan, createdByName }));
+  const rows = asetGarduIds.map((id) => ({
+    ...terkirim,
+    id,
+    kode: `WO-${id}`,
+    asetGarduId: id,
+    catatan,
+    createdByName,
+  }));
   minta.mockResolvedValue({ status: 200, data: { total: 2, rows } });
   buka(<BuatWorkOrderGarduScreen awal="" />);
   if (catatan !== ISI.catatan) {
     await waitFor(async () => expect(await formDraft.list('work-order', 'u1')).toEqual([]));
+    await screen.findByText('Work Order terakhir Anda sudah dibuat: WO-g1, WO-g2.');
     return expect(screen.queryByText('Buat 2 WO')).toBeNull();
   }
   await untilDrawn(() => screen.queryByText('Buat 2 WO'));
