@@ -63,6 +63,31 @@ test.each<[string, JtmSegmenDetail, string | undefined]>([
   jest.useRealTimers();
 });
 
+test('a new line that has arrived although the app ended during its save is named, since its editor opens empty', async () => {
+  await emptyPhone();
+  useDialogs.setState({ waiting: [] });
+  signIn();
+  stopClock();
+  const daftarWilayah = [{ up3Key: 'U', ulpKey: 'KOTA', ulp: null }];
+  const { editor, unmount } = buka(null);
+  editor.ubah({ daftarWilayah, penyulang: 'Mawar', zona: 'Z1', segmen: 'S1', berjalan: ['simpan'] });
+  await advance(50);
+  const kunciBaru = { penyulangKey: 'MAWAR', zona: 'Z1', segmen: 'S1' };
+  editor.ubah({ takTerjawab: { kunciBaru, badan: badanEditor(editor.baca()) } });
+  await advance(50);
+  await endAtOnce({ unmount });
+
+  jest.spyOn(asetJtmApi, 'segmen').mockResolvedValue(line(editor.baca().statusOperasi));
+  const lagi = buka(null);
+  lagi.editor.ubah({ daftarWilayah });
+  await advanceUntil(() => useDialogs.getState().waiting.length > 0);
+  expect(useDialogs.getState().waiting).toMatchObject([
+    { message: 'Line terakhir Anda sudah tersimpan: Mawar / Z1 / S1.' },
+  ]);
+  expect([lagi.editor.baca().segmen, await formDraft.list('edit', 'u1')]).toEqual(['', []]);
+  jest.useRealTimers();
+});
+
 const diganti = { ...line('TIDAK OPERASI'), segmen: 'S2' };
 
 test.each([

@@ -10,6 +10,7 @@ import { same } from '@/shared/mutation-queue/bentrok';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { dalamBatas } from '@/shared/util/batas-waktu';
 import { SECOND_MS } from '@/shared/util/durasi';
+import { gabungTeks } from '@/shared/util/teks';
 import { untilState } from '@/shared/util/until-state';
 
 import { idDariKunci, kunciDariId } from '../format';
@@ -27,8 +28,12 @@ const DISIMPAN = [
 /** So long the user waits at most for the server's word on what he has sent last. */
 const SABAR_MS = 5 * SECOND_MS;
 
+const LINE_BARU = 'line-baru';
+
 const idDraf = ({ tersimpan: { kunci } }: Pick<KeadaanEditor, 'tersimpan'>): string =>
-  kunci ? idDariKunci(kunci) : 'line-baru';
+  kunci ? idDariKunci(kunci) : LINE_BARU;
+
+const namaLine = ({ penyulang, zona, segmen }: Partial<KeadaanEditor>) => gabungTeks(' / ', [penyulang, zona, segmen]);
 
 const pekerjaan = ({ store, baca }: Editor): Work => ({
   // A save that is running notes what it sends, and may still fail.
@@ -96,7 +101,12 @@ async function pulihkan(editor: Editor, userId: string | undefined): Promise<voi
   const { id } = draf;
   const isi = draf.data.isi as Partial<KeadaanEditor>;
   const terkirim = dalamBatas(sudahDiServer(editor, isi), SABAR_MS);
-  if (await terkirim.catch(() => false)) return formDraft.remove('edit', userId, id);
+  if (await terkirim.catch(() => false)) {
+    await formDraft.remove('edit', userId, id);
+    // The editor of a new line opens empty then, and its author would draw the same line again.
+    if (id === LINE_BARU) showDialog('Line sudah tersimpan', `Line terakhir Anda sudah tersimpan: ${namaLine(isi)}.`);
+    return;
+  }
   const keadaan = editor.baca();
   if (belumDisimpan(keadaan)) return;
   editor.ubah({ ...isi, tersimpan: { ...keadaan.tersimpan, sidik: draf.data.start as string } });
