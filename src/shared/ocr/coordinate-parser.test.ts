@@ -14,6 +14,7 @@ test.each([
   ['minutes and seconds', '1°14′04.4″S 122°20′44.4″E', '-1.234556, 122.345667', 35],
   ['Indonesian labels and commas', 'Lintang: -1,234567 Bujur: 122,345678', POINT, 40],
   ['English labels', 'Lat -1.234567 Lng 122.345678', POINT, 40],
+  ['English labels without a blank', 'Lat:-0.979123,Lon:122.752456', '-0.979123, 122.752456', 35],
   ['a label that folding breaks', 'Lat -1.234567 Long 122.345678', POINT, 35],
   ['letters for digits, and a long dash', '—l.234567, I22.3456O8', '-1.234567, 122.345608', 35],
   ['an S that was read as 5', '1.2345675, 122.345678', POINT, 35],
@@ -39,6 +40,7 @@ test.each([
   '1.234567° N, 122.345678° E',
   '122.345678E 1.234567N',
   'N 1.234567 E 122.345678',
+  '1.2O4567n,122.345678e',
   '1°14′04.4″N 122°20′44.4″E',
 ])('finds nothing in %s', (text) => {
   expect(parseCoordinateWithScore(text)).toBeNull();

@@ -35,7 +35,7 @@ function matches(text: string, pattern: RegExp): Groups[] {
 }
 
 /** A latitude with its N, before or behind it. Folding may remove the letter, so this looks at the text as it was read. */
-const NORTHERN = /\bN\s*\d{1,2}[.,]\d{2}|([.,][\dOIl]{2,}\s*[°º]?|['"`´‘’“”′″])\s*N\b/i;
+const NORTHERN = /\bN\s*\d{1,2}[.,]\d{2}|([.,](?=[OIl]*\d)[\dOIl]{2,}\s*[°º]?|['"`´‘’“”′″])\s*N\b/i;
 
 const isSouthOrWest = (letter: string) => /[SW]/i.test(letter);
 /** The letter alone decides the sign. */
