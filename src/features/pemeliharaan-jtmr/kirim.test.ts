@@ -4,13 +4,14 @@ import { materialDari, pekerjaanDari } from '@/components/laporan/form/rincian/b
 import { hapusMutasi, ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { getDb } from '@/shared/db/sqlite';
 import { photosAt, type FormPhoto } from '@/shared/form/photos';
-import { resumeAllForNetworkRecovery } from '@/shared/foto-queue/queue/ulang';
+import { resumeAllForNetworkRecovery, retryFailed } from '@/shared/foto-queue/queue/ulang';
 import { runLaporanAction } from '@/shared/laporan/aksi';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { seenBy, wholePayload } from '@/shared/mutation-queue/isian';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { MINUTE_MS } from '@/shared/util/durasi';
+import { semuaBaris } from '@/testing/foto-rows';
 import { fotoBernama, kirimSemua, rekanMenambah, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
@@ -191,6 +192,36 @@ test('a photo that was replaced right after its delivery stays out when the new 
   jam.mockRestore();
   expect(sebelum).toEqual(['d', 'b']);
 });
+
+test.each([
+  ['takes it out', [], ['a', 'b'], ['a', 'b', 'd']],
+  ['puts another one in its place', ['e'], ['a', 'b', 'e'], ['a', 'b', 'e', 'd']],
+])(
+  'on a shared phone, the author of a waiting photo is told when a colleague %s, and can bring it back',
+  async (...kasus) => {
+    const [, pengganti, hasil, akhirnya] = kasus;
+    await diServer();
+    const menunggu = await foto('d');
+    await edit((isian) => ({ photos: { ...isian.photos, sebelum: [...isian.photos.sebelum!, ...menunggu] } }));
+
+    standIn.signIn('kiki');
+    standIn.server.state.laporan[RUTE].get(id)!.status = 'DRAFT';
+    setSinyal(true);
+    const baru = await foto(...pengganti);
+    await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!.slice(0, 2), ...baru] } }));
+    await diServer();
+
+    standIn.signIn('eko');
+    expect((await diServer()).sebelum).toEqual(hasil);
+    const [ditolak, ...lain] = (await semuaBaris()).filter(({ status }) => status !== 'success');
+    expect([ditolak, lain]).toMatchObject([
+      { status: 'failed', last_error: expect.stringMatching(/^Diganti atau/) },
+      [],
+    ]);
+    await retryFailed(ditolak!.id);
+    expect((await diServer()).sebelum).toEqual(akhirnya);
+  },
+);
 
 describe.each([
   ['waits', false],

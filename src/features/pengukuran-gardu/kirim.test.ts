@@ -3,6 +3,7 @@ import { v7 as uuidv7 } from 'uuid';
 import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { newPhoto, type Photos } from '@/shared/form/photos';
+import { isTakenOut } from '@/shared/foto-queue/queue/baris';
 import { getFotoAntrean, idAntreanFotoLaporan } from '@/shared/foto-queue/queue/hitung';
 import { retryAllFailed, retryFailed } from '@/shared/foto-queue/queue/ulang';
 import { runLaporanAction } from '@/shared/laporan/aksi';
@@ -10,6 +11,7 @@ import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { HOUR_MS } from '@/shared/util/durasi';
+import { semuaBaris } from '@/testing/foto-rows';
 import { fotoKirim, kirimSemua, rekanMenambah, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
@@ -419,5 +421,14 @@ test.each([true, false])(
     await kirimSemua();
     jam.mockRestore();
     expect([dariEko, diServer(id).fotoRUrl]).toEqual([ALAMAT_SERVER, dariEko]);
+
+    // Each of them is told of the other's, and the last one who decides has it.
+    const [ditolak] = (await semuaBaris()).filter(isTakenOut);
+    await retryFailed(ditolak!.id);
+    await kirimSemua();
+    standIn.signIn('eko');
+    await kirimSemua();
+    expect(diServer(id).fotoRUrl).toContain(ditolak!.foto_hash);
+    expect((await semuaBaris()).filter(isTakenOut)).toEqual([expect.objectContaining({ server_url: null })]);
   },
 );

@@ -21,6 +21,7 @@ const FINGERPRINTS: Record<number, string> = {
   16: 'b6690962a3b3',
   17: '71a7ebd94afb',
   18: 'fcf1c74b8fed',
+  19: 'df50c33d2091',
 };
 
 /**

@@ -1,5 +1,5 @@
 /** Raise it with every change in this file: a phone that has this version already skips all of it. */
-export const SCHEMA_VERSION = 18;
+export const SCHEMA_VERSION = 19;
 
 /**
  * Run in this order, on a fresh install and on a file of an older version. A table that is there stays as it is, so a new
@@ -236,6 +236,21 @@ export const EXPECTED_COLS: Readonly<Record<string, Readonly<Record<string, stri
   },
 };
 
+/** How the last error of a photo begins that somebody else has replaced or taken out. */
+export const TAKEN_OUT = 'Diganti atau dihapus orang lain';
+export const TAKEN_OUT_REASON = `${TAKEN_OUT}. Hapus dari daftar ini, atau kirim ulang bila tetap perlu.`;
+
+/** SQL assignments that give a waiting photo up for that reason. The housekeeping notes since when. */
+export const GIVE_UP_TAKEN_OUT = `status = 'failed', last_error = '${TAKEN_OUT_REASON}', failed_at = NULL`;
+
+/**
+ * SQL condition for an undelivered photo of another user than this one, which nobody may delete before its author has seen that. A
+ * collage gives way to a newer one without a word, since it only joins photos that are sent too. Both arguments are SQL expressions.
+ */
+export const isWorkOfOthers = (photo: string, userId: string) =>
+  `(${photo}.status <> 'success' AND ${photo}.foto_group IS NOT 'collage'
+    AND ${photo}.owner_user_id IS NOT NULL AND ${photo}.owner_user_id IS NOT ${userId})`;
+
 /**
  * An edit and its photos stand or fall together. The database itself sees to that, so it holds whoever accepts or removes the
  * edit's row, and wherever the app is killed. The copies of deleted photos are cleared away by the housekeeping. These need the
@@ -247,6 +262,13 @@ export const TRIGGERS: readonly string[] = [
   'DROP TRIGGER IF EXISTS foto_edit_dibuang',
   `CREATE TRIGGER IF NOT EXISTS foto_edit_diterima AFTER UPDATE OF status ON mutation_queue
    WHEN NEW.status = 'sync_scheduled' BEGIN
+     UPDATE foto_upload_queue SET ${GIVE_UP_TAKEN_OUT}, removed_by_mutation = NULL
+     WHERE resource_client_id = NEW.resource_id AND removed_by_mutation = NEW.id
+       AND ${isWorkOfOthers('foto_upload_queue', 'NEW.user_id')}
+       AND NOT EXISTS (
+         SELECT 1 FROM foto_upload_queue AS lagi
+         WHERE lagi.resource_client_id = NEW.resource_id AND lagi.added_by_mutation = NEW.id
+           AND lagi.foto_hash = foto_upload_queue.foto_hash);
      DELETE FROM foto_upload_queue WHERE resource_client_id = NEW.resource_id AND removed_by_mutation = NEW.id;
      UPDATE foto_upload_queue SET seen_in_place = 1
      WHERE resource_client_id = NEW.resource_id AND added_by_mutation IS NOT NEW.id AND foto_hash IN (

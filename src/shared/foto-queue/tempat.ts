@@ -11,12 +11,12 @@ import { grupFotoUkur } from './tujuan-hilang';
 
 const memuat = (daftar: readonly RecordPhoto[], hash: string) => daftar.some(({ url }) => url.includes(hash));
 
-type FotoSendiri = Pick<FotoUploadQueueRow, 'id' | 'foto_hash' | 'photo_index' | 'replaces'>;
+type FotoSendiri = Pick<FotoUploadQueueRow, 'id' | 'owner_user_id' | 'foto_hash' | 'photo_index' | 'replaces'>;
 
 /** The photos of a record that this phone has sent or will send, the newest last. */
 const fotoSendiri = ({ resource_client_id }: FotoUploadQueueRow) =>
   getDb().all<FotoSendiri>(
-    `SELECT id, foto_hash, photo_index, replaces FROM foto_upload_queue
+    `SELECT id, owner_user_id, foto_hash, photo_index, replaces FROM foto_upload_queue
      WHERE resource_client_id = ? ORDER BY rowid`,
     [resource_client_id],
   );
@@ -55,16 +55,32 @@ export class FotoUsangError extends Error {
   override readonly name = 'FotoUsangError';
 }
 
-/**
- * Whether the server has a newer photo from this phone that takes the place of this one. They may belong to two users: while one
- * is signed in, the photo of the other waits, also when only the answer to it was lost.
- */
-function sudahUsang(row: FotoUploadQueueRow, daftar: readonly RecordPhoto[], sendiri: readonly FotoSendiri[]): boolean {
-  const lebihBaru = sendiri.slice(sendiri.findIndex(({ id }) => id === row.id) + 1);
-  return lebihBaru.some(
-    (foto) => foto.foto_hash && foto.replaces?.includes(row.foto_hash!) && memuat(daftar, foto.foto_hash),
-  );
+/** Somebody has replaced the photo or taken it out, and its author hasn't heard of that. */
+export class FotoDigantiError extends Error {
+  override readonly name = 'FotoDigantiError';
 }
+
+/** A photo of the queue, as far as it tells what becomes of those that it replaces. */
+type Pengganti = Pick<FotoUploadQueueRow, 'owner_user_id' | 'foto_hash'>;
+
+/**
+ * Throws when the server has one of these newer photos from this phone, which take the place of this one. They may belong to two
+ * users: while one is signed in, the photo of the other waits, also when only the answer to it was lost.
+ */
+function pastikanTerbaru(
+  row: FotoUploadQueueRow,
+  daftar: readonly RecordPhoto[],
+  lebihBaru: readonly Pengganti[],
+): void {
+  const pengganti = lebihBaru.find(({ foto_hash }) => foto_hash && memuat(daftar, foto_hash));
+  if (!pengganti) return;
+  const milikSendiri = row.owner_user_id === null || row.owner_user_id === pengganti.owner_user_id;
+  throw milikSendiri || isCollage(row) ? new FotoUsangError() : new FotoDigantiError();
+}
+
+/** Of a record's photos on this phone, the newer ones that take the place of this one. */
+const penggantiDari = ({ id, foto_hash }: FotoUploadQueueRow, sendiri: readonly FotoSendiri[]) =>
+  sendiri.slice(sendiri.findIndex((foto) => foto.id === id) + 1).filter((foto) => foto.replaces?.includes(foto_hash!));
 
 async function pindahkan(row: FotoUploadQueueRow, photo_index: number | null): Promise<FotoUploadQueueRow> {
   if (photo_index === row.photo_index) return row;
@@ -105,11 +121,6 @@ const hanyaDiganti = ({ resource, parent_child_id, foto_group }: FotoUploadQueue
  */
 const BARU_SAMPAI_MS = 5 * MINUTE_MS;
 
-/** The photo had arrived, and somebody has replaced it or taken it out before this phone heard of that. */
-export class FotoDigantiError extends Error {
-  override readonly name = 'FotoDigantiError';
-}
-
 /**
  * Whether a photo that isn't in its list was there when its answer was lost. The server has no question for that, but serves
  * each photo under its hash, also one that is in no list any more.
@@ -138,8 +149,8 @@ async function diambilOrang(row: FotoUploadQueueRow, daftar: readonly RecordPhot
 
 /** The newer photos of a reading from this phone that got no answer. While its user is signed in, only another user's still wait. */
 const penggantiTakTerjawab = ({ id }: FotoUploadQueueRow) =>
-  getDb().all<{ hash: string }>(
-    `SELECT baru.foto_hash AS hash FROM foto_upload_queue AS foto
+  getDb().all<Pengganti>(
+    `SELECT baru.owner_user_id, baru.foto_hash FROM foto_upload_queue AS foto
      JOIN foto_upload_queue AS baru USING (resource_client_id)
      WHERE foto.id = ? AND baru.rowid > foto.rowid AND baru.sent_at IS NOT NULL AND baru.foto_hash IS NOT NULL
        AND ${slot('baru')} IS ${slot('foto')}`,
@@ -153,7 +164,7 @@ async function ukurTanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQueu
   const daftar = await fotoUkurKini(row);
   const sampai = daftar.find(({ url }) => url.includes(row.foto_hash!));
   if (sampai) return { ...row, server_url: sampai.url };
-  if (pengganti.some(({ hash }) => memuat(daftar, hash))) throw new FotoUsangError();
+  pastikanTerbaru(row, daftar, pengganti);
   const adaBaru = adaDariOrangLain(row, daftar, await fotoSendiri(row));
   if (adaBaru && (await pernahSampai(row, daftar))) throw new FotoDigantiError();
   return row;
@@ -178,7 +189,7 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
   if (sampai && !lama && sudahDiSana) return { ...row, server_url: sampai.url };
 
   const sendiri = await fotoSendiri(row);
-  if (sudahUsang(row, daftar, sendiri)) throw new FotoUsangError();
+  pastikanTerbaru(row, daftar, penggantiDari(row, sendiri));
   const adaBaru = adaDariOrangLain(row, lain, sendiri);
   if (isCollage(row)) {
     if (adaBaru) throw new FotoUsangError();

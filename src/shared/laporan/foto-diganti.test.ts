@@ -1,5 +1,6 @@
 import { files } from '@/platform/files';
 import { resolveOfflineFoto } from '@/shared/foto-queue/kunci-slot';
+import { isTakenOut } from '@/shared/foto-queue/queue/baris';
 import {
   countFotosByLaporan,
   getFotoAntrean,
@@ -15,6 +16,7 @@ import { buildFotoRowUrl } from '@/shared/foto/alamat';
 import { buildOfflineFotoIndex } from '@/shared/foto/offline-index';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { HOUR_MS } from '@/shared/util/durasi';
+import { semuaBaris } from '@/testing/foto-rows';
 import {
   bacaRow,
   fotoBernama,
@@ -228,7 +230,7 @@ describe('a photo whose answer was lost', () => {
     expect(diServer()).toEqual(['rekan', 'saya']);
   });
 
-  test('has taken the place of one that its own author still had to send, which then never goes', async () => {
+  test('has taken the place of one that its own author still had to send, which then goes only when he wants that', async () => {
     standIn.server.state.laporan['eksekusi-row'].get(id)!.status = 'REJECT';
     standIn.signIn('eko');
     const { data: asli } = await bacaRow(id);
@@ -241,6 +243,12 @@ describe('a photo whose answer was lost', () => {
     standIn.signIn('joko');
     await kirimFoto();
     expect(diServer()).toEqual(['baru']);
+    const [ditolak] = (await semuaBaris()).filter(isTakenOut);
+    await retryFailed(ditolak!.id);
+    await kirimFoto();
+    standIn.signIn('eko');
+    await kirimLagi(HOUR_MS);
+    expect(diServer()).toEqual(['baru', 'saya']);
   });
 
   test.each([

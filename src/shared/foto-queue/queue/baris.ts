@@ -1,3 +1,4 @@
+import { TAKEN_OUT } from '@/shared/db/skema';
 import { GIVEN_UP_IDS, REFUSED_RECORD_IDS } from '@/shared/mutation-queue/queue/rekaman';
 import { OFFLINE_RETENTION_MS } from '@/shared/offline/write-cache';
 
@@ -95,9 +96,7 @@ export const SETELAH_INDUK_MS = 500;
 /** How the last error of a photo begins whose private copy was gone. */
 export const COPY_MISSING = 'File lokal hilang';
 
-/** How the last error of a photo begins that had arrived, and that somebody has replaced or taken out since. */
-export const TAKEN_OUT = 'Diganti atau dihapus orang lain';
-
+/** Whether somebody else has replaced a photo or taken it out. */
 export const isTakenOut = ({ last_error }: Pick<FotoUploadQueueRow, 'last_error'>): boolean =>
   !!last_error?.startsWith(TAKEN_OUT);
 

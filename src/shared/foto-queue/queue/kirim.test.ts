@@ -6,7 +6,7 @@ import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 
-import { REPORT_DELETED } from './baris';
+import { isTakenOut, REPORT_DELETED } from './baris';
 import { giveUpFotosOfDeleted } from './buang';
 import {
   fetchPendingBatch,
@@ -193,6 +193,24 @@ test('a photo that arrived just before the tap on "try again" is not sent twice'
   await markSuccess(id, '/foto/a.jpg');
   await retryFailed(id);
   expect(await kirimanBerikut()).toEqual([]);
+});
+
+test('of another user’s photos, an accepted edit deletes none that it takes out and that only he has', async () => {
+  for (const [index, isi] of ['dibuang', 'dibawa', 'sampai'].entries()) await antreFoto(isi, { index });
+  await antreFoto('kolase', { group: 'collage' });
+  await markSuccess((await semuaBaris())[2]!.id, '/foto/sampai.jpg');
+  await getDb().run("UPDATE foto_upload_queue SET removed_by_mutation = 'edit'");
+  signIn('u2');
+  await queueMutation('u2', { id: 'edit', type: 'temuan.edit', resource_id: 't1' });
+  const lagi = await antreFoto('dibawa', { index: 1 });
+  await getDb().run("UPDATE foto_upload_queue SET added_by_mutation = 'edit' WHERE id = ?", [lagi]);
+
+  await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
+  const rows = await semuaBaris();
+  expect(rows.map((row) => [row.foto_hash, row.status, row.owner_user_id, isTakenOut(row)])).toEqual([
+    ['dibuang', 'failed', 'u1', true],
+    ['dibawa', 'pending', 'u2', false],
+  ]);
 });
 
 test('a photo that arrives although an edit takes it out is deleted by that edit', async () => {

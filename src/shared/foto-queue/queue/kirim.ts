@@ -1,5 +1,6 @@
 import type { SqlValue, Statements } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
+import { GIVE_UP_TAKEN_OUT, isWorkOfOthers } from '@/shared/db/skema';
 import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
@@ -166,7 +167,7 @@ export async function mungkinHarusDihapus(mutationId: string): Promise<FotoDihap
 /**
  * Notes a delivery, also in the record's offline copies, and removes the earlier undelivered photos of its slot: sent later, they
  * would replace this one. Those of a list to which several people add find places of their own, so only those go that this one
- * replaces.
+ * replaces. Those of another user of this phone stay, given up, until he has seen that.
  */
 export async function markSuccess(id: string, serverUrl: string): Promise<void> {
   const replaced = await getDb().transaction(async (tx) => {
@@ -177,14 +178,19 @@ export async function markSuccess(id: string, serverUrl: string): Promise<void> 
     );
     if (foto) await markLacking(tx, kindOfResource(foto.resource), foto.resource_client_id);
     await beriTahuEdit(tx, id, serverUrl);
-    return tx.all<{ local_path: string }>(
-      `DELETE FROM foto_upload_queue WHERE id IN (
-         SELECT lama.id FROM foto_upload_queue AS foto JOIN foto_upload_queue AS lama USING (resource_client_id)
-         WHERE foto.id = ? AND NOT ${ONLY_ADDS} AND lama.rowid < foto.rowid AND +lama.status <> 'success' AND (
-           (foto.known_urls IS NULL OR foto.foto_group = 'collage') AND ${slot('lama')} IS ${slot('foto')}
-           OR ${REPLACED})
-       ) RETURNING local_path`,
+    const lama = await tx.all<{ id: string; stays: 0 | 1 }>(
+      `SELECT lama.id, ${isWorkOfOthers('lama', 'foto.owner_user_id')} AND (lama.foto_hash = foto.foto_hash) IS NOT TRUE AS stays
+       FROM foto_upload_queue AS foto JOIN foto_upload_queue AS lama USING (resource_client_id)
+       WHERE foto.id = ? AND NOT ${ONLY_ADDS} AND lama.rowid < foto.rowid AND +lama.status <> 'success' AND (
+         (foto.known_urls IS NULL OR foto.foto_group = 'collage') AND ${slot('lama')} IS ${slot('foto')}
+         OR ${REPLACED})`,
       [id],
+    );
+    const ids = (stays: 0 | 1) => [JSON.stringify(lama.flatMap((satu) => (satu.stays === stays ? satu.id : [])))];
+    await tx.run(`UPDATE foto_upload_queue SET ${GIVE_UP_TAKEN_OUT} WHERE id ${IN_JSON_LIST}`, ids(1));
+    return tx.all<{ local_path: string }>(
+      `DELETE FROM foto_upload_queue WHERE id ${IN_JSON_LIST} RETURNING local_path`,
+      ids(0),
     );
   });
   await removeCopies(replaced.map(({ local_path }) => local_path));

@@ -1,8 +1,9 @@
+import type { Statements } from '@/platform/database/types';
 import { IN_JSON_LIST } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 
-import { IS_TAKEN_OUT, REPORT_DELETED, START_AFRESH } from './baris';
+import { IS_TAKEN_OUT, REPORT_DELETED, START_AFRESH, type FotoUploadQueueRow } from './baris';
 
 /** Puts back the photos that were being uploaded when the app was killed. */
 export async function rescueStuckInProgress(): Promise<number> {
@@ -32,11 +33,30 @@ export async function releaseFotosOf(laporanIds: readonly string[]): Promise<voi
   );
 }
 
+/**
+ * Makes a photo that somebody has taken out the newest of its record, so that it gives way to none of those that were queued
+ * before this retry.
+ */
+async function bringBack(tx: Statements, id: string): Promise<void> {
+  const foto = await tx.first<Pick<FotoUploadQueueRow, 'resource_client_id' | 'foto_hash'>>(
+    `UPDATE foto_upload_queue SET rowid = (SELECT MAX(rowid) + 1 FROM foto_upload_queue)
+     WHERE id = ? AND status = 'failed' AND ${IS_TAKEN_OUT} RETURNING resource_client_id, foto_hash`,
+    [id],
+  );
+  if (!foto?.foto_hash) return;
+  await tx.run(
+    `UPDATE foto_upload_queue SET replaces = (SELECT json_group_array(value) FROM json_each(replaces) WHERE value <> ?)
+     WHERE resource_client_id = ? AND ? IN (SELECT value FROM json_each(replaces))`,
+    [foto.foto_hash, foto.resource_client_id, foto.foto_hash],
+  );
+}
+
 /** Lets a photo go again at once, unless it has arrived or is being sent since the screen showed it. */
 export async function retryFailed(id: string): Promise<void> {
-  await getDb().run(`UPDATE foto_upload_queue SET ${START_AFRESH} WHERE id = ? AND status IN ('pending', 'failed')`, [
-    id,
-  ]);
+  await getDb().transaction(async (tx) => {
+    await bringBack(tx, id);
+    await tx.run(`UPDATE foto_upload_queue SET ${START_AFRESH} WHERE id = ? AND status IN ('pending', 'failed')`, [id]);
+  });
   log.info('foto upload retry queued', { id });
 }
 

@@ -1,12 +1,13 @@
 import { HttpError } from '@/shared/api/http';
 import { galatAkunNonaktif } from '@/shared/auth/galat-masuk';
+import { TAKEN_OUT_REASON } from '@/shared/db/skema';
 import { log } from '@/shared/monitoring/log';
 import { syncBreadcrumb } from '@/shared/monitoring/sync-breadcrumb';
 import { UNSETTLED } from '@/shared/mutation-queue/row';
 import { HOUR_MS } from '@/shared/util/durasi';
 import { isPlainObject } from '@/shared/util/json';
 
-import { REPORT_UNKNOWN, TAKEN_OUT, type FotoUploadQueueRow } from '../queue/baris';
+import { REPORT_UNKNOWN, type FotoUploadQueueRow } from '../queue/baris';
 import { anakSudahDibuang, removeQueueRow } from '../queue/buang';
 import { jadwalkanTujuanBelumAda, markFailure, noteSent } from '../queue/kirim';
 import { isRecordShown } from '../rekaman-foto';
@@ -93,9 +94,9 @@ async function tanpaHak(row: FotoUploadQueueRow): Promise<void> {
 export async function sudahDiganti(row: FotoUploadQueueRow): Promise<void> {
   const group = row.foto_group;
   await giveUp(row, {
-    alasan: `${TAKEN_OUT} setelah sampai: foto ${group}. Hapus dari daftar ini, atau kirim ulang bila tetap perlu.`,
+    alasan: TAKEN_OUT_REASON,
     aktivitas: `Foto diganti atau dihapus orang lain (${group})`,
-    jejak: `Foto ${group} diganti atau dihapus orang lain setelah sampai`,
+    jejak: `Foto ${group} diganti atau dihapus orang lain`,
   });
 }
 
