@@ -206,7 +206,7 @@ function periksaUkur(isian: IsianHasil): string | null {
 function periksaAlasan({ sasaran, alasan }: IsianHasil): string | null {
   if (!perluAlasan(sasaran)) return null;
   const huruf = alasan.trim().length;
-  if (sasaran.jenis === 'koreksi') return huruf > 0 ? null : 'Alasan koreksi wajib';
+  if (sasaran.jenis === 'koreksi' && huruf === 0) return 'Alasan koreksi wajib';
   return huruf >= MIN_HURUF_ALASAN ? null : 'Alasan wajib (minimal 3 huruf)';
 }
 

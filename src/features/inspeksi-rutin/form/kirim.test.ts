@@ -169,6 +169,18 @@ test.each<[string, Partial<IsianHasil>, string | null]>([
   expect(periksaIsian(await isianBaru(sasaranBaru(testSesi('s'), '1') as Sasaran, beda))).toBe(pesan);
 });
 
+test.each<[Partial<Sasaran>, string, string | null]>([
+  [{ jenis: 'koreksi', denganAlasan: true }, ' ', 'Alasan koreksi wajib'],
+  [{ jenis: 'koreksi', denganAlasan: true }, 'ok ', 'Alasan wajib (minimal 3 huruf)'],
+  [{ jenis: 'koreksi', denganAlasan: true }, 'oke', null],
+  [{ jenis: 'koreksi', denganAlasan: false }, '', null],
+  [{ jenis: 'tambahan' }, 'ok', 'Alasan wajib (minimal 3 huruf)'],
+])('the reason for %j is one that the server takes: "%s"', async (jenis, alasan, pesan) => {
+  const baru = await isianBaru(sasaranBaru(testSesi('s'), '1') as Sasaran, { alasan });
+  const sasaran = { ...baru.sasaran, asal: testHasil('h'), ...jenis } as Sasaran;
+  expect(periksaIsian({ ...baru, sasaran })).toBe(pesan);
+});
+
 const TENANG = { menunggu: false, ditolak: false, koreksiDitolak: false, foto: [] };
 
 function koreksi(asal: HasilInspeksi, beda: (isian: IsianHasil) => Partial<IsianHasil> = () => ({})) {
