@@ -175,7 +175,7 @@ test('a cancellation takes the open findings along, and a restore brings them ba
   await fajar.ubah('batal', id, { ...batal, batalkanTemuan: true });
   expect(temuan()).toEqual(['NON_VEGETASI CANCELLED']);
   expect(await fajar.ubah('pulihkan', id, { inspeksiId: id })).toMatch('rbac');
-  expect(await eko.ubah('pulihkan', id, { inspeksiId: id })).toBe('ok');
+  expect(await eko.ubah('pulihkan', id, { inspeksiId: id, alasan: 'ok' })).toBe('ok');
   expect(temuan()).toEqual(['NON_VEGETASI OPEN']);
   await eko.ubah('batal', id, { ...batal, batalkanTemuan: true });
   expect((await fajar.send(`DELETE /api/inspeksi-rutin/${id}`)).status).toBe(200);

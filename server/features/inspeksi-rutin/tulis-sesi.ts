@@ -115,8 +115,8 @@ export const tulisSesi: Feature = [
   }),
 
   mutation('inspeksi_rutin.pulihkan', { payload: pulihkanSchema, roles }, ({ payload, ...call }) => {
-    // Whoever may restore needs no reason, also for an officer's session.
-    const { sesi } = bukaUntukDiubah(call, payload.inspeksiId, payload.alasan ?? 'pulihkan');
+    // Whoever may restore needs no reason, also for an officer's session, and may give any.
+    const { sesi } = bukaUntukDiubah(call, payload.inspeksiId, 'pulihkan');
     checkRole(call.user, PEMULIH);
     if (sesi.status !== 'DIBATALKAN') throw tolak('Sesi ini tidak dibatalkan');
     for (const temuan of temuanSesi(call, sesi)) {
