@@ -38,11 +38,15 @@ const laporan = (nama: NamaKeluarga, oleh: string): RekamanBaru => ({
   },
 });
 
-function buatTemuan({ up3, ulp, gardu: { id: asetGarduId, kodeGardu } }: Tempat): Perubahan[] {
-  const id = randomUUID();
-  const isi = { id, up3, ulp, tanggalTemuan: HARI, klasifikasi: 'NON_VEGETASI', objek: 'GARDU' };
-  return [['temuan.create', id, { temuan: { ...isi, asetGarduId, kodeGardu }, items: [], fotoRefs: [] }]];
-}
+const temuan = (objek?: 'GARDU'): RekamanBaru => ({
+  oleh: 'fajar',
+  bergardu: true,
+  buat({ up3, ulp, gardu: { id: asetGarduId, kodeGardu } }) {
+    const id = randomUUID();
+    const isi = { id, up3, ulp, tanggalTemuan: HARI, klasifikasi: 'NON_VEGETASI', ...(objek && { objek }) };
+    return [['temuan.create', id, { temuan: { ...isi, asetGarduId, kodeGardu }, items: [], fotoRefs: [] }]];
+  },
+});
 
 function buatGangguan({ up3, ulp }: Tempat): Perubahan[] {
   const id = randomUUID();
@@ -92,7 +96,8 @@ export const REKAMAN_BARU: Record<string, RekamanBaru> = {
   'pemeliharaan gardu': laporan('pemeliharaan-gardu', 'indra'),
   'pengukuran gardu': laporan('pengukuran-gardu', 'hadi'),
   'penyeimbangan gardu': laporan('penyeimbangan-gardu', 'indra'),
-  temuan: { oleh: 'fajar', bergardu: true, buat: buatTemuan },
+  temuan: temuan('GARDU'),
+  'temuan jaringan di gardu': temuan(),
   gangguan: { oleh: 'eko', buat: buatGangguan },
   'inspeksi gardu': { oleh: 'fajar', bergardu: true, buat: buatInspeksi },
   'inspeksi susulan': { oleh: 'fajar', bergardu: true, buat: buatSusulan },

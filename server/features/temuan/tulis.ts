@@ -113,7 +113,9 @@ export const tulisTemuan: Feature = [
     periksaSebutan(user, kepala);
     if (id !== resourceId) throw new Refusal(400, 'id temuan tidak sama dengan resourceId');
     if (state.temuan.has(id)) throw tolak('Temuan dengan id ini sudah ada');
-    if (kepala.objek === 'GARDU') periksaGardu(call, found(state.gardu.get(kepala.asetGarduId ?? ''), 'Gardu').id);
+    if (kepala.objek === 'GARDU') found(state.gardu.get(kepala.asetGarduId ?? ''), 'Gardu');
+    // A finding counts at the substation that it names, also when it is about the network.
+    periksaGardu(call, kepala.asetGarduId);
     const ukur = payload.pengukuran && nilaiPengukuran(payload.pengukuran);
     if (ukur?.terburuk === 'NORMAL') throw tolak('Tingkat ukur Normal bukan temuan');
     const dikirim = itemTersimpan(payload.items);
