@@ -128,3 +128,103 @@ test('a work order goes to a sub-ULP of its own ULP', async () => {
   };
   expect([await buat('TOMPEHA BARAT'), await buat('LAWARO UTARA'), await buat(null)]).toEqual([400, 200, 200]);
 });
+
+/** Where somebody reads of a record, and whose roles do, by the first letters of the accounts. */
+const BACAAN: [apa: string, siapa: string, di: (state: StandIn['state']) => [path: string, tanda?: string]][] = [
+  ['work orders', 'abcdefhijk', () => ['work-order?jaringan=1', '"kode":"WO-']],
+  ['a single work order', 'abcdefghijkl', ({ workOrder }) => [`work-order/${diKota(workOrder).id}`]],
+  ['plans', 'abcdefhijk', () => ['rencana-kerja?from=2026-01-05&to=2026-01-05', '"kode":"RK-']],
+  ['requests', 'ace', () => ['aset-gardu-update-request', '"idRequest"']],
+  [
+    'a single request',
+    'ace',
+    ({ pengajuanGardu }) => [`aset-gardu-create-request/${diKota(pengajuanGardu.create).id}`],
+  ],
+  [
+    'an inspection to share',
+    'abcdefgk',
+    ({ inspeksiGardu }) => [`bagikan-wa?jenis=inspeksi-gardu&id=${diKota(inspeksiGardu).id}`],
+  ],
+  [
+    'a patrol to share',
+    'abcdefgk',
+    ({ inspeksiRutin }) => [`bagikan-wa?jenis=inspeksi-rutin&id=${diKota(inspeksiRutin).id}`],
+  ],
+  [
+    'the photo of an inspection',
+    'abcdefgk',
+    ({ inspeksiGardu }) => [
+      `inspeksi-gardu/${diKota(inspeksiGardu, ({ komponen }) => !!komponen?.[0]?.fotoUrl).id}/foto/komponen:GARDU?w=20`,
+    ],
+  ],
+  [
+    'the photo of a patrol',
+    'abcdefgk',
+    ({ hasilInspeksiRutin }) => [
+      `inspeksi-rutin-hasil/${diKota(hasilInspeksiRutin, ({ fotoUrl }) => !!fotoUrl).id}/foto/foto?w=20`,
+    ],
+  ],
+  [
+    'the photo of an outage',
+    'abcdek',
+    ({ gangguan }) => [
+      `gangguan-penyulang/${diKota(gangguan, ({ fotoEvidenUrls }) => fotoEvidenUrls.length > 0).id}/foto/eviden?w=20`,
+    ],
+  ],
+  [
+    'the photo of a finding',
+    'abcdefghijk',
+    ({ temuan }) => [`temuan/${diKota(temuan, ({ fotoUrls }) => (fotoUrls as string[]).length > 0).id}/foto/0?w=20`],
+  ],
+  ['inspections in the search', 'abcdefgk', () => ['cari?q=IGD-', '"inspeksi-gardu-laporan"']],
+  ['equipment in the search', 'abcdefghijk', () => ['cari?q=lawaro', '"peralatan"']],
+  ['reports in the search', 'abcdefgjk', () => ['cari?q=ROW-', '"row"']],
+  ['work orders in the search', 'abcdefghijkl', () => ['cari?q=WO-', '"work-order-gardu"']],
+];
+
+function diKota<Rekaman extends object>(semua: Map<string, Rekaman>, cocok: (satu: Rekaman) => boolean = () => true) {
+  return [...semua.values()].find((satu) => 'ulp' in satu && satu.ulp === 'Lawaro Kota' && cocok(satu))!;
+}
+
+test('a role reads the same of a record wherever it may ask', async () => {
+  const orang = await Promise.all(
+    'adi budi citra dewi eko fajar gita hadi indra joko kiki lina'.split(' ').map(async (username) => ({
+      huruf: username[0]!,
+      send: await signIn(server, username),
+    })),
+  );
+  const dibaca = await Promise.all(
+    BACAAN.map(async ([apa, , di]) => {
+      const [path, tanda = ''] = di(server.state);
+      const boleh = orang.map(async ({ huruf, send }) => {
+        // A photo is no JSON.
+        const { status, body } = await send(`GET /api/${path}`).catch(() => ({ status: 200, body: 'foto' }));
+        return status === 200 && JSON.stringify(body).includes(tanda) ? huruf : '';
+      });
+      return [apa, (await Promise.all(boleh)).join('')];
+    }),
+  );
+  expect(dibaca).toEqual(BACAAN.map(([apa, siapa]) => [apa, siapa]));
+});
+
+test('after a change of role, one’s own requests stay readable, and the photos of one’s inspections still arrive', async () => {
+  const { pengajuanGardu, inspeksiGardu, foto } = server.state;
+  const milik = (username: string) => akun(username).id;
+  const pengajuan = [...pengajuanGardu.update.values()].find(({ submittedBy }) => submittedBy === milik('eko'))!;
+  const inspeksi = [...inspeksiGardu.values()].find(({ createdBy }) => createdBy === milik('fajar'))!;
+  // The demo's findings are made when they are first read, by those who are inspectors then.
+  void server.state.temuan;
+  for (const username of ['eko', 'fajar']) akun(username).role = 'PEGAWAI';
+
+  const eko = await signIn(server, 'eko');
+  const { body } = await eko('GET /api/aset-gardu-update-request');
+  const { request } = body as { request: { submittedBy: string }[] };
+  expect([...new Set(request.map(({ submittedBy }) => submittedBy))]).toEqual([milik('eko')]);
+  expect((await eko(`GET /api/aset-gardu-update-request/${pengajuan.id}`)).status).toBe(200);
+
+  const hash = 'b'.repeat(64);
+  foto.set(hash, { type: 'image/jpeg', bytes: Buffer.from('b') });
+  const tempat = { resourceType: 'inspeksi_gardu', resourceId: inspeksi.id, group: 'komponen:GARDU', index: 0 };
+  const fajar = await signIn(server, 'fajar');
+  expect((await fajar('POST /api/photos/attach-by-hash', { hash, ...tempat })).status).toBe(200);
+});

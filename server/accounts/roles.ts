@@ -17,3 +17,6 @@ export type Role = (typeof ROLES)[number];
 
 /** The supervising roles, which may read every kind of report. */
 export const PENGAWAS: readonly Role[] = ['ADMIN', 'MANAGER_UP3', 'TL_UP3', 'MANAGER_ULP', 'TL_ULP', 'KOORDINATOR'];
+
+/** For docs/server.md, at the lists that only some roles read. */
+export const TEBAKAN_DAFTAR = 'which roles it is for, and that the others get an empty list';

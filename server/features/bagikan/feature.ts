@@ -1,5 +1,6 @@
 import * as v from 'valibot';
 
+import { checkRole } from '../../core/checks';
 import { type Feature } from '../../core/feature';
 import { Refusal } from '../../core/reply';
 import { route } from '../../core/router';
@@ -14,7 +15,7 @@ export const bagikan: Feature = [
       const { teks, foto } = bahanBagikan(call, query);
       return { teks, foto: foto.map(({ url, label }) => ({ url, label })) };
     } catch (failure) {
-      // A record of another unit is answered like one that does not exist.
+      // A record that the user may not read is answered like one that does not exist.
       throw failure instanceof Refusal && failure.status === 403 ? new Refusal(404, 'Data tidak ditemukan') : failure;
     }
   }),
@@ -25,7 +26,10 @@ function bahanBagikan(
   { jenis, id }: { jenis: string; id: string },
 ): ReturnType<JenisBagikan['bahan']> {
   const milikFitur = jenisBagikan.all(call).find((satu) => satu.jenis === jenis);
-  if (milikFitur) return milikFitur.bahan(call, id);
+  if (milikFitur) {
+    checkRole(call.user, milikFitur.pembaca);
+    return milikFitur.bahan(call, id);
+  }
   if (!jenis.startsWith('laporan_')) throw new Refusal(400, `Jenis tidak dikenal: ${jenis}`);
   const { keluarga, laporan } = bukaLaporan(call, { keluarga: jenis.replace('laporan_', ''), id });
   return { teks: teksBagikan(`Laporan ${keluarga.label}`, laporan), foto: fotoLaporan(keluarga, laporan) };

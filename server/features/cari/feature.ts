@@ -40,7 +40,7 @@ function cariSatuJenis({ state, user }: Pemanggil, satu: JenisCari, kata: string
   return { kunci: satu.jenis, label: satu.label, lebih: cocok.length > MAKS_HASIL, hasil, jarak: cocok[0]?.jarak ?? 9 };
 }
 
-/** Finds records of every kind within the caller's units. What a role may open is left to the app. */
+/** Finds records of every kind that the caller's role may read, within the caller's units. */
 export const cari: Feature = [
   route(
     'GET /api/cari',
@@ -48,6 +48,7 @@ export const cari: Feature = [
     ({ query, ...call }) => ({
       kelompok: jenisCari
         .all(call)
+        .filter(({ pembaca }) => !pembaca || pembaca.includes(call.user.role))
         .map((satu) => cariSatuJenis(call, satu, query.q.toLowerCase()))
         .filter(({ hasil }) => hasil.length > 0)
         .sort((a, b) => a.jarak - b.jarak)

@@ -1,3 +1,4 @@
+import { type Role } from '../../accounts/roles';
 import { createHook } from '../../core/hook';
 import { type State } from '../../core/state';
 
@@ -8,6 +9,8 @@ export interface JenisCari {
   /** Stands above the hits. */
   label: string;
   rekaman: (state: State) => Iterable<object>;
+  /** The roles of the records' own path; everybody when left out. */
+  pembaca?: readonly Role[];
   /** The members that are searched. The first is a hit's title, and the next ones stand under it. */
   medan: readonly string[];
   /** Members that the app needs besides the id. */

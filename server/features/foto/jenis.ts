@@ -1,3 +1,4 @@
+import { type Role } from '../../accounts/roles';
 import { createHook } from '../../core/hook';
 import { type State } from '../../core/state';
 import { type Pemanggil } from '../laporan/hak';
@@ -10,6 +11,8 @@ export const JENIS_BERFOTO = ['temuan', 'inspeksi_rutin_hasil', 'gangguan_penyul
 export interface JenisBerfoto {
   jenis: (typeof JENIS_BERFOTO)[number];
   rekaman: (state: State) => Map<string, BarisLaporan>;
+  /** Who sees its photos: the roles of the record's own path. Others may still have photos to send from a former role. */
+  pembaca: readonly Role[];
   /** These groups only grow, because the phone counts the new photos of each save from 0. */
   hanyaBertambah?: readonly string[];
   /** For the groups that don't lie in the record's own field of their name. */

@@ -1,4 +1,4 @@
-import { found } from '../../core/checks';
+import { checkRole, found } from '../../core/checks';
 import { Refusal } from '../../core/reply';
 import { bukaLaporan, type Pemanggil, periksaLingkup, periksaPengelola } from '../laporan/hak';
 import { type BarisLaporan, type Laporan } from '../laporan/laporan';
@@ -61,6 +61,7 @@ function bukaLetak(call: Pemanggil, pemilik: Pemilik, group: string): Letak {
 }
 
 export function alamatFoto(call: Pemanggil, pemilik: Pemilik, { group, index }: { group: string; index: number }) {
+  checkRole(call.user, cariJenis(call, pemilik.resourceType)?.pembaca);
   const daftar =
     group === 'thumbnail' ? daftarSampul(bukaPemilik(call, pemilik)) : isiMedan(bukaLetak(call, pemilik, group));
   return found(daftar[index], 'Foto');

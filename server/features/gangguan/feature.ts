@@ -56,11 +56,13 @@ export const gangguan: Feature = [
     jenis: 'gangguan',
     label: 'Gangguan Penyulang',
     rekaman: (state) => state.gangguan.values(),
+    pembaca: roles,
     medan: ['idLaporan', 'segmen', 'penyulang', 'ulp', 'rincianSebab'],
   }),
   jenisBerfoto.add({
     jenis: 'gangguan_penyulang',
     rekaman: ({ gangguan: semua }) => semua,
+    pembaca: roles,
     periksa({ user }, rekaman) {
       if (!bolehKelola(user, rekaman as Gangguan)) throw new Refusal(403, 'Peran Anda tidak boleh melakukan ini');
     },

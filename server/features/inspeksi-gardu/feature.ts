@@ -6,7 +6,7 @@ import { jenisBagikan } from '../bagikan/jenis';
 import { teksBagikan } from '../bagikan/teks';
 import { jenisCari } from '../cari/jenis';
 import { jenisBerfoto } from '../foto/jenis';
-import { adalahPengelola } from '../inspeksi-rutin/sesi';
+import { adalahPengelola, PEMBUAT as pembaca } from '../inspeksi-rutin/sesi';
 import { temuanDemo } from '../temuan/buat';
 import { pengukuranFoto } from '../temuan/pengukuran';
 import { bacaInspeksiGardu } from './baca';
@@ -37,12 +37,14 @@ export const inspeksiGardu: Feature = [
     jenis: 'inspeksi-gardu-laporan',
     label: 'Inspeksi Gardu',
     rekaman: (state) => state.inspeksiGardu.values(),
+    pembaca,
     medan: ['idLaporan', 'kodeGardu', 'namaGardu', 'penyulang', 'ulp', 'createdByName'],
   }),
 
   jenisBerfoto.add({
     jenis: 'inspeksi_gardu',
     rekaman: ({ inspeksiGardu: semua }) => semua,
+    pembaca,
     // The phone counts the new photos of each correction from 0.
     hanyaBertambah: KOMPONEN.flatMap((kode) => [`termal:${kode}`, `pd:${kode}`]),
     letak(rekaman, grup) {
@@ -63,6 +65,7 @@ export const inspeksiGardu: Feature = [
   }),
   jenisBagikan.add({
     jenis: 'inspeksi-gardu',
+    pembaca,
     bahan(call, id) {
       const inspeksi = bukaInspeksi(call, id);
       return { teks: teksBagikan('Inspeksi Gardu', inspeksi), foto: fotoInspeksi(inspeksi) };

@@ -11,7 +11,7 @@ import { type Pengukuran, pengukuranFoto } from '../temuan/pengukuran';
 import { bacaInspeksi } from './baca';
 import { buatInspeksiRutin, temuanInspeksiRutin } from './demo';
 import { rincianPenyulang } from './penyulang';
-import { adalahPengelola, bukaSesi, type HasilRutin, type SesiRutin } from './sesi';
+import { adalahPengelola, bukaSesi, type HasilRutin, PEMBUAT as pembaca, type SesiRutin } from './sesi';
 import { bagikanFoto, tulisHasil } from './tulis-hasil';
 import { tulisSesi } from './tulis-sesi';
 
@@ -35,12 +35,14 @@ export const inspeksiRutin: Feature = [
     jenis: 'inspeksi-rutin',
     label: 'Inspeksi Penyulang',
     rekaman: (state) => state.inspeksiRutin.values(),
+    pembaca,
     medan: ['idLaporan', 'penyulangTujuan', 'ulp', 'createdByName'],
   }),
 
   jenisBerfoto.add({
     jenis: 'inspeksi_rutin_hasil',
     rekaman: ({ hasilInspeksiRutin }) => hasilInspeksiRutin,
+    pembaca,
     // The phone counts the new photos of each correction from 0.
     hanyaBertambah: ['eviden', 'termal', 'pd'],
     letak(baris, grup) {
@@ -56,6 +58,7 @@ export const inspeksiRutin: Feature = [
   }),
   jenisBagikan.add({
     jenis: 'inspeksi-rutin',
+    pembaca,
     bahan(call, id) {
       const sesi = bukaSesi(call, id);
       const foto = sesi.hasil.flatMap(({ fotoUrl, segmen }) =>

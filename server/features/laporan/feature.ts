@@ -37,6 +37,7 @@ export const laporan: Feature = [
       jenis: JENIS_CARI[nama] ?? nama,
       label: KELUARGA_LAPORAN[nama].label,
       rekaman: ({ laporan: semua }) => semua[nama].values(),
+      pembaca: KELUARGA_LAPORAN[nama].pembaca,
       medan: ['idLaporan', 'kodeGardu', 'jenisPohon', 'segmen', 'penyulang', 'ulp', 'createdByName'],
     }),
   ),

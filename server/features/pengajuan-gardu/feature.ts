@@ -1,7 +1,9 @@
 import * as v from 'valibot';
 
+import { type Account } from '../../accounts/accounts';
 import { dalamLingkup, kunciUnit } from '../../accounts/lingkup';
-import { found } from '../../core/checks';
+import { TEBAKAN_DAFTAR } from '../../accounts/roles';
+import { checkRole, found } from '../../core/checks';
 import { type Feature } from '../../core/feature';
 import { mutation } from '../../core/mutation';
 import { Refusal } from '../../core/reply';
@@ -40,9 +42,16 @@ declare module '../../core/state' {
   }
 }
 
+/** Requests are for those who make them, and their own ones stay so for people who have another role now. */
+const bolehBaca = (user: Account, pengajuan: PengajuanGardu) =>
+  pengajuan.submittedBy === user.id || (PENGAJU.includes(user.role) && dalamLingkup(user, pengajuan));
+
 function buka({ state, user }: Pemanggil, ragam: Ragam, id: string): PengajuanGardu {
   const pengajuan = found(state.pengajuanGardu[ragam].get(id), 'Pengajuan');
-  if (pengajuan.submittedBy !== user.id) periksaLingkup(user, pengajuan);
+  if (pengajuan.submittedBy !== user.id) {
+    checkRole(user, PENGAJU);
+    periksaLingkup(user, pengajuan);
+  }
   return pengajuan;
 }
 
@@ -210,9 +219,9 @@ const perubahan = (ragam: Ragam): Feature => {
 function jalur(ragam: Ragam): Feature {
   const dasar = `/api/aset-gardu-${ragam}-request` as const;
   return [
-    route(`GET ${dasar}`, { query: daftarQuery }, ({ state, user, query }) => {
+    route(`GET ${dasar}`, { query: daftarQuery, guess: TEBAKAN_DAFTAR }, ({ state, user, query }) => {
       const semua = [...state.pengajuanGardu[ragam].values()]
-        .filter((satu) => satu.submittedBy === user.id || dalamLingkup(user, satu))
+        .filter((satu) => bolehBaca(user, satu))
         .filter(({ status }) => !query.status || status === query.status)
         .sort((a, b) => terbaruDulu(a.createdAt, b.createdAt));
       return { request: semua.slice(0, query.limit), total: semua.length };

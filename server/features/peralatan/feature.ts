@@ -64,6 +64,7 @@ export const peralatan: Feature = [
     jenis: 'peralatan',
     label: 'Peralatan',
     rekaman: (state) => state.peralatan.values(),
+    pembaca: roles,
     medan: ['nama', 'kodePeralatan', 'penyulang', 'ulp'],
   }),
 

@@ -4,7 +4,7 @@ import * as v from 'valibot';
 
 import { type Account } from '../../accounts/accounts';
 import { dalamLingkup, kunciUnit, ulpMilik } from '../../accounts/lingkup';
-import { type Role } from '../../accounts/roles';
+import { type Role, TEBAKAN_DAFTAR } from '../../accounts/roles';
 import { found } from '../../core/checks';
 import { type Feature } from '../../core/feature';
 import { Refusal } from '../../core/reply';
@@ -22,6 +22,7 @@ declare module '../../core/state' {
 }
 
 const PENULIS: readonly Role[] = ['ADMIN', 'MANAGER_UP3', 'TL_UP3', 'MANAGER_ULP', 'TL_ULP'];
+const PEMBACA: readonly Role[] = [...PENULIS, 'KOORDINATOR', 'HAR_ROW', 'HAR_KONSTRUKSI', 'INSPEKSI', 'YANTEK'];
 
 const saringan = v.optional(v.string(), '');
 const jendelaQuery = v.object({
@@ -62,7 +63,7 @@ const samaUnit = (dipilih: string, nama: string) => !dipilih || kunciUnit(dipili
 export const rencana: Feature = [
   records('rencana', (seed) => byId(seed.demo ? buatRencana(seed) : [])),
 
-  route('GET /api/rencana-kerja', { query: jendelaQuery }, ({ query, state, user }) => {
+  route('GET /api/rencana-kerja', { query: jendelaQuery, guess: TEBAKAN_DAFTAR }, ({ query, state, user }) => {
     const { from, to, pekerjaan, up3, ulp } = query;
     const milik = ulpMilik(user);
     return {
@@ -71,6 +72,7 @@ export const rencana: Feature = [
           (satu) =>
             satu.tanggalMulai <= to &&
             satu.tanggalSelesai >= from &&
+            PEMBACA.includes(user.role) &&
             dalamLingkup(user, satu) &&
             samaUnit(up3, satu.up3) &&
             samaUnit(ulp, satu.ulp) &&

@@ -67,6 +67,7 @@ export const temuan: Feature = [
   jenisBerfoto.add({
     jenis: 'temuan',
     rekaman: ({ temuan }) => temuan,
+    pembaca: PEMBACA_TEMUAN,
     periksa({ user }, rekaman) {
       const temuan = rekaman as Temuan;
       if (!bolehUbah(user, temuan)) throw new Refusal(403, 'not owner');
@@ -80,6 +81,7 @@ export const temuan: Feature = [
   ...['temuan', 'temuan-gardu'].map((jenis) =>
     jenisBagikan.add({
       jenis,
+      pembaca: PEMBACA_TEMUAN,
       bahan: (call, id) => {
         const temuan = bukaTemuan(call, id);
         return { teks: teksBagikan('Temuan', temuan), foto: fotoBerlabel(temuan, GRUP_FOTO_TEMUAN) };
@@ -93,6 +95,7 @@ export const temuan: Feature = [
       jenis: objekDicari === 'GARDU' ? 'temuan-gardu' : 'temuan',
       label: objekDicari === 'GARDU' ? 'Temuan Gardu' : 'Temuan Jaringan',
       rekaman: ({ temuan: semua }) => [...semua.values()].filter(({ objek }) => objek === objekDicari),
+      pembaca: PEMBACA_TEMUAN,
       medan: ['idLaporan', 'kodeGardu', 'segmen', 'penyulang', 'ulp', 'deskripsi', 'createdByName'],
     }),
   ),

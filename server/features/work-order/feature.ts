@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 
 import { dalamLingkup } from '../../accounts/lingkup';
+import { TEBAKAN_DAFTAR } from '../../accounts/roles';
 import { type Feature } from '../../core/feature';
 import { page, pageQuery } from '../../core/page';
 import { route } from '../../core/router';
@@ -16,7 +17,7 @@ import { buatWorkOrder } from './demo/work-order';
 import { kotakTugas } from './kotak-tugas';
 import { buka, tulisWorkOrder } from './tulis';
 import { usulanWo } from './usulan';
-import { JENIS_WO, pencariLaporan, terlambat, woDijawab, type WorkOrder } from './work-order';
+import { JENIS_WO, PEMBACA_WO, pencariLaporan, terlambat, woDijawab, type WorkOrder } from './work-order';
 
 declare module '../../core/state' {
   interface State {
@@ -74,12 +75,13 @@ export const workOrder: Feature = [
     }),
   ),
 
-  route('GET /api/work-order', { query: listQuery }, ({ query, state, user, now }) => {
+  route('GET /api/work-order', { query: listQuery, guess: TEBAKAN_DAFTAR }, ({ query, state, user, now }) => {
     const { status, modul, jaringan, from, to } = query;
     const terpilih = (daftar: string | undefined, nilai: string) => !daftar || daftar.split(',').includes(nilai);
     const cocok = [...state.workOrder.values()].filter((wo) => {
       const hari = tanggalWita(Date.parse(wo.createdAt));
       return (
+        PEMBACA_WO.includes(user.role) &&
         dalamLingkup(user, wo) &&
         terpilih(status, wo.status) &&
         terpilih(modul, wo.modul) &&

@@ -1,6 +1,6 @@
 import { type Account } from '../../accounts/accounts';
 import { dalamLingkup } from '../../accounts/lingkup';
-import { type Role } from '../../accounts/roles';
+import { PENGAWAS, type Role } from '../../accounts/roles';
 import { bagiPer } from '../../core/kelompok';
 import { type State } from '../../core/state';
 import { tanggalWita } from '../../demo/waktu';
@@ -23,6 +23,12 @@ export type ModulWo = keyof typeof JENIS_WO;
 export const MODUL_WO = Object.keys(JENIS_WO) as [ModulWo, ...ModulWo[]];
 
 export const penerimaJenis = (modul: ModulWo): readonly Role[] => JENIS_WO[modul].penerima;
+
+/** Who reads the lists of work orders. */
+export const PEMBACA_WO: readonly Role[] = [
+  ...PENGAWAS,
+  ...Object.values(JENIS_WO).flatMap(({ penerima }) => penerima),
+];
 
 /** Who gives work orders out and takes them back. */
 export const PENUGAS: readonly Role[] = ['TL_ULP', 'TL_UP3', 'KOORDINATOR', 'ADMIN'];
