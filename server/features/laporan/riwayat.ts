@@ -73,6 +73,13 @@ export function tambahLangkah<Status>(
 export const penutup = <Status>({ status, workflowHistory }: Berriwayat<Status>) =>
   status === 'CLOSED' ? workflowHistory.filter(({ action }) => action === 'auto_transition').at(-1)?.note : undefined;
 
+/** Whether some work has its status from this report. */
+export function digerakkan<Status>({ workflowHistory }: Berriwayat<Status>, { idLaporan }: Laporan): boolean {
+  const otomatis = ({ action }: Langkah<Status>) => action === 'auto_transition';
+  const terakhir = workflowHistory.filter((langkah) => otomatis(langkah) || langkah.from !== langkah.to).at(-1);
+  return !!terakhir && otomatis(terakhir) && terakhir.note === idLaporan;
+}
+
 interface Jawaban<Status> {
   laporan: Laporan;
   /** What the report's present status makes of the work. */

@@ -14,7 +14,8 @@ import { daftarFoto, fotoBerlabel } from '../foto/alamat';
 import { jenisBerfoto } from '../foto/jenis';
 import { periodeQuery, terbaruDulu } from '../laporan/baca';
 import { bolehLihat, type Pemanggil, periksaLingkup } from '../laporan/hak';
-import { ikutiLaporan, peristiwaLaporan } from '../laporan/riwayat';
+import { digerakkan, ikutiLaporan, peristiwaLaporan } from '../laporan/riwayat';
+import { menjawabTemuan } from '../work-order/work-order';
 import { kodeTemuan, temuanDemo } from './buat';
 import { buatTemuan } from './demo';
 import { buatBanyakTemuan } from './demo-banyak';
@@ -134,11 +135,13 @@ export const temuan: Feature = [
   ...tulisTemuan,
 
   // A finding follows the review of the report that answers it, and is handed back when that report is withdrawn.
-  peristiwaLaporan.add(({ laporan, from, to }, { state, user, now }) => {
+  peristiwaLaporan.add(({ nama, laporan, from, to }, { state, user, now }) => {
     const dijawab = typeof laporan.temuanId === 'string' ? state.temuan.get(laporan.temuanId) : undefined;
     if (!dijawab || from === null || from === to || dijawab.status === 'CANCELLED') return;
+    const menjawab = menjawabTemuan(state, dijawab, nama);
+    if (!menjawab && !digerakkan(dijawab, laporan)) return;
     const menunggu = dijawab.delegatedToRole ? 'DELEGASI' : 'OPEN';
-    const status = to === null || to === 'DRAFT' ? menunggu : to;
+    const status = !menjawab || to === null || to === 'DRAFT' ? menunggu : to;
     ikutiLaporan(dijawab, { laporan, status, semua: laporanBerlaku(state, dijawab) }, { oleh: user, saat: now() });
   }),
 ];

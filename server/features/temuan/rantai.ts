@@ -1,7 +1,11 @@
 import { type State } from '../../core/state';
 import { type NamaKeluarga } from '../laporan/keluarga';
 import { type Laporan } from '../laporan/laporan';
+import { menjawabTemuan } from '../work-order/work-order';
 import { type Temuan } from './temuan';
+
+/** Reports that name the finding which they answer. */
+export const KELUARGA_TEMUAN: readonly NamaKeluarga[] = ['eksekusi-row', 'eksekusi-p0', 'pemeliharaan-jtmr'];
 
 /** The reports that answer a finding, by their kind. */
 export function laporanTemuan({ laporan }: State, id: string) {
@@ -10,19 +14,24 @@ export function laporanTemuan({ laporan }: State, id: string) {
 }
 
 /** The reports that answer a finding now: those that were approved before it was opened again don't. */
-export function laporanBerlaku(state: State, { id, workflowHistory }: Temuan): Laporan[] {
+export function laporanBerlaku(state: State, temuan: Temuan): Laporan[] {
+  const { id, workflowHistory } = temuan;
   const dibuka = workflowHistory.filter(({ action }) => action === 'reopen').at(-1)?.at ?? '';
-  return Object.values(laporanTemuan(state, id))
-    .flat()
-    .filter(({ status, updatedAt }) => status !== 'CLOSED' || updatedAt > dibuka);
+  return KELUARGA_TEMUAN.filter((nama) => menjawabTemuan(state, temuan, nama)).flatMap((nama) =>
+    [...state.laporan[nama].values()].filter(
+      ({ temuanId, status, updatedAt }) => temuanId === id && (status !== 'CLOSED' || updatedAt > dibuka),
+    ),
+  );
 }
 
 /** The findings of which somebody has a report that isn't submitted. */
-export function temuanBerdraf({ laporan }: State): ReadonlySet<unknown> {
-  const semua = [laporan['eksekusi-row'], laporan['eksekusi-p0'], laporan['pemeliharaan-jtmr']];
+export function temuanBerdraf(state: State): ReadonlySet<unknown> {
   return new Set(
-    semua.flatMap((keluarga) =>
-      [...keluarga.values()].flatMap(({ status, temuanId }) => (status === 'DRAFT' ? [temuanId] : [])),
+    KELUARGA_TEMUAN.flatMap((nama) =>
+      [...state.laporan[nama].values()].flatMap(({ status, temuanId }) => {
+        const dijawab = status === 'DRAFT' ? state.temuan.get(temuanId as string) : undefined;
+        return dijawab && menjawabTemuan(state, dijawab, nama) ? [temuanId] : [];
+      }),
     ),
   );
 }

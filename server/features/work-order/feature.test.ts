@@ -3,6 +3,7 @@ import { randomUUID } from 'node:crypto';
 import { startServer, type StandIn } from '../../index';
 import { signIn } from '../../testing/client';
 import { pelapor } from '../../testing/laporan';
+import { type NamaKeluarga } from '../laporan/keluarga';
 import { catatTemuan } from '../temuan/buat';
 
 let server: StandIn;
@@ -22,6 +23,11 @@ const rows = (body: unknown) => (body as { rows: Baris[] }).rows;
 
 const ISI = { catatan: 'Segera', tenggat: null, prioritas: 'NORMAL', alasan: 'TEMUAN' };
 const TEMPAT = { up3: 'Lawaro', ulp: 'Lawaro Kota', tanggalTemuan: '2026-01-05' };
+function temuanBaru(isi: { klasifikasi: string; objek?: 'GARDU'; asetGarduId?: string }) {
+  const oleh = [...server.state.accounts.values()].find(({ username }) => username === 'eko')!;
+  const dasar = { id: randomUUID(), objek: 'JARINGAN' as const, items: [], ...TEMPAT };
+  return catatTemuan(server.state, { ...dasar, ...isi }, { oleh, saat: Date.now() });
+}
 const temuanTerbuka = () => [...server.state.temuan.values()].filter(({ status }) => status === 'OPEN');
 
 test('a finding gets one work order, which stands for it in the boxes and follows its report', async () => {
@@ -64,9 +70,7 @@ test('a finding gets one work order, which stands for it in the boxes and follow
 
 test('work that one crew was approved for stays closed, whatever becomes of another crew’s report', async () => {
   const pemimpin = await signIn(server, 'eko');
-  const [oleh] = [...server.state.accounts.values()].filter(({ username }) => username === 'eko');
-  const isi = { id: randomUUID(), klasifikasi: 'VEGETASI', objek: 'JARINGAN' as const, items: [], ...TEMPAT };
-  const temuan = catatTemuan(server.state, isi, { oleh: oleh!, saat: Date.now() });
+  const temuan = temuanBaru({ klasifikasi: 'VEGETASI' });
   const tugas = { ...ISI, modul: 'eksekusi_row', temuanId: temuan.id, peranPenerima: 'HAR_ROW' };
   const wo = server.state.workOrder.get(rows((await pemimpin('POST /api/work-order', tugas)).body)[0]!.id)!;
   const petugas = await pelapor(server, 'joko', 'eksekusi-row');
@@ -138,4 +142,78 @@ test('each substation gets its own work order, in the sub-ULP that was chosen', 
   const buat = async (subUlp: string) => rows((await send('POST /api/work-order', { ...isi, subUlp })).body);
   expect((await buat('LAWARO UTARA')).map(({ penerimaAktif }) => penerimaAktif)).toEqual([1, 1]);
   expect((await buat('LAWARO PESISIR')).map(({ penerimaAktif }) => penerimaAktif)).toEqual([0, 0]);
+});
+
+const [AKUR, TETAP] = ['CLOSED', 'DELEGASI'];
+
+interface Kejadian {
+  /** The kind of the work order, and the class of its finding if it has one. */
+  modul: string;
+  temuan?: 'GARDU' | 'VEGETASI';
+  laporan: NamaKeluarga;
+  /** What somebody has made of the finding's class since. */
+  kini?: string;
+  diGarduLain?: true;
+  /** The report lacks the substation's id. */
+  hanyaKode?: true;
+}
+
+test.each<[string, Kejadian, string]>([
+  ['a measurement', { modul: 'pengukuran_gardu', laporan: 'pengukuran-gardu' }, AKUR],
+  ['one that names only the code', { modul: 'pengukuran_gardu', laporan: 'pengukuran-gardu', hanyaKode: true }, AKUR],
+  ['one of another substation', { modul: 'pengukuran_gardu', laporan: 'pengukuran-gardu', diGarduLain: true }, TETAP],
+  ['one where mending was asked for', { modul: 'pemeliharaan_gardu', laporan: 'pengukuran-gardu' }, TETAP],
+  ['a mended substation', { modul: 'pemeliharaan_gardu', temuan: 'GARDU', laporan: 'pemeliharaan-gardu' }, AKUR],
+  ['a tree cut there instead', { modul: 'pemeliharaan_gardu', temuan: 'GARDU', laporan: 'eksekusi-row' }, TETAP],
+  ['trees that another crew has cut', { modul: 'eksekusi_row', temuan: 'VEGETASI', laporan: 'eksekusi-p0' }, AKUR],
+  ['a mended line instead', { modul: 'eksekusi_row', temuan: 'VEGETASI', laporan: 'pemeliharaan-jtmr' }, TETAP],
+  [
+    'trees cut as ordered, though the finding has another class now',
+    { modul: 'eksekusi_row', temuan: 'VEGETASI', kini: 'NON_VEGETASI', laporan: 'eksekusi-row' },
+    AKUR,
+  ],
+])('an approved report closes only the work that it does: %s', async (_, kejadian, akhir) => {
+  const { modul, temuan: jenis, laporan: nama, kini, diGarduLain, hanyaKode } = kejadian;
+  const [gardu, garduLain] = [...server.state.gardu.values()].filter(({ ulp }) => ulp === 'Lawaro Kota');
+  const eko = await pelapor(server, 'eko', nama);
+  const diGarduIni = { klasifikasi: 'NON_VEGETASI', objek: 'GARDU', asetGarduId: gardu!.id } as const;
+  const temuan = jenis && temuanBaru(jenis === 'GARDU' ? diGarduIni : { klasifikasi: jenis });
+  const sasaran = temuan ? { temuanId: temuan.id } : { asetGarduIds: [gardu!.id] };
+  const peranPenerima = modul === 'eksekusi_row' ? 'HAR_ROW' : 'HAR_KONSTRUKSI';
+  const [wo] = rows((await eko.send('POST /api/work-order', { ...ISI, modul, peranPenerima, ...sasaran })).body);
+  if (temuan && kini) temuan.klasifikasi = kini;
+  const { id, kodeGardu } = (diGarduLain ? garduLain : gardu)!;
+  const diGardu = { workOrderId: wo!.id, kodeGardu, garduSnapshot: hanyaKode ? null : { id } };
+  const { laporan } = await eko.buat(nama.endsWith('gardu') ? diGardu : { temuanId: temuan!.id });
+  await eko.pindahkan(laporan.id, { action: 'submit_new', targetStatus: 'PENDING' });
+  await eko.putuskan(laporan.id, 'approve');
+  const pekerjaan = [server.state.workOrder.get(wo!.id)!, ...(temuan ? [temuan] : [])];
+  expect([laporan, ...pekerjaan].map(({ status }) => status)).toEqual(['CLOSED', ...pekerjaan.map(() => akhir)]);
+});
+
+test('a corrected substation gives a work order back, and a rejection doesn’t while another crew’s report waits', async () => {
+  const send = await signIn(server, 'eko');
+  const [tempat, lain] = [...server.state.gardu.values()].filter(({ ulp }) => ulp === 'Lawaro Kota');
+  const pesan = async (isi: object) => rows((await send('POST /api/work-order', { ...ISI, ...isi })).body)[0]!.id;
+  const status = (id: string) => server.state.workOrder.get(id)!.status;
+  const ajukan = { action: 'submit_new', targetStatus: 'PENDING' };
+
+  const ukur = { modul: 'pemeliharaan_gardu', peranPenerima: 'HAR_KONSTRUKSI', asetGarduIds: [tempat!.id] };
+  const workOrderId = await pesan(ukur);
+  const indra = await pelapor(server, 'indra', 'pemeliharaan-gardu');
+  const { laporan } = await indra.buat({ workOrderId, garduSnapshot: { id: tempat!.id } });
+  await indra.pindahkan(laporan.id, ajukan);
+  expect(status(workOrderId)).toBe('PENDING');
+  const eko = await pelapor(server, 'eko', 'pemeliharaan-gardu');
+  await eko.ubah(laporan.id, { garduSnapshot: { id: lain!.id } });
+  expect(status(workOrderId)).toBe('DELEGASI');
+
+  const pohon = temuanBaru({ klasifikasi: 'VEGETASI' });
+  const tebang = await pesan({ modul: 'eksekusi_row', peranPenerima: 'HAR_ROW', temuanId: pohon.id });
+  const [joko, hadi] = [await pelapor(server, 'joko', 'eksekusi-row'), await pelapor(server, 'hadi', 'eksekusi-p0')];
+  const [row, p0] = [await joko.buat({ temuanId: pohon.id }), await hadi.buat({ temuanId: pohon.id })];
+  await joko.pindahkan(row.laporan.id, ajukan);
+  await hadi.pindahkan(p0.laporan.id, ajukan);
+  await (await pelapor(server, 'eko', 'eksekusi-row')).putuskan(row.laporan.id, 'reject', 'Kembar');
+  expect([status(tebang), pohon.status]).toEqual(['PENDING', 'PENDING']);
 });

@@ -10,14 +10,15 @@ import { tanggalWita } from '../../demo/waktu';
 import { jenisCari } from '../cari/jenis';
 import { periodeQuery, terbaruDulu } from '../laporan/baca';
 import { type Laporan } from '../laporan/laporan';
-import { ikutiLaporan, peristiwaLaporan, type PeristiwaLaporan } from '../laporan/riwayat';
+import { digerakkan, ikutiLaporan, peristiwaLaporan, type PeristiwaLaporan } from '../laporan/riwayat';
 import { temuanDemo } from '../temuan/buat';
+import { laporanBerlaku } from '../temuan/rantai';
 import { temuanDitugaskan } from './demo/temuan';
 import { buatWorkOrder } from './demo/work-order';
 import { kotakTugas } from './kotak-tugas';
 import { buka, tulisWorkOrder } from './tulis';
 import { usulanWo } from './usulan';
-import { JENIS_WO, PEMBACA_WO, pencariLaporan, terlambat, woDijawab, type WorkOrder } from './work-order';
+import { JENIS_WO, menjawabWo, PEMBACA_WO, pencariLaporan, terlambat, woDijawab, type WorkOrder } from './work-order';
 
 declare module '../../core/state' {
   interface State {
@@ -109,12 +110,17 @@ export const workOrder: Feature = [
   peristiwaLaporan.add((peristiwa, { state, user, now }) => {
     const { laporan, from, to } = peristiwa;
     const wo = state.workOrder.get(laporan.workOrderId as string) ?? woDijawab(state, laporan, from === 'CLOSED');
-    if (!wo || from === null || from === to || wo.status === 'CANCELLED') return;
-    const jawaban = { laporan, status: statusDari(peristiwa), semua: pencariLaporan(state)(wo) };
+    if (!wo || from === null || wo.status === 'CANCELLED') return;
+    const menjawab = menjawabWo(state, wo, peristiwa);
+    // A report that was moved to another substation gives the work order back.
+    if (menjawab ? from === to : !digerakkan(wo, laporan)) return;
+    const temuan = state.temuan.get(wo.temuanId ?? '');
+    // A report that names the finding moves it by itself, and other kinds of reports may answer it too.
+    const lewatTemuan = !!laporan.temuanId && !!temuan;
+    const semua = lewatTemuan ? laporanBerlaku(state, temuan) : pencariLaporan(state)(wo);
+    const jawaban = { laporan, status: menjawab ? statusDari(peristiwa) : 'DELEGASI', semua } as const;
     const siapa = { oleh: user, saat: now() };
     ikutiLaporan(wo, jawaban, siapa);
-    // A report that names the finding moves it by itself.
-    const temuan = laporan.temuanId ? undefined : state.temuan.get(wo.temuanId ?? '');
-    if (temuan) ikutiLaporan(temuan, jawaban, siapa);
+    if (temuan && !lewatTemuan) ikutiLaporan(temuan, jawaban, siapa);
   }),
 ];

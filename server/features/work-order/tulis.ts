@@ -19,11 +19,10 @@ import { type Pemanggil, periksaLingkup } from '../laporan/hak';
 import { tambahLangkah } from '../laporan/riwayat';
 import { nomorLaporan } from '../laporan/tulis';
 import { masukkan } from '../notifikasi/kabar';
-import { type Temuan } from '../temuan/temuan';
 import {
   JENIS_WO,
+  jenisUntukTemuan,
   MODUL_WO,
-  type ModulWo,
   penerimaAktif,
   penerimaJenis,
   pencariLaporan,
@@ -62,12 +61,6 @@ const massalSchema = v.strictObject({
 });
 
 export const nomorWo = (ulp: string | null, nomor: number) => nomorLaporan({ kode: 'WO' }, ulp, nomor);
-
-/** The kinds that a finding of this class can lead to. */
-export function jenisUntukTemuan({ klasifikasi, objek }: Temuan): readonly ModulWo[] {
-  if (objek === 'GARDU') return ['pemeliharaan_gardu'];
-  return klasifikasi === 'VEGETASI' ? ['eksekusi_row', 'eksekusi_p0'] : ['pemeliharaan_jtmr'];
-}
 
 const LETAK = ['up3', 'ulp', 'subUlp', 'penyulang', 'zona', 'segmen', 'latitude', 'longitude', 'kodeGardu'];
 /** Where a substation or a finding is, and with it the work on it. */

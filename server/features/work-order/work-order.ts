@@ -4,9 +4,10 @@ import { PENGAWAS, type Role } from '../../accounts/roles';
 import { bagiPer } from '../../core/kelompok';
 import { type State } from '../../core/state';
 import { tanggalWita } from '../../demo/waktu';
-import { cariKeluarga } from '../laporan/keluarga';
+import { cariKeluarga, modulDari, type NamaKeluarga } from '../laporan/keluarga';
 import { type Langkah, type Laporan, type StatusLaporan } from '../laporan/laporan';
 import { penutup } from '../laporan/riwayat';
+import { type Temuan } from '../temuan/temuan';
 
 export type StatusWorkOrder = 'DELEGASI' | 'DITOLAK' | 'CANCELLED' | Exclude<StatusLaporan, 'DRAFT'>;
 
@@ -23,6 +24,23 @@ export type ModulWo = keyof typeof JENIS_WO;
 export const MODUL_WO = Object.keys(JENIS_WO) as [ModulWo, ...ModulWo[]];
 
 export const penerimaJenis = (modul: ModulWo): readonly Role[] => JENIS_WO[modul].penerima;
+
+/** The kinds that a finding of this class can lead to. */
+export function jenisUntukTemuan({ klasifikasi, objek }: Temuan): readonly ModulWo[] {
+  if (objek === 'GARDU') return ['pemeliharaan_gardu'];
+  return klasifikasi === 'VEGETASI' ? ['eksekusi_row', 'eksekusi_p0'] : ['pemeliharaan_jtmr'];
+}
+
+/**
+ * Whether this kind of report mends a finding: one that it can lead to, or that a crew was asked for before somebody gave the
+ * finding another class.
+ */
+export function menjawabTemuan({ workOrder }: State, temuan: Temuan, nama: NamaKeluarga): boolean {
+  const diminta = [...workOrder.values()].filter(
+    ({ temuanId, status }) => temuanId === temuan.id && status !== 'CANCELLED',
+  );
+  return [...jenisUntukTemuan(temuan), ...diminta.map(({ modul }) => modul)].some((modul) => modul === modulDari(nama));
+}
 
 /** Who reads the lists of work orders. */
 export const PEMBACA_WO: readonly Role[] = [
@@ -75,6 +93,23 @@ export function penerimaAktif({ accounts }: State, wo: WorkOrder): Account[] {
   );
 }
 
+/** Whether a report that names a work order is on its substation. Some reports know that only by its code. */
+const diGardunya =
+  ({ asetGarduId, kodeGardu }: WorkOrder) =>
+  (laporan: Laporan): boolean =>
+    !asetGarduId || (laporan.asetGarduId ? laporan.asetGarduId === asetGarduId : laporan.kodeGardu === kodeGardu);
+
+/** Whether a report does what a work order asks for: the same kind of work on the same substation, or any that mends its finding. */
+export function menjawabWo(
+  state: State,
+  wo: WorkOrder,
+  { nama, laporan }: { nama: NamaKeluarga; laporan: Laporan },
+): boolean {
+  const temuan = state.temuan.get(wo.temuanId ?? '');
+  const sejenis = temuan ? menjawabTemuan(state, temuan, nama) : wo.modul === modulDari(nama);
+  return sejenis && (laporan.workOrderId !== wo.id || diGardunya(wo)(laporan));
+}
+
 /**
  * Finds the reports that answer a work order. One on a substation names the work order, one about a finding only the
  * finding: where that was opened again, its approved report belongs to an earlier work order. Make it once for many work
@@ -88,10 +123,14 @@ export function pencariLaporan({ laporan }: State): (wo: WorkOrder) => Laporan[]
     perModul.set(modul, perTautan);
     return perTautan;
   }
-  return ({ id, modul, temuanId, status, createdAt }) => {
+  return (wo) => {
+    const { id, modul, temuanId, status, createdAt } = wo;
     const perTautan = perModul.get(modul) ?? kumpulkan(modul);
     const temuan = (temuanId && status !== 'CANCELLED' && perTautan.get(temuanId)) || [];
-    return perTautan.get(id) ?? temuan.filter((satu) => satu.status !== 'CLOSED' || satu.updatedAt > createdAt);
+    return (
+      perTautan.get(id)?.filter(diGardunya(wo)) ??
+      temuan.filter((satu) => satu.status !== 'CLOSED' || satu.updatedAt > createdAt)
+    );
   };
 }
 

@@ -7,17 +7,15 @@ import { HARI, JAM, keJamKerja, saatKerja, tanggalWita } from '../../../demo/wak
 import { fotoTemuan, rupaPohon } from '../../foto/demo/adegan';
 import { pilihPetugas } from '../../laporan/demo/buat';
 import { DIPERBAIKI } from '../../laporan/demo/pemeliharaan';
-import { type NamaKeluarga } from '../../laporan/keluarga';
 import { type Laporan } from '../../laporan/laporan';
 import { tambahLangkah } from '../../laporan/riwayat';
 import { temuanBaru } from '../../temuan/buat';
+import { KELUARGA_TEMUAN } from '../../temuan/rantai';
 import { type Temuan } from '../../temuan/temuan';
 import { letakWo } from '../tulis';
 import { JENIS_WO, MODUL_WO, type ModulWo, penerimaJenis } from '../work-order';
 import { ikuti, pemimpinDi, pusatDari, terdekat } from './bahan';
 
-/** Reports that answer findings. */
-export const KELUARGA_TEMUAN: readonly NamaKeluarga[] = ['eksekusi-row', 'eksekusi-p0', 'pemeliharaan-jtmr'];
 const TEMUAN_POHON = ['Pohon menyentuh konduktor', 'Pohon kurang dari 1 m dari konduktor'];
 const TEMUAN_TIANG = ['Tiang miring', 'Konduktor rantas', 'Isolator pecah'];
 const URAIAN = [

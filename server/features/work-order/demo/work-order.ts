@@ -11,11 +11,11 @@ import { pilihPetugas } from '../../laporan/demo/buat';
 import { cariKeluarga } from '../../laporan/keluarga';
 import { type Laporan } from '../../laporan/laporan';
 import { type Petugas, tambahLangkah } from '../../laporan/riwayat';
+import { KELUARGA_TEMUAN } from '../../temuan/rantai';
 import { type Temuan } from '../../temuan/temuan';
-import { jenisUntukTemuan, letakWo, nomorWo } from '../tulis';
-import { JENIS_WO, MODUL_WO, type ModulWo, penerimaJenis, type WorkOrder } from '../work-order';
+import { letakWo, nomorWo } from '../tulis';
+import { JENIS_WO, jenisUntukTemuan, MODUL_WO, type ModulWo, penerimaJenis, type WorkOrder } from '../work-order';
 import { ikuti, pemimpinDi, pusatDari, terdekat } from './bahan';
-import { KELUARGA_TEMUAN } from './temuan';
 
 type IsiWo = Pick<WorkOrder, 'id' | 'modul' | 'peranPenerima' | 'catatan'> & Partial<WorkOrder>;
 
