@@ -1,5 +1,6 @@
 import { startServer, type StandIn } from '../../index';
 import { signIn } from '../../testing/client';
+import { pelapor } from '../../testing/laporan';
 import { type Gardu } from './gardu';
 import { type RiwayatGardu } from './riwayat';
 
@@ -52,6 +53,21 @@ test('gives a health index only to a substation with an approved measurement of 
   expect(await index(disetujui.asetGarduId)).toMatchObject({ skor: expect.any(Number) as number });
   const belum = [...server.state.gardu.keys()].find((id) => laporan.every(({ asetGarduId }) => asetGarduId !== id));
   expect(await index(belum)).toMatchObject({ skor: null, kategori: null, pengukuran: { siang: null, malam: null } });
+});
+
+test('a measurement counts at the substation that was measured, whichever code the phone has sent', async () => {
+  const [gardu] = [...server.state.gardu.values()].filter(({ ulp }) => ulp === 'Lawaro Kota');
+  const lain = [...server.state.gardu.values()].find(({ ulp }) => ulp === 'Tompeha')!;
+  const eko = await pelapor(server, 'eko', 'pengukuran-gardu');
+  const tanggal = new Date().toISOString().slice(0, 10);
+  const { laporan } = await eko.buat({ tanggal, kodeGardu: lain.kodeGardu, garduSnapshot: { id: gardu!.id } });
+  laporan.status = 'CLOSED';
+  const diukur = async ({ id }: Gardu) => {
+    const { body } = await send(`GET /api/aset-gardu/${id}/health-index`);
+    return (body as { pengukuran: { siang: { idLaporan: string } | null } }).pengukuran.siang?.idLaporan;
+  };
+  expect(await diukur(gardu!)).toBe(laporan.idLaporan);
+  expect(await diukur(lain)).not.toBe(laporan.idLaporan);
 });
 
 test('has the same demo data after a restart, each code and number once', async () => {

@@ -181,11 +181,12 @@ function terapkan(state: State, { keluarga, laporan }: Terbuka, { isi, anak }: {
   });
 }
 
-/** A report on a substation takes its place in the network from the register. */
+/** A report on a substation takes its place in the network from the register, and its code, by which loads are looked up. */
 function tautkanGardu({ gardu: register }: State, laporan: Laporan) {
   const id = (laporan.garduSnapshot as { id?: string } | null)?.id ?? laporan.asetGarduId ?? null;
-  const { subUlp = null, penyulang = null, zona = null, segmen = null } = register.get(id as string) ?? {};
-  Object.assign(laporan, { asetGarduId: id, subUlp, penyulang, zona, segmen });
+  const gardu = register.get(id as string);
+  const { subUlp = null, penyulang = null, zona = null, segmen = null } = gardu ?? {};
+  Object.assign(laporan, { asetGarduId: id, subUlp, penyulang, zona, segmen }, gardu && { kodeGardu: gardu.kodeGardu });
 }
 
 function hapusFoto(laporan: Laporan, grup: string, alamat: readonly string[]) {
