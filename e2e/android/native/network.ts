@@ -65,7 +65,7 @@ export const networkState = ({ hasSignal }: Device) => ({
   details: {},
 });
 
-type RequestArguments = [string, string, number, HeaderList, RequestBody, 'text' | 'blob', boolean, number];
+type RequestArguments = [string, string, number, HeaderList, RequestBody, 'text' | 'blob' | 'base64', boolean, number];
 
 /** What `XMLHttpRequest` and React Native's `fetch` stand on, and the state of the network. */
 export function networkModules(native: Native): Fakes {
@@ -87,7 +87,10 @@ export function networkModules(native: Native): Fakes {
       const answer = await send(native, address, { method, ...encode(data, headers), signal: call.signal });
       native.emit('didReceiveNetworkResponse', [id, answer.statusCode, answer.headers, address]);
       const bytes = await bodyOf(answer);
-      native.emit('didReceiveNetworkData', [id, type === 'blob' ? asBlob(bytes) : bytes.toString()]);
+      native.emit('didReceiveNetworkData', [
+        id,
+        type === 'blob' ? asBlob(bytes) : bytes.toString(type === 'base64' ? type : 'utf8'),
+      ]);
     } catch (reason) {
       failure = String(reason);
     }

@@ -20,3 +20,20 @@ export interface Incoming {
  * because only the token may say who is signed in, and it goes on while the app is in the background.
  */
 export type SendRequest = (request: Outgoing) => Promise<Incoming>;
+
+export interface FileRequest {
+  address: string;
+  headers?: Readonly<Record<string, string>>;
+  signal: AbortSignal;
+  /** Is called whenever more of the answer has come. */
+  onProgress: () => void;
+}
+
+export interface FileAnswer {
+  status: number;
+  mediaType: string | null;
+  bytes: Uint8Array;
+}
+
+/** Fetches a file of any kind. Rejects when no whole answer comes, and sets no time limit: its caller sees whether more is coming. */
+export type FetchFile = (request: FileRequest) => Promise<FileAnswer>;

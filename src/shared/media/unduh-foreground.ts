@@ -1,8 +1,11 @@
 import { files } from '@/platform/files';
+import { fetchFile } from '@/platform/request';
+import { SECOND_MS } from '@/shared/util/durasi';
 
 import { bukanGambar } from './berkas-foto';
 
-const BATAS_UNDUH_MS = 60_000;
+/** So long a download may stand still. On a weak signal a photo takes minutes, and arrives all the same. */
+const BATAS_DIAM_MS = 60 * SECOND_MS;
 
 export interface OpsiUnduh {
   headers?: Readonly<Record<string, string>>;
@@ -20,19 +23,23 @@ export async function unduhForeground(
 ): Promise<string> {
   const kendali = new AbortController();
   const batal = () => kendali.abort();
-  const batas = setTimeout(batal, BATAS_UNDUH_MS);
+  let batas = setTimeout(batal, BATAS_DIAM_MS);
+  const onProgress = () => {
+    clearTimeout(batas);
+    batas = setTimeout(batal, BATAS_DIAM_MS);
+  };
   signal?.addEventListener('abort', batal);
   if (signal?.aborted) batal();
   try {
-    const jawaban = await fetch(url, { headers, signal: kendali.signal, credentials: 'omit' });
+    const jawaban = await fetchFile({ address: url, headers, signal: kendali.signal, onProgress });
     if (jawaban.status !== 200) throw new Error(`status ${jawaban.status}`);
-    const jenisMedia = jawaban.headers.get('content-type') ?? undefined;
-    if (bukanGambar(jenisMedia)) throw new Error(`bukan gambar: ${jenisMedia}`);
-    const berkas = tujuan(jenisMedia);
-    await files.writeBytes(berkas, new Uint8Array(await jawaban.arrayBuffer()));
+    if (bukanGambar(jawaban.mediaType)) throw new Error(`bukan gambar: ${jawaban.mediaType}`);
+    const berkas = tujuan(jawaban.mediaType ?? undefined);
+    await files.writeBytes(berkas, jawaban.bytes);
     return berkas;
   } catch (failure) {
-    throw kendali.signal.aborted ? new Error('unduhan dibatalkan') : failure;
+    if (!kendali.signal.aborted) throw failure;
+    throw new Error(signal?.aborted ? 'unduhan dibatalkan' : 'server berhenti mengirim');
   } finally {
     clearTimeout(batas);
     signal?.removeEventListener('abort', batal);
