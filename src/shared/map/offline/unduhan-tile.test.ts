@@ -5,6 +5,7 @@ import type * as Sumber from '@/config/peta';
 import type * as Keadaan from '@/platform/app-state/index.node';
 import { files } from '@/platform/files';
 import type * as Log from '@/shared/monitoring/log';
+import type * as Jaringan from '@/shared/network/net';
 import { TestServer } from '@/testing/http-server';
 
 import type * as Berkas from './tile-berkas';
@@ -111,7 +112,7 @@ test.each([
   jawab();
   await sampai(async () => app.tileServerMenolak() || (await files.list(CACHE)).length > 0);
   expect([await files.list(CACHE), app.tileServerMenolak()]).toEqual([disimpan ? ['5_25_16.png'] : [], !disimpan]);
-  expect(app.peekTileUnduhan(5, 25, 16)).toBeNull();
+  await sampai(() => app.peekTileUnduhan(5, 25, 16) === (disimpan ? `${CACHE}5_25_16.png` : null));
 });
 
 test('a tile that has no answer when the app is left holds nothing up, and is asked for again later', async () => {
@@ -128,6 +129,28 @@ test('a tile that has no answer when the app is left holds nothing up, and is as
   setAppState('active');
   server.reply = (response) => response.writeHead(200, { 'Content-Type': 'image/png' }).end('gambar');
   expect(await app.unduhTile(5, 25, 16)).toBe(`${CACHE}5_25_16.png`);
+});
+
+test('a tile that couldn’t be had without a signal is asked for again once that is back', async () => {
+  const app = mulai();
+  const { useNetStore } = jest.requireActual<typeof Jaringan>('@/shared/network/net');
+  const sinyal = (ada: boolean) => useNetStore.setState({ isConnected: ada, type: ada ? 'cellular' : 'none' });
+  const { reply } = server;
+  server.reply = (response) => response.destroy();
+  sinyal(false);
+  expect([await app.unduhTile(5, 25, 16), app.peekTileUnduhan(5, 25, 16)]).toEqual([null, null]);
+  // The signal returns while another one is on its way.
+  let putus = () => {};
+  server.reply = (response) => (putus = () => response.destroy());
+  const diJalan = app.unduhTile(5, 25, 17);
+  await sampai(() => server.last.path === '/5/25/17.png');
+  sinyal(true);
+  putus();
+  expect(await diJalan).toBeNull();
+
+  server.reply = reply;
+  const ubin = [16, 17].map((y) => app.unduhTile(5, 25, y));
+  expect(await Promise.all(ubin)).toEqual([`${CACHE}5_25_16.png`, `${CACHE}5_25_17.png`]);
 });
 
 test('a download that is cut half-way leaves nothing that could be taken for a tile', async () => {

@@ -2,6 +2,7 @@ import { pageOrigin } from '@/config/page-origin';
 import { appState } from '@/platform/app-state';
 import { files } from '@/platform/files';
 import { failureText, log } from '@/shared/monitoring/log';
+import { onNetworkBack } from '@/shared/network/net';
 import { dalamBatasDiDepan } from '@/shared/util/batas-di-depan';
 
 import { kunciTile, tileUrl, USER_AGENT_TILE } from '../tile';
@@ -17,10 +18,12 @@ const JEDA_SETELAH_DITOLAK_MS = 1_800_000;
 /** A browser names itself; for any other name it would first have to ask the tile server's leave. */
 const HEADERS = pageOrigin === null ? { 'User-Agent': USER_AGENT_TILE } : undefined;
 
-/** Null marks a tile that couldn't be fetched in this run of the app. */
+/** Null marks a tile that couldn't be fetched since the network was last away. */
 const diingat = new Map<string, string | null>();
 const berjalan = new Map<string, Promise<string | null>>();
 let ditolakPada = -Infinity;
+/** Counts how often the network has come back. */
+let jaringanKembali = 0;
 let sudahDisiapkan = false;
 
 /** A server that refuses one tile is left alone for half an hour, or until the phone's clock is set. */
@@ -36,7 +39,7 @@ export async function unduhTile(z: number, x: number, y: number): Promise<string
   const diketahui = diingat.get(kunci);
   if (diketahui !== undefined) return diketahui;
   if (tileServerMenolak()) return null;
-  siapkanDir();
+  siapkan();
 
   const hasil = berjalan.get(kunci) ?? cariAtauUnduh(z, x, y).finally(() => berjalan.delete(kunci));
   berjalan.set(kunci, hasil);
@@ -45,14 +48,16 @@ export async function unduhTile(z: number, x: number, y: number): Promise<string
 
 async function cariAtauUnduh(z: number, x: number, y: number): Promise<string | null> {
   const uri = `${FOLDER}${z}_${x}_${y}.png`;
+  const dimulai = jaringanKembali;
   const info = await files.info(uri).catch(() => null);
-  // What arrives after the time limit is still stored, for the next run of the app.
+  // What arrives after the time limit is still stored, for the next photo.
   const hasil =
     info && info.size > 0
       ? uri
       : await dalamBatasDiDepan(unduh(kunciTile(z, x, y), tileUrl(z, x, y), uri), BATAS_TUNGGU_MS);
-  // That the app was left says nothing of the tile.
-  if (hasil !== null || appState.current() !== 'background') diingat.set(kunciTile(z, x, y), hasil);
+  // That the app was left says nothing of the tile, nor what failed before the network came back.
+  const pasti = hasil !== null || (appState.current() !== 'background' && dimulai === jaringanKembali);
+  if (pasti) diingat.set(kunciTile(z, x, y), hasil);
   return hasil;
 }
 
@@ -67,6 +72,7 @@ async function unduh(tile: string, alamat: string, uri: string): Promise<string 
       return null;
     }
     await files.writeBytes(uri, new Uint8Array(await jawaban.arrayBuffer()));
+    diingat.set(tile, uri);
     return uri;
   } catch (failure) {
     log.warn('unduh tile gagal', { tile, error: failureText(failure) });
@@ -74,10 +80,16 @@ async function unduh(tile: string, alamat: string, uri: string): Promise<string 
   }
 }
 
-/** Cleans the folder once per run of the app, while the first downloads go on. */
-function siapkanDir(): void {
+function lupakanYangGagal(): void {
+  jaringanKembali += 1;
+  for (const [kunci, uri] of diingat) if (uri === null) diingat.delete(kunci);
+}
+
+/** Once per run of the app: listens to the network, and cleans the folder while the first downloads go on. */
+function siapkan(): void {
   if (sudahDisiapkan) return;
   sudahDisiapkan = true;
+  onNetworkBack(lupakanYangGagal);
   // Whatever can't be cleared up now is tried again in the next run.
   void buangLetakLama().catch(() => {});
   void sapuCache().catch(() => {});
