@@ -108,8 +108,12 @@ journey(
     const tarik = async (dari: number, jarak: number) => {
       await drag(page, { y: dari }, jarak);
       await settle();
-      await page.waitForTimeout(700);
-      return tepiLembar(page);
+      let [lalu, kini] = [NaN, await tepiLembar(page)];
+      while (kini !== lalu) {
+        await page.waitForTimeout(700);
+        [lalu, kini] = [kini, await tepiLembar(page)];
+      }
+      return kini;
     };
 
     const penuh = await tarik(sedang + 30, -250);
