@@ -1,3 +1,4 @@
+import type { Pekerjaan } from '@/features/work-order/tugas/dijawab';
 import type { ItemTugas } from '@/features/work-order/tugas/item';
 import type { FormDraft } from '@/shared/form/draft';
 import type { MutationQueueRow, MutationStatus } from '@/shared/mutation-queue/row';
@@ -76,6 +77,8 @@ export function parameterRute(rute: string): Map<string, string> {
   );
 }
 
+const TEMUAN = 'temuan:';
+
 interface BahanKunci {
   wo?: unknown;
   temuan?: readonly unknown[];
@@ -84,11 +87,16 @@ interface BahanKunci {
 
 function susunKunci(modul: ModulDraf, { wo, temuan = [], gardu = [] }: BahanKunci): KunciTugas {
   const lain = [
-    ...temuan.flatMap((id) => teksBersih(id) ?? []).map((id) => `temuan:${id}`),
+    ...temuan.flatMap((id) => teksBersih(id) ?? []).map((id) => `${TEMUAN}${id}`),
     ...gardu.flatMap((id) => teksBersih(id) ?? []).map((id) => `gardu:${modul}:${id}`),
   ];
   return { modul, wo: teksBersih(wo), lain: [...new Set(lain)] };
 }
+
+export const pekerjaanDariKunci = ({ wo, lain }: KunciTugas): Required<Pekerjaan> => ({
+  workOrderId: wo,
+  temuanId: lain.find((satu) => satu.startsWith(TEMUAN))?.slice(TEMUAN.length) ?? null,
+});
 
 /** The key of a task that can be started. Null without a start route. */
 export function kunciTugas(tugas: ItemTugas, ruteMulai: string | null | undefined): KunciTugas | null {

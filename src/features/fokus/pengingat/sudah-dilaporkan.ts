@@ -2,7 +2,8 @@ import { useSesiInspeksi } from '@/features/inspeksi-rutin/data/sesi';
 import { bacaSalinanKotak } from '@/features/work-order/data/dilaporkan';
 import { bacaDiajukan, bacaDitarik } from '@/features/work-order/data/ditarik';
 import { laporanMenungguUntuk } from '@/features/work-order/data/laporan-menunggu';
-import { menjawabTugas, tugasDenganSemuaLaporan } from '@/features/work-order/tugas/dilaporkan';
+import { menjawab, pekerjaanTugas } from '@/features/work-order/tugas/dijawab';
+import { tugasDenganSemuaLaporan } from '@/features/work-order/tugas/dilaporkan';
 import type { Role } from '@/shared/auth/roles';
 import { todayWita } from '@/shared/util/wita';
 
@@ -27,7 +28,7 @@ export async function bacaAntrean({ id, role }: Pengguna) {
   const baris = susunBarisEksekutor({
     kotak: tugasDenganSemuaLaporan(kotak, ditarik).map((tugas) => ({
       ...tugas,
-      dilaporkan: diajukan.some((laporan) => menjawabTugas(laporan, tugas)),
+      dilaporkan: diajukan.some((laporan) => menjawab(laporan, pekerjaanTugas(tugas))),
     })),
     draf,
     antre,

@@ -16,7 +16,8 @@ import { workOrderApi } from '../api';
 import { woTidakTersediaLagi } from '../aturan';
 import { normalisasiDetail, normalisasiWorkOrder, type DetailWorkOrder } from '../rekaman';
 import type { SumberDetailWo } from '../teks';
-import { menjawabTugas, perubahanRekaman, type LaporanTugas } from '../tugas/dilaporkan';
+import { menjawab } from '../tugas/dijawab';
+import { perubahanRekaman, type LaporanTugas } from '../tugas/dilaporkan';
 import { normalisasiItemTugas, woRowDariItemTugas } from '../tugas/item';
 import { useDitarik } from './ditarik';
 import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';
@@ -43,7 +44,7 @@ function denganStatusTerbaru(salinan: DetailWorkOrder, daftar: PlainObject): Det
 
 const denganYangDitarik = (wo: DetailWorkOrder, ditarik: readonly LaporanTugas[]): DetailWorkOrder =>
   ditarik.reduce((kini, laporan) => {
-    const milik = menjawabTugas(laporan, { ...kini, sumber: 'WO' });
+    const milik = menjawab(laporan, { workOrderId: kini.id, temuanId: kini.temuanId });
     return { ...kini, ...(milik && perubahanRekaman('WO', kini, laporan)) };
   }, wo);
 

@@ -1,6 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 
-import { antreDariMutasi } from '@/features/fokus/antrean/kunci';
+import { antreDariMutasi, pekerjaanDariKunci } from '@/features/fokus/antrean/kunci';
 import { useAuth } from '@/shared/auth/store';
 import type { Terbaca } from '@/shared/laporan/waktu-baca';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
@@ -13,9 +13,9 @@ import { isPlainObject, parseJson } from '@/shared/util/json';
 import { objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 
 import { MODUL_WO, type ModulWo } from '../jenis';
+import { menjawab, pekerjaanTugas } from '../tugas/dijawab';
 import {
   kabarDariStatus,
-  menjawabTugas,
   perubahanRekaman,
   tugasDenganLaporan,
   tugasDenganSemuaLaporan,
@@ -40,9 +40,9 @@ export async function bacaTautan(modul: string, id: string): Promise<Omit<Lapora
   const rekaman = unwrapSnapshot((await bacaSalinan(modul, id))?.data);
   const create = (await getMutationsOfRecord(modul, id)).find(({ type }) => createsRecord(type));
   const kunci = create && antreDariMutasi(create)?.kunci;
-  const temuan = kunci?.lain.find((satu) => satu.startsWith('temuan:'))?.slice('temuan:'.length);
-  const workOrderId = teksAtauNull(rekaman?.workOrderId) ?? kunci?.wo ?? null;
-  const temuanId = teksAtauNull(rekaman?.temuanId) ?? temuan ?? null;
+  const dikirim = kunci && pekerjaanDariKunci(kunci);
+  const workOrderId = teksAtauNull(rekaman?.workOrderId) ?? dikirim?.workOrderId ?? null;
+  const temuanId = teksAtauNull(rekaman?.temuanId) ?? dikirim?.temuanId ?? null;
   return workOrderId || temuanId ? { id, workOrderId, temuanId, rekaman } : null;
 }
 
@@ -113,7 +113,7 @@ export async function catatDilaporkan(modul: ModulWo, laporanId: string, client:
     { updatedAt: client.getQueryState(QK_WORK_ORDER.saya(user.role))?.dataUpdatedAt },
   );
 
-  const tugas = (await bacaSalinanKotak(user.id)).filter((item) => menjawabTugas(laporan, item));
+  const tugas = (await bacaSalinanKotak(user.id)).filter((item) => menjawab(laporan, pekerjaanTugas(item)));
   const wo = new Set([workOrderId, ...tugas.map(({ sumber, id }) => (sumber === 'WO' ? id : null))]);
   const rekaman = [
     ...[...wo].flatMap((id) => (id ? ([[KIND_CACHE_WO, id, 'WO']] as const) : [])),

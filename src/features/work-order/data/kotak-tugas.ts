@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query';
 import { useMemo, useState } from 'react';
 
 import { useBelumSampai } from '@/features/fokus/antrean/data';
-import { kunciTugas, laporanTugas } from '@/features/fokus/antrean/kunci';
 import { OBSERVER_ROLES, type Role } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
@@ -24,7 +23,8 @@ import {
   saringTugasSaya,
   urutkanTugas,
 } from '../tugas/aturan';
-import { menjawabTugas, tugasDenganSemuaLaporan } from '../tugas/dilaporkan';
+import { menjawab, pekerjaanTugas } from '../tugas/dijawab';
+import { tugasDenganSemuaLaporan } from '../tugas/dilaporkan';
 import { kunciItemTugas, normalisasiItemTugas, type ItemTugas } from '../tugas/item';
 import { jumlahTerpotong, type HasilKotakTugas } from '../tugas/potongan';
 import { ruteMulaiDariDaftar } from '../tugas/rute';
@@ -34,6 +34,7 @@ import { denganYangDiterima } from './dilaporkan';
 import { useDiajukan, useDitarik } from './ditarik';
 import { pesanGalatWo } from './galat';
 import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';
+import { laporanMenungguUntuk } from './laporan-menunggu';
 
 const SEGAR_MS = MINUTE_MS;
 const KOSONG: ItemTugas[] = [];
@@ -155,10 +156,12 @@ export function useKotakTugasSaya({ pemantau: diminta = false, enabled = true }:
   const belumSampai = useBelumSampai();
   const items = useMemo(() => {
     if (!aktif) return KOSONG;
-    const adaLaporan = (item: ItemTugas) =>
-      diajukan.some((laporan) => menjawabTugas(laporan, item)) ||
-      (belumSampai.length > 0 &&
-        laporanTugas(kunciTugas(item, ruteMulaiDariDaftar(item, role)), belumSampai).length > 0);
+    const adaLaporan = (item: ItemTugas) => {
+      const pekerjaan = pekerjaanTugas(item);
+      if (diajukan.some((laporan) => menjawab(laporan, pekerjaan))) return true;
+      if (belumSampai.length === 0 || laporanMenungguUntuk(belumSampai, pekerjaan) === 'tidak-ada') return false;
+      return ruteMulaiDariDaftar(item, role) !== null;
+    };
     const tugas = saring(tugasDenganSemuaLaporan(daftar.items, ditarik)).map((semula) => {
       const item = { ...semula, dilaporkan: adaLaporan(semula) };
       return { ...item, terlambat: hitungTerlambatTugas(item, hariIni), dariCache: CACHED_FLAG in item };

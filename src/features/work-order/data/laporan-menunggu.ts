@@ -1,7 +1,7 @@
 import { useCallback } from 'react';
 
 import { useAntreEksekutor } from '@/features/fokus/antrean/data';
-import type { AntreEksekutor } from '@/features/fokus/antrean/kunci';
+import { pekerjaanDariKunci, type AntreEksekutor } from '@/features/fokus/antrean/kunci';
 import { useAuth } from '@/shared/auth/store';
 import { useMutationsForResource } from '@/shared/mutation-queue/hooks';
 import { UNSETTLED } from '@/shared/mutation-queue/row';
@@ -10,6 +10,7 @@ import { ingatPerObjek } from '@/shared/util/ingat';
 
 import { laporanDikembalikan } from '../aturan';
 import type { DetailWorkOrder } from '../rekaman';
+import { menjawab, pekerjaanTugas, type Pekerjaan } from '../tugas/dijawab';
 import type { ItemTugas } from '../tugas/item';
 import { ruteMulaiDariDaftar } from '../tugas/rute';
 
@@ -18,21 +19,6 @@ import { ruteMulaiDariDaftar } from '../tugas/rute';
  * that it has one, which only its lists may not show yet.
  */
 export type LaporanMenunggu = 'tidak-ada' | 'menunggu' | 'diterima' | 'gagal';
-
-/** The work that a report may answer. Name all that is known of it. */
-export interface SasaranLaporan {
-  workOrderId?: string | null;
-  temuanId?: string | null;
-}
-
-const sasaranTugas = ({ sumber, id, temuanId }: ItemTugas): SasaranLaporan =>
-  sumber === 'WO' ? { workOrderId: id, temuanId } : { temuanId: id };
-
-/** A report that names another work order never counts, nor does one that only has the substation in common. */
-function menjawab({ kunci }: AntreEksekutor, { workOrderId, temuanId }: SasaranLaporan): boolean {
-  if (kunci.wo && workOrderId) return kunci.wo === workOrderId;
-  return !!temuanId && kunci.lain.includes(`temuan:${temuanId}`);
-}
 
 /** The reports by what they name. The map asks for each of thousands of findings, and after weeks without a signal hundreds wait. */
 const menurutPekerjaan = ingatPerObjek((antre: readonly AntreEksekutor[]) => {
@@ -44,16 +30,16 @@ const menurutPekerjaan = ingatPerObjek((antre: readonly AntreEksekutor[]) => {
   return peta;
 });
 
-function laporanUntuk(antre: readonly AntreEksekutor[], sasaran: SasaranLaporan): AntreEksekutor[] {
+function laporanUntuk(antre: readonly AntreEksekutor[], pekerjaan: Pekerjaan): AntreEksekutor[] {
   const peta = menurutPekerjaan(antre);
-  const { workOrderId = null, temuanId } = sasaran;
+  const { workOrderId = null, temuanId } = pekerjaan;
   return [...(peta.get(workOrderId) ?? []), ...(peta.get(`temuan:${temuanId}`) ?? [])].filter((satu) =>
-    menjawab(satu, sasaran),
+    menjawab(pekerjaanDariKunci(satu.kunci), pekerjaan),
   );
 }
 
-export function laporanMenungguUntuk(antre: readonly AntreEksekutor[], sasaran: SasaranLaporan): LaporanMenunggu {
-  const laporan = laporanUntuk(antre, sasaran);
+export function laporanMenungguUntuk(antre: readonly AntreEksekutor[], pekerjaan: Pekerjaan): LaporanMenunggu {
+  const laporan = laporanUntuk(antre, pekerjaan);
   if (laporan.length === 0) return 'tidak-ada';
   if (laporan.some(({ gagal, diterima }) => !gagal && !diterima)) return 'menunggu';
   return laporan.some(({ diterima }) => diterima) ? 'diterima' : 'gagal';
@@ -63,9 +49,9 @@ export function laporanMenungguUntuk(antre: readonly AntreEksekutor[], sasaran: 
  * Answers for any work order, task or finding whether the user has filed a report that the server doesn't show yet. Such
  * work must not be offered again. The function changes when the outbox does.
  */
-export function useLaporanMenunggu(): (sasaran: SasaranLaporan) => LaporanMenunggu {
+export function useLaporanMenunggu(): (pekerjaan: Pekerjaan) => LaporanMenunggu {
   const antre = useAntreEksekutor();
-  return useCallback((sasaran) => laporanMenungguUntuk(antre, sasaran), [antre]);
+  return useCallback((pekerjaan) => laporanMenungguUntuk(antre, pekerjaan), [antre]);
 }
 
 /** The ids of the reports that the user has filed of a work order, as far as the outbox knows them. */
@@ -89,7 +75,7 @@ export function useKoreksiMenunggu(wo: DetailWorkOrder): LaporanMenunggu {
 export function useRuteMulai(role: string | null | undefined): (tugas: ItemTugas) => Alamat | null {
   const laporanMenunggu = useLaporanMenunggu();
   return useCallback(
-    (tugas) => (laporanMenunggu(sasaranTugas(tugas)) === 'tidak-ada' ? ruteMulaiDariDaftar(tugas, role) : null),
+    (tugas) => (laporanMenunggu(pekerjaanTugas(tugas)) === 'tidak-ada' ? ruteMulaiDariDaftar(tugas, role) : null),
     [laporanMenunggu, role],
   );
 }

@@ -1,6 +1,7 @@
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { teksAtauNull } from '@/shared/util/nilai';
 
+import { menjawab, pekerjaanTugas, type Pekerjaan } from './dijawab';
 import type { ItemTugas } from './item';
 import { STATUS_TAMPIL_DIPERIKSA, statusTampilDari, type StatusTampil, type SumberTugas } from './status';
 
@@ -27,11 +28,9 @@ export function kabarDariStatus(status: unknown): KabarLaporan | null {
 }
 
 /** A report with the work that it answers. */
-export interface LaporanTugas {
+export interface LaporanTugas extends Required<Pekerjaan> {
   id: string;
   kabar: KabarLaporan;
-  workOrderId: string | null;
-  temuanId: string | null;
   /** As far as the phone has it. */
   rekaman: PlainObject | null;
 }
@@ -54,14 +53,10 @@ function sesudahLaporan(sumber: SumberTugas, status: unknown, kabar: KabarLapora
   } as const;
 }
 
-export const menjawabTugas = (
-  { workOrderId, temuanId }: LaporanTugas,
-  { sumber, id, temuanId: asal }: Pick<ItemTugas, 'sumber' | 'id' | 'temuanId'>,
-): boolean => (sumber === 'WO' ? id === workOrderId || (!!temuanId && asal === temuanId) : id === temuanId);
-
 /** A task as it is after this report. The same object for one that the report doesn't answer. */
 export function tugasDenganLaporan(item: ItemTugas, laporan: LaporanTugas): ItemTugas {
-  const baru = menjawabTugas(laporan, item) ? sesudahLaporan(item.sumber, item.statusAsli, laporan.kabar) : null;
+  const milik = menjawab(laporan, pekerjaanTugas(item));
+  const baru = milik ? sesudahLaporan(item.sumber, item.statusAsli, laporan.kabar) : null;
   if (!baru) return item;
   const { status: statusAsli, statusLaporan } = baru;
   return { ...item, statusAsli, statusLaporan, statusTampil: baru.statusTampil ?? item.statusTampil };
