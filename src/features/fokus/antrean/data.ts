@@ -24,5 +24,8 @@ const BELUM_SAMPAI: BacaanHp<AntreEksekutor[]> = { nama: 'belum-sampai', baca: b
 /** Follows `bacaAntreEksekutor` of the signed-in user. */
 export const useAntreEksekutor = (): AntreEksekutor[] => atauKosong(useBacaanHp(BACAAN));
 
+/** Whether `useBelumSampai` has read the outbox. Until then it knows of no report. */
+export const useBelumSampaiTerbaca = (): boolean => useBacaanOutbox(BELUM_SAMPAI) !== undefined;
+
 /** Follows `bacaBelumSampai` of the signed-in user. */
 export const useBelumSampai = (): AntreEksekutor[] => atauKosong(useBacaanOutbox(BELUM_SAMPAI));

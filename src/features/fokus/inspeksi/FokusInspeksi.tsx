@@ -2,6 +2,7 @@ import { router } from 'expo-router';
 import { useCallback, useDeferredValue, useMemo, useState } from 'react';
 
 import { urlFotoEvidenGardu } from '@/features/gardu/foto';
+import { useKotakTugasSaya } from '@/features/work-order/data/kotak-tugas';
 import { ruteDenganFokus } from '@/shared/form/focus';
 import { useTerhubung } from '@/shared/network/net';
 import { DiamSaatIstirahat } from '@/shared/ui/istirahat';
@@ -105,6 +106,7 @@ export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
   const draf = useMemo(() => barisDraf(antrean.temuan, hariIni), [antrean.temuan, hariIni]);
   return (
     <DiamSaatIstirahat>
+      <PembacaKotakTugas />
       <KerangkaFokus
         jenis="inspeksi"
         ringkasan={ringkasan}
@@ -146,6 +148,12 @@ export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
       </KerangkaFokus>
     </DiamSaatIstirahat>
   );
+}
+
+/** Draws nothing. Without a signal, the form of a measurement finds its work order only among the tasks that were read here. */
+function PembacaKotakTugas(): null {
+  useKotakTugasSaya();
+  return null;
 }
 
 /** Reminds of the whole queue, whatever the user looks at just now. */

@@ -1,4 +1,5 @@
 import { isianGarduBaru } from '@/features/gardu/form/isian';
+import { normalisasiWorkOrder } from '@/features/work-order/rekaman';
 import { tautanAwalDariParam } from '@/features/work-order/tautan';
 import { startOf } from '@/shared/form/edit-start';
 import { allPhotos, newPhoto, photosAt, type Photos } from '@/shared/form/photos';
@@ -14,6 +15,7 @@ import {
   bacaMulaiUkur,
   FOTO_UKUR,
   isianBaru,
+  lanjutkanDariWo,
   MODEL_JURUSAN,
   periksaUkur,
   susunJurusanPayload,
@@ -83,6 +85,21 @@ test('a link presets time and mode, which alone are nothing to lose', () => {
   expect(adaIsian(isian)).toBe(false);
   expect(adaIsian({ ...isian, jurusan: JURUSAN.jurusan })).toBe(true);
   expect(baru({ waktu: 'SIANG' }).waktu).toBeNull();
+});
+
+test('a measurement that was begun without its order goes on as if it had been begun from it, unless something is entered', () => {
+  const wo = normalisasiWorkOrder({
+    id: 'w1',
+    kode: 'WO-1',
+    asetGarduId: 'g1',
+    waktuUkur: 'MALAM',
+    modeUkur: 'JURUSAN',
+  });
+  const dariWo = { workOrder: { id: 'w1', kode: 'WO-1' }, waktu: 'Malam', modeUkur: 'JURUSAN', jurusan: [{}, {}] };
+  expect(lanjutkanDariWo(wo, baru())).toMatchObject(dariWo);
+  expect(lanjutkanDariWo({ ...wo, modeUkur: null }, baru())).not.toHaveProperty('modeUkur');
+  expect(lanjutkanDariWo(wo, { ...baru(), ...nilai({}) })).toEqual({});
+  expect(lanjutkanDariWo(wo, { ...baru(), asetGarduId: 'g2' })).toEqual({});
 });
 
 test('of a single-phase substation S, T and FF don’t count, at the busbar and in every direction', () => {

@@ -2,7 +2,9 @@ import { v7 as uuidv7 } from 'uuid';
 
 import type { WaktuUkur } from '@/features/gardu/aturan/beban';
 import { bacaMulaiGardu, periksaGardu, type IsianGardu, type MulaiGardu } from '@/features/gardu/form/isian';
-import { modeUkurDariParam } from '@/features/work-order/tautan';
+import type { WorkOrder } from '@/features/work-order/rekaman';
+import { waktuParam } from '@/features/work-order/rute';
+import { garduSama, modeUkurDariParam, tautanDariWo } from '@/features/work-order/tautan';
 import { paramText, type RouteParams } from '@/shared/form/opening';
 import { allPhotos, isNewPhoto, photosAt } from '@/shared/form/photos';
 import type { ModePengukuran, PengukuranJurusan } from '@/shared/schemas/pengukuran-gardu';
@@ -101,6 +103,19 @@ export function adaIsian(isian: IsianUkur): boolean {
     [isian, ...isian.jurusan].some(({ nilai }) => adaNilai(nilai)) ||
     allPhotos(isian).some(isNewPhoto)
   );
+}
+
+/**
+ * Goes on with a measurement as if it had been begun from this work order. Once something is entered, it stays as it is: another mode
+ * would hide the readings.
+ */
+export function lanjutkanDariWo(wo: WorkOrder, isian: IsianUkur): Partial<IsianUkur> {
+  if (adaIsian(isian) || (isian.asetGarduId && !garduSama(isian.asetGarduId, wo.asetGarduId))) return {};
+  return {
+    workOrder: tautanDariWo(wo),
+    waktu: isian.waktu ?? waktuParam(wo.waktuUkur),
+    ...(wo.modeUkur && denganMode(isian, wo.modeUkur, MODEL_JURUSAN)),
+  };
 }
 
 function alasanBacaanInduk(fase: Fase, nilai: number | null): string | null {

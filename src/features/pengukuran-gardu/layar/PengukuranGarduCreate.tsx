@@ -10,10 +10,11 @@ import { BagianGardu } from '@/features/gardu/bagian/BagianGardu';
 import { isianGarduBaru, titikGardu, type IsianGardu } from '@/features/gardu/form/isian';
 import { usePilihGardu } from '@/features/gardu/form/use-pilih-gardu';
 import { BannerWorkOrder } from '@/features/work-order/bagian/BannerWorkOrder';
+import { useWoDijawab } from '@/features/work-order/use-wo-dijawab';
 import { useAuth } from '@/shared/auth/store';
 import { submittedFrom, type Opening } from '@/shared/form/opening';
 import { useDraft } from '@/shared/form/use-draft';
-import { useForm } from '@/shared/form/use-form';
+import { useForm, usePrefill } from '@/shared/form/use-form';
 import { useSubmit } from '@/shared/form/use-submit';
 import { usePenampungLokasi } from '@/shared/lokasi/penampung';
 import { hariIniLokal } from '@/shared/util/hari';
@@ -28,6 +29,7 @@ import {
   adaIsian,
   FOTO_UKUR,
   isianBaru,
+  lanjutkanDariWo,
   MODEL_JURUSAN,
   type IsianUkur,
   periksaUkur,
@@ -55,6 +57,10 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
   const draf = useDraft(form, RUTE, DRAF_UKUR);
   const keluar = useKeluar(form, { rute: RUTE, draf, kotor: edit ? undefined : adaIsian });
   const gardu = usePilihGardu(form, { mulai, kunciPreset: true, tetapSaatEdit: true });
+  const dijawab = useWoDijawab(form, 'pengukuran_gardu');
+  const { asetGarduId, workOrderId, waktu } = mulai;
+  const wo = workOrderId ? null : dijawab.cari({ asetGarduId, waktu, modeUkur: null, tanggal: hariIniLokal() });
+  usePrefill(form, wo, lanjutkanDariWo);
 
   const lokasi = usePenampungLokasi();
   useIsiDariGps(form, lokasi, tanpaGardu);
@@ -71,7 +77,7 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
     save: (isian, asal) =>
       muat.asli
         ? editPengukuran(isian, asal, { asli: muat.asli, ajukanDari: submittedFrom(opening) })
-        : createPengukuranGarduV2(isian, asal),
+        : createPengukuranGarduV2(dijawab.denganWo(isian), asal),
     done(id, isian) {
       void pengukuranWilayahMemory.save(form.userId, isian);
       const pesan = `Pengukuran gardu ${isian.kodeGardu.trim()} tersimpan`;

@@ -16,6 +16,7 @@ import { fotoPertama, namaSlot } from '@/features/pengukuran-gardu/form/slot-fot
 import { CATATAN_GARDU, TEKS_FORM_BEBAN } from '@/features/pengukuran-gardu/form/teks';
 import { buatMemoriGardu } from '@/features/pengukuran-gardu/wilayah-memory';
 import { BannerWorkOrder } from '@/features/work-order/bagian/BannerWorkOrder';
+import { useWoDijawab } from '@/features/work-order/use-wo-dijawab';
 import { useAuth } from '@/shared/auth/store';
 import { submittedFrom, type Opening } from '@/shared/form/opening';
 import { useDraft } from '@/shared/form/use-draft';
@@ -79,6 +80,7 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
     aturan: opening.kind === 'edit' ? titikTetap : titikGardu,
     terikat: (isian) => isian.asetGarduId,
   });
+  const { denganWo } = useWoDijawab(form, 'penyeimbangan_gardu');
   const master = useBarisMaterial();
   const saran = useSaranRiwayat('penyeimbangan_gardu');
 
@@ -90,7 +92,7 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
     save: (isian, asal) =>
       asli
         ? ubahPenyeimbangan(isian, { asal, asli, master, ajukanDari: submittedFrom(opening) })
-        : createPenyeimbanganGarduV2(isian, { asal, role, master }),
+        : createPenyeimbanganGarduV2(denganWo(isian), { asal, role, master }),
     done(id, isian) {
       void penyeimbanganWilayahMemory.save(form.userId, isian);
       const pesan = `Penyeimbangan gardu ${isian.kodeGardu.trim()} tersimpan`;
