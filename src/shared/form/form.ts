@@ -76,7 +76,7 @@ export function createForm<Values extends object>(opening: Opening, values: Valu
     progress: null,
     error: null,
     refusal: null,
-    notice: (opening.kind === 'new' && opening.notice) || null,
+    notice: (opening.kind !== 'edit' && opening.notice) || null,
   }));
   const read = () => getState().values;
   const patched = (patch: Patch<Values>) => ({ ...read(), ...(typeof patch === 'function' ? patch(read()) : patch) });

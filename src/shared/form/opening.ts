@@ -4,10 +4,10 @@ import { isDraftId } from './draft-id';
 const EDIT_MODES = ['edit', 'edit-kirim', 'edit-submit'] as const;
 export type EditMode = (typeof EDIT_MODES)[number];
 
-/** What a form was opened for. `notice` is what the user has to know of his last one. */
+/** What a form was opened for. `notice` is what the user has to know of it, as of his last one. */
 export type Opening =
   | { kind: 'new'; notice?: string }
-  | { kind: 'draft'; draftId: string }
+  | { kind: 'draft'; draftId: string; notice?: string }
   | { kind: 'edit'; id: string; mode: EditMode };
 
 export type RouteParams = Readonly<Partial<Record<string, string | string[]>>>;

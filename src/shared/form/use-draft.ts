@@ -13,6 +13,7 @@ import { isUnlisted, type DraftKey } from './draft-id';
 import { draftPhotos } from './draft-photos';
 import { beginSave, isUnsaved, type Form } from './form';
 import { allPhotos, hasPhotos, isNewPhoto, mapPhotos, untilStamped } from './photos';
+import { showForm } from './use-work';
 
 export interface Draft {
   /** Stores the draft with all its photos. When that fails it rejects, and the earlier draft stays as it was. */
@@ -42,6 +43,7 @@ export function useDraft<Values>(form: Form<Values>, module: DraftKey, shape: Dr
       form.setState({ status: 'filling', notice: 'Draft tidak bisa dibuka. Form dimulai kosong.' });
     });
   }, [form, module, shape]);
+  useEffect(() => (form.opening.kind === 'edit' ? undefined : showForm(form)), [form]);
   const [work] = useState(() => workOf(form));
   useBackgroundCopy(work, () => copyOf({ form, module, shape }));
   return useMemo(

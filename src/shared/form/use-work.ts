@@ -1,0 +1,75 @@
+import { useEffect, useState } from 'react';
+import { create } from 'zustand';
+
+import { useAuth } from '@/shared/auth/store';
+import { objekAtauKosong } from '@/shared/util/nilai';
+import { formatDateTime } from '@/shared/util/wita';
+
+import { formDraft } from './draft';
+import type { DraftModuleKey } from './draft-id';
+import type { Form } from './form';
+import { paramText, readOpening, type Opening, type RouteParams } from './opening';
+
+/** The work that a form is for. Without an order or a finding, that is the report of a substation, perhaps at a time of day. */
+interface Work {
+  workOrderId?: string | null;
+  temuanId?: string | null;
+  asetGarduId?: string | null;
+  waktu?: string | null;
+}
+
+/** The work that an address names. Null when it names none. */
+function workOf(params: RouteParams): Work | null {
+  const work = {
+    workOrderId: paramText(params.workOrderId),
+    temuanId: paramText(params.fromTemuan),
+    asetGarduId: paramText(params.asetGarduId),
+  };
+  return Object.values(work).some(Boolean) ? { ...work, waktu: paramText(params.waktu) } : null;
+}
+
+/**
+ * Whether a form's values, or its draft, are for this work. One that only has the substation in common with an order may be other
+ * work there, such as an urgent repair before the yearly service.
+ */
+function isFor(values: unknown, { workOrderId, temuanId, asetGarduId, waktu }: Work): boolean {
+  const named = objekAtauKosong(values);
+  if (workOrderId) return objekAtauKosong(named.workOrder).id === workOrderId;
+  if (temuanId) return named.temuanId === temuanId;
+  return !!asetGarduId && named.asetGarduId === asetGarduId && (!waktu || named.waktu === waktu);
+}
+
+/**
+ * What the address of a form opens. When it names some work and no draft, that is the last draft that its user has of this work.
+ * Null while that is looked for. It is looked for once: a draft that is saved in the form changes nothing.
+ */
+export function useWorkOpening(module: DraftModuleKey, params: RouteParams): Opening | null {
+  const [{ asked, work }] = useState(() => ({ asked: readOpening(params), work: workOf(params) }));
+  const wanted = asked.kind === 'new' ? work : null;
+  const [opening, setOpening] = useState(wanted ? null : asked);
+  useEffect(() => {
+    if (!wanted) return;
+    void formDraft.list(module, useAuth.getState().user?.id).then((drafts) => {
+      const draft = drafts.find(({ data }) => isFor(data, wanted));
+      if (!draft) return setOpening(asked);
+      const notice = `Melanjutkan isian Anda dari ${formatDateTime(draft.savedAt)}.`;
+      setOpening({ kind: 'draft', draftId: draft.id, notice });
+    });
+  }, [module, asked, wanted]);
+  return opening;
+}
+
+/** The forms of new records whose screens are there, also under others. */
+const useOpenForms = create<readonly Form<unknown>[]>(() => []);
+
+/** Lets `useIsFormBelow` know of a form. Returns what ends that. */
+export function showForm(form: Form<unknown>): () => void {
+  useOpenForms.setState((forms) => [...forms, form], true);
+  return () => useOpenForms.setState((forms) => forms.filter((other) => other !== form), true);
+}
+
+/** Whether a screen was opened over a form for this work, as to look at the finding again. There it can't be begun once more. */
+export function useIsFormBelow(work: Work): boolean {
+  const [below] = useState(useOpenForms.getState);
+  return useOpenForms((forms) => below.some((form) => forms.includes(form) && isFor(form.read(), work)));
+}
