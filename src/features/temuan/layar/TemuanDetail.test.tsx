@@ -1,7 +1,11 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { router } from 'expo-router';
 
+import { DRAF_EKSEKUSI } from '@/features/eksekusi/form/draf';
+import { isianBaru } from '@/features/eksekusi/form/isian';
 import { getDb } from '@/shared/db/sqlite';
+import { useDraft } from '@/shared/form/use-draft';
+import { useForm } from '@/shared/form/use-form';
 import { listKind, writeCache } from '@/shared/offline/write-cache';
 import { advance, advanceUntil } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
@@ -41,4 +45,25 @@ test('a team lead who has taken the work order back can hand the finding to anot
   jawab('OPEN', 'CANCELLED');
   act(() => router.back());
   await advanceUntil(() => screen.queryByText('Buat Work Order'));
+});
+
+test('a finding that is opened over the form of its report doesn’t offer to begin another one', async () => {
+  signIn({ role: 'HAR_ROW' });
+  const temuan = bacaTemuan({ id: 't3', status: 'OPEN', klasifikasi: 'VEGETASI', deskripsi: 'Dahan menempel' });
+  jest.spyOn(temuanApi, 'get').mockResolvedValue(temuan);
+  function Form() {
+    useDraft(
+      useForm({ kind: 'new' }, () => isianBaru('2026-12-30', 't3')),
+      'eksekusi-row',
+      DRAF_EKSEKUSI,
+    );
+    return null;
+  }
+  renderScreen(<Form />, { routes: { 'temuan/[id]': () => <TemuanDetail id="t3" /> } });
+  act(() => router.push('/temuan/t3'));
+  await advanceUntil(() => screen.queryByText('Dahan menempel'));
+  expect(screen.queryByText('Mulai Kerjakan')).toBeNull();
+  act(() => router.back());
+  act(() => router.replace('/temuan/t3'));
+  await advanceUntil(() => screen.queryByText('Mulai Kerjakan'));
 });

@@ -18,6 +18,7 @@ import { useLaporanMenunggu } from '@/features/work-order/data/laporan-menunggu'
 import { normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
+import { useIsFormBelow } from '@/shared/form/use-work';
 import { useFotoUploadedListener } from '@/shared/foto-queue/hooks';
 import { TidakTersediaError } from '@/shared/laporan/baca-rekaman';
 import { jenisTemuan } from '@/shared/laporan/bagikan/bahan';
@@ -108,7 +109,8 @@ function Halaman({ bacaan, temuan, mulai, onTerhapus }: HalamanProps) {
   const user = useAuth((state) => state.user);
   const rantai = useRantai(belumDiServer ? null : temuan.id);
   const menunggu = useLaporanMenunggu()({ temuanId: temuan.id }) !== 'tidak-ada';
-  const adaLaporan = rantai.ada || menunggu;
+  const sedangDiisi = useIsFormBelow({ temuanId: temuan.id });
+  const adaLaporan = rantai.ada || menunggu || sedangDiisi;
   const semuaHak = sudahTiada ? TANPA_HAK : hakTemuan({ temuan, user, adaLaporan, belumDiServer });
   // The row of a list doesn't tell the work orders, on which all but the edit rests.
   const dariBaris = source !== 'http' && !belumDiServer && temuan.workOrders === undefined;

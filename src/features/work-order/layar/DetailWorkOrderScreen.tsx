@@ -19,6 +19,7 @@ import { TombolBagikanWa } from '@/components/laporan/bagikan/TombolBagikanWa';
 import { normalizeError } from '@/shared/api/client';
 import { canAccessModule } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
+import { useIsFormBelow } from '@/shared/form/use-work';
 import { buildFotoWorkOrderUrl, PHOTO_WIDTH } from '@/shared/foto/alamat';
 import { titikTerpakai } from '@/shared/geo/koordinat';
 import { jenisTemuan } from '@/shared/laporan/bagikan/bahan';
@@ -137,6 +138,7 @@ function Halaman({ wo, sumber, refresh }: HalamanProps) {
   const role = useAuth(({ user }) => user?.role);
   const laporan = useLaporanMenunggu()({ workOrderId: wo.id, temuanId: wo.temuanId });
   const koreksi = useKoreksiMenunggu(wo);
+  const sedangDiisi = useIsFormBelow(isWoTemuan(wo.modul) ? { temuanId: wo.temuanId } : { workOrderId: wo.id });
   const [modeAlasan, setModeAlasan] = useState<ModeAlasan | null>(null);
   const [muatUlangKe, setMuatUlangKe] = useState(0);
   const { sibuk, mulai } = useSatuPerSatu(async () => {
@@ -149,7 +151,9 @@ function Halaman({ wo, sumber, refresh }: HalamanProps) {
     [modul, refresh],
   );
 
-  const bilah = bilahWo(wo, role, { laporan, koreksi }).map((butir) => tombolBilah(butir, wo, setModeAlasan));
+  const bilah = bilahWo(wo, role, { laporan, koreksi })
+    .filter(({ jenis }) => !(sedangDiisi && jenis === 'mulai'))
+    .map((butir) => tombolBilah(butir, wo, setModeAlasan));
   return (
     <>
       <LayarDetail
