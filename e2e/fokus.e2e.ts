@@ -40,6 +40,11 @@ journey(
 
     await petugas.goto('/');
     await baris(petugas, /Ada draf/).tap();
+    await press(petugas, 'Detail');
+    await press(petugas, 'Mulai Kerjakan');
+    await petugas.getByRole('button', { name: /^Lihat Foto Sebelum/ }).waitFor();
+    await petugas.goBack();
+    await petugas.goBack();
     await press(petugas, 'Lanjutkan draf');
     await pilihOpsi(petugas, 'Jenis Pohon', 'Mangga');
     await petugas.getByRole('checkbox', { name: 'Cuaca Cerah' }).tap();
