@@ -1,5 +1,6 @@
 import { apiClient } from '@/shared/api/client';
 import { getDb } from '@/shared/db/sqlite';
+import { countShownUndelivered } from '@/shared/foto-queue/queue/hitung';
 import { failureText, log } from '@/shared/monitoring/log';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { getMutation, getMutations } from '@/shared/mutation-queue/queue/baca';
@@ -76,12 +77,30 @@ function mutasiStatus(pindah: PindahStatus): MutationInput {
   };
 }
 
+/**
+ * The note of a submission that leaves ahead of new photos. It stays true once they have arrived, since nothing tells the approver's
+ * phone of that.
+ */
+export const ADA_FOTO_BARU = 'Ada foto baru. Bila belum terlihat, fotonya belum sampai.';
+
+/** The note of a submission that stands alone: photos of earlier edits may still be on this phone. */
+async function catatanFotoMenyusul(laporanId: string): Promise<string | null> {
+  const jumlah = await countShownUndelivered([laporanId]).catch(() => 0);
+  return jumlah > 0 ? ADA_FOTO_BARU : null;
+}
+
 /** Makes the status change that a save queues behind itself. It submits a draft, or from any other status a revision. */
-export function mutasiAjukan(modul: LaporanModul, laporanId: string, from: string): MutationInput {
+export function mutasiAjukan(
+  modul: LaporanModul,
+  laporanId: string,
+  from: string,
+  { note }: Pick<Langkah, 'note'> = {},
+): MutationInput {
   return mutasiStatus({
     modul,
     laporanId,
     from,
+    note,
     targetStatus: from.toUpperCase() === 'DRAFT' ? 'PENDING' : 'REVISION',
   });
 }
@@ -189,7 +208,9 @@ export async function runLaporanStatus(pindah: PindahStatus): Promise<LaporanAct
     );
   }
   if (!bisaMenunggu) return kirimLangsung(pindah);
-  const queueId = await enqueueMutation(mutasiStatus(pindah));
+  const mengajukan = aksiDari(pindah).startsWith('submit');
+  const note = pindah.note ?? (mengajukan ? await catatanFotoMenyusul(laporanId) : null);
+  const queueId = await enqueueMutation(mutasiStatus({ ...pindah, note }));
   log.info('transisi masuk outbox', { modul, laporanId, targetStatus, queueId });
   return tungguLangkah(queueId, { noWait });
 }

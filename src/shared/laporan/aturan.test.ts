@@ -13,7 +13,7 @@ import {
 } from './alur';
 import { bolehKoreksiEksekutor, eksekutorEfektif } from './eksekutor';
 import { describeActionError, describeOwnAction } from './pesan-aksi';
-import { penolakanTerakhir, viaPembuatan, riwayatLaporan } from './rekaman';
+import { catatanPengaju, penolakanTerakhir, riwayatLaporan, viaPembuatan, type WorkflowHistoryEntry } from './rekaman';
 import { tawaranLaporan } from './tawaran';
 
 test.each<[string | undefined, LaporanStatus, string, boolean, boolean]>([
@@ -115,6 +115,19 @@ test('the history tells the first channel and the last rejection or reopening, w
   ];
   expect([viaPembuatan(riwayat), penolakanTerakhir(riwayat)?.note]).toEqual(['api', 'b']);
   expect(viaPembuatan([...riwayat, { action: 'create', via: 'mobile' }])).toBe('mobile');
+});
+
+const AJUKAN = { action: 'submit_revision', from: 'REJECT', to: 'REVISION' };
+const TARIK = { action: 'withdraw', from: 'REVISION', to: 'REJECT', note: 'salah kirim' };
+const TOLAK = { action: 'reject', from: 'REVISION', to: 'REJECT', note: 'buram' };
+
+test.each<[string, WorkflowHistoryEntry[], string | null]>([
+  ['the note of the revision', [TOLAK, { ...AJUKAN, note: 'foto' }], 'foto'],
+  ['also after he has withdrawn it and sent it without one', [{ ...AJUKAN, note: 'foto' }, TARIK, AJUKAN], 'foto'],
+  ['the newer of two', [{ ...AJUKAN, note: 'foto' }, TARIK, { ...AJUKAN, note: 'data' }], 'data'],
+  ['nothing of what came before the last rejection', [{ ...AJUKAN, note: 'foto' }, TOLAK, AJUKAN], null],
+])('whoever decides on a report reads from its author %s', (_, riwayat, catatan) => {
+  expect(catatanPengaju(riwayat)).toBe(catatan);
 });
 
 test('an odd member of a step counts as missing, and what is no step at all is left out', () => {

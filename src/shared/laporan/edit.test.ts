@@ -24,7 +24,7 @@ import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
 import { pelapor } from '../../../server/testing/laporan';
-import { runLaporanAction, tungguLangkah } from './aksi';
+import { ADA_FOTO_BARU, runLaporanAction, tungguLangkah } from './aksi';
 import { editLaporan, editSlot, mutasiEdit, type EditLaporan } from './edit';
 import { prepareLaporanFotoRefs, untukAntrean } from './foto-kirim';
 
@@ -75,6 +75,34 @@ test('an edit, its photo and its submission all arrive, and a queued photo that 
   expect(diServer()).toMatchObject({ jumlah: 7, status: 'PENDING' });
   expect(standIn.server.ledger.photos).toMatchObject([{ group: 'sebelum' }]);
   expect(await semuaBaris()).toMatchObject([{ status: 'success' }]);
+});
+
+test('a submission tells whoever decides of new photos that are still on the phone, and only of those', async () => {
+  const kirim = async (dari: 'DRAFT' | 'REJECT', nama?: string) => {
+    diServer().status = dari;
+    const edit = {
+      asli: await buka(),
+      changes: { catatan: `${dari} ${nama}` },
+      refs: nama ? await fotoBaru(nama) : [],
+    };
+    // A draft can be saved first and submitted later.
+    await ubah({ ...edit, ajukanDari: dari === 'REJECT' ? dari : undefined, noWait: true });
+    await kirimSemua();
+    if (dari === 'DRAFT') {
+      await runLaporanAction({ modul: 'eksekusi_row', laporanId, action: 'submit_new', from: dari, noWait: true });
+      await kirimSemua();
+    }
+    return [diServer().status, diServer().workflowHistory.at(-1)!.note, standIn.server.ledger.photos.length];
+  };
+  expect([await kirim('REJECT'), await kirim('DRAFT')]).toEqual([
+    ['REVISION', null, 0],
+    ['PENDING', null, 0],
+  ]);
+  standIn.server.fail({ path: '/api/photos/upload', times: 9, how: { status: 503 } });
+  expect([await kirim('REJECT', 'tajam'), await kirim('DRAFT', 'lebih tajam')]).toEqual([
+    ['REVISION', ADA_FOTO_BARU, 0],
+    ['PENDING', ADA_FOTO_BARU, 0],
+  ]);
 });
 
 test.each([

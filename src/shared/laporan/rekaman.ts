@@ -86,3 +86,14 @@ export function penolakanTerakhir(riwayat: readonly WorkflowHistoryEntry[]): Wor
     .reverse()
     .find(({ action, from, to }) => action === 'reject' || (action !== 'withdraw' && ditolak(to) && !ditolak(from)));
 }
+
+/**
+ * What its author tells whoever decides on the report now. He may have withdrawn it and submitted it again without a word, so his
+ * earlier submissions count too, back to the step that last sent it back.
+ */
+export function catatanPengaju(riwayat: readonly WorkflowHistoryEntry[]): Teks {
+  const ditolak = penolakanTerakhir(riwayat);
+  const sejak = ditolak ? riwayat.slice(riwayat.indexOf(ditolak) + 1) : riwayat;
+  const catatan = sejak.flatMap(({ action, note }) => (action?.startsWith('submit') && note?.trim()) || []);
+  return catatan.at(-1) ?? null;
+}

@@ -118,6 +118,16 @@ test('a reason is required, outlasts a failed try, and shows on the report once 
   expect(['Laporan Ditolak', 'Foto buram', 'Aksi gagal', 'Setujui'].map(terlihat)).toEqual([true, true, false, false]);
 });
 
+test.each([
+  ['REVISION', true],
+  ['CLOSED', false],
+])('the page of a report in %s begins with what its author tells whoever decides: %s', async (status, ada) => {
+  signIn({ id: 'tl', role: 'TL_ULP' });
+  diServer({ status, workflowHistory: [{ action: 'submit_revision', note: 'Ada foto baru.' }] });
+  await tampilkan();
+  expect(['Informasi laporan', 'Ada foto baru.'].map(terlihat)).toEqual([true, ada]);
+});
+
 test('a verdict is no longer called failed once the report that is read later has it', async () => {
   signIn({ id: 'tl', role: 'TL_ULP' });
   const laporan = { id: 'l1', status: 'PENDING', updatedAt: '2026-01-05T00:00:00.000Z' };

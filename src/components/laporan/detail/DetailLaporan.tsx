@@ -19,6 +19,7 @@ import { useDebouncedValue } from '@/shared/util/use-debounced-value';
 
 import { alamatEdit } from '../alamat';
 import { TombolBagikanWa } from '../bagikan/TombolBagikanWa';
+import { CatatanPengaju } from './KabarLaporan';
 import { TIDAK_DITEMUKAN, type Ragam } from './ragam';
 import { SUDAH_DIHAPUS, useAksiLaporan } from './use-aksi-laporan';
 import type { Detail, RekamanLaporan } from './use-detail-laporan';
@@ -120,6 +121,7 @@ function Halaman<Data extends RekamanLaporan>(props: HalamanProps<Data>) {
         galat={galat && <ragam.Galat pesan={galat} onTutup={tutupGalat} />}
         foto={metaFoto}
       >
+        <CatatanPengaju laporan={laporan} />
         {children(data)}
       </LayarDetail>
       <ragam.Menu visible={menuTerbuka} butir={menu} onClose={() => setMenuTerbuka(false)} />

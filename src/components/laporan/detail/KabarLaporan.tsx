@@ -1,13 +1,26 @@
 import { RejectReasonBanner, type TulisWaktu } from '@/components/detail/RejectReasonBanner';
 import { JUDUL_TERKUNCI, mengapaTerkunci } from '@/components/laporan/terkunci';
 import { useAuth } from '@/shared/auth/store';
-import { penolakanTerakhir, riwayatLaporan, statusLaporan, type Laporan } from '@/shared/laporan/rekaman';
+import { sedangDiperiksa } from '@/shared/laporan/alur';
+import {
+  catatanPengaju,
+  penolakanTerakhir,
+  riwayatLaporan,
+  statusLaporan,
+  type Laporan,
+} from '@/shared/laporan/rekaman';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 
 /** Why a report was sent back, for as long as it is rejected. */
 export function AlasanTolak({ laporan, waktu }: { laporan: Laporan; waktu?: TulisWaktu }) {
   const entri = statusLaporan(laporan) === 'REJECT' && penolakanTerakhir(riwayatLaporan(laporan));
   return entri ? <RejectReasonBanner note={entri.note} byName={entri.byName} at={entri.at} waktu={waktu} /> : null;
+}
+
+/** What the author of a report or a request tells whoever decides on it, for as long as it waits for that. */
+export function CatatanPengaju({ laporan }: { laporan: Pick<Laporan, 'status' | 'workflowHistory'> }) {
+  const catatan = sedangDiperiksa(laporan.status) && catatanPengaju(riwayatLaporan(laporan));
+  return catatan ? <KotakPesan pesan={catatan} /> : null;
 }
 
 /** Says that the report, which was opened to be corrected, isn't the user's to correct. */
