@@ -5,6 +5,7 @@ import { getDb } from '@/shared/db/sqlite';
 import type { NewPhoto } from '@/shared/form/photos';
 import { runLaporanAction } from '@/shared/laporan/aksi';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import { catatanPengaju } from '@/shared/laporan/rekaman';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { tickSekali } from '@/shared/mutation-queue/worker/worker';
 import { laporanTerkirim } from '@/shared/sync/tanda-terima';
@@ -366,6 +367,21 @@ test('a revision goes back first, also when somebody has sent it back already', 
   Object.assign(kini, { payload: { ...kini.payload, alamat: 'Jl. Melati' }, updatedAt: new Date(0).toISOString() });
   await expect(revisi('315', data)).rejects.toMatchObject({ category: 'conflict' });
   expect(diServer()).toMatchObject({ payload: { kapasitas: 250, alamat: 'Jl. Melati' } });
+});
+
+test('a revision tells its approver that new data is on its way, as long as the line has only let the submission through', async () => {
+  const { simpan, diServer, requestId } = await pengajuanDitolak();
+  const asli = await baca(requestId);
+  setSinyal(false);
+  await simpan({ status: 'REJECT', asli, form: { ...ISI, kapasitas: '200' } });
+  const batch = '/api/mutations/batch';
+  standIn.server.fail({ path: batch, how: { lateMs: 0 } });
+  standIn.server.fail({ path: batch, times: 9, how: 'drop-before' });
+  setSinyal(true);
+  await kirimSemua();
+  expect(diServer()).toMatchObject({ status: 'REVISION', payload: { kapasitas: 100 } });
+  const { workflowHistory } = bacaPengajuan(await pengajuanApi.get('create', requestId));
+  expect(catatanPengaju(workflowHistory)).toBe('Ada data atau foto baru. Bila belum terlihat, belum sampai.');
 });
 
 test('a change of a revision that the approver has refused meanwhile goes as the next revision, once its author knows why', async () => {

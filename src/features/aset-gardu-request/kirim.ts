@@ -208,12 +208,15 @@ async function ubah(input: SaveAsetGarduRequestInput, data: Data, ajukan: boolea
 const sudahPindah = (failure: unknown) =>
   failure instanceof MutationRejectedError && failure.message.toLowerCase().includes('tidak valid untuk status');
 
+/** The note of a revision. It stays true once all has arrived, since nothing tells the approver's phone of that. */
+const DATA_MENYUSUL = 'Ada data atau foto baru. Bila belum terlihat, belum sampai.';
+
 /** The request goes back to the approver first: the server takes no changes of a refused one. */
 async function revisi(input: SaveAsetGarduRequestInput, data: Data): Promise<LaporanActionResult> {
   const { mode, requestId, draftId, onStatus } = input;
   const { id, lanjutanId } = await simpanBersama({
     draftId,
-    mutation: mutasiAjukan(MODUL_BY_MODE[mode], requestId, 'REJECT'),
+    mutation: mutasiAjukan(MODUL_BY_MODE[mode], requestId, 'REJECT', { note: DATA_MENYUSUL }),
     lanjutan: mutasiEdit(suntingan(input, data)),
   });
   try {

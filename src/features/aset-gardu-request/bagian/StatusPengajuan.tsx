@@ -1,11 +1,14 @@
 import { StyleSheet, View } from 'react-native';
 
 import { TeksStatus } from '@/components/daftar/Baris';
+import { RejectReasonBanner } from '@/components/detail/RejectReasonBanner';
+import { penolakanTerakhir } from '@/shared/laporan/rekaman';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 
 import { STATUS_LABEL_ID, type RequestStatus } from '../aturan/model';
+import type { AsetGarduRequest } from '../rekaman';
 import { WARNA_STATUS, warnaStatusRequest } from '../warna';
 
 export const StatusPengajuanTeks = ({ status }: { status: RequestStatus }) => (
@@ -22,6 +25,13 @@ export function PilStatusPengajuan({ status }: { status: RequestStatus }) {
       </Text>
     </View>
   );
+}
+
+/** Why the approver has refused a request, for as long as it is refused. */
+export function AlasanTolakPengajuan({ pengajuan }: { pengajuan: AsetGarduRequest }) {
+  const { status, rejectReason, verifiedByName, workflowHistory } = pengajuan;
+  if (status !== 'REJECT') return null;
+  return <RejectReasonBanner note={rejectReason} byName={verifiedByName} at={penolakanTerakhir(workflowHistory)?.at} />;
 }
 
 const gaya = StyleSheet.create({

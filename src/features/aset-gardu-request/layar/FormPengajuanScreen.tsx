@@ -7,6 +7,7 @@ import { alamatFotoPengajuan } from '../api';
 import { bacaKolom } from '../aturan/banding';
 import { asetToForm, EMPTY_ASET_FORM, fotoStateFromEviden, type KolomAset, type ModePengajuan } from '../aturan/model';
 import { AsetGarduRequestForm } from '../bagian/form/AsetGarduRequestForm';
+import { AlasanTolakPengajuan } from '../bagian/StatusPengajuan';
 import { useMuatPengajuan } from '../data';
 import { RAGAM_PENGAJUAN } from '../ragam';
 
@@ -68,6 +69,7 @@ export function LanjutkanPengajuanScreen({ mode, requestId }: { mode: ModePengaj
         targetAsetGarduId={pengajuan.targetAsetGarduId}
         initialForm={payloadToForm(pengajuan.payload)}
         initialFoto={fotoStateFromEviden(pengajuan.eviden, alamatFotoPengajuan(mode, requestId, pengajuan.updatedAt))}
+        kepala={<AlasanTolakPengajuan pengajuan={pengajuan} />}
         onCancel={keluar}
         onDone={tutupForm(ragam.tersimpan(revisi), keluar)}
       />

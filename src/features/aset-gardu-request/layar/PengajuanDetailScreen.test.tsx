@@ -2,13 +2,14 @@ import { fireEvent, screen } from '@testing-library/react-native';
 
 import { apiClient } from '@/shared/api/client';
 import { HttpError } from '@/shared/api/http';
-import { advance, stopClock } from '@/testing/clock';
+import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
 import { pengajuanApi } from '../api';
+import { LanjutkanPengajuanScreen } from './FormPengajuanScreen';
 import { AsetGarduRequestDetail } from './PengajuanDetailScreen';
 
 test('an approver whom a colleague has forestalled sees what became of the request', async () => {
@@ -69,4 +70,19 @@ test('an approver looks again at a request that its author has changed since, al
     }
     expect(patch).toHaveBeenCalledTimes(kali);
   }
+});
+
+test('the approver of a revision reads its note on its page, and its author the reason of a refusal also in its form', async () => {
+  const get = jest.spyOn(pengajuanApi, 'get');
+  const ajukan = { action: 'submit_revision', to: 'REVISION', note: 'Ada data baru.' };
+  get.mockResolvedValue({ id: 'p2', status: 'REVISION', workflowHistory: [ajukan] });
+  const halaman = renderScreen(<AsetGarduRequestDetail mode="create" id="p2" />);
+  await advance();
+  expect(screen.getByText('Ada data baru.')).toBeTruthy();
+  halaman.unmount();
+
+  get.mockResolvedValue({ id: 'p2', status: 'REJECT', rejectReason: 'Foto buram', workflowHistory: [ajukan] });
+  renderScreen(<LanjutkanPengajuanScreen mode="create" requestId="p2" />);
+  await advanceUntil(() => screen.queryByLabelText('Kode Gardu'));
+  expect([screen.queryByText('Foto buram'), screen.queryByText('Ada data baru.')]).toEqual([expect.anything(), null]);
 });

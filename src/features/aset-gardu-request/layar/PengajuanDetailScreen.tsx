@@ -16,8 +16,8 @@ import { LayarDetail } from '@/components/detail/LayarDetail';
 import { LokasiDetail } from '@/components/detail/LokasiDetail';
 import { MenuPojok, TombolMenu } from '@/components/detail/MoreMenu';
 import { NoteModal } from '@/components/detail/NoteModal';
-import { RejectReasonBanner } from '@/components/detail/RejectReasonBanner';
 import { useAksi } from '@/components/detail/use-aksi';
+import { CatatanPengaju } from '@/components/laporan/detail/KabarLaporan';
 import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
 import { QK_GARDU } from '@/features/gardu/kunci';
 import { normalizeError } from '@/shared/api/client';
@@ -26,7 +26,7 @@ import { runLaporanAction } from '@/shared/laporan/aksi';
 import { TidakTersediaError } from '@/shared/laporan/baca-rekaman';
 import { deleteLaporan } from '@/shared/laporan/hapus';
 import { describeOwnAction, showResult } from '@/shared/laporan/pesan-aksi';
-import { penolakanTerakhir, viaPembuatan } from '@/shared/laporan/rekaman';
+import { viaPembuatan } from '@/shared/laporan/rekaman';
 import { openInGoogleMaps } from '@/shared/map/google-maps';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { goBack } from '@/shared/ui/header/go-back';
@@ -42,7 +42,7 @@ import type { ModePengajuan } from '../aturan/model';
 import { TANPA_KODE, teksTanggal } from '../aturan/rekap';
 import { EvidenGrid } from '../bagian/EvidenGrid';
 import { SelBandingData } from '../bagian/SelBandingData';
-import { PilStatusPengajuan } from '../bagian/StatusPengajuan';
+import { AlasanTolakPengajuan, PilStatusPengajuan } from '../bagian/StatusPengajuan';
 import { useAsetGarduRequestDetail } from '../data';
 import { buangFotoTertinggal } from '../form/foto-tertinggal';
 import { alamatFormPengajuan, MODUL_BY_MODE, RAGAM_PENGAJUAN } from '../ragam';
@@ -117,6 +117,7 @@ function Halaman({ mode, bacaan, pengajuan }: HalamanProps) {
         kanan={hak.hapus && <TombolMenu onPress={aksi.bukaMenu} />}
         segar={{ berjalan: false, mulai: bacaan.refresh }}
       >
+        <CatatanPengaju laporan={pengajuan} />
         <BelumTerkirim bacaan={bacaan} id={id} sebutan="Pengajuan" />
         {bacaan.httpError ? (
           <KotakPesan nada="pending" pesan="Salinan di HP. Data terbaru belum bisa diambil." />
@@ -132,13 +133,7 @@ function Halaman({ mode, bacaan, pengajuan }: HalamanProps) {
             {[pengajuan.idRequest, pengajuan.submittedByName ?? pengajuan.submittedByEmail].filter(Boolean).join(' · ')}
           </Text>
         </KartuDetail>
-        {status === 'REJECT' && (
-          <RejectReasonBanner
-            note={pengajuan.rejectReason}
-            byName={pengajuan.verifiedByName}
-            at={penolakanTerakhir(workflowHistory)?.at}
-          />
-        )}
+        <AlasanTolakPengajuan pengajuan={pengajuan} />
         {KELOMPOK_KOLOM.map(({ judul, kolom }) => (
           <KartuDetail key={judul} judul={judul}>
             <KisiData>

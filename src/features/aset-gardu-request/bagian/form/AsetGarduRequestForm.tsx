@@ -1,7 +1,7 @@
 import Save from 'lucide-react-native/icons/save';
 import Send from 'lucide-react-native/icons/send';
 import X from 'lucide-react-native/icons/x';
-import { use, useEffect, useRef, useState, type PropsWithChildren } from 'react';
+import { use, useEffect, useRef, useState, type PropsWithChildren, type ReactNode } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 
 import { BarisProses } from '@/components/form/BarisProses';
@@ -76,6 +76,8 @@ export interface AsetGarduRequestFormProps {
   initialForm?: AsetForm;
   initialFoto?: FotoState;
   existing?: PengajuanLama;
+  /** Stands above the first field. */
+  kepala?: ReactNode;
   /** `diberitahu`: the user has been told already how the save went. */
   onDone: (requestId: string, kabar: { diberitahu: boolean }) => void;
   onCancel: () => void;
@@ -104,6 +106,7 @@ function FormTerbuka(props: AsetGarduRequestFormProps & { opening: Opening; judu
     initialForm,
     initialFoto,
     existing,
+    kepala,
     onCancel,
     onDirtyChange,
     resolveExistingUrl = (url) => url,
@@ -136,6 +139,7 @@ function FormTerbuka(props: AsetGarduRequestFormProps & { opening: Opening; judu
       ragamEdit={TANPA_FOTO_TERTINGGAL}
       kaki={<Kaki form={form} revisi={revisi} onSimpan={(publish) => void handleSave(publish)} onCancel={onCancel} />}
     >
+      {kepala}
       <Bagian nama="aset" form={form}>
         <BagianAset form={form} mode={mode} tetap={tetap} />
       </Bagian>
