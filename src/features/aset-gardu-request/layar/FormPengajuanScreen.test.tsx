@@ -281,3 +281,18 @@ test('the point of a new substation stays when the phone finds itself only after
   await advance();
   expect(latitude()).toBe('-3.300000');
 });
+
+test('how rough the position of a new substation is stands beside its point, until the point is another one', async () => {
+  locationFaults.clear();
+  receiver.position = null;
+  renderScreen(<AsetGarduRequestForm mode="create" onDone={() => {}} onCancel={() => {}} />);
+  await advance();
+  const terlihat = () => screen.queryAllByText('Dari GPS perangkat · akurasi ±900 m').length;
+  expect(terlihat()).toBe(0);
+  receiver.position = { latitude: -3.3, longitude: 114.5, accuracy: 900.4, timestamp: Date.now() };
+  fireEvent.press(screen.getByRole('button', { name: 'Ambil GPS' }));
+  await advance();
+  expect(terlihat()).toBe(1);
+  fireEvent.changeText(screen.getByLabelText('Latitude'), '-3.4');
+  expect(terlihat()).toBe(0);
+});

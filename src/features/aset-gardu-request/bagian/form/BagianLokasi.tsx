@@ -6,7 +6,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { WilayahInputRow, WilayahPickerGroup } from '@/components/form/BarisForm';
-import { FormField, FormSection } from '@/components/form/FormSection';
+import { FormField, FormSection, Keterangan } from '@/components/form/FormSection';
 import { derajatDariTeks, enamDesimal, titikDiBumi } from '@/components/lokasi/isian-koordinat';
 import { KoordinatTerkunci } from '@/components/lokasi/KoordinatTerkunci';
 import { MiniMap } from '@/components/lokasi/MiniMap';
@@ -35,6 +35,9 @@ interface BagianLokasiProps {
 
 const titikIsian = ({ latitude, longitude }: Pick<IsianPengajuan, 'latitude' | 'longitude'>) =>
   titikDiBumi(derajatDariTeks(latitude), derajatDariTeks(longitude));
+
+const titikTertulis = ({ latitude, longitude }: Pick<IsianPengajuan, 'latitude' | 'longitude'>) =>
+  `${latitude} ${longitude}`;
 
 /** The address and the point. The point of a registered substation can't be typed, only moved on the map. */
 export function BagianLokasi({ form, mode, awal }: BagianLokasiProps) {
@@ -94,9 +97,14 @@ function TitikBaru({ form, lokasi, pakai, onPeta }: TitikBaruProps) {
   }));
   const sibuk = useFormState(form, ({ status }) => status !== 'filling');
   const { minta, terima } = useMintaPosisi(form, error);
+  const [dariGps, setDariGps] = useState<{ titik: string; akurasi: number | null }>();
 
   const saatLokasi = useFungsiStabil(() => {
-    if (location) terima(lokasi, () => pakai(location.latitude, location.longitude));
+    if (!location) return;
+    terima(lokasi, () => {
+      pakai(location.latitude, location.longitude);
+      setDariGps({ titik: titikTertulis(form.read()), akurasi: location.accuracy });
+    });
   });
   useEffect(saatLokasi, [location, saatLokasi]);
 
@@ -105,6 +113,8 @@ function TitikBaru({ form, lokasi, pakai, onPeta }: TitikBaruProps) {
     void refetch();
   }
 
+  // A point that was typed or set on the map since is as exact as its author.
+  const akurasi = dariGps?.titik === titikTertulis({ latitude, longitude }) ? dariGps.akurasi : null;
   const kolom = (nama: 'latitude' | 'longitude', value: string, placeholder: string) => (
     <KolomBaris form={form} nama={nama}>
       <WilayahInputRow
@@ -142,6 +152,9 @@ function TitikBaru({ form, lokasi, pakai, onPeta }: TitikBaruProps) {
       {error ? (
         <KotakPesan nada="pending" pesan={`GPS gagal: ${error}. Coba lagi, ketik, atau pilih di peta.`} />
       ) : null}
+      {typeof akurasi === 'number' && (
+        <Keterangan>{`Dari GPS perangkat · akurasi ±${Math.round(akurasi)} m`}</Keterangan>
+      )}
       <WilayahPickerGroup>
         {kolom('latitude', latitude, '-3.567')}
         {kolom('longitude', longitude, '119.412')}
