@@ -14,6 +14,7 @@ import { getDb } from '@/shared/db/sqlite';
 import { editLaporan } from '@/shared/laporan/edit';
 import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
 import { cacheDetail } from '@/shared/offline/offline-cache';
+import { advance, stopClock } from '@/testing/clock';
 import { rowApi, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
@@ -142,5 +143,30 @@ test.each([...KASUS, TEMUAN])(
       unmount();
     }
     testQueryClient.clear();
+  },
+);
+
+test.each([...KASUS, TEMUAN])(
+  'on a line that never answers, the copies of a period show after some seconds: $nama',
+  async ({ kind, rekaman, usePakai }) => {
+    jest.spyOn(apiClient, 'get').mockReturnValue(new Promise(() => {}));
+    await cacheDetail(kind, 'lama', { id: 'lama', ...rekaman(LAMA) });
+    await cacheDetail(kind, 'baru', { id: 'baru', ...rekaman(BARU) });
+    stopClock();
+    const { result, rerender, unmount } = renderHook((rentang: typeof JANUARI) => usePakai(rentang), {
+      wrapper,
+      initialProps: JANUARI,
+    });
+    const setelah = async (ms: number) => {
+      await advance(ms);
+      await advance(100);
+      return result.current.map(({ id }) => id);
+    };
+    expect([await setelah(3500), await setelah(1000)]).toEqual([[], ['lama']]);
+    // The other period may well be answered.
+    rerender(FEBRUARI);
+    expect([await setelah(3500), await setelah(1000)]).toEqual([[], ['baru']]);
+    unmount();
+    jest.useRealTimers();
   },
 );

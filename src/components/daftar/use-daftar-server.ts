@@ -9,7 +9,7 @@ import { terdaftar, type BarisLaporan } from '@/shared/laporan/baris-daftar';
 import { bacaDaftarUtuh } from '@/shared/laporan/salinan-daftar';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
 import type { Terbaca } from '@/shared/laporan/waktu-baca';
-import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
+import { useTanpaJawaban } from '@/shared/network/tanpa-jawaban';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
@@ -78,7 +78,7 @@ export function useDaftarServer<Baris extends BarisServer, Jawaban extends { row
     userId,
     items: server.data?.rows,
     dibaca: server.data?.dibaca,
-    tanpaServer: tanpaJawaban(server),
+    tanpaServer: useTanpaJawaban(server, queryKey),
     getId: idBaris,
     mapSnapshot: bacaSalinan,
     filterPending: termasuk,

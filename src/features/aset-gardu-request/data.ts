@@ -2,7 +2,8 @@ import { useQueries, useQuery } from '@tanstack/react-query';
 import { useCallback, useLayoutEffect, useMemo, useRef } from 'react';
 
 import { useVersiRekaman } from '@/shared/laporan/antrean-rekaman';
-import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
+import { bacaUntukForm } from '@/shared/laporan/baca-terbaru';
 import { useOfflineFirst, type OfflineFirst } from '@/shared/laporan/use-offline-first';
 import { TANPA_MENUNGGU } from '@/shared/network/net';
 import { ruteModul } from '@/shared/schemas/modul';
@@ -94,7 +95,8 @@ export function useMuatPengajuan(mode: ModePengajuan, id: string) {
     queryFn: async ({ signal }) => {
       const get = (satu: string) => pengajuanApi.get(mode, satu);
       await tanpaKirimanFoto(id);
-      const { data } = await bacaTerbaru({ modul: MODUL_BY_MODE[mode], get }, id, signal);
+      const cukup = ({ data }: HasilBaca<PlainObject>) => Promise.resolve(data !== undefined);
+      const { data } = await bacaUntukForm({ modul: MODUL_BY_MODE[mode], get }, id, { signal, cukup });
       return { data, fotoTertinggal: await bacaFotoTertinggal(id, data && bacaPengajuan(data).eviden) };
     },
     gcTime: 0,

@@ -8,7 +8,7 @@ import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import type { FormDraft } from '@/shared/form/draft';
 import { terdaftar } from '@/shared/laporan/baris-daftar';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
-import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
+import { useTanpaJawaban } from '@/shared/network/tanpa-jawaban';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { tanggalTemuan, temuanGardu, type BarisTemuan } from './daftar';
@@ -52,7 +52,7 @@ export function useDaftarTemuan(gardu: boolean, { from, to }: PeriodRange): Daft
     draftModule: 'temuan',
     items: dariServer,
     dibaca: data?.dibaca,
-    tanpaServer: tanpaJawaban(kueri),
+    tanpaServer: useTanpaJawaban(kueri, [gardu, from, to]),
     getId: idBaris,
     maksSalinan: SALINAN_KEDUANYA,
     userId,

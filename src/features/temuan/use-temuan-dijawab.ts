@@ -1,13 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
-import { useState } from 'react';
 
 import { bacaSalinanTemuanOpen } from '@/features/fokus/data/temuan-open';
 import { tugasDariTemuanOpen } from '@/features/fokus/eksekutor/temuan-open';
 import { bacaSalinanKotak } from '@/features/work-order/data/dilaporkan';
 import { useAuth } from '@/shared/auth/store';
 import { TANPA_MENUNGGU } from '@/shared/network/net';
-import { SABAR_MS, tanpaJawaban } from '@/shared/network/tanpa-jawaban';
-import { useSetelahSelama } from '@/shared/util/use-setelah-selama';
+import { useTanpaJawaban } from '@/shared/network/tanpa-jawaban';
 
 import { useTemuanDetail } from './data';
 import { QK_TEMUAN } from './kunci';
@@ -50,13 +48,12 @@ interface TemuanDijawab {
 export function useTemuanDijawab(temuanId: string | null): TemuanDijawab {
   const userId = useAuth(({ user }) => user?.id ?? '');
   const kueri = useTemuanDetail(temuanId);
-  const [lama, setLama] = useState(false);
-  useSetelahSelama(kueri.isLoading, SABAR_MS, () => setLama(true));
+  const tanpaServer = useTanpaJawaban(kueri, [temuanId]);
   const { data: diAntrean } = useQuery({
     ...TANPA_MENUNGGU,
     queryKey: [...QK_TEMUAN.diAntrean(temuanId ?? ''), userId],
     queryFn: () => bacaDariAntrean(userId, temuanId!),
-    enabled: !!temuanId && !kueri.data && (lama || tanpaJawaban(kueri)),
+    enabled: !!temuanId && tanpaServer,
   });
   return { temuan: kueri.data ?? diAntrean ?? undefined, terbaca: kueri.data !== undefined };
 }

@@ -48,6 +48,7 @@ export async function bacaUntukForm<Rekaman>(
   const terbaru = baca(bacaan, id, { signal, kabarkan: (hasil) => void diHp.push(hasil) });
   const tepatWaktu = await dalamBatas(terbaru, SABAR_MS);
   if (tepatWaktu) return tepatWaktu;
-  const [salinan] = diHp;
-  return salinan && (await cukup(salinan)) ? salinan : terbaru;
+  // A record that only the outbox has may have no copy.
+  const [salinan = BELUM_TERBACA] = diHp;
+  return (await cukup(salinan)) ? salinan : terbaru;
 }

@@ -15,7 +15,7 @@ import {
   type BarisLaporan,
 } from '@/shared/laporan/baris-daftar';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
-import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
+import { useTanpaJawaban } from '@/shared/network/tanpa-jawaban';
 import { ruteModul, type ModulKerja } from '@/shared/schemas/modul';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import type { UlpScope } from '@/shared/wilayah/scope';
@@ -69,7 +69,7 @@ export function useDaftarLaporan<Rekaman extends BarisLaporan>(
     draftModule: ruteModul(modul),
     items: dariServer,
     dibaca: data?.dibaca,
-    tanpaServer: tanpaJawaban(kueri),
+    tanpaServer: useTanpaJawaban(kueri, [modul, from, to]),
     getId: idBaris,
     userId,
     filterCached: salinanLolos,

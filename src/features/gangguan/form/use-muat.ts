@@ -5,7 +5,8 @@ import { useAuth } from '@/shared/auth/store';
 import type { Form } from '@/shared/form/form';
 import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { mutasiDariBaris, type MutasiAntre } from '@/shared/laporan/antrean-rekaman';
-import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
+import { bacaUntukForm } from '@/shared/laporan/baca-terbaru';
 import { log } from '@/shared/monitoring/log';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 
@@ -16,26 +17,36 @@ import { bolehUbah, pencatatanDitolak } from '../aturan/hak';
 import { bacaDetail } from '../rekaman';
 import { isianDari, type IsianGangguan } from './isian';
 
+type Terisi = IsianGangguan | Halangan | EditTertutup;
+
+const tertahan = (terisi: Terisi): terisi is Halangan | EditTertutup =>
+  typeof terisi === 'string' || terisi instanceof EditTertutup;
+
 /** The outage with what waits on this phone, as the values of its form. One that only this phone has can be changed too. */
-export async function muatIsian(id: string, signal?: AbortSignal): Promise<IsianGangguan | Halangan | EditTertutup> {
+export async function muatIsian(id: string, signal = new AbortController().signal): Promise<Terisi> {
   const user = useAuth.getState().user;
   // The queue is read before the server: a photo that arrives in between is then in at least one of the two.
   const antrean = await getSemuaFotoAntrean(RESOURCE_GANGGUAN, id);
-  const { data, source, dibaca } = await bacaTerbaru(BACAAN_GANGGUAN, id, signal);
-  const mutasi = await getMutations({ userId: user?.id, resourceType: RESOURCE_GANGGUAN, resourceId: id });
-  const detail = bacaDetail(data);
-  const lapisi = (antre: readonly MutasiAntre[]) =>
-    terapkanAntrean(detail ? [detail] : [], antre, [], { ...user, dibaca }).find((satu) => satu.id === id);
-  const perubahan = mutasi.map(mutasiDariBaris);
-  const tampil = lapisi(perubahan);
-  const ditolak = tampil !== undefined && pencatatanDitolak(tampil);
-  // What followed a refused outage was dropped with it, and goes into the corrected one.
-  const baris = ditolak ? lapisi(perubahan.map((satu) => ({ ...satu, status: 'pending' }))) : tampil;
-  if (!baris) return 'gagal';
-  if (!bolehUbah(baris, detail?.bolehKelola, user)) {
-    return new EditTertutup('Kejadian ini tidak bisa diubah: sudah dibatalkan, atau di luar hak Anda.');
+
+  async function isi({ data, source, dibaca }: HasilBaca<unknown>): Promise<Terisi> {
+    const mutasi = await getMutations({ userId: user?.id, resourceType: RESOURCE_GANGGUAN, resourceId: id });
+    const detail = bacaDetail(data);
+    const lapisi = (antre: readonly MutasiAntre[]) =>
+      terapkanAntrean(detail ? [detail] : [], antre, [], { ...user, dibaca }).find((satu) => satu.id === id);
+    const perubahan = mutasi.map(mutasiDariBaris);
+    const tampil = lapisi(perubahan);
+    const ditolak = tampil !== undefined && pencatatanDitolak(tampil);
+    // What followed a refused outage was dropped with it, and goes into the corrected one.
+    const baris = ditolak ? lapisi(perubahan.map((satu) => ({ ...satu, status: 'pending' }))) : tampil;
+    if (!baris) return 'gagal';
+    if (!bolehUbah(baris, detail?.bolehKelola, user)) {
+      return new EditTertutup('Kejadian ini tidak bisa diubah: sudah dibatalkan, atau di luar hak Anda.');
+    }
+    return isianDari(baris, antrean, { dariServer: source === 'http', ditolak });
   }
-  return isianDari(baris, antrean, { dariServer: source === 'http', ditolak });
+
+  const cukup = async (salinan: HasilBaca<unknown>) => !tertahan(await isi(salinan));
+  return isi(await bacaUntukForm(BACAAN_GANGGUAN, id, { signal, cukup }));
 }
 
 /** Fills a form that was opened to change an outage, once. */
@@ -54,10 +65,13 @@ export function useMuatGangguan(form: Form<IsianGangguan>): Pick<MuatEdit, 'hala
       })
       .then((isian) => {
         if (kendali.signal.aborted) return;
-        const tertahan = typeof isian === 'string' || isian instanceof EditTertutup;
-        if (tertahan) setHalangan(isian);
-        else form.fill(isian);
-        form.setState({ status: tertahan ? 'blocked' : 'filling' });
+        if (tertahan(isian)) {
+          setHalangan(isian);
+          form.setState({ status: 'blocked' });
+        } else {
+          form.fill(isian);
+          form.setState({ status: 'filling' });
+        }
       })
       .catch(() => {});
     return () => kendali.abort();

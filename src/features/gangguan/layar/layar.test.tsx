@@ -10,7 +10,7 @@ import { markSuccess } from '@/shared/foto-queue/queue/kirim';
 import { cacheDetail } from '@/shared/offline/offline-cache';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { HOUR_MS } from '@/shared/util/durasi';
-import { advanceUntil, stopClock, untilDrawn } from '@/testing/clock';
+import { advance, advanceUntil, stopClock, untilDrawn } from '@/testing/clock';
 import { antreFoto, antreTerkirim } from '@/testing/foto-rows';
 import { setSinyal } from '@/testing/laporan';
 import { layOutHeader } from '@/testing/layout';
@@ -151,6 +151,30 @@ test("the form offers the phone's categories while the server is slow to answer"
   await advanceUntil(() => screen.queryByText('Pilih kategori'));
 });
 
+test.each<[string, (id: string) => Promise<unknown>]>([
+  ['has a copy of the outage', (id) => cacheDetail(RESOURCE_GANGGUAN, id, baris(id))],
+  [
+    'still has it to send',
+    (id) =>
+      queueMutation(useAuth.getState().user!.id, {
+        type: 'gangguan.catat',
+        resource_type: RESOURCE_GANGGUAN,
+        resource_id: id,
+        payload: JSON.stringify({ gangguan: { ...baris(id), sumber: 'HP' } }),
+      }),
+  ],
+])('a line that never answers doesn’t hold up the form of a change while the phone %s', async (nama, simpan) => {
+  stopClock();
+  await simpan(nama);
+  minta.mockReturnValue(new Promise(() => {}));
+  renderScreen(<FormGangguanScreen opening={{ kind: 'edit', id: nama, mode: 'edit' }} />);
+  await advance(4000);
+  expect(screen.queryAllByText('Memuat data kejadian…')).toHaveLength(1);
+  for (let kali = 0; kali < 5; kali += 1) await advance(500);
+  expect(screen.queryAllByText('Memuat data kejadian…')).toHaveLength(0);
+  expect(screen.getByLabelText('Arus fasa R (Ampere)').props.value).toBe('12.5');
+});
+
 test('the detail of an outage of the spreadsheet offers to complete it', async () => {
   rows = [baris('9', { waktuNyala: lalu(0.5), sumber: 'SPREADSHEET' })];
   renderScreen(<DetailGangguanScreen id="9" />);
@@ -229,12 +253,12 @@ test('a list that the server can’t be asked for is never called complete, nor 
 
 test('an empty answer of a gateway neither empties the list nor takes the right to record away', async () => {
   stopClock();
-  await cacheDetail(RESOURCE_GANGGUAN, '9', baris('9'));
+  await cacheDetail(RESOURCE_GANGGUAN, '9', baris('9', { createdBy: 'u1' }));
   minta.mockResolvedValue({ status: 200, data: null });
   renderPiece(<GangguanScreen />);
   layOutHeader();
   // Such an answer counts as none, so the server is asked once more.
   const ditanya = () => minta.mock.calls.filter(([path]) => path === '/api/gangguan').length;
-  await advanceUntil(() => ditanya() === 2 && screen.queryByText(/^[1-9]\d* kejadian$/));
+  await advanceUntil(() => ditanya() === 2 && screen.queryByText(/^[1-9]\d* kejadian/));
   expect(screen.getByLabelText('Catat Gangguan')).toBeTruthy();
 });

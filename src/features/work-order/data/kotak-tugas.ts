@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useMemo, useState } from 'react';
+import { useMemo } from 'react';
 
 import { useBelumSampai } from '@/features/fokus/antrean/data';
 import { OBSERVER_ROLES, type Role } from '@/shared/auth/roles';
@@ -7,13 +7,12 @@ import { useAuth } from '@/shared/auth/store';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
 import { denganWaktuBaca, type Terbaca } from '@/shared/laporan/waktu-baca';
 import { TANPA_MENUNGGU } from '@/shared/network/net';
-import { SABAR_MS, tanpaJawaban } from '@/shared/network/tanpa-jawaban';
+import { tanpaJawaban, useTanpaJawaban } from '@/shared/network/tanpa-jawaban';
 import { kabarkan, type Kabar } from '@/shared/offline/kabar';
 import { scheduleListCache } from '@/shared/offline/list-cache';
 import { CACHED_FLAG } from '@/shared/offline/merge-pending';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
-import { useSetelahSelama } from '@/shared/util/use-setelah-selama';
 
 import { kotakTugasApi } from '../api';
 import {
@@ -134,8 +133,7 @@ export function useKotakTugasSaya({ pemantau: diminta = false, enabled = true }:
     // The first screen may stay in front while the signal comes and goes.
     refetchOnReconnect: true,
   });
-  const [lamaDitunggu, setLamaDitunggu] = useState(false);
-  useSetelahSelama(kueri.isLoading, SABAR_MS, () => setLamaDitunggu(true));
+  const tanpaServer = useTanpaJawaban(kueri, QK_WORK_ORDER.saya(role));
   const hasil = aktif ? kueri.data : undefined;
   const saring = useMemo(() => saringUntuk(role, pemantau), [role, pemantau]);
   const lolos = useMemo(() => (item: ItemTugas) => saring([item]).length > 0, [saring]);
@@ -143,7 +141,7 @@ export function useKotakTugasSaya({ pemantau: diminta = false, enabled = true }:
     kind: KIND_CACHE_KOTAK_TUGAS,
     items: hasil?.rows,
     dibaca: hasil?.dibaca,
-    tanpaServer: aktif && (lamaDitunggu || tanpaJawaban(kueri)),
+    tanpaServer: aktif && tanpaServer,
     getId: kunciItemTugas,
     userId,
     mapSnapshot: normalisasiItemTugas,
