@@ -72,7 +72,8 @@ async function readAgain(): Promise<void> {
   const failed = queryClient.getQueryCache().findAll({ predicate: ({ state }) => state.fetchFailureCount > 0 });
   const filter = { type: 'active', predicate: (query: Query) => failed.includes(query) } as const;
   await queryClient.cancelQueries(filter);
-  await queryClient.refetchQueries(filter);
+  // Some screens ask by themselves as soon as there is a session.
+  await queryClient.refetchQueries(filter, { cancelRefetch: false });
 }
 
 function readAgainWithSession({ sesiServer }: AuthState, previous: AuthState): void {

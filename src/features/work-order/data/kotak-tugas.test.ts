@@ -5,6 +5,7 @@ import { v7 as uuidv7 } from 'uuid';
 
 import { bacaDrafDanAntre } from '@/features/fokus/eksekutor/data';
 import { QK_NOTIFIKASI } from '@/features/notifikasi/kunci';
+import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { mutasiAjukan, runLaporanAction } from '@/shared/laporan/aksi';
 import { createSingleParentLaporanV2 } from '@/shared/laporan/buat';
@@ -20,6 +21,7 @@ import { testQueryClient } from '@/testing/query-client';
 import { withStandIn } from '@/testing/stand-in';
 
 import { pelapor } from '../../../../server/testing/laporan';
+import { kotakTugasApi } from '../api';
 import { useTolakWorkOrder } from '../kirim';
 import { catatDilaporkan } from './dilaporkan';
 import { bacaKotakTugas, useKotakTugasSaya, type KotakTugasSaya } from './kotak-tugas';
@@ -138,6 +140,18 @@ test('a box that is open while the signal returns is read then', async () => {
   sambung();
   act(() => onlineManager.setOnline(true));
   await waitFor(() => expect(result.current.items.length).toBeGreaterThan(3));
+  unmount();
+});
+
+test('a box that lies open while its user types his password again is read then', async () => {
+  standIn.signIn('joko');
+  testQueryClient.clear();
+  const { result, unmount } = renderHook(() => useKotakTugasSaya(), { wrapper });
+  await waitFor(() => expect(result.current.items.length).toBeGreaterThan(3));
+  act(() => useAuth.setState({ sesiServer: false }));
+  const baca = jest.spyOn(kotakTugasApi, 'daftarSaya');
+  act(() => useAuth.setState({ sesiServer: true }));
+  await waitFor(() => expect(baca).toHaveBeenCalledTimes(1));
   unmount();
 });
 

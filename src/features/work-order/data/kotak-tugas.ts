@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useMemo } from 'react';
+import { useEffect, useMemo } from 'react';
 
 import { useBelumSampai } from '@/features/fokus/antrean/data';
 import { OBSERVER_ROLES, type Role } from '@/shared/auth/roles';
@@ -133,6 +133,14 @@ export function useKotakTugasSaya({ pemantau: diminta = false, enabled = true }:
     // The first screen may stay in front while the signal comes and goes.
     refetchOnReconnect: true,
   });
+  const { refetch } = kueri;
+  // The server may have ended the session hours ago, so what it has answered since then is missing.
+  useEffect(() => {
+    if (!aktif) return;
+    return useAuth.subscribe(({ sesiServer }, sebelumnya) => {
+      if (sesiServer && !sebelumnya.sesiServer) void refetch({ cancelRefetch: false });
+    });
+  }, [aktif, refetch]);
   const tanpaServer = useTanpaJawaban(kueri, QK_WORK_ORDER.saya(role));
   const hasil = aktif ? kueri.data : undefined;
   const saring = useMemo(() => saringUntuk(role, pemantau), [role, pemantau]);
