@@ -22,9 +22,11 @@ export class EditTertutup {
 /** The form's values, or why this record can't give them. */
 export type Terbaca<Isian> = Partial<Isian> | Halangan | EditTertutup;
 
-export interface MuatEdit<Rekaman = unknown> {
+export interface MuatEdit<Rekaman = unknown, Isian = unknown> {
   /** The record that the form was filled from, for `editLaporan`. */
   asli: Rekaman | undefined;
+  /** The values as they were filled in. */
+  awal: Isian | undefined;
   halangan: Halangan | EditTertutup | null;
   cobaLagi(this: void): void;
 }
@@ -32,7 +34,7 @@ export interface MuatEdit<Rekaman = unknown> {
 const tertahan = (terbaca: Terbaca<unknown>): terbaca is Halangan | EditTertutup =>
   typeof terbaca === 'string' || terbaca instanceof EditTertutup;
 
-const BELUM = { asli: undefined, halangan: null };
+const BELUM = { asli: undefined, awal: undefined, halangan: null };
 
 /**
  * Fills a form that was opened to edit a record, once. The form stays closed when the record can't be had whole: saving
@@ -44,12 +46,12 @@ export function useMuatEdit<Isian, Rekaman>(
   bacaan: BacaanSatu<Rekaman>,
   /** Is also told where the record came from, and whether changes of it wait or were refused. */
   dariRekaman: (rekaman: Rekaman, hasil: HasilBaca<Rekaman>) => Terbaca<Isian> | Promise<Terbaca<Isian>>,
-): MuatEdit<Rekaman> {
-  const [hasil, setHasil] = useState<Omit<MuatEdit<Rekaman>, 'cobaLagi'>>(BELUM);
+): MuatEdit<Rekaman, Isian> {
+  const [hasil, setHasil] = useState<Omit<MuatEdit<Rekaman, Isian>, 'cobaLagi'>>(BELUM);
   const [percobaan, setPercobaan] = useState(0);
 
   const halangi = useFungsiStabil((halangan: Halangan | EditTertutup) => {
-    setHasil({ asli: undefined, halangan });
+    setHasil({ ...BELUM, halangan });
     form.setState({ status: 'blocked' });
   });
 
@@ -59,8 +61,8 @@ export function useMuatEdit<Isian, Rekaman>(
     const isian = await dariRekaman(data, terbaca);
     if (signal.aborted) return;
     if (tertahan(isian)) return halangi(isian);
-    setHasil({ asli: data, halangan: null });
     form.fill(isian);
+    setHasil({ asli: data, awal: form.read(), halangan: null });
     form.setState({ status: 'filling' });
   });
 

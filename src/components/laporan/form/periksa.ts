@@ -1,5 +1,7 @@
 import * as v from 'valibot';
 
+import type { Form } from '@/shared/form/form';
+import { submittedFrom } from '@/shared/form/opening';
 import { photosAt, type WithPhotos } from '@/shared/form/photos';
 import { catatan } from '@/shared/schemas/isian';
 
@@ -7,10 +9,29 @@ import { catatan } from '@/shared/schemas/isian';
 
 export const wajib = (teks: string, pesan: string) => (teks.trim() === '' ? pesan : null);
 
+export const berfoto = (isian: WithPhotos, tempat: string): boolean => photosAt(isian, tempat).length > 0;
+
 /** Names the first of these places that has no photo. */
 export function wajibFoto(isian: WithPhotos, ...tempat: readonly string[]): string | null {
-  const kosong = tempat.find((satu) => photosAt(isian, satu).length === 0);
+  const kosong = tempat.find((satu) => !berfoto(isian, satu));
   return kosong ? `Foto ${kosong} wajib diisi` : null;
+}
+
+/** Places without a photo that a save isn't held back for. */
+export type FotoDitunggu = ReadonlySet<string>;
+export const TAK_DITUNGGU: FotoDitunggu = new Set();
+
+/**
+ * The places that had no photo when an edit was opened: they may still be on their author's phone, and whoever corrects a figure has
+ * none. Who submits the report needs them all. `tempat` names the places that the form showed.
+ */
+export function fotoDitunggu<Isian extends WithPhotos>(
+  { opening }: Pick<Form<Isian>, 'opening'>,
+  awal: Isian | undefined,
+  tempat: (awal: Isian) => readonly string[],
+): FotoDitunggu {
+  if (!awal || submittedFrom(opening)) return TAK_DITUNGGU;
+  return new Set(tempat(awal).filter((satu) => !berfoto(awal, satu)));
 }
 
 /** The server would refuse a longer note, hours after the officer has left the form. */

@@ -22,7 +22,7 @@ export function useMuatEditLaporan<Isian, Rekaman extends Laporan | RekamanLapor
   form: Form<Isian>,
   bacaan: BacaanSatu<Rekaman, ModulKerja>,
   dariRekaman: (rekaman: Rekaman) => Terbaca<Isian> | Promise<Terbaca<Isian>>,
-): MuatEdit<Rekaman> & { laporan?: Laporan } {
+): MuatEdit<Rekaman, Isian> & { laporan?: Laporan } {
   const muat = useMuatEdit(form, bacaan, (rekaman, hasil) => {
     if (hasil.sudahTiada) return SUDAH_TIADA;
     const { user } = useAuth.getState();

@@ -76,6 +76,12 @@ test('an old report without a point can be corrected, since its form shows none'
   expect(periksaIsian({ ...LENGKAP, latitude: '', longitude: '' }, undefined)).toBeNull();
 });
 
+test('a correction isn’t held back for a photo that its report still waits for', () => {
+  const tanpaSesudah = { ...LENGKAP, photos: { sebelum: LENGKAP.photos.sebelum! } };
+  expect(periksaIsian(tanpaSesudah, undefined, new Set(['sesudah']))).toBeNull();
+  expect(periksaIsian({ ...LENGKAP, photos: {} }, undefined, new Set(['sesudah']))).toBe('Foto sebelum wajib diisi');
+});
+
 test('a draft gives back all that was in the form', () => {
   /** Rows and photos get new keys, and a place without photos is the same as none. */
   function isi({ photos, items, materials, ...lain }: IsianPemeliharaan) {

@@ -1,6 +1,6 @@
 import { lepasDariFoto, type AturanTitik } from '@/components/form/titik/aturan';
 import { EKSEKUTOR_KOSONG, periksaEksekutor, type IsianEksekutor } from '@/components/laporan/form/eksekutor';
-import { periksaCatatan, wajib, wajibFoto } from '@/components/laporan/form/periksa';
+import { periksaCatatan, TAK_DITUNGGU, wajib, wajibFoto } from '@/components/laporan/form/periksa';
 import {
   pekerjaanDari,
   periksaMaterial,
@@ -40,6 +40,8 @@ export function itemFormDariPekerjaan({ pekerjaan }: WorkOrder, { items }: Denga
   return items.length > 0 ? {} : { items: pekerjaanDari(pekerjaanDiminta(pekerjaan)) };
 }
 
+export const TEMPAT_FOTO = ['sebelum', 'sesudah'] as const;
+
 export const fotoSebelum = (isian: WithPhotos) => photosAt(isian, 'sebelum')[0];
 
 /** As in the other substation reports, except that a point which was read from a photo is removed with that photo. */
@@ -56,7 +58,11 @@ export function adaIsian(isian: IsianPemeliharaan): boolean {
  * The message of the first rule that fails, or null. `pembuat` is the role of who makes a new report; an edit has none. An
  * old report without a point may stay so: the form doesn't show it, so nobody could set it there.
  */
-export function periksaIsian(isian: IsianPemeliharaan, pembuat: string | undefined): string | null {
+export function periksaIsian(
+  isian: IsianPemeliharaan,
+  pembuat: string | undefined,
+  ditunggu = TAK_DITUNGGU,
+): string | null {
   return (
     wajib(isian.tanggal, 'Tanggal wajib diisi') ??
     periksaEksekutor(pembuat, isian) ??
@@ -67,8 +73,7 @@ export function periksaIsian(isian: IsianPemeliharaan, pembuat: string | undefin
     (pembuat === undefined ? null : wajib(isian.latitude && isian.longitude, 'Koordinat wajib diisi')) ??
     periksaPekerjaan(isian.items) ??
     periksaMaterial(isian.materials) ??
-    wajibFoto(isian, 'sebelum') ??
-    wajibFoto(isian, 'sesudah') ??
+    wajibFoto(isian, ...TEMPAT_FOTO.filter((tempat) => !ditunggu.has(tempat))) ??
     periksaEviden(isian) ??
     periksaCatatan(isian.catatan)
   );

@@ -12,6 +12,7 @@ import { useGaleriFoto } from '@/components/foto/use-galeri-foto';
 import { BagianCatatan } from '@/components/laporan/form/BagianCatatan';
 import { BagianEksekutor } from '@/components/laporan/form/BagianEksekutor';
 import { KartuTanggal } from '@/components/laporan/form/KartuTanggal';
+import { fotoDitunggu } from '@/components/laporan/form/periksa';
 import { KartuItemPekerjaan } from '@/components/laporan/form/rincian/KartuItemPekerjaan';
 import { KartuMaterial } from '@/components/laporan/form/rincian/KartuMaterial';
 import { useMuatEditLaporan } from '@/components/laporan/form/use-muat-edit-laporan';
@@ -41,6 +42,7 @@ import {
   isianBaru,
   itemFormDariPekerjaan,
   periksaIsian,
+  TEMPAT_FOTO,
   titikPemeliharaan,
 } from '../form/isian';
 import { createPemeliharaanGarduV2, editPemeliharaanGardu } from '../kirim/simpan';
@@ -78,7 +80,12 @@ export function PemeliharaanGarduCreate({ opening, mulai }: { opening: Opening; 
   const saran = useSaranRiwayat(MODUL);
   const kirim = useSubmit(form, {
     draft: draf,
-    check: (isian) => periksaIsian(isian, baru ? user?.role : undefined),
+    check: (isian) =>
+      periksaIsian(
+        isian,
+        baru ? user?.role : undefined,
+        fotoDitunggu(form, muat.awal, () => TEMPAT_FOTO),
+      ),
     save: (isian, asal) =>
       muat.asli
         ? editPemeliharaanGardu({ isian, asal, master }, { asli: muat.asli, ajukanDari: submittedFrom(form.opening) })

@@ -1,7 +1,9 @@
+import { fotoDitunggu } from '@/components/laporan/form/periksa';
 import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { normalisasiWorkOrder } from '@/features/work-order/rekaman';
 import { tautanAwalDariParam } from '@/features/work-order/tautan';
 import { startOf } from '@/shared/form/edit-start';
+import type { EditMode } from '@/shared/form/opening';
 import { allPhotos, newPhoto, photosAt, type Photos } from '@/shared/form/photos';
 import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
@@ -18,6 +20,7 @@ import {
   lanjutkanDariWo,
   MODEL_JURUSAN,
   periksaUkur,
+  tempatFotoUkur,
   susunJurusanPayload,
   ukuranTampil,
   type IsianUkur,
@@ -77,6 +80,33 @@ test.each<[Partial<IsianUkur>, string | null]>([
   [{ ...JURUSAN, photos: { ...foto(null), ...foto('a') } }, 'Jurusan 2: foto Fasa R wajib diisi'],
 ])('a measurement is checked rule by rule (case %#)', (beda, pesan) => {
   expect(periksaUkur({ ...INDUK, ...beda })).toBe(pesan);
+});
+
+const TANPA_R = { photos: foto(null, ['s', 't', 'n', 'ff', 'fn']) };
+
+test.each<[string, EditMode, Partial<IsianUkur>, Partial<IsianUkur>, string | null]>([
+  ['lacked a photo', 'edit', TANPA_R, {}, null],
+  ['lacked a photo and is submitted', 'edit-kirim', TANPA_R, {}, 'Foto R wajib diisi'],
+  ['had a photo that is taken out', 'edit', {}, TANPA_R, 'Foto R wajib diisi'],
+  [
+    'lacked photos and gets another mode',
+    'edit',
+    { photos: {} },
+    { ...JURUSAN, photos: {} },
+    'Jurusan 1: foto Fasa R wajib diisi',
+  ],
+  ['lacked the photos of its directions', 'edit', { ...JURUSAN, photos: {} }, {}, null],
+  [
+    'lacked photos and gets a new direction',
+    'edit',
+    { ...JURUSAN, photos: {} },
+    { jurusan: [...JURUSAN.jurusan, { id: 'd', nilai: NILAI }] },
+    'Jurusan 4: foto Fasa R wajib diisi',
+  ],
+])('a report that %s, with %s', (_, mode, semula, ubahan, pesan) => {
+  const awal = { ...INDUK, ...semula };
+  const ditunggu = fotoDitunggu({ opening: { kind: 'edit', id: 'l', mode } }, awal, tempatFotoUkur);
+  expect(periksaUkur({ ...awal, ...ubahan }, ditunggu)).toBe(pesan);
 });
 
 test('a link presets time and mode, which alone are nothing to lose', () => {

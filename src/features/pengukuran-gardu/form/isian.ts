@@ -1,12 +1,13 @@
 import { v7 as uuidv7 } from 'uuid';
 
+import { berfoto, TAK_DITUNGGU } from '@/components/laporan/form/periksa';
 import type { WaktuUkur } from '@/features/gardu/aturan/beban';
 import { bacaMulaiGardu, periksaGardu, type IsianGardu, type MulaiGardu } from '@/features/gardu/form/isian';
 import type { WorkOrder } from '@/features/work-order/rekaman';
 import { waktuParam } from '@/features/work-order/rute';
 import { garduSama, modeUkurDariParam, tautanDariWo } from '@/features/work-order/tautan';
 import { paramText, type RouteParams } from '@/shared/form/opening';
-import { allPhotos, isNewPhoto, photosAt } from '@/shared/form/photos';
+import { allPhotos, isNewPhoto } from '@/shared/form/photos';
 import type { ModePengukuran, PengukuranJurusan } from '@/shared/schemas/pengukuran-gardu';
 
 import {
@@ -24,7 +25,7 @@ import {
 import { alasanJurusanBelumLengkap, type CekJurusan } from '../aturan/jurusan';
 import { tepatSatuFasa } from '../aturan/snapshot';
 import { denganMode, type DenganJurusan, type ModelJurusan } from './jurusan';
-import { tempatUkur, type SetFoto } from './slot-foto';
+import { slotTampil, tempatUkur, type SetFoto } from './slot-foto';
 
 export const WAKTU_UKUR = ['Siang', 'Malam'] as const satisfies WaktuUkur[];
 
@@ -139,8 +140,11 @@ function alasanInduk({ nilai, adaFoto }: CekJurusan, satuFasa: boolean): string 
   return tanpaFoto ? `Foto ${tanpaFoto.toUpperCase()} wajib diisi` : null;
 }
 
+/** The places of the photos that the form shows. */
+export const tempatFotoUkur = (isian: IsianUkur) => slotTampil(FOTO_UKUR, isian).map(({ tempat }) => tempat);
+
 /** The message of the first rule that fails, or null. */
-export function periksaUkur(isian: IsianUkur): string | null {
+export function periksaUkur(isian: IsianUkur, ditunggu = TAK_DITUNGGU): string | null {
   if (!isian.tanggal) return 'Tanggal wajib diisi';
   const alasanGardu = periksaGardu(isian);
   if (alasanGardu) return alasanGardu;
@@ -152,7 +156,10 @@ export function periksaUkur(isian: IsianUkur): string | null {
   const satuFasa = tepatSatuFasa(isian.garduSnapshot);
   const cek = (jurusanId: string | null, nilai: NilaiSisi): CekJurusan => ({
     nilai: bacaNilai(nilai),
-    adaFoto: (fase) => photosAt(isian, tempatUkur(jurusanId, { fase })).length > 0,
+    adaFoto(fase) {
+      const tempat = tempatUkur(jurusanId, { fase });
+      return berfoto(isian, tempat) || ditunggu.has(tempat);
+    },
   });
   if (isian.modeUkur === 'INDUK') return alasanInduk(cek(null, isian.nilai), satuFasa);
   const jurusan = isian.jurusan.map(({ id, nilai }) => cek(id, nilai));

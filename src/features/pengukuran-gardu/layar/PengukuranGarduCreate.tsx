@@ -5,6 +5,7 @@ import { titikTetap } from '@/components/form/titik/aturan';
 import { useIsiDariGps } from '@/components/form/titik/use-isi-dari-gps';
 import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
 import { KartuTanggal } from '@/components/laporan/form/KartuTanggal';
+import { fotoDitunggu } from '@/components/laporan/form/periksa';
 import { useMuatEditLaporan } from '@/components/laporan/form/use-muat-edit-laporan';
 import { BagianGardu } from '@/features/gardu/bagian/BagianGardu';
 import { isianGarduBaru, titikGardu, type IsianGardu } from '@/features/gardu/form/isian';
@@ -33,6 +34,7 @@ import {
   MODEL_JURUSAN,
   type IsianUkur,
   periksaUkur,
+  tempatFotoUkur,
   type MulaiUkur,
 } from '../form/isian';
 import { EDIT_JURUSAN } from '../form/jurusan';
@@ -73,7 +75,7 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
 
   const kirim = useSubmit(form, {
     draft: draf,
-    check: periksaUkur,
+    check: (isian) => periksaUkur(isian, fotoDitunggu(form, muat.awal, tempatFotoUkur)),
     save: (isian, asal) =>
       muat.asli
         ? editPengukuran(isian, asal, { asli: muat.asli, ajukanDari: submittedFrom(opening) })

@@ -20,7 +20,7 @@ import {
   ukuranTampil,
   type IsianSeimbang,
 } from './isian';
-import { alasanSeimbang } from './periksa';
+import { alasanSeimbang, tempatFotoSeimbang } from './periksa';
 
 const NILAI = { r: '100', s: '50,5', t: '30', n: '40', ff: '380', fn: '287,5' };
 const SET = { sebelum: NILAI, sesudah: NILAI };
@@ -79,6 +79,13 @@ test.each<[Partial<IsianSeimbang>, string[], string | null]>([
   [{ materials: materialDari([{ item: 'Kabel', jumlah: '0' }]) }, [], 'Jumlah tiap material wajib diisi'],
 ])('the check, case %#', (beda, tanpaFoto, alasan) => {
   expect(alasanSeimbang(lengkap(beda, tanpaFoto), { role: 'HAR_KONSTRUKSI', edit: false })).toBe(alasan);
+});
+
+test('a correction isn’t held back for photos that its report still waits for', () => {
+  const tanpaFoto = lengkap({}, ['r_sebelum', 'eviden_gardu']);
+  const periksa = (ditunggu: Set<string>) => alasanSeimbang(tanpaFoto, { role: 'TL_ULP', edit: true, ditunggu });
+  expect(periksa(new Set(tempatFotoSeimbang(tanpaFoto)))).toBeNull();
+  expect(periksa(new Set(['r_sebelum']))).toBe('Foto Eviden Gardu wajib diisi (minimal 1)');
 });
 
 test('an administrator picks the executor, but only of a new report', () => {

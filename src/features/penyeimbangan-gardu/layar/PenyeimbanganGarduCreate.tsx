@@ -5,6 +5,7 @@ import { titikTetap } from '@/components/form/titik/aturan';
 import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
 import { BagianEksekutor } from '@/components/laporan/form/BagianEksekutor';
 import { KartuTanggal } from '@/components/laporan/form/KartuTanggal';
+import { fotoDitunggu } from '@/components/laporan/form/periksa';
 import { KartuMaterial } from '@/components/laporan/form/rincian/KartuMaterial';
 import { useMuatEditLaporan } from '@/components/laporan/form/use-muat-edit-laporan';
 import { BagianGardu } from '@/features/gardu/bagian/BagianGardu';
@@ -35,7 +36,7 @@ import { cariUsulan } from '../form/cari-usulan';
 import { muatIsian } from '../form/dari-rekaman';
 import { DRAF_SEIMBANG, EDIT_SEIMBANG } from '../form/draf';
 import { FIELD_FOTO_FASA, isianBaru, MODEL_JURUSAN, lepasUsulan, type IsianSeimbang } from '../form/isian';
-import { alasanSeimbang } from '../form/periksa';
+import { alasanSeimbang, tempatFotoSeimbang } from '../form/periksa';
 import { createPenyeimbanganGarduV2 } from '../kirim/buat';
 import { ubahPenyeimbangan } from '../kirim/ubah';
 
@@ -88,7 +89,12 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
   const role = user?.role;
   const kirim = useSubmit(form, {
     draft: draf,
-    check: (isian) => alasanSeimbang(isian, { role, edit: opening.kind === 'edit' }),
+    check: (isian) =>
+      alasanSeimbang(isian, {
+        role,
+        edit: opening.kind === 'edit',
+        ditunggu: fotoDitunggu(form, muat.awal, tempatFotoSeimbang),
+      }),
     save: (isian, asal) =>
       asli
         ? ubahPenyeimbangan(isian, { asal, asli, master, ajukanDari: submittedFrom(opening) })
