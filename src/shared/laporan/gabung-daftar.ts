@@ -4,6 +4,7 @@ import {
   draftsToRows,
   mergeCached,
   mergePending,
+  READ_AT,
   readRow,
   unwrapSnapshot,
   type CachedListRow,
@@ -99,11 +100,20 @@ export function gabungDaftar<Baris extends object>(bahan: BahanDaftar<Baris>, at
   const termasuk = (row: Baris) => (filterPending?.(row) ?? true) && (filterCached?.(row) ?? true);
   const lapis = (row: Baris, pada: number) => denganPerubahanMenunggu(row, milik.get(getId(row) ?? '') ?? [], pada);
 
+  // Without a signal the list can't be read again. What was changed or read since is in the copies, also once the outbox has
+  // forgotten it.
+  const lebihBaru = new Map(cached.flatMap((satu) => (satu.pinned_at > dibaca ? [[satu.resource_id, satu]] : [])));
+  function terkini(row: Baris): Baris {
+    const salinan = lebihBaru.get(getId(row) ?? '');
+    const isi = salinan && readRow(salinan.data, mapSnapshot);
+    if (!isi) return lapis(row, dibaca);
+    return lapis({ ...row, ...isi, [READ_AT]: salinan.pinned_at }, salinan.pinned_at);
+  }
   const dariServer =
-    milik.size === 0
+    milik.size + lebihBaru.size === 0
       ? server
       : server.flatMap((row) => {
-          const kini = lapis(row, dibaca);
+          const kini = terkini(row);
           // The server has chosen the period, and some of its rows lack a date: only a change can move one out.
           return kini !== row && termasuk(row) && !termasuk(kini) ? [] : kini;
         });

@@ -184,6 +184,18 @@ describe('a list', () => {
     await waitFor(() => expect(result.current.items[0]).toMatchObject({ id: 's1', status }));
   });
 
+  test('without a signal has what was accepted since it was read, also once the outbox has forgotten that', async () => {
+    const dibaca = Date.now() - 60_000;
+    await cacheDetail(kind, 's1', { id: 's1', jumlah: 7 });
+    await cacheDetail(kind, 's2', { id: 's2', jumlah: 7 }, { dibaca: dibaca - 1 });
+    const { result } = renderHook(() =>
+      useOfflineFirstList({ kind, items: server, dibaca, getId: (row) => row.id, userId: 'u1' }),
+    );
+    act(() => setSinyal(false));
+    await waitFor(() => expect(result.current.items).toMatchObject([{ ...server[0], jumlah: 7 }, server[1]!]));
+    expect(result.current.items[1]).toBe(server[1]);
+  });
+
   test('whose new report the server has accepted just before the signal went has its number', async () => {
     const id = await simpanRow();
     await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");

@@ -2,6 +2,7 @@ import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
 import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { databaseFaults } from '@/platform/database/index.node';
 import { useAuth } from '@/shared/auth/store';
+import { getDb } from '@/shared/db/sqlite';
 import { changePhotos } from '@/shared/form/photos';
 import { getPendingFotoForLaporan, hitungFotoMasihDikirim } from '@/shared/foto-queue/queue/hitung';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
@@ -13,20 +14,21 @@ import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { bacaSalinan } from '@/shared/offline/offline-cache';
+import { listKind, writeCache } from '@/shared/offline/write-cache';
 import { fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
 import type { Gardu } from '../../../../server/features/gardu/gardu';
-import { BACAAN_INSPEKSI_GARDU } from '../api';
+import { BACAAN_INSPEKSI_GARDU, inspeksiGarduApi } from '../api';
 import { pilahFotoAntre, terapkanAntrean } from '../aturan/antrean';
 import type { DraftKomponen } from '../aturan/daftar-periksa';
 import { jagaSalinanInspeksi } from '../data/salinan';
 import { isianBaru, isianKoreksi, ringkasGardu, ubahKomponen, type IsianInspeksi } from '../form/isian';
 import { alasanBelum } from '../form/periksa';
 import { grupFotoAlat, grupFotoKomponen } from '../komponen';
-import { bacaDetailLaporan, RESOURCE_LAPORAN_GARDU, type Tier } from '../rekaman';
+import { bacaBarisLaporan, bacaDetailLaporan, RESOURCE_LAPORAN_GARDU, type Tier } from '../rekaman';
 import { fotoKomponen, keadaanDetail } from '../rincian';
 import { batalLaporanGarduHp, simpanInspeksi } from './simpan';
 
@@ -225,6 +227,9 @@ test('what was corrected shows although the signal goes as soon as the server ha
   await simpan(ukur(await isianLengkap(2), 'FCO', '57'));
   await kirimSemua();
   await salinanTuntas();
+  const baris = async () => (await inspeksiGarduApi.daftar({ tier: 2 })).rows[0]!;
+  const salinanBaris = { kind: listKind(RESOURCE_LAPORAN_GARDU), resourceId: ID };
+  await writeCache(getDb(), useAuth.getState().user!.id, [{ ...salinanBaris, data: await baris() }], Date.now());
   const terbuka = isianKoreksi((await diHp()).detail, useAuth.getState().user!);
   const isian = { ...isianBaru(2, HARI), ...terbuka, gardu: ringkasGardu(gardu), tanggalInspeksi: '2025-04-09' };
   await simpan({ ...dengan(ukur(isian, 'TRAFO', '90'), 'TRAFO', { items: [ITEM] }), catatan: 'dikoreksi' });
@@ -238,11 +243,13 @@ test('what was corrected shows although the signal goes as soon as the server ha
   berhenti();
   setSinyal(false);
   const { items, ...tampil } = (await diHp()).detail.laporan;
+  const barisTampil = bacaBarisLaporan((await bacaSalinan(salinanBaris.kind, ID))?.data);
   expect(tampil).toMatchObject({ tanggalInspeksi: '2025-04-09', catatan: 'dikoreksi', kodeGardu: 'LWK0002' });
   expect(items.map(({ kategori }) => kategori)).toEqual(['Trafo', 'Thermovision']);
   sinyalKembali();
   setSinyal(true);
   expect((await diHp()).detail.laporan).toMatchObject(tampil);
+  expect(await baris()).toMatchObject(barisTampil!);
 });
 
 test('a cancellation shows at once, and takes the open findings along', async () => {
