@@ -36,10 +36,10 @@ export function jenisUntukTemuan({ klasifikasi, objek }: Temuan): readonly Modul
  * finding another class.
  */
 export function menjawabTemuan({ workOrder }: State, temuan: Temuan, nama: NamaKeluarga): boolean {
-  const diminta = [...workOrder.values()].filter(
-    ({ temuanId, status }) => temuanId === temuan.id && status !== 'CANCELLED',
-  );
-  return [...jenisUntukTemuan(temuan), ...diminta.map(({ modul }) => modul)].some((modul) => modul === modulDari(nama));
+  const dicari = modulDari(nama);
+  const diminta = ({ temuanId, modul, status }: WorkOrder) =>
+    temuanId === temuan.id && modul === dicari && status !== 'CANCELLED';
+  return jenisUntukTemuan(temuan).some((modul) => modul === dicari) || [...workOrder.values()].some(diminta);
 }
 
 /** Who reads the lists of work orders. */
