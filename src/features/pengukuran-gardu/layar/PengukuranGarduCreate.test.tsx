@@ -1,0 +1,33 @@
+import { screen } from '@testing-library/react-native';
+
+import { KIND_CACHE_KOTAK_TUGAS } from '@/features/work-order/data/kunci';
+import { getDb } from '@/shared/db/sqlite';
+import { listKind, writeCache } from '@/shared/offline/write-cache';
+import { advanceUntil } from '@/testing/clock';
+import { setSinyal } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { renderScreen } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+import { PengukuranGarduCreate } from './PengukuranGarduCreate';
+
+const WO = {
+  ...{ sumber: 'WO', id: 'w1', kode: 'WO-7', jenis: 'pengukuran_gardu', statusTampil: 'DITUGASKAN' },
+  ...{ statusAsli: 'DELEGASI', asetGarduId: 'g1', modeUkur: 'JURUSAN', dibuatPada: '2026-01-02T00:00:00Z' },
+};
+
+test('without a signal, a measurement of what is due begins as the order for that substation asks', async () => {
+  await emptyPhone();
+  signIn({ id: 'u1', role: 'INSPEKSI' });
+  setSinyal(false);
+  await writeCache(
+    getDb(),
+    'u1',
+    [{ kind: listKind(KIND_CACHE_KOTAK_TUGAS), resourceId: 'WO:w1', data: WO }],
+    Date.now(),
+  );
+  const mulai = { asetGarduId: 'g1', workOrderId: '', waktu: 'Siang', modeUkur: null } as const;
+  renderScreen(<PengukuranGarduCreate opening={{ kind: 'new' }} mulai={mulai} />);
+  await advanceUntil(() => screen.queryByText('Dari Work Order WO-7'));
+  expect(screen.getByText('Jurusan 2')).toBeTruthy();
+});
