@@ -1,3 +1,4 @@
+import { mutasiAjukan } from '@/shared/laporan/aksi';
 import type { ActiveMutationRow } from '@/shared/mutation-queue/queue/daftar';
 import type { PowerSyncStatusSnapshot } from '@/shared/replica/status';
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
@@ -192,4 +193,10 @@ test('the author of a refused correction of an inspection reads again what he fo
     { idLaporan: 'IGD-1', kodeGardu: 'LWK1' },
   );
   expect(tulisan).toBe('IGD-1 · LWK1\nTrafo: Temuan, Bocor\n“Di bushing”');
+});
+
+test('the author of a refused submission doesn’t read what the app has written to the approver as his own words', () => {
+  const { type, payload } = mutasiAjukan('eksekusi_row', 'l1', 'REJECT', { note: 'Ada foto baru.' });
+  const row = { id: 'm1', type, resource_type: 'eksekusi_row', resource_id: 'l1', payload: JSON.stringify(payload) };
+  expect(tulisanPerubahan({ ...row, seen: null, draft_title: null }, { idLaporan: 'ROW-1' })).toBe('ROW-1');
 });

@@ -8,8 +8,11 @@ import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 import { objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 import { gabungTeks } from '@/shared/util/teks';
 
-/** The fields in which officers write freely. A new record has many other texts of several words, such as its unit. */
-const ISIAN_BEBAS = ['deskripsi', 'keterangan', 'catatan', 'alasan', 'alasanKoreksi', 'rincianSebab', 'note'];
+/**
+ * The fields in which officers write freely. A new record has many other texts of several words, such as its unit. The `note` of a
+ * submission is the app's own.
+ */
+const ISIAN_BEBAS = ['deskripsi', 'keterangan', 'catatan', 'alasan', 'alasanKoreksi', 'rincianSebab'];
 
 function teksBebas(isi: unknown): string[] {
   if (typeof isi !== 'object' || isi === null) return [];
