@@ -38,6 +38,15 @@ export const stops: Stop[] = [
     },
   },
   {
+    name: 'revisi dengan foto baru',
+    ...menunggu,
+    prepare({ server }) {
+      for (const { workflowHistory } of server.state.laporan['eksekusi-row'].values()) {
+        Object.assign(workflowHistory.at(-1)!, { note: 'Ada foto baru. Bila belum terlihat, fotonya belum sampai.' });
+      }
+    },
+  },
+  {
     name: 'aksi gagal',
     ...menunggu,
     prepare: ({ server }) =>
