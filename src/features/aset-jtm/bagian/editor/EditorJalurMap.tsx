@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View, type LayoutChangeEvent } from 'react-native';
 
 import { fiturTitik, koleksiJson } from '@/components/map/data-marker';
@@ -72,19 +72,18 @@ export function EditorJalurMap(props: EditorJalurMapProps) {
 type PetaProps = EditorJalurMapProps & { ukuran: UkuranPeta; pandangan: CameraState };
 
 /**
- * Shows the user's network when its list comes later than the map, unless he has begun to work elsewhere by then. Returns where the map
- * has come to rest, for its listeners to note.
+ * Shows the user's network when its list comes later than the map, unless he has begun to work elsewhere by then. Returns what hears of
+ * each move: where the map has come to rest, or null at its start.
  */
 function useJaringanMenyusul(props: PetaProps, kamera: Kamera) {
   const { editor, bingkaiAwal, padBawah, ukuran, pandangan } = props;
   const [menyusul] = useState(bingkaiAwal.length === 0);
-  /** Null while the map moves. */
-  const terakhir = useRef<CameraState | null>(pandangan);
+  const letakRef = useRef<CameraState | null>(pandangan);
 
   const keJaringan = useEffectEvent(() => {
     const { jalur, calon } = editor.baca();
     const adaTiang = calon !== null || jalur.some(({ letak }) => letak);
-    if (adaTiang || !terakhir.current || !sepandangan(terakhir.current, pandangan)) return;
+    if (adaTiang || !letakRef.current || !sepandangan(letakRef.current, pandangan)) return;
     const { center, zoom } = pandanganAwal(bingkaiAwal, ukuran, padBawah);
     kamera.perintah.flyTo(center[1], center[0], keZoomAplikasi(zoom), { instant: true });
   });
@@ -92,7 +91,7 @@ function useJaringanMenyusul(props: PetaProps, kamera: Kamera) {
   useEffect(() => {
     if (datang) keJaringan();
   }, [datang]);
-  return terakhir;
+  return useCallback((letak: CameraState | null) => void (letakRef.current = letak), []);
 }
 
 function Peta(props: PetaProps) {
@@ -104,7 +103,7 @@ function Peta(props: PetaProps) {
 
   const sources = useSumber({ editor, tiang, garisLain }, kamera);
 
-  const terakhir = useJaringanMenyusul(props, kamera);
+  const catatLetak = useJaringanMenyusul(props, kamera);
   const { fokus } = useEditor(editor, ({ fokus }) => ({ fokus }));
   const terbangKe = useEffectEvent(({ lat, lng }: Letak) => {
     const zoom = Math.max(keZoomAplikasi(kamera.zoomMl()), ZOOM_TIANG + 2);
@@ -121,7 +120,7 @@ function Peta(props: PetaProps) {
   }
 
   function saatBergeser(kini: CameraState): void {
-    terakhir.current = kini;
+    catatLetak(kini);
     kamera.catatZoom(kini.zoom);
     if (kamera.siap()) onBingkai(bingkaiDari(kini, ukuran));
   }
@@ -137,7 +136,7 @@ function Peta(props: PetaProps) {
       sources={sources}
       style={gaya.penuh}
       onStyleLoaded={saatDimuat}
-      onMoveStart={() => (terakhir.current = null)}
+      onMoveStart={() => catatLetak(null)}
       onMoveEnd={saatBergeser}
       onPress={([lng, lat]) => editor.taruhCalon({ lat, lng: bungkusBujur(lng) })}
     />
