@@ -168,6 +168,23 @@ test('a new plan is made also when its save never arrived and a namesake has mad
   expect(semuaDiServer()).toMatchObject([milikLain, RENCANA]);
 });
 
+test.each<[string, Partial<IsiRencana>]>([
+  ['with other work', { task: 'Pasang FCO' }],
+  ['on another day', { tanggalMulai: '2026-03-06', tanggalSelesai: '2026-03-06' }],
+])(
+  'the next plan %s after one whose answer was lost doesn’t take its place, and is made by the press after',
+  async (_, beda) => {
+    standIn.signIn('eko');
+    standIn.server.fail({ path: '/api/rencana-kerja', method: 'POST', how: 'gone-after' });
+    const gagal = await simpanRencana({ id: null, awal: formKosong(HARI) }, RENCANA);
+    const berikutnya = { ...RENCANA, ...beda };
+    const berhenti = await simpanRencana(gagal!.formulir, berikutnya);
+    expect([berhenti?.pesan.slice(0, 36), semuaDiServer().length]).toEqual(['Rencana sebelumnya sudah tersimpan. ', 1]);
+    expect(await simpanRencana(berhenti!.formulir, berikutnya)).toBeNull();
+    expect(semuaDiServer()).toMatchObject([RENCANA, berikutnya]);
+  },
+);
+
 test('a new plan that was moved by months between two saves without an answer is made once', async () => {
   standIn.signIn('eko');
   const nanti = { ...RENCANA, tanggalMulai: '2026-06-05', tanggalSelesai: '2026-06-05' };

@@ -105,6 +105,20 @@ const samaHari = (satu: Hari, lain: Hari): boolean =>
   satu.tanggalMulai === lain.tanggalMulai && satu.tanggalSelesai === lain.tanggalSelesai;
 
 /**
+ * The plan of an unanswered save is there, and the form names other work or other days by now. Only its user knows whether that is the
+ * next plan, so nothing is sent before he has read this. `formulir` makes the next one.
+ */
+class RencanaSebelumnyaTersimpan extends Error {
+  override readonly name = 'RencanaSebelumnyaTersimpan';
+
+  constructor(readonly formulir: FormulirRencana) {
+    super(
+      'Rencana sebelumnya sudah tersimpan. Kalau ini rencana lain, simpan sekali lagi. Kalau hanya isinya yang salah, jangan simpan lagi: ubah rencana itu di kalender.',
+    );
+  }
+}
+
+/**
  * The form of a new plan, as it has to be saved now. When an unanswered save has made the plan, the form goes on as that plan's.
  * It is known by its work and by not having been there before: others may have changed its team and days since, and a
  * colleague of the same name may have made another one.
@@ -116,7 +130,16 @@ async function kenaliBuatan(formulir: FormulirRencana, isi: IsiRencana): Promise
   for (const [urutan, terkirim] of takTerjawab.entries()) {
     const sekitarnya = samaHari(terkirim, isi) ? sudahAda : await buatanSendiri(terkirim);
     const dibuat = sekitarnya.find((satu) => !sebelumnya.includes(satu.id) && samaPekerjaan(satu, terkirim));
-    if (dibuat) return { id: dibuat.id, awal: terkirim, takTerjawab: takTerjawab.slice(urutan + 1) };
+    if (!dibuat) continue;
+    const sisa = takTerjawab.slice(urutan + 1);
+    if (sama(YANG_DIKERJAKAN, terkirim, isi) && samaHari(terkirim, isi)) {
+      return { id: dibuat.id, awal: terkirim, takTerjawab: sisa };
+    }
+    throw new RencanaSebelumnyaTersimpan({
+      ...formulir,
+      sebelumnya: [...sebelumnya, dibuat.id],
+      takTerjawab: sisa,
+    });
   }
   return { ...formulir, sebelumnya: [...sebelumnya, ...sudahAda.map((satu) => satu.id)] };
 }
@@ -161,6 +184,7 @@ export async function simpanRencana(
     return null;
   } catch (failure) {
     const { status, message } = normalizeError(failure);
+    if (failure instanceof RencanaSebelumnyaTersimpan) return { pesan: message, formulir: failure.formulir };
     if (failure instanceof BentrokError) {
       return { pesan: message, formulir: { ...formulir, diberitahu: failure.diberitahu as Diberitahu<IsiRencana> } };
     }
