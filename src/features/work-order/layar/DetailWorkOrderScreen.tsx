@@ -152,7 +152,8 @@ function Halaman({ wo, sumber, refresh }: HalamanProps) {
   );
 
   const bilah = bilahWo(wo, role, { laporan, koreksi })
-    .filter(({ jenis }) => !(sedangDiisi && jenis === 'mulai'))
+    // Who looks at it over the form of its report goes back there.
+    .filter(({ jenis }) => !(sedangDiisi && (jenis === 'mulai' || jenis === 'tolak')))
     .map((butir) => tombolBilah(butir, wo, setModeAlasan));
   return (
     <>
