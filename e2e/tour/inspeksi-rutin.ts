@@ -65,7 +65,7 @@ export const stops: Stop[] = [
     ...patroli,
     alone: true,
     offline: true,
-    steps: ({ page }) => page.getByText(/^Riwayat patroli periode ini belum pernah dimuat/).waitFor(),
+    steps: ({ page }) => page.getByText(/^Riwayat patroli periode ini tidak ada di HP ini/).waitFor(),
   },
   {
     name: 'beranda segmen terlambat',
