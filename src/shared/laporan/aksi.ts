@@ -83,8 +83,8 @@ function mutasiStatus(pindah: PindahStatus): MutationInput {
  */
 export const ADA_FOTO_BARU = 'Ada foto baru. Bila belum terlihat, fotonya belum sampai.';
 
-/** The note of a submission that stands alone: photos of earlier edits may still be on this phone. */
-async function catatanFotoMenyusul(laporanId: string): Promise<string | null> {
+/** The note of a submission that brings no photo along: those of earlier edits may still be on this phone. */
+export async function catatanFotoMenyusul(laporanId: string): Promise<string | null> {
   const jumlah = await countShownUndelivered([laporanId]).catch(() => 0);
   return jumlah > 0 ? ADA_FOTO_BARU : null;
 }

@@ -99,7 +99,9 @@ test('a submission tells whoever decides of new photos that are still on the pho
     ['PENDING', null, 0],
   ]);
   standIn.server.fail({ path: '/api/photos/upload', times: 9, how: { status: 503 } });
-  expect([await kirim('REJECT', 'tajam'), await kirim('DRAFT', 'lebih tajam')]).toEqual([
+  // The second one is sent back before the photo of the first has arrived.
+  expect([await kirim('REJECT', 'tajam'), await kirim('REJECT'), await kirim('DRAFT', 'lebih tajam')]).toEqual([
+    ['REVISION', ADA_FOTO_BARU, 0],
     ['REVISION', ADA_FOTO_BARU, 0],
     ['PENDING', ADA_FOTO_BARU, 0],
   ]);

@@ -13,7 +13,7 @@ import { batalkanEdit, simpanEdit, type EditTersimpan, type FotoLama } from '@/s
 import type { PlainObject } from '@/shared/util/json';
 import { objekAtauKosong } from '@/shared/util/nilai';
 
-import { ADA_FOTO_BARU, mutasiAjukan, tungguAtauBatalkan, type LaporanActionResult } from './aksi';
+import { ADA_FOTO_BARU, catatanFotoMenyusul, mutasiAjukan, tungguAtauBatalkan, type LaporanActionResult } from './aksi';
 import { denganSemuaFoto, untukAntrean, type FotoRef } from './foto-kirim';
 import { gantiFotoSlot } from './foto-tersimpan';
 import { adaJurusanBaru, hanyaPerubahan, yangDilihat } from './isian-rekaman';
@@ -106,7 +106,8 @@ async function untukSalinan({ modul, laporanId, asli, userId = useAuth.getState(
 async function antrekan<Modul extends LaporanModul>(edit: EditLaporan<Modul>): Promise<EditTersimpan> {
   const { modul, laporanId, ajukanDari } = edit;
   const asli = edit.asli && (await untukSalinan(edit));
-  const note = edit.refs?.length ? ADA_FOTO_BARU : null;
+  // Without a photo of its own, it may still leave ahead of one that an earlier edit has added.
+  const note = edit.refs?.length ? ADA_FOTO_BARU : ajukanDari ? await catatanFotoMenyusul(laporanId) : null;
   return denganSemuaFoto(edit.refs ?? [], (refs) =>
     simpanEdit({
       mutation: mutasiEdit(edit),
