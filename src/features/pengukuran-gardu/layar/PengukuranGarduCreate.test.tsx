@@ -12,8 +12,13 @@ import { signIn } from '@/testing/sign-in';
 import { PengukuranGarduCreate } from './PengukuranGarduCreate';
 
 const WO = {
-  ...{ sumber: 'WO', id: 'w1', kode: 'WO-7', jenis: 'pengukuran_gardu', statusTampil: 'DITUGASKAN' },
-  ...{ statusAsli: 'DELEGASI', asetGarduId: 'g1', modeUkur: 'JURUSAN', dibuatPada: '2026-01-02T00:00:00Z' },
+  sumber: 'WO',
+  id: 'w1',
+  kode: 'WO-7',
+  jenis: 'pengukuran_gardu',
+  statusAsli: 'DELEGASI',
+  asetGarduId: 'g1',
+  modeUkur: 'JURUSAN',
 };
 
 test('without a signal, a measurement of what is due begins as the order for that substation asks', async () => {
