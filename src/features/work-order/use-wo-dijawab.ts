@@ -5,7 +5,7 @@ import type { Form } from '@/shared/form/form';
 import { useKotakTugasSaya } from './data/kotak-tugas';
 import type { WorkOrder } from './rekaman';
 import { tautanDariWo, type DenganTautanWo } from './tautan';
-import { woDijawab, type LaporanGardu } from './tugas/dijawab';
+import { woDijawab, type LaporanGardu } from './tugas/wo-dijawab';
 
 type Laporan = Omit<LaporanGardu, 'modul'>;
 

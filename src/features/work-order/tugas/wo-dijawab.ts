@@ -1,0 +1,40 @@
+import type { WaktuUkur } from '@/features/gardu/aturan/beban';
+import type { ModePengukuran } from '@/shared/schemas/pengukuran-gardu';
+import { hariWita } from '@/shared/util/wita';
+
+import type { WorkOrder } from '../rekaman';
+import { waktuParam } from '../rute';
+import { garduSama } from '../tautan';
+import { woRowDariItemTugas, type ItemTugas } from './item';
+import { ruteMulaiDariDaftar } from './rute';
+
+/** A new report on a substation. A maintenance isn't among them, because it may be other work than what was ordered. */
+export interface LaporanGardu {
+  modul: 'pengukuran_gardu' | 'penyeimbangan_gardu';
+  asetGarduId: string | null;
+  /** The day of the work. */
+  tanggal: string;
+  /** Null fits every order, as does a null mode. */
+  waktu?: WaktuUkur | null;
+  modeUkur: ModePengukuran | null;
+}
+
+const cocok = (diminta: string | null, diisi: string | null = null) => !diminta || !diisi || diminta === diisi;
+
+/**
+ * The work order that a report answers although it wasn't begun from one: the first in the user's task box that he could start now,
+ * and that had been given out by the day of the work.
+ */
+export function woDijawab(
+  kotak: readonly ItemTugas[],
+  { modul, asetGarduId, tanggal, waktu, modeUkur }: LaporanGardu,
+  role: string | null | undefined,
+): WorkOrder | null {
+  for (const item of kotak) {
+    if (item.jenis !== modul || item.dilaporkan || !garduSama(asetGarduId, item.asetGarduId ?? null)) continue;
+    const wo = woRowDariItemTugas(item);
+    if (!wo || !cocok(waktuParam(wo.waktuUkur), waktu) || !cocok(wo.modeUkur, modeUkur)) continue;
+    if (hariWita(wo.createdAt) <= tanggal && ruteMulaiDariDaftar(item, role)) return wo;
+  }
+  return null;
+}
