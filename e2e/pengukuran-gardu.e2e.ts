@@ -1,10 +1,14 @@
 import type { Locator, Page } from 'playwright-core';
 
+import { berdiriDi } from './support/form-inspeksi';
 import { pilihGardu } from './support/form-pemeliharaan';
 import { fotoBacaan, isiBacaan, LABEL_FASE, pilihFotoPolos, pilihSegmen } from './support/form-pengukuran';
 import { pilihTab } from './support/gardu';
-import { jalanLaporan } from './support/jalan-laporan';
+import { untilAllSent } from './support/home';
+import { jalanLaporan, sampai } from './support/jalan-laporan';
+import { journey } from './support/journey';
 import { leadTo } from './support/router';
+import { watchPage } from './support/settle';
 import { press } from './support/steps';
 
 const BADGE = [1, 2].flatMap((nomor) => LABEL_FASE.map((label) => `J${nomor} · ${label.toUpperCase()}`));
@@ -76,3 +80,39 @@ jalanLaporan({
   },
   setelahRevisi: { r: 520, jurusan: [{ r: 310 }, { r: 210, fotoRUrl: expect.stringContaining('/foto/') as string }] },
 });
+
+journey(
+  'an inspector measures what is due without a signal, and the order for it then waits for approval',
+  async ({ server, context, page }) => {
+    const wo = [...server.state.workOrder.values()].find(
+      ({ peranPenerima, status, ulp }) =>
+        peranPenerima === 'INSPEKSI' && status === 'DELEGASI' && ulp === 'Lawaro Kota',
+    )!;
+    // What was measured long ago is due, and the nearest of it comes first.
+    const [lama] = server.state.laporan['pengukuran-gardu'].values();
+    Object.assign(lama!, { asetGarduId: wo.asetGarduId, tanggal: '2020-01-01' });
+    await berdiriDi(page, server.state.gardu.get(wo.asetGarduId!)!);
+    const settle = watchPage(page);
+    await page.goto('/');
+    await settle();
+    await context.setOffline(true);
+    await press(page, /^Pengukuran, \d/);
+    await press(page, new RegExp(`^${wo.kodeGardu}`));
+    await press(page, 'Ukur Siang');
+    await page.getByText(`Dari Work Order ${wo.kode}`).waitFor();
+
+    await isiBacaan(page, null, ['100', '90', '95', '12', '400', '230']);
+    for (const [ke, label] of LABEL_FASE.entries()) {
+      await fotoBacaan(page, label.toUpperCase(), () => fotoAbu(page, ke + 1));
+    }
+    await press(page, 'Simpan & Ajukan');
+    await page
+      .getByRole('alert')
+      .getByText(/^Pengukuran gardu/)
+      .waitFor();
+    await context.setOffline(false);
+    await untilAllSent(page);
+    await sampai(() => wo.status === 'PENDING');
+  },
+  { as: 'INSPEKSI', permissions: ['camera', 'geolocation'], at: null, firstTry: true },
+);
