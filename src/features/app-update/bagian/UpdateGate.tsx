@@ -4,6 +4,7 @@ import { Keyboard } from 'react-native';
 
 import { appState } from '@/platform/app-state';
 import { startPolling } from '@/shared/network/polling';
+import { muatLayar } from '@/shared/ui/muat-nanti';
 import { adaSheetTerpasang } from '@/shared/ui/sheet/antrean-sheet';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { buatGerbangJeda } from '@/shared/util/pembanding';
@@ -11,8 +12,9 @@ import { buatGerbangJeda } from '@/shared/util/pembanding';
 import { adaUrusanTerbuka, senggang } from '../ota';
 import { buangPaketTerpasang } from '../pasang';
 import { cekPembaruanSekarang, type VersionCheckInfo } from '../versi';
-import { ForceUpdateScreen } from './ForceUpdateScreen';
 import { SoftUpdateBanner } from './SoftUpdateBanner';
+
+const ForceUpdateScreen = muatLayar(() => import('./ForceUpdateScreen').then((bagian) => bagian.ForceUpdateScreen));
 
 const JEDA_AWAL_MS = 1500;
 const JARAK_CEK_MS = 30 * MINUTE_MS;
