@@ -11,8 +11,8 @@ module.exports = {
   testMatch: ['**/*.e2e.ts'],
   testPathIgnorePatterns: ['<rootDir>/e2e/android/'],
   runner: '<rootDir>/scripts/lib/jest-runner.cjs',
-  // Room for both tries of a journey, each of which ends itself after 20 minutes.
-  testTimeout: 42 * 60_000,
+  // A journey ends itself after 20 minutes, both tries together, and then has its picture taken.
+  testTimeout: 25 * 60_000,
   // Each of them keeps a server and several processes of a browser busy.
   maxWorkers: '50%',
   globalSetup: '<rootDir>/e2e/support/setup.mjs',

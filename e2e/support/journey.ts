@@ -55,9 +55,6 @@ interface Options extends PhoneOptions {
   extra?: Feature;
 }
 
-/** Ends a journey before Jest does, which would leave its browser open and its picture untaken. */
-const tooLong = () => timeLimit(LONGEST_S, `The journey took more than ${LONGEST_S / 60} minutes`);
-
 type Walk = (journey: Journey) => Promise<void>;
 
 async function walkOnce(title: string, walk: Walk, options: Options): Promise<void> {
@@ -98,7 +95,7 @@ async function walkOnce(title: string, walk: Walk, options: Options): Promise<vo
       await page.goto(at);
       if (as) await untilInApp(page);
     }
-    await Promise.race([walk({ server, officer, context, page, secondPhone }), tooLong()]);
+    await walk({ server, officer, context, page, secondPhone });
     const reported = phones.flatMap((phone) => phone.errors);
     expect(reported.filter((line) => !(refusals && REFUSED.test(line)))).toEqual([]);
   } catch (failure) {
@@ -121,13 +118,19 @@ async function walkOnce(title: string, walk: Walk, options: Options): Promise<vo
  */
 export function journey(title: string, walk: Walk, options: Options = {}): void {
   test(title, async () => {
+    const startedAt = performance.now();
+    // Ends both tries before Jest does, which would leave the browser open and the picture untaken.
+    const walkInTime: Walk = (scene) => {
+      const left = LONGEST_S - (performance.now() - startedAt) / 1000;
+      return Promise.race([walk(scene), timeLimit(left, `The journey took more than ${LONGEST_S / 60} minutes`)]);
+    };
     try {
-      await walkOnce(title, walk, options);
+      await walkOnce(title, walkInTime, options);
     } catch (failure) {
       if (options.firstTry || !mayTryAgain(failure)) throw failure;
       process.stderr.write(`⚠ Tried once more: ${title}\n${String(failure)}\n`);
       appendFileSync(String(process.env.TRIED_AGAIN), `  ${title}\n`);
-      await walkOnce(title, walk, options);
+      await walkOnce(title, walkInTime, options);
     }
   });
 }

@@ -9,7 +9,10 @@ export const isPatient = !!process.env.PATIENT;
  */
 export const PATIENCE_MS = (isPatient ? 8 : 2) * 60_000;
 
-/** How long it may take in all. Each wait in it ends sooner, because only the message of a wait names what never came. */
+/**
+ * How long it may take in all, with its second try. Each wait in it ends sooner, because only the message of a wait names what
+ * never came.
+ */
 export const LONGEST_S = (isPatient ? 20 : 6) * 60;
 
 /**
