@@ -7,6 +7,7 @@ import type { Content, DayMemories, DayNews } from '@/testing/disaster-mix/day-s
 import { differences, seenBy, storyOf, type SeenBy } from '@/testing/disaster-mix/differences';
 import { liveAllLives, liveOnce, prepareMix, SEEDS, type Life } from '@/testing/disaster-mix/life';
 import { ADMINISTRATOR, OFFICERS_ROW, withWrongRows } from '@/testing/disaster-mix/rows';
+import { TakenOut } from '@/testing/disaster-mix/taken-out';
 import { Told } from '@/testing/disaster-mix/told';
 import { ISI_GARDU } from '@/testing/gardu';
 import type { PhoneProcess } from '@/testing/phone-process';
@@ -120,8 +121,8 @@ function managerMovesOfficers({ state }: StandIn, nextLife: number): void {
 const isUntouched = (known: readonly (Content | null)[], atServer: Content | null) =>
   known.includes(null) && atServer?.note.startsWith('rekan ') === true;
 
-const without = (added: ReadonlyMap<string, string>, record: Content | null) =>
-  record && { ...record, photos: record.photos.filter((hash) => !added.has(hash)) };
+const without = (photos: readonly string[], record: Content | null) =>
+  record && { ...record, photos: record.photos.filter((hash) => !photos.includes(hash)) };
 
 /** They work on the same records with phones of their own. */
 const COLLEAGUES = [ADMINISTRATOR, 'citra', 'kiki', 'gita'];
@@ -155,6 +156,7 @@ test.concurrent.each(DAYS)(
     for (const name of [...COLLEAGUES, 'fajar']) openSession(server, name);
     const told = new Told<Content>();
     const added = new Map<string, string>();
+    const takenOut = new TakenOut();
     const memories = (): DayMemories => ({
       outages: [...server.state.gangguan.keys()],
       findings: [],
@@ -185,6 +187,7 @@ test.concurrent.each(DAYS)(
         story.push(...news.flatMap((one) => ('did' in one ? one.did : [])));
         for (const one of news) if ('repaired' in one) repaired.add(one.repaired);
         told.hear(news.filter((one) => 'id' in one));
+        takenOut.hear(news.filter((one) => 'savedPhotosOf' in one));
         if (!isLast) colleagueAddsPhotos(server, added);
         managerMovesOfficers(server, ++nextLife);
       },
@@ -197,18 +200,26 @@ test.concurrent.each(DAYS)(
     if (wrongScreens.length > 0) throw new Error([...wrongScreens, '', ...storyOf(wrongScreens, story)].join('\n'));
 
     const deleted = deletedByColleagues(server);
+    const undecided = [...deleted, ...rest()!.refused, ...repaired];
+    const ofOthers = [...added.keys(), ...takenOut.ever];
     const wrong = [...told.possible]
-      .filter(([id]) => ![...deleted, ...rest()!.refused, ...repaired].includes(id))
+      .filter(([id]) => !undecided.includes(id))
       .map(([id, known]) => ({
         id,
-        known: known.map((one) => without(added, one)),
-        atServer: without(added, contentOf(server, id)),
+        known: known.map((one) => without(ofOthers, one)),
+        atServer: without(ofOthers, contentOf(server, id)),
       }))
       .filter(({ known, atServer }) => !known.some((one) => isDeepStrictEqual(one, atServer)))
       .filter(({ known, atServer }) => !isUntouched(known, atServer));
     expect(wrong.map((one) => ({ ...one, story: storyOf([one.id], story) }))).toEqual([]);
     const lost = [...added].filter(([hash, id]) => !contentOf(server, id)?.photos.includes(hash));
     expect(lost.filter(([, id]) => !deleted.includes(id))).toEqual([]);
+    // The authors of these were told, and have sent them again.
+    const untold = takenOut
+      .photos()
+      .filter(([, id]) => !undecided.includes(id))
+      .filter(([hash, id]) => contentOf(server, id)?.photos.includes(hash) === false);
+    expect(untold.map(([hash, id]) => ({ hash, story: storyOf([id], story) }))).toEqual([]);
     expect(withWrongRows(server)).toEqual([]);
     expect(told.possible.size).toBeGreaterThan(0);
   },

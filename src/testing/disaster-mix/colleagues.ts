@@ -222,6 +222,10 @@ const DEEDS: Readonly<Record<string, readonly Deed[]>> = {
   '/api/work-order?jaringan=1': [({ id }) => leader(`POST /api/work-order/${id}/batal`, { alasan: REASON })],
 };
 
+/** A leader returns a report on a mended line for correction. */
+export const returnMending = (id: string) =>
+  leader(`PATCH ${MENDINGS}/${id}/status`, { action: 'reject', note: REASON });
+
 /** An executor gets a task. */
 export const handOutTask = () => handOut('pemeliharaan_gardu', 'HAR_KONSTRUKSI', { asetGarduIds: [GARDU.asetGarduId] });
 

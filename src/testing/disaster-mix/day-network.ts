@@ -8,7 +8,7 @@ import { VARIAN_ROW } from '@/features/eksekusi/varian';
 import { bacaAntreEksekutor } from '@/features/fokus/antrean/data';
 import { MODUL as JTMR, pemeliharaanJtmrApi } from '@/features/pemeliharaan-jtmr/data';
 import { muatIsian as muatJtmr } from '@/features/pemeliharaan-jtmr/form/dari-rekaman';
-import { isianBaru as jtmrBaru } from '@/features/pemeliharaan-jtmr/form/isian';
+import { isianBaru as jtmrBaru, type IsianJtmr } from '@/features/pemeliharaan-jtmr/form/isian';
 import { createPemeliharaanJtmrV2, editPemeliharaanJtmr } from '@/features/pemeliharaan-jtmr/kirim';
 import { TEMPAT_FOTO } from '@/features/penebangan-ekstra/aturan';
 import { penebanganEkstraApi } from '@/features/penebangan-ekstra/data';
@@ -21,7 +21,7 @@ import { laporanMenungguUntuk } from '@/features/work-order/data/laporan-menungg
 import { JENIS_WO_HP } from '@/features/work-order/jenis';
 import type { ItemTugas } from '@/features/work-order/tugas/item';
 import { ruteMulaiDariDaftar } from '@/features/work-order/tugas/rute';
-import type { WithPhotos } from '@/shared/form/photos';
+import { allPhotos, changePhotos, type WithPhotos } from '@/shared/form/photos';
 import type { LaporanType } from '@/shared/foto-queue/jenis';
 import { getFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
@@ -33,6 +33,7 @@ import { addLogSink } from '@/shared/monitoring/log';
 import { todayWita } from '@/shared/util/wita';
 
 import type { ReportKind } from './day-reports';
+import type { Content } from './day-story';
 import {
   AT_GARDU,
   byMaker,
@@ -44,10 +45,11 @@ import {
   PLACE,
   saveOne,
   signedIn,
+  withoutOthersPhoto,
   withRow,
 } from './day-work';
 import { decideOnReport } from './decisions';
-import { hashOf, takePhoto } from './records';
+import { hashesOf, hashOf, takePhoto } from './records';
 import { random, tell } from './world';
 
 const AT_LINE = { ...PLACE, subUlp: '', latitude: AT_GARDU.latitude, longitude: AT_GARDU.longitude };
@@ -183,6 +185,20 @@ export const clearing: ReportKind = {
   },
 };
 
+async function correctMending(
+  id: string,
+  correct: (opened: IsianJtmr) => Promise<{ isian: IsianJtmr; content: Content }>,
+): Promise<void> {
+  const asli = (await bacaTerbaru(pemeliharaanJtmrApi, id)).data;
+  const read = asli && (await muatJtmr(asli));
+  const edit = asli && offeredEdit(JTMR, asli.laporan);
+  if (!read || typeof read === 'string' || !edit) return;
+  const { isian, content } = await correct({ ...jtmrBaru(todayWita()), ...read });
+  await saveOne('Pemeliharaan JTMR', id, content, () =>
+    editPemeliharaanJtmr({ isian, asal: draft(id), master: [] }, { asli, ...edit }),
+  );
+}
+
 const ownMendings = byMaker();
 export const mending: ReportKind = {
   modul: JTMR,
@@ -200,17 +216,18 @@ export const mending: ReportKind = {
     );
     ownMendings().push(id);
   },
-  async change(id) {
-    const asli = (await bacaTerbaru(pemeliharaanJtmrApi, id)).data;
-    const read = asli && (await muatJtmr(asli));
-    const edit = asli && offeredEdit(JTMR, asli.laporan);
-    if (!read || typeof read === 'string' || !edit) return;
-    const { form, note, content } = await filled({ ...jtmrBaru(todayWita()), ...read }, 'sebelum');
-    await saveOne('Pemeliharaan JTMR', id, content, () =>
-      editPemeliharaanJtmr(
-        { isian: withRow({ ...form, catatan: note }, note), asal: draft(id), master: [] },
-        { asli, ...edit },
-      ),
-    );
-  },
+  change: (id) =>
+    correctMending(id, async (opened) => {
+      const { form, note, content } = await filled(await withoutOthersPhoto(id, opened), 'sebelum');
+      return { isian: withRow({ ...form, catatan: note }, note), content };
+    }),
 };
+
+/** An edit that nobody else's can clash with. */
+export const addPhotoToMending = (id: string) =>
+  correctMending(id, async (opened) => {
+    const added = formPhotos([await takePhoto()]);
+    const isian = { ...opened, ...changePhotos('sebelum', (old) => [...old, ...added])(opened) };
+    const photos = await hashesOf(allPhotos(isian).map(({ uri }) => uri));
+    return { isian, content: { note: isian.catatan, photos: [...new Set(photos)] } };
+  });

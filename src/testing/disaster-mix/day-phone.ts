@@ -10,8 +10,8 @@ import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
 import { tickSekali as sendChanges } from '@/shared/mutation-queue/worker/worker';
 import { SECOND_MS } from '@/shared/util/durasi';
 
-import { colleagueActs, handOutTask, textAtServer } from './colleagues';
-import { clearing, felling, mending } from './day-network';
+import { colleagueActs, handOutTask, returnMending, textAtServer } from './colleagues';
+import { addPhotoToMending, clearing, felling, mending } from './day-network';
 import { balancing, kilometres, type ReportKind } from './day-reports';
 import { requests } from './day-requests';
 import type { DayMemories } from './day-story';
@@ -44,7 +44,7 @@ import {
 } from './decisions';
 import { save } from './records';
 import { comeToRest, lookAround } from './rest';
-import { pass } from './time';
+import { isRequesting, pass } from './time';
 import { lookWithoutSignal, toldRemoved } from './without-signal';
 import {
   currentUsername,
@@ -142,6 +142,21 @@ async function workWithoutSignal(): Promise<void> {
     // Who has never signed in on this phone can't do so without a signal.
     if (!currentUsername()) await signInAs(random.pick(USERS));
   }
+}
+
+/** The team lead's photos still wait when an executor signs in, and corrects those of the same report. */
+async function correctTogether(): Promise<void> {
+  // A running delivery would wait for itself.
+  if (isRequesting()) return;
+  await signInAs(TEAM_LEAD);
+  await mending.record();
+  await sendChanges();
+  const id = mending.own().at(-1)!;
+  setSignal(false);
+  await addPhotoToMending(id).finally(() => setSignal(true));
+  await returnMending(id);
+  await signInAs(EXECUTOR);
+  await mending.change(id);
 }
 
 async function workOnEverything(): Promise<void> {
@@ -258,6 +273,7 @@ async function live(): Promise<void> {
       repairRefused,
       repairRefused,
       workWithoutSignal,
+      correctTogether,
     ],
   };
   await startApp(story);

@@ -1,5 +1,6 @@
 import type { GarduIsian } from '@/features/inspeksi-gardu/form/isian';
 
+import type { PhotoNews } from './taken-out';
 import type { SaveNews } from './told';
 
 /** A report, finding, outage, inspection or patrol's point as its officer knows it. Photos are their hashes, sorted. */
@@ -32,6 +33,7 @@ export type Seen = Record<string, unknown>;
 
 export type DayNews =
   | SaveNews<Content>
+  | PhotoNews
   | { username: string; seen: Seen }
   | { clock: number; refused: string[] }
   /** Somebody has a refused change of this record sent again, or throws it away. */

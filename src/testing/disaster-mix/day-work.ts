@@ -33,7 +33,16 @@ import { simpanTemuan } from '@/features/temuan/kirim';
 import type { TemuanRecord } from '@/features/temuan/rekaman';
 import { kotakTugasApi } from '@/features/work-order/api';
 import { useAuth } from '@/shared/auth/store';
-import { allPhotos, changePhotos, newPhoto, photosAt, type Photos, type WithPhotos } from '@/shared/form/photos';
+import { getDb } from '@/shared/db/sqlite';
+import {
+  allPhotos,
+  changePhotos,
+  mapPhotos,
+  newPhoto,
+  photosAt,
+  type Photos,
+  type WithPhotos,
+} from '@/shared/form/photos';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import type { Laporan } from '@/shared/laporan/rekaman';
 import { tawaranLaporan, type AturanTawaran } from '@/shared/laporan/tawaran';
@@ -47,7 +56,8 @@ import { todayWita } from '@/shared/util/wita';
 import type { Content, DayMemories } from './day-story';
 import { hashesOf, hashOf, isOwnPhoto, nextNumber, save, takePhoto, takePhotos } from './records';
 import { OFFICERS_ROW } from './rows';
-import { toldFailed, toldSaved } from './without-signal';
+import type { PhotoNews } from './taken-out';
+import { toldFailed, toldSaved, toldTakenOut } from './without-signal';
 import { currentUsername, life, random, tell } from './world';
 
 const UNIT = { up3: 'Lawaro', ulp: 'Lawaro Kota' };
@@ -76,6 +86,27 @@ export async function filled<Form extends WithPhotos>(form: Form, place: string,
   return { form: { ...form, photos }, note, content: { note, photos: hashes } };
 }
 
+/** The photos that other users of this phone have added to a record, and that are still to be sent. */
+const waitingOfOthers = (id: string) =>
+  getDb().all<{ id: string; hash: string }>(
+    `SELECT id, foto_hash AS hash FROM foto_upload_queue
+     WHERE resource_client_id = ? AND status <> 'success' AND foto_group <> 'collage' AND owner_user_id <> ?`,
+    [id, userId()],
+  );
+
+/** The form of a record, mostly without one of those photos. */
+export async function withoutOthersPhoto<Form extends WithPhotos>(id: string, form: Form): Promise<Form> {
+  const removed = random.pick([...(await waitingOfOthers(id)), undefined]);
+  return { ...form, photos: mapPhotos(form.photos, (photo) => (photo.key === removed?.id ? null : photo)) };
+}
+
+async function tellPhotos(id: string, kept: string[]): Promise<void> {
+  const hashes = (await waitingOfOthers(id)).map(({ hash }) => hash);
+  const takenOut = hashes.filter((hash) => !kept.includes(hash));
+  tell({ savedPhotosOf: id, kept, takenOut } satisfies PhotoNews);
+  toldTakenOut(takenOut);
+}
+
 /** Saves a record that is listed on a screen. */
 export async function saveOne(
   screen: string,
@@ -84,6 +115,7 @@ export async function saveOne(
   run: () => Promise<unknown>,
 ): Promise<void> {
   const tellStory = (end: string) => tell({ did: `${currentUsername()} ${screen} ${id} "${content.note}" ${end}` });
+  await tellPhotos(id, content.photos);
   await save(new Map([[id, content]]), run).catch((failure: unknown) => {
     toldFailed(content);
     tellStory('fails');

@@ -92,6 +92,8 @@ export async function comeToRest({ rightTime, users, waiting, workWithoutScreens
     await deliverEverything(username, waiting);
     while (await repairRefused()) await deliverEverything(username, waiting);
   }
+  // What one of them has taken out, or has kept waiting with an edit that was refused, is up to its author again.
+  for (const username of [...others, watching]) await deliverEverything(username, waiting);
   await workWithoutScreens();
   const screens = openScreens();
   await pass(SOON_MS);

@@ -39,7 +39,14 @@ const failed: string[] = [];
 /** Remembers what the signed-in officer was told of a record, in this life of the app. */
 export const toldSaved = (id: string, screen: string, content: Content) =>
   void saved.set(id, { username: currentUsername(), signIn: signIns, screen, content });
-export const toldFailed = ({ note }: Content) => void failed.push(note);
+export function toldFailed({ note }: Content): void {
+  // An edit may leave the note as it was.
+  if (![...saved.values()].some(({ content }) => content.note === note)) failed.push(note);
+}
+
+const takenOut = new Set<string>();
+/** Photos that somebody else takes out are shown only to their author, among those that failed. */
+export const toldTakenOut = (hashes: readonly string[]) => hashes.forEach((hash) => takenOut.add(hash));
 
 /** A refused change of the record goes again or never, so only the server can tell what it will be. */
 export const toldRepaired = (id: string) => void saved.delete(id);
@@ -160,7 +167,7 @@ export async function lookWithoutSignal(): Promise<void> {
     }
     // The server's list of patrols doesn't tell their results.
     const isAtServer = screen === 'Patroli' || atServer.includes(content.note);
-    const photos = content.photos.filter((hash) => !atServer.includes(hash));
+    const photos = content.photos.filter((hash) => !atServer.includes(hash) && !takenOut.has(hash));
     for (const what of wrongOf(texts, { ...content, photos }, { isAtServer, number: numbers.get(id) })) {
       wrong.push(`${screen} ${id} "${content.note}" ${what}`);
     }

@@ -1,0 +1,28 @@
+/** Somebody saves a record, in which he has seen the photos of everybody on this phone. */
+export interface PhotoNews {
+  savedPhotosOf: string;
+  /** Their hashes, as the record is to have them. */
+  kept: string[];
+  /** Those of other users that were still to be sent, and that he has taken out. */
+  takenOut: string[];
+}
+
+/** The photos that somebody else has taken out before they were sent. Only their authors may let them go. */
+export class TakenOut {
+  private readonly byRecord = new Map<string, string[]>();
+  /** Also those that nobody misses any more. */
+  readonly ever = new Set<string>();
+
+  hear(news: readonly PhotoNews[]): void {
+    for (const { savedPhotosOf: id, kept, takenOut } of news) {
+      const broughtBack = (this.byRecord.get(id) ?? []).filter((hash) => kept.includes(hash));
+      this.byRecord.set(id, [...broughtBack, ...takenOut]);
+      for (const hash of takenOut) this.ever.add(hash);
+    }
+  }
+
+  /** Each with its record. */
+  photos(): [hash: string, id: string][] {
+    return [...this.byRecord].flatMap(([id, hashes]) => hashes.map((hash): [string, string] => [hash, id]));
+  }
+}
