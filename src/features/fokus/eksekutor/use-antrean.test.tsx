@@ -73,3 +73,15 @@ test('open findings don’t pass for the whole queue while the task box is loadi
   await advanceUntil(() => screen.queryByText('2 baris, Tugas 2'));
   expect(screen.queryByText(/^Daftar tugas/)).toBeNull();
 });
+
+test('in an offline session on a line that never answers, the queue says so instead of loading for minutes', async () => {
+  await emptyPhone();
+  signIn({ id: 'u1', role: 'HAR_ROW' }, { sesiServer: false });
+  jest.spyOn(kotakTugasApi, 'daftarSaya').mockReturnValue(new Promise(() => {}));
+  renderScreen(<Layar />);
+  const sebab = () => screen.queryByText(/Sesi sedang offline\. Aplikasi menyambung sendiri/);
+  await advanceUntil(sebab);
+  fireEvent.press(screen.getByText('Coba lagi'));
+  await advanceUntil(() => !sebab());
+  await advanceUntil(sebab);
+});

@@ -5,10 +5,13 @@ import { useKotakTugasSaya } from '@/features/work-order/data/kotak-tugas';
 import { QK_WORK_ORDER } from '@/features/work-order/data/kunci';
 import { useAuth } from '@/shared/auth/store';
 import type { Letak } from '@/shared/geo/koordinat';
+import { SABAR_MS } from '@/shared/network/tanpa-jawaban';
 import { useSaatTerjaga } from '@/shared/ui/istirahat';
+import { dalamBatas } from '@/shared/util/batas-waktu';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { useTemuanOpenFokus } from '../data/temuan-open';
+import { useBolehBacaServer } from '../data/use-sumber-tersimpan';
 import { useDrafDanAntreEksekutor } from './data';
 import { susunBarisEksekutor } from './susun';
 
@@ -22,6 +25,8 @@ export function useAntreanEksekutor(posisi: Letak | null, hariIni: string) {
   const temuanOpen = useTemuanOpenFokus();
   const { draf, antre, siap, gagal, bacaLagi } = useDrafDanAntreEksekutor();
   const { items, pemantau } = kotak;
+  // In an offline session no answer comes, though a line that leads nowhere can keep the tries for one going for minutes.
+  const bolehBaca = useBolehBacaServer();
   const [sedangMemuat, setSedangMemuat] = useState(false);
 
   const sumber = useSaatTerjaga({
@@ -50,10 +55,11 @@ export function useAntreanEksekutor(posisi: Letak | null, hariIni: string) {
     galat: gagal ? GALAT_HP : kotak.galat,
     /** Epoch milliseconds of the last answer for the task box. */
     sinkron: client.getQueryState(QK_WORK_ORDER.saya(role))?.dataUpdatedAt,
-    memuat: kotak.isLoading || (!siap && !gagal) || sedangMemuat,
+    memuat: (kotak.isLoading && bolehBaca) || (!siap && !gagal) || sedangMemuat,
     muatUlang: useFungsiStabil(async () => {
       setSedangMemuat(true);
-      await Promise.allSettled([kotak.muatUlang(), temuanOpen.muatUlang(), gagal && bacaLagi()]);
+      const selesai = Promise.allSettled([kotak.muatUlang(), temuanOpen.muatUlang(), gagal && bacaLagi()]);
+      await (bolehBaca ? selesai : dalamBatas(selesai, SABAR_MS));
       setSedangMemuat(false);
     }),
   };
