@@ -554,6 +554,10 @@ describe('against the server', () => {
       standIn.server.fail({ path: '/api/aset-jaringan/jtm/tiang', how });
       await taruhTiang(editor);
       expect(dialog()).toEqual(gagal);
+      const pastiGagal = useDialogs
+        .getState()
+        .waiting.filter(({ message }) => !message?.includes('mungkin sudah tersimpan'));
+      expect(pastiGagal).toEqual([]);
       if (gagal.length > 0) await buatTiang(editor, testQueryClient);
       expect([tiang.size, editor.baca().dibuat.length, editor.baca().jalur.at(-1)?.baru]).toEqual([
         sebelum + 1,

@@ -1,6 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 
-import { TiangSebelumnyaTersimpan } from '@/features/aset-tiang/kirim';
+import { jelaskanGagal, TiangSebelumnyaTersimpan } from '@/features/aset-tiang/kirim';
 import { hasilTakPasti, normalizeError } from '@/shared/api/client';
 import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
@@ -170,6 +170,7 @@ export async function buatTiang(editor: Editor, client: QueryClient): Promise<vo
       editor.ubah((kini) => ({ calon: kini.calon === calon ? null : kini.calon, simpanTiang: null }));
       terimaTiang(editor, tiang, tiangBaru);
     } catch (failure) {
+      if (hasilTakPasti(failure)) throw new Error(jelaskanGagal(failure, true), { cause: failure });
       if (!(failure instanceof TiangSebelumnyaTersimpan)) throw failure;
       const { tiang, terkirim, message } = failure;
       terimaTiang(editor, keTiangBingkai(tiang), { ...tiangBaru, nomor: terkirim.nomorTiang });
