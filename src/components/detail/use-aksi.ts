@@ -1,5 +1,7 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 
+import { isServersVerdict } from '@/shared/api/http';
+import { useAuth } from '@/shared/auth/store';
 import { describeSaveFailure } from '@/shared/form/failure';
 import { describeOwnAction } from '@/shared/laporan/pesan-aksi';
 import { ternyataSampai } from '@/shared/laporan/putusan';
@@ -33,6 +35,15 @@ export function useAksi(rekaman?: Pick<Laporan, 'workflowHistory'>, sudahTiada =
       return undefined;
     }
   });
+  // Whoever has just typed his password would read that he has to sign in again.
+  useEffect(
+    () =>
+      useAuth.subscribe(({ sesiServer }, sebelumnya) => {
+        if (sesiServer && !sebelumnya.sesiServer)
+          setGalat((kini) => (kini && isServersVerdict(kini.failure, 401) ? null : kini));
+      }),
+    [],
+  );
   const usang = sudahTiada || (galat && rekaman && ternyataSampai(galat.failure, rekaman));
   return {
     sibuk,
