@@ -58,7 +58,7 @@ async function buka() {
   const hasil = await bacaTerbaru({ modul: 'temuan', get: temuanApi.get }, id);
   const terbaca = await muatTemuan(hasil.data!, hasil);
   if (terbaca instanceof EditTertutup) throw new Error(terbaca.pesan);
-  return { isian: terbaca as IsianTemuan, asli: hasil.data };
+  return { isian: terbaca, asli: hasil.data };
 }
 
 const tanpaEvidenPertama = (isian: IsianTemuan) => ({ ...isian.photos, eviden: photosAt(isian, 'eviden').slice(1) });

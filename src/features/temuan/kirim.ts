@@ -228,7 +228,7 @@ async function isianKini({ asal }: Simpanan): Promise<IsianTemuan | null> {
   await bacaRekaman(diHp, (hasil) => (terbaca = hasil));
   if (!terbaca.data) return null;
   const isian = await muatTemuan(terbaca.data, terbaca);
-  return 'dimuat' in isian && isian.dimuat?.ubahSemua ? (isian as IsianTemuan) : null;
+  return 'dimuat' in isian && isian.dimuat?.ubahSemua ? isian : null;
 }
 
 /** Writes a finding anew that the server doesn't have. Returns false, and stores nothing, when it has left meanwhile. */

@@ -171,7 +171,7 @@ export async function recordFinding(id = uuidv7(), opened?: IsianTemuan, asli?: 
 export async function changeFinding(id: string): Promise<void> {
   const read = await bacaTerbaru({ modul: 'temuan', get: temuanApi.get }, id);
   const opened = read.data && (await muatTemuan(read.data, read));
-  if (opened && 'photos' in opened) await recordFinding(id, opened as IsianTemuan, read.data);
+  if (opened && 'photos' in opened) await recordFinding(id, opened, read.data);
 }
 
 /** The form with its officer's work item as the note has it. */

@@ -19,8 +19,14 @@ export class EditTertutup {
   ) {}
 }
 
+/**
+ * All values of a form, from a record. `Kurang` names those that it doesn't have, or not always: there, the form keeps its
+ * first value. Any other one that is forgotten would begin empty, and be saved as the author's change.
+ */
+export type DariRekaman<Isian, Kurang extends keyof Isian = never> = Required<Omit<Isian, Kurang>> & Partial<Isian>;
+
 /** The form's values, or why this record can't give them. */
-export type Terbaca<Isian> = Partial<Isian> | Halangan | EditTertutup;
+export type Terbaca<Isian, Kurang extends keyof Isian = never> = DariRekaman<Isian, Kurang> | Halangan | EditTertutup;
 
 export interface MuatEdit<Rekaman = unknown, Isian = unknown> {
   /** The record that the form was filled from, for `editLaporan`. */
@@ -31,7 +37,7 @@ export interface MuatEdit<Rekaman = unknown, Isian = unknown> {
   cobaLagi(this: void): void;
 }
 
-const tertahan = (terbaca: Terbaca<unknown>): terbaca is Halangan | EditTertutup =>
+const tertahan = (terbaca: unknown): terbaca is Halangan | EditTertutup =>
   typeof terbaca === 'string' || terbaca instanceof EditTertutup;
 
 const BELUM = { asli: undefined, awal: undefined, halangan: null };
@@ -41,11 +47,14 @@ const BELUM = { asli: undefined, awal: undefined, halangan: null };
  * its empty fields would wipe the stored ones. A closed form reads again whenever its record changes. For a new form it
  * does nothing.
  */
-export function useMuatEdit<Isian, Rekaman>(
+export function useMuatEdit<Isian, Rekaman, Kurang extends keyof Isian = never>(
   form: Form<Isian>,
   bacaan: BacaanSatu<Rekaman>,
   /** Is also told where the record came from, and whether changes of it wait or were refused. */
-  dariRekaman: (rekaman: Rekaman, hasil: HasilBaca<Rekaman>) => Terbaca<Isian> | Promise<Terbaca<Isian>>,
+  dariRekaman: (
+    rekaman: Rekaman,
+    hasil: HasilBaca<Rekaman>,
+  ) => Terbaca<NoInfer<Isian>, Kurang> | Promise<Terbaca<NoInfer<Isian>, Kurang>>,
 ): MuatEdit<Rekaman, Isian> {
   const [hasil, setHasil] = useState<Omit<MuatEdit<Rekaman, Isian>, 'cobaLagi'>>(BELUM);
   const [percobaan, setPercobaan] = useState(0);

@@ -23,6 +23,9 @@ export interface Titik {
   ocrTerakhir: BacaanStempel | null;
 }
 
+/** What a record may lack of it: it may have no point, and never tells how that was read. */
+export type TitikKurang = 'latitude' | 'longitude' | 'koordinatSource' | 'ocrStatus' | 'ocrTerakhir';
+
 export const TITIK_KOSONG: Titik = {
   latitude: '',
   longitude: '',

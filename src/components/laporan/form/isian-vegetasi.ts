@@ -42,9 +42,6 @@ type Tersimpan = { [Kolom in KolomTeks]?: string | null } & {
 export function vegetasiDariLaporan(laporan: Tersimpan, hariIni: string): IsianVegetasi {
   const baru = vegetasiBaru(hariIni);
   return {
-    ...baru,
-    tanggal: laporan.tanggal ?? baru.tanggal,
-    statusPadam: laporan.statusPadam ?? baru.statusPadam,
     up3: laporan.up3 ?? '',
     ulp: laporan.ulp ?? '',
     subUlp: laporan.subUlp ?? '',
@@ -54,10 +51,15 @@ export function vegetasiDariLaporan(laporan: Tersimpan, hariIni: string): IsianV
     latitude: String(laporan.latitude ?? ''),
     longitude: String(laporan.longitude ?? ''),
     koordinatSource: null,
+    ocrStatus: null,
+    ocrTerakhir: null,
+    tanggal: laporan.tanggal ?? baru.tanggal,
+    statusPadam: laporan.statusPadam ?? baru.statusPadam,
     jenisPohon: laporan.jenisPohon ?? '',
     jumlah: laporan.jumlah && laporan.jumlah > 0 ? laporan.jumlah : 1,
     kondisi: laporan.kondisiPekerjaan,
     catatan: laporan.catatan ?? '',
+    photos: {},
   };
 }
 

@@ -18,10 +18,10 @@ const laporanDari = (rekaman: Laporan | RekamanLaporan) => bungkus(rekaman).lapo
  * `useMuatEdit` for a report. The form stays closed unless the report's own screen offers this edit to the user, because
  * a link can lead anybody here.
  */
-export function useMuatEditLaporan<Isian, Rekaman extends Laporan | RekamanLaporan>(
+export function useMuatEditLaporan<Isian, Rekaman extends Laporan | RekamanLaporan, Kurang extends keyof Isian = never>(
   form: Form<Isian>,
   bacaan: BacaanSatu<Rekaman, ModulKerja>,
-  dariRekaman: (rekaman: Rekaman) => Terbaca<Isian> | Promise<Terbaca<Isian>>,
+  dariRekaman: (rekaman: Rekaman) => Terbaca<NoInfer<Isian>, Kurang> | Promise<Terbaca<NoInfer<Isian>, Kurang>>,
 ): MuatEdit<Rekaman, Isian> & { laporan?: Laporan } {
   const muat = useMuatEdit(form, bacaan, (rekaman, hasil) => {
     if (hasil.sudahTiada) return SUDAH_TIADA;

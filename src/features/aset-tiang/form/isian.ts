@@ -47,11 +47,12 @@ const teksAngka = (nilai: number | null, kosong = '') => (nilai === null ? koson
 
 export function isianDariTiang(tiang: AsetTiang): IsianTiang {
   return {
-    ...ISIAN_KOSONG,
-    koordinatSource: null,
-    nomorTiang: tiang.nomorTiang,
     latitude: teksAngka(tiang.latitude),
     longitude: teksAngka(tiang.longitude),
+    koordinatSource: null,
+    ocrStatus: null,
+    ocrTerakhir: null,
+    nomorTiang: tiang.nomorTiang,
     jenis: tiang.jenis ?? '',
     ukuranTiang: tiang.ukuranTiang ?? '',
     jumlahSirkuit: teksAngka(tiang.jumlahSirkuit),
@@ -59,6 +60,8 @@ export function isianDariTiang(tiang: AsetTiang): IsianTiang {
     ssotNumberEam: tiang.ssotNumberEam ?? '',
     assetNumberEam: tiang.assetNumberEam ?? '',
     keterangan: tiang.keterangan ?? '',
+    kategori: ISIAN_KOSONG.kategori,
+    ulpKey: '',
   };
 }
 

@@ -1,5 +1,6 @@
 import {
   lepasDariFoto,
+  TANPA_TITIK,
   TITIK_KOSONG,
   titikBebas,
   titikDari,
@@ -107,8 +108,10 @@ export function isianDari(
   );
   const awal = isianBaru(Date.now());
   return {
-    ...awal,
-    ...(titik && { ...titikDari(titik, 'MANUAL'), koordinatSource: null }),
+    ...(titik ? { ...titikDari(titik, 'MANUAL'), koordinatSource: null } : TANPA_TITIK),
+    ocrStatus: null,
+    ocrTerakhir: null,
+    tanpaTitik: [],
     photos: perGrup((grup) => [
       ...baris[MEDAN_FOTO[grup]].map((url, index) => ({ ...storedPhoto(url, index), url })),
       ...dariHp
@@ -122,6 +125,7 @@ export function isianDari(
     penyulang: baris.penyulang,
     zona: baris.zona,
     segmen: baris.segmen,
+    subUlp: '',
     kategoriId: baris.kategoriId,
     rincianSebab: baris.rincianSebab ?? '',
     indikasi: baris.indikasi,

@@ -1,5 +1,6 @@
 import * as v from 'valibot';
 
+import type { DariRekaman } from '@/components/form/layar/use-muat-edit';
 import {
   SUMBER_KOORDINAT,
   TANPA_TITIK,
@@ -9,6 +10,7 @@ import {
   titikIkutFoto,
   type AturanTitik,
   type Titik,
+  type TitikKurang,
 } from '@/components/form/titik/aturan';
 import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
 import {
@@ -113,8 +115,11 @@ interface LaporanGardu extends Partial<Record<'up3' | 'ulp' | 'asetGarduId' | 'k
   longitude?: number | null;
 }
 
+/** What a record may lack of it. The link to a work order is for new reports alone. */
+export type GarduKurang = TitikKurang | 'workOrder';
+
 /** The substation of a report that is edited. A report that waits in the outbox may name its substation only in the snapshot. */
-export function garduDariLaporan(laporan: LaporanGardu): Partial<IsianGardu> {
+export function garduDariLaporan(laporan: LaporanGardu): DariRekaman<IsianGardu, GarduKurang> {
   const garduSnapshot = isPlainObject(laporan.garduSnapshot) ? laporan.garduSnapshot : null;
   const titik = titikDiBumi(laporan.latitude, laporan.longitude);
   return {

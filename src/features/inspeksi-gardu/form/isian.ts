@@ -1,3 +1,4 @@
+import type { DariRekaman } from '@/components/form/layar/use-muat-edit';
 import { jarakTitikMeter } from '@/features/gardu/aturan/terdekat';
 import type { AsetGardu } from '@/features/gardu/rekaman';
 import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
@@ -62,6 +63,9 @@ export const isianBaru = (tier: Tier, hariIni: string): IsianInspeksi => ({
   koreksi: null,
 });
 
+/** What a correction begins without. The limits of the measurements are the app's own, and come by themselves. */
+export type KoreksiKurang = 'ambang' | 'alasan' | 'titikFoto' | 'diambilAt' | 'fcoDilepas';
+
 /** The values of a correction, from its record. */
 export function isianKoreksi({ laporan, temuan, gardu }: DetailLaporanGardu, pengguna: Pengguna) {
   const { tier, tanggalInspeksi, catatan, asetGarduId, kodeGardu, up3, ulp, penyulang } = laporan;
@@ -86,7 +90,7 @@ export function isianKoreksi({ laporan, temuan, gardu }: DetailLaporanGardu, pen
             longitude: gardu?.longitude ?? laporan.longitude,
           },
     koreksi: { laporan, temuan, awal, pengguna },
-  } satisfies Partial<IsianInspeksi>;
+  } satisfies DariRekaman<IsianInspeksi, KoreksiKurang>;
 }
 
 /** What the form keeps of a row of the register. */

@@ -8,7 +8,7 @@ import { todayWita } from '@/shared/util/wita';
 import { BACAAN_INSPEKSI_GARDU } from '../api';
 import { hakKelolaLaporan } from '../aturan/laporan';
 import { bacaDetailLaporan, RESOURCE_LAPORAN_GARDU, type DetailLaporanGardu } from '../rekaman';
-import { isianKoreksi, type IsianInspeksi } from './isian';
+import { isianKoreksi, type IsianInspeksi, type KoreksiKurang } from './isian';
 
 export const FOTO_MASIH_DIKIRIM =
   'Foto laporan ini masih dikirim — Koreksi menunggu sampai foto terunggah (cek Status Sinkronisasi bila tertahan).';
@@ -17,7 +17,7 @@ export const FOTO_MASIH_DIKIRIM =
 export async function isianDari(
   rekaman: DetailLaporanGardu,
   { belumDiServer, adaYangMenunggu }: HasilBaca<DetailLaporanGardu>,
-): Promise<Terbaca<IsianInspeksi>> {
+): Promise<Terbaca<IsianInspeksi, KoreksiKurang>> {
   // An offline copy holds the server's answer as it was stored.
   const detail = bacaDetailLaporan(rekaman);
   if (!detail) return 'gagal';

@@ -1,3 +1,4 @@
+import type { DariRekaman } from '@/components/form/layar/use-muat-edit';
 import { fotoUkurTersimpan, nilaiUkur, ukurIsianDari, type TempatFotoUkur } from '@/features/inspeksi-gardu/form/ukur';
 import type { GarduIsian } from '@/features/temuan/form/isian';
 import { lengkapiTersimpan, newTemuanItemKey, type TemuanItemIsian } from '@/features/temuan/item';
@@ -67,7 +68,19 @@ const garduTersimpan = ({ objek, asetGarduId, kodeGardu }: HasilInspeksi): Gardu
       }
     : null;
 
-function isianTersimpan(asal: HasilInspeksi): Partial<IsianHasil> {
+/** What a stored result lacks, or what only one kind of it has. */
+type Kurang =
+  | Exclude<keyof TempatIsian, 'segmenDipilih'>
+  | 'sasaran'
+  | 'titik'
+  | 'itemsAwal'
+  | 'alasan'
+  | 'ukur'
+  | 'ambang'
+  | 'photos';
+type IsianTersimpan = DariRekaman<IsianHasil, Kurang>;
+
+function isianTersimpan(asal: HasilInspeksi): IsianTersimpan {
   // The server's own items follow the measurement, and nobody edits them.
   const milikServer = ({ kategori }: ItemHasil) => !!asal.pengukuran?.length && itemOtomatisTier(kategori);
   const items = asal.items.filter((item) => !milikServer(item));
@@ -93,7 +106,7 @@ const fotoDraf = (uri: string, diambilAt: string, ukuran?: HasilSusulan['fotoUku
   stampedAt: toInstant(diambilAt).getTime() || 0,
 });
 
-function isianSusulan(asal: HasilSusulan): Partial<IsianHasil> {
+function isianSusulan(asal: HasilSusulan): IsianTersimpan {
   const { fotoUri, evidenUris = [], diambilAt, fotoUkuran } = asal;
   return {
     ...isianTersimpan(asal),
@@ -105,7 +118,7 @@ function isianSusulan(asal: HasilSusulan): Partial<IsianHasil> {
   };
 }
 
-function isianKoreksi({ asal, eviden, ukur, hashFoto }: Extract<Sasaran, { jenis: 'koreksi' }>): Partial<IsianHasil> {
+function isianKoreksi({ asal, eviden, ukur, hashFoto }: Extract<Sasaran, { jenis: 'koreksi' }>): IsianTersimpan {
   const { latitude, longitude, fotoUrl, fotoUri, pengukuran } = asal;
   const alamatFoto = fotoUrl || fotoUri;
   const tersimpan = pengukuran?.map((entri) => ({ ...entri, fotoUrls: ukur?.foto[entri.alat] ?? entri.fotoUrls }));

@@ -1,6 +1,6 @@
-import type { Halangan } from '@/components/form/layar/use-muat-edit';
+import type { Terbaca } from '@/components/form/layar/use-muat-edit';
 import { materialDari, pekerjaanDari } from '@/components/laporan/form/rincian/baris';
-import { garduDariLaporan } from '@/features/gardu/form/isian';
+import { garduDariLaporan, type GarduKurang } from '@/features/gardu/form/isian';
 import type { StoredPhoto } from '@/shared/form/photos';
 import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
@@ -23,6 +23,8 @@ import { JENIS_FOTO, type DetailPemeliharaan } from '../data';
 import { alamatEviden, dariSimpanan, fotoGardu, milikEviden, urlsGrup, type Grup } from '../foto';
 import { tempatEviden, type EvidenIsian } from './eviden';
 import type { IsianPemeliharaan } from './isian';
+
+type Kurang = GarduKurang | 'tanggal' | 'eksekutor' | 'pelaksana';
 
 /** The queue's photos of one evidence row. */
 const antreanEviden = (antrean: readonly FotoAntrean[], { id, tempClientId }: GarduPemeliharaanEviden) =>
@@ -61,7 +63,7 @@ function fotoGrupEviden(group: Grup, { laporan, baris, antrean }: SumberEviden):
 function isianDariRekaman(
   rekaman: DetailPemeliharaan,
   antrean: readonly FotoAntrean[],
-): Partial<IsianPemeliharaan> | Halangan {
+): Terbaca<IsianPemeliharaan, Kurang> {
   const { laporan, items, materials, eviden: tersimpan = [] } = rekaman;
   const photos: Record<string, StoredPhoto[]> = {};
   for (const group of EVIDEN_GARDU_GROUPS) {
@@ -105,7 +107,7 @@ const evidenDiragukan = ({ eviden = [] }: DetailPemeliharaan, antrean: readonly 
   );
 
 /** Refuses an offline copy that is only the report's header: saved from that, the edit would wipe the rows. */
-export async function muatIsian(rekaman: DetailPemeliharaan): Promise<Partial<IsianPemeliharaan> | Halangan> {
+export async function muatIsian(rekaman: DetailPemeliharaan): Promise<Terbaca<IsianPemeliharaan, Kurang>> {
   if (!rekaman.items || !rekaman.materials || !rekaman.laporan) return 'offline';
   const bacaAntrean = () => antreanUntukForm({ asli: rekaman, jenis: JENIS_FOTO, id: rekaman.laporan.id });
   await tanyakanFoto(evidenDiragukan(rekaman, await bacaAntrean()));

@@ -1,7 +1,6 @@
-import type { Halangan } from '@/components/form/layar/use-muat-edit';
-import { titikDari } from '@/components/form/titik/aturan';
+import type { Terbaca } from '@/components/form/layar/use-muat-edit';
+import { titikDari, type TitikKurang } from '@/components/form/titik/aturan';
 import { materialDari, pekerjaanDari } from '@/components/laporan/form/rincian/baris';
-import { TINGKAT } from '@/components/laporan/form/wilayah';
 import { buildFotoJtmrUrl } from '@/shared/foto/alamat';
 import { antreanUntukForm } from '@/shared/laporan/antrean-edit';
 import { grupFotoLaporan } from '@/shared/laporan/foto-grup';
@@ -10,11 +9,13 @@ import { fotoTersimpan } from '@/shared/laporan/foto-tersimpan';
 import { GRUP_FOTO, JENIS_FOTO, type DetailJtmr } from '../data';
 import type { IsianJtmr } from './isian';
 
+type Kurang = TitikKurang | 'tanggal' | 'subUlp' | 'eksekutor' | 'pelaksana';
+
 /**
  * The form of an edit, with the photos that the server has and those that are still in the upload queue. Refuses an
  * offline copy that is only the report's header: saved from that, the edit would wipe the rows.
  */
-export async function muatIsian(asli: DetailJtmr): Promise<Partial<IsianJtmr> | Halangan> {
+export async function muatIsian(asli: DetailJtmr): Promise<Terbaca<IsianJtmr, Kurang>> {
   const { laporan, items, materials } = asli;
   if (!laporan || !items || !materials) return 'tidak-lengkap';
   const { id, tanggal, latitude, longitude } = laporan;
@@ -23,7 +24,11 @@ export async function muatIsian(asli: DetailJtmr): Promise<Partial<IsianJtmr> | 
     ({ key, urls }) => [key, fotoTersimpan({ id, group: key, urls, alamat: buildFotoJtmrUrl, antrean })] as const,
   );
   return {
-    ...Object.fromEntries(TINGKAT.map((tingkat) => [tingkat, laporan[tingkat] ?? ''])),
+    up3: laporan.up3 ?? '',
+    ulp: laporan.ulp ?? '',
+    penyulang: laporan.penyulang ?? '',
+    zona: laporan.zona ?? '',
+    segmen: laporan.segmen ?? '',
     ...(tanggal && { tanggal }),
     ...(typeof latitude === 'number' && typeof longitude === 'number' && titikDari({ latitude, longitude }, 'GPS')),
     temuanId: laporan.temuanId ?? null,

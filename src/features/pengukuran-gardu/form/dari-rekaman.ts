@@ -1,6 +1,7 @@
 import { v7 as uuidv7 } from 'uuid';
 
-import { garduDariLaporan } from '@/features/gardu/form/isian';
+import type { Terbaca } from '@/components/form/layar/use-muat-edit';
+import { garduDariLaporan, type GarduKurang } from '@/features/gardu/form/isian';
 import { getFotoAntrean, type FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { bungkus } from '@/shared/laporan/rekaman';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
@@ -20,7 +21,7 @@ export async function muatIsian(rekaman: { laporan: PengukuranGardu } | Pengukur
 export function isianDariLaporan(
   laporan: PengukuranGardu,
   antrean: readonly FotoAntrean[],
-): Partial<IsianUkur> | 'tidak-lengkap' {
+): Terbaca<IsianUkur, GarduKurang | 'tanggal'> {
   if (jurusanBelumTermuat(laporan)) return 'tidak-lengkap';
   const modeUkur = laporan.mode === 'JURUSAN' ? 'JURUSAN' : 'INDUK';
   const jurusan = jurusanLaporan(laporan).map((baris) => ({ ...baris, id: baris.id || uuidv7() }));

@@ -1,7 +1,8 @@
 import { v7 as uuidv7 } from 'uuid';
 
+import type { Terbaca } from '@/components/form/layar/use-muat-edit';
 import { materialDari } from '@/components/laporan/form/rincian/baris';
-import { garduDariLaporan } from '@/features/gardu/form/isian';
+import { garduDariLaporan, type GarduKurang } from '@/features/gardu/form/isian';
 import { nilaiDari } from '@/features/pengukuran-gardu/aturan/fase';
 import { jurusanBelumTermuat, jurusanLaporan } from '@/features/pengukuran-gardu/aturan/jurusan';
 import { slotDariLaporan } from '@/features/pengukuran-gardu/form/slot-foto';
@@ -16,6 +17,8 @@ import { perSisi, sisiJurusan, type BarisBacaan } from '../aturan/sisi';
 import type { RekamanSeimbang } from '../data';
 import { FIELD_FOTO_FASA, SISI_KOSONG, type IsianSeimbang } from './isian';
 
+type Kurang = GarduKurang | 'tanggal' | 'eksekutor' | 'pelaksana' | 'usulan' | 'usulanDipakai';
+
 const nilaiTersimpan = (baris: BarisBacaan) => perSisi((sisi) => nilaiDari(sisiJurusan(baris, sisi)));
 
 /** The materials stand beside the report. A copy that is only the bare report has them inside it. */
@@ -25,7 +28,7 @@ export function materialRekaman(rekaman: RekamanSeimbang) {
 }
 
 /** Fills the form of an edit. */
-export async function muatIsian(rekaman: RekamanSeimbang): Promise<Partial<IsianSeimbang> | 'tidak-lengkap'> {
+export async function muatIsian(rekaman: RekamanSeimbang): Promise<Terbaca<IsianSeimbang, Kurang>> {
   const { laporan } = bungkus(rekaman);
   const bacaAntrean = () => getFotoAntrean('laporan_penyeimbangan_gardu', laporan.id);
   await tanyakanFoto(evidenDiragukan(laporan, await bacaAntrean()));
@@ -36,7 +39,7 @@ export async function muatIsian(rekaman: RekamanSeimbang): Promise<Partial<Isian
 export function isianDariRekaman(
   rekaman: RekamanSeimbang,
   antrean: readonly FotoAntrean[],
-): Partial<IsianSeimbang> | 'tidak-lengkap' {
+): Terbaca<IsianSeimbang, Kurang> {
   const { laporan } = bungkus(rekaman);
   if (jurusanBelumTermuat(laporan)) return 'tidak-lengkap';
   const modeUkur = laporan.mode === 'JURUSAN' ? 'JURUSAN' : 'INDUK';

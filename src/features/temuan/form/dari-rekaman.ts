@@ -1,5 +1,5 @@
 import { EditTertutup } from '@/components/form/layar/use-muat-edit';
-import { titikDari } from '@/components/form/titik/aturan';
+import { TANPA_TITIK, titikDari } from '@/components/form/titik/aturan';
 import { ukurIsianDari } from '@/features/inspeksi-gardu/form/ukur';
 import { bacaPengukuran, tierDari, type PengukuranTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
 import { useAuth } from '@/shared/auth/store';
@@ -15,7 +15,7 @@ import { hakTemuan } from '../hak';
 import { newTemuanItemKey, type TemuanItemIsian } from '../item';
 import { bisaUbahSemua } from '../outbox';
 import type { ItemTemuanRecord, TemuanRecord } from '../rekaman';
-import { GRUP_FOTO, isianBaru, sidikTetap, sidikUkurIsian, type GarduIsian, type IsianTemuan } from './isian';
+import { GRUP_FOTO, sidikTetap, sidikUkurIsian, type GarduIsian, type IsianTemuan } from './isian';
 
 export function itemsDari(items: readonly ItemTemuanRecord[] | null | undefined): TemuanItemIsian[] {
   return (items ?? []).map(({ masterTemuanId, kategori, jenis, prioritas, jumlah }) => ({
@@ -64,7 +64,7 @@ function fotoDiServer(temuan: TemuanRecord, antrean: readonly FotoAntrean[]): Ph
 export async function muatTemuan(
   temuan: TemuanRecord,
   { belumDiServer }: Pick<HasilBaca<TemuanRecord>, 'belumDiServer'>,
-): Promise<Partial<IsianTemuan> | EditTertutup> {
+): Promise<IsianTemuan | EditTertutup> {
   const { user } = useAuth.getState();
   if (!hakTemuan({ temuan, user, adaLaporan: false, belumDiServer }).edit) {
     return new EditTertutup(
@@ -80,13 +80,18 @@ export async function muatTemuan(
   const dariPatroli = !!inspeksiHasilId;
 
   const isian: IsianTemuan = {
-    ...isianBaru(temuan.tanggalTemuan?.slice(0, 10) || hariIniLokal(), temuan.objek === 'GARDU' ? 'GARDU' : 'JARINGAN'),
+    objek: temuan.objek === 'GARDU' ? 'GARDU' : 'JARINGAN',
+    tanggal: temuan.tanggalTemuan?.slice(0, 10) || hariIniLokal(),
     up3: stripPrefix(temuan.up3, 'UP3'),
     ulp: stripPrefix(temuan.ulp, 'ULP'),
     penyulang: temuan.penyulang ?? '',
     zona: temuan.zona ?? '',
     segmen: temuan.segmen ?? '',
-    ...(adaTitik && titikDari({ latitude, longitude }, 'MANUAL')),
+    subUlp: '',
+    ...(adaTitik ? titikDari({ latitude, longitude }, 'MANUAL') : TANPA_TITIK),
+    titikSaran: null,
+    ocrStatus: null,
+    ocrTerakhir: null,
     deskripsi: temuan.deskripsi ?? '',
     klasifikasi: klasifikasi === 'VEGETASI' || klasifikasi === 'NON_VEGETASI' ? klasifikasi : null,
     gardu: temuan.objek === 'GARDU' ? garduDari(temuan) : null,
@@ -94,6 +99,7 @@ export async function muatTemuan(
     tier,
     ukur: ukurIsianDari(ubahSemua && !dariPatroli && tier === 2 ? pengukuran : null),
     photos: ubahSemua ? fotoDiHp(antrean) : fotoDiServer(temuan, antrean),
+    dimuat: null,
   };
   return {
     ...isian,
