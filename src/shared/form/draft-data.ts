@@ -3,7 +3,16 @@ import * as v from 'valibot';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
 import type { DraftKey } from './draft-id';
-import { hasPhotos, isNewPhoto, mapPhotos, newPhoto, type FormPhoto, type NewPhoto } from './photos';
+import {
+  hasPhotos,
+  isNewPhoto,
+  mapPhotos,
+  newPhoto,
+  photosAt,
+  type FormPhoto,
+  type NewPhoto,
+  type Photos,
+} from './photos';
 
 /** A form as a draft that isn't stored yet. */
 export interface DraftContent {
@@ -42,6 +51,54 @@ export function draftFields<Fields extends v.ObjectEntries>(
     return success && output !== undefined ? [[name, output]] : [];
   });
   return Object.fromEntries(fitting) as Partial<Record<keyof Fields, never>>;
+}
+
+/** How a draft keeps one value of a form. */
+interface KeptValue<Values, Value> {
+  /** The draft's fields for it. */
+  write(this: void, value: Value, values: Values): PlainObject;
+  /** Is also given what the entries above this one have read. Undefined leaves the form's first value. */
+  read(this: void, data: PlainObject, above: Partial<Values>): Value | undefined;
+}
+
+type DraftEntry<Values, Value> = v.GenericSchema<unknown, Value> | KeptValue<Values, Value> | 'left out';
+
+/**
+ * What a draft keeps of a form. Each value has an entry: its schema, when the draft has it under the same name, or else how it is
+ * written and read. The compiler asks for a missing entry, so a draft forgets nothing that isn't named 'left out'.
+ */
+export type DraftTable<Values> = {
+  readonly [Name in keyof Values]-?: DraftEntry<Values, Values[Name]>;
+};
+
+/** For a value that has another name in the draft. One that doesn't fit the schema isn't read. */
+export const keptAs = <Value>(name: string, schema: v.GenericSchema<unknown, Value>) => ({
+  write: (value: Value): PlainObject => ({ [name]: value }),
+  read: (data: PlainObject): Value | undefined => draftFields({ [name]: schema }, data)[name],
+});
+
+/** The shape of a draft that lists and the work queue read too, by the names of its fields. */
+export function draftOf<Values extends object>(
+  title: (values: Values) => string,
+  table: DraftTable<Values>,
+): DraftShape<Values> {
+  const entries = Object.entries(table) as [keyof Values & string, DraftEntry<Values, unknown>][];
+  const kept = entries.flatMap(([name, entry]) =>
+    entry === 'left out' ? [] : { name, ...('write' in entry ? entry : keptAs(name, entry)) },
+  );
+  return {
+    title,
+    toDraft: (values) =>
+      Object.assign({}, ...kept.map(({ name, write }) => write(values[name], values))) as PlainObject,
+    fromDraft(data) {
+      const values: Partial<Values> = {};
+      for (const { name, read } of kept) {
+        const value = read(data, values);
+        if (value !== undefined) values[name] = value as Values[typeof name];
+      }
+      return values;
+    },
+  };
 }
 
 const kindOf = (value: unknown) => (Array.isArray(value) ? 'list' : value === null ? 'null' : typeof value);
@@ -98,6 +155,19 @@ export type DraftPhoto = v.InferOutput<typeof draftPhotoSchema>;
 export function photosToDraft(photos: readonly FormPhoto[]): DraftPhoto[] {
   return photos.filter(isNewPhoto).map((photo) => v.parse(draftPhotoSchema, photo));
 }
+
+/** For photos that the draft holds by place, each place under a name of its own. `slots` have one photo or null. */
+export const photosKeptAs = (names: Readonly<Record<string, string>>, { slots = false } = {}) => ({
+  write: (photos: Photos): PlainObject =>
+    Object.fromEntries(
+      Object.entries(names).map(([place, name]) => {
+        const stored = photosToDraft(photosAt({ photos }, place));
+        return [name, slots ? (stored[0] ?? null) : stored];
+      }),
+    ),
+  read: (data: PlainObject): Photos =>
+    Object.fromEntries(Object.entries(names).map(([place, name]) => [place, photosFromDraft(data[name])])),
+});
 
 /** Reads one photo or a list of them. They were stamped before the draft was saved, and are never stamped again. */
 export function photosFromDraft(stored: unknown): NewPhoto[] {

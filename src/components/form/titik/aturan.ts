@@ -23,7 +23,7 @@ export interface Titik {
   ocrTerakhir: BacaanStempel | null;
 }
 
-/** What a record may lack of it: it may have no point, and never tells how that was read. */
+/** What a record may lack of a point: it may have none, and it never tells how one was read. */
 export type TitikKurang = 'latitude' | 'longitude' | 'koordinatSource' | 'ocrStatus' | 'ocrTerakhir';
 
 export const TITIK_KOSONG: Titik = {

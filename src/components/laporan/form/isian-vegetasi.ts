@@ -2,6 +2,7 @@ import * as v from 'valibot';
 
 import { SUMBER_KOORDINAT, TITIK_KOSONG, type Titik } from '@/components/form/titik/aturan';
 import { derajatDariTeks } from '@/components/lokasi/isian-koordinat';
+import type { DraftTable } from '@/shared/form/draft-data';
 import { newPhotoAt, type WithPhotos } from '@/shared/form/photos';
 
 import { WILAYAH_KOSONG, type Wilayah } from './wilayah';
@@ -63,13 +64,15 @@ export function vegetasiDariLaporan(laporan: Tersimpan, hariIni: string): IsianV
   };
 }
 
-/** What their drafts hold under the form's own names. Lists and the work queue read a draft by these names too. */
-export const KOLOM_DRAF_VEGETASI = {
+/** What their drafts have in common. Lists and the work queue read a draft by these names too. */
+export const DRAF_VEGETASI = {
   ...v.entriesFromList(['tanggal', 'statusPadam', 'up3', 'ulp', 'subUlp', 'penyulang', 'zona', 'segmen'], v.string()),
   ...v.entriesFromList(['latitude', 'longitude', 'jenisPohon', 'catatan'], v.string()),
   koordinatSource: v.picklist(SUMBER_KOORDINAT),
+  ocrStatus: 'left out',
+  ocrTerakhir: 'left out',
   kondisi: v.array(v.string()),
-};
+} satisfies Omit<DraftTable<IsianVegetasi>, 'jumlah' | 'photos'>;
 
 /** The values under the names of the reports' schemas. An empty coordinate must fail the check, and not pass as 0. */
 export const untukSkema = (isian: IsianVegetasi) => ({

@@ -19,7 +19,7 @@ import {
   tautanDariDraft,
   type DenganTautanWo,
 } from '@/features/work-order/tautan';
-import { draftFields } from '@/shared/form/draft-data';
+import type { DraftTable } from '@/shared/form/draft-data';
 import { paramText, type Opening, type RouteParams } from '@/shared/form/opening';
 import { titikTerpakai } from '@/shared/geo/koordinat';
 import { objekBebas } from '@/shared/schemas/dasar';
@@ -115,7 +115,7 @@ interface LaporanGardu extends Partial<Record<'up3' | 'ulp' | 'asetGarduId' | 'k
   longitude?: number | null;
 }
 
-/** What a record may lack of it. The link to a work order is for new reports alone. */
+/** What a report may lack of these values. The link to a work order is for new reports alone. */
 export type GarduKurang = TitikKurang | 'workOrder';
 
 /** The substation of a report that is edited. A report that waits in the outbox may name its substation only in the snapshot. */
@@ -133,20 +133,16 @@ export function garduDariLaporan(laporan: LaporanGardu): DariRekaman<IsianGardu,
   };
 }
 
-const KOLOM_DRAF = {
+/** What the drafts of the three reports have in common. */
+export const DRAF_GARDU: DraftTable<IsianGardu> = {
   ...v.entriesFromList(['up3', 'ulp', 'kodeGardu', 'namaGardu', 'latitude', 'longitude'], v.string()),
   asetGarduId: v.nullable(v.string()),
   garduSnapshot: v.nullable(objekBebas),
   koordinatSource: v.picklist(SUMBER_KOORDINAT),
+  ocrStatus: 'left out',
+  ocrTerakhir: 'left out',
+  workOrder: { write: (workOrder) => ({ workOrder }), read: ({ workOrder }) => tautanDariDraft(workOrder) },
 };
-
-export function garduKeDraf(isian: IsianGardu): PlainObject {
-  return { ...draftFields(KOLOM_DRAF, { ...isian }), workOrder: isian.workOrder };
-}
-
-export function garduDariDraf(data: PlainObject): Partial<IsianGardu> {
-  return { ...draftFields(KOLOM_DRAF, data), workOrder: tautanDariDraft(data.workOrder) };
-}
 
 /** The message for the form's check, or null. */
 export function periksaGardu({ asetGarduId, workOrder }: IsianGardu): string | null {

@@ -1,17 +1,11 @@
 import * as v from 'valibot';
 
-import { draftFields, draftTitle, type DraftShape } from '@/shared/form/draft-data';
+import { draftOf, draftTitle } from '@/shared/form/draft-data';
 import { STATUS_PADAM_KMS, TAHAP_KMS } from '@/shared/schemas/kms-row';
 import type { PlainObject } from '@/shared/util/json';
 
 import { adaSegmen, entriRuas, ruasDari, ruasFormDariDraft, ruasUntukDraft, susunRuasKirim } from '../ruas';
 import { angkaKms, type IsianKms } from './isian';
-
-const KOLOM = {
-  ...v.entriesFromList(['tanggal', 'up3', 'ulp', 'catatan'], v.string()),
-  tahap: v.picklist(TAHAP_KMS),
-  statusPadam: v.picklist(STATUS_PADAM_KMS),
-};
 
 /** Drafts of earlier versions hold the kilometres of each segment, and open with their sum. */
 function kmsDariDraft(data: PlainObject, kolom: 'rencanaKms' | 'realisasiKms'): string {
@@ -20,23 +14,22 @@ function kmsDariDraft(data: PlainObject, kolom: 'rencanaKms' | 'realisasiKms'): 
   return `${angkaKms(data[kolom]) ?? jumlah}`;
 }
 
-export const DRAF_KMS: DraftShape<IsianKms> = {
-  title({ ruas, tanggal, tahap }) {
-    const [pertama, ...lainnya] = ruas.filter(adaSegmen);
-    if (!pertama) return draftTitle('', tanggal);
-    const tambahan = lainnya.length > 0 ? ` +${lainnya.length} segmen` : '';
-    return `${draftTitle(pertama.segmen.trim() + tambahan, tanggal)} · ${tahap}`;
+function judul({ ruas, tanggal, tahap }: IsianKms): string {
+  const [pertama, ...lainnya] = ruas.filter(adaSegmen);
+  if (!pertama) return draftTitle('', tanggal);
+  const tambahan = lainnya.length > 0 ? ` +${lainnya.length} segmen` : '';
+  return `${draftTitle(pertama.segmen.trim() + tambahan, tanggal)} · ${tahap}`;
+}
+
+export const DRAF_KMS = draftOf<IsianKms>(judul, {
+  ...v.entriesFromList(['tanggal', 'up3', 'ulp', 'catatan'], v.string()),
+  tahap: v.picklist(TAHAP_KMS),
+  statusPadam: v.picklist(STATUS_PADAM_KMS),
+  ruas: {
+    // Lists read a draft like a report, so it names its first segment too.
+    write: (ruas) => ({ ruas: ruasUntukDraft(ruas), ...ruasDari(susunRuasKirim(ruas)[0] ?? {}) }),
+    read: ruasFormDariDraft,
   },
-  // Lists read a draft like a report, so it names its first segment too.
-  toDraft: (isian) => ({
-    ...isian,
-    ruas: ruasUntukDraft(isian.ruas),
-    ...ruasDari(susunRuasKirim(isian.ruas)[0] ?? {}),
-  }),
-  fromDraft: (data) => ({
-    ...draftFields(KOLOM, data),
-    ruas: ruasFormDariDraft(data),
-    rencanaKms: kmsDariDraft(data, 'rencanaKms'),
-    realisasiKms: kmsDariDraft(data, 'realisasiKms'),
-  }),
-};
+  rencanaKms: { write: (rencanaKms) => ({ rencanaKms }), read: (data) => kmsDariDraft(data, 'rencanaKms') },
+  realisasiKms: { write: (realisasiKms) => ({ realisasiKms }), read: (data) => kmsDariDraft(data, 'realisasiKms') },
+});

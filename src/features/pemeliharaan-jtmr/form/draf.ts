@@ -3,18 +3,11 @@ import * as v from 'valibot';
 import { SUMBER_KOORDINAT } from '@/components/form/titik/aturan';
 import { barisKeDraf, materialDari, pekerjaanDari } from '@/components/laporan/form/rincian/baris';
 import { TINGKAT } from '@/components/laporan/form/wilayah';
-import { draftFields, draftTitle, photosFromDraft, photosToDraft, type DraftShape } from '@/shared/form/draft-data';
+import { draftOf, draftTitle, keptAs, photosFromDraft, photosToDraft } from '@/shared/form/draft-data';
 import { photosAt } from '@/shared/form/photos';
-import { teksTerisi } from '@/shared/util/teks';
 
 import type { IsianJtmr } from './isian';
 
-/** Lists and the work queue read a draft by these names too. */
-const KOLOM = {
-  ...v.entriesFromList(['tanggal', 'eksekutor', 'pelaksana', ...TINGKAT, 'latitude', 'longitude'], v.string()),
-  koordinatSource: v.picklist(SUMBER_KOORDINAT),
-  temuanId: v.pipe(v.string(), v.nonEmpty()),
-};
 const FOTO = Object.entries({
   sebelum: 'fotoSebelum',
   sesudah: 'fotoSesudah',
@@ -25,21 +18,22 @@ const FOTO = Object.entries({
 const fotoKeDraf = (isian: IsianJtmr, grup: string) =>
   photosToDraft(photosAt(isian, grup)).map((foto) => ({ ...foto, label: grup.toUpperCase() }));
 
-export const DRAF_JTMR: DraftShape<IsianJtmr> = {
-  title: ({ segmen, tanggal }) => draftTitle(segmen, tanggal),
-  toDraft: (isian) => ({
-    ...draftFields(KOLOM, { ...isian }),
-    keterangan: isian.catatan,
-    items: barisKeDraf(isian.items),
-    materials: barisKeDraf(isian.materials),
-    ...Object.fromEntries(FOTO.map(([grup, nama]) => [nama, fotoKeDraf(isian, grup)])),
-    temuanId: isian.temuanId,
-  }),
-  fromDraft: (data) => ({
-    ...draftFields(KOLOM, data),
-    catatan: teksTerisi(data.keterangan) ?? '',
-    items: pekerjaanDari(data.items),
-    materials: materialDari(data.materials),
-    photos: Object.fromEntries(FOTO.map(([grup, nama]) => [grup, photosFromDraft(data[nama])])),
-  }),
-};
+/** Lists and the work queue read a draft by these names too. */
+export const DRAF_JTMR = draftOf<IsianJtmr>(({ segmen, tanggal }) => draftTitle(segmen, tanggal), {
+  ...v.entriesFromList(['tanggal', 'eksekutor', 'pelaksana', ...TINGKAT, 'latitude', 'longitude'], v.string()),
+  koordinatSource: v.picklist(SUMBER_KOORDINAT),
+  ocrStatus: 'left out',
+  ocrTerakhir: 'left out',
+  subUlp: 'left out',
+  catatan: keptAs('keterangan', v.string()),
+  items: { write: (items) => ({ items: barisKeDraf(items) }), read: ({ items }) => pekerjaanDari(items) },
+  materials: {
+    write: (materials) => ({ materials: barisKeDraf(materials) }),
+    read: ({ materials }) => materialDari(materials),
+  },
+  photos: {
+    write: (_, isian) => Object.fromEntries(FOTO.map(([grup, nama]) => [nama, fotoKeDraf(isian, grup)])),
+    read: (data) => Object.fromEntries(FOTO.map(([grup, nama]) => [grup, photosFromDraft(data[nama])])),
+  },
+  temuanId: v.pipe(v.string(), v.nonEmpty()),
+});

@@ -1,24 +1,17 @@
 import * as v from 'valibot';
 
 import { barisKeDraf, materialDari } from '@/components/laporan/form/rincian/baris';
-import { garduDariDraf, garduKeDraf } from '@/features/gardu/form/isian';
+import { DRAF_GARDU } from '@/features/gardu/form/isian';
 import { nilaiDariDraf } from '@/features/pengukuran-gardu/aturan/fase';
 import { EDIT_JURUSAN, jurusanDariDraf, type Jurusan } from '@/features/pengukuran-gardu/form/jurusan';
 import { slotDariDraf, slotKeDraf } from '@/features/pengukuran-gardu/form/slot-foto';
-import { draftFields, draftTitle, photosFromDraft, photosToDraft, type DraftShape } from '@/shared/form/draft-data';
+import { draftOf, draftTitle, photosKeptAs } from '@/shared/form/draft-data';
 import type { EditShape } from '@/shared/form/edit-start';
-import { photosAt } from '@/shared/form/photos';
 import { MODE_PENGUKURAN } from '@/shared/schemas/pengukuran-gardu';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
 import { keKolom, kolomUkur, perSisi } from '../aturan/sisi';
 import { FIELD_FOTO_FASA, type IsianJurusanSeimbang, type IsianSeimbang } from './isian';
-
-const KOLOM = {
-  ...v.entriesFromList(['tanggal', 'eksekutor', 'pelaksana', 'keterangan'], v.string()),
-  modeUkur: v.picklist(MODE_PENGUKURAN),
-  usulanDipakai: v.nullable(v.string()),
-};
 
 function bacaJurusan(satu: Jurusan & PlainObject): IsianJurusanSeimbang {
   const nilai = (teks: unknown) => nilaiDariDraf((fase) => isPlainObject(teks) && teks[fase]);
@@ -30,34 +23,33 @@ function bacaJurusan(satu: Jurusan & PlainObject): IsianJurusanSeimbang {
   };
 }
 
-export const DRAF_SEIMBANG: DraftShape<IsianSeimbang> = {
-  title: ({ kodeGardu, tanggal }) => draftTitle(kodeGardu, tanggal),
-  toDraft: (isian) => ({
-    ...garduKeDraf(isian),
-    ...draftFields(KOLOM, { ...isian }),
-    ...keKolom(isian.induk),
-    jurusanList: isian.jurusan,
-    ...slotKeDraf(FIELD_FOTO_FASA, isian),
-    evidenGarduNew: photosToDraft(photosAt(isian, 'eviden_gardu')),
-    evidenPekerjaanNew: photosToDraft(photosAt(isian, 'eviden_pekerjaan')),
-    materials: barisKeDraf(isian.materials),
-  }),
-  fromDraft(data) {
-    const jurusan = jurusanDariDraf(data.jurusanList).map(bacaJurusan);
-    return {
-      ...garduDariDraf(data),
-      ...draftFields(KOLOM, data),
-      induk: perSisi((sisi) => nilaiDariDraf((fase) => data[kolomUkur(fase, sisi)])),
-      jurusan,
-      materials: materialDari(data.materials, { terlipat: false }),
-      photos: {
-        ...slotDariDraf(FIELD_FOTO_FASA, data, jurusan),
-        eviden_gardu: photosFromDraft(data.evidenGarduNew),
-        eviden_pekerjaan: photosFromDraft(data.evidenPekerjaanNew),
-      },
-    };
+const EVIDEN = photosKeptAs({ eviden_gardu: 'evidenGarduNew', eviden_pekerjaan: 'evidenPekerjaanNew' });
+
+export const DRAF_SEIMBANG = draftOf<IsianSeimbang>(({ kodeGardu, tanggal }) => draftTitle(kodeGardu, tanggal), {
+  ...DRAF_GARDU,
+  ...v.entriesFromList(['tanggal', 'eksekutor', 'pelaksana', 'keterangan'], v.string()),
+  modeUkur: v.picklist(MODE_PENGUKURAN),
+  modeAwal: 'left out',
+  usulan: 'left out',
+  usulanDipakai: v.nullable(v.string()),
+  induk: {
+    write: keKolom,
+    read: (data) => perSisi((sisi) => nilaiDariDraf((fase) => data[kolomUkur(fase, sisi)])),
   },
-};
+  jurusan: {
+    write: (jurusanList) => ({ jurusanList }),
+    read: ({ jurusanList }) => jurusanDariDraf(jurusanList).map(bacaJurusan),
+  },
+  photos: {
+    write: (photos, isian) => ({ ...slotKeDraf(FIELD_FOTO_FASA, isian), ...EVIDEN.write(photos) }),
+    read: (data, { jurusan = [] }) => ({ ...slotDariDraf(FIELD_FOTO_FASA, data, jurusan), ...EVIDEN.read(data) }),
+  },
+  evidenAwal: 'left out',
+  materials: {
+    write: (materials) => ({ materials: barisKeDraf(materials) }),
+    read: ({ materials }) => materialDari(materials, { terlipat: false }),
+  },
+});
 
 /** The evidence with which the form was opened is read anew. */
 const tanpaEvidenAwal = ({ evidenAwal: _, ...isian }: IsianSeimbang) => isian;

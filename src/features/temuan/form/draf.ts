@@ -3,10 +3,9 @@ import * as v from 'valibot';
 import { SUMBER_KOORDINAT } from '@/components/form/titik/aturan';
 import { TINGKAT } from '@/components/laporan/form/wilayah';
 import { nilaiUkurKosong, type UkurIsian } from '@/features/inspeksi-rutin/aturan/nilai-ukur';
-import { ALAT_TIER2, rapikanAlat, TINGKAT_UKUR, type AlatTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
-import { draftFields, draftTitle, photosFromDraft, photosToDraft, type DraftShape } from '@/shared/form/draft-data';
+import { rapikanAlat, TINGKAT_UKUR, type AlatTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
+import { draftOf, draftTitle, keptAs, photosKeptAs } from '@/shared/form/draft-data';
 import type { EditShape } from '@/shared/form/edit-start';
-import { photosAt } from '@/shared/form/photos';
 import type { PlainObject } from '@/shared/util/json';
 import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 
@@ -25,12 +24,6 @@ const gardu = v.object({
   latitude: v.optional(derajat, null),
   longitude: v.optional(derajat, null),
 });
-const KOLOM = {
-  ...v.entriesFromList([...TINGKAT, 'tanggal', 'deskripsi', 'latitude', 'longitude'], v.string()),
-  koordinatSource: v.picklist(SUMBER_KOORDINAT),
-  klasifikasi: v.nullable(v.picklist(['VEGETASI', 'NON_VEGETASI'])),
-  gardu: v.nullable(gardu),
-};
 
 const itemDariDraf = (entri: PlainObject): TemuanItemIsian => ({
   key: newTemuanItemKey(),
@@ -66,43 +59,45 @@ function objekDariDraf(data: PlainObject): IsianTemuan['objek'] {
   return data.gardu ? 'GARDU' : 'JARINGAN';
 }
 
-export const DRAF_TEMUAN: DraftShape<IsianTemuan> = {
-  title({ objek, gardu: dipilih, klasifikasi, tanggal }) {
-    const nama = objek === 'GARDU' ? `Gardu ${dipilih?.kodeGardu ?? ''}` : (klasifikasi ?? '');
-    return draftTitle(nama, tanggal);
+function judul({ objek, gardu: dipilih, klasifikasi, tanggal }: IsianTemuan): string {
+  const nama = objek === 'GARDU' ? `Gardu ${dipilih?.kodeGardu ?? ''}` : (klasifikasi ?? '');
+  return draftTitle(nama, tanggal);
+}
+
+const FOTO = photosKeptAs({ kondisi: 'fotoKondisi', eviden: 'fotoEviden' });
+/** The draft has these inside its measurement. */
+const FOTO_UKUR = photosKeptAs({ [TEMPAT_UKUR.THERMOVISION]: 'THERMOVISION', [TEMPAT_UKUR.PD]: 'PD' });
+
+export const DRAF_TEMUAN = draftOf<IsianTemuan>(judul, {
+  ...v.entriesFromList([...TINGKAT, 'tanggal', 'deskripsi', 'latitude', 'longitude'], v.string()),
+  subUlp: 'left out',
+  koordinatSource: v.picklist(SUMBER_KOORDINAT),
+  ocrStatus: 'left out',
+  ocrTerakhir: 'left out',
+  titikSaran: 'left out',
+  klasifikasi: v.nullable(v.picklist(['VEGETASI', 'NON_VEGETASI'])),
+  gardu: {
+    ...keptAs('gardu', v.nullable(gardu)),
+    write: (dipilih, { objek }) => ({ gardu: objek === 'GARDU' ? dipilih : null }),
   },
-  toDraft(isian) {
-    return {
-      ...draftFields(KOLOM, { ...isian, gardu: isian.objek === 'GARDU' ? isian.gardu : null }),
-      objek: isian.objek,
-      items: isian.items.map(({ key: _, ...item }) => item),
-      fotoKondisi: photosToDraft(photosAt(isian, 'kondisi')),
-      fotoEviden: photosToDraft(photosAt(isian, 'eviden')),
-      tier: isian.tier,
-      ukur: {
-        ...isian.ukur,
-        fotoLama: perAlat(() => []),
-        fotoBaru: perAlat((alat) => photosToDraft(photosAt(isian, TEMPAT_UKUR[alat]))),
-      },
-    };
+  objek: { write: (objek) => ({ objek }), read: objekDariDraf },
+  items: {
+    write: (items) => ({ items: items.map(({ key: _, ...item }) => item) }),
+    read: ({ items }) => daftarDari(items, itemDariDraf),
   },
-  fromDraft(data) {
-    const ukur = objekAtauKosong(data.ukur);
-    const fotoUkur = objekAtauKosong(ukur.fotoBaru);
-    return {
-      ...draftFields(KOLOM, data),
-      objek: objekDariDraf(data),
-      items: daftarDari(data.items, itemDariDraf),
-      tier: data.tier === 2 && data.ukur ? 2 : 1,
-      ukur: ukurDariDraf(ukur),
-      photos: {
-        kondisi: photosFromDraft(data.fotoKondisi),
-        eviden: photosFromDraft(data.fotoEviden),
-        ...Object.fromEntries(ALAT_TIER2.map((alat) => [TEMPAT_UKUR[alat], photosFromDraft(fotoUkur[alat])])),
-      },
-    };
+  photos: {
+    write: FOTO.write,
+    read: (data) => ({ ...FOTO.read(data), ...FOTO_UKUR.read(objekAtauKosong(objekAtauKosong(data.ukur).fotoBaru)) }),
   },
-};
+  tier: { write: (tier) => ({ tier }), read: ({ tier, ukur }) => (tier === 2 && ukur ? 2 : 1) },
+  ukur: {
+    write: (ukur, { photos }) => ({
+      ukur: { ...ukur, fotoLama: perAlat(() => []), fotoBaru: FOTO_UKUR.write(photos) },
+    }),
+    read: ({ ukur }) => ukurDariDraf(objekAtauKosong(ukur)),
+  },
+  dimuat: 'left out',
+});
 
 /** What the form notes of its record changes when that is delivered. */
 export const EDIT_TEMUAN: EditShape<IsianTemuan> = { compared: ({ dimuat: _, ...isian }) => isian };
