@@ -8,7 +8,7 @@ import { gayaBaris, LabelBaris } from './BarisForm';
 import { Keterangan } from './FormSection';
 import { StepperInput, type StepperInputProps } from './StepperInput';
 
-/** A length in kilometres, which steps by a hundred metres. */
+/** A number that can be stepped. Without a `step` of its own it is a length in kilometres, in steps of a hundred metres. */
 export function KmsStepper({ step = 0.1, placeholder = '', ...stepper }: StepperInputProps) {
   return <StepperInput step={step} placeholder={placeholder} {...stepper} />;
 }
@@ -31,7 +31,7 @@ export function BarisJumlah(props: BarisJumlahProps) {
     <View style={[gayaBaris(palet).baris, gaya.baris]}>
       <LabelBaris label={label} required={required} melebar />
       <View style={angka.value.length > 4 ? gaya.jumlahPanjang : gaya.jumlah}>
-        <StepperInput {...angka} aria-label={label} placeholder={placeholder} step={step} />
+        <KmsStepper {...angka} aria-label={label} placeholder={placeholder} step={step} />
       </View>
       {satuan ? (
         <Text variant="keterangan" numberOfLines={1} style={gaya.satuan}>

@@ -1,7 +1,7 @@
 import CircleAlert from 'lucide-react-native/icons/circle-alert';
 import CloudUpload from 'lucide-react-native/icons/cloud-upload';
 
-import type { LaporanSyncStatus } from '@/shared/sync/hooks-laporan';
+import { hasAnyPending, type LaporanSyncStatus } from '@/shared/sync/hooks-laporan';
 import { useWarna } from '@/shared/ui/tema';
 
 import { Pil } from './Pil';
@@ -9,10 +9,9 @@ import { Pil } from './Pil';
 /** Shows in a list how many items of a report are still on the phone. If some have failed, it counts only those. */
 export function LaporanSyncBadge({ status }: { status: LaporanSyncStatus | null | undefined }) {
   const { merah, biru } = useWarna();
-  if (!status) return null;
+  if (!status || !hasAnyPending(status)) return null;
   const gagal = status.failedFoto + status.failedWorkflow;
   const menunggu = status.pendingFoto + status.inProgressFoto + status.pendingWorkflow;
-  if (gagal + menunggu === 0) return null;
 
   const skala = gagal > 0 ? merah : biru;
   return (

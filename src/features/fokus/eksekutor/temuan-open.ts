@@ -1,5 +1,5 @@
 import { resolveEksekusiRoute } from '@/features/work-order/rute';
-import { idTemuanDiKotakTugas } from '@/features/work-order/tugas/aturan';
+import { idTemuanDiKotakTugas, tanpaYangDiKotakTugas } from '@/features/work-order/tugas/aturan';
 import { LABEL_JENIS_TUGAS, type ItemTugas } from '@/features/work-order/tugas/item';
 import type { Role } from '@/shared/auth/roles';
 import type { Letak } from '@/shared/geo/koordinat';
@@ -82,16 +82,14 @@ export function tugasTemuanOpen(
   daftar: readonly BarisTemuanOpen[],
   { kotak, role, pemantau, posisi, maks = MAKS_TEMUAN_OPEN }: Pilihan,
 ): ItemTugas[] {
-  const diKotak = idTemuanDiKotakTugas(kotak);
-  return daftar
+  return tanpaYangDiKotakTugas(daftar, idTemuanDiKotakTugas(kotak))
     .filter(
-      ({ id, status, objek, kodeGardu, asetGarduId, delegatedToRole, klasifikasi }) =>
+      ({ status, objek, kodeGardu, asetGarduId, delegatedToRole, klasifikasi }) =>
         status === 'OPEN' &&
         (objek === null || objek === 'JARINGAN') &&
         !kodeGardu &&
         !asetGarduId &&
         !delegatedToRole &&
-        !diKotak.has(id) &&
         (pemantau || resolveEksekusiRoute(role, klasifikasi) !== null),
     )
     .map((baris) => ({ baris, jarak: jarakKe(posisi, baris.latitude, baris.longitude) ?? Infinity }))

@@ -127,9 +127,13 @@ export interface SebaranKategori {
   skipped: number;
 }
 
-function penghitung(skala: Skala, angka: 'pctLoad' | 'pctDeviasiFN' | 'pctUnbalance', kelas: (pct: number) => string) {
+function penghitung(
+  kosong: () => BucketKategori[],
+  angka: 'pctLoad' | 'pctDeviasiFN' | 'pctUnbalance',
+  kelas: (pct: number) => string,
+) {
   return (puncak: PuncakPerKode, daftarGardu: readonly GarduUkur[]): SebaranKategori => {
-    const buckets = bucketDari(skala);
+    const buckets = kosong();
     let measured = 0;
     for (const { kodeGardu } of daftarGardu) {
       const pct = puncak.get(kunciKodeGardu(kodeGardu))?.[angka] ?? null;
@@ -142,11 +146,11 @@ function penghitung(skala: Skala, angka: 'pctLoad' | 'pctDeviasiFN' | 'pctUnbala
 }
 
 // The counters take the peaks and not the reports, so that three charts and every tap on a filter share one pass.
-export const computeLoadBucketsPerGardu = penghitung(SKALA_BEBAN, 'pctLoad', kategoriBeban);
+export const computeLoadBucketsPerGardu = penghitung(bucketKosong, 'pctLoad', kategoriBeban);
 
-export const computeTeganganBucketsPerGardu = penghitung(SKALA_TEGANGAN, 'pctDeviasiFN', kategoriTegangan);
+export const computeTeganganBucketsPerGardu = penghitung(teganganBucketKosong, 'pctDeviasiFN', kategoriTegangan);
 
-const hitungUnbalance = penghitung(SKALA_UNBALANCE, 'pctUnbalance', kategoriUnbalance);
+const hitungUnbalance = penghitung(unbalanceBucketKosong, 'pctUnbalance', kategoriUnbalance);
 
 export function computeUnbalanceBucketsPerGardu(puncak: PuncakPerKode, daftarGardu: readonly GarduUkur[]) {
   const tigaFasa = daftarGardu.filter(({ fasa }) => !isSatuFasa(fasa));
