@@ -58,7 +58,7 @@ export async function registerBackgroundSync(): Promise<void> {
   }
 }
 
-/** Never fails. */
+/** Never fails. @public The app itself doesn't call it. */
 export async function unregisterBackgroundSync(): Promise<void> {
   try {
     if (!(await tugas?.isRegistered(BACKGROUND_SYNC_TASK))) return;

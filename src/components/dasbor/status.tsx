@@ -148,7 +148,7 @@ export function PerluTindakan(props: KartuProps) {
   );
 }
 
-/** The split by status on its own. */
+/** The split by status on its own. @public The app itself doesn't call it. */
 export function AlurStatus({ total, satuan, ...status }: StatusProps & { total: number; satuan: string }) {
   const gaya = gayaStatus(useWarna());
   const kanan = (

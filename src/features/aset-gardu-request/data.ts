@@ -115,7 +115,10 @@ const MENUNGGU = [
   { mode: 'update', status: 'REVISION' },
 ] as const;
 
-/** How many requests of each kind wait for an approver. A count that can't be read is 0. */
+/**
+ * How many requests of each kind wait for an approver. A count that can't be read is 0.
+ * @public The app itself doesn't call it.
+ */
 export function useAsetGarduRequestCounts(enabled = true) {
   return useQueries({
     queries: MENUNGGU.map(({ mode, status }) => {

@@ -39,6 +39,7 @@ export const pengukuranGarduApi = {
 
 export const usePengukuranGarduList = pengukuranGarduApi.useList;
 
+/** @public The app itself doesn't call it. */
 export function usePengukuranGarduDetail(id: string | null | undefined) {
   return useQuery({
     queryKey: ['pengukuran-gardu', 'detail', id ?? ''],

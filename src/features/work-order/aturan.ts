@@ -16,7 +16,10 @@ export function hitungTerlambat({ status, tenggat, terlambat }: WorkOrder, hariI
 const PERINGKAT = { DARURAT: 0, TINGGI: 1, NORMAL: 2 };
 const TANPA_TENGGAT = '9999';
 
-/** What is late or an emergency comes first; then by due date, priority and age. */
+/**
+ * What is late or an emergency comes first; then by due date, priority and age.
+ * @public The app itself doesn't call it.
+ */
 export function urutkanWorkOrder<Baris extends WorkOrder>(rows: readonly Baris[], hariIni: string): Baris[] {
   const mendesak = (wo: WorkOrder) => Number(wo.prioritas === 'DARURAT' || hitungTerlambat(wo, hariIni));
   return [...rows].sort(
@@ -84,11 +87,12 @@ export function aksiLanjutanWo(detail: DetailWorkOrder, role: Peran): LangkahLan
   return detail.status === 'PENDING' || detail.status === 'REVISION' ? { jenis: 'menunggu' } : null;
 }
 
+/** @public The app itself doesn't call it. */
 export function saringDitugaskanKeSaya<Baris extends WorkOrder>(rows: readonly Baris[], role: Peran): Baris[] {
   return rows.filter((wo) => !!role && wo.peranPenerima === role && STATUS_DITUGASKAN_KE_SAYA.includes(wo.status));
 }
 
-/** Counts the work orders that wait to be started. */
+/** Counts the work orders that wait to be started. @public The app itself doesn't call it. */
 export const hitungLencana = (rows: readonly WorkOrder[]): number =>
   rows.filter(({ status }) => status === 'DELEGASI').length;
 

@@ -75,7 +75,7 @@ export const isPenerimaWo = (role: string | null | undefined): boolean =>
 /** Who gives work orders out, and may cancel them. */
 export const ROLE_PEMBUAT_PENUGASAN: readonly Role[] = ['TL_ULP', 'TL_UP3', 'KOORDINATOR', 'ADMIN'];
 
-/** The roles to which a finding of this class can be handed. */
+/** The roles to which a finding of this class can be handed. @public The app itself doesn't call it. */
 export function delegateRolesFor(klasifikasi: string | null | undefined): readonly Role[] {
   return klasifikasi === 'VEGETASI' ? ['HAR_ROW', 'YANTEK'] : ['HAR_KONSTRUKSI', 'YANTEK'];
 }

@@ -15,10 +15,13 @@ export const ROLES = [
 export type Role = (typeof ROLES)[number];
 type Roles = readonly Role[];
 
+/** @public The app itself doesn't call it. */
 export const ADMIN_ROLES: Roles = ['ADMIN'];
+/** @public The app itself doesn't call it. */
 export const MANAGERIAL_ROLES: Roles = ['ADMIN', 'MANAGER_UP3', 'TL_UP3', 'MANAGER_ULP', 'TL_ULP'];
 /** Who looks after several ULPs: all of one UP3, or as ADMIN all there are. */
 export const UP3_LEVEL_ROLES: readonly string[] = ['ADMIN', 'MANAGER_UP3', 'TL_UP3'];
+/** @public The app itself doesn't call it. */
 export const FIELD_ROLES: Roles = [
   'INSPEKSI',
   'INSPEKTOR',

@@ -15,7 +15,10 @@ export function getDb(): Database {
   return (connection ??= openDatabase(DB_NAME));
 }
 
-/** The next `getDb` opens a new connection, which needs `initDatabase` again. */
+/**
+ * The next `getDb` opens a new connection, which needs `initDatabase` again.
+ * @public The app itself doesn't call it.
+ */
 export async function resetDbConnection(): Promise<void> {
   const previous = connection;
   connection = null;

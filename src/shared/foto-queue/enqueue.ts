@@ -45,14 +45,20 @@ type FotoDenganHash = Omit<FotoEnqueueInput, 'sourceUri' | 'endpoint' | 'fotoHas
   fotoHash: string;
 };
 
-/** Queues a photo that goes to the server with its hash. Queued again for the same place, it keeps its row. */
+/**
+ * Queues a photo that goes to the server with its hash. Queued again for the same place, it keeps its row.
+ * @public The app itself doesn't call it.
+ */
 export async function enqueueFotoUploadV2({ uri, ...foto }: FotoDenganHash): Promise<{ queueId: string }> {
   const queueId = await enqueueFoto({ ...foto, sourceUri: uri, endpoint: 'v2' });
   kickWorker();
   return { queueId };
 }
 
-/** Queues a photo that couldn't be hashed. It is sent to its report's own address. */
+/**
+ * Queues a photo that couldn't be hashed. It is sent to its report's own address.
+ * @public The app itself doesn't call it.
+ */
 export async function enqueueFotoUpload(
   laporanId: string,
   laporanType: LaporanType,

@@ -149,7 +149,10 @@ export function useFotoAntrean(laporanType: LaporanType, laporanId: string): rea
   );
 }
 
-/** Queues photos and tells how that went. A failure is kept in `error`, and `enqueue` also rejects with it. */
+/**
+ * Queues photos and tells how that went. A failure is kept in `error`, and `enqueue` also rejects with it.
+ * @public The app itself doesn't call it.
+ */
 export function useEnqueueFoto() {
   const [state, setState] = useState<{ isPending: boolean; error: unknown }>({ isPending: false, error: null });
   const enqueue = useCallback(async (input: FotoEnqueueInput) => {

@@ -142,7 +142,7 @@ interface FotoLangsung extends TempatFoto {
   mimeType?: string;
 }
 
-/** Sends a photo at once, past the queue. */
+/** Sends a photo at once, past the queue. @public The app itself doesn't call it. */
 export async function uploadFotoWithDedup(foto: FotoLangsung): Promise<JawabanFoto> {
   const { uri, hash, mimeType = 'image/jpeg', ...tempat } = foto;
   const awalHash = hash.slice(0, 8);

@@ -82,7 +82,10 @@ const posisiGps = (nama: string, batas: number) => {
 
 const koordinatGpsSchema = v.object({ latitude: posisiGps('Latitude', 90), longitude: posisiGps('Longitude', 180) });
 
-/** For positions that must come from the GPS, which answers 0 as long as it has none. */
+/**
+ * For positions that must come from the GPS, which answers 0 as long as it has none.
+ * @public The app itself doesn't call it.
+ */
 export function validateKoordinat(latitude: number, longitude: number): void {
   periksa(koordinatGpsSchema, { latitude, longitude }, { field: 'koordinat', detail: 'Koordinat invalid' });
 }

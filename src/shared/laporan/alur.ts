@@ -69,9 +69,11 @@ const BISA_MENUNGGU: readonly WorkflowAction[] = ['submit_new', 'submit_revision
 /** Whether the action may wait in the outbox. A verdict on somebody's work needs the server at once. */
 export const isOfflineCapableAction = (action: WorkflowAction) => BISA_MENUNGGU.includes(action);
 
+/** @public The app itself doesn't call it. */
 export const isOfflineCapableTransition = (transisi: Transisi) =>
   isOfflineCapableAction(deriveWorkflowAction(transisi));
 
+/** @public The app itself doesn't call it. */
 export const requiresNote = ({ from, target }: Transisi) => target === 'REJECT' || besar(from) === 'CLOSED';
 
 /** Whether the report waits for the verdict of a team lead. */

@@ -74,7 +74,7 @@ export function fieldMasterPayload(
   return { materialId: baris.materialId || cariIdMaster(master, baris), pemilik: rapikanPemilik(baris.pemilik) };
 }
 
-/** Links the rows of a payload that have no id yet. */
+/** Links the rows of a payload that have no id yet. @public The app itself doesn't call it. */
 export function tautkanMasterPayload<Baris extends Dicari & Partial<TautanMaster>>(
   daftar: readonly Baris[],
   master: readonly BarisMaterial[],

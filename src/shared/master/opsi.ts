@@ -66,12 +66,17 @@ export const useTemuanJenisEntries = (
   komponen?: KomponenGardu | null,
 ) => bangunTemuanEntries(temuanUntuk(useTemuan(), klasifikasi, objek), komponen);
 
+/** @public The app itself doesn't call it. */
 export const useTemuanKategoriOptions = (klasifikasi?: KlasifikasiTemuan | null, objek?: ObjekTemuan | null) =>
   opsiKolom(temuanUntuk(useTemuan(), klasifikasi, objek), 'kategori');
 
+/** @public The app itself doesn't call it. */
 export const useTemuanJenisOptions = (kategori?: Pilihan) => opsiKolom(barisSesuai(useTemuan(), { kategori }), 'jenis');
 
-/** The one kind of finding that has all of these; null where none or several do. */
+/**
+ * The one kind of finding that has all of these; null where none or several do.
+ * @public The app itself doesn't call it.
+ */
 export function useTemuanMasterRowMatch(dicari: { kategori?: Pilihan; jenis?: Pilihan; prioritas?: Pilihan }) {
   const { kategori, jenis, prioritas } = dicari;
   const cocok = barisSesuai(useTemuan(), { kategori, jenis, prioritas });

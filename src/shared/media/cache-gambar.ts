@@ -20,6 +20,7 @@ export async function getCacheBudget(): Promise<number> {
   return stored > 0 ? stored : DEFAULT_BUDGET;
 }
 
+/** @public The app itself doesn't call it. */
 export async function setCacheBudget(bytes: number): Promise<void> {
   await secureStore.set(BUDGET_KEY, String(Math.max(SMALLEST_BUDGET, bytes)));
 }
@@ -69,7 +70,10 @@ export async function getCacheStats(): Promise<FotoCacheStats> {
   return { ...UNKNOWN, ...counted, budgetBytes: await getCacheBudget() };
 }
 
-/** Loads a photo ahead of time. Returns its address, or null when that failed. */
+/**
+ * Loads a photo ahead of time. Returns its address, or null when that failed.
+ * @public The app itself doesn't call it.
+ */
 export async function cacheFoto(url: string): Promise<string | null> {
   if (!url) return null;
   try {
@@ -83,5 +87,8 @@ export async function cacheFoto(url: string): Promise<string | null> {
   }
 }
 
-/** The image view finds its photos by itself: there is no list to answer from. */
+/**
+ * The image view finds its photos by itself: there is no list to answer from.
+ * @public The app itself doesn't call it.
+ */
 export const getCachedFoto = (_url: string): Promise<string | null> => Promise.resolve(null);

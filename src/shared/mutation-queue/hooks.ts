@@ -13,7 +13,10 @@ interface EnqueueState {
   lastId: string | null;
 }
 
-/** Queues changes and tells how that went. A failure is kept in `error`, and `mutate` also rejects with it. */
+/**
+ * Queues changes and tells how that went. A failure is kept in `error`, and `mutate` also rejects with it.
+ * @public The app itself doesn't call it.
+ */
 export function useEnqueueMutation() {
   const [state, setState] = useState<EnqueueState>({ isPending: false, error: null, lastId: null });
   const mutate = useCallback(async (input: MutationInput) => {
@@ -55,7 +58,7 @@ const keadaan = (row: MutationQueueRow | null): MutationStatusRecord => ({
   optimisticApplied: row?.optimistic_applied === 1,
 });
 
-/** Follows one row of the outbox. Null until it has been read. */
+/** Follows one row of the outbox. Null until it has been read. @public The app itself doesn't call it. */
 export function useMutationStatus(queueId: string | null | undefined, intervalMs = 500): MutationStatusRecord | null {
   const id = queueId ?? '';
   return usePolledValue<MutationStatusRecord | null>(
@@ -70,7 +73,10 @@ export function useMutationStatus(queueId: string | null | undefined, intervalMs
   );
 }
 
-/** Counts the signed-in user's changes that aren't settled or were accepted in the last minutes. */
+/**
+ * Counts the signed-in user's changes that aren't settled or were accepted in the last minutes.
+ * @public The app itself doesn't call it.
+ */
 export function usePendingMutationsCount(intervalMs = 1000): number {
   return usePolledValue(
     { key: 'semua', initial: 0, read: () => countPending(), equal: Object.is },

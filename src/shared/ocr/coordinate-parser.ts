@@ -131,7 +131,10 @@ export function parseCoordinateWithScore(text: string | null | undefined): Coord
   };
 }
 
-/** Finds the coordinate in a text, and writes it like "-0.875000, 122.750000". */
+/**
+ * Finds the coordinate in a text, and writes it like "-0.875000, 122.750000".
+ * @public The app itself doesn't call it.
+ */
 export function parseCoordinate(text: string | null | undefined): string | null {
   const hit = parseCoordinateWithScore(text);
   return hit && `${hit.lat.toFixed(6)}, ${hit.lng.toFixed(6)}`;

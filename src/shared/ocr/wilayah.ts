@@ -18,7 +18,7 @@ export function isCoordStringInBounds(text: string | null | undefined): boolean 
   return isInBounds(lat, lng);
 }
 
-/** What is wrong with a typed coordinate; null when nothing is. */
+/** What is wrong with a typed coordinate; null when nothing is. @public The app itself doesn't call it. */
 export function validateCoordString(text: string | null | undefined): string | null {
   if (!text?.trim()) return 'Koordinat wajib diisi';
   return isCoordStringInBounds(text) ? null : `Koordinat di luar wilayah (${Object.keys(ULP_BOUNDS).join(', ')})`;

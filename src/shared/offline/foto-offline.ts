@@ -73,9 +73,10 @@ export const offlineFotoUri = (url: string): Promise<string | null> =>
     return (await isPresent(uri)) ? uri : null;
   });
 
+/** @public The app itself doesn't call it. */
 export const hasLocalFoto = async (url: string): Promise<boolean> => (await offlineFotoUri(url)) !== null;
 
-/** Returns the picture as a "data:" address. */
+/** Returns the picture as a "data:" address. @public The app itself doesn't call it. */
 export const readOfflineFotoDataUrl = (url: string): Promise<string | null> =>
   orNull(async () => {
     const uri = await offlineFotoUri(url);
@@ -106,7 +107,7 @@ export const offlineFotoUriDariCacheGambar = (url: string): Promise<string | nul
     return copying().catch(() => cached);
   });
 
-/** The same, but returns a "data:" address. */
+/** The same, but returns a "data:" address. @public The app itself doesn't call it. */
 export const readOfflineFotoFromImageCache = (url: string): Promise<string | null> =>
   orNull(async () => {
     const cached = await findInImageCache(url);

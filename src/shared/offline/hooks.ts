@@ -101,7 +101,10 @@ const LIGHT_QUERY = `
 type LightRow = Record<(typeof LIGHT_COLUMNS)[number], string | number | null>;
 const NONE: OfflineDownload[] = [];
 
-/** What the signed-in user has on this phone, the newest first. Keeps its identity while nothing changes. */
+/**
+ * What the signed-in user has on this phone, the newest first. Keeps its identity while nothing changes.
+ * @public The app itself doesn't call it.
+ */
 export function useOfflineList({ kind }: { kind?: string } = {}, intervalMs = 2000): OfflineDownload[] {
   const userId = useAuth((state) => state.user?.id);
   const scope = `${userId} ${kind}`;
@@ -121,7 +124,10 @@ export function useOfflineList({ kind }: { kind?: string } = {}, intervalMs = 20
   return read.scope === scope ? read.rows : NONE;
 }
 
-/** Notes that a record is being looked at: what nobody looks at for 30 days is deleted. */
+/**
+ * Notes that a record is being looked at: what nobody looks at for 30 days is deleted.
+ * @public The app itself doesn't call it.
+ */
 export function useTouchOffline(kind: string, resourceId: string | null | undefined): void {
   useEffect(() => {
     if (resourceId) updateLastAccessed(kind, resourceId).catch(() => {});

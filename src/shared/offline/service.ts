@@ -96,7 +96,10 @@ export async function updateLastAccessed(kind: string, resourceId: string): Prom
   await getDb().run(sql, [Date.now(), cacheId(kind, resourceId)]);
 }
 
-/** Sets the expiry of an automatic pin, once the work it was made for is done. */
+/**
+ * Sets the expiry of an automatic pin, once the work it was made for is done.
+ * @public The app itself doesn't call it.
+ */
 export async function markAutoPinCompleted(kind: string, resourceId: string, ttlMs = 7 * DAY_MS): Promise<void> {
   const sql = 'UPDATE offline_downloads SET auto_pinned = 0, expires_at = ? WHERE id = ?';
   await getDb().run(sql, [Date.now() + ttlMs, cacheId(kind, resourceId)]);

@@ -10,7 +10,7 @@ export interface AutoPinTrigger {
   buildDownloadOptions?: (resourceId: string) => Pick<OfflineDownloadOptions, 'includeFoto'>;
 }
 
-/** Starts the triggers, and returns the function that stops them all. */
+/** Starts the triggers, and returns the function that stops them all. @public The app itself doesn't call it. */
 export function setupAutoPinTriggers(triggers: readonly AutoPinTrigger[]): () => void {
   const stops = triggers.map(({ kind, subscribe, buildDownloadOptions }) =>
     subscribe((resourceId) => {

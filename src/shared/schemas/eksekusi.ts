@@ -28,8 +28,11 @@ export const KONDISI_PEKERJAAN_ROW = [
   'Perlu Alat Berat',
 ] as const;
 
+/** @public The app itself doesn't call it. */
 export const STATUS_PADAM_P0 = STATUS_PADAM_ROW;
+/** @public The app itself doesn't call it. */
 export const JENIS_EKSEKUSI_P0 = JENIS_EKSEKUSI_ROW;
+/** @public The app itself doesn't call it. */
 export const KONDISI_PEKERJAAN_P0 = KONDISI_PEKERJAAN_ROW;
 
 // P0 has a sub-ULP field after the ULP; all other fields are the same as ROW's.

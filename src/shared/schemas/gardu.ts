@@ -63,7 +63,10 @@ export const garduListQuerySchema = isian({
 });
 export type GarduListQuery = v.InferOutput<typeof garduListQuerySchema>;
 
-/** Whether two substations share an SSOT number. Two without one (null) count as duplicates too. */
+/**
+ * Whether two substations share an SSOT number. Two without one (null) count as duplicates too.
+ * @public The app itself doesn't call it.
+ */
 export function isDuplicateSsot(
   ssotNumber: number | null,
   gardu: readonly { ssotNumber?: number | null | undefined }[],

@@ -46,6 +46,7 @@ export const kmsRowSchema = rekaman({
 export type KmsRow = v.InferOutput<typeof kmsRowSchema>;
 export const kmsRowListResponseSchema = daftarLaporan(kmsRowSchema);
 
+/** @public The app itself doesn't call it. */
 export const kmsRowCreateSchema = isian({
   tanggal,
   tahap: v.picklist(TAHAP_KMS),

@@ -43,9 +43,11 @@ const masterPekerjaanSchema = rekaman({
 });
 const masterPekerjaanListResponseSchema = amplop({ total, pekerjaan: v.array(masterPekerjaanSchema) });
 
+/** @public The app itself doesn't call it. */
 export const masterPekerjaanJtmSchema = masterPekerjaanSchema;
 export const masterPekerjaanJtmListResponseSchema = masterPekerjaanListResponseSchema;
 
+/** @public The app itself doesn't call it. */
 export const masterPekerjaanGarduSchema = masterPekerjaanSchema;
 export const masterPekerjaanGarduListResponseSchema = masterPekerjaanListResponseSchema;
 

@@ -19,6 +19,7 @@ import { KONDISI_PEKERJAAN_ROW, STATUS_PADAM_ROW } from './eksekusi';
 import { catatan, garisBujur, garisLintang, isian, kondisiPekerjaan, tanggal, teksWajib } from './isian';
 
 export const STATUS_PADAM_EXTR = STATUS_PADAM_ROW;
+/** @public The app itself doesn't call it. */
 export const KONDISI_PEKERJAAN_EXTR = KONDISI_PEKERJAAN_ROW;
 
 export const penebanganEkstraSchema = rekaman({

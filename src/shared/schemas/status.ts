@@ -16,4 +16,5 @@ export const KATEGORI_TEMUAN = ['VEGETASI', 'NON_VEGETASI'] as const;
 export const STATUS_GARDU = ['draft', 'pending', 'verified', 'rejected'] as const;
 export type StatusGardu = (typeof STATUS_GARDU)[number];
 
+/** @public The app itself doesn't call it. */
 export const STATUS_OPERASI = ['operasi', 'siaga', 'padam', 'dismantle'] as const;

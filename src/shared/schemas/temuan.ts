@@ -22,6 +22,7 @@ const items = v.optional(v.pipe(v.array(temuanItemSchema), v.maxLength(50)));
 const klasifikasi = v.optional(v.picklist(KATEGORI_TEMUAN));
 const fotoUrls = v.array(v.pipe(v.string(), v.url()));
 
+/** @public The app itself doesn't call it. */
 export const temuanCreateSchema = v.pipe(
   isian({
     deskripsi: teksSampai(2000),

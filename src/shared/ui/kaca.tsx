@@ -9,7 +9,10 @@ import { KACA_GELAP, KACA_TERANG, KILAU_HABIS } from './warna';
 /** Corner radius of what floats over the map and the home screen. */
 export const RADIUS_MENGAMBANG = 18;
 
-/** Whether the system draws glass itself. No Android does, so callers draw their own background. */
+/**
+ * Whether the system draws glass itself. No Android does, so callers draw their own background.
+ * @public The app itself doesn't call it.
+ */
 export const KACA_CAIR: boolean = false;
 
 interface Props {
@@ -72,7 +75,7 @@ interface PropsKacaCair extends Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** The system's own glass, for where `KACA_CAIR` says that there is one. */
+/** The system's own glass, for where `KACA_CAIR` says that there is one. @public The app itself doesn't call it. */
 export function KacaCair(_props: PropsKacaCair) {
   return null;
 }

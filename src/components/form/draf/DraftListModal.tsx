@@ -25,7 +25,10 @@ interface DraftListModalProps {
   title?: string;
 }
 
-/** The drafts of one module, to pick one from. Its trash buttons delete without asking. */
+/**
+ * The drafts of one module, to pick one from. Its trash buttons delete without asking.
+ * @public The app itself doesn't call it.
+ */
 export function DraftListModal({
   visible,
   onClose,

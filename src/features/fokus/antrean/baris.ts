@@ -93,7 +93,7 @@ export function urutkanWaktu<Baris extends BarisDisaring>(baris: readonly Baris[
   });
 }
 
-/** Whether every typed word stands somewhere in the texts. */
+/** Whether every typed word stands somewhere in the texts. @public The app itself doesn't call it. */
 export function cocokCari(teks: readonly (string | null | undefined)[], kueri: string): boolean {
   const kata = rapatkan(kueri).toLowerCase().split(' ').filter(Boolean);
   if (kata.length === 0) return true;

@@ -55,7 +55,7 @@ export function susunKartuEksekutor(
   ];
 }
 
-/** The first card with something left to do. */
+/** The first card with something left to do. @public The app itself doesn't call it. */
 export function kartuBerikutnya(kartu: readonly KartuEksekutor[]): KartuEksekutor | null {
   return kartu.find(({ kelas }) => kelas !== 'antre') ?? null;
 }
@@ -83,7 +83,10 @@ export function ringkasKartu(kartu: readonly Pick<KartuEksekutor, 'jenis' | 'kel
   };
 }
 
-/** "3 tugas · 2 temuan open · 1 menunggu sinyal"; empty when there is nothing. */
+/**
+ * "3 tugas · 2 temuan open · 1 menunggu sinyal"; empty when there is nothing.
+ * @public The app itself doesn't call it.
+ */
 export function teksRingkasKartu({ tugas, draf, temuanOpen = 0, menunggu }: RingkasanKartu): string {
   return gabungTeks(' · ', [
     tugas > 0 && `${tugas} tugas`,

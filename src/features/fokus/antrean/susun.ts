@@ -166,6 +166,7 @@ export function drafLepas(draf: readonly DrafEksekutor[], antrean: readonly Item
   return draf.filter((satu) => !terpakai.has(kunciDrafLepas(satu)));
 }
 
+/** @public The app itself doesn't call it. */
 export function ringkasAntrean(antrean: readonly ItemAntrean[]): { total: number; terlambat: number; hariIni: number } {
   const hitung = (kelas: KelasAntrean) => antrean.filter((item) => item.kelas === kelas).length;
   return { total: antrean.length, terlambat: hitung('terlambat'), hariIni: hitung('hariIni') };

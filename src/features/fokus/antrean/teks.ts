@@ -64,4 +64,5 @@ export function formatJarak(meter: number | null | undefined): string | null {
   return kmSingkat(meter);
 }
 
+/** @public The app itself doesn't call it. */
 export const sapaan = (waktu: number): string => sapaanPadaJam(Number(jamWita(waktu).slice(0, 2)));

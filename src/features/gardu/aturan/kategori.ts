@@ -83,7 +83,10 @@ export function kategoriKalkulasiGardu(beban: BebanBaris | null | undefined, gar
   };
 }
 
-/** The categories of every substation that has a code, by its `kunciKodeGardu`. */
+/**
+ * The categories of every substation that has a code, by its `kunciKodeGardu`.
+ * @public The app itself doesn't call it.
+ */
 export function kategoriKalkulasiPerGardu(rows: readonly BarisUkur[], daftarGardu: readonly GarduUkur[]) {
   const puncak = bebanPuncakPerGardu(rows, daftarGardu);
   const perKode = new Map<string, KategoriKalkulasi>();
@@ -117,6 +120,7 @@ function tambah(buckets: readonly BucketKategori[], key: string): void {
   if (bucket) bucket.count += 1;
 }
 
+/** @public The app itself doesn't call it. */
 export const tambahKeBucket = (buckets: readonly BucketKategori[], pctLoad: number) =>
   tambah(buckets, kategoriBeban(pctLoad));
 

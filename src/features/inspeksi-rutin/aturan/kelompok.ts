@@ -84,6 +84,7 @@ export function judulKelompokRiwayat(tanggal: string, hariIni: string): string {
   return `${NAMA_BULAN[Number(tanggal.slice(5, 7)) - 1] ?? ''} ${tanggal.slice(0, 4)}`;
 }
 
+/** @public The app itself doesn't call it. */
 export const kelompokRiwayat = <Baris extends Bertanggal>(rows: readonly Baris[], hariIni: string) =>
   kelompokkan(rows, ({ tanggalInspeksi }) => judulKelompokRiwayat(tanggalInspeksi, hariIni)).map(
     ({ teks, rows: isi }) => ({ judul: teks, rows: isi }),

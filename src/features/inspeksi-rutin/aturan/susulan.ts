@@ -168,7 +168,7 @@ export function tanyaGantiTujuan(
   };
 }
 
-/** Puts what lies on the target first. Within both groups the order stays. */
+/** Puts what lies on the target first. Within both groups the order stays. @public The app itself doesn't call it. */
 export function urutkanMenurutTujuan<Isi>(daftar: readonly Isi[], tempat: (isi: Isi) => Tempat, tujuan: Tempat): Isi[] {
   const cocok = (isi: Isi) => cocokTujuan(tempat(isi), tujuan);
   return [...daftar.filter(cocok), ...daftar.filter((isi) => !cocok(isi))];

@@ -80,6 +80,7 @@ export function hitungTingkat(entri: AngkaAlat, ambang: AmbangTier2): TingkatUku
 export const batasAlat = (alat: AlatTier2, ambang: AmbangTier2): [waspada: number, kritis: number] =>
   alat === 'THERMOVISION' ? [ambang.termoWaspadaC, ambang.termoKritisC] : [ambang.pdWaspadaDb, ambang.pdKritisDb];
 
+/** @public The app itself doesn't call it. */
 export function tingkatBerlaku(
   entri: AngkaAlat & { tingkatManual?: TingkatUkur | null },
   ambang: AmbangTier2,
@@ -103,7 +104,10 @@ export function teksAmbang(alat: AlatTier2, ambang: AmbangTier2): string {
   return `Waspada ${waspada} · Kritis ${kritis}`;
 }
 
-/** "Isolator: Thermovision 72,5 °C (Waspada); Partial Discharge 3 dBµV (Waspada)". */
+/**
+ * "Isolator: Thermovision 72,5 °C (Waspada); Partial Discharge 3 dBµV (Waspada)".
+ * @public The app itself doesn't call it.
+ */
 export function ringkasPengukuran(daftar: readonly PengukuranTier2[]): string {
   const titik = daftar[0]?.titikUkur;
   const isi = daftar.map((entri) => `${LABEL_ALAT[entri.alat]} ${angkaUkur(entri)} (${LABEL_TINGKAT[entri.tingkat]})`);

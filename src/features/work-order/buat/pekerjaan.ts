@@ -132,6 +132,7 @@ export interface EntriPekerjaanWo {
 const kunciDari = (...bagian: (string | null | undefined)[]) =>
   bagian.map((satu) => (satu ?? '').toUpperCase()).join('|');
 
+/** @public The app itself doesn't call it. */
 export function entriPekerjaanWo(master: Katalog): EntriPekerjaanWo[] {
   const entri = new Map<string, EntriPekerjaanWo>();
   for (const baris of master) {
@@ -147,6 +148,7 @@ export function entriPekerjaanWo(master: Katalog): EntriPekerjaanWo[] {
   return [...entri.values()].sort((a, b) => a.kategori.localeCompare(b.kategori) || a.judul.localeCompare(b.judul));
 }
 
+/** @public The app itself doesn't call it. */
 export function pekerjaanDariEntri({ kategori, jenis, item, tindakan, satuan }: EntriPekerjaanWo): PekerjaanWo {
   return {
     kategoriPkr: kategori || null,
@@ -158,9 +160,11 @@ export function pekerjaanDariEntri({ kategori, jenis, item, tindakan, satuan }: 
   };
 }
 
+/** @public The app itself doesn't call it. */
 export const kunciPekerjaanDiminta = ({ kategoriPkr, jenisPkr, item }: PekerjaanWo): string =>
   kunciDari(kategoriPkr, jenisPkr, item);
 
+/** @public The app itself doesn't call it. */
 export function labelPekerjaanDiminta({ kategoriPkr, jenisPkr, item, tindakan }: PekerjaanWo) {
   return {
     judul: item || jenisPkr || kategoriPkr || '—',

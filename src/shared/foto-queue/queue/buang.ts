@@ -74,6 +74,7 @@ export function anakSudahDibuang(childId: string | null | undefined): boolean {
 /**
  * Removes the photos of deleted parts of a report, given by the server's ids or by those from this phone. A photo that is
  * being sent right now is removed when the server answers that its part is missing.
+ * @public The app itself doesn't call it.
  */
 export async function buangFotoAnak(childIds: readonly string[]): Promise<number> {
   if (childIds.length === 0) return 0;

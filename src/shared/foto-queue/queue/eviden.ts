@@ -88,7 +88,7 @@ export async function pilihFotoEviden(
   return { ids, sudahTerunggah };
 }
 
-/** Finds such rows and deletes those that the server doesn't have, at once. */
+/** Finds such rows and deletes those that the server doesn't have, at once. @public The app itself doesn't call it. */
 export async function buangFotoEviden(...pilihan: Parameters<typeof pilihFotoEviden>): Promise<HasilBuangEviden> {
   const { ids, sudahTerunggah } = await pilihFotoEviden(...pilihan);
   const dibuang = await deleteRows(`status <> 'success' AND id ${IN_JSON_LIST}`, [JSON.stringify(ids)]);

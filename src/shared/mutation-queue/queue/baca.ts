@@ -43,7 +43,10 @@ export function getMutations(filter: MutationFilter = {}): Promise<MutationQueue
   );
 }
 
-/** Finds the newest pending row of a type for a record. `updatePendingPayload` tells whether it can still be changed. */
+/**
+ * Finds the newest pending row of a type for a record. `updatePendingPayload` tells whether it can still be changed.
+ * @public The app itself doesn't call it.
+ */
 export function findPendingMutation(
   type: string,
   resourceType: string,
@@ -57,6 +60,7 @@ export function findPendingMutation(
   );
 }
 
+/** @public The app itself doesn't call it. */
 export async function getOptimisticSnapshot(id: string): Promise<unknown> {
   const row = await getMutation(id);
   return parseJson(row?.optimistic_snapshot ?? 'null') ?? null;

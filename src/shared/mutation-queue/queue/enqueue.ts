@@ -180,6 +180,7 @@ export async function removeIfPending(id: string, db: Statements = getDb()): Pro
   return changes > 0;
 }
 
+/** @public The app itself doesn't call it. */
 export async function removeMutation(id: string): Promise<void> {
   await getDb().run('DELETE FROM mutation_queue WHERE id = ?', [id]);
 }

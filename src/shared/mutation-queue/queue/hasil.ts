@@ -247,12 +247,18 @@ export async function dropFollowers(
   return dropped;
 }
 
-/** Cancels all later changes of a record whose change failed for good, outside a delivery. Returns their ids. */
+/**
+ * Cancels all later changes of a record whose change failed for good, outside a delivery. Returns their ids.
+ * @public The app itself doesn't call it.
+ */
 export function cascadeDropAfterPermanentFailure(failed: FailedRow, message: string): Promise<string[]> {
   return getDb().transaction((tx) => dropFollowers(tx, failed, 'all', message));
 }
 
-/** Sets a row's status without checking its present one. With an error, it also counts a failure. */
+/**
+ * Sets a row's status without checking its present one. With an error, it also counts a failure.
+ * @public The app itself doesn't call it.
+ */
 export async function markStatus(id: string, status: MutationStatus, error?: DeliveryFailure): Promise<void> {
   const now = Date.now();
   await getDb().transaction(async (tx) => {
