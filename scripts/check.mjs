@@ -1,5 +1,5 @@
-// Formatting, lint, import directions, both type checks and unit tests. With names of folders or files it checks only
-// those, and with --no-tests it leaves the tests out.
+// Formatting, lint, import directions, unused code, both type checks and unit tests. With names of folders or files it
+// checks only those, without unused code, and with --no-tests it leaves the tests out.
 import { existsSync, mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { parseArgs } from 'node:util';
@@ -28,6 +28,9 @@ function narrowed(config) {
 // Each further checker repeats much of the work of the others and keeps its own copy of the types.
 const types = (title, config) => step(title, 'typescript-7/bin/tsc', '--checkers', '2', '-p', narrowed(config));
 
+// Whether something is called can only be told from the whole app. With `--cache` knip takes a renamed file for unused.
+const unused = step('Unused code', 'knip/bin/knip.js', '--production', '--reporter', './scripts/lint/unused.mjs');
+
 const where = ['--no-error-on-unmatched-pattern', ...(only.length > 0 ? only : ['.'])];
 
 const stages = [
@@ -35,6 +38,7 @@ const stages = [
     step('Format', 'oxfmt/bin/oxfmt', '--check', ...where),
     step('Lint', 'oxlint/bin/oxlint', '--threads', '2', ...where),
     { title: 'Import directions', script: 'scripts/imports.mjs', args: only },
+    ...(only.length === 0 ? [unused] : []),
   ],
   // Lint and each type check hold all types in memory, so they take turns.
   [types('Types (Android)', 'tsconfig.json')],
