@@ -5,6 +5,7 @@ const LAYERS = ['routes', 'start', 'features', 'components', 'shared', 'platform
 const FLOORS = [
   ['sync', 'laporan', 'form', 'dashboard', 'foto'],
   ['mutation-queue', 'foto-queue'],
+  ['versi'],
   ['replica', 'master', 'offline', 'map', 'lokasi', 'wilayah', 'ocr'],
   ['auth', 'ui'],
   ['api', 'db', 'media', 'push', 'schemas'],

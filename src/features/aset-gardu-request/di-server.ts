@@ -1,8 +1,8 @@
-import { putuskanBentrok } from '@/shared/mutation-queue/bentrok';
-import { tanpaYangDilepas, type PilihanFoto } from '@/shared/mutation-queue/foto-dilepas';
 import { photoIdentity } from '@/shared/offline/record-photos';
 import type { PlainObject } from '@/shared/util/json';
 import { angkaLonggar, daftarDari, daftarTeks, objekAtauKosong, teksLonggar } from '@/shared/util/nilai';
+import { putuskanBentrok } from '@/shared/versi/bentrok';
+import { tanpaYangDilepas, type PilihanFoto } from '@/shared/versi/foto-dilepas';
 
 /** What the author of a request to change a substation saw in the register. */
 export interface GarduDilihat {

@@ -1,7 +1,8 @@
 import { hasilTakPasti } from '@/shared/api/client';
 import type { ChangeRules } from '@/shared/mutation-queue/change-rules';
-import { fieldsOf, only, withFields } from '@/shared/mutation-queue/isian';
+import { fieldsOf, withFields } from '@/shared/mutation-queue/isian';
 import { sebagaiTeks } from '@/shared/util/nilai';
+import { only } from '@/shared/versi/medan';
 
 import { pengajuanUbahKini } from './di-server';
 

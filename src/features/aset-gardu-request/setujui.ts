@@ -5,7 +5,6 @@ import { runLaporanAction, type LaporanActionResult } from '@/shared/laporan/aks
 import { beritahuSekali } from '@/shared/laporan/beritahu-sekali';
 import { editLaporan } from '@/shared/laporan/edit';
 import { BUTUH_KONEKSI, harusOnline, OnlineRequiredError } from '@/shared/laporan/online';
-import { same } from '@/shared/mutation-queue/bentrok';
 import { MutationRejectedError } from '@/shared/mutation-queue/settle';
 import { photoIdentity } from '@/shared/offline/record-photos';
 import { detailEndpoint } from '@/shared/offline/server-record';
@@ -13,6 +12,7 @@ import type { PlainObject } from '@/shared/util/json';
 import { objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
 import { gabungTeks } from '@/shared/util/teks';
 import { toInstant } from '@/shared/util/wita';
+import { same } from '@/shared/versi/bentrok';
 
 import { bacaKolom } from './aturan/banding';
 import { KOLOM, type ModePengajuan } from './aturan/model';

@@ -5,11 +5,11 @@ import { hasilTakPasti, normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { harusOnline, OnlineRequiredError } from '@/shared/laporan/online';
-import { same } from '@/shared/mutation-queue/bentrok';
-import { pesanBentrok } from '@/shared/mutation-queue/bentrok-langsung';
 import { adaJaringan } from '@/shared/network/net';
 import { dalamBatas } from '@/shared/util/batas-waktu';
 import { SECOND_MS } from '@/shared/util/durasi';
+import { same } from '@/shared/versi/bentrok';
+import { pesanBentrok } from '@/shared/versi/bentrok-langsung';
 
 import { asetTiangApi, asetTiangTulisApi } from './api';
 import { idTiangDi } from './cari-buatan';

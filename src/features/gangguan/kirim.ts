@@ -6,7 +6,6 @@ import { FOTO_PER_GRUP, fotoUntukKirim } from '@/shared/laporan/foto-form';
 import { denganSemuaFoto, prepareLaporanFotoRefs, untukAntrean } from '@/shared/laporan/foto-kirim';
 import { samaFoto } from '@/shared/laporan/foto-tersimpan';
 import { log } from '@/shared/monitoring/log';
-import { only } from '@/shared/mutation-queue/isian';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { enqueueMutation, requireUserId } from '@/shared/mutation-queue/queue/enqueue';
 import { GIVEN_UP } from '@/shared/mutation-queue/row';
@@ -14,6 +13,7 @@ import { gantiCreate, SudahBerangkatError } from '@/shared/sync/ganti-create';
 import { simpanBersama } from '@/shared/sync/simpan-bersama';
 import { simpanEdit } from '@/shared/sync/simpan-edit';
 import { nowIsoUtc } from '@/shared/util/wita';
+import { only } from '@/shared/versi/medan';
 
 import { terapkanAntrean } from './aturan/antrean';
 import { GRUP_FOTO_GANGGUAN, LABEL_GRUP_FOTO_GANGGUAN, RESOURCE_GANGGUAN, TIPE_MUTASI_GANGGUAN } from './aturan/dasar';

@@ -1,10 +1,10 @@
 import { aturanBatal } from '@/shared/laporan/menurut-rekaman';
-import { pesanBentrok, putuskanBentrok } from '@/shared/mutation-queue/bentrok';
 import { ChangeCameTooLate, type ChangeRules, type ReadChange } from '@/shared/mutation-queue/change-rules';
-import { tanpaYangDilepas } from '@/shared/mutation-queue/foto-dilepas';
-import { only } from '@/shared/mutation-queue/isian';
 import type { PlainObject } from '@/shared/util/json';
 import { daftarTeks, objekAtauKosong } from '@/shared/util/nilai';
+import { pesanBentrok, putuskanBentrok } from '@/shared/versi/bentrok';
+import { tanpaYangDilepas } from '@/shared/versi/foto-dilepas';
+import { only } from '@/shared/versi/medan';
 
 import { saatDari } from './aturan/dasar';
 import { isiDariBaris, SEHIMPUN, type IsiGangguan } from './aturan/isian';

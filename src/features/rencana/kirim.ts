@@ -2,14 +2,9 @@ import { normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { beritahuSekali } from '@/shared/laporan/beritahu-sekali';
-import { same } from '@/shared/mutation-queue/bentrok';
-import {
-  BentrokError,
-  denganKirimanSendiri,
-  gabungDenganKini,
-  type Diberitahu,
-} from '@/shared/mutation-queue/bentrok-langsung';
 import { tambahHari } from '@/shared/util/hari-teks';
+import { same } from '@/shared/versi/bentrok';
+import { BentrokError, denganKirimanSendiri, gabungDenganKini, type Diberitahu } from '@/shared/versi/bentrok-langsung';
 
 import { rencanaApi } from './api';
 import { isianDari, rapikanIsian, tanpaTersembunyi, type IsiRencana } from './isian';

@@ -5,13 +5,13 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { typeDroppedAfter } from '@/shared/mutation-queue/queue/hasil';
 import { getGivenUpChanges, getShownChanges, type ShownChange } from '@/shared/mutation-queue/queue/rekaman';
 import { isStatusMove, REFUSED } from '@/shared/mutation-queue/row';
-import { changedAt } from '@/shared/mutation-queue/seen-version';
 import { mergeSnapshotChain, unwrapSnapshot, VERSION_MARK } from '@/shared/offline/merge-pending';
 import { cacheDetail } from '@/shared/offline/offline-cache';
 import type { OfflineDownload } from '@/shared/offline/row';
 import { getOfflineData, updateLastAccessed } from '@/shared/offline/service';
 import { listKind } from '@/shared/offline/write-cache';
 import { buatAcara } from '@/shared/util/acara';
+import { changedAt } from '@/shared/versi/seen-version';
 
 import { dariPerubahan, denganPerubahanMenunggu, isCreate, masihMenunggu, perluDilapis } from './lapisan';
 

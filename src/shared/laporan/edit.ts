@@ -2,7 +2,7 @@ import { useAuth } from '@/shared/auth/store';
 import type { LaporanType } from '@/shared/foto-queue/jenis';
 import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { log } from '@/shared/monitoring/log';
-import { alwaysChanged, EVIDENCE, fieldsOf, isDeletion, only, withFields } from '@/shared/mutation-queue/isian';
+import { fieldsOf, withFields } from '@/shared/mutation-queue/isian';
 import type { MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 import { getShownChanges } from '@/shared/mutation-queue/queue/rekaman';
 import { isTerhubung } from '@/shared/network/net';
@@ -12,6 +12,7 @@ import type { LaporanModul, Sasaran } from '@/shared/schemas/modul';
 import { batalkanEdit, simpanEdit, type EditTersimpan, type FotoLama } from '@/shared/sync/simpan-edit';
 import type { PlainObject } from '@/shared/util/json';
 import { objekAtauKosong } from '@/shared/util/nilai';
+import { alwaysChanged, EVIDENCE, isDeletion, only } from '@/shared/versi/medan';
 
 import { ADA_FOTO_BARU, catatanFotoMenyusul, mutasiAjukan, tungguAtauBatalkan, type LaporanActionResult } from './aksi';
 import { denganSemuaFoto, untukAntrean, type FotoRef } from './foto-kirim';

@@ -1,9 +1,9 @@
-import { putuskanBentrok, same } from '@/shared/mutation-queue/bentrok';
-import { only } from '@/shared/mutation-queue/isian';
-import { ARUS, bacaanDari, DAFTAR_REKAMAN, isianDariRekaman, TEGANGAN } from '@/shared/mutation-queue/rincian';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { daftarDari, objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
+import { putuskanBentrok, same } from '@/shared/versi/bentrok';
+import { only } from '@/shared/versi/medan';
+import { ARUS, bacaanDari, DAFTAR_REKAMAN, isianDariRekaman, TEGANGAN } from '@/shared/versi/rincian';
 
 /**
  * The fields of reports that belong together. One alone would place a report in two areas, mix two measurements, give a plan a

@@ -1,9 +1,7 @@
 import { photoHashes } from '@/shared/foto-queue/queue/hitung';
 import { itemOtomatisTier } from '@/shared/master/alat-ukur';
-import { pesanBentrok, putuskanBentrok } from '@/shared/mutation-queue/bentrok';
 import type { Ruling } from '@/shared/mutation-queue/change-rules';
-import { gabungIsian, tampilkanGabungan } from '@/shared/mutation-queue/gabung-isian';
-import { alwaysChanged, changedBy, only, seenBy, withFields } from '@/shared/mutation-queue/isian';
+import { changedBy, seenBy, withFields } from '@/shared/mutation-queue/isian';
 import { compareQueueOrder } from '@/shared/mutation-queue/lanes';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { NO_REST } from '@/shared/mutation-queue/queue/isi-baru';
@@ -13,6 +11,9 @@ import { isLaporanModul, type LaporanModul } from '@/shared/schemas/modul';
 import { parseJson, type PlainObject } from '@/shared/util/json';
 import { daftarDari, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 import { toInstant } from '@/shared/util/wita';
+import { pesanBentrok, putuskanBentrok } from '@/shared/versi/bentrok';
+import { gabungIsian, tampilkanGabungan } from '@/shared/versi/gabung-isian';
+import { alwaysChanged, only } from '@/shared/versi/medan';
 
 import { mutasiAjukan } from './aksi';
 import { adaJurusanBaru, idJurusan, isianRekaman, SEHIMPUN } from './isian-rekaman';

@@ -1,12 +1,12 @@
 import { apiClient } from '@/shared/api/client';
 import { log } from '@/shared/monitoring/log';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
-import { same } from '@/shared/mutation-queue/bentrok';
 import { hasUnsyncedCreate } from '@/shared/mutation-queue/queue/baca';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { detailEndpoint, pathSegment } from '@/shared/offline/server-record';
 import type { Sasaran } from '@/shared/schemas/modul';
 import { isPlainObject } from '@/shared/util/json';
+import { same } from '@/shared/versi/bentrok';
 
 import { dahulukanAntrean } from './aksi';
 import { bacaEksekutor, type Eksekutor } from './eksekutor';

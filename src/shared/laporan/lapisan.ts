@@ -1,8 +1,8 @@
 import type { ShownChange } from '@/shared/mutation-queue/queue/rekaman';
 import { createsRecord, UNSETTLED } from '@/shared/mutation-queue/row';
-import { withSeenVersion } from '@/shared/mutation-queue/seen-version';
 import { mergeSnapshotChain, unwrapSnapshot, withChange } from '@/shared/offline/merge-pending';
 import { parseJson, type PlainObject } from '@/shared/util/json';
+import { withSeenVersion } from '@/shared/versi/seen-version';
 
 type Perubahan = Pick<
   ShownChange,

@@ -6,9 +6,10 @@ import { mergeSnapshotChain, unwrapSnapshot } from '@/shared/offline/merge-pendi
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 import { objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
 import { toInstant } from '@/shared/util/wita';
+import { gabungIsian, tampilkanGabungan } from '@/shared/versi/gabung-isian';
+import { only } from '@/shared/versi/medan';
 
-import { gabungIsian, tampilkanGabungan } from './gabung-isian';
-import { changedBy, fieldsOf, only, seenBy, withFields } from './isian';
+import { changedBy, fieldsOf, seenBy, withFields } from './isian';
 import { retryNow, updatePendingPayload, type MutationInput } from './queue/enqueue';
 import { writeContent } from './queue/isi-baru';
 import { EDIT_TYPE_SUFFIX, isEditType, MAY_BE_APPLIED, mayBeApplied, UNSETTLED, type MutationQueueRow } from './row';

@@ -1,7 +1,8 @@
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 import { daftarDari, objekAtauKosong } from '@/shared/util/nilai';
+import { putuskanBentrok } from '@/shared/versi/bentrok';
+import { EVIDENCE, isDeletion, isListOfRows, only, ROWS, ROWS_PREFIX } from '@/shared/versi/medan';
 
-import { putuskanBentrok } from './bentrok';
 import { isEditType, type MutationQueueRow } from './row';
 
 /** Where a change has its fields, and the lists beside them. */
@@ -11,15 +12,6 @@ interface Place {
 }
 
 const EDIT: Place = { fields: 'changes', lists: ['items'] };
-
-/** The lists of a report's rows stand together in a payload. Here each is a field of its own, such as "children.items". */
-const ROWS = 'children';
-const ROWS_PREFIX = `${ROWS}.`;
-
-/** New photos have their places in these rows. */
-export const EVIDENCE = `${ROWS_PREFIX}eviden`;
-
-export const isListOfRows = (name: string) => name.startsWith(ROWS_PREFIX);
 
 const splitRows = (lists: unknown): PlainObject =>
   Object.fromEntries(Object.entries(objekAtauKosong(lists)).map(([name, rows]) => [ROWS_PREFIX + name, rows]));
@@ -41,21 +33,8 @@ const CORRECTED: Readonly<Record<string, readonly string[]>> = {
   komponen: ['items', 'fotoRefs', 'diambilAt'],
 };
 
-/** Such a field names photos to delete, and an edit has it only when its author has taken some out. */
-export const isDeletion = (name: string) => name.endsWith('Hapus');
-
-/**
- * The fields that count as changed by an edit's author even if they look the same: photos to delete, and the rows of evidence,
- * in which new photos have their places.
- */
-export const alwaysChanged = (names: readonly string[]) =>
-  names.filter((name) => name === EVIDENCE || isDeletion(name));
-
 /** Whether a change sets fields of a record that others may set too. */
 export const setsFields = (type: string) => isEditType(type) || type === CORRECTION || type === OUTAGE;
-
-export const only = (fields: PlainObject, names: readonly string[]): PlainObject =>
-  Object.fromEntries(Object.entries(fields).filter(([name]) => names.includes(name)));
 
 const without = (fields: PlainObject, names: readonly string[]): PlainObject =>
   Object.fromEntries(Object.entries(fields).filter(([name]) => !names.includes(name)));

@@ -6,15 +6,16 @@ import { detailEndpoint } from '@/shared/offline/server-record';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 import { objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
 import { toInstant } from '@/shared/util/wita';
+import { gabungIsian } from '@/shared/versi/gabung-isian';
+import { EVIDENCE, isListOfRows, only } from '@/shared/versi/medan';
+import { isDaftarBaris, isianDariRekaman, untukKirim } from '@/shared/versi/rincian';
 
 import { rulesOf, type Completion } from './change-rules';
 import { outboxFollowers } from './followers';
 import { mergeEditPayload } from './gabung-edit';
-import { gabungIsian } from './gabung-isian';
-import { EVIDENCE, fieldsOf, isListOfRows, only, seenBy, wholePayload, withFields } from './isian';
+import { fieldsOf, seenBy, wholePayload, withFields } from './isian';
 import { getMutationsOfRecord } from './queue/baca';
 import { NO_REST } from './queue/isi-baru';
-import { isDaftarBaris, isianDariRekaman, untukKirim } from './rincian';
 import { createsRecord, isEditType, type MutationQueueRow } from './row';
 
 /** Completes a change from the record as the server has it now. Null for a change that needs nothing of it. */

@@ -3,9 +3,9 @@ import { randomUUID } from 'node:crypto';
 
 import { env } from '@/config/env';
 import { KOMPONEN_GARDU } from '@/shared/master/komponen';
-import { untukKirim } from '@/shared/mutation-queue/rincian';
 import { detailEndpoint } from '@/shared/offline/server-record';
 import { todayWita } from '@/shared/util/wita';
+import { untukKirim } from '@/shared/versi/rincian';
 
 import { createClient } from '../../../server/testing/client';
 import { CONTOH_ISIAN } from '../../../server/testing/laporan';

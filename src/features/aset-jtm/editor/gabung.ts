@@ -1,6 +1,6 @@
-import { putuskanLangsung, type Diberitahu } from '@/shared/mutation-queue/bentrok-langsung';
-import { only } from '@/shared/mutation-queue/isian';
 import type { PlainObject } from '@/shared/util/json';
+import { putuskanLangsung, type Diberitahu } from '@/shared/versi/bentrok-langsung';
+import { only } from '@/shared/versi/medan';
 
 import type { TiangJalur } from './isian';
 import {

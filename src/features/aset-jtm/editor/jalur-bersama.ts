@@ -1,5 +1,5 @@
-import { same } from '@/shared/mutation-queue/bentrok';
 import { ingatPerObjek } from '@/shared/util/ingat';
+import { same } from '@/shared/versi/bentrok';
 
 import type { BadanEditor } from './keadaan';
 

@@ -2,10 +2,10 @@ import { createStore, useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';
 
 import type { Letak } from '@/shared/geo/koordinat';
-import type { Diberitahu } from '@/shared/mutation-queue/bentrok-langsung';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticLight } from '@/shared/ui/haptics';
 import { kunciWilayah } from '@/shared/util/kunci-wilayah';
+import type { Diberitahu } from '@/shared/versi/bentrok-langsung';
 import type { SegmenWilayah } from '@/shared/wilayah/segmen';
 
 import { idDariKunci, kunciSegmenDariLine } from '../format';

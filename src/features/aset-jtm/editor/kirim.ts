@@ -6,9 +6,9 @@ import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { masterApi } from '@/shared/master/api';
 import { barisSama } from '@/shared/master/saring';
-import { BentrokError } from '@/shared/mutation-queue/bentrok-langsung';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { kunciWilayah } from '@/shared/util/kunci-wilayah';
+import { BentrokError } from '@/shared/versi/bentrok-langsung';
 
 import { asetJtmTulisApi } from '../api';
 import { asetJtmCache } from '../data/berkas';

@@ -1,8 +1,8 @@
 import { asetTiangApi } from '@/features/aset-tiang/api';
 import { useAuth } from '@/shared/auth/store';
-import { same } from '@/shared/mutation-queue/bentrok';
-import { denganKirimanSendiri } from '@/shared/mutation-queue/bentrok-langsung';
 import { toInstant } from '@/shared/util/wita';
+import { same } from '@/shared/versi/bentrok';
+import { denganKirimanSendiri } from '@/shared/versi/bentrok-langsung';
 
 import { asetJtmApi, asetJtmTulisApi } from '../api';
 import { idDariKunci, kunciSegmenDariLine } from '../format';

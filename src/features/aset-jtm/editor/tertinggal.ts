@@ -6,12 +6,12 @@ import { useAuth } from '@/shared/auth/store';
 import { beginCopy } from '@/shared/form/copy';
 import { formDraft, type FormDraft } from '@/shared/form/draft';
 import { LEFTOVER } from '@/shared/form/use-draft';
-import { same } from '@/shared/mutation-queue/bentrok';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { dalamBatas } from '@/shared/util/batas-waktu';
 import { SECOND_MS } from '@/shared/util/durasi';
 import { gabungTeks } from '@/shared/util/teks';
 import { untilState } from '@/shared/util/until-state';
+import { same } from '@/shared/versi/bentrok';
 
 import { idDariKunci, kunciDariId } from '../format';
 import { gabungLine } from './gabung';

@@ -1,10 +1,10 @@
 import type { PendingFoto } from '@/shared/foto-queue/queue/hitung';
 import type { FotoDariHp, MutasiAntre } from '@/shared/laporan/antrean-rekaman';
-import { tanpaYangDilepas } from '@/shared/mutation-queue/foto-dilepas';
 import { READ_AT } from '@/shared/offline/merge-pending';
 import type { PlainObject } from '@/shared/util/json';
 import { angkaAtauNull, objekAtauKosong } from '@/shared/util/nilai';
 import { teksBersih } from '@/shared/util/teks';
+import { tanpaYangDilepas } from '@/shared/versi/foto-dilepas';
 
 import { bacaBarisServer, type BarisGangguan, type KategoriGangguan, type KirimGangguan } from '../rekaman';
 import {

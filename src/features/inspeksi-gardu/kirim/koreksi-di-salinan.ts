@@ -7,11 +7,12 @@ import {
   type AmbangTier2,
 } from '@/features/inspeksi-rutin/aturan/ukur';
 import { itemOtomatisTier } from '@/shared/master/alat-ukur';
-import { only, seenBy } from '@/shared/mutation-queue/isian';
+import { seenBy } from '@/shared/mutation-queue/isian';
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
 import { bacaSalinan, type UbahSalinan } from '@/shared/offline/offline-cache';
 import { parseJson } from '@/shared/util/json';
 import { objekAtauKosong } from '@/shared/util/nilai';
+import { only } from '@/shared/versi/medan';
 
 import type { KomponenKirim } from '../aturan/daftar-periksa';
 import { bacaSalinanAmbang } from '../data/ambang';

@@ -1,10 +1,10 @@
 import { itemOtomatisTier } from '@/shared/master/alat-ukur';
 import { kodeKomponenSah } from '@/shared/master/komponen';
-import { pesanBentrok, putuskanBentrok } from '@/shared/mutation-queue/bentrok';
 import { ChangeCameTooLate } from '@/shared/mutation-queue/change-rules';
-import { only } from '@/shared/mutation-queue/isian';
 import type { PlainObject } from '@/shared/util/json';
 import { angkaLonggar, daftarDari, daftarTeks, sebagaiTeks, teksAtauKosong, teksAtauNull } from '@/shared/util/nilai';
+import { pesanBentrok, putuskanBentrok } from '@/shared/versi/bentrok';
+import { only } from '@/shared/versi/medan';
 
 import { LABEL_KOMPONEN } from '../komponen';
 

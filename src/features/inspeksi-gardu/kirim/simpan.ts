@@ -2,11 +2,11 @@ import type { Asal } from '@/shared/form/asal';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import { denganSemuaFoto, untukAntrean } from '@/shared/laporan/foto-kirim';
 import { log } from '@/shared/monitoring/log';
-import { only } from '@/shared/mutation-queue/isian';
 import { enqueueMutation, requireUserId } from '@/shared/mutation-queue/queue/enqueue';
 import { simpanBersama } from '@/shared/sync/simpan-bersama';
 import { simpanEdit } from '@/shared/sync/simpan-edit';
 import { nowIsoUtc, todayWita } from '@/shared/util/wita';
+import { only } from '@/shared/versi/medan';
 
 import {
   hasilTetap,

@@ -1,10 +1,10 @@
 import { UP3_LEVEL_ROLES } from '@/shared/auth/roles';
 import { haversineDistanceMeters } from '@/shared/geo/jarak';
 import { titikNolSemu, type Koordinat } from '@/shared/geo/koordinat';
-import { putuskanBentrok } from '@/shared/mutation-queue/bentrok';
 import { tambahHari } from '@/shared/util/hari-teks';
 import { kunciWilayah, stripPrefix } from '@/shared/util/kunci-wilayah';
 import { ISO_DATE_PATTERN, toInstant } from '@/shared/util/wita';
+import { putuskanBentrok } from '@/shared/versi/bentrok';
 import { akunDi } from '@/shared/wilayah/scope';
 
 import type { HasilInspeksi, StatusSesi } from '../rekaman';

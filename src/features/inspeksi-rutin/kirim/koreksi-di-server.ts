@@ -1,10 +1,10 @@
-import { pesanBentrok, putuskanBentrok } from '@/shared/mutation-queue/bentrok';
 import { ChangeCameTooLate } from '@/shared/mutation-queue/change-rules';
-import { tanpaYangDilepas } from '@/shared/mutation-queue/foto-dilepas';
-import { only } from '@/shared/mutation-queue/isian';
 import type { PlainObject } from '@/shared/util/json';
 import { angkaLonggar, daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 import { teksBersih } from '@/shared/util/teks';
+import { pesanBentrok, putuskanBentrok } from '@/shared/versi/bentrok';
+import { tanpaYangDilepas } from '@/shared/versi/foto-dilepas';
+import { only } from '@/shared/versi/medan';
 
 import { sudahDitindaklanjuti } from '../aturan/temuan';
 import type { HasilInspeksi } from '../rekaman';

@@ -11,7 +11,7 @@ import { kolomFotoSetelahEdit } from '@/shared/laporan/foto-tersimpan';
 import type { KolomLaporan } from '@/shared/laporan/kolom';
 import { snapshotEviden } from '@/shared/laporan/snapshot';
 import type { BarisMaterial } from '@/shared/master/aturan';
-import { EVIDENCE } from '@/shared/mutation-queue/isian';
+import { EVIDENCE } from '@/shared/versi/medan';
 
 import { MODUL, type DetailPemeliharaan } from '../data';
 import type { IsianPemeliharaan } from '../form/isian';

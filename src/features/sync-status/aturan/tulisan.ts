@@ -1,12 +1,12 @@
 import { teksKomponenKoreksi } from '@/features/inspeksi-gardu/aturan/teks-koreksi';
 import { newSentences } from '@/shared/form/edit-start';
-import { same } from '@/shared/mutation-queue/bentrok';
 import { changedBy, CORRECTION, seenBy, setsFields } from '@/shared/mutation-queue/isian';
 import type { RefusedContent } from '@/shared/mutation-queue/queue/daftar';
 import { fmtAngka, fmtDesimal } from '@/shared/util/angka';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 import { objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 import { gabungTeks } from '@/shared/util/teks';
+import { same } from '@/shared/versi/bentrok';
 
 /**
  * The fields in which officers write freely. A new record has many other texts of several words, such as its unit. The `note` of a

@@ -1,7 +1,7 @@
 import { TINGKAT } from '@/components/laporan/form/wilayah';
 import { startOf } from '@/shared/form/edit-start';
 import { isNewPhoto, photosAt } from '@/shared/form/photos';
-import { putuskanBentrok } from '@/shared/mutation-queue/bentrok';
+import { putuskanBentrok } from '@/shared/versi/bentrok';
 
 import { GRUP_FOTO, type IsianTemuan } from './isian';
 

@@ -3,13 +3,14 @@ import { sqlList } from '@/shared/db/sql';
 import { log } from '@/shared/monitoring/log';
 import { parseJson, type PlainObject } from '@/shared/util/json';
 import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
+import { sameRows } from '@/shared/versi/baris';
+import { gabungIsian, menungguFoto, tampilkanGabungan, tampilkanTanpa } from '@/shared/versi/gabung-isian';
+import { EVIDENCE, isDeletion, only } from '@/shared/versi/medan';
+import { isDaftarBaris } from '@/shared/versi/rincian';
 
-import { sameRows } from '../baris';
 import { outboxFollowers } from '../followers';
-import { gabungIsian, menungguFoto, tampilkanGabungan, tampilkanTanpa } from '../gabung-isian';
-import { changedBy, CORRECTION, EVIDENCE, isDeletion, only, seenBy, setsFields, withFields } from '../isian';
+import { changedBy, CORRECTION, seenBy, setsFields, withFields } from '../isian';
 import { compareQueueOrder } from '../lanes';
-import { isDaftarBaris } from '../rincian';
 import { GIVEN_UP, isStatusMove, type MutationQueueRow } from '../row';
 import { writeContent } from './isi-baru';
 import { removeMutations } from './rekaman';

@@ -5,6 +5,7 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { cacheIfMissing, changeCopies, keepRecord, takeCopies, type UbahSalinan } from '@/shared/offline/offline-cache';
 import { parseJson } from '@/shared/util/json';
 import { objekAtauKosong } from '@/shared/util/nilai';
+import { withSeenVersion } from '@/shared/versi/seen-version';
 
 import { rulesOf } from '../change-rules';
 import { failureColumns, type DeliveryFailure } from '../jenjang';
@@ -19,7 +20,6 @@ import {
   type MutationQueueRow,
   type MutationStatus,
 } from '../row';
-import { withSeenVersion } from '../seen-version';
 import { getMutation } from './baca';
 import { ageLaterEdits, writeContent, type NewContent } from './isi-baru';
 

@@ -1,7 +1,7 @@
 import type { PlainObject } from '@/shared/util/json';
 
 import { putuskanBentrok, same } from './bentrok';
-import { only } from './isian';
+import { only } from './medan';
 
 /** Tells the author that others have just changed the same. Of a list, the rows have names. */
 export const pesanBentrok = (baris: readonly string[] = []): string =>

@@ -3,7 +3,7 @@ import { daftarAlamat } from '@/shared/schemas/dasar';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { angkaLonggar, daftarDari, objekAtauKosong, teksAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 
-import { EVIDENCE } from './isian';
+import { EVIDENCE } from './medan';
 
 /** The readings of a measurement: currents, then voltages. Those of a balancing stand there twice, before and after it. */
 export const ARUS = ['r', 's', 't', 'n'];

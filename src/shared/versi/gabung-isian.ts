@@ -6,7 +6,7 @@ import { angkaLonggar, daftarDari, objekAtauKosong } from '@/shared/util/nilai';
 
 import { gabungBaris, sameRows, type HasilBaris, type VersiBaris } from './baris';
 import { gabungEviden } from './eviden-rekan';
-import { EVIDENCE } from './isian';
+import { EVIDENCE } from './medan';
 import {
   ARUS,
   bacaanDari,
