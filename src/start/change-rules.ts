@@ -1,4 +1,5 @@
-import type { ChangeRules } from '@/shared/mutation-queue/change-rules';
+import { komponenKoreksi } from '@/features/inspeksi-gardu/kirim/koreksi-digantikan';
+import { setChangeRules, type ChangeRules } from '@/shared/mutation-queue/change-rules';
 import { isEditType, isStatusMove } from '@/shared/mutation-queue/row';
 
 // Each file is loaded when the outbox asks for it: most changes need nothing of this.
@@ -26,9 +27,12 @@ const RULES: Readonly<Record<string, () => Promise<ChangeRules>>> = {
   'aset_gardu_update_request.edit': editPengajuan,
 };
 
-/** What the features tell the outbox about a type of change. */
-export function changeRules(type: string): Promise<ChangeRules> | undefined {
+function changeRules(type: string): Promise<ChangeRules> | undefined {
   if (type.startsWith('inspeksi_rutin.')) return patroli(type);
   if (RULES[type]) return RULES[type]();
   return isEditType(type) || isStatusMove(type) ? Promise.resolve(LAPORAN) : undefined;
 }
+
+/** Tells the outbox what the features know of their changes. */
+export const registerChangeRules = (): void =>
+  setChangeRules(changeRules, { 'inspeksi_gardu.koreksi': komponenKoreksi });

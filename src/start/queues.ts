@@ -12,7 +12,6 @@ import { startOfflineFotoIndex } from '@/shared/foto/offline-index';
 import { bacaDariServer } from '@/shared/laporan/baca-server';
 import { tuntaskanPenghapusan } from '@/shared/laporan/hapus';
 import { salinanTuntas, susulkanYangDiterima } from '@/shared/laporan/jaga-salinan';
-import { setChangeRules } from '@/shared/mutation-queue/change-rules';
 import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
 import { setSusulan, startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { isOnline, onNetworkBack } from '@/shared/network/net';
@@ -23,7 +22,7 @@ import { countOtherFotosWith, NO_OTHER_FOTOS } from '@/shared/sync/foto-lain';
 import { startHousekeeping } from '@/shared/sync/housekeeping';
 import { linkQueues } from '@/shared/sync/link-queues';
 
-import { changeRules } from './change-rules';
+import { registerChangeRules } from './change-rules';
 import { keepOfflineCopies } from './offline-copies';
 import { refreshListsAfterChanges } from './refresh-lists';
 
@@ -33,7 +32,7 @@ countOtherFotosWith(async (userId) => {
   const { latePhotos } = await import('./late-photos');
   return latePhotos.count(userId);
 });
-setChangeRules(changeRules);
+registerChangeRules();
 setSusulan(susulkanYangDiterima);
 setRecordReader(bacaDariServer);
 // Here and not in `startQueues`, which a run without screens doesn't call.

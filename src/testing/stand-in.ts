@@ -3,10 +3,9 @@ import * as v from 'valibot';
 import { env } from '@/config/env';
 import { secrets } from '@/platform/secure-store/index.node';
 import { sessionUserSchema, type SessionUser } from '@/shared/auth/schemas';
-import { setChangeRules } from '@/shared/mutation-queue/change-rules';
 import { SECURE_KEYS } from '@/shared/secure/storage';
 import { linkQueues } from '@/shared/sync/link-queues';
-import { changeRules } from '@/start/change-rules';
+import { registerChangeRules } from '@/start/change-rules';
 
 import { startServer, type ServerOptions, type StandIn } from '../../server';
 import { signIn } from './sign-in';
@@ -28,7 +27,7 @@ export function withStandIn({ shared = false, ...options }: ServerOptions & { sh
   let server: StandIn;
   const addressBefore = env.apiUrl;
   linkQueues();
-  setChangeRules(changeRules);
+  registerChangeRules();
 
   (shared ? beforeAll : beforeEach)(async () => {
     server = await startServer(options);

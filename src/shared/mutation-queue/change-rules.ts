@@ -63,13 +63,39 @@ export interface ChangeRules {
   inCopies?: (row: MutationQueueRow) => UbahSalinan | Promise<UbahSalinan>;
 }
 
+/**
+ * A field of a change whose parts are corrected one by one, such as the components of an inspection. A later change that names it may
+ * have set other parts of it.
+ */
+export interface PartedField {
+  name: string;
+  /** Whether a later change has set some of the parts anew that this one changes. */
+  isReplaced: (row: MutationQueueRow, later: MutationQueueRow) => boolean;
+  /**
+   * What a refused change sends once the parts that later ones have set anew are taken out, and the groups of their photos. Null when
+   * that is nothing, or all of the field.
+   */
+  withoutReplaced: (
+    row: MutationQueueRow,
+    later: readonly MutationQueueRow[],
+  ) => { content: NewContent; photoGroups: readonly string[] } | null;
+}
+
 type FindRules = (type: string) => Promise<ChangeRules> | undefined;
+type PartedFields = Readonly<Record<string, PartedField>>;
 
 let find: FindRules = () => undefined;
+let partedFields: PartedFields = {};
 
-/** Registered from above, where the features are known. */
-export function setChangeRules(registered: FindRules): void {
+/**
+ * Registered from above, where the features are known. The fields, by the type of their change, are asked for within transactions, which
+ * can't wait for a file to load.
+ */
+export function setChangeRules(registered: FindRules, fields: PartedFields = {}): void {
   find = registered;
+  partedFields = fields;
 }
+
+export const partedFieldOf = (type: string): PartedField | undefined => partedFields[type];
 
 export const rulesOf = async (type: string): Promise<ChangeRules> => (await find(type)) ?? {};

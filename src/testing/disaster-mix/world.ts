@@ -7,14 +7,13 @@ import { getDb, initDatabase } from '@/shared/db/sqlite';
 import { freeOfEdits, HELD_BY_REFUSAL, isTakenOut, type FotoUploadQueueRow } from '@/shared/foto-queue/queue/baris';
 import { resumeAllForNetworkRecovery, retryAllFailed, retryFailed } from '@/shared/foto-queue/queue/ulang';
 import { isFotoWorkerTicking, tickSekali as sendPhotos } from '@/shared/foto-queue/worker/worker';
-import { setChangeRules } from '@/shared/mutation-queue/change-rules';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { UNSETTLED, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { tickSekali as sendChanges } from '@/shared/mutation-queue/worker/worker';
 import { initNetListener } from '@/shared/network/net';
 import { linkQueues } from '@/shared/sync/link-queues';
 import { DAY_MS, HOUR_MS, MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
-import { changeRules } from '@/start/change-rules';
+import { registerChangeRules } from '@/start/change-rules';
 
 import { createRandom } from '../../../server/demo/random';
 import type { Life } from './life';
@@ -222,7 +221,7 @@ export async function startApp(story: Story): Promise<void> {
   disturbNetwork(story);
   initNetListener();
   linkQueues();
-  setChangeRules(changeRules);
+  registerChangeRules();
   setSesiDitolakHandler(() => void useAuth.getState().turunKeOffline());
   await initDatabase();
 }

@@ -2,65 +2,38 @@ import type { Statements } from '@/platform/database/types';
 import { sqlList } from '@/shared/db/sql';
 import { log } from '@/shared/monitoring/log';
 import { parseJson, type PlainObject } from '@/shared/util/json';
-import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
+import { daftarDari, objekAtauKosong } from '@/shared/util/nilai';
 import { sameRows } from '@/shared/versi/baris';
 import { gabungIsian, menungguFoto, tampilkanGabungan, tampilkanTanpa } from '@/shared/versi/gabung-isian';
 import { EVIDENCE, isDeletion, only } from '@/shared/versi/medan';
 import { isDaftarBaris } from '@/shared/versi/rincian';
 
+import { partedFieldOf } from '../change-rules';
 import { outboxFollowers } from '../followers';
-import { changedBy, CORRECTION, seenBy, setsFields, withFields } from '../isian';
+import { changedBy, seenBy, setsFields, withFields } from '../isian';
 import { compareQueueOrder } from '../lanes';
 import { GIVEN_UP, isStatusMove, type MutationQueueRow } from '../row';
 import { writeContent } from './isi-baru';
 import { removeMutations } from './rekaman';
 
-/** The components that a correction of an inspection changes: of its list, `seen` names those that its author has left alone. */
-function correctedComponents({ payload, ...row }: MutationQueueRow): string[] {
-  const untouched = daftarTeks(seenBy(row)?.komponen);
-  const all = daftarDari(objekAtauKosong(parseJson(payload)).komponen, ({ komponen }) => teksAtauNull(komponen));
-  return all.filter((name) => !untouched.includes(name));
-}
-
 /** The fields of a refused change that a later one has set anew. Photos that it deletes say nothing about any others. */
 function replacedBy(later: MutationQueueRow, row: MutationQueueRow): string[] {
   const names = Object.keys(changedBy(later)).filter((name) => !isDeletion(name));
-  if (row.type !== CORRECTION) return names;
-  const components = correctedComponents(later);
-  return names.filter(
-    (name) => name !== 'komponen' || correctedComponents(row).some((one) => components.includes(one)),
-  );
+  const parted = partedFieldOf(row.type);
+  return names.filter((name) => name !== parted?.name || parted.isReplaced(row, later));
 }
 
-/**
- * Some of a refused correction's components may have been corrected again later. Those then count as left alone: a retry sends
- * them as the server has them, without their photos. Returns the row as it is now.
- */
-async function leaveCorrected(
+/** Takes from a refused change the single parts that later ones have set anew. Returns the row as it is now. */
+async function leaveParts(
   tx: Statements,
   row: MutationQueueRow,
   later: readonly MutationQueueRow[],
 ): Promise<MutationQueueRow> {
-  const seen = seenBy(row);
-  const mine = correctedComponents(row);
-  const others = later.flatMap(correctedComponents);
-  const replaced = mine.filter((name) => others.includes(name));
-  if (!seen || replaced.length === 0 || replaced.length === mine.length) return row;
-
-  const { fotoRefs, ...payload } = objekAtauKosong(parseJson(row.payload));
-  const photos = daftarDari(fotoRefs, (photo) => photo);
-  const isReplaced = ({ komponen }: PlainObject) => replaced.includes(sebagaiTeks(komponen));
-  const kept = photos.filter((photo) => !isReplaced(photo));
-  const content = {
-    payload: JSON.stringify({ ...payload, ...(kept.length > 0 && { fotoRefs: kept }) }),
-    seen: JSON.stringify({ ...seen, komponen: [...daftarTeks(seen.komponen), ...replaced] }),
-  };
-  await writeContent(tx, row.id, content);
-  const groups = photos
-    .filter(isReplaced)
-    .map(({ group, komponen }) => `${sebagaiTeks(group)}:${sebagaiTeks(komponen)}`);
-  if (groups.length > 0) await outboxFollowers()?.drop(tx, row.id, groups);
-  return { ...row, ...content };
+  const left = partedFieldOf(row.type)?.withoutReplaced(row, later);
+  if (!left) return row;
+  await writeContent(tx, row.id, left.content);
+  if (left.photoGroups.length > 0) await outboxFollowers()?.drop(tx, row.id, left.photoGroups);
+  return { ...row, ...left.content };
 }
 
 interface Fields {
@@ -97,7 +70,7 @@ async function keepRest(
   refused: MutationQueueRow,
   later: readonly MutationQueueRow[],
 ): Promise<boolean> {
-  const row = refused.type === CORRECTION ? await leaveCorrected(tx, refused, later) : refused;
+  const row = await leaveParts(tx, refused, later);
   const before = changedBy(row);
   if (!later.some((one) => replacedBy(one, row).some((name) => name in before))) return true;
 
@@ -115,8 +88,9 @@ async function keepRest(
     // Screens show the edit again once it is retried.
     ...(row.optimistic_snapshot && { optimistic_snapshot: JSON.stringify(tampilkanGabungan(snapshot, rows)) }),
   });
-  // The photos of an inspection's correction belong to its list of components, all others to the record.
-  if ('komponen' in before && !('komponen' in mine)) await outboxFollowers()?.drop(tx, row.id);
+  // The photos of a change with such a field belong to its parts, all others to the record.
+  const parted = partedFieldOf(row.type);
+  if (parted && gone.includes(parted.name)) await outboxFollowers()?.drop(tx, row.id);
   return Object.keys(mine).length > 0 || Boolean(await outboxFollowers()?.has(tx, row.id));
 }
 
