@@ -1,6 +1,6 @@
 import { batalkanPengingatFokus } from '@/features/fokus/pengingat/terapkan';
 import { fokusWajib, jenisFokus } from '@/features/fokus/peran';
-import { pengikutInspeksi } from '@/features/inspeksi-rutin/kirim/hapus-manual';
+import { catatanInspeksi } from '@/features/inspeksi-rutin/kirim/hapus-manual';
 import { ikutiHasilTerlambat } from '@/features/inspeksi-rutin/kirim/hasil-terlambat';
 import { startSyncNotifications } from '@/features/notifikasi/notif-sinkron';
 import { notifications } from '@/platform/notifications';
@@ -12,7 +12,7 @@ import { startOfflineFotoIndex } from '@/shared/foto/offline-index';
 import { bacaDariServer } from '@/shared/laporan/baca-server';
 import { tuntaskanPenghapusan } from '@/shared/laporan/hapus';
 import { salinanTuntas, susulkanYangDiterima } from '@/shared/laporan/jaga-salinan';
-import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
+import { ikutiPenghapusan } from '@/shared/mutation-queue/catatan-fitur';
 import { setSusulan, startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { isOnline, onNetworkBack } from '@/shared/network/net';
 import { setRecordReader } from '@/shared/offline/download';
@@ -95,7 +95,7 @@ export function startQueues(): () => void {
     startMutationWorker(),
     startSyncNotifications(),
     forgetNoticesOfGoneUser(),
-    ikutiPenghapusan(pengikutInspeksi),
+    ikutiPenghapusan(catatanInspeksi),
     ikutiHasilTerlambat(),
     onNetworkBack(() => void tidyUpRequestPhotos().catch(() => {})),
   ];

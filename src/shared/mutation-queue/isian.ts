@@ -52,7 +52,7 @@ export function withFields(type: string, payload: PlainObject, fields: PlainObje
     const gone = Object.entries(CORRECTED).filter(([name]) => !(name in fields));
     return without(
       payload,
-      gone.flatMap(([name, followers]) => [name, ...followers]),
+      gone.flatMap(([name, dependent]) => [name, ...dependent]),
     );
   }
   const { fields: name, lists } = placeOf(type);

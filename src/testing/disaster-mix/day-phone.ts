@@ -1,12 +1,12 @@
 // A team lead, an inspector and two executors who share a phone, and do all that the app records in any order.
 // Whatever is accepted also goes into the copies for times without a signal.
 import '@/start/queues';
-import { pengikutInspeksi } from '@/features/inspeksi-rutin/kirim/hapus-manual';
+import { catatanInspeksi } from '@/features/inspeksi-rutin/kirim/hapus-manual';
 import { ikutiHasilTerlambat } from '@/features/inspeksi-rutin/kirim/hasil-terlambat';
 import { REPORT_DELETED, REPORT_UNKNOWN } from '@/shared/foto-queue/queue/baris';
 import { removeQueueRow } from '@/shared/foto-queue/queue/buang';
 import { deleteLaporan } from '@/shared/laporan/hapus';
-import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
+import { ikutiPenghapusan } from '@/shared/mutation-queue/catatan-fitur';
 import { tickSekali as sendChanges } from '@/shared/mutation-queue/worker/worker';
 import { SECOND_MS } from '@/shared/util/durasi';
 
@@ -277,7 +277,7 @@ async function live(): Promise<void> {
     ],
   };
   await startApp(story);
-  ikutiPenghapusan(pengikutInspeksi);
+  ikutiPenghapusan(catatanInspeksi);
   ikutiHasilTerlambat();
   if (clock) await lookAround(USERS, clock);
   else if (life.isLast)

@@ -4,7 +4,7 @@ import { v7 as uuidv7 } from 'uuid';
 import { daftarSesiAktif } from '@/features/inspeksi-rutin/aturan/sesi';
 import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
 import { useSesiInspeksi } from '@/features/inspeksi-rutin/data/sesi';
-import { pengikutInspeksi } from '@/features/inspeksi-rutin/kirim/hapus-manual';
+import { catatanInspeksi } from '@/features/inspeksi-rutin/kirim/hapus-manual';
 import { hapusHasil, tambahHasil } from '@/features/inspeksi-rutin/kirim/hasil';
 import { ikutiHasilTerlambat } from '@/features/inspeksi-rutin/kirim/hasil-terlambat';
 import { batalSesi, lanjutkanSesi } from '@/features/inspeksi-rutin/kirim/kelola';
@@ -15,7 +15,7 @@ import type { HasilInspeksi, SesiInspeksi, Tier } from '@/features/inspeksi-ruti
 import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { files } from '@/platform/files';
 import { useAuth } from '@/shared/auth/store';
-import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
+import { ikutiPenghapusan } from '@/shared/mutation-queue/catatan-fitur';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { getSessionsOfResults } from '@/shared/mutation-queue/queue/patroli';
 import { GIVEN_UP, type MutationQueueRow } from '@/shared/mutation-queue/row';
@@ -198,7 +198,7 @@ async function deliverAll(username: string): Promise<void> {
 async function live(): Promise<void> {
   const story = { users: USERS, work, answer, more: [retryByHand] };
   await startApp(story);
-  ikutiPenghapusan(pengikutInspeksi);
+  ikutiPenghapusan(catatanInspeksi);
   ikutiHasilTerlambat();
   for (const username of USERS) await tellPhone(username);
   if (life.isLast) for (const username of USERS) await deliverAll(username);

@@ -6,7 +6,7 @@ import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { useAuth } from '@/shared/auth/store';
 import { getDb, resetDbConnection } from '@/shared/db/sqlite';
 import { photosAt } from '@/shared/form/photos';
-import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
+import { ikutiPenghapusan } from '@/shared/mutation-queue/catatan-fitur';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { GIVEN_UP, UNSETTLED } from '@/shared/mutation-queue/row';
 import { tambahHari } from '@/shared/util/hari-teks';
@@ -24,7 +24,7 @@ import { useSesiInspeksi } from '../data/sesi';
 import { isianAwal, lengkapiItems, type IsianHasil } from '../form/isian';
 import { kirimHasil } from '../form/kirim';
 import { muatSasaran } from '../form/use-sasaran';
-import { pengikutInspeksi } from './hapus-manual';
+import { catatanInspeksi } from './hapus-manual';
 import { hapusHasil, tambahHasil } from './hasil';
 import { mulaiSesi } from './sesi';
 import { catatSusulan } from './susulan';
@@ -169,7 +169,7 @@ test('evidence of a leader’s refused correction on the same phone doesn’t go
 });
 
 test('a late result that a retry has given a late entry of its own can still be corrected in its open form', async () => {
-  const berhenti = ikutiPenghapusan(pengikutInspeksi);
+  const berhenti = ikutiPenghapusan(catatanInspeksi);
   const hasil = [await hasilBaru(randomUUID(), ANGGREK), await hasilBaru(titik, ANGGREK)];
   titik = hasil[1]!.id = randomUUID();
   const diServer = standIn.server.state.hasilInspeksiRutin;

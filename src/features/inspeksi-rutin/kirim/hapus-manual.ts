@@ -1,6 +1,6 @@
 import type { Statements } from '@/platform/database/types';
+import type { CatatanFitur } from '@/shared/mutation-queue/catatan-fitur';
 import { PATROL_TYPES } from '@/shared/mutation-queue/lanes';
-import type { PengikutHapus } from '@/shared/mutation-queue/pengikut-hapus';
 
 import { daftarSesiAktif, hapusLokal, keluarkanHasil, ubahSesiHp, type SesiHp } from '../aturan/sesi';
 import { giliranSesi, simpanSesi, tampilkanSesi, useSesiInspeksi } from '../data/sesi';
@@ -31,7 +31,7 @@ const tanpaSesiHampa = (sesi: SesiHp): SesiHp =>
  * What somebody deletes from the outbox by hand leaves its owner's sessions too. Else it would show as sent. And what somebody
  * retries finds a session that takes it.
  */
-export const pengikutInspeksi: PengikutHapus = {
+export const catatanInspeksi: CatatanFitur = {
   resourceTypes: PATROL_TYPES,
   dalamGiliran: giliranSesi,
   async keluarkan(tx, rows) {

@@ -3,7 +3,7 @@ import { databaseFaults } from '@/platform/database/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
 import { HttpError } from '@/shared/api/http';
 import { getDb, resetDbConnection } from '@/shared/db/sqlite';
-import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
+import { ikutiPenghapusan } from '@/shared/mutation-queue/catatan-fitur';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
 import { MutationRejectedError } from '@/shared/mutation-queue/settle';
@@ -16,7 +16,7 @@ import { until } from '@/testing/until';
 import { inspeksiRutinApi } from '../api';
 import { useSesiInspeksi } from '../data/sesi';
 import { bacaDetail, bacaRingkasan } from '../rekaman-server';
-import { pengikutInspeksi } from './hapus-manual';
+import { catatanInspeksi } from './hapus-manual';
 import { tambahHasil } from './hasil';
 import {
   batalSesi,
@@ -139,7 +139,7 @@ test('a change that a full phone couldn’t put in order at the start doesn’t 
 });
 
 test('nor is it lost when a result is then deleted from the outbox by hand', async () => {
-  const berhenti = ikutiPenghapusan(pengikutInspeksi);
+  const berhenti = ikutiPenghapusan(catatanInspeksi);
   ubahSesi({ sesiId, isi: { catatan: 'baru' } }).catch(() => {});
   await until(() => baris('ubah'));
   await tambahHasil(await hasilBaru('h1', { sesiId }));

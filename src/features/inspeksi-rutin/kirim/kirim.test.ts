@@ -3,7 +3,7 @@ import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { fileFaults } from '@/platform/files/index.node';
 import { getDb, resetDbConnection } from '@/shared/db/sqlite';
-import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
+import { ikutiPenghapusan } from '@/shared/mutation-queue/catatan-fitur';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
 import { DAY_MS } from '@/shared/util/durasi';
@@ -14,7 +14,7 @@ import { signIn } from '@/testing/sign-in';
 
 import { useSesiInspeksi } from '../data/sesi';
 import { tutupSesiBasi } from './gabung';
-import { pengikutInspeksi } from './hapus-manual';
+import { catatanInspeksi } from './hapus-manual';
 import { hapusHasil, tambahHasil } from './hasil';
 import { batalSesi, lanjutkanSesi } from './kelola';
 import { koreksiHasil } from './koreksi';
@@ -384,7 +384,7 @@ test('the next user of the phone sees nothing of the last one', async () => {
 });
 
 test('a result that is deleted from the outbox by hand leaves its owner’s session, whoever is signed in', async () => {
-  const berhenti = ikutiPenghapusan(pengikutInspeksi);
+  const berhenti = ikutiPenghapusan(catatanInspeksi);
   const { id: sesiId } = await mulaiSesi(sesiBaru());
   for (const id of ['h1', 'h2', 'h3']) await tambahHasil(await hasilBaru(id, { sesiId }));
   const hapus = async (id: string) =>

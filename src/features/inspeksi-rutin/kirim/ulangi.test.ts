@@ -1,18 +1,18 @@
 import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { resetDbConnection } from '@/shared/db/sqlite';
-import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
+import { ikutiPenghapusan } from '@/shared/mutation-queue/catatan-fitur';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 
-import { pengikutInspeksi } from './hapus-manual';
+import { catatanInspeksi } from './hapus-manual';
 
 let berhenti: () => void;
 beforeEach(async () => {
   await emptyPhone();
   signIn('u1');
-  berhenti = ikutiPenghapusan(pengikutInspeksi);
+  berhenti = ikutiPenghapusan(catatanInspeksi);
 });
 afterEach(() => {
   berhenti();

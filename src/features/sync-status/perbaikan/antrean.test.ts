@@ -7,7 +7,7 @@ import { REPORT_UNKNOWN } from '@/shared/foto-queue/queue/baris';
 import { listActiveFotoRows } from '@/shared/foto-queue/queue/daftar';
 import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { bacaDariHp } from '@/shared/laporan/baca-rekaman';
-import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
+import { ikutiPenghapusan } from '@/shared/mutation-queue/catatan-fitur';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { listActiveMutationRows } from '@/shared/mutation-queue/queue/daftar';
 import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';

@@ -3,8 +3,8 @@ import { getDb } from '@/shared/db/sqlite';
 import { giveUpFotosOfDeleted } from '@/shared/foto-queue/queue/buang';
 import { countFotosOf } from '@/shared/foto-queue/queue/hitung';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
+import { catatanFitur, type CatatanFitur } from '@/shared/mutation-queue/catatan-fitur';
 import { setsFields } from '@/shared/mutation-queue/isian';
-import { pengikutHapus, type PengikutHapus } from '@/shared/mutation-queue/pengikut-hapus';
 import { getMutation, getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { dropReplaced } from '@/shared/mutation-queue/queue/digantikan';
 import { retryNow } from '@/shared/mutation-queue/queue/enqueue';
@@ -91,7 +91,7 @@ async function ulangiBersama(tx: Statements, row: MutationQueueRow): Promise<voi
 export async function ulangiMutasi(id: string): Promise<void> {
   const awal = await getMutation(id);
   if (!awal || !REFUSED.includes(awal.status)) return;
-  if (await pengikutHapus(awal.resource_type)?.ulangi?.(awal)) return kabarkan(awal);
+  if (await catatanFitur(awal.resource_type)?.ulangi?.(awal)) return kabarkan(awal);
   const row = await getDb().transaction(async (tx) => {
     const ditolak = await getMutation(id, tx);
     if (!ditolak || !REFUSED.includes(ditolak.status)) return null;
@@ -145,13 +145,13 @@ export async function mungkinSudahSampai(ids: readonly string[]): Promise<boolea
 }
 
 /** Deletes a change in one transaction with all that depends on it. Returns what is left to do after the commit. */
-function hapusDalamTransaksi(id: string, pengikut: PengikutHapus | undefined) {
+function hapusDalamTransaksi(id: string, catatan: CatatanFitur | undefined) {
   return getDb().transaction(async (tx) => {
     const row = await getMutation(id, tx);
     // The server may have accepted it while the user was still being asked.
     if (!row || row.status === 'sync_scheduled') return null;
     const rows = [row, ...(await ikutTerhapus(row, tx))];
-    const perbarui = await pengikut?.keluarkan(tx, rows);
+    const perbarui = await catatan?.keluarkan(tx, rows);
     if (isEditType(row.type)) await ageLaterEdits(tx, row);
     const salinan = await takeBack(tx, rows);
     const sisa = await getMutationsOfRecord(row.resource_type, row.resource_id, tx);
@@ -171,15 +171,15 @@ function hapusDalamTransaksi(id: string, pengikut: PengikutHapus | undefined) {
 export async function hapusMutasi(id: string): Promise<boolean> {
   const awal = await getMutation(id);
   if (!awal) return false;
-  const pengikut = pengikutHapus(awal.resource_type);
+  const catatan = catatanFitur(awal.resource_type);
   const hapus = () =>
     discardUnsent(async () => {
-      const terhapus = await hapusDalamTransaksi(id, pengikut);
+      const terhapus = await hapusDalamTransaksi(id, catatan);
       if (!terhapus) return false;
       terhapus.perbarui?.();
       await deletePhotos(terhapus.salinan).catch(() => {});
       kabarkan(terhapus.row);
       return true;
     });
-  return pengikut ? pengikut.dalamGiliran(hapus) : hapus();
+  return catatan ? catatan.dalamGiliran(hapus) : hapus();
 }

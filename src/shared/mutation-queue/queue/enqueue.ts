@@ -200,17 +200,17 @@ export async function purgeMutationsForResource(
 }
 
 /**
- * Lets a row go again at once, with fresh counters. One that the server may have applied keeps that mark. Its `followers`
+ * Lets a row go again at once, with fresh counters. One that the server may have applied keeps that mark. Its `later` changes
  * return in the same statement, so that they are dropped again if it is refused again.
  */
-export async function retryNow(id: string, followers: readonly string[] = [], db: Statements = getDb()): Promise<void> {
+export async function retryNow(id: string, later: readonly string[] = [], db: Statements = getDb()): Promise<void> {
   await db.run(
     `UPDATE mutation_queue
      SET status = 'pending', attempts = 0, conflict_attempts = 0, next_retry_at = NULL, last_error = NULL,
          error_category = CASE WHEN ${MAY_BE_APPLIED} THEN 'transient' END,
          updated_at = ?
      WHERE id ${IN_JSON_LIST}`,
-    [Date.now(), JSON.stringify([id, ...followers])],
+    [Date.now(), JSON.stringify([id, ...later])],
   );
   kick?.();
 }

@@ -179,7 +179,7 @@ export async function giveUp(
   row: MutationQueueRow,
   { cascade, record }: Pick<DeliveryResult, 'cascade' | 'record'>,
 ): Promise<void> {
-  if (cascade) await dropFollowers(tx, row, cascade);
+  if (cascade) await dropLaterChanges(tx, row, cascade);
   await evictCacheForFailedCreate(tx, row);
   if (isEditType(row.type)) await ageLaterEdits(tx, row);
   const { user_id, resource_type: kind, resource_id: resourceId } = row;
@@ -216,7 +216,7 @@ type FailedRow = Pick<MutationQueueRow, 'id' | 'user_id' | 'type' | 'resource_id
  * A change that the server may have applied is left to the server's answer: dropped, it would be shown as cancelled although
  * it has arrived, and its photos would never follow.
  */
-export async function dropFollowers(
+export async function dropLaterChanges(
   tx: Statements,
   failed: FailedRow,
   cascade: Cascade,
@@ -252,7 +252,7 @@ export async function dropFollowers(
  * @public The app itself doesn't call it.
  */
 export function cascadeDropAfterPermanentFailure(failed: FailedRow, message: string): Promise<string[]> {
-  return getDb().transaction((tx) => dropFollowers(tx, failed, 'all', message));
+  return getDb().transaction((tx) => dropLaterChanges(tx, failed, 'all', message));
 }
 
 /**

@@ -7,7 +7,7 @@ import type { MutationQueueRow } from './row';
  * a change by hand, these must lose it too, or they would show as sent what was never sent. They may also know what a retry
  * has to send besides.
  */
-export interface PengikutHapus {
+export interface CatatanFitur {
   resourceTypes: readonly string[];
   /** Runs the whole deletion while nobody else changes those records. */
   dalamGiliran: <Hasil>(hapus: () => Promise<Hasil>) => Promise<Hasil>;
@@ -20,13 +20,13 @@ export interface PengikutHapus {
   ulangi?: (row: MutationQueueRow) => Promise<boolean>;
 }
 
-const semua = new Set<PengikutHapus>();
+const semua = new Set<CatatanFitur>();
 
 /** Registers a feature. Returns the function that undoes it. */
-export function ikutiPenghapusan(pengikut: PengikutHapus): () => void {
-  semua.add(pengikut);
-  return () => void semua.delete(pengikut);
+export function ikutiPenghapusan(catatan: CatatanFitur): () => void {
+  semua.add(catatan);
+  return () => void semua.delete(catatan);
 }
 
-export const pengikutHapus = (resourceType: string): PengikutHapus | undefined =>
+export const catatanFitur = (resourceType: string): CatatanFitur | undefined =>
   [...semua].find(({ resourceTypes }) => resourceTypes.includes(resourceType));
