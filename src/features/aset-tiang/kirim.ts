@@ -9,7 +9,7 @@ import { adaJaringan } from '@/shared/network/net';
 import { dalamBatas } from '@/shared/util/batas-waktu';
 import { SECOND_MS } from '@/shared/util/durasi';
 import { same } from '@/shared/versi/bentrok';
-import { pesanBentrok } from '@/shared/versi/bentrok-langsung';
+import { pesanBentrokLangsung } from '@/shared/versi/bentrok-langsung';
 
 import { asetTiangApi, asetTiangTulisApi } from './api';
 import { idTiangDi } from './cari-buatan';
@@ -234,7 +234,7 @@ export async function simpanPerubahan(
     const bentrok = await bacaBentrok(diServer, ubahan);
     if (bentrok) {
       catat(bentrok);
-      throw new Error(pesanBentrok());
+      throw new Error(pesanBentrokLangsung());
     }
     dikirim = true;
     await asetTiangTulisApi.ubah(asli.id, ubahan, { isDone });

@@ -1,7 +1,7 @@
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 import { daftarDari, objekAtauKosong } from '@/shared/util/nilai';
 import { putuskanBentrok } from '@/shared/versi/bentrok';
-import { EVIDENCE, isDeletion, isListOfRows, only, ROWS, ROWS_PREFIX } from '@/shared/versi/medan';
+import { EVIDENCE, isDeletion, isChildList, only, ROWS, ROWS_PREFIX } from '@/shared/versi/medan';
 
 import { isEditType, type MutationQueueRow } from './row';
 
@@ -56,7 +56,7 @@ export function withFields(type: string, payload: PlainObject, fields: PlainObje
     );
   }
   const { fields: name, lists } = placeOf(type);
-  const rows = Object.keys(fields).filter(isListOfRows);
+  const rows = Object.keys(fields).filter(isChildList);
   return {
     ...without(payload, [...lists, ROWS]),
     [name]: without(fields, [...lists, ...rows]),
@@ -84,7 +84,7 @@ export function changedBy(change: Change): PlainObject {
   if (!seen) return fields;
   const mine = only(fields, [...Object.keys(seen), ...Object.keys(fields).filter(isDeletion)]);
   // An earlier version of the app has also sent, and noted, the lists of rows that its author had left alone.
-  const lists = only(mine, Object.keys(mine).filter(isListOfRows));
+  const lists = only(mine, Object.keys(mine).filter(isChildList));
   const touched = daftarDari(lists[EVIDENCE], (row) => row).length > 0 ? [EVIDENCE] : [];
   const { changes } = putuskanBentrok({ seen, mine: lists, theirs: seen, touched });
   return { ...without(mine, Object.keys(lists)), ...changes };

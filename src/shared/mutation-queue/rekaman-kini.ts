@@ -7,7 +7,7 @@ import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 import { objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
 import { toInstant } from '@/shared/util/wita';
 import { gabungIsian } from '@/shared/versi/gabung-isian';
-import { EVIDENCE, isListOfRows, only } from '@/shared/versi/medan';
+import { EVIDENCE, isChildList, only } from '@/shared/versi/medan';
 import { isDaftarBaris, isianDariRekaman, untukKirim } from '@/shared/versi/rincian';
 
 import { rulesOf, type Completion } from './change-rules';
@@ -39,9 +39,9 @@ function pelengkapRincian(row: MutationQueueRow, payload: PlainObject, seen: Pla
     const ownPhotos = (await outboxFollowers()?.photoHashes(row)) ?? [];
     const snapshot = parseJson(optimistic_snapshot ?? 'null');
     const { joined } = gabungIsian({ seen, mine: only(isian, Object.keys(seen)), now, ownPhotos, snapshot });
-    const lain = Object.keys(now).filter((nama) => isListOfRows(nama) && !(nama in seen));
+    const lain = Object.keys(now).filter((nama) => isChildList(nama) && !(nama in seen));
     const diServer = lain.map((nama) => [nama, untukKirim(nama)(now[nama])] as const);
-    const adaDaftar = Object.keys(isian).some(isListOfRows);
+    const adaDaftar = Object.keys(isian).some(isChildList);
     return withFields(type, payload, { ...isian, ...(adaDaftar && Object.fromEntries(diServer)), ...joined });
   };
 }

@@ -4,7 +4,7 @@ import { putuskanBentrok, same } from './bentrok';
 import { only } from './medan';
 
 /** Tells the author that others have just changed the same. Of a list, the rows have names. */
-export const pesanBentrok = (baris: readonly string[] = []): string =>
+export const pesanBentrokLangsung = (baris: readonly string[] = []): string =>
   `Orang lain baru saja mengubah isian yang sama${baris.length > 0 ? `: ${baris.join(', ')}` : ''}. Simpan sekali lagi bila perubahan Anda yang benar.`;
 
 /** What the author of a whole form was told after a clash, until his next save has worked. */
@@ -24,7 +24,7 @@ export class BentrokError<Isi> extends Error {
     readonly diberitahu: Diberitahu<Isi>,
     baris?: readonly string[],
   ) {
-    super(pesanBentrok(baris));
+    super(pesanBentrokLangsung(baris));
   }
 }
 

@@ -7,7 +7,8 @@ export const ROWS_PREFIX = `${ROWS}.`;
 /** New photos have their places in these rows. */
 export const EVIDENCE = `${ROWS_PREFIX}eviden`;
 
-export const isListOfRows = (name: string) => name.startsWith(ROWS_PREFIX);
+/** Whether a field of an edit is one of these lists. `isDaftarBaris` also knows the lists of rows that stand among the other fields. */
+export const isChildList = (name: string) => name.startsWith(ROWS_PREFIX);
 
 /** Such a field names photos to delete, and an edit has it only when its author has taken some out. */
 export const isDeletion = (name: string) => name.endsWith('Hapus');
