@@ -4,6 +4,7 @@ import { setSesiDitolakHandler } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase } from '@/shared/db/sqlite';
 import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
+import { ACCEPTED } from '@/shared/mutation-queue/row';
 import { tickSekali } from '@/shared/mutation-queue/worker/worker';
 import { initNetListener } from '@/shared/network/net';
 import { linkQueues } from '@/shared/sync/link-queues';
@@ -95,7 +96,7 @@ async function simpan(resourceId: string, nomor: number): Promise<void> {
 async function kirimSemua(fajar: string): Promise<void> {
   for (;;) {
     const row = await getDb().first<{ user_id: string }>(
-      "SELECT user_id FROM mutation_queue WHERE status NOT IN ('sync_scheduled', 'failed_permanent', 'dropped')",
+      `SELECT user_id FROM mutation_queue WHERE status NOT IN ('${ACCEPTED}', 'failed_permanent', 'dropped')`,
     );
     if (!row) return;
     const { user, sesiServer, login, logout, sambungUlang } = useAuth.getState();
@@ -115,7 +116,7 @@ async function jalankan(): Promise<void> {
   linkQueues();
   setSesiDitolakHandler(() => void useAuth.getState().turunKeOffline());
   await Promise.all([initDatabase(), useAuth.getState().bootstrap(), files.writeText(`${files.cache}a.jpg`, 'foto')]);
-  const terkirim = await getDb().all<{ id: string }>("SELECT id FROM mutation_queue WHERE status = 'sync_scheduled'");
+  const terkirim = await getDb().all<{ id: string }>(`SELECT id FROM mutation_queue WHERE status = '${ACCEPTED}'`);
   kabarkan({ terkirim: terkirim.map(({ id }) => id) });
 
   for (let nomor = 0; nomor < 3; nomor++) for (let i = 0; i < rekaman; i++) await simpan(`r${i}`, nomor);

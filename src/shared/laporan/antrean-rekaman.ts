@@ -7,7 +7,7 @@ import { getPendingFotoForLaporan, type PendingFoto } from '@/shared/foto-queue/
 import { failureText, log } from '@/shared/monitoring/log';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { ALL_ROWS, getMutations } from '@/shared/mutation-queue/queue/baca';
-import type { MutationQueueRow, MutationStatus } from '@/shared/mutation-queue/row';
+import { ACCEPTED, type MutationQueueRow, type MutationStatus } from '@/shared/mutation-queue/row';
 import { sidikMutasi } from '@/shared/mutation-queue/sidik';
 import { usePolledValue } from '@/shared/network/polled-value';
 import { SECOND_MS } from '@/shared/util/durasi';
@@ -45,7 +45,7 @@ export const mutasiDariBaris = (row: MutationQueueRow): MutasiAntre => ({
   seen: urai(row.seen),
   status: row.status,
   clientActionAt: row.client_action_at,
-  diterimaPada: row.status === 'sync_scheduled' ? row.updated_at : null,
+  diterimaPada: row.status === ACCEPTED ? row.updated_at : null,
   lastError: row.last_error,
 });
 

@@ -8,7 +8,7 @@ import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { purgeMutationsForResource, requireUserId } from '@/shared/mutation-queue/queue/enqueue';
 import { hasMoved } from '@/shared/mutation-queue/queue/rekaman';
-import { isStatusMove, mayBeApplied, type MutationQueueRow } from '@/shared/mutation-queue/row';
+import { ACCEPTED, isStatusMove, mayBeApplied, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { BATCH_TIMEOUT_MS } from '@/shared/mutation-queue/worker/kirim';
 import { takeCopies } from '@/shared/offline/offline-cache';
 import { deletePhotos } from '@/shared/offline/pinned-photos';
@@ -38,7 +38,7 @@ async function createYangBelumDiterima(sasaran: Sasaran): Promise<MutationQueueR
   const batas = performance.now() + TUNGGU_KIRIMAN_MS;
   for (;;) {
     const create = await createSendiri(sasaran);
-    if (!create || create.status === 'sync_scheduled') return null;
+    if (!create || create.status === ACCEPTED) return null;
     if (create.status !== 'in_flight') return create;
     if (performance.now() > batas) throw new OnlineRequiredError(BUTUH_KONEKSI);
     await tunggu(JEDA_BACA_MS);
@@ -135,7 +135,7 @@ export async function tuntaskanPenghapusan(): Promise<void> {
       // Its answer will tell whether the report was deleted or never arrived.
       if (create && masihMenunggu(create)) continue;
       // A create that was refused is the only copy of its report.
-      if (hilang && (!create || create.status === 'sync_scheduled')) await lupakan(sasaran);
+      if (hilang && (!create || create.status === ACCEPTED)) await lupakan(sasaran);
       else await lupakanCatatan(sasaran);
     }
   } catch (failure) {

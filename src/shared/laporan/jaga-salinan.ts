@@ -4,6 +4,7 @@ import { onFotoUploaded } from '@/shared/foto-queue/acara';
 import { failureText, log } from '@/shared/monitoring/log';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { ACCEPTED } from '@/shared/mutation-queue/row';
 import { onNetworkBack } from '@/shared/network/net';
 import { dalamBatas } from '@/shared/util/batas-waktu';
 import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
@@ -69,7 +70,7 @@ const BATAS_SUSULAN_MS = 5 * SECOND_MS;
  * itself, or after some seconds.
  */
 export async function susulkanYangDiterima(): Promise<void> {
-  const diterima = await getMutations({ status: 'sync_scheduled', limit: MAKS_SUSULAN });
+  const diterima = await getMutations({ status: ACCEPTED, limit: MAKS_SUSULAN });
   for (const { resourceType, perbarui } of susulan) {
     for (const row of diterima) if (row.resource_type === resourceType) perbarui(row.resource_id);
   }

@@ -5,7 +5,7 @@ import { changedBy, seenBy, withFields } from '@/shared/mutation-queue/isian';
 import { compareQueueOrder } from '@/shared/mutation-queue/lanes';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { NO_REST } from '@/shared/mutation-queue/queue/isi-baru';
-import { isEditType, isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
+import { ACCEPTED, isEditType, isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { isLaporanModul, type LaporanModul } from '@/shared/schemas/modul';
 import { parseJson, type PlainObject } from '@/shared/util/json';
@@ -24,9 +24,7 @@ const waktu = (versi: unknown) => toInstant(sebagaiTeks(versi)).getTime();
 /** The user's edits of a record that the server has accepted, as far as the outbox still knows them. */
 async function editDiterima(row: MutationQueueRow): Promise<MutationQueueRow[]> {
   const semua = await getMutationsOfRecord(row.resource_type, row.resource_id);
-  return semua.filter(
-    (satu) => satu.user_id === row.user_id && satu.status === 'sync_scheduled' && isEditType(satu.type),
-  );
+  return semua.filter((satu) => satu.user_id === row.user_id && satu.status === ACCEPTED && isEditType(satu.type));
 }
 
 /**

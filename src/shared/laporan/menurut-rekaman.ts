@@ -2,7 +2,7 @@ import { apiClient } from '@/shared/api/client';
 import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
 import type { ChangeRules, Ruling } from '@/shared/mutation-queue/change-rules';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
-import { createsRecord, type MutationQueueRow } from '@/shared/mutation-queue/row';
+import { ACCEPTED, createsRecord, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { idOfAnswer } from '@/shared/offline/merge-pending';
 import { detailEndpoint } from '@/shared/offline/server-record';
 import { parseJson } from '@/shared/util/json';
@@ -11,7 +11,7 @@ import { daftarDari, objekAtauKosong } from '@/shared/util/nilai';
 /** A record whose create was accepted a moment ago may not be readable yet. */
 const baruDibuat = async ({ resource_type, resource_id }: MutationQueueRow) =>
   (await getMutationsOfRecord(resource_type, resource_id)).some(
-    ({ type, status }) => createsRecord(type) && status === 'sync_scheduled',
+    ({ type, status }) => createsRecord(type) && status === ACCEPTED,
   );
 
 /** Reads the record of a refused change, which tells what becomes of that. While it can't be read, the change asks again later. */

@@ -1,7 +1,7 @@
 import { buatAcara } from '@/shared/util/acara';
 import { tunggu } from '@/shared/util/tunggu';
 
-import { ON_ITS_WAY, type MutationQueueRow, type MutationStatus } from './row';
+import { ACCEPTED, ON_ITS_WAY, type MutationQueueRow, type MutationStatus } from './row';
 
 export interface RecordChange {
   resourceType: string;
@@ -50,7 +50,7 @@ export function followRecordChanges(
 export function emitVerdicts(verdicts: readonly { row: MutationQueueRow; status: MutationStatus }[]): void {
   for (const { row, status } of verdicts) {
     if (ON_ITS_WAY.includes(status)) continue;
-    const where = status === 'sync_scheduled' ? 'server' : 'outbox';
+    const where = status === ACCEPTED ? 'server' : 'outbox';
     emitRecordChanged({ resourceType: row.resource_type, resourceId: row.resource_id, where });
   }
 }

@@ -1,10 +1,12 @@
 import { sqlList } from '@/shared/db/sql';
 
+/** The status of a change that the server has accepted, by the name that stored rows have for it. */
+export const ACCEPTED = 'sync_scheduled';
+
 export type MutationStatus =
   | 'pending'
   | 'in_flight'
-  /** Accepted by the server. */
-  | 'sync_scheduled'
+  | typeof ACCEPTED
   | 'conflict'
   /** Never written, but whoever reads the outbox takes it for unsettled. */
   | 'suspect'
@@ -21,7 +23,7 @@ export const GIVEN_UP: readonly MutationStatus[] = ['failed_permanent', 'dropped
 /** The server has said no, for now or for good. The user is notified of these. */
 export const REFUSED: readonly MutationStatus[] = [...GIVEN_UP, 'conflict', 'suspect'];
 /** Unsettled, or accepted so lately that the replica may not show it yet. */
-export const NOT_YET_REPLICATED: readonly MutationStatus[] = [...UNSETTLED, 'sync_scheduled'];
+export const NOT_YET_REPLICATED: readonly MutationStatus[] = [...UNSETTLED, ACCEPTED];
 /** What the login screen counts as the work that an account has left on this phone. */
 export const LEFT_BEHIND: readonly MutationStatus[] = [...ON_ITS_WAY, 'failed_permanent'];
 
@@ -109,10 +111,10 @@ export const CAN_BECOME_DRAFT = `(draft IS NOT NULL AND status IN ${sqlList(GIVE
 
 /** Whether the server has applied a change, or may have applied it without an answer reaching the phone. */
 export const mayBeApplied = ({ status, error_category }: Pick<MutationQueueRow, 'status' | 'error_category'>) =>
-  status === 'in_flight' || status === 'sync_scheduled' || error_category === 'transient';
+  status === 'in_flight' || status === ACCEPTED || error_category === 'transient';
 
 /** `mayBeApplied` as an SQL condition. */
-export const MAY_BE_APPLIED = "(status IN ('in_flight', 'sync_scheduled') OR error_category IS 'transient')";
+export const MAY_BE_APPLIED = `(status IN ('in_flight', '${ACCEPTED}') OR error_category IS 'transient')`;
 
 /**
  * SQL for the time from which a row may go again; the present time is bound to it. A wait that began later than now is

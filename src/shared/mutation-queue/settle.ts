@@ -4,7 +4,7 @@ import { log } from '@/shared/monitoring/log';
 import { isOnline } from '@/shared/network/net';
 import { tunggu } from '@/shared/util/tunggu';
 
-import { ON_ITS_WAY, UNSETTLED, type MutationQueueRow, type MutationStatus } from './row';
+import { ACCEPTED, ON_ITS_WAY, UNSETTLED, type MutationQueueRow, type MutationStatus } from './row';
 
 export const DEFAULT_SETTLE_TIMEOUT_MS = 8000;
 const JEDA_BACA_MS = 120;
@@ -82,7 +82,7 @@ export async function awaitMutationSettled(
     const row = await bacaTunggu(queueId);
     if (!row) return hasil('applied', 'purged');
     const { status, last_error: message, error_category: errorCategory } = row;
-    if (status === 'sync_scheduled') return hasil('applied', status);
+    if (status === ACCEPTED) return hasil('applied', status);
     if (!ON_ITS_WAY.includes(status)) {
       log.warn('mutation ditolak server', { queueId, status, category: errorCategory });
       throw new MutationRejectedError({ outcome: 'rejected', queueId, status, errorCategory, message });

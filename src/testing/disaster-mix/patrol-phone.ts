@@ -18,7 +18,7 @@ import { useAuth } from '@/shared/auth/store';
 import { ikutiPenghapusan } from '@/shared/mutation-queue/catatan-fitur';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { getSessionsOfResults } from '@/shared/mutation-queue/queue/patroli';
-import { GIVEN_UP, type MutationQueueRow } from '@/shared/mutation-queue/row';
+import { ACCEPTED, GIVEN_UP, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { todayWita } from '@/shared/util/wita';
 
 import type { Content, PatrolNews } from './patrol-story';
@@ -147,7 +147,7 @@ async function tellPhone(username: string): Promise<void> {
   await getState().muat(userId());
   const rows = await getMutations({ limit: 1000 });
   const results = [...running(), ...getState().riwayat].flatMap(({ hasil }) => hasil);
-  const waits = new Set(rows.filter(({ status }) => status !== 'sync_scheduled').map((row) => row.resource_id));
+  const waits = new Set(rows.filter(({ status }) => status !== ACCEPTED).map((row) => row.resource_id));
   const withoutPhoto: string[] = [];
   for (const { id, fotoUri } of results) {
     if (waits.has(id) && fotoUri && !(await files.info(fotoUri))) withoutPhoto.push(id);

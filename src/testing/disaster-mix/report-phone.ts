@@ -15,6 +15,7 @@ import { unseenInPlace } from '@/shared/foto-queue/queue/kirim';
 import { tickSekali as sendPhotos } from '@/shared/foto-queue/worker/worker';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { deleteLaporan, tuntaskanPenghapusan } from '@/shared/laporan/hapus';
+import { ACCEPTED } from '@/shared/mutation-queue/row';
 import { tickSekali as sendChanges } from '@/shared/mutation-queue/worker/worker';
 
 import { changeRow } from './colleagues';
@@ -165,7 +166,7 @@ async function waiting(): Promise<unknown[]> {
   // The housekeeping does this too. A delete that was cut short may have to wait for the answer to the create.
   await tuntaskanPenghapusan();
   // Nothing may be refused or held for ever either: the officer was told that all of it is saved.
-  const changes = await getDb().all("SELECT * FROM mutation_queue WHERE status <> 'sync_scheduled'");
+  const changes = await getDb().all(`SELECT * FROM mutation_queue WHERE status <> '${ACCEPTED}'`);
   const photos = await getDb().all(
     `SELECT * FROM foto_upload_queue AS foto WHERE status <> 'success' OR ${unseenInPlace('foto')}`,
   );

@@ -2,6 +2,7 @@ import { useAuth } from '@/shared/auth/store';
 import { formDraft } from '@/shared/form/draft';
 import { TidakTersediaError } from '@/shared/laporan/baca-rekaman';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
+import { ACCEPTED } from '@/shared/mutation-queue/row';
 import { isOnline } from '@/shared/network/net';
 
 import { pengajuanApi } from '../api';
@@ -54,7 +55,7 @@ async function kirim(mode: ModePengajuan, requestId: string): Promise<void> {
   const draf = await formDraft.get(TEMPAT, userId, requestId);
   if (!draf || !(await sudahDisimpan(draf))) return;
   const perubahan = await getMutationsOfRecord(MODUL_BY_MODE[mode], requestId);
-  if (perubahan.some(({ status }) => status !== 'sync_scheduled')) return;
+  if (perubahan.some(({ status }) => status !== ACCEPTED)) return;
   const pengajuan = bacaPengajuan(await pengajuanApi.get(mode, requestId));
   if (pengajuan.status === 'REJECT') return void (await tahanFoto(draf));
   if (pengajuan.status === 'CLOSED') return simpanFotoTerlambat(draf, pengajuan);

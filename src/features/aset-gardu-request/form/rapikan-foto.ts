@@ -3,6 +3,7 @@ import { useAuth } from '@/shared/auth/store';
 import { patientPurgeTime } from '@/shared/db/purge-time';
 import { formDraft, type FormDraft } from '@/shared/form/draft';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
+import { ACCEPTED } from '@/shared/mutation-queue/row';
 import { DAY_MS } from '@/shared/util/durasi';
 
 import { pengajuanApi } from '../api';
@@ -22,7 +23,7 @@ async function rapikan(draf: FormDraft, userId?: string): Promise<void> {
   const { id, savedAt } = draf;
   for (const mode of ['create', 'update'] as const) {
     // A request that waits here or was refused may be nowhere else.
-    if ((await getMutationsOfRecord(MODUL_BY_MODE[mode], id)).some(({ status }) => status !== 'sync_scheduled')) return;
+    if ((await getMutationsOfRecord(MODUL_BY_MODE[mode], id)).some(({ status }) => status !== ACCEPTED)) return;
   }
   const isLama = savedAt < (await patientPurgeTime(userId)) - SIMPAN_MS;
   for (const mode of ['create', 'update'] as const) {

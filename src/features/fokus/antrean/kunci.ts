@@ -1,7 +1,7 @@
 import type { Pekerjaan } from '@/features/work-order/tugas/dijawab';
 import type { ItemTugas } from '@/features/work-order/tugas/item';
 import type { FormDraft } from '@/shared/form/draft';
-import type { MutationQueueRow, MutationStatus } from '@/shared/mutation-queue/row';
+import { ACCEPTED, type MutationQueueRow, type MutationStatus } from '@/shared/mutation-queue/row';
 import { NAMA_LAPORAN, RUTE_KERJA, type RuteKerja } from '@/shared/schemas/modul';
 import { isPlainObject, parseJson } from '@/shared/util/json';
 import { angkaLonggar, objekAtauKosong } from '@/shared/util/nilai';
@@ -15,7 +15,7 @@ export const LABEL_MODUL_DRAF: Readonly<Record<ModulDraf, string>> = {
   'pemeliharaan-jtmr': 'Pemeliharaan JTM/R',
 };
 
-export const STATUS_MENUNGGU: readonly MutationStatus[] = ['pending', 'in_flight', 'sync_scheduled', 'suspect'];
+export const STATUS_MENUNGGU: readonly MutationStatus[] = ['pending', 'in_flight', ACCEPTED, 'suspect'];
 export const STATUS_GAGAL_KIRIM: readonly MutationStatus[] = ['failed_permanent', 'conflict'];
 
 /** What a task, a draft and a queued report are matched by. */
@@ -149,7 +149,7 @@ export function antreDariMutasi(row: BarisMutasi): AntreEksekutor | null {
     temuan: [cari('temuanId'), cari('fromTemuanId')],
     gardu: [cari('asetGarduId')],
   });
-  return { modul, id: row.resource_id, gagal, diterima: row.status === 'sync_scheduled', kunci };
+  return { modul, id: row.resource_id, gagal, diterima: row.status === ACCEPTED, kunci };
 }
 
 /** Whether two keys name the same work. Work orders decide when both have one. */

@@ -2,7 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 
 import { RESOURCE_LAPORAN_GARDU } from '@/features/inspeksi-gardu/rekaman';
 import { ALL_ROWS, getMutations } from '@/shared/mutation-queue/queue/baca';
-import type { MutationQueueRow } from '@/shared/mutation-queue/row';
+import { ACCEPTED, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import type { PlainObject } from '@/shared/util/json';
 
 import { JATUH_TEMPO, PERLU_UKUR } from './gardu';
@@ -32,7 +32,7 @@ const belumTercatat = ({ id }: MutationQueueRow) => !tercatat.has(id);
  * others that are due. The lists have thousands of rows, and after weeks without a signal hundreds of records arrive one after another.
  */
 export async function catatPekerjaanDiGardu(kind: string, id: string, client: QueryClient): Promise<void> {
-  const diterima = { resourceType: kind, status: 'sync_scheduled', limit: ALL_ROWS } as const;
+  const diterima = { resourceType: kind, status: ACCEPTED, limit: ALL_ROWS } as const;
   if (!(await getMutations({ ...diterima, resourceId: id })).some(belumTercatat)) return;
   const semua = await getMutations(diterima);
   const baru = new Set(semua.filter(belumTercatat).map((satu) => satu.resource_id));

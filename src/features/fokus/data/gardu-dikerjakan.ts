@@ -3,7 +3,14 @@ import { RESOURCE_LAPORAN_GARDU } from '@/features/inspeksi-gardu/rekaman';
 import { catatanTuntas } from '@/shared/laporan/jaga-salinan';
 import { ALL_ROWS, getMutations } from '@/shared/mutation-queue/queue/baca';
 import { getCreates } from '@/shared/mutation-queue/queue/rekaman';
-import { createsRecord, GIVEN_UP, isEditType, UNSETTLED, type MutationQueueRow } from '@/shared/mutation-queue/row';
+import {
+  ACCEPTED,
+  createsRecord,
+  GIVEN_UP,
+  isEditType,
+  UNSETTLED,
+  type MutationQueueRow,
+} from '@/shared/mutation-queue/row';
 import { parseJson, type PlainObject } from '@/shared/util/json';
 import { objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
 
@@ -41,7 +48,7 @@ export function pekerjaanDari(perubahan: readonly MutationQueueRow[]): Pekerjaan
   });
 }
 
-const diterima = ({ status }: MutationQueueRow) => status === 'sync_scheduled';
+const diterima = ({ status }: MutationQueueRow) => status === ACCEPTED;
 
 /**
  * What a user has done at substations and the server hasn't accepted. The rest is noted in the lists themselves: somebody may
@@ -57,7 +64,7 @@ export async function bacaPekerjaanDiGardu(userId: string): Promise<PekerjaanDiG
 
 /** What the server has accepted of one kind: in the last minutes, or since a moment. */
 export async function bacaDiterimaDiGardu(resourceType: JenisDiGardu, sejak = 0): Promise<PekerjaanDiGardu[]> {
-  const perubahan = await getMutations({ resourceType, status: 'sync_scheduled', limit: ALL_ROWS });
+  const perubahan = await getMutations({ resourceType, status: ACCEPTED, limit: ALL_ROWS });
   return pekerjaanDari(perubahan.filter(({ updated_at }) => updated_at >= sejak));
 }
 

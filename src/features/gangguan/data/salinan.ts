@@ -4,6 +4,7 @@ import { mutasiDariBaris } from '@/shared/laporan/antrean-rekaman';
 import { TidakTersediaError } from '@/shared/laporan/baca-rekaman';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { ACCEPTED } from '@/shared/mutation-queue/row';
 import { restoreCopies } from '@/shared/offline/copies';
 import { cacheDetail } from '@/shared/offline/offline-cache';
 import { getOfflineData } from '@/shared/offline/service';
@@ -20,7 +21,7 @@ import { bacaKategoriLokal } from './kategori';
  * has them yet, and without a signal the outage would be gone once the outbox forgets them.
  */
 export async function catatGangguan(id: string): Promise<void> {
-  const diterima = await getMutations({ resourceType: RESOURCE_GANGGUAN, resourceId: id, status: 'sync_scheduled' });
+  const diterima = await getMutations({ resourceType: RESOURCE_GANGGUAN, resourceId: id, status: ACCEPTED });
   if (diterima.length === 0) return;
   const kategori = await bacaKategoriLokal();
   function kini(lama: unknown, pada = 0) {

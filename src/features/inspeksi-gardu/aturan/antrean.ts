@@ -2,7 +2,7 @@ import type { AlatTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
 import type { PendingFoto } from '@/shared/foto-queue/queue/hitung';
 import type { FotoDariHp, MutasiAntre } from '@/shared/laporan/antrean-rekaman';
 import type { KomponenGardu } from '@/shared/master/komponen';
-import { GIVEN_UP, UNSETTLED } from '@/shared/mutation-queue/row';
+import { ACCEPTED, GIVEN_UP, UNSETTLED } from '@/shared/mutation-queue/row';
 import { objekAtauKosong } from '@/shared/util/nilai';
 import { teksTerisi } from '@/shared/util/teks';
 import { naik } from '@/shared/util/urutan';
@@ -42,7 +42,7 @@ const tandaKirim = (mutasi: MutasiAntre, aksi: AksiAntrean): KirimAntrean =>
 function barisBaru(mutasi: MutasiAntre): BarisAntrean | null {
   const laporan = bacaDetailLaporan(mutasi.snapshot)?.laporan;
   if (!laporan) return null;
-  const diterima = mutasi.status === 'sync_scheduled';
+  const diterima = mutasi.status === ACCEPTED;
   return {
     ...barisDariLaporan(laporan),
     kirim: diterima ? null : tandaKirim(mutasi, 'simpan'),
@@ -53,8 +53,7 @@ function barisBaru(mutasi: MutasiAntre): BarisAntrean | null {
 
 function denganPerubahan(baris: BarisAntrean, mutasi: MutasiAntre, aksi: AksiAntrean): BarisAntrean {
   const menunggu = UNSETTLED.includes(mutasi.status);
-  const tanda =
-    baris.kirim?.keadaan === 'gagal' || mutasi.status === 'sync_scheduled' ? baris.kirim : tandaKirim(mutasi, aksi);
+  const tanda = baris.kirim?.keadaan === 'gagal' || mutasi.status === ACCEPTED ? baris.kirim : tandaKirim(mutasi, aksi);
   const tanggal = aksi === 'koreksi' && menunggu ? teksTerisi(objekAtauKosong(mutasi.payload).tanggalInspeksi) : null;
   return {
     ...baris,

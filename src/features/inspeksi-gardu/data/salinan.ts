@@ -4,6 +4,7 @@ import { bacaDariServer } from '@/shared/laporan/baca-server';
 import { jagaSalinan } from '@/shared/laporan/jaga-salinan';
 import { salinNomor } from '@/shared/laporan/nomor-salinan';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { ACCEPTED } from '@/shared/mutation-queue/row';
 import { bacaSalinan } from '@/shared/offline/offline-cache';
 
 import { RESOURCE_LAPORAN_GARDU, TIPE_MUTASI_LAPORAN_GARDU } from '../rekaman';
@@ -17,7 +18,7 @@ async function kurangFoto(resourceId: string): Promise<boolean> {
 
 /** Reads what the server has made of what it has just accepted of an inspection. */
 async function salinKeCacheOffline(resourceId: string): Promise<void> {
-  const diterima = await getMutations({ resourceType: RESOURCE_LAPORAN_GARDU, resourceId, status: 'sync_scheduled' });
+  const diterima = await getMutations({ resourceType: RESOURCE_LAPORAN_GARDU, resourceId, status: ACCEPTED });
   // Only the server knows the findings of what was corrected or cancelled. Where it doesn't answer, it is asked again later.
   if (diterima.some(({ type }) => type !== TIPE_MUTASI_LAPORAN_GARDU.simpan) || (await kurangFoto(resourceId))) {
     await bacaDariServer(RESOURCE_LAPORAN_GARDU, resourceId);

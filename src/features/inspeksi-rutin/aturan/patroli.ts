@@ -1,5 +1,5 @@
 import type { PatrolRow } from '@/shared/mutation-queue/queue/patroli';
-import { GIVEN_UP } from '@/shared/mutation-queue/row';
+import { ACCEPTED, GIVEN_UP } from '@/shared/mutation-queue/row';
 import { ingatDengan } from '@/shared/util/ingat';
 import { parseJson, type PlainObject } from '@/shared/util/json';
 import { objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
@@ -38,7 +38,7 @@ export interface BelumDiketahui {
  * the changes that the server had accepted before it was asked.
  */
 export function belumDiketahui(sebelum: IsiAntrean, kini: IsiAntrean): BelumDiketahui {
-  const diketahui = new Set(sebelum.baris.flatMap(({ id, status }) => (status === 'sync_scheduled' ? id : [])));
+  const diketahui = new Set(sebelum.baris.flatMap(({ id, status }) => (status === ACCEPTED ? id : [])));
   const belum = ({ id }: PatrolRow) => !diketahui.has(id);
   const dicatat = new Set(
     [...sebelum.baris, ...kini.baris].filter(belum).map(({ type, resource_id }) => `${type} ${resource_id}`),

@@ -1,5 +1,5 @@
 import type { PatrolRow } from '@/shared/mutation-queue/queue/patroli';
-import { GIVEN_UP, type MutationStatus } from '@/shared/mutation-queue/row';
+import { ACCEPTED, GIVEN_UP, type MutationStatus } from '@/shared/mutation-queue/row';
 
 import type { SesiInspeksi } from '../rekaman';
 
@@ -22,7 +22,7 @@ export function statusTerparah(rows: readonly PatrolRow[]): Map<string, StatusKi
   const parah = (satu: MutationStatus) => KEPARAHAN.indexOf(satu);
   for (const row of rows) {
     const ada = status.get(row.resource_id);
-    if (row.status === 'sync_scheduled' || (ada && parah(row.status) < parah(ada.status))) continue;
+    if (row.status === ACCEPTED || (ada && parah(row.status) < parah(ada.status))) continue;
     status.set(row.resource_id, row);
   }
   return status;
@@ -50,7 +50,7 @@ export function hitungKirim(
   const ditolak = (satu: string) => GIVEN_UP.some((akhir) => akhir === dari(satu));
   const hasilIds = hasil.map((satu) => satu.id);
   return {
-    menunggu: hasilIds.filter((satu) => dari(satu) && dari(satu) !== 'sync_scheduled' && !ditolak(satu)).length,
+    menunggu: hasilIds.filter((satu) => dari(satu) && dari(satu) !== ACCEPTED && !ditolak(satu)).length,
     ditolak: [id, ...hasilIds].filter(ditolak).length,
   };
 }

@@ -1,5 +1,5 @@
 import type { PatrolRow } from '@/shared/mutation-queue/queue/patroli';
-import { mayBeApplied, REFUSED } from '@/shared/mutation-queue/row';
+import { ACCEPTED, mayBeApplied, REFUSED } from '@/shared/mutation-queue/row';
 
 import type { SesiInspeksi } from '../rekaman';
 import type { KepalaSesiServer } from '../rekaman-server';
@@ -45,7 +45,7 @@ export const menentukanStatus = ({ type }: Pick<PatrolRow, 'type'>): boolean =>
 const ditolak = ({ status }: PatrolRow) => REFUSED.includes(status);
 
 /** Whether the server may have applied a change although no answer came. */
-const tanpaJawaban = (satu: PatrolRow) => satu.status !== 'sync_scheduled' && mayBeApplied(satu);
+const tanpaJawaban = (satu: PatrolRow) => satu.status !== ACCEPTED && mayBeApplied(satu);
 
 /** The refused changes as they are. An old finish stays behind: it would end a patrol that has gone on since. */
 function apaAdanya({ baris, lokal }: PatroliDitolak): RencanaUlang {
@@ -61,9 +61,7 @@ type PatroliDiketahui = PatroliDitolak & { lokal: SesiInspeksi; server: KepalaSe
 function isDibatalkan({ baris, lokal, server }: PatroliDiketahui): boolean {
   if (server !== 'tiada' && server.status === 'DIBATALKAN') return true;
   // Once the server has got a cancellation from here, only its own word counts: somebody may have restored the patrol.
-  const batalTertahan = baris.some(
-    ({ type, status }) => type === 'inspeksi_rutin.batal' && status !== 'sync_scheduled',
-  );
+  const batalTertahan = baris.some(({ type, status }) => type === 'inspeksi_rutin.batal' && status !== ACCEPTED);
   return lokal.status === 'DIBATALKAN' && (server === 'tiada' || batalTertahan);
 }
 
@@ -77,7 +75,7 @@ function tanpaJalan({ baris }: PatroliDitolak): RencanaUlang {
 function denganKeadaanBaru({ baris, lokal, server, hariIni }: PatroliDiketahui, berakhir: boolean): RencanaUlang {
   const tiada = server === 'tiada';
   const berjalan = lokal.status === 'AKTIF';
-  const adaHasil = baris.some((satu) => satu.type === 'inspeksi_rutin.hasil' && satu.status !== 'sync_scheduled');
+  const adaHasil = baris.some((satu) => satu.type === 'inspeksi_rutin.hasil' && satu.status !== ACCEPTED);
   const lewatHari = !!lokal.dilanjutkanAt && !dalamMasaSesiHp({ tanggalInspeksi: lokal.tanggalInspeksi }, hariIni);
   const lanjut = berakhir ? adaHasil || berjalan : tiada && lewatHari;
   const lepas = baris.filter((satu) => JALAN.includes(satu.type) || (PEMBATALAN.includes(satu.type) && ditolak(satu)));

@@ -8,7 +8,7 @@ import { getMutation } from '@/shared/mutation-queue/queue/baca';
 import { removeIfPending, requireUserId, type MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 import { getLastPatrolRow, getPatrolRows } from '@/shared/mutation-queue/queue/patroli';
 import { isRefused, removeMutations } from '@/shared/mutation-queue/queue/rekaman';
-import { GIVEN_UP } from '@/shared/mutation-queue/row';
+import { ACCEPTED, GIVEN_UP } from '@/shared/mutation-queue/row';
 import { awaitMutationSettled, MutationRejectedError } from '@/shared/mutation-queue/settle';
 import { nowIsoUtc, todayWita } from '@/shared/util/wita';
 
@@ -223,7 +223,7 @@ export async function hapusSesi(sesiId: string): Promise<HasilKelola> {
 async function sudahTerhapus(failure: unknown, userId: string, sesiId: string): Promise<boolean> {
   if (!isServersVerdict(failure, 404)) return false;
   const rows = await getPatrolRows(userId, [sesiId]);
-  return !rows.some(({ type, status }) => type === 'inspeksi_rutin.mulai' && status !== 'sync_scheduled');
+  return !rows.some(({ type, status }) => type === 'inspeksi_rutin.mulai' && status !== ACCEPTED);
 }
 
 /**

@@ -6,6 +6,7 @@ import { log } from '@/shared/monitoring/log';
 import { afterMutationStored, requireUserId } from '@/shared/mutation-queue/queue/enqueue';
 import { getPatrolRows } from '@/shared/mutation-queue/queue/patroli';
 import { removeMutations } from '@/shared/mutation-queue/queue/rekaman';
+import { ACCEPTED } from '@/shared/mutation-queue/row';
 
 import { itemTerpakai } from '../aturan/hasil';
 import { catatanRapi, mutasiHasil, objekHasil } from '../aturan/mutasi';
@@ -183,7 +184,7 @@ export async function koreksiHasil(
     }
     const digantikan = await bacaKoreksiDitolak(userId, hasilId);
     // Nobody else can have corrected a result that hasn't left the phone, so its session needn't be read for that.
-    const diServer = baris.every((satu) => satu.type !== 'inspeksi_rutin.hasil' || satu.status === 'sync_scheduled');
+    const diServer = baris.every((satu) => satu.type !== 'inspeksi_rutin.hasil' || satu.status === ACCEPTED);
     const pengganti = { isian: diServer ? isian : { ...isian, dilihat: undefined }, siap: foto, lama, antrean };
     return { ...simpanKoreksi(sesiHp, digantikan, lanjutkanKoreksi(digantikan, pengganti)), draftId };
   });

@@ -3,7 +3,7 @@ import { isServersVerdict } from '@/shared/api/http';
 import { sudahBatal } from '@/shared/laporan/menurut-rekaman';
 import type { ChangeRules, Ruling } from '@/shared/mutation-queue/change-rules';
 import { getMutationsOfRecord, wasJustAccepted } from '@/shared/mutation-queue/queue/baca';
-import { createsRecord, type MutationQueueRow } from '@/shared/mutation-queue/row';
+import { ACCEPTED, createsRecord, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { detailEndpoint } from '@/shared/offline/server-record';
 import { parseJson } from '@/shared/util/json';
 import { daftarDari, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
@@ -36,7 +36,7 @@ function sudahDiSana(row: MutationQueueRow, rekaman: unknown): boolean {
 /** The server doesn't know a patrol, or a result, either that it has yet to accept. */
 const belumDiterima = async ({ resource_type, resource_id }: MutationQueueRow) =>
   (await getMutationsOfRecord(resource_type, resource_id)).some(
-    ({ type, status }) => createsRecord(type) && status !== 'sync_scheduled',
+    ({ type, status }) => createsRecord(type) && status !== ACCEPTED,
   );
 
 /**

@@ -10,6 +10,7 @@ import {
   type PatrolRow,
 } from '@/shared/mutation-queue/queue/patroli';
 import { removeMutations } from '@/shared/mutation-queue/queue/rekaman';
+import { ACCEPTED } from '@/shared/mutation-queue/row';
 import { adaJaringan } from '@/shared/network/net';
 import { SECOND_MS } from '@/shared/util/durasi';
 import { nowIsoUtc, todayWita, toInstant } from '@/shared/util/wita';
@@ -65,7 +66,7 @@ async function statusDiServer(jawaban: JawabanUlang, userId: string, tx: Stateme
   if (!jawaban) return null;
   const { isi, sebelum } = jawaban;
   const { perubahan } = belumDiketahui(sebelum, await bacaAntrean(userId, tx));
-  const usang = perubahan.some((satu) => satu.status === 'sync_scheduled' && menentukanStatus(satu));
+  const usang = perubahan.some((satu) => satu.status === ACCEPTED && menentukanStatus(satu));
   return usang ? null : isi;
 }
 
@@ -101,7 +102,7 @@ export async function ulangiPatroli(
   if (!lokal || !server || !baru) return tersisa;
 
   const tetap = (satu: PatrolRow) => !lepas.includes(satu);
-  const pergi = baris.filter((satu) => tetap(satu) && satu.status !== 'sync_scheduled');
+  const pergi = baris.filter((satu) => tetap(satu) && satu.status !== ACCEPTED);
   const sesi = await tulisKeadaan(penulisan, { baru, lokal, server, pergi, jalur: jalur.filter(tetap) });
   return ubahSesiHp(tersisa, sesiId, ({ hasil }) => ({ ...sesi, hasil }));
 }

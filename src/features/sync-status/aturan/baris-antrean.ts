@@ -4,7 +4,7 @@ import type { ActiveFotoRow } from '@/shared/foto-queue/queue/daftar';
 import { artiPenolakan, ringkasAlasan } from '@/shared/laporan/pesan-aksi';
 import type { ActiveMutationRow } from '@/shared/mutation-queue/queue/daftar';
 import { typeDroppedAfter } from '@/shared/mutation-queue/queue/hasil';
-import { createsRecord, type MutationStatus } from '@/shared/mutation-queue/row';
+import { ACCEPTED, createsRecord, type MutationStatus } from '@/shared/mutation-queue/row';
 import { kindOfResource } from '@/shared/offline/server-record';
 import { FAKTA_MODUL, isModulKerja } from '@/shared/schemas/modul';
 import { DAY_MS, HOUR_MS, MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
@@ -82,7 +82,7 @@ function labelAksi({ type, target_status }: Pick<ActiveMutationRow, 'type' | 'ta
 const STATUS_TAMPIL: Record<MutationStatus, FotoUploadStatus> = {
   pending: 'pending',
   in_flight: 'in_progress',
-  sync_scheduled: 'success',
+  [ACCEPTED]: 'success',
   conflict: 'failed',
   suspect: 'failed',
   failed_permanent: 'failed',

@@ -12,6 +12,7 @@ import { DROPPED_ON_PHONE, droppedAfter } from '@/shared/mutation-queue/queue/ha
 import { ageLaterEdits } from '@/shared/mutation-queue/queue/isi-baru';
 import { takeBack } from '@/shared/mutation-queue/queue/tarik';
 import {
+  ACCEPTED,
   createsRecord,
   isEditType,
   isRefusedOutright,
@@ -60,7 +61,7 @@ function yangDiulang(ditolak: readonly MutationQueueRow[], tempat: number): Muta
  * for a repeat and doesn't apply it again.
  */
 const sudahBerlaku = (row: MutationQueueRow) =>
-  row.status === 'sync_scheduled' || (UNSETTLED.includes(row.status) && setsFields(row.type) && mayBeApplied(row));
+  row.status === ACCEPTED || (UNSETTLED.includes(row.status) && setsFields(row.type) && mayBeApplied(row));
 
 /** Within a transaction, what `ulangiMutasi` does. */
 async function ulangiBersama(tx: Statements, row: MutationQueueRow): Promise<void> {
@@ -128,7 +129,7 @@ async function ikutTerhapus(row: MutationQueueRow, db?: Statements): Promise<Mut
   const editBerikut = isBaru ? -1 : sesudah.findIndex(({ type }) => isEditType(type));
   return sesudah
     .slice(0, editBerikut < 0 ? undefined : editBerikut)
-    .filter(({ type, status }) => (isBaru || isStatusMove(type)) && status !== 'sync_scheduled');
+    .filter(({ type, status }) => (isBaru || isStatusMove(type)) && status !== ACCEPTED);
 }
 
 /** Whether deleting these changes also deletes status changes that aren't among them. */
@@ -149,7 +150,7 @@ function hapusDalamTransaksi(id: string, catatan: CatatanFitur | undefined) {
   return getDb().transaction(async (tx) => {
     const row = await getMutation(id, tx);
     // The server may have accepted it while the user was still being asked.
-    if (!row || row.status === 'sync_scheduled') return null;
+    if (!row || row.status === ACCEPTED) return null;
     const rows = [row, ...(await ikutTerhapus(row, tx))];
     const perbarui = await catatan?.keluarkan(tx, rows);
     if (isEditType(row.type)) await ageLaterEdits(tx, row);

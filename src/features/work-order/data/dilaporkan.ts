@@ -5,7 +5,7 @@ import { useAuth } from '@/shared/auth/store';
 import type { Terbaca } from '@/shared/laporan/waktu-baca';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { ALL_ROWS, getMutations, getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
-import { createsRecord, isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
+import { ACCEPTED, createsRecord, isStatusMove, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { readCachedList } from '@/shared/offline/list-cache';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { bacaSalinan, ubahSalinan, type UbahSalinan } from '@/shared/offline/offline-cache';
@@ -67,9 +67,7 @@ async function dariPutusan(modul: string, id: string): Promise<Terjadi | null> {
 
 /** A report as the server has it after the last of its changes there that the phone knows of. */
 async function bacaLaporan(modul: string, id: string): Promise<(LaporanTugas & Terjadi) | null> {
-  const perubahan = dariPerubahan(
-    await getMutations({ resourceType: modul, resourceId: id, status: 'sync_scheduled' }),
-  );
+  const perubahan = dariPerubahan(await getMutations({ resourceType: modul, resourceId: id, status: ACCEPTED }));
   const putusan = await dariPutusan(modul, id);
   const terakhir = putusan && putusan.diterima >= (perubahan?.diterima ?? 0) ? putusan : perubahan;
   const tautan = terakhir && (await bacaTautan(modul, id));
@@ -78,7 +76,7 @@ async function bacaLaporan(modul: string, id: string): Promise<(LaporanTugas & T
 
 /** The rows of a task box with the reports that the server has accepted since it was asked for them. */
 export async function denganYangDiterima(rows: ItemTugas[], dibaca: number): Promise<ItemTugas[]> {
-  const diterima = await getMutations({ resourceType: MODUL_WO, status: 'sync_scheduled', limit: ALL_ROWS });
+  const diterima = await getMutations({ resourceType: MODUL_WO, status: ACCEPTED, limit: ALL_ROWS });
   const baru = new Map(diterima.flatMap((row) => (row.updated_at >= dibaca ? [[row.resource_id, row]] : [])));
   const laporan = await Promise.all([...baru].map(([id, row]) => bacaLaporan(row.resource_type, id)));
   return tugasDenganSemuaLaporan(

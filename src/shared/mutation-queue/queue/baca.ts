@@ -5,6 +5,7 @@ import { getDb } from '@/shared/db/sqlite';
 import { parseJson } from '@/shared/util/json';
 
 import {
+  ACCEPTED,
   CREATES_RECORD,
   GIVEN_UP,
   NOT_YET_REPLICATED,
@@ -94,7 +95,7 @@ export async function hasUnsyncedCreate(resourceType: string, resourceId: string
  * or that doesn't show changes that wait, is older than that: his own work must not pass for a colleague's.
  */
 export async function wasJustAccepted({ type, resourceId }: { type: string; resourceId: string }): Promise<boolean> {
-  const accepted = await getMutations({ resourceId, status: 'sync_scheduled' });
+  const accepted = await getMutations({ resourceId, status: ACCEPTED });
   return accepted.some((row) => row.type === type);
 }
 
@@ -136,7 +137,7 @@ export function findGivenUpCreate(resourceId: string): Promise<BlockingMutation 
     `SELECT status, next_retry_at FROM mutation_queue
      WHERE resource_id = ? AND +user_id = COALESCE(?, user_id) AND ${CREATES_RECORD} AND +status IN ${sqlList(GIVEN_UP)}
        AND NOT EXISTS (
-         SELECT 1 FROM mutation_queue WHERE resource_id = ? AND ${CREATES_RECORD} AND +status = 'sync_scheduled'
+         SELECT 1 FROM mutation_queue WHERE resource_id = ? AND ${CREATES_RECORD} AND +status = '${ACCEPTED}'
        )`,
     [resourceId, useAuth.getState().user?.id ?? null, resourceId],
   );

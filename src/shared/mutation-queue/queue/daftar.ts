@@ -2,7 +2,7 @@ import { sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 
 import type { Change } from '../isian';
-import { CAN_BECOME_DRAFT, GIVEN_UP, REFUSED, type MutationQueueRow, type MutationStatus } from '../row';
+import { ACCEPTED, CAN_BECOME_DRAFT, GIVEN_UP, REFUSED, type MutationQueueRow, type MutationStatus } from '../row';
 
 export interface ActiveMutationRow extends Pick<
   MutationQueueRow,
@@ -55,7 +55,7 @@ export function listRefusedContents(userId: string): Promise<RefusedContent[]> {
 /** The undelivered changes that belong to another account than this one, each with its owner. */
 export function listMutationsOfOthers(userId: string): Promise<{ id: string; owner: string }[]> {
   return getDb().all(
-    "SELECT id, user_id AS owner FROM mutation_queue WHERE status <> 'sync_scheduled' AND user_id NOT IN (?, '')",
+    `SELECT id, user_id AS owner FROM mutation_queue WHERE status <> '${ACCEPTED}' AND user_id NOT IN (?, '')`,
     [userId],
   );
 }

@@ -11,6 +11,7 @@ import { rulesOf } from '../change-rules';
 import { failureColumns, type DeliveryFailure } from '../jenjang';
 import { cascadeDropIds, compareQueueOrder, kunciUrutan } from '../lanes';
 import {
+  ACCEPTED,
   createsRecord,
   GIVEN_UP,
   isEditType,
@@ -68,7 +69,7 @@ export async function terapkanHasilBatch(delivered: readonly DeliveryResult[]): 
       if (!written.includes(row.id)) continue;
       if (content) await writeContent(tx, row.id, content);
       if (GIVEN_UP.includes(status)) await giveUp(tx, row, { cascade, record });
-      else if (status === 'sync_scheduled') await noteInCopies(tx, row, changeOf.get(row.id));
+      else if (status === ACCEPTED) await noteInCopies(tx, row, changeOf.get(row.id));
     }
   });
 }
@@ -79,7 +80,7 @@ export async function terapkanHasilBatch(delivered: readonly DeliveryResult[]): 
  */
 async function copyChangeOf({ row, status }: DeliveryResult): Promise<UbahSalinan | null> {
   const { id, type, optimistic_snapshot } = row;
-  if (status !== 'sync_scheduled' || optimistic_snapshot || createsRecord(type)) return null;
+  if (status !== ACCEPTED || optimistic_snapshot || createsRecord(type)) return null;
   const failed = (err: unknown) => {
     log.warn('salinan tidak bisa mengikuti perubahan', { id, type, err: failureText(err) });
     return null;

@@ -3,7 +3,7 @@ import { IN_JSON_LIST, insertRow, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 
 import { PATROL_TYPES } from '../lanes';
-import { GIVEN_UP, ON_ITS_WAY, type MutationQueueRow } from '../row';
+import { ACCEPTED, GIVEN_UP, ON_ITS_WAY, type MutationQueueRow } from '../row';
 
 export interface PatrolRow extends Pick<
   MutationQueueRow,
@@ -41,7 +41,7 @@ export function getLastPatrolRow(userId: string, db: Statements = getDb()): Prom
 /** The sessions and results of which the server hasn't accepted every change. */
 export async function getUnacceptedPatrols(userId: string, db: Statements = getDb()): Promise<string[]> {
   const rows = await db.all<{ id: string }>(
-    `SELECT DISTINCT resource_id AS id FROM mutation_queue WHERE ${OF_PATROLS} AND status <> 'sync_scheduled'`,
+    `SELECT DISTINCT resource_id AS id FROM mutation_queue WHERE ${OF_PATROLS} AND status <> '${ACCEPTED}'`,
     [userId],
   );
   return rows.map(({ id }) => id);

@@ -8,7 +8,7 @@ import { DAY_MS } from '@/shared/util/durasi';
 import { emitRecordChanged } from '../acara';
 import { CONFLICT_GIVEN_UP, JENJANG_KONFLIK_MS } from '../jenjang';
 import { PATROL_TYPES, putuskanKonflik } from '../lanes';
-import { GIVEN_UP, RETRY_TIME, UNSETTLED, type MutationQueueRow } from '../row';
+import { ACCEPTED, GIVEN_UP, RETRY_TIME, UNSETTLED, type MutationQueueRow } from '../row';
 import { dropReplaced } from './digantikan';
 import { cascadeOfConflict, DROPPED_ON_PHONE, giveUp } from './hasil';
 import { REFUSED_RECORD_IDS } from './rekaman';
@@ -124,10 +124,10 @@ export async function purgeTerminal(olderThanMs = GAGAL_DISIMPAN_MS, now = Date.
  * SQL condition for the rows that the server accepted some minutes ago, and with each one the earlier rows of its record. The
  * clock may have been set back in between, and a create that outlives its edits would show the record as it was before them.
  */
-const LEAVING = `baris.status = 'sync_scheduled' AND EXISTS (
+const LEAVING = `baris.status = '${ACCEPTED}' AND EXISTS (
   SELECT 1 FROM mutation_queue AS lain
   WHERE lain.resource_id = baris.resource_id AND lain.rowid >= baris.rowid
-    AND +lain.status = 'sync_scheduled' AND lain.updated_at NOT BETWEEN ? AND ?)`;
+    AND +lain.status = '${ACCEPTED}' AND lain.updated_at NOT BETWEEN ? AND ?)`;
 
 /**
  * An edit with rows of evidence stays while a later one waits. It may have taken photos off the server that its author's phone sends

@@ -7,7 +7,7 @@ import { isPlainObject } from '@/shared/util/json';
 import { CONFLICT_GIVEN_UP, JENJANG_KONFLIK_MS } from '../jenjang';
 import { kunciUrutan, PATROL_TYPES } from '../lanes';
 import { cascadeOfConflict, type DeliveryResult } from '../queue/hasil';
-import { createsRecord, GIVEN_UP, UNSETTLED, type MutationQueueRow } from '../row';
+import { ACCEPTED, createsRecord, GIVEN_UP, UNSETTLED, type MutationQueueRow } from '../row';
 
 /** A member of another type than expected counts as absent. */
 const lenient = <Schema extends v.GenericSchema>(schema: Schema) => v.fallback(v.optional(schema), undefined);
@@ -98,7 +98,7 @@ function accepted(row: MutationQueueRow, { status, warning, child_id_map = {} }:
   for (const [temporaryId, serverId] of Object.values(child_id_map).flatMap((map) => Object.entries(map ?? {}))) {
     if (serverId) childIds[temporaryId] = serverId;
   }
-  return { row, status: 'sync_scheduled', childIds };
+  return { row, status: ACCEPTED, childIds };
 }
 
 const messageOf = ({ error }: MutationBatchResult, fallback: string) => error?.error ?? error?.message ?? fallback;

@@ -3,7 +3,7 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { rulesOf, type Ruling } from '../change-rules';
 import { transientDelay } from '../jenjang';
 import { cascadeOfConflict } from '../queue/hasil';
-import { GIVEN_UP, isEditType, isStatusMove } from '../row';
+import { ACCEPTED, GIVEN_UP, isEditType, isStatusMove } from '../row';
 import type { Verdict } from './jawaban';
 
 /**
@@ -42,7 +42,7 @@ export async function settleConflict(verdict: Verdict, asked: Set<string>): Prom
       return { row, status: 'pending', error: { message: failureText(ruling.failure), retryAfterMs } };
     }
     case 'done':
-      return { row, status: 'sync_scheduled' };
+      return { row, status: ACCEPTED };
     case 'again':
       // It counts as a conflict all the same, or two busy phones would never end.
       if (verdict.status !== 'conflict') return { ...verdict, content: ruling.content };

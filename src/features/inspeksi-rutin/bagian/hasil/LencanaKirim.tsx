@@ -3,7 +3,7 @@ import CircleCheck from 'lucide-react-native/icons/circle-check';
 import CloudUpload from 'lucide-react-native/icons/cloud-upload';
 import { StyleSheet, View } from 'react-native';
 
-import { GIVEN_UP } from '@/shared/mutation-queue/row';
+import { ACCEPTED, GIVEN_UP } from '@/shared/mutation-queue/row';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
@@ -12,7 +12,7 @@ import { gabungTeks } from '@/shared/util/teks';
 import type { StatusKirim } from '../../aturan/status-kirim';
 
 /** Whether the server has a result. */
-export const sudahTerkirim = (status: StatusKirim | null): boolean => status?.status === 'sync_scheduled' || !status;
+export const sudahTerkirim = (status: StatusKirim | null): boolean => status?.status === ACCEPTED || !status;
 
 /** How far a result has got on its way to the server. Null means that it has arrived. */
 export function LencanaKirim({ status }: { status: StatusKirim | null }) {
