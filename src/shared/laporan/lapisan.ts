@@ -22,13 +22,18 @@ function masihBerlaku({ expected_from }: Perubahan, rekaman: unknown): boolean {
   return !expected_from || (typeof status === 'string' && status.toUpperCase() === expected_from.toUpperCase());
 }
 
-/** Whether the server had accepted a change before the record was read, both by the phone's clock. */
-const sudahTermuat = (satu: Pick<Perubahan, 'status' | 'updated_at'>, dibaca: number) =>
-  !masihMenunggu(satu) && satu.updated_at <= dibaca;
+/**
+ * Whether an answer holds a change already: the server had accepted that before it was asked, both by the phone's clock. Null for a
+ * change that it hasn't accepted.
+ */
+export const sudahTermuat = (diterimaPada: number | null, dibaca: number): boolean =>
+  diterimaPada !== null && diterimaPada <= dibaca;
+
+const diterimaPada = (satu: Pick<Perubahan, 'status' | 'updated_at'>) => (masihMenunggu(satu) ? null : satu.updated_at);
 
 /** Whether a change has to be laid over a record that was read at this time. */
 export const perluDilapis = (satu: Pick<Perubahan, 'type' | 'status' | 'updated_at'>, dibaca: number): boolean =>
-  !isCreate(satu) && !sudahTermuat(satu, dibaca);
+  !isCreate(satu) && !sudahTermuat(diterimaPada(satu), dibaca);
 
 /**
  * Lays the edits and status moves that a record doesn't hold yet over it, the oldest first. Without them an officer would
@@ -43,7 +48,7 @@ export function denganPerubahanMenunggu<Rekaman>(
   // The server takes a record's changes in their order. So with one that the record holds, it has all earlier ones that were accepted,
   // whatever the times say after the clock was put back. Only one that was refused and is retried still waits before it.
   const belumTermuat = perubahan.filter(
-    (satu, ke) => masihMenunggu(satu) || !perubahan.slice(ke).some((lain) => sudahTermuat(lain, dibaca)),
+    (satu, ke) => masihMenunggu(satu) || !perubahan.slice(ke).some((lain) => sudahTermuat(diterimaPada(lain), dibaca)),
   );
   let hasil = rekaman;
   for (const satu of belumTermuat) {

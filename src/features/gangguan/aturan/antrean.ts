@@ -1,5 +1,6 @@
 import type { PendingFoto } from '@/shared/foto-queue/queue/hitung';
 import type { FotoDariHp, MutasiAntre } from '@/shared/laporan/antrean-rekaman';
+import { sudahTermuat } from '@/shared/laporan/lapisan';
 import { READ_AT } from '@/shared/offline/merge-pending';
 import type { PlainObject } from '@/shared/util/json';
 import { angkaAtauNull, objekAtauKosong } from '@/shared/util/nilai';
@@ -114,11 +115,11 @@ function terbaruDulu(rows: readonly BarisGangguan[]): BarisGangguan[] {
     .map(({ row }) => row);
 }
 
-/** Whether an outage that was read holds a change already, since the server had accepted it by then. */
-function sudahTermuat(asli: BarisGangguan, { diterimaPada, clientActionAt }: MutasiAntre, dibaca?: number | null) {
-  if (diterimaPada === null) return false;
+/** `sudahTermuat` for an outage. Not every reader knows when it was read: then only its own version can tell. */
+function termuatDi(asli: BarisGangguan, { diterimaPada, clientActionAt }: MutasiAntre, dibaca?: number | null) {
   const pada = asli[READ_AT] ?? dibaca;
-  return typeof pada === 'number' ? diterimaPada <= pada : saatDari(asli.updatedAt) >= clientActionAt;
+  if (typeof pada === 'number') return sudahTermuat(diterimaPada, pada);
+  return diterimaPada !== null && saatDari(asli.updatedAt) >= clientActionAt;
 }
 
 /** The server's outages with what this phone has queued laid over them in the outbox's order, the latest outage first. */
@@ -143,7 +144,7 @@ export function terapkanAntrean(
     const id = typeof payload.gangguanId === 'string' ? payload.gangguanId : mutasi.resourceId;
     const baris = hasil.get(id);
     const asli = diServer.get(id);
-    if (baris && !(asli && sudahTermuat(asli, mutasi, saya.dibaca)))
+    if (baris && !(asli && termuatDi(asli, mutasi, saya.dibaca)))
       hasil.set(id, denganMutasi(baris, mutasi, payload, kategori));
   }
   return terbaruDulu([...hasil.values()]);

@@ -35,7 +35,8 @@ export interface BelumDiketahui {
 
 /**
  * Compares the queues of before the request with those of now, and no times: the phone's clock may be wrong. An answer knows
- * the changes that the server had accepted before it was asked.
+ * the changes that the server had accepted before it was asked. Other records are also read from copies, which have no queue beside
+ * them: `sudahTermuat` compares their times.
  */
 export function belumDiketahui(sebelum: IsiAntrean, kini: IsiAntrean): BelumDiketahui {
   const diketahui = new Set(sebelum.baris.flatMap(({ id, status }) => (status === ACCEPTED ? id : [])));
