@@ -34,7 +34,8 @@ type PerubahanKms = Partial<ReturnType<typeof headerKms>>;
 
 /**
  * The fields of the form that differ from the report, with those that belong to them. Somebody else may have changed the others
- * since: a realised length would stand in his plan, and a segment in his unit.
+ * since: a realised length would stand in his plan, and a segment in his unit. `yangDilihat` compares the names of an edit's fields
+ * with the record's, and can't do it here: an older report has no `ruas`, so its only segment would always count as changed.
  */
 export function perubahanKms(laporan: KmsRow, isian: IsianKms): PerubahanKms {
   const baru = headerKms(isian);
