@@ -1,10 +1,9 @@
 import { usePathname } from 'expo-router';
-import { useEffect, useState, type PropsWithChildren } from 'react';
+import { lazy, Suspense, useEffect, useState, type ComponentType, type PropsWithChildren } from 'react';
 import { Keyboard } from 'react-native';
 
 import { appState } from '@/platform/app-state';
 import { startPolling } from '@/shared/network/polling';
-import { muatLayar } from '@/shared/ui/muat-nanti';
 import { adaSheetTerpasang } from '@/shared/ui/sheet/antrean-sheet';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { buatGerbangJeda } from '@/shared/util/pembanding';
@@ -12,9 +11,13 @@ import { buatGerbangJeda } from '@/shared/util/pembanding';
 import { adaUrusanTerbuka, senggang } from '../ota';
 import { buangPaketTerpasang } from '../pasang';
 import { cekPembaruanSekarang, type VersionCheckInfo } from '../versi';
-import { SoftUpdateBanner } from './SoftUpdateBanner';
 
-const ForceUpdateScreen = muatLayar(() => import('./ForceUpdateScreen').then((bagian) => bagian.ForceUpdateScreen));
+/** What few people ever see. A browser that can't fetch it goes on without it. */
+const bilaTermuat = <Props extends object>(ambil: () => Promise<ComponentType<Props>>) =>
+  lazy(async () => ({ default: await ambil().catch((): ComponentType<Props> => () => null) }));
+
+const ForceUpdateScreen = bilaTermuat(() => import('./ForceUpdateScreen').then((bagian) => bagian.ForceUpdateScreen));
+const SoftUpdateBanner = bilaTermuat(() => import('./SoftUpdateBanner').then((bagian) => bagian.SoftUpdateBanner));
 
 const JEDA_AWAL_MS = 1500;
 const JARAK_CEK_MS = 30 * MINUTE_MS;
@@ -81,8 +84,10 @@ export function UpdateGate({ children }: PropsWithChildren) {
   return (
     <>
       {children}
-      {info?.updateRequired ? <PembaruanWajib info={info} /> : null}
-      {ditawarkan ? <SoftUpdateBanner info={info} onDismiss={() => setDitutup(info.latestVersion)} /> : null}
+      <Suspense>
+        {info?.updateRequired ? <PembaruanWajib info={info} /> : null}
+        {ditawarkan ? <SoftUpdateBanner info={info} onDismiss={() => setDitutup(info.latestVersion)} /> : null}
+      </Suspense>
     </>
   );
 }
