@@ -125,3 +125,13 @@ test('a covered queue stays as it is while somebody reports, and is up to date w
   act(() => router.back());
   expect(tampak(`segmen:${jalur.id} ukur:g1`)).not.toBeNull();
 });
+
+test('in an offline session, the queue isn’t loading for as long as the line keeps it waiting', async () => {
+  get.mockReturnValue(new Promise(() => {}));
+  signIn({ id: 'u1', role: 'INSPEKSI' }, { sesiServer: false });
+  function Keadaan() {
+    return <Text>{useAntreanInspeksi('2026-01-05').memuat ? 'memuat' : 'diam'}</Text>;
+  }
+  renderScreen(<Keadaan />);
+  await advanceUntil(() => screen.queryByText('diam'));
+});

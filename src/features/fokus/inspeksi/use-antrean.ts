@@ -11,7 +11,6 @@ import type { SesiInspeksi } from '@/features/inspeksi-rutin/rekaman';
 import type { KunjunganSegmen } from '@/features/inspeksi-rutin/rekaman-server';
 import { canAccessModule, canCreateInModule } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
-import { isTerhubung } from '@/shared/network/net';
 import { useSaatTerjaga } from '@/shared/ui/istirahat';
 import { gabungTeks } from '@/shared/util/teks';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
@@ -25,6 +24,7 @@ import type { DataGarduJatuhTempo, DataGarduPerluUkur } from '../data/rekaman';
 import { useGarisSegmen, type GarisSegmen } from '../data/segmen';
 import { useTemuanPerluTindakan, type TemuanPerluTindakan } from '../data/temuan';
 import { usePekerjaanDiGardu } from '../data/use-pekerjaan-di-gardu';
+import { useBolehBacaServer } from '../data/use-sumber-tersimpan';
 import {
   susunItemInspeksi,
   type ItemAntreanInspeksi,
@@ -109,6 +109,8 @@ export function useAntreanInspeksi(hariIni: string) {
   const ukur = useGarduPerluUkur(ukurAktif);
   const pekerjaan = usePekerjaanDiGardu();
   const cakupan = useCakupanInspeksi(1, patroliAktif);
+  // In an offline session no answer comes, though a line that leads nowhere can keep the tries for one going for minutes.
+  const patroliDibaca = useBolehBacaServer() && patroliAktif;
   const semesta = useSemestaSegmen();
   const { disimpan: katalogSejak } = useKatalogJtm();
   // The lines and the photos are many, and the first rows can do without.
@@ -134,9 +136,9 @@ export function useAntreanInspeksi(hariIni: string) {
     terjawab: siap && gardu.terjawab && (!ukurAktif || ukur.terjawab) && (!patroliAktif || patroliTerjawab),
     /** When the server last answered, epoch milliseconds; 0 when that was before this start. */
     sinkron: gardu.dataUpdatedAt,
-    memuat: !siap || gardu.isFetching || ukur.isFetching || (patroliAktif && cakupan.isFetching),
+    memuat: !siap || gardu.isFetching || ukur.isFetching || (patroliDibaca && cakupan.isFetching),
     muatUlang: useFungsiStabil(async () => {
-      const patroli = patroliAktif && isTerhubung() ? cakupan.refetch() : null;
+      const patroli = patroliDibaca ? cakupan.refetch() : null;
       await Promise.allSettled([gardu.muatUlang(), ukur.muatUlang(), patroli]);
     }),
   };
