@@ -42,7 +42,14 @@ function SummaryTile({ Icon, label, value, failed }: { Icon: Ikon; label: string
 
 const gaya = StyleSheet.create({
   deret: { flexDirection: 'row', gap: spacing.lg },
-  ubin: { flex: 1, gap: spacing.xs, paddingHorizontal: 14, paddingVertical: spacing.lg },
+  // On a narrow phone only one of the labels wraps. The figures still stand beside each other.
+  ubin: {
+    flex: 1,
+    justifyContent: 'space-between',
+    gap: spacing.xs,
+    paddingHorizontal: 14,
+    paddingVertical: spacing.lg,
+  },
   baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   label: { flexShrink: 1, fontWeight: '600' },
   nilai: { flexWrap: 'wrap', justifyContent: 'space-between' },
