@@ -5,3 +5,7 @@
 // On a very busy machine the warning can still come without a leak: after this event, the system needs up to half a
 // second to take back a worker's 500 MB.
 process.once('beforeExit', () => process.exit());
+
+// A worker whose Jest was ended would go on with its test, and a journey with its browser, for many minutes. A listener for
+// "disconnect" would keep the event above from coming.
+setInterval(() => process.connected === false && process.exit(), 1000).unref();
