@@ -230,6 +230,6 @@ test.each([
       const [a, b] = namaPerHash.keys();
       Object.assign(rekaman(), JSON.parse(JSON.stringify(rekaman()).replaceAll(b!, a!)));
     }
-    await jalankan({ id, draftId: null, progres() {} }, photos, sampai, diganti);
+    await jalankan({ id, draftId: null, progress() {} }, photos, sampai, diganti);
   },
 );

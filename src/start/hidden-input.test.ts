@@ -151,7 +151,7 @@ test.each([
   signIn();
   setSinyal(false);
   const foto = await fotoBernama().foto('tersembunyi');
-  await jalankan(foto, (ke) => ({ id: `r${ke}`, draftId: null, progres() {} }));
+  await jalankan(foto, (ke) => ({ id: `r${ke}`, draftId: null, progress() {} }));
   const terkirim = async (id: string) => ({
     teks: (await getMutations({ resourceId: id })).some(({ payload }) => payload.includes(TANDA)),
     foto: (await semuaBaris()).filter((baris) => baris.resource_client_id === id).length,

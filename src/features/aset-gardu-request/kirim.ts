@@ -68,7 +68,7 @@ export interface SaveAsetGarduRequestInput {
   /** Is told of the photo of this kind that was sent last, once it is known that the server doesn't have it. */
   onFotoTakSampai?: (jenis: JenisFoto) => void;
   onFotoSampai: (foto: NewPhoto) => void;
-  onFotoProgress: (progres: { jenis: JenisFoto; doneCount: number; totalCount: number }) => void;
+  onFotoProgress: (progress: { jenis: JenisFoto; doneCount: number; totalCount: number }) => void;
 }
 
 interface Data {

@@ -53,15 +53,15 @@ interface Kiriman {
 
 /** Queues a new report with its photos and its submission. Returns its id. */
 export async function kirimEksekusi(varian: VarianEksekusi, { isian, asal, kolase }: Kiriman): Promise<string> {
-  const gabungan = await kolase.untukKirim(() => asal.progres('Membuat collage...'));
-  asal.progres('Menyimpan draft...');
+  const gabungan = await kolase.untukKirim(() => asal.progress('Membuat collage...'));
+  asal.progress('Menyimpan draft...');
   const refs = await siapkanFotoSlot(isian, TEMPAT_FOTO, gabungan);
   return createSingleParentLaporanV2(varian.modul, asal, { header: headerEksekusi(varian, isian), refs });
 }
 
 /** What an edit sends: the fields, the photos that were replaced, and then a new collage. */
 export async function susunEditEksekusi({ isian, asal, kolase }: Kiriman): Promise<Ubahan<VarianEksekusi['modul']>> {
-  const gabungan = await kolase.untukKirim(() => asal.progres('Membuat collage…'));
-  asal.progres('Memproses…');
+  const gabungan = await kolase.untukKirim(() => asal.progress('Membuat collage…'));
+  asal.progress('Memproses…');
   return { changes: perubahanEksekusi(isian), refs: await siapkanFotoSlot(isian, TEMPAT_FOTO, gabungan) };
 }

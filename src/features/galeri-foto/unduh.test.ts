@@ -29,14 +29,14 @@ beforeEach(resetPhotoLibrary);
 test('what is no photo counts as failed, and the run goes on', async () => {
   await files.writeText(`${files.documents}rahasia.db`, 'x');
   const berkasLokal = fotoGaleri('lokal', { fotoPath: '', url: `${files.documents}rahasia.db` });
-  const progres: ProgresUnduh[] = [];
+  const progress: ProgresUnduh[] = [];
   const hasil = await unduhFotoBatch([...daftar('a', 'hilang', 'halaman', 'b'), berkasLokal], {
-    onProgress: (satu) => progres.push(satu),
+    onProgress: (satu) => progress.push(satu),
   });
 
   expect(albums()).toEqual(['Dorirur', 'Dorirur']);
   expect(testLibrary.photos[1]?.name).toMatch(/^temuan-TMN_2026_07-b-\d+\.jpg$/);
-  expect(progres.map(({ done }) => done)).toEqual([1, 2, 3, 4, 5]);
+  expect(progress.map(({ done }) => done)).toEqual([1, 2, 3, 4, 5]);
   expect(ringkasanUnduh(hasil)).toEqual({
     judul: 'Unduhan selesai sebagian',
     pesan: '2 foto tersimpan.\n3 foto gagal diunduh.\nTersimpan di album "Dorirur".',

@@ -68,7 +68,7 @@ async function unduh(foto: GaleriFotoItem): Promise<string> {
 }
 
 interface OpsiBatch {
-  onProgress?: (progres: ProgresUnduh) => void;
+  onProgress?: (progress: ProgresUnduh) => void;
   /** Asked before each photo. */
   isCancelled?: () => boolean;
 }

@@ -10,8 +10,8 @@ import { mintaIzinSimpan, ringkasanUnduh, unduhFotoBatch, type ProgresUnduh } fr
 const UNDUH_MAKS = 200;
 
 /** One for the whole app, so that a gallery that is opened again shows the download that is still running. */
-const useProgres = create<{ progres: ProgresUnduh | null }>(() => ({ progres: null }));
-const setProgres = (progres: ProgresUnduh | null) => useProgres.setState({ progres });
+const useProgress = create<{ progress: ProgresUnduh | null }>(() => ({ progress: null }));
+const setProgress = (progress: ProgresUnduh | null) => useProgress.setState({ progress });
 
 let tahap: 'diam' | 'berjalan' | 'dibatalkan' = 'diam';
 
@@ -30,11 +30,11 @@ export function useUnduhan(onSelesai: (tersimpan: readonly string[]) => void) {
       );
     }
     if (!(await mintaIzinSimpan())) return tampilkanIzinAlbumDitolak();
-    setProgres({ done: 0, total: foto.length });
+    setProgress({ done: 0, total: foto.length });
     const hasil = await unduhFotoBatch(foto, {
-      onProgress: setProgres,
+      onProgress: setProgress,
       isCancelled: () => tahap === 'dibatalkan',
-    }).finally(() => setProgres(null));
+    }).finally(() => setProgress(null));
     onSelesai(hasil.tersimpan);
     const { judul, pesan } = ringkasanUnduh(hasil);
     showDialog(judul, pesan);
@@ -46,5 +46,5 @@ export function useUnduhan(onSelesai: (tersimpan: readonly string[]) => void) {
     await unduh(foto).finally(() => (tahap = 'diam'));
   }
 
-  return { progres: useProgres((keadaan) => keadaan.progres), jalankanUnduh, batal };
+  return { progress: useProgress((keadaan) => keadaan.progress), jalankanUnduh, batal };
 }

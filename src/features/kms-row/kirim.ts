@@ -26,7 +26,7 @@ function headerKms(isian: IsianKms) {
 
 /** Queues a new report and its submission. Returns its id. */
 export function createKmsRowV2(isian: IsianKms, asal: Asal): Promise<string> {
-  asal.progres('Menyimpan draft...');
+  asal.progress('Menyimpan draft...');
   return createSingleParentLaporanV2('kms_row', asal, { header: headerKms(isian) });
 }
 

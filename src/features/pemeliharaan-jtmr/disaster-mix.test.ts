@@ -57,7 +57,7 @@ test.each(SEEDS)('the photos of one list are those that people have left there, 
   const acak = createRandom(seed);
   const mungkin = (peluang: number) => acak.next() < peluang;
   const id = uuidv7();
-  const kiriman = (isian: IsianJtmr) => ({ isian, asal: { id, draftId: null, progres() {} }, master: [] });
+  const kiriman = (isian: IsianJtmr) => ({ isian, asal: { id, draftId: null, progress() {} }, master: [] });
   const fotoDiServer = () => (standIn.server.state.laporan[RUTE].get(id)?.fotoSebelumUrls ?? []) as string[];
   const diServer = () => namaDari(fotoDiServer());
   const cerita: string[] = [];

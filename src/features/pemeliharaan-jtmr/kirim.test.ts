@@ -28,7 +28,7 @@ const KOSONG = isianBaru('2026-01-05');
 let id: string;
 
 const baca = async () => (await bacaTerbaru(pemeliharaanJtmrApi, id)).data!;
-const kiriman = (isian: IsianJtmr) => ({ isian, asal: { id, draftId: null, progres() {} }, master: [] });
+const kiriman = (isian: IsianJtmr) => ({ isian, asal: { id, draftId: null, progress() {} }, master: [] });
 
 beforeEach(async () => {
   await emptyPhone();

@@ -52,7 +52,7 @@ export async function createPemeliharaanJtmrV2(
   { isian, asal, master }: Kiriman,
   role: string | undefined,
 ): Promise<string> {
-  asal.progres('Menyimpan laporan...');
+  asal.progress('Menyimpan laporan...');
   const { refs } = await siapkanFoto(isian);
   return createLaporanWithChildrenV2(MODUL, asal, {
     parent: { ...kolomLaporan(isian), ...eksekutorUntukKirim(role, isian) },
@@ -66,7 +66,7 @@ export async function editPemeliharaanJtmr(
   { isian, asal, master }: Kiriman,
   edit: { asli: DetailJtmr; ajukanDari?: string },
 ): Promise<string> {
-  asal.progres('Memperbarui laporan...');
+  asal.progress('Memperbarui laporan...');
   const changes = kolomLaporan(isian);
   const children = rincianUntukKirim(isian, master);
   const tersimpan = grupFotoLaporan(edit.asli.laporan);

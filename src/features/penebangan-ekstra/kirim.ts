@@ -48,8 +48,8 @@ interface Kiriman {
 
 /** Queues a new report with its photos and its submission. Returns its id. */
 export async function createPenebanganEkstraV2({ isian, asal, kolase }: Kiriman, user: Pelapor): Promise<string> {
-  const gabungan = await kolase.untukKirim(() => asal.progres('Membuat collage...'));
-  asal.progres('Menyimpan draft...');
+  const gabungan = await kolase.untukKirim(() => asal.progress('Membuat collage...'));
+  asal.progress('Menyimpan draft...');
   const refs = await siapkanFotoSlot(isian, TEMPAT_FOTO, gabungan);
   return createSingleParentLaporanV2('penebangan_ekstra', asal, { header: headerTebang(isian, user), refs });
 }

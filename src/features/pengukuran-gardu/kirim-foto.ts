@@ -27,9 +27,9 @@ export function fotoUkurBaru(set: SetFoto, isian: Isian): FotoKirim[] {
 
 /** Hashes the photos, which takes a while with 240 of them. The form says so, and afterwards shows `lanjutan`. */
 export async function siapkanFoto(foto: readonly FotoKirim[], asal: Asal, lanjutan: string): Promise<FotoRef[]> {
-  asal.progres('Menghitung hash foto...');
+  asal.progress('Menghitung hash foto...');
   const refs = await prepareLaporanFotoRefs(foto);
-  asal.progres(lanjutan);
+  asal.progress(lanjutan);
   return refs;
 }
 

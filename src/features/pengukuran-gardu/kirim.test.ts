@@ -27,7 +27,7 @@ import { pengukuranWilayahMemory } from './wilayah-memory';
 
 const standIn = withStandIn();
 const NILAI = { r: '10', s: '20', t: '30', n: '4', ff: '400', fn: '230' };
-const asal = (id = uuidv7()) => ({ id, draftId: null, progres: () => {} });
+const asal = (id = uuidv7()) => ({ id, draftId: null, progress: () => {} });
 const diServer = (id: string) => standIn.server.state.laporan['pengukuran-gardu'].get(id)!;
 
 beforeEach(async () => {

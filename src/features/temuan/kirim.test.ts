@@ -30,7 +30,7 @@ const { foto, namaDari } = fotoBernama();
 let id: string;
 
 const simpan = (isian: IsianTemuan, asli?: Parameters<typeof simpanTemuan>[1]) =>
-  simpanTemuan({ isian, asal: { id, draftId: null, progres() {} }, ambangUkur: AMBANG_BAWAAN }, asli);
+  simpanTemuan({ isian, asal: { id, draftId: null, progress() {} }, ambangUkur: AMBANG_BAWAAN }, asli);
 
 beforeEach(async () => {
   await emptyPhone();
@@ -177,7 +177,7 @@ test('a refused finding is corrected as its author’s when somebody else has si
   await tolak();
   const { isian } = await buka();
   standIn.signIn('joko');
-  const asal = { id, userId, draftId: null, progres() {} };
+  const asal = { id, userId, draftId: null, progress() {} };
   await simpanTemuan({ isian: { ...isian, deskripsi: 'Benar' }, asal, ambangUkur: AMBANG_BAWAAN });
   expect(await getMutations({ userId })).toMatchObject([{ type: 'temuan.create', status: 'pending' }]);
 });

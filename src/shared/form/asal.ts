@@ -11,5 +11,5 @@ export interface Asal {
   /** The form as a draft. A new record keeps it, to be opened again if the server refuses it. */
   draft?: DraftContent;
   /** Tells the user which step is running. */
-  progres(teks: string): void;
+  progress(teks: string): void;
 }

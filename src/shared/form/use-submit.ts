@@ -59,13 +59,12 @@ async function submit<Values, Result>(form: Form<Values>, steps: SubmitSteps<Val
     values = form.read();
     const { recordId, draft } = form.getState();
     const content = steps.draft?.content();
-    const progres = (progress: string) => form.setState({ progress });
     result = await steps.save(values, {
       id: recordId,
       userId: form.userId,
       draftId: draft?.id ?? null,
       draft: content,
-      progres,
+      progress: (progress) => form.setState({ progress }),
     });
   } catch (failure) {
     log.warn('[form] gagal disimpan', { error: failure });

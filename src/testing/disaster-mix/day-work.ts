@@ -70,7 +70,7 @@ const { getState } = useSesiInspeksi;
 export const signedIn = () => useAuth.getState().user!;
 const userId = () => signedIn().id;
 export const newNote = () => `catatan ${nextNumber()}`;
-export const draft = (id: string) => ({ id, draftId: null, progres() {} });
+export const draft = (id: string) => ({ id, draftId: null, progress() {} });
 
 export const formPhotos = (uris: readonly string[]) =>
   uris.map((uri) => newPhoto({ uri, width: 4, height: 3, source: 'gallery' }));

@@ -103,7 +103,7 @@ const saveOne = (id: string, content: Known, run: () => Promise<unknown>) => sav
 
 const submission = (id: string, isian: IsianPemeliharaan) => ({
   isian,
-  asal: { id, draftId: null, progres() {} },
+  asal: { id, draftId: null, progress() {} },
   master: [],
 });
 

@@ -10,7 +10,7 @@ import type { ProgresUnduh } from '../unduh';
 import { WARNA_GALERI } from './warna';
 
 /** Floats over the grid while photos are downloaded. */
-export function BilahUnduh({ progres, onBatal }: { progres: ProgresUnduh; onBatal: () => void }) {
+export function BilahUnduh({ progress, onBatal }: { progress: ProgresUnduh; onBatal: () => void }) {
   return (
     <View style={[gaya.bilah, { bottom: useSafeAreaInsets().bottom + spacing.xl }]}>
       <ActivityIndicator color={PUTIH} />
@@ -18,7 +18,7 @@ export function BilahUnduh({ progres, onBatal }: { progres: ProgresUnduh; onBata
         variant="label"
         aria-live="polite"
         style={gaya.teks}
-      >{`Mengunduh ${progres.done}/${progres.total} foto`}</Text>
+      >{`Mengunduh ${progress.done}/${progress.total} foto`}</Text>
       <Tombol label="Batal" rupa="polos" warna={WARNA_GALERI.batal} onPress={onBatal} />
     </View>
   );

@@ -39,7 +39,7 @@ export function GaleriScreen() {
   // The report of a selected photo may have been deleted since.
   const fotoTerpilih = foto.filter(({ id }) => terpilih?.has(id));
   // What failed, or was cancelled before its turn, stays chosen for another try.
-  const { progres, jalankanUnduh, batal } = useUnduhan((tersimpan) =>
+  const { progress, jalankanUnduh, batal } = useUnduhan((tersimpan) =>
     setTerpilih((lama) => {
       const sisa = [...(lama ?? [])].filter((id) => !tersimpan.includes(id));
       return sisa.length > 0 ? new Set(sisa) : null;
@@ -65,7 +65,7 @@ export function GaleriScreen() {
   const header = terpilih ? (
     <KepalaPilihan
       jumlah={fotoTerpilih.length}
-      mengunduh={progres !== null}
+      mengunduh={progress !== null}
       onBatal={selesaiMemilih}
       onUnduh={() => void jalankanUnduh(fotoTerpilih)}
     />
@@ -89,7 +89,7 @@ export function GaleriScreen() {
           />
         </Isi>
       </JarakKaca>
-      {progres && <BilahUnduh progres={progres} onBatal={batal} />}
+      {progress && <BilahUnduh progress={progress} onBatal={batal} />}
       <LembarSaringan
         terbuka={lembar}
         onClose={() => setLembar(null)}

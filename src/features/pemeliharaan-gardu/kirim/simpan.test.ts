@@ -44,7 +44,7 @@ beforeEach(async () => {
   id = uuidv7();
 });
 
-const kiriman = (isian: IsianPemeliharaan) => ({ isian, asal: { id, draftId: null, progres() {} }, master: [] });
+const kiriman = (isian: IsianPemeliharaan) => ({ isian, asal: { id, draftId: null, progress() {} }, master: [] });
 
 async function buat(): Promise<void> {
   const isian: IsianPemeliharaan = {

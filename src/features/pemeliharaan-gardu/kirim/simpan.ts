@@ -45,7 +45,7 @@ function kolomLaporan(isian: IsianPemeliharaan) {
 /** Queues a new report with its photos and its submission. Returns its id. */
 export async function createPemeliharaanGarduV2(kiriman: Kiriman, role: string | undefined): Promise<string> {
   const { isian, asal, master } = kiriman;
-  asal.progres('Menyimpan laporan...');
+  asal.progress('Menyimpan laporan...');
   const { baru, eviden } = rencanaFoto(isian);
   return createLaporanWithChildrenV2(MODUL, asal, {
     parent: { ...kolomLaporan(isian), ...eksekutorUntukKirim(role, isian), ...isianTautanCreate(isian.workOrder) },
@@ -117,7 +117,7 @@ async function antrekanEdit(kiriman: Kiriman, edit: Edit, rencana: Rencana): Pro
 /** Queues an edit of `asli`, with its new photos and perhaps its submission. Its rows replace the stored ones. */
 export async function editPemeliharaanGardu(kiriman: Kiriman, edit: Edit): Promise<string> {
   const { isian, asal } = kiriman;
-  asal.progres('Memperbarui laporan...');
+  asal.progress('Memperbarui laporan...');
   const saat = await bacaSaatSimpan(edit.asli);
   // Hashing takes seconds, in which the queue goes on sending. Only the order of the new photos is the same afterwards.
   const berhash = await prepareLaporanFotoRefs(rencanaFoto(denganAlamatKini(isian, saat), saat).baru);

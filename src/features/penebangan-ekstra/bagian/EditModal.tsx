@@ -55,8 +55,8 @@ export function EditModal({ laporan, mode, onClose }: Props) {
     laporan,
     periksa: (isian) => periksaYangDiubah(penebanganEkstraCreateSchema, isian, awal),
     async susun(isian, asal) {
-      const gabungan = await kolase.untukKirim(() => asal.progres('Membuat collage…'));
-      asal.progres('Memproses…');
+      const gabungan = await kolase.untukKirim(() => asal.progress('Membuat collage…'));
+      asal.progress('Memproses…');
       return { changes: perubahanTebang(isian), refs: await siapkanFotoSlot(isian, TEMPAT_FOTO, gabungan) };
     },
     onClose,

@@ -36,7 +36,7 @@ const SET = {
 const KOSONG = isianBaru(isianGarduBaru(null, { kind: 'new' }, { asetGarduId: '', workOrderId: '' }), '2026-01-05');
 const MATERIAL = [{ kategori: 'Kabel', item: 'NYY', jumlah: '1,5', satuan: 'm' }, { jumlah: '3' }];
 const JURUSAN = [true, false, false].map((diseimbangkan) => ({ ...MODEL_JURUSAN.baru(), ...SET, diseimbangkan }));
-const asal = (id: string) => ({ id, draftId: null, progres() {} });
+const asal = (id: string) => ({ id, draftId: null, progress() {} });
 
 /** The name makes the picture. */
 const foto = (...nama: string[]) =>
