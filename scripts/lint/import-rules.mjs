@@ -1,8 +1,20 @@
 /** From top to bottom. An import may only point down this list. */
 const LAYERS = ['routes', 'start', 'features', 'components', 'shared', 'platform', 'config'];
 
-/** The floors of shared/, from top to bottom. A folder imports from its own floor and from those below. */
-const FLOORS = [
+/** The floors of features/ and shared/, from top to bottom. A folder imports from its own floor and from those below. */
+const FEATURES = [
+  ['fokus', 'profile'],
+  ['notifikasi', 'app-update'],
+  ['beranda', 'sync-status'],
+  ['aset-penyulang', 'buku-penyulang', 'galeri-foto', 'peringkat', 'rencana', 'ringkasan'],
+  ['eksekusi', 'gangguan', 'inspeksi-gardu', 'kms-row', 'pemeliharaan-jtmr', 'penebangan-ekstra'],
+  ['aset-gardu-request', 'pemeliharaan-gardu', 'pengukuran-gardu', 'penyeimbangan-gardu'],
+  ['temuan'],
+  ['aset-tiang', 'inspeksi-rutin'],
+  ['aset-jtm', 'gardu', 'peralatan'],
+  ['auth', 'work-order'],
+];
+const SHARED = [
   ['sync', 'laporan', 'form', 'dashboard', 'foto'],
   ['mutation-queue', 'foto-queue'],
   ['versi'],
@@ -12,27 +24,58 @@ const FLOORS = [
   ['util', 'geo', 'network', 'monitoring', 'secure'],
 ];
 
+/** These import from a higher floor, as they did before features had floors. The list only gets shorter. */
+const UPWARD = [
+  'features/aset-jtm → features/aset-tiang',
+  'features/aset-jtm → features/inspeksi-rutin',
+  'features/beranda → features/fokus',
+  'features/beranda → features/notifikasi',
+  'features/gardu → features/pengukuran-gardu',
+  'features/inspeksi-rutin → features/inspeksi-gardu',
+  'features/inspeksi-rutin → features/temuan',
+  'features/temuan → features/fokus',
+  'features/temuan → features/inspeksi-gardu',
+  'features/work-order → features/buku-penyulang',
+  'features/work-order → features/fokus',
+  'features/work-order → features/gardu',
+  'features/work-order → features/notifikasi',
+  'features/work-order → features/ringkasan',
+  'features/work-order → features/temuan',
+];
+
+/** Where a fault is mended that lies in the lists above. */
+const HERE = 'scripts/lint/import-rules.mjs';
+
 /** Tests, their helpers, and the files that stand in for the phone in tests. */
 const FOR_TESTS = /\.(test|node)\.tsx?$|^(src|server)\/testing\/|^src\/platform\/(.+\/)?test-[^/]+$/;
 
 const layerOf = (file) => LAYERS.indexOf(/^src\/([^/]+)\//.exec(file)?.[1]);
-const sharedFolderOf = (file) => /^src\/shared\/([^/]+)/.exec(file)?.[1];
-const floorOf = (file) => FLOORS.findIndex((folders) => folders.includes(sharedFolderOf(file)));
-const featureOf = (file) => /^src\/features\/([^/]+)\//.exec(file)?.[1];
+const FLOORS = [
+  ...FEATURES.map((names) => names.map((name) => `features/${name}`)),
+  ...SHARED.map((names) => names.map((name) => `shared/${name}`)),
+];
+/** The folder that has a floor. */
+const folderOf = (file) => /^src\/((?:features|shared)\/[^/]+)/.exec(file)?.[1];
+const floorOf = (file) => FLOORS.findIndex((folders) => folders.includes(folderOf(file)));
 const isAbove = (to, from) => to >= 0 && to < from;
+const pairOf = ([from, to]) => `${folderOf(from)} → ${folderOf(to)}`;
 
 function whyForbidden(from, to) {
   if (isAbove(layerOf(to), layerOf(from))) {
     return `${LAYERS[layerOf(from)]}/ stands below ${LAYERS[layerOf(to)]}/. Let the higher one register a function.`;
   }
-  if (featureOf(from) && featureOf(to) !== featureOf(from) && /^src\/features\/[^/]+\/layar\//.test(to)) {
+  if (layerOf(from) === layerOf(to) && folderOf(from) !== folderOf(to) && /^src\/features\/[^/]+\/layar\//.test(to)) {
     return "Another feature's screen is reached by its address. Its pieces are imported from its bagian/.";
   }
   if (FOR_TESTS.test(from)) return null;
   if (FOR_TESTS.test(to)) return 'Only tests import this file.';
   if (from.startsWith('server/') !== to.startsWith('server/')) return 'The server and the app share no code.';
-  if (isAbove(floorOf(to), floorOf(from))) {
-    return `shared/${sharedFolderOf(from)} stands on a floor below shared/${sharedFolderOf(to)}.`;
+  if (isAbove(floorOf(to), floorOf(from)) && !UPWARD.includes(pairOf([from, to]))) {
+    return [
+      `${folderOf(from)} stands on a floor below ${folderOf(to)}. Move what both need to the lower one, or further down.`,
+      'Or let the higher one register a function in start/.',
+      `If ${folderOf(to)} needs nothing of ${folderOf(from)}, not even through others, change their floors in ${HERE}.`,
+    ].join('\n    ');
   }
   return null;
 }
@@ -54,11 +97,11 @@ function circlesIn(graph) {
   return circles;
 }
 
-function circlesOfSharedFolders(imports) {
+function circlesOfFolders(imports) {
   const folders = new Map();
   const examples = new Map();
   for (const [from, to] of imports) {
-    const [source, target] = [sharedFolderOf(from), sharedFolderOf(to)];
+    const [source, target] = [folderOf(from), folderOf(to)];
     // An import to a higher floor is reported by itself, and would close a great many circles.
     if (!source || !target || source === target || floorOf(from) !== floorOf(to) || FOR_TESTS.test(from)) continue;
     folders.set(source, (folders.get(source) ?? new Set()).add(target));
@@ -68,9 +111,30 @@ function circlesOfSharedFolders(imports) {
     const steps = circle.map((folder, index) => examples.get(`${folder} ${circle[(index + 1) % circle.length]}`));
     return {
       files: steps.map(([from]) => from),
-      message: ['Folders of shared/ import each other:', ...steps.map((step) => step.join(' → '))].join('\n    '),
+      message: [
+        'Folders of one floor import each other. Move what both need to one of them, or further down:',
+        ...steps.map((step) => step.join(' → ')),
+      ].join('\n    '),
     };
   });
+}
+
+/** What the lists above say, and the tree doesn't, or the other way round. */
+function outdatedLists(files, imports) {
+  const homeless = new Set(files.filter((file) => folderOf(file) && floorOf(file) < 0).map(folderOf));
+  const upward = imports
+    .filter(([from, to]) => isAbove(floorOf(to), floorOf(from)) && !FOR_TESTS.test(from))
+    .map(pairOf);
+  return [
+    ...[...homeless].map((folder) => ({
+      files: files.filter((file) => folderOf(file) === folder),
+      message: `${folder} is on no floor. Write it into ${HERE}, below all that import it and above what it imports.`,
+    })),
+    ...UPWARD.filter((pair) => !upward.includes(pair)).map((pair) => ({
+      files: [`src/${pair.split(' ')[0]}`],
+      message: `${pair}: no import points up there any more. Take the pair off the list in ${HERE}.`,
+    })),
+  ];
 }
 
 /** What is wrong with a map from each file to the files that it imports. A fault names the files that cause it. */
@@ -80,12 +144,9 @@ export function importFaults(graph) {
     const reason = whyForbidden(from, to);
     return reason ? [{ files: [from], message: `${from} → ${to}\n    ${reason}` }] : [];
   });
-  const homeless = [...graph.keys()]
-    .filter((file) => sharedFolderOf(file) && floorOf(file) < 0)
-    .map((file) => ({ files: [file], message: `${file} is on no floor of shared/ (scripts/lint/import-rules.mjs).` }));
   const circles = circlesIn(graph).map((files) => ({
     files,
     message: ['Files import each other:', ...files].join('\n    '),
   }));
-  return [...forbidden, ...homeless, ...circles, ...circlesOfSharedFolders(imports)];
+  return [...forbidden, ...outdatedLists([...graph.keys()], imports), ...circles, ...circlesOfFolders(imports)];
 }

@@ -61,6 +61,13 @@ const IMPORTS: Case[] = [
   ['src/features/a/bagian/A.tsx', '', null],
   ['src/features/b/piece.ts', "import '@/features/a/bagian/A';", null],
   ['src/features/b/screen.ts', "import '@/features/a/layar/A';", 'by its address'],
+  ['src/features/a/up.ts', "import '@/features/b/piece';", 'floor below'],
+  ['src/features/a/listed.ts', "import '@/features/c/same';", null],
+  ['src/features/a/a.test.ts', "import '@/features/b/piece';", null],
+  ['src/features/b/same.ts', "import '@/features/c/piece';", 'of one floor'],
+  ['src/features/c/same.ts', "import '@/features/b/piece';", 'of one floor'],
+  ['src/features/c/piece.ts', '', null],
+  ['src/features/baru/a.ts', '', 'no floor'],
   ['src/components/up.ts', "import('../features/a/bagian/A');", 'stands below'],
   ['src/platform/c/index.node.ts', '', null],
   ['src/testing/helper.ts', "import '../../server/a';", null],
@@ -74,8 +81,8 @@ const IMPORTS: Case[] = [
   ['src/shared/baru/a.ts', '', 'no floor'],
   ['src/shared/db/a.ts', '', null],
   ['src/shared/api/a.ts', '', null],
-  ['src/shared/db/b.ts', "import '../api/a';", 'Folders of shared/'],
-  ['src/shared/api/b.ts', "import '../db/a';", 'Folders of shared/'],
+  ['src/shared/db/b.ts', "import '../api/a';", 'of one floor'],
+  ['src/shared/api/b.ts', "import '../db/a';", 'of one floor'],
   ['src/features/b/hen.ts', "import './egg';", 'Files import each other'],
   ['src/features/b/egg.ts', "import './hen';", 'Files import each other'],
 ];
@@ -92,6 +99,13 @@ beforeAll(() => {
     writeFileSync(path.join(project, file), text);
   }
   cpSync(path.join(ROOT, 'scripts'), path.join(project, 'scripts'), { recursive: true });
+  const rules = path.join(project, 'scripts/lint/import-rules.mjs');
+  writeFileSync(
+    rules,
+    readFileSync(rules, 'utf8')
+      .replace('const FEATURES = [', "$& ['b', 'c', 'd'], ['a'],")
+      .replace('const UPWARD = [', "$& 'features/a → features/c', 'features/d → features/a',"),
+  );
   // The little project has no packages to take types from.
   const config = readFileSync(path.join(ROOT, '.oxlintrc.json'), 'utf8');
   writeFileSync(path.join(project, '.oxlintrc.json'), config.replace('"typeAware": true', '"typeAware": false'));
@@ -108,4 +122,9 @@ test.each(LINT)('lint of %s: %s', (file, _text, complaint) => {
 test.each(IMPORTS)('imports of %s: %s', (file, _text, complaint) => {
   const { stderr, status } = output('scripts/imports.mjs', file);
   expect([stderr, status]).toEqual([expected(complaint), complaint ? 1 : 0]);
+});
+
+test('a pair of features that is listed and gone', () => {
+  const { stderr, status } = output('scripts/imports.mjs', 'src/features/d');
+  expect([stderr, status]).toEqual([expect.stringContaining('Take the pair off'), 1]);
 });
