@@ -12,6 +12,7 @@ import {
   type PengukuranTier2,
   type UkurKirim,
 } from '@/features/inspeksi-rutin/aturan/ukur';
+import { fotoUkurTersimpan, nilaiUkur, ukurIsianDari, type TempatFotoUkur } from '@/features/inspeksi-rutin/form/ukur';
 import type { TemuanItemIsian } from '@/features/temuan/item';
 import { newPhotoAt, photosAt, storedPhoto, type Photos, type WithPhotos } from '@/shared/form/photos';
 import type { FotoKirim } from '@/shared/laporan/foto-kirim';
@@ -19,7 +20,6 @@ import { itemOtomatisTier } from '@/shared/master/alat-ukur';
 import { KOMPONEN_GARDU, type KomponenGardu } from '@/shared/master/komponen';
 import { isJumlahValid } from '@/shared/util/angka';
 
-import { fotoUkurTersimpan, nilaiUkur, ukurIsianDari, type TempatFotoUkur } from '../form/ukur';
 import { ALAT_PER_KOMPONEN, grupFotoAlat, grupFotoKomponen, LABEL_KOMPONEN, type KondisiKomponen } from '../komponen';
 import type { ItemInspeksi, LaporanLengkap, Tier } from '../rekaman';
 

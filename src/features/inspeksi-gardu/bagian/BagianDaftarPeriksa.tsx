@@ -1,11 +1,11 @@
 import Lock from 'lucide-react-native/icons/lock';
 
 import { FormSection, Keterangan } from '@/components/form/FormSection';
+import type { InfoAmbang } from '@/features/inspeksi-rutin/data/ambang';
 import type { Form } from '@/shared/form/form';
 import { useValue } from '@/shared/form/use-form';
 import { Text } from '@/shared/ui/Text';
 
-import type { InfoAmbang } from '../data/ambang';
 import { laporanLama, type IsianInspeksi } from '../form/isian';
 import { kunciDaftar, type KunciDaftar } from '../form/periksa';
 import { KartuDaftarPeriksa } from './KartuDaftarPeriksa';

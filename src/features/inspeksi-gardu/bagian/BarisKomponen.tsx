@@ -9,6 +9,8 @@ import { KolomTeks } from '@/components/form/KolomTeks';
 import { PilihanSegmen } from '@/components/form/PilihanSegmen';
 import { useBagianBernama } from '@/components/form/tuju-isian';
 import { PhotoUploadEmpty } from '@/components/foto/PhotoUploadEmpty';
+import { IsianUkur } from '@/features/inspeksi-rutin/bagian/ukur/IsianUkur';
+import { KATA_UBIN } from '@/features/inspeksi-rutin/bagian/ukur/kata-ubin';
 import { TemuanItemsSection } from '@/features/temuan/bagian/TemuanItemsSection';
 import { klasifikasiDariItems } from '@/features/temuan/item';
 import type { Form } from '@/shared/form/form';
@@ -39,8 +41,6 @@ import {
   PERIKSA_KOMPONEN,
   type KondisiKomponen,
 } from '../komponen';
-import { KATA_UBIN } from './kata-ubin';
-import { IsianUkur } from './ukur/IsianUkur';
 
 const MAKS_HURUF_KETERANGAN = 500;
 const TINGGI_AMBIL = 64;

@@ -6,6 +6,7 @@ import {
   tingkatTerburuk,
   type AmbangTier2,
 } from '@/features/inspeksi-rutin/aturan/ukur';
+import { bacaSalinanAmbang } from '@/features/inspeksi-rutin/data/ambang';
 import { itemOtomatisTier } from '@/shared/master/alat-ukur';
 import { seenBy } from '@/shared/mutation-queue/isian';
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
@@ -15,7 +16,6 @@ import { objekAtauKosong } from '@/shared/util/nilai';
 import { only } from '@/shared/versi/medan';
 
 import type { KomponenKirim } from '../aturan/daftar-periksa';
-import { bacaSalinanAmbang } from '../data/ambang';
 import type { GarduIsian } from '../form/isian';
 import { petaStatusKomponen, type KomponenHasil } from '../komponen';
 import { bacaDetailLaporan, RESOURCE_LAPORAN_GARDU, type LaporanLengkap } from '../rekaman';

@@ -4,6 +4,7 @@ import { useMemo } from 'react';
 import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
 import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
 import { useKeluar } from '@/components/form/layar/use-keluar';
+import { useAmbangForm } from '@/features/inspeksi-rutin/form/use-ambang-form';
 import { useAuth } from '@/shared/auth/store';
 import type { Opening } from '@/shared/form/opening';
 import { useForm, useFormState } from '@/shared/form/use-form';
@@ -23,7 +24,6 @@ import { BagianAlasan, BagianCatatanInspeksi, BagianTanggalInspeksi } from '../b
 import { DRAF_INSPEKSI, drafCocok } from '../form/draf';
 import { isianBaru, type IsianInspeksi } from '../form/isian';
 import { alasanBelum, isianKotor } from '../form/periksa';
-import { useAmbangForm } from '../form/use-ambang-form';
 import { useGarduRegister } from '../form/use-gardu-register';
 import { useMuatKoreksi } from '../form/use-koreksi';
 import { simpanInspeksi } from '../kirim/simpan';

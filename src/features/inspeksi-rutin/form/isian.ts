@@ -1,5 +1,4 @@
 import type { DariRekaman } from '@/components/form/layar/use-muat-edit';
-import { fotoUkurTersimpan, nilaiUkur, ukurIsianDari, type TempatFotoUkur } from '@/features/inspeksi-gardu/form/ukur';
 import type { GarduIsian } from '@/features/temuan/form/isian';
 import { lengkapiTersimpan, newTemuanItemKey, type TemuanItemIsian } from '@/features/temuan/item';
 import {
@@ -23,6 +22,7 @@ import type { HasilInspeksi, ItemHasil, KondisiHasil } from '../rekaman';
 import { perluAlasan, temuanPengunci, type Sasaran } from './sasaran';
 import { TANPA_TEMPAT, tiangTersedia, type TempatIsian } from './tempat';
 import { TANPA_TITIK, titikDariSusulan, titikSusulan, type KeadaanTitik } from './titik';
+import { fotoUkurTersimpan, nilaiUkur, ukurIsianDari, type TempatFotoUkur } from './ukur';
 
 /** The places of the form's photos: the result's own, the evidence, and those of the instruments. */
 export const TEMPAT_UKUR: TempatFotoUkur = GRUP_FOTO_ALAT;

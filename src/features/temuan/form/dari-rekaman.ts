@@ -1,7 +1,7 @@
 import { EditTertutup } from '@/components/form/layar/use-muat-edit';
 import { TANPA_TITIK, titikDari } from '@/components/form/titik/aturan';
-import { ukurIsianDari } from '@/features/inspeksi-gardu/form/ukur';
 import { bacaPengukuran, tierDari, type PengukuranTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
+import { ukurIsianDari } from '@/features/inspeksi-rutin/form/ukur';
 import { useAuth } from '@/shared/auth/store';
 import type { Photos } from '@/shared/form/photos';
 import { getFotoAntrean, type FotoAntrean } from '@/shared/foto-queue/queue/hitung';

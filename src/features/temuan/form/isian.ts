@@ -9,9 +9,9 @@ import {
 import { terapkanWilayah, WILAYAH_KOSONG, type Wilayah } from '@/components/laporan/form/wilayah';
 import { derajatDariTeks, titikDariIsian, titikDiBumi } from '@/components/lokasi/isian-koordinat';
 import type { AsetGardu } from '@/features/gardu/rekaman';
-import { nilaiUkur, ukurIsianDari, type TempatFotoUkur } from '@/features/inspeksi-gardu/form/ukur';
 import type { NilaiUkur, UkurIsian } from '@/features/inspeksi-rutin/aturan/nilai-ukur';
 import { GRUP_FOTO_ALAT, type AmbangTier2, type PengukuranTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
+import { nilaiUkur, ukurIsianDari, type TempatFotoUkur } from '@/features/inspeksi-rutin/form/ukur';
 import { isNewPhoto, photosAt, storedIdentity, type FormPhoto, type WithPhotos } from '@/shared/form/photos';
 import { titikTerpakai, type Koordinat } from '@/shared/geo/koordinat';
 import type { KlasifikasiTemuan, ObjekTemuan } from '@/shared/master/aturan';

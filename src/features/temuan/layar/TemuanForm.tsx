@@ -9,7 +9,7 @@ import { titikDitetapkan } from '@/components/form/titik/aturan';
 import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
 import { BagianWilayah } from '@/components/laporan/form/BagianWilayah';
 import { useUnitSendiri } from '@/components/laporan/form/use-unit-sendiri';
-import { useAmbangTier2 } from '@/features/inspeksi-gardu/data/ambang';
+import { useAmbangTier2 } from '@/features/inspeksi-rutin/data/ambang';
 import type { Form } from '@/shared/form/form';
 import type { Opening } from '@/shared/form/opening';
 import { photosAt } from '@/shared/form/photos';

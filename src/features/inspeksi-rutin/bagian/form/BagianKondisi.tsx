@@ -3,8 +3,6 @@ import { memo } from 'react';
 
 import { FormSection } from '@/components/form/FormSection';
 import { PilihanSegmen } from '@/components/form/PilihanSegmen';
-import { IsianUkur } from '@/features/inspeksi-gardu/bagian/ukur/IsianUkur';
-import { useAmbangForm } from '@/features/inspeksi-gardu/form/use-ambang-form';
 import type { Form } from '@/shared/form/form';
 import { useField, useFormState, useValue } from '@/shared/form/use-form';
 import { useWarna } from '@/shared/ui/tema';
@@ -14,8 +12,10 @@ import { tingkatNilai } from '../../aturan/nilai-ukur';
 import { LABEL_KONDISI } from '../../aturan/teks-hasil';
 import { LABEL_TINGKAT } from '../../aturan/ukur';
 import { berukur, kondisiHasil, nilaiUkurHasil, TEMPAT_UKUR, ukurTersimpan, type IsianHasil } from '../../form/isian';
+import { useAmbangForm } from '../../form/use-ambang-form';
 import type { KondisiHasil } from '../../rekaman';
 import { warnaTingkat } from '../../warna';
+import { IsianUkur } from '../ukur/IsianUkur';
 
 const KONDISI: readonly KondisiHasil[] = ['BAIK', 'TEMUAN'];
 

@@ -1,8 +1,6 @@
 import { useQuery, type QueryFunctionContext } from '@tanstack/react-query';
 import { useMemo } from 'react';
 
-import { NAMA_DROPDOWN_TITIK_UKUR, TITIK_UKUR_BAWAAN } from '@/features/inspeksi-rutin/aturan/nilai-ukur';
-import { AMBANG_BAWAAN, type AmbangTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
 import { keyValueStore } from '@/platform/key-value';
 import { apiClient } from '@/shared/api/client';
 import { useMasterDropdownOptionsPS } from '@/shared/master/dropdown';
@@ -12,6 +10,9 @@ import { MINUTE_MS } from '@/shared/util/durasi';
 import { isPlainObject, parseJson } from '@/shared/util/json';
 import { objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 import { nowIsoUtc } from '@/shared/util/wita';
+
+import { NAMA_DROPDOWN_TITIK_UKUR, TITIK_UKUR_BAWAAN } from '../aturan/nilai-ukur';
+import { AMBANG_BAWAAN, type AmbangTier2 } from '../aturan/ukur';
 
 const KUNCI_SALINAN = 'inspeksi-tier:ambang:v1';
 

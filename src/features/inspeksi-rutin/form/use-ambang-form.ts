@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
 
-import type { AmbangTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
 import type { Form } from '@/shared/form/form';
 import { useFormState } from '@/shared/form/use-form';
 
+import type { AmbangTier2 } from '../aturan/ukur';
 import { useAmbangTier2, type InfoAmbang } from '../data/ambang';
 
 /** Gives the form the thresholds that are known. While it is saved, they stay those that its check has seen. */

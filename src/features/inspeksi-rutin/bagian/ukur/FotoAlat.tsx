@@ -4,12 +4,12 @@ import { StyleSheet, View } from 'react-native';
 import { Keterangan, TandaWajib } from '@/components/form/FormSection';
 import { UbinFoto, UKURAN_UBIN } from '@/components/form/foto/UbinFoto';
 import { PhotoUploadEmpty } from '@/components/foto/PhotoUploadEmpty';
-import { LABEL_FOTO_ALAT, MAKS_FOTO_ALAT, type AlatTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
 import { isNewPhoto, type FormPhoto } from '@/shared/form/photos';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 
-import { KATA_UBIN } from '../kata-ubin';
+import { LABEL_FOTO_ALAT, MAKS_FOTO_ALAT, type AlatTier2 } from '../../aturan/ukur';
+import { KATA_UBIN } from './kata-ubin';
 
 const PETUNJUK: Readonly<Record<AlatTier2, string>> = {
   THERMOVISION: 'min. 1 · gambar kamera termal',

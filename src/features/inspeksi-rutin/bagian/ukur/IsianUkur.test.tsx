@@ -1,13 +1,13 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import type { InAppCameraModal } from '@/components/camera/InAppCameraModal';
-import type { UkurIsian } from '@/features/inspeksi-rutin/aturan/nilai-ukur';
-import { AMBANG_BAWAAN, type PengukuranTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
 import { createForm } from '@/shared/form/form';
 import { photosAt, type WithPhotos } from '@/shared/form/photos';
 import { useField } from '@/shared/form/use-form';
 import { renderPiece } from '@/testing/render';
 
+import type { UkurIsian } from '../../aturan/nilai-ukur';
+import { AMBANG_BAWAAN, type PengukuranTier2 } from '../../aturan/ukur';
 import { fotoUkurTersimpan, ukurIsianDari } from '../../form/ukur';
 import { IsianUkur, type IsianUkurProps } from './IsianUkur';
 

@@ -4,7 +4,15 @@ import { StyleSheet, View } from 'react-native';
 import { WilayahInputRow, WilayahPickerGroup } from '@/components/form/BarisForm';
 import { PickerModal } from '@/components/form/PickerModal';
 import { StepperInput, type StepperInputProps } from '@/components/form/StepperInput';
-import { tingkatAlat, type UkurIsian } from '@/features/inspeksi-rutin/aturan/nilai-ukur';
+import { buatGaya } from '@/shared/ui/gaya';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+import { Tombol } from '@/shared/ui/Tombol';
+import { potongTeks } from '@/shared/util/teks';
+
+import { tingkatAlat, type UkurIsian } from '../../aturan/nilai-ukur';
+import { statusUkur } from '../../aturan/teks-ukur';
 import {
   BATAS_DB,
   BATAS_SUHU_C,
@@ -16,15 +24,7 @@ import {
   type AmbangTier2,
   type PengukuranTier2,
   type TingkatUkur,
-} from '@/features/inspeksi-rutin/aturan/ukur';
-import { buatGaya } from '@/shared/ui/gaya';
-import { useWarna } from '@/shared/ui/tema';
-import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
-import { Tombol } from '@/shared/ui/Tombol';
-import { potongTeks } from '@/shared/util/teks';
-
-import { statusUkur } from '../../aturan/teks-ukur';
+} from '../../aturan/ukur';
 import { SkalaTingkat } from './SkalaTingkat';
 
 const MAKS_HURUF_ALASAN = 500;

@@ -1,8 +1,8 @@
-import type { TingkatAlat } from '@/features/inspeksi-rutin/aturan/nilai-ukur';
-import { LABEL_TINGKAT, type TingkatUkur } from '@/features/inspeksi-rutin/aturan/ukur';
 import { formatDateTime } from '@/shared/util/wita';
 
 import type { InfoAmbang } from '../data/ambang';
+import type { TingkatAlat } from './nilai-ukur';
+import { LABEL_TINGKAT, type TingkatUkur } from './ukur';
 
 /** Says where the thresholds come from, unless it is the server just now. */
 export function catatanAmbang(info: InfoAmbang | undefined): string | null {

@@ -10,17 +10,6 @@ import { fotoBerlabel } from '@/components/form/foto/foto-berlabel';
 import { PickerModal } from '@/components/form/PickerModal';
 import { PhotoLightbox } from '@/components/foto/lightbox/PhotoLightbox';
 import { useGaleriFoto } from '@/components/foto/use-galeri-foto';
-import { opsiTitikUkur, TITIK_LAINNYA, type UkurIsian } from '@/features/inspeksi-rutin/aturan/nilai-ukur';
-import {
-  ALAT_TIER2,
-  LABEL_ALAT,
-  LABEL_FOTO_ALAT,
-  MAKS_FOTO_ALAT,
-  rapikanAlat,
-  type AlatTier2,
-  type AmbangTier2,
-  type PengukuranTier2,
-} from '@/features/inspeksi-rutin/aturan/ukur';
 import type { Form } from '@/shared/form/form';
 import { changePhotos, isNewPhoto, newPhoto, photosAt, type FormPhoto, type WithPhotos } from '@/shared/form/photos';
 import { useValue } from '@/shared/form/use-form';
@@ -30,7 +19,18 @@ import { spacing } from '@/shared/ui/token';
 import { potongTeks } from '@/shared/util/teks';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
+import { opsiTitikUkur, TITIK_LAINNYA, type UkurIsian } from '../../aturan/nilai-ukur';
 import { catatanAmbang } from '../../aturan/teks-ukur';
+import {
+  ALAT_TIER2,
+  LABEL_ALAT,
+  LABEL_FOTO_ALAT,
+  MAKS_FOTO_ALAT,
+  rapikanAlat,
+  type AlatTier2,
+  type AmbangTier2,
+  type PengukuranTier2,
+} from '../../aturan/ukur';
 import { useTitikUkurTier2, type InfoAmbang } from '../../data/ambang';
 import type { TempatFotoUkur } from '../../form/ukur';
 import { BlokAlat } from './BlokAlat';

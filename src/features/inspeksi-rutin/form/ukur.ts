@@ -1,6 +1,7 @@
-import { nilaiUkurDari, type NilaiUkur, type UkurIsian } from '@/features/inspeksi-rutin/aturan/nilai-ukur';
-import { ALAT_TIER2, type AlatTier2, type PengukuranTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
 import { isNewPhoto, photosAt, storedPhoto, type FormPhoto, type Photos, type WithPhotos } from '@/shared/form/photos';
+
+import { nilaiUkurDari, type NilaiUkur, type UkurIsian } from '../aturan/nilai-ukur';
+import { ALAT_TIER2, type AlatTier2, type PengukuranTier2 } from '../aturan/ukur';
 
 /** The places of the instruments' photos among those of the form, such as "termal" and "pd". */
 export type TempatFotoUkur = Readonly<Record<AlatTier2, string>>;

@@ -1,5 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 
+import { buatGaya } from '@/shared/ui/gaya';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { radius, spacing } from '@/shared/ui/token';
+import { PUTIH } from '@/shared/ui/warna';
+
 import {
   batasAlat,
   koma,
@@ -9,14 +15,8 @@ import {
   type AlatTier2,
   type AmbangTier2,
   type TingkatUkur,
-} from '@/features/inspeksi-rutin/aturan/ukur';
-import { buatGaya } from '@/shared/ui/gaya';
-import { useWarna } from '@/shared/ui/tema';
-import { Text } from '@/shared/ui/Text';
-import { radius, spacing } from '@/shared/ui/token';
-import { PUTIH } from '@/shared/ui/warna';
-
-import { ISI_TINGKAT } from '../../warna';
+} from '../../aturan/ukur';
+import { ISI_TINGKAT } from './warna';
 
 interface SkalaTingkatProps {
   alat: AlatTier2;
