@@ -1,7 +1,7 @@
 import { catatanTuntas } from '@/shared/laporan/jaga-salinan';
 import { getCreates } from '@/shared/mutation-queue/queue/rekaman';
+import { atauKosong, useBacaanHp, useBacaanOutbox, type BacaanHp } from '@/shared/sync/use-bacaan-hp';
 
-import { atauKosong, useBacaanHp, useBacaanOutbox, type BacaanHp } from '../data/use-bacaan-hp';
 import { antreDariMutasi, MODUL_DRAF_EKSEKUTOR, type AntreEksekutor } from './kunci';
 
 const JENIS_REKAMAN = MODUL_DRAF_EKSEKUTOR.map((modul) => modul.replaceAll('-', '_'));

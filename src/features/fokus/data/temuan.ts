@@ -2,11 +2,10 @@ import { formDraft } from '@/shared/form/draft';
 import { extractFirstPhoto } from '@/shared/form/draft-list';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import type { MutationQueueRow, MutationStatus } from '@/shared/mutation-queue/row';
+import { useBacaanHp, type BacaanHp } from '@/shared/sync/use-bacaan-hp';
 import { parseJson, type PlainObject } from '@/shared/util/json';
 import { angkaLonggar, objekAtauKosong } from '@/shared/util/nilai';
 import { gabungTeks, teksBersih } from '@/shared/util/teks';
-
-import { useBacaanHp, type BacaanHp } from './use-bacaan-hp';
 
 type Teks = string | null;
 

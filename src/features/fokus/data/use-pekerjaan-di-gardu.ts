@@ -1,5 +1,6 @@
+import { atauKosong, useBacaanHp, type BacaanHp } from '@/shared/sync/use-bacaan-hp';
+
 import { bacaPekerjaanDiGardu, type PekerjaanDiGardu } from './gardu-dikerjakan';
-import { atauKosong, useBacaanHp, type BacaanHp } from './use-bacaan-hp';
 
 const BACAAN: BacaanHp<PekerjaanDiGardu[]> = { nama: 'di-gardu', baca: bacaPekerjaanDiGardu };
 

@@ -1,8 +1,8 @@
 import { formDraft } from '@/shared/form/draft';
+import { useKueriHp, type BacaanHp } from '@/shared/sync/use-bacaan-hp';
 
 import { bacaBelumSampai } from '../antrean/data';
 import { drafDariSimpanan, MODUL_DRAF_EKSEKUTOR, type AntreEksekutor, type DrafEksekutor } from '../antrean/kunci';
-import { useKueriHp, type BacaanHp } from '../data/use-bacaan-hp';
 
 interface DrafDanAntre {
   /** The last saved first. */

@@ -4,12 +4,12 @@ import { useMemo } from 'react';
 import { useAuth } from '@/shared/auth/store';
 import { PHOTO_WIDTH } from '@/shared/foto/alamat';
 import { countUnsentRecords } from '@/shared/mutation-queue/queue/hitung';
+import { useBacaanHp, type BacaanHp } from '@/shared/sync/use-bacaan-hp';
 
 import { RUTE_ANTREAN_KIRIM } from '../antrean/susun';
 import { jumlahTab } from '../aturan';
 import type { ItemRekap } from '../data/rekaman';
 import { useRekapHariIni } from '../data/rekap';
-import { useBacaanHp, type BacaanHp } from '../data/use-bacaan-hp';
 import { saringLokasi } from '../saring/aturan';
 import type { SaringFokus } from '../saring/use-saring-fokus';
 import { penandaRekap, ruteDetailRekap, urlFotoRekap } from './aturan';

@@ -1,6 +1,6 @@
-import { atauKosong, useBacaanOutbox, type BacaanHp } from '@/features/fokus/data/use-bacaan-hp';
 import { catatanTuntas } from '@/shared/laporan/jaga-salinan';
 import { getMovesAtServer } from '@/shared/mutation-queue/queue/rekaman';
+import { atauKosong, useBacaanOutbox, type BacaanHp } from '@/shared/sync/use-bacaan-hp';
 import { parseJson } from '@/shared/util/json';
 import { objekAtauKosong } from '@/shared/util/nilai';
 
