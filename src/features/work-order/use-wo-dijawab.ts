@@ -1,8 +1,8 @@
-import { useBelumSampaiTerbaca } from '@/features/fokus/antrean/data';
 import { useAuth } from '@/shared/auth/store';
 import type { Form } from '@/shared/form/form';
 
 import { useKotakTugasSaya } from './data/kotak-tugas';
+import { useBelumSampaiTerbaca } from './data/laporan-di-hp';
 import type { WorkOrder } from './rekaman';
 import { tautanDariWo, type DenganTautanWo } from './tautan';
 import { woDijawab, type LaporanGardu } from './tugas/wo-dijawab';

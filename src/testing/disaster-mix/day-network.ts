@@ -5,7 +5,6 @@ import { eksekusiRowApi } from '@/features/eksekusi/data';
 import { isianBaru as eksekusiBaru, isianDariLaporan as isianEksekusi } from '@/features/eksekusi/form/isian';
 import { kirimEksekusi, susunEditEksekusi } from '@/features/eksekusi/kirim';
 import { VARIAN_ROW } from '@/features/eksekusi/varian';
-import { bacaAntreEksekutor } from '@/features/fokus/antrean/data';
 import { MODUL as JTMR, pemeliharaanJtmrApi } from '@/features/pemeliharaan-jtmr/data';
 import { muatIsian as muatJtmr } from '@/features/pemeliharaan-jtmr/form/dari-rekaman';
 import { isianBaru as jtmrBaru, type IsianJtmr } from '@/features/pemeliharaan-jtmr/form/isian';
@@ -17,6 +16,7 @@ import { createPenebanganEkstraV2, perubahanTebang } from '@/features/penebangan
 import { temuanApi } from '@/features/temuan/api';
 import { tempatDariTemuan } from '@/features/temuan/untuk-laporan';
 import { kotakTugasApi } from '@/features/work-order/api';
+import { bacaAntreEksekutor } from '@/features/work-order/data/laporan-di-hp';
 import { laporanMenungguUntuk } from '@/features/work-order/data/laporan-menunggu';
 import { JENIS_WO_HP } from '@/features/work-order/jenis';
 import type { ItemTugas } from '@/features/work-order/tugas/item';

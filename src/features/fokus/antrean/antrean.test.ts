@@ -1,9 +1,9 @@
 import { normalisasiItemTugas, type ItemTugas } from '@/features/work-order/tugas/item';
+import { antreDariMutasi, drafDariSimpanan } from '@/features/work-order/tugas/kunci';
 import type { Alamat } from '@/shared/ui/alamat';
 
 import { cocokCari, cocokSaringEksekutor, urutBerikutnya, urutkanJarak, urutkanTenggat, urutkanWaktu } from './baris';
 import { ringkasKartu, susunKartuEksekutor, teksRingkasKartu } from './kartu';
-import { antreDariMutasi, cocokKunci, drafDariSimpanan, kunciTugas, type ModulDraf } from './kunci';
 import { drafLepas, susunAntrean, type OpsiAntrean } from './susun';
 import { formatJarak, jamWitaTitik, judulTugas, labelDraf, labelKeadaan, sapaan, tanggalPendek } from './teks';
 
@@ -38,34 +38,6 @@ const antre = (isi: object, status = 'pending', type = 'pemeliharaan_gardu.creat
 
 const susun = (daftar: readonly ItemTugas[], opsi: Partial<OpsiAntrean> = {}) =>
   susunAntrean(daftar, { hariIni: HARI_INI, role: 'HAR_KONSTRUKSI', posisi: null, ruteMulai: rute, ...opsi });
-
-describe('matching', () => {
-  const kunci = (wo: string | null, lain: string[], modul: ModulDraf = 'pemeliharaan-gardu') => ({ modul, wo, lain });
-  test.each([
-    ['work orders decide where both have one', kunci('1', ['gardu:a']), kunci('2', ['gardu:a']), false],
-    ['without one, a shared finding or substation does', kunci('1', ['gardu:a']), kunci(null, ['gardu:a']), true],
-    ['another module never matches', kunci('1', []), kunci('1', [], 'eksekusi-row'), false],
-  ])('%s', (_, a, b, cocok) => {
-    expect(cocokKunci(a, b)).toBe(cocok);
-  });
-
-  test('a task has the key of the form that starts it, also when a parameter can’t be decoded', () => {
-    expect(kunciTugas(tugas('1'), '/pemeliharaan-gardu/create?workOrderId=%E0&asetGarduId=x&asetGarduId=g')).toEqual(
-      kunci('%E0', ['gardu:pemeliharaan-gardu:g', 'gardu:pemeliharaan-gardu:g-1']),
-    );
-    expect(kunciTugas(tugas('1'), '/temuan/create')).toBeNull();
-  });
-
-  test('the outbox tells of new reports, and unreadable or dropped rows are passed over', () => {
-    expect(antre({ workOrderId: ' 1 ', temuanId: 't' }, 'conflict')).toMatchObject({
-      gagal: true,
-      kunci: { wo: '1', lain: ['temuan:t'] },
-    });
-    expect(antre({}, 'dropped')).toBeNull();
-    expect(antre({}, 'pending', 'temuan.create')).toBeNull();
-    expect(antre({}, 'pending', 'pemeliharaan_gardu.edit')).toBeNull();
-  });
-});
 
 describe('the queue', () => {
   test('lists what can be started or is in progress, the most urgent first', () => {

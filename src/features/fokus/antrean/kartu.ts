@@ -1,8 +1,8 @@
+import { LABEL_MODUL_DRAF, type DrafEksekutor } from '@/features/work-order/tugas/kunci';
 import type { Letak } from '@/shared/geo/koordinat';
 import type { Alamat } from '@/shared/ui/alamat';
 import { gabungTeks } from '@/shared/util/teks';
 
-import { LABEL_MODUL_DRAF, type DrafEksekutor } from './kunci';
 import { jarakKe, kunciDrafLepas, ruteLanjutkanDraf, type ItemAntrean, type KelasAntrean } from './susun';
 
 /** One card of an executor's screen: a task, or a draft that continues none. */

@@ -1,5 +1,12 @@
 import { hitungTerlambatTugas } from '@/features/work-order/tugas/aturan';
 import { kunciItemTugas, type ItemTugas } from '@/features/work-order/tugas/item';
+import {
+  cocokKunci,
+  kunciTugas,
+  laporanTugas,
+  type AntreEksekutor,
+  type DrafEksekutor,
+} from '@/features/work-order/tugas/kunci';
 import { ruteDetailTugas } from '@/features/work-order/tugas/rute';
 import type { StatusTampil } from '@/features/work-order/tugas/status';
 import { haversineDistanceMeters } from '@/shared/geo/jarak';
@@ -8,8 +15,6 @@ import type { Alamat } from '@/shared/ui/alamat';
 import { nomorHari } from '@/shared/util/hari-teks';
 import { naik } from '@/shared/util/urutan';
 import { dateStringWita, toInstant } from '@/shared/util/wita';
-
-import { cocokKunci, kunciTugas, laporanTugas, type AntreEksekutor, type DrafEksekutor } from './kunci';
 
 /** In the order of the queue. */
 const KELAS = ['dikerjakan', 'draf', 'terlambat', 'hariIni', 'lainnya', 'temuanOpen', 'antre'] as const;

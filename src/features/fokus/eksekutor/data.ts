@@ -1,8 +1,12 @@
+import { bacaBelumSampai } from '@/features/work-order/data/laporan-di-hp';
+import {
+  drafDariSimpanan,
+  MODUL_DRAF_EKSEKUTOR,
+  type AntreEksekutor,
+  type DrafEksekutor,
+} from '@/features/work-order/tugas/kunci';
 import { formDraft } from '@/shared/form/draft';
 import { useKueriHp, type BacaanHp } from '@/shared/sync/use-bacaan-hp';
-
-import { bacaBelumSampai } from '../antrean/data';
-import { drafDariSimpanan, MODUL_DRAF_EKSEKUTOR, type AntreEksekutor, type DrafEksekutor } from '../antrean/kunci';
 
 interface DrafDanAntre {
   /** The last saved first. */

@@ -1,7 +1,7 @@
 import { normalisasiItemTugas, type ItemTugas } from '@/features/work-order/tugas/item';
+import { drafDariSimpanan, type AntreEksekutor } from '@/features/work-order/tugas/kunci';
 import type { Role } from '@/shared/auth/roles';
 
-import { drafDariSimpanan, type AntreEksekutor } from '../antrean/kunci';
 import { waktuBaris } from '../antrean/teks';
 import { normalisasiTemuanOpen } from '../data/rekaman-temuan-open';
 import { markerBarisFokus } from './marker';

@@ -1,11 +1,11 @@
 import type { ItemTugas } from '@/features/work-order/tugas/item';
+import type { AntreEksekutor, DrafEksekutor } from '@/features/work-order/tugas/kunci';
 import { ruteMulaiDariDaftar } from '@/features/work-order/tugas/rute';
 import { STATUS_TAMPIL_DIPERIKSA } from '@/features/work-order/tugas/status';
 import type { Role } from '@/shared/auth/roles';
 import type { Letak } from '@/shared/geo/koordinat';
 
 import { ringkasKartu, susunKartuEksekutor } from '../antrean/kartu';
-import type { AntreEksekutor, DrafEksekutor } from '../antrean/kunci';
 import { drafLepas, susunAntrean } from '../antrean/susun';
 import type { ButirRingkas } from '../bagian/daftar/RingkasAtas';
 import type { BarisTemuanOpen } from '../data/rekaman-temuan-open';

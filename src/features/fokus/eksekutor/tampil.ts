@@ -1,4 +1,5 @@
 import { kunciItemTugas, type ItemTugas } from '@/features/work-order/tugas/item';
+import type { DrafEksekutor } from '@/features/work-order/tugas/kunci';
 import { ruteDetailTugas } from '@/features/work-order/tugas/rute';
 import { ruteDenganFokus } from '@/shared/form/focus';
 import type { Letak } from '@/shared/geo/koordinat';
@@ -7,7 +8,6 @@ import { gabungTeks } from '@/shared/util/teks';
 
 import type { BarisDisaring } from '../antrean/baris';
 import type { KartuEksekutor } from '../antrean/kartu';
-import type { DrafEksekutor } from '../antrean/kunci';
 import type { ItemAntrean } from '../antrean/susun';
 import { judulTugas, labelDraf, labelKeadaan } from '../antrean/teks';
 import { titikDari } from '../aturan';

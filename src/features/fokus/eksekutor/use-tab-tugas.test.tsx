@@ -1,8 +1,8 @@
 import { act, renderHook } from '@testing-library/react-native';
 
 import { normalisasiItemTugas } from '@/features/work-order/tugas/item';
+import { drafDariSimpanan, type DrafEksekutor } from '@/features/work-order/tugas/kunci';
 
-import { drafDariSimpanan, type DrafEksekutor } from '../antrean/kunci';
 import { pencocokSaring, saringAktif, type SaringJaringan } from '../saring/aturan';
 import { susunBarisEksekutor } from './susun';
 import { useTabTugas } from './use-tab-tugas';

@@ -1,7 +1,6 @@
 import type { ItemTugas } from '@/features/work-order/tugas/item';
+import { MODUL_DRAF_EKSEKUTOR } from '@/features/work-order/tugas/kunci';
 import type { NoticeData } from '@/platform/notifications/types';
-
-import { MODUL_DRAF_EKSEKUTOR } from '../antrean/kunci';
 
 const MODUL = ['work-order', 'temuan', 'inspeksi-rutin', ...MODUL_DRAF_EKSEKUTOR].join('|');
 const RUTE = new RegExp(`^/(${MODUL})(/[\\w.:%-]{1,80})?(\\?[\\w=&%.:-]{0,400})?$`);

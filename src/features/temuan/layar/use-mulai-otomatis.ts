@@ -1,7 +1,7 @@
 import type { Href } from 'expo-router';
 import { useEffect, useRef } from 'react';
 
-import { bacaAntreEksekutor } from '@/features/fokus/antrean/data';
+import { bacaAntreEksekutor } from '@/features/work-order/data/laporan-di-hp';
 import { laporanMenungguUntuk } from '@/features/work-order/data/laporan-menunggu';
 import { resolveEksekusiRoute } from '@/features/work-order/rute';
 import { useAuth } from '@/shared/auth/store';

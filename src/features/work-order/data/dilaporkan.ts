@@ -1,6 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
 
-import { antreDariMutasi, pekerjaanDariKunci } from '@/features/fokus/antrean/kunci';
 import { useAuth } from '@/shared/auth/store';
 import type { Terbaca } from '@/shared/laporan/waktu-baca';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
@@ -23,6 +22,7 @@ import {
   type LaporanTugas,
 } from '../tugas/dilaporkan';
 import { kunciItemTugas, normalisasiItemTugas, type ItemTugas } from '../tugas/item';
+import { antreDariMutasi, pekerjaanDariKunci } from '../tugas/kunci';
 import type { HasilKotakTugas } from '../tugas/potongan';
 import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';
 

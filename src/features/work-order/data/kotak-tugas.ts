@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useEffect, useMemo } from 'react';
 
-import { useBelumSampai } from '@/features/fokus/antrean/data';
 import { OBSERVER_ROLES, type Role } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
@@ -33,6 +32,7 @@ import { denganYangDiterima } from './dilaporkan';
 import { useDiajukan, useDitarik } from './ditarik';
 import { pesanGalatWo } from './galat';
 import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';
+import { useBelumSampai } from './laporan-di-hp';
 import { laporanMenungguUntuk } from './laporan-menunggu';
 
 const SEGAR_MS = MINUTE_MS;

@@ -1,7 +1,5 @@
 import { useCallback } from 'react';
 
-import { useAntreEksekutor } from '@/features/fokus/antrean/data';
-import { pekerjaanDariKunci, type AntreEksekutor } from '@/features/fokus/antrean/kunci';
 import { useAuth } from '@/shared/auth/store';
 import { useMutationsForResource } from '@/shared/mutation-queue/hooks';
 import { UNSETTLED } from '@/shared/mutation-queue/row';
@@ -12,7 +10,9 @@ import { laporanDikembalikan } from '../aturan';
 import type { DetailWorkOrder } from '../rekaman';
 import { menjawab, pekerjaanTugas, type Pekerjaan } from '../tugas/dijawab';
 import type { ItemTugas } from '../tugas/item';
+import { pekerjaanDariKunci, type AntreEksekutor } from '../tugas/kunci';
 import { ruteMulaiDariDaftar } from '../tugas/rute';
+import { useAntreEksekutor } from './laporan-di-hp';
 
 /**
  * Whether a report of some work is still on this phone. "gagal" means that the server has refused each of them, and "diterima"

@@ -2,7 +2,7 @@ import { catatanTuntas } from '@/shared/laporan/jaga-salinan';
 import { getCreates } from '@/shared/mutation-queue/queue/rekaman';
 import { atauKosong, useBacaanHp, useBacaanOutbox, type BacaanHp } from '@/shared/sync/use-bacaan-hp';
 
-import { antreDariMutasi, MODUL_DRAF_EKSEKUTOR, type AntreEksekutor } from './kunci';
+import { antreDariMutasi, MODUL_DRAF_EKSEKUTOR, type AntreEksekutor } from '../tugas/kunci';
 
 const JENIS_REKAMAN = MODUL_DRAF_EKSEKUTOR.map((modul) => modul.replaceAll('-', '_'));
 

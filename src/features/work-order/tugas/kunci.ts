@@ -1,11 +1,12 @@
-import type { Pekerjaan } from '@/features/work-order/tugas/dijawab';
-import type { ItemTugas } from '@/features/work-order/tugas/item';
 import type { FormDraft } from '@/shared/form/draft';
 import { ACCEPTED, type MutationQueueRow, type MutationStatus } from '@/shared/mutation-queue/row';
 import { NAMA_LAPORAN, RUTE_KERJA, type RuteKerja } from '@/shared/schemas/modul';
 import { isPlainObject, parseJson } from '@/shared/util/json';
 import { angkaLonggar, objekAtauKosong } from '@/shared/util/nilai';
 import { teksBersih } from '@/shared/util/teks';
+
+import type { Pekerjaan } from './dijawab';
+import type { ItemTugas } from './item';
 
 /** The reports with which executors answer their tasks. The drafts and queued reports of these join the queue. */
 export type ModulDraf = Exclude<RuteKerja, 'kms-row'>;

@@ -1,0 +1,41 @@
+import { normalisasiItemTugas } from './item';
+import { antreDariMutasi, cocokKunci, kunciTugas, type ModulDraf } from './kunci';
+
+const TUGAS = normalisasiItemTugas({ sumber: 'WO', id: '1', asetGarduId: 'g-1' })!;
+
+const antre = (isi: object, status = 'pending', type = 'pemeliharaan_gardu.create') =>
+  antreDariMutasi({
+    type,
+    status: status as 'pending',
+    resource_type: type.replace('.create', ''),
+    resource_id: 'r1',
+    payload: JSON.stringify({ parent: isi }),
+    optimistic_snapshot: 'rusak',
+  });
+
+const kunci = (wo: string | null, lain: string[], modul: ModulDraf = 'pemeliharaan-gardu') => ({ modul, wo, lain });
+
+test.each([
+  ['work orders decide where both have one', kunci('1', ['gardu:a']), kunci('2', ['gardu:a']), false],
+  ['without one, a shared finding or substation does', kunci('1', ['gardu:a']), kunci(null, ['gardu:a']), true],
+  ['another module never matches', kunci('1', []), kunci('1', [], 'eksekusi-row'), false],
+])('%s', (_, a, b, cocok) => {
+  expect(cocokKunci(a, b)).toBe(cocok);
+});
+
+test('a task has the key of the form that starts it, also when a parameter can’t be decoded', () => {
+  expect(kunciTugas(TUGAS, '/pemeliharaan-gardu/create?workOrderId=%E0&asetGarduId=x&asetGarduId=g')).toEqual(
+    kunci('%E0', ['gardu:pemeliharaan-gardu:g', 'gardu:pemeliharaan-gardu:g-1']),
+  );
+  expect(kunciTugas(TUGAS, '/temuan/create')).toBeNull();
+});
+
+test('the outbox tells of new reports, and unreadable or dropped rows are passed over', () => {
+  expect(antre({ workOrderId: ' 1 ', temuanId: 't' }, 'conflict')).toMatchObject({
+    gagal: true,
+    kunci: { wo: '1', lain: ['temuan:t'] },
+  });
+  expect(antre({}, 'dropped')).toBeNull();
+  expect(antre({}, 'pending', 'temuan.create')).toBeNull();
+  expect(antre({}, 'pending', 'pemeliharaan_gardu.edit')).toBeNull();
+});
