@@ -33,11 +33,7 @@ const UPWARD = [
   'features/gardu → features/pengukuran-gardu',
   'features/inspeksi-rutin → features/temuan',
   'features/temuan → features/fokus',
-  'features/work-order → features/buku-penyulang',
-  'features/work-order → features/fokus',
   'features/work-order → features/gardu',
-  'features/work-order → features/notifikasi',
-  'features/work-order → features/ringkasan',
   'features/work-order → features/temuan',
 ];
 

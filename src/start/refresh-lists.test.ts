@@ -1,17 +1,15 @@
 import type { QueryKey } from '@tanstack/react-query';
 
-import { QK_BUKU_PENYULANG } from '@/features/buku-penyulang/kunci';
-import { QK_FOKUS, QK_REKAP_FOKUS } from '@/features/fokus/data/kunci';
+import { QK_REKAP_FOKUS } from '@/features/fokus/data/kunci';
 import { QK_GALERI } from '@/features/galeri-foto/kunci';
 import { QK_GANGGUAN } from '@/features/gangguan/kunci';
 import { QK_GARDU } from '@/features/gardu/kunci';
 import { QK_INSPEKSI_GARDU } from '@/features/inspeksi-gardu/kunci';
 import { QK_INSPEKSI } from '@/features/inspeksi-rutin/data/kunci';
-import { QK_NOTIFIKASI } from '@/features/notifikasi/kunci';
 import { QK_POIN } from '@/features/peringkat/kunci';
-import { QK_RINGKASAN } from '@/features/ringkasan/kunci';
 import { QK_TEMUAN } from '@/features/temuan/kunci';
 import { QK_WORK_ORDER } from '@/features/work-order/data/kunci';
+import { QK_BUKU_PENYULANG, QK_FOKUS, QK_NOTIFIKASI, QK_RINGKASAN } from '@/shared/api/kunci-kueri';
 import { emitFotoUploaded } from '@/shared/foto-queue/acara';
 import type { LaporanType } from '@/shared/foto-queue/jenis';
 import * as fotoWorker from '@/shared/foto-queue/worker/worker';

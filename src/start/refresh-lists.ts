@@ -1,18 +1,16 @@
 import type { InfiniteData, QueryKey } from '@tanstack/react-query';
 
-import { QK_BUKU_PENYULANG } from '@/features/buku-penyulang/kunci';
 import { kunciFokusUsang, QK_REKAP_FOKUS } from '@/features/fokus/data/kunci';
 import { QK_GALERI } from '@/features/galeri-foto/kunci';
 import { QK_GANGGUAN } from '@/features/gangguan/kunci';
 import { QK_GARDU } from '@/features/gardu/kunci';
 import { QK_INSPEKSI_GARDU } from '@/features/inspeksi-gardu/kunci';
 import { QK_INSPEKSI } from '@/features/inspeksi-rutin/data/kunci';
-import { QK_NOTIFIKASI } from '@/features/notifikasi/kunci';
 import type { HalamanNotifikasi, NotifikasiItem } from '@/features/notifikasi/rekaman';
 import { QK_POIN } from '@/features/peringkat/kunci';
-import { QK_RINGKASAN } from '@/features/ringkasan/kunci';
 import { MENAMPILKAN_TEMUAN, QK_TEMUAN } from '@/features/temuan/kunci';
 import { QK_WORK_ORDER } from '@/features/work-order/data/kunci';
+import { QK_BUKU_PENYULANG, QK_NOTIFIKASI, QK_RINGKASAN } from '@/shared/api/kunci-kueri';
 import { onFotoUploaded } from '@/shared/foto-queue/acara';
 import { isFotoWorkerTicking } from '@/shared/foto-queue/worker/worker';
 import { sedangDiperiksa } from '@/shared/laporan/alur';

@@ -2,12 +2,12 @@ import { useQuery } from '@tanstack/react-query';
 import { useCallback } from 'react';
 
 import { keyValueStore } from '@/platform/key-value';
+import { QK_BUKU_PENYULANG } from '@/shared/api/kunci-kueri';
 import { TANPA_MENUNGGU } from '@/shared/network/net';
 import type { JenisJawaban } from '@/shared/offline/salinan-jawaban';
 import { useDenganSalinan } from '@/shared/offline/use-dengan-salinan';
 
 import { bukuPenyulangApi, type PermintaanBuku, type RentangBuku } from './api';
-import { QK_BUKU_PENYULANG } from './kunci';
 import { bacaPilihan, type PilihanBuku } from './pilihan';
 import { bacaBuku, bacaDaftarBuku, type BukuPenyulang, type DaftarBukuPenyulang } from './rekaman';
 

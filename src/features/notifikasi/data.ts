@@ -11,6 +11,7 @@ import { QK_WORK_ORDER } from '@/features/work-order/data/kunci';
 import { appState } from '@/platform/app-state';
 import { deviceFacts } from '@/platform/device';
 import { notifications } from '@/platform/notifications';
+import { QK_NOTIFIKASI } from '@/shared/api/kunci-kueri';
 import { useAuth } from '@/shared/auth/store';
 import { failureText, log } from '@/shared/monitoring/log';
 import { useTerhubung } from '@/shared/network/net';
@@ -19,7 +20,6 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { notifikasiApi } from './api';
 import { bawaLaporanDikembalikan } from './dikembalikan';
-import { QK_NOTIFIKASI } from './kunci';
 import {
   jumlahLencana,
   kursorBerikutnya,

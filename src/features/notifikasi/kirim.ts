@@ -1,8 +1,9 @@
 import { useMutation, useQueryClient, type InfiniteData } from '@tanstack/react-query';
 
+import { QK_NOTIFIKASI } from '@/shared/api/kunci-kueri';
+
 import { notifikasiApi } from './api';
 import { usePenerima } from './data';
-import { QK_NOTIFIKASI } from './kunci';
 import {
   tandaiDibacaDiHalaman,
   tandaiSemuaDibacaDiHalaman,

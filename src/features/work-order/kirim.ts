@@ -1,12 +1,9 @@
 import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-query';
 
-import { QK_BUKU_PENYULANG } from '@/features/buku-penyulang/kunci';
-import { QK_FOKUS } from '@/features/fokus/data/kunci';
-import { QK_NOTIFIKASI } from '@/features/notifikasi/kunci';
-import { QK_RINGKASAN } from '@/features/ringkasan/kunci';
 import { MENAMPILKAN_TEMUAN } from '@/features/temuan/kunci';
 import { hasilTakPasti, normalizeError } from '@/shared/api/client';
 import { isServersVerdict, serversStatus } from '@/shared/api/http';
+import { QK_BUKU_PENYULANG, QK_FOKUS, QK_NOTIFIKASI, QK_RINGKASAN } from '@/shared/api/kunci-kueri';
 import { useAuth } from '@/shared/auth/store';
 import { useOnline } from '@/shared/network/net';
 import { SECOND_MS } from '@/shared/util/durasi';

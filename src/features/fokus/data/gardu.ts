@@ -1,13 +1,14 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 
+import { QK_FOKUS } from '@/shared/api/kunci-kueri';
 import type { Role } from '@/shared/auth/roles';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 
 import { fokusApi } from './api';
 import { bacaDiterimaDiGardu, denganInspeksi, denganUkur, type JenisDiGardu } from './gardu-dikerjakan';
-import { NAMA_PERLU_UKUR, QK_FOKUS } from './kunci';
+import { NAMA_PERLU_UKUR } from './kunci';
 import {
   normalisasiGarduJatuhTempo,
   normalisasiGarduPerluUkur,

@@ -1,10 +1,10 @@
 import type { QueryClient } from '@tanstack/react-query';
 
 import { keyValueStore } from '@/platform/key-value';
+import { QK_FOKUS } from '@/shared/api/kunci-kueri';
 import { useAuth } from '@/shared/auth/store';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 
-import { QK_FOKUS } from './kunci';
 import { kunciSalinan } from './use-sumber-tersimpan';
 
 interface Ubahan<Data> {

@@ -1,14 +1,13 @@
 import { useQuery } from '@tanstack/react-query';
 
 import { keyValueStore } from '@/platform/key-value';
+import { QK_FOKUS } from '@/shared/api/kunci-kueri';
 import { useAuth } from '@/shared/auth/store';
 import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
 import { cakupanKini, cakupanLama } from '@/shared/offline/cakupan';
 import { useSalinanAwal } from '@/shared/offline/use-salinan-awal';
 import { isPlainObject, parseJson } from '@/shared/util/json';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
-
-import { QK_FOKUS } from './kunci';
 
 /** Whether a server read may run: somebody has a session there, and the phone has a network. */
 export function useBolehBacaServer(): boolean {

@@ -4,6 +4,7 @@ import { act } from 'react';
 import { Text } from 'react-native';
 
 import { apiClient } from '@/shared/api/client';
+import { QK_FOKUS } from '@/shared/api/kunci-kueri';
 import type { Role } from '@/shared/auth/roles';
 import { getDb } from '@/shared/db/sqlite';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
@@ -16,7 +17,6 @@ import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
 import { catatPekerjaanDiGardu } from '../data/catat-di-gardu';
-import { QK_FOKUS } from '../data/kunci';
 import { useAntreanInspeksi } from './use-antrean';
 
 const jalur = { id: 'Anggrek|Zona 1|Segmen 1', penyulang: 'Anggrek', zona: 'Zona 1', segmen: 'Segmen 1', ulp: 'Kota' };

@@ -3,6 +3,7 @@ import { useQuery } from '@tanstack/react-query';
 import { gangguanApi } from '@/features/gangguan/api';
 import { bacaBarisServer } from '@/features/gangguan/rekaman';
 import { objectAnswer } from '@/shared/api/http';
+import { QK_RINGKASAN } from '@/shared/api/kunci-kueri';
 import { canAccessModule, type Role } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import type { JenisJawaban } from '@/shared/offline/salinan-jawaban';
@@ -20,7 +21,6 @@ import {
 } from '../api';
 import { MODUL_PEMELIHARAAN, modulUntuk, type ModulBerdata } from '../aturan/modul';
 import type { DataRingkasan } from '../aturan/perhatian';
-import { QK_RINGKASAN } from '../kunci';
 import {
   bacaDaftarUlp,
   bacaRingkasanModul,

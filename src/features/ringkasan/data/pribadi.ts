@@ -3,13 +3,13 @@ import { keepPreviousData, useQueries, useQuery, type QueryKey } from '@tanstack
 import { peringkatApi } from '@/features/peringkat/api';
 import { MODUL_PAPAN, modulTerlihat } from '@/features/peringkat/aturan';
 import { rencanaApi } from '@/features/rencana/api';
+import { QK_RINGKASAN } from '@/shared/api/kunci-kueri';
 import { canAccessModule, PERAN_RINGKASAN_KERJA, type Role } from '@/shared/auth/roles';
 import { useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
 import { ambilCakupan, ambilModul, ambilSaluran, ambilTemuanSaya, ambilTugasSaya } from '../api';
 import { modulUntuk, type ModulBerdata } from '../aturan/modul';
-import { QK_RINGKASAN } from '../kunci';
 
 // These figures are asked for only with a connection. What was loaded before stays on the screen.
 

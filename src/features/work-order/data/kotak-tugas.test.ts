@@ -4,7 +4,7 @@ import { createElement, type PropsWithChildren } from 'react';
 import { v7 as uuidv7 } from 'uuid';
 
 import { bacaDrafDanAntre } from '@/features/fokus/eksekutor/data';
-import { QK_NOTIFIKASI } from '@/features/notifikasi/kunci';
+import { QK_NOTIFIKASI } from '@/shared/api/kunci-kueri';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { mutasiAjukan, runLaporanAction } from '@/shared/laporan/aksi';
