@@ -38,7 +38,6 @@ export const warnaBeranda = buatGaya(({ gelap, garis, permukaanMuda, pudar }) =>
     : { tepiUbin: '#DDE1E7', ubinDitekan: '#F1F3F6', panah: '#C4C8CF', draf: '#C2410C', tier2: '#7C3AED' },
 );
 
-export const MERAH_HITUNGAN = '#DC2626';
 export const BAYANGAN_BILAH = '0 4px 16px rgba(15, 23, 42, 0.12)';
 export const BAYANGAN_TOMBOL_BARU = '0 6px 12px rgba(0, 102, 204, 0.38)';
 

@@ -10,6 +10,8 @@ export const BAYANGAN_MENGAMBANG = '0 3px 12px rgba(0, 0, 0, 0.25)';
 
 export const BAYANGAN_KENOP = '0 2px 2.5px rgba(0, 0, 0, 0.2)';
 
+export const MERAH_HITUNGAN = '#DC2626';
+
 /** On a solid fill that is too light for white text. */
 export const TEKS_GELAP_DI_SOLID = '#0b1220';
 

@@ -1,12 +1,12 @@
 import { Fragment } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
+import { Hitungan } from '@/shared/ui/Hitungan';
 import type { Ikon } from '@/shared/ui/ikon';
 import { GlassBg, GlassEdge, RADIUS_MENGAMBANG } from '@/shared/ui/kaca';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 
-import { Hitungan } from '../bagian/Hitungan';
 import { BAYANGAN_BILAH, garisKapsul } from '../warna';
 import { HintCallout } from './HintCallout';
 

@@ -10,7 +10,7 @@ import Megaphone from 'lucide-react-native/icons/megaphone';
 import Zap from 'lucide-react-native/icons/zap';
 import { StyleSheet, View } from 'react-native';
 
-import { Hitungan } from '@/features/beranda/bagian/Hitungan';
+import { Hitungan } from '@/shared/ui/Hitungan';
 import { teksBerwarnaGelap } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';

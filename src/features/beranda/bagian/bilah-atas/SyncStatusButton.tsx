@@ -7,13 +7,13 @@ import { StyleSheet } from 'react-native';
 import Animated from 'react-native-reanimated';
 
 import { useDiscardMark, type SyncPendingCount } from '@/shared/sync/pending-count';
+import { Hitungan } from '@/shared/ui/Hitungan';
 import { teksBerwarnaTema } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 
 import { jumlahGagal, tentukanMood, type MoodSinkron, type TampilanSinkron } from '../../aturan';
 import { WARNA_SINKRON } from '../../warna';
-import { Hitungan } from '../Hitungan';
 import { useGerakSinkron } from './use-gerak-sinkron';
 
 const RUPA = {

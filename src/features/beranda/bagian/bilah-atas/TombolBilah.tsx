@@ -1,11 +1,10 @@
 import Bell from 'lucide-react-native/icons/bell';
 import { StyleSheet, View } from 'react-native';
 
+import { Hitungan } from '@/shared/ui/Hitungan';
 import { warnaTransparan } from '@/shared/ui/kontras';
 import { useWarna } from '@/shared/ui/tema';
 import { TombolIkon, type TombolIkonProps } from '@/shared/ui/Tombol';
-
-import { Hitungan } from '../Hitungan';
 
 export const SISI_TOMBOL_BILAH = 32;
 

@@ -14,14 +14,13 @@ import Animated, {
 import { usePembesaranMuat } from '@/components/daftar/ukuran';
 import { useLayarFokusAman } from '@/shared/network/polling';
 import { useGerakDikurangi } from '@/shared/ui/gerak';
+import { Hitungan } from '@/shared/ui/Hitungan';
 import type { Ikon } from '@/shared/ui/ikon';
 import { warnaTransparan } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { fontSize } from '@/shared/ui/token';
-
-import { Hitungan } from '../Hitungan';
 
 /** One count in red, or several in colours of their own. */
 export type LencanaNav = number | readonly { color: string; count: number }[];

@@ -1,10 +1,8 @@
 import { StyleSheet, type StyleProp, type ViewStyle } from 'react-native';
 
-import { Lencana } from '@/shared/ui/Chip';
-import { useWarna } from '@/shared/ui/tema';
-import { PUTIH } from '@/shared/ui/warna';
-
-import { MERAH_HITUNGAN } from '../warna';
+import { Lencana } from './Chip';
+import { useWarna } from './tema';
+import { MERAH_HITUNGAN, PUTIH } from './warna';
 
 interface HitunganProps {
   jumlah: number;
