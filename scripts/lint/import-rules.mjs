@@ -4,9 +4,8 @@ const LAYERS = ['routes', 'start', 'features', 'components', 'shared', 'platform
 /** The floors of features/ and shared/, from top to bottom. A folder imports from its own floor and from those below. */
 const FEATURES = [
   ['fokus', 'profile'],
-  ['notifikasi', 'app-update'],
   ['beranda', 'sync-status'],
-  ['aset-penyulang', 'buku-penyulang', 'galeri-foto', 'peringkat', 'rencana', 'ringkasan'],
+  ['app-update', 'aset-penyulang', 'buku-penyulang', 'galeri-foto', 'notifikasi', 'peringkat', 'rencana', 'ringkasan'],
   ['eksekusi', 'gangguan', 'inspeksi-gardu', 'kms-row', 'pemeliharaan-jtmr', 'penebangan-ekstra'],
   ['aset-gardu-request', 'pemeliharaan-gardu', 'pengukuran-gardu', 'penyeimbangan-gardu'],
   ['temuan'],
@@ -29,7 +28,6 @@ const UPWARD = [
   'features/aset-jtm → features/aset-tiang',
   'features/aset-jtm → features/inspeksi-rutin',
   'features/beranda → features/fokus',
-  'features/beranda → features/notifikasi',
   'features/gardu → features/pengukuran-gardu',
   'features/inspeksi-rutin → features/temuan',
   'features/temuan → features/fokus',

@@ -4,8 +4,8 @@ import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { jarakAtasTopBar } from '@/features/beranda/bagian/bilah-atas/TopBar';
 import { buatGaya } from '@/shared/ui/gaya';
+import { jarakAtasTopBar } from '@/shared/ui/jarak-atas';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
 import { useRuangKabar } from '@/shared/ui/ruang-kabar';
 import { useWarna } from '@/shared/ui/tema';

@@ -8,6 +8,7 @@ import { labelPeranTampil } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { useTokenTerbaca } from '@/shared/foto/use-auth-token';
 import { useLayarFokusAman } from '@/shared/network/polling';
+import { jarakAtasTopBar } from '@/shared/ui/jarak-atas';
 import { muatNanti } from '@/shared/ui/muat-nanti';
 import { useWarna } from '@/shared/ui/tema';
 import { spacing } from '@/shared/ui/token';
@@ -18,7 +19,7 @@ import { PencarianBeranda, type PencarianHandle } from '../cari/PencarianBeranda
 import { LembarLapisanBeranda, type LembarLapisan, type LembarLapisanHandle } from '../peta/LembarLapisanBeranda';
 import { PelengkapPeta } from '../peta/PelengkapPeta';
 import { PetunjukPerbesarTiang } from '../peta/PetunjukPerbesarTiang';
-import { jarakAtasTopBar, TINGGI_TOP_BAR } from './bilah-atas/TopBar';
+import { TINGGI_TOP_BAR } from './bilah-atas/TopBar';
 import { TopBarBeranda } from './bilah-atas/TopBarBeranda';
 import { adaFilter } from './filter';
 import { KolomKanan } from './KolomKanan';

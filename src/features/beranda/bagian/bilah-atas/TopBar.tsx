@@ -1,8 +1,9 @@
 import CalendarClock from 'lucide-react-native/icons/calendar-clock';
-import { StatusBar, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import type { SyncPendingCount } from '@/shared/sync/pending-count';
+import { jarakAtasTopBar } from '@/shared/ui/jarak-atas';
 import { KacaBilah, RADIUS_MENGAMBANG } from '@/shared/ui/kaca';
 import { Logo } from '@/shared/ui/Logo';
 import { Text } from '@/shared/ui/Text';
@@ -13,9 +14,6 @@ import { SyncStatusButton } from './SyncStatusButton';
 import { SISI_TOMBOL_BILAH, TombolBilah, TombolNotifikasi } from './TombolBilah';
 
 export const TINGGI_TOP_BAR = 52;
-
-/** The distance between the top of the screen and the bar. */
-export const jarakAtasTopBar = (tepiAtas: number): number => 8 + Math.max(tepiAtas, StatusBar.currentHeight ?? 24);
 
 interface TopBarProps {
   greeting: string;
