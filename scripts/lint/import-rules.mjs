@@ -28,7 +28,6 @@ const UPWARD = [
   'features/aset-jtm → features/aset-tiang',
   'features/aset-jtm → features/inspeksi-rutin',
   'features/beranda → features/fokus',
-  'features/gardu → features/pengukuran-gardu',
   'features/inspeksi-rutin → features/temuan',
   'features/temuan → features/fokus',
   'features/work-order → features/gardu',

@@ -1,5 +1,6 @@
 import { v7 as uuidv7 } from 'uuid';
 
+import { pengukuranGarduApi } from '@/features/gardu/data/pengukuran';
 import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { newPhoto, type Photos } from '@/shared/form/photos';
@@ -18,7 +19,6 @@ import { withStandIn } from '@/testing/stand-in';
 
 import { pelapor } from '../../../server/testing/laporan';
 import { FASE_KEYS } from './aturan/fase';
-import { pengukuranGarduApi } from './data';
 import { isianDariLaporan } from './form/dari-rekaman';
 import { bacaMulaiUkur, isianBaru, susunJurusanPayload, type IsianUkur } from './form/isian';
 import { hapusJurusan, tempatFoto } from './form/jurusan';

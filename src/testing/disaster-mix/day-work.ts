@@ -6,6 +6,7 @@ import { GRUP_FOTO_GANGGUAN, type GrupFotoGangguan } from '@/features/gangguan/a
 import { bisaDihapus, isianBaru as gangguanBaru, type IsianGangguan } from '@/features/gangguan/form/isian';
 import { muatIsian } from '@/features/gangguan/form/use-muat';
 import { simpanGangguan } from '@/features/gangguan/kirim';
+import { pengukuranGarduApi } from '@/features/gardu/data/pengukuran';
 import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { BACAAN_INSPEKSI_GARDU } from '@/features/inspeksi-gardu/api';
 import { isianBaru as inspeksiBaru, ubahKomponen } from '@/features/inspeksi-gardu/form/isian';
@@ -21,7 +22,6 @@ import { pemeliharaanGarduApi } from '@/features/pemeliharaan-gardu/data';
 import { muatIsian as muatPemeliharaan } from '@/features/pemeliharaan-gardu/form/dari-rekaman';
 import { isianBaru as pemeliharaanBaru } from '@/features/pemeliharaan-gardu/form/isian';
 import { createPemeliharaanGarduV2, editPemeliharaanGardu } from '@/features/pemeliharaan-gardu/kirim/simpan';
-import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
 import { muatIsian as muatPengukuran } from '@/features/pengukuran-gardu/form/dari-rekaman';
 import { bacaMulaiUkur, isianBaru as pengukuranBaru, type IsianUkur } from '@/features/pengukuran-gardu/form/isian';
 import { createPengukuranGarduV2, editPengukuran } from '@/features/pengukuran-gardu/kirim';

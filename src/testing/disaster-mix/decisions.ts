@@ -1,12 +1,12 @@
 // What an officer decides about a record that is there already: its status, its cancellation, and the fate of a refused change.
 import { muatIsian } from '@/features/gangguan/form/use-muat';
 import { batalGangguan } from '@/features/gangguan/kirim';
+import { pengukuranGarduApi } from '@/features/gardu/data/pengukuran';
 import { BACAAN_INSPEKSI_GARDU } from '@/features/inspeksi-gardu/api';
 import { hakKelolaLaporan } from '@/features/inspeksi-gardu/aturan/laporan';
 import { batalLaporanGarduHp } from '@/features/inspeksi-gardu/kirim/simpan';
 import { bacaDetailLaporan } from '@/features/inspeksi-gardu/rekaman';
 import { pemeliharaanGarduApi } from '@/features/pemeliharaan-gardu/data';
-import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
 import { hapusMutasi, ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { temuanApi } from '@/features/temuan/api';
 import { hakTemuan } from '@/features/temuan/hak';

@@ -17,6 +17,7 @@ import { useHalamanGaleri } from '@/features/galeri-foto/data';
 import { useDaftarGangguan } from '@/features/gangguan/data/daftar';
 import { useDetailGangguan } from '@/features/gangguan/data/detail';
 import { useAsetGarduHistory, useHealthIndexGardu } from '@/features/gardu/data/kueri';
+import { pengukuranGarduApi } from '@/features/gardu/data/pengukuran';
 import { useDaftarLaporanGardu } from '@/features/inspeksi-gardu/data/daftar';
 import { useDetailLaporanGardu } from '@/features/inspeksi-gardu/data/detail';
 import { statusHasil } from '@/features/inspeksi-rutin/aturan/status-kirim';
@@ -31,7 +32,6 @@ import { useDaftarNotifikasi, useJumlahNotifikasi } from '@/features/notifikasi/
 import { JENIS_FOTO, pemeliharaanGarduApi } from '@/features/pemeliharaan-gardu/data';
 import { JENIS_FOTO as FOTO_JTMR, pemeliharaanJtmrApi } from '@/features/pemeliharaan-jtmr/data';
 import { penebanganEkstraApi } from '@/features/penebangan-ekstra/data';
-import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
 import { FOTO_UKUR } from '@/features/pengukuran-gardu/form/isian';
 import { denganFotoAntrean } from '@/features/pengukuran-gardu/foto-antrean';
 import { susunFotoUkur } from '@/features/pengukuran-gardu/rincian';

@@ -1,7 +1,7 @@
-import type { BacaanPengukuran } from '@/features/pengukuran-gardu/data';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 import { fmtTetap } from '@/shared/util/angka';
 
+import type { BacaanPengukuran } from '../data/pengukuran';
 import {
   hitungBebanBaris,
   jumlahFasa,

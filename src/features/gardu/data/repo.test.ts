@@ -1,4 +1,3 @@
-import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
 import { getDb } from '@/shared/db/sqlite';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
@@ -6,6 +5,7 @@ import { withStandIn } from '@/testing/stand-in';
 import { garduApi } from '../api';
 import { bebanPuncakPerGardu } from '../aturan/beban';
 import { kategoriKalkulasiGardu } from '../aturan/kategori';
+import { pengukuranGarduApi } from './pengukuran';
 import { garduRepo } from './repo';
 
 const standIn = withStandIn({ data: 'demo', shared: true });

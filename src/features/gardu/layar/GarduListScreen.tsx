@@ -4,7 +4,6 @@ import { LayarDaftar } from '@/components/daftar/LayarDaftar';
 import { PitaGalat } from '@/components/daftar/segar';
 import { pitaSync, TombolSync, useSync } from '@/components/daftar/sync';
 import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
-import { useSemuaPengukuran } from '@/features/pengukuran-gardu/data';
 import { normalizeError } from '@/shared/api/client';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import { useTerhubung } from '@/shared/network/net';
@@ -17,6 +16,7 @@ import { DashboardTab } from '../bagian/daftar/DashboardTab';
 import { RekapTab } from '../bagian/daftar/RekapTab';
 import type { SumberGardu } from '../bagian/daftar/sumber';
 import { useGarduList, useGarduSync } from '../data/kueri';
+import { useSemuaPengukuran } from '../data/pengukuran';
 import { useGarduListPS } from '../data/replika';
 
 const JEDA_CARI_MS = 300;

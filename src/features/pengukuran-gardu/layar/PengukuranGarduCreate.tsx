@@ -8,6 +8,7 @@ import { KartuTanggal } from '@/components/laporan/form/KartuTanggal';
 import { fotoDitunggu } from '@/components/laporan/form/periksa';
 import { useMuatEditLaporan } from '@/components/laporan/form/use-muat-edit-laporan';
 import { BagianGardu } from '@/features/gardu/bagian/BagianGardu';
+import { pengukuranGarduApi } from '@/features/gardu/data/pengukuran';
 import { isianGarduBaru, titikGardu, type IsianGardu } from '@/features/gardu/form/isian';
 import { usePilihGardu } from '@/features/gardu/form/use-pilih-gardu';
 import { BannerWorkOrder } from '@/features/work-order/bagian/BannerWorkOrder';
@@ -23,7 +24,6 @@ import { hariIniLokal } from '@/shared/util/hari';
 import { BagianUkur, KartuWaktu } from '../bagian/BagianUkur';
 import { KartuKeterangan } from '../bagian/KartuKeterangan';
 import { KartuMode } from '../bagian/KartuMode';
-import { pengukuranGarduApi } from '../data';
 import { muatIsian } from '../form/dari-rekaman';
 import { DRAF_UKUR } from '../form/draf';
 import {

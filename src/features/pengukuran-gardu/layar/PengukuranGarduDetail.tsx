@@ -3,10 +3,10 @@ import { DetailLaporan } from '@/components/laporan/detail/DetailLaporan';
 import { KartuInfoLaporan } from '@/components/laporan/detail/KartuInfoLaporan';
 import { RAGAM_BEBAN } from '@/components/laporan/detail/ragam';
 import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
+import { pengukuranGarduApi } from '@/features/gardu/data/pengukuran';
 
 import { IsiPengukuran } from '../bagian/IsiPengukuran';
 import { AlasanTolakBeban } from '../bagian/KabarUkur';
-import { pengukuranGarduApi } from '../data';
 import { metaFotoUkur, pembuatLaporan } from '../rincian';
 
 /** One load measurement, and all that can be done with it. */

@@ -6,10 +6,10 @@ import { usePeriode } from '@/components/daftar/use-periode';
 import { DaftarLaporan } from '@/components/laporan/daftar/DaftarLaporan';
 import type { Rekap } from '@/components/laporan/daftar/rekap';
 import { useDaftarLaporan } from '@/components/laporan/daftar/use-daftar-laporan';
+import { pengukuranGarduApi } from '@/features/gardu/data/pengukuran';
 
 import { DasborPengukuran } from '../bagian/DasborPengukuran';
 import { fotoPengukuran, kodeKelasBeban, ukuranLaporan, type BarisPengukuran } from '../daftar';
-import { pengukuranGarduApi } from '../data';
 
 const LEBAR_FOTO = { baris: 42, kartu: 180 };
 

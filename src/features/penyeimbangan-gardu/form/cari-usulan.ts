@@ -1,5 +1,5 @@
+import { pengukuranGarduApi } from '@/features/gardu/data/pengukuran';
 import type { AsetGardu } from '@/features/gardu/rekaman';
-import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
 import type { Form } from '@/shared/form/form';
 import { adaJaringan } from '@/shared/network/net';
 

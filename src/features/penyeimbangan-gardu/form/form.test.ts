@@ -1,6 +1,6 @@
 import { materialDari } from '@/components/laporan/form/rincian/baris';
+import { pengukuranGarduApi } from '@/features/gardu/data/pengukuran';
 import { isianGarduBaru } from '@/features/gardu/form/isian';
-import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
 import { namaSlot, semuaSlot, slotTampil } from '@/features/pengukuran-gardu/form/slot-foto';
 import { createForm } from '@/shared/form/form';
 import { newPhoto } from '@/shared/form/photos';

@@ -4,7 +4,6 @@ import { memo } from 'react';
 
 import { JudulBaris, KerangkaBaris, LajurBaris, TeksBaris, TeksKecil, TeksStatus } from '@/components/daftar/Baris';
 import { KartuGrid, ThumbBox } from '@/components/daftar/KartuGrid';
-import type { BacaanPengukuran } from '@/features/pengukuran-gardu/data';
 import { fotoKecil } from '@/shared/foto/foto-kecil';
 import { STATUS_GARDU_COLOR } from '@/shared/schemas/warna';
 import { useWarna } from '@/shared/ui/tema';
@@ -14,6 +13,7 @@ import { gabungTeks, toProperCase } from '@/shared/util/teks';
 import type { BebanBaris } from '../../aturan/beban';
 import { TEKS_TANPA_PENGUKURAN } from '../../aturan/pengukuran';
 import { kalkulasiBaris, type AngkaBaris } from '../../aturan/rekap';
+import type { BacaanPengukuran } from '../../data/pengukuran';
 import { pickGarduThumbnail, resolveAsetGarduFotoUrl } from '../../foto';
 import type { GarduEviden, LocalGardu } from '../../rekaman';
 import { TeksBerwarna } from '../TeksBerwarna';

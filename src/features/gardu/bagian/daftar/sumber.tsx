@@ -3,10 +3,10 @@ import WifiOff from 'lucide-react-native/icons/wifi-off';
 
 import { EmptyState } from '@/components/daftar/EmptyState';
 import type { Segar } from '@/components/daftar/segar';
-import type { BacaanPengukuran } from '@/features/pengukuran-gardu/data';
 import { useTerhubung } from '@/shared/network/net';
 
 import type { PuncakPerKode } from '../../aturan/beban';
+import type { BacaanPengukuran } from '../../data/pengukuran';
 import type { LocalGardu } from '../../rekaman';
 
 /** What both tabs of the list stand on. */

@@ -6,7 +6,6 @@ import { StyleSheet } from 'react-native';
 import { JarakKaca } from '@/components/daftar/LayarKaca';
 import { TombolSegarkan } from '@/components/daftar/segar';
 import { KartuDetail } from '@/components/detail/KartuDetail';
-import { useSemuaPengukuran } from '@/features/pengukuran-gardu/data';
 import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { Text } from '@/shared/ui/Text';
 
@@ -19,6 +18,7 @@ import {
   type BebanPengukuran,
   type Seri,
 } from '../../aturan/pengukuran';
+import { useSemuaPengukuran } from '../../data/pengukuran';
 import { useGarduTerdaftar } from '../../data/replika';
 import type { LocalGardu } from '../../rekaman';
 import { GulirTab } from '../detail/GulirTab';
