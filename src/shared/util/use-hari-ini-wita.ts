@@ -9,16 +9,18 @@ import { sisaHariWita, todayWita } from './wita';
 const CADANGAN_MS = SECOND_MS;
 
 function ikutiHari(kabari: () => void): () => void {
-  let timer: ReturnType<typeof setTimeout>;
-  const tungguTengahMalam = () => {
-    timer = setTimeout(() => {
-      kabari();
-      tungguTengahMalam();
-    }, sisaHariWita() + CADANGAN_MS);
-  };
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  function tungguTengahMalam(): void {
+    clearTimeout(timer);
+    timer = setTimeout(perbarui, sisaHariWita() + CADANGAN_MS);
+  }
+  function perbarui(): void {
+    kabari();
+    tungguTengahMalam();
+  }
   tungguTengahMalam();
-  // The phone holds timers while the app is in the background.
-  const berhenti = appState.subscribe(kabari);
+  // Timers stand still while the phone sleeps. One that was set before would miss the next midnight by as long.
+  const berhenti = appState.subscribe(perbarui);
   return () => {
     clearTimeout(timer);
     berhenti();
