@@ -29,8 +29,10 @@ interface Props {
 
 /** One photo of the lightbox. For another address, mount it anew. */
 export const LightboxPage = memo(function LightboxPage({ item, headers, lebar, onZoom, ...gerak }: Props) {
-  const [status, setStatus] = useState<'memuat' | 'tampil' | 'gagal'>('memuat');
+  const [status, setStatus] = useState<'memuat' | 'tampil' | 'gagal' | 'tanpa-sinyal'>('memuat');
   const adaJaringan = useAdaJaringan();
+  // This stays the reason when the signal returns: the server hasn't been asked.
+  if (status === 'gagal' && !adaJaringan) setStatus('tanpa-sinyal');
   const { gesture, style, zoomed } = useGerakFoto(gerak);
 
   useEffect(() => {
@@ -63,14 +65,14 @@ export const LightboxPage = memo(function LightboxPage({ item, headers, lebar, o
             </Text>
           </View>
         )}
-        {status === 'gagal' && (
+        {(status === 'gagal' || status === 'tanpa-sinyal') && (
           <View style={[gaya.kabar, gaya.gagal]}>
             <ImageOff size={32} color={WARNA.bahaya} />
             <Text variant="subjudul" style={gaya.judulGagal}>
               Foto gagal dimuat
             </Text>
             <Text variant="keterangan" style={gaya.keterangan}>
-              {adaJaringan
+              {status === 'gagal'
                 ? 'File mungkin tidak tersedia di server'
                 : 'Foto ini belum ada di HP. Buka lagi saat ada sinyal.'}
             </Text>

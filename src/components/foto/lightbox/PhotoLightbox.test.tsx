@@ -172,6 +172,7 @@ test('a photo that fails to load says so', async () => {
   const tanpaSinyal = 'Foto ini belum ada di HP. Buka lagi saat ada sinyal.';
   expect(screen.queryByText(tanpaSinyal)).toBeNull();
   act(() => useNetStore.setState({ type: 'none' }));
+  act(() => useNetStore.setState(useNetStore.getInitialState()));
   expect(screen.getByText(tanpaSinyal)).toBeTruthy();
 });
 
