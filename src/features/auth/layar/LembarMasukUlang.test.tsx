@@ -1,5 +1,6 @@
 import { act, screen, userEvent } from '@testing-library/react-native';
 
+import { setAppState } from '@/platform/app-state/index.node';
 import { useAuth, type HasilSambungUlang } from '@/shared/auth/store';
 import { tanyakanPassword } from '@/shared/auth/tanya-password';
 import { useNetStore } from '@/shared/network/net';
@@ -77,6 +78,19 @@ test('"Nanti" keeps the question away for half an hour, but not while the server
   expect(terbuka()).toBe(true);
   expect(password()).toHaveDisplayValue('');
   expect(screen.queryByRole('alert')).toBeNull();
+});
+
+test('the half hour after "Nanti" goes on while the phone sleeps', async () => {
+  await tekan('Nanti');
+  await advance(MINUTE_MS);
+  act(() => setAppState('background'));
+  // Moves the clock, but no timer.
+  jest.setSystemTime(Date.now() + 28 * MINUTE_MS);
+  act(() => setAppState('active'));
+  await advance(1000);
+  expect(terbuka()).toBe(false);
+  await advance(MINUTE_MS);
+  expect(terbuka()).toBe(true);
 });
 
 test('a password that was shown is hidden when the signal brings the question back', async () => {
