@@ -142,11 +142,14 @@ describe('a changed password', () => {
     expect(await gantiPassword('salah', 'sandi baru').catch(pesanGagalPassword)).toBe('Password saat ini salah.');
   });
 
-  test("isn't called wrong when there is no session at the server", async () => {
+  test.each([
+    ['the user is asked for his password only where that is missing', true, /Sambungkan ke server dulu/],
+    ['the app connects by itself where it knows the password', false, /Aplikasi menyambung sendiri/],
+  ])("isn't called wrong when there is no session at the server: %s", async (_, butuhPassword, pesan) => {
     standIn.server.state.sessions.clear();
-    useAuth.setState({ sesiServer: false });
+    useAuth.setState({ sesiServer: false, butuhPassword });
     const galat: unknown = await gantiPassword('lapangan', 'sandi baru').catch((failure: unknown) => failure);
-    expect(pesanGagalPassword(galat)).toMatch(/^Sesi sedang offline/);
+    expect(pesanGagalPassword(galat)).toMatch(pesan);
   });
 
   test("counts as changed also when the phone can't store it", async () => {

@@ -4,7 +4,7 @@ import { authApi } from '@/shared/auth/auth-api';
 import { cacheCredential, forgetOldPassword, signInNameOf } from '@/shared/auth/offline-auth';
 import { makeVerifier } from '@/shared/auth/password-verifier';
 import { useAuth } from '@/shared/auth/store';
-import { tanyakanPassword } from '@/shared/auth/tanya-password';
+import { kurangPassword, SESI_MENYAMBUNG, tanyakanPassword } from '@/shared/auth/tanya-password';
 
 export interface IsianPassword {
   saatIni: string;
@@ -55,6 +55,7 @@ export async function gantiPassword(currentPassword: string, newPassword: string
   const { user, sesiServer } = useAuth.getState();
   // The server refuses a request without a session as it refuses a wrong password.
   if (!user || !sesiServer) {
+    if (!kurangPassword()) throw new Error(SESI_MENYAMBUNG);
     tanyakanPassword();
     throw new Error('Sesi sedang offline. Sambungkan ke server dulu, lalu coba lagi.');
   }
