@@ -105,17 +105,19 @@ test.each([
   expect(removed).toEqual([0, 0, 0, 0, 0, 0]);
 });
 
+/** Lets so many days pass with the app open. Returns how much of the queues was removed. */
+async function hari(jumlah: number): Promise<number> {
+  let dibuang = 0;
+  for (let ke = 0; ke < jumlah; ke++) {
+    jest.setSystemTime(Date.now() + DAY_MS);
+    const { foto, mutation } = await runQuickPurge();
+    dibuang += foto + mutation;
+  }
+  return dibuang;
+}
+
 test('what was refused to an officer waits until he has been back for a week, however long colleagues use his phone', async () => {
   stopClock();
-  const hari = async (jumlah: number) => {
-    let dibuang = 0;
-    for (let ke = 0; ke < jumlah; ke++) {
-      jest.setSystemTime(Date.now() + DAY_MS);
-      const { foto, mutation } = await runQuickPurge();
-      dibuang += foto + mutation;
-    }
-    return dibuang;
-  };
   signIn('pemilik');
   await hari(2);
   await queueMutation('pemilik', { status: 'failed_permanent', updated_at: Date.now() });
@@ -127,6 +129,22 @@ test('what was refused to an officer waits until he has been back for a week, ho
   signIn('pemilik');
   expect(await hari(7)).toBe(0);
   expect(await hari(2)).toBe(2);
+  signIn('u1');
+  jest.useRealTimers();
+});
+
+test('a photo that a colleague takes out after weeks away from the phone still waits a week for its author', async () => {
+  stopClock();
+  signIn('rekan');
+  await hari(2);
+  signIn('pemilik');
+  await hari(20);
+  signIn('rekan');
+  await queuePhoto('pemilik', { status: 'failed' });
+  await hari(1);
+  signIn('pemilik');
+  expect(await hari(6)).toBe(0);
+  expect(await hari(3)).toBe(1);
   signIn('u1');
   jest.useRealTimers();
 });

@@ -63,7 +63,10 @@ export async function purgeSuccessful(now = Date.now()): Promise<number> {
  * many.
  */
 export async function purgeStaleFailed(now = Date.now()): Promise<number> {
-  await getDb().run("UPDATE foto_upload_queue SET failed_at = ? WHERE status = 'failed' AND failed_at IS NULL", [now]);
+  // Not `now`, which may lie weeks back for this user, while the photo's owner was here yesterday.
+  await getDb().run("UPDATE foto_upload_queue SET failed_at = ? WHERE status = 'failed' AND failed_at IS NULL", [
+    Date.now(),
+  ]);
   const count = await deleteRows(
     `status = 'failed' AND failed_at < ? AND resource_client_id NOT IN ${REFUSED_RECORD_IDS}
        AND ${sentByUser('foto_upload_queue')}`,
