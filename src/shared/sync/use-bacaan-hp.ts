@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useEffect } from 'react';
 
@@ -32,18 +32,21 @@ function useKueri<Isi>({ nama, baca }: BacaanHp<Isi>) {
   const bacaLagi = useCallback(() => {
     if (userId) void refetch();
   }, [userId, refetch]);
+  const client = useQueryClient();
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout> | undefined;
+    // `refetch` would only join a first reading that is under way. Outdated, it is followed by another one (start/outdated-answers.ts).
+    const bacaPerubahan = () => void client.invalidateQueries({ queryKey: ['fokus-hp', nama, userId] });
     // The outbox tells of each row of a batch at once, and one reading serves them all.
     const berhenti = onRecordChanged(() => {
       clearTimeout(timer);
-      timer = setTimeout(bacaLagi);
+      timer = setTimeout(bacaPerubahan);
     });
     return () => {
       clearTimeout(timer);
       berhenti();
     };
-  }, [bacaLagi]);
+  }, [client, nama, userId]);
   return { kueri, bacaLagi };
 }
 
