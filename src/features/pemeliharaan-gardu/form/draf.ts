@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 
-import { barisKeDraf, materialDari, pekerjaanDari } from '@/components/laporan/form/rincian/baris';
+import { DRAF_RINCIAN } from '@/components/laporan/form/rincian/baris';
 import { DRAF_GARDU } from '@/features/gardu/form/isian';
 import { draftFields, draftOf, draftTitle, keptAs, photosKeptAs } from '@/shared/form/draft-data';
 import type { Photos } from '@/shared/form/photos';
@@ -42,11 +42,7 @@ export const DRAF_PEMELIHARAAN = draftOf<IsianPemeliharaan>(
     },
     ...v.entriesFromList(['tanggal', 'eksekutor', 'pelaksana'], v.string()),
     catatan: keptAs('keterangan', v.string()),
-    items: { write: (items) => ({ items: barisKeDraf(items) }), read: ({ items }) => pekerjaanDari(items) },
-    materials: {
-      write: (materials) => ({ materials: barisKeDraf(materials) }),
-      read: ({ materials }) => materialDari(materials),
-    },
+    ...DRAF_RINCIAN,
     eviden: {
       write: (eviden, { photos }) => ({
         eviden: eviden.map(({ key, jenis, keterangan }) => ({

@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 
 import { SUMBER_KOORDINAT } from '@/components/form/titik/aturan';
-import { barisKeDraf, materialDari, pekerjaanDari } from '@/components/laporan/form/rincian/baris';
+import { DRAF_RINCIAN } from '@/components/laporan/form/rincian/baris';
 import { TINGKAT } from '@/components/laporan/form/wilayah';
 import { draftOf, draftTitle, keptAs, photosFromDraft, photosToDraft } from '@/shared/form/draft-data';
 import { photosAt } from '@/shared/form/photos';
@@ -26,11 +26,7 @@ export const DRAF_JTMR = draftOf<IsianJtmr>(({ segmen, tanggal }) => draftTitle(
   ocrTerakhir: 'left out',
   subUlp: 'left out',
   catatan: keptAs('keterangan', v.string()),
-  items: { write: (items) => ({ items: barisKeDraf(items) }), read: ({ items }) => pekerjaanDari(items) },
-  materials: {
-    write: (materials) => ({ materials: barisKeDraf(materials) }),
-    read: ({ materials }) => materialDari(materials),
-  },
+  ...DRAF_RINCIAN,
   photos: {
     write: (_, isian) => Object.fromEntries(FOTO.map(([grup, nama]) => [nama, fotoKeDraf(isian, grup)])),
     read: (data) => Object.fromEntries(FOTO.map(([grup, nama]) => [grup, photosFromDraft(data[nama])])),

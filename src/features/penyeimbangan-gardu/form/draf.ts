@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 
-import { barisKeDraf, materialDari } from '@/components/laporan/form/rincian/baris';
+import { DRAF_RINCIAN, materialDari } from '@/components/laporan/form/rincian/baris';
 import { DRAF_GARDU } from '@/features/gardu/form/isian';
 import { nilaiDariDraf } from '@/features/pengukuran-gardu/aturan/fase';
 import { EDIT_JURUSAN, jurusanDariDraf, type Jurusan } from '@/features/pengukuran-gardu/form/jurusan';
@@ -46,7 +46,7 @@ export const DRAF_SEIMBANG = draftOf<IsianSeimbang>(({ kodeGardu, tanggal }) => 
   },
   evidenAwal: 'left out',
   materials: {
-    write: (materials) => ({ materials: barisKeDraf(materials) }),
+    ...DRAF_RINCIAN.materials,
     read: ({ materials }) => materialDari(materials, { terlipat: false }),
   },
 });

@@ -1,5 +1,6 @@
 import { v7 as uuidv7 } from 'uuid';
 
+import type { DraftTable } from '@/shared/form/draft-data';
 import type { BarisMaterial, PekerjaanEntry } from '@/shared/master/aturan';
 import { bacaTautanMaster, fieldMasterPayload, type TautanMaster } from '@/shared/master/material';
 import { bacaJumlah, isJumlahValid } from '@/shared/util/angka';
@@ -67,9 +68,18 @@ export function materialDari(daftar: unknown, { terlipat = true } = {}): Materia
   return objekDalam(daftar).map((isi) => ({ ...materialBaru(isi), terlipat }));
 }
 
-export function barisKeDraf<Baris extends BarisIsian>(daftar: readonly Baris[]) {
+function barisKeDraf<Baris extends BarisIsian>(daftar: readonly Baris[]) {
   return daftar.map(({ key: _key, terlipat: _terlipat, ...isi }) => isi);
 }
+
+/** How a draft keeps both lists. */
+export const DRAF_RINCIAN = {
+  items: { write: (items) => ({ items: barisKeDraf(items) }), read: ({ items }) => pekerjaanDari(items) },
+  materials: {
+    write: (materials) => ({ materials: barisKeDraf(materials) }),
+    read: ({ materials }) => materialDari(materials),
+  },
+} satisfies DraftTable<DenganPekerjaan & DenganMaterial>;
 
 const adaYangTerisi = (...isi: string[]) => isi.some((satu) => satu.trim() !== '');
 
