@@ -19,7 +19,7 @@ export function useWoDijawab(form: Form<unknown>, modul: LaporanGardu['modul']) 
 
   return {
     cari,
-    /** Links the values with their order. It is for the save alone: until then the officer may change what decides. */
+    /** Links the values with their order. Only the save calls it: until then the officer may choose another substation, time or mode. */
     denganWo<Isian extends Laporan & DenganTautanWo>(this: void, isian: Isian): Isian {
       const wo = isian.workOrder ? null : cari(isian);
       return wo ? { ...isian, workOrder: tautanDariWo(wo) } : isian;

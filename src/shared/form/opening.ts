@@ -4,7 +4,7 @@ import { isDraftId } from './draft-id';
 const EDIT_MODES = ['edit', 'edit-kirim', 'edit-submit'] as const;
 export type EditMode = (typeof EDIT_MODES)[number];
 
-/** What a form was opened for. `notice` is what the user has to know of it, as of his last one. */
+/** What a form was opened for. `notice` is what the form tells its user at once, such as that his last record is stored. */
 export type Opening =
   | { kind: 'new'; notice?: string }
   | { kind: 'draft'; draftId: string; notice?: string }

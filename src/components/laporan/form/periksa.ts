@@ -22,8 +22,8 @@ export type FotoDitunggu = ReadonlySet<string>;
 export const TAK_DITUNGGU: FotoDitunggu = new Set();
 
 /**
- * The places that had no photo when an edit was opened: they may still be on their author's phone, and whoever corrects a figure has
- * none. Who submits the report needs them all. `tempat` names the places that the form showed.
+ * The places that had no photo when an edit was opened. Their photos may still be on the author's phone, and somebody else who corrects
+ * a figure can't take them. An edit that submits the report needs them all. `tempat` names the places that the form showed.
  */
 export function fotoDitunggu<Isian extends WithPhotos>(
   { opening }: Pick<Form<Isian>, 'opening'>,

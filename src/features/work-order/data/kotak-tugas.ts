@@ -134,7 +134,7 @@ export function useKotakTugasSaya({ pemantau: diminta = false, enabled = true }:
     refetchOnReconnect: true,
   });
   const { refetch } = kueri;
-  // The server may have ended the session hours ago, so what it has answered since then is missing.
+  // The server may have ended the session hours ago, and the tasks are as old as that.
   useEffect(() => {
     if (!aktif) return;
     return useAuth.subscribe(({ sesiServer }, sebelumnya) => {

@@ -92,7 +92,7 @@ function useSebabBelumTermuat(apa: string): string {
   return `${apa} belum ada di HP ini. ${tersambung ? saran : 'Cari tempat yang ada sinyal.'}`;
 }
 
-/** Who tries again lacks the password, if anything: he may have put off typing it. */
+/** Tries again, and lets the question for the password come back if the user has put it off. */
 const mencobaLagi = (cobaLagi: () => void) => () => {
   tanyakanPassword();
   cobaLagi();
