@@ -11,7 +11,7 @@ async function stage(...steps) {
 const jest = 'node_modules/jest/bin/jest.js';
 
 console.log(
-  'This takes about 20 minutes on eight free cores, and longer on a slow or busy machine. No test fails for being slow.',
+  'This takes about 15 minutes on eight free cores, and longer on a slow or busy machine. No test fails for being slow.',
 );
 // Those of the journeys and the tour who wait for something on a screen then wait as long as it takes.
 process.env.PATIENT = '1';
