@@ -1,6 +1,7 @@
 import { normalisasiItemTugas, type ItemTugas } from '@/features/work-order/tugas/item';
-import { antreDariMutasi, drafDariSimpanan } from '@/features/work-order/tugas/kunci';
+import { drafDariSimpanan } from '@/features/work-order/tugas/kunci';
 import type { Alamat } from '@/shared/ui/alamat';
+import { antreLaporan } from '@/testing/antre-eksekutor';
 
 import { cocokCari, cocokSaringEksekutor, urutBerikutnya, urutkanJarak, urutkanTenggat, urutkanWaktu } from './baris';
 import { ringkasKartu, susunKartuEksekutor, teksRingkasKartu } from './kartu';
@@ -25,16 +26,6 @@ const rute = ({ id, statusTampil }: ItemTugas): Alamat | null =>
 
 const draf = (id: string, savedAt: number, data: object) =>
   drafDariSimpanan('pemeliharaan-gardu', { id, title: ' ', savedAt, data: { ...data } });
-
-const antre = (isi: object, status = 'pending', type = 'pemeliharaan_gardu.create') =>
-  antreDariMutasi({
-    type,
-    status: status as 'pending',
-    resource_type: type.replace('.create', ''),
-    resource_id: 'r1',
-    payload: JSON.stringify({ parent: isi }),
-    optimistic_snapshot: 'rusak',
-  });
 
 const susun = (daftar: readonly ItemTugas[], opsi: Partial<OpsiAntrean> = {}) =>
   susunAntrean(daftar, { hariIni: HARI_INI, role: 'HAR_KONSTRUKSI', posisi: null, ruteMulai: rute, ...opsi });
@@ -63,7 +54,7 @@ describe('the queue', () => {
   test('one draft joins one task, and a task with a report on its way takes none', () => {
     const lama = draf('lama', 1, { workOrder: { id: '1' } });
     const baru = draf('baru', 2, { workOrder: { id: '1' } });
-    const [menunggu] = susun([tugas('1')], { draf: [lama], antre: [antre({ workOrderId: '1' })!] });
+    const [menunggu] = susun([tugas('1')], { draf: [lama], antre: [antreLaporan({ workOrderId: '1' })!] });
     expect(menunggu).toMatchObject({ kelas: 'antre', draf: null, rute: '/work-order/1', form: false });
     expect(labelKeadaan(menunggu!)).toBe('Tersimpan · menunggu sinyal');
 
@@ -74,8 +65,8 @@ describe('the queue', () => {
   });
 
   test('a task has failed only when all its reports have', () => {
-    const gagal = antre({ workOrderId: '1' }, 'failed_permanent')!;
-    const jalan = antre({ workOrderId: '1' })!;
+    const gagal = antreLaporan({ workOrderId: '1' }, 'failed_permanent')!;
+    const jalan = antreLaporan({ workOrderId: '1' })!;
     expect(susun([tugas('1')], { antre: [gagal, jalan] })[0]).toMatchObject({ gagal: false, rute: '/work-order/1' });
     const [semua] = susun([tugas('1')], { antre: [gagal] });
     expect([semua?.rute, labelKeadaan(semua!)]).toEqual(['/sync-status', 'Gagal terkirim — buka antrean']);
@@ -104,7 +95,7 @@ describe('the queue', () => {
   test('drafts that continue no task get cards among the others, and the summary leaves out what there is none of', () => {
     const antrean = susun([tugas('1'), tugas('2', { statusAsli: 'REJECT' }), tugas('3')], {
       draf: [draf('a', 5, { workOrderId: '1' })],
-      antre: [antre({ workOrderId: '3' })!],
+      antre: [antreLaporan({ workOrderId: '3' })!],
     });
     const lepas = draf('b', 9, { latitude: '0', longitude: 1 });
     const kartu = susunKartuEksekutor(antrean, [lepas], { lat: 0, lng: 1 });

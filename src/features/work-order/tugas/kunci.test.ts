@@ -1,17 +1,9 @@
+import { antreLaporan } from '@/testing/antre-eksekutor';
+
 import { normalisasiItemTugas } from './item';
-import { antreDariMutasi, cocokKunci, kunciTugas, type ModulDraf } from './kunci';
+import { cocokKunci, kunciTugas, type ModulDraf } from './kunci';
 
 const TUGAS = normalisasiItemTugas({ sumber: 'WO', id: '1', asetGarduId: 'g-1' })!;
-
-const antre = (isi: object, status = 'pending', type = 'pemeliharaan_gardu.create') =>
-  antreDariMutasi({
-    type,
-    status: status as 'pending',
-    resource_type: type.replace('.create', ''),
-    resource_id: 'r1',
-    payload: JSON.stringify({ parent: isi }),
-    optimistic_snapshot: 'rusak',
-  });
 
 const kunci = (wo: string | null, lain: string[], modul: ModulDraf = 'pemeliharaan-gardu') => ({ modul, wo, lain });
 
@@ -31,11 +23,11 @@ test('a task has the key of the form that starts it, also when a parameter canâ€
 });
 
 test('the outbox tells of new reports, and unreadable or dropped rows are passed over', () => {
-  expect(antre({ workOrderId: ' 1 ', temuanId: 't' }, 'conflict')).toMatchObject({
+  expect(antreLaporan({ workOrderId: ' 1 ', temuanId: 't' }, 'conflict')).toMatchObject({
     gagal: true,
     kunci: { wo: '1', lain: ['temuan:t'] },
   });
-  expect(antre({}, 'dropped')).toBeNull();
-  expect(antre({}, 'pending', 'temuan.create')).toBeNull();
-  expect(antre({}, 'pending', 'pemeliharaan_gardu.edit')).toBeNull();
+  expect(antreLaporan({}, 'dropped')).toBeNull();
+  expect(antreLaporan({}, 'pending', 'temuan.create')).toBeNull();
+  expect(antreLaporan({}, 'pending', 'pemeliharaan_gardu.edit')).toBeNull();
 });
