@@ -5,8 +5,10 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { hostPembaruan } from '@/config/pembaruan';
 import { setAppState } from '@/platform/app-state/index.node';
 import { installer } from '@/platform/installer';
+import { setNetworkState } from '@/platform/network/index.node';
 import { holdApp } from '@/platform/page-leave/held';
 import { apiClient } from '@/shared/api/client';
+import { initNetListener } from '@/shared/network/net';
 import { answerDialog, showDialog, useDialogs } from '@/shared/ui/dialog/dialog';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
 import { DiBawahKabar } from '@/shared/ui/ruang-kabar';
@@ -42,6 +44,7 @@ async function kembaliSetelah(menit: number): Promise<void> {
   await advance();
 }
 
+beforeAll(initNetListener);
 beforeEach(() => {
   stopClock();
   get.mockReset();
@@ -76,6 +79,19 @@ test('an update that became compulsory waits until a half-filled form has been l
   expect(tampil()).toEqual([]);
   lepas();
   await advance(1000);
+  expect(tampil()).toEqual(['Update Wajib']);
+});
+
+test('an update that became compulsory leaves whoever has lost the signal since to their work, until it is back', async () => {
+  jawab({ updateRequired: true });
+  const lepas = holdApp();
+  await buka();
+  act(() => setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' }));
+  lepas();
+  await advance(MINUTE_MS);
+  expect(tampil()).toEqual([]);
+  act(() => setNetworkState({ isConnected: true, isInternetReachable: true, type: 'cellular' }));
+  await advance(MINUTE_MS);
   expect(tampil()).toEqual(['Update Wajib']);
 });
 

@@ -3,6 +3,7 @@ import { lazy, Suspense, useEffect, useState, type ComponentType, type PropsWith
 import { Keyboard } from 'react-native';
 
 import { appState } from '@/platform/app-state';
+import { adaJaringan } from '@/shared/network/net';
 import { startPolling } from '@/shared/network/polling';
 import { adaSheetTerpasang } from '@/shared/ui/sheet/antrean-sheet';
 import { MINUTE_MS } from '@/shared/util/durasi';
@@ -59,7 +60,8 @@ const UJI_ULANG_MS = 1000;
 
 /**
  * Demands the update as soon as that interrupts nobody: it would cover a half-filled form for good. Then it stays. It would
- * also cover a dialog, behind which those wait that tell why the update has failed.
+ * also cover a dialog, behind which those wait that tell why the update has failed. Without a signal nobody could install the
+ * update, nor go on working, so the demand waits for that too.
  */
 function PembaruanWajib({ info }: { info: VersionCheckInfo }) {
   const jalur = usePathname();
@@ -70,7 +72,7 @@ function PembaruanWajib({ info }: { info: VersionCheckInfo }) {
     return startPolling(() => {
       const layar = { jalur, sheetTerbuka: adaSheetTerpasang(), keyboardTampil: Keyboard.isVisible() };
       // A form may also lie below the home. The installation waits for it, and nobody could leave it any more.
-      setTampil(senggang(layar) && !adaUrusanTerbuka());
+      setTampil(senggang(layar) && !adaUrusanTerbuka() && adaJaringan());
     }, UJI_ULANG_MS);
   }, [tampil, jalur]);
   return tampil ? <ForceUpdateScreen info={info} /> : null;
