@@ -2,6 +2,7 @@ import Camera from 'lucide-react-native/icons/camera';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { CachedImage } from '@/components/foto/CachedImage';
+import { useFotoGagal } from '@/components/foto/use-foto-gagal';
 import { labelPeranTampil } from '@/shared/auth/roles';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { Lencana } from '@/shared/ui/Chip';
@@ -24,12 +25,13 @@ interface ProfileHeroProps {
 
 export function ProfileHero({ user, avatarUri, uploading, onPressAvatar }: ProfileHeroProps) {
   const gaya = gayaHero(useWarna());
+  const [fotoGagal, saatFotoGagal] = useFotoGagal(avatarUri);
   return (
     <View style={gaya.pita}>
       <Sentuh aria-label="Ganti foto profil" sibuk={uploading} onPress={onPressAvatar}>
         <View style={gaya.avatar}>
-          {avatarUri ? (
-            <CachedImage uri={avatarUri} accessibilityLabel="Foto profil" style={gaya.foto} />
+          {avatarUri && !fotoGagal ? (
+            <CachedImage uri={avatarUri} accessibilityLabel="Foto profil" onError={saatFotoGagal} style={gaya.foto} />
           ) : (
             <Text variant="besar" warna="aksen">
               {inisial(user.name || user.email)}

@@ -45,3 +45,11 @@ test('a slow first answer doesn’t bring back the WhatsApp number of before', a
   await act(async () => {});
   expect(screen.getByText('Ganti Nomor WhatsApp')).toBeTruthy();
 });
+
+test('initials stand in for a profile photo that can’t be loaded, as after a sign-in without a signal', () => {
+  signIn({ name: 'Gita Permata', image: 'https://foto.example/gita.jpg' });
+  renderPiece(<SettingsScreen />);
+  expect(screen.queryByText('GP')).toBeNull();
+  fireEvent(screen.getByLabelText('Foto profil'), 'error');
+  screen.getByText('GP');
+});
