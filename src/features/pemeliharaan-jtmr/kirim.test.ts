@@ -223,6 +223,40 @@ test.each([
   },
 );
 
+test.each<[string, boolean, string[]]>([
+  ['still waits', false, ['a', 'b', 'd', 'e']],
+  ['was refused', true, ['a', 'b', 'd']],
+])('on a shared phone, a photo doesn’t wait for a colleague’s edit that %s', async (_, ditolak, akhirnya) => {
+  await diServer();
+  const menunggu = await foto('d');
+  await edit((isian) => ({ photos: { ...isian.photos, sebelum: [...isian.photos.sebelum!, ...menunggu] } }));
+  setSinyal(true);
+  await kirimPerubahan();
+
+  standIn.signIn('kiki');
+  standIn.server.state.laporan[RUTE].get(id)!.status = 'DRAFT';
+  const pengganti = await foto('e');
+  await edit(({ photos }) => ({
+    items: pekerjaanDari([{ item: 'Tiang 12 m', jumlah: '2' }]),
+    photos: { ...photos, sebelum: [...photos.sebelum!.slice(0, 2), ...pengganti] },
+  }));
+  if (ditolak) {
+    const rekan = await pelapor(standIn.server, 'adi', RUTE);
+    await rekan.ubah(id, {}, { children: { items: [{ item: 'Dari rekan' }] } });
+    await diServer();
+  }
+
+  standIn.signIn('eko');
+  await diServer();
+  // He is told of what she has done with it, unless that was refused, and decides.
+  const [diambil] = (await semuaBaris()).filter(({ last_error }) => last_error?.startsWith('Diganti atau'));
+  expect(diambil === undefined).toBe(ditolak);
+  if (diambil) await retryFailed(diambil.id);
+  expect((await diServer()).sebelum).toEqual(['a', 'b', 'd']);
+  standIn.signIn('kiki');
+  expect((await diServer()).sebelum).toEqual(akhirnya);
+});
+
 describe.each([
   ['waits', false],
   ['has arrived', true],

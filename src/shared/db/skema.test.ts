@@ -22,6 +22,7 @@ const FINGERPRINTS: Record<number, string> = {
   17: '71a7ebd94afb',
   18: 'fcf1c74b8fed',
   19: 'df50c33d2091',
+  20: '7f2c81e207b7',
 };
 
 /**

@@ -1,5 +1,5 @@
 /** Raise it with every change in this file: a phone that has this version already skips all of it. */
-export const SCHEMA_VERSION = 19;
+export const SCHEMA_VERSION = 20;
 
 /**
  * Run in this order, on a fresh install and on a file of an older version. A table that is there stays as it is, so a new
@@ -260,6 +260,14 @@ export const TRIGGERS: readonly string[] = [
   // Phones may have them as an earlier version made them.
   'DROP TRIGGER IF EXISTS foto_edit_diterima',
   'DROP TRIGGER IF EXISTS foto_edit_dibuang',
+  // An edit that was refused may wait for its author for good. Photos of others are in the report as before it.
+  `CREATE TRIGGER IF NOT EXISTS foto_edit_ditolak AFTER UPDATE OF status ON mutation_queue
+   WHEN NEW.status IN ('failed_permanent', 'dropped') BEGIN
+     UPDATE foto_upload_queue SET removed_by_mutation = NULL
+     WHERE resource_client_id = NEW.resource_id AND removed_by_mutation = NEW.id AND owner_user_id <> NEW.user_id;
+     UPDATE foto_upload_queue SET follows_mutation = NULL
+     WHERE resource_client_id = NEW.resource_id AND follows_mutation = NEW.id AND owner_user_id <> NEW.user_id;
+   END`,
   `CREATE TRIGGER IF NOT EXISTS foto_edit_diterima AFTER UPDATE OF status ON mutation_queue
    WHEN NEW.status = 'sync_scheduled' BEGIN
      UPDATE foto_upload_queue SET ${GIVE_UP_TAKEN_OUT}, removed_by_mutation = NULL

@@ -2,7 +2,7 @@ import type { Statements } from '@/platform/database/types';
 
 import type { MutationQueueRow } from './row';
 
-export type EditedRecord = Pick<MutationQueueRow, 'id' | 'resource_id' | 'created_at'>;
+export type EditedRecord = Pick<MutationQueueRow, 'id' | 'resource_id' | 'user_id' | 'created_at'>;
 
 /** What is queued beside the outbox and waits for its changes: the photos. */
 export interface OutboxFollowers {

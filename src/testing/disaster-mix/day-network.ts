@@ -49,7 +49,7 @@ import {
   withRow,
 } from './day-work';
 import { decideOnReport } from './decisions';
-import { hashesOf, hashOf, takePhoto } from './records';
+import { hashesOfPhotos, hashOf, takePhoto } from './records';
 import { random, tell } from './world';
 
 const AT_LINE = { ...PLACE, subUlp: '', latitude: AT_GARDU.latitude, longitude: AT_GARDU.longitude };
@@ -228,6 +228,6 @@ export const addPhotoToMending = (id: string) =>
   correctMending(id, async (opened) => {
     const added = formPhotos([await takePhoto()]);
     const isian = { ...opened, ...changePhotos('sebelum', (old) => [...old, ...added])(opened) };
-    const photos = await hashesOf(allPhotos(isian).map(({ uri }) => uri));
+    const photos = await hashesOfPhotos(allPhotos(isian));
     return { isian, content: { note: isian.catatan, photos: [...new Set(photos)] } };
   });

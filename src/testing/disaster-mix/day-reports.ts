@@ -34,7 +34,7 @@ import {
   signedIn,
 } from './day-work';
 import { decideOnReport } from './decisions';
-import { hashesOf, hashOf, isOwnPhoto, takePhoto } from './records';
+import { hashesOfPhotos, hashOf, isOwnPhoto, takePhoto } from './records';
 import { random } from './world';
 
 export interface ReportKind {
@@ -57,7 +57,7 @@ const emptyBalancing = (workOrderId: string) => ({
 async function rearranged(form: IsianSeimbang): Promise<IsianSeimbang> {
   const { group } = random.pick(JENIS_EVIDEN);
   const photos = photosAt(form, group);
-  const hashes = await hashesOf(photos.map(({ uri }) => uri));
+  const hashes = await hashesOfPhotos(photos);
   const removed = random.pick([...hashes.filter(isOwnPhoto), undefined]);
   const kept = await Promise.all(photos.map(async (photo) => ((await hashOf(photo.uri)) === removed ? [] : photo)));
   const reading = formPhotos(random.pick([[], [await takePhoto()]]));

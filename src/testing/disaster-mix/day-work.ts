@@ -54,7 +54,7 @@ import type { LaporanModul } from '@/shared/schemas/modul';
 import { todayWita } from '@/shared/util/wita';
 
 import type { Content, DayMemories } from './day-story';
-import { hashesOf, hashOf, isOwnPhoto, nextNumber, save, takePhoto, takePhotos } from './records';
+import { hashesOf, hashesOfPhotos, hashOf, isOwnPhoto, nextNumber, save, takePhoto, takePhotos } from './records';
 import { OFFICERS_ROW } from './rows';
 import type { PhotoNews } from './taken-out';
 import { toldFailed, toldSaved, toldTakenOut } from './without-signal';
@@ -80,9 +80,8 @@ export async function filled<Form extends WithPhotos>(form: Form, place: string,
   const added = await takePhotos(life.isLast ? [most] : [0, most]);
   const photos: Photos = { ...form.photos, [place]: [...photosAt(form, place), ...formPhotos(added)] };
   const note = newNote();
-  const uris = Object.values(photos).flatMap((all) => (all ?? []).map(({ uri }) => uri));
   // A photo that has arrived without the phone hearing of it stands in the form twice: as the server's and as its own.
-  const hashes = [...new Set(await hashesOf(uris))];
+  const hashes = [...new Set(await hashesOfPhotos(allPhotos({ photos })))];
   return { form: { ...form, photos }, note, content: { note, photos: hashes } };
 }
 
@@ -256,7 +255,7 @@ async function saveMeasurement(id: string, form: IsianUkur, run: (form: IsianUku
   for (const reading of random.pick([['r'], ['fn'], ['r', 'fn']])) taken[reading] = formPhotos([await takePhoto()]);
   const photos = { ...form.photos, ...taken };
   const keterangan = newNote();
-  const content = { note: keterangan, photos: await hashesOf(allPhotos({ photos }).map(({ uri }) => uri)) };
+  const content = { note: keterangan, photos: await hashesOfPhotos(allPhotos({ photos })) };
   await saveOne('Pengukuran Gardu', id, content, () => run({ ...form, keterangan, photos }));
 }
 
@@ -306,7 +305,7 @@ export async function correctInspection(id: string): Promise<void> {
   const photo = await takePhoto();
   const photos = { ...opened.photos, [grupFotoKomponen(KOMPONEN_GARDU[0])]: formPhotos([photo]) };
   const form = { ...inspeksiBaru(1, todayWita()), ...opened, photos, catatan: newNote(), alasan: 'Salah catat' };
-  const content = { note: form.catatan, photos: await hashesOf(allPhotos({ photos }).map(({ uri }) => uri)) };
+  const content = { note: form.catatan, photos: await hashesOfPhotos(allPhotos({ photos })) };
   await saveOne('Inspeksi Gardu', id, content, () =>
     simpanInspeksi(form, { asal: { id }, lokasi: POINT, petugas: signedIn() }),
   );

@@ -2,6 +2,7 @@
 import { createHash } from 'node:crypto';
 
 import { files } from '@/platform/files';
+import { isNewPhoto, type FormPhoto } from '@/shared/form/photos';
 import { sha256File } from '@/shared/foto-queue/hash';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 
@@ -38,6 +39,10 @@ export const hashOf = (uri: string) =>
   isLocalUri(uri) ? sha256File(uri) : Promise.resolve(uri.split('/foto/')[1]!.split('/')[0]!);
 
 export const hashesOf = async (uris: readonly string[]) => (await Promise.all(uris.map(hashOf))).sort();
+
+/** A form may show a stored photo from another address than its record names. */
+export const hashesOfPhotos = (photos: readonly FormPhoto[]) =>
+  hashesOf(photos.map((photo) => (isNewPhoto(photo) ? photo.uri : (photo.url ?? photo.uri))));
 
 /** Tells what is about to be saved, and what the officer hears of it. */
 export async function save<Content>(

@@ -19,7 +19,7 @@ import { ACCEPTED } from '@/shared/mutation-queue/row';
 import { tickSekali as sendChanges } from '@/shared/mutation-queue/worker/worker';
 
 import { changeRow } from './colleagues';
-import { hashesOf, nextNumber, save, takePhotos } from './records';
+import { hashesOfPhotos, nextNumber, save, takePhotos } from './records';
 import type { Content, Known, ReportMemories, ReportNews } from './report-story';
 import { COLLEAGUES_ROW } from './rows';
 import {
@@ -53,7 +53,7 @@ async function newPhotos(): Promise<FormPhoto[]> {
   return uris.map((uri) => newPhoto({ uri, width: 4, height: 3, source: 'gallery' }));
 }
 
-const hashesAt = (form: IsianPemeliharaan, place: string) => hashesOf(photosAt(form, place).map(({ uri }) => uri));
+const hashesAt = (form: IsianPemeliharaan, place: string) => hashesOfPhotos(photosAt(form, place));
 
 async function contentOf(form: IsianPemeliharaan): Promise<Content> {
   const eviden: Content['eviden'] = {};

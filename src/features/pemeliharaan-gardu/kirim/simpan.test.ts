@@ -584,6 +584,24 @@ test('a photo finds its row that an earlier version of the app has queued under 
   expect(diServer()).toEqual({ ...SEMULA, A: ['a1', 'a2', 'a3', 'a4'] });
 });
 
+test('on a shared phone, evidence doesn’t wait for a colleague’s edit, and outlives it', async () => {
+  await buat();
+  await kirim({ denganFoto: false });
+  standIn.signIn('kiki');
+  standIn.server.state.laporan[RUTE].get(id)!.status = 'DRAFT';
+  const edit = await bukaEdit();
+  edit.hapus('A', 0);
+  edit.tambah('A', await foto('a3'));
+  await edit.simpan();
+
+  standIn.signIn('eko');
+  await kirim();
+  expect(diServer()).toEqual({ ...SEMULA, A: ['a2'] });
+  standIn.signIn('kiki');
+  await kirim();
+  expect(diServer()).toEqual({ ...SEMULA, A: ['a2', 'a3'] });
+});
+
 describe('an edit wipes no evidence that its copy of the report knows nothing of', () => {
   test('delivered after the copy was made on the phone', async () => {
     await buat();

@@ -74,9 +74,14 @@ export interface FotoUploadQueueRow {
 /** SQL for when a delivered photo has arrived. Its copy is kept for a fixed time from then on. */
 export const DELIVERED_AT = `(retain_until - ${OFFLINE_RETENTION_MS})`;
 
-/** No edit has a say over the photo any more. Only then may it be sent. */
-export const freeOfEdits = (tabel: string) =>
-  `(COALESCE(${tabel}.added_by_mutation, ${tabel}.removed_by_mutation, ${tabel}.follows_mutation) IS NULL)`;
+/**
+ * No edit has a say over the photo any more. Only then may it be sent. An edit of another user of this phone never has one: it goes
+ * only while he is signed in, which may be next week, and the photo only while its own author is.
+ */
+export const freeOfEdits = (tabel: string) => `(${tabel}.added_by_mutation IS NULL AND NOT EXISTS (
+  SELECT 1 FROM mutation_queue AS edit
+  WHERE edit.id IN (${tabel}.removed_by_mutation, ${tabel}.follows_mutation)
+    AND (${tabel}.owner_user_id IS NULL OR ${tabel}.owner_user_id = edit.user_id)))`;
 
 /**
  * SQL condition for a waiting photo whose report or edit was given up. It goes only after a retry of that change. It is never

@@ -260,14 +260,14 @@ export async function getSemuaFotoAntrean(laporanType: LaporanType, laporanId: s
 
 /**
  * The hashes of the photos, in any status, that an edit may have taken out of its record: none that came after it. Sent again later, it
- * would otherwise take those out too.
+ * would otherwise take those out too. Nor those of another user of this phone, unless it has removed them: they may arrive before it.
  */
-export async function photoHashes({ id, resource_id, created_at }: EditedRecord): Promise<string[]> {
+export async function photoHashes({ id, resource_id, user_id, created_at }: EditedRecord): Promise<string[]> {
   const rows = await getDb().all<{ foto_hash: string }>(
-    `SELECT DISTINCT foto_hash FROM foto_upload_queue
+    `SELECT DISTINCT foto_hash FROM foto_upload_queue AS foto
      WHERE resource_client_id = ? AND foto_hash IS NOT NULL
-       AND (created_at <= ? OR ? IN (added_by_mutation, removed_by_mutation))`,
-    [resource_id, created_at, id],
+       AND (? IN (added_by_mutation, removed_by_mutation) OR created_at <= ? AND ${sentByUser('foto')})`,
+    [resource_id, id, created_at, user_id],
   );
   return rows.map(({ foto_hash }) => foto_hash);
 }

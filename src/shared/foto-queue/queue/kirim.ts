@@ -74,6 +74,24 @@ export async function tahanDiBelakangPerubahan(): Promise<void> {
   );
 }
 
+/**
+ * Gives up the signed-in user's waiting photos that an edit of another user of this phone takes out. That edit may wait for its own
+ * author for weeks, or for good, and he decides now. One that it brings again itself only changes hands.
+ */
+export async function serahkanKePenulis(): Promise<void> {
+  await getDb().run(
+    `UPDATE foto_upload_queue AS foto SET ${GIVE_UP_TAKEN_OUT}, removed_by_mutation = NULL
+     FROM mutation_queue AS edit
+     WHERE foto.status = 'pending' AND foto.owner_user_id = ? AND edit.id = foto.removed_by_mutation
+       AND ${isWorkOfOthers('foto', 'edit.user_id')}
+       AND NOT EXISTS (
+         SELECT 1 FROM foto_upload_queue AS lagi
+         WHERE lagi.resource_client_id = foto.resource_client_id AND lagi.added_by_mutation = edit.id
+           AND lagi.foto_hash = foto.foto_hash)`,
+    [useAuth.getState().user?.id ?? null],
+  );
+}
+
 /** The oldest first. */
 export function getFotoRows(ids: readonly string[]): Promise<FotoUploadQueueRow[]> {
   return getDb().all<FotoUploadQueueRow>(`SELECT * FROM foto_upload_queue WHERE id ${IN_JSON_LIST} ORDER BY rowid`, [

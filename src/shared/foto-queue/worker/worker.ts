@@ -3,7 +3,7 @@ import { log } from '@/shared/monitoring/log';
 import { isOnline } from '@/shared/network/net';
 import { createQueueWorker } from '@/shared/network/queue-worker';
 
-import { fetchPendingBatch, tahanDiBelakangPerubahan } from '../queue/kirim';
+import { fetchPendingBatch, serahkanKePenulis, tahanDiBelakangPerubahan } from '../queue/kirim';
 import { rescueStuckInProgress } from '../queue/ulang';
 import { BATAS_UNGGAH_MS } from '../unggah';
 import { deliverRow } from './kirim';
@@ -75,6 +75,7 @@ async function jalankan(goesOn: () => boolean): Promise<void> {
 async function kirimBerikutnya(): Promise<boolean> {
   terakhirDiambil = performance.now();
   const diminta = sejajar;
+  await serahkanKePenulis();
   await tahanDiBelakangPerubahan();
   const rows = await fetchPendingBatch(diminta);
   if (rows.length === 0) return false;
