@@ -11,7 +11,7 @@ import * as mutationWorker from '@/shared/mutation-queue/worker/worker';
 import { initNetListener } from '@/shared/network/net';
 import { getPowerSync } from '@/shared/replica/powersync';
 import { MINUTE_MS } from '@/shared/util/durasi';
-import { queuePhoto } from '@/testing/outbox-rows';
+import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
 import { signIn } from '@/testing/sign-in';
 
 import { resumeAll, startAutoResync } from './auto-resync';
@@ -113,6 +113,17 @@ test('what waited for its next try goes at once, but not what is being sent', as
   await resumeAll();
   expect(await read()).toMatchObject([siap, siap]);
   expect(logged).toEqual(Array(2).fill('[auto-resync] queue rows reset to pending 1'));
+});
+
+test('changes that found no server go at once too, but not those that the server itself has put off', async () => {
+  const wait = { attempts: 6, next_retry_at: now + 600_000 };
+  await queueMutation('u1', { id: 'a', ...wait });
+  await queueMutation('u1', { id: 'b', ...wait, put_off: 1 });
+  await queueMutation('u1', { id: 'c', ...wait, status: 'conflict' });
+  await resumeAll();
+  expect(await getDb().all('SELECT id FROM mutation_queue WHERE next_retry_at IS NULL AND attempts = 0')).toEqual([
+    { id: 'a' },
+  ]);
 });
 
 test('the replica is connected once, for a server session only, and keeps nobody waiting', async () => {

@@ -3,6 +3,7 @@ import { useAuth } from '@/shared/auth/store';
 import { resumeAllForNetworkRecovery } from '@/shared/foto-queue/queue/ulang';
 import { isFotoWorkerTicking, kickWorker } from '@/shared/foto-queue/worker/worker';
 import { failureText, log } from '@/shared/monitoring/log';
+import { endWaits } from '@/shared/mutation-queue/queue/kiriman';
 import { kickMutationWorker } from '@/shared/mutation-queue/worker/worker';
 import { isOnline, useNetStore } from '@/shared/network/net';
 import { startPolling } from '@/shared/network/polling';
@@ -22,7 +23,7 @@ let berjalan: Promise<void> | null = null;
 /** Stops the watcher. Null while it's stopped. */
 let hentikan: (() => void) | null = null;
 
-/** Ends the photos' waits and wakes both workers and the replica. A caller during a run gets that run. Never fails. */
+/** Ends the waits of both queues and wakes their workers and the replica. A caller during a run gets that run. Never fails. */
 export function resumeAll(): Promise<void> {
   berjalan ??= jalankanResume().finally(() => (berjalan = null));
   return berjalan;
@@ -34,6 +35,7 @@ async function jalankanResume(): Promise<void> {
     // Photos that a running tick is uploading are left alone, or they would be sent twice.
     const foto = await resumeAllForNetworkRecovery({ sertakanInProgress: !isFotoWorkerTicking() });
     if (foto > 0) log.info('[auto-resync] queue rows reset to pending', { foto });
+    await endWaits();
     kickWorker();
     kickMutationWorker();
     if (useAuth.getState().sesiServer) sambungkanReplika();

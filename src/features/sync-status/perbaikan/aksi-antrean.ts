@@ -11,7 +11,6 @@ import { retryAllFailed, retryFailed } from '@/shared/foto-queue/queue/ulang';
 import { kickWorker } from '@/shared/foto-queue/worker/worker';
 import { failureText } from '@/shared/monitoring/log';
 import { getMutation } from '@/shared/mutation-queue/queue/baca';
-import { kickMutationWorker } from '@/shared/mutation-queue/worker/worker';
 import { isOnline } from '@/shared/network/net';
 import { connectPowerSync } from '@/shared/replica/powersync';
 import type { LaporanModul } from '@/shared/schemas/modul';
@@ -181,10 +180,7 @@ export function buatAksiAntrean(refresh: () => Promise<void>) {
         showDialog('Sinkron', 'Sinkronisasi mutasi lokal dimulai.');
       }),
 
-    bangunkanPekerja: () => {
-      kickWorker();
-      kickMutationWorker();
-    },
+    bangunkanPekerja: () => void resumeAll(),
   };
 }
 

@@ -52,6 +52,14 @@ function urutkan(rows: readonly MutationQueueRow[], ids: readonly string[]): Mut
   return ids.flatMap((id) => menurutId.get(id) ?? []);
 }
 
+/** Lets every change go now that only waits because its request had no answer. What the server has put off itself goes on waiting. */
+export async function endWaits(): Promise<void> {
+  await getDb().run(
+    `UPDATE mutation_queue SET attempts = 0, next_retry_at = NULL
+     WHERE status = 'pending' AND next_retry_at IS NOT NULL AND put_off = 0`,
+  );
+}
+
 /**
  * Takes rows for delivery. Returns those that are still pending, read anew, because a row may have been changed or removed
  * since it was chosen. The "+" makes SQLite search by id and not by status, which thousands of rows may share.
