@@ -5,6 +5,7 @@ import { useGarduDetail } from '@/features/gardu/data/kueri';
 import { useGarduDetailPS } from '@/features/gardu/data/replika';
 import { resolveAsetGarduFotoUrl } from '@/features/gardu/foto';
 import type { LocalGardu } from '@/features/gardu/rekaman';
+import { useTanpaJawaban } from '@/shared/network/tanpa-jawaban';
 import { goBack } from '@/shared/ui/header/go-back';
 import { JudulLayar } from '@/shared/ui/header/JudulLayar';
 import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
@@ -15,12 +16,17 @@ import { AsetGarduRequestForm } from '../bagian/form/AsetGarduRequestForm';
 import { RAGAM_PENGAJUAN } from '../ragam';
 import { tutupForm } from './FormPengajuanScreen';
 
-/** The substation with its photos, which the approval would delete if the form didn't know them. */
+/**
+ * The substation with its photos, of which the phone may know none. On a weak signal the server isn't waited for long: photos that
+ * the form doesn't know stay in the register all the same.
+ */
 function useGarduUntukForm(id: string): { gardu: LocalGardu | null; memuat: boolean } {
   const replika = useGarduDetailPS(id);
   const lokal = useGarduDetail(id);
+  const lamaDitunggu = useTanpaJawaban(lokal, [id]);
   const { data } = replika;
-  const memuat = replika.isLoading || (!data?.eviden.length && lokal.isLoading && !lokal.isPaused);
+  const cukup = data ? data.eviden.length > 0 || lamaDitunggu : lokal.isPaused;
+  const memuat = replika.isLoading || (lokal.isLoading && !cukup);
   if (!data) return { gardu: lokal.data ?? null, memuat };
   return { gardu: data.eviden.length > 0 || !lokal.data ? data : { ...data, eviden: lokal.data.eviden }, memuat };
 }
