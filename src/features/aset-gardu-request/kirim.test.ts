@@ -9,6 +9,7 @@ import { catatanPengaju } from '@/shared/laporan/rekaman';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { tickSekali } from '@/shared/mutation-queue/worker/worker';
 import { laporanTerkirim } from '@/shared/sync/tanda-terima';
+import { MINUTE_MS } from '@/shared/util/durasi';
 import { ISI_GARDU } from '@/testing/gardu';
 import { fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
@@ -188,6 +189,20 @@ test('a photo whose answer was lost counts as arrived, and one that never arrive
       ['PHBTR Dalam', 1],
     ],
   ]);
+});
+
+test('on a signal that takes no photo, nobody waits for each of them to fail', async () => {
+  const { simpan } = pengajuan();
+  const jam = performance.now.bind(performance);
+  let lewat = 0;
+  jest.spyOn(performance, 'now').mockImplementation(() => jam() + lewat);
+  const unggah = jest.spyOn(pengajuanApi, 'unggahFoto').mockImplementation(() => {
+    lewat += MINUTE_MS;
+    return Promise.reject(new Error('Server terlalu lama menjawab.'));
+  });
+  const { fotoErrors, tertahanDraf } = await sambilMengirim(simpan({ newFoto: await limaFoto() }));
+  expect([unggah.mock.calls.length, fotoErrors.length, tertahanDraf]).toEqual([1, 5, true]);
+  jest.restoreAllMocks();
 });
 
 test('a photo whose answer was lost counts as missing for good only once the server has said so', async () => {

@@ -18,6 +18,8 @@ import {
   SudahTerkirimError,
   type TandaTerima,
 } from '@/shared/sync/tanda-terima';
+import { SECOND_MS } from '@/shared/util/durasi';
+import { elapsed } from '@/shared/util/elapsed';
 import { objekAtauKosong } from '@/shared/util/nilai';
 import { nowIsoUtc } from '@/shared/util/wita';
 
@@ -268,8 +270,12 @@ async function salinJumlahFoto(
 type Unggahan = Pick<SaveAsetGarduRequestInput, 'mode' | 'requestId' | 'newFoto' | 'onFotoSampai'> &
   Partial<Pick<SaveAsetGarduRequestInput, 'onFotoBerangkat' | 'onFotoTakSampai' | 'onFotoProgress'>>;
 
+/** On a weak signal each photo can take a minute to fail, while the form is waiting. */
+const SABAR_MS = 45 * SECOND_MS;
+
 /**
- * Uploads the new photos one after the other. One that fails doesn't keep the others.
+ * Uploads the new photos one after the other. One that fails doesn't keep the others, unless no photo has got through for a while:
+ * what is left then follows by itself.
  *
  * The server adds each upload as a further photo, and an upload carries nothing by which it could know one again. So when
  * an answer is lost, the number of photos tells whether that photo has arrived: called missing, it would be taken twice.
@@ -280,6 +286,7 @@ export async function unggahFoto(input: Unggahan): Promise<FotoGagal[]> {
   const gagal: FotoGagal[] = [];
   if (totalCount === 0) return gagal;
   let diServer = await hitungFotoDiServer(input);
+  let terakhirSampai = elapsed();
   async function unggah(jenis: JenisFoto, uri: string): Promise<void> {
     try {
       await pengajuanApi.unggahFoto(mode, requestId, jenis, uri);
@@ -295,10 +302,16 @@ export async function unggahFoto(input: Unggahan): Promise<FotoGagal[]> {
   let doneCount = 0;
   for (const jenis of JENIS_FOTO) {
     for (const [index, foto] of newFoto[jenis].entries()) {
+      const gagalTerakhir = gagal.at(-1);
+      if (gagalTerakhir && elapsed() - terakhirSampai > SABAR_MS) {
+        gagal.push({ jenis, index, message: gagalTerakhir.message });
+        continue;
+      }
       const sudahSampai = await input.onFotoBerangkat?.(foto, { jenis, diServer: diServer?.[jenis] ?? null });
       try {
         if (!sudahSampai) await unggah(jenis, foto.uri);
         onFotoSampai(foto);
+        terakhirSampai = elapsed();
         if (diServer) await salinJumlahFoto(input, jenis, diServer[jenis]);
       } catch (failure) {
         if (diServer) input.onFotoTakSampai?.(jenis);
