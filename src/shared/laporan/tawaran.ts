@@ -26,7 +26,8 @@ export type AturanTawaran = (modul: LaporanModul, laporan: Diperiksa, user: Peng
 /** These act for the creator on every report of their ULP. */
 const PERAN_KELOLA_ULP = ['HAR_ROW', 'HAR_KONSTRUKSI', 'KOORDINATOR', 'TL_ULP'];
 
-function diUlpSama(user: Pengguna, laporan: Diperiksa): boolean {
+/** Whether a record belongs to the user's ULP. One that either of them leaves empty isn't compared. */
+export function diUlpSama(user: Partial<Pick<Pengguna, 'ulp'>>, laporan: Pick<Diperiksa, 'ulp'>): boolean {
   const milikUser = stripUlpPrefix(user.ulp);
   const milikLaporan = stripUlpPrefix(laporan.ulp);
   return user.ulp === 'ALL' || !milikUser || !milikLaporan || milikUser === milikLaporan;

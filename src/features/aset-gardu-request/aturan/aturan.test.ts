@@ -113,16 +113,19 @@ test('older data in snake case are read, and only a change marks its fields', ()
 
 test('who may do what with a request', () => {
   const diServer = { belumDiServer: false, sudahTiada: false, adaYangDitolak: false };
-  const boleh = (role: string, status: 'PENDING' | 'REJECT' | 'REVISION', id = 'lain') =>
-    hakPengajuan({ status, submittedBy: 'eko' }, { ...diServer, user: { id, role } });
+  const boleh = (role: string, status: 'PENDING' | 'REJECT' | 'REVISION', id = 'lain', ulp = 'ULP Kota') =>
+    hakPengajuan({ status, submittedBy: 'eko', ulp: 'Kota' }, { ...diServer, user: { id, role, ulp } });
   expect(boleh('TL_UP3', 'PENDING')).toEqual({ putuskan: true, editDraf: false, revisi: false, hapus: false });
   expect(boleh('TL_ULP', 'REJECT', 'eko')).toEqual({ putuskan: false, editDraf: false, revisi: true, hapus: true });
   expect(boleh('TL_ULP', 'REVISION', 'eko').editDraf).toBe(true);
+  // Who leads the unit after him, and who leads another one.
+  expect(boleh('TL_ULP', 'REJECT')).toEqual({ putuskan: false, editDraf: false, revisi: true, hapus: false });
+  expect(boleh('TL_ULP', 'REJECT', 'lain', 'ULP Desa').revisi).toBe(false);
   // Their author has been given another role since.
   expect(boleh('MANAGER_ULP', 'REVISION', 'eko').editDraf).toBe(false);
   expect(boleh('MANAGER_ULP', 'REJECT', 'eko').revisi).toBe(false);
   const belumSampai = { ...diServer, user: { id: 'eko', role: 'TL_UP3' }, belumDiServer: true };
-  const terkirim = { status: 'PENDING', submittedBy: 'eko' } as const;
+  const terkirim = { status: 'PENDING', submittedBy: 'eko', ulp: 'Kota' } as const;
   const menunggu = hakPengajuan(terkirim, belumSampai);
   expect(menunggu).toMatchObject({ putuskan: false, hapus: true });
   const ditolak = hakPengajuan({ ...terkirim, status: 'DRAFT' }, { ...belumSampai, adaYangDitolak: true });

@@ -1,4 +1,5 @@
 import { PERAN_KELOLA_GARDU } from '@/shared/auth/roles';
+import { diUlpSama } from '@/shared/laporan/tawaran';
 
 import type { AsetGarduRequest } from '../rekaman';
 
@@ -19,7 +20,7 @@ export interface HakPengajuan {
 }
 
 interface Konteks {
-  user: { id?: string; role?: string | null } | null | undefined;
+  user: { id?: string; role?: string | null; ulp?: string | null } | null | undefined;
   /** The request itself still waits on the phone, so nobody can decide on it. */
   belumDiServer: boolean;
   /** The request was deleted, and only the phone still has a copy. */
@@ -32,15 +33,16 @@ const HANYA_HAPUS: HakPengajuan = { putuskan: false, editDraf: false, revisi: fa
 
 /**
  * What the user is offered on a request. Photos may follow after a revision was sent, so its submitter can still edit
- * that. One that never reached the server can always be taken back, and if it was refused there, no edit could follow it. Whose
- * new role makes no requests would fill in the form in vain.
+ * that. So can who leads the request's unit, since its submitter may have been moved. One that never reached the server can always be
+ * taken back, and if it was refused there, no edit could follow it. Whose new role makes no requests would fill in the form in vain.
  */
 export function hakPengajuan(
-  { status, submittedBy }: Pick<AsetGarduRequest, 'status' | 'submittedBy'>,
+  { status, submittedBy, ulp }: Pick<AsetGarduRequest, 'status' | 'submittedBy' | 'ulp'>,
   { user, belumDiServer, sudahTiada, adaYangDitolak }: Konteks,
 ): HakPengajuan {
   const milik = (user?.role ?? '').toUpperCase() === 'ADMIN' || (!!user?.id && user.id === submittedBy);
-  const bisaLanjut = milik && bolehMengajukan(user?.role);
+  const memimpin = user?.role?.toUpperCase() === 'TL_ULP' && diUlpSama(user, { ulp });
+  const bisaLanjut = (milik || memimpin) && bolehMengajukan(user?.role);
   if (sudahTiada) return { putuskan: false, editDraf: false, revisi: false, hapus: false };
   if (milik && belumDiServer && adaYangDitolak) return HANYA_HAPUS;
   return {
