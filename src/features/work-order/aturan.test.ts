@@ -13,6 +13,7 @@ import {
 import { labelPekerjaanDiminta } from './buat/pekerjaan';
 import { normalisasiDetail } from './rekaman';
 import { resolveEksekusiRoute, ruteEditLaporanWo, ruteMulaiKerjakan } from './rute';
+import { teksTanpaLaporan } from './tanpa-laporan';
 import {
   isGalatTautanWorkOrder,
   modeUkurDariParam,
@@ -140,6 +141,14 @@ test.each([
   ],
   [{ status: 'REVISION' }, { jenis: 'menunggu' }],
 ])('the next step of %j', (isi, langkah) => expect(aksiLanjutanWo(wo(isi), 'HAR_KONSTRUKSI')).toEqual(langkah));
+
+test.each([
+  ['DELEGASI', /^Belum ada laporan/],
+  ['PENDING', /^Sudah dilaporkan.* halaman temuannya/],
+  ['CLOSED', /^Sudah dilaporkan.* halaman temuannya/],
+])('a %s work order whose finding another crew has mended tells where the report is', (status, teks) => {
+  expect(teksTanpaLaporan(wo({ modul: 'eksekusi_row', temuanId: 't1', status }), 'tidak-ada')).toMatch(teks);
+});
 
 const PENGUKURAN = { asetGarduId: 'g1', waktuUkur: 'MALAM', modeUkur: 'JURUSAN' };
 const SEKARANG = Date.parse('2025-03-10T12:00:00Z');

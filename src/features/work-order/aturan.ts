@@ -4,7 +4,7 @@ import { naik } from '@/shared/util/urutan';
 
 import { jenisWo, ROLE_PEMBUAT_PENUGASAN } from './jenis';
 import type { DetailWorkOrder, WorkOrder } from './rekaman';
-import { STATUS_BISA_DIKERJAKAN, STATUS_DITUGASKAN_KE_SAYA, STATUS_WO_DIKERJAKAN } from './status';
+import { STATUS_BISA_DIKERJAKAN, STATUS_DITUGASKAN_KE_SAYA, sudahDilaporkan } from './status';
 
 type Peran = string | null | undefined;
 
@@ -58,7 +58,7 @@ export function bolehBatal(wo: WorkOrder, role: Peran): boolean {
  * reason would pass for the team lead's.
  */
 export const alasanTolakBerlaku = ({ status, alasanTolak }: WorkOrder): string | null =>
-  status === 'CLOSED' || STATUS_WO_DIKERJAKAN.includes(status) ? null : alasanTolak;
+  sudahDilaporkan(status) ? null : alasanTolak;
 
 export type LangkahLanjutanWo =
   | { jenis: 'mulai' | 'menunggu' }

@@ -35,6 +35,11 @@ export function normalisasiStatusWo(nilai: unknown): StatusWo {
 
 /** The statuses of a work order whose report is submitted but not approved. */
 export const STATUS_WO_DIKERJAKAN: readonly StatusWo[] = ['PENDING', 'REJECT', 'REVISION'];
+
+/** Whether somebody has submitted a report of the work. */
+export const sudahDilaporkan = (status: StatusWo): boolean =>
+  status === 'CLOSED' || STATUS_WO_DIKERJAKAN.includes(status);
+
 /** The statuses in which the work is still open, and so can be late. */
 export const STATUS_BISA_DIKERJAKAN: readonly StatusWo[] = ['DELEGASI', ...STATUS_WO_DIKERJAKAN];
 export const STATUS_DITUGASKAN_KE_SAYA = STATUS_BISA_DIKERJAKAN;

@@ -2,6 +2,7 @@ import { sudahAdaLaporanWo } from './aturan';
 import type { LaporanMenunggu } from './data/laporan-menunggu';
 import { isWoTemuan } from './jenis';
 import type { WorkOrder } from './rekaman';
+import { sudahDilaporkan } from './status';
 
 /** What stands where a work order's reports are listed, when none is known by its number. */
 export function teksTanpaLaporan(wo: WorkOrder, menunggu: LaporanMenunggu): string {
@@ -11,7 +12,11 @@ export function teksTanpaLaporan(wo: WorkOrder, menunggu: LaporanMenunggu): stri
   if (wo.status === 'CANCELLED' && isWoTemuan(wo.modul)) {
     return 'Work Order ini sudah dibatalkan. Laporan yang telanjur dibuat ada di halaman temuannya.';
   }
-  return menunggu === 'diterima' || sudahAdaLaporanWo(wo)
-    ? 'Laporan sudah masuk. Rinciannya tampil setelah data diperbarui.'
+  if (menunggu === 'diterima' || sudahAdaLaporanWo(wo)) {
+    return 'Laporan sudah masuk. Rinciannya tampil setelah data diperbarui.';
+  }
+  // Another crew has mended the finding with its own kind of report, which the server doesn't list here.
+  return isWoTemuan(wo.modul) && sudahDilaporkan(wo.status)
+    ? 'Sudah dilaporkan. Laporannya ada di halaman temuannya.'
     : 'Belum ada laporan untuk Work Order ini.';
 }
