@@ -79,19 +79,27 @@ export interface BuatWorkOrderSheetProps {
 type Isian = IsianWo & DenganSubUlp & DenganKiriman;
 
 const BARU: Opening = { kind: 'new' };
+const BELUM_DIKIRIM = { kunci: '', untuk: [] as readonly string[] };
 
 /**
  * Makes work orders for one finding or for several, at once and only with a network. What was filled in stays for the next
- * opening, until it was sent or other findings are chosen.
+ * opening, until it was sent or other findings are chosen. Findings that a run has left over get the same once more.
  */
 export function BuatWorkOrderSheet(props: BuatWorkOrderSheetProps) {
   const { visible, temuan, daftar, onSelesai } = props;
   const sasaran = useMemo(() => (temuan ? sasaranTemuan(temuan) : sasaranDaftar(daftar ?? [])), [temuan, daftar]);
-  const [isian, setIsian] = useState({ visible, nomor: 0, terkirim: false });
+  const [isian, setIsian] = useState({ visible, nomor: 0, terkirim: false, terputus: BELUM_DIKIRIM });
   if (isian.visible !== visible) {
     const baru = visible && isian.terkirim;
-    setIsian(baru ? { visible, nomor: isian.nomor + 1, terkirim: false } : { ...isian, visible });
+    setIsian(
+      baru ? { visible, nomor: isian.nomor + 1, terkirim: false, terputus: BELUM_DIKIRIM } : { ...isian, visible },
+    );
   }
+  const idTemuan = sasaran.temuan.map(({ id }) => id);
+  const { terputus } = isian;
+  const kunci = idTemuan.every((id) => terputus.untuk.includes(id))
+    ? terputus.kunci
+    : [isian.nomor, ...idTemuan].join();
   const userId = useAuth(({ user }) => user?.id);
   useEffect(() => {
     if (userId) void lengkapiWoTerputus(userId);
@@ -100,12 +108,13 @@ export function BuatWorkOrderSheet(props: BuatWorkOrderSheetProps) {
   if (!usePernah(visible)) return null;
   return (
     <PembukaLembar
-      key={[isian.nomor, ...sasaran.temuan.map(({ id }) => id)].join()}
+      key={kunci}
       {...props}
       sasaran={sasaran}
-      onSelesai={(...hasil) => {
-        setIsian((lama) => ({ ...lama, terkirim: true }));
-        onSelesai(...hasil);
+      onSelesai={(teks, hasil) => {
+        const adaSisa = hasil.idGagal.length > 0;
+        setIsian((lama) => (adaSisa ? { ...lama, terputus: { kunci, untuk: idTemuan } } : { ...lama, terkirim: true }));
+        onSelesai(teks, hasil);
       }}
     />
   );
@@ -283,10 +292,10 @@ function useKirim(props: IsiProps & { katalog: KatalogWo }) {
     void segarkanWorkOrder(queryClient);
     const { dialog, selesai } = (temuan ? kabarSatuWo : kabarBanyakWo)(hasil, payload.peranPenerima);
     if (!hasil.adaYangTidakPasti) form.fill({ terkirim: null });
-    form.setState({ status: selesai === null ? 'filling' : 'done' });
+    const idGagal = hasil.hasil.flatMap(({ ok, item }) => (ok ? [] : item.id));
+    form.setState({ status: idGagal.length > 0 ? 'filling' : 'done' });
     setProses(null);
     if (dialog) showDialog(dialog.judul, dialog.pesan);
-    const idGagal = hasil.hasil.flatMap(({ ok, item }) => (ok ? [] : item.id));
     if (selesai !== null) onSelesai(selesai, { sudahDiberiTahu: dialog !== null, idGagal });
   }
   return { alasan, mulai: useSatuPerSatu(kirim).mulai };

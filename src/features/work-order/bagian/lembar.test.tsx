@@ -179,6 +179,38 @@ test.each([
   lagi.unmount();
 });
 
+test('what a run has left over gets the same work order at the next try', async () => {
+  const daftar = normalisasiDaftarTugas(
+    ['1', '2', '3'].map((id) => ({ sumber: 'TEMUAN', id, kode: `TMN-${id}`, kodeGardu: 'LWK-1' })),
+  );
+  const lembar = (visible: boolean, dipilih: typeof daftar) => (
+    <BuatWorkOrderSheet visible={visible} daftar={dipilih} onClose={onClose} onSelesai={onSelesai} />
+  );
+  const { rerender } = renderPiece(lembar(true, daftar));
+  await untilDrawn(() => screen.queryByLabelText('Catatan untuk Pelaksana'));
+  fireEvent.changeText(screen.getByLabelText('Catatan untuk Pelaksana'), 'Bawa tangga');
+  buat.mockResolvedValueOnce([{ id: 'w1', kode: 'WO-1', penerimaAktif: 1 }]);
+  buat.mockRejectedValue(new Error('Network Error'));
+  await untilDrawn(() => !screen.queryByText(/^Belum bisa dibuat/));
+  tekan('Buat 3 WO');
+  await untilDrawn(() => onSelesai.mock.calls.length > 0);
+  expect(onSelesai.mock.lastCall).toMatchObject(['1 WO dibuat, 2 gagal', { idGagal: ['2', '3'] }]);
+  act(() => answerDialog(useDialogs.getState().waiting[0]!));
+
+  rerender(lembar(false, daftar));
+  rerender(lembar(true, daftar.slice(2)));
+  expect(catatan()).toBe('Bawa tangga');
+  buat.mockResolvedValue([{ id: 'w3', kode: 'WO-3', penerimaAktif: 1 }]);
+  tekan('Buat WO');
+  await untilDrawn(() => onSelesai.mock.calls.length > 1);
+  expect(buat.mock.lastCall![0]).toMatchObject({ temuanId: '3', catatan: 'Bawa tangga' });
+
+  rerender(lembar(false, daftar.slice(2)));
+  rerender(lembar(true, daftar.slice(1, 2)));
+  await untilDrawn(() => screen.queryByLabelText('Catatan untuk Pelaksana'));
+  expect(catatan()).toBe('');
+});
+
 test('findings of different groups can’t be handed out together', async () => {
   const daftar = normalisasiDaftarTugas([
     { sumber: 'TEMUAN', id: '1', jenis: 'temuan_vegetasi' },
