@@ -2,7 +2,7 @@ import { useAuth } from '@/shared/auth/store';
 import { IN_JSON_LIST } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
-import { DAY_MS } from '@/shared/util/durasi';
+import { HOUR_MS } from '@/shared/util/durasi';
 import { parseJson } from '@/shared/util/json';
 import { whenIdle } from '@/shared/util/when-idle';
 
@@ -137,9 +137,9 @@ export function scheduleListCache<Row extends object>({
   });
   if (kept.length === 0) return;
 
-  // With the day in it, an unchanged list too is written again before its copies expire.
-  const day = Math.floor(Date.now() / DAY_MS);
-  const signature = [userId, day, ...kept.map(({ resourceId, data }) => signatureOf(resourceId, data))].join();
+  // With the hour in it, an unchanged list too is written again: its copies last from when it was last seen, as over a weekend.
+  const hour = Math.floor(Date.now() / HOUR_MS);
+  const signature = [userId, hour, ...kept.map(({ resourceId, data }) => signatureOf(resourceId, data))].join();
   if (signatures.get(list) === signature) return;
   signatures.set(list, signature);
 

@@ -3,7 +3,7 @@ import { insertRow } from '@/shared/db/sql';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
 import { markStatus } from '@/shared/mutation-queue/queue/hasil';
-import { DAY_MS } from '@/shared/util/durasi';
+import { DAY_MS, HOUR_MS } from '@/shared/util/durasi';
 import { queueMutation } from '@/testing/outbox-rows';
 import { signIn } from '@/testing/sign-in';
 
@@ -200,12 +200,12 @@ describe('a list', () => {
     expect(await listed()).toHaveLength(120);
   });
 
-  test('is written again only when it changed, for another user, or after a day', async () => {
+  test('is written again only when it changed, for another user, or after an hour', async () => {
     const rows = [{ id: 'a', status: 'OPEN' }];
     expect([await isWritten(rows), await isWritten(rows)]).toEqual([true, false]);
     expect(await isWritten([{ id: 'a', status: 'SELESAI' }])).toBe(true);
     expect([await isWritten(rows, 'u2'), await isWritten(rows)]).toEqual([true, true]);
-    jest.setSystemTime(NOW + DAY_MS);
+    jest.setSystemTime(NOW + HOUR_MS);
     expect(await isWritten(rows)).toBe(true);
   });
 
