@@ -19,25 +19,33 @@ import { bacaDaftarPengajuan } from './rekaman';
 
 export type ParamsPengajuan = { status?: string; limit?: number };
 
+interface FotoUnggahan {
+  jenis: JenisFoto;
+  uri: string;
+  signal?: AbortSignal;
+}
+
 export const pengajuanApi = {
   list: async (mode: ModePengajuan, params: ParamsPengajuan) =>
     bacaDaftarPengajuan(bukanPesan((await apiClient.get(pathOfKind(MODUL_BY_MODE[mode]), { params })).data)),
 
   /** As the server sends it: the offline copies keep it so. Read it with `bacaPengajuan`. */
-  get: async (mode: ModePengajuan, id: string): Promise<PlainObject> =>
-    objectAnswer((await apiClient.get(endpointForKind(MODUL_BY_MODE[mode], id))).data),
+  get: async (mode: ModePengajuan, id: string, signal?: AbortSignal): Promise<PlainObject> =>
+    objectAnswer((await apiClient.get(endpointForKind(MODUL_BY_MODE[mode], id), { signal })).data),
 
   /** Adds a photo to the request. A server's refusal is thrown in its own words. */
-  async unggahFoto(mode: ModePengajuan, id: string, jenis: JenisFoto, uri: string): Promise<void> {
+  async unggahFoto(mode: ModePengajuan, id: string, { jenis, uri, signal }: FotoUnggahan): Promise<void> {
     const kecil = await kecilkanUntukUnggah(uri, 0.8);
     try {
       const formulir = new FormData();
       const name = `${jenis.replaceAll(' ', '-').toLowerCase()}-${Date.now()}.jpg`;
       await appendFile(formulir, 'file', { uri: kecil, name, type: 'image/jpeg' });
       const path = `${endpointForKind(MODUL_BY_MODE[mode], id)}/foto/${encodeURIComponent(jenis)}`;
-      await apiClient.post(path, formulir, { timeoutMs: MINUTE_MS, expectsObject: true });
+      await apiClient.post(path, formulir, { timeoutMs: MINUTE_MS, expectsObject: true, signal });
     } catch (failure) {
-      log.error(mode === 'create' ? 'Upload foto AGC gagal' : 'Upload foto AGU gagal', failure, { id, jenis });
+      if (!signal?.aborted) {
+        log.error(mode === 'create' ? 'Upload foto AGC gagal' : 'Upload foto AGU gagal', failure, { id, jenis });
+      }
       throw failure;
     } finally {
       if (kecil !== uri) void buangSementara(kecil);

@@ -237,9 +237,9 @@ async function revisi(input: SaveAsetGarduRequestInput, data: Data): Promise<Lap
 const jumlahFoto = (foto: SaveAsetGarduRequestInput['newFoto']) => Object.values(foto).flat().length;
 
 /** How many photos of each kind the server has of a request. Null when it doesn't say. */
-async function hitungFotoDiServer({ mode, requestId }: Pick<SaveAsetGarduRequestInput, 'mode' | 'requestId'>) {
+async function hitungFotoDiServer({ mode, requestId, signal }: Pick<Unggahan, 'mode' | 'requestId' | 'signal'>) {
   try {
-    const foto = fotoStateFromEviden(bacaPengajuan(await pengajuanApi.get(mode, requestId)).eviden);
+    const foto = fotoStateFromEviden(bacaPengajuan(await pengajuanApi.get(mode, requestId, signal)).eviden);
     return perJenis((jenis) => foto[jenis].existing.length);
   } catch {
     return null;
@@ -268,7 +268,10 @@ async function salinJumlahFoto(
 }
 
 type Unggahan = Pick<SaveAsetGarduRequestInput, 'mode' | 'requestId' | 'newFoto' | 'onFotoSampai'> &
-  Partial<Pick<SaveAsetGarduRequestInput, 'onFotoBerangkat' | 'onFotoTakSampai' | 'onFotoProgress'>>;
+  Partial<Pick<SaveAsetGarduRequestInput, 'onFotoBerangkat' | 'onFotoTakSampai' | 'onFotoProgress'>> & {
+    /** Ends the upload that is running. Whether that photo has arrived is then as open as if the app had ended. */
+    signal?: AbortSignal;
+  };
 
 /** On a weak signal each photo can take a minute to fail, while the form is waiting. */
 const SABAR_MS = 45 * SECOND_MS;
@@ -281,7 +284,7 @@ const SABAR_MS = 45 * SECOND_MS;
  * an answer is lost, the number of photos tells whether that photo has arrived: called missing, it would be taken twice.
  */
 export async function unggahFoto(input: Unggahan): Promise<FotoGagal[]> {
-  const { mode, requestId, newFoto, onFotoSampai, onFotoProgress } = input;
+  const { mode, requestId, newFoto, signal, onFotoSampai, onFotoProgress } = input;
   const totalCount = jumlahFoto(newFoto);
   const gagal: FotoGagal[] = [];
   if (totalCount === 0) return gagal;
@@ -289,10 +292,10 @@ export async function unggahFoto(input: Unggahan): Promise<FotoGagal[]> {
   let terakhirSampai = elapsed();
   async function unggah(jenis: JenisFoto, uri: string): Promise<void> {
     try {
-      await pengajuanApi.unggahFoto(mode, requestId, jenis, uri);
+      await pengajuanApi.unggahFoto(mode, requestId, { jenis, uri, signal });
       if (diServer) diServer[jenis]++;
     } catch (failure) {
-      if (!diServer || !hasilTakPasti(failure)) throw failure;
+      if (!diServer || signal?.aborted || !hasilTakPasti(failure)) throw failure;
       const sebelum = diServer[jenis];
       // If they can't be counted now, this photo may have arrived all the same. The next one must not be taken for it.
       diServer = await hitungFotoDiServer(input);
@@ -314,7 +317,7 @@ export async function unggahFoto(input: Unggahan): Promise<FotoGagal[]> {
         terakhirSampai = elapsed();
         if (diServer) await salinJumlahFoto(input, jenis, diServer[jenis]);
       } catch (failure) {
-        if (diServer) input.onFotoTakSampai?.(jenis);
+        if (diServer && !signal?.aborted) input.onFotoTakSampai?.(jenis);
         gagal.push({ jenis, index, message: pesanUnggahGagal(failure) });
       }
       onFotoProgress?.({ jenis, doneCount: ++doneCount, totalCount });

@@ -80,6 +80,25 @@ test('a form that is opened while photos are being sent gets those that haven’
   await until(() => sampai() === 2);
 });
 
+test('a form doesn’t wait for a photo that a weak signal holds up, and each photo still arrives once', async () => {
+  await duaTertinggal();
+  const path = '/api/aset-gardu-create-request/p1/foto/Trafo';
+  standIn.server.fail({ path, how: { lateMs: 60_000 } });
+  const kiriman = kirim().catch(() => {});
+  await until(() => sampai() > 0);
+  const tutup = serahkanKeForm('create', 'p1');
+  // The form's patience ends at once.
+  const waktu = jest.spyOn(globalThis, 'setTimeout').mockImplementationOnce((habis) => setImmediate(habis) as never);
+  await tanpaKirimanFoto('p1');
+  waktu.mockRestore();
+  await kiriman;
+  expect((await bacaFotoTertinggal('p1', diServer().eviden)).Trafo).toHaveLength(1);
+  tutup();
+  await until(() => sampai() === 2);
+  await tanpaKirimanFoto('p1');
+  expect([sampai(), await menunggu()]).toEqual([2, 0]);
+});
+
 test.each<[string, number, () => Promise<unknown>]>([
   [
     'while a change of the request waits',
