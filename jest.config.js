@@ -3,6 +3,8 @@ const { availableParallelism, totalmem } = require('node:os');
 const android = require('jest-expo/android/jest-preset');
 const node = require('jest-expo/node/jest-preset');
 
+const patientTimers = require.resolve('./scripts/lib/patient-timers.cjs');
+
 /** The preset's transformers, with ours in place of Babel's own. It passes the options on to that. */
 const quickly = ({ transform }) =>
   Object.fromEntries(
@@ -37,6 +39,7 @@ module.exports = {
       preset: 'jest-expo/node',
       runner: '<rootDir>/scripts/lib/jest-runner.cjs',
       transform: quickly(node),
+      setupFiles: [patientTimers],
       testMatch: ['**/*.test.ts'],
       testPathIgnorePatterns: ignored,
       modulePathIgnorePatterns: ['<rootDir>/.cache/', '<rootDir>/dist/'],
@@ -47,6 +50,7 @@ module.exports = {
       preset: 'jest-expo/android',
       runner: '<rootDir>/scripts/lib/jest-runner.cjs',
       transform: quickly(android),
+      setupFiles: [patientTimers],
       testMatch: ['**/*.test.tsx'],
       testPathIgnorePatterns: ignored,
       modulePathIgnorePatterns: ['<rootDir>/.cache/', '<rootDir>/dist/'],
