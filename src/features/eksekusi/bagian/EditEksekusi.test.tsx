@@ -24,11 +24,22 @@ test('a crew’s edit can’t move its report to another unit, which the server 
   expect(screen.getByText('Mawar')).toBeEnabled();
 });
 
-test('an approver sees which photo of a report is still on its way', async () => {
+test('an approver sees which photo of a report is still on its way, and the photo once it has arrived', async () => {
   await emptyPhone();
   const fotoSesudahUrls = ['https://foto.example/sesudah.jpg'];
   const laporan = { ...LAPORAN, kondisiPekerjaan: [], fotoSebelumUrls: [], fotoSesudahUrls } as unknown as Eksekusi;
-  renderPiece(<IsiEksekusi varian={VARIAN_ROW} laporan={laporan} />);
+  const muatUlang = jest.fn(() => Promise.resolve());
+  const isi = (fotoSebelumUrls: string[]) => (
+    <IsiEksekusi varian={VARIAN_ROW} laporan={{ ...laporan, fotoSebelumUrls }} muatUlang={muatUlang} />
+  );
+  const { rerender } = renderPiece(isi([]));
   expect(screen.getAllByText('Foto belum sampai')).toHaveLength(1);
   expect(screen.getByLabelText('Foto Sebelum: Foto belum sampai')).toBeTruthy();
+
+  await advance(20_000);
+  const selamaMenunggu = muatUlang.mock.calls.length;
+  expect(selamaMenunggu).toBeGreaterThan(1);
+  rerender(isi(fotoSesudahUrls));
+  await advance(120_000);
+  expect(muatUlang).toHaveBeenCalledTimes(selamaMenunggu);
 });

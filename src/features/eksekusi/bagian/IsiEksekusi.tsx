@@ -16,18 +16,23 @@ interface Props {
   laporan: Eksekusi;
 }
 
+interface IsiProps extends Props {
+  /** Reads the report again. */
+  muatUlang: () => Promise<void>;
+}
+
 /** The cards of a ROW or P0 report: what was done, its photos, and where. */
-export function IsiEksekusi(props: Props) {
-  const { varian, laporan } = props;
+export function IsiEksekusi({ varian, laporan, muatUlang }: IsiProps) {
   const { latitude, longitude } = laporan;
   return (
     <>
-      <KartuPekerjaan {...props} />
+      <KartuPekerjaan varian={varian} laporan={laporan} />
       <KartuFotoSlot
         laporanType={`laporan_${varian.modul}`}
         laporanId={laporan.id}
         foto={fotoEksekusi(varian, laporan)}
         panel={TEMPAT_FOTO}
+        muatUlang={muatUlang}
       />
       <KartuLokasi latitude={latitude} longitude={longitude} bukaPeta={openCloseUpInGoogleMaps} />
     </>

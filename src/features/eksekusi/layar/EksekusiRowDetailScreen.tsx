@@ -37,7 +37,7 @@ export function EksekusiRowDetailScreen({ varian, id, buka }: Props) {
             {edit.terkunci && <TidakBisaDiedit laporan={laporan} />}
             <AlasanTolak laporan={laporan} />
             <TemuanLinkCard laporan={laporan} />
-            <IsiEksekusi varian={varian} laporan={laporan} />
+            <IsiEksekusi varian={varian} laporan={laporan} muatUlang={detail.refresh} />
             <KartuInfoLaporan detail={detail} laporan={laporan} />
           </>
         )}
