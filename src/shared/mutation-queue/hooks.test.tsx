@@ -6,6 +6,7 @@ import { queueMutation } from '@/testing/outbox-rows';
 import { signIn } from '@/testing/sign-in';
 
 import { useEnqueueMutation, useMutationsForResource, useMutationStatus, usePendingMutationsCount } from './hooks';
+import { enqueueMutation } from './queue/enqueue';
 
 beforeEach(async () => {
   jest.useFakeTimers();
@@ -55,6 +56,11 @@ test('the changes of a record and their number follow the outbox', async () => {
   await getDb().run("UPDATE mutation_queue SET status = 'dropped'");
   await advance(10_000);
   expect(result.current).toMatchObject({ rows: [{ status: 'dropped' }, { status: 'dropped' }], jumlah: 0 });
+
+  await act(() => enqueueMutation({ type: 'temuan.edit', resourceType: 'temuan', resourceId: 't1', payload: {} }));
+  await advance(0);
+  expect(ids()).toHaveLength(3);
+
   rerender({ id: '' });
   expect(ids()).toEqual([]);
 });

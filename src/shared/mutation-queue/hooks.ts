@@ -6,6 +6,7 @@ import { samaDangkal, sidikBaris } from '@/shared/util/pembanding';
 import { countPending, getMutation, getMutationsOfRecord } from './queue/baca';
 import { enqueueMutation, type MutationInput } from './queue/enqueue';
 import type { MutationQueueRow, MutationStatus } from './row';
+import { useRecordChanges } from './use-record-changes';
 
 interface EnqueueState {
   isPending: boolean;
@@ -95,6 +96,7 @@ export function useMutationsForResource(
   intervalMs = 1000,
 ): MutationQueueRow[] {
   const key = resourceId ? `${resourceType}:${resourceId}` : '';
+  const changes = useRecordChanges(resourceId);
   return usePolledValue(
     {
       key,
@@ -103,6 +105,6 @@ export function useMutationsForResource(
       equal: (a, b) => sidik(a) === sidik(b),
     },
     intervalMs,
-    irama(intervalMs, key),
+    irama(intervalMs, `${key} ${changes}`),
   );
 }

@@ -1,6 +1,7 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import { apiClient } from '@/shared/api/client';
+import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
 import { setSinyal } from '@/testing/laporan';
 import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
@@ -29,4 +30,34 @@ test('who shares a work order is told that his report of it still waits on this 
   await screen.findByText(/tersimpan di HP ini dan menunggu terkirim/);
   fireEvent.press(screen.getAllByRole('button', { name: 'Bagikan ke WhatsApp' })[0]!);
   expect(await screen.findByText(/tidak ikut dibagikan: perubahan\.$/)).toBeTruthy();
+});
+
+test('who has corrected a report without a signal isn’t asked to correct it again', async () => {
+  await emptyPhone();
+  signIn({ id: 'u1', role: 'HAR_KONSTRUKSI' });
+  setSinyal(true);
+  const laporan = [{ id: 'l1', status: 'REJECT' }];
+  const wo = {
+    id: 'w1',
+    kode: 'WO-1',
+    modul: 'pemeliharaan_gardu',
+    status: 'REJECT',
+    peranPenerima: 'HAR_KONSTRUKSI',
+    laporan,
+  };
+  jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data: wo });
+  renderScreen(<DetailWorkOrderScreen id="w1" />, { url: '/work-order/w1' });
+  await screen.findByText('Perbaiki Laporan');
+  expect(screen.getByText(/perlu diperbaiki/)).toBeTruthy();
+
+  await act(() =>
+    enqueueMutation({
+      type: 'pemeliharaan_gardu.edit',
+      resourceType: 'pemeliharaan_gardu',
+      resourceId: 'l1',
+      payload: {},
+    }),
+  );
+  await screen.findByText('Laporan menunggu terkirim');
+  expect(screen.queryByText(/perlu diperbaiki/)).toBeNull();
 });

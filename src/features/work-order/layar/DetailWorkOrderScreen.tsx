@@ -163,7 +163,14 @@ function Halaman({ wo, sumber, refresh }: HalamanProps) {
         bilah={bilah}
         segar={{ berjalan: sibuk, mulai }}
       >
-        <Kartu wo={wo} sumber={sumber} muatUlangKe={muatUlangKe} role={role} menunggu={laporan} />
+        <Kartu
+          wo={wo}
+          sumber={sumber}
+          muatUlangKe={muatUlangKe}
+          role={role}
+          menunggu={laporan}
+          dikoreksi={koreksi === 'menunggu'}
+        />
       </LayarDetail>
       <AlasanWo wo={wo} mode={modeAlasan} onTutup={() => setModeAlasan(null)} onSelesai={refresh} />
     </>
@@ -221,9 +228,11 @@ interface KartuProps {
   muatUlangKe: number;
   role: string | undefined;
   menunggu: LaporanMenunggu;
+  /** The correction of a report that was sent back waits on this phone. */
+  dikoreksi: boolean;
 }
 
-function Kartu({ wo, sumber, muatUlangKe, role, menunggu }: KartuProps) {
+function Kartu({ wo, sumber, muatUlangKe, role, menunggu, dikoreksi }: KartuProps) {
   const { id, kode, temuanId, pekerjaan } = wo;
   const keterangan = keteranganSumberDetailWo(sumber);
   const alasanTolak = alasanTolakBerlaku(wo);
@@ -242,7 +251,7 @@ function Kartu({ wo, sumber, muatUlangKe, role, menunggu }: KartuProps) {
       {keterangan && <KotakPesan nada="netral" Icon={WifiOff} pesan={keterangan} />}
       {alasanTolak && <KotakPesan nada="bahaya" judul="Alasan ditolak" pesan={alasanTolak} />}
       {wo.alasanBatal && <KotakPesan nada="bahaya" judul="Alasan dibatalkan" pesan={wo.alasanBatal} />}
-      <KartuUtamaWo wo={wo} dilaporkan={menunggu === 'menunggu' || menunggu === 'gagal'} />
+      <KartuUtamaWo wo={wo} dilaporkan={dikoreksi || menunggu === 'menunggu' || menunggu === 'gagal'} />
       {adaLaporan && <LaporanTertautWo wo={wo} menunggu={menunggu} />}
       {woPakaiUkurAcuan(wo) && (
         <KartuUkurAcuanWo

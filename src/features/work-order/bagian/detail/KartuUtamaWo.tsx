@@ -32,7 +32,7 @@ const LABEL_MODE = { JURUSAN: 'Per jurusan', INDUK: 'Induk (rel / PHB)' };
 
 interface KartuUtamaWoProps {
   wo: DetailWorkOrder;
-  /** The user's report of it is still on this phone. */
+  /** The user's report of it, or its correction, is still on this phone. */
   dilaporkan: boolean;
 }
 
@@ -55,7 +55,8 @@ export function KartuUtamaWo({ wo, dilaporkan }: KartuUtamaWoProps) {
         </Text>
         {wilayah ? <Text variant="keterangan">{wilayah}</Text> : null}
       </View>
-      <TahapanWo status={wo.status} />
+      {/* What was sent back is corrected by then, and nobody need do it again. */}
+      <TahapanWo status={dilaporkan && wo.status === 'REJECT' ? 'PENDING' : wo.status} />
       <View style={gaya.chip}>
         <Lencana
           label={LABEL_PRIORITAS_WO[wo.prioritas]}
