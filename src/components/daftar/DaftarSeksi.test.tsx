@@ -1,5 +1,6 @@
 import { act, render, screen } from '@testing-library/react-native';
 import { startTransition, use } from 'react';
+import { Freeze } from 'react-freeze';
 import { ScrollView } from 'react-native';
 
 import type { Seksi } from '@/shared/dashboard/seksi';
@@ -22,6 +23,23 @@ const daftar = (seksi: Isi, { tertahan = false } = {}) => (
     {tertahan && <Tertahan />}
   </>
 );
+
+test('a list stays where it was scrolled to while a record is open over it, and shows another choice from its top', async () => {
+  const scrollTo = jest.spyOn(ScrollView.prototype as unknown as { scrollTo: () => void }, 'scrollTo');
+  const layar = (saringan: string, tertutup = false) => (
+    <Freeze freeze={tertutup}>
+      <DaftarSeksi seksi={BANYAK} saringan={saringan} baris={({ id }) => <Text>{id}</Text>} />
+    </Freeze>
+  );
+  render(layar('semua'));
+  const { onScroll } = screen.UNSAFE_getByType(ScrollView).props as { onScroll: (acara: object) => void };
+  await lakukan(() => onScroll({ nativeEvent: { contentOffset: { x: 0, y: 100 } } }));
+  await lakukan(() => screen.rerender(layar('semua', true)));
+  await lakukan(() => screen.rerender(layar('semua')));
+  expect(scrollTo).not.toHaveBeenCalled();
+  await lakukan(() => screen.rerender(layar('pending')));
+  expect(scrollTo).toHaveBeenCalledTimes(1);
+});
 
 test('a list can be scrolled while a deferred drawing with fewer rows is paused', async () => {
   render(daftar(BANYAK));

@@ -88,7 +88,11 @@ export function DaftarSeksi<T, S extends Seksi<T>>(props: Props<T, S>) {
   );
 
   const daftar = useRef<FlashListRef<EntriDaftar<T, S>>>(null);
+  const saringanTampil = useRef(saringan);
   useLayoutEffect(() => {
+    // This also runs when a record that covered the list is closed, and then the list stays where it is.
+    if (saringanTampil.current === saringan) return;
+    saringanTampil.current = saringan;
     if (daftar.current?.getAbsoluteLastScrollOffset()) daftar.current.scrollToOffset({ offset: 0, animated: false });
   }, [saringan]);
 
