@@ -18,13 +18,16 @@ export type Ruling =
   /** Somebody else has decided otherwise. With the new content, a retry by hand is the author's own decision. */
   | { decision: 'refused'; content: NewContent; record: unknown; message?: string };
 
-/** A change as the feature reads it that makes it. */
-export interface ReadChange {
-  type: string;
-  resourceId: string;
+export interface ChangeContent {
   payload: PlainObject;
   /** What its author saw, as the feature has noted it. */
   seen: PlainObject;
+}
+
+/** A change as the feature reads it that makes it. */
+export interface ReadChange extends ChangeContent {
+  type: string;
+  resourceId: string;
 }
 
 /**

@@ -413,6 +413,21 @@ test.each<[string, (isian: IsianInspeksi) => IsianInspeksi, rekan: () => void, s
   },
 );
 
+test('who corrects an inspection twice is told of a colleague’s correction also when his own first one has just arrived', async () => {
+  await simpan(await isianLengkap(1));
+  await kirimSemua();
+  const isian = { ...isianBaru(1, HARI), ...isianKoreksi((await diHp()).detail, useAuth.getState().user!) };
+  await simpan({ ...dengan(isian, 'FCO', { keterangan: 'petugas' }), catatan: 'petugas' });
+  await kirimSemua();
+  trafo().keterangan = 'rekan';
+  await simpan(dengan(isian, 'TRAFO', { keterangan: 'petugas' }));
+  await kirimSemua();
+  expect(trafo().keterangan).toBe('rekan');
+  expect(await getMutations({ status: 'failed_permanent' })).toMatchObject([
+    { last_error: expect.stringMatching(/^Orang lain.*Trafo/) },
+  ]);
+});
+
 test('of two corrections of the same remark without a signal, the second one is no clash with the first', async () => {
   await simpan(await isianLengkap(2));
   await kirimSemua();

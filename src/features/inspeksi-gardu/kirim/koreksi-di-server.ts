@@ -1,6 +1,6 @@
 import { itemOtomatisTier } from '@/shared/master/alat-ukur';
 import { kodeKomponenSah } from '@/shared/master/komponen';
-import { ChangeCameTooLate } from '@/shared/mutation-queue/change-rules';
+import { ChangeCameTooLate, type ChangeContent } from '@/shared/mutation-queue/change-rules';
 import type { PlainObject } from '@/shared/util/json';
 import { angkaLonggar, daftarDari, daftarTeks, sebagaiTeks, teksAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 import { pesanBentrok, putuskanBentrok } from '@/shared/versi/bentrok';
@@ -48,14 +48,28 @@ const perKode = (komponen: unknown) => new Map(daftarDari(komponen, (satu) => [k
 /** The remark and all else of a component may be corrected by two people beside each other. */
 const bagian = ({ keterangan, ...hasil }: PlainObject): PlainObject => ({ keterangan, hasil });
 
+/** What a correction's author has changed of a component. */
+function bagianDiubah({ payload, seen }: ChangeContent, kode: string): PlainObject {
+  const dibiarkan = (nama: string) => daftarTeks(seen[nama]).includes(kode);
+  const hasil = perKode(payload.komponen).get(kode);
+  if (!hasil || dibiarkan('komponen')) return {};
+  return Object.fromEntries(Object.entries(bagian(hasil)).filter(([nama]) => !dibiarkan(nama)));
+}
+
 /**
  * The server takes each correction for the latest word, however old it is. So one that waited for a signal is given up when somebody
- * else has corrected the same since its author saw the inspection (`seen.semula`: the components that he has changed).
+ * else has corrected the same since its author saw the inspection (`seen.semula`: the components that he has changed). What stands
+ * there by his own earlier corrections (`sebelumnya`) is no clash.
  */
-export function periksaBentrok(koreksi: PlainObject, seen: PlainObject, laporan: PlainObject): void {
+export function periksaBentrok(
+  { payload: koreksi, seen }: ChangeContent,
+  laporan: PlainObject,
+  sebelumnya: readonly ChangeContent[],
+): void {
   const kepala = Object.keys(KEPALA).filter((nama) => nama in koreksi && nama in seen);
   const theirs = only(laporan, kepala);
-  const bentrokKepala = putuskanBentrok({ seen, mine: only(koreksi, kepala), theirs }).clashes;
+  const own = Object.assign({}, ...sebelumnya.map(({ payload }) => only(payload, kepala))) as PlainObject;
+  const bentrokKepala = putuskanBentrok({ seen, mine: only(koreksi, kepala), theirs, own }).clashes;
 
   const [semula, kini] = [perKode(seen.semula), perKode(laporan.komponen)];
   const tetap = daftarTeks(seen.komponen);
@@ -67,6 +81,7 @@ export function periksaBentrok(koreksi: PlainObject, seen: PlainObject, laporan:
       seen: bagian(komponenKini(satu, dulu)),
       mine: bagian(satu),
       theirs: bagian(komponenKini(satu, sekarang)),
+      own: Object.assign({}, ...sebelumnya.map((lama) => bagianDiubah(lama, kode))) as PlainObject,
     });
     return clashes.length > 0 ? LABEL_KOMPONEN[kode] : null;
   });

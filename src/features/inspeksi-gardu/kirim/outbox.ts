@@ -1,6 +1,6 @@
 import { aturanBatal } from '@/shared/laporan/menurut-rekaman';
 import type { ChangeRules } from '@/shared/mutation-queue/change-rules';
-import { wasJustAccepted } from '@/shared/mutation-queue/queue/baca';
+import { getJustAccepted } from '@/shared/mutation-queue/queue/baca';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { parseJson } from '@/shared/util/json';
 import { objekAtauKosong } from '@/shared/util/nilai';
@@ -16,7 +16,7 @@ export const aturanKoreksi: ChangeRules = {
     return {
       async complete(rekaman) {
         const laporan = objekAtauKosong(unwrapSnapshot(rekaman));
-        if (!(await wasJustAccepted(koreksi))) periksaBentrok(payload, seen, laporan);
+        periksaBentrok(koreksi, laporan, await getJustAccepted(koreksi));
         return 'komponen' in payload ? koreksiInspeksiKini(payload, seen, laporan) : payload;
       },
     };

@@ -345,6 +345,21 @@ test.each<[string, (isian: IsianHasil) => Partial<IsianHasil>, object]>([
   },
 );
 
+test('who corrects a point twice is told of a leader’s correction also when his own first one has just arrived', async () => {
+  const { titik, isian } = await koreksiTanpaSinyal();
+  await kirimHasil({ ...isian, catatan: 'petugas' }, titik);
+  await kirimHasil({ ...isian, items: isian.items.map((item) => ({ ...item, kategori: 'Kawat' })) }, titik);
+  const dariPemimpin = { segmen: ANGGREK, kondisi: 'TEMUAN', items: [testItem('Isolator')], catatan: null };
+  await (
+    await oleh('eko')
+  )('hasil_koreksi', { hasilId: titik, koreksiAt: kini(), ...dariPemimpin }, titik);
+  setSinyal(true);
+  await kirimSampaiDiam();
+  const hasil = phone.server.state.hasilInspeksiRutin.get(titik);
+  expect(hasil).toMatchObject({ catatan: 'petugas', items: dariPemimpin.items });
+  expect(await getMutations({ status: REFUSED })).toMatchObject([{ last_error: expect.stringMatching(/^Orang lain/) }]);
+});
+
 test('who moves a point whose finding was taken up meanwhile is told so, and a retry brings the rest of his correction', async () => {
   const { titik, isian } = await koreksiTanpaSinyal();
   const pindah = { titik: { ...isian.titik, lokasi: { ...isian.titik.lokasi!, latitude: -0.4 } } };

@@ -1,4 +1,4 @@
-import { ChangeCameTooLate } from '@/shared/mutation-queue/change-rules';
+import { ChangeCameTooLate, type ChangeContent } from '@/shared/mutation-queue/change-rules';
 import type { PlainObject } from '@/shared/util/json';
 import { angkaLonggar, daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 import { teksBersih } from '@/shared/util/teks';
@@ -38,21 +38,39 @@ const medanBerubah = (tetap: readonly string[]) =>
 export const semulaKoreksi = (asal: HasilInspeksi, tetap: readonly BagianHasil[]): PlainObject =>
   only({ ...asal }, medanBerubah(tetap));
 
+/** The fields of a correction under the names that a result has for them. */
+function isiKoreksi({ payload }: ChangeContent): PlainObject {
+  const { zona, segmen } = objekAtauKosong(payload.segmen);
+  return { ...payload, zona, segmen };
+}
+
+/** What a correction's author has changed of the result. */
+function diubah(koreksi: ChangeContent): PlainObject {
+  const isi = isiKoreksi(koreksi);
+  const medan = medanBerubah(daftarTeks(koreksi.seen.tetap));
+  return only(
+    isi,
+    medan.filter((nama) => isi[nama] !== undefined),
+  );
+}
+
 /**
  * The server takes each correction for the latest word, however old it is. So one that waited for a signal is given up when somebody
- * else has corrected the same part since its author saw it.
+ * else has corrected the same part since its author saw it. What stands there by his own earlier corrections (`sebelumnya`) is no
+ * clash.
  */
-export function periksaBentrok(koreksi: PlainObject, seen: PlainObject, hasil: PlainObject): void {
-  const { zona, segmen } = objekAtauKosong(koreksi.segmen);
-  const isi: PlainObject = { ...koreksi, zona, segmen };
+export function periksaBentrok(koreksi: ChangeContent, hasil: PlainObject, sebelumnya: readonly ChangeContent[]): void {
+  const { payload, seen } = koreksi;
+  const isi = isiKoreksi(koreksi);
   const semula = objekAtauKosong(seen.semula);
   // What follows from measurements is the server's own word.
-  const terukur = 'pengukuran' in koreksi || daftarDari(hasil.pengukuran, (satu) => satu).length > 0;
+  const terukur = 'pengukuran' in payload || daftarDari(hasil.pengukuran, (satu) => satu).length > 0;
   const medan = medanBerubah([...daftarTeks(seen.tetap), ...(terukur ? ['temuan'] : [])]).filter(
     (nama) => nama in semula && isi[nama] !== undefined,
   );
   const theirs = only(hasil, medan);
-  const versi = { seen: only(semula, medan), mine: only(isi, medan), theirs };
+  const own = Object.assign({}, ...sebelumnya.map(diubah)) as PlainObject;
+  const versi = { seen: only(semula, medan), mine: only(isi, medan), theirs, own };
   const { clashes } = putuskanBentrok({ ...versi, groups: Object.values(DIBANDING) });
   if (clashes.length === 0) return;
   throw new ChangeCameTooLate(pesanBentrok(), {

@@ -2,7 +2,7 @@ import { apiClient } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
 import { sudahBatal } from '@/shared/laporan/menurut-rekaman';
 import type { ChangeRules, Ruling } from '@/shared/mutation-queue/change-rules';
-import { getMutationsOfRecord, wasJustAccepted } from '@/shared/mutation-queue/queue/baca';
+import { getJustAccepted, getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { ACCEPTED, createsRecord, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { detailEndpoint } from '@/shared/offline/server-record';
 import { parseJson } from '@/shared/util/json';
@@ -72,13 +72,14 @@ export const ATURAN_PATROLI: Readonly<Partial<Record<TipeMutasi, ChangeRules>>> 
   'inspeksi_rutin.hapus': pindah,
   'inspeksi_rutin.hasil_koreksi': {
     // A result stands in its session, which only `seen` names.
-    completion: ({ payload, seen, ...koreksi }) => ({
-      record: { kind: 'inspeksi_rutin', id: sebagaiTeks(seen.sesiId) },
+    completion: (koreksi) => ({
+      record: { kind: 'inspeksi_rutin', id: sebagaiTeks(koreksi.seen.sesiId) },
       async complete(sesi) {
+        const { payload, seen } = koreksi;
         const [hasil] = daftarDari(sesi.hasil, (satu) => (satu.id === koreksi.resourceId ? satu : null));
         if (!hasil) return payload;
         const lengkap = koreksiHasilKini(payload, seen, hasil);
-        if (!(await wasJustAccepted(koreksi))) periksaBentrok(payload, seen, hasil);
+        periksaBentrok(koreksi, hasil, await getJustAccepted(koreksi));
         return lengkap;
       },
     }),

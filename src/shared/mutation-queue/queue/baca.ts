@@ -3,7 +3,10 @@ import { useAuth } from '@/shared/auth/store';
 import { placeholders, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { parseJson } from '@/shared/util/json';
+import { objekAtauKosong } from '@/shared/util/nilai';
 
+import type { ChangeContent, ReadChange } from '../change-rules';
+import { seenBy } from '../isian';
 import {
   ACCEPTED,
   CREATES_RECORD,
@@ -91,12 +94,17 @@ export async function hasUnsyncedCreate(resourceType: string, resourceId: string
 }
 
 /**
- * Whether the server has just accepted such a change of the record from its author. What he saw in a form that was open beside it,
- * or that doesn't show changes that wait, is older than that: his own work must not pass for a colleague's.
+ * The changes of this type that the server has just accepted from the record's author. What he saw in a form that was open beside
+ * them, or that doesn't show changes that wait, is older: his own work must not pass for a colleague's.
  */
-export async function wasJustAccepted({ type, resourceId }: { type: string; resourceId: string }): Promise<boolean> {
+export async function getJustAccepted({
+  type,
+  resourceId,
+}: Pick<ReadChange, 'type' | 'resourceId'>): Promise<ChangeContent[]> {
   const accepted = await getMutations({ resourceId, status: ACCEPTED });
-  return accepted.some((row) => row.type === type);
+  return accepted
+    .filter((row) => row.type === type)
+    .map((row) => ({ payload: objekAtauKosong(parseJson(row.payload)), seen: seenBy(row) ?? {} }));
 }
 
 /** The changes of one record, whoever made them, the oldest first. */
