@@ -36,7 +36,7 @@ const PENJELASAN: readonly [RegExp, string | null][] = [
   ],
   [
     /masih ada sesi .*berjalan/i,
-    'Patroli sebelumnya sedang berjalan lagi. Buka patroli itu dari riwayat dan selesaikan dulu, lalu coba ulang.',
+    'Patroli lain masih berjalan. Buka patroli itu dari tab Rekap dan selesaikan dulu, lalu coba ulang.',
   ],
   [/not owner/i, 'Hanya pembuat laporan yang bisa mengubahnya.'],
 ];

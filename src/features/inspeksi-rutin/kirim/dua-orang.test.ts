@@ -402,6 +402,27 @@ test.each([
   expect(diHp()).toMatchObject({ status: 'SELESAI', hasil: [{ id: satu }, { id: dua }] });
 });
 
+test('a result that comes too late while its officer is on the next patrol follows once that has ended', async () => {
+  const berhentiMengikuti = ikutiHasilTerlambat();
+  await kirimSampaiDiam();
+  setSinyal(false);
+  const titik = randomUUID();
+  await catat(titik);
+  await (
+    await oleh('eko')
+  )('selesai', { selesaiAt: kini() });
+  await selesaiSesi(sesiId);
+  const berikut = await mulaiSesi(sesiBaru({ userId, ...WILAYAH }));
+  setSinyal(true);
+  await kirimSampaiDiam();
+  expect(diServer()!.hasil).toEqual([]);
+
+  await selesaiSesi(berikut.id);
+  await until(() => kirimSemua().then(() => diServer()!.hasil.length === 1 && diServer()!.status === 'SELESAI'));
+  berhentiMengikuti();
+  expect(await getMutations({ status: REFUSED })).toEqual([]);
+});
+
 test('a result that was refused while nobody watched follows at the next start', async () => {
   await kirimSampaiDiam();
   setSinyal(false);
@@ -501,7 +522,7 @@ test('an officer whose last patrol was reopened while he was on the next one end
   setSinyal(true);
   await kirimSampaiDiam();
   const [ditolak] = await getMutations({ status: REFUSED });
-  expect(artiPenolakan(ditolak!.last_error!)).toMatch(/^Patroli sebelumnya sedang berjalan lagi/);
+  expect(artiPenolakan(ditolak!.last_error!)).toMatch(/^Patroli lain masih berjalan/);
 
   await ubahStatusSesiLain({ sesiId, aksi: 'selesai', alasan: '', perluAlasan: false });
   await kirimSampaiDiam();

@@ -30,33 +30,34 @@ async function berakhirDiTempatLain(userId: string, { id, status, sumber, selesa
 
 /**
  * Sends a refused result again when its patrol had been ended meanwhile, on the officer's other phone or by a leader: it was recorded
- * before this phone could know. The patrol runs for it once more, and ends again.
+ * before this phone could know. The patrol runs for it once more, and ends again. Returns false when the officer is on another patrol by
+ * now: the server takes no second running one, and the result follows once that has ended.
  */
-export async function susulkanHasil(hasilId: string): Promise<void> {
+export async function susulkanHasil(hasilId: string): Promise<boolean> {
   const userId = useAuth.getState().user?.id;
-  if (!userId || sudahDisusulkan.has(hasilId)) return;
+  if (!userId || sudahDisusulkan.has(hasilId)) return true;
   const ditolak = (await getPatrolRows(userId, [hasilId])).find(
     ({ type, status }) => type === 'inspeksi_rutin.hasil' && REFUSED.includes(status),
   );
   const sesiId = ditolak && (await getSessionsOfResults(userId)).get(hasilId);
-  if (!sesiId) return;
+  if (!sesiId) return true;
 
   // Right after the start, no screen has loaded the phone's patrols yet.
   await useSesiInspeksi.getState().muat(userId);
   const jawaban = await tanyaServer(() => inspeksiRutinApi.detail(sesiId));
   const { tier, dilanjutkanAt } = jawaban.isi.inspeksi;
   // It has run once more since, perhaps for this very result, in an earlier run of the app.
-  if (saat(dilanjutkanAt) > ditolak.created_at) return;
-  if (!(await berakhirDiTempatLain(userId, jawaban.isi.inspeksi))) return;
+  if (saat(dilanjutkanAt) > ditolak.created_at) return true;
+  if (!(await berakhirDiTempatLain(userId, jawaban.isi.inspeksi))) return true;
   // It ends on this phone too.
   await gabungDariServer(jawaban);
-  // The server takes no second running patrol. Then its officer decides.
-  if (useSesiInspeksi.getState().aktifTier[tier] || (await inspeksiRutinApi.aktifPerTier())[tier]) return;
+  if (useSesiInspeksi.getState().aktifTier[tier] || (await inspeksiRutinApi.aktifPerTier())[tier]) return false;
   const row = await getMutation(ditolak.id);
-  if (!row || !REFUSED.includes(row.status)) return;
+  if (!row || !REFUSED.includes(row.status)) return true;
   sudahDisusulkan.add(hasilId);
   // Imported plainly, that file would come with the first screen, which also loads it on demand.
   const { ulangiPerubahan } = await import('./ulangi-perubahan');
   await ulangiPerubahan(row);
   emitRecordChanged({ resourceType: row.resource_type, resourceId: hasilId, where: 'outbox' });
+  return true;
 }
