@@ -74,6 +74,7 @@ ${block(changes.sort())}
 - Does a change of an outage or a correction of an inspection count as the latest word whenever it arrives, however old its \`ubahAt\` or \`koreksiAt\` is? GUESS yes. So the phone looks first whether somebody else has changed the same, and leaves the decision to the author.
 - Does a patrol that has ended take a result that was recorded before that, and arrives late? GUESS no. The phone then lets the patrol run once more, sends the result, and ends it again.
 - When somebody has taken up a result's finding, does the server refuse a correction that moves the result? GUESS no, it silently leaves the result where it is. So the phone looks first, and tells the author.
+- Does the server refuse what an author has changed in his own finding while it was open, when a work order was made of it before the change arrives? GUESS yes. What he has added then stays on his phone as refused, and the crew doesn't see it.
 - Does a finding that somebody has taken up follow a correction of its patrol's result, or of its inspection? GUESS yes, in all that the correction changes but the place. Its status stays, also when nothing is wrong there after all.
 - Do notices of one moment get different times? The next page of notices is asked for by time alone.
 
