@@ -31,9 +31,14 @@ test.each([
   [{ isReady: true, local: { label: 'Kota' }, server: null }, 'Tersimpan · Kota', 'Tersimpan'],
   [{ isReady: false, local: { label: 'Kota' }, server: undefined }, 'Memuat…', 'Tersimpan'],
   [{ isReady: true, local: null, server: { sizeBytes: 1024 } }, 'Belum diunduh · 1.0 KB', 'Unduh'],
+  [
+    { isReady: true, local: { label: 'Kota' }, isUnitLain: true, server: { sizeBytes: 1024 } },
+    'Belum diunduh · 1.0 KB',
+    'Unduh',
+  ],
   [{ isReady: true, local: null, server: null }, 'Belum ada paket peta untuk wilayah ini', undefined],
 ])('the row of the offline map, for %j', (status, desc, tanda) => {
-  const baris = barisPeta(status);
+  const baris = barisPeta({ isUnitLain: false, ...status });
   expect([baris.desc, baris.tanda?.label]).toEqual([desc, tanda]);
 });
 

@@ -66,13 +66,16 @@ const PETA_TAK_DIKETAHUI = 'Peta di server belum bisa diperiksa. Periksa koneksi
 interface StatusPeta {
   isReady: boolean;
   local: Pick<BundelServer, 'label'> | null;
+  /** The installed map is that of another unit. */
+  isUnitLain: boolean;
   server: Pick<BundelServer, 'sizeBytes'> | null | undefined;
 }
 
 /** A map that is known already has its mark while the other half of the status is still loading. */
-export function barisPeta({ isReady, local, server }: StatusPeta): IsiBaris {
+export function barisPeta({ isReady, local, isUnitLain, server }: StatusPeta): IsiBaris {
   const teks = (siap: string) => (isReady ? siap : 'Memuat…');
-  if (local) return { desc: teks(`Tersimpan · ${local.label}`), tanda: { label: 'Tersimpan', ok: true } };
+  if (local && !isUnitLain)
+    return { desc: teks(`Tersimpan · ${local.label}`), tanda: { label: 'Tersimpan', ok: true } };
   if (server === undefined) return { desc: teks(PETA_TAK_DIKETAHUI), tanda: null };
   if (!server) return { desc: teks('Belum ada paket peta untuk wilayah ini'), tanda: null };
   return { desc: teks(`Belum diunduh · ${formatUkuran(server.sizeBytes)}`), tanda: { label: 'Unduh', ok: false } };

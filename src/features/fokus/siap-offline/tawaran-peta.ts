@@ -17,15 +17,15 @@ export interface TawaranPetaOffline {
   nanti: () => void;
 }
 
-/** Offers the map of the user's region once, while the phone has none. */
+/** Offers the map of the user's region once, while the phone has none or that of another unit. */
 export function useTawaranPetaOffline(): TawaranPetaOffline {
   const userId = useAuth(({ user }) => user?.id ?? '');
   const [ditunda = true, tunda] = useSaklar(kunciNanti(userId));
-  const { server, local, isReady, refetchLocal } = useOfflineMapStatus();
+  const { server, local, isUnitLain, isReady, refetchLocal } = useOfflineMapStatus();
   const { downloading, progress, error, start } = useOfflineMapDownload();
 
   return {
-    tampil: downloading || (!ditunda && isReady && !!server && !local),
+    tampil: downloading || (!ditunda && isReady && !!server && (!local || isUnitLain)),
     mengunduh: downloading,
     persen: downloading && progress && 'pct' in progress ? progress.pct : null,
     galat: error,

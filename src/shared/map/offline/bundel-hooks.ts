@@ -4,7 +4,7 @@ import { create } from 'zustand';
 
 import { session } from '@/shared/auth/session';
 
-import { type BundelServer, clearLocalBundle, getLocalMeta, needsUpdate, offlineMapApi } from './bundel';
+import { type BundelServer, clearLocalBundle, dariUnitLain, getLocalMeta, needsUpdate, offlineMapApi } from './bundel';
 import type { OfflineMapProgress } from './bundel-pasang';
 
 const SEGAR_MS = 600_000;
@@ -25,6 +25,7 @@ export function useOfflineMapStatus() {
   return {
     server,
     local,
+    isUnitLain: dariUnitLain(local, server ?? null),
     needsUpdate: needsUpdate(local, server ?? null),
     isReady: !isLoading && !loading,
     refetchLocal: refetch,

@@ -4,6 +4,7 @@ import { files } from '@/platform/files';
 import { apiClient } from '@/shared/api/client';
 import { amplop, rekaman, teksOpsional } from '@/shared/schemas/dasar';
 import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
+import { kunciWilayah } from '@/shared/util/kunci-wilayah';
 
 import { clearLocalTileCache, OFFLINE_TILES_DIR } from './tile-lokal';
 
@@ -83,6 +84,13 @@ export async function clearLocalBundle(): Promise<void> {
   await secureStore.remove(SECURE_KEYS.offlineMapMeta);
   // Files that can't be removed are replaced by the next map.
   await files.remove(OFFLINE_TILES_DIR).catch(() => {});
+}
+
+/** Whether the installed map is that of another unit: its user was moved, or somebody else has the phone now. */
+export function dariUnitLain(lokal: OfflineMapMeta | null, server: BundelServer | null): boolean {
+  const beda = (unit: 'up3' | 'ulp', jenis: 'UP3' | 'ULP') =>
+    !!lokal?.[unit] && !!server?.[unit] && kunciWilayah(lokal[unit], jenis) !== kunciWilayah(server[unit], jenis);
+  return beda('up3', 'UP3') || beda('ulp', 'ULP');
 }
 
 export function needsUpdate(lokal: OfflineMapMeta | null, server: BundelServer | null): boolean {
