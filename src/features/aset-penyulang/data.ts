@@ -4,6 +4,7 @@ import { useAsetJtmLines } from '@/features/aset-jtm/data/lines';
 import { petaWarnaPenyulang } from '@/features/aset-jtm/warna';
 import { useAuth } from '@/shared/auth/store';
 import { useMasterPenyulang } from '@/shared/master/data';
+import { useTerhubung } from '@/shared/network/net';
 import { usePowerSyncSyncFlags } from '@/shared/replica/status';
 
 import { saringLingkupMaster, susunPenyulang, type BarisMaster } from './susunan';
@@ -15,6 +16,7 @@ export function useAsetPenyulang() {
   const user = useAuth((auth) => auth.user);
   const master = useMasterPenyulang();
   const { hasSynced } = usePowerSyncSyncFlags();
+  const terhubung = useTerhubung();
   const jtm = useAsetJtmLines();
   const { lines } = jtm;
 
@@ -29,7 +31,10 @@ export function useAsetPenyulang() {
     warna,
     jtm,
     isLoading,
-    /** The master data have never come, which says nothing about the area. */
-    gagal: kosong && !isLoading && !hasSynced,
+    /**
+     * The phone may never have got the master data of this area: without a signal, a shared one still has those of the
+     * colleague's.
+     */
+    gagal: kosong && !isLoading && !(hasSynced && terhubung),
   };
 }

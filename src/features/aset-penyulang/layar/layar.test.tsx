@@ -10,6 +10,6 @@ test('a phone that has never got the master data doesn’t say that a feeder is 
   await emptyPhone();
   signIn({ role: 'TL_ULP' });
   renderScreen(<DetailPenyulangScreen id="KOTA|MAWAR" />, { url: '/aset-penyulang/detail' });
-  expect(await screen.findByText(/belum pernah diunduh/)).toBeTruthy();
+  expect(await screen.findByText(/belum ada di perangkat ini/)).toBeTruthy();
   expect(screen.queryByText('Penyulang tidak ditemukan')).toBeNull();
 });

@@ -3,14 +3,14 @@ import Zap from 'lucide-react-native/icons/zap';
 
 import { EmptyState } from '@/components/daftar/EmptyState';
 
-/** Stands in the place of the feeders. A phone that has never got the master data knows nothing about the area. */
+/** Stands in the place of the feeders. A phone without the area's master data knows nothing about it. */
 export function KosongPenyulang({ gagal }: { gagal: boolean }) {
   return gagal ? (
     <EmptyState
       Icon={Database}
       variant="error"
       title="Gagal memuat"
-      subtitle="Master penyulang belum pernah diunduh ke perangkat ini. Hubungkan internet, lalu tunggu sinkronisasi selesai."
+      subtitle="Master penyulang wilayah Anda belum ada di perangkat ini. Hubungkan internet, lalu tunggu sinkronisasi selesai."
     />
   ) : (
     <EmptyState
