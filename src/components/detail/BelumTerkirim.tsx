@@ -5,6 +5,7 @@ import FileX from 'lucide-react-native/icons/file-x';
 import { bukaSebagaiDraf } from '@/components/laporan/detail/buka-draf';
 import type { Detail } from '@/components/laporan/detail/use-detail-laporan';
 import { PendingWorkflowBadge } from '@/components/sync/PendingWorkflowBadge';
+import { tanyakanPassword, useKurangPassword } from '@/shared/auth/tanya-password';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import { artiPenolakan, ringkasAlasan } from '@/shared/laporan/pesan-aksi';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
@@ -32,6 +33,7 @@ interface BelumTerkirimProps {
  */
 export function BelumTerkirim({ bacaan, id, sebutan = 'Laporan' }: BelumTerkirimProps) {
   const { belumDiServer, sudahTiada, adaYangMenunggu, adaYangDitolak, penolakan, hanyaStatusDitolak } = bacaan;
+  const kurangPassword = useKurangPassword();
   if (sudahTiada) {
     return (
       <KotakPesan
@@ -91,11 +93,24 @@ export function BelumTerkirim({ bacaan, id, sebutan = 'Laporan' }: BelumTerkirim
     );
   }
   if (!belumDiServer && !adaYangMenunggu) return null;
+  const judul = `${yangTertahan} belum terkirim`;
+  if (kurangPassword) {
+    return (
+      <KotakPesan
+        nada="pending"
+        Icon={CloudOff}
+        judul={judul}
+        pesan="Tersimpan di HP ini dan dikirim setelah Anda memasukkan password."
+      >
+        <Tombol {...TOMBOL} nada="pending" label="Masukkan password" onPress={tanyakanPassword} />
+      </KotakPesan>
+    );
+  }
   return (
     <KotakPesan
       nada="pending"
       Icon={CloudOff}
-      judul={`${yangTertahan} belum terkirim`}
+      judul={judul}
       pesan="Tersimpan di HP ini dan dikirim otomatis begitu koneksi tersedia."
       ujung={<PendingWorkflowBadge laporanId={id} />}
     />

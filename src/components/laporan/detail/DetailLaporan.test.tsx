@@ -6,6 +6,8 @@ import { setAppState } from '@/platform/app-state/index.node';
 import { apiClient } from '@/shared/api/client';
 import { HttpError } from '@/shared/api/http';
 import type { Role } from '@/shared/auth/roles';
+import { useAuth } from '@/shared/auth/store';
+import { tundaPassword, useTundaPassword } from '@/shared/auth/tanya-password';
 import { getDb } from '@/shared/db/sqlite';
 import { formDraft } from '@/shared/form/draft';
 import { BELUM_TERBACA } from '@/shared/laporan/baca-rekaman';
@@ -193,6 +195,17 @@ test('a draft that is sent without a signal says so, and can’t be sent again, 
   expect(terlihat('Tersimpan')).toBe(true);
   await tekan('OK');
   expect(['Perubahan belum terkirim', 'PENDING', 'Kirim ke Approver'].map(terlihat)).toEqual([true, true, false]);
+});
+
+test('a report that only waits for the password says so, and brings back the question that was put off', async () => {
+  get.mockRejectedValue(gagalHttp(404));
+  const id = await simpanRow([], { id: uuidv7(), draftId: null });
+  useAuth.setState({ sesiServer: false, butuhPassword: true });
+  tundaPassword(true);
+  await tampilkan({ id });
+  expect(terlihat('Tersimpan di HP ini dan dikirim setelah Anda memasukkan password.')).toBe(true);
+  await tekan('Masukkan password');
+  expect(useTundaPassword.getState().ditunda).toBe(false);
 });
 
 test('only a report that the server never had is said to go from this phone alone', async () => {
