@@ -8,7 +8,6 @@ import { useAuth } from '@/shared/auth/store';
 import { kurangPassword, SESI_MENYAMBUNG, tanyakanPassword } from '@/shared/auth/tanya-password';
 import { removeQueueRow } from '@/shared/foto-queue/queue/buang';
 import { retryAllFailed, retryFailed } from '@/shared/foto-queue/queue/ulang';
-import { kickWorker } from '@/shared/foto-queue/worker/worker';
 import { failureText } from '@/shared/monitoring/log';
 import { getMutation } from '@/shared/mutation-queue/queue/baca';
 import { isOnline } from '@/shared/network/net';
@@ -54,6 +53,12 @@ function alasanMenunggu(): string | false {
   return 'Sesi sedang offline. Pengiriman berjalan setelah Anda memasukkan password.';
 }
 
+/** Has all that waits go at once. That needs a session of the server's, for which perhaps only the password is missing. */
+function kirim(): void {
+  tanyakanPassword();
+  void resumeAll();
+}
+
 /** What the buttons of the sync status screen do. Each shows its own failure. `refresh` reads the queues again. */
 export function buatAksiAntrean(refresh: () => Promise<void>) {
   /** The screen itself tells when the queues can't be read. */
@@ -71,12 +76,12 @@ export function buatAksiAntrean(refresh: () => Promise<void>) {
   return {
     segarkan,
 
-    ulangiFoto: (id: string) => void jalankan('Gagal', () => retryFailed(id).then(kickWorker)),
+    ulangiFoto: (id: string) => void jalankan('Gagal', () => retryFailed(id).then(kirim)),
 
     ulangiSemuaFoto: () =>
       void jalankan('Gagal retry', async () => {
         const jumlah = await retryAllFailed();
-        kickWorker();
+        kirim();
         showDialog('Retry foto', `${jumlah} foto dimasukkan antrian ulang.`);
       }),
 
@@ -85,7 +90,7 @@ export function buatAksiAntrean(refresh: () => Promise<void>) {
         discardUnsent(() => removeQueueRow(id)).then(refresh),
       ),
 
-    ulangiMutasi: (id: string) => void jalankan('Gagal', () => ulangiMutasi(id).then(segarkan)),
+    ulangiMutasi: (id: string) => void jalankan('Gagal', () => ulangiMutasi(id).then(kirim).then(segarkan)),
 
     perbaikiLaporan: (id: string) =>
       void jalankan('Gagal', async () => {
@@ -180,7 +185,7 @@ export function buatAksiAntrean(refresh: () => Promise<void>) {
         showDialog('Sinkron', 'Sinkronisasi mutasi lokal dimulai.');
       }),
 
-    bangunkanPekerja: () => void resumeAll(),
+    bangunkanPekerja: kirim,
   };
 }
 

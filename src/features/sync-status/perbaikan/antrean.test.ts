@@ -1,5 +1,6 @@
 import { databaseFaults } from '@/platform/database/index.node';
 import { useAuth } from '@/shared/auth/store';
+import { tundaPassword, useTundaPassword } from '@/shared/auth/tanya-password';
 import { insertRow } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { recordActivity } from '@/shared/db/sync-activity';
@@ -297,6 +298,16 @@ test.each([
   await until(() => useDialogs.getState().waiting.length > 0);
   expect(useDialogs.getState().waiting[0]?.message).toMatch(pesan);
 });
+
+test.each(['bangunkanPekerja', 'ulangiFoto', 'ulangiSemuaFoto', 'ulangiMutasi'] as const)(
+  'who has something sent (%s) is asked for the missing password, also if he has put that off',
+  async (tombol) => {
+    tundaPassword(true);
+    buatAksiAntrean(() => Promise.resolve())[tombol]('m');
+    if (tombol === 'ulangiSemuaFoto') await jawabYa();
+    await until(() => !useTundaPassword.getState().ditunda);
+  },
+);
 
 test('"Bersihkan storage" removes only what was delivered, however old the rest is', async () => {
   await queuePhoto('u1', { id: 'gagal', status: 'failed', failed_at: 1 });
