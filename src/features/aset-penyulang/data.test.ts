@@ -1,4 +1,3 @@
-import { setNetworkState } from '@/platform/network/index.node';
 import type { TestReplica } from '@/platform/replica/index.node';
 import { getPowerSync } from '@/shared/replica/powersync';
 import { emptyPhone } from '@/testing/phone';
@@ -7,11 +6,13 @@ import { signIn } from '@/testing/sign-in';
 
 import { useAsetPenyulang } from './data';
 
-test('without a signal, the master data of a colleague’s unit don’t tell that the user’s own has no feeders', async () => {
+test('a phone with a colleague’s master data can’t tell that a unit has no feeders, until it is connected', async () => {
   await emptyPhone();
   signIn({ role: 'TL_ULP', ulp: 'Kota' });
+  const replica = getPowerSync() as TestReplica;
   await deliver('master_penyulang', [{ ulp: 'Pantai', ulp_key: 'PANTAI', penyulang: 'Melati', segmen: 'S1' }]);
-  (getPowerSync() as TestReplica).setStatus({ hasSynced: true });
-  setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' });
+  replica.setStatus({ hasSynced: true });
   expect(await read(useAsetPenyulang)).toMatchObject({ semua: [], gagal: true });
+  replica.setStatus({ connected: true });
+  expect(await read(useAsetPenyulang)).toMatchObject({ semua: [], gagal: false });
 });

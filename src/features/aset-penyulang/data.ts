@@ -4,7 +4,6 @@ import { useAsetJtmLines } from '@/features/aset-jtm/data/lines';
 import { petaWarnaPenyulang } from '@/features/aset-jtm/warna';
 import { useAuth } from '@/shared/auth/store';
 import { useMasterPenyulang } from '@/shared/master/data';
-import { useTerhubung } from '@/shared/network/net';
 import { usePowerSyncSyncFlags } from '@/shared/replica/status';
 
 import { saringLingkupMaster, susunPenyulang, type BarisMaster } from './susunan';
@@ -15,8 +14,7 @@ const TANPA_BARIS: readonly BarisMaster[] = [];
 export function useAsetPenyulang() {
   const user = useAuth((auth) => auth.user);
   const master = useMasterPenyulang();
-  const { hasSynced } = usePowerSyncSyncFlags();
-  const terhubung = useTerhubung();
+  const { connected, hasSynced, downloading } = usePowerSyncSyncFlags();
   const jtm = useAsetJtmLines();
   const { lines } = jtm;
 
@@ -32,9 +30,9 @@ export function useAsetPenyulang() {
     jtm,
     isLoading,
     /**
-     * The phone may never have got the master data of this area: without a signal, a shared one still has those of the
+     * The phone may never have got the master data of this area: until it has synced again, a shared one has those of the
      * colleague's.
      */
-    gagal: kosong && !isLoading && !(hasSynced && terhubung),
+    gagal: kosong && !isLoading && !(hasSynced && connected && !downloading),
   };
 }

@@ -60,5 +60,5 @@ test('the progress of a download redraws only those who show it', () => {
   expect(drawn).toHaveBeenCalledTimes(1);
 
   setStatus({ downloading: false, hasSynced: true, progress: null });
-  expect(flags.result.current).toEqual({ hasSynced: true, downloading: false });
+  expect(flags.result.current).toEqual({ connected: false, hasSynced: true, downloading: false });
 });

@@ -63,4 +63,8 @@ function createStatusHook<Part extends object>(partOf: (status: ReplicaStatus) =
 export const usePowerSyncStatus = createStatusHook(toSnapshot);
 
 /** The sync flags without the progress, so that a download doesn't redraw lists. */
-export const usePowerSyncSyncFlags = createStatusHook(({ hasSynced, downloading }) => ({ hasSynced, downloading }));
+export const usePowerSyncSyncFlags = createStatusHook(({ connected, hasSynced, downloading }) => ({
+  connected,
+  hasSynced,
+  downloading,
+}));
