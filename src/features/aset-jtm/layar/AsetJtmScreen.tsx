@@ -20,10 +20,10 @@ export function AsetJtmScreen() {
   const terhubung = useTerhubung();
   const rows = useMemo(() => lines.map(keSegmen), [lines]);
   const [hanyaPerhatian, setHanyaPerhatian] = useState(false);
-  const daftar = { rows, memuat: isLoading, segar: sync };
 
   // Without a copy on the phone, a failed read would look like an area that has no lines.
-  const takTerbaca = error && terhubung && rows.length === 0;
+  const takTerbaca = error !== null && terhubung && rows.length === 0;
+  const daftar = { rows, takTerbaca, memuat: isLoading, segar: sync };
   return (
     <LayarDaftar
       header={{

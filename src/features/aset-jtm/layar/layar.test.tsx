@@ -40,6 +40,7 @@ test('the list says why its first read failed, and its filter holds for the line
   renderPiece(<AsetJtmScreen />);
   fireEvent(screen.getByTestId('header-kaca'), 'layout', { nativeEvent: { layout: { height: 120 } } });
   await tampak('Server sibuk');
+  expect(screen.queryByText(/^Belum ada segmen JTM/)).toBeNull();
 
   await tekan('Coba lagi');
   await tekan('Rekap Data', 'tab');

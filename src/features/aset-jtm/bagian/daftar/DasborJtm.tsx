@@ -75,6 +75,7 @@ function kelompokStatus({ status: semua }: ReturnType<typeof hitungStats>): Kelo
 interface DasborJtmProps {
   rows: readonly Baris[];
   memuat: boolean;
+  takTerbaca: boolean;
   segar: Segar;
   disimpan: number | null;
   /** Is called before a tap on a card opens the recap, so that it lists only the segments that need attention. */
@@ -82,10 +83,10 @@ interface DasborJtmProps {
 }
 
 /** The tab "Dashboard" of the network. A tap on a figure, bar or row filters all the other blocks and the map. */
-export function DasborJtm({ memuat, segar, disimpan, ...isi }: DasborJtmProps) {
+export function DasborJtm({ memuat, takTerbaca, segar, disimpan, ...isi }: DasborJtmProps) {
   return (
     <GulirDasbor segar={segar}>
-      {isi.rows.length > 0 ? <Isi {...isi} /> : memuat ? <DashboardSkeleton /> : <KosongJtm />}
+      {isi.rows.length > 0 ? <Isi {...isi} /> : memuat ? <DashboardSkeleton /> : <KosongJtm takTerbaca={takTerbaca} />}
       {isi.rows.length > 0 && <CatatanSumber disimpan={disimpan} />}
     </GulirDasbor>
   );

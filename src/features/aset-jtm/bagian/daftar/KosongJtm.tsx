@@ -4,9 +4,15 @@ import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { EmptyState } from '@/components/daftar/EmptyState';
 import { useTerhubung } from '@/shared/network/net';
 
+interface KosongJtmProps {
+  /** The server could not be asked. Why is said in the header. */
+  takTerbaca: boolean;
+}
+
 /** Stands in the place of an empty list, and says why there are no lines. */
-export function KosongJtm() {
-  return useTerhubung() ? (
+export function KosongJtm({ takTerbaca }: KosongJtmProps) {
+  const terhubung = useTerhubung();
+  return terhubung && !takTerbaca ? (
     <EmptyState
       Icon={Database}
       title="Belum ada data JTM"
@@ -14,10 +20,10 @@ export function KosongJtm() {
     />
   ) : (
     <EmptyState
-      Icon={WifiOff}
+      Icon={terhubung ? Database : WifiOff}
       variant="error"
       title="Data belum tersedia"
-      subtitle="Hubungkan internet lalu tap Sync untuk unduh."
+      subtitle={terhubung ? 'Tap Sync untuk mencoba lagi.' : 'Hubungkan internet lalu tap Sync untuk unduh.'}
     />
   );
 }

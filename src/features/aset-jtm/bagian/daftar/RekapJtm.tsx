@@ -66,6 +66,7 @@ function pilStatus(rows: readonly BarisSegmenJtm[]): PilStatus {
 interface RekapJtmProps {
   rows: readonly BarisSegmenJtm[];
   memuat: boolean;
+  takTerbaca: boolean;
   segar: Segar;
   /** Shows only the segments with poles that lack a position. */
   hanyaPerhatian: boolean;
@@ -73,7 +74,7 @@ interface RekapJtmProps {
 }
 
 /** The tab "Rekap Data": the segments by feeder, under a filter bar. */
-export function RekapJtm({ rows, memuat, segar, hanyaPerhatian, onPerhatian }: RekapJtmProps) {
+export function RekapJtm({ rows, memuat, takTerbaca, segar, hanyaPerhatian, onPerhatian }: RekapJtmProps) {
   const { hasil, filter } = useRekapFilter(rows, FILTER);
   const pil = useMemo(() => pilStatus(rows), [rows]);
   const jumlahPerhatian = useMemo(() => rows.filter(perluPerhatian).length, [rows]);
@@ -100,7 +101,7 @@ export function RekapJtm({ rows, memuat, segar, hanyaPerhatian, onPerhatian }: R
 
   function kosong() {
     if (memuat) return <KeadaanMemuat pesan="Memuat data..." />;
-    if (rows.length === 0) return <KosongJtm />;
+    if (rows.length === 0) return <KosongJtm takTerbaca={takTerbaca} />;
     return (
       <EmptyState
         variant="compact"
