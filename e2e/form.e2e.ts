@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 
 import { cameraPicture } from './support/camera';
 import { pilihOpsi } from './support/form-eksekusi';
+import { openDrafts } from './support/home';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
 import { jpegFile, pickFiles, withExifPosition } from './support/photo';
@@ -92,6 +93,25 @@ journey(
     ]);
     await press(page, 'Lihat detail');
     await page.getByText('2 pohon').waitFor();
+  },
+  { as: 'YANTEK', at: '/eksekusi-p0' },
+);
+
+journey(
+  'what stood in a form is among the drafts when the browser has ended its page without asking',
+  async ({ context, page }) => {
+    const catatan = (di: Page) => di.getByRole('textbox', { name: 'Catatan' });
+    await bukaForm(page);
+    await catatan(page).fill('dekat parit');
+    await page.waitForFunction(() => Object.values(localStorage).join().includes('dekat parit'));
+    await page.close();
+
+    const lagi = await context.newPage();
+    await lagi.goto('/');
+    await openDrafts(lagi, 1);
+    await press(lagi, /^Buka draft/);
+    await lagi.waitForFunction((kolom) => (kolom as HTMLTextAreaElement).value, await catatan(lagi).elementHandle());
+    expect(await catatan(lagi).inputValue()).toBe('dekat parit');
   },
   { as: 'YANTEK', at: '/eksekusi-p0' },
 );

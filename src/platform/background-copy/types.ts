@@ -14,10 +14,8 @@ export interface Copy {
 }
 
 /**
- * Keeps a copy of unsaved work that is at most three seconds old, because a phone may go off at once. It ends when the work is
- * saved or left. When the screen was taken away without a question, it stays and is offered. `begin` returns null when nothing
- * can be kept. `work` must keep its identity.
- *
- * A browser asks before it closes a page, and so has a copy only of what a sign-out has taken away.
+ * Keeps a copy of unsaved work that is at most three seconds old: a phone may go off at once, or end the browser behind another
+ * app. The copy ends when the work is saved or left. When the screen was taken away without a question, it stays and is offered.
+ * `begin` returns null when nothing can be kept. `work` must keep its identity.
  */
 export type UseBackgroundCopy = (work: Work, begin: () => Copy | null) => void;

@@ -4,10 +4,10 @@ import { setAppState } from '@/platform/app-state/index.node';
 import { AppWindowContext } from '@/platform/app-window';
 import { advance, stopClock } from '@/testing/clock';
 
-import { useCopy } from './use-copy';
+import { useBackgroundCopy } from './index';
 
 /** Work that is unsaved until its user leaves it, and notes what becomes of its copy. */
-function openWork(whileOpen: boolean) {
+function openWork() {
   stopClock();
   let change = (_isUrgent: boolean) => {};
   let text = '';
@@ -22,7 +22,7 @@ function openWork(whileOpen: boolean) {
   const note = (step: string) => Promise.resolve(void steps.push(step));
   const copy = { write: (isOpen: boolean) => note(`${text}${isOpen ? '' : ', offered'}`), end: () => note('ended') };
   const appWindow = { isOpen: true };
-  const { unmount } = renderHook(() => useCopy(work, () => copy, { whileOpen }), {
+  const { unmount } = renderHook(() => useBackgroundCopy(work, () => copy), {
     wrapper: ({ children }) => <AppWindowContext value={appWindow}>{children}</AppWindowContext>,
   });
   async function type(letter: string, { isUrgent = false } = {}) {
@@ -39,7 +39,7 @@ afterEach(() => {
 });
 
 test('a copy is written with the first change, within three seconds of any other, and at once where timers may be held', async () => {
-  const { steps, type, unmount } = openWork(true);
+  const { steps, type, unmount } = openWork();
   await type('a');
   await type('b');
   await advance(2000);
@@ -58,15 +58,11 @@ test('a copy is written with the first change, within three seconds of any other
   expect(steps.at(-1)).toBe('ended');
 });
 
-test.each([
-  ['ends when the work is left', true, 'ended'],
-  ['is written when a sign-out takes the work away', false, 'a, offered'],
-])('in a browser a copy only %s', async (_, isOpen, step) => {
-  const { appWindow, steps, type, unmount } = openWork(false);
+test('a copy stays and is offered when a sign-out takes the work away', async () => {
+  const { appWindow, steps, type, unmount } = openWork();
   await type('a');
-  expect(steps).toEqual([]);
-  appWindow.isOpen = isOpen;
+  appWindow.isOpen = false;
   unmount();
   await advance();
-  expect(steps).toEqual([step]);
+  expect(steps).toEqual(['a', 'a, offered']);
 });
