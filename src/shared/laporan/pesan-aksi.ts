@@ -36,7 +36,7 @@ const PENJELASAN: readonly [RegExp, string | null][] = [
   ],
   [
     /masih ada sesi .*berjalan/i,
-    'Patroli lain masih berjalan. Buka patroli itu dari tab Rekap dan selesaikan dulu, lalu coba ulang.',
+    'Patroli lain masih berjalan. Selesaikan dulu patroli itu dari tab Rekap di halaman Inspeksi, lalu coba ulang.',
   ],
   [/not owner/i, 'Hanya pembuat laporan yang bisa mengubahnya.'],
 ];
