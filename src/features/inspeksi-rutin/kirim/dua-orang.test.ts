@@ -360,6 +360,34 @@ test('who corrects a point twice is told of a leader’s correction also when hi
   expect(await getMutations({ status: REFUSED })).toMatchObject([{ last_error: expect.stringMatching(/^Orang lain/) }]);
 });
 
+test('a measurement that a leader has corrected meanwhile stays, and its officer is told so', async () => {
+  await kirimSampaiDiam();
+  ({ id: sesiId } = await mulaiSesi(sesiBaru({ userId, ...WILAYAH, tier: 2, alat: ['PD'] })));
+  const titik = randomUUID();
+  await tambahHasil({
+    ...(await hasilBaru(titik, { sesiId, ...ANGGREK })),
+    pengukuran: [{ alat: 'PD', titikUkur: 'FCO', nilaiDb: 4 }],
+    fotoUkurUris: { PD: (await foto('a')).map(({ uri }) => uri) },
+  });
+  await kirimSampaiDiam();
+  const isian = await bukaKoreksi(titik);
+  setSinyal(false);
+  await kirimHasil({ ...isian, ukur: { ...isian.ukur, nilaiDb: '5' } }, titik);
+  const dariPemimpin = { segmen: ANGGREK, catatan: null, pengukuran: [{ alat: 'PD', titikUkur: 'FCO', nilaiDb: 40 }] };
+  await (
+    await oleh('eko')
+  )('hasil_koreksi', { hasilId: titik, koreksiAt: kini(), ...dariPemimpin }, titik);
+  setSinyal(true);
+  await kirimSampaiDiam();
+  const terukur = () => phone.server.state.hasilInspeksiRutin.get(titik)!.pengukuran;
+  const [ditolak] = await getMutations({ status: REFUSED });
+  expect([terukur(), ditolak?.last_error]).toMatchObject([[{ nilaiDb: 40 }], expect.stringMatching(/^Orang lain/)]);
+
+  await ulangiMutasi(ditolak!.id);
+  await kirimSampaiDiam();
+  expect([terukur(), await getMutations({ status: REFUSED })]).toMatchObject([[{ nilaiDb: 5 }], []]);
+});
+
 test('who moves a point whose finding was taken up meanwhile is told so, and a retry brings the rest of his correction', async () => {
   const { titik, isian } = await koreksiTanpaSinyal();
   const pindah = { titik: { ...isian.titik, lokasi: { ...isian.titik.lokasi!, latitude: -0.4 } } };

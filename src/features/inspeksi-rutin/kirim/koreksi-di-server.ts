@@ -27,9 +27,12 @@ export interface HasilDilihat {
 /** The phone and the server may each name a pole and the feeder's key by themselves. */
 const DIBANDING: Readonly<Record<BagianHasil, readonly (keyof HasilInspeksi)[]>> = {
   tempat: ['zona', 'segmen', 'latitude', 'longitude'],
-  temuan: ['kondisi', 'items'],
+  temuan: ['kondisi', 'items', 'pengukuran'],
   catatan: ['catatan'],
 };
+
+/** Of a measured result, these follow from its values, and are the server's own word. */
+const MENURUT_UKURAN: readonly string[] = ['kondisi', 'items'];
 
 const medanBerubah = (tetap: readonly string[]) =>
   Object.entries(DIBANDING).flatMap(([bagian, medan]) => (tetap.includes(bagian) ? [] : medan));
@@ -63,10 +66,9 @@ export function periksaBentrok(koreksi: ChangeContent, hasil: PlainObject, sebel
   const { payload, seen } = koreksi;
   const isi = isiKoreksi(koreksi);
   const semula = objekAtauKosong(seen.semula);
-  // What follows from measurements is the server's own word.
   const terukur = 'pengukuran' in payload || daftarDari(hasil.pengukuran, (satu) => satu).length > 0;
-  const medan = medanBerubah([...daftarTeks(seen.tetap), ...(terukur ? ['temuan'] : [])]).filter(
-    (nama) => nama in semula && isi[nama] !== undefined,
+  const medan = medanBerubah(daftarTeks(seen.tetap)).filter(
+    (nama) => nama in semula && isi[nama] !== undefined && !(terukur && MENURUT_UKURAN.includes(nama)),
   );
   const theirs = only(hasil, medan);
   const own = Object.assign({}, ...sebelumnya.map(diubah)) as PlainObject;
