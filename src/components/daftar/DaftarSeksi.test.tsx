@@ -25,7 +25,7 @@ const daftar = (seksi: Isi, { tertahan = false } = {}) => (
 );
 
 test('a list stays where it was scrolled to while a record is open over it, and shows another choice from its top', async () => {
-  const scrollTo = jest.spyOn(ScrollView.prototype as unknown as { scrollTo: () => void }, 'scrollTo');
+  const scrollTo = jest.spyOn(ScrollView.prototype as unknown as { scrollTo: (to: object) => void }, 'scrollTo');
   const layar = (saringan: string, tertutup = false) => (
     <Freeze freeze={tertutup}>
       <DaftarSeksi seksi={BANYAK} saringan={saringan} baris={({ id }) => <Text>{id}</Text>} />
@@ -36,9 +36,10 @@ test('a list stays where it was scrolled to while a record is open over it, and 
   await lakukan(() => onScroll({ nativeEvent: { contentOffset: { x: 0, y: 100 } } }));
   await lakukan(() => screen.rerender(layar('semua', true)));
   await lakukan(() => screen.rerender(layar('semua')));
-  expect(scrollTo).not.toHaveBeenCalled();
+  const keAtas = { x: 0, y: 0, animated: false };
+  expect(scrollTo).not.toHaveBeenCalledWith(keAtas);
   await lakukan(() => screen.rerender(layar('pending')));
-  expect(scrollTo).toHaveBeenCalledTimes(1);
+  expect(scrollTo).toHaveBeenLastCalledWith(keAtas);
 });
 
 test('a list can be scrolled while a deferred drawing with fewer rows is paused', async () => {

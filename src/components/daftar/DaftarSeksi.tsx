@@ -89,12 +89,24 @@ export function DaftarSeksi<T, S extends Seksi<T>>(props: Props<T, S>) {
 
   const daftar = useRef<FlashListRef<EntriDaftar<T, S>>>(null);
   const saringanTampil = useRef(saringan);
+  /** In a browser, a list that a record covers has no height, and so loses its place until it is laid out again. */
+  const kembaliKe = useRef(0);
   useLayoutEffect(() => {
-    // This also runs when a record that covered the list is closed, and then the list stays where it is.
-    if (saringanTampil.current === saringan) return;
+    const offset = daftar.current?.getAbsoluteLastScrollOffset() ?? 0;
+    // This also runs when the record is closed.
+    if (saringanTampil.current === saringan) kembaliKe.current = offset;
+    else if (offset > 0) daftar.current?.scrollToOffset({ offset: 0, animated: false });
     saringanTampil.current = saringan;
-    if (daftar.current?.getAbsoluteLastScrollOffset()) daftar.current.scrollToOffset({ offset: 0, animated: false });
   }, [saringan]);
+  const pulihkan = useFungsiStabil(() => {
+    if (kembaliKe.current > 0) daftar.current?.scrollToOffset({ offset: kembaliKe.current, animated: false });
+    kembaliKe.current = 0;
+  });
+  const saatGulir = useKendaliLayar()?.saatGulir;
+  const bergulir: typeof saatGulir = useFungsiStabil((acara) => {
+    kembaliKe.current = 0;
+    saatGulir?.(acara);
+  });
 
   const keSeksi = useFungsiStabil((title: string) => {
     const index = data.findIndex(({ key }) => key === `h:${title}`);
@@ -151,7 +163,8 @@ export function DaftarSeksi<T, S extends Seksi<T>>(props: Props<T, S>) {
       overrideProps={SEKALI_GAMBAR}
       keyboardShouldPersistTaps="handled"
       refreshControl={useKontrolSegar(segar)}
-      onScroll={useKendaliLayar()?.saatGulir}
+      onScroll={bergulir}
+      onCommitLayoutEffect={pulihkan}
     />
   );
 }
