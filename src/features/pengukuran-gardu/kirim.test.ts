@@ -390,6 +390,24 @@ test.each([
   expect(diServer(id).fotoRUrl).not.toBe(yangAda);
 });
 
+test('on a shared phone, who finds a colleague’s photo in the place of his own is told before either of them is sent', async () => {
+  const isian = { ...(await isianLengkap()), photos: await foto(null, ['r']), modeUkur: 'INDUK' } as const;
+  const id = await createPengukuranGarduV2(isian, asal());
+  setSinyal(true);
+  await kirimPerubahan();
+  diServer(id).status = 'REJECT';
+  standIn.signIn('eko');
+  const { asli, isian: dibuka } = await buka(id, isian);
+  setSinyal(false);
+  await editPengukuran({ ...dibuka, photos: await foto(null, ['r']) }, asal(id), { asli });
+
+  standIn.signIn('fajar');
+  setSinyal(true);
+  await kirimSemua();
+  expect((await semuaBaris()).map(isTakenOut)).toEqual([true, false]);
+  expect(diServer(id).fotoRUrl).toBeNull();
+});
+
 test.each([true, false])(
   'on a shared phone, a meter’s photo never replaces the newer one of a colleague whose answer was lost too, sent before: %s',
   async (pernahDikirim) => {

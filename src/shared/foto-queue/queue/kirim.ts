@@ -5,7 +5,7 @@ import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { tambahPerubahan } from '@/shared/mutation-queue/gabung-edit';
-import { RECORDS_ON_THEIR_WAY } from '@/shared/mutation-queue/queue/rekaman';
+import { GIVEN_UP_IDS, RECORDS_ON_THEIR_WAY } from '@/shared/mutation-queue/queue/rekaman';
 import { markLacking } from '@/shared/offline/copies';
 import { kindOfResource } from '@/shared/offline/server-record';
 import { OFFLINE_RETENTION_MS } from '@/shared/offline/write-cache';
@@ -74,24 +74,6 @@ export async function tahanDiBelakangPerubahan(): Promise<void> {
   );
 }
 
-/**
- * Gives up the signed-in user's waiting photos that an edit of another user of this phone takes out. That edit may wait for its own
- * author for weeks, or for good, and he decides now. One that it brings again itself only changes hands.
- */
-export async function serahkanKePenulis(): Promise<void> {
-  await getDb().run(
-    `UPDATE foto_upload_queue AS foto SET ${GIVE_UP_TAKEN_OUT}, removed_by_mutation = NULL
-     FROM mutation_queue AS edit
-     WHERE foto.status = 'pending' AND foto.owner_user_id = ? AND edit.id = foto.removed_by_mutation
-       AND ${isWorkOfOthers('foto', 'edit.user_id')}
-       AND NOT EXISTS (
-         SELECT 1 FROM foto_upload_queue AS lagi
-         WHERE lagi.resource_client_id = foto.resource_client_id AND lagi.added_by_mutation = edit.id
-           AND lagi.foto_hash = foto.foto_hash)`,
-    [useAuth.getState().user?.id ?? null],
-  );
-}
-
 /** The oldest first. */
 export function getFotoRows(ids: readonly string[]): Promise<FotoUploadQueueRow[]> {
   return getDb().all<FotoUploadQueueRow>(`SELECT * FROM foto_upload_queue WHERE id ${IN_JSON_LIST} ORDER BY rowid`, [
@@ -131,6 +113,42 @@ export const updateFotoHash = (id: string, hash: string) => ubah(id, { foto_hash
 const ONLY_ADDS = `(foto.foto_group IN ('eviden_gardu', 'eviden_pekerjaan')
   OR (foto.resource = 'inspeksi_rutin_hasil' AND foto.foto_group IN ('eviden', 'termal', 'pd'))
   OR (foto.resource = 'inspeksi_gardu' AND (foto.foto_group GLOB 'termal:*' OR foto.foto_group GLOB 'pd:*')))`;
+
+/** SQL condition for the earlier photos that give way to `foto` once it has arrived: sent later, they would replace it. */
+const GIVES_WAY = `(NOT ${ONLY_ADDS} AND lama.rowid < foto.rowid AND (
+  (foto.known_urls IS NULL OR foto.foto_group = 'collage') AND ${slot('lama')} IS ${slot('foto')}
+  OR ${REPLACED}))`;
+
+/** SQL condition for those of which their author hears first, and decides. */
+const IS_TOLD = `(${isWorkOfOthers('lama', 'foto.owner_user_id')} AND (lama.foto_hash = foto.foto_hash) IS NOT TRUE)`;
+
+/**
+ * Gives up the signed-in user's waiting photos that another user of this phone has taken out or replaced. What he has saved may wait
+ * for him for weeks, or for good, and the author decides now. A photo that his edit brings again only changes hands.
+ */
+export async function serahkanKePenulis(): Promise<void> {
+  const userId = useAuth.getState().user?.id ?? null;
+  await getDb().run(
+    `UPDATE foto_upload_queue AS foto SET ${GIVE_UP_TAKEN_OUT}, removed_by_mutation = NULL
+     FROM mutation_queue AS edit
+     WHERE foto.status = 'pending' AND foto.owner_user_id = ? AND edit.id = foto.removed_by_mutation
+       AND ${isWorkOfOthers('foto', 'edit.user_id')}
+       AND NOT EXISTS (
+         SELECT 1 FROM foto_upload_queue AS lagi
+         WHERE lagi.resource_client_id = foto.resource_client_id AND lagi.added_by_mutation = edit.id
+           AND lagi.foto_hash = foto.foto_hash)`,
+    [userId],
+  );
+  // There are few photos of others, if any, so the search begins with them.
+  await getDb().run(
+    `UPDATE foto_upload_queue SET ${GIVE_UP_TAKEN_OUT} WHERE id IN (
+       SELECT lama.id FROM foto_upload_queue AS foto CROSS JOIN foto_upload_queue AS lama USING (resource_client_id)
+       WHERE foto.status IN ${sqlList(FOTO_ON_ITS_WAY)} AND foto.owner_user_id <> ?
+         AND (foto.added_by_mutation IS NULL OR foto.added_by_mutation NOT IN ${GIVEN_UP_IDS})
+         AND +lama.status = 'pending' AND lama.owner_user_id = ? AND ${IS_TOLD} AND ${GIVES_WAY})`,
+    [userId, userId],
+  );
+}
 
 /** Where an edit names the delivered photos of a group that it takes out. The other groups have no such field. */
 const MEDAN_HAPUS: Partial<Record<string, string>> = {
@@ -197,11 +215,9 @@ export async function markSuccess(id: string, serverUrl: string): Promise<void> 
     if (foto) await markLacking(tx, kindOfResource(foto.resource), foto.resource_client_id);
     await beriTahuEdit(tx, id, serverUrl);
     const lama = await tx.all<{ id: string; stays: 0 | 1 }>(
-      `SELECT lama.id, ${isWorkOfOthers('lama', 'foto.owner_user_id')} AND (lama.foto_hash = foto.foto_hash) IS NOT TRUE AS stays
+      `SELECT lama.id, ${IS_TOLD} AS stays
        FROM foto_upload_queue AS foto JOIN foto_upload_queue AS lama USING (resource_client_id)
-       WHERE foto.id = ? AND NOT ${ONLY_ADDS} AND lama.rowid < foto.rowid AND +lama.status <> 'success' AND (
-         (foto.known_urls IS NULL OR foto.foto_group = 'collage') AND ${slot('lama')} IS ${slot('foto')}
-         OR ${REPLACED})`,
+       WHERE foto.id = ? AND +lama.status <> 'success' AND ${GIVES_WAY}`,
       [id],
     );
     const ids = (stays: 0 | 1) => [JSON.stringify(lama.flatMap((satu) => (satu.stays === stays ? satu.id : [])))];
