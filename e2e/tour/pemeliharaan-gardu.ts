@@ -49,6 +49,8 @@ export const stops: Stop[] = [
       await press(page, 'Simpan & Ajukan');
       await page.getByText('Laporan belum terkirim').waitFor();
     },
+    // Once the signal is back, the page may ask for the report just before that is sent.
+    expectedErrors: /status of 404.*\/api\/laporan-pemeliharaan-gardu\//,
   },
   { name: 'detail', address: (scene) => `${DAFTAR}/${idLaporan(scene, 'CLOSED')}`, role, long: true },
   { name: 'form kosong', address: BARU, role, long: true },
