@@ -1,5 +1,6 @@
 import { renderHook, waitFor } from '@testing-library/react-native';
 
+import { hariIniLokal } from '@/shared/util/hari';
 import type { PlainObject } from '@/shared/util/json';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
@@ -14,13 +15,16 @@ import { useWorkOpening } from './use-work';
 const MODULE = 'pengukuran-gardu';
 const SHAPE: DraftShape<PlainObject> = { title: () => '', toDraft: (values) => values, fromDraft: (data) => data };
 
+const tanggal = hariIniLokal();
+
 /** From the oldest to the newest. */
 const DRAFTS: Record<string, PlainObject> = {
-  order: { workOrder: { id: 'w1' }, asetGarduId: 'g1', waktu: 'Siang' },
-  otherOrder: { workOrder: { id: 'w2' }, asetGarduId: 'g2', waktu: 'Siang' },
+  order: { workOrder: { id: 'w1' }, asetGarduId: 'g1', waktu: 'Siang', tanggal },
+  otherOrder: { workOrder: { id: 'w2' }, asetGarduId: 'g2', waktu: 'Siang', tanggal },
   finding: { temuanId: 't1' },
-  day: { workOrder: null, asetGarduId: 'g1', waktu: 'Siang' },
-  night: { workOrder: null, asetGarduId: 'g1', waktu: 'Malam' },
+  day: { workOrder: null, asetGarduId: 'g1', waktu: 'Siang', tanggal },
+  night: { workOrder: null, asetGarduId: 'g1', waktu: 'Malam', tanggal },
+  weeksAgo: { workOrder: null, asetGarduId: 'g3', waktu: 'Siang', tanggal: '2020-11-05' },
   ofNothing: { workOrder: null, asetGarduId: null, waktu: null, temuanId: null },
 };
 const idOf = (name: string) => `d_${name.toLowerCase()}_0`;
@@ -47,7 +51,8 @@ test.each<[story: string, params: RouteParams, opened: string | null]>([
   ['by day', { asetGarduId: 'g1', waktu: 'Siang' }, 'day'],
   ['by night', { asetGarduId: 'g1', waktu: 'Malam' }, 'night'],
   ['at the other time of day', { asetGarduId: 'g2', waktu: 'Malam' }, null],
-  ['at no certain time', { asetGarduId: 'g1' }, 'night'],
+  ['a measurement that was left weeks ago', { asetGarduId: 'g3', waktu: 'Siang' }, null],
+  ['a substation alone, where there may be any work', { asetGarduId: 'g1' }, null],
   ['a measurement that is due was begun from its order', { asetGarduId: 'g2', waktu: 'Siang' }, 'otherOrder'],
   ['an address that names a draft opens just that', { draftId: idOf('day'), workOrderId: 'w1' }, 'day'],
 ])('%s', async (_, params, opened) => {

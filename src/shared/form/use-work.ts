@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { create } from 'zustand';
 
 import { useAuth } from '@/shared/auth/store';
+import { hariIniLokal } from '@/shared/util/hari';
 import { objekAtauKosong } from '@/shared/util/nilai';
 import { formatDateTime } from '@/shared/util/wita';
 
@@ -10,33 +11,35 @@ import type { DraftModuleKey } from './draft-id';
 import type { Form } from './form';
 import { paramText, readOpening, type Opening, type RouteParams } from './opening';
 
-/** The work that a form is for. Without an order or a finding, that is the report of a substation, perhaps at a time of day. */
+/** The work that a form is for: an order, a finding, or the measurement of a substation on one day. */
 interface Work {
   workOrderId?: string | null;
   temuanId?: string | null;
-  asetGarduId?: string | null;
-  waktu?: string | null;
+  measurement?: { asetGarduId: string; waktu: string; tanggal: string };
 }
 
-/** The work that an address names. Null when it names none. */
+/** The work that an address names. Null when it names none: a substation alone may have any work, and only fills in a new form. */
 function workOf(params: RouteParams): Work | null {
-  const work = {
-    workOrderId: paramText(params.workOrderId),
-    temuanId: paramText(params.fromTemuan),
-    asetGarduId: paramText(params.asetGarduId),
-  };
-  return Object.values(work).some(Boolean) ? { ...work, waktu: paramText(params.waktu) } : null;
+  const workOrderId = paramText(params.workOrderId);
+  const temuanId = paramText(params.fromTemuan);
+  if (workOrderId || temuanId) return { workOrderId, temuanId };
+  const asetGarduId = paramText(params.asetGarduId);
+  const waktu = paramText(params.waktu);
+  return asetGarduId && waktu ? { measurement: { asetGarduId, waktu, tanggal: hariIniLokal() } } : null;
 }
 
 /**
  * Whether a form's values, or its draft, are for this work. One that only has the substation in common with an order may be other
- * work there, such as an urgent repair before the yearly service.
+ * work there, such as an urgent repair before the yearly service. A measurement may have an order all the same: its form finds the
+ * open one by itself.
  */
-function isFor(values: unknown, { workOrderId, temuanId, asetGarduId, waktu }: Work): boolean {
+function isFor(values: unknown, { workOrderId, temuanId, measurement }: Work): boolean {
   const named = objekAtauKosong(values);
   if (workOrderId) return objekAtauKosong(named.workOrder).id === workOrderId;
   if (temuanId) return named.temuanId === temuanId;
-  return !!asetGarduId && named.asetGarduId === asetGarduId && (!waktu || named.waktu === waktu);
+  if (!measurement) return false;
+  const { asetGarduId, waktu, tanggal } = measurement;
+  return named.asetGarduId === asetGarduId && named.waktu === waktu && named.tanggal === tanggal;
 }
 
 /**
