@@ -64,6 +64,13 @@ describe('the queue', () => {
     expect(drafLepas([lama, baru, draf('lain', 3, {})], antrean).map(({ id }) => id)).toEqual(['lain']);
   });
 
+  test('an order takes its own draft before a newer one of its substation, which may be other work', () => {
+    const milikWo = draf('wo', 1, { workOrder: { id: '1' }, asetGarduId: 'g-1' });
+    const perbaikan = draf('perbaikan', 2, { asetGarduId: 'g-1' });
+    expect(susun([tugas('1')], { draf: [milikWo, perbaikan] })[0]?.draf?.id).toBe('wo');
+    expect(susun([tugas('1')], { draf: [perbaikan] })[0]?.draf?.id).toBe('perbaikan');
+  });
+
   test('a task has failed only when all its reports have', () => {
     const gagal = antreLaporan({ workOrderId: '1' }, 'failed_permanent')!;
     const jalan = antreLaporan({ workOrderId: '1' })!;

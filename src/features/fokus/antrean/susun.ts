@@ -159,8 +159,12 @@ function bandingkan(a: ItemAntrean, b: ItemAntrean): number {
 export function susunAntrean(tugas: readonly ItemTugas[], opsi: OpsiAntrean): ItemAntrean[] {
   const bebas = [...(opsi.draf ?? [])].sort((a, b) => b.savedAt - a.savedAt);
   const ambilDraf: Parameters<typeof susunItem>[2] = (kunci) => {
-    const tempat = kunci ? bebas.findIndex((draf) => cocokKunci(draf.kunci, kunci)) : -1;
-    return tempat < 0 ? null : (bebas.splice(tempat, 1)[0] ?? null);
+    const cocok = kunci ? bebas.filter((draf) => cocokKunci(draf.kunci, kunci)) : [];
+    // A newer one that only has the substation in common may be other work there.
+    const draf = cocok.find(({ kunci: { wo } }) => wo && wo === kunci?.wo) ?? cocok[0];
+    if (!draf) return null;
+    bebas.splice(bebas.indexOf(draf), 1);
+    return draf;
   };
   return tugas.flatMap((satu) => susunItem(satu, opsi, ambilDraf) ?? []).sort(bandingkan);
 }
