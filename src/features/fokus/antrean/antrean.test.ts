@@ -71,6 +71,12 @@ describe('the queue', () => {
     expect(susun([tugas('1')], { draf: [perbaikan] })[0]?.draf?.id).toBe('perbaikan');
   });
 
+  test('a repair that waits for a signal is no report of the order on the same substation, which stays to be done', () => {
+    const antre = [antreLaporan({ asetGarduId: 'g-1' })!];
+    const milikWo = draf('wo', 1, { workOrder: { id: '1' } });
+    expect(susun([tugas('1')], { antre, draf: [milikWo] })[0]).toMatchObject({ menunggu: false, draf: { id: 'wo' } });
+  });
+
   test('a task has failed only when all its reports have', () => {
     const gagal = antreLaporan({ workOrderId: '1' }, 'failed_permanent')!;
     const jalan = antreLaporan({ workOrderId: '1' })!;

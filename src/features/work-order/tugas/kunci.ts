@@ -5,7 +5,7 @@ import { isPlainObject, parseJson } from '@/shared/util/json';
 import { angkaLonggar, objekAtauKosong } from '@/shared/util/nilai';
 import { teksBersih } from '@/shared/util/teks';
 
-import type { Pekerjaan } from './dijawab';
+import { menjawab, type Pekerjaan } from './dijawab';
 import type { ItemTugas } from './item';
 
 /** The reports with which executors answer their tasks. The drafts and queued reports of these join the queue. */
@@ -160,6 +160,11 @@ export function cocokKunci(a: KunciTugas, b: KunciTugas): boolean {
   return a.lain.some((satu) => b.lain.includes(satu));
 }
 
-/** The reports on this phone that answer a task, by its key. */
-export const laporanTugas = (kunci: KunciTugas | null, antre: readonly AntreEksekutor[]): AntreEksekutor[] =>
-  kunci ? antre.filter((satu) => cocokKunci(satu.kunci, kunci)) : [];
+/** The reports on this phone that answer a task, by its key. On the same substation there may also be one of other work. */
+export function laporanTugas(kunci: KunciTugas | null, antre: readonly AntreEksekutor[]): AntreEksekutor[] {
+  if (!kunci) return [];
+  const pekerjaan = pekerjaanDariKunci(kunci);
+  return antre.filter(
+    (satu) => satu.kunci.modul === kunci.modul && menjawab(pekerjaanDariKunci(satu.kunci), pekerjaan),
+  );
+}
