@@ -8,9 +8,10 @@ import { databaseFaults } from '@/platform/database/index.node';
 import { apiClient } from '@/shared/api/client';
 import { getDb } from '@/shared/db/sqlite';
 import { writeCache } from '@/shared/offline/write-cache';
-import { advanceUntil } from '@/testing/clock';
+import { advance, advanceUntil } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
+import { testQueryClient } from '@/testing/query-client';
 import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
@@ -72,6 +73,44 @@ test('open findings don’t pass for the whole queue while the task box is loadi
   jawab({ total: 1, rows: [normalisasiItemTugas(tugas)!], sumber: 'kotak-tugas', perSumber: POTONGAN_KOSONG });
   await advanceUntil(() => screen.queryByText('2 baris, Tugas 2'));
   expect(screen.queryByText(/^Daftar tugas/)).toBeNull();
+});
+
+test('an empty task box is still known after a restart without a signal, unless the server has given out tasks since', async () => {
+  await emptyPhone();
+  signIn({ id: 'u1', role: 'HAR_KONSTRUKSI' });
+  const kosong: HasilKotakTugas = { total: 0, rows: [], sumber: 'kotak-tugas', perSumber: POTONGAN_KOSONG };
+  const bacaKotak = jest.spyOn(kotakTugasApi, 'daftarSaya').mockResolvedValue(kosong);
+  jest.spyOn(apiClient, 'get').mockRejectedValue(new Error('putus'));
+  function mulaiLagi(sinyal: boolean) {
+    screen.unmount();
+    testQueryClient.clear();
+    setSinyal(sinyal);
+    renderScreen(<Layar />);
+  }
+  setSinyal(true);
+  renderScreen(<Layar />);
+  await advanceUntil(() => screen.queryByText('Tidak ada tugas'));
+
+  bacaKotak.mockRejectedValue(new Error('putus'));
+  mulaiLagi(false);
+  await advanceUntil(() => screen.queryByText('Tidak ada tugas'));
+  screen.getByText(/^Sinkron terakhir /);
+
+  // On a weak signal, the answer may bring new tasks.
+  let jawab!: (hasil: HasilKotakTugas) => void;
+  bacaKotak.mockReturnValue(new Promise((resolve) => (jawab = resolve)));
+  mulaiLagi(true);
+  await advance(10_000);
+  expect(screen.queryByText('Tidak ada tugas')).toBeNull();
+  const tugas = { sumber: 'WO', id: 'w1', kode: 'WO-1', jenis: 'pemeliharaan_gardu', statusTampil: 'DITUGASKAN' };
+  jawab({ ...kosong, total: 1, rows: [normalisasiItemTugas(tugas)!] });
+  await advanceUntil(() => screen.queryByTestId('baris-antrean'));
+
+  // A full phone has kept no copies of them.
+  await getDb().run("DELETE FROM offline_downloads WHERE kind LIKE '%#list'");
+  bacaKotak.mockRejectedValue(new Error('putus'));
+  mulaiLagi(false);
+  await advanceUntil(() => screen.queryByText('Coba lagi'));
 });
 
 test('in an offline session on a line that never answers, the queue says so instead of loading for minutes', async () => {

@@ -1,8 +1,6 @@
-import { useQueryClient } from '@tanstack/react-query';
 import { useMemo, useState } from 'react';
 
 import { useKotakTugasSaya } from '@/features/work-order/data/kotak-tugas';
-import { QK_WORK_ORDER } from '@/features/work-order/data/kunci';
 import { useAuth } from '@/shared/auth/store';
 import type { Letak } from '@/shared/geo/koordinat';
 import { SABAR_MS } from '@/shared/network/tanpa-jawaban';
@@ -19,7 +17,6 @@ const GALAT_HP = 'Data di HP ini tidak bisa dibaca. Pastikan memori HP tidak pen
 
 /** The executor's whole queue, before any filter. */
 export function useAntreanEksekutor(posisi: Letak | null, hariIni: string) {
-  const client = useQueryClient();
   const role = useAuth(({ user }) => user?.role ?? null);
   const kotak = useKotakTugasSaya({ pemantau: true });
   const temuanOpen = useTemuanOpenFokus();
@@ -43,7 +40,7 @@ export function useAntreanEksekutor(posisi: Letak | null, hariIni: string) {
   // Until the phone's own reports are known, a task might be offered that was reported already.
   const baris = useMemo(() => (sumber.siap ? susunBarisEksekutor(sumber) : []), [sumber]);
 
-  const kotakTerjawab = siap && (kotak.sumberServer !== undefined || kotak.dariCache);
+  const kotakTerjawab = siap && kotak.diketahui;
   return {
     baris,
     /** The tasks of the task box, without the open findings. */
@@ -53,8 +50,7 @@ export function useAntreanEksekutor(posisi: Letak | null, hariIni: string) {
     /** The task box is known, and so are the open findings, as far as they can be had. */
     terjawab: kotakTerjawab && (temuanOpen.terjawab || !temuanOpen.isFetching),
     galat: gagal ? GALAT_HP : kotak.galat,
-    /** Epoch milliseconds of the last answer for the task box. */
-    sinkron: client.getQueryState(QK_WORK_ORDER.saya(role))?.dataUpdatedAt,
+    sinkron: kotak.sinkron,
     memuat: (kotak.isLoading && bolehBaca) || (!siap && !gagal) || sedangMemuat,
     muatUlang: useFungsiStabil(async () => {
       setSedangMemuat(true);

@@ -31,6 +31,7 @@ import { buangYangPergi } from './buang-salinan';
 import { denganYangDiterima } from './dilaporkan';
 import { useDiajukan, useDitarik } from './ditarik';
 import { pesanGalatWo } from './galat';
+import { bacaKotakKosong, catatKotakKosong } from './kotak-kosong';
 import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';
 import { useBelumSampai } from './laporan-di-hp';
 import { laporanMenungguUntuk } from './laporan-menunggu';
@@ -54,6 +55,10 @@ export interface KotakTugasSaya {
   /** How many tasks the server has beyond those it sent. */
   terpotong: number;
   sumberServer: HasilKotakTugas['sumber'] | undefined;
+  /** What the box holds is known, from the server or from the phone: then no tasks means that there are none. */
+  diketahui: boolean;
+  /** When the server gave the answer that shows, in epoch milliseconds. Null for copies of tasks, which may be of several answers. */
+  sinkron: number | null;
   isLoading: boolean;
   isError: boolean;
   /** Why the last read has failed, in words for the user. */
@@ -97,6 +102,7 @@ export async function bacaKotakTugas(
   if (useAuth.getState().user?.id === userId) {
     const { rows, dibaca } = hasil;
     scheduleListCache({ kind: KIND_CACHE_KOTAK_TUGAS, userId, rows, getId: kunciItemTugas, dibaca });
+    await catatKotakKosong(userId, saringUntuk(role, pemantau)(rows).length === 0);
   }
   return hasil;
 }
@@ -157,6 +163,17 @@ export function useKotakTugasSaya({ pemantau: diminta = false, enabled = true }:
     pollMs: 0,
   });
 
+  const ditunggu = aktif && !kueri.data && !tanpaJawaban(kueri);
+  const { data: kosongSejak = null } = useQuery({
+    queryKey: [...QK_WORK_ORDER.saya(role), 'kosong', userId],
+    queryFn: () => bacaKotakKosong(userId),
+    enabled: aktif && !kueri.data,
+    ...TANPA_MENUNGGU,
+  });
+  // While an answer may still come, it may bring new tasks. In an offline session none comes.
+  const sesiServer = useAuth((auth) => auth.sesiServer);
+  const kosongDiHp = aktif && !hasil && !(ditunggu && sesiServer) ? kosongSejak : null;
+
   const ditarik = useDitarik();
   const diajukan = useDiajukan();
   const belumSampai = useBelumSampai();
@@ -184,6 +201,7 @@ export function useKotakTugasSaya({ pemantau: diminta = false, enabled = true }:
     [items],
   );
 
+  const dariCache = items.some((item) => item.dariCache);
   return {
     aktif,
     pemantau,
@@ -192,11 +210,13 @@ export function useKotakTugasSaya({ pemantau: diminta = false, enabled = true }:
     idTemuanLencana,
     terpotong: jumlahTerpotong(hasil?.perSumber),
     sumberServer: hasil?.sumber,
+    diketahui: hasil !== undefined || dariCache || kosongDiHp !== null,
+    sinkron: hasil ? kueri.dataUpdatedAt : kosongDiHp,
     isLoading: aktif && kueri.isLoading && items.length === 0,
     isError: kueri.isError,
     galat: pesanGalatWo(kueri),
-    dariCache: items.some(({ dariCache }) => dariCache),
-    ditunggu: aktif && !kueri.data && !tanpaJawaban(kueri),
+    dariCache,
+    ditunggu,
     async muatUlang() {
       daftar.refresh();
       if (aktif) await kueri.refetch({ cancelRefetch: false });

@@ -140,8 +140,7 @@ function IsiKotak({ kotak }: { kotak: KotakTugasSaya }) {
   const penugas = !!role && ROLE_PEMBUAT_PENUGASAN.includes(role);
   const { ditolak, segar } = useDitolakDanSegar(kotak, penugas);
   // Alone, the refused work orders would pass for all that is in the box.
-  const diketahui = kotak.sumberServer !== undefined || kotak.dariCache;
-  const isi = useTugasPerKelompok(kotak, diketahui ? ditolak : KOSONG);
+  const isi = useTugasPerKelompok(kotak, kotak.diketahui ? ditolak : KOSONG);
   const { kelompok, tugas, saringan, hasil, ubahSaringan } = isi;
   const [tampilan, setTampilan] = useState<TampilanKotak>('daftar');
   const [mode, setMode] = useModeDaftar();
