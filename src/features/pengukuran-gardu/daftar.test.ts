@@ -26,7 +26,8 @@ test.each([
   [{ kapasitas: 1250 }, { kvaTotal: 1100 }, 'Daya 1.3k kVA · Arus belum diisi', 'over'],
   [{ kapasitas: 1000 }, { r: 0, s: 0, t: 0, ff: 400 }, 'Daya 1.0k kVA · Arus belum diisi', 'kosong'],
   [{ kapasitas: 160 }, { r: 10, s: 10, t: 10 }, 'Daya 160 kVA · Unbalance 0%', 'kosong'],
-  [null, { rVal: '12' }, 'Arus belum diisi', 'kosong'],
+  [{ kapasitas: 160 }, { __draftId: 'd1', rVal: '12' }, 'Daya 160 kVA', 'kosong'],
+  [null, { __draftId: 'd1' }, '—', 'kosong'],
 ])('at %j, %j reads "%s" and is classed as %s', (gardu, isi, ringkasan, kelas) => {
   expect([ukuranLaporan(baris(gardu, isi)).ringkasan, kelasBeban(baris(gardu, isi))]).toEqual([ringkasan, kelas]);
 });

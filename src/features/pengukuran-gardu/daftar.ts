@@ -13,6 +13,7 @@ import { labelKategori } from '@/shared/dashboard/rekap-filter';
 import { alamatBerversi } from '@/shared/foto/alamat';
 import { fotoKecil } from '@/shared/foto/foto-kecil';
 import type { Baris } from '@/shared/laporan/baris-daftar';
+import { DRAFT_FLAG } from '@/shared/offline/merge-pending';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 import { fmtTetap } from '@/shared/util/angka';
 import { ingatPerObjek } from '@/shared/util/ingat';
@@ -41,6 +42,8 @@ function teksDaya(kapasitas: number): string {
 function ringkasanUkur(row: BarisPengukuran): string {
   const gardu = trafo(row);
   const daya = gardu.kapasitas !== null && teksDaya(gardu.kapasitas);
+  // A draft keeps its readings under other names, so nothing is known of its currents here.
+  if (row[DRAFT_FLAG]) return daya || '—';
   const beban = hitungBebanBaris(row, gardu);
   if (!beban) return gabungTeks(' · ', [daya, 'Arus belum diisi']);
 
