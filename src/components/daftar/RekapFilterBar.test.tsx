@@ -44,6 +44,17 @@ test('the search looks into texts only, and the pills count what it leaves', () 
   expect(ids()).toEqual(['a']);
 });
 
+test('a chosen status keeps its pill when no row has it any more, and the others are back with a tap on it', () => {
+  const { rerender } = renderPiece(<Rekap rows={ROWS} />);
+  fireEvent.press(tombol('OPEN'));
+  ketik('lama');
+  expect(tombol('OPEN')).toHaveTextContent('OPEN0');
+  expect(tombol('CLOSED')).toHaveTextContent('CLOSED1');
+  rerender(<Rekap rows={[ROWS[1]!]} />);
+  fireEvent.press(tombol('OPEN'));
+  expect(ids()).toEqual(['b']);
+});
+
 test('a choice in the sheet outlasts its rows, and Reset clears search and status with it', async () => {
   const { rerender } = renderPiece(<Rekap rows={ROWS} />);
   ketik('trafo');

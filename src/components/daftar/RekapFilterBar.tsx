@@ -19,7 +19,7 @@ import type { FilterRekap } from './use-rekap-filter';
 
 /** How a screen's statuses are shown. */
 export interface PilStatus {
-  /** In capitals and in the order of the pills. Only those that occur get one. */
+  /** In capitals and in the order of the pills. Only those that occur or are chosen get one. */
   statusOptions: readonly string[];
   statusLabel?: (status: string) => string;
   /** A status without a colour takes the accent. */
@@ -41,6 +41,8 @@ export function RekapFilterBar({ filter, statusOptions, statusLabel, statusColor
   const jumlahAktif = Object.keys(filter.pilihan).length;
   const { diHeader, buka, setBuka } = useLembarFilter(jumlahAktif);
   const berujung = aksiKanan || !diHeader;
+  // A chosen status keeps its pill, also when no row has it any more: it alone shows what hides the others.
+  const pil = [...new Set([...statusOptions, ...filter.status])];
   return (
     <>
       {filter.cari && <CariDaftar {...filter.cari} accent={accent} />}
@@ -53,8 +55,8 @@ export function RekapFilterBar({ filter, statusOptions, statusLabel, statusColor
             active={filter.status.length === 0}
             onPress={() => filter.alihStatus()}
           />
-          {statusOptions
-            .filter((status) => filter.jumlahStatus.has(status))
+          {pil
+            .filter((status) => filter.jumlahStatus.has(status) || filter.status.includes(status))
             .map((status) => (
               <StatusPill
                 key={status}

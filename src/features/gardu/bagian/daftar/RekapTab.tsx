@@ -53,7 +53,7 @@ export function RekapTab(props: RekapTabProps) {
   const urut = useMemo(() => urutKodeGardu(gardus), [gardus]);
   const semua = useMemo(() => urut.map((gardu) => barisRekapGardu(gardu, puncak)), [urut, puncak]);
   const cocok = useMemo(() => cariGardu(semua, dicari), [semua, dicari]);
-  const pil = useMemo(() => pilStatusGardu(cocok), [cocok]);
+  const pil = useMemo(() => pilStatusGardu(semua), [semua]);
   const { hasil, filter } = useRekapFilter(cocok, FILTER);
 
   const tetap = (
