@@ -4,6 +4,7 @@ import WifiOff from 'lucide-react-native/icons/wifi-off';
 
 import { useTerhubung } from '@/shared/network/net';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { gabungTeks } from '@/shared/util/teks';
 
 import { EmptyState } from './EmptyState';
 
@@ -39,12 +40,7 @@ export function KosongKatalog({ objek, pesanOffline, memuat, galat, tersaring, o
   }
   if (memuat) return <KeadaanMemuat pesan="Memuat data..." />;
   return tersaring ? (
-    <EmptyState
-      variant="compact"
-      Icon={SearchX}
-      title={`Tidak ada ${objek} yang cocok`}
-      subtitle="Longgarkan pencarian atau saringannya."
-    />
+    <TidakCocok objek={objek} />
   ) : (
     <EmptyState
       Icon={Database}
@@ -52,4 +48,16 @@ export function KosongKatalog({ objek, pesanOffline, memuat, galat, tersaring, o
       subtitle={`Belum ada ${objek} yang terdaftar di wilayah Anda.`}
     />
   );
+}
+
+interface TidakCocokProps {
+  /** What the list holds, in lower case. */
+  objek?: string;
+  pesan?: string;
+}
+
+/** Stands in a list whose rows are all hidden by its search or its filter. It must never pass for an empty one. */
+export function TidakCocok({ objek, pesan = 'Longgarkan pencarian atau saringannya.' }: TidakCocokProps) {
+  const judul = gabungTeks(' ', ['Tidak ada', objek, 'yang cocok']);
+  return <EmptyState variant="compact" Icon={SearchX} title={judul} subtitle={pesan} />;
 }

@@ -5,15 +5,16 @@ import { StyleSheet } from 'react-native';
 import { KepalaHari, TombolModeDaftar } from '@/components/daftar/Baris';
 import { DaftarSeksi } from '@/components/daftar/DaftarSeksi';
 import { EmptyState } from '@/components/daftar/EmptyState';
+import { TidakCocok } from '@/components/daftar/KosongKatalog';
 import { DiBawahKaca } from '@/components/daftar/LayarKaca';
 import { RekapFilterBar, type PilStatus } from '@/components/daftar/RekapFilterBar';
 import { useRekapFilter } from '@/components/daftar/use-rekap-filter';
+import { useBisaTanya } from '@/shared/auth/use-bisa-tanya';
 import { groupByTanggal, type Seksi } from '@/shared/dashboard/seksi';
 import { labelStatusLaporan } from '@/shared/dashboard/status-laporan';
 import { useModeDaftar } from '@/shared/dashboard/use-mode';
 import { usePendingFotoOverrideBatch } from '@/shared/foto-queue/hooks';
 import type { BarisLaporan } from '@/shared/laporan/baris-daftar';
-import { useOnline } from '@/shared/network/net';
 import { DRAFT_FLAG } from '@/shared/offline/merge-pending';
 import type { ModulKerja } from '@/shared/schemas/modul';
 import { STATUS_TEMUAN_COLOR } from '@/shared/schemas/warna';
@@ -67,15 +68,23 @@ export function RekapLaporan<T extends BarisLaporan>({ daftar, rekap }: { daftar
         kartu={rekap.foto && mode === 'grid' ? gambar.kartu : undefined}
         segar={segar}
         ListEmptyComponent={
-          memuat ? <KeadaanMemuat pesan="Memuat laporan..." style={gaya.memuat} /> : <Kosong {...rekap.kosong} />
+          memuat ? (
+            <KeadaanMemuat pesan="Memuat laporan..." style={gaya.memuat} />
+          ) : (
+            <Kosong {...rekap.kosong} tersaring={rows.length > 0} />
+          )
         }
       />
     </DiBawahKaca>
   );
 }
 
-function Kosong({ Icon, teks }: Rekap<unknown>['kosong']) {
-  const terhubung = useOnline();
+function Kosong({ Icon, teks, tersaring }: Rekap<unknown>['kosong'] & { tersaring: boolean }) {
+  const terhubung = useBisaTanya();
+  if (tersaring) {
+    // The phone may have only a part of the period. Whoever took that for all would do the same work twice.
+    return <TidakCocok pesan={terhubung ? undefined : 'Anda sedang offline — laporan lain mungkin ada di server.'} />;
+  }
   return (
     <EmptyState
       Icon={Icon}

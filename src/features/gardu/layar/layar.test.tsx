@@ -106,6 +106,24 @@ test('the recap keeps its filter when a pull brings measurements and a sync more
   await tampak('Tidak ada gardu yang cocok dengan "zz".');
 });
 
+test('substations that a filter hides aren’t said to be missing, and the status that hides them keeps its pill', async () => {
+  await deliver('aset_gardu', [
+    { kode_gardu: 'GT-1', status_gardu: 'verified' },
+    { kode_gardu: 'GT-2', status_gardu: 'pending' },
+  ]);
+  buka(<GarduListScreen />);
+  await tekan('Rekap Data', 'tab');
+  await tekan(/^PENDING/);
+  fireEvent.changeText(await screen.findByPlaceholderText(/^Cari kode/), 'GT-1');
+  await tampak('Tidak ada yang cocok');
+  expect(screen.getByRole('button', { name: 'PENDING' })).toHaveTextContent('PENDING0');
+  act(() => setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' }));
+  expect(screen.getByText('Longgarkan pencarian atau saringannya.')).toBeTruthy();
+
+  await tekan(/^PENDING/);
+  await tampak('GT-1');
+});
+
 test('the dashboard narrows to what is tapped, and the total lets go of it', async () => {
   const status = ['Operasi', 'Tidak Aktif', 'aktif'];
   await deliver(

@@ -68,6 +68,19 @@ test('work orders that could not be read are not said to be none', async () => {
   await untilDrawn(tidakAda);
 });
 
+test('work orders that a search hides aren’t said to come with the signal', async () => {
+  signIn({ role: 'TL_ULP' });
+  const rows = [{ id: 'w1', kode: 'WO-1', modul: 'pemeliharaan_gardu', status: 'PENDING', kodeGardu: 'LWK-1' }];
+  minta.mockResolvedValue({ status: 200, data: { rows, total: 1 } });
+  buka(<HalamanModulWo kelompok="GARDU" />);
+  fireEvent.press(await screen.findByRole('tab', { name: 'Rekap Data' }));
+  fireEvent.changeText(await screen.findByLabelText(/^Cari kode/), 'LWK-2');
+  const tersaring = () => screen.queryByText('Tidak ada yang cocok dengan saringan.');
+  await untilDrawn(tersaring);
+  act(() => setSinyal(false));
+  expect(tersaring()).toBeTruthy();
+});
+
 test('a box that could not be read isn’t said to be empty, although the refused work orders were read', async () => {
   signIn({ role: 'TL_ULP' });
   const ditolak = { id: 'w1', kode: 'WO-1', modul: 'pemeliharaan_gardu', status: 'DITOLAK', kodeGardu: 'LWK-1' };

@@ -6,6 +6,7 @@ import { StyleSheet, View } from 'react-native';
 import { TombolModeDaftar } from '@/components/daftar/Baris';
 import { DaftarSeksi } from '@/components/daftar/DaftarSeksi';
 import { EmptyState } from '@/components/daftar/EmptyState';
+import { TidakCocok } from '@/components/daftar/KosongKatalog';
 import { DiBawahKaca } from '@/components/daftar/LayarKaca';
 import { CariDaftar, RekapFilterBar } from '@/components/daftar/RekapFilterBar';
 import { TEPI } from '@/components/daftar/ukuran';
@@ -56,6 +57,13 @@ export function RekapTab(props: RekapTabProps) {
   const pil = useMemo(() => pilStatusGardu(semua), [semua]);
   const { hasil, filter } = useRekapFilter(cocok, FILTER);
 
+  function sebabKosong(): SebabKosong {
+    if (isLoading) return 'memuat';
+    // Before the register has come, no search finds anything, and that says nothing about a substation.
+    if (semua.length === 0) return 'belum-ada';
+    return cocok.length === 0 ? 'tidak-ditemukan' : 'tersaring';
+  }
+
   const tetap = (
     <>
       <RekapFilterBar filter={filter} {...pil} aksiKanan={<TombolModeDaftar mode={mode} onChange={setMode} />} />
@@ -73,25 +81,28 @@ export function RekapTab(props: RekapTabProps) {
         rows={hasil}
         saringan={filter.kunci}
         mode={mode}
-        // Before the register has come, no search finds anything, and that says nothing about a substation.
-        dicari={gardus.length > 0 ? dicari : ''}
+        dicari={dicari}
+        kosong={sebabKosong()}
         pengukuran={pengukuran}
-        isLoading={isLoading}
         segar={segar}
       />
     </DiBawahKaca>
   );
 }
 
-interface TampilanProps extends Pick<RekapTabProps, 'dicari' | 'pengukuran' | 'isLoading' | 'segar'> {
+type SebabKosong = 'memuat' | 'belum-ada' | 'tidak-ditemukan' | 'tersaring';
+
+interface TampilanProps extends Pick<RekapTabProps, 'dicari' | 'pengukuran' | 'segar'> {
   rows: readonly BarisRekapGardu[];
+  /** Why there are no rows, when there are none. */
+  kosong: SebabKosong;
   saringan: string;
   mode: ModeDaftar;
 }
 
 /** The rows and the grid. Its key is the search, so that each search's hits are shown from their top. */
 const Tampilan = memo(function Tampilan(props: TampilanProps) {
-  const { rows, saringan, mode, dicari, pengukuran, isLoading, segar } = props;
+  const { rows, saringan, mode, dicari, pengukuran, segar } = props;
   const seksi = useMemo(() => [{ title: '', data: rows }], [rows]);
   const eviden = useAllGarduEvidenPS();
   const { baris, kartu } = useMemo(() => {
@@ -102,7 +113,7 @@ const Tampilan = memo(function Tampilan(props: TampilanProps) {
     };
   }, [eviden, pengukuran]);
 
-  const kosong = <Kosong dicari={dicari} isLoading={isLoading} />;
+  const kosong = <Kosong sebab={props.kosong} dicari={dicari} />;
   const daftar = { seksi, baris, saringan, segar, ruangBawah: 40, ListEmptyComponent: kosong };
   return (
     <View style={gaya.penuh}>
@@ -126,17 +137,26 @@ function Lapisan({ tampak, children }: { tampak: boolean; children: ReactNode })
   );
 }
 
-function Kosong({ dicari, isLoading }: Pick<RekapTabProps, 'dicari' | 'isLoading'>) {
-  if (isLoading) return <KeadaanMemuat pesan="Memuat data..." style={gaya.memuat} />;
-  if (!dicari) return <BelumAdaGardu />;
-  return (
-    <EmptyState
-      variant="compact"
-      Icon={SearchX}
-      title="Tidak ditemukan"
-      subtitle={`Tidak ada gardu yang cocok dengan "${dicari}".`}
-    />
-  );
+function Kosong({ sebab, dicari }: { sebab: SebabKosong; dicari: string }) {
+  switch (sebab) {
+    case 'memuat':
+      return <KeadaanMemuat pesan="Memuat data..." style={gaya.memuat} />;
+    case 'belum-ada':
+      return <BelumAdaGardu />;
+    case 'tidak-ditemukan':
+      return (
+        <EmptyState
+          variant="compact"
+          Icon={SearchX}
+          title="Tidak ditemukan"
+          subtitle={`Tidak ada gardu yang cocok dengan "${dicari}".`}
+        />
+      );
+    case 'tersaring':
+      return <TidakCocok />;
+    default:
+      return sebab satisfies never;
+  }
 }
 
 const gaya = StyleSheet.create({

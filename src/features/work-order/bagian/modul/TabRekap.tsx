@@ -64,15 +64,16 @@ export const TabRekap = memo(function TabRekap(props: TabModulProps) {
 
   function kosong() {
     if (memuat) return <KeadaanMemuat pesan="Memuat Work Order…" />;
-    const pesan = !terhubung
-      ? 'Anda sedang offline — data muncul setelah koneksi kembali'
-      : rows.length > 0
-        ? 'Tidak ada yang cocok dengan saringan.'
-        : 'Belum ada Work Order pada periode yang dipilih.';
+    const tersaring = rows.length > 0;
+    const pesan = tersaring
+      ? 'Tidak ada yang cocok dengan saringan.'
+      : terhubung
+        ? 'Belum ada Work Order pada periode yang dipilih.'
+        : 'Anda sedang offline — data muncul setelah koneksi kembali';
     return (
       <EmptyState
         Icon={ClipboardList}
-        variant={terhubung ? 'compact' : 'error'}
+        variant={tersaring || terhubung ? 'compact' : 'error'}
         title="Belum ada Work Order"
         subtitle={pesan}
       />
