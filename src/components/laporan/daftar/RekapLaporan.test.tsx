@@ -43,4 +43,7 @@ test('a search without a hit isn’t said to be a period without reports, and wi
   expect(screen.getByText('Anda sedang offline — data akan muncul setelah koneksi kembali')).toBeTruthy();
   act(() => setSinyal(true));
   expect(screen.getByText('Tidak ada di periode ini')).toBeTruthy();
+
+  rerender(<RekapLaporan daftar={{ ...daftar(), galat: 'Tidak bisa muat data. Cek koneksi.' }} rekap={REKAP} />);
+  expect(screen.queryByText('Belum ada laporan')).toBeNull();
 });

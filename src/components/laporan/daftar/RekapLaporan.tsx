@@ -43,7 +43,7 @@ function bukaLaporan(modul: ModulKerja, row: BarisLaporan): void {
 
 /** The tab "Rekap Data": the reports by day, as rows or as a grid of photos, under a filter bar. */
 export function RekapLaporan<T extends BarisLaporan>({ daftar, rekap }: { daftar: Daftar<T>; rekap: Rekap<T> }) {
-  const { modul, periode, rows, memuat, segar } = daftar;
+  const { modul, periode, rows, memuat, galat, segar } = daftar;
   const { hasil, filter } = useRekapFilter(rows, rekap.filter);
   const seksi = useMemo(() => groupByTanggal(hasil, ({ tanggal }) => tanggal), [hasil]);
   const [mode, setMode] = useModeDaftar();
@@ -71,7 +71,7 @@ export function RekapLaporan<T extends BarisLaporan>({ daftar, rekap }: { daftar
           memuat ? (
             <KeadaanMemuat pesan="Memuat laporan..." style={gaya.memuat} />
           ) : (
-            <Kosong {...rekap.kosong} tersaring={rows.length > 0} />
+            <Kosong {...rekap.kosong} tersaring={rows.length > 0} gagal={galat !== null} />
           )
         }
       />
@@ -79,12 +79,16 @@ export function RekapLaporan<T extends BarisLaporan>({ daftar, rekap }: { daftar
   );
 }
 
-function Kosong({ Icon, teks, tersaring }: Rekap<unknown>['kosong'] & { tersaring: boolean }) {
+type KosongProps = Rekap<unknown>['kosong'] & Record<'tersaring' | 'gagal', boolean>;
+
+function Kosong({ Icon, teks, tersaring, gagal }: KosongProps) {
   const terhubung = useBisaTanya();
   if (tersaring) {
     // The phone may have only a part of the period. Whoever took that for all would do the same work twice.
     return <TidakCocok pesan={terhubung ? undefined : 'Anda sedang offline — laporan lain mungkin ada di server.'} />;
   }
+  // Nobody knows then whether there are any. Why they couldn't be read stands in the header.
+  if (gagal && terhubung) return null;
   return (
     <EmptyState
       Icon={Icon}
