@@ -3,7 +3,7 @@ import { testLine, testSegmen, testTiang } from '@/testing/jtm';
 import { hitungStats, keSegmen, seksiPerPenyulang } from './daftar';
 import { susunPosisi } from './posisi';
 import { bacaRiwayat } from './rekaman-segmen';
-import { ringkasRiwayat, ukuranBentang, ukuranDariPangkal } from './rincian';
+import { jenisSegmen, ringkasRiwayat, ukuranBentang, ukuranDariPangkal } from './rincian';
 
 const tetangga = (id: string, zona = '1') => ({
   id,
@@ -46,6 +46,11 @@ describe('a segment’s position', () => {
       '1 B: cabang di tiang 7',
     ]);
   });
+});
+
+test('a segment of the main line that begins at another line’s pole isn’t called a branch, neither before nor after its full record is there', () => {
+  const jenis = { jenisJalur: 'MAINLINE', urutanAwal: 0 } as const;
+  expect([testLine('A', jenis), testSegmen(jenis)].map(jenisSegmen)).toEqual(Array(2).fill('Mainline · bercabang'));
 });
 
 test('a broken chain gives lower bounds, and the first of two longest spans is named', () => {

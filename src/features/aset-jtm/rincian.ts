@@ -59,12 +59,9 @@ export function jalurSegmen(segmen: JtmSegmenDetail | JtmLine): JalurSegmen {
   return { coords: titik.map(({ lat, lng }) => [lat, lng]), titik, keterangan };
 }
 
-/** The note of the card "Segmen". */
-export function jenisSegmen(segmen: JtmSegmenDetail | JtmLine): string {
-  const bercabang = segmen.urutanAwal === 0;
-  if ('tiang' in segmen) return bercabang ? 'Percabangan' : 'Saluran pangkal';
-  return rangkai([labelJenisJalur(segmen.jenisJalur), bercabang && 'bercabang']);
-}
+/** The note of the card "Segmen". The full record reads like its summary, which stands there first. */
+export const jenisSegmen = ({ jenisJalur, urutanAwal }: Pick<JtmLine, 'jenisJalur' | 'urutanAwal'>): string =>
+  rangkai([labelJenisJalur(jenisJalur), urutanAwal === 0 && 'bercabang']);
 
 /** A figure of the detail, with the small line under it. Both are left out where the figure can't be known. */
 export interface Ukuran {

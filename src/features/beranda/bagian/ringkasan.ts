@@ -1,7 +1,9 @@
 import { RUTE_KERJA } from '@/shared/schemas/modul';
+import { fmtAngka } from '@/shared/util/angka';
 
 import { LAPORAN_DI_GARDU } from '../lapisan/pekerjaan/opsi';
 import type { LapisanPekerjaan } from '../lapisan/pekerjaan/use-lapisan-pekerjaan';
+import type { LayerPeta } from '../lapisan/pekerjaan/use-layer';
 
 export interface BarisRingkasan {
   key: string;
@@ -12,35 +14,44 @@ export interface BarisRingkasan {
 
 type Layer = LapisanPekerjaan['layer'];
 
-const jumlahkan = <Baris>(rows: readonly Baris[], nilai: (row: Baris) => number | null | undefined) =>
-  rows.reduce((jumlah, row) => jumlah + (nilai(row) ?? 0), 0);
+/** What passes the preset and the layer's filter, beside the whole where they leave something out: a filter outlasts the day. */
+function angka(lolos: number, semua: number, satuan: string): Pick<BarisRingkasan, 'value' | 'unit'> {
+  return { value: lolos, unit: lolos === semua ? satuan : `dari ${fmtAngka(semua)} ${satuan}` };
+}
+
+function pohon<Rekaman>(
+  { lolos, semua }: LayerPeta<Rekaman & object>,
+  nilai: (satu: Rekaman) => number | null | undefined,
+) {
+  const jumlah = (rows: readonly Rekaman[]) => rows.reduce((sejauhIni, satu) => sejauhIni + (nilai(satu) ?? 0), 0);
+  return angka(jumlah(lolos), jumlah(semua), 'pohon');
+}
+
+const banyakGardu = (rows: readonly { kodeGardu?: string | null }[]) =>
+  new Set(rows.flatMap(({ kodeGardu }) => kodeGardu?.trim().toUpperCase() || [])).size;
 
 /**
  * The figures of the reports that the map shows. A list that has no answer has no figure: a missing signal would read as
  * a month without work.
  */
 export function ringkasan(layer: Layer, aktif: ReadonlySet<string>): BarisRingkasan[] {
-  const pohon = { unit: 'pohon' };
   const row = layer['eksekusi-row'];
   const p0 = layer['eksekusi-p0'];
   const ekstra = layer['penebangan-ekstra'];
   const gardu = LAPORAN_DI_GARDU.filter((key) => aktif.has(key)).map((key) => layer[key]);
-  const kode = gardu.flatMap(({ lolos }) => lolos.flatMap(({ kodeGardu }) => kodeGardu?.trim().toUpperCase() || []));
   return [
-    row.terjawab && { ...pohon, key: 'row', label: 'Eksekusi ROW', value: jumlahkan(row.lolos, (satu) => satu.jumlah) },
-    p0.terjawab && { ...pohon, key: 'p0', label: 'Eksekusi P0', value: jumlahkan(p0.lolos, (satu) => satu.jumlah) },
-    ekstra.terjawab && {
-      ...pohon,
-      key: 'ekstra',
-      label: 'Tebang Ekstra',
-      value: jumlahkan(ekstra.lolos, (satu) => satu.jumlahPohon),
-    },
+    row.terjawab && { key: 'row', label: 'Eksekusi ROW', ...pohon(row, ({ jumlah }) => jumlah) },
+    p0.terjawab && { key: 'p0', label: 'Eksekusi P0', ...pohon(p0, ({ jumlah }) => jumlah) },
+    ekstra.terjawab && { key: 'ekstra', label: 'Tebang Ekstra', ...pohon(ekstra, ({ jumlahPohon }) => jumlahPohon) },
     gardu.length > 0 &&
       gardu.every(({ terjawab }) => terjawab) && {
         key: 'gardu',
         label: 'Gardu dikerjakan',
-        value: new Set(kode).size,
-        unit: 'gardu',
+        ...angka(
+          banyakGardu(gardu.flatMap(({ lolos }) => lolos)),
+          banyakGardu(gardu.flatMap(({ semua }) => semua)),
+          'gardu',
+        ),
       },
   ].filter((satu) => satu !== false);
 }
