@@ -17,6 +17,8 @@ export interface BacaanAnalisa {
   ff?: Angka;
   fn?: Angka;
   kapasitasKva?: Angka;
+  /** The load, where the screen shows it already. Without one it is worked out from the readings. */
+  sKva?: Angka;
   fasa?: Angka;
   /** Leaves the load and the voltages out of the analysis. */
   unbalanceOnly?: boolean;
@@ -145,7 +147,7 @@ export function analisaPengukuran(bacaan: BacaanAnalisa): Analisa | null {
     return { unbalance, adaArusSatuFasa, tegangan: [], kapasitas: null, lencana: lencana(levelArus, fasa), saran: [] };
   }
 
-  const sKva = dayaSemu(bacaan, unbalance);
+  const sKva = bacaan.sKva ?? dayaSemu(bacaan, unbalance);
   const beban = positif(sKva) && positif(kapasitasKva) ? [klasifikasiBeban(sKva, kapasitasKva)] : [];
   return {
     unbalance,

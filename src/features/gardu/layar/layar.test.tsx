@@ -204,6 +204,17 @@ test('the detail takes missing photos and history from the server, but asks for 
   expect(diminta('/api/aset-gardu/1/history')).toBe(1);
 });
 
+test('the analysis of a peak speaks of the load that the card above it shows', async () => {
+  await deliver('aset_gardu', [{ kode_gardu: 'GT-1', kapasitas: 100 }]);
+  // The directions add up to more than the totals of currents and voltages give.
+  const ukur = { id: 'l', idLaporan: 'U-1', status: 'CLOSED', kodeGardu: 'GT-1', r: 100, s: 100, t: 100, ff: 400 };
+  jawaban[UKUR] = halaman('laporan', [{ ...ukur, kvaTotal: 80.1 }]);
+  buka(<GarduDetailScreen id="1" />);
+  await tekan('Pengukuran', 'tab');
+  await tampak('80.1%');
+  await tampak(/^• Beban 80% dari kapasitas — mendekati batas/);
+});
+
 test('a history that could not be asked for without a signal is not called empty', async () => {
   await deliver('aset_gardu', [{ kode_gardu: 'GT-1' }]);
   // As in the app, the second try waits for a network.

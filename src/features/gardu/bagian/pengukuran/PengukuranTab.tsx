@@ -86,7 +86,7 @@ function BebanGardu({ beban, puncak, gardu }: BebanGarduProps) {
   const { kapasitas, fasa } = gardu;
   const siang = beban.find(({ waktu }) => waktu === 'Siang');
   const malam = beban.find(({ waktu }) => waktu === 'Malam');
-  const { r, s, t, n, vFF: ff, vFN: fn } = puncak;
+  const { r, s, t, n, vFF: ff, vFN: fn, sKva } = puncak;
   return (
     <>
       <BebanPuncakHero
@@ -103,6 +103,7 @@ function BebanGardu({ beban, puncak, gardu }: BebanGarduProps) {
         n={n}
         ff={ff}
         fn={fn}
+        sKva={sKva}
         fasa={fasa}
         kapasitasKva={kapasitas}
         tanpaKapasitas
