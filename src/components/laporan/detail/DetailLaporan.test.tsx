@@ -121,6 +121,21 @@ test('a reason is required, outlasts a failed try, and shows on the report once 
 });
 
 test.each([
+  ['to look at a photo again', () => fireEvent(screen.getByLabelText('Alasan'), 'requestClose'), 'Foto buram'],
+  ['with "Batal"', () => fireEvent.press(tombol('Batal')), ''],
+])('a reason whose sheet was closed %s', async (_, tutup, teks) => {
+  signIn({ id: 'tl', role: 'TL_ULP' });
+  diServer({ status: 'PENDING' });
+  await tampilkan();
+  await tekan('Tolak');
+  fireEvent.changeText(screen.getByLabelText('Alasan'), 'Foto buram');
+  tutup();
+  await advance(400);
+  await tekan('Tolak');
+  expect(screen.getByLabelText('Alasan').props.value).toBe(teks);
+});
+
+test.each([
   ['REVISION', true],
   ['CLOSED', false],
 ])('the page of a report in %s begins with what its author tells whoever decides: %s', async (status, ada) => {

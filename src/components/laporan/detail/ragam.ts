@@ -10,7 +10,6 @@ import type { ComponentType } from 'react';
 import type { ButirBilah } from '@/components/detail/ActionBar';
 import { GalatAksi, type GalatAksiProps } from '@/components/detail/GalatAksi';
 import { MenuPojok, MoreMenu, type MenuProps, type MoreMenuItem } from '@/components/detail/MoreMenu';
-import type { NoteModalProps } from '@/components/detail/NoteModal';
 import { normalizeError } from '@/shared/api/client';
 import { TidakTersediaError } from '@/shared/laporan/baca-rekaman';
 import type { AksiBilah, AksiMenu } from '@/shared/laporan/tawaran';
@@ -40,8 +39,6 @@ export interface Ragam {
   Galat: ComponentType<GalatAksiProps>;
   /** The label of the reason sheet's button, where its buttons stand at the foot. */
   tombolAlasan?: string;
-  /** Whether a typed reason outlives its sheet. */
-  ingatAlasan?: NoteModalProps['ingatTeks'];
 }
 
 export const TIDAK_DITEMUKAN = 'Data tidak ditemukan atau koneksi terputus.';
@@ -185,5 +182,4 @@ export const RAGAM_BEBAN: Ragam = {
   tungguBila404: false,
   Menu: MenuPojok,
   tombolAlasan: 'Lanjut',
-  ingatAlasan: 'sampai-batal',
 };

@@ -121,7 +121,7 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
     title: judul,
     placeholder,
     required: true,
-    ingatTeks: ragam.ingatAlasan,
+    ingatTeks: 'sampai-batal',
     submitting: penjaga.sibuk,
     galat: penjaga.galat,
     tombolDiKaki: ragam.tombolAlasan,
