@@ -22,7 +22,7 @@ import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { renderPiece } from '@/testing/render';
 import { until } from '@/testing/until';
 
-import { TITIK_KOSONG, titikIkutFoto, type Titik } from '../titik/aturan';
+import { TITIK_KOSONG, titikIkutFoto, type SumberKoordinat, type Titik } from '../titik/aturan';
 import { useTitikDariFoto } from '../titik/use-titik-dari-foto';
 import { FotoMultiEditor } from './FotoMultiEditor';
 import { LapisanFoto } from './LapisanFoto';
@@ -199,12 +199,16 @@ test('a collage is built ahead, and never sent for photos that were replaced sin
 describe('the point', () => {
   const TERBACA = { latitude: -8.65, longitude: 115.2, score: 90 };
 
-  test.each([
-    ['is read', TERBACA, { latitude: '-8.65', koordinatSource: 'OCR', ocrStatus: { state: 'success' } }],
-    ['is unreadable', null, { latitude: '', koordinatSource: 'MANUAL', ocrStatus: { state: 'failed' } }],
-  ])('follows a gallery photo whose stamp %s', async (_, hasil, titik) => {
+  const TETAP = { state: 'failed', message: 'Koordinat tidak terbaca dari stempel — koordinat tidak diubah.' };
+
+  test.each<[SumberKoordinat, string, object | null, object]>([
+    ['MANUAL', 'is read', TERBACA, { latitude: '-8.65', koordinatSource: 'OCR', ocrStatus: { state: 'success' } }],
+    ['MANUAL', 'is unreadable', null, { latitude: '1', koordinatSource: 'MANUAL', ocrStatus: TETAP }],
+    ['MAP', 'is unreadable', null, { latitude: '1', koordinatSource: 'MAP', ocrStatus: TETAP }],
+    ['GPS', 'is unreadable', null, { latitude: '', koordinatSource: 'MANUAL', ocrStatus: { state: 'failed' } }],
+  ])('from %s, when the stamp of a gallery photo %s', async (koordinatSource, _, hasil, titik) => {
     const { form, bacaan, taruh } = await tampilkan();
-    act(() => form.change({ latitude: '1', longitude: '2' }));
+    act(() => form.change({ latitude: '1', longitude: '2', koordinatSource }));
     await taruh('sebelum', 'a', { source: 'gallery' });
     await bacaan.jawab(0, hasil);
     expect(form.read()).toMatchObject(titik);

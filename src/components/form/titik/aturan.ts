@@ -69,6 +69,9 @@ export function lepasDariFoto({ koordinatSource }: Titik, posisi: Koordinat | nu
 export const pesanTerbaca = (skor: number, sebelum = 'submit'): string =>
   `OCR berhasil (skor ${skor}) — verifikasi koordinat sebelum ${sebelum}`;
 
+/** For a stamp that gave no point, where the form keeps the one that it has. */
+export const TAK_TERBACA = 'Koordinat tidak terbaca dari stempel — koordinat tidak diubah.';
+
 export function pakaiBacaan(bacaan: BacaanStempel, message = pesanTerbaca(bacaan.score)): Partial<Titik> {
   return { ...titikDari(bacaan, 'OCR'), ocrTerakhir: bacaan, ocrStatus: { state: 'success', message } };
 }
@@ -110,9 +113,10 @@ export const titikIkutFoto: AturanTitik = (acara, isian, posisi) => {
     case 'terbaca':
       return pakaiBacaan(acara.bacaan);
     case 'tak-terbaca': {
-      // A gallery photo may be from anywhere, so the point that the form had says nothing about it.
-      const message = acara.galat ?? 'OCR tidak menemukan koordinat. Set manual via GPS / Peta / Ketik.';
-      return { ...TANPA_TITIK, ocrStatus: { state: 'failed', message } };
+      const gagal = (message: string) => ({ ocrStatus: { state: 'failed', message: acara.galat ?? message } as const });
+      if (!titikBebas(isian)) return gagal(TAK_TERBACA);
+      // A gallery photo may be from anywhere, so where the phone is, or an earlier photo was taken, says nothing about it.
+      return { ...TANPA_TITIK, ...gagal('OCR tidak menemukan koordinat. Set manual via GPS / Peta / Ketik.') };
     }
     default:
       return acara satisfies never;

@@ -10,7 +10,15 @@ import { alamatSementara, buangSementara } from '@/shared/media/berkas-sementara
 import { ocrCoordFromPhoto } from '@/shared/ocr/dari-foto';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
-import { pakaiBacaan, pesanTerbaca, titikBebas, type AcaraFoto, type AturanTitik, type Titik } from './aturan';
+import {
+  pakaiBacaan,
+  pesanTerbaca,
+  TAK_TERBACA,
+  titikBebas,
+  type AcaraFoto,
+  type AturanTitik,
+  type Titik,
+} from './aturan';
 
 interface OpsiTitik<Isian> {
   lokasi: PenampungLokasi;
@@ -131,8 +139,7 @@ function buatPembaca<Isian extends Titik>(form: Form<Isian>, opsi: () => OpsiTit
       if (hasil.jenis === 'terbaca') {
         return pakaiBacaan(hasil.bacaan, pesanTerbaca(hasil.bacaan.score, opsi().verifikasiSebelum));
       }
-      const message = hasil.galat ?? 'Koordinat tidak terbaca dari stempel — koordinat tidak diubah.';
-      return { ocrStatus: { state: 'failed', message } };
+      return { ocrStatus: { state: 'failed', message: hasil.galat ?? TAK_TERBACA } };
     });
   }
 
