@@ -24,8 +24,10 @@ interface Props {
   /** The new photo. */
   value: PickedPhoto | null;
   onChange: (photo: PickedPhoto | null) => void;
-  /** The photo on the server, which shows whenever there is no new one. It can be replaced, but not removed. */
+  /** The photo that the record has already, which shows whenever there is no new one. */
   existingUrl?: string | null;
+  /** That photo can be removed too. Without this it can only be replaced, and has no X. */
+  bisaDihapus?: boolean;
   disabled?: boolean;
   aspectRatio?: number;
   /** The words in the empty place. */
@@ -40,6 +42,7 @@ export function PhotoUploader(props: Props) {
     value,
     onChange,
     existingUrl,
+    bisaDihapus = false,
     disabled,
     aspectRatio = 4 / 3,
     ajakan = 'Tap untuk ambil foto',
@@ -66,15 +69,17 @@ export function PhotoUploader(props: Props) {
           </Sentuh>
           {!disabled && (
             <>
-              <TombolIkon
-                Icon={X}
-                label={`Hapus ${nama}`}
-                sisi={36}
-                ukuranIkon={18}
-                warna={PUTIH}
-                style={gaya.hapus}
-                onPress={() => onChange(null)}
-              />
+              {(value || bisaDihapus) && (
+                <TombolIkon
+                  Icon={X}
+                  label={`Hapus ${nama}`}
+                  sisi={36}
+                  ukuranIkon={18}
+                  warna={PUTIH}
+                  style={gaya.hapus}
+                  onPress={() => onChange(null)}
+                />
+              )}
               <Tombol
                 Icon={Camera}
                 label="Ganti"

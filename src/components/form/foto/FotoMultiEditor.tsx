@@ -11,15 +11,17 @@ import { changePhotos, newPhoto, photosAt, type FormPhoto, type WithPhotos } fro
 import { useValue } from '@/shared/form/use-form';
 import type { PickedPhoto } from '@/shared/foto/picked-photo';
 import { FOTO_PER_GRUP } from '@/shared/laporan/foto-form';
-import { showDialog } from '@/shared/ui/dialog/dialog';
 import { GulirSamping } from '@/shared/ui/GulirSamping';
 import type { Nada } from '@/shared/ui/nada';
 import { spacing } from '@/shared/ui/token';
 
 import { FormField, Keterangan } from '../FormSection';
+import { tanyaHapusLama } from './tanya-hapus-lama';
 import { UbinFoto, UKURAN_UBIN } from './UbinFoto';
 
 const SEKALI_PILIH = 20;
+const SETELAH_DIGANTI =
+  'Foto yang sudah terkirim baru hilang dari laporan setelah Anda menambah foto penggantinya. Lanjut?';
 
 interface FotoMultiEditorProps {
   form: Form<WithPhotos>;
@@ -151,13 +153,7 @@ function useIsiDaftar({ form, tempat, maks = FOTO_PER_GRUP, tanpaStempel, hanyaD
   function hapus(foto: FormPhoto): void {
     const keluarkan = () => ubah((lama) => tanpa(lama, foto));
     if (foto.stage !== 'stored') return keluarkan();
-    const pesan = hanyaDiganti
-      ? 'Foto yang sudah terkirim baru hilang dari laporan setelah Anda menambah foto penggantinya. Lanjut?'
-      : 'Foto lama ini akan dihapus dari record saat Anda simpan. Yakin?';
-    showDialog('Hapus foto?', pesan, [
-      { label: 'Batal', kind: 'cancel' },
-      { label: 'Hapus', kind: 'destructive', onPress: keluarkan },
-    ]);
+    tanyaHapusLama(keluarkan, hanyaDiganti ? SETELAH_DIGANTI : undefined);
   }
 
   return { daftar, sisa: maks - daftar.length, tambah, setPrimary, hapus };

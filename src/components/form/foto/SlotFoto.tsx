@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { PhotoUploader } from '@/components/foto/PhotoUploader';
 import type { Form } from '@/shared/form/form';
-import { changePhotos, newPhoto, newPhotoAt, type WithPhotos } from '@/shared/form/photos';
+import { changePhotos, isNewPhoto, newPhoto, newPhotoAt, photosAt, type WithPhotos } from '@/shared/form/photos';
 import { useValue } from '@/shared/form/use-form';
 import type { PickedPhoto } from '@/shared/foto/picked-photo';
 import { spacing } from '@/shared/ui/token';
@@ -11,6 +11,7 @@ import { spacing } from '@/shared/ui/token';
 import { BarisProses } from '../BarisProses';
 import { FormField, Keterangan } from '../FormSection';
 import { useBagianBernama } from '../tuju-isian';
+import { tanyaHapusLama } from './tanya-hapus-lama';
 
 interface SlotFotoProps {
   form: Form<WithPhotos>;
@@ -29,11 +30,14 @@ interface SlotFotoProps {
 export const SlotFoto = memo(function SlotFoto(props: SlotFotoProps) {
   const { form, tempat, label, required, tersimpan, hanyaBaca, ajakan } = props;
   const foto = useValue(form, (isian) => newPhotoAt(isian, tempat));
+  // Only an edit that can do without its stored photo has that among its values.
+  const lama = useValue(form, (isian) => photosAt(isian, tempat).some((satu) => !isNewPhoto(satu)));
   const view = useBagianBernama(label);
 
   function ganti(dipilih: PickedPhoto | null): void {
-    // A stored photo can be replaced, but not removed.
-    if (dipilih || foto) form.change(changePhotos(tempat, () => (dipilih ? [newPhoto(dipilih)] : [])));
+    const taruh = () => form.change(changePhotos(tempat, () => (dipilih ? [newPhoto(dipilih)] : [])));
+    if (dipilih || foto) taruh();
+    else tanyaHapusLama(taruh);
   }
 
   if (hanyaBaca && !foto && !tersimpan) {
@@ -50,6 +54,7 @@ export const SlotFoto = memo(function SlotFoto(props: SlotFotoProps) {
         required={required}
         value={foto ?? null}
         existingUrl={tersimpan ?? undefined}
+        bisaDihapus={lama}
         onChange={ganti}
         disabled={hanyaBaca}
         ajakan={ajakan}

@@ -1,4 +1,4 @@
-import { act, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import { setAppState } from '@/platform/app-state/index.node';
 import { AppWindowContext } from '@/platform/app-window';
@@ -346,4 +346,24 @@ test('a photo that must stay has no delete button, and a list that is only read 
   );
   await advance();
   expect(tombol()).toEqual(['Lihat Eviden 1', 'Lihat Eviden 2', 'Lihat Kondisi']);
+});
+
+test.each([
+  ['can do without it loses it once its author has confirmed that', { kondisi: [storedPhoto('lama', 0)] }, true],
+  ['can only replace it shows no X', {}, false],
+])('a slot with a stored photo that %s', async (_, photos, bisa) => {
+  stopClock(0);
+  const form = createForm<WithPhotos>({ kind: 'edit', id: 't1', mode: 'edit' }, { photos }, 'filling');
+  renderPiece(<SlotFoto form={form} tempat="kondisi" label="Kondisi" tersimpan="lama" />);
+  await advance();
+  const hapus = screen.queryByRole('button', { name: 'Hapus Kondisi' });
+  expect([screen.queryByRole('button', { name: 'Ganti Kondisi' }), hapus].map(Boolean)).toEqual([true, bisa]);
+  if (!hapus) return;
+
+  fireEvent.press(hapus);
+  await advance();
+  expect(photosAt(form.read(), 'kondisi')).toHaveLength(1);
+  fireEvent.press(screen.getByRole('button', { name: 'Hapus' }));
+  await advance();
+  expect(photosAt(form.read(), 'kondisi')).toEqual([]);
 });
