@@ -22,7 +22,8 @@ import { stripUlpPrefix } from '@/shared/wilayah/scope';
 
 import { LENCANA_PANGKAS } from '../warna';
 
-const BATAS_LAPORAN = 200;
+/** The whole day is read: the server doesn't begin with this ULP. */
+const BATAS_LAPORAN = 10_000;
 
 const sama = (a?: string | null, b?: string | null) =>
   (a ?? '').trim().toUpperCase() === (b ?? '').trim().toUpperCase();
