@@ -24,10 +24,11 @@ export function evidenBaru(key = uuidv7()): EvidenIsian {
 
 export const tempatEviden = (key: string, grup: Grup): string => `${key}|${grup}`;
 
-/** Whether a row has neither a kind nor a photo. Such a row is not sent, even with a note. */
-export function evidenRowIsEmpty(isian: WithPhotos, { key, jenis }: EvidenIsian): boolean {
+/** Whether nothing was entered in a row. It may stay without a kind, and is not sent. */
+export function evidenRowIsEmpty(isian: WithPhotos, { key, jenis, keterangan }: EvidenIsian): boolean {
   return (
-    jenis.trim() === '' && EVIDEN_GARDU_GROUPS.every((grup) => photosAt(isian, tempatEviden(key, grup)).length === 0)
+    `${jenis}${keterangan}`.trim() === '' &&
+    EVIDEN_GARDU_GROUPS.every((grup) => photosAt(isian, tempatEviden(key, grup)).length === 0)
   );
 }
 

@@ -54,7 +54,8 @@ test.each<[Partial<IsianPemeliharaan>, string | RegExp | null]>([
   [{ materials: [materialBaru({ kategori: 'Kabel' })] }, /^Material #1: cari atau pilih/],
   [{ materials: [materialBaru({ item: 'Cat', jumlah: '2x' })], photos: {} }, 'Jumlah tiap material wajib diisi'],
   [{ photos: { sebelum: [storedPhoto('https://x/a.jpg', 0)] } }, 'Foto sesudah wajib diisi'],
-  [{ eviden: [eviden('e0', '', 'hanya catatan'), eviden('e1')] }, 'Eviden #2: pilih jenis'],
+  [{ eviden: [eviden('e0', '', ' '), eviden('e1')] }, 'Eviden #2: pilih jenis'],
+  [{ eviden: [eviden('e0', '', 'hanya catatan')] }, 'Eviden #1: pilih jenis'],
   [{ eviden: [eviden('e1', 'Nameplate', 'x'.repeat(2001))] }, 'Eviden #1: Keterangan maksimal 2000 karakter'],
 ])('the check names the first rule that fails, case %#', (ubahan, pesan) => {
   const hasil = periksaIsian({ ...LENGKAP, ...ubahan }, 'ADMIN');
