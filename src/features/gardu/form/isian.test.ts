@@ -23,6 +23,21 @@ test('substations are looked for under the bare name of the unit, however the re
 });
 
 test.each([
+  ['ALL', 'UP3 Lawaro', 'Lawaro'],
+  [null, 'UP3 Lawaro', 'Lawaro'],
+  ['ALL', null, null],
+])('who works for the ULP %s of %j finds all of its substations, also after he has chosen one', (ulp, up3, userUp3) => {
+  const semua = { ...PETUGAS, up3, ulp };
+  const kosong = isianGarduBaru(semua, { kind: 'new' }, MULAI);
+  const terpilih = {
+    ...kosong,
+    ...pilihAset(rowToAsetGardu({ id: 'g1', up3: 'Lawaro', ulp: 'Lawaro Timur' }), kosong),
+  };
+  const lingkup = { userUp3, userUlp: null, scopeAll: false };
+  expect([kosong, terpilih].map((isian) => lingkupForm(semua, isian))).toEqual([lingkup, lingkup]);
+});
+
+test.each([
   ['HAR_KONSTRUKSI', {}, 'Lawaro Kota', false],
   ['TL_UP3', {}, null, false],
   ['TL_UP3', { up3: 'UP3 Lawaro', ulp: 'ULP Lawaro Timur' }, 'Lawaro Timur', false],

@@ -69,11 +69,17 @@ export function isianGarduBaru(user: Petugas, opening: Opening, mulai: MulaiGard
   };
 }
 
+/** The unit to which a search is limited. An account without one of its own works for all: there the form's doesn't limit it either. */
+function batasUnit(milikForm: string, milikAkun: Teks, jenis: 'UP3' | 'ULP'): string | null {
+  const akun = stripPrefix(milikAkun, jenis);
+  return akun === '' || akun === 'ALL' ? null : stripPrefix(milikForm || akun, jenis);
+}
+
 /** Where a form looks for substations: in its own units, else in the user's. Reports and the master data may write "ULP Kota". */
 export function lingkupForm(user: Petugas, { up3, ulp }: Pick<IsianGardu, 'up3' | 'ulp'>): LingkupGardu {
   return {
-    userUp3: stripPrefix(up3 || user?.up3, 'UP3') || null,
-    userUlp: stripPrefix(ulp || user?.ulp, 'ULP') || null,
+    userUp3: batasUnit(up3, user?.up3, 'UP3'),
+    userUlp: batasUnit(ulp, user?.ulp, 'ULP'),
     scopeAll: tingkatUp3(user),
   };
 }
