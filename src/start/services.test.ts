@@ -1,6 +1,7 @@
-import { QueryObserver } from '@tanstack/react-query';
+import { InfiniteQueryObserver, QueryObserver } from '@tanstack/react-query';
 
 import { databaseFaults } from '@/platform/database/index.node';
+import { setNetworkState } from '@/platform/network/index.node';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
 import { getDb, resetDbConnection } from '@/shared/db/sqlite';
@@ -118,4 +119,35 @@ test('what was refused in an offline session is read again once there is one of 
   await turns();
   expect(watching.getCurrentResult().data).toBe('isi');
   stopWatching();
+});
+
+test('what couldn’t be read without a signal is read again when it is back, and what was read stays', async () => {
+  await start();
+  signIn('u1');
+  const lost = new Error('tanpa sinyal');
+  const read = jest.fn().mockResolvedValue('isi');
+  const failing = jest.fn().mockRejectedValueOnce(lost).mockResolvedValue('isi');
+  // Its next page has a "Coba lagi" of its own. A new read would begin with the first one.
+  const pageByPage = jest.fn().mockResolvedValueOnce('halaman 1').mockRejectedValue(lost);
+  const options = (name: string, queryFn: () => unknown) => ({ queryKey: [name], queryFn, retry: false });
+  const pages = new InfiniteQueryObserver(queryClient, {
+    ...options('halaman', pageByPage),
+    initialPageParam: 1,
+    getNextPageParam: () => 2,
+  });
+  const watching = [
+    new QueryObserver(queryClient, options('terbaca', read)),
+    new QueryObserver(queryClient, options('gagal', failing)),
+  ];
+  const stops = [pages, ...watching].map((one) => one.subscribe(() => {}));
+  await turns();
+  await pages.fetchNextPage();
+
+  setNetworkState({ isConnected: false });
+  await turns();
+  setNetworkState({ isConnected: true });
+  await turns();
+  expect([read, failing, pageByPage].map(({ mock }) => mock.calls.length)).toEqual([1, 2, 2]);
+  expect(watching[1]!.getCurrentResult().data).toBe('isi');
+  stops.forEach((stopWatching) => stopWatching());
 });

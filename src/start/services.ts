@@ -9,7 +9,7 @@ import { useAuth, type AuthState } from '@/shared/auth/store';
 import { initDatabase } from '@/shared/db/sqlite';
 import { msSejakBoot } from '@/shared/monitoring/boot-clock';
 import { log } from '@/shared/monitoring/log';
-import { initNetListener } from '@/shared/network/net';
+import { initNetListener, onNetworkBack } from '@/shared/network/net';
 import { preloadPowerSyncKey } from '@/shared/replica/powersync';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { muatModeRingan } from '@/shared/ui/mode-ringan';
@@ -67,9 +67,12 @@ function forgetServerDataOfPreviousUser({ user }: AuthState, { user: previous }:
     void queryClient.invalidateQueries({ predicate: outlivesItsScreen });
 }
 
+/** Leaves out a list of which only the next page has failed. It offers another try for that page, and would begin anew with the first. */
+const hasFailed = ({ state }: Query) => state.fetchFailureCount > 0 && !state.fetchMeta?.fetchMore;
+
 /** Asks again for what the open screens couldn't get: without a session of the server's every read is refused. */
 async function readAgain(): Promise<void> {
-  const failed = queryClient.getQueryCache().findAll({ predicate: ({ state }) => state.fetchFailureCount > 0 });
+  const failed = queryClient.getQueryCache().findAll({ predicate: hasFailed });
   const filter = { type: 'active', predicate: (query: Query) => failed.includes(query) } as const;
   await queryClient.cancelQueries(filter);
   // Some screens ask by themselves as soon as there is a session.
@@ -78,6 +81,12 @@ async function readAgain(): Promise<void> {
 
 function readAgainWithSession({ sesiServer }: AuthState, previous: AuthState): void {
   if (sesiServer && !previous.sesiServer) void readAgain();
+}
+
+/** The same with the network. A read under way goes on: a weak signal comes and goes, and it would never end. */
+function readAgainWithNetwork(): void {
+  if (!useAuth.getState().sesiServer) return;
+  void queryClient.refetchQueries({ type: 'active', predicate: hasFailed }, { cancelRefetch: false });
 }
 
 /** Loads the queues after the first sign-in, so that they don't slow down the login page. */
@@ -131,6 +140,7 @@ export function startServices(): () => void {
     startSessionRevalidation(),
     startSambungUlangOtomatis(),
     startCabutTertunda(() => useAuth.getState().user?.id ?? null),
+    onNetworkBack(readAgainWithNetwork),
   ];
   stops.push(useAuth.subscribe(forgetServerDataOfPreviousUser), useAuth.subscribe(readAgainWithSession));
   return () => {
