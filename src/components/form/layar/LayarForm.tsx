@@ -94,9 +94,9 @@ export function LayarForm<Isian>({ modul, muat, ragamEdit, lapisan, children, ..
   const kembali = <Tombol label="Kembali" rupa="polos" nada="netral" onPress={keluar.kembali} />;
   // The menus hide the form from such a role, but a link still leads here. The server would refuse the report hours later.
   const berhak = useAuth(({ user }) => opening.kind === 'edit' || canCreateInModule(user?.role, modul));
-  // Whose role changes meanwhile keeps what he has entered: the server decides on it.
-  const terisi = useFormState(form, ({ changes }) => changes > 0);
-  if (!berhak && !terisi) {
+  // Whose role has changed keeps what he has entered, also in a draft: the server decides on it.
+  const terisi = useFormState(form, ({ changes, draft }) => changes > 0 || draft !== null);
+  if (!berhak && !terisi && !memuatDraf) {
     return (
       <KeadaanKosong Icon={Lock} pesan="Peran Anda tidak dapat membuat laporan ini.">
         {kembali}

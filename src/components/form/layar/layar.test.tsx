@@ -114,11 +114,16 @@ test('an untouched form closes without a question', async () => {
   expect(getPathname()).toBe('/');
 });
 
-test('a role that may not create the report gets no form from a link', async () => {
+test.each([
+  ['no form from a link', '', null],
+  ['none from a draft that is gone', '?draftId=d_hilang_000000', null],
+  ['the draft that it has from before', '?draftId=d_lama_000000', 'dekat parit'],
+])('a role that may not create the report gets %s', async (_, kueri, isi) => {
+  await formDraft.save('kms-row', 'u1', { id: 'd_lama_000000', title: '', data: { catatan: 'dekat parit' } });
   signIn({ role: 'MANAGER_ULP' });
-  await buka();
-  expect(screen.getByText('Peran Anda tidak dapat membuat laporan ini.')).toBeTruthy();
-  expect(screen.queryByLabelText('Catatan')).toBeNull();
+  await buka(`/kms-row/create${kueri}`);
+  expect(screen.queryByLabelText('Catatan')?.props.value ?? null).toBe(isi);
+  expect(screen.queryAllByText('Peran Anda tidak dapat membuat laporan ini.')).toHaveLength(isi ? 0 : 1);
 });
 
 test('a form that is being filled in stays open when its officer’s role changes', async () => {

@@ -291,13 +291,9 @@ test('a deletion that got no answer is no longer called failed once the report i
 
 const DRAF = { module: 'eksekusi-row', title: 'S12', data: {} } as const;
 
-test.each<[string, Role, typeof DRAF | undefined]>([
-  ['whose form is gone', 'HAR_ROW', undefined],
-  ['of somebody who may not make such reports any more', 'YANTEK', DRAF],
-])('a refused report %s says so, is not waited for, and can only be deleted', async (_, role, draft) => {
-  signIn({ id: 'u1', role });
+test('a refused report whose form is gone says so, is not waited for, and can only be deleted', async () => {
   get.mockRejectedValue(gagalHttp(404));
-  const id = await simpanRow([], { id: uuidv7(), draftId: null, draft });
+  const id = await simpanRow([], { id: uuidv7(), draftId: null });
   await getDb().run("UPDATE mutation_queue SET status = 'failed_permanent'");
   await removeCached('eksekusi_row', id);
   await tampilkan({ id, ragam: RAGAM_PEMELIHARAAN });
@@ -313,10 +309,12 @@ test.each<[string, Role, typeof DRAF | undefined]>([
   await tekan('Batal');
 });
 
-test.each([
-  ['the box that says so', []],
-  ['the menu', ['Aksi lainnya']],
-])('a refused report whose form the phone has kept opens it again from %s, once', async (_, dahulu) => {
+test.each<[string, string[], Role]>([
+  ['the box that says so', [], 'HAR_ROW'],
+  ['the menu', ['Aksi lainnya'], 'HAR_ROW'],
+  ['the same box, also after a change of role', [], 'YANTEK'],
+])('a refused report whose form the phone has kept opens it again from %s, once', async (_, dahulu, role) => {
+  signIn({ id: 'u1', role });
   get.mockRejectedValue(gagalHttp(404));
   const id = await simpanRow([], { id: uuidv7(), draftId: null, draft: DRAF });
   await getDb().run("UPDATE mutation_queue SET status = 'failed_permanent'");

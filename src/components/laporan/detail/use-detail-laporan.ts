@@ -1,6 +1,5 @@
 import { useMemo } from 'react';
 
-import { canCreateInModule } from '@/shared/auth/roles';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
@@ -8,7 +7,7 @@ import type { BacaanSatu } from '@/shared/laporan/bacaan';
 import { bungkus, type Dibungkus, type Laporan } from '@/shared/laporan/rekaman';
 import { tawaranLaporan, type AturanTawaran, type Tawaran } from '@/shared/laporan/tawaran';
 import { useOfflineFirst, type OfflineFirst } from '@/shared/laporan/use-offline-first';
-import { ruteModul, type ModulKerja } from '@/shared/schemas/modul';
+import type { ModulKerja } from '@/shared/schemas/modul';
 
 /** A report with whatever children its module has beside it. */
 export interface RekamanLaporan {
@@ -60,10 +59,7 @@ export function useDetailLaporan<Rekaman extends Laporan | RekamanLaporan>(
   const terbaca = useOfflineFirst({ kind: modul, resourceId: id, httpFetch: () => get(id) });
   const rekaman = terbaca.data;
   const data = useMemo(() => rekaman && (bungkus(rekaman) as Dibungkus<Rekaman> & RekamanLaporan), [rekaman]);
-  // Who has another role by now couldn't open the form. As a draft, the report would be out of his reach.
-  const bisaJadiDraf = terbaca.bisaJadiDraf && canCreateInModule(user?.role, ruteModul(modul));
-  const bacaan = { ...terbaca, bisaJadiDraf };
-  const tawaran = tawaranTerbaca(bacaan, { modul, user, aturan });
-  const diServer = !!data && !bacaan.belumDiServer && !bacaan.sudahTiada && bacaan.source !== 'pending';
-  return { ...bacaan, data, modul, tawaran, diServer };
+  const tawaran = tawaranTerbaca(terbaca, { modul, user, aturan });
+  const diServer = !!data && !terbaca.belumDiServer && !terbaca.sudahTiada && terbaca.source !== 'pending';
+  return { ...terbaca, data, modul, tawaran, diServer };
 }

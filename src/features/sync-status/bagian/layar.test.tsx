@@ -102,7 +102,7 @@ test('"Hapus Semua" leaves what is being sent and a colleague’s rows, whose de
   await sampai(/^Ini pekerjaan milik Akun tidak dikenal/);
 });
 
-test('only a plainly refused new report of the user’s own offers to open its form again, as long as he may make such', async () => {
+test('only a plainly refused new report of the user’s own offers to open its form again, also after his role has changed', async () => {
   signIn({ id: 'u1', role: 'TL_ULP' });
   const ditolak = { type: 'kms_row.create', resource_type: 'kms_row', status: 'failed_permanent', draft: '{}' };
   await queueMutation('u1', ditolak);
@@ -113,7 +113,7 @@ test('only a plainly refused new report of the user’s own offers to open its f
   await sampai('Milik Akun tidak dikenal');
   expect(screen.getAllByText('Edit Laporan')).toHaveLength(1);
   act(() => signIn({ id: 'u1', role: 'HAR_ROW' }));
-  expect([tampil('Edit Laporan'), screen.getAllByRole('button', { name: /^Coba ulang/ }).length]).toEqual([false, 4]);
+  expect(screen.getAllByText('Edit Laporan')).toHaveLength(1);
 });
 
 test('the user’s own refused changes show what he wrote, and his photo opens in full; a colleague’s don’t', async () => {

@@ -2,11 +2,7 @@ import Trash2 from 'lucide-react-native/icons/trash-2';
 import { StyleSheet, View } from 'react-native';
 
 import { modePengajuan } from '@/features/aset-gardu-request/ragam';
-import { canCreateInModule } from '@/shared/auth/roles';
-import { useAuth } from '@/shared/auth/store';
 import { isTakenOut } from '@/shared/foto-queue/queue/baris';
-import type { ActiveMutationRow } from '@/shared/mutation-queue/queue/daftar';
-import { ruteModul, type LaporanModul } from '@/shared/schemas/modul';
 import { spacing } from '@/shared/ui/token';
 
 import { barisFoto, barisMutasi, TEKS_TERTAHAN, teksKemajuan, type BarisAntrean } from '../../aturan/baris-antrean';
@@ -31,14 +27,10 @@ function propsBaris(id: string, baris: BarisAntrean, { sekarang, fotoTertahan, m
 /** The changes that are being sent or were refused, and how many more wait for their turn. */
 export function KartuMutasi({ antrean, aksi }: Props) {
   const { mutasi, mutasiMenunggu, milikLain } = antrean;
-  const role = useAuth(({ user }) => user?.role);
   if (mutasi.length === 0 && mutasiMenunggu === 0) return null;
   const milikSaya = mutasi.filter(({ id }) => !milikLain.has(id));
   // A row that is being sent is listed only for a moment. Nothing is wrong with it, so it is never deleted in bulk.
   const ditolak = milikSaya.filter(({ status }) => status !== 'in_flight').map(({ id }) => id);
-  /** Who may not create the report any more couldn't open its draft. */
-  const bisaDiedit = ({ id, can_become_draft, resource_type }: ActiveMutationRow) =>
-    can_become_draft && !milikLain.has(id) && canCreateInModule(role, ruteModul(resource_type as LaporanModul));
   const hapusSemua = () => aksi.hapusSemuaMutasi(ditolak, mutasi.length - milikSaya.length);
   const tombol =
     ditolak.length > 0
@@ -58,7 +50,7 @@ export function KartuMutasi({ antrean, aksi }: Props) {
               {...propsBaris(row.id, barisMutasi(row), antrean)}
               tulisan={antrean.tulisan.get(row.id)}
               onRetry={aksi.ulangiMutasi}
-              onEdit={bisaDiedit(row) ? aksi.perbaikiLaporan : undefined}
+              onEdit={row.can_become_draft && !milikLain.has(row.id) ? aksi.perbaikiLaporan : undefined}
               onOpen={modePengajuan(row.resource_type) && !milikLain.has(row.id) ? aksi.bukaPengajuan : undefined}
               onRemove={aksi.hapusMutasi}
             />
