@@ -184,6 +184,19 @@ describe('signing in', () => {
     expect(app.auth()).toMatchObject({ user: { name: 'Eko Prasetyo' }, ...SESI_OFFLINE });
   });
 
+  test('while the server is away sends nobody to look for a signal, and tells of a full phone', async () => {
+    await masukOnline('eko');
+    await app.auth().logout();
+    server.fail({ path: SIGN_IN, how: { status: 503 }, times: 4 });
+    const tanpaServer = /^Tidak bisa terhubung ke server\. .* 14 hari terakhir, dengan password yang sama\.$/;
+    await expect(masuk('eko', 'salah-ketik')).rejects.toThrow(tanpaServer);
+    await expect(masuk('fajar')).rejects.toThrow(tanpaServer);
+    app.secureStoreFaults.add(/^set/, new Error('disk full'));
+    await expect(masuk('eko')).rejects.toThrow('disk full');
+    jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 15 * DAY_MS);
+    await expect(masuk('eko')).rejects.toThrow(tanpaServer);
+  });
+
   test.each([
     ['a password that was changed', 'forgotten', 401, 'Email atau password salah'],
     ['an account that was closed', 'forgotten', 403, 'Account Inactive'],
@@ -233,7 +246,7 @@ describe('signing in', () => {
     expect(app.auth()).toMatchObject(SESI_SERVER);
     await app.auth().logout();
     server.fail({ path: SIGN_IN, how: 'drop-before' });
-    await expect(masuk('fajar')).rejects.toThrow('Tidak bisa masuk tanpa sinyal');
+    await expect(masuk('fajar')).rejects.toThrow('Tidak bisa terhubung ke server');
     await masuk('eko');
     expect(app.auth()).toMatchObject(SESI_OFFLINE);
   });

@@ -15,6 +15,7 @@ import { buangKredensialBasi, setelahLoginOnline, type Kredensial } from './kred
 import {
   adaKredensialBerlaku,
   clearOfflineCredentialForUser,
+  OfflineCredentialExpiredError,
   perbaruiUserKredensialOffline,
   signInNameOf,
   verifyOffline,
@@ -64,8 +65,19 @@ let kredensialDiingat: Kredensial | null = null;
 let pemulihan: Promise<void> | null = null;
 let penyambungan: Promise<HasilSambungUlang> | null = null;
 
-const PESAN_TAK_BISA_OFFLINE =
-  'Tidak bisa masuk tanpa sinyal: akun ini belum pernah masuk online di HP ini, atau password berbeda dengan yang terakhir dipakai saat online.';
+/** The phone doesn't know this account, or not with this password. */
+class TakBisaOfflineError extends Error {
+  override readonly name = 'TakBisaOfflineError';
+
+  constructor() {
+    super(
+      'Tidak bisa masuk tanpa sinyal: akun ini belum pernah masuk online di HP ini, atau password berbeda dengan yang terakhir dipakai saat online.',
+    );
+  }
+}
+
+const PESAN_TANPA_SERVER =
+  'Tidak bisa terhubung ke server. Tanpa server, yang bisa masuk hanya akun yang masuk di HP ini dalam 14 hari terakhir, dengan password yang sama.';
 
 export const useAuth = create<AuthState>()(() => ({
   user: null,
@@ -125,17 +137,24 @@ async function login(pengenal: string, password: string): Promise<void> {
   useAuth.setState({ isLoading: true });
   try {
     if (adaJaringan()) {
-      if (!(await masukOnline(percobaan))) await masukOffline(percobaan);
+      if (!(await masukOnline(percobaan))) await masukOffline(percobaan).catch(tolakTanpaServer);
     } else {
       log.info('perangkat offline — langsung verifikasi offline');
       await masukOffline(percobaan).catch(async (failure: unknown) => {
         // A network that the phone calls one without internet may still lead to the server.
-        if (!isTerhubung() || !(await masukOnline(percobaan))) throw failure;
+        if (!isTerhubung()) throw failure;
+        if (!(await masukOnline(percobaan))) tolakTanpaServer(failure);
       });
     }
   } finally {
     if (percobaan.masihBerlaku()) useAuth.setState({ isLoading: false });
   }
+}
+
+/** The server was asked in vain, and so was the phone. Whoever reads of a missing signal would go and look for one. */
+function tolakTanpaServer(failure: unknown): never {
+  const tidakDikenal = failure instanceof TakBisaOfflineError || failure instanceof OfflineCredentialExpiredError;
+  throw tidakDikenal ? new Error(PESAN_TANPA_SERVER) : failure;
 }
 
 /** Keeps a user from signing in without a network. Never fails. */
@@ -186,7 +205,7 @@ async function lepaskanPenggunaLama(userId: string): Promise<void> {
 
 async function masukOffline({ kredensial, masihBerlaku }: Percobaan): Promise<void> {
   const user = await verifyOffline(kredensial.pengenal, kredensial.password);
-  if (!user) throw new Error(PESAN_TAK_BISA_OFFLINE);
+  if (!user) throw new TakBisaOfflineError();
   await giliranSesi(async () => {
     await lepaskanPenggunaLama(user.id);
     if (!masihBerlaku()) return;
