@@ -73,6 +73,21 @@ test('a corrected address is taken over, and opens the phone without a signal to
   expect(await verifyOffline('eko.baru@kantor.example', 'lapangan')).toMatchObject({ id });
 });
 
+test('a phone that couldn’t be registered for notices after the sign-in is registered at the next check', async () => {
+  const { server } = standIn;
+  const tries = () => server.ledger.received.filter(({ path }) => path === '/api/push/token');
+  await until(() => tries().length > 0);
+  await useAuth.getState().logout();
+  await until(() => server.state.pushTokens.length === 0);
+  server.ledger.received.length = 0;
+  server.fail({ path: '/api/push/token', method: 'POST', how: 'drop-before' });
+  await useAuth.getState().login('eko', 'lapangan');
+  await until(() => tries().length > 0);
+  expect(server.state.pushTokens).toEqual([]);
+  await revalidateSessionNow();
+  await until(() => server.state.pushTokens.length === 1);
+});
+
 test('a sign-out while the answer is taken over is not undone', async () => {
   const { user, logout } = useAuth.getState();
   answerWith({ id: user!.id, ulp: 'Mandiga' });

@@ -4,6 +4,7 @@ import { appState } from '@/platform/app-state';
 import { apiClient } from '@/shared/api/client';
 import { log } from '@/shared/monitoring/log';
 import { isOnline } from '@/shared/network/net';
+import { pastikanPushToken } from '@/shared/push/token';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { buatGerbangJeda } from '@/shared/util/pembanding';
 
@@ -91,6 +92,8 @@ async function periksa(): Promise<void> {
       await keluarkan({ nonaktif: reason === 'nonaktif' });
     } else {
       await terapkan(v.parse(akunSchema, data));
+      // Not awaited: the phone's push service can take long, and the next check would wait for it.
+      if (masihSama()) void pastikanPushToken();
     }
   } catch (failure) {
     // Anything else says nothing about the session: the next check asks again.

@@ -3,7 +3,7 @@ import { noticeCenter, notificationFaults, notifications } from '@/platform/noti
 import { getDeviceId } from '@/shared/secure/device';
 import { withStandIn } from '@/testing/stand-in';
 
-import { daftarkanPushToken, lupakanPushToken } from './token';
+import { daftarkanPushToken, lupakanPushToken, pastikanPushToken } from './token';
 
 const standIn = withStandIn();
 
@@ -35,4 +35,19 @@ test.each([
   expect(noticeCenter.timesAsked).toBe(timesAsked);
   expect(standIn.server.state.pushTokens).toEqual([]);
   expect(lupakanPushToken()).toBeNull();
+});
+
+test('a try that failed is made up for, once, and never with a question', async () => {
+  const tries = () => standIn.server.ledger.received.filter(({ path }) => path === '/api/push/token').length;
+  noticeCenter.allowed = true;
+  notificationFaults.add(/getPushToken/);
+  await daftarkanPushToken();
+  notificationFaults.clear();
+
+  noticeCenter.allowed = false;
+  await pastikanPushToken();
+  expect([noticeCenter.timesAsked, tries()]).toEqual([0, 0]);
+  noticeCenter.allowed = true;
+  for (const _time of [1, 2]) await pastikanPushToken();
+  expect([standIn.server.state.pushTokens.length, tries()]).toEqual([1, 1]);
 });

@@ -6,9 +6,12 @@ import { getDeviceMeta } from '@/shared/secure/device';
 
 /** The push token that the server has accepted in this run of the app. */
 let tokenTerdaftar: string | null = null;
+/** Whether the server has accepted the last try. */
+let berhasil = false;
 
 /** Lets the server send notices to this phone for the signed-in user. True once it has accepted. Never fails. */
 export async function daftarkanPushToken(): Promise<boolean> {
+  berhasil = false;
   if (!notifications.canReceivePush) return false;
   if (!env.pushProjectId) {
     log.warn('[push] project id tidak ada, token tidak didaftarkan');
@@ -21,6 +24,7 @@ export async function daftarkanPushToken(): Promise<boolean> {
     const { deviceId, platform, appVersion } = await getDeviceMeta();
     await apiClient.post('/api/push/token', { token, deviceId, platform, appVersion });
     tokenTerdaftar = token;
+    berhasil = true;
     log.info('[push] token terdaftar');
     return true;
   } catch (failure) {
@@ -29,9 +33,19 @@ export async function daftarkanPushToken(): Promise<boolean> {
   }
 }
 
+/**
+ * Makes up for a try that has failed, as on a weak line after the sign-in. Asks the user nothing, so who refuses notices stays
+ * undisturbed. Never fails.
+ */
+export async function pastikanPushToken(): Promise<void> {
+  if (berhasil || !(await notifications.isAllowed().catch(() => false))) return;
+  await daftarkanPushToken();
+}
+
 /** Hands over the registered token, once, for whoever has the server delete it. */
 export function lupakanPushToken(): string | null {
   const token = tokenTerdaftar;
   tokenTerdaftar = null;
+  berhasil = false;
   return token;
 }
