@@ -1,4 +1,5 @@
-import { act, screen, userEvent } from '@testing-library/react-native';
+import { act, fireEvent, screen, userEvent } from '@testing-library/react-native';
+import { Modal } from 'react-native';
 
 import { HttpError } from '@/shared/api/http';
 import { authApi } from '@/shared/auth/auth-api';
@@ -86,6 +87,19 @@ test('a refused code leads back to it and keeps the new password; after the rese
   expect(verifyAndReset).toHaveBeenLastCalledWith({ identifier: 'joko', otp: '123456', newPassword: 'sandi-baru' });
   expect(screen.getByText('Password diperbarui')).toBeOnTheScreen();
   expect(await daftarAkunTersimpan()).toEqual([]);
+});
+
+test('only "Batal" closes it while there is a code: the way back or a tap beside it would cost that', async () => {
+  const { paste, tekan } = buka();
+  const keluar = () => fireEvent(screen.UNSAFE_getByType(Modal), 'requestClose');
+  await tekan('Kirim Kode OTP');
+  keluar();
+  await paste(kolom('KODE OTP'), '123456');
+  await tekan('Verifikasi & Lanjut');
+  keluar();
+  expect(onClose).not.toHaveBeenCalled();
+  await tekan('Batal');
+  expect(onClose).toHaveBeenCalledTimes(1);
 });
 
 test('stays open while a request runs, and starts afresh when it is opened again', async () => {

@@ -31,9 +31,11 @@ function LembarReset({ visible, initialEmail, onClose }: Required<ForgotPassword
   const tutup = () => {
     if (!alur.sibuk) onClose();
   };
+  // Who comes back from WhatsApp with the code easily taps beside the sheet, and another code counts towards the hour's limit.
+  const adaKode = alur.langkah === 'otp' || alur.langkah === 'password';
 
   return (
-    <BottomSheet visible={visible} onClose={tutup} maxHeightPct="100%" keyboardAvoidance>
+    <BottomSheet visible={visible} onClose={() => adaKode || tutup()} maxHeightPct="100%" keyboardAvoidance>
       <KepalaIsian judul="Lupa Password" sibuk={alur.sibuk} onBatal={tutup} />
       {alur.langkah !== 'done' && <Kemajuan langkah={alur.langkah} />}
       <IsiLangkah alur={alur} onClose={tutup} />

@@ -25,8 +25,10 @@ import { nomorSah, samarkanNomor } from '../whatsapp';
 export function WhatsAppModal(props: WhatsAppModalProps) {
   const alur = useNomorWa(props);
   const tutup = () => alur.sibuk || props.onClose();
+  // A tap beside the sheet would cost the code that was sent, and another one counts towards the hour's limit.
+  const adaKode = alur.langkah === 'otp';
   return (
-    <BottomSheet visible={props.visible} onClose={tutup} keyboardAvoidance>
+    <BottomSheet visible={props.visible} onClose={() => adaKode || tutup()} keyboardAvoidance>
       <KepalaIsian judul="Nomor WhatsApp" sibuk={alur.sibuk} onBatal={tutup} />
       {alur.langkah === 'input' ? (
         <LangkahNomor alur={alur} status={props.currentStatus} />
