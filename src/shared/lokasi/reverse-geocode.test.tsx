@@ -1,4 +1,4 @@
-import { renderHook } from '@testing-library/react-native';
+import { act, renderHook } from '@testing-library/react-native';
 
 import { setAppState } from '@/platform/app-state/index.node';
 import { geolocation, locationFaults, receiver } from '@/platform/location/index.node';
@@ -72,11 +72,15 @@ test('without signal the address of a place nearby stands in, but never that of 
 
   // Where there is no network at all the phone isn't asked: its photos and files would wait for the answer.
   locationFaults.clear();
-  useNetStore.setState({ type: 'none' });
+  act(() => useNetStore.setState({ type: 'none' }));
   pindah(26_000);
   await advance(800);
   expect(kini().address).toBeNull();
-  useNetStore.setState(useNetStore.getInitialState());
+
+  // It comes by itself when the network is back.
+  act(() => useNetStore.setState(useNetStore.getInitialState()));
+  await advance(800);
+  expect(kini()).toEqual({ address: 'Jl. Mawar', isLoading: false, error: null });
 });
 
 test('while a new address is looked up the last one stays, but not when it is that of another place', async () => {

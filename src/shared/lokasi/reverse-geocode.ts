@@ -5,7 +5,7 @@ import type { Address } from '@/platform/location/types';
 import { jarakKeJalurMeter } from '@/shared/geo/jarak';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import { log } from '@/shared/monitoring/log';
-import { adaJaringan } from '@/shared/network/net';
+import { adaJaringan, useAdaJaringan } from '@/shared/network/net';
 import { dalamBatasDiDepan } from '@/shared/util/batas-di-depan';
 import { samaDangkal } from '@/shared/util/pembanding';
 
@@ -92,6 +92,8 @@ function cariAlamat(latitude: number, longitude: number, tampilkan: (perubahan: 
  */
 export function useReverseGeocode(latitude: number | null, longitude: number | null, enabled = true): HasilAlamat {
   const [{ lat, lng, ...hasil }, setKeadaan] = useState(BELUM_ADA);
+  // What can't be found without a network is looked up when it is back.
+  const tersambung = useAdaJaringan();
   useEffect(() => {
     if (!enabled) return;
     const tampilkan = (perubahan: Partial<Keadaan>) =>
@@ -105,7 +107,7 @@ export function useReverseGeocode(latitude: number | null, longitude: number | n
     const address = diingat.get(kunciPosisi(latitude, longitude));
     if (address !== undefined) return tampilkan({ address, error: null, lat: latitude, lng: longitude });
     return cariAlamat(latitude, longitude, tampilkan);
-  }, [latitude, longitude, enabled]);
+  }, [latitude, longitude, enabled, tersambung]);
 
   const disini = jarakKeJalurMeter(latitude ?? NaN, longitude ?? NaN, [[lat, lng]]) <= RADIUS_PENGGANTI_METER;
   return disini || !enabled ? hasil : { ...hasil, address: null };

@@ -3,6 +3,7 @@ import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-
 import { files } from '@/platform/files';
 import { OFFLINE_TILES_DIR } from '@/shared/map/offline/tile-lokal';
 import { tileMenutupi } from '@/shared/map/tile';
+import { useNetStore } from '@/shared/network/net';
 import { renderPiece } from '@/testing/render';
 
 import { PetaPratinjau } from './PetaPratinjau';
@@ -79,6 +80,17 @@ test('with one tile missing there is no map at all, but the pin and the button',
   expect(terlihat()).toEqual([]);
   expect(screen.getByText('Pilih di Peta')).toBeTruthy();
   expect(screen.queryByText('© OpenStreetMap')).toBeNull();
+});
+
+test('a map that was missing without a signal comes by itself when that is back', async () => {
+  useNetStore.setState({ type: 'none' });
+  render(<PetaPratinjau latitude={-5} longitude={longitude} tinggi={KOTAK.tinggi} />);
+  tataLetak();
+  expect(await screen.findByText('Latar peta tidak tersedia')).toBeTruthy();
+  fetchTile.mockImplementation(() => Promise.resolve(new Response(new Uint8Array([1]))));
+  act(() => useNetStore.setState(useNetStore.getInitialState()));
+  await tampil(alamat(menutupi(), diCache));
+  expect(screen.queryByText('Latar peta tidak tersedia')).toBeNull();
 });
 
 test('what comes late for an earlier point changes nothing', async () => {

@@ -3,6 +3,7 @@ import { useEffect, useMemo, useState } from 'react';
 import { peekTile, resolveTile } from '@/shared/map/offline/tile-berkas';
 import { findLocalTile } from '@/shared/map/offline/tile-lokal';
 import { tileMenutupi, type TileMenutupi } from '@/shared/map/tile';
+import { onNetworkBack } from '@/shared/network/net';
 
 export interface TileBergambar extends TileMenutupi {
   /** The tile's file on this phone. */
@@ -34,7 +35,10 @@ export async function semuaTile(menutupi: readonly TileMenutupi[], cari: Cari): 
   return lengkapi(menutupi, await Promise.all(menutupi.map(({ z, x, y }) => cari(z, x, y))));
 }
 
-/** The map around a point, for a box of that size. What was shown before is there at once. */
+/**
+ * The map around a point, for a box of that size. What was shown before is there at once, and what can't be had without a
+ * network comes when it is back.
+ */
 export function useMozaik(latitude: number, longitude: number, zoom: number, lebar: number, tinggi: number): Mozaik {
   const { menutupi, lebihKasar, diketahui } = useMemo(() => {
     const kotak = { latitude, longitude, zoomTampil: zoom, lebar, tinggi };
@@ -57,17 +61,28 @@ export function useMozaik(latitude: number, longitude: number, zoom: number, leb
       if (!dibatalkan) setHasil({ untuk: menutupi, tile, selesai });
     };
 
-    const cari = async () => {
+    /** Tells whether nothing is missing. */
+    const cari = async (): Promise<boolean> => {
       const offline = await semuaTile(menutupi, findLocalTile);
-      if (offline) return laporkan(offline, true);
+      if (offline) {
+        laporkan(offline, true);
+        return true;
+      }
       const sementara = lebihKasar && (await semuaTile(lebihKasar, findLocalTile));
-      if (dibatalkan) return;
+      if (dibatalkan) return true;
       if (sementara) laporkan(sementara, false);
-      laporkan((await semuaTile(menutupi, resolveTile)) ?? sementara, true);
+      const diunduh = await semuaTile(menutupi, resolveTile);
+      laporkan(diunduh ?? sementara, true);
+      return diunduh !== null;
     };
-    void cari();
+    let pencarian = cari();
+    const berhenti = onNetworkBack(() => {
+      // One that is under way may still wait for an answer from before.
+      pencarian = pencarian.then((lengkap) => lengkap || cari());
+    });
     return () => {
       dibatalkan = true;
+      berhenti();
     };
   }, [menutupi, lebihKasar, diketahui]);
 
