@@ -24,10 +24,14 @@ const lengkap: IsianTebang = {
   photos: { sebelum: foto('a'), sesudah: foto('b'), batang: foto('c') },
 };
 const regu: Pelapor = { role: 'HAR_ROW', subUlp: null };
+const TANPA_SUB_ULP: Pelapor = { role: 'YANTEK', subUlp: ' ' };
 
 test.each<[Partial<IsianTebang>, Pelapor, string | null]>([
   [{}, regu, null],
-  [{ jumlah: 0 }, { role: 'YANTEK', subUlp: ' ' }, 'SUB ULP belum di-set di akun Anda. Hubungi admin.'],
+  [{ subUlp: '' }, { role: 'YANTEK', subUlp: 'Selatan' }, null],
+  [{ subUlp: ' ' }, TANPA_SUB_ULP, 'Sub-ULP wajib'],
+  [{ subUlp: '', ulp: '' }, TANPA_SUB_ULP, 'ULP wajib'],
+  [{}, TANPA_SUB_ULP, null],
   [{ jumlah: 0 }, { role: 'ADMIN', subUlp: null }, 'Pilih eksekutor: YANTEK atau NON-YANTEK.'],
   [{ jumlah: 0, latitude: '' }, regu, 'Jumlah minimal 0.1'],
   [{ latitude: '' }, regu, 'Koordinat wajib diisi — pakai GPS Saat Ini, Peta, atau ketik manual'],
@@ -37,9 +41,10 @@ test.each<[Partial<IsianTebang>, Pelapor, string | null]>([
   expect(periksaBaru({ ...lengkap, ...beda }, user)).toBe(pesan);
 });
 
-test("a service crew sends its account's sub-ULP; an edit sends none, and never half a point", () => {
+test("a service crew sends its account's sub-ULP, or else the form's; an edit sends none, and never half a point", () => {
   const header = headerTebang({ ...lengkap, subUlp: '', catatan: ' ' }, { role: 'YANTEK', subUlp: 'Selatan' });
   expect(header).toMatchObject({ subUlp: 'Selatan', keterangan: null });
+  expect(headerTebang(lengkap, TANPA_SUB_ULP).subUlp).toBe('Utara');
   const perubahan = perubahanTebang({ ...lengkap, latitude: '', catatan: ' ' });
   expect(perubahan).toMatchObject({ jumlahPohon: 3, keterangan: null });
   expect(['subUlp', 'latitude', 'longitude'].filter((kolom) => kolom in perubahan)).toEqual([]);

@@ -19,9 +19,12 @@ export interface IsianTebang extends IsianVegetasi, IsianEksekutor {
 
 export type Pelapor = Pick<SessionUser, 'role' | 'subUlp'> | null;
 
-/** A service crew reports for the sub-ULP of its account, and a tree crew has none. All others may name one. */
-export function aturanSubUlp(user: Pelapor): 'dari-akun' | 'tanpa' | 'opsional' {
-  if (user?.role === 'YANTEK') return 'dari-akun';
+/**
+ * A service crew reports for the sub-ULP of its account, or names one where the account has none. A tree crew has none. All others may
+ * name one.
+ */
+export function aturanSubUlp(user: Pelapor): 'dari-akun' | 'wajib' | 'tanpa' | 'opsional' {
+  if (user?.role === 'YANTEK') return user.subUlp?.trim() ? 'dari-akun' : 'wajib';
   return user?.role === 'HAR_ROW' ? 'tanpa' : 'opsional';
 }
 
@@ -47,7 +50,7 @@ function periksaKolom(isian: IsianTebang): string | null {
 }
 
 export function periksaBaru(isian: IsianTebang, user: Pelapor): string | null {
-  if (aturanSubUlp(user) === 'dari-akun' && !user?.subUlp?.trim())
-    return 'SUB ULP belum di-set di akun Anda. Hubungi admin.';
+  // A sub-ULP is chosen under its ULP. Where that is missing too, periksaKolom asks for it first.
+  if (aturanSubUlp(user) === 'wajib' && isian.ulp && !isian.subUlp.trim()) return 'Sub-ULP wajib';
   return periksaEksekutor(user?.role, isian) ?? periksaKolom(isian) ?? wajibFoto(isian, ...TEMPAT_FOTO);
 }

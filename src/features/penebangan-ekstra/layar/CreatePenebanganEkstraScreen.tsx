@@ -78,7 +78,7 @@ export function CreatePenebanganEkstraScreen({ opening }: { opening: Opening }) 
         form={form}
         lokasi={lokasi}
         memory={extrWilayahMemory}
-        subUlp={subUlp === 'opsional' ? subUlp : undefined}
+        subUlp={subUlp === 'opsional' || subUlp === 'wajib' ? subUlp : undefined}
       />
       <Penebangan form={form} />
       <BagianCatatan form={form} />
