@@ -121,9 +121,10 @@ test('a reason is required, outlasts a failed try, and shows on the report once 
 });
 
 test.each([
-  ['to look at a photo again', () => fireEvent(screen.getByLabelText('Alasan'), 'requestClose'), 'Foto buram'],
-  ['with "Batal"', () => fireEvent.press(tombol('Batal')), ''],
-])('a reason whose sheet was closed %s', async (_, tutup, teks) => {
+  ['to look at a photo again', () => fireEvent(screen.getByLabelText('Alasan'), 'requestClose'), 'Tolak', 'Foto buram'],
+  ['with "Batal"', () => fireEvent.press(tombol('Batal')), 'Tolak', ''],
+  ['before it was approved', () => fireEvent(screen.getByLabelText('Alasan'), 'requestClose'), 'Buka Ulang', ''],
+])('a reason against a report whose sheet was closed %s', async (_, tutup, lagi, teks) => {
   signIn({ id: 'tl', role: 'TL_ULP' });
   diServer({ status: 'PENDING' });
   await tampilkan();
@@ -131,7 +132,11 @@ test.each([
   fireEvent.changeText(screen.getByLabelText('Alasan'), 'Foto buram');
   tutup();
   await advance(400);
-  await tekan('Tolak');
+  diServer({ status: lagi === 'Tolak' ? 'PENDING' : 'CLOSED' });
+  act(() => ['background', 'active'].forEach((keadaan) => setAppState(keadaan as 'active')));
+  await advance();
+  await advance(800);
+  await tekan(lagi);
   expect(screen.getByLabelText('Alasan').props.value).toBe(teks);
 });
 

@@ -125,7 +125,8 @@ function Halaman<Data extends RekamanLaporan>(props: HalamanProps<Data>) {
         {children(data)}
       </LayarDetail>
       <ragam.Menu visible={menuTerbuka} butir={menu} onClose={() => setMenuTerbuka(false)} />
-      <NoteModal {...lembarAlasan} />
+      {/* Each action has a sheet of its own: why a report was to be rejected is no reason to reopen it. */}
+      <NoteModal key={lembarAlasan.title} {...lembarAlasan} />
     </>
   );
 }
