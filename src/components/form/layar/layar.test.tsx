@@ -268,22 +268,22 @@ test.each([
   },
 );
 
+const sinyal = (isConnected: boolean) => act(() => setNetworkState({ isConnected }));
+const cobaLagi = () => tekan('Coba Lagi');
+
 test.each([
-  [
-    'Laporan belum tersedia offline',
-    () => setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' }),
-  ],
-  ['Data laporan gagal dimuat', () => bacaan.get.mockRejectedValue(new Error('500'))],
-  ['Salinan laporan belum lengkap', () => bacaan.get.mockResolvedValue({ id: 'L1' })],
-])('an edit shows "%s" instead of empty fields, until its record is there', async (judul, halangi) => {
+  ['Laporan belum tersedia offline', () => sinyal(false), () => sinyal(true)],
+  ['Data laporan gagal dimuat', () => bacaan.get.mockRejectedValue(new Error('500')), cobaLagi],
+  ['Salinan laporan belum lengkap', () => bacaan.get.mockResolvedValue({ id: 'L1' }), cobaLagi],
+])('an edit shows "%s" instead of empty fields, until its record is there', async (judul, halangi, bacaLagi) => {
   halangi();
   await buka('/kms-row/create?id=L1&mode=edit-submit');
   expect(screen.getByText(judul)).toBeTruthy();
   expect(screen.queryByLabelText('Catatan')).toBeNull();
 
-  act(() => setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' }));
   bacaan.get.mockResolvedValue({ id: 'L1', catatan: 'tersimpan' });
-  await tekan('Coba Lagi');
+  await bacaLagi();
+  await tunggu();
   expect(screen.getByLabelText('Catatan').props.value).toBe('tersimpan');
   expect(screen.getByRole('button', { name: 'Simpan & Kirim Revisi' })).toBeEnabled();
 });

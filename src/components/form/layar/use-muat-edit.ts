@@ -6,6 +6,7 @@ import { bacaUntukForm } from '@/shared/laporan/baca-terbaru';
 import type { BacaanSatu } from '@/shared/laporan/bacaan';
 import { log } from '@/shared/monitoring/log';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
+import { isOnline, onNetworkBack } from '@/shared/network/net';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 /** Why a record can't be read whole: no signal and no copy; a failed read; a copy without its rows. */
@@ -44,8 +45,8 @@ const BELUM = { asli: undefined, awal: undefined, halangan: null };
 
 /**
  * Fills a form that was opened to edit a record, once. The form stays closed when the record can't be had whole: saving
- * its empty fields would wipe the stored ones. A closed form reads again whenever its record changes. For a new form it
- * does nothing.
+ * its empty fields would wipe the stored ones. A closed form reads again whenever its record changes, and one that couldn't read it also
+ * when the signal is back. For a new form it does nothing.
  */
 export function useMuatEdit<Isian, Rekaman, Kurang extends keyof Isian = never>(
   form: Form<Isian>,
@@ -108,6 +109,10 @@ export function useMuatEdit<Isian, Rekaman, Kurang extends keyof Isian = never>(
       if (belumTerisi && resourceType === bacaan.modul && resourceId === opening.id) cobaLagi();
     });
   }, [form, bacaan, cobaLagi]);
+
+  const takTerbaca = typeof hasil.halangan === 'string';
+  // Without `isOnline` the read asks no server.
+  useEffect(() => (takTerbaca ? onNetworkBack(cobaLagi, isOnline) : undefined), [takTerbaca, cobaLagi]);
 
   return { ...hasil, cobaLagi };
 }
