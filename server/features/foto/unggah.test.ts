@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 
 import { startServer, type StandIn } from '../../index';
 import { signIn } from '../../testing/client';
+import { pelapor } from '../../testing/laporan';
 import { pasangFoto } from './tempat';
 
 let server: StandIn;
@@ -88,6 +89,19 @@ test('a photo that was refused can be put into its record later, without being s
   expect((await attach({ hash: hashOf('b') })).status).toBe(404);
   expect(await attach({})).toMatchObject({ status: 200, body: { url: expect.stringContaining(hashOf('a')) } });
 });
+
+test.each(['HAR_ROW', 'MANAGER_ULP'] as const)(
+  'the photos of a report arrive after its author has become %s, who may not change such reports',
+  async (role) => {
+    const { laporan } = await (await pelapor(server, 'hadi', 'eksekusi-p0')).buat();
+    const rekan = await (await pelapor(server, 'kiki', 'eksekusi-p0')).buat();
+    [...server.state.accounts.values()].find(({ username }) => username === 'hadi')!.role = role;
+    const kirim = (resourceId: string) =>
+      upload('a', { resourceType: 'laporan_eksekusi_p0', resourceId, group: 'sebelum', index: 0 });
+    expect([await kirim(laporan.id), await kirim(rekan.laporan.id)]).toMatchObject([{ status: 200 }, { status: 403 }]);
+    expect(laporan.fotoSebelumUrls).toHaveLength(1);
+  },
+);
 
 test('what the app must not send is refused', async () => {
   server.state.berfoto.inspeksi_gardu.set('i1', { id: 'i1', createdBy: 'orang lain' });
