@@ -53,9 +53,13 @@ export const ambilTugas = async (ulp?: string) =>
 export const ambilTugasMenunggu = async (ulp?: string) =>
   bacaTugasMenunggu(await ambil(KOTAK_TUGAS, { ...LENGKAP, limit: 100, ulp, statusTampil: 'MENUNGGU_PERSETUJUAN' }));
 
+/** The open tasks, and the counts of all. Among all rows, finished ones would take the place of new ones. */
 export async function ambilTugasSaya() {
-  const jawaban = await ambilDaftar('rows', KOTAK_TUGAS, { ...LENGKAP, limit: 200 });
-  return { rows: normalisasiDaftarTugas(jawaban.rows), ringkasan: bacaRingkasanTugas(jawaban) };
+  const [{ rows }, ringkasan] = await Promise.all([
+    ambilDaftar('rows', KOTAK_TUGAS, { ...LENGKAP, aktif: 1, limit: 200 }),
+    ambilTugas(),
+  ]);
+  return { rows: normalisasiDaftarTugas(rows), ringkasan };
 }
 
 /** All segments by their names and lengths. */
