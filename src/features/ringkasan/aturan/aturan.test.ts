@@ -1,4 +1,5 @@
 import type { ItemTugas } from '@/features/work-order/tugas/item';
+import { STATUS_TAMPIL_DITUGASKAN_KE_SAYA } from '@/features/work-order/tugas/status';
 
 import { bacaRingkasanModul, bacaRingkasanTemuan, type TemuanRingkas } from '../rekaman';
 import { lebarKolomAngka, pct, titel } from './angka';
@@ -125,24 +126,27 @@ test('late tasks are done first, then returned ones, then those with a deadline'
   const rows = [
     satu('tanpa', {}),
     satu('besok', { tenggat: '2026-03-11' }),
-    satu('revisi', { statusTampil: 'REVISI' }),
+    satu('kembali', { statusTampil: 'DIKEMBALIKAN' }),
     satu('lapor', { statusTampil: 'MENUNGGU_PERSETUJUAN', terlambat: true }),
+    satu('lapor lagi', { statusTampil: 'REVISI', terlambat: true }),
     satu('lewat-2', { terlambat: true, tenggat: '2026-03-03' }),
     satu('lewat-1', { terlambat: true, tenggat: '2026-03-01' }),
   ] as ItemTugas[];
-  expect(kerjakanDulu(rows).map(({ id }) => id)).toEqual(['lewat-1', 'lewat-2', 'revisi', 'besok', 'tanpa']);
+  expect(kerjakanDulu(rows).map(({ id }) => id)).toEqual(['lewat-1', 'lewat-2', 'kembali', 'besok', 'tanpa']);
   expect([tenggatDekat(rows, '2026-03-04'), tenggatDekat(rows, '2026-03-03')]).toEqual([1, 0]);
 });
 
-test('a returned report counts once, although the server counts it as work in progress or as waiting', () => {
-  const rows = ['DITUGASKAN', 'DIKERJAKAN', 'DIKEMBALIKAN', 'REVISI'].map((statusTampil) => ({ statusTampil }));
-  const statusTampil = { DITUGASKAN: 1, DIKERJAKAN: 2, MENUNGGU_PERSETUJUAN: 1 };
-  const isi = susunTugas(rows as ItemTugas[], tugas(statusTampil));
+test.each([
+  ['apart', { DIKERJAKAN: 1, DIKEMBALIKAN: 1, MENUNGGU_PERSETUJUAN: 1, REVISI: 1 }],
+  ['as work in progress and as waiting', { DIKERJAKAN: 2, MENUNGGU_PERSETUJUAN: 2 }],
+])('returned and corrected reports count once each when the server counts them %s', (_, statusTampil) => {
+  const rows = STATUS_TAMPIL_DITUGASKAN_KE_SAYA.map((status) => ({ statusTampil: status }));
+  const isi = susunTugas(rows as ItemTugas[], tugas({ DITUGASKAN: 1, SELESAI: 3, ...statusTampil }));
   expect(kalimatTugas(isi, '2026-03-10').filter(Boolean)).toEqual([
-    'Anda memegang 4 tugas aktif: 1 baru ditugaskan, 1 sedang dikerjakan, 0 menunggu persetujuan.',
+    'Anda memegang 5 tugas aktif: 1 baru ditugaskan, 1 sedang dikerjakan, 2 menunggu persetujuan.',
     'Tidak ada tugas yang lewat tenggat.',
-    '2 laporan dikembalikan TL dan perlu diperbaiki.',
-    'Sudah 0 tugas selesai dan disetujui.',
+    '1 laporan dikembalikan TL dan perlu diperbaiki.',
+    'Sudah 3 tugas selesai dan disetujui.',
   ]);
 });
 

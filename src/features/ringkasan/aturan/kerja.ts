@@ -1,6 +1,6 @@
 import type { RencanaKerja } from '@/features/rencana/rekaman';
 import type { ItemTugas } from '@/features/work-order/tugas/item';
-import { statusTampilUntukServer, type StatusTampil } from '@/features/work-order/tugas/status';
+import type { StatusTampil } from '@/features/work-order/tugas/status';
 import { fmtAngka } from '@/shared/util/angka';
 import { keTanggal } from '@/shared/util/hari';
 import { gabungTeks } from '@/shared/util/teks';
@@ -18,13 +18,13 @@ export function labelHari(hari: string): string {
   return tanggal ? FORMAT_HARI.format(tanggal) : hari;
 }
 
-/** A crew's task box in figures. The server counts all tasks, and the rows are only the first of them. */
+/** A crew's task box in figures. The server counts all tasks, and the rows are only the first open ones. */
 export interface IsiTugas {
-  /** How many tasks have a display status. Null when the server hasn't counted them. */
-  jumlah: ((status: StatusTampil) => number) | null;
+  /** Null when the server hasn't counted the tasks. */
+  jumlah: JumlahTugas | null;
   total: number | null;
   terlambat: number;
-  /** How many reports were sent back. The server counts them as work in progress or as waiting, so the rows tell. */
+  /** How many reports were sent back. */
   kembali: number;
   aktif: ItemTugas[];
   perJenis: Kelompok[];
@@ -32,18 +32,30 @@ export interface IsiTugas {
   perTempat: Kelompok[];
 }
 
+interface JumlahTugas {
+  baru: number;
+  /** Without those whose report was sent back. */
+  dikerjakan: number;
+  /** Their report waits for the team lead, for the first time or corrected. */
+  menunggu: number;
+  selesai: number;
+}
+
 export function susunTugas(rows: readonly ItemTugas[], ringkasan: RingkasanTugas | null): IsiTugas {
   const aktif = rows.filter(adalahAktif);
-  const kembali = rows.filter(adalahKembali);
-  function jumlah(status: StatusTampil): number {
-    const termasuk = kembali.filter((tugas) => statusTampilUntukServer([tugas.statusTampil]).includes(status));
-    return Math.max(0, (ringkasan?.statusTampil[status] ?? 0) - termasuk.length);
-  }
+  const diServer = (status: StatusTampil) => ringkasan?.statusTampil[status] ?? 0;
+  // The server may count returned reports as work in progress, and corrected ones as waiting for the first time.
+  const kembali = Math.max(diServer('DIKEMBALIKAN'), rows.filter(adalahKembali).length);
   return {
-    jumlah: ringkasan && jumlah,
+    jumlah: ringkasan && {
+      baru: diServer('DITUGASKAN'),
+      dikerjakan: Math.max(0, diServer('DIKERJAKAN') + diServer('DIKEMBALIKAN') - kembali),
+      menunggu: diServer('MENUNGGU_PERSETUJUAN') + diServer('REVISI'),
+      selesai: diServer('SELESAI'),
+    },
     total: ringkasan && ringkasan.total,
     terlambat: ringkasan?.terlambat ?? 0,
-    kembali: kembali.length,
+    kembali,
     aktif,
     perJenis: hitungPer(aktif, ({ jenisLabel }) => jenisLabel),
     perTempat: hitungPer(aktif, ({ penyulang, kodeGardu }) => titel(penyulang) || kodeGardu),
@@ -56,7 +68,7 @@ export function kalimatTugas(
   hariIni: string,
 ): (string | false)[] {
   if (!jumlah) return [];
-  const [baru, dikerjakan, menunggu] = [jumlah('DITUGASKAN'), jumlah('DIKERJAKAN'), jumlah('MENUNGGU_PERSETUJUAN')];
+  const { baru, dikerjakan, menunggu, selesai } = jumlah;
   const semua = baru + dikerjakan + menunggu + kembali;
   const dekat = tenggatDekat(aktif, hariIni);
   const [jenis] = perJenis;
@@ -72,7 +84,7 @@ export function kalimatTugas(
       `Rincian di bawah memuat ${fmtAngka(aktif.length)} tugas aktif pertama dari ${fmtAngka(semua)}; daftar lengkap di Work Order.`,
     !!jenis &&
       `Jenis terbanyak: ${jenis.label} (${fmtAngka(jenis.n)} tugas)${tempat ? `; terbanyak di ${tempat.label} (${fmtAngka(tempat.n)})` : ''}.`,
-    `Sudah ${fmtAngka(jumlah('SELESAI'))} tugas selesai dan disetujui.`,
+    `Sudah ${fmtAngka(selesai)} tugas selesai dan disetujui.`,
   ];
 }
 

@@ -29,7 +29,6 @@ interface BagianTugasProps {
 /** A crew's tasks: in words, what to do first, and how they spread. */
 export function BagianTugas({ isi, hariIni, onSemua }: BagianTugasProps) {
   const { jumlah, total, kembali, aktif, perJenis, perTempat } = isi;
-  const hitung = jumlah ?? (() => 0);
   const dahulu = kerjakanDulu(aktif);
   return (
     <>
@@ -52,11 +51,11 @@ export function BagianTugas({ isi, hariIni, onSemua }: BagianTugasProps) {
       <KartuDetail judul="Status tugas" keterangan={total === null ? undefined : `${fmtAngka(total)} tugas`}>
         <BatangBerlegenda
           bagian={[
-            { label: LABEL_STATUS_TAMPIL.DITUGASKAN, nilai: hitung('DITUGASKAN'), warna: WARNA_BATANG.muda },
-            { label: LABEL_STATUS_TAMPIL.DIKERJAKAN, nilai: hitung('DIKERJAKAN'), warna: WARNA_BATANG.utama },
-            { label: 'Menunggu', nilai: hitung('MENUNGGU_PERSETUJUAN'), warna: WARNA_BATANG.menunggu },
+            { label: LABEL_STATUS_TAMPIL.DITUGASKAN, nilai: jumlah?.baru ?? 0, warna: WARNA_BATANG.muda },
+            { label: LABEL_STATUS_TAMPIL.DIKERJAKAN, nilai: jumlah?.dikerjakan ?? 0, warna: WARNA_BATANG.utama },
+            { label: 'Menunggu', nilai: jumlah?.menunggu ?? 0, warna: WARNA_BATANG.menunggu },
             { label: 'Dikembalikan', nilai: kembali, warna: WARNA_BATANG.bahaya },
-            { label: LABEL_STATUS_TAMPIL.SELESAI, nilai: hitung('SELESAI'), warna: WARNA_BATANG.selesai },
+            { label: LABEL_STATUS_TAMPIL.SELESAI, nilai: jumlah?.selesai ?? 0, warna: WARNA_BATANG.selesai },
           ]}
         />
       </KartuDetail>

@@ -80,13 +80,12 @@ export function RingkasanKerja({ akun }: { akun: Akun }) {
 }
 
 function KpiTugas({ isi: { jumlah, terlambat, kembali }, poin }: { isi: IsiTugas; poin: Poin }) {
-  const dikerjakan = jumlah?.('DIKERJAKAN');
   return (
     <KisiKpi>
       <Kpi
         label="Tugas aktif"
-        nilai={angkaAtauStrip(jumlah && jumlah('DITUGASKAN') + jumlah('DIKERJAKAN'))}
-        ket={dikerjakan !== undefined && `${fmtAngka(dikerjakan)} dikerjakan`}
+        nilai={angkaAtauStrip(jumlah && jumlah.baru + jumlah.dikerjakan)}
+        ket={jumlah && `${fmtAngka(jumlah.dikerjakan)} dikerjakan`}
         onPress={bukaWorkOrder}
       />
       <Kpi label="Lewat tenggat" nilai={fmtAngka(terlambat)} nada={terlambat > 0 && 'kritis'} onPress={bukaWorkOrder} />
@@ -99,7 +98,7 @@ function KpiTugas({ isi: { jumlah, terlambat, kembali }, poin }: { isi: IsiTugas
       />
       <Kpi
         label="Menunggu TL"
-        nilai={angkaAtauStrip(jumlah?.('MENUNGGU_PERSETUJUAN'))}
+        nilai={angkaAtauStrip(jumlah?.menunggu)}
         ket="sudah dilaporkan"
         onPress={bukaWorkOrder}
       />
