@@ -11,6 +11,15 @@ async function gantiUlp(page: Page, dari: string, ke: string): Promise<void> {
   await page.getByRole('dialog').getByRole('button', { name: ke }).tap();
 }
 
+/** How many tasks of the open tab are late, which each unit's row says last. */
+async function jumlahTelat(page: Page): Promise<number> {
+  const unit = page.getByRole('button', { name: /^Saring ULP / });
+  await unit.first().waitFor();
+  return unit.evaluateAll((semua) =>
+    semua.reduce((jumlah, satu) => jumlah + (Number(satu.lastElementChild?.textContent) || 0), 0),
+  );
+}
+
 journey(
   'a leader narrows the summary to one ULP and follows an item to its list; without a signal its copy shows',
   async ({ server, context, page }) => {
@@ -18,8 +27,17 @@ journey(
     await page.goto('/ringkasan');
     await untilStored(page);
     await page.getByText('Sebagian data gagal dimuat: Gangguan.').waitFor();
-    await press(page, /^(Kritis|Perhatian): .* Work Order lewat tenggat$/);
-    await page.getByText('Work Order JTM/R').first().waitFor();
+    const terlambat = page.getByRole('button', { name: /^Kritis: \d+ Work Order lewat tenggat$/ });
+    const jumlah = Number(/\d+/.exec((await terlambat.getAttribute('aria-label'))!)![0]);
+    await terlambat.tap();
+    const telat = [];
+    for (const kelompok of [/^Gardu/, /^Jaringan/]) {
+      await page.getByRole('tab', { name: kelompok }).tap();
+      await page.getByRole('tab', { name: kelompok, selected: true }).waitFor();
+      telat.push(await jumlahTelat(page));
+    }
+    expect(Math.min(...telat)).toBeGreaterThan(0);
+    expect(telat[0]! + telat[1]!).toBe(jumlah);
     await browserBack(page);
     const kalimat = page.getByText(/^Temuan .* terselesaikan/);
     const seluruhWilayah = await kalimat.innerText();

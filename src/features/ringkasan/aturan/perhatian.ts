@@ -26,7 +26,7 @@ export interface ItemPerhatian {
   bobot: number;
   judul: string;
   rincian: string;
-  rute: '/temuan' | '/wo-jtmr' | ModulBerdata['rute'];
+  rute: '/temuan' | '/work-order' | ModulBerdata['rute'];
 }
 
 const MAKS_ITEM = 8;
@@ -98,7 +98,7 @@ function perhatianBaris({ kunci, nama, buka, belum, ditugaskan, dikerjakan }: Ba
         bobot: 100 + ditugaskan,
         judul: `${nama}: ${fmtAngka(ditugaskan)} temuan ditugaskan tetapi belum dikerjakan`,
         rincian: 'Sudah didelegasikan; belum ada laporan pengerjaan yang masuk.',
-        rute: '/wo-jtmr',
+        rute: '/work-order',
       },
     ];
   }
@@ -131,7 +131,7 @@ function perhatianTerlambat(tugas: RingkasanTugas | null): ItemPerhatian[] {
       bobot: 280,
       judul: `${fmtAngka(terlambat)} Work Order lewat tenggat`,
       rincian: 'Tugas yang tenggatnya sudah lewat dan belum selesai.',
-      rute: '/wo-jtmr',
+      rute: '/work-order',
     },
   ];
 }
@@ -157,7 +157,7 @@ function perhatianMenunggu({ tugas, menunggu, temuan }: DataRingkasan, sekarang:
       bobot: 90,
       judul: `${fmtAngka(jumlah)} laporan tindak lanjut menunggu persetujuan${hari > 0 ? ` sejak ${fmtAngka(hari)} hari lalu` : ''}`,
       rincian: kelompok.join(' · ') || 'Laporan pelaksana yang menunggu diperiksa TL.',
-      rute: '/wo-jtmr',
+      rute: '/work-order',
     },
   ];
 }

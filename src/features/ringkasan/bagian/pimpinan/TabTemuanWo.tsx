@@ -72,7 +72,7 @@ function KartuWorkOrder({ tugas: { total, terlambat, statusTampil } }: { tugas: 
           { label: 'Selesai', nilai: jumlah('SELESAI'), warna: WARNA_BATANG.selesai },
         ]}
       />
-      <TautanModul judul="Buka Work Order" onPress={() => router.navigate('/wo-jtmr')} />
+      <TautanModul judul="Buka Work Order" onPress={() => router.navigate('/work-order')} />
     </KartuDetail>
   );
 }
