@@ -125,6 +125,19 @@ test('the findings on one kind of object can be asked for again', async () => {
   expect(await screen.findByText('Status temuan')).toBeTruthy();
 });
 
+test.each([
+  ['JTM/R', '/temuan'],
+  ['Gardu', '/temuan?objek=GARDU'],
+])('a feeder among the findings on %s opens the list that has them', async (objek, alamat) => {
+  Object.assign(server, jawabLeader);
+  await buka({ role: 'TL_UP3' });
+  fireEvent.press(screen.getByRole('tab', { name: 'Temuan & WO' }));
+  fireEvent.press(screen.getByText(objek));
+  const navigate = jest.spyOn(router, 'navigate').mockReturnValue();
+  fireEvent.press(await screen.findByText('Melati'));
+  expect(navigate).toHaveBeenCalledWith(alamat);
+});
+
 test('findings without their counts are a failed load, which is not kept', async () => {
   Object.assign(server, jawabLeader, { '/api/ringkasan/temuan': { perUlp: [] } });
   await buka({ role: 'TL_UP3' });

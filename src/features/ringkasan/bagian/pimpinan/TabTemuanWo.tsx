@@ -43,7 +43,10 @@ export function TabTemuanWo({ data, saringan, role }: TabTemuanWoProps) {
         ))}
       </GulirSamping>
       {temuan ? (
-        <RincianTemuan temuan={temuan} onBuka={() => router.navigate('/temuan')} />
+        <RincianTemuan
+          temuan={temuan}
+          onBuka={() => router.navigate(objek === 'GARDU' ? '/temuan?objek=GARDU' : '/temuan')}
+        />
       ) : (
         <KartuDetail>
           <BlokTanpaData
