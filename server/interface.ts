@@ -76,6 +76,7 @@ ${block(changes.sort())}
 - When somebody has taken up a result's finding, does the server refuse a correction that moves the result? GUESS no, it silently leaves the result where it is. So the phone looks first, and tells the author.
 - Does the server refuse what an author has changed in his own finding while it was open, when a work order was made of it before the change arrives? GUESS yes. What he has added then stays on his phone as refused, and the crew doesn't see it.
 - Does a finding that somebody has taken up follow a correction of its patrol's result, or of its inspection? GUESS yes, in all that the correction changes but the place. Its status stays, also when nothing is wrong there after all.
+- Do the counts of a task box (\`ringkasan.statusTampil\`) tell returned reports from work in progress, and corrected ones from first reports? GUESS no: they stand within DIKERJAKAN and MENUNGGU_PERSETUJUAN, as in the filter. So the leaders' summary names returned work only where the server counts some as DIKEMBALIKAN or REVISI.
 - Do notices of one moment get different times? The next page of notices is asked for by time alone.
 
 ## The sync service

@@ -138,6 +138,20 @@ test.each([
   expect(navigate).toHaveBeenCalledWith(alamat);
 });
 
+test.each([
+  ['within work in progress', { DIKERJAKAN: 9 }, false],
+  ['apart', { DIKERJAKAN: 7, DIKEMBALIKAN: 2 }, true],
+])(
+  'a leader reads how many work orders are returned only if the server counts them: %s',
+  async (_, statusTampil, ada) => {
+    Object.assign(server, jawabLeader, { '/api/kotak-tugas': { ringkasan: { total: 9, statusTampil } } });
+    await buka({ role: 'TL_UP3' });
+    fireEvent.press(screen.getByRole('tab', { name: 'Temuan & WO' }));
+    expect(screen.getByText('Dikerjakan')).toBeTruthy();
+    expect(screen.queryByText('Dikembalikan') !== null).toBe(ada);
+  },
+);
+
 test('findings without their counts are a failed load, which is not kept', async () => {
   Object.assign(server, jawabLeader, { '/api/ringkasan/temuan': { perUlp: [] } });
   await buka({ role: 'TL_UP3' });

@@ -63,6 +63,7 @@ export function TabTemuanWo({ data, saringan, role }: TabTemuanWoProps) {
 
 function KartuWorkOrder({ tugas: { total, terlambat, statusTampil } }: { tugas: RingkasanTugas }) {
   const jumlah = (...status: string[]) => status.reduce((semua, satu) => semua + (statusTampil[satu] ?? 0), 0);
+  const dikembalikan = jumlah('DIKEMBALIKAN', 'REVISI');
   return (
     <KartuDetail judul="Work Order" keterangan={`${fmtAngka(total)} tugas · ${fmtAngka(terlambat)} lewat tenggat`}>
       <BatangBerlegenda
@@ -71,7 +72,8 @@ function KartuWorkOrder({ tugas: { total, terlambat, statusTampil } }: { tugas: 
           { label: 'Ditugaskan', nilai: jumlah('DITUGASKAN'), warna: WARNA_BATANG.muda },
           { label: 'Dikerjakan', nilai: jumlah('DIKERJAKAN'), warna: WARNA_BATANG.utama },
           { label: 'Menunggu', nilai: jumlah('MENUNGGU_PERSETUJUAN'), warna: WARNA_BATANG.menunggu },
-          { label: 'Dikembalikan', nilai: jumlah('DIKEMBALIKAN', 'REVISI'), warna: WARNA_BATANG.bahaya },
+          // The server may count returned reports as work in progress, and then a 0 would be false.
+          ...(dikembalikan > 0 ? [{ label: 'Dikembalikan', nilai: dikembalikan, warna: WARNA_BATANG.bahaya }] : []),
           { label: 'Selesai', nilai: jumlah('SELESAI'), warna: WARNA_BATANG.selesai },
         ]}
       />
