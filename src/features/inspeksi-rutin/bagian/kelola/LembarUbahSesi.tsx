@@ -43,7 +43,7 @@ function IsiLembar({ sesiId, kode, awal: kini, wilayah, perluAlasan, ...lembar }
     <LembarKelola
       {...lembar}
       judul={gabungTeks(' ', ['Ubah sesi', kode])}
-      alasan={perluAlasan ? { placeholder: 'Alasan perubahan (wajib — sesi petugas lain)', wajib: true } : undefined}
+      alasan={perluAlasan ? { placeholder: 'Alasan perubahan (wajib)', wajib: true } : undefined}
       tombol={isi ? 'Simpan perubahan' : 'Belum ada perubahan'}
       siap={isi !== null}
       judulGagal="Gagal mengubah sesi"
