@@ -62,13 +62,16 @@ journey(
     await simpanHasil(page);
     await page.getByText('2 hasil · 1 segmen · 1 temuan').waitFor();
 
-    await mulaiHasil(page, tiang[2]!);
-    await pilihKondisi(page, 'Baik');
+    // The same finding once more, by mistake.
+    await mulaiHasil(page, tiang[1]!);
+    await pilihKondisi(page, 'Terdapat temuan');
+    await tambahItem(page, 'Tiang miring');
     await simpanHasil(page);
+    await page.getByText('3 hasil · 1 segmen · 2 temuan').waitFor();
     await page.getByRole('tab', { name: /^Rekap/ }).tap();
-    await page.getByRole('button', { name: 'Detail hasil baik' }).first().tap();
+    await page.getByRole('button', { name: 'Detail hasil temuan' }).first().tap();
     await diLembar(page, 'Hapus').tap();
-    await page.getByText('Hapus hasil?').waitFor();
+    await page.getByText(/^Hasil dengan temuan di segmen .* dihapus dari sesi ini\.$/).waitFor();
     await press(page, 'Hapus');
     await page.getByText('2 hasil · 1 segmen · 1 temuan').waitFor();
     await page.close();

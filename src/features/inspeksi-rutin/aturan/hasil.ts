@@ -5,7 +5,7 @@ import { angkaUkur, LABEL_ALAT } from './ukur';
 
 export const PESAN_HASIL_TEMUAN = 'Hasil dengan temuan tidak bisa dihapus dari sesi. Koreksinya lewat halaman Temuan.';
 
-/** Whether a result must stay in its session: it has become a finding, or will. */
+/** Whether a result must stay in its session once the server has it: it has become a finding there. */
 export function hasilTerkunciHapus({
   kondisi,
   temuan,

@@ -158,19 +158,22 @@ async function tarikHasil({ tx }: Penulisan, userId: string, hasilId: string): P
   return true;
 }
 
-/** Takes a result out of a running patrol. One with a finding stays: it is corrected on the finding's page. */
+/**
+ * Takes a result out of a running patrol. One with a finding stays as soon as the server may have it: it is corrected on the
+ * finding's page.
+ */
 export async function hapusHasil(hasilId: string): Promise<void> {
   const userId = requireUserId();
   const lokal = await simpanTindakan(userId, (sesiHp) => {
     const semua = daftarSesiAktif(sesiHp.aktifTier).flatMap(({ hasil }) => hasil);
     const dihapus = semua.find(({ id }) => id === hasilId);
-    if (dihapus && hasilTerkunciHapus(dihapus)) throw new Error(PESAN_HASIL_TEMUAN);
     return {
       membuang: true,
       async tulis(penulisan) {
         if (!dihapus) return { hasil: null };
         const ditarik = await tarikHasil(penulisan, userId, hasilId);
         if (!ditarik) {
+          if (hasilTerkunciHapus(dihapus)) throw new Error(PESAN_HASIL_TEMUAN);
           const mutationId = await penulisan.antre(mutasiHasil('inspeksi_rutin.hasil_hapus', hasilId, { hasilId }));
           const ids = await idAntreanFotoLaporan(JENIS_FOTO, hasilId, penulisan.tx);
           await markRemovedByEdit(penulisan.tx, { laporanId: hasilId, mutationId, ids, kecuali: [] });

@@ -3,6 +3,7 @@ import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { fileFaults } from '@/platform/files/index.node';
 import { getDb, resetDbConnection } from '@/shared/db/sqlite';
+import { failureMessage } from '@/shared/monitoring/log';
 import { ikutiPenghapusan } from '@/shared/mutation-queue/catatan-fitur';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
@@ -12,6 +13,7 @@ import { hasilBaru, sesiBaru, testItem } from '@/testing/inspeksi-rutin';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 
+import { PESAN_HASIL_TEMUAN } from '../aturan/hasil';
 import { useSesiInspeksi } from '../data/sesi';
 import { tutupSesiBasi } from './gabung';
 import { catatanInspeksi } from './hapus-manual';
@@ -105,6 +107,7 @@ test('tier 2 needs an instrument, and takes only its first five photos', async (
   ]);
   expect(getState().aktifTier[2]!.hasil[0]).toMatchObject({ pengukuran: [{ tingkat: 'WASPADA' }] });
   // Its level makes it a finding, whatever the officer chose.
+  await setel('h1', { status: 'in_flight' });
   await expect(hapusHasil('h1')).rejects.toThrow('Hasil dengan temuan tidak bisa dihapus');
 });
 
@@ -144,6 +147,21 @@ test.each<[string, Partial<MutationQueueRow>, string[]]>([
   const foto = await semuaBaris();
   expect(foto.every((satu) => satu.removed_by_mutation !== null)).toBe(true);
   expect(foto).toHaveLength(sisa.length > 1 ? 1 : 0);
+});
+
+test.each<[string, Partial<MutationQueueRow>, boolean]>([
+  ['never left', { status: 'pending' }, true],
+  ['was refused', { status: 'failed_permanent', error_category: 'validation' }, true],
+  ['is on its way', { status: 'in_flight' }, false],
+  ['may have arrived', { error_category: 'transient' }, false],
+])('a result with a finding that %s can be removed: %j', async (_, keadaan, bisa) => {
+  const { id } = await mulaiSesi(sesiBaru());
+  const temuan = { kondisi: 'TEMUAN', items: [testItem('Tiang')], eviden: 1 } as const;
+  await tambahHasil(await hasilBaru('h1', { sesiId: id, ...temuan }));
+  await setel('h1', keadaan);
+  const galat = await hapusHasil('h1').then(() => null, failureMessage);
+  const sisa = [(await tipe()).length, getState().aktifTier[1]!.hasil.length, (await semuaBaris()).length];
+  expect([galat, ...sisa]).toEqual(bisa ? [null, 1, 0, 0] : [PESAN_HASIL_TEMUAN, 2, 1, 2]);
 });
 
 test('an ended session runs on without its finish, but only as the last act of its own day', async () => {

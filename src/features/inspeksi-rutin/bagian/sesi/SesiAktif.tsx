@@ -127,7 +127,7 @@ export const SesiAktif = memo(function SesiAktif({ sesi, sudahMasuk, lembar, onL
         status={terakhirDibuka && statusHasil(kirim, terakhirDibuka.id)}
         onClose={() => setDipilih(null)}
         onKoreksi={({ id: hasilId }) => bukaForm(hasilId)}
-        onHapus={konfirmasiHapus}
+        onHapus={(satu) => konfirmasiHapus(satu, { terkirim: statusHasil(kirim, satu.id) === null })}
       />
       <LembarSelesai
         {...akhir}
@@ -161,17 +161,22 @@ function PenyiapAmbang(): null {
   return null;
 }
 
-/** Asks before a result is taken out of the session. One with a finding stays. */
-function konfirmasiHapus(hasil: HasilInspeksi): void {
-  if (hasilTerkunciHapus(hasil)) {
+/** Asks before a result is taken out of the session. One with a finding stays once the server has it. */
+function konfirmasiHapus(hasil: HasilInspeksi, { terkirim }: { terkirim: boolean }): void {
+  const bertemuan = hasilTerkunciHapus(hasil);
+  if (bertemuan && terkirim) {
     showDialog('Tidak bisa dihapus', PESAN_HASIL_TEMUAN);
     return;
   }
   const hapus = () => hapusHasil(hasil.id).catch((failure: unknown) => kabarkanGagal('Gagal menghapus', failure));
-  showDialog('Hapus hasil?', `Hasil Baik di segmen ${hasil.segmen} dihapus dari sesi ini.`, [
-    { label: 'Batal', kind: 'cancel' },
-    { label: 'Hapus', kind: 'destructive', onPress: () => void hapus() },
-  ]);
+  showDialog(
+    'Hapus hasil?',
+    `${bertemuan ? 'Hasil dengan temuan' : 'Hasil Baik'} di segmen ${hasil.segmen} dihapus dari sesi ini.`,
+    [
+      { label: 'Batal', kind: 'cancel' },
+      { label: 'Hapus', kind: 'destructive', onPress: () => void hapus() },
+    ],
+  );
 }
 
 const gaya = StyleSheet.create({
