@@ -1,8 +1,8 @@
 import { bagiPer } from '@/shared/util/bagi';
-import { MINUTE_MS } from '@/shared/util/durasi';
+import { HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { awalMinggu, nomorHari } from '@/shared/util/hari-teks';
 import { gabungTeks } from '@/shared/util/teks';
-import { jamWita, NAMA_BULAN, toInstant } from '@/shared/util/wita';
+import { formatWita, hariWita, jamWita, NAMA_BULAN, toInstant } from '@/shared/util/wita';
 
 import type { HasilInspeksi } from '../rekaman';
 import { kunciSegmen } from './segmen';
@@ -104,6 +104,9 @@ function teksDurasi(menit: number): string {
   return gabungTeks(' ', [jam > 0 && `${jam} j`, (sisa > 0 || jam === 0) && `${sisa} m`]);
 }
 
+/** No patrol lasts that long. One that ends on another day so much later was continued, and its pause is no work. */
+const DILANJUTKAN_MS = 12 * HOUR_MS;
+
 /** "09.05–10.35 · 1 j 30 m", or "Mulai 09.05" while there is no end. Null without a start. */
 export function rentangJamSesi(mulai: Teks, selesai: Teks): string | null {
   const awal = toInstant(mulai ?? NaN).getTime();
@@ -111,6 +114,9 @@ export function rentangJamSesi(mulai: Teks, selesai: Teks): string | null {
   if (Number.isNaN(awal)) return null;
   const jam = (waktu: number) => jamWita(waktu).replace(':', '.');
   if (Number.isNaN(akhir)) return `Mulai ${jam(awal)}`;
+  if (akhir - awal >= DILANJUTKAN_MS && hariWita(akhir) !== hariWita(awal)) {
+    return `${jam(awal)} – ${formatWita(akhir)} ${jam(akhir)}`;
+  }
   const menit = Math.max(0, Math.round((akhir - awal) / MINUTE_MS));
   return `${jam(awal)}–${jam(akhir)} · ${teksDurasi(menit)}`;
 }

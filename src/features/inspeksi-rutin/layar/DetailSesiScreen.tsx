@@ -15,6 +15,7 @@ import { normalizeError } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { useTerhubung } from '@/shared/network/net';
 import { useSiapkanLayar } from '@/shared/ui/alamat';
+import { showDialog } from '@/shared/ui/dialog/dialog';
 import { goBack } from '@/shared/ui/header/go-back';
 import { HeaderStack } from '@/shared/ui/header/HeaderStack';
 import { TINGGI_BILAH_DUA_BARIS } from '@/shared/ui/header/tinggi';
@@ -29,7 +30,7 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { usePernah } from '@/shared/util/use-pernah';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
-import { formatTanggalLengkap } from '@/shared/util/wita';
+import { formatTanggalLengkap, todayWita } from '@/shared/util/wita';
 
 import { alamatForm, ruteBeranda, ruteSesiAktif, type UntukForm } from '../alamat';
 import { ringkasSesi } from '../aturan/cakupan';
@@ -241,6 +242,17 @@ interface Bilah {
   onPulihkan: () => void;
 }
 
+/** A patrol of another day is often opened just to be read, and would run again at a slip of the finger. */
+function tanyaLanjutkan({ tanggalInspeksi, selesaiAt }: DetailSesiServer['inspeksi'], lanjutkan: () => void): void {
+  if (tanggalInspeksi === todayWita()) return lanjutkan();
+  const berganti = selesaiAt ? ', dan jam selesainya berganti' : '';
+  const arti = `Ini patroli ${formatTanggalLengkap(tanggalInspeksi)}. Hasil baru tercatat di tanggal itu${berganti}.`;
+  showDialog('Lanjutkan sesi?', arti, [
+    { label: 'Batal', kind: 'cancel' },
+    { label: 'Lanjutkan', onPress: lanjutkan },
+  ]);
+}
+
 /** The buttons at the foot of the screen. */
 function useBilah({ keadaan: { sesi, lokal }, tawaran, bukaForm, onPulihkan }: Bilah) {
   const userId = useAuth((state) => state.user?.id);
@@ -257,7 +269,7 @@ function useBilah({ keadaan: { sesi, lokal }, tawaran, bukaForm, onPulihkan }: B
       Icon: Play,
       variant: 'primary',
       flex: 2,
-      onPress: () => void lanjutkan(),
+      onPress: () => tanyaLanjutkan(sesi.inspeksi, () => void lanjutkan()),
     },
     tawaran.tambahHasil && {
       label: 'Tambah hasil',

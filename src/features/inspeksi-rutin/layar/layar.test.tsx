@@ -5,6 +5,7 @@ import { setNetworkState } from '@/platform/network/index.node';
 import { HttpError } from '@/shared/api/http';
 import { kontras } from '@/shared/ui/kontras';
 import { PALET_GELAP } from '@/shared/ui/palet';
+import { stopClock } from '@/testing/clock';
 import { hasilBaru, sesiBaru, testSesi } from '@/testing/inspeksi-rutin';
 import { emptyPhone } from '@/testing/phone';
 import { renderPiece, renderScreen } from '@/testing/render';
@@ -30,6 +31,7 @@ async function tekan(name: string | RegExp, role = 'button'): Promise<void> {
 const detail = jest.spyOn(inspeksiRutinApi, 'detail');
 
 beforeEach(async () => {
+  jest.useRealTimers();
   await emptyPhone();
   setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' });
   signIn('u1');
@@ -52,6 +54,24 @@ test.each([
   await tampak(pesan);
   expect(screen.queryAllByRole('button', { name: 'Coba lagi' })).toHaveLength(ulang);
   expect(detail.mock.calls.length > 0).toBe(id !== '');
+});
+
+test('a patrol of another day runs on only after a question', async () => {
+  const inspeksi = { id: 's1', tier: 1, status: 'SELESAI', createdBy: 'u2', tanggalInspeksi: '2026-12-27' };
+  signIn('u2');
+  stopClock(new Date('2026-12-31T09:00:00+08:00'));
+  detail.mockReset().mockResolvedValue(bacaDetail({ inspeksi: { ...inspeksi, selesaiAt: '2026-12-27T02:00:00Z' } }));
+  renderScreen(<DetailSesiScreen id="s1" />, {
+    url: '/detail',
+    routes: { 'inspeksi-rutin/sesi': () => <Text>Berjalan</Text> },
+  });
+  await tekan('Lanjutkan sesi');
+  await tampak(
+    'Ini patroli Minggu, 27 Desember 2026. Hasil baru tercatat di tanggal itu, dan jam selesainya berganti.',
+  );
+  expect(useSesiInspeksi.getState().aktifTier[1]).toBeNull();
+  await tekan('Lanjutkan');
+  await tampak('Berjalan');
 });
 
 test('a cancelled patrol that the server won’t delete keeps its sheet, and once deleted leaves the phone too', async () => {
