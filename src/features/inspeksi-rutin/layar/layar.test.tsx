@@ -74,6 +74,14 @@ test('a patrol of another day runs on only after a question', async () => {
   await tampak('Berjalan');
 });
 
+test('a patrol that was recorded later shows when, and no hours of work', async () => {
+  const mulaiAt = '2026-12-25T00:17:00Z';
+  const inspeksi = { id: 's2', sumber: 'WEB', status: 'SELESAI', tanggalInspeksi: '2026-12-24', mulaiAt };
+  detail.mockReset().mockResolvedValue(bacaDetail({ inspeksi: { ...inspeksi, selesaiAt: mulaiAt } }));
+  renderScreen(<DetailSesiScreen id="s2" />);
+  await tampak('Susulan · dicatat 25 Des 2026 08:17');
+});
+
 test('a cancelled patrol that the server won’t delete keeps its sheet, and once deleted leaves the phone too', async () => {
   const { id, tanggalInspeksi } = await mulaiSesi(sesiBaru());
   await tambahHasil({ ...(await hasilBaru('h1')), sesiId: id });

@@ -23,12 +23,13 @@ interface KartuSesiProps {
   asal: string | null;
 }
 
-/** "Mulai 5 Mar 2024 09:05 · Selesai 5 Mar 2024 11:20". */
-const teksWaktu = ({ mulaiAt, selesaiAt }: DetailSesiServer['inspeksi']): string =>
-  gabungTeks(' · ', [
-    mulaiAt && `Mulai ${formatWita(mulaiAt, { withTime: true })}`,
-    selesaiAt && `Selesai ${formatWita(selesaiAt, { withTime: true })}`,
-  ]);
+/** "Mulai 5 Mar 2024 09:05 · Selesai 5 Mar 2024 11:20". Of a late entry, nobody knows when the patrol was walked. */
+function teksWaktu({ sumber, mulaiAt, selesaiAt }: DetailSesiServer['inspeksi']): string {
+  const pukul = (kata: string, waktu: string | null) => waktu && `${kata} ${formatWita(waktu, { withTime: true })}`;
+  return sumber === 'WEB'
+    ? gabungTeks(' · ', ['Susulan', pukul('dicatat', mulaiAt)])
+    : gabungTeks(' · ', [pukul('Mulai', mulaiAt), pukul('Selesai', selesaiAt)]);
+}
 
 /** The head of a session: its status, its target and its figures. */
 export function KartuSesi({ sesi, ringkas, jumlahTemuan, panjang, asal }: KartuSesiProps) {
