@@ -15,7 +15,7 @@ export interface BarisRingkasan {
 type Layer = LapisanPekerjaan['layer'];
 
 /** What passes the preset and the layer's filter, beside the whole where they leave something out: a filter outlasts the day. */
-function angka(lolos: number, semua: number, satuan: string): Pick<BarisRingkasan, 'value' | 'unit'> {
+function lolosDari(lolos: number, semua: number, satuan: string): Pick<BarisRingkasan, 'value' | 'unit'> {
   return { value: lolos, unit: lolos === semua ? satuan : `dari ${fmtAngka(semua)} ${satuan}` };
 }
 
@@ -24,7 +24,7 @@ function pohon<Rekaman>(
   nilai: (satu: Rekaman) => number | null | undefined,
 ) {
   const jumlah = (rows: readonly Rekaman[]) => rows.reduce((sejauhIni, satu) => sejauhIni + (nilai(satu) ?? 0), 0);
-  return angka(jumlah(lolos), jumlah(semua), 'pohon');
+  return lolosDari(jumlah(lolos), jumlah(semua), 'pohon');
 }
 
 const banyakGardu = (rows: readonly { kodeGardu?: string | null }[]) =>
@@ -47,7 +47,7 @@ export function ringkasan(layer: Layer, aktif: ReadonlySet<string>): BarisRingka
       gardu.every(({ terjawab }) => terjawab) && {
         key: 'gardu',
         label: 'Gardu dikerjakan',
-        ...angka(
+        ...lolosDari(
           banyakGardu(gardu.flatMap(({ lolos }) => lolos)),
           banyakGardu(gardu.flatMap(({ semua }) => semua)),
           'gardu',
