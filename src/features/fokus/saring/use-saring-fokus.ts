@@ -20,11 +20,15 @@ export interface SaringFokus {
   garduId: (id: string | null | undefined) => LokasiJaringan | null;
 }
 
-/** The user's network filter as the queues apply it. The places of substations are read only while there is one. */
+/**
+ * The user's network filter as the queues apply it. The places of substations are read only while there is one, or will be
+ * in a moment: the map turns to what a filter leaves as soon as it is applied.
+ */
 export function useSaringFokus(): SaringFokus {
   const nilai = useSaringJaringanFokus((toko) => toko.nilai);
   const aktif = saringAktif(nilai);
-  const { perId, perKode } = useLokasiGarduPS(aktif);
+  const lembarBuka = useSaringJaringanFokus((toko) => toko.lembarBuka);
+  const { perId, perKode } = useLokasiGarduPS(aktif || lembarBuka);
   return useMemo(() => {
     const garduId: SaringFokus['garduId'] = (id) => perId.get(id ?? '') ?? null;
     return {
