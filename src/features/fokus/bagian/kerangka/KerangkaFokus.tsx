@@ -65,7 +65,10 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
   const bawahKartu = tepiAtas + tinggiKartu;
   const atasKontrol = bawahKartu + JARAK;
   const bawahKontrol = atasKontrol + TINGGI_KONTROL_ATAS;
-  const offsetY = Math.max(0, (tinggiTerlihat - bawahKartu) / 2);
+  const bawahTawaran = tinggiTawaran > 0 ? bawahKontrol + JARAK + tinggiTawaran : null;
+  // Below the offer, what is free may lie in the lower half of a small phone's screen.
+  const offsetY =
+    bawahTawaran === null ? Math.max(0, (tinggiTerlihat - bawahKartu) / 2) : (tinggiTerlihat - bawahTawaran) / 2;
 
   const [menu, setMenu] = useState<MenuTerbuka>(null);
   const tutupMenu = useCallback(() => setMenu(null), []);
@@ -129,7 +132,7 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
       <LembarAntrean
         permintaan={kapsul.permintaan}
         atasMinimal={bawahKontrol + 12}
-        bebasAtas={tinggiTawaran > 0 ? bawahKontrol + JARAK + tinggiTawaran + RUANG_BARIS_BAWAH : undefined}
+        bebasAtas={bawahTawaran === null ? undefined : bawahTawaran + RUANG_BARIS_BAWAH}
         onTinggiTerlihat={setTinggiTerlihat}
         kepala={props.kepala}
         kunciDaftar={props.kunciDaftar}
