@@ -1,11 +1,12 @@
 import type { Page } from 'playwright-core';
 
-import { drag } from './support/finger';
+import { drag, swipe } from './support/finger';
 import { ambilFoto, pilihOpsi } from './support/form-eksekusi';
 import { openModuleMenu, openSettings, untilAllSent } from './support/home';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
-import { SCREEN } from './support/phone';
+import { mapView } from './support/peta-beranda';
+import { SCREEN, SMALL_SCREEN } from './support/phone';
 import { watchPage } from './support/settle';
 import { accountOf, press, signIn, untilInApp, untilStored } from './support/steps';
 
@@ -145,4 +146,37 @@ journey(
     expect(detail.y + detail.height).toBeLessThan(SCREEN.height - 10);
   },
   { as: 'YANTEK', motion: true },
+);
+
+journey(
+  'on a small phone the map stays where a hand has moved it, and shows a task between the offer of a map and the sheet',
+  async ({ server, page }) => {
+    server.state.petaOffline = { versi: 1 };
+    await page.setViewportSize(SMALL_SCREEN);
+    await page.goto('/');
+    const nanti = page.getByRole('button', { name: 'Nanti', exact: true });
+    await nanti.waitFor();
+    const tugas = page.getByTestId('baris-antrean');
+    const diAntara = async () => {
+      const { y, height } = (await nanti.boundingBox())!;
+      return { x: SMALL_SCREEN.width / 2, y: (y + height + (await tepiLembar(page))) / 2 };
+    };
+
+    await tugas.first().tap();
+    const diTugas = await mapView(page);
+    await swipe(page, await diAntara(), -100);
+    const digeser = await mapView(page);
+    expect(digeser).not.toBe(diTugas);
+    await drag(page, { y: (await tepiLembar(page)) + 30 }, 250);
+    expect(await mapView(page)).toBe(digeser);
+
+    await pegangan(page).tap();
+    await tugas.nth(1).tap();
+    await mapView(page);
+    const { x, y } = await diAntara();
+    await page.touchscreen.tap(x, y);
+    // The popup's, which no row has.
+    await page.getByText('Tenggat', { exact: true }).waitFor();
+  },
+  { as: 'YANTEK', at: null, map: true, motion: true, permissions: ['geolocation'] },
 );

@@ -58,6 +58,19 @@ test('what the parent selects counts more than a tap, also when it selects the s
   expect(dataSumber('osm-terpilih')).toContain('[]');
 });
 
+test('the parent hears when the user turns to something else than what is selected', async () => {
+  const onBeralih = jest.fn();
+  const { tekan } = pasang({ selectedId: 'a', onBeralih });
+  const kaliBeralih = async (sumber: string, properties: object) => {
+    onBeralih.mockClear();
+    await tekan(sumber, properties);
+    return onBeralih.mock.calls.length;
+  };
+  expect(await kaliBeralih('osm-terpilih', { id: 'a', k: 'g' })).toBe(0);
+  expect(await kaliBeralih('osm-marker', { id: 'b', k: 'w' })).toBe(1);
+  expect(await kaliBeralih('osm-garis', { id: 'g' })).toBe(1);
+});
+
 test('a line opens its popup in place of the marker’s, and the others fade', async () => {
   const { tekan, onSelectedChange } = pasang();
   await tekan('osm-marker', { id: 'a', k: 'g' });

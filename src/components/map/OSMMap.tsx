@@ -119,6 +119,7 @@ export const OSMMap = memo(function OSMMap({
         onMoveStart={() => {
           if (kamera.siap()) props.onPusatMulaiGeser?.();
         }}
+        onGesture={props.onBeralih}
         onMoveEnd={saatBergeser}
       >
         <Anotasi

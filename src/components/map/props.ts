@@ -60,4 +60,6 @@ export interface OSMMapProps {
   /** Both events of the centre only come to who asks for this one from the beginning. */
   onPusatChange?: (latitude: number, longitude: number, zoom: number) => void;
   onPusatMulaiGeser?: () => void;
+  /** The user turns to something else by hand: he moves the map, or opens a cluster or another popup. */
+  onBeralih?: () => void;
 }

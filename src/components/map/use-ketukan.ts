@@ -13,17 +13,20 @@ interface Bahan {
   titik: readonly MapTitik[];
   onTitikPress?: (id: string) => void;
   onMapPress?: (latitude: number, longitude: number) => void;
+  onBeralih?: () => void;
 }
 
 const idDari = (fitur: MapFeature | undefined): string | null =>
   typeof fitur?.properties?.id === 'string' ? fitur.properties.id : null;
 
 /** What a tap does, by what it meets. The functions stay the same, so that the map's sources do too. */
-export function useKetukan({ kamera, pilihan, garis, titik, onTitikPress, onMapPress }: Bahan) {
+export function useKetukan({ kamera, pilihan, garis, titik, onTitikPress, onMapPress, onBeralih }: Bahan) {
   const bukaMarker = (fitur: MapFeature | undefined) => {
     const id = idDari(fitur);
-    if (id !== null) pilihan.bukaMarker(id, kamera.zoomMl());
-    return id !== null;
+    if (id === null) return false;
+    if (id !== pilihan.terpilih) onBeralih?.();
+    pilihan.bukaMarker(id, kamera.zoomMl());
+    return true;
   };
 
   return {
@@ -31,6 +34,7 @@ export function useKetukan({ kamera, pilihan, garis, titik, onTitikPress, onMapP
       const dipilih = pilihFitur(fitur, di, { berperingkat: true });
       if (!dipilih?.properties?.cluster || dipilih.geometry.type !== 'Point') return bukaMarker(dipilih);
       const letak = dipilih.geometry.coordinates as LngLat;
+      onBeralih?.();
       void kamera.bukaKluster('osm-marker', Number(dipilih.properties.cluster_id), letak);
       return true;
     }),
@@ -38,6 +42,7 @@ export function useKetukan({ kamera, pilihan, garis, titik, onTitikPress, onMapP
     garis: useFungsiStabil<Parameters<PressHandler>, boolean>((fitur, di) => {
       const id = idDari(pilihFitur(fitur, di, { berperingkat: false }));
       if (id === null || !garis.has(id)) return false;
+      onBeralih?.();
       pilihan.bukaGaris(id, di);
       return true;
     }),

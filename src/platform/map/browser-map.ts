@@ -52,7 +52,11 @@ export async function openMap(container: HTMLElement, latest: () => MapViewProps
 
   // Mostly a tile that can't be had now; the library writes to the console what nobody listens to.
   map.on('error', () => {});
-  map.on('movestart', () => latest().onMoveStart?.());
+  map.on('movestart', ({ originalEvent }) => {
+    latest().onMoveStart?.();
+    // Only what a person does has one.
+    if (originalEvent) latest().onGesture?.();
+  });
   map.on('moveend', () => latest().onMoveEnd?.(cameraOf(map)));
   map.on('click', ({ lngLat, point }) => {
     const { sources = [], onPress } = latest();

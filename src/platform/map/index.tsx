@@ -67,7 +67,11 @@ export function MapView({ ref, sources = NOTHING, images, interactive, onPress, 
       logo={false}
       compass={false}
       onDidFinishLoadingStyle={props.onStyleLoaded}
-      onRegionWillChange={props.onMoveStart}
+      onRegionWillChange={({ nativeEvent: { userInteraction, animated } }) => {
+        props.onMoveStart?.();
+        // The library also takes the app's own moves for the user's, but calls only those animated.
+        if (userInteraction && !animated) props.onGesture?.();
+      }}
       onRegionDidChange={onMoveEnd && (({ nativeEvent }) => onMoveEnd(nativeEvent))}
       onPress={({ nativeEvent: { lngLat, point } }) => {
         // Fails only when the map has gone meanwhile, and the tap with it.

@@ -86,7 +86,10 @@ export interface MapViewProps {
   /** On a phone it is called again after each change of the style. */
   onStyleLoaded?: () => void;
   onPress?: (at: LngLat) => void;
+  /** Whatever moves it. */
   onMoveStart?: () => void;
+  /** The user begins to move it by a gesture, also while it is moving by itself. */
+  onGesture?: () => void;
   onMoveEnd?: (camera: CameraState) => void;
   /** Annotations. */
   children?: ReactNode;

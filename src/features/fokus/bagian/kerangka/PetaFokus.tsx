@@ -1,7 +1,8 @@
-import { useEffect, useMemo } from 'react';
+import { useEffect, useImperativeHandle, useMemo, useRef } from 'react';
 
-import { PetaBeranda, type PetaBerandaProps } from '@/features/beranda/peta/PetaBeranda';
+import { PetaBeranda, type PetaBerandaHandle, type PetaBerandaProps } from '@/features/beranda/peta/PetaBeranda';
 import { useDebouncedValue } from '@/shared/util/use-debounced-value';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { useSorotFokus } from '../../sorot';
 import type { PeristiwaKamera } from './kamera';
@@ -14,17 +15,34 @@ interface PetaFokusProps extends Omit<PetaBerandaProps, 'selectedId'>, Pick<Kera
   gerakkan: (peristiwa: PeristiwaKamera) => void;
 }
 
-/** The map behind the queue, which follows the highlighted item. */
-export function PetaFokus({ markers, markerLengkap, gerakkan, ...peta }: PetaFokusProps) {
+/**
+ * The map behind the queue. It goes to each item that is highlighted, and keeps it above the sheet until something else
+ * moves the map.
+ */
+export function PetaFokus({ ref, markers, markerLengkap, gerakkan, ...peta }: PetaFokusProps) {
   // It begins without one: the store may still have that of the view before.
   const sorot = useDebouncedValue(
     useSorotFokus(({ kunci }) => kunci),
     JEDA_PETA_MS,
     null,
   );
+  const petaBeranda = useRef<PetaBerandaHandle>(null);
+  /** Something else has moved the map since the item was highlighted. */
+  const beralih = useRef(false);
+  const saatBeralih = useFungsiStabil(() => {
+    beralih.current = true;
+  });
+  useImperativeHandle(ref, () => denganKabar(petaBeranda.current!, saatBeralih), [saatBeralih]);
+
+  useEffect(() => {
+    beralih.current = false;
+  }, [sorot]);
   const tinggiLembar = peta.tertutup?.bawah;
   useEffect(() => {
-    if (sorot) gerakkan({ jenis: 'sorot', kunci: sorot });
+    if (!sorot || beralih.current) return;
+    gerakkan({ jenis: 'sorot', kunci: sorot });
+    // This was the item's own flight.
+    beralih.current = false;
   }, [sorot, tinggiLembar, gerakkan]);
 
   const terpilih = useMemo(() => (sorot && markerLengkap?.(sorot)) || null, [sorot, markerLengkap]);
@@ -32,5 +50,22 @@ export function PetaFokus({ markers, markerLengkap, gerakkan, ...peta }: PetaFok
     () => (terpilih ? markers.map((marker) => (marker.id === terpilih.id ? terpilih : marker)) : markers),
     [markers, terpilih],
   );
-  return <PetaBeranda {...peta} markers={semua} selectedId={sorot} />;
+  return <PetaBeranda {...peta} ref={petaBeranda} markers={semua} selectedId={sorot} onBeralih={saatBeralih} />;
+}
+
+/** The same map, which calls this function before each command. */
+function denganKabar(peta: PetaBerandaHandle, kabari: () => void): PetaBerandaHandle {
+  const berkabar =
+    <Isi extends unknown[]>(perintah: (...isi: Isi) => void) =>
+    (...isi: Isi): void => {
+      kabari();
+      perintah(...isi);
+    };
+  return {
+    flyTo: berkabar(peta.flyTo),
+    zoomKe: berkabar(peta.zoomKe),
+    resetView: berkabar(peta.resetView),
+    zoomIn: berkabar(peta.zoomIn),
+    zoomOut: berkabar(peta.zoomOut),
+  };
 }
