@@ -33,13 +33,7 @@ export function DaftarKatalog<Baris extends { id: string }, S extends Seksi<Bari
   function kaki() {
     if (daftarQ.isFetchingNextPage) return <KeadaanMemuat />;
     if (!daftarQ.isFetchNextPageError) return undefined;
-    return (
-      <KeadaanGagal
-        Icon={undefined}
-        pesan={`Masih ada ${objek} lain, tetapi belum bisa dimuat.`}
-        onCobaLagi={() => void daftarQ.fetchNextPage()}
-      />
-    );
+    return <LanjutanGagal objek={objek} onCobaLagi={() => void daftarQ.fetchNextPage()} />;
   }
 
   return (
@@ -69,3 +63,8 @@ export function DaftarKatalog<Baris extends { id: string }, S extends Seksi<Bari
     </>
   );
 }
+
+/** Stands under the rows of a list whose next page couldn't be read, so that they don't pass for all. */
+export const LanjutanGagal = ({ objek, onCobaLagi }: { objek: string; onCobaLagi: () => void }) => (
+  <KeadaanGagal Icon={undefined} pesan={`Masih ada ${objek} lain, tetapi belum bisa dimuat.`} onCobaLagi={onCobaLagi} />
+);

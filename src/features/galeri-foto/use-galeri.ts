@@ -14,6 +14,9 @@ import { bacaSaringan, simpanSaringan } from './saringan-tersimpan';
 
 export type KeadaanGaleri = 'offline' | 'tanpa-collage' | 'memuat' | 'gagal' | 'berisi' | 'kosong';
 
+/** What is known of the next page. */
+type LanjutanGaleri = 'diam' | 'memuat' | 'gagal';
+
 /** Null until the filters of the last visit have been read. */
 function useSaringan() {
   const [saringan, setSaringan] = useState<SaringanGaleri | null>(null);
@@ -53,8 +56,13 @@ export function useGaleri() {
     if ((!terhubung || kueri.isPaused) && isi.foto.length === 0) return 'offline';
     if (collageMustahil) return 'tanpa-collage';
     if (!terbaca || kueri.isLoading) return 'memuat';
-    if (kueri.isError) return 'gagal';
-    return isi.foto.length > 0 ? 'berisi' : 'kosong';
+    // Photos that are there stay, whatever else couldn't be read.
+    if (isi.foto.length > 0) return 'berisi';
+    return kueri.isError ? 'gagal' : 'kosong';
+  }
+  function lanjutan(): LanjutanGaleri {
+    if (kueri.isFetchingNextPage) return 'memuat';
+    return kueri.isFetchNextPageError || (kueri.isPaused && kueri.hasNextPage) ? 'gagal' : 'diam';
   }
 
   return {
@@ -64,8 +72,16 @@ export function useGaleri() {
     ...isi,
     keadaan: keadaan(),
     segar: useSegarKueri(kueri),
-    memuatLanjutan: kueri.isFetchingNextPage,
-    muatLanjutan: () => void (kueri.hasNextPage && !kueri.isFetching && kueri.fetchNextPage()),
+    /** How fresh the photos are. A read that has failed without a network doesn't say so: it waits. */
+    kesegaran: {
+      dataUpdatedAt: kueri.dataUpdatedAt,
+      isRefetching: kueri.isRefetching,
+      isRefetchError: kueri.isRefetchError || kueri.isPaused,
+    },
+    lanjutan: lanjutan(),
+    muatLanjutan: () => void kueri.fetchNextPage(),
+    /** The reader comes near the end. After a failure he asks for the next try, or a phone without a signal would try for ever. */
+    dekatAkhir: () => void (kueri.hasNextPage && !kueri.isFetching && lanjutan() === 'diam' && kueri.fetchNextPage()),
   };
 }
 

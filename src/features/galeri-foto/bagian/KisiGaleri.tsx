@@ -4,6 +4,8 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { BARIS_BERUBAH } from '@/components/daftar/baris-berubah';
+import { CatatanDataLama } from '@/components/daftar/CatatanDataLama';
+import { LanjutanGagal } from '@/components/daftar/DaftarKatalog';
 import { useKontrolSegar } from '@/components/daftar/segar';
 import { useLebarAplikasi } from '@/shared/ui/KolomAplikasi';
 import { useWarna } from '@/shared/ui/tema';
@@ -24,14 +26,14 @@ interface Pilihan {
 }
 
 interface Props extends Pilihan {
-  galeri: Pick<Galeri, 'kisi' | 'segar' | 'memuatLanjutan' | 'muatLanjutan'>;
+  galeri: Pick<Galeri, 'kisi' | 'segar' | 'kesegaran' | 'lanjutan' | 'muatLanjutan' | 'dekatAkhir'>;
   onKetuk: (id: string) => void;
   onTekanLama: (id: string) => void;
 }
 
 /** The photos in rows of three, under the headers of their dates. */
 export function KisiGaleri({ galeri, terpilih, onBalik, onKetuk, onTekanLama }: Props) {
-  const { kisi, segar, memuatLanjutan, muatLanjutan } = galeri;
+  const { kisi, segar, kesegaran, lanjutan, muatLanjutan, dekatAkhir } = galeri;
   const kontrolSegar = useKontrolSegar(segar);
   const { aksen } = useWarna();
   const sisi = Math.floor((useLebarAplikasi() - (KOLOM - 1) * SELA) / KOLOM);
@@ -56,20 +58,28 @@ export function KisiGaleri({ galeri, terpilih, onBalik, onKetuk, onTekanLama }: 
     );
   }
 
+  function kaki() {
+    if (lanjutan === 'memuat') return <ActivityIndicator color={aksen} style={gaya.kaki} />;
+    return lanjutan === 'gagal' ? <LanjutanGagal objek="foto" onCobaLagi={muatLanjutan} /> : null;
+  }
+
   return (
-    <FlashList
-      data={kisi}
-      renderItem={gambarButir}
-      keyExtractor={({ key }) => key}
-      getItemType={({ type }) => type}
-      stickyHeaderIndices={menempel}
-      onEndReached={muatLanjutan}
-      onEndReachedThreshold={0.6}
-      {...BARIS_BERUBAH}
-      refreshControl={kontrolSegar}
-      ListFooterComponent={memuatLanjutan ? <ActivityIndicator color={aksen} style={gaya.kaki} /> : null}
-      contentContainerStyle={{ paddingBottom: useSafeAreaInsets().bottom + spacing['3xl'] }}
-    />
+    <>
+      <CatatanDataLama kueri={kesegaran} />
+      <FlashList
+        data={kisi}
+        renderItem={gambarButir}
+        keyExtractor={({ key }) => key}
+        getItemType={({ type }) => type}
+        stickyHeaderIndices={menempel}
+        onEndReached={dekatAkhir}
+        onEndReachedThreshold={0.6}
+        {...BARIS_BERUBAH}
+        refreshControl={kontrolSegar}
+        ListFooterComponent={kaki()}
+        contentContainerStyle={{ paddingBottom: useSafeAreaInsets().bottom + spacing['3xl'] }}
+      />
+    </>
   );
 }
 

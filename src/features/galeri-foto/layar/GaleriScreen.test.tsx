@@ -17,11 +17,11 @@ import { GaleriScreen } from './GaleriScreen';
 
 const minta = jest.spyOn(apiClient, 'get');
 
-function serverPunya(jumlah: number): void {
-  const foto = Array.from({ length: jumlah }, (_, nomor) => fotoGaleri(`f${nomor}`));
+function serverPunya(jumlah: number, { total = jumlah, offset = 0 } = {}): void {
+  const foto = Array.from({ length: jumlah }, (_, nomor) => fotoGaleri(`f${offset + nomor}`));
   minta.mockResolvedValue({
     status: 200,
-    data: { foto, total: jumlah, offset: 0, count: jumlah, jumlahPerTanggal: { '2026-03-05': jumlah } },
+    data: { foto, total, offset, count: jumlah, jumlahPerTanggal: { '2026-03-05': total } },
   });
 }
 
@@ -157,6 +157,31 @@ test('a failed load counts no photos and can be tried again; photos that are loa
   act(() => setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' }));
   await tekan(/f1$/);
   expect(await screen.findByText('2 / 3')).toBeTruthy();
+});
+
+test('when the next page fails, the photos stay, and only a press asks for that page again', async () => {
+  serverPunya(60, { total: 61 });
+  buka();
+  await screen.findByText('61 foto · Bulan Ini');
+  minta.mockClear().mockRejectedValue(new Error('500'));
+  const keAkhir = () => fireEvent(screen.getAllByRole('button', { name: /f0$/ })[0]!, 'endReached');
+  keAkhir();
+  await screen.findByText('Masih ada foto lain, tetapi belum bisa dimuat.');
+  keAkhir();
+
+  serverPunya(1, { total: 61, offset: 60 });
+  await tekan('Coba lagi');
+  await waitFor(() => expect(screen.queryByText(/^Masih ada/)).toBeNull());
+  expect(minta.mock.calls.map(([, opsi]) => opsi?.params?.offset)).toEqual([60, 60]);
+});
+
+test('photos that couldn’t be read again stay, and are said to be old', async () => {
+  buka();
+  await screen.findByText('3 foto · Bulan Ini');
+  minta.mockRejectedValue(new Error('500'));
+  await act(() => testQueryClient.refetchQueries());
+  await screen.findByText(/^Data per .* belum bisa diperbarui\.$/, {}, { timeout: 4000 });
+  screen.getAllByRole('button', { name: /f0$/ });
 });
 
 test("the day's photos are yesterday's when the gallery was left open overnight without a signal", async () => {
