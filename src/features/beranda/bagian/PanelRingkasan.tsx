@@ -110,17 +110,24 @@ const gayaPanel = buatGaya((palet) =>
     },
     namaPeriode: { flexShrink: 1, fontSize: fontSize.xs, fontWeight: '700' },
     mata: { width: 24, height: 24, alignItems: 'center', justifyContent: 'center' },
+    // With large letters a long figure goes below its label: cut short, two labels would read alike.
     baris: {
       flexDirection: 'row',
+      flexWrap: 'wrap',
       alignItems: 'baseline',
-      justifyContent: 'space-between',
-      gap: spacing.md,
+      columnGap: spacing.md,
       paddingVertical: 3,
       pointerEvents: 'none',
     },
     bergaris: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: palet.garis },
     label: { flexShrink: 1, fontSize: fontSize.xs, fontWeight: '500', color: palet.slate[600] },
-    nilai: { fontSize: fontSize.base, fontWeight: '700', fontVariant: ['tabular-nums'], color: palet.slate[900] },
+    nilai: {
+      marginLeft: 'auto',
+      fontSize: fontSize.base,
+      fontWeight: '700',
+      fontVariant: ['tabular-nums'],
+      color: palet.slate[900],
+    },
     satuan: { fontSize: fontSize.rubric, fontWeight: '600', color: palet.slate[400] },
   }),
 );
