@@ -1,4 +1,12 @@
-import { ambilFotoHasil, berdiriDiTiang, sesiBerjalan, tiangTerpencil } from './support/form-hasil';
+import {
+  ambilFotoHasil,
+  berdiriDiTiang,
+  jalurBelumDisusuri,
+  pilihKondisi,
+  sesiBerjalan,
+  simpanHasil,
+  tiangTerpencil,
+} from './support/form-hasil';
 import { pilihFotoPolos } from './support/form-pengukuran';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
@@ -36,6 +44,40 @@ journey(
     ]);
   },
   PEMIMPIN,
+);
+
+journey(
+  'a team lead in the office adds a forgotten point with a photo from WhatsApp, and it lies at the pole that he has chosen',
+  async ({ server, page }) => {
+    const sesi = sesiBerjalan(server);
+    const { jalur, tiang } = jalurBelumDisusuri(server);
+    await page.goto(`/inspeksi-rutin/hasil?sesi=${sesi.id}&tambah=1&alasan=1`);
+    await page.getByText(/^Dari GPS perangkat/).waitFor();
+    await press(page, 'Ambil foto hasil inspeksi');
+    await pilihFotoPolos(page, 'green');
+    await page.getByText(/^Koordinat tidak terbaca dari foto — pilih di peta/).waitFor();
+    await page.getByText('Belum bisa disimpan: Lokasi wajib').waitFor();
+    await page.getByText('Cari segmennya di bawah.').waitFor();
+    await press(page, 'Semua penyulang');
+    await page.getByPlaceholder('Cari segmen, penyulang, atau zona…').fill(jalur.segmen);
+    await page
+      .getByRole('button', { name: new RegExp(`^${jalur.segmen}.*${jalur.zona}`) })
+      .first()
+      .tap();
+    await page.getByRole('radio', { name: new RegExp(`^Tiang ${tiang[1]!.nomorTiang}$`) }).tap();
+    await press(page, /^Pilih di peta/);
+    await press(page, 'Pakai Titik Ini');
+    await page.getByText('Dipilih di peta').waitFor();
+    await pilihKondisi(page, 'Baik');
+    await page.getByLabel('Alasan menambah hasil').fill('Petugas lupa mencatat');
+    await simpanHasil(page);
+    await sampai(() => server.ledger.photos.length === 1);
+    const { latitude, longitude, ...hasil } = sesi.hasil.at(-1)!;
+    expect(hasil).toMatchObject({ tiangId: tiang[1]!.id, segmen: jalur.segmen });
+    expect(latitude).toBeCloseTo(tiang[1]!.latitude!, 4);
+    expect(longitude).toBeCloseTo(tiang[1]!.longitude!, 4);
+  },
+  { ...PEMIMPIN, map: true },
 );
 
 journey(

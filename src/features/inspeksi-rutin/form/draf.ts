@@ -1,21 +1,23 @@
 import { wholeDraft, type DraftShape } from '@/shared/form/draft-data';
 import type { EditShape } from '@/shared/form/edit-start';
 
-import type { IsianHasil } from './isian';
+import { fotoDariTempatLain, type IsianHasil } from './isian';
 import type { Sasaran } from './sasaran';
 import { titikSesudah, type KeadaanTitik } from './titik';
 
 /** An unfinished result belongs to its session. */
 export const judulDraf = ({ jenis, sesiId }: Pick<Sasaran, 'jenis' | 'sesiId'>): string => `${jenis} ${sesiId}`;
 
-/** The phone may be somewhere else when the form is opened again. */
-const tanpaPosisi = (titik: KeadaanTitik) =>
-  titikSesudah(titikSesudah(titik, { jenis: 'simpan' }), { jenis: 'posisi', posisi: null });
+/** The phone may be somewhere else when the form is opened again. Only a position that was asked for stays. */
+function titikTetap(isian: Pick<IsianHasil, 'titik' | 'photos'>): KeadaanTitik {
+  const diam = titikSesudah(isian.titik, { jenis: 'simpan' });
+  return titikSesudah(diam, { jenis: 'posisi', posisi: null, hanyaDiminta: fotoDariTempatLain(isian) });
+}
 
 export const drafHasil = (awal: IsianHasil): DraftShape<IsianHasil> =>
   wholeDraft(awal, {
     title: ({ sasaran }) => judulDraf(sasaran),
-    lasting: ({ sasaran: _sasaran, ambang: _ambang, titik, ...isian }) => ({ ...isian, titik: tanpaPosisi(titik) }),
+    lasting: ({ sasaran: _sasaran, ambang: _ambang, ...isian }) => ({ ...isian, titik: titikTetap(isian) }),
   });
 
 /** The corrected result is read anew: its finding may have been taken up since. */
@@ -25,5 +27,5 @@ export const EDIT_HASIL: EditShape<IsianHasil> = {
     // Which photos it has, and whether they can be taken out.
     tersimpan: sasaran.jenis === 'koreksi' && { eviden: sasaran.eviden, ukur: sasaran.ukur },
   }),
-  kept: ({ sasaran: _, ...isian }) => isian,
+  kept: ({ sasaran: _, ...isian }) => ({ ...isian, titik: titikTetap(isian) }),
 };

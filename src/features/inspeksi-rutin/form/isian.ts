@@ -21,7 +21,7 @@ import { AMBANG_BAWAAN, GRUP_FOTO_ALAT, type AmbangTier2 } from '../aturan/ukur'
 import type { HasilInspeksi, ItemHasil, KondisiHasil } from '../rekaman';
 import { perluAlasan, temuanPengunci, type Sasaran } from './sasaran';
 import { TANPA_TEMPAT, tiangTersedia, type TempatIsian } from './tempat';
-import { TANPA_TITIK, titikDariSusulan, titikSusulan, type KeadaanTitik } from './titik';
+import { TANPA_TITIK, tanpaTempat, titikDariSusulan, titikSusulan, type KeadaanTitik } from './titik';
 import { fotoUkurTersimpan, nilaiUkur, ukurIsianDari, type TempatFotoUkur } from './ukur';
 
 /** The places of the form's photos: the result's own, the evidence, and those of the instruments. */
@@ -176,6 +176,15 @@ export const kondisiHasil = (isian: IsianHasil): KondisiHasil | null =>
 
 export const fotoUtama = (isian: WithPhotos): FormPhoto | undefined => photosAt(isian, 'foto')[0];
 export const fotoUtamaBaru = (isian: WithPhotos): NewPhoto | undefined => photosAt(isian, 'foto').find(isNewPhoto);
+
+/**
+ * Whether the result's photo was taken elsewhere and doesn't tell where: one from the gallery, or the stored one of a correction.
+ * The phone's position is then the result's only if somebody says so.
+ */
+export function fotoDariTempatLain(isian: WithPhotos): boolean {
+  const foto = fotoUtama(isian);
+  return foto !== undefined && (!isNewPhoto(foto) || tanpaTempat(foto));
+}
 
 /** Where the result of a late entry is: at its pole, or else where its photo or the map says. */
 export const titikAkhirSusulan = ({ tiang, titik }: IsianHasil): TitikSusulan | null =>

@@ -2,8 +2,9 @@ import { TANPA_TITIK, titikDariSusulan, titikSesudah, titikSusulan, type AcaraTi
 
 const DI = (latitude: number) => ({ latitude, longitude: 114 });
 const posisi = (latitude: number) => ({ jenis: 'posisi', posisi: { ...DI(latitude), accuracy: 8 } }) as const;
-const kamera = (latitude?: number) => ({ jenis: 'kamera', foto: latitude ? DI(latitude) : {} }) as const;
-const galeri = (latitude?: number) => ({ jenis: 'galeri', foto: latitude ? DI(latitude) : {} }) as const;
+const foto = (source: 'camera' | 'gallery', latitude?: number) => ({ source, ...(latitude && DI(latitude)) });
+const kamera = (latitude?: number) => ({ jenis: 'kamera', foto: foto('camera', latitude) }) as const;
+const galeri = (latitude?: number) => ({ jenis: 'galeri', foto: foto('gallery', latitude) }) as const;
 const peta = { jenis: 'peta', titik: DI(7) } as const;
 const baca = { jenis: 'baca', nomor: 1, message: 'Membaca' } as const;
 const terbaca = { jenis: 'terbaca', nomor: 1, titik: DI(9), message: 'Terbaca' } as const;

@@ -34,12 +34,25 @@ export interface KeadaanTitik {
 export const TANPA_TITIK: KeadaanTitik = { lokasi: null, bacaan: null, membaca: null, tungguGps: false };
 
 type Posisi = Koordinat & { accuracy?: number | null };
-type FotoBertitik = Pick<PickedPhoto, 'latitude' | 'longitude' | 'accuracy'>;
+type FotoBertitik = Pick<PickedPhoto, 'source' | 'latitude' | 'longitude' | 'accuracy'>;
+
+/** Whether a photo from the gallery doesn't tell where it was taken. Only its stamp or somebody who knows the place can. */
+export const tanpaTempat = ({ source, latitude }: FotoBertitik): boolean =>
+  source === 'gallery' && latitude === undefined;
+
+interface SifatPosisi {
+  /** The result's photo comes from elsewhere, so the point doesn't follow the phone by itself. */
+  hanyaDiminta?: boolean;
+  /** The phone still looks for the position that was asked for. This one may be rough. */
+  dicari?: boolean;
+  /** The search that was asked for has failed before. This position may be that of another place. */
+  terlambat?: boolean;
+}
 
 /** What happens to the point while the form is filled in. */
 export type AcaraTitik =
   /** The phone has moved, or knows its place better. Null: it no longer knows where it is. */
-  | { jenis: 'posisi'; posisi: Posisi | null }
+  | ({ jenis: 'posisi'; posisi: Posisi | null } & SifatPosisi)
   /** "GPS Saat Ini", with the position that is known already. */
   | { jenis: 'gps'; posisi: Posisi | null }
   /** The result's photo was taken, or replaced by one from the gallery in a late entry. */
@@ -82,9 +95,14 @@ function dariFoto({ latitude, longitude, accuracy }: FotoBertitik): LokasiHasil 
   return { latitude, longitude, accuracy: accuracy ?? null, sumber: 'FOTO' };
 }
 
-/** The place of a photo says nothing about the one that replaces it. */
-const tanpaFotoLama = (lokasi: LokasiHasil | null) =>
-  lokasi?.sumber === 'FOTO' || lokasi?.sumber === 'OCR' ? null : lokasi;
+/**
+ * What a new photo without a place leaves of the point. The place of an earlier photo says nothing about this one, and where the
+ * phone is says nothing about one from the gallery.
+ */
+function sisaTitik(lokasi: LokasiHasil | null, foto: FotoBertitik): LokasiHasil | null {
+  const milikLain: readonly SumberTitik[] = tanpaTempat(foto) ? ['FOTO', 'OCR', 'GPS'] : ['FOTO', 'OCR'];
+  return lokasi && milikLain.includes(lokasi.sumber) ? null : lokasi;
+}
 
 const dariPeta = (lokasi: LokasiHasil | null) => (bolehTimpaDariFoto(titikSusulan(lokasi)) ? null : lokasi);
 
@@ -96,14 +114,16 @@ export function titikSesudah(lama: KeadaanTitik, acara: AcaraTitik): KeadaanTiti
   const { lokasi, membaca, tungguGps } = lama;
   switch (acara.jenis) {
     case 'posisi': {
-      if (!acara.posisi) return lokasi?.sumber === 'GPS' ? { ...lama, lokasi: null } : lama;
-      const mengikuti = tungguGps || lokasi === null || lokasi.sumber === 'GPS';
-      return mengikuti ? { ...lama, lokasi: dariGps(acara.posisi), tungguGps: false } : lama;
+      const { posisi, hanyaDiminta, dicari = false, terlambat } = acara;
+      const mengikuti = !hanyaDiminta && (lokasi === null || lokasi.sumber === 'GPS');
+      if (!posisi) return mengikuti && lokasi ? { ...lama, lokasi: null } : lama;
+      const diminta = tungguGps && !terlambat;
+      return mengikuti || diminta ? { ...lama, lokasi: dariGps(posisi), tungguGps: diminta && dicari } : lama;
     }
     case 'gps':
       return { ...dipilih(acara.posisi ? dariGps(acara.posisi) : lokasi), tungguGps: true };
     case 'kamera':
-      return dipilih(dariFoto(acara.foto) ?? tanpaFotoLama(lokasi));
+      return dipilih(dariFoto(acara.foto) ?? sisaTitik(lokasi, acara.foto));
     case 'galeri':
       return dipilih(dariPeta(lokasi) ?? dariFoto(acara.foto));
     case 'lepas':

@@ -13,7 +13,7 @@ import { segmenMasterWilayah } from '../aturan/segmen';
 import { batasSegmenSusulan, saringSegmenWilayah } from '../aturan/susulan';
 import { urutkanTiangTerdekat } from '../aturan/terdekat';
 import { useTiangSegmen } from '../data/patroli-offline';
-import type { IsianHasil } from './isian';
+import { fotoDariTempatLain, type IsianHasil } from './isian';
 import type { Sasaran } from './sasaran';
 import { calonTempat, ikutiAsal, ikutiSegmen, ikutiTiang, tawarkanJalur, type TempatIsian } from './tempat';
 
@@ -51,6 +51,8 @@ export function useTempatHasil(form: Form<IsianHasil>) {
   const { lines, master, memuat } = jaringan;
   const [semuaPenyulang, setSemuaPenyulang] = useState(false);
   const lokasi = useLokasiHasil(form);
+  /** No position comes by itself. */
+  const tanpaLokasi = useValue(form, (isian) => !isian.titik.lokasi && fotoDariTempatLain(isian));
   const mengisi = useMengisi(form);
   const penawaran = useMemo(
     () => tawarkanJalur(lines, sasaran.penyulangTujuan, semuaPenyulang),
@@ -69,7 +71,7 @@ export function useTempatHasil(form: Form<IsianHasil>) {
     ikuti(form, (isian) => ikutiAsal(isian, asal, { lines, master }));
   }, [form, mengisi, asal, memuat, lines, master]);
 
-  return { ...jaringan, penawaran, ...calon, lokasi, setSemuaPenyulang };
+  return { ...jaringan, penawaran, ...calon, lokasi, tanpaLokasi, setSemuaPenyulang };
 }
 
 /** The poles of the chosen line, the nearest first. Lets the form choose one by itself. */

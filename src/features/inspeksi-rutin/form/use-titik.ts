@@ -11,10 +11,10 @@ import { alamatWeb } from '@/shared/media/berkas-foto';
 import { logOcrTelemetry } from '@/shared/ocr/telemetry';
 import type { OcrCoordinateResult } from '@/shared/ocr/types';
 
-import { fotoUtama, susulan, type IsianHasil } from './isian';
+import { fotoDariTempatLain, fotoUtama, susulan, type IsianHasil } from './isian';
 import { MODUL_TELEMETRI } from './kirim';
 import { jalurDari } from './tempat';
-import { titikSesudah, type AcaraTitik } from './titik';
+import { tanpaTempat, titikSesudah, type AcaraTitik } from './titik';
 
 const AWALAN_GALAT = { ambil: 'Gagal mengunduh foto tersimpan: ', baca: 'Gagal membaca foto: ' };
 
@@ -22,6 +22,7 @@ const KATA_PATROLI = {
   membaca: 'Membaca koordinat dari stempel foto…',
   terbaca: 'Koordinat terbaca dari stempel foto — periksa sebelum simpan.',
   kosong: 'Koordinat tidak terbaca dari stempel — lokasi tidak diubah.',
+  tanpaLokasi: 'Koordinat tidak terbaca dari foto — pilih di peta, atau ketuk “GPS Saat Ini” bila Anda di titiknya.',
 };
 
 const KATA_SUSULAN = {
@@ -44,6 +45,12 @@ export interface AksiTitik {
   selesaiMemilih(this: void): void;
 }
 
+function pesanTakTerbaca(isian: IsianHasil): string {
+  if (susulan(isian)) return KATA_SUSULAN.kosong;
+  const tanpaLokasi = isian.titik.lokasi === null && fotoDariTempatLain(isian);
+  return tanpaLokasi ? KATA_PATROLI.tanpaLokasi : KATA_PATROLI.kosong;
+}
+
 /** Where a photo was probably taken, for doubtful readings. */
 export function petunjukBaca(isian: IsianHasil, posisi: Koordinat | null): Koordinat | null {
   if (!susulan(isian)) return posisi;
@@ -54,6 +61,8 @@ export function petunjukBaca(isian: IsianHasil, posisi: Koordinat | null): Koord
 function buatAksi(form: Form<IsianHasil>, lokasi: PenampungLokasi): AksiTitik & { ikutiPosisi: () => void } {
   let nomorTerakhir = 0;
   let posisiTerakhir: Koordinat | null = null;
+  /** The phone has looked for its position in vain. What it finds later may be another place. */
+  let gpsGagal = false;
   const sesudah =
     (acara: AcaraTitik) =>
     ({ titik }: IsianHasil) => ({ titik: titikSesudah(titik, acara) });
@@ -69,7 +78,7 @@ function buatAksi(form: Form<IsianHasil>, lokasi: PenampungLokasi): AksiTitik & 
   async function baca(foto: FormPhoto): Promise<void> {
     const nomor = ++nomorTerakhir;
     const lampau = susulan(form.read());
-    const { membaca, terbaca, kosong } = lampau ? KATA_SUSULAN : KATA_PATROLI;
+    const { membaca, terbaca } = lampau ? KATA_SUSULAN : KATA_PATROLI;
     const kabarkan = (message: string) => catat({ jenis: 'baca', nomor, message });
     kabarkan(alamatWeb(foto.uri) ? 'Mengunduh foto tersimpan…' : membaca);
     const hasil = await bacaStempel(foto, petunjukBaca(form.read(), lokasi.get().location), {
@@ -77,7 +86,7 @@ function buatAksi(form: Form<IsianHasil>, lokasi: PenampungLokasi): AksiTitik & 
       saatTerambil: () => form.read().titik.membaca === nomor && kabarkan(membaca),
     });
     if (hasil.jenis === 'tak-terbaca') {
-      return catat({ jenis: 'tak-terbaca', nomor, message: hasil.galat ?? kosong });
+      return catat({ jenis: 'tak-terbaca', nomor, message: hasil.galat ?? pesanTakTerbaca(form.read()) });
     }
     const { confidence: keyakinan, ...titik } = hasil.bacaan;
     const ragu = lampau && keyakinan === 'LOW';
@@ -87,10 +96,13 @@ function buatAksi(form: Form<IsianHasil>, lokasi: PenampungLokasi): AksiTitik & 
 
   return {
     ikutiPosisi() {
-      const { location } = lokasi.get();
-      if (location === posisiTerakhir) return;
-      posisiTerakhir = location;
-      if (!susulan(form.read())) catat({ jenis: 'posisi', posisi: location });
+      const { location: posisi, isRequested: dicari, error } = lokasi.get();
+      gpsGagal ||= error !== null && !dicari;
+      if (posisi === posisiTerakhir) return;
+      posisiTerakhir = posisi;
+      const isian = form.read();
+      if (susulan(isian)) return;
+      catat({ jenis: 'posisi', posisi, dicari, terlambat: gpsGagal, hanyaDiminta: fotoDariTempatLain(isian) });
     },
     pakaiFoto(dipilih) {
       const foto = newPhoto(dipilih);
@@ -99,11 +111,12 @@ function buatAksi(form: Form<IsianHasil>, lokasi: PenampungLokasi): AksiTitik & 
         ...changePhotos('foto', () => [foto])(isian),
         ...sesudah({ jenis, foto: dipilih })(isian),
       }));
-      if (foto.source === 'gallery' && foto.latitude === undefined) void baca(foto);
+      if (tanpaTempat(foto)) void baca(foto);
     },
     lepasFoto: () =>
       form.change((isian) => ({ ...changePhotos('foto', () => [])(isian), ...sesudah({ jenis: 'lepas' })(isian) })),
     pakaiGps() {
+      gpsGagal = false;
       pilih({ jenis: 'gps', posisi: lokasi.get().location });
       void lokasi.refetch();
     },

@@ -141,15 +141,16 @@ function Pilihan({ tempat, segmen, onPilih }: PilihanProps) {
   );
 }
 
-function alasanKosong({ lokasi, memuatJalur, lines, master }: PilihanProps['tempat']): string {
+function alasanKosong({ lokasi, tanpaLokasi, memuatJalur, lines, master }: PilihanProps['tempat']): string {
   const adaMaster = master.length > 0;
-  if (!lokasi) return 'Menunggu lokasi…';
+  if (!lokasi && !tanpaLokasi) return 'Menunggu lokasi…';
   if (memuatJalur) return 'Memuat jalur JTM…';
   if (lines.length === 0) {
     return adaMaster
       ? 'Data jalur JTM belum tersedia di HP ini — cari segmennya dari master di bawah.'
       : 'Data jalur JTM belum tersedia di HP ini — buka sekali saat online.';
   }
+  if (tanpaLokasi) return 'Cari segmennya di bawah.';
   return adaMaster
     ? 'Tidak ada jalur JTM di sekitar — segmen ini mungkin belum digambar. Cari segmennya di bawah, termasuk dari master.'
     : 'Tidak ada jalur JTM di sekitar. Cari segmennya di bawah.';

@@ -22,7 +22,7 @@ import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { gabungTeks, toProperCase } from '@/shared/util/teks';
 
-import { fotoUtama, type IsianHasil } from '../../form/isian';
+import { fotoDariTempatLain, fotoUtama, type IsianHasil } from '../../form/isian';
 import { temuanPengunci } from '../../form/sasaran';
 import { jalurDari } from '../../form/tempat';
 import { lokasiPeta, type LokasiHasil, type StatusBacaStempel } from '../../form/titik';
@@ -58,26 +58,34 @@ function asalTitik(lokasi: LokasiHasil | null, mencari: boolean): string {
   }
 }
 
+/** Whoever takes the photo stands at the point, and needs no map. A pin that was set can be moved in any case. */
+const bisaDiPeta = (isian: IsianHasil) =>
+  isian.sasaran.jenis === 'koreksi' || fotoDariTempatLain(isian) || isian.titik.lokasi?.sumber === 'PETA';
+
 /** Where the result is. */
 export const BagianTitik = memo(function BagianTitik({ form, lokasi, aksi }: BagianTitikProps) {
-  const { titik, koreksi } = useValue(form, (isian) => ({
+  const { titik, diPeta, dariLain } = useValue(form, (isian) => ({
     titik: isian.titik,
-    koreksi: isian.sasaran.jenis === 'koreksi',
+    diPeta: bisaDiPeta(isian),
+    dariLain: fotoDariTempatLain(isian),
   }));
-  const { isLoading, error } = useKeadaanLokasi(lokasi);
+  const { isLoading, isRequested, error } = useKeadaanLokasi(lokasi);
   const { latitude = null, longitude = null, sumber } = titik.lokasi ?? {};
+  // What the phone looks for by itself is of no use to a photo that was taken elsewhere.
+  const mencari = dariLain ? isRequested : isLoading;
+  const butuhGps = titik.tungguGps || (!titik.lokasi && !dariLain);
   return (
-    <FormSection Icon={MapPin} title="Koordinat GPS" required description={asalTitik(titik.lokasi, isLoading)}>
+    <FormSection Icon={MapPin} title="Koordinat GPS" required description={asalTitik(titik.lokasi, mencari)}>
       <View style={gaya.baris}>
         <TombolBaca form={form} aksi={aksi} />
         <TombolGps lokasi={lokasi} aksi={aksi} aktif={sumber === 'GPS'} />
       </View>
-      {koreksi && (
+      {diPeta && (
         <View style={gaya.baris}>
           <TombolPeta form={form} aksi={aksi} keterangan="Geser peta ke titik hasil" />
         </View>
       )}
-      {error && (!titik.lokasi || titik.tungguGps) && (
+      {error && butuhGps && (
         <Text variant="keterangan" warna="bahaya" aria-live="polite">
           {`GPS gagal: ${error}. Nyalakan lokasi HP dan izinkan aplikasi memakainya, lalu ketuk “GPS Saat Ini”.`}
         </Text>
