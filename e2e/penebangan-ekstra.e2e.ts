@@ -57,6 +57,7 @@ for (const [ulp, subUlp, isi] of TANPA_SUB_ULP) {
       await sampai(() => laporan()?.status === 'PENDING');
       expect(laporan()).toMatchObject({ ulp, subUlp });
     },
-    { permissions: ['camera', 'geolocation'] },
+    // The open detail asks for the report before the server has it.
+    { permissions: ['camera', 'geolocation'], refusals: true },
   );
 }
