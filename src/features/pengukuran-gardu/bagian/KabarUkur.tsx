@@ -3,11 +3,11 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { RejectReasonBanner } from '@/components/detail/RejectReasonBanner';
 import { normalizeError } from '@/shared/api/client';
+import { useBisaTanya } from '@/shared/auth/use-bisa-tanya';
 import { useFotoQueueStats } from '@/shared/foto-queue/hooks';
 import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { kickWorker } from '@/shared/foto-queue/worker/worker';
 import { penolakanTerakhir, riwayatLaporan, statusLaporan, type Laporan } from '@/shared/laporan/rekaman';
-import { useOnline } from '@/shared/network/net';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
@@ -35,7 +35,7 @@ export function KabarJurusanBelumTermuat() {
 /** How far a report's photos have come, and those that have failed. */
 export function KabarUnggah({ laporanId }: { laporanId: string }) {
   const { aksen, aksenTint } = useWarna();
-  const online = useOnline();
+  const bisaDikirim = useBisaTanya();
   const { pending, inProgress, success, failed } = useFotoQueueStats(laporanId);
   const ulangi = () =>
     void retryAllFailed(laporanId).then(
@@ -46,8 +46,8 @@ export function KabarUnggah({ laporanId }: { laporanId: string }) {
     <>
       {pending + inProgress > 0 && (
         <View style={[gaya.kotak, { backgroundColor: aksenTint }]}>
-          {/* Without a signal nothing moves, so nothing spins. */}
-          {online ? <ActivityIndicator size="small" color={aksen} /> : <CloudOff size={20} color={aksen} />}
+          {/* Without a signal or a session nothing moves, so nothing spins. */}
+          {bisaDikirim ? <ActivityIndicator size="small" color={aksen} /> : <CloudOff size={20} color={aksen} />}
           <Text variant="label" warna="aksen" style={gaya.teks}>
             {'Mengunggah foto… '}
             <Text style={gaya.tebal}>{`${inProgress + success}/${pending + inProgress + success}`}</Text>

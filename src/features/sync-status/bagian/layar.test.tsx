@@ -231,6 +231,16 @@ test('a low storage is put away for six hours, also over a restart, and a critic
   expect(tampil('Storage rendah · sisa 199 MB')).toBe(true);
 });
 
+test('who has put off the question for the password isn’t told that his work is being sent', async () => {
+  await queueMutation('u1');
+  signIn('u1', { sesiServer: false });
+  renderScreen(<GlobalSyncBanner />);
+  stopClock();
+  await sampai('Offline · 1 item menunggu');
+  act(() => signIn('u1'));
+  await sampai('Menyinkronkan 1 item…');
+});
+
 test('the banner and the top bar announce a delivery, and not a deletion', async () => {
   await queueMutation('u1', { id: 'm' });
   const TombolAtas = () => <SyncStatusButton counts={useSyncPendingCount()} online onPress={() => {}} />;

@@ -7,7 +7,7 @@ import X from 'lucide-react-native/icons/x';
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { useOnline } from '@/shared/network/net';
+import { useBisaTanya } from '@/shared/auth/use-bisa-tanya';
 import { useDiscardMark, useSyncPendingCount } from '@/shared/sync/pending-count';
 import { useLamaBaca } from '@/shared/ui/lama-baca';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -38,7 +38,7 @@ function useMasukan(): MasukanBanner {
     // The photos of a refused report would keep the banner at "syncing" for ever, and so hide the refusal.
     antre: hitungAntre(hitungan),
     gagal: hitungan.fotoFailed + hitungan.mutationFailed,
-    online: useOnline(),
+    online: useBisaTanya(),
     tandaBuang: useDiscardMark(),
   };
 }

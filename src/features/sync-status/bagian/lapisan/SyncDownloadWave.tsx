@@ -5,7 +5,7 @@ import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Path, Stop, Svg, LinearGradient as SvgGradient } from 'react-native-svg';
 
-import { useOnline } from '@/shared/network/net';
+import { useBisaTanya } from '@/shared/auth/use-bisa-tanya';
 import { usePowerSyncSyncFlags } from '@/shared/replica/status';
 import { useSyncPendingCount } from '@/shared/sync/pending-count';
 import { useGerakDikurangi } from '@/shared/ui/gerak';
@@ -42,7 +42,7 @@ const TITIK_PER_PERIODE = 32;
 export function SyncDownloadWave() {
   const antre = hitungAntre(useSyncPendingCount(1500));
   const { downloading } = usePowerSyncSyncFlags();
-  const mode = modeGelombang({ antre, online: useOnline(), downloading });
+  const mode = modeGelombang({ antre, online: useBisaTanya(), downloading });
   const lebar = useLebarAplikasi();
   const tinggi = useSafeAreaInsets().top + TINGGI_PITA;
 
