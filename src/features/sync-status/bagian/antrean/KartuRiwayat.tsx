@@ -45,7 +45,7 @@ export function KartuAktivitas({ aktivitas, lastSuccessAt, sekarang }: KartuAkti
   return (
     <SectionCard
       title="Aktivitas terakhir"
-      subtitle={lastSuccessAt ? `Terakhir sukses ${umurSingkat(lastSuccessAt, sekarang)}` : undefined}
+      subtitle={lastSuccessAt ? `Foto terakhir terkirim ${umurSingkat(lastSuccessAt, sekarang)}` : undefined}
     >
       {aktivitas.map(({ id, kind, ok, message, ref, at }) => (
         <View key={id} style={gaya.baris}>
