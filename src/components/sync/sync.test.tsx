@@ -7,6 +7,7 @@ import { hasAnyPending, useLaporanSyncStatusBatch } from '@/shared/sync/hooks-la
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { advance } from '@/testing/clock';
 import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
+import { signIn } from '@/testing/sign-in';
 
 import { LaporanIdLabel } from './LaporanIdLabel';
 import { LaporanSyncBadge } from './LaporanSyncBadge';
@@ -24,6 +25,7 @@ beforeEach(async () => {
   await initDatabase();
   await getDb().run('DELETE FROM foto_upload_queue');
   await getDb().run('DELETE FROM mutation_queue');
+  signIn('u1');
 });
 afterAll(resetDbConnection);
 
@@ -116,4 +118,32 @@ test('photos that failed can be sent again with a tap', async () => {
   expect(await dialog()).toBe('Retry: 1 foto akan di-upload ulang di background.');
   await advance(8000);
   expect(screen.getByText('4 upload…')).toBeTruthy();
+});
+
+test('what a colleague has left on the phone marks no report, and isn’t sent again with the user’s own photos', async () => {
+  const ditolak = { status: 'failed', last_error: 'Server tolak 413' } as const;
+  await queuePhoto('u2', ditolak);
+  await queueMutation('u2', { type: 'temuan.workflow_transition' });
+  render(
+    <>
+      <Baris id="t1" />
+      <SyncTray laporanId="t1" />
+    </>,
+  );
+  await advance(0);
+  expect([screen.getByText('beres'), screen.queryByRole('button'), screen.queryByText('Menunggu kirim')]).toEqual([
+    expect.anything(),
+    null,
+    null,
+  ]);
+
+  await queuePhoto('u1', ditolak);
+  await queuePhoto('u1', { ...ditolak, owner_user_id: null });
+  await advance(12_000);
+  expect(screen.getByLabelText('2 gagal dikirim')).toBeTruthy();
+  fireEvent.press(screen.getByLabelText('2 foto gagal, kirim ulang'));
+  await advance(0);
+  expect(await getDb().all("SELECT owner_user_id, last_error FROM foto_upload_queue WHERE status = 'failed'")).toEqual([
+    { owner_user_id: 'u2', last_error: 'Server tolak 413' },
+  ]);
 });

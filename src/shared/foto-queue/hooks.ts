@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 
+import { useAuth } from '@/shared/auth/store';
 import { useRecordChanges } from '@/shared/mutation-queue/use-record-changes';
 import { isTerhubung } from '@/shared/network/net';
 import { listKey, reuseEntries, sameMap, usePolledValue } from '@/shared/network/polled-value';
@@ -77,13 +78,13 @@ export function usePendingFotoOverride(laporanId: Id): PendingFotoOverride {
 
 const ANTREAN_KOSONG: FotoQueueStats = { pending: 0, held: 0, inProgress: 0, failed: 0, success: 0 };
 
-/** Counts the queue's rows by status, for one report or for all. */
+/** Counts by status the queue's photos that the user sends, for one report or for all. */
 export function useFotoQueueStats(laporanId?: string, intervalMs = 1000): FotoQueueStats {
   return usePolledValue(
     {
       key: `laporan ${laporanId}`,
       initial: ANTREAN_KOSONG,
-      read: () => getQueueStats(laporanId),
+      read: () => getQueueStats(laporanId, useAuth.getState().user?.id ?? ''),
       equal: samaDangkal,
     },
     intervalMs,

@@ -1,4 +1,5 @@
 import { files } from '@/platform/files';
+import { useAuth } from '@/shared/auth/store';
 import { resolveOfflineFoto } from '@/shared/foto-queue/kunci-slot';
 import { isTakenOut } from '@/shared/foto-queue/queue/baris';
 import {
@@ -213,7 +214,7 @@ describe('a photo whose answer was lost', () => {
     expect(diServer()).toEqual(hasil);
     // Who sends everything again hasn't decided on this photo.
     expect([await retryAllFailed(), await retryAllFailed(id), (await getQueueStats(id)).failed]).toEqual([0, 0, 0]);
-    expect(await countFotosByLaporan()).toEqual([]);
+    expect(await countFotosByLaporan(useAuth.getState().user!.id)).toEqual([]);
     expect(await getPendingFotoForLaporan(JENIS, id)).toEqual([]);
     for (const fotoId of await idAntreanFotoLaporan(JENIS, id)) await retryFailed(fotoId);
     await kirimSemua();

@@ -5,6 +5,7 @@ import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { advance, stopClock } from '@/testing/clock';
 import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
+import { signIn } from '@/testing/sign-in';
 
 import { useLaporanSyncStatusBatch, useStatusTujuan } from './hooks-laporan';
 
@@ -13,6 +14,7 @@ afterAll(resetDbConnection);
 test('without ids, a list gets every report that has something undelivered, and each entry keeps its identity', async () => {
   stopClock();
   await emptyPhone();
+  signIn('u1');
   await queuePhoto('u1', { resource_client_id: 'foto', status: 'failed' });
   await queuePhoto('u1', { resource_client_id: 'sampai', status: 'success' });
   const { result } = renderHook(() => useLaporanSyncStatusBatch());
@@ -31,6 +33,7 @@ test('without ids, a list gets every report that has something undelivered, and 
 test('the target of a status change shows as soon as it is queued, however slow the polling has become', async () => {
   stopClock();
   await emptyPhone();
+  signIn('u1');
   const { result } = renderHook(() => useStatusTujuan('l1'));
   await advance(20_000);
   const optimistic_snapshot = JSON.stringify({ status: 'PENDING' });

@@ -1,9 +1,10 @@
+import { useAuth } from '@/shared/auth/store';
 import { countFotosByLaporan } from '@/shared/foto-queue/queue/hitung';
 import { countStatusMoves, getStatusMoveTarget } from '@/shared/mutation-queue/queue/hitung';
 import { useRecordChanges } from '@/shared/mutation-queue/use-record-changes';
 import { reuseEntries, sameMap, usePolledValue } from '@/shared/network/polled-value';
 
-/** The counts of a report's photos and status changes that haven't been delivered. */
+/** The counts of a report's photos and status changes that the user sends and the server doesn't have yet. */
 export interface LaporanSyncStatus {
   pendingFoto: number;
   inProgressFoto: number;
@@ -21,10 +22,12 @@ const KOSONG: LaporanSyncStatus = {
 };
 const TANPA_LAPORAN: ReadonlyMap<string, LaporanSyncStatus> = new Map();
 
+const idPengguna = () => useAuth.getState().user?.id ?? '';
+
 async function bacaStatus(laporanIds?: readonly string[]): Promise<ReadonlyMap<string, LaporanSyncStatus>> {
   const [foto, ubahStatus] = await Promise.all([
-    countFotosByLaporan(laporanIds),
-    countStatusMoves(laporanIds).catch(() => []),
+    countFotosByLaporan(idPengguna(), laporanIds),
+    countStatusMoves(idPengguna(), laporanIds).catch(() => []),
   ]);
   const peta = new Map<string, LaporanSyncStatus>();
   for (const { laporanId, ...jumlah } of [...foto, ...ubahStatus]) {
@@ -57,11 +60,11 @@ export function hasAnyPending(status: LaporanSyncStatus | null | undefined): boo
   return !!status && Object.values(status).some((jumlah: number) => jumlah > 0);
 }
 
-/** Where the newest waiting status change of a report leads. Null without one, empty when it doesn't say. */
+/** Where the user's newest waiting status change of a report leads. Null without one, empty when it doesn't say. */
 export function useStatusTujuan(laporanId: string): string | null {
   const perubahan = useRecordChanges(laporanId);
   return usePolledValue<string | null>(
-    { key: laporanId, initial: null, read: () => getStatusMoveTarget(laporanId), equal: Object.is },
+    { key: laporanId, initial: null, read: () => getStatusMoveTarget(idPengguna(), laporanId), equal: Object.is },
     1000,
     { maxIntervalMs: 8000, resetKey: `${laporanId} ${perubahan}` },
   );

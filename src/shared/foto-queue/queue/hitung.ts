@@ -32,16 +32,21 @@ export function countFotosByStatus(): Promise<{ status: FotoUploadStatus; count:
   return getDb().all('SELECT status, COUNT(*) AS count FROM foto_upload_queue GROUP BY status');
 }
 
-/** Counts the photos of all reports, or those of one without what others have taken out of it. */
-export async function getQueueStats(laporanId?: string): Promise<FotoQueueStats> {
+/**
+ * Counts the photos of all reports, or those of one without what others have taken out of it. With a user, only the photos that he
+ * sends.
+ */
+export async function getQueueStats(laporanId?: string, userId?: string): Promise<FotoQueueStats> {
   const stats = await getDb().first<FotoQueueStats>(
     `SELECT COUNT(*) FILTER (WHERE status = 'pending' AND NOT ${HELD_BY_REFUSAL}) AS pending,
             COUNT(*) FILTER (WHERE ${HELD_BY_REFUSAL}) AS held,
             COUNT(*) FILTER (WHERE status = 'in_progress') AS inProgress,
             COUNT(*) FILTER (WHERE status = 'failed') AS failed,
             COUNT(*) FILTER (WHERE status = 'success') AS success
-     FROM foto_upload_queue WHERE resource_client_id = COALESCE(?, resource_client_id) AND NOT (? AND ${IS_TAKEN_OUT})`,
-    [laporanId ?? null, Number(laporanId !== undefined)],
+     FROM foto_upload_queue AS foto
+     WHERE resource_client_id = COALESCE(?, resource_client_id) AND NOT (? AND ${IS_TAKEN_OUT})
+       AND (${sentByUser('foto')} OR ?)`,
+    [laporanId ?? null, Number(laporanId !== undefined), userId ?? null, Number(userId === undefined)],
   );
   return stats!;
 }
@@ -101,18 +106,19 @@ interface LaporanFotoCounts {
 }
 
 /**
- * Counts the photos of these reports, without what others have taken out of them. Without ids, of all reports that have an
- * undelivered one. Photos behind a refused change count as failed: they don't go by themselves.
+ * Counts the photos of these reports that this user sends, without what others have taken out of them. Without ids, of all reports
+ * that have an undelivered one. Photos behind a refused change count as failed: they don't go by themselves.
  */
-export function countFotosByLaporan(laporanIds?: readonly string[]): Promise<LaporanFotoCounts[]> {
+export function countFotosByLaporan(userId: string, laporanIds?: readonly string[]): Promise<LaporanFotoCounts[]> {
   const chosen = laporanIds ? `resource_client_id ${IN_JSON_LIST}` : `status IN ${sqlList(FOTO_UNDELIVERED)}`;
   return getDb().all<LaporanFotoCounts>(
     `SELECT resource_client_id AS laporanId,
             COUNT(*) FILTER (WHERE status = 'pending' AND NOT ${HELD_BY_REFUSAL}) AS pendingFoto,
             COUNT(*) FILTER (WHERE status = 'in_progress') AS inProgressFoto,
             COUNT(*) FILTER (WHERE status = 'failed' OR ${HELD_BY_REFUSAL}) AS failedFoto
-     FROM foto_upload_queue WHERE ${chosen} AND NOT ${IS_TAKEN_OUT} GROUP BY resource_client_id`,
-    laporanIds ? [JSON.stringify(laporanIds)] : [],
+     FROM foto_upload_queue AS foto
+     WHERE ${sentByUser('foto')} AND ${chosen} AND NOT ${IS_TAKEN_OUT} GROUP BY resource_client_id`,
+    [userId, ...(laporanIds ? [JSON.stringify(laporanIds)] : [])],
   );
 }
 

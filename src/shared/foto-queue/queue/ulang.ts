@@ -1,9 +1,10 @@
 import type { Statements } from '@/platform/database/types';
+import { useAuth } from '@/shared/auth/store';
 import { IN_JSON_LIST } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 
-import { IS_TAKEN_OUT, REPORT_DELETED, START_AFRESH, type FotoUploadQueueRow } from './baris';
+import { IS_TAKEN_OUT, REPORT_DELETED, sentByUser, START_AFRESH, type FotoUploadQueueRow } from './baris';
 
 /** Puts back the photos that were being uploaded when the app was killed. */
 export async function rescueStuckInProgress(): Promise<number> {
@@ -61,15 +62,16 @@ export async function retryFailed(id: string): Promise<void> {
 }
 
 /**
- * Lets every failed or waiting photo go again at once, for one report or for all. Those of a deleted report stay, as do those
- * that somebody has taken out. A running upload goes on: an edit has to know of it.
+ * Lets every failed or waiting photo of the user go again at once, for one report or for all. Those of a deleted report stay, as do
+ * those that somebody has taken out. So do those of another user of this phone: they go only in his session, and he has to read why
+ * they have failed. A running upload goes on: an edit has to know of it.
  */
 export async function retryAllFailed(laporanId?: string): Promise<number> {
   const { changes: changed } = await getDb().run(
-    `UPDATE foto_upload_queue SET ${START_AFRESH}
-     WHERE (status = 'failed' OR (status = 'pending' AND next_retry_at IS NOT NULL))
+    `UPDATE foto_upload_queue AS foto SET ${START_AFRESH}
+     WHERE ${sentByUser('foto')} AND (status = 'failed' OR (status = 'pending' AND next_retry_at IS NOT NULL))
        AND resource_client_id = COALESCE(?, resource_client_id) AND last_error IS NOT ? AND NOT ${IS_TAKEN_OUT}`,
-    [laporanId ?? null, REPORT_DELETED],
+    [useAuth.getState().user?.id ?? null, laporanId ?? null, REPORT_DELETED],
   );
   log.info('foto upload retry-all queued', { laporanId, changed });
   return changed;

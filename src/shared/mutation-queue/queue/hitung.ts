@@ -72,23 +72,23 @@ interface StatusMoveCounts {
   failedWorkflow: number;
 }
 
-/** Counts the status moves of these records. Without ids, of all records that have one waiting or given up. */
-export function countStatusMoves(resourceIds?: readonly string[]): Promise<StatusMoveCounts[]> {
+/** Counts a user's status moves of these records. Without ids, of all records that have one waiting or given up. */
+export function countStatusMoves(userId: string, resourceIds?: readonly string[]): Promise<StatusMoveCounts[]> {
   const chosen = resourceIds ? `resource_id ${IN_JSON_LIST}` : `status IN ${sqlList([...ON_ITS_WAY, ...GIVEN_UP])}`;
   return getDb().all<StatusMoveCounts>(
     `SELECT resource_id AS laporanId, ${countOf(ON_ITS_WAY)} AS pendingWorkflow, ${countOf(GIVEN_UP)} AS failedWorkflow
-     FROM mutation_queue WHERE ${chosen} AND ${IS_STATUS_MOVE} GROUP BY resource_id`,
-    resourceIds ? [JSON.stringify(resourceIds)] : [],
+     FROM mutation_queue WHERE ${chosen} AND +user_id = ? AND ${IS_STATUS_MOVE} GROUP BY resource_id`,
+    [...(resourceIds ? [JSON.stringify(resourceIds)] : []), userId],
   );
 }
 
-/** The status that a record's newest waiting move leads to. Null without such a move, empty when it doesn't say. */
-export async function getStatusMoveTarget(resourceId: string): Promise<string | null> {
+/** The status that a user's newest waiting move of a record leads to. Null without such a move, empty when it doesn't say. */
+export async function getStatusMoveTarget(userId: string, resourceId: string): Promise<string | null> {
   const row = await getDb().first<{ snapshot: string | null }>(
     `SELECT optimistic_snapshot AS snapshot FROM mutation_queue
-     WHERE resource_id = ? AND ${IS_STATUS_MOVE} AND status IN ${sqlList(ON_ITS_WAY)}
+     WHERE resource_id = ? AND +user_id = ? AND ${IS_STATUS_MOVE} AND status IN ${sqlList(ON_ITS_WAY)}
      ORDER BY created_at DESC, id DESC LIMIT 1`,
-    [resourceId],
+    [resourceId, userId],
   );
   if (!row) return null;
   const snapshot = parseJson(row.snapshot ?? '');

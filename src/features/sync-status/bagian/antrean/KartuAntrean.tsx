@@ -62,10 +62,10 @@ export function KartuMutasi({ antrean, aksi }: Props) {
 }
 
 export function KartuFoto({ antrean, aksi, orphanKeys }: Props & { orphanKeys: ReadonlySet<string> }) {
-  const { foto } = antrean;
+  const { foto, milikLain } = antrean;
   if (foto.length === 0) return null;
   const adaYangGagal = foto.some(
-    (row) => row.status === 'failed' && !isTakenOut(row) && !orphanKeys.has(orphanKey(row)),
+    (row) => row.status === 'failed' && !milikLain.has(row.id) && !isTakenOut(row) && !orphanKeys.has(orphanKey(row)),
   );
   return (
     <SectionCard
