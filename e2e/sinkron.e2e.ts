@@ -51,7 +51,7 @@ journey(
 );
 
 journey(
-  "a refused report shows its reason, a colleague can't delete it unawares, and its owner sends it again",
+  "a refused report shows its reason, a colleague can't touch it, and its owner sends it again",
   async ({ server, officer, context, page }) => {
     await context.setOffline(true);
     const id = await laporP0(page);
@@ -74,12 +74,10 @@ journey(
     await press(page, 'Mengerti');
     await openSyncStatus(page);
     await page.getByText(`5 item milik ${officer.name} belum terkirim`).waitFor();
-    expect(await page.getByRole('button', { name: 'Hapus Semua' }).count()).toBe(0);
-    await press(page, 'Hapus Eksekusi P0 · Buat baru');
-    await page.getByText(`Ini pekerjaan milik ${officer.name} yang belum terkirim`).waitFor();
-    await press(page, 'Batal');
     await baris.waitFor();
     expect(await page.getByRole('listitem').count()).toBe(5);
+    expect(await page.getByRole('listitem').getByRole('button').count()).toBe(0);
+    expect(await page.getByRole('button', { name: /^(Hapus|Retry) semua$/i }).count()).toBe(0);
     await press(page, 'Kembali');
     await signOut(page);
 

@@ -87,19 +87,19 @@ test('a failed photo is told beside the photos of a report that is gone, which s
   expect(tampil('1 item belum diterima server')).toBe(true);
 });
 
-test('"Hapus Semua" leaves what is being sent and a colleague’s rows, whose deletion says whose they are', async () => {
+test('a colleague’s rows have no buttons, and "Hapus Semua" leaves them and what is being sent', async () => {
+  await queuePhoto('u2', { status: 'failed' });
   await queueMutation('u1', { status: 'in_flight', type: 'temuan.edit' });
   for (const user of ['u1', 'u1', 'u2']) await queueMutation(user, { status: 'failed_permanent' });
   renderPiece(<SyncStatusView />);
   await sampai('Milik Akun tidak dikenal');
+  const jumlahTombol = (name: RegExp) => screen.queryAllByRole('button', { name }).length;
+  expect([/^Hapus Temuan/, /^Coba ulang Temuan/, /^Retry semua/].map(jumlahTombol)).toEqual([3, 2, 0]);
   tekan('Hapus Semua');
   await sampai(/^2 data akan dihapus.*1 data milik akun lain tidak ikut dihapus/s);
   tekan('Hapus Semua');
   await advanceUntil(() => !tampil('2 gagal'));
   expect(await sisaMutasi()).toEqual([{ user_id: 'u1' }, { user_id: 'u2' }]);
-
-  tekan('Hapus Temuan · create');
-  await sampai(/^Ini pekerjaan milik Akun tidak dikenal/);
 });
 
 test('only a plainly refused new report of the user’s own offers to open its form again, also after his role has changed', async () => {

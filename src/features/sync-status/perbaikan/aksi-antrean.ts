@@ -23,13 +23,9 @@ import { purgeAllOrphans } from '../data/list';
 import { adaLangkahIkutBatal, hapusMutasi, hitungFotoIkutBatal, mungkinSudahSampai, ulangiMutasi } from './antrean';
 import { jalankan, tanyaDulu } from './tanya';
 
-/** Asks before one row is deleted. A row of another account is named as such, with a button that says so too. */
-function tanyaHapusBaris(pesan: string, pemilik: string | undefined, hapus: () => Promise<void>): void {
-  const peringatan = pemilik && `Ini pekerjaan milik ${pemilik} yang belum terkirim, bukan milik Anda.`;
-  tanyaDulu('Hapus dari antrian', gabungTeks('\n\n', [peringatan, pesan]), {
-    label: pemilik ? 'Tetap hapus' : 'Hapus',
-    onPress: () => void jalankan('Gagal', hapus),
-  });
+/** Asks before one row is deleted. */
+function tanyaHapusBaris(pesan: string, hapus: () => Promise<void>): void {
+  tanyaDulu('Hapus dari antrian', pesan, { label: 'Hapus', onPress: () => void jalankan('Gagal', hapus) });
 }
 
 /** The paragraphs that warn of what is lost with these changes. */
@@ -85,8 +81,8 @@ export function buatAksiAntrean(refresh: () => Promise<void>) {
         showDialog('Retry foto', `${jumlah} foto dimasukkan antrian ulang.`);
       }),
 
-    hapusFoto: (id: string, pemilik?: string) =>
-      tanyaHapusBaris('Foto ini tidak akan diupload lagi. Lanjutkan?', pemilik, () =>
+    hapusFoto: (id: string) =>
+      tanyaHapusBaris('Foto ini tidak akan diupload lagi. Lanjutkan?', () =>
         discardUnsent(() => removeQueueRow(id)).then(refresh),
       ),
 
@@ -113,13 +109,13 @@ export function buatAksiAntrean(refresh: () => Promise<void>) {
         onPress: () => void jalankan('Gagal', () => buangFotoTerlambat().then(refresh)),
       }),
 
-    hapusMutasi: (id: string, pemilik?: string) =>
+    hapusMutasi: (id: string) =>
       void jalankan('Gagal', async () => {
         const pesan = gabungTeks('\n\n', [
           'Data ini akan dihapus dari antrian tanpa dikirim ke server. Lanjutkan?',
           ...(await peringatan([id])),
         ]);
-        tanyaHapusBaris(pesan, pemilik, async () => {
+        tanyaHapusBaris(pesan, async () => {
           const terhapus = await hapusMutasi(id);
           void rapikanFotoTertinggal();
           await refresh();

@@ -45,14 +45,14 @@ interface Props extends Pick<
   orphan?: boolean;
   /** By what the user knows his own change again. */
   tulisan?: string;
-  /** The name of the other account that it belongs to. */
+  /** The name of the other account that it belongs to. Such a row waits for its owner and has no buttons. */
   pemilik?: string;
   onRetry: (id: string) => void;
   /** Opens a refused new report as a draft. */
   onEdit?: (id: string) => void;
   /** Opens the record, where no list leads to it. */
   onOpen?: (id: string) => void;
-  onRemove: (id: string, pemilik?: string) => void;
+  onRemove: (id: string) => void;
 }
 
 /** One photo or change that has not arrived, with the reason and what can be done about it. */
@@ -61,6 +61,7 @@ export const QueueRowView = memo(function QueueRowView(props: Props) {
   const { onRetry, onEdit, onOpen, onRemove } = props;
   const gaya = gayaBaris(useWarna());
   const gagal = status === 'failed';
+  const bisaDiulang = gagal && !orphan && !pemilik;
   const galat = orphan ? null : teksGalat(props);
   const tautanWo = isGalatTautanWorkOrder(lastError, mutationType);
   return (
@@ -77,7 +78,7 @@ export const QueueRowView = memo(function QueueRowView(props: Props) {
               {subtitle}
             </Text>
           </View>
-          {gagal && !orphan && (
+          {bisaDiulang && (
             <TombolIkon
               Icon={RefreshCw}
               label={`Coba ulang ${title}`}
@@ -88,15 +89,17 @@ export const QueueRowView = memo(function QueueRowView(props: Props) {
               onPress={() => onRetry(id)}
             />
           )}
-          <TombolIkon
-            Icon={X}
-            label={`Hapus ${title}`}
-            nada="bahaya"
-            sisi={40}
-            ukuranIkon={18}
-            style={gaya.hapus}
-            onPress={() => onRemove(id, pemilik)}
-          />
+          {!pemilik && (
+            <TombolIkon
+              Icon={X}
+              label={`Hapus ${title}`}
+              nada="bahaya"
+              sisi={40}
+              ukuranIkon={18}
+              style={gaya.hapus}
+              onPress={() => onRemove(id)}
+            />
+          )}
         </View>
         {pemilik ? <Lencana Icon={User} nada="info" label={`Milik ${pemilik}`} style={gaya.pemilik} /> : null}
         {tulisan ? (
@@ -115,7 +118,7 @@ export const QueueRowView = memo(function QueueRowView(props: Props) {
             {galat}
           </Text>
         ) : null}
-        {gagal && tautanWo && (
+        {bisaDiulang && tautanWo && (
           <Text variant="keterangan">
             Laporan ini belum masuk server karena tautan Work Order. Ketuk coba ulang — server kini menyimpannya tanpa
             tautan Work Order. Coba ulang juga baris lanjutannya (mis. kirim) bila ikut dibatalkan.
