@@ -75,7 +75,7 @@ test.each<[string, string, object, string]>([
   expect(await catat(akun, beda)).toBe(jawaban);
 });
 
-test('its author sees and completes an outage after his move, and his new colleagues don’t see it', async () => {
+test('its author sees and completes an outage after his move, also in another role, and his new colleagues don’t see it', async () => {
   const [eko, dewi] = [await signIn(server, 'eko'), await signIn(server, 'dewi')];
   expect(await catat('eko')).toBe('ok');
   const { id } = [...server.state.gangguan.values()].at(-1)!;
@@ -84,13 +84,12 @@ test('its author sees and completes an outage after his move, and his new collea
   const akun = [...server.state.accounts.values()].filter(({ username }) => ['eko', 'dewi'].includes(username));
   for (const satu of akun) satu.ulp = 'Tompeha';
   const foto = { hash, resourceType: 'gangguan_penyulang', resourceId: id, group: 'eviden', index: 0 };
-  const jawaban = [
-    await dewi(`GET /api/gangguan/${id}`),
-    await eko(`GET /api/gangguan/${id}`),
-    await eko('POST /api/photos/attach-by-hash', foto),
-  ];
+  const dibaca = [await dewi(`GET /api/gangguan/${id}`), await eko(`GET /api/gangguan/${id}`)];
   const { rows } = (await eko('GET /api/gangguan')).body as { rows: Gangguan[] };
-  for (const satu of akun) satu.ulp = 'Lawaro Kota';
+  const peran = akun.map(({ role }) => role);
+  for (const satu of akun) satu.role = 'INSPEKSI';
+  const jawaban = [...dibaca, await eko('POST /api/photos/attach-by-hash', foto)];
+  for (const [nomor, satu] of akun.entries()) Object.assign(satu, { ulp: 'Lawaro Kota', role: peran[nomor] });
   expect(jawaban.map(({ status }) => status)).toEqual([404, 200, 200]);
   expect(rows.some((row) => row.id === id)).toBe(true);
 });

@@ -64,7 +64,9 @@ export const gangguan: Feature = [
     rekaman: ({ gangguan: semua }) => semua,
     pembaca: roles,
     periksa({ user }, rekaman) {
-      if (!bolehKelola(user, rekaman as Gangguan)) throw new Refusal(403, 'Peran Anda tidak boleh melakukan ini');
+      // Its author's phone may have photos left from before he got another role.
+      if (rekaman.createdBy === user.id || bolehKelola(user, rekaman as Gangguan)) return;
+      throw new Refusal(403, 'Peran Anda tidak boleh melakukan ini');
     },
     terpasang(_, rekaman, saat) {
       (rekaman as Gangguan).evidenPertamaAt ??= iso(saat);
