@@ -1,7 +1,7 @@
 import { antreLaporan } from '@/testing/antre-eksekutor';
 
 import { normalisasiItemTugas } from './item';
-import { cocokKunci, kunciTugas, type ModulDraf } from './kunci';
+import { cocokKunci, kunciDraf, kunciTugas, type ModulDraf } from './kunci';
 
 const TUGAS = normalisasiItemTugas({ sumber: 'WO', id: '1', asetGarduId: 'g-1' })!;
 
@@ -20,6 +20,15 @@ test('a task has the key of the form that starts it, also when a parameter canâ€
     kunci('%E0', ['gardu:pemeliharaan-gardu:g', 'gardu:pemeliharaan-gardu:g-1']),
   );
   expect(kunciTugas(TUGAS, '/temuan/create')).toBeNull();
+});
+
+test.each<[string, ModulDraf, object, boolean]>([
+  ['a repair that was begun without an order', 'pemeliharaan-gardu', {}, true],
+  ['a measurement, which has the day of its readings', 'pengukuran-gardu', {}, false],
+  ['a measurement that was begun for the order', 'pengukuran-gardu', { workOrder: { id: '1' } }, true],
+])('whether an order continues what is on its substation: %s', (_, modul, isian, cocok) => {
+  const tugas = kunciTugas(TUGAS, `/${modul}/create?workOrderId=1`)!;
+  expect(cocokKunci(kunciDraf(modul, { ...isian, asetGarduId: 'g-1' }), tugas)).toBe(cocok);
 });
 
 test('the outbox tells of new reports, and unreadable or dropped rows are passed over', () => {

@@ -111,13 +111,17 @@ export function kunciTugas(tugas: ItemTugas, ruteMulai: string | null | undefine
   });
 }
 
+/**
+ * A measurement has no key of its substation: continued for an order that came later, it would file the new readings under the day
+ * and the time on which it was begun.
+ */
 export function kunciDraf(modul: ModulDraf, data: unknown): KunciTugas {
   const isian = objekAtauKosong(data);
   const wo = isPlainObject(isian.workOrder) ? isian.workOrder : null;
   return susunKunci(modul, {
     wo: wo ? wo.id : isian.workOrderId,
     temuan: [isian.temuanId, isian.fromTemuanId],
-    gardu: [isian.asetGarduId, wo?.asetGarduId],
+    gardu: modul === 'pengukuran-gardu' ? [] : [isian.asetGarduId, wo?.asetGarduId],
   });
 }
 
