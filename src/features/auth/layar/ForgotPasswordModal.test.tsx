@@ -1,6 +1,7 @@
 import { act, fireEvent, screen, userEvent } from '@testing-library/react-native';
 import { Modal } from 'react-native';
 
+import { isAppHeld } from '@/platform/page-leave/held';
 import { HttpError } from '@/shared/api/http';
 import { authApi } from '@/shared/auth/auth-api';
 import { cacheCredential, daftarAkunTersimpan } from '@/shared/auth/offline-auth';
@@ -97,9 +98,11 @@ test('only "Batal" closes it while there is a code: the way back or a tap beside
   await paste(kolom('KODE OTP'), '123456');
   await tekan('Verifikasi & Lanjut');
   keluar();
-  expect(onClose).not.toHaveBeenCalled();
+  expect([isAppHeld(), onClose.mock.calls.length]).toEqual([true, 0]);
   await tekan('Batal');
   expect(onClose).toHaveBeenCalledTimes(1);
+  screen.rerender(lembar(false));
+  expect(isAppHeld()).toBe(false);
 });
 
 test('stays open while a request runs, and starts afresh when it is opened again', async () => {

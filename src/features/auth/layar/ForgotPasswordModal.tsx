@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { useHoldPage } from '@/platform/page-leave';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
 import { KepalaIsian } from '@/shared/ui/sheet/KepalaLembar';
 import { useWarna } from '@/shared/ui/tema';
@@ -32,7 +33,9 @@ function LembarReset({ visible, initialEmail, onClose }: Required<ForgotPassword
     if (!alur.sibuk) onClose();
   };
   // Who comes back from WhatsApp with the code easily taps beside the sheet, and another code counts towards the hour's limit.
-  const adaKode = alur.langkah === 'otp' || alur.langkah === 'password';
+  const adaKode = visible && (alur.langkah === 'otp' || alur.langkah === 'password');
+  // The page before the app is one step back in a browser, which asks first.
+  useHoldPage(adaKode, null);
 
   return (
     <BottomSheet visible={visible} onClose={() => adaKode || tutup()} maxHeightPct="100%" keyboardAvoidance>
