@@ -268,11 +268,14 @@ test.each([
   },
 );
 
-const sinyal = (isConnected: boolean) => act(() => setNetworkState({ isConnected }));
 const cobaLagi = () => tekan('Coba Lagi');
+async function sinyalKembali() {
+  act(() => setNetworkState({ isConnected: true }));
+  await tunggu();
+}
 
 test.each([
-  ['Laporan belum tersedia offline', () => sinyal(false), () => sinyal(true)],
+  ['Laporan belum tersedia offline', () => setNetworkState({ isConnected: false }), sinyalKembali],
   ['Data laporan gagal dimuat', () => bacaan.get.mockRejectedValue(new Error('500')), cobaLagi],
   ['Salinan laporan belum lengkap', () => bacaan.get.mockResolvedValue({ id: 'L1' }), cobaLagi],
 ])('an edit shows "%s" instead of empty fields, until its record is there', async (judul, halangi, bacaLagi) => {
@@ -283,7 +286,6 @@ test.each([
 
   bacaan.get.mockResolvedValue({ id: 'L1', catatan: 'tersimpan' });
   await bacaLagi();
-  await tunggu();
   expect(screen.getByLabelText('Catatan').props.value).toBe('tersimpan');
   expect(screen.getByRole('button', { name: 'Simpan & Kirim Revisi' })).toBeEnabled();
 });
