@@ -45,8 +45,8 @@ const BELUM = { asli: undefined, awal: undefined, halangan: null };
 
 /**
  * Fills a form that was opened to edit a record, once. The form stays closed when the record can't be had whole: saving
- * its empty fields would wipe the stored ones. A closed form reads again whenever its record changes, and one that couldn't read it also
- * when the signal is back. For a new form it does nothing.
+ * its empty fields would wipe the stored ones. A closed form reads again whenever its record changes, and one that
+ * couldn't read it also when the signal is back. For a new form it does nothing.
  */
 export function useMuatEdit<Isian, Rekaman, Kurang extends keyof Isian = never>(
   form: Form<Isian>,

@@ -1,3 +1,4 @@
+import { hariIniLokal } from '@/shared/util/hari';
 import { antreLaporan } from '@/testing/antre-eksekutor';
 
 import { normalisasiItemTugas } from './item';
@@ -24,8 +25,9 @@ test('a task has the key of the form that starts it, also when a parameter canâ€
 
 test.each<[string, ModulDraf, object, boolean]>([
   ['a repair that was begun without an order', 'pemeliharaan-gardu', {}, true],
-  ['a measurement, which has the day of its readings', 'pengukuran-gardu', {}, false],
-  ['a measurement that was begun for the order', 'pengukuran-gardu', { workOrder: { id: '1' } }, true],
+  ['a measurement of today', 'pengukuran-gardu', { tanggal: hariIniLokal() }, true],
+  ['a measurement of another day', 'pengukuran-gardu', { tanggal: '2020-03-10' }, false],
+  ['its own measurement', 'pengukuran-gardu', { tanggal: '2020-03-10', workOrder: { id: '1' } }, true],
 ])('whether an order continues what is on its substation: %s', (_, modul, isian, cocok) => {
   const tugas = kunciTugas(TUGAS, `/${modul}/create?workOrderId=1`)!;
   expect(cocokKunci(kunciDraf(modul, { ...isian, asetGarduId: 'g-1' }), tugas)).toBe(cocok);

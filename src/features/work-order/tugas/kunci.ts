@@ -1,6 +1,7 @@
 import type { FormDraft } from '@/shared/form/draft';
 import { ACCEPTED, type MutationQueueRow, type MutationStatus } from '@/shared/mutation-queue/row';
 import { NAMA_LAPORAN, RUTE_KERJA, type RuteKerja } from '@/shared/schemas/modul';
+import { hariIniLokal } from '@/shared/util/hari';
 import { isPlainObject, parseJson } from '@/shared/util/json';
 import { angkaLonggar, objekAtauKosong } from '@/shared/util/nilai';
 import { teksBersih } from '@/shared/util/teks';
@@ -112,16 +113,17 @@ export function kunciTugas(tugas: ItemTugas, ruteMulai: string | null | undefine
 }
 
 /**
- * A measurement has no key of its substation: continued for an order that came later, it would file the new readings under the day
- * and the time on which it was begun.
+ * A measurement that was left on another day has no key of its substation: continued for an order that came later, it would
+ * file the new readings under that day.
  */
 export function kunciDraf(modul: ModulDraf, data: unknown): KunciTugas {
   const isian = objekAtauKosong(data);
   const wo = isPlainObject(isian.workOrder) ? isian.workOrder : null;
+  const dariHariLain = modul === 'pengukuran-gardu' && isian.tanggal !== hariIniLokal();
   return susunKunci(modul, {
     wo: wo ? wo.id : isian.workOrderId,
     temuan: [isian.temuanId, isian.fromTemuanId],
-    gardu: modul === 'pengukuran-gardu' ? [] : [isian.asetGarduId, wo?.asetGarduId],
+    gardu: dariHariLain ? [] : [isian.asetGarduId, wo?.asetGarduId],
   });
 }
 
