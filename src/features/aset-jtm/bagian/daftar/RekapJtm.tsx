@@ -1,4 +1,3 @@
-import Search from 'lucide-react-native/icons/search';
 import { memo, useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 
@@ -12,7 +11,7 @@ import {
   TeksStatus,
 } from '@/components/daftar/Baris';
 import { DaftarSeksi } from '@/components/daftar/DaftarSeksi';
-import { EmptyState } from '@/components/daftar/EmptyState';
+import { TidakCocok } from '@/components/daftar/KosongKatalog';
 import { DiBawahKaca } from '@/components/daftar/LayarKaca';
 import { RekapFilterBar, type PilStatus } from '@/components/daftar/RekapFilterBar';
 import type { Segar } from '@/components/daftar/segar';
@@ -102,14 +101,7 @@ export function RekapJtm({ rows, memuat, takTerbaca, segar, hanyaPerhatian, onPe
   function kosong() {
     if (memuat) return <KeadaanMemuat pesan="Memuat data..." />;
     if (rows.length === 0) return <KosongJtm takTerbaca={takTerbaca} />;
-    return (
-      <EmptyState
-        variant="compact"
-        Icon={Search}
-        title="Tidak ada segmen yang cocok"
-        subtitle="Longgarkan pencarian atau saringannya."
-      />
-    );
+    return <TidakCocok objek="segmen" />;
   }
 
   return (

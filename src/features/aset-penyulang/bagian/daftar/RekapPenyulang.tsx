@@ -1,5 +1,4 @@
 import { router } from 'expo-router';
-import SearchX from 'lucide-react-native/icons/search-x';
 import { memo, useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 
@@ -13,7 +12,7 @@ import {
   TeksStatus,
 } from '@/components/daftar/Baris';
 import { DaftarSeksi } from '@/components/daftar/DaftarSeksi';
-import { EmptyState } from '@/components/daftar/EmptyState';
+import { TidakCocok } from '@/components/daftar/KosongKatalog';
 import { DiBawahKaca } from '@/components/daftar/LayarKaca';
 import { RekapFilterBar } from '@/components/daftar/RekapFilterBar';
 import type { Segar } from '@/components/daftar/segar';
@@ -81,14 +80,7 @@ export function RekapPenyulang({ rows, memuat, gagal, segar, hanyaBelum, onToggl
   function kosong() {
     if (memuat) return <KeadaanMemuat pesan="Memuat data..." />;
     if (rows.length === 0) return <KosongPenyulang gagal={gagal} />;
-    return (
-      <EmptyState
-        variant="compact"
-        Icon={SearchX}
-        title="Tidak ada penyulang yang cocok"
-        subtitle="Longgarkan pencarian atau saringannya."
-      />
-    );
+    return <TidakCocok objek="penyulang" />;
   }
 
   const perhatian = {
