@@ -77,20 +77,25 @@ export async function awaitMutationSettled(
   if (!wait || !isOnline() || (await adaYangMendahului(queueId, jalur))) return hasil('queued', 'pending');
 
   // The phone's clock isn't used, because it is often corrected just when the network returns.
-  const batas = performance.now() + timeoutMs;
-  for (;;) {
-    const row = await bacaTunggu(queueId);
-    if (!row) return hasil('applied', 'purged');
-    const { status, last_error: message, error_category: errorCategory } = row;
-    if (status === ACCEPTED) return hasil('applied', status);
-    if (!ON_ITS_WAY.includes(status)) {
-      log.warn('mutation ditolak server', { queueId, status, category: errorCategory });
-      throw new MutationRejectedError({ outcome: 'rejected', queueId, status, errorCategory, message });
+  let habis = false;
+  const batas = setTimeout(() => (habis = true), timeoutMs);
+  try {
+    for (;;) {
+      const row = await bacaTunggu(queueId);
+      if (!row) return hasil('applied', 'purged');
+      const { status, last_error: message, error_category: errorCategory } = row;
+      if (status === ACCEPTED) return hasil('applied', status);
+      if (!ON_ITS_WAY.includes(status)) {
+        log.warn('mutation ditolak server', { queueId, status, category: errorCategory });
+        throw new MutationRejectedError({ outcome: 'rejected', queueId, status, errorCategory, message });
+      }
+      if (habis) {
+        log.info('mutation belum settle dalam batas tunggu — lanjut di antrean', { queueId, timeoutMs });
+        return hasil('queued', status);
+      }
+      await tunggu(JEDA_BACA_MS);
     }
-    if (performance.now() >= batas) {
-      log.info('mutation belum settle dalam batas tunggu — lanjut di antrean', { queueId, timeoutMs });
-      return hasil('queued', status);
-    }
-    await tunggu(JEDA_BACA_MS);
+  } finally {
+    clearTimeout(batas);
   }
 }
