@@ -9,6 +9,7 @@ import { chromium, type BrowserContext, type Page } from 'playwright-core';
 import { LIGHT_BROWSER } from './browser';
 import { cameraFilm } from './camera';
 import { keepTapsOnTarget } from './finger';
+import { ROOT } from './paths';
 import { PATIENCE_MS } from './time-limit';
 
 export const SCREEN = { width: 412, height: 915 };
@@ -133,6 +134,7 @@ export async function openPhone(serverUrl: string, options: PhoneOptions = {}): 
   });
   context.setDefaultTimeout(PATIENCE_MS);
   await context.addInitScript(keepTapsOnTarget);
+  await context.addInitScript({ path: path.join(ROOT, 'scripts/lib/patient-timers.cjs') });
   return {
     context,
     ...listen(context),

@@ -6,6 +6,8 @@ import path from 'node:path';
 
 import { buildSync } from 'esbuild';
 
+const patientTimers = require.resolve('../../scripts/lib/patient-timers.cjs');
+
 interface Run {
   /** What the phone's secure store holds. */
   secrets: Record<string, string>;
@@ -13,7 +15,7 @@ interface Run {
 }
 
 export interface PhoneProcess {
-  /** Runs the script to its end, or until it's killed. Returns what it wrote, line by line. */
+  /** Runs the script to its end, or until it's killed. Returns what it wrote, line by line. Rejects when the script fails. */
   run(options: Run): Promise<string[]>;
   /** Removes what the phone has kept. */
   wipe(): void;
@@ -50,7 +52,7 @@ export function preparePhone(script: string): () => PhoneProcess {
       async run({ secrets, env }) {
         // A pipe takes only so much at once, and the rest would be lost when the process ends.
         const output = openSync(news, 'w');
-        const phone = spawn(process.execPath, ['-'], {
+        const phone = spawn(process.execPath, ['--require', patientTimers, '-'], {
           env: { NODE_ENV: 'test', ...env },
           stdio: ['pipe', output, 'inherit'],
         });
@@ -58,6 +60,8 @@ export function preparePhone(script: string): () => PhoneProcess {
         phone.stdin!.end(`globalThis.testPhone = ${kept}; ${program}`);
         await once(phone, 'close');
         closeSync(output);
+        // A phone that was killed has no exit code.
+        if (phone.exitCode) throw new Error(`The phone ended with an error, which stands above (${phone.exitCode})`);
         return readFileSync(news, 'utf8').split('\n').filter(Boolean);
       },
       wipe: () => [folder, news].forEach((one) => rmSync(one, { recursive: true, force: true })),

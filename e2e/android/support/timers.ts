@@ -25,7 +25,10 @@ export function installTimers(engine: Engine, isHeld: () => boolean): () => void
       if (!repeats) clear(id);
       engine.call(() => callback(...args));
     }
-    if (engine.isAlive) running.set(id, Number(setInterval(fire, Math.min(ms, 2 ** 31 - 1))));
+    // The patient timers recognise a request's limit by its text.
+    fire.toString = () => String(callback);
+    const begin = repeats ? setInterval : setTimeout;
+    if (engine.isAlive) running.set(id, Number(begin(fire, Math.min(ms, 2 ** 31 - 1))));
     return id;
   }
 

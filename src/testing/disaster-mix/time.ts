@@ -1,6 +1,7 @@
 // The time of a phone in a process of its own. Its clock jumps, and what it waits for can be skipped.
-import * as real from 'node:timers';
 import { setImmediate as nextTurn, setTimeout as pause } from 'node:timers/promises';
+
+const real = { setTimeout, setInterval, clearTimeout, clearInterval };
 
 let now = 0;
 /** Sets the clock alone, as a user or the network does. No timer notices. */
@@ -32,6 +33,8 @@ function startOnce(run: Run, ms = 0, ...args: unknown[]): Timer {
     stop(timer);
     run(...args);
   }
+  // The patient timers recognise a request's limit by its text.
+  fire.toString = () => String(run);
   const timer = real.setTimeout(fire, ms);
   timers.set(timer, { due: elapsed() + ms, fire });
   return timer;
