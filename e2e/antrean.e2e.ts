@@ -36,19 +36,20 @@ journey(
     await lagi.goto('/');
     await untilUnsent(lagi, SATU_TEMUAN);
 
-    // The signal is gone again before the first answer comes.
+    // The signal is gone again before an answer comes. It stays so until somebody has read what the phone says meanwhile.
     const terputus = new Promise<void>((resolve) => {
       const putuskan = async (route: Route) => {
         await route.fetch({ url: `${url}/api/mutations/batch` });
         await route.abort('internetdisconnected');
         resolve();
       };
-      void context.route('/api/mutations/batch', putuskan, { times: 1 });
+      void context.route('/api/mutations/batch', putuskan);
     });
     await context.setOffline(false);
     await terputus;
     expect(ledger.applied).toHaveLength(1);
     await untilUnsent(lagi, SATU_TEMUAN);
+    await context.unroute('/api/mutations/batch');
 
     await untilAllSent(lagi);
     expect(ledger.applied).toMatchObject([{ id }]);

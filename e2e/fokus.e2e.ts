@@ -8,7 +8,7 @@ import { journey } from './support/journey';
 import { mapView } from './support/peta-beranda';
 import { SCREEN, SMALL_SCREEN } from './support/phone';
 import { watchPage } from './support/settle';
-import { accountOf, press, signIn, untilInApp, untilStored } from './support/steps';
+import { accountOf, press, pressUntil, signIn, untilInApp, untilStored } from './support/steps';
 
 const pegangan = (page: Page) => page.getByRole('button', { name: /^Per(besar|kecil) antrean$/ });
 
@@ -50,11 +50,7 @@ journey(
     await pilihOpsi(petugas, 'Jenis Pohon', 'Mangga');
     await petugas.getByRole('checkbox', { name: 'Cuaca Cerah' }).tap();
     await ambilFoto(petugas);
-    await press(petugas, 'Simpan & Kirim');
-    await petugas
-      .getByRole('alert')
-      .getByText(`sisa ${sisa - 1} tugas`)
-      .waitFor();
+    await pressUntil(petugas, 'Simpan & Kirim', petugas.getByRole('alert').getByText(`sisa ${sisa - 1} tugas`));
     await press(petugas, 'Menunggu, 1');
     await baris(petugas, /menunggu sinyal/).tap();
     await petugas.getByRole('button', { name: 'Lihat', exact: true }).waitFor();

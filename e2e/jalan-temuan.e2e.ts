@@ -8,7 +8,7 @@ import { mulaiHasil, pilihKondisi, simpanHasil, tambahItem, tiangPada } from './
 import { openModule, untilAllSent } from './support/home';
 import { journey, type Journey } from './support/journey';
 import { leadTo } from './support/router';
-import { accountOf, pilihPeriode, press } from './support/steps';
+import { accountOf, pilihPeriode, press, pressUntil } from './support/steps';
 
 /** The demo's patrols have stayed away from it for more than 90 days. */
 const JALUR = { penyulang: 'Anggrek', zona: 'Zona 3', segmen: 'Simpang Tiga Cemara' };
@@ -69,8 +69,7 @@ async function tebang(page: Page): Promise<void> {
   await pilihOpsi(page, 'Jenis Pohon', 'Mangga');
   await page.getByRole('checkbox', { name: 'Cuaca Cerah' }).tap();
   await ambilFoto(page);
-  await press(page, 'Simpan & Kirim');
-  await page.getByText(/^Terkirim otomatis saat ada sinyal/).waitFor();
+  await pressUntil(page, 'Simpan & Kirim', page.getByText(/^Terkirim otomatis saat ada sinyal/));
   await context.setOffline(false);
   await untilAllSent(page);
 }

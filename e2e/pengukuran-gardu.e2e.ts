@@ -9,7 +9,7 @@ import { jalanLaporan, sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
 import { leadTo } from './support/router';
 import { watchPage } from './support/settle';
-import { press } from './support/steps';
+import { press, pressUntil } from './support/steps';
 
 const BADGE = [1, 2].flatMap((nomor) => LABEL_FASE.map((label) => `J${nomor} · ${label.toUpperCase()}`));
 
@@ -105,11 +105,7 @@ journey(
     for (const [ke, label] of LABEL_FASE.entries()) {
       await fotoBacaan(page, label.toUpperCase(), () => fotoAbu(page, ke + 1));
     }
-    await press(page, 'Simpan & Ajukan');
-    await page
-      .getByRole('alert')
-      .getByText(/^Pengukuran gardu/)
-      .waitFor();
+    await pressUntil(page, 'Simpan & Ajukan', page.getByRole('alert').getByText(/^Pengukuran gardu/));
     await context.setOffline(false);
     await untilAllSent(page);
     await sampai(() => wo.status === 'PENDING');

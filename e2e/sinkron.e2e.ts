@@ -1,5 +1,7 @@
 import type { Locator, Page } from 'playwright-core';
 
+import { IDLE_HIDE_MS } from '../src/features/sync-status/aturan/banner';
+import { holdTimers } from './support/hold-timers';
 import { openModule, openSyncStatus, signOut, untilAllSent, untilHome } from './support/home';
 import { journey } from './support/journey';
 import { leadTo } from './support/router';
@@ -58,7 +60,7 @@ journey(
     const pulihkan = cabutHak(server, officer);
     await context.setOffline(false);
 
-    await press(page, /^2 item gagal terkirim/);
+    await press(page, 'Buka Status Sinkron');
     const baris = page.getByRole('listitem').filter({ hasText: 'Eksekusi P0 · Buat baru' });
     await baris.getByText('Peran Anda tidak boleh melakukan ini').waitFor();
     await page.getByText('2 gagal').waitFor();
@@ -143,6 +145,8 @@ journey(
   'a finger hits what it sees in a patrol, a list and the home, after a notice of the sync has come and after it has gone',
   async ({ server, context, page }) => {
     const settle = watchPage(page);
+    // The notice would go by itself before the finger is there.
+    await page.evaluate(holdTimers, IDLE_HIDE_MS);
     const tutupKabar = page.getByRole('button', { name: 'Sembunyikan kabar sinkron' });
     const tutup = async () => {
       await tutupKabar.tap();

@@ -1,3 +1,4 @@
+import { holdTimers } from './support/hold-timers';
 import { untilHome } from './support/home';
 import { journey } from './support/journey';
 import { untilMapDrawn } from './support/peta-beranda';
@@ -13,12 +14,8 @@ const FIRST_SCREEN_KB = 360;
 const RENDERER = /maplibre-gl/;
 const RENDERER_KB = 320;
 
-/** Runs in the page: what begins by itself half a minute after the start isn't there for the first screen. */
-function holdLateWork(): void {
-  const start = globalThis.setTimeout;
-  const startSoon = (work: () => void, ms = 0, ...rest: unknown[]) => (ms < 20_000 ? start(work, ms, ...rest) : 0);
-  Object.assign(globalThis, { setTimeout: startSoon });
-}
+/** What begins by itself half a minute after the start isn't there for the first screen. */
+const LATE_WORK_MS = 20_000;
 
 for (const role of ['YANTEK', 'TL_ULP'] as const) {
   journey(
@@ -26,7 +23,7 @@ for (const role of ['YANTEK', 'TL_ULP'] as const) {
     async ({ server, page }) => {
       const officer = accountOf(server, role);
       const settle = watchPage(page);
-      await page.addInitScript(holdLateWork);
+      await page.addInitScript(holdTimers, LATE_WORK_MS);
       await page.goto('/');
       await page.getByRole('heading', { name: MASUK }).waitFor();
       // The database's worker comes behind the heading. On a busy machine it would count to the first screen.

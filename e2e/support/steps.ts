@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 
 import type { StandIn } from '../../server';
 import type { Role } from '../../server/accounts/roles';
@@ -11,6 +11,14 @@ export const accountOf = (server: StandIn, role: Role) => server.accounts.find((
 
 /** Taps the button that has exactly this name. */
 export const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).tap();
+
+/**
+ * Taps the button, and waits for a notice of it that goes by itself after some seconds. The wait begins before the tap, since a busy
+ * machine would come too late.
+ */
+export async function pressUntil(page: Page, name: string, notice: Locator): Promise<void> {
+  await Promise.all([notice.waitFor(), press(page, name)]);
+}
 
 /** Chooses one of a screen's periods, such as "2 Tahun", which is full of the demo's records on any day of a year. */
 export async function pilihPeriode(page: Page, nama: string): Promise<void> {
