@@ -1,4 +1,6 @@
 import type { StandIn } from '../../server';
+import { IDLE_HIDE_MS } from '../../src/features/sync-status/aturan/banner';
+import { holdTimers } from '../support/hold-timers';
 import { cabutHak, laporP0, tolakUnduhan } from '../support/sinkron';
 import { press, signIn } from '../support/steps';
 import type { Stop, Visit } from '../support/tour/stop';
@@ -43,7 +45,10 @@ export const stops: Stop[] = [
     async steps(visit) {
       await laporTanpaSinyal(visit);
       await visit.page.setViewportSize({ width: 360, height: 720 });
+      // The banner would go by itself before its picture is taken.
+      const held = await visit.page.addInitScript(holdTimers, IDLE_HIDE_MS);
       await visit.page.goto('/');
+      await held.dispose();
       await visit.page.getByRole('button', { name: /^Offline · \d+ item menunggu$/ }).waitFor();
     },
   },
