@@ -17,6 +17,7 @@ import { layOutHeader } from '@/testing/layout';
 import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { endInBackground } from '@/testing/put-away';
+import { testQueryClient } from '@/testing/query-client';
 import { renderPiece, renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
@@ -84,6 +85,20 @@ test('the list shows the outages in figures, and finds those without photos', as
   await untilDrawn(() => screen.queryByText('MUTU EVIDEN'));
   fireEvent.press(screen.getByRole('button', { name: 'Menunggu eviden (tanpa foto): 1' }));
   expect(screen.getAllByText('Menunggu eviden')).toHaveLength(1);
+});
+
+test('a chosen category keeps its name on its pill when a colleague has corrected the last outage of it', async () => {
+  rows = [baris('1')];
+  renderPiece(<GangguanScreen />);
+  layOutHeader();
+  await untilDrawn(() => screen.queryByText(/1 kejadian/));
+  fireEvent.press(screen.getByRole('tab', { name: 'Rekap' }));
+  // The first button of that name is the pill, and the next one the outage.
+  fireEvent.press(screen.getAllByRole('button', { name: 'Pohon' })[0]!);
+  rows = [baris('1', { kategoriId: 'k2', kategoriKode: 2, kategoriNama: 'Layang-layang' })];
+  act(() => void testQueryClient.refetchQueries());
+  await untilDrawn(() => screen.queryByText('Tidak ada yang cocok'));
+  expect(screen.getByRole('button', { name: 'Pohon' })).toHaveTextContent('Pohon0');
 });
 
 test('the form says what is missing, and takes the time as WITA', async () => {

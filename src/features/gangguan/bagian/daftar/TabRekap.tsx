@@ -9,7 +9,8 @@ import { spacing } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
 
 import { hariGangguan, ringkasKategori } from '../../aturan/ringkas';
-import type { BarisGangguan } from '../../rekaman';
+import { useKategoriGangguan } from '../../data/kategori';
+import type { BarisGangguan, KategoriGangguan } from '../../rekaman';
 import { WARNA_GANGGUAN, warnaKategori } from '../../warna';
 import { KartuGangguan } from '../KartuGangguan';
 import { KosongGangguan, Pemberitahuan } from './Pemberitahuan';
@@ -33,15 +34,18 @@ const FILTER: OpsiFilter<BarisGangguan> = {
   }),
 };
 
-/** The categories as the pills of the filter, the most frequent first. */
-function pilKategori(rows: readonly BarisGangguan[]) {
-  const kategori = new Map(ringkasKategori(rows).map(({ kode, nama }) => [String(kode), nama]));
-  const kode = [...kategori.keys()];
+/**
+ * The categories as the pills of the filter, the most frequent first. A chosen one keeps its pill when no row has it any more, so the
+ * names come from all of them.
+ */
+function pilKategori(rows: readonly BarisGangguan[], semua: readonly KategoriGangguan[]) {
+  const terjadi = ringkasKategori(rows);
+  const nama = new Map([...semua, ...terjadi].map((satu) => [String(satu.kode), satu.nama]));
   return {
     accent: WARNA_GANGGUAN.aksen,
-    statusOptions: kode,
-    statusLabel: (status: string) => kategori.get(status) ?? status,
-    statusColor: Object.fromEntries(kode.map((satu) => [satu, warnaKategori(Number(satu))])),
+    statusOptions: terjadi.map(({ kode }) => String(kode)),
+    statusLabel: (status: string) => nama.get(status) ?? status,
+    statusColor: Object.fromEntries([...nama.keys()].map((satu) => [satu, warnaKategori(Number(satu))])),
   };
 }
 
@@ -49,7 +53,8 @@ const gambarBaris = (r: BarisGangguan) => <KartuGangguan r={r} />;
 
 /** The outages day by day. */
 export function TabRekap({ daftar, d, periode }: TabProps) {
-  const pil = useMemo(() => pilKategori(d.tersaring), [d.tersaring]);
+  const { kategori } = useKategoriGangguan();
+  const pil = useMemo(() => pilKategori(d.tersaring, kategori), [d.tersaring, kategori]);
   return (
     <RekapPerHari
       d={d}
