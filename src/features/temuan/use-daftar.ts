@@ -29,6 +29,8 @@ interface DaftarTemuan {
   rows: readonly BarisTemuan[];
   /** The period is being read for the first time. */
   memuat: boolean;
+  /** The server has given the period's findings. Until then nobody knows whether there are others than these. */
+  terjawab: boolean;
   /** Why the last read failed, in words for the user. */
   galat: string | null;
   segar: Segar;
@@ -69,5 +71,5 @@ export function useDaftarTemuan(gardu: boolean, { from, to }: PeriodRange): Daft
   const berjalan = isFetching && !isLoading;
   const segar = useMemo(() => ({ berjalan, mulai }), [berjalan, mulai]);
   const galat = pesanGalatDaftar(kueri, { dariSalinan: !data && gabungan.cachedCount > 0 });
-  return { rows, memuat: isLoading, galat, segar };
+  return { rows, memuat: isLoading, terjawab: data !== undefined, galat, segar };
 }

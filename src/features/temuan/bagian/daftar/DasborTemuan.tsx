@@ -39,6 +39,7 @@ import {
   type BarisTemuan,
 } from '../../daftar';
 import { kartuAksiTemuan, KELOMPOK_STATUS, type KelompokTemuan } from '../../status';
+import { KosongTemuan } from './KosongTemuan';
 
 const berwarna = <Kelompok extends KelompokTemuan>(kelompok: Kelompok) => ({
   ...kelompok,
@@ -89,12 +90,13 @@ interface DasborTemuanProps {
   rows: readonly BarisTemuan[];
   modeGardu: boolean;
   memuat: boolean;
+  terjawab: boolean;
   segar: Segar;
   periode: Periode;
 }
 
 /** The findings in figures. Whatever can be tapped narrows all the rest. */
-export function DasborTemuan({ rows, modeGardu, memuat, segar, periode }: DasborTemuanProps) {
+export function DasborTemuan({ rows, modeGardu, memuat, terjawab, segar, periode }: DasborTemuanProps) {
   const { role, id } = useAuth(({ user }) => user) ?? {};
   const tingkatUp3 = useUlpScope().isUp3Level;
   const kartu = useMemo(() => kartuAksiTemuan(role, id).map(berwarna), [role, id]);
@@ -103,11 +105,10 @@ export function DasborTemuan({ rows, modeGardu, memuat, segar, periode }: Dasbor
     kelompok: KELOMPOK,
     kartuAngka: KARTU_ANGKA,
   });
-  if (memuat && rows.length === 0) {
+  // Figures of 0 would say that there are no findings.
+  if (!terjawab && rows.length === 0) {
     return (
-      <GulirDasbor segar={segar}>
-        <DashboardSkeleton />
-      </GulirDasbor>
+      <GulirDasbor segar={segar}>{memuat ? <DashboardSkeleton /> : <KosongTemuan terjawab={false} />}</GulirDasbor>
     );
   }
   const kpi = [

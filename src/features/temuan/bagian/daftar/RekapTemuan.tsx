@@ -15,7 +15,6 @@ import { alamatDetail, alamatDraf } from '@/components/laporan/alamat';
 import { useAlamatGarduPS } from '@/features/gardu/data/replika';
 import { groupByTanggal, type Seksi } from '@/shared/dashboard/seksi';
 import { useModeDaftar } from '@/shared/dashboard/use-mode';
-import { useOnline } from '@/shared/network/net';
 import { DRAFT_FLAG } from '@/shared/offline/merge-pending';
 import { STATUS_TEMUAN } from '@/shared/schemas/status';
 import { STATUS_TEMUAN_COLOR } from '@/shared/schemas/warna';
@@ -24,6 +23,7 @@ import { useLaporanSyncStatusBatch } from '@/shared/sync/hooks-laporan';
 import { tanggalTemuan, type BarisTemuan } from '../../daftar';
 import { labelStatusTemuan } from '../../status';
 import { TemuanRowItemBase, TemuanGridItemBase } from './ItemTemuan';
+import { KosongTemuan } from './KosongTemuan';
 
 const PIL_STATUS: PilStatus = {
   statusOptions: STATUS_TEMUAN.filter((status) => status !== 'ON_PROGRESS'),
@@ -45,12 +45,13 @@ function buka(row: BarisTemuan): void {
 interface RekapTemuanProps {
   rows: readonly BarisTemuan[];
   memuat: boolean;
+  terjawab: boolean;
   segar: Segar;
   labelPeriode: string;
 }
 
 /** The findings by day, as rows or as a grid of photos, under a filter bar. */
-export function RekapTemuan({ rows, memuat, segar, labelPeriode }: RekapTemuanProps) {
+export function RekapTemuan({ rows, memuat, terjawab, segar, labelPeriode }: RekapTemuanProps) {
   const { hasil, filter } = useRekapFilter(rows, FILTER);
   const seksi = useMemo(() => groupByTanggal(hasil, tanggalTemuan), [hasil]);
   const [mode, setMode] = useModeDaftar();
@@ -87,7 +88,15 @@ export function RekapTemuan({ rows, memuat, segar, labelPeriode }: RekapTemuanPr
         baris={gambar.baris}
         kartu={mode === 'grid' ? gambar.kartu : undefined}
         segar={segar}
-        ListEmptyComponent={memuat ? <DashboardSkeleton /> : <Kosong tersaring={rows.length > 0} />}
+        ListEmptyComponent={
+          memuat ? (
+            <DashboardSkeleton />
+          ) : rows.length > 0 ? (
+            <EmptyState Icon={TriangleAlert} variant="compact" title="Tidak ada temuan pada status ini." />
+          ) : (
+            <KosongTemuan terjawab={terjawab} />
+          )
+        }
         ListFooterComponent={
           rows.length > 0 ? (
             <CatatanSaatOffline>Anda sedang offline · data mungkin tidak terbaru</CatatanSaatOffline>
@@ -95,22 +104,5 @@ export function RekapTemuan({ rows, memuat, segar, labelPeriode }: RekapTemuanPr
         }
       />
     </DiBawahKaca>
-  );
-}
-
-function Kosong({ tersaring }: { tersaring: boolean }) {
-  const terhubung = useOnline();
-  if (tersaring) return <EmptyState Icon={TriangleAlert} variant="compact" title="Tidak ada temuan pada status ini." />;
-  return (
-    <EmptyState
-      Icon={TriangleAlert}
-      title="Belum ada data"
-      subtitle={
-        terhubung
-          ? 'Belum ada temuan pada periode ini.'
-          : 'Anda sedang offline — data akan muncul setelah koneksi kembali'
-      }
-      variant={terhubung ? 'default' : 'error'}
-    />
   );
 }

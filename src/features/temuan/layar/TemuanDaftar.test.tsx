@@ -1,0 +1,32 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+
+import { apiClient } from '@/shared/api/client';
+import { setSinyal } from '@/testing/laporan';
+import { layOutHeader } from '@/testing/layout';
+import { emptyPhone } from '@/testing/phone';
+import { renderPiece } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+import { TemuanDaftar } from './TemuanDaftar';
+
+beforeEach(emptyPhone);
+
+test('findings that couldn’t be read are neither counted as 0 nor said to be none', async () => {
+  signIn({ role: 'MANAGER_ULP' });
+  setSinyal(false);
+  const minta = jest.spyOn(apiClient, 'get').mockRejectedValue(new Error('Network Error'));
+  renderPiece(<TemuanDaftar gardu={false} />);
+  layOutHeader();
+  await screen.findByText('Anda sedang offline — data akan muncul setelah koneksi kembali');
+  expect(screen.queryByText('Aktif')).toBeNull();
+
+  act(() => setSinyal(true));
+  await screen.findByRole('button', { name: 'Coba lagi' });
+  expect(screen.queryByText('Aktif')).toBeNull();
+  fireEvent.press(screen.getByRole('tab', { name: 'Rekap Data' }));
+  expect(screen.queryByText('Belum ada temuan pada periode ini.')).toBeNull();
+
+  minta.mockResolvedValue({ data: { temuan: [] } } as never);
+  fireEvent.press(screen.getByRole('button', { name: 'Coba lagi' }));
+  await screen.findByText('Belum ada temuan pada periode ini.');
+});
