@@ -1,7 +1,6 @@
 import { checkRole, found } from '../../core/checks';
 import { Refusal } from '../../core/reply';
-import { bukaKeluarga, bukaLaporan, type Pemanggil, periksaLingkup, periksaPengelola } from '../laporan/hak';
-import { cariKeluarga } from '../laporan/keluarga';
+import { bukaUntukDibaca, type Pemanggil, periksaLingkup, periksaPengelola } from '../laporan/hak';
 import { type BarisLaporan, type Laporan } from '../laporan/laporan';
 import { daftarFoto, GRUP_FASA, isiMedan, type Letak, medanFoto } from './alamat';
 import { cariJenis } from './jenis';
@@ -18,24 +17,14 @@ const SAMPUL = ['sesudah', 'sebelum', 'collage'];
 /** These groups of reports only grow: the phone counts the new photos of each save from 0. */
 const GRUP_BERTAMBAH = ['eviden_gardu', 'eviden_pekerjaan'];
 
-const namaKeluarga = ({ resourceType }: Pemilik) => /^laporan_(.+)$/.exec(resourceType)?.[1];
-
-/** The report, if the caller has made it. His phone may have photos of it left from before he got another role. */
-function laporanSendiri({ state, user }: Pemanggil, pemilik: Pemilik): Laporan | undefined {
-  const nama = cariKeluarga(namaKeluarga(pemilik) ?? '');
-  const laporan = nama && state.laporan[nama].get(pemilik.resourceId);
-  return laporan?.createdBy === user.id ? laporan : undefined;
+function bukaJikaLaporan(call: Pemanggil, { resourceType, resourceId }: Pemilik) {
+  const keluarga = /^laporan_(.+)$/.exec(resourceType)?.[1];
+  return keluarga === undefined ? undefined : bukaUntukDibaca(call, { keluarga, id: resourceId });
 }
 
-function bukaJikaLaporan(call: Pemanggil, pemilik: Pemilik) {
-  const keluarga = namaKeluarga(pemilik);
-  return keluarga === undefined ? undefined : bukaLaporan(call, { keluarga, id: pemilik.resourceId });
-}
-
-/** The record that photos belong to. Whoever looks at them also needs the role for that, which `alamatFoto` checks. */
 export function bukaRekaman(call: Pemanggil, pemilik: Pemilik): BarisLaporan {
-  const laporan = laporanSendiri(call, pemilik) ?? bukaJikaLaporan(call, pemilik)?.laporan;
-  if (laporan) return laporan;
+  const terbuka = bukaJikaLaporan(call, pemilik);
+  if (terbuka) return terbuka.laporan;
   const jenis = cariJenis(call, pemilik.resourceType)?.jenis;
   const rekaman = found(jenis && call.state.berfoto[jenis].get(pemilik.resourceId), 'Data');
   if (rekaman.createdBy !== call.user.id) periksaLingkup(call.user, rekaman as Laporan);
@@ -61,6 +50,7 @@ export function periksaTujuan(call: Pemanggil, pemilik: Pemilik, group: string) 
   if (rekaman.mode === 'JURUSAN' && !pemilik.parentChildId && GRUP_FASA.test(group)) {
     throw new Refusal(409, 'Laporan ini diukur per jurusan');
   }
+  // Its author's phone may have photos left from before he got another role.
   const milikRekan = rekaman.createdBy !== call.user.id && bukaJikaLaporan(call, pemilik);
   if (milikRekan) periksaPengelola(call.user, milikRekan);
 }
@@ -72,9 +62,7 @@ function bukaLetak(call: Pemanggil, pemilik: Pemilik, group: string): Letak {
 }
 
 export function alamatFoto(call: Pemanggil, pemilik: Pemilik, { group, index }: { group: string; index: number }) {
-  const keluarga = namaKeluarga(pemilik);
-  if (keluarga) bukaKeluarga(call, keluarga);
-  else checkRole(call.user, cariJenis(call, pemilik.resourceType)?.pembaca);
+  checkRole(call.user, cariJenis(call, pemilik.resourceType)?.pembaca);
   const daftar =
     group === 'thumbnail' ? daftarSampul(bukaPemilik(call, pemilik)) : isiMedan(bukaLetak(call, pemilik, group));
   return found(daftar[index], 'Foto');

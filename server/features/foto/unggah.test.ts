@@ -93,13 +93,16 @@ test('a photo that was refused can be put into its record later, without being s
 test.each(['HAR_ROW', 'MANAGER_ULP'] as const)(
   'the photos of a report arrive after its author has become %s, who may not change such reports',
   async (role) => {
-    const { laporan } = await (await pelapor(server, 'hadi', 'eksekusi-p0')).buat();
+    const { send, buat } = await pelapor(server, 'hadi', 'eksekusi-p0');
+    const { laporan } = await buat();
     const rekan = await (await pelapor(server, 'kiki', 'eksekusi-p0')).buat();
     [...server.state.accounts.values()].find(({ username }) => username === 'hadi')!.role = role;
     const kirim = (resourceId: string) =>
       upload('a', { resourceType: 'laporan_eksekusi_p0', resourceId, group: 'sebelum', index: 0 });
     expect([await kirim(laporan.id), await kirim(rekan.laporan.id)]).toMatchObject([{ status: 200 }, { status: 403 }]);
-    expect(laporan.fotoSebelumUrls).toHaveLength(1);
+    // His phone looks there before it sends one, or it would replace a colleague's.
+    const { body } = await send(`GET /api/laporan-eksekusi-p0/${laporan.id}`);
+    expect(body).toMatchObject({ fotoSebelumUrls: [expect.stringContaining(hashOf('a'))] });
   },
 );
 

@@ -84,11 +84,11 @@ test('its author sees and completes an outage after his move, also in another ro
   const akun = [...server.state.accounts.values()].filter(({ username }) => ['eko', 'dewi'].includes(username));
   for (const satu of akun) satu.ulp = 'Tompeha';
   const foto = { hash, resourceType: 'gangguan_penyulang', resourceId: id, group: 'eviden', index: 0 };
-  const dibaca = [await dewi(`GET /api/gangguan/${id}`), await eko(`GET /api/gangguan/${id}`)];
+  const dariDewi = await dewi(`GET /api/gangguan/${id}`);
   const { rows } = (await eko('GET /api/gangguan')).body as { rows: Gangguan[] };
   const peran = akun.map(({ role }) => role);
-  for (const satu of akun) satu.role = 'INSPEKSI';
-  const jawaban = [...dibaca, await eko('POST /api/photos/attach-by-hash', foto)];
+  for (const satu of akun) satu.role = 'YANTEK';
+  const jawaban = [dariDewi, await eko(`GET /api/gangguan/${id}`), await eko('POST /api/photos/attach-by-hash', foto)];
   for (const [nomor, satu] of akun.entries()) Object.assign(satu, { ulp: 'Lawaro Kota', role: peran[nomor] });
   expect(jawaban.map(({ status }) => status)).toEqual([404, 200, 200]);
   expect(rows.some((row) => row.id === id)).toBe(true);

@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 
 import { type Account } from '../../accounts/accounts';
+import { checkRole } from '../../core/checks';
 import { type Feature } from '../../core/feature';
 import { dalamPeriode, dariSampai } from '../../core/periode';
 import { Refusal } from '../../core/reply';
@@ -90,8 +91,10 @@ export const gangguan: Feature = [
     }),
   ),
 
-  route('GET /api/gangguan/:id', { roles }, ({ params, ...call }) => {
+  // Its author's phone reads it before it sends a photo that was left from his former role.
+  route('GET /api/gangguan/:id', {}, ({ params, ...call }) => {
     const satu = bukaGangguan(call, params.id);
+    if (satu.createdBy !== call.user.id) checkRole(call.user, roles);
     return { gangguan: lengkap(satu), bolehKelola: bolehKelola(call.user, satu) };
   }),
 

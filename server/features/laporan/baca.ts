@@ -7,7 +7,8 @@ import { hitungPer } from '../../core/kelompok';
 import { page, pageQuery } from '../../core/page';
 import { Refusal } from '../../core/reply';
 import { route } from '../../core/router';
-import { bolehLihat, bukaKeluarga, bukaLaporan, type Pemanggil, type Terbuka } from './hak';
+import { bolehLihat, bukaKeluarga, bukaUntukDibaca, type Pemanggil, type Terbuka } from './hak';
+import { cariKeluarga } from './keluarga';
 import { type BarisLaporan, type Laporan } from './laporan';
 
 const filter = v.optional(v.string(), '');
@@ -48,14 +49,14 @@ export const bacaLaporan: Feature = [
   }),
 
   // Screens ask for "/detail" where there is one; a download for offline use always asks for the report's own path.
-  route('GET /api/laporan-:keluarga/:id', {}, ({ params, ...call }) => lengkap(bukaLaporan(call, params))),
+  route('GET /api/laporan-:keluarga/:id', {}, ({ params, ...call }) => lengkap(bukaUntukDibaca(call, params))),
   route('GET /api/laporan-:keluarga/:id/detail', {}, ({ params, ...call }) => {
     // The measurements that a substation's load is judged by name their report by its code.
-    const { semua } = bukaKeluarga(call, params.keluarga);
+    const semua = call.state.laporan[found(cariKeluarga(params.keluarga), 'Jenis laporan')];
     const id = semua.has(params.id)
       ? params.id
       : ([...semua.values()].find(({ idLaporan }) => idLaporan === params.id)?.id ?? params.id);
-    const terbuka = bukaLaporan(call, { ...params, id });
+    const terbuka = bukaUntukDibaca(call, { ...params, id });
     found(terbuka.keluarga.rincian, 'Rincian');
     return lengkap(terbuka);
   }),

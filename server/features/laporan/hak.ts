@@ -32,6 +32,17 @@ export function bukaLaporan(call: Pemanggil, { keluarga: sebutan, id }: { keluar
   return { nama, keluarga, laporan };
 }
 
+/**
+ * Opens a report to look at it. Its author may do so whatever his role is by now: his phone reads the report before it sends a photo, so
+ * that it replaces no colleague's.
+ */
+export function bukaUntukDibaca(call: Pemanggil, { keluarga: sebutan, id }: { keluarga: string; id: string }): Terbuka {
+  const nama = found(cariKeluarga(sebutan), 'Jenis laporan');
+  const laporan = call.state.laporan[nama].get(id);
+  if (laporan?.createdBy !== call.user.id) return bukaLaporan(call, { keluarga: nama, id });
+  return { nama, keluarga: KELUARGA_LAPORAN[nama], laporan };
+}
+
 /** Users see the records of their units, and their own ones wherever those are. */
 export function bolehLihat(user: Account, rekaman: Milik & Unit): boolean {
   return rekaman.createdBy === user.id || dalamLingkup(user, rekaman);
