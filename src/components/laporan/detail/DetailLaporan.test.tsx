@@ -121,22 +121,26 @@ test('a reason is required, outlasts a failed try, and shows on the report once 
 });
 
 test.each([
-  ['to look at a photo again', () => fireEvent(screen.getByLabelText('Alasan'), 'requestClose'), 'Tolak', 'Foto buram'],
-  ['with "Batal"', () => fireEvent.press(tombol('Batal')), 'Tolak', ''],
-  ['before it was approved', () => fireEvent(screen.getByLabelText('Alasan'), 'requestClose'), 'Buka Ulang', ''],
-])('a reason against a report whose sheet was closed %s', async (_, tutup, lagi, teks) => {
+  ['to look at a photo again', 'requestClose', 'Tolak', 'Foto buram'],
+  ['with "Batal"', 'Batal', 'Tolak', ''],
+  ['before a colleague approved the report', 'requestClose', 'Buka Ulang', 'Foto buram'],
+  ['before he approved the report himself', 'requestClose', 'Setujui', ''],
+])('a lead who closed the sheet for his reason %s', async (_, tutup, lalu, teks) => {
   signIn({ id: 'tl', role: 'TL_ULP' });
   diServer({ status: 'PENDING' });
   await tampilkan();
   await tekan('Tolak');
   fireEvent.changeText(screen.getByLabelText('Alasan'), 'Foto buram');
-  tutup();
+  if (tutup === 'Batal') await tekan(tutup);
+  else fireEvent(screen.getByLabelText('Alasan'), tutup);
   await advance(400);
-  diServer({ status: lagi === 'Tolak' ? 'PENDING' : 'CLOSED' });
+  if (lalu !== 'Tolak') diServer({ status: 'CLOSED' });
+  patch.mockResolvedValueOnce({ status: 200, data: {} });
+  if (lalu === 'Setujui') await tekan('Setujui', 'Lanjut', 'OK');
   act(() => ['background', 'active'].forEach((keadaan) => setAppState(keadaan as 'active')));
   await advance();
   await advance(800);
-  await tekan(lagi);
+  await tekan(lalu === 'Tolak' ? lalu : 'Buka Ulang');
   expect(screen.getByLabelText('Alasan').props.value).toBe(teks);
 });
 

@@ -84,7 +84,7 @@ function Halaman<Data extends RekamanLaporan>(props: HalamanProps<Data>) {
   const { detail, data, ragam, foto, onTerhapus, children } = props;
   const { laporan } = data;
   const { onEdit = (mode) => router.push(alamatEdit(detail.modul, laporan.id, mode)) } = props;
-  const { mulai, sibuk, galat, tutupGalat, lembarAlasan } = useAksiLaporan({
+  const { mulai, sibuk, galat, tutupGalat, lembarAlasan, kunciAlasan } = useAksiLaporan({
     detail,
     laporan,
     ragam,
@@ -125,8 +125,7 @@ function Halaman<Data extends RekamanLaporan>(props: HalamanProps<Data>) {
         {children(data)}
       </LayarDetail>
       <ragam.Menu visible={menuTerbuka} butir={menu} onClose={() => setMenuTerbuka(false)} />
-      {/* Each action has a sheet of its own: why a report was to be rejected is no reason to reopen it. */}
-      <NoteModal key={lembarAlasan.title} {...lembarAlasan} />
+      <NoteModal key={kunciAlasan} {...lembarAlasan} />
     </>
   );
 }

@@ -42,6 +42,8 @@ interface AksiLaporan extends Omit<Penjaga, 'jalankanAman'> {
   /** What a button of the bar or an entry of the menu does: it asks, runs the action, and tells how it ended. */
   mulai: (aksi: Aksi) => void;
   lembarAlasan: NoteModalProps;
+  /** The sheet's key. Whoever approves a report has given up his reason against it, which is none to reopen it. */
+  kunciAlasan: number;
 }
 
 /** Handles the actions on a report: their questions, the reason sheet, the request and its result. */
@@ -54,6 +56,7 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
   // that was to be decided on: once a colleague has approved it, a rejection would be sent as its reopening.
   const [alasan, setAlasan] = useState({ aksi: 'reject' as keyof Ragam['alasan'], dilihat, terbuka: false });
   const tutupAlasan = () => setAlasan((lama) => ({ ...lama, terbuka: false }));
+  const [kunciAlasan, setKunciAlasan] = useState(0);
   const nomor = laporan.idLaporan || null;
 
   async function runStatus(
@@ -66,6 +69,7 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
     if (!hasil) return void detail.refresh();
     hapticSuccess();
     tutupAlasan();
+    if (action === 'approve') setKunciAlasan((lama) => lama + 1);
     showResult(hasil, sukses);
   }
 
@@ -128,5 +132,5 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
     onClose: tutupAlasan,
     onSubmit: (note) => void runStatus(alasan.aksi, sukses, { note, ...alasan.dilihat }),
   };
-  return { ...penjaga, mulai, lembarAlasan };
+  return { ...penjaga, mulai, lembarAlasan, kunciAlasan };
 }
