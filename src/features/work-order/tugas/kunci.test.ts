@@ -26,10 +26,11 @@ test('a task has the key of the form that starts it, also when a parameter canâ€
 test.each<[string, ModulDraf, object, boolean]>([
   ['a repair that was begun without an order', 'pemeliharaan-gardu', {}, true],
   ['a measurement of today', 'pengukuran-gardu', { tanggal: hariIniLokal() }, true],
+  ['a measurement of today at the other time', 'pengukuran-gardu', { tanggal: hariIniLokal(), waktu: 'Siang' }, false],
   ['a measurement of another day', 'pengukuran-gardu', { tanggal: '2020-03-10' }, false],
   ['its own measurement', 'pengukuran-gardu', { tanggal: '2020-03-10', workOrder: { id: '1' } }, true],
 ])('whether an order continues what is on its substation: %s', (_, modul, isian, cocok) => {
-  const tugas = kunciTugas(TUGAS, `/${modul}/create?workOrderId=1`)!;
+  const tugas = kunciTugas(TUGAS, `/${modul}/create?workOrderId=1&waktu=Malam`)!;
   expect(cocokKunci(kunciDraf(modul, { ...isian, asetGarduId: 'g-1' }), tugas)).toBe(cocok);
 });
 

@@ -26,6 +26,8 @@ export interface KunciTugas {
   wo: string | null;
   /** "temuan:<id>" and "gardu:<modul>:<id>". */
   lain: string[];
+  /** The time of day of a measurement, where one is asked for or chosen. */
+  waktu?: string | null;
 }
 
 export interface DrafEksekutor {
@@ -105,11 +107,12 @@ export function kunciTugas(tugas: ItemTugas, ruteMulai: string | null | undefine
   const modul = ruteMulai ? modulDariRute(ruteMulai) : null;
   if (!ruteMulai || !modul) return null;
   const parameter = parameterRute(ruteMulai);
-  return susunKunci(modul, {
+  const kunci = susunKunci(modul, {
     wo: teksBersih(parameter.get('workOrderId')) ?? (tugas.sumber === 'WO' ? tugas.id : null),
     temuan: [parameter.get('fromTemuan'), tugas.temuanId, tugas.sumber === 'TEMUAN' ? tugas.id : null],
     gardu: [parameter.get('asetGarduId'), tugas.asetGarduId],
   });
+  return { ...kunci, waktu: parameter.get('waktu') };
 }
 
 /**
@@ -120,11 +123,12 @@ export function kunciDraf(modul: ModulDraf, data: unknown): KunciTugas {
   const isian = objekAtauKosong(data);
   const wo = isPlainObject(isian.workOrder) ? isian.workOrder : null;
   const dariHariLain = modul === 'pengukuran-gardu' && isian.tanggal !== hariIniLokal();
-  return susunKunci(modul, {
+  const kunci = susunKunci(modul, {
     wo: wo ? wo.id : isian.workOrderId,
     temuan: [isian.temuanId, isian.fromTemuanId],
     gardu: dariHariLain ? [] : [isian.asetGarduId, wo?.asetGarduId],
   });
+  return { ...kunci, waktu: teksBersih(isian.waktu) };
 }
 
 export function drafDariSimpanan(modul: ModulDraf, { id, title, savedAt, data }: FormDraft): DrafEksekutor {
@@ -163,6 +167,8 @@ export function antreDariMutasi(row: BarisMutasi): AntreEksekutor | null {
 export function cocokKunci(a: KunciTugas, b: KunciTugas): boolean {
   if (a.modul !== b.modul) return false;
   if (a.wo && b.wo) return a.wo === b.wo;
+  // The night's readings would replace those of the day.
+  if (a.waktu && b.waktu && a.waktu !== b.waktu) return false;
   return a.lain.some((satu) => b.lain.includes(satu));
 }
 
