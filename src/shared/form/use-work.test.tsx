@@ -61,6 +61,16 @@ test.each<[story: string, params: RouteParams, opened: string | null]>([
   expect(result.current).toMatchObject(opened ? { kind: 'draft', draftId: idOf(opened) } : { kind: 'new' });
 });
 
+test.each([
+  ['goes on with the one that was begun there today', tanggal, 'draft'],
+  ['is a new one on another day', '2020-11-05', 'new'],
+])('a balancing that is opened from the map %s', async (_, hari, kind) => {
+  const data = { workOrder: null, asetGarduId: 'g1', tanggal: hari };
+  await formDraft.save('penyeimbangan-gardu', 'u1', { title: '', data });
+  const { result } = renderHook(() => useWorkOpening('penyeimbangan-gardu', { asetGarduId: 'g1' }));
+  await waitFor(() => expect(result.current?.kind).toBe(kind));
+});
+
 test('a form for no work opens at once', async () => {
   await save('ofNothing', 0);
   const { result } = renderHook(() => useWorkOpening(MODULE, { workOrderId: ' ', fromTemuan: '', fokus: '1' }));

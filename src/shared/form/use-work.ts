@@ -11,21 +11,25 @@ import type { DraftModuleKey } from './draft-id';
 import type { Form } from './form';
 import { paramText, readOpening, type Opening, type RouteParams } from './opening';
 
-/** The work that a form is for: an order, a finding, or the measurement of a substation on one day. */
+/** The work that a form is for: an order, a finding, or the readings of a substation on one day. */
 interface Work {
   workOrderId?: string | null;
   temuanId?: string | null;
-  measurement?: { asetGarduId: string; waktu: string; tanggal: string };
+  readings?: { asetGarduId: string; waktu: string; tanggal: string };
 }
 
-/** The work that an address names. Null when it names none: a substation alone may have any work, and only fills in a new form. */
-function workOf(params: RouteParams): Work | null {
+/**
+ * The work that an address names. Null when it names none: a substation alone may have any maintenance, and only fills in a new form.
+ * But it has one balancing at a time, which takes hours. The readings from before can't be taken again by then.
+ */
+function workOf(module: DraftModuleKey, params: RouteParams): Work | null {
   const workOrderId = paramText(params.workOrderId);
   const temuanId = paramText(params.fromTemuan);
   if (workOrderId || temuanId) return { workOrderId, temuanId };
   const asetGarduId = paramText(params.asetGarduId);
   const waktu = paramText(params.waktu);
-  return asetGarduId && waktu ? { measurement: { asetGarduId, waktu, tanggal: hariIniLokal() } } : null;
+  const isOneWork = waktu !== '' || module === 'penyeimbangan-gardu';
+  return asetGarduId && isOneWork ? { readings: { asetGarduId, waktu, tanggal: hariIniLokal() } } : null;
 }
 
 /**
@@ -33,13 +37,13 @@ function workOf(params: RouteParams): Work | null {
  * work there, such as an urgent repair before the yearly service. A measurement may have an order all the same: its form finds the
  * open one by itself.
  */
-function isFor(values: unknown, { workOrderId, temuanId, measurement }: Work): boolean {
+function isFor(values: unknown, { workOrderId, temuanId, readings }: Work): boolean {
   const named = objekAtauKosong(values);
   if (workOrderId) return objekAtauKosong(named.workOrder).id === workOrderId;
   if (temuanId) return named.temuanId === temuanId;
-  if (!measurement) return false;
-  const { asetGarduId, waktu, tanggal } = measurement;
-  return named.asetGarduId === asetGarduId && named.waktu === waktu && named.tanggal === tanggal;
+  if (!readings) return false;
+  const { asetGarduId, waktu, tanggal } = readings;
+  return named.asetGarduId === asetGarduId && (!waktu || named.waktu === waktu) && named.tanggal === tanggal;
 }
 
 /**
@@ -47,7 +51,7 @@ function isFor(values: unknown, { workOrderId, temuanId, measurement }: Work): b
  * Null while that is looked for. It is looked for once: a draft that is saved in the form changes nothing.
  */
 export function useWorkOpening(module: DraftModuleKey, params: RouteParams): Opening | null {
-  const [{ asked, work }] = useState(() => ({ asked: readOpening(params), work: workOf(params) }));
+  const [{ asked, work }] = useState(() => ({ asked: readOpening(params), work: workOf(module, params) }));
   const wanted = asked.kind === 'new' ? work : null;
   const [opening, setOpening] = useState(wanted ? null : asked);
   useEffect(() => {
