@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 
 import { HttpError } from '@/shared/api/http';
+import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { signIn } from '@/testing/sign-in';
 
 import { useAksi } from './use-aksi';
@@ -21,3 +22,19 @@ test.each([
     expect(result.current.galat).toBe(pesan);
   },
 );
+
+test.each([
+  ['is told which report it was about', 'u1', ['ROW-1: Tidak ada sinyal']],
+  ['is told nothing once somebody else has signed in', 'u2', []],
+])('who leaves the screen before an action fails %s', async (_, kemudian, pesan) => {
+  signIn('u1');
+  const { result, unmount } = renderHook(() => useAksi({ idLaporan: 'ROW-1' }));
+  let gagal = (_: Error) => {};
+  const kerja = () => new Promise((_, reject) => (gagal = reject));
+  act(() => void result.current.jalankanAman(kerja));
+  unmount();
+  signIn(kemudian);
+  await act(() => Promise.resolve(gagal(new Error('Tidak ada sinyal'))));
+  expect(useDialogs.getState().waiting.map(({ message }) => message)).toEqual(pesan);
+  useDialogs.setState({ waiting: [] });
+});

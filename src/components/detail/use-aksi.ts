@@ -6,8 +6,11 @@ import { describeSaveFailure } from '@/shared/form/failure';
 import { describeOwnAction } from '@/shared/laporan/pesan-aksi';
 import { ternyataSampai } from '@/shared/laporan/putusan';
 import type { Laporan } from '@/shared/laporan/rekaman';
+import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticError } from '@/shared/ui/haptics';
+import { gabungTeks } from '@/shared/util/teks';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
+import { useTerpasang } from '@/shared/util/use-terpasang';
 
 export interface Penjaga {
   sibuk: boolean;
@@ -20,18 +23,24 @@ export interface Penjaga {
 
 /**
  * Runs a screen's actions one at a time, whichever button starts them, and turns each failure into a message. Given the record that
- * they decide on, the message of a verdict without an answer goes once the record shows that it has arrived. Once the record is
- * gone (`sudahTiada`), nothing is left to try again, and a deletion without an answer has arrived.
+ * they decide on, the message of a verdict without an answer goes once the record shows that it has arrived, and a failure after the
+ * screen was left is told in a dialog: on a weak signal, hardly anybody waits for the answer. Once the record is gone (`sudahTiada`),
+ * nothing is left to try again, and a deletion without an answer has arrived.
  */
-export function useAksi(rekaman?: Pick<Laporan, 'workflowHistory'>, sudahTiada = false): Penjaga {
+export function useAksi(rekaman?: Pick<Laporan, 'idLaporan' | 'workflowHistory'>, sudahTiada = false): Penjaga {
+  const terpasang = useTerpasang();
   const [galat, setGalat] = useState<{ failure: unknown; pesan: string } | null>(null);
   const { sibuk, mulai } = useSatuPerSatu(async (kerja: () => Promise<unknown>) => {
     setGalat(null);
+    const { user } = useAuth.getState();
     try {
       return await kerja();
     } catch (failure) {
       hapticError();
-      setGalat({ failure, pesan: describeSaveFailure(failure, describeOwnAction) });
+      const pesan = describeSaveFailure(failure, describeOwnAction);
+      setGalat({ failure, pesan });
+      const ditinggalkan = !terpasang.current && useAuth.getState().user?.id === user?.id;
+      if (rekaman && ditinggalkan) showDialog('Aksi gagal', gabungTeks(': ', [rekaman.idLaporan, pesan]));
       return undefined;
     }
   });
