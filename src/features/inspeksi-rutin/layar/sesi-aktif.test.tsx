@@ -6,6 +6,7 @@ import { asetJtmApi } from '@/features/aset-jtm/api';
 import { rapikanLine } from '@/features/aset-jtm/rekaman';
 import { setNetworkState } from '@/platform/network/index.node';
 import { apiClient } from '@/shared/api/client';
+import { formDraft } from '@/shared/form/draft';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { hariIniLokal } from '@/shared/util/hari';
 import { todayWita } from '@/shared/util/wita';
@@ -20,6 +21,7 @@ import { inspeksiRutinApi } from '../api';
 import { TUJUAN_KOSONG } from '../aturan/tujuan';
 import { PemulihSesiInspeksi } from '../bagian/PemulihSesiInspeksi';
 import { useSesiInspeksi } from '../data/sesi';
+import { judulDraf } from '../form/draf';
 import { tambahHasil } from '../kirim/hasil';
 import { mulaiSesi, selesaiSesi } from '../kirim/sesi';
 import { bacaAktifPerTier, bacaRingkasan } from '../rekaman-server';
@@ -101,6 +103,18 @@ test('a finished patrol is left with its note, whatever the other tier does', as
   await tampak('Beranda');
   expect(aktif()).toMatchObject({ 1: null, 2: { tier: 2 } });
   expect(useSesiInspeksi.getState().riwayat).toMatchObject([{ id, status: 'SELESAI', catatan: 'Hujan' }]);
+});
+
+test('who ends a patrol while the app has kept a result that was never saved is told so, and led to its form', async () => {
+  const { id } = await mulaiSesi(sesiBaru());
+  await formDraft.save('hasil-patroli', 'u1', { title: judulDraf({ jenis: 'baru', sesiId: id }), data: {} });
+  renderScreen(<SesiAktifScreen />, { url: '/sesi', routes: { 'inspeksi-rutin/hasil': layar('Form') } });
+  layOutHeader();
+  await tampak('0 hasil · 0 segmen');
+  await tekan('Selesai sesi');
+  fireEvent.press(await tampak(/^Isian hasil terakhir belum tersimpan/));
+  await tampak('Form');
+  expect(aktif()[1]).toMatchObject({ id });
 });
 
 test('a patrol that was left running overnight says which day its results count for', async () => {

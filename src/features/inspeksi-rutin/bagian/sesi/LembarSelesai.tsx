@@ -1,4 +1,11 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { Sentuh } from '@/shared/ui/Sentuh';
+import { useWarna } from '@/shared/ui/tema';
+
 import type { ringkasSesi } from '../../aturan/cakupan';
+import { useHasilTertinggal } from '../../form/use-tertinggal';
 import { akhiriSesi } from '../../kirim/sesi';
 import { PenghitungSesi } from '../hasil/PenghitungSesi';
 import { LembarKelola } from '../kelola/LembarKelola';
@@ -13,10 +20,15 @@ interface LembarSelesaiProps {
   /** The way out for a session that shouldn't count. */
   labelBatalkan: string;
   onBatalkan: () => void;
+  /** Opens the form, which still has the result that was never saved. */
+  onTertinggal: () => void;
 }
 
 /** Ends the running session. It needs no signal, and asks for no result. */
-export function LembarSelesai({ sesiId, ringkas, catatan, labelBatalkan, onBatalkan, ...lembar }: LembarSelesaiProps) {
+export function LembarSelesai(props: LembarSelesaiProps) {
+  const { sesiId, ringkas, catatan, labelBatalkan, onBatalkan, onTertinggal, ...lembar } = props;
+  const tertinggal = useHasilTertinggal(sesiId, lembar.visible);
+  const { pendingTeks } = useWarna();
   return (
     <LembarKelola
       {...lembar}
@@ -32,6 +44,15 @@ export function LembarSelesai({ sesiId, ringkas, catatan, labelBatalkan, onBatal
       aksi={(isi) => akhiriSesi(sesiId, { catatan: isi, semula: catatan })}
       tautan={{ label: labelBatalkan, onPress: onBatalkan }}
     >
+      {tertinggal && (
+        <Sentuh onPress={onTertinggal}>
+          <KotakPesan
+            nada="pending"
+            pesan="Isian hasil terakhir belum tersimpan, dan tidak ikut terkirim. Ketuk untuk melanjutkannya."
+            ujung={<ChevronRight size={16} color={pendingTeks} />}
+          />
+        </Sentuh>
+      )}
       <PenghitungSesi ringkas={ringkas} />
     </LembarKelola>
   );

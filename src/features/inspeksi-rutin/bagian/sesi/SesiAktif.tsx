@@ -139,6 +139,10 @@ export const SesiAktif = memo(function SesiAktif({ sesi, sudahMasuk, lembar, onL
           onLembar(null);
           setelahSheetTertutup(() => onLembar('batal'));
         }}
+        onTertinggal={() => {
+          onLembar(null);
+          setelahSheetTertutup(() => bukaForm());
+        }}
       />
       <LembarBatalSesi
         {...akhir}
