@@ -133,6 +133,20 @@ test('a result that Android has ended half-way is there again for its session, w
   expect(screen.getByLabelText('Catatan').props.value).toBe('');
 });
 
+test('a result that was left half-way on a Friday is offered to Monday’s patrol, as its own has run out', async () => {
+  stopClock(new Date('2026-12-25T16:00:00+08:00'));
+  await mulaiSesi(sesiBaru());
+  const jumat = buka({ tier: '1' });
+  await advanceUntil(() => screen.queryByLabelText('Catatan'));
+  fireEvent.changeText(screen.getByLabelText('Catatan'), 'Aman');
+  await endInBackground(jumat);
+
+  jest.setSystemTime(new Date('2026-12-28T08:00:00+08:00'));
+  await mulaiSesi(sesiBaru());
+  buka({ tier: '1' });
+  await advanceUntil(() => screen.queryByDisplayValue('Aman'));
+});
+
 test('who hasn’t let the app know the position reads why the point is missing', async () => {
   receiver.answer = 'denied';
   await mulaiSesi(sesiBaru());
