@@ -110,33 +110,39 @@ export function StepperInput(props: StepperInputProps) {
 }
 
 /**
- * Gives the handlers of a button that steps when it is touched, and again at each interval while it is held. `langkah`
- * returns false when a step changes nothing, which ends the repetition.
+ * Gives the handlers of a button that steps at a tap, and at each interval while it is held. `langkah` returns false when a step
+ * changes nothing, which ends the repetition. A touch alone doesn't step: it may be the begin of a scroll through the form, and would
+ * change a reading unseen.
  */
 export function useTahan(langkah: (arah: number) => boolean, jedaUlangMs = JEDA_ULANG_MS) {
   const langkahTerbaru = useFungsiStabil(langkah);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const disentuh = useRef(false);
+  const ditahan = useRef(false);
   const berhenti = useFungsiStabil(() => clearTimeout(timer.current));
   useEffect(() => berhenti, [berhenti]);
 
-  function ulangi(arah: number, jedaMs: number): void {
-    timer.current = setTimeout(() => langkahTerbaru(arah) && ulangi(arah, jedaUlangMs), jedaMs);
+  function ulangi(arah: number): void {
+    if (langkahTerbaru(arah)) timer.current = setTimeout(() => ulangi(arah), jedaUlangMs);
   }
 
   return (arah: number) => ({
     onPressIn() {
       berhenti();
-      disentuh.current = true;
-      hapticLight();
-      langkah(arah);
-      ulangi(arah, JEDA_TAHAN_MS + jedaUlangMs);
+      ditahan.current = false;
+      timer.current = setTimeout(() => {
+        ditahan.current = true;
+        hapticLight();
+        ulangi(arah);
+      }, JEDA_TAHAN_MS);
     },
     onPressOut: berhenti,
     onPress() {
-      // A screen reader presses without touching first.
-      if (!disentuh.current) langkah(arah);
-      disentuh.current = false;
+      berhenti();
+      if (!ditahan.current) {
+        hapticLight();
+        langkah(arah);
+      }
+      ditahan.current = false;
     },
   });
 }

@@ -155,6 +155,13 @@ describe('the stepper', () => {
     expect(dilaporkan).toEqual(hasil);
   });
 
+  test('changes nothing when the touch becomes a scroll through the form', () => {
+    const onChangeText = jest.fn();
+    renderPiece(<KmsStepper value="" startFrom={380} onChangeText={onChangeText} />);
+    for (const acara of ['pressIn', 'pressOut']) fireEvent(screen.getByLabelText('Tambah'), acara);
+    expect(onChangeText).not.toHaveBeenCalled();
+  });
+
   test.each(['released', 'gone'])('repeats while it is held, until it is %s', async (akhir) => {
     const dilaporkan: string[] = [];
     function Jumlah() {

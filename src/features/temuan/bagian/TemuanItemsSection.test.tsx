@@ -76,8 +76,7 @@ test('a quantity takes digits and whole steps, and the last row takes the classi
   await act(() => Promise.resolve());
   const jumlah = () => screen.getByLabelText('Jumlah').props.value as string;
 
-  fireEvent(screen.getByLabelText('Kurangi jumlah'), 'pressIn');
-  fireEvent(screen.getByLabelText('Kurangi jumlah'), 'pressOut');
+  fireEvent.press(screen.getByLabelText('Kurangi jumlah'));
   expect(jumlah()).toBe('2');
   fireEvent.changeText(screen.getByLabelText('Jumlah'), '2,5');
   expect(jumlah()).toBe('25');
