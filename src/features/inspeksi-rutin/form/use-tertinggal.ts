@@ -5,20 +5,19 @@ import { formDraft } from '@/shared/form/draft';
 import { TANPA_MENUNGGU } from '@/shared/network/net';
 
 import { judulDraf } from './draf';
+import type { Sasaran } from './sasaran';
 
 /**
  * Whether the app has ended while a result of this session was being entered. Only the session's own form offers it again, and
  * nobody opens that once the session is over. It is looked up each time `aktif` becomes true.
  */
-export function useHasilTertinggal(sesiId: string, aktif: boolean): boolean {
+export function useHasilTertinggal(milik: Pick<Sasaran, 'jenis' | 'sesiId'>, aktif: boolean): boolean {
   const userId = useAuth((state) => state.user?.id);
+  const judul = judulDraf(milik);
   const { data = false, isFetching } = useQuery({
     ...TANPA_MENUNGGU,
-    queryKey: ['inspeksi-rutin', 'hasil-tertinggal', userId, sesiId],
-    queryFn: async () => {
-      const judul = judulDraf({ jenis: 'baru', sesiId });
-      return (await formDraft.list('hasil-patroli', userId)).some(({ title }) => title === judul);
-    },
+    queryKey: ['inspeksi-rutin', 'hasil-tertinggal', userId, judul],
+    queryFn: async () => (await formDraft.list('hasil-patroli', userId)).some(({ title }) => title === judul),
     enabled: aktif,
     staleTime: 0,
   });

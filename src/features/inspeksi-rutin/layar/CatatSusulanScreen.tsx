@@ -19,11 +19,12 @@ import { useIsiTerakhir } from '@/shared/ui/sheet/use-isi-terakhir';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { useWarna } from '@/shared/ui/tema';
 import { spacing } from '@/shared/ui/token';
+import { useBukaSekali } from '@/shared/ui/use-buka-sekali';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { formatTanggalLengkap } from '@/shared/util/wita';
 
-import { ruteBeranda } from '../alamat';
+import { alamatFormSusulan, ruteBeranda } from '../alamat';
 import { teksRingkasSesi } from '../aturan/cakupan';
 import { akunSusulan, periksaTanggalSusulan, periksaWilayahHasilSusulan, wilayahSusulan } from '../aturan/susulan';
 import { IsiSusulan } from '../bagian/susulan/IsiSusulan';
@@ -72,6 +73,7 @@ export function CatatSusulanScreen() {
 function CatatSusulan({ draft }: { draft: DrafSusulan }) {
   const user = useAuth((auth) => auth.user);
   const hariIni = useHariIniWita();
+  const buka = useBukaSekali();
   const [lembarSimpan, setLembarSimpan] = useState(false);
   const [menyimpan, setMenyimpan] = useState(false);
   // What is being saved must not change, so nobody leaves for the form meanwhile.
@@ -121,6 +123,7 @@ function CatatSusulan({ draft }: { draft: DrafSusulan }) {
         simpan={simpan}
         galat={periksa.tanggal ?? periksa.wilayah}
         onSelesai={selesai}
+        onTambah={() => buka(alamatFormSusulan())}
       />
     </LayarKaca>
   );

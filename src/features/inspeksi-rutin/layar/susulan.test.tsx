@@ -3,6 +3,7 @@ import { Text } from 'react-native';
 
 import { keyValueFaults, keyValueStore } from '@/platform/key-value/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
+import { formDraft } from '@/shared/form/draft';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { todayWita } from '@/shared/util/wita';
 import { hasilBaru } from '@/testing/inspeksi-rutin';
@@ -12,6 +13,7 @@ import { signIn } from '@/testing/sign-in';
 
 import type { HasilSusulan } from '../aturan/susulan';
 import { useSusulanDraft } from '../data/draf-susulan';
+import { judulDraf } from '../form/draf';
 import { CatatSusulanScreen } from './CatatSusulanScreen';
 
 const tampak = (teks: string | RegExp) => screen.findByText(teks);
@@ -29,7 +31,7 @@ const ukurKepala = () =>
 function buka(): void {
   renderScreen(<CatatSusulanScreen />, {
     url: '/susulan',
-    routes: { 'inspeksi-rutin/index': () => <Text>Beranda</Text> },
+    routes: { 'inspeksi-rutin/index': () => <Text>Beranda</Text>, 'inspeksi-rutin/hasil': () => <Text>Form</Text> },
   });
   ukurKepala();
 }
@@ -87,6 +89,16 @@ test('a past patrol is saved once it is whole, even when its draft can’t be de
   await tampak('Beranda');
   keyValueFaults.clear();
   expect(await getState().pastikan('u1')).toMatchObject({ hasil: [] });
+});
+
+test('who saves a past patrol while the app has kept a result that was never saved is led to its form', async () => {
+  await draf('Lawaro Kota');
+  const { id: sesiId } = getState().draft!;
+  await formDraft.save('hasil-patroli', 'u1', { title: judulDraf({ jenis: 'susulan', sesiId }), data: {} });
+  buka();
+  await tekan('Simpan susulan');
+  fireEvent.press(await tampak(/^Isian hasil terakhir belum tersimpan/));
+  await tampak('Form');
 });
 
 test('a past patrol that was begun in the unit before is gone on with, and saved for that', async () => {

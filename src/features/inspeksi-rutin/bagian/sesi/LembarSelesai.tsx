@@ -1,12 +1,6 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
-
-import { KotakPesan } from '@/shared/ui/KotakPesan';
-import { Sentuh } from '@/shared/ui/Sentuh';
-import { useWarna } from '@/shared/ui/tema';
-
 import type { ringkasSesi } from '../../aturan/cakupan';
-import { useHasilTertinggal } from '../../form/use-tertinggal';
 import { akhiriSesi } from '../../kirim/sesi';
+import { IsianTertinggal } from '../hasil/IsianTertinggal';
 import { PenghitungSesi } from '../hasil/PenghitungSesi';
 import { LembarKelola } from '../kelola/LembarKelola';
 
@@ -20,15 +14,13 @@ interface LembarSelesaiProps {
   /** The way out for a session that shouldn't count. */
   labelBatalkan: string;
   onBatalkan: () => void;
-  /** Opens the form, which still has the result that was never saved. */
-  onTertinggal: () => void;
+  /** Opens the form for a new result. */
+  onTambah: () => void;
 }
 
 /** Ends the running session. It needs no signal, and asks for no result. */
 export function LembarSelesai(props: LembarSelesaiProps) {
-  const { sesiId, ringkas, catatan, labelBatalkan, onBatalkan, onTertinggal, ...lembar } = props;
-  const tertinggal = useHasilTertinggal(sesiId, lembar.visible);
-  const { pendingTeks } = useWarna();
+  const { sesiId, ringkas, catatan, labelBatalkan, onBatalkan, onTambah, ...lembar } = props;
   return (
     <LembarKelola
       {...lembar}
@@ -44,15 +36,7 @@ export function LembarSelesai(props: LembarSelesaiProps) {
       aksi={(isi) => akhiriSesi(sesiId, { catatan: isi, semula: catatan })}
       tautan={{ label: labelBatalkan, onPress: onBatalkan }}
     >
-      {tertinggal && (
-        <Sentuh onPress={onTertinggal}>
-          <KotakPesan
-            nada="pending"
-            pesan="Isian hasil terakhir belum tersimpan, dan tidak ikut terkirim. Ketuk untuk melanjutkannya."
-            ujung={<ChevronRight size={16} color={pendingTeks} />}
-          />
-        </Sentuh>
-      )}
+      <IsianTertinggal jenis="baru" sesiId={sesiId} {...lembar} onBuka={onTambah} />
       <PenghitungSesi ringkas={ringkas} />
     </LembarKelola>
   );

@@ -139,10 +139,7 @@ export const SesiAktif = memo(function SesiAktif({ sesi, sudahMasuk, lembar, onL
           onLembar(null);
           setelahSheetTertutup(() => onLembar('batal'));
         }}
-        onTertinggal={() => {
-          onLembar(null);
-          setelahSheetTertutup(() => bukaForm());
-        }}
+        onTambah={() => bukaForm()}
       />
       <LembarBatalSesi
         {...akhir}

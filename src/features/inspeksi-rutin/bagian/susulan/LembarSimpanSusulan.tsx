@@ -6,6 +6,7 @@ import { formatTanggalLengkap } from '@/shared/util/wita';
 
 import type { wilayahSusulan } from '../../aturan/susulan';
 import { useSusulanDraft, type DrafSusulan } from '../../data/draf-susulan';
+import { IsianTertinggal } from '../hasil/IsianTertinggal';
 import { LembarKelola } from '../kelola/LembarKelola';
 
 export const PILIH_ULP = 'Pilih ULP sesi dulu.';
@@ -20,11 +21,13 @@ interface LembarSimpanSusulanProps {
   /** Gets the note. */
   simpan: (catatan: string) => Promise<void>;
   onSelesai: () => void;
+  /** Opens the form for a new result. */
+  onTambah: () => void;
 }
 
 /** Saves a past patrol as a whole. The note is kept with the draft while it is typed. */
 export function LembarSimpanSusulan(props: LembarSimpanSusulanProps) {
-  const { draft, wilayah, galat, simpan, ...lembar } = props;
+  const { draft, wilayah, galat, simpan, onTambah, ...lembar } = props;
   const [catatanGagal, setCatatanGagal] = useState<string | null>(null);
   const { tanggalInspeksi, hasil } = draft;
   const halangan =
@@ -60,6 +63,7 @@ export function LembarSimpanSusulan(props: LembarSimpanSusulanProps) {
       judulGagal="Susulan gagal disimpan"
       aksi={simpan}
     >
+      <IsianTertinggal jenis="susulan" sesiId={draft.id} {...lembar} onBuka={onTambah} />
       {catatanGagal ? <KotakPesan nada="bahaya" judul="Catatan belum tersimpan di draf" pesan={catatanGagal} /> : null}
     </LembarKelola>
   );
