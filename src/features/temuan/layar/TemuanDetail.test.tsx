@@ -28,6 +28,18 @@ test('without a signal a finding that was never opened shows its row, but not wh
   expect(screen.queryByText('Buat Work Order')).toBeNull();
 });
 
+test('without a signal a finding that the phone doesn’t have isn’t said to be missing, and opens once the signal is back', async () => {
+  signIn({ role: 'HAR_ROW' });
+  setSinyal(false);
+  const temuan = bacaTemuan({ id: 't4', status: 'OPEN', deskripsi: 'Dahan menempel' });
+  jest.spyOn(temuanApi, 'get').mockResolvedValue(temuan);
+  renderScreen(<TemuanDetail id="t4" />);
+  await advanceUntil(() => screen.queryByText(/^Temuan ini belum tersimpan di HP/));
+  expect(screen.queryByText('Data temuan tidak ditemukan')).toBeNull();
+  act(() => setSinyal(true));
+  await advanceUntil(() => screen.queryByText('Dahan menempel'));
+});
+
 test('a team lead who has taken the work order back can hand the finding to another crew at once', async () => {
   signIn({ role: 'TL_ULP' });
   setSinyal(true);

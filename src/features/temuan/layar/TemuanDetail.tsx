@@ -81,14 +81,13 @@ export function TemuanDetail({ id, mulai = false }: TemuanDetailProps) {
 
 function BelumAda({ bacaan: { isLoading, error, refresh } }: { bacaan: OfflineFirst<TemuanRecord> }) {
   if (isLoading) return <Memuat pesan="Memuat detail temuan..." />;
-  if (error && !(error instanceof TidakTersediaError) && !isServersVerdict(error, 404)) {
-    return (
-      <KeadaanGagal
-        judul="Gagal memuat detail"
-        pesan={normalizeError(error).message}
-        onCobaLagi={() => void refresh()}
-      />
-    );
+  // Only the server can say that there is no such finding.
+  if (error && !isServersVerdict(error, 404)) {
+    const pesan =
+      error instanceof TidakTersediaError
+        ? 'Temuan ini belum tersimpan di HP. Sambungkan internet untuk membukanya.'
+        : normalizeError(error).message;
+    return <KeadaanGagal judul="Gagal memuat detail" pesan={pesan} onCobaLagi={() => void refresh()} />;
   }
   return (
     <KeadaanKosong Icon={FileQuestion} nada="bahaya" judul="Data temuan tidak ditemukan">
