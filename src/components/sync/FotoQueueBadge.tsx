@@ -1,10 +1,11 @@
+import CloudOff from 'lucide-react-native/icons/cloud-off';
 import CloudUpload from 'lucide-react-native/icons/cloud-upload';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { StyleSheet } from 'react-native';
 
 import { normalizeError } from '@/shared/api/client';
-import { useFotoQueueStats } from '@/shared/foto-queue/hooks';
+import { useFotoQueueStats, useFotoRekan } from '@/shared/foto-queue/hooks';
 import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { kickWorker } from '@/shared/foto-queue/worker/worker';
 import { showDialog } from '@/shared/ui/dialog/dialog';
@@ -23,11 +24,15 @@ async function cobaLagi(laporanId: string): Promise<void> {
   }
 }
 
-/** A report's photos that are still on the phone. Once some have failed, a tap sends them again. */
+/**
+ * A report's photos that are still on the phone. Once some of the user's own have failed, a tap sends them again. Those of a colleague
+ * wait for him: whoever approves the report here must not take them for delivered.
+ */
 export function FotoQueueBadge({ laporanId }: { laporanId: string }) {
-  const { merah, biru, aksenTint } = useWarna();
+  const { merah, biru, kuning, aksenTint } = useWarna();
   const { pending, inProgress, failed } = useFotoQueueStats(laporanId);
   const menunggu = pending + inProgress;
+  const milikRekan = useFotoRekan(laporanId);
 
   if (failed > 0) {
     return (
@@ -46,7 +51,11 @@ export function FotoQueueBadge({ laporanId }: { laporanId: string }) {
       </Sentuh>
     );
   }
-  if (menunggu === 0) return null;
+  if (menunggu === 0) {
+    if (milikRekan === 0) return null;
+    const warna = { teks: kuning[700], latar: kuning[50], garis: kuning[200] };
+    return <Pil Icon={CloudOff} label={`${milikRekan} belum terkirim`} warna={warna} />;
+  }
   return (
     <Pil
       Icon={CloudUpload}

@@ -120,7 +120,7 @@ test('photos that failed can be sent again with a tap', async () => {
   expect(screen.getByText('4 upload…')).toBeTruthy();
 });
 
-test('what a colleague has left on the phone marks no report, and isn’t sent again with the user’s own photos', async () => {
+test('what a colleague has left on the phone marks no list, waits for him, and isn’t sent again with the user’s own photos', async () => {
   const ditolak = { status: 'failed', last_error: 'Server tolak 413' } as const;
   await queuePhoto('u2', ditolak);
   await queueMutation('u2', { type: 'temuan.workflow_transition' });
@@ -136,6 +136,8 @@ test('what a colleague has left on the phone marks no report, and isn’t sent a
     null,
     null,
   ]);
+  // Screens show his photo from the phone, as if the server had it.
+  expect(screen.getByText('1 belum terkirim')).toBeTruthy();
 
   await queuePhoto('u1', ditolak);
   await queuePhoto('u1', { ...ditolak, owner_user_id: null });

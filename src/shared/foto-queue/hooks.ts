@@ -12,6 +12,7 @@ import { enqueueFoto } from './enqueue';
 import type { LaporanType } from './jenis';
 import { fotoKey } from './kunci-slot';
 import {
+  countFotosOfColleagues,
   getFotoAntrean,
   getPendingCoverFotos,
   getPendingFotoForLaporan,
@@ -89,6 +90,20 @@ export function useFotoQueueStats(laporanId?: string, intervalMs = 1000): FotoQu
     },
     intervalMs,
     { maxIntervalMs: Math.max(8 * intervalMs, 8000), pauseWhenBlurred: true, resetKey: laporanId },
+  );
+}
+
+/** How many photos of a report look as if they had arrived, although they wait on this phone for the colleague who took them. */
+export function useFotoRekan(laporanId: string): number {
+  return usePolledValue(
+    {
+      key: laporanId,
+      initial: 0,
+      read: () => countFotosOfColleagues(laporanId, useAuth.getState().user?.id ?? ''),
+      equal: Object.is,
+    },
+    3000,
+    { maxIntervalMs: 12_000, pauseWhenBlurred: true, resetKey: laporanId },
   );
 }
 

@@ -4,7 +4,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { RejectReasonBanner } from '@/components/detail/RejectReasonBanner';
 import { normalizeError } from '@/shared/api/client';
 import { useBisaTanya } from '@/shared/auth/use-bisa-tanya';
-import { useFotoQueueStats } from '@/shared/foto-queue/hooks';
+import { useFotoQueueStats, useFotoRekan } from '@/shared/foto-queue/hooks';
 import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { kickWorker } from '@/shared/foto-queue/worker/worker';
 import { penolakanTerakhir, riwayatLaporan, statusLaporan, type Laporan } from '@/shared/laporan/rekaman';
@@ -37,6 +37,7 @@ export function KabarUnggah({ laporanId }: { laporanId: string }) {
   const { aksen, aksenTint } = useWarna();
   const bisaDikirim = useBisaTanya();
   const { pending, inProgress, success, failed } = useFotoQueueStats(laporanId);
+  const milikRekan = useFotoRekan(laporanId);
   const ulangi = () =>
     void retryAllFailed(laporanId).then(
       () => kickWorker(),
@@ -62,6 +63,7 @@ export function KabarUnggah({ laporanId }: { laporanId: string }) {
           ujung={<Tombol label="Coba Ulang" nada="bahaya" ukuran="kecil" onPress={ulangi} />}
         />
       )}
+      {milikRekan > 0 && <KotakPesan nada="pending" pesan={`${milikRekan} foto rekan di HP ini belum terkirim.`} />}
     </>
   );
 }

@@ -188,6 +188,16 @@ export async function countShownUndelivered(laporanIds: readonly string[]): Prom
   return row?.count ?? 0;
 }
 
+/** Counts the photos of a report that screens show from this phone, but that only another of its users can send. */
+export async function countFotosOfColleagues(laporanId: string, userId: string): Promise<number> {
+  const row = await getDb().first<{ count: number }>(
+    `SELECT COUNT(*) AS count FROM foto_upload_queue
+     WHERE resource_client_id = ? AND owner_user_id <> ? AND status IN ${sqlList(FOTO_UNDELIVERED)} AND ${MASIH_DI_LAPORAN}`,
+    [laporanId, userId],
+  );
+  return row?.count ?? 0;
+}
+
 /** A photo as the phone can show it before the server does. */
 export interface PendingFoto {
   group: string;
