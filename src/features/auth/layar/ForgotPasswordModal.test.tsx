@@ -62,6 +62,18 @@ test('a code for another account starts with an empty field', async () => {
   expect(kolom('KODE OTP')).toHaveDisplayValue('');
 });
 
+test('who already has a code enters it without asking for another', async () => {
+  const { paste, tekan } = buka();
+  await tekan('Sudah punya kode');
+  await paste(kolom('KODE OTP'), '123456');
+  await tekan('Verifikasi & Lanjut');
+  await paste(kolom('PASSWORD BARU'), 'sandi-baru');
+  await paste(kolom('KONFIRMASI PASSWORD'), 'sandi-baru');
+  await tekan('Simpan Password Baru');
+  expect(verifyAndReset).toHaveBeenCalledWith({ identifier: 'joko', otp: '123456', newPassword: 'sandi-baru' });
+  expect(startOtp).not.toHaveBeenCalled();
+});
+
 test('a refused code leads back to it and keeps the new password; after the reset the old one is forgotten', async () => {
   await cacheCredential('joko', 'sandi-lama', testUser());
   const { type, tekan } = buka();

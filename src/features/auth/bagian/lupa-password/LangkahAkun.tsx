@@ -6,6 +6,7 @@ import { KotakPesan } from '@/shared/ui/KotakPesan';
 import type { AlurReset } from '../../use-lupa-password';
 import { FormInput } from '../FormInput';
 import { PrimaryBtn } from '../PrimaryBtn';
+import { TautanMasuk } from '../TautanMasuk';
 import { KerangkaLangkah } from './KerangkaLangkah';
 
 export function LangkahAkun({ alur }: { alur: AlurReset }) {
@@ -37,6 +38,12 @@ export function LangkahAkun({ alur }: { alur: AlurReset }) {
         disabled={!lengkap}
         sibuk={sibuk}
         onPress={lanjut}
+      />
+      {/* A cheap phone ends the app while its user reads the code in WhatsApp, and on a weak line the answer to the request is lost. */}
+      <TautanMasuk
+        label="Sudah punya kode"
+        disabled={!lengkap || sibuk}
+        onPress={() => ubah({ langkah: 'otp', nomor: '', pesan: null })}
       />
     </KerangkaLangkah>
   );
