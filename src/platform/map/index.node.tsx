@@ -46,6 +46,8 @@ export function MapView({ ref, ...props }: MapViewProps) {
   useImperativeHandle(ref, () => ({
     move(move) {
       testMap.moves.push(move);
+      // Renderers report the app's own moves too.
+      testMap.drawn().onMoveStart?.();
       return Promise.resolve();
     },
     project: (at) => onScreen(at),

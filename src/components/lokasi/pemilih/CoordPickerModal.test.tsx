@@ -41,7 +41,10 @@ async function buka(props: Partial<ComponentProps<typeof CoordPickerModal>>) {
 
 /** The user drags the map until this place lies under the pin, at the closest zoom. */
 function geser(lat: number, lng: number) {
-  act(() => testMap.drawn().onMoveStart?.());
+  act(() => {
+    testMap.drawn().onMoveStart?.();
+    testMap.drawn().onGesture?.();
+  });
   expect(screen.getByText('Pakai Titik Ini')).toBeDisabled();
   act(() => testMap.endMove({ center: [lng, lat], zoom: 17 }));
 }
@@ -93,6 +96,20 @@ test('"Ke lokasi saya" counts while the phone looks for itself, and leads to the
     [119.5, -5.2],
     [119.5, -5.3],
   ]);
+});
+
+test('who moves the map while the phone looks for itself keeps his place', async () => {
+  stopClock();
+  Object.assign(receiver, {
+    position: { latitude: -5.2, longitude: 119.5, accuracy: 8, timestamp: 0 },
+    measureMs: 3000,
+  });
+  await buka({});
+  await advance(1000);
+  geser(-5.1, 119.5);
+  await advance(3000);
+  receiver.measureMs = 0;
+  expect(testMap.moves).toEqual([]);
 });
 
 test('the pin stays on its place when the phone finds itself only after it has failed to', async () => {

@@ -54,6 +54,10 @@ export function PemilihKoordinat({ awal, garisJtm, aset, onPakai }: PemilihKoord
   const titik = useTitikAset(aset?.daftar, aset?.warna);
   const tempelan = aset && pin === 'diam' ? asetTempel(aset.daftar, pusat, pusat.zoom) : null;
 
+  function pilihTempat(lat: number, lng: number): void {
+    saya.batalMenuju();
+    peta.current?.flyTo(lat, lng);
+  }
   const pilihAset = ({ id, lat, lng }: AsetPeta) => {
     aset?.onPilih(id);
     onPakai(lat, lng);
@@ -75,15 +79,13 @@ export function PemilihKoordinat({ awal, garisJtm, aset, onPakai }: PemilihKoord
           offlineTileDir={dirOffline}
           userLat={saya.location?.latitude}
           userLng={saya.location?.longitude}
-          onMapPress={(lat, lng) => peta.current?.flyTo(lat, lng)}
+          onMapPress={pilihTempat}
           onTitikPress={(id) => {
             const ditekan = aset?.daftar.find((satu) => satu.id === id);
-            if (ditekan) peta.current?.flyTo(ditekan.lat, ditekan.lng);
+            if (ditekan) pilihTempat(ditekan.lat, ditekan.lng);
           }}
-          onPusatMulaiGeser={() => {
-            saya.batalMenuju();
-            setTerangkat(true);
-          }}
+          onBeralih={saya.batalMenuju}
+          onPusatMulaiGeser={() => setTerangkat(true)}
           onPusatChange={(lat, lng, zoom) => {
             setPusat({ lat, lng, zoom });
             setTerangkat(false);

@@ -45,7 +45,7 @@ export function useMenujuSaya({ terbang, sejakAwal, terpilih }: Opsi) {
       void refetch();
     },
     /** Stops waiting for the position, because the user has moved the map. */
-    batalMenuju(): void {
+    batalMenuju(this: void): void {
       ditunggu.current = false;
     },
   };
