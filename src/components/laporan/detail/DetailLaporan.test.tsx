@@ -197,6 +197,30 @@ test('a rejection that is written while a colleague approves the report doesn’
   expect(terlihat(/^Data sudah berubah di server/)).toBe(true);
 });
 
+test.each([
+  ['patch', ['Setujui', 'Lanjut'], 'ROW-1: Laporan disetujui.'],
+  ['delete', ['Aksi lainnya', /^Hapus Laporan/, 'Hapus'], 'ROW-1: Laporan telah dihapus.'],
+] as const)(
+  'who opens the next report before a %s is answered reads which one it was, and stays there',
+  async (...kasus) => {
+    const [cara, aksi, pesan] = kasus;
+    signIn({ id: 'tl', role: 'TL_ULP' });
+    diServer({ status: 'PENDING' });
+    const { unmount } = await tampilkan();
+    let terima = (_: { status: number; data: object }) => {};
+    jest.spyOn(apiClient, cara).mockReturnValueOnce(new Promise((resolve) => (terima = resolve)));
+    await tekan(...aksi);
+    unmount();
+    diServer({ id: 'l2', idLaporan: 'ROW-2', status: 'PENDING' });
+    const layar = await tampilkan({ id: 'l2' });
+    terima({ status: 200, data: {} });
+    await advance(400);
+    expect(terlihat(pesan)).toBe(true);
+    await tekan('OK');
+    expect(layar.getPathname()).toBe('/detail');
+  },
+);
+
 test('while one action runs, neither the bar nor the menu starts another', async () => {
   signIn({ id: 'tl', role: 'TL_ULP' });
   diServer({ status: 'PENDING' });

@@ -13,7 +13,9 @@ import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticSuccess } from '@/shared/ui/haptics';
 import { goBack } from '@/shared/ui/header/go-back';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
+import { gabungTeks } from '@/shared/util/teks';
 import { useDebouncedValue } from '@/shared/util/use-debounced-value';
+import { useTerpasang } from '@/shared/util/use-terpasang';
 
 import { alamatDaftar } from '../alamat';
 import { bukaSebagaiDraf } from './buka-draf';
@@ -57,7 +59,10 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
   const [alasan, setAlasan] = useState({ aksi: 'reject' as keyof Ragam['alasan'], dilihat, terbuka: false });
   const tutupAlasan = () => setAlasan((lama) => ({ ...lama, terbuka: false }));
   const [kunciAlasan, setKunciAlasan] = useState(0);
+  const terpasang = useTerpasang();
   const nomor = laporan.idLaporan || null;
+  /** Over the next report, the words alone would be taken for what became of that one. */
+  const sebutNomor = (pesan: string) => (terpasang.current ? pesan : gabungTeks(': ', [nomor, pesan]));
 
   async function runStatus(
     action: LaporanAction,
@@ -70,7 +75,7 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
     hapticSuccess();
     tutupAlasan();
     if (action === 'approve') setKunciAlasan((lama) => lama + 1);
-    showResult(hasil, sukses);
+    showResult(hasil, sebutNomor(sukses));
   }
 
   function konfirmasi(action: LaporanAction, { judul, pesan, sukses }: Record<'judul' | 'pesan' | 'sukses', string>) {
@@ -80,9 +85,10 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
   async function hapus(): Promise<void> {
     const hasil = await jalankanAman(() => deleteLaporan({ ...sasaran, versi: dilihat.versi }));
     if (!hasil) return void detail.refresh();
+    // Who has left the report already stays where he is.
+    const keluar = { label: 'OK', onPress: terpasang.current ? () => goBack(alamatDaftar(detail.modul)) : undefined };
+    showDialog(ragam.hapus[hasil.scope].judulSukses, sebutNomor(SUDAH_DIHAPUS[hasil.scope]), [keluar]);
     onTerhapus(hasil.scope);
-    const keluar = { label: 'OK', onPress: () => goBack(alamatDaftar(detail.modul)) };
-    showDialog(ragam.hapus[hasil.scope].judulSukses, SUDAH_DIHAPUS[hasil.scope], [keluar]);
   }
 
   async function handleDelete(): Promise<void> {
