@@ -55,3 +55,14 @@ test('a filter hides a task that nobody can place, unless it has a draft', () =>
   expect(result.current.daftar.map(({ kunci }) => kunci)).toEqual(['WO:1']);
   expect(result.current.tanpaData).toBe(1);
 });
+
+test('a measurement that was left on another day is hidden with its substation', () => {
+  const data = { asetGarduId: 'g-1', tanggal: '2020-01-05' };
+  const baris = susun([], [drafDariSimpanan('pengukuran-gardu', { id: 'd1', title: '', savedAt: 5, data })]);
+  const garduId = (id: unknown) => (id === 'g-1' ? { penyulang: 'Kenanga' } : null);
+  const tampil = (penyulang: string) => {
+    const disaring = { ...saring(penyulang), garduId };
+    return renderHook(() => useTabTugas(baris, disaring)).result.current.daftar.length;
+  };
+  expect([tampil('Kenanga'), tampil('Anggrek')]).toEqual([1, 0]);
+});

@@ -87,12 +87,15 @@ interface BahanKunci {
   wo?: unknown;
   temuan?: readonly unknown[];
   gardu?: readonly unknown[];
+  /** What is done at the substation, when the module alone doesn't tell. */
+  pekerjaan?: string;
 }
 
-function susunKunci(modul: ModulDraf, { wo, temuan = [], gardu = [] }: BahanKunci): KunciTugas {
+function susunKunci(modul: ModulDraf, bahan: BahanKunci): KunciTugas {
+  const { wo, temuan = [], gardu = [], pekerjaan = modul } = bahan;
   const lain = [
     ...temuan.flatMap((id) => teksBersih(id) ?? []).map((id) => `${TEMUAN}${id}`),
-    ...gardu.flatMap((id) => teksBersih(id) ?? []).map((id) => `gardu:${modul}:${id}`),
+    ...gardu.flatMap((id) => teksBersih(id) ?? []).map((id) => `gardu:${pekerjaan}:${id}`),
   ];
   return { modul, wo: teksBersih(wo), lain: [...new Set(lain)] };
 }
@@ -116,8 +119,8 @@ export function kunciTugas(tugas: ItemTugas, ruteMulai: string | null | undefine
 }
 
 /**
- * A measurement that was left on another day has no key of its substation: continued for an order that came later, it would
- * file the new readings under that day.
+ * A measurement that was left on another day has a key of its own for its substation: continued for an order that came later,
+ * it would file the new readings under that day.
  */
 export function kunciDraf(modul: ModulDraf, data: unknown): KunciTugas {
   const isian = objekAtauKosong(data);
@@ -126,7 +129,8 @@ export function kunciDraf(modul: ModulDraf, data: unknown): KunciTugas {
   const kunci = susunKunci(modul, {
     wo: wo ? wo.id : isian.workOrderId,
     temuan: [isian.temuanId, isian.fromTemuanId],
-    gardu: dariHariLain ? [] : [isian.asetGarduId, wo?.asetGarduId],
+    gardu: [isian.asetGarduId, wo?.asetGarduId],
+    ...(dariHariLain && { pekerjaan: 'ukur-hari-lain' }),
   });
   return { ...kunci, waktu: teksBersih(isian.waktu) };
 }
