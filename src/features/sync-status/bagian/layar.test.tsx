@@ -5,6 +5,8 @@ import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import type { TestReplica } from '@/platform/replica/index.node';
 import { NOT_OPEN } from '@/platform/replica/status';
+import { useAuth } from '@/shared/auth/store';
+import { tundaPassword, useTundaPassword } from '@/shared/auth/tanya-password';
 import { insertRow } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { REPORT_UNKNOWN } from '@/shared/foto-queue/queue/baris';
@@ -239,6 +241,20 @@ test('who has put off the question for the password isn’t told that his work i
   await sampai('Offline · 1 item menunggu');
   act(() => signIn('u1'));
   await sampai('Menyinkronkan 1 item…');
+});
+
+test('the sync status asks for the password that keeps everything on the phone, also after it was put off', async () => {
+  await queueMutation('u1');
+  renderPiece(<SyncStatusView />);
+  await sampai('1 data menunggu giliran kirim');
+  expect(tampil(/memasukkan password/)).toBe(false);
+  act(() => useAuth.setState({ sesiServer: false, butuhPassword: true }));
+  tundaPassword(true);
+  await sampai('Laporan dan foto dikirim setelah Anda memasukkan password.');
+  tekan('Masukkan password');
+  await advance(0);
+  expect(useTundaPassword.getState().ditunda).toBe(false);
+  act(() => useAuth.setState({ butuhPassword: false }));
 });
 
 test('the banner and the top bar announce a delivery, and not a deletion', async () => {

@@ -1,9 +1,11 @@
 import Camera from 'lucide-react-native/icons/camera';
+import CloudOff from 'lucide-react-native/icons/cloud-off';
 import Ghost from 'lucide-react-native/icons/ghost';
 import HardDrive from 'lucide-react-native/icons/hard-drive';
 import Users from 'lucide-react-native/icons/users';
 import { StyleSheet } from 'react-native';
 
+import { tanyakanPassword, useKurangPassword } from '@/shared/auth/tanya-password';
 import { usePowerSyncStatus } from '@/shared/replica/status';
 import type { OtherFotoCounts } from '@/shared/sync/foto-lain';
 import { useSyncPendingCount } from '@/shared/sync/pending-count';
@@ -34,6 +36,16 @@ export function KabarStorage() {
       pesan="Kosongkan ruang di HP supaya foto dan laporan baru tetap bisa disimpan."
       style={kritis ? gaya.bahaya : gaya.peringatan}
     />
+  );
+}
+
+/** Says why nothing goes in spite of a signal. Who has put off the question for his password only reads "Offline" elsewhere. */
+export function KabarPassword() {
+  if (!useKurangPassword()) return null;
+  return (
+    <KotakPesan nada="pending" Icon={CloudOff} pesan="Laporan dan foto dikirim setelah Anda memasukkan password.">
+      <Tombol label="Masukkan password" rupa="garis" nada="pending" ukuran="kecil" onPress={tanyakanPassword} />
+    </KotakPesan>
   );
 }
 

@@ -20,6 +20,7 @@ import {
   KabarGagal,
   KabarMutasiLokal,
   KabarOrphan,
+  KabarPassword,
   KabarStorage,
   KabarUnduhan,
 } from './Kabar';
@@ -79,6 +80,7 @@ function IsiStatus({ status, antrean, aksi }: { status: StatusAntrean; antrean: 
           />
         </Kartu>
       )}
+      {!beres && <KabarPassword />}
       <Tombol
         label="Sinkron sekarang"
         Icon={RefreshCw}
