@@ -59,12 +59,17 @@ test('without a point there is nothing to take until the map was moved', async (
   expect(kejadian).toEqual([['pakai', -5.1, 119.5], ['tutup']]);
 });
 
-test('without a point the map goes to where the user stands, and not a second time', async () => {
-  receiver.position = { latitude: -5.2, longitude: 119.5, accuracy: 8, timestamp: Date.now() };
+test('without a point the map goes to where the user stands, and again only after a rough position', async () => {
+  const di = (latitude: number, accuracy: number) => ({ latitude, longitude: 119.5, accuracy, timestamp: Date.now() });
+  receiver.position = di(-5.2, 900);
   await buka({});
   await waitFor(() => expect(testMap.moves).toMatchObject([{ center: [119.5, -5.2], zoom: 17 }]));
-  act(() => receiver.moveTo({ latitude: -5.3, longitude: 119.5, accuracy: 8, timestamp: Date.now() }));
-  expect(testMap.moves).toHaveLength(1);
+  act(() => receiver.moveTo(di(-5.21, 8)));
+  act(() => receiver.moveTo(di(-5.3, 8)));
+  expect(testMap.moves.map(({ center }) => center)).toEqual([
+    [119.5, -5.2],
+    [119.5, -5.21],
+  ]);
 });
 
 test('"Ke lokasi saya" never leads back to where the phone was put away', async () => {

@@ -4,6 +4,9 @@ import type { Koordinat } from '@/shared/geo/koordinat';
 import { useUserLocation } from '@/shared/lokasi/use-user-location';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
+/** A position that comes from the mobile network alone may be kilometres away. The satellites' follows some seconds later. */
+const KASAR_METER = 100;
+
 interface Opsi {
   terbang: (tujuan: Koordinat) => void;
   /** Goes there as soon as the position is known. */
@@ -21,7 +24,7 @@ export function useMenujuSaya({ terbang, sejakAwal, terpilih }: Opsi) {
 
   useEffect(() => {
     if (!location || !ditunggu.current) return;
-    ditunggu.current = isRequested;
+    ditunggu.current = isRequested || (location.accuracy ?? 0) > KASAR_METER;
     pergi(location);
   }, [location, isRequested, pergi]);
 
