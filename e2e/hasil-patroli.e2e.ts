@@ -55,6 +55,7 @@ journey(
     await page.getByText(/^Dari GPS perangkat/).waitFor();
     await press(page, 'Ambil foto hasil inspeksi');
     await pilihFotoPolos(page, 'green');
+    await page.getByText('Foto dari galeri').waitFor();
     await page.getByText(/^Koordinat tidak terbaca dari foto — pilih di peta/).waitFor();
     await page.getByText('Belum bisa disimpan: Lokasi wajib').waitFor();
     await page.getByText('Cari segmennya di bawah.').waitFor();

@@ -11,7 +11,7 @@ import { PhotoLightbox } from '@/components/foto/lightbox/PhotoLightbox';
 import { PhotoUploadEmpty } from '@/components/foto/PhotoUploadEmpty';
 import { useGaleriFoto } from '@/components/foto/use-galeri-foto';
 import type { Form } from '@/shared/form/form';
-import type { FormPhoto } from '@/shared/form/photos';
+import { isNewPhoto, type FormPhoto } from '@/shared/form/photos';
 import { useValue } from '@/shared/form/use-form';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { Text } from '@/shared/ui/Text';
@@ -90,7 +90,8 @@ export const BagianFoto = memo(function BagianFoto({ form, aksi }: BagianFotoPro
 
 function keterangan(foto: FormPhoto, lampau: boolean): string {
   if (foto.stage === 'waiting') return 'Menyiapkan stempel foto…';
-  if (lampau) return 'Foto dari galeri';
+  // When such a photo was taken isn't known.
+  if (lampau || (isNewPhoto(foto) && foto.source === 'gallery')) return 'Foto dari galeri';
   return foto.stage === 'stored' ? 'Foto tersimpan' : `Diambil ${formatWita(foto.stampedAt, { withTime: true })}`;
 }
 
