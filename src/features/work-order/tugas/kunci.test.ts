@@ -28,6 +28,8 @@ test.each<[string, ModulDraf, object, boolean]>([
   ['a measurement of today', 'pengukuran-gardu', { tanggal: hariIniLokal() }, true],
   ['a measurement of today at the other time', 'pengukuran-gardu', { tanggal: hariIniLokal(), waktu: 'Siang' }, false],
   ['a measurement of another day', 'pengukuran-gardu', { tanggal: '2020-03-10' }, false],
+  ['a balancing of today', 'penyeimbangan-gardu', { tanggal: hariIniLokal() }, true],
+  ['a balancing of another day', 'penyeimbangan-gardu', { tanggal: '2020-03-10' }, false],
   ['its own measurement', 'pengukuran-gardu', { tanggal: '2020-03-10', workOrder: { id: '1' } }, true],
 ])('whether an order continues what is on its substation: %s', (_, modul, isian, cocok) => {
   const tugas = kunciTugas(TUGAS, `/${modul}/create?workOrderId=1&waktu=Malam`)!;

@@ -20,14 +20,18 @@ export const LABEL_MODUL_DRAF: Readonly<Record<ModulDraf, string>> = {
 export const STATUS_MENUNGGU: readonly MutationStatus[] = ['pending', 'in_flight', ACCEPTED, 'suspect'];
 export const STATUS_GAGAL_KIRIM: readonly MutationStatus[] = ['failed_permanent', 'conflict'];
 
+/** Their reports hold readings, which can't be taken again on another day. */
+const MODUL_BACAAN: readonly ModulDraf[] = ['pengukuran-gardu', 'penyeimbangan-gardu'];
+
 /** What a task, a draft and a queued report are matched by. */
 export interface KunciTugas {
   modul: ModulDraf;
   wo: string | null;
   /** "temuan:<id>" and "gardu:<modul>:<id>". */
   lain: string[];
-  /** The time of day of a measurement, where one is asked for or chosen. */
-  waktu?: string | null;
+  /** For which day and which time of it the readings of a report count, where it has any. */
+  tanggal?: unknown;
+  waktu?: unknown;
 }
 
 export interface DrafEksekutor {
@@ -87,15 +91,12 @@ interface BahanKunci {
   wo?: unknown;
   temuan?: readonly unknown[];
   gardu?: readonly unknown[];
-  /** What is done at the substation, when the module alone doesn't tell. */
-  pekerjaan?: string;
 }
 
-function susunKunci(modul: ModulDraf, bahan: BahanKunci): KunciTugas {
-  const { wo, temuan = [], gardu = [], pekerjaan = modul } = bahan;
+function susunKunci(modul: ModulDraf, { wo, temuan = [], gardu = [] }: BahanKunci): KunciTugas {
   const lain = [
     ...temuan.flatMap((id) => teksBersih(id) ?? []).map((id) => `${TEMUAN}${id}`),
-    ...gardu.flatMap((id) => teksBersih(id) ?? []).map((id) => `gardu:${pekerjaan}:${id}`),
+    ...gardu.flatMap((id) => teksBersih(id) ?? []).map((id) => `gardu:${modul}:${id}`),
   ];
   return { modul, wo: teksBersih(wo), lain: [...new Set(lain)] };
 }
@@ -115,24 +116,22 @@ export function kunciTugas(tugas: ItemTugas, ruteMulai: string | null | undefine
     temuan: [parameter.get('fromTemuan'), tugas.temuanId, tugas.sumber === 'TEMUAN' ? tugas.id : null],
     gardu: [parameter.get('asetGarduId'), tugas.asetGarduId],
   });
-  return { ...kunci, waktu: parameter.get('waktu') };
+  return {
+    ...kunci,
+    tanggal: MODUL_BACAAN.includes(modul) ? hariIniLokal() : undefined,
+    waktu: parameter.get('waktu'),
+  };
 }
 
-/**
- * A measurement that was left on another day has a key of its own for its substation: continued for an order that came later,
- * it would file the new readings under that day.
- */
 export function kunciDraf(modul: ModulDraf, data: unknown): KunciTugas {
   const isian = objekAtauKosong(data);
   const wo = isPlainObject(isian.workOrder) ? isian.workOrder : null;
-  const dariHariLain = modul === 'pengukuran-gardu' && isian.tanggal !== hariIniLokal();
   const kunci = susunKunci(modul, {
     wo: wo ? wo.id : isian.workOrderId,
     temuan: [isian.temuanId, isian.fromTemuanId],
     gardu: [isian.asetGarduId, wo?.asetGarduId],
-    ...(dariHariLain && { pekerjaan: 'ukur-hari-lain' }),
   });
-  return { ...kunci, waktu: teksBersih(isian.waktu) };
+  return { ...kunci, tanggal: isian.tanggal, waktu: isian.waktu };
 }
 
 export function drafDariSimpanan(modul: ModulDraf, { id, title, savedAt, data }: FormDraft): DrafEksekutor {
@@ -167,13 +166,16 @@ export function antreDariMutasi(row: BarisMutasi): AntreEksekutor | null {
   return { modul, id: row.resource_id, gagal, diterima: row.status === ACCEPTED, kunci };
 }
 
-/** Whether two keys name the same work. Work orders decide when both have one. */
+/**
+ * Whether two keys name the same work. Work orders decide when both have one, and a finding is enough. On the same substation,
+ * readings of another time are other work: continued for a later order, their draft would file the new ones under that time.
+ */
 export function cocokKunci(a: KunciTugas, b: KunciTugas): boolean {
   if (a.modul !== b.modul) return false;
   if (a.wo && b.wo) return a.wo === b.wo;
-  // The night's readings would replace those of the day.
-  if (a.waktu && b.waktu && a.waktu !== b.waktu) return false;
-  return a.lain.some((satu) => b.lain.includes(satu));
+  const sama = a.lain.filter((satu) => b.lain.includes(satu));
+  const lainWaktu = (['tanggal', 'waktu'] as const).some((satu) => a[satu] && b[satu] && a[satu] !== b[satu]);
+  return sama.some((satu) => !lainWaktu || satu.startsWith(TEMUAN));
 }
 
 /** The reports on this phone that answer a task, by its key. On the same substation there may also be one of other work. */
