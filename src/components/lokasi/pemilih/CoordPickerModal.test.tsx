@@ -1,4 +1,4 @@
-import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import type { ComponentProps } from 'react';
 
 import { receiver } from '@/platform/location/index.node';
@@ -59,13 +59,17 @@ test('without a point there is nothing to take until the map was moved', async (
   expect(kejadian).toEqual([['pakai', -5.1, 119.5], ['tutup']]);
 });
 
-test('without a point the map goes to where the user stands, and again only after a rough position', async () => {
+test.each([
+  ['without a point', {}, false],
+  ['by "Ke lokasi saya"', { initialLat: -5.1, initialLng: 119.4 }, true],
+])('%s the map goes to where the user stands, and again only after a rough position', async (_, titik, diketuk) => {
   const di = (latitude: number, accuracy: number) => ({ latitude, longitude: 119.5, accuracy, timestamp: Date.now() });
+  stopClock();
   receiver.position = di(-5.2, 900);
-  await buka({});
-  await waitFor(() => expect(testMap.moves).toMatchObject([{ center: [119.5, -5.2], zoom: 17 }]));
-  act(() => receiver.moveTo(di(-5.21, 8)));
-  act(() => receiver.moveTo(di(-5.3, 8)));
+  await buka(titik);
+  await advance(1000);
+  if (diketuk) fireEvent.press(screen.getByLabelText('Ke lokasi saya'));
+  for (const latitude of [-5.21, -5.3]) act(() => receiver.moveTo(di(latitude, 8)));
   expect(testMap.moves.map(({ center }) => center)).toEqual([
     [119.5, -5.2],
     [119.5, -5.21],

@@ -1,11 +1,13 @@
 import { useEffect, useRef, useState } from 'react';
 
+import type { DeviceLocation } from '@/platform/location/types';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import { useUserLocation } from '@/shared/lokasi/use-user-location';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 /** A position that comes from the mobile network alone may be kilometres away. The satellites' follows some seconds later. */
 const KASAR_METER = 100;
+const kasar = ({ accuracy }: DeviceLocation) => (accuracy ?? 0) > KASAR_METER;
 
 interface Opsi {
   terbang: (tujuan: Koordinat) => void;
@@ -24,7 +26,7 @@ export function useMenujuSaya({ terbang, sejakAwal, terpilih }: Opsi) {
 
   useEffect(() => {
     if (!location || !ditunggu.current) return;
-    ditunggu.current = isRequested || (location.accuracy ?? 0) > KASAR_METER;
+    ditunggu.current = isRequested || kasar(location);
     pergi(location);
   }, [location, isRequested, pergi]);
 
@@ -40,6 +42,7 @@ export function useMenujuSaya({ terbang, sejakAwal, terpilih }: Opsi) {
     error: pernahDiminta ? error : null,
     menuju(): void {
       if (location) {
+        ditunggu.current = kasar(location);
         pergi(location);
         return;
       }
