@@ -1,7 +1,7 @@
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 
 import { EmptyState } from '@/components/daftar/EmptyState';
-import { useOnline } from '@/shared/network/net';
+import { useBisaTanya } from '@/shared/auth/use-bisa-tanya';
 
 interface KosongTemuanProps {
   /** The server has answered. Until then nobody knows whether the period has findings. */
@@ -10,7 +10,7 @@ interface KosongTemuanProps {
 
 /** Stands for the findings of a period when the phone has none to show. Why they couldn't be read stands in the header. */
 export function KosongTemuan({ terjawab }: KosongTemuanProps) {
-  const terhubung = useOnline();
+  const terhubung = useBisaTanya();
   if (terhubung && !terjawab) return null;
   return (
     <EmptyState
