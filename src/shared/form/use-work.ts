@@ -20,7 +20,7 @@ interface Work {
 
 /**
  * The work that an address names. Null when it names none: a substation alone may have any maintenance, and only fills in a new form.
- * But it has one balancing at a time, which takes hours. The readings from before can't be taken again by then.
+ * A balancing is continued all day: a substation has only one at a time, and its readings from before the work can't be taken again.
  */
 function workOf(module: DraftModuleKey, params: RouteParams): Work | null {
   const workOrderId = paramText(params.workOrderId);

@@ -19,8 +19,8 @@ function lolosDari(lolos: number, semua: number, satuan: string): Pick<BarisRing
   return { value: lolos, unit: lolos === semua ? satuan : `dari ${fmtAngka(semua)} ${satuan}` };
 }
 
-function pohon<Rekaman>(
-  { lolos, semua }: LayerPeta<Rekaman & object>,
+function pohon<Rekaman extends object>(
+  { lolos, semua }: LayerPeta<Rekaman>,
   nilai: (satu: Rekaman) => number | null | undefined,
 ) {
   const jumlah = (rows: readonly Rekaman[]) => rows.reduce((sejauhIni, satu) => sejauhIni + (nilai(satu) ?? 0), 0);

@@ -55,7 +55,7 @@ export type AcaraTitik =
   | ({ jenis: 'posisi'; posisi: Posisi | null } & SifatPosisi)
   /** "GPS Saat Ini", with the position that is known already. */
   | { jenis: 'gps'; posisi: Posisi | null }
-  /** The result's photo was taken, or replaced by one from the gallery in a late entry. */
+  /** The result has a new photo: `galeri` in a late entry, `kamera` in any other, whose camera also offers the gallery. */
   | { jenis: 'kamera' | 'galeri'; foto: FotoBertitik }
   | { jenis: 'lepas' }
   | { jenis: 'peta'; titik: Koordinat }
