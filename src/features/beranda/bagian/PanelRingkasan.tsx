@@ -128,6 +128,6 @@ const gayaPanel = buatGaya((palet) =>
       fontVariant: ['tabular-nums'],
       color: palet.slate[900],
     },
-    satuan: { fontSize: fontSize.rubric, fontWeight: '600', color: palet.slate[400] },
+    satuan: { fontSize: fontSize.rubric, fontWeight: '600', color: palet.petunjuk },
   }),
 );
