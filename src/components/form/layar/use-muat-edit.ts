@@ -111,7 +111,7 @@ export function useMuatEdit<Isian, Rekaman, Kurang extends keyof Isian = never>(
   }, [form, bacaan, cobaLagi]);
 
   const takTerbaca = typeof hasil.halangan === 'string';
-  // Without `isOnline` the read asks no server.
+  // The read asks the server only while `isOnline`.
   useEffect(() => (takTerbaca ? onNetworkBack(cobaLagi, isOnline) : undefined), [takTerbaca, cobaLagi]);
 
   return { ...hasil, cobaLagi };
