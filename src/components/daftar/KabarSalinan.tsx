@@ -2,6 +2,8 @@ import WifiOff from 'lucide-react-native/icons/wifi-off';
 
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 
+import { MENUNGGU_KONEKSI } from './KosongPeriode';
+
 /** How far a list's rows are those of the server. */
 export interface KeadaanDaftar {
   rows: readonly unknown[];
@@ -23,7 +25,7 @@ interface Props {
 
 /** What stands under the title of a list without rows. */
 export const keteranganKosong = ({ bisaTanya, terjawab }: KeadaanDaftar, periode: string) =>
-  bisaTanya || terjawab ? `pada periode ${periode}` : 'Anda sedang offline — data akan muncul setelah koneksi kembali';
+  bisaTanya || terjawab ? `pada periode ${periode}` : MENUNGGU_KONEKSI;
 
 /** The server was asked for a list and hasn't given it. Without rows, that list must not be called empty. */
 export const takTerbaca = ({ bisaTanya, terjawab, galat }: KeadaanDaftar): boolean =>

@@ -4,11 +4,12 @@ import { CreateFAB } from '@/components/daftar/CreateFAB';
 import { LayarDaftar } from '@/components/daftar/LayarDaftar';
 import { PitaGalat, TombolSegarkan } from '@/components/daftar/segar';
 import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
+import { GulirDasbor } from '@/components/dasbor/GulirDasbor';
 import type { BarisLaporan } from '@/shared/laporan/baris-daftar';
 import { ruteModul } from '@/shared/schemas/modul';
 
 import type { Rekap } from './rekap';
-import { RekapLaporan } from './RekapLaporan';
+import { KosongLaporan, RekapLaporan } from './RekapLaporan';
 import type { Daftar } from './use-daftar-laporan';
 
 interface Props<T> {
@@ -23,14 +24,21 @@ interface Props<T> {
 
 /** The list screen of a report module. A failed read is said in the header, and both tabs show the rows that there are. */
 export function DaftarLaporan<T extends BarisLaporan>({ judul, daftar, aksenFab, dasbor, rekap }: Props<T>) {
-  const rute = ruteModul(daftar.modul);
+  const { modul, rows, memuat, terjawab, galat, segar } = daftar;
+  const rute = ruteModul(modul);
+  // Figures of 0 would say that there are no reports.
+  const takDiketahui = !terjawab && !memuat && rows.length === 0 && (
+    <GulirDasbor segar={segar}>
+      <KosongLaporan {...rekap.kosong} terjawab={false} />
+    </GulirDasbor>
+  );
   return (
     <LayarDaftar
-      header={{ judul, aksi: <TombolSegarkan segar={daftar.segar} /> }}
+      header={{ judul, aksi: <TombolSegarkan segar={segar} /> }}
       periode={daftar.periode}
-      pita={daftar.galat && <PitaGalat pesan={daftar.galat} segar={daftar.segar} />}
+      pita={galat && <PitaGalat pesan={galat} segar={segar} />}
       tab={[
-        { ...TAB_DASHBOARD, isi: dasbor },
+        { ...TAB_DASHBOARD, isi: takDiketahui || dasbor },
         { ...TAB_REKAP, isi: <RekapLaporan daftar={daftar} rekap={rekap} /> },
       ]}
       fab={() => <CreateFAB moduleKey={rute} href={`/${rute}/create`} accent={aksenFab} />}

@@ -22,7 +22,7 @@ const daftar = (...ids: string[]) =>
     periode: { label: 'Bulan Ini' },
     rows: ids.map((id) => ({ id })),
     memuat: false,
-    galat: null,
+    terjawab: true,
     segar: { berjalan: false, mulai: () => {} },
   }) as unknown as Daftar<BarisLaporan>;
 
@@ -44,6 +44,6 @@ test('a search without a hit isn’t said to be a period without reports, and wi
   act(() => setSinyal(true));
   expect(screen.getByText('Tidak ada di periode ini')).toBeTruthy();
 
-  rerender(<RekapLaporan daftar={{ ...daftar(), galat: 'Tidak bisa muat data. Cek koneksi.' }} rekap={REKAP} />);
+  rerender(<RekapLaporan daftar={{ ...daftar(), terjawab: false }} rekap={REKAP} />);
   expect(screen.queryByText('Belum ada laporan')).toBeNull();
 });

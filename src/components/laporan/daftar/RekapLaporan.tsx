@@ -4,8 +4,8 @@ import { StyleSheet } from 'react-native';
 
 import { KepalaHari, TombolModeDaftar } from '@/components/daftar/Baris';
 import { DaftarSeksi } from '@/components/daftar/DaftarSeksi';
-import { EmptyState } from '@/components/daftar/EmptyState';
 import { TidakCocok } from '@/components/daftar/KosongKatalog';
+import { KosongPeriode } from '@/components/daftar/KosongPeriode';
 import { DiBawahKaca } from '@/components/daftar/LayarKaca';
 import { RekapFilterBar, type PilStatus } from '@/components/daftar/RekapFilterBar';
 import { useRekapFilter } from '@/components/daftar/use-rekap-filter';
@@ -43,7 +43,7 @@ function bukaLaporan(modul: ModulKerja, row: BarisLaporan): void {
 
 /** The tab "Rekap Data": the reports by day, as rows or as a grid of photos, under a filter bar. */
 export function RekapLaporan<T extends BarisLaporan>({ daftar, rekap }: { daftar: Daftar<T>; rekap: Rekap<T> }) {
-  const { modul, periode, rows, memuat, galat, segar } = daftar;
+  const { modul, periode, rows, memuat, terjawab, segar } = daftar;
   const { hasil, filter } = useRekapFilter(rows, rekap.filter);
   const seksi = useMemo(() => groupByTanggal(hasil, ({ tanggal }) => tanggal), [hasil]);
   const [mode, setMode] = useModeDaftar();
@@ -70,8 +70,10 @@ export function RekapLaporan<T extends BarisLaporan>({ daftar, rekap }: { daftar
         ListEmptyComponent={
           memuat ? (
             <KeadaanMemuat pesan="Memuat laporan..." style={gaya.memuat} />
+          ) : rows.length > 0 ? (
+            <Tersaring />
           ) : (
-            <Kosong {...rekap.kosong} tersaring={rows.length > 0} gagal={galat !== null} />
+            <KosongLaporan {...rekap.kosong} terjawab={terjawab} />
           )
         }
       />
@@ -79,25 +81,16 @@ export function RekapLaporan<T extends BarisLaporan>({ daftar, rekap }: { daftar
   );
 }
 
-type KosongProps = Rekap<unknown>['kosong'] & Record<'tersaring' | 'gagal', boolean>;
-
-function Kosong({ Icon, teks, tersaring, gagal }: KosongProps) {
-  const terhubung = useBisaTanya();
-  if (tersaring) {
-    // The phone may have only a part of the period. Whoever took that for all would do the same work twice.
-    return <TidakCocok pesan={terhubung ? undefined : 'Anda sedang offline — laporan lain mungkin ada di server.'} />;
-  }
-  // Nobody knows then whether there are any. Why they couldn't be read stands in the header.
-  if (gagal && terhubung) return null;
-  return (
-    <EmptyState
-      Icon={Icon}
-      title="Belum ada laporan"
-      subtitle={terhubung ? teks : 'Anda sedang offline — data akan muncul setelah koneksi kembali'}
-      variant={terhubung ? 'default' : 'error'}
-    />
-  );
+function Tersaring() {
+  // The phone may have only a part of the period. Whoever took that for all would do the same work twice.
+  const pesan = useBisaTanya() ? undefined : 'Anda sedang offline — laporan lain mungkin ada di server.';
+  return <TidakCocok pesan={pesan} />;
 }
+
+/** Stands for the reports of a period when the phone has none to show. */
+export const KosongLaporan = (props: Rekap<unknown>['kosong'] & { terjawab: boolean }) => (
+  <KosongPeriode judul="Belum ada laporan" {...props} />
+);
 
 const gaya = StyleSheet.create({
   memuat: { paddingVertical: 96 },

@@ -27,6 +27,8 @@ export interface Daftar<T> {
   rows: readonly T[];
   /** The period is being read for the first time. */
   memuat: boolean;
+  /** The server has given the period's reports. Until then nobody knows whether there are others than these. */
+  terjawab: boolean;
   /** Why the last read failed, in words for the user. */
   galat: string | null;
   segar: Segar;
@@ -82,9 +84,10 @@ export function useDaftarLaporan<Rekaman extends BarisLaporan>(
   });
   const rows = gabungan.items as Baris<Rekaman>[];
   const galat = pesanGalatDaftar(kueri, { dariSalinan: !data && gabungan.cachedCount > 0 });
+  const terjawab = data !== undefined;
   const berjalan = isFetching && !isLoading;
   return useMemo(
-    () => ({ modul, periode, rows, memuat: isLoading, galat, segar: { berjalan, mulai } }),
-    [modul, periode, rows, isLoading, galat, berjalan, mulai],
+    () => ({ modul, periode, rows, memuat: isLoading, terjawab, galat, segar: { berjalan, mulai } }),
+    [modul, periode, rows, isLoading, terjawab, galat, berjalan, mulai],
   );
 }

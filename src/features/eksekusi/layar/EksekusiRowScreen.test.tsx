@@ -200,7 +200,7 @@ test('copies don’t pass for a whole period whose answer hasn’t come when the
   expect(kepala()[0]).toBe('3');
 });
 
-test('a dashboard without the server’s reports says so also while the next try waits for a signal', async () => {
+test('reports that couldn’t be read aren’t counted as 0, also while the next try waits for a signal', async () => {
   // As in the app, the second try waits for a network.
   testQueryClient.setQueryDefaults([VARIAN_P0.rute], { networkMode: 'offlineFirst', retry: 1, retryDelay: 0 });
   const tanpaSinyal = new HttpError('gagal', { method: 'GET', path: '/', headers: new Headers() });
@@ -211,8 +211,10 @@ test('a dashboard without the server’s reports says so also while the next try
   await advance();
   tekan(/^Kemarin, /);
   await advance(1000);
-  expect(kepala()[0]).toBe('0');
+  expect(screen.queryByLabelText(/^Laporan: /)).toBeNull();
   expect(screen.getByText('Tidak bisa muat data. Cek koneksi.')).toBeVisible();
   expect(tombol('Coba lagi')).toBeEnabled();
+  act(() => setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' }));
+  await screen.findByText('Anda sedang offline — data akan muncul setelah koneksi kembali');
   onlineManager.setOnline(true);
 });
