@@ -1,21 +1,17 @@
 import { useState } from 'react';
 
 import type { NoteModalProps } from '@/components/detail/NoteModal';
-import { useAksi, type Penjaga } from '@/components/detail/use-aksi';
+import { useAksi, type KeadaanAksi } from '@/components/detail/use-aksi';
 import type { EditMode } from '@/shared/form/opening';
 import { runLaporanAction } from '@/shared/laporan/aksi';
 import { teksTarikKembali, type LaporanAction } from '@/shared/laporan/alur';
 import { deleteLaporan, hanyaDiHp } from '@/shared/laporan/hapus';
-import { showResult } from '@/shared/laporan/pesan-aksi';
 import { statusLaporan, type Laporan } from '@/shared/laporan/rekaman';
 import type { Aksi } from '@/shared/laporan/tawaran';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticSuccess } from '@/shared/ui/haptics';
-import { goBack } from '@/shared/ui/header/go-back';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
-import { gabungTeks } from '@/shared/util/teks';
 import { useDebouncedValue } from '@/shared/util/use-debounced-value';
-import { useTerpasang } from '@/shared/util/use-terpasang';
 
 import { alamatDaftar } from '../alamat';
 import { bukaSebagaiDraf } from './buka-draf';
@@ -40,7 +36,7 @@ interface Pilihan {
   onTerhapus: (scope: keyof typeof SUDAH_DIHAPUS) => void;
 }
 
-interface AksiLaporan extends Omit<Penjaga, 'jalankanAman'> {
+interface AksiLaporan extends KeadaanAksi {
   /** What a button of the bar or an entry of the menu does: it asks, runs the action, and tells how it ended. */
   mulai: (aksi: Aksi) => void;
   lembarAlasan: NoteModalProps;
@@ -50,7 +46,7 @@ interface AksiLaporan extends Omit<Penjaga, 'jalankanAman'> {
 
 /** Handles the actions on a report: their questions, the reason sheet, the request and its result. */
 export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: Pilihan): AksiLaporan {
-  const { jalankanAman, ...penjaga } = useAksi(laporan, detail.sudahTiada);
+  const { jalankanAman, kabarkanHasil, kabarkanTerhapus, ...penjaga } = useAksi(laporan, detail.sudahTiada);
   const sasaran = { modul: detail.modul, laporanId: laporan.id };
   const dilihat = { from: statusLaporan(laporan), versi: laporan.updatedAt };
   const statusTadi = useDebouncedValue(dilihat.from, SALAH_KETUK_MS);
@@ -59,10 +55,7 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
   const [alasan, setAlasan] = useState({ aksi: 'reject' as keyof Ragam['alasan'], dilihat, terbuka: false });
   const tutupAlasan = () => setAlasan((lama) => ({ ...lama, terbuka: false }));
   const [kunciAlasan, setKunciAlasan] = useState(0);
-  const terpasang = useTerpasang();
   const nomor = laporan.idLaporan || null;
-  /** Over the next report, the words alone would be taken for what became of that one. */
-  const sebutNomor = (pesan: string) => (terpasang.current ? pesan : gabungTeks(': ', [nomor, pesan]));
 
   async function runStatus(
     action: LaporanAction,
@@ -75,7 +68,7 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
     hapticSuccess();
     tutupAlasan();
     if (action === 'approve') setKunciAlasan((lama) => lama + 1);
-    showResult(hasil, sebutNomor(sukses));
+    kabarkanHasil(hasil, sukses);
   }
 
   function konfirmasi(action: LaporanAction, { judul, pesan, sukses }: Record<'judul' | 'pesan' | 'sukses', string>) {
@@ -85,9 +78,8 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
   async function hapus(): Promise<void> {
     const hasil = await jalankanAman(() => deleteLaporan({ ...sasaran, versi: dilihat.versi }));
     if (!hasil) return void detail.refresh();
-    // Who has left the report already stays where he is.
-    const keluar = { label: 'OK', onPress: terpasang.current ? () => goBack(alamatDaftar(detail.modul)) : undefined };
-    showDialog(ragam.hapus[hasil.scope].judulSukses, sebutNomor(SUDAH_DIHAPUS[hasil.scope]), [keluar]);
+    const { judulSukses: judul } = ragam.hapus[hasil.scope];
+    kabarkanTerhapus({ judul, pesan: SUDAH_DIHAPUS[hasil.scope], daftar: alamatDaftar(detail.modul) });
     onTerhapus(hasil.scope);
   }
 

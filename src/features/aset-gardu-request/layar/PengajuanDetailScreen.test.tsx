@@ -2,6 +2,7 @@ import { fireEvent, screen } from '@testing-library/react-native';
 
 import { apiClient } from '@/shared/api/client';
 import { HttpError } from '@/shared/api/http';
+import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
@@ -86,3 +87,41 @@ test('the approver of a revision reads its note on its page, and its author the 
   await advanceUntil(() => screen.queryByLabelText('Kode Gardu'));
   expect([screen.queryByText('Foto buram'), screen.queryByText('Ada data baru.')]).toEqual([expect.anything(), null]);
 });
+
+test.each([
+  ['patch', 'PENDING', ['Setujui', 'Ya, setujui'], 'REQ-1: Request disetujui. Aset gardu baru telah dibuat.'],
+  ['delete', 'DRAFT', ['Aksi lainnya', 'Hapus Request', 'Hapus'], 'REQ-1: Request telah dihapus.'],
+  ['delete', 'DRAFT', ['Aksi lainnya', 'Hapus Request', 'Hapus'], 'REQ-1: Koneksi terputus'],
+] as const)(
+  'who opens the next request before a %s is answered reads which one it was, and stays there',
+  async (...kasus) => {
+    const [cara, status, aksi, pesan] = kasus;
+    signIn({ role: 'ADMIN' });
+    useDialogs.setState({ waiting: [] });
+    async function buka(id: string) {
+      const isi = { id, idRequest: `REQ-${id}`, status, updatedAt: '2026-03-02T01:00:00Z' };
+      jest.spyOn(pengajuanApi, 'get').mockResolvedValue(isi);
+      jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data: isi });
+      const layar = renderScreen(<AsetGarduRequestDetail mode="create" id={id} />, { url: '/detail' });
+      await advance();
+      return layar;
+    }
+    async function tekan(name: string) {
+      fireEvent.press(screen.queryByRole('menuitem', { name }) ?? screen.getAllByRole('button', { name })[0]!);
+      await advance(400);
+    }
+    const { unmount } = await buka('1');
+    let jawab = { terima: (_: { status: number; data: object }) => {}, tolak: (_: Error) => {} };
+    const jawaban = new Promise<never>((resolve, tolak) => (jawab = { terima: resolve as never, tolak }));
+    jest.spyOn(apiClient, cara).mockReturnValueOnce(jawaban);
+    for (const name of aksi) await tekan(name);
+    unmount();
+    const layar = await buka('2');
+    if (pesan.endsWith('terputus')) jawab.tolak(new Error('Koneksi terputus'));
+    else jawab.terima({ status: 200, data: {} });
+    await advance(400);
+    expect(useDialogs.getState().waiting.map(({ message }) => message)).toEqual([pesan]);
+    await tekan('OK');
+    expect(layar.getPathname()).toBe('/detail');
+  },
+);

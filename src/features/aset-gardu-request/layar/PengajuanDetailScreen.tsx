@@ -25,16 +25,16 @@ import { useAuth } from '@/shared/auth/store';
 import { runLaporanAction } from '@/shared/laporan/aksi';
 import { TidakTersediaError } from '@/shared/laporan/baca-rekaman';
 import { deleteLaporan } from '@/shared/laporan/hapus';
-import { describeOwnAction, showResult } from '@/shared/laporan/pesan-aksi';
+import { describeOwnAction } from '@/shared/laporan/pesan-aksi';
 import { viaPembuatan } from '@/shared/laporan/rekaman';
 import { openInGoogleMaps } from '@/shared/map/google-maps';
 import { showDialog } from '@/shared/ui/dialog/dialog';
-import { goBack } from '@/shared/ui/header/go-back';
 import { JudulLayar } from '@/shared/ui/header/JudulLayar';
 import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
+import { useTerpasang } from '@/shared/util/use-terpasang';
 
 import { extractNum, KELOMPOK_KOLOM, selBanding } from '../aturan/banding';
 import { hakPengajuan } from '../aturan/hak';
@@ -171,17 +171,12 @@ function Halaman({ mode, bacaan, pengajuan }: HalamanProps) {
   );
 }
 
-/** Whoever deletes from the menu may not see the message at the foot of the screen. */
-function kabarkanGagalHapus(failure: unknown): never {
-  showDialog('Gagal menghapus', describeOwnAction(failure));
-  throw failure;
-}
-
 /** What can be done with a request, one thing at a time, with the sheets that this needs. */
 function useAksiPengajuan(mode: ModePengajuan, pengajuan: AsetGarduRequest, { sudahTiada, refresh }: Bacaan) {
-  const { id, status, updatedAt, payload } = pengajuan;
+  const { id, idRequest: idLaporan, status, updatedAt, payload, workflowHistory } = pengajuan;
   const client = useQueryClient();
-  const { sibuk, galat, tutupGalat, jalankanAman } = useAksi(pengajuan, sudahTiada);
+  const { sibuk, galat, tutupGalat, ...penjaga } = useAksi({ idLaporan, workflowHistory }, sudahTiada);
+  const { jalankanAman, kabarkanHasil, kabarkanTerhapus } = penjaga;
   const [terbuka, setTerbuka] = useState<'tolak' | 'menu' | null>(null);
   const [menyetujui, setMenyetujui] = useState(false);
   const dilihat = { from: status, versi: updatedAt, isi: payload };
@@ -190,6 +185,7 @@ function useAksiPengajuan(mode: ModePengajuan, pengajuan: AsetGarduRequest, { su
   const sasaran = { modul: MODUL_BY_MODE[mode], laporanId: id };
   const { setujui } = RAGAM_PENGAJUAN[mode];
   const tutup = () => setTerbuka(null);
+  const terpasang = useTerpasang();
 
   async function runApprove(): Promise<void> {
     setMenyetujui(true);
@@ -200,7 +196,7 @@ function useAksiPengajuan(mode: ModePengajuan, pengajuan: AsetGarduRequest, { su
     // The substation itself has changed as well.
     void client.invalidateQueries({ queryKey: QK_GARDU.semua });
     void refresh();
-    showResult(hasil, setujui.berhasil);
+    kabarkanHasil(hasil, setujui.berhasil);
   }
 
   /** The sheet stays open with the reason until that has arrived. */
@@ -209,18 +205,24 @@ function useAksiPengajuan(mode: ModePengajuan, pengajuan: AsetGarduRequest, { su
     void refresh();
     if (!hasil) return;
     tutup();
-    showResult(hasil, 'Request ditolak. Pengaju bisa mengirim revisi.');
+    kabarkanHasil(hasil, 'Request ditolak. Pengaju bisa mengirim revisi.');
   }
 
   async function runDelete(): Promise<void> {
-    const hasil = await jalankanAman(() => deleteLaporan({ ...sasaran, versi: updatedAt }).catch(kabarkanGagalHapus));
+    const hasil = await jalankanAman(() =>
+      deleteLaporan({ ...sasaran, versi: updatedAt }).catch((failure: unknown) => {
+        // Whoever deletes from the menu may not see the message at the foot of the screen.
+        if (terpasang.current) showDialog('Gagal menghapus', describeOwnAction(failure));
+        throw failure;
+      }),
+    );
     if (!hasil) return void refresh();
     void buangFotoTertinggal(id);
     const pesan =
       hasil.scope === 'local'
         ? 'Draf dibatalkan. Pengajuan ini belum pernah terkirim ke server.'
         : 'Request telah dihapus.';
-    showDialog('Berhasil', pesan, [{ label: 'OK', onPress: () => goBack(RAGAM_PENGAJUAN[mode].daftar) }]);
+    kabarkanTerhapus({ judul: 'Berhasil', pesan, daftar: RAGAM_PENGAJUAN[mode].daftar });
   }
 
   function confirmDelete(): void {

@@ -3,6 +3,7 @@ import { router } from 'expo-router';
 
 import { DRAF_EKSEKUSI } from '@/features/eksekusi/form/draf';
 import { isianBaru } from '@/features/eksekusi/form/isian';
+import { apiClient } from '@/shared/api/client';
 import { getDb } from '@/shared/db/sqlite';
 import { useDraft } from '@/shared/form/use-draft';
 import { useForm } from '@/shared/form/use-form';
@@ -79,3 +80,36 @@ test('a finding that is opened over the form of its report doesn’t offer to be
   act(() => router.replace('/temuan/t3'));
   await advanceUntil(() => screen.queryByText('Mulai Kerjakan'));
 });
+
+test.each([
+  ['patch', [/^Cancel Temuan/, 'Ya, cancel'], 'TMN-5: Temuan dibatalkan (CANCELLED).'],
+  ['delete', [/^Hapus Temuan/, 'Hapus'], 'TMN-5: Temuan telah dihapus.'],
+] as const)(
+  'who opens the next finding before a %s is answered reads which one it was, and stays there',
+  async (...kasus) => {
+    const [cara, aksi, pesan] = kasus;
+    signIn({ role: 'ADMIN' });
+    const get = jest.spyOn(temuanApi, 'get');
+    async function buka(id: string) {
+      get.mockResolvedValue(bacaTemuan({ id, idLaporan: `TMN-${id}`, status: 'OPEN', deskripsi: 'Dahan menempel' }));
+      const layar = renderScreen(<TemuanDetail id={id} />, { url: '/detail', routes: { 'temuan/index': () => null } });
+      await advanceUntil(() => screen.queryByText('Dahan menempel'));
+      return layar;
+    }
+    async function tekan(name: string | RegExp) {
+      fireEvent.press(screen.getAllByRole('button', { name })[0]!);
+      await advance(400);
+    }
+    const { unmount } = await buka('5');
+    let terima = (_: { status: number; data: object }) => {};
+    jest.spyOn(apiClient, cara).mockReturnValueOnce(new Promise((resolve) => (terima = resolve)));
+    for (const name of ['Aksi lainnya', ...aksi]) await tekan(name);
+    unmount();
+    const layar = await buka('6');
+    terima({ status: 200, data: {} });
+    await advance(400);
+    expect(screen.getByText(pesan)).toBeTruthy();
+    await tekan('OK');
+    expect(layar.getPathname()).toBe('/detail');
+  },
+);

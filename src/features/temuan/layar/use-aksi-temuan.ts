@@ -7,16 +7,14 @@ import { useState } from 'react';
 import type { ButirBilah } from '@/components/detail/ActionBar';
 import type { MenuProps } from '@/components/detail/MoreMenu';
 import type { NoteModalProps } from '@/components/detail/NoteModal';
-import { useAksi, type Penjaga } from '@/components/detail/use-aksi';
+import { useAksi, type KeadaanAksi } from '@/components/detail/use-aksi';
 import { alamatDaftar } from '@/components/laporan/alamat';
 import { useAuth } from '@/shared/auth/store';
 import { runLaporanStatus } from '@/shared/laporan/aksi';
 import { deleteLaporan, hanyaDiHp } from '@/shared/laporan/hapus';
-import { showResult } from '@/shared/laporan/pesan-aksi';
 import type { OfflineFirst } from '@/shared/laporan/use-offline-first';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticSuccess } from '@/shared/ui/haptics';
-import { goBack } from '@/shared/ui/header/go-back';
 
 import type { HakTemuan } from '../hak';
 import type { TemuanRecord } from '../rekaman';
@@ -32,7 +30,7 @@ interface Pilihan {
   onTerhapus: () => void;
 }
 
-interface AksiTemuan extends Omit<Penjaga, 'jalankanAman'> {
+interface AksiTemuan extends KeadaanAksi {
   bilah: readonly ButirBilah[];
   menu: MenuProps;
   bukaMenu: () => void;
@@ -48,7 +46,7 @@ const BATAL = { label: 'Batal', kind: 'cancel' } as const;
 export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan): AksiTemuan {
   const { id, idLaporan } = temuan;
   const status = (temuan.status ?? '').toUpperCase();
-  const { jalankanAman, ...penjaga } = useAksi(temuan, bacaan.sudahTiada);
+  const { jalankanAman, kabarkanHasil, kabarkanTerhapus, ...penjaga } = useAksi(temuan, bacaan.sudahTiada);
   const [alasanTerbuka, setAlasanTerbuka] = useState(false);
   const [membuatWo, setMembuatWo] = useState(false);
 
@@ -61,7 +59,7 @@ export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan
     if (!hasil) return;
     setAlasanTerbuka(false);
     hapticSuccess();
-    showResult(hasil, sukses);
+    kabarkanHasil(hasil, sukses);
   }
 
   function mulai(): void {
@@ -73,12 +71,12 @@ export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan
   async function hapus(): Promise<void> {
     const hasil = await jalankanAman(() => deleteLaporan({ modul: 'temuan', laporanId: id, versi: temuan.updatedAt }));
     if (!hasil) return void bacaan.refresh();
-    onTerhapus();
     const pesan =
       hasil.scope === 'local'
         ? 'Draft dibatalkan. Temuan ini belum pernah terkirim ke server.'
         : 'Temuan telah dihapus.';
-    showDialog('Berhasil', pesan, [{ label: 'OK', onPress: () => goBack(alamatDaftar('temuan')) }]);
+    kabarkanTerhapus({ judul: 'Berhasil', pesan, daftar: alamatDaftar('temuan') });
+    onTerhapus();
   }
 
   async function handleDelete(): Promise<void> {
