@@ -5,19 +5,20 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { TutupPesan } from '@/components/form/FormErrorNotice';
 import { FormField } from '@/components/form/FormSection';
-import { titikDari, type Titik } from '@/components/form/titik/aturan';
+import { titikBebas, titikDari, type Titik } from '@/components/form/titik/aturan';
 import type { BacaStempel } from '@/components/form/titik/use-titik-dari-foto';
 import { derajatDariTeks, enamDesimal, titikDariIsian } from '@/components/lokasi/isian-koordinat';
 import { KolomKoordinat } from '@/components/lokasi/KolomKoordinat';
 import { KoordinatTerkunci } from '@/components/lokasi/KoordinatTerkunci';
 import { MiniMap } from '@/components/lokasi/MiniMap';
 import { CoordPickerModal } from '@/components/lokasi/pemilih/CoordPickerModal';
+import { kasar } from '@/components/lokasi/pemilih/use-menuju-saya';
 import { TombolSumberKoordinat } from '@/components/lokasi/TombolSumberKoordinat';
 import { useMintaPosisi } from '@/components/lokasi/use-minta-posisi';
 import type { Form } from '@/shared/form/form';
 import { useValue } from '@/shared/form/use-form';
 import type { Koordinat } from '@/shared/geo/koordinat';
-import { useKeadaanLokasi, useSaatLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
+import { useKeadaanLokasi, useSaatLokasi, type IsiPenampung, type PenampungLokasi } from '@/shared/lokasi/penampung';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -180,13 +181,24 @@ export function PesanOcr({ form }: Pick<BagianProps, 'form'>) {
   );
 }
 
-/** A new report's picker starts at the phone. An edit may be made far from the work, so it knows only the report's point. */
+/** Whether the form has no other point than where the phone is now, and the phone knows that only roughly. */
+function hanyaPosisiKasar(titik: Titik, { location }: IsiPenampung): boolean {
+  if (!location || !kasar(location)) return false;
+  const { latitude, longitude } = titikDari(location, 'GPS');
+  return titikBebas(titik) && ['', latitude].includes(titik.latitude) && ['', longitude].includes(titik.longitude);
+}
+
+/**
+ * A new report's picker starts at the phone, and looks for that itself where the form knows no exact place. An edit may be made far from
+ * the work, so it knows only the report's point.
+ */
 function Peta({ form, lokasi, terkunci }: BagianProps & { terkunci: boolean }) {
   const titik = useValue(form, ({ latitude, longitude }) => titikDariIsian(latitude, longitude));
   const [awal, setAwal] = useState<{ initialLat: number | null; initialLng: number | null } | null>(null);
   const edit = form.opening.kind === 'edit';
 
   function buka(): void {
+    if (!edit && hanyaPosisiKasar(form.read(), lokasi.get())) return setAwal({ initialLat: null, initialLng: null });
     const mulai = (sumbu: 'latitude' | 'longitude') =>
       (edit ? titik?.[sumbu] : derajatDariTeks(form.read()[sumbu]) || lokasi.get().location?.[sumbu]) ?? null;
     setAwal({ initialLat: mulai('latitude'), initialLng: mulai('longitude') });

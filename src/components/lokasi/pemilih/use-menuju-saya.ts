@@ -7,7 +7,7 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 /** A position that comes from the mobile network alone may be kilometres away. The satellites' follows some seconds later. */
 const KASAR_METER = 100;
-const kasar = ({ accuracy }: DeviceLocation) => (accuracy ?? 0) > KASAR_METER;
+export const kasar = ({ accuracy }: DeviceLocation) => (accuracy ?? 0) > KASAR_METER;
 
 interface Opsi {
   terbang: (tujuan: Koordinat) => void;
