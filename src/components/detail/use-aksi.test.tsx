@@ -1,4 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
+import { NavigationContext } from 'expo-router/react-navigation';
+import type { PropsWithChildren } from 'react';
 
 import { HttpError } from '@/shared/api/http';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
@@ -36,5 +38,18 @@ test.each([
   signIn(kemudian);
   await act(() => Promise.resolve(gagal(new Error('Tidak ada sinyal'))));
   expect(useDialogs.getState().waiting.map(({ message }) => message)).toEqual(pesan);
+  useDialogs.setState({ waiting: [] });
+});
+
+test('who has opened another screen over a record reads which one was deleted, and that screen stays open', () => {
+  const navigation = { isFocused: () => false };
+  const wrapper = ({ children }: PropsWithChildren) => (
+    <NavigationContext value={navigation as never}>{children}</NavigationContext>
+  );
+  const { result } = renderHook(() => useAksi({ idLaporan: 'ROW-1' }), { wrapper });
+  result.current.kabarkanTerhapus({ judul: 'Berhasil', pesan: 'Laporan telah dihapus.', daftar: '/' });
+  const buttons = [{ label: 'OK', onPress: undefined }];
+  const dialog = { title: 'Berhasil', message: 'ROW-1: Laporan telah dihapus.', buttons };
+  expect(useDialogs.getState().waiting).toEqual([dialog]);
   useDialogs.setState({ waiting: [] });
 });

@@ -11,9 +11,9 @@ import type { Laporan } from '@/shared/laporan/rekaman';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticError } from '@/shared/ui/haptics';
 import { goBack } from '@/shared/ui/header/go-back';
+import { useMasihDiSini } from '@/shared/ui/use-masih-di-sini';
 import { gabungTeks } from '@/shared/util/teks';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
-import { useTerpasang } from '@/shared/util/use-terpasang';
 
 export interface KeadaanAksi {
   sibuk: boolean;
@@ -38,9 +38,9 @@ interface Penjaga extends KeadaanAksi {
  * nothing is left to try again, and a deletion without an answer has arrived. Who has left the screen stays where he is.
  */
 export function useAksi(rekaman?: Pick<Laporan, 'idLaporan' | 'workflowHistory'>, sudahTiada = false): Penjaga {
-  const terpasang = useTerpasang();
+  const masihDiSini = useMasihDiSini();
   /** Over the next record, the words alone would be taken for what became of that one. */
-  const sebutNomor = (pesan: string) => (terpasang.current ? pesan : gabungTeks(': ', [rekaman?.idLaporan, pesan]));
+  const sebutNomor = (pesan: string) => (masihDiSini() ? pesan : gabungTeks(': ', [rekaman?.idLaporan, pesan]));
   const [galat, setGalat] = useState<{ failure: unknown; pesan: string } | null>(null);
   const { sibuk, mulai } = useSatuPerSatu(async (kerja: () => Promise<unknown>) => {
     setGalat(null);
@@ -51,7 +51,7 @@ export function useAksi(rekaman?: Pick<Laporan, 'idLaporan' | 'workflowHistory'>
       hapticError();
       const pesan = describeSaveFailure(failure, describeOwnAction);
       setGalat({ failure, pesan });
-      const ditinggalkan = !terpasang.current && useAuth.getState().user?.id === user?.id;
+      const ditinggalkan = !masihDiSini() && useAuth.getState().user?.id === user?.id;
       if (rekaman && ditinggalkan) showDialog('Aksi gagal', sebutNomor(pesan));
       return undefined;
     }
@@ -73,7 +73,7 @@ export function useAksi(rekaman?: Pick<Laporan, 'idLaporan' | 'workflowHistory'>
     jalankanAman: mulai as Penjaga['jalankanAman'],
     kabarkanHasil: (hasil, sukses) => showResult(hasil, sebutNomor(sukses)),
     kabarkanTerhapus({ judul, pesan, daftar }) {
-      const onPress = terpasang.current ? () => goBack(daftar) : undefined;
+      const onPress = masihDiSini() ? () => goBack(daftar) : undefined;
       showDialog(judul, sebutNomor(pesan), [{ label: 'OK', onPress }]);
     },
   };

@@ -34,7 +34,7 @@ import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
-import { useTerpasang } from '@/shared/util/use-terpasang';
+import { useMasihDiSini } from '@/shared/ui/use-masih-di-sini';
 
 import { extractNum, KELOMPOK_KOLOM, selBanding } from '../aturan/banding';
 import { hakPengajuan } from '../aturan/hak';
@@ -185,7 +185,7 @@ function useAksiPengajuan(mode: ModePengajuan, pengajuan: AsetGarduRequest, { su
   const sasaran = { modul: MODUL_BY_MODE[mode], laporanId: id };
   const { setujui } = RAGAM_PENGAJUAN[mode];
   const tutup = () => setTerbuka(null);
-  const terpasang = useTerpasang();
+  const masihDiSini = useMasihDiSini();
 
   async function runApprove(): Promise<void> {
     setMenyetujui(true);
@@ -212,7 +212,7 @@ function useAksiPengajuan(mode: ModePengajuan, pengajuan: AsetGarduRequest, { su
     const hasil = await jalankanAman(() =>
       deleteLaporan({ ...sasaran, versi: updatedAt }).catch((failure: unknown) => {
         // Whoever deletes from the menu may not see the message at the foot of the screen.
-        if (terpasang.current) showDialog('Gagal menghapus', describeOwnAction(failure));
+        if (masihDiSini()) showDialog('Gagal menghapus', describeOwnAction(failure));
         throw failure;
       }),
     );

@@ -1,9 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { NavigationContext } from 'expo-router/react-navigation';
 import ClipboardList from 'lucide-react-native/icons/clipboard-list';
 import WifiOff from 'lucide-react-native/icons/wifi-off';
 import Zap from 'lucide-react-native/icons/zap';
-import { use, useState } from 'react';
+import { useState } from 'react';
 import { Keyboard, KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -28,8 +27,8 @@ import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { useWarna } from '@/shared/ui/tema';
 import { spacing } from '@/shared/ui/token';
+import { useMasihDiSini } from '@/shared/ui/use-masih-di-sini';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
-import { useTerpasang } from '@/shared/util/use-terpasang';
 import { todayWita } from '@/shared/util/wita';
 
 import { JenisWo } from '../bagian/isian/JenisWo';
@@ -252,13 +251,6 @@ function PilihAlasan({ form }: { form: Form<Isian> }) {
       onChange={(label) => setAlasan(ALASAN_WO.find((satu) => LABEL_ALASAN_WO[satu] === label) ?? null)}
     />
   );
-}
-
-/** Answers whether the user still looks at this screen. An answer that comes later must not close another one. */
-function useMasihDiSini(): () => boolean {
-  const navigation = use(NavigationContext);
-  const terpasang = useTerpasang();
-  return () => terpasang.current && (navigation?.isFocused() ?? true);
 }
 
 /** Sends the form. What the server has already isn't sent again, and where that is uncertain the user decides. */
