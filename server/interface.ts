@@ -62,6 +62,7 @@ ${block(changes.sort())}
 
 ## Questions
 
+- How long does a session last? GUESS it has no end of its own. Where it ends after more than two weeks, an officer who then puts off the question for his password can't get in again without a signal: by that time the phone no longer takes his password by itself.
 - Does a phone's registration for notices belong to its last user alone? A phone can't take it back once the token has ended, and the next user of a shared phone would read the notices of the one before.
 - Is a report judged by the unit that its officer had when he made it, or by the one that he has when it arrives? GUESS by both: a new record, and a change of what its sender has made himself, may name every unit in which he was ever seen. A change of a colleague's record may name only the sender's unit of today.
 - And by which of his roles, when that has changed meanwhile? GUESS a change by the one of today. What he recorded under the former one then stays on his phone as refused, until he has that role again. The photos of a record that has arrived are taken from its author whatever his role is. He may still read that record, too: his phone does so before it sends a photo, which could otherwise replace a colleague's.
