@@ -166,6 +166,27 @@ test.each([
   expect((await diServer()).sebelum.sort()).toEqual(hasil);
 });
 
+test('a photo that arrived behind a colleague’s, and stayed when it was taken out, can still be replaced', async () => {
+  await diServer();
+  const [d, e, f, ...rekan] = await foto('d', 'e', 'f', 'rekan');
+  const ubahFoto = (ubah: (lama: readonly FormPhoto[]) => FormPhoto[]) =>
+    edit(({ photos }) => ({ photos: { ...photos, sebelum: ubah(photos.sebelum!) } }));
+  await ubahFoto((lama) => [...lama, d!]);
+  setSinyal(true);
+  await rekanMenambah(rekan, { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 2 });
+  await edit(async ({ photos }) => {
+    await diServer();
+    setSinyal(false);
+    return { photos: { ...photos, sebelum: [...photos.sebelum!, e!] } };
+  });
+  standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after' });
+  await diServer();
+  await ubahFoto((lama) => lama.slice(0, -1));
+  await diServer();
+  await ubahFoto((lama) => [...lama.slice(0, -1), f!]);
+  expect((await diServer()).sebelum).toEqual(['a', 'b', 'rekan', 'd', 'f']);
+});
+
 test('two photos that are replaced one after the other without a signal both go, whatever a colleague adds meanwhile', async () => {
   await diServer();
   await gantiFotoPertama('d');

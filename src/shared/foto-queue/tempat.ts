@@ -28,7 +28,10 @@ const adaDariOrangLain = (row: FotoUploadQueueRow, daftar: readonly RecordPhoto[
     return hash && !row.known_urls?.includes(hash) && !sendiri.some((foto) => foto.foto_hash === hash);
   });
 
-/** Moves a photo behind all that its list has, here and at the server. Others may still come before it has arrived. */
+/**
+ * Moves a photo behind all that its list has, here and at the server. Others may still come before it has arrived. One that is there
+ * already stays: once the phone has forgotten a photo behind a gap, nothing tells where a new one has to go to replace it.
+ */
 async function keBelakang(
   row: FotoUploadQueueRow,
   daftar: readonly RecordPhoto[],
@@ -37,7 +40,7 @@ async function keBelakang(
   const { id, resource_client_id: laporanId, photo_index: dari } = row;
   const tempat = await getDb().first<Pick<FotoUploadQueueRow, 'photo_index' | 'known_urls'>>(
     `UPDATE foto_upload_queue AS foto SET known_urls = ?, photo_index = MAX(?, (
-       SELECT MAX(photo_index) + 1 FROM foto_upload_queue AS lain
+       SELECT MAX(photo_index + (lain.id <> foto.id)) FROM foto_upload_queue AS lain
        WHERE lain.resource_client_id = foto.resource_client_id AND lain.foto_group IS foto.foto_group
          AND lain.parent_child_id IS foto.parent_child_id)) ${lain}
      WHERE id = ? RETURNING photo_index, known_urls`,
