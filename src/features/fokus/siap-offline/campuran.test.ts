@@ -36,8 +36,6 @@ const BANYAK_KEJADIAN = 25;
 const MULAI = Date.parse('2026-01-05T02:00:00Z');
 let kini = MULAI;
 
-const standIn = withStandIn({ data: 'demo', jumlahLaporan: 5, jumlahTemuan: 40, jumlahGardu: 60, jumlahWorkOrder: 10 });
-
 beforeAll(() => {
   setRecordReader(bacaDariServer);
   jest.spyOn(Date, 'now').mockImplementation(() => (kini += 1));
@@ -48,6 +46,8 @@ beforeEach(async () => {
   // With the user goes what the runs remember of failures.
   signIn(null);
 });
+// Its hooks come behind those above, because the server dates its records by the clock, which they set back for each test.
+const standIn = withStandIn({ data: 'demo', jumlahLaporan: 5, jumlahTemuan: 40, jumlahGardu: 60, jumlahWorkOrder: 10 });
 afterAll(resetDbConnection);
 
 /** An address whose photo the server has, unless it is lost. */
