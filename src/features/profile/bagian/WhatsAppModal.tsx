@@ -74,11 +74,17 @@ function LangkahNomor({ alur, status }: { alur: AlurNomorWa; status: WaStatus | 
         sibuk={sibuk}
         onPress={sendOtp}
       />
-      {status?.noWa ? (
-        <View style={gaya.tautan}>
+      <View style={gaya.tautan}>
+        {/* A cheap phone may have ended the app while its user read the code in WhatsApp. */}
+        <TautanMasuk
+          label="Sudah punya kode"
+          disabled={!nomorSah(nomor) || sibuk}
+          onPress={() => ubah({ langkah: 'otp', kode: '', pesan: null })}
+        />
+        {status?.noWa ? (
           <TautanMasuk label="Hapus Nomor" nada="bahaya" disabled={sibuk} onPress={removeNumber} />
-        </View>
-      ) : null}
+        ) : null}
+      </View>
     </KerangkaLangkah>
   );
 }

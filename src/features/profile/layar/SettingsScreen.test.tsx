@@ -46,6 +46,21 @@ test('a slow first answer doesn’t bring back the WhatsApp number of before', a
   expect(screen.getByText('Ganti Nomor WhatsApp')).toBeTruthy();
 });
 
+test('who already has the code for his number enters it without asking for another', async () => {
+  jest.spyOn(profileApi.wa, 'status').mockResolvedValue({ noWa: '', waVerified: false, gatewayReady: true });
+  const minta = jest.spyOn(profileApi.wa, 'startOtp');
+  const verifikasi = jest.spyOn(profileApi.wa, 'verify').mockResolvedValue();
+  renderPiece(<SettingsScreen />);
+  await act(async () => {});
+  fireEvent.press(screen.getByRole('button', { name: /^Nomor WhatsApp/ }));
+  fireEvent.changeText(await screen.findByLabelText('NOMOR WHATSAPP'), '081234567890');
+  fireEvent.press(screen.getByRole('button', { name: 'Sudah punya kode' }));
+  fireEvent.changeText(screen.getByLabelText('KODE OTP'), '123456');
+  fireEvent.press(screen.getByRole('button', { name: 'Verifikasi' }));
+  await waitFor(() => expect(verifikasi).toHaveBeenCalledWith({ noWa: '081234567890', code: '123456' }));
+  expect(minta).not.toHaveBeenCalled();
+});
+
 test('initials stand in for a profile photo that can’t be loaded, as after a sign-in without a signal', () => {
   signIn({ name: 'Gita Permata', image: 'https://foto.example/gita.jpg' });
   renderPiece(<SettingsScreen />);
