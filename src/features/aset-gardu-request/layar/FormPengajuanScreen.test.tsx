@@ -5,6 +5,7 @@ import { JENIS_FOTO } from '@/features/gardu/foto';
 import { files } from '@/platform/files';
 import { gallery } from '@/platform/image-picker/index.node';
 import { locationFaults, receiver } from '@/platform/location/index.node';
+import { testMap } from '@/platform/map/index.node';
 import { formDraft } from '@/shared/form/draft';
 import { draftPhotos } from '@/shared/form/draft-photos';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
@@ -258,6 +259,19 @@ test('the map for a new substation doesn’t open where the phone was put away',
   await putAwayForAnHour();
   fireEvent.press(screen.getByRole('button', { name: 'Pilih di Peta' }));
   await advanceUntil(() => screen.queryByText('Belum ada titik'));
+});
+
+test('the map for a new substation goes on from a rough position of the phone to the exact one', async () => {
+  const di = (latitude: number, accuracy: number) => ({ latitude, longitude: 114.5, accuracy, timestamp: Date.now() });
+  receiver.position = di(-3.3, 900);
+  renderScreen(<AsetGarduRequestForm mode="create" onDone={() => {}} onCancel={() => {}} />);
+  await advance();
+  fireEvent.press(screen.getByRole('button', { name: 'Pilih di Peta' }));
+  await advanceUntil(() => testMap.props);
+  act(() => testMap.drawn().onStyleLoaded?.());
+  act(() => receiver.moveTo(di(-3.31, 8)));
+  await advance();
+  expect(testMap.moves.at(-1)?.center?.[1]).toBe(-3.31);
 });
 
 test('the point of a new substation stays when the phone finds itself only after "Ambil GPS" has failed', async () => {

@@ -11,6 +11,7 @@ import { derajatDariTeks, enamDesimal, titikDiBumi } from '@/components/lokasi/i
 import { KoordinatTerkunci } from '@/components/lokasi/KoordinatTerkunci';
 import { MiniMap } from '@/components/lokasi/MiniMap';
 import { CoordPickerModal } from '@/components/lokasi/pemilih/CoordPickerModal';
+import { kasar } from '@/components/lokasi/pemilih/use-menuju-saya';
 import { useMintaPosisi } from '@/components/lokasi/use-minta-posisi';
 import { FIELD_LABEL } from '@/features/gardu/rekaman';
 import { useFormState, useValue } from '@/shared/form/use-form';
@@ -46,9 +47,9 @@ export function BagianLokasi({ form, mode, awal }: BagianLokasiProps) {
   const alamat = useValue(form, (isian) => isian.alamat);
   const galatAlamat = useValue(form, (isian) => isian.galat.alamat);
   const titik = useValue(form, titikIsian);
-  // The map opens there while the form has no point.
   const lokasi = useUserLocation({ autoFetch: titik === null, hanyaKini: true });
-  const awalPeta = titik ?? lokasi.location;
+  // While the form has no point, the map opens at the phone. Where that is known only roughly, it looks for the exact place itself.
+  const awalPeta = titik ?? (lokasi.location && !kasar(lokasi.location) ? lokasi.location : null);
   const pakai = (latitude: number, longitude: number) =>
     ubahIsian(form, { latitude: enamDesimal(latitude), longitude: enamDesimal(longitude) });
   const buka = () => setPeta(true);
