@@ -6,11 +6,14 @@ import { batalkanPengingatFokus, segarkanIzinPengingatFokus } from '@/features/f
 import { usePreferensiFokus } from '@/features/fokus/preferensi';
 import { requestNotificationPermission } from '@/features/notifikasi/notif-sinkron';
 import { photoLibrary } from '@/platform/photo-library';
+import { adaKredensialBerlaku } from '@/shared/auth/offline-auth';
 import { useAuth } from '@/shared/auth/store';
 import { bolehMenyimpan, mintaIzinGaleri, simpanKeGaleriTersedia, type IzinGaleri } from '@/shared/foto/album/izin';
 import { setSimpanKeGaleri } from '@/shared/foto/album/preferensi';
 import { failureText } from '@/shared/monitoring/log';
+import { adaJaringan } from '@/shared/network/net';
 import { showDialog, type DialogButton } from '@/shared/ui/dialog/dialog';
+import { gabungTeks } from '@/shared/util/teks';
 
 const BATAL: DialogButton = { label: 'Batal', kind: 'cancel' };
 
@@ -98,8 +101,16 @@ export async function periksaDanTawarkan(mulai: (info: VersionCheckInfo) => Prom
   ]);
 }
 
+/** People also sign out because something doesn't work, and who signed in long ago can't come back without a signal. */
+async function peringatanTerkunci(): Promise<string | false> {
+  const { user } = useAuth.getState();
+  if (!user || adaJaringan() || (await adaKredensialBerlaku(user.id).catch(() => false))) return false;
+  return 'HP ini sedang tanpa sinyal. Kalau keluar sekarang, Anda baru bisa masuk lagi setelah ada sinyal.';
+}
+
 /** Asks before signing out, and says how many items the server doesn't have yet. */
-export function confirmLogout(belumTerkirim: number): void {
+export async function confirmLogout(belumTerkirim: number): Promise<void> {
+  const terkunci = await peringatanTerkunci();
   const keluar: DialogButton = {
     label: 'Keluar',
     kind: 'destructive',
@@ -107,11 +118,14 @@ export function confirmLogout(belumTerkirim: number): void {
   };
   if (belumTerkirim === 0) {
     const pesan = 'Data lokal (gardu, laporan pending) akan tetap tersimpan di perangkat.';
-    return showDialog('Keluar dari Dorirur?', pesan, [BATAL, keluar]);
+    return showDialog('Keluar dari Dorirur?', gabungTeks('\n\n', [terkunci, pesan]), [BATAL, keluar]);
   }
   showDialog(
     'Ada data belum tersinkron',
-    `${belumTerkirim} item (foto/aksi/mutasi) belum terkirim ke server. Data ini aman tersimpan di perangkat dan akan otomatis sync saat Anda login kembali di akun ini. Lanjut keluar?`,
+    gabungTeks('\n\n', [
+      terkunci,
+      `${belumTerkirim} item (foto/aksi/mutasi) belum terkirim ke server. Data ini aman tersimpan di perangkat dan akan otomatis sync saat Anda login kembali di akun ini. Lanjut keluar?`,
+    ]),
     [BATAL, { label: 'Lihat status sinkron', onPress: () => router.push('/sync-status') }, keluar],
   );
 }

@@ -9,12 +9,15 @@ import { cacheCredential, verifyOffline } from '@/shared/auth/offline-auth';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { session } from '@/shared/auth/session';
 import { useAuth } from '@/shared/auth/store';
+import { useNetStore } from '@/shared/network/net';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { DAY_MS } from '@/shared/util/durasi';
 import { emptyPhone } from '@/testing/phone';
 import { plainPhoto } from '@/testing/pictures';
 import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
+import { confirmLogout } from './aksi';
 import type { WaStatus } from './api';
 import { bacaAvatarLokal, hapusAvatar, simpanAvatar } from './avatar';
 import { gantiPassword, pesanGagalPassword } from './password';
@@ -226,4 +229,18 @@ describe('the WhatsApp sheet', () => {
     await act(() => result.current.sendOtp());
     expect([result.current.pesan, standIn.asked()]).toEqual(['Gateway WhatsApp belum ready. Hubungi admin.', []]);
   });
+});
+
+test('who signs out without a signal is warned when he could come back only with one', async () => {
+  await cacheCredential(user.email, 'lapangan', user);
+  const diperingatkan = async (type: 'none' | 'unknown') => {
+    useNetStore.setState({ type, isConnected: type !== 'none' });
+    useDialogs.setState({ waiting: [] });
+    await confirmLogout(0);
+    return useDialogs.getState().waiting[0]!.message!.includes('baru bisa masuk lagi setelah ada sinyal');
+  };
+  expect(await diperingatkan('none')).toBe(false);
+  const jam = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 15 * DAY_MS);
+  expect([await diperingatkan('none'), await diperingatkan('unknown')]).toEqual([true, false]);
+  jam.mockRestore();
 });

@@ -144,7 +144,7 @@ function TombolKeluar() {
       label="Keluar dari akun"
       warna={palet.bahaya}
       sibuk={useAuth((state) => state.isLoading)}
-      onPress={() => confirmLogout(total)}
+      onPress={() => void confirmLogout(total)}
       style={gayaLayar(palet).keluar}
     />
   );
