@@ -5,8 +5,13 @@ import { TautanMasuk } from './TautanMasuk';
 
 const AJAKAN = 'Lupa password?';
 
+interface LupaPasswordProps {
+  pengenal: string;
+  onDiperbarui: () => void;
+}
+
 /** Loads its sheet when it is first asked for: nobody has to wait for it before signing in. */
-export function LupaPassword({ pengenal }: { pengenal: string }) {
+export function LupaPassword({ pengenal, onDiperbarui }: LupaPasswordProps) {
   const [Lembar, setLembar] = useState<typeof ForgotPasswordModal>();
   const [terbuka, setTerbuka] = useState(false);
   const [label, setLabel] = useState(AJAKAN);
@@ -24,10 +29,15 @@ export function LupaPassword({ pengenal }: { pengenal: string }) {
     }
   };
 
+  const tutup = (diperbarui: boolean) => {
+    setTerbuka(false);
+    if (diperbarui) onDiperbarui();
+  };
+
   return (
     <>
       <TautanMasuk label={label} onPress={buka} />
-      {Lembar && <Lembar visible={terbuka} initialEmail={pengenal} onClose={() => setTerbuka(false)} />}
+      {Lembar && <Lembar visible={terbuka} initialEmail={pengenal} onClose={tutup} />}
     </>
   );
 }

@@ -16,7 +16,8 @@ import { type AlurReset, useLupaPassword } from '../use-lupa-password';
 interface ForgotPasswordModalProps {
   visible: boolean;
   initialEmail?: string;
-  onClose: () => void;
+  /** `diperbarui`: the account has a new password. */
+  onClose: (diperbarui: boolean) => void;
 }
 
 /** Starts afresh each time it opens, and when `initialEmail` changes while it is open. */
@@ -30,7 +31,7 @@ export function ForgotPasswordModal({ visible, initialEmail = '', onClose }: For
 function LembarReset({ visible, initialEmail, onClose }: Required<ForgotPasswordModalProps>) {
   const alur = useLupaPassword(initialEmail);
   const tutup = () => {
-    if (!alur.sibuk) onClose();
+    if (!alur.sibuk) onClose(alur.langkah === 'done');
   };
   // Who comes back from WhatsApp with the code easily taps beside the sheet, and another code counts towards the hour's limit.
   const adaKode = visible && (alur.langkah === 'otp' || alur.langkah === 'password');

@@ -2,6 +2,7 @@ import { act, screen, userEvent } from '@testing-library/react-native';
 import { getAnimatedStyle } from 'react-native-reanimated';
 
 import { felt } from '@/platform/haptics/index.node';
+import { authApi } from '@/shared/auth/auth-api';
 import { useAuth } from '@/shared/auth/store';
 import * as antrean from '@/shared/sync/antrean-akun-lain';
 import * as gerak from '@/shared/ui/gerak';
@@ -86,4 +87,23 @@ test('an account with unsent work is chosen with a tap, if its e-mail is known',
   expect(screen.getByRole('button', { name: /Akun tidak dikenal/ })).toBeDisabled();
   await press(screen.getByText('3 laporan · 2 foto'));
   expect(pengenal()).toHaveDisplayValue('siti@dorirur.id');
+});
+
+test('who comes back with a new password finds neither the refused one nor its refusal', async () => {
+  jest.spyOn(authApi.forgotPasswordWa, 'verifyAndReset').mockResolvedValue();
+  const { type, tekan } = await buka();
+  await type(pengenal(), 'budi');
+  await type(password(), 'sandi-lama');
+  await tekan('Masuk');
+  await tekan('Lupa password?');
+  await tekan('Sudah punya kode');
+  await type(kolom('KODE OTP'), '123456');
+  await tekan('Verifikasi & Lanjut');
+  await type(kolom('PASSWORD BARU'), 'sandi-baru');
+  await type(kolom('KONFIRMASI PASSWORD'), 'sandi-baru');
+  await tekan('Simpan Password Baru');
+  await tekan('Kembali ke Login');
+  expect(pengenal()).toHaveDisplayValue('budi');
+  expect(password()).toHaveDisplayValue('');
+  expect(screen.queryByRole('alert')).toBeNull();
 });

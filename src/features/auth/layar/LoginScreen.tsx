@@ -39,6 +39,7 @@ function IsiLogin() {
   const bergerak = !gerakDikurangi && !ringan;
   const lebar = useWindowDimensions().width >= 600;
   const [pengenal, setPengenal] = useState('');
+  const [passwordKe, setPasswordKe] = useState(0);
   const password = useRef<TextInput>(null);
   const gulir = useRef<ScrollView>(null);
   const keBawah = () => gulir.current?.scrollToEnd({ animated: false });
@@ -74,9 +75,10 @@ function IsiLogin() {
           <Text variant="judul" role="heading" style={gaya.judul}>
             Masuk ke akun Anda
           </Text>
-          <FormMasuk pengenal={pengenal} onPengenal={setPengenal} passwordRef={password} />
+          {/* With a new password it starts afresh: behind the dots of the refused one, the new one would be refused too. */}
+          <FormMasuk key={passwordKe} pengenal={pengenal} onPengenal={setPengenal} passwordRef={password} />
           <View style={gaya.kaki}>
-            <LupaPassword pengenal={pengenal} />
+            <LupaPassword pengenal={pengenal} onDiperbarui={() => setPasswordKe(passwordKe + 1)} />
             <Text variant="keterangan">Versi {versiAplikasi()}</Text>
           </View>
         </Animated.View>
