@@ -11,3 +11,13 @@ export const PESAN_SAMBUNG: Record<HasilSambungUlang, string | null> = {
   berhasil: null,
   'tidak-perlu': null,
 };
+
+export const PENJELASAN_SAMBUNG =
+  'Aplikasi belum tersambung ke server. Masukkan password sekali lagi supaya laporan dan foto yang tersimpan di HP bisa terkirim. Data Anda tetap aman sampai saat itu.';
+
+/**
+ * Stands in its place after a refusal. Whoever signed in months ago may have forgotten his password, and nothing of his is sent
+ * without it.
+ */
+export const LUPA_SAAT_MENYAMBUNG =
+  'Lupa password? Keluar dari akun lewat Pengaturan, lalu buat password baru di layar masuk. Laporan dan foto Anda tetap tersimpan di HP ini.';

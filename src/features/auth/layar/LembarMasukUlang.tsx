@@ -16,7 +16,7 @@ import { useSetelahSelama } from '@/shared/util/use-setelah-selama';
 
 import { FormInput } from '../bagian/FormInput';
 import { TombolTampak } from '../bagian/TombolTampak';
-import { JEDA_NANTI_MS, PESAN_SAMBUNG } from '../masuk-ulang';
+import { JEDA_NANTI_MS, LUPA_SAAT_MENYAMBUNG, PENJELASAN_SAMBUNG, PESAN_SAMBUNG } from '../masuk-ulang';
 
 /** Asks for the password when nothing else turns the offline session into a server session. */
 export function LembarMasukUlang() {
@@ -65,8 +65,7 @@ export function LembarMasukUlang() {
             style={gaya.kepala}
           />
           <Text variant="isi" warna="sekunder">
-            Aplikasi belum tersambung ke server. Masukkan password sekali lagi supaya laporan dan foto yang tersimpan di
-            HP bisa terkirim. Data Anda tetap aman sampai saat itu.
+            {pesan === PESAN_SAMBUNG['sandi-salah'] ? LUPA_SAAT_MENYAMBUNG : PENJELASAN_SAMBUNG}
           </Text>
         </ScrollView>
         {pesan !== null && <KotakPesan nada="bahaya" pesan={pesan} />}
