@@ -101,16 +101,20 @@ export async function periksaDanTawarkan(mulai: (info: VersionCheckInfo) => Prom
   ]);
 }
 
-/** People also sign out because something doesn't work, and who signed in long ago can't come back without a signal. */
-async function peringatanTerkunci(): Promise<string | false> {
+/** People also sign out because something doesn't work. Without a signal that takes their tasks away, or even keeps them out. */
+async function peringatanTanpaSinyal(): Promise<string | false> {
   const { user } = useAuth.getState();
-  if (!user || adaJaringan() || (await adaKredensialBerlaku(user.id).catch(() => false))) return false;
-  return 'HP ini sedang tanpa sinyal. Kalau keluar sekarang, Anda baru bisa masuk lagi setelah ada sinyal.';
+  if (!user || adaJaringan()) return false;
+  const bisaMasukLagi = await adaKredensialBerlaku(user.id).catch(() => false);
+  const akibat = bisaMasukLagi
+    ? 'daftar tugas dan laporan yang sudah terkirim baru tampil lagi'
+    : 'Anda baru bisa masuk lagi';
+  return `HP ini sedang tanpa sinyal. Kalau keluar sekarang, ${akibat} setelah ada sinyal.`;
 }
 
 /** Asks before signing out, and says how many items the server doesn't have yet. */
 export async function confirmLogout(belumTerkirim: number): Promise<void> {
-  const terkunci = await peringatanTerkunci();
+  const tanpaSinyal = await peringatanTanpaSinyal();
   const keluar: DialogButton = {
     label: 'Keluar',
     kind: 'destructive',
@@ -118,12 +122,12 @@ export async function confirmLogout(belumTerkirim: number): Promise<void> {
   };
   if (belumTerkirim === 0) {
     const pesan = 'Data lokal (gardu, laporan pending) akan tetap tersimpan di perangkat.';
-    return showDialog('Keluar dari Dorirur?', gabungTeks('\n\n', [terkunci, pesan]), [BATAL, keluar]);
+    return showDialog('Keluar dari Dorirur?', gabungTeks('\n\n', [tanpaSinyal, pesan]), [BATAL, keluar]);
   }
   showDialog(
     'Ada data belum tersinkron',
     gabungTeks('\n\n', [
-      terkunci,
+      tanpaSinyal,
       `${belumTerkirim} item (foto/aksi/mutasi) belum terkirim ke server. Data ini aman tersimpan di perangkat dan akan otomatis sync saat Anda login kembali di akun ini. Lanjut keluar?`,
     ]),
     [BATAL, { label: 'Lihat status sinkron', onPress: () => router.push('/sync-status') }, keluar],

@@ -231,16 +231,16 @@ describe('the WhatsApp sheet', () => {
   });
 });
 
-test('who signs out without a signal is warned when he could come back only with one', async () => {
+test('who signs out without a signal is told first what he then lacks until there is one', async () => {
   await cacheCredential(user.email, 'lapangan', user);
-  const diperingatkan = async (type: 'none' | 'unknown') => {
+  const akibat = async (type: 'none' | 'unknown') => {
     useNetStore.setState({ type, isConnected: type !== 'none' });
     useDialogs.setState({ waiting: [] });
     await confirmLogout(0);
-    return useDialogs.getState().waiting[0]!.message!.includes('baru bisa masuk lagi setelah ada sinyal');
+    return /sekarang, (.*) setelah ada sinyal/.exec(useDialogs.getState().waiting[0]!.message!)?.[1];
   };
-  expect(await diperingatkan('none')).toBe(false);
+  expect(await akibat('none')).toMatch(/^daftar tugas/);
   const jam = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 15 * DAY_MS);
-  expect([await diperingatkan('none'), await diperingatkan('unknown')]).toEqual([true, false]);
+  expect([await akibat('none'), await akibat('unknown')]).toEqual(['Anda baru bisa masuk lagi', undefined]);
   jam.mockRestore();
 });
