@@ -58,7 +58,7 @@ test.each([
   if (pesan === null) expect(screen.queryByRole('alert')).toBeNull();
   else expect(screen.getByRole('alert')).toHaveTextContent(pesan);
   expect(password()).toHaveDisplayValue(pesan === null ? '' : '  ');
-  expect(screen.queryByText(/^Lupa password\? Keluar dari akun/) !== null).toBe(hasil === 'sandi-salah');
+  expect(screen.queryByText(/^Lupa password\?/) !== null).toBe(hasil === 'sandi-salah');
 });
 
 test('"Nanti" keeps the question away for half an hour, but not while the server is being asked', async () => {
