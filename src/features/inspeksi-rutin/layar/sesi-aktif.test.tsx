@@ -129,6 +129,20 @@ test('a patrol that was left running overnight says which day its results count 
   expect(screen.getByText(masihBerjalan)).toBeTruthy();
 });
 
+test('who ends a patrol on the first of the next month is told where it is listed', async () => {
+  stopClock(new Date('2026-12-31T16:00:00+08:00'));
+  await mulaiSesi(sesiBaru());
+  await advance(20 * 3_600_000);
+  renderScreen(<SesiAktifScreen tier="1" />, { url: '/sesi', routes: { 'inspeksi-rutin/index': layar('Beranda') } });
+  layOutHeader();
+  await advanceUntil(() => screen.queryByText('0 hasil · 0 segmen'));
+  for (const terbuka of ['Selesaikan sesi?', /^Patroli Kamis, 31 Desember 2026 tersimpan/]) {
+    fireEvent.press(screen.getAllByRole('button', { name: 'Selesai sesi' }).at(-1)!);
+    await advanceUntil(() => screen.queryByText(terbuka));
+  }
+  expect(aktif()[1]).toBeNull();
+});
+
 test('a patrol with measurements fetches their thresholds while there is a signal', async () => {
   const ambil = jest.spyOn(apiClient, 'get');
   const ambang = () => ambil.mock.calls.filter(([alamat]) => alamat === '/api/inspeksi-tier/ambang').length;

@@ -1,3 +1,7 @@
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import { hariIniLokal } from '@/shared/util/hari';
+import { formatTanggalLengkap } from '@/shared/util/wita';
+
 import type { ringkasSesi } from '../../aturan/cakupan';
 import { akhiriSesi } from '../../kirim/sesi';
 import { IsianTertinggal } from '../hasil/IsianTertinggal';
@@ -6,6 +10,8 @@ import { LembarKelola } from '../kelola/LembarKelola';
 
 interface LembarSelesaiProps {
   sesiId: string;
+  /** The day for which the session counts. */
+  tanggal: string;
   ringkas: ReturnType<typeof ringkasSesi>;
   /** The session's note as it is now. The finish replaces it. */
   catatan: string | null;
@@ -20,7 +26,7 @@ interface LembarSelesaiProps {
 
 /** Ends the running session. It needs no signal, and asks for no result. */
 export function LembarSelesai(props: LembarSelesaiProps) {
-  const { sesiId, ringkas, catatan, labelBatalkan, onBatalkan, onTambah, ...lembar } = props;
+  const { sesiId, tanggal, ringkas, catatan, labelBatalkan, onBatalkan, onTambah, ...lembar } = props;
   return (
     <LembarKelola
       {...lembar}
@@ -34,10 +40,22 @@ export function LembarSelesai(props: LembarSelesaiProps) {
       tombol="Selesai sesi"
       judulGagal="Gagal"
       aksi={(isi) => akhiriSesi(sesiId, { catatan: isi, semula: catatan })}
+      onSelesai={() => kabarkanBulanLain(tanggal)}
       tautan={{ label: labelBatalkan, onPress: onBatalkan }}
     >
       <IsianTertinggal jenis="baru" sesiId={sesiId} {...lembar} onBuka={onTambah} />
       <PenghitungSesi ringkas={ringkas} />
     </LembarKelola>
+  );
+}
+
+/**
+ * The patrol home lists this month. Whoever ends a patrol of the month before doesn't find it there, and would record it once more.
+ */
+function kabarkanBulanLain(tanggal: string): void {
+  if (tanggal.slice(0, 7) === hariIniLokal().slice(0, 7)) return;
+  showDialog(
+    'Sesi selesai',
+    `Patroli ${formatTanggalLengkap(tanggal)} tersimpan di tanggal itu. Untuk melihatnya di Rekap, pilih periode bulannya.`,
   );
 }

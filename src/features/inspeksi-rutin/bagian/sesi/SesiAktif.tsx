@@ -131,6 +131,7 @@ export const SesiAktif = memo(function SesiAktif({ sesi, sudahMasuk, lembar, onL
       />
       <LembarSelesai
         {...akhir}
+        tanggal={sesi.tanggalInspeksi}
         ringkas={ringkas}
         catatan={sesi.catatan}
         visible={lembar === 'selesai'}
