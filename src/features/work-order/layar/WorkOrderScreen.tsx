@@ -145,14 +145,15 @@ function IsiKotak({ kotak }: { kotak: KotakTugasSaya }) {
   const [tampilan, setTampilan] = useState<TampilanKotak>('daftar');
   const [mode, setMode] = useModeDaftar();
   const [filterBuka, setFilterBuka] = useState(false);
-  const posisi = usePosisiTugas({ aktif: true });
+  const pilih = usePilihBanyak();
+  const memilih = pilih.kunci !== null;
+  // A list that is arranged anew while somebody ticks tasks puts another one under the finger.
+  const posisi = usePosisiTugas({ aktif: !memilih });
   const hitungJarak = useHitungJarak(posisi);
   const unduh = useUnduhTugas(kotak.items, role);
-  const pilih = usePilihBanyak();
   const tampil = useMemo(() => urutkanMenurutJarak(hasil.daftar, posisi), [hasil.daftar, posisi]);
   const pilihUlp = useFungsiStabil((ulp: string) => ubahSaringan(alihDimensi(saringan, 'ulp', ulp)));
 
-  const memilih = pilih.kunci !== null;
   useTombolKembali(memilih, () => pilih.ubah(null));
   const berTombol = penugas && kelompok === 'GARDU' && !memilih;
   return (

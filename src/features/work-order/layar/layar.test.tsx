@@ -3,6 +3,7 @@ import { router } from 'expo-router';
 import { NavigationContext } from 'expo-router/react-navigation';
 import type { ContextType, ReactElement } from 'react';
 
+import { receiver } from '@/platform/location/index.node';
 import { apiClient } from '@/shared/api/client';
 import type { Role } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
@@ -94,6 +95,18 @@ test('a box that could not be read isn’t said to be empty, although the refuse
   await untilDrawn(() => testQueryClient.getQueryData([...QK_WORK_ORDER.semua, 'ditolak']));
   expect(screen.queryByText('Tidak ada tugas berjalan')).toBeNull();
   expect(screen.queryByText('Ringkasan per ULP')).toBeNull();
+});
+
+test('no step of a lead arranges the tasks anew while he ticks them', async () => {
+  signIn({ role: 'TL_ULP' });
+  minta.mockResolvedValue({ status: 200, data: { rows: [], total: 0 } });
+  receiver.permission = 'granted';
+  buka(<WorkOrderScreen />);
+  await waitFor(() => expect(receiver.watches.size).toBe(1));
+  fireEvent.press(screen.getByLabelText('Pilih banyak tugas untuk aksi massal'));
+  expect(receiver.watches.size).toBe(0);
+  fireEvent.press(screen.getByLabelText('Keluar dari mode pilih'));
+  await waitFor(() => expect(receiver.watches.size).toBe(1));
 });
 
 test('proposals that could not be read are not counted as none', async () => {
