@@ -6,7 +6,7 @@ import { openModuleMenu, openSettings, untilAllSent } from './support/home';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
 import { mapView } from './support/peta-beranda';
-import { SCREEN, SMALL_SCREEN } from './support/phone';
+import { POSITION, SCREEN, SMALL_SCREEN } from './support/phone';
 import { watchPage } from './support/settle';
 import { accountOf, press, pressUntil, signIn, untilInApp, untilStored } from './support/steps';
 
@@ -102,7 +102,7 @@ const tepiLembar = async (page: Page) => (await pegangan(page).boundingBox())!.y
 
 journey(
   'a finger moves the queue through its three heights, and scrolls its list',
-  async ({ page }) => {
+  async ({ context, page }) => {
     const settle = watchPage(page);
     await pegangan(page).waitFor();
     await settle();
@@ -140,8 +140,20 @@ journey(
     await settle();
     const detail = (await page.getByRole('button', { name: 'Detail', exact: true }).boundingBox())!;
     expect(detail.y + detail.height).toBeLessThan(SCREEN.height - 10);
+
+    // They stay under the finger when a few steps bring other rows nearer.
+    await page.getByRole('tab', { name: /^Pengukuran/ }).tap();
+    await page.getByTestId('baris-antrean').nth(1).tap();
+    await settle();
+    const ukur = page.getByRole('button', { name: /^Ukur / }).first();
+    const { y } = (await ukur.boundingBox())!;
+    const pertama = await page.getByTestId('baris-antrean').first().textContent();
+    await context.setGeolocation({ ...POSITION, longitude: POSITION.longitude + 0.0015 });
+    await page.getByTestId('baris-antrean').first().filter({ hasNotText: pertama! }).waitFor();
+    await settle();
+    expect((await ukur.boundingBox())!.y).toBeCloseTo(y, 0);
   },
-  { as: 'YANTEK', motion: true },
+  { as: 'YANTEK', motion: true, permissions: ['geolocation'] },
 );
 
 journey(

@@ -74,7 +74,7 @@ export function BarisAntrean({ kunci, redup, pertama, terakhir, ...isi }: BarisA
   function ketuk(): void {
     sorotkan(disorot ? null : kunci);
     // By the next frame the row has grown by its actions, which may lie below the screen.
-    if (!disorot) requestAnimationFrame(() => perlihatkan?.(kelompok.current));
+    if (!disorot) requestAnimationFrame(() => perlihatkan?.(kelompok));
   }
   return (
     <View

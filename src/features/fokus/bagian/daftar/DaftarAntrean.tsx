@@ -1,4 +1,4 @@
-import { useDeferredValue, useState, type ReactNode } from 'react';
+import { useDeferredValue, useLayoutEffect, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { Text } from '@/shared/ui/Text';
@@ -6,6 +6,7 @@ import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 
 import { MAKS_BARIS_ANTREAN } from '../../aturan';
+import { useTahanSorot } from '../lembar/konteks';
 
 /** Fill the screen. The other rows are drawn after them, so that a tap on a filter or an order is answered sooner. */
 const BARIS_SELAYAR = 10;
@@ -22,6 +23,8 @@ export function DaftarAntrean<Item>({ items, baris }: DaftarAntreanProps<Item>) 
   const banyak = Math.min(items.length, maks);
   const tergambar = useDeferredValue(banyak, BARIS_SELAYAR);
   const sisa = items.length - banyak;
+  const tahanSorot = useTahanSorot();
+  useLayoutEffect(() => tahanSorot?.(), [items, tahanSorot]);
   return (
     <View>
       {items.slice(0, tergambar).map((item, ke) => baris(item, { pertama: ke === 0, terakhir: ke === banyak - 1 }))}

@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { useEffect, useMemo, useRef, useState, type ReactNode } from 'react';
+import { useEffect, useMemo, useRef, useState, type ReactNode, type RefObject } from 'react';
 import { StyleSheet, useWindowDimensions, View, type LayoutChangeEvent, type ScrollView } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedScrollHandler, useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
@@ -14,6 +14,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { spacing } from '@/shared/ui/token';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
+import { useSorotFokus } from '../../sorot';
 import { BAYANGAN_LEMBAR, warnaPermukaanFokus } from '../../warna';
 import {
   AMBANG,
@@ -123,12 +124,27 @@ export function LembarAntrean(props: LembarAntreanProps) {
   const sempit = useLayarSempit();
   const bisaGulir = titik !== 'ringkas';
   const isi = useRef<View>(null);
-  const perlihatkan = useFungsiStabil((view: View | null) => {
+  const terlihatSampai = () => gulirY.get() + terlihat - tinggiKepala - jarakBawah - TINGGI_PUDAR;
+  const disorot = useRef<{ kunci: string | null; baris: RefObject<View | null>; atas: number } | null>(null);
+  const perlihatkan = useFungsiStabil((baris: RefObject<View | null>) => {
     if (!bisaGulir || !isi.current) return;
-    view?.measureLayout(isi.current, (_kiri, atas, _lebar, tinggiBagian) => {
-      const terlihatSampai = gulirY.get() + terlihat - tinggiKepala - jarakBawah - TINGGI_PUDAR;
-      const tersembunyi = atas + tinggiBagian - terlihatSampai;
+    baris.current?.measureLayout(isi.current, (_kiri, atas, _lebar, tinggiBagian) => {
+      disorot.current = { kunci: useSorotFokus.getState().kunci, baris, atas };
+      const tersembunyi = atas + tinggiBagian - terlihatSampai();
       if (tersembunyi > 0) gulir?.scrollTo({ y: gulirY.get() + tersembunyi });
+    });
+  });
+  const tahan = useFungsiStabil(() => {
+    const lama = disorot.current;
+    if (!isi.current || !lama || lama.kunci !== useSorotFokus.getState().kunci) return;
+    lama.baris.current?.measureLayout(isi.current, (_kiri, atas) => {
+      const semula = lama.atas;
+      lama.atas = atas;
+      // Whoever has scrolled on reads other rows.
+      const diLayar = semula >= gulirY.get() && semula < terlihatSampai();
+      if (bisaGulir && diLayar && atas !== semula) {
+        gulir?.scrollTo({ y: gulirY.get() + atas - semula, animated: false });
+      }
     });
   });
   useListTouch(bisaGulir ? gulir : null, tarikanDaftar, BATAS_JARI);
@@ -139,8 +155,8 @@ export function LembarAntrean(props: LembarAntreanProps) {
   // The accessories have faded away there, and would take the taps of the card above the sheet.
   const tertutup = diam && titik === 'penuh';
   const konteks = useMemo(
-    () => ({ tarikan: pan, laporIntip, laporBatasRingkas, perlihatkan }),
-    [pan, laporIntip, laporBatasRingkas, perlihatkan],
+    () => ({ tarikan: pan, laporIntip, laporBatasRingkas, perlihatkan, tahan }),
+    [pan, laporIntip, laporBatasRingkas, perlihatkan, tahan],
   );
 
   return (
