@@ -68,6 +68,9 @@ test.each([
   ['-1', null, 'harus angka ≥ 0'],
   ['1e3', null, 'harus angka ≥ 0'],
   ['12,5,0', null, 'harus angka ≥ 0'],
+  ['1.200', null, 'harus ditulis 1200 atau 1,2'],
+  ['12,877', null, 'harus ditulis 12877 atau 12,88'],
+  ['0.125', 0.125, null],
 ])('the current %j is read as %j', (teks, nilai, galat) => {
   expect(bacaArus(teks)).toEqual({ nilai, galat });
 });

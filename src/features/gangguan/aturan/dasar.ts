@@ -93,12 +93,20 @@ export function opsiIndikasi(ditawarkan: readonly string[], dipilih: readonly st
 
 export const wajibArus = (indikasi: readonly string[]): boolean => !indikasi.includes(TANPA_INDIKASI);
 
+const duaDesimal = (nilai: number) => String(Math.round(nilai * 100) / 100).replace('.', ',');
+
+/** Who types "1.200" usually means 1200 A, but it would be stored as 1.2 A. */
+const MUNGKIN_RIBUAN = /^[1-9]\d{0,2}\.\d{3}$/;
+
 /** A typed current. A blank one is no error here. */
 export function bacaArus(teks: string): { nilai: number | null; galat: string | null } {
   const rapi = teks.trim().replace(',', '.');
   if (rapi === '') return { nilai: null, galat: null };
   if (!/^\d+(\.\d+)?$/.test(rapi)) return { nilai: null, galat: 'harus angka ≥ 0' };
   const nilai = Number(rapi);
+  if (MUNGKIN_RIBUAN.test(rapi)) {
+    return { nilai: null, galat: `harus ditulis ${rapi.replace('.', '')} atau ${duaDesimal(nilai)}` };
+  }
   return nilai > ARUS_MAKS_GANGGUAN_A
     ? { nilai: null, galat: `paling besar ${ARUS_MAKS_GANGGUAN_A} A` }
     : { nilai, galat: null };
@@ -115,7 +123,7 @@ export function isianArusDari(gangguan: ArusGangguan | null): IsianArus {
 /** "12,5 A", or a dash. */
 export function formatArus(nilai: number | null | undefined): string {
   if (nilai === null || nilai === undefined) return '—';
-  return `${String(Math.round(nilai * 100) / 100).replace('.', ',')} A`;
+  return `${duaDesimal(nilai)} A`;
 }
 
 interface TitikTerbaca {
