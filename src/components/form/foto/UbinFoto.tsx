@@ -19,10 +19,14 @@ export const UKURAN_UBIN = {
 } as const;
 
 /**
- * A full target would cover the middle of a small tile, where a tap that means "show it" would delete the photo. So it grows
+ * A full target would reach the middle of a small tile, where a tap that means "show it" would delete the photo. So it grows
  * outwards, up to the next tile.
  */
-const JANGKAUAN_KECIL = { top: 10, right: 12, bottom: 2, left: 2 };
+const JANGKAUAN_HAPUS = {
+  biasa: undefined,
+  persegi: { top: 10, right: 12, bottom: 2, left: 2 },
+  kecil: { top: 14, right: 8, bottom: 0, left: 0 },
+} as const;
 
 export interface KataUbin {
   baru: string;
@@ -52,6 +56,7 @@ export function UbinFoto(props: UbinFotoProps) {
   const { foto, nama, utama, tandaiBaru, kata, onLihat, onHapus, onSetPrimary } = props;
   const palet = useWarna();
   const ukuran = UKURAN_UBIN[props.ukuran];
+  const jangkauan = JANGKAUAN_HAPUS[props.ukuran];
   const kecil = props.ukuran === 'kecil';
   const tersimpan = foto.stage === 'stored';
   const tandaTersimpan = tersimpan && (foto.badge ?? (kata ? null : 'TERSIMPAN'));
@@ -80,11 +85,11 @@ export function UbinFoto(props: UbinFotoProps) {
           label={kata?.hapus ?? `Hapus ${nama}`}
           Icon={X}
           sisi={kecil ? 22 : 26}
-          {...(kecil && { hitSlop: JANGKAUAN_KECIL })}
+          {...(jangkauan && { hitSlop: jangkauan })}
           ukuranIkon={14}
           warna={PUTIH}
           onPress={onHapus}
-          style={gaya.hapus}
+          style={[gaya.hapus, kecil && gaya.pojok]}
         />
       )}
       {onSetPrimary && (
@@ -109,6 +114,7 @@ const gaya = StyleSheet.create({
   bawah: { bottom: 2 },
   teksTanda: { fontSize: 8.5, lineHeight: 14 },
   hapus: { position: 'absolute', top: spacing.xs, right: spacing.xs, backgroundColor: TIRAI_DIALOG },
+  pojok: { top: 0, right: 0 },
   jadikan: { paddingHorizontal: 0 },
   teksKecil: { fontSize: 11.5 },
 });
