@@ -1,7 +1,16 @@
 import type { LucideIcon } from 'lucide-react-native';
 import Check from 'lucide-react-native/icons/check';
-import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native';
+import Locate from 'lucide-react-native/icons/locate';
+import { useEffect, type ReactNode } from 'react';
+import {
+  ActivityIndicator,
+  ScrollView,
+  StyleSheet,
+  View,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+} from 'react-native';
+import { create } from 'zustand';
 
 import { buatGaya } from '@/shared/ui/gaya';
 import { warnaNada, type Nada } from '@/shared/ui/nada';
@@ -9,26 +18,55 @@ import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
+import { useDebouncedValue } from '@/shared/util/use-debounced-value';
 import { jalurSegmen, type SegmenWilayah } from '@/shared/wilayah/segmen';
 
-interface KepalaPintasanProps {
+/** Whoever taps a row sooner after it came to lie there was on his way to something else, and hasn't read it. */
+const DIAM_MS = 400;
+
+/** How often the lists on the screen have been moved by one another. */
+const useGeseran = create(() => ({ kali: 0 }));
+const geser = () => useGeseran.setState(({ kali }) => ({ kali: kali + 1 }));
+
+interface BagianPintasanProps {
   Ikon: LucideIcon;
   judul: string;
+  /** Stands beside the title. */
+  samping?: ReactNode;
   children: ReactNode;
 }
 
-/** The heading of a list of areas to pick from. */
-export function KepalaPintasan({ Ikon, judul, children }: KepalaPintasanProps) {
+/** A list of places to pick from, under its heading. */
+export function BagianPintasan({ Ikon, judul, samping, children }: BagianPintasanProps) {
   const palet = useWarna();
   const gaya = gayaPintasan(palet);
+  useEffect(() => geser, []);
   return (
-    <View style={gaya.kepala}>
-      <Ikon size={16} color={palet.sekunder} />
-      <Text variant="label" warna="sekunder" style={gaya.judul}>
-        {judul}
-      </Text>
+    <View onLayout={geser} style={gaya.bagian}>
+      <View style={gaya.kepala}>
+        <Ikon size={16} color={palet.sekunder} />
+        <Text variant="label" warna="sekunder" style={gaya.judul}>
+          {judul}
+        </Text>
+        {samping}
+      </View>
       {children}
     </View>
+  );
+}
+
+/** Stands in for the places around the phone until it knows where it is. */
+export function TerdekatDicari() {
+  return (
+    <BagianPintasan
+      Ikon={Locate}
+      judul="Terdekat"
+      samping={<ActivityIndicator size="small" color={useWarna().aksen} />}
+    >
+      <Text variant="keterangan" warna="sekunderLembut">
+        Mencari lokasi perangkat…
+      </Text>
+    </BagianPintasan>
   );
 }
 
@@ -69,7 +107,8 @@ export function DaftarPintasan({ bergulir = false, onDekatAkhir, children }: Daf
 }
 
 interface BarisTempatProps {
-  pertama: boolean;
+  /** Its place in the list, from 0. */
+  urutan: number;
   dipilih: boolean;
   onPress: () => void;
   label?: string;
@@ -88,18 +127,22 @@ export function BarisPintasan({ wilayah, ...baris }: BarisTempatProps & { wilaya
 
 /** One place to pick: its name, and under it where it belongs. */
 export function BarisTempat(props: BarisTempatProps & { nama: string; jalur: string }) {
-  const { nama, jalur, pertama, dipilih, onPress, label, jarak, jauh = false, nada = 'aksen', noktah = false } = props;
+  const { nama, jalur, urutan, dipilih, onPress, label, jarak, jauh = false, nada = 'aksen', noktah = false } = props;
   const palet = useWarna();
   const gaya = gayaPintasan(palet);
   const warna = warnaNada(palet)[nada];
   const terpilih = dipilih && { color: warna.teks };
+  const tempat = `${urutan} ${useGeseran((geseran) => geseran.kali)}`;
+  const diam = useDebouncedValue(tempat, DIAM_MS, '') === tempat;
   return (
     <Sentuh
       role="radio"
       aria-checked={dipilih}
       aria-label={label}
+      disabled={!diam}
+      gayaMati={gaya.utuh}
       onPress={onPress}
-      style={[gaya.baris, !pertama && gaya.pemisah, dipilih && { backgroundColor: warna.tint }]}
+      style={[gaya.baris, urutan > 0 && gaya.pemisah, dipilih && { backgroundColor: warna.tint }]}
     >
       {noktah && <View style={[gaya.noktah, dipilih && { backgroundColor: warna.teks }]} />}
       <View style={gaya.teks}>
@@ -124,6 +167,7 @@ export function BarisTempat(props: BarisTempatProps & { nama: string; jalur: str
 
 const gayaPintasan = buatGaya((palet) =>
   StyleSheet.create({
+    bagian: { gap: spacing.xs },
     kepala: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
     daftar: {
       borderWidth: 1,
@@ -140,6 +184,7 @@ const gayaPintasan = buatGaya((palet) =>
       paddingHorizontal: spacing.lg,
       paddingVertical: 5,
     },
+    utuh: { opacity: 1 },
     pemisah: { borderTopWidth: 1, borderTopColor: palet.garisHalus },
     noktah: { width: 8, height: 8, borderRadius: radius.pill, backgroundColor: palet.slate[400] },
     teks: { flex: 1 },

@@ -1,14 +1,13 @@
 import History from 'lucide-react-native/icons/history';
 import X from 'lucide-react-native/icons/x';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { buatGaya } from '@/shared/ui/gaya';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
 import type { WilayahEntry } from '@/shared/wilayah/wilayah-memory';
 
-import { BarisPintasan, DaftarPintasan, KepalaPintasan } from './DaftarPintasan';
+import { BagianPintasan, BarisPintasan, DaftarPintasan } from './DaftarPintasan';
 import { TombolKecil } from './TombolKecil';
 
 interface RecentWilayahPickerProps {
@@ -27,31 +26,35 @@ export function RecentWilayahPicker({ recent, activeIndex, onPick, onReset, max 
   const terisi = recent.map((entry, index) => ({ entry, index })).filter(({ entry }) => entry.segmen.trim());
   if (terisi.length === 0) return null;
   return (
-    <View style={gaya.bagian}>
-      <KepalaPintasan Ikon={History} judul="Terakhir">
-        <Text style={gaya.hitungan}>
-          {terisi.length}/{max}
-        </Text>
-        {activeIndex !== null && onReset && <TombolKecil label="Reset" Ikon={X} onPress={onReset} />}
-      </KepalaPintasan>
+    <BagianPintasan
+      Ikon={History}
+      judul="Terakhir"
+      samping={
+        <>
+          <Text style={gaya.hitungan}>
+            {terisi.length}/{max}
+          </Text>
+          {activeIndex !== null && onReset && <TombolKecil label="Reset" Ikon={X} onPress={onReset} />}
+        </>
+      }
+    >
       <DaftarPintasan>
         {terisi.map(({ entry, index }, urutan) => (
           <BarisPintasan
             key={index}
             wilayah={entry}
-            pertama={urutan === 0}
+            urutan={urutan}
             dipilih={index === activeIndex}
             onPress={() => onPick(entry, index)}
           />
         ))}
       </DaftarPintasan>
-    </View>
+    </BagianPintasan>
   );
 }
 
 const gayaTerakhir = buatGaya((palet) =>
   StyleSheet.create({
-    bagian: { gap: spacing.xs },
     hitungan: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'], color: palet.sekunderLembut },
   }),
 );

@@ -1,14 +1,13 @@
 import Locate from 'lucide-react-native/icons/locate';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { teksJarak } from '@/shared/geo/jarak';
 import { buatGaya } from '@/shared/ui/gaya';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
 import type { SegmenWilayah } from '@/shared/wilayah/segmen';
 
-import { BarisPintasan, DaftarPintasan, KepalaPintasan } from './DaftarPintasan';
+import { BagianPintasan, BarisPintasan, DaftarPintasan, TerdekatDicari } from './DaftarPintasan';
 import type { SaranSegmen } from './saran-segmen';
 
 const BARIS_TANPA_GULIR = 3;
@@ -29,35 +28,28 @@ interface SaranSegmenTerdekatProps {
 
 export function SaranSegmenTerdekat(props: SaranSegmenTerdekatProps) {
   const { saran, mencariLokasi, akurasiMeter, segmenAktif, sumber = 'dari lokasi Anda', onPick } = props;
-  const palet = useWarna();
-  const gaya = gayaSaran(palet);
+  const gaya = gayaSaran(useWarna());
   const [terdekat] = saran;
   if (!terdekat && !mencariLokasi) return null;
-  if (!terdekat) {
-    return (
-      <View style={gaya.bagian}>
-        <KepalaPintasan Ikon={Locate} judul="Terdekat">
-          <ActivityIndicator size="small" color={palet.aksen} />
-        </KepalaPintasan>
-        <Text style={gaya.keterangan}>Mencari lokasi perangkat…</Text>
-      </View>
-    );
-  }
+  if (!terdekat) return <TerdekatDicari />;
 
   const bergulir = saran.length > BARIS_TANPA_GULIR;
   const aktif = segmenAktif?.trim().toUpperCase();
   const meragukan = akurasiMeter !== null && akurasiMeter > Math.max(AKURASI_WAJAR_METER, terdekat.jarakMeter);
   return (
-    <View style={gaya.bagian}>
-      <KepalaPintasan Ikon={Locate} judul="Terdekat">
+    <BagianPintasan
+      Ikon={Locate}
+      judul="Terdekat"
+      samping={
         <Text style={gaya.keterangan}>{bergulir ? `${saran.length} segmen · geser untuk lainnya` : sumber}</Text>
-      </KepalaPintasan>
+      }
+    >
       <DaftarPintasan bergulir={bergulir}>
-        {saran.map(({ line, jarakMeter, isian }) => (
+        {saran.map(({ line, jarakMeter, isian }, urutan) => (
           <BarisPintasan
             key={line.id}
             wilayah={isian}
-            pertama={line === terdekat.line}
+            urutan={urutan}
             dipilih={Boolean(aktif) && isian.segmen.toUpperCase() === aktif}
             label={`${isian.segmen || '—'}, ${jarakMeter} meter ${sumber}`}
             jarak={teksJarak(jarakMeter)}
@@ -68,13 +60,12 @@ export function SaranSegmenTerdekat(props: SaranSegmenTerdekatProps) {
       {meragukan && (
         <Text style={gaya.peringatan}>Akurasi GPS ±{Math.round(akurasiMeter)} m — periksa lagi segmennya.</Text>
       )}
-    </View>
+    </BagianPintasan>
   );
 }
 
 const gayaSaran = buatGaya((palet) =>
   StyleSheet.create({
-    bagian: { gap: spacing.xs },
     keterangan: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: palet.sekunderLembut },
     peringatan: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: palet.pendingTeks },
   }),

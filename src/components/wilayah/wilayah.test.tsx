@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Text } from 'react-native';
 
 import type { WilayahEntry } from '@/shared/wilayah/wilayah-memory';
@@ -26,6 +26,11 @@ test('a locked area says why, and can not be changed', () => {
   expect(screen.queryByRole('button')).toBeNull();
 });
 
+/** What lies still for a moment can be tapped. */
+const diam = () => act(() => jest.advanceTimersByTime(400));
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
 test('an area without a segment is not offered again, and the others keep their places', () => {
   const recent: WilayahEntry[] = ['A', ' ', 'C'].map((segmen) => ({ ...wilayah(segmen), savedAt: 1 }));
   const [onPick, onReset] = [jest.fn(), jest.fn()];
@@ -36,6 +41,7 @@ test('an area without a segment is not offered again, and the others keep their 
   const [a, c] = screen.getAllByRole('radio');
   expect(a).not.toBeChecked();
   expect(c).toBeChecked();
+  diam();
   fireEvent.press(c!);
   expect(onPick).toHaveBeenCalledWith(recent[2], 2);
   fireEvent.press(screen.getByText('Reset'));
@@ -72,14 +78,30 @@ test.each([
   expect(screen.queryByText(teks) !== null).toBe(ada);
 });
 
-test('one tap on a suggestion fills in the whole area', () => {
+const SEMUA_BARIS = [/S-1/, /S-2/, /S-3/, /LAMA/];
+test('one tap on a suggestion fills in the whole area, but not on one that came under the finger a moment ago', () => {
   const onPick = jest.fn();
-  tampilkanSaran({ saran: saran(5, 6, 7), segmenAktif: ' s-2', onPick });
+  const [satu, dua, tiga] = saran(5, 6, 7);
+  const daftar = (urut: SaranSegmen[]) => (
+    <>
+      <SaranSegmenTerdekat saran={urut} mencariLokasi akurasiMeter={null} segmenAktif=" s-2" onPick={onPick} />
+      <RecentWilayahPicker recent={[{ ...wilayah('LAMA'), savedAt: 1 }]} activeIndex={null} onPick={onPick} />
+    </>
+  );
+  const siap = () => SEMUA_BARIS.filter((name) => screen.queryByRole('radio', { name, disabled: false }));
+  const { rerender } = render(daftar([]));
+  diam();
+  rerender(daftar([satu!, dua!, tiga!]));
   expect(screen.getByText('dari lokasi Anda')).toBeTruthy();
-  const kedua = screen.getByLabelText('S-2, 6 meter dari lokasi Anda');
-  expect(kedua).toBeChecked();
-  fireEvent.press(kedua);
+  expect(screen.getByLabelText('S-2, 6 meter dari lokasi Anda')).toBeChecked();
+  expect(siap()).toEqual([]);
+  diam();
+  expect(siap()).toEqual(SEMUA_BARIS);
+  fireEvent.press(screen.getByText('S-2'));
   expect(onPick).toHaveBeenCalledWith(wilayah('S-2'));
+
+  rerender(daftar([dua!, satu!, tiga!]));
+  expect(siap()).toEqual([/S-3/, /LAMA/]);
 });
 
 test('while the phone looks for its position, the list says so; without one it is not there', () => {

@@ -1,11 +1,8 @@
 import Locate from 'lucide-react-native/icons/locate';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
-import { BarisTempat, DaftarPintasan, KepalaPintasan } from '@/components/wilayah/DaftarPintasan';
+import { BagianPintasan, BarisTempat, DaftarPintasan, TerdekatDicari } from '@/components/wilayah/DaftarPintasan';
 import { teksJarak } from '@/shared/geo/jarak';
-import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
 import { gabungTeks } from '@/shared/util/teks';
 
 import type { SaranGardu } from '../aturan/terdekat';
@@ -25,36 +22,27 @@ interface SaranGarduTerdekatProps {
 }
 
 export function SaranGarduTerdekat({ saran, mencariLokasi, garduAktifId, sumber, onPick }: SaranGarduTerdekatProps) {
-  const { aksen } = useWarna();
   if (saran.length === 0 && !mencariLokasi) return null;
-  if (saran.length === 0) {
-    return (
-      <View style={gaya.bagian}>
-        <KepalaPintasan Ikon={Locate} judul="Terdekat">
-          <ActivityIndicator size="small" color={aksen} />
-        </KepalaPintasan>
-        <Text variant="keterangan" warna="sekunderLembut">
-          Mencari lokasi perangkat…
-        </Text>
-      </View>
-    );
-  }
+  if (saran.length === 0) return <TerdekatDicari />;
 
   const bergulir = saran.length > BARIS_TANPA_GULIR;
   return (
-    <View style={gaya.bagian}>
-      <KepalaPintasan Ikon={Locate} judul="Terdekat">
+    <BagianPintasan
+      Ikon={Locate}
+      judul="Terdekat"
+      samping={
         <Text variant="keterangan" warna="sekunderLembut">
           {bergulir ? `${saran.length} gardu · geser untuk lainnya` : sumber}
         </Text>
-      </KepalaPintasan>
+      }
+    >
       <DaftarPintasan bergulir={bergulir}>
         {saran.map(({ gardu, jarakMeter }, urutan) => (
           <BarisTempat
             key={gardu.id}
             nama={gardu.kodeGardu}
             jalur={gabungTeks(' · ', [gabungTeks(' → ', [gardu.penyulang, gardu.zona]), gardu.alamat])}
-            pertama={urutan === 0}
+            urutan={urutan}
             dipilih={gardu.id === garduAktifId}
             label={`Gardu ${gardu.kodeGardu}, ${jarakMeter} meter ${sumber}`}
             jarak={teksJarak(jarakMeter)}
@@ -62,8 +50,6 @@ export function SaranGarduTerdekat({ saran, mencariLokasi, garduAktifId, sumber,
           />
         ))}
       </DaftarPintasan>
-    </View>
+    </BagianPintasan>
   );
 }
-
-const gaya = StyleSheet.create({ bagian: { gap: spacing.xs } });

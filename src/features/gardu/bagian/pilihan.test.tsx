@@ -1,4 +1,4 @@
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 
 import { buatPenampung } from '@/shared/lokasi/penampung';
 import { renderPiece } from '@/testing/render';
@@ -96,7 +96,9 @@ test('the card suggests by the position, keeps its suggestions while that moves,
   pindah(-4);
   await screen.findByLabelText('Gardu GT-1, 50 meter dari lokasi Anda');
   pindah(-4 + 20 / 110_574);
-  fireEvent.press(screen.getByLabelText('Gardu GT-1, 30 meter dari lokasi Anda'));
+  const saran = screen.getByLabelText('Gardu GT-1, 30 meter dari lokasi Anda');
+  await waitFor(() => expect(saran).toBeEnabled());
+  fireEvent.press(saran);
   expect(aksi.onPilihBaris).toHaveBeenCalledWith(expect.objectContaining({ id: '1', kapasitas: 100 }));
 
   const garduSnapshot = { kapasitas: 100, fasa: 3, ulp: ' ', penyulang: 'Eboni', zona: 'Z1' };

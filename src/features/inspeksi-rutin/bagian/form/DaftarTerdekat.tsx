@@ -1,12 +1,11 @@
 import Locate from 'lucide-react-native/icons/locate';
 import { memo, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 
-import { BarisTempat, DaftarPintasan, KepalaPintasan } from '@/components/wilayah/DaftarPintasan';
+import { BagianPintasan, BarisTempat, DaftarPintasan } from '@/components/wilayah/DaftarPintasan';
 import { teksJarak } from '@/shared/geo/jarak';
 import type { Nada } from '@/shared/ui/nada';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
 
 /** A longer list scrolls. */
 export const BARIS_TERLIHAT = 3;
@@ -43,19 +42,22 @@ export const DaftarTerdekat = memo(function DaftarTerdekat(props: DaftarTerdekat
   const bergulir = baris.length > BARIS_TERLIHAT;
   const berjarak = baris.some(({ jarakMeter }) => jarakMeter !== null);
   return (
-    <View style={gaya.bagian}>
-      <KepalaPintasan Ikon={Locate} judul="Terdekat">
+    <BagianPintasan
+      Ikon={Locate}
+      judul="Terdekat"
+      samping={
         <Text variant="keterangan" style={gaya.keterangan}>
           {bergulir ? `${baris.length} ${satuan} · geser untuk lainnya` : keterangan}
         </Text>
-      </KepalaPintasan>
+      }
+    >
       <DaftarPintasan bergulir={bergulir} onDekatAkhir={() => setTampil((lama) => lama + SEKALI_GAMBAR)}>
-        {(berjarak ? baris.slice(0, tampil) : baris).map(({ id, nama, sub, jarakMeter, jauh }, ke) => (
+        {(berjarak ? baris.slice(0, tampil) : baris).map(({ id, nama, sub, jarakMeter, jauh }, urutan) => (
           <BarisTempat
             key={id}
             nama={nama}
             jalur={sub}
-            pertama={ke === 0}
+            urutan={urutan}
             dipilih={id === terpilihId}
             label={jarakMeter === null ? nama : `${nama}, ${jarakMeter} meter`}
             jarak={jarakMeter === null ? undefined : teksJarak(jarakMeter)}
@@ -66,8 +68,8 @@ export const DaftarTerdekat = memo(function DaftarTerdekat(props: DaftarTerdekat
           />
         ))}
       </DaftarPintasan>
-    </View>
+    </BagianPintasan>
   );
 });
 
-const gaya = StyleSheet.create({ bagian: { gap: spacing.xs }, keterangan: { flexShrink: 1 } });
+const gaya = StyleSheet.create({ keterangan: { flexShrink: 1 } });
