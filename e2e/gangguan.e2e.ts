@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
-import { takePhoto } from './support/photo';
+import { takePhoto, takePhotoTwice } from './support/photo';
 import { leadTo } from './support/router';
 import { press } from './support/steps';
 
@@ -12,11 +12,6 @@ const PEMIMPIN = {
   // An open detail asks for its outage also while the server doesn't have it yet.
   refusals: true,
 };
-
-async function potret(page: Page, grup: string): Promise<void> {
-  await press(page, `Ambil foto ${grup}`);
-  await takePhoto(page);
-}
 
 const arus = (page: Page, fasa: string) => page.getByLabel(`Arus fasa ${fasa} (Ampere)`);
 
@@ -32,8 +27,10 @@ journey(
     await press(page, 'Pohon');
     await page.getByRole('checkbox', { name: 'OCR IS' }).tap();
     for (const fasa of ['R', 'S', 'T', 'N']) await arus(page, fasa).fill('10');
-    await potret(page, 'Eviden Temuan Gangguan');
-    await potret(page, 'Eviden Tindak Lanjut');
+    await press(page, 'Ambil foto Eviden Temuan Gangguan');
+    await takePhoto(page);
+    await press(page, 'Ambil foto Eviden Tindak Lanjut');
+    expect(await takePhotoTwice(page)).toBeNull();
     await page.getByText('→ Anggrek → Zona 1').first().tap();
     await press(page, 'Simpan Gangguan');
     await page.getByText('Catat · menunggu kirim').waitFor();
@@ -73,7 +70,8 @@ journey(
     await page.goto(`/gangguan/${satu.id}`);
     await press(page, 'Tambah Eviden');
     await page.getByText(/^Data kejadian berasal dari spreadsheet/).waitFor();
-    await potret(page, 'Eviden Temuan Gangguan');
+    await press(page, 'Ambil foto Eviden Temuan Gangguan');
+    await takePhoto(page);
     await press(page, 'Simpan Perubahan');
     await sampai(() => satu.fotoEvidenUrls.length === 1);
 

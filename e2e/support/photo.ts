@@ -19,6 +19,29 @@ export async function takePhoto(page: Page): Promise<void> {
   await shutter(page).waitFor({ state: 'hidden' });
 }
 
+/** Takes a photo, and tells on which button a second tap on the shutter lands when the camera has just closed; null for none. */
+export async function takePhotoTwice(page: Page): Promise<string | null> {
+  const place = await shutter(page).boundingBox();
+  const [button] = await Promise.all([
+    page.evaluate(
+      ({ x, y, width, height }) =>
+        new Promise<string | null>((resolve) => {
+          const observer = new MutationObserver(() => {
+            if (document.querySelector('[aria-label="Jepret foto"]')) return;
+            observer.disconnect();
+            // A little low, where most forms have their button.
+            const hit = document.elementFromPoint(x + width / 2, y + height * 0.75);
+            resolve(hit?.closest('[role=button]')?.textContent ?? null);
+          });
+          observer.observe(document, { subtree: true, childList: true });
+        }),
+      place!,
+    ),
+    takePhoto(page),
+  ]);
+  return button;
+}
+
 /** In the open camera, allowed or not: chooses files from the gallery, by their paths or their content. */
 export async function pickFiles(page: Page, files: string | string[] | ChosenFile | ChosenFile[]): Promise<void> {
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, /^Pilih dari galeri/)]);

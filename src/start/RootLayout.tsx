@@ -15,6 +15,7 @@ import { PowerSyncProvider } from '@/shared/replica/PowerSyncProvider';
 import { AppLoadingScreen } from '@/shared/ui/AppLoadingScreen';
 import { DialogHost } from '@/shared/ui/dialog/DialogHost';
 import { HURUF_APLIKASI } from '@/shared/ui/huruf';
+import { SisaKetukan } from '@/shared/ui/SisaKetukan';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { useTemaDimuat, useWarna } from '@/shared/ui/tema';
 import { TiraiTema } from '@/shared/ui/TiraiTema';
@@ -75,6 +76,7 @@ function Screens() {
             </PowerSyncProvider>
             <SignInGate />
           </QueryClientProvider>
+          <SisaKetukan />
           <DialogHost />
           <TiraiTema />
         </ThemeProvider>

@@ -1,0 +1,30 @@
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { create } from 'zustand';
+
+import { useSetelahSelama } from '@/shared/util/use-setelah-selama';
+
+/** A second tap comes sooner than this; one that is meant for the screen below comes later. */
+const SISA_MS = 600;
+
+const useSisa = create(() => ({ ditahan: false }));
+
+/** For what covered the whole screen and has closed by a button at its upper or lower edge. */
+export const tahanSisaKetukan = () => useSisa.setState({ ditahan: true });
+
+/** Takes the taps that were meant for such a button, which would otherwise go back or send a report. */
+export function SisaKetukan() {
+  const { top, bottom } = useSafeAreaInsets();
+  const { ditahan } = useSisa();
+  useSetelahSelama(ditahan, SISA_MS, () => useSisa.setState({ ditahan: false }));
+  if (!ditahan) return null;
+  // Android would leave out a view that shows nothing.
+  return (
+    <>
+      <View collapsable={false} style={[gaya.tepi, { top: 0, height: top + 72 }]} />
+      <View collapsable={false} style={[gaya.tepi, { bottom: 0, height: bottom + 160 }]} />
+    </>
+  );
+}
+
+const gaya = StyleSheet.create({ tepi: { position: 'absolute', left: 0, right: 0 } });
