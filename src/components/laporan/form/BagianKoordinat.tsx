@@ -11,8 +11,8 @@ import { derajatDariTeks, enamDesimal, titikDariIsian } from '@/components/lokas
 import { KolomKoordinat } from '@/components/lokasi/KolomKoordinat';
 import { KoordinatTerkunci } from '@/components/lokasi/KoordinatTerkunci';
 import { MiniMap } from '@/components/lokasi/MiniMap';
+import { kasar } from '@/components/lokasi/pemilih/aturan';
 import { CoordPickerModal } from '@/components/lokasi/pemilih/CoordPickerModal';
-import { kasar } from '@/components/lokasi/pemilih/use-menuju-saya';
 import { TombolSumberKoordinat } from '@/components/lokasi/TombolSumberKoordinat';
 import { useMintaPosisi } from '@/components/lokasi/use-minta-posisi';
 import type { Form } from '@/shared/form/form';

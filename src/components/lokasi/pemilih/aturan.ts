@@ -20,6 +20,19 @@ export interface LapisanAset {
 /** The pin snaps to an asset within this many screen pixels. */
 export const AMBANG_TEMPEL_PX = 20;
 
+/** A position that comes from the mobile network alone may be kilometres away. The satellites' follows some seconds later. */
+const KASAR_METER = 100;
+
+interface Posisi {
+  accuracy: number | null;
+}
+
+export const kasar = ({ accuracy }: Posisi): boolean => (accuracy ?? 0) > KASAR_METER;
+
+/** Where the phone is, as a place for the picker to open at. Null where that is known only roughly: the picker then waits for the exact one. */
+export const posisiPasti = <Isi extends Posisi>(posisi: Isi | null): Isi | null =>
+  posisi && !kasar(posisi) ? posisi : null;
+
 const KELILING_BUMI_METER = 40_075_016.686;
 const METER_PER_DERAJAT_LINTANG = 110_574;
 const METER_PER_DERAJAT_BUJUR = 111_320;

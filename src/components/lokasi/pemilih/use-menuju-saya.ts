@@ -1,13 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 
-import type { DeviceLocation } from '@/platform/location/types';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import { useUserLocation } from '@/shared/lokasi/use-user-location';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
-/** A position that comes from the mobile network alone may be kilometres away. The satellites' follows some seconds later. */
-const KASAR_METER = 100;
-export const kasar = ({ accuracy }: DeviceLocation) => (accuracy ?? 0) > KASAR_METER;
+import { kasar } from './aturan';
 
 interface Opsi {
   terbang: (tujuan: Koordinat) => void;

@@ -5,6 +5,7 @@ import { useMemo, useState } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { FormSection } from '@/components/form/FormSection';
+import { posisiPasti } from '@/components/lokasi/pemilih/aturan';
 import { CoordPickerModal } from '@/components/lokasi/pemilih/CoordPickerModal';
 import { AsetGarduPickerSheet } from '@/features/gardu/bagian/AsetGarduPickerSheet';
 import { PencarianGardu } from '@/features/gardu/bagian/PencarianGardu';
@@ -197,7 +198,7 @@ interface PetaGarduProps extends Pick<BagianProps, 'lokasi'> {
 /** The register on a map. Only a substation can be chosen there, not a point. */
 function PetaGardu({ lingkup, gardu, lokasi, terbuka, onTutup, onPilih }: PetaGarduProps) {
   const aset = useLapisanGardu(lingkup, { terbuka, warna: WARNA_PETA_GARDU, onPilih });
-  const awal = titikGardu(gardu) ?? lokasi.get().location;
+  const awal = titikGardu(gardu) ?? posisiPasti(lokasi.get().location);
   return (
     <CoordPickerModal
       visible={terbuka}

@@ -1,12 +1,29 @@
 import { wholeDraft, type DraftShape } from '@/shared/form/draft-data';
 import type { EditShape } from '@/shared/form/edit-start';
 
+import { useSesiInspeksi } from '../data/sesi';
+import { tierSesi } from '../rekaman';
 import { fotoDariTempatLain, type IsianHasil } from './isian';
 import type { Sasaran } from './sasaran';
 import { titikSesudah, type KeadaanTitik } from './titik';
 
 /** An unfinished result belongs to its session. */
 export const judulDraf = ({ jenis, sesiId }: Pick<Sasaran, 'jenis' | 'sesiId'>): string => `${jenis} ${sesiId}`;
+
+/**
+ * Whether an unfinished result is offered here: it belongs to this session, or to one whose days were over before its officer came
+ * back. Nobody opens the form for that one any more.
+ */
+export const drafCocok = (sasaran: Sasaran) => (judul: string) => {
+  if (judul === judulDraf(sasaran)) return true;
+  const { jenis, tier, ulp } = sasaran;
+  if (jenis !== 'baru') return false;
+  const { riwayat } = useSesiInspeksi.getState();
+  const berakhir = riwayat.filter(
+    (sesi) => sesi.status === 'DITUTUP_OTOMATIS' && tierSesi(sesi) === tier && sesi.ulp === ulp,
+  );
+  return berakhir.some(({ id: sesiId }) => judul === judulDraf({ jenis, sesiId }));
+};
 
 /** The phone may be somewhere else when the form is opened again. Only a position that was asked for stays. */
 function titikTetap(isian: Pick<IsianHasil, 'titik' | 'photos'>): KeadaanTitik {

@@ -28,14 +28,12 @@ import { BagianTiang } from '../bagian/form/BagianTiang';
 import { BagianTitik, LokasiTerkunci } from '../bagian/form/BagianTitik';
 import { BagianTitikSusulan } from '../bagian/form/BagianTitikSusulan';
 import { useSusulanDraft } from '../data/draf-susulan';
-import { useSesiInspeksi } from '../data/sesi';
-import { drafHasil, EDIT_HASIL, judulDraf } from '../form/draf';
+import { drafCocok, drafHasil, EDIT_HASIL } from '../form/draf';
 import { isianAwal, jumlahItem, lokasiTerkunci, periksaIsian, susulan, type IsianHasil } from '../form/isian';
 import { kirimHasil } from '../form/kirim';
 import type { ParamHasil, Sasaran } from '../form/sasaran';
 import { useSasaranBaru, useSasaranSesi, useSasaranSusulan, useTetap, type Bukaan } from '../form/use-sasaran';
 import { useTitikHasil, type AksiTitik } from '../form/use-titik';
-import { tierSesi } from '../rekaman';
 
 interface Props {
   param: ParamHasil;
@@ -126,28 +124,8 @@ function sebelumForm({ jenis, tier, sesiId }: Sasaran): Href {
 const sudahDiSusulan: DraftShape<IsianHasil>['hasArrived'] = (_, idHasil) =>
   Promise.resolve(useSusulanDraft.getState().draft?.hasil.some(({ id }) => id === idHasil) ?? false);
 
-/**
- * Whether an unfinished result is offered here: it belongs to this session, or to one whose days were over before its officer came
- * back. Nobody opens the form for that one any more.
- */
-function cocok(sasaran: Sasaran, judul: string): boolean {
-  if (judul === judulDraf(sasaran)) return true;
-  const { jenis, tier, ulp } = sasaran;
-  if (jenis !== 'baru') return false;
-  const { riwayat } = useSesiInspeksi.getState();
-  const berakhir = riwayat.filter(
-    (sesi) => sesi.status === 'DITUTUP_OTOMATIS' && tierSesi(sesi) === tier && sesi.ulp === ulp,
-  );
-  return berakhir.some(({ id: sesiId }) => judul === judulDraf({ jenis, sesiId }));
-}
-
 function BukaForm({ sasaran }: { sasaran: Sasaran }) {
-  const opening = useLeftoverOpening(
-    bukaanForm(sasaran),
-    'hasil-patroli',
-    (judul) => cocok(sasaran, judul),
-    sudahDiSusulan,
-  );
+  const opening = useLeftoverOpening(bukaanForm(sasaran), 'hasil-patroli', drafCocok(sasaran), sudahDiSusulan);
   return opening ? <FormHasil sasaran={sasaran} opening={opening} /> : <KeadaanMemuat />;
 }
 

@@ -10,8 +10,8 @@ import { FormField, FormSection, Keterangan } from '@/components/form/FormSectio
 import { derajatDariTeks, enamDesimal, titikDiBumi } from '@/components/lokasi/isian-koordinat';
 import { KoordinatTerkunci } from '@/components/lokasi/KoordinatTerkunci';
 import { MiniMap } from '@/components/lokasi/MiniMap';
+import { posisiPasti } from '@/components/lokasi/pemilih/aturan';
 import { CoordPickerModal } from '@/components/lokasi/pemilih/CoordPickerModal';
-import { kasar } from '@/components/lokasi/pemilih/use-menuju-saya';
 import { useMintaPosisi } from '@/components/lokasi/use-minta-posisi';
 import { FIELD_LABEL } from '@/features/gardu/rekaman';
 import { useFormState, useValue } from '@/shared/form/use-form';
@@ -48,8 +48,7 @@ export function BagianLokasi({ form, mode, awal }: BagianLokasiProps) {
   const galatAlamat = useValue(form, (isian) => isian.galat.alamat);
   const titik = useValue(form, titikIsian);
   const lokasi = useUserLocation({ autoFetch: titik === null, hanyaKini: true });
-  // While the form has no point, the map opens at the phone. Where that is known only roughly, it looks for the exact place itself.
-  const awalPeta = titik ?? (lokasi.location && !kasar(lokasi.location) ? lokasi.location : null);
+  const awalPeta = titik ?? posisiPasti(lokasi.location);
   const pakai = (latitude: number, longitude: number) =>
     ubahIsian(form, { latitude: enamDesimal(latitude), longitude: enamDesimal(longitude) });
   const buka = () => setPeta(true);
