@@ -1,3 +1,4 @@
+import type { ActiveFotoRow } from '@/shared/foto-queue/queue/daftar';
 import { mutasiAjukan } from '@/shared/laporan/aksi';
 import type { ActiveMutationRow } from '@/shared/mutation-queue/queue/daftar';
 import type { PowerSyncStatusSnapshot } from '@/shared/replica/status';
@@ -15,7 +16,7 @@ import {
   type MasukanBanner,
   type ModeBanner,
 } from './banner';
-import { barisMutasi, teksGalat, teksKemajuan, umurSingkat } from './baris-antrean';
+import { barisFoto, barisMutasi, teksGalat, teksKemajuan, umurSingkat } from './baris-antrean';
 import { kabarGerbang } from './gerbang';
 import { ruangPil } from './ruang-pil';
 import { tulisanPerubahan } from './tulisan';
@@ -98,6 +99,11 @@ test.each([
 ])('a refusal of %s for "%s" is explained as "%s"', (type, last_error, penjelasan) => {
   const row = { resource_type: 'kms_row', type, last_error } as ActiveMutationRow;
   expect(barisMutasi(row)).toMatchObject({ penjelasan });
+});
+
+test('a refused photo is explained in the same words', () => {
+  const row = { resource: 'temuan', last_error: 'Server tolak 403: eviden — not owner' } as ActiveFotoRow;
+  expect(barisFoto(row)).toMatchObject({ penjelasan: 'Hanya pembuat laporan yang bisa mengubahnya.' });
 });
 
 test.each([

@@ -122,6 +122,7 @@ export function barisFoto(row: ActiveFotoRow): BarisAntrean {
     attempts: row.attempts,
     lastError: row.last_error,
     nextRetryAt: row.next_retry_at,
+    penjelasan: row.last_error && artiPenolakan(row.last_error),
     thumbnailUri: row.local_path,
     sizeBytes: row.size_bytes,
   };
