@@ -185,6 +185,10 @@ journey(
     await page.touchscreen.tap(x, y);
     // The popup's, which no row has.
     await page.getByText('Tenggat', { exact: true }).waitFor();
+    // It would open behind the offer.
+    await nanti.waitFor({ state: 'hidden' });
+    await press(page, 'Tutup');
+    await nanti.waitFor();
   },
   { as: 'YANTEK', at: null, map: true, motion: true, permissions: ['geolocation'] },
 );

@@ -73,7 +73,7 @@ export const OSMMap = memo(function OSMMap({
     if (Number.isFinite(lat) && Number.isFinite(lng)) setPosisi({ lat, lng });
   });
   const clearUser = useFungsiStabil(() => setPosisi(null));
-  const popup = usePopupTerlihat({ kamera, pilihan, tertutup: props.tertutup, interactive });
+  const popup = usePopupTerlihat({ ...props, kamera, pilihan, interactive });
   const { saatTerbang } = popup;
   useImperativeHandle(
     ref,

@@ -1,29 +1,29 @@
-import { useRef } from 'react';
+import { useEffect, useRef } from 'react';
 
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import type { PopupTerukur } from './Anotasi';
-import type { Tertutup } from './jenis';
 import type { Kamera } from './kamera';
 import { geserAgarTerlihat, ruangPopup } from './popup/geser';
+import type { OSMMapProps } from './props';
 import type { Pilihan } from './use-pilihan';
 
-interface Bahan {
+interface Bahan extends Pick<OSMMapProps, 'tertutup' | 'onPopupChange'> {
   kamera: Kamera;
   pilihan: Pilihan;
-  tertutup: Tertutup | undefined;
   interactive: boolean;
 }
 
 /** Moves the map until the open popup can be seen whole. A flight that is under way ends first. */
-export function usePopupTerlihat({ kamera, pilihan, tertutup, interactive }: Bahan) {
+export function usePopupTerlihat({ kamera, pilihan, tertutup, interactive, onPopupChange }: Bahan) {
   const ukuranPeta = useRef<{ lebar: number; tinggi: number } | null>(null);
   const terukur = useRef<PopupTerukur | null>(null);
+  const isTerbuka = pilihan.popupMarker !== null || pilihan.popupGaris !== null;
+  useEffect(() => onPopupChange?.(isTerbuka), [isTerbuka, onPopupChange]);
 
   const perlihatkan = useFungsiStabil(() => {
     const popup = terukur.current;
     const map = kamera.peta();
-    const isTerbuka = pilihan.popupMarker !== null || pilihan.popupGaris !== null;
     if (!popup || !map || !isTerbuka || !interactive || !ukuranPeta.current) return;
     void geserAgarTerlihat({ ...popup, map, ukuranPeta: ukuranPeta.current, tertutup });
   });

@@ -61,6 +61,7 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
 
   const [tinggiKartu, setTinggiKartu] = useState(TINGGI_KARTU_AWAL);
   const [tinggiTawaran, setTinggiTawaran] = useState(0);
+  const [popupTerbuka, setPopupTerbuka] = useState(false);
   const [tinggiTerlihat, setTinggiTerlihat] = useState(0);
   const bawahKartu = tepiAtas + tinggiKartu;
   const atasKontrol = bawahKartu + JARAK;
@@ -113,6 +114,7 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
         userLng={posisi?.lng}
         photoAuthHeaders={photoAuthHeaders}
         tertutup={tertutup}
+        onPopupChange={tinggiTawaran > 0 ? setPopupTerbuka : undefined}
       />
       <View pointerEvents="box-none" style={[gaya.atas, { top: tepiAtas }]}>
         <View onLayout={ukurKartu}>
@@ -123,8 +125,15 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
           )}
         </View>
         <BarisKontrol gantiJenis={gantiJenis} onCari={bukaCari} />
-        <View onLayout={({ nativeEvent }) => setTinggiTawaran(Math.round(nativeEvent.layout.height))}>
-          <KartuPetaOffline />
+        {/* The offer gives way to a popup, which would open behind it. Its room stays, so that the sheet doesn't move. */}
+        <View
+          pointerEvents="box-none"
+          onLayout={({ nativeEvent }) => setTinggiTawaran(Math.round(nativeEvent.layout.height))}
+          style={popupTerbuka && { height: tinggiTawaran }}
+        >
+          <View style={popupTerbuka && gaya.mengalah}>
+            <KartuPetaOffline />
+          </View>
         </View>
       </View>
       <LembarKontrolPeta kontrol={kontrol} authToken={authToken} />
@@ -241,6 +250,7 @@ function useKapsul({ tinggiTerlihat, atas, tinggiTawaran, jumlahTombol }: RuangK
 const gaya = StyleSheet.create({
   layar: { flex: 1, ...CLIPPED },
   atas: { position: 'absolute', left: 12, right: 12, gap: JARAK },
+  mengalah: { display: 'none' },
   aksesori: { flex: 1, gap: spacing.md },
   legenda: { marginBottom: spacing.xs },
 });
