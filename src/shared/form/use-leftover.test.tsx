@@ -39,7 +39,7 @@ const drafts = (module: UnlistedForm = 'gangguan') => formDraft.list(module, 'u1
 
 /** Opens the form as its screen does: first what is left is looked for. */
 async function open(title = 'A', module: UnlistedForm = 'gangguan') {
-  const opening = renderHook(() => useLeftoverOpening({ kind: 'new' }, module, (other) => other === title));
+  const opening = renderHook(() => useLeftoverOpening({ kind: 'new' }, module, { fits: (other) => other === title }));
   await advanceUntil(() => opening.result.current);
   const appWindow = { isOpen: true };
   const form = renderHook(

@@ -3,8 +3,10 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useBackgroundCopy } from '@/platform/background-copy';
 import { useAuth } from '@/shared/auth/store';
 import { patientPurgeTime } from '@/shared/db/purge-time';
+import { queueDialog, withdrawDialog, type Dialog } from '@/shared/ui/dialog/dialog';
 import { dalamBatas } from '@/shared/util/batas-waktu';
 import { DAY_MS, SECOND_MS } from '@/shared/util/durasi';
+import type { PlainObject } from '@/shared/util/json';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { beginCopy, withoutWaiting, workOf } from './copy';
@@ -31,18 +33,39 @@ const ARRIVED = 'Isian terakhir Anda di layar ini sudah tersimpan.';
 /** So long an officer waits at most for the server's word on what he has sent last. */
 const PATIENCE_MS = 5 * SECOND_MS;
 
+interface Leftover {
+  /** Is asked with the title of a draft. By default any will do. */
+  fits?: (title: string) => boolean;
+  /** That of the draft's shape. A form whose record has arrived opens empty, and says so. */
+  hasArrived?: DraftShape<unknown>['hasArrived'];
+  /**
+   * Names what a draft is about, such as "Inspeksi gardu LWK0001". Then its user chooses between that and an empty form: he may stand
+   * before the next substation by now. Without a name the form goes on with the draft.
+   */
+  subjectOf?: (data: PlainObject) => string | null;
+}
+
+/** Asks whether a form goes on with what is left, or begins anew. What is left stays either way. */
+const whichWork = (subject: string, goOn: () => void, beginAnew: () => void): Dialog => ({
+  title: 'Lanjutkan isian terakhir?',
+  message: `${subject} belum selesai. Kalau Anda mulai baru, isian itu tetap ada dan ditawarkan lagi nanti.`,
+  buttons: [
+    { label: 'Mulai baru', kind: 'cancel', onPress: beginAnew },
+    { label: 'Lanjutkan', onPress: goOn },
+  ],
+});
+
 /**
- * What to open a new form with that uses `useLeftover`: the last one that was ended unsaved, if there is any. `fits` is asked
- * with the title of its draft, and `hasArrived` is that of its shape: a form whose record has arrived opens empty, and says so.
- * Null while it is looked for. Any other opening stays as it is.
+ * What to open a new form with that uses `useLeftover`: the last one that was ended unsaved, if there is any. Null while it is
+ * looked for, and while its user is asked. Any other opening stays as it is.
  */
 export function useLeftoverOpening(
   opening: Opening,
   module: UnlistedForm,
-  fits: (title: string) => boolean = () => true,
-  hasArrived?: DraftShape<unknown>['hasArrived'],
+  { fits = () => true, hasArrived, subjectOf = () => null }: Leftover = {},
 ): Opening | null {
   const [found, setFound] = useState<Opening | null>(opening.kind === 'new' ? null : opening);
+  const [question, setQuestion] = useState<Dialog | null>(null);
   const find = useFungsiStabil(async () => {
     const userId = useAuth.getState().user?.id;
     const drafts = await formDraft.list(module, userId);
@@ -51,13 +74,22 @@ export function useLeftoverOpening(
     // Without an answer it is offered, and its next save looks for the record once more.
     const answer = hasArrived && dalamBatas(hasArrived(left.data, left.laporanId), PATIENCE_MS);
     const arrived = await answer?.catch(() => false);
-    if (!arrived) return setFound({ kind: 'draft', draftId: left.id });
+    if (!arrived) {
+      const goOn = () => setFound({ kind: 'draft', draftId: left.id });
+      const subject = subjectOf(left.data);
+      return subject ? setQuestion(whichWork(subject, goOn, () => setFound(opening))) : goOn();
+    }
     await formDraft.remove(module, userId, left.id).catch(() => {});
     setFound({ kind: 'new', notice: arrived === true ? ARRIVED : arrived });
   });
   useEffect(() => {
     if (opening.kind === 'new') void find();
   }, [opening.kind, find]);
+  useEffect(() => {
+    if (!question) return;
+    queueDialog(question);
+    return () => withdrawDialog(question);
+  }, [question]);
   return found;
 }
 

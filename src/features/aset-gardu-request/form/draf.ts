@@ -1,6 +1,7 @@
 import { JENIS_FOTO } from '@/features/gardu/foto';
 import { photosFromDraft, photosToDraft, type DraftShape } from '@/shared/form/draft-data';
 import { isNewPhoto, photosAt, type FormPhoto } from '@/shared/form/photos';
+import type { PlainObject } from '@/shared/util/json';
 import { daftarTeks, objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 
 import { KOLOM, perJenis, REQUEST_STATUSES } from '../aturan/model';
@@ -41,3 +42,9 @@ export const drafPengajuan = (awal: IsianPengajuan, judul: string): DraftShape<I
     };
   },
 });
+
+/** Names an unfinished request for a new substation, once that has a code. */
+export function pokokDraf(data: PlainObject): string | null {
+  const kode = teksAtauNull(data.kodeGardu);
+  return kode && `Pengajuan gardu ${kode}`;
+}

@@ -54,7 +54,7 @@ export function UbahTiangScreen({ id }: { id: string }) {
 const BARU: Opening = { kind: 'new' };
 
 function TambahTiang() {
-  const opening = useLeftoverOpening(BARU, 'aset-tiang', undefined, DRAF_TIANG.hasArrived);
+  const opening = useLeftoverOpening(BARU, 'aset-tiang', DRAF_TIANG);
   return opening ? <IsiTambah opening={opening} /> : <KeadaanMemuat />;
 }
 

@@ -20,7 +20,7 @@ import { LABEL_GRUP_FOTO_GANGGUAN, type GrupFotoGangguan } from '../aturan/dasar
 import { BagianKejadian } from '../bagian/form/BagianKejadian';
 import { BagianDeskripsi, BagianFotoGangguan, BagianTempat, gangguanWilayahMemory } from '../bagian/form/BagianLokasi';
 import { useKategoriGangguan } from '../data/kategori';
-import { DRAF_GANGGUAN, EDIT_GANGGUAN } from '../form/draf';
+import { DRAF_GANGGUAN, EDIT_GANGGUAN, pokokDraf } from '../form/draf';
 import { fotoPenentu, isianBaru, periksaIsian, titikGangguan, type IsianGangguan } from '../form/isian';
 import { useMuatGangguan } from '../form/use-muat';
 import { simpanGangguan } from '../kirim';
@@ -41,7 +41,7 @@ const namaFoto = (tempat: string) => LABEL_GRUP_FOTO_GANGGUAN[tempat as GrupFoto
 
 /** Records an outage, changes one, or completes one of the spreadsheet. Nothing in it waits for a signal. */
 export function FormGangguanScreen({ opening }: { opening: Opening }) {
-  const bukaan = useLeftoverOpening(opening, 'gangguan');
+  const bukaan = useLeftoverOpening(opening, 'gangguan', { subjectOf: pokokDraf });
   return bukaan ? <FormGangguan opening={bukaan} /> : <KeadaanMemuat />;
 }
 

@@ -5,6 +5,7 @@ import { openedPickers } from '@/platform/date-picker/index.node';
 import { keyValueStore } from '@/platform/key-value';
 import { apiClient } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
+import { formDraft } from '@/shared/form/draft';
 import { emitFotoUploaded } from '@/shared/foto-queue/acara';
 import { markSuccess } from '@/shared/foto-queue/queue/kirim';
 import { cacheDetail } from '@/shared/offline/offline-cache';
@@ -140,6 +141,18 @@ test('an outage that Android has ended half-way keeps its day and what was measu
   expect(screen.getByText('17:40 WITA')).toBeTruthy();
   expect(screen.getByRole('checkbox', { name: 'OCR IS', checked: true })).toBeTruthy();
   expect(screen.getByLabelText('Arus fasa S (Ampere)').props.value).toBe('120');
+});
+
+test('the outage of another feeder isn’t written into the last one, which is unfinished', async () => {
+  stopClock();
+  useDialogs.setState({ waiting: [] });
+  const data = { penyulang: 'Anggrek', indikasi: ['OCR IS'] };
+  const id = await formDraft.save('gangguan', 'u1', { title: '', data });
+  renderScreen(<FormGangguanScreen opening={{ kind: 'new' }} />);
+  await advanceUntil(() => screen.queryByText(/^Gangguan penyulang Anggrek belum selesai/));
+  fireEvent.press(screen.getByRole('button', { name: 'Mulai baru' }));
+  await advanceUntil(() => screen.queryByRole('checkbox', { name: 'OCR IS', checked: false }));
+  await formDraft.remove('gangguan', 'u1', id);
 });
 
 test('a change of an outage that Android has ended is there again, also once the signal has gone', async () => {

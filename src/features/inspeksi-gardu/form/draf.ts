@@ -1,4 +1,5 @@
 import { wholeDraft } from '@/shared/form/draft-data';
+import type { PlainObject } from '@/shared/util/json';
 
 import type { Tier } from '../rekaman';
 import { isianBaru, type IsianInspeksi } from './isian';
@@ -15,3 +16,9 @@ export const DRAF_INSPEKSI = wholeDraft(isianBaru(1, ''), {
   title: judulDraf,
   lasting: ({ ambang: _ambang, koreksi: _koreksi, ...isian }) => isian,
 });
+
+/** Names an unfinished inspection, once its substation is chosen. */
+export function pokokDraf(data: PlainObject): string | null {
+  const { gardu } = DRAF_INSPEKSI.fromDraft(data);
+  return gardu ? `Inspeksi gardu ${gardu.kodeGardu}` : null;
+}

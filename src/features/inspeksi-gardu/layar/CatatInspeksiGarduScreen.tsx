@@ -21,7 +21,7 @@ import { alamatDaftarInspeksi } from '../alamat';
 import { BagianDaftarPeriksa } from '../bagian/BagianDaftarPeriksa';
 import { BagianGarduInspeksi } from '../bagian/BagianGarduInspeksi';
 import { BagianAlasan, BagianCatatanInspeksi, BagianTanggalInspeksi } from '../bagian/BagianTeks';
-import { DRAF_INSPEKSI, drafCocok } from '../form/draf';
+import { DRAF_INSPEKSI, drafCocok, pokokDraf } from '../form/draf';
 import { isianBaru, type IsianInspeksi } from '../form/isian';
 import { alasanBelum, isianKotor } from '../form/periksa';
 import { useGarduRegister } from '../form/use-gardu-register';
@@ -58,7 +58,10 @@ interface Props {
 
 /** Records an inspection of a substation, or corrects one. Nothing in it waits for a signal. */
 export function CatatInspeksiGarduScreen(props: Props) {
-  const bukaan = useLeftoverOpening(props.opening, 'inspeksi-gardu', drafCocok(props.tier, props.asetGarduId));
+  const bukaan = useLeftoverOpening(props.opening, 'inspeksi-gardu', {
+    fits: drafCocok(props.tier, props.asetGarduId),
+    subjectOf: props.asetGarduId ? undefined : pokokDraf,
+  });
   return bukaan ? <FormInspeksi {...props} opening={bukaan} /> : <KeadaanMemuat />;
 }
 

@@ -1,5 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 
+import { formDraft } from '@/shared/form/draft';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
 import { cacheDetail } from '@/shared/offline/offline-cache';
@@ -99,6 +100,26 @@ test('an inspection that Android has ended half-way is there again, but not for 
 
   buka('');
   await advanceUntil(() => screen.queryByDisplayValue('Pagar rusak'));
+});
+
+test('the form from the menu asks before it goes on with another substation, and keeps what it doesn’t go on with', async () => {
+  stopClock();
+  const gardu = { id: 'g1', kodeGardu: 'LWK9' };
+  await formDraft.save('inspeksi-gardu', 'u1', { title: '1 g1', data: { gardu, catatan: 'Pagar rusak' } });
+  const buka = async (jawaban: string) => {
+    const layar = renderScreen(<CatatInspeksiGarduScreen opening={{ kind: 'new' }} tier={1} asetGarduId="" />, TEMPAT);
+    await advanceUntil(() => screen.queryByText(/^Inspeksi gardu LWK9 belum selesai/));
+    fireEvent.press(screen.getByRole('button', { name: jawaban }));
+    await advanceUntil(() => screen.queryByLabelText('Catatan'));
+    return layar;
+  };
+  const baru = await buka('Mulai baru');
+  expect(screen.getByLabelText('Catatan').props.value).toBe('');
+  fireEvent.changeText(screen.getByLabelText('Catatan'), 'Gardu sebelah');
+  baru.unmount();
+  await buka('Lanjutkan');
+  expect(screen.getByLabelText('Catatan').props.value).toBe('Pagar rusak');
+  expect(screen.getByText('LWK9')).toBeTruthy();
 });
 
 test('a correction that Android has ended in the evening is there again the next morning', async () => {

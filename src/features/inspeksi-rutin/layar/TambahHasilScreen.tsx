@@ -125,7 +125,10 @@ const sudahDiSusulan: DraftShape<IsianHasil>['hasArrived'] = (_, idHasil) =>
   Promise.resolve(useSusulanDraft.getState().draft?.hasil.some(({ id }) => id === idHasil) ?? false);
 
 function BukaForm({ sasaran }: { sasaran: Sasaran }) {
-  const opening = useLeftoverOpening(bukaanForm(sasaran), 'hasil-patroli', drafCocok(sasaran), sudahDiSusulan);
+  const opening = useLeftoverOpening(bukaanForm(sasaran), 'hasil-patroli', {
+    fits: drafCocok(sasaran),
+    hasArrived: sudahDiSusulan,
+  });
   return opening ? <FormHasil sasaran={sasaran} opening={opening} /> : <KeadaanMemuat />;
 }
 

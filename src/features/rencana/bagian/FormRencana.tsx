@@ -55,7 +55,9 @@ interface FormRencanaProps extends Pick<JendelaRencana, 'wilayah' | 'pilihan'> {
 export function FormRencana(props: FormRencanaProps) {
   const [{ id }] = useState(props.formulir);
   const asal: Opening = id === null ? { kind: 'new' } : { kind: 'edit', id, mode: 'edit' };
-  const opening = useLeftoverOpening(asal, 'rencana', undefined, (draf) => sudahAda(draf as unknown as IsianRencana));
+  const opening = useLeftoverOpening(asal, 'rencana', {
+    hasArrived: (draf) => sudahAda(draf as unknown as IsianRencana),
+  });
   return opening && <FormTerbuka {...props} opening={opening} />;
 }
 

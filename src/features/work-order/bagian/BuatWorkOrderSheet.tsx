@@ -128,12 +128,10 @@ function PembukaLembar(props: LembarProps) {
   const { temuan, sasaran } = props;
   // What was entered for several findings suits others of the same group too.
   const judulDraf = temuan ? `temuan ${temuan.id}` : `daftar ${sasaran.modul.join()}`;
-  const opening = useLeftoverOpening(
-    BARU,
-    'work-order',
-    (judul) => judul === judulDraf,
-    (draf) => woTemuanSudahDibuat(draf as unknown as Isian),
-  );
+  const opening = useLeftoverOpening(BARU, 'work-order', {
+    fits: (judul) => judul === judulDraf,
+    hasArrived: (draf) => woTemuanSudahDibuat(draf as unknown as Isian),
+  });
   return opening && <LembarBuat {...props} opening={opening} judulDraf={judulDraf} />;
 }
 

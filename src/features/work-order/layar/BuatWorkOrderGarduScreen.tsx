@@ -110,12 +110,10 @@ function FormBuat({ awal }: { awal: string }) {
   const [titipan] = useState(() => ambilAwalBuatWo(awal));
   const judulDraf = [GARDU, ...(titipan?.gardu ?? []).map(({ id }) => id)].join(' ');
   // The menu's form goes on with the last one, whatever that had begun with. Proposals go on only with their own.
-  const opening = useLeftoverOpening(
-    BARU,
-    'work-order',
-    (judul) => (titipan ? judul === judulDraf : judul.startsWith(GARDU)),
-    (draf) => sudahDibuat(draf as unknown as Isian),
-  );
+  const opening = useLeftoverOpening(BARU, 'work-order', {
+    fits: (judul) => (titipan ? judul === judulDraf : judul.startsWith(GARDU)),
+    hasArrived: (draf) => sudahDibuat(draf as unknown as Isian),
+  });
   return (
     <LayarKaca
       header={

@@ -36,7 +36,7 @@ import {
 } from '../../aturan/model';
 import { kabarSimpan, type SaveAsetGarduRequestResult } from '../../aturan/simpan';
 import { tanpaSubUlp, unitBerlaku, unitTetap, type SumberWilayah } from '../../aturan/wilayah';
-import { drafPengajuan } from '../../form/draf';
+import { drafPengajuan, pokokDraf } from '../../form/draf';
 import { serahkanKeForm } from '../../form/foto-menyusul';
 import { jagaFoto, TANPA_FOTO_TERTINGGAL, type FotoTertinggal } from '../../form/foto-tertinggal';
 import {
@@ -94,7 +94,10 @@ export function AsetGarduRequestForm(props: AsetGarduRequestFormProps) {
     ? { kind: 'edit', id: existing.id, mode: existing.status === 'REJECT' ? 'edit-submit' : 'edit' }
     : { kind: 'new' };
   const judulDraf = `${mode} ${targetAsetGarduId ?? ''}`;
-  const opening = useLeftoverOpening(asal, 'pengajuan-gardu', (judul) => judul === judulDraf);
+  const opening = useLeftoverOpening(asal, 'pengajuan-gardu', {
+    fits: (judul) => judul === judulDraf,
+    subjectOf: targetAsetGarduId ? undefined : pokokDraf,
+  });
   return opening ? <FormTerbuka {...props} opening={opening} judulDraf={judulDraf} /> : <KeadaanMemuat />;
 }
 
