@@ -69,18 +69,10 @@ export function StepperInput(props: StepperInputProps) {
   const palet = useWarna();
   const gaya = gayaStepper(palet);
 
-  // The steps of one hold build on each other, also when a slow phone hasn't drawn the last one yet.
-  const terakhir = useRef(value);
-  useLayoutEffect(() => {
-    terakhir.current = value;
-  }, [value]);
-
-  const tahan = useTahan((arah) => {
-    const teks = disabled ? null : langkahDari(terakhir.current, arah, props);
-    if (teks === null) return false;
-    terakhir.current = teks;
-    onChangeText(teks);
-    return true;
+  const tahan = useTahan({
+    value,
+    onChange: onChangeText,
+    berikut: (teks, arah) => (disabled ? null : langkahDari(teks, arah, props)),
   });
   // Several of them stand in one form, and their buttons all have the same names.
   const tombol = { nada: 'aksen', ukuranIkon: 18, disabled, accessibilityHint: props['aria-label'] } as const;
@@ -109,28 +101,55 @@ export function StepperInput(props: StepperInputProps) {
   );
 }
 
+interface OpsiTahan {
+  value: string;
+  onChange: (nilai: string) => void;
+  /** The value after one step up (1) or down (-1). Null when that changes nothing, which ends the repetition. */
+  berikut: (nilai: string, arah: 1 | -1) => string | null;
+  jedaUlangMs?: number;
+}
+
 /**
- * Gives the handlers of a button that steps at a tap, and at each interval while it is held. `langkah` returns false when a step
- * changes nothing, which ends the repetition. A touch alone doesn't step: it may be the begin of a scroll through the form, and would
- * change a reading unseen.
+ * Gives the handlers of a button that steps at a tap, and at each interval while it is held. A touch that becomes a scroll through
+ * the form changes nothing, or it would change a reading unseen: what a resting finger has stepped by then is taken back.
  */
-export function useTahan(langkah: (arah: number) => boolean, jedaUlangMs = JEDA_ULANG_MS) {
-  const langkahTerbaru = useFungsiStabil(langkah);
+export function useTahan({ value, onChange, berikut, jedaUlangMs = JEDA_ULANG_MS }: OpsiTahan) {
+  // The steps of one hold build on each other, also when a slow phone hasn't drawn the last one yet.
+  const terakhir = useRef(value);
+  useLayoutEffect(() => {
+    terakhir.current = value;
+  }, [value]);
+  const ubah = useFungsiStabil((nilai: string) => {
+    terakhir.current = nilai;
+    onChange(nilai);
+  });
+  const langkah = useFungsiStabil((arah: 1 | -1) => {
+    const nilai = berikut(terakhir.current, arah);
+    if (nilai !== null) ubah(nilai);
+    return nilai !== null;
+  });
+
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const ditahan = useRef(false);
+  const sebelumDitahan = useRef<string | null>(null);
   const berhenti = useFungsiStabil(() => clearTimeout(timer.current));
   useEffect(() => berhenti, [berhenti]);
 
-  function ulangi(arah: number): void {
-    if (langkahTerbaru(arah)) timer.current = setTimeout(() => ulangi(arah), jedaUlangMs);
+  function ulangi(arah: 1 | -1): void {
+    if (langkah(arah)) timer.current = setTimeout(() => ulangi(arah), jedaUlangMs);
   }
 
-  return (arah: number) => ({
+  function kembalikan(): void {
+    berhenti();
+    const sebelum = sebelumDitahan.current;
+    if (sebelum !== null && sebelum !== terakhir.current) ubah(sebelum);
+  }
+
+  return (arah: 1 | -1) => ({
     onPressIn() {
       berhenti();
-      ditahan.current = false;
+      sebelumDitahan.current = null;
       timer.current = setTimeout(() => {
-        ditahan.current = true;
+        sebelumDitahan.current = terakhir.current;
         hapticLight();
         ulangi(arah);
       }, JEDA_TAHAN_MS);
@@ -138,12 +157,15 @@ export function useTahan(langkah: (arah: number) => boolean, jedaUlangMs = JEDA_
     onPressOut: berhenti,
     onPress() {
       berhenti();
-      if (!ditahan.current) {
+      if (sebelumDitahan.current === null) {
         hapticLight();
         langkah(arah);
       }
-      ditahan.current = false;
+      sebelumDitahan.current = null;
     },
+    // The form has begun to scroll under the finger. Android tells it by the first, a browser by the second.
+    onTouchCancel: kembalikan,
+    onPointerCancel: kembalikan,
   });
 }
 

@@ -176,6 +176,15 @@ describe('the stepper', () => {
     await advance(1000);
     expect(dilaporkan.join('')).toBe('12345678');
   });
+
+  test('gives back what it has stepped under a resting finger that then scrolls the form', async () => {
+    const onChangeText = jest.fn();
+    renderPiece(<KmsStepper value="100" step={1} onChangeText={onChangeText} />);
+    fireEvent(screen.getByLabelText('Tambah'), 'pressIn');
+    await advance(500);
+    for (const acara of ['pressOut', 'touchCancel']) fireEvent(screen.getByLabelText('Tambah'), acara);
+    expect(onChangeText.mock.lastCall).toEqual(['100']);
+  });
 });
 
 test.each([

@@ -1,6 +1,6 @@
 import Minus from 'lucide-react-native/icons/minus';
 import Plus from 'lucide-react-native/icons/plus';
-import { useLayoutEffect, useMemo, useRef } from 'react';
+import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { gayaBaris, LabelBaris } from '@/components/form/BarisForm';
@@ -29,19 +29,12 @@ export function BarisLangkahDaftar(props: BarisLangkahDaftarProps) {
   const { label, required, value, options, onChange, disabled = false, satuan } = props;
   const palet = useWarna();
   const urutan = useMemo(() => urutanLangkah(options), [options]);
-  // The steps of one hold build on each other, also when a slow phone hasn't drawn the last one yet.
-  const dipegang = useRef(value);
-  useLayoutEffect(() => {
-    dipegang.current = value;
-  }, [value]);
-
-  const tahan = useTahan((arah) => {
-    const opsi = disabled ? null : berikut(urutan, dipegang.current, arah === 1 ? 1 : -1);
-    if (opsi === null) return false;
-    dipegang.current = opsi;
-    onChange(opsi);
-    return true;
-  }, JEDA_ULANG_MS);
+  const tahan = useTahan({
+    value,
+    onChange,
+    berikut: (nilai, arah) => (disabled ? null : berikut(urutan, nilai, arah)),
+    jedaUlangMs: JEDA_ULANG_MS,
+  });
   const mati = (arah: 1 | -1) => disabled || berikut(urutan, value, arah) === null;
   return (
     <View style={[gayaBaris(palet).baris, gaya.baris]}>
