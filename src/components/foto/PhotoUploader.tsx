@@ -5,9 +5,11 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { InAppCameraModal } from '@/components/camera/InAppCameraModal';
+import { BarisProses } from '@/components/form/BarisProses';
 import { TandaWajib } from '@/components/form/FormSection';
 import type { PickedPhoto } from '@/shared/foto/picked-photo';
 import { Sentuh } from '@/shared/ui/Sentuh';
+import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
@@ -32,6 +34,8 @@ interface Props {
   aspectRatio?: number;
   /** The words in the empty place. */
   ajakan?: string;
+  /** The photo is still getting its stamp. That shows on it: a line below would move the form under the finger when it goes. */
+  distempel?: boolean;
 }
 
 /** One photo of a form, with its own camera and preview. It doesn't stamp. */
@@ -46,7 +50,9 @@ export function PhotoUploader(props: Props) {
     disabled,
     aspectRatio = 4 / 3,
     ajakan = 'Tap untuk ambil foto',
+    distempel = false,
   } = props;
+  const { permukaan } = useWarna();
   const [terbuka, setTerbuka] = useState<'kamera' | 'pratinjau' | null>(null);
   const bukaKamera = () => setTerbuka('kamera');
   const tutup = () => setTerbuka(null);
@@ -66,6 +72,11 @@ export function PhotoUploader(props: Props) {
         <View>
           <Sentuh aria-label={`Lihat ${nama}`} onPress={() => setTerbuka('pratinjau')}>
             <CachedImage uri={uri} style={[gaya.foto, { aspectRatio }]} />
+            {distempel && (
+              <View style={[gaya.proses, { backgroundColor: permukaan }]}>
+                <BarisProses teks="Menstempel foto…" />
+              </View>
+            )}
           </Sentuh>
           {!disabled && (
             <>
@@ -117,6 +128,7 @@ const diAtasFoto = { position: 'absolute', right: spacing.md, backgroundColor: W
 const gaya = StyleSheet.create({
   kolom: { gap: spacing.sm },
   foto: { width: '100%', borderRadius: radius.lg },
+  proses: { position: 'absolute', top: spacing.md, left: spacing.md, padding: spacing.md, borderRadius: radius.md },
   hapus: { ...diAtasFoto, top: spacing.md },
   ganti: { ...diAtasFoto, bottom: spacing.md },
 });

@@ -1,14 +1,12 @@
 import { memo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 
 import { PhotoUploader } from '@/components/foto/PhotoUploader';
 import type { Form } from '@/shared/form/form';
 import { changePhotos, isNewPhoto, newPhoto, newPhotoAt, photosAt, type WithPhotos } from '@/shared/form/photos';
 import { useValue } from '@/shared/form/use-form';
 import type { PickedPhoto } from '@/shared/foto/picked-photo';
-import { spacing } from '@/shared/ui/token';
 
-import { BarisProses } from '../BarisProses';
 import { FormField, Keterangan } from '../FormSection';
 import { useBagianBernama } from '../tuju-isian';
 import { tanyaHapusLama } from './tanya-hapus-lama';
@@ -48,7 +46,7 @@ export const SlotFoto = memo(function SlotFoto(props: SlotFotoProps) {
     );
   }
   return (
-    <View ref={view} style={gaya.slot}>
+    <View ref={view}>
       <PhotoUploader
         label={label}
         required={required}
@@ -58,10 +56,8 @@ export const SlotFoto = memo(function SlotFoto(props: SlotFotoProps) {
         onChange={ganti}
         disabled={hanyaBaca}
         ajakan={ajakan}
+        distempel={foto?.stage === 'waiting'}
       />
-      {foto?.stage === 'waiting' && <BarisProses teks="Menstempel foto…" />}
     </View>
   );
 });
-
-const gaya = StyleSheet.create({ slot: { gap: spacing.xs } });
