@@ -16,6 +16,7 @@ import type { Nada } from '@/shared/ui/nada';
 import { spacing } from '@/shared/ui/token';
 
 import { FormField, Keterangan } from '../FormSection';
+import { hapusDariForm } from '../hapus-beruntun';
 import { tanyaHapusLama } from './tanya-hapus-lama';
 import { UbinFoto, UKURAN_UBIN } from './UbinFoto';
 
@@ -90,8 +91,8 @@ export function FotoMultiEditor(props: FotoMultiEditorProps) {
             showsHorizontalScrollIndicator
             ref={deret}
             contentContainerStyle={gaya.deret}
-            // On a narrow phone two photos fill a compact strip, and nothing would show that "TAMBAH" follows them.
-            onContentSizeChange={compact ? () => deret.current?.scrollToEnd() : undefined}
+            // On a narrow phone a few photos fill the strip exactly, and nothing would show that "TAMBAH" follows them.
+            onContentSizeChange={() => deret.current?.scrollToEnd()}
           >
             {daftar.map((foto, urutan) => (
               <UbinFoto
@@ -137,10 +138,10 @@ export function FotoMultiEditor(props: FotoMultiEditorProps) {
   );
 }
 
-type IsiDaftar = Pick<FotoMultiEditorProps, 'form' | 'tempat' | 'maks' | 'tanpaStempel' | 'hanyaDiganti'>;
+type IsiDaftar = Pick<FotoMultiEditorProps, 'form' | 'tempat' | 'label' | 'maks' | 'tanpaStempel' | 'hanyaDiganti'>;
 
 /** The photos of the place, and what can be done with them. */
-function useIsiDaftar({ form, tempat, maks = FOTO_PER_GRUP, tanpaStempel, hanyaDiganti }: IsiDaftar) {
+function useIsiDaftar({ form, tempat, label, maks = FOTO_PER_GRUP, tanpaStempel, hanyaDiganti }: IsiDaftar) {
   const daftar = useValue(form, (isian) => photosAt(isian, tempat));
   const ubah = (cara: (lama: readonly FormPhoto[]) => readonly FormPhoto[]) => form.change(changePhotos(tempat, cara));
   const tanpa = (lama: readonly FormPhoto[], foto: FormPhoto) => lama.filter(({ key }) => key !== foto.key);
@@ -151,9 +152,9 @@ function useIsiDaftar({ form, tempat, maks = FOTO_PER_GRUP, tanpaStempel, hanyaD
 
   /** Asks first for a photo that the report has already. */
   function hapus(foto: FormPhoto): void {
-    const keluarkan = () => ubah((lama) => tanpa(lama, foto));
-    if (foto.stage !== 'stored') return keluarkan();
-    tanyaHapusLama(keluarkan, hanyaDiganti ? SETELAH_DIGANTI : undefined);
+    const tanpaFoto = changePhotos(tempat, (lama) => tanpa(lama, foto));
+    if (foto.stage !== 'stored') return hapusDariForm(form, `${label} ${daftar.indexOf(foto) + 1}`, tanpaFoto);
+    tanyaHapusLama(() => form.change(tanpaFoto), hanyaDiganti ? SETELAH_DIGANTI : undefined);
   }
 
   return { daftar, sisa: maks - daftar.length, tambah, setPrimary, hapus };

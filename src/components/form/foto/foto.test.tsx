@@ -1,4 +1,5 @@
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, within } from '@testing-library/react-native';
+import { ScrollView } from 'react-native';
 
 import { setAppState } from '@/platform/app-state/index.node';
 import { AppWindowContext } from '@/platform/app-window';
@@ -346,6 +347,48 @@ test('a photo that must stay has no delete button, and a list that is only read 
   );
   await advance();
   expect(tombol()).toEqual(['Lihat Eviden 1', 'Lihat Eviden 2', 'Lihat Kondisi']);
+});
+
+test('a strip that a new photo fills goes on to the place for the next one', async () => {
+  stopClock(0);
+  const form = createForm<WithPhotos>({ kind: 'new' }, { photos: { eviden: [storedPhoto('a', 0)] } }, 'filling');
+  renderPiece(<FotoMultiEditor form={form} tempat="eviden" label="Eviden" />);
+  await advance();
+  const deret = screen.UNSAFE_getByType(ScrollView);
+  const keUjung = jest.spyOn(deret.instance as ScrollView, 'scrollToEnd');
+  fireEvent(deret, 'contentSizeChange', 408, 128);
+  expect(keUjung).toHaveBeenCalled();
+});
+
+test('the second half of a double tap, which would delete the next photo too, asks first', async () => {
+  stopClock(0);
+  const eviden = ['a', 'b', 'c', 'd'].map((uri) => newPhoto({ uri, width: 3, height: 4, source: 'gallery' }));
+  const form = createForm<WithPhotos>({ kind: 'new' }, { photos: { eviden } }, 'filling');
+  renderPiece(<FotoMultiEditor form={form} tempat="eviden" label="Eviden" />);
+  const sisa = () => photosAt(form.read(), 'eviden').map(({ uri }) => uri);
+  const hapus = async (name: string) => {
+    fireEvent.press(screen.getByRole('button', { name }));
+    await advance();
+  };
+  await hapus('Hapus Eviden 2');
+  await hapus('Hapus Eviden 2');
+  expect([sisa(), screen.queryByText('Hapus Eviden 2 juga?') !== null]).toEqual([['a', 'c', 'd'], true]);
+  await hapus('Hapus');
+  expect(sisa()).toEqual(['a', 'd']);
+
+  act(() => form.change(changePhotos('eviden', (lama) => [...lama].reverse())));
+  await hapus('Hapus Eviden 1');
+  expect(sisa()).toEqual(['a']);
+});
+
+test('a running stamp shows on its photo, so that its end moves nothing under the finger', async () => {
+  stopClock(0);
+  const diambil = newPhoto({ uri: 'a', width: 3, height: 4, source: 'camera' });
+  const form = createForm<WithPhotos>({ kind: 'new' }, { photos: { sesudah: [diambil] } }, 'filling');
+  renderPiece(<SlotFoto form={form} tempat="sesudah" label="Foto Sesudah" />);
+  await advance();
+  const foto = screen.getByRole('button', { name: 'Lihat Foto Sesudah' });
+  expect(within(foto).getByText('Menstempel foto…')).toBeTruthy();
 });
 
 test.each([

@@ -7,6 +7,7 @@ import { StyleSheet, View } from 'react-native';
 import { TombolTambahDaftar } from '@/components/form/DaftarBaris';
 import { FormField, FormSection } from '@/components/form/FormSection';
 import { FotoMultiEditor } from '@/components/form/foto/FotoMultiEditor';
+import { hapusDariForm } from '@/components/form/hapus-beruntun';
 import { KolomTeks } from '@/components/form/KolomTeks';
 import { PickerModal } from '@/components/form/PickerModal';
 import { BingkaiBaris } from '@/components/laporan/form/rincian/BingkaiBaris';
@@ -119,7 +120,10 @@ const EvidenRowCard = memo(function EvidenRowCard({
   );
 
   return (
-    <BingkaiBaris judul={`EVIDEN #${nomor}`} onHapus={() => form.change((isian) => tanpaEviden(isian, key))}>
+    <BingkaiBaris
+      judul={`EVIDEN #${nomor}`}
+      onHapus={() => hapusDariForm(form, jenis || 'eviden ini', (isian) => tanpaEviden(isian, key))}
+    >
       <FormField label="Jenis Eviden" required>
         <PickerModal
           label={`Jenis Eviden #${nomor}`}

@@ -6,6 +6,7 @@ import { StyleSheet } from 'react-native';
 import { InAppCameraModal } from '@/components/camera/InAppCameraModal';
 import { FormField, FormSection } from '@/components/form/FormSection';
 import { UbinFoto, UKURAN_UBIN } from '@/components/form/foto/UbinFoto';
+import { hapusDariForm } from '@/components/form/hapus-beruntun';
 import { PhotoPreviewModal } from '@/components/foto/PhotoPreviewModal';
 import { PhotoUploadEmpty } from '@/components/foto/PhotoUploadEmpty';
 import type { Form } from '@/shared/form/form';
@@ -39,7 +40,10 @@ function EvidenMultiSection({ form, jenis: { group, label } }: { form: Form<With
 
   const tambah = (dipilih: PickedPhoto) =>
     form.change(changePhotos(group, (lama) => [...lama, newPhoto(dipilih, { stamp: false })]));
-  const hapus = (key: string) => form.change(changePhotos(group, (lama) => lama.filter((foto) => foto.key !== key)));
+  function hapus(key: string, nama: string): void {
+    const tanpaFoto = changePhotos(group, (lama) => lama.filter((foto) => foto.key !== key));
+    hapusDariForm(form, nama, tanpaFoto);
+  }
 
   return (
     <FormField
@@ -56,7 +60,7 @@ function EvidenMultiSection({ form, jenis: { group, label } }: { form: Form<With
             ukuran="persegi"
             tandaiBaru
             onLihat={() => setDilihat(ke)}
-            onHapus={() => hapus(foto.key)}
+            onHapus={() => hapus(foto.key, `${label} ${ke + 1}`)}
           />
         ))}
         <PhotoUploadEmpty

@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 
+import { hapusDariForm } from '@/components/form/hapus-beruntun';
 import type { Form } from '@/shared/form/form';
 import { useValue } from '@/shared/form/use-form';
 
@@ -20,13 +21,23 @@ export function useDaftarBaris<Nama extends string, Baris extends BarisIsian>(
 ): [daftar: readonly Baris[], aksi: AksiBaris<Baris>] {
   const daftar = useValue(form, (isian) => isian[nama]);
   const aksi = useMemo<AksiBaris<Baris>>(() => {
-    const tulis = (cara: (lama: readonly Baris[]) => readonly Baris[]) =>
-      form.change((isian) => ({ ...isian, [nama]: cara(isian[nama]) }));
+    const dengan = (cara: (lama: readonly Baris[]) => readonly Baris[]) => (isian: Record<Nama, readonly Baris[]>) => ({
+      ...isian,
+      [nama]: cara(isian[nama]),
+    });
+    const tulis = (cara: (lama: readonly Baris[]) => readonly Baris[]) => form.change(dengan(cara));
     const lipat = (baris: Baris) => (siap(baris) && !baris.terlipat ? { ...baris, terlipat: true } : baris);
     return {
       ubah: (key, perubahan) =>
         tulis((lama) => lama.map((baris) => (baris.key === key ? { ...baris, ...perubahan } : baris))),
-      hapus: (key) => tulis((lama) => lama.filter((baris) => baris.key !== key)),
+      hapus(key) {
+        const item = form
+          .read()
+          [nama].find((baris) => baris.key === key)
+          ?.item.trim();
+        const tanpaBaris = dengan((lama) => lama.filter((baris) => baris.key !== key));
+        hapusDariForm(form, item || 'baris ini', tanpaBaris);
+      },
       tambah: (baru) => tulis((lama) => [...lama.map(lipat), baru]),
     };
   }, [form, nama, siap]);
