@@ -14,7 +14,7 @@ export function hapusDariForm<Isian>(form: Form<Isian>, nama: string, patch: Pat
     setelahHapus.set(form, form.getState().changes);
   };
   if (setelahHapus.get(form) !== form.getState().changes) return hapus();
-  showDialog(`Hapus ${nama} juga?`, 'Yang sebelumnya baru saja dihapus.', [
+  showDialog(`Hapus ${nama} juga?`, 'Satu sudah terhapus. Ini yang berikutnya.', [
     { label: 'Batal', kind: 'cancel' },
     { label: 'Hapus', kind: 'destructive', onPress: hapus },
   ]);
