@@ -1,6 +1,7 @@
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
-import { takePhoto } from './support/photo';
+import { SMALL_SCREEN } from './support/phone';
+import { takePhotoTwice } from './support/photo';
 import { press } from './support/steps';
 
 journey(
@@ -10,6 +11,8 @@ journey(
       ({ status, klasifikasi, objek, ulp }) =>
         status === 'OPEN' && klasifikasi === 'VEGETASI' && objek === 'JARINGAN' && ulp === 'Lawaro Kota',
     )!;
+    // Here the sheet's button lies right under the shutter.
+    await page.setViewportSize(SMALL_SCREEN);
     await page.goto(`/temuan/${temuan.id}`);
     await press(page, 'Buat Work Order');
     await page.getByRole('radio', { name: /^Eksekusi ROW/ }).tap();
@@ -19,10 +22,14 @@ journey(
         .getByRole('button', { name: /^(Tap untuk ambil foto: |Tambah )Foto rujukan$/ })
         .last()
         .tap();
-      await takePhoto(page);
+      // A sheet lies above the screens, and above what takes such taps there.
+      expect(await takePhotoTwice(page)).toBeNull();
     }
-    const tombol = (await page.getByRole('button', { name: 'Buat WO', exact: true }).boundingBox())!;
-    const [x, y] = [tombol.x + tombol.width / 2, tombol.y + tombol.height / 2];
+    const tombol = page.getByRole('button', { name: 'Buat WO', exact: true });
+    // Only waits until it can be tapped.
+    await tombol.tap({ trial: true });
+    const letak = (await tombol.boundingBox())!;
+    const [x, y] = [letak.x + letak.width / 2, letak.y + letak.height / 2];
     await page.touchscreen.tap(x, y);
     await page.touchscreen.tap(x, y);
     const dibuat = () => [...server.state.workOrder.values()].filter(({ temuanId }) => temuanId === temuan.id);

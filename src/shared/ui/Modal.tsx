@@ -1,6 +1,8 @@
 import { useLayoutEffect } from 'react';
 import { Modal as ModalHp, type ModalProps } from 'react-native';
 
+import { SisaKetukan } from './SisaKetukan';
+
 /** One modal often makes way for the next, as a chooser does for the camera. */
 const JEDA_BERIKUTNYA = 300;
 
@@ -22,7 +24,7 @@ export function saatTanpaModal(lanjut: () => void): void {
 }
 
 /** A window above the whole screen, also under the phone's own bars. */
-export function Modal({ visible = true, ...props }: ModalProps) {
+export function Modal({ visible = true, children, ...props }: ModalProps) {
   useLayoutEffect(() => {
     if (!visible) return;
     terbuka += 1;
@@ -32,5 +34,11 @@ export function Modal({ visible = true, ...props }: ModalProps) {
     };
   }, [visible]);
   // A browser would keep a closed one while it fades away, and move the focus there from a field that is touched meanwhile.
-  return visible && <ModalHp statusBarTranslucent navigationBarTranslucent {...props} />;
+  if (!visible) return null;
+  return (
+    <ModalHp statusBarTranslucent navigationBarTranslucent {...props}>
+      {children}
+      <SisaKetukan />
+    </ModalHp>
+  );
 }

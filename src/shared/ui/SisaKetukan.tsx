@@ -12,12 +12,18 @@ const useSisa = create(() => ({ ditahan: false }));
 /** For what covered the whole screen and has closed by a button at its upper or lower edge. */
 export const tahanSisaKetukan = () => useSisa.setState({ ditahan: true });
 
-/** Takes the taps that were meant for such a button, which would otherwise go back or send a report. */
+/**
+ * Takes the taps that were meant for such a button, which would otherwise go back or send a report. Stands above all screens,
+ * and in each modal, since one lies above them.
+ */
 export function SisaKetukan() {
-  const { top, bottom } = useSafeAreaInsets();
   const { ditahan } = useSisa();
   useSetelahSelama(ditahan, SISA_MS, () => useSisa.setState({ ditahan: false }));
-  if (!ditahan) return null;
+  return ditahan && <Tepi />;
+}
+
+function Tepi() {
+  const { top, bottom } = useSafeAreaInsets();
   // Android would leave out a view that shows nothing.
   return (
     <>
