@@ -1,10 +1,9 @@
-import { useLayoutEffect, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { StatusBar } from '@/platform/status-bar';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
 import { Modal } from '@/shared/ui/Modal';
-import { tahanSisaKetukan } from '@/shared/ui/SisaKetukan';
 import { SkemaTetap } from '@/shared/ui/tema';
 
 import { WARNA_KAMERA } from './warna';
@@ -18,7 +17,6 @@ interface LapisanHitamProps {
 
 /** Covers the whole screen in black, whatever the theme. */
 export function LapisanHitam({ visible, onClose, children }: LapisanHitamProps) {
-  useLayoutEffect(() => (visible ? tahanSisaKetukan : undefined), [visible]);
   return (
     <Modal visible={visible} animationType="fade" onRequestClose={onClose}>
       <View style={gaya.latar}>

@@ -6,6 +6,7 @@ import { testMap } from '@/platform/map/index.node';
 import { openCloseUpInGoogleMaps, openInGoogleMaps } from '@/shared/map/google-maps';
 import type { MapType } from '@/shared/map/jenis-peta';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { renderPiece } from '@/testing/render';
 
 import { MapTypeToggle } from './MapTypeToggle';
 import { PetaNative } from './PetaNative';
@@ -15,7 +16,7 @@ test('the map type is chosen in a sheet that closes by itself', () => {
     const [tipe, setTipe] = useState<MapType>('kanvas_gelap');
     return <MapTypeToggle value={tipe} onChange={setTipe} />;
   }
-  render(<Layar />);
+  renderPiece(<Layar />);
   fireEvent.press(screen.getByRole('button', { name: 'Jenis peta' }));
   expect(screen.getByRole('radio', { checked: true })).toHaveTextContent(/^Kanvas/);
 

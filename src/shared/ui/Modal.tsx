@@ -1,7 +1,7 @@
 import { useLayoutEffect } from 'react';
 import { Modal as ModalHp, type ModalProps } from 'react-native';
 
-import { SisaKetukan } from './SisaKetukan';
+import { SisaKetukan, tahanSisaKetukan } from './SisaKetukan';
 
 /** One modal often makes way for the next, as a chooser does for the camera. */
 const JEDA_BERIKUTNYA = 300;
@@ -30,6 +30,7 @@ export function Modal({ visible = true, children, ...props }: ModalProps) {
     terbuka += 1;
     return () => {
       terbuka -= 1;
+      tahanSisaKetukan();
       setTimeout(bangunkanPenunggu, JEDA_BERIKUTNYA);
     };
   }, [visible]);

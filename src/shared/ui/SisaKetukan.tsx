@@ -9,7 +9,7 @@ const SISA_MS = 600;
 
 const useSisa = create(() => ({ ditahan: false }));
 
-/** For what covered the whole screen and has closed by a button at its upper or lower edge. */
+/** For what lay over the screen and has closed. Its buttons at the upper and lower edge often lay above others. */
 export const tahanSisaKetukan = () => useSisa.setState({ ditahan: true });
 
 /**

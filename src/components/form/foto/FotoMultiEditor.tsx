@@ -75,6 +75,7 @@ export function FotoMultiEditor(props: FotoMultiEditorProps) {
   const [kamera, setKamera] = useState(false);
   const [dilihat, setDilihat] = useState<number | null>(null);
   const deret = useRef<ScrollView>(null);
+  const lebarDeret = useRef(0);
   const ukuran = compact ? 'kecil' : 'biasa';
 
   const ambil = { compact, nada, onPress: () => setKamera(true), disabled: sisa <= 0 };
@@ -92,7 +93,10 @@ export function FotoMultiEditor(props: FotoMultiEditorProps) {
             ref={deret}
             contentContainerStyle={gaya.deret}
             // On a narrow phone a few photos fill the strip exactly, and nothing would show that "TAMBAH" follows them.
-            onContentSizeChange={() => deret.current?.scrollToEnd()}
+            onContentSizeChange={(lebar) => {
+              if (lebar > lebarDeret.current) deret.current?.scrollToEnd();
+              lebarDeret.current = lebar;
+            }}
           >
             {daftar.map((foto, urutan) => (
               <UbinFoto
