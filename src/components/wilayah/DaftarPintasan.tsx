@@ -14,7 +14,7 @@ import { create } from 'zustand';
 
 import { buatGaya } from '@/shared/ui/gaya';
 import { warnaNada, type Nada } from '@/shared/ui/nada';
-import { Sentuh } from '@/shared/ui/Sentuh';
+import { Sentuh, type SentuhProps } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
@@ -125,6 +125,13 @@ export function BarisPintasan({ wilayah, ...baris }: BarisTempatProps & { wilaya
   return <BarisTempat nama={wilayah.segmen || '—'} jalur={jalurSegmen(wilayah)} {...baris} />;
 }
 
+/** Takes no tap until it has lain still. What it shows isn't drawn anew for that: a list may have hundreds of rows. */
+function SentuhDiam({ urutan, ...sentuh }: SentuhProps & { urutan: number }) {
+  const tempat = `${urutan} ${useGeseran((geseran) => geseran.kali)}`;
+  const diam = useDebouncedValue(tempat, DIAM_MS, '') === tempat;
+  return <Sentuh {...sentuh} disabled={!diam} />;
+}
+
 /** One place to pick: its name, and under it where it belongs. */
 export function BarisTempat(props: BarisTempatProps & { nama: string; jalur: string }) {
   const { nama, jalur, urutan, dipilih, onPress, label, jarak, jauh = false, nada = 'aksen', noktah = false } = props;
@@ -132,14 +139,12 @@ export function BarisTempat(props: BarisTempatProps & { nama: string; jalur: str
   const gaya = gayaPintasan(palet);
   const warna = warnaNada(palet)[nada];
   const terpilih = dipilih && { color: warna.teks };
-  const tempat = `${urutan} ${useGeseran((geseran) => geseran.kali)}`;
-  const diam = useDebouncedValue(tempat, DIAM_MS, '') === tempat;
   return (
-    <Sentuh
+    <SentuhDiam
+      urutan={urutan}
       role="radio"
       aria-checked={dipilih}
       aria-label={label}
-      disabled={!diam}
       gayaMati={gaya.utuh}
       onPress={onPress}
       style={[gaya.baris, urutan > 0 && gaya.pemisah, dipilih && { backgroundColor: warna.tint }]}
@@ -161,7 +166,7 @@ export function BarisTempat(props: BarisTempatProps & { nama: string; jalur: str
         </Text>
       )}
       {dipilih && <Check size={18} color={warna.teks} />}
-    </Sentuh>
+    </SentuhDiam>
   );
 }
 
