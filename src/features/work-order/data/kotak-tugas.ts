@@ -30,6 +30,7 @@ import { statusTampilPemantau, type SumberTugas } from '../tugas/status';
 import { buangYangPergi } from './buang-salinan';
 import { denganYangDiterima } from './dilaporkan';
 import { useDiajukan, useDitarik } from './ditarik';
+import { bacaPekerjaanDraf, bacaYangPergi } from './draf';
 import { pesanGalatWo } from './galat';
 import { bacaKotakKosong, catatKotakKosong } from './kotak-kosong';
 import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';
@@ -93,7 +94,8 @@ export async function bacaKotakTugas(
   pemantau: boolean,
 ): Promise<Terbaca<HasilKotakTugas>> {
   const jawaban = await denganWaktuBaca(() => kotakTugasApi.daftarSaya(role, { pemantau }));
-  await buangYangPergi(userId, jawaban);
+  const draf = await bacaPekerjaanDraf(userId);
+  await buangYangPergi(userId, jawaban, draf);
   // Before anybody sees the rows: they start the downloads of what has become due.
   await kabarkanKotak(jawaban.rows);
   // Last of all: the signal that brought the answer also takes the waiting reports to the server.
@@ -103,6 +105,8 @@ export async function bacaKotakTugas(
     const { rows, dibaca } = hasil;
     scheduleListCache({ kind: KIND_CACHE_KOTAK_TUGAS, userId, rows, getId: kunciItemTugas, dibaca });
     await catatKotakKosong(userId, saringUntuk(role, pemantau)(rows).length === 0);
+    // The box doesn't wait for it.
+    void bacaYangPergi(userId, draf, rows);
   }
   return hasil;
 }
