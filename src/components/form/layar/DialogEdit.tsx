@@ -1,6 +1,6 @@
 import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
-import { Keyboard, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useHoldPage } from '@/platform/page-leave';
@@ -19,6 +19,7 @@ import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
 import { useTanyaKeluar } from '../use-unsaved-guard';
 import { BadanForm, BarisAlasan } from './BadanForm';
 import { RAGAM_EDIT, type RagamEdit } from './ragam-edit';
+import { tekanKirim } from './tekan-kirim';
 
 interface DialogEditProps<Isian> {
   /** From `useEditForm`. */
@@ -96,10 +97,7 @@ function KakiEdit<Isian>({ form, kirim, tombol }: KakiEditProps<Isian>) {
         label={kesibukan ?? tombol.label}
         sibuk={kesibukan !== null}
         disabled={alasan !== null}
-        onPress={() => {
-          Keyboard.dismiss();
-          void kirim.submit();
-        }}
+        onPress={() => tekanKirim(form, kirim.submit)}
       />
     </>
   );

@@ -29,6 +29,7 @@ import { BarisProses } from '../BarisProses';
 import { kabarkanDraftGagal } from '../use-unsaved-guard';
 import { BadanForm, BarisAlasan, type JudulKabar } from './BadanForm';
 import { RAGAM_EDIT } from './ragam-edit';
+import { tekanKirim } from './tekan-kirim';
 import type { Keluar } from './use-keluar';
 import { EditTertutup, type Halangan, type MuatEdit } from './use-muat-edit';
 
@@ -232,10 +233,7 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: KakiFormProps<Isia
           label={menyimpan ? (teks.menyimpan ?? 'Memproses...') : label}
           sibuk={menyimpan}
           disabled={status !== 'filling' || alasan !== null}
-          onPress={() => {
-            Keyboard.dismiss();
-            void kirim.submit();
-          }}
+          onPress={() => tekanKirim(form, kirim.submit)}
           style={[gaya.tombol, edit && gaya.lebar]}
         />
       </View>

@@ -290,6 +290,20 @@ test.each([
   expect(screen.getByRole('button', { name: 'Simpan & Kirim Revisi' })).toBeEnabled();
 });
 
+test('a rejected report is handed in again without a change only after a question', async () => {
+  bacaan.get.mockResolvedValue({ id: 'L1', catatan: 'tersimpan' });
+  simpan.mockClear().mockRejectedValue(new Error('500'));
+  await buka('/kms-row/create?id=L1&mode=edit-submit');
+  await tekan('Simpan & Kirim Revisi');
+  expect(simpan).not.toHaveBeenCalled();
+  await tekan('Kirim');
+  expect(simpan).toHaveBeenCalledTimes(1);
+
+  ketik('dikoreksi');
+  await tekan('Simpan & Kirim Revisi');
+  expect(simpan).toHaveBeenCalledTimes(2);
+});
+
 test.each([
   ['is there again when it is next opened', 'tersimpan', 'Dahan patah'],
   ['never covers what a colleague has changed since, and its words are shown', 'dari rekan', 'dari rekan'],

@@ -8,6 +8,7 @@ import { BarisProses } from '@/components/form/BarisProses';
 import { useBerkasFoto } from '@/components/form/foto/LapisanFoto';
 import { GulirKeAtas } from '@/components/form/gulir-form';
 import { BadanForm } from '@/components/form/layar/BadanForm';
+import { tekanKirim } from '@/components/form/layar/tekan-kirim';
 import { useUnsavedGuard } from '@/components/form/use-unsaved-guard';
 import { FIELD_LABEL } from '@/features/gardu/rekaman';
 import { useAuth } from '@/shared/auth/store';
@@ -341,7 +342,7 @@ function Kaki({ form, revisi, onSimpan, onCancel }: KakiProps) {
           label={revisi ? 'Kirim Revisi' : 'Kirim untuk Verifikasi'}
           Icon={Send}
           disabled={sibuk}
-          onPress={() => onSimpan(true)}
+          onPress={() => tekanKirim(form, () => onSimpan(true))}
           style={gaya.kanan}
         />
       </View>
