@@ -19,7 +19,7 @@ import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
 import { useTanyaKeluar } from '../use-unsaved-guard';
 import { BadanForm, BarisAlasan } from './BadanForm';
 import { RAGAM_EDIT, type RagamEdit } from './ragam-edit';
-import { tekanKirim } from './tekan-kirim';
+import { tekanKirim } from './tombol-kaki';
 
 interface DialogEditProps<Isian> {
   /** From `useEditForm`. */

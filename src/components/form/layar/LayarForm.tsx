@@ -3,7 +3,7 @@ import Save from 'lucide-react-native/icons/save';
 import Send from 'lucide-react-native/icons/send';
 import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
-import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { usePembesaranMuat } from '@/components/daftar/ukuran';
 import { canCreateInModule, type ModuleKey } from '@/shared/auth/roles';
@@ -29,7 +29,7 @@ import { BarisProses } from '../BarisProses';
 import { kabarkanDraftGagal } from '../use-unsaved-guard';
 import { BadanForm, BarisAlasan, type JudulKabar } from './BadanForm';
 import { RAGAM_EDIT } from './ragam-edit';
-import { tekanKirim } from './tekan-kirim';
+import { tekanDraf, tekanKirim } from './tombol-kaki';
 import type { Keluar } from './use-keluar';
 import { EditTertutup, type Halangan, type MuatEdit } from './use-muat-edit';
 
@@ -188,7 +188,6 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: KakiFormProps<Isia
 
   function saveDraft({ save }: Draft): void {
     if (form.getState().status !== 'filling') return;
-    Keyboard.dismiss();
     save().then(
       () => {
         hapticSuccess();
@@ -223,7 +222,7 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: KakiFormProps<Isia
               label="Simpan Draft"
               Icon={Save}
               disabled={status !== 'filling'}
-              onPress={() => saveDraft(draf)}
+              onPress={() => tekanDraf(form, () => saveDraft(draf))}
             />
           )
         )}

@@ -290,6 +290,18 @@ test.each([
   expect(screen.getByRole('button', { name: 'Simpan & Kirim Revisi' })).toBeEnabled();
 });
 
+test('a draft of an untouched form is stored only after a question', async () => {
+  const { getPathname } = await buka();
+  const tersimpan = async () => (await formDraft.list('kms-row', 'u1')).length;
+  await tekan('Simpan Draft');
+  await tekan('Lanjut isi');
+  expect([getPathname(), await tersimpan()]).toEqual(['/kms-row/create', 0]);
+  await tekan('Simpan Draft');
+  await tekan('Simpan draft');
+  await advanceUntil(() => screen.queryByText('Draft tersimpan') !== null);
+  expect(await tersimpan()).toBe(1);
+});
+
 test('a rejected report is handed in again without a change only after a question', async () => {
   bacaan.get.mockResolvedValue({ id: 'L1', catatan: 'tersimpan' });
   simpan.mockClear().mockRejectedValue(new Error('500'));

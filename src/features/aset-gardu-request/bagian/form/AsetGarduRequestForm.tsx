@@ -8,7 +8,7 @@ import { BarisProses } from '@/components/form/BarisProses';
 import { useBerkasFoto } from '@/components/form/foto/LapisanFoto';
 import { GulirKeAtas } from '@/components/form/gulir-form';
 import { BadanForm } from '@/components/form/layar/BadanForm';
-import { tekanKirim } from '@/components/form/layar/tekan-kirim';
+import { tekanKirim } from '@/components/form/layar/tombol-kaki';
 import { useUnsavedGuard } from '@/components/form/use-unsaved-guard';
 import { FIELD_LABEL } from '@/features/gardu/rekaman';
 import { useAuth } from '@/shared/auth/store';

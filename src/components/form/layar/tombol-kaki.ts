@@ -1,0 +1,30 @@
+import { Keyboard } from 'react-native';
+
+import type { Form } from '@/shared/form/form';
+import { submittedFrom } from '@/shared/form/opening';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+
+// A form's buttons lie where the one lay that led to it, and a second tap there lands on them. So they ask first while nobody has
+// changed anything in the form.
+
+/** Sends a form. Of the edits, only those ask that hand the report in: a rejected one would go back to its approver uncorrected. */
+export function tekanKirim<Isian>({ opening, getState }: Form<Isian>, kirim: () => unknown): void {
+  Keyboard.dismiss();
+  const { changes, error } = getState();
+  // After a failed submission the changes may be stored already.
+  if (!submittedFrom(opening) || changes > 0 || error !== null) return void kirim();
+  showDialog('Kirim tanpa perubahan?', 'Belum ada yang diubah di form ini.', [
+    { label: 'Batal', kind: 'cancel' },
+    { label: 'Kirim', onPress: () => void kirim() },
+  ]);
+}
+
+/** Saves a new report as a draft, which also leaves the form. */
+export function tekanDraf<Isian>({ getState }: Form<Isian>, simpan: () => void): void {
+  Keyboard.dismiss();
+  if (getState().changes > 0) return simpan();
+  showDialog('Simpan sebagai draft?', 'Belum ada yang diisi di form ini.', [
+    { label: 'Lanjut isi', kind: 'cancel' },
+    { label: 'Simpan draft', onPress: simpan },
+  ]);
+}
