@@ -31,6 +31,7 @@ journey(
     await press(pemimpin, 'Buat 2 WO');
     await pemimpin.getByText('Dari usulan pengukuran · satu WO per gardu').waitFor();
     await press(pemimpin, 'Buat 2 WO');
+    await press(pemimpin, 'Buat');
     await pemimpin.getByText('2 Work Order dibuat').waitFor();
     await press(pemimpin, 'OK');
     const [satu, dua] = [...server.state.workOrder.values()].filter(({ id }) => !lama.has(id));

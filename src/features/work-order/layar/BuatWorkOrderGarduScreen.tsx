@@ -293,9 +293,11 @@ function useKirim({ form, katalog: { master }, titipan, jagaDraf }: IsiFormProps
       const dibuat = await yangSudahDibuat(form.read()).catch(() => null);
       if (dibuat) return selesai(dibuat, payload);
       const sebab = await sebabBertanya(payload);
-      if (sebab) {
+      // The proposals have filled in all of it, and the button lies where theirs lay: a second tap there lands on it.
+      const utuh = titipan !== null && form.getState().changes === 0;
+      if (sebab || utuh) {
         form.setState({ status: 'filling' });
-        return tanyaLagi(sebab, payload);
+        return sebab ? tanyaLagi(sebab, payload) : tanyaUtuh(payload);
       }
     }
     const { belumPasti } = form.read();
@@ -332,6 +334,13 @@ function useKirim({ form, katalog: { master }, titipan, jagaDraf }: IsiFormProps
     showDialog('Buat lagi?', `${sebab} Periksa daftar Work Order dulu supaya tidak dobel.`, [
       { label: 'Batal', kind: 'cancel' },
       { label: 'Buat lagi', kind: 'destructive', onPress: () => void kirim(payload, { yakin: true }) },
+    ]);
+  }
+
+  function tanyaUtuh(payload: PayloadBuatWoGardu): void {
+    showDialog(`Buat ${jumlah} Work Order?`, 'Isian dari usulan belum diubah. Tim penerima langsung diberi tahu.', [
+      { label: 'Batal', kind: 'cancel' },
+      { label: 'Buat', onPress: () => void kirim(payload, { yakin: true }) },
     ]);
   }
   return { alasan, jumlah, mulai };

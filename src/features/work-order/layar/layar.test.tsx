@@ -127,6 +127,8 @@ const GARDU = {
 };
 const ISI = { modul: 'penyeimbangan_gardu', catatan: 'Pindahkan beban', alasan: 'BEBAN', prioritas: 'TINGGI' } as const;
 
+const ubahCatatan = () => fireEvent.changeText(screen.getByDisplayValue('Pindahkan beban'), 'Pindahkan beban malam');
+
 test('a proposal that a colleague has dealt with closes under the eyes of its reader', async () => {
   signIn({ role: 'TL_ULP' });
   const usulan = (kunci: string) => ({ kunci, modul: 'penyeimbangan_gardu', gardu: { ...GARDU, kodeGardu: kunci } });
@@ -147,6 +149,7 @@ test('who leaves while the work orders are made stays where they are by then, an
   const pindah = [jest.spyOn(router, 'back').mockReturnValue(), jest.spyOn(router, 'replace').mockReturnValue()];
   buka(<BuatWorkOrderGarduScreen awal={titipAwalBuatWo({ ...ISI, gardu: [GARDU] })} />);
   await untilDrawn(() => screen.queryByText('Buat WO'));
+  ubahCatatan();
   let jawab = (_: WoDibuat[]) => {};
   buat.mockReturnValueOnce(new Promise((resolve) => (jawab = resolve)));
   fireEvent.press(screen.getByText('Buat WO'));
@@ -167,6 +170,7 @@ test('who has another screen on top by then finds the form ready for other subst
     </NavigationContext>,
   );
   await untilDrawn(() => screen.queryByText('Buat WO'));
+  ubahCatatan();
   buat.mockImplementationOnce(() => {
     terlihat = false;
     return Promise.resolve([{ id: 'w1', kode: 'WO-1', penerimaAktif: 2 }]);
@@ -200,6 +204,7 @@ test('after a lost answer, the next press finds the work order that the server h
   signIn({ role: 'TL_ULP' });
   buka(<BuatWorkOrderGarduScreen awal={titipAwalBuatWo({ ...ISI, gardu: [GARDU] })} />);
   await untilDrawn(() => screen.queryByText('Buat WO'));
+  ubahCatatan();
   const tekan = async (kabar: string) => {
     fireEvent.press(screen.getByText('Buat WO'));
     await untilDrawn(() => useDialogs.getState().waiting[0]?.title === kabar);
@@ -225,7 +230,7 @@ test.each([
   const awal = titipAwalBuatWo({ ...ISI, gardu: [GARDU, { ...GARDU, id: 'g2', kodeGardu: 'LWK-2' }] });
   const pertama = buka(<BuatWorkOrderGarduScreen awal={awal} />);
   await untilDrawn(() => screen.queryByText('Buat 2 WO'));
-  fireEvent.changeText(screen.getByDisplayValue('Pindahkan beban'), 'Pindahkan beban malam');
+  ubahCatatan();
   buat.mockReturnValueOnce(new Promise(() => {}));
   fireEvent.press(screen.getByText('Buat 2 WO'));
   await untilDrawn(() => buat.mock.calls.length === 1);
@@ -277,9 +282,12 @@ test('when the answer is lost the form outlives the app, and the next press asks
   };
   buat.mockRejectedValueOnce(new Error('Network Error'));
   tekan();
+  // A second tap on the proposals' own button lands on this one.
+  await tunggu('Buat 2 Work Order?');
+  jawab('Buat');
   await tunggu('Work Order belum pasti dibuat');
   jawab();
-  fireEvent.changeText(screen.getByDisplayValue('Pindahkan beban'), 'Pindahkan beban malam');
+  ubahCatatan();
 
   await endInBackground(pertama);
   buka(<BuatWorkOrderGarduScreen awal="" />);
