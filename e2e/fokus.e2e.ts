@@ -83,6 +83,7 @@ journey(
     await untilStored(page);
     await press(page, 'Coba mode fokus');
     await page.getByRole('tab', { name: 'Inspeksi', exact: true }).tap();
+    const lewat = await page.getByText(/^\d+ segmen lewat$/).textContent();
     await press(page, 'Filter penyulang, zona, segmen');
     await page.getByRole('textbox', { name: 'Cari penyulang, zona, atau segmen' }).fill('Anggrek');
     await press(page, /^penyulang Anggrek/i);
@@ -90,6 +91,8 @@ journey(
 
     await page.reload();
     await page.getByRole('button', { name: 'Filter: Anggrek. Ketuk untuk mengganti' }).waitFor();
+    // What it hides still counts in the card above.
+    await page.getByText(lewat!, { exact: true }).waitFor();
     await page.getByRole('tab', { name: 'Inspeksi', exact: true, selected: true }).waitFor();
     await openModuleMenu(page);
     await press(page, /^Matikan mode fokus/);

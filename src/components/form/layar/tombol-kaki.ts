@@ -23,7 +23,7 @@ export function tekanKirim<Isian>({ opening, getState }: Form<Isian>, kirim: () 
 export function tekanDraf<Isian>({ getState }: Form<Isian>, simpan: () => void): void {
   Keyboard.dismiss();
   if (getState().changes > 0) return simpan();
-  showDialog('Simpan sebagai draft?', 'Belum ada yang diisi di form ini.', [
+  showDialog('Simpan sebagai draft?', 'Belum ada isian baru di form ini.', [
     { label: 'Lanjut isi', kind: 'cancel' },
     { label: 'Simpan draft', onPress: simpan },
   ]);
