@@ -152,6 +152,18 @@ test('the user’s own refused changes show what he wrote, and his photo opens i
   await advance();
 });
 
+test('the question before a row is deleted names it, since the list may have moved under the finger', async () => {
+  await queueMutation('u1', { status: 'failed_permanent', type: 'kms_row.create', draft: '{"title":"S12 · 5 Jan"}' });
+  await queuePhoto('u1', { foto_group: 'sebelum' });
+  renderPiece(<SyncStatusView />);
+  await sampai('S12 · 5 Jan');
+  tekan('Hapus Temuan · Buat baru');
+  await sampai(/^Temuan · Buat baru S12 · 5 Jan Data ini akan dihapus/);
+  tekan('Batal');
+  tekan('Hapus Temuan · sebelum');
+  await sampai(/^Temuan · sebelum Foto ini tidak akan diupload lagi/);
+});
+
 test('the preview of a master table that can’t be read says so, and doesn’t count its rows', async () => {
   const baca = jest.spyOn(replica, 'all').mockRejectedValueOnce(new Error('replika rusak'));
   renderPiece(<PreviewModal table={MASTER_TABLES[0]!} onClose={() => {}} />);

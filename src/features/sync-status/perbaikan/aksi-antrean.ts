@@ -23,9 +23,12 @@ import { purgeAllOrphans } from '../data/list';
 import { adaLangkahIkutBatal, hapusMutasi, hitungFotoIkutBatal, mungkinSudahSampai, ulangiMutasi } from './antrean';
 import { jalankan, tanyaDulu } from './tanya';
 
-/** Asks before one row is deleted. */
-function tanyaHapusBaris(pesan: string, hapus: () => Promise<void>): void {
-  tanyaDulu('Hapus dari antrian', pesan, { label: 'Hapus', onPress: () => void jalankan('Gagal', hapus) });
+/** Asks before one row is deleted, and names it: while work is being sent, another row may have come under the finger. */
+function tanyaHapusBaris(sebutan: string, pesan: string, hapus: () => Promise<void>): void {
+  tanyaDulu('Hapus dari antrian', gabungTeks('\n\n', [sebutan, pesan]), {
+    label: 'Hapus',
+    onPress: () => void jalankan('Gagal', hapus),
+  });
 }
 
 /** The paragraphs that warn of what is lost with these changes. */
@@ -81,8 +84,8 @@ export function buatAksiAntrean(refresh: () => Promise<void>) {
         showDialog('Retry foto', `${jumlah} foto dimasukkan antrian ulang.`);
       }),
 
-    hapusFoto: (id: string) =>
-      tanyaHapusBaris('Foto ini tidak akan diupload lagi. Lanjutkan?', () =>
+    hapusFoto: (id: string, sebutan: string) =>
+      tanyaHapusBaris(sebutan, 'Foto ini tidak akan diupload lagi. Lanjutkan?', () =>
         discardUnsent(() => removeQueueRow(id)).then(refresh),
       ),
 
@@ -109,13 +112,13 @@ export function buatAksiAntrean(refresh: () => Promise<void>) {
         onPress: () => void jalankan('Gagal', () => buangFotoTerlambat().then(refresh)),
       }),
 
-    hapusMutasi: (id: string) =>
+    hapusMutasi: (id: string, sebutan: string) =>
       void jalankan('Gagal', async () => {
         const pesan = gabungTeks('\n\n', [
           'Data ini akan dihapus dari antrian tanpa dikirim ke server. Lanjutkan?',
           ...(await peringatan([id])),
         ]);
-        tanyaHapusBaris(pesan, async () => {
+        tanyaHapusBaris(sebutan, pesan, async () => {
           const terhapus = await hapusMutasi(id);
           void rapikanFotoTertinggal();
           await refresh();

@@ -253,7 +253,7 @@ test('a photo that is deleted by hand isn’t taken for a delivered one', async 
   const terjadi: string[] = [];
   onDiscard({ begin: () => terjadi.push('begin'), end: () => Promise.resolve() });
   await queuePhoto('u1', { id: 'f' });
-  buatAksiAntrean(async () => void terjadi.push(`sisa ${(await listActiveFotoRows()).length}`)).hapusFoto('f');
+  buatAksiAntrean(async () => void terjadi.push(`sisa ${(await listActiveFotoRows()).length}`)).hapusFoto('f', 'Foto');
   await jawabYa();
   await until(() => terjadi.length === 2);
   expect(terjadi).toEqual(['begin', 'sisa 0']);
@@ -270,14 +270,14 @@ test.each([
   await queuePhoto('u1', { added_by_mutation: 'ubah' });
   await queuePhoto('u1', { status: 'success' });
   await queuePhoto('u1', { resource_client_id: 't2' });
-  buatAksiAntrean(() => Promise.resolve()).hapusMutasi(id);
+  buatAksiAntrean(() => Promise.resolve()).hapusMutasi(id, 'Temuan');
   await until(() => useDialogs.getState().waiting.length > 0);
   expect(useDialogs.getState().waiting[0]?.message).toContain(pesan);
 });
 
 test('a change that arrives while the user is being asked isn’t deleted, and they are told', async () => {
   await queueMutation('u1', { id: 'm', status: 'in_flight' });
-  buatAksiAntrean(() => Promise.resolve()).hapusMutasi('m');
+  buatAksiAntrean(() => Promise.resolve()).hapusMutasi('m', 'Temuan');
   await until(() => useDialogs.getState().waiting.length > 0);
   expect(useDialogs.getState().waiting[0]?.message).toContain('Server mungkin sudah menerimanya.');
   await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");

@@ -19,6 +19,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
+import { gabungTeks } from '@/shared/util/teks';
 
 import { teksGalat, type BarisAntrean } from '../../aturan/baris-antrean';
 import { KUNING_TUA, LATAR_TANDA_FOTO } from '../../warna';
@@ -52,7 +53,8 @@ interface Props extends Pick<
   onEdit?: (id: string) => void;
   /** Opens the record, where no list leads to it. */
   onOpen?: (id: string) => void;
-  onRemove: (id: string) => void;
+  /** Gets what the row is called too: the list may have moved under the finger. */
+  onRemove: (id: string, sebutan: string) => void;
 }
 
 /** One photo or change that has not arrived, with the reason and what can be done about it. */
@@ -97,7 +99,7 @@ export const QueueRowView = memo(function QueueRowView(props: Props) {
               sisi={40}
               ukuranIkon={18}
               style={gaya.hapus}
-              onPress={() => onRemove(id)}
+              onPress={() => onRemove(id, gabungTeks('\n', [title, tulisan?.split('\n')[0]]))}
             />
           )}
         </View>
