@@ -9,6 +9,7 @@ import { useAuth } from '@/shared/auth/store';
 import { tundaPassword, useTundaPassword } from '@/shared/auth/tanya-password';
 import { insertRow } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
+import { formDraft } from '@/shared/form/draft';
 import { REPORT_UNKNOWN } from '@/shared/foto-queue/queue/baris';
 import { useNetStore } from '@/shared/network/net';
 import { writeCache } from '@/shared/offline/write-cache';
@@ -78,6 +79,12 @@ test('the view tells how many changes wait, and calls a queue empty only when it
   expect(tampil(/kosong$/)).toBe(false);
   await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
   await sampai('Antrian kosong');
+});
+
+test('an empty queue doesn’t hide the drafts, which a refused report becomes when it is opened to be corrected', async () => {
+  await formDraft.save('kms-row', 'u1', { title: '', data: {} });
+  renderPiece(<SyncStatusView />);
+  await sampai(/menunggu dikirim\. 1 draft belum Anda kirim/);
 });
 
 test('a failed photo is told beside the photos of a report that is gone, which still wait', async () => {

@@ -4,6 +4,7 @@ import { garduTanpaFoto, hitungFotoMenyusul } from '@/features/aset-gardu-reques
 import { daftarAkunTersimpan } from '@/shared/auth/offline-auth';
 import { useAuth } from '@/shared/auth/store';
 import { getLastSuccessAt, listRecentActivity, type SyncActivityRow } from '@/shared/db/sync-activity';
+import { countGlobalDrafts } from '@/shared/form/draft-list';
 import {
   listActiveFotoRows,
   listFotosOfOthers,
@@ -54,6 +55,8 @@ export interface Antrean {
   milikLain: ReadonlyMap<string, string>;
   /** For the id of each refused change of the user, what he wrote in it. */
   tulisan: ReadonlyMap<string, string>;
+  /** The user's drafts. None of them goes by itself, also not a refused report that was opened to be corrected. */
+  draf: number;
 }
 
 async function namaPemilik(rows: readonly { id: string; owner: string }[]): Promise<Map<string, string>> {
@@ -64,7 +67,7 @@ async function namaPemilik(rows: readonly { id: string; owner: string }[]): Prom
 /** Fails as a whole when one read fails, because a list without its owners would show a colleague's work as the user's. */
 async function bacaAntrean(bacaTulisan: ReturnType<typeof buatPembacaTulisan>): Promise<Antrean> {
   const userId = useAuth.getState().user?.id ?? '';
-  const [foto, mutasi, fotoSaya, mutasiSaya, fotoLain, mutasiLain, tertahan, tulisan, fotoPengajuan, tanpaFoto] =
+  const [foto, mutasi, fotoSaya, mutasiSaya, fotoLain, mutasiLain, tertahan, tulisan, fotoPengajuan, tanpaFoto, draf] =
     await Promise.all([
       listActiveFotoRows(),
       listActiveMutationRows(),
@@ -76,6 +79,7 @@ async function bacaAntrean(bacaTulisan: ReturnType<typeof buatPembacaTulisan>): 
       bacaTulisan(userId),
       hitungFotoMenyusul(userId),
       garduTanpaFoto(),
+      countGlobalDrafts(userId),
     ]);
   const fotoGagal = fotoSaya.failed + fotoPengajuan.failed;
   return {
@@ -90,6 +94,7 @@ async function bacaAntrean(bacaTulisan: ReturnType<typeof buatPembacaTulisan>): 
     fotoTertahan: new Set(tertahan),
     milikLain: await namaPemilik([...fotoLain, ...mutasiLain]),
     tulisan,
+    draf,
   };
 }
 

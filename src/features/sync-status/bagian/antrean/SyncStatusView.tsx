@@ -8,6 +8,7 @@ import { Kartu } from '@/shared/ui/Kartu';
 import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Tombol } from '@/shared/ui/Tombol';
+import { gabungTeks } from '@/shared/util/teks';
 
 import { orphanKey } from '../../data/list';
 import { useStatusAntrean, type Antrean, type StatusAntrean } from '../../data/use-status-antrean';
@@ -58,7 +59,7 @@ export function SyncStatusView() {
 
 function IsiStatus({ status, antrean, aksi }: { status: StatusAntrean; antrean: Antrean; aksi: AksiAntrean }) {
   const { takTerbaca, orphanKeys, storage, cache, aktivitas, lastSuccessAt } = status;
-  const { jumlahFoto, jumlahMutasi, fotoPengajuan, milikLain, sekarang } = antrean;
+  const { jumlahFoto, jumlahMutasi, fotoPengajuan, milikLain, draf, sekarang } = antrean;
   const beres = jumlahFoto.belum + jumlahMutasi.belum === 0;
   const orphanGagal = antrean.foto.filter((row) => row.status === 'failed' && orphanKeys.has(orphanKey(row))).length;
   // What no retry can mend is told apart.
@@ -76,7 +77,10 @@ function IsiStatus({ status, antrean, aksi }: { status: StatusAntrean; antrean: 
             Icon={CloudCheck}
             nada="ok"
             judul={milikLain.size > 0 ? 'Antrian Anda kosong' : 'Antrian kosong'}
-            pesan="Tidak ada laporan atau foto Anda yang menunggu dikirim."
+            pesan={gabungTeks(' ', [
+              'Tidak ada laporan atau foto Anda yang menunggu dikirim.',
+              draf > 0 && `${draf} draft belum Anda kirim.`,
+            ])}
           />
         </Kartu>
       )}
