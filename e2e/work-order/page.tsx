@@ -19,7 +19,7 @@ async function waktuPangkas(banyak: number): Promise<number> {
   );
   const perSumber = { WO: { total: banyak, jumlah: banyak }, TEMUAN: { total: 0, jumlah: 0 } };
   const mulai = performance.now();
-  await buangYangPergi(PENGGUNA, { total: banyak, rows, sumber: 'kotak-tugas', perSumber });
+  await buangYangPergi(PENGGUNA, { total: banyak, rows, sumber: 'kotak-tugas', perSumber }, []);
   const lama = performance.now() - mulai;
   const [sisa] = await getDb().all<{ n: number }>('SELECT COUNT(*) AS n FROM offline_downloads');
   if (sisa?.n !== 100) throw new Error(`${sisa?.n} copies are left.`);
