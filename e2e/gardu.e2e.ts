@@ -1,6 +1,6 @@
 import { garduDipantau, kolomCariGardu, pilihTab, tanpaCadanganGardu } from './support/gardu';
 import { journey } from './support/journey';
-import { press } from './support/steps';
+import { press, secondTap } from './support/steps';
 
 journey(
   'a substation is found and read without a signal, and its loads once that is back',
@@ -27,7 +27,8 @@ journey(
     await pilihTab(page, 'Health Index');
     await page.getByText('5 dari 5 dinilai').waitFor();
 
-    await press(page, 'Kembali');
+    // A double tap goes back one screen, not two.
+    expect(await secondTap(page.getByRole('button', { name: 'Kembali', exact: true }))).toBeNull();
     await page.getByText(/^Beban \d+ kVA \(\d+%\)$/).waitFor();
   },
   { as: 'TL_ULP', at: null },

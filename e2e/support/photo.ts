@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 
-import { press, storedFiles } from './steps';
+import { press, secondTap, storedFiles } from './steps';
 
 export interface ChosenFile {
   name: string;
@@ -19,28 +19,8 @@ export async function takePhoto(page: Page): Promise<void> {
   await shutter(page).waitFor({ state: 'hidden' });
 }
 
-/** Takes a photo, and tells on which button a second tap on the shutter lands when the camera has just closed; null for none. */
-export async function takePhotoTwice(page: Page): Promise<string | null> {
-  const place = await shutter(page).boundingBox();
-  const [button] = await Promise.all([
-    page.evaluate(
-      ({ x, y, width, height }) =>
-        new Promise<string | null>((resolve) => {
-          const observer = new MutationObserver(() => {
-            if (document.querySelector('[aria-label="Jepret foto"]')) return;
-            observer.disconnect();
-            // A little low, where most forms have their button.
-            const hit = document.elementFromPoint(x + width / 2, y + height * 0.75);
-            resolve(hit?.closest('[role=button]')?.textContent ?? null);
-          });
-          observer.observe(document, { subtree: true, childList: true });
-        }),
-      place!,
-    ),
-    takePhoto(page),
-  ]);
-  return button;
-}
+/** Takes a photo, and tells where a second tap on the shutter lands. */
+export const takePhotoTwice = (page: Page) => secondTap(shutter(page), () => takePhoto(page));
 
 /** In the open camera, allowed or not: chooses files from the gallery, by their paths or their content. */
 export async function pickFiles(page: Page, files: string | string[] | ChosenFile | ChosenFile[]): Promise<void> {

@@ -20,6 +20,31 @@ export async function pressUntil(page: Page, name: string, notice: Locator): Pro
   await Promise.all([notice.waitFor(), press(page, name)]);
 }
 
+/**
+ * Does what closes or leaves something by this button, and tells on which button a second tap there lands as soon as it is gone; null for
+ * none.
+ */
+export async function secondTap(button: Locator, leave = () => button.tap()): Promise<string | null> {
+  const place = await button.boundingBox();
+  const [below] = await Promise.all([
+    button.evaluate((element, { x, y, width, height }) => {
+      return new Promise<string | null>((resolve) => {
+        const observer = new MutationObserver(() => {
+          if (element.isConnected) return;
+          observer.disconnect();
+          // A little low, where most forms have their button.
+          const hit = document.elementFromPoint(x + width / 2, y + height * 0.75);
+          const found = hit?.closest('[role=button]');
+          resolve(found ? (found.getAttribute('aria-label') ?? found.textContent) : null);
+        });
+        observer.observe(document, { subtree: true, childList: true });
+      });
+    }, place!),
+    leave(),
+  ]);
+  return below;
+}
+
 /** Chooses one of a screen's periods, such as "2 Tahun", which is full of the demo's records on any day of a year. */
 export async function pilihPeriode(page: Page, nama: string): Promise<void> {
   await press(page, /^Periode: /);

@@ -15,7 +15,6 @@ import { PowerSyncProvider } from '@/shared/replica/PowerSyncProvider';
 import { AppLoadingScreen } from '@/shared/ui/AppLoadingScreen';
 import { DialogHost } from '@/shared/ui/dialog/DialogHost';
 import { HURUF_APLIKASI } from '@/shared/ui/huruf';
-import { SisaKetukan } from '@/shared/ui/SisaKetukan';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { useTemaDimuat, useWarna } from '@/shared/ui/tema';
 import { TiraiTema } from '@/shared/ui/TiraiTema';
@@ -25,6 +24,7 @@ import { navigationTheme } from './navigation-theme';
 import { queryClient } from './query-client';
 import { startServices } from './services';
 import { SignInGate } from './SignInGate';
+import { SisaKetukanLayar } from './SisaKetukanLayar';
 import { useSinglePage } from './use-single-page';
 
 SplashScreen.preventAutoHideAsync().catch(() => {});
@@ -76,7 +76,7 @@ function Screens() {
             </PowerSyncProvider>
             <SignInGate />
           </QueryClientProvider>
-          <SisaKetukan />
+          <SisaKetukanLayar />
           <DialogHost />
           <TiraiTema />
         </ThemeProvider>

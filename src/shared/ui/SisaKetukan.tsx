@@ -4,22 +4,26 @@ import { create } from 'zustand';
 
 import { useSetelahSelama } from '@/shared/util/use-setelah-selama';
 
-/** A second tap comes sooner than this; one that is meant for the screen below comes later. */
+/** A second tap comes sooner than this after something has closed; one that is meant for the screen below comes later. */
 const SISA_MS = 600;
 
-const useSisa = create(() => ({ ditahan: false }));
+/** For how long taps are held. */
+const useSisa = create(() => ({ ms: 0 }));
 
-/** For what lay over the screen and has closed. Its buttons at the upper and lower edge often lay above others. */
-export const tahanSisaKetukan = () => useSisa.setState({ ditahan: true });
+/**
+ * For what lay over the screen and has closed, and for a screen that has made way for another. Its buttons at the upper and lower edge
+ * often lay above others.
+ */
+export const tahanSisaKetukan = (ms = SISA_MS) => useSisa.setState({ ms });
 
 /**
  * Takes the taps that were meant for such a button, which would otherwise go back or send a report. Stands above all screens,
  * and in each modal, since one lies above them.
  */
 export function SisaKetukan() {
-  const { ditahan } = useSisa();
-  useSetelahSelama(ditahan, SISA_MS, () => useSisa.setState({ ditahan: false }));
-  return ditahan && <Tepi />;
+  const { ms } = useSisa();
+  useSetelahSelama(ms > 0, ms, () => useSisa.setState({ ms: 0 }));
+  return ms > 0 && <Tepi />;
 }
 
 function Tepi() {
