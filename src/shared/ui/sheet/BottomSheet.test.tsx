@@ -85,6 +85,16 @@ test('while it slides out, neither a tap on it nor one beside it counts', async 
   expect([pilih.mock.calls.length, onClose.mock.calls.length]).toEqual([1, 1]);
 });
 
+test('until it has slid in, something over its content takes the taps, also when a drag comes in between', async () => {
+  const selubung = () => screen.UNSAFE_queryAllByProps({ collapsable: false, style: StyleSheet.absoluteFill });
+  buka();
+  await advance(100);
+  expect(selubung()).not.toEqual([]);
+  await tarik(50);
+  await advance(1000);
+  expect(selubung()).toEqual([]);
+});
+
 test('a tap beside it closes it also when the clock was set back while it was open', async () => {
   buka();
   await advance(600);

@@ -41,7 +41,7 @@ export function Lembar({
   borderRadius = 24,
   backgroundColor,
   dragToClose = 'grabber',
-  gerak: { sheetY, diam, setDiam, tutupDariGesture },
+  gerak: { sheetY, diam, setDiam, sampai, tutupDariGesture },
   menutup,
   onLayout,
 }: LembarProps) {
@@ -95,6 +95,8 @@ export function Lembar({
         {showGrabber && <Grabber pan={diManaSaja ? null : pan} />}
         {children}
       </View>
+      {/* Takes a second tap on what opened the sheet. Android would leave out a view that shows nothing. */}
+      {!sampai && <View collapsable={false} style={StyleSheet.absoluteFill} />}
     </Animated.View>
   );
   if (!diManaSaja) return lembar;

@@ -18,6 +18,9 @@ export type GerakSheet = ReturnType<typeof useGerakSheet>;
 export function useGerakSheet(terbuka: boolean, onClose: () => void) {
   const sheetY = useSharedValue(PARKIR);
   const [diam, setDiam] = useState(false);
+  // Whether the sheet has come to rest since it was opened: until then nobody can have read what lies under his finger.
+  const [sampai, setSampai] = useState(false);
+  if (diam && !sampai) setSampai(true);
   const sedangDilempar = useRef(false);
 
   const buka = useCallback(() => {
@@ -34,6 +37,7 @@ export function useGerakSheet(terbuka: boolean, onClose: () => void) {
     buka();
     return () => {
       setDiam(false);
+      setSampai(false);
       if (!sedangDilempar.current) sheetY.set(withTiming(PARKIR, KURVA_TUTUP));
     };
   }, [terbuka, buka, sheetY]);
@@ -48,5 +52,5 @@ export function useGerakSheet(terbuka: boolean, onClose: () => void) {
     setTimeout(kembaliBilaDitolak, TUNGGU_PEMILIK);
   });
 
-  return { sheetY, diam: diam && terbuka, setDiam, tutupDariGesture };
+  return { sheetY, diam: diam && terbuka, setDiam, sampai, tutupDariGesture };
 }
