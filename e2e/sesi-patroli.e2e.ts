@@ -131,14 +131,8 @@ journey(
       [...server.state.inspeksiRutin.values()].filter((sesi) => sesi.tier === tier && sesi.status === 'AKTIF').at(-1);
     const visual = aktif(1)!;
     const sebelumnya = visual.hasil.length;
-    const pembuka = await page.getByRole('button', { name: 'Mulai Patroli' }).boundingBox();
     await press(page, 'Mulai Patroli');
-    const mulai = diLembar(page, 'Mulai sesi');
-    await mulai.tap({ trial: true });
-    const { y, height } = (await mulai.boundingBox())!;
-    // Else a second tap on the button that opened the sheet would start a patrol unread.
-    expect(y + height).toBeLessThan(pembuka!.y);
-    await mulai.tap();
+    await press(page, 'Mulai sesi');
     await page.getByText(/^Siap offline/).waitFor();
     await berdiriDiTiang(page, tiangTerpencil(server));
     await press(page, 'Tambah hasil');

@@ -13,11 +13,6 @@ import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { BAYANGAN_MENGAMBANG } from '@/shared/ui/warna';
 
-const TINGGI = 56;
-
-/** How far the button reaches up from the lower edge that the phone leaves to the app. */
-export const JANGKAUAN_FAB = spacing.xl + TINGGI;
-
 interface Props {
   /** Names the right to create. */
   moduleKey: ModuleKey;
@@ -83,7 +78,7 @@ const gaya = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: spacing.md,
-    height: TINGGI,
+    height: 56,
     paddingHorizontal: spacing.xl,
     borderRadius: radius.full,
     boxShadow: BAYANGAN_MENGAMBANG,

@@ -3,7 +3,7 @@ import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { useEffect, useMemo, useRef, useState, type ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { CreateFAB, JANGKAUAN_FAB } from '@/components/daftar/CreateFAB';
+import { CreateFAB } from '@/components/daftar/CreateFAB';
 import { LayarDaftar } from '@/components/daftar/LayarDaftar';
 import { JarakKaca } from '@/components/daftar/LayarKaca';
 import { TombolSegarkan } from '@/components/daftar/segar';
@@ -210,7 +210,4 @@ function useSetelahSesi(berjalan: boolean, segarkan: () => void): void {
   }, [berjalan, segarkan]);
 }
 
-const gaya = StyleSheet.create({
-  // Nothing lies where "Mulai Patroli" was: a second tap there would start a patrol, or a late entry, unread.
-  lembar: { paddingHorizontal: spacing.lg, paddingBottom: JANGKAUAN_FAB },
-});
+const gaya = StyleSheet.create({ lembar: { paddingHorizontal: spacing.lg, paddingBottom: spacing.lg } });
