@@ -5,6 +5,7 @@ import { DenyutTerpilih } from './denyut';
 import type { MapLine, MapMarker } from './jenis';
 import { PopupGaris } from './popup/PopupGaris';
 import { PopupMarker } from './popup/PopupMarker';
+import { SetelahDiam } from './popup/SentuhPopup';
 import type { OSMMapProps } from './props';
 import type { Pilihan } from './use-pilihan';
 import { WARNA_MARKER, warnaAman } from './warna';
@@ -31,10 +32,11 @@ interface AnotasiProps extends KabarPopup {
   onPopupTerukur: (popup: PopupTerukur) => void;
   /** How high a popup may be to be seen whole. */
   ruangPopup: () => number;
+  petaDiam: (ms: number) => Promise<void>;
 }
 
 /** The views that stand on the map: the pulse of the selected marker, and the popup. */
-export function Anotasi({ pilihan, garis, onPopupTerukur, ruangPopup, onLinePress, ...kabar }: AnotasiProps) {
+export function Anotasi({ pilihan, garis, onPopupTerukur, ruangPopup, petaDiam, ...kabar }: AnotasiProps) {
   const { markerTerpilih, popupMarker, popupGaris, nomor, tutupPopup } = pilihan;
   const lineTerbuka = popupGaris && garis.get(popupGaris.id);
   return (
@@ -52,15 +54,17 @@ export function Anotasi({ pilihan, garis, onPopupTerukur, ruangPopup, onLinePres
           anchor="bottom"
           offsetY={popupMarker.offsetY}
         >
-          <PopupMarker
-            {...kabar}
-            marker={markerTerpilih}
-            ruang={ruangPopup}
-            onTutup={tutupPopup}
-            onUkur={(tinggi) =>
-              onPopupTerukur({ at: letakMarker(markerTerpilih), offsetY: popupMarker.offsetY, tinggi })
-            }
-          />
+          <SetelahDiam petaDiam={petaDiam}>
+            <PopupMarker
+              {...kabar}
+              marker={markerTerpilih}
+              ruang={ruangPopup}
+              onTutup={tutupPopup}
+              onUkur={(tinggi) =>
+                onPopupTerukur({ at: letakMarker(markerTerpilih), offsetY: popupMarker.offsetY, tinggi })
+              }
+            />
+          </SetelahDiam>
         </MapAnnotation>
       )}
       {lineTerbuka && (
@@ -71,12 +75,14 @@ export function Anotasi({ pilihan, garis, onPopupTerukur, ruangPopup, onLinePres
           anchor="bottom"
           offsetY={OFFSET_POPUP_GARIS}
         >
-          <PopupGaris
-            garis={lineTerbuka}
-            onLinePress={onLinePress}
-            onTutup={tutupPopup}
-            onUkur={(tinggi) => onPopupTerukur({ at: popupGaris.lngLat, offsetY: OFFSET_POPUP_GARIS, tinggi })}
-          />
+          <SetelahDiam petaDiam={petaDiam}>
+            <PopupGaris
+              garis={lineTerbuka}
+              onLinePress={kabar.onLinePress}
+              onTutup={tutupPopup}
+              onUkur={(tinggi) => onPopupTerukur({ at: popupGaris.lngLat, offsetY: OFFSET_POPUP_GARIS, tinggi })}
+            />
+          </SetelahDiam>
         </MapAnnotation>
       )}
     </>

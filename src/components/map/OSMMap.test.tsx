@@ -3,7 +3,7 @@ import { createRef } from 'react';
 
 import { testMap } from '@/platform/map/index.node';
 import type { LngLat, MapFeature } from '@/platform/map/types';
-import { advance } from '@/testing/clock';
+import { advance, stopClock } from '@/testing/clock';
 
 import { OSMMap } from './OSMMap';
 import type { OSMMapHandle, OSMMapProps } from './props';
@@ -134,6 +134,24 @@ test('a popup waits for the flight to its marker, then leaves what covers the ma
   peta.current?.flyTo(-8.6, 115.3, 17);
   await advance(600);
   expect(testMap.moves).toHaveLength(5);
+  jest.useRealTimers();
+});
+
+test('a popup takes no tap until the map has brought it to its place and it has lain there for a moment', async () => {
+  stopClock();
+  const onMarkerPress = jest.fn();
+  const { peta, tekan } = pasang({ onMarkerPress });
+  await tekan('osm-marker', { id: 'a', k: 'g' });
+  const detail = screen.getByRole('button', { name: 'Buka detail →' });
+  await advance(300);
+  peta.current?.flyTo(-8.5, 115.2, 17);
+  await advance(600 + 399);
+  expect(detail).toBeDisabled();
+  fireEvent.press(detail);
+  expect(onMarkerPress).not.toHaveBeenCalled();
+  await advance(1);
+  fireEvent.press(detail);
+  expect(onMarkerPress).toHaveBeenCalledTimes(1);
   jest.useRealTimers();
 });
 

@@ -128,6 +128,7 @@ export const OSMMap = memo(function OSMMap({
           garis={garis.perId}
           onPopupTerukur={popup.saatTerukur}
           ruangPopup={popup.ruang}
+          petaDiam={kamera.tiba}
         />
       </MapView>
     </View>

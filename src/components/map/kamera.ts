@@ -102,11 +102,11 @@ export function buatKamera(awal: { lat: number; lng: number; zoom: number }) {
     /** The map's handle. `tiba` waits for its moves too. */
     peta: (): MapHandle | null => map && { ...map, move: pindah },
     siap: () => siap,
-    /** Resolves when the last move that was asked for has come to its end. */
-    async tiba(): Promise<void> {
-      for (let sisa = tibaPada - performance.now(); sisa > 0; sisa = tibaPada - performance.now()) {
-        await tunggu(sisa);
-      }
+    /** Resolves when the last move that was asked for has come to its end, and the map has then lain still for so long. */
+    tiba: async (diamMs = 0): Promise<void> => {
+      const sejak = performance.now();
+      const sisa = () => Math.max(sejak, tibaPada) + diamMs - performance.now();
+      for (let ms = sisa(); ms > 0; ms = sisa()) await tunggu(ms);
     },
     zoomMl: () => zoomMl,
     catatZoom(baru: number): void {

@@ -12,6 +12,7 @@ import {
 } from 'react-native';
 import { create } from 'zustand';
 
+import { DIAM_MS } from '@/shared/ui/diam';
 import { buatGaya } from '@/shared/ui/gaya';
 import { warnaNada, type Nada } from '@/shared/ui/nada';
 import { Sentuh, type SentuhProps } from '@/shared/ui/Sentuh';
@@ -20,9 +21,6 @@ import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { useDebouncedValue } from '@/shared/util/use-debounced-value';
 import { jalurSegmen, type SegmenWilayah } from '@/shared/wilayah/segmen';
-
-/** Whoever taps a row sooner after it came to lie there was on his way to something else, and hasn't read it. */
-const DIAM_MS = 400;
 
 /** How often the lists on the screen have been moved by one another. */
 const useGeseran = create(() => ({ kali: 0 }));

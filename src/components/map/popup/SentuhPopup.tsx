@@ -1,8 +1,43 @@
+import { createContext, use, useEffect, useState, type ReactNode } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { DIAM_MS } from '@/shared/ui/diam';
 import { Sentuh, type SentuhProps } from '@/shared/ui/Sentuh';
 
 /** React Native looks for a card on the map in a wrong place, where each tremble of a finger would cancel the press. */
-export const TAHAN_GETAR = 10_000;
+const TAHAN_GETAR = 10_000;
+
+const PopupDiam = createContext(true);
+
+interface SetelahDiamProps {
+  /** Resolves when the map has lain still for so long. */
+  petaDiam: (ms: number) => Promise<void>;
+  children: ReactNode;
+}
+
+/**
+ * Lets the buttons of a popup take taps only when the map has brought them to their place, and they have lain there for a
+ * moment. Until then the second tap of a double one on the marker would meet them.
+ */
+export function SetelahDiam({ petaDiam, children }: SetelahDiamProps) {
+  const [diam, setDiam] = useState(false);
+  useEffect(() => {
+    let masihAda = true;
+    void petaDiam(DIAM_MS).then(() => masihAda && setDiam(true));
+    return () => {
+      masihAda = false;
+    };
+  }, [petaDiam]);
+  return <PopupDiam value={diam}>{children}</PopupDiam>;
+}
+
+/** What all buttons of a popup have in common. */
+export function useSentuhPopup() {
+  return { pressRetentionOffset: TAHAN_GETAR, disabled: !use(PopupDiam), gayaMati: gaya.utuh } satisfies SentuhProps;
+}
 
 export function SentuhPopup(props: SentuhProps) {
-  return <Sentuh pressRetentionOffset={TAHAN_GETAR} {...props} />;
+  return <Sentuh {...useSentuhPopup()} {...props} />;
 }
+
+const gaya = StyleSheet.create({ utuh: { opacity: 1 } });

@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 
 import { Tombol } from '@/shared/ui/Tombol';
 
-import { TAHAN_GETAR } from './SentuhPopup';
+import { useSentuhPopup } from './SentuhPopup';
 
 interface Props {
   label: string;
@@ -18,10 +18,10 @@ interface Props {
 export function TombolPopup({ label, latar, latarTekan, teks, tepi, sempit, onPress }: Props) {
   return (
     <Tombol
+      {...useSentuhPopup()}
       label={label}
       warna={teks}
       onPress={onPress}
-      pressRetentionOffset={TAHAN_GETAR}
       style={[gaya.tombol, !sempit && gaya.melebar, { backgroundColor: latar, borderColor: tepi ?? latar }]}
       gayaDitekan={latarTekan ? { backgroundColor: latarTekan } : undefined}
       gayaLabel={gaya.label}
