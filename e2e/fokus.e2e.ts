@@ -184,14 +184,22 @@ journey(
     await pegangan(page).tap();
     await tugas.nth(1).tap();
     await mapView(page);
+    const sedang = await tepiLembar(page);
     const { x, y } = await diAntara();
     await page.touchscreen.tap(x, y);
     // The popup's, which no row has.
     await page.getByText('Tenggat', { exact: true }).waitFor();
     // It would open behind the offer.
     await nanti.waitFor({ state: 'hidden' });
+    await mapView(page);
+    // The sheet gives way too, or the popup's buttons would lie behind it.
+    const detail = (await page.getByRole('button', { name: 'Detail →' }).boundingBox())!;
+    const laporanBaru = (await page.getByRole('button', { name: /^Laporan baru/ }).boundingBox())!;
+    expect(detail.y + detail.height).toBeLessThan(laporanBaru.y);
     await press(page, 'Tutup');
     await nanti.waitFor();
+    await mapView(page);
+    expect(await tepiLembar(page)).toBeCloseTo(sedang, 0);
   },
   { as: 'YANTEK', at: null, map: true, motion: true, permissions: ['geolocation'] },
 );

@@ -35,10 +35,12 @@ export interface MapMarker {
   meta?: string | null;
 }
 
-/** How much of the map's upper and lower edge lies behind bars and sheets. */
+/** How much of the map's edges lies behind bars, sheets and buttons. */
 export interface Tertutup {
   atas?: number;
   bawah?: number;
+  /** How far buttons reach above that lower bar, and from the right edge. Only popups stay out of their way. */
+  tombol?: { bawah: number; kanan: number };
 }
 
 export interface MapLine {

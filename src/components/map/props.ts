@@ -55,8 +55,8 @@ export interface OSMMapProps {
   onTitikPress?: (id: string) => void;
   onMapPress?: (latitude: number, longitude: number) => void;
   onSelectedChange?: (id: string | null) => void;
-  /** Whether a popup is open. */
-  onPopupChange?: (isOpen: boolean) => void;
+  /** Hears which popup is open: each opening has a number of its own. */
+  onPopupChange?: (nomor: number | null) => void;
   /** Many small points hide while the map is far away. */
   onTitikTersembunyiChange?: (tersembunyi: boolean) => void;
   /** Both events of the centre only come to who asks for this one from the beginning. */

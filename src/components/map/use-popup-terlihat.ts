@@ -19,7 +19,8 @@ export function usePopupTerlihat({ kamera, pilihan, tertutup, interactive, onPop
   const ukuranPeta = useRef<{ lebar: number; tinggi: number } | null>(null);
   const terukur = useRef<PopupTerukur | null>(null);
   const isTerbuka = pilihan.popupMarker !== null || pilihan.popupGaris !== null;
-  useEffect(() => onPopupChange?.(isTerbuka), [isTerbuka, onPopupChange]);
+  const nomor = isTerbuka ? pilihan.nomor : null;
+  useEffect(() => onPopupChange?.(nomor), [nomor, onPopupChange]);
 
   const perlihatkan = useFungsiStabil(() => {
     const popup = terukur.current;

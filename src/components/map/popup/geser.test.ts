@@ -35,6 +35,11 @@ test.each<[string, LngLat, LngLat]>([
   expect(await geser(at)).toEqual([{ center, duration: 250, easing: 'ease' }]);
 });
 
+test('a card comes out from behind the buttons at the right', async () => {
+  const tertutup = { tombol: { bawah: 0, kanan: 56 } };
+  expect(await geser([285, 300], { tertutup })).toEqual([{ center: [200 + 64, 300], duration: 250, easing: 'ease' }]);
+});
+
 test('a card with room around it moves nothing, nor does one whose place the map can not tell', async () => {
   expect(await geser([200, 300])).toEqual([]);
   expect(await geser([200, 599])).toEqual([]);
@@ -44,6 +49,7 @@ test('a card with room around it moves nothing, nor does one whose place the map
 test.each<[string, LngLat, Tertutup, number]>([
   ['bars', [200, 250], { atas: 100 }, 300 - 58],
   ['a sheet', [200, 400], { bawah: 250 }, 300 + 38],
+  ['a sheet with buttons above it', [200, 400], { bawah: 190, tombol: { bawah: 60, kanan: 0 } }, 300 + 38],
   ['a sheet, as far as a bar leaves room,', [200, 400], { atas: 190, bawah: 250 }, 300 + 2],
   ['a bar, although a sheet then covers its lower part,', [200, 300], { atas: 200, bawah: 300 }, 300 - 108],
 ])('a card comes out from behind %s', async (_, at, tertutup, y) => {

@@ -6,6 +6,7 @@ import type { MapMarker } from '@/components/map/jenis';
 import { useJumlahDraf } from '@/features/beranda/bagian/navigasi/use-jumlah-draf';
 import { PencarianBeranda, type PencarianHandle } from '@/features/beranda/cari/PencarianBeranda';
 import { jumlahTombolKapsulTerbuka, KapsulKontrolPeta } from '@/features/beranda/peta/KapsulKontrolPeta';
+import { SISI_KAPSUL } from '@/features/beranda/peta/KapsulPeta';
 import { LembarKontrolPeta } from '@/features/beranda/peta/LembarKontrolPeta';
 import type { PetaBerandaHandle } from '@/features/beranda/peta/PetaBeranda';
 import { pintasanPeta } from '@/features/beranda/peta/PintasanPeta';
@@ -49,6 +50,9 @@ const TINGGI_TOMBOL_KAPSUL = 44;
 const RUANG_KAPSUL_LIPAT = 200;
 /** The lowest row of what floats above the sheet, with the space around it. */
 const RUANG_BARIS_BAWAH = 62;
+const TEPI_SAMPING = 12;
+/** The map's buttons stand in a column at the right. */
+const TOMBOL_DI_PETA = { bawah: RUANG_BARIS_BAWAH, kanan: TEPI_SAMPING + SISI_KAPSUL };
 
 /** The screen around a focus view's queue: the map, the top card, the sheet with the queue, and the menus. */
 export function KerangkaFokus(props: KerangkaFokusProps) {
@@ -61,7 +65,7 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
 
   const [tinggiKartu, setTinggiKartu] = useState(TINGGI_KARTU_AWAL);
   const [tinggiTawaran, setTinggiTawaran] = useState(0);
-  const [popupTerbuka, setPopupTerbuka] = useState(false);
+  const [popup, setPopup] = useState<number | null>(null);
   const [tinggiTerlihat, setTinggiTerlihat] = useState(0);
   const bawahKartu = tepiAtas + tinggiKartu;
   const atasKontrol = bawahKartu + JARAK;
@@ -92,7 +96,10 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
   });
 
   const photoAuthHeaders = useMemo(() => headerDariToken(authToken), [authToken]);
-  const tertutup = useMemo(() => ({ atas: bawahKontrol, bawah: tinggiTerlihat }), [bawahKontrol, tinggiTerlihat]);
+  const tertutup = useMemo(
+    () => ({ atas: bawahKontrol, bawah: tinggiTerlihat, tombol: TOMBOL_DI_PETA }),
+    [bawahKontrol, tinggiTerlihat],
+  );
 
   const pintasan = useMemo(() => pintasanPeta(role), [role]);
   const kapsul = useKapsul({
@@ -114,7 +121,7 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
         userLng={posisi?.lng}
         photoAuthHeaders={photoAuthHeaders}
         tertutup={tertutup}
-        onPopupChange={tinggiTawaran > 0 ? setPopupTerbuka : undefined}
+        onPopupChange={setPopup}
       />
       <View pointerEvents="box-none" style={[gaya.atas, { top: tepiAtas }]}>
         <View onLayout={ukurKartu}>
@@ -129,9 +136,9 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
         <View
           pointerEvents="box-none"
           onLayout={({ nativeEvent }) => setTinggiTawaran(Math.round(nativeEvent.layout.height))}
-          style={popupTerbuka && { height: tinggiTawaran }}
+          style={popup !== null && { height: tinggiTawaran }}
         >
-          <View style={popupTerbuka && gaya.mengalah}>
+          <View style={popup !== null && gaya.mengalah}>
             <KartuPetaOffline />
           </View>
         </View>
@@ -140,6 +147,7 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
       <LembarSaringJaringan />
       <LembarAntrean
         permintaan={kapsul.permintaan}
+        mengalahUntuk={popup}
         atasMinimal={bawahKontrol + 12}
         bebasAtas={bawahTawaran === null ? undefined : bawahTawaran + RUANG_BARIS_BAWAH}
         onTinggiTerlihat={setTinggiTerlihat}
@@ -249,7 +257,7 @@ function useKapsul({ tinggiTerlihat, atas, tinggiTawaran, jumlahTombol }: RuangK
 
 const gaya = StyleSheet.create({
   layar: { flex: 1, ...CLIPPED },
-  atas: { position: 'absolute', left: 12, right: 12, gap: JARAK },
+  atas: { position: 'absolute', left: TEPI_SAMPING, right: TEPI_SAMPING, gap: JARAK },
   mengalah: { display: 'none' },
   aksesori: { flex: 1, gap: spacing.md },
   legenda: { marginBottom: spacing.xs },

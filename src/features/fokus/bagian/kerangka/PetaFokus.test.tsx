@@ -78,3 +78,14 @@ test.each<[string, (lain: PetaBerandaHandle) => unknown]>([
     expect(await sorot('WO:1')).toEqual([121]);
   },
 );
+
+test('the sheet that comes back when a popup closes does not cover the task that was just looked at', async () => {
+  const { sorot, ubahLembar } = await buka();
+  expect(await sorot('WO:1')).toEqual([121]);
+  expect(await sorot(null)).toEqual([]);
+  expect(await ubahLembar(200)).toEqual([121]);
+
+  testMap.drawn().onGesture?.();
+  expect(await sorot(null)).toEqual([]);
+  expect(await ubahLembar(300)).toEqual([]);
+});

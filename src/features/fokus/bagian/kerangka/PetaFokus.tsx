@@ -35,12 +35,17 @@ export function PetaFokus({ ref, markers, markerLengkap, gerakkan, ...peta }: Pe
   useImperativeHandle(ref, () => denganKabar(petaBeranda.current!, saatBeralih), [saatBeralih]);
 
   useEffect(() => {
-    beralih.current = false;
+    if (sorot) beralih.current = false;
   }, [sorot]);
   const tinggiLembar = peta.tertutup?.bawah;
+  const terakhir = useRef({ kunci: sorot, tinggiLembar });
   useEffect(() => {
-    if (!sorot || beralih.current) return;
-    gerakkan({ jenis: 'sorot', kunci: sorot });
+    const { kunci: kunciLama, tinggiLembar: tinggiLama } = terakhir.current;
+    // Closing a popup takes its highlight away, and brings the sheet back over the place that was just looked at.
+    const kunci = sorot ?? (tinggiLembar === tinggiLama ? null : kunciLama);
+    terakhir.current = { kunci: sorot ?? kunciLama, tinggiLembar };
+    if (!kunci || beralih.current) return;
+    gerakkan({ jenis: 'sorot', kunci });
     // This was the item's own flight.
     beralih.current = false;
   }, [sorot, tinggiLembar, gerakkan]);

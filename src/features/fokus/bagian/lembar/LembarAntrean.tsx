@@ -50,6 +50,11 @@ interface LembarAntreanProps {
   /** Hears how much of the window the sheet covers, or will cover in a moment. */
   onTinggiTerlihat?: (tinggi: number) => void;
   permintaan?: PermintaanLembar | null;
+  /**
+   * What needs the sheet's room, by a number of its own. For each one the sheet goes to its lowest stop. When there is none
+   * any more it comes back, unless the user has moved it himself.
+   */
+  mengalahUntuk?: number | null;
 }
 
 const BATAS_JARI = { down: AMBANG, sideways: BATAS_SAMPING };
@@ -59,7 +64,8 @@ const TINGGI_PUDAR = 18;
 
 /** The sheet over the map that holds the queue. It is always there, and stands at one of three heights. */
 export function LembarAntrean(props: LembarAntreanProps) {
-  const { atasMinimal, bebasAtas, kepala, aksesori, children, kunciDaftar, onTinggiTerlihat, permintaan } = props;
+  const { atasMinimal, bebasAtas, kepala, aksesori, children, kunciDaftar, onTinggiTerlihat } = props;
+  const { permintaan, mengalahUntuk = null } = props;
   const palet = useWarna();
   const gaya = gayaLembar(palet);
   const jarakBawah = jarakBawahLembar(useSafeAreaInsets().bottom);
@@ -99,14 +105,22 @@ export function LembarAntrean(props: LembarAntreanProps) {
   useEffect(() => mulaiDariAtas(), [kunciDaftar, mulaiDariAtas]);
 
   const laporTinggi = useFungsiStabil((titik: TitikLembar) => onTinggiTerlihat?.(tinggi - offset[titik]));
+  const menuju = useRef<TitikLembar>('sedang');
+  /** Where the sheet comes back to after it has given way. */
+  const kembaliKe = useRef<TitikLembar | null>(null);
   const { titik, diam, y, pan, tarikanDaftar, pindah } = useGerakLembar({
     offset,
     tinggiKepala,
     daftar,
     gulirY,
-    onMenuju: laporTinggi,
+    onMenuju: (tujuan) => {
+      menuju.current = tujuan;
+      if (tujuan !== 'ringkas') kembaliKe.current = null;
+      laporTinggi(tujuan);
+    },
     onTiba: (tujuan) => {
-      if (tujuan === 'ringkas') keAwal(false);
+      // Whoever has only closed a popup goes on reading where he was.
+      if (tujuan === 'ringkas' && !kembaliKe.current) keAwal(false);
     },
   });
   const terlihat = tinggi - offset[titik];
@@ -120,6 +134,16 @@ export function LembarAntrean(props: LembarAntreanProps) {
   useEffect(() => {
     if (posisi && n > 0) turuti(posisi);
   }, [posisi, n, turuti]);
+
+  const beriRuang = useFungsiStabil((untuk: number | null) => {
+    if (untuk === null) {
+      if (kembaliKe.current) pindah(kembaliKe.current);
+    } else if (menuju.current !== 'ringkas') {
+      kembaliKe.current = menuju.current;
+      pindah('ringkas');
+    }
+  });
+  useEffect(() => beriRuang(mengalahUntuk), [mengalahUntuk, beriRuang]);
 
   const sempit = useLayarSempit();
   const bisaGulir = titik !== 'ringkas';
@@ -196,7 +220,7 @@ export function LembarAntrean(props: LembarAntreanProps) {
                 style={gaya.daftar}
                 contentContainerStyle={{
                   paddingHorizontal: sempit ? spacing.md : spacing.xl,
-                  paddingBottom: jarakBawah + 16 + (titik === 'sedang' ? offset.sedang : 0),
+                  paddingBottom: jarakBawah + 16 + (titik === 'penuh' ? 0 : offset.sedang),
                 }}
               >
                 <View ref={isi}>{children}</View>

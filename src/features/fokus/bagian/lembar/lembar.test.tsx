@@ -1,7 +1,8 @@
-import { act } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import type { PanGesture } from 'react-native-gesture-handler';
 import { getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
 
+import { advance, stopClock } from '@/testing/clock';
 import { renderPiece } from '@/testing/render';
 
 import { LembarAntrean } from './LembarAntrean';
@@ -91,4 +92,36 @@ test.each([
     handlers.onFinalize?.({} as never, true);
   });
   expect(Math.sign(tinggi() - sedang)).toBe(arah);
+});
+
+test('the sheet gives way to each popup and comes back, unless a hand has moved it meanwhile', async () => {
+  stopClock();
+  const onTinggiTerlihat = jest.fn<void, [number]>();
+  const lembar = (popup: number | null) => (
+    <LembarAntrean atasMinimal={100} kepala={null} onTinggiTerlihat={onTinggiTerlihat} mengalahUntuk={popup} />
+  );
+  const { rerender } = renderPiece(lembar(null));
+  const sedang = onTinggiTerlihat.mock.lastCall![0];
+  const setelah = async (lakukan: () => void) => {
+    act(lakukan);
+    await advance(2000);
+    return Math.sign(onTinggiTerlihat.mock.lastCall![0] - sedang);
+  };
+  const buka = (popup: number | null) => setelah(() => rerender(lembar(popup)));
+  const ketukPegangan = () => setelah(() => fireEvent.press(screen.getByRole('button', { name: 'Perbesar antrean' })));
+
+  expect(await buka(1)).toBe(-1);
+  expect(await buka(2)).toBe(-1);
+  expect(await buka(null)).toBe(0);
+
+  expect(await buka(3)).toBe(-1);
+  // The next marker is tapped before the sheet is back.
+  act(() => rerender(lembar(null)));
+  expect(await buka(4)).toBe(-1);
+  expect(await ketukPegangan()).toBe(0);
+  expect(await buka(5)).toBe(-1);
+  expect(await ketukPegangan()).toBe(0);
+  expect(await ketukPegangan()).toBe(1);
+  expect(await buka(null)).toBe(1);
+  jest.useRealTimers();
 });
