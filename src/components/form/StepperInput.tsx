@@ -14,6 +14,8 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 const JEDA_TAHAN_MS = 400;
 const JEDA_ULANG_MS = 80;
+/** Whoever holds a button for so long watches the number run. */
+const SENGAJA_MS = 2000;
 
 export interface AturanLangkah {
   step?: number;
@@ -111,7 +113,8 @@ interface OpsiTahan {
 
 /**
  * Gives the handlers of a button that steps at a tap, and at each interval while it is held. A touch that becomes a scroll through
- * the form changes nothing, or it would change a reading unseen: what a resting finger has stepped by then is taken back.
+ * the form changes nothing, or it would change a reading unseen: what a resting finger has stepped by then is taken back. After a long
+ * hold it stays, because a glove hardly keeps still for so long, and the form scrolls at a few millimetres.
  */
 export function useTahan({ value, onChange, berikut, jedaUlangMs = JEDA_ULANG_MS }: OpsiTahan) {
   // The steps of one hold build on each other, also when a slow phone hasn't drawn the last one yet.
@@ -130,7 +133,7 @@ export function useTahan({ value, onChange, berikut, jedaUlangMs = JEDA_ULANG_MS
   });
 
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const sebelumDitahan = useRef<string | null>(null);
+  const ditahan = useRef<{ sebelum: string; sejak: number } | null>(null);
   const berhenti = useFungsiStabil(() => clearTimeout(timer.current));
   useEffect(() => berhenti, [berhenti]);
 
@@ -140,16 +143,20 @@ export function useTahan({ value, onChange, berikut, jedaUlangMs = JEDA_ULANG_MS
 
   function kembalikan(): void {
     berhenti();
-    const sebelum = sebelumDitahan.current;
-    if (sebelum !== null && sebelum !== terakhir.current) ubah(sebelum);
+    const { sebelum = terakhir.current, sejak = 0 } = ditahan.current ?? {};
+    if (sebelum !== terakhir.current && performance.now() - sejak < SENGAJA_MS) ubah(sebelum);
   }
 
   return (arah: 1 | -1) => ({
+    // In a browser a quick scroll begins and ends without `onPressIn`, and would take back what an earlier touch has stepped.
+    onTouchStart() {
+      ditahan.current = null;
+    },
     onPressIn() {
       berhenti();
-      sebelumDitahan.current = null;
+      ditahan.current = null;
       timer.current = setTimeout(() => {
-        sebelumDitahan.current = terakhir.current;
+        ditahan.current = { sebelum: terakhir.current, sejak: performance.now() };
         hapticLight();
         ulangi(arah);
       }, JEDA_TAHAN_MS);
@@ -157,11 +164,11 @@ export function useTahan({ value, onChange, berikut, jedaUlangMs = JEDA_ULANG_MS
     onPressOut: berhenti,
     onPress() {
       berhenti();
-      if (sebelumDitahan.current === null) {
+      if (ditahan.current === null) {
         hapticLight();
         langkah(arah);
       }
-      sebelumDitahan.current = null;
+      ditahan.current = null;
     },
     // The form has begun to scroll under the finger. Android tells it by the first, a browser by the second.
     onTouchCancel: kembalikan,

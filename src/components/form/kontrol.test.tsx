@@ -177,13 +177,25 @@ describe('the stepper', () => {
     expect(dilaporkan.join('')).toBe('12345678');
   });
 
-  test('gives back what it has stepped under a resting finger that then scrolls the form', async () => {
-    const onChangeText = jest.fn();
-    renderPiece(<KmsStepper value="100" step={1} onChangeText={onChangeText} />);
+  test.each([
+    ['takes back what it has stepped under a resting finger that then scrolls the form', 500, ['touchCancel'], '100'],
+    ['keeps what a long hold has stepped when the finger slips at its end', 2600, ['touchCancel'], '102'],
+    [
+      'keeps what an earlier touch has stepped when a quick scroll begins on it',
+      500,
+      ['touchStart', 'touchCancel'],
+      '102',
+    ],
+  ])('%s', async (_, ms, acara, hasil) => {
+    function Panjang() {
+      const [value, setValue] = useState('100');
+      return <KmsStepper value={value} step={1} max={102} onChangeText={setValue} aria-label="Panjang" />;
+    }
+    renderPiece(<Panjang />);
     fireEvent(screen.getByLabelText('Tambah'), 'pressIn');
-    await advance(500);
-    for (const acara of ['pressOut', 'touchCancel']) fireEvent(screen.getByLabelText('Tambah'), acara);
-    expect(onChangeText.mock.lastCall).toEqual(['100']);
+    await advance(ms);
+    for (const satu of ['pressOut', ...acara]) fireEvent(screen.getByLabelText('Tambah'), satu);
+    expect(screen.getByLabelText('Panjang').props.value).toBe(hasil);
   });
 });
 
