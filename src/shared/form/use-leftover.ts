@@ -4,8 +4,9 @@ import { useBackgroundCopy } from '@/platform/background-copy';
 import { useAuth } from '@/shared/auth/store';
 import { patientPurgeTime } from '@/shared/db/purge-time';
 import { queueDialog, withdrawDialog, type Dialog } from '@/shared/ui/dialog/dialog';
+import { goBack } from '@/shared/ui/header/go-back';
 import { dalamBatas } from '@/shared/util/batas-waktu';
-import { DAY_MS, SECOND_MS } from '@/shared/util/durasi';
+import { DAY_MS, MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 import type { PlainObject } from '@/shared/util/json';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
@@ -33,6 +34,9 @@ const ARRIVED = 'Isian terakhir Anda di layar ini sudah tersimpan.';
 /** So long an officer waits at most for the server's word on what he has sent last. */
 const PATIENCE_MS = 5 * SECOND_MS;
 
+/** A cheap phone ends the app whenever the camera opens. Whoever is back so soon can't stand before other work yet. */
+const JUST_NOW_MS = 3 * MINUTE_MS;
+
 interface Leftover {
   /** Is asked with the title of a draft. By default any will do. */
   fits?: (title: string) => boolean;
@@ -40,12 +44,12 @@ interface Leftover {
   hasArrived?: DraftShape<unknown>['hasArrived'];
   /**
    * Names what a draft is about, such as "Inspeksi gardu LWK0001". Then its user chooses between that and an empty form: he may stand
-   * before the next substation by now. Without a name the form goes on with the draft.
+   * before the next substation by now. Without a name, or just after the app was ended, the form goes on with the draft.
    */
   subjectOf?: (data: PlainObject) => string | null;
 }
 
-/** Asks whether a form goes on with what is left, or begins anew. What is left stays either way. */
+/** Asks whether a form goes on with what is left, or begins anew. What is left stays either way, also for who goes back. */
 const whichWork = (subject: string, goOn: () => void, beginAnew: () => void): Dialog => ({
   title: 'Lanjutkan isian terakhir?',
   message: `${subject} belum selesai. Kalau Anda mulai baru, isian itu tetap ada dan ditawarkan lagi nanti.`,
@@ -53,6 +57,7 @@ const whichWork = (subject: string, goOn: () => void, beginAnew: () => void): Di
     { label: 'Mulai baru', kind: 'cancel', onPress: beginAnew },
     { label: 'Lanjutkan', onPress: goOn },
   ],
+  onBack: goBack,
 });
 
 /**
@@ -76,7 +81,8 @@ export function useLeftoverOpening(
     const arrived = await answer?.catch(() => false);
     if (!arrived) {
       const goOn = () => setFound({ kind: 'draft', draftId: left.id });
-      const subject = subjectOf(left.data);
+      const isJustNow = Math.abs(Date.now() - left.savedAt) < JUST_NOW_MS;
+      const subject = isJustNow ? null : subjectOf(left.data);
       return subject ? setQuestion(whichWork(subject, goOn, () => setFound(opening))) : goOn();
     }
     await formDraft.remove(module, userId, left.id).catch(() => {});

@@ -160,10 +160,6 @@ test.each([
   await endInBackground(pertama);
 
   const lagi = renderScreen(<BuatGarduScreen />);
-  if (!tersimpan) {
-    await advanceUntil(() => screen.queryByText(/^Pengajuan gardu LWK77 belum selesai/));
-    fireEvent.press(screen.getByRole('button', { name: 'Lanjutkan' }));
-  }
   await advanceUntil(() => screen.queryByLabelText('Kode Gardu'));
   await advance(100);
   expect(screen.getByLabelText('Kode Gardu').props.value).toBe(tersimpan ? '' : 'LWK77');

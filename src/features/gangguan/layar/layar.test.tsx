@@ -147,7 +147,7 @@ test('the outage of another feeder isn’t written into the last one, which is u
   stopClock();
   useDialogs.setState({ waiting: [] });
   const data = { penyulang: 'Anggrek', indikasi: ['OCR IS'] };
-  const id = await formDraft.save('gangguan', 'u1', { title: '', data });
+  const id = await formDraft.save('gangguan', 'u1', { title: '', data, savedAt: 0 });
   renderScreen(<FormGangguanScreen opening={{ kind: 'new' }} />);
   await advanceUntil(() => screen.queryByText(/^Gangguan penyulang Anggrek belum selesai/));
   fireEvent.press(screen.getByRole('button', { name: 'Mulai baru' }));

@@ -105,14 +105,25 @@ test('an inspection that Android has ended half-way is there again, but not for 
 test('the form from the menu asks before it goes on with another substation, and keeps what it doesn’t go on with', async () => {
   stopClock();
   const gardu = { id: 'g1', kodeGardu: 'LWK9' };
-  await formDraft.save('inspeksi-gardu', 'u1', { title: '1 g1', data: { gardu, catatan: 'Pagar rusak' } });
-  const buka = async (jawaban: string) => {
-    const layar = renderScreen(<CatatInspeksiGarduScreen opening={{ kind: 'new' }} tier={1} asetGarduId="" />, TEMPAT);
+  const data = { gardu, catatan: 'Pagar rusak' };
+  await formDraft.save('inspeksi-gardu', 'u1', { title: '1 g1', data, savedAt: 0 });
+  const tempat = { ...TEMPAT, routes: { index: () => null } };
+  const tanya = async () => {
+    const layar = renderScreen(<CatatInspeksiGarduScreen opening={{ kind: 'new' }} tier={1} asetGarduId="" />, tempat);
     await advanceUntil(() => screen.queryByText(/^Inspeksi gardu LWK9 belum selesai/));
+    return layar;
+  };
+  const buka = async (jawaban: string) => {
+    const layar = await tanya();
     fireEvent.press(screen.getByRole('button', { name: jawaban }));
     await advanceUntil(() => screen.queryByLabelText('Catatan'));
     return layar;
   };
+  const ragu = await tanya();
+  fireEvent(screen.getByText('Lanjutkan isian terakhir?'), 'requestClose');
+  await advanceUntil(() => ragu.getPathname() === '/');
+  ragu.unmount();
+
   const baru = await buka('Mulai baru');
   expect(screen.getByLabelText('Catatan').props.value).toBe('');
   fireEvent.changeText(screen.getByLabelText('Catatan'), 'Gardu sebelah');

@@ -27,10 +27,11 @@ export function DialogHost() {
 }
 
 function OpenDialog({ dialog }: { dialog: Dialog }) {
-  const cancel = dialog.buttons.find((button) => button.kind === 'cancel');
-  // The way back of a phone and Escape mean "cancel"; a dialog that offers none has to be answered.
+  const { buttons, onBack } = dialog;
+  const back = onBack ? { onPress: onBack } : buttons.find((button) => button.kind === 'cancel');
+  // The way back of a phone and Escape mean "cancel" unless the dialog says otherwise. One that offers neither has to be answered.
   const goBack = () => {
-    if (cancel) answerDialog(dialog, cancel);
+    if (back) answerDialog(dialog, back);
   };
   return (
     <Modal transparent animationType="fade" onRequestClose={goBack}>

@@ -11,6 +11,8 @@ export interface Dialog {
   title: string;
   message?: string;
   buttons: readonly DialogButton[];
+  /** What the phone's way back does, where it isn't the same as the cancel button. */
+  onBack?: () => void;
 }
 
 const CLOSE: DialogButton = { label: 'OK', kind: 'cancel' };
@@ -47,7 +49,7 @@ export function withdrawDialog(dialog: Dialog): void {
 }
 
 /** Closes the dialog on the screen, then does what its button promised. */
-export function answerDialog(dialog: Dialog, button?: DialogButton): void {
+export function answerDialog(dialog: Dialog, button?: Pick<DialogButton, 'onPress'>): void {
   const { waiting } = useDialogs.getState();
   if (waiting[0] !== dialog) return;
   useDialogs.setState({ waiting: waiting.slice(1) });
