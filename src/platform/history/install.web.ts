@@ -79,7 +79,8 @@ navigation?.addEventListener('navigate', (event) => {
   const taker = destination.index < navigation.currentEntry.index ? takerOfBack() : undefined;
   if (!taker) return;
   event.preventDefault();
-  taker();
+  // Until this event is over, the browser would count a step that the taker makes from where the held one led.
+  setTimeout(taker);
 });
 
 let cameFrom: number | undefined;

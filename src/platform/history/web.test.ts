@@ -62,6 +62,20 @@ test("a user's step back closes the top layer, then asks the screen, and leaves 
   expect(routerHeard).toHaveBeenCalledTimes(1);
 });
 
+test('what takes a held step may itself go back, once the browser has given that step up', () => {
+  const navigation = Object.assign(new EventTarget(), { currentEntry: { index: 3 } });
+  Object.assign(globalThis, { navigation });
+  jest.isolateModules(() => (hold = jest.requireActual<{ holdBack: typeof holdBack }>('./install.web').holdBack));
+  Reflect.deleteProperty(globalThis, 'navigation');
+  hold(() => history.go(-1));
+  const step = { navigationType: 'traverse', userInitiated: true, destination: { index: 2 } };
+  const event = Object.assign(new Event('navigate', { cancelable: true }), step);
+  navigation.dispatchEvent(event);
+  expect([event.defaultPrevented, done]).toEqual([true, []]);
+  jest.runOnlyPendingTimers();
+  expect(done).toEqual(['go -1']);
+});
+
 test('a step that leads nowhere does not hold the address for ever', () => {
   history.go(-9);
   history.pushState(null, '', '/baru');
