@@ -30,8 +30,9 @@ journey(
     await usulan.nth(1).tap();
     await press(pemimpin, 'Buat 2 WO');
     await pemimpin.getByText('Dari usulan pengukuran · satu WO per gardu').waitFor();
+    // Proposals that are sent untouched at once are asked about, as after a double tap.
+    await pemimpin.getByRole('textbox', { name: 'Catatan untuk Pelaksana' }).fill('Periksa bersama nameplate');
     await press(pemimpin, 'Buat 2 WO');
-    await press(pemimpin, 'Buat');
     await pemimpin.getByText('2 Work Order dibuat').waitFor();
     await press(pemimpin, 'OK');
     const [satu, dua] = [...server.state.workOrder.values()].filter(({ id }) => !lama.has(id));

@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import ClipboardList from 'lucide-react-native/icons/clipboard-list';
 import WifiOff from 'lucide-react-native/icons/wifi-off';
 import Zap from 'lucide-react-native/icons/zap';
-import { useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { Keyboard, KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -251,6 +251,9 @@ function PilihAlasan({ form }: { form: Form<Isian> }) {
   );
 }
 
+/** A second tap comes sooner than this, also on a slow phone. A lead who sends the proposals as they are has looked at them by then. */
+const KETUKAN_KEDUA_MS = 3000;
+
 /** Sends the form. What the server has already isn't sent again, and where that is uncertain the user decides. */
 function useKirim({ form, katalog: { master }, titipan, jagaDraf }: IsiFormProps) {
   const queryClient = useQueryClient();
@@ -263,6 +266,10 @@ function useKirim({ form, katalog: { master }, titipan, jagaDraf }: IsiFormProps
   }));
   const { data } = useOpsiSubUlp(ulp, peran === PERAN_BERSUB_ULP);
   const masihDiSini = useMasihDiSini();
+  const dibuka = useRef(0);
+  useLayoutEffect(() => {
+    dibuka.current = performance.now();
+  }, []);
 
   function selesai(dibuat: readonly WoDibuat[], { peranPenerima }: PayloadBuatWoGardu): void {
     void segarkanWorkOrder(queryClient);
@@ -290,11 +297,12 @@ function useKirim({ form, katalog: { master }, titipan, jagaDraf }: IsiFormProps
   const { mulai: kirim } = useSatuPerSatu(async (payload: PayloadBuatWoGardu, { yakin = false } = {}) => {
     form.setState({ status: 'saving' });
     if (!yakin) {
+      // The proposals have filled in all of it, and the button lies where theirs lay: a second tap there lands on it.
+      const baruDibuka = performance.now() - dibuka.current < KETUKAN_KEDUA_MS;
+      const utuh = titipan !== null && baruDibuka && form.getState().changes === 0;
       const dibuat = await yangSudahDibuat(form.read()).catch(() => null);
       if (dibuat) return selesai(dibuat, payload);
       const sebab = await sebabBertanya(payload);
-      // The proposals have filled in all of it, and the button lies where theirs lay: a second tap there lands on it.
-      const utuh = titipan !== null && form.getState().changes === 0;
       if (sebab || utuh) {
         form.setState({ status: 'filling' });
         return sebab ? tanyaLagi(sebab, payload) : tanyaUtuh(payload);

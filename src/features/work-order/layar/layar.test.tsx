@@ -149,7 +149,8 @@ test('who leaves while the work orders are made stays where they are by then, an
   const pindah = [jest.spyOn(router, 'back').mockReturnValue(), jest.spyOn(router, 'replace').mockReturnValue()];
   buka(<BuatWorkOrderGarduScreen awal={titipAwalBuatWo({ ...ISI, gardu: [GARDU] })} />);
   await untilDrawn(() => screen.queryByText('Buat WO'));
-  ubahCatatan();
+  // Who has read the proposals sends them as they are, and isn't asked as after a double tap.
+  const jam = jest.spyOn(performance, 'now').mockImplementation(() => Date.now() + 3000);
   let jawab = (_: WoDibuat[]) => {};
   buat.mockReturnValueOnce(new Promise((resolve) => (jawab = resolve)));
   fireEvent.press(screen.getByText('Buat WO'));
@@ -157,6 +158,7 @@ test('who leaves while the work orders are made stays where they are by then, an
   jawab([{ id: 'w1', kode: 'WO-1', penerimaAktif: 2 }]);
   await untilDrawn(() => useDialogs.getState().waiting[0]?.title === 'WO-1 dibuat');
   for (const satu of pindah) expect(satu).not.toHaveBeenCalled();
+  jam.mockImplementation(Date.now);
   act(() => answerDialog(useDialogs.getState().waiting[0]!));
 });
 
