@@ -376,9 +376,9 @@ test('the second half of a double tap, which would delete the next photo too, as
   await hapus('Hapus');
   expect(sisa()).toEqual(['a', 'd']);
 
-  act(() => form.change(changePhotos('eviden', (lama) => [...lama].reverse())));
+  await advance(1000);
   await hapus('Hapus Eviden 1');
-  expect(sisa()).toEqual(['a']);
+  expect(sisa()).toEqual(['d']);
 });
 
 test('a running stamp shows on its photo, so that its end moves nothing under the finger', async () => {
