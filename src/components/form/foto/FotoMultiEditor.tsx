@@ -94,7 +94,7 @@ export function FotoMultiEditor(props: FotoMultiEditorProps) {
             contentContainerStyle={gaya.deret}
             // On a narrow phone a few photos fill the strip exactly, and nothing would show that "TAMBAH" follows them.
             onContentSizeChange={(lebar) => {
-              if (lebar > lebarDeret.current) deret.current?.scrollToEnd();
+              if (lebar > lebarDeret.current && !hanyaBaca) deret.current?.scrollToEnd();
               lebarDeret.current = lebar;
             }}
           >

@@ -349,15 +349,18 @@ test('a photo that must stay has no delete button, and a list that is only read 
   expect(tombol()).toEqual(['Lihat Eviden 1', 'Lihat Eviden 2', 'Lihat Kondisi']);
 });
 
-test('a strip that a new photo fills goes on to the place for the next one', async () => {
+test.each([
+  ['that a new photo fills goes on to the place for the next one', false, 1],
+  ['that only shows its photos begins with the first', true, 0],
+])('a strip %s', async (_, hanyaBaca, kali) => {
   stopClock(0);
   const form = createForm<WithPhotos>({ kind: 'new' }, { photos: { eviden: [storedPhoto('a', 0)] } }, 'filling');
-  renderPiece(<FotoMultiEditor form={form} tempat="eviden" label="Eviden" />);
+  renderPiece(<FotoMultiEditor form={form} tempat="eviden" label="Eviden" hanyaBaca={hanyaBaca} />);
   await advance();
   const deret = screen.UNSAFE_getByType(ScrollView);
-  const keUjung = jest.spyOn(deret.instance as ScrollView, 'scrollToEnd');
+  const keUjung = jest.spyOn(deret.instance as ScrollView, 'scrollToEnd').mockClear();
   fireEvent(deret, 'contentSizeChange', 408, 128);
-  expect(keUjung).toHaveBeenCalled();
+  expect(keUjung).toHaveBeenCalledTimes(kali);
 });
 
 test('the second half of a double tap, which would delete the next photo too, asks first', async () => {
