@@ -277,7 +277,7 @@ describe('the point', () => {
     expect(form.read()).toMatchObject({ latitude: '-3.3', ocrStatus: { state: 'failed' } });
   });
 
-  test('is read on request from a copy of a stored photo, which is then deleted', async () => {
+  test('is read on request from a copy of a stored photo, which is then deleted, and counts as a change', async () => {
     const { form, tombol, bacaan } = await tampilkan();
     await files.writeText(alamat('lama'), 'foto');
     act(() => form.fill(changePhotos('sebelum', () => [storedPhoto(alamat('lama'), 0)])));
@@ -285,6 +285,7 @@ describe('the point', () => {
     await advanceUntil(() => bacaan.fungsi.mock.calls.length > 0);
     await bacaan.jawab(0, TERBACA);
     await advanceUntil(() => form.read().latitude === '-8.65');
+    expect(form.getState().changes).toBe(1);
     expect(await files.info(bacaan.fungsi.mock.calls[0]![0] as string)).toBeNull();
     expect(await files.info(alamat('lama'))).not.toBeNull();
   });

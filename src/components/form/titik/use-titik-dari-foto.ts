@@ -83,9 +83,11 @@ function buatPembaca<Isian extends Titik>(form: Form<Isian>, opsi: () => OpsiTit
   /** Identifies the running reading. The result of any other one is dropped. */
   let berjalan: object | null = null;
   const tulis = (patch: Partial<Titik> | null) => patch && form.fill(patch as Partial<Isian>);
+  /** A point that the user has asked for is his input, maybe the only one of an edit. */
+  const ubah: typeof tulis = (patch) => patch && form.change(patch as Partial<Isian>);
   const posisi = () => opsi().lokasi.get().location;
 
-  async function baca(pakai: (hasil: HasilBaca) => Partial<Titik> | null): Promise<void> {
+  async function baca(pakai: (hasil: HasilBaca) => Partial<Titik> | null, tulisTerbaca = tulis): Promise<void> {
     const ini = (berjalan = {});
     await untilStamped(form);
     const foto = opsi().fotoUtama(form.read());
@@ -93,7 +95,7 @@ function buatPembaca<Isian extends Titik>(form: Form<Isian>, opsi: () => OpsiTit
     const hasil = await bacaStempel(foto, posisi());
     if (berjalan !== ini) return;
     berjalan = null;
-    tulis({ ocrStatus: null, ...pakai(hasil) });
+    (hasil.jenis === 'terbaca' ? tulisTerbaca : tulis)({ ocrStatus: null, ...pakai(hasil) });
   }
 
   function saatFotoBerganti(foto: FormPhoto | undefined, tempatHp: Koordinat | null): void {
@@ -140,7 +142,7 @@ function buatPembaca<Isian extends Titik>(form: Form<Isian>, opsi: () => OpsiTit
         return pakaiBacaan(hasil.bacaan, pesanTerbaca(hasil.bacaan.score, opsi().verifikasiSebelum));
       }
       return { ocrStatus: { state: 'failed', message: hasil.galat ?? TAK_TERBACA } };
-    });
+    }, ubah);
   }
 
   return { ikuti, bacaSekarang };
