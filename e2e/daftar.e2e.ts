@@ -1,4 +1,5 @@
 import { drag } from './support/finger';
+import { holdTimers } from './support/hold-timers';
 import { journey } from './support/journey';
 import { watchPage } from './support/settle';
 
@@ -39,6 +40,15 @@ journey(
     await settle();
     await page.goBack();
     await terpilih.waitFor();
+    await settle();
+
+    // Who scrolls as soon as the report is there, with the thumb where it lies, isn't held up.
+    await page.evaluate(holdTimers, 350);
+    await laporan.tap();
+    await page.getByText('Kondisi pekerjaan', { exact: true }).waitFor();
+    await drag(page, { y: 800 }, -200);
+    const tergulir = () => [...document.querySelectorAll('*')].some(({ scrollTop }) => scrollTop > 0);
+    expect(await page.evaluate(tergulir)).toBe(true);
   },
   { as: 'YANTEK', at: '/eksekusi-p0', motion: true },
 );

@@ -6,6 +6,9 @@ import { SisaKetukan, tahanSisaKetukan } from './SisaKetukan';
 /** One modal often makes way for the next, as a chooser does for the camera. */
 const JEDA_BERIKUTNYA = 300;
 
+/** What the phone fades or slides out still seems to be there for a moment, and is tapped. */
+const SISA_KELUAR = 600;
+
 let terbuka = 0;
 const penunggu = new Set<() => void>();
 
@@ -24,20 +27,20 @@ export function saatTanpaModal(lanjut: () => void): void {
 }
 
 /** A window above the whole screen, also under the phone's own bars. */
-export function Modal({ visible = true, children, ...props }: ModalProps) {
+export function Modal({ visible = true, animationType, children, ...props }: ModalProps) {
   useLayoutEffect(() => {
     if (!visible) return;
     terbuka += 1;
     return () => {
       terbuka -= 1;
-      tahanSisaKetukan();
+      tahanSisaKetukan(animationType && SISA_KELUAR);
       setTimeout(bangunkanPenunggu, JEDA_BERIKUTNYA);
     };
-  }, [visible]);
+  }, [visible, animationType]);
   // A browser would keep a closed one while it fades away, and move the focus there from a field that is touched meanwhile.
   if (!visible) return null;
   return (
-    <ModalHp statusBarTranslucent navigationBarTranslucent {...props}>
+    <ModalHp statusBarTranslucent navigationBarTranslucent animationType={animationType} {...props}>
       {children}
       <SisaKetukan />
     </ModalHp>

@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, type DimensionValue, type StyleProp, type ViewSt
 
 import { selectionProps } from '@/platform/selection';
 
+import { ingatKetukan } from './SisaKetukan';
 import { TARGET_SENTUH } from './token';
 
 export interface SentuhProps extends Omit<ComponentPropsWithRef<typeof Pressable>, 'style'> {
@@ -59,6 +60,7 @@ export function Sentuh(props: SentuhProps) {
         ((event) => {
           if (layar?.isFocused() === false && performance.now() - tapAt < LEAVING_MS) return undefined;
           tapAt = performance.now();
+          ingatKetukan(event);
           return onPress(event);
         })
       }

@@ -1,5 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
+import { ingatKetukan } from './SisaKetukan';
+
 interface SentuhDiLuarProps {
   onSentuh: () => void;
   disabled?: boolean;
@@ -13,6 +15,7 @@ export const SentuhDiLuar = ({ onSentuh, disabled = false }: SentuhDiLuarProps) 
     onResponderRelease={(ketukan) => {
       // In a browser the tap's click would otherwise land on what was behind the modal.
       ketukan.preventDefault();
+      ingatKetukan(ketukan);
       onSentuh();
     }}
     style={StyleSheet.absoluteFill}

@@ -1,40 +1,51 @@
-import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { StyleSheet, View, type GestureResponderEvent } from 'react-native';
 import { create } from 'zustand';
 
 import { useSetelahSelama } from '@/shared/util/use-setelah-selama';
 
-/** A second tap comes sooner than this after something has closed; one that is meant for the screen below comes later. */
-const SISA_MS = 600;
+/** A second tap comes sooner than this; one that is meant for the screen below comes later. */
+const SISA_MS = 400;
 
-/** For how long taps are held. */
-const useSisa = create(() => ({ ms: 0 }));
+/** How far from the first tap a second one of the same finger lands, in a glove too. */
+const JANGKAUAN = 48;
+
+interface Tempat {
+  x: number;
+  y: number;
+}
+
+let ketukanTerakhir: Tempat | null = null;
+
+/** Remembers where something was tapped. A screen reader and a keyboard name no place, and never tap a second time by mistake. */
+export function ingatKetukan(ketukan?: Partial<GestureResponderEvent>): void {
+  const { pageX: x, pageY: y } = ketukan?.nativeEvent ?? {};
+  ketukanTerakhir = x === undefined || y === undefined ? null : { x, y };
+}
+
+/** Where taps are held, for how long, and since when. */
+const useSisa = create<{ sisa: (Tempat & { ms: number; sejak: number }) | null }>(() => ({ sisa: null }));
 
 /**
- * For what lay over the screen and has closed, and for a screen that has made way for another. Its buttons at the upper and lower edge
- * often lay above others.
+ * For what lay over the screen and has closed, and for a screen that has made way for another. The tap that did it was often a double
+ * one, whose second half would land on whatever lies below.
  */
-export const tahanSisaKetukan = (ms = SISA_MS) => useSisa.setState({ ms });
+export function tahanSisaKetukan(ms = SISA_MS): void {
+  if (ketukanTerakhir) useSisa.setState({ sisa: { ...ketukanTerakhir, ms, sejak: performance.now() } });
+}
 
 /**
- * Takes the taps that were meant for such a button, which would otherwise go back or send a report. Stands above all screens,
- * and in each modal, since one lies above them.
+ * Takes that second tap, which might go back or send a report. Only around the first one: everywhere else people tap and scroll on at
+ * once. Stands above all screens, and in each modal, since one lies above them.
  */
 export function SisaKetukan() {
-  const { ms } = useSisa();
-  useSetelahSelama(ms > 0, ms, () => useSisa.setState({ ms: 0 }));
-  return ms > 0 && <Tepi />;
+  const { sisa } = useSisa();
+  return sisa && <Penahan key={sisa.sejak} {...sisa} />;
 }
 
-function Tepi() {
-  const { top, bottom } = useSafeAreaInsets();
+function Penahan({ x, y, ms }: Tempat & { ms: number }) {
+  useSetelahSelama(true, ms, () => useSisa.setState({ sisa: null }));
   // Android would leave out a view that shows nothing.
-  return (
-    <>
-      <View collapsable={false} style={[gaya.tepi, { top: 0, height: top + 72 }]} />
-      <View collapsable={false} style={[gaya.tepi, { bottom: 0, height: bottom + 160 }]} />
-    </>
-  );
+  return <View collapsable={false} style={[gaya.penahan, { left: x - JANGKAUAN, top: y - JANGKAUAN }]} />;
 }
 
-const gaya = StyleSheet.create({ tepi: { position: 'absolute', left: 0, right: 0 } });
+const gaya = StyleSheet.create({ penahan: { position: 'absolute', width: 2 * JANGKAUAN, height: 2 * JANGKAUAN } });
