@@ -6,6 +6,7 @@ import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
+import { bacaYangPergi } from './draf';
 import { bacaKotakTugas } from './kotak-tugas';
 
 const standIn = withStandIn({ data: 'demo', jumlahLaporan: 10, jumlahGardu: 60, jumlahWorkOrder: 5 });
@@ -40,4 +41,13 @@ test.each([
   const diminta = () => standIn.asked().filter((path) => path.endsWith(id)).length;
   await bacaKotak();
   expect([await salinan(), diminta()]).toEqual([expect.objectContaining(akhir), 1]);
+});
+
+test('a draft whose finding was deleted doesn’t ask the server for it with each read of the box', async () => {
+  await emptyPhone();
+  const { id: userId } = standIn.signIn('joko');
+  setSinyal(true);
+  const temuanId = '6f1f7a52-0d0c-4d0e-9d55-3f2f4f3a1b77';
+  for (let bacaan = 0; bacaan < 2; bacaan++) await bacaYangPergi(userId, [{ temuanId }], []);
+  expect(standIn.asked().filter((path) => path.endsWith(temuanId))).toHaveLength(1);
 });

@@ -1,9 +1,12 @@
 import { temuanApi } from '@/features/temuan/api';
+import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { formDraft } from '@/shared/form/draft';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import type { BacaanSatu } from '@/shared/laporan/bacaan';
 import { bacaSalinan } from '@/shared/offline/offline-cache';
+import { MINUTE_MS } from '@/shared/util/durasi';
+import { elapsed } from '@/shared/util/elapsed';
 import { objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 
 import { workOrderApi } from '../api';
@@ -33,6 +36,12 @@ async function sudahJelas(sumber: SumberTugas, id: string): Promise<boolean> {
   return status !== null && !STATUS_TAMPIL_DITUGASKAN_KE_SAYA.includes(status);
 }
 
+/** A colleague may hold some work for days, and a deleted finding is never found again. The box is read each minute. */
+const TANYA_LAGI_MS = 15 * MINUTE_MS;
+
+/** When the server last told of some work that has left a user's box. */
+const terjawab = new Map<string, number>();
+
 /**
  * Reads the work of a user's drafts that has left his task box: it was cancelled, say, or a colleague's report of it was approved.
  * Without a signal the draft would open as if it were still to be done. Never fails.
@@ -48,9 +57,11 @@ export async function bacaYangPergi(
     ...(temuanId ? [['TEMUAN', temuanId] as const] : []),
   ]);
   for (const [sumber, id] of dicari) {
-    if (await sudahJelas(sumber, id)) continue;
+    const kunci = `${userId}:${id}`;
+    if (elapsed() - (terjawab.get(kunci) ?? -Infinity) < TANYA_LAGI_MS || (await sudahJelas(sumber, id))) continue;
     // Another user who has signed in meanwhile would get the copies.
     if (useAuth.getState().user?.id !== userId) return;
-    await bacaTerbaru<unknown>(BACAAN[sumber], id);
+    const { source, error, httpError } = await bacaTerbaru<unknown>(BACAAN[sumber], id);
+    if (source === 'http' || isServersVerdict(error ?? httpError, 403, 404)) terjawab.set(kunci, elapsed());
   }
 }
