@@ -91,8 +91,8 @@ journey(
 
     await page.reload();
     await page.getByRole('button', { name: 'Filter: Anggrek. Ketuk untuk mengganti' }).waitFor();
-    // What it hides still counts in the card above.
-    await page.getByText(lewat!, { exact: true }).waitFor();
+    // The card above counts what the filter leaves, as the list does.
+    await page.getByText(lewat!, { exact: true }).waitFor({ state: 'hidden' });
     await page.getByRole('tab', { name: 'Inspeksi', exact: true, selected: true }).waitFor();
     await openModuleMenu(page);
     await press(page, /^Matikan mode fokus/);

@@ -89,10 +89,9 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
     else if (item) bukaDariPeta(item, aksi);
   }
 
-  // Of the whole queue: a filter that was left on yesterday must not hide that something is late.
   const ringkasan = useMemo(
-    () => <RingkasAtas butir={butirDiketahui(ringkasBaris(antrean.baris), antrean.kotakTerjawab)} />,
-    [antrean.baris, antrean.kotakTerjawab],
+    () => <RingkasAtas butir={butirDiketahui(ringkasBaris(tugas.baris), antrean.kotakTerjawab)} />,
+    [tugas.baris, antrean.kotakTerjawab],
   );
   return (
     <DiamSaatIstirahat>

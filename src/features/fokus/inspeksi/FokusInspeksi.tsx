@@ -99,10 +99,9 @@ export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
     if (item) bukaDariPeta(item, aksi);
   }
 
-  // Of the whole queue: a filter that was left on yesterday must not hide that something is overdue.
   const ringkasan = useMemo(
-    () => <RingkasAtas butir={butirDiketahui(butirRingkas(ringkasInspeksi(antrean.items)), antrean.terjawab)} />,
-    [antrean.items, antrean.terjawab],
+    () => <RingkasAtas butir={butirDiketahui(butirRingkas(ringkasInspeksi(tab.items)), antrean.terjawab)} />,
+    [tab.items, antrean.terjawab],
   );
   const draf = useMemo(() => barisDraf(antrean.temuan, hariIni), [antrean.temuan, hariIni]);
   return (
