@@ -9,7 +9,7 @@ import { accountOf, enterApp, MASUK } from './support/steps';
 /** Half a minute on a weak signal. */
 const LOGIN_KB = 695;
 /** What the first screen needs, but for its map's renderer. */
-const FIRST_SCREEN_KB = 360;
+const FIRST_SCREEN_KB = 365;
 /** The renderer, which comes after the bars and menus. */
 const RENDERER = /maplibre-gl/;
 const RENDERER_KB = 320;

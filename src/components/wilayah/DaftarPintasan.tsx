@@ -12,13 +12,12 @@ import {
 } from 'react-native';
 import { create } from 'zustand';
 
-import { DIAM_MS } from '@/shared/ui/diam';
 import { buatGaya } from '@/shared/ui/gaya';
 import { warnaNada, type Nada } from '@/shared/ui/nada';
 import { Sentuh, type SentuhProps } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { radius, spacing } from '@/shared/ui/token';
+import { DIAM_MS, radius, spacing } from '@/shared/ui/token';
 import { useDebouncedValue } from '@/shared/util/use-debounced-value';
 import { jalurSegmen, type SegmenWilayah } from '@/shared/wilayah/segmen';
 

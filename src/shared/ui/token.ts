@@ -20,6 +20,9 @@ export const radius = { none: 0, sm: 4, md: 8, lg: 12, xl: 16, full: 9999, pill:
 /** The smallest target that a gloved finger hits. */
 export const TARGET_SENTUH = 48;
 
+/** Whoever taps something sooner after it came to lie there was on his way to something else, and hasn't read it. */
+export const DIAM_MS = 400;
+
 /** The steps of the type scale, of which `base` is the body size, and then the sizes between them by what they are for. */
 export const fontSize = {
   xs: 12,

@@ -1,8 +1,8 @@
 import { createContext, use, useEffect, useState, type ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { DIAM_MS } from '@/shared/ui/diam';
 import { Sentuh, type SentuhProps } from '@/shared/ui/Sentuh';
+import { DIAM_MS } from '@/shared/ui/token';
 
 /** React Native looks for a card on the map in a wrong place, where each tremble of a finger would cancel the press. */
 const TAHAN_GETAR = 10_000;

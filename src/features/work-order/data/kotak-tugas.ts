@@ -30,7 +30,7 @@ import { statusTampilPemantau, type SumberTugas } from '../tugas/status';
 import { buangYangPergi } from './buang-salinan';
 import { denganYangDiterima } from './dilaporkan';
 import { useDiajukan, useDitarik } from './ditarik';
-import { bacaPekerjaanDraf, bacaYangPergi } from './draf';
+import { bacaPekerjaanDraf } from './draf';
 import { pesanGalatWo } from './galat';
 import { bacaKotakKosong, catatKotakKosong } from './kotak-kosong';
 import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';
@@ -105,8 +105,10 @@ export async function bacaKotakTugas(
     const { rows, dibaca } = hasil;
     scheduleListCache({ kind: KIND_CACHE_KOTAK_TUGAS, userId, rows, getId: kunciItemTugas, dibaca });
     await catatKotakKosong(userId, saringUntuk(role, pemantau)(rows).length === 0);
-    // The box doesn't wait for it.
-    void bacaYangPergi(userId, draf, rows);
+    // The box doesn't wait for it, and who has no draft doesn't load it.
+    if (draf.length > 0) {
+      void import('./yang-pergi').then(({ bacaYangPergi }) => bacaYangPergi(userId, draf, rows)).catch(() => {});
+    }
   }
   return hasil;
 }

@@ -6,8 +6,8 @@ import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
-import { bacaYangPergi } from './draf';
 import { bacaKotakTugas } from './kotak-tugas';
+import { bacaYangPergi } from './yang-pergi';
 
 const standIn = withStandIn({ data: 'demo', jumlahLaporan: 10, jumlahGardu: 60, jumlahWorkOrder: 5 });
 
