@@ -31,6 +31,7 @@ export function Modal({ visible = true, animationType, children, ...props }: Mod
   useLayoutEffect(() => {
     if (!visible) return;
     terbuka += 1;
+    tahanSisaKetukan();
     return () => {
       terbuka -= 1;
       tahanSisaKetukan(animationType && SISA_KELUAR);

@@ -26,8 +26,8 @@ export function ingatKetukan(ketukan?: Partial<GestureResponderEvent>): void {
 const useSisa = create<{ sisa: (Tempat & { ms: number; sejak: number }) | null }>(() => ({ sisa: null }));
 
 /**
- * For what lay over the screen and has closed, and for a screen that has made way for another. The tap that did it was often a double
- * one, whose second half would land on whatever lies below.
+ * For what has opened or closed over the screen, and for a screen that has made way for another. The tap that did it was often a double
+ * one, whose second half would land on whatever lies there now.
  */
 export function tahanSisaKetukan(ms = SISA_MS): void {
   if (ketukanTerakhir) useSisa.setState({ sisa: { ...ketukanTerakhir, ms, sejak: performance.now() } });
