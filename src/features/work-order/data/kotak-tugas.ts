@@ -105,7 +105,7 @@ export async function bacaKotakTugas(
     const { rows, dibaca } = hasil;
     scheduleListCache({ kind: KIND_CACHE_KOTAK_TUGAS, userId, rows, getId: kunciItemTugas, dibaca });
     await catatKotakKosong(userId, saringUntuk(role, pemantau)(rows).length === 0);
-    // The box doesn't wait for it, and who has no draft doesn't load it.
+    // The box doesn't wait for it, and who has no draft doesn't load it. What can't be loaded now is asked for at the next read.
     if (draf.length > 0) {
       void import('./yang-pergi').then(({ bacaYangPergi }) => bacaYangPergi(userId, draf, rows)).catch(() => {});
     }

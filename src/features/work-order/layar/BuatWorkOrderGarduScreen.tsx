@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import ClipboardList from 'lucide-react-native/icons/clipboard-list';
 import WifiOff from 'lucide-react-native/icons/wifi-off';
 import Zap from 'lucide-react-native/icons/zap';
-import { useLayoutEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { Keyboard, KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -266,10 +266,7 @@ function useKirim({ form, katalog: { master }, titipan, jagaDraf }: IsiFormProps
   }));
   const { data } = useOpsiSubUlp(ulp, peran === PERAN_BERSUB_ULP);
   const masihDiSini = useMasihDiSini();
-  const dibuka = useRef(0);
-  useLayoutEffect(() => {
-    dibuka.current = performance.now();
-  }, []);
+  const [dibuka] = useState(() => performance.now());
 
   function selesai(dibuat: readonly WoDibuat[], { peranPenerima }: PayloadBuatWoGardu): void {
     void segarkanWorkOrder(queryClient);
@@ -298,7 +295,7 @@ function useKirim({ form, katalog: { master }, titipan, jagaDraf }: IsiFormProps
     form.setState({ status: 'saving' });
     if (!yakin) {
       // The proposals have filled in all of it, and the button lies where theirs lay: a second tap there lands on it.
-      const baruDibuka = performance.now() - dibuka.current < KETUKAN_KEDUA_MS;
+      const baruDibuka = performance.now() - dibuka < KETUKAN_KEDUA_MS;
       const utuh = titipan !== null && baruDibuka && form.getState().changes === 0;
       const dibuat = await yangSudahDibuat(form.read()).catch(() => null);
       if (dibuat) return selesai(dibuat, payload);

@@ -31,12 +31,9 @@ export function useDaftarBaris<Nama extends string, Baris extends BarisIsian>(
       ubah: (key, perubahan) =>
         tulis((lama) => lama.map((baris) => (baris.key === key ? { ...baris, ...perubahan } : baris))),
       hapus(key) {
-        const item = form
-          .read()
-          [nama].find((baris) => baris.key === key)
-          ?.item.trim();
+        const item = form.read()[nama].find((baris) => baris.key === key)?.item;
         const tanpaBaris = dengan((lama) => lama.filter((baris) => baris.key !== key));
-        hapusDariForm(form, item || 'baris ini', tanpaBaris);
+        hapusDariForm(form, item?.trim() || 'baris ini', tanpaBaris);
       },
       tambah: (baru) => tulis((lama) => [...lama.map(lipat), baru]),
     };
