@@ -1,9 +1,11 @@
+import { useKurangPassword } from '@/shared/auth/tanya-password';
 import { useBisaTanya } from '@/shared/auth/use-bisa-tanya';
 import type { Ikon } from '@/shared/ui/ikon';
 
 import { EmptyState } from './EmptyState';
 
 export const MENUNGGU_KONEKSI = 'Anda sedang offline — data akan muncul setelah koneksi kembali';
+const MENUNGGU_PASSWORD = 'Data akan muncul setelah Anda memasukkan password';
 
 interface Props {
   Icon: Ikon;
@@ -17,12 +19,13 @@ interface Props {
 /** Stands for the rows of a period when the phone has none to show. Why they couldn't be read stands in the header. */
 export function KosongPeriode({ Icon, judul, teks, terjawab }: Props) {
   const bisaTanya = useBisaTanya();
+  const menunggu = useKurangPassword() ? MENUNGGU_PASSWORD : MENUNGGU_KONEKSI;
   if (bisaTanya && !terjawab) return null;
   return (
     <EmptyState
       Icon={Icon}
       title={judul}
-      subtitle={bisaTanya ? teks : MENUNGGU_KONEKSI}
+      subtitle={bisaTanya ? teks : menunggu}
       variant={bisaTanya ? 'default' : 'error'}
     />
   );

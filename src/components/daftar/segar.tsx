@@ -3,6 +3,7 @@ import { useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { canPull, PullToRefresh } from '@/platform/refresh';
+import { kurangPassword, tanyakanPassword } from '@/shared/auth/tanya-password';
 import { withHaptic } from '@/shared/ui/haptics';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
@@ -61,6 +62,12 @@ export function TombolSegarkan({ segar }: { segar: Segar }) {
 
 /** Says in the header why the list couldn't be read, with the way to try it again. */
 export function PitaGalat({ pesan, segar }: { pesan: string; segar: Segar }) {
+  const baca = () => {
+    // Without the password no try succeeds, and the question for it may have been put off. While there is no signal it stays away: it
+    // would appear over the next form as soon as the signal is back.
+    if (kurangPassword()) tanyakanPassword();
+    segar.mulai();
+  };
   const cobaLagi = (
     <Tombol
       label="Coba lagi"
@@ -69,7 +76,7 @@ export function PitaGalat({ pesan, segar }: { pesan: string; segar: Segar }) {
       ukuran="kecil"
       sibuk={segar.berjalan}
       style={gaya.cobaLagi}
-      onPress={() => segar.mulai()}
+      onPress={baca}
     />
   );
   return <KotakPesan nada="bahaya" pesan={pesan} ujung={cobaLagi} />;

@@ -262,10 +262,13 @@ test('who has put off the question for the password isn’t told that his work i
   await sampai('Menyinkronkan 1 item…');
 });
 
-test('the sync status asks for the password that keeps everything on the phone, also after it was put off', async () => {
-  await queueMutation('u1');
+test.each([
+  ['keeps everything on the phone', 1, '1 data menunggu giliran kirim'],
+  ['a list needs while nothing waits', 0, 'Antrian kosong'],
+])('the sync status asks for the password that %s, also after it was put off', async (_, jumlah, judul) => {
+  if (jumlah > 0) await queueMutation('u1');
   renderPiece(<SyncStatusView />);
-  await sampai('1 data menunggu giliran kirim');
+  await sampai(judul);
   expect(tampil(/memasukkan password/)).toBe(false);
   act(() => useAuth.setState({ sesiServer: false, butuhPassword: true }));
   tundaPassword(true);

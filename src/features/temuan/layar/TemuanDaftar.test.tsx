@@ -1,6 +1,8 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import { apiClient } from '@/shared/api/client';
+import { useAuth } from '@/shared/auth/store';
+import { tundaPassword, useTundaPassword } from '@/shared/auth/tanya-password';
 import { setSinyal } from '@/testing/laporan';
 import { layOutHeader } from '@/testing/layout';
 import { emptyPhone } from '@/testing/phone';
@@ -29,4 +31,25 @@ test('findings that couldn’t be read are neither counted as 0 nor said to be n
   minta.mockResolvedValue({ data: { temuan: [] } } as never);
   fireEvent.press(screen.getByRole('button', { name: 'Coba lagi' }));
   await screen.findByText('Belum ada temuan pada periode ini.');
+});
+
+test('who has put off the question for his password gets it back where he reads a list again, but not without a signal', async () => {
+  signIn({ role: 'MANAGER_ULP' }, { sesiServer: false });
+  useAuth.setState({ butuhPassword: true });
+  setSinyal(true);
+  tundaPassword(true);
+  jest.spyOn(apiClient, 'get').mockRejectedValue(new Error('Sesi tidak dikenal'));
+  renderPiece(<TemuanDaftar gardu={false} />);
+  layOutHeader();
+  fireEvent.press(screen.getByRole('tab', { name: 'Rekap Data' }));
+  await screen.findByText('Data akan muncul setelah Anda memasukkan password');
+  const cobaLagi = async () => {
+    fireEvent.press(await screen.findByRole('button', { name: 'Coba lagi' }));
+    await act(() => new Promise((lanjut) => setTimeout(lanjut, 10)));
+    return useTundaPassword.getState().ditunda ? 'ditunda' : 'ditanya';
+  };
+  act(() => setSinyal(false));
+  expect(await cobaLagi()).toBe('ditunda');
+  act(() => setSinyal(true));
+  expect(await cobaLagi()).toBe('ditanya');
 });

@@ -84,7 +84,7 @@ function IsiStatus({ status, antrean, aksi }: { status: StatusAntrean; antrean: 
           />
         </Kartu>
       )}
-      {!beres && <KabarPassword />}
+      <KabarPassword />
       <Tombol
         label="Sinkron sekarang"
         Icon={RefreshCw}
