@@ -207,6 +207,19 @@ describe('the WhatsApp sheet', () => {
     expect(judulDialog()).toEqual(['Berhasil']);
   });
 
+  test.each([
+    ['a refused code', status, false, /^Kode OTP salah/],
+    ['a refused code while the status is unknown', null, false, /^Kode OTP salah/],
+    ['an unanswered try', status, true, /^Koneksi bermasalah/],
+  ])("doesn't call %s a success because the old number is verified", async (_, dikenal, hilang, pesan) => {
+    const { result } = buka(dikenal);
+    if (hilang) standIn.server.fail({ path: '/api/profile/wa/verify', how: 'drop-before' });
+    act(() => result.current.ubah({ langkah: 'otp', nomor: akun().phone, kode: '000000' }));
+    await act(() => result.current.verifyOtp());
+    expect(result.current).toMatchObject({ langkah: 'otp', pesan: expect.stringMatching(pesan) });
+    expect(judulDialog()).toEqual([]);
+  });
+
   test('starts over when another number arrives, but not for the same one', async () => {
     const { result, rerender, props } = buka(status);
     await act(() => result.current.sendOtp());

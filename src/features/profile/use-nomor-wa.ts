@@ -6,7 +6,7 @@ import { showDialog } from '@/shared/ui/dialog/dialog';
 import { useHitungMundur } from '@/shared/util/use-hitung-mundur';
 
 import { profileApi, type WaStatus } from './api';
-import { friendlyWaError, nomorSah, nomorSama, pesanGagalVerifikasi } from './whatsapp';
+import { friendlyWaError, nomorAktif, nomorSah, pesanGagalVerifikasi } from './whatsapp';
 
 export interface WhatsAppModalProps {
   visible: boolean;
@@ -33,6 +33,7 @@ export function useNomorWa({ visible, currentStatus, onClose, onChanged }: Whats
   const ubah = (perubahan: Partial<Keadaan>) => setKeadaan((kini) => ({ ...kini, ...perubahan }));
   const { nomor, kode, sibuk } = keadaan;
   const gatewaySiap = currentStatus?.gatewayReady ?? true;
+  const sudahAktif = nomorAktif(currentStatus, nomor);
 
   // The sheet starts over when it opens, and when another number arrives while it is open. On a slow network the first
   // answer may come after the code was asked for, and the code would then have nowhere to go.
@@ -75,9 +76,10 @@ export function useNomorWa({ visible, currentStatus, onClose, onChanged }: Whats
     if (sibuk || kode.length < PANJANG_KODE) return;
     await minta(async () => {
       await profileApi.wa.verify({ noWa: nomor, code: kode }).catch(async (failure: unknown) => {
-        // A code counts once. If the answer to an earlier try was lost, the server now calls the right code wrong.
-        const status = await profileApi.wa.status().catch(() => null);
-        if (!status?.waVerified || !nomorSama(status.noWa ?? '', nomor)) throw failure;
+        // A code counts once. If the answer to an earlier try was lost, the server now calls the right code wrong. But a number
+        // that was verified before the code was entered, or may have been, proves nothing.
+        if (!currentStatus || sudahAktif) throw failure;
+        if (!nomorAktif(await profileApi.wa.status().catch(() => null), nomor)) throw failure;
       });
       selesai();
       showDialog('Berhasil', 'Nomor WhatsApp Anda telah diverifikasi.');
@@ -92,7 +94,7 @@ export function useNomorWa({ visible, currentStatus, onClose, onChanged }: Whats
     ]);
   }
 
-  return { ...keadaan, jeda, gatewaySiap, ubah, sendOtp, verifyOtp, removeNumber };
+  return { ...keadaan, jeda, gatewaySiap, sudahAktif, ubah, sendOtp, verifyOtp, removeNumber };
 }
 
 export type AlurNomorWa = ReturnType<typeof useNomorWa>;

@@ -7,10 +7,14 @@ import type { IsiBaris } from './aturan';
 const angkaDari = (nomor: string) => nomor.replace(/\D/g, '');
 
 /** Whether two writings of a number mean the same one: "0812…" and "+62 812…". */
-export const nomorSama = (a: string, b: string) => {
+const nomorSama = (a: string, b: string) => {
   const [satu, lain] = [a, b].map((nomor) => angkaDari(nomor).replace(/^(62|0)+/, ''));
   return satu !== '' && satu === lain;
 };
+
+/** Whether the server sends its codes to this number already. */
+export const nomorAktif = (status: WaStatus | null, nomor: string): boolean =>
+  status?.waVerified === true && nomorSama(status.noWa ?? '', nomor);
 
 /** Only the count of digits is checked here. */
 export function nomorSah(nomor: string): boolean {

@@ -40,7 +40,7 @@ export function WhatsAppModal(props: WhatsAppModalProps) {
 }
 
 function LangkahNomor({ alur, status }: { alur: AlurNomorWa; status: WaStatus | null }) {
-  const { nomor, sibuk, pesan, gatewaySiap, ubah, sendOtp, removeNumber } = alur;
+  const { nomor, sibuk, pesan, gatewaySiap, sudahAktif, ubah, sendOtp, removeNumber } = alur;
   return (
     <KerangkaLangkah
       Icon={MessageCircle}
@@ -75,10 +75,10 @@ function LangkahNomor({ alur, status }: { alur: AlurNomorWa; status: WaStatus | 
         onPress={sendOtp}
       />
       <View style={gaya.tautan}>
-        {/* A cheap phone may have ended the app while its user read the code in WhatsApp. */}
+        {/* A cheap phone may have ended the app while its user read the code in WhatsApp. The field then has his old number again. */}
         <TautanMasuk
           label="Sudah punya kode"
-          disabled={!nomorSah(nomor) || sibuk}
+          disabled={!nomorSah(nomor) || sudahAktif || sibuk}
           onPress={() => ubah({ langkah: 'otp', kode: '', pesan: null })}
         />
         {status?.noWa ? (

@@ -61,6 +61,18 @@ test('who already has the code for his number enters it without asking for anoth
   expect(minta).not.toHaveBeenCalled();
 });
 
+test('a code can be entered only once the verified number has made way for a new one', async () => {
+  const status = { noWa: '6281234567890', waVerified: true, gatewayReady: true };
+  jest.spyOn(profileApi.wa, 'status').mockResolvedValue(status);
+  renderPiece(<SettingsScreen />);
+  await act(async () => {});
+  fireEvent.press(screen.getByRole('button', { name: /^Nomor WhatsApp/ }));
+  const punyaKode = await screen.findByRole('button', { name: 'Sudah punya kode' });
+  expect(punyaKode).toBeDisabled();
+  fireEvent.changeText(screen.getByLabelText('NOMOR WHATSAPP'), '081311112222');
+  expect(punyaKode).toBeEnabled();
+});
+
 test('initials stand in for a profile photo that can’t be loaded, as after a sign-in without a signal', () => {
   signIn({ name: 'Gita Permata', image: 'https://foto.example/gita.jpg' });
   renderPiece(<SettingsScreen />);
