@@ -10,17 +10,24 @@ import { titikSesudah, type KeadaanTitik } from './titik';
 /** An unfinished result belongs to its session. */
 export const judulDraf = ({ jenis, sesiId }: Pick<Sasaran, 'jenis' | 'sesiId'>): string => `${jenis} ${sesiId}`;
 
+/** That of one which its officer has knowingly left out at the session's end. Only that session offers it, should it go on. */
+export const judulDitinggal = (milik: Pick<Sasaran, 'jenis' | 'sesiId'>): string => `${judulDraf(milik)} ditinggal`;
+
+/** Whether an unfinished result belongs to this session, be it left out at an earlier end or not. */
+export const drafMilik = (milik: Pick<Sasaran, 'jenis' | 'sesiId'>) => (judul: string) =>
+  judul === judulDraf(milik) || judul === judulDitinggal(milik);
+
 /**
- * Whether an unfinished result is offered here: it belongs to this session, or to one whose days were over before its officer came
- * back. Nobody opens the form for that one any more.
+ * Whether an unfinished result is offered here: it belongs to this session, or to one that has ended before its officer came back,
+ * such as by a leader. Nobody opens the form for that one any more.
  */
 export const drafCocok = (sasaran: Sasaran) => (judul: string) => {
-  if (judul === judulDraf(sasaran)) return true;
+  if (drafMilik(sasaran)(judul)) return true;
   const { jenis, tier, ulp } = sasaran;
   if (jenis !== 'baru') return false;
   const { riwayat } = useSesiInspeksi.getState();
   const berakhir = riwayat.filter(
-    (sesi) => sesi.status === 'DITUTUP_OTOMATIS' && tierSesi(sesi) === tier && sesi.ulp === ulp,
+    (sesi) => sesi.status !== 'DIBATALKAN' && tierSesi(sesi) === tier && sesi.ulp === ulp,
   );
   return berakhir.some(({ id: sesiId }) => judul === judulDraf({ jenis, sesiId }));
 };

@@ -4,23 +4,31 @@ import { act } from 'react';
 import { asetJtmCache } from '@/features/aset-jtm/data/berkas';
 import { receiver } from '@/platform/location/index.node';
 import { getDb } from '@/shared/db/sqlite';
+import { formDraft } from '@/shared/form/draft';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { removeMutations } from '@/shared/mutation-queue/queue/rekaman';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { hasilBaru, sesiBaru, testItem } from '@/testing/inspeksi-rutin';
 import { testLine } from '@/testing/jtm';
 import { setSinyal } from '@/testing/laporan';
+import { layOutHeader } from '@/testing/layout';
 import { emptyPhone } from '@/testing/phone';
 import { endInBackground } from '@/testing/put-away';
 import { testQueryClient } from '@/testing/query-client';
 import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
+import { tanyaServer } from '../data/antrean';
+import { useSesiInspeksi } from '../data/sesi';
 import { tiangCache } from '../data/tiang';
 import { bacaParamHasil } from '../form/sasaran';
+import { gabungDariServer } from '../kirim/gabung';
 import { tambahHasil } from '../kirim/hasil';
+import { batalSesi, lanjutkanSesi } from '../kirim/kelola';
 import { koreksiHasil } from '../kirim/koreksi';
 import { mulaiSesi, selesaiSesi } from '../kirim/sesi';
+import { bacaDetail } from '../rekaman-server';
+import { SesiAktifScreen } from './SesiAktifScreen';
 import { TambahHasilScreen } from './TambahHasilScreen';
 
 const JALUR = testLine('MAWAR|Z1|Seksi 1', {
@@ -112,7 +120,7 @@ test('a result that Android has ended half-way is there again for its session, w
   await masuk('u3');
   stopClock();
   receiver.position = { latitude: -0.5, longitude: 117.15, accuracy: 5, timestamp: Date.now() };
-  const { id } = await mulaiSesi(sesiBaru({ userId: 'u3' }));
+  await mulaiSesi(sesiBaru({ userId: 'u3' }));
   const pertama = buka({ tier: '1' });
   await advanceUntil(() => screen.queryByRole('radio', { name: /^Tiang 1, /, checked: true }));
   fireEvent.press(screen.getByRole('radio', { name: /^Tiang 2, / }));
@@ -120,31 +128,66 @@ test('a result that Android has ended half-way is there again for its session, w
   await endInBackground(pertama);
 
   receiver.position = { latitude: -0.501, longitude: 117.15, accuracy: 7, timestamp: Date.now() };
-  const lagi = buka({ tier: '1' });
+  buka({ tier: '1' });
   await advanceUntil(() => screen.queryByRole('radio', { name: /^Tiang 2, /, checked: true }));
   await advanceUntil(() => screen.queryByText('Dari GPS perangkat · akurasi ±7 m'));
   expect(screen.getByLabelText('Catatan').props.value).toBe('Aman');
-  await endInBackground(lagi);
-
-  await selesaiSesi(id, null);
-  await mulaiSesi(sesiBaru({ userId: 'u3' }));
-  buka({ tier: '1' });
-  await advanceUntil(() => screen.queryByLabelText('Catatan'));
-  expect(screen.getByLabelText('Catatan').props.value).toBe('');
 });
 
-test('a result that was left half-way on a Friday is offered to Monday’s patrol, as its own has run out', async () => {
+/** Lets the phone hear from the server that somebody else has ended the patrol. */
+async function akhiriPemimpin(id: string): Promise<void> {
+  await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
+  const inspeksi = { id, status: 'SELESAI', tanggalInspeksi: '2026-12-25' };
+  await gabungDariServer(await tanyaServer(() => Promise.resolve(bacaDetail({ inspeksi, hasil: [] }))));
+}
+
+/** Ends the patrol in its sheet, after that has told of the unfinished result or while it still looks for one. */
+async function akhiriSendiri({ diberiTahu = true } = {}): Promise<void> {
+  const sesi = renderScreen(<SesiAktifScreen />, { url: '/sesi', routes: { 'inspeksi-rutin/index': () => null } });
+  layOutHeader();
+  const tombol = () => screen.queryAllByRole('button', { name: 'Selesai sesi' }).at(-1);
+  await advanceUntil(tombol);
+  if (!diberiTahu) jest.spyOn(formDraft, 'list').mockReturnValueOnce(new Promise(() => {}));
+  fireEvent.press(tombol()!);
+  await advanceUntil(() => screen.queryByText(diberiTahu ? /^Isian hasil terakhir belum/ : 'Selesaikan sesi?'));
+  fireEvent.press(tombol()!);
+  await advanceUntil(() => sesi.getPathname() === '/inspeksi-rutin');
+  sesi.unmount();
+}
+
+const { getState } = useSesiInspeksi;
+
+async function akhiriLaluLanjutkan(): Promise<void> {
+  await akhiriSendiri();
+  await lanjutkanSesi({ userId: 'u1', lokal: getState().riwayat[0]!, server: null });
+}
+
+test.each([
+  ['has run out since Friday', 'Aman', () => jest.setSystemTime(new Date('2026-12-28T08:00:00+08:00'))],
+  ['was ended by a leader', 'Aman', akhiriPemimpin],
+  ['was cancelled', '', (id: string) => batalSesi(id, 'Salah jalur')],
+  ['was ended by its officer, who was told of it', '', () => akhiriSendiri()],
+  ['was ended by its officer before she was told of it', 'Aman', () => akhiriSendiri({ diberiTahu: false })],
+  ['was ended by its officer and then goes on', 'Aman', akhiriLaluLanjutkan],
+  [
+    'was ended by its officer twice, who was told of it each time',
+    '',
+    () => akhiriLaluLanjutkan().then(() => akhiriSendiri()),
+  ],
+])('after a patrol with an unfinished result that %s, the next form begins with %j', async (_, catatan, akhiri) => {
   stopClock(new Date('2026-12-25T16:00:00+08:00'));
-  await mulaiSesi(sesiBaru());
-  const jumat = buka({ tier: '1' });
+  const { id } = await mulaiSesi(sesiBaru());
+  const pertama = buka({ tier: '1' });
   await advanceUntil(() => screen.queryByLabelText('Catatan'));
   fireEvent.changeText(screen.getByLabelText('Catatan'), 'Aman');
-  await endInBackground(jumat);
+  await endInBackground(pertama);
 
-  jest.setSystemTime(new Date('2026-12-28T08:00:00+08:00'));
-  await mulaiSesi(sesiBaru());
+  await akhiri(id);
+  if (getState().aktifTier[1]?.id !== id) await mulaiSesi(sesiBaru());
   buka({ tier: '1' });
-  await advanceUntil(() => screen.queryByDisplayValue('Aman'));
+  await advanceUntil(() => screen.queryByLabelText('Catatan'));
+  await advance(100);
+  expect(screen.getByLabelText('Catatan').props.value).toBe(catatan);
 });
 
 test('who hasn’t let the app know the position reads why the point is missing', async () => {

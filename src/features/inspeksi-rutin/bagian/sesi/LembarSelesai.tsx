@@ -3,6 +3,7 @@ import { hariIniLokal } from '@/shared/util/hari';
 import { formatTanggalLengkap } from '@/shared/util/wita';
 
 import type { ringkasSesi } from '../../aturan/cakupan';
+import { tinggalkanHasil, useHasilTertinggal } from '../../form/use-tertinggal';
 import { akhiriSesi } from '../../kirim/sesi';
 import { IsianTertinggal } from '../hasil/IsianTertinggal';
 import { PenghitungSesi } from '../hasil/PenghitungSesi';
@@ -27,6 +28,9 @@ interface LembarSelesaiProps {
 /** Ends the running session. It needs no signal, and asks for no result. */
 export function LembarSelesai(props: LembarSelesaiProps) {
   const { sesiId, tanggal, ringkas, catatan, labelBatalkan, onBatalkan, onTambah, ...lembar } = props;
+  const milik = { jenis: 'baru', sesiId } as const;
+  // Whether `IsianTertinggal` below tells of a result. One that its officer hasn't heard of stays for the next session.
+  const diberiTahu = useHasilTertinggal(milik, lembar.visible);
   return (
     <LembarKelola
       {...lembar}
@@ -40,10 +44,13 @@ export function LembarSelesai(props: LembarSelesaiProps) {
       tombol="Selesai sesi"
       judulGagal="Gagal"
       aksi={(isi) => akhiriSesi(sesiId, { catatan: isi, semula: catatan })}
-      onSelesai={() => kabarkanBulanLain(tanggal)}
+      onSelesai={() => {
+        if (diberiTahu) void tinggalkanHasil(milik).catch(() => {});
+        kabarkanBulanLain(tanggal);
+      }}
       tautan={{ label: labelBatalkan, onPress: onBatalkan }}
     >
-      <IsianTertinggal jenis="baru" sesiId={sesiId} {...lembar} onBuka={onTambah} />
+      <IsianTertinggal {...milik} {...lembar} onBuka={onTambah} />
       <PenghitungSesi ringkas={ringkas} />
     </LembarKelola>
   );
