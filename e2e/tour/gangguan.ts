@@ -43,6 +43,7 @@ export const stops: Stop[] = [
         [`dorirur.draft.gangguan.${fixedId('akun', account.username)}`, JSON.stringify({ drafts })],
       );
       await press(page, 'Catat Gangguan');
+      await press(page, 'Lanjutkan');
       await page.getByText(/^Isian terakhir/).waitFor();
     },
   },

@@ -4,8 +4,9 @@ import { setNetworkState } from '@/platform/network/index.node';
 import { useHoldPage } from '@/platform/page-leave';
 import { apiClient } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
+import { formDraft } from '@/shared/form/draft';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
-import { todayWita } from '@/shared/util/wita';
+import { formatTanggalLengkap, todayWita } from '@/shared/util/wita';
 import { stopClock } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
 import { endInBackground } from '@/testing/put-away';
@@ -20,7 +21,16 @@ import { barisKartu, bolehBacaRencana, bolehTulisRencana, properCase, rapikanNam
 import { FormRencana } from './bagian/FormRencana';
 import { KartuRencana } from './bagian/KartuRencana';
 import { denganPekerjaan, formKosong, isianBaru, periksaIsian, rapikanIsian, tanpaTersembunyi } from './isian';
-import { geser, jendelaKalender, judulKalender, kalenderAwal, labelBulan, petakBulan, pilihHari } from './kalender';
+import {
+  geser,
+  jendelaKalender,
+  judulKalender,
+  kalenderAwal,
+  labelBulan,
+  petakBulan,
+  pilihHari,
+  tanggalRingkas,
+} from './kalender';
 import { RencanaScreen } from './layar/RencanaScreen';
 import { bacaJendela } from './rekaman';
 
@@ -239,6 +249,23 @@ describe('the screen', () => {
     fireEvent.press(screen.getByRole('button', { name: 'Simpan' }));
     await waitFor(() => expect(ubah).toHaveBeenCalled());
     expect(ubah.mock.lastCall?.[1]).toMatchObject({ pekerjaan: 'Survei', tim: kini.tim });
+  });
+
+  test('who doesn’t go on with an older plan stays on the calendar, or begins on the day that he has tapped', async () => {
+    await formDraft.save('rencana', 'u1', { title: '', data: { tim: 'HAR 9' }, savedAt: 0 });
+    renderPiece(<RencanaScreen />);
+    fireEvent(screen.getByTestId('header-kaca'), 'layout', { nativeEvent: { layout: { height: 120 } } });
+    await screen.findByText(/^1 rencana · /);
+    const hari = petakBulan(todayWita()).find((satu) => satu !== todayWita())!;
+    fireEvent.press(screen.getByRole('button', { name: new RegExp(`^${tanggalRingkas(hari)}, `) }));
+    const tambah = () => fireEvent.press(screen.getByRole('button', { name: 'Tambah rencana' }));
+    tambah();
+    fireEvent(await screen.findByText(/^Isian dari 1 Jan 1970 · 08:00 belum selesai/), 'requestClose');
+    expect(screen.queryByText('Rencana Baru')).toBeNull();
+    tambah();
+    fireEvent.press(await screen.findByRole('button', { name: 'Mulai baru' }));
+    expect((await screen.findByLabelText('Tim')).props.value).toBe('');
+    expect(screen.getByLabelText(`Tanggal mulai: ${formatTanggalLengkap(hari)}`)).toBeTruthy();
   });
 
   test.each([

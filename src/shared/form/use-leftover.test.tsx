@@ -9,7 +9,8 @@ import { UserWindow } from '@/shared/auth/user-window';
 import { patientPurgeTime } from '@/shared/db/purge-time';
 import { dalamSatuTransaksi } from '@/shared/sync/simpan-bersama';
 import { sisipkanTandaTerima } from '@/shared/sync/tanda-terima';
-import { DAY_MS, HOUR_MS } from '@/shared/util/durasi';
+import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
 import { endAtOnce, endInBackground } from '@/testing/put-away';
@@ -180,6 +181,20 @@ test.each(
   const module = MODULES[kind as Kind];
   expect((await formDraft.list(module, 'u1')).length).toBe(left.length);
   expect(await storedNotes(module)).toEqual(left);
+});
+
+test.each([
+  ['two minutes ago goes on unasked', 2, false, null],
+  ['ten minutes ago asks first, and says when that was', 10, false, 'Isian dari 31 Des 2026 · 14:05 belum selesai'],
+  ['ten minutes ago goes on unasked where nothing else can be meant', 10, true, null],
+])('a form that was left %s', async (_, minutes, isMeant, question) => {
+  const savedAt = Date.parse('2026-12-31T14:05:00+08:00');
+  jest.setSystemTime(savedAt + minutes * MINUTE_MS);
+  const draftId = await formDraft.save('gangguan', 'u1', { title: '', data: {}, savedAt });
+  const { result } = renderHook(() => useLeftoverOpening({ kind: 'new' }, 'gangguan', { isMeant: () => isMeant }));
+  const asked = () => useDialogs.getState().waiting[0]?.message?.split('. ')[0] ?? null;
+  await advanceUntil(() => result.current ?? asked());
+  expect([asked(), result.current]).toEqual([question, question ? null : { kind: 'draft', draftId }]);
 });
 
 test('a form that Android has ended is there again with its photos, until it is left', async () => {

@@ -9,6 +9,7 @@ import { dalamBatas } from '@/shared/util/batas-waktu';
 import { DAY_MS, MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 import type { PlainObject } from '@/shared/util/json';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+import { formatDateTime } from '@/shared/util/wita';
 
 import { beginCopy, withoutWaiting, workOf } from './copy';
 import { formDraft, type FormDraft } from './draft';
@@ -42,22 +43,22 @@ interface Leftover {
   fits?: (title: string) => boolean;
   /** That of the draft's shape. A form whose record has arrived opens empty, and says so. */
   hasArrived?: DraftShape<unknown>['hasArrived'];
-  /**
-   * Names what a draft is about, such as "Inspeksi gardu LWK0001". Then its user chooses between that and an empty form: he may stand
-   * before the next substation by now. Without a name, or just after the app was ended, the form goes on with the draft.
-   */
+  /** Names what a draft is about, such as "Inspeksi gardu LWK0001", for the question whether to go on with it. */
   subjectOf?: (data: PlainObject) => string | null;
+  /** Whether the user can mean nothing else than this draft. The form then goes on with it unasked. By default he is asked. */
+  isMeant?: (draft: FormDraft) => boolean;
+  /** Where the way back leads from the question. By default to the screen before; a sheet closes itself. */
+  onBack?: () => void;
 }
 
 /** Asks whether a form goes on with what is left, or begins anew. What is left stays either way, also for who goes back. */
-const whichWork = (subject: string, goOn: () => void, beginAnew: () => void): Dialog => ({
+const whichWork = (left: string, goOn: () => void, beginAnew: () => void): Dialog => ({
   title: 'Lanjutkan isian terakhir?',
-  message: `${subject} belum selesai. Kalau Anda mulai baru, isian itu tetap ada dan ditawarkan lagi nanti.`,
+  message: `${left} belum selesai. Kalau Anda mulai baru, isian itu tetap ada dan ditawarkan lagi nanti.`,
   buttons: [
     { label: 'Mulai baru', kind: 'cancel', onPress: beginAnew },
     { label: 'Lanjutkan', onPress: goOn },
   ],
-  onBack: goBack,
 });
 
 /**
@@ -67,7 +68,7 @@ const whichWork = (subject: string, goOn: () => void, beginAnew: () => void): Di
 export function useLeftoverOpening(
   opening: Opening,
   module: UnlistedForm,
-  { fits = () => true, hasArrived, subjectOf = () => null }: Leftover = {},
+  { fits = () => true, hasArrived, subjectOf = () => null, isMeant = () => false, onBack = goBack }: Leftover = {},
 ): Opening | null {
   const [found, setFound] = useState<Opening | null>(opening.kind === 'new' ? null : opening);
   const [question, setQuestion] = useState<Dialog | null>(null);
@@ -82,8 +83,9 @@ export function useLeftoverOpening(
     if (!arrived) {
       const goOn = () => setFound({ kind: 'draft', draftId: left.id });
       const isJustNow = Math.abs(Date.now() - left.savedAt) < JUST_NOW_MS;
-      const subject = isJustNow ? null : subjectOf(left.data);
-      return subject ? setQuestion(whichWork(subject, goOn, () => setFound(opening))) : goOn();
+      if (isJustNow || isMeant(left)) return goOn();
+      const what = `${subjectOf(left.data) ?? 'Isian'} dari ${formatDateTime(left.savedAt)}`;
+      return setQuestion({ ...whichWork(what, goOn, () => setFound(opening)), onBack });
     }
     await formDraft.remove(module, userId, left.id).catch(() => {});
     setFound({ kind: 'new', notice: arrived === true ? ARRIVED : arrived });

@@ -12,7 +12,7 @@ export const DRAF_GANGGUAN = wholeDraft(isianBaru(0), {
 /** Names an unfinished outage, once its feeder is known. */
 export function pokokDraf(data: PlainObject): string | null {
   const { penyulang } = DRAF_GANGGUAN.fromDraft(data);
-  return penyulang ? `Gangguan penyulang ${penyulang}` : null;
+  return penyulang ? `Isian gangguan penyulang ${penyulang}` : null;
 }
 
 /** What the form notes of its record changes when that is delivered. Only a refused one is sent anew as a whole. */

@@ -135,7 +135,10 @@ test('an outage that Android has ended half-way keeps its day and what was measu
   await endInBackground(form);
 
   jest.setSystemTime(new Date('2026-01-06T07:15:00+08:00'));
+  useDialogs.setState({ waiting: [] });
   renderScreen(<FormGangguanScreen opening={{ kind: 'new' }} />);
+  await advanceUntil(() => screen.queryByText(/^Isian dari 5 Jan 2026 · 17:40 belum selesai/));
+  fireEvent.press(screen.getByRole('button', { name: 'Lanjutkan' }));
   await advanceUntil(() => screen.queryByText('Isian terakhir di layar ini belum tersimpan.'));
   expect(screen.getByText('Senin, 5 Januari 2026')).toBeTruthy();
   expect(screen.getByText('17:40 WITA')).toBeTruthy();
@@ -149,7 +152,7 @@ test('the outage of another feeder isn’t written into the last one, which is u
   const data = { penyulang: 'Anggrek', indikasi: ['OCR IS'] };
   const id = await formDraft.save('gangguan', 'u1', { title: '', data, savedAt: 0 });
   renderScreen(<FormGangguanScreen opening={{ kind: 'new' }} />);
-  await advanceUntil(() => screen.queryByText(/^Gangguan penyulang Anggrek belum selesai/));
+  await advanceUntil(() => screen.queryByText(/^Isian gangguan penyulang Anggrek dari /));
   fireEvent.press(screen.getByRole('button', { name: 'Mulai baru' }));
   await advanceUntil(() => screen.queryByRole('checkbox', { name: 'OCR IS', checked: false }));
   await formDraft.remove('gangguan', 'u1', id);

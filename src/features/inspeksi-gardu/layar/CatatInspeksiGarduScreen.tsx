@@ -15,7 +15,7 @@ import { failureMessage } from '@/shared/monitoring/log';
 import { JudulLayar } from '@/shared/ui/header/JudulLayar';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
-import { todayWita } from '@/shared/util/wita';
+import { hariWita, todayWita } from '@/shared/util/wita';
 
 import { alamatDaftarInspeksi } from '../alamat';
 import { BagianDaftarPeriksa } from '../bagian/BagianDaftarPeriksa';
@@ -60,7 +60,9 @@ interface Props {
 export function CatatInspeksiGarduScreen(props: Props) {
   const bukaan = useLeftoverOpening(props.opening, 'inspeksi-gardu', {
     fits: drafCocok(props.tier, props.asetGarduId),
-    subjectOf: props.asetGarduId ? undefined : pokokDraf,
+    subjectOf: pokokDraf,
+    // On the same day, whoever opens the form for a substation is back at what he has left there.
+    isMeant: ({ savedAt }) => props.asetGarduId !== '' && hariWita(savedAt) === todayWita(),
   });
   return bukaan ? <FormInspeksi {...props} opening={bukaan} /> : <KeadaanMemuat />;
 }

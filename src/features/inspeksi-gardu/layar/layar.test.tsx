@@ -110,7 +110,7 @@ test('the form from the menu asks before it goes on with another substation, and
   const tempat = { ...TEMPAT, routes: { index: () => null } };
   const tanya = async () => {
     const layar = renderScreen(<CatatInspeksiGarduScreen opening={{ kind: 'new' }} tier={1} asetGarduId="" />, tempat);
-    await advanceUntil(() => screen.queryByText(/^Inspeksi gardu LWK9 belum selesai/));
+    await advanceUntil(() => screen.queryByText(/^Inspeksi gardu LWK9 dari /));
     return layar;
   };
   const buka = async (jawaban: string) => {
@@ -131,6 +131,20 @@ test('the form from the menu asks before it goes on with another substation, and
   await buka('Lanjutkan');
   expect(screen.getByLabelText('Catatan').props.value).toBe('Pagar rusak');
   expect(screen.getByText('LWK9')).toBeTruthy();
+});
+
+test('an inspection from the queue goes on unasked on its day, and asks on the next', async () => {
+  stopClock(new Date('2026-01-05T23:50:00+08:00'));
+  const data = { gardu: { id: 'g1', kodeGardu: 'LWK9' }, catatan: 'Pagar rusak' };
+  await formDraft.save('inspeksi-gardu', 'u1', { title: '1 g1', data, savedAt: Date.now() - 3_600_000 });
+  const buka = () =>
+    renderScreen(<CatatInspeksiGarduScreen opening={{ kind: 'new' }} tier={1} asetGarduId="g1" />, TEMPAT);
+  const pertama = buka();
+  await advanceUntil(() => screen.queryByDisplayValue('Pagar rusak'));
+  await endInBackground(pertama);
+  jest.setSystemTime(new Date('2026-01-06T00:10:00+08:00'));
+  buka();
+  await advanceUntil(() => screen.queryByText(/^Inspeksi gardu LWK9 dari 5 Jan 2026 · 23:50 belum selesai/));
 });
 
 test('a correction that Android has ended in the evening is there again the next morning', async () => {

@@ -128,6 +128,8 @@ function BukaForm({ sasaran }: { sasaran: Sasaran }) {
   const opening = useLeftoverOpening(bukaanForm(sasaran), 'hasil-patroli', {
     fits: drafCocok(sasaran),
     hasArrived: sudahDiSusulan,
+    // A question at each pole would be worse than a point too many.
+    isMeant: () => true,
   });
   return opening ? <FormHasil sasaran={sasaran} opening={opening} /> : <KeadaanMemuat />;
 }

@@ -57,6 +57,7 @@ export function FormRencana(props: FormRencanaProps) {
   const asal: Opening = id === null ? { kind: 'new' } : { kind: 'edit', id, mode: 'edit' };
   const opening = useLeftoverOpening(asal, 'rencana', {
     hasArrived: (draf) => sudahAda(draf as unknown as IsianRencana),
+    onBack: props.onClose,
   });
   return opening && <FormTerbuka {...props} opening={opening} />;
 }

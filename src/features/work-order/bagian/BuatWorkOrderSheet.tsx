@@ -130,6 +130,8 @@ function PembukaLembar(props: LembarProps) {
   const judulDraf = temuan ? `temuan ${temuan.id}` : `daftar ${sasaran.modul.join()}`;
   const opening = useLeftoverOpening(BARU, 'work-order', {
     fits: (judul) => judul === judulDraf,
+    // The sheet stays mounted while it is closed, so after the way back from a question it would never open again.
+    isMeant: () => true,
     hasArrived: (draf) => woTemuanSudahDibuat(draf as unknown as Isian),
   });
   return opening && <LembarBuat {...props} opening={opening} judulDraf={judulDraf} />;
