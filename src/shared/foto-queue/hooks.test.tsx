@@ -28,9 +28,8 @@ const foto = (id: string, grup: string, lain: Parameters<typeof queuePhoto>[1] =
   queuePhoto('u1', { id, local_path: `file:///${id}.jpg`, foto_group: grup, photo_index: 0, ...lain });
 
 test('a report shows its newest photos from the phone until the server has them', async () => {
-  await foto('a', 'sebelum', { created_at: 1 });
-  await foto('c', 'sebelum', { created_at: 3 });
-  await foto('b', 'sebelum', { created_at: 2 });
+  // The phone's clock was set back before each.
+  for (const [index, id] of ['a', 'b', 'c'].entries()) await foto(id, 'sebelum', { created_at: 3 - index });
   await foto('d', 'sesudah', { status: 'failed' });
   await foto('e', 'eviden');
   const { result, rerender } = renderHook(({ id }: { id: string }) => usePendingFotoOverride(id), {

@@ -1,5 +1,6 @@
 import { files } from '@/platform/files';
 import { useAuth } from '@/shared/auth/store';
+import { sha256File } from '@/shared/foto-queue/hash';
 import { resolveOfflineFoto } from '@/shared/foto-queue/kunci-slot';
 import { isTakenOut } from '@/shared/foto-queue/queue/baris';
 import {
@@ -16,6 +17,8 @@ import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { buildFotoRowUrl } from '@/shared/foto/alamat';
 import { buildOfflineFotoIndex } from '@/shared/foto/offline-index';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
+import { isTerhubung } from '@/shared/network/net';
+import { photoIdentity } from '@/shared/offline/record-photos';
 import { HOUR_MS } from '@/shared/util/durasi';
 import { semuaBaris } from '@/testing/foto-rows';
 import {
@@ -52,6 +55,19 @@ async function tampil() {
   const ada = (foto: readonly { group: string }[]) => GRUP.filter((grup) => foto.some(({ group }) => group === grup));
   const diAlamat = GRUP.filter((grup) => resolveOfflineFoto(indeks, buildFotoRowUrl(id, grup)));
   return [ada(detail), ada(daftar), diAlamat, ada(form)];
+}
+
+const { foto, namaDari, namaPerHash } = fotoBernama();
+const diServer = () => namaDari(standIn.server.state.laporan['eksekusi-row'].get(id)!.fotoSebelumUrls);
+
+type Row = NonNullable<Awaited<ReturnType<typeof bacaRow>>['data']>;
+
+/** Saves the edit dialog of the report with a new photo in its slot, as the signed-in user. */
+async function gantiDiSlot(nama: string, dibuka?: Row): Promise<void> {
+  const asli = dibuka ?? (await bacaRow(id)).data!;
+  const [baru] = await foto(nama);
+  const refs = await prepareLaporanFotoRefs([{ uri: baru!.uri, label: '', group: 'sebelum', index: 0 }]);
+  await editSlot({ modul: 'eksekusi_row', laporanId: id, asli, changes: {}, refs, noWait: true });
 }
 
 const diMana = (...foto: (typeof GRUP)[number][]) => [foto, foto, foto, foto];
@@ -149,9 +165,19 @@ test('a photo that the server had refused doesn’t come back when it is retried
   expect(diServer.fotoSesudahUrls).toHaveLength(1);
 });
 
+test('a new photo replaces the one in its slot, also where the clock was set back since an earlier one had arrived', async () => {
+  standIn.server.state.laporan['eksekusi-row'].get(id)!.status = 'REJECT';
+  const kini = Date.now() - HOUR_MS;
+  const jam = jest.spyOn(Date, 'now').mockReturnValue(kini);
+  for (const nama of ['kedua', 'ketiga']) {
+    await gantiDiSlot(nama);
+    await kirimSemua();
+  }
+  jam.mockRestore();
+  expect(diServer()).toEqual(['ketiga']);
+});
+
 describe('a photo whose answer was lost', () => {
-  const { foto, namaDari } = fotoBernama();
-  const diServer = () => namaDari(standIn.server.state.laporan['eksekusi-row'].get(id)!.fotoSebelumUrls);
   const terkirim = () => standIn.server.ledger.received.filter(({ path }) => path === '/api/photos/upload').length;
 
   async function kirimLagi(setelahMs: number): Promise<void> {
@@ -234,10 +260,7 @@ describe('a photo whose answer was lost', () => {
   test('has taken the place of one that its own author still had to send, which then goes only when he wants that', async () => {
     standIn.server.state.laporan['eksekusi-row'].get(id)!.status = 'REJECT';
     standIn.signIn('eko');
-    const { data: asli } = await bacaRow(id);
-    const [baru] = await foto('baru');
-    const refs = await prepareLaporanFotoRefs([{ uri: baru!.uri, label: '', group: 'sebelum', index: 0 }]);
-    await editSlot({ modul: 'eksekusi_row', laporanId: id, asli: asli!, changes: {}, refs, noWait: true });
+    await gantiDiSlot('baru');
     await kirimPerubahan();
     standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after' });
     await kirimFoto();
@@ -261,13 +284,63 @@ describe('a photo whose answer was lost', () => {
     await rekanMenambah(await foto('pengganti'), { resourceType: JENIS, resourceId: id, group: 'sebelum', index: 0 });
     await kirimLagi(HOUR_MS);
     standIn.server.state.laporan['eksekusi-row'].get(id)!.status = 'REJECT';
-    const { data: asli } = await bacaRow(id);
-    const [baru] = await foto(nama);
-    const refs = await prepareLaporanFotoRefs([{ uri: baru!.uri, label: '', group: 'sebelum', index: 0 }]);
-    await editSlot({ modul: 'eksekusi_row', laporanId: id, asli: asli!, changes: {}, refs, noWait: true });
+    await gantiDiSlot(nama);
     await kirimSemua();
     await retryAllFailed();
     await kirimSemua();
     expect(diServer()).toEqual([nama]);
+  });
+});
+
+describe('a photo that its author has sent again after his team lead had replaced it', () => {
+  /** The photo that the slot of the edit dialog shows. */
+  async function diSlot({ fotoSebelumUrls }: Row): Promise<string> {
+    const diHp = await getPendingCoverFotos([id], { includeRetained: !isTerhubung() });
+    const hash = diHp.length > 0 ? await sha256File(diHp.at(-1)!.localPath) : photoIdentity(fotoSebelumUrls[0]!);
+    return namaPerHash.get(hash)!;
+  }
+
+  /** The author sends it again while the team lead's waits on their phone, or has arrived. */
+  async function keduanyaTetap(pengganti: 'waits' | 'is there'): Promise<void> {
+    const [saya] = await foto('saya');
+    id = await simpanRow([{ uri: saya!.uri, label: '', group: 'sebelum', index: 0 }]);
+    await kirimPerubahan();
+    standIn.server.state.laporan['eksekusi-row'].get(id)!.status = 'REJECT';
+    standIn.signIn('eko');
+    await gantiDiSlot('pengganti');
+    await kirimPerubahan();
+    if (pengganti === 'is there') await kirimFoto();
+    standIn.signIn('joko');
+    await kirimFoto();
+    await retryFailed((await semuaBaris()).find(isTakenOut)!.id);
+    await kirimFoto();
+    standIn.signIn('eko');
+  }
+
+  test.each([
+    ['waits', 'with', 'pengganti', ['saya', 'baru']],
+    ['waits', 'without', 'saya', ['baru', 'pengganti']],
+    ['is there', 'with', 'pengganti', ['baru', 'saya']],
+    ['is there', 'without', 'saya', ['pengganti', 'baru']],
+  ] as const)(
+    'gives way only where the slot shows it: the other %s, %s a signal',
+    async (pengganti, sinyal, tampil, hasil) => {
+      await keduanyaTetap(pengganti);
+      const asli = (await bacaRow(id)).data!;
+      setSinyal(sinyal === 'with');
+      expect(await diSlot(asli)).toBe(tampil);
+      await gantiDiSlot('baru', asli);
+      setSinyal(true);
+      await kirimSemua();
+      expect(diServer()).toEqual(hasil);
+    },
+  );
+
+  test('stays when a colleague replaces the other one before the team lead’s newest has gone', async () => {
+    await keduanyaTetap('is there');
+    await gantiDiSlot('baru');
+    await rekanMenambah(await foto('rekan'), { resourceType: JENIS, resourceId: id, group: 'sebelum', index: 0 });
+    await kirimSemua();
+    expect(diServer()).toEqual(['rekan', 'saya', 'baru']);
   });
 });

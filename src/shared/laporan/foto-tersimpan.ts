@@ -175,6 +175,22 @@ interface SlotSebelumEdit {
 }
 
 /**
+ * The queued photo that a slot showed, as `usePendingFotoOverride` chooses it: the last one that waits, and without a signal the last
+ * one of all. Undefined where it showed the record's first.
+ */
+function fotoDiSlot(
+  milik: readonly FotoAntrean[],
+  { urls, terhubung }: { urls: readonly string[]; terhubung: boolean },
+): FotoAntrean | undefined {
+  const tampil = milik.filter(({ status, tersembunyi }) => !tersembunyi && status !== 'failed');
+  const terakhir = tampil.at(-1);
+  if (!terhubung) return terakhir;
+  // A delivered one that the record doesn't name has arrived since the form was filled, and waited then.
+  const baruSampai = terakhir && !tercantumDi(terakhir, urls) ? terakhir : undefined;
+  return tampil.filter(belumSampai).at(-1) ?? baruSampai;
+}
+
+/**
  * The new photos of an edit whose form has one slot for each group. Each takes the place of the photo that its slot showed, and
  * not of one that somebody else has put there since. A collage gives way to theirs, which shows the photos that come first.
  */
@@ -184,16 +200,14 @@ export function gantiFotoSlot(refs: readonly FotoRef[], { asli, antrean, terhubu
     const tersimpan = objekAtauKosong(asli)[key];
     const urls = daftarAlamat(isArray ? tersimpan : [tersimpan]).filter((url) => !isLocalUri(url));
     const milik = milikInduk(antrean, ref.group);
+    const diHp = fotoDiSlot(milik, { urls, terhubung });
+    const diServer = diHp ? [] : urls.slice(0, 1);
     // A failed photo isn't shown, but gives way too, so that no retry brings it back.
-    const terakhir = milik.filter(({ status, tersembunyi }) => !tersembunyi && status !== 'failed').at(-1);
     const dariHp = milik
-      .filter((foto) => foto === terakhir || foto.status === 'failed')
+      .filter((foto) => foto === diHp || tercantumDi(foto, diServer) || foto.status === 'failed')
       .flatMap(({ hash, replaces }) => [hash, ...(replaces ?? [])])
       .filter((satu) => satu !== null);
-    // A slot shows a waiting photo, which may have arrived since, before the record's own. Without a signal, a delivered one too.
-    const dariAntrean = terakhir && (!terhubung || belumSampai(terakhir) || !tercantumDi(terakhir, urls));
-    const diServer = dariAntrean ? [] : urls.slice(0, 1).map(photoIdentity);
-    return { ...ref, knownUrls: [...urls, ...dariHp], replaces: [...diServer, ...dariHp] };
+    return { ...ref, knownUrls: [...urls, ...dariHp], replaces: [...diServer.map(photoIdentity), ...dariHp] };
   });
 }
 

@@ -305,7 +305,7 @@ export function getPendingCoverFotos(
      WHERE foto_group IN ('sebelum', 'sesudah', 'collage', 'batang') AND ${MASIH_DI_LAPORAN}
        AND (status IN ${sqlList(FOTO_ON_ITS_WAY)} OR (? AND retain_until > ?))
        AND (? IS NULL OR resource_client_id ${IN_JSON_LIST})
-     ORDER BY created_at, rowid`,
+     ORDER BY rowid`,
     [Number(includeRetained), Date.now(), ids, ids],
   );
 }
