@@ -87,6 +87,13 @@ function contentOf({ state }: StandIn, id: string): Content | null {
   return null;
 }
 
+/** The reports on trees that have several photos where their dialog shows one. */
+function withDoubles({ state }: StandIn): string[] {
+  const lists = ['fotoSebelumUrls', 'fotoSesudahUrls', 'fotoBatangUrls'];
+  const reports = [...state.laporan['eksekusi-row'].values(), ...state.laporan['penebangan-ekstra'].values()];
+  return reports.flatMap((one) => (lists.some((field) => (one[field] as string[] | undefined)?.[1]) ? one.id : []));
+}
+
 /** Somebody adds a photo to each outage and report from another phone. Their hashes go to `added`, each with its record. */
 function colleagueAddsPhotos({ state }: StandIn, added: Map<string, string>): void {
   const lists = [
@@ -201,7 +208,7 @@ test.concurrent.each(DAYS)(
 
     const deleted = deletedByColleagues(server);
     const undecided = [...deleted, ...rest()!.refused, ...repaired];
-    const ofOthers = [...added.keys(), ...takenOut.ever];
+    const ofOthers = [...added.keys(), ...takenOut.ever.keys()];
     const wrong = [...told.possible]
       .filter(([id]) => !undecided.includes(id))
       .map(([id, known]) => ({
@@ -214,6 +221,9 @@ test.concurrent.each(DAYS)(
     expect(wrong.map((one) => ({ ...one, story: storyOf([one.id], story) }))).toEqual([]);
     const lost = [...added].filter(([hash, id]) => !contentOf(server, id)?.photos.includes(hash));
     expect(lost.filter(([, id]) => !deleted.includes(id))).toEqual([]);
+    // Both photos stay where somebody has sent his again after another had replaced it.
+    const mayHaveDoubles = [...undecided, ...takenOut.ever.values()];
+    expect(withDoubles(server).filter((id) => !mayHaveDoubles.includes(id))).toEqual([]);
     // The authors of these were told, and have sent them again.
     const untold = takenOut
       .photos()

@@ -23,13 +23,15 @@ import type { ItemTugas } from '@/features/work-order/tugas/item';
 import { ruteMulaiDariDaftar } from '@/features/work-order/tugas/rute';
 import { allPhotos, changePhotos, type WithPhotos } from '@/shared/form/photos';
 import type { LaporanType } from '@/shared/foto-queue/jenis';
-import { getFotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { getFotoAntrean, getPendingCoverFotos } from '@/shared/foto-queue/queue/hitung';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { editSlot } from '@/shared/laporan/edit';
 import { siapkanFotoSlot } from '@/shared/laporan/foto-form';
 import { LOG_GAGAL_ANTRE } from '@/shared/laporan/foto-kirim';
+import { fotoTersimpan } from '@/shared/laporan/foto-tersimpan';
 import { bungkus } from '@/shared/laporan/rekaman';
 import { addLogSink } from '@/shared/monitoring/log';
+import { isTerhubung } from '@/shared/network/net';
 import { todayWita } from '@/shared/util/wita';
 
 import type { ReportKind } from './day-reports';
@@ -76,33 +78,46 @@ async function findingToAnswer(modul: 'eksekusi_row' | 'pemeliharaan_jtmr') {
   return finding ? { temuanId: id, ...tempatDariTemuan(finding, AT_LINE) } : {};
 }
 
-const SLOTS = { sebelum: 'fotoSebelumUrls', sesudah: 'fotoSesudahUrls', batang: 'fotoBatangUrls' };
+const SLOTS = {
+  sebelum: 'fotoSebelumUrls',
+  sesudah: 'fotoSesudahUrls',
+  batang: 'fotoBatangUrls',
+  collage: 'collageUrl',
+};
 
-/** The photos that the slots of a report's dialog show, by their groups. */
-async function shownInSlots(jenis: LaporanType, laporan: { id: string }): Promise<Record<string, string>> {
-  const queued = await getFotoAntrean(jenis, laporan.id);
-  const stored = laporan as unknown as Record<string, string[] | undefined> & { collageUrl?: string | null };
-  const urls = Object.entries(SLOTS).map(([group, field]) => [group, stored[field]?.[0]] as const);
-  const shown: Record<string, string> = {};
-  for (const [group, url] of [...urls, ['collage', stored.collageUrl] as const]) {
-    const [last] = queued.filter((foto) => foto.group === group).slice(-1);
-    const hash = last?.hash ?? (url && (await hashOf(url)));
-    if (hash) shown[group] = hash;
+/** The photos of each group: all, and those that stay when an edit replaces what the dialog's slot shows. */
+type PhotosBefore = Record<string, { all: string[]; stay: string[] }>;
+
+/** Where somebody has replaced a photo and its author has sent it again, a group has both. */
+async function photosBefore(jenis: LaporanType, laporan: { id: string }): Promise<PhotosBefore> {
+  const { id } = laporan;
+  const antrean = await getFotoAntrean(jenis, id);
+  const fromPhone = await getPendingCoverFotos([id], { includeRetained: !isTerhubung() });
+  const failed = antrean.filter(({ status }) => status === 'failed').map(({ hash }) => hash);
+  const stored = laporan as unknown as Record<string, string[] | string | null | undefined>;
+  const before: PhotosBefore = {};
+  for (const [group, field] of Object.entries(SLOTS)) {
+    const urls = [stored[field] ?? []].flat();
+    const photos = fotoTersimpan({ id, group, urls, alamat: () => '', antrean });
+    const all = await hashesOfPhotos(group === 'collage' ? photos.slice(-1) : photos);
+    const shown = fromPhone.filter((foto) => foto.group === group).at(-1)?.localPath ?? urls[0];
+    const replaced = group === 'collage' ? all : [...failed, shown ? await hashOf(shown) : null];
+    before[group] = { all, stay: all.filter((hash) => !replaced.includes(hash)) };
   }
-  return shown;
+  return before;
 }
 
 interface Trees<Form> {
   screen: string;
   opened: Form;
   slots: readonly string[];
-  shown: Record<string, string>;
+  before: PhotosBefore;
 }
 
 /** Takes photos for these slots and a collage of them. */
 async function saveTrees<Form extends WithPhotos & { catatan: string }>(
   id: string,
-  { screen, opened, slots, shown }: Trees<Form>,
+  { screen, opened, slots, before }: Trees<Form>,
   run: (form: Form, collage: string) => Promise<unknown>,
 ): Promise<void> {
   const photos: Record<string, ReturnType<typeof formPhotos>> = {};
@@ -114,11 +129,15 @@ async function saveTrees<Form extends WithPhotos & { catatan: string }>(
   }
   const collage = await takePhoto();
   const note = newNote();
-  const content = { note, photos: Object.values({ ...shown, ...taken, collage: await hashOf(collage) }).sort() };
+  const after = (added: Record<string, string>) => {
+    const old = Object.entries(before).flatMap(([group, { all, stay }]) => (group in added ? stay : all));
+    return [...old, ...Object.values(added)].sort();
+  };
+  const content = { note, photos: after({ ...taken, collage: await hashOf(collage) }) };
   // A full phone saves the report without its collage. The test hears of it at once, since a kill may cut the save short.
   const stopListening = addLogSink(({ message, context }) => {
     if (message !== LOG_GAGAL_ANTRE || context?.group !== 'collage') return;
-    content.photos = Object.values({ ...shown, ...taken }).sort();
+    content.photos = after(taken);
     tell({ id, saving: content });
   });
   await saveOne(screen, id, content, () => run({ ...opened, catatan: note, photos }, collage)).finally(stopListening);
@@ -136,7 +155,7 @@ export const felling: ReportKind = {
   async record() {
     const id = uuidv7();
     const opened = { ...tebangBaru(todayWita()), ...AT_LINE, ...TREES, eksekutor: 'YANTEK', diameter: '10–20 cm' };
-    await saveTrees(id, { ...FELLING, opened, slots: TEMPAT_FOTO, shown: {} }, (isian, collage) =>
+    await saveTrees(id, { ...FELLING, opened, slots: TEMPAT_FOTO, before: {} }, (isian, collage) =>
       createPenebanganEkstraV2({ isian, asal: draft(id), kolase: collageOf(collage) }, signedIn()),
     );
     ownFellings().push(id);
@@ -148,8 +167,8 @@ export const felling: ReportKind = {
     if (!edit) return;
     const opened = isianTebang(asli, todayWita());
     const slots = random.pick([['sebelum'], ['batang'], ['sebelum', 'sesudah']]);
-    const shown = await shownInSlots(FELLING.jenis, asli);
-    await saveTrees(id, { ...FELLING, opened, slots, shown }, async (isian, collage) => {
+    const before = await photosBefore(FELLING.jenis, asli);
+    await saveTrees(id, { ...FELLING, opened, slots, before }, async (isian, collage) => {
       const refs = await siapkanFotoSlot(isian, TEMPAT_FOTO, collage);
       const changes = perubahanTebang(isian);
       await editSlot({ modul: 'penebangan_ekstra', laporanId: id, asli, changes, refs, ...edit });
@@ -166,7 +185,7 @@ export const clearing: ReportKind = {
   async record() {
     const id = uuidv7();
     const opened = { ...eksekusiBaru(todayWita()), ...AT_LINE, ...TREES, ...(await findingToAnswer('eksekusi_row')) };
-    await saveTrees(id, { ...CLEARING, opened, slots: ['sebelum', 'sesudah'], shown: {} }, (isian, collage) =>
+    await saveTrees(id, { ...CLEARING, opened, slots: ['sebelum', 'sesudah'], before: {} }, (isian, collage) =>
       kirimEksekusi(VARIAN_ROW, { isian, asal: draft(id), kolase: collageOf(collage) }),
     );
     ownClearings().push(id);
@@ -177,8 +196,8 @@ export const clearing: ReportKind = {
     if (!edit) return;
     const opened = isianEksekusi(asli, todayWita());
     const slots = random.pick([['sebelum'], ['sesudah'], ['sebelum', 'sesudah']]);
-    const shown = await shownInSlots(CLEARING.jenis, asli);
-    await saveTrees(id, { ...CLEARING, opened, slots, shown }, async (isian, collage) => {
+    const before = await photosBefore(CLEARING.jenis, asli);
+    await saveTrees(id, { ...CLEARING, opened, slots, before }, async (isian, collage) => {
       const ubahan = await susunEditEksekusi({ isian, asal: draft(id), kolase: collageOf(collage) });
       await editSlot({ modul: 'eksekusi_row', laporanId: id, asli, ...ubahan, ...edit });
     });

@@ -10,14 +10,14 @@ export interface PhotoNews {
 /** The photos that somebody else has taken out before they were sent. Only their authors may let them go. */
 export class TakenOut {
   private readonly byRecord = new Map<string, string[]>();
-  /** Also those that nobody misses any more. */
-  readonly ever = new Set<string>();
+  /** Also those that nobody misses any more. Each has its record. */
+  readonly ever = new Map<string, string>();
 
   hear(news: readonly PhotoNews[]): void {
     for (const { savedPhotosOf: id, kept, takenOut } of news) {
       const broughtBack = (this.byRecord.get(id) ?? []).filter((hash) => kept.includes(hash));
       this.byRecord.set(id, [...broughtBack, ...takenOut]);
-      for (const hash of takenOut) this.ever.add(hash);
+      for (const hash of takenOut) this.ever.set(hash, id);
     }
   }
 
