@@ -32,8 +32,21 @@ function createFolder(): string {
  */
 export const testPhone = (globalThis.testPhone ??= { folder: createFolder(), secrets: new Map<string, string>() });
 
+/**
+ * Removes a folder into which the last test may still be writing photos. Node empties a folder only once, also with `maxRetries`. The
+ * app begins no new file while this runs, so a few tries are enough without a pause.
+ */
+function removeAll(folder: string, tries = 10): void {
+  try {
+    rmSync(folder, { recursive: true, force: true });
+  } catch (failure) {
+    if (tries === 1) throw failure;
+    removeAll(folder, tries - 1);
+  }
+}
+
 /** Starts with an empty phone. Close databases before. */
 export function wipeTestPhone(): void {
-  rmSync(testPhone.folder, { recursive: true, force: true });
+  removeAll(testPhone.folder);
   testPhone.secrets.clear();
 }
