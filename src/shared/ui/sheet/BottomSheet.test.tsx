@@ -1,6 +1,6 @@
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, renderHook, screen } from '@testing-library/react-native';
 import { useState } from 'react';
-import { Modal, StyleSheet, Text } from 'react-native';
+import { Modal, StyleSheet, Text, View } from 'react-native';
 import { State } from 'react-native-gesture-handler';
 import { fireGestureHandler, getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
 import { getAnimatedStyle } from 'react-native-reanimated';
@@ -8,8 +8,10 @@ import { getAnimatedStyle } from 'react-native-reanimated';
 import { advance } from '@/testing/clock';
 import { renderPiece } from '@/testing/render';
 
+import { SisaKetukan } from '../SisaKetukan';
 import { BottomSheet, type BottomSheetProps } from './BottomSheet';
 import { SheetScrollView } from './SheetScrollView';
+import { useGerakSheet } from './use-gerak-sheet';
 
 const onClose = jest.fn();
 
@@ -29,7 +31,13 @@ function Pemilik({ menolak = false, ...props }: Partial<BottomSheetProps> & { me
 const lembar = () => screen.UNSAFE_getAllByProps({ tabIndex: -1 }).at(-1)!;
 const letak = () => getAnimatedStyle(lembar()) as { transform: [{ translateY: number }] };
 const ketukDiLuar = () =>
-  fireEvent(screen.UNSAFE_getByProps({ 'aria-hidden': true }), 'responderRelease', { preventDefault: () => {} });
+  fireEvent(screen.UNSAFE_getByProps({ 'aria-hidden': true }), 'responderRelease', {
+    preventDefault: () => {},
+    nativeEvent: { pageX: 100, pageY: 200 },
+  });
+/** Whether something lies over its content and takes the taps. */
+const terselubung = () =>
+  screen.UNSAFE_queryAllByProps({ collapsable: false, style: StyleSheet.absoluteFill }).length > 0;
 const beriTinggi = (height: number) => fireEvent(lembar(), 'layout', { nativeEvent: { layout: { height } } });
 
 async function tarik(jarak: number) {
@@ -86,13 +94,49 @@ test('while it slides out, neither a tap on it nor one beside it counts', async 
 });
 
 test('until it has slid in, something over its content takes the taps, also when a drag comes in between', async () => {
-  const selubung = () => screen.UNSAFE_queryAllByProps({ collapsable: false, style: StyleSheet.absoluteFill });
   buka();
   await advance(100);
-  expect(selubung()).not.toEqual([]);
+  expect(terselubung()).toBe(true);
   await tarik(50);
   await advance(1000);
-  expect(selubung()).toEqual([]);
+  expect(terselubung()).toBe(false);
+});
+
+test('it takes taps as soon as it stands still to the eye, before its spring has come to rest', async () => {
+  buka();
+  while (letak().transform[0].translateY >= 8) await advance(16);
+  await advance(0);
+  expect(letak().transform[0].translateY).toBeGreaterThan(0);
+  expect(terselubung()).toBe(false);
+});
+
+test('opened again at once, it takes no taps until it rests, whatever its last opening still reports', async () => {
+  const { result, rerender } = renderHook((terbuka: boolean) => useGerakSheet(terbuka, onClose), {
+    initialProps: true,
+  });
+  await advance(1000);
+  rerender(false);
+  act(() => result.current.setDiam(true));
+  rerender(true);
+  expect(result.current).toMatchObject({ diam: false, sampai: false });
+  await advance(1000);
+  expect(result.current).toMatchObject({ diam: true, sampai: true });
+});
+
+test('once it has gone, its place is held only for a late second tap', async () => {
+  renderPiece(
+    <>
+      <Pemilik />
+      <SisaKetukan />
+    </>,
+  );
+  const ditahan = () => screen.UNSAFE_getByType(SisaKetukan).findAllByType(View).length > 0;
+  await advance(600);
+  ketukDiLuar();
+  await advance(260);
+  expect([screen.queryByText('isi'), ditahan()]).toEqual([null, true]);
+  await advance(100);
+  expect(ditahan()).toBe(false);
 });
 
 test('a tap beside it closes it also when the clock was set back while it was open', async () => {

@@ -1,7 +1,12 @@
 import { useLayoutEffect, useState } from 'react';
 
+import { ingatKetukan, tahanSisaKetukan } from '../SisaKetukan';
+
 /** Time for a sheet to slide out before its modal goes. */
 const SISA_MODAL = 260;
+
+/** The sheet takes a second tap itself while it slides out. On a busy phone that may come later, but by less than this. */
+const SISA_KETUKAN = 100;
 
 /** Android needs a moment after a modal has gone before it can show another window. */
 const JEDA_BANGUN = 60;
@@ -48,7 +53,12 @@ export function useSheetTerpasang(visible: boolean): boolean {
     }
     if (!tampil) return;
     menutup.add(sheet);
-    const sisa = setTimeout(() => setTampil(false), SISA_MODAL);
+    const sisa = setTimeout(() => {
+      tahanSisaKetukan(SISA_KETUKAN);
+      // Or its modal would hold the place as long as any other.
+      ingatKetukan();
+      setTampil(false);
+    }, SISA_MODAL);
     return () => clearTimeout(sisa);
   }, [visible, tampil, sheet]);
 
