@@ -31,7 +31,7 @@ test('where the tap was that opened it, a modal takes no second one at first, al
       return left === 100 - 48 && top === 200 - 48;
     });
   fireEvent.press(screen.getByText('Buka'), { nativeEvent: { pageX: 100, pageY: 200 } });
-  await advance(399);
+  await advance(349);
   expect([screen.queryByText('isi') !== null, penahan()]).toEqual([true, true]);
   await advance(1);
   expect(penahan()).toBe(false);

@@ -7,7 +7,7 @@ import { SisaKetukan, tahanSisaKetukan } from './SisaKetukan';
 const JEDA_BERIKUTNYA = 300;
 
 /** What the phone fades or slides out still seems to be there for a moment, and is tapped. */
-const SISA_KELUAR = 600;
+const SISA_KELUAR = 400;
 
 let terbuka = 0;
 const penunggu = new Set<() => void>();

@@ -3,8 +3,11 @@ import { create } from 'zustand';
 
 import { useSetelahSelama } from '@/shared/util/use-setelah-selama';
 
-/** A second tap comes sooner than this; one that is meant for the screen below comes later. */
-const SISA_MS = 400;
+/**
+ * A double tap is over after 300 ms, and whatever comes later is meant for the screen below. In a browser a tap lands on what is there
+ * when the finger is lifted, which takes a little longer.
+ */
+const SISA_MS = 350;
 
 /** How far from the first tap a second one of the same finger lands, in a glove too. */
 const JANGKAUAN = 48;
@@ -16,7 +19,10 @@ interface Tempat {
 
 let ketukanTerakhir: Tempat | null = null;
 
-/** Remembers where something was tapped. A screen reader and a keyboard name no place, and never tap a second time by mistake. */
+/**
+ * Remembers where something was tapped. A screen reader and a keyboard name no place, and never tap a second time by mistake. Without a
+ * tap it forgets the last one, whose second half can't come any more.
+ */
 export function ingatKetukan(ketukan?: Partial<GestureResponderEvent>): void {
   const { pageX: x, pageY: y } = ketukan?.nativeEvent ?? {};
   ketukanTerakhir = x === undefined || y === undefined ? null : { x, y };
