@@ -2,7 +2,7 @@ import type { Form, Patch } from '@/shared/form/form';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 
 /** A second tap comes sooner than this. Who means the next one too has seen the first go. */
-const KETUKAN_KEDUA_MS = 1000;
+const KETUKAN_KEDUA_MS = 500;
 
 /** When something was last removed from each open form, by `performance.now`. */
 const dihapusPada = new WeakMap<object, number>();

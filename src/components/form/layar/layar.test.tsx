@@ -302,6 +302,15 @@ test('a draft of an untouched form is stored only after a question', async () =>
   expect(await tersimpan()).toBe(1);
 });
 
+test('a stored draft is saved without a question', async () => {
+  await formDraft.save('kms-row', 'u1', { id: 'd_lama_000000', title: '', data: { catatan: 'dekat parit' } });
+  await buka('/kms-row/create?draftId=d_lama_000000');
+  await tekan('Simpan Draft');
+  const judul = () => useDialogs.getState().waiting.map(({ title }) => title);
+  await advanceUntil(() => judul().length > 0);
+  expect(judul()).toEqual(['Draft tersimpan']);
+});
+
 test('a rejected report is handed in again without a change only after a question', async () => {
   bacaan.get.mockResolvedValue({ id: 'L1', catatan: 'tersimpan' });
   simpan.mockClear().mockRejectedValue(new Error('500'));

@@ -22,7 +22,9 @@ export function tekanKirim<Isian>({ opening, getState }: Form<Isian>, kirim: () 
 /** Saves a new report as a draft, which also leaves the form. */
 export function tekanDraf<Isian>({ getState }: Form<Isian>, simpan: () => void): void {
   Keyboard.dismiss();
-  if (getState().changes > 0) return simpan();
+  const { changes, draft } = getState();
+  // A draft that is stored already can only be saved once more.
+  if (changes > 0 || draft) return simpan();
   showDialog('Simpan sebagai draft?', 'Belum ada isian baru di form ini.', [
     { label: 'Lanjut isi', kind: 'cancel' },
     { label: 'Simpan draft', onPress: simpan },

@@ -252,7 +252,7 @@ function PilihAlasan({ form }: { form: Form<Isian> }) {
 }
 
 /** A second tap comes sooner than this, also on a slow phone. A lead who sends the proposals as they are has looked at them by then. */
-const KETUKAN_KEDUA_MS = 3000;
+const KETUKAN_KEDUA_MS = 1000;
 
 /** Sends the form. What the server has already isn't sent again, and where that is uncertain the user decides. */
 function useKirim({ form, katalog: { master }, titipan, jagaDraf }: IsiFormProps) {
