@@ -1,7 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
 import Check from 'lucide-react-native/icons/check';
 import Locate from 'lucide-react-native/icons/locate';
-import { useEffect, type ReactNode } from 'react';
+import { useEffect, type ReactElement, type ReactNode } from 'react';
 import {
   ActivityIndicator,
   ScrollView,
@@ -14,7 +14,7 @@ import { create } from 'zustand';
 
 import { buatGaya } from '@/shared/ui/gaya';
 import { warnaNada, type Nada } from '@/shared/ui/nada';
-import { Sentuh, type SentuhProps } from '@/shared/ui/Sentuh';
+import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { DIAM_MS, radius, spacing } from '@/shared/ui/token';
@@ -67,20 +67,40 @@ export function TerdekatDicari() {
   );
 }
 
+/** How much of the list lies above the first row that has moved, from 0 to 1. Its rows are equally high, or nearly so. */
+function bagianTetap(tempat: string, tenang: string): number {
+  const [kini, semula] = [tempat.split('\n'), tenang.split('\n')];
+  const berubah = kini.findIndex((satu, i) => satu !== semula[i]);
+  // Before the rows stands how often the lists were moved, and after them an empty line.
+  return berubah > 1 ? (berubah - 1) / (kini.length - 2) : 0;
+}
+
 interface DaftarPintasanProps {
   /** Keeps a long list as low as three rows. */
   bergulir?: boolean;
   /** Is called while the end of such a list is near, for one that draws its rows little by little. */
   onDekatAkhir?: () => void;
-  children: ReactNode;
+  children: readonly ReactElement[];
 }
 
+/**
+ * Its rows take no taps until they have lain still. Those above the first that has moved go on taking them: while somebody walks, the far
+ * ones change places all the time. More rows at the end move none.
+ */
 export function DaftarPintasan({ bergulir = false, onDekatAkhir, children }: DaftarPintasanProps) {
   const gaya = gayaPintasan(useWarna());
+  const geseran = useGeseran(({ kali }) => kali);
+  const tempat = [geseran, ...children.map(({ key }) => key), ''].join('\n');
+  const tenang = useDebouncedValue(tempat, DIAM_MS, '-');
+  const selubung = !tempat.startsWith(tenang) && (
+    // Android would leave out a view that shows nothing.
+    <View collapsable={false} style={[StyleSheet.absoluteFill, { top: `${100 * bagianTetap(tempat, tenang)}%` }]} />
+  );
   if (!bergulir) {
     return (
       <View role="radiogroup" style={gaya.daftar}>
         {children}
+        {selubung}
       </View>
     );
   }
@@ -99,6 +119,7 @@ export function DaftarPintasan({ bergulir = false, onDekatAkhir, children }: Daf
       style={[gaya.daftar, gaya.bergulir]}
     >
       {children}
+      {selubung}
     </ScrollView>
   );
 }
@@ -122,13 +143,6 @@ export function BarisPintasan({ wilayah, ...baris }: BarisTempatProps & { wilaya
   return <BarisTempat nama={wilayah.segmen || '—'} jalur={jalurSegmen(wilayah)} {...baris} />;
 }
 
-/** Takes no tap until it has lain still. What it shows isn't drawn anew for that: a list may have hundreds of rows. */
-function SentuhDiam({ urutan, ...sentuh }: SentuhProps & { urutan: number }) {
-  const tempat = `${urutan} ${useGeseran((geseran) => geseran.kali)}`;
-  const diam = useDebouncedValue(tempat, DIAM_MS, '') === tempat;
-  return <Sentuh {...sentuh} disabled={!diam} />;
-}
-
 /** One place to pick: its name, and under it where it belongs. */
 export function BarisTempat(props: BarisTempatProps & { nama: string; jalur: string }) {
   const { nama, jalur, urutan, dipilih, onPress, label, jarak, jauh = false, nada = 'aksen', noktah = false } = props;
@@ -137,12 +151,10 @@ export function BarisTempat(props: BarisTempatProps & { nama: string; jalur: str
   const warna = warnaNada(palet)[nada];
   const terpilih = dipilih && { color: warna.teks };
   return (
-    <SentuhDiam
-      urutan={urutan}
+    <Sentuh
       role="radio"
       aria-checked={dipilih}
       aria-label={label}
-      gayaMati={gaya.utuh}
       onPress={onPress}
       style={[gaya.baris, urutan > 0 && gaya.pemisah, dipilih && { backgroundColor: warna.tint }]}
     >
@@ -163,7 +175,7 @@ export function BarisTempat(props: BarisTempatProps & { nama: string; jalur: str
         </Text>
       )}
       {dipilih && <Check size={18} color={warna.teks} />}
-    </SentuhDiam>
+    </Sentuh>
   );
 }
 
@@ -186,7 +198,6 @@ const gayaPintasan = buatGaya((palet) =>
       paddingHorizontal: spacing.lg,
       paddingVertical: 5,
     },
-    utuh: { opacity: 1 },
     pemisah: { borderTopWidth: 1, borderTopColor: palet.garisHalus },
     noktah: { width: 8, height: 8, borderRadius: radius.pill, backgroundColor: palet.slate[400] },
     teks: { flex: 1 },

@@ -1,8 +1,9 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { Text } from 'react-native';
+import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
 
 import type { WilayahEntry } from '@/shared/wilayah/wilayah-memory';
 
+import { DaftarPintasan } from './DaftarPintasan';
 import { PemilihWilayah } from './PemilihWilayah';
 import { RecentWilayahPicker } from './RecentWilayahPicker';
 import type { SaranSegmen } from './saran-segmen';
@@ -78,30 +79,43 @@ test.each([
   expect(screen.queryByText(teks) !== null).toBe(ada);
 });
 
-const SEMUA_BARIS = [/S-1/, /S-2/, /S-3/, /LAMA/];
+/** Of each list, from where on something lies over its rows and takes their taps. */
+const terselubung = () =>
+  screen.UNSAFE_getAllByType(DaftarPintasan).map((daftar) => {
+    const letak = daftar
+      .findAllByType(View)
+      .map(({ props }) => StyleSheet.flatten(props.style as ViewStyle | undefined));
+    return letak.find((gaya) => gaya?.position === 'absolute')?.top ?? null;
+  });
 test('one tap on a suggestion fills in the whole area, but not on one that came under the finger a moment ago', () => {
   const onPick = jest.fn();
-  const [satu, dua, tiga] = saran(5, 6, 7);
+  const [satu, dua, tiga, empat] = saran(5, 6, 7, 8);
   const daftar = (urut: SaranSegmen[]) => (
     <>
       <SaranSegmenTerdekat saran={urut} mencariLokasi akurasiMeter={null} segmenAktif=" s-2" onPick={onPick} />
       <RecentWilayahPicker recent={[{ ...wilayah('LAMA'), savedAt: 1 }]} activeIndex={null} onPick={onPick} />
     </>
   );
-  const siap = () => SEMUA_BARIS.filter((name) => screen.queryByRole('radio', { name, disabled: false }));
   const { rerender } = render(daftar([]));
   diam();
   rerender(daftar([satu!, dua!, tiga!]));
   expect(screen.getByText('dari lokasi Anda')).toBeTruthy();
   expect(screen.getByLabelText('S-2, 6 meter dari lokasi Anda')).toBeChecked();
-  expect(siap()).toEqual([]);
+  expect(terselubung()).toEqual(['0%', '0%']);
   diam();
-  expect(siap()).toEqual(SEMUA_BARIS);
+  expect(terselubung()).toEqual([null, null]);
   fireEvent.press(screen.getByText('S-2'));
   expect(onPick).toHaveBeenCalledWith(wilayah('S-2'));
 
   rerender(daftar([dua!, satu!, tiga!]));
-  expect(siap()).toEqual([/S-3/, /LAMA/]);
+  expect(terselubung()).toEqual(['0%', null]);
+  diam();
+  rerender(daftar([dua!, satu!, tiga!, empat!]));
+  expect(terselubung()).toEqual([null, null]);
+
+  diam();
+  rerender(daftar([dua!, satu!, empat!, tiga!]));
+  expect(terselubung()).toEqual(['50%', null]);
 });
 
 test('while the phone looks for its position, the list says so; without one it is not there', () => {
