@@ -20,6 +20,9 @@ const alias = {
 };
 const ignored = ['/node_modules/', '<rootDir>/e2e/', '<rootDir>/.cache/', '<rootDir>/dist/', '<rootDir>/android/'];
 
+// The phones of all users have this zone, wherever the tests run.
+process.env.TZ = 'Asia/Makassar';
+
 // Jest starts its workers with the options of its own process. Collecting garbage on several cores would cost them more
 // time than it saves.
 process.execArgv.push('--single-threaded-gc', '--require', require.resolve('./scripts/lib/quick-exit.cjs'));
