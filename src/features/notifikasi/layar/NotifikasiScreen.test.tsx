@@ -13,6 +13,12 @@ import { notifikasiApi } from '../api';
 import { normalisasiHalaman } from '../rekaman';
 import { NotifikasiScreen } from './NotifikasiScreen';
 
+// Jest takes the library's built file, in which Babel doesn't recognise all functions of the gesture as worklets. This is the
+// source, as on a phone.
+jest.mock('react-native-gesture-handler/ReanimatedSwipeable', () =>
+  jest.requireActual<object>('react-native-gesture-handler/src/components/ReanimatedSwipeable'),
+);
+
 test('the notices of an inbox that was left open overnight without a signal are yesterday’s', async () => {
   await emptyPhone();
   setSinyal(true);
