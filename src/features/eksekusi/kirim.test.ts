@@ -340,12 +340,13 @@ describe('the edit of a rejected report', () => {
 
   test('waits for its officer when he is signed out while it is being saved', async () => {
     const { simpan } = await bukaEdit('edit-submit');
-    const menyimpan = simpan();
-    signIn(null);
-    await until(async () => (await getMutations({ status: 'pending' })).length > 0);
-    standIn.signIn('joko');
-    await kirimPerubahan();
-    await menyimpan;
+    const keluarLaluKembali = async () => {
+      signIn(null);
+      await until(async () => (await getMutations({ status: 'pending' })).length > 0);
+      standIn.signIn('joko');
+      await kirimPerubahan();
+    };
+    await Promise.all([simpan(), keluarLaluKembali()]);
     expect(await diServer()).toMatchObject([{ jumlah: 4, status: 'REVISION' }]);
   });
 

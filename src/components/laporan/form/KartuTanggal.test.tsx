@@ -39,7 +39,7 @@ test.each([
   usePhoneClock.setState({ isWrong: true });
   const form = createForm({ kind: 'new' }, { tanggal: '2024-01-01', catatan: '' }, 'filling');
   renderPiece(<KartuTanggal form={form} />);
-  form.change({ catatan: 'Pohon', ...isian });
+  act(() => form.change({ catatan: 'Pohon', ...isian }));
   jest.setSystemTime(new Date('2026-01-05T08:10:00+08:00'));
   act(() => setAppState('active'));
   act(() => usePhoneClock.setState({ isWrong: false }));

@@ -82,6 +82,8 @@ test('the draft of a change that waits for a signal still has the register’s p
 
 /** Adds a photo of the first kind that has room for one. */
 async function tambahFoto(): Promise<void> {
+  // The register still answers whether it has the code that was just typed.
+  await advance();
   const uri = `${files.cache}galeri.jpg`;
   await files.writeBytes(uri, createTestJpeg({ width: 600, height: 800 }));
   gallery.chosen = [{ uri, width: 600, height: 800, fileName: 'galeri.jpg', exif: null }];
@@ -229,6 +231,7 @@ test('a change that is gone on with says that its point is the request’s, not 
 });
 
 test('a revision that is with the approver can’t lose what he needs, also by "Simpan Draf"', async () => {
+  useDialogs.setState({ waiting: [] });
   renderScreen(
     <AsetGarduRequestForm
       mode="create"
@@ -245,7 +248,6 @@ test('a revision that is with the approver can’t lose what he needs, also by "
   expect(screen.getByText('Alamat: Wajib diisi')).toBeTruthy();
   expect(await getMutations({ resourceType: 'aset_gardu_create_request', resourceId: 'p8' })).toEqual([]);
 
-  useDialogs.setState({ waiting: [] });
   fireEvent.changeText(screen.getByLabelText('Alamat'), 'Jl. Merdeka');
   fireEvent.press(screen.getByRole('button', { name: 'Simpan Draf' }));
   await advanceUntil(() => useDialogs.getState().waiting.length > 0);

@@ -25,7 +25,7 @@ test('a measurement that the server has shows the photos of its readings that st
 });
 
 test('an old copy that lacks the directions says so, and not that their photos were never taken', () => {
-  renderPiece(<IsiPengukuran laporan={{ id: 'l1', mode: 'JURUSAN', r: 30 } as PengukuranGardu} />);
+  renderPiece(<IsiPengukuran laporan={{ id: 'l2', mode: 'JURUSAN', r: 30 } as PengukuranGardu} />);
   expect(screen.getByText(/rinciannya belum termuat/)).toBeTruthy();
   expect(screen.queryByText(/fase tanpa foto/)).toBeNull();
 });

@@ -73,9 +73,10 @@ test('a code can be entered only once the verified number has made way for a new
   expect(punyaKode).toBeEnabled();
 });
 
-test('initials stand in for a profile photo that can’t be loaded, as after a sign-in without a signal', () => {
+test('initials stand in for a profile photo that can’t be loaded, as after a sign-in without a signal', async () => {
   signIn({ name: 'Gita Permata', image: 'https://foto.example/gita.jpg' });
   renderPiece(<SettingsScreen />);
+  await act(async () => {});
   expect(screen.queryByText('GP')).toBeNull();
   fireEvent(screen.getByLabelText('Foto profil'), 'error');
   screen.getByText('GP');
