@@ -1,29 +1,41 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { router, Stack, type Href } from 'expo-router';
+import { useState, type ReactElement } from 'react';
 import { Text, View } from 'react-native';
 
+import { LembarDraf } from '@/components/form/draf/LembarDraf';
+import { formDraft } from '@/shared/form/draft';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { SisaKetukan } from '@/shared/ui/SisaKetukan';
-import { advance } from '@/testing/clock';
+import { advance, advanceUntil } from '@/testing/clock';
+import { emptyPhone } from '@/testing/phone';
 import { renderScreen } from '@/testing/render';
 
 import { SisaKetukanLayar } from './SisaKetukanLayar';
 
-test('a tap is held at the change of screen that it has caused, and not when its user goes back later', async () => {
+const ditahan = () => screen.UNSAFE_getByType(SisaKetukan).findAllByType(View).length > 0;
+
+function tampilkan(layar: ReactElement, tujuan: string) {
   const Layout = () => (
     <>
       <Stack />
       <SisaKetukanLayar />
     </>
   );
+  return renderScreen(layar, { routes: { _layout: Layout, [tujuan]: () => null } });
+}
+
+const ketuk = (name: string) =>
+  fireEvent.press(screen.getByRole('button', { name }), { nativeEvent: { pageX: 100, pageY: 200 } });
+
+test('a tap is held at the change of screen that it has caused, and not when its user goes back later', async () => {
   const daftar = (
     <Sentuh onPress={() => router.push('/rincian' as Href)}>
       <Text>Buka</Text>
     </Sentuh>
   );
-  const { getPathname } = renderScreen(daftar, { routes: { _layout: Layout, rincian: () => null } });
-  const ditahan = () => screen.UNSAFE_getByType(SisaKetukan).findAllByType(View).length > 0;
-  fireEvent.press(screen.getByText('Buka'), { nativeEvent: { pageX: 100, pageY: 200 } });
+  const { getPathname } = tampilkan(daftar, 'rincian');
+  ketuk('Buka');
   await advance();
   expect([getPathname(), ditahan()]).toEqual(['/rincian', true]);
   await advance(350);
@@ -32,4 +44,20 @@ test('a tap is held at the change of screen that it has caused, and not when its
   act(() => router.back());
   await advance();
   expect([getPathname(), ditahan()]).toEqual(['/', false]);
+});
+
+test('a second tap on a draft doesn’t reach its form after 0.6 seconds, and does after one', async () => {
+  await emptyPhone();
+  await formDraft.save('temuan', 'u1', { title: 'Tiang miring', data: {} });
+  const Daftar = () => {
+    const [visible, setVisible] = useState(true);
+    return <LembarDraf visible={visible} onClose={() => setVisible(false)} userId="u1" />;
+  };
+  const { getPathname } = tampilkan(<Daftar />, 'temuan/create');
+  await advanceUntil(() => screen.queryByText('Tiang miring'));
+  ketuk('Buka draft Tiang miring');
+  await advance(600);
+  expect([getPathname(), ditahan()]).toEqual(['/temuan/create', true]);
+  await advance(400);
+  expect(ditahan()).toBe(false);
 });

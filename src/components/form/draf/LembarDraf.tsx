@@ -22,6 +22,7 @@ import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
 import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
+import { ingatKetukan, tahanSisaKetukan } from '@/shared/ui/SisaKetukan';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
@@ -52,6 +53,12 @@ const LABEL: Readonly<Record<DraftModuleKey, string>> = {
 /** The form opens when the sheet has begun to close. */
 const JEDA_BUKA_MS = 120;
 
+/**
+ * On a slow phone people tap a draft once more. That tap would land on the form's foot, and might send a finished draft unread. So its
+ * place is held until the sheet has slid out and the form has been seen for a moment.
+ */
+const SISA_KETUKAN_MS = 600;
+
 export interface LembarDrafProps {
   visible: boolean;
   onClose: () => void;
@@ -65,7 +72,12 @@ export function LembarDraf({ visible, onClose, userId }: LembarDrafProps) {
 
   const buka = (modul: DraftModuleKey, { id }: FormDraft) => {
     onClose();
-    setTimeout(() => router.navigate(`/${modul}/create?draftId=${encodeURIComponent(id)}`), JEDA_BUKA_MS);
+    setTimeout(() => {
+      tahanSisaKetukan(SISA_KETUKAN_MS);
+      // Or the change of screen would hold the place for as short a time as any other.
+      ingatKetukan();
+      router.navigate(`/${modul}/create?draftId=${encodeURIComponent(id)}`);
+    }, JEDA_BUKA_MS);
   };
   // An empty list has nothing more to offer, and who opened it counts the drafts anew once it closes.
   const hapusLalu = async (modul: DraftModuleKey, id: string) => {
