@@ -4,9 +4,12 @@ import { isDraftId } from './draft-id';
 const EDIT_MODES = ['edit', 'edit-kirim', 'edit-submit'] as const;
 export type EditMode = (typeof EDIT_MODES)[number];
 
-/** What a form was opened for. `notice` is what the form tells its user at once, such as that his last record is stored. */
+/**
+ * What a form was opened for. `notice` is what the form tells its user at once, such as that his last record is stored. `declined` is
+ * the draft that he didn't want to go on with.
+ */
 export type Opening =
-  | { kind: 'new'; notice?: string }
+  | { kind: 'new'; notice?: string; declined?: string }
   | { kind: 'draft'; draftId: string; notice?: string }
   | { kind: 'edit'; id: string; mode: EditMode };
 

@@ -49,7 +49,15 @@ interface Leftover {
   isMeant?: (draft: FormDraft) => boolean;
   /** Where the way back leads from the question. By default to the screen before; a sheet closes itself. */
   onBack?: () => void;
+  /**
+   * For records that are entered one after another. Whoever has begun anew, and saved that, is asked about the same draft again only
+   * when the app has ended.
+   */
+  inSeries?: boolean;
 }
+
+/** The declined drafts whose users have saved a new record since. */
+const passedOver = new Set<string>();
 
 /** Asks whether a form goes on with what is left, or begins anew. What is left stays either way, also for who goes back. */
 const whichWork = (left: string, goOn: () => void, beginAnew: () => void): Dialog => ({
@@ -68,7 +76,14 @@ const whichWork = (left: string, goOn: () => void, beginAnew: () => void): Dialo
 export function useLeftoverOpening(
   opening: Opening,
   module: UnlistedForm,
-  { fits = () => true, hasArrived, subjectOf = () => null, isMeant = () => false, onBack = goBack }: Leftover = {},
+  {
+    fits = () => true,
+    hasArrived,
+    subjectOf = () => null,
+    isMeant = () => false,
+    onBack = goBack,
+    inSeries = false,
+  }: Leftover = {},
 ): Opening | null {
   const [found, setFound] = useState<Opening | null>(opening.kind === 'new' ? null : opening);
   const [question, setQuestion] = useState<Dialog | null>(null);
@@ -84,8 +99,10 @@ export function useLeftoverOpening(
       const goOn = () => setFound({ kind: 'draft', draftId: left.id });
       const isJustNow = Math.abs(Date.now() - left.savedAt) < JUST_NOW_MS;
       if (isJustNow || isMeant(left)) return goOn();
+      if (passedOver.has(left.id)) return setFound(opening);
+      const beginAnew = () => setFound(inSeries ? { kind: 'new', declined: left.id } : opening);
       const what = `${subjectOf(left.data) ?? 'Isian'} dari ${formatDateTime(left.savedAt)}`;
-      return setQuestion({ ...whichWork(what, goOn, () => setFound(opening)), onBack });
+      return setQuestion({ ...whichWork(what, goOn, beginAnew), onBack });
     }
     await formDraft.remove(module, userId, left.id).catch(() => {});
     setFound({ kind: 'new', notice: arrived === true ? ARRIVED : arrived });
@@ -106,11 +123,21 @@ export function useLeftoverOpening(
  * saved or left. Returns what stores it at once. A form that doesn't go through the outbox awaits that before it sends, with the
  * sending noted among its values: otherwise the same could be offered and sent again.
  */
-export const useLeftover = <Values>(
+export function useLeftover<Values>(
   form: Form<Values>,
   module: UnlistedForm,
   shape: DraftShape<Values>,
-): (() => Promise<void>) => useDraft(form, module, shape).keep;
+): () => Promise<void> {
+  useEffect(() => {
+    const { opening } = form;
+    if (opening.kind !== 'new' || !opening.declined) return;
+    const { declined } = opening;
+    return form.subscribe(({ status }) => {
+      if (status === 'done') passedOver.add(declined);
+    });
+  }, [form]);
+  return useDraft(form, module, shape).keep;
+}
 
 /** An edit that can't go on, because its record has changed since. */
 export interface OutdatedEdit {

@@ -54,7 +54,7 @@ export function UbahTiangScreen({ id }: { id: string }) {
 const BARU: Opening = { kind: 'new' };
 
 function TambahTiang() {
-  const opening = useLeftoverOpening(BARU, 'aset-tiang', DRAF_TIANG);
+  const opening = useLeftoverOpening(BARU, 'aset-tiang', { ...DRAF_TIANG, inSeries: true });
   return opening ? <IsiTambah opening={opening} /> : <KeadaanMemuat />;
 }
 

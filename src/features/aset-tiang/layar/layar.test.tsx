@@ -1,14 +1,19 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import type * as Library from '@testing-library/react-native/pure';
 
 import { asetJtmTulisApi } from '@/features/aset-jtm/api';
 import { setNetworkState } from '@/platform/network/index.node';
 import { HttpError } from '@/shared/api/http';
-import { advanceUntil } from '@/testing/clock';
+import { formDraft } from '@/shared/form/draft';
+import type * as Leftover from '@/shared/form/use-leftover';
+import type * as Dialogs from '@/shared/ui/dialog/dialog';
+import { advanceUntil, untilDrawn } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
 import { endInBackground } from '@/testing/put-away';
 import { testQueryClient } from '@/testing/query-client';
 import { renderPiece, renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
+import type * as SignIn from '@/testing/sign-in';
 
 import { asetTiangApi, asetTiangTulisApi } from '../api';
 import { PetaTiangKartu } from '../bagian/daftar/PetaTiangKartu';
@@ -99,6 +104,44 @@ test.each([
   await tekan('Simpan');
   await waitFor(() => expect(tambah).toHaveBeenCalledTimes(2));
   expect(bingkai).toHaveBeenCalledTimes(2);
+});
+
+/** Whether a new run of the app, on the same phone, asks about an older pole. */
+const ditanyaLagi = () =>
+  jest.isolateModulesAsync(async () => {
+    jest.requireActual<typeof SignIn>('@/testing/sign-in').signIn({ role: 'TL_ULP' });
+    const { useLeftoverOpening } = jest.requireActual<typeof Leftover>('@/shared/form/use-leftover');
+    const { useDialogs } = jest.requireActual<typeof Dialogs>('@/shared/ui/dialog/dialog');
+    const { renderHook } = jest.requireActual<typeof Library>('@testing-library/react-native/pure');
+    renderHook(() => useLeftoverOpening({ kind: 'new' }, 'aset-tiang', { inSeries: true }));
+    await untilDrawn(() => useDialogs.getState().waiting.length === 1);
+  });
+
+test('who adds poles one after another is asked about an older one until he has saved a new one, and again when the app has ended', async () => {
+  await formDraft.save('aset-tiang', 'u1', { title: '', data: { keterangan: 'Miring' }, savedAt: 0 });
+  jest.spyOn(asetTiangTulisApi, 'tambah').mockResolvedValue('t9');
+  const keterangan = async () => (await screen.findByLabelText('Keterangan')).props.value as string;
+
+  // By mistake: he goes back at once.
+  const salah = buka('');
+  await tekan('Mulai baru');
+  expect(await keterangan()).toBe('');
+  salah.unmount();
+
+  const pertama = buka('');
+  await tekan('Mulai baru');
+  await screen.findByText('KOTA');
+  fireEvent.changeText(screen.getByLabelText('Latitude'), '-0,9');
+  fireEvent.changeText(screen.getByLabelText('Longitude'), '122.7');
+  await tekan('Simpan');
+  await waitFor(() => expect(pertama.getPathname()).toBe('/aset-tiang/detail'));
+  pertama.unmount();
+
+  const kedua = buka('');
+  expect(await keterangan()).toBe('');
+  kedua.unmount();
+  jest.useRealTimers();
+  await ditanyaLagi();
 });
 
 test.each([

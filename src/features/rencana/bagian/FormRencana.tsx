@@ -58,6 +58,7 @@ export function FormRencana(props: FormRencanaProps) {
   const opening = useLeftoverOpening(asal, 'rencana', {
     hasArrived: (draf) => sudahAda(draf as unknown as IsianRencana),
     onBack: props.onClose,
+    inSeries: true,
   });
   return opening && <FormTerbuka {...props} opening={opening} />;
 }
