@@ -62,6 +62,7 @@ function LangkahNomor({ alur, status }: { alur: AlurNomorWa; status: WaStatus | 
           onSubmitEditing={sendOtp}
         />
         <Text variant="keterangan">Format: awalan 0 atau +62. Contoh: 081234567890.</Text>
+        {sudahAktif && <Text variant="keterangan">Tulis nomor baru Anda dulu, juga kalau sudah punya kodenya.</Text>}
       </View>
       {!gatewaySiap && (
         <KotakPesan nada="pending" pesan="Gateway WhatsApp sedang tidak siap. Hubungi admin untuk mengaktifkan bot." />

@@ -68,9 +68,12 @@ test('a code can be entered only once the verified number has made way for a new
   await act(async () => {});
   fireEvent.press(screen.getByRole('button', { name: /^Nomor WhatsApp/ }));
   const punyaKode = await screen.findByRole('button', { name: 'Sudah punya kode' });
+  const alasan = () => screen.queryByText(/^Tulis nomor baru Anda dulu/);
   expect(punyaKode).toBeDisabled();
+  expect(alasan()).toBeTruthy();
   fireEvent.changeText(screen.getByLabelText('NOMOR WHATSAPP'), '081311112222');
   expect(punyaKode).toBeEnabled();
+  expect(alasan()).toBeNull();
 });
 
 test('initials stand in for a profile photo that can’t be loaded, as after a sign-in without a signal', async () => {
