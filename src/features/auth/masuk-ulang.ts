@@ -20,4 +20,4 @@ export const PENJELASAN_SAMBUNG =
  * without it.
  */
 export const LUPA_SAAT_MENYAMBUNG =
-  'Lupa password? Kalau tidak yakin nomor WhatsApp Anda sudah terverifikasi, jangan keluar: hubungi admin dulu. Kalau sudah, buka Profil (pengaturan aplikasi ini), ketuk "Keluar dari akun", lalu buat password baru di layar masuk. Laporan dan foto tetap di HP ini.';
+  'Lupa password? Kalau tidak yakin nomor WhatsApp Anda sudah terverifikasi, jangan keluar: hubungi admin dulu. Kalau sudah terverifikasi, buka Profil (pengaturan aplikasi ini), ketuk "Keluar dari akun", lalu buat password baru di layar masuk. Laporan dan foto tetap di HP ini.';
