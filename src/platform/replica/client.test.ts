@@ -13,6 +13,8 @@ function openClient({ connected = false } = {}) {
     currentStatus: { connected, dataFlowStatus: {} },
     connect: setTrying(true),
     disconnect: setTrying(false),
+    updateSchema: () =>
+      client.isTrying ? Promise.reject(new Error('Cannot update schema while connected')) : Promise.resolve(),
   };
   const replica = createReplica(() => Promise.resolve(library as unknown as CommonPowerSyncDatabase));
   return { client, replica, connect: () => replica.connect({} as ReplicaConnector, { connectionMethod: 'http' }) };
@@ -49,4 +51,13 @@ test('who signs out while the replica still opens isn’t connected again by the
   signal(false);
   signal(true);
   expect(client.isTrying).toBe(false);
+});
+
+test('the tables are renewed although a signal has just connected the replica, and the next signal connects it again', async () => {
+  const { client, replica, connect } = openClient();
+  await connect();
+  await replica.refreshSchema();
+  signal(false);
+  signal(true);
+  expect(client.isTrying).toBe(true);
 });

@@ -78,6 +78,8 @@ export function createReplica(open: () => Promise<CommonPowerSyncDatabase>): Rep
     },
     async refreshSchema() {
       const client = await opened();
+      // A signal that has come back may have connected it since the caller's own disconnect, and the client then refuses.
+      await client.disconnect();
       await client.updateSchema(client.schema);
     },
     async all<Row>(sql: string, params: readonly SqlValue[] = []) {

@@ -52,7 +52,10 @@ export const openReplica = ({ name, schema, getEncryptionKey }: ReplicaOptions):
       replica.setStatus(NOT_OPEN);
       Object.keys(schema).forEach(changed);
     },
-    refreshSchema: () => Promise.resolve(createTables(opened(), schema)),
+    async refreshSchema() {
+      await replica.disconnect();
+      createTables(opened(), schema);
+    },
     async all<Row>(sql: string, params: readonly SqlValue[] = []) {
       await Promise.resolve();
       return opened()

@@ -62,7 +62,7 @@ export interface Replica {
   disconnect(): Promise<void>;
   /** Ends the sync and empties all tables; what it knew of the service is forgotten too. */
   disconnectAndClear(): Promise<void>;
-  /** Applies the schema again, which creates the tables that the file lacks. It must not be connected meanwhile. */
+  /** Ends the sync and applies the schema again, which creates the tables that the file lacks. Connect again afterwards. */
   refreshSchema(): Promise<void>;
   all<Row>(sql: string, params?: readonly SqlValue[]): Promise<Row[]>;
   /**
