@@ -14,9 +14,12 @@ function isRunning(pid: number): boolean {
   }
 }
 
-/** One folder for each process of the test run. Jest tells nobody when it ends, so the next run clears up after it. */
+/**
+ * One folder for each process of the test run. Jest tells nobody when it ends, so the next run clears up after it. Nobody may remove
+ * another user's folders, so each user of the computer has his own place for them.
+ */
 function createFolder(): string {
-  const home = path.join(tmpdir(), 'dorirur-test');
+  const home = path.join(tmpdir(), `dorirur-test-${process.getuid?.() ?? ''}`);
   mkdirSync(home, { recursive: true });
   for (const pid of readdirSync(home)) {
     if (Number(pid) === process.pid || !isRunning(Number(pid))) {
