@@ -95,10 +95,19 @@ function compare({ bucket, checksum, count }: Bucket, operations: readonly Opera
   if (sum !== checksum || operations.length !== count) throw new Error(`${bucket} doesn't add up`);
 }
 
+/** What arrives until the connection ends or breaks. As on a phone, the next one goes on from there. */
+async function* chunksOf({ body }: Response): AsyncGenerator<Uint8Array> {
+  try {
+    yield* body as unknown as AsyncIterable<Uint8Array>;
+  } catch {
+    // Node 20 takes a broken answer of the stand-in for complete, newer ones fail here.
+  }
+}
+
 export async function* readLines(response: Response): AsyncGenerator<Line> {
   const decoder = new TextDecoder();
   let rest = '';
-  for await (const chunk of response.body as unknown as AsyncIterable<Uint8Array>) {
+  for await (const chunk of chunksOf(response)) {
     const lines = (rest + decoder.decode(chunk, { stream: true })).split('\n');
     rest = lines.pop()!;
     for (const line of lines) yield JSON.parse(line) as Line;
