@@ -53,7 +53,7 @@ export function preparePhone(script: string): () => PhoneProcess {
         // A pipe takes only so much at once, and the rest would be lost when the process ends.
         const output = openSync(news, 'w');
         const phone = spawn(process.execPath, ['--require', patientTimers, '-'], {
-          env: { NODE_ENV: 'test', ...env },
+          env: { NODE_ENV: 'test', TZ: process.env.TZ as string, ...env },
           stdio: ['pipe', output, 'inherit'],
         });
         const kept = `{ folder: ${JSON.stringify(folder)}, secrets: new Map(${JSON.stringify(Object.entries(secrets))}) }`;

@@ -17,10 +17,7 @@ export function describeInZones(tests: () => void, zones: readonly Zone[] = ['As
       environment.TZ = zone;
       expect(new Date().getTimezoneOffset()).toBe(MINUTES_BEHIND_UTC[zone]);
     });
-    afterAll(() => {
-      if (TZ === undefined) delete environment.TZ;
-      else environment.TZ = TZ;
-    });
+    afterAll(() => void (environment.TZ = TZ));
     tests();
   });
 }
