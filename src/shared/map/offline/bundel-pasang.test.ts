@@ -175,8 +175,8 @@ test.each([
 test('a bundle that turns out larger than said is cut off', async () => {
   server.reply = (response) => {
     const isi = Buffer.alloc(MB);
-    // Newer Nodes call back at once, and without a pause the phone, in this same process, would never have its turn.
-    const teruskan = () => void (response.destroyed || response.write(isi, () => setImmediate(teruskan)));
+    // Once the phone has hung up, newer Nodes call back at once with a failure, and Node 20 never.
+    const teruskan = (galat?: Error | null) => void (galat ?? response.write(isi, teruskan));
     teruskan();
   };
   expect((await pasang()).galat).toMatch(/^Bundle 10\d MB terlalu besar/);
