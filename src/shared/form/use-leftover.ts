@@ -50,13 +50,13 @@ interface Leftover {
   /** Where the way back leads from the question. By default to the screen before; a sheet closes itself. */
   onBack?: () => void;
   /**
-   * For records that are entered one after another. Whoever has begun anew, and saved that, is asked about the same draft again only
-   * when the app has ended.
+   * For records that are entered one after another. Whoever has begun anew, and saved that, isn't asked about the same draft at the
+   * next one, until he leaves a form unsaved or the app has ended.
    */
   inSeries?: boolean;
 }
 
-/** The declined drafts whose users have saved a new record since. */
+/** The declined drafts whose users have just saved a new record instead. */
 const passedOver = new Set<string>();
 
 /** Asks whether a form goes on with what is left, or begins anew. What is left stays either way, also for who goes back. */
@@ -99,8 +99,9 @@ export function useLeftoverOpening(
       const goOn = () => setFound({ kind: 'draft', draftId: left.id });
       const isJustNow = Math.abs(Date.now() - left.savedAt) < JUST_NOW_MS;
       if (isJustNow || isMeant(left)) return goOn();
-      if (passedOver.has(left.id)) return setFound(opening);
       const beginAnew = () => setFound(inSeries ? { kind: 'new', declined: left.id } : opening);
+      // Whoever has come back for it finds the form empty. When he leaves it without a new record, he is asked again.
+      if (passedOver.delete(left.id)) return beginAnew();
       const what = `${subjectOf(left.data) ?? 'Isian'} dari ${formatDateTime(left.savedAt)}`;
       return setQuestion({ ...whichWork(what, goOn, beginAnew), onBack });
     }

@@ -117,31 +117,32 @@ const ditanyaLagi = () =>
     await untilDrawn(() => useDialogs.getState().waiting.length === 1);
   });
 
-test('who adds poles one after another is asked about an older one until he has saved a new one, and again when the app has ended', async () => {
+test('who adds poles one after another is asked once about an older one, and again when he leaves a form or the app has ended', async () => {
   await formDraft.save('aset-tiang', 'u1', { title: '', data: { keterangan: 'Miring' }, savedAt: 0 });
   jest.spyOn(asetTiangTulisApi, 'tambah').mockResolvedValue('t9');
-  const keterangan = async () => (await screen.findByLabelText('Keterangan')).props.value as string;
-
-  // By mistake: he goes back at once.
-  const salah = buka('');
-  await tekan('Mulai baru');
-  expect(await keterangan()).toBe('');
-  salah.unmount();
-
-  const pertama = buka('');
-  await tekan('Mulai baru');
-  await screen.findByText('KOTA');
-  fireEvent.changeText(screen.getByLabelText('Latitude'), '-0,9');
-  fireEvent.changeText(screen.getByLabelText('Longitude'), '122.7');
-  await tekan('Simpan');
-  await waitFor(() => expect(pertama.getPathname()).toBe('/aset-tiang/detail'));
-  pertama.unmount();
-
-  const kedua = buka('');
-  expect(await keterangan()).toBe('');
-  kedua.unmount();
+  const tambah = async ({ mulaiBaru = false }) => {
+    const layar = buka('');
+    if (mulaiBaru) await tekan('Mulai baru');
+    await screen.findByText('KOTA');
+    fireEvent.changeText(screen.getByLabelText('Latitude'), '-0,9');
+    fireEvent.changeText(screen.getByLabelText('Longitude'), '122.7');
+    await tekan('Simpan');
+    await waitFor(() => expect(layar.getPathname()).toBe('/aset-tiang/detail'));
+    layar.unmount();
+  };
+  const tinggalkan = async ({ mulaiBaru = false }) => {
+    const layar = buka('');
+    if (mulaiBaru) await tekan('Mulai baru');
+    expect((await screen.findByLabelText('Keterangan')).props.value).toBe('');
+    layar.unmount();
+  };
+  await tinggalkan({ mulaiBaru: true });
+  await tambah({ mulaiBaru: true });
+  await tambah({});
   jest.useRealTimers();
   await ditanyaLagi();
+  await tinggalkan({});
+  await tinggalkan({ mulaiBaru: true });
 });
 
 test.each([
