@@ -1,11 +1,32 @@
 const path = require('node:path');
 
 const TestRunner = require('jest-runner').default;
+const jestWorker = require('jest-worker');
 
 const MINUTE_MS = 60_000;
 
 /** Nothing but a wait for what never comes takes so long and then fails. */
 const IN_VAIN_MS = 7 * MINUTE_MS;
+
+/**
+ * Jest gives a worker half a second to end, and then warns of a leak. After a hundred test files the system alone needs longer to take
+ * back its memory. A real leak outlasts this time too, and is still reported.
+ */
+const END_MS = 5000;
+
+// Jest's runner takes its class of workers from there.
+jestWorker.Worker = class extends jestWorker.Worker {
+  end() {
+    const { setTimeout } = globalThis;
+    // Jest sets its limit before the call returns, and has no option for it.
+    globalThis.setTimeout = (run) => setTimeout(run, END_MS);
+    try {
+      return super.end();
+    } finally {
+      globalThis.setTimeout = setTimeout;
+    }
+  }
+};
 
 /**
  * Jest's own runner, with an end for tests that never end. Each may take long, so that no busy machine fails one. Many that
