@@ -26,3 +26,26 @@ test('a write that breaks off leaves the old file and no trace of its own', asyn
   await Promise.all([1, 2].map(() => files.copy(`${folder}a.json`, `${folder}b.json`)));
   expect(readdirSync(fileURLToPath(folder))).toEqual(['a.json', 'b.json']);
 });
+
+test('files are read in the order in which they are asked for, whatever their size', async () => {
+  const [large, small] = [`${files.cache}large.jpg`, `${files.cache}small.jpg`];
+  await files.writeBytes(large, new Uint8Array(30_000_000));
+  await files.writeBytes(small, new Uint8Array(1));
+  const done: string[] = [];
+  await Promise.all(
+    [large, small].map(async (uri) => {
+      await files.info(uri);
+      await files.readBytes(uri);
+      done.push(uri);
+    }),
+  );
+  expect(done).toEqual([large, small]);
+});
+
+test('a folder that is being removed is gone for whatever begins after that', async () => {
+  const folder = `${files.documents}draft/`;
+  await files.writeText(`${folder}a.jpg`, 'foto');
+  const removal = files.remove(folder);
+  expect(await files.info(folder)).toBeNull();
+  await removal;
+});

@@ -1,3 +1,4 @@
+import { readFileSync, rmSync, statSync } from 'node:fs';
 import * as fs from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
@@ -21,21 +22,23 @@ async function locate(step: string, uri: string): Promise<string> {
 
 const pathOf = (uri: string) => decodeURIComponent(uri.slice('file://'.length));
 
+/**
+ * A phone takes one step after another. On a busy machine, Node's threads may end them in another order: a photo would reach the
+ * server before an earlier one of its list, or the removal of a draft would take along a photo that was kept after it. So sizes,
+ * bytes and removals don't go through those threads.
+ */
 export const files = createFiles({
   documents: `file://${path.join(testPhone.folder, 'documents')}/`,
   cache: `file://${path.join(testPhone.folder, 'cache')}/`,
   async info(uri) {
-    const stats = await fs.stat(await locate('info', uri)).catch((failure: NodeJS.ErrnoException) => {
-      if (failure.code === 'ENOENT') return null;
-      throw failure;
-    });
+    const stats = statSync(await locate('info', uri), { throwIfNoEntry: false });
     if (!stats) return null;
     if (stats.isDirectory()) return { size: 0, modifiedAt: 0, isDirectory: true };
     return { size: stats.size, modifiedAt: Math.floor(stats.mtimeMs), isDirectory: false };
   },
   list: async (folder) => fs.readdir(await locate('list', folder)),
   readText: async (uri) => fs.readFile(await locate('read', uri), 'utf8'),
-  readBytes: async (uri) => Uint8Array.from(await fs.readFile(await locate('read', uri))),
+  readBytes: async (uri) => Uint8Array.from(readFileSync(await locate('read', uri))),
   async readPart(uri, offset, length) {
     const file = await fs.open(await locate('read', uri));
     try {
@@ -57,7 +60,7 @@ export const files = createFiles({
   },
   copy: async (from, to) => fs.copyFile(pathOf(from), await locate('copy', to)),
   rename: async (from, to) => fs.rename(pathOf(from), await locate('rename', to)),
-  remove: async (uri) => fs.rm(await locate('remove', uri), { recursive: true, force: true }),
+  remove: async (uri) => rmSync(await locate('remove', uri), { recursive: true, force: true }),
   async freeSpace() {
     const { bavail, bsize } = await fs.statfs(tmpdir());
     return bavail * bsize;
