@@ -85,24 +85,26 @@ export async function filled<Form extends WithPhotos>(form: Form, place: string,
   return { form: { ...form, photos }, note, content: { note, photos: hashes } };
 }
 
-/** The photos that other users of this phone have added to a record, and that are still to be sent. */
-const waitingOfOthers = (id: string) =>
-  getDb().all<{ id: string; hash: string }>(
-    `SELECT id, foto_hash AS hash FROM foto_upload_queue
-     WHERE resource_client_id = ? AND status <> 'success' AND foto_group <> 'collage' AND owner_user_id <> ?`,
-    [id, userId()],
+/** The photos that users of this phone have added to a record, and that are still to be sent. */
+const waitingPhotos = (id: string) =>
+  getDb().all<{ id: string; hash: string; isOwn: 0 | 1 }>(
+    `SELECT id, foto_hash AS hash, owner_user_id = ? AS isOwn FROM foto_upload_queue
+     WHERE resource_client_id = ? AND status <> 'success' AND foto_group <> 'collage'`,
+    [userId(), id],
   );
 
 /** The form of a record, mostly without one of those photos. */
 export async function withoutOthersPhoto<Form extends WithPhotos>(id: string, form: Form): Promise<Form> {
-  const removed = random.pick([...(await waitingOfOthers(id)), undefined]);
+  const ofOthers = (await waitingPhotos(id)).filter(({ isOwn }) => !isOwn);
+  const removed = random.pick([...ofOthers, undefined]);
   return { ...form, photos: mapPhotos(form.photos, (photo) => (photo.key === removed?.id ? null : photo)) };
 }
 
 async function tellPhotos(id: string, kept: string[]): Promise<void> {
-  const hashes = (await waitingOfOthers(id)).map(({ hash }) => hash);
-  const takenOut = hashes.filter((hash) => !kept.includes(hash));
-  tell({ savedPhotosOf: id, kept, takenOut } satisfies PhotoNews);
+  const gone = (await waitingPhotos(id)).filter(({ hash }) => !kept.includes(hash));
+  const takenOut = gone.flatMap(({ hash, isOwn }) => (isOwn ? [] : hash));
+  const letGo = gone.flatMap(({ hash, isOwn }) => (isOwn ? hash : []));
+  tell({ savedPhotosOf: id, kept, takenOut, letGo } satisfies PhotoNews);
   toldTakenOut(takenOut);
 }
 

@@ -8,6 +8,7 @@ import { muatIsian } from '@/features/pemeliharaan-gardu/form/dari-rekaman';
 import { evidenBaru, tanpaEviden, tempatEviden } from '@/features/pemeliharaan-gardu/form/eviden';
 import { isianBaru, type IsianPemeliharaan } from '@/features/pemeliharaan-gardu/form/isian';
 import { createPemeliharaanGarduV2, editPemeliharaanGardu } from '@/features/pemeliharaan-gardu/kirim/simpan';
+import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { setNetworkState } from '@/platform/network/index.node';
 import { getDb } from '@/shared/db/sqlite';
 import { changePhotos, newPhoto, photosAt, type FormPhoto } from '@/shared/form/photos';
@@ -15,7 +16,8 @@ import { unseenInPlace } from '@/shared/foto-queue/queue/kirim';
 import { tickSekali as sendPhotos } from '@/shared/foto-queue/worker/worker';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { deleteLaporan, tuntaskanPenghapusan } from '@/shared/laporan/hapus';
-import { ACCEPTED } from '@/shared/mutation-queue/row';
+import { ALL_ROWS, getMutations } from '@/shared/mutation-queue/queue/baca';
+import { ACCEPTED, REFUSED } from '@/shared/mutation-queue/row';
 import { tickSekali as sendChanges } from '@/shared/mutation-queue/worker/worker';
 
 import { changeRow } from './colleagues';
@@ -31,6 +33,7 @@ import {
   liveThroughDisasters,
   random,
   refusingOnce,
+  signInAs,
   startApp,
   tell,
 } from './world';
@@ -173,6 +176,16 @@ async function waiting(): Promise<unknown[]> {
   return [...changes, ...photos];
 }
 
+/**
+ * Others may have changed a report each time when an edit of it arrived. From the third time on it waits for hours, or is given up. Its
+ * author reads that, and sends it once more.
+ */
+async function resendOvertaken(): Promise<void> {
+  await signInAs(TEAM_LEAD);
+  const refused = await getMutations({ status: REFUSED, limit: ALL_ROWS });
+  for (const { id, conflict_attempts } of refused) if (conflict_attempts > 2) await ulangiMutasi(id);
+}
+
 async function live(): Promise<void> {
   const story = {
     users: [TEAM_LEAD, TEAM_LEAD, 'fajar'],
@@ -183,6 +196,7 @@ async function live(): Promise<void> {
   };
   await startApp(story);
   if (life.isLast) {
+    await resendOvertaken();
     await deliverEverything(TEAM_LEAD, waiting);
   } else {
     await liveThroughDisasters(story);

@@ -166,13 +166,13 @@ function disturbNetwork(story: Story): void {
     if (chance(0.2)) await somethingHappens(story);
     return response;
   };
-  async function whole(...request: Parameters<typeof fetch>): Promise<Response> {
-    const response = await disturbed(...request);
+  async function whole(address: string, init?: RequestInit): Promise<Response> {
+    const response = await disturbed(address, init);
     const body = await response.arrayBuffer();
     return new Response(body.byteLength > 0 ? body : null, response);
   }
   // A busy machine may read an answer late, and until then no time may pass either.
-  globalThis.fetch = (address, init) => duringRequest(whole(address, init));
+  globalThis.fetch = ((address: string, init?: RequestInit) => duringRequest(whole(address, init))) as typeof fetch;
 }
 
 function disturbDatabase(sql: string): Promise<void> {
