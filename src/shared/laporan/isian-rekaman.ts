@@ -3,7 +3,7 @@ import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { daftarDari, objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 import { putuskanBentrok, same } from '@/shared/versi/bentrok';
 import { only } from '@/shared/versi/medan';
-import { ARUS, bacaanDari, DAFTAR_REKAMAN, isianDariRekaman, TEGANGAN } from '@/shared/versi/rincian';
+import { ARUS, bacaanDari, isianDariRekaman, namaDiEdit, TEGANGAN } from '@/shared/versi/rincian';
 
 /**
  * The fields of reports that belong together. One alone would place a report in two areas, mix two measurements, give a plan a
@@ -60,17 +60,19 @@ export function yangDilihat({ asli, isian, tersentuh }: Suntingan): PlainObject 
 
 /**
  * What screens show of an edit while it waits, less all that its author has left as it was: laid over a newer record, an old
- * value would hide what somebody else has changed.
+ * value would hide what somebody else has changed. A list of rows that the edit sends stays even if it looks the same: the edit
+ * replaces the server's, and only this list names the photos that go there after it.
  */
 export function hanyaPerubahan(snapshot: PlainObject, { asli, isian }: Suntingan, dilihat: PlainObject): PlainObject {
   const berubah = (isi: PlainObject, semula: PlainObject) =>
     Object.fromEntries(
-      Object.entries(isi).filter(([nama, nilai]) => (nama in isian ? nama in dilihat : !same(nilai, semula[nama]))),
+      Object.entries(isi).filter(([nama, nilai]) => {
+        const medan = nama in isian ? nama : namaDiEdit(nama);
+        return medan in isian ? medan in dilihat : !same(nilai, semula[nama]);
+      }),
     );
   const laporanAsli = objekAtauKosong(unwrapSnapshot(asli));
   const { laporan, ...lain } = snapshot;
   if (!isPlainObject(laporan)) return berubah(snapshot, laporanAsli);
-  const tetap = Object.entries(DAFTAR_REKAMAN).filter(([, medan]) => medan in isian && !(medan in dilihat));
-  for (const [diRekaman] of tetap) delete lain[diRekaman];
   return { ...berubah(lain, objekAtauKosong(asli)), laporan: berubah(laporan, laporanAsli) };
 }

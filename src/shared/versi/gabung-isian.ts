@@ -14,6 +14,7 @@ import {
   FOTO_EVIDEN,
   isDaftarBaris,
   isianDariRekaman,
+  namaDiEdit,
   TEGANGAN,
   untukKirim,
 } from './rincian';
@@ -132,8 +133,7 @@ export function tampilkanGabungan(snapshot: unknown, joined: PlainObject, ...ver
 /** What screens show of an edit that has lost these fields. */
 export function tampilkanTanpa(snapshot: unknown, names: readonly string[]): unknown {
   if (!isPlainObject(snapshot)) return snapshot;
-  const isGone = (nama: string) =>
-    names.includes(nama in DAFTAR_REKAMAN ? DAFTAR_REKAMAN[nama as keyof typeof DAFTAR_REKAMAN] : nama);
+  const isGone = (nama: string) => names.includes(namaDiEdit(nama));
   const sisa = (isi: PlainObject) => Object.fromEntries(Object.entries(isi).filter(([nama]) => !isGone(nama)));
   const { laporan } = snapshot;
   return { ...sisa(snapshot), ...(isPlainObject(laporan) && { laporan: sisa(laporan) }) };

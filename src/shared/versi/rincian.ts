@@ -68,6 +68,10 @@ export const untukKirim = (nama: string) => (daftar: unknown) => daftarDari(daft
 /** The lists of rows beside a report, as a record names them, each with the name of its field in an edit. */
 export const DAFTAR_REKAMAN = { items: 'children.items', materials: 'children.material', eviden: EVIDENCE } as const;
 
+/** The name that such a list has in an edit. Any other name stays as it is. */
+export const namaDiEdit = (nama: string): string =>
+  nama in DAFTAR_REKAMAN ? DAFTAR_REKAMAN[nama as keyof typeof DAFTAR_REKAMAN] : nama;
+
 /** A measurement's directions in the order in which a form has them. The server may have another one. */
 function menurutNomor(daftar: unknown): unknown {
   if (!Array.isArray(daftar)) return daftar;

@@ -700,6 +700,35 @@ describe('over a weak signal', () => {
     expect(diServer()).toEqual(hasil);
   });
 
+  test.each([
+    ['still waits', true, ''],
+    ['still waits, without a signal', false, ''],
+    ['has got no answer', true, "error_category = 'transient'"],
+  ])(
+    'photos that upload while a new report’s first edit is saved outlive the second when the first one %s',
+    async (_, sinyal, kolom) => {
+      await buat();
+      // The form is filled while only the phone has the report.
+      const pertama = await bukaEdit();
+      pertama.catat('Diganti');
+      await kirim({ denganFoto: false });
+      const lepas = tahanUnggahan();
+      const mengirim = kirimFoto();
+      await until(async () => (await sedangDikirim()).length === 5);
+      await pertama.simpan();
+      lepas();
+      await mengirim;
+
+      if (kolom) await setEdit(kolom);
+      setSinyal(sinyal);
+      const kedua = await bukaEdit();
+      kedua.tambah('A', await foto('a3'));
+      await kedua.simpan();
+      await kirim();
+      expect(diServer()).toEqual({ ...SEMULA, A: ['a1', 'a2', 'a3'] });
+    },
+  );
+
   test('photos that are delivered while their edit is being saved aren’t wiped', async () => {
     await buat();
     await kirim({ denganFoto: false });
