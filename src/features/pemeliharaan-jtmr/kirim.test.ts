@@ -121,6 +121,15 @@ test('a picture that a colleague has added too takes the place of none of his ot
   expect([...new Set(sebelum)].sort()).toEqual(['a', 'b', 'rekan']);
 });
 
+test('a new photo replaces none that the phone has cleared away while the form was open', async () => {
+  await diServer();
+  await edit(async ({ photos }) => {
+    await getDb().run('DELETE FROM foto_upload_queue');
+    return { photos: { ...photos, sebelum: [...photos.sebelum!, ...(await foto('baru'))] } };
+  });
+  expect((await diServer()).sebelum).toEqual(['a', 'b', 'baru']);
+});
+
 test.each([
   ['added', (foto: readonly FormPhoto[]) => foto, ['a', 'b', 'baru', 'rekan']],
   [

@@ -1,6 +1,7 @@
 import {
   isNewPhoto,
   photosAt,
+  storedIdentity,
   storedPhoto,
   type FormPhoto,
   type StoredPhoto,
@@ -117,7 +118,8 @@ function tempatKosong(
   urls: readonly string[],
   milik: readonly FotoAntrean[],
 ): TempatKosong[] {
-  const alamat = daftar.flatMap((foto) => (isNewPhoto(foto) ? [] : photoIdentity(foto.url ?? foto.uri)));
+  // The queue may have forgotten a delivered photo since the form was opened.
+  const alamat = daftar.flatMap((foto) => (isNewPhoto(foto) ? [] : storedIdentity(foto)));
   const tetap = milik.filter(({ id }) => daftar.some(({ key }) => key === id));
   const kosong = urls.flatMap((url, index): TempatKosong[] => {
     const satu = photoIdentity(url);
