@@ -99,6 +99,17 @@ test('a new photo takes the place of the one that was taken out, and not of a ke
   expect(await diServer()).toMatchObject({ ...UTUH, sebelum: ['d', 'b'] });
 });
 
+test('a photo that is taken out before it was sent leaves no gap, behind which a later one would take another one’s place', async () => {
+  const baru = await foto('d', 'e');
+  const ubah = (isi: (lama: readonly FormPhoto[]) => FormPhoto[]) =>
+    edit(({ photos }) => ({ photos: { ...photos, sebelum: isi(photos.sebelum!) } }));
+  await ubah((lama) => [...lama, ...baru]);
+  await ubah((lama) => lama.filter((_, ke) => ke !== 1));
+  expect((await diServer()).sebelum).toEqual(['a', 'd', 'e']);
+  const terkirim = standIn.server.ledger.photos.filter(({ group }) => group === 'sebelum');
+  expect(terkirim.map(({ index }) => index).sort()).toEqual([0, 1, 2]);
+});
+
 test('photos that arrive late replace none that somebody has added to the report meanwhile', async () => {
   setSinyal(true);
   await kirimPerubahan();

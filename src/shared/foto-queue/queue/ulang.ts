@@ -25,8 +25,26 @@ export async function resumeAllForNetworkRecovery({ sertakanInProgress = true } 
   return changes;
 }
 
+/**
+ * Moves the new photos of these reports up where an edit has taken out one before them. Only this phone knows of such a gap, and forgets
+ * it after some days. The next photo would then get the number of the last one, and replace it at the server. Each photo goes right
+ * behind those before it, so no two get the same number, in whatever order SQLite takes them.
+ */
+async function closeGaps(laporanIds: readonly string[]): Promise<void> {
+  await getDb().run(
+    `UPDATE foto_upload_queue AS foto SET photo_index = MIN(photo_index, MAX(json_array_length(known_urls), (
+       SELECT COALESCE(MAX(photo_index) + 1, 0) FROM foto_upload_queue AS lain
+       WHERE lain.resource_client_id = foto.resource_client_id AND lain.foto_group = foto.foto_group
+         AND lain.parent_child_temp_id IS NULL AND lain.photo_index < foto.photo_index)))
+     WHERE status = 'pending' AND sent_at IS NULL AND replaces = '[]' AND parent_child_temp_id IS NULL
+       AND resource_client_id ${IN_JSON_LIST}`,
+    [JSON.stringify(laporanIds)],
+  );
+}
+
 /** Ends the waits of these reports' photos, after the server has accepted or refused a change of each. */
 export async function releaseFotosOf(laporanIds: readonly string[]): Promise<void> {
+  await closeGaps(laporanIds);
   await getDb().run(
     `UPDATE foto_upload_queue SET next_retry_at = NULL
      WHERE status = 'pending' AND resource_client_id ${IN_JSON_LIST}`,
