@@ -240,6 +240,28 @@ test('a stored photo is taken out only of a record that is known to be whole, an
   expect(await muatIsian(ID)).toMatchObject({ pesan: expect.stringContaining('tidak bisa diubah') });
 });
 
+test.each([
+  ['with it', ['baru'], []],
+  ['by the next change', [], ['baru']],
+])(
+  'after a photo was taken out, one that is added %s stays when another one follows days later',
+  async (_, bersama, kemudian) => {
+    const tambah = async (isian: IsianGangguan, nama: string[]) => {
+      await simpanGangguan(await denganFoto(isian, 'eviden', ...nama), { id: ID });
+      await kirimSemua();
+      await kirimSemua();
+    };
+    await catat();
+    await kirimSemua();
+    await tambah(tanpaFoto(await muat(), 0), bersama);
+    await tambah(await muat(), kemudian);
+    // By then the phone has forgotten its delivered photos.
+    await getDb().run('DELETE FROM foto_upload_queue');
+    await tambah(await muat(), ['lagi']);
+    expect(namaDari(diServer().fotoEvidenUrls)).toEqual(['kawat', 'baru', 'lagi']);
+  },
+);
+
 test('an outage that was only seen in its list can be changed without a signal, by those who record outages', async () => {
   await catat();
   await kirimSemua();

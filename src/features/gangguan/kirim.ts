@@ -44,13 +44,16 @@ const mutasi = (aksi: keyof typeof TIPE_MUTASI_GANGGUAN, resourceId: string) => 
   resourceId,
 });
 
-/** Hashes the new photos, numbered behind all that the outage has or that the queue still holds for it. */
+/**
+ * Hashes the new photos, numbered behind all that the outage has or that the queue still holds for it. Where the same change takes
+ * others out, they move up once it is accepted.
+ */
 async function siapkanFoto(isian: IsianGangguan, id: string) {
   const antrean = await getSemuaFotoAntrean(RESOURCE_GANGGUAN, id);
   const foto = GRUP_FOTO_GANGGUAN.flatMap((group) => {
     const mulai = Math.max(isian.dimuat?.indeks[group] ?? 0, indeksBerikut(group, 0, antrean));
     const indeks = Array.from({ length: Math.max(0, FOTO_PER_GRUP - mulai) }, (_, ke) => mulai + ke);
-    const knownUrls = isian.dimuat?.baris[MEDAN_FOTO[group]] ?? [];
+    const knownUrls = fotoDipertahankan(isian, group) ?? isian.dimuat?.baris[MEDAN_FOTO[group]] ?? [];
     return fotoUntukKirim(photosAt(isian, group), { group, label: LABEL_GRUP_FOTO_GANGGUAN[group], knownUrls }, indeks);
   });
   return prepareLaporanFotoRefs(foto, { wajibHash: true });
@@ -172,7 +175,8 @@ async function ubahGangguan(isian: Perubahan, { id, userId, draftId }: Milik): P
     evidenUrls: baris.fotoEvidenUrls,
     tindakLanjutUrls: baris.fotoTindakLanjutUrls,
   };
-  const buangFoto = { ids: await fotoDilepas(perubahan, baris) };
+  const sisa = [perubahan.evidenUrls, perubahan.tindakLanjutUrls].filter((urls) => urls !== undefined);
+  const buangFoto = { ids: await fotoDilepas(perubahan, baris), sisa };
   await denganSemuaFoto(siap, (refs) =>
     simpanEdit({
       mutation: { ...mutasi('ubah', id), payload, seen },

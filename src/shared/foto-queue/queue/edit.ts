@@ -7,6 +7,11 @@ export interface FotoDibuang {
   ids?: readonly string[];
   /** All undelivered photos of these parts of the report, by the server's ids or by those from this phone. */
   anak?: readonly string[];
+  /**
+   * The addresses of the delivered photos that stay, for each list that the server then numbers anew. With their old numbers in the
+   * queue, the next photo would leave a gap of which only this phone knows.
+   */
+  sisa?: readonly (readonly string[])[];
 }
 
 interface Penandaan extends FotoDibuang {
@@ -17,11 +22,11 @@ interface Penandaan extends FotoDibuang {
 }
 
 /**
- * Holds photos back that an edit removes. They are deleted when the edit is accepted, and wait again when its row is
- * removed. Returns their ids.
+ * Holds photos back that an edit removes, and numbers those that stay. The former are deleted when the edit is accepted, and wait again
+ * when its row is removed. Returns their ids.
  */
 export async function markRemovedByEdit(tx: Statements, tanda: Penandaan): Promise<string[]> {
-  const { laporanId, mutationId, ids = [], anak = [], kecuali } = tanda;
+  const { laporanId, mutationId, ids = [], anak = [], sisa = [], kecuali } = tanda;
   const rows = await tx.all<{ id: string }>(
     `UPDATE foto_upload_queue SET removed_by_mutation = ?
      WHERE resource_client_id = ? AND removed_by_mutation IS NULL AND id NOT ${IN_JSON_LIST}
@@ -30,6 +35,13 @@ export async function markRemovedByEdit(tx: Statements, tanda: Penandaan): Promi
      RETURNING id`,
     [mutationId, laporanId, ...[kecuali, ids, anak, anak].map((daftar) => JSON.stringify(daftar))],
   );
+  for (const urls of sisa) {
+    await tx.run(
+      `UPDATE foto_upload_queue SET photo_index = daftar.key FROM json_each(?) AS daftar
+       WHERE resource_client_id = ? AND server_url = daftar.value`,
+      [JSON.stringify(urls), laporanId],
+    );
+  }
   return rows.map(({ id }) => id);
 }
 
