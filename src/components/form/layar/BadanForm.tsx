@@ -9,6 +9,7 @@ import type { Form } from '@/shared/form/form';
 import { allPhotos } from '@/shared/form/photos';
 import { useFormState, useValue } from '@/shared/form/use-form';
 import { useLeftoverEdit } from '@/shared/form/use-leftover';
+import { tundaPembersihan } from '@/shared/foto-queue/queue/rawat';
 import { watermarkWarning } from '@/shared/foto/stempel/peringatan';
 import type { Laporan } from '@/shared/laporan/rekaman';
 import { buatGaya } from '@/shared/ui/gaya';
@@ -55,6 +56,7 @@ export function BadanForm<Isian>(props: BadanFormProps<Isian>) {
   const status = useFormState(form, (keadaan) => keadaan.status);
   const ragam = form.opening.kind === 'edit' ? RAGAM_EDIT[form.opening.mode] : undefined;
   const editUsang = useLeftoverEdit(form, ragamEdit);
+  useEffect(() => (form.opening.kind === 'edit' ? tundaPembersihan(form.opening.id) : undefined), [form]);
   const gulir = useRef<ScrollView>(null);
   const isi = useRef<View>(null);
   const keAtas = useFungsiStabil((view: View) => {

@@ -12,9 +12,12 @@ import { readOpening } from '@/shared/form/opening';
 import { useDraft } from '@/shared/form/use-draft';
 import { useForm, usePrefill } from '@/shared/form/use-form';
 import { useSubmit } from '@/shared/form/use-submit';
+import { purgeSuccessful } from '@/shared/foto-queue/queue/rawat';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { DAY_MS } from '@/shared/util/durasi';
 import { advance, advanceUntil } from '@/testing/clock';
+import { antreTerkirim, isiSalinan } from '@/testing/foto-rows';
 import { emptyPhone } from '@/testing/phone';
 import { endInBackground } from '@/testing/put-away';
 import { renderScreen } from '@/testing/render';
@@ -323,6 +326,16 @@ test('a rejected report is handed in again without a change only after a questio
   ketik('dikoreksi');
   await tekan('Simpan & Kirim Revisi');
   expect(simpan).toHaveBeenCalledTimes(2);
+});
+
+test('the phone clears away no photos of a report while its edit is open', async () => {
+  bacaan.get.mockResolvedValue({ id: 'L1', catatan: 'tersimpan' });
+  for (const laporanId of ['L1', 'L2']) await antreTerkirim(laporanId, { laporanId });
+  const { unmount } = await buka('/kms-row/create?id=L1&mode=edit');
+  const nanti = Date.now() + 4 * DAY_MS;
+  expect([await purgeSuccessful(nanti), await isiSalinan()]).toEqual([1, ['L1']]);
+  unmount();
+  expect(await purgeSuccessful(nanti)).toBe(1);
 });
 
 test.each([

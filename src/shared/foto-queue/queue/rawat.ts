@@ -1,4 +1,6 @@
+import type { SqlValue } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
+import { IN_JSON_LIST } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
 import { REFUSED_RECORD_IDS } from '@/shared/mutation-queue/queue/rekaman';
@@ -12,9 +14,29 @@ import { oldCopies, removeCopies } from './salinan';
 const ANGGARAN_BYTES = 300 * 1024 * 1024;
 const UMUR_GAGAL_MS = 7 * DAY_MS;
 
+/** An entry for each open edit, with the id of its record. */
+const diEdit = new Set<{ id: string }>();
+
+/**
+ * Keeps all photos of a record on the phone until the returned function is called. Without a signal, only the queue may tell the save
+ * of an edit which of them have arrived since its form was filled.
+ */
+export function tundaPembersihan(id: string): () => void {
+  const edit = { id };
+  diEdit.add(edit);
+  return () => void diEdit.delete(edit);
+}
+
+/** Deletes rows, but none of a record whose edit is open. */
+const bersihkan = (syarat: string, nilai: readonly SqlValue[]) =>
+  deleteRows(`${syarat} AND resource_client_id NOT ${IN_JSON_LIST}`, [
+    ...nilai,
+    JSON.stringify([...diEdit].map(({ id }) => id)),
+  ]);
+
 /** Keeps the newest copies of delivered photos that fit. One whose size is unknown leaves only when its time is over. */
 async function evictRetainedOverBudget(): Promise<number> {
-  const dibuang = await deleteRows(
+  const dibuang = await bersihkan(
     `id IN (
        SELECT id FROM (
          SELECT id, SUM(size_bytes) OVER (ORDER BY retain_until DESC, rowid DESC) AS total FROM foto_upload_queue
@@ -49,7 +71,7 @@ async function buangSalinanLepas(now: number): Promise<void> {
  * at stays until its user is back with a signal: it may have to go again.
  */
 export async function purgeSuccessful(now = Date.now()): Promise<number> {
-  const lewatWaktu = await deleteRows(
+  const lewatWaktu = await bersihkan(
     `status = 'success' AND COALESCE(retain_until, 0) <= ? AND NOT ${unseenInPlace('foto_upload_queue')}`,
     [now],
   );
@@ -67,7 +89,7 @@ export async function purgeStaleFailed(now = Date.now()): Promise<number> {
   await getDb().run("UPDATE foto_upload_queue SET failed_at = ? WHERE status = 'failed' AND failed_at IS NULL", [
     Date.now(),
   ]);
-  const count = await deleteRows(
+  const count = await bersihkan(
     `status = 'failed' AND failed_at < ? AND resource_client_id NOT IN ${REFUSED_RECORD_IDS}
        AND ${sentByUser('foto_upload_queue')}`,
     [now - UMUR_GAGAL_MS, useAuth.getState().user?.id ?? null],
