@@ -4,6 +4,9 @@ import { renderHook, waitFor } from '@testing-library/react-native';
 
 import { setAppState } from '@/platform/app-state/index.node';
 import { files } from '@/platform/files';
+import { editedFolder } from '@/platform/image-editor';
+import { buangHasilLama } from '@/shared/media/normalisasi-foto';
+import { DAY_MS } from '@/shared/util/durasi';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 
@@ -41,6 +44,22 @@ test('a draft that Android has left behind gets copies of its photos, which lay 
   const [photo] = photosFromDraft(draft?.data.sebelum);
   expect(photo?.uri).toContain('/draft-photos/');
   expect(await files.info(photo!.uri)).toMatchObject({ size: 1 });
+});
+
+test('whoever opens a draft that Android has left behind a month ago hears that its photos are gone', async () => {
+  const uri = `${editedFolder}foto.jpg`;
+  await files.writeBytes(uri, Uint8Array.of(1));
+  const id = 'd_lama_000000';
+  await formDraft.save('kms-row', 'u1', { id, title: '', data: { sebelum: [{ uri }] } });
+  await buangHasilLama(Date.now() + 31 * DAY_MS);
+
+  const { result } = renderHook(() => {
+    const form = useForm<WithPhotos>({ kind: 'draft', draftId: id, notice: 'Lanjutan.' }, () => ({ photos: {} }));
+    useDraft(form, 'kms-row', SHAPE);
+    return form;
+  });
+  const notice = 'Lanjutan. 1 foto di isian ini sudah tidak ada di HP.';
+  await waitFor(() => expect(result.current.getState()).toMatchObject({ notice }));
 });
 
 test('a draft that is saved again right before the app is left has its own copy of a new photo', async () => {

@@ -58,7 +58,8 @@ export function useDraft<Values>(form: Form<Values>, module: DraftKey, shape: Dr
 
 async function restore<Values>({ form, module, shape }: Keeping<Values>, id: string): Promise<void> {
   const draft = await formDraft.get(module, form.userId, id);
-  const restored = draft && (await withoutLostPhotos(shape.fromDraft(draft.data)));
+  const left = draft && shape.fromDraft(draft.data);
+  const restored = left && (await withoutLostPhotos(left));
   if (form.getState().status !== 'loading') return;
   if (!draft || !restored) {
     // The form keeps its new record id, because the id of a draft that was sent would be refused.
@@ -74,6 +75,7 @@ async function restore<Values>({ form, module, shape }: Keeping<Values>, id: str
   }
   // Nobody has saved this one, and whoever leaves it loses it.
   if (isUnlisted(module)) form.setState(LEFTOVER);
+  tellLostPhotos(form, left, restored);
 }
 
 /** Makes the guard ask, although the user has changed nothing since the form was opened. */
@@ -87,6 +89,14 @@ const contentOf = <Values>(
   title: shape.title(values),
   data: shape.toDraft(values),
 });
+
+/** Says on a restored form how many of the photos that it was left with are gone from the phone. */
+export function tellLostPhotos<Values>(form: Form<Values>, left: unknown, restored: unknown): void {
+  const lost = allPhotos(left).length - allPhotos(restored).length;
+  if (lost === 0) return;
+  const { notice } = form.getState();
+  form.setState({ notice: `${notice ?? ''} ${lost} foto di isian ini sudah tidak ada di HP.`.trim() });
+}
 
 export async function withoutLostPhotos<Values>(values: Values): Promise<Values> {
   if (!hasPhotos(values)) return values;

@@ -22,7 +22,7 @@ import { wholeDraft } from './draft-data';
 import type { DraftKey, UnlistedForm } from './draft-id';
 import { beginSave } from './form';
 import type { Opening } from './opening';
-import { allPhotos, newPhoto, type WithPhotos } from './photos';
+import { allPhotos, newPhoto, type Photos, type WithPhotos } from './photos';
 import { useDraft } from './use-draft';
 import { useEditForm, useFilledForm, useForm } from './use-form';
 import { useLeftover, useLeftoverEdit, useLeftoverOpening } from './use-leftover';
@@ -280,7 +280,7 @@ test('the author of an outdated edit reads what he has written, and nothing that
   expect(again.result.current.outdated?.sentences).toEqual(['Dahan patah']);
 });
 
-const EDIT = { note: '', isWhole: true, ocrStatus: null as object | null };
+const EDIT = { note: '', isWhole: true, ocrStatus: null as object | null, photos: {} as Photos };
 
 async function openEdit(values = EDIT) {
   const { result, unmount } = renderHook(() => {
@@ -322,6 +322,16 @@ test('an edit outlasts a date that stands months ahead for a moment', async () =
   jest.setSystemTime(Date.now() + 90 * DAY_MS);
   const again = await openEdit();
   await advanceUntil(() => again.form.read().note === 'Dahan');
+});
+
+test('whoever comes back to an edit reads how many of its photos have gone from the phone', async () => {
+  const first = await openEdit();
+  const gone = newPhoto({ uri: `${editedFolder}gone.jpg`, width: 4, height: 3, source: 'gallery' });
+  first.form.change({ photos: { sebelum: [gone] } });
+  await endInBackground(first);
+  const again = await openEdit();
+  await advanceUntil(() => again.form.getState().changes === 1);
+  expect(again.form.getState().notice).toMatch(/belum tersimpan\. 1 foto di isian ini sudah tidak ada di HP\.$/);
 });
 
 test('an edit is there again on a full phone, from which no old one can go', async () => {

@@ -27,7 +27,7 @@ import {
 } from './edit-start';
 import type { Form } from './form';
 import type { Opening } from './opening';
-import { LEFTOVER, useDraft, withoutLostPhotos } from './use-draft';
+import { LEFTOVER, tellLostPhotos, useDraft, withoutLostPhotos } from './use-draft';
 
 /** Without it, an empty form would look as if the last one had got lost, and the same would be typed again. */
 const ARRIVED = 'Isian terakhir Anda di layar ini sudah tersimpan.';
@@ -230,11 +230,13 @@ async function restoreEdit<Values>(
     // A form that notes its sends has what they wrote twice.
     return [...new Set(newSentences(edit.values, edit.start))];
   }
-  const values = await withoutLostPhotos(continued(edit, start, form.read()));
+  const interrupted = continued(edit, start, form.read());
+  const values = await withoutLostPhotos(interrupted);
   const { status, changes } = form.getState();
   if (status !== 'filling' || changes > 0) return null;
   form.fill(values);
   // It goes on as the copy of this form, and ends with it.
   form.setState({ ...LEFTOVER, draft: { module: 'edit', id: left.id } });
+  tellLostPhotos(form, interrupted, values);
   return null;
 }
