@@ -1,5 +1,5 @@
-import { useRouter } from 'expo-router';
-import { Component, type ReactElement } from 'react';
+import { useRouter, type ErrorBoundaryProps } from 'expo-router';
+import { Component, type ComponentType, type ReactElement } from 'react';
 
 import { freezeCovered } from '@/platform/screen-freeze';
 
@@ -10,8 +10,13 @@ interface Isi {
   children: ReactElement;
 }
 
-/** Keeps a crash while drawing to its own screen. The header, the other screens and the sync go on. */
-class BatasGalat extends Component<Isi, { galat: Error | null }> {
+interface BatasGalatProps extends Isi {
+  /** Stands in the place of what couldn't be drawn. */
+  Galat: ComponentType<ErrorBoundaryProps>;
+}
+
+/** Keeps a crash while drawing to the part that it surrounds. All else goes on, such as the header, the other screens and the sync. */
+export class BatasGalat extends Component<BatasGalatProps, { galat: Error | null }> {
   override state = { galat: null };
 
   static getDerivedStateFromError(galat: Error) {
@@ -22,11 +27,12 @@ class BatasGalat extends Component<Isi, { galat: Error | null }> {
 
   override render() {
     const { galat } = this.state;
-    return galat ? <GalatLayar error={galat} retry={this.ulangi} /> : this.props.children;
+    const { Galat, children } = this.props;
+    return galat ? <Galat error={galat} retry={this.ulangi} /> : children;
   }
 }
 
-function GalatLayar(galat: { error: Error; retry: () => Promise<void> }) {
+function GalatLayar(galat: ErrorBoundaryProps) {
   const router = useRouter();
   return (
     <LayarGalat {...galat}>
@@ -37,6 +43,6 @@ function GalatLayar(galat: { error: Error; retry: () => Promise<void> }) {
 
 /** The `screenLayout` of every stack of the signed-in app. */
 export function layarStack({ children }: Isi): ReactElement {
-  const layar = <BatasGalat>{children}</BatasGalat>;
+  const layar = <BatasGalat Galat={GalatLayar}>{children}</BatasGalat>;
   return freezeCovered ? freezeCovered({ children: layar }) : layar;
 }

@@ -1,3 +1,4 @@
+import type { ErrorBoundaryProps } from 'expo-router';
 import ShieldAlert from 'lucide-react-native/icons/shield-alert';
 import { useEffect, useRef, useState, type ReactNode } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
@@ -15,6 +16,8 @@ import type { Laporan } from '@/shared/laporan/rekaman';
 import { buatGaya } from '@/shared/ui/gaya';
 import { useAtasIsiModal } from '@/shared/ui/header/tinggi';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { BatasGalat } from '@/shared/ui/layar-stack';
+import { LayarGalat } from '@/shared/ui/LayarGalat';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
@@ -64,28 +67,38 @@ export function BadanForm<Isian>(props: BadanFormProps<Isian>) {
   });
   const bagian = useTujuBagian(form, keAtas);
   return (
-    <KeyboardAvoidingView behavior="padding" style={gaya.badan}>
-      <ScrollView ref={gulir} keyboardShouldPersistTaps="handled">
-        <View ref={isi} style={[gaya.isi, { paddingTop: atas + spacing.md }, status !== 'filling' && gaya.terkunci]}>
-          {status === 'loading' ? (
-            <BarisProses teks={memuat} />
-          ) : (
-            ragam?.catatan && <KotakPesan nada={ragam.tombol.nada} pesan={ragam.catatan} />
-          )}
-          {laporan && <AlasanTolak laporan={laporan} />}
-          {editUsang && <KabarEditUsang {...editUsang} />}
-          <GulirKeAtas value={keAtas}>
-            <DaftarBagian value={bagian}>{children}</DaftarBagian>
-          </GulirKeAtas>
+    <BatasGalat Galat={GalatForm}>
+      <KeyboardAvoidingView behavior="padding" style={gaya.badan}>
+        <ScrollView ref={gulir} keyboardShouldPersistTaps="handled">
+          <View ref={isi} style={[gaya.isi, { paddingTop: atas + spacing.md }, status !== 'filling' && gaya.terkunci]}>
+            {status === 'loading' ? (
+              <BarisProses teks={memuat} />
+            ) : (
+              ragam?.catatan && <KotakPesan nada={ragam.tombol.nada} pesan={ragam.catatan} />
+            )}
+            {laporan && <AlasanTolak laporan={laporan} />}
+            {editUsang && <KabarEditUsang {...editUsang} />}
+            <GulirKeAtas value={keAtas}>
+              <DaftarBagian value={bagian}>{children}</DaftarBagian>
+            </GulirKeAtas>
+          </View>
+        </ScrollView>
+        <View style={[gaya.kaki, { paddingBottom: Math.max(bottom, spacing.lg) }]}>
+          <Pemberitahuan form={form} judul={judulKabar} />
+          {kaki}
         </View>
-      </ScrollView>
-      <View style={[gaya.kaki, { paddingBottom: Math.max(bottom, spacing.lg) }]}>
-        <Pemberitahuan form={form} judul={judulKabar} />
-        {kaki}
-      </View>
-    </KeyboardAvoidingView>
+      </KeyboardAvoidingView>
+    </BatasGalat>
   );
 }
+
+/** Stands in the place of the form's body. The form itself goes on, so its input can still be saved as a draft or thrown away. */
+const GalatForm = (galat: ErrorBoundaryProps) => (
+  <LayarGalat
+    {...galat}
+    pesan="Isian Anda masih ada. Kalau ini terjadi lagi, kembali lalu buang isian atau draft itu."
+  />
+);
 
 /** Leads a refused press to the part that its message names, and unfolds that. */
 function useTujuBagian<Isian>(form: Form<Isian>, keAtas: (view: View) => void) {

@@ -48,6 +48,13 @@ const TEKS_LAIN: TeksForm<Isian> = {
   menyimpan: 'Menyimpan...',
 };
 
+const RUSAK = 'tidak bisa digambar';
+
+function teksKolom(catatan: string): string {
+  if (catatan === RUSAK) throw new Error(RUSAK);
+  return catatan;
+}
+
 function Layar() {
   digambar();
   const form = useForm<Isian>(readOpening(useLocalSearchParams()), () => ({ catatan: '' }));
@@ -76,7 +83,7 @@ function Layar() {
       teks={lain ? TEKS_LAIN : TEKS}
     >
       <Kolom form={form} nama="catatan">
-        {(value, ubah) => <KolomTeks aria-label="Catatan" value={value} onChangeText={ubah} />}
+        {(value, ubah) => <KolomTeks aria-label="Catatan" value={teksKolom(value)} onChangeText={ubah} />}
       </Kolom>
     </LayarForm>
   );
@@ -200,6 +207,17 @@ test('a changed form stays until its draft is really stored', async () => {
   await tekan('Simpan draft');
   await advanceUntil(() => getPathname() === '/');
   expect(await formDraft.list('kms-row', 'u1')).toMatchObject([{ data: { catatan: 'dekat parit' } }]);
+});
+
+test('a form that can’t be drawn loses no input, and can still be left', async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => {});
+  const { getPathname } = await buka();
+  ketik(RUSAK);
+  await tekan('Coba lagi');
+  await tekan('Kembali');
+  await tekan('Simpan draft');
+  await advanceUntil(() => getPathname() === '/');
+  expect(await formDraft.list('kms-row', 'u1')).toMatchObject([{ data: { catatan: RUSAK } }]);
 });
 
 test('behind another screen, a changed form still asks before the page is reloaded, and leaves the way back alone', async () => {
