@@ -99,10 +99,13 @@ export function useLeftoverOpening(
       const goOn = () => setFound({ kind: 'draft', draftId: left.id });
       const isJustNow = Math.abs(Date.now() - left.savedAt) < JUST_NOW_MS;
       if (isJustNow || isMeant(left)) return goOn();
-      const beginAnew = () => setFound(inSeries ? { kind: 'new', declined: left.id } : opening);
-      // Whoever has come back for it finds the form empty. When he leaves it without a new record, he is asked again.
-      if (passedOver.delete(left.id)) return beginAnew();
       const what = `${subjectOf(left.data) ?? 'Isian'} dari ${formatDateTime(left.savedAt)}`;
+      // Whoever has come back for it finds the form empty. When he leaves it without a new record, he is asked again.
+      if (passedOver.delete(left.id)) {
+        const notice = `${what} masih ada. Untuk melanjutkannya, tutup form ini lalu buka lagi.`;
+        return setFound({ kind: 'new', declined: left.id, notice });
+      }
+      const beginAnew = () => setFound(inSeries ? { kind: 'new', declined: left.id } : opening);
       return setQuestion({ ...whichWork(what, goOn, beginAnew), onBack });
     }
     await formDraft.remove(module, userId, left.id).catch(() => {});

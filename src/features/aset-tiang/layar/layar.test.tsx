@@ -124,6 +124,8 @@ test('who adds poles one after another is asked once about an older one, and aga
     const layar = buka('');
     if (mulaiBaru) await tekan('Mulai baru');
     await screen.findByText('KOTA');
+    // Whoever isn't asked reads that the older one is still there.
+    expect(Boolean(screen.queryByText(/masih ada/))).toBe(!mulaiBaru);
     fireEvent.changeText(screen.getByLabelText('Latitude'), '-0,9');
     fireEvent.changeText(screen.getByLabelText('Longitude'), '122.7');
     await tekan('Simpan');
