@@ -42,10 +42,9 @@ test('files are read in the order in which they are asked for, whatever their si
   expect(done).toEqual([large, small]);
 });
 
-test('a folder that is being removed is gone for whatever begins after that', async () => {
+test('a removal takes along nothing that is put into its folder after it', async () => {
   const folder = `${files.documents}draft/`;
-  await files.writeText(`${folder}a.jpg`, 'foto');
-  const removal = files.remove(folder);
-  expect(await files.info(folder)).toBeNull();
-  await removal;
+  await files.writeText(`${folder}lama.jpg`, 'lama');
+  await Promise.all([files.remove(folder), files.writeText(`${folder}baru.jpg`, 'baru')]);
+  expect(await files.list(folder)).toEqual(['baru.jpg']);
 });

@@ -1,4 +1,4 @@
-import { readFileSync, rmSync, statSync } from 'node:fs';
+import { mkdirSync, readFileSync, rmSync, statSync } from 'node:fs';
 import * as fs from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
@@ -10,8 +10,8 @@ import { countBytes } from './count-bytes';
 import { createFiles } from './disk';
 
 /**
- * Matched against a step and its address, such as "remove file:///.../offline-foto/". Steps: info, list, read, write,
- * download, copy, rename, remove. Whatever puts a file in place writes or copies it under a name of its own and then renames it.
+ * Matched against a step and its address, such as "remove file:///.../offline-foto/". Steps: info, list, read, write, download, copy,
+ * rename, remove, folder. Whatever puts a file in place writes or copies it under a name of its own and then renames it.
  */
 export const fileFaults = createFaults();
 
@@ -23,9 +23,9 @@ async function locate(step: string, uri: string): Promise<string> {
 const pathOf = (uri: string) => decodeURIComponent(uri.slice('file://'.length));
 
 /**
- * A phone takes one step after another. On a busy machine, Node's threads may end them in another order: a photo would reach the
- * server before an earlier one of its list, or the removal of a draft would take along a photo that was kept after it. So sizes,
- * bytes and removals don't go through those threads.
+ * A phone reads, copies and removes one file after another. On a busy machine, Node's threads may end that in another order: a photo
+ * would reach the server before an earlier one of its list, or the removal of a draft would take along a photo that is put there next.
+ * So what decides about the order doesn't go through those threads.
  */
 export const files = createFiles({
   documents: `file://${path.join(testPhone.folder, 'documents')}/`,
@@ -65,5 +65,5 @@ export const files = createFiles({
     const { bavail, bsize } = await fs.statfs(tmpdir());
     return bavail * bsize;
   },
-  makeFolder: async (folder) => void (await fs.mkdir(pathOf(folder), { recursive: true })),
+  makeFolder: async (folder) => void mkdirSync(await locate('folder', folder), { recursive: true }),
 });

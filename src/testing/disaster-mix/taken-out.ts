@@ -19,6 +19,8 @@ export class TakenOut {
 
   hear(news: readonly PhotoNews[]): void {
     for (const { savedPhotosOf: id, kept, takenOut, letGo } of news) {
+      // A save that has failed lets nothing go: its author then saves the photo once more.
+      for (const hash of kept) this.letGo.delete(hash);
       for (const hash of letGo) this.letGo.add(hash);
       const broughtBack = (this.byRecord.get(id) ?? []).filter((hash) => kept.includes(hash));
       this.byRecord.set(id, [...broughtBack, ...takenOut]);
