@@ -96,7 +96,7 @@ export function BadanForm<Isian>(props: BadanFormProps<Isian>) {
 const GalatForm = (galat: ErrorBoundaryProps) => (
   <LayarGalat
     {...galat}
-    pesan="Isian Anda masih ada. Kalau ini terjadi lagi, tutup aplikasi lalu buka kembali. Kalau tetap begitu, kembali lalu buang isian itu."
+    pesan="Isian di form ini masih ada. Kalau ini terjadi lagi, tutup aplikasi lalu buka kembali. Kalau tetap begitu, tutup form ini lalu buang isiannya."
   />
 );
 
