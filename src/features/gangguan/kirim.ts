@@ -45,8 +45,8 @@ const mutasi = (aksi: keyof typeof TIPE_MUTASI_GANGGUAN, resourceId: string) => 
 });
 
 /**
- * Hashes the new photos, numbered behind all that the outage has or that the queue still holds for it. Where the same change takes
- * others out, they move up once it is accepted.
+ * Hashes the new photos, numbered behind all that the outage has or that the queue still holds for it. They move up once a change is
+ * accepted that takes others out.
  */
 async function siapkanFoto(isian: IsianGangguan, id: string) {
   const antrean = await getSemuaFotoAntrean(RESOURCE_GANGGUAN, id);

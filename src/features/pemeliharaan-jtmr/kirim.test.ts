@@ -4,13 +4,15 @@ import { materialDari, pekerjaanDari } from '@/components/laporan/form/rincian/b
 import { hapusMutasi, ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { getDb } from '@/shared/db/sqlite';
 import { photosAt, type FormPhoto } from '@/shared/form/photos';
+import { purgeSuccessful } from '@/shared/foto-queue/queue/rawat';
 import { resumeAllForNetworkRecovery, retryFailed } from '@/shared/foto-queue/queue/ulang';
+import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { runLaporanAction } from '@/shared/laporan/aksi';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { seenBy, wholePayload } from '@/shared/mutation-queue/isian';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
-import { MINUTE_MS } from '@/shared/util/durasi';
+import { DAY_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { semuaBaris } from '@/testing/foto-rows';
 import { fotoBernama, kirimSemua, rekanMenambah, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
@@ -108,6 +110,38 @@ test('a photo that is taken out before it was sent leaves no gap, behind which a
   expect((await diServer()).sebelum).toEqual(['a', 'd', 'e']);
   const terkirim = standIn.server.ledger.photos.filter(({ group }) => group === 'sebelum');
   expect(terkirim.map(({ index }) => index).sort()).toEqual([0, 1, 2]);
+});
+
+/** The phone has seen its delivered photos in their places, and clears them away days later. */
+async function empatHariKemudian(): Promise<void> {
+  await getDb().run("UPDATE foto_upload_queue SET seen_in_place = 1 WHERE status = 'success'");
+  await purgeSuccessful(Date.now() + 4 * DAY_MS);
+}
+
+test('photos that have waited for days replace none that had arrived before them', async () => {
+  const baru = await foto('d', 'e');
+  await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!, ...baru] } }));
+  setSinyal(true);
+  await kirimPerubahan();
+  await getDb().run("UPDATE foto_upload_queue SET next_retry_at = ? WHERE foto_group = 'sebelum' AND photo_index % 2", [
+    Date.now() + MINUTE_MS,
+  ]);
+  await kirimFoto();
+  await empatHariKemudian();
+  await edit(() => ({ catatan: 'Selesai' }));
+  expect((await diServer()).sebelum.sort()).toEqual(['a', 'b', 'd', 'e']);
+});
+
+test('photos that are added to an old copy of the report replace none that have arrived since', async () => {
+  setSinyal(true);
+  await kirimPerubahan();
+  await rekanMenambah(await foto('rekan'), { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 0 });
+  await kirimFoto();
+  await empatHariKemudian();
+  setSinyal(false);
+  const baru = await foto('d', 'e');
+  await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!, ...baru] } }));
+  expect((await diServer()).sebelum.sort()).toEqual(['a', 'b', 'd', 'e', 'rekan']);
 });
 
 test('photos that arrive late replace none that somebody has added to the report meanwhile', async () => {

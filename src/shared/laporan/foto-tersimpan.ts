@@ -153,9 +153,11 @@ export function editGrup(
   const terisi = tidakTampil.map(({ index }) => index);
   const dibuang = menunggu.filter(({ id, tersembunyi }) => !tersembunyi && !daftar.some(({ key }) => key === id));
   const urls = tersimpan.find(({ key }) => key === tujuan.group)?.urls ?? [];
-  // A photo that still waits may have arrived. Its row goes with this edit, and only the index that a new photo takes over tells
-  // its place.
-  const knownUrls = urls.filter((url) => !isLocalUri(url) && !dibuang.some(({ hash }) => hash === photoIdentity(url)));
+  // An old copy names delivered photos by their files on this phone. One that still waits may have arrived, too: its row goes with this
+  // edit, and only the index that a new photo takes over tells its place.
+  const belumAda = (url: string) =>
+    menunggu.some(({ localPath }) => localPath === url) || dibuang.some(({ hash }) => hash === photoIdentity(url));
+  const knownUrls = urls.filter((url) => !belumAda(url));
   const kosong = tempatKosong(daftar, urls, milik);
 
   // While the form was open, they may have moved behind photos that others have added.

@@ -91,14 +91,16 @@ async function ubah(id: string, kolom: Partial<FotoUploadQueueRow>, syarat = '1'
 const tunggukan = (id: string, jedaMs: number, kolom: Partial<FotoUploadQueueRow> = {}) =>
   ubah(id, { ...kolom, status: 'pending', next_retry_at: Date.now() + jedaMs }, "status <> 'failed'");
 
-/** Takes a photo for its upload. Returns false when it was taken, removed or given up meanwhile, or an edit has a say over it. */
-export async function markInProgress(id: string): Promise<boolean> {
-  const { changes } = await getDb().run(
+/**
+ * Takes a photo for its upload. Returns it as it is now, since it may have moved up in its list. Null when it was taken, removed or given
+ * up meanwhile, or an edit has a say over it.
+ */
+export function markInProgress(id: string): Promise<FotoUploadQueueRow | null> {
+  return getDb().first<FotoUploadQueueRow>(
     `UPDATE foto_upload_queue SET status = 'in_progress'
-     WHERE id = ? AND status = 'pending' AND ${freeOfEdits('foto_upload_queue')}`,
+     WHERE id = ? AND status = 'pending' AND ${freeOfEdits('foto_upload_queue')} RETURNING *`,
     [id],
   );
-  return changes > 0;
 }
 
 /** Notes that a photo is being sent, or that the server has answered and doesn't have it. */

@@ -1,12 +1,12 @@
 import type { SqlValue } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
-import { IN_JSON_LIST } from '@/shared/db/sql';
+import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
 import { REFUSED_RECORD_IDS } from '@/shared/mutation-queue/queue/rekaman';
 import { DAY_MS } from '@/shared/util/durasi';
 
-import { sentByUser } from './baris';
+import { FOTO_UNDELIVERED, sentByUser } from './baris';
 import { deleteRows } from './buang';
 import { unseenInPlace } from './kirim';
 import { oldCopies, removeCopies } from './salinan';
@@ -68,11 +68,14 @@ async function buangSalinanLepas(now: number): Promise<void> {
 
 /**
  * Removes delivered photos whose copy need not or can't be kept any longer. Returns how many. One whose place is still to be looked
- * at stays until its user is back with a signal: it may have to go again.
+ * at stays until its user is back with a signal: it may have to go again. While others of the same record wait, it tells what places
+ * are taken.
  */
 export async function purgeSuccessful(now = Date.now()): Promise<number> {
   const lewatWaktu = await bersihkan(
-    `status = 'success' AND COALESCE(retain_until, 0) <= ? AND NOT ${unseenInPlace('foto_upload_queue')}`,
+    `status = 'success' AND COALESCE(retain_until, 0) <= ? AND NOT ${unseenInPlace('foto_upload_queue')}
+       AND resource_client_id NOT IN (
+         SELECT resource_client_id FROM foto_upload_queue WHERE status IN ${sqlList(FOTO_UNDELIVERED)})`,
     [now],
   );
   const lewatAnggaran = await evictRetainedOverBudget();

@@ -26,9 +26,9 @@ export async function resumeAllForNetworkRecovery({ sertakanInProgress = true } 
 }
 
 /**
- * Moves the new photos of these reports up where an edit has taken out one before them. Only this phone knows of such a gap, and forgets
- * it after some days. The next photo would then get the number of the last one, and replace it at the server. Each photo goes right
- * behind those before it, so no two get the same number, in whatever order SQLite takes them.
+ * Moves the new photos of these reports up where one before them is gone, as after an edit that has taken it out. Only this phone knows of
+ * such a gap, and forgets it after some days. The next photo would then get the number of the last one, and replace it at the server. No
+ * photo passes another one, nor those that its user had seen in the list, so no two get the same number.
  */
 async function closeGaps(laporanIds: readonly string[]): Promise<void> {
   await getDb().run(
@@ -42,7 +42,7 @@ async function closeGaps(laporanIds: readonly string[]): Promise<void> {
   );
 }
 
-/** Ends the waits of these reports' photos, after the server has accepted or refused a change of each. */
+/** Numbers these reports' photos without gaps and ends their waits, after the server has accepted or refused a change of each. */
 export async function releaseFotosOf(laporanIds: readonly string[]): Promise<void> {
   await closeGaps(laporanIds);
   await getDb().run(

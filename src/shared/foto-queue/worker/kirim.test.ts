@@ -75,6 +75,17 @@ test('a photo that is taken out of the queue while it is prepared is not sent', 
   expect(standIn.asked()).toEqual([]);
 });
 
+test('a photo that moves up in its list while it is prepared goes to its new place', async () => {
+  await antreFoto('a', { index: 2 });
+  const { info } = files;
+  jest.spyOn(files, 'info').mockImplementationOnce(async (uri) => {
+    await getDb().run('UPDATE foto_upload_queue SET photo_index = 1');
+    return info(uri);
+  });
+  await tickSekali();
+  expect(standIn.server.ledger.photos).toMatchObject([{ index: 1 }]);
+});
+
 const ANAK = { parentChildId: 'j1' };
 const TANPA_HAK = { status: 404, body: { category: 'rbac' } };
 

@@ -23,8 +23,8 @@ async function kirimBaris(row: FotoUploadQueueRow): Promise<boolean> {
   try {
     if ((await tertahan(row)) || (await menungguIdAnak(row))) return false;
     if (await isCopyMissing(row)) return await handleMissingCopy(row);
-    if (!(await markInProgress(row.id))) return false;
-    return (await tempelUlang(row)) ?? (await unggah(row));
+    const kini = await markInProgress(row.id);
+    return kini !== null && ((await tempelUlang(kini)) ?? (await unggah(kini)));
   } catch (failure) {
     if (!(failure instanceof NotOwnerError)) throw failure;
     await scheduleSoftRetry(row.id);

@@ -14,9 +14,11 @@ const BATAS_TANYA_MS = 5000;
 
 async function tanyakan(row: FotoUploadQueueRow): Promise<void> {
   const bisaDitanya = row.foto_hash && (row.parent_child_id || !row.parent_child_temp_id);
-  if (!bisaDitanya || (await findBlocker(row)) || !(await markInProgress(row.id))) return;
-  const url = await attachRow(row).catch(() => null);
-  await (url ? noteDelivered(row, url, 'tempel') : scheduleSoftRetry(row.id, 0));
+  if (!bisaDitanya || (await findBlocker(row))) return;
+  const kini = await markInProgress(row.id);
+  if (!kini) return;
+  const url = await attachRow(kini).catch(() => null);
+  await (url ? noteDelivered(kini, url, 'tempel') : scheduleSoftRetry(row.id, 0));
 }
 
 /**
