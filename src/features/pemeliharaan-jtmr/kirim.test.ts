@@ -123,6 +123,7 @@ test('photos that have waited for days replace none that had arrived before them
   await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!, ...baru] } }));
   setSinyal(true);
   await kirimPerubahan();
+  // Two of them wait for their next try.
   await getDb().run("UPDATE foto_upload_queue SET next_retry_at = ? WHERE foto_group = 'sebelum' AND photo_index % 2", [
     Date.now() + MINUTE_MS,
   ]);

@@ -153,11 +153,11 @@ export function editGrup(
   const terisi = tidakTampil.map(({ index }) => index);
   const dibuang = menunggu.filter(({ id, tersembunyi }) => !tersembunyi && !daftar.some(({ key }) => key === id));
   const urls = tersimpan.find(({ key }) => key === tujuan.group)?.urls ?? [];
-  // An old copy names delivered photos by their files on this phone. One that still waits may have arrived, too: its row goes with this
-  // edit, and only the index that a new photo takes over tells its place.
-  const belumAda = (url: string) =>
+  // Photos that wait don't count, although an old copy names them by their files, as it does delivered ones. Nor does one that this edit
+  // takes out while its row waits, even if it has arrived: only the index that the new photo takes over tells its place.
+  const tidakDihitung = (url: string) =>
     menunggu.some(({ localPath }) => localPath === url) || dibuang.some(({ hash }) => hash === photoIdentity(url));
-  const knownUrls = urls.filter((url) => !belumAda(url));
+  const knownUrls = urls.filter((url) => !tidakDihitung(url));
   const kosong = tempatKosong(daftar, urls, milik);
 
   // While the form was open, they may have moved behind photos that others have added.

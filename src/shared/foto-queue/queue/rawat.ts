@@ -68,14 +68,17 @@ async function buangSalinanLepas(now: number): Promise<void> {
 
 /**
  * Removes delivered photos whose copy need not or can't be kept any longer. Returns how many. One whose place is still to be looked
- * at stays until its user is back with a signal: it may have to go again. While others of the same record wait, it tells what places
- * are taken.
+ * at stays until its user is back with a signal: it may have to go again. Delivered photos also stay while another one of their list
+ * hasn't arrived: the phone numbers that one by them.
  */
 export async function purgeSuccessful(now = Date.now()): Promise<number> {
   const lewatWaktu = await bersihkan(
     `status = 'success' AND COALESCE(retain_until, 0) <= ? AND NOT ${unseenInPlace('foto_upload_queue')}
-       AND resource_client_id NOT IN (
-         SELECT resource_client_id FROM foto_upload_queue WHERE status IN ${sqlList(FOTO_UNDELIVERED)})`,
+       AND NOT EXISTS (
+         SELECT 1 FROM foto_upload_queue AS lain
+         WHERE lain.resource_client_id = foto_upload_queue.resource_client_id
+           AND lain.foto_group = foto_upload_queue.foto_group AND lain.status IN ${sqlList(FOTO_UNDELIVERED)}
+           AND lain.parent_child_temp_id IS NULL AND foto_upload_queue.parent_child_temp_id IS NULL)`,
     [now],
   );
   const lewatAnggaran = await evictRetainedOverBudget();
