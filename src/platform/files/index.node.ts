@@ -1,4 +1,4 @@
-import { mkdirSync, readFileSync, rmSync, statSync } from 'node:fs';
+import { readFileSync, rmSync, statSync } from 'node:fs';
 import * as fs from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
@@ -65,5 +65,5 @@ export const files = createFiles({
     const { bavail, bsize } = await fs.statfs(tmpdir());
     return bavail * bsize;
   },
-  makeFolder: async (folder) => void mkdirSync(await locate('folder', folder), { recursive: true }),
+  makeFolder: async (folder) => void (await fs.mkdir(await locate('folder', folder), { recursive: true })),
 });
