@@ -7,6 +7,9 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { TANPA_MENUNGGU } from '@/shared/network/net';
 
+/** Begins the queries of all readings. Whoever changes the drafts on a screen that stays in front outdates them. */
+export const QK_BACAAN_HP = ['fokus-hp'];
+
 /** Something that the phone itself knows of a user's unsent work. Each is a constant. */
 export interface BacaanHp<Isi> {
   nama: string;
@@ -19,7 +22,7 @@ function useKueri<Isi>({ nama, baca }: BacaanHp<Isi>) {
   const userId = useAuth(({ user }) => user?.id ?? '');
   const kueri = useQuery({
     ...TANPA_MENUNGGU,
-    queryKey: ['fokus-hp', nama, userId],
+    queryKey: [...QK_BACAAN_HP, nama, userId],
     queryFn: () =>
       baca(userId).catch((galat: unknown) => {
         log.warn('[fokus] isi HP gagal dibaca', { nama, err: failureText(galat) });
@@ -36,7 +39,7 @@ function useKueri<Isi>({ nama, baca }: BacaanHp<Isi>) {
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout> | undefined;
     // `refetch` would only join a first reading that is under way. Outdated, it is followed by another one (start/outdated-answers.ts).
-    const bacaPerubahan = () => void client.invalidateQueries({ queryKey: ['fokus-hp', nama, userId] });
+    const bacaPerubahan = () => void client.invalidateQueries({ queryKey: [...QK_BACAAN_HP, nama, userId] });
     // The outbox tells of each row of a batch at once, and one reading serves them all.
     const berhenti = onRecordChanged(() => {
       clearTimeout(timer);

@@ -1,9 +1,10 @@
-import { useQuery } from '@tanstack/react-query';
+import { useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { formDraft, type FormDraft } from '@/shared/form/draft';
 import { DRAFT_MODULES, type DraftModuleKey } from '@/shared/form/draft-id';
 import { failureText, log } from '@/shared/monitoring/log';
 import { TANPA_MENUNGGU } from '@/shared/network/net';
+import { QK_BACAAN_HP } from '@/shared/sync/use-bacaan-hp';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 
 export interface SeksiDraf {
@@ -30,6 +31,7 @@ const hitung = (seksi: readonly SeksiDraf[] | null | undefined) =>
 
 /** The modules that have drafts, read again each time their sheet opens. `seksi` is null until they are read. */
 export function useDaftarDraf({ visible, userId, hanya }: Opsi) {
+  const client = useQueryClient();
   const { data, refetch } = useQuery({
     ...TANPA_MENUNGGU,
     queryKey: ['draf', userId, 'daftar', hanya ?? 'semua'],
@@ -45,6 +47,8 @@ export function useDaftarDraf({ visible, userId, hanya }: Opsi) {
     if (!userId) return null;
     try {
       await formDraft.remove(modul, userId, id);
+      // The work queue lies below the sheet, and would go on offering this draft instead of its task.
+      void client.invalidateQueries({ queryKey: QK_BACAAN_HP });
       return hitung((await refetch()).data);
     } catch (failure) {
       log.warn('[draft] gagal dihapus', { modul, error: failureText(failure) });
