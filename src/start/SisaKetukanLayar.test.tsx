@@ -46,18 +46,28 @@ test('a tap is held at the change of screen that it has caused, and not when its
   expect([getPathname(), ditahan()]).toEqual(['/', false]);
 });
 
-test('a second tap on a draft doesn’t reach its form after 0.6 seconds, and does after one', async () => {
+function SemuaDraf() {
+  const [visible, setVisible] = useState(true);
+  return <LembarDraf visible={visible} onClose={() => setVisible(false)} userId="u1" />;
+}
+
+const BarisDraf = () => (
+  <Sentuh aria-label="Buka draft Tiang miring" onPress={() => router.push('/temuan/create')}>
+    <Text>Tiang miring</Text>
+  </Sentuh>
+);
+
+test.each([
+  ['the sheet of all drafts', SemuaDraf],
+  ['any other list', BarisDraf],
+])('a second tap on a draft in %s doesn’t reach its form after 0.7 seconds, and does after one', async (_, Daftar) => {
   await emptyPhone();
   await formDraft.save('temuan', 'u1', { title: 'Tiang miring', data: {} });
-  const Daftar = () => {
-    const [visible, setVisible] = useState(true);
-    return <LembarDraf visible={visible} onClose={() => setVisible(false)} userId="u1" />;
-  };
   const { getPathname } = tampilkan(<Daftar />, 'temuan/create');
   await advanceUntil(() => screen.queryByText('Tiang miring'));
   ketuk('Buka draft Tiang miring');
-  await advance(600);
+  await advance(700);
   expect([getPathname(), ditahan()]).toEqual(['/temuan/create', true]);
-  await advance(400);
+  await advance(300);
   expect(ditahan()).toBe(false);
 });

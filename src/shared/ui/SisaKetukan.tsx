@@ -9,6 +9,12 @@ import { useSetelahSelama } from '@/shared/util/use-setelah-selama';
  */
 const SISA_MS = 350;
 
+/**
+ * On a slow phone people tap a draft once more. That tap would land on the form's foot, and might send a finished draft unread. So its
+ * place is held until the form has been seen for a moment.
+ */
+export const SISA_FORM_MS = 750;
+
 /** How far from the first tap a second one of the same finger lands, in a glove too. */
 const JANGKAUAN = 48;
 

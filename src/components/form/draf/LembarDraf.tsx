@@ -22,7 +22,7 @@ import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
 import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
-import { ingatKetukan, tahanSisaKetukan } from '@/shared/ui/SisaKetukan';
+import { ingatKetukan, SISA_FORM_MS, tahanSisaKetukan } from '@/shared/ui/SisaKetukan';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
@@ -53,12 +53,6 @@ const LABEL: Readonly<Record<DraftModuleKey, string>> = {
 /** The form opens when the sheet has begun to close. */
 const JEDA_BUKA_MS = 120;
 
-/**
- * On a slow phone people tap a draft once more. That tap would land on the form's foot, and might send a finished draft unread. So its
- * place is held until the sheet has slid out and the form has been seen for a moment.
- */
-const SISA_KETUKAN_MS = 600;
-
 export interface LembarDrafProps {
   visible: boolean;
   onClose: () => void;
@@ -73,8 +67,8 @@ export function LembarDraf({ visible, onClose, userId }: LembarDrafProps) {
   const buka = (modul: DraftModuleKey, { id }: FormDraft) => {
     onClose();
     setTimeout(() => {
-      tahanSisaKetukan(SISA_KETUKAN_MS);
-      // Or the change of screen would hold the place for as short a time as any other.
+      tahanSisaKetukan(SISA_FORM_MS);
+      // Or the sheet, which still slides out, would hold the place for a shorter time.
       ingatKetukan();
       router.navigate(`/${modul}/create?draftId=${encodeURIComponent(id)}`);
     }, JEDA_BUKA_MS);

@@ -73,12 +73,7 @@ export function LembarKelola<Hasil>(props: LembarKelolaProps<Hasil>) {
   });
   const kurang = alasan?.wajib && teks.trim().length < MIN_HURUF_ALASAN;
   return (
-    <BottomSheet
-      visible={visible}
-      onClose={() => !sibuk && onClose()}
-      borderRadius={20}
-      keyboardAvoidance={alasan !== undefined}
-    >
+    <BottomSheet visible={visible} onClose={() => !sibuk && onClose()} borderRadius={20} keyboardAvoidance>
       <KepalaLembar judul={judul} />
       <SheetScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={gaya.isi}>
         {keterangan ? (
