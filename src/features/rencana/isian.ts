@@ -61,13 +61,6 @@ export function isianDari(rencana: RencanaKerja, { up3 }: Wilayah): IsiRencana {
   };
 }
 
-/** A kind from the list. Work on a line names the line, all other work its task. */
-export function denganPekerjaan(isi: IsiRencana, pekerjaan: string): IsiRencana {
-  return adalahRow(pekerjaan)
-    ? { ...isi, pekerjaan, task: '' }
-    : { ...isi, pekerjaan, penyulang: '', zona: '', segmen: '' };
-}
-
 const JALUR = ['penyulang', 'zona', 'segmen'] as const;
 
 /**

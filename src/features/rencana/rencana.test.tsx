@@ -20,7 +20,7 @@ import { rencanaApi } from './api';
 import { barisKartu, bolehBacaRencana, bolehTulisRencana, properCase, rapikanNama, rencanaPerHari } from './aturan';
 import { FormRencana } from './bagian/FormRencana';
 import { KartuRencana } from './bagian/KartuRencana';
-import { denganPekerjaan, formKosong, isianBaru, periksaIsian, rapikanIsian, tanpaTersembunyi } from './isian';
+import { formKosong, isianBaru, periksaIsian, rapikanIsian, tanpaTersembunyi } from './isian';
 import {
   geser,
   jendelaKalender,
@@ -133,8 +133,6 @@ test('who reads and who writes', () => {
 
 test('work on a line names the line, all other work its task', () => {
   const isi = { ...formKosong(HARI_INI), penyulang: 'Melati', zona: 'Z1', segmen: 'S1', task: 'x' };
-  expect(denganPekerjaan(isi, 'row')).toMatchObject({ penyulang: 'Melati', task: '' });
-  expect(denganPekerjaan(isi, 'INSPEKSI')).toMatchObject({ penyulang: '', zona: '', segmen: '', task: 'x' });
   const lengkap = { ...isi, pekerjaan: ' row ', tim: 'A', up3: 'L', ulp: 'K' };
   expect([periksaIsian(lengkap), rapikanIsian(lengkap).pekerjaan]).toEqual([null, 'ROW']);
   expect(periksaIsian({ ...lengkap, tanggalSelesai: '2026-03-04' })).toMatch(/^Tanggal selesai/);
@@ -194,6 +192,12 @@ describe('the screen', () => {
     fireEvent.press(await screen.findByText('Konstruksi'));
     fireEvent.changeText(screen.getByLabelText('Tim'), 'HAR 1');
     fireEvent.changeText(await screen.findByLabelText('Task'), 'Ganti tiang');
+    // ROW, by mistake, hides the task.
+    for (const jenis of ['ROW', 'Konstruksi']) {
+      fireEvent.press(screen.getByRole('button', { name: /^Jenis pekerjaan/ }));
+      fireEvent.press(await screen.findByRole('button', { name: jenis }));
+    }
+    expect((await screen.findByLabelText('Task')).props.value).toBe('Ganti tiang');
     expect(useHoldPage).toHaveBeenLastCalledWith(true, expect.any(Function));
     fireEvent(screen.getByLabelText('Tim'), 'requestClose');
     expect(useDialogs.getState().waiting).toMatchObject([{ title: 'Isian belum disimpan' }]);

@@ -28,6 +28,7 @@ test.each([
   ],
   ['temuan/t1/foto/2?grup=eviden', ['temuan', 't1', 'eviden', 2, '']],
   ['temuan/t1/foto/2', ['temuan', 't1', 'kondisi', 2, '']],
+  ['work-order/w1/foto/2?w=400', ['work_order', 'w1', 'rujukan', 2, '']],
   ['temuan/t1/foto/thumbnail', null],
   ['temuan/t1/foto', null],
   ['temuan/t1/x/foto/2', null],

@@ -64,10 +64,11 @@ export function parseFotoProxyUrl(url: string): AlamatFoto | null {
   const jurusanId = fotoPerJurusan(resource) && parameter(url, 'jurusanId');
   const subPath = evidenId ? evidenSubPath(evidenId) : jurusanId ? jurusanSubPath(jurusanId) : '';
 
-  // Findings number their photos where others name the group.
-  if (resource === 'temuan') {
+  // Findings and work orders number their photos where others name the group.
+  if (resource === 'temuan' || resource === 'work_order') {
     const index = parseInt(segmen, 10);
-    return index >= 0 ? { resource, laporanId, group: parameter(url, 'grup') || 'kondisi', index, subPath } : null;
+    const group = resource === 'temuan' ? parameter(url, 'grup') || 'kondisi' : 'rujukan';
+    return index >= 0 ? { resource, laporanId, group, index, subPath } : null;
   }
   const index = [nomor, parameter(url, 'index')].find((satu) => /^\d+$/.test(satu ?? ''));
   return { resource, laporanId, group: segmen, index: Number(index ?? 0), subPath };

@@ -68,7 +68,8 @@ export function photoAddress(kind: string, resourceId: string, photo: RecordPhot
   if (/^https?:/i.test(url)) return url;
   if (isPhoneFile(url)) return null;
   const owner = endpointForKind(kind, resourceId) + (evidenId ? `/eviden/${encodeURIComponent(evidenId)}` : '');
-  return `${env.cdnUrl}${owner}/foto/${kind === 'temuan' ? `${index}?grup=${group}` : `${group}/${index}`}`;
+  const place = kind === 'temuan' ? `${index}?grup=${group}` : kind === 'work_order' ? index : `${group}/${index}`;
+  return `${env.cdnUrl}${owner}/foto/${place}`;
 }
 
 /** The addresses of all photos that a record names, each once. */

@@ -4,7 +4,7 @@ import { Kolom } from '@/components/form/Kolom';
 import { KolomTeks } from '@/components/form/KolomTeks';
 import { useAuth } from '@/shared/auth/store';
 import type { Form } from '@/shared/form/form';
-import { useValue } from '@/shared/form/use-form';
+import { useField } from '@/shared/form/use-form';
 import { CONTOH_PELAKSANA, eksekutorDipilih, LABEL_PELAKSANA, PANJANG_PELAKSANA } from '@/shared/laporan/eksekutor';
 
 import { pelaksanaTampil, type IsianEksekutor } from './eksekutor';
@@ -12,15 +12,13 @@ import { pelaksanaTampil, type IsianEksekutor } from './eksekutor';
 /** The executor of a new report, as far as the user's role leaves anything to say. It goes inside `KartuTanggal`. */
 export function BagianEksekutor({ form }: { form: Form<IsianEksekutor> }) {
   const role = useAuth(({ user }) => user?.role);
-  const eksekutor = useValue(form, (isian) => isian.eksekutor);
+  const [eksekutor, ubahEksekutor] = useField(form, 'eksekutor');
   if (form.opening.kind === 'edit') return null;
-  const onEksekutor = (jenis: string) =>
-    form.change({ eksekutor: jenis, ...(jenis === 'YANTEK' && { pelaksana: '' }) });
   return (
     <>
       {eksekutorDipilih(role) && (
         <FormField label="Eksekutor" required>
-          <PilihEksekutor role={role} value={eksekutor} onChange={onEksekutor} />
+          <PilihEksekutor role={role} value={eksekutor} onChange={ubahEksekutor} />
         </FormField>
       )}
       {pelaksanaTampil(role, eksekutor) && (

@@ -6,6 +6,7 @@ import { workOrderApi } from '@/features/work-order/api';
 import { bacaKotakTugas } from '@/features/work-order/data/kotak-tugas';
 import { KIND_CACHE_WO } from '@/features/work-order/data/kunci';
 import { isModulWo } from '@/features/work-order/jenis';
+import { normalisasiDetail } from '@/features/work-order/rekaman';
 import { idTemuanDiKotakTugas } from '@/features/work-order/tugas/aturan';
 import type { ItemTugas } from '@/features/work-order/tugas/item';
 import { apiClient } from '@/shared/api/client';
@@ -18,8 +19,9 @@ import { hasLocalFoto } from '@/shared/offline/foto-offline';
 import { VERSION_MARK } from '@/shared/offline/merge-pending';
 import { defaultExtractFotoUrls } from '@/shared/offline/record-photos';
 import { detailEndpoint } from '@/shared/offline/server-record';
-import { copyTimes, getOfflineData, savedIds } from '@/shared/offline/service';
+import { getOfflineData, savedIds } from '@/shared/offline/service';
 import { HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
+import type { PlainObject } from '@/shared/util/json';
 import { SEEDS } from '@/testing/disaster-mix/life';
 import { createTestJpeg } from '@/testing/jpeg';
 import { emptyPhone } from '@/testing/phone';
@@ -30,7 +32,7 @@ import { until } from '@/testing/until';
 import { createRandom, type Random } from '../../../../server/demo/random';
 import type { NamaKeluarga } from '../../../../server/features/laporan/keluarga';
 import { pelapor } from '../../../../server/testing/laporan';
-import { siapkanOffline, usePenyiapOffline } from './penyiap';
+import { bacaTersimpan, siapkanOffline, usePenyiapOffline } from './penyiap';
 
 const BANYAK_KEJADIAN = 25;
 const MULAI = Date.parse('2026-01-05T02:00:00Z');
@@ -123,15 +125,19 @@ async function tidakBenar(): Promise<string[]> {
   const salah: string[] = [];
   const kinds = ['temuan', 'eksekusi_row', 'eksekusi_p0', 'pemeliharaan_jtmr'];
   const tersimpan = await Promise.all(kinds.map(async (kind) => [...(await savedIds(kind))].map((id) => [kind, id])));
-  const wo = [...(await copyTimes(KIND_CACHE_WO)).keys()].map((id) => [KIND_CACHE_WO, id]);
+  const wo = [...(await bacaTersimpan())].flatMap((kunci) => {
+    const [sumber, id] = kunci.split(':');
+    return sumber === 'WO' ? [[KIND_CACHE_WO, id]] : [];
+  });
   for (const [kind, id] of [...tersimpan.flat(), ...wo] as [string, string][]) {
     const data = kind === KIND_CACHE_WO ? await workOrderApi.detail(id) : await bacaAsli(kind, id);
-    const salinan = (await getOfflineData(kind, id))?.data;
+    const disimpan = (await getOfflineData(kind, id))?.data as PlainObject;
+    const salinan = kind === KIND_CACHE_WO ? normalisasiDetail(disimpan) : disimpan;
     const beda = Object.entries(data).flatMap(([nama, isi]) =>
       teks((salinan as Record<string, unknown>)[nama]) === teks(isi) ? [] : nama,
     );
     if (beda.length > 0) salah.push(`${kind} ${id}: ${beda.join()}`);
-    for (const url of kind === KIND_CACHE_WO ? [] : defaultExtractFotoUrls(data, kind, id)) {
+    for (const url of defaultExtractFotoUrls(data, kind, id)) {
       const ada = (await hasLocalFoto(url)) || !standIn.server.state.foto.has(url.split('/').at(-2)!);
       if (!ada) salah.push(`${kind} ${id}: ${url}`);
     }
@@ -154,6 +160,7 @@ test.each(SEEDS)(
           ({ delegatedToRole, status }) => delegatedToRole === user.role && status === 'DELEGASI',
         ),
       );
+    const tanpaFoto = () => [...state.workOrder.values()].filter(({ fotoRujukanUrls }) => fotoRujukanUrls.length === 0);
     const ubah = (rekaman: Record<string, unknown>, isi: object) =>
       Object.assign(rekaman, isi, { updatedAt: new Date(kini).toISOString() });
     for (const satu of state.temuan.values()) Object.assign(satu, { fotoUrls: [], fotoEvidenUrls: [], pengukuran: [] });
@@ -164,6 +171,8 @@ test.each(SEEDS)(
       () => (temuan().fotoUrls as string[]).push(fotoServer(random, true)),
       () => ubah(temuan(), { latitude: random.next(), deskripsi: `catatan ${random.next()}` }),
       () => ubah(random.pick([...state.workOrder.values()]), { catatan: `catatan ${random.next()}` }),
+      // The box tells of the first one. Further ones come with the next change of the order, or after some hours.
+      () => Object.assign(random.pick(tanpaFoto()) ?? {}, { fotoRujukanUrls: [fotoServer(random)] }),
       async () => void dikembalikan.push(...(await kembalikan(hp.kotak(), username, random))),
       hp.buka,
       hp.bacaKotak,

@@ -62,15 +62,20 @@ function bolehCoba(kunci: string): boolean {
   return sisa <= 0 || (sisa > JEDA_COBA_MS && sisa < Infinity);
 }
 
-/** The reports that the team lead wants corrected. As this phone had them, they can't be edited. */
-const dikembalikan = ({ modul, laporan }: DetailWorkOrder) =>
-  laporan.flatMap((satu) => (statusLaporan(satu) === 'REJECT' ? { kind: modul, id: satu.id } : []));
+/**
+ * What has to be saved beside the copy of a work order: the photos that the team lead has added, and the reports that he wants corrected.
+ * As this phone had them, they can't be edited.
+ */
+const ikutDisimpan = ({ id, modul, laporan, fotoRujukanUrls }: DetailWorkOrder) => [
+  ...(fotoRujukanUrls.length > 0 ? [{ kind: KIND_CACHE_WO, id }] : []),
+  ...laporan.flatMap((satu) => (statusLaporan(satu) === 'REJECT' ? { kind: modul, id: satu.id } : [])),
+];
 
-/** When the copies of work orders were read. Those whose reports were sent back and aren't here are left out. */
+/** When the copies of work orders were read. Those that lack something which has to be saved with them are left out. */
 async function bacaWaktuWo(): Promise<Map<string, number>> {
   const waktu = await copyTimes(KIND_CACHE_WO);
   for (const { resourceId, data } of await listOfflineForUser(KIND_CACHE_WO)) {
-    for (const { kind, id } of isPlainObject(data) ? dikembalikan(normalisasiDetail(data)) : []) {
+    for (const { kind, id } of isPlainObject(data) ? ikutDisimpan(normalisasiDetail(data)) : []) {
       if (!(await isSaved(kind, id))) waktu.delete(resourceId);
     }
   }
@@ -88,8 +93,8 @@ export async function bacaTersimpan(): Promise<Set<string>> {
 }
 
 /**
- * Stores the details of work orders whose copy is missing, outdated or some hours old, one after another, each with its reports
- * that were sent back. Never fails.
+ * Stores the details of work orders whose copy is missing, outdated or some hours old, one after another, each with its photos and
+ * its reports that were sent back. Never fails.
  */
 export async function unduhDetailWo(ids: readonly string[], batal: () => boolean): Promise<void> {
   const disimpan = await bacaWaktuWo().catch(() => new Map<string, number>());
@@ -103,7 +108,7 @@ export async function unduhDetailWo(ids: readonly string[], batal: () => boolean
       if (batal()) return;
       await cacheDetail(KIND_CACHE_WO, id, detail, { dibaca });
       const hasil = [];
-      for (const { kind, id: laporanId } of dikembalikan(detail)) hasil.push(await unduhRekaman(kind, laporanId));
+      for (const satu of ikutDisimpan(detail)) hasil.push(await unduhRekaman(satu.kind, satu.id));
       if (batal()) return;
       if (hasil.some((satu) => satu !== 'tersimpan')) gerbang.set(kunci, Date.now() + JEDA_COBA_MS);
     } catch (failure) {

@@ -29,7 +29,7 @@ import { Tombol } from '@/shared/ui/Tombol';
 import { barisUnit } from '@/shared/wilayah/segmen';
 
 import { adalahRow, labelPadam, rapikanNama, STATUS_PADAM } from '../aturan';
-import { denganPekerjaan, periksaIsian, rapikanIsian, tanpaTersembunyi, type IsiRencana } from '../isian';
+import { periksaIsian, rapikanIsian, tanpaTersembunyi, type IsiRencana } from '../isian';
 import { sudahSampai, type FormulirRencana, type simpanRencana } from '../kirim';
 import type { JendelaRencana } from '../rekaman';
 
@@ -191,8 +191,7 @@ function Pekerjaan({ form, jenis }: BagianProps & { jenis: readonly string[] }) 
   function pilih(dipilih: string): void {
     const kunci = [...jenis, LAINNYA].find((satu) => label(satu) === dipilih) ?? dipilih;
     setMenulis(kunci === LAINNYA);
-    if (kunci === LAINNYA) form.change({ pekerjaan: '' });
-    else form.change((isi) => denganPekerjaan(isi, kunci));
+    form.change({ pekerjaan: kunci === LAINNYA ? '' : kunci });
   }
   return (
     <FormField label="Jenis pekerjaan" required>

@@ -93,6 +93,14 @@ test('a quantity takes digits and whole steps, and the last row takes the classi
   expect(klasifikasi).toHaveBeenLastCalledWith('NON_VEGETASI');
 });
 
+test('a double tap on a bin takes out one row, and asks about the next', async () => {
+  renderPiece(<Isian awal={[baris({}), baris({ key: 'b', jenis: 'Putus' })]} />);
+  await act(() => new Promise(setImmediate));
+  for (const _ of [1, 2]) fireEvent.press(screen.getByLabelText('Hapus item 1'));
+  expect(screen.getByText('Hapus Putus juga?')).toBeTruthy();
+  expect(diubah.mock.calls).toEqual([[[baris({ key: 'b', jenis: 'Putus' })]]]);
+});
+
 test('a kind that is picked again counts up, and one that the master has twice gets no id', () => {
   const master = MASTER.map((satu, ke) => ({ ...satu, id: `${ke + 1}` }));
   const putus = { kategori: 'Kabel', jenis: 'Putus' };

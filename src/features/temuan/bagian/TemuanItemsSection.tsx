@@ -1,9 +1,10 @@
 import Trash2 from 'lucide-react-native/icons/trash-2';
-import { memo, useEffect, useMemo } from 'react';
+import { memo, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { ChipSaran } from '@/components/form/ChipSaran';
 import { Keterangan } from '@/components/form/FormSection';
+import { hapusDariDaftar } from '@/components/form/hapus-beruntun';
 import { PilihanSegmen } from '@/components/form/PilihanSegmen';
 import { QuickSearchField } from '@/components/form/QuickSearchField';
 import { StepperInput } from '@/components/form/StepperInput';
@@ -89,11 +90,14 @@ export function TemuanItemsSection(props: TemuanItemsSectionProps) {
   const ubah = useFungsiStabil((key: string, perubahan: Partial<TemuanItemIsian>) =>
     onChange(items.map((baris) => (baris.key === key ? { ...baris, ...perubahan } : baris))),
   );
-  const hapus = useFungsiStabil((key: string) => {
-    const sisa = items.filter((baris) => baris.key !== key);
-    onChange(sisa);
-    kabarkan(klasifikasiDariItems(sisa));
-  });
+  const [daftar] = useState({});
+  const hapus = useFungsiStabil(({ key, jenis }: TemuanItemIsian) =>
+    hapusDariDaftar(daftar, jenis.trim() || 'item ini', () => {
+      const sisa = items.filter((baris) => baris.key !== key);
+      onChange(sisa);
+      kabarkan(klasifikasiDariItems(sisa));
+    }),
+  );
 
   return (
     <View style={gaya.bagian}>
@@ -138,7 +142,7 @@ interface BarisItemProps {
   /** From the most urgent. */
   prioritasOptions: readonly string[];
   ubah: (key: string, perubahan: Partial<TemuanItemIsian>) => void;
-  hapus: (key: string) => void;
+  hapus: (row: TemuanItemIsian) => void;
 }
 
 const BarisItem = memo(function BarisItem({ nomor, row, prioritasOptions, ubah, hapus }: BarisItemProps) {
@@ -184,7 +188,7 @@ const BarisItem = memo(function BarisItem({ nomor, row, prioritasOptions, ubah, 
             label={`Hapus item ${nomor}`}
             nada="bahaya"
             ukuranIkon={18}
-            onPress={() => hapus(row.key)}
+            onPress={() => hapus(row)}
           />
         </View>
       </View>

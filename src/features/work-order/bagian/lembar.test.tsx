@@ -4,6 +4,7 @@ import { act } from 'react';
 import { QK_TEMUAN } from '@/features/temuan/kunci';
 import { HttpError } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
+import { createForm } from '@/shared/form/form';
 import { readCachedList, scheduleListCache } from '@/shared/offline/list-cache';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
 import { untilDrawn } from '@/testing/clock';
@@ -16,6 +17,8 @@ import { signIn } from '@/testing/sign-in';
 import { until } from '@/testing/until';
 
 import { workOrderApi } from '../api';
+import { ISIAN_WO_KOSONG, type IsianWo } from '../buat/isian';
+import { barisPekerjaanKosong } from '../buat/pekerjaan';
 import { KIND_CACHE_KOTAK_TUGAS } from '../data/kunci';
 import { normalisasiDetail } from '../rekaman';
 import { normalisasiDaftarTugas } from '../tugas/item';
@@ -24,6 +27,7 @@ import { BuatWorkOrderSheet } from './BuatWorkOrderSheet';
 import { AlasanWo } from './detail/AlasanWo';
 import { LaporanTertautWo } from './detail/LaporanTertautWo';
 import { RiwayatWo } from './detail/RiwayatWo';
+import { JenisWo } from './isian/JenisWo';
 
 const buat = jest.spyOn(workOrderApi, 'buatDariTemuan');
 const batal = jest.spyOn(workOrderApi, 'batal');
@@ -54,6 +58,14 @@ test('the note offers what this team lead writes most often', async () => {
   );
   await untilDrawn(() => screen.queryByLabelText('Tambah Bawa tangga'));
   expect(screen.getByLabelText('Tambah Andongan kendor')).toBeTruthy();
+});
+
+test('the jobs that were asked for outlive a slip in the kind of work', () => {
+  const awal: IsianWo = { ...ISIAN_WO_KOSONG, modul: 'pemeliharaan_gardu', baris: [barisPekerjaanKosong()] };
+  const form = createForm({ kind: 'new' }, awal, 'filling');
+  renderPiece(<JenisWo form={form} pilihan={['pemeliharaan_gardu', 'pengukuran_gardu']} />);
+  for (const jenis of screen.getAllByRole('radio').reverse()) fireEvent.press(jenis);
+  expect(form.read()).toEqual(awal);
 });
 
 test('a team lead hands a finding to the tree crew; a double tap makes one work order', async () => {

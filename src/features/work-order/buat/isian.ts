@@ -69,16 +69,6 @@ export interface PayloadWo {
 export type PayloadBuatWoGardu = PayloadWo & { asetGarduIds: string[] };
 export type PayloadBuatWoTemuan = PayloadWo & { temuanId: string };
 
-/** What another kind of work changes: requests that it can't carry go, and a chosen receiver stays. */
-export function gantiModul({ baris, waktuUkur, modeUkur }: IsianWo, modul: ModulWo): Partial<IsianWo> {
-  return {
-    modul,
-    baris: woPakaiPekerjaan(modul) ? baris : [],
-    waktuUkur: modulPakaiWaktuUkur(modul) ? waktuUkur : null,
-    modeUkur: modulPakaiModeUkur(modul) ? modeUkur : null,
-  };
-}
-
 /** What the work itself lacks, as a message, or null. */
 function alasanPekerjaanBelum({ modul, catatan, baris }: IsianWo, master: Katalog): string | null {
   if (!catatan.trim()) return 'isi catatan untuk pelaksana';

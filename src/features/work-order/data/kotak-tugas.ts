@@ -72,7 +72,7 @@ export interface KotakTugasSaya {
   muatUlang: () => Promise<void>;
 }
 
-/** Tells the offline copies what the box knows of their records. A work order's row has its own time, and a photo of its finding. */
+/** Tells the offline copies what the box knows of their records. A work order's row has its own time, and maybe a photo of its finding. */
 async function kabarkanKotak(rows: readonly ItemTugas[]): Promise<void> {
   const milik = (dicari: SumberTugas): Kabar[] =>
     rows.flatMap(({ sumber, id, diperbarui }) => (sumber === dicari ? { id, updatedAt: diperbarui } : []));
@@ -80,7 +80,8 @@ async function kabarkanKotak(rows: readonly ItemTugas[]): Promise<void> {
     const temuanId = satu && (satu.temuanId ?? (sumber === 'TEMUAN' ? id : null));
     return temuanId ? [{ id: temuanId, berfoto: true }] : [];
   });
-  await kabarkan(KIND_CACHE_WO, milik('WO'));
+  const rujukan = rows.flatMap(({ id, foto: satu }) => (satu?.grup === 'rujukan' ? [{ id, berfoto: true }] : []));
+  await kabarkan(KIND_CACHE_WO, [...milik('WO'), ...rujukan]);
   await kabarkan('temuan', [...milik('TEMUAN'), ...foto]);
 }
 

@@ -7,6 +7,7 @@ import { StyleSheet, View } from 'react-native';
 import { FormSection, Keterangan } from '@/components/form/FormSection';
 import { fotoBerlabel } from '@/components/form/foto/foto-berlabel';
 import { UbinFoto, UKURAN_UBIN } from '@/components/form/foto/UbinFoto';
+import { hapusDariForm } from '@/components/form/hapus-beruntun';
 import { KolomTeks } from '@/components/form/KolomTeks';
 import { PhotoLightbox } from '@/components/foto/lightbox/PhotoLightbox';
 import { PhotoUploadEmpty } from '@/components/foto/PhotoUploadEmpty';
@@ -124,17 +125,21 @@ function Eviden({ form }: BagianProps) {
     lampau: susulan(isian),
     terkunci: isian.sasaran.jenis === 'koreksi' && isian.sasaran.eviden.terkunci,
   }));
-  const ubah = (cara: (lama: readonly FormPhoto[]) => readonly FormPhoto[]) =>
-    form.change(changePhotos('eviden', cara));
   const { ambil, kamera } = useSumberFoto({ galeri: lampau }, (dipilih) =>
-    ubah((lama) => (lama.length < MAKS_EVIDEN ? [...lama, newPhoto(dipilih)] : lama)),
+    form.change(changePhotos('eviden', (lama) => (lama.length < MAKS_EVIDEN ? [...lama, newPhoto(dipilih)] : lama))),
   );
+  const hapus = ({ key }: FormPhoto, nama: string) =>
+    hapusDariForm(
+      form,
+      nama,
+      changePhotos('eviden', (lama) => lama.filter((satu) => satu.key !== key)),
+    );
   const gambar = useMemo(() => fotoBerlabel(foto, 'Eviden'), [foto]);
   const { buka, props: galeri } = useGaleriFoto(gambar);
   return (
     <SubBagian judul="Foto eviden lain" keterangan={`Opsional · ${foto.length}/${MAKS_EVIDEN}`}>
       <View style={gaya.deret}>
-        {foto.map((satu) => (
+        {foto.map((satu, ke) => (
           <UbinFoto
             key={satu.key}
             foto={satu}
@@ -142,7 +147,7 @@ function Eviden({ form }: BagianProps) {
             ukuran="persegi"
             kata={isNewPhoto(satu) ? KATA_BARU : KATA_TERSIMPAN}
             onLihat={() => buka(satu.uri)}
-            onHapus={terkunci ? undefined : () => ubah((lama) => lama.filter(({ key }) => key !== satu.key))}
+            onHapus={terkunci ? undefined : () => hapus(satu, `foto eviden ${ke + 1}`)}
           />
         ))}
         {!terkunci && foto.length < MAKS_EVIDEN && (

@@ -91,3 +91,9 @@ test('an instrument gets its photos after the camera has closed, once each and a
   expect(screen.queryByLabelText('Tambah foto (kamera atau galeri)')).toBeNull();
   expect(screen.getAllByLabelText('Hapus foto')).toHaveLength(3);
 });
+
+test("a double tap on a photo's X takes out one photo", async () => {
+  const form = await tampilkan();
+  for (const _ of [1, 2]) fireEvent.press(screen.getAllByLabelText('Hapus foto')[0]!);
+  expect(photosAt(form.read(), 'termal')).toHaveLength(1);
+});

@@ -7,6 +7,7 @@ import { WilayahInputRow, WilayahPickerGroup } from '@/components/form/BarisForm
 import { ChipSelect } from '@/components/form/ChipSelect';
 import { FormSection, Keterangan, TandaWajib } from '@/components/form/FormSection';
 import { fotoBerlabel } from '@/components/form/foto/foto-berlabel';
+import { hapusDariForm } from '@/components/form/hapus-beruntun';
 import { PickerModal } from '@/components/form/PickerModal';
 import { PhotoLightbox } from '@/components/foto/lightbox/PhotoLightbox';
 import { useGaleriFoto } from '@/components/foto/use-galeri-foto';
@@ -165,9 +166,10 @@ function SemuaAlat(props: IsianUkurProps) {
     );
     props.onFoto?.(dipilih);
   }
-  const hapus = useFungsiStabil((alat: AlatTier2, key: string) =>
-    form.change(changePhotos(tempat[alat], (lama) => lama.filter((satu) => satu.key !== key))),
-  );
+  const hapus = useFungsiStabil((alat: AlatTier2, key: string) => {
+    const tanpaFoto = changePhotos(tempat[alat], (lama) => lama.filter((satu) => satu.key !== key));
+    hapusDariForm(form, LABEL_FOTO_ALAT[alat], tanpaFoto);
+  });
 
   return (
     <>

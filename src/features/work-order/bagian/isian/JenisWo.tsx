@@ -11,7 +11,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 
-import { gantiModul, type IsianWo } from '../../buat/isian';
+import type { IsianWo } from '../../buat/isian';
 import { KETERANGAN_JENIS_WO } from '../../buat/tetapan';
 import { labelJenisWo, type ModulWo } from '../../jenis';
 
@@ -37,7 +37,7 @@ export function JenisWo({ form, pilihan }: { form: Form<IsianWo>; pilihan: reado
               role="radio"
               aria-checked={terpilih}
               disabled={terkunci}
-              onPress={() => form.change((isian) => gantiModul(isian, satu))}
+              onPress={() => form.change({ modul: satu })}
               style={[gaya.baris, terpilih && gaya.terpilih]}
             >
               <View style={gaya.teks}>

@@ -4,6 +4,7 @@ import { memo } from 'react';
 import { WilayahInputRow, WilayahPickerGroup } from '@/components/form/BarisForm';
 import { TombolTambahDaftar } from '@/components/form/DaftarBaris';
 import { FormSection } from '@/components/form/FormSection';
+import { hapusDariForm } from '@/components/form/hapus-beruntun';
 import { BarisJumlah } from '@/components/form/KmsStepper';
 import { PickerModal } from '@/components/form/PickerModal';
 import { QuickSearchField } from '@/components/form/QuickSearchField';
@@ -37,8 +38,13 @@ export interface KatalogWo {
 export function PekerjaanDiminta({ form, katalog }: { form: Form<IsianWo>; katalog: KatalogWo }) {
   const daftar = useValue(form, ({ baris }) => baris);
   const terkunci = useFormState(form, ({ status }) => status !== 'filling');
-  const ganti = useFungsiStabil((key: string, cara: (lama: BarisPekerjaanWo) => BarisPekerjaanWo | null) =>
-    form.change(({ baris }) => ({ baris: baris.flatMap((satu) => (satu.key === key ? (cara(satu) ?? []) : satu)) })),
+  const ganti = useFungsiStabil((key: string, cara: (lama: BarisPekerjaanWo) => BarisPekerjaanWo) =>
+    form.change(({ baris }) => ({ baris: baris.map((satu) => (satu.key === key ? cara(satu) : satu)) })),
+  );
+  const hapus = useFungsiStabil(({ key, item, jenisPkr }: BarisPekerjaanWo) =>
+    hapusDariForm(form, item || jenisPkr || 'pekerjaan ini', ({ baris }) => ({
+      baris: baris.filter((satu) => satu.key !== key),
+    })),
   );
   return (
     <FormSection
@@ -54,7 +60,15 @@ export function PekerjaanDiminta({ form, katalog }: { form: Form<IsianWo>; katal
         />
       )}
       {daftar.map((baris, ke) => (
-        <Baris key={baris.key} nomor={ke + 1} baris={baris} katalog={katalog} terkunci={terkunci} ganti={ganti} />
+        <Baris
+          key={baris.key}
+          nomor={ke + 1}
+          baris={baris}
+          katalog={katalog}
+          terkunci={terkunci}
+          ganti={ganti}
+          hapus={hapus}
+        />
       ))}
       <TombolTambahDaftar
         label="Tambah pekerjaan"
@@ -70,13 +84,13 @@ interface BarisProps {
   nomor: number;
   katalog: KatalogWo;
   terkunci: boolean;
-  /** Null takes the row out. */
-  ganti: (key: string, cara: (lama: BarisPekerjaanWo) => BarisPekerjaanWo | null) => void;
+  ganti: (key: string, cara: (lama: BarisPekerjaanWo) => BarisPekerjaanWo) => void;
+  hapus: (baris: BarisPekerjaanWo) => void;
 }
 
 const kunciEntri = ({ kategori, jenis, item }: PekerjaanEntry) => `${kategori}|${jenis}|${item}`;
 
-const Baris = memo(function Baris({ baris, nomor, katalog, terkunci, ganti }: BarisProps) {
+const Baris = memo(function Baris({ baris, nomor, katalog, terkunci, ganti, hapus }: BarisProps) {
   const { master, entries, isLoading } = katalog;
   const { key, kategoriPkr, jenisPkr, item, tindakan, jumlah, satuan } = baris;
   const opsi = opsiBarisPekerjaan(master, baris);
@@ -87,7 +101,7 @@ const Baris = memo(function Baris({ baris, nomor, katalog, terkunci, ganti }: Ba
       judul={`PEKERJAAN #${nomor}`}
       labelHapus={`Hapus pekerjaan #${nomor}`}
       disabled={terkunci}
-      onHapus={() => ganti(key, () => null)}
+      onHapus={() => hapus(baris)}
     >
       <QuickSearchField
         entries={entries}

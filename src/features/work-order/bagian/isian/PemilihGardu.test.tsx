@@ -5,6 +5,7 @@ import { renderPiece } from '@/testing/render';
 import { deliver, emptyReplica } from '@/testing/replika';
 import { signIn } from '@/testing/sign-in';
 
+import { barisKeGarduWo } from '../../buat/gardu';
 import { PemilihGardu } from './PemilihGardu';
 
 test('the substations are there again once the unit that narrowed them was merged into another one', async () => {
@@ -30,4 +31,13 @@ test('a search before the register has come calls no substation missing', async 
   fireEvent.changeText(screen.getByPlaceholderText(/^Cari kode/), 'GT-1');
   await act(() => new Promise((resolve) => setTimeout(resolve, 500)));
   expect(await screen.findByText(BELUM_ADA_GARDU)).toBeTruthy();
+});
+
+test('a double tap on a chosen substation takes out only that one', async () => {
+  const ubah = jest.fn();
+  const terpilih = ['GT-1', 'GT-2'].map((kode) => barisKeGarduWo({ id: kode, kode_gardu: kode }));
+  renderPiece(<PemilihGardu terpilih={terpilih} onUbah={ubah} disabled={false} />);
+  await act(() => new Promise(setImmediate));
+  for (const kode of ['GT-1', 'GT-2']) fireEvent.press(screen.getByLabelText(`Lepas ${kode}`));
+  expect(ubah.mock.calls).toEqual([[[terpilih[1]]]]);
 });

@@ -3,6 +3,7 @@ import { memo, useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { WilayahPickerGroup } from '@/components/form/BarisForm';
+import { hapusDariDaftar } from '@/components/form/hapus-beruntun';
 import { KotakCari } from '@/components/form/KotakCari';
 import { PickerModal } from '@/components/form/PickerModal';
 import { BELUM_ADA_GARDU, useGarduWilayah, useUlpGardu } from '@/features/gardu/data/pilihan';
@@ -83,6 +84,7 @@ export function PemilihGardu({ terpilih, onUbah, disabled }: PemilihGarduProps) 
 
 function Terpilih({ terpilih, onUbah, disabled }: PemilihGarduProps) {
   const { redup } = useWarna();
+  const [daftar] = useState({});
   return (
     <View style={gaya.terpilih}>
       <View style={gaya.baris}>
@@ -98,7 +100,7 @@ function Terpilih({ terpilih, onUbah, disabled }: PemilihGarduProps) {
             aria-selected={undefined}
             ujung={<X size={14} color={redup} />}
             disabled={disabled}
-            onPress={() => onUbah(alihGardu(terpilih, satu))}
+            onPress={() => hapusDariDaftar(daftar, satu.kodeGardu, () => onUbah(alihGardu(terpilih, satu)))}
           />
         ))}
       </View>
