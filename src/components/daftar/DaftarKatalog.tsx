@@ -65,6 +65,6 @@ export function DaftarKatalog<Baris extends { id: string }, S extends Seksi<Bari
 }
 
 /** Stands under the rows of a list whose next page couldn't be read, so that they don't pass for all. */
-export const LanjutanGagal = ({ objek, onCobaLagi }: { objek: string; onCobaLagi: () => void }) => (
+export const LanjutanGagal = ({ objek, onCobaLagi }: { objek: string; onCobaLagi?: () => void }) => (
   <KeadaanGagal Icon={undefined} pesan={`Masih ada ${objek} lain, tetapi belum bisa dimuat.`} onCobaLagi={onCobaLagi} />
 );

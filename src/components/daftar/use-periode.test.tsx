@@ -52,6 +52,7 @@ test.each([
   ['/gangguan', undefined, '2025-01-01', '2026-12-31'],
   ['/gangguan', { key: 'CUSTOM', kustom: { from: '2025-12-24', to: '' } }, '2025-12-24', ''],
   ['/eksekusi-row', { key: 'TAHUN_INI' }, '2026-01-01', '2026-12-31'],
+  ['/inspeksi-rutin', { key: 'TAHUN_INI' }, '2026-01-01', '2026-12-31'],
   ['/temuan', { key: 'TAHUN_INI' }, '2026-01-01', '2026-01-31'],
 ] as const)('the list %s that is opened for a count of %j has what was counted', (list, dihitung, from, to) => {
   const hasil = jest.fn();

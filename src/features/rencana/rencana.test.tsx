@@ -336,6 +336,17 @@ describe('the screen', () => {
     expect(useDialogs.getState().waiting).toMatchObject([{ title: 'Gagal menghapus' }]);
   });
 
+  test('a day whose plans are all of another kind isn’t said to be empty', async () => {
+    jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data: jendela() });
+    renderPiece(<RencanaScreen />);
+    fireEvent(screen.getByTestId('header-kaca'), 'layout', { nativeEvent: { layout: { height: 120 } } });
+    await screen.findByText('Tanggal ini masih kosong');
+    fireEvent.press(screen.getByRole('button', { name: 'Semua jenis' }));
+    fireEvent.press(await screen.findByText('ROW'));
+    await screen.findByText('Tidak ada rencana yang cocok');
+    expect(screen.queryByText('Tanggal ini masih kosong')).toBeNull();
+  });
+
   test('without a connection there is no calendar, and no count of its plans', () => {
     setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' });
     renderPiece(<RencanaScreen />);

@@ -1,7 +1,7 @@
 import { cocokAnak, nilaiAnak } from '@/shared/dashboard/saring';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { buildFotoTemuanUrl, versiFoto } from '@/shared/foto/alamat';
-import { DRAFT_FLAG, DRAFT_THUMB, type PENDING_FLAG } from '@/shared/offline/merge-pending';
+import { DRAFT_FLAG, DRAFT_THUMB, type PENDING_FLAG, type REFUSED_FLAG } from '@/shared/offline/merge-pending';
 import { jamLokal } from '@/shared/util/hari';
 import { ingatPerObjek } from '@/shared/util/ingat';
 import { BULAN_PENDEK, toInstant } from '@/shared/util/wita';
@@ -12,6 +12,7 @@ import { besar } from './status';
 /** A row of the list. A draft lacks fields, and has its quantities as texts. */
 export interface BarisTemuan extends TemuanRecord {
   [PENDING_FLAG]?: boolean;
+  [REFUSED_FLAG]?: boolean;
   [DRAFT_FLAG]?: string;
   [DRAFT_THUMB]?: string | null;
 }

@@ -1,5 +1,5 @@
 import { KELOMPOK_SELESAI, lipatStatus } from '@/shared/dashboard/status-laporan';
-import type { DRAFT_FLAG, DRAFT_THUMB, PENDING_FLAG } from '@/shared/offline/merge-pending';
+import type { DRAFT_FLAG, DRAFT_THUMB, PENDING_FLAG, REFUSED_FLAG } from '@/shared/offline/merge-pending';
 import { kataBesar, teksTerisi } from '@/shared/util/teks';
 import type { UlpScope } from '@/shared/wilayah/scope';
 
@@ -13,6 +13,7 @@ export interface BarisLaporan extends Laporan {
   penyulang?: Teks;
   zona?: Teks;
   [PENDING_FLAG]?: boolean;
+  [REFUSED_FLAG]?: boolean;
   [DRAFT_FLAG]?: string;
   [DRAFT_THUMB]?: Teks;
 }

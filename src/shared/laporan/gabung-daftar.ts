@@ -39,6 +39,8 @@ export interface BahanDaftar<Baris> {
   dibaca: number;
   /** The oldest first. */
   perubahan: readonly ShownChange[];
+  /** What goes again only when somebody retries it, the oldest first. */
+  ditolak: readonly ShownChange[];
   drafts: readonly FormDraft[];
   /** What stands in for the server's rows. */
   cached: readonly CachedListRow[];
@@ -89,6 +91,24 @@ function rekamanBaru<Baris>(
 }
 
 /**
+ * The new records that the server has refused, each in its period and with what was saved since. They stay until their officer decides,
+ * and here he looks for them.
+ */
+function rekamanDitolak<Baris>(
+  { ditolak, perubahan, cached }: BahanDaftar<Baris>,
+  { mapSnapshot, filterCached = () => true }: AturanDaftar<Baris>,
+): PendingRow[] {
+  const milik = perRekaman([...ditolak, ...perubahan]);
+  return ditolak.filter(isCreate).flatMap(({ resource_id, updated_at }) => {
+    const optimistic_snapshot = JSON.stringify(dariPerubahan(milik.get(resource_id)!));
+    const row = readRow(optimistic_snapshot, mapSnapshot);
+    // A later copy came from the server, which has the record after all.
+    const adaDiServer = cached.some((satu) => satu.resource_id === resource_id && satu.pinned_at > updated_at);
+    return row && filterCached(row) && !adaDiServer ? { resource_id, optimistic_snapshot, refused: true } : [];
+  });
+}
+
+/**
  * Drafts, queued new records, the server's rows and offline copies, in this order, with the waiting changes laid over them.
  * Only then is asked which of them belong to the period. With nothing on the phone it is the server's list itself, and rows
  * that nothing changed keep their identity.
@@ -117,7 +137,7 @@ export function gabungDaftar<Baris extends object>(bahan: BahanDaftar<Baris>, at
           // The server has chosen the period, and some of its rows lack a date: only a change can move one out.
           return kini !== row && termasuk(row) && !termasuk(kini) ? [] : kini;
         });
-  const pending = rekamanBaru(bahan, milik, aturan);
+  const pending = [...rekamanBaru(bahan, milik, aturan), ...(lapisSendiri ? [] : rekamanDitolak(bahan, aturan))];
   const dasar = mergePending({ http: dariServer, pending, getId, mapSnapshot, filterPending });
 
   // Only what a change has moved into the period: a record that somebody has deleted must not come back. One whose change was

@@ -4,7 +4,7 @@ import { formDraft, type FormDraft } from '@/shared/form/draft';
 import type { DraftModuleKey } from '@/shared/form/draft-id';
 import { failureText, log } from '@/shared/monitoring/log';
 import { followRecordChanges } from '@/shared/mutation-queue/acara';
-import { getShownChanges, type ShownChange } from '@/shared/mutation-queue/queue/rekaman';
+import { getGivenUpChanges, getShownChanges, type ShownChange } from '@/shared/mutation-queue/queue/rekaman';
 import { useOnline } from '@/shared/network/net';
 import { useLayarFokusAman, usePolling } from '@/shared/network/polling';
 import { readCachedList, readCopiesOf, scheduleListCache } from '@/shared/offline/list-cache';
@@ -107,6 +107,11 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
     () => dariAntrean(kind, () => getShownChanges({ resourceType: kind, userId: pemilik })),
     (rows) => sidikBaris(rows, ['id', 'status', 'updated_at']),
   );
+  const [ditolak, bacaDitolak] = useBarisLokal<ShownChange>(
+    `${kind} ${pemilik}`,
+    () => dariAntrean(kind, () => getGivenUpChanges({ resourceType: kind, userId: pemilik })),
+    (rows) => sidikBaris(rows, ['id', 'status', 'updated_at']),
+  );
   const [drafts, bacaDraf] = useBarisLokal<FormDraft>(
     `${draftModule} ${userId}`,
     async () => (draftModule && userId ? formDraft.list(draftModule, userId) : []),
@@ -128,7 +133,9 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
       }),
     (rows) => sidikBaris(rows, ['resource_id', 'pinned_at']),
   );
-  const refresh = useFungsiStabil(() => Promise.all([bacaAntrean(), bacaDraf(), bacaSalinan(), bacaDiubah()]));
+  const refresh = useFungsiStabil(() =>
+    Promise.all([bacaAntrean(), bacaDitolak(), bacaDraf(), bacaSalinan(), bacaDiubah()]),
+  );
 
   useEffect(() => {
     if (!fokus) return;
@@ -148,7 +155,8 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
   }, [kind, bagian, userId, items, getId, dibaca]);
 
   return useMemo(() => {
-    const rows = gabungDaftar({ server: items ?? KOSONG, dibaca, perubahan, drafts, cached, diubah, userId }, pilihan);
+    const bahan = { server: items ?? KOSONG, dibaca, perubahan, ditolak, drafts, cached, diubah, userId };
+    const rows = gabungDaftar(bahan, pilihan);
     return {
       items: rows,
       pendingCount: hitung(rows, PENDING_FLAG),
@@ -158,5 +166,5 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
     };
     // `filterCached` is a dependency because offline it is the only thing that changes when another period is chosen.
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- other functions alone must not merge 10,000 rows again
-  }, [items, dibaca, perubahan, drafts, cached, diubah, userId, refresh, pilihan.filterCached]);
+  }, [items, dibaca, perubahan, ditolak, drafts, cached, diubah, userId, refresh, pilihan.filterCached]);
 }

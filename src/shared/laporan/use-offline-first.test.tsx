@@ -16,6 +16,7 @@ import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 
 import { editLaporan } from './edit';
+import { buangDariHp } from './hapus';
 import { salinNomor } from './nomor-salinan';
 import { useOfflineFirst } from './use-offline-first';
 import { useOfflineFirstList } from './use-offline-first-list';
@@ -168,6 +169,22 @@ describe('a list', () => {
     // A signal that carries no data is as good as none.
     act(() => useNetStore.setState({ isInternetReachable: false }));
     await waitFor(() => expect(result.current.cachedCount).toBe(1));
+  });
+
+  test('keeps a new report that the server has refused, until its officer has dealt with it', async () => {
+    const id = await simpanRow();
+    const { result } = renderHook(() =>
+      useOfflineFirstList({ kind, items: server, dibaca: Date.now(), getId: (row) => row.id, userId: 'u1' }),
+    );
+    await waitFor(() => expect(result.current.items[0]).toMatchObject({ id, status: 'PENDING' }));
+    await getDb().run("UPDATE mutation_queue SET status = 'failed_permanent'");
+    act(() => void result.current.refresh());
+    await waitFor(() => expect(result.current.items[0]).toMatchObject({ id, status: 'DRAFT', __ditolak: true }));
+    await act(() => ubah(id));
+    await waitFor(() => expect(result.current.items[0]).toMatchObject({ id, jumlah: 7, __ditolak: true }));
+    await buangDariHp({ modul: kind, laporanId: id });
+    act(() => void result.current.refresh());
+    await waitFor(() => expect(result.current.items).toBe(server));
   });
 
   test.each([

@@ -4,6 +4,8 @@ import { naik } from '@/shared/util/urutan';
 
 /** Markers on the rows that a list shows in addition to the server's. */
 export const PENDING_FLAG = '__pending';
+/** On a queued create that the server has refused. */
+export const REFUSED_FLAG = '__ditolak';
 export const CACHED_FLAG = '__cached';
 /** On a row from a copy: when the server was asked for it. */
 export const READ_AT = '__dibaca';
@@ -17,6 +19,7 @@ export interface PendingRow {
   resource_id: string;
   /** JSON. */
   optimistic_snapshot: string | null;
+  refused?: boolean;
 }
 
 /** A record as a row of a list, kept for when there is no network. */
@@ -106,12 +109,13 @@ export function mergePending<Row extends object>(merge: PendingMerge<Row>): Row[
   if (pending.length === 0) return http;
   const shown = new Set(http.map(getId));
   const taken: Row[] = [];
-  for (const { resource_id, optimistic_snapshot } of pending) {
+  for (const { resource_id, optimistic_snapshot, refused } of pending) {
     if (shown.has(resource_id) || !optimistic_snapshot) continue;
     const row = readRow(optimistic_snapshot, mapSnapshot);
     if (!row || !filterPending(row)) continue;
     shown.add(resource_id);
-    taken.push({ ...row, [PENDING_FLAG]: true });
+    // A refused record counts with the drafts, since nobody can review it.
+    taken.push({ ...row, ...(refused ? { status: 'DRAFT', [REFUSED_FLAG]: true } : { [PENDING_FLAG]: true }) });
   }
   return taken.length === 0 ? http : [...taken, ...http];
 }

@@ -8,7 +8,7 @@ import { LaporanSyncBadge } from '@/components/sync/LaporanSyncBadge';
 import { labelStatusLaporan, menungguHari, peranPembuat, warnaMenungguTema } from '@/shared/dashboard/status-laporan';
 import type { PendingFotoOverride } from '@/shared/foto-queue/hooks';
 import type { BarisLaporan } from '@/shared/laporan/baris-daftar';
-import { DRAFT_FLAG, DRAFT_THUMB, PENDING_FLAG } from '@/shared/offline/merge-pending';
+import { DRAFT_FLAG, DRAFT_THUMB, PENDING_FLAG, REFUSED_FLAG } from '@/shared/offline/merge-pending';
 import { STATUS_TEMUAN_COLOR } from '@/shared/schemas/warna';
 import type { LaporanSyncStatus } from '@/shared/sync/hooks-laporan';
 import { useWarna } from '@/shared/ui/tema';
@@ -36,7 +36,7 @@ function Baris<T extends BarisLaporan>(props: Props<T>) {
   const nama = (rekap.nama ?? toProperCase)(row.createdByName ?? row.createdByEmail ?? '') || '—';
   const peran = peranPembuat(row);
   const draft = !!row[DRAFT_FLAG];
-  const belumBernomor = draft || row[PENDING_FLAG] || !row.idLaporan?.trim();
+  const belumBernomor = !row[REFUSED_FLAG] && (draft || row[PENDING_FLAG] || !row.idLaporan?.trim());
   return (
     <KerangkaBaris
       foto={rekap.foto && <ThumbBox uri={alamatFoto(props, 'baris')} Icon={rekap.foto.Icon} />}
@@ -85,6 +85,7 @@ export const GridItemBase = memo(Kartu) as typeof Kartu;
 function StatusLaporan({ row, syncStatus }: Pick<Props<BarisLaporan>, 'row' | 'syncStatus'>) {
   const palet = useWarna();
   const hari = menungguHari(row, useSekarang()) ?? 0;
+  if (row[REFUSED_FLAG]) return <TeksStatus label="Ditolak server" warna={palet.bahaya} />;
   return (
     <>
       <LaporanSyncBadge status={syncStatus} />

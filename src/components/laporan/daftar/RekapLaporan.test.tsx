@@ -2,11 +2,13 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import Ruler from 'lucide-react-native/icons/ruler';
 
 import type { BarisLaporan } from '@/shared/laporan/baris-daftar';
+import { REFUSED_FLAG } from '@/shared/offline/merge-pending';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { renderPiece } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
+import { GridItemBase, RowItemBase } from './ItemLaporan';
 import type { Rekap } from './rekap';
 import { RekapLaporan } from './RekapLaporan';
 import type { Daftar } from './use-daftar-laporan';
@@ -46,4 +48,14 @@ test('a search without a hit isn’t said to be a period without reports, and wi
 
   rerender(<RekapLaporan daftar={{ ...daftar(), terjawab: false }} rekap={REKAP} />);
   expect(screen.queryByText('Belum ada laporan')).toBeNull();
+});
+
+test.each([
+  ['row', RowItemBase],
+  ['card', GridItemBase],
+])('a report that the server has refused doesn’t pass for one that is there as a %s', (_, Item) => {
+  const row: BarisLaporan = { id: 'l1', status: 'DRAFT', [REFUSED_FLAG]: true };
+  renderPiece(<Item row={row} rekap={REKAP} antre={undefined} syncStatus={undefined} onOpenItem={() => {}} />);
+  expect(screen.getByText('Ditolak server')).toBeTruthy();
+  expect(screen.queryByText(/Menunggu/)).toBeNull();
 });

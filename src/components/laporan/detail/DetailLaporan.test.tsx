@@ -154,6 +154,20 @@ test.each([
   expect(['Informasi laporan', 'Ada foto baru.'].map(terlihat)).toEqual([true, ada]);
 });
 
+test.each([
+  ['there is no signal', () => setSinyal(false)],
+  ['the server gives no answer', () => void get.mockRejectedValue(gagalHttp(503))],
+])('while %s, a report is said to be the phone’s copy', async (_, putus) => {
+  const teks = 'Salinan tersimpan di HP — bisa belum memuat perubahan terbaru.';
+  diServer({ status: 'PENDING' });
+  const { unmount } = await tampilkan();
+  expect(terlihat(teks)).toBe(false);
+  unmount();
+  act(putus);
+  await tampilkan();
+  expect(['Informasi laporan', teks].map(terlihat)).toEqual([true, true]);
+});
+
 test('a verdict is no longer called failed once the report that is read later has it', async () => {
   signIn({ id: 'tl', role: 'TL_ULP' });
   const laporan = { id: 'l1', status: 'PENDING', updatedAt: '2026-01-05T00:00:00.000Z' };

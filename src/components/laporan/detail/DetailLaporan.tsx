@@ -19,10 +19,11 @@ import { useDebouncedValue } from '@/shared/util/use-debounced-value';
 
 import { alamatEdit } from '../alamat';
 import { TombolBagikanWa } from '../bagikan/TombolBagikanWa';
-import { CatatanPengaju } from './KabarLaporan';
+import { CatatanPengaju, KabarSalinan } from './KabarLaporan';
 import { TIDAK_DITEMUKAN, type Ragam } from './ragam';
 import { SUDAH_DIHAPUS, useAksiLaporan } from './use-aksi-laporan';
 import type { Detail, RekamanLaporan } from './use-detail-laporan';
+import { MuatUlangLaporan } from './use-tunggu-foto';
 
 const JEDA_TUNGGU_MS = 3000;
 /** A new report is on the server by then. Any other has been deleted. */
@@ -120,9 +121,11 @@ function Halaman<Data extends RekamanLaporan>(props: HalamanProps<Data>) {
         sibuk={sibuk}
         galat={galat && <ragam.Galat pesan={galat} onTutup={tutupGalat} />}
         foto={metaFoto}
+        segar={{ berjalan: false, mulai: detail.refresh }}
       >
+        <KabarSalinan bacaan={detail} />
         <CatatanPengaju laporan={laporan} />
-        {children(data)}
+        <MuatUlangLaporan value={detail.refresh}>{children(data)}</MuatUlangLaporan>
       </LayarDetail>
       <ragam.Menu visible={menuTerbuka} butir={menu} onClose={() => setMenuTerbuka(false)} />
       <NoteModal key={kunciAlasan} {...lembarAlasan} />

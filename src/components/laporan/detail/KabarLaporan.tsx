@@ -1,7 +1,11 @@
+import WifiOff from 'lucide-react-native/icons/wifi-off';
+import { useState } from 'react';
+
 import { RejectReasonBanner, type TulisWaktu } from '@/components/detail/RejectReasonBanner';
 import { JUDUL_TERKUNCI, mengapaTerkunci } from '@/components/laporan/terkunci';
 import { useAuth } from '@/shared/auth/store';
 import { sedangDiperiksa } from '@/shared/laporan/alur';
+import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import {
   catatanPengaju,
   penolakanTerakhir,
@@ -9,6 +13,7 @@ import {
   statusLaporan,
   type Laporan,
 } from '@/shared/laporan/rekaman';
+import { useOnline } from '@/shared/network/net';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 
 /** Why a report was sent back, for as long as it is rejected. */
@@ -27,4 +32,17 @@ export function CatatanPengaju({ laporan }: { laporan: Pick<Laporan, 'status' | 
 export function TidakBisaDiedit({ laporan }: { laporan: Laporan }) {
   const userId = useAuth(({ user }) => user?.id);
   return <KotakPesan nada="pending" judul={JUDUL_TERKUNCI} pesan={mengapaTerkunci(laporan, userId)} />;
+}
+
+/** Says that a record is the phone's copy and can't be read again for now. Somebody may have sent it back or approved it since. */
+export function KabarSalinan({ bacaan }: { bacaan: HasilBaca<unknown> }) {
+  const { source, httpError, belumDiServer, sudahTiada } = bacaan;
+  const online = useOnline();
+  // This is state, because each new read clears the error for a moment. While photos are awaited, the page would jump again and again.
+  const [gagal, setGagal] = useState(false);
+  if (gagal ? source === 'http' : !!httpError) setGagal(!gagal);
+  if ((online && !gagal) || source === 'http' || belumDiServer || sudahTiada) return null;
+  return (
+    <KotakPesan nada="pending" Icon={WifiOff} pesan="Salinan tersimpan di HP — bisa belum memuat perubahan terbaru." />
+  );
 }

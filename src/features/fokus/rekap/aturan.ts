@@ -110,9 +110,11 @@ export function ringkasRekap(items: readonly ItemRekap[]) {
   };
 }
 
-/** The list of a kind of records. */
-export const ruteModulRekap = ({ modul, label }: Pick<JenisRekap, 'modul' | 'label'>): string =>
-  modul === 'temuan' && /gardu/i.test(label) ? '/temuan?objek=GARDU' : `/${modul}`;
+/** The list of a kind of records. Only its label tells findings on substations, and patrols of tier 2, from the others. */
+export function ruteModulRekap({ modul, label }: Pick<JenisRekap, 'modul' | 'label'>): string {
+  if (modul === 'temuan' && /gardu/i.test(label)) return '/temuan?objek=GARDU';
+  return modul === 'inspeksi-rutin' && /tier 2/i.test(label) ? '/inspeksi-tier-2' : `/${modul}`;
+}
 
 export const ruteDetailRekap = ({ modul, id }: Pick<ItemRekap, 'modul' | 'id'>): string => `/${modul}/${id}`;
 

@@ -81,7 +81,9 @@ test('photos have the address of their report, and lists that of their kind', ()
     ruteModulRekap({ modul: 'temuan', label: 'Temuan Gardu' }),
     ruteModulRekap({ modul: 'temuan', label: 'Temuan' }),
     ruteModulRekap({ modul: 'pemeliharaan-gardu', label: 'Pemeliharaan Gardu' }),
-  ]).toEqual(['/temuan?objek=GARDU', '/temuan', '/pemeliharaan-gardu']);
+    ruteModulRekap({ modul: 'inspeksi-rutin', label: 'Patroli Tier 1' }),
+    ruteModulRekap({ modul: 'inspeksi-rutin', label: 'Patroli Tier 2' }),
+  ]).toEqual(['/temuan?objek=GARDU', '/temuan', '/pemeliharaan-gardu', '/inspeksi-rutin', '/inspeksi-tier-2']);
 });
 
 const abaikan = () => {};

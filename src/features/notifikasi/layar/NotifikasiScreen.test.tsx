@@ -1,4 +1,4 @@
-import { act, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import { setAppState } from '@/platform/app-state/index.node';
 import { useAuth } from '@/shared/auth/store';
@@ -10,7 +10,7 @@ import { renderPiece } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
 import { notifikasiApi } from '../api';
-import { normalisasiHalaman } from '../rekaman';
+import { BATAS_HALAMAN, normalisasiHalaman } from '../rekaman';
 import { NotifikasiScreen } from './NotifikasiScreen';
 
 // Jest takes the library's built file, in which Babel doesn't recognise all functions of the gesture as worklets. This is the
@@ -37,4 +37,26 @@ test('the notices of an inbox that was left open overnight without a signal are 
   act(() => setAppState('active'));
   expect(screen.getByText('Kemarin')).toBeTruthy();
   expect(screen.getByText('20:00')).toBeTruthy();
+});
+
+test('when older notices can’t be read, those that are there don’t pass for all', async () => {
+  await emptyPhone();
+  setSinyal(true);
+  signIn({ role: 'YANTEK' });
+  useAuth.setState({ sesiServer: true });
+  const tugas = (id: number) => ({ id, judul: `Tugas ${id}`, createdAt: `2026-12-${id}T20:00:00+08:00` });
+  jest.spyOn(notifikasiApi, 'tindakan').mockResolvedValue([]);
+  const daftar = jest
+    .spyOn(notifikasiApi, 'daftar')
+    // A page is full, whether or not this version knows all of its notices.
+    .mockResolvedValueOnce(normalisasiHalaman({ rows: [tugas(21), ...Array<null>(BATAS_HALAMAN - 1).fill(null)] }))
+    .mockRejectedValue(new Error('500'));
+  stopClock(new Date('2026-12-31T10:00:00+08:00'));
+  renderPiece(<NotifikasiScreen />);
+  layOutHeader();
+  await advanceUntil(() => screen.queryByText('Masih ada notifikasi lain, tetapi belum bisa dimuat.'));
+  daftar.mockResolvedValue(normalisasiHalaman({ rows: [tugas(11)] }));
+  fireEvent.press(screen.getByRole('button', { name: 'Coba lagi' }));
+  await advanceUntil(() => screen.queryByText('Tugas 11'));
+  expect(screen.queryByText(/^Masih ada/)).toBeNull();
 });

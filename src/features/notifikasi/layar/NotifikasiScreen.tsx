@@ -6,6 +6,7 @@ import { ActivityIndicator, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { BARIS_BERUBAH } from '@/components/daftar/baris-berubah';
+import { LanjutanGagal } from '@/components/daftar/DaftarKatalog';
 import { EmptyState } from '@/components/daftar/EmptyState';
 import { LayarKaca, useAtasKaca } from '@/components/daftar/LayarKaca';
 import { useKontrolSegar } from '@/components/daftar/segar';
@@ -48,7 +49,7 @@ export function NotifikasiScreen() {
 
 function Daftar(props: IsiProps) {
   const { daftar, saringan } = props;
-  const { aktif, rows, menyegarkan, segarkan, bisaMuatLagi, gagalMuatLagi, memuatLagi, muatLagi } = daftar;
+  const { aktif, rows, menyegarkan, segarkan, bisaMuatLagi, gagalMuatLagi, muatLagi } = daftar;
   const kaca = useAtasKaca();
   const { bottom } = useSafeAreaInsets();
   const kontrolSegar = useKontrolSegar(aktif ? { berjalan: menyegarkan, mulai: segarkan } : undefined);
@@ -92,7 +93,7 @@ function Daftar(props: IsiProps) {
         saringan === 'semua' && tindakan.length > 0 ? <KartuTindakan rows={tindakan} onBuka={bukaTindakan} /> : null
       }
       ListEmptyComponent={<Kosong {...props} />}
-      ListFooterComponent={memuatLagi && items.length > 0 ? <Putaran /> : null}
+      ListFooterComponent={items.length > 0 ? <Lanjutan {...daftar} /> : null}
       onEndReached={muatLagi}
       onEndReachedThreshold={0.4}
       {...BARIS_BERUBAH}
@@ -100,6 +101,13 @@ function Daftar(props: IsiProps) {
       contentContainerStyle={{ ...kaca.isi, paddingBottom: bottom + spacing['3xl'] }}
     />
   );
+}
+
+function Lanjutan({ memuatLagi, adaLagi, gagalMuatLagi, menungguJaringan, muatLagi }: DaftarNotifikasi) {
+  if (memuatLagi) return <Putaran />;
+  // The network's return reads on by itself.
+  if (adaLagi && menungguJaringan) return <LanjutanGagal objek="notifikasi" />;
+  return gagalMuatLagi ? <LanjutanGagal objek="notifikasi" onCobaLagi={muatLagi} /> : null;
 }
 
 function Putaran() {

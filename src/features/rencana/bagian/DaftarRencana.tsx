@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { DaftarSeksi } from '@/components/daftar/DaftarSeksi';
 import { EmptyState } from '@/components/daftar/EmptyState';
+import { TidakCocok } from '@/components/daftar/KosongKatalog';
 import { TEPI } from '@/components/daftar/ukuran';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
@@ -18,6 +19,8 @@ interface DaftarRencanaProps {
   kalender: Kalender;
   perHari: ReadonlyMap<string, readonly RencanaKerja[]>;
   bolehTulis: boolean;
+  /** Only plans of one kind or one ULP are shown. */
+  tersaring: boolean;
   /** Stands above the list and scrolls with it. */
   atas?: ReactElement;
   /** The day that the list of a week shows at its top. */
@@ -41,7 +44,7 @@ const kunciBaris = ({ hari, rencana }: Terdaftar) => `${hari} ${rencana.id}`;
 
 /** The plans of the chosen day, or of each day of its week. */
 export function DaftarRencana(props: DaftarRencanaProps) {
-  const { kalender, perHari, bolehTulis, atas, gulirKe, onHari, onRencana } = props;
+  const { kalender, perHari, bolehTulis, tersaring, atas, gulirKe, onHari, onRencana } = props;
   const { tampilan, hari, hariIni } = kalender;
   const seksi = useMemo(
     () =>
@@ -53,9 +56,16 @@ export function DaftarRencana(props: DaftarRencanaProps) {
   );
   const kepala = useCallback(
     ({ title, data }: Hari) => (
-      <KepalaHari tampilan={tampilan} title={title} jumlah={data.length} hariIni={title === hariIni} onHari={onHari} />
+      <KepalaHari
+        tampilan={tampilan}
+        title={title}
+        jumlah={data.length}
+        hariIni={title === hariIni}
+        tersaring={tersaring}
+        onHari={onHari}
+      />
     ),
-    [tampilan, hariIni, onHari],
+    [tampilan, hariIni, tersaring, onHari],
   );
   const baris = useCallback((satu: Terdaftar) => <KartuRencana {...satu} onPress={onRencana} />, [onRencana]);
   return (
@@ -69,7 +79,9 @@ export function DaftarRencana(props: DaftarRencanaProps) {
       ruangBawah={spacing['3xl']}
       ListHeaderComponent={atas}
       ListFooterComponent={
-        tampilan !== 'minggu' && !perHari.has(hari) ? (
+        tampilan === 'minggu' || perHari.has(hari) ? undefined : tersaring ? (
+          <TidakCocok objek="rencana" pesan="Tanggal ini mungkin berisi rencana lain. Longgarkan saringannya." />
+        ) : (
           <EmptyState
             variant="compact"
             Icon={CalendarDays}
@@ -80,13 +92,13 @@ export function DaftarRencana(props: DaftarRencanaProps) {
                 : 'Belum ada rencana yang menyentuh tanggal ini.'
             }
           />
-        ) : undefined
+        )
       }
     />
   );
 }
 
-interface KepalaHariProps extends Pick<Kalender, 'tampilan'> {
+interface KepalaHariProps extends Pick<Kalender, 'tampilan'>, Pick<DaftarRencanaProps, 'tersaring'> {
   title: string;
   jumlah: number;
   hariIni: boolean;
@@ -102,7 +114,7 @@ const NAMA = {
   hari: namaHariPenuh,
 };
 
-function KepalaHari({ tampilan, title, jumlah, hariIni, onHari }: KepalaHariProps) {
+function KepalaHari({ tampilan, title, jumlah, hariIni, tersaring, onHari }: KepalaHariProps) {
   const { kanvas } = useWarna();
   const mingguan = tampilan === 'minggu';
   const warna = mingguan && hariIni ? 'aksen' : mingguan && akhirPekan(title) ? 'redup' : 'teks';
@@ -116,7 +128,7 @@ function KepalaHari({ tampilan, title, jumlah, hariIni, onHari }: KepalaHariProp
       </Sentuh>
       {mingguan && jumlah === 0 && (
         <Text variant="keterangan" style={gaya.kosong}>
-          Tidak ada rencana
+          {tersaring ? 'Tidak ada rencana yang cocok' : 'Tidak ada rencana'}
         </Text>
       )}
     </View>

@@ -20,6 +20,8 @@ interface KalenderRencanaProps {
   onKalender: (kalender: Kalender) => void;
   jendela: Pick<ReturnType<typeof useJendelaRencana>, 'data' | 'isLoading' | 'error' | 'refetch'>;
   bolehTulis: boolean;
+  /** Only plans of one kind or one ULP were asked for. */
+  tersaring: boolean;
   /** Must keep its identity. */
   onRencana: (rencana: RencanaKerja) => void;
   /** Stands above the choice of view, or beside it. */
@@ -29,7 +31,7 @@ interface KalenderRencanaProps {
 
 /** The days, and under them the plans of the chosen day or week. */
 export function KalenderRencana(props: KalenderRencanaProps) {
-  const { kalender, onKalender, jendela, bolehTulis, onRencana, atas, ujung } = props;
+  const { kalender, onKalender, jendela, bolehTulis, tersaring, onRencana, atas, ujung } = props;
   const { data, isLoading, error, refetch } = jendela;
   const { tampilan, bulan, hari } = kalender;
   const [gulirKe, setGulirKe] = useState<{ title: string } | null>(null);
@@ -69,6 +71,7 @@ export function KalenderRencana(props: KalenderRencanaProps) {
           kalender={kalender}
           perHari={perHari}
           bolehTulis={bolehTulis}
+          tersaring={tersaring}
           gulirKe={gulirKe}
           onHari={onHari}
           onRencana={onRencana}

@@ -105,6 +105,7 @@ export function RencanaScreen() {
           kalender={kalender}
           jendela={jendela}
           bolehTulis={bolehTulis}
+          tersaring={jenis !== SEMUA.key || ulp !== null}
           {...saringan}
           onKalender={setKalender}
           onRencana={lihat}

@@ -22,9 +22,9 @@ interface BagianCakupanProps {
   sekarang: number;
 }
 
-/** The patrols of one feeder, segment by segment. */
+/** This year's patrols of one feeder, segment by segment. */
 const bukaPenyulang = (penyulang: string) => () =>
-  router.navigate({ pathname: '/inspeksi-rutin/penyulang', params: { p: penyulang } });
+  router.navigate({ pathname: '/inspeksi-rutin/penyulang', params: { p: penyulang, periode: 'TAHUN_INI' } });
 
 /** Which segments were patrolled this year and which weren't, by segment and by feeder. */
 export function BagianCakupan({ isi, tahun, sekarang }: BagianCakupanProps) {

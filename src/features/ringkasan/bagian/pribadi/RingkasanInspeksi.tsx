@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import { useMemo, useState } from 'react';
 
+import { denganPeriode } from '@/shared/dashboard/periode-alamat';
 import { useTerhubung } from '@/shared/network/net';
 import { fmtAngka } from '@/shared/util/angka';
 import { useSekarang } from '@/shared/util/use-sekarang';
@@ -96,7 +97,7 @@ function KpiInspeksi({ cakupan, temuan, onBelum }: KpiInspeksiProps) {
         label="Cakupan segmen"
         nilai={cakupan ? pct(cakupan.tercakup, segmen) : TANPA_ANGKA}
         ket={!!cakupan && segmen > 0 && `${fmtAngka(cakupan.tercakup)} dari ${fmtAngka(segmen)}`}
-        onPress={() => router.navigate('/inspeksi-rutin')}
+        onPress={() => router.navigate(denganPeriode('/inspeksi-rutin', { key: 'TAHUN_INI' }))}
       />
       <Kpi label="Temuan saya" nilai={angkaAtauStrip(total)} ket="tahun ini" onPress={bukaTemuan} />
       <Kpi

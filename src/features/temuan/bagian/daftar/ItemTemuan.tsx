@@ -9,7 +9,7 @@ import { LABEL_ALAT, LABEL_TINGKAT, tierDari } from '@/features/inspeksi-rutin/a
 import { warnaTingkat } from '@/features/inspeksi-rutin/warna';
 import { peranPembuat } from '@/shared/dashboard/status-laporan';
 import { PHOTO_WIDTH } from '@/shared/foto/alamat';
-import { DRAFT_FLAG, PENDING_FLAG } from '@/shared/offline/merge-pending';
+import { DRAFT_FLAG, PENDING_FLAG, REFUSED_FLAG } from '@/shared/offline/merge-pending';
 import { STATUS_TEMUAN_COLOR } from '@/shared/schemas/warna';
 import type { LaporanSyncStatus } from '@/shared/sync/hooks-laporan';
 import { useWarna } from '@/shared/ui/tema';
@@ -30,7 +30,8 @@ interface ItemProps {
 const batal = ({ status }: BarisTemuan) => status?.toUpperCase() === 'CANCELLED';
 
 function Status({ row }: { row: BarisTemuan }) {
-  const { pudar } = useWarna();
+  const { pudar, bahaya } = useWarna();
+  if (row[REFUSED_FLAG]) return <TeksStatus label="Ditolak server" warna={bahaya} />;
   return <TeksStatus label={labelStatusTemuan(row.status)} warna={STATUS_TEMUAN_COLOR[row.status ?? ''] ?? pudar} />;
 }
 
@@ -76,7 +77,7 @@ export const TemuanRowItemBase = memo(function TemuanRowItemBase({ row, alamat, 
   const pembuat = (row.createdByName || row.createdByEmail || '').trim();
   const nama = (pembuat.includes('@') ? pembuat.toLowerCase() : toProperCase(pembuat)) || '—';
   const draf = !!row[DRAFT_FLAG];
-  const menunggu = !draf && (row[PENDING_FLAG] === true || !row.idLaporan?.trim());
+  const menunggu = !draf && !row[REFUSED_FLAG] && (row[PENDING_FLAG] === true || !row.idLaporan?.trim());
   return (
     <View style={batal(row) && gaya.batal}>
       <KerangkaBaris foto={<ThumbBox uri={fotoTemuan(row, PHOTO_WIDTH.LIST)} />} onPress={() => onBuka(row)}>
