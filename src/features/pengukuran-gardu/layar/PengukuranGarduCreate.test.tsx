@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react-native';
+import { fireEvent, screen } from '@testing-library/react-native';
 
 import { KIND_CACHE_KOTAK_TUGAS } from '@/features/work-order/data/kunci';
 import { getDb } from '@/shared/db/sqlite';
@@ -18,10 +18,11 @@ const WO = {
   jenis: 'pengukuran_gardu',
   statusAsli: 'DELEGASI',
   asetGarduId: 'g1',
+  waktuUkur: 'SIANG',
   modeUkur: 'JURUSAN',
 };
 
-test('without a signal, a measurement of what is due begins as the order for that substation asks', async () => {
+test('without a signal, a measurement begins as the order for its substation asks, and names it only at that time of day', async () => {
   await emptyPhone();
   signIn({ id: 'u1', role: 'INSPEKSI' });
   setSinyal(false);
@@ -31,8 +32,12 @@ test('without a signal, a measurement of what is due begins as the order for tha
     [{ kind: listKind(KIND_CACHE_KOTAK_TUGAS), resourceId: 'WO:w1', data: WO }],
     Date.now(),
   );
-  const mulai = { asetGarduId: 'g1', workOrderId: '', waktu: 'Siang', modeUkur: null } as const;
+  const mulai = { asetGarduId: 'g1', workOrderId: '', waktu: null, modeUkur: null } as const;
   renderScreen(<PengukuranGarduCreate opening={{ kind: 'new' }} mulai={mulai} />);
   await advanceUntil(() => screen.queryByText('Dari Work Order WO-7'));
   expect(screen.getByText('Jurusan 2')).toBeTruthy();
+  fireEvent.press(screen.getByText('Malam'));
+  expect(screen.queryByText('Dari Work Order WO-7')).toBeNull();
+  fireEvent.press(screen.getByText('Siang'));
+  expect(screen.getByText('Dari Work Order WO-7')).toBeTruthy();
 });

@@ -98,7 +98,7 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
     save: (isian, asal) =>
       asli
         ? ubahPenyeimbangan(isian, { asal, asli, master, ajukanDari: submittedFrom(opening) })
-        : createPenyeimbanganGarduV2(denganWo(isian), { asal, role, master }),
+        : createPenyeimbanganGarduV2(denganWo(isian, gardu.wo), { asal, role, master }),
     done(id, isian) {
       void penyeimbanganWilayahMemory.save(form.userId, isian);
       const pesan = `Penyeimbangan gardu ${isian.kodeGardu.trim()} tersimpan`;

@@ -21,6 +21,10 @@ export interface LaporanGardu {
 
 const cocok = (diminta: string | null, diisi: string | null = null) => !diminta || !diisi || diminta === diisi;
 
+/** Whether an order asks for readings of this time of day, or of any. */
+export const mintaWaktu = ({ waktuUkur }: Pick<WorkOrder, 'waktuUkur'>, waktu?: WaktuUkur | null): boolean =>
+  cocok(waktuParam(waktuUkur), waktu);
+
 /**
  * The work order that a report answers although it wasn't begun from one: the first in the user's task box that he could start now,
  * and that had been given out by the day of the work.
@@ -33,7 +37,7 @@ export function woDijawab(
   for (const item of kotak) {
     if (item.jenis !== modul || item.dilaporkan || !garduSama(asetGarduId, item.asetGarduId ?? null)) continue;
     const wo = woRowDariItemTugas(item);
-    if (!wo || !cocok(waktuParam(wo.waktuUkur), waktu) || !cocok(wo.modeUkur, modeUkur)) continue;
+    if (!wo || !mintaWaktu(wo, waktu) || !cocok(wo.modeUkur, modeUkur)) continue;
     if (hariWita(wo.createdAt) <= tanggal && ruteMulaiDariDaftar(item, role)) return wo;
   }
   return null;
