@@ -1,9 +1,10 @@
 import type { QueryClient } from '@tanstack/react-query';
 
 import { asetJtmCache } from '@/features/aset-jtm/data/berkas';
-import { hasilTakPasti, normalizeError } from '@/shared/api/client';
+import { hasilTakPasti } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
+import { pesanTindakan } from '@/shared/auth/tanya-password';
 import { harusOnline, OnlineRequiredError } from '@/shared/laporan/online';
 import { adaJaringan } from '@/shared/network/net';
 import { dalamBatas } from '@/shared/util/batas-waktu';
@@ -251,7 +252,7 @@ export async function simpanPerubahan(
 
 /** Puts a failed save into words. `mungkinSampai`: this try or an earlier one may have reached the server. */
 export function jelaskanGagal(failure: unknown, mungkinSampai: boolean): string {
-  const { message } = normalizeError(failure);
+  const message = pesanTindakan(failure);
   if (!hasilTakPasti(failure) && !(failure instanceof OnlineRequiredError)) return message;
   return mungkinSampai
     ? `${message} Data ini mungkin sudah tersimpan. Simpan sekali lagi untuk memastikannya.`

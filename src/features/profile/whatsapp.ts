@@ -1,5 +1,6 @@
 import { KODE_DITOLAK } from '@/features/auth/lupa-password';
 import { normalizeError } from '@/shared/api/client';
+import { pesanTindakan } from '@/shared/auth/tanya-password';
 
 import type { WaStatus } from './api';
 import type { IsiBaris } from './aturan';
@@ -43,7 +44,7 @@ export function friendlyWaError(failure: unknown): string {
   }
   if (status === 503 || /gateway/i.test(message)) return 'Gateway WhatsApp belum siap. Hubungi admin.';
   if (status === 400 && /nomor/i.test(message)) return 'Nomor tidak valid. Cek format nomor.';
-  return message || 'Terjadi kesalahan, coba lagi.';
+  return pesanTindakan(failure) || 'Terjadi kesalahan, coba lagi.';
 }
 
 export function pesanGagalVerifikasi(failure: unknown): string {

@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 
-import { normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
+import { pesanTindakan } from '@/shared/auth/tanya-password';
 import { useTerhubung } from '@/shared/network/net';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
@@ -55,7 +55,7 @@ export function useTulisRencana() {
     } catch (failure) {
       // Somebody else has deleted the plan, or an earlier try did so without an answer.
       if (!isServersVerdict(failure, 404)) {
-        showDialog('Gagal menghapus', normalizeError(failure).message);
+        showDialog('Gagal menghapus', pesanTindakan(failure));
         return false;
       }
     } finally {

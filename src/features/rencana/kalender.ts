@@ -53,7 +53,7 @@ export interface Kalender {
   bulan: string;
   /** The day whose plans are listed. */
   hari: string;
-  /** The day on which the calendar was opened. */
+  /** Today. */
   hariIni: string;
 }
 
@@ -69,6 +69,12 @@ export const keHariIni = (kalender: Kalender): Kalender => ({
   bulan: kalender.hariIni,
   hari: kalender.hariIni,
 });
+
+/** After midnight. Who was looking at today goes on with the new day. */
+export function hariBerganti(kalender: Kalender, hariIni: string): Kalender {
+  const baru = { ...kalender, hariIni };
+  return kalender.hari === kalender.hariIni ? keHariIni(baru) : baru;
+}
 
 /** Chooses a day and shows its month. */
 export const pilihHari = (kalender: Kalender, hari: string): Kalender => ({

@@ -1,6 +1,7 @@
 import { normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
+import { pesanTindakan } from '@/shared/auth/tanya-password';
 import { beritahuSekali } from '@/shared/laporan/beritahu-sekali';
 import { tambahHari } from '@/shared/util/hari-teks';
 import { same } from '@/shared/versi/bentrok';
@@ -186,7 +187,7 @@ export async function simpanRencana(
     if (formulir.id !== null && isServersVerdict(failure, 404)) {
       return { pesan: DIHAPUS, formulir: { id: null, awal: formulir.awal } };
     }
-    if (status !== undefined && status < 500) return { pesan: message, formulir };
+    if (status !== undefined && status < 500) return { pesan: pesanTindakan(failure), formulir };
     const takTerjawab = [...(formulir.takTerjawab ?? []), ...(dikirim ? [isi] : [])];
     const belumPasti = formulir.id === null && takTerjawab.length > 0;
     return { pesan: belumPasti ? BELUM_PASTI : message, formulir: { ...formulir, takTerjawab } };

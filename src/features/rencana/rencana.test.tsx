@@ -7,7 +7,7 @@ import { useAuth } from '@/shared/auth/store';
 import { formDraft } from '@/shared/form/draft';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
 import { formatTanggalLengkap, todayWita } from '@/shared/util/wita';
-import { stopClock } from '@/testing/clock';
+import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
 import { endInBackground } from '@/testing/put-away';
 import { testQueryClient } from '@/testing/query-client';
@@ -253,6 +253,17 @@ describe('the screen', () => {
     fireEvent.press(screen.getByRole('button', { name: 'Simpan' }));
     await waitFor(() => expect(ubah).toHaveBeenCalled());
     expect(ubah.mock.lastCall?.[1]).toMatchObject({ pekerjaan: 'Survei', tim: kini.tim });
+  });
+
+  test('a calendar that lies open over midnight goes on with the new day', async () => {
+    stopClock(new Date('2026-03-05T23:59:30+08:00'));
+    renderPiece(<RencanaScreen />);
+    fireEvent(screen.getByTestId('header-kaca'), 'layout', { nativeEvent: { layout: { height: 120 } } });
+    const adaHariIni = (tanggal: string) => screen.queryAllByText(new RegExp(`${tanggal} · hari ini$`)).length > 0;
+    await advanceUntil(() => adaHariIni('5 Maret 2026'));
+    await advance(60_000);
+    jest.useRealTimers();
+    expect(adaHariIni('6 Maret 2026')).toBe(true);
   });
 
   test('who doesn’t go on with an older plan stays on the calendar, or begins on the day that he has tapped', async () => {

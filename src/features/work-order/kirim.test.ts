@@ -1,5 +1,6 @@
 import { files } from '@/platform/files';
 import { HttpError } from '@/shared/api/http';
+import { tundaPassword, useTundaPassword } from '@/shared/auth/tanya-password';
 import { formDraft } from '@/shared/form/draft';
 import type { FormPhoto } from '@/shared/form/photos';
 import { todayWita } from '@/shared/util/wita';
@@ -7,6 +8,7 @@ import { createTestJpeg } from '@/testing/jpeg';
 import { fotoBernama } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
+import { until } from '@/testing/until';
 
 import { workOrderApi } from './api';
 import type { PayloadBuatWoGardu, PayloadWo } from './buat/isian';
@@ -289,4 +291,19 @@ test('a server that doesn’t answer keeps the user waiting for some of the work
   expect(hasil).toMatchObject([{ pesan: 'lama' }, { pesan: 'lama' }, belum, belum]);
   batal.mockRestore();
   jam.mockRestore();
+});
+
+test('whose session has ended gets the question for his password back when he asks for a work order, or cancels one', async () => {
+  const { server } = standIn;
+  const asetGarduIds = [...server.state.gardu.keys()].slice(0, 1);
+  const [wo] = [...server.state.workOrder.values()];
+  server.state.sessions.clear();
+  for (const aksi of [
+    () => buatWoGardu({ ...PAYLOAD, modul: 'pemeliharaan_gardu', peranPenerima: 'HAR_KONSTRUKSI', asetGarduIds }),
+    () => batalkanWorkOrder([wo!], 'Salah gardu', () => {}),
+  ]) {
+    tundaPassword(true);
+    await aksi().catch(() => {});
+    await until(() => !useTundaPassword.getState().ditunda);
+  }
 });

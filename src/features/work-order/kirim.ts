@@ -5,6 +5,7 @@ import { hasilTakPasti, normalizeError } from '@/shared/api/client';
 import { isServersVerdict, serversStatus } from '@/shared/api/http';
 import { QK_BUKU_PENYULANG, QK_FOKUS, QK_NOTIFIKASI, QK_RINGKASAN } from '@/shared/api/kunci-kueri';
 import { useAuth } from '@/shared/auth/store';
+import { pesanTindakan } from '@/shared/auth/tanya-password';
 import { useOnline } from '@/shared/network/net';
 import { SECOND_MS } from '@/shared/util/durasi';
 import { todayWita } from '@/shared/util/wita';
@@ -55,7 +56,7 @@ async function buatPasti(buat: () => Promise<WoDibuat[]>): Promise<[WoDibuat, ..
   try {
     rows = await buat();
   } catch (galat) {
-    if (ditolakServer(galat)) throw new Error(normalizeError(galat).message || 'gagal', { cause: galat });
+    if (ditolakServer(galat)) throw new Error(pesanTindakan(galat) || 'gagal', { cause: galat });
     throw new HasilTidakDiketahuiError(galat);
   }
   const [pertama, ...lainnya] = rows;
@@ -282,7 +283,7 @@ export function batalkanWorkOrder<Wo extends { id: string; kode: string }>(
     try {
       await hentikan('batal', id, alasan);
     } catch (galat) {
-      throw new Error(normalizeError(galat).message || 'gagal', { cause: galat });
+      throw new Error(pesanTindakan(galat) || 'gagal', { cause: galat });
     }
   };
   return jalankanBerurutan(daftar, selamaDijawab(batalkan), padaKemajuan);

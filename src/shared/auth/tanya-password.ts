@@ -1,5 +1,6 @@
 import { create } from 'zustand';
 
+import { normalizeError } from '@/shared/api/client';
 import { adaJaringan, useAdaJaringan } from '@/shared/network/net';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 
@@ -36,4 +37,11 @@ export function tanyakanPassword(): void {
       tundaPassword(false);
     });
   }, 0);
+}
+
+/** Why the server hasn't done what the user has just asked it for. Where only his password is missing, that is asked for. */
+export function pesanTindakan(failure: unknown): string {
+  const { status, message } = normalizeError(failure);
+  if (status === 401) tanyakanPassword();
+  return message;
 }

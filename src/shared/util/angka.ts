@@ -78,3 +78,12 @@ export function bacaJumlah(teks: string | null | undefined): number | null {
 }
 
 export const isJumlahValid = (teks: string | null | undefined): boolean => bacaJumlah(teks) !== null;
+
+/** "1.500", as the app itself writes 1500, would be read as 1.5. */
+export const MUNGKIN_RIBUAN = /^[1-9]\d{0,2}\.\d{3}$/;
+
+/** "1500 atau 1,5": the two things that a typed "1.500" may stand for. Null for any other text. */
+export function duaArti(teks: string): string | null {
+  const rapi = teks.trim();
+  return MUNGKIN_RIBUAN.test(rapi) ? `${rapi.replace('.', '')} atau ${String(Number(rapi)).replace('.', ',')}` : null;
+}

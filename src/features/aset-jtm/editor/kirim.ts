@@ -1,9 +1,10 @@
 import type { QueryClient } from '@tanstack/react-query';
 
 import { jelaskanGagal, TiangSebelumnyaTersimpan } from '@/features/aset-tiang/kirim';
-import { hasilTakPasti, normalizeError } from '@/shared/api/client';
+import { hasilTakPasti } from '@/shared/api/client';
 import { isServersVerdict, UNKNOWN_ANSWER } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
+import { pesanTindakan } from '@/shared/auth/tanya-password';
 import { masterApi } from '@/shared/master/api';
 import { barisSama } from '@/shared/master/saring';
 import { showDialog } from '@/shared/ui/dialog/dialog';
@@ -51,7 +52,7 @@ async function tulis<Hasil>(
   try {
     return await kerja();
   } catch (failure) {
-    showDialog(JUDUL_GAGAL[jenis], normalizeError(failure).message);
+    showDialog(JUDUL_GAGAL[jenis], pesanTindakan(failure));
     return undefined;
   } finally {
     ubah(({ berjalan }) => ({ berjalan: berjalan.filter((lain) => lain !== jenis) }));

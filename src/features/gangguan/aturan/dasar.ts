@@ -1,3 +1,4 @@
+import { MUNGKIN_RIBUAN } from '@/shared/util/angka';
 import { daftarTeks } from '@/shared/util/nilai';
 import { gabungTeks } from '@/shared/util/teks';
 import { toInstant } from '@/shared/util/wita';
@@ -94,9 +95,6 @@ export function opsiIndikasi(ditawarkan: readonly string[], dipilih: readonly st
 export const wajibArus = (indikasi: readonly string[]): boolean => !indikasi.includes(TANPA_INDIKASI);
 
 const duaDesimal = (nilai: number) => String(Math.round(nilai * 100) / 100).replace('.', ',');
-
-/** Who types "1.200" usually means 1200 A, but it would be stored as 1.2 A. */
-const MUNGKIN_RIBUAN = /^[1-9]\d{0,2}\.\d{3}$/;
 
 /** A typed current. A blank one is no error here. */
 export function bacaArus(teks: string): { nilai: number | null; galat: string | null } {

@@ -1,6 +1,6 @@
-import { normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
+import { pesanTindakan } from '@/shared/auth/tanya-password';
 import { failureText, log } from '@/shared/monitoring/log';
 import { seenBy } from '@/shared/mutation-queue/isian';
 import { PATROL_TYPES } from '@/shared/mutation-queue/lanes';
@@ -236,7 +236,7 @@ export async function hapusSesiPermanen(sesiId: string): Promise<void> {
     await inspeksiRutinApi.hapusPermanen(sesiId);
   } catch (failure) {
     if (!(await sudahTerhapus(failure, userId, sesiId))) {
-      throw new Error(normalizeError(failure).message, { cause: failure });
+      throw new Error(pesanTindakan(failure), { cause: failure });
     }
   }
   log.info('[inspeksi-rutin] sesi dihapus permanen', { id: sesiId });

@@ -53,6 +53,8 @@ test.each<[Partial<IsianPemeliharaan>, string | RegExp | null]>([
   [{ items: [pekerjaanBaru({ item: 'NH fuse' })] }, 'Jumlah tiap item pekerjaan wajib diisi'],
   [{ materials: [materialBaru({ kategori: 'Kabel' })] }, /^Material #1: cari atau pilih/],
   [{ materials: [materialBaru({ item: 'Cat', jumlah: '2x' })], photos: {} }, 'Jumlah tiap material wajib diisi'],
+  [{ materials: [materialBaru({ item: 'Kabel', jumlah: '1.500' })] }, 'Material #1: tulis jumlahnya 1500 atau 1,5'],
+  [{ materials: [materialBaru({ item: 'Kabel', jumlah: 1.125 })] }, null],
   [{ photos: { sebelum: [storedPhoto('https://x/a.jpg', 0)] } }, 'Foto sesudah wajib diisi'],
   [{ eviden: [eviden('e0', '', ' '), eviden('e1')] }, 'Eviden #2: pilih jenis'],
   [{ eviden: [eviden('e0', '', 'hanya catatan')] }, 'Eviden #1: pilih jenis'],

@@ -18,14 +18,14 @@ import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 import { gabungTeks } from '@/shared/util/teks';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
-import { todayWita } from '@/shared/util/wita';
+import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 
 import { bolehTulisRencana, rapikanNama } from '../aturan';
 import { KalenderRencana } from '../bagian/KalenderRencana';
 import { LembarRencana, SEMUA_TERTUTUP } from '../bagian/LembarRencana';
 import { useJendelaRencana } from '../data';
 import { isianBaru } from '../isian';
-import { jendelaKalender, kalenderAwal, labelBulan } from '../kalender';
+import { hariBerganti, jendelaKalender, kalenderAwal, labelBulan } from '../kalender';
 import type { JendelaRencana, RencanaKerja } from '../rekaman';
 import { warnaPekerjaan } from '../warna';
 
@@ -36,7 +36,9 @@ const KOSONG: JendelaRencana = { rencana: [], wilayah: { up3: [], ulp: [] }, pil
 export function RencanaScreen() {
   const bolehTulis = useAuth(({ user }) => bolehTulisRencana(user?.role));
   const terhubung = useTerhubung();
-  const [kalender, setKalender] = useState(() => kalenderAwal(todayWita()));
+  const hariIni = useHariIniWita();
+  const [kalender, setKalender] = useState(() => kalenderAwal(hariIni));
+  if (kalender.hariIni !== hariIni) setKalender(hariBerganti(kalender, hariIni));
   const [jenis, setJenis] = useState(SEMUA.key);
   const [memilihJenis, setMemilihJenis] = useState(false);
   const [ulp, setUlp] = useState<UnitDipilih | null>(null);

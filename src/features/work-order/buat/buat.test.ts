@@ -146,6 +146,7 @@ describe('requested jobs', () => {
   test.each([
     [{ kategoriPkr: 'PHBTR', jenisPkr: 'Isi lemari' }, 'pekerjaan #1 belum memilih item'],
     [{ jenisPkr: 'Lain', jumlah: '-1' }, 'jumlah pekerjaan #1 bukan angka yang sah'],
+    [{ jenisPkr: 'Lain', jumlah: '1.500' }, 'jumlah pekerjaan #1 harus ditulis 1500 atau 1,5'],
     [{ jenisPkr: 'Lain', jumlah: '0' }, null],
     [{ jumlah: 'abc' }, null],
   ])('%j: %s', (baris, alasan) => expect(alasanBarisBelum([isi(baris)], katalog)).toBe(alasan));

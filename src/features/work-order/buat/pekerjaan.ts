@@ -1,4 +1,5 @@
 import type { BarisPekerjaan, PekerjaanEntry } from '@/shared/master/aturan';
+import { duaArti } from '@/shared/util/angka';
 import { gabungTeks, rapatkan } from '@/shared/util/teks';
 
 import type { PekerjaanWo } from '../rekaman';
@@ -114,6 +115,8 @@ export function alasanBarisBelum(daftar: readonly BarisPekerjaanWo[], master: Ka
     }
     const jumlah = jumlahDari(baris.jumlah);
     if (!(Number.isFinite(jumlah) && jumlah >= 0)) return `jumlah pekerjaan #${nomor} bukan angka yang sah`;
+    const arti = duaArti(baris.jumlah);
+    if (arti) return `jumlah pekerjaan #${nomor} harus ditulis ${arti}`;
   }
   return null;
 }

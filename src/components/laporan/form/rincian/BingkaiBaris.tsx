@@ -9,7 +9,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
-import { bacaJumlah, isJumlahValid } from '@/shared/util/angka';
+import { bacaJumlah, duaArti, isJumlahValid } from '@/shared/util/angka';
 import { gabungTeks } from '@/shared/util/teks';
 
 import type { BarisIsian } from './baris';
@@ -50,10 +50,11 @@ export function BingkaiBaris({ judul, onHapus, labelHapus = `Hapus ${judul}`, di
 
 /** Folds a row, once it has its amount. */
 export function TombolSimpanBaris({ label, jumlah, onPress }: { label: string; jumlah: string; onPress: () => void }) {
-  return isJumlahValid(jumlah) ? (
+  const arti = duaArti(jumlah);
+  return isJumlahValid(jumlah) && !arti ? (
     <Tombol label={label} Icon={Check} onPress={onPress} />
   ) : (
-    <Tombol label="Isi jumlah dulu" rupa="garis" nada="netral" disabled />
+    <Tombol label={arti ? `Tulis ${arti}` : 'Isi jumlah dulu'} rupa="garis" nada="netral" disabled />
   );
 }
 

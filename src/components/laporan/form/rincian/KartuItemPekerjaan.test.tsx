@@ -35,6 +35,7 @@ test('suggestions add rows, which are filled in one at a time and grouped by the
   expect(screen.getByText('Isi jumlah dulu')).toBeTruthy();
   expect(screen.queryByText('Tambah item pekerjaan')).toBeNull();
   fireEvent.changeText(screen.getByLabelText('Jumlah'), '2.500');
+  expect(screen.getByText('Tulis 2500 atau 2,5')).toBeTruthy();
 
   fireEvent.press(screen.getByLabelText('Tambah Minyak trafo'));
   expect(screen.getByText('2,5 bh')).toBeTruthy();

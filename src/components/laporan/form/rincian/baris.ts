@@ -3,7 +3,7 @@ import { v7 as uuidv7 } from 'uuid';
 import type { DraftTable } from '@/shared/form/draft-data';
 import type { BarisMaterial, PekerjaanEntry } from '@/shared/master/aturan';
 import { bacaTautanMaster, fieldMasterPayload, type TautanMaster } from '@/shared/master/material';
-import { bacaJumlah, isJumlahValid } from '@/shared/util/angka';
+import { bacaJumlah, duaArti, isJumlahValid } from '@/shared/util/angka';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
 /** What work items and materials share while they are in a form. */
@@ -37,7 +37,8 @@ export interface DenganMaterial {
 }
 
 /** A record has its amounts as numbers, a draft as they were typed. */
-const teks = (nilai: unknown) => (typeof nilai === 'string' ? nilai : Number.isFinite(nilai) ? String(nilai) : '');
+const teks = (nilai: unknown) =>
+  typeof nilai === 'string' ? nilai : Number.isFinite(nilai) ? String(nilai).replace('.', ',') : '';
 
 function barisBaru({ item, jumlah, satuan }: PlainObject): BarisIsian {
   return { key: uuidv7(), terlipat: false, item: teks(item), jumlah: teks(jumlah), satuan: teks(satuan) };
@@ -95,6 +96,12 @@ const pekerjaanTerisi = ({ item, jenisPkr, tindakan, jumlah }: ItemPekerjaanIsia
   adaYangTerisi(item, jenisPkr, tindakan, jumlah);
 const materialTerisi = ({ item, kategori, jumlah }: MaterialIsian) => adaYangTerisi(item, kategori, jumlah);
 
+/** Asks what an amount such as "1.500" stands for. */
+function alasanDuaArti(nama: string, daftar: readonly BarisIsian[]): string | null {
+  const ke = daftar.findIndex(({ jumlah }) => duaArti(jumlah));
+  return ke < 0 ? null : `${nama} #${ke + 1}: tulis jumlahnya ${duaArti(daftar[ke]!.jumlah)}`;
+}
+
 /**
  * The message for the form's check, or null. A row with nothing but a category doesn't count. One without its item shows no
  * field for the amount, so it is asked for the item first.
@@ -104,14 +111,15 @@ export function periksaPekerjaan(items: readonly ItemPekerjaanIsian[]): string |
   if (terisi.length === 0) return 'Minimal 1 item pekerjaan wajib diisi';
   const ke = posisiTanpaItem(items, pekerjaanTerisi);
   if (ke >= 0) return `Item #${ke + 1}: cari atau pilih item pekerjaannya`;
-  return terisi.every(({ jumlah }) => isJumlahValid(jumlah)) ? null : 'Jumlah tiap item pekerjaan wajib diisi';
+  if (!terisi.every(({ jumlah }) => isJumlahValid(jumlah))) return 'Jumlah tiap item pekerjaan wajib diisi';
+  return alasanDuaArti('Item', items);
 }
 
 export function periksaMaterial(materials: readonly MaterialIsian[]): string | null {
   const ke = posisiTanpaItem(materials, materialTerisi);
   if (ke >= 0) return `Material #${ke + 1}: cari atau pilih materialnya`;
   const kurang = materials.some((baris) => materialTerisi(baris) && !isJumlahValid(baris.jumlah));
-  return kurang ? 'Jumlah tiap material wajib diisi' : null;
+  return kurang ? 'Jumlah tiap material wajib diisi' : alasanDuaArti('Material', materials);
 }
 
 const atauNull = (isi: string) => isi.trim() || null;

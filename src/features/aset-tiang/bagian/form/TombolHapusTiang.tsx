@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import { useState } from 'react';
 
-import { normalizeError } from '@/shared/api/client';
+import { pesanTindakan } from '@/shared/auth/tanya-password';
 import { beginSave, type Form } from '@/shared/form/form';
 import { useTerhubung } from '@/shared/network/net';
 import { showDialog } from '@/shared/ui/dialog/dialog';
@@ -37,7 +37,7 @@ export function TombolHapusTiang({ form, tiang, onTerhapus }: TombolHapusTiangPr
       setSibuk(false);
       // Without an answer the pole may be gone all the same.
       segarkanTiang(client);
-      return showDialog('Tiang gagal dihapus', normalizeError(failure).message);
+      return showDialog('Tiang gagal dihapus', pesanTindakan(failure));
     }
     form.setState({ status: 'done' });
     hapticSuccess();

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 
 import { NoteModal } from '@/components/detail/NoteModal';
-import { normalizeError } from '@/shared/api/client';
+import { pesanTindakan } from '@/shared/auth/tanya-password';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { goBack } from '@/shared/ui/header/go-back';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
@@ -56,7 +56,7 @@ export function AlasanWo({ wo, mode, onTutup, onSelesai }: AlasanWoProps) {
     } catch (galat) {
       // Somebody else may have been faster, or only the answer was lost.
       void onSelesai();
-      return showDialog(teks.gagal, normalizeError(galat).message);
+      return showDialog(teks.gagal, pesanTindakan(galat));
     }
     onTutup();
     void onSelesai();

@@ -10,9 +10,9 @@ import { Keyboard, StyleSheet, View } from 'react-native';
 import { ActionBtn } from '@/components/detail/ActionBtn';
 import { GarisDetail } from '@/components/detail/KartuDetail';
 import { KolomTeks } from '@/components/form/KolomTeks';
-import { normalizeError } from '@/shared/api/client';
 import { canAccessModule } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
+import { pesanTindakan } from '@/shared/auth/tanya-password';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -63,7 +63,7 @@ export function LembarRinci({ b, online, onClose, onBuat, onLihatGardu }: Lembar
     try {
       await usulanWoApi.abaikan(b, alasan);
     } catch (galat) {
-      return showDialog('Gagal mengabaikan usulan', normalizeError(galat).message);
+      return showDialog('Gagal mengabaikan usulan', pesanTindakan(galat));
     }
     void queryClient.invalidateQueries({ queryKey: QK_USULAN_WO });
     onClose();
