@@ -2,7 +2,7 @@ import WifiOff from 'lucide-react-native/icons/wifi-off';
 
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 
-import { MENUNGGU_KONEKSI } from './KosongPeriode';
+import { useYangDitunggu } from './KosongPeriode';
 
 /** How far a list's rows are those of the server. */
 export interface KeadaanDaftar {
@@ -24,8 +24,10 @@ interface Props {
 }
 
 /** What stands under the title of a list without rows. */
-export const keteranganKosong = ({ bisaTanya, terjawab }: KeadaanDaftar, periode: string) =>
-  bisaTanya || terjawab ? `pada periode ${periode}` : MENUNGGU_KONEKSI;
+export function useKeteranganKosong({ bisaTanya, terjawab }: KeadaanDaftar, periode: string): string {
+  const menunggu = useYangDitunggu();
+  return bisaTanya || terjawab ? `pada periode ${periode}` : menunggu;
+}
 
 /** The server was asked for a list and hasn't given it. Without rows, that list must not be called empty. */
 export const takTerbaca = ({ bisaTanya, terjawab, galat }: KeadaanDaftar): boolean =>

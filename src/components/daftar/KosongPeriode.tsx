@@ -4,8 +4,11 @@ import type { Ikon } from '@/shared/ui/ikon';
 
 import { EmptyState } from './EmptyState';
 
-export const MENUNGGU_KONEKSI = 'Anda sedang offline — data akan muncul setelah koneksi kembali';
+const MENUNGGU_KONEKSI = 'Anda sedang offline — data akan muncul setelah koneksi kembali';
 const MENUNGGU_PASSWORD = 'Data akan muncul setelah Anda memasukkan password';
+
+/** What has to happen before the server can be asked for rows. */
+export const useYangDitunggu = () => (useKurangPassword() ? MENUNGGU_PASSWORD : MENUNGGU_KONEKSI);
 
 interface Props {
   Icon: Ikon;
@@ -19,7 +22,7 @@ interface Props {
 /** Stands for the rows of a period when the phone has none to show. Why they couldn't be read stands in the header. */
 export function KosongPeriode({ Icon, judul, teks, terjawab }: Props) {
   const bisaTanya = useBisaTanya();
-  const menunggu = useKurangPassword() ? MENUNGGU_PASSWORD : MENUNGGU_KONEKSI;
+  const menunggu = useYangDitunggu();
   if (bisaTanya && !terjawab) return null;
   return (
     <EmptyState

@@ -1,19 +1,30 @@
 import { normalizeError } from '@/shared/api/client';
 import { isRefusedByPage } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
-import { tanyakanPassword } from '@/shared/auth/tanya-password';
+import { kurangPassword, tanyakanPassword } from '@/shared/auth/tanya-password';
 import { MutationRejectedError } from '@/shared/mutation-queue/settle';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 
 import type { LaporanActionResult } from './aksi';
 
-const MENUNGGU_SINYAL = 'Belum ada sinyal. Data tersimpan di perangkat dan dikirim otomatis begitu koneksi tersedia.';
 const SUDAH_BERUBAH = 'Data sudah berubah di server. Muat ulang halaman lalu coba lagi.';
 
-/** What the user is told after an action. Only one that the server has accepted is called a success. */
-export function actionFeedback({ outcome }: LaporanActionResult, message: string, pendingMessage = MENUNGGU_SINYAL) {
+/**
+ * What the user is told after an action. Only one that the server has accepted is called a success. Where only his password is
+ * missing, that is asked for. `isi` names what waits.
+ */
+export function actionFeedback({ outcome }: LaporanActionResult, message: string, isi = 'Data') {
   if (outcome === 'applied') return { title: 'Berhasil', message, pending: false };
-  return { title: 'Tersimpan', message: pendingMessage, pending: true };
+  const tersimpan = `${isi} tersimpan di perangkat dan dikirim`;
+  const tanpaPassword = kurangPassword();
+  if (tanpaPassword) tanyakanPassword();
+  return {
+    title: 'Tersimpan',
+    message: tanpaPassword
+      ? `${tersimpan} setelah Anda memasukkan password.`
+      : `Belum ada sinyal. ${tersimpan} otomatis begitu koneksi tersedia.`,
+    pending: true,
+  };
 }
 
 /** Tells the user how an action has ended. */

@@ -22,15 +22,16 @@ export function AsetJtmScreen() {
   const [hanyaPerhatian, setHanyaPerhatian] = useState(false);
 
   // Without a copy on the phone, a failed read would look like an area that has no lines.
-  const takTerbaca = error !== null && terhubung && rows.length === 0;
-  const daftar = { rows, takTerbaca, memuat: isLoading, segar: sync };
+  const gagal = error !== null && terhubung && rows.length === 0;
+  // Nor does anybody know of any lines while the server can't be asked.
+  const daftar = { rows, takTerbaca: gagal || disimpan === null, memuat: isLoading, segar: sync };
   return (
     <LayarDaftar
       header={{
         judul: 'Aset JTM',
         aksi: <TombolSync sync={sync} sibuk={isFetching} />,
       }}
-      pita={takTerbaca ? <PitaGalat pesan={normalizeError(error).message} segar={sync} /> : pitaSync(sync)}
+      pita={gagal ? <PitaGalat pesan={normalizeError(error).message} segar={sync} /> : pitaSync(sync)}
       tab={[
         {
           ...TAB_DASHBOARD,

@@ -3,6 +3,8 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { testMap } from '@/platform/map/index.node';
 import type { CameraState } from '@/platform/map/types';
 import { setNetworkState } from '@/platform/network/index.node';
+import { HttpError } from '@/shared/api/http';
+import { tundaPassword, useTundaPassword } from '@/shared/auth/tanya-password';
 import type { LatLng } from '@/shared/geo/koordinat';
 import { advance } from '@/testing/clock';
 import { testLine, testSegmen, testTiang } from '@/testing/jtm';
@@ -10,6 +12,7 @@ import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
 import { renderPiece, renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
+import { until } from '@/testing/until';
 
 import { asetJtmApi } from '../api';
 import type { JtmLine } from '../rekaman';
@@ -50,6 +53,26 @@ test('the list says why its first read failed, and its filter holds for the line
   await tekan('Sync');
   await tampak('Bukit');
   expect([screen.queryByText('Pasar'), screen.queryByText('Server sibuk')]).toEqual([null, null]);
+});
+
+test.each([
+  ['whose session has ended', () => signIn({ role: 'TL_ULP' }, { sesiServer: false })],
+  ['whose network leads nowhere', () => setNetworkState({ isInternetReachable: false })],
+])('nobody %s reads that the area has no lines', async (_, putus) => {
+  putus();
+  renderPiece(<AsetJtmScreen />);
+  fireEvent(screen.getByTestId('header-kaca'), 'layout', { nativeEvent: { layout: { height: 120 } } });
+  await tampak('Data belum tersedia');
+});
+
+test('who is told to sync, and lacks only his password, is asked for it', async () => {
+  signIn({ role: 'TL_ULP' }, { sesiServer: false });
+  tundaPassword(true);
+  const ditolak = { status: 401, data: { error: 'Sesi sudah berakhir' } };
+  lines.mockRejectedValueOnce(new HttpError('', { method: 'GET', path: '/', headers: new Headers() }, ditolak));
+  renderPiece(<AsetJtmScreen />);
+  await tekan('Sync');
+  await until(() => !useTundaPassword.getState().ditunda);
 });
 
 test('the card of what lacks a position counts as many segments as its tap lists, also under a filter', async () => {

@@ -17,7 +17,7 @@ export function AsetPenyulangScreen() {
   const sync = useSync(() => jtm.refetch({ throwOnError: true }));
   const rows = useMemo(() => semua.map(keBaris), [semua]);
   const [hanyaBelum, setHanyaBelum] = useState(false);
-  const daftar = { rows, memuat: isLoading, gagal, segar: sync };
+  const daftar = { rows, memuat: isLoading, gagal, segar: sync, jtm };
   return (
     <LayarDaftar
       header={{ judul: 'Aset Penyulang', aksi: <TombolSync sync={sync} sibuk={jtm.isFetching} /> }}
@@ -25,7 +25,7 @@ export function AsetPenyulangScreen() {
       tab={[
         {
           ...TAB_DASHBOARD,
-          isi: <DasborPenyulang {...daftar} jtm={jtm} onLihatBelum={() => setHanyaBelum(true)} />,
+          isi: <DasborPenyulang {...daftar} onLihatBelum={() => setHanyaBelum(true)} />,
         },
         {
           ...TAB_REKAP,

@@ -1,6 +1,7 @@
 import Save from 'lucide-react-native/icons/save';
 import { useMemo } from 'react';
 
+import { kabarkanBulanLain } from '@/components/daftar/bulan-lain';
 import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
 import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
 import { useKeluar } from '@/components/form/layar/use-keluar';
@@ -87,12 +88,15 @@ function FormInspeksi({ opening, tier: tierAwal, asetGarduId }: Props) {
     save: (isian, asal) =>
       simpanInspeksi(isian, { asal, lokasi: lokasi.get().terakhir, petugas: useAuth.getState().user }),
     describe: (failure) => failureMessage(failure) || 'Laporan gagal disimpan.',
-    done: (_, { gardu }) =>
+    done: (_, { gardu, tanggalInspeksi }) =>
       keluar.selesai(
         koreksi
           ? `Koreksi ${koreksi.laporan.idLaporan || 'laporan'} mengantre`
           : `Inspeksi gardu ${gardu?.kodeGardu} tersimpan`,
-        keluar.kembali,
+        () => {
+          keluar.kembali();
+          if (!koreksi) kabarkanBulanLain('Laporan tersimpan', 'Inspeksi gardu', tanggalInspeksi);
+        },
       ),
   });
 

@@ -1,5 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 
+import { useAuth } from '@/shared/auth/store';
 import { formDraft } from '@/shared/form/draft';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
@@ -147,6 +148,17 @@ test('an inspection from the queue goes on unasked on its day, and asks on the n
   await advanceUntil(() => screen.queryByText(/^Inspeksi gardu LWK9 dari 5 Jan 2026 · 23:50 belum selesai/));
 });
 
+test('whoever records an inspection of last month reads where it is: the list that he comes back to begins with this one', async () => {
+  stopClock(new Date('2026-02-01T09:00:00+08:00'));
+  const data = { gardu: { id: 'g1', kodeGardu: 'LWK9', latitude: -1, longitude: 122 }, tanggalInspeksi: '2026-01-31' };
+  await formDraft.save('inspeksi-gardu', 'u1', { title: '1 g1', data, savedAt: Date.now() });
+  renderScreen(<CatatInspeksiGarduScreen opening={{ kind: 'new' }} tier={1} asetGarduId="g1" />, TEMPAT);
+  await advanceUntil(() => screen.queryByText(/^Laporan susulan/));
+  for (const ada of screen.getAllByRole('checkbox', { name: / ada$/, checked: true })) fireEvent.press(ada);
+  fireEvent.press(screen.getByRole('button', { name: 'Simpan laporan' }));
+  await advanceUntil(() => screen.queryByText(/^Inspeksi gardu .* pilih periode bulannya\.$/));
+});
+
 test('a correction that Android has ended in the evening is there again the next morning', async () => {
   stopClock(new Date('2026-01-05T21:00:00+08:00'));
   const buka = async () => {
@@ -222,4 +234,13 @@ test('a list that the server fails to give isn’t called empty', async () => {
   layOutHeader();
   await untilDrawn(() => screen.queryByText(/^Gagal memuat daftar/));
   expect(screen.queryByText(/^Belum ada laporan/)).toBeNull();
+});
+
+test('who lacks only his password is told so where the list would be, and not to wait for a signal', async () => {
+  setSinyal(true);
+  useAuth.setState({ sesiServer: false, butuhPassword: true });
+  const { unmount } = renderPiece(<InspeksiGarduLaporanScreen tier={1} />);
+  layOutHeader();
+  await untilDrawn(() => screen.queryByText('Data akan muncul setelah Anda memasukkan password'));
+  unmount();
 });

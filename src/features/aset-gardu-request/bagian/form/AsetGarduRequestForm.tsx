@@ -233,9 +233,7 @@ function kabarkan(
   const { title, message, pending } = actionFeedback(
     { outcome },
     terkirim ? 'Pengajuan terkirim untuk verifikasi.' : 'Draf pengajuan tersimpan.',
-    terkirim
-      ? 'Belum ada sinyal. Pengajuan tersimpan di perangkat dan dikirim otomatis begitu koneksi tersedia.'
-      : 'Belum ada sinyal. Draf tersimpan di perangkat dan dikirim otomatis begitu koneksi tersedia.',
+    terkirim ? 'Pengajuan' : 'Draf',
   );
   const baris = kabarSimpan(message, hasil);
   if (baris.length === 1 && !pending) return onDone(requestId, { diberitahu: false });

@@ -5,7 +5,7 @@ import { EmptyState } from '@/components/daftar/EmptyState';
 import { useTerhubung } from '@/shared/network/net';
 
 interface KosongJtmProps {
-  /** The server could not be asked. Why is said in the header. */
+  /** Neither the server nor the phone has given a list. Why the server hasn't is said in the header, if it was asked. */
   takTerbaca: boolean;
 }
 

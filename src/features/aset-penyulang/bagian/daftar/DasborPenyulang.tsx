@@ -1,4 +1,3 @@
-import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { useMemo } from 'react';
 
 import { useKendaliLayar } from '@/components/daftar/konteks-layar';
@@ -18,8 +17,6 @@ import { CatatanSumber } from '@/features/aset-jtm/bagian/daftar/CatatanSumber';
 import type { useAsetJtmLines } from '@/features/aset-jtm/data/lines';
 import { kmDariMeter } from '@/features/aset-jtm/format';
 import { WARNA_PERHATIAN } from '@/features/aset-jtm/warna';
-import { useTerhubung } from '@/shared/network/net';
-import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { fmtAngka } from '@/shared/util/angka';
 
 import { porsi, ringkasPenyulang } from '../../aturan';
@@ -30,6 +27,7 @@ import {
   segmenPerUlp,
   type BarisPenyulang,
 } from '../../daftar';
+import { JtmTakTersedia } from './JtmTakTersedia';
 import { KosongPenyulang } from './KosongPenyulang';
 
 const KARTU_BELUM = [
@@ -134,23 +132,5 @@ function Isi({ rows, jtm, onLihatBelum }: Pick<DasborPenyulangProps, 'rows' | 'j
         lebarKolom={54}
       />
     </>
-  );
-}
-
-/** Without the lines every segment counts as not drawn, which may be wrong. */
-function JtmTakTersedia({ jtm: { lines, isLoading, error } }: Pick<DasborPenyulangProps, 'jtm'>) {
-  const terhubung = useTerhubung();
-  const jtmTakTersedia = !isLoading && lines.length === 0 && (!terhubung || !!error);
-  if (!jtmTakTersedia) return null;
-  return (
-    <KotakPesan
-      nada="pending"
-      Icon={WifiOff}
-      pesan={
-        terhubung
-          ? 'Data aset JTM gagal dimuat — angka pemetaan di layar ini belum bisa dipercaya. Tap Sync untuk mencoba lagi.'
-          : 'Data aset JTM belum tersimpan di perangkat ini — angka pemetaan belum bisa dipercaya. Hubungkan internet lalu tap Sync.'
-      }
-    />
   );
 }

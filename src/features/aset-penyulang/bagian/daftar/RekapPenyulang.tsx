@@ -16,18 +16,22 @@ import { TidakCocok } from '@/components/daftar/KosongKatalog';
 import { DiBawahKaca } from '@/components/daftar/LayarKaca';
 import { RekapFilterBar } from '@/components/daftar/RekapFilterBar';
 import type { Segar } from '@/components/daftar/segar';
+import { TEPI } from '@/components/daftar/ukuran';
 import { useRekapFilter, type OpsiFilter } from '@/components/daftar/use-rekap-filter';
 import { KabarRekap } from '@/features/aset-jtm/bagian/daftar/KabarRekap';
+import type { useAsetJtmLines } from '@/features/aset-jtm/data/lines';
 import { formatPanjang, rangkai } from '@/features/aset-jtm/format';
 import { bagiPerLabel } from '@/shared/dashboard/kelompok';
 import type { Seksi } from '@/shared/dashboard/seksi';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
 
 import { adaBelumDipetakan, jumlahZona, ringkasPenyulang, STATUS_PEMETAAN, teksCariPenyulang } from '../../aturan';
 import { LABEL_PEMETAAN, type BarisPenyulang } from '../../daftar';
 import { WARNA_PEMETAAN } from '../../warna';
+import { JtmTakTersedia } from './JtmTakTersedia';
 import { KosongPenyulang } from './KosongPenyulang';
 
 const FILTER: OpsiFilter<BarisPenyulang> = {
@@ -56,13 +60,15 @@ interface RekapPenyulangProps {
   memuat: boolean;
   gagal: boolean;
   segar: Segar;
+  jtm: ReturnType<typeof useAsetJtmLines>;
   /** Shows only the feeders with segments that aren't drawn. */
   hanyaBelum: boolean;
   onToggleBelum: () => void;
 }
 
 /** The tab "Rekap Data": the feeders by unit, under a filter bar. */
-export function RekapPenyulang({ rows, memuat, gagal, segar, hanyaBelum, onToggleBelum }: RekapPenyulangProps) {
+export function RekapPenyulang(props: RekapPenyulangProps) {
+  const { rows, memuat, gagal, segar, jtm, hanyaBelum, onToggleBelum } = props;
   const { hasil, filter } = useRekapFilter(rows, FILTER);
   const jumlahBelum = useMemo(() => rows.filter(({ p }) => adaBelumDipetakan(p)).length, [rows]);
   const { seksi, ringkasan } = useMemo(() => {
@@ -105,6 +111,7 @@ export function RekapPenyulang({ rows, memuat, gagal, segar, hanyaBelum, onToggl
         baris={gambarBaris}
         segar={segar}
         ruangBawah={40}
+        ListHeaderComponent={rows.length > 0 ? <JtmTakTersedia jtm={jtm} style={gaya.kabar} /> : null}
         ListEmptyComponent={kosong()}
       />
     </DiBawahKaca>
@@ -137,4 +144,7 @@ const PenyulangCard = memo(function PenyulangCard({ row: { p, status } }: { row:
   );
 });
 
-const gaya = StyleSheet.create({ angka: { fontVariant: ['tabular-nums'] } });
+const gaya = StyleSheet.create({
+  angka: { fontVariant: ['tabular-nums'] },
+  kabar: { marginHorizontal: TEPI, marginTop: spacing.md },
+});

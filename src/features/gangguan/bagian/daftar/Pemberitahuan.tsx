@@ -1,7 +1,7 @@
 import ZapOff from 'lucide-react-native/icons/zap-off';
 
 import { EmptyState } from '@/components/daftar/EmptyState';
-import { KabarSalinan, keteranganKosong, takTerbaca } from '@/components/daftar/KabarSalinan';
+import { KabarSalinan, takTerbaca, useKeteranganKosong } from '@/components/daftar/KabarSalinan';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 
 import type { DaftarGangguan } from '../../data/daftar';
@@ -23,8 +23,9 @@ interface KosongGangguanProps {
 
 /** Stands for a list without rows: it is being read, filtered away, or really empty. Why it couldn't be read stands at the top. */
 export function KosongGangguan({ daftar, periode, saranFilter }: KosongGangguanProps) {
+  const keterangan = useKeteranganKosong(daftar, periode);
   if (daftar.memuat) return <KeadaanMemuat pesan="Memuat kejadian…" />;
   if (daftar.rows.length > 0) return <EmptyState Icon={ZapOff} title="Tidak ada yang cocok" subtitle={saranFilter} />;
   if (takTerbaca(daftar)) return null;
-  return <EmptyState Icon={ZapOff} title="Belum ada kejadian gangguan" subtitle={keteranganKosong(daftar, periode)} />;
+  return <EmptyState Icon={ZapOff} title="Belum ada kejadian gangguan" subtitle={keterangan} />;
 }

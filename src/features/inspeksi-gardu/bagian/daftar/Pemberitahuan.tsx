@@ -1,7 +1,7 @@
 import Zap from 'lucide-react-native/icons/zap';
 
 import { EmptyState } from '@/components/daftar/EmptyState';
-import { KabarSalinan, keteranganKosong, takTerbaca } from '@/components/daftar/KabarSalinan';
+import { KabarSalinan, takTerbaca, useKeteranganKosong } from '@/components/daftar/KabarSalinan';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 
 import type { DaftarInspeksi } from '../../data/daftar';
@@ -25,14 +25,9 @@ interface KosongProps {
 
 /** Stands for a list without rows: it is being read, filtered away, or really empty. Why it couldn't be read stands at the top. */
 export function KosongInspeksi({ tier, daftar, periode, saranFilter }: KosongProps) {
+  const keterangan = useKeteranganKosong(daftar, periode);
   if (daftar.memuat) return <KeadaanMemuat pesan="Memuat laporan…" />;
   if (saranFilter) return <EmptyState Icon={Zap} title="Tidak ada yang cocok" subtitle={saranFilter} />;
   if (takTerbaca(daftar)) return null;
-  return (
-    <EmptyState
-      Icon={Zap}
-      title={`Belum ada laporan Inspeksi Gardu Tier\u00A0${tier}`}
-      subtitle={keteranganKosong(daftar, periode)}
-    />
-  );
+  return <EmptyState Icon={Zap} title={`Belum ada laporan Inspeksi Gardu Tier\u00A0${tier}`} subtitle={keterangan} />;
 }

@@ -1,6 +1,4 @@
-import { showDialog } from '@/shared/ui/dialog/dialog';
-import { hariIniLokal } from '@/shared/util/hari';
-import { formatTanggalLengkap } from '@/shared/util/wita';
+import { kabarkanBulanLain } from '@/components/daftar/bulan-lain';
 
 import type { ringkasSesi } from '../../aturan/cakupan';
 import { tinggalkanHasil, useHasilTertinggal } from '../../form/use-tertinggal';
@@ -46,23 +44,12 @@ export function LembarSelesai(props: LembarSelesaiProps) {
       aksi={(isi) => akhiriSesi(sesiId, { catatan: isi, semula: catatan })}
       onSelesai={() => {
         if (diberiTahu) void tinggalkanHasil(milik).catch(() => {});
-        kabarkanBulanLain(tanggal);
+        kabarkanBulanLain('Sesi selesai', 'Patroli', tanggal);
       }}
       tautan={{ label: labelBatalkan, onPress: onBatalkan }}
     >
       <IsianTertinggal {...milik} {...lembar} onBuka={onTambah} />
       <PenghitungSesi ringkas={ringkas} />
     </LembarKelola>
-  );
-}
-
-/**
- * The patrol home lists this month. Whoever ends a patrol of the month before doesn't find it there, and would record it once more.
- */
-function kabarkanBulanLain(tanggal: string): void {
-  if (tanggal.slice(0, 7) === hariIniLokal().slice(0, 7)) return;
-  showDialog(
-    'Sesi selesai',
-    `Patroli ${formatTanggalLengkap(tanggal)} tersimpan di tanggal itu. Untuk melihatnya di Rekap, pilih periode bulannya.`,
   );
 }
