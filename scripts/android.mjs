@@ -49,6 +49,7 @@ function releaseFaults() {
     isInProject && 'Keep the key file outside android/: each build deletes that folder.',
     env.DORIRUR_KEY_ALIAS === 'androiddebugkey' && 'Everybody has the debug key. Use one of your own.',
     ...addresses.map((name) => !isHttps(env[name]) && `${name} must be an https:// address.`),
+    /[:/]/.test(env.EXPO_PUBLIC_UPDATE_HOST) && 'EXPO_PUBLIC_UPDATE_HOST must be the name of a host alone.',
   ].filter(Boolean);
 }
 

@@ -40,11 +40,13 @@ For the people of the real server. \`node scripts/server-page.mjs\` writes this 
 
 The app has only ever talked to that stand-in. **GUESS** marks what nobody had told us: compare those lines first. A "?" follows a field that may be missing. The schemas in \`server/features/\` have the types of all fields, and its functions the answers.
 
-- Requests carry the session's token as \`authorization: Bearer …\`, and the headers of \`server/core/api.ts\`.
-- A refusal is \`{ error, category, permanent, retryAfterMs? }\`; \`server/core/reply.ts\` has the categories. The phone keeps a change and tries again, unless the refusal is permanent.
-- Photos come as a multipart form with the part \`file\`. In \`/api/photos/upload\` the fields of \`attach-by-hash\` follow it, and in \`/api/work-order/foto-massal\` a JSON list \`ids\` precedes it.
+- Requests carry the session's token as \`authorization: Bearer …\`, and mostly the headers of \`server/core/api.ts\`. Don't demand those: views of photos, downloads and the sign-out lack some.
+- A refusal is \`{ error, category, permanent, retryAfterMs? }\` with a status from 400 on; \`server/core/reply.ts\` has the categories.
+- A session that has ended gets a 401 on every path. Where \`GET /api/me\` answers \`null\`, the account is gone: the phone signs its user out, and he can't get in without a signal either. A closed account gets a 403 with the error \`account inactive\`.
+- Lists of reports and findings are read whole, with a \`limit\` of up to 20,000. Rows that the server cuts off are missing on the screens, without a word.
+- Days are those of WITA (UTC+8), and so is a time that names no zone.
 - Each answer names its time in the header \`date\`. A phone whose date lies more than a day before that of the last one tells its user.
-- Photos are also shown by the photo host. Its answers must say \`vary: authorization\`: otherwise a browser shows them after the sign-out.
+- Notices reach phones through Expo's push service. Their \`data.deepLink\` names the screen that a tap opens, as in \`GET /api/notifikasi\`, and those of assignments and approvals have the channel \`penugasan\`.
 
 ## Paths
 
@@ -54,11 +56,28 @@ ${block(routes.sort(byPath).map(describe))}
 
 ## Changes
 
-What was recorded without a signal comes through \`POST /api/mutations/batch\`, up to 20 changes at a time. One whose answer was lost comes again with the same \`id\`, and must not be applied twice. New records keep the id that the phone gave them.
+What officers record comes through \`POST /api/mutations/batch\`, up to 20 changes at a time: \`{ id, type, resourceType, resourceId, payload, clientActionAt, attempts }\`. The answer is \`{ results }\`, with \`{ id, status, error?, child_id_map? }\` for each of them (\`server/core/batch.ts\`). Officers lose work where a server departs from these rules:
+
+- **In order:** a new report and its submission come together. A submission that is applied first finds no report: the phone drops it, and the report stays a draft.
+- **Once:** a change whose answer was lost comes again with the same \`id\`: after 45 seconds, while the first try may still run, or after weeks. What was applied isn't applied again, and gets the first answer once more, with the \`status\` \`idempotent_replay\`. Refused as a double, it counts as refused on the phone: its officer reads that his report wasn't taken, and the photos never come.
+- **Refusals aren't kept:** a change that was refused or in conflict comes again with its old \`id\` too, perhaps with other content, and is judged anew. After an \`idempotent_replay\` the phone would take it for applied, and the work would be gone.
+- **Refused or put off:** the \`status\` of a new change is \`ok\`, \`conflict\` or \`failed\`, the last two with a refusal as \`error\`. After \`failed\` the phone tries again only if \`permanent\` is false. So an error of the server itself, such as a deadlock, has to say that.
+- **Versions:** an edit names in \`updatedAt\` the version that its author saw, and a move of the status in \`expectedFrom\` the old status. Where the record has another one by now, the answer is \`conflict\`, and the phone reads it and joins both versions. Unchecked, an old edit overwrites a colleague's without a word. Every change gives its record a new \`updatedAt\`, a photo doesn't.
+- **Ids:** new records keep the id that the phone gave them (\`resourceId\`). For rows with a \`tempClientId\`, \`child_id_map\` tells the server's ids by list: \`{ eviden: { [tempClientId]: id } }\`. The photos of a row wait for its id.
 
 This is each \`type\` with its \`payload\`. Edits and transitions also repeat \`laporanId\` as \`temuanId\`.
 
 ${block(changes.sort())}
+
+## Photos
+
+They come after their record, over a weak signal by days, as a multipart form with the part \`file\`. In \`/api/photos/upload\` the fields of \`attach-by-hash\` follow it, and in \`/api/work-order/foto-massal\` a JSON list \`ids\` precedes it. The answer is \`{ url }\`.
+
+- Take them whatever status the record has by then.
+- Of a refused photo only the HTTP status counts, not \`permanent\`. One that is answered with 200 and \`{ success: false }\` counts as delivered, and is lost. After 400, 403, 409, 413, 415 or 422 it doesn't go again by itself, and a week later the phone deletes it. Answer 404 only while its record isn't there yet, and 503 for all else that passes. Every gateway on the way has to let 4 MB through.
+- A photo whose answer was lost comes again too, and stands in its list once.
+- \`index\` names a place in the list, but not in these groups: \`eviden_gardu\` and \`eviden_pekerjaan\` of a report, \`eviden\`, \`termal\` and \`pd\` of a patrol's result, \`termal:…\` and \`pd:…\` of an inspection. There each save counts from 0 again, and a photo never replaces another one.
+- They are also shown by the photo host. Its answers must say \`vary: authorization\`: otherwise a browser shows them after the sign-out.
 
 ## Questions
 
@@ -83,6 +102,6 @@ ${block(changes.sort())}
 
 ## The sync service
 
-The registers come to the phone through PowerSync. Its address and token are the answer of \`POST /api/powersync/token\`, its tables stand in \`src/shared/replica/\`.
+The registers come to the phone through PowerSync. Its address and token are the answer of \`POST /api/powersync/token\`: \`{ powersync_url, token, expires_at }\`, the last in seconds. Its tables stand in \`src/shared/replica/\`, and \`server/sync/rows.ts\` says whose phones get which rows.
 `;
 }

@@ -119,6 +119,7 @@ test.each([
   [{ EXPO_PUBLIC_API_URL: 'http://lapangan.test' }, 'EXPO_PUBLIC_API_URL must'],
   [{ EXPO_PUBLIC_CDN_URL: 'http://foto.test' }, 'EXPO_PUBLIC_CDN_URL must'],
   [{ EXPO_PUBLIC_OSM_URL: 'http://peta.test' }, 'EXPO_PUBLIC_OSM_URL must'],
+  [{ EXPO_PUBLIC_UPDATE_HOST: 'https://unduh.test' }, 'EXPO_PUBLIC_UPDATE_HOST must'],
 ])('a release with %j is refused', (fault, message) => {
   const { status, stderr } = node(ROOT, ['scripts/android.mjs', '--release'], {
     DORIRUR_KEYSTORE: 'package.json',

@@ -37,6 +37,7 @@ const view = {
   query: v.object({
     ...fotoQuery.entries,
     ...partQuery.entries,
+    v: v.optional(text),
     index: v.optional(indexText, '0'),
     grup: v.optional(text),
   }),

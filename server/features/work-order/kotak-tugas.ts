@@ -143,6 +143,8 @@ const kotakQuery = v.object({
   statusTampil: v.optional(v.string()),
   aktif: v.optional(v.string()),
   jaringan: v.optional(v.string()),
+  /** Asks for all details, which the stand-in always gives. */
+  rinci: v.optional(v.string()),
   ulp: v.optional(v.string()),
   ...pageQuery(200),
 });
