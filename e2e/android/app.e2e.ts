@@ -1,3 +1,5 @@
+import { writeFileSync } from 'node:fs';
+
 import type { Files } from '../../src/platform/files/types';
 import type { createHttpClient } from '../../src/shared/api/http';
 import type * as Auth from '../../src/shared/auth/store';
@@ -126,6 +128,24 @@ journey('the background task delivers what a killed app has left, without any sc
   expect(await woken.runBackgroundTask()).toBe(true);
   expect([server.ledger.applied.length, server.ledger.photos.length, woken.texts()]).toEqual([2, 3, []]);
 });
+
+journey(
+  'a phone whose database is damaged saves and sends the next report, and tells what may be missing',
+  async (phone) => {
+    const { server, device, open } = phone;
+    const officer = accountNamed(server, 'joko');
+    let app = open();
+    await enterApp(app, officer);
+    app.kill();
+    writeFileSync(`${device.home}/files/SQLite/dorirur.db`, 'x'.repeat(100_000));
+
+    app = open();
+    await app.press('Mengerti');
+    await untilHome(app, officer);
+    await saveRowWithPhotos(app, device);
+    await app.until('the report with its photos', () => server.ledger.photos.length === 3);
+  },
+);
 
 journey('a finished patrol of a killed app arrives through the background task, with its photos', async (phone) => {
   const { server, device, open, start } = phone;

@@ -4,7 +4,8 @@ import { databaseFaults } from '@/platform/database/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
-import { getDb, resetDbConnection } from '@/shared/db/sqlite';
+import { catatKerusakan, setKerusakanHandler } from '@/shared/db/kerusakan';
+import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { setLogSink } from '@/shared/monitoring/log';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
 import { signIn, testUser } from '@/testing/sign-in';
@@ -59,6 +60,23 @@ test('who closes that notice and makes room needs no restart', async () => {
   await jest.advanceTimersByTimeAsync(31_000);
   expect(started).toContain('mutation worker started');
   expect(shown()).toBeUndefined();
+});
+
+test('a user whose unsent work may be lost with a damaged database reads of it once, also when no screen was there then', async () => {
+  const damage = () => catatKerusakan(getDb(), { isWhole: false });
+  await initDatabase();
+  setKerusakanHandler(() => {});
+  await damage();
+  await start();
+  expect(shown()?.message).toMatch(/belum terkirim mungkin ada yang hilang/);
+  answerDialog(shown()!, shown()!.buttons[0]);
+  stop();
+  await start();
+  expect(shown()).toBeUndefined();
+
+  await damage();
+  await turns();
+  answerDialog(shown()!, shown()!.buttons[0]);
 });
 
 test('what waits is sent also when the screens start anew with somebody signed in', async () => {

@@ -6,7 +6,8 @@ import { startSessionRevalidation } from '@/shared/auth/revalidation';
 import { startSambungUlangOtomatis } from '@/shared/auth/sambung-ulang';
 import { cakupanAkun } from '@/shared/auth/schemas';
 import { useAuth, type AuthState } from '@/shared/auth/store';
-import { initDatabase } from '@/shared/db/sqlite';
+import { adaKabarKerusakan, kabarKerusakanDibaca, setKerusakanHandler } from '@/shared/db/kerusakan';
+import { getDb, initDatabase } from '@/shared/db/sqlite';
 import { msSejakBoot } from '@/shared/monitoring/boot-clock';
 import { log } from '@/shared/monitoring/log';
 import { initNetListener, onNetworkBack } from '@/shared/network/net';
@@ -37,6 +38,16 @@ function tellThatNothingCanBeStored(failure: unknown): Promise<void> {
   });
 }
 
+/** Tells, until that is read, that a damage of the phone's storage may have cost unsent work. */
+async function tellOfLostWork(): Promise<void> {
+  if (!(await adaKabarKerusakan(getDb()).catch(() => false))) return;
+  showDialog(
+    'Penyimpanan HP sempat rusak',
+    'Laporan dan foto yang masih terbaca sudah ada lagi dan tetap dikirim. Yang belum terkirim mungkin ada yang hilang: periksa laporan Anda beberapa hari terakhir, dan beri tahu TL bila ada yang kurang.',
+    [{ label: 'Mengerti', kind: 'cancel', onPress: () => void kabarKerusakanDibaca(getDb()).catch(() => {}) }],
+  );
+}
+
 /** Resolves when reports can be stored. Whoever makes room on a full phone needn't ask for another try. */
 async function prepareDatabase(): Promise<void> {
   const startedAt = Date.now();
@@ -44,6 +55,8 @@ async function prepareDatabase(): Promise<void> {
   for (;;) {
     try {
       await initDatabase();
+      setKerusakanHandler(() => void tellOfLostWork());
+      void tellOfLostWork();
       log.info('[boot] initDatabase selesai', { ms: Date.now() - startedAt, sejakBoot: msSejakBoot() });
       return;
     } catch (failure) {

@@ -37,8 +37,12 @@ export function opSqlite({ engine, device }: Native): object {
     mkdirSync(location, { recursive: true });
     const file = path.join(location, name);
     const db = new Sqlite(file, { readonly: readOnly }).unsafeMode();
-    // A journey kills the app, never the computer, so it needn't wait for the disk.
-    db.pragma('synchronous = OFF');
+    try {
+      // A journey kills the app, never the computer, so it needn't wait for the disk.
+      db.pragma('synchronous = OFF');
+    } catch {
+      // A phone opens a damaged file too, and fails when it reads from it.
+    }
     engine.atExit(() => db.close());
 
     function execute(sql: string, params: unknown[] = [], { raw = false } = {}) {

@@ -6,9 +6,9 @@ import Sqlite from 'better-sqlite3';
 import { testPhone } from '@/platform/test-phone';
 
 import { createFaults } from '../test-faults';
-import { createDatabase } from './connection';
 import type { Answer } from './engine';
-import type { OpenDatabase, SqlValue } from './types';
+import { createMendableDatabase } from './mending';
+import type { Database, OpenDatabase, SqlValue } from './types';
 
 /** Matched against the statement's text. */
 export const databaseFaults = createFaults();
@@ -25,11 +25,12 @@ function execute(db: Sqlite.Database, sql: string, params: readonly SqlValue[]):
 
 const openIn =
   (place: string): OpenDatabase =>
-  (name) =>
-    createDatabase(() => {
+  (name, mending) =>
+    createMendableDatabase(name, mending, (file) => {
       const folder = path.join(testPhone.folder, place);
       mkdirSync(folder, { recursive: true });
-      const db = new Sqlite(path.join(folder, name));
+      // Otherwise the driver reads less of a damaged file than a phone does.
+      const db = new Sqlite(path.join(folder, file)).unsafeMode();
       return {
         async execute(sql, params) {
           await databaseFaults.check(sql);
@@ -45,4 +46,4 @@ const openIn =
     });
 
 export const openDatabase = openIn('documents/SQLite');
-export const openAndroidDatabase = openIn('databases');
+export const openAndroidDatabase: (name: string) => Database = openIn('databases');

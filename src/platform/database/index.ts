@@ -1,15 +1,15 @@
 import { open } from '@op-engineering/op-sqlite';
 
 import { files } from '../files';
-import { createDatabase } from './connection';
-import type { OpenDatabase } from './types';
+import { createMendableDatabase } from './mending';
+import type { Database, OpenDatabase } from './types';
 
 const FOLDER = `${files.documents.replace('file://', '')}SQLite`;
 
 const openIn =
   (folder: { location?: string }): OpenDatabase =>
-  (name) =>
-    createDatabase(() => {
+  (database, mending) =>
+    createMendableDatabase(database, mending, (name) => {
       const db = open({ name, ...folder });
       return {
         async execute(sql, params) {
@@ -23,4 +23,4 @@ const openIn =
 export const openDatabase = openIn({ location: FOLDER });
 
 /** Opens a file where Android's own classes, and so most libraries, have theirs. */
-export const openAndroidDatabase = openIn({});
+export const openAndroidDatabase: (name: string) => Database = openIn({});

@@ -31,5 +31,18 @@ export interface Database extends Statements {
   close(): Promise<void>;
 }
 
-/** Answers at once; the file itself is opened with the first statement, which rejects if that fails. */
-export type OpenDatabase = (name: string) => Database;
+/** How a damaged file is replaced by a new one, with all rows that can still be read. Everybody else waits for it. */
+export interface Mending {
+  /** Readies a file that was just opened: the settings of its connection, and its tables if they are missing. */
+  prepare: (db: Database) => Promise<unknown>;
+  /** The tables with what can't be had again from elsewhere. */
+  needed: readonly string[];
+  /** Is told whether these are whole. What it writes takes effect together with the new file. */
+  onMended?: (db: Database, result: { isWhole: boolean }) => Promise<void>;
+}
+
+/**
+ * Answers at once; the file itself is opened with the first statement, which rejects if that fails. A browser mends nothing: its SQLite
+ * doesn't open a second file beside the first.
+ */
+export type OpenDatabase = (name: string, mending?: Mending) => Database;

@@ -2,11 +2,20 @@ import { openAndroidDatabase, openDatabase } from '../database';
 import type { Database } from '../database/types';
 import type { KeyValueStore } from './types';
 
+/** With a write-ahead log, a full phone couldn't even read. */
+const withoutLog = (file: Database) => file.run('PRAGMA journal_mode = TRUNCATE');
+
+const createTable = (file: Database) =>
+  file.run('CREATE TABLE IF NOT EXISTS texts (key TEXT PRIMARY KEY, value TEXT NOT NULL)');
+
 /**
  * A database of our own, since drafts lie here. The library for such texts deletes all of them when it can't open its file at
  * once, as on a full phone. It also can't read one of more than 2 MB.
  */
-const db = openDatabase('key-value.db');
+const db = openDatabase('key-value.db', {
+  prepare: (file) => withoutLog(file).then(() => createTable(file)),
+  needed: ['texts'],
+});
 
 /**
  * That library's file, which earlier versions of the app used. A text stays there until it is stored anew, so that a phone
@@ -46,9 +55,6 @@ const removeEarlier = (key: string) =>
     key,
   ]);
 
-/** With a write-ahead log, a full phone couldn't even read. */
-const withoutLog = (file: Database) => file.run('PRAGMA journal_mode = TRUNCATE');
-
 /** Whether earlier texts count. Some phones have moved them here already, and may have deleted some since. */
 async function prepare(): Promise<boolean> {
   await withoutLog(db);
@@ -78,7 +84,7 @@ export const keyValueStore: KeyValueStore = {
   },
   async set(key, value) {
     await hasEarlier();
-    await db.run('CREATE TABLE IF NOT EXISTS texts (key TEXT PRIMARY KEY, value TEXT NOT NULL)');
+    await createTable(db);
     await db.run('INSERT OR REPLACE INTO texts VALUES (?, ?)', [key, value]);
   },
   async remove(key) {

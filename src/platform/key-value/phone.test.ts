@@ -1,4 +1,4 @@
-import { mkdirSync } from 'node:fs';
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 
 import Sqlite from 'better-sqlite3';
 
@@ -77,4 +77,19 @@ test('what an earlier version has moved counts only as it is now', async () => {
   expect(await store.get('dibuang')).not.toBeNull();
   new Sqlite(`${testPhone.folder}/documents/SQLite/key-value.db`).pragma('user_version = 1');
   expect(await startApp().store.get('dibuang')).toBeNull();
+});
+
+test('a damaged file costs only the drafts that can’t be read, and takes new ones', async () => {
+  const file = `${testPhone.folder}/documents/SQLite/key-value.db`;
+  const PAGE = 4096;
+  // The third page is the index of the keys.
+  writeFileSync(file, readFileSync(file).fill('x', 2 * PAGE, 3 * PAGE));
+  const { store } = startApp();
+  expect([await store.get('baru'), await store.get('dibuang')]).toEqual(['draf baru', null]);
+
+  writeFileSync(file, 'x'.repeat(PAGE));
+  const { store: nextStart } = startApp();
+  expect(await nextStart.get('baru')).toBeNull();
+  await nextStart.set('baru', 'draf berikutnya');
+  expect(await startApp().store.get('baru')).toBe('draf berikutnya');
 });

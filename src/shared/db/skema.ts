@@ -3,7 +3,7 @@ export const SCHEMA_VERSION = 20;
 
 /**
  * Run in this order, on a fresh install and on a file of an older version. A table that is there stays as it is, so a new
- * column of one goes into `EXPECTED_COLS` alone.
+ * column of one goes into `EXPECTED_COLS` alone. A table with what only the phone knows is also named in `kerusakan.ts`.
  */
 export const DDL: readonly string[] = [
   `CREATE TABLE IF NOT EXISTS gardu_local (

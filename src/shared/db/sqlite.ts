@@ -2,6 +2,7 @@ import { openDatabase } from '@/platform/database';
 import type { Database } from '@/platform/database/types';
 import { log } from '@/shared/monitoring/log';
 
+import { catatKerusakan, HANYA_DI_HP } from './kerusakan';
 import { migrateAddColumns, migrateCopies, migrateDropTables, requireColumnsOfSaves } from './migrasi';
 import { DDL, SCHEMA_VERSION, TRIGGERS } from './skema';
 
@@ -12,7 +13,11 @@ let preparation: { db: Database; done: Promise<void> } | null = null;
 
 /** The one connection of the app. Its tables exist once `initDatabase` has run. */
 export function getDb(): Database {
-  return (connection ??= openDatabase(DB_NAME));
+  return (connection ??= openDatabase(DB_NAME, {
+    prepare: prepareSchema,
+    needed: HANYA_DI_HP,
+    onMended: catatKerusakan,
+  }));
 }
 
 /**
@@ -70,5 +75,15 @@ export function initDatabase(): Promise<void> {
 export async function flushDatabase(): Promise<void> {
   await getDb()
     .run('PRAGMA wal_checkpoint')
+    .catch(() => {});
+}
+
+/**
+ * For a row that was there a moment ago, and isn't found by its id. It may be gone by now. But a flipped bit in an index also hides a
+ * row, without SQLite noticing, and then it would never be sent. Never fails.
+ */
+export async function renewIndexes(table: string): Promise<void> {
+  await getDb()
+    .run(`REINDEX ${table}`)
     .catch(() => {});
 }

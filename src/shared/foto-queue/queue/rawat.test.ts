@@ -1,4 +1,5 @@
 import { fileFaults } from '@/platform/files/index.node';
+import { catatKerusakan } from '@/shared/db/kerusakan';
 import { getDb, resetDbConnection } from '@/shared/db/sqlite';
 import { DAY_MS } from '@/shared/util/durasi';
 import { stopClock } from '@/testing/clock';
@@ -62,6 +63,17 @@ test('copies that never got a row are cleared away, once no save can still be at
   fileFaults.clear();
   await purgeSuccessful();
   expect(await isiSalinan()).toEqual(['antre', 'sedang disimpan']);
+});
+
+test('copies whose rows are lost with a damaged database stay for a month', async () => {
+  await prepareFoto(await fotoForm('hilang'));
+  await catatKerusakan(getDb(), { isWhole: false });
+  jest.setSystemTime(NOW + 30 * DAY_MS - 1);
+  await purgeSuccessful();
+  expect(await isiSalinan()).toEqual(['hilang']);
+  jest.setSystemTime(NOW + 30 * DAY_MS);
+  await purgeSuccessful();
+  expect(await isiSalinan()).toEqual([]);
 });
 
 test('a photo that failed for good can be tried again for a week, and longer while its new report is refused', async () => {

@@ -1,5 +1,6 @@
 import type { SqlValue } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
+import { baruRusak } from '@/shared/db/kerusakan';
 import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
@@ -51,9 +52,10 @@ async function evictRetainedOverBudget(): Promise<number> {
   return dibuang;
 }
 
-/** A save that was broken off leaves copies that no row knows. */
+/** A save that was broken off leaves copies that no row knows. After a damage to the database, they may be lost work. */
 async function buangSalinanLepas(now: number): Promise<void> {
   try {
+    if (await baruRusak(getDb(), now)) return;
     const lama = await oldCopies(now);
     if (lama.length === 0) return;
     const lepas = await getDb().all<{ uri: string }>(

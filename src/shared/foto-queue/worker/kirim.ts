@@ -1,4 +1,5 @@
 import { HttpError } from '@/shared/api/http';
+import { renewIndexes } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 
 import { sha256File } from '../hash';
@@ -24,6 +25,7 @@ async function kirimBaris(row: FotoUploadQueueRow): Promise<boolean> {
     if ((await tertahan(row)) || (await menungguIdAnak(row))) return false;
     if (await isCopyMissing(row)) return await handleMissingCopy(row);
     const kini = await markInProgress(row.id);
+    if (!kini) await renewIndexes('foto_upload_queue');
     return kini !== null && ((await tempelUlang(kini)) ?? (await unggah(kini)));
   } catch (failure) {
     if (!(failure instanceof NotOwnerError)) throw failure;

@@ -1,6 +1,6 @@
 import { useAuth } from '@/shared/auth/store';
 import { inChunks, placeholders, sqlList } from '@/shared/db/sql';
-import { getDb } from '@/shared/db/sqlite';
+import { getDb, renewIndexes } from '@/shared/db/sqlite';
 
 import { outboxFollowers } from '../followers';
 import { selectEligibleBatch, type LaneRow } from '../lanes';
@@ -44,6 +44,7 @@ async function bacaUrut(ids: readonly string[]): Promise<MutationQueueRow[]> {
     const sql = `SELECT * FROM mutation_queue WHERE id IN (${placeholders(bagian)})`;
     rows.push(...(await getDb().all<MutationQueueRow>(sql, bagian)));
   }
+  if (rows.length < ids.length) await renewIndexes('mutation_queue');
   return urutkan(rows, ids);
 }
 

@@ -317,6 +317,14 @@ test('a change that is refused while an earlier one is retried by hand goes agai
   expect(standIn.server.ledger.applied.map(({ resourceId }) => resourceId)).toEqual(['a', 'b']);
 });
 
+test('a tick ends also when something makes each delivered change wait again', async () => {
+  await getDb().run(`CREATE TRIGGER kembali AFTER UPDATE OF status ON mutation_queue WHEN NEW.status = 'sync_scheduled'
+    BEGIN UPDATE mutation_queue SET status = 'pending' WHERE id = NEW.id; END`);
+  await enqueueTestChange('r');
+  await tickSekali();
+  expect(ukuran()).toEqual([1, 1, 1]);
+});
+
 test('when somebody else signs in meanwhile, each change goes under the name of its owner', async () => {
   const fajar = standIn.signIn('fajar').id;
   await enqueueTestChanges(21);

@@ -8,12 +8,14 @@ import { outboxFollowers } from '../followers';
 import { _setKickFn } from '../queue/enqueue';
 import { fetchDuePending } from '../queue/kiriman';
 import { aturSiklusKonflik, purgeTerminal, rescueStuck } from '../queue/perawatan';
+import type { MutationQueueRow } from '../row';
 import { processBatch } from './kirim';
 
 const JEDA_DEPAN_MS = 5000;
 const JEDA_BELAKANG_MS = 30_000;
 const JEDA_RAWAT_MS = 60_000;
 const MACET_MS = 600_000;
+const TRIES_IN_A_TICK = 3;
 
 const worker = createQueueWorker({ foregroundMs: JEDA_DEPAN_MS, backgroundMs: JEDA_BELAKANG_MS, deliver: jalankan });
 export const { kick: kickMutationWorker, tickSekali, isTicking: isMutationWorkerTicking } = worker;
@@ -58,16 +60,22 @@ async function jalankan(goesOn: () => boolean): Promise<void> {
     await purgeIfDue();
     if (!isOnline() || !useAuth.getState().sesiServer) return;
     const asked = new Set<string>();
-    while (await kirimBerikutnya(asked)) if (!goesOn()) return;
+    const tries = new Map<string, number>();
+    while (await kirimBerikutnya(asked, tries)) if (!goesOn()) return;
   } catch (failure) {
     log.error('mutation worker tick error', failure);
   }
 }
 
-/** Delivers the next batch. Returns whether to look for another: also a small one may have held rows of its lanes back. */
-async function kirimBerikutnya(asked: Set<string>): Promise<boolean> {
+/**
+ * Delivers the next batch. Returns whether to look for another: also a small one may have held rows of its lanes back. `tries` counts
+ * how often each row went in this tick. Some may go again at once, but whatever brings a row back each time, the tick ends.
+ */
+async function kirimBerikutnya(asked: Set<string>, tries: Map<string, number>): Promise<boolean> {
   const batch = await fetchDuePending();
-  if (batch.length === 0) return false;
+  const triesOf = ({ id }: MutationQueueRow) => tries.get(id) ?? 0;
+  if (batch.every((row) => triesOf(row) >= TRIES_IN_A_TICK)) return false;
+  for (const row of batch) tries.set(row.id, triesOf(row) + 1);
   log.debug('mutation worker tick', { count: batch.length });
   const lancar = await processBatch(batch, asked);
   outboxFollowers()?.wake();
