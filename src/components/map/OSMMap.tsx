@@ -40,7 +40,7 @@ export const OSMMap = memo(function OSMMap({
   ...props
 }: OSMMapProps) {
   const { abu } = useWarna();
-  const mapStyle = useGayaPeta(mapType, props.offlineTileDir);
+  const mapStyle = useGayaPeta(mapType);
   const [{ kamera, pandangan, cluster, pantauPusat }] = useState(() => bacaSekali(markers, props));
 
   // Thousands of markers take long to prepare. What the tap changed on the screen is drawn first.

@@ -27,7 +27,6 @@ type PandanganAwal = Pusat | Batas;
 
 type PetaNativeProps = PandanganAwal & {
   mapType: MapType;
-  dirOffline?: string;
   interaktif?: boolean;
   sumber?: readonly MapSource[];
   style?: StyleProp<ViewStyle>;
@@ -39,7 +38,6 @@ type PetaNativeProps = PandanganAwal & {
 /** A plain map. Where it looks at first is read once. */
 export function PetaNative({
   mapType,
-  dirOffline,
   interaktif = true,
   sumber,
   style,
@@ -47,7 +45,7 @@ export function PetaNative({
   children,
   ...pandangan
 }: PetaNativeProps) {
-  const mapStyle = useGayaPeta(mapType, dirOffline);
+  const mapStyle = useGayaPeta(mapType);
   const [initialView] = useState(() => pandanganAwal(pandangan));
   return (
     <MapView

@@ -34,7 +34,6 @@ export interface OSMMapProps {
   /** Begins there whatever markers there are. Read once. */
   mulaiDiPusat?: boolean;
   mapType?: MapType;
-  offlineTileDir?: string;
   /** For photos from the company's own servers. */
   photoAuthHeaders?: Readonly<Record<string, string>>;
   userLat?: number | null;

@@ -67,6 +67,29 @@ export function TerdekatDicari() {
   );
 }
 
+const AKURASI_WAJAR_METER = 50;
+
+interface PeringatanAkurasiProps {
+  /** The accuracy of a fresh GPS position; null for any other point. */
+  akurasiMeter: number | null;
+  /** How far the nearest place is. */
+  jarakMeter: number;
+  /** What the places are, such as "segmen". */
+  objek: string;
+}
+
+/** Says that another place may be the nearest, where the phone knows its own only roughly. */
+export function PeringatanAkurasi({ akurasiMeter, jarakMeter, objek }: PeringatanAkurasiProps) {
+  if (akurasiMeter === null || akurasiMeter <= Math.max(AKURASI_WAJAR_METER, jarakMeter)) return null;
+  return (
+    <Text warna="pendingTeks" style={PERINGATAN}>
+      Akurasi GPS ±{Math.round(akurasiMeter)} m — periksa lagi {objek}nya.
+    </Text>
+  );
+}
+
+const PERINGATAN = { fontSize: 12, lineHeight: 16, fontWeight: '600' } as const;
+
 /** How much of the list lies above the first row that has moved, from 0 to 1. Its rows are equally high, or nearly so. */
 function bagianTetap(tempat: string, tenang: string): number {
   const [kini, semula] = [tempat.split('\n'), tenang.split('\n')];

@@ -7,11 +7,10 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import type { SegmenWilayah } from '@/shared/wilayah/segmen';
 
-import { BagianPintasan, BarisPintasan, DaftarPintasan, TerdekatDicari } from './DaftarPintasan';
+import { BagianPintasan, BarisPintasan, DaftarPintasan, PeringatanAkurasi, TerdekatDicari } from './DaftarPintasan';
 import type { SaranSegmen } from './saran-segmen';
 
 const BARIS_TANPA_GULIR = 3;
-const AKURASI_WAJAR_METER = 50;
 
 interface SaranSegmenTerdekatProps {
   saran: readonly SaranSegmen[];
@@ -35,7 +34,6 @@ export function SaranSegmenTerdekat(props: SaranSegmenTerdekatProps) {
 
   const bergulir = saran.length > BARIS_TANPA_GULIR;
   const aktif = segmenAktif?.trim().toUpperCase();
-  const meragukan = akurasiMeter !== null && akurasiMeter > Math.max(AKURASI_WAJAR_METER, terdekat.jarakMeter);
   return (
     <BagianPintasan
       Ikon={Locate}
@@ -57,9 +55,7 @@ export function SaranSegmenTerdekat(props: SaranSegmenTerdekatProps) {
           />
         ))}
       </DaftarPintasan>
-      {meragukan && (
-        <Text style={gaya.peringatan}>Akurasi GPS ±{Math.round(akurasiMeter)} m — periksa lagi segmennya.</Text>
-      )}
+      <PeringatanAkurasi akurasiMeter={akurasiMeter} jarakMeter={terdekat.jarakMeter} objek="segmen" />
     </BagianPintasan>
   );
 }
@@ -67,6 +63,5 @@ export function SaranSegmenTerdekat(props: SaranSegmenTerdekatProps) {
 const gayaSaran = buatGaya((palet) =>
   StyleSheet.create({
     keterangan: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: palet.sekunderLembut },
-    peringatan: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: palet.pendingTeks },
   }),
 );

@@ -36,6 +36,9 @@ const SEGAR_MS = MINUTE_MS;
 const BERLAKU_MS = 5 * MINUTE_MS;
 const LEBIH_TELITI_METER = 5;
 
+/** Once refused twice, Android doesn't ask again. */
+const DITOLAK = 'Akses lokasi ditolak. Izinkan lokasi untuk Dorirur di pengaturan HP';
+
 const pesanGagal = (gagal: unknown) => (gagal instanceof Error && gagal.message) || 'Gagal ambil lokasi';
 
 function bergeser(lama: DeviceLocation, baru: DeviceLocation, minMoveMeters: number): boolean {
@@ -126,7 +129,7 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
 
   function catatIzin(permissionStatus: string): boolean {
     const boleh = permissionStatus === 'granted';
-    tampilkan({ permissionStatus, ...(!boleh && { error: 'Akses lokasi ditolak' }) });
+    tampilkan({ permissionStatus, ...(!boleh && { error: DITOLAK }) });
     return boleh;
   }
 
@@ -147,8 +150,10 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
       if (!(await izinUntukMulai())) return;
       const ingatan = await yangDiingat();
       if (ingatan) terima(ingatan);
-      await geolocation.current('balanced').then(terima, (gagal: unknown) => {
+      await geolocation.current('balanced').then(terima, async (gagal: unknown) => {
         log.warn('getCurrentPosition Balanced failed', { error: gagal });
+        // Under a roof or without a signal, the last place holds until the phone finds a new one.
+        if (!(await geolocation.isOn())) lupakan();
       });
       if (terlihat && otomatis) await amati();
     } catch (gagal) {

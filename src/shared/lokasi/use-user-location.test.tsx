@@ -64,6 +64,19 @@ test.each([
   expect(receiver.watches.size).toBe(0);
 });
 
+test.each([
+  ['forgotten by a phone whose location was switched off', () => (receiver.position = null), null],
+  ['kept under a roof', () => locationFaults.add(/^current/), 0],
+])('the place from before a pause is %s', async (_, gangguan, harapan) => {
+  const { meter } = await buka();
+  act(() => setAppState('background'));
+  await advance(60_001);
+  gangguan();
+  act(() => setAppState('active'));
+  await advance();
+  expect(meter()).toBe(harapan);
+});
+
 test('a watch that the phone has ready too late is removed', async () => {
   receiver.delayMs = 1000;
   const { unmount } = await buka();
@@ -169,7 +182,12 @@ test.each([true, false])('a late answer starts no watch behind another screen (a
 test('a refusal is shown, and the question comes back only when somebody wants the position', async () => {
   receiver.answer = 'denied';
   const { kini } = await buka();
-  const ditolak = { location: null, permissionStatus: 'denied', isLoading: false, error: 'Akses lokasi ditolak' };
+  const ditolak = {
+    location: null,
+    permissionStatus: 'denied',
+    isLoading: false,
+    error: expect.stringMatching(/^Akses lokasi ditolak/) as string,
+  };
   expect(kini()).toMatchObject(ditolak);
 
   // The question itself has covered the app.

@@ -8,6 +8,7 @@ import { useWarna } from '@/shared/ui/tema';
 
 import { gayaPetaNative } from './gaya';
 import type { MapType } from './jenis-peta';
+import { useDirPetaOffline } from './offline/bundel-hooks';
 import { USER_AGENT_TILE } from './tile';
 
 // Here, because every map takes its style from here: it must be there before the first tile is asked for.
@@ -18,9 +19,10 @@ setRequestHeader({
   value: USER_AGENT_TILE,
 });
 
-/** The style of a map in the theme of the moment. */
-export function useGayaPeta(tipe: MapType, folderOffline?: string): MapStyle {
+/** The style of a map in the theme of the moment, with the offline map where one is installed. */
+export function useGayaPeta(tipe: MapType): MapStyle {
   const { gelap } = useWarna();
   const ringan = useModeRingan();
+  const folderOffline = useDirPetaOffline();
   return useMemo(() => gayaPetaNative(tipe, gelap, ringan, folderOffline), [tipe, gelap, ringan, folderOffline]);
 }

@@ -182,7 +182,7 @@ export function PesanOcr({ form }: Pick<BagianProps, 'form'>) {
 }
 
 /** Whether the form has no other point than where the phone is now, and the phone knows that only roughly. */
-function hanyaPosisiKasar(titik: Titik, { location }: IsiPenampung): boolean {
+export function hanyaPosisiKasar(titik: Titik, { location }: IsiPenampung): boolean {
   if (!location || !kasar(location)) return false;
   const { latitude, longitude } = titikDari(location, 'GPS');
   return titikBebas(titik) && ['', latitude].includes(titik.latitude) && ['', longitude].includes(titik.longitude);

@@ -5,7 +5,6 @@ import { OSMMap } from '@/components/map/OSMMap';
 import type { OSMMapHandle } from '@/components/map/props';
 import type { Letak, Koordinat } from '@/shared/geo/koordinat';
 import type { MapType } from '@/shared/map/jenis-peta';
-import { useDirPetaOffline } from '@/shared/map/offline/bundel-hooks';
 
 import { asetTempel, type AsetPeta, type LapisanAset } from './aturan';
 import { KendaliPeta } from './KendaliPeta';
@@ -48,7 +47,6 @@ export function PemilihKoordinat({ awal, garisJtm, aset, onPakai }: PemilihKoord
     sejakAwal: awal === null,
     terpilih: pin !== 'belum',
   });
-  const dirOffline = useDirPetaOffline();
   const tanpaPeta = useTanpaPeta(pusat, mapType);
   const garis = useGarisDekat(garisJtm, pusat);
   const titik = useTitikAset(aset?.daftar, aset?.warna);
@@ -76,7 +74,6 @@ export function PemilihKoordinat({ awal, garisJtm, aset, onPakai }: PemilihKoord
           centerLng={pusat.lng}
           zoom={pusat.zoom}
           mapType={mapType}
-          offlineTileDir={dirOffline}
           userLat={saya.location?.latitude}
           userLng={saya.location?.longitude}
           onMapPress={pilihTempat}

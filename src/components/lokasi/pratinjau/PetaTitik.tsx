@@ -1,7 +1,6 @@
 import { PetaNative } from '@/components/map/PetaNative';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import type { MapType } from '@/shared/map/jenis-peta';
-import { useDirPetaOffline } from '@/shared/map/offline/bundel-hooks';
 
 import { PinLokasi } from './PinLokasi';
 
@@ -12,9 +11,8 @@ interface PetaTitikProps extends Koordinat {
 
 /** Brings the map renderer, which is large: to be loaded when a map is opened, never with a form. */
 export function PetaTitik({ latitude, longitude, zoom, mapType }: PetaTitikProps) {
-  const dirOffline = useDirPetaOffline();
   return (
-    <PetaNative mapType={mapType} pusatAwal={{ lat: latitude, lng: longitude }} zoomAwal={zoom} dirOffline={dirOffline}>
+    <PetaNative mapType={mapType} pusatAwal={{ lat: latitude, lng: longitude }} zoomAwal={zoom}>
       <PinLokasi latitude={latitude} longitude={longitude} />
     </PetaNative>
   );

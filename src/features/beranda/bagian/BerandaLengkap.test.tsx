@@ -129,6 +129,15 @@ test('broken settings give the defaults, and a choice is kept', async () => {
   expect(screen.getByRole('button', { name: 'Filter, aktif', includeHiddenElements: true })).toBeTruthy();
 });
 
+test('who has refused the location is asked again when he looks for himself', async () => {
+  receiver.answer = 'denied';
+  await buka('{}');
+  const sebelum = receiver.timesAsked;
+  receiver.answer = 'granted';
+  fireEvent.press(screen.getByRole('button', { name: /lokasi/i }));
+  await advanceUntil(() => receiver.timesAsked > sebelum);
+});
+
 test('layers that another role has left switched on don’t count as a filter', async () => {
   await buka(JSON.stringify([...PEKERJAAN_OPTIONS.map(({ key }) => key), 'kms-row']));
   await advanceUntil(() => diPeta().length > 1);

@@ -18,7 +18,7 @@ export type PetaBerandaHandle = Pick<OSMMapHandle, 'flyTo' | 'zoomKe' | 'resetVi
 
 export interface PetaBerandaProps extends Omit<
   OSMMapProps,
-  'ref' | 'offlineTileDir' | 'interactive' | 'cluster' | 'style' | 'onPusatChange'
+  'ref' | 'interactive' | 'cluster' | 'style' | 'onPusatChange'
 > {
   ref?: Ref<PetaBerandaHandle>;
 }
@@ -28,15 +28,15 @@ export interface PetaBerandaProps extends Omit<
  * phone has an offline map. Until then the owner's background shows.
  */
 export const PetaBeranda = memo(function PetaBeranda({ ref, ...props }: PetaBerandaProps) {
-  const offlineTileDir = useStatusDirPetaOffline();
+  const dirOffline = useStatusDirPetaOffline();
   const isTenang = useSesudahTenang();
   const [{ pasang, perintah }] = useState(buatPerintahTertunda);
   useImperativeHandle(ref, () => perintah, [perintah]);
   return (
     <View style={StyleSheet.absoluteFill}>
-      {isTenang && offlineTileDir !== undefined && (
+      {isTenang && dirOffline !== undefined && (
         <Suspense>
-          <IsiPeta {...props} ref={pasang} offlineTileDir={offlineTileDir ?? undefined} />
+          <IsiPeta {...props} ref={pasang} />
         </Suspense>
       )}
     </View>

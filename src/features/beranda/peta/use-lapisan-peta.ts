@@ -148,6 +148,7 @@ function useLokasiSaya({
     if (terakhir) terbang(terakhir);
     setMencari(true);
     try {
+      await geolocation.askPermission();
       const { latitude, longitude } = await geolocation.current('navigation');
       if (!terpasang.current) return;
       terbang({ lat: latitude, lng: longitude });

@@ -15,8 +15,8 @@ import { SaranGarduTerdekat } from './SaranGarduTerdekat';
 interface PencarianGarduProps {
   /** The substations that may be chosen. */
   lingkup: LingkupGardu;
-  /** The point around which substations are suggested. */
-  titik: Koordinat | null;
+  /** The point around which substations are suggested, with its accuracy if it is the phone's. */
+  titik: (Koordinat & { accuracy?: number | null }) | null;
   /** There is no point yet, but there may be one soon. */
   mencariTitik: boolean;
   /** Says where the point comes from, such as "dari lokasi Anda". */
@@ -46,6 +46,7 @@ export function PencarianGardu(props: PencarianGarduProps) {
       <SaranGarduTerdekat
         saran={saran}
         mencariLokasi={!titik && mencariTitik}
+        akurasiMeter={titik?.accuracy ?? null}
         garduAktifId={garduAktifId}
         sumber={sumber}
         onPick={onPilih}

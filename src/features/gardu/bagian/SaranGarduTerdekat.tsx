@@ -1,6 +1,12 @@
 import Locate from 'lucide-react-native/icons/locate';
 
-import { BagianPintasan, BarisTempat, DaftarPintasan, TerdekatDicari } from '@/components/wilayah/DaftarPintasan';
+import {
+  BagianPintasan,
+  BarisTempat,
+  DaftarPintasan,
+  PeringatanAkurasi,
+  TerdekatDicari,
+} from '@/components/wilayah/DaftarPintasan';
 import { teksJarak } from '@/shared/geo/jarak';
 import { Text } from '@/shared/ui/Text';
 import { gabungTeks } from '@/shared/util/teks';
@@ -14,6 +20,8 @@ interface SaranGarduTerdekatProps {
   saran: readonly SaranGardu[];
   /** There is no point yet, but there may be one soon. */
   mencariLokasi: boolean;
+  /** The accuracy of a fresh GPS position; null for any other point. */
+  akurasiMeter: number | null;
   /** The substation that the form has now. */
   garduAktifId?: string | null;
   /** Where the point comes from, such as "dari lokasi Anda". */
@@ -21,9 +29,11 @@ interface SaranGarduTerdekatProps {
   onPick: (gardu: AsetGardu) => void;
 }
 
-export function SaranGarduTerdekat({ saran, mencariLokasi, garduAktifId, sumber, onPick }: SaranGarduTerdekatProps) {
-  if (saran.length === 0 && !mencariLokasi) return null;
-  if (saran.length === 0) return <TerdekatDicari />;
+export function SaranGarduTerdekat(props: SaranGarduTerdekatProps) {
+  const { saran, mencariLokasi, akurasiMeter, garduAktifId, sumber, onPick } = props;
+  const [terdekat] = saran;
+  if (!terdekat && !mencariLokasi) return null;
+  if (!terdekat) return <TerdekatDicari />;
 
   const bergulir = saran.length > BARIS_TANPA_GULIR;
   return (
@@ -50,6 +60,7 @@ export function SaranGarduTerdekat({ saran, mencariLokasi, garduAktifId, sumber,
           />
         ))}
       </DaftarPintasan>
+      <PeringatanAkurasi akurasiMeter={akurasiMeter} jarakMeter={terdekat.jarakMeter} objek="gardu" />
     </BagianPintasan>
   );
 }

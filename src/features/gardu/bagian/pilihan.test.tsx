@@ -76,7 +76,12 @@ test('the card suggests by the position, keeps its suggestions while that moves,
   const penampung = buatPenampung();
   const pindah = (latitude: number) =>
     act(() =>
-      penampung.set({ location: { ...SAYA, latitude } as never, isLoading: false, isRequested: false, error: null }),
+      penampung.set({
+        location: { ...SAYA, latitude, accuracy: 300, timestamp: 0 },
+        isLoading: false,
+        isRequested: false,
+        error: null,
+      }),
     );
   const aksi = { onPilihBaris: jest.fn(), onUbah: jest.fn(), onBatalUbah: jest.fn(), onCari: jest.fn() };
   const kosong = {
@@ -95,6 +100,7 @@ test('the card suggests by the position, keeps its suggestions while that moves,
 
   pindah(-4);
   await screen.findByLabelText('Gardu GT-1, 50 meter dari lokasi Anda');
+  expect(screen.getByText('Akurasi GPS ±300 m — periksa lagi gardunya.')).toBeTruthy();
   pindah(-4 + 20 / 110_574);
   const saran = screen.getByLabelText('Gardu GT-1, 30 meter dari lokasi Anda');
   await waitFor(() => expect(saran).toBeEnabled());

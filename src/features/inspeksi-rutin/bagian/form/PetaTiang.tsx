@@ -6,7 +6,6 @@ import type { OSMMapHandle } from '@/components/map/props';
 import type { JtmLine } from '@/features/aset-jtm/rekaman';
 import { haversineDistanceMeters } from '@/shared/geo/jarak';
 import type { Koordinat } from '@/shared/geo/koordinat';
-import { useDirPetaOffline } from '@/shared/map/offline/bundel-hooks';
 import { buatGaya } from '@/shared/ui/gaya';
 import { useWarna } from '@/shared/ui/tema';
 import { radius } from '@/shared/ui/token';
@@ -33,7 +32,6 @@ interface PetaTiangProps {
 /** The poles of one segment, to tap on. Draws nothing while there is no place to show. */
 export const PetaTiang = memo(function PetaTiang({ line, tiang, terpilihId, lokasi, onPilih }: PetaTiangProps) {
   const gaya = gayaPeta(useWarna());
-  const dirOffline = useDirPetaOffline();
   const titik = useMemo(
     () =>
       tiang.flatMap(({ tiangId: id, latitude: lat, longitude: lng }) =>
@@ -58,7 +56,6 @@ export const PetaTiang = memo(function PetaTiang({ line, tiang, terpilihId, loka
         centerLat={awal.lat}
         centerLng={awal.lng}
         zoom={ZOOM}
-        offlineTileDir={dirOffline}
         userLat={lokasi?.latitude}
         userLng={lokasi?.longitude}
         onTitikPress={onPilih}

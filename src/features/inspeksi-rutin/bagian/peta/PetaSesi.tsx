@@ -11,7 +11,6 @@ import { useAuthToken } from '@/shared/foto/use-auth-token';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import { dasarGelap } from '@/shared/map/gaya';
 import type { MapType } from '@/shared/map/jenis-peta';
-import { useDirPetaOffline } from '@/shared/map/offline/bundel-hooks';
 import { buatGaya } from '@/shared/ui/gaya';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
 import { useWarna } from '@/shared/ui/tema';
@@ -112,7 +111,6 @@ export const PetaSesi = memo(function PetaSesi(props: PetaSesiProps) {
   const { peta, awal } = useKamera(markers.at(-1), posisi, garis);
   const token = useAuthToken();
   const headers = useMemo(() => headerDariToken(token), [token]);
-  const dirOffline = useDirPetaOffline();
 
   const [terpilih, setTerpilih] = useState<JtmLine | null>(null);
   const bukaHasil = useFungsiStabil((id: string) => {
@@ -143,7 +141,6 @@ export const PetaSesi = memo(function PetaSesi(props: PetaSesiProps) {
         mulaiDiPusat
         cluster={false}
         mapType={mapType}
-        offlineTileDir={dirOffline}
         photoAuthHeaders={headers}
         userLat={posisi?.latitude}
         userLng={posisi?.longitude}

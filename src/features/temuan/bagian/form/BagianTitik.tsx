@@ -2,8 +2,14 @@ import MapPin from 'lucide-react-native/icons/map-pin';
 import { useState } from 'react';
 
 import { FormSection, Keterangan } from '@/components/form/FormSection';
-import type { SumberKoordinat } from '@/components/form/titik/aturan';
-import { GalatGps, IsianTitik, PesanOcr, usePakaiGps } from '@/components/laporan/form/BagianKoordinat';
+import { TANPA_TITIK, type SumberKoordinat } from '@/components/form/titik/aturan';
+import {
+  GalatGps,
+  hanyaPosisiKasar,
+  IsianTitik,
+  PesanOcr,
+  usePakaiGps,
+} from '@/components/laporan/form/BagianKoordinat';
 import { derajatDariTeks, titikDariIsian } from '@/components/lokasi/isian-koordinat';
 import { MiniMap } from '@/components/lokasi/MiniMap';
 import { CoordPickerModal } from '@/components/lokasi/pemilih/CoordPickerModal';
@@ -62,7 +68,7 @@ export function BagianTitik({ form, lokasi }: BagianProps) {
         labelBuka={terkunci ? undefined : 'Pilih di Peta'}
         onExpand={terkunci ? undefined : () => setMemilih(true)}
       />
-      <PemilihTitik form={form} visible={memilih} onClose={() => setMemilih(false)} />
+      <PemilihTitik form={form} lokasi={lokasi} visible={memilih} onClose={() => setMemilih(false)} />
     </FormSection>
   );
 }
@@ -78,7 +84,7 @@ function petunjukGardu(isian: IsianTemuan): string | null {
 }
 
 /** The map on which the point is set. Its pin snaps to substations, and a form about one can choose it there. */
-function PemilihTitik({ form, visible, onClose }: { form: Form<IsianTemuan>; visible: boolean; onClose: () => void }) {
+function PemilihTitik({ form, lokasi, visible, onClose }: BagianProps & { visible: boolean; onClose: () => void }) {
   const { aksen } = useWarna();
   const user = useAuth((state) => state.user);
   const lingkup = useValue(form, (isian) => lingkupUnit(user, isian));
@@ -86,7 +92,9 @@ function PemilihTitik({ form, visible, onClose }: { form: Form<IsianTemuan>; vis
     form.change((isian) => (garduBisaDipilih(isian) ? pilihGardu(gardu, isian, null) : {})),
   );
   const aset = useLapisanGardu(lingkup, { terbuka: visible, warna: aksen, onPilih });
-  const { latitude, longitude } = form.read();
+  // An edit may be made far from the work. A new finding's map waits for the exact place.
+  const kasar = form.opening.kind !== 'edit' && hanyaPosisiKasar(form.read(), lokasi.get());
+  const { latitude, longitude } = kasar ? TANPA_TITIK : form.read();
   return (
     <CoordPickerModal
       visible={visible}
