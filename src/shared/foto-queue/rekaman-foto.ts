@@ -51,10 +51,10 @@ export async function daftarKini(row: FotoUploadQueueRow): Promise<RecordPhoto[]
 /** The photo that a meter's reading has now, in its report or in one of its directions. */
 export async function fotoUkurKini(row: FotoUploadQueueRow): Promise<RecordPhoto[]> {
   const isi = objekAtauKosong(await bacaRekaman(detailEndpoint(row.resource, row.resource_client_id)));
-  const laporan = objekAtauKosong(isi.laporan ?? isi);
-  const jurusan = daftarDari(laporan.jurusan, (satu) => (satu.id === row.parent_child_id ? satu : null));
   const grup = row.phasa ? [row.phasa, row.when_slot].filter(Boolean).join('_') : row.foto_group;
-  return photosOfRecord(row.parent_child_id ? jurusan[0] : laporan).filter(({ group }) => group === grup);
+  return photosOfRecord(isi).filter(
+    ({ group, jurusanId = null }) => group === grup && jurusanId === row.parent_child_id,
+  );
 }
 
 /** Whether a photo's row of evidence is still in its report. */

@@ -1,7 +1,7 @@
 import { files } from '@/platform/files';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { resolveOfflineFoto } from '@/shared/foto-queue/kunci-slot';
-import { buildFotoTemuanUrl } from '@/shared/foto/alamat';
+import { buildFotoPenyeimbanganUrl, buildFotoTemuanUrl } from '@/shared/foto/alamat';
 import { buildOfflineFotoIndex } from '@/shared/foto/offline-index';
 import { bacaDariHp } from '@/shared/laporan/baca-rekaman';
 import { bacaDariServer } from '@/shared/laporan/baca-server';
@@ -104,6 +104,21 @@ test('after a restart without a network, screens find the saved photos at any wi
   expect((await files.info(found[0]!))?.size).toBeGreaterThan(0);
   signIn('u2');
   expect(resolveOfflineFoto(await buildOfflineFotoIndex(), stored)).toBeNull();
+});
+
+test('a balancing by direction is saved with the photos of its directions', async () => {
+  standIn.signIn('eko');
+  const semua = [...standIn.server.state.laporan['penyeimbangan-gardu'].values()];
+  const laporan = semua.find(({ mode }) => mode === 'JURUSAN')!;
+  const { id, fotoRSebelumUrl } = laporan.jurusan!.at(-1)!;
+  laporan.jurusan = [{ id: 'lain' }, { id, fotoRSebelumUrl }];
+  await downloadForOffline('penyeimbangan_gardu', laporan.id);
+
+  const index = await buildOfflineFotoIndex();
+  const tile = resolveOfflineFoto(index, `${standIn.server.url}${String(fotoRSebelumUrl)}`);
+  expect(tile).not.toBeNull();
+  const enlarged = buildFotoPenyeimbanganUrl(laporan.id, 'r_sebelum', { jurusanId: String(id) });
+  expect(resolveOfflineFoto(index, enlarged)).toBe(tile);
 });
 
 test('a clean-up leaves the photos of a running download alone', async () => {

@@ -11,6 +11,8 @@ export interface RecordPhoto {
   index: number;
   /** The id of the evidence row that the photo belongs to. */
   evidenId?: string;
+  /** The id of the measured direction that it belongs to. */
+  jurusanId?: string;
 }
 
 /** "fotoSebelumUrls", "foto_sebelum_urls", "fotoUrl" and "collageUrl". Only a plural has a list. */
@@ -36,27 +38,36 @@ function groupOf(holder: PlainObject, name: string): string {
   return instrument ?? (name.replace(/(?!^)(?=[A-Z])/g, '_').toLowerCase() || 'kondisi');
 }
 
-function photosIn(holder: PlainObject, evidenId?: string): RecordPhoto[] {
+function photosIn(holder: PlainObject): RecordPhoto[] {
   return Object.entries(holder).flatMap(([field, value]) => {
     const [match, name, collage, plural] = PHOTO_FIELD.exec(field) ?? [];
     if (!match || Array.isArray(value) !== (plural !== '')) return [];
     const group = collage?.toLowerCase() ?? groupOf(holder, name ?? '');
     return asList(value).flatMap((url, index) =>
-      typeof url === 'string' && url !== '' ? [{ url, group, index, ...(evidenId && { evidenId }) }] : [],
+      typeof url === 'string' && url !== '' ? [{ url, group, index }] : [],
     );
   });
 }
 
-/** All photos of a record: its own, those of the report in it, and those of its rows and measurements. */
+/** The photos of a list of rows. `idName` is given where a row's id is part of their place. */
+function photosOfRows(rows: unknown, idName?: 'evidenId' | 'jurusanId'): RecordPhoto[] {
+  return asList(rows)
+    .filter(isPlainObject)
+    .flatMap((row) => {
+      const place = idName && typeof row.id === 'string' && { [idName]: row.id };
+      return photosIn(row).map((photo) => ({ ...photo, ...place }));
+    });
+}
+
+/** All photos of a record: its own, those of the report in it, and those of its rows, directions and measurements. */
 export function photosOfRecord(record: unknown): RecordPhoto[] {
   if (!isPlainObject(record)) return [];
   const report = isPlainObject(record.laporan) ? record.laporan : {};
   const children = CHILD_FIELDS.flatMap((field) =>
-    asList(record[field])
-      .filter(isPlainObject)
-      .flatMap((row) => photosIn(row, field === 'eviden' && typeof row.id === 'string' ? row.id : undefined)),
+    photosOfRows(record[field], field === 'eviden' ? 'evidenId' : undefined),
   );
-  return [...photosIn(record), ...photosIn(report), ...children];
+  const directions = photosOfRows(report.jurusan ?? record.jurusan, 'jurusanId');
+  return [...photosIn(record), ...photosIn(report), ...children, ...directions];
 }
 
 /**
@@ -64,12 +75,12 @@ export function photosOfRecord(record: unknown): RecordPhoto[] {
  * record. Null for a file on this phone.
  */
 export function photoAddress(kind: string, resourceId: string, photo: RecordPhoto): string | null {
-  const { url, group, index, evidenId } = photo;
+  const { url, group, index, evidenId, jurusanId } = photo;
   if (/^https?:/i.test(url)) return url;
   if (isPhoneFile(url)) return null;
   const owner = endpointForKind(kind, resourceId) + (evidenId ? `/eviden/${encodeURIComponent(evidenId)}` : '');
   const place = kind === 'temuan' ? `${index}?grup=${group}` : kind === 'work_order' ? index : `${group}/${index}`;
-  return `${env.cdnUrl}${owner}/foto/${place}`;
+  return `${env.cdnUrl}${owner}/foto/${place}${jurusanId ? `?jurusanId=${encodeURIComponent(jurusanId)}` : ''}`;
 }
 
 /** The addresses of all photos that a record names, each once. */

@@ -8,15 +8,12 @@ import { FotoQueueBadge } from '@/components/sync/FotoQueueBadge';
 import { usePendingFotoMap } from '@/shared/foto-queue/hooks';
 import type { LaporanType } from '@/shared/foto-queue/jenis';
 import type { FotoSlot } from '@/shared/laporan/foto-slot';
-import { usePolling } from '@/shared/network/polling';
 import { BarisItem } from '@/shared/ui/BarisItem';
 import { radius } from '@/shared/ui/token';
 import { toProperCase } from '@/shared/util/teks';
 
 import { teksHitungan } from './KartuRincian';
-
-const JEDA_AWAL_MS = 5000;
-const JEDA_TERPANJANG_MS = 60_000;
+import { FOTO_BELUM_SAMPAI, useTungguFoto } from './use-tunggu-foto';
 
 type Panel = 'sebelum' | 'sesudah' | 'batang';
 
@@ -26,27 +23,19 @@ interface Props<G extends Panel> {
   foto: FotoSlot<G | 'collage'>;
   /** The groups that stand side by side. The module's form demands a photo of each. */
   panel: readonly G[];
-  /** Reads the report again. */
-  muatUlang: () => Promise<void>;
 }
 
 /** The photo card of a report on trees. The collage only repeats the photos, so it gets a small row under them. */
-export function KartuFotoSlot<G extends Panel>({ laporanType, laporanId, foto, panel, muatUlang }: Props<G>) {
+export function KartuFotoSlot<G extends Panel>({ laporanType, laporanId, foto, panel }: Props<G>) {
   const bukaFoto = useBukaFoto();
   const { galeri, ubin } = foto.susunGaleri(usePendingFotoMap(laporanType, laporanId));
   const deret = panel.map((grup) => ({
     label: toProperCase(grup),
     uri: ubin[grup].uri,
-    // Whoever made the report sees it: the photo is on his phone.
-    kosong: 'Foto belum sampai',
+    kosong: FOTO_BELUM_SAMPAI,
     onOpen: () => bukaFoto(galeri, ubin[grup].ke),
   }));
-  // Nothing else tells the approver's phone that a photo has arrived.
-  usePolling(() => muatUlang().then(() => false), JEDA_AWAL_MS, {
-    enabled: deret.some(({ uri }) => !uri),
-    maxIntervalMs: JEDA_TERPANJANG_MS,
-    pauseWhenBlurred: true,
-  });
+  useTungguFoto(deret.some(({ uri }) => !uri));
   const kolase = ubin.collage;
   return (
     <KartuDetail

@@ -12,27 +12,32 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 
-import { EmptyRow, teksHitungan } from './KartuRincian';
+import { teksHitungan } from './KartuRincian';
+import { useTungguFoto } from './use-tunggu-foto';
 
 interface KartuFotoLaporanProps {
   judul: string;
   laporanType: LaporanType;
   laporanId: string;
   groups: readonly GrupFoto[];
+  /** The groups of which the module's form demands a photo. */
+  wajib: readonly string[];
   alamat: AlamatFoto;
 }
 
 /** The card with a report's own photos, those that still wait in the upload queue included. */
-export function KartuFotoLaporan({ judul, laporanType, laporanId, groups, alamat }: KartuFotoLaporanProps) {
+export function KartuFotoLaporan(props: KartuFotoLaporanProps) {
+  const { judul, laporanType, laporanId, groups, wajib, alamat } = props;
   const antre = usePendingFotoMap(laporanType, laporanId);
   const blok = groups
-    .map((grup) => ({ label: grup.label, foto: fotoTampil(grup, { id: laporanId, alamat, antre }) }))
-    .filter(({ foto }) => foto.length > 0);
+    .map((grup) => ({ ...grup, foto: fotoTampil(grup, { id: laporanId, alamat, antre }) }))
+    .filter(({ key, foto }) => foto.length > 0 || wajib.includes(key));
+  useTungguFoto(blok.some(({ foto }) => foto.length === 0));
   return (
     <KartuDetail judul={judul} keterangan={teksHitungan(blok.flatMap(({ foto }) => foto).length, 'foto')}>
       {/* A long title leaves the badge no room in its row. */}
       <View style={gaya.isi}>
-        {blok.length === 0 ? <EmptyRow text="Belum ada foto" /> : <PhotoGrid blok={blok} />}
+        <PhotoGrid blok={blok} />
         <FotoQueueBadge laporanId={laporanId} />
       </View>
     </KartuDetail>
@@ -52,7 +57,7 @@ function PhotoGrid({ blok }: { blok: readonly { label: string; foto: readonly Fo
         <View key={label} style={[gaya.blok, sendiri && gaya.blokPenuh]}>
           <Text variant="label" warna="sekunder">
             {label}
-            <Text variant="keterangan">{` · ${foto.length} foto`}</Text>
+            <Text variant="keterangan">{foto.length > 0 ? ` · ${foto.length} foto` : ' · belum sampai'}</Text>
           </Text>
           <View style={[gaya.deret, sendiri && gaya.deretPenuh]}>
             {foto.map((satu, ke) => (

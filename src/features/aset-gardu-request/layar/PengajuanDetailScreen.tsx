@@ -17,7 +17,7 @@ import { LokasiDetail } from '@/components/detail/LokasiDetail';
 import { MenuPojok, TombolMenu } from '@/components/detail/MoreMenu';
 import { NoteModal } from '@/components/detail/NoteModal';
 import { useAksi } from '@/components/detail/use-aksi';
-import { CatatanPengaju } from '@/components/laporan/detail/KabarLaporan';
+import { CatatanPengaju, KabarSalinan } from '@/components/laporan/detail/KabarLaporan';
 import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
 import { QK_GARDU } from '@/features/gardu/kunci';
 import { normalizeError } from '@/shared/api/client';
@@ -31,7 +31,6 @@ import { openInGoogleMaps } from '@/shared/map/google-maps';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { JudulLayar } from '@/shared/ui/header/JudulLayar';
 import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
-import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { useMasihDiSini } from '@/shared/ui/use-masih-di-sini';
@@ -117,11 +116,9 @@ function Halaman({ mode, bacaan, pengajuan }: HalamanProps) {
         kanan={hak.hapus && <TombolMenu onPress={aksi.bukaMenu} />}
         segar={{ berjalan: false, mulai: bacaan.refresh }}
       >
+        <KabarSalinan bacaan={bacaan} />
         <CatatanPengaju laporan={pengajuan} />
         <BelumTerkirim bacaan={bacaan} id={id} sebutan="Pengajuan" />
-        {bacaan.httpError ? (
-          <KotakPesan nada="pending" pesan="Salinan di HP. Data terbaru belum bisa diambil." />
-        ) : null}
         <KartuDetail>
           <View style={gaya.kepala}>
             <Text variant="judul" role="heading" style={gaya.kode}>

@@ -1,5 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 
+import { MuatUlangLaporan } from '@/components/laporan/detail/use-tunggu-foto';
 import { advance } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
 import { renderPiece, renderScreen } from '@/testing/render';
@@ -30,7 +31,9 @@ test('an approver sees which photo of a report is still on its way, and the phot
   const laporan = { ...LAPORAN, kondisiPekerjaan: [], fotoSebelumUrls: [], fotoSesudahUrls } as unknown as Eksekusi;
   const muatUlang = jest.fn(() => Promise.resolve());
   const isi = (fotoSebelumUrls: string[]) => (
-    <IsiEksekusi varian={VARIAN_ROW} laporan={{ ...laporan, fotoSebelumUrls }} muatUlang={muatUlang} />
+    <MuatUlangLaporan value={muatUlang}>
+      <IsiEksekusi varian={VARIAN_ROW} laporan={{ ...laporan, fotoSebelumUrls }} />
+    </MuatUlangLaporan>
   );
   const { rerender } = renderPiece(isi([]));
   expect(screen.getAllByText('Foto belum sampai')).toHaveLength(1);

@@ -16,13 +16,8 @@ interface Props {
   laporan: Eksekusi;
 }
 
-interface IsiProps extends Props {
-  /** Reads the report again. */
-  muatUlang: () => Promise<void>;
-}
-
 /** The cards of a ROW or P0 report: what was done, its photos, and where. */
-export function IsiEksekusi({ varian, laporan, muatUlang }: IsiProps) {
+export function IsiEksekusi({ varian, laporan }: Props) {
   const { latitude, longitude } = laporan;
   return (
     <>
@@ -32,7 +27,6 @@ export function IsiEksekusi({ varian, laporan, muatUlang }: IsiProps) {
         laporanId={laporan.id}
         foto={fotoEksekusi(varian, laporan)}
         panel={TEMPAT_FOTO}
-        muatUlang={muatUlang}
       />
       <KartuLokasi latitude={latitude} longitude={longitude} bukaPeta={openCloseUpInGoogleMaps} />
     </>

@@ -37,7 +37,7 @@ export function EksekusiRowDetailScreen({ varian, id, buka }: Props) {
             {edit.terkunci && <TidakBisaDiedit laporan={laporan} />}
             <AlasanTolak laporan={laporan} />
             <TemuanLinkCard laporan={laporan} />
-            <IsiEksekusi varian={varian} laporan={laporan} muatUlang={detail.refresh} />
+            <IsiEksekusi varian={varian} laporan={laporan} />
             <KartuInfoLaporan detail={detail} laporan={laporan} />
           </>
         )}

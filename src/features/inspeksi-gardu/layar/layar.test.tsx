@@ -2,12 +2,13 @@ import { fireEvent, screen } from '@testing-library/react-native';
 
 import { useAuth } from '@/shared/auth/store';
 import { formDraft } from '@/shared/form/draft';
+import { markPermanentDrop } from '@/shared/foto-queue/queue/kirim';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
 import { cacheDetail } from '@/shared/offline/offline-cache';
 import { hariIniLokal } from '@/shared/util/hari';
 import { advance, advanceUntil, stopClock, untilDrawn } from '@/testing/clock';
-import { antreTerkirim } from '@/testing/foto-rows';
+import { antreFoto, antreTerkirim } from '@/testing/foto-rows';
 import { setSinyal } from '@/testing/laporan';
 import { layOutHeader } from '@/testing/layout';
 import { emptyPhone } from '@/testing/phone';
@@ -206,6 +207,13 @@ test('without a signal, an inspection shows the photo that has arrived since it 
   renderScreen(<DetailInspeksiGarduScreen id={ID} />);
   await advanceUntil(() => screen.queryByLabelText('Trafo'));
   expect(screen.queryByLabelText(/belum terunggah/)).toBeNull();
+});
+
+test('an inspection says which of its photos have failed, and sends them again', async () => {
+  const tempat = { laporanType: RESOURCE_LAPORAN_GARDU, laporanId: ID, group: 'komponen:TRAFO' };
+  await markPermanentDrop(await antreFoto('ditolak', tempat), 'HTTP 413');
+  renderScreen(<DetailInspeksiGarduScreen id={ID} />);
+  await advanceUntil(() => screen.queryByRole('button', { name: '1 foto gagal, kirim ulang' }));
 });
 
 test('without a signal, the list has the stored inspections with what waits; cancelled ones count in no figure', async () => {

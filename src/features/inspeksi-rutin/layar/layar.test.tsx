@@ -3,10 +3,12 @@ import { StyleSheet, Text, type TextStyle } from 'react-native';
 
 import { setNetworkState } from '@/platform/network/index.node';
 import { HttpError } from '@/shared/api/http';
+import { markPermanentDrop } from '@/shared/foto-queue/queue/kirim';
 import { kontras } from '@/shared/ui/kontras';
 import { PALET_GELAP } from '@/shared/ui/palet';
 import { stopClock } from '@/testing/clock';
-import { hasilBaru, sesiBaru, testSesi } from '@/testing/inspeksi-rutin';
+import { antreFoto } from '@/testing/foto-rows';
+import { hasilBaru, sesiBaru, testHasil, testSesi } from '@/testing/inspeksi-rutin';
 import { emptyPhone } from '@/testing/phone';
 import { renderPiece, renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
@@ -14,6 +16,7 @@ import { signIn } from '@/testing/sign-in';
 import { inspeksiRutinApi } from '../api';
 import { ringkasLokal } from '../aturan/riwayat';
 import { BarisSesi } from '../bagian/beranda/BarisSesi';
+import { LembarDetailHasil } from '../bagian/hasil/LembarDetailHasil';
 import { useSesiInspeksi } from '../data/sesi';
 import { tambahHasil } from '../kirim/hasil';
 import { batalSesi } from '../kirim/kelola';
@@ -80,6 +83,13 @@ test('a patrol that was recorded later shows when, and no hours of work', async 
   detail.mockReset().mockResolvedValue(bacaDetail({ inspeksi: { ...inspeksi, selesaiAt: mulaiAt } }));
   renderScreen(<DetailSesiScreen id="s2" />);
   await tampak('Susulan · dicatat 25 Des 2026 08:17');
+});
+
+test('a result that has arrived says which of its photos have failed', async () => {
+  const tempat = { laporanType: 'inspeksi_rutin_hasil', laporanId: 'h1', group: 'foto' };
+  await markPermanentDrop(await antreFoto('ditolak', tempat), 'HTTP 413');
+  renderPiece(<LembarDetailHasil hasil={testHasil('h1')} status={null} onClose={() => {}} />);
+  await screen.findByRole('button', { name: '1 foto gagal, kirim ulang' });
 });
 
 test('a cancelled patrol that the server won’t delete keeps its sheet, and once deleted leaves the phone too', async () => {

@@ -1,6 +1,8 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 
+import { CachedImage } from '@/components/foto/CachedImage';
 import { apiClient } from '@/shared/api/client';
+import { versiFoto } from '@/shared/foto/alamat';
 import { renderPiece } from '@/testing/render';
 
 import { RowEksekusiSection } from './RowEksekusiSection';
@@ -38,4 +40,13 @@ test('on a day with many reports, those of the ULP are found behind all others',
   });
   renderPiece(<RowEksekusiSection tanggal="2026-03-01" ulp="Kota" />);
   await screen.findByText('6 laporan');
+});
+
+test('a photo that is replaced gets another address, so that the old one isn’t shown from the cache', async () => {
+  const collageUrl = '/foto/a/collage.jpg';
+  const data = { total: 1, count: 1, limit: 1, offset: 0, laporan: [{ ...laporan('r1', 'Kota'), collageUrl }] };
+  jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data });
+  renderPiece(<RowEksekusiSection tanggal="2026-03-01" ulp="Kota" />);
+  await screen.findByText('1 laporan');
+  expect(screen.UNSAFE_getByType(CachedImage).props.uri).toContain(`v=${versiFoto(collageUrl)}`);
 });

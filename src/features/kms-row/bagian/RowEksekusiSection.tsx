@@ -7,7 +7,7 @@ import { KotakGagal } from '@/components/detail/keadaan';
 import { useBukaFoto } from '@/components/detail/LayarDetail';
 import { CachedImage } from '@/components/foto/CachedImage';
 import { useEksekusiRowList, type Eksekusi } from '@/features/eksekusi/data';
-import { buildFotoRowUrl, PHOTO_WIDTH } from '@/shared/foto/alamat';
+import { buildFotoRowUrl, PHOTO_WIDTH, versiFoto } from '@/shared/foto/alamat';
 import { belumDihapus } from '@/shared/laporan/baris-daftar';
 import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
 import { Lencana } from '@/shared/ui/Chip';
@@ -38,11 +38,12 @@ function fotoTerbaik(row: Eksekusi): { list: string; full: string } | null {
     sesudah: row.fotoSesudahUrls[0],
     sebelum: row.fotoSebelumUrls[0],
   };
-  const grup = Object.entries(tersimpan).find(([, alamat]) => alamat)?.[0];
+  const [grup, alamat] = Object.entries(tersimpan).find(([, satu]) => satu) ?? [];
   if (!grup) return null;
+  const version = versiFoto(alamat);
   return {
-    list: buildFotoRowUrl(row.id, grup, { width: PHOTO_WIDTH.LIST }),
-    full: buildFotoRowUrl(row.id, grup, { width: grup === 'thumbnail' ? undefined : PHOTO_WIDTH.FULL }),
+    list: buildFotoRowUrl(row.id, grup, { width: PHOTO_WIDTH.LIST, version }),
+    full: buildFotoRowUrl(row.id, grup, { width: grup === 'thumbnail' ? undefined : PHOTO_WIDTH.FULL, version }),
   };
 }
 

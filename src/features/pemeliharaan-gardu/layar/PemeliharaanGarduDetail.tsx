@@ -49,6 +49,7 @@ function IsiPemeliharaan({ data }: { data: DetailPemeliharaan }) {
         laporanType={JENIS_FOTO}
         laporanId={id}
         groups={fotoGardu(data)}
+        wajib={['sebelum', 'sesudah']}
         alamat={buildFotoGarduUrl}
       />
       <KartuLokasi {...posisiLaporan(laporan)} tanpaAlamat />

@@ -36,6 +36,7 @@ export function PemeliharaanJtmrDetail({ id }: { id: string }) {
             laporanType={JENIS_FOTO}
             laporanId={laporan.id}
             groups={grupFoto(laporan)}
+            wajib={['sebelum']}
             alamat={buildFotoJtmrUrl}
           />
           <KartuLokasi

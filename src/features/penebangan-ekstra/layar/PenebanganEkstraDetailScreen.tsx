@@ -34,7 +34,7 @@ export function PenebanganEkstraDetailScreen({ id }: { id: string }) {
           <>
             <BelumTerkirim bacaan={detail} id={laporan.id} />
             <AlasanTolak laporan={laporan} waktu={waktuLokal} />
-            <IsiTebang laporan={laporan} muatUlang={detail.refresh} />
+            <IsiTebang laporan={laporan} />
             <KartuInfoLaporan detail={detail} laporan={laporan} waktu={waktuLokal} />
           </>
         )}
@@ -46,7 +46,7 @@ export function PenebanganEkstraDetailScreen({ id }: { id: string }) {
   );
 }
 
-function IsiTebang({ laporan, muatUlang }: { laporan: PenebanganEkstra; muatUlang: () => Promise<void> }) {
+function IsiTebang({ laporan }: { laporan: PenebanganEkstra }) {
   const { id, up3, ulp, subUlp, penyulang, zona, segmen, tanggal, jumlahPohon, latitude, longitude } = laporan;
   return (
     <>
@@ -68,7 +68,6 @@ function IsiTebang({ laporan, muatUlang }: { laporan: PenebanganEkstra; muatUlan
         laporanId={id}
         foto={fotoTebang(laporan)}
         panel={TEMPAT_FOTO}
-        muatUlang={muatUlang}
       />
       <KartuLokasi latitude={latitude} longitude={longitude} bukaPeta={openCloseUpInGoogleMaps} />
     </>

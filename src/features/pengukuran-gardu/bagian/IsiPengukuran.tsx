@@ -5,6 +5,7 @@ import { KartuDetail } from '@/components/detail/KartuDetail';
 import { useBukaFoto } from '@/components/detail/LayarDetail';
 import { KartuLokasi } from '@/components/laporan/detail/KartuLokasi';
 import { RingkasanGardu } from '@/components/laporan/detail/RingkasanGardu';
+import { useTungguFoto } from '@/components/laporan/detail/use-tunggu-foto';
 import { UnbalanceAnalysis } from '@/features/gardu/bagian/UnbalanceAnalysis';
 import { useFotoAntrean } from '@/shared/foto-queue/hooks';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
@@ -61,6 +62,7 @@ function KartuFoto({ laporan }: Props) {
   const bukaFoto = useBukaFoto();
   const antrean = useFotoAntrean('laporan_pengukuran_gardu', laporan.id);
   const { judul, keterangan, kelompok, galeri } = susunFotoUkur(denganFotoAntrean(laporan, FOTO_UKUR, antrean));
+  useTungguFoto(kelompok.some(({ kurang }) => kurang > 0));
   return (
     <KartuDetail judul={judul} keterangan={keterangan}>
       <KabarUnggah laporanId={laporan.id} />

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { CachedImage } from '@/components/foto/CachedImage';
+import { FOTO_BELUM_SAMPAI } from '@/components/laporan/detail/use-tunggu-foto';
 import { fotoKecil } from '@/shared/foto/foto-kecil';
 import { buatGaya } from '@/shared/ui/gaya';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -56,6 +57,8 @@ export function KisiFotoUkur({ sel, konteks }: KisiFotoUkurProps) {
 
 function Sel({ label, nilai, unit, uri, onBuka, lebar, nama }: SelFotoUkur & { lebar: number; nama: string }) {
   const gaya = gayaKisi(useWarna());
+  // The form demands a photo with each reading.
+  const kosong = nilai === null ? 'Belum ada foto' : FOTO_BELUM_SAMPAI;
   return (
     <View style={gaya.sel}>
       <View style={gaya.kepala}>
@@ -85,9 +88,9 @@ function Sel({ label, nilai, unit, uri, onBuka, lebar, nama }: SelFotoUkur & { l
           />
         </Sentuh>
       ) : (
-        <View accessible role="img" aria-label={`Tidak ada foto ${nama}`} style={gaya.foto}>
+        <View accessible role="img" aria-label={`Foto ${nama}: ${kosong}`} style={gaya.foto}>
           <Text variant="keterangan" style={gaya.tengah}>
-            Belum ada foto
+            {kosong}
           </Text>
         </View>
       )}
@@ -99,7 +102,7 @@ export function CatatanFotoKurang({ kurang }: { kurang: number }) {
   if (kurang <= 0) return null;
   return (
     <Text variant="keterangan" warna="pendingTeks">
-      {`${kurang} fase tanpa foto — angkanya tidak bisa dicocokkan dengan alat ukur.`}
+      {`${kurang} foto belum sampai — angkanya belum bisa dicocokkan dengan alat ukur.`}
     </Text>
   );
 }

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { DeretFoto } from '@/components/detail/DeretFoto';
 import { GarisDetail, KartuDetail } from '@/components/detail/KartuDetail';
 import { useBukaFoto } from '@/components/detail/LayarDetail';
+import { FOTO_BELUM_SAMPAI, useTungguFoto } from '@/components/laporan/detail/use-tunggu-foto';
 import { FotoQueueBadge } from '@/components/sync/FotoQueueBadge';
 import { FASE_KEYS, SPEK_UKUR } from '@/features/pengukuran-gardu/aturan/fase';
 import { CatatanFotoKurang, KisiFotoUkur } from '@/features/pengukuran-gardu/bagian/KisiFotoUkur';
@@ -19,11 +20,19 @@ import { fotoSeimbang, type BlokFotoUkur, type FotoSeimbang, type EntriFotoSeimb
 import { KelompokBanding } from './Banding';
 import { JudulJurusan } from './Perbandingan';
 
+/** How many readings of one side lack the photo of their meter. */
+function fotoKurang({ bacaan, foto }: BlokFotoUkur, sisi: Sisi): number {
+  const nilai = sisiJurusan(bacaan, sisi);
+  return FASE_KEYS.filter((fase, ke) => nilai[fase] !== null && !foto[sisi][ke]).length;
+}
+
 /** Every reading with the photo of its meter, and the evidence. */
 export function KartuFotoSeimbang({ laporan }: { laporan: PenyeimbanganGardu }) {
   const antrean = useFotoAntrean('laporan_penyeimbangan_gardu', laporan.id);
   const kini = denganFotoAntrean(denganEvidenAntrean(laporan, antrean), FIELD_FOTO_FASA, antrean);
   const { blok, eviden, galeriUkur, galeriEviden, jumlah } = fotoSeimbang(kini);
+  const ukurKurang = blok.some((satu) => SISI_SEIMBANG.some((sisi) => fotoKurang(satu, sisi) > 0));
+  useTungguFoto(ukurKurang || eviden.some(({ foto }) => !foto));
   return (
     <KartuDetail judul="Foto" keterangan={`${jumlah} foto tersimpan`} kanan={<FotoQueueBadge laporanId={laporan.id} />}>
       {blok.map((satu, ke) => (
@@ -56,7 +65,7 @@ function FotoSisi({ blok, sisi, galeri }: { blok: BlokFotoUkur; sisi: Sisi; gale
   return (
     <KelompokBanding judul={LABEL_SISI[sisi]}>
       <KisiFotoUkur sel={sel} konteks={blok.nomor === null ? sisi : `jurusan ${blok.nomor} ${sisi}`} />
-      <CatatanFotoKurang kurang={sel.filter(({ uri }) => !uri).length} />
+      <CatatanFotoKurang kurang={fotoKurang(blok, sisi)} />
     </KelompokBanding>
   );
 }
@@ -72,6 +81,7 @@ function FotoGrid({ ubin, galeri }: FotoGridProps) {
   const semua = ubin.map(({ label, foto }) => ({
     label,
     uri: foto?.ubin,
+    kosong: FOTO_BELUM_SAMPAI,
     onOpen: () => foto && bukaFoto(galeri, galeri.indexOf(foto)),
   }));
   const deret = Array.from({ length: Math.ceil(semua.length / 2) }, (_, ke) => semua.slice(ke * 2, ke * 2 + 2));

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { DeretUbin, type FotoRincian } from '@/components/detail/DeretUbin';
 import { KartuDetail } from '@/components/detail/KartuDetail';
+import { FotoQueueBadge } from '@/components/sync/FotoQueueBadge';
 import { angkaUkur, LABEL_ALAT, LABEL_TINGKAT, type PengukuranTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
 import { warnaTingkat } from '@/features/inspeksi-rutin/warna';
 import { teksBerwarnaTema } from '@/shared/ui/kontras';
@@ -28,7 +29,11 @@ export function KartuPeriksa({ laporan, foto, semuaFoto }: KartuPeriksaProps) {
   if (!komponen) return <PeriksaLama laporan={laporan} />;
   const bertemuan = komponen.filter(({ kondisi }) => kondisi === 'TEMUAN').length;
   return (
-    <KartuDetail judul="Daftar periksa" keterangan={`${bertemuan} temuan`}>
+    <KartuDetail
+      judul="Daftar periksa"
+      keterangan={`${bertemuan} temuan`}
+      kanan={<FotoQueueBadge laporanId={laporan.id} />}
+    >
       {komponen.map((hasil, ke) => (
         <View key={hasil.komponen} style={[gaya.blok, ke > 0 && { ...gaya.bergaris, borderTopColor: garisHalus }]}>
           <Komponen hasil={hasil} items={items.filter((item) => item.komponen === hasil.komponen)} />

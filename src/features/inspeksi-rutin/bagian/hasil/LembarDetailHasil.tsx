@@ -7,6 +7,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { DenganLightbox, useBukaFoto } from '@/components/detail/LayarDetail';
 import { CachedImage } from '@/components/foto/CachedImage';
+import { FotoQueueBadge } from '@/components/sync/FotoQueueBadge';
 import { fotoKecil } from '@/shared/foto/foto-kecil';
 import { warnaTransparan } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -136,6 +137,7 @@ function Kepala({ hasil, status, onBuka }: KepalaProps) {
         {tanggalHasil(hasil)}
       </Text>
       {status !== undefined && <LencanaKirim status={status} />}
+      <FotoQueueBadge laporanId={hasil.id} />
       {hasil.temuan.map((temuan) => (
         <TautanTemuan key={temuan.id} temuan={temuan} onPress={() => onBuka(temuan.id)} />
       ))}
