@@ -59,8 +59,12 @@ test.each([
   [1, '1 foto tersimpan.\nSisa antrean dibatalkan.\nTersimpan di album "Dorirur".'],
   [2, '2 foto tersimpan.\nTersimpan di album "Dorirur".'],
   [0, '0 foto tersimpan.\nSisa antrean dibatalkan.'],
-])('cancelling after %d of two photos', async (sesudah, pesan) => {
-  const hasil = await unduhFotoBatch(daftar('a', 'b'), { isCancelled: () => testLibrary.photos.length >= sesudah });
+])('cancelling after %d of two photos, while the next one is slow to come', async (sesudah, pesan) => {
+  const pembatal = new AbortController();
+  const kirim = server.reply;
+  server.reply = (...jawaban) => (testLibrary.photos.length < sesudah ? kirim(...jawaban) : pembatal.abort());
+  const hasil = await unduhFotoBatch(daftar('a', 'b'), { signal: pembatal.signal });
+  server.reply = kirim;
   expect(ringkasanUnduh(hasil)).toEqual({ judul: 'Unduhan selesai', pesan });
 });
 

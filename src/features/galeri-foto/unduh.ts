@@ -60,36 +60,37 @@ async function bukaAlbum(): Promise<(berkas: string) => Promise<boolean>> {
   };
 }
 
-async function unduh(foto: GaleriFotoItem): Promise<string> {
+async function unduh(foto: GaleriFotoItem, signal: AbortSignal | undefined): Promise<string> {
   const url = galeriFotoUrl(foto);
   // The address comes from the server, and must not name one of the app's own files.
   if (!alamatWeb(url)) throw new Error('bukan alamat web');
-  return salinFoto(url, () => alamatSementara(`${namaBerkas(foto)}-`, ekstensiDari(url)));
+  return salinFoto(url, () => alamatSementara(`${namaBerkas(foto)}-`, ekstensiDari(url)), { signal });
 }
 
 interface OpsiBatch {
   onProgress?: (progress: ProgresUnduh) => void;
-  /** Asked before each photo. */
-  isCancelled?: () => boolean;
+  /** Aborted, it also ends the photo that is on its way: on a weak signal that may take minutes. */
+  signal?: AbortSignal;
 }
 
 /** Saves photos to the phone's album, one after another. One that fails is counted, and the run goes on. */
 export async function unduhFotoBatch(
   daftar: readonly GaleriFotoItem[],
-  { onProgress, isCancelled }: OpsiBatch = {},
+  { onProgress, signal }: OpsiBatch = {},
 ): Promise<HasilUnduhBatch> {
   const tersimpan: string[] = [];
   const hasil = { tersimpan, gagal: 0, tanpaAlbum: false, dibatalkan: false };
   if (!simpanKeGaleriTersedia()) return { ...hasil, gagal: daftar.length };
   const simpan = await bukaAlbum();
   for (const foto of daftar) {
-    if (isCancelled?.()) return { ...hasil, dibatalkan: true };
+    if (signal?.aborted) return { ...hasil, dibatalkan: true };
     let berkas: string | undefined;
     try {
-      berkas = await unduh(foto);
+      berkas = await unduh(foto, signal);
       if (!(await simpan(berkas))) hasil.tanpaAlbum = true;
       tersimpan.push(foto.id);
     } catch (failure) {
+      if (!berkas && signal?.aborted) return { ...hasil, dibatalkan: true };
       log.warn('[galeri] unduh foto gagal', { id: foto.id, err: failureText(failure) });
       hasil.gagal += 1;
       if (berkas) await buangSementara(berkas);

@@ -13,15 +13,13 @@ const UNDUH_MAKS = 200;
 const useProgress = create<{ progress: ProgresUnduh | null }>(() => ({ progress: null }));
 const setProgress = (progress: ProgresUnduh | null) => useProgress.setState({ progress });
 
-let tahap: 'diam' | 'berjalan' | 'dibatalkan' = 'diam';
-
-function batal(): void {
-  if (tahap === 'berjalan') tahap = 'dibatalkan';
-}
+/** Of the download that runs. */
+let pembatal: AbortController | null = null;
+const batal = () => pembatal?.abort();
 
 /** One download at a time. It runs to its end, and tells how it went, also when the screen is left. */
 export function useUnduhan(onSelesai: (tersimpan: readonly string[]) => void) {
-  async function unduh(foto: readonly GaleriFotoItem[]): Promise<void> {
+  async function unduh(foto: readonly GaleriFotoItem[], signal: AbortSignal): Promise<void> {
     if (!simpanKeGaleriTersedia()) return tampilkanAlbumTakTersedia();
     if (foto.length > UNDUH_MAKS) {
       return showDialog(
@@ -31,19 +29,16 @@ export function useUnduhan(onSelesai: (tersimpan: readonly string[]) => void) {
     }
     if (!(await mintaIzinSimpan())) return tampilkanIzinAlbumDitolak();
     setProgress({ done: 0, total: foto.length });
-    const hasil = await unduhFotoBatch(foto, {
-      onProgress: setProgress,
-      isCancelled: () => tahap === 'dibatalkan',
-    }).finally(() => setProgress(null));
+    const hasil = await unduhFotoBatch(foto, { onProgress: setProgress, signal }).finally(() => setProgress(null));
     onSelesai(hasil.tersimpan);
     const { judul, pesan } = ringkasanUnduh(hasil);
     showDialog(judul, pesan);
   }
 
   async function jalankanUnduh(foto: readonly GaleriFotoItem[]): Promise<void> {
-    if (foto.length === 0 || tahap !== 'diam') return;
-    tahap = 'berjalan';
-    await unduh(foto).finally(() => (tahap = 'diam'));
+    if (foto.length === 0 || pembatal) return;
+    pembatal = new AbortController();
+    await unduh(foto, pembatal.signal).finally(() => (pembatal = null));
   }
 
   return { progress: useProgress((keadaan) => keadaan.progress), jalankanUnduh, batal };
