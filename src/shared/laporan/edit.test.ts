@@ -77,6 +77,13 @@ test('an edit, its photo and its submission all arrive, and a queued photo that 
   expect(await semuaBaris()).toMatchObject([{ status: 'success' }]);
 });
 
+test('a remark can be added to an old report that lacks what a new one needs', async () => {
+  Object.assign(diServer(), { jenisPohon: null });
+  await ubah({ asli: await buka(), changes: { jenisPohon: '', catatan: 'Baru' }, noWait: true });
+  await kirimSemua();
+  expect(diServer()).toMatchObject({ jenisPohon: null, catatan: 'Baru' });
+});
+
 test('a submission tells whoever decides of new photos that are still on the phone, and only of those', async () => {
   const kirim = async (dari: 'DRAFT' | 'REJECT', nama?: string) => {
     diServer().status = dari;

@@ -78,9 +78,10 @@ function catatan(edit: EditLaporan, payload: PlainObject, snapshot: object) {
   return {
     payload: { ...withFields(type, payload, only(isian, diubah)), ...(updatedAt ? { updatedAt } : {}) },
     seen,
+    // An old report may lack what the server asks for. Its author can't be held back for that: he hasn't touched it.
     rest: only(
       isian,
-      Object.keys(isian).filter((nama) => !diubah.includes(nama)),
+      Object.keys(isian).filter((nama) => !diubah.includes(nama) && isian[nama] !== ''),
     ),
     optimisticSnapshot: hanyaPerubahan(snapshot as PlainObject, suntingan, { ...seen, ...barisBerfoto(edit) }),
   };
