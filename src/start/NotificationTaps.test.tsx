@@ -86,3 +86,19 @@ test('a reminder of the work whose form is being filled in opens no second, empt
   act(() => router.back());
   expect(getPathname()).toBe('/');
 });
+
+test('the reminder of a running patrol opens nothing over the form of its next result', () => {
+  setRoutes(['index', 'inspeksi-rutin/sesi', 'inspeksi-rutin/hasil']);
+  const screens = { index: () => null, 'inspeksi-rutin/sesi': () => null, 'inspeksi-rutin/hasil': () => null };
+  const { getPathname } = renderRouter({ _layout: Layout, ...screens });
+  const remind = () => act(() => tapNotice({ fokus: 1, rute: '/inspeksi-rutin/sesi?tier=1' }, 'fokus:sesi:2026-12-25'));
+  remind();
+  expect(getPathname()).toBe('/inspeksi-rutin/sesi');
+  act(() => router.push('/inspeksi-rutin/hasil?tier=1'));
+  remind();
+  expect(getPathname()).toBe('/inspeksi-rutin/hasil');
+  act(() => router.back());
+  remind();
+  act(() => router.back());
+  expect(getPathname()).toBe('/');
+});

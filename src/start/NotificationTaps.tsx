@@ -7,6 +7,7 @@ import {
   tugasDariPengingat,
   type TugasPengingat,
 } from '@/features/fokus/pengingat/rute';
+import { ruteSesiAktif } from '@/features/inspeksi-rutin/alamat';
 import { sanitizeDeepLink } from '@/features/notifikasi/deep-link';
 import { usangkanDaftar } from '@/features/notifikasi/usangkan';
 import { notifications } from '@/platform/notifications';
@@ -50,6 +51,12 @@ async function tujuanTugas(tugas: TugasPengingat, rute: Alamat): Promise<Alamat>
 
 const jalurDari = (alamat: Alamat) => alamat.split('?')[0];
 
+/**
+ * The screens of the patrol that a reminder is about: its own, and the form of its next result. Whoever ended it above that form would
+ * leave the result out, and hear nothing of it.
+ */
+const LAYAR_PATROLI: readonly Alamat[] = [ruteSesiAktif(1), '/inspeksi-rutin/hasil?tier=1'];
+
 /** Answers whether an address leads to the screen in front. Marks of the work queue make no difference. */
 function useDiDepan(): (alamat: Alamat) => boolean {
   const jalur = usePathname();
@@ -83,6 +90,7 @@ export function NotificationTaps() {
     const tujuan = tujuanDari(data);
     const tugas = isDariPengingat(data) ? tugasDariPengingat(id) : null;
     const rute = tujuan ?? '/';
+    if (rute === LAYAR_PATROLI[0] && LAYAR_PATROLI.some(diDepan)) return;
     if (tugas) void tujuanTugas(tugas, rute).then((kini) => bukaPengingat(kini, rute));
     else if (tujuan) {
       usangkanDaftar(queryClient, tujuan);

@@ -43,7 +43,7 @@ export function useDraft<Values>(form: Form<Values>, module: DraftKey, shape: Dr
       form.setState({ status: 'filling', notice: 'Draft tidak bisa dibuka. Form dimulai kosong.' });
     });
   }, [form, module, shape]);
-  useEffect(() => (form.opening.kind === 'edit' ? undefined : showForm(form)), [form]);
+  useEffect(() => showForm(form), [form]);
   const [work] = useState(() => workOf(form));
   useBackgroundCopy(work, () => copyOf({ form, module, shape }));
   return useMemo(

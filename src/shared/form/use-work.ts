@@ -8,7 +8,7 @@ import { formatDateTime } from '@/shared/util/wita';
 
 import { formDraft } from './draft';
 import type { DraftModuleKey } from './draft-id';
-import type { Form } from './form';
+import { isUnsaved, type Form } from './form';
 import { paramText, readOpening, type Opening, type RouteParams } from './opening';
 
 /** The work that a form is for: an order, a finding, or the readings of a substation on one day. */
@@ -66,17 +66,33 @@ export function useWorkOpening(module: DraftModuleKey, params: RouteParams): Ope
   return opening;
 }
 
-/** The forms of new records whose screens are there, also under others. */
+/** The forms whose screens are there, also under others. */
 const useOpenForms = create<readonly Form<unknown>[]>(() => []);
 
-/** Lets `useIsFormBelow` know of a form. Returns what ends that. */
+/** Lets the screens above a form know of it. Returns what ends that. */
 export function showForm(form: Form<unknown>): () => void {
   useOpenForms.setState((forms) => [...forms, form], true);
   return () => useOpenForms.setState((forms) => forms.filter((other) => other !== form), true);
 }
 
-/** Whether a screen was opened over a form for this work, as to look at the finding again. There it can't be begun once more. */
+/**
+ * Whether a screen was opened over the form of a new record for this work, as to look at the finding again. There it can't be begun
+ * once more.
+ */
 export function useIsFormBelow(work: Work): boolean {
   const [below] = useState(useOpenForms.getState);
-  return useOpenForms((forms) => below.some((form) => forms.includes(form) && isFor(form.read(), work)));
+  return useOpenForms((forms) =>
+    below.some((form) => form.opening.kind !== 'edit' && forms.includes(form) && isFor(form.read(), work)),
+  );
+}
+
+/** Whether an edit was opened over a form with unsaved changes of the same record, such as from a notice. It would lack them. */
+export function useIsSecondEdit(opening: Opening): boolean {
+  const [below] = useState(() =>
+    useOpenForms
+      .getState()
+      .filter((form) => opening.kind === 'edit' && form.opening !== opening && form.getState().recordId === opening.id)
+      .filter(isUnsaved),
+  );
+  return useOpenForms((forms) => below.some((form) => forms.includes(form) && isUnsaved(form)));
 }

@@ -14,6 +14,7 @@ import type { Form } from '@/shared/form/form';
 import type { Draft } from '@/shared/form/use-draft';
 import { useFormState } from '@/shared/form/use-form';
 import type { Submit } from '@/shared/form/use-submit';
+import { useIsSecondEdit } from '@/shared/form/use-work';
 import type { Laporan } from '@/shared/laporan/rekaman';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticError, hapticSuccess } from '@/shared/ui/haptics';
@@ -97,6 +98,7 @@ export function LayarForm<Isian>({ modul, muat, ragamEdit, lapisan, children, ..
   const berhak = useAuth(({ user }) => opening.kind === 'edit' || canCreateInModule(user?.role, modul));
   // Whose role has changed keeps what he has entered, also in a draft: the server decides on it.
   const terisi = useFormState(form, ({ changes, draft }) => changes > 0 || draft !== null);
+  const editKedua = useIsSecondEdit(opening);
   if (!berhak && !terisi && !memuatDraf) {
     return (
       <KeadaanKosong Icon={Lock} pesan="Peran Anda tidak dapat membuat laporan ini.">
@@ -105,6 +107,13 @@ export function LayarForm<Isian>({ modul, muat, ragamEdit, lapisan, children, ..
     );
   }
   function isi() {
+    if (editKedua) {
+      return (
+        <KeadaanKosong Icon={Lock} pesan={EDIT_KEDUA}>
+          {kembali}
+        </KeadaanKosong>
+      );
+    }
     if (muat?.halangan instanceof EditTertutup) {
       return (
         <KeadaanKosong Icon={Lock} judul={muat.halangan.judul} pesan={muat.halangan.pesan}>
@@ -148,6 +157,8 @@ export function LayarForm<Isian>({ modul, muat, ragamEdit, lapisan, children, ..
     </>
   );
 }
+
+const EDIT_KEDUA = 'Perubahan Anda ada di form yang masih terbuka. Ketuk Kembali sampai form itu tampil lagi.';
 
 const SENGAJA = 'Form sengaja tidak ditampilkan supaya isian laporan yang tersimpan tidak tertimpa nilai default.';
 

@@ -346,6 +346,29 @@ test('a rejected report is handed in again without a change only after a questio
   expect(simpan).toHaveBeenCalledTimes(2);
 });
 
+test('over a changed edit, a notice or a link leads to no second one that lacks its input', async () => {
+  bacaan.get.mockResolvedValue({ id: 'L1', catatan: 'lama' });
+  const edit = '/kms-row/create?id=L1&mode=edit';
+  const bukaLagi = async () => {
+    for (const alamat of ['/kms-row/L1', edit] as const) act(() => router.push(alamat as Href));
+    await tunggu();
+  };
+  const kembali = async () => {
+    for (const _ of ['edit', 'detail']) act(() => router.back());
+    await tunggu();
+  };
+  await buka(edit);
+  await bukaLagi();
+  expect(screen.getByLabelText('Catatan')).toBeTruthy();
+  await kembali();
+  ketik('baru');
+  await bukaLagi();
+  expect(screen.queryByLabelText('Catatan')).toBeNull();
+  expect(screen.getByText(/^Perubahan Anda ada di form yang masih terbuka/)).toBeTruthy();
+  await kembali();
+  expect(screen.getByLabelText('Catatan').props.value).toBe('baru');
+});
+
 test('the phone clears away no photos of a report while its edit is open', async () => {
   bacaan.get.mockResolvedValue({ id: 'L1', catatan: 'tersimpan' });
   for (const laporanId of ['L1', 'L2']) await antreTerkirim(laporanId, { laporanId });
