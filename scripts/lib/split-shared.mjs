@@ -11,8 +11,8 @@ const ALWAYS = /^src\/routes\/(.*\/)?(_layout|\(app\)\/index)\.tsx$/;
 /** What everybody loads who is signed in. */
 const ALWAYS_SIGNED_IN = /^src\/start\/(AppLayout|queues)\.tsx?$/;
 
-/** The homes, of which each role has one, and what they show first. */
-const HOMES = /^src\/features\/.*\/(BerandaLengkap|FokusEksekutor|FokusInspeksi)\.tsx?$/;
+/** The homes, of which each role has one, and what is loaded with some of them. */
+const HOMES = /^src\/features\/.*\/(BerandaLengkap|FokusEksekutor|FokusInspeksi|PemulihSesiInspeksi)\.tsx?$/;
 
 const MODULE = /^__d\([^]*[},](\d+),([[{][^]*[\]}])\);$/;
 

@@ -1,17 +1,17 @@
-import { useQuery, type QueryFunctionContext } from '@tanstack/react-query';
-import { useMemo } from 'react';
+import { useQuery, useQueryClient, type QueryFunctionContext } from '@tanstack/react-query';
+import { useEffect, useMemo } from 'react';
 
 import { keyValueStore } from '@/platform/key-value';
 import { apiClient } from '@/shared/api/client';
-import { useMasterDropdownOptionsPS } from '@/shared/master/dropdown';
+import { useBisaTanya } from '@/shared/auth/use-bisa-tanya';
 import { log } from '@/shared/monitoring/log';
 import { TANPA_MENUNGGU } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { isPlainObject, parseJson } from '@/shared/util/json';
 import { objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
+import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { nowIsoUtc } from '@/shared/util/wita';
 
-import { NAMA_DROPDOWN_TITIK_UKUR, TITIK_UKUR_BAWAAN } from '../aturan/nilai-ukur';
 import { AMBANG_BAWAAN, type AmbangTier2 } from '../aturan/ukur';
 
 const KUNCI_SALINAN = 'inspeksi-tier:ambang:v1';
@@ -57,15 +57,24 @@ async function ambilAmbang({ client }: QueryFunctionContext): Promise<AmbangTier
   return ambang;
 }
 
+const KUERI_AMBANG = { queryKey: QK_AMBANG, queryFn: ambilAmbang, staleTime: MINUTE_MS, retry: 1 };
+
+/**
+ * Fetches each day's thresholds while there is a signal: measurements are made where there is none. It doesn't hold on to the answer,
+ * so that a form says hours later that it has a copy.
+ */
+export function useSiapkanAmbang(): void {
+  const client = useQueryClient();
+  const bisaTanya = useBisaTanya();
+  const hariIni = useHariIniWita();
+  useEffect(() => {
+    if (bisaTanya) void client.prefetchQuery(KUERI_AMBANG);
+  }, [client, bisaTanya, hariIni]);
+}
+
 /** From which value on a measurement is Waspada or Kritis. Without a signal, the last known thresholds hold. */
 export function useAmbangTier2(enabled = true): InfoAmbang {
-  const { data: ambang } = useQuery({
-    queryKey: QK_AMBANG,
-    queryFn: ambilAmbang,
-    staleTime: MINUTE_MS,
-    retry: 1,
-    enabled,
-  });
+  const { data: ambang } = useQuery({ ...KUERI_AMBANG, enabled });
   const { data: salinan } = useQuery({
     ...TANPA_MENUNGGU,
     queryKey: QK_SALINAN,
@@ -77,10 +86,4 @@ export function useAmbangTier2(enabled = true): InfoAmbang {
     if (ambang) return { ambang, sumber: 'server', disimpanAt: null };
     return salinan ? { ...salinan, sumber: 'salinan' } : BAWAAN;
   }, [ambang, salinan]);
-}
-
-/** The places on the equipment that can be measured. */
-export function useTitikUkurTier2(): readonly string[] {
-  const { options } = useMasterDropdownOptionsPS(NAMA_DROPDOWN_TITIK_UKUR).data;
-  return options.length > 0 ? options : TITIK_UKUR_BAWAAN;
 }

@@ -1,4 +1,4 @@
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, renderHook, screen } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { Text } from 'react-native';
 
@@ -14,12 +14,14 @@ import { advance, advanceUntil, stopClock, untilDrawn } from '@/testing/clock';
 import { hasilBaru, sesiBaru } from '@/testing/inspeksi-rutin';
 import { layOutHeader } from '@/testing/layout';
 import { emptyPhone } from '@/testing/phone';
-import { renderScreen } from '@/testing/render';
+import { testQueryClient } from '@/testing/query-client';
+import { Providers, renderPiece, renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
 import { inspeksiRutinApi } from '../api';
 import { TUJUAN_KOSONG } from '../aturan/tujuan';
 import { PemulihSesiInspeksi } from '../bagian/PemulihSesiInspeksi';
+import { bacaSalinanAmbang, useAmbangTier2 } from '../data/ambang';
 import { useSesiInspeksi } from '../data/sesi';
 import { judulDraf } from '../form/draf';
 import { tambahHasil } from '../kirim/hasil';
@@ -143,15 +145,19 @@ test('who ends a patrol on the first of the next month is told where it is liste
   expect(aktif()[1]).toBeNull();
 });
 
-test('a patrol with measurements fetches their thresholds while there is a signal', async () => {
-  const ambil = jest.spyOn(apiClient, 'get');
-  const ambang = () => ambil.mock.calls.filter(([alamat]) => alamat === '/api/inspeksi-tier/ambang').length;
+test('whatever screen is open, whoever may measure takes the thresholds along, and reads later that they are a copy', async () => {
+  // As in the app, an answer that no screen uses is forgotten.
+  testQueryClient.setQueryDefaults(['inspeksi-tier'], { gcTime: 0 });
+  const ambang = { termoWaspadaC: 50, termoKritisC: 70, pdWaspadaDb: 2, pdKritisDb: 9 };
+  const ambil = jest.spyOn(apiClient, 'get').mockResolvedValue({ data: ambang } as never);
   setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' });
-  await mulaiSesi(sesiBaru({ tier: 2, alat: ['PD'] }));
-  renderScreen(<SesiAktifScreen tier="2" />, { url: '/sesi' });
-  layOutHeader();
-  await tampak('0 hasil · 0 segmen');
-  await untilDrawn(() => ambang() > 0);
+  renderPiece(<PemulihSesiInspeksi />);
+  await untilDrawn(async () => (await bacaSalinanAmbang()) !== null);
+  await untilDrawn(() => testQueryClient.getQueryData(['inspeksi-tier', 'ambang']) === undefined);
+  ambil.mockRejectedValue(new Error('offline'));
+  const { result } = renderHook(() => useAmbangTier2(), { wrapper: Providers });
+  await untilDrawn(() => result.current.sumber !== 'bawaan');
+  expect(result.current).toMatchObject({ sumber: 'salinan', ambang });
 });
 
 test('a patrol that ends under another screen closes only its own', async () => {

@@ -32,7 +32,8 @@ import {
   type AmbangTier2,
   type PengukuranTier2,
 } from '../../aturan/ukur';
-import { useTitikUkurTier2, type InfoAmbang } from '../../data/ambang';
+import type { InfoAmbang } from '../../data/ambang';
+import { useTitikUkurTier2 } from '../../data/titik-ukur';
 import type { TempatFotoUkur } from '../../form/ukur';
 import { BlokAlat } from './BlokAlat';
 import { FotoAlat } from './FotoAlat';
