@@ -12,6 +12,7 @@ const BAGIAN = [
   'Kondisi Pekerjaan',
   'Kategori',
   'Rincian sebab',
+  'Daftar Temuan',
 ].map((nama) => ({ nama }));
 
 test.each([
@@ -21,6 +22,8 @@ test.each([
   ['Penyulang wajib diisi', 'UP3 ULP Sub-ULP Penyulang Zona Segmen'],
   ['Wilayah wajib lengkap: UP3 dan ULP', 'Wilayah'],
   ['Koordinat wajib diisi', 'Koordinat GPS'],
+  ['Lokasi wajib', 'Koordinat GPS'],
+  ['Item 2: jumlah wajib minimal 1', 'Daftar Temuan'],
   ['Rincian sebab wajib diisi untuk kategori "Pohon"', 'Rincian sebab'],
   ['Gagal disimpan di HP — memori penuh.', undefined],
 ])('%s → %s', (pesan, nama) => expect(bagianDisebut(pesan, BAGIAN)?.nama).toBe(nama));

@@ -36,7 +36,21 @@ export function useBagianBernama(nama: string, buka: () => void = () => {}) {
   return view;
 }
 
-const kata = (teks: string) => new Set(teks.toLowerCase().match(/[\p{L}\d]+/gu));
+/** What a message calls something whose part has another name. */
+const NAMA_LAIN = new Map([
+  ['lokasi', 'koordinat'],
+  ['latitude', 'koordinat'],
+  ['longitude', 'koordinat'],
+  ['item', 'temuan'],
+]);
+
+const kata = (teks: string) =>
+  new Set(
+    teks
+      .toLowerCase()
+      .match(/[\p{L}\d]+/gu)
+      ?.map((satu) => NAMA_LAIN.get(satu) ?? satu),
+  );
 
 /** The part whose name has most in common with a message, such as "Foto Sebelum" with "Foto sebelum wajib diisi". */
 export function bagianDisebut<Bagian extends BagianBernama>(pesan: string, daftar: Iterable<Bagian>): Bagian | null {

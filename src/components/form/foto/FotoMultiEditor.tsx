@@ -91,6 +91,7 @@ export function FotoMultiEditor(props: FotoMultiEditorProps) {
           <GulirSamping
             showsHorizontalScrollIndicator
             ref={deret}
+            style={gaya.gulir}
             contentContainerStyle={gaya.deret}
             // On a narrow phone a few photos fill the strip exactly, and nothing would show that "TAMBAH" follows them.
             onContentSizeChange={(lebar) => {
@@ -164,4 +165,8 @@ function useIsiDaftar({ form, tempat, label, maks = FOTO_PER_GRUP, tanpaStempel,
   return { daftar, sisa: maks - daftar.length, tambah, setPrimary, hapus };
 }
 
-const gaya = StyleSheet.create({ deret: { alignItems: 'flex-start', gap: spacing.md } });
+const gaya = StyleSheet.create({
+  // The delete button of a small tile reaches so far beyond its upper edge.
+  gulir: { marginTop: -14, paddingTop: 14 },
+  deret: { alignItems: 'flex-start', gap: spacing.md },
+});

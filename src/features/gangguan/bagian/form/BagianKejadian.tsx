@@ -11,6 +11,8 @@ import type { Form } from '@/shared/form/form';
 import { useField, useValue } from '@/shared/form/use-form';
 import { useMasterDropdownOptions } from '@/shared/master/dropdown';
 import { KotakCentang } from '@/shared/ui/Centang';
+import { cobaLagi } from '@/shared/ui/coba-lagi';
+import { useSkalaHuruf } from '@/shared/ui/huruf';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -97,7 +99,7 @@ function PilihanKategori({ form, sumber }: DenganKategori) {
       ) : (
         <>
           <Keterangan>Kategori belum tersedia di HP — sambungkan internet sekali untuk mengunduhnya.</Keterangan>
-          <Tombol label="Coba muat lagi" rupa="garis" ukuran="kecil" onPress={() => void sumber.refetch()} />
+          <Tombol label="Coba muat lagi" rupa="garis" ukuran="kecil" onPress={() => cobaLagi(sumber.refetch)} />
         </>
       )}
     </FormField>
@@ -157,6 +159,7 @@ function Arus({ form }: BagianProps) {
   const [arus, ubah] = useField(form, 'arus');
   const wajib = useValue(form, ({ indikasi }) => wajibArus(indikasi));
   const { bahaya } = useWarna();
+  const flexBasis = LEBAR_ARUS * useSkalaHuruf();
   const galat = FASA_ARUS_GANGGUAN.map((fasa) => {
     const salah = bacaArus(arus[fasa]).galat;
     return salah && `Fasa ${fasa} ${salah}`;
@@ -170,7 +173,7 @@ function Arus({ form }: BagianProps) {
     >
       <View style={gaya.arus}>
         {FASA_ARUS_GANGGUAN.map((fasa, ke) => (
-          <View key={fasa} style={gaya.fasa}>
+          <View key={fasa} style={[gaya.fasa, { flexBasis }]}>
             <Text variant="keterangan">{fasa}</Text>
             <KolomTeks
               aria-label={`Arus fasa ${fasa} (Ampere)`}
@@ -189,6 +192,9 @@ function Arus({ form }: BagianProps) {
     </FormField>
   );
 }
+
+/** Holds "1877,5 A". Four of them fit beside each other on a narrow phone, and three with enlarged letters. */
+const LEBAR_ARUS = 66;
 
 const gaya = StyleSheet.create({
   // On a phone the time moves under the date, which would otherwise be cut.
@@ -209,9 +215,8 @@ const gaya = StyleSheet.create({
   },
   namaUbin: { flexShrink: 1 },
   tebal: { fontWeight: '700' },
-  arus: { flexDirection: 'row', gap: spacing.xs },
-  fasa: { flex: 1, gap: 2 },
-  // Four of them beside each other hold "1877,5 A" on a narrow phone.
+  arus: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.xs },
+  fasa: { flexGrow: 1, gap: 2 },
   kotakArus: { gap: 2, paddingHorizontal: spacing.xs },
   angka: { minWidth: 0, fontSize: fontSize.name, textAlign: 'right', fontVariant: ['tabular-nums'] },
 });
