@@ -25,6 +25,8 @@ export interface FaktaTemuan {
   user: { id: string; role: string } | null;
   /** Reports were started from it, also such that are still on this phone. */
   adaLaporan: boolean;
+  /** One of them answers it still: see `masihMenjawab`. By default any of them does. */
+  dilaporkan?: boolean;
   /** Its create still waits, or was refused. Then nothing can be done with it at the server. */
   belumDiServer: boolean;
 }
@@ -49,7 +51,8 @@ export const TANPA_HAK: HakTemuan = {
 };
 
 /** What a user is offered on a finding. The server decides whether it lies in their area. */
-export function hakTemuan({ temuan, user, adaLaporan, belumDiServer }: FaktaTemuan): HakTemuan {
+export function hakTemuan(fakta: FaktaTemuan): HakTemuan {
+  const { temuan, user, adaLaporan, dilaporkan = adaLaporan, belumDiServer } = fakta;
   const role = besar(user?.role) as Role;
   const status = besar(temuan.status);
   const berstatus = (...daftar: string[]) => daftar.includes(status);
@@ -71,7 +74,7 @@ export function hakTemuan({ temuan, user, adaLaporan, belumDiServer }: FaktaTemu
       temuan.objek !== 'GARDU' &&
       berstatus('OPEN', 'DELEGASI') &&
       !berjalan &&
-      !adaLaporan &&
+      !dilaporkan &&
       (admin || (PERAN_PELAKSANA.includes(role) && cocok)),
     bukaKembali: pengelola && berstatus('CLOSED', 'CANCELLED') && !berjalan,
     edit: admin || (pembuat && berstatus('OPEN')) || (pengelola && berstatus('OPEN', 'DELEGASI')),

@@ -62,6 +62,10 @@ export function kabarLaporanLain(temuan: TemuanRecord, { idLaporan, status }: La
   return `Temuan ini juga dilaporkan dengan laporan ${diikuti}.`;
 }
 
+/** Whether a report still answers a finding. One that was approved before the finding was opened again doesn't. */
+export const masihMenjawab = (temuan: Pick<TemuanRecord, 'workflowHistory'>, { status }: Laporan): boolean =>
+  besar(status) !== 'CLOSED' || riwayatLaporan(temuan).every(({ action }) => action !== 'reopen');
+
 type DaftarStatus = readonly [StatusTemuan, ...StatusTemuan[]];
 
 const DISERAHKAN = ['DELEGASI', 'ON_PROGRESS'] as const;

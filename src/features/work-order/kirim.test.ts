@@ -154,6 +154,15 @@ test('a work order whose cancellation got no answer counts as cancelled at the n
   expect(await batal('salah tim')).toEqual([true, false]);
 });
 
+test('a work order whose making got no answer counts as made at the next press, which brings its photos', async () => {
+  const temuan = temuanTerbuka(1);
+  const buat = async () => buatWoDariTemuan(temuan, { payload: PAYLOAD, foto: [await foto()] });
+  standIn.server.fail({ path: '/api/work-order', method: 'POST', how: 'gone-after' });
+  expect(await buat()).toMatchObject({ dibuat: [], adaYangTidakPasti: true });
+  expect((await buat()).hasil).toMatchObject([{ ok: true }]);
+  expect(woTemuan(temuan[0]!.id)).toMatchObject([{ fotoRujukanUrls: [expect.any(String)] }]);
+});
+
 test('a cancellation that only a proxy has answered, with nothing, doesn’t count', async () => {
   const { dibuat } = await buatWoDariTemuan(temuanTerbuka(1), { payload: PAYLOAD, foto: [] });
   const batal = async () => (await batalkanWorkOrder(dibuat, 'salah tim', () => {}))[0];

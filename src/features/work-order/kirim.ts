@@ -64,19 +64,24 @@ async function buatPasti(buat: () => Promise<WoDibuat[]>): Promise<[WoDibuat, ..
   return [pertama, ...lainnya];
 }
 
+/** The findings whose work order got no answer. The server may have made it, and then refuses the next try. */
+const takTerjawab = new Set<string>();
+
 /**
- * Makes the work order of one finding. It fails as `buatPasti` does. When the answer was lost, the list of work orders may tell that it
- * was made: the server gives out a finding only once.
+ * Makes the work order of one finding. It fails as `buatPasti` does. When the answer was lost, now or at an earlier try, the list of work
+ * orders may tell that it was made: the server gives out a finding only once.
  */
 async function buatWoTemuan(payload: PayloadWo, temuanId: string): Promise<WoDibuat> {
   try {
     const [wo] = await buatPasti(() => workOrderApi.buatDariTemuan({ ...payload, temuanId }));
     return wo;
   } catch (galat) {
-    if (!(galat instanceof HasilTidakDiketahuiError)) throw galat;
+    if (galat instanceof HasilTidakDiketahuiError) takTerjawab.add(temuanId);
+    if (!takTerjawab.has(temuanId)) throw galat;
     const dibuat = await woTemuanDibuat({ ...payload, temuanIds: [temuanId] }, todayWita()).catch(() => []);
     const wo = dibuat.find(({ status }) => status === 'DELEGASI');
     if (!wo) throw galat;
+    takTerjawab.delete(temuanId);
     return { id: wo.id, kode: wo.kode, penerimaAktif: null };
   }
 }

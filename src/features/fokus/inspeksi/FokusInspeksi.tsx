@@ -2,7 +2,8 @@ import { router } from 'expo-router';
 import { useCallback, useDeferredValue, useMemo, useState } from 'react';
 
 import { urlFotoEvidenGardu } from '@/features/gardu/foto';
-import { useKotakTugasSaya } from '@/features/work-order/data/kotak-tugas';
+import { bolehLihatKotakTugasSaya } from '@/features/work-order/tugas/aturan';
+import { useAuth } from '@/shared/auth/store';
 import { ruteDenganFokus } from '@/shared/form/focus';
 import { useTerhubung } from '@/shared/network/net';
 import { DiamSaatIstirahat } from '@/shared/ui/istirahat';
@@ -25,6 +26,7 @@ import type { BarisDrafRekap } from '../rekap/RekapHariIni';
 import { TabRekap } from '../rekap/TabRekap';
 import { useRekapFokus } from '../rekap/use-rekap-fokus';
 import { useSaringFokus } from '../saring/use-saring-fokus';
+import { useBawaTugas } from '../siap-offline/ringkas';
 import { bukaDariPeta } from './buka';
 import { DaftarInspeksi } from './DaftarInspeksi';
 import { LegendaInspeksi } from './PenandaInspeksi';
@@ -76,6 +78,8 @@ export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
   const diAntrean = tabKini === 'antrean';
 
   usePengingatInspeksi(antrean);
+  // His work orders don't stand here, but without a signal only those that were taken along can be opened, reported and corrected.
+  useBawaTugas(useAuth(({ user }) => bolehLihatKotakTugasSaya(user?.role)));
 
   // The rows are there at once and answer a tap, and the map with its thousands of markers follows them. Only to a filter
   // it turns at the same moment, and looks for what is left.
@@ -106,7 +110,6 @@ export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
   const draf = useMemo(() => barisDraf(antrean.temuan, hariIni), [antrean.temuan, hariIni]);
   return (
     <DiamSaatIstirahat>
-      <PembacaKotakTugas />
       <KerangkaFokus
         jenis="inspeksi"
         ringkasan={ringkasan}
@@ -148,12 +151,6 @@ export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
       </KerangkaFokus>
     </DiamSaatIstirahat>
   );
-}
-
-/** Draws nothing. Without a signal, the form of a measurement finds its work order only among the tasks that were read here. */
-function PembacaKotakTugas(): null {
-  useKotakTugasSaya();
-  return null;
 }
 
 /** Reminds of the whole queue, whatever the user looks at just now. */

@@ -8,6 +8,7 @@ import { KartuFotoLaporan } from '@/components/laporan/detail/PhotoGrid';
 import { RAGAM_PEMELIHARAAN } from '@/components/laporan/detail/ragam';
 import { RingkasanGardu } from '@/components/laporan/detail/RingkasanGardu';
 import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
+import { KabarLaporanLain } from '@/features/work-order/bagian/KabarLaporanLain';
 import { buildFotoGarduUrl } from '@/shared/foto/alamat';
 
 import { KartuEviden } from '../bagian/KartuEviden';
@@ -24,6 +25,7 @@ export function PemeliharaanGarduDetail({ id }: { id: string }) {
         <>
           <BelumTerkirim bacaan={detail} id={data.laporan.id} />
           <AlasanTolak laporan={data.laporan} />
+          <KabarLaporanLain laporan={data.laporan} />
           <IsiPemeliharaan data={data} />
           <KartuInfoLaporan detail={detail} laporan={data.laporan} />
         </>

@@ -4,6 +4,7 @@ import { KartuInfoLaporan } from '@/components/laporan/detail/KartuInfoLaporan';
 import { RAGAM_BEBAN } from '@/components/laporan/detail/ragam';
 import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
 import { pengukuranGarduApi } from '@/features/gardu/data/pengukuran';
+import { KabarLaporanLain } from '@/features/work-order/bagian/KabarLaporanLain';
 
 import { IsiPengukuran } from '../bagian/IsiPengukuran';
 import { AlasanTolakBeban } from '../bagian/KabarUkur';
@@ -18,6 +19,7 @@ export function PengukuranGarduDetail({ id }: { id: string }) {
         <>
           <BelumTerkirim bacaan={detail} id={laporan.id} />
           <AlasanTolakBeban laporan={laporan} />
+          <KabarLaporanLain laporan={laporan} />
           <IsiPengukuran laporan={laporan} />
           <KartuInfoLaporan detail={detail} laporan={laporan} pembuat={pembuatLaporan} />
         </>

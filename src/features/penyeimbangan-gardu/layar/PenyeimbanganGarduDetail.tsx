@@ -9,6 +9,7 @@ import { jurusanBelumTermuat, jurusanLaporan } from '@/features/pengukuran-gardu
 import { garduLaporan, trafoGardu } from '@/features/pengukuran-gardu/aturan/snapshot';
 import { AlasanTolakBeban, KabarJurusanBelumTermuat } from '@/features/pengukuran-gardu/bagian/KabarUkur';
 import { pembuatLaporan } from '@/features/pengukuran-gardu/rincian';
+import { KabarLaporanLain } from '@/features/work-order/bagian/KabarLaporanLain';
 import type { PenyeimbanganGardu } from '@/shared/schemas/penyeimbangan-gardu';
 
 import { totalDariLaporan } from '../aturan/total';
@@ -28,6 +29,7 @@ export function PenyeimbanganGarduDetail({ id }: { id: string }) {
         <>
           <BelumTerkirim bacaan={detail} id={laporan.id} />
           <AlasanTolakBeban laporan={laporan} />
+          <KabarLaporanLain laporan={laporan} />
           <GarduDanFoto laporan={laporan} />
           <Bacaan laporan={laporan} />
           <KartuMaterialSeimbang materials={materials} />

@@ -113,3 +113,20 @@ test.each([
     expect(layar.getPathname()).toBe('/detail');
   },
 );
+
+test.each([
+  ['a crew can start a finding that was opened again after each approved report', 'reopen', 'CLOSED', true],
+  ['but not while one of them waits for its approval', 'reopen', 'PENDING', false],
+  ['nor while the phone doesn’t know that it was opened again', 'create', 'CLOSED', false],
+])('%s', async (_, action, status, ada) => {
+  signIn({ role: 'HAR_ROW' });
+  setSinyal(true);
+  const workflowHistory = [{ action }, { action }];
+  const temuan = bacaTemuan({ id: 't5', status: 'OPEN', klasifikasi: 'VEGETASI', workOrders: [], workflowHistory });
+  const row = ['CLOSED', status].map((satu, ke) => ({ id: `r${ke}`, idLaporan: `ROW-${ke}`, status: satu }));
+  jest.spyOn(temuanApi, 'get').mockResolvedValue(temuan);
+  jest.spyOn(temuanApi, 'getLaporanChain').mockResolvedValue({ row, p0: [], jtmr: [] });
+  renderScreen(<TemuanDetail id="t5" />);
+  await advanceUntil(() => screen.queryByText(/ROW-1/));
+  expect(screen.queryByText('Mulai Kerjakan') !== null).toBe(ada);
+});

@@ -23,6 +23,7 @@ import { useFotoUploadedListener } from '@/shared/foto-queue/hooks';
 import { TidakTersediaError } from '@/shared/laporan/baca-rekaman';
 import { jenisTemuan } from '@/shared/laporan/bagikan/bahan';
 import { metaFotoGrup } from '@/shared/laporan/foto-grup';
+import type { Laporan } from '@/shared/laporan/rekaman';
 import { useOfflineFirst, type OfflineFirst } from '@/shared/laporan/use-offline-first';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { goBack } from '@/shared/ui/header/go-back';
@@ -39,6 +40,7 @@ import { useTemuanLaporanChain } from '../data';
 import { alamatFotoTemuan, grupFotoTemuan } from '../foto';
 import { hakTemuan, TANPA_HAK } from '../hak';
 import type { TemuanRecord } from '../rekaman';
+import { masihMenjawab } from '../status';
 import { temuanUntukWo } from '../untuk-work-order';
 import { useAksiTemuan } from './use-aksi-temuan';
 import { useMulaiOtomatis } from './use-mulai-otomatis';
@@ -109,8 +111,10 @@ function Halaman({ bacaan, temuan, mulai, onTerhapus }: HalamanProps) {
   const rantai = useRantai(belumDiServer ? null : temuan.id);
   const menunggu = useLaporanMenunggu()({ temuanId: temuan.id }) !== 'tidak-ada';
   const sedangDiisi = useIsFormBelow({ temuanId: temuan.id });
-  const adaLaporan = rantai.ada || menunggu || sedangDiisi;
-  const semuaHak = sudahTiada ? TANPA_HAK : hakTemuan({ temuan, user, adaLaporan, belumDiServer });
+  const diHp = menunggu || sedangDiisi;
+  const adaLaporan = diHp || rantai.laporan.length > 0;
+  const dilaporkan = diHp || rantai.laporan.some((satu) => masihMenjawab(temuan, satu));
+  const semuaHak = sudahTiada ? TANPA_HAK : hakTemuan({ temuan, user, adaLaporan, dilaporkan, belumDiServer });
   // The row of a list doesn't tell the work orders, on which all but the edit rests.
   const dariBaris = source !== 'http' && !belumDiServer && temuan.workOrders === undefined;
   const hak = dariBaris ? { ...TANPA_HAK, edit: semuaHak.edit } : semuaHak;
@@ -161,15 +165,14 @@ function Halaman({ bacaan, temuan, mulai, onTerhapus }: HalamanProps) {
   );
 }
 
-/** Whether reports were started from a finding. It is asked again whenever the screen comes back to the front. */
-function useRantai(id: string | null): { ada: boolean; terjawab: boolean } {
+/** The reports that were started from a finding. They are asked for again whenever the screen comes back to the front. */
+function useRantai(id: string | null): { laporan: readonly Laporan[]; terjawab: boolean } {
   const { data, isFetching, isPending, isPaused, isError, refetch } = useTemuanLaporanChain(id);
   const bacaLagi = useFungsiStabil(() => {
     if (id) void refetch({ cancelRefetch: false });
   });
   useFocusEffect(bacaLagi);
-  const ada = data !== undefined && data.row.length + data.p0.length + data.jtmr.length > 0;
-  return { ada, terjawab: isPaused || (!isFetching && (!isPending || isError)) };
+  return { laporan: Object.values(data ?? {}).flat(), terjawab: isPaused || (!isFetching && (!isPending || isError)) };
 }
 
 const gaya = StyleSheet.create({ kanan: { flexDirection: 'row', alignItems: 'center', gap: spacing.lg } });

@@ -1,6 +1,7 @@
 import { screen } from '@testing-library/react-native';
 
 import { createForm } from '@/shared/form/form';
+import type { Laporan } from '@/shared/laporan/rekaman';
 import { advanceUntil } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
@@ -12,6 +13,7 @@ import { normalisasiDetail } from '../rekaman';
 import { tautanDariWo } from '../tautan';
 import { useTautanWorkOrder } from '../use-tautan';
 import { BannerWorkOrder } from './BannerWorkOrder';
+import { kabarLaporanLain } from './KabarLaporanLain';
 
 const LAPORAN = { id: 'l1', idLaporan: 'ROW-1', createdByName: 'Joko Susilo', tanggal: '2026-01-05' };
 
@@ -42,4 +44,20 @@ test('a draft says that its work order was cancelled after it was saved', async 
   const Kepala = () => <BannerWorkOrder form={form} wo={useTautanWorkOrder(form)} />;
   renderScreen(<Kepala />);
   await advanceUntil(() => screen.queryByText(/^Salah gardu · Lanjutkan hanya/));
+});
+
+test.each([
+  ['PENDING', 'CLOSED', 'Work Order WO-1 sudah ditutup dengan laporan UKR-2.'],
+  ['PENDING', 'PENDING', 'Work Order WO-1 juga dilaporkan dengan laporan UKR-2.'],
+  ['PENDING', 'REJECT', null],
+  // The one that has closed the order has nothing to tell.
+  ['CLOSED', 'PENDING', null],
+])('a %s report of a work order that has a %s one from another crew says: %s', (status, lain, kabar) => {
+  const milik = { id: 'l1', idLaporan: 'UKR-1', status };
+  const wo = normalisasiDetail({
+    id: 'w1',
+    kode: 'WO-1',
+    laporan: [milik, { id: 'l2', idLaporan: 'UKR-2', status: lain }],
+  });
+  expect(kabarLaporanLain(wo, milik as Laporan)).toBe(kabar);
 });

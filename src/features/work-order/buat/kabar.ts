@@ -24,6 +24,10 @@ export const KABAR_BELUM_PASTI: RingkasanMassal = {
   pesan: 'Jawaban server tidak sampai. Periksa daftar Work Order dulu sebelum mencoba lagi.',
 };
 
+/** The server gives out a finding only once. Without another try, its photos would stay behind. */
+const ULANGI_TEMUAN =
+  'Jawaban server tidak sampai. Ketuk Buat WO sekali lagi: kalau sudah dibuat, Work Order-nya tidak menjadi dobel.';
+
 /** For who opens the form after the app has ended while it made these. */
 export const kabarSudahDibuat = (dibuat: readonly { kode: string }[]): string =>
   `Work Order terakhir Anda sudah dibuat: ${sebutKode(dibuat)}.`;
@@ -33,7 +37,7 @@ export function kabarSatuWo(hasil: Hasil, peran: string): KabarWo {
   const [satu] = hasil.hasil;
   if (!satu?.ok) {
     if (hasil.adaYangTidakPasti) {
-      return { dialog: KABAR_BELUM_PASTI, selesai: null };
+      return { dialog: { judul: KABAR_BELUM_PASTI.judul, pesan: ULANGI_TEMUAN }, selesai: null };
     }
     const pesan = satu?.pesan || 'Periksa koneksi lalu coba lagi.';
     return { dialog: { judul: 'Gagal membuat Work Order', pesan }, selesai: null };
