@@ -17,11 +17,7 @@ const TOMBOL = { rupa: 'garis', nada: 'bahaya', ukuran: 'kecil' } as const;
 
 interface BelumTerkirimProps {
   /** How the record was read. */
-  bacaan: Pick<
-    HasilBaca<unknown>,
-    'belumDiServer' | 'sudahTiada' | 'adaYangMenunggu' | 'adaYangDitolak' | 'penolakan' | 'hanyaStatusDitolak'
-  > &
-    Partial<Pick<Detail, 'modul' | 'bisaJadiDraf'>> & { data?: unknown };
+  bacaan: HasilBaca<unknown> & Partial<Pick<Detail, 'modul'>>;
   id: string;
   /** What the record is called at the beginning of a sentence. */
   sebutan?: string;
@@ -106,12 +102,15 @@ export function BelumTerkirim({ bacaan, id, sebutan = 'Laporan' }: BelumTerkirim
       </KotakPesan>
     );
   }
+  const pesan = bacaan.alasanMacet
+    ? `Server belum menerimanya sejak lebih dari sehari: “${ringkasAlasan(bacaan.alasanMacet)}”. HP ini terus mencoba; bila tetap begini, beri tahu admin.`
+    : 'Tersimpan di HP ini dan dikirim otomatis begitu koneksi tersedia.';
   return (
     <KotakPesan
       nada="pending"
       Icon={CloudOff}
       judul={judul}
-      pesan="Tersimpan di HP ini dan dikirim otomatis begitu koneksi tersedia."
+      pesan={pesan}
       ujung={<PendingWorkflowBadge laporanId={id} />}
     />
   );

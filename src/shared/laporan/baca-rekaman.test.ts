@@ -3,13 +3,14 @@ import { getDb } from '@/shared/db/sqlite';
 import { tickSekali } from '@/shared/mutation-queue/worker/worker';
 import { removeCached } from '@/shared/offline/offline-cache';
 import { listKind, writeCache } from '@/shared/offline/write-cache';
-import { bacaRow, rowApi, setSinyal, simpanRow } from '@/testing/laporan';
+import { bacaRow, kirimSemua, rowApi, setSinyal, simpanRow } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
 import { pelapor } from '../../../server/testing/laporan';
 import { runLaporanAction } from './aksi';
+import { bacaDariServer } from './baca-server';
 import { bacaTerbaru } from './baca-terbaru';
 import { editLaporan } from './edit';
 
@@ -42,6 +43,17 @@ test('a record that was read once is there when the server fails, and without a 
   });
   setSinyal(false);
   expect(await baca()).toMatchObject({ source: 'local', data: { jumlah: 3 } });
+});
+
+test('a report whose day has a time behind it can be corrected, also where the phone has it from its download', async () => {
+  diServer().tanggal = '2026-01-05T00:00:00.000Z';
+  await bacaDariServer(modul, laporanId);
+  setSinyal(false);
+  const { data: asli } = await baca();
+  await editLaporan({ modul, laporanId, asli, changes: { tanggal: asli!.tanggal!, catatan: 'Baru' }, noWait: true });
+  setSinyal(true);
+  await kirimSemua();
+  expect([asli!.tanggal, diServer().catatan]).toEqual(['2026-01-05', 'Baru']);
 });
 
 test('a report that was opened before its verdict shows what its list has told since, without a signal too', async () => {
@@ -122,6 +134,9 @@ test('a new report that the server has refused is still known not to be there', 
   await tickSekali();
   await removeCached(modul, laporanId);
   expect(await baca()).toMatchObject({ belumDiServer: true, adaYangDitolak: true, data: { jumlah: 3 } });
+  // Its form was open meanwhile.
+  await editLaporan({ modul, laporanId, changes: { jumlah: 7 }, noWait: true });
+  expect(await baca()).toMatchObject({ belumDiServer: true, adaYangDitolak: true, data: { jumlah: 7 } });
 });
 
 test('an edit that collides with somebody else’s is known to be refused, and the server’s value shows', async () => {
@@ -233,6 +248,14 @@ test.each([
   expect(await baca()).toMatchObject({ ...ditolak, source: 'http' });
   setSinyal(false);
   expect(await baca()).toMatchObject({ ...ditolak, source: 'local' });
+});
+
+test('it also says why the server hasn’t taken a change for a day', async () => {
+  await ubahDanAjukan();
+  await getDb().run(
+    "UPDATE mutation_queue SET put_off = 1, attempts = 6, created_at = 0, last_error = 'Kesalahan di server'",
+  );
+  expect(await baca()).toMatchObject({ adaYangMenunggu: true, alasanMacet: 'Kesalahan di server' });
 });
 
 test('who withdraws and corrects a report that was approved meanwhile is told why his correction was refused', async () => {

@@ -46,6 +46,8 @@ export interface HasilBaca<Rekaman> {
   adaYangDitolak: boolean;
   /** The refused change that the others were dropped for, with the server's reason. One to the content counts first. */
   penolakan: Pick<ShownChange, 'last_error' | 'error_category'> | null;
+  /** Why the server hasn't taken a waiting change for a day although it answers. */
+  alasanMacet: string | null;
   /** Only moves of the status were refused. What the user wrote has arrived, or still may. */
   hanyaStatusDitolak: boolean;
 }
@@ -62,6 +64,7 @@ export const BELUM_TERBACA = {
   adaYangMenunggu: false,
   adaYangDitolak: false,
   penolakan: null,
+  alasanMacet: null,
   hanyaStatusDitolak: false,
 } as const satisfies HasilBaca<never>;
 
@@ -177,6 +180,7 @@ async function bacaYangDiHp<Rekaman>(
   const keadaan = {
     ...BELUM_TERBACA,
     adaYangMenunggu: milikSendiri.some(masihMenunggu),
+    alasanMacet: milikSendiri.find(({ is_stuck }) => is_stuck)?.last_error ?? null,
     ...yangDitolak(gagal, milikSendiri),
     belumDiServer: [...milikSendiri.filter(masihMenunggu), ...gagal].some(isCreate),
     bisaJadiDraf: gagal.some(({ can_become_draft }) => can_become_draft),
@@ -206,10 +210,17 @@ function tanpaServer<Rekaman>(
     const sudahTiada = isServersVerdict(failure, 404) && !keadaan.belumDiServer && !perubahan.some(isCreate);
     return { ...salinan, sudahTiada, source: 'stale-http', httpError: failure };
   }
-  // A create that is given up loses its copy, so its row in the outbox is all that is left of the report. What another user of the
-  // phone hasn't sent yet stays his.
-  const data = (dariPerubahan(milikSendiri) ?? dariPerubahan(gagal)) as Rekaman | null;
+  // A create that is given up loses its copy, so its row in the outbox is all that is left of the report. Its form may have been open
+  // then, and saved since. What another user of the phone hasn't sent yet stays his.
+  const data = (dariPerubahan(milikSendiri) ?? dariPerubahan([...gagal, ...milikSendiri])) as Rekaman | null;
   return data ? { ...keadaan, data, source: 'pending' } : { ...keadaan, error: failure };
+}
+
+/** The server may tell the day of a report with a time behind it, but takes none back from a form. */
+function denganHari<Rekaman>(rekaman: Rekaman): Rekaman {
+  const tanggal = unwrapSnapshot(rekaman)?.tanggal;
+  if (typeof tanggal !== 'string' || tanggal.length <= 10) return rekaman;
+  return mergeSnapshotChain([rekaman, { tanggal: tanggal.slice(0, 10) }]) as Rekaman;
 }
 
 /**
@@ -219,8 +230,9 @@ function tanpaServer<Rekaman>(
  */
 export async function bacaRekaman<Rekaman>(
   permintaan: Permintaan<Rekaman>,
-  kabarkan: (hasil: HasilBaca<Rekaman>) => void,
+  dengar: (hasil: HasilBaca<Rekaman>) => void,
 ): Promise<Rekaman | undefined> {
+  const kabarkan = (hasil: HasilBaca<Rekaman>) => dengar({ ...hasil, data: denganHari(hasil.data) });
   const { kind, httpFetch, online, signal, barisUtuh, ditanya } = permintaan;
   const resourceId = idRekaman(kind, permintaan.resourceId);
   const userId = useAuth.getState().user?.id;
@@ -260,13 +272,13 @@ export async function bacaRekaman<Rekaman>(
   const diterimaSejakItu = ditanya !== undefined && perubahan.some((satu) => perluDilapis(satu, ditanya));
   const utuh = semuaSampai && !diterimaSejakItu;
   const data = utuh ? denganTanda(jawaban) : denganPerubahanMenunggu(jawaban, milikSendiri, dibaca);
-  const { adaYangMenunggu } = keadaan;
+  const { adaYangMenunggu, alasanMacet } = keadaan;
   // The server has the record, whatever has become of its create.
   const ditolak = yangDitolak(
     gagal.filter((satu) => !isCreate(satu)),
     milikSendiri,
   );
-  kabarkan({ ...BELUM_TERBACA, ...ditolak, adaYangMenunggu, data, dibaca, source: 'http' });
+  kabarkan({ ...BELUM_TERBACA, ...ditolak, adaYangMenunggu, alasanMacet, data, dibaca, source: 'http' });
   // What was accepted since the server was asked isn't in its answer, nor in a copy that wasn't there yet.
   const kini = utuh
     ? []

@@ -117,6 +117,12 @@ export const mayBeApplied = ({ status, error_category }: Pick<MutationQueueRow, 
 export const MAY_BE_APPLIED = `(status IN ('in_flight', '${ACCEPTED}') OR error_category IS 'transient')`;
 
 /**
+ * SQL condition for a change that goes by itself, but that the server hasn't taken for a day although it answers: it has put this very
+ * change off, or fails whenever it gets it. The time of a day ago is bound to it. After a retry by hand, `attempts` begin anew.
+ */
+export const IS_STUCK = `(status = 'pending' AND (put_off = 1 OR blame IS 'confirmed') AND attempts > 5 AND created_at < ?)`;
+
+/**
  * SQL for the time from which a row may go again; the present time is bound to it. A wait that began later than now is
  * over, because the clock has been set back. Whoever renews `updated_at` must therefore renew `next_retry_at` too.
  */

@@ -157,7 +157,7 @@ test.each([
 test.each([
   ['there is no signal', () => setSinyal(false)],
   ['the server gives no answer', () => void get.mockRejectedValue(gagalHttp(503))],
-])('while %s, a report is said to be the phone’s copy', async (_, putus) => {
+])('while %s, a report is said to be the phone’s copy, also as it is read again', async (_, putus) => {
   const teks = 'Salinan tersimpan di HP — bisa belum memuat perubahan terbaru.';
   diServer({ status: 'PENDING' });
   const { unmount } = await tampilkan();
@@ -166,6 +166,10 @@ test.each([
   act(putus);
   await tampilkan();
   expect(['Informasi laporan', teks].map(terlihat)).toEqual([true, true]);
+  get.mockReturnValue(new Promise(() => {}));
+  act(() => ['background', 'active'].forEach((keadaan) => setAppState(keadaan as 'active')));
+  await advance();
+  expect(terlihat(teks)).toBe(true);
 });
 
 test('a verdict is no longer called failed once the report that is read later has it', async () => {
@@ -436,6 +440,12 @@ test.each([
   const data = { laporan: { id: 'l1', status } };
   renderPiece(<BelumTerkirim bacaan={{ ...BELUM_TERBACA, ...ditolak, modul: 'eksekusi_row', data }} id="l1" />);
   expect(teks.map(terlihat)).toEqual([true, true]);
+});
+
+test('a report that the server puts off for a day says why, and doesn’t promise that a signal is enough', () => {
+  const macet = { adaYangMenunggu: true, alasanMacet: 'Kesalahan di server' };
+  renderPiece(<BelumTerkirim bacaan={{ ...BELUM_TERBACA, ...macet }} id="l1" />);
+  expect([/“Kesalahan di server”/, /begitu koneksi tersedia/].map(terlihat)).toEqual([true, false]);
 });
 
 test('a maintenance report that the server doesn’t know is waited for, but not called new for ever', async () => {

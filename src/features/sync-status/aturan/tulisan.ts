@@ -31,7 +31,7 @@ function cari(isi: unknown, nama: string): string {
 }
 
 /** "ROW-2026-0012 · S12": the number of a record, and where it is. */
-const namaRekaman = (rekaman: unknown): string =>
+export const namaRekaman = (rekaman: unknown): string =>
   gabungTeks(' · ', [
     cari(rekaman, 'idLaporan') || cari(rekaman, 'idRequest'),
     cari(rekaman, 'kodeGardu') || cari(rekaman, 'segmen') || cari(rekaman, 'penyulang'),

@@ -144,6 +144,7 @@ test('the user’s own refused changes show what he wrote, and his photo opens i
   for (const user of ['u1', 'u2']) {
     await queueMutation(user, edit);
     await queueMutation(user, baru);
+    await queueMutation(user, { type: 'kms_row.workflow_transition', status: 'dropped' });
     await queuePhoto(user, { status: 'failed', local_path: `file:///${user}.jpg`, foto_group: user });
   }
   renderPiece(<SyncStatusView />);
@@ -153,6 +154,8 @@ test('the user’s own refused changes show what he wrote, and his photo opens i
     true,
     true,
   ]);
+  // The submission that was dropped with the report, and the report's photo.
+  expect(screen.getAllByText('S12 · 5 Jan')).toHaveLength(2);
   expect(screen.queryByRole('button', { name: 'Foto Temuan · u2' })).toBeNull();
   tekan('Foto Temuan · u1');
   expect(screen.getByTestId('halaman-foto').props).toMatchObject({ data: [{ url: 'file:///u1.jpg' }] });
@@ -168,7 +171,7 @@ test('the question before a row is deleted names it, since the list may have mov
   await sampai(/^Temuan · Buat baru S12 · 5 Jan Data ini akan dihapus/);
   tekan('Batal');
   tekan('Hapus Temuan · sebelum');
-  await sampai(/^Temuan · sebelum Foto ini tidak akan diupload lagi/);
+  await sampai(/^Temuan · sebelum S12 · 5 Jan Foto ini tidak akan diupload lagi/);
 });
 
 test('the preview of a master table that can’t be read says so, and doesn’t count its rows', async () => {

@@ -1,24 +1,45 @@
+import type { ActiveFotoRow } from '@/shared/foto-queue/queue/daftar';
 import { listRefusedContents } from '@/shared/mutation-queue/queue/daftar';
+import { createsRecord } from '@/shared/mutation-queue/row';
 import { bacaSalinan } from '@/shared/offline/offline-cache';
+import { kindOfResource } from '@/shared/offline/server-record';
+import { listKind } from '@/shared/offline/write-cache';
+import { parseJson } from '@/shared/util/json';
 
-import { tulisanPerubahan } from '../aturan/tulisan';
+import { namaRekaman, tulisanPerubahan } from '../aturan/tulisan';
 
 /**
- * Makes a reader of what a user wrote in his refused changes, by their ids. The screen reads it again and again, so it works out only
- * what is new.
+ * Makes a reader of what a user wrote in his refused changes, and of what the records of his photos are called, by their ids. The
+ * screen reads it again and again, so it works out only what is new.
  */
-export function buatPembacaTulisan(): (userId: string) => Promise<Map<string, string>> {
+export function buatPembacaTulisan(): (
+  userId: string,
+  foto?: readonly Pick<ActiveFotoRow, 'id' | 'resource' | 'resource_client_id'>[],
+) => Promise<Map<string, string>> {
   let terbaca = new Map<string, { payload: string; tulisan: string }>();
-  return async (userId) => {
+  return async (userId, foto = []) => {
     const ditolak = await listRefusedContents(userId);
-    const semua = ditolak.map(async (satu) => {
+    /** A refused record has no copy. Its create names it, also for what was dropped with it and for its photos. */
+    const baca = async (kind: string, id: string) => {
+      const create = ditolak.find(({ type, resource_id }) => resource_id === id && createsRecord(type));
+      // Of a record that nobody has opened for days, only its row in the list is left.
+      const salinan = (await bacaSalinan(kind, id)) ?? (await bacaSalinan(listKind(kind), id));
+      return { judul: create?.draft_title ?? null, rekaman: salinan?.data ?? parseJson(create?.payload ?? 'null') };
+    };
+    const perubahan = ditolak.map(async (satu) => {
       const { id, payload, resource_type, resource_id } = satu;
       const lama = terbaca.get(id);
       if (lama?.payload === payload) return [id, lama] as const;
-      const salinan = await bacaSalinan(resource_type, resource_id);
-      return [id, { payload, tulisan: tulisanPerubahan(satu, salinan?.data) }] as const;
+      const { judul, rekaman } = await baca(resource_type, resource_id);
+      return [id, { payload, tulisan: tulisanPerubahan({ ...satu, draft_title: judul }, rekaman) }] as const;
     });
-    terbaca = new Map(await Promise.all(semua));
+    const milikFoto = foto.map(async ({ id, resource, resource_client_id }) => {
+      const lama = terbaca.get(id);
+      if (lama) return [id, lama] as const;
+      const { judul, rekaman } = await baca(kindOfResource(resource), resource_client_id);
+      return [id, { payload: '', tulisan: judul || namaRekaman(rekaman) }] as const;
+    });
+    terbaca = new Map(await Promise.all([...perubahan, ...milikFoto]));
     return new Map([...terbaca].map(([id, { tulisan }]) => [id, tulisan]));
   };
 }

@@ -53,7 +53,7 @@ export interface Antrean {
   fotoTertahan: ReadonlySet<string>;
   /** For the id of each undelivered row of another account, that account's name. */
   milikLain: ReadonlyMap<string, string>;
-  /** For the id of each refused change of the user, what he wrote in it. */
+  /** For the id of each refused change of the user, what he wrote in it, and for that of each photo what its record is called. */
   tulisan: ReadonlyMap<string, string>;
   /** The user's drafts. None of them goes by itself, also not a refused report that was opened to be corrected. */
   draf: number;
@@ -67,16 +67,16 @@ async function namaPemilik(rows: readonly { id: string; owner: string }[]): Prom
 /** Fails as a whole when one read fails, because a list without its owners would show a colleague's work as the user's. */
 async function bacaAntrean(bacaTulisan: ReturnType<typeof buatPembacaTulisan>): Promise<Antrean> {
   const userId = useAuth.getState().user?.id ?? '';
-  const [foto, mutasi, fotoSaya, mutasiSaya, fotoLain, mutasiLain, tertahan, tulisan, fotoPengajuan, tanpaFoto, draf] =
+  const foto = await listActiveFotoRows();
+  const [mutasi, fotoSaya, mutasiSaya, fotoLain, mutasiLain, tertahan, tulisan, fotoPengajuan, tanpaFoto, draf] =
     await Promise.all([
-      listActiveFotoRows(),
       listActiveMutationRows(),
       countFotosOfUser(userId),
       countMutations(userId),
       listFotosOfOthers(userId),
       listMutationsOfOthers(userId),
       listHeldFotoIds(),
-      bacaTulisan(userId),
+      bacaTulisan(userId, foto),
       hitungFotoMenyusul(userId),
       garduTanpaFoto(),
       countGlobalDrafts(userId),

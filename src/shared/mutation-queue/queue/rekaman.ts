@@ -1,6 +1,7 @@
 import type { Statements } from '@/platform/database/types';
 import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
+import { DAY_MS } from '@/shared/util/durasi';
 
 import {
   CAN_BECOME_DRAFT,
@@ -8,6 +9,7 @@ import {
   EDIT_TYPE_SUFFIX,
   GIVEN_UP,
   IS_STATUS_MOVE,
+  IS_STUCK,
   NOT_YET_REPLICATED,
   ON_ITS_WAY,
   REFUSED,
@@ -36,6 +38,8 @@ export interface ShownChange extends Pick<
   version: string | null;
   /** 1 for a refused create whose form can be opened again. */
   can_become_draft: 0 | 1;
+  /** 1 for one that the server hasn't taken for a day although it answers. */
+  is_stuck: 0 | 1;
 }
 
 interface ChangeFilter {
@@ -51,12 +55,12 @@ function getChanges({ resourceType, resourceId, userId }: ChangeFilter, statuses
        last_error, error_category,
        CASE WHEN ${IS_STATUS_MOVE} THEN json_extract(payload, '$.expectedFrom') END AS expected_from,
        CASE WHEN type LIKE '%${EDIT_TYPE_SUFFIX}' THEN json_extract(payload, '$.updatedAt') END AS version,
-       ${CAN_BECOME_DRAFT} AS can_become_draft
+       ${CAN_BECOME_DRAFT} AS can_become_draft, ${IS_STUCK} AS is_stuck
      FROM mutation_queue
      WHERE resource_type = ? AND resource_id = COALESCE(?, resource_id) AND user_id = COALESCE(?, user_id)
        AND +status IN ${sqlList(statuses)}
      ORDER BY created_at, id`,
-    [resourceType, resourceId ?? null, userId ?? null],
+    [Date.now() - DAY_MS, resourceType, resourceId ?? null, userId ?? null],
   );
 }
 

@@ -49,14 +49,14 @@ export function KabarPassword() {
   );
 }
 
-/** Housekeeping deletes refused changes after a week, but no new record. Nothing else tells the officer of that. */
+/** Housekeeping deletes refused changes and photos after a week, but no new record. Nothing else tells the officer of that. */
 export function KabarGagal({ jumlah }: { jumlah: number }) {
   if (jumlah === 0) return null;
   return (
     <KotakPesan
       nada="bahaya"
       judul={`${jumlah} item belum diterima server`}
-      pesan="Baca alasannya pada tiap baris, lalu perbaiki atau coba ulang. Hapus hanya yang memang tidak diperlukan lagi. Laporan baru tetap tersimpan; perubahan lain yang tetap gagal dapat terhapus otomatis setelah 7 hari."
+      pesan="Baca alasannya pada tiap baris, lalu perbaiki atau coba ulang. Hapus hanya yang memang tidak diperlukan lagi. Laporan baru tetap tersimpan; perubahan lain dan foto yang tetap gagal dapat terhapus otomatis setelah 7 hari."
     />
   );
 }

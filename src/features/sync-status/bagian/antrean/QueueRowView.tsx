@@ -44,7 +44,7 @@ interface Props extends Pick<
   kemajuan: string | null;
   /** The report of this photo or change is deleted. */
   orphan?: boolean;
-  /** By what the user knows his own change again. */
+  /** By what the user knows his own change again, or the record of a photo. */
   tulisan?: string;
   /** The name of the other account that it belongs to. Such a row waits for its owner and has no buttons. */
   pemilik?: string;

@@ -37,16 +37,7 @@ import { KartuFotoTemuan } from './KartuFotoTemuan';
 
 interface IsiTemuanProps {
   temuan: TemuanRecord;
-  bacaan: Pick<
-    HasilBaca<TemuanRecord>,
-    | 'source'
-    | 'belumDiServer'
-    | 'sudahTiada'
-    | 'adaYangMenunggu'
-    | 'adaYangDitolak'
-    | 'penolakan'
-    | 'hanyaStatusDitolak'
-  >;
+  bacaan: HasilBaca<TemuanRecord>;
 }
 
 /** The cards of a finding's screen. */
