@@ -16,12 +16,12 @@ export const PEMUTUS: readonly Role[] = ['ADMIN', 'TL_UP3'];
 /** The kinds of photos, with the names that files in the register's addresses have. */
 export const JENIS_FOTO = ['Gardu', 'Trafo', 'Nameplate', 'PHBTR', 'PHBTR Dalam'] as const;
 
-const teks = v.nullable(v.pipe(v.string(), v.maxLength(300)));
+const teks = v.nullable(v.string());
 const angka = v.nullable(v.number());
 const derajat = (batas: number) => v.nullable(v.pipe(v.number(), v.minValue(-batas), v.maxValue(batas)));
 
 export const isiSchema = v.strictObject({
-  kodeGardu: v.pipe(v.string(), v.minLength(1, 'wajib diisi'), v.maxLength(40)),
+  kodeGardu: v.pipe(v.string(), v.minLength(1, 'wajib diisi')),
   ssotNumber: angka,
   up3: teks,
   ulp: teks,

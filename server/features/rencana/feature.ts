@@ -33,8 +33,8 @@ const jendelaQuery = v.object({
   ulp: saringan,
 });
 
-const wajib = v.pipe(v.string(), v.minLength(1, 'wajib diisi'), v.maxLength(200));
-const bebas = v.pipe(v.string(), v.maxLength(500));
+const wajib = v.pipe(v.string(), v.minLength(1, 'wajib diisi'));
+const bebas = v.string();
 const isiSchema = v.strictObject({
   pekerjaan: wajib,
   tim: wajib,

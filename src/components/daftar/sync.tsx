@@ -2,7 +2,7 @@ import X from 'lucide-react-native/icons/x';
 import { useMemo, useState } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { normalizeError } from '@/shared/api/client';
+import { pesanTindakan } from '@/shared/auth/tanya-password';
 import { isTerhubung, useTerhubung } from '@/shared/network/net';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { TombolIkon } from '@/shared/ui/Tombol';
@@ -17,10 +17,8 @@ interface Sync extends Segar {
   tutupGalat: () => void;
 }
 
-const pesanGalat = (failure: unknown) => normalizeError(failure).message;
-
 /** Downloads a register when the user asks for it. Without a connection it does nothing. */
-export function useSync(unduh: () => Promise<unknown>, pesan: (failure: unknown) => string = pesanGalat): Sync {
+export function useSync(unduh: () => Promise<unknown>, pesan = pesanTindakan): Sync {
   const [berjalan, setBerjalan] = useState(false);
   const [galat, setGalat] = useState<string | null>(null);
   const mulai = useFungsiStabil(async () => {

@@ -1,6 +1,7 @@
 import { hitungLaporan } from '@/shared/dashboard/status-laporan';
 
 import {
+  alasanDibuka,
   kabarLaporanLain,
   kartuAksiTemuan,
   KELOMPOK_STATUS,
@@ -62,4 +63,13 @@ test.each([
 ])('a %s finding tells the report %j: %s', (status, laporan, kabar) => {
   const workflowHistory = [{ action: 'auto_transition', note: 'ROW-1' }, { action: 'edit' }];
   expect(kabarLaporanLain({ id: 't1', status, workflowHistory }, { id: 'l1', ...laporan })).toBe(kabar);
+});
+
+test.each([
+  ['OPEN', 'Masih ada dahan.'],
+  ['DELEGASI', 'Masih ada dahan.'],
+  ['CLOSED', null],
+])('a finding that is %s tells why it was last opened again: %s', (status, alasan) => {
+  const workflowHistory = ['Belum dikerjakan.', 'Masih ada dahan.'].map((note) => ({ action: 'reopen', note }));
+  expect(alasanDibuka({ id: 't1', status, workflowHistory })).toBe(alasan);
 });

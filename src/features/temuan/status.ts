@@ -66,6 +66,13 @@ export function kabarLaporanLain(temuan: TemuanRecord, { idLaporan, status }: La
 export const masihMenjawab = (temuan: Pick<TemuanRecord, 'workflowHistory'>, { status }: Laporan): boolean =>
   besar(status) !== 'CLOSED' || riwayatLaporan(temuan).every(({ action }) => action !== 'reopen');
 
+/** Why a finding was opened again, until it is closed once more. */
+export function alasanDibuka(temuan: TemuanRecord): string | null {
+  if (berstatus(temuan, ['CLOSED', 'CANCELLED'])) return null;
+  const dibuka = riwayatLaporan(temuan).filter(({ action }) => action === 'reopen');
+  return dibuka.at(-1)?.note?.trim() || null;
+}
+
 type DaftarStatus = readonly [StatusTemuan, ...StatusTemuan[]];
 
 const DISERAHKAN = ['DELEGASI', 'ON_PROGRESS'] as const;

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 
 import type { ShareTarget } from '@/platform/sharing/types';
 import { normalizeError } from '@/shared/api/client';
+import { pesanTindakan } from '@/shared/auth/tanya-password';
 import { ambilBahanBagikan, type BahanBagikan, type JenisBagikan } from '@/shared/laporan/bagikan/bahan';
 import { bersihkanSisaBagikan, siapkanFotoBagikan } from '@/shared/laporan/bagikan/foto';
 import { bacaKeadaanWa, kirimKeWa } from '@/shared/laporan/bagikan/kirim';
@@ -36,14 +37,14 @@ const AWAL: Keadaan = {
 };
 
 function beritahuGagalMuat(failure: unknown): void {
-  const { status, isNetworkError, message } = normalizeError(failure);
+  const { status, isNetworkError } = normalizeError(failure);
   if (status === 404) {
     showDialog(
       'Tidak bisa dibagikan',
       'Data ini belum ada di server atau di luar wilayah Anda. Kalau baru dibuat, tunggu sampai terkirim.',
     );
   } else if (isNetworkError) showDialog(JUDUL_BAGIKAN, TEKS_BUTUH_INTERNET);
-  else showDialog('Gagal menyiapkan', message);
+  else showDialog('Gagal menyiapkan', pesanTindakan(failure));
 }
 
 const teksFotoLebih = ({ foto, fotoLebih }: BahanBagikan) =>

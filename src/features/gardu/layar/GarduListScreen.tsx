@@ -4,7 +4,7 @@ import { LayarDaftar } from '@/components/daftar/LayarDaftar';
 import { PitaGalat } from '@/components/daftar/segar';
 import { pitaSync, TombolSync, useSync } from '@/components/daftar/sync';
 import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
-import { normalizeError } from '@/shared/api/client';
+import { pesanTindakan } from '@/shared/auth/tanya-password';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import { useTerhubung } from '@/shared/network/net';
 import { usePowerSyncSyncFlags } from '@/shared/replica/status';
@@ -54,7 +54,7 @@ function useSumberGardu(isConnected: boolean) {
   return { sumber, tanpaPengukuran: pengukuran === 'gagal' && gardus.length > 0 };
 }
 
-const pesanGalat = (failure: unknown) => friendlySyncError(normalizeError(failure).message);
+const pesanGalat = (failure: unknown) => friendlySyncError(pesanTindakan(failure));
 
 /** The register of the user's units, as a dashboard of loads and as a list. The search outlives a change of tab. */
 export function GarduListScreen() {

@@ -1,5 +1,6 @@
 import { getDb, resetDbConnection } from '@/shared/db/sqlite';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { DAY_MS } from '@/shared/util/durasi';
 import { hasilBaru, sesiBaru } from '@/testing/inspeksi-rutin';
 import { emptyPhone } from '@/testing/phone';
@@ -86,12 +87,13 @@ test('an answer from before a correction doesn’t put the old feeder and photo 
   expect(hasilHp()).toMatchObject([{ fotoUrl: '/foto/baru' }]);
 });
 
-test('the server’s end of a session counts, unless the officer has continued it since', async () => {
+test('the server’s end of a session counts, unless the officer has continued it since, and he is told of one by others', async () => {
   await setujui();
   await selesaiSesi(sesiId);
   await setujui();
   const selesai = { status: 'SELESAI', selesaiAt: '2025-04-10T02:00:00.000Z', catatan: 'oleh TL' };
   const lama = await jawab(selesai);
+  await gabungDariServer(lama);
   await lanjutkanSesi({ userId: 'u1', lokal: getState().riwayat[0]!, server: null });
   await setujui();
   await gabungDariServer(lama);
@@ -99,6 +101,7 @@ test('the server’s end of a session counts, unless the officer has continued i
 
   await gabungDariServer(await jawab(selesai));
   expect(getState()).toMatchObject({ aktifTier: { 1: null }, riwayat: [{ id: sesiId, ...selesai }] });
+  expect(useDialogs.getState().waiting).toMatchObject([{ title: 'Patroli Tier 1 sudah berakhir' }]);
 });
 
 test.each([

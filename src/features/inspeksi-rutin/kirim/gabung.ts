@@ -1,6 +1,8 @@
 import { log } from '@/shared/monitoring/log';
 import { getPatrolRows } from '@/shared/mutation-queue/queue/patroli';
-import { todayWita } from '@/shared/util/wita';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import { gabungTeks } from '@/shared/util/teks';
+import { formatTanggalLengkap, todayWita } from '@/shared/util/wita';
 
 import type { PeriodeSesi } from '../api';
 import { hariAkhirSesiHp } from '../aturan/hak';
@@ -18,8 +20,21 @@ import {
 import { bacaAntrean } from '../data/antrean';
 import { useSesiInspeksi } from '../data/sesi';
 import { tierSesi, type SesiInspeksi } from '../rekaman';
-import { sesiDariServer, type DetailSesiServer } from '../rekaman-server';
+import { sesiDariServer, type DetailSesiServer, type KepalaSesiServer } from '../rekaman-server';
 import { simpanTindakan } from './simpan';
+
+/** Tells an officer that his running patrol was ended elsewhere: its screen closes, and he may be in the middle of it. */
+function kabarkanDitutup({ tier, tanggalInspeksi, status, alasanBatal }: KepalaSesiServer): void {
+  const patroli = `Patroli ${formatTanggalLengkap(tanggalInspeksi)}`;
+  if (status === 'SELESAI') {
+    // "Mungkin": the server may also have refused to let it run again.
+    const pesan = `${patroli} sudah diakhiri, mungkin oleh TL atau dari HP lain. Sesinya masih bisa dibuka lagi.`;
+    showDialog(`Patroli Tier ${tier} sudah berakhir`, pesan);
+  } else if (status === 'DIBATALKAN') {
+    const pesan = `${patroli} sudah dibatalkan orang lain, atau dari HP lain`;
+    showDialog(`Patroli Tier ${tier} dibatalkan`, gabungTeks(': ', [pesan, alasanBatal]));
+  }
+}
 
 /** Brings a running session up to date with the server's answer, and archives one that the server has ended. */
 export async function gabungDariServer(jawaban: JawabanServer<DetailSesiServer>): Promise<void> {
@@ -35,9 +50,11 @@ export async function gabungDariServer(jawaban: JawabanServer<DetailSesiServer>)
     const { status, selesaiAt } = kini.inspeksi;
     const berjalan = status === 'AKTIF';
     const sesi = berjalan ? digabung : arsipkanAktif(digabung, id, { status, selesaiAt });
-    return { tulis: () => Promise.resolve({ sesi, hasil: berjalan ? null : status }) };
+    return { tulis: () => Promise.resolve({ sesi, hasil: berjalan ? null : kini.inspeksi }) };
   });
-  if (ditutup) log.info('[inspeksi-rutin] sesi sudah ditutup di server', { id, status: ditutup });
+  if (!ditutup) return;
+  log.info('[inspeksi-rutin] sesi sudah ditutup di server', { id, status: ditutup.status });
+  kabarkanDitutup(ditutup);
 }
 
 /**

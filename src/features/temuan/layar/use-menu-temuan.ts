@@ -7,7 +7,7 @@ import Trash2 from 'lucide-react-native/icons/trash-2';
 import { useState } from 'react';
 
 import type { MenuProps, MoreMenuItem } from '@/components/detail/MoreMenu';
-import { normalizeError } from '@/shared/api/client';
+import { pesanTindakan } from '@/shared/auth/tanya-password';
 import { useDownloadOffline, useIsOfflineDownloaded } from '@/shared/offline/hooks';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
@@ -45,7 +45,7 @@ export function useMenuTemuan({ id, hak, belumDiServer, onBatalkan, onHapus }: P
   function simpanOffline(): void {
     unduhan
       .mutate('temuan', id, { includeFoto: true })
-      .catch((failure: unknown) => showDialog('Download gagal', normalizeError(failure).message));
+      .catch((failure: unknown) => showDialog('Download gagal', pesanTindakan(failure)));
   }
 
   function butir(isi: IsiButir, lakukan: () => void): MoreMenuItem {

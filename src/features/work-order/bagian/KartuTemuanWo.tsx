@@ -3,6 +3,7 @@ import FileSearch from 'lucide-react-native/icons/file-search';
 import { useEffect } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
+import { AlasanDibuka } from '@/features/temuan/bagian/AlasanDibuka';
 import { useTemuanDetail } from '@/features/temuan/data';
 import type { ItemTemuanRecord, TemuanRecord } from '@/features/temuan/rekaman';
 import { buildFotoTemuanUrl } from '@/shared/foto/alamat';
@@ -81,6 +82,7 @@ function IsiTemuan({ temuan }: { temuan: TemuanRecord }) {
   const urut = [...(items ?? [])].sort((a, b) => (a.urutan ?? 0) - (b.urutan ?? 0));
   return (
     <>
+      <AlasanDibuka temuan={temuan} />
       {urut.map((item, ke) => (
         <BarisTemuan key={item.id ?? ke} item={item} />
       ))}

@@ -87,7 +87,7 @@ export const BagianTitik = memo(function BagianTitik({ form, lokasi, aksi }: Bag
       )}
       {error && butuhGps && (
         <Text variant="keterangan" warna="bahaya" aria-live="polite">
-          {`GPS gagal: ${error}. Nyalakan lokasi HP dan izinkan aplikasi memakainya, lalu ketuk “GPS Saat Ini”.`}
+          {`GPS gagal: ${error}. Nyalakan lokasi HP, lalu ketuk “GPS Saat Ini”.`}
         </Text>
       )}
       {titik.bacaan && <PesanBaca status={titik.bacaan} />}

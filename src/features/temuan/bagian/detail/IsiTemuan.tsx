@@ -32,6 +32,7 @@ import { stripSubUlpPrefix, stripUlpPrefix } from '@/shared/wilayah/scope';
 import { fotoUkurTemuan } from '../../foto';
 import { woAktif } from '../../hak';
 import type { ItemTemuanRecord, TemuanRecord, WorkOrderTemuan } from '../../rekaman';
+import { AlasanDibuka } from '../AlasanDibuka';
 import { EksekusiLinkCard } from '../EksekusiLinkCard';
 import { KartuFotoTemuan } from './KartuFotoTemuan';
 
@@ -48,6 +49,7 @@ export function IsiTemuan({ temuan, bacaan }: IsiTemuanProps) {
     <>
       <BelumTerkirim bacaan={bacaan} id={temuan.id} sebutan="Temuan" />
       {!bacaan.belumDiServer && !bacaan.sudahTiada && <KabarSalinan source={bacaan.source} />}
+      <AlasanDibuka temuan={temuan} />
       <EksekusiLinkCard temuanId={bacaan.belumDiServer ? null : temuan.id} />
       <KartuUtama temuan={temuan} />
       <KartuUkur temuan={temuan} />

@@ -23,7 +23,8 @@ const TEKS = {
   },
   batal: {
     judul: 'Batalkan Work Order',
-    petunjuk: 'Penerima diberi tahu beserta alasannya.',
+    petunjuk:
+      'Penerima diberi tahu beserta alasannya. WO dari temuan mengembalikan temuannya ke Open sehingga bisa ditugaskan lagi.',
     contoh: 'Mis. salah tim, sudah ditangani ULP lain',
     wajib: 'Tulis alasan pembatalan.',
     berhasil: ['Work Order dibatalkan', 'Work Order tidak lagi tampil di daftar kerja petugas.'],
