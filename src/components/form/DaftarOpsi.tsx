@@ -4,6 +4,7 @@ import { useMemo, useState } from 'react';
 import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { useKeyboardHeight } from '@/platform/keyboard';
+import { usePowerSyncSyncFlags } from '@/shared/replica/status';
 import { Chip } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
 import { GulirSamping } from '@/shared/ui/GulirSamping';
@@ -15,6 +16,7 @@ import { Text } from '@/shared/ui/Text';
 import { Titik } from '@/shared/ui/Titik';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
+import { gabungTeks } from '@/shared/util/teks';
 
 import { KotakCari } from './KotakCari';
 
@@ -51,6 +53,8 @@ export interface DaftarOpsiProps {
   /** Stands before a text that nothing matches. */
   takCocok?: string;
 }
+
+const BELUM_TERUNDUH = 'Data awal belum selesai terunduh ke HP ini. Mungkin daftar ini masih menyusul.';
 
 function saringOpsi(opsi: readonly OpsiPilih[], dicari: string): readonly OpsiPilih[] {
   return opsi.filter(({ judul, keterangan = '' }) => `${judul} ${keterangan}`.toLowerCase().includes(dicari));
@@ -120,13 +124,21 @@ export function DaftarOpsi(props: DaftarOpsiProps) {
           keyboardDismissMode="on-drag"
           style={[gaya.daftar, { maxHeight }]}
         />
-      ) : (
-        <KeadaanKosong Icon={SearchX} pesan={dicari ? `${takCocok} “${teks.trim()}”` : kosong}>
-          {dicari ? <Tombol label="Hapus pencarian" rupa="polos" onPress={() => setTeks('')} /> : null}
+      ) : dicari ? (
+        <KeadaanKosong Icon={SearchX} pesan={`${takCocok} “${teks.trim()}”`}>
+          <Tombol label="Hapus pencarian" rupa="polos" onPress={() => setTeks('')} />
         </KeadaanKosong>
+      ) : (
+        <TanpaOpsi pesan={kosong} />
       )}
     </>
   );
+}
+
+/** On a new phone, most lists are empty only because they haven't come yet. The others say themselves what is to be done. */
+function TanpaOpsi({ pesan }: { pesan: string }) {
+  const { hasSynced } = usePowerSyncSyncFlags();
+  return <KeadaanKosong Icon={SearchX} pesan={gabungTeks('\n\n', [pesan, !hasSynced && BELUM_TERUNDUH])} />;
 }
 
 function Saran({

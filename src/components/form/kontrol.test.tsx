@@ -2,6 +2,8 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { useState } from 'react';
 
 import { openedPickers } from '@/platform/date-picker/index.node';
+import type { TestReplica } from '@/platform/replica/index.node';
+import { getPowerSync } from '@/shared/replica/powersync';
 import { advance, stopClock } from '@/testing/clock';
 import { renderPiece } from '@/testing/render';
 
@@ -85,13 +87,18 @@ describe('the picker', () => {
     expect(screen.getByText('7 opsi')).toBeTruthy();
   });
 
-  test.each([
-    [POHON.slice(0, 6), '6 opsi'],
-    [[], 'Tidak ada opsi'],
-  ])('has no search box for %j', async (options, teks) => {
-    await buka(options);
-    expect(screen.getByText(teks)).toBeTruthy();
+  test('has no search box for a few options', async () => {
+    await buka(POHON.slice(0, 6));
+    expect(screen.getByText('6 opsi')).toBeTruthy();
     expect(screen.queryByPlaceholderText('Cari…')).toBeNull();
+  });
+
+  test('says on a new phone, beside its own words, that options may still come', async () => {
+    await buka([]);
+    const teks = () => [/Tidak ada opsi/, /belum selesai terunduh/].map((satu) => screen.queryByText(satu) !== null);
+    expect(teks()).toEqual([true, true]);
+    act(() => (getPowerSync() as TestReplica).setStatus({ hasSynced: true }));
+    expect(teks()).toEqual([true, false]);
   });
 });
 

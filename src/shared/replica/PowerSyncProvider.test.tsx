@@ -15,8 +15,8 @@ test('the replica opens for the first user, and is connected exactly while there
   jest.spyOn(replica, 'connect').mockImplementation(() => Promise.resolve(void steps.push('connect')));
   jest.spyOn(replica, 'disconnect').mockImplementation(() => Promise.resolve(void steps.push('disconnect')));
   const ready = jest.spyOn(replica, 'ready').mockResolvedValue();
-  const stepsAfter = async (id: string | null, sesiServer: boolean) => {
-    act(() => signIn(id, { sesiServer }));
+  const stepsAfter = async (who: Parameters<typeof signIn>[0], sesiServer: boolean) => {
+    act(() => signIn(who, { sesiServer }));
     await advance(2000);
     return steps.splice(0);
   };
@@ -33,6 +33,7 @@ test('the replica opens for the first user, and is connected exactly while there
   expect(ready).toHaveBeenCalled();
   expect(await stepsAfter('u1', true)).toEqual(['connect']);
   expect(await stepsAfter('u2', true)).toEqual(['disconnect', 'connect']);
+  expect(await stepsAfter({ id: 'u2', ulp: 'Mandiga' }, true)).toEqual(['disconnect', 'connect']);
   expect(await stepsAfter('u2', false)).toEqual(['disconnect']);
 
   // Whoever leaves at once is never connected.

@@ -1,5 +1,6 @@
 import { useEffect, type PropsWithChildren } from 'react';
 
+import { cakupanAkun } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
 import { log } from '@/shared/monitoring/log';
 import { secureStore } from '@/shared/secure/storage';
@@ -16,6 +17,8 @@ const START_DELAY_MS = 1000;
 export function PowerSyncProvider({ children }: PropsWithChildren) {
   const userId = useAuth((state) => state.user?.id);
   const sesiServer = useAuth((state) => state.sesiServer);
+  // The service may go by the units that its token names. Who has moved needs a new one, or his new unit's data won't come for hours.
+  const cakupan = useAuth(({ user }) => user && cakupanAkun(user));
 
   useEffect(() => {
     secureStore.set('dorirur.feature.usePowerSync', '1').catch(() => {});
@@ -39,7 +42,7 @@ export function PowerSyncProvider({ children }: PropsWithChildren) {
       // It only fails for a replica that never opened.
       disconnectPowerSync().catch(() => {});
     };
-  }, [userId, sesiServer]);
+  }, [userId, sesiServer, cakupan]);
 
   return children;
 }
