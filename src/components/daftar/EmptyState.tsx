@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native';
 
+import { cobaLagi } from '@/shared/ui/coba-lagi';
 import type { Ikon } from '@/shared/ui/ikon';
 import { KeadaanKosong } from '@/shared/ui/Keadaan';
 import { spacing } from '@/shared/ui/token';
@@ -20,6 +21,7 @@ const NADA = { default: 'aksen', compact: 'netral', error: 'bahaya' } as const;
 /** Stands in a list that has nothing to show. */
 export function EmptyState({ Icon, title, subtitle, actionLabel, onAction, variant = 'default' }: Props) {
   const ringkas = variant === 'compact';
+  const jalankan = (aksi: () => void) => (variant === 'error' ? cobaLagi(aksi) : aksi());
   return (
     <KeadaanKosong
       Icon={Icon}
@@ -29,7 +31,7 @@ export function EmptyState({ Icon, title, subtitle, actionLabel, onAction, varia
       pesan={subtitle}
       style={ringkas ? gaya.ringkas : gaya.lega}
     >
-      {actionLabel && onAction ? <Tombol label={actionLabel} onPress={() => onAction()} /> : null}
+      {actionLabel && onAction ? <Tombol label={actionLabel} onPress={() => jalankan(onAction)} /> : null}
     </KeadaanKosong>
   );
 }

@@ -3,7 +3,7 @@ import { useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { canPull, PullToRefresh } from '@/platform/refresh';
-import { kurangPassword, tanyakanPassword } from '@/shared/auth/tanya-password';
+import { cobaLagi } from '@/shared/ui/coba-lagi';
 import { withHaptic } from '@/shared/ui/haptics';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
@@ -62,13 +62,7 @@ export function TombolSegarkan({ segar }: { segar: Segar }) {
 
 /** Says in the header why the list couldn't be read, with the way to try it again. */
 export function PitaGalat({ pesan, segar }: { pesan: string; segar: Segar }) {
-  const baca = () => {
-    // Without the password no try succeeds, and the question for it may have been put off. While there is no signal it stays away: it
-    // would appear over the next form as soon as the signal is back.
-    if (kurangPassword()) tanyakanPassword();
-    segar.mulai();
-  };
-  const cobaLagi = (
+  const tombol = (
     <Tombol
       label="Coba lagi"
       rupa="polos"
@@ -76,10 +70,10 @@ export function PitaGalat({ pesan, segar }: { pesan: string; segar: Segar }) {
       ukuran="kecil"
       sibuk={segar.berjalan}
       style={gaya.cobaLagi}
-      onPress={baca}
+      onPress={() => cobaLagi(segar.mulai)}
     />
   );
-  return <KotakPesan nada="bahaya" pesan={pesan} ujung={cobaLagi} />;
+  return <KotakPesan nada="bahaya" pesan={pesan} ujung={tombol} />;
 }
 
 const gaya = StyleSheet.create({

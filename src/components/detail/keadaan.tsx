@@ -7,6 +7,7 @@ import { normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
 import { describeActionError } from '@/shared/laporan/pesan-aksi';
 import { useTerhubung } from '@/shared/network/net';
+import { cobaLagi } from '@/shared/ui/coba-lagi';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan, type KotakPesanProps } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
@@ -30,7 +31,7 @@ export function KotakGagal({ nada = 'bahaya', onUlang, ...pesan }: KotakGagalPro
         label="Coba lagi"
         rupa="garis"
         ukuran="kecil"
-        onPress={() => onUlang()}
+        onPress={() => cobaLagi(onUlang)}
         style={[gaya.ulang, { backgroundColor: permukaan }]}
       />
     </KotakPesan>

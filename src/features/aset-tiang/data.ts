@@ -28,7 +28,7 @@ export function useTitikTiang(saringan: SaringanTiang, aktif = true) {
     placeholderData: keepPreviousData,
   });
   const data = jawabanSaringan(kueri);
-  return { data, isLoading: !data && kueri.isFetching, cobaLagi: () => void kueri.refetch() };
+  return { data, isLoading: !data && kueri.isFetching, muatLagi: kueri.refetch };
 }
 
 export const useTiangDetail = (id: string, pilihan?: { staleTime: number }) =>

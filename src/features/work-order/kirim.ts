@@ -253,6 +253,9 @@ export async function buatWoDariTemuan<Temuan extends { id: string; kode: string
   return { hasil, dibuat, fotoGagal, adaYangTidakPasti };
 }
 
+/** The server takes no shorter reason for a refusal or a cancellation. */
+export const PANJANG_ALASAN = 3;
+
 /** How a work order shows that it was ended so, and with which reason. */
 const AKHIR = {
   batal: { status: 'CANCELLED', alasan: 'alasanBatal' },

@@ -2,6 +2,7 @@ import { create } from 'zustand';
 
 import { normalizeError } from '@/shared/api/client';
 import { adaJaringan, useAdaJaringan } from '@/shared/network/net';
+import { setSebelumCobaLagi } from '@/shared/ui/coba-lagi';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 
 import { useAuth, type AuthState } from './store';
@@ -38,6 +39,12 @@ export function tanyakanPassword(): void {
     });
   }, 0);
 }
+
+// Without the password no new try succeeds, and the question for it may have been put off. While there is no signal it stays away: it would
+// appear over the next form as soon as the signal is back.
+setSebelumCobaLagi(() => {
+  if (kurangPassword()) tanyakanPassword();
+});
 
 /** Why the server hasn't done what the user has just asked it for. Where only his password is missing, that is asked for. */
 export function pesanTindakan(failure: unknown): string {

@@ -4,6 +4,7 @@ import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { UbinIkon } from './BarisItem';
+import { cobaLagi } from './coba-lagi';
 import type { Ikon } from './ikon';
 import type { Nada } from './nada';
 import { useWarna } from './tema';
@@ -56,7 +57,7 @@ export interface KeadaanGagalProps extends KeadaanProps {
 export function KeadaanGagal({ onCobaLagi, labelCobaLagi = 'Coba lagi', children, ...keadaan }: KeadaanGagalProps) {
   return (
     <KeadaanKosong Icon={CircleAlert} nada="bahaya" {...keadaan}>
-      {onCobaLagi && <Tombol label={labelCobaLagi} Icon={RefreshCw} onPress={() => onCobaLagi()} />}
+      {onCobaLagi && <Tombol label={labelCobaLagi} Icon={RefreshCw} onPress={() => cobaLagi(onCobaLagi)} />}
       {children}
     </KeadaanKosong>
   );

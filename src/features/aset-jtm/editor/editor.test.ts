@@ -683,6 +683,17 @@ describe('against the server', () => {
     expect(useDialogs.getState().waiting[0]?.message).toBe('Segmen ini sudah punya line JTM');
   });
 
+  test.each([
+    ['pole', { calon: { lat: -0.87, lng: 122.79 } }, { calon: null }],
+    ['segment', { segmenBaru: 'ujung' }, { segmenBaru: null }],
+  ])('a line isn’t saved over a new %s that is still being filled in', async (_, mengisi, batal) => {
+    const editor = await buka();
+    editor.ubah(mengisi);
+    expect([await simpanLine(editor, testQueryClient), dialog()]).toEqual([undefined, ['Line JTM belum lengkap']]);
+    editor.ubah(batal);
+    expect(await simpanLine(editor, testQueryClient)).toBeDefined();
+  });
+
   test('a new master segment whose answer was lost is added once', async () => {
     const editor = await buka();
     const tambah = jest.spyOn(asetJtmTulisApi, 'tambahSegmenMaster');

@@ -142,6 +142,14 @@ export function galatEditor(keadaan: KeadaanEditor): string[] {
   return [...(tanpaUlp ? ['ULP belum dipilih.'] : []), ...galatLine(keadaan)];
 }
 
+/** What was begun beside the line and isn't in it yet. The editor closes after a save, and that would be lost unseen. */
+export function belumDimasukkan({ calon, segmenBaru }: KeadaanEditor): string[] {
+  return [
+    calon !== null && 'Tiang baru di peta belum disimpan. Ketuk “Simpan tiang”, atau “Batal”.',
+    !!segmenBaru?.trim() && 'Segmen baru belum ditambahkan. Ketuk “Tambah”, atau “Batal”.',
+  ].filter((teks) => teks !== false);
+}
+
 export const belumDisimpan = (keadaan: KeadaanEditor): boolean => sidikEditor(keadaan) !== keadaan.tersimpan.sidik;
 
 const naik = (snap: Snap): Snap => (snap === 'minim' ? 'sedang' : snap);

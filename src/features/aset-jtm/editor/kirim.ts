@@ -20,6 +20,7 @@ import { letakTiang } from '../rincian';
 import { gabungLine, namaBentrok } from './gabung';
 import {
   badanEditor,
+  belumDimasukkan,
   galatEditor,
   kunciArea,
   sidikEditor,
@@ -83,7 +84,7 @@ function gabungkan(editor: Editor, versi: Record<'seen' | 'mine' | 'theirs', Bad
 export async function simpanLine(editor: Editor, client: QueryClient): Promise<string | undefined> {
   editor.ubah({ dicoba: true });
   const keadaan = editor.baca();
-  const galat = galatEditor(keadaan);
+  const galat = [...galatEditor(keadaan), ...belumDimasukkan(keadaan)];
   if (galat.length > 0) {
     showDialog('Line JTM belum lengkap', galat.join('\n'));
     return undefined;

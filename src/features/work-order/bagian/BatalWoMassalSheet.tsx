@@ -12,11 +12,10 @@ import { Tombol } from '@/shared/ui/Tombol';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
 import { catatDihentikan } from '../data/dihentikan';
-import { batalkanWorkOrder, segarkanWorkOrder } from '../kirim';
+import { batalkanWorkOrder, PANJANG_ALASAN, segarkanWorkOrder } from '../kirim';
 import { ringkasHasilMassal } from '../massal';
 import type { ItemTugas } from '../tugas/item';
 
-const PANJANG_ALASAN = 3;
 const KODE_TAMPIL = 3;
 
 interface BatalWoMassalProps {

@@ -277,6 +277,15 @@ test('the reason for refusing a work order outlives its sheet', () => {
   expect(screen.getByLabelText('Alasan').props.value).toBe('Regu di luar wilayah');
 });
 
+test('a reason that is too short for the server is asked for in words that its author understands', async () => {
+  const tolak = jest.spyOn(workOrderApi, 'tolak');
+  renderPiece(<AlasanWo wo={normalisasiDetail({ id: 'w1' })} mode="tolak" onTutup={onClose} onSelesai={onSelesai} />);
+  fireEvent.changeText(screen.getByLabelText('Alasan'), 'ok ');
+  tekan('Kirim');
+  await untilDrawn(() => useDialogs.getState().waiting.some(({ title }) => title === 'Alasan wajib'));
+  expect(tolak).not.toHaveBeenCalled();
+});
+
 test.each([
   ['reject', 'Foto kurang', ['Alasan ditolak · Budi', 'Foto kurang']],
   ['approve', 'Rapi', ['Catatan persetujuan · Budi', 'Rapi']],

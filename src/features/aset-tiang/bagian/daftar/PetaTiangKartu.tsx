@@ -4,6 +4,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { KartuDashboard } from '@/components/dasbor/KartuDashboard';
 import { JalurMap } from '@/features/aset-jtm/bagian/JalurMap';
 import type { GarisJalur } from '@/features/aset-jtm/jalur-peta';
+import { cobaLagi } from '@/shared/ui/coba-lagi';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { Titik } from '@/shared/ui/Titik';
@@ -30,7 +31,7 @@ function keteranganTitik(jawaban: JawabanTitik | undefined, memuat: boolean): st
 
 /** Where the poles stand that match the filter. A tap on one opens it. */
 export function PetaTiangKartu({ saringan }: { saringan: SaringanTiang }) {
-  const { data, isLoading, cobaLagi } = useTitikTiang(saringan);
+  const { data, isLoading, muatLagi } = useTitikTiang(saringan);
   return (
     <KartuDashboard judul="Peta Tiang" kanan={keteranganTitik(data, isLoading)}>
       {data ? (
@@ -40,7 +41,7 @@ export function PetaTiangKartu({ saringan }: { saringan: SaringanTiang }) {
       ) : (
         <>
           <Text variant="keterangan">Titik tiang belum bisa dimuat.</Text>
-          <Tombol label="Coba lagi" rupa="garis" ukuran="kecil" onPress={cobaLagi} style={gaya.ulang} />
+          <Tombol label="Coba lagi" rupa="garis" ukuran="kecil" onPress={() => cobaLagi(muatLagi)} style={gaya.ulang} />
         </>
       )}
     </KartuDashboard>

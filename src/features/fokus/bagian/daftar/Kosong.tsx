@@ -3,8 +3,9 @@ import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, View, type ViewProps } from 'react-native';
 
-import { SESI_MENYAMBUNG, tanyakanPassword, useKurangPassword } from '@/shared/auth/tanya-password';
+import { SESI_MENYAMBUNG, useKurangPassword } from '@/shared/auth/tanya-password';
 import { useTerhubung } from '@/shared/network/net';
+import { cobaLagi } from '@/shared/ui/coba-lagi';
 import { buatGaya } from '@/shared/ui/gaya';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
@@ -92,12 +93,6 @@ function useSebabBelumTermuat(apa: string): string {
   return `${apa} belum ada di HP ini. ${tersambung ? saran : 'Cari tempat yang ada sinyal.'}`;
 }
 
-/** Tries again, and lets the question for the password come back if the user has put it off. */
-const mencobaLagi = (cobaLagi: () => void) => () => {
-  tanyakanPassword();
-  cobaLagi();
-};
-
 /** Nobody knows yet whether there is anything to list. */
 export function BelumTermuat({ apa, memuat, galat, onCobaLagi }: BelumTermuatProps) {
   const palet = useWarna();
@@ -105,7 +100,7 @@ export function BelumTermuat({ apa, memuat, galat, onCobaLagi }: BelumTermuatPro
   if (memuat) return <ActivityIndicator color={palet.aksen} style={gayaKosong(palet).memuat} />;
   return (
     <PesanDaftar teks={galat ?? sebab}>
-      <Tombol rupa="polos" label="Coba lagi" onPress={mencobaLagi(onCobaLagi)} />
+      <Tombol rupa="polos" label="Coba lagi" onPress={() => cobaLagi(onCobaLagi)} />
     </PesanDaftar>
   );
 }
@@ -122,7 +117,7 @@ export function KabarBelumTermuat({ apa, memuat, onCobaLagi }: Omit<BelumTermuat
       pesan={memuat ? `${apa} sedang dimuat…` : sebab}
       ujung={
         !memuat && (
-          <Tombol rupa="polos" ukuran="kecil" label="Coba lagi" onPress={mencobaLagi(onCobaLagi)} style={SEBARIS} />
+          <Tombol rupa="polos" ukuran="kecil" label="Coba lagi" onPress={() => cobaLagi(onCobaLagi)} style={SEBARIS} />
         )
       }
     />

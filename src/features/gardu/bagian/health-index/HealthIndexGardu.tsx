@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { GarisDetail, KartuDetail, KisiData, SelData } from '@/components/detail/KartuDetail';
 import { normalizeError } from '@/shared/api/client';
 import { galatKueri } from '@/shared/api/galat-kueri';
+import { cobaLagi } from '@/shared/ui/coba-lagi';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
@@ -36,7 +37,7 @@ export function HealthIndexGardu({ asetId }: { asetId: string }) {
     if (!galat) return <KeadaanMemuat pesan="Memuat Health Index..." />;
     return (
       <KotakPesan nada="bahaya" judul="Gagal memuat Health Index" pesan={normalizeError(galat).message}>
-        <Tombol rupa="polos" ukuran="kecil" label="Coba lagi" onPress={() => void refetch()} style={gaya.cobaLagi} />
+        <Tombol rupa="polos" ukuran="kecil" label="Coba lagi" onPress={() => cobaLagi(refetch)} style={gaya.cobaLagi} />
       </KotakPesan>
     );
   }

@@ -6,7 +6,7 @@ import { showDialog } from '@/shared/ui/dialog/dialog';
 import { goBack } from '@/shared/ui/header/go-back';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
-import { useBatalWorkOrder, useTolakWorkOrder } from '../../kirim';
+import { PANJANG_ALASAN, useBatalWorkOrder, useTolakWorkOrder } from '../../kirim';
 import type { DetailWorkOrder } from '../../rekaman';
 
 /** Its receiver refuses a work order; who gives them out cancels it. */
@@ -51,7 +51,10 @@ export function AlasanWo({ wo, mode, onTutup, onSelesai }: AlasanWoProps) {
 
   const { sibuk, mulai } = useSatuPerSatu(async (alasan: string) => {
     if (!mode) return;
-    if (!alasan) return showDialog('Alasan wajib', teks.wajib);
+    if (alasan.length < PANJANG_ALASAN) {
+      const pendek = alasan && ` Minimal ${PANJANG_ALASAN} huruf.`;
+      return showDialog('Alasan wajib', teks.wajib + pendek);
+    }
     try {
       await (mode === 'tolak' ? tolak : batal).mutateAsync({ id: wo.id, alasan });
     } catch (galat) {
