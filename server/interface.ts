@@ -74,7 +74,7 @@ ${block(changes.sort())}
 They come after their record, over a weak signal by days, as a multipart form with the part \`file\`. In \`/api/photos/upload\` the fields of \`attach-by-hash\` follow it, and in \`/api/work-order/foto-massal\` a JSON list \`ids\` precedes it. The answer is \`{ url }\`.
 
 - Take them whatever status the record has by then.
-- Of a refused photo only the HTTP status counts, not \`permanent\`. One that is answered with 200 and \`{ success: false }\` counts as delivered, and is lost. After 400, 403, 409, 413, 415 or 422 it doesn't go again by itself, and a week later the phone deletes it. Answer 404 only while its record isn't there yet, and 503 for all else that passes. Every gateway on the way has to let 4 MB through.
+- Of a refused photo only the HTTP status counts, not \`permanent\`. After 400, 403, 409, 413, 415 or 422 it doesn't go again by itself, and a week later the phone deletes it. Answer 404 only while its record isn't there yet, and 503 for all else that passes. Every gateway on the way has to let 4 MB through.
 - A photo whose answer was lost comes again too, and stands in its list once.
 - \`index\` names a place in the list, but not in these groups: \`eviden_gardu\` and \`eviden_pekerjaan\` of a report, \`eviden\`, \`termal\` and \`pd\` of a patrol's result, \`termal:…\` and \`pd:…\` of an inspection. There each save counts from 0 again, and a photo never replaces another one.
 - They are also shown by the photo host. Its answers must say \`vary: authorization\`: otherwise a browser shows them after the sign-out.

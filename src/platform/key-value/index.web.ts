@@ -1,5 +1,3 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
-
 import { answer, createBrowserStore } from '../indexed-db';
 import type { KeyValueStore } from './types';
 
@@ -10,21 +8,20 @@ const ELSEWHERE = 'in-database';
 
 const transact = createBrowserStore('key-value');
 
-/** The phone's library serves the browser too, on `localStorage`. */
 export const keyValueStore: KeyValueStore = {
   async get(key) {
-    const value = await AsyncStorage.getItem(key);
+    const value = localStorage.getItem(key);
     if (value !== ELSEWHERE) return value;
     return (await transact('readonly', (texts) => answer<string | undefined>(texts.get(key)))) ?? null;
   },
   /** A longer text that a shorter one replaces stays in the database until the key is removed: it may just be read. */
   async set(key, value) {
-    if (value.length <= MAX_LENGTH) return AsyncStorage.setItem(key, value);
+    if (value.length <= MAX_LENGTH) return localStorage.setItem(key, value);
     await transact('readwrite', (texts) => answer(texts.put(value, key)));
-    await AsyncStorage.setItem(key, ELSEWHERE);
+    localStorage.setItem(key, ELSEWHERE);
   },
   async remove(key) {
-    await AsyncStorage.removeItem(key);
+    localStorage.removeItem(key);
     await transact('readwrite', (texts) => answer(texts.delete(key)));
   },
 };

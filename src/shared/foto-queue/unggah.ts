@@ -27,18 +27,19 @@ interface TempatFoto {
   parentChildId?: string | null;
 }
 
-/** The server's answer to a photo. Nothing checks its shape. */
+/** The server's answer to a photo. */
 interface JawabanFoto {
   url?: string;
   foto_url?: string;
   /** The server had the photo already. */
   deduped?: boolean;
+  success?: unknown;
   error?: unknown;
 }
 
 const alamatDari = ({ url, foto_url }: JawabanFoto) => [url, foto_url].find((satu) => typeof satu === 'string') ?? '';
 
-/** The server answered with a status of success, but named an error instead of the photo's address. */
+/** The server answered with a status of success, but with a failure instead of the photo's address. */
 export class ErrorInAnswer extends Error {
   override readonly name = 'ErrorInAnswer';
 
@@ -87,7 +88,8 @@ async function kirim(alamat: string, isi: object, timeoutMs: number): Promise<Ja
   // Perhaps the server is under maintenance. If it has the photo after all, it knows it by its hash.
   if (alamat === ALAMAT_UNGGAH && isMereMessage(data)) throw new Error(UNKNOWN_ANSWER);
   const jawaban: JawabanFoto = data;
-  if (jawaban.error && !alamatDari(jawaban)) throw new ErrorInAnswer(jawaban.error);
+  const isGagal = jawaban.error || jawaban.success === false;
+  if (isGagal && !alamatDari(jawaban)) throw new ErrorInAnswer(jawaban.error);
   return jawaban;
 }
 

@@ -102,6 +102,7 @@ test.each<[string, Parameters<StandIn['fail']>[0]['how'], Partial<FotoEnqueueInp
     {},
     { attempts: 1, tungguMs: 2000 },
   ],
+  ['a failure without a word', { status: 200, body: { success: false } }, {}, { attempts: 1, tungguMs: 2000 }],
   ['neither an address nor an error', { status: 200, body: {} }, {}, { status: 'success', server_url: '' }],
   [
     'an address beside an error',
