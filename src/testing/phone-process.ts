@@ -6,6 +6,8 @@ import path from 'node:path';
 
 import { buildSync } from 'esbuild';
 
+import { SECURE_KEYS } from '@/shared/secure/storage';
+
 const patientTimers = require.resolve('../../scripts/lib/patient-timers.cjs');
 
 interface Run {
@@ -56,7 +58,9 @@ export function preparePhone(script: string): () => PhoneProcess {
           env: { NODE_ENV: 'test', TZ: process.env.TZ as string, ...env },
           stdio: ['pipe', output, 'inherit'],
         });
-        const kept = `{ folder: ${JSON.stringify(folder)}, secrets: new Map(${JSON.stringify(Object.entries(secrets))}) }`;
+        // After a restart it's still the same phone, or the server would take its earlier photos for somebody else's.
+        const entries = Object.entries({ [SECURE_KEYS.deviceId]: folder, ...secrets });
+        const kept = `{ folder: ${JSON.stringify(folder)}, secrets: new Map(${JSON.stringify(entries)}) }`;
         phone.stdin!.end(`globalThis.testPhone = ${kept}; ${program}`);
         await once(phone, 'close');
         closeSync(output);

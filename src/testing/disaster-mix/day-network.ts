@@ -161,10 +161,10 @@ export const felling: ReportKind = {
     ownFellings().push(id);
   },
   async change(id) {
-    const { data } = await bacaTerbaru(penebanganEkstraApi, id);
-    const asli = data && bungkus(data).laporan;
-    const edit = asli && offeredEdit('penebangan_ekstra', asli);
-    if (!edit) return;
+    const terbaca = await bacaTerbaru(penebanganEkstraApi, id);
+    const asli = terbaca.data && bungkus(terbaca.data).laporan;
+    const edit = offeredEdit('penebangan_ekstra', terbaca);
+    if (!asli || !edit) return;
     const opened = isianTebang(asli, todayWita());
     const slots = random.pick([['sebelum'], ['batang'], ['sebelum', 'sesudah']]);
     const before = await photosBefore(FELLING.jenis, asli);
@@ -191,9 +191,10 @@ export const clearing: ReportKind = {
     ownClearings().push(id);
   },
   async change(id) {
-    const asli = (await bacaTerbaru(eksekusiRowApi, id)).data;
-    const edit = asli && offeredEdit('eksekusi_row', asli);
-    if (!edit) return;
+    const terbaca = await bacaTerbaru(eksekusiRowApi, id);
+    const asli = terbaca.data;
+    const edit = offeredEdit('eksekusi_row', terbaca);
+    if (!asli || !edit) return;
     const opened = isianEksekusi(asli, todayWita());
     const slots = random.pick([['sebelum'], ['sesudah'], ['sebelum', 'sesudah']]);
     const before = await photosBefore(CLEARING.jenis, asli);
@@ -208,9 +209,10 @@ async function correctMending(
   id: string,
   correct: (opened: IsianJtmr) => Promise<{ isian: IsianJtmr; content: Content }>,
 ): Promise<void> {
-  const asli = (await bacaTerbaru(pemeliharaanJtmrApi, id)).data;
+  const terbaca = await bacaTerbaru(pemeliharaanJtmrApi, id);
+  const asli = terbaca.data;
   const read = asli && (await muatJtmr(asli));
-  const edit = asli && offeredEdit(JTMR, asli.laporan);
+  const edit = offeredEdit(JTMR, terbaca);
   if (!read || typeof read === 'string' || !edit) return;
   const { isian, content } = await correct({ ...jtmrBaru(todayWita()), ...read });
   await saveOne('Pemeliharaan JTMR', id, content, () =>

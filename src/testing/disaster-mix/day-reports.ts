@@ -80,9 +80,10 @@ export const balancing: ReportKind = {
     ownBalancings().push(id);
   },
   async change(id) {
-    const asli = (await bacaTerbaru(penyeimbanganGarduApi, id)).data;
+    const terbaca = await bacaTerbaru(penyeimbanganGarduApi, id);
+    const asli = terbaca.data;
     const read = asli && (await muatSeimbang(asli));
-    const edit = asli && offeredEdit('penyeimbangan_gardu', asli.laporan);
+    const edit = offeredEdit('penyeimbangan_gardu', terbaca);
     if (!read || typeof read === 'string' || !edit) return;
     const opened = await rearranged({ ...emptyBalancing(''), ...read });
     const { form, note, content } = await filled(opened, random.pick(JENIS_EVIDEN).group);
@@ -110,10 +111,10 @@ export const kilometres: ReportKind = {
     ownKilometres().push(id);
   },
   async change(id) {
-    const { data } = await bacaTerbaru(kmsRowApi, id);
-    const asli = data && bungkus(data).laporan;
-    const edit = asli && offeredEdit('kms_row', asli, tawaranKms);
-    if (!edit) return;
+    const terbaca = await bacaTerbaru(kmsRowApi, id);
+    const asli = terbaca.data && bungkus(terbaca.data).laporan;
+    const edit = offeredEdit('kms_row', terbaca, tawaranKms);
+    if (!asli || !edit) return;
     await saveKilometres(id, isianKms(asli), (isian) =>
       editLaporan({ modul: 'kms_row', laporanId: id, asli, changes: perubahanKms(asli, isian), ...edit }),
     );

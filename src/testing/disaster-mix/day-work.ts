@@ -1,6 +1,7 @@
 // What the officers of the random days fill in: each form of the app, new or opened again.
 import { v7 as uuidv7 } from 'uuid';
 
+import { tawaranTerbaca, type RekamanLaporan } from '@/components/laporan/detail/use-detail-laporan';
 import { pekerjaanBaru, type DenganPekerjaan } from '@/components/laporan/form/rincian/baris';
 import { GRUP_FOTO_GANGGUAN, type GrupFotoGangguan } from '@/features/gangguan/aturan/dasar';
 import { bisaDihapus, isianBaru as gangguanBaru, type IsianGangguan } from '@/features/gangguan/form/isian';
@@ -43,14 +44,15 @@ import {
   type Photos,
   type WithPhotos,
 } from '@/shared/form/photos';
+import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import type { Laporan } from '@/shared/laporan/rekaman';
-import { tawaranLaporan, type AturanTawaran } from '@/shared/laporan/tawaran';
+import type { AturanTawaran } from '@/shared/laporan/tawaran';
 import { KOMPONEN_GARDU } from '@/shared/master/komponen';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { createsRecord } from '@/shared/mutation-queue/row';
 import { getOfflineData } from '@/shared/offline/service';
-import type { LaporanModul } from '@/shared/schemas/modul';
+import type { ModulKerja } from '@/shared/schemas/modul';
 import { todayWita } from '@/shared/util/wita';
 
 import type { Content, DayMemories } from './day-story';
@@ -217,22 +219,22 @@ export async function recordMaintenance(): Promise<void> {
 }
 
 /** What an edit of a report needs to know besides its form. Null when its screen doesn't offer one. */
-export function offeredEdit(
-  modul: LaporanModul,
-  laporan: Laporan,
-  tawaran: AturanTawaran = tawaranLaporan,
+export function offeredEdit<Rekaman extends Laporan | RekamanLaporan>(
+  modul: ModulKerja,
+  read: HasilBaca<Rekaman>,
+  aturan?: AturanTawaran,
 ): { ajukanDari?: string } | null {
-  const { menu } = tawaran(modul, laporan, signedIn());
+  const { menu } = tawaranTerbaca(read, { modul, user: signedIn(), aturan });
   if (menu.includes('edit-submit')) return { ajukanDari: 'REJECT' };
   return menu.includes('edit') ? {} : null;
 }
 
 export async function changeMaintenance(id: string): Promise<void> {
-  const asli = (await bacaTerbaru(pemeliharaanGarduApi, id)).data;
+  const terbaca = await bacaTerbaru(pemeliharaanGarduApi, id);
+  const asli = terbaca.data;
   const read = asli && (await muatPemeliharaan(asli));
-  if (!read || typeof read === 'string') return;
-  const edit = offeredEdit('pemeliharaan_gardu', asli.laporan);
-  if (!edit) return;
+  const edit = offeredEdit('pemeliharaan_gardu', terbaca);
+  if (!read || typeof read === 'string' || !edit) return;
   const empty = pemeliharaanBaru(
     todayWita(),
     isianGarduBaru(null, { kind: 'new' }, { asetGarduId: '', workOrderId: '' }),
@@ -271,9 +273,10 @@ export async function measure(): Promise<void> {
 }
 
 export async function changeMeasurement(id: string): Promise<void> {
-  const asli = (await bacaTerbaru(pengukuranGarduApi, id)).data;
+  const terbaca = await bacaTerbaru(pengukuranGarduApi, id);
+  const asli = terbaca.data;
   const read = asli && (await muatPengukuran(asli));
-  const edit = asli && offeredEdit('pengukuran_gardu', asli.laporan);
+  const edit = offeredEdit('pengukuran_gardu', terbaca);
   if (!read || typeof read === 'string' || !edit) return;
   await saveMeasurement(id, { ...emptyMeasurement(), ...read }, (form) =>
     editPengukuran(form, draft(id), { asli, ...edit }),

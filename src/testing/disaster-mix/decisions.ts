@@ -97,9 +97,10 @@ export async function cancelOutage(id: string): Promise<void> {
 }
 
 export async function cancelInspection(id: string): Promise<void> {
-  const { data, belumDiServer } = await bacaTerbaru(BACAAN_INSPEKSI_GARDU, id);
+  const { data, belumDiServer, adaYangMenunggu } = await bacaTerbaru(BACAAN_INSPEKSI_GARDU, id);
   const detail = bacaDetailLaporan(data);
-  if (!detail || belumDiServer || !hakKelolaLaporan(detail.laporan, detail.temuan, user(), todayWita()).batal) return;
+  if (!detail || belumDiServer || adaYangMenunggu) return;
+  if (!hakKelolaLaporan(detail.laporan, detail.temuan, user(), todayWita()).batal) return;
   await decide(id, { cancel: () => batalLaporanGarduHp(id, REASON, true) });
 }
 

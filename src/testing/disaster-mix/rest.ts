@@ -29,6 +29,9 @@ const DUE_SUBSTATIONS = /Antrean inspeksi( lacks |\.)(gardu|ukur):/;
 /** A running patrol asks each minute what has become of its results. */
 const RUNNING_PATROL = /Patroli berjalan\./;
 
+/** The other inspections of the same substation are read again when their reader comes back to the page. */
+const OTHER_INSPECTIONS = /Inspeksi Gardu [\w-]+\.detail\.riwayat/;
+
 /** Tells what somebody sees with a signal, and after a restart without one. */
 async function tellSeen(username: string, screens: Screens): Promise<void> {
   // The manager may have changed the role. The app asks for that by itself, but on a busy machine perhaps only after the look.
@@ -53,7 +56,7 @@ async function tellStale(username: string, screens: Screens): Promise<void> {
   await queryClient.invalidateQueries();
   await pass(SECOND_MS);
   const stale = differences({ [username]: seen }, { [username]: await screens.see() }).filter(
-    (one) => !DUE_SUBSTATIONS.test(one) && !RUNNING_PATROL.test(one),
+    (one) => ![DUE_SUBSTATIONS, RUNNING_PATROL, OTHER_INSPECTIONS].some((place) => place.test(one)),
   );
   if (stale.length > 0) tell({ wrong: `not read again after the own work: ${stale.join(', ')}` });
 }

@@ -2,7 +2,7 @@
 import { useAuth } from '@/shared/auth/store';
 import { setsFields } from '@/shared/mutation-queue/isian';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
-import { createsRecord, GIVEN_UP, UNSETTLED, type MutationQueueRow } from '@/shared/mutation-queue/row';
+import { createsRecord, GIVEN_UP, UNSETTLED } from '@/shared/mutation-queue/row';
 import { SECOND_MS } from '@/shared/util/durasi';
 
 import { cancelledOutages, deletedByColleagues, numbersAtServer, textAtServer } from './colleagues';
@@ -105,19 +105,20 @@ function* wrongOf(
   if (!all.includes(number)) yield `lacks its number ${number}`;
 }
 
-/** What lists leave out: outages whose cancellation is on its way, and new records that the server has refused. */
+/** The outages whose cancellation is on its way. Their list leaves them out. */
 async function leftOut(): Promise<string[]> {
-  const rows = await getMutations({ status: [...UNSETTLED, ...GIVEN_UP], limit: 1000 });
-  const isLeftOut = ({ type, status }: MutationQueueRow) =>
-    GIVEN_UP.includes(status) ? createsRecord(type) : type === 'gangguan.batal';
-  return rows.filter(isLeftOut).map((row) => row.resource_id);
+  const rows = await getMutations({ status: UNSETTLED, limit: 1000 });
+  return rows.filter(({ type }) => type === 'gangguan.batal').map((row) => row.resource_id);
 }
 
-/** The notes of each record's corrections that the server has refused. */
+/** The notes of each record's corrections that the server has refused. A refused new record may show its own, and has none here. */
 async function refusedNotes(): Promise<Map<string, string[]>> {
+  const rows = await getMutations({ status: GIVEN_UP, limit: 1000 });
+  const newRecords = rows.filter(({ type }) => createsRecord(type)).map((row) => row.resource_id);
   const notes = new Map<string, string[]>();
-  for (const { type, resource_id: id, payload } of await getMutations({ status: GIVEN_UP, limit: 1000 })) {
-    if (setsFields(type)) notes.set(id, [...(notes.get(id) ?? []), ...(payload.match(NOTES) ?? [])]);
+  for (const { type, resource_id: id, payload } of rows) {
+    const own = newRecords.includes(id) ? [] : (payload.match(NOTES) ?? []);
+    if (setsFields(type)) notes.set(id, [...(notes.get(id) ?? []), ...own]);
   }
   return notes;
 }
