@@ -13,7 +13,15 @@ import { ringkasRiwayat } from '../rincian';
 import { gabungLine, namaBentrok } from './gabung';
 import { badanLine, galatLine, muatLine, nomorAwal, peringatanLine, ukurBentang, uraianBaris } from './isian';
 import { jalurSampai } from './jalur-bersama';
-import { badanEditor, belumDisimpan, buatEditor, type BadanEditor, type Editor, type KeadaanEditor } from './keadaan';
+import {
+  adaYangAkanHilang,
+  badanEditor,
+  belumDisimpan,
+  buatEditor,
+  type BadanEditor,
+  type Editor,
+  type KeadaanEditor,
+} from './keadaan';
 import { buatTiang, hapusTiangBaru, simpanLine, tambahSegmen } from './kirim';
 import { snapTerdekat } from './panel';
 import { bingkaiDari, pandanganAwal, tiangLebihDekat } from './peta';
@@ -686,11 +694,13 @@ describe('against the server', () => {
   test.each([
     ['pole', { calon: { lat: -0.87, lng: 122.79 } }, { calon: null }],
     ['segment', { segmenBaru: 'ujung' }, { segmenBaru: null }],
-  ])('a line isn’t saved over a new %s that is still being filled in', async (_, mengisi, batal) => {
+  ])('neither a save nor a way out takes a new %s along that is still being filled in', async (_, mengisi, batal) => {
     const editor = await buka();
-    editor.ubah(mengisi);
+    editor.ubah({ ...mengisi, snap: 'minim' });
     expect([await simpanLine(editor, testQueryClient), dialog()]).toEqual([undefined, ['Line JTM belum lengkap']]);
+    expect([editor.baca().snap !== 'minim', adaYangAkanHilang(editor.baca())]).toEqual([true, true]);
     editor.ubah(batal);
+    expect(adaYangAkanHilang(editor.baca())).toBe(false);
     expect(await simpanLine(editor, testQueryClient)).toBeDefined();
   });
 

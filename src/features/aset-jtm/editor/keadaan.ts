@@ -142,15 +142,19 @@ export function galatEditor(keadaan: KeadaanEditor): string[] {
   return [...(tanpaUlp ? ['ULP belum dipilih.'] : []), ...galatLine(keadaan)];
 }
 
-/** What was begun beside the line and isn't in it yet. The editor closes after a save, and that would be lost unseen. */
+/** What was begun beside the line and isn't in it yet. */
 export function belumDimasukkan({ calon, segmenBaru }: KeadaanEditor): string[] {
   return [
-    calon !== null && 'Tiang baru di peta belum disimpan. Ketuk “Simpan tiang”, atau “Batal”.',
-    !!segmenBaru?.trim() && 'Segmen baru belum ditambahkan. Ketuk “Tambah”, atau “Batal”.',
+    calon !== null && 'Tiang baru di peta belum disimpan. Ketuk “Simpan tiang” atau “Batal”.',
+    !!segmenBaru?.trim() && 'Segmen baru belum ditambahkan. Ketuk “Tambah” atau “Batal”.',
   ].filter((teks) => teks !== false);
 }
 
 export const belumDisimpan = (keadaan: KeadaanEditor): boolean => sidikEditor(keadaan) !== keadaan.tersimpan.sidik;
+
+/** Whether something would be lost if the editor closed now. */
+export const adaYangAkanHilang = (keadaan: KeadaanEditor): boolean =>
+  belumDisimpan(keadaan) || belumDimasukkan(keadaan).length > 0;
 
 const naik = (snap: Snap): Snap => (snap === 'minim' ? 'sedang' : snap);
 
@@ -192,6 +196,15 @@ export function buatEditor(awal: JtmSegmenDetail | null) {
         // Without a card that is open already, this is another pole.
         simpanTiang: lama && simpanTiang,
         snap: naik(snap),
+        gulirKe: {},
+      }));
+    },
+
+    /** Shows what `belumDimasukkan` names: the panel may be lowered, and the fields of the line's name folded. */
+    tunjukkanIsian(this: void): void {
+      ubah(({ snap, segmenBaru, identitasTerbuka }) => ({
+        snap: segmenBaru === null ? naik(snap) : 'penuh',
+        identitasTerbuka: identitasTerbuka || segmenBaru !== null,
         gulirKe: {},
       }));
     },

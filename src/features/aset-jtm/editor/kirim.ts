@@ -84,8 +84,11 @@ function gabungkan(editor: Editor, versi: Record<'seen' | 'mine' | 'theirs', Bad
 export async function simpanLine(editor: Editor, client: QueryClient): Promise<string | undefined> {
   editor.ubah({ dicoba: true });
   const keadaan = editor.baca();
-  const galat = [...galatEditor(keadaan), ...belumDimasukkan(keadaan)];
+  // The editor closes after a save, and what isn't in the line yet would go with it.
+  const tertinggal = belumDimasukkan(keadaan);
+  const galat = [...galatEditor(keadaan), ...tertinggal];
   if (galat.length > 0) {
+    if (tertinggal.length > 0) editor.tunjukkanIsian();
     showDialog('Line JTM belum lengkap', galat.join('\n'));
     return undefined;
   }

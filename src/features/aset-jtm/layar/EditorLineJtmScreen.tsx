@@ -24,7 +24,7 @@ import { AreaPeta } from '../bagian/editor/AreaPeta';
 import { PanelEditor } from '../bagian/editor/PanelEditor';
 import { useAsetJtmLines } from '../data/lines';
 import { useLineMenurutId, useSegmenAwal, useWilayahTulisJtm } from '../data/segmen';
-import { belumDisimpan, buatEditor, useEditor, type Editor } from '../editor/keadaan';
+import { adaYangAkanHilang, buatEditor, useEditor, type Editor } from '../editor/keadaan';
 import { simpanLine } from '../editor/kirim';
 import { ukuranPanel } from '../editor/panel';
 import { useLineTertinggal } from '../editor/tertinggal';
@@ -86,7 +86,7 @@ function EditorLine({ editor, lines }: { editor: Editor; lines: readonly JtmLine
 /** Asks before unsaved work is left, and leads to the line's detail once all of it is saved. */
 function JalanKeluar({ editor }: { editor: Editor }) {
   const { dirty, busy, selesai, adaTiangBaru } = useEditor(editor, (keadaan) => ({
-    dirty: belumDisimpan(keadaan),
+    dirty: adaYangAkanHilang(keadaan),
     adaTiangBaru: keadaan.dibuat.length > 0,
     busy: keadaan.berjalan.includes('simpan'),
     selesai: keadaan.selesai,
@@ -121,7 +121,7 @@ function TombolSimpan({ editor }: { editor: Editor }) {
     hapticSuccess();
     // A pole or segment that is still being created will belong to the line too.
     const keadaan = editor.baca();
-    if (!belumDisimpan(keadaan) && keadaan.berjalan.length === 0) return editor.ubah({ selesai: id });
+    if (!adaYangAkanHilang(keadaan) && keadaan.berjalan.length === 0) return editor.ubah({ selesai: id });
     showDialog('Line JTM tersimpan', 'Perubahan yang Anda buat selagi menyimpan belum ikut. Ketuk Simpan sekali lagi.');
   }
 
