@@ -35,6 +35,7 @@ interface JawabanFoto {
   deduped?: boolean;
   success?: unknown;
   error?: unknown;
+  message?: unknown;
 }
 
 const alamatDari = ({ url, foto_url }: JawabanFoto) => [url, foto_url].find((satu) => typeof satu === 'string') ?? '';
@@ -89,7 +90,7 @@ async function kirim(alamat: string, isi: object, timeoutMs: number): Promise<Ja
   if (alamat === ALAMAT_UNGGAH && isMereMessage(data)) throw new Error(UNKNOWN_ANSWER);
   const jawaban: JawabanFoto = data;
   const isGagal = jawaban.error || jawaban.success === false;
-  if (isGagal && !alamatDari(jawaban)) throw new ErrorInAnswer(jawaban.error);
+  if (isGagal && !alamatDari(jawaban)) throw new ErrorInAnswer(jawaban.error ?? jawaban.message);
   return jawaban;
 }
 

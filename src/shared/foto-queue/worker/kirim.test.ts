@@ -102,7 +102,12 @@ test.each<[string, Parameters<StandIn['fail']>[0]['how'], Partial<FotoEnqueueInp
     {},
     { attempts: 1, tungguMs: 2000 },
   ],
-  ['a failure without a word', { status: 200, body: { success: false } }, {}, { attempts: 1, tungguMs: 2000 }],
+  [
+    'that it has failed, without a status of failure',
+    { status: 200, body: { success: false, message: 'Penyimpanan penuh' } },
+    {},
+    { last_error: 'Server belum menerima foto (percobaan 1/5): Penyimpanan penuh', tungguMs: 2000 },
+  ],
   ['neither an address nor an error', { status: 200, body: {} }, {}, { status: 'success', server_url: '' }],
   [
     'an address beside an error',
