@@ -41,8 +41,8 @@ For the people of the real server. \`node scripts/server-page.mjs\` writes this 
 The app has only ever talked to that stand-in. **GUESS** marks what nobody had told us: compare those lines first. A "?" follows a field that may be missing. The schemas in \`server/features/\` have the types of all fields, and its functions the answers.
 
 - Requests carry the session's token as \`authorization: Bearer …\`, and mostly the headers of \`server/core/api.ts\`. Don't demand those: views of photos, downloads and the sign-out lack some.
-- A refusal is \`{ error, category, permanent, retryAfterMs? }\` with a status from 400 on; \`server/core/reply.ts\` has the categories.
-- A session that has ended gets a 401 on every path. Where \`GET /api/me\` answers \`null\`, the account is gone: the phone signs its user out, and he can't get in without a signal either. A closed account gets a 403 with the error \`account inactive\`.
+- A refusal is \`{ error, category, permanent, retryAfterMs? }\` with a status from 400 on; \`server/core/reply.ts\` has the categories. Officers read its \`error\`: write it in Indonesian.
+- A session that has ended gets a 401 on every path. Where \`GET /api/me\` answers \`null\`, the account is gone: the phone signs its user out, and he can't get in without a signal either. A closed account gets a 403 with exactly \`account inactive\` as \`error\`.
 - Lists of reports and findings are read whole, with a \`limit\` of up to 20,000. Rows that the server cuts off are missing on the screens, without a word.
 - Days are those of WITA (UTC+8), and so is a time that names no zone.
 - Each answer names its time in the header \`date\`. A phone whose date lies more than a day before that of the last one tells its user.
@@ -56,14 +56,16 @@ ${block(routes.sort(byPath).map(describe))}
 
 ## Changes
 
-What officers record comes through \`POST /api/mutations/batch\`, up to 20 changes at a time: \`{ id, type, resourceType, resourceId, payload, clientActionAt, attempts }\`. The answer is \`{ results }\`, with \`{ id, status, error?, child_id_map? }\` for each of them (\`server/core/batch.ts\`). Officers lose work where a server departs from these rules:
+What officers record comes through \`POST /api/mutations/batch\`, up to 20 changes at a time: \`{ id, type, resourceType, resourceId, payload, clientActionAt, attempts }\`. The answer is \`{ results }\`, with \`{ id, status, error?, child_id_map? }\` for each of them (\`server/core/batch.ts\`). A change without a result comes again. Officers lose work where a server departs from these rules:
 
 - **In order:** a new report and its submission come together. A submission that is applied first finds no report: the phone drops it, and the report stays a draft.
 - **Once:** a change whose answer was lost comes again with the same \`id\`: after 45 seconds, while the first try may still run, or after weeks. What was applied isn't applied again, and gets the first answer once more, with the \`status\` \`idempotent_replay\`. Refused as a double, it counts as refused on the phone: its officer reads that his report wasn't taken, and the photos never come.
 - **Refusals aren't kept:** a change that was refused or in conflict comes again with its old \`id\` too, perhaps with other content, and is judged anew. After an \`idempotent_replay\` the phone would take it for applied, and the work would be gone.
-- **Refused or put off:** the \`status\` of a new change is \`ok\`, \`conflict\` or \`failed\`, the last two with a refusal as \`error\`. After \`failed\` the phone tries again only if \`permanent\` is false. So an error of the server itself, such as a deadlock, has to say that.
-- **Versions:** an edit names in \`updatedAt\` the version that its author saw, and a move of the status in \`expectedFrom\` the old status. Where the record has another one by now, the answer is \`conflict\`, and the phone reads it and joins both versions. Unchecked, an old edit overwrites a colleague's without a word. Every change gives its record a new \`updatedAt\`, a photo doesn't.
+- **Refused or put off:** the \`status\` of a new change is \`ok\`, \`conflict\` or \`failed\`, the last two with a refusal as \`error\`. After \`failed\` the phone tries again only if \`permanent\` is false. So an error of the server itself, such as a deadlock, has to say \`permanent: false\`.
+- **Versions:** an edit names in \`updatedAt\` the version that its author saw, and a move of the status in \`expectedFrom\` the old status. Where the record has another one by now, the answer is \`conflict\`, and the phone reads it and joins both versions. Unchecked, an old edit overwrites a colleague's without a word. Compare times no finer than the server writes them: a database that also keeps microseconds would find each edit in conflict, until it is given up. Every change gives its record a new \`updatedAt\`, a photo doesn't.
 - **Ids:** new records keep the id that the phone gave them (\`resourceId\`). For rows with a \`tempClientId\`, \`child_id_map\` tells the server's ids by list: \`{ eviden: { [tempClientId]: id } }\`. The photos of a row wait for its id.
+- **Edits:** what an edit lacks stays as it is, a list too. A list that it has, in \`children\` or elsewhere, replaces the stored one. \`evidenUrls\`, \`tindakLanjutUrls\`, \`fotoUkurUrls\` and the lists in a row of \`eviden\` name the photos that stay. Rows of \`jurusan\` name none, and keep theirs.
+- **Rows keep their ids** in an edit: photos may still be on their way to them. A row of \`eviden\` has its id, or the \`tempClientId\` with which it first came, as its \`tempClientId\`.
 
 This is each \`type\` with its \`payload\`. Edits and transitions also repeat \`laporanId\` as \`temuanId\`.
 
@@ -74,6 +76,7 @@ ${block(changes.sort())}
 They come after their record, over a weak signal by days, as a multipart form with the part \`file\`. In \`/api/photos/upload\` the fields of \`attach-by-hash\` follow it, and in \`/api/work-order/foto-massal\` a JSON list \`ids\` precedes it. The answer is \`{ url }\`.
 
 - Take them whatever status the record has by then.
+- After a status of 200 the phone takes the photo for stored, and deletes its own copy some days later.
 - Of a refused photo only the HTTP status counts, not \`permanent\`. After 400, 403, 409, 413, 415 or 422 it doesn't go again by itself, and a week later the phone deletes it. Answer 404 only while its record isn't there yet, and 503 for all else that passes. Every gateway on the way has to let 4 MB through.
 - A photo whose answer was lost comes again too, and stands in its list once.
 - \`index\` names a place in the list, but not in these groups: \`eviden_gardu\` and \`eviden_pekerjaan\` of a report, \`eviden\`, \`termal\` and \`pd\` of a patrol's result, \`termal:…\` and \`pd:…\` of an inspection. There each save counts from 0 again, and a photo never replaces another one.
