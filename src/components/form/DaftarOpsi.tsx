@@ -138,7 +138,7 @@ export function DaftarOpsi(props: DaftarOpsiProps) {
 /** On a new phone, most lists are empty only because they haven't come yet. The others say themselves what is to be done. */
 function TanpaOpsi({ pesan }: { pesan: string }) {
   const { hasSynced } = usePowerSyncSyncFlags();
-  return <KeadaanKosong Icon={SearchX} pesan={gabungTeks('\n\n', [pesan, !hasSynced && BELUM_TERUNDUH])} />;
+  return <KeadaanKosong Icon={SearchX} pesan={gabungTeks('\n\n', [!hasSynced && BELUM_TERUNDUH, pesan])} />;
 }
 
 function Saran({
