@@ -105,6 +105,6 @@ They come after their record, over a weak signal by days, as a multipart form wi
 
 ## The sync service
 
-The registers come to the phone through PowerSync. Its address and token are the answer of \`POST /api/powersync/token\`: \`{ powersync_url, token, expires_at }\`, the last in seconds. Its tables stand in \`src/shared/replica/\`, and \`server/sync/rows.ts\` says whose phones get which rows.
+The registers come to the phone through PowerSync. Its address and token are the answer of \`POST /api/powersync/token\`: \`{ powersync_url, token, expires_at }\`, the last in seconds. When its user's role or unit has changed, the phone asks for a new token and connects anew. The tables stand in \`src/shared/replica/\`, and \`server/sync/rows.ts\` says whose phones get which rows.
 `;
 }
