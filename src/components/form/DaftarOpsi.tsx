@@ -124,7 +124,7 @@ export function DaftarOpsi(props: DaftarOpsiProps) {
           keyboardDismissMode="on-drag"
           style={[gaya.daftar, { maxHeight }]}
         />
-      ) : dicari ? (
+      ) : dicari && opsi.length > 0 ? (
         <KeadaanKosong Icon={SearchX} pesan={`${takCocok} “${teks.trim()}”`}>
           <Tombol label="Hapus pencarian" rupa="polos" onPress={() => setTeks('')} />
         </KeadaanKosong>

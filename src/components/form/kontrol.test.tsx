@@ -52,7 +52,8 @@ test.each([
 describe('the picker', () => {
   const POHON = ['Akasia', 'Bambu', 'Jati', 'Kelapa', 'Kelapa Sawit', 'Mangga', 'Randu'];
 
-  async function buka(options: string[], onChange = jest.fn()) {
+  async function buka(options: string[], { searchable }: { searchable?: boolean } = {}) {
+    const onChange = jest.fn();
     renderPiece(
       <PickerModal
         variant="row"
@@ -60,6 +61,7 @@ describe('the picker', () => {
         value={null}
         saran={['Jati', 'Asing']}
         options={options}
+        searchable={searchable}
         onChange={onChange}
       />,
     );
@@ -94,7 +96,8 @@ describe('the picker', () => {
   });
 
   test('says on a new phone, beside its own words, that options may still come', async () => {
-    await buka([]);
+    await buka([], { searchable: true });
+    fireEvent.changeText(screen.getByPlaceholderText('Cari…'), 'Jati');
     const teks = () => [/Tidak ada opsi/, /belum selesai terunduh/].map((satu) => screen.queryByText(satu) !== null);
     expect(teks()).toEqual([true, true]);
     act(() => (getPowerSync() as TestReplica).setStatus({ hasSynced: true }));
