@@ -77,8 +77,9 @@ They come after their record, over a weak signal by days, as a multipart form wi
 
 - Take them whatever status the record has by then.
 - After a status of 200 the phone takes the photo for stored, and deletes its own copy some days later.
-- Of a refused photo only the HTTP status counts, not \`permanent\`. After 400, 403, 409, 413, 415 or 422 it doesn't go again by itself, and a week later the phone deletes it. Answer 404 only while its record isn't there yet, and 503 for all else that passes. Every gateway on the way has to let 4 MB through.
+- Of a refused photo only the HTTP status counts, not \`permanent\`. After 400, 403, 409, 413, 415 or 422 it doesn't go again by itself, and a week later the phone deletes it. Answer 404 only while its record isn't there yet, and 503 whenever else a later try may succeed. Every gateway on the way has to let 4 MB through.
 - A photo whose answer was lost comes again too, and stands in its list once.
+- \`attach-by-hash\` puts a photo in its place that the server may have already. Answer 404 where the photo isn't there: then it comes whole. Answer 409 where its row isn't there.
 - \`index\` names a place in the list, but not in these groups: \`eviden_gardu\` and \`eviden_pekerjaan\` of a report, \`eviden\`, \`termal\` and \`pd\` of a patrol's result, \`termal:…\` and \`pd:…\` of an inspection. There each save counts from 0 again, and a photo never replaces another one.
 - They are also shown by the photo host. Its answers must say \`vary: authorization\`: otherwise a browser shows them after the sign-out.
 
