@@ -264,6 +264,8 @@ test.each([
 test('when the answer is lost the form outlives the app, and the next press asks before it makes the work orders again', async () => {
   signIn({ role: 'TL_ULP' });
   const awal = titipAwalBuatWo({ ...ISI, gardu: [GARDU, { ...GARDU, id: 'g2', kodeGardu: 'LWK-2' }] });
+  // On a busy machine the tap would come too late to pass for a second one.
+  const jam = jest.spyOn(performance, 'now').mockReturnValue(performance.now());
   const pertama = buka(<BuatWorkOrderGarduScreen awal={awal} />);
   await untilDrawn(() => screen.queryByText('Buat 2 WO'));
   expect(screen.getByText('Dari usulan pengukuran · satu WO per gardu')).toBeTruthy();
@@ -286,6 +288,7 @@ test('when the answer is lost the form outlives the app, and the next press asks
   tekan();
   // A second tap on the proposals' own button lands on this one.
   await tunggu('Buat 2 Work Order?');
+  jam.mockRestore();
   jawab('Buat');
   await tunggu('Work Order belum pasti dibuat');
   jawab();
