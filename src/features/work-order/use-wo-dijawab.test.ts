@@ -26,28 +26,30 @@ test('a new measurement names the open order of its substation, but not one whos
     ({ peranPenerima, modul }) => peranPenerima === role && modul === 'pengukuran_gardu',
   )!;
   const isian = { asetGarduId, tanggal: '2099-01-01', waktu: 'Malam', modeUkur: 'JURUSAN' } as const;
-  const form = createForm({ kind: 'new' }, {}, 'filling');
   const lama = normalisasiWorkOrder({ ...wo, id: 'lama', asetGarduId });
   const disebut: unknown[] = [];
-  const buka = (ubahan?: Partial<WorkOrder>) =>
-    renderHook(
-      () => {
-        const { denganWo } = useWoDijawab(form, 'pengukuran_gardu');
-        const tertaut = ubahan ? { ...lama, ...ubahan } : null;
-        disebut.push(denganWo({ ...isian, workOrder: tertaut && tautanDariWo(tertaut) }, tertaut).workOrder?.id);
-      },
-      { wrapper },
-    );
+  const buka = (ubahan?: Partial<WorkOrder>, tanggal: string = isian.tanggal) => {
+    const tertaut = ubahan ? { ...lama, ...ubahan } : null;
+    const workOrder = tertaut && tautanDariWo(tertaut);
+    const form = createForm({ kind: 'new' }, { ...isian, tanggal, workOrder }, 'filling');
+    return renderHook(() => disebut.push(useWoDijawab(form, 'pengukuran_gardu', tertaut).tautan?.id), { wrapper });
+  };
   const { unmount } = buka();
   await waitFor(() => expect(disebut.at(-1)).toBe(id), { timeout: 10_000 });
   unmount();
 
-  for (const [ubahan, dijawab] of [
-    [{ status: 'CANCELLED' }, id],
-    [{ waktuUkur: 'SIANG' }, id],
-    [{ waktuUkur: 'MALAM' }, 'lama'],
-  ] as const) {
-    const tertaut = buka(ubahan);
+  const tertautSaatSimpan: [string, Partial<WorkOrder>, string?][] = [
+    ['lama', { status: 'DELEGASI' }],
+    [id, { status: 'CLOSED' }],
+    [id, { status: 'CANCELLED' }],
+    // Made anew after the work, or a new order of much later.
+    [id, { status: 'CANCELLED', updatedAt: '2099-01-01T00:00:00Z' }, '2000-01-01'],
+    ['lama', { status: 'CANCELLED', updatedAt: '2000-01-02T00:00:00Z' }, '2000-01-01'],
+    [id, { waktuUkur: 'SIANG' }],
+    ['lama', { waktuUkur: 'MALAM' }],
+  ];
+  for (const [dijawab, ...isi] of tertautSaatSimpan) {
+    const tertaut = buka(...isi);
     await waitFor(() => expect(disebut.at(-1)).toBe(dijawab));
     tertaut.unmount();
   }

@@ -23,7 +23,7 @@ import { BannerWorkOrder } from '@/features/work-order/bagian/BannerWorkOrder';
 import { useAuth } from '@/shared/auth/store';
 import { submittedFrom, type Opening } from '@/shared/form/opening';
 import { useDraft } from '@/shared/form/use-draft';
-import { useForm, usePrefill } from '@/shared/form/use-form';
+import { useForm, usePrefill, useValue } from '@/shared/form/use-form';
 import { useSubmit } from '@/shared/form/use-submit';
 import { useSaranRiwayat } from '@/shared/form/use-suggestions';
 import { usePenampungLokasi } from '@/shared/lokasi/penampung';
@@ -66,6 +66,7 @@ export function PemeliharaanGarduCreate({ opening, mulai }: { opening: Opening; 
   });
 
   const gardu = usePilihGardu(form, { mulai });
+  const tautan = useValue(form, ({ workOrder }) => workOrder);
   usePrefill(form, gardu.wo, itemFormDariPekerjaan);
   const lokasi = usePenampungLokasi();
   useIsiDariGps(form, lokasi);
@@ -120,7 +121,7 @@ export function PemeliharaanGarduCreate({ opening, mulai }: { opening: Opening; 
       modul={RUTE}
       teks={TEKS}
     >
-      <BannerWorkOrder form={form} wo={gardu.wo} />
+      <BannerWorkOrder tautan={tautan} wo={gardu.wo} />
       <KartuTanggal form={form}>
         <BagianEksekutor form={form} />
       </KartuTanggal>

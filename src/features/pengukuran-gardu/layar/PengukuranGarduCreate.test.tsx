@@ -38,6 +38,7 @@ test('without a signal, a measurement begins as the order for its substation ask
   expect(screen.getByText('Jurusan 2')).toBeTruthy();
   fireEvent.press(screen.getByText('Malam'));
   expect(screen.queryByText('Dari Work Order WO-7')).toBeNull();
+  expect(screen.getByText('WO-7 meminta pengukuran siang')).toBeTruthy();
   fireEvent.press(screen.getByText('Siang'));
   expect(screen.getByText('Dari Work Order WO-7')).toBeTruthy();
 });

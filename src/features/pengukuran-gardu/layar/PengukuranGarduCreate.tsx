@@ -12,17 +12,17 @@ import { pengukuranGarduApi } from '@/features/gardu/data/pengukuran';
 import { isianGarduBaru, titikGardu, type IsianGardu } from '@/features/gardu/form/isian';
 import { usePilihGardu } from '@/features/gardu/form/use-pilih-gardu';
 import { BannerWorkOrder } from '@/features/work-order/bagian/BannerWorkOrder';
-import { mintaWaktu } from '@/features/work-order/tugas/wo-dijawab';
 import { useWoDijawab } from '@/features/work-order/use-wo-dijawab';
 import { useAuth } from '@/shared/auth/store';
 import { submittedFrom, type Opening } from '@/shared/form/opening';
 import { useDraft } from '@/shared/form/use-draft';
-import { useForm, usePrefill, useValue } from '@/shared/form/use-form';
+import { useForm, usePrefill } from '@/shared/form/use-form';
 import { useSubmit } from '@/shared/form/use-submit';
 import { usePenampungLokasi } from '@/shared/lokasi/penampung';
 import { hariIniLokal } from '@/shared/util/hari';
 
 import { BagianUkur, KartuWaktu } from '../bagian/BagianUkur';
+import { KabarLainWaktu } from '../bagian/KabarLainWaktu';
 import { KartuKeterangan } from '../bagian/KartuKeterangan';
 import { KartuMode } from '../bagian/KartuMode';
 import { muatIsian } from '../form/dari-rekaman';
@@ -60,8 +60,7 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
   const draf = useDraft(form, RUTE, DRAF_UKUR);
   const keluar = useKeluar(form, { rute: RUTE, draf, kotor: edit ? undefined : adaIsian });
   const gardu = usePilihGardu(form, { mulai, kunciPreset: true, tetapSaatEdit: true });
-  const lainWaktu = useValue(form, ({ waktu }) => gardu.wo !== null && !mintaWaktu(gardu.wo, waktu));
-  const dijawab = useWoDijawab(form, 'pengukuran_gardu');
+  const dijawab = useWoDijawab(form, 'pengukuran_gardu', gardu.wo);
   const { asetGarduId, workOrderId, waktu } = mulai;
   const wo = workOrderId ? null : dijawab.cari({ asetGarduId, waktu, modeUkur: null, tanggal: hariIniLokal() });
   usePrefill(form, wo, lanjutkanDariWo);
@@ -81,7 +80,7 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
     save: (isian, asal) =>
       muat.asli
         ? editPengukuran(isian, asal, { asli: muat.asli, ajukanDari: submittedFrom(opening) })
-        : createPengukuranGarduV2(dijawab.denganWo(isian, gardu.wo), asal),
+        : createPengukuranGarduV2(dijawab.denganWo(isian), asal),
     done(id, isian) {
       void pengukuranWilayahMemory.save(form.userId, isian);
       const pesan = `Pengukuran gardu ${isian.kodeGardu.trim()} tersimpan`;
@@ -101,8 +100,11 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
       teks={TEKS}
       lapisan={<LapisanFoto form={form} lokasi={lokasi} namaFoto={namaFoto} />}
     >
-      {/* Readings of another time of day don't answer the order; see `denganWo`. */}
-      {!lainWaktu && <BannerWorkOrder form={form} wo={gardu.wo} />}
+      {gardu.wo && !dijawab.tautan ? (
+        <KabarLainWaktu wo={gardu.wo} />
+      ) : (
+        <BannerWorkOrder tautan={dijawab.tautan} wo={gardu.wo} />
+      )}
       <KartuTanggal form={form} />
       <BagianGardu form={form} lokasi={lokasi} gardu={gardu} catatan={CATATAN_GARDU} />
       <KartuWaktu form={form} waktuTerkunci={mulai.waktu !== null} />

@@ -81,7 +81,7 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
     aturan: opening.kind === 'edit' ? titikTetap : titikGardu,
     terikat: (isian) => isian.asetGarduId,
   });
-  const { denganWo } = useWoDijawab(form, 'penyeimbangan_gardu');
+  const { tautan, denganWo } = useWoDijawab(form, 'penyeimbangan_gardu', gardu.wo);
   const master = useBarisMaterial();
   const saran = useSaranRiwayat('penyeimbangan_gardu');
 
@@ -98,7 +98,7 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
     save: (isian, asal) =>
       asli
         ? ubahPenyeimbangan(isian, { asal, asli, master, ajukanDari: submittedFrom(opening) })
-        : createPenyeimbanganGarduV2(denganWo(isian, gardu.wo), { asal, role, master }),
+        : createPenyeimbanganGarduV2(denganWo(isian), { asal, role, master }),
     done(id, isian) {
       void penyeimbanganWilayahMemory.save(form.userId, isian);
       const pesan = `Penyeimbangan gardu ${isian.kodeGardu.trim()} tersimpan`;
@@ -118,7 +118,7 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
       teks={TEKS}
       lapisan={<LapisanFoto form={form} lokasi={lokasi} namaFoto={namaFoto} />}
     >
-      <BannerWorkOrder form={form} wo={gardu.wo} />
+      <BannerWorkOrder tautan={tautan} wo={gardu.wo} />
       <KartuTanggal form={form}>
         <BagianEksekutor form={form} />
       </KartuTanggal>

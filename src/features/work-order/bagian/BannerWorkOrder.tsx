@@ -1,8 +1,6 @@
 import ClipboardList from 'lucide-react-native/icons/clipboard-list';
 import { View } from 'react-native';
 
-import type { Form } from '@/shared/form/form';
-import { useValue } from '@/shared/form/use-form';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -11,21 +9,21 @@ import { gabungTeks } from '@/shared/util/teks';
 
 import { labelJenisWo } from '../jenis';
 import type { DetailWorkOrder } from '../rekaman';
-import type { DenganTautanWo } from '../tautan';
+import type { TautanWo } from '../tautan';
 import { potongCatatan } from '../teks';
 import { KabarDilaporkan } from './KabarDilaporkan';
 
 const PANJANG_CATATAN = 160;
 
 interface Props {
-  form: Form<DenganTautanWo>;
-  /** As it was just read. */
+  /** The work order that the report will name. */
+  tautan: TautanWo | null;
+  /** The one that the form was begun from, as it was just read. */
   wo: DetailWorkOrder | null;
 }
 
 /** Heads a form that answers a work order, and says when that is no longer open. It draws nothing in any other form. */
-export function BannerWorkOrder({ form, wo }: Props) {
-  const tautan = useValue(form, ({ workOrder }) => workOrder);
+export function BannerWorkOrder({ tautan, wo }: Props) {
   const { aksenGaris } = useWarna();
   if (!tautan) return null;
   const { kode, modul, kodeGardu, namaGardu, catatan } = tautan;
@@ -46,7 +44,7 @@ export function BannerWorkOrder({ form, wo }: Props) {
           </Text>
         )}
       </KotakPesan>
-      {wo && <KabarDilaporkan {...wo} />}
+      {wo?.id === tautan.id && <KabarDilaporkan {...wo} />}
     </View>
   );
 }

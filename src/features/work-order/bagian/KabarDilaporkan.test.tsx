@@ -29,8 +29,7 @@ test.each([
 ])('the form of a %s work order with reports that are %j says: %s', (status, statusLaporan, kabar) => {
   const laporan = statusLaporan.map((satu) => ({ ...LAPORAN, status: satu }));
   const wo = normalisasiDetail({ id: 'w1', kode: 'WO-1', status, laporan });
-  const form = createForm({ kind: 'new' }, { workOrder: tautanDariWo(wo) }, 'filling');
-  renderPiece(<BannerWorkOrder form={form} wo={wo} />);
+  renderPiece(<BannerWorkOrder tautan={tautanDariWo(wo)} wo={wo} />);
   expect(screen.queryByText(/^Sudah /)?.props.children ?? null).toBe(kabar);
 });
 
@@ -41,7 +40,7 @@ test('a draft says that its work order was cancelled after it was saved', async 
   const wo = normalisasiDetail({ id: 'w1', kode: 'WO-1', status: 'CANCELLED', alasanBatal: 'Salah gardu' });
   jest.spyOn(workOrderApi, 'detail').mockResolvedValue(wo);
   const form = createForm({ kind: 'draft', draftId: 'd1' }, { workOrder: tautanDariWo(wo) }, 'filling');
-  const Kepala = () => <BannerWorkOrder form={form} wo={useTautanWorkOrder(form)} />;
+  const Kepala = () => <BannerWorkOrder tautan={form.read().workOrder} wo={useTautanWorkOrder(form)} />;
   renderScreen(<Kepala />);
   await advanceUntil(() => screen.queryByText(/^Salah gardu · Lanjutkan hanya/));
 });
