@@ -8,13 +8,14 @@ import { normalizeError } from '@/shared/api/client';
 import { useFotoQueueStats, useFotoRekan } from '@/shared/foto-queue/hooks';
 import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { kickWorker } from '@/shared/foto-queue/worker/worker';
+import { cobaLagi } from '@/shared/ui/coba-lagi';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 
 import { Pil } from './Pil';
 
-async function cobaLagi(laporanId: string): Promise<void> {
+async function kirimUlang(laporanId: string): Promise<void> {
   try {
     const jumlah = await retryAllFailed(laporanId);
     kickWorker();
@@ -38,7 +39,7 @@ export function FotoQueueBadge({ laporanId }: { laporanId: string }) {
     return (
       <Sentuh
         aria-label={`${failed} foto gagal, kirim ulang`}
-        onPress={() => void cobaLagi(laporanId)}
+        onPress={() => cobaLagi(() => kirimUlang(laporanId))}
         style={gaya.tombol}
       >
         <Pil

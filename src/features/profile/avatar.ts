@@ -1,6 +1,8 @@
 import { files } from '@/platform/files';
 import { editImage } from '@/platform/image-editor';
+import { serversStatus } from '@/shared/api/http';
 import { giliranSesi, useAuth } from '@/shared/auth/store';
+import { pesanTindakan } from '@/shared/auth/tanya-password';
 import { buangSementara } from '@/shared/media/berkas-sementara';
 import { failureText } from '@/shared/monitoring/log';
 import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
@@ -12,6 +14,10 @@ import { profileApi } from './api';
 const BERKAS_AVATAR = `${files.documents}profile-avatar.jpg`;
 const LEBAR = 512;
 const MUTU = 0.8;
+
+/** How the server gets a change that only the phone has. */
+const lanjut = (failure: unknown) =>
+  serversStatus(failure) === 401 ? pesanTindakan(failure) : 'Coba lagi saat online.';
 
 type Tampilkan = (alamat: string | null) => void;
 
@@ -51,10 +57,10 @@ async function unggah(userId: string, berkas: string, tampilkan: Tampilkan): Pro
     // From now on the account's photo counts, which may also be changed on another device.
     await secureStore.remove(SECURE_KEYS.profileAvatarUri);
     tampilkan(url);
-  } catch {
+  } catch (failure) {
     showDialog(
       'Foto tersimpan offline',
-      'Foto tersimpan di perangkat, tapi gagal upload ke server. Coba lagi saat online.',
+      `Foto tersimpan di perangkat, tapi gagal upload ke server. ${lanjut(failure)}`,
     );
   }
 }
@@ -86,10 +92,10 @@ export async function hapusAvatar(userId: string, tampilkan: Tampilkan): Promise
   try {
     await profileApi.avatar.remove();
     await useAuth.getState().gantiFoto(userId, null);
-  } catch {
+  } catch (failure) {
     showDialog(
       'Foto belum terhapus di server',
-      'Foto dihapus dari perangkat, tapi masih tersimpan di server. Coba lagi saat online.',
+      `Foto dihapus dari perangkat, tapi masih tersimpan di server. ${lanjut(failure)}`,
     );
   }
 }

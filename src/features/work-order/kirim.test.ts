@@ -302,17 +302,20 @@ test('a server that doesn’t answer keeps the user waiting for some of the work
   jam.mockRestore();
 });
 
-test('whose session has ended gets the question for his password back when he asks for a work order, or cancels one', async () => {
+test('whose session has ended gets the question for his password back when he asks for a work order, and once when he cancels several', async () => {
   const { server } = standIn;
   const asetGarduIds = [...server.state.gardu.keys()].slice(0, 1);
   const [wo] = [...server.state.workOrder.values()];
   server.state.sessions.clear();
+  const batal = jest.spyOn(workOrderApi, 'batal');
   for (const aksi of [
     () => buatWoGardu({ ...PAYLOAD, modul: 'pemeliharaan_gardu', peranPenerima: 'HAR_KONSTRUKSI', asetGarduIds }),
-    () => batalkanWorkOrder([wo!], 'Salah gardu', () => {}),
+    () => batalkanWorkOrder([wo!, wo!], 'Salah gardu', () => {}),
   ]) {
     tundaPassword(true);
     await aksi().catch(() => {});
     await until(() => !useTundaPassword.getState().ditunda);
   }
+  expect(batal).toHaveBeenCalledTimes(1);
+  batal.mockRestore();
 });

@@ -8,6 +8,7 @@ import { useFotoQueueStats, useFotoRekan } from '@/shared/foto-queue/hooks';
 import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { kickWorker } from '@/shared/foto-queue/worker/worker';
 import { penolakanTerakhir, riwayatLaporan, statusLaporan, type Laporan } from '@/shared/laporan/rekaman';
+import { cobaLagi } from '@/shared/ui/coba-lagi';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
@@ -39,9 +40,11 @@ export function KabarUnggah({ laporanId }: { laporanId: string }) {
   const { pending, inProgress, success, failed } = useFotoQueueStats(laporanId);
   const milikRekan = useFotoRekan(laporanId);
   const ulangi = () =>
-    void retryAllFailed(laporanId).then(
-      () => kickWorker(),
-      (failure: unknown) => showDialog('Gagal retry', normalizeError(failure).message),
+    cobaLagi(() =>
+      retryAllFailed(laporanId).then(
+        () => kickWorker(),
+        (failure: unknown) => showDialog('Gagal retry', normalizeError(failure).message),
+      ),
     );
   return (
     <>

@@ -8,6 +8,7 @@ import { StyleSheet } from 'react-native';
 import { LayarKaca } from '@/components/daftar/LayarKaca';
 import { usePolling } from '@/shared/network/polling';
 import { resumeAll } from '@/shared/sync/auto-resync';
+import { cobaLagi } from '@/shared/ui/coba-lagi';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
@@ -103,7 +104,7 @@ function Perbaikan({ bacaUlang }: { bacaUlang: () => Promise<void> }) {
         Icon={Zap}
         disabled={resetting}
         sibuk={resyncing}
-        onPress={resync}
+        onPress={() => cobaLagi(resync)}
       />
       <Tombol
         {...berbahaya}
