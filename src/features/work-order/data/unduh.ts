@@ -4,6 +4,7 @@ import { jalankanAutoUnduh, TIDAK_MENGUNDUH, type KemajuanUnduh } from '@/featur
 import type { Role } from '@/shared/auth/roles';
 import { useTerhubung } from '@/shared/network/net';
 import { useSavedIds } from '@/shared/offline/hooks';
+import { cobaLagi } from '@/shared/ui/coba-lagi';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
@@ -70,7 +71,7 @@ export function useUnduhTugas(items: readonly ItemTugas[], role: Role | null | u
       `Unduh ${belum.length} laporan (termasuk foto & laporan eksekusi terkait) untuk kerja offline?`,
       [
         { label: 'Batal', kind: 'cancel' },
-        { label: 'Unduh', onPress: () => void unduhSemuaTemuan(belum) },
+        { label: 'Unduh', onPress: () => cobaLagi(() => unduhSemuaTemuan(belum)) },
       ],
     );
   }

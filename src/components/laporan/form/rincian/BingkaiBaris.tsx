@@ -73,9 +73,9 @@ export function TambahBaris({ daftar, kosong, label, onTambah }: TambahBarisProp
   return daftar.every(({ terlipat }) => terlipat) && <TombolTambahDaftar label={label} onPress={onTambah} />;
 }
 
-/** "2,5 m": the amount as it was read, since a typed "1.000" is 1. Empty without an amount. */
+/** "2,5 m": the amount as it was read, or as it was typed while that may mean two things. Empty without an amount. */
 export function teksJumlah({ jumlah, satuan }: BarisIsian): string {
-  const dibaca = bacaJumlah(jumlah);
+  const dibaca = duaArti(jumlah) ? null : bacaJumlah(jumlah);
   const teks = dibaca === null ? jumlah.trim() : String(dibaca).replace('.', ',');
   return teks && gabungTeks(' ', [teks, satuan]);
 }

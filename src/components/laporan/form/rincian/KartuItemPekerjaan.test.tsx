@@ -38,7 +38,7 @@ test('suggestions add rows, which are filled in one at a time and grouped by the
   expect(screen.getByText('Tulis 2500 atau 2,5')).toBeTruthy();
 
   fireEvent.press(screen.getByLabelText('Tambah Minyak trafo'));
-  expect(screen.getByText('2,5 bh')).toBeTruthy();
+  expect(screen.getByText('2.500 bh')).toBeTruthy();
   expect(screen.getAllByText(/ · 1$/).map(({ props }) => props.children as string)).toEqual([
     'GANTI · 1',
     'BELUM DIISI · 1',
