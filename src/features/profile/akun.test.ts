@@ -9,6 +9,7 @@ import { cacheCredential, verifyOffline } from '@/shared/auth/offline-auth';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { session } from '@/shared/auth/session';
 import { useAuth } from '@/shared/auth/store';
+import { tundaPassword, useTundaPassword } from '@/shared/auth/tanya-password';
 import { useNetStore } from '@/shared/network/net';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { DAY_MS } from '@/shared/util/durasi';
@@ -66,6 +67,15 @@ describe('the profile photo', () => {
     expect(await bacaAvatarLokal()).toEqual(LOKAL);
     await hapusAvatar(user.id, () => {});
     expect(judulDialog()).toEqual(['Foto tersimpan offline', 'Foto belum terhapus di server']);
+  });
+
+  test('of somebody whose session has ended waits for his password, not for a signal', async () => {
+    standIn.server.state.sessions.clear();
+    tundaPassword(true);
+    await hapusAvatar(user.id, () => {});
+    expect(useDialogs.getState().waiting[0]!.message).toMatch(/Sesi .* berakhir$/);
+    useDialogs.setState({ waiting: [] });
+    await until(() => !useTundaPassword.getState().ditunda);
   });
 
   test("isn't called removed when only a proxy has answered", async () => {
