@@ -9,11 +9,8 @@ import { useSetelahSelama } from '@/shared/util/use-setelah-selama';
  */
 const SISA_MS = 350;
 
-/**
- * On a slow phone people tap a draft once more. That tap would land on the form's foot, and might send a finished draft unread. So its
- * place is held until the form has been seen for a moment.
- */
-export const SISA_FORM_MS = 750;
+/** On a slow phone people tap once more on what opens a draft. That tap comes within this time after the form has shown. */
+const SISA_DRAF_MS = 600;
 
 /** How far from the first tap a second one of the same finger lands, in a glove too. */
 const JANGKAUAN = 48;
@@ -25,6 +22,9 @@ interface Tempat {
 
 let ketukanTerakhir: Tempat | null = null;
 
+/** The same place, but a change of screen doesn't clear it: a form shows its draft only some time after that. */
+let ketukanPembuka: Tempat | null = null;
+
 /**
  * Remembers where something was tapped. A screen reader and a keyboard name no place, and never tap a second time by mistake. Without a
  * tap it forgets the last one, whose second half can't come any more.
@@ -32,18 +32,27 @@ let ketukanTerakhir: Tempat | null = null;
 export function ingatKetukan(ketukan?: Partial<GestureResponderEvent>): void {
   const { pageX: x, pageY: y } = ketukan?.nativeEvent ?? {};
   ketukanTerakhir = x === undefined || y === undefined ? null : { x, y };
+  if (ketukan) ketukanPembuka = ketukanTerakhir;
 }
 
 /** Where taps are held, for how long, and since when. */
 const useSisa = create<{ sisa: (Tempat & { ms: number; sejak: number }) | null }>(() => ({ sisa: null }));
 
+function tahan(ketukan: Tempat | null, ms: number): void {
+  if (ketukan) useSisa.setState({ sisa: { ...ketukan, ms, sejak: performance.now() } });
+}
+
 /**
  * For what has opened or closed over the screen, and for a screen that has made way for another. The tap that did it was often a double
  * one, whose second half would land on whatever lies there now.
  */
-export function tahanSisaKetukan(ms = SISA_MS): void {
-  if (ketukanTerakhir) useSisa.setState({ sisa: { ...ketukanTerakhir, ms, sejak: performance.now() } });
-}
+export const tahanSisaKetukan = (ms = SISA_MS): void => tahan(ketukanTerakhir, ms);
+
+/**
+ * For a form that now shows its draft. It may be finished, and one more tap on what has opened it would land on the form's foot and send
+ * it unread.
+ */
+export const tahanKetukanPembuka = (): void => tahan(ketukanPembuka, SISA_DRAF_MS);
 
 /**
  * Takes that second tap, which might go back or send a report. Only around the first one: everywhere else people tap and scroll on at

@@ -22,7 +22,6 @@ import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
 import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
-import { ingatKetukan, SISA_FORM_MS, tahanSisaKetukan } from '@/shared/ui/SisaKetukan';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
@@ -66,12 +65,7 @@ export function LembarDraf({ visible, onClose, userId }: LembarDrafProps) {
 
   const buka = (modul: DraftModuleKey, { id }: FormDraft) => {
     onClose();
-    setTimeout(() => {
-      tahanSisaKetukan(SISA_FORM_MS);
-      // Or the sheet, which still slides out, would hold the place for a shorter time.
-      ingatKetukan();
-      router.navigate(`/${modul}/create?draftId=${encodeURIComponent(id)}`);
-    }, JEDA_BUKA_MS);
+    setTimeout(() => router.navigate(`/${modul}/create?draftId=${encodeURIComponent(id)}`), JEDA_BUKA_MS);
   };
   // An empty list has nothing more to offer, and who opened it counts the drafts anew once it closes.
   const hapusLalu = async (modul: DraftModuleKey, id: string) => {

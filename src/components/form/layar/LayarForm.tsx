@@ -2,7 +2,7 @@ import Lock from 'lucide-react-native/icons/lock';
 import Save from 'lucide-react-native/icons/save';
 import Send from 'lucide-react-native/icons/send';
 import X from 'lucide-react-native/icons/x';
-import type { ReactNode } from 'react';
+import { useLayoutEffect, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { usePembesaranMuat } from '@/components/daftar/ukuran';
@@ -23,6 +23,7 @@ import { useAtasIsiModal } from '@/shared/ui/header/tinggi';
 import type { Ikon } from '@/shared/ui/ikon';
 import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { Sentuh } from '@/shared/ui/Sentuh';
+import { tahanKetukanPembuka } from '@/shared/ui/SisaKetukan';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 
@@ -192,6 +193,10 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: KakiFormProps<Isia
     adaGalat: error !== null,
     label: typeof labelUtama === 'function' ? labelUtama(values) : labelUtama,
   }));
+  // The foot of a draft's form is drawn only now, with the draft.
+  useLayoutEffect(() => {
+    if (form.opening.kind === 'draft') tahanKetukanPembuka();
+  }, [form]);
   const menyimpan = status === 'saving';
   const pembesaranMuat = usePembesaranMuat();
   const seragam = { gayaLabel: gaya.label, pembesaran: edit || draf ? pembesaranMuat : undefined };
