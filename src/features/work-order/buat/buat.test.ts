@@ -72,7 +72,9 @@ test('a request names only what its kind and its receiver need', () => {
   const ukur = { ...dasar, modul: 'pengukuran_gardu', peranPenerima: 'YANTEK', waktuUkur: null, modeUkur: null };
   const untukYantek = { modul: 'pengukuran_gardu', peranPilihan: 'YANTEK' } as const;
   expect(payload(untukYantek)).toStrictEqual(expect.not.objectContaining({ subUlp: undefined }));
-  expect(payload({ ...untukYantek, subUlpKirim: null })).toEqual({ ...ukur, subUlp: null });
+  // The form has hidden this half-filled job.
+  const baris = [{ ...barisPekerjaanKosong(), kategoriPkr: 'PHBTR' }];
+  expect(payload({ ...untukYantek, baris, subUlpKirim: null })).toEqual({ ...ukur, subUlp: null });
   expect(payload({ ...untukYantek, modul: 'penyeimbangan_gardu' })?.peranPenerima).toBe('HAR_KONSTRUKSI');
 });
 

@@ -100,7 +100,10 @@ function Terpilih({ terpilih, onUbah, disabled }: PemilihGarduProps) {
             aria-selected={undefined}
             ujung={<X size={14} color={redup} />}
             disabled={disabled}
-            onPress={() => hapusDariDaftar(daftar, satu.kodeGardu, () => onUbah(alihGardu(terpilih, satu)))}
+            // "Hapus LWK0001" alone would sound as if the substation itself went.
+            onPress={() =>
+              hapusDariDaftar(daftar, `pilihan ${satu.kodeGardu}`, () => onUbah(alihGardu(terpilih, satu)))
+            }
           />
         ))}
       </View>
