@@ -7,7 +7,7 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { TANPA_MENUNGGU } from '@/shared/network/net';
 
-/** Begins the queries of all readings. Whoever changes the drafts on a screen that stays in front outdates them. */
+/** The first part of all readings' keys. What changes drafts while a screen with such readings stays in front outdates them by it. */
 export const QK_BACAAN_HP = ['fokus-hp'];
 
 /** Something that the phone itself knows of a user's unsent work. Each is a constant. */
