@@ -169,7 +169,8 @@ function SemuaAlat(props: IsianUkurProps) {
   }
   const hapus = useFungsiStabil((alat: AlatTier2, key: string) => {
     const tanpaFoto = changePhotos(tempat[alat], (lama) => lama.filter((satu) => satu.key !== key));
-    hapusDariForm(form, LABEL_FOTO_ALAT[alat], tanpaFoto);
+    const nomor = foto[alat].findIndex((satu) => satu.key === key) + 1;
+    hapusDariForm(form, `${LABEL_FOTO_ALAT[alat]} ${nomor}`, tanpaFoto);
   });
 
   return (
