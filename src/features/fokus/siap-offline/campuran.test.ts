@@ -8,7 +8,7 @@ import { KIND_CACHE_WO } from '@/features/work-order/data/kunci';
 import { isModulWo } from '@/features/work-order/jenis';
 import { normalisasiDetail } from '@/features/work-order/rekaman';
 import { idTemuanDiKotakTugas } from '@/features/work-order/tugas/aturan';
-import type { ItemTugas } from '@/features/work-order/tugas/item';
+import { kunciItemTugas, type ItemTugas } from '@/features/work-order/tugas/item';
 import { apiClient } from '@/shared/api/client';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { resetDbConnection } from '@/shared/db/sqlite';
@@ -173,6 +173,7 @@ test.each(SEEDS)(
       () => ubah(random.pick([...state.workOrder.values()]), { catatan: `catatan ${random.next()}` }),
       // The box tells of the first one. Further ones come with the next change of the order, or after some hours.
       () => Object.assign(random.pick(tanpaFoto()) ?? {}, { fotoRujukanUrls: [fotoServer(random)] }),
+      () => ubah(random.pick([...state.workOrder.values()]), { fotoRujukanUrls: [] }),
       async () => void dikembalikan.push(...(await kembalikan(hp.kotak(), username, random))),
       hp.buka,
       hp.bacaKotak,
@@ -189,6 +190,8 @@ test.each(SEEDS)(
     await hp.siapkan();
     expect((await savedIds('temuan')).size).toBeGreaterThan(0);
     expect(await tidakBenar()).toEqual([]);
+    const tersimpan = await bacaTersimpan();
+    expect(hp.kotak().filter((satu) => satu.sumber === 'WO' && !tersimpan.has(kunciItemTugas(satu)))).toEqual([]);
     for (const { kind, id } of dikembalikan)
       expect([kind, [...(await savedIds(kind))]]).toEqual([kind, expect.arrayContaining([id])]);
   },

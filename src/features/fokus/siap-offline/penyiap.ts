@@ -3,7 +3,7 @@ import { create } from 'zustand';
 import { jalankanAutoUnduh, unduhRekaman } from '@/features/temuan/unduh-offline';
 import { workOrderApi } from '@/features/work-order/api';
 import { KIND_CACHE_WO } from '@/features/work-order/data/kunci';
-import { normalisasiDetail, type DetailWorkOrder } from '@/features/work-order/rekaman';
+import { normalisasiDetail } from '@/features/work-order/rekaman';
 import { kunciItemTugas } from '@/features/work-order/tugas/item';
 import { createQueue } from '@/platform/queue';
 import { normalizeError } from '@/shared/api/client';
@@ -14,7 +14,8 @@ import { prefetchImages } from '@/shared/foto/prefetch';
 import { statusLaporan } from '@/shared/laporan/rekaman';
 import { log } from '@/shared/monitoring/log';
 import { cacheDetail } from '@/shared/offline/offline-cache';
-import { copyTimes, isSaved, listOfflineForUser, savedIds } from '@/shared/offline/service';
+import type { OfflineDownload } from '@/shared/offline/row';
+import { copyTimes, getOfflineData, isSaved, listOfflineForUser, savedIds } from '@/shared/offline/service';
 import { HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { isPlainObject } from '@/shared/util/json';
 
@@ -66,17 +67,23 @@ function bolehCoba(kunci: string): boolean {
  * What has to be saved beside the copy of a work order: the photos that the team lead has added, and the reports that he wants corrected.
  * As this phone had them, they can't be edited.
  */
-const ikutDisimpan = ({ id, modul, laporan, fotoRujukanUrls }: DetailWorkOrder) => [
-  ...(fotoRujukanUrls.length > 0 ? [{ kind: KIND_CACHE_WO, id }] : []),
-  ...laporan.flatMap((satu) => (statusLaporan(satu) === 'REJECT' ? { kind: modul, id: satu.id } : [])),
-];
+function ikutDisimpan({ data, savedAt }: OfflineDownload) {
+  if (!isPlainObject(data)) return [];
+  const { id, modul, laporan, fotoRujukanUrls } = normalisasiDetail(data);
+  // Only saving renews what was saved once, also when its photos have been taken away.
+  const denganFoto = fotoRujukanUrls.length > 0 || savedAt !== null;
+  return [
+    ...(denganFoto ? [{ kind: KIND_CACHE_WO, id }] : []),
+    ...laporan.flatMap((satu) => (statusLaporan(satu) === 'REJECT' ? { kind: modul, id: satu.id } : [])),
+  ];
+}
 
 /** When the copies of work orders were read. Those that lack something which has to be saved with them are left out. */
 async function bacaWaktuWo(): Promise<Map<string, number>> {
   const waktu = await copyTimes(KIND_CACHE_WO);
-  for (const { resourceId, data } of await listOfflineForUser(KIND_CACHE_WO)) {
-    for (const { kind, id } of isPlainObject(data) ? ikutDisimpan(normalisasiDetail(data)) : []) {
-      if (!(await isSaved(kind, id))) waktu.delete(resourceId);
+  for (const salinan of await listOfflineForUser(KIND_CACHE_WO)) {
+    for (const { kind, id } of ikutDisimpan(salinan)) {
+      if (!(await isSaved(kind, id))) waktu.delete(salinan.resourceId);
     }
   }
   return waktu;
@@ -107,8 +114,9 @@ export async function unduhDetailWo(ids: readonly string[], batal: () => boolean
       const detail = await workOrderApi.detail(id);
       if (batal()) return;
       await cacheDetail(KIND_CACHE_WO, id, detail, { dibaca });
+      const salinan = await getOfflineData(KIND_CACHE_WO, id);
       const hasil = [];
-      for (const satu of ikutDisimpan(detail)) hasil.push(await unduhRekaman(satu.kind, satu.id));
+      for (const satu of salinan ? ikutDisimpan(salinan) : []) hasil.push(await unduhRekaman(satu.kind, satu.id));
       if (batal()) return;
       if (hasil.some((satu) => satu !== 'tersimpan')) gerbang.set(kunci, Date.now() + JEDA_COBA_MS);
     } catch (failure) {
