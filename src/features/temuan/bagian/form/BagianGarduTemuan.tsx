@@ -35,11 +35,13 @@ export function BagianGarduTemuan({ form, lokasi }: BagianProps) {
     tersimpan: isian.dimuat !== null,
   }));
   const ketik = useValue(form, ({ latitude, longitude }) => titikDariIsian(latitude, longitude));
+  const dariGps = useValue(form, ({ koordinatSource }) => koordinatSource === 'GPS');
   const { location, isLoading } = useKeadaanLokasi(lokasi);
   const lingkup = lingkupUnit(useAuth((state) => state.user));
   const [mengubah, setMengubah] = useState(false);
   const [mencari, setMencari] = useState(false);
-  const titik = titikSaran ?? ketik ?? location;
+  const titikForm = titikSaran ?? ketik;
+  const titik = titikForm ? { ...titikForm, accuracy: dariGps ? location?.accuracy : null } : location;
 
   function pilih(dipilih: AsetGardu): void {
     setMencari(false);
@@ -68,7 +70,7 @@ export function BagianGarduTemuan({ form, lokasi }: BagianProps) {
         lingkup={lingkup}
         titik={titik}
         mencariTitik={isLoading}
-        sumber={titikSaran || ketik ? 'dari koordinat' : 'dari lokasi Anda'}
+        sumber={titikForm ? 'dari koordinat' : 'dari lokasi Anda'}
         sumberKosong="dari titik ini"
         garduAktifId={gardu?.id ?? null}
         onPilih={pilih}
