@@ -159,7 +159,8 @@ function Arus({ form }: BagianProps) {
   const [arus, ubah] = useField(form, 'arus');
   const wajib = useValue(form, ({ indikasi }) => wajibArus(indikasi));
   const { bahaya } = useWarna();
-  const flexBasis = LEBAR_ARUS * useSkalaHuruf();
+  // Four beside each other hold "1877,5 A" on a narrow phone, but only with letters of the usual size.
+  const flexBasis = useSkalaHuruf() > 1 ? '40%' : 0;
   const galat = FASA_ARUS_GANGGUAN.map((fasa) => {
     const salah = bacaArus(arus[fasa]).galat;
     return salah && `Fasa ${fasa} ${salah}`;
@@ -192,9 +193,6 @@ function Arus({ form }: BagianProps) {
     </FormField>
   );
 }
-
-/** Holds "1877,5 A". Four of them fit beside each other on a narrow phone, and three with enlarged letters. */
-const LEBAR_ARUS = 66;
 
 const gaya = StyleSheet.create({
   // On a phone the time moves under the date, which would otherwise be cut.
