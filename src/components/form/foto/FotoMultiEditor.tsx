@@ -18,7 +18,7 @@ import { spacing } from '@/shared/ui/token';
 import { FormField, Keterangan } from '../FormSection';
 import { hapusDariForm } from '../hapus-beruntun';
 import { tanyaHapusLama } from './tanya-hapus-lama';
-import { UbinFoto, UKURAN_UBIN } from './UbinFoto';
+import { JANGKAUAN_HAPUS, UbinFoto, UKURAN_UBIN } from './UbinFoto';
 
 const SEKALI_PILIH = 20;
 const SETELAH_DIGANTI =
@@ -165,8 +165,10 @@ function useIsiDaftar({ form, tempat, label, maks = FOTO_PER_GRUP, tanpaStempel,
   return { daftar, sisa: maks - daftar.length, tambah, setPrimary, hapus };
 }
 
+/** A scroll view takes no touches beyond its edges, and the delete button of a tile reaches so far above it. */
+const RUANG_HAPUS = JANGKAUAN_HAPUS.kecil.top;
+
 const gaya = StyleSheet.create({
-  // The delete button of a small tile reaches so far beyond its upper edge.
-  gulir: { marginTop: -14, paddingTop: 14 },
+  gulir: { marginTop: -RUANG_HAPUS, paddingTop: RUANG_HAPUS },
   deret: { alignItems: 'flex-start', gap: spacing.md },
 });

@@ -22,7 +22,7 @@ export const UKURAN_UBIN = {
  * A full target would reach the middle of a small tile, where a tap that means "show it" would delete the photo. So it grows
  * outwards, up to the next tile.
  */
-const JANGKAUAN_HAPUS = {
+export const JANGKAUAN_HAPUS = {
   biasa: undefined,
   persegi: { top: 10, right: 12, bottom: 2, left: 2 },
   kecil: { top: 14, right: 8, bottom: 0, left: 0 },
