@@ -6,7 +6,7 @@ import { buatPenampung } from '@/shared/lokasi/penampung';
 import { renderPiece } from '@/testing/render';
 import { deliver } from '@/testing/replika';
 
-import { isianBaru } from '../../form/isian';
+import { isianBaru, type IsianTemuan } from '../../form/isian';
 import { BagianGarduTemuan } from './BagianGarduTemuan';
 
 const SAYA = { latitude: -4, longitude: 122.5 };
@@ -19,7 +19,7 @@ test.each([
   const lokasi = buatPenampung();
   const location = { ...SAYA, accuracy: 300, timestamp: 0 };
   lokasi.set({ location, isLoading: false, isRequested: false, error: null });
-  const isian = { ...isianBaru('2026-01-01', 'GARDU'), ...titikDari(SAYA, sumber) };
+  const isian: IsianTemuan = { ...isianBaru('2026-01-01', 'GARDU'), ...titikDari(SAYA, sumber) };
   renderPiece(<BagianGarduTemuan form={createForm({ kind: 'new' }, isian, 'filling')} lokasi={lokasi} />);
   await screen.findByLabelText(/^Gardu GT-1/);
   expect(screen.queryByText('Akurasi GPS ±300 m — periksa lagi gardunya.') !== null).toBe(diragukan);
