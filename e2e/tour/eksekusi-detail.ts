@@ -34,7 +34,10 @@ export const stops: Stop[] = [
     ...menunggu,
     long: true,
     prepare: ({ server }) => {
-      for (const satu of server.state.laporan['eksekusi-row'].values()) Object.assign(satu, { fotoSesudahUrls: [] });
+      const updatedAt = new Date(server.now()).toISOString();
+      for (const satu of server.state.laporan['eksekusi-row'].values()) {
+        Object.assign(satu, { fotoSesudahUrls: [], updatedAt });
+      }
     },
   },
   {

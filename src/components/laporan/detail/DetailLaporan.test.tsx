@@ -1,4 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
 import { v7 as uuidv7 } from 'uuid';
 
 import { BelumTerkirim } from '@/components/detail/BelumTerkirim';
@@ -18,6 +19,7 @@ import { tandaiInFlight } from '@/shared/mutation-queue/queue/kiriman';
 import { removeCached } from '@/shared/offline/offline-cache';
 import type { ModulKerja } from '@/shared/schemas/modul';
 import { Text } from '@/shared/ui/Text';
+import { DAY_MS } from '@/shared/util/durasi';
 import { advance, untilDrawn } from '@/testing/clock';
 import { setSinyal, simpanRow } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
@@ -30,6 +32,7 @@ import { KartuInfoLaporan } from './KartuInfoLaporan';
 import { RAGAM_BEBAN, RAGAM_EKSEKUSI, RAGAM_PEMELIHARAAN, type Ragam } from './ragam';
 import { useDetailLaporan } from './use-detail-laporan';
 import { useDialogEdit } from './use-dialog-edit';
+import { useTeksTanpaFoto, useTungguFoto } from './use-tunggu-foto';
 
 const get = jest.fn<Promise<Laporan>, [string]>();
 const patch = jest.spyOn(apiClient, 'patch');
@@ -48,9 +51,10 @@ interface Props {
   id?: string;
   ragam?: Ragam;
   buka?: string;
+  kartu?: ReactNode;
 }
 
-function Layar({ modul = 'eksekusi_row', id = 'l1', ragam = RAGAM_EKSEKUSI, buka }: Props) {
+function Layar({ modul = 'eksekusi_row', id = 'l1', ragam = RAGAM_EKSEKUSI, buka, kartu }: Props) {
   const detail = useDetailLaporan({ modul, get }, id);
   const edit = useDialogEdit(detail, buka);
   return (
@@ -60,6 +64,7 @@ function Layar({ modul = 'eksekusi_row', id = 'l1', ragam = RAGAM_EKSEKUSI, buka
           <BelumTerkirim bacaan={detail} id={laporan.id} />
           {edit.terkunci && <TidakBisaDiedit laporan={laporan} />}
           <AlasanTolak laporan={laporan} />
+          {kartu}
           <KartuInfoLaporan detail={detail} laporan={laporan} />
           {edit.mode && <Text onPress={edit.tutup}>{`dialog ${edit.mode}`}</Text>}
         </>
@@ -170,6 +175,22 @@ test.each([
   act(() => ['background', 'active'].forEach((keadaan) => setAppState(keadaan as 'active')));
   await advance();
   expect(terlihat(teks)).toBe(true);
+});
+
+function TanpaFoto() {
+  useTungguFoto(true);
+  return <Text>{useTeksTanpaFoto()}</Text>;
+}
+
+test.each([
+  [6, 'Foto belum sampai', true],
+  [8, 'Belum ada foto', false],
+])('a photo that a report lacks %d days after its last change: %s', async (hari, teks, ditunggu) => {
+  diServer({ status: 'PENDING', updatedAt: new Date(Date.now() - hari * DAY_MS).toISOString() });
+  await tampilkan({ kartu: <TanpaFoto /> });
+  get.mockClear();
+  await advance(60_000);
+  expect([terlihat(teks), get.mock.calls.length > 0]).toEqual([true, ditunggu]);
 });
 
 test('a verdict is no longer called failed once the report that is read later has it', async () => {

@@ -16,6 +16,7 @@ import { JudulDetail } from '@/shared/ui/header/JudulDetail';
 import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { spacing } from '@/shared/ui/token';
 import { useDebouncedValue } from '@/shared/util/use-debounced-value';
+import { useSekarang } from '@/shared/util/use-sekarang';
 
 import { alamatEdit } from '../alamat';
 import { TombolBagikanWa } from '../bagikan/TombolBagikanWa';
@@ -23,7 +24,7 @@ import { CatatanPengaju, KabarSalinan } from './KabarLaporan';
 import { TIDAK_DITEMUKAN, type Ragam } from './ragam';
 import { SUDAH_DIHAPUS, useAksiLaporan } from './use-aksi-laporan';
 import type { Detail, RekamanLaporan } from './use-detail-laporan';
-import { MuatUlangLaporan } from './use-tunggu-foto';
+import { masihMenungguFoto, MuatUlangLaporan } from './use-tunggu-foto';
 
 const JEDA_TUNGGU_MS = 3000;
 /** A new report is on the server by then. Any other has been deleted. */
@@ -94,6 +95,7 @@ function Halaman<Data extends RekamanLaporan>(props: HalamanProps<Data>) {
   });
   const [menuTerbuka, setMenuTerbuka] = useState(false);
   const metaFoto = useMemo(() => foto?.(data), [foto, data]);
+  const muatUlang = masihMenungguFoto(laporan, useSekarang()) ? detail.refresh : null;
 
   const bilah = detail.tawaran.bilah.map((aksi) => ({ ...ragam.bilah[aksi], onPress: () => mulai(aksi) }));
   const menu = detail.tawaran.menu.map((aksi) => ({
@@ -125,7 +127,7 @@ function Halaman<Data extends RekamanLaporan>(props: HalamanProps<Data>) {
       >
         <KabarSalinan bacaan={detail} />
         <CatatanPengaju laporan={laporan} />
-        <MuatUlangLaporan value={detail.refresh}>{children(data)}</MuatUlangLaporan>
+        <MuatUlangLaporan value={muatUlang}>{children(data)}</MuatUlangLaporan>
       </LayarDetail>
       <ragam.Menu visible={menuTerbuka} butir={menu} onClose={() => setMenuTerbuka(false)} />
       <NoteModal key={kunciAlasan} {...lembarAlasan} />

@@ -13,7 +13,7 @@ import { radius } from '@/shared/ui/token';
 import { toProperCase } from '@/shared/util/teks';
 
 import { teksHitungan } from './KartuRincian';
-import { FOTO_BELUM_SAMPAI, useTungguFoto } from './use-tunggu-foto';
+import { useTeksTanpaFoto, useTungguFoto } from './use-tunggu-foto';
 
 type Panel = 'sebelum' | 'sesudah' | 'batang';
 
@@ -28,11 +28,12 @@ interface Props<G extends Panel> {
 /** The photo card of a report on trees. The collage only repeats the photos, so it gets a small row under them. */
 export function KartuFotoSlot<G extends Panel>({ laporanType, laporanId, foto, panel }: Props<G>) {
   const bukaFoto = useBukaFoto();
+  const kosong = useTeksTanpaFoto();
   const { galeri, ubin } = foto.susunGaleri(usePendingFotoMap(laporanType, laporanId));
   const deret = panel.map((grup) => ({
     label: toProperCase(grup),
     uri: ubin[grup].uri,
-    kosong: FOTO_BELUM_SAMPAI,
+    kosong,
     onOpen: () => bukaFoto(galeri, ubin[grup].ke),
   }));
   useTungguFoto(deret.some(({ uri }) => !uri));

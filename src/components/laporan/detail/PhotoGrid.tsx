@@ -12,8 +12,8 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 
-import { teksHitungan } from './KartuRincian';
-import { useTungguFoto } from './use-tunggu-foto';
+import { EmptyRow, teksHitungan } from './KartuRincian';
+import { useFotoDitunggu, useTungguFoto } from './use-tunggu-foto';
 
 interface KartuFotoLaporanProps {
   judul: string;
@@ -29,15 +29,16 @@ interface KartuFotoLaporanProps {
 export function KartuFotoLaporan(props: KartuFotoLaporanProps) {
   const { judul, laporanType, laporanId, groups, wajib, alamat } = props;
   const antre = usePendingFotoMap(laporanType, laporanId);
+  const ditunggu = useFotoDitunggu();
   const blok = groups
     .map((grup) => ({ ...grup, foto: fotoTampil(grup, { id: laporanId, alamat, antre }) }))
-    .filter(({ key, foto }) => foto.length > 0 || wajib.includes(key));
+    .filter(({ key, foto }) => foto.length > 0 || (ditunggu && wajib.includes(key)));
   useTungguFoto(blok.some(({ foto }) => foto.length === 0));
   return (
     <KartuDetail judul={judul} keterangan={teksHitungan(blok.flatMap(({ foto }) => foto).length, 'foto')}>
       {/* A long title leaves the badge no room in its row. */}
       <View style={gaya.isi}>
-        <PhotoGrid blok={blok} />
+        {blok.length === 0 ? <EmptyRow text="Belum ada foto" /> : <PhotoGrid blok={blok} />}
         <FotoQueueBadge laporanId={laporanId} />
       </View>
     </KartuDetail>

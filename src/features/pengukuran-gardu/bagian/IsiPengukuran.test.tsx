@@ -28,7 +28,7 @@ test('a measurement that the server has shows the photos of its readings that st
 test('an old copy that lacks the directions says so, and not that their photos were never taken', () => {
   renderPiece(<IsiPengukuran laporan={{ id: 'l2', mode: 'JURUSAN', r: 30 } as PengukuranGardu} />);
   expect(screen.getByText(/rinciannya belum termuat/)).toBeTruthy();
-  expect(screen.queryByText(/foto belum sampai/)).toBeNull();
+  expect(screen.queryByText(/foto belum sampai|tanpa foto/)).toBeNull();
 });
 
 test('an approver reads that photos are still on their way, and sees them once they have arrived', async () => {

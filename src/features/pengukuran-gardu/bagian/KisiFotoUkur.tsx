@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { CachedImage } from '@/components/foto/CachedImage';
-import { FOTO_BELUM_SAMPAI } from '@/components/laporan/detail/use-tunggu-foto';
+import { useFotoDitunggu, useTeksTanpaFoto } from '@/components/laporan/detail/use-tunggu-foto';
 import { fotoKecil } from '@/shared/foto/foto-kecil';
 import { buatGaya } from '@/shared/ui/gaya';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -57,8 +57,9 @@ export function KisiFotoUkur({ sel, konteks }: KisiFotoUkurProps) {
 
 function Sel({ label, nilai, unit, uri, onBuka, lebar, nama }: SelFotoUkur & { lebar: number; nama: string }) {
   const gaya = gayaKisi(useWarna());
+  const teksTanpaFoto = useTeksTanpaFoto();
   // The form demands a photo with each reading.
-  const kosong = nilai === null ? 'Belum ada foto' : FOTO_BELUM_SAMPAI;
+  const kosong = nilai === null ? 'Belum ada foto' : teksTanpaFoto;
   return (
     <View style={gaya.sel}>
       <View style={gaya.kepala}>
@@ -99,10 +100,13 @@ function Sel({ label, nilai, unit, uri, onBuka, lebar, nama }: SelFotoUkur & { l
 }
 
 export function CatatanFotoKurang({ kurang }: { kurang: number }) {
+  const ditunggu = useFotoDitunggu();
   if (kurang <= 0) return null;
   return (
     <Text variant="keterangan" warna="pendingTeks">
-      {`${kurang} foto belum sampai — angkanya belum bisa dicocokkan dengan alat ukur.`}
+      {ditunggu
+        ? `${kurang} foto belum sampai — angkanya belum bisa dicocokkan dengan alat ukur.`
+        : `${kurang} fase tanpa foto — angkanya tidak bisa dicocokkan dengan alat ukur.`}
     </Text>
   );
 }
@@ -130,6 +134,6 @@ const gayaKisi = buatGaya((palet) =>
     satuan: { fontSize: fontSize.badge, fontWeight: '500' },
     foto: { aspectRatio: 3 / 4, justifyContent: 'center', backgroundColor: palet.abu[100] },
     utuh: { opacity: 1 },
-    tengah: { textAlign: 'center' },
+    tengah: { paddingHorizontal: spacing.sm, textAlign: 'center' },
   }),
 );

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { DeretFoto } from '@/components/detail/DeretFoto';
 import { GarisDetail, KartuDetail } from '@/components/detail/KartuDetail';
 import { useBukaFoto } from '@/components/detail/LayarDetail';
-import { FOTO_BELUM_SAMPAI, useTungguFoto } from '@/components/laporan/detail/use-tunggu-foto';
+import { useTeksTanpaFoto, useTungguFoto } from '@/components/laporan/detail/use-tunggu-foto';
 import { FotoQueueBadge } from '@/components/sync/FotoQueueBadge';
 import { FASE_KEYS, SPEK_UKUR } from '@/features/pengukuran-gardu/aturan/fase';
 import { CatatanFotoKurang, KisiFotoUkur } from '@/features/pengukuran-gardu/bagian/KisiFotoUkur';
@@ -78,10 +78,11 @@ interface FotoGridProps {
 /** Two in a row. A last one alone keeps the width of the others. */
 function FotoGrid({ ubin, galeri }: FotoGridProps) {
   const bukaFoto = useBukaFoto();
+  const kosong = useTeksTanpaFoto();
   const semua = ubin.map(({ label, foto }) => ({
     label,
     uri: foto?.ubin,
-    kosong: FOTO_BELUM_SAMPAI,
+    kosong,
     onOpen: () => foto && bukaFoto(galeri, galeri.indexOf(foto)),
   }));
   const deret = Array.from({ length: Math.ceil(semua.length / 2) }, (_, ke) => semua.slice(ke * 2, ke * 2 + 2));
