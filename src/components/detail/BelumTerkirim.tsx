@@ -103,7 +103,7 @@ export function BelumTerkirim({ bacaan, id, sebutan = 'Laporan' }: BelumTerkirim
     );
   }
   const pesan = bacaan.alasanMacet
-    ? `Server belum menerimanya sejak lebih dari sehari: “${ringkasAlasan(bacaan.alasanMacet)}”. HP ini terus mencoba; bila tetap begini, beri tahu admin.`
+    ? `Server belum bisa menerimanya, walau ada sinyal. HP ini terus mencoba. Bila besok masih begini, sampaikan ke admin: “${ringkasAlasan(bacaan.alasanMacet)}”.`
     : 'Tersimpan di HP ini dan dikirim otomatis begitu koneksi tersedia.';
   return (
     <KotakPesan

@@ -52,6 +52,12 @@ export interface HttpClientSettings {
 /** What people are told when something other than the expected answer came. */
 export const UNKNOWN_ANSWER = 'Server tidak memberi jawaban yang dikenali.';
 
+/** What people are told when no answer came. Mostly the signal is too weak. */
+export const NO_ANSWER = {
+  tooLate: 'Server terlalu lama menjawab. Coba lagi.',
+  unreachable: 'Tidak bisa terhubung ke server. Cek koneksi Anda.',
+};
+
 /** An answer that has to be an object. Anything else fails the read, so that it can't pass for a record without content. */
 export function objectAnswer(data: unknown): PlainObject {
   if (!isPlainObject(data)) throw new Error(UNKNOWN_ANSWER);
@@ -196,8 +202,8 @@ async function exchange(
   if (cancel?.aborted) throw new HttpError('Permintaan dibatalkan.', request);
   // In the background our timer is held, and the phone has ended the request.
   const tooLate = timeout.signal.aborted || performance.now() - startedAt >= timeoutMs;
-  if (tooLate) throw new HttpError('Server terlalu lama menjawab. Coba lagi.', request);
-  throw new HttpError('Tidak bisa terhubung ke server. Cek koneksi Anda.', request);
+  if (tooLate) throw new HttpError(NO_ANSWER.tooLate, request);
+  throw new HttpError(NO_ANSWER.unreachable, request);
 }
 
 export function createHttpClient(settings: HttpClientSettings) {

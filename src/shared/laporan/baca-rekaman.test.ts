@@ -250,12 +250,22 @@ test.each([
   expect(await baca()).toMatchObject({ ...ditolak, source: 'local' });
 });
 
-test('it also says why the server hasn’t taken a change for a day', async () => {
+test('it also says why the server doesn’t take a change for days, but not while a signal is what is missing', async () => {
   await ubahDanAjukan();
-  await getDb().run(
-    "UPDATE mutation_queue SET put_off = 1, attempts = 6, created_at = 0, last_error = 'Kesalahan di server'",
-  );
-  expect(await baca()).toMatchObject({ adaYangMenunggu: true, alasanMacet: 'Kesalahan di server' });
+  const kirim = globalThis.fetch;
+  const gagal = jest.spyOn(globalThis, 'fetch').mockImplementation((alamat, isi) => {
+    return isi?.method === 'POST' ? Promise.resolve(new Response('{}', { status: 500 })) : kirim(alamat, isi);
+  });
+  const alasanBesok = async () => {
+    await tickSekali();
+    await getDb().run('UPDATE mutation_queue SET created_at = 0, next_retry_at = NULL');
+    return (await baca()).alasanMacet;
+  };
+  for (let kali = 0; kali < 3; kali += 1) await alasanBesok();
+  expect(await alasanBesok()).toBe('Server merespons dengan status 500');
+  gagal.mockRejectedValue(new Error('putus'));
+  expect(await alasanBesok()).toBeNull();
+  gagal.mockRestore();
 });
 
 test('who withdraws and corrects a report that was approved meanwhile is told why his correction was refused', async () => {

@@ -46,7 +46,7 @@ export interface HasilBaca<Rekaman> {
   adaYangDitolak: boolean;
   /** The refused change that the others were dropped for, with the server's reason. One to the content counts first. */
   penolakan: Pick<ShownChange, 'last_error' | 'error_category'> | null;
-  /** Why the server hasn't taken a waiting change for a day although it answers. */
+  /** Why the server doesn't take a waiting change although it answers. */
   alasanMacet: string | null;
   /** Only moves of the status were refused. What the user wrote has arrived, or still may. */
   hanyaStatusDitolak: boolean;

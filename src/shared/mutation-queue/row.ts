@@ -1,3 +1,4 @@
+import { NO_ANSWER } from '@/shared/api/http';
 import { sqlList } from '@/shared/db/sql';
 
 /** The status of a change that the server has accepted, by the name that stored rows have for it. */
@@ -117,10 +118,12 @@ export const mayBeApplied = ({ status, error_category }: Pick<MutationQueueRow, 
 export const MAY_BE_APPLIED = `(status IN ('in_flight', '${ACCEPTED}') OR error_category IS 'transient')`;
 
 /**
- * SQL condition for a change that goes by itself, but that the server hasn't taken for a day although it answers: it has put this very
- * change off, or fails whenever it gets it. The time of a day ago is bound to it. After a retry by hand, `attempts` begin anew.
+ * SQL condition for a change that goes by itself, but that the server doesn't take although it answers: it fails when it gets this change
+ * alone, or has put it off again and again. The time of a day ago is bound to it. If the last try had no answer, the change waits for a
+ * better signal.
  */
-export const IS_STUCK = `(status = 'pending' AND (put_off = 1 OR blame IS 'confirmed') AND attempts > 5 AND created_at < ?)`;
+export const IS_STUCK = `(status = 'pending' AND (blame IS NOT NULL OR (put_off = 1 AND attempts > 5)) AND created_at < ?
+  AND last_error NOT IN ${sqlList(Object.values(NO_ANSWER))})`;
 
 /**
  * SQL for the time from which a row may go again; the present time is bound to it. A wait that began later than now is

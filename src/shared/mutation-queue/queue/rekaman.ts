@@ -38,7 +38,7 @@ export interface ShownChange extends Pick<
   version: string | null;
   /** 1 for a refused create whose form can be opened again. */
   can_become_draft: 0 | 1;
-  /** 1 for one that the server hasn't taken for a day although it answers. */
+  /** 1 for one that the server doesn't take although it answers. */
   is_stuck: 0 | 1;
 }
 
