@@ -191,6 +191,13 @@ test.each([
   get.mockClear();
   await advance(60_000);
   expect([terlihat(teks), get.mock.calls.length > 0]).toEqual([true, ditunggu]);
+
+  // A colleague deletes the report.
+  get.mockRejectedValue(gagalHttp(404));
+  await advance(120_000);
+  get.mockClear();
+  await advance(120_000);
+  expect(get).not.toHaveBeenCalled();
 });
 
 test('a verdict is no longer called failed once the report that is read later has it', async () => {

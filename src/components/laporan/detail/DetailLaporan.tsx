@@ -95,7 +95,7 @@ function Halaman<Data extends RekamanLaporan>(props: HalamanProps<Data>) {
   });
   const [menuTerbuka, setMenuTerbuka] = useState(false);
   const metaFoto = useMemo(() => foto?.(data), [foto, data]);
-  const muatUlang = masihMenungguFoto(laporan, useSekarang()) ? detail.refresh : null;
+  const fotoDitunggu = masihMenungguFoto(laporan, useSekarang()) && !detail.sudahTiada;
 
   const bilah = detail.tawaran.bilah.map((aksi) => ({ ...ragam.bilah[aksi], onPress: () => mulai(aksi) }));
   const menu = detail.tawaran.menu.map((aksi) => ({
@@ -127,7 +127,7 @@ function Halaman<Data extends RekamanLaporan>(props: HalamanProps<Data>) {
       >
         <KabarSalinan bacaan={detail} />
         <CatatanPengaju laporan={laporan} />
-        <MuatUlangLaporan value={muatUlang}>{children(data)}</MuatUlangLaporan>
+        <MuatUlangLaporan value={fotoDitunggu ? detail.refresh : null}>{children(data)}</MuatUlangLaporan>
       </LayarDetail>
       <ragam.Menu visible={menuTerbuka} butir={menu} onClose={() => setMenuTerbuka(false)} />
       <NoteModal key={kunciAlasan} {...lembarAlasan} />
