@@ -2,6 +2,7 @@ import { fireEvent, screen } from '@testing-library/react-native';
 
 import { KIND_CACHE_KOTAK_TUGAS } from '@/features/work-order/data/kunci';
 import { getDb } from '@/shared/db/sqlite';
+import { formDraft } from '@/shared/form/draft';
 import { listKind, writeCache } from '@/shared/offline/write-cache';
 import { advanceUntil } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
@@ -22,7 +23,7 @@ const WO = {
   modeUkur: 'JURUSAN',
 };
 
-test('without a signal, a measurement begins as the order for its substation asks, and names it only at that time of day', async () => {
+beforeEach(async () => {
   await emptyPhone();
   signIn({ id: 'u1', role: 'INSPEKSI' });
   setSinyal(false);
@@ -32,6 +33,9 @@ test('without a signal, a measurement begins as the order for its substation ask
     [{ kind: listKind(KIND_CACHE_KOTAK_TUGAS), resourceId: 'WO:w1', data: WO }],
     Date.now(),
   );
+});
+
+test('without a signal, a measurement begins as the order for its substation asks, and names it only at that time of day', async () => {
   const mulai = { asetGarduId: 'g1', workOrderId: '', waktu: null, modeUkur: null } as const;
   renderScreen(<PengukuranGarduCreate opening={{ kind: 'new' }} mulai={mulai} />);
   await advanceUntil(() => screen.queryByText('Dari Work Order WO-7'));
@@ -41,4 +45,16 @@ test('without a signal, a measurement begins as the order for its substation ask
   expect(screen.getByText('WO-7 meminta pengukuran siang')).toBeTruthy();
   fireEvent.press(screen.getByText('Siang'));
   expect(screen.getByText('Dari Work Order WO-7')).toBeTruthy();
+});
+
+test('an order that comes and goes with the choices stands below them, so that a second tap on one doesn’t land on another', async () => {
+  const data = { asetGarduId: 'g1', tanggal: '2026-01-05', modeUkur: 'INDUK' };
+  const draftId = await formDraft.save('pengukuran-gardu', 'u1', { title: '', data });
+  const mulai = { asetGarduId: '', workOrderId: '', waktu: null, modeUkur: null } as const;
+  renderScreen(<PengukuranGarduCreate opening={{ kind: 'draft', draftId }} mulai={mulai} />);
+  await advanceUntil(() => screen.queryByText('Per Jurusan'));
+  fireEvent.press(screen.getByText('Per Jurusan'));
+  await advanceUntil(() => screen.queryByText('Dari Work Order WO-7'));
+  const urutan = screen.getAllByText(/^(Per Jurusan|Dari Work Order WO-7)$/);
+  expect(urutan.map(({ props }) => props.children as string)).toEqual(['Per Jurusan', 'Dari Work Order WO-7']);
 });

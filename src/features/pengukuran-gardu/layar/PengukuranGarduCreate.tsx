@@ -16,7 +16,7 @@ import { useWoDijawab } from '@/features/work-order/use-wo-dijawab';
 import { useAuth } from '@/shared/auth/store';
 import { submittedFrom, type Opening } from '@/shared/form/opening';
 import { useDraft } from '@/shared/form/use-draft';
-import { useForm, usePrefill } from '@/shared/form/use-form';
+import { useForm, usePrefill, useValue } from '@/shared/form/use-form';
 import { useSubmit } from '@/shared/form/use-submit';
 import { usePenampungLokasi } from '@/shared/lokasi/penampung';
 import { hariIniLokal } from '@/shared/util/hari';
@@ -64,6 +64,8 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
   const { asetGarduId, workOrderId, waktu } = mulai;
   const wo = workOrderId ? null : dijawab.cari({ asetGarduId, waktu, modeUkur: null, tanggal: hariIniLokal() });
   usePrefill(form, wo, lanjutkanDariWo);
+  const dariWo = useValue(form, ({ workOrder }) => workOrder !== null);
+  const banner = <BannerWorkOrder tautan={dijawab.tautan} wo={gardu.wo} />;
 
   const lokasi = usePenampungLokasi();
   useIsiDariGps(form, lokasi, tanpaGardu);
@@ -100,17 +102,15 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
       teks={TEKS}
       lapisan={<LapisanFoto form={form} lokasi={lokasi} namaFoto={namaFoto} />}
     >
-      {gardu.wo && !dijawab.tautan ? (
-        <KabarLainWaktu wo={gardu.wo} />
-      ) : (
-        <BannerWorkOrder tautan={dijawab.tautan} wo={gardu.wo} />
-      )}
+      {gardu.wo && !dijawab.tautan ? <KabarLainWaktu wo={gardu.wo} /> : dariWo && banner}
       <KartuTanggal form={form} />
       <BagianGardu form={form} lokasi={lokasi} gardu={gardu} catatan={CATATAN_GARDU} />
       <KartuWaktu form={form} waktuTerkunci={mulai.waktu !== null} />
       <KartuMode form={form} model={MODEL_JURUSAN} keteranganJurusan="Di ujung tiap jurusan" />
       <BagianUkur form={form} />
       <KartuKeterangan form={form} />
+      {/* An order that was only found comes and goes with the choices. Above them, it would move them under the finger. */}
+      {!dariWo && banner}
     </LayarForm>
   );
 }

@@ -21,7 +21,7 @@ import { useWoDijawab } from '@/features/work-order/use-wo-dijawab';
 import { useAuth } from '@/shared/auth/store';
 import { submittedFrom, type Opening } from '@/shared/form/opening';
 import { useDraft } from '@/shared/form/use-draft';
-import { useForm } from '@/shared/form/use-form';
+import { useForm, useValue } from '@/shared/form/use-form';
 import { useSubmit } from '@/shared/form/use-submit';
 import { useSaranRiwayat } from '@/shared/form/use-suggestions';
 import { usePenampungLokasi } from '@/shared/lokasi/penampung';
@@ -82,6 +82,8 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
     terikat: (isian) => isian.asetGarduId,
   });
   const { tautan, denganWo } = useWoDijawab(form, 'penyeimbangan_gardu', gardu.wo);
+  const dariWo = useValue(form, ({ workOrder }) => workOrder !== null);
+  const banner = <BannerWorkOrder tautan={tautan} wo={gardu.wo} />;
   const master = useBarisMaterial();
   const saran = useSaranRiwayat('penyeimbangan_gardu');
 
@@ -118,7 +120,7 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
       teks={TEKS}
       lapisan={<LapisanFoto form={form} lokasi={lokasi} namaFoto={namaFoto} />}
     >
-      <BannerWorkOrder tautan={tautan} wo={gardu.wo} />
+      {dariWo && banner}
       <KartuTanggal form={form}>
         <BagianEksekutor form={form} />
       </KartuTanggal>
@@ -127,6 +129,8 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
       <KartuMaterial form={form} saran={saran.material} keterangan={keteranganMaterial} />
       <KartuEviden form={form} />
       <KartuKeterangan form={form} />
+      {/* As in the form of a measurement. */}
+      {!dariWo && banner}
     </LayarForm>
   );
 }

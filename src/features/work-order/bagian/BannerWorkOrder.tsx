@@ -22,7 +22,7 @@ interface Props {
   wo: DetailWorkOrder | null;
 }
 
-/** Heads a form that answers a work order, and says when that is no longer open. It draws nothing in any other form. */
+/** Names the work order that a form answers, and says when that is no longer open. It draws nothing in any other form. */
 export function BannerWorkOrder({ tautan, wo }: Props) {
   const { aksenGaris } = useWarna();
   if (!tautan) return null;
