@@ -233,3 +233,8 @@ test.each([
     await jalankan({ id, draftId: null, progress() {} }, photos, sampai, diganti);
   },
 );
+
+test('an edit that the last version has kept goes on, also of a report with half metres', () => {
+  const [kabel] = materialDari([{ kategori: 'Kabel', item: 'NYY', jumlah: 1.5, satuan: 'm' }]);
+  expect(startOf({ kabel }).text).toContain('"jumlah":"1.5"');
+});

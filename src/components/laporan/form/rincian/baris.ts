@@ -36,9 +36,15 @@ export interface DenganMaterial {
   materials: readonly MaterialIsian[];
 }
 
+/**
+ * With a comma, nobody is asked what a stored 1.125 stands for. Any other number keeps its point: an edit that an earlier version of
+ * the app has kept only goes on while its record opens with the same texts.
+ */
+const teksAngka = (angka: string) => (duaArti(angka) ? angka.replace('.', ',') : angka);
+
 /** A record has its amounts as numbers, a draft as they were typed. */
 const teks = (nilai: unknown) =>
-  typeof nilai === 'string' ? nilai : Number.isFinite(nilai) ? String(nilai).replace('.', ',') : '';
+  typeof nilai === 'string' ? nilai : Number.isFinite(nilai) ? teksAngka(String(nilai)) : '';
 
 function barisBaru({ item, jumlah, satuan }: PlainObject): BarisIsian {
   return { key: uuidv7(), terlipat: false, item: teks(item), jumlah: teks(jumlah), satuan: teks(satuan) };
