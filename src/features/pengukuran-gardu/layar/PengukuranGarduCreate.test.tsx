@@ -23,16 +23,21 @@ const WO = {
   modeUkur: 'JURUSAN',
 };
 
+const simpanWo = (data: object) =>
+  writeCache(getDb(), 'u1', [{ kind: listKind(KIND_CACHE_KOTAK_TUGAS), resourceId: 'WO:w1', data }], Date.now());
+
+async function bukaDraf(isi: object): Promise<void> {
+  const data = { asetGarduId: 'g1', tanggal: '2026-01-05', modeUkur: 'INDUK', ...isi };
+  const draftId = await formDraft.save('pengukuran-gardu', 'u1', { title: '', data });
+  const mulai = { asetGarduId: '', workOrderId: '', waktu: null, modeUkur: null } as const;
+  renderScreen(<PengukuranGarduCreate opening={{ kind: 'draft', draftId }} mulai={mulai} />);
+}
+
 beforeEach(async () => {
   await emptyPhone();
   signIn({ id: 'u1', role: 'INSPEKSI' });
   setSinyal(false);
-  await writeCache(
-    getDb(),
-    'u1',
-    [{ kind: listKind(KIND_CACHE_KOTAK_TUGAS), resourceId: 'WO:w1', data: WO }],
-    Date.now(),
-  );
+  await simpanWo(WO);
 });
 
 test('without a signal, a measurement begins as the order for its substation asks, and names it only at that time of day', async () => {
@@ -48,13 +53,18 @@ test('without a signal, a measurement begins as the order for its substation ask
 });
 
 test('an order that comes and goes with the choices stands below them, so that a second tap on one doesn’t land on another', async () => {
-  const data = { asetGarduId: 'g1', tanggal: '2026-01-05', modeUkur: 'INDUK' };
-  const draftId = await formDraft.save('pengukuran-gardu', 'u1', { title: '', data });
-  const mulai = { asetGarduId: '', workOrderId: '', waktu: null, modeUkur: null } as const;
-  renderScreen(<PengukuranGarduCreate opening={{ kind: 'draft', draftId }} mulai={mulai} />);
+  await bukaDraf({});
   await advanceUntil(() => screen.queryByText('Per Jurusan'));
   fireEvent.press(screen.getByText('Per Jurusan'));
   await advanceUntil(() => screen.queryByText('Dari Work Order WO-7'));
   const urutan = screen.getAllByText(/^(Per Jurusan|Dari Work Order WO-7)$/);
   expect(urutan.map(({ props }) => props.children as string)).toEqual(['Per Jurusan', 'Dari Work Order WO-7']);
+});
+
+test('a draft of readings by night says that its order for the day was cancelled, and not that it stays open', async () => {
+  await simpanWo({ ...WO, statusAsli: 'CANCELLED' });
+  await bukaDraf({ waktu: 'Malam', workOrder: { id: 'w1', asetGarduId: 'g1' } });
+  await advanceUntil(() => screen.queryByText('WO-7 meminta pengukuran siang'));
+  expect(screen.getByText('Sudah dibatalkan')).toBeTruthy();
+  expect(screen.queryByText(/tetap terbuka/)).toBeNull();
 });
