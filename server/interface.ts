@@ -44,7 +44,7 @@ The app has only ever talked to that stand-in. **GUESS** marks what nobody had t
 - A refusal is \`{ error, category, permanent, retryAfterMs? }\` with a status from 400 on; \`server/core/reply.ts\` has the categories. Officers read its \`error\`: write it in Indonesian.
 - A session that has ended gets a 401 on every path. Where \`GET /api/me\` answers \`null\`, the account is gone: the phone signs its user out, and he can't get in without a signal either. A closed account gets a 403 with exactly \`account inactive\` as \`error\`.
 - Lists of reports and findings are read whole, with a \`limit\` of up to 20,000. Rows that the server cuts off are missing on the screens, without a word.
-- Days are those of WITA (UTC+8), and so is a time that names no zone.
+- Days are those of WITA (UTC+8), and so is a time that names no zone. Write a day without a time: of one that has any, the phone takes the first ten characters.
 - Each answer names its time in the header \`date\`. A phone whose date lies more than a day before that of the last one tells its user.
 - Notices reach phones through Expo's push service. Their \`data.deepLink\` names the screen that a tap opens, as in \`GET /api/notifikasi\`, and those of assignments and approvals have the channel \`penugasan\`.
 
