@@ -1,5 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 
+import { REFUSED_FLAG } from '@/shared/offline/merge-pending';
+
 import { useDasbor } from './use-dasbor';
 
 const ROWS = [{ status: 'OPEN' }, { status: 'PENDING' }, { status: 'CLOSED' }];
@@ -23,4 +25,11 @@ test('a headline figure chooses a card that the panel neither draws nor counts',
   expect(chips.chip.map(({ teks }) => teks)).toEqual(['Status: Aktif']);
   act(() => saklarKartu(AKTIF).onPress());
   expect(result.current.tersaring).toHaveLength(3);
+});
+
+test('a new report that the server has refused isn’t counted as work', () => {
+  const rows = [...ROWS, { status: 'CLOSED', [REFUSED_FLAG]: true }];
+  const { result } = renderHook(() => useDasbor(rows, TANPA_DIMENSI, GOLONGAN));
+  expect(result.current.panel.jumlahStatus).toEqual([1]);
+  expect(result.current.total(() => 1)).toBe(3);
 });

@@ -4,6 +4,7 @@ import { totalNilai, type BacaAngka } from '@/shared/dashboard/kelompok';
 import type { DimensiSaring } from '@/shared/dashboard/saring';
 import { hitungLaporan, type KartuTindakan, type KelompokStatus } from '@/shared/dashboard/status-laporan';
 import { useSaringDasbor, type SaringDasbor } from '@/shared/dashboard/use-saring-dasbor';
+import { REFUSED_FLAG } from '@/shared/offline/merge-pending';
 import { ingat } from '@/shared/util/ingat';
 
 import type { ChipSaringAktifProps } from './ChipSaringAktif';
@@ -43,15 +44,19 @@ interface Golongan<T> {
 const TIDAK_ADA = [] as const;
 const CHIP_KARTU = 'kartu-terpilih';
 
-/** The whole filter of a dashboard: its dimensions, and one chosen card or status group. Keep all lists stable. */
-export function useDasbor<T>(
+/**
+ * The whole filter of a dashboard: its dimensions, and one chosen card or status group. Keep all lists stable. A new record that the
+ * server has refused is no work that anybody else knows of, so it stands in the list alone and isn't counted.
+ */
+export function useDasbor<T extends object>(
   rows: readonly T[],
   dimensi: readonly DimensiSaring<T>[],
   { kartu = TIDAK_ADA, kelompok = TIDAK_ADA, kartuAngka = TIDAK_ADA, sebutan = 'Status' }: Golongan<T> = {},
 ): Dasbor<T> {
   const [kunciKartu, setKunciKartu] = useState<string>();
   const terpilih = [...kartu, ...kelompok, ...kartuAngka].find(({ key }) => key === kunciKartu);
-  const saring = useSaringDasbor(rows, dimensi, terpilih?.cocok);
+  const dihitung = useMemo(() => rows.filter((row) => !(REFUSED_FLAG in row)), [rows]);
+  const saring = useSaringDasbor(dihitung, dimensi, terpilih?.cocok);
 
   // The counts leave the chosen card out, so that the other cards keep their numbers.
   const { dasar } = saring;

@@ -1,5 +1,6 @@
 import type { FormDraft } from '@/shared/form/draft';
 import type { ShownChange } from '@/shared/mutation-queue/queue/rekaman';
+import { GIVEN_UP } from '@/shared/mutation-queue/row';
 import {
   draftsToRows,
   mergeCached,
@@ -37,10 +38,8 @@ export interface BahanDaftar<Baris> {
   server: Baris[];
   /** When the server was asked for those, by the phone's clock. */
   dibaca: number;
-  /** The oldest first. */
-  perubahan: readonly ShownChange[];
-  /** What goes again only when somebody retries it, the oldest first. */
-  ditolak: readonly ShownChange[];
+  /** All changes in the outbox, also those that were given up, the oldest first. */
+  antrean: readonly ShownChange[];
   drafts: readonly FormDraft[];
   /** What stands in for the server's rows. */
   cached: readonly CachedListRow[];
@@ -72,16 +71,20 @@ const BELUM_TERDAFTAR_MS = 30 * SECOND_MS;
 const pastiTerdaftar = (create: ShownChange, dibaca: number) =>
   !masihMenunggu(create) && dibaca - create.updated_at > BELUM_TERDAFTAR_MS;
 
+const menyerah = ({ status }: ShownChange) => GIVEN_UP.includes(status);
+
+const terbaruDulu = (a: ShownChange, b: ShownChange) => b.client_action_at - a.client_action_at;
+
 /** The newest first, each with what was queued after its create. What the server has by now stands only in its period. */
 function rekamanBaru<Baris>(
-  { perubahan, cached, dibaca }: BahanDaftar<Baris>,
+  { antrean, cached, dibaca }: BahanDaftar<Baris>,
   milik: ReadonlyMap<string, ShownChange[]>,
   { mapSnapshot, filterCached = () => true }: AturanDaftar<Baris>,
 ): PendingRow[] {
-  return perubahan
-    .filter((satu) => isCreate(satu) && !pastiTerdaftar(satu, dibaca))
+  return antrean
+    .filter((satu) => isCreate(satu) && !menyerah(satu) && !pastiTerdaftar(satu, dibaca))
     .filter((satu) => masihMenunggu(satu) || !bernomor(cached, satu.resource_id))
-    .sort((a, b) => b.client_action_at - a.client_action_at)
+    .sort(terbaruDulu)
     .flatMap((create) => {
       const rekaman = dariPerubahan(milik.get(create.resource_id) ?? []);
       const snapshot = rekaman && JSON.stringify(rekaman);
@@ -91,32 +94,31 @@ function rekamanBaru<Baris>(
 }
 
 /**
- * The new records that the server has refused, each in its period and with what was saved since. They stay until their officer decides,
- * and here he looks for them.
+ * The new records that the server has refused, the newest first, each with what was saved since. Their officer looks for them here, so
+ * they stay where they waited until he has dealt with them.
  */
-function rekamanDitolak<Baris>(
-  { ditolak, perubahan, cached }: BahanDaftar<Baris>,
-  { mapSnapshot, filterCached = () => true }: AturanDaftar<Baris>,
-): PendingRow[] {
-  const milik = perRekaman([...ditolak, ...perubahan]);
-  return ditolak.filter(isCreate).flatMap(({ resource_id, updated_at }) => {
-    const optimistic_snapshot = JSON.stringify(dariPerubahan(milik.get(resource_id)!));
-    const row = readRow(optimistic_snapshot, mapSnapshot);
+function rekamanDitolak({ antrean, cached, drafts }: BahanDaftar<unknown>): PendingRow[] {
+  const ditolak = antrean.filter((satu) => isCreate(satu) && menyerah(satu)).sort(terbaruDulu);
+  return ditolak.flatMap(({ resource_id, updated_at }) => {
     // A later copy came from the server, which has the record after all.
     const adaDiServer = cached.some((satu) => satu.resource_id === resource_id && satu.pinned_at > updated_at);
-    return row && filterCached(row) && !adaDiServer ? { resource_id, optimistic_snapshot, refused: true } : [];
+    // Its form was opened again, and the app ended before the record had left the outbox. The draft is the newer one.
+    const adaDrafnya = drafts.some(({ laporanId }) => laporanId === resource_id);
+    if (adaDiServer || adaDrafnya) return [];
+    const rekaman = dariPerubahan(antrean.filter((satu) => satu.resource_id === resource_id));
+    return { resource_id, optimistic_snapshot: JSON.stringify(rekaman), refused: true };
   });
 }
 
 /**
- * Drafts, queued new records, the server's rows and offline copies, in this order, with the waiting changes laid over them.
- * Only then is asked which of them belong to the period. With nothing on the phone it is the server's list itself, and rows
+ * Drafts, queued and refused new records, the server's rows and offline copies, in this order, with the waiting changes laid over
+ * them. Only then is asked which of them belong to the period. With nothing on the phone it is the server's list itself, and rows
  * that nothing changed keep their identity.
  */
 export function gabungDaftar<Baris extends object>(bahan: BahanDaftar<Baris>, aturan: AturanDaftar<Baris>): Baris[] {
-  const { server, dibaca, perubahan, drafts, cached, diubah, userId } = bahan;
+  const { server, dibaca, antrean, drafts, cached, diubah, userId } = bahan;
   const { getId, mapSnapshot, filterPending, filterCached, mapDraftData, lapisSendiri = false } = aturan;
-  const milik = perRekaman(perubahan);
+  const milik = perRekaman(antrean.filter((satu) => !menyerah(satu)));
   const termasuk = (row: Baris) => (filterPending?.(row) ?? true) && (filterCached?.(row) ?? true);
   const lapis = (row: Baris, pada: number) => denganPerubahanMenunggu(row, milik.get(getId(row) ?? '') ?? [], pada);
 
@@ -137,7 +139,7 @@ export function gabungDaftar<Baris extends object>(bahan: BahanDaftar<Baris>, at
           // The server has chosen the period, and some of its rows lack a date: only a change can move one out.
           return kini !== row && termasuk(row) && !termasuk(kini) ? [] : kini;
         });
-  const pending = [...rekamanBaru(bahan, milik, aturan), ...(lapisSendiri ? [] : rekamanDitolak(bahan, aturan))];
+  const pending = [...rekamanBaru(bahan, milik, aturan), ...(lapisSendiri ? [] : rekamanDitolak(bahan))];
   const dasar = mergePending({ http: dariServer, pending, getId, mapSnapshot, filterPending });
 
   // Only what a change has moved into the period: a record that somebody has deleted must not come back. One whose change was

@@ -4,7 +4,8 @@ import { formDraft, type FormDraft } from '@/shared/form/draft';
 import type { DraftModuleKey } from '@/shared/form/draft-id';
 import { failureText, log } from '@/shared/monitoring/log';
 import { followRecordChanges } from '@/shared/mutation-queue/acara';
-import { getGivenUpChanges, getShownChanges, type ShownChange } from '@/shared/mutation-queue/queue/rekaman';
+import { getAllChanges, getShownChanges, type ShownChange } from '@/shared/mutation-queue/queue/rekaman';
+import { GIVEN_UP } from '@/shared/mutation-queue/row';
 import { useOnline } from '@/shared/network/net';
 import { useLayarFokusAman, usePolling } from '@/shared/network/polling';
 import { readCachedList, readCopiesOf, scheduleListCache } from '@/shared/offline/list-cache';
@@ -102,14 +103,9 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
   const fokus = useLayarFokusAman();
   const pemilik = scopeToCurrentUser ? userId : null;
 
-  const [perubahan, bacaAntrean] = useBarisLokal<ShownChange>(
+  const [antrean, bacaAntrean] = useBarisLokal<ShownChange>(
     `${kind} ${pemilik}`,
-    () => dariAntrean(kind, () => getShownChanges({ resourceType: kind, userId: pemilik })),
-    (rows) => sidikBaris(rows, ['id', 'status', 'updated_at']),
-  );
-  const [ditolak, bacaDitolak] = useBarisLokal<ShownChange>(
-    `${kind} ${pemilik}`,
-    () => dariAntrean(kind, () => getGivenUpChanges({ resourceType: kind, userId: pemilik })),
+    () => dariAntrean(kind, () => getAllChanges({ resourceType: kind, userId: pemilik })),
     (rows) => sidikBaris(rows, ['id', 'status', 'updated_at']),
   );
   const [drafts, bacaDraf] = useBarisLokal<FormDraft>(
@@ -133,9 +129,7 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
       }),
     (rows) => sidikBaris(rows, ['resource_id', 'pinned_at']),
   );
-  const refresh = useFungsiStabil(() =>
-    Promise.all([bacaAntrean(), bacaDitolak(), bacaDraf(), bacaSalinan(), bacaDiubah()]),
-  );
+  const refresh = useFungsiStabil(() => Promise.all([bacaAntrean(), bacaDraf(), bacaSalinan(), bacaDiubah()]));
 
   useEffect(() => {
     if (!fokus) return;
@@ -144,7 +138,7 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
   }, [kind, userId, pemilik, draftModule, terhubung, denganSalinan, fokus, refresh]);
 
   usePolling(bacaAntrean, pollMs, {
-    enabled: perubahan.length > 0 && pollMs > 0,
+    enabled: pollMs > 0 && antrean.some(({ status }) => !GIVEN_UP.includes(status)),
     maxIntervalMs: Math.max(pollMs, JEDA_TERPANJANG_MS),
     pauseWhenBlurred: true,
   });
@@ -155,8 +149,7 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
   }, [kind, bagian, userId, items, getId, dibaca]);
 
   return useMemo(() => {
-    const bahan = { server: items ?? KOSONG, dibaca, perubahan, ditolak, drafts, cached, diubah, userId };
-    const rows = gabungDaftar(bahan, pilihan);
+    const rows = gabungDaftar({ server: items ?? KOSONG, dibaca, antrean, drafts, cached, diubah, userId }, pilihan);
     return {
       items: rows,
       pendingCount: hitung(rows, PENDING_FLAG),
@@ -166,5 +159,5 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
     };
     // `filterCached` is a dependency because offline it is the only thing that changes when another period is chosen.
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- other functions alone must not merge 10,000 rows again
-  }, [items, dibaca, perubahan, ditolak, drafts, cached, diubah, userId, refresh, pilihan.filterCached]);
+  }, [items, dibaca, antrean, drafts, cached, diubah, userId, refresh, pilihan.filterCached]);
 }

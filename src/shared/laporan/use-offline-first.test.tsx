@@ -171,17 +171,21 @@ describe('a list', () => {
     await waitFor(() => expect(result.current.cachedCount).toBe(1));
   });
 
-  test('keeps a new report that the server has refused, until its officer has dealt with it', async () => {
+  test('keeps a new report that the server has refused, whatever its period, until its officer has dealt with it', async () => {
     const id = await simpanRow();
-    const { result } = renderHook(() =>
-      useOfflineFirstList({ kind, items: server, dibaca: Date.now(), getId: (row) => row.id, userId: 'u1' }),
-    );
+    const { result } = daftar();
     await waitFor(() => expect(result.current.items[0]).toMatchObject({ id, status: 'PENDING' }));
     await getDb().run("UPDATE mutation_queue SET status = 'failed_permanent'");
     act(() => void result.current.refresh());
     await waitFor(() => expect(result.current.items[0]).toMatchObject({ id, status: 'DRAFT', __ditolak: true }));
     await act(() => ubah(id));
     await waitFor(() => expect(result.current.items[0]).toMatchObject({ id, jumlah: 7, __ditolak: true }));
+
+    // Its form was opened again, and the app ended before the report had left the outbox.
+    const draftId = await formDraft.save('eksekusi-row', 'u1', { title: 'a', data: {}, laporanId: id });
+    act(() => void result.current.refresh());
+    await waitFor(() => expect(result.current.items).toMatchObject([{ id: `draft:${draftId}` }, ...server]));
+    await formDraft.remove('eksekusi-row', 'u1', draftId);
     await buangDariHp({ modul: kind, laporanId: id });
     act(() => void result.current.refresh());
     await waitFor(() => expect(result.current.items).toBe(server));

@@ -114,7 +114,7 @@ export function mergePending<Row extends object>(merge: PendingMerge<Row>): Row[
     const row = readRow(optimistic_snapshot, mapSnapshot);
     if (!row || !filterPending(row)) continue;
     shown.add(resource_id);
-    // A refused record counts with the drafts, since nobody can review it.
+    // A refused record stands with the drafts, since nobody can review it.
     taken.push({ ...row, ...(refused ? { status: 'DRAFT', [REFUSED_FLAG]: true } : { [PENDING_FLAG]: true }) });
   }
   return taken.length === 0 ? http : [...taken, ...http];

@@ -70,6 +70,9 @@ export const getShownChanges = (filter: ChangeFilter) => getChanges(filter, NOT_
 /** The changes that go again only when somebody retries them, the oldest first. */
 export const getGivenUpChanges = (filter: ChangeFilter) => getChanges(filter, GIVEN_UP);
 
+/** Both of these, the oldest first. Whoever shows both reads them at once: a change that is just being refused is then never missing. */
+export const getAllChanges = (filter: ChangeFilter) => getChanges(filter, [...NOT_YET_REPLICATED, ...GIVEN_UP]);
+
 /** The changes with which a user makes records of these types, whatever has become of them. */
 export function getCreates(userId: string, resourceTypes: readonly string[]): Promise<MutationQueueRow[]> {
   return getDb().all<MutationQueueRow>(
