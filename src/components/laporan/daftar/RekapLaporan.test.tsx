@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import Ruler from 'lucide-react-native/icons/ruler';
 
+import { useAuth } from '@/shared/auth/store';
 import type { BarisLaporan } from '@/shared/laporan/baris-daftar';
 import { REFUSED_FLAG } from '@/shared/offline/merge-pending';
 import { setSinyal } from '@/testing/laporan';
@@ -40,6 +41,15 @@ test('a search without a hit isn’t said to be a period without reports, and wi
   expect(screen.getByText('Longgarkan pencarian atau saringannya.')).toBeTruthy();
   act(() => setSinyal(false));
   expect(screen.getByText('Anda sedang offline — laporan lain mungkin ada di server.')).toBeTruthy();
+  act(() => {
+    setSinyal(true);
+    useAuth.setState({ sesiServer: false, butuhPassword: true });
+  });
+  expect(screen.getByText('Password belum dimasukkan — laporan lain mungkin ada di server.')).toBeTruthy();
+  act(() => {
+    setSinyal(false);
+    signIn({ role: 'YANTEK' });
+  });
 
   rerender(<RekapLaporan daftar={daftar()} rekap={REKAP} />);
   expect(screen.getByText('Anda sedang offline — data akan muncul setelah koneksi kembali')).toBeTruthy();

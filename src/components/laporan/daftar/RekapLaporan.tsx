@@ -9,6 +9,7 @@ import { KosongPeriode } from '@/components/daftar/KosongPeriode';
 import { DiBawahKaca } from '@/components/daftar/LayarKaca';
 import { RekapFilterBar, type PilStatus } from '@/components/daftar/RekapFilterBar';
 import { useRekapFilter } from '@/components/daftar/use-rekap-filter';
+import { useKurangPassword } from '@/shared/auth/tanya-password';
 import { useBisaTanya } from '@/shared/auth/use-bisa-tanya';
 import { groupByTanggal, type Seksi } from '@/shared/dashboard/seksi';
 import { labelStatusLaporan } from '@/shared/dashboard/status-laporan';
@@ -83,8 +84,9 @@ export function RekapLaporan<T extends BarisLaporan>({ daftar, rekap }: { daftar
 
 function Tersaring() {
   // The phone may have only a part of the period. Whoever took that for all would do the same work twice.
-  const pesan = useBisaTanya() ? undefined : 'Anda sedang offline — laporan lain mungkin ada di server.';
-  return <TidakCocok pesan={pesan} />;
+  const bisaTanya = useBisaTanya();
+  const sebab = useKurangPassword() ? 'Password belum dimasukkan' : 'Anda sedang offline';
+  return <TidakCocok pesan={bisaTanya ? undefined : `${sebab} — laporan lain mungkin ada di server.`} />;
 }
 
 /** Stands for the reports of a period when the phone has none to show. */

@@ -46,12 +46,15 @@ export interface SaveAsetGarduRequestResult {
 interface Laporan extends Pick<SaveAsetGarduRequestResult, 'fotoErrors' | 'fotoDeferred' | 'tertahanDraf'> {
   /** The photos that haven't arrived follow by themselves, and are there when the request is opened before. */
   fotoDisimpan: boolean;
+  /** The server can't be asked because the user's password is missing, and not for want of a signal. */
+  tanpaPassword: boolean;
 }
 
 /** What the user is told of a save, beginning with the text that says how it went. */
 export function kabarSimpan(pesan: string, laporan: Laporan): string[] {
-  const { fotoErrors, fotoDeferred, tertahanDraf, fotoDisimpan } = laporan;
+  const { fotoErrors, fotoDeferred, tertahanDraf, fotoDisimpan, tanpaPassword } = laporan;
   const gagal = fotoErrors.map(({ jenis, index, message }) => `• ${jenis} #${index + 1}: ${message}`);
+  const sebab = tanpaPassword ? 'sebelum Anda memasukkan password' : 'selagi tanpa sinyal';
   return [
     pesan,
     ...(tertahanDraf
@@ -59,7 +62,7 @@ export function kabarSimpan(pesan: string, laporan: Laporan): string[] {
       : []),
     ...(fotoDeferred > 0
       ? [
-          `${fotoDeferred} foto belum bisa diunggah selagi tanpa sinyal. ${
+          `${fotoDeferred} foto belum bisa diunggah ${sebab}. ${
             !fotoDisimpan
               ? 'Buka lagi pengajuan ini saat online lalu tambahkan fotonya.'
               : tertahanDraf

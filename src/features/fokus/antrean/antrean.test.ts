@@ -57,6 +57,7 @@ describe('the queue', () => {
     const [menunggu] = susun([tugas('1')], { draf: [lama], antre: [antreLaporan({ workOrderId: '1' })!] });
     expect(menunggu).toMatchObject({ kelas: 'antre', draf: null, rute: '/work-order/1', form: false });
     expect(labelKeadaan(menunggu!)).toBe('Tersimpan · menunggu sinyal');
+    expect(labelKeadaan(menunggu!, 'password')).toBe('Tersimpan · menunggu password');
 
     const antrean = susun([tugas('1'), tugas('1')], { draf: [lama, baru] });
     expect(antrean.map((item) => item.draf?.id)).toEqual(['baru', 'lama']);

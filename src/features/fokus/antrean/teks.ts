@@ -28,14 +28,23 @@ export function waktuBaris(waktu: Instant | null | undefined, hariIni: string): 
 
 export const TANPA_TENGGAT = 'Tanpa tenggat';
 
+/** What the reports on this phone wait for. Nobody who has a signal is told to look for one. */
+export type Ditunggu = 'sinyal' | 'password';
+
+/** When a report that was just saved will reach the server. */
+export const TERKIRIM_NANTI: Readonly<Record<Ditunggu, string>> = {
+  sinyal: 'Terkirim otomatis saat ada sinyal',
+  password: 'Terkirim setelah Anda memasukkan password',
+};
+
 /** What the user is told about the state of a task. */
-export function labelKeadaan(item: ItemAntrean): string {
+export function labelKeadaan(item: ItemAntrean, ditunggu: Ditunggu = 'sinyal'): string {
   const { kelas, tugas, hariTerlambat, umurHari, gagal, draf } = item;
   switch (kelas) {
     case 'draf':
       return labelDraf(draf?.savedAt);
     case 'antre':
-      return gagal ? 'Gagal terkirim — buka antrean' : 'Tersimpan · menunggu sinyal';
+      return gagal ? 'Gagal terkirim — buka antrean' : `Tersimpan · menunggu ${ditunggu}`;
     case 'dikerjakan':
       return tugas.statusTampil === 'DIKEMBALIKAN' ? 'Dikembalikan TL — perbaiki' : 'Sedang dikerjakan';
     case 'terlambat':

@@ -8,6 +8,7 @@ import { MINUTE_MS } from '@/shared/util/durasi';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { useSekarang } from '@/shared/util/use-sekarang';
 
+import { useDitunggu } from '../antrean/use-ditunggu';
 import { butirDiketahui, jumlahTab } from '../aturan';
 import { KepalaDaftar, type TabKepala } from '../bagian/daftar/KepalaDaftar';
 import { RingkasAtas } from '../bagian/daftar/RingkasAtas';
@@ -89,9 +90,10 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
     else if (item) bukaDariPeta(item, aksi);
   }
 
+  const ditunggu = useDitunggu();
   const ringkasan = useMemo(
-    () => <RingkasAtas butir={butirDiketahui(ringkasBaris(tugas.baris), antrean.kotakTerjawab)} />,
-    [tugas.baris, antrean.kotakTerjawab],
+    () => <RingkasAtas butir={butirDiketahui(ringkasBaris(tugas.baris, ditunggu), antrean.kotakTerjawab)} />,
+    [tugas.baris, ditunggu, antrean.kotakTerjawab],
   );
   return (
     <DiamSaatIstirahat>

@@ -7,6 +7,7 @@ import type { Letak } from '@/shared/geo/koordinat';
 
 import { ringkasKartu, susunKartuEksekutor } from '../antrean/kartu';
 import { drafLepas, susunAntrean } from '../antrean/susun';
+import type { Ditunggu } from '../antrean/teks';
 import type { ButirRingkas } from '../bagian/daftar/RingkasAtas';
 import type { BarisTemuanOpen } from '../data/rekaman-temuan-open';
 import type { TugasDiingatkan } from '../pengingat/jadwal';
@@ -22,6 +23,7 @@ export interface SumberEksekutor {
   pemantau: boolean;
   posisi: Letak | null;
   hariIni: string;
+  ditunggu?: Ditunggu;
 }
 
 /**
@@ -29,7 +31,7 @@ export interface SumberEksekutor {
  * card, among those of the drafts that continue no task; and then a row, with its words and colours.
  */
 export function susunBarisEksekutor(sumber: SumberEksekutor): BarisFokus[] {
-  const { kotak, temuanOpen, draf, antre, role, pemantau, posisi, hariIni } = sumber;
+  const { kotak, temuanOpen, draf, antre, role, pemantau, posisi, hariIni, ditunggu } = sumber;
   const tugas = [...kotak, ...tugasTemuanOpen(temuanOpen, { kotak, role, pemantau, posisi })];
   const antrean = susunAntrean(tugas, {
     hariIni,
@@ -41,7 +43,7 @@ export function susunBarisEksekutor(sumber: SumberEksekutor): BarisFokus[] {
     // Only the server's side: the queue itself finds the reports on this phone, and shows their tasks as waiting.
     ruteMulai: (satu) => ruteMulaiDariDaftar(satu, role),
   });
-  return susunKartuEksekutor(antrean, drafLepas(draf, antrean), posisi).map(tampilKartu);
+  return susunKartuEksekutor(antrean, drafLepas(draf, antrean), posisi).map((kartu) => tampilKartu(kartu, ditunggu));
 }
 
 /** What is left for the user to do. */
@@ -49,7 +51,7 @@ export const hitungSisaTugas = (baris: readonly BarisFokus[]): number =>
   baris.filter(({ menunggu, kelas, pantau }) => !menunggu && kelas !== 'temuanOpen' && !pantau).length;
 
 /** The figures of the top card. */
-export function ringkasBaris(baris: readonly BarisFokus[]): ButirRingkas[] {
+export function ringkasBaris(baris: readonly BarisFokus[], ditunggu: Ditunggu = 'sinyal'): ButirRingkas[] {
   const jumlah = ringkasKartu(baris.map(({ tugas, kelas }) => ({ jenis: tugas ? 'tugas' : 'draf', kelas })));
   const gagal = baris.filter((satu) => satu.gagal).length;
   return [
@@ -59,7 +61,7 @@ export function ringkasBaris(baris: readonly BarisFokus[]): ButirRingkas[] {
     { label: 'draf', nilai: jumlah.draf, nada: 'ungu' },
     { label: 'temuan open', nilai: jumlah.temuanOpen },
     { label: 'gagal terkirim', nilai: gagal, nada: 'merah' },
-    { label: 'menunggu sinyal', nilai: jumlah.menunggu - gagal, nada: 'abu' },
+    { label: `menunggu ${ditunggu}`, nilai: jumlah.menunggu - gagal, nada: 'abu' },
   ];
 }
 

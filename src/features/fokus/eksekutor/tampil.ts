@@ -9,7 +9,7 @@ import { gabungTeks } from '@/shared/util/teks';
 import type { BarisDisaring } from '../antrean/baris';
 import type { KartuEksekutor } from '../antrean/kartu';
 import type { ItemAntrean } from '../antrean/susun';
-import { judulTugas, labelDraf, labelKeadaan } from '../antrean/teks';
+import { judulTugas, labelDraf, labelKeadaan, type Ditunggu } from '../antrean/teks';
 import { titikDari } from '../aturan';
 import { NADA_ANTREAN, NADA_GAGAL, WARNA_FOKUS } from '../warna';
 
@@ -60,7 +60,7 @@ function aksiItem({ menunggu, gagal, draf, pantau, form }: ItemAntrean): string 
   return form ? 'Mulai' : 'Lanjutkan';
 }
 
-function tampilTugas(item: ItemAntrean): BarisFokus {
+function tampilTugas(item: ItemAntrean, ditunggu?: Ditunggu): BarisFokus {
   const { tugas, kelas, gagal } = item;
   const titik = titikDari(tugas.latitude, tugas.longitude);
   const nada = gagal ? NADA_GAGAL : NADA_ANTREAN[kelas];
@@ -71,7 +71,7 @@ function tampilTugas(item: ItemAntrean): BarisFokus {
     judul: judulTugas(tugas),
     sub: null,
     kode: tugas.kode,
-    keadaan: labelKeadaan(item),
+    keadaan: labelKeadaan(item, ditunggu),
     lokasi: lokasiTugas(tugas),
     tenggat: tugas.tenggat,
     tanda: TANDA[tugas.prioritas ?? ''] ?? null,
@@ -118,5 +118,5 @@ function tampilDraf({ kunci, draf, judul, sub, rute, jarakM }: KartuEksekutor & 
   };
 }
 
-export const tampilKartu = (kartu: KartuEksekutor): BarisFokus =>
-  kartu.jenis === 'tugas' ? tampilTugas(kartu.item) : tampilDraf(kartu);
+export const tampilKartu = (kartu: KartuEksekutor, ditunggu?: Ditunggu): BarisFokus =>
+  kartu.jenis === 'tugas' ? tampilTugas(kartu.item, ditunggu) : tampilDraf(kartu);

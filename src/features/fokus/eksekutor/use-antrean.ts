@@ -8,6 +8,7 @@ import { useSaatTerjaga } from '@/shared/ui/istirahat';
 import { dalamBatas } from '@/shared/util/batas-waktu';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
+import { useDitunggu } from '../antrean/use-ditunggu';
 import { useTemuanOpenFokus } from '../data/temuan-open';
 import { useBolehBacaServer } from '../data/use-sumber-tersimpan';
 import { useDrafDanAntreEksekutor } from './data';
@@ -36,6 +37,7 @@ export function useAntreanEksekutor(posisi: Letak | null, hariIni: string) {
     pemantau,
     posisi,
     hariIni,
+    ditunggu: useDitunggu(),
   });
   // Until the phone's own reports are known, a task might be offered that was reported already.
   const baris = useMemo(() => (sumber.siap ? susunBarisEksekutor(sumber) : []), [sumber]);

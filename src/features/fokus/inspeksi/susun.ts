@@ -9,6 +9,7 @@ import { gabungTeks } from '@/shared/util/teks';
 import { naik, urutkan } from '@/shared/util/urutan';
 
 import { jarakKe } from '../antrean/susun';
+import { TERKIRIM_NANTI, type Ditunggu } from '../antrean/teks';
 import { titikDari } from '../aturan';
 import { AMBANG_UKUR_BULAN, type GarduJatuhTempo, type GarduPerluUkur } from '../data/rekaman';
 import type { LokasiTemuan, TemuanPerluTindakan } from '../data/temuan';
@@ -87,6 +88,7 @@ export interface BahanInspeksi {
   ambangUkurBulan?: number;
   /** Which measurement comes first when both are due. */
   waktuSekarang?: WaktuUkur;
+  ditunggu?: Ditunggu;
 }
 
 /** From this load on, a substation has to be looked at soon. */
@@ -131,10 +133,10 @@ const TEMUAN = {
     keterangan: 'Ditolak server — periksa lalu kirim ulang',
     aksi: 'Perbaiki',
   },
-  antre: { judul: 'Temuan menunggu kirim', keterangan: 'Terkirim otomatis saat ada sinyal', aksi: 'Buka' },
+  antre: { judul: 'Temuan menunggu kirim', keterangan: null, aksi: 'Buka' },
 } as const;
 
-function itemTemuan(temuan: TemuanPerluTindakan): ItemAntreanInspeksi {
+function itemTemuan(temuan: TemuanPerluTindakan, ditunggu: Ditunggu): ItemAntreanInspeksi {
   const { id, keadaan, judul, waktu } = temuan;
   const { lat, lng } = titik(temuan.lat, temuan.lng);
   const teks = TEMUAN[keadaan];
@@ -146,7 +148,7 @@ function itemTemuan(temuan: TemuanPerluTindakan): ItemAntreanInspeksi {
     id,
     kelas: 'temuan',
     judul: `${teks.judul} · ${judul}`,
-    keterangan: teks.keterangan,
+    keterangan: teks.keterangan ?? TERKIRIM_NANTI[ditunggu],
     lat,
     lng,
     lewatHari: null,
@@ -274,6 +276,7 @@ export function susunItemInspeksi(bahan: BahanInspeksi): ItemAntreanInspeksi[] {
     ukur = [],
     ambangUkurBulan = AMBANG_UKUR_BULAN,
     waktuSekarang = 'Siang',
+    ditunggu = 'sinyal',
   } = bahan;
   const hari = nomorHari(hariIni);
   const aturanInspeksi = aturanGardu(hari, ambangBulan);
@@ -281,7 +284,7 @@ export function susunItemInspeksi(bahan: BahanInspeksi): ItemAntreanInspeksi[] {
   const aturanUkur = { ...aturanGardu(hari, ambangUkurBulan), batas, waktuSekarang };
   const items = [
     ...(sesi ? [itemSesi(sesi)] : []),
-    ...bahan.temuan.map(itemTemuan),
+    ...bahan.temuan.map((satu) => itemTemuan(satu, ditunggu)),
     ...bahan.segmen.flatMap((satu) => itemSegmen(satu, targetHari) ?? []),
     ...bahan.gardu.flatMap((satu) => itemGardu(satu, aturanInspeksi) ?? []),
     ...ukur.flatMap((satu) => itemUkur(satu, aturanUkur) ?? []),

@@ -17,6 +17,8 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useSekarang } from '@/shared/util/use-sekarang';
 import { useSesudahTenang } from '@/shared/util/use-sesudah-tenang';
 
+import type { Ditunggu } from '../antrean/teks';
+import { useDitunggu } from '../antrean/use-ditunggu';
 import { waktuUkurSekarang } from '../aturan';
 import { bolehUkurFokus, useGarduJatuhTempo, useGarduPerluUkur } from '../data/gardu';
 import { denganInspeksi, denganUkur, type PekerjaanDiGardu } from '../data/gardu-dikerjakan';
@@ -69,6 +71,7 @@ interface Sumber {
   gardu: DataGarduJatuhTempo | null | undefined;
   ukur: DataGarduPerluUkur | null | undefined;
   inspeksiAktif: boolean;
+  ditunggu: Ditunggu;
 }
 
 /** Each result of a patrol would arrange thousands of them anew under the patrol's own screens, so they rest meanwhile. */
@@ -81,7 +84,7 @@ function useItems(terbaru: Sumber): readonly ItemAntreanInspeksi[] {
     [semesta, kunjungan, hariIni, garis],
   );
   return useMemo(() => {
-    const { sesi, temuan, pekerjaan, gardu, ukur, waktuSekarang } = sumber;
+    const { sesi, temuan, pekerjaan, gardu, ukur, waktuSekarang, ditunggu } = sumber;
     return susunItemInspeksi({
       hariIni,
       sesi: sesi && { ...sesi, judul: `Patroli ${sesi.judul}` },
@@ -92,6 +95,7 @@ function useItems(terbaru: Sumber): readonly ItemAntreanInspeksi[] {
       ukur: denganUkur(ukur?.gardu ?? KOSONG, pekerjaan),
       ambangUkurBulan: ukur?.ambangBulan,
       waktuSekarang,
+      ditunggu,
     });
   }, [sumber, hariIni, segmen]);
 }
@@ -119,7 +123,8 @@ export function useAntreanInspeksi(hariIni: string) {
   const eviden = useAllGarduEvidenPS(tenang);
 
   const kunjungan = patroliAktif ? cakupan.data : undefined;
-  const sumber = { hariIni, waktuSekarang, sesi, temuan, pekerjaan, kunjungan, semesta, garis };
+  const ditunggu = useDitunggu();
+  const sumber = { hariIni, waktuSekarang, sesi, temuan, pekerjaan, kunjungan, semesta, garis, ditunggu };
   const items = useItems({ ...sumber, gardu: gardu.data, ukur: ukur.data, inspeksiAktif });
 
   // Without the network's segments, nobody knows that none of them is overdue.

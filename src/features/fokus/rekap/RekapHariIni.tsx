@@ -22,6 +22,8 @@ import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { gabungTeks } from '@/shared/util/teks';
 
+import type { Ditunggu } from '../antrean/teks';
+import { useDitunggu } from '../antrean/use-ditunggu';
 import { LEBAR_FOTO_BARIS } from '../aturan';
 import { useLaporIntip } from '../bagian/lembar/konteks';
 import type { ItemRekap, TimRekap } from '../data/rekaman';
@@ -109,14 +111,14 @@ function DaftarDraf({ draf }: { draf: readonly BarisDrafRekap[] }) {
   );
 }
 
-const PESAN_REKAP: Readonly<Record<Exclude<KeadaanRekap, 'memuat' | 'siap'>, string>> = {
-  offline: 'Rekap hari ini butuh sinyal.',
+const PESAN_REKAP: Readonly<Record<Exclude<KeadaanRekap, 'memuat' | 'siap' | 'offline'>, string>> = {
   galat: 'Rekap gagal dimuat. Ketuk muat ulang di atas.',
   belumDidukung: 'Server belum mendukung rekap hari ini.',
 };
 
-function pesanKosong({ keadaan, dicari, tim }: RekapHariIniProps): string | null {
+function pesanKosong({ keadaan, dicari, tim }: RekapHariIniProps, ditunggu: Ditunggu): string | null {
   if (keadaan === 'memuat') return null;
+  if (keadaan === 'offline') return `Rekap hari ini butuh ${ditunggu}.`;
   if (keadaan !== 'siap') return PESAN_REKAP[keadaan];
   if (dicari) return 'Tidak ada laporan yang cocok.';
   return tim ? 'Tim belum mengirim laporan hari ini.' : 'Belum ada laporan hari ini.';
@@ -126,7 +128,7 @@ function TanpaLaporan(props: RekapHariIniProps) {
   const { draf, tim } = props;
   const { aksen } = useWarna();
   const laporIntip = useLaporIntip();
-  const pesan = pesanKosong(props);
+  const pesan = pesanKosong(props, useDitunggu());
   return (
     <View onLayout={draf.length === 0 ? laporIntip : undefined} style={gaya.kosong}>
       {tim && <KepalaTim label={tim.label} keterangan={`${tim.anggota} akun`} />}
@@ -157,11 +159,12 @@ function KepalaTim({ label, keterangan }: { label: string; keterangan: string })
 
 function TautanMenunggu({ menungguSinyal, onBukaAntrean }: RekapHariIniProps) {
   const { amber } = warnaFokusTema(useWarna());
+  const ditunggu = useDitunggu();
   if (menungguSinyal === 0) return null;
   return (
     <Sentuh onPress={onBukaAntrean} style={gaya.tautan}>
       <Text variant="label" style={{ color: amber }}>
-        {menungguSinyal} laporan menunggu sinyal
+        {menungguSinyal} laporan menunggu {ditunggu}
       </Text>
       <ChevronRight size={15} color={amber} />
     </Sentuh>

@@ -1,8 +1,10 @@
 import { screen } from '@testing-library/react-native';
 
+import { useAuth } from '@/shared/auth/store';
 import { kontras } from '@/shared/ui/kontras';
 import { PALET_TERANG } from '@/shared/ui/palet';
 import { renderPiece } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
 
 import { normalisasiRekap, type ItemRekap } from '../data/rekaman';
 import { warnaKeadaanTema } from '../warna';
@@ -116,6 +118,14 @@ test('without reports it says why, and for a team who belongs to it', () => {
   screen.unmount();
   gambar({ dicari: true });
   screen.getByText('Tidak ada laporan yang cocok.');
+});
+
+test('who lacks only his password isn’t told to look for a signal', () => {
+  signIn('u1', { sesiServer: false });
+  useAuth.setState({ butuhPassword: true });
+  gambar({ keadaan: 'offline', menungguSinyal: 2 });
+  screen.getByText('Rekap hari ini butuh password.');
+  screen.getByText('2 laporan menunggu password');
 });
 
 test('reports are counted by kind and status, below what was not sent', () => {

@@ -12,6 +12,7 @@ import { tekanKirim } from '@/components/form/layar/tombol-kaki';
 import { useUnsavedGuard } from '@/components/form/use-unsaved-guard';
 import { FIELD_LABEL } from '@/features/gardu/rekaman';
 import { useAuth } from '@/shared/auth/store';
+import { kurangPassword } from '@/shared/auth/tanya-password';
 import { beginSave } from '@/shared/form/form';
 import type { Opening } from '@/shared/form/opening';
 import { changePhotos, type NewPhoto } from '@/shared/form/photos';
@@ -235,7 +236,7 @@ function kabarkan(
     terkirim ? 'Pengajuan terkirim untuk verifikasi.' : 'Draf pengajuan tersimpan.',
     terkirim ? 'Pengajuan' : 'Draf',
   );
-  const baris = kabarSimpan(message, hasil);
+  const baris = kabarSimpan(message, { ...hasil, tanpaPassword: kurangPassword() });
   if (baris.length === 1 && !pending) return onDone(requestId, { diberitahu: false });
   showDialog(tertahanDraf ? 'Belum terkirim' : title, baris.join('\n\n'), [
     { label: 'OK', onPress: () => onDone(requestId, { diberitahu: true }) },

@@ -9,6 +9,8 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 
+import { TERKIRIM_NANTI } from '../../antrean/teks';
+import { useDitunggu } from '../../antrean/use-ditunggu';
 import { BAYANGAN_FOKUS, LENCANA_TOAST, warnaPermukaanFokus } from '../../warna';
 
 const LAMA_TOAST_MS = 5000;
@@ -24,6 +26,7 @@ interface ToastKirimProps {
 export function ToastKirim({ pesan, sisaTugas, onTutup }: ToastKirimProps) {
   const palet = useWarna();
   const lama = useLamaBaca(LAMA_TOAST_MS);
+  const ditunggu = useDitunggu();
   useEffect(() => {
     const jeda = setTimeout(onTutup, lama);
     return () => clearTimeout(jeda);
@@ -39,7 +42,8 @@ export function ToastKirim({ pesan, sisaTugas, onTutup }: ToastKirimProps) {
             {pesan}
           </Text>
           <Text variant="keterangan" warna="teksDiAksen">
-            Terkirim otomatis saat ada sinyal{sisaTugas === undefined ? '' : ` · sisa ${sisaTugas} tugas`}
+            {TERKIRIM_NANTI[ditunggu]}
+            {sisaTugas === undefined ? '' : ` · sisa ${sisaTugas} tugas`}
           </Text>
         </View>
       </Sentuh>

@@ -6,6 +6,7 @@ import Play from 'lucide-react-native/icons/play';
 import Trash2 from 'lucide-react-native/icons/trash-2';
 
 import { MoreMenu, type MoreMenuItem } from '@/components/detail/MoreMenu';
+import { kurangPassword, tanyakanPassword } from '@/shared/auth/tanya-password';
 import { useTerhubung } from '@/shared/network/net';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
@@ -73,7 +74,12 @@ const SELESAIKAN_SENDIRI = 'Tutup sesi ini supaya patroli di HP ini bisa terkiri
 /** Whether the manage menu has anything to offer. */
 export const adaMenu = (tawaran: TawaranSesi): boolean => BUTIR.some((butir) => tawaran[butir.tawaran]);
 
-const TERSIMPAN = 'Tersimpan — terkirim ke server saat ada sinyal.';
+/** What follows a change that waits on this phone. Where only the user's password is missing, that is asked for. */
+function kabarTersimpan(): string {
+  if (!kurangPassword()) return 'Tersimpan — terkirim ke server saat ada sinyal.';
+  tanyakanPassword();
+  return 'Tersimpan — terkirim ke server setelah Anda memasukkan password.';
+}
 
 interface KelolaSesiProps {
   sesiId: string;
@@ -94,7 +100,7 @@ function useSesudahKelola({ sesiId, onHilang, onSegarkan }: KelolaSesiProps) {
   function selesai(outcome: HasilKelola, judul: string): void {
     buangSalinanDetailSesi(client, sesiId);
     if (outcome === 'applied') segarkanSetelahKelola(client, sesiId);
-    else showDialog(judul, TERSIMPAN);
+    else showDialog(judul, kabarTersimpan());
   }
   function dibatalkan(): void {
     selesai('queued', 'Sesi dibatalkan');
