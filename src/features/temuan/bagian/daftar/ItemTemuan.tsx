@@ -84,7 +84,7 @@ export const TemuanRowItemBase = memo(function TemuanRowItemBase({ row, alamat, 
         <LajurBaris
           kanan={
             <>
-              <LaporanSyncBadge status={sync} />
+              {!row[REFUSED_FLAG] && <LaporanSyncBadge status={sync} />}
               <Status row={row} />
               <Umur row={row} />
             </>
