@@ -34,7 +34,7 @@ export type Ditunggu = 'sinyal' | 'password';
 /** When a report that was just saved will reach the server. */
 export const TERKIRIM_NANTI: Readonly<Record<Ditunggu, string>> = {
   sinyal: 'Terkirim otomatis saat ada sinyal',
-  password: 'Terkirim setelah Anda memasukkan password',
+  password: 'Terkirim setelah password diisi',
 };
 
 /** What the user is told about the state of a task. */
