@@ -1,6 +1,8 @@
 import { InfiniteQueryObserver, QueryObserver } from '@tanstack/react-query';
 
 import { databaseFaults } from '@/platform/database/index.node';
+import { keyValueStore } from '@/platform/key-value';
+import { TEXTS_LOST } from '@/platform/key-value/types';
 import { setNetworkState } from '@/platform/network/index.node';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
@@ -77,6 +79,16 @@ test('a user whose unsent work may be lost with a damaged database reads of it o
   await damage();
   await turns();
   answerDialog(shown()!, shown()!.buttons[0]);
+});
+
+test('a user whose drafts may be lost with the file that they are in reads of it once', async () => {
+  await keyValueStore.set(TEXTS_LOST, 'true');
+  await start();
+  expect(shown()?.message).toMatch(/draf .* mungkin ada yang hilang/);
+  answerDialog(shown()!, shown()!.buttons[0]);
+  stop();
+  await start();
+  expect(shown()).toBeUndefined();
 });
 
 test('what waits is sent also when the screens start anew with somebody signed in', async () => {

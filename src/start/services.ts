@@ -38,12 +38,12 @@ function tellThatNothingCanBeStored(failure: unknown): Promise<void> {
   });
 }
 
-/** Tells, until that is read, that a damage of the phone's storage may have cost unsent work. */
+/** Tells, until that is read, that a damage of the phone's storage may have cost unsent work or drafts. */
 async function tellOfLostWork(): Promise<void> {
   if (!(await adaKabarKerusakan(getDb()).catch(() => false))) return;
   showDialog(
     'Penyimpanan HP sempat rusak',
-    'Laporan dan foto yang masih terbaca sudah ada lagi dan tetap dikirim. Yang belum terkirim mungkin ada yang hilang: periksa laporan Anda beberapa hari terakhir, dan beri tahu TL bila ada yang kurang.',
+    'Yang masih terbaca sudah ada lagi dan tetap dikirim. Laporan, foto, atau draf yang belum terkirim mungkin ada yang hilang. Periksa laporan beberapa hari terakhir, juga milik rekan yang memakai HP ini, dan beri tahu TL bila ada yang kurang.',
     [{ label: 'Mengerti', kind: 'cancel', onPress: () => void kabarKerusakanDibaca(getDb()).catch(() => {}) }],
   );
 }

@@ -1,12 +1,15 @@
 import { openAndroidDatabase, openDatabase } from '../database';
 import type { Database } from '../database/types';
-import type { KeyValueStore } from './types';
+import { TEXTS_LOST, type KeyValueStore } from './types';
 
 /** With a write-ahead log, a full phone couldn't even read. */
 const withoutLog = (file: Database) => file.run('PRAGMA journal_mode = TRUNCATE');
 
 const createTable = (file: Database) =>
   file.run('CREATE TABLE IF NOT EXISTS texts (key TEXT PRIMARY KEY, value TEXT NOT NULL)');
+
+const write = (file: Database, key: string, value: string) =>
+  file.run('INSERT OR REPLACE INTO texts VALUES (?, ?)', [key, value]);
 
 /**
  * A database of our own, since drafts lie here. The library for such texts deletes all of them when it can't open its file at
@@ -15,6 +18,9 @@ const createTable = (file: Database) =>
 const db = openDatabase('key-value.db', {
   prepare: (file) => withoutLog(file).then(() => createTable(file)),
   needed: ['texts'],
+  onMended: async (file, { isWhole }) => {
+    if (!isWhole) await write(file, TEXTS_LOST, 'true');
+  },
 });
 
 /**
@@ -85,7 +91,7 @@ export const keyValueStore: KeyValueStore = {
   async set(key, value) {
     await hasEarlier();
     await createTable(db);
-    await db.run('INSERT OR REPLACE INTO texts VALUES (?, ?)', [key, value]);
+    await write(db, key, value);
   },
   async remove(key) {
     // The earlier text goes first: once ours is gone, it would count again.

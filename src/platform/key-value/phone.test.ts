@@ -6,6 +6,7 @@ import { testPhone } from '@/platform/test-phone';
 
 import type * as Disk from '../database/index.node';
 import type * as Phone from './index';
+import { TEXTS_LOST } from './types';
 
 function startApp() {
   jest.resetModules();
@@ -85,11 +86,15 @@ test('a damaged file costs only the drafts that can’t be read, and takes new o
   // The third page is the index of the keys.
   writeFileSync(file, readFileSync(file).fill('x', 2 * PAGE, 3 * PAGE));
   const { store } = startApp();
-  expect([await store.get('baru'), await store.get('dibuang')]).toEqual(['draf baru', null]);
+  expect(await Promise.all(['baru', 'dibuang', TEXTS_LOST].map((key) => store.get(key)))).toEqual([
+    'draf baru',
+    null,
+    null,
+  ]);
 
   writeFileSync(file, 'x'.repeat(PAGE));
   const { store: nextStart } = startApp();
-  expect(await nextStart.get('baru')).toBeNull();
+  expect([await nextStart.get('baru'), await nextStart.get(TEXTS_LOST)]).toEqual([null, 'true']);
   await nextStart.set('baru', 'draf berikutnya');
   expect(await startApp().store.get('baru')).toBe('draf berikutnya');
 });

@@ -1,4 +1,6 @@
 import type { Statements } from '@/platform/database/types';
+import { keyValueStore } from '@/platform/key-value';
+import { TEXTS_LOST } from '@/platform/key-value/types';
 import { log } from '@/shared/monitoring/log';
 import { DAY_MS } from '@/shared/util/durasi';
 
@@ -24,11 +26,13 @@ export async function catatKerusakan(db: Statements, { isWhole }: { isWhole: boo
   kabari();
 }
 
-/** Whether the user has yet to hear that unsent work may be missing. */
-export const adaKabarKerusakan = async (db: Statements) => (await bacaSimpananTeks(db, [KUNCI_KABAR])).size > 0;
+/** Whether the user has yet to hear that unsent work or drafts may be missing. */
+export const adaKabarKerusakan = async (db: Statements) =>
+  (await bacaSimpananTeks(db, [KUNCI_KABAR])).size > 0 || (await keyValueStore.get(TEXTS_LOST)) !== null;
 
 export async function kabarKerusakanDibaca(db: Statements): Promise<void> {
   await db.run('DELETE FROM simpanan_teks WHERE kunci = ?', [KUNCI_KABAR]);
+  await keyValueStore.remove(TEXTS_LOST);
 }
 
 /** Whether the copies of photos may still be the only trace of lost work. */
