@@ -8,6 +8,7 @@ test.each<[DeliveryFailure, { attempts?: number; conflict_attempts?: number }, n
   [{ category: 'transient' }, {}, 1000],
   [{ category: 'transient' }, { attempts: 1 }, 5000],
   [{ category: 'transient' }, { attempts: 9 }, 600_000],
+  [{ category: 'transient' }, { attempts: -125 }, 600_000],
   [{ category: 'conflict' }, { attempts: 9 }, 900_000],
   [{ category: 'conflict' }, { conflict_attempts: 3 }, 86_400_000],
   [{ category: 'conflict' }, { conflict_attempts: 4 }, null],

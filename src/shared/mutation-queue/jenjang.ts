@@ -9,12 +9,13 @@ export const JENJANG_KONFLIK_MS: readonly number[] = [15 * MINUTE_MS, HOUR_MS, 6
 /** How the last error of a row begins that was given up after its last conflict. */
 export const CONFLICT_GIVEN_UP = 'Konflik dengan server tidak selesai otomatis: ';
 
-const JENJANG_SEMENTARA_MS: readonly number[] = [1000, 5000, 15_000, 30_000, 60_000, 300_000, 600_000];
+const JENJANG_SEMENTARA_MS: readonly number[] = [1000, 5000, 15_000, 30_000, 60_000, 300_000];
+const TERLAMA_MS = 600_000;
 const JEDA_KATEGORI_ASING_MS = 30_000;
 
-/** The wait after a passing failure, by the number of failures before it. */
+/** The wait after a passing failure, by the number of failures before it. A flipped bit may have made that number negative. */
 export function transientDelay(attempts: number): number {
-  return JENJANG_SEMENTARA_MS[Math.min(attempts, JENJANG_SEMENTARA_MS.length - 1)]!;
+  return JENJANG_SEMENTARA_MS[attempts] ?? TERLAMA_MS;
 }
 
 const dikenal = (category: string | undefined): category is ErrorCategory =>
