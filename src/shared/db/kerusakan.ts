@@ -18,10 +18,15 @@ let kabari = () => {};
 /** Whom to call when unsent work may have been lost while the app runs. */
 export const setKerusakanHandler = (handler: () => void) => void (kabari = handler);
 
+/** A photo waits for its edit. If that is lost, the photo still goes, or it would wait for ever. */
+const LEPAS_DARI_EDIT_HILANG = `UPDATE foto_upload_queue SET added_by_mutation = NULL
+  WHERE added_by_mutation NOT IN (SELECT id FROM mutation_queue)`;
+
 /** Notes whether a damage of the database may have cost unsent work. */
 export async function catatKerusakan(db: Statements, { isWhole }: { isWhole: boolean }): Promise<void> {
   log.warn('[db] berkas rusak diganti', { isWhole });
   if (isWhole) return;
+  await db.run(LEPAS_DARI_EDIT_HILANG);
   for (const kunci of [KUNCI, KUNCI_KABAR]) await tulisSimpananTeks(db, kunci, String(Date.now()));
   kabari();
 }

@@ -1,3 +1,4 @@
+import { catatKerusakan } from '@/shared/db/kerusakan';
 import { getDb, resetDbConnection } from '@/shared/db/sqlite';
 import { getMutation } from '@/shared/mutation-queue/queue/baca';
 import { stopClock } from '@/testing/clock';
@@ -49,6 +50,17 @@ test('everybody sends only their own photos, and those of nobody', async () => {
   expect(await kirimanBerikut()).toEqual(['tanpa pemilik']);
   signIn('u1');
   expect(await kirimanBerikut()).toEqual(['u1', 'tanpa pemilik']);
+});
+
+test('a photo whose edit is lost with a damaged database goes without it', async () => {
+  await queueMutation('u1', { id: 'ada' });
+  for (const [index, edit] of ['ada', 'hilang'].entries()) {
+    const id = await antreFoto(edit, { index });
+    await getDb().run('UPDATE foto_upload_queue SET added_by_mutation = ? WHERE id = ?', [edit, id]);
+  }
+  expect(await kirimanBerikut()).toEqual([]);
+  await catatKerusakan(getDb(), { isWhole: false });
+  expect(await kirimanBerikut()).toEqual(['hilang']);
 });
 
 test('all photos whose reports have changes on their way wait at once, and no others', async () => {
