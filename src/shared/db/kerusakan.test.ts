@@ -8,7 +8,7 @@ import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
 import { adaKabarKerusakan } from './kerusakan';
-import { DB_NAME, getDb, initDatabase, resetDbConnection } from './sqlite';
+import { DB_NAME, getDb, resetDbConnection } from './sqlite';
 
 const PAGE = 4096;
 const FOLDER = `${files.documents}SQLite/`.replace('file://', '');
@@ -119,11 +119,12 @@ test('wherever the app is killed while its database is replaced, every report is
 
 test('a failure that says nothing about the file leaves it where it is', async () => {
   await emptyPhone();
+  await getDb().run('CREATE TABLE hanya_di_berkas_ini (id)');
   for (const reason of ['disk I/O error', 'database or disk is full', 'database is locked', 'malformed JSON']) {
     await resetDbConnection();
-    databaseFaults.add(/./, new Error(`[op-sqlite] sqlite query error: ${reason}`));
-    await expect(initDatabase()).rejects.toThrow(reason);
+    databaseFaults.add(/gagal/, new Error(`[op-sqlite] sqlite query error: ${reason}`));
+    await expect(getDb().run('SELECT 1 AS gagal')).rejects.toThrow(reason);
     databaseFaults.clear();
+    expect(await getDb().all('SELECT * FROM hanya_di_berkas_ini')).toEqual([]);
   }
-  expect((await files.list(`${files.documents}SQLite/`)).join()).not.toContain('damaged');
 });
