@@ -43,7 +43,7 @@ async function tellOfLostWork(): Promise<void> {
   if (!(await adaKabarKerusakan(getDb()).catch(() => false))) return;
   showDialog(
     'Penyimpanan HP sempat rusak',
-    'Yang masih terbaca sudah ada lagi dan tetap dikirim. Laporan, foto, atau draf yang belum terkirim mungkin ada yang hilang. Periksa laporan beberapa hari terakhir, juga milik rekan yang memakai HP ini, dan beri tahu TL bila ada yang kurang.',
+    'Data yang masih terbaca sudah dipulihkan dan tetap dikirim. Laporan, foto, atau draf yang belum terkirim mungkin ada yang hilang. Periksa laporan beberapa hari terakhir, termasuk milik rekan yang memakai HP ini, dan beri tahu TL bila ada yang kurang.',
     [{ label: 'Mengerti', kind: 'cancel', onPress: () => void kabarKerusakanDibaca(getDb()).catch(() => {}) }],
   );
 }
