@@ -1,4 +1,4 @@
-import { jalankanAutoUnduh } from '@/features/temuan/unduh-offline';
+import { jalankanAutoUnduh, unduhRekaman } from '@/features/temuan/unduh-offline';
 import { apiClient } from '@/shared/api/client';
 import { HttpError } from '@/shared/api/http';
 import { downloadForOffline } from '@/shared/offline/download';
@@ -10,7 +10,7 @@ import { until } from '@/testing/until';
 import { siapkanOffline, usePenyiapOffline, type BahanSiap } from './penyiap';
 import { useRingkasOfflineFokus } from './ringkas';
 
-jest.mock('@/features/temuan/unduh-offline', () => ({ jalankanAutoUnduh: jest.fn() }));
+jest.mock('@/features/temuan/unduh-offline', () => ({ jalankanAutoUnduh: jest.fn(), unduhRekaman: jest.fn() }));
 const unduhTemuan = jest.mocked(jalankanAutoUnduh);
 const get = jest.spyOn(apiClient, 'get');
 
@@ -114,4 +114,17 @@ test('a stopped run ends with its present record, which the next one fetches aga
   await selesai();
   expect(diminta()).toEqual(['a', 'c']);
   expect(unduhTemuan.mock.calls.map(([{ temuanIdsUnduh }]) => temuanIdsUnduh)).toEqual([[]]);
+});
+
+test('a reference photo that comes slowly holds back neither the other work orders nor the findings', async () => {
+  get.mockImplementation((path) =>
+    Promise.resolve({ status: 200, data: { id: path.split('/').at(-1), fotoRujukanUrls: ['/foto/1.jpg'] } }),
+  );
+  let datang = () => {};
+  jest.mocked(unduhRekaman).mockReturnValueOnce(new Promise((resolve) => (datang = () => resolve('gagal'))));
+  siapkanOffline({ wo: ['a', 'b'], temuan: ['t'], foto: [] }, { unduh: true });
+  await until(() => jest.mocked(unduhRekaman).mock.calls.length > 0);
+  expect([diminta(), unduhTemuan.mock.calls.length]).toEqual([['a', 'b'], 1]);
+  datang();
+  await selesai();
 });

@@ -3,7 +3,7 @@ import { create } from 'zustand';
 import { jalankanAutoUnduh, unduhRekaman } from '@/features/temuan/unduh-offline';
 import { workOrderApi } from '@/features/work-order/api';
 import { KIND_CACHE_WO } from '@/features/work-order/data/kunci';
-import { normalisasiDetail } from '@/features/work-order/rekaman';
+import { normalisasiDetail, type DetailWorkOrder } from '@/features/work-order/rekaman';
 import { kunciItemTugas } from '@/features/work-order/tugas/item';
 import { createQueue } from '@/platform/queue';
 import { normalizeError } from '@/shared/api/client';
@@ -14,8 +14,7 @@ import { prefetchImages } from '@/shared/foto/prefetch';
 import { statusLaporan } from '@/shared/laporan/rekaman';
 import { log } from '@/shared/monitoring/log';
 import { cacheDetail } from '@/shared/offline/offline-cache';
-import type { OfflineDownload } from '@/shared/offline/row';
-import { copyTimes, getOfflineData, isSaved, listOfflineForUser, savedIds } from '@/shared/offline/service';
+import { copyTimes, isSaved, listOfflineForUser, savedIds } from '@/shared/offline/service';
 import { HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { isPlainObject } from '@/shared/util/json';
 
@@ -42,7 +41,7 @@ export const usePenyiapOffline = create(() => AWAL);
 const kunciWo = (id: string) => kunciItemTugas({ sumber: 'WO', id });
 export const kunciTemuan = (id: string) => kunciItemTugas({ sumber: 'TEMUAN', id });
 
-/** By `kunciItemTugas`, when the next try may be made. */
+/** By `kunciItemTugas`, when the next try may be made. A work order's photos have a key of their own, so that its text never waits for them. */
 const gerbang = new Map<string, number>();
 const fotoDiambil = new Set<string>();
 
@@ -63,45 +62,48 @@ function bolehCoba(kunci: string): boolean {
   return sisa <= 0 || (sisa > JEDA_COBA_MS && sisa < Infinity);
 }
 
-/**
- * What has to be saved beside the copy of a work order: the photos that the team lead has added, and the reports that he wants corrected.
- * As this phone had them, they can't be edited.
- */
-function ikutDisimpan({ data, savedAt }: OfflineDownload) {
-  if (!isPlainObject(data)) return [];
-  const { id, modul, laporan, fotoRujukanUrls } = normalisasiDetail(data);
-  // Only saving renews what was saved once, also when its photos have been taken away.
-  const denganFoto = fotoRujukanUrls.length > 0 || savedAt !== null;
-  return [
-    ...(denganFoto ? [{ kind: KIND_CACHE_WO, id }] : []),
-    ...laporan.flatMap((satu) => (statusLaporan(satu) === 'REJECT' ? { kind: modul, id: satu.id } : [])),
-  ];
-}
+/** The reports that the team lead wants corrected. As this phone had them, they can't be edited. */
+const dikembalikan = ({ modul, laporan }: DetailWorkOrder) =>
+  laporan.flatMap((satu) => (statusLaporan(satu) === 'REJECT' ? { kind: modul, id: satu.id } : []));
 
-/** When the copies of work orders were read. Those that lack something which has to be saved with them are left out. */
+/** When the copies of work orders were read. Those whose reports were sent back and aren't here are left out. */
 async function bacaWaktuWo(): Promise<Map<string, number>> {
   const waktu = await copyTimes(KIND_CACHE_WO);
-  for (const salinan of await listOfflineForUser(KIND_CACHE_WO)) {
-    for (const { kind, id } of ikutDisimpan(salinan)) {
-      if (!(await isSaved(kind, id))) waktu.delete(salinan.resourceId);
+  for (const { resourceId, data } of await listOfflineForUser(KIND_CACHE_WO)) {
+    for (const { kind, id } of isPlainObject(data) ? dikembalikan(normalisasiDetail(data)) : []) {
+      if (!(await isSaved(kind, id))) waktu.delete(resourceId);
     }
   }
   return waktu;
 }
 
+/**
+ * The work orders that have to be saved with the photos that the team lead has added, and aren't. Only saving renews one that was saved
+ * once, also when its photos have been taken away.
+ */
+async function bacaWoTanpaFoto(): Promise<Set<string>> {
+  const tersimpan = await savedIds(KIND_CACHE_WO);
+  const kurang = (await listOfflineForUser(KIND_CACHE_WO)).filter(({ resourceId, data, savedAt }) => {
+    const berfoto = isPlainObject(data) && normalisasiDetail(data).fotoRujukanUrls.length > 0;
+    return (berfoto || savedAt !== null) && !tersimpan.has(resourceId);
+  });
+  return new Set(kurang.map(({ resourceId }) => resourceId));
+}
+
 /** What the signed-in user has on the phone. Empty when that can't be read. */
 export async function bacaTersimpan(): Promise<Set<string>> {
   try {
-    const [wo, temuan] = await Promise.all([bacaWaktuWo(), savedIds('temuan')]);
-    return new Set([...[...wo.keys()].map(kunciWo), ...[...temuan].map(kunciTemuan)]);
+    const [waktu, tanpaFoto, temuan] = await Promise.all([bacaWaktuWo(), bacaWoTanpaFoto(), savedIds('temuan')]);
+    const wo = [...waktu.keys()].filter((id) => !tanpaFoto.has(id));
+    return new Set([...wo.map(kunciWo), ...[...temuan].map(kunciTemuan)]);
   } catch {
     return new Set();
   }
 }
 
 /**
- * Stores the details of work orders whose copy is missing, outdated or some hours old, one after another, each with its photos and
- * its reports that were sent back. Never fails.
+ * Stores the details of work orders whose copy is missing, outdated or some hours old, one after another, each with its reports
+ * that were sent back. Never fails.
  */
 export async function unduhDetailWo(ids: readonly string[], batal: () => boolean): Promise<void> {
   const disimpan = await bacaWaktuWo().catch(() => new Map<string, number>());
@@ -114,9 +116,8 @@ export async function unduhDetailWo(ids: readonly string[], batal: () => boolean
       const detail = await workOrderApi.detail(id);
       if (batal()) return;
       await cacheDetail(KIND_CACHE_WO, id, detail, { dibaca });
-      const salinan = await getOfflineData(KIND_CACHE_WO, id);
       const hasil = [];
-      for (const satu of salinan ? ikutDisimpan(salinan) : []) hasil.push(await unduhRekaman(satu.kind, satu.id));
+      for (const { kind, id: laporanId } of dikembalikan(detail)) hasil.push(await unduhRekaman(kind, laporanId));
       if (batal()) return;
       if (hasil.some((satu) => satu !== 'tersimpan')) gerbang.set(kunci, Date.now() + JEDA_COBA_MS);
     } catch (failure) {
@@ -124,6 +125,19 @@ export async function unduhDetailWo(ids: readonly string[], batal: () => boolean
       gerbang.set(kunci, isServersVerdict(failure, 403, 404) ? Infinity : Date.now() + JEDA_COBA_MS);
       log.warn('[fokus] unduh detail WO gagal', { id, err: normalizeError(failure).message });
     }
+  }
+}
+
+/** Saves the work orders that lack their photos. Never fails. */
+async function unduhFotoWo(ids: readonly string[], batal: () => boolean): Promise<void> {
+  const tanpaFoto = await bacaWoTanpaFoto().catch(() => new Set<string>());
+  for (const id of ids.filter((satu) => tanpaFoto.has(satu))) {
+    if (batal()) return;
+    const kunci = `${kunciWo(id)}:foto`;
+    if (!bolehCoba(kunciWo(id)) || !bolehCoba(kunci)) continue;
+    const hasil = await unduhRekaman(KIND_CACHE_WO, id);
+    if (batal()) return;
+    if (hasil !== 'tersimpan') gerbang.set(kunci, Date.now() + JEDA_COBA_MS);
   }
 }
 
@@ -175,6 +189,8 @@ export function siapkanOffline(bahan: BahanSiap, { unduh }: PilihanSiap): () => 
     await unduhDetailWo(bahan.wo, batalUnduh);
     await lihat();
     if (!batalUnduh()) await unduhTemuan(bahan.temuan, batalUnduh);
+    // Last: on a weak signal they take minutes, in which the officer may leave it without the other tasks.
+    await unduhFotoWo(bahan.wo, batalUnduh);
     await lihat();
   }
 
