@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { useState } from 'react';
 
+import { stopClock } from '@/testing/clock';
 import { renderPiece } from '@/testing/render';
 import { deliver, emptyReplica } from '@/testing/replika';
 
@@ -61,6 +62,8 @@ beforeEach(async () => {
   jest.clearAllMocks();
 });
 
+afterEach(() => jest.useRealTimers());
+
 test('master data that comes late completes a row without counting as input', async () => {
   renderPiece(<Isian awal={[baris({})]} />);
   await deliver('master_temuan', MASTER);
@@ -96,6 +99,7 @@ test('a quantity takes digits and whole steps, and the last row takes the classi
 test('a double tap on a bin takes out one row, and asks about the next', async () => {
   renderPiece(<Isian awal={[baris({}), baris({ key: 'b', jenis: 'Putus' })]} />);
   await act(() => new Promise(setImmediate));
+  stopClock();
   for (const _ of [1, 2]) fireEvent.press(screen.getByLabelText('Hapus item 1'));
   expect(screen.getByText('Hapus Putus juga?')).toBeTruthy();
   expect(diubah.mock.calls).toEqual([[[baris({ key: 'b', jenis: 'Putus' })]]]);

@@ -4,6 +4,7 @@ import type { InAppCameraModal } from '@/components/camera/InAppCameraModal';
 import { createForm } from '@/shared/form/form';
 import { photosAt, type WithPhotos } from '@/shared/form/photos';
 import { useField } from '@/shared/form/use-form';
+import { stopClock } from '@/testing/clock';
 import { renderPiece } from '@/testing/render';
 
 import type { UkurIsian } from '../../aturan/nilai-ukur';
@@ -59,6 +60,8 @@ async function tampilkan(beda: Partial<IsianUkurProps> = {}) {
   return form;
 }
 
+afterEach(() => jest.useRealTimers());
+
 test('a stored level holds until its value changes, and a corrected one needs its reason', async () => {
   await tampilkan();
   expect(screen.getByText('Tingkat tersimpan (ambang saat itu) · hasil Baik')).toBeTruthy();
@@ -94,6 +97,7 @@ test('an instrument gets its photos after the camera has closed, once each and a
 
 test("a double tap on a photo's X takes out one photo", async () => {
   const form = await tampilkan();
+  stopClock();
   for (const _ of [1, 2]) fireEvent.press(screen.getAllByLabelText('Hapus foto')[0]!);
   expect(photosAt(form.read(), 'termal')).toHaveLength(1);
 });

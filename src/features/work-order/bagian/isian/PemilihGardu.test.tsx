@@ -1,12 +1,15 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import { BELUM_ADA_GARDU } from '@/features/gardu/data/pilihan';
+import { stopClock } from '@/testing/clock';
 import { renderPiece } from '@/testing/render';
 import { deliver, emptyReplica } from '@/testing/replika';
 import { signIn } from '@/testing/sign-in';
 
 import { barisKeGarduWo } from '../../buat/gardu';
 import { PemilihGardu } from './PemilihGardu';
+
+afterEach(() => jest.useRealTimers());
 
 test('the substations are there again once the unit that narrowed them was merged into another one', async () => {
   await emptyReplica();
@@ -38,6 +41,7 @@ test('a double tap on a chosen substation takes out only that one', async () => 
   const terpilih = ['GT-1', 'GT-2'].map((kode) => barisKeGarduWo({ id: kode, kode_gardu: kode }));
   renderPiece(<PemilihGardu terpilih={terpilih} onUbah={ubah} disabled={false} />);
   await act(() => new Promise(setImmediate));
+  stopClock();
   for (const kode of ['GT-1', 'GT-2']) fireEvent.press(screen.getByLabelText(`Lepas ${kode}`));
   expect(ubah.mock.calls).toEqual([[[terpilih[1]]]]);
 });
