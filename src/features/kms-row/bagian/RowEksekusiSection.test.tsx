@@ -42,6 +42,14 @@ test('on a day with many reports, those of the ULP are found behind all others',
   await screen.findByText('6 laporan');
 });
 
+test('the day’s reports are found also where the server tells their day with a time behind it', async () => {
+  const baris = { ...laporan('r1', 'Kota'), tanggal: '2026-03-01T00:00:00.000Z' };
+  const data = { total: 1, count: 1, limit: 1, offset: 0, laporan: [baris] };
+  jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data });
+  renderPiece(<RowEksekusiSection tanggal="2026-03-01" ulp="Kota" />);
+  await screen.findByText('1 laporan');
+});
+
 test('a photo that is replaced gets another address, so that the old one isn’t shown from the cache', async () => {
   const collageUrl = '/foto/a/collage.jpg';
   const data = { total: 1, count: 1, limit: 1, offset: 0, laporan: [{ ...laporan('r1', 'Kota'), collageUrl }] };

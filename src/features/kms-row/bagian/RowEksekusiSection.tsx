@@ -60,8 +60,9 @@ export function RowEksekusiSection({ tanggal, up3, ulp }: Props) {
   const kueri = useEksekusiRowList({ from: tanggal, to: tanggal, limit: BATAS_LAPORAN });
   const { data, refetch } = kueri;
   const gagal = tanpaJawaban(kueri);
+  const hariItu = (row: Eksekusi) => row.tanggal?.slice(0, 10) === tanggal;
   const rows = (data?.laporan ?? []).filter(
-    (row) => belumDihapus(row) && sama(row.tanggal, tanggal) && sama(row.ulp, ulp) && (!up3 || sama(row.up3, up3)),
+    (row) => belumDihapus(row) && hariItu(row) && sama(row.ulp, ulp) && (!up3 || sama(row.up3, up3)),
   );
   const galeri = rows.flatMap((row) => {
     const foto = fotoTerbaik(row);
