@@ -226,6 +226,25 @@ test('photos that arrive late replace none that somebody has added to the report
   ]);
 });
 
+test('an edit of evidence that the server fails for, and whose record can’t be read later, only waits for a signal', async () => {
+  await buat();
+  await kirim();
+  const edit = await bukaEdit();
+  edit.terangkan('A', 'Baru');
+  await edit.simpan();
+  setSinyal(true);
+  const alasan = async () => {
+    await kirimPerubahan();
+    await getDb().run('UPDATE mutation_queue SET created_at = 0, next_retry_at = NULL');
+    return (await bacaTerbaru(pemeliharaanGarduApi, id)).alasanMacet;
+  };
+  const pulih = standIn.server.fail({ path: '/api/mutations/batch', how: { status: 500 }, times: 9 });
+  expect(await alasan()).toBe('Server merespons dengan status 500');
+  pulih();
+  standIn.server.fail({ path: '/', how: 'drop-before', times: 99 });
+  expect(await alasan()).toBeNull();
+});
+
 /** A colleague sends an edit of the evidence as he has read it, with more rows. Something may happen in between. */
 async function rekanMengedit(
   tambahan: object[],

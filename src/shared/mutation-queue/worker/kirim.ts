@@ -2,7 +2,7 @@ import { apiClient } from '@/shared/api/client';
 import { revalidateSessionNow } from '@/shared/auth/revalidation';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
-import { failureText, log } from '@/shared/monitoring/log';
+import { failureMessage, log } from '@/shared/monitoring/log';
 import { SECOND_MS } from '@/shared/util/durasi';
 import { isPlainObject, parseJson } from '@/shared/util/json';
 
@@ -56,7 +56,7 @@ async function siapkan(taken: readonly MutationQueueRow[]): Promise<MutationQueu
         await settle([{ row, status: 'failed_permanent', error: { category: 'conflict', message }, content }]);
         continue;
       }
-      const error = { message: failureText(failure), retryAfterMs: transientDelay(row.attempts), wholeBatch: true };
+      const error = { message: failureMessage(failure), retryAfterMs: transientDelay(row.attempts), wholeBatch: true };
       await tulisHasil([{ row, status: 'pending', error }]);
     }
   }

@@ -1,4 +1,4 @@
-import { failureText, log } from '@/shared/monitoring/log';
+import { failureMessage, log } from '@/shared/monitoring/log';
 
 import { rulesOf, type Ruling } from '../change-rules';
 import { transientDelay } from '../jenjang';
@@ -39,7 +39,7 @@ export async function settleConflict(verdict: Verdict, asked: Set<string>): Prom
     case 'unread': {
       asked.delete(row.id);
       const retryAfterMs = transientDelay(row.attempts);
-      return { row, status: 'pending', error: { message: failureText(ruling.failure), retryAfterMs } };
+      return { row, status: 'pending', error: { message: failureMessage(ruling.failure), retryAfterMs } };
     }
     case 'done':
       return { row, status: ACCEPTED };
