@@ -32,6 +32,11 @@ export interface OfflineFirst<Rekaman> extends HasilBaca<Rekaman> {
   isLoading: boolean;
   /** Reads again. Resolves when that read has ended or a newer one has replaced it, and never rejects. */
   refresh: () => Promise<void>;
+  /**
+   * The same for a read that nobody has asked for. It gives way to one that runs, and while the screen shows the server's record, a
+   * lost answer changes nothing there.
+   */
+  tengok: () => Promise<void>;
 }
 
 interface Keadaan<Rekaman> {
@@ -68,22 +73,33 @@ export function useOfflineFirst<Rekaman>(pilihan: Pilihan<Rekaman>): OfflineFirs
   const { hasil, isLoading } = milikIni(terbaca);
   const berjalan = useRef<AbortController>(null);
 
-  const refresh = useFungsiStabil(async () => {
+  const baca = useFungsiStabil(async (diam: boolean) => {
     berjalan.current?.abort();
     if (!resourceId || !berjalan.current) return;
-    const { signal } = (berjalan.current = new AbortController());
-    setTerbaca((lama) => ({
-      kunci,
-      hasil: { ...milikIni(lama).hasil, error: null, httpError: null },
-      isLoading: true,
-    }));
-    await bacaRekaman({ kind, resourceId, httpFetch, online, signal, barisUtuh }, (baru) =>
+    const kendali = (berjalan.current = new AbortController());
+    const { signal } = kendali;
+    if (!diam) {
+      setTerbaca((lama) => ({
+        kunci,
+        hasil: { ...milikIni(lama).hasil, error: null, httpError: null },
+        isLoading: true,
+      }));
+    }
+    await bacaRekaman({ kind, resourceId, httpFetch, online, signal, barisUtuh }, (baru) => {
+      const dariServer = baru.source === 'http' || isServersVerdict(baru.httpError ?? baru.error, 403, 404);
+      if (diam && !dariServer) return;
       setTerbaca((lama) => {
         const hasil = tetapTampil(milikIni(lama).hasil, baru);
         const data = replaceEqualDeep(lama.hasil.data, hasil.data);
         return { kunci, hasil: { ...hasil, data }, isLoading: false };
-      }),
-    );
+      });
+    });
+    kendali.abort();
+  });
+  const refresh = useFungsiStabil(() => baca(false));
+  const tengok = useFungsiStabil(async () => {
+    const adaYangBerjalan = berjalan.current?.signal.aborted === false;
+    if (!adaYangBerjalan) await baca(hasil.source === 'http');
   });
 
   useFotoUploadedListener(resourceId && idRekaman(kind, resourceId), () => void refresh());
@@ -110,5 +126,5 @@ export function useOfflineFirst<Rekaman>(pilihan: Pilihan<Rekaman>): OfflineFirs
     maxIntervalMs: JEDA_TERPANJANG_MS,
   });
 
-  return { ...hasil, isLoading, refresh };
+  return { ...hasil, isLoading, refresh, tengok };
 }

@@ -200,6 +200,15 @@ test.each([
   expect(get).not.toHaveBeenCalled();
 });
 
+test('while photos are awaited on a weak signal, the page doesn’t move with each answer that is lost', async () => {
+  diServer({ status: 'PENDING', updatedAt: new Date().toISOString() });
+  await tampilkan({ kartu: <TanpaFoto /> });
+  get.mockClear();
+  get.mockRejectedValue(gagalHttp(503));
+  await advance(60_000);
+  expect([get.mock.calls.length > 0, terlihat(/^Salinan tersimpan di HP/)]).toEqual([true, false]);
+});
+
 test('a verdict is no longer called failed once the report that is read later has it', async () => {
   signIn({ id: 'tl', role: 'TL_ULP' });
   const laporan = { id: 'l1', status: 'PENDING', updatedAt: '2026-01-05T00:00:00.000Z' };

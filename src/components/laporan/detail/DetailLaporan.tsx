@@ -127,7 +127,7 @@ function Halaman<Data extends RekamanLaporan>(props: HalamanProps<Data>) {
       >
         <KabarSalinan bacaan={detail} />
         <CatatanPengaju laporan={laporan} />
-        <MuatUlangLaporan value={fotoDitunggu ? detail.refresh : null}>{children(data)}</MuatUlangLaporan>
+        <MuatUlangLaporan value={fotoDitunggu ? detail.tengok : null}>{children(data)}</MuatUlangLaporan>
       </LayarDetail>
       <ragam.Menu visible={menuTerbuka} butir={menu} onClose={() => setMenuTerbuka(false)} />
       <NoteModal key={kunciAlasan} {...lembarAlasan} />
