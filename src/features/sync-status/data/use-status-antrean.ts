@@ -67,16 +67,19 @@ async function namaPemilik(rows: readonly { id: string; owner: string }[]): Prom
 /** Fails as a whole when one read fails, because a list without its owners would show a colleague's work as the user's. */
 async function bacaAntrean(bacaTulisan: ReturnType<typeof buatPembacaTulisan>): Promise<Antrean> {
   const userId = useAuth.getState().user?.id ?? '';
-  const foto = await listActiveFotoRows();
-  const [mutasi, fotoSaya, mutasiSaya, fotoLain, mutasiLain, tertahan, tulisan, fotoPengajuan, tanpaFoto, draf] =
+  const [foto, fotoLain] = await Promise.all([listActiveFotoRows(), listFotosOfOthers(userId)]);
+  const lain = new Set(fotoLain.map(({ id }) => id));
+  const [mutasi, fotoSaya, mutasiSaya, mutasiLain, tertahan, tulisan, fotoPengajuan, tanpaFoto, draf] =
     await Promise.all([
       listActiveMutationRows(),
       countFotosOfUser(userId),
       countMutations(userId),
-      listFotosOfOthers(userId),
       listMutationsOfOthers(userId),
       listHeldFotoIds(),
-      bacaTulisan(userId, foto),
+      bacaTulisan(
+        userId,
+        foto.filter(({ id }) => !lain.has(id)),
+      ),
       hitungFotoMenyusul(userId),
       garduTanpaFoto(),
       countGlobalDrafts(userId),

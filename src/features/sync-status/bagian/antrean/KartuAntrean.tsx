@@ -79,7 +79,7 @@ export function KartuFoto({ antrean, aksi, orphanKeys }: Props & { orphanKeys: R
           <QueueRowView
             key={row.id}
             {...propsBaris(row.id, barisFoto(row), antrean)}
-            tulisan={milikLain.has(row.id) ? undefined : antrean.tulisan.get(row.id)}
+            tulisan={antrean.tulisan.get(row.id)}
             orphan={orphanKeys.has(orphanKey(row))}
             onRetry={aksi.ulangiFoto}
             onRemove={aksi.hapusFoto}
