@@ -154,13 +154,35 @@ test('a work order whose cancellation got no answer counts as cancelled at the n
   expect(await batal('salah tim')).toEqual([true, false]);
 });
 
-test('a work order whose making got no answer counts as made at the next press, which brings its photos', async () => {
-  const temuan = temuanTerbuka(1);
-  const buat = async () => buatWoDariTemuan(temuan, { payload: PAYLOAD, foto: [await foto()] });
-  standIn.server.fail({ path: '/api/work-order', method: 'POST', how: 'gone-after' });
-  expect(await buat()).toMatchObject({ dibuat: [], adaYangTidakPasti: true });
-  expect((await buat()).hasil).toMatchObject([{ ok: true }]);
-  expect(woTemuan(temuan[0]!.id)).toMatchObject([{ fotoRujukanUrls: [expect.any(String)] }]);
+describe('a work order whose making got no answer,', () => {
+  async function takTerjawab() {
+    const temuan = temuanTerbuka(1);
+    const sebelumnya = { payload: { ...PAYLOAD, temuanIds: [temuan[0]!.id] }, hari: todayWita() };
+    const buat = async (isi: object = {}) =>
+      buatWoDariTemuan(temuan, { payload: { ...PAYLOAD, ...isi }, foto: [await foto()], sebelumnya });
+    standIn.server.fail({ path: '/api/work-order', method: 'POST', how: 'gone-after' });
+    expect(await buatWoDariTemuan(temuan, { payload: PAYLOAD, foto: [] })).toMatchObject({ adaYangTidakPasti: true });
+    return { buat, wo: () => woTemuan(temuan[0]!.id) };
+  }
+
+  test.each([
+    ['the same', {}, null],
+    ['other', { catatan: 'Tebang' }, /^Work Order ini sudah dibuat pada percobaan sebelumnya\./],
+  ])('counts as made at the next press with %s texts, which brings its photos once', async (_, isi, pesan) => {
+    const { buat, wo } = await takTerjawab();
+    for (const _ of [1, 2]) {
+      const { dialog, selesai } = kabarSatuWo(await buat(isi), 'HAR_ROW');
+      expect([selesai, dialog?.pesan ?? null]).toEqual([wo()[0]!.kode, pesan && expect.stringMatching(pesan)]);
+    }
+    expect(wo()).toMatchObject([{ catatan: PAYLOAD.catatan, fotoRujukanUrls: [expect.any(String)] }]);
+  });
+
+  test('isn’t taken for that of a colleague', async () => {
+    const { buat, wo } = await takTerjawab();
+    wo()[0]!.createdByName = 'Orang lain';
+    expect((await buat()).hasil).toMatchObject([{ ok: false, pesan: 'Temuan sudah ditugaskan' }]);
+    expect(wo()).toMatchObject([{ fotoRujukanUrls: [] }]);
+  });
 });
 
 test('a cancellation that only a proxy has answered, with nothing, doesn’t count', async () => {

@@ -11,6 +11,7 @@ import { SECOND_MS } from '@/shared/util/durasi';
 import { todayWita } from '@/shared/util/wita';
 
 import { workOrderApi } from './api';
+import type { Kiriman } from './buat/draf';
 import type { PayloadBuatWoGardu, PayloadWo } from './buat/isian';
 import { catatDihentikan } from './data/dihentikan';
 import { QK_WORK_ORDER } from './data/kunci';
@@ -64,25 +65,40 @@ async function buatPasti(buat: () => Promise<WoDibuat[]>): Promise<[WoDibuat, ..
   return [pertama, ...lainnya];
 }
 
-/** The findings whose work order got no answer. The server may have made it, and then refuses the next try. */
-const takTerjawab = new Set<string>();
+/** A request that got no answer. The server may have done what it asked for. */
+type TakTerjawab = Pick<Kiriman<PayloadBanyakTemuan>, 'payload' | 'hari'>;
+
+interface WoTemuan extends WoDibuat {
+  /** Set when its answer was lost, and the list of work orders has told of it. */
+  ditemukan?: {
+    /** The user has changed the form since this work order was asked for. */
+    isianLama: boolean;
+  };
+}
+
+const samaIsinya = (satu: PayloadWo, lain: PayloadWo): boolean =>
+  JSON.stringify({ ...satu, temuanIds: null }) === JSON.stringify({ ...lain, temuanIds: null });
 
 /**
- * Makes the work order of one finding. It fails as `buatPasti` does. When the answer was lost, now or at an earlier try, the list of work
- * orders may tell that it was made: the server gives out a finding only once.
+ * Makes the work order of one finding. It fails as `buatPasti` does. When the answer was lost, now or at the try before, the list of work
+ * orders may tell that it was made: the server gives out a finding only once, and refuses every further try.
  */
-async function buatWoTemuan(payload: PayloadWo, temuanId: string): Promise<WoDibuat> {
+async function buatWoTemuan(payload: PayloadWo, temuanId: string, sebelumnya: TakTerjawab | null): Promise<WoTemuan> {
   try {
     const [wo] = await buatPasti(() => workOrderApi.buatDariTemuan({ ...payload, temuanId }));
     return wo;
   } catch (galat) {
-    if (galat instanceof HasilTidakDiketahuiError) takTerjawab.add(temuanId);
-    if (!takTerjawab.has(temuanId)) throw galat;
-    const dibuat = await woTemuanDibuat({ ...payload, temuanIds: [temuanId] }, todayWita()).catch(() => []);
-    const wo = dibuat.find(({ status }) => status === 'DELEGASI');
-    if (!wo) throw galat;
-    takTerjawab.delete(temuanId);
-    return { id: wo.id, kode: wo.kode, penerimaAktif: null };
+    const dicari: TakTerjawab[] = sebelumnya?.payload.temuanIds.includes(temuanId) ? [sebelumnya] : [];
+    if (galat instanceof HasilTidakDiketahuiError && !dicari.some((satu) => samaIsinya(satu.payload, payload))) {
+      dicari.push({ payload: { ...payload, temuanIds: [temuanId] }, hari: todayWita() });
+    }
+    for (const satu of dicari) {
+      const dibuat = await woTemuanDibuat({ ...satu.payload, temuanIds: [temuanId] }, satu.hari).catch(() => []);
+      const wo = dibuat.find(({ status }) => status === 'DELEGASI');
+      const isianLama = !samaIsinya(satu.payload, payload);
+      if (wo) return { id: wo.id, kode: wo.kode, penerimaAktif: null, ditemukan: { isianLama } };
+    }
+    throw galat;
   }
 }
 
@@ -218,6 +234,16 @@ export async function unggahFotoRujukan(ids: readonly string[], foto: readonly F
   return gagal;
 }
 
+/**
+ * Adds the photos that a work order from an earlier try still lacks: when the app has ended since, its next start may have brought some.
+ * Returns how many have failed.
+ */
+async function lengkapiFoto(id: string, foto: readonly Foto[]): Promise<number> {
+  if (foto.length === 0) return 0;
+  const wo = await workOrderApi.detail(id).catch(() => null);
+  return unggahFotoRujukan([id], foto, wo?.fotoRujukanUrls.length);
+}
+
 export interface KabarBuat {
   /** So many of the findings have been dealt with. */
   padaKemajuan?: (selesai: number, total: number) => void;
@@ -227,24 +253,31 @@ export interface KabarBuat {
 
 export interface HasilBuatWo<Temuan> {
   hasil: HasilMassal<Temuan>[];
-  dibuat: WoDibuat[];
+  dibuat: WoTemuan[];
   /** Uploads of photos that failed. They never undo a work order. */
   fotoGagal: number;
   /** The server may have made some that aren't in `dibuat`. */
   adaYangTidakPasti: boolean;
 }
 
+interface PermintaanWo {
+  payload: PayloadWo;
+  foto: readonly Foto[];
+  /** What the same form has sent before, if it got no answer. */
+  sebelumnya?: TakTerjawab | null;
+}
+
 /** Makes a work order for each finding, one after the other, and then gives them all the reference photos. */
 export async function buatWoDariTemuan<Temuan extends { id: string; kode: string }>(
   temuan: readonly Temuan[],
-  { payload, foto }: { payload: PayloadWo; foto: readonly Foto[] },
+  { payload, foto, sebelumnya = null }: PermintaanWo,
   { padaKemajuan, padaFoto }: KabarBuat = {},
 ): Promise<HasilBuatWo<Temuan>> {
-  const dibuat: WoDibuat[] = [];
+  const dibuat: WoTemuan[] = [];
   let adaYangTidakPasti = false;
   const buatSatu = async ({ id }: Temuan) => {
     try {
-      const wo = await buatWoTemuan(payload, id);
+      const wo = await buatWoTemuan(payload, id, sebelumnya);
       dibuat.push(wo);
       return wo;
     } catch (galat) {
@@ -254,10 +287,9 @@ export async function buatWoDariTemuan<Temuan extends { id: string; kode: string
   };
   const hasil = await jalankanBerurutan(temuan, selamaDijawab(buatSatu), padaKemajuan);
   if (foto.length > 0 && dibuat.length > 0) padaFoto?.();
-  const fotoGagal = await unggahFotoRujukan(
-    dibuat.map(({ id }) => id),
-    foto,
-  );
+  const baru = dibuat.filter(({ ditemukan }) => !ditemukan).map(({ id }) => id);
+  let fotoGagal = await unggahFotoRujukan(baru, foto);
+  for (const { id, ditemukan } of dibuat) if (ditemukan) fotoGagal += await lengkapiFoto(id, foto);
   return { hasil, dibuat, fotoGagal, adaYangTidakPasti };
 }
 

@@ -282,7 +282,7 @@ function useKirim(props: IsiProps & { katalog: KatalogWo }) {
     const total = sasaran.temuan.length;
     const hasil = await buatWoDariTemuan(
       sasaran.temuan,
-      { payload, foto: photosAt(isian, FOTO_RUJUKAN) },
+      { payload, foto: photosAt(isian, FOTO_RUJUKAN), sebelumnya: isian.terkirim },
       {
         padaKemajuan: (selesai) => total > 1 && setProses(`Membuat ${selesai}/${total}…`),
         padaFoto: () => setProses('Mengunggah foto rujukan…'),

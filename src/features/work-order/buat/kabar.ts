@@ -18,6 +18,10 @@ export interface KabarWo {
 const kodeTanpaPenerima = ({ dibuat }: Hasil) =>
   dibuat.filter(({ penerimaAktif }) => penerimaAktif === 0).map(({ kode }) => kode);
 
+/** Those that say what the form held at an earlier try. */
+const kodeIsianLama = ({ dibuat }: Hasil) =>
+  dibuat.filter(({ ditemukan }) => ditemukan?.isianLama).map(({ kode }) => kode);
+
 /** The server may have made work orders although its answer was lost. */
 export const KABAR_BELUM_PASTI: RingkasanMassal = {
   judul: 'Work Order belum pasti dibuat',
@@ -26,7 +30,7 @@ export const KABAR_BELUM_PASTI: RingkasanMassal = {
 
 /** The server gives out a finding only once. Without another try, its photos would stay behind. */
 const ULANGI_TEMUAN =
-  'Jawaban server tidak sampai. Ketuk Buat WO sekali lagi: kalau sudah dibuat, Work Order-nya tidak menjadi dobel.';
+  'Jawaban server tidak sampai. Ketuk Buat WO sekali lagi. Kalau sudah dibuat, Work Order-nya tidak akan dobel.';
 
 /** For who opens the form after the app has ended while it made these. */
 export const kabarSudahDibuat = (dibuat: readonly { kode: string }[]): string =>
@@ -44,6 +48,8 @@ export function kabarSatuWo(hasil: Hasil, peran: string): KabarWo {
   }
   const kode = satu.kode ?? 'Work Order';
   const pesan = gabungTeks('\n\n', [
+    kodeIsianLama(hasil).length > 0 &&
+      'Work Order ini sudah dibuat pada percobaan sebelumnya. Isian yang Anda ubah sesudah itu tidak ikut.',
     kodeTanpaPenerima(hasil).length > 0 &&
       `Belum ada akun ${labelPeranPenerima(peran)} aktif di wilayah ini yang bisa menerimanya.`,
     hasil.fotoGagal > 0 && `${hasil.fotoGagal} foto rujukan gagal diunggah — tambahkan lagi lewat web.`,
@@ -58,8 +64,11 @@ export function kabarBanyakWo(hasil: Hasil, peran: string): KabarWo {
     judulGagal: hasil.adaYangTidakPasti ? KABAR_BELUM_PASTI.judul : 'Tidak ada WO yang dibuat',
   });
   const kosong = kodeTanpaPenerima(hasil);
+  const isianLama = kodeIsianLama(hasil);
   const pesan = gabungTeks('\n\n', [
     ringkasan.pesan,
+    isianLama.length > 0 &&
+      `Sudah dibuat pada percobaan sebelumnya, tanpa isian yang Anda ubah sesudah itu: ${isianLama.join(', ')}.`,
     kosong.length > 0 && `Belum ada akun ${labelPeranPenerima(peran)} aktif untuk: ${kosong.join(', ')}.`,
     hasil.fotoGagal > 0 && `${hasil.fotoGagal} unggahan foto rujukan gagal — tambahkan lagi lewat web.`,
   ]);
