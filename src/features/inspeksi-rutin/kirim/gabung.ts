@@ -28,8 +28,10 @@ function kabarkanDitutup({ tier, tanggalInspeksi, status, alasanBatal }: KepalaS
   const patroli = `Patroli ${formatTanggalLengkap(tanggalInspeksi)}`;
   if (status === 'SELESAI') {
     // "Mungkin": the server may also have refused to let it run again.
-    const pesan = `${patroli} sudah diakhiri, mungkin oleh TL atau dari HP lain. Sesinya masih bisa dibuka lagi.`;
-    showDialog(`Patroli Tier ${tier} sudah berakhir`, pesan);
+    const sebab = `${patroli} sudah diakhiri, mungkin oleh TL atau dari HP lain.`;
+    // Whoever left the form of a result to open the patrol again would lose what he has entered.
+    const lanjut = 'Sesinya masih bisa dibuka lagi, juga saat Anda menyimpan hasil yang sedang diisi.';
+    showDialog(`Patroli Tier ${tier} sudah berakhir`, `${sebab} ${lanjut}`);
   } else if (status === 'DIBATALKAN') {
     const pesan = `${patroli} sudah dibatalkan orang lain, atau dari HP lain`;
     showDialog(`Patroli Tier ${tier} dibatalkan`, gabungTeks(': ', [pesan, alasanBatal]));
