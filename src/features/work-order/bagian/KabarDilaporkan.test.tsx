@@ -1,8 +1,7 @@
 import { screen } from '@testing-library/react-native';
 
 import { createForm } from '@/shared/form/form';
-import type { Laporan } from '@/shared/laporan/rekaman';
-import { advanceUntil } from '@/testing/clock';
+import { advance, advanceUntil } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { renderPiece, renderScreen } from '@/testing/render';
@@ -13,7 +12,13 @@ import { normalisasiDetail } from '../rekaman';
 import { tautanDariWo } from '../tautan';
 import { useTautanWorkOrder } from '../use-tautan';
 import { BannerWorkOrder } from './BannerWorkOrder';
-import { kabarLaporanLain } from './KabarLaporanLain';
+import { KabarLaporanLain } from './KabarLaporanLain';
+
+beforeEach(async () => {
+  await emptyPhone();
+  signIn({ role: 'HAR_KONSTRUKSI' });
+  setSinyal(true);
+});
 
 const LAPORAN = { id: 'l1', idLaporan: 'ROW-1', createdByName: 'Joko Susilo', tanggal: '2026-01-05' };
 
@@ -34,9 +39,6 @@ test.each([
 });
 
 test('a draft says that its work order was cancelled after it was saved', async () => {
-  await emptyPhone();
-  signIn({ role: 'HAR_KONSTRUKSI' });
-  setSinyal(true);
   const wo = normalisasiDetail({ id: 'w1', kode: 'WO-1', status: 'CANCELLED', alasanBatal: 'Salah gardu' });
   jest.spyOn(workOrderApi, 'detail').mockResolvedValue(wo);
   const form = createForm({ kind: 'draft', draftId: 'd1' }, { workOrder: tautanDariWo(wo) }, 'filling');
@@ -51,12 +53,13 @@ test.each([
   ['PENDING', 'REJECT', null],
   // The one that has closed the order has nothing to tell.
   ['CLOSED', 'PENDING', null],
-])('a %s report of a work order that has a %s one from another crew says: %s', (status, lain, kabar) => {
-  const milik = { id: 'l1', idLaporan: 'UKR-1', status };
-  const wo = normalisasiDetail({
-    id: 'w1',
-    kode: 'WO-1',
-    laporan: [milik, { id: 'l2', idLaporan: 'UKR-2', status: lain }],
-  });
-  expect(kabarLaporanLain(wo, milik as Laporan)).toBe(kabar);
+])('a %s report of a work order that has a %s one from another crew says: %s', async (status, lain, kabar) => {
+  const milik = { id: 'l1', idLaporan: 'UKR-1', status, workOrderId: 'w1' };
+  const laporan = [milik, { id: 'l2', idLaporan: 'UKR-2', status: lain }];
+  const wo = normalisasiDetail({ id: 'w1', kode: 'WO-1', laporan });
+  const detail = jest.spyOn(workOrderApi, 'detail').mockResolvedValue(wo);
+  renderScreen(<KabarLaporanLain laporan={milik} />);
+  await advanceUntil(() => detail.mock.calls.length > 0);
+  await advance(100);
+  expect(screen.queryByText(/^Work Order WO-1/)?.props.children ?? null).toBe(kabar);
 });

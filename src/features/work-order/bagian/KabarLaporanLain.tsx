@@ -6,7 +6,7 @@ import type { DetailWorkOrder } from '../rekaman';
 import { besar, STATUS_LAPORAN_MENUNGGU } from '../tugas/status';
 
 /** Null when no other report has closed the work order, or waits for its approval. */
-export function kabarLaporanLain({ kode, laporan }: DetailWorkOrder, { id, status }: Laporan): string | null {
+function kabarLaporanLain({ kode, laporan }: DetailWorkOrder, { id, status }: Laporan): string | null {
   if (besar(status) === 'CLOSED') return null;
   const lain = (daftar: readonly string[]) =>
     laporan.find((satu) => satu.id !== id && daftar.includes(besar(satu.status)))?.idLaporan;

@@ -133,11 +133,16 @@ async function bukaTemuan(id: string) {
 
 const catatan = () => (screen.getByLabelText('Catatan untuk Pelaksana').props as { value: string }).value;
 
+const SUDAH_DITUGASKAN = new HttpError(
+  '409',
+  { method: 'POST', path: '/', headers: new Headers() },
+  { status: 409, data: { error: 'Temuan sudah ditugaskan' } },
+);
+
 test('who is told that a colleague has just handed the finding out sees that everywhere', async () => {
   const kunci = QK_TEMUAN.detail('t1');
   testQueryClient.setQueryData(kunci, { status: 'OPEN' });
-  const jawaban = { status: 409, data: { error: 'Temuan sudah ditugaskan' } };
-  buat.mockRejectedValue(new HttpError('409', { method: 'POST', path: '/', headers: new Headers() }, jawaban));
+  buat.mockRejectedValue(SUDAH_DITUGASKAN);
   await bukaTemuan('t1');
   fireEvent.changeText(screen.getByLabelText('Catatan untuk Pelaksana'), 'Bawa tangga');
   await untilDrawn(() => !screen.queryByText(/^Belum bisa dibuat/));
@@ -145,6 +150,24 @@ test('who is told that a colleague has just handed the finding out sees that eve
   await untilDrawn(() => useDialogs.getState().waiting[0]?.message === 'Temuan sudah ditugaskan');
   expect(testQueryClient.getQueryState(kunci)?.isInvalidated).toBe(true);
   act(() => answerDialog(useDialogs.getState().waiting[0]!));
+});
+
+test('a work order whose answer was lost counts as made at the next tap, which the server refuses', async () => {
+  buat.mockRejectedValueOnce(new Error('Network Error')).mockRejectedValue(SUDAH_DITUGASKAN);
+  const daftar = jest.spyOn(workOrderApi, 'daftar').mockRejectedValueOnce(new Error('Network Error'));
+  await bukaTemuan('t9');
+  fireEvent.changeText(screen.getByLabelText('Catatan untuk Pelaksana'), 'Bawa tangga');
+  await untilDrawn(() => !screen.queryByText(/^Belum bisa dibuat/));
+  tekan('Buat WO');
+  await untilDrawn(() => useDialogs.getState().waiting[0]?.title === 'Work Order belum pasti dibuat');
+  act(() => answerDialog(useDialogs.getState().waiting[0]!));
+
+  const wo = { ...buat.mock.calls[0]![0], id: 'w9', kode: 'WO-9', createdByName: useAuth.getState().user?.name };
+  daftar.mockResolvedValue({ total: 1, rows: [normalisasiDetail(wo)] });
+  tekan('Buat WO');
+  await untilDrawn(() => onSelesai.mock.calls.length > 0);
+  expect(onSelesai.mock.lastCall).toEqual(['WO-9', { sudahDiberiTahu: false, idGagal: [] }]);
+  daftar.mockRestore();
 });
 
 test('a half-filled work order is there again for its finding when Android has ended the app, until it is sent', async () => {
