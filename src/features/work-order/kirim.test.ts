@@ -177,6 +177,13 @@ describe('a work order whose making got no answer,', () => {
     expect(wo()).toMatchObject([{ catatan: PAYLOAD.catatan, fotoRujukanUrls: [expect.any(String)] }]);
   });
 
+  test('stays uncertain while nobody can look for it', async () => {
+    const { buat } = await takTerjawab();
+    standIn.server.fail({ path: '/api/work-order', method: 'GET', how: 'drop-before' });
+    expect(await buat()).toMatchObject({ adaYangTidakPasti: true, hasil: [{ ok: false }] });
+    expect(await buat()).toMatchObject({ adaYangTidakPasti: false, hasil: [{ ok: true }] });
+  });
+
   test('isn’t taken for that of a colleague', async () => {
     const { buat, wo } = await takTerjawab();
     wo()[0]!.createdByName = 'Orang lain';

@@ -15,6 +15,7 @@ import type { Kiriman } from './buat/draf';
 import type { PayloadBuatWoGardu, PayloadWo } from './buat/isian';
 import { catatDihentikan } from './data/dihentikan';
 import { QK_WORK_ORDER } from './data/kunci';
+import type { ModulWo } from './jenis';
 import { jalankanBerurutan, type HasilMassal } from './massal';
 import type { WoDibuat, WorkOrder } from './rekaman';
 
@@ -65,9 +66,6 @@ async function buatPasti(buat: () => Promise<WoDibuat[]>): Promise<[WoDibuat, ..
   return [pertama, ...lainnya];
 }
 
-/** A request that got no answer. The server may have done what it asked for. */
-type TakTerjawab = Pick<Kiriman<PayloadBanyakTemuan>, 'payload' | 'hari'>;
-
 interface WoTemuan extends WoDibuat {
   /** Set when its answer was lost, and the list of work orders has told of it. */
   ditemukan?: {
@@ -76,29 +74,29 @@ interface WoTemuan extends WoDibuat {
   };
 }
 
-const samaIsinya = (satu: PayloadWo, lain: PayloadWo): boolean =>
-  JSON.stringify({ ...satu, temuanIds: null }) === JSON.stringify({ ...lain, temuanIds: null });
+/** The last request of the same form, if it got no answer. */
+type TakTerjawab = Pick<Kiriman<PayloadBanyakTemuan>, 'payload' | 'hari'> | null;
 
 /**
  * Makes the work order of one finding. It fails as `buatPasti` does. When the answer was lost, now or at the try before, the list of work
  * orders may tell that it was made: the server gives out a finding only once, and refuses every further try.
  */
-async function buatWoTemuan(payload: PayloadWo, temuanId: string, sebelumnya: TakTerjawab | null): Promise<WoTemuan> {
+async function buatWoTemuan(payload: PayloadWo, temuanId: string, sebelumnya: TakTerjawab): Promise<WoTemuan> {
   try {
     const [wo] = await buatPasti(() => workOrderApi.buatDariTemuan({ ...payload, temuanId }));
     return wo;
   } catch (galat) {
-    const dicari: TakTerjawab[] = sebelumnya?.payload.temuanIds.includes(temuanId) ? [sebelumnya] : [];
-    if (galat instanceof HasilTidakDiketahuiError && !dicari.some((satu) => samaIsinya(satu.payload, payload))) {
-      dicari.push({ payload: { ...payload, temuanIds: [temuanId] }, hari: todayWita() });
+    const takPasti = galat instanceof HasilTidakDiketahuiError;
+    const pernah = sebelumnya?.payload.temuanIds.includes(temuanId) ? sebelumnya : null;
+    if (!takPasti && !pernah) throw galat;
+    const milikSendiri = await woBuatanSendiri(pernah?.hari ?? todayWita()).catch(() => null);
+    const wo = milikSendiri?.find((satu) => satu.temuanId === temuanId && satu.status === 'DELEGASI');
+    const isianLama = !!wo && !samaIsinya(wo, payload);
+    if (wo && (pernah || !isianLama)) {
+      return { id: wo.id, kode: wo.kode, penerimaAktif: null, ditemukan: { isianLama } };
     }
-    for (const satu of dicari) {
-      const dibuat = await woTemuanDibuat({ ...satu.payload, temuanIds: [temuanId] }, satu.hari).catch(() => []);
-      const wo = dibuat.find(({ status }) => status === 'DELEGASI');
-      const isianLama = !samaIsinya(satu.payload, payload);
-      if (wo) return { id: wo.id, kode: wo.kode, penerimaAktif: null, ditemukan: { isianLama } };
-    }
-    throw galat;
+    // A refusal tells nothing as long as nobody could look for the earlier one.
+    throw milikSendiri || takPasti ? galat : new HasilTidakDiketahuiError(galat);
   }
 }
 
@@ -118,17 +116,32 @@ export async function buatWoGardu(payload: PayloadBuatWoGardu): Promise<WoDibuat
 }
 
 /** What tells two orders for the same place apart. One may ask for a measurement by day, and the next for one by night. */
-const ISI_PERMINTAAN = ['peranPenerima', 'catatan', 'prioritas', 'tenggat', 'alasan', 'waktuUkur', 'modeUkur'] as const;
+const ISI_PERMINTAAN = [
+  'modul',
+  'peranPenerima',
+  'catatan',
+  'prioritas',
+  'tenggat',
+  'alasan',
+  'waktuUkur',
+  'modeUkur',
+] as const;
 
-/** The work orders that the user has made with this content, on that day or since. */
-async function woBuatanSendiri({ modul, ...diminta }: PayloadWo, hari: string): Promise<WorkOrder[]> {
+const samaIsinya = (wo: WorkOrder, diminta: PayloadWo): boolean =>
+  ISI_PERMINTAAN.every((nama) => wo[nama] === (diminta[nama] ?? null));
+
+/** The work orders that the user has made on that day or since, of all kinds or of one. */
+async function woBuatanSendiri(hari: string, modul?: ModulWo): Promise<WorkOrder[]> {
   const pembuat = useAuth.getState().user?.name;
-  const terbaru = { modul, jaringan: 1, limit: 200 };
+  const terbaru = { ...(modul && { modul }), jaringan: 1, limit: 200 };
   // The phone's date may have stood ahead.
   const { rows } = await workOrderApi.daftar(hari <= todayWita() ? { ...terbaru, from: hari } : terbaru);
-  const sama = (wo: WorkOrder) => ISI_PERMINTAAN.every((nama) => wo[nama] === (diminta[nama] ?? null));
-  return rows.filter((wo) => wo.createdByName === pembuat && sama(wo));
+  return rows.filter((wo) => wo.createdByName === pembuat);
 }
+
+/** Those of them that ask for the same. */
+const woDiminta = async (diminta: PayloadWo, hari: string): Promise<WorkOrder[]> =>
+  (await woBuatanSendiri(hari, diminta.modul)).filter((wo) => samaIsinya(wo, diminta));
 
 /**
  * Just these work orders, if the user has made them on that day or since; null when one is missing. One that was cancelled or refused
@@ -138,7 +151,7 @@ export async function woGarduDibuat(
   { asetGarduIds, ...diminta }: PayloadBuatWoGardu,
   hari: string,
 ): Promise<WoDibuat[] | null> {
-  const berlaku = (await woBuatanSendiri(diminta, hari)).filter(
+  const berlaku = (await woDiminta(diminta, hari)).filter(
     ({ status }) => status !== AKHIR.batal.status && status !== AKHIR.tolak.status,
   );
   const dibuat = asetGarduIds.flatMap((id) => berlaku.find((wo) => wo.asetGarduId === id) ?? []);
@@ -155,7 +168,7 @@ export async function woTemuanDibuat(
   { temuanIds, ...diminta }: PayloadBanyakTemuan,
   hari: string,
 ): Promise<WorkOrder[]> {
-  return (await woBuatanSendiri(diminta, hari)).filter(
+  return (await woDiminta(diminta, hari)).filter(
     ({ temuanId, status }) => temuanId && temuanIds.includes(temuanId) && status !== AKHIR.batal.status,
   );
 }
@@ -263,8 +276,7 @@ export interface HasilBuatWo<Temuan> {
 interface PermintaanWo {
   payload: PayloadWo;
   foto: readonly Foto[];
-  /** What the same form has sent before, if it got no answer. */
-  sebelumnya?: TakTerjawab | null;
+  sebelumnya?: TakTerjawab;
 }
 
 /** Makes a work order for each finding, one after the other, and then gives them all the reference photos. */

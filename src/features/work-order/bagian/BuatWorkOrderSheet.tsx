@@ -275,7 +275,8 @@ function useKirim(props: IsiProps & { katalog: KatalogWo }) {
     form.setState({ status: 'saving' });
     // Before the answer: the app may end while it is waited for.
     const temuanIds = sasaran.temuan.map(({ id }) => id);
-    form.fill({ terkirim: { payload: { ...payload, temuanIds }, isi: isiKirim(isian), hari: todayWita() } });
+    const hari = isian.terkirim?.hari ?? todayWita();
+    form.fill({ terkirim: { payload: { ...payload, temuanIds }, isi: isiKirim(isian), hari } });
     setProses('Membuat Work Order…');
     await jagaDraf();
     await tundaYangTerputus(form.userId ?? '');

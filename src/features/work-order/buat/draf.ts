@@ -12,7 +12,7 @@ export interface Kiriman<Payload> {
   payload: Payload;
   /** From `isiKirim`. */
   isi: string;
-  /** The day of that, in WITA. */
+  /** The day of that in WITA, or of the first try that got no answer. */
   hari: string;
 }
 
