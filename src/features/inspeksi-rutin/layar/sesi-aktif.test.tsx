@@ -160,6 +160,15 @@ test('whatever screen is open, whoever may measure takes the thresholds along, a
   expect(result.current).toMatchObject({ sumber: 'salinan', ambang });
 });
 
+test('a patrol with measurements asks for their thresholds too, since the app’s start may have had no answer', async () => {
+  const ambil = jest.spyOn(apiClient, 'get').mockClear();
+  setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' });
+  await mulaiSesi(sesiBaru({ tier: 2, alat: ['PD'] }));
+  renderScreen(<SesiAktifScreen tier="2" />, { url: '/sesi' });
+  layOutHeader();
+  await untilDrawn(() => ambil.mock.calls.some(([alamat]) => alamat === '/api/inspeksi-tier/ambang'));
+});
+
 test('a patrol that ends under another screen closes only its own', async () => {
   const { id } = await mulaiSesi(sesiBaru());
   const app = renderScreen(<SesiAktifScreen tier="1" />, {

@@ -22,6 +22,7 @@ import { perluAlasanKelolaHp } from '../../aturan/hak';
 import { hasilTerkunciHapus, PESAN_HASIL_TEMUAN } from '../../aturan/hasil';
 import { statusHasil } from '../../aturan/status-kirim';
 import { jumlahTemuanOpenSesi } from '../../aturan/temuan';
+import { useSiapkanAmbang } from '../../data/ambang';
 import { useJalurSesi } from '../../data/jalur-sesi';
 import { useDataPatroliOffline } from '../../data/patroli-offline';
 import { useStatusKirimInspeksi } from '../../data/status-kirim';
@@ -92,6 +93,7 @@ export const SesiAktif = memo(function SesiAktif({ sesi, sudahMasuk, lembar, onL
   const akhir = { sesiId: id, onClose: () => onLembar(null) };
   return (
     <View style={gaya.layar}>
+      {tier === 2 && <PenyiapAmbang />}
       <View style={gaya.kabar}>
         {sesi.tanggalInspeksi !== hariIni && <KotakPesan nada="pending" pesan={pesanHariLain(sesi.tanggalInspeksi)} />}
         <StatusSiapOffline ulp={ulp} data={dataOffline} ringkas />
@@ -154,6 +156,12 @@ export const SesiAktif = memo(function SesiAktif({ sesi, sudahMasuk, lembar, onL
 /** A patrol runs on until it is finished, and all of its results count for the day on which it began. */
 const pesanHariLain = (tanggal: string) =>
   `Patroli ${formatTanggalLengkap(tanggal)} masih berjalan: hasil baru tercatat di tanggal itu. Untuk patroli hari ini, selesaikan dulu yang ini.`;
+
+/** Once more than at the app's start, which may have had no answer: the measurements are made where there is no signal. */
+function PenyiapAmbang(): null {
+  useSiapkanAmbang();
+  return null;
+}
 
 /** Asks before a result is taken out of the session. One with a finding stays once the server has it. */
 function konfirmasiHapus(hasil: HasilInspeksi, { terkirim }: { terkirim: boolean }): void {
