@@ -14,10 +14,10 @@ import { gabungLine, namaBentrok } from './gabung';
 import { badanLine, galatLine, muatLine, nomorAwal, peringatanLine, ukurBentang, uraianBaris } from './isian';
 import { jalurSampai } from './jalur-bersama';
 import {
-  adaYangAkanHilang,
   badanEditor,
   belumDisimpan,
   buatEditor,
+  yangAkanHilang,
   type BadanEditor,
   type Editor,
   type KeadaanEditor,
@@ -698,9 +698,11 @@ describe('against the server', () => {
     const editor = await buka();
     editor.ubah({ ...mengisi, snap: 'minim' });
     expect([await simpanLine(editor, testQueryClient), dialog()]).toEqual([undefined, ['Line JTM belum lengkap']]);
-    expect([editor.baca().snap !== 'minim', adaYangAkanHilang(editor.baca())]).toEqual([true, true]);
+    expect(editor.baca().snap).not.toBe('minim');
+    // The line itself is as it was stored, and its user is told nothing else.
+    expect(yangAkanHilang(editor.baca())).toBe('tiang atau segmen yang sedang diisi');
     editor.ubah(batal);
-    expect(adaYangAkanHilang(editor.baca())).toBe(false);
+    expect(yangAkanHilang(editor.baca())).toBeNull();
     expect(await simpanLine(editor, testQueryClient)).toBeDefined();
   });
 

@@ -152,9 +152,11 @@ export function belumDimasukkan({ calon, segmenBaru }: KeadaanEditor): string[] 
 
 export const belumDisimpan = (keadaan: KeadaanEditor): boolean => sidikEditor(keadaan) !== keadaan.tersimpan.sidik;
 
-/** Whether something would be lost if the editor closed now. */
-export const adaYangAkanHilang = (keadaan: KeadaanEditor): boolean =>
-  belumDisimpan(keadaan) || belumDimasukkan(keadaan).length > 0;
+/** What would be lost if the editor closed now, in the words for its user; null for nothing. */
+export function yangAkanHilang(keadaan: KeadaanEditor): string | null {
+  if (belumDisimpan(keadaan)) return 'perubahan pada line ini';
+  return belumDimasukkan(keadaan).length > 0 ? 'tiang atau segmen yang sedang diisi' : null;
+}
 
 const naik = (snap: Snap): Snap => (snap === 'minim' ? 'sedang' : snap);
 

@@ -24,7 +24,7 @@ import { AreaPeta } from '../bagian/editor/AreaPeta';
 import { PanelEditor } from '../bagian/editor/PanelEditor';
 import { useAsetJtmLines } from '../data/lines';
 import { useLineMenurutId, useSegmenAwal, useWilayahTulisJtm } from '../data/segmen';
-import { adaYangAkanHilang, buatEditor, useEditor, type Editor } from '../editor/keadaan';
+import { buatEditor, useEditor, yangAkanHilang, type Editor } from '../editor/keadaan';
 import { simpanLine } from '../editor/kirim';
 import { ukuranPanel } from '../editor/panel';
 import { useLineTertinggal } from '../editor/tertinggal';
@@ -85,19 +85,19 @@ function EditorLine({ editor, lines }: { editor: Editor; lines: readonly JtmLine
 
 /** Asks before unsaved work is left, and leads to the line's detail once all of it is saved. */
 function JalanKeluar({ editor }: { editor: Editor }) {
-  const { dirty, busy, selesai, adaTiangBaru } = useEditor(editor, (keadaan) => ({
-    dirty: adaYangAkanHilang(keadaan),
+  const { hilang, busy, selesai, adaTiangBaru } = useEditor(editor, (keadaan) => ({
+    hilang: yangAkanHilang(keadaan),
     adaTiangBaru: keadaan.dibuat.length > 0,
     busy: keadaan.berjalan.includes('simpan'),
     selesai: keadaan.selesai,
   }));
   const saatDiDepan = useSaatDiDepan();
   const { allowLeave } = useUnsavedGuard({
-    dirty,
+    dirty: hilang !== null,
     busy,
-    title: 'Line belum disimpan',
+    title: 'Ada yang belum disimpan',
     message: gabungTeks(' ', [
-      'Kalau keluar sekarang, perubahan pada line ini hilang.',
+      `Kalau keluar sekarang, ${hilang} hilang.`,
       adaTiangBaru && 'Tiang baru yang sudah dibuat tetap ada.',
     ]),
   });
@@ -121,7 +121,7 @@ function TombolSimpan({ editor }: { editor: Editor }) {
     hapticSuccess();
     // A pole or segment that is still being created will belong to the line too.
     const keadaan = editor.baca();
-    if (!adaYangAkanHilang(keadaan) && keadaan.berjalan.length === 0) return editor.ubah({ selesai: id });
+    if (yangAkanHilang(keadaan) === null && keadaan.berjalan.length === 0) return editor.ubah({ selesai: id });
     showDialog('Line JTM tersimpan', 'Perubahan yang Anda buat selagi menyimpan belum ikut. Ketuk Simpan sekali lagi.');
   }
 
