@@ -166,6 +166,7 @@ test('a patrol with measurements asks for their thresholds too, since the app’
   await mulaiSesi(sesiBaru({ tier: 2, alat: ['PD'] }));
   renderScreen(<SesiAktifScreen tier="2" />, { url: '/sesi' });
   layOutHeader();
+  await tampak('0 hasil · 0 segmen');
   await untilDrawn(() => ambil.mock.calls.some(([alamat]) => alamat === '/api/inspeksi-tier/ambang'));
 });
 
