@@ -172,6 +172,7 @@ test.each([
   await tampilkan();
   expect(['Informasi laporan', teks].map(terlihat)).toEqual([true, true]);
   get.mockReturnValue(new Promise(() => {}));
+  act(() => setSinyal(true));
   act(() => ['background', 'active'].forEach((keadaan) => setAppState(keadaan as 'active')));
   await advance();
   expect(terlihat(teks)).toBe(true);

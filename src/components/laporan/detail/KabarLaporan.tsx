@@ -38,10 +38,12 @@ export function TidakBisaDiedit({ laporan }: { laporan: Laporan }) {
 export function KabarSalinan({ bacaan }: { bacaan: HasilBaca<unknown> }) {
   const { source, httpError, belumDiServer, sudahTiada } = bacaan;
   const online = useOnline();
-  // This is state, because each new read clears the error for a moment. While photos are awaited, the page would jump again and again.
-  const [gagal, setGagal] = useState(false);
-  if (gagal ? source === 'http' : !!httpError) setGagal(!gagal);
-  if ((online && !gagal) || source === 'http' || belumDiServer || sudahTiada) return null;
+  // This is state, because each new read clears the error for a moment, and a weak signal comes and goes. The page would jump again and
+  // again.
+  const [salinan, setSalinan] = useState(false);
+  const dariServer = source === 'http';
+  if (salinan ? dariServer : !dariServer && (!online || !!httpError)) setSalinan(!salinan);
+  if (!salinan || belumDiServer || sudahTiada) return null;
   return (
     <KotakPesan nada="pending" Icon={WifiOff} pesan="Salinan tersimpan di HP — bisa belum memuat perubahan terbaru." />
   );
