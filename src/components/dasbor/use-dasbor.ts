@@ -4,7 +4,7 @@ import { totalNilai, type BacaAngka } from '@/shared/dashboard/kelompok';
 import type { DimensiSaring } from '@/shared/dashboard/saring';
 import { hitungLaporan, type KartuTindakan, type KelompokStatus } from '@/shared/dashboard/status-laporan';
 import { useSaringDasbor, type SaringDasbor } from '@/shared/dashboard/use-saring-dasbor';
-import { REFUSED_FLAG } from '@/shared/offline/merge-pending';
+import { isRefusedRow } from '@/shared/offline/merge-pending';
 import { ingat } from '@/shared/util/ingat';
 
 import type { ChipSaringAktifProps } from './ChipSaringAktif';
@@ -44,10 +44,7 @@ interface Golongan<T> {
 const TIDAK_ADA = [] as const;
 const CHIP_KARTU = 'kartu-terpilih';
 
-/**
- * The whole filter of a dashboard: its dimensions, and one chosen card or status group. Keep all lists stable. A new record that the
- * server has refused is no work that anybody else knows of, so it stands in the list alone and isn't counted.
- */
+/** The whole filter of a dashboard: its dimensions, and one chosen card or status group. Keep all lists stable. */
 export function useDasbor<T extends object>(
   rows: readonly T[],
   dimensi: readonly DimensiSaring<T>[],
@@ -55,7 +52,7 @@ export function useDasbor<T extends object>(
 ): Dasbor<T> {
   const [kunciKartu, setKunciKartu] = useState<string>();
   const terpilih = [...kartu, ...kelompok, ...kartuAngka].find(({ key }) => key === kunciKartu);
-  const dihitung = useMemo(() => rows.filter((row) => !(REFUSED_FLAG in row)), [rows]);
+  const dihitung = useMemo(() => rows.filter((row) => !isRefusedRow(row)), [rows]);
   const saring = useSaringDasbor(dihitung, dimensi, terpilih?.cocok);
 
   // The counts leave the chosen card out, so that the other cards keep their numbers.

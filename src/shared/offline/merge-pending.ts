@@ -14,6 +14,9 @@ export const DRAFT_THUMB = '__draftThumb';
 /** On a record that is exactly as the server had it while nothing of it waited here. */
 export const VERSION_MARK = '__versi';
 
+/** Whether a row is a new record that the server has refused. Nobody else knows of it, so it stands in its list and no figure counts it. */
+export const isRefusedRow = (row: object): boolean => REFUSED_FLAG in row;
+
 /** A queued create. */
 export interface PendingRow {
   resource_id: string;

@@ -6,6 +6,7 @@ import { PitaGalat, TombolSegarkan } from '@/components/daftar/segar';
 import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
 import { GulirDasbor } from '@/components/dasbor/GulirDasbor';
 import type { BarisLaporan } from '@/shared/laporan/baris-daftar';
+import { isRefusedRow } from '@/shared/offline/merge-pending';
 import { ruteModul } from '@/shared/schemas/modul';
 
 import type { Rekap } from './rekap';
@@ -27,7 +28,7 @@ export function DaftarLaporan<T extends BarisLaporan>({ judul, daftar, aksenFab,
   const { modul, rows, memuat, terjawab, galat, segar } = daftar;
   const rute = ruteModul(modul);
   // Figures of 0 would say that there are no reports.
-  const takDiketahui = !terjawab && !memuat && rows.length === 0 && (
+  const takDiketahui = !terjawab && !memuat && rows.every(isRefusedRow) && (
     <GulirDasbor segar={segar}>
       <KosongLaporan {...rekap.kosong} terjawab={false} />
     </GulirDasbor>

@@ -11,6 +11,7 @@ import { PanelRingkas } from '@/components/dasbor/PanelRingkas';
 import { statistikHarian } from '@/shared/dashboard/kelompok';
 import { KELOMPOK_SELESAI } from '@/shared/dashboard/status-laporan';
 import { laporanSelesai, tanggalLaporan, type BarisLaporan } from '@/shared/laporan/baris-daftar';
+import { isRefusedRow } from '@/shared/offline/merge-pending';
 import { fmtAngka, fmtDesimal, persen } from '@/shared/util/angka';
 
 import type { DasborModul } from './use-dasbor-laporan';
@@ -27,7 +28,7 @@ interface Props<T> {
 /** The tab "Dashboard" of a report module. Whatever can be tapped in it narrows all the rest. */
 export function DasborLaporan<T extends BarisLaporan>({ d, kpi, sebelumGrafik, children }: Props<T>) {
   const { rows, memuat, segar, periode } = d.daftar;
-  if (memuat && rows.length === 0) {
+  if (memuat && rows.every(isRefusedRow)) {
     return (
       <GulirDasbor segar={segar}>
         <DashboardSkeleton />

@@ -19,6 +19,7 @@ import { useAuth } from '@/shared/auth/store';
 import { kelompokkan } from '@/shared/dashboard/kelompok';
 import { dimensiWaktu, PEMISAH_ANAK, type DimensiSaring } from '@/shared/dashboard/saring';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
+import { isRefusedRow } from '@/shared/offline/merge-pending';
 import { STATUS_TEMUAN_COLOR } from '@/shared/schemas/warna';
 import { warnaTransparan } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -106,7 +107,7 @@ export function DasborTemuan({ rows, modeGardu, memuat, terjawab, segar, periode
     kartuAngka: KARTU_ANGKA,
   });
   // Figures of 0 would say that there are no findings.
-  if (!terjawab && rows.length === 0) {
+  if (!terjawab && rows.every(isRefusedRow)) {
     return (
       <GulirDasbor segar={segar}>{memuat ? <DashboardSkeleton /> : <KosongTemuan terjawab={false} />}</GulirDasbor>
     );
