@@ -155,6 +155,7 @@ test('a work order whose cancellation got no answer counts as cancelled at the n
 });
 
 describe('a work order whose making got no answer,', () => {
+  const ISIAN_LAMA = /^Work Order ini sudah dibuat pada percobaan sebelumnya\./;
   async function takTerjawab() {
     const temuan = temuanTerbuka(1);
     const sebelumnya = { payload: { ...PAYLOAD, temuanIds: [temuan[0]!.id] }, hari: todayWita() };
@@ -166,9 +167,11 @@ describe('a work order whose making got no answer,', () => {
   }
 
   test.each([
-    ['the same', {}, null],
-    ['other', { catatan: 'Tebang' }, /^Work Order ini sudah dibuat pada percobaan sebelumnya\./],
-  ])('counts as made at the next press with %s texts, which brings its photos once', async (_, isi, pesan) => {
+    ['the same form', {}, null],
+    ['another note', { catatan: 'Tebang' }, ISIAN_LAMA],
+    ['other jobs', { pekerjaan: [{ item: 'Tebang', jumlah: 2 }] }, ISIAN_LAMA],
+    ['other receivers', { subUlp: null }, ISIAN_LAMA],
+  ])('counts as made at the next press with %s, which brings its photos once', async (_, isi, pesan) => {
     const { buat, wo } = await takTerjawab();
     for (const _ of [1, 2]) {
       const { dialog, selesai } = kabarSatuWo(await buat(isi), 'HAR_ROW');

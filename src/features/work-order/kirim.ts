@@ -91,7 +91,7 @@ async function buatWoTemuan(payload: PayloadWo, temuanId: string, sebelumnya: Ta
     if (!takPasti && !pernah) throw galat;
     const milikSendiri = await woBuatanSendiri(pernah?.hari ?? todayWita()).catch(() => null);
     const wo = milikSendiri?.find((satu) => satu.temuanId === temuanId && satu.status === 'DELEGASI');
-    const isianLama = !!wo && !samaIsinya(wo, payload);
+    const isianLama = !!wo && !(samaIsinya(wo, payload) && rincian(pernah?.payload ?? payload) === rincian(payload));
     if (wo && (pernah || !isianLama)) {
       return { id: wo.id, kode: wo.kode, penerimaAktif: null, ditemukan: { isianLama } };
     }
@@ -129,6 +129,9 @@ const ISI_PERMINTAAN = [
 
 const samaIsinya = (wo: WorkOrder, diminta: PayloadWo): boolean =>
   ISI_PERMINTAAN.every((nama) => wo[nama] === (diminta[nama] ?? null));
+
+/** What else a work order asks for. The list of them needn't tell it just as it was sent. */
+const rincian = ({ pekerjaan, subUlp }: PayloadWo): string => JSON.stringify({ pekerjaan, subUlp });
 
 /** The work orders that the user has made on that day or since, of all kinds or of one. */
 async function woBuatanSendiri(hari: string, modul?: ModulWo): Promise<WorkOrder[]> {
