@@ -129,7 +129,8 @@ const BARU_SAMPAI_MS = 5 * MINUTE_MS;
  * each photo under its hash, also one that is in no list any more.
  */
 async function pernahSampai(row: FotoUploadQueueRow, daftar: readonly RecordPhoto[]): Promise<boolean> {
-  if (row.sent_at === null) return false;
+  // The server also keeps the file of a refused try, which was never in the list.
+  if (!row.sent_at) return false;
   // The same picture may have come with another photo.
   const kembar = 'SELECT 1 FROM foto_upload_queue WHERE foto_hash = ? AND id <> ? LIMIT 1';
   if (await getDb().first(kembar, [row.foto_hash, row.id])) return false;
@@ -186,8 +187,8 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
   const sampai = daftar.find(({ url }) => url.includes(row.foto_hash!));
   const lain = daftar.filter((foto) => foto !== sampai);
   const lama = lain.find((foto) => diganti.includes(photoIdentity(foto.url)));
-  // Only the answer was lost, perhaps that to a try before one that was refused. In another place, a photo that was never sent is
-  // somebody else's, who has added the same picture.
+  // Only the answer was lost. A photo that was never sent is somebody else's, who has added the same picture. In its very place it may be
+  // this one all the same: earlier versions forgot that it was sent when a later try was refused.
   const sudahDiSana = row.sent_at !== null || sampai?.index === row.photo_index;
   if (sampai && !lama && sudahDiSana) return { ...row, server_url: sampai.url };
 

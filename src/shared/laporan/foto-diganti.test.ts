@@ -1,5 +1,6 @@
 import { files } from '@/platform/files';
 import { useAuth } from '@/shared/auth/store';
+import { getDb } from '@/shared/db/sqlite';
 import { sha256File } from '@/shared/foto-queue/hash';
 import { resolveOfflineFoto } from '@/shared/foto-queue/kunci-slot';
 import { isTakenOut } from '@/shared/foto-queue/queue/baris';
@@ -19,7 +20,7 @@ import { buildOfflineFotoIndex } from '@/shared/foto/offline-index';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { isTerhubung } from '@/shared/network/net';
 import { photoIdentity } from '@/shared/offline/record-photos';
-import { HOUR_MS } from '@/shared/util/durasi';
+import { HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { semuaBaris } from '@/testing/foto-rows';
 import {
   bacaRow,
@@ -201,18 +202,32 @@ describe('a photo whose answer was lost', () => {
     expect([terkirim(), (await getQueueStats()).pending, diServer()]).toEqual([sebelum, 0, ['saya']]);
   });
 
-  test('isn’t there twice when a later try was refused, as while its author had another unit, and he sends it again', async () => {
-    standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after' });
-    await kirimFoto();
-    await rekanMenambah(await foto('rekan'), { resourceType: JENIS, resourceId: id, group: 'sebelum', index: 1 });
-    const how = { status: 403, body: { error: 'Di luar unit Anda' } };
-    for (const path of ['/api/laporan-eksekusi-row', '/api/photos/upload']) standIn.server.fail({ path, how });
-    await kirimLagi(HOUR_MS);
-    expect((await getQueueStats(id)).failed).toBe(1);
-    for (const fotoId of await idAntreanFotoLaporan(JENIS, id)) await retryFailed(fotoId);
-    await kirimSemua();
-    expect(diServer()).toEqual(['saya', 'rekan']);
-  });
+  test.each([
+    ['', ['saya'], ['saya', 'rekan']],
+    [', also behind one of his that had yet to arrive', ['belum', 'saya'], ['saya', 'rekan', 'belum']],
+  ])(
+    'isn’t there twice when a later try was refused, as while its author had another unit, and he sends it again%s',
+    async (_, nama, hasil) => {
+      const milikSaya = await foto(...nama);
+      id = await simpanRow(milikSaya.map(({ uri }, index) => ({ uri, label: '', group: 'sebelum', index })));
+      await kirimPerubahan();
+      const belum = 'UPDATE foto_upload_queue SET next_retry_at = ? WHERE resource_client_id = ? AND photo_index < ?';
+      await getDb().run(belum, [Date.now() + MINUTE_MS, id, nama.length - 1]);
+      standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after', times: 2 });
+      await kirimFoto();
+      await rekanMenambah(await foto('rekan'), { resourceType: JENIS, resourceId: id, group: 'sebelum', index: 1 });
+      const how = { status: 403, body: { error: 'Di luar unit Anda' } };
+      const pulih = ['/api/laporan-eksekusi-row', '/api/photos/upload'].map((path) =>
+        standIn.server.fail({ path, how, times: 9 }),
+      );
+      await kirimLagi(HOUR_MS);
+      expect((await getQueueStats(id)).failed).toBe(nama.length);
+      pulih.forEach((satu) => satu());
+      for (const fotoId of await idAntreanFotoLaporan(JENIS, id)) await retryFailed(fotoId);
+      await kirimSemua();
+      expect(diServer()).toEqual(hasil);
+    },
+  );
 
   test('isn’t there twice when the phone has lost its copy meanwhile, and a colleague has added one', async () => {
     await rekanMenambah(await foto('rekan'), { resourceType: JENIS, resourceId: id, group: 'sebelum', index: 0 });

@@ -67,7 +67,10 @@ export interface FotoUploadQueueRow {
   replaces: string | null;
   /** 1 once its list was read again after its delivery, which happens only once. */
   seen_in_place: 1 | null;
-  /** When it was last sent, as long as the server may have it without this phone knowing. */
+  /**
+   * When it was last sent, as long as the server may have it without this phone knowing. 0 after a refusal, if an earlier try may have
+   * arrived.
+   */
   sent_at: number | null;
 }
 
@@ -114,9 +117,9 @@ export const REPORT_DELETED = 'Laporannya sudah dihapus';
 /** How the last error of a photo begins whose report the server doesn't know. The number of its refusals follows. */
 export const REPORT_UNKNOWN = 'Laporan belum ada di server (percobaan ';
 
-/** SQL assignments for a row that starts afresh. One that only waited may still have arrived before. */
+/** SQL assignments for a row that starts afresh. An earlier try may still have arrived. */
 export const START_AFRESH = `status = 'pending', attempts = 0, last_error = NULL, next_retry_at = NULL,
-  sent_at = IIF(status = 'pending', sent_at, NULL)`;
+  sent_at = IIF(status = 'pending', sent_at, MIN(sent_at, 0))`;
 
 /** SQL condition for the rows that a user sends. The user's id is bound to it. */
 export const sentByUser = (tabel: string) => `(${tabel}.owner_user_id IS NULL OR ${tabel}.owner_user_id = ?)`;

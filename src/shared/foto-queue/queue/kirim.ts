@@ -103,7 +103,7 @@ export function markInProgress(id: string): Promise<FotoUploadQueueRow | null> {
   );
 }
 
-/** Notes that a photo is being sent, or that the server has answered and doesn't have it. */
+/** Notes that a photo is being sent, or that the server has refused it. */
 export const noteSent = (id: string, sent_at: number | null) => ubah(id, { sent_at });
 
 export const updateFotoHash = (id: string, hash: string) => ubah(id, { foto_hash: hash });

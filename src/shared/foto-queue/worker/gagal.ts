@@ -36,7 +36,8 @@ function jawabanServer(failure: unknown): { status?: number; body?: unknown } {
 export async function handleFailure(row: FotoUploadQueueRow, failure: unknown): Promise<void> {
   if (failure instanceof ErrorInAnswer) return galatDiJawaban(row, failure);
   const { status, body } = jawabanServer(failure);
-  if (status !== undefined && status < 500) await noteSent(row.id, null);
+  // The refusal of this try doesn't tell whether an earlier one has arrived whose answer was lost.
+  if (status !== undefined && status < 500) await noteSent(row.id, row.sent_at === null ? null : 0);
   if (status === undefined && (await isCopyMissing(row)))
     return void (await handleMissingCopy(row, { saatUpload: true }));
 
