@@ -1,36 +1,19 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
-import { SumberLokasi } from '@/components/form/SumberLokasi';
 import { TITIK_KOSONG, titikDari, type Titik } from '@/components/form/titik/aturan';
 import { setAppState } from '@/platform/app-state/index.node';
 import { receiver } from '@/platform/location/index.node';
-import { testMap } from '@/platform/map/index.node';
 import { createForm } from '@/shared/form/form';
-import { usePenampungLokasi } from '@/shared/lokasi/penampung';
-import { advance, advanceUntil, stopClock } from '@/testing/clock';
-import { renderPiece } from '@/testing/render';
+import { advance, advanceUntil } from '@/testing/clock';
+import { openMapAtRoughPlace, renderWithPlace, ROUGH_PLACE } from '@/testing/place';
 
 import { BagianKoordinat } from './BagianKoordinat';
-// The map fetches it when it opens. On a busy machine that would take longer than a test may.
-import '@/components/lokasi/pemilih/PemilihKoordinat';
 
-const KASAR = { latitude: -3.4, longitude: 114.5 };
 const POHON = titikDari({ latitude: -3.3, longitude: 114.5 }, 'MAP');
 
 function tampilkan(titik: Partial<Titik>) {
-  stopClock();
-  receiver.position = null;
   const form = createForm<Titik>({ kind: 'new' }, { ...TITIK_KOSONG, ...titik }, 'filling');
-  function Layar() {
-    const lokasi = usePenampungLokasi();
-    return (
-      <>
-        <SumberLokasi penampung={lokasi} />
-        <BagianKoordinat form={form} lokasi={lokasi} />
-      </>
-    );
-  }
-  renderPiece(<Layar />);
+  renderWithPlace((lokasi) => <BagianKoordinat form={form} lokasi={lokasi} />);
   return form;
 }
 
@@ -84,18 +67,11 @@ test('why a save has failed still shows after the phone has found the place more
 
 test.each([
   ['goes to the exact place when that is known, for a report without a point', {}, [-3.41]],
-  ['goes there also when the rough place is the report’s point', titikDari(KASAR, 'GPS'), [-3.41]],
-  ['stays on a point that was picked', titikDari(KASAR, 'MAP'), []],
+  ['goes there also when the rough place is the report’s point', titikDari(ROUGH_PLACE, 'GPS'), [-3.41]],
+  ['stays on a point that was picked', titikDari(ROUGH_PLACE, 'MAP'), []],
   ['stays on the point of a photo', titikDari({ latitude: -3.3, longitude: 114.5 }, 'GPS'), []],
 ])('a map that is opened while the phone knows its place only roughly %s', async (_, titik, tujuan) => {
   receiver.measureMs = 0;
   tampilkan(titik);
-  await advance(1000);
-  act(() => receiver.moveTo({ ...KASAR, accuracy: 900, timestamp: Date.now() }));
-  fireEvent.press(screen.getByRole('button', { name: /pilih di peta/i }));
-  await advance(1000);
-  act(() => testMap.drawn().onStyleLoaded?.());
-  act(() => receiver.moveTo({ latitude: -3.41, longitude: 114.5, accuracy: 8, timestamp: Date.now() }));
-  await advance(1000);
-  expect(testMap.moves.slice(-1).map(({ center }) => center?.[1])).toEqual(tujuan);
+  expect(await openMapAtRoughPlace()).toEqual(tujuan);
 });
