@@ -7,9 +7,16 @@ export function fotoPerJurusan(laporanType: string | null | undefined): boolean 
   return RESOURCE_FOTO_PER_JURUSAN.includes(laporanType ?? '');
 }
 
-export const jurusanSubPath = (jurusanId: string) => `/jurusan/${jurusanId}`;
-
 export const evidenSubPath = (evidenId: string) => `/eviden/${evidenId}`;
+
+interface BagianLaporan {
+  evidenId?: string | null | false;
+  jurusanId?: string | null | false;
+}
+
+/** The part of a report that a photo belongs to: a row of its evidence, or a direction that was measured. Empty for the report itself. */
+export const subPathBagian = ({ evidenId, jurusanId }: BagianLaporan): string =>
+  evidenId ? evidenSubPath(evidenId) : jurusanId ? `/jurusan/${jurusanId}` : '';
 
 /** The report whose evidence rows have photo groups of the same names as its own. */
 export const RESOURCE_FOTO_PER_EVIDEN = 'laporan_pemeliharaan_gardu';
@@ -62,7 +69,7 @@ export function parseFotoProxyUrl(url: string): AlamatFoto | null {
   if (!jenis || !laporanId || !segmen) return null;
   const resource = jenis.replaceAll('-', '_');
   const jurusanId = fotoPerJurusan(resource) && parameter(url, 'jurusanId');
-  const subPath = evidenId ? evidenSubPath(evidenId) : jurusanId ? jurusanSubPath(jurusanId) : '';
+  const subPath = subPathBagian({ evidenId, jurusanId });
 
   // Findings and work orders number their photos where others name the group.
   if (resource === 'temuan' || resource === 'work_order') {
@@ -95,7 +102,7 @@ export function kunciSalinan(row: BarisSalinan): string[] {
   const grupUkur = row.phasa && [row.phasa, row.when_slot].filter(Boolean).join('_');
   const slots = [row.foto_group, grupUkur].flatMap((group) => {
     if (!group) return [];
-    const subPath = jurusanId ? jurusanSubPath(jurusanId) : evidenId ? evidenSubPath(evidenId) : (row.sub_path ?? '');
+    const subPath = subPathBagian({ evidenId, jurusanId }) || (row.sub_path ?? '');
     const { resource, resource_client_id: laporanId, photo_index } = row;
     return slotKey({ resource, laporanId, group, index: photo_index ?? 0, subPath });
   });

@@ -1,7 +1,7 @@
 import { appState } from '@/platform/app-state';
 import { getDb } from '@/shared/db/sqlite';
 import { onFotoUploaded } from '@/shared/foto-queue/acara';
-import { evidenSubPath, fileKey, jurusanSubPath, kunciSalinan, slotKey } from '@/shared/foto-queue/kunci-slot';
+import { fileKey, kunciSalinan, slotKey, subPathBagian } from '@/shared/foto-queue/kunci-slot';
 import type { FotoUploadQueueRow } from '@/shared/foto-queue/queue/baris';
 import { MASIH_DI_LAPORAN } from '@/shared/foto-queue/queue/hitung';
 import { failureText, log } from '@/shared/monitoring/log';
@@ -16,10 +16,10 @@ const JEDA_AWAL_MS = 3000;
 type Baris = Parameters<typeof kunciSalinan>[0] & Pick<FotoUploadQueueRow, 'local_path'>;
 
 /** The keys of a photo that came with a record saved for offline use: its stored address, and its place in the record. */
-function kunciSimpanan({ kind, resourceId: laporanId, url, group, index, ...baris }: SavedPhoto): string[] {
-  const { evidenId, jurusanId } = baris;
-  const subPath = evidenId ? evidenSubPath(evidenId) : jurusanId ? jurusanSubPath(jurusanId) : '';
-  return [fileKey(url), slotKey({ resource: resourceOfKind(kind), laporanId, group, index, subPath })].filter(Boolean);
+function kunciSimpanan(photo: SavedPhoto): string[] {
+  const { kind, resourceId: laporanId, url, group, index } = photo;
+  const slot = { resource: resourceOfKind(kind), laporanId, group, index, subPath: subPathBagian(photo) };
+  return [fileKey(url), slotKey(slot)].filter(Boolean);
 }
 
 /**
