@@ -40,11 +40,18 @@ export function tanyakanPassword(): void {
   }, 0);
 }
 
-// Without the password no new try succeeds, and the question for it may have been put off. While there is no signal it stays away: it would
-// appear over the next form as soon as the signal is back.
-setSebelumCobaLagi(() => {
-  if (kurangPassword()) tanyakanPassword();
-});
+/**
+ * Asks for the password if nothing else is missing, and returns whether that is so. While there is no signal the question stays away: it
+ * would appear over the next form as soon as the signal is back.
+ */
+export function tanyakanBilaKurang(): boolean {
+  const kurang = kurangPassword();
+  if (kurang) tanyakanPassword();
+  return kurang;
+}
+
+// Without the password no new try succeeds, and the question for it may have been put off.
+setSebelumCobaLagi(tanyakanBilaKurang);
 
 /** Why the server hasn't done what the user has just asked it for. Where only his password is missing, that is asked for. */
 export function pesanTindakan(failure: unknown): string {

@@ -1,7 +1,7 @@
 import { normalizeError } from '@/shared/api/client';
 import { isRefusedByPage } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
-import { kurangPassword, tanyakanPassword } from '@/shared/auth/tanya-password';
+import { tanyakanBilaKurang, tanyakanPassword } from '@/shared/auth/tanya-password';
 import { MutationRejectedError } from '@/shared/mutation-queue/settle';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 
@@ -16,11 +16,9 @@ const SUDAH_BERUBAH = 'Data sudah berubah di server. Muat ulang halaman lalu cob
 export function actionFeedback({ outcome }: LaporanActionResult, message: string, isi = 'Data') {
   if (outcome === 'applied') return { title: 'Berhasil', message, pending: false };
   const tersimpan = `${isi} tersimpan di perangkat dan dikirim`;
-  const tanpaPassword = kurangPassword();
-  if (tanpaPassword) tanyakanPassword();
   return {
     title: 'Tersimpan',
-    message: tanpaPassword
+    message: tanyakanBilaKurang()
       ? `${tersimpan} setelah Anda memasukkan password.`
       : `Belum ada sinyal. ${tersimpan} otomatis begitu koneksi tersedia.`,
     pending: true,

@@ -5,7 +5,7 @@ import { buangFotoTerlambat } from '@/features/aset-gardu-request/form/foto-tert
 import { rapikanFotoTertinggal } from '@/features/aset-gardu-request/form/rapikan-foto';
 import { alamatPengajuan, modePengajuan } from '@/features/aset-gardu-request/ragam';
 import { useAuth } from '@/shared/auth/store';
-import { kurangPassword, SESI_MENYAMBUNG, tanyakanPassword } from '@/shared/auth/tanya-password';
+import { SESI_MENYAMBUNG, tanyakanBilaKurang, tanyakanPassword } from '@/shared/auth/tanya-password';
 import { removeQueueRow } from '@/shared/foto-queue/queue/buang';
 import { retryAllFailed, retryFailed } from '@/shared/foto-queue/queue/ulang';
 import { failureText } from '@/shared/monitoring/log';
@@ -47,9 +47,9 @@ async function peringatan(ids: readonly string[]): Promise<(string | false)[]> {
 function alasanMenunggu(): string | false {
   if (!isOnline()) return 'HP ini sedang tanpa sinyal. Pengiriman berjalan begitu tersambung.';
   if (useAuth.getState().sesiServer) return false;
-  if (!kurangPassword()) return `${SESI_MENYAMBUNG} Pengiriman berjalan setelah itu.`;
-  tanyakanPassword();
-  return 'Sesi sedang offline. Pengiriman berjalan setelah Anda memasukkan password.';
+  return tanyakanBilaKurang()
+    ? 'Sesi sedang offline. Pengiriman berjalan setelah Anda memasukkan password.'
+    : `${SESI_MENYAMBUNG} Pengiriman berjalan setelah itu.`;
 }
 
 /** Has all that waits go at once. That needs a session of the server's, for which perhaps only the password is missing. */

@@ -1,6 +1,6 @@
 import { normalizeError } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
-import { kurangPassword, SESI_MENYAMBUNG, tanyakanPassword } from '@/shared/auth/tanya-password';
+import { SESI_MENYAMBUNG, tanyakanBilaKurang } from '@/shared/auth/tanya-password';
 import { failureMessage, failureText, log } from '@/shared/monitoring/log';
 import { isTerhubung } from '@/shared/network/net';
 import {
@@ -20,10 +20,7 @@ import { jalankan } from './tanya';
 /** Why a download can't start now, or null when it can. A phone may report a network that leads nowhere, so this asks. */
 async function halanganUnduh(): Promise<string | null> {
   if (!isTerhubung()) return 'Tidak ada koneksi.';
-  if (kurangPassword()) {
-    tanyakanPassword();
-    return 'Belum masuk ke server. Masukkan password Anda dulu.';
-  }
+  if (tanyakanBilaKurang()) return 'Belum masuk ke server. Masukkan password Anda dulu.';
   if (!useAuth.getState().sesiServer) return SESI_MENYAMBUNG;
   return new DorirurConnector().fetchCredentials().then(
     () => null,

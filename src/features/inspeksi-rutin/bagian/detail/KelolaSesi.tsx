@@ -6,7 +6,7 @@ import Play from 'lucide-react-native/icons/play';
 import Trash2 from 'lucide-react-native/icons/trash-2';
 
 import { MoreMenu, type MoreMenuItem } from '@/components/detail/MoreMenu';
-import { kurangPassword, tanyakanPassword } from '@/shared/auth/tanya-password';
+import { tanyakanBilaKurang } from '@/shared/auth/tanya-password';
 import { useTerhubung } from '@/shared/network/net';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
@@ -75,11 +75,8 @@ const SELESAIKAN_SENDIRI = 'Tutup sesi ini supaya patroli di HP ini bisa terkiri
 export const adaMenu = (tawaran: TawaranSesi): boolean => BUTIR.some((butir) => tawaran[butir.tawaran]);
 
 /** What follows a change that waits on this phone. Where only the user's password is missing, that is asked for. */
-function kabarTersimpan(): string {
-  if (!kurangPassword()) return 'Tersimpan — terkirim ke server saat ada sinyal.';
-  tanyakanPassword();
-  return 'Tersimpan — terkirim ke server setelah Anda memasukkan password.';
-}
+const kabarTersimpan = () =>
+  `Tersimpan — terkirim ke server ${tanyakanBilaKurang() ? 'setelah Anda memasukkan password' : 'saat ada sinyal'}.`;
 
 interface KelolaSesiProps {
   sesiId: string;
