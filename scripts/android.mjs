@@ -6,6 +6,7 @@ import { homedir } from 'node:os';
 import path from 'node:path';
 import { parseArgs } from 'node:util';
 
+import { filesIn } from './lib/files.mjs';
 import { findJava, NEEDED_JAVA } from './lib/java.mjs';
 import { installPackages } from './lib/packages.mjs';
 import { expo, fail, ROOT, run, start } from './lib/run.mjs';
@@ -30,7 +31,7 @@ function findSdk() {
 function findJavaHome() {
   const { home, fault } = findJava();
   if (fault)
-    fail(`Java ${NEEDED_JAVA} is needed, ${fault}. Install Android Studio, or say where it is: JAVA_HOME=/path/to/jdk`);
+    fail(`Java ${NEEDED_JAVA} is needed, ${fault}. Install a JDK 17, or say where it is: JAVA_HOME=/path/to/jdk`);
   return home;
 }
 
@@ -64,11 +65,18 @@ function projectInputs() {
     ...['app.json', 'app.config.js', 'package-lock.json'],
     ...plugins.map((name) => `scripts/lib/${name}`),
     ...pictures.map((name) => `assets/${name}`),
+    ...filesIn(ROOT, 'native'),
+    ...filesIn(ROOT, 'public/vendor/glyphs'),
   ];
   const hash = createHash('sha256').update(JSON.stringify([env.OTA_URL, env.OTA_CERTIFICATE]));
   for (const file of files) hash.update(file).update(readFileSync(path.join(ROOT, file)));
   return hash.digest('hex');
 }
+
+/** Whether android/ is up to date. A new one has all of its C++ compiled again, which takes many minutes. */
+const isCurrent = () => existsSync(NOTE) && readFileSync(NOTE, 'utf8') === projectInputs();
+
+const GRADLE = path.join('android', process.platform === 'win32' ? 'gradlew.bat' : 'gradlew');
 
 /** Writes android/ anew. Expo would keep an existing one, and with it an older app.json. */
 async function writeProject() {
@@ -79,19 +87,12 @@ async function writeProject() {
   writeFileSync(NOTE, projectInputs());
 }
 
-/** Keeps android/ while it's up to date: a new one has all of its C++ compiled again, which takes many minutes. */
-async function updateProject() {
-  const isCurrent = existsSync(NOTE) && readFileSync(NOTE, 'utf8') === projectInputs();
-  if (!isCurrent) await writeProject();
-}
-
 async function buildRelease() {
   env.DORIRUR_KEYSTORE = path.resolve(env.DORIRUR_KEYSTORE);
   env.EXPO_PUBLIC_APP_ENV ??= 'production';
   env.NODE_ENV = 'production';
   await writeProject();
-  const gradle = path.join('android', process.platform === 'win32' ? 'gradlew.bat' : 'gradlew');
-  if ((await run(gradle, '-p', 'android', 'app:assembleRelease')) !== 0) fail("The release couldn't be built.");
+  if ((await run(GRADLE, '-p', 'android', 'app:assembleRelease')) !== 0) fail("The release couldn't be built.");
   console.log(`\n✓ ${path.join(ROOT, 'android/app/build/outputs/apk/release/app-release.apk')}`);
   console.log('  Before you hand it out, go through docs/phone.md on a real phone.');
 }
@@ -109,7 +110,7 @@ async function connectStandIn() {
 }
 
 async function buildForTrying() {
-  await updateProject();
+  if (!isCurrent()) await writeProject();
   if (!env.EXPO_PUBLIC_API_URL) await connectStandIn();
   process.exitCode = 0; // Ctrl+C is how this command normally ends.
   process.exit(await start(expo('run:android')).code);
@@ -119,7 +120,17 @@ const { release } = parseArgs({ options: { release: { type: 'boolean' } } }).val
 const faults = release ? releaseFaults() : [];
 if (faults.length > 0) fail(`No release was built (see docs/release.md):\n  ${faults.join('\n  ')}`);
 
+// Windows' C++ tools can't write longer paths than 260 characters, and only say so after many minutes.
+if (process.platform === 'win32' && ROOT.length > 35) {
+  fail(
+    `Move this folder nearer to the root of its drive, such as C:\\dorirur. For the compilers, ${ROOT} is too long.`,
+  );
+}
 env.ANDROID_HOME = findSdk();
 env.JAVA_HOME = findJavaHome();
+// Gradle waits for more work after a build. On Windows, neither npm nor Expo can replace the files that it has open.
+if (process.platform === 'win32' && existsSync(path.join(ROOT, GRADLE)) && (release || !isCurrent())) {
+  await run(GRADLE, '--stop');
+}
 await installPackages();
 await (release ? buildRelease() : buildForTrying());

@@ -19,6 +19,9 @@ const PERMISSIONS = [
   'READ_MEDIA_VISUAL_USER_SELECTED',
   'RECEIVE_BOOT_COMPLETED',
   'REQUEST_INSTALL_PACKAGES',
+  // Without these two, reminders come up to an hour late.
+  'SCHEDULE_EXACT_ALARM',
+  'USE_EXACT_ALARM',
   'VIBRATE',
   'WRITE_EXTERNAL_STORAGE',
 ].map((name) => `android.permission.${name}`);
@@ -38,7 +41,7 @@ describe('the native project', () => {
   beforeAll(() => {
     const configuration = ['app.json', 'app.config.js', 'package.json'];
     for (const name of configuration) cpSync(path.join(ROOT, name), path.join(copy, name));
-    for (const name of ['assets', 'node_modules', 'scripts']) {
+    for (const name of ['assets', 'native', 'node_modules', 'public', 'scripts']) {
       symlinkSync(path.join(ROOT, name), path.join(copy, name), 'junction');
     }
     writeFileSync(certificate, 'SERTIFIKAT');
@@ -85,6 +88,26 @@ describe('the native project', () => {
     expect(manifest).toContain('android:usesCleartextTraffic="false"');
   });
 
+  test('has the font of its maps, whose marks wait for it', () => {
+    expect(read('app/src/main/assets/vendor/glyphs/Open Sans Semibold/0-255.pbf')).toContain('Open Sans Semibold');
+  });
+
+  test("has the app's own Kotlin, and uses it", () => {
+    const kotlin = (name: string) => read(`app/src/main/java/id/dorirur/lapangan/${name}.kt`);
+    expect(kotlin('MainActivity')).toContain('\nclass MainActivity : AppActivity() {');
+    expect(kotlin('MainApplication')).toMatch(/^ +add\(AppPackage\(\)\)$/m);
+    expect(kotlin('MainApplication')).toMatch(/^ +loadReactNative\(this\)\n +changeReactSettings\(\)$/m);
+    const packages = ['MainActivity', 'AppActivity', 'AddressFinder', 'ReactSettings'].map(
+      (name) => kotlin(name).split('\n')[0],
+    );
+    expect(new Set(packages).size).toBe(1);
+  });
+
+  test('draws a text with the lines that it was measured for', () => {
+    const theme = /<style name="AppTheme".*?<\/style>/s.exec(read('app/src/main/res/values/styles.xml'))![0];
+    expect(theme).toMatch(/<item name="android:useBoundsForWidth"[^>]*>false</);
+  });
+
   test('takes only scripts over the air that the named certificate vouches for', () => {
     const manifest = read('app/src/main/AndroidManifest.xml');
     expect(manifest).toContain('UPDATE_URL" android:value="https://lapangan.test/ota"');
@@ -104,8 +127,13 @@ describe('the native project', () => {
         'android.enableMinifyInReleaseBuilds=true',
         'expo.useLegacyPackaging=true',
         'org.gradle.jvmargs=-Xmx4096m -XX:MaxMetaspaceSize=1536m',
+        'org.gradle.parallel=false',
         'android.enableShrinkResourcesInReleaseBuilds=true',
       ]),
+    );
+    // The first for the names of errors, the second for what the map's C++ looks for.
+    expect(read('app/proguard-rules.pro').split('\n')).toEqual(
+      expect.arrayContaining(['-dontobfuscate', '-keep class org.maplibre.android.** { *; }']),
     );
   });
 });
@@ -131,17 +159,20 @@ test.each([
   expect([status, stderr]).toEqual([1, expect.stringContaining(message)]);
 });
 
+/** Adds a Java that can do no more than introduce itself. */
+function addJava(folder: string, version: number) {
+  const answer = `echo "    java.version = ${version}.0.2\n    java.home = java-${version}" >&2`;
+  mkdirSync(path.join(folder, String(version), 'bin'), { recursive: true });
+  writeFileSync(path.join(folder, String(version), 'bin/java'), `#!/bin/sh\n${answer}\n`, { mode: 0o755 });
+}
+
 test.each([
-  [24, 21, { home: 'java-21' }],
+  [25, 17, { home: 'java-17' }],
   [17, 21, { home: 'java-17' }],
-  [24, 11, { fault: 'and there is only version 24 and 11' }],
+  [25, 21, { fault: 'and there is only version 25 and 21' }],
 ])('with Java %d in JAVA_HOME and %d on the path, the build takes %j', (own, system, chosen) => {
   const folder = mkdtempSync(path.join(tmpdir(), 'java-'));
-  for (const version of [own, system]) {
-    const answer = `echo "    java.version = ${version}.0.2\n    java.home = java-${version}" >&2`;
-    mkdirSync(path.join(folder, String(version), 'bin'), { recursive: true });
-    writeFileSync(path.join(folder, String(version), 'bin/java'), `#!/bin/sh\n${answer}\n`, { mode: 0o755 });
-  }
+  for (const version of [own, system]) addJava(folder, version);
   const ask = `import { findJava } from './scripts/lib/java.mjs'; console.log(JSON.stringify(findJava()));`;
   const settings = {
     HOME: folder,
@@ -150,4 +181,46 @@ test.each([
   };
   expect(JSON.parse(node(ROOT, ['--input-type=module', '-e', ask], settings).stdout)).toEqual(chosen);
   rmSync(folder, { recursive: true });
+});
+
+test("Windows' shell gets a name in quotes only if it has a space", () => {
+  const ask = `Object.defineProperty(process, 'platform', { value: 'win32' });
+    const { run } = await import('./scripts/lib/run.mjs');
+    await run('npm', 'ci');
+    await run('C:/Program Files/adb', 'reverse');`;
+  const { stdout } = node(ROOT, ['--input-type=module', '-e', ask], { comspec: 'echo' });
+  expect(stdout).toBe('-c npm ci\n-c "C:/Program Files/adb" reverse\n');
+});
+
+describe('on Windows', () => {
+  /** Runs `npm run android` in a new folder whose name begins so. Its shell only prints what it should run. */
+  function build(name: string) {
+    const folder = mkdtempSync(name);
+    cpSync(path.join(ROOT, 'scripts'), path.join(folder, 'scripts'), { recursive: true });
+    mkdirSync(path.join(folder, 'sdk/platform-tools'), { recursive: true });
+    mkdirSync(path.join(folder, 'android'));
+    writeFileSync(path.join(folder, 'android/gradlew.bat'), '');
+    writeFileSync(path.join(folder, 'package-lock.json'), '');
+    addJava(folder, 17);
+    const windows = `data:text/javascript,Object.defineProperty(process, 'platform', { value: 'win32' })`;
+    const settings = {
+      comspec: '/bin/echo',
+      ANDROID_HOME: path.join(folder, 'sdk'),
+      JAVA_HOME: undefined,
+      PATH: path.join(folder, '17/bin'),
+    };
+    const { stdout, stderr } = node(folder, ['--import', windows, 'scripts/android.mjs'], settings);
+    rmSync(folder, { recursive: true });
+    return { commands: stdout.match(/(?<=^-c ).*/gm), stderr };
+  }
+
+  test('Gradle lets go of its files before anything replaces them', () => {
+    expect(build('/tmp/a-').commands).toEqual(['android/gradlew.bat --stop', 'npm ci --no-audit --no-fund']);
+  });
+
+  test('a folder that is too deep for the compilers is refused at once', () => {
+    const { commands, stderr } = build('/tmp/folder-yang-terlalu-dalam-');
+    expect(commands).toBeNull();
+    expect(stderr).toContain('Move this folder nearer to the root of its drive');
+  });
 });

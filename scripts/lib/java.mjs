@@ -3,9 +3,8 @@ import { existsSync } from 'node:fs';
 import { homedir } from 'node:os';
 import path from 'node:path';
 
-/** What Gradle and the compilers of our libraries accept. */
-const OLDEST = 17;
-const NEWEST = 21;
+/** Gradle runs with newer ones too, but React Native has everything compiled with exactly this one. */
+export const NEEDED_JAVA = 17;
 
 const { env } = process;
 
@@ -36,10 +35,8 @@ function ask(program) {
 export function findJava() {
   const homes = [env.JAVA_HOME, ...STUDIOS].filter((home) => home && existsSync(programIn(home)));
   const found = [...homes.map(programIn), 'java'].map(ask).filter(Boolean);
-  const fitting = found.find(({ version }) => version >= OLDEST && version <= NEWEST);
+  const fitting = found.find(({ version }) => version === NEEDED_JAVA);
   if (fitting) return { home: fitting.home };
   const versions = [...new Set(found.map(({ version }) => version))].join(' and ');
   return { fault: versions ? `and there is only version ${versions}` : 'and none was found' };
 }
-
-export const NEEDED_JAVA = `${OLDEST} to ${NEWEST}`;

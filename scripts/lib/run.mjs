@@ -31,7 +31,10 @@ function codeOf(child) {
 
 /** Runs a program of the system. */
 export function run(program, ...args) {
-  return codeOf(spawn(program, args, { cwd: ROOT, stdio: 'inherit', shell: process.platform === 'win32' }));
+  const shell = process.platform === 'win32';
+  // That shell takes a name only up to its first space. But when npm's name is quoted, npm looks for itself in our folder.
+  const name = shell && program.includes(' ') ? `"${program}"` : program;
+  return codeOf(spawn(name, args, { cwd: ROOT, stdio: 'inherit', shell }));
 }
 
 /**

@@ -12,7 +12,8 @@ import { runSteps } from './steps.mjs';
 
 export const WEB_APP = path.join(ROOT, 'dist');
 
-const BUILT_FROM = path.join(CACHE, 'web-app.txt');
+// In the folder itself: whatever else is exported there takes it away.
+const BUILT_FROM = path.join(WEB_APP, '.built-from');
 const SOURCES = [
   'index.ts',
   'src',
@@ -44,7 +45,7 @@ function fingerprint() {
  */
 export async function buildWebApp() {
   const sources = fingerprint();
-  const builtFrom = existsSync(WEB_APP) && existsSync(BUILT_FROM) && readFileSync(BUILT_FROM, 'utf8');
+  const builtFrom = existsSync(BUILT_FROM) && readFileSync(BUILT_FROM, 'utf8');
   if (builtFrom === sources) return false;
 
   console.log('Building the browser app, which may take some minutes…');

@@ -68,7 +68,7 @@ function carryOut(context: Context, routes: readonly Route[], incoming: Incoming
 }
 
 function withPhotoAddresses({ status, headers, body }: Reply, incoming: Incoming): Reply {
-  return new Reply(status, headers, withWholePhotoAddresses(body.toString(), incoming.headers.host));
+  return new Reply(status, headers, withWholePhotoAddresses(body.toString(), incoming));
 }
 
 /** Finds the user that the token of a request belongs to. */

@@ -13,6 +13,10 @@ export interface Incoming {
   bytes: Buffer;
 }
 
+/** The address by which the sender reached this server. A tunnel in front of it speaks https, and says so. */
+export const originOf = ({ headers }: Incoming) =>
+  `${headers['x-forwarded-proto'] === 'https' ? 'https' : 'http'}://${headers.host}`;
+
 /** Fails when the address makes no sense or the client goes away before it has sent everything. */
 export async function readIncoming(request: IncomingMessage): Promise<Incoming> {
   const { method = 'GET', headers } = request;

@@ -1,3 +1,5 @@
+import { type Incoming, originOf } from './incoming';
+
 /** An answer that goes on for as long as the other side listens. */
 export type Lines = (closed: AbortSignal) => AsyncIterable<string>;
 
@@ -63,5 +65,5 @@ export class Refusal extends Error {
 }
 
 /** Records hold their photos as "/foto/…". The app gets them with the address by which it reached this server. */
-export const withWholePhotoAddresses = (json: string, host: string | undefined) =>
-  json.replaceAll('"/foto/', `"http://${host}/foto/`);
+export const withWholePhotoAddresses = (json: string, incoming: Incoming) =>
+  json.replaceAll('"/foto/', `"${originOf(incoming)}/foto/`);

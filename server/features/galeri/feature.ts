@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 
 import { type Feature } from '../../core/feature';
+import { originOf } from '../../core/incoming';
 import { pageQuery } from '../../core/page';
 import { json } from '../../core/reply';
 import { route } from '../../core/router';
@@ -63,7 +64,7 @@ export const galeri: Feature = [
         lokasi: rekaman.kodeGardu ?? [rekaman.penyulang, rekaman.segmen].filter(Boolean).join(' · '),
         penyulang: rekaman.penyulang,
         fotoPath: url,
-        url: `http://${incoming.headers.host}${url}`,
+        url: originOf(incoming) + url,
       }));
     // A finished reply, because in a plain value `fotoPath` would be made a whole address like any other photo's.
     return json(200, { foto, total: cocok.length, offset, count: foto.length, jumlahPerTanggal, terpotong });

@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 
 import { type Feature } from '../../core/feature';
+import { originOf } from '../../core/incoming';
 import { type Lines, Refusal, Reply } from '../../core/reply';
 import { openRoute } from '../../core/router';
 import { records } from '../../core/state';
@@ -61,7 +62,7 @@ export const pembaruan: Feature = [
       updateRequired: lebihLama(installed, rilis.minVersion),
       updateAvailable: lebihLama(installed, rilis.latestVersion),
       changelog: '',
-      downloadUrl: `http://${incoming.headers.host}/unduh/dorirur.apk`,
+      downloadUrl: `${originOf(incoming)}/unduh/dorirur.apk`,
       ...rilis,
     };
   }),

@@ -6,6 +6,7 @@ import { zipSync } from 'fflate';
 import { ulpMilik } from '../../accounts/lingkup';
 import { found } from '../../core/checks';
 import { type Feature } from '../../core/feature';
+import { originOf } from '../../core/incoming';
 import { Reply } from '../../core/reply';
 import { route } from '../../core/router';
 import { records } from '../../core/state';
@@ -60,7 +61,7 @@ export const bundelPeta: Feature = [
     const isi = await bundelDari(ulp, versi);
     return {
       active: {
-        url: `http://${incoming.headers.host}/api/offline-map/${ulp.kode}/${versi}`,
+        url: `${originOf(incoming)}/api/offline-map/${ulp.kode}/${versi}`,
         sizeBytes: isi.length,
         contentHash: createHash('sha256').update(isi).digest('hex'),
         label: `Peta ${ulp.ulp}`,

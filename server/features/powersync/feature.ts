@@ -4,7 +4,7 @@ import * as v from 'valibot';
 
 import { type Context } from '../../core/context';
 import { type Feature } from '../../core/feature';
-import { type Incoming } from '../../core/incoming';
+import { type Incoming, originOf } from '../../core/incoming';
 import { Refusal, Reply, withWholePhotoAddresses } from '../../core/reply';
 import { openRoute, route } from '../../core/router';
 import { records } from '../../core/state';
@@ -33,7 +33,7 @@ export const powersync: Feature = [
     const expiresAt = now() + TOKEN_LIFETIME_MS;
     state.syncTokens.set(token, { userId: user.id, expiresAt });
     return {
-      powersync_url: `http://${incoming.headers.host}`,
+      powersync_url: originOf(incoming),
       token,
       expires_at: Math.floor(expiresAt / 1000),
     };
@@ -48,7 +48,7 @@ export const powersync: Feature = [
     };
     return new Reply(200, { 'content-type': 'application/x-ndjson' }, async function* (closed) {
       for await (const line of syncLines(call.sync, subscriber, closed)) {
-        yield withWholePhotoAddresses(line, call.incoming.headers.host);
+        yield withWholePhotoAddresses(line, call.incoming);
       }
     });
   }),
