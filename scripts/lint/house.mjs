@@ -193,6 +193,20 @@ const spreadLiterals = {
   },
 };
 
+const tileRatios = {
+  create(context) {
+    const message =
+      'Give this tile an alignSelf: a row that wraps stretches it, and a phone then forgets its aspectRatio.';
+    return {
+      ObjectExpression(node) {
+        const valueOf = (name) => node.properties.find(({ key }) => key?.name === name)?.value;
+        const sharesRow = /^\d?\d(\.\d+)?%$/.test(valueOf('width')?.value);
+        if (sharesRow && valueOf('aspectRatio') && !valueOf('alignSelf')) context.report({ node, message });
+      },
+    };
+  },
+};
+
 export default {
   meta: { name: 'house' },
   rules: {
@@ -206,5 +220,6 @@ export default {
     packages,
     'no-index': noIndex,
     'spread-literals': spreadLiterals,
+    'tile-ratios': tileRatios,
   },
 };

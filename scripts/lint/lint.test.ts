@@ -52,6 +52,8 @@ const LINT: Case[] = [
   ['src/features/a/index.ts', 'export const a = 1;', 'no-index'],
   ['src/features/a/again.ts', "export * from './hex';", 'no-index'],
   ['src/features/a/spread.tsx', 'export const a = (b: 1) => <a {...{ b }} />;', 'one by one'],
+  ['src/features/a/tile.ts', "export const a = { width: '32%', aspectRatio: 1 };", 'alignSelf'],
+  ['src/features/a/photo.ts', "export const a = { width: '100%', aspectRatio: 1 };", null],
   ['src/features/a/fields.ts', 'export const a = (b: 1, c: 1) => ({ ...{ b, c } });', 'one by one'],
   ['src/features/a/use.ts', "import { useId } from 'react'; export const useA = (a: 1) => a && useId();", 'of-hooks'],
 ];

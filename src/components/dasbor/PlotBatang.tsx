@@ -86,7 +86,7 @@ const gayaPlot = buatGaya((palet) =>
       height: TINGGI + 12,
       justifyContent: 'space-between',
     },
-    angka: { height: 12, fontSize: 10, lineHeight: 12, letterSpacing: -0.2, textAlign: 'right' },
+    angka: { fontSize: 10, lineHeight: 12, letterSpacing: -0.2, textAlign: 'right' },
     plot: {
       flexDirection: 'row',
       borderTopWidth: 1,

@@ -78,7 +78,7 @@ export function ActionBtn(props: ActionBtnProps) {
 }
 
 const gaya = StyleSheet.create({
-  tombol: { minHeight: 44, gap: spacing.sm, paddingHorizontal: spacing.md, borderWidth: 1, borderRadius: 10 },
+  tombol: { minHeight: 44, gap: spacing.sm, paddingHorizontal: spacing.xs, borderWidth: 1, borderRadius: 10 },
   label: { fontSize: 13.5, fontWeight: '600' },
   ditekan: { opacity: 0.8 },
   mati: { opacity: 0.55 },

@@ -60,7 +60,8 @@ export function WilayahInputRow({ label, required, onSelesai, disabled, ...masuk
   const palet = useWarna();
   const gaya = gayaBaris(palet);
   return (
-    <View style={[gaya.baris, disabled && gaya.mati]}>
+    // A form locks its fields and then closes, see `BadanForm`.
+    <View collapsable={false} style={[gaya.baris, disabled && gaya.mati]}>
       <LabelBaris label={label} required={required} />
       <TextInput
         {...masukan}

@@ -53,6 +53,8 @@ export function PilihanSegmen<Opsi extends string>(props: PilihanSegmenProps<Ops
   const rapat = dibagiRata && options.length > 3;
   return (
     <View
+      // A form locks its fields and then closes, see `BadanForm`.
+      collapsable={false}
       role="radiogroup"
       aria-label={props['aria-label']}
       style={[gaya.kendali, { width: lebar }, disabled && gaya.mati]}
@@ -74,7 +76,10 @@ export function PilihanSegmen<Opsi extends string>(props: PilihanSegmenProps<Ops
             onPress={() => onChange(opsi)}
             style={[gaya.sentuh, dibagiRata ? gaya.rata : { width: lebarOpsi }]}
           >
-            <View style={[gaya.opsi, rapat && gaya.opsiRapat, terpilih && { backgroundColor: isi }]}>
+            <View
+              collapsable={false}
+              style={[gaya.opsi, rapat && gaya.opsiRapat, terpilih && { backgroundColor: isi }]}
+            >
               <Text
                 variant="label"
                 numberOfLines={1}

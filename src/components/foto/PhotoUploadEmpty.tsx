@@ -51,7 +51,12 @@ export function PhotoUploadEmpty(props: Props) {
   const disebut = label.toLowerCase().includes(foto.toLowerCase());
   const ubin = (aspectRatio ?? height ?? width) !== undefined;
   const bentuk = ubin
-    ? [gaya.ubin, { width: width ?? '100%' }, height === undefined ? { aspectRatio } : { height }]
+    ? [
+        gaya.ubin,
+        compact && gaya.rapat,
+        { width: width ?? '100%' },
+        height === undefined ? { aspectRatio } : { height },
+      ]
     : [gaya.strip, !compact && gaya.stripTinggi];
   return (
     <Sentuh
@@ -61,7 +66,13 @@ export function PhotoUploadEmpty(props: Props) {
       style={[gaya.kotak, bentuk, required && gaya.wajib]}
     >
       <Icon size={ubin && !compact ? 28 : 20} color={warnaNada(palet)[nada].ikon} />
-      <Text variant={compact ? 'keterangan' : 'label'} warna="sekunder" style={gaya.teks}>
+      <Text
+        variant={compact ? 'keterangan' : 'label'}
+        warna="sekunder"
+        // Android would break a word that is wider than its tile.
+        {...(!label.includes(' ') && { numberOfLines: 1, mengecil: true })}
+        style={gaya.teks}
+      >
         {label}
       </Text>
       {ubin && hint ? (
@@ -88,6 +99,7 @@ const gayaKosong = buatGaya((palet) =>
     strip: { flexDirection: 'row', gap: spacing.md, minHeight: TARGET_SENTUH, paddingHorizontal: spacing.lg },
     stripTinggi: { minHeight: 64 },
     ubin: { gap: spacing.xs, padding: spacing.sm },
+    rapat: { paddingHorizontal: spacing.xs },
     teks: { flexShrink: 1, textAlign: 'center' },
     kecil: { fontSize: 11, lineHeight: 14 },
   }),

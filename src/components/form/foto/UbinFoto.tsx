@@ -106,7 +106,7 @@ export function UbinFoto(props: UbinFotoProps) {
 }
 
 const gaya = StyleSheet.create({
-  ubin: { overflow: 'hidden', borderRadius: radius.md },
+  ubin: { overflow: 'hidden', borderWidth: 0, borderRadius: radius.md },
   tirai: { ...StyleSheet.absoluteFill, backgroundColor: TIRAI_DIALOG },
   tanda: { position: 'absolute', left: 2, paddingHorizontal: spacing.xs, paddingVertical: 0 },
   // At the top it leaves the photo's stamp in view, but a longer word would meet the delete button there.

@@ -70,7 +70,13 @@ export function BadanForm<Isian>(props: BadanFormProps<Isian>) {
     <BatasGalat Galat={GalatForm}>
       <KeyboardAvoidingView behavior="padding" style={gaya.badan}>
         <ScrollView ref={gulir} keyboardShouldPersistTaps="handled">
-          <View ref={isi} style={[gaya.isi, { paddingTop: atas + spacing.md }, status !== 'filling' && gaya.terkunci]}>
+          <View
+            ref={isi}
+            // Otherwise Android adds this view only when the form is locked, and then moves all that it holds. Should the
+            // screen close in that moment, the app ends.
+            collapsable={false}
+            style={[gaya.isi, { paddingTop: atas + spacing.md }, status !== 'filling' && gaya.terkunci]}
+          >
             {status === 'loading' ? (
               <BarisProses teks={memuat} />
             ) : (

@@ -1,6 +1,8 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { router, useLocalSearchParams, type Href } from 'expo-router';
+import { StyleSheet, View, type ViewProps } from 'react-native';
 
+import { setAppState } from '@/platform/app-state/index.node';
 import { awakeTags } from '@/platform/keep-awake/index.node';
 import { keyValueFaults } from '@/platform/key-value/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
@@ -15,16 +17,19 @@ import { useSubmit } from '@/shared/form/use-submit';
 import { purgeSuccessful } from '@/shared/foto-queue/queue/rawat';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
-import { DAY_MS } from '@/shared/util/durasi';
+import { DAY_MS, MINUTE_MS } from '@/shared/util/durasi';
+import { hariIniLokal } from '@/shared/util/hari';
 import { advance, advanceUntil } from '@/testing/clock';
 import { antreTerkirim, isiSalinan } from '@/testing/foto-rows';
 import { emptyPhone } from '@/testing/phone';
 import { endInBackground } from '@/testing/put-away';
-import { renderScreen } from '@/testing/render';
+import { renderPiece, renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
+import { WilayahInputRow } from '../BarisForm';
 import { Kolom } from '../Kolom';
 import { KolomTeks } from '../KolomTeks';
+import { PilihanSegmen } from '../PilihanSegmen';
 import { LayarForm, type TeksForm } from './LayarForm';
 import { useKeluar } from './use-keluar';
 import { EditTertutup, useMuatEdit } from './use-muat-edit';
@@ -57,12 +62,15 @@ function teksKolom(catatan: string): string {
 
 function Layar() {
   digambar();
-  const form = useForm<Isian>(readOpening(useLocalSearchParams()), () => ({ catatan: '' }));
+  const { lain, tanggal, langsung } = useLocalSearchParams<Record<string, string>>();
+  const form = useForm<Isian>(readOpening(useLocalSearchParams()), () => ({
+    catatan: '',
+    ...(tanggal && { tanggal }),
+  }));
   const muat = useMuatEdit(form, bacaan, ({ catatan }, { belumDiServer }) => {
     if (catatan === 'terkunci' && !belumDiServer) return new EditTertutup('Perubahan menunggu terkirim.');
     return catatan ? { catatan } : 'tidak-lengkap';
   });
-  const { lain } = useLocalSearchParams();
   usePrefill(form, useLocalSearchParams<{ awal?: string }>().awal, (catatan) => ({ catatan }));
   const draf = useDraft(form, 'kms-row', DRAF);
   const keluar = useKeluar(form, { rute: 'kms-row', draf });
@@ -70,7 +78,8 @@ function Layar() {
     check: ({ catatan }) => (catatan ? null : 'Catatan wajib'),
     checkTitle: lain ? 'Belum bisa disimpan' : undefined,
     save: simpan,
-    done: (id) => keluar.selesai('Tersimpan', () => keluar.dialogDibuat(id)),
+    done: (id) =>
+      keluar.selesai('Tersimpan', () => (langsung ? keluar.keDetailBaru(id, tanggal!) : keluar.dialogDibuat(id))),
   });
   return (
     <LayarForm
@@ -256,12 +265,54 @@ test('a form that is being saved takes no input and stays, then leads to its rep
   expect(getPathname()).toBe('/kms-row/L1');
 });
 
+test('what a closing form locks is a view of its own, or Android would move all that it holds', () => {
+  renderPiece(
+    <>
+      <PilihanSegmen options={['A', 'B']} value="A" onChange={jest.fn()} disabled />
+      <WilayahInputRow label="Zona" value="" onChangeText={jest.fn()} disabled />
+    </>,
+  );
+  const semua = screen.UNSAFE_getAllByType(View).map(({ props }) => props as ViewProps);
+  const pudar = semua.filter(({ style }) => Number(StyleSheet.flatten(style)?.opacity) < 1);
+  expect(pudar.map(({ collapsable }) => collapsable)).toEqual([false, false]);
+});
+
+test.each([
+  ['another', '2020-01-31', 1],
+  ['this', hariIniLokal(), 0],
+])('whoever has sent a report of %s month reads where to look for it: %s, %d times', async (_, tanggal, kali) => {
+  await buka(`/kms-row/create?tanggal=${tanggal}`);
+  ketik('a');
+  await tekan('Kirim');
+  expect(screen.getByText(/^Laporan telah masuk antrian/)).toBeTruthy();
+  expect(screen.queryAllByText(/pilih periode bulannya/)).toHaveLength(kali);
+});
+
+test('so does whoever comes to the new report at once, over which he reads it', async () => {
+  const { getPathname } = await buka('/kms-row/create?langsung=ya&tanggal=2020-01-31');
+  ketik('a');
+  await tekan('Kirim');
+  expect(getPathname()).toBe('/kms-row/L1');
+  expect(screen.getByText(/^Laporan .* pilih periode bulannya\.$/)).toBeTruthy();
+});
+
 test('opened from the work queue, it keeps the screen on and returns there with its message', async () => {
   const { getPathname } = await buka(ruteDenganFokus('/kms-row/create', { lat: -3.3, lng: 114.59 }));
   expect([...awakeTags]).toEqual(['fokus-kms-row']);
   ketik('a');
   await tekan('Kirim');
   expect([getPathname(), useSesudahKirimFokus.getState().pesan, awakeTags.size]).toEqual(['/', 'Tersimpan', 0]);
+});
+
+test('a form that lies open during the work lets the screen go off, and keeps it on again after each return', async () => {
+  await buka(ruteDenganFokus('/kms-row/create', { lat: -3.3, lng: 114.59 }));
+  await advance(10 * MINUTE_MS);
+  expect(awakeTags.size).toBe(0);
+  act(() => {
+    setAppState('background');
+    setAppState('active');
+  });
+  expect(awakeTags.size).toBe(1);
 });
 
 test.each([

@@ -73,7 +73,8 @@ const gaya = StyleSheet.create({
     borderRadius: radius.md,
   },
   kisi: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
-  ubin: { width: '32%', aspectRatio: 3 / 4, overflow: 'hidden', borderRadius: radius.md },
+  // Stretched by a row that wraps, it would lose its aspect ratio on a phone.
+  ubin: { alignSelf: 'flex-start', width: '32%', aspectRatio: 3 / 4, overflow: 'hidden', borderRadius: radius.md },
   gambar: { width: '100%', height: '100%' },
   label: {
     position: 'absolute',

@@ -18,6 +18,9 @@ export interface ItemKisi {
   infoLengkap?: string;
 }
 
+/** In two lines: Android would break it after the slash, and leave the "R" alone. */
+export const TEMUAN_JTMR = 'Temuan\nJTM/R';
+
 export interface BagianMenu<Item extends ItemKisi = ItemKisi> {
   judul: string;
   items: readonly Item[];

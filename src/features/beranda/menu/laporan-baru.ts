@@ -8,7 +8,7 @@ import type { Alamat } from '@/shared/ui/alamat';
 
 import { IDENTITAS } from '../warna';
 import { ITEM_INSPEKSI } from './inspeksi';
-import { saringMenu, type BagianMenu, type TabelRute } from './kisi';
+import { saringMenu, TEMUAN_JTMR, type BagianMenu, type TabelRute } from './kisi';
 import { itemLaporan } from './laporan';
 
 /** Reports that this menu knows by a key of its own. */
@@ -22,6 +22,7 @@ export const BAGIAN_LAPORAN_BARU: readonly BagianMenu[] = [
         key: 'temuan',
         Icon: TriangleAlert,
         title: 'Temuan JTM/R',
+        pendek: TEMUAN_JTMR,
         subtitle: 'Laporkan temuan/gangguan di jaringan',
         ...IDENTITAS.merah,
       },

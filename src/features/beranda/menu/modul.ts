@@ -13,7 +13,7 @@ import type { Alamat } from '@/shared/ui/alamat';
 
 import { IDENTITAS } from '../warna';
 import { ITEM_INSPEKSI } from './inspeksi';
-import { saringMenu, type BagianMenu, type TabelRute } from './kisi';
+import { saringMenu, TEMUAN_JTMR, type BagianMenu, type TabelRute } from './kisi';
 import { itemLaporan } from './laporan';
 
 export const BAGIAN_MODUL: readonly BagianMenu[] = [
@@ -53,7 +53,14 @@ export const BAGIAN_MODUL: readonly BagianMenu[] = [
   {
     judul: 'Temuan & Work Order',
     items: [
-      { key: 'inspeksi', Icon: TriangleAlert, title: 'Temuan JTM/R', subtitle: 'Temuan jaringan', ...IDENTITAS.merah },
+      {
+        key: 'inspeksi',
+        Icon: TriangleAlert,
+        title: 'Temuan JTM/R',
+        pendek: TEMUAN_JTMR,
+        subtitle: 'Temuan jaringan',
+        ...IDENTITAS.merah,
+      },
       { key: 'inspeksi-gardu', Icon: Zap, title: 'Temuan Gardu', subtitle: 'Temuan per gardu', ...IDENTITAS.jinggaTua },
       {
         key: 'wo-jaringan',

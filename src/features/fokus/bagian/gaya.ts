@@ -14,6 +14,8 @@ export const gayaFokus = buatGaya((palet) =>
     kelompok: {
       borderLeftWidth: StyleSheet.hairlineWidth,
       borderRightWidth: StyleSheet.hairlineWidth,
+      borderTopWidth: 0,
+      borderBottomWidth: 0,
       borderColor: palet.garis,
       backgroundColor: palet.permukaan,
       overflow: 'hidden',

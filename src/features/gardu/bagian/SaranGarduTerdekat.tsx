@@ -41,7 +41,7 @@ export function SaranGarduTerdekat(props: SaranGarduTerdekatProps) {
       Ikon={Locate}
       judul="Terdekat"
       samping={
-        <Text variant="keterangan" warna="sekunderLembut">
+        <Text variant="keterangan" warna="sekunderLembut" style={{ flexShrink: 1 }}>
           {bergulir ? `${saran.length} gardu · geser untuk lainnya` : sumber}
         </Text>
       }

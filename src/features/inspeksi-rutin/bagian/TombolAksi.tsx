@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native';
 
+import { usePembesaranMuat } from '@/components/daftar/ukuran';
 import type { Ikon } from '@/shared/ui/ikon';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { Text } from '@/shared/ui/Text';
@@ -18,7 +19,12 @@ export function TombolAksi({ teks, label = teks, Icon, color, onPress }: TombolA
   return (
     <Sentuh aria-label={label} onPress={onPress} style={gaya.tombol}>
       <Icon size={18} color={color} />
-      <Text variant="rubrik" numberOfLines={1} style={[gaya.teks, { color }]}>
+      <Text
+        variant="rubrik"
+        numberOfLines={1}
+        maxFontSizeMultiplier={usePembesaranMuat()}
+        style={[gaya.teks, { color }]}
+      >
         {teks}
       </Text>
     </Sentuh>

@@ -29,7 +29,7 @@ export function Ubin({ rupa: { Icon, latar, ikon }, redup = false }: { rupa: Rup
 /** It keeps its place when it is empty, so that read and unread rows align. */
 export function TitikBelum({ belum }: { belum: boolean }) {
   const palet = useWarna();
-  return <View style={[gayaKerangka(palet).titik, belum && { backgroundColor: palet.aksenIsi }]} />;
+  return <View collapsable={false} style={[gayaKerangka(palet).titik, belum && { backgroundColor: palet.aksenIsi }]} />;
 }
 
 export function JudulSeksi({ judul }: { judul: string }) {

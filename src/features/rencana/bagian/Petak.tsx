@@ -38,6 +38,7 @@ export const Petak = memo(function Petak({ hari, isi, bulanIni, hariIni, terpili
       style={gaya.petak}
     >
       <View
+        collapsable={false}
         style={[
           gaya.bulat,
           terpilih && { backgroundColor: aksenIsi },

@@ -42,7 +42,10 @@ export function NavButton({ label, Icon, active, badge, sorot = false, onPress }
   const color = active ? palet.aksen : disorot ? palet.sorot : palet.sekunderLembut;
   return (
     <Sentuh aria-label={label} aria-selected={active} onPress={onPress} style={gaya.tombol}>
-      <View style={[gaya.pil, menonjol && { backgroundColor: warnaTransparan(color, palet.gelap ? 0.18 : 0.12) }]}>
+      <View
+        collapsable={false}
+        style={[gaya.pil, menonjol && { backgroundColor: warnaTransparan(color, palet.gelap ? 0.18 : 0.12) }]}
+      >
         {disorot && <DenyutSorot />}
         <Icon size={22} color={color} strokeWidth={menonjol ? 2.25 : 1.75} />
         {typeof badge === 'number' ? (

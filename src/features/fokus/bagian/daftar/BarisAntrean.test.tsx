@@ -1,4 +1,5 @@
 import { fireEvent, screen } from '@testing-library/react-native';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { Text } from '@/shared/ui/Text';
 import { renderPiece } from '@/testing/render';
@@ -30,6 +31,14 @@ test('a tap shows what can be done with one piece of work, and the next tap on i
     ['Lanjutkan draf'],
     [],
   ]);
+});
+
+test('a row that moves from the top of the queue to its end keeps a width for each border, or a phone would draw it empty', () => {
+  const baris = (letak: object) => <BarisAntrean {...ISI} {...letak} kunci="a" judul="Pohon" aksi="Mulai" />;
+  const { rerender } = renderPiece(baris({ pertama: true }));
+  rerender(baris({ terakhir: true }));
+  const gaya = screen.UNSAFE_getAllByType(View).map(({ props }) => StyleSheet.flatten(props.style as ViewStyle));
+  expect(gaya.find((satu) => satu?.overflow === 'hidden')).toMatchObject({ borderTopWidth: 0 });
 });
 
 test('the marker stands in for a photo only while that can’t be loaded', () => {

@@ -161,6 +161,8 @@ const gayaDetail = buatGaya((palet) =>
     ubin: {
       width: '31.7%',
       aspectRatio: 1,
+      // Stretched by a row that wraps, it would lose its aspect ratio on a phone.
+      alignSelf: 'flex-start',
       justifyContent: 'flex-end',
       overflow: 'hidden',
       borderRadius: radius.md,

@@ -67,6 +67,8 @@ const gayaDaftar = buatGaya((palet) =>
       overflow: 'hidden',
       borderLeftWidth: 1,
       borderRightWidth: 1,
+      borderTopWidth: 0,
+      borderBottomWidth: 0,
       borderColor: palet.garisKartu,
       backgroundColor: palet.permukaan,
     },

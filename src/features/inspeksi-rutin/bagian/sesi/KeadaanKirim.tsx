@@ -29,8 +29,11 @@ export const KeadaanKirim = memo(function KeadaanKirim({ sesi, kirim }: KeadaanK
   const tertunda = gabungTeks(' dan ', [menunggu > 0 && `${menunggu} hasil`, foto > 0 && `${foto} foto`]);
   return (
     <>
-      {/* The line keeps its place while nothing waits, or each save would push the tabs below it down and up again. */}
-      <View style={[gaya.baris, !tertunda && gaya.kosong]} aria-hidden={!tertunda}>
+      {/*
+       * The line keeps its place while nothing waits, or each save would push the tabs below it down and up again. The last
+       * result may arrive as the screen closes, hence `collapsable`, see `BadanForm`.
+       */}
+      <View collapsable={false} style={[gaya.baris, !tertunda && gaya.kosong]} aria-hidden={!tertunda}>
         <CloudUpload size={14} color={biru[700]} />
         <Text variant="keterangan" style={{ color: biru[700] }}>
           {tertunda ? `${tertunda} menunggu kirim` : ' '}

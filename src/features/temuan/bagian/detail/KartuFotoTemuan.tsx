@@ -58,7 +58,8 @@ export function KartuFotoTemuan({ temuan }: { temuan: TemuanRecord }) {
 
 const gaya = StyleSheet.create({
   kisi: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: spacing.sm },
-  ubin: { width: '48.5%', aspectRatio: 0.75, overflow: 'hidden', borderRadius: radius.md },
+  // Stretched by a row that wraps, it would lose its aspect ratio on a phone.
+  ubin: { alignSelf: 'flex-start', width: '48.5%', aspectRatio: 0.75, overflow: 'hidden', borderRadius: radius.md },
   label: {
     position: 'absolute',
     top: spacing.sm,
