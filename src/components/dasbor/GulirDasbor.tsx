@@ -14,6 +14,8 @@ export function GulirDasbor({ segar, children }: { segar?: Segar; children: Reac
   return (
     <ScrollView
       {...kaca.gulir}
+      // The sheets of its pickers belong to it too: by default it would take the first tap beside their search fields.
+      keyboardShouldPersistTaps="handled"
       contentContainerStyle={kaca.isi}
       refreshControl={useKontrolSegar(segar)}
       onScroll={useKendaliLayar()?.saatGulir}

@@ -82,6 +82,8 @@ export function QuickSearchField<Entri>(props: QuickSearchFieldProps<Entri>) {
         placeholder={placeholder}
         onFocus={() => setFokus(true)}
         onBlur={() => setFokus(false)}
+        // The keyboard's search key would otherwise take the focus away, and several hits with it.
+        submitBehavior="submit"
         onSubmitEditing={() => hasil?.length === 1 && pilih(hasil[0]!)}
       />
       {hasil && (

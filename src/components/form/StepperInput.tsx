@@ -1,10 +1,11 @@
 import Minus from 'lucide-react-native/icons/minus';
 import Plus from 'lucide-react-native/icons/plus';
-import { useEffect, useLayoutEffect, useRef } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, View, type KeyboardTypeOptions, type StyleProp, type TextStyle } from 'react-native';
 
 import { buatGaya } from '@/shared/ui/gaya';
 import { hapticLight } from '@/shared/ui/haptics';
+import { perkiraanLebar, useSkalaHuruf } from '@/shared/ui/huruf';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { TextInput } from '@/shared/ui/TextInput';
@@ -16,6 +17,9 @@ const JEDA_TAHAN_MS = 400;
 const JEDA_ULANG_MS = 80;
 /** Whoever holds a button for so long watches the number run. */
 const SENGAJA_MS = 2000;
+
+const HURUF_TERBESAR = 15;
+const HURUF_TERKECIL = 8;
 
 export interface AturanLangkah {
   step?: number;
@@ -70,6 +74,11 @@ export function StepperInput(props: StepperInputProps) {
   } = props;
   const palet = useWarna();
   const gaya = gayaStepper(palet);
+  const [fokus, setFokus] = useState(false);
+  // Android would write the last digits of a number that is wider than its field into a second line. The space is for the cursor.
+  const [lebar, setLebar] = useState(Infinity);
+  const hurufMuat = lebar / useSkalaHuruf() / perkiraanLebar(`${value} `, 1);
+  const fontSize = Math.max(HURUF_TERKECIL, Math.min(HURUF_TERBESAR, hurufMuat));
 
   const tahan = useTahan({
     value,
@@ -88,10 +97,14 @@ export function StepperInput(props: StepperInputProps) {
         onChangeText={onChangeText}
         editable={!disabled}
         keyboardType={keyboardType}
-        selectTextOnFocus
+        // Android would select the text once more when the field changes its width, and the next digit would replace it all.
+        selectTextOnFocus={!fokus}
+        onFocus={() => setFokus(true)}
+        onBlur={() => setFokus(false)}
+        onLayout={({ nativeEvent }) => setLebar(nativeEvent.layout.width)}
         placeholder={props.placeholder ?? String(startFrom ?? 0)}
         placeholderTextColor={palet.petunjuk}
-        style={[gaya.masukan, inputStyle]}
+        style={[gaya.masukan, { fontSize }, inputStyle]}
       />
       {unit ? (
         <Text variant="keterangan" numberOfLines={1} style={gaya.satuan}>
@@ -187,7 +200,6 @@ const gayaStepper = buatGaya((palet) =>
       padding: 0,
       zIndex: 1,
       textAlign: 'center',
-      fontSize: 15,
       fontWeight: '700',
       fontVariant: ['tabular-nums'],
       color: palet.teks,

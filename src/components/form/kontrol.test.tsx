@@ -1,5 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { useState } from 'react';
+import { StyleSheet, type TextStyle } from 'react-native';
 
 import { openedPickers } from '@/platform/date-picker/index.node';
 import type { TestReplica } from '@/platform/replica/index.node';
@@ -142,6 +143,11 @@ describe('the quick search', () => {
     expect(screen.getByText('Belum ada pilihan di HP ini.')).toBeTruthy();
   });
 
+  test('keeps the focus, and with it several hits, when the search key of the keyboard is pressed', () => {
+    cari('ba');
+    expect(screen.getByPlaceholderText('Cari…').props.submitBehavior).toBe('submit');
+  });
+
   test('hands over a hit and empties itself', () => {
     const onPick = cari('band');
     tekan(/Bandara/);
@@ -170,6 +176,25 @@ describe('the stepper', () => {
     renderPiece(<KmsStepper value="" startFrom={380} onChangeText={onChangeText} />);
     for (const acara of ['pressIn', 'pressOut']) fireEvent(screen.getByLabelText('Tambah'), acara);
     expect(onChangeText).not.toHaveBeenCalled();
+  });
+
+  test('selects its text when it gets the focus, and not again when it grows while somebody types', () => {
+    renderPiece(<BarisJumlah value="1234" onChangeText={() => {}} />);
+    const memilih = () => screen.getByLabelText('Jumlah').props.selectTextOnFocus as boolean;
+    expect(memilih()).toBe(true);
+    fireEvent(screen.getByLabelText('Jumlah'), 'focus');
+    expect(memilih()).toBe(false);
+    fireEvent(screen.getByLabelText('Jumlah'), 'blur');
+    expect(memilih()).toBe(true);
+  });
+
+  test('shows a number that is wider than its field in smaller letters', () => {
+    renderPiece(<BarisJumlah value="1098,5" onChangeText={() => {}} />);
+    fireEvent(screen.getByLabelText('Jumlah'), 'layout', { nativeEvent: { layout: { width: 40 } } });
+    // In this typeface it is 3.52 times as wide as its letters are high.
+    const { fontSize } = StyleSheet.flatten(screen.getByLabelText('Jumlah').props.style as TextStyle);
+    expect(fontSize! * 3.52).toBeLessThan(40);
+    expect(fontSize! * 3.52).toBeGreaterThan(32);
   });
 
   test.each(['released', 'gone'])('repeats while it is held, until it is %s', async (akhir) => {

@@ -1,8 +1,8 @@
-import { use, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { use, useEffect, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
 import { Keyboard, type TextInput, type ViewStyle } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
-import type { KeepFocus, UseAutoFocus, UseKeyboardHeight } from './types';
+import type { AlignedInput, KeepFocus, UseAutoFocus, UseKeyboardHeight } from './types';
 
 /** By then the keyboard has come up, if it comes by itself. The second one is for slow phones. */
 const LOOK_AGAIN_MS = [500, 1200];
@@ -24,10 +24,14 @@ export const useKeyboardHeight: UseKeyboardHeight = () => {
 /**
  * In a modal the input has the focus before the window is in front, and Android then shows no keyboard, also later. So it
  * gets the focus once more.
+ *
+ * An input that goes while it has the focus gives it back first. Otherwise Android hands it on, with the keyboard, to
+ * any other input on the screen, and what is typed next lands there.
  */
 export const useAutoFocus: UseAutoFocus = (autoFocus, ref) => {
   const input = useRef<TextInput>(null);
   useImperativeHandle(ref, () => input.current!, []);
+  useLayoutEffect(() => () => input.current?.blur(), []);
   const [isWanted] = useState(autoFocus);
   useEffect(() => {
     if (!isWanted) return;
@@ -38,9 +42,25 @@ export const useAutoFocus: UseAutoFocus = (autoFocus, ref) => {
         input.current.focus();
       }, ms),
     );
-    return () => timers.forEach(clearTimeout);
+    const stop = () => timers.forEach(clearTimeout);
+    // Whoever closes it after that doesn't want it back.
+    const shown = Keyboard.addListener('keyboardDidShow', stop);
+    return () => {
+      stop();
+      shown.remove();
+    };
   }, [isWanted]);
   return { autoFocus, ref: input };
+};
+
+/**
+ * Android lays a single line out over a width without end. Text in its middle or at its right then counts as scrolled sideways, and the
+ * input keeps every swipe. One that may have several lines is only as wide as its box.
+ */
+export const ALIGNED_INPUT: AlignedInput = {
+  multiline: true,
+  submitBehavior: 'blurAndSubmit',
+  textAlignVertical: 'center',
 };
 
 /** On a phone `keyboardShouldPersistTaps` of the scroll views does this. */

@@ -23,6 +23,26 @@ test('an input of a modal, which has the focus but no keyboard, gets the focus a
   expect(focus).toHaveBeenCalledTimes(1);
 });
 
+test('a keyboard that has come up and was closed does not come back by itself', () => {
+  jest.useFakeTimers();
+  jest.spyOn(Keyboard, 'isVisible').mockReturnValue(false);
+  render(<Field />);
+  jest.spyOn(outside.current!, 'isFocused').mockReturnValue(true);
+  const focus = jest.spyOn(outside.current!, 'focus').mockClear();
+  for (const event of ['keyboardDidShow', 'keyboardDidHide']) {
+    act(() => void DeviceEventEmitter.emit(event, { endCoordinates: { height: 250 } }));
+  }
+  jest.advanceTimersByTime(2000);
+  expect(focus).not.toHaveBeenCalled();
+});
+
+test('an input that goes gives the focus back, while the toolkit still knows it', () => {
+  const { unmount } = render(<Field />);
+  const blur = jest.spyOn(outside.current!, 'blur').mockClear();
+  unmount();
+  expect(blur).toHaveBeenCalledTimes(1);
+});
+
 test('the keyboard covers the navigation bar too, behind which the screens reach', () => {
   const wrapper = ({ children }: { children: ReactNode }) => (
     <SafeAreaInsetsContext value={{ top: 24, right: 0, bottom: 48, left: 0 }}>{children}</SafeAreaInsetsContext>

@@ -1,5 +1,5 @@
 import type { Ref } from 'react';
-import type { TextInput } from 'react-native';
+import type { TextInput, TextInputProps } from 'react-native';
 
 /** How much of the window's lower edge the on-screen keyboard covers; 0 while it is hidden. */
 export type UseKeyboardHeight = () => number;
@@ -17,3 +17,6 @@ export type UseAutoFocus = (
 export interface KeepFocus {
   onMouseDown?: (press: { preventDefault: () => void }) => void;
 }
+
+/** Props for a text input of one line whose text isn't at the left, so that a swipe that begins on it scrolls what it stands in. */
+export type AlignedInput = Pick<TextInputProps, 'multiline' | 'submitBehavior' | 'textAlignVertical'>;

@@ -50,7 +50,11 @@ test('the phone enlarges text up to a limit that a caller can change', () => {
   expect(screen.getByText('besar').props.maxFontSizeMultiplier).toBe(2);
   const masukan = screen.getByPlaceholderText('masukan').props;
   expect(masukan.maxFontSizeMultiplier).toBe(1.3);
-  expect(StyleSheet.flatten(masukan.style)).toEqual({ fontFamily: 'Inter_600SemiBold', fontWeight: 'normal' });
+  expect(StyleSheet.flatten(masukan.style)).toEqual({
+    fontFamily: 'Inter_600SemiBold',
+    fontStyle: 'normal',
+    fontWeight: 'normal',
+  });
 });
 
 test.each([
@@ -103,4 +107,18 @@ test.each<[TextProps, string | undefined]>([
 ])('a phone reads out what %j has to say: %s', (props, kabar) => {
   render(<Text {...props}>Wajib diisi</Text>);
   expect(screen.getByText('Wajib diisi').props.accessibilityLiveRegion).toBe(kabar);
+});
+
+test('a swipe that begins on a number at the right scrolls the form, and the key of the keyboard still ends the input', () => {
+  const kanan = { textAlign: 'right' } as const;
+  render(
+    <>
+      <TextInput placeholder="jumlah" style={kanan} />
+      <TextInput placeholder="kode" submitBehavior="submit" style={kanan} />
+    </>,
+  );
+  const { multiline, submitBehavior } = screen.getByPlaceholderText('jumlah').props;
+  expect([multiline, submitBehavior]).toEqual([true, 'blurAndSubmit']);
+  // Android would submit it twice.
+  expect(screen.getByPlaceholderText('kode').props.multiline).toBeFalsy();
 });

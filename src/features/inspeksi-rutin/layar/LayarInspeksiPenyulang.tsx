@@ -140,7 +140,7 @@ export function LayarInspeksiPenyulang({ tier, tujuan = null }: LayarInspeksiPen
         }
       />
       <BottomSheet visible={lembar.terbuka} onClose={lembar.tutup} dragToClose="anywhere">
-        <SheetScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={gaya.lembar}>
+        <SheetScrollView contentContainerStyle={gaya.lembar}>
           <KartuMulai
             tier={tier}
             awal={tujuan}

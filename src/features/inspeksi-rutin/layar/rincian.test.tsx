@@ -1,4 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { ScrollView } from 'react-native';
 
 import { setNetworkState } from '@/platform/network/index.node';
 import { emptyPhone } from '@/testing/phone';
@@ -57,4 +58,12 @@ test('without a feeder nothing is asked, and a failure says so', async () => {
   expect(rincian).not.toHaveBeenCalled();
   buka('Mawar');
   await tampak('Gagal memuat rincian — tarik ke bawah untuk mencoba lagi.');
+});
+
+test('nothing that scrolls around the pickers takes the first tap beside their search fields', async () => {
+  riwayat.mockReset().mockResolvedValue([]);
+  buka(null);
+  await tampak('Pilih penyulang');
+  const semua = screen.UNSAFE_getAllByType(ScrollView).map(({ props }) => props.keyboardShouldPersistTaps as string);
+  expect([...new Set(semua)]).toEqual(['handled']);
 });

@@ -1,5 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
-import { Text } from 'react-native';
+import { ScrollView, Text } from 'react-native';
 
 import { keyValueFaults, keyValueStore } from '@/platform/key-value/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
@@ -89,6 +89,13 @@ test('a past patrol is saved once it is whole, even when its draft can’t be de
   await tampak('Beranda');
   keyValueFaults.clear();
   expect(await getState().pastikan('u1')).toMatchObject({ hasil: [] });
+});
+
+test('what scrolls around the pickers takes no tap beside their search fields', async () => {
+  await draf('Tompeha');
+  buka();
+  await tampak('1 hasil · 1 segmen · draf');
+  expect(screen.UNSAFE_getByType(ScrollView).props.keyboardShouldPersistTaps).toBe('handled');
 });
 
 test('who saves a past patrol while the app has kept a result that was never saved is led to its form', async () => {

@@ -1,11 +1,13 @@
-import { fireEvent, screen } from '@testing-library/react-native';
-import { View } from 'react-native';
+import { fireEvent, screen, within } from '@testing-library/react-native';
+import { ScrollView, View } from 'react-native';
 
 import { advance, stopClock } from '@/testing/clock';
 import { renderPiece } from '@/testing/render';
 
 import { SisaKetukan } from '../SisaKetukan';
-import { showDialog } from './dialog';
+import { showDialog, useDialogs } from './dialog';
+
+afterEach(() => useDialogs.setState({ waiting: [] }));
 
 test('a second tap on the button of one dialog answers no other that has waited behind it', async () => {
   stopClock();
@@ -18,4 +20,11 @@ test('a second tap on the button of one dialog answers no other that has waited 
   expect([screen.queryByText('Draft gagal disimpan') !== null, ditahan()]).toEqual([true, true]);
   await advance(400);
   expect(ditahan()).toBe(false);
+});
+
+test('a message that is longer than the screen scrolls, and its buttons stay in sight', () => {
+  showDialog('Versi 2.0 tersedia', 'Perbaikan\n'.repeat(40));
+  renderPiece(<View />);
+  const gulir = within(screen.UNSAFE_getByType(ScrollView));
+  expect([gulir.queryByText(/Perbaikan/) !== null, gulir.queryByRole('button')]).toEqual([true, null]);
 });

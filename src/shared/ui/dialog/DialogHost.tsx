@@ -1,5 +1,5 @@
 import { useLayoutEffect } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { Kartu } from '../Kartu';
 import { Modal } from '../Modal';
@@ -45,9 +45,12 @@ function OpenDialog({ dialog }: { dialog: Dialog }) {
             {dialog.title}
           </Text>
           {dialog.message ? (
-            <Text variant="isi" warna="sekunder" style={gaya.message}>
-              {dialog.message}
-            </Text>
+            // A long one scrolls, such as the news of a version: the buttons would otherwise lie below the screen.
+            <ScrollView style={gaya.message}>
+              <Text variant="isi" warna="sekunder">
+                {dialog.message}
+              </Text>
+            </ScrollView>
           ) : null}
           <View style={dialog.buttons.length > 2 ? gaya.column : gaya.row}>
             {dialog.buttons.map((button) => (
@@ -74,8 +77,8 @@ const gaya = StyleSheet.create({
     padding: spacing['3xl'],
     backgroundColor: TIRAI_DIALOG,
   },
-  card: { width: '100%', maxWidth: 380, padding: spacing['2xl'], borderRadius: 20 },
-  message: { marginTop: spacing.md },
+  card: { width: '100%', maxWidth: 380, maxHeight: '100%', padding: spacing['2xl'], borderRadius: 20 },
+  message: { flexGrow: 0, marginTop: spacing.md },
   row: { marginTop: spacing['2xl'], gap: spacing.md, flexDirection: 'row', flexWrap: 'wrap-reverse' },
   column: { marginTop: spacing['2xl'], gap: spacing.md },
   button: { flexGrow: 1 },

@@ -1,7 +1,7 @@
 import { act, fireEvent, renderHook, screen } from '@testing-library/react-native';
-import { useState } from 'react';
+import { useState, type ReactElement } from 'react';
 import { Modal, StyleSheet, Text, View } from 'react-native';
-import { State } from 'react-native-gesture-handler';
+import { State, type PanGesture } from 'react-native-gesture-handler';
 import { fireGestureHandler, getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
 import { getAnimatedStyle } from 'react-native-reanimated';
 
@@ -183,4 +183,31 @@ test('the last row of a list that shares the drag can be scrolled clear of the l
   expect(StyleSheet.flatten(screen.getByTestId('daftar').props.contentContainerStyle)).toMatchObject({
     paddingBottom: 44,
   });
+  // Otherwise it would take the first tap while a field below the sheet has the focus.
+  expect(screen.getByTestId('daftar').props.keyboardShouldPersistTaps).toBe('handled');
+});
+
+test('a list that comes later than its sheet can be scrolled back up', async () => {
+  const lembarDengan = (children: ReactElement) => (
+    <BottomSheet visible onClose={onClose} dragToClose="anywhere">
+      {children}
+    </BottomSheet>
+  );
+  renderPiece(lembarDengan(<Text>Memuat…</Text>));
+  await advance(0);
+  screen.rerender(lembarDengan(<SheetScrollView />));
+  await advance(0);
+  const [pan, gulir] = ['tarik-sheet', 'gulir-sheet'].map((id) => getByGestureTestId(id) as PanGesture);
+  expect(gulir!.config.simultaneousWith).toContain(pan!.handlerTag);
+});
+
+test('a list scrolls on once the finger has left it', async () => {
+  renderPiece(
+    <BottomSheet visible onClose={onClose} dragToClose="anywhere">
+      <SheetScrollView />
+    </BottomSheet>,
+  );
+  await advance(0);
+  // Android alone ends the gesture there, unless it's told not to.
+  expect(getByGestureTestId('gulir-sheet').config.shouldCancelWhenOutside).toBe(false);
 });

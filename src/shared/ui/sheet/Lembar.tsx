@@ -1,6 +1,6 @@
 import { type ReactNode, useCallback, useMemo, useRef, useState } from 'react';
 import { type ColorValue, type LayoutChangeEvent, type ScrollView, StyleSheet, View } from 'react-native';
-import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -11,6 +11,7 @@ import { Grabber } from './Grabber';
 import { KonteksSheet } from './konteks-sheet';
 import { BATAS_GESER, type DragToClose, KAIN_BAWAH } from './tarikan';
 import type { GerakSheet } from './use-gerak-sheet';
+import { useGeserBersama } from './use-geser-bersama';
 import { useTarikan } from './use-tarikan';
 
 export interface GayaLembar {
@@ -51,8 +52,8 @@ export function Lembar({
 
   const [gulir, setGulir] = useState<ScrollView | null>(null);
   const scrollY = useSharedValue(0);
-  const native = useMemo(() => Gesture.Native(), []);
-  const { pan, tarikan } = useTarikan({ dragToClose, sheetY, scrollY, native, setDiam, onTutup: tutupDariGesture });
+  const { pan, tarikan } = useTarikan({ dragToClose, sheetY, scrollY, setDiam, onTutup: tutupDariGesture });
+  const native = useGeserBersama(pan, 'gulir-sheet');
   const geser = useAnimatedStyle(() => ({ transform: [{ translateY: sheetY.get() }] }));
 
   const kotak = useRef<View>(null);

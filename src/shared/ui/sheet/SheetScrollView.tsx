@@ -8,7 +8,10 @@ import { type IsiKonteksSheet, KonteksSheet } from './konteks-sheet';
 /** For long content of a sheet: scrolling and closing by a drag share one finger. */
 export function SheetScrollView(props: ScrollViewProps) {
   const sheet = useContext(KonteksSheet);
-  return sheet ? <GulirBersama {...props} sheet={sheet} /> : <ScrollView {...props} />;
+  // A field of the screen below may still have the focus. Up to Android 10 the list would take the first tap to close a keyboard that is
+  // gone already.
+  const gulir: ScrollViewProps = { keyboardShouldPersistTaps: 'handled', ...props };
+  return sheet ? <GulirBersama {...gulir} sheet={sheet} /> : <ScrollView {...gulir} />;
 }
 
 function GulirBersama({ sheet, contentContainerStyle, ...props }: ScrollViewProps & { sheet: IsiKonteksSheet }) {

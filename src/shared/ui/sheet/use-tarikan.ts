@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { Gesture, type NativeGesture } from 'react-native-gesture-handler';
+import { Gesture } from 'react-native-gesture-handler';
 import { type SharedValue, useSharedValue, withSpring } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
@@ -17,14 +17,12 @@ interface Opsi {
   sheetY: SharedValue<number>;
   /** How far the list in the sheet is scrolled: until it's at its top, a drag scrolls the list. */
   scrollY: SharedValue<number>;
-  /** The gesture of that list. */
-  native: NativeGesture;
   setDiam: (diam: boolean) => void;
   onTutup: () => void;
 }
 
 /** Lets the sheet follow a drag. All of it runs on the animation thread. */
-export function useTarikan({ dragToClose, sheetY, scrollY, native, setDiam, onTutup }: Opsi) {
+export function useTarikan({ dragToClose, sheetY, scrollY, setDiam, onTutup }: Opsi) {
   // Where the finger was when the sheet began to follow it.
   const dasarTarik = useSharedValue(0);
   const lajuJari = useLajuJari();
@@ -66,7 +64,6 @@ export function useTarikan({ dragToClose, sheetY, scrollY, native, setDiam, onTu
         .enabled(dragToClose !== 'off')
         .activeOffsetY(dragToClose === 'anywhere' ? BATAS_GESER.down : [-BATAS_GESER.down, BATAS_GESER.down])
         .failOffsetX([-BATAS_GESER.sideways, BATAS_GESER.sideways])
-        .simultaneousWithExternalGesture(native)
         .onBegin(() => scheduleOnRN(setDiam, false))
         .onStart(({ translationY }) => {
           lajuJari.mulai(translationY);
@@ -83,7 +80,7 @@ export function useTarikan({ dragToClose, sheetY, scrollY, native, setDiam, onTu
         .onFinalize((_, berhasil) => {
           if (!berhasil && sheetY.get() === 0) scheduleOnRN(setDiam, true);
         }),
-    [dragToClose, native, tarikan, lajuJari, sheetY, setDiam],
+    [dragToClose, tarikan, lajuJari, sheetY, setDiam],
   );
 
   return { pan, tarikan };

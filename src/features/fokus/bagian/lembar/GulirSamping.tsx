@@ -1,7 +1,8 @@
-import { use, useMemo, type ComponentProps } from 'react';
-import { Gesture, GestureDetector, type PanGesture } from 'react-native-gesture-handler';
+import { use, type ComponentProps } from 'react';
+import { GestureDetector, type PanGesture } from 'react-native-gesture-handler';
 
 import { GulirSamping as Gulir } from '@/shared/ui/GulirSamping';
+import { useGeserBersama } from '@/shared/ui/sheet/use-geser-bersama';
 
 import { KonteksLembarAntrean } from './konteks';
 
@@ -14,9 +15,8 @@ export function GulirSamping(props: Props) {
 }
 
 function GulirDiLembar({ tarikan, ...props }: Props & { tarikan: PanGesture }) {
-  const samping = useMemo(() => Gesture.Native().simultaneousWithExternalGesture(tarikan), [tarikan]);
   return (
-    <GestureDetector gesture={samping}>
+    <GestureDetector gesture={useGeserBersama(tarikan, 'gulir-samping')}>
       <Gulir {...props} />
     </GestureDetector>
   );

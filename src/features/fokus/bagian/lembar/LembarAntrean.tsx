@@ -1,7 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useMemo, useRef, useState, type ReactNode, type RefObject } from 'react';
 import { StyleSheet, useWindowDimensions, View, type LayoutChangeEvent, type ScrollView } from 'react-native';
-import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedScrollHandler, useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -10,6 +10,7 @@ import { useGrabberElement, useListTouch } from '@/platform/sheet';
 import { buatGaya } from '@/shared/ui/gaya';
 import { GlassBg, GlassEdge } from '@/shared/ui/kaca';
 import { Sentuh } from '@/shared/ui/Sentuh';
+import { useGeserBersama } from '@/shared/ui/sheet/use-geser-bersama';
 import { useWarna } from '@/shared/ui/tema';
 import { spacing } from '@/shared/ui/token';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
@@ -98,7 +99,6 @@ export function LembarAntrean(props: LembarAntreanProps) {
   const [gulir, setGulir] = useState<ScrollView | null>(null);
   const gulirY = useSharedValue(0);
   const saatBergulir = useAnimatedScrollHandler(({ contentOffset }) => gulirY.set(contentOffset.y));
-  const daftar = useMemo(() => Gesture.Native(), []);
   const keAwal = (animated: boolean) => gulir?.scrollTo({ y: 0, animated });
 
   const mulaiDariAtas = useFungsiStabil(() => keAwal(false));
@@ -111,7 +111,6 @@ export function LembarAntrean(props: LembarAntreanProps) {
   const { titik, diam, y, pan, tarikanDaftar, pindah } = useGerakLembar({
     offset,
     tinggiKepala,
-    daftar,
     gulirY,
     onMenuju: (tujuan) => {
       menuju.current = tujuan;
@@ -123,6 +122,7 @@ export function LembarAntrean(props: LembarAntreanProps) {
       if (tujuan === 'ringkas' && !kembaliKe.current) keAwal(false);
     },
   });
+  const daftar = useGeserBersama(pan, 'gulir-antrean');
   const terlihat = tinggi - offset[titik];
   useEffect(() => laporTinggi(titik), [laporTinggi, titik, terlihat]);
 

@@ -1,11 +1,19 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import type * as React from 'react';
+import { Freeze } from 'react-freeze';
 import type { PanGesture } from 'react-native-gesture-handler';
 import { getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
 
 import { advance, stopClock } from '@/testing/clock';
 import { renderPiece } from '@/testing/render';
 
+import { GulirSamping } from './GulirSamping';
 import { LembarAntrean } from './LembarAntrean';
+
+/** On a phone the library attaches its gestures in layout effects, which also run when a covered screen shows again. */
+jest.mock('react-native-gesture-handler/lib/commonjs/useIsomorphicLayoutEffect', () => ({
+  useIsomorphicLayoutEffect: jest.requireActual<typeof React>('react').useLayoutEffect,
+}));
 
 /** What the animation thread tells this one arrives a moment later. */
 const saat = (lakukan: () => void) =>
@@ -124,4 +132,18 @@ test('the sheet gives way to each popup and comes back, unless a hand has moved 
   expect(await ketukPegangan()).toBe(1);
   expect(await buka(null)).toBe(1);
   jest.useRealTimers();
+});
+
+test('the lists of the sheet still scroll after other screens have covered it', async () => {
+  const layar = (tertutup: boolean) => (
+    <Freeze freeze={tertutup}>
+      <LembarAntrean atasMinimal={100} kepala={null}>
+        <GulirSamping />
+      </LembarAntrean>
+    </Freeze>
+  );
+  renderPiece(layar(false));
+  for (const tertutup of [false, true, false]) await saat(() => screen.rerender(layar(tertutup)));
+  const [pan, ...daftar] = ['tarik-antrean', 'gulir-antrean', 'gulir-samping'].map(getByGestureTestId);
+  for (const { config } of daftar) expect(config.simultaneousWith).toContain(pan!.handlerTag);
 });

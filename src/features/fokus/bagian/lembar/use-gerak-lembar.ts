@@ -1,5 +1,5 @@
 import { useLayoutEffect, useMemo, useState } from 'react';
-import { Gesture, type NativeGesture } from 'react-native-gesture-handler';
+import { Gesture } from 'react-native-gesture-handler';
 import { useSharedValue, withSpring, withTiming, type SharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
@@ -23,8 +23,7 @@ import {
 interface Opsi {
   offset: UkuranLembar['offset'];
   tinggiKepala: number;
-  /** The gesture of the list in the sheet, and how far it is scrolled. */
-  daftar: NativeGesture;
+  /** How far the list in the sheet is scrolled. */
   gulirY: SharedValue<number>;
   /** Called as soon as the sheet sets out for a stop. */
   onMenuju: (titik: TitikLembar) => void;
@@ -35,7 +34,7 @@ interface Opsi {
  * Moves the sheet between its stops. A drag and the way to a stop run on the animation thread, which tells this one only
  * when they begin and end. At rest the sheet stands at the fixed place of its stop, and goes with it when that changes.
  */
-export function useGerakLembar({ offset, tinggiKepala, daftar, gulirY, onMenuju, onTiba }: Opsi) {
+export function useGerakLembar({ offset, tinggiKepala, gulirY, onMenuju, onTiba }: Opsi) {
   const [{ titik, diam }, setLetak] = useState<{ titik: TitikLembar; diam: boolean }>({ titik: 'sedang', diam: true });
   const kurangiGerak = useGerakDikurangi();
   const offsetDiam = offset[titik];
@@ -116,7 +115,6 @@ export function useGerakLembar({ offset, tinggiKepala, daftar, gulirY, onMenuju,
       Gesture.Pan()
         .withTestId('tarik-antrean')
         .manualActivation(true)
-        .simultaneousWithExternalGesture(daftar)
         .onTouchesDown(({ allTouches: [satu] }) => {
           if (!satu || jari.get().disentuh) return;
           const dariKepala = satu.y < kini.get().tinggiKepala;
@@ -161,7 +159,7 @@ export function useGerakLembar({ offset, tinggiKepala, daftar, gulirY, onMenuju,
           jari.set({ ...jari.get(), disentuh: false, menarik: false });
           if (!animasi.get()) scheduleOnRN(setDiam, true);
         }),
-    [daftar, gerak, jari, lajuJari, kini, animasi, setDiam],
+    [gerak, jari, lajuJari, kini, animasi, setDiam],
   );
 
   /** For a finger that a browser has taken away from the gesture. */

@@ -75,7 +75,7 @@ export function LembarKelola<Hasil>(props: LembarKelolaProps<Hasil>) {
   return (
     <BottomSheet visible={visible} onClose={() => !sibuk && onClose()} borderRadius={20} keyboardAvoidance>
       <KepalaLembar judul={judul} />
-      <SheetScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={gaya.isi}>
+      <SheetScrollView contentContainerStyle={gaya.isi}>
         {keterangan ? (
           <Text variant="isi" warna="sekunder">
             {keterangan}

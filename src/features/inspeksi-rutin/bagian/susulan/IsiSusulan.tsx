@@ -71,7 +71,8 @@ export function IsiSusulan({ draft, akun, hariIni, periksa, berwilayah }: IsiSus
   return (
     <View style={gaya.layar}>
       {tetap && atas}
-      <ScrollView contentContainerStyle={gaya.gulir}>
+      {/* The pickers' sheets belong to it too: by default it would take the first tap beside their search fields. */}
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={gaya.gulir}>
         {!tetap && atas}
         <View style={gaya.daftar}>
           <DaftarPerSegmen hasil={hasil} onBuka={({ id }) => setDipilih(id)} />

@@ -79,7 +79,7 @@ export function LembarRinci({ b, online, onClose, onBuat, onLihatGardu }: Lembar
             judul={terakhir.gardu.kodeGardu ?? 'Gardu'}
             keterangan={gabungTeks(' · ', [letakUsulan(terakhir), kapasitas ? angkaUkur(kapasitas, 3, ' kVA') : null])}
           />
-          <SheetScrollView keyboardShouldPersistTaps="handled" style={gaya.gulir} contentContainerStyle={gaya.isi}>
+          <SheetScrollView style={gaya.gulir} contentContainerStyle={gaya.isi}>
             {mengabaikan ? (
               <Abaikan
                 online={online}
