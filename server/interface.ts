@@ -2,7 +2,9 @@ import type * as v from 'valibot';
 
 import { assemble, type Feature } from './core/feature';
 import { type Route } from './core/router';
-import { NAMA_KELUARGA } from './features/laporan/keluarga';
+import { JENIS_BERFOTO } from './features/foto/jenis';
+import { modulDari, NAMA_KELUARGA } from './features/laporan/keluarga';
+import { TUJUAN } from './features/laporan/status';
 
 type Part = v.GenericSchema & { entries?: Record<string, Part>; options?: readonly Part[] };
 
@@ -18,12 +20,25 @@ function fieldsOf({ type, entries = {}, options = [] }: Part): string {
 const withGuess = (lines: readonly (string | undefined)[], guess: string | undefined) =>
   [...lines, guess && `GUESS ${guess}`].filter(Boolean).join('\n    ');
 
-function describe({ method, path, demands: { query, body, guess } }: Route): string {
-  const fields = [query && `query ${fieldsOf(query)}`, body && `body ${fieldsOf(body)}`];
+function describe({ method, path, open, demands: { query, body, guess } }: Route): string {
+  const fields = [
+    open ? 'without a token' : undefined,
+    query && `query ${fieldsOf(query)}`,
+    body && `body ${fieldsOf(body)}`,
+  ];
   return withGuess([`${method} ${path}`, ...fields], guess);
 }
 
 const byPath = (a: Route, b: Route) => a.path.localeCompare(b.path, 'en') || a.method.localeCompare(b.method, 'en');
+
+/** A step of a report's review, and where it leads from each status. */
+const describeStep = ([action, steps]: [string, object]) =>
+  `${action}: ${Object.entries(steps)
+    .map((fromTo) => fromTo.join(' → '))
+    .join(', ')}`;
+
+/** The photo paths' names for all records with photos. */
+const PHOTO_OWNERS = [...NAMA_KELUARGA.map((nama) => `laporan_${modulDari(nama)}`), ...JENIS_BERFOTO];
 
 const block = (lines: readonly string[]) => ['```', ...lines, '```'].join('\n');
 
@@ -38,74 +53,168 @@ export function describeInterface(features: Feature): string {
 
 For the people of the real server. \`node scripts/server-page.mjs\` writes this page from the tables of the stand-in in \`server/\`, so change it there.
 
-The app has only ever talked to that stand-in. **GUESS** marks what nobody had told us: compare those lines first. A "?" follows a field that may be missing. The schemas in \`server/features/\` have the types of all fields, and its functions the answers.
+The app has only ever talked to that stand-in. **Officers lose work where a server departs from the rules for [changes](#changes) and [photos](#photos)**: build these with the most care. **GUESS** marks what nobody had told us: compare those lines first, and answer the [questions](#questions).
 
-- Requests carry the session's token as \`authorization: Bearer …\`, and mostly the headers of \`server/core/api.ts\`. Don't demand those: views of photos, downloads and the sign-out lack some.
-- A refusal is \`{ error, category, permanent, retryAfterMs? }\` with a status from 400 on; \`server/core/reply.ts\` has the categories. Officers read its \`error\`: write it in Indonesian.
-- A session that has ended gets a 401 on every path. Where \`GET /api/me\` answers \`null\`, the account is gone: the phone signs its user out, and he can't get in without a signal either. A closed account gets a 403 with exactly \`account inactive\` as \`error\`.
-- Lists of reports and findings are read whole, with a \`limit\` of up to 20,000. Rows that the server cuts off are missing on the screens, without a word.
-- Days are those of WITA (UTC+8), and so is a time that names no zone. Write a day without a time: of one that has any, the phone takes the first ten characters.
-- Each answer names its time in the header \`date\`. A phone whose date lies more than a day before that of the last one tells its user.
-- Notices reach phones through Expo's push service. Their \`data.deepLink\` names the screen that a tap opens, as in \`GET /api/notifikasi\`, and those of assignments and approvals have the channel \`penugasan\`.
-
-## Paths
-
-\`:keluarga\` is one of ${NAMA_KELUARGA.join(', ')}. \`:jenis\` is one of these after "laporan-", or another kind of record with photos.
-
-${block(routes.sort(byPath).map(describe))}
+[All paths](#all-paths) and [all changes](#all-changes) are listed at the end. A "?" follows a field that may be missing. The schemas in \`server/features/\` have the types of all fields, and its functions the answers.
 
 ## Changes
 
-What officers record comes through \`POST /api/mutations/batch\`, up to 20 changes at a time: \`{ id, type, resourceType, resourceId, payload, clientActionAt, attempts }\`. The answer is \`{ results }\`, with \`{ id, status, error?, child_id_map? }\` for each of them (\`server/core/batch.ts\`). A change without a result comes again. Officers lose work where a server departs from these rules:
+What officers record comes through \`POST /api/mutations/batch\`, up to 20 of them at a time: \`{ id, type, resourceType, resourceId, payload, clientActionAt, attempts }\`. The answer is \`{ results }\`, with \`{ id, status, error?, child_id_map? }\` for each of them (\`server/core/batch.ts\`). Its own status is 200 also where changes are refused, and one refusal doesn't stop the others. A change without a result comes again.
 
-- **In order:** a new report and its submission come together. A submission that is applied first finds no report: the phone drops it, and the report stays a draft.
-- **Once:** a change whose answer was lost comes again with the same \`id\`: after 45 seconds, while the first try may still run, or after weeks. What was applied isn't applied again, and gets the first answer once more, with the \`status\` \`idempotent_replay\`. Refused as a double, it counts as refused on the phone: its officer reads that his report wasn't taken, and the photos never come.
+| \`status\`            | when                                                          | what the phone does                                                          |
+| ------------------- | ------------------------------------------------------------- | ---------------------------------------------------------------------------- |
+| \`ok\`                | it is applied                                                 | sends its photos                                                             |
+| \`idempotent_replay\` | it was applied before                                         | sends its photos                                                             |
+| \`conflict\`          | an edit or a status move began from another version or status | reads the record, and joins both versions. Later changes of that record wait |
+| \`failed\`            | it can't be applied for any other reason                      | tries again if \`permanent\` is false. Otherwise its user decides              |
+
+The last two have a [refusal](#every-request) as \`error\`. An error of the server itself, such as a deadlock, is \`failed\` with \`permanent: false\` and the category \`transient\`.
+
+**Only \`….edit\` and \`….workflow_transition\` may be in conflict.** Any other change would wait for more than a day, and behind one of a patrol all that its officer patrols next. For one, the end of a patrol that has ended already is \`failed\`.
+
+### Each change once, and in order
+
+- **Once:** a change whose answer was lost comes again with the same \`id\`: after 45 seconds, while the first try may still run, or after weeks. What was applied isn't applied again, and gets the first answer once more, as an \`idempotent_replay\`. So store \`id\` and answer in the transaction that applies the change. Refused as a double, it counts as refused on the phone: its officer reads that his report wasn't taken, and the photos never come.
 - **Refusals aren't kept:** a change that was refused or in conflict comes again with its old \`id\` too, perhaps with other content, and is judged anew. After an \`idempotent_replay\` the phone would take it for applied, and the work would be gone.
-- **Refused or put off:** the \`status\` of a new change is \`ok\`, \`conflict\` or \`failed\`, the last two with a refusal as \`error\`. After \`failed\` the phone tries again only if \`permanent\` is false. So an error of the server itself, such as a deadlock, has to say \`permanent: false\`.
-- **Versions:** an edit names in \`updatedAt\` the version that its author saw, and a move of the status in \`expectedFrom\` the old status. Where the record has another one by now, the answer is \`conflict\`, and the phone reads it and joins both versions. Unchecked, an old edit overwrites a colleague's without a word. Compare times no finer than the server writes them: a database that also keeps microseconds would find each edit in conflict, until it is given up. Every change gives its record a new \`updatedAt\`, a photo doesn't.
-- **Ids:** new records keep the id that the phone gave them (\`resourceId\`). For rows with a \`tempClientId\`, \`child_id_map\` tells the server's ids by list: \`{ eviden: { [tempClientId]: id } }\`. The photos of a row wait for its id.
-- **Edits:** what an edit lacks stays as it is, a list too. A list that it has, in \`children\` or elsewhere, replaces the stored one. \`evidenUrls\`, \`tindakLanjutUrls\`, \`fotoUkurUrls\` and the lists in a row of \`eviden\` name the photos that stay, \`fotoEvidenGarduHapus\` and \`fotoEvidenPekerjaanHapus\` those that go. Rows of \`jurusan\`, \`komponen\` and \`pengukuran\` name none, and keep theirs: they are known by their \`id\`, \`komponen\` and \`alat\`.
+- **In order:** a new report and its submission come together, and so do a patrol's start and its results. A submission that is applied first finds no report: the phone gives it up, and the report stays a draft.
+- **Late:** whether the days of a patrol were over, or a date lay in the future, is judged by the time when the officer made the change (\`clientActionAt\`, in milliseconds). Judged by their arrival, days later, good results would be refused.
+
+### Two versions of a record
+
+- **Old versions:** an edit names in \`updatedAt\` the version that its author saw, and a move of the status in \`expectedFrom\` the old status. Unchecked, an old edit overwrites a colleague's without a word.
+- **New versions:** every change gives its record a new \`updatedAt\`, a photo doesn't. Compare times no finer than the server writes them: a database that also keeps microseconds would find each edit in conflict, until it is given up.
+- **History:** each change of a report, finding, request or work order adds a step to its \`workflowHistory\`, the newest last (\`server/features/laporan/riwayat.ts\`). There phones tell an author's own changes from those of others, and find a decision whose answer was lost.
+
+### Edits, rows and ids
+
+- **Edits:** what an edit lacks stays as it is, a list too. A list that it has, in \`children\` or elsewhere, replaces the stored one.
+- **Photos in an edit:** \`evidenUrls\`, \`tindakLanjutUrls\`, \`fotoUkurUrls\` and the lists in a row of \`eviden\` name the photos that stay, \`fotoEvidenGarduHapus\` and \`fotoEvidenPekerjaanHapus\` those that go. Rows of \`jurusan\`, \`komponen\` and \`pengukuran\` name none, and keep theirs: they are known by their \`id\`, \`komponen\` and \`alat\`.
+- **Ids:** new records keep the id that the phone gave them (\`resourceId\`), and so do the rows of \`jurusan\`: their photos name it. For rows with a \`tempClientId\`, \`child_id_map\` tells the server's ids by list: \`{ eviden: { [tempClientId]: id } }\`. The photos of a row wait for its id.
 - **Rows keep their ids** in an edit: photos may still be on their way to them. A row of \`eviden\` has its id, or the \`tempClientId\` with which it first came, as its \`tempClientId\`.
 
-This is each \`type\` with its \`payload\`. Edits and transitions also repeat \`laporanId\` as \`temuanId\`.
+### What the server adds
 
-${block(changes.sort())}
+- **Place and crew:** a report on a substation gets its place in the network from the register, and who did the work (\`eksekutor\`) follows from the author's role.
+- **Measurements:** the server judges what the instruments have measured (\`server/features/temuan/pengukuran.ts\`). Stored as it was sent, a clamp of 92 °C shows as an empty finding.
+- **Loads:** it works out the load of a measured or balanced substation, after each edit anew (\`server/features/laporan/beban.ts\`). Otherwise a new overload doesn't count. A measurement's \`waktu\` is the one in its \`data\`.
+- **Findings** of patrols and inspections are made by the server, with the photos that arrive for these, and with the feeder's name: a patrol's result has only its key.
+
+### What a change moves
+
+A new report is a \`DRAFT\`. These are its moves, and those of a request for a substation, which is never withdrawn or reopened:
+
+${block(Object.entries(TUJUAN).map(describeStep))}
+
+The first three come as a \`workflow_transition\`, the others through \`PATCH …/status\`. \`reject\` and \`reopen\` need a \`note\`. While a report waits for approval, only those who approve may edit it, and a closed one nobody. A request is edited by those who make requests, also while it waits, but never as \`REJECT\`: phones first submit it again, and the edit follows.
+
+- **Work follows its report:** the finding and the work order that a report answers have its status from the submission on, and not only after the approval. Otherwise crews are still offered them, and do the work again. So a measurement also counts from its submission on in \`gardu-perlu-ukur\` and \`terakhir\`. When the report becomes a draft again or is deleted, they are \`DELEGASI\`, and a finding without a work order \`OPEN\`.
+- **Called off too late:** take a report also where its work order or finding was cancelled or closed meanwhile. Its crew had no signal.
+- **No finding is forgotten:** a work order makes its finding \`DELEGASI\`, and stands for it in \`kotak-tugas\`. Its cancellation (\`batal\`) makes the finding \`OPEN\` again; \`tolak\` alone doesn't. Refuse both once a report answers the work order. \`inspeksi_rutin.pulihkan\` opens the findings again that were cancelled with their patrol.
+- **A patrol that nobody ends** runs on its day and the two after it, and as long after a \`lanjut\`. Then it is \`DITUTUP_OTOMATIS\`. Phones count on that: if it still ran on the server, the next one would be refused, with all of its results. Refuse \`hapus\` where there are results: the phone may not know them.
 
 ## Photos
 
 They come after their record, over a weak signal by days, as a multipart form with the part \`file\`. In \`/api/photos/upload\` the fields of \`attach-by-hash\` follow it, and in \`/api/work-order/foto-massal\` a JSON list \`ids\` precedes it. The answer is \`{ url }\`.
 
-- Take them whatever status the record has by then.
-- After a status of 200 the phone takes the photo for stored, and deletes its own copy some days later.
-- Of a refused photo only the HTTP status counts, not \`permanent\`. After 400, 403, 409, 413, 415 or 422 it doesn't go again by itself, and a week later the phone deletes it. Answer 404 only while its record isn't there yet, and 503 whenever else a later try may succeed. Every gateway on the way has to let 4 MB through.
-- A photo whose answer was lost comes again too, and stands in its list once.
-- \`attach-by-hash\` puts a photo in its place that the server may have already. Answer 404 where the photo isn't there: then it comes whole. Answer 409 where its row isn't there.
-- \`index\` names a place in the list, but not in these groups: \`eviden_gardu\` and \`eviden_pekerjaan\` of a report, \`eviden\`, \`termal\` and \`pd\` of a patrol's result, \`termal:…\` and \`pd:…\` of an inspection. There each save counts from 0 again, and a photo never replaces another one.
-- They are also shown by the photo host. Its answers must say \`vary: authorization\`: otherwise a browser shows them after the sign-out.
+**After a status of 200 the phone takes the photo for stored, and deletes its own copy some days later.** Take photos whatever status the record has by then.
+
+| status                       | what the phone does                                                                         |
+| ---------------------------- | ------------------------------------------------------------------------------------------- |
+| 404                          | waits for the record, for days too. A photo of one of its rows is given up after five tries |
+| 400, 403, 409, 413, 415, 422 | doesn't send the photo again by itself, and deletes it a week later                         |
+| any other                    | tries again later                                                                           |
+
+So answer 404 only while the record isn't there yet, or the row that \`parentChildId\` names, and 503 whenever else a later try may succeed. \`permanent\` doesn't count here. Every gateway on the way has to let 4 MB through.
+
+- **Five at once, in any order:** lock the record while its list is written, and keep the place of a photo that isn't there yet. Otherwise one photo wipes another. Phones get the list without that gap.
+- **Once:** a photo whose answer was lost comes again too, and stands in its list once.
+- **\`attach-by-hash\`** puts a photo in its place that the server may have already. Answer 404 where the photo isn't there: then it comes whole. Only here, a missing row gets a 409.
+- **Where it belongs:** \`resourceType\` is one of ${PHOTO_OWNERS.join(', ')}. \`hash\` is the file's SHA-256 as hexadecimal digits.
+- **Groups:** the photos of the group \`sebelum\` stand in the record's \`fotoSebelumUrls\`, and so on. Photos of a meter all come as the group \`phasa\`: there \`phasa\` and \`when\` name the field, as \`r\` and \`sebelum\` do \`fotoRSebelumUrl\`. \`server/features/foto/alamat.ts\` and the functions \`letak\` of the features have the other exceptions.
+- **\`index\`** names a place in the list, as its phone sees that. A photo replaces the one that is there, and behind the list none (\`cariTempat\` in \`server/features/foto/tempat.ts\`). It never replaces one in these groups, where each save counts from 0 again: \`eviden_gardu\` and \`eviden_pekerjaan\` of a report, \`eviden\`, \`termal\` and \`pd\` of a patrol's result, \`termal:…\` and \`pd:…\` of an inspection.
+- **Addresses** never change or run out. Edits name by them the photos that stay, and phones open them weeks later.
+- **Views:** photos are also shown by the photo host. Its answers must say \`vary: authorization\`: otherwise a browser shows them after the sign-out.
+
+## Every request
+
+- **Headers:** requests carry the session's token as \`authorization: Bearer …\`, and mostly the headers of \`server/core/api.ts\`. Don't demand those: views of photos, downloads and the sign-out lack some. What comes twice with the same \`x-request-id\` was repeated on its way, not by the app: apply it once.
+- **Answers:** a write gets an object, \`{}\` at least. An empty answer, or one with a \`message\` alone, may be that of a gateway: the phone then asks for the record, or tells its user that it failed. It mostly waits for 30 seconds, for changes 45, for a photo 60 and for a sign-in 10.
+- **Refusals** are \`{ error, category, permanent, retryAfterMs? }\` with a status from 400 on; \`server/core/reply.ts\` has the categories. Officers read the \`error\`: write it in Indonesian, and leave out \`message\`, which would be shown instead. One that isn't JSON counts as that of a gateway.
+- **A 401 says that the session has ended,** on every path but those of \`/api/auth/\`: the phone then asks for the password. Whoever lacks a right gets a 403.
+- **Rights:** the app offers each role what the stand-in allows it: see the \`roles\` in \`server/features/\`, and for reports \`laporan/keluarga.ts\` and \`laporan/hak.ts\` there. A stricter server refuses work that is done already. Everybody may also read his own records, whatever his unit is by now.
+- **Days** are those of WITA (UTC+8), and so is a time that names no zone. Write a day without a time: of one that has any, the phone takes the first ten characters.
+- **The header \`date\`** of each answer names its time. A phone whose date lies more than a day before that of the last one tells its user.
+- **Compress** answers wherever \`accept-encoding\` names \`gzip\`. A long list then takes a tenth of the mobile data, which officers pay for.
+
+## Signing in
+
+- \`email\` is what was typed: an address or a user name, perhaps with capitals. The form takes no password of less than 8 characters.
+- A wrong password gets a 401. After another status, an officer whose session has ended would read that the server can't be reached.
+- An account has all fields of \`profile\` in \`server/features/auth/feature.ts\`, with \`null\` for a unit that it lacks, a real address as \`email\`, and a role of \`server/accounts/roles.ts\`. Otherwise its user can't sign in.
+- A user has several sessions at a time: he may use two phones, and the app opens one more to check a new password.
+- A closed account gets a 403 with exactly \`account inactive\` as \`error\`.
+- Where \`GET /api/me\` answers \`null\`, the account is gone: the phone signs its user out, and he can't get in without a signal either.
+
+## Lists
+
+- Lists of reports and findings are read whole, with a \`limit\` of up to 20,000. Rows that the server cuts off are missing on the screens, without a word. \`total\` counts them too.
+- **One wrong value makes a whole list of reports unreadable.** Numbers are sent as numbers, though many databases give decimals and counts as text; ids and times are texts. Only plain texts and numbers may be \`null\`: an empty list is \`[]\`, and a missing time, count, object or \`mode\` is left out. Each report has its \`id\`, \`idLaporan\` and \`status\`, each row of a report its \`id\` and \`laporanId\`, and each list its \`total\`, \`count\`, \`limit\` and \`offset\`.
+- They begin with the newest. A plan counts on each of its days.
+- \`from\` and \`to\` are days of the work, both included. A filter may name several values, with commas. Units and feeders are named by their keys, such as the \`ulpKey\` "LAWARO KOTA".
+- **Work orders** are listed by the day on which they were made, with all that was asked for and the name of who made them. There a lead's phone looks for one whose answer was lost. If it doesn't find it, it may ask for a second. One request makes all of its work orders, or none.
+
+## Notices
+
+They reach phones through Expo's push service. Their \`data.deepLink\` names the screen that a tap opens, as in \`GET /api/notifikasi\`, and those of assignments and approvals have the channel \`penugasan\`.
+
+## The sync service
+
+The registers come to the phone through PowerSync. Its address and token are the answer of \`POST /api/powersync/token\`: \`{ powersync_url, token, expires_at }\`, the last in seconds. When its user's role or unit has changed, the phone asks for a new token and connects anew. The tables stand in \`src/shared/replica/\`, and \`server/sync/rows.ts\` says whose phones get which rows. Streams need \`auto_subscribe: true\`: the app subscribes to none itself. A gateway before the service has to pass each line on at once.
 
 ## Questions
+
+### Sessions and rights
 
 - How long does a session last? GUESS it has no end of its own. Where it ends after more than two weeks, an officer who then puts off the question for his password can't get in again without a signal: by that time the phone no longer takes his password by itself.
 - Does a phone's registration for notices belong to its last user alone? A phone can't take it back once the token has ended, and the next user of a shared phone would read the notices of the one before.
 - Is a report judged by the unit that its officer had when he made it, or by the one that he has when it arrives? GUESS by both: a new record, and a change of what its sender has made himself, may name every unit in which he was ever seen. A change of a colleague's record may name only the sender's unit of today.
 - And by which of his roles, when that has changed meanwhile? GUESS a change by the one of today. What he recorded under the former one then stays on his phone as refused, until he has that role again. The photos of a record that has arrived are taken from its author whatever his role is. He may still read that record, too: his phone does so before it sends a photo, which could otherwise replace a colleague's.
+
+### Reports and their photos
+
 - What becomes of a finding or a work order that two crews have reported? GUESS an approved report closes it until that report itself is reopened, and the last automatic step of its history names the report that has closed it. The report that arrives later doesn't open it again, and one that is sent back changes nothing while the other waits.
 - Does a step in a report's history have the time when its officer took it, or when it arrived? GUESS when it arrived: by these times the app finds what others have changed since somebody has opened the report.
 - Does the \`createdAt\` of a report or a finding tell when it was written, or when it arrived? Lists show its time of day beside the day of the work. GUESS when it was written, which is the change's \`clientActionAt\`.
 - Does a report tell how many photos its phone has announced (\`fotoRefs\`)? They come after its submission, with a weak signal by hours. GUESS no. So a submission that leaves ahead of new photos says so in its \`note\`, which whoever decides reads above the report. That of a new report has no note: its missing photos show as empty places.
 - Where does a photo go whose \`index\` lies behind a gap in its list? GUESS the gap stays, and the phone that has sent it can replace it by the same index, days later too. If a later photo fills that gap, a phone that has forgotten its numbering may replace the wrong one.
 - Under which day does the gallery list a photo that was taken after midnight, of a report from the day before? GUESS the report's.
-- Does the approval of a change to a substation write all data of the request into the register, or only what its author has changed? GUESS all of it. So the approver's phone first edits the request where others have changed the substation since, and his role must be allowed to.
-- Does a change of an outage or a correction of an inspection count as the latest word whenever it arrives, however old its \`ubahAt\` or \`koreksiAt\` is? GUESS yes. So the phone looks first whether somebody else has changed the same, and leaves the decision to the author.
-- Does a patrol that has ended take a result that was recorded before that, and arrives late? GUESS no. The phone then lets the patrol run once more, sends the result, and ends it again.
-- When somebody has taken up a result's finding, does the server refuse a correction that moves the result? GUESS no, it silently leaves the result where it is. So the phone looks first, and tells the author.
+
+### Findings, patrols, inspections and outages
+
 - Does the server refuse what an author has changed in his own finding while it was open, when a work order was made of it before the change arrives? GUESS yes. What he has added then stays on his phone as refused, and the crew doesn't see it.
 - Does a finding that somebody has taken up follow a correction of its patrol's result, or of its inspection? GUESS yes, in all that the correction changes but the place. Its status stays, also when nothing is wrong there after all.
+- When somebody has taken up a result's finding, does the server refuse a correction that moves the result? GUESS no, it silently leaves the result where it is. So the phone looks first, and tells the author.
+- Does a patrol that has ended take a result that was recorded before that, and arrives late? GUESS no. The phone then lets the patrol run once more, sends the result, and ends it again.
+- Does a change of an outage or a correction of an inspection count as the latest word whenever it arrives, however old its \`ubahAt\` or \`koreksiAt\` is? GUESS yes. So the phone looks first whether somebody else has changed the same, and leaves the decision to the author.
+
+### Registers, counts and notices
+
+- Does the approval of a change to a substation write all data of the request into the register, or only what its author has changed? GUESS all of it. So the approver's phone first edits the request where others have changed the substation since, and his role must be allowed to.
 - Do the counts of a task box (\`ringkasan.statusTampil\`) tell returned reports from work in progress, and corrected ones from first reports? GUESS no: they stand within DIKERJAKAN and MENUNGGU_PERSETUJUAN, as in the filter. So the leaders' summary names returned work only where the server counts some as DIKEMBALIKAN or REVISI.
 - Do notices of one moment get different times? The next page of notices is asked for by time alone.
 
-## The sync service
+## All paths
 
-The registers come to the phone through PowerSync. Its address and token are the answer of \`POST /api/powersync/token\`: \`{ powersync_url, token, expires_at }\`, the last in seconds. When its user's role or unit has changed, the phone asks for a new token and connects anew. The tables stand in \`src/shared/replica/\`, and \`server/sync/rows.ts\` says whose phones get which rows.
+- \`:keluarga\` is one of ${NAMA_KELUARGA.join(', ')}, and after \`laporan-eksekutor\` has underscores.
+- \`:jenis\` is a photo's \`resourceType\` with hyphens. In the paths of substations it is a kind of photo: \`phbtr_dalam\` in the register, \`PHBTR Dalam\` in a request.
+- A line's \`id\` is \`penyulangKey|zona|segmen\`. For a segment without a line, \`GET /api/aset-jaringan/jtm/segmen\` answers \`null\`: after a 404, no line can be drawn there.
+
+${block(routes.sort(byPath).map(describe))}
+
+## All changes
+
+Each \`type\` with its \`payload\`. Edits and transitions also repeat \`laporanId\` as \`temuanId\`.
+
+${block(changes)}
 `;
 }

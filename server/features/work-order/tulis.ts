@@ -53,7 +53,8 @@ const buatSchema = v.union([
   v.strictObject({ ...umum, asetGarduIds: ids }),
   v.strictObject({ ...umum, temuanId: text }),
 ]);
-const TEBAKAN_BUAT = 'with temuanId, all fields but that and peranPenerima';
+const TEBAKAN_BUAT =
+  'with temuanId, all fields but that and peranPenerima, and that a finding which has a work order is refused';
 const alasanSchema = v.strictObject({ alasan: v.pipe(text, v.minLength(3)) });
 const massalSchema = v.strictObject({
   ids: v.pipe(text, v.parseJson(), ids),
