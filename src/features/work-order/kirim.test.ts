@@ -173,18 +173,35 @@ describe('a work order whose making got no answer,', () => {
     ['other receivers', { subUlp: null }, ISIAN_LAMA],
   ])('counts as made at the next press with %s, which brings its photos once', async (_, isi, pesan) => {
     const { buat, wo } = await takTerjawab();
+    // A server that doesn't refuse it would make another one.
+    const minta = jest.spyOn(workOrderApi, 'buatDariTemuan');
     for (const _ of [1, 2]) {
       const { dialog, selesai } = kabarSatuWo(await buat(isi), 'HAR_ROW');
       expect([selesai, dialog?.pesan ?? null]).toEqual([wo()[0]!.kode, pesan && expect.stringMatching(pesan)]);
     }
+    expect(minta).not.toHaveBeenCalled();
+    minta.mockRestore();
     expect(wo()).toMatchObject([{ catatan: PAYLOAD.catatan, fotoRujukanUrls: [expect.any(String)] }]);
   });
 
   test('stays uncertain while nobody can look for it', async () => {
     const { buat } = await takTerjawab();
+    const minta = jest.spyOn(workOrderApi, 'buatDariTemuan');
     standIn.server.fail({ path: '/api/work-order', method: 'GET', how: 'drop-before' });
     expect(await buat()).toMatchObject({ adaYangTidakPasti: true, hasil: [{ ok: false }] });
+    expect(minta).not.toHaveBeenCalled();
+    minta.mockRestore();
     expect(await buat()).toMatchObject({ adaYangTidakPasti: false, hasil: [{ ok: true }] });
+  });
+
+  test('is looked for once in a run over several findings', async () => {
+    const temuan = temuanTerbuka(3);
+    const sebelumnya = { payload: { ...PAYLOAD, temuanIds: temuan.map(({ id }) => id) }, hari: todayWita() };
+    const daftar = jest.spyOn(workOrderApi, 'daftar');
+    const { dibuat } = await buatWoDariTemuan(temuan, { payload: PAYLOAD, foto: [], sebelumnya });
+    const jumlah = [dibuat.length, daftar.mock.calls.length];
+    daftar.mockRestore();
+    expect(jumlah).toEqual([3, 1]);
   });
 
   test('isn’t taken for that of a colleague', async () => {

@@ -78,25 +78,40 @@ interface WoTemuan extends WoDibuat {
 type TakTerjawab = Pick<Kiriman<PayloadBanyakTemuan>, 'payload' | 'hari'> | null;
 
 /**
- * Makes the work order of one finding. It fails as `buatPasti` does. When the answer was lost, now or at the try before, the list of work
- * orders may tell that it was made: the server gives out a finding only once, and refuses every further try.
+ * Makes the work order of one finding. It fails as `buatPasti` does. When the answer was lost, the list of work orders may tell that it
+ * was made. Without a look there, the next try asks for none: nobody has promised that the server refuses a second one. For that look,
+ * `woSejakItu` gives the user's work orders since the earlier try.
  */
-async function buatWoTemuan(payload: PayloadWo, temuanId: string, sebelumnya: TakTerjawab): Promise<WoTemuan> {
+async function buatWoTemuan(
+  payload: PayloadWo,
+  temuanId: string,
+  sebelumnya: TakTerjawab,
+  woSejakItu: () => Promise<readonly WorkOrder[]>,
+): Promise<WoTemuan> {
+  const pernah = sebelumnya?.payload.temuanIds.includes(temuanId) ? sebelumnya : null;
+  function cari(milikSendiri: readonly WorkOrder[]): WoTemuan | null {
+    const wo = milikSendiri.find((satu) => satu.temuanId === temuanId && satu.status === 'DELEGASI');
+    const isianLama = !!wo && !(samaIsinya(wo, payload) && rincian(pernah?.payload ?? payload) === rincian(payload));
+    if (!wo || (isianLama && !pernah)) return null;
+    return { id: wo.id, kode: wo.kode, penerimaAktif: null, ditemukan: { isianLama } };
+  }
+  try {
+    const lama = pernah && cari(await woSejakItu());
+    if (lama) return lama;
+  } catch (galat) {
+    // Asks for the password if only that is missing.
+    pesanTindakan(galat);
+    throw new HasilTidakDiketahuiError(galat);
+  }
   try {
     const [wo] = await buatPasti(() => workOrderApi.buatDariTemuan({ ...payload, temuanId }));
     return wo;
   } catch (galat) {
-    const takPasti = galat instanceof HasilTidakDiketahuiError;
-    const pernah = sebelumnya?.payload.temuanIds.includes(temuanId) ? sebelumnya : null;
-    if (!takPasti && !pernah) throw galat;
-    const milikSendiri = await woBuatanSendiri(pernah?.hari ?? todayWita()).catch(() => null);
-    const wo = milikSendiri?.find((satu) => satu.temuanId === temuanId && satu.status === 'DELEGASI');
-    const isianLama = !!wo && !(samaIsinya(wo, payload) && rincian(pernah?.payload ?? payload) === rincian(payload));
-    if (wo && (pernah || !isianLama)) {
-      return { id: wo.id, kode: wo.kode, penerimaAktif: null, ditemukan: { isianLama } };
-    }
-    // A refusal tells nothing as long as nobody could look for the earlier one.
-    throw milikSendiri || takPasti ? galat : new HasilTidakDiketahuiError(galat);
+    // The earlier try may have reached the server only now.
+    const perluDicari = pernah || galat instanceof HasilTidakDiketahuiError;
+    const wo = perluDicari && cari(await woBuatanSendiri(pernah?.hari ?? todayWita()).catch(() => []));
+    if (wo) return wo;
+    throw galat;
   }
 }
 
@@ -290,9 +305,12 @@ export async function buatWoDariTemuan<Temuan extends { id: string; kode: string
 ): Promise<HasilBuatWo<Temuan>> {
   const dibuat: WoTemuan[] = [];
   let adaYangTidakPasti = false;
+  let terbaca: readonly WorkOrder[] | undefined;
+  // Read once for the whole run, which may be long.
+  const woSejakItu = async () => (terbaca ??= await woBuatanSendiri(sebelumnya?.hari ?? todayWita()));
   const buatSatu = async ({ id }: Temuan) => {
     try {
-      const wo = await buatWoTemuan(payload, id, sebelumnya);
+      const wo = await buatWoTemuan(payload, id, sebelumnya, woSejakItu);
       dibuat.push(wo);
       return wo;
     } catch (galat) {

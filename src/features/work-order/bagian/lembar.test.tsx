@@ -2,6 +2,7 @@ import { fireEvent, screen } from '@testing-library/react-native';
 import { act } from 'react';
 
 import { QK_TEMUAN } from '@/features/temuan/kunci';
+import { awakeTags } from '@/platform/keep-awake/index.node';
 import { HttpError } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { createForm } from '@/shared/form/form';
@@ -152,8 +153,8 @@ test('who is told that a colleague has just handed the finding out sees that eve
   act(() => answerDialog(useDialogs.getState().waiting[0]!));
 });
 
-test('a work order whose answer was lost counts as made at the next tap, which the server refuses', async () => {
-  buat.mockRejectedValueOnce(new Error('Network Error')).mockRejectedValue(SUDAH_DITUGASKAN);
+test('a work order whose answer was lost counts as made at the next tap', async () => {
+  buat.mockRejectedValueOnce(new Error('Network Error'));
   const daftar = jest.spyOn(workOrderApi, 'daftar').mockRejectedValueOnce(new Error('Network Error'));
   await bukaTemuan('t9');
   fireEvent.changeText(screen.getByLabelText('Catatan untuk Pelaksana'), 'Bawa tangga');
@@ -198,7 +199,8 @@ test.each([
   const pertama = await bukaTemuan('t7');
   fireEvent.changeText(screen.getByLabelText('Catatan untuk Pelaksana'), 'Bawa tangga');
   await untilDrawn(() => !screen.queryByText(/^Belum bisa dibuat/));
-  buat.mockReturnValueOnce(new Promise(() => {}));
+  let gagalkan = (_: Error) => {};
+  buat.mockReturnValueOnce(new Promise((_, gagal) => (gagalkan = gagal)));
   tekan('Buat WO');
   await untilDrawn(() => buat.mock.calls.length === 1);
   await endInBackground(pertama);
@@ -210,8 +212,13 @@ test.each([
   await until(() => daftar.mock.calls.length > 0);
   expect(catatan()).toBe(sisa);
   expect(screen.queryByText('Work Order terakhir Anda sudah dibuat: WO-7.') !== null).toBe(sisa === '');
-  daftar.mockRestore();
   lagi.unmount();
+
+  // In this process the ended app lives on, and would keep the screen on for minutes.
+  gagalkan(new Error('Network Error'));
+  await until(() => awakeTags.size === 0);
+  daftar.mockRestore();
+  useDialogs.setState({ waiting: [] });
 });
 
 test('what a run has left over gets the same work order at the next try', async () => {
@@ -225,19 +232,26 @@ test('what a run has left over gets the same work order at the next try', async 
   await untilDrawn(() => screen.queryByLabelText('Catatan untuk Pelaksana'));
   fireEvent.changeText(screen.getByLabelText('Catatan untuk Pelaksana'), 'Bawa tangga');
   buat.mockResolvedValueOnce([{ id: 'w1', kode: 'WO-1', penerimaAktif: 1 }]);
-  buat.mockRejectedValue(new Error('Network Error'));
+  const layarMenyala: number[] = [];
+  buat.mockImplementation(() => {
+    layarMenyala.push(awakeTags.size);
+    return Promise.reject(new Error('Network Error'));
+  });
   await untilDrawn(() => !screen.queryByText(/^Belum bisa dibuat/));
   tekan('Buat 3 WO');
   await untilDrawn(() => onSelesai.mock.calls.length > 0);
   expect(onSelesai.mock.lastCall).toMatchObject(['1 WO dibuat, 2 gagal', { idGagal: ['2', '3'] }]);
+  expect([...layarMenyala, awakeTags.size]).toEqual([1, 1, 0]);
   act(() => answerDialog(useDialogs.getState().waiting[0]!));
 
   rerender(lembar(false, daftar));
   rerender(lembar(true, daftar.slice(2)));
   expect(catatan()).toBe('Bawa tangga');
+  const diServer = jest.spyOn(workOrderApi, 'daftar').mockResolvedValue({ total: 0, rows: [] });
   buat.mockResolvedValue([{ id: 'w3', kode: 'WO-3', penerimaAktif: 1 }]);
   tekan('Buat WO');
   await untilDrawn(() => onSelesai.mock.calls.length > 1);
+  diServer.mockRestore();
   expect(buat.mock.lastCall![0]).toMatchObject({ temuanId: '3', catatan: 'Bawa tangga' });
 
   rerender(lembar(false, daftar.slice(2)));
@@ -257,7 +271,11 @@ test('findings of different groups can’t be handed out together', async () => 
 });
 
 test('several work orders are cancelled with one reason, and what the server refuses is listed', async () => {
-  batal.mockImplementation((id) => (id === '1' ? Promise.resolve() : Promise.reject(new Error('sudah dikerjakan'))));
+  const layarMenyala: number[] = [];
+  batal.mockImplementation((id) => {
+    layarMenyala.push(awakeTags.size);
+    return id === '1' ? Promise.resolve() : Promise.reject(new Error('sudah dikerjakan'));
+  });
   const daftar = normalisasiDaftarTugas(['1', '2'].map((id) => ({ sumber: 'WO', id, kode: `WO-${id}` })));
   const { rerender } = renderPiece(
     <BatalWoMassalSheet visible daftar={daftar} onClose={onClose} onSelesai={onSelesai} />,
@@ -275,6 +293,7 @@ test('several work orders are cancelled with one reason, and what the server ref
     ['1', 'salah tim'],
     ['2', 'salah tim'],
   ]);
+  expect([layarMenyala[1], awakeTags.size]).toEqual([1, 0]);
   const [dialog] = useDialogs.getState().waiting;
   expect(dialog).toMatchObject({ title: '1 WO dibatalkan, 1 gagal', message: '• WO-2: sudah dikerjakan' });
   act(() => answerDialog(dialog!));

@@ -28,7 +28,7 @@ export const KABAR_BELUM_PASTI: RingkasanMassal = {
   pesan: 'Jawaban server tidak sampai. Periksa daftar Work Order dulu sebelum mencoba lagi.',
 };
 
-/** The server gives out a finding only once. Without another try, its photos would stay behind. */
+/** The next try looks for the work order before it asks for one. Without that try, its photos would stay behind. */
 const ULANGI_TEMUAN =
   'Jawaban server tidak sampai. Ketuk Buat WO sekali lagi. Kalau sudah dibuat, Work Order-nya tidak akan dobel.';
 
