@@ -148,6 +148,7 @@ const draftPhotoSchema = v.object({
   height: v.fallback(v.number(), 0),
   latitude: optionalNumber,
   longitude: optionalNumber,
+  accuracy: optionalNumber,
   source: v.fallback(v.picklist(['camera', 'gallery']), 'camera'),
 });
 export type DraftPhoto = v.InferOutput<typeof draftPhotoSchema>;

@@ -1,4 +1,5 @@
 import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
+import { allPhotos, isNewPhoto } from '@/shared/form/photos';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import type { OcrConfidence } from '@/shared/ocr/types';
 
@@ -51,6 +52,14 @@ export const titikForm = (titik: Titik) =>
 /** Whether a new deciding photo gives the point: there is none, or only that of the phone or of an earlier photo. */
 export const titikBebas = ({ latitude, longitude, koordinatSource }: Titik) =>
   (latitude === '' && longitude === '') || (koordinatSource !== null && !titikDitetapkan({ koordinatSource }));
+
+/** How exactly the phone knew the point that the form has from a photo of its camera, in metres. Undefined for any other point. */
+export function akurasiFoto({ latitude, longitude, koordinatSource, ...isian }: Titik): number | undefined {
+  if (koordinatSource !== 'EXIF') return undefined;
+  const disini = (foto: Partial<Koordinat>) =>
+    String(foto.latitude) === latitude && String(foto.longitude) === longitude;
+  return allPhotos(isian).filter(isNewPhoto).find(disini)?.accuracy;
+}
 
 export const titikDari = ({ latitude, longitude }: Koordinat, koordinatSource: SumberKoordinat) => ({
   latitude: String(latitude),

@@ -1,8 +1,11 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
-import { TITIK_KOSONG } from '@/components/form/titik/aturan';
+import { TITIK_KOSONG, titikDari, type Titik } from '@/components/form/titik/aturan';
+import { photosFromDraft, photosToDraft } from '@/shared/form/draft-data';
 import { createForm } from '@/shared/form/form';
 import type { Opening } from '@/shared/form/opening';
+import { newPhoto, type WithPhotos } from '@/shared/form/photos';
+import { setGarisJtm } from '@/shared/lokasi/garis-jtm';
 import { usePenampungLokasi } from '@/shared/lokasi/penampung';
 import { wilayahMemory } from '@/shared/wilayah/wilayah-memory';
 import { emptyPhone } from '@/testing/phone';
@@ -11,6 +14,7 @@ import { deliver, emptyReplica } from '@/testing/replika';
 import { signIn } from '@/testing/sign-in';
 
 import { BagianWilayah } from './BagianWilayah';
+import { WILAYAH_KOSONG, type Wilayah } from './wilayah';
 
 const KOTA = { up3: 'Lawaro', ulp: 'Lawaro Kota', penyulang: 'Mawar', zona: 'Z1', segmen: 'Segmen Balai' };
 const TOMPEHA = { ...KOTA, ulp: 'Tompeha', segmen: 'Segmen Dermaga' };
@@ -43,4 +47,30 @@ test.each<[string, Opening, { segmen: string; ulpTetap: boolean }]>([
   expect(screen.getAllByText(/^Segmen (Balai|Dermaga)$/).map(({ props }) => props.children as string)).toEqual([
     segmen,
   ]);
+});
+
+test.each([
+  ['its photo was taken at a roughly known place', 'EXIF', true],
+  ['the point was set on the map', 'MAP', false],
+] as const)('the segment nearest to a draft’s point is called a guess where %s', async (_, sumber, diragukan) => {
+  signIn('u1');
+  const titik = { latitude: -4, longitude: 122.5 };
+  const foto = newPhoto({ uri: 'file:///foto.jpg', width: 4, height: 3, source: 'camera', ...titik, accuracy: 300 });
+  const isian: Titik & Wilayah & WithPhotos = {
+    ...TITIK_KOSONG,
+    ...titikDari(titik, sumber),
+    ...WILAYAH_KOSONG,
+    photos: { kondisi: photosFromDraft(photosToDraft([foto])) },
+  };
+  const form = createForm({ kind: 'new' }, isian, 'filling');
+  const coords = [-0.1, 0.1].map((beda) => [titik.latitude, titik.longitude + beda] as const);
+  const berhenti = setGarisJtm({ lines: [{ id: 'g1', ...KOTA, coords }], isLoading: false });
+  function Layar() {
+    return <BagianWilayah form={form} lokasi={usePenampungLokasi()} memory={wilayahMemory} />;
+  }
+  renderPiece(<Layar />);
+  await act(async () => void (await wilayahMemory.list('u1')));
+  screen.getByText('Segmen Balai');
+  expect(screen.queryByText('Akurasi GPS ±300 m — periksa lagi segmennya.') !== null).toBe(diragukan);
+  act(berhenti);
 });

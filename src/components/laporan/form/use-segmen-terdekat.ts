@@ -1,4 +1,4 @@
-import type { Titik } from '@/components/form/titik/aturan';
+import { akurasiFoto, type Titik } from '@/components/form/titik/aturan';
 import { titikDariIsian } from '@/components/lokasi/isian-koordinat';
 import { useSaranSegmenTerdekat } from '@/components/wilayah/use-saran-segmen-terdekat';
 import type { Form } from '@/shared/form/form';
@@ -12,11 +12,12 @@ import { batasUlp, type Wilayah } from './wilayah';
 export function useSegmenTerdekat({ form, lokasi }: { form: Form<Titik & Wilayah>; lokasi: PenampungLokasi }) {
   const titik = useValue(form, ({ latitude, longitude }) => titikDariIsian(latitude, longitude));
   const dariGps = useValue(form, ({ koordinatSource }) => koordinatSource === 'GPS');
+  const dariFoto = useValue(form, akurasiFoto);
   const { location, isLoading } = useKeadaanLokasi(lokasi, !titik || dariGps);
   return {
     saran: useSaranSegmenTerdekat(titik ?? location, batasUlp(useScopeForm(form))).saran,
     sumber: titik ? 'dari koordinat' : 'dari lokasi Anda',
     mencariLokasi: !titik && !location && isLoading,
-    akurasiMeter: dariGps ? (location?.accuracy ?? null) : null,
+    akurasiMeter: (dariGps ? location?.accuracy : dariFoto) ?? null,
   };
 }

@@ -55,7 +55,7 @@ export interface IsianTemuan extends Wilayah, Titik, WithPhotos {
   klasifikasi: KlasifikasiTemuan | null;
   gardu: GarduIsian | null;
   /** Where substations were looked for when one was chosen: the suggestions stay around that point. */
-  titikSaran: Koordinat | null;
+  titikSaran: (Koordinat & { accuracy?: number | null }) | null;
   items: readonly TemuanItemIsian[];
   tier: 1 | 2;
   ukur: UkurIsian;
@@ -106,8 +106,12 @@ export function titikIsian({ latitude, longitude }: Titik): Koordinat | null {
   return titikDiBumi(titik[0], titik[1]);
 }
 
-/** Takes a substation over, with its area and its point. */
-export function pilihGardu(gardu: AsetGardu, lama: IsianTemuan, posisi: Koordinat | null): Partial<IsianTemuan> {
+/** Takes a substation over, with its area and its point. `dicari` is where it was looked for, if not around the form's point. */
+export function pilihGardu(
+  gardu: AsetGardu,
+  lama: IsianTemuan,
+  dicari: IsianTemuan['titikSaran'],
+): Partial<IsianTemuan> {
   const { id, kodeGardu, ulp, penyulang, zona, segmen, alamat, latitude, longitude } = gardu;
   const terkunci = titikTerkunci(lama);
   const wilayah = {
@@ -121,7 +125,7 @@ export function pilihGardu(gardu: AsetGardu, lama: IsianTemuan, posisi: Koordina
   return {
     ...terapkanWilayah(lama, wilayah),
     gardu: { id, kodeGardu, ulp, penyulang, zona, alamat, latitude, longitude },
-    ...(!terkunci && { titikSaran: titikDariIsian(lama.latitude, lama.longitude) ?? posisi }),
+    ...(!terkunci && { titikSaran: dicari ?? titikDariIsian(lama.latitude, lama.longitude) }),
     ...(titik ? titikDari(titik, 'MANUAL') : terkunci && TANPA_TITIK),
   };
 }

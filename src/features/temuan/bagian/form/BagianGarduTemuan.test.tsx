@@ -1,7 +1,8 @@
-import { screen } from '@testing-library/react-native';
+import { fireEvent, screen } from '@testing-library/react-native';
 
 import { titikDari } from '@/components/form/titik/aturan';
 import { createForm } from '@/shared/form/form';
+import { newPhoto } from '@/shared/form/photos';
 import { buatPenampung } from '@/shared/lokasi/penampung';
 import { renderPiece } from '@/testing/render';
 import { deliver } from '@/testing/replika';
@@ -13,14 +14,24 @@ const SAYA = { latitude: -4, longitude: 122.5 };
 
 test.each([
   ['the phone knows only roughly', 'GPS', true],
+  ['the camera knew only roughly', 'EXIF', true],
   ['was set on the map', 'MAP', false],
-] as const)('substations near a point that %s', async (_, sumber, diragukan) => {
+] as const)('substations near a point that %s, also when one was chosen', async (_, sumber, diragukan) => {
   await deliver('aset_gardu', [{ kode_gardu: 'GT-1', ...SAYA }]);
   const lokasi = buatPenampung();
   const location = { ...SAYA, accuracy: 300, timestamp: 0 };
   lokasi.set({ location, isLoading: false, isRequested: false, error: null });
-  const isian: IsianTemuan = { ...isianBaru('2026-01-01', 'GARDU'), ...titikDari(SAYA, sumber) };
+  const kondisi = [
+    newPhoto({ uri: 'file:///foto.jpg', width: 4, height: 3, source: 'camera', ...SAYA, accuracy: 300 }),
+  ];
+  const isian: IsianTemuan = { ...isianBaru('2026-01-01', 'GARDU'), ...titikDari(SAYA, sumber), photos: { kondisi } };
   renderPiece(<BagianGarduTemuan form={createForm({ kind: 'new' }, isian, 'filling')} lokasi={lokasi} />);
-  await screen.findByLabelText(/^Gardu GT-1/);
-  expect(screen.queryByText('Akurasi GPS ±300 m — periksa lagi gardunya.') !== null).toBe(diragukan);
+  const diperingatkan = async () => {
+    await screen.findByLabelText(/^Gardu GT-1/);
+    return screen.queryByText('Akurasi GPS ±300 m — periksa lagi gardunya.') !== null;
+  };
+  expect(await diperingatkan()).toBe(diragukan);
+  fireEvent.press(screen.getByLabelText(/^Gardu GT-1/));
+  fireEvent.press(await screen.findByLabelText('Ganti gardu'));
+  expect(await diperingatkan()).toBe(diragukan);
 });

@@ -2,6 +2,7 @@ import Zap from 'lucide-react-native/icons/zap';
 import { useState } from 'react';
 
 import { FormSection, Keterangan } from '@/components/form/FormSection';
+import { akurasiFoto } from '@/components/form/titik/aturan';
 import { titikDariIsian } from '@/components/lokasi/isian-koordinat';
 import { AsetGarduPickerSheet } from '@/features/gardu/bagian/AsetGarduPickerSheet';
 import { PencarianGardu } from '@/features/gardu/bagian/PencarianGardu';
@@ -36,17 +37,18 @@ export function BagianGarduTemuan({ form, lokasi }: BagianProps) {
   }));
   const ketik = useValue(form, ({ latitude, longitude }) => titikDariIsian(latitude, longitude));
   const dariGps = useValue(form, ({ koordinatSource }) => koordinatSource === 'GPS');
+  const dariFoto = useValue(form, akurasiFoto);
   const { location, isLoading } = useKeadaanLokasi(lokasi);
   const lingkup = lingkupUnit(useAuth((state) => state.user));
   const [mengubah, setMengubah] = useState(false);
   const [mencari, setMencari] = useState(false);
-  const titikForm = titikSaran ?? ketik;
-  const titik = titikForm ? { ...titikForm, accuracy: dariGps ? location?.accuracy : null } : location;
+  const titikForm = titikSaran ?? (ketik && { ...ketik, accuracy: dariGps ? location?.accuracy : dariFoto });
+  const titik = titikForm ?? location;
 
   function pilih(dipilih: AsetGardu): void {
     setMencari(false);
     setMengubah(false);
-    form.change((isian) => pilihGardu(dipilih, isian, lokasi.get().location));
+    form.change((isian) => pilihGardu(dipilih, isian, titik));
   }
 
   if (tersimpan || (gardu && !mengubah)) {
