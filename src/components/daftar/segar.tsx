@@ -36,7 +36,7 @@ export function useKontrolSegar(segar: Segar | undefined, tinggiHeader?: number)
         <PullToRefresh
           progressViewOffset={atas}
           refreshing={berjalan}
-          onRefresh={withHaptic(mulai)}
+          onRefresh={withHaptic(() => cobaLagi(mulai))}
           color={aksen}
           background={permukaan}
         />
@@ -55,7 +55,7 @@ export function TombolSegarkan({ segar }: { segar: Segar }) {
       sisi={TINGGI_TOMBOL_HEADER}
       ukuranIkon={16}
       sibuk={segar.berjalan}
-      onPress={() => segar.mulai()}
+      onPress={() => cobaLagi(segar.mulai)}
     />
   );
 }

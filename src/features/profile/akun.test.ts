@@ -69,11 +69,11 @@ describe('the profile photo', () => {
     expect(judulDialog()).toEqual(['Foto tersimpan offline', 'Foto belum terhapus di server']);
   });
 
-  test('of somebody whose session has ended waits for his password, not for a signal', async () => {
+  test('of somebody whose session has ended needs his password and another try, not a signal', async () => {
     standIn.server.state.sessions.clear();
     tundaPassword(true);
     await hapusAvatar(user.id, () => {});
-    expect(useDialogs.getState().waiting[0]!.message).toMatch(/Sesi .* berakhir$/);
+    expect(useDialogs.getState().waiting[0]!.message).toMatch(/berakhir — masukkan password, lalu coba lagi\.$/);
     useDialogs.setState({ waiting: [] });
     await until(() => !useTundaPassword.getState().ditunda);
   });

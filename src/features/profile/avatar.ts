@@ -15,9 +15,11 @@ const BERKAS_AVATAR = `${files.documents}profile-avatar.jpg`;
 const LEBAR = 512;
 const MUTU = 0.8;
 
-/** How the server gets a change that only the phone has. */
+/** How the server gets a change that only the phone has. Nothing sends it later. */
 const lanjut = (failure: unknown) =>
-  serversStatus(failure) === 401 ? pesanTindakan(failure) : 'Coba lagi saat online.';
+  serversStatus(failure) === 401
+    ? `${pesanTindakan(failure)} — masukkan password, lalu coba lagi.`
+    : 'Coba lagi saat online.';
 
 type Tampilkan = (alamat: string | null) => void;
 

@@ -2,6 +2,8 @@ import Briefcase from 'lucide-react-native/icons/briefcase';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import { useMemo } from 'react';
 
+import { cobaLagi } from '@/shared/ui/coba-lagi';
+
 import { layerAktif } from '../lapisan/aset/opsi';
 import { tombolLapisan, tombolLokasi } from '../peta/KapsulKontrolPeta';
 import type { ItemKapsul } from '../peta/KapsulPeta';
@@ -25,7 +27,13 @@ export function useTombolPeta(bahan: Bahan) {
   const { opsiAset, layerBoleh } = kontrol.layer;
   const itemKapsulKiri = useMemo(
     (): ItemKapsul[] => [
-      { key: 'segarkan', Icon: RefreshCw, label: 'Segarkan data', onPress: segarkan, memuat: menyegarkan },
+      {
+        key: 'segarkan',
+        Icon: RefreshCw,
+        label: 'Segarkan data',
+        onPress: () => cobaLagi(segarkan),
+        memuat: menyegarkan,
+      },
       ...pintasanPeta(role),
     ],
     [role, segarkan, menyegarkan],

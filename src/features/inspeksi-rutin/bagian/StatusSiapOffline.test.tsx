@@ -1,5 +1,7 @@
-import { screen } from '@testing-library/react-native';
+import { fireEvent, screen } from '@testing-library/react-native';
 
+import { useAuth } from '@/shared/auth/store';
+import { tundaPassword, useTundaPassword } from '@/shared/auth/tanya-password';
 import { advanceUntil, stopClock } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
@@ -21,4 +23,17 @@ test('poles that are on the phone are never called missing while it looks for th
   renderPiece(<Layar />);
   screen.getByText('Memeriksa data untuk tanpa sinyal…');
   await advanceUntil(() => screen.queryByText(/^Siap offline · tiang 1 segmen/));
+});
+
+test('whoever downloads them, and lacks only his password, is asked for it', async () => {
+  stopClock();
+  await emptyPhone();
+  signIn('u1', { sesiServer: false });
+  useAuth.setState({ butuhPassword: true });
+  setSinyal(true);
+  tundaPassword(true);
+  renderPiece(<Layar />);
+  await advanceUntil(() => screen.queryByRole('button', { name: 'Perbarui data offline' }));
+  fireEvent.press(screen.getByRole('button', { name: 'Perbarui data offline' }));
+  await advanceUntil(() => !useTundaPassword.getState().ditunda);
 });

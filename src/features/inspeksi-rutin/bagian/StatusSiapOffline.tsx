@@ -7,6 +7,7 @@ import { useJalurJtmOffline, useKatalogJtm } from '@/features/aset-jtm/data/line
 import { useMasterTemuan } from '@/shared/master/data';
 import { isiDaftar } from '@/shared/master/saring';
 import { useTerhubung } from '@/shared/network/net';
+import { cobaLagi } from '@/shared/ui/coba-lagi';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
@@ -47,7 +48,7 @@ export function StatusSiapOffline({ ulp, data, ringkas = false }: StatusSiapOffl
       aria-label="Perbarui data offline"
       rupa="polos"
       ukuran="kecil"
-      onPress={unduh}
+      onPress={() => cobaLagi(unduh)}
       style={gaya.tombol}
     />
   );

@@ -2,6 +2,7 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import { setAppState } from '@/platform/app-state/index.node';
 import { useAuth } from '@/shared/auth/store';
+import { tundaPassword, useTundaPassword } from '@/shared/auth/tanya-password';
 import { advanceUntil, stopClock } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
 import { layOutHeader } from '@/testing/layout';
@@ -59,4 +60,17 @@ test('when older notices can’t be read, those that are there don’t pass for 
   fireEvent.press(screen.getByRole('button', { name: 'Coba lagi' }));
   await advanceUntil(() => screen.queryByText('Tugas 11'));
   expect(screen.queryByText(/^Masih ada/)).toBeNull();
+});
+
+test('who lacks only his password can type it in the inbox', async () => {
+  await emptyPhone();
+  setSinyal(true);
+  signIn({ role: 'YANTEK' }, { sesiServer: false });
+  useAuth.setState({ butuhPassword: true });
+  tundaPassword(true);
+  stopClock();
+  renderPiece(<NotifikasiScreen />);
+  layOutHeader();
+  fireEvent.press(screen.getByRole('button', { name: 'Masukkan password' }));
+  await advanceUntil(() => !useTundaPassword.getState().ditunda);
 });

@@ -10,6 +10,7 @@ import { LanjutanGagal } from '@/components/daftar/DaftarKatalog';
 import { EmptyState } from '@/components/daftar/EmptyState';
 import { LayarKaca, useAtasKaca } from '@/components/daftar/LayarKaca';
 import { useKontrolSegar } from '@/components/daftar/segar';
+import { tanyakanPassword, useKurangPassword } from '@/shared/auth/tanya-password';
 import { useTerhubung } from '@/shared/network/net';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { useWarna } from '@/shared/ui/tema';
@@ -116,6 +117,7 @@ function Putaran() {
 
 function Kosong({ daftar, saringan, onSaringan }: IsiProps) {
   const tersambung = useTerhubung() && !daftar.menungguJaringan;
+  const kurangPassword = useKurangPassword();
   const keadaan = keadaanKosong({ ...daftar, adaBaris: daftar.rows.length > 0, tersambung });
   switch (keadaan) {
     case 'tanpa-sesi':
@@ -124,6 +126,8 @@ function Kosong({ daftar, saringan, onSaringan }: IsiProps) {
           Icon={WifiOff}
           title="Sesi sedang offline"
           subtitle="Notifikasi tersimpan di server. Begitu aplikasi tersambung kembali, isinya muncul di sini."
+          actionLabel={kurangPassword ? 'Masukkan password' : undefined}
+          onAction={tanyakanPassword}
         />
       );
     case 'memuat':

@@ -1,4 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import type { ReactElement } from 'react';
 
 import { apiClient } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
@@ -43,13 +44,21 @@ test('who has put off the question for his password gets it back where he reads 
   layOutHeader();
   fireEvent.press(screen.getByRole('tab', { name: 'Rekap Data' }));
   await screen.findByText('Data akan muncul setelah Anda memasukkan password');
-  const cobaLagi = async () => {
-    fireEvent.press(await screen.findByRole('button', { name: 'Coba lagi' }));
+  const setelah = async (baca: () => void) => {
+    act(baca);
     await act(() => new Promise((lanjut) => setTimeout(lanjut, 10)));
     return useTundaPassword.getState().ditunda ? 'ditunda' : 'ditanya';
   };
+  const tombol = await screen.findByRole('button', { name: 'Coba lagi' });
+  const cobaLagi = () => fireEvent.press(tombol);
+  const tarik = () => {
+    const { refreshControl } = screen.root.findAll(({ props }) => !!props.refreshControl)[0]!.props;
+    (refreshControl as ReactElement<{ onRefresh: () => void }>).props.onRefresh();
+  };
   act(() => setSinyal(false));
-  expect(await cobaLagi()).toBe('ditunda');
+  expect(await setelah(cobaLagi)).toBe('ditunda');
   act(() => setSinyal(true));
-  expect(await cobaLagi()).toBe('ditanya');
+  expect(await setelah(cobaLagi)).toBe('ditanya');
+  act(() => tundaPassword(true));
+  expect(await setelah(tarik)).toBe('ditanya');
 });

@@ -1,6 +1,11 @@
-import { screen } from '@testing-library/react-native';
+import { fireEvent, screen } from '@testing-library/react-native';
 
+import { useAuth } from '@/shared/auth/store';
+import { tundaPassword, useTundaPassword } from '@/shared/auth/tanya-password';
+import { setSinyal } from '@/testing/laporan';
 import { renderPiece } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+import { until } from '@/testing/until';
 
 import { butirDiketahui, jumlahTab } from '../../aturan';
 import { KepalaDaftar } from './KepalaDaftar';
@@ -42,3 +47,16 @@ test.each([
     expect(screen.queryAllByText(/^\d+ tugas$/)).toHaveLength(kartu ? 1 : 0);
   },
 );
+
+test('who reads the queue again, and lacks only his password, is asked for it', async () => {
+  signIn('u1', { sesiServer: false });
+  useAuth.setState({ butuhPassword: true });
+  setSinyal(true);
+  tundaPassword(true);
+  const muatUlang = jest.fn();
+  const daftar = { jumlah: 0, satuan: 'tugas', memuat: false, onMuatUlang: muatUlang, tanpaChip: true };
+  renderPiece(<KepalaDaftar {...daftar} opsi={[]} pilihan="" onPilih={jest.fn()} labelUrut="" onUrut={jest.fn()} />);
+  fireEvent.press(screen.getByLabelText('Muat ulang antrean'));
+  await until(() => !useTundaPassword.getState().ditunda);
+  expect(muatUlang).toHaveBeenCalled();
+});

@@ -3,6 +3,7 @@ import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import { memo, useEffect, useRef } from 'react';
 import { StyleSheet, View, type ScrollView } from 'react-native';
 
+import { cobaLagi } from '@/shared/ui/coba-lagi';
 import { buatGaya } from '@/shared/ui/gaya';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
@@ -57,7 +58,7 @@ export function KepalaDaftar({ memuat, onMuatUlang, tab, tanpaChip = false, ...i
           Icon={RefreshCw}
           label="Muat ulang antrean"
           sibuk={memuat}
-          onPress={onMuatUlang}
+          onPress={() => cobaLagi(onMuatUlang)}
           sisi={32}
           ukuranIkon={16}
         />

@@ -1,12 +1,14 @@
-import { act, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import { useAuth } from '@/shared/auth/store';
+import { tundaPassword, useTundaPassword } from '@/shared/auth/tanya-password';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { renderPiece } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
+import { until } from '@/testing/until';
 
-import { BelumTermuat } from './Kosong';
+import { BelumTermuat, Kosong } from './Kosong';
 
 test('nobody who has a signal is sent to look for one', async () => {
   await emptyPhone();
@@ -19,4 +21,16 @@ test('nobody who has a signal is sent to look for one', async () => {
   screen.getByText('Daftar tugas belum ada di HP ini. Sesi sedang offline: masukkan password dulu.');
   act(() => setSinyal(false));
   screen.getByText('Daftar tugas belum ada di HP ini. Cari tempat yang ada sinyal.');
+});
+
+test('who looks for new tasks, and lacks only his password, is asked for it', async () => {
+  signIn('u1', { sesiServer: false });
+  useAuth.setState({ butuhPassword: true });
+  setSinyal(true);
+  tundaPassword(true);
+  const periksa = jest.fn();
+  renderPiece(<Kosong judul="Tidak ada tugas" isi="" memuat={false} onPeriksa={periksa} />);
+  fireEvent.press(screen.getByRole('button', { name: 'Periksa tugas baru' }));
+  await until(() => !useTundaPassword.getState().ditunda);
+  expect(periksa).toHaveBeenCalled();
 });

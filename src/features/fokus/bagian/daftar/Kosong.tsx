@@ -58,7 +58,7 @@ export function Kosong({ judul, isi, sinkron, memuat, onPeriksa }: KosongProps) 
         Icon={RefreshCw}
         label="Periksa tugas baru"
         sibuk={memuat}
-        onPress={onPeriksa}
+        onPress={() => cobaLagi(onPeriksa)}
         style={gaya.tombol}
       />
     </View>
