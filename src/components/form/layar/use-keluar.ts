@@ -1,10 +1,13 @@
 import type { Href } from 'expo-router';
 
+import { kabarkanBulanLain, pesanBulanLain } from '@/components/daftar/bulan-lain';
 import type { ModuleKey } from '@/shared/auth/roles';
 import type { Form } from '@/shared/form/form';
 import type { Draft } from '@/shared/form/use-draft';
 import { useFormState } from '@/shared/form/use-form';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { objekAtauKosong } from '@/shared/util/nilai';
+import { gabungTeks } from '@/shared/util/teks';
 
 import { useFokusForm } from '../use-fokus-form';
 import { useUnsavedGuard, type PertanyaanKeluar } from '../use-unsaved-guard';
@@ -23,6 +26,8 @@ interface OpsiKeluar<Isian> extends Pick<PertanyaanKeluar, 'title' | 'message'> 
 export interface Keluar {
   kembali(this: void): void;
   keDetail(this: void, id: string): void;
+  /** The same for a new report, which the module's list doesn't show on the first of a month. */
+  keDetailBaru(this: void, id: string, tanggal: string): void;
   /** Tells that the report is queued, and lets the user choose between the two ways above. */
   dialogDibuat(this: void, id: string, judul?: string): void;
   /** Ends a save. A form that came from the work queue returns there with this text; any other calls `lainnya`. */
@@ -44,11 +49,18 @@ export function useKeluar<Isian>(form: Form<Isian>, { rute, daftar, draf, kotor,
   return {
     kembali,
     keDetail,
-    dialogDibuat: (id, judul = 'Laporan berhasil dibuat') =>
-      showDialog(judul, 'Laporan telah masuk antrian sync (local-first).', [
+    keDetailBaru(id, tanggal) {
+      keDetail(id);
+      kabarkanBulanLain('Laporan tersimpan', 'Laporan', tanggal);
+    },
+    dialogDibuat(id, judul = 'Laporan berhasil dibuat') {
+      const { tanggal } = objekAtauKosong(form.read());
+      const bulanLain = typeof tanggal === 'string' && pesanBulanLain('Laporan', tanggal);
+      showDialog(judul, gabungTeks(' ', ['Laporan telah masuk antrian sync (local-first).', bulanLain]), [
         { label: 'Kembali', kind: 'cancel', onPress: kembali },
         { label: 'Lihat detail', onPress: () => keDetail(id) },
-      ]),
+      ]);
+    },
     selesai(pesanFokus, lainnya) {
       if (fokus.aktif) allowLeave();
       fokus.selesai(pesanFokus, lainnya);

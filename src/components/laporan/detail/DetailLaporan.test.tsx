@@ -11,6 +11,7 @@ import { useAuth } from '@/shared/auth/store';
 import { tundaPassword, useTundaPassword } from '@/shared/auth/tanya-password';
 import { getDb } from '@/shared/db/sqlite';
 import { formDraft } from '@/shared/form/draft';
+import { ADA_FOTO_BARU } from '@/shared/laporan/aksi';
 import { BELUM_TERBACA } from '@/shared/laporan/baca-rekaman';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import type { Laporan } from '@/shared/laporan/rekaman';
@@ -152,11 +153,15 @@ test.each([
 test.each([
   ['REVISION', true],
   ['CLOSED', false],
-])('the page of a report in %s begins with what its author tells whoever decides: %s', async (status, ada) => {
+])('the page of a report in %s tells whoever decides of new photos, and waits for them: %s', async (status, ada) => {
   signIn({ id: 'tl', role: 'TL_ULP' });
-  diServer({ status, workflowHistory: [{ action: 'submit_revision', note: 'Ada foto baru.' }] });
+  const workflowHistory = [{ action: 'submit_revision', note: ADA_FOTO_BARU }];
+  diServer({ status, updatedAt: new Date().toISOString(), workflowHistory });
   await tampilkan();
-  expect(['Informasi laporan', 'Ada foto baru.'].map(terlihat)).toEqual([true, ada]);
+  expect(['Informasi laporan', ADA_FOTO_BARU].map(terlihat)).toEqual([true, ada]);
+  get.mockClear();
+  await advance(60_000);
+  expect(get.mock.calls.length > 0).toBe(ada);
 });
 
 test.each([

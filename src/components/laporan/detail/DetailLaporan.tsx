@@ -126,8 +126,10 @@ function Halaman<Data extends RekamanLaporan>(props: HalamanProps<Data>) {
         segar={{ berjalan: false, mulai: detail.refresh }}
       >
         <KabarSalinan bacaan={detail} />
-        <CatatanPengaju laporan={laporan} />
-        <MuatUlangLaporan value={fotoDitunggu ? detail.tengok : null}>{children(data)}</MuatUlangLaporan>
+        <MuatUlangLaporan value={fotoDitunggu ? detail.tengok : null}>
+          <CatatanPengaju laporan={laporan} />
+          {children(data)}
+        </MuatUlangLaporan>
       </LayarDetail>
       <ragam.Menu visible={menuTerbuka} butir={menu} onClose={() => setMenuTerbuka(false)} />
       <NoteModal key={kunciAlasan} {...lembarAlasan} />

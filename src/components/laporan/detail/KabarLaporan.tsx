@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { RejectReasonBanner, type TulisWaktu } from '@/components/detail/RejectReasonBanner';
 import { JUDUL_TERKUNCI, mengapaTerkunci } from '@/components/laporan/terkunci';
 import { useAuth } from '@/shared/auth/store';
+import { ADA_FOTO_BARU } from '@/shared/laporan/aksi';
 import { sedangDiperiksa } from '@/shared/laporan/alur';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import {
@@ -16,6 +17,8 @@ import {
 import { useOnline } from '@/shared/network/net';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 
+import { useTungguFoto } from './use-tunggu-foto';
+
 /** Why a report was sent back, for as long as it is rejected. */
 export function AlasanTolak({ laporan, waktu }: { laporan: Laporan; waktu?: TulisWaktu }) {
   const entri = statusLaporan(laporan) === 'REJECT' && penolakanTerakhir(riwayatLaporan(laporan));
@@ -25,6 +28,8 @@ export function AlasanTolak({ laporan, waktu }: { laporan: Laporan; waktu?: Tuli
 /** What the author of a report or a request tells whoever decides on it, for as long as it waits for that. */
 export function CatatanPengaju({ laporan }: { laporan: Pick<Laporan, 'status' | 'workflowHistory'> }) {
   const catatan = sedangDiperiksa(laporan.status) && catatanPengaju(riwayatLaporan(laporan));
+  // Until a new photo arrives, the one that it replaces is shown: no place is empty.
+  useTungguFoto(catatan === ADA_FOTO_BARU);
   return catatan ? <KotakPesan pesan={catatan} /> : null;
 }
 

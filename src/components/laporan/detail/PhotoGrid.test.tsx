@@ -9,7 +9,10 @@ import { renderPiece } from '@/testing/render';
 import { KartuFotoLaporan } from './PhotoGrid';
 import { MuatUlangLaporan } from './use-tunggu-foto';
 
-test('an approver waits for each photo that the form demands, also once the first has arrived', async () => {
+test.each([
+  ['demands', { wajib: ['sebelum', 'sesudah'] }, 'Sesudah · belum sampai'],
+  ['has room for, and most reports have', { wajib: ['sebelum'], lazim: ['sesudah'] }, /bila ada$/],
+])('an approver waits for each photo that the form %s, also once the first has arrived', async (_, grup, kabar) => {
   await emptyPhone();
   stopClock();
   const muatUlang = jest.fn(() => Promise.resolve());
@@ -20,14 +23,14 @@ test('an approver waits for each photo that the form demands, also once the firs
         laporanType="laporan_pemeliharaan_gardu"
         laporanId="l1"
         groups={grupFotoLaporan(foto)}
-        wajib={['sebelum', 'sesudah']}
+        {...grup}
         alamat={buildFotoGarduUrl}
       />
     </MuatUlangLaporan>
   );
   const { rerender } = renderPiece(kartu({ fotoSebelumUrls: ['https://foto/a.jpg'] }));
   await advance(20_000);
-  screen.getByText('Sesudah · belum sampai');
+  screen.getByText(kabar);
   const selamaMenunggu = muatUlang.mock.calls.length;
   expect(selamaMenunggu).toBeGreaterThan(1);
 

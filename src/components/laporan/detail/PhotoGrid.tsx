@@ -13,7 +13,7 @@ import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 
 import { EmptyRow, teksHitungan } from './KartuRincian';
-import { useFotoDitunggu, useTungguFoto } from './use-tunggu-foto';
+import { MUNGKIN_MENYUSUL, useFotoDitunggu, useTungguFoto } from './use-tunggu-foto';
 
 interface KartuFotoLaporanProps {
   judul: string;
@@ -22,17 +22,21 @@ interface KartuFotoLaporanProps {
   groups: readonly GrupFoto[];
   /** The groups of which the module's form demands a photo. */
   wajib: readonly string[];
+  /** Those that needn't have one, though in most reports they do. */
+  lazim?: readonly string[];
   alamat: AlamatFoto;
 }
 
 /** The card with a report's own photos, those that still wait in the upload queue included. */
 export function KartuFotoLaporan(props: KartuFotoLaporanProps) {
-  const { judul, laporanType, laporanId, groups, wajib, alamat } = props;
+  const { judul, laporanType, laporanId, groups, wajib, lazim = [], alamat } = props;
   const antre = usePendingFotoMap(laporanType, laporanId);
   const ditunggu = useFotoDitunggu();
+  const kabar = (key: string) =>
+    wajib.includes(key) ? 'belum sampai' : lazim.includes(key) ? MUNGKIN_MENYUSUL : undefined;
   const blok = groups
-    .map((grup) => ({ ...grup, foto: fotoTampil(grup, { id: laporanId, alamat, antre }) }))
-    .filter(({ key, foto }) => foto.length > 0 || (ditunggu && wajib.includes(key)));
+    .map((grup) => ({ ...grup, kabar: kabar(grup.key), foto: fotoTampil(grup, { id: laporanId, alamat, antre }) }))
+    .filter((satu) => satu.foto.length > 0 || (ditunggu && satu.kabar));
   useTungguFoto(blok.some(({ foto }) => foto.length === 0));
   return (
     <KartuDetail judul={judul} keterangan={teksHitungan(blok.flatMap(({ foto }) => foto).length, 'foto')}>
@@ -46,7 +50,7 @@ export function KartuFotoLaporan(props: KartuFotoLaporanProps) {
 }
 
 /** Two groups share a row, so that before and after stand side by side. A group alone takes the whole width. */
-function PhotoGrid({ blok }: { blok: readonly { label: string; foto: readonly FotoTampil[] }[] }) {
+function PhotoGrid({ blok }: { blok: readonly { label: string; kabar?: string; foto: readonly FotoTampil[] }[] }) {
   const bukaFoto = useBukaFoto();
   const galeri = blok.flatMap(({ label, foto }) =>
     foto.map((satu, ke) => ({ foto: satu, url: satu.penuh, label, meta: `Foto ${ke + 1} dari ${foto.length}` })),
@@ -54,11 +58,11 @@ function PhotoGrid({ blok }: { blok: readonly { label: string; foto: readonly Fo
   const sendiri = blok.length === 1;
   return (
     <View style={gaya.kisi}>
-      {blok.map(({ label, foto }) => (
+      {blok.map(({ label, kabar, foto }) => (
         <View key={label} style={[gaya.blok, sendiri && gaya.blokPenuh]}>
           <Text variant="label" warna="sekunder">
             {label}
-            <Text variant="keterangan">{foto.length > 0 ? ` · ${foto.length} foto` : ' · belum sampai'}</Text>
+            <Text variant="keterangan">{` · ${teksHitungan(foto.length, 'foto') ?? kabar}`}</Text>
           </Text>
           <View style={[gaya.deret, sendiri && gaya.deretPenuh]}>
             {foto.map((satu, ke) => (
@@ -113,7 +117,8 @@ const gaya = StyleSheet.create({
   blokPenuh: { width: '100%' },
   deret: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   deretPenuh: { columnGap: 5 },
-  ubin: { aspectRatio: 1, overflow: 'hidden', borderRadius: radius.md },
+  // Stretched by a row that wraps, it would lose its aspect ratio on a phone.
+  ubin: { alignSelf: 'flex-start', aspectRatio: 1, overflow: 'hidden', borderRadius: radius.md },
   setengah: { width: '47.5%' },
   seperempat: { width: '23.5%' },
 });

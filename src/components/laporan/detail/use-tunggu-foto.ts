@@ -1,5 +1,7 @@
 import { createContext, use } from 'react';
 
+import { sedangDiperiksa } from '@/shared/laporan/alur';
+import type { Laporan } from '@/shared/laporan/rekaman';
 import { usePolling } from '@/shared/network/polling';
 import { DAY_MS } from '@/shared/util/durasi';
 import { changedAt } from '@/shared/versi/seen-version';
@@ -24,6 +26,15 @@ export const useFotoDitunggu = (): boolean => use(MuatUlangLaporan) !== null;
 
 /** Stands in the place of a photo that the module's form demands. Whoever made the report sees it: the photo is on his phone. */
 export const useTeksTanpaFoto = () => (useFotoDitunggu() ? 'Foto belum sampai' : 'Belum ada foto');
+
+/** Stands where most reports have a photo, though no form demands one. */
+export const MUNGKIN_MENYUSUL = 'belum sampai, bila ada';
+
+/** Whether such a photo may still come, for all this user knows. Whoever made the report knows that he has taken none. */
+export const mungkinMenyusul = (
+  { status, createdBy }: Pick<Laporan, 'status' | 'createdBy'>,
+  userId?: string,
+): boolean => sedangDiperiksa(status) && createdBy !== userId;
 
 /** Reads the report again and again while photos are missing. Nothing else tells the approver's phone that they have arrived. */
 export function useTungguFoto(kurang: boolean): void {

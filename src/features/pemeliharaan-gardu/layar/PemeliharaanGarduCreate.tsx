@@ -91,9 +91,9 @@ export function PemeliharaanGarduCreate({ opening, mulai }: { opening: Opening; 
       muat.asli
         ? editPemeliharaanGardu({ isian, asal, master }, { asli: muat.asli, ajukanDari: submittedFrom(form.opening) })
         : createPemeliharaanGarduV2({ isian, asal, master }, user?.role),
-    done: (id, { kodeGardu }) =>
+    done: (id, { kodeGardu, tanggal }) =>
       keluar.selesai(`Laporan gardu ${kodeGardu.trim()} tersimpan`, () =>
-        baru ? keluar.keDetail(id) : keluar.kembali(),
+        baru ? keluar.keDetailBaru(id, tanggal) : keluar.kembali(),
       ),
   });
 

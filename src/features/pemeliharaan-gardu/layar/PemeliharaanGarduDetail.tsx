@@ -57,7 +57,7 @@ function IsiPemeliharaan({ data }: { data: DetailPemeliharaan }) {
       <KartuLokasi {...posisiLaporan(laporan)} tanpaAlamat />
       <RincianPekerjaan items={items} />
       <RincianMaterial materials={materials} />
-      {eviden.length > 0 && <KartuEviden laporanId={id} eviden={eviden} />}
+      {eviden.length > 0 && <KartuEviden laporan={laporan} eviden={eviden} />}
     </>
   );
 }

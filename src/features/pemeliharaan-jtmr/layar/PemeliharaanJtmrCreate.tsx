@@ -65,7 +65,9 @@ export function PemeliharaanJtmrCreate({ opening, temuanId }: Props) {
         : createPemeliharaanJtmrV2({ isian, asal, master }, role),
     done(id, isian) {
       if (baru) void jtmrWilayahMemory.save(form.userId, isian);
-      keluar.selesai('Laporan Pemeliharaan JTM/R tersimpan', () => (baru ? keluar.keDetail(id) : keluar.kembali()));
+      keluar.selesai('Laporan Pemeliharaan JTM/R tersimpan', () =>
+        baru ? keluar.keDetailBaru(id, isian.tanggal) : keluar.kembali(),
+      );
     },
   });
 

@@ -9,7 +9,9 @@ import { RincianMaterial, RincianPekerjaan } from '@/components/laporan/detail/K
 import { KartuFotoLaporan } from '@/components/laporan/detail/PhotoGrid';
 import { RAGAM_PEMELIHARAAN } from '@/components/laporan/detail/ragam';
 import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
+import { mungkinMenyusul } from '@/components/laporan/detail/use-tunggu-foto';
 import { TemuanLinkCard } from '@/features/temuan/bagian/TemuanLinkCard';
+import { useAuth } from '@/shared/auth/store';
 import { buildFotoJtmrUrl } from '@/shared/foto/alamat';
 import { grupFotoLaporan, metaFotoGrup } from '@/shared/laporan/foto-grup';
 import { openCloseUpInGoogleMaps } from '@/shared/map/google-maps';
@@ -23,6 +25,7 @@ const metaFoto = ({ laporan }: DetailJtmr) => metaFotoGrup(laporan.id, grupFoto(
 /** One line maintenance report, and all that can be done with it. */
 export function PemeliharaanJtmrDetail({ id }: { id: string }) {
   const detail = useDetailLaporan(pemeliharaanJtmrApi, id);
+  const userId = useAuth(({ user }) => user?.id);
   return (
     <DetailLaporan detail={detail} ragam={RAGAM_PEMELIHARAAN} foto={metaFoto}>
       {({ laporan, items, materials }) => (
@@ -37,6 +40,7 @@ export function PemeliharaanJtmrDetail({ id }: { id: string }) {
             laporanId={laporan.id}
             groups={grupFoto(laporan)}
             wajib={['sebelum']}
+            lazim={mungkinMenyusul(laporan, userId) ? ['sesudah'] : []}
             alamat={buildFotoJtmrUrl}
           />
           <KartuLokasi
