@@ -4,8 +4,8 @@ import type { Engine } from './engine';
 import type { Database, Mending } from './types';
 
 /**
- * What SQLite says when the content of a file makes no sense. On a full disk, with a locked file and after a failed read it has other
- * words, and the file may be whole. "Malformed JSON" is about a single value.
+ * What SQLite says when the content of a file makes no sense, and when worn flash can't read a page of it. On a full disk and with a locked
+ * file it has other words, and the file may be whole. "Malformed JSON" is about a single value.
  */
 const DAMAGED = /disk image is malformed|malformed database schema|file is not a database/;
 /** A damaged row may also be one that its table doesn't allow. */

@@ -1,5 +1,6 @@
 import type { CommonPowerSyncDatabase } from '@powersync/common';
 
+import { setAppState } from '../app-state/index.node';
 import { setNetworkState } from '../network/index.node';
 import { createReplica } from './client';
 import type { ReplicaConnector } from './types';
@@ -8,8 +9,9 @@ import type { ReplicaConnector } from './types';
 function openClient({ connected = false } = {}) {
   const client = { isTrying: false };
   const setTrying = (isTrying: boolean) => () => Promise.resolve(void (client.isTrying = isTrying));
+  const listeners: ((status: object) => void)[] = [];
   const library = {
-    registerListener: () => {},
+    registerListener: ({ statusChanged }: { statusChanged: (status: object) => void }) => listeners.push(statusChanged),
     currentStatus: { connected, dataFlowStatus: {} },
     connect: setTrying(true),
     disconnect: setTrying(false),
@@ -17,7 +19,15 @@ function openClient({ connected = false } = {}) {
       client.isTrying ? Promise.reject(new Error('Cannot update schema while connected')) : Promise.resolve(),
   };
   const replica = createReplica(() => Promise.resolve(library as unknown as CommonPowerSyncDatabase));
-  return { client, replica, connect: () => replica.connect({} as ReplicaConnector, { connectionMethod: 'http' }) };
+  return {
+    client,
+    replica,
+    connect: () => replica.connect({} as ReplicaConnector, { connectionMethod: 'http' }),
+    tell: (syncedAt: number, downloading: boolean) =>
+      listeners.forEach((hear) =>
+        hear({ connected: true, lastSyncedAt: new Date(syncedAt), dataFlowStatus: { downloading } }),
+      ),
+  };
 }
 
 const signal = (isConnected: boolean) => setNetworkState({ isConnected, type: isConnected ? 'cellular' : 'none' });
@@ -60,4 +70,22 @@ test('the tables are renewed although a signal has just connected the replica, a
   signal(false);
   signal(true);
   expect(client.isTrying).toBe(true);
+});
+
+test('while nobody looks at the app, the replica fetches what is new and then rests until somebody does', async () => {
+  const { client, replica, connect, tell } = openClient();
+  await connect();
+  tell(1, true);
+  setAppState('background');
+  expect(client.isTrying).toBe(true);
+  tell(2, false);
+  expect(client.isTrying).toBe(false);
+  setAppState('active');
+  expect(client.isTrying).toBe(true);
+
+  tell(3, false);
+  setAppState('background');
+  await replica.disconnect();
+  setAppState('active');
+  expect(client.isTrying).toBe(false);
 });

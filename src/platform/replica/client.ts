@@ -1,5 +1,6 @@
 import type { CommonPowerSyncDatabase, SyncOptions, SyncStatus } from '@powersync/common';
 
+import { appState } from '../app-state';
 import type { SqlValue } from '../database/types';
 import { network } from '../network';
 import { watch } from './live-query';
@@ -14,10 +15,31 @@ export function createReplica(open: () => Promise<CommonPowerSyncDatabase>): Rep
   /** Connects as somebody has asked for. Null while nobody wants a connection. */
   let reconnect: (() => Promise<void>) | null = null;
   let hasNetwork = true;
+  /** All has arrived that the service had when this connection began. */
+  let isUpToDate = false;
+  /** Disconnected until somebody looks at the app again. */
+  let isResting = false;
 
   function tell(next: SyncStatus): void {
+    const syncedBefore = status.lastSyncedAt?.getTime();
     status = statusOf(next);
+    isUpToDate = status.connected && (isUpToDate || status.lastSyncedAt?.getTime() !== syncedBefore);
     listeners.forEach((listener) => listener(status));
+  }
+
+  /** The service gives a sign of life three times a minute, and each wakes a phone that lies in a pocket. */
+  function restUnseen(client: CommonPowerSyncDatabase): void {
+    function rest(): void {
+      if (!reconnect || !isUpToDate || status.downloading || appState.current() !== 'background') return;
+      isResting = true;
+      client.disconnect().catch(() => {});
+    }
+    client.registerListener({ statusChanged: rest });
+    appState.subscribe((state) => {
+      if (state === 'background') rest();
+      // The status tells of a failure.
+      else if (state === 'active' && isResting && hasNetwork) reconnect?.().catch(() => {});
+    });
   }
 
   /** The client itself would try to connect every five seconds, also through a whole day without a signal. */
@@ -36,6 +58,7 @@ export function createReplica(open: () => Promise<CommonPowerSyncDatabase>): Rep
     client.registerListener({ statusChanged: tell });
     tell(client.currentStatus);
     followNetwork(client);
+    restUnseen(client);
     return client;
   }
 
@@ -53,14 +76,16 @@ export function createReplica(open: () => Promise<CommonPowerSyncDatabase>): Rep
     },
     async connect(connector, { connectionMethod }) {
       const client = await opened();
-      reconnect = () =>
-        client.connect(
+      reconnect = () => {
+        isResting = false;
+        return client.connect(
           {
             fetchCredentials: () => connector.fetchCredentials(),
             uploadData: () => connector.uploadData(replica),
           },
           { connectionMethod: connectionMethod as SyncOptions['connectionMethod'] },
         );
+      };
       await reconnect();
       // A connection that stands proves the phone's report wrong.
       if (!hasNetwork && !status.connected) await client.disconnect();

@@ -77,6 +77,17 @@ test.each([
   ]);
 });
 
+test.each([
+  ['is damaged is made anew by the next start', 'out of memory', 0],
+  ['lies on a full phone stays', 'database or disk is full', 1],
+])("a replica that can't be emptied because it %s", async (_, reason, left) => {
+  await fillReplica();
+  const { replica, resetPowerSync } = start();
+  jest.spyOn(replica(), 'disconnectAndClear').mockRejectedValue(new Error(reason));
+  await expect(resetPowerSync()).rejects.toThrow();
+  expect(await units(start().replica())).toHaveLength(left);
+});
+
 test('on a full phone, where no database can be opened, the replica stays for when there is room', async () => {
   await fillReplica();
   const { replica, replicaFiles } = start();

@@ -53,6 +53,26 @@ function kunciReplika(): string | null {
   return kunci;
 }
 
+let adaYangRusak = false;
+let akanDiganti = false;
+
+/** Without its key, the next start makes the replica's file anew. */
+async function gantiNanti(failure: unknown): Promise<void> {
+  akanDiganti = true;
+  log.warn('[powersync] berkas lokal rusak — diganti pada pembukaan berikutnya', { alasan: failureText(failure) });
+  await secureStore.remove(DB_KEY_STORAGE);
+}
+
+/**
+ * For a damaged page, which the test at the start doesn't find. The replica stays while the sync service isn't connected: a phone may
+ * report a network that leads nowhere, and without a session nothing fills a new file.
+ */
+export function replaceIfDamaged(failure: unknown): void {
+  // Each connection says so only once. Then it fails with the words that `kosongkan` names.
+  adaYangRusak ||= /image is malformed/.test(failureText(failure));
+  if (adaYangRusak && !akanDiganti && replica?.status.connected) void gantiNanti(failure);
+}
+
 /** The copy of the server's register and master data, the same for the whole process. Doesn't connect. */
 export function getPowerSync(): Replica {
   return (replica ??= openReplica({
@@ -80,10 +100,24 @@ export async function reconnectPowerSync(): Promise<void> {
   await connectPowerSync();
 }
 
+/** A replica with a damaged page can't be emptied. Callers have made sure that the server can fill a new one. */
+async function kosongkan(isi: Replica): Promise<void> {
+  try {
+    await isi.disconnectAndClear();
+  } catch (failure) {
+    // SQLCipher reads nothing more through a connection that has come upon such a page, and calls that "out of memory".
+    if (!/image is malformed|CORRUPT|out of memory/.test(failureText(failure))) throw failure;
+    await gantiNanti(failure);
+    throw new Error('Data server di HP ini rusak. Tutup aplikasi lalu buka kembali, agar diunduh ulang.', {
+      cause: failure,
+    });
+  }
+}
+
 /** Ends the sync and empties the replica, which stays in use: its live queries go on. */
 export async function purgePowerSync(): Promise<void> {
   if (!replica) return;
-  await replica.disconnectAndClear();
+  await kosongkan(replica);
   log.info('PowerSync purged');
 }
 
@@ -93,7 +127,7 @@ export async function resetPowerSync(): Promise<void> {
     log.warn('[powersync] reset called but singleton not initialized');
     return;
   }
-  await replica.disconnectAndClear();
+  await kosongkan(replica);
   await replica.connect(new DorirurConnector(), SYNC_OPTIONS);
   log.info('[powersync] local data cleared, re-connecting fresh');
 }

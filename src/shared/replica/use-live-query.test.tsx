@@ -1,9 +1,11 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
 import type { TestReplica } from '@/platform/replica/index.node';
+import { testPhone } from '@/platform/test-phone';
 import { advance } from '@/testing/clock';
 
 import { getPowerSync, purgePowerSync } from './powersync';
+import { DB_KEY_STORAGE } from './powersync-kunci';
 import { useLiveQuery } from './use-live-query';
 
 const SEMUA = 'SELECT id, nama FROM master_jenis_pohon ORDER BY nama';
@@ -104,4 +106,20 @@ test('a failure ends the loading, keeps what was there, and is tried again', asy
   await put({ id: '5', nama: 'Randu' });
   expect(result.current).toEqual({ rows, isLoading: false });
   jest.useRealTimers();
+});
+
+test('a damaged page has the replica made anew once the server can fill it, and a lack of memory doesn’t', async () => {
+  await replica().ready();
+  let asked = 0;
+  const keptAfter = async (reason: string, connected: boolean) => {
+    asked += 1;
+    replica().setStatus({ connected });
+    jest.spyOn(replica(), 'all').mockRejectedValueOnce(new Error(reason));
+    const { result } = renderQuery(SATU, [`Rusak ${asked}`]);
+    await waitFor(() => expect(result.current.isLoading).toBe(false));
+    return testPhone.secrets.has(DB_KEY_STORAGE);
+  };
+  expect(await keptAfter('out of memory', true)).toBe(true);
+  expect(await keptAfter('database disk image is malformed', false)).toBe(true);
+  expect(await keptAfter('out of memory', true)).toBe(false);
 });

@@ -2,7 +2,7 @@ import { useCallback, useState, useSyncExternalStore } from 'react';
 
 import type { SqlValue } from '@/platform/database/types';
 
-import { getPowerSync } from './powersync';
+import { getPowerSync, replaceIfDamaged } from './powersync';
 import { AppSchema } from './skema-replika';
 import { denganBarisLama, type BarisBerteks } from './warisan';
 
@@ -58,7 +58,8 @@ function begin(key: string): SharedQuery {
   }
 
   /** The replica may not open yet: a browser without a network may still lack the library. */
-  function tryLater(): void {
+  function tryLater(failure: unknown): void {
+    replaceIfDamaged(failure);
     if (unread.has(key)) return end(key);
     query.end();
     const timer = setTimeout(watch, COBA_LAGI_MS);
