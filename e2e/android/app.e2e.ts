@@ -24,7 +24,7 @@ journey('a manager signs in, gets the register, signs out and gets in again with
   const officer = accountNamed(server, 'dewi');
   let app = open();
   await enterApp(app, officer);
-  await app.until('the password to be kept', () => device.secrets.has('dorirur.auth.offline.multi'));
+  await app.until('the password to be kept', () => device.secrets.has('key_v1-dorirur.auth.offline.multi'));
 
   device.hasSignal = false;
   app = open();
@@ -144,6 +144,25 @@ journey(
     await untilHome(app, officer);
     await saveRowWithPhotos(app, device);
     await app.until('the report with its photos', () => server.ledger.photos.length === 3);
+  },
+);
+
+journey(
+  'once the phone has lost the key of all secrets, the user signs in again, and what waits still arrives',
+  async (phone) => {
+    const { server, device, open } = phone;
+    const officer = accountNamed(server, 'joko');
+    let app = open();
+    await enterApp(app, officer);
+    app.setSignal(false);
+    await saveRowWithPhotos(app, device);
+
+    device.lostKeys.add('key_v1');
+    device.hasSignal = true;
+    app = open();
+    await enterApp(app, officer);
+    await app.until('the report with its photos', () => server.ledger.photos.length === 3);
+    await untilHome(open(), officer);
   },
 );
 

@@ -61,9 +61,23 @@ export function expoModules(native: Native): Fakes {
   };
 }
 
+interface SecretOptions {
+  keychainService: string;
+}
+
 function secrets({ device }: Native): Fakes {
-  const get = (key: string) => device.secrets.get(key) ?? null;
-  const set = (value: string, key: string) => void device.secrets.set(key, value);
+  const placeOf = (name: string, { keychainService: key }: SecretOptions) => `${key}-${name}`;
+  function crypt(text: string, { keychainService: key }: SecretOptions): string {
+    if (device.lostKeys.has(key)) throw new Error('Keystore operation failed');
+    return text;
+  }
+  function get(name: string, options: SecretOptions): string | null {
+    const text = device.secrets.get(placeOf(name, options));
+    return text === undefined ? null : crypt(text, options);
+  }
+  const set = (text: string, name: string, options: SecretOptions) =>
+    void device.secrets.set(placeOf(name, options), crypt(text, options));
+  const remove = (name: string, options: SecretOptions) => void device.secrets.delete(placeOf(name, options));
   return {
     ExpoCrypto: {
       getRandomValues: (bytes: Uint8Array) => void randomFillSync(bytes),
@@ -77,7 +91,7 @@ function secrets({ device }: Native): Fakes {
       setValueWithKeySync: set,
       getValueWithKeyAsync: inBackground(get),
       setValueWithKeyAsync: inBackground(set),
-      deleteValueWithKeyAsync: inBackground((key: string) => void device.secrets.delete(key)),
+      deleteValueWithKeyAsync: inBackground(remove),
     },
   };
 }
@@ -115,7 +129,6 @@ function backgroundTasks({ device: { backgroundTasks: tasks }, onTaskFinished }:
     ExpoTaskManager: {
       EVENT_NAME: TASK_EVENT,
       isTaskRegisteredAsync: inBackground((name: string) => tasks.has(name)),
-      getTaskOptionsAsync: inBackground((name: string) => (tasks.has(name) ? { minimumInterval: 15 } : null)),
       notifyTaskFinishedAsync: inBackground((_name: string, { result }: { result: unknown }) => onTaskFinished(result)),
     },
   };

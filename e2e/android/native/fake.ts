@@ -11,7 +11,10 @@ export interface Device {
   home: string;
   serverUrl: string;
   hasSignal: boolean;
+  /** Each under the names of its key and of itself. */
   secrets: Map<string, string>;
+  /** The keys that Android refuses. */
+  lostKeys: Set<string>;
   backgroundTasks: Set<string>;
   notices: Notice[];
   /** The notices that are to be shown later, by their ids. */

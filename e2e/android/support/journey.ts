@@ -30,6 +30,7 @@ export function journey(title: string, walk: (journey: Journey) => Promise<void>
       serverUrl: server.url,
       hasSignal: true,
       secrets: new Map(),
+      lostKeys: new Set(),
       backgroundTasks: new Set(),
       notices: [],
       scheduled: new Map(),

@@ -1,4 +1,4 @@
-import { secrets, secureStoreFaults } from '@/platform/secure-store/index.node';
+import { secrets, secureStorage, secureStoreFaults } from '@/platform/secure-store/index.node';
 
 import { secureStore } from './storage';
 
@@ -18,6 +18,13 @@ test('a key store that fails for a moment, as while the app starts, is asked aga
   await secureStore.setJSON('uji.peta', { folder: 'peta' });
   jest.spyOn(secrets, 'get').mockImplementationOnce(locked).mockImplementationOnce(locked);
   expect(await secureStore.getJSON('uji.peta')).toEqual({ folder: 'peta' });
+});
+
+test('a key store that goes on failing may begin anew before the last try', async () => {
+  secureStoreFaults.add(/uji\.baru$/);
+  jest.spyOn(secureStorage, 'open').mockImplementationOnce(() => Promise.resolve(secureStoreFaults.clear()));
+  await secureStore.set('uji.baru', 'isi');
+  expect(secrets.get('uji.baru')).toBe('isi');
 });
 
 test('only a failed write reaches the caller', async () => {

@@ -24,6 +24,7 @@ async function patiently<Result>(work: () => Promise<Result>): Promise<Result> {
       await tunggu(wait);
     }
   }
+  await secureStorage.open();
   return work();
 }
 
