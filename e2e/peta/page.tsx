@@ -7,22 +7,20 @@ import type { LngLat, MapHandle } from '@/platform/map/types';
 import { session } from '@/shared/auth/session';
 import { useAuth } from '@/shared/auth/store';
 import { initDatabase } from '@/shared/db/sqlite';
-import { gayaPetaNative } from '@/shared/map/gaya';
 import { offlineMapApi } from '@/shared/map/offline/bundel';
 import { downloadOfflineMap } from '@/shared/map/offline/bundel-pasang';
-import { OFFLINE_TILES_DIR } from '@/shared/map/offline/tile-lokal';
-
-const GAYA = gayaPetaNative('standard', false, false, OFFLINE_TILES_DIR);
+import { useGayaPeta } from '@/shared/map/use-gaya-peta';
 
 const useTujuan = create<{ tujuan: LngLat[]; pusat?: LngLat }>()(() => ({ tujuan: [] }));
 
 /** Stands for the screens with a map. */
 function Peta({ tujuan }: { tujuan: LngLat }) {
   const peta = useRef<MapHandle>(null);
+  const mapStyle = useGayaPeta('standard');
   return (
     <MapView
       ref={peta}
-      mapStyle={GAYA}
+      mapStyle={mapStyle}
       attribution=""
       initialView={{ center: [0, 0], zoom: 1 }}
       interactive

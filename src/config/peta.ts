@@ -9,7 +9,7 @@ export const sumberPeta = {
   osmUrl: process.env.EXPO_PUBLIC_OSM_URL ?? env.apiUrl,
   /** Satellite pictures and grey canvases. */
   esriUrl: process.env.EXPO_PUBLIC_ESRI_URL ?? env.apiUrl,
-  /** The product's web address, which also has the letters for texts on maps. */
+  /** The product's web address. */
   webUrl: process.env.EXPO_PUBLIC_WEB_URL ?? env.apiUrl,
   /** Whom the tile server's people write to when the app troubles them. */
   kontak: process.env.EXPO_PUBLIC_CONTACT_EMAIL ?? 'peta@dorirur.example',

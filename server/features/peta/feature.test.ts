@@ -46,12 +46,6 @@ test('has no tiles beyond the edge of the map', async () => {
   expect((await load('/1/2/0.png')).status).toBe(404);
 });
 
-test('serves the map font, and an empty file for a range of letters that it lacks', async () => {
-  const letters = '/vendor/glyphs/Open%20Sans%20Semibold';
-  expect((await load(`${letters}/0-255.pbf`)).bytes.length).toBeGreaterThan(10_000);
-  expect(await load(`${letters}/256-511.pbf`)).toEqual({ status: 200, bytes: Buffer.alloc(0) });
-});
-
 test('offers each unit an offline map, which a new version replaces', async () => {
   const send = await signIn(server, 'fajar');
   const ask = async () => {

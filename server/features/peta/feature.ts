@@ -1,5 +1,3 @@
-import { readFile } from 'node:fs/promises';
-
 import { type Feature } from '../../core/feature';
 import { Refusal, Reply } from '../../core/reply';
 import { openRoute } from '../../core/router';
@@ -7,14 +5,12 @@ import { bundelPeta } from './bundel';
 import { gambarNama, gambarTile } from './gambar';
 import { type AlamatTile } from './tanah';
 
-const SEBULAN = 'public, max-age=2592000, immutable';
-const berkas = (type: string, bytes: Buffer) =>
-  new Reply(200, { 'content-type': type, 'cache-control': SEBULAN }, bytes);
+const TILE_SEBULAN = { 'content-type': 'image/png', 'cache-control': 'public, max-age=2592000, immutable' };
 
 async function tile(bagian: readonly (string | undefined)[], gambarkan: (alamat: AlamatTile) => Promise<Buffer>) {
   const [z, x, y] = bagian.map(Number) as AlamatTile;
   if (!(Math.max(x, y) < 2 ** z)) throw new Refusal(404, 'Tile tidak ada');
-  return berkas('image/png', await gambarkan([z, x, y]));
+  return new Reply(200, TILE_SEBULAN, await gambarkan([z, x, y]));
 }
 
 /** A tile service under the provider's own path, in which the row comes before the column. */
@@ -22,17 +18,6 @@ function layanan(nama: string, gambarkan: (alamat: AlamatTile) => Promise<Buffer
   const alamat = `GET /ArcGIS/rest/services/${nama}/MapServer/tile/:z/:y/:x` as const;
   return openRoute(alamat, { headers: [] }, ({ params: { z, x, y } }) => tile([z, x, y], gambarkan));
 }
-
-/** Serves the map font from the browser app's files. A range of letters that is missing there is an empty file. */
-const huruf = openRoute(
-  'GET /vendor/glyphs/Open%20Sans%20Semibold/\\d+-\\d+.pbf',
-  { headers: [] },
-  async ({ incoming }) =>
-    berkas(
-      'application/x-protobuf',
-      await readFile(`public${decodeURIComponent(incoming.path)}`).catch(() => Buffer.alloc(0)),
-    ),
-);
 
 /** Stands in for the tile servers, with drawn tiles under their paths. */
 export const peta: Feature = [
@@ -48,6 +33,5 @@ export const peta: Feature = [
   layanan('Canvas/World_Light_Gray_Reference', (alamat) => gambarNama(alamat, { warna: '#5f5f5d', tepi: '#ffffff' })),
   layanan('Canvas/World_Dark_Gray_Base', (alamat) => gambarTile(alamat, 'gelap')),
   layanan('Canvas/World_Dark_Gray_Reference', (alamat) => gambarNama(alamat, { warna: '#d0d1d5', tepi: '#22252a' })),
-  huruf,
   ...bundelPeta,
 ];

@@ -42,18 +42,12 @@ export function Anotasi({ pilihan, garis, onPopupTerukur, ruangPopup, petaDiam, 
   return (
     <>
       {markerTerpilih && (
-        <MapAnnotation id="osm-denyut" at={letakMarker(markerTerpilih)} anchor="center" passThrough>
+        <MapAnnotation at={letakMarker(markerTerpilih)} anchor="center" passThrough>
           <DenyutTerpilih warna={warnaAman(markerTerpilih.color) ?? WARNA_MARKER} />
         </MapAnnotation>
       )}
       {markerTerpilih && popupMarker && (
-        <MapAnnotation
-          key={`p${nomor}`}
-          id={`osm-popup-${nomor}`}
-          at={letakMarker(markerTerpilih)}
-          anchor="bottom"
-          offsetY={popupMarker.offsetY}
-        >
+        <MapAnnotation key={`p${nomor}`} at={letakMarker(markerTerpilih)} anchor="bottom" offsetY={popupMarker.offsetY}>
           <SetelahDiam petaDiam={petaDiam}>
             <PopupMarker
               {...kabar}
@@ -68,13 +62,7 @@ export function Anotasi({ pilihan, garis, onPopupTerukur, ruangPopup, petaDiam, 
         </MapAnnotation>
       )}
       {lineTerbuka && (
-        <MapAnnotation
-          key={`g${nomor}`}
-          id={`osm-popup-${nomor}`}
-          at={popupGaris.lngLat}
-          anchor="bottom"
-          offsetY={OFFSET_POPUP_GARIS}
-        >
+        <MapAnnotation key={`g${nomor}`} at={popupGaris.lngLat} anchor="bottom" offsetY={OFFSET_POPUP_GARIS}>
           <SetelahDiam petaDiam={petaDiam}>
             <PopupGaris
               garis={lineTerbuka}

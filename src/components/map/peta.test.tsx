@@ -6,6 +6,7 @@ import { testMap } from '@/platform/map/index.node';
 import { openCloseUpInGoogleMaps, openInGoogleMaps } from '@/shared/map/google-maps';
 import type { MapType } from '@/shared/map/jenis-peta';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { SKALA_GELAP } from '@/shared/ui/skala-warna';
 import { renderPiece } from '@/testing/render';
 
 import { MapTypeToggle } from './MapTypeToggle';
@@ -37,6 +38,14 @@ test('a plain map keeps its first view, and fits only bounds that are more than 
   expect(testMap.drawn().initialView).toEqual({ bounds: [115, -9, 116, -8], padding: 22 });
   render(<PetaNative mapType="standard" pusatAwal={{ lat: -8.65, lng: 115.2 }} zoomAwal={16} />);
   expect(testMap.drawn().initialView).toEqual({ center: [115.2, -8.65], zoom: 15 });
+});
+
+test('where a tile isn’t there yet, a map is grey, not black', () => {
+  render(<PetaNative mapType="standard" pusatAwal={{ lat: -8.65, lng: 115.2 }} zoomAwal={16} />);
+  expect(testMap.drawn().mapStyle.layers[0]).toMatchObject({
+    type: 'background',
+    paint: { 'background-color': SKALA_GELAP.abu[200] },
+  });
 });
 
 test('the tile server is told who asks, before there is a map', () => {

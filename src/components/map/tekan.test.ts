@@ -13,6 +13,24 @@ const garis = (nama: string, ...coordinates: [number, number][]): MapFeature => 
   geometry: { type: 'LineString', coordinates },
 });
 
+const terpotong: MapFeature = {
+  type: 'Feature',
+  properties: { nama: 'terpotong' },
+  geometry: {
+    type: 'MultiLineString',
+    coordinates: [
+      [
+        [-5, 1],
+        [5, 1],
+      ],
+      [
+        [-5, 0.001],
+        [5, 0.001],
+      ],
+    ],
+  },
+};
+
 const kluster = titik('kluster', { cluster: true, k: undefined }, 0.003);
 const wo = titik('wo', { k: 'w' }, 0.002);
 const pin = titik('pin', { k: 'p' }, 0.001);
@@ -31,6 +49,7 @@ test.each([
     false,
     'melintas',
   ],
+  ['the line of which any part is nearest', [garis('utuh', [-5, 0.002], [5, 0.002]), terpotong], false, 'terpotong'],
 ])('a tap means %s', (_, fitur, berperingkat, nama) => {
   expect(pilihFitur(fitur, [0, 0], { berperingkat })?.properties?.nama).toBe(nama);
 });

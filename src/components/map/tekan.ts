@@ -9,13 +9,20 @@ function peringkat({ properties }: MapFeature): number {
   return properties?.k === 'p' ? 2 : 1;
 }
 
+/** A line that leaves its tile and comes back has several parts. */
+function bagianGaris({ geometry }: MapFeature) {
+  if (geometry.type === 'MultiLineString') return geometry.coordinates;
+  return geometry.type === 'LineString' ? [geometry.coordinates] : [];
+}
+
 /** The distance to a feature, in degrees of latitude. */
-function jarakKeFitur({ geometry }: MapFeature, [lng, lat]: LngLat): number {
+function jarakKeFitur(fitur: MapFeature, [lng, lat]: LngLat): number {
+  const { geometry } = fitur;
   const skala = Math.cos((lat * Math.PI) / 180);
   const dariKetukan = ([x = 0, y = 0]: readonly number[]): [number, number] => [(x - lng) * skala, y - lat];
   if (geometry.type === 'Point') return Math.hypot(...dariKetukan(geometry.coordinates));
-  if (geometry.type !== 'LineString' || geometry.coordinates.length < 2) return Infinity;
-  return jarakTepi(geometry.coordinates.map(dariKetukan), 0, 0, false);
+  const bagian = bagianGaris(fitur).filter((satu) => satu.length > 1);
+  return Math.min(...bagian.map((satu) => jarakTepi(satu.map(dariKetukan), 0, 0, false)));
 }
 
 /** The nearest one, or among markers the nearest of the most important kind. Of equals the first. */

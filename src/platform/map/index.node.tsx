@@ -67,9 +67,7 @@ export function MapView({ ref, ...props }: MapViewProps) {
   return <View style={props.style}>{props.children}</View>;
 }
 
-export function MapAnnotation({ id, children }: MapAnnotationProps) {
-  return <View testID={id}>{children}</View>;
-}
+export const MapAnnotation = ({ children }: MapAnnotationProps) => children;
 
 export function setRequestHeader(header: RequestHeader): void {
   testMap.requestHeaders.set(header.id, header);

@@ -4,17 +4,37 @@ import {
   Images,
   Layer,
   Map as LibraryMap,
-  Marker,
   TransformRequestManager,
   type CameraRef,
   type GeoJSONSourceRef,
   type MapRef,
 } from '@maplibre/maplibre-react-native';
-import { memo, useImperativeHandle, useLayoutEffect, useMemo, useRef, useState, type RefObject } from 'react';
+import {
+  createContext,
+  memo,
+  use,
+  useCallback,
+  useImperativeHandle,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+  type RefObject,
+} from 'react';
+import { StyleSheet, View } from 'react-native';
 
 import { isOnEarth, leadsSomewhere, viewOnEarth } from './earth';
+import { useMoves } from './moves';
 import { dispatchTap, type TapTargets } from './tap';
-import type { MapAnnotationProps, MapImage, MapSource, MapViewProps, RequestHeader } from './types';
+import type {
+  LngLat,
+  MapAnnotationProps,
+  MapImage,
+  MapSource,
+  MapViewProps,
+  RequestHeader,
+  ScreenPoint,
+} from './types';
 
 const NOTHING: readonly MapSource[] = [];
 const ATTRIBUTION_MARGIN = 4;
@@ -27,13 +47,19 @@ interface MountedSource {
   renewedAt: number;
 }
 
-export function MapView({ ref, sources = NOTHING, images, interactive, onPress, onMoveEnd, ...props }: MapViewProps) {
+/** Calls `place` with where something shows on the map: at once, and with each frame that the map draws. Returns what ends it. */
+type Follow = (at: LngLat, place: (point: ScreenPoint) => void) => () => void;
+
+const FollowMap = createContext<Follow>(() => () => {});
+
+export function MapView({ ref, sources = NOTHING, images, interactive, onPress, ...props }: MapViewProps) {
   const { attributionBottom = 0 } = props;
   const map = useRef<MapRef>(null);
   const camera = useRef<CameraRef>(null);
   const [mountedSources] = useState(() => new Map<string, MountedSource>());
   const [initialView] = useState(() => toInitialView(viewOnEarth(props.initialView)));
   const libraryImages = useMemo(() => images && toLibraryImages(images), [images]);
+  const moves = useMoves(map, props);
 
   useImperativeHandle(
     ref,
@@ -51,40 +77,57 @@ export function MapView({ ref, sources = NOTHING, images, interactive, onPress, 
   const find: TapTargets['find'] = (corners, layers) =>
     opened(map.current).queryRenderedFeatures(corners, { layers: [...layers] });
 
+  const [followers] = useState(() => new Set<() => void>());
+  const follow = useCallback<Follow>(
+    (at, place) => {
+      const project = async () => opened(map.current).project(at);
+      // Fails only when the map has gone meanwhile.
+      const look = () => void project().then(place, () => {});
+      look();
+      followers.add(look);
+      return () => void followers.delete(look);
+    },
+    [followers],
+  );
+
   return (
-    <LibraryMap
-      ref={map}
-      mapStyle={props.mapStyle}
-      style={props.style}
-      dragPan={interactive}
-      touchZoom={interactive}
-      doubleTapZoom={interactive}
-      doubleTapHoldZoom={interactive}
-      touchRotate={false}
-      touchPitch={false}
-      attribution
-      attributionPosition={{ bottom: attributionBottom + ATTRIBUTION_MARGIN, left: ATTRIBUTION_MARGIN }}
-      logo={false}
-      compass={false}
-      onDidFinishLoadingStyle={props.onStyleLoaded}
-      onRegionWillChange={({ nativeEvent: { userInteraction, animated } }) => {
-        props.onMoveStart?.();
-        // The library also takes the app's own moves for the user's, but calls only those animated.
-        if (userInteraction && !animated) props.onGesture?.();
-      }}
-      onRegionDidChange={onMoveEnd && (({ nativeEvent }) => onMoveEnd(nativeEvent))}
-      onPress={({ nativeEvent: { lngLat, point } }) => {
-        // Fails only when the map has gone meanwhile, and the tap with it.
-        dispatchTap({ at: lngLat, point }, { sources, find, onPress }).catch(() => {});
-      }}
-    >
-      <Camera ref={camera} initialViewState={initialView} maxZoom={props.maxZoom} />
-      {libraryImages && <Images images={libraryImages} />}
-      {sources.map((source, index) => (
-        <Source key={source.id} {...source} mounted={mountedSources} belowId={sources[index - 1]?.layers.at(-1)?.id} />
-      ))}
-      {props.children}
-    </LibraryMap>
+    <View style={[styles.frame, props.style ?? styles.fill]}>
+      <LibraryMap
+        ref={map}
+        mapStyle={props.mapStyle}
+        dragPan={interactive}
+        touchZoom={interactive}
+        doubleTapZoom={interactive}
+        doubleTapHoldZoom={interactive}
+        touchRotate={false}
+        touchPitch={false}
+        attribution
+        attributionPosition={{ bottom: attributionBottom + ATTRIBUTION_MARGIN, left: ATTRIBUTION_MARGIN }}
+        logo={false}
+        compass={false}
+        onDidFinishLoadingStyle={props.onStyleLoaded}
+        // Not `onRegionWillChange`: a finger that slips as it taps causes one too, and when the map then doesn't move, no end follows.
+        onRegionIsChanging={({ nativeEvent }) => moves.changing(nativeEvent)}
+        onRegionDidChange={({ nativeEvent }) => moves.atRest(nativeEvent)}
+        onWillStartRenderingFrame={() => followers.forEach((look) => look())}
+        onPress={({ nativeEvent: { lngLat, point } }) => {
+          // Fails only when the map has gone meanwhile, and the tap with it.
+          dispatchTap({ at: lngLat, point }, { sources, find, onPress }).catch(() => {});
+        }}
+      >
+        <Camera ref={camera} initialViewState={initialView} maxZoom={props.maxZoom} />
+        {libraryImages && <Images images={libraryImages} />}
+        {sources.map((source, index) => (
+          <Source
+            key={source.id}
+            {...source}
+            mounted={mountedSources}
+            belowId={sources[index - 1]?.layers.at(-1)?.id}
+          />
+        ))}
+      </LibraryMap>
+      {moves.hasFirstView && <FollowMap value={follow}>{props.children}</FollowMap>}
+    </View>
   );
 }
 
@@ -118,19 +161,31 @@ const Source = memo(function Source({ id, data, cluster, layers, mounted, belowI
   );
 });
 
-export function MapAnnotation({ id, at, anchor, offsetY = 0, passThrough, children }: MapAnnotationProps) {
-  if (!isOnEarth(at)) return null;
+/** Stands over the library's map: in the library's own views (`Marker`) Android finds nothing that could be tapped. */
+export function MapAnnotation({ at, anchor, offsetY = 0, passThrough, children }: MapAnnotationProps) {
+  const follow = use(FollowMap);
+  const [place, setPlace] = useState<ScreenPoint | null>(null);
+  const [lng, lat] = at;
+  useLayoutEffect(() => (isOnEarth([lng, lat]) ? follow([lng, lat], setPlace) : undefined), [follow, lng, lat]);
+
+  if (!place || !isOnEarth(at)) return null;
   return (
-    <Marker
-      id={id}
-      lngLat={at}
-      anchor={anchor}
-      offset={[0, offsetY]}
-      // The library tells the map of a tap on a view unless the view stops it.
-      onPress={passThrough ? undefined : (event) => event.stopPropagation()}
+    <View
+      style={[
+        styles.annotation,
+        {
+          pointerEvents: passThrough ? 'none' : 'auto',
+          transform: [
+            { translateX: place[0] },
+            { translateY: place[1] + offsetY },
+            { translateX: '-50%' },
+            { translateY: anchor === 'bottom' ? '-100%' : '-50%' },
+          ],
+        },
+      ]}
     >
       {children}
-    </Marker>
+    </View>
   );
 }
 
@@ -163,3 +218,9 @@ function toInitialView(view: MapViewProps['initialView']) {
 function toLibraryImages(images: Readonly<Record<string, MapImage>>) {
   return Object.fromEntries(Object.entries(images).map(([name, image]) => [name, { source: image }]));
 }
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  frame: { overflow: 'hidden' },
+  annotation: { position: 'absolute', left: 0, top: 0 },
+});

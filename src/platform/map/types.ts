@@ -97,7 +97,6 @@ export interface MapViewProps {
 
 /** A view that stands at a place on the map. */
 export interface MapAnnotationProps {
-  id: string;
   at: LngLat;
   anchor: 'center' | 'bottom';
   /** Downwards from the place. */

@@ -1,7 +1,9 @@
+import { pageOrigin } from '@/config/page-origin';
 import { sumberPeta } from '@/config/peta';
-import type { MapStyle } from '@/platform/map/types';
+import type { LngLatBounds, MapStyle } from '@/platform/map/types';
 
 import type { MapType } from './jenis-peta';
+import type { OfflineMapMeta } from './offline/bundel';
 import { TEMPLAT_TILE_PETA } from './tile';
 
 interface TileSource {
@@ -37,6 +39,8 @@ export const TILE_SOURCES: Readonly<Record<MapType, TileSource>> = {
 
 /** For texts that the app adds to a map. */
 export const FONT_PETA = ['Open Sans Semibold'];
+/** A phone has the letters in the app itself, as there may be no signal (scripts/lib/map-font.cjs). */
+const HURUF = `${pageOrigin ?? 'asset:/'}/vendor/glyphs/{fontstack}/{range}.pbf`;
 
 const CAT_TERANG = { 'raster-saturation': -0.7, 'raster-contrast': 0.04 };
 
@@ -67,34 +71,51 @@ export function dasarGelap(tipe: MapType, gelap: boolean): boolean {
   return efektif === 'standard' ? gelap : efektif !== 'kanvas';
 }
 
-interface Lapisan {
-  id: string;
-  templat: string;
-  cat?: typeof CAT_TERANG | typeof CAT_GELAP;
-}
+/** By the names of their layers, from the bottom up. */
+type Sumber = Readonly<Record<string, { tiles: string[]; minzoom?: number; maxzoom: number; bounds?: LngLatBounds }>>;
 
-/** `folderOffline`, ending in "/", holds the tiles of the installed bundle. They cover the server's. */
-export function gayaPetaNative(tipe: MapType, gelap: boolean, ringan = false, folderOffline?: string): MapStyle {
+/** The highest zoom of OpenStreetMap's tiles. */
+const ZOOM_OSM = 19;
+
+/** The tiles of the installed bundle cover the server's. Its folder ends in "/". */
+export function gayaPetaNative(
+  tipe: MapType,
+  gelap: boolean,
+  ringan = false,
+  offline?: Pick<OfflineMapMeta, 'localDir' | 'jangkauan'>,
+): MapStyle {
   const efektif = tipePetaUntukTema(tipe, gelap);
   const { url, overlay } = TILE_SOURCES[efektif];
   if (efektif !== 'standard') {
-    const lapisan = [{ id: 'esri-dasar', templat: url }];
-    if (overlay) lapisan.push({ id: 'esri-label', templat: overlay });
-    return susunGaya(lapisan, efektif === 'kanvas' || efektif === 'kanvas_gelap' ? 16 : 18);
+    const maxzoom = efektif === 'kanvas' || efektif === 'kanvas_gelap' ? 16 : 18;
+    return susunGaya({
+      'esri-dasar': { tiles: [url], maxzoom },
+      ...(overlay && { 'esri-label': { tiles: [overlay], maxzoom } }),
+    });
   }
   const cat = ringan ? undefined : gelap ? CAT_GELAP : CAT_TERANG;
-  const lapisan = [{ id: 'osm', templat: url, cat }];
-  if (folderOffline) lapisan.push({ id: 'osm-offline', templat: `${folderOffline}{z}/{x}/{y}.png`, cat });
-  return susunGaya(lapisan, 19);
+  if (!offline) return susunGaya({ osm: { tiles: [url], maxzoom: ZOOM_OSM } }, cat);
+  // Where a tile is missing, the renderer enlarges a coarser one. So a bundle ends at its border, and the server's finer tiles lie
+  // over it. These have a source of their own: without a signal, coarse ones of them would hide the bundle. The bundle's coarse tiles
+  // reach beyond its border: they lie below everything, for people who are there without a signal.
+  const { zoom, batas } = offline.jangkauan;
+  const bundel = [`${offline.localDir}{z}/{x}/{y}.png`];
+  const sumber: Sumber = {
+    'osm-sekitar': { tiles: bundel, maxzoom: zoom - 1 },
+    osm: { tiles: [url], maxzoom: zoom },
+    'osm-offline': { tiles: bundel, maxzoom: zoom, bounds: batas },
+    ...(zoom < ZOOM_OSM && { 'osm-dekat': { tiles: [url], minzoom: zoom + 1, maxzoom: ZOOM_OSM } }),
+  };
+  return susunGaya(sumber, cat);
 }
 
-function susunGaya(lapisan: readonly Lapisan[], maxzoom: number): MapStyle {
+function susunGaya(sumber: Sumber, cat?: typeof CAT_TERANG | typeof CAT_GELAP): MapStyle {
   return {
     version: 8,
-    glyphs: `${sumberPeta.webUrl}/vendor/glyphs/{fontstack}/{range}.pbf`,
+    glyphs: HURUF,
     sources: Object.fromEntries(
-      lapisan.map(({ id, templat }) => [id, { type: 'raster', tiles: [templat], tileSize: 256, maxzoom }]),
+      Object.entries(sumber).map(([id, satu]) => [id, { type: 'raster', tileSize: 256, ...satu }]),
     ),
-    layers: lapisan.map(({ id, cat }) => ({ id, type: 'raster', source: id, ...(cat && { paint: cat }) })),
+    layers: Object.keys(sumber).map((id) => ({ id, type: 'raster', source: id, ...(cat && { paint: cat }) })),
   };
 }

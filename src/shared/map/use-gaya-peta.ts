@@ -8,7 +8,7 @@ import { useWarna } from '@/shared/ui/tema';
 
 import { gayaPetaNative } from './gaya';
 import type { MapType } from './jenis-peta';
-import { useDirPetaOffline } from './offline/bundel-hooks';
+import { usePetaTerpasang } from './offline/bundel-hooks';
 import { USER_AGENT_TILE } from './tile';
 
 // Here, because every map takes its style from here: it must be there before the first tile is asked for.
@@ -21,8 +21,13 @@ setRequestHeader({
 
 /** The style of a map in the theme of the moment, with the offline map where one is installed. */
 export function useGayaPeta(tipe: MapType): MapStyle {
-  const { gelap } = useWarna();
+  const { gelap, abu } = useWarna();
   const ringan = useModeRingan();
-  const folderOffline = useDirPetaOffline();
-  return useMemo(() => gayaPetaNative(tipe, gelap, ringan, folderOffline), [tipe, gelap, ringan, folderOffline]);
+  const offline = usePetaTerpasang() ?? undefined;
+  return useMemo(() => {
+    const gaya = gayaPetaNative(tipe, gelap, ringan, offline);
+    // A phone's map is black wherever its style draws nothing, whatever lies behind it.
+    const latar = { id: 'latar', type: 'background', paint: { 'background-color': abu[200] } } as const;
+    return { ...gaya, layers: [latar, ...gaya.layers] };
+  }, [tipe, gelap, abu, ringan, offline]);
 }

@@ -6,7 +6,7 @@ import { Pin } from '../Pin';
 /** The pin on a map of the renderer. */
 export function PinLokasi({ latitude, longitude }: Koordinat) {
   return (
-    <MapAnnotation id="lokasi" at={[longitude, latitude]} anchor="bottom" passThrough>
+    <MapAnnotation at={[longitude, latitude]} anchor="bottom" passThrough>
       <Pin />
     </MapAnnotation>
   );

@@ -4,9 +4,6 @@ import { StyleSheet } from 'react-native';
 import { Sentuh, type SentuhProps } from '@/shared/ui/Sentuh';
 import { DIAM_MS } from '@/shared/ui/token';
 
-/** React Native looks for a card on the map in a wrong place, where each tremble of a finger would cancel the press. */
-const TAHAN_GETAR = 10_000;
-
 const PopupDiam = createContext(true);
 
 interface SetelahDiamProps {
@@ -33,7 +30,7 @@ export function SetelahDiam({ petaDiam, children }: SetelahDiamProps) {
 
 /** What all buttons of a popup have in common. */
 export function useSentuhPopup() {
-  return { pressRetentionOffset: TAHAN_GETAR, disabled: !use(PopupDiam), gayaMati: gaya.utuh } satisfies SentuhProps;
+  return { disabled: !use(PopupDiam), gayaMati: gaya.utuh } satisfies SentuhProps;
 }
 
 export function SentuhPopup(props: SentuhProps) {

@@ -2,7 +2,7 @@ import { lazy, memo, Suspense, useImperativeHandle, useState, type ComponentType
 import { StyleSheet, View } from 'react-native';
 
 import type { OSMMapHandle, OSMMapProps } from '@/components/map/props';
-import { useStatusDirPetaOffline } from '@/shared/map/offline/bundel-hooks';
+import { usePetaTerpasang } from '@/shared/map/offline/bundel-hooks';
 import { useSesudahTenang } from '@/shared/util/use-sesudah-tenang';
 
 /** The map loads after the bars and menus, which work without it. */
@@ -28,13 +28,13 @@ export interface PetaBerandaProps extends Omit<
  * phone has an offline map. Until then the owner's background shows.
  */
 export const PetaBeranda = memo(function PetaBeranda({ ref, ...props }: PetaBerandaProps) {
-  const dirOffline = useStatusDirPetaOffline();
+  const petaOffline = usePetaTerpasang();
   const isTenang = useSesudahTenang();
   const [{ pasang, perintah }] = useState(buatPerintahTertunda);
   useImperativeHandle(ref, () => perintah, [perintah]);
   return (
     <View style={StyleSheet.absoluteFill}>
-      {isTenang && dirOffline !== undefined && (
+      {isTenang && petaOffline !== undefined && (
         <Suspense>
           <IsiPeta {...props} ref={pasang} />
         </Suspense>

@@ -7,11 +7,13 @@ import { env } from '@/config/env';
 import { files } from '@/platform/files';
 import { fileFaults } from '@/platform/files/index.node';
 import { type LogEntry, setLogSink } from '@/shared/monitoring/log';
+import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
 import { TestServer } from '@/testing/http-server';
 
 import { type BundelServer, clearLocalBundle, DIR_LAMA, getLocalMeta } from './bundel';
 import type * as Bundel from './bundel';
 import { downloadOfflineMap, type OfflineMapProgress } from './bundel-pasang';
+import { jangkauanTile } from './jangkauan';
 import { findLocalTile, OFFLINE_TILES_DIR } from './tile-lokal';
 
 const MB = 1024 * 1024;
@@ -70,8 +72,10 @@ test('a bundle is installed with all that the server said of it, and replaced by
     { phase: 'extracting', pct: 100, filesDone: 2, filesTotal: 2 },
     { phase: 'done' },
   ]);
-  const meta = { ...bundel(), localDir: OFFLINE_TILES_DIR, downloadedAt: expect.any(Number) as number };
+  const jangkauan = jangkauanTile(Object.keys(tile('lama')));
+  const meta = { ...bundel(), localDir: OFFLINE_TILES_DIR, jangkauan, downloadedAt: expect.any(Number) as number };
   expect([await getLocalMeta(), await isiTile()]).toEqual([meta, 'lama']);
+  expect(await secureStore.getJSON(SECURE_KEYS.offlineMapMeta)).toEqual(meta);
   expect(server.last.headers.authorization).toBe('Bearer token-a');
 
   kirim(zipSync({ '5/25/16.png': strToU8('baru') }));
@@ -79,6 +83,18 @@ test('a bundle is installed with all that the server said of it, and replaced by
   expect([(await getLocalMeta())?.contentHash, await isiTile()]).toEqual(['versi-2', 'baru']);
   expect(await files.list(OFFLINE_TILES_DIR)).toEqual(['5']);
   expect(await berkasPeta()).toEqual(['offline-tiles']);
+});
+
+test('a map that is replaced while its tiles are looked through stays replaced', async () => {
+  kirim(zipSync(tile('lama')));
+  await pasang();
+  const { list } = files;
+  jest.spyOn(files, 'list').mockImplementationOnce(async (folder) => {
+    await pasang({ contentHash: 'versi-2' });
+    return list(folder);
+  });
+  expect((await getLocalMeta())?.contentHash).toBe('versi-2');
+  expect((await getLocalMeta())?.contentHash).toBe('versi-2');
 });
 
 const utuh = () => zipSync({ ...tile('baru'), '5/25/17.png': [strToU8('isi kedua'), { level: 0 }] });

@@ -6,6 +6,7 @@ import { amplop, rekaman, teksOpsional } from '@/shared/schemas/dasar';
 import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
 import { kunciWilayah } from '@/shared/util/kunci-wilayah';
 
+import type { JangkauanPeta } from './jangkauan';
 import { clearLocalTileCache, OFFLINE_TILES_DIR } from './tile-lokal';
 
 /** The offline map that an administrator has prepared: a ZIP file of tiles for a work area. */
@@ -23,11 +24,15 @@ const bundelServer = rekaman({
 
 export type BundelServer = v.InferOutput<typeof bundelServer>;
 
-export interface OfflineMapMeta extends BundelServer {
+interface PetaTersimpan extends BundelServer {
   localDir: string;
+  /** Is found out when the map is first read, because earlier versions of the app didn't keep it. */
+  jangkauan?: JangkauanPeta;
   /** Epoch milliseconds. */
   downloadedAt: number;
 }
+
+export type OfflineMapMeta = PetaTersimpan & { jangkauan: JangkauanPeta };
 
 export const offlineMapApi = {
   /** Null when the user's unit has none. */
@@ -65,10 +70,13 @@ export const pulihkanPeta = (): Promise<void> => (dipulihkan ??= buangSisa().cat
 /** What is installed on this phone. */
 export async function getLocalMeta(): Promise<OfflineMapMeta | null> {
   await pulihkanPeta();
-  const meta = await secureStore.getJSON<OfflineMapMeta>(SECURE_KEYS.offlineMapMeta);
+  const meta = await secureStore.getJSON<PetaTersimpan>(SECURE_KEYS.offlineMapMeta);
   if (!meta) return null;
   try {
-    if (await files.info(meta.localDir)) return meta;
+    if (await files.info(meta.localDir)) {
+      if (meta.jangkauan) return meta as OfflineMapMeta;
+      return await (await import('./jangkauan')).lengkapi(meta, getLocalMeta);
+    }
   } catch {
     return null;
   }
@@ -76,7 +84,7 @@ export async function getLocalMeta(): Promise<OfflineMapMeta | null> {
   return null;
 }
 
-export const setLocalMeta = (meta: OfflineMapMeta): Promise<void> =>
+export const setLocalMeta = (meta: PetaTersimpan): Promise<void> =>
   secureStore.setJSON(SECURE_KEYS.offlineMapMeta, meta);
 
 export async function clearLocalBundle(): Promise<void> {

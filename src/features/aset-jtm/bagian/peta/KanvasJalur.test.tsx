@@ -10,6 +10,13 @@ import { KanvasJalur } from './KanvasJalur';
 const AT: LngLat = [117, -1];
 const GARIS: GarisJalur[] = [
   {
+    id: 'lebih jauh',
+    coords: [
+      [-1.001, 117],
+      [-1.001, 117.01],
+    ],
+  },
+  {
     id: 'a',
     coords: [
       [-1, 117],
@@ -32,12 +39,13 @@ const fitur = (sumber: string) =>
   (JSON.parse(testMap.drawn().sources!.find(({ id }) => id === sumber)!.data) as { features: MapFeature[] }).features;
 const ketuk = (sumber?: string) => act(() => testMap.tap(AT, sumber ? { [sumber]: fitur(sumber) } : {}));
 
-test('fits the lines that can be drawn, and opens a tapped one through its card', async () => {
+test('fits the lines that can be drawn, and opens the nearest of those under a finger through its card', async () => {
   const onPilihGaris = jest.fn();
   renderPiece(<KanvasJalur garis={GARIS} titik={[]} onPilihGaris={onPilihGaris} />);
   expect(testMap.drawn().initialView).toMatchObject({ bounds: [117, -1.01, 117.01, -1] });
   // The second runs the other way, so the same offset puts it on the other side.
   expect(fitur('jalur-garis').map(({ properties }) => properties)).toMatchObject([
+    { id: 'lebih jauh', geser: 0 },
     { id: 'a', geser: -0.5 },
     { id: 'b', geser: -0.5 },
   ]);
@@ -54,5 +62,5 @@ test('without listeners a point opens its card, and a line only closes it', asyn
   await ketuk('jalur-titik');
   expect(screen.getByText('Tiang 7')).toBeTruthy();
   await ketuk('jalur-garis');
-  expect(screen.queryByTestId('jalur-kartu')).toBeNull();
+  expect(screen.queryByText(/Tiang 7|Segmen JTM/)).toBeNull();
 });

@@ -111,15 +111,16 @@ export function KanvasJalur({ garis: semuaGaris, titik, onPilihGaris, onPilihTit
   const [pandangan] = useState(() => pandanganMuat(garis, titik));
   const [kartu, setKartu] = useState<KartuJalur | null>(null);
 
-  const ketukGaris = useFungsiStabil<Parameters<PressHandler>, boolean>(([fitur], at) => {
+  // Lines and poles lie closer together than a finger is wide, so the nearest one is meant.
+  const ketukGaris = useFungsiStabil<Parameters<PressHandler>, boolean>((fitur, at) => {
     if (!onPilihGaris) return false;
-    const line = garis.find(({ id }) => id === fitur?.properties?.id);
+    const terdekat = pilihFitur(fitur, at, { berperingkat: false });
+    const line = garis.find(({ id }) => id === terdekat?.properties?.id);
     if (line)
       setKartu({ garisId: line.id, at, judul: line.label || 'Segmen JTM', sub: line.sub?.filter(Boolean) ?? [] });
     return true;
   });
 
-  // Poles stand closer together than a finger is wide, so the nearest one is meant.
   const ketukTitik = useFungsiStabil<Parameters<PressHandler>, boolean>((fitur, at) => {
     const satu = titik[Number(pilihFitur(fitur, at, { berperingkat: false })?.properties?.i)];
     if (!satu) return false;
@@ -147,7 +148,7 @@ export function KanvasJalur({ garis: semuaGaris, titik, onPilihGaris, onPilihTit
   return (
     <PetaNative {...pandangan} mapType="standard" sumber={sumber} style={gaya.peta} onTekan={() => setKartu(null)}>
       {kartu && (
-        <MapAnnotation key={kartu.at.join()} id="jalur-kartu" at={kartu.at} anchor="bottom" offsetY={-6}>
+        <MapAnnotation key={kartu.at.join()} at={kartu.at} anchor="bottom" offsetY={-6}>
           <IsiKartu kartu={kartu} onDetail={lihatDetail} />
         </MapAnnotation>
       )}
