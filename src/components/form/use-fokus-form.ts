@@ -2,8 +2,8 @@ import { router, useLocalSearchParams, useNavigation } from 'expo-router';
 import { StackActions } from 'expo-router/react-navigation';
 import { useEffect, useMemo, useState } from 'react';
 
-import { keepAwake } from '@/platform/keep-awake';
 import { bacaParamFokus, useSesudahKirimFokus, type TitikFokus } from '@/shared/form/focus';
+import { jagaLayar } from '@/shared/ui/jaga-layar';
 import { useSaatDiDepan } from '@/shared/ui/use-saat-di-depan';
 
 export interface FokusForm {
@@ -28,7 +28,7 @@ export function navigatorFokus(navigation: Navigator | undefined): Navigator | n
   );
 }
 
-/** A form that was opened from the work queue keeps the screen on, and returns to the queue when it is sent. */
+/** A form that was opened from the work queue keeps the screen on for a while, and returns to the queue when it is sent. */
 export function useFokusForm(modul: string): FokusForm {
   const { aktif, titik } = bacaParamFokus(useLocalSearchParams());
   const { lat, lng } = titik ?? {};
@@ -36,7 +36,7 @@ export function useFokusForm(modul: string): FokusForm {
   const saatDiDepan = useSaatDiDepan();
   const [pulang, setPulang] = useState(false);
 
-  useEffect(() => (aktif ? keepAwake(`fokus-${modul}`) : undefined), [aktif, modul]);
+  useEffect(() => (aktif ? jagaLayar(`fokus-${modul}`) : undefined), [aktif, modul]);
 
   useEffect(() => {
     if (!pulang) return;

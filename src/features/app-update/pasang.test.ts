@@ -2,6 +2,7 @@ import { hostPembaruan } from '@/config/pembaruan';
 import { setAppState } from '@/platform/app-state/index.node';
 import { files } from '@/platform/files';
 import { installerFaults, testInstaller } from '@/platform/installer/index.node';
+import { awakeTags } from '@/platform/keep-awake/index.node';
 import { holdApp } from '@/platform/page-leave/held';
 import { tunggu } from '@/shared/util/tunggu';
 import { emptyPhone } from '@/testing/phone';
@@ -62,6 +63,12 @@ test('other releases are removed, and one download serves two starts of the inst
   expect(await diCache()).toContain(NAMA);
   await buangPaketTerpasang();
   expect(await diCache()).toEqual(['dorirur-17.jpg']);
+});
+
+test('the screen stays on during the download, and no longer', async () => {
+  const menyala: number[] = [];
+  await unduhDanPasangApk(standIn.server.url + JALUR, '1.4.0+12', () => menyala.push(awakeTags.size));
+  expect([menyala[0], awakeTags.size]).toEqual([1, 0]);
 });
 
 test.each<[string, UlahUnduhan[], number[]]>([

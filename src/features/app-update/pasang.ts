@@ -6,6 +6,7 @@ import { installer } from '@/platform/installer';
 import { isAppHeld, untilNothingHeld } from '@/platform/page-leave/held';
 import { createQueue } from '@/platform/queue';
 import { failureMessage } from '@/shared/monitoring/log';
+import { jagaLayar } from '@/shared/ui/jaga-layar';
 import { parseJson } from '@/shared/util/json';
 
 import { GagalPasangApk, ukuranBerkas, unduhUtuh } from './unduh';
@@ -88,7 +89,7 @@ async function tungguSempat(): Promise<void> {
 async function jalankanPasang(url: string, versi: string, onPersen?: OnPersen): Promise<'dibuka'> {
   const nama = `dorirur-${versi.replace(/[^A-Za-z\d.-]/g, '_')}.apk`;
   await bersihkanRilisLain(nama);
-  await siapkanPaket(url, files.cache + nama, onPersen);
+  await siapkanPaket(url, files.cache + nama, onPersen).finally(jagaLayar('pembaruan'));
   await tungguSempat();
   try {
     await installer.open(files.cache + nama);

@@ -4,6 +4,7 @@ import { Keyboard, StyleSheet, View } from 'react-native';
 
 import { KolomIsian } from '@/shared/ui/BingkaiKolom';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { jagaLayar } from '@/shared/ui/jaga-layar';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
 import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { Text } from '@/shared/ui/Text';
@@ -40,7 +41,7 @@ export function BatalWoMassalSheet({ visible, daftar, onClose, onSelesai }: Bata
     if (!cukup || length === 0) return;
     Keyboard.dismiss();
     setSelesai(0);
-    const hasil = await batalkanWorkOrder(daftar, alasan.trim(), setSelesai);
+    const hasil = await batalkanWorkOrder(daftar, alasan.trim(), setSelesai).finally(jagaLayar('batal-wo'));
     const dibatalkan = hasil.flatMap(({ ok, item }) => (ok ? item.id : []));
     const gagal = hasil.flatMap(({ ok, item }) => (ok ? [] : item));
     await catatDihentikan(dibatalkan, 'CANCELLED', queryClient);

@@ -18,6 +18,7 @@ import { usePekerjaanGarduEntries, usePekerjaanJtmEntries } from '@/shared/maste
 import { isiDaftar } from '@/shared/master/saring';
 import { useOnline } from '@/shared/network/net';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { jagaLayar } from '@/shared/ui/jaga-layar';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
 import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
@@ -214,7 +215,7 @@ function IsiLembar(props: IsiProps & { katalog: KatalogWo }) {
   const modul = useValue(form, (isian) => isian.modul);
   return (
     <>
-      <SheetScrollView keyboardShouldPersistTaps="handled" style={gaya.gulir} contentContainerStyle={gaya.isi}>
+      <SheetScrollView style={gaya.gulir} contentContainerStyle={gaya.isi}>
         <KabarForm form={form} />
         <JenisWo form={form} pilihan={sasaran.modul} />
         {modul && (
@@ -288,7 +289,7 @@ function useKirim(props: IsiProps & { katalog: KatalogWo }) {
         padaKemajuan: (selesai) => total > 1 && setProses(`Membuat ${selesai}/${total}…`),
         padaFoto: () => setProses('Mengunggah foto rujukan…'),
       },
-    );
+    ).finally(jagaLayar('buat-wo'));
     // Also when nothing was made: a colleague may have been faster.
     void segarkanWorkOrder(queryClient);
     const { dialog, selesai } = (temuan ? kabarSatuWo : kabarBanyakWo)(hasil, payload.peranPenerima);

@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 
 import { jalankanAutoUnduh, type HasilUnduh } from '@/features/temuan/unduh-offline';
+import { awakeTags } from '@/platform/keep-awake/index.node';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
@@ -47,7 +48,7 @@ test('when the box changes during a run, the next begins once that one has stopp
   expect([kedua.temuanIdsUnduh, kedua.lewati === pertama.lewati, kedua.batal!()]).toEqual([['a', 'b'], true, false]);
 });
 
-test('a run that the user starts tells how many were saved', async () => {
+test('a run that the user starts keeps the screen on, and tells how many were saved', async () => {
   const { result } = renderHook(() => useUnduhTugas(temuan('a', 'b', 'c'), 'HAR_ROW'));
   await giliran();
   jalan.mockResolvedValueOnce(hasil('tersimpan', 'gagal', 'tersimpan'));
@@ -55,8 +56,10 @@ test('a run that the user starts tells how many were saved', async () => {
   const [tanya] = useDialogs.getState().waiting;
   expect(tanya?.message).toMatch(/^Unduh 3 laporan/);
   act(() => answerDialog(tanya!, tanya!.buttons[1]));
+  expect(awakeTags.size).toBe(1);
   await giliran();
   expect(useDialogs.getState().waiting[0]?.message).toBe('2 dari 3 laporan tersimpan offline.');
+  expect(awakeTags.size).toBe(0);
 });
 
 test('a team lead takes nothing along', async () => {

@@ -6,6 +6,7 @@ import { useTerhubung } from '@/shared/network/net';
 import { useSavedIds } from '@/shared/offline/hooks';
 import { cobaLagi } from '@/shared/ui/coba-lagi';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { jagaLayar } from '@/shared/ui/jaga-layar';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { idTemuanDiKotakTugas, sidikTugas } from '../tugas/aturan';
@@ -55,7 +56,9 @@ export function useUnduhTugas(items: readonly ItemTugas[], role: Role | null | u
 
   async function unduhSemuaTemuan(ids: readonly string[]): Promise<void> {
     setManual({ running: true, total: ids.length, done: 0 });
-    const hasil = await jalankanAutoUnduh({ temuanIdsUnduh: ids, onKemajuan: setManual });
+    const hasil = await jalankanAutoUnduh({ temuanIdsUnduh: ids, onKemajuan: setManual }).finally(
+      jagaLayar('simpan-offline'),
+    );
     setManual(TIDAK_MENGUNDUH);
     const berhasil = [...hasil.values()].filter((satu) => satu === 'tersimpan').length;
     showDialog('Selesai', `${berhasil} dari ${ids.length} laporan tersimpan offline.`);

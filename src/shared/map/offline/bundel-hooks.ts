@@ -3,8 +3,17 @@ import { useEffect } from 'react';
 import { create } from 'zustand';
 
 import { session } from '@/shared/auth/session';
+import { jagaLayar } from '@/shared/ui/jaga-layar';
 
-import { type BundelServer, clearLocalBundle, dariUnitLain, getLocalMeta, needsUpdate, offlineMapApi } from './bundel';
+import {
+  type BundelServer,
+  clearLocalBundle,
+  dariUnitLain,
+  getLocalMeta,
+  needsUpdate,
+  offlineMapApi,
+  type OfflineMapMeta,
+} from './bundel';
 import type { OfflineMapProgress } from './bundel-pasang';
 
 const SEGAR_MS = 600_000;
@@ -49,20 +58,22 @@ async function start(server: BundelServer): Promise<void> {
   const ubah = useUnduhan.setState;
   const progress = { phase: 'downloading', pct: 0, bytesDone: 0, bytesTotal: server.sizeBytes } as const;
   ubah({ progress, downloading: true, error: null });
+  const padamkan = jagaLayar('peta-offline');
   try {
-    // Every map asks this file for its folder, and few phones ever install one.
+    // Every map asks this file for what is installed, and few phones ever install one.
     const { downloadOfflineMap } = await import('./bundel-pasang');
     await downloadOfflineMap(server, await session.getToken(), (kini) => ubah({ progress: kini }));
   } catch (failure) {
     ubah({ error: failure instanceof Error ? failure.message : String(failure) });
   }
-  await cariDir();
+  padamkan();
+  await cariTerpasang();
   ubah({ downloading: false });
 }
 
 async function clear(): Promise<void> {
   await clearLocalBundle();
-  tetapkanDir(null);
+  tetapkan(null);
   useUnduhan.setState(TANPA_UNDUHAN);
 }
 
@@ -70,33 +81,30 @@ async function clear(): Promise<void> {
 export const useOfflineMapDownload = () => ({ ...useUnduhan(), start, clear });
 
 /** Null: no offline map is installed. Undefined: nobody has looked yet. */
-type Dir = string | null | undefined;
+type Terpasang = OfflineMapMeta | null | undefined;
 
-const useDir = create<{ dir: Dir }>(() => ({ dir: undefined }));
+const useTerpasang = create<{ peta: Terpasang }>(() => ({ peta: undefined }));
 let pencarian = 0;
 
-function tetapkanDir(dir: Dir): void {
+function tetapkan(peta: Terpasang): void {
   pencarian += 1;
-  useDir.setState({ dir });
+  useTerpasang.setState({ peta });
 }
 
-/** The former folder holds until the answer is there, so that no map goes blank meanwhile. */
-async function cariDir(): Promise<void> {
+/** The former map holds until the answer is there, so that no screen goes blank meanwhile. */
+async function cariTerpasang(): Promise<void> {
   pencarian += 1;
   const pencarianIni = pencarian;
-  const dir = (await getLocalMeta())?.localDir ?? null;
-  if (pencarianIni === pencarian) tetapkanDir(dir);
+  const peta = await getLocalMeta();
+  if (pencarianIni === pencarian) tetapkan(peta);
 }
 
-/** The folder of the offline map. It follows each installation and removal, also on a map that is open. */
-export function useStatusDirPetaOffline(): Dir {
-  const dir = useDir((keadaan) => keadaan.dir);
-  const belumDicari = dir === undefined;
+/** The offline map for those that draw it. It follows each installation and removal, also on a map that is open. */
+export function usePetaTerpasang(): Terpasang {
+  const peta = useTerpasang((keadaan) => keadaan.peta);
+  const belumDicari = peta === undefined;
   useEffect(() => {
-    if (belumDicari) void cariDir();
+    if (belumDicari) void cariTerpasang();
   }, [belumDicari]);
-  return dir;
+  return peta;
 }
-
-/** The folder of the offline map, or undefined while there is none. */
-export const useDirPetaOffline = (): string | undefined => useStatusDirPetaOffline() ?? undefined;

@@ -1,5 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
+import { awakeTags } from '@/platform/keep-awake/index.node';
 import type { TestReplica } from '@/platform/replica/index.node';
 import { NOT_OPEN } from '@/platform/replica/status';
 import type { ReplicaStatus } from '@/platform/replica/types';
@@ -40,9 +41,10 @@ test('the first download is followed to its end, and "Data siap" is held only th
   await buka({ connected: true });
   expect(tampil('Menunggu daftar unduhan…')).toBe(true);
   lapor({ downloading: true, progress: { fraction: 0.02, done: 1234, total: 56_789 } });
-  expect(tampil('1.234 / 56.789 operasi')).toBe(true);
+  expect([tampil('1.234 / 56.789 operasi'), awakeTags.size]).toEqual([true, 1]);
 
   lapor({ hasSynced: true, downloading: false, progress: null });
+  expect(awakeTags.size).toBe(0);
   await advance(699);
   expect([tampil('Data siap'), tampil('100%'), tampil('aplikasi')]).toEqual([true, true, false]);
   await advance(1);

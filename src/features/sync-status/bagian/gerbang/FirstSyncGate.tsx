@@ -6,6 +6,7 @@ import { useOnline } from '@/shared/network/net';
 import { isRecoveryInProgress } from '@/shared/replica/auto-heal';
 import { reconnectPowerSync } from '@/shared/replica/powersync';
 import { usePowerSyncStatus } from '@/shared/replica/status';
+import { jagaLayar } from '@/shared/ui/jaga-layar';
 import { usePernah } from '@/shared/util/use-pernah';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 import { useSetelahSelama } from '@/shared/util/use-setelah-selama';
@@ -60,6 +61,8 @@ export function FirstSyncGate({ children }: PropsWithChildren) {
 
   useSetelahSelama(perluSinkronPertama, JEDA_LEWATI_MS, () => setBolehLewat(true));
   useSetelahSelama(selesai, TAHAN_SIAP_MS, () => setTahanSelesai(true));
+
+  useEffect(() => (perluSinkronPertama ? jagaLayar('sinkron-pertama') : undefined), [perluSinkronPertama]);
 
   let jalur: JalurMasuk | null = null;
   if (lewatiDipilih) jalur = 'dilewati';
