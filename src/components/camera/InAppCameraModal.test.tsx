@@ -13,6 +13,7 @@ import { fileFaults } from '@/platform/files/index.node';
 import { hand } from '@/platform/gravity/index.node';
 import { editedFolder } from '@/platform/image-editor';
 import { gallery, pickerFaults } from '@/platform/image-picker/index.node';
+import { awakeTags } from '@/platform/keep-awake/index.node';
 import { receiver } from '@/platform/location/index.node';
 import { recogniser } from '@/platform/text-recognition/index.node';
 import { speaker } from '@/platform/volume-keys/index.node';
@@ -20,6 +21,7 @@ import type { PickedPhoto } from '@/shared/foto/picked-photo';
 import { useKameraAktif } from '@/shared/lokasi/kamera-aktif';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { Tombol } from '@/shared/ui/Tombol';
+import { MINUTE_MS } from '@/shared/util/durasi';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { createTestJpeg } from '@/testing/jpeg';
 import { emptyPhone } from '@/testing/phone';
@@ -192,6 +194,43 @@ test('a phone that was put away with the camera open has to find its position ag
   tekan('Jepret foto');
   await fotoTiba();
   expect(kabar[1]).toMatchObject({ latitude: 1, accuracy: 8 });
+});
+
+test('a photo that is finished behind another app, where Android holds frames, has reached the form when the app is ended', async () => {
+  const bingkai = jest.spyOn(globalThis, 'requestAnimationFrame').mockReturnValue(0);
+  await buka();
+  tekan('Jepret foto');
+  act(() => setAppState('background'));
+  await fotoTiba();
+  expect(kabar).toMatchObject(['tutup', { source: 'camera' }]);
+  act(() => setAppState('active'));
+  bingkai.mockRestore();
+});
+
+test('a photo of a phone that is locked right after the shot, and sleeps before it is finished, has the time and place of the shot', async () => {
+  await buka();
+  const simpan = files.writeBytes;
+  const tulis = jest.spyOn(files, 'writeBytes').mockImplementation(async (uri, isi) => {
+    if (uri.startsWith(editedFolder)) {
+      receiver.moveTo({ ...TITIK, latitude: 1, accuracy: 8, timestamp: Date.now() });
+      jest.setSystemTime(Date.now() + 10 * MINUTE_MS);
+    }
+    return simpan(uri, isi);
+  });
+  const saatJepret = Date.now();
+  tekan('Jepret foto');
+  await fotoTiba();
+  const { latitude, stampedAt } = kabar[1] as PickedPhoto;
+  expect([latitude, stampedAt! - saatJepret < MINUTE_MS]).toEqual([TITIK.latitude, true]);
+  tulis.mockRestore();
+});
+
+test('the screen stays on while somebody aims, but not for as long as a forgotten camera is open', async () => {
+  await buka();
+  await advance(2 * MINUTE_MS);
+  expect(awakeTags.size).toBe(1);
+  await advance(2 * MINUTE_MS);
+  expect(awakeTags.size).toBe(0);
 });
 
 test('a photo whose camera was closed meanwhile never reaches the form', async () => {

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 
+import { appState } from '@/platform/app-state';
 import { GestureRoot } from '@/platform/gesture-root';
 import { berkasFoto, type PickedPhoto } from '@/shared/foto/picked-photo';
 import { pesanGalatGaleri, pickMultiplePhotosFromGallery } from '@/shared/foto/pilih-galeri';
@@ -7,6 +8,8 @@ import { useKameraAktif } from '@/shared/lokasi/kamera-aktif';
 import { buangSementara } from '@/shared/media/berkas-sementara';
 import { failureMessage, log } from '@/shared/monitoring/log';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { jagaLayar } from '@/shared/ui/jaga-layar';
+import { MINUTE_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 import { useTerpasang } from '@/shared/util/use-terpasang';
@@ -19,6 +22,9 @@ import { IzinDibutuhkan, KameraTakTersedia } from './TanpaKamera';
 import type { KameraProps } from './types';
 import { useIzinKamera } from './use-izin-kamera';
 
+/** As long as it may take to aim, or until the phone has found its position. */
+const LAYAR_MENYALA_MS = 3 * MINUTE_MS;
+
 /** One opening of the camera: the viewfinder, or the reason why there is none. Both lead to the gallery. */
 export function IsiKamera({ setelan, ...props }: KameraProps & { setelan: SimpananSetelan }) {
   const { onClose, ocrKind } = props;
@@ -30,7 +36,11 @@ export function IsiKamera({ setelan, ...props }: KameraProps & { setelan: Simpan
   useEffect(() => {
     const { buka, tutup } = useKameraAktif.getState();
     buka();
-    return tutup;
+    const lepasLayar = jagaLayar('kamera', LAYAR_MENYALA_MS);
+    return () => {
+      lepasLayar();
+      tutup();
+    };
   }, []);
 
   if (!izin) return <Menunggu />;
@@ -62,7 +72,10 @@ function useSerahkan({ onClose, onCapture, onOcrValue }: KameraProps): Serahkan 
     if (!terbuka.current) return void buangSementara(...foto.flatMap(berkasFoto));
     if (typeof nilaiMeter === 'number') onOcrValue?.(nilaiMeter);
     onClose();
-    requestAnimationFrame(() => foto.forEach((satu) => onCapture(satu)));
+    const beri = () => foto.forEach((satu) => onCapture(satu));
+    // Behind another app or a locked screen Android holds frames, and may end the app before the form has the photo.
+    if (appState.current() === 'background') beri();
+    else requestAnimationFrame(beri);
   });
 }
 

@@ -36,6 +36,21 @@ test('a key releases the shutter once, also at full volume, and the volume is pu
   expect(speaker).toMatchObject({ volume: 1, panel: 'shown', listeners: new Set() });
 });
 
+test('the first press, at which a phone only shows its volume panel, releases the shutter when the key is let go', async () => {
+  const onTekan = jest.fn();
+  const berhenti = dengarTombolVolume(onTekan);
+  await advance(200);
+  speaker.letGo();
+  expect(onTekan).toHaveBeenCalledTimes(1);
+
+  await advance(1000);
+  speaker.pressUp();
+  await advance(150);
+  speaker.letGo();
+  expect(onTekan).toHaveBeenCalledTimes(2);
+  berhenti();
+});
+
 test('a camera that closes at once leaves the volume alone', async () => {
   dengarTombolVolume(() => {})();
   await advance(1000);

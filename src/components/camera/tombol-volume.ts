@@ -2,7 +2,7 @@ import { appState } from '@/platform/app-state';
 import { loadVolume } from '@/platform/volume-keys';
 import type { Volume } from '@/platform/volume-keys/types';
 
-/** A key is noticed only when it changes the volume. At half volume, both keys do. */
+/** A key that is held is noticed only when it changes the volume. At half volume, both keys do. */
 const TENGAH = 0.5;
 const GEMA_MS = 200;
 const JARAK_TEKAN_MS = 400;

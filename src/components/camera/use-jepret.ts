@@ -7,7 +7,7 @@ import type { GravitySensor } from '@/platform/gravity/types';
 import type { DeviceLocation } from '@/platform/location/types';
 import { MEMORI_PENUH } from '@/shared/form/failure';
 import { tandaiHasilKamera } from '@/shared/foto/album/hasil-kamera';
-import type { PickedPhoto } from '@/shared/foto/picked-photo';
+import { tertidurSejak, type PickedPhoto } from '@/shared/foto/picked-photo';
 import { klasifikasiOrientasi, ORIENTASI_POTRET, sudutTegak, type Orientasi } from '@/shared/media/rencana-foto';
 import { failureMessage, log } from '@/shared/monitoring/log';
 import { showDialog, useDialogs } from '@/shared/ui/dialog/dialog';
@@ -38,6 +38,8 @@ function letakFoto(posisi: DeviceLocation | null): Pick<PickedPhoto, 'latitude' 
   return { latitude, longitude, ...(accuracy !== null && { accuracy }) };
 }
 
+type FotoJepretan = Omit<PickedPhoto, 'source'> & { stampedAt: number };
+
 /** A shot and its finished photo need about this much. */
 const RUANG_FOTO_BYTE = 10 * 1024 * 1024;
 
@@ -51,10 +53,12 @@ export function useJepret({ kamera, giliran, setelan, gravitasi, posisi, onFoto,
   const [busy, setBusy] = useState(false);
   const orientasi = useOrientasi(gravitasi);
 
-  // A stable function, so that the photo gets the newest position and not the one from the time of the press.
-  const selesai = useFungsiStabil((foto: Omit<PickedPhoto, 'source'>) => {
+  // A stable function, so that the photo gets the newest position and not the one from the time of the press. After a sleep it gets the
+  // one from the press.
+  const selesai = useFungsiStabil((foto: FotoJepretan, posisiJepret: DeviceLocation | null) => {
     tandaiHasilKamera(foto.uri);
-    onFoto({ ...foto, ...letakFoto(posisi), source: 'camera' });
+    const letak = letakFoto(tertidurSejak(foto.stampedAt) ? posisiJepret : posisi);
+    onFoto({ ...foto, ...letak, source: 'camera' });
   });
 
   const doCapture = useFungsiStabil(async () => {
@@ -67,8 +71,9 @@ export function useJepret({ kamera, giliran, setelan, gravitasi, posisi, onFoto,
     try {
       await giliran.klaim();
       if (!kamera.current) throw new Error('kamera tidak tersedia');
+      const stampedAt = Date.now();
       jepretan = await kamera.current.ambilFoto();
-      selesai({ ...(await olahFoto(jepretan.uri, pegang)), exif: jepretan.exif });
+      selesai({ ...(await olahFoto(jepretan.uri, pegang)), exif: jepretan.exif, stampedAt }, posisi);
     } catch (error) {
       log.warn('capture gagal', { error });
       giliran.lepas();

@@ -8,6 +8,7 @@ import { slotKey } from '@/shared/foto-queue/kunci-slot';
 import { buildFotoRowUrl } from '@/shared/foto/alamat';
 import { FotoMetaProvider } from '@/shared/foto/FotoMetaProvider';
 import { useOfflineFotoIndex } from '@/shared/foto/offline-index-store';
+import { useKameraAktif } from '@/shared/lokasi/kamera-aktif';
 import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
 import { signIn } from '@/testing/sign-in';
 
@@ -100,4 +101,23 @@ test('a screen asks once for the placeholders of its photos, and finds them unde
   ]);
   unmount();
   client.clear();
+});
+
+test('while the camera is open, a photo that still loads makes way, and one that is there stays', async () => {
+  const [lama, baru] = ['https://lain.test/lama.jpg', 'https://lain.test/baru.jpg'];
+  const tampil = () => [lama, baru].map((uri) => gambar(uri).source.uri);
+  render(
+    <>
+      {[lama, baru].map((uri) => (
+        <CachedImage key={uri} accessibilityLabel={uri} uri={uri} />
+      ))}
+    </>,
+  );
+  await act(async () => {});
+  act(() => gambar(lama).onLoad!({ source: { width: 4, height: 3 } }));
+
+  act(useKameraAktif.getState().buka);
+  expect(tampil()).toEqual([lama, null]);
+  act(useKameraAktif.getState().tutup);
+  expect(tampil()).toEqual([lama, baru]);
 });

@@ -1,3 +1,5 @@
+import { useRef } from 'react';
+
 import { Image } from '@/platform/image';
 import type { ImageProps } from '@/platform/image/types';
 import { isTrustedApiUrl } from '@/shared/api/trusted-host';
@@ -6,6 +8,8 @@ import { resolveOfflineFoto } from '@/shared/foto-queue/kunci-slot';
 import { useFotoMetaBlurhash } from '@/shared/foto/FotoMetaProvider';
 import { useOfflineFotoIndex } from '@/shared/foto/offline-index-store';
 import { useTokenTerbaca } from '@/shared/foto/use-auth-token';
+import { useKameraAktif } from '@/shared/lokasi/kamera-aktif';
+import { alamatWeb } from '@/shared/media/berkas-foto';
 import { canonicalizeUrl } from '@/shared/offline/foto-offline';
 import { useModeRingan } from '@/shared/ui/mode-ringan';
 import { useWarna } from '@/shared/ui/tema';
@@ -42,6 +46,7 @@ export function CachedImage({
   resizeMode = 'cover',
   placeholder,
   style,
+  onLoad,
   ...lainnya
 }: CachedImageProps) {
   const alamat = uri ? canonicalizeUrl(uri) : null;
@@ -52,10 +57,20 @@ export function CachedImage({
   const dariServerKita = !lokal && alamat !== null && isTrustedApiUrl(alamat);
   // A request before the token is read would be refused, and the photo reported as failed.
   const menungguToken = dariServerKita && !headers && token === undefined;
+
+  // Android reads all pictures on four threads, and waits on them for the network. What still loads under the open camera would keep
+  // the new photo waiting.
+  const tampil = lokal ?? alamat;
+  const termuat = useRef<string | null>(null);
+  const menepi = useKameraAktif(({ jumlah }) => jumlah > 0 && alamatWeb(tampil ?? '') && termuat.current !== tampil);
   return (
     <Image
       {...lainnya}
-      uri={menungguToken ? null : (lokal ?? alamat)}
+      uri={menungguToken || menepi ? null : tampil}
+      onLoad={(kejadian) => {
+        termuat.current = tampil;
+        onLoad?.(kejadian);
+      }}
       headers={dariServerKita ? (headers ?? headerDariToken(token)) : undefined}
       fallback={alamat ? undefined : fallback}
       blurhash={placeholder ?? blurhash}

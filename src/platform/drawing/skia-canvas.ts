@@ -9,6 +9,7 @@ export type SkiaLibrary = Pick<
   typeof Sk,
   | 'Skia'
   | 'AlphaType'
+  | 'BlendMode'
   | 'ClipOp'
   | 'ColorType'
   | 'FilterMode'

@@ -44,7 +44,7 @@ function startEngine(source: SkiaSource): Engine {
 }
 
 function createStudio(engine: Engine, keep: SkiaTools['keep']): Studio {
-  const { Skia, AlphaType, ColorType, FilterMode, ImageFormat, MipmapMode, TileMode } = engine.library;
+  const { Skia, AlphaType, BlendMode, ColorType, FilterMode, ImageFormat, MipmapMode, TileMode } = engine.library;
   const rgba = { colorType: ColorType.RGBA_8888, alphaType: AlphaType.Unpremul };
   const images = new Map<Picture, Sk.SkImage>();
 
@@ -54,13 +54,33 @@ function createStudio(engine: Engine, keep: SkiaTools['keep']): Studio {
     return image;
   }
 
-  function snapshot({ width, height }: ImageSize, paint: (canvas: Sk.SkCanvas) => void): Sk.SkImage {
+  function paintOn({ width, height }: ImageSize, paint: (canvas: Sk.SkCanvas) => void): Sk.SkSurface {
     // In main memory: a cheap phone's graphics chip refuses large pictures, and has none to give in the background.
     const surface = Skia.Surface.Make(width, height);
     if (!surface) throw new Error('The phone has no memory for the picture.');
     paint(keep(surface).getCanvas());
     surface.flush();
-    return keep(surface.makeImageSnapshot());
+    return surface;
+  }
+
+  const snapshot = (size: ImageSize, paint: (canvas: Sk.SkCanvas) => void): Sk.SkImage =>
+    keep(paintOn(size, paint).makeImageSnapshot());
+
+  /** What is painted. An image itself gives its pixels only once the graphics chip runs, and that ends the app on some cheap phones. */
+  const pixelsOf = (size: ImageSize, paint: (canvas: Sk.SkCanvas) => void) =>
+    paintOn(size, paint)
+      .getCanvas()
+      .readPixels(0, 0, { ...size, ...rgba });
+
+  /** The library decodes only when it draws, and then passes over a failure: the faint black stays that was there before. */
+  function isDecodable(image: Sk.SkImage): boolean {
+    const paint = keep(Skia.Paint());
+    paint.setBlendMode(BlendMode.Src);
+    const pixel = pixelsOf({ width: 1, height: 1 }, (canvas) => {
+      canvas.clear(Float32Array.of(0, 0, 0, 1 / 255));
+      canvas.drawImage(image, 0, 0, paint);
+    });
+    return pixel !== null && pixel[3] !== 1;
   }
 
   function encode(image: Sk.SkImage, encoding: Encoding): Uint8Array {
@@ -71,9 +91,7 @@ function createStudio(engine: Engine, keep: SkiaTools['keep']): Studio {
   return {
     async open(uri) {
       const image = Skia.Image.MakeImageFromEncoded(keep(Skia.Data.fromBytes(await files.readBytes(uri))));
-      // The library decodes only when it draws, and then passes over a failure. Reading a pixel brings it out.
-      const onePixel = { width: 1, height: 1, ...rgba };
-      if (!image || !keep(image).readPixels(0, 0, onePixel)) throw new Error("The picture can't be decoded.");
+      if (!image || !isDecodable(keep(image))) throw new Error("The picture can't be decoded.");
       const picture = { width: image.width(), height: image.height() };
       images.set(picture, image);
       return picture;
@@ -85,10 +103,9 @@ function createStudio(engine: Engine, keep: SkiaTools['keep']): Studio {
     },
     pixels(picture, size) {
       const whole = ({ width, height }: ImageSize) => Skia.XYWHRect(0, 0, width, height);
-      const small = snapshot(size, (canvas) =>
+      const pixels = pixelsOf(size, (canvas) =>
         canvas.drawImageRectOptions(imageOf(picture), whole(picture), whole(size), FilterMode.Linear, MipmapMode.None),
       );
-      const pixels = small.readPixels(0, 0, { ...size, ...rgba });
       if (!pixels) throw new Error("The picture's pixels can't be read.");
       return pixels as Uint8Array;
     },

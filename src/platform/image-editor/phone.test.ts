@@ -3,7 +3,6 @@ import type * as Phone from './index';
 import { phone } from './test-library';
 
 jest.mock('expo-image-manipulator', () => jest.requireActual<object>('./test-library'));
-jest.mock('expo-file-system', () => jest.requireActual<object>('./test-library'));
 const { editImage, editedFolder } = jest.requireActual<typeof Phone>('./index.ts');
 
 const foto = `${files.cache}foto.jpg`;

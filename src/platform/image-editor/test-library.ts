@@ -1,6 +1,3 @@
-import { readFileSync } from 'node:fs';
-import { fileURLToPath } from 'node:url';
-
 import { files } from '../files/index.node';
 
 /** What the phone's libraries did, and how many pictures they still hold in memory. */
@@ -17,38 +14,23 @@ const note = (name: string) => (options: object | number) => {
 
 const PHOTO = { width: 4000, height: 2250 };
 
-async function saveAsync() {
-  const saved = { ...PHOTO, uri: `${files.cache}ImageManipulator/a.jpg` };
-  await files.writeBytes(saved.uri, Uint8Array.of(0xff, 0xd8, 0xff, ...(phone.isFull ? [] : [0xd9])));
+async function saveAsync({ format }: { format: string }) {
+  const saved = { ...PHOTO, uri: `${files.cache}ImageManipulator/a.${format}` };
+  const [first, last] = format === 'png' ? [0x60, 0x82] : [0xff, 0xd9];
+  await files.writeBytes(saved.uri, Uint8Array.of(first, ...(phone.isFull ? [] : [last])));
   return saved;
 }
 
 export const ImageManipulator = {
-  manipulate: (uri: string) =>
+  manipulate: (source: string | object) =>
     hold({
       crop: note('crop'),
       resize: note('resize'),
       rotate: note('rotate'),
       renderAsync: () =>
-        uri.endsWith('rusak.jpg')
+        typeof source === 'string' && source.endsWith('rusak.jpg')
           ? Promise.reject(new Error('unreadable'))
           : Promise.resolve(hold({ ...PHOTO, saveAsync })),
     }),
 };
-export const SaveFormat = { JPEG: 'jpeg' };
-
-export class File {
-  constructor(readonly uri: string) {}
-  open() {
-    const bytes = readFileSync(fileURLToPath(this.uri));
-    return {
-      size: bytes.length,
-      offset: 0,
-      readBytes(length: number) {
-        return bytes.subarray(this.offset, this.offset + length);
-      },
-      close() {},
-    };
-  }
-}
-export const FileMode = { ReadOnly: 'r' };
+export const SaveFormat = { JPEG: 'jpeg', PNG: 'png' };

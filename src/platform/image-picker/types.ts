@@ -9,8 +9,8 @@ export interface PickedImage {
 }
 
 /**
- * Lets the user choose up to `limit` pictures, and answers them unchanged, in the order chosen. Cancelling gives an empty
- * list. A browser opens its picker only just after a tap.
+ * Lets the user choose up to `limit` pictures, and answers them in the order chosen: unchanged, but for one that is too large for the
+ * phone. Cancelling gives an empty list. A browser opens its picker only just after a tap.
  */
 export type PickImages = (limit: number) => Promise<PickedImage[]>;
 

@@ -2,13 +2,18 @@ import { Image as ExpoImage } from 'expo-image';
 
 import type { ImageProps, PrefetchOptions } from './types';
 
-export function Image({ uri, headers, fallback, blurhash, ...props }: ImageProps) {
+export function Image({ uri, headers, fallback, blurhash, onError, ...props }: ImageProps) {
   const placeholder = blurhash ? { blurhash } : undefined;
   return (
     <ExpoImage
       source={uri ? { uri, headers } : fallback}
       placeholder={placeholder}
       placeholderContentFit="cover"
+      // Android reads all pictures on four threads, the network's too, and the oldest first. Otherwise a photo that is being edited would
+      // wait until a whole list has its own.
+      priority={uri?.startsWith('http') ? 'low' : 'normal'}
+      // While a picture has a blurhash but no address yet, the library reports it as failed.
+      onError={uri ? onError : undefined}
       {...props}
     />
   );

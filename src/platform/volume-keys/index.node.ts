@@ -12,6 +12,7 @@ export const speaker = {
     if (speaker.volume !== before) speaker.listeners.forEach((listener) => listener());
   },
   pressUp: () => speaker.change(speaker.volume + 0.1),
+  letGo: () => speaker.listeners.forEach((listener) => listener()),
 };
 
 export const loadVolume: LoadVolume = () => ({

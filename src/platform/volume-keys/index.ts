@@ -1,4 +1,4 @@
-import { NativeModules } from 'react-native';
+import { DeviceEventEmitter, NativeModules } from 'react-native';
 import type * as Library from 'react-native-volume-manager';
 
 import { requireTerjaga } from '../guarded';
@@ -14,8 +14,12 @@ export const loadVolume: LoadVolume = () => {
       set: (volume) => VolumeManager.setVolume(volume, { type: 'music', showUI: false }),
       setPanel: (panel) => VolumeManager.showNativeVolumeUI({ enabled: panel === 'shown' }),
       subscribe(listener) {
-        const subscription = VolumeManager.addVolumeListener(listener);
-        return () => subscription.remove();
+        const subscriptions = [
+          VolumeManager.addVolumeListener(listener),
+          // From `native/AppActivity.kt`.
+          DeviceEventEmitter.addListener('volumeKeyUp', listener),
+        ];
+        return () => subscriptions.forEach((subscription) => subscription.remove());
       },
     };
   } catch {

@@ -1,11 +1,14 @@
-/** The volume of music and videos, from 0 to 1. An app hears the volume keys only by its changes. */
+/** The volume of music and videos, from 0 to 1. */
 export interface Volume {
   get(): Promise<number>;
   /** Without the system's panel. */
   set(volume: number): Promise<void>;
   /** Whether the keys bring up the system's panel. */
   setPanel(panel: 'shown' | 'hidden'): Promise<void>;
-  /** Also of the app's own changes. Returns the function that ends it. */
+  /**
+   * Tells of each change, also of the app's own, and of each volume key that is let go: the first press only brings up the
+   * system's panel. Returns the function that ends it.
+   */
   subscribe(listener: () => void): () => void;
 }
 

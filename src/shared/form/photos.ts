@@ -62,7 +62,7 @@ export const newPhotoAt = (values: WithPhotos, place: string): NewPhoto | undefi
 /** A camera photo waits for its stamp, unless `stamp` is false. */
 export function newPhoto(picked: PickedPhoto, { stamp = true } = {}): NewPhoto {
   const stage = stamp && picked.source === 'camera' ? 'waiting' : 'ready';
-  return { ...picked, key: uuidv7(), stage, stampedAt: Date.now() };
+  return { stampedAt: Date.now(), ...picked, key: uuidv7(), stage };
 }
 
 export const storedPhoto = (uri: string, index: number): StoredPhoto => ({

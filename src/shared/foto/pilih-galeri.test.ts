@@ -93,6 +93,8 @@ test.each([
   [new Error('Permission denied, NETWORK down'), /iCloud/],
   [new Error('Different picking in progress'), /Galeri masih terbuka/],
   ['permission denied', /belum diberi akses/],
+  [new Error("Failed to write a file 'file:///cache/ImagePicker/a.jpeg'"), /Periksa koneksi/],
+  [new Error('write failed: ENOSPC (No space left on device)'), /memori HP penuh/],
   [undefined, /Coba pilih foto lain/],
 ])('the failure %s gets its message', (gagal, pesan) => {
   expect(pesanGalatGaleri(gagal)).toMatch(pesan);

@@ -11,6 +11,7 @@ import { normalisasiFoto } from '@/shared/media/normalisasi-foto';
 import { rencanaNormalisasi } from '@/shared/media/rencana-foto';
 import { failureMessage } from '@/shared/monitoring/log';
 import { PUTIH } from '@/shared/ui/warna';
+import { galatRuang } from '@/shared/util/penuh';
 
 import { simpanGambar } from './melukis';
 import type { PickedPhoto } from './picked-photo';
@@ -116,9 +117,12 @@ export async function diAtasPutih(uri: string): Promise<string> {
   return simpanGambar('galeri', jpeg);
 }
 
+const HP_PENUH = 'Foto tidak bisa disalin: memori HP penuh. Kosongkan ruang penyimpanan lalu pilih lagi.';
+
 const PESAN_GALAT: readonly (readonly [RegExp, string])[] = [
   [
-    /icloud|network|download|offline|internet|cloud/i,
+    // The last is what Android's picker says of a picture that it can't fetch.
+    /icloud|network|download|offline|internet|cloud|failed to write a file/i,
     'Foto ini tersimpan di iCloud dan belum bisa diunduh. Periksa koneksi internet, atau buka foto itu di app Foto dulu lalu coba lagi.',
   ],
   [/progress|already|presented|busy/i, 'Galeri masih terbuka. Tunggu sebentar lalu coba lagi.'],
@@ -131,6 +135,7 @@ const PESAN_GALAT: readonly (readonly [RegExp, string])[] = [
 /** What to tell the user when a pick failed. */
 export function pesanGalatGaleri(gagal: unknown): string {
   const teks = failureMessage(gagal);
+  if (galatRuang(teks)) return HP_PENUH;
   const dikenal = PESAN_GALAT.find(([pola]) => pola.test(teks));
   if (dikenal) return dikenal[1];
   return teks ? `Foto tidak bisa dibuka: ${teks}` : 'Foto tidak bisa dibuka. Coba pilih foto lain.';

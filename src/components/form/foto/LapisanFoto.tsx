@@ -6,7 +6,7 @@ import type { Form } from '@/shared/form/form';
 import { allPhotos, isNewPhoto, mapPhotos, photosAt, type NewPhoto, type WithPhotos } from '@/shared/form/photos';
 import { useValue } from '@/shared/form/use-form';
 import { simpanHasilKamera } from '@/shared/foto/album/hasil-kamera';
-import { berkasFoto } from '@/shared/foto/picked-photo';
+import { berkasFoto, tertidurSejak } from '@/shared/foto/picked-photo';
 import { notifyWatermarkError } from '@/shared/foto/stempel/peringatan';
 import { stempelFoto } from '@/shared/foto/stempel/stempel';
 import type { Koordinat } from '@/shared/geo/koordinat';
@@ -67,7 +67,8 @@ export function LapisanFoto<Isian extends WithPhotos>(props: LapisanFotoProps<Is
     if (tempat === undefined) return;
     // The phone may go off before the stamp is there.
     ubah(foto, { label: namaFoto(tempat, isian) });
-    const letak = titikDiBumi(foto.latitude, foto.longitude) ?? titik?.(form.read()) ?? lokasi.get().location;
+    const letakHp = tertidurSejak(foto.stampedAt) ? null : lokasi.get().location;
+    const letak = titikDiBumi(foto.latitude, foto.longitude) ?? titik?.(form.read()) ?? letakHp;
     const address = letak && (await alamatTitik(letak));
     if (!cari(foto)) return;
 

@@ -19,6 +19,7 @@ import { fotoUntukKirim } from '@/shared/laporan/foto-form';
 import { simpanAlamat } from '@/shared/lokasi/alamat-tersimpan';
 import { buatPenampung } from '@/shared/lokasi/penampung';
 import { ocrCoordFromPhoto } from '@/shared/ocr/dari-foto';
+import { MINUTE_MS } from '@/shared/util/durasi';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { renderPiece } from '@/testing/render';
 import { until } from '@/testing/until';
@@ -127,16 +128,24 @@ test('a photo is still there when its screen is taken away during its stamp, for
   expect(await files.info(alamat('a'))).not.toBeNull();
 });
 
-test('a stamp waits three seconds for an address, and begins only once however the phone moves', async () => {
+test('a stamp has the time of the shot, waits three seconds for an address, and begins only once however the phone moves', async () => {
   jest.spyOn(geolocation, 'reverseGeocode').mockReturnValueOnce(new Promise(() => {}));
   const { form, stempel, taruh } = await tampilkan(HP);
-  await taruh('sebelum', 'a');
+  await taruh('sebelum', 'a', { stampedAt: -MINUTE_MS });
   expect(form.read()).toMatchObject({ latitude: '-3.3', koordinatSource: 'GPS' });
   expect(stempel.fungsi).not.toHaveBeenCalled();
   await advance(3000);
   act(() => receiver.moveTo({ ...HP, latitude: -3.4 }));
   await advance(4000);
-  expect(stempel.fungsi.mock.calls).toMatchObject([[{ latitude: -3.3, address: null, timestamp: 0 }]]);
+  expect(stempel.fungsi.mock.calls).toMatchObject([[{ latitude: -3.3, address: null, timestamp: -MINUTE_MS }]]);
+});
+
+test('neither a photo without a place, whose phone slept before it was finished, nor its report gets that of the return', async () => {
+  const { form, stempel, taruh } = await tampilkan(HP);
+  const timestamp = -2 * MINUTE_MS;
+  await taruh('sebelum', 'a', { stampedAt: timestamp });
+  expect(stempel.fungsi.mock.calls).toMatchObject([[{ latitude: undefined, timestamp }]]);
+  expect(form.read().latitude).toBe('');
 });
 
 test('on a weak signal a stamp names what the phone knows of a place nearby', async () => {

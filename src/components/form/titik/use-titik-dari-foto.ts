@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
 import type { Form, FormState } from '@/shared/form/form';
 import { allPhotos, isNewPhoto, untilStamped, type FormPhoto, type NewPhoto } from '@/shared/form/photos';
+import { tertidurSejak } from '@/shared/foto/picked-photo';
 import { salinFoto } from '@/shared/foto/salin-foto';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import type { PenampungLokasi } from '@/shared/lokasi/penampung';
@@ -130,7 +131,8 @@ function buatPembaca<Isian extends Titik>(form: Form<Isian>, opsi: () => OpsiTit
     if (!fotoLain && !titikLepas) return;
     // Where the phone is now says nothing about a photo that was taken before.
     const fotoLama = allPhotos(sebelum.values).some(({ key }) => key === foto?.key);
-    saatFotoBerganti(foto, fotoLama ? null : posisi());
+    const tertidur = foto !== undefined && isNewPhoto(foto) && tertidurSejak(foto.stampedAt);
+    saatFotoBerganti(foto, fotoLama || tertidur ? null : posisi());
   }
 
   function bacaSekarang(): void {

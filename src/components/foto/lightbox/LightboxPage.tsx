@@ -46,16 +46,18 @@ export const LightboxPage = memo(function LightboxPage({ item, headers, lebar, o
     <GestureDetector gesture={gesture} touchAction={zoomed ? 'none' : 'pan-x'}>
       <View collapsable={false} style={[gaya.halaman, { width: lebar, height: gerak.tinggi }]}>
         <Animated.View style={[StyleSheet.absoluteFill, style]}>
-          <CachedImage
-            uri={item.url}
-            headers={headers}
-            placeholder={item.blurhash}
-            resizeMode="contain"
-            accessibilityLabel={item.label ?? 'Foto'}
-            style={gaya.foto}
-            onLoad={() => setStatus('tampil')}
-            onError={() => setStatus('gagal')}
-          />
+          <View style={gaya.teliti}>
+            <CachedImage
+              uri={item.url}
+              headers={headers}
+              placeholder={item.blurhash}
+              resizeMode="contain"
+              accessibilityLabel={item.label ?? 'Foto'}
+              style={gaya.foto}
+              onLoad={() => setStatus('tampil')}
+              onError={() => setStatus('gagal')}
+            />
+          </View>
         </Animated.View>
         {status === 'memuat' && (
           <View style={gaya.kabar}>
@@ -85,6 +87,15 @@ export const LightboxPage = memo(function LightboxPage({ item, headers, lebar, o
 
 const gaya = StyleSheet.create({
   halaman: { alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
+  // Android reads a photo only as finely as its view is large, and a pinch would find nothing more to show.
+  teliti: {
+    position: 'absolute',
+    top: '-50%',
+    left: '-50%',
+    width: '200%',
+    height: '200%',
+    transform: [{ scale: 0.5 }],
+  },
   foto: { flex: 1, backgroundColor: 'transparent' },
   kabar: { alignItems: 'center', gap: spacing.md, padding: spacing['3xl'], pointerEvents: 'none' },
   gagal: { borderRadius: radius.xl, backgroundColor: WARNA.latarBahaya },

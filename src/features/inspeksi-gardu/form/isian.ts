@@ -104,10 +104,10 @@ export function ringkasGardu(aset: AsetGardu): GarduIsian {
  * later, somewhere else.
  */
 export const denganTitikFoto =
-  ({ source, latitude, longitude }: PickedPhoto) =>
+  ({ source, stampedAt, latitude, longitude }: PickedPhoto) =>
   ({ diambilAt, titikFoto }: IsianInspeksi): Partial<IsianInspeksi> => {
     if (source !== 'camera') return {};
-    const saat = nowIsoUtc();
+    const saat = nowIsoUtc(stampedAt);
     const titik = latitude !== undefined && longitude !== undefined ? { latitude, longitude, diambilAt: saat } : null;
     return { diambilAt: diambilAt ?? saat, titikFoto: titikFoto ?? titik };
   };
