@@ -1,24 +1,29 @@
-import { reverseGeocodeAsync } from 'expo-location';
+import { NativeModules } from 'react-native';
 
 import { createQueue } from '../queue';
-import type { Geolocation } from './types';
+import type { Address, Geolocation } from './types';
+
+/** The app's own, in native/AddressFinder.kt. */
+interface AddressFinder {
+  find(latitude: number, longitude: number): Promise<Address[]>;
+}
 
 const SLOW_MS = 3000;
-const REST_MS = 5 * 60_000;
+const REST_MS = 60_000;
 
 const inTurn = createQueue();
 let restsUntil = -Infinity;
 
 /**
- * The library waits for the network on the one thread that all of Expo's libraries share. On a weak signal it holds that for 15
- * seconds and more, in which no photo is made ready and no file is copied. So after a slow answer it isn't asked for a while.
+ * On a weak signal a phone looks for 15 seconds and more, and whoever moves on asks again and again. So after a slow answer it
+ * isn't asked for a while.
  */
-export const askGeocoder: Geolocation['reverseGeocode'] = (point) =>
+export const askGeocoder: Geolocation['reverseGeocode'] = ({ latitude, longitude }) =>
   inTurn(async () => {
     const askedAt = performance.now();
     if (askedAt < restsUntil) throw new Error('The geocoder was slow a moment ago.');
     try {
-      return await reverseGeocodeAsync(point);
+      return await (NativeModules.AddressFinder as AddressFinder).find(latitude, longitude);
     } finally {
       const answeredAt = performance.now();
       if (answeredAt - askedAt > SLOW_MS) restsUntil = answeredAt + REST_MS;

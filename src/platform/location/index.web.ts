@@ -11,12 +11,24 @@ const toLocation = ({ coords: { latitude, longitude, accuracy }, timestamp }: Ge
 /** Whether the last news was that there is no position. The cached one is then that of an earlier place. */
 let isLost = false;
 
+/** The watches and requests that still run. */
+let listening = 0;
+
+/** Whether they have found a position. Until then, the cached one may be that of hours ago. */
+let isFound = false;
+
+function listen(): void {
+  if (listening === 0) isFound = false;
+  listening += 1;
+}
+
 function noteFailure({ code, TIMEOUT }: GeolocationPositionError): void {
   if (code !== TIMEOUT) isLost = true;
 }
 
 function noteFound(measured: DeviceLocation): DeviceLocation {
   isLost = false;
+  isFound = true;
   return measured;
 }
 
@@ -35,13 +47,10 @@ const position = (options: PositionOptions): Promise<DeviceLocation> =>
 /** Asks for the browser's cached position only. */
 const remembered = (maximumAge: number) => position({ maximumAge, timeout: 0 });
 
-/** The watches and requests that still run. */
-let listening = 0;
-
 /** While the page already waits for a position, a browser answers only once it changes. Until then, the last one holds. */
 async function unchanged(): Promise<DeviceLocation> {
   await new Promise((resolve) => setTimeout(resolve, UNCHANGED_MS));
-  if (isLost) throw failure(NO_POSITION, 'GEOLOCATION_LOST');
+  if (isLost || !isFound) throw failure(NO_POSITION, 'GEOLOCATION_LOST');
   return remembered(Infinity);
 }
 
@@ -71,7 +80,7 @@ export const geolocation: Geolocation = {
 
   current(accuracy) {
     const isAlone = listening === 0;
-    listening += 1;
+    listen();
     const found = position({ enableHighAccuracy: accuracy !== 'balanced', timeout: TIMEOUT_MS })
       .then(noteFound)
       .finally(() => {
@@ -84,7 +93,7 @@ export const geolocation: Geolocation = {
     const id = navigator.geolocation.watchPosition((found) => listener(noteFound(toLocation(found))), noteFailure, {
       enableHighAccuracy: accuracy !== 'balanced',
     });
-    listening += 1;
+    listen();
     return Promise.resolve(() => {
       listening -= 1;
       navigator.geolocation.clearWatch(id);

@@ -2,8 +2,8 @@ import {
   getCurrentPositionAsync,
   getForegroundPermissionsAsync,
   requestForegroundPermissionsAsync,
-  reverseGeocodeAsync,
 } from 'expo-location';
+import { NativeModules } from 'react-native';
 
 import type * as Phone from './index';
 
@@ -29,7 +29,6 @@ jest.mock('expo-location', () => ({
   getForegroundPermissionsAsync: jest.fn(),
   getLastKnownPositionAsync: () => Promise.resolve(null),
   requestForegroundPermissionsAsync: jest.fn(() => Promise.resolve({ status: 'granted' })),
-  reverseGeocodeAsync: jest.fn(),
 }));
 const { geolocation } = jest.requireActual<typeof Phone>('./index.ts');
 
@@ -113,16 +112,17 @@ test('a phone without Google Play services gets its position from its own receiv
   expect(await geolocation.current('balanced')).toMatchObject({ latitude: -7 });
 });
 
-test('after a slow answer nobody asks for addresses for a while, since photos and files wait for each one', async () => {
-  const library = jest.mocked(reverseGeocodeAsync);
-  library.mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 15_000, [])));
+test('after a slow answer nobody asks for addresses for a while', async () => {
+  // Expo's would hold up every photo, file and token while it waits for the network.
+  const find = jest.fn((): Promise<object[]> => new Promise((resolve) => setTimeout(resolve, 15_000, [])));
+  NativeModules.AddressFinder = { find };
   const ask = () => geolocation.reverseGeocode({ latitude: -8.5, longitude: 115.2 });
   const answers = Promise.allSettled([ask(), ask(), ask()]);
   await jest.advanceTimersByTimeAsync(15_000);
   expect((await answers).map(({ status }) => status)).toEqual(['fulfilled', 'rejected', 'rejected']);
 
-  library.mockResolvedValue([]);
+  find.mockResolvedValue([]);
   await expect(ask()).rejects.toThrow(/^Alamat belum/);
-  await jest.advanceTimersByTimeAsync(5 * 60_000);
-  expect([await ask(), await ask(), library.mock.calls.length]).toEqual([[], [], 3]);
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect([await ask(), await ask(), find.mock.calls.length]).toEqual([[], [], 3]);
 });

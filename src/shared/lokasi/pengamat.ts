@@ -64,7 +64,7 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
   /** Since when the screen can't be seen, by the clock: timers stand still while the phone sleeps. */
   let tertutupSejak: number | null = null;
   let berhentiMenjaga = () => {};
-  /** Raised by every stop: a watch that the platform only then has ready is one too many. */
+  /** Raised by every start and stop: a watch that the platform only then has ready is one too many. */
   let giliran = 0;
 
   function tampilkan(perubahan: Partial<KeadaanLokasi>): void {
@@ -79,10 +79,10 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
 
   /**
    * Measures anew: a phone that stands still reports no position by itself. Forgets the last one when that can't be done,
-   * because the location is off or the screen is covered.
+   * because the location is off, or the screen is covered or gone.
    */
   async function pastikan(): Promise<void> {
-    if (!terlihat || !(await geolocation.isOn())) return lupakan();
+    if (!terpasang || !terlihat || !(await geolocation.isOn())) return lupakan();
     await geolocation.current('high', { silent: true }).then(terima, () => {});
   }
 
@@ -113,15 +113,18 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
     akhiriAmatan = null;
   }
 
+  /** Follows the phone from now on, if the screen can be seen and wants it. */
   async function amati(): Promise<void> {
-    berhenti();
+    if (!terpasang || !terlihat || !(otomatis || diminta)) return;
+    giliran += 1;
     const giliranIni = giliran;
-    if (!terpasang) return;
     const { accuracy = 'high', intervalMs = 5000, distanceMeters = 3 } = opsi();
     try {
       const akhiri = await geolocation.watch({ accuracy, intervalMs, distanceMeters }, terima);
-      if (giliranIni === giliran) akhiriAmatan = akhiri;
-      else akhiri();
+      if (giliranIni !== giliran) return akhiri();
+      // The old one ends last: left without a watch for a moment, the satellite receiver may begin its search anew.
+      akhiriAmatan?.();
+      akhiriAmatan = akhiri;
     } catch (gagal) {
       log.warn('watchPosition failed', { error: gagal });
     }
@@ -142,20 +145,34 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
     return ditolak ? catatIzin(await geolocation.permission()) : mintaIzin();
   }
 
+  /** Takes over about where the phone is, unless the watch has found more by then. */
+  async function perkirakan(): Promise<void> {
+    const { location: semula } = keadaan.getState();
+    try {
+      const perkiraan = await geolocation.current('balanced');
+      if (keadaan.getState().location === semula) terima(perkiraan);
+    } catch (gagal) {
+      log.warn('getCurrentPosition Balanced failed', { error: gagal });
+      // Without a signal only the satellites know the place, and a rough watch makes no use of them.
+      if (!keadaan.getState().location) await pastikan();
+      // Under a roof, the last place holds until the phone finds a new one.
+      else if (!(await geolocation.isOn())) lupakan();
+    }
+  }
+
   async function mulai(): Promise<void> {
-    if (sedangMulai) return;
+    // Back from the camera, for instance, while the first measurement still runs.
+    if (sedangMulai) return amati();
     sedangMulai = true;
     tampilkan({ isLoading: true, error: null });
     try {
       if (!(await izinUntukMulai())) return;
       const ingatan = await yangDiingat();
       if (ingatan) terima(ingatan);
-      await geolocation.current('balanced').then(terima, async (gagal: unknown) => {
-        log.warn('getCurrentPosition Balanced failed', { error: gagal });
-        // Under a roof or without a signal, the last place holds until the phone finds a new one.
-        if (!(await geolocation.isOn())) lupakan();
-      });
-      if (terlihat && otomatis) await amati();
+      // Without a signal, the estimate takes half a minute to fail.
+      await Promise.all([perkirakan(), amati()]);
+      // Only the estimate finds out that a phone has no Google services, and needs another kind of watch.
+      await amati();
     } catch (gagal) {
       tampilkan({ error: pesanGagal(gagal) });
       log.warn('location start gagal', { error: gagal });
@@ -171,7 +188,7 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
     diminta = true;
     jagaUmur();
     tampilkan({ location, isLoading: false, isRequested: false });
-    if (terlihat) await amati();
+    await amati();
   }
 
   /** Registers a mounted screen. Returns the function to call when it unmounts. */
@@ -191,8 +208,8 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
     if (lama && opsi().hanyaKini) lupakan();
     const { pauseWhenBlurred = true } = opsi();
     const segar = !lama && keadaan.getState().location !== null;
-    if (terlihat && otomatis) void (pauseWhenBlurred && segar ? amati() : mulai());
-    else if (terlihat && diminta) void amati();
+    if (terlihat && otomatis && !(pauseWhenBlurred && segar)) void mulai();
+    else void amati();
     return berhenti;
   }
 

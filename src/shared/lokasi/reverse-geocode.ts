@@ -40,7 +40,7 @@ export function formatAddress({ street, name, district, subregion, city, region 
 
 async function tanyaAlamat(latitude: number, longitude: number): Promise<Pick<HasilAlamat, 'address' | 'error'>> {
   try {
-    // Photos and files wait while a phone looks for an address, and without a network it looks in vain.
+    // Without a network a phone looks for an address in vain, and then rests from it.
     if (!adaJaringan()) throw new Error('Alamat belum bisa dicari tanpa jaringan.');
     const [pertama] = await geolocation.reverseGeocode({ latitude, longitude });
     if (!pertama) return { address: await alamatTerdekat(latitude, longitude), error: null };

@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 
 import { setAppState } from '@/platform/app-state/index.node';
-import { locationFaults, receiver } from '@/platform/location/index.node';
+import { geolocation, locationFaults, receiver } from '@/platform/location/index.node';
 import { haversineDistanceMeters } from '@/shared/geo/jarak';
 import { advance } from '@/testing/clock';
 
@@ -75,6 +75,49 @@ test.each([
   act(() => setAppState('active'));
   await advance();
   expect(meter()).toBe(harapan);
+});
+
+test('without a signal the satellites tell the place while the first estimate still looks for it', async () => {
+  Object.assign(receiver, { measureMs: 30_000, delayMs: 1000, position: null });
+  const { meter } = await buka();
+  await advance(1000);
+  expect(receiver.watches.size).toBe(1);
+  act(useKameraAktif.getState().buka);
+  act(useKameraAktif.getState().tutup);
+  await advance(1000);
+  pindah(10, 5);
+  expect(meter()).toBe(10);
+
+  receiver.position = posisi(300, 2000);
+  await advance(28_000);
+  expect(meter()).toBe(10);
+  // The next watch isn't ready yet.
+  pindah(20, 5);
+  expect([meter(), receiver.watches.size]).toEqual([20, 1]);
+});
+
+test('a phone is watched anew after the first estimate, which may have found out that it lacks Google services', async () => {
+  receiver.measureMs = 1000;
+  await buka();
+  const [semula] = receiver.watches;
+  await advance(1000);
+  expect([receiver.watches.size, receiver.watches.has(semula!)]).toEqual([1, false]);
+});
+
+test('without a signal the satellites are asked once for a screen that follows the phone only roughly', async () => {
+  locationFaults.add(/^current balanced/);
+  receiver.position = { ...posisi(7), timestamp: 0 };
+  const { meter } = await buka({ accuracy: 'balanced' });
+  expect(meter()).toBe(7);
+});
+
+test('nobody asks the satellites for a screen that was left before the first estimate has failed', async () => {
+  locationFaults.add(/^current balanced/);
+  const ukur = jest.spyOn(geolocation, 'current');
+  const { unmount } = renderHook(() => useUserLocation());
+  unmount();
+  await advance();
+  expect(ukur.mock.calls).toEqual([['balanced']]);
 });
 
 test('a watch that the phone has ready too late is removed', async () => {
