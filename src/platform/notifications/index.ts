@@ -47,7 +47,7 @@ async function setBadge(count: number): Promise<void> {
   await keyValueStore.set(BADGE_KEY, isShown ? String(count) : '0');
 }
 
-/** The server's notice that was tapped last, also in an earlier run of the app. */
+/** The server's notices that were tapped last, also in earlier runs of the app, one a line. */
 const TAPPED_KEY = 'dorirur.notifikasi.diketuk';
 
 /**
@@ -57,8 +57,9 @@ const TAPPED_KEY = 'dorirur.notifikasi.diketuk';
 function isTapOfBefore({ request, date }: Notification): boolean {
   const notice = `${request.identifier} ${date}`;
   try {
-    if (secureStorage.getSync(TAPPED_KEY) === notice) return true;
-    secureStorage.setSync(TAPPED_KEY, notice);
+    const tapped = secureStorage.getSync(TAPPED_KEY)?.split('\n') ?? [];
+    if (tapped.includes(notice)) return true;
+    secureStorage.setSync(TAPPED_KEY, [notice, ...tapped].slice(0, 20).join('\n'));
   } catch {
     // A screen that opens a second time is better than a tap without effect.
   }
@@ -68,7 +69,8 @@ function isTapOfBefore({ request, date }: Notification): boolean {
 export const notifications: Notifications = {
   canReceivePush: isDevice,
   isAllowed: async () => allows(await getPermissionsAsync()),
-  askPermission: async () => allows(await requestPermissionsAsync()),
+  // To ask takes the app out of the foreground for a moment, even when there is nothing left to answer.
+  askPermission: async () => (await notifications.isAllowed()) || allows(await requestPermissionsAsync()),
 
   async setChannel({ id, importance, ...channel }) {
     await setNotificationChannelAsync(id, { ...channel, importance: IMPORTANCE[importance] });

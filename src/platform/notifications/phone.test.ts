@@ -1,4 +1,9 @@
-import { getLastNotificationResponse, setBadgeCountAsync } from 'expo-notifications';
+import {
+  getLastNotificationResponse,
+  getPermissionsAsync,
+  requestPermissionsAsync,
+  setBadgeCountAsync,
+} from 'expo-notifications';
 
 import { emptyPhone } from '@/testing/phone';
 
@@ -6,6 +11,9 @@ import type * as Phone from './index';
 
 jest.mock('expo-notifications', () => ({
   AndroidImportance: {},
+  PermissionStatus: { GRANTED: 'granted' },
+  getPermissionsAsync: jest.fn(),
+  requestPermissionsAsync: jest.fn(() => Promise.resolve({ status: 'granted' })),
   setBadgeCountAsync: jest.fn(() => Promise.resolve(true)),
   addNotificationResponseReceivedListener: () => ({ remove: () => {} }),
   getLastNotificationResponse: jest.fn(),
@@ -13,6 +21,14 @@ jest.mock('expo-notifications', () => ({
 }));
 jest.mock('expo-device', () => ({ isDevice: true }));
 const { notifications } = jest.requireActual<typeof Phone>('./index.ts');
+
+test('who has allowed notices is not asked again, which would cover the app for a moment', async () => {
+  for (const status of ['undetermined', 'granted']) {
+    jest.mocked(getPermissionsAsync).mockResolvedValueOnce({ status } as never);
+    expect(await notifications.askPermission()).toBe(true);
+  }
+  expect(requestPermissionsAsync).toHaveBeenCalledTimes(1);
+});
 
 test("a badge that is gone isn't taken away again, which would clear unseen reminders from the shade", async () => {
   await emptyPhone();
@@ -29,7 +45,7 @@ test("a server's notice leads to its screen once, also when Android restores the
     jest.mocked(getLastNotificationResponse).mockReturnValueOnce({ notification: { request, date } } as never);
     notifications.onTap((_, id) => void told.push(id))();
   };
-  for (const id of ['tugas 1', 'tugas 1', 'tugas 2']) startWith(id, { type: 'push' });
+  for (const id of ['tugas 1', 'tugas 1', 'tugas 2', 'tugas 1']) startWith(id, { type: 'push' });
   // The server may replace a notice by a newer one of the same name.
   startWith('tugas 2', { type: 'push' }, 2);
   // A reminder has the same name each day.

@@ -10,18 +10,25 @@ export interface Kredensial {
   password: string;
 }
 
+interface Masuk {
+  masihMasuk: () => boolean;
+  /** The signal has returned, and nobody has typed anything. */
+  otomatis?: boolean;
+}
+
 /** After a sign-in at the server: lets this person in without a network next time, and news reach this phone. */
 export async function setelahLoginOnline(
   { pengenal, password }: Kredensial,
   user: SessionUser,
-  masihMasuk: () => boolean,
+  { masihMasuk, otomatis = false }: Masuk,
 ): Promise<void> {
   try {
     await cacheCredential(pengenal, password, user);
   } catch (failure) {
     log.warn('cache credential gagal (non-fatal)', { err: failureText(failure) });
   }
-  if (masihMasuk()) await daftarkanPushToken();
+  // Whoever is at work when the signal returns isn't asked: the question would cover his form or camera.
+  if (masihMasuk()) await daftarkanPushToken({ bertanya: !otomatis });
 }
 
 /** After a refusal by the server, which stands even if the phone can't forget what it knew. */

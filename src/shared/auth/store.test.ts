@@ -3,6 +3,7 @@ import { setTimeout as pause } from 'node:timers/promises';
 import type * as Crypto from '@/platform/crypto';
 import type * as Database from '@/platform/database/index.node';
 import type * as Network from '@/platform/network/index.node';
+import type * as Notifications from '@/platform/notifications/index.node';
 import { secrets } from '@/platform/secure-store/index.node';
 import { insertRow } from '@/shared/db/sql';
 import { DAY_MS } from '@/shared/util/durasi';
@@ -330,6 +331,16 @@ describe('an offline session', () => {
     expect(await Promise.all([sambungUlang(), sambungUlang()])).toEqual(['berhasil', 'berhasil']);
     expect(server.ledger.received.filter(({ path }) => path === SIGN_IN)).toHaveLength(1);
     expect(app.auth()).toMatchObject(SESI_SERVER);
+  });
+
+  test('asks nobody for notices when it becomes a server session by itself, perhaps in the middle of a photo', async () => {
+    await masukOffline('eko');
+    const { notifications } = jest.requireActual<typeof Notifications>('@/platform/notifications/index.node');
+    const [ditanya, dilihat] = (['askPermission', 'isAllowed'] as const).map((name) => jest.spyOn(notifications, name));
+    app.setOnline(true);
+    await app.auth().sambungUlang();
+    await until(() => ditanya!.mock.calls.length + dilihat!.mock.calls.length > 0);
+    expect(ditanya).not.toHaveBeenCalled();
   });
 
   test('asks for the new password only when it can take it', async () => {

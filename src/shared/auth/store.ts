@@ -53,6 +53,7 @@ export interface AuthState {
 interface Percobaan {
   kredensial: Kredensial;
   masihBerlaku: () => boolean;
+  otomatis?: boolean;
 }
 
 /** Steps that change the stored session together with the state. `logout` takes a turn itself: no step may await it. */
@@ -231,7 +232,7 @@ async function sambungSekali(password?: string): Promise<HasilSambungUlang> {
     const kini = useAuth.getState();
     return nomor === nomorSesi && kini.user?.id === user.id && !kini.sesiServer;
   };
-  const percobaan = { kredensial, masihBerlaku };
+  const percobaan = { kredensial, masihBerlaku, otomatis: password === undefined };
   let jawaban;
   try {
     jawaban = await tanyaServer(kredensial);
@@ -282,6 +283,7 @@ function mintaPassword(): void {
 
 /** Answers whether the session was still wanted. If not, the server is told to end it. */
 async function pakaiSesiServer(percobaan: Percobaan, token: string, user: SessionUser): Promise<boolean> {
+  const { kredensial, otomatis } = percobaan;
   const dipakai = await giliranSesi(async () => {
     await lepaskanPenggunaLama(user.id);
     if (!percobaan.masihBerlaku()) return false;
@@ -297,7 +299,7 @@ async function pakaiSesiServer(percobaan: Percobaan, token: string, user: Sessio
     const kini = useAuth.getState();
     return kini.sesiServer && kini.user?.id === user.id;
   };
-  void (dipakai ? setelahLoginOnline(percobaan.kredensial, user, masihMasuk) : buangToken(token, user.id));
+  void (dipakai ? setelahLoginOnline(kredensial, user, { masihMasuk, otomatis }) : buangToken(token, user.id));
   return dipakai;
 }
 

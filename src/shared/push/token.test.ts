@@ -25,7 +25,7 @@ test('the server learns where to reach the user, until the token is handed over 
 
 test.each([
   ['a device that no server can reach', () => jest.replaceProperty(notifications, 'canReceivePush', false), 0],
-  ['a build without a push project', () => jest.replaceProperty(env, 'pushProjectId', ''), 0],
+  ['a build without a push project', () => jest.replaceProperty(env, 'pushProjectId', ''), 1],
   ['a user who refuses', () => (noticeCenter.answer = false), 1],
   ['a push service that fails', () => notificationFaults.add(/getPushToken/), 1],
   ['a server in trouble', () => standIn.server.fail({ path: '/api/push/token', how: { status: 500 } }), 1],

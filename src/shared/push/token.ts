@@ -9,16 +9,20 @@ let tokenTerdaftar: string | null = null;
 /** Whether the server has accepted the last try. */
 let berhasil = false;
 
-/** Lets the server send notices to this phone for the signed-in user. True once it has accepted. Never fails. */
-export async function daftarkanPushToken(): Promise<boolean> {
+/**
+ * Lets the server send notices to this phone for the signed-in user. True once it has accepted. Never fails. Unless `bertanya` is false,
+ * it asks the user for a permission that is missing.
+ */
+export async function daftarkanPushToken({ bertanya = true } = {}): Promise<boolean> {
   berhasil = false;
   if (!notifications.canReceivePush) return false;
-  if (!env.pushProjectId) {
-    log.warn('[push] project id tidak ada, token tidak didaftarkan');
-    return false;
-  }
   try {
-    if (!(await notifications.askPermission())) return false;
+    // Also without push: nothing else asks those who always work from their queue, and its reminders need the permission.
+    if (!(await (bertanya ? notifications.askPermission() : notifications.isAllowed()))) return false;
+    if (!env.pushProjectId) {
+      log.warn('[push] project id tidak ada, token tidak didaftarkan');
+      return false;
+    }
     const token = await notifications.getPushToken(env.pushProjectId);
     if (!token) return false;
     const { deviceId, platform, appVersion } = await getDeviceMeta();
@@ -38,8 +42,7 @@ export async function daftarkanPushToken(): Promise<boolean> {
  * undisturbed. Never fails.
  */
 export async function pastikanPushToken(): Promise<void> {
-  if (berhasil || !(await notifications.isAllowed().catch(() => false))) return;
-  await daftarkanPushToken();
+  if (!berhasil) await daftarkanPushToken({ bertanya: false });
 }
 
 /** Hands over the registered token, once, for whoever has the server delete it. */
