@@ -1,15 +1,22 @@
 import * as v from 'valibot';
 
+import { setAppState } from '@/platform/app-state/index.node';
 import { registered, runTask, scheduler } from '@/platform/background-task/index.node';
 import type * as Phone from '@/platform/background-task/index.node';
 import { databaseFaults } from '@/platform/database/index.node';
 import { secrets } from '@/platform/secure-store/index.node';
 import { initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { MINUTE_MS } from '@/shared/util/durasi';
 import { queueMutation } from '@/testing/outbox-rows';
 import { openSession, withStandIn } from '@/testing/stand-in';
 
 import { mutation } from '../../server/core/mutation';
-import { BACKGROUND_SYNC_TASK as TASK, registerBackgroundSync, unregisterBackgroundSync } from './background-task';
+import {
+  BACKGROUND_SYNC_TASK as TASK,
+  registerBackgroundSync,
+  runSoonAfterLeaving,
+  unregisterBackgroundSync,
+} from './background-task';
 import type * as Task from './background-task';
 
 const CHANGE = '0194f0c2-7a1b-7000-8000-000000000001';
@@ -47,6 +54,23 @@ test('the phone is asked once to wake the app, unless the user forbids it', asyn
   expect([...registered]).toEqual([[TASK, 60]]);
   await unregisterBackgroundSync();
   expect(registered.size).toBe(0);
+});
+
+test('a minute after the app is left comes a run, but never within 15 minutes of the last one', async () => {
+  const stop = runSoonAfterLeaving();
+  async function leave() {
+    await registerBackgroundSync();
+    setAppState('background');
+    await new Promise((resolve) => setTimeout(resolve));
+    setAppState('active');
+    return registered.get(TASK);
+  }
+  await runTask(TASK);
+  expect(await leave()).toBe(15);
+  jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 15 * MINUTE_MS);
+  expect(await leave()).toBe(1);
+  stop();
+  await unregisterBackgroundSync();
 });
 
 test('the app starts also where the phone lacks the native part', async () => {

@@ -157,6 +157,17 @@ test('the new photo of a revision that was saved without a signal follows it', a
   });
 });
 
+test('a run in the background also sends the photos of a substation request that was put into the pocket while they went', async () => {
+  await emptyPhone();
+  const { id: userId } = standIn.signIn('eko');
+  const { create } = standIn.server.state.pengajuanGardu;
+  create.set('p1', { id: 'p1', status: 'PENDING', submittedBy: userId, eviden: [] } as never);
+  const [tajam] = (await fotoBernama().foto('tajam')) as [NewPhoto];
+  await (await jagaFoto('p1', { ...perJenis(() => []), Trafo: [tajam] }, { userId })).selesai();
+  await deliverOnce();
+  expect(create.get('p1')!.eviden).toMatchObject([{ jenis: 'Trafo', fotoUrls: [expect.any(String)] }]);
+});
+
 test('a task whose report was accepted just before the app was closed isn’t offered again without a signal', async () => {
   await emptyPhone();
   const { id: userId } = standIn.signIn('joko');

@@ -109,4 +109,6 @@ export async function deliverOnce(): Promise<void> {
   await kirimFoto();
   // The phone may end the app as soon as this run is over.
   await salinanTuntas();
+  // These photos go past the queues. If the phone was put away while they went, nothing else would send the rest for up to an hour.
+  await tidyUpRequestPhotos().catch(() => {});
 }

@@ -18,7 +18,7 @@ import { muatTema } from '@/shared/ui/tema';
 import { galatRuang } from '@/shared/util/penuh';
 import { tunggu } from '@/shared/util/tunggu';
 
-import { registerBackgroundSync } from './background-task';
+import { registerBackgroundSync, runSoonAfterLeaving } from './background-task';
 import { watchPhoneDate } from './phone-date';
 import { queryClient } from './query-client';
 import { watchForRejectedSession } from './rejected-session';
@@ -149,6 +149,7 @@ export function startServices(): () => void {
   void registerBackgroundSync();
   const stops = [
     startQueuesWithFirstUser(databaseReady),
+    runSoonAfterLeaving(),
     watchPhoneDate(),
     startSessionRevalidation(),
     startSambungUlangOtomatis(),

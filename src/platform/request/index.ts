@@ -29,7 +29,7 @@ export const sendRequest: SendRequest = async ({ address, method, headers, body,
   request.open(method, address);
   request.timeout = timeoutMs;
   headers.forEach((value, name) => request.setRequestHeader(name, value));
-  // The phone keeps answers by their address alone, and would hand them to the next user after a sign-out.
+  // A cache on the way knows answers by their address alone, and would hand them to the next user after a sign-out.
   request.setRequestHeader('Cache-Control', 'no-store');
   await complete(request, signal, body);
   return { status: request.status, text: request.responseText, date: request.getResponseHeader('Date') };

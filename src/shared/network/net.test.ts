@@ -44,3 +44,9 @@ test('waiting for a network ends when it is there, and after a while without one
   await waiting;
   await waitForNetwork();
 });
+
+test('whoever is woken because of a network is online at once, also where Android 8 called it dead in his sleep', () => {
+  setNetworkState({ isConnected: true, isInternetReachable: false });
+  void waitForNetwork();
+  expect(isOnline()).toBe(true);
+});

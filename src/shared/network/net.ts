@@ -69,6 +69,8 @@ const TUNGGU_JARINGAN_MS = 5000;
  */
 export async function waitForNetwork(): Promise<void> {
   initNetListener();
+  // The phone wakes the app only for a network that works. Android 7 and 8 may have told otherwise in its sleep, and don't take it back.
+  if (keadaanJaringan().isInternetReachable === false) useNetStore.setState({ isInternetReachable: null });
   if (isOnline()) return;
   await new Promise<void>((resolve) => {
     const batas = setTimeout(selesai, TUNGGU_JARINGAN_MS);

@@ -77,5 +77,11 @@ export function createQueueWorker(work: Work): QueueWorker {
     };
   }
 
-  return { start, kick, tickSekali: () => turn({ once: true }), isTicking: () => running !== null };
+  /** Also waits for the turn that was asked for during another one: after the task the phone may have no network. */
+  async function tickSekali(): Promise<void> {
+    await turn({ once: true });
+    await running;
+  }
+
+  return { start, kick, tickSekali, isTicking: () => running !== null };
 }

@@ -1,6 +1,7 @@
 import { act } from 'react';
 
 import { mulaiSesi, selesaiSesi } from '@/features/inspeksi-rutin/kirim/sesi';
+import { setAppState } from '@/platform/app-state/index.node';
 import { files } from '@/platform/files';
 import { fileFaults } from '@/platform/files/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
@@ -196,6 +197,14 @@ describe('saving data', () => {
     lewatkan(10 * MINUTE_MS + 1000);
     expect(await buka()).toBe(1);
     expect(await tersimpan()).toHaveLength(LINES_DI_ULP);
+  });
+
+  test('a download that broke off because the phone was put away begins anew when it is taken out', async () => {
+    jest.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('', { status: 500 }));
+    setAppState('background');
+    expect(await buka()).toBe(1);
+    setAppState('active');
+    expect(await buka()).toBe(1);
   });
 
   test('a failed download is tried again once the phone’s clock, which was ahead, is put right', async () => {

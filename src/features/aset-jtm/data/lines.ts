@@ -1,6 +1,7 @@
 import { usePrefetchQuery, useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query';
 import { useCallback, useEffect, useMemo } from 'react';
 
+import { appState } from '@/platform/app-state';
 import { galatKueri } from '@/shared/api/galat-kueri';
 import { cakupanAkun } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
@@ -108,7 +109,11 @@ async function unduhHemat(client: QueryClient, userId: string): Promise<void> {
   const terakhir = gerbangUnduh.get(userId);
   if (terakhir && belumLewat(terakhir.sejak, terakhir.jeda)) return;
   gerbangUnduh.set(userId, { sejak: Date.now(), jeda: JEDA_COBA_UNDUH_MS });
-  if (!(await asetJtmCache.unduhJalurLangsung(userId))) return;
+  if (!(await asetJtmCache.unduhJalurLangsung(userId))) {
+    // From Android 15 on, it breaks off when the phone is put away. It begins anew as soon as that is taken out.
+    if (appState.current() !== 'active') gerbangUnduh.delete(userId);
+    return;
+  }
   gerbangUnduh.set(userId, { sejak: Date.now(), jeda: UMUR_SALINAN_MS });
   await kabarkanUnduhan(client, userId);
 }

@@ -1,4 +1,6 @@
 import { jalankanAutoUnduh, unduhRekaman } from '@/features/temuan/unduh-offline';
+import { setAppState } from '@/platform/app-state/index.node';
+import { files } from '@/platform/files';
 import { apiClient } from '@/shared/api/client';
 import { HttpError } from '@/shared/api/http';
 import { downloadForOffline } from '@/shared/offline/download';
@@ -89,6 +91,27 @@ test('a finding that failed is tried again after five minutes, and one that the 
   expect((await jalan({ temuan })).temuan).toEqual(['c']);
   kini += 5 * MENIT;
   expect((await jalan({ temuan })).temuan).toEqual(['a', 'c']);
+});
+
+test('what failed after the phone was put away is tried again as soon as it is taken out', async () => {
+  const tugas = { wo: ['a'], temuan: ['b'] };
+  setAppState('background');
+  get.mockRejectedValueOnce(new Error('Tanpa jaringan'));
+  unduhTemuan.mockResolvedValueOnce(new Map([['b', 'gagal']]));
+  await jalan(tugas);
+  setAppState('active');
+  expect(await jalan(tugas)).toEqual(tugas);
+});
+
+test('a photo of the list that failed is fetched in the next run', async () => {
+  const ambil = jest.spyOn(files, 'download').mockRejectedValueOnce(new Error('Tanpa jaringan')).mockResolvedValue(200);
+  const foto = ['https://foto.test/a.jpg', 'https://foto.test/b.jpg'];
+  for (const jumlah of [2, 3]) {
+    siapkanOffline({ wo: [], temuan: [], foto }, { unduh: true });
+    await until(() => ambil.mock.calls.length === jumlah);
+  }
+  expect(ambil.mock.calls.map(([alamat]) => alamat)).toEqual([...foto, foto[0]]);
+  ambil.mockRestore();
 });
 
 test('a finding that was only looked at does not count as ready, and another user’s copies never do', async () => {

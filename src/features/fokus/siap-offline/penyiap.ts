@@ -5,6 +5,7 @@ import { workOrderApi } from '@/features/work-order/api';
 import { KIND_CACHE_WO } from '@/features/work-order/data/kunci';
 import { normalisasiDetail, type DetailWorkOrder } from '@/features/work-order/rekaman';
 import { kunciItemTugas } from '@/features/work-order/tugas/item';
+import { appState } from '@/platform/app-state';
 import { createQueue } from '@/platform/queue';
 import { normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
@@ -60,6 +61,14 @@ function bolehCoba(kunci: string): boolean {
   const sisa = (gerbang.get(kunci) ?? 0) - Date.now();
   // A longer pause than any was set before the clock was put back.
   return sisa <= 0 || (sisa > JEDA_COBA_MS && sisa < Infinity);
+}
+
+/**
+ * Leaves a task that has failed out of the next runs, for some minutes. Not after the phone was put away: from Android 15 on, the app has
+ * no network then, and all that is left fails at once.
+ */
+function tunda(kunci: string): void {
+  if (appState.current() === 'active') gerbang.set(kunci, Date.now() + JEDA_COBA_MS);
 }
 
 /** The reports that the team lead wants corrected. As this phone had them, they can't be edited. */
@@ -119,10 +128,11 @@ export async function unduhDetailWo(ids: readonly string[], batal: () => boolean
       const hasil = [];
       for (const { kind, id: laporanId } of dikembalikan(detail)) hasil.push(await unduhRekaman(kind, laporanId));
       if (batal()) return;
-      if (hasil.some((satu) => satu !== 'tersimpan')) gerbang.set(kunci, Date.now() + JEDA_COBA_MS);
+      if (hasil.some((satu) => satu !== 'tersimpan')) tunda(kunci);
     } catch (failure) {
       if (batal()) return;
-      gerbang.set(kunci, isServersVerdict(failure, 403, 404) ? Infinity : Date.now() + JEDA_COBA_MS);
+      if (isServersVerdict(failure, 403, 404)) gerbang.set(kunci, Infinity);
+      else tunda(kunci);
       log.warn('[fokus] unduh detail WO gagal', { id, err: normalizeError(failure).message });
     }
   }
@@ -137,7 +147,7 @@ async function unduhFotoWo(ids: readonly string[], batal: () => boolean): Promis
     if (!bolehCoba(kunciWo(id)) || !bolehCoba(kunci)) continue;
     const hasil = await unduhRekaman(KIND_CACHE_WO, id);
     if (batal()) return;
-    if (hasil !== 'tersimpan') gerbang.set(kunci, Date.now() + JEDA_COBA_MS);
+    if (hasil !== 'tersimpan') tunda(kunci);
   }
 }
 
@@ -149,14 +159,16 @@ async function unduhTemuan(ids: readonly string[], batal: () => boolean): Promis
   });
   if (batal()) return;
   for (const [id, satu] of hasil) {
-    if (satu !== 'tersimpan') gerbang.set(kunciTemuan(id), satu === 'ditolak' ? Infinity : Date.now() + JEDA_COBA_MS);
+    if (satu === 'ditolak') gerbang.set(kunciTemuan(id), Infinity);
+    else if (satu === 'gagal') tunda(kunciTemuan(id));
   }
 }
 
 function ambilFoto(urls: readonly string[]): void {
   const baru = urls.filter((url) => !fotoDiambil.has(url));
   for (const url of baru) fotoDiambil.add(url);
-  prefetchImages(baru);
+  // One after another they may take minutes, and what is left fails when the phone is put away. The next run asks for it again.
+  prefetchImages(baru, (url) => fotoDiambil.delete(url));
 }
 
 /** A run that was told to stop may still be at its last record. */
