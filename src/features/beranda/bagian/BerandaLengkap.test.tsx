@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { router } from 'expo-router';
 
+import { QK_TEMUAN } from '@/features/temuan/kunci';
 import { setAppState } from '@/platform/app-state/index.node';
 import { backPhone } from '@/platform/back-button/index.node';
 import { receiver } from '@/platform/location/index.node';
@@ -8,6 +9,8 @@ import { testMap } from '@/platform/map/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
 import { secrets } from '@/platform/secure-store/index.node';
 import { apiClient } from '@/shared/api/client';
+import { useAuth } from '@/shared/auth/store';
+import { tundaPassword, useTundaPassword } from '@/shared/auth/tanya-password';
 import { getDb } from '@/shared/db/sqlite';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { advance, advanceUntil } from '@/testing/clock';
@@ -66,6 +69,44 @@ test('a list that fails empties only its own layer, and nobody reads that nothin
   await advanceUntil(() => diPeta().length > 0);
   expect(diPeta()).toEqual(['temuan:t1']);
   expect(screen.queryByText(/0 laporan|pohon/)).toBeNull();
+});
+
+test('who reads the map again, and lacks only his password, is asked for it', async () => {
+  signIn({ role: 'MANAGER_ULP' }, { sesiServer: false });
+  useAuth.setState({ butuhPassword: true });
+  tundaPassword(true);
+  await buka('[]');
+  fireEvent.press(screen.getAllByLabelText('Tampilkan tombol peta')[0]!);
+  fireEvent.press(await screen.findByLabelText('Segarkan data'));
+  await advanceUntil(() => !useTundaPassword.getState().ditunda);
+});
+
+test('of the findings, only those of the period and the open ones are asked for, and each is drawn once', async () => {
+  const lama = { ...TEMUAN, id: 't2', status: 'ON_PROGRESS', tanggalTemuan: '2020-01-01' };
+  minta.mockImplementation((_path, { params } = {}) => {
+    const temuan =
+      params?.from || params?.status === 'OPEN' ? [TEMUAN] : params?.status === 'ON_PROGRESS' ? [lama] : [];
+    return Promise.resolve({ status: 200, data: { temuan } });
+  });
+  await buka('["temuan"]');
+  await advanceUntil(() => diPeta().length > 1);
+  expect(diPeta().sort()).toEqual(['temuan:t1', 'temuan:t2']);
+  const params = minta.mock.calls.flatMap(([path, options]) => (path === '/api/temuan' ? [options?.params] : []));
+  expect(params.filter((satu) => !satu?.from && !satu?.status)).toEqual([]);
+});
+
+test('the findings of all periods are one list, also for who reads the map again', async () => {
+  secrets.set('dorirur.home.period', 'SEMUA');
+  const dihapus = { temuan: [{ ...TEMUAN, id: 't3' }], dibaca: 0 };
+  testQueryClient.setQueryData(QK_TEMUAN.daftar({ limit: 10_000, status: 'OPEN' }), dihapus);
+  await buka('["temuan"]');
+  await advanceUntil(() => diPeta().length > 0);
+  expect(diPeta()).toEqual(['temuan:t1']);
+  minta.mockClear();
+  fireEvent.press(screen.getAllByLabelText('Tampilkan tombol peta')[0]!);
+  fireEvent.press(await screen.findByLabelText('Segarkan data'));
+  await advanceUntil(() => diminta().length > 0);
+  expect(diminta()).toEqual(['/api/temuan']);
 });
 
 test('only the layers that are on are asked for, and not under another screen', async () => {

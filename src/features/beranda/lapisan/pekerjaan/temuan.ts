@@ -5,7 +5,7 @@ import { toInstant } from '@/shared/util/wita';
 
 import { statusPeta } from './umum';
 
-/** Open findings are shown whatever the period. */
+/** Open findings are shown whatever the period. `useTemuanPeta` asks for each of these. */
 const STATUS_TEMUAN_SELALU: readonly string[] = ['OPEN', 'DELEGASI', 'ON_PROGRESS'];
 
 /** Tells whether a finding belongs to the period, in the phone's own time. One without a date always does. */

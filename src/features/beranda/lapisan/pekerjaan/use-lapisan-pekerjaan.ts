@@ -11,7 +11,6 @@ import { usePemeliharaanGarduList } from '@/features/pemeliharaan-gardu/data';
 import { usePemeliharaanJtmrList } from '@/features/pemeliharaan-jtmr/data';
 import { usePenebanganEkstraList } from '@/features/penebangan-ekstra/data';
 import { usePenyeimbanganGarduList } from '@/features/penyeimbangan-gardu/data';
-import { useTemuanList } from '@/features/temuan/data';
 import type { TemuanRecord } from '@/features/temuan/rekaman';
 import { useLaporanMenunggu } from '@/features/work-order/data/laporan-menunggu';
 import type { ItemTugas } from '@/features/work-order/tugas/item';
@@ -27,11 +26,11 @@ import { markerTemuan } from './marker-temuan';
 import { ujiPeriodeTemuan } from './temuan';
 import { useLayerLaporan, type MasukanPekerjaan } from './use-layer';
 import { useLayerWorkOrder } from './use-layer-wo';
+import { useTemuanPeta } from './use-temuan-peta';
 import { idTemuanBerWo } from './work-order';
 
 /** A period is read whole, as its module's list reads it: both then share one answer. */
 const BATAS_BARIS = 10_000;
-const SEMUA_TEMUAN = { limit: BATAS_BARIS };
 
 /** Adds the classes of its own load to a measurement, by which its layer is filtered. Without a substation it has none. */
 const denganKategori = ingatDengan((laporan: PengukuranGardu, gardu: LocalGardu | undefined): PengukuranGardu => {
@@ -101,7 +100,7 @@ export function useLapisanPekerjaan(masukan: MasukanPekerjaan) {
   const jtmr = usePemeliharaanJtmrList(params, saat('pemeliharaan-jtmr'));
   const ukur = usePengukuranGarduList(params, saat('pengukuran-gardu'));
   const imbang = usePenyeimbanganGarduList(params, saat('penyeimbangan-gardu'));
-  const temuan = useTemuanList(SEMUA_TEMUAN, saat('temuan'));
+  const { temuan, kueri: kueriTemuan } = useTemuanPeta(params, saat('temuan'));
   const { layer: workOrder, ruteMulaiWo } = useLayerWorkOrder(masukan);
 
   const buatPemeliharaan = useDenganGardu(markerPemeliharaan, aset);
@@ -119,7 +118,7 @@ export function useLapisanPekerjaan(masukan: MasukanPekerjaan) {
     'pemeliharaan-jtmr': useLayerLaporan(masukan, 'pemeliharaan-jtmr', jtmr.data?.laporan, markerJtmr),
     'pengukuran-gardu': useLayerLaporan(masukan, 'pengukuran-gardu', pengukuran, buatPengukuran),
     'penyeimbangan-gardu': useLayerLaporan(masukan, 'penyeimbangan-gardu', imbang.data?.laporan, buatPenyeimbangan),
-    temuan: useLayerTemuan(masukan, temuan.data?.temuan, workOrder.menggantikanTemuan),
+    temuan: useLayerTemuan(masukan, temuan, workOrder.menggantikanTemuan),
     'work-order': workOrder,
   });
   const kueri = {
@@ -127,14 +126,13 @@ export function useLapisanPekerjaan(masukan: MasukanPekerjaan) {
     'eksekusi-p0': p0,
     'penebangan-ekstra': ekstra,
     'kms-row': kms,
-    temuan,
     'pemeliharaan-gardu': gardu,
     'pemeliharaan-jtmr': jtmr,
     'pengukuran-gardu': ukur,
     'penyeimbangan-gardu': imbang,
   };
   const dipakai = Object.entries(kueri).flatMap(([key, satu]) => (aktif.has(key) ? satu : []));
-  return { layer, ruteMulaiWo, kueri: dipakai };
+  return { layer, ruteMulaiWo, kueri: aktif.has('temuan') ? [...dipakai, ...kueriTemuan] : dipakai };
 }
 
 export type LapisanPekerjaan = ReturnType<typeof useLapisanPekerjaan>;
