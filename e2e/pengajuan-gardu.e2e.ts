@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 
+import { untilHome } from './support/home';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
 import { takePhoto } from './support/photo';
@@ -53,7 +54,7 @@ async function potretSemua(page: Page): Promise<void> {
 
 journey(
   'a new substation without a signal stays a draft, sends its photos later, is refused, revised and joins the register',
-  async ({ server, context, page, secondPhone }) => {
+  async ({ server, officer, context, page, secondPhone }) => {
     const kode = 'LWK9777';
     await isiGarduBaru(page, kode);
     await context.setOffline(true);
@@ -70,6 +71,8 @@ journey(
       [...server.state.pengajuanGardu.create.values()].find(({ kodeGardu }) => kodeGardu === kode);
     await sampai(() => pengajuan() !== undefined);
     const { id } = pengajuan()!;
+    // The app sends before it has a screen, and a step to another one would then be lost.
+    await untilHome(lagi, officer);
     await leadTo(lagi, `/gardu/tambah/${id}`);
     await press(lagi, 'Edit Draft');
     await lagi.locator(`input[value="${kode}"]`).waitFor();
