@@ -194,6 +194,24 @@ describe('a work order whose making got no answer,', () => {
     expect(await buat()).toMatchObject({ adaYangTidakPasti: false, hasil: [{ ok: true }] });
   });
 
+  test('also stays so when it arrives during the next try, and nobody can look for it again', async () => {
+    const { buat } = await takTerjawab();
+    const daftar = jest.spyOn(workOrderApi, 'daftar').mockResolvedValueOnce({ total: 0, rows: [] });
+    daftar.mockRejectedValueOnce(new Error('Network Error'));
+    expect(await buat()).toMatchObject({ adaYangTidakPasti: true, hasil: [{ ok: false }] });
+    daftar.mockRestore();
+    expect(await buat()).toMatchObject({ adaYangTidakPasti: false, hasil: [{ ok: true }] });
+  });
+
+  test('also counts as made when its crew has reported the work since', async () => {
+    const { buat, wo } = await takTerjawab();
+    wo()[0]!.status = 'PENDING';
+    const minta = jest.spyOn(workOrderApi, 'buatDariTemuan');
+    expect((await buat()).hasil).toMatchObject([{ ok: true, kode: wo()[0]!.kode }]);
+    expect(minta).not.toHaveBeenCalled();
+    minta.mockRestore();
+  });
+
   test('is looked for once in a run over several findings', async () => {
     const temuan = temuanTerbuka(3);
     const sebelumnya = { payload: { ...PAYLOAD, temuanIds: temuan.map(({ id }) => id) }, hari: todayWita() };

@@ -18,6 +18,7 @@ import { QK_WORK_ORDER } from './data/kunci';
 import type { ModulWo } from './jenis';
 import { jalankanBerurutan, type HasilMassal } from './massal';
 import type { WoDibuat, WorkOrder } from './rekaman';
+import { STATUS_BISA_DIKERJAKAN } from './status';
 
 // Nothing here is queued or tried again by itself: a work order is given out while the team lead looks on. Only photos that the end
 // of the app has held up follow later (`buat/terputus.ts`).
@@ -90,7 +91,8 @@ async function buatWoTemuan(
 ): Promise<WoTemuan> {
   const pernah = sebelumnya?.payload.temuanIds.includes(temuanId) ? sebelumnya : null;
   function cari(milikSendiri: readonly WorkOrder[]): WoTemuan | null {
-    const wo = milikSendiri.find((satu) => satu.temuanId === temuanId && satu.status === 'DELEGASI');
+    // Its crew may have reported the work since, for instance when the form is sent the next day.
+    const wo = milikSendiri.find((satu) => satu.temuanId === temuanId && STATUS_BISA_DIKERJAKAN.includes(satu.status));
     const isianLama = !!wo && !(samaIsinya(wo, payload) && rincian(pernah?.payload ?? payload) === rincian(payload));
     if (!wo || (isianLama && !pernah)) return null;
     return { id: wo.id, kode: wo.kode, penerimaAktif: null, ditemukan: { isianLama } };
@@ -107,11 +109,14 @@ async function buatWoTemuan(
     const [wo] = await buatPasti(() => workOrderApi.buatDariTemuan({ ...payload, temuanId }));
     return wo;
   } catch (galat) {
+    const takPasti = galat instanceof HasilTidakDiketahuiError;
+    if (!takPasti && !pernah) throw galat;
     // The earlier try may have reached the server only now.
-    const perluDicari = pernah || galat instanceof HasilTidakDiketahuiError;
-    const wo = perluDicari && cari(await woBuatanSendiri(pernah?.hari ?? todayWita()).catch(() => []));
+    const milikSendiri = await woBuatanSendiri(pernah?.hari ?? todayWita()).catch(() => null);
+    const wo = milikSendiri && cari(milikSendiri);
     if (wo) return wo;
-    throw galat;
+    // A refusal tells nothing as long as nobody could look for the earlier one.
+    throw milikSendiri || takPasti ? galat : new HasilTidakDiketahuiError(galat);
   }
 }
 

@@ -15,7 +15,7 @@ export const loadBackgroundTasks: LoadBackgroundTasks = () => {
     isRestricted: () => Promise.resolve(scheduler.isRestricted),
     isRegistered: (name) => Promise.resolve(registered.has(name)),
     register: (name, { minimumMinutes }) => Promise.resolve(void registered.set(name, minimumMinutes)),
-    bringForward: (name) => Promise.resolve(void registered.set(name, 1)),
+    bringForward: (name) => Promise.resolve(void (registered.has(name) && registered.set(name, 1))),
     unregister: (name) => Promise.resolve(void registered.delete(name)),
   };
 };
