@@ -10,11 +10,12 @@ import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
+import { batalkanWorkOrder } from './akhiri';
 import { workOrderApi } from './api';
 import type { PayloadBuatWoGardu, PayloadWo } from './buat/isian';
 import { kabarBanyakWo, kabarSatuWo } from './buat/kabar';
 import { FOTO_RUJUKAN, lengkapiWoTerputus, tundaYangTerputus, woTemuanSudahDibuat } from './buat/terputus';
-import { batalkanWorkOrder, buatWoDariTemuan, buatWoGardu, woTemuanDibuat } from './kirim';
+import { buatWoDariTemuan, buatWoGardu, woTemuanDibuat } from './kirim';
 
 const standIn = withStandIn({ data: 'demo', jumlahLaporan: 10, jumlahGardu: 60, jumlahWorkOrder: 5 });
 const PAYLOAD: PayloadWo = {

@@ -1,22 +1,19 @@
-import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-query';
+import type { QueryClient } from '@tanstack/react-query';
 
 import { MENAMPILKAN_TEMUAN } from '@/features/temuan/kunci';
 import { hasilTakPasti, normalizeError } from '@/shared/api/client';
-import { isServersVerdict, serversStatus } from '@/shared/api/http';
+import { serversStatus } from '@/shared/api/http';
 import { QK_BUKU_PENYULANG, QK_FOKUS, QK_NOTIFIKASI, QK_RINGKASAN } from '@/shared/api/kunci-kueri';
 import { useAuth } from '@/shared/auth/store';
 import { pesanTindakan } from '@/shared/auth/tanya-password';
-import { useOnline } from '@/shared/network/net';
-import { SECOND_MS } from '@/shared/util/durasi';
 import { todayWita } from '@/shared/util/wita';
 
 import { workOrderApi } from './api';
 import type { Kiriman } from './buat/draf';
 import type { PayloadBuatWoGardu, PayloadWo } from './buat/isian';
-import { catatDihentikan } from './data/dihentikan';
 import { QK_WORK_ORDER } from './data/kunci';
 import type { ModulWo } from './jenis';
-import { jalankanBerurutan, type HasilMassal } from './massal';
+import { jalankanBerurutan, selamaDijawab, type HasilMassal } from './massal';
 import type { WoDibuat, WorkOrder } from './rekaman';
 import { STATUS_BISA_DIKERJAKAN } from './status';
 
@@ -48,7 +45,7 @@ export class HasilTidakDiketahuiError extends Error {
 }
 
 /** Whether the server itself has refused the request, so that surely nothing came of it. */
-function ditolakServer(galat: unknown): boolean {
+export function ditolakServer(galat: unknown): boolean {
   const status = serversStatus(galat);
   return status !== undefined && status < 500;
 }
@@ -175,7 +172,7 @@ export async function woGarduDibuat(
   hari: string,
 ): Promise<WoDibuat[] | null> {
   const berlaku = (await woDiminta(diminta, hari)).filter(
-    ({ status }) => status !== AKHIR.batal.status && status !== AKHIR.tolak.status,
+    ({ status }) => status !== 'CANCELLED' && status !== 'DITOLAK',
   );
   const dibuat = asetGarduIds.flatMap((id) => berlaku.find((wo) => wo.asetGarduId === id) ?? []);
   return dibuat.length === asetGarduIds.length
@@ -192,34 +189,8 @@ export async function woTemuanDibuat(
   hari: string,
 ): Promise<WorkOrder[]> {
   return (await woDiminta(diminta, hari)).filter(
-    ({ temuanId, status }) => temuanId && temuanIds.includes(temuanId) && status !== AKHIR.batal.status,
+    ({ temuanId, status }) => temuanId && temuanIds.includes(temuanId) && status !== 'CANCELLED',
   );
-}
-
-/** So long a run may wait in all for answers that never come. Its sheet can't be closed before the end. */
-const SABAR_MS = 45 * SECOND_MS;
-
-/**
- * An action that fails at once for the rest of a run when the server has kept the user waiting too long, or when only his password is
- * missing: asked for after each item, it would come back as often as he puts it off.
- */
-function selamaDijawab<Item, Hasil>(aksi: (item: Item) => Promise<Hasil>): (item: Item) => Promise<Hasil> {
-  let sia = 0;
-  let tanpaSesi: Error | null = null;
-  return async (item) => {
-    if (tanpaSesi) throw tanpaSesi;
-    if (sia >= SABAR_MS) throw new Error('belum dicoba — server tidak menjawab');
-    const mulai = performance.now();
-    try {
-      return await aksi(item);
-    } catch (galat) {
-      if (!(galat instanceof Error)) throw galat;
-      const { status, isNetworkError } = normalizeError(galat.cause);
-      if (isNetworkError) sia += performance.now() - mulai;
-      if (status === 401) tanpaSesi = galat;
-      throw galat;
-    }
-  };
 }
 
 type Foto = { uri: string };
@@ -330,82 +301,3 @@ export async function buatWoDariTemuan<Temuan extends { id: string; kode: string
   for (const { id, ditemukan } of dibuat) if (ditemukan) fotoGagal += await lengkapiFoto(id, foto);
   return { hasil, dibuat, fotoGagal, adaYangTidakPasti };
 }
-
-/** The server takes no shorter reason for a refusal or a cancellation. */
-export const PANJANG_ALASAN = 3;
-
-/** How a work order shows that it was ended so, and with which reason. */
-const AKHIR = {
-  batal: { status: 'CANCELLED', alasan: 'alasanBatal' },
-  tolak: { status: 'DITOLAK', alasan: 'alasanTolak' },
-} as const;
-
-async function sudahBerakhir(aksi: keyof typeof AKHIR, id: string): Promise<boolean> {
-  try {
-    return (await workOrderApi.detail(id)).status === AKHIR[aksi].status;
-  } catch (galat) {
-    // Whoever has refused a work order may not see it any more.
-    return isServersVerdict(galat, 403, 404);
-  }
-}
-
-/** Cancels or refuses a work order. The server takes neither twice, so after a lost answer it refuses what it has done already. */
-async function hentikan(aksi: keyof typeof AKHIR, id: string, alasan: string): Promise<void> {
-  try {
-    await workOrderApi[aksi](id, alasan, { isDone: () => sudahBerakhir(aksi, id) });
-  } catch (galat) {
-    const wo = ditolakServer(galat) ? await workOrderApi.detail(id).catch(() => null) : null;
-    if (wo?.status !== AKHIR[aksi].status || wo[AKHIR[aksi].alasan] !== alasan) throw galat;
-  }
-}
-
-/** Cancels one work order after the other. A failure is told in the server's own words. */
-export function batalkanWorkOrder<Wo extends { id: string; kode: string }>(
-  daftar: readonly Wo[],
-  alasan: string,
-  padaKemajuan: (selesai: number) => void,
-): Promise<HasilMassal<Wo>[]> {
-  const batalkan = async ({ id }: Wo) => {
-    try {
-      await hentikan('batal', id, alasan);
-    } catch (galat) {
-      throw new Error(pesanTindakan(galat) || 'gagal', { cause: galat });
-    }
-  };
-  return jalankanBerurutan(daftar, selamaDijawab(batalkan), padaKemajuan);
-}
-
-interface Permintaan {
-  id: string;
-  alasan: string;
-}
-
-/** Refuses or cancels one work order, which the phone then offers no more, with or without a signal. */
-export async function hentikanWorkOrder(
-  jenis: keyof typeof AKHIR,
-  { id, alasan }: Permintaan,
-  queryClient: QueryClient,
-): Promise<void> {
-  await hentikan(jenis, id, alasan);
-  await catatDihentikan([id], AKHIR[jenis].status, queryClient);
-  // The user isn't kept waiting for the lists, which a thin line may never bring.
-  void segarkanWorkOrder(queryClient);
-}
-
-/** An action on one work order that needs the server now. */
-function useAksiWorkOrder(jenis: keyof typeof AKHIR, pesanOffline: string) {
-  const online = useOnline();
-  const queryClient = useQueryClient();
-  const aksi = useMutation({
-    mutationFn: (permintaan: Permintaan) =>
-      online ? hentikanWorkOrder(jenis, permintaan, queryClient) : Promise.reject(new Error(pesanOffline)),
-    networkMode: 'always',
-  });
-  return { ...aksi, online };
-}
-
-export const useBatalWorkOrder = () =>
-  useAksiWorkOrder('batal', 'Tidak ada koneksi. Membatalkan Work Order hanya bisa saat online.');
-
-export const useTolakWorkOrder = () =>
-  useAksiWorkOrder('tolak', 'Tidak ada koneksi. Menolak Work Order hanya bisa saat online.');

@@ -1,3 +1,6 @@
+import { normalizeError } from '@/shared/api/client';
+import { SECOND_MS } from '@/shared/util/durasi';
+
 import type { ItemTugas } from './tugas/item';
 import { besar } from './tugas/status';
 
@@ -33,6 +36,32 @@ export async function jalankanBerurutan<Item>(
     padaKemajuan?.(hasil.length, items.length);
   }
   return hasil;
+}
+
+/** So long a run may wait in all for answers that never come. Its sheet can't be closed before the end. */
+const SABAR_MS = 45 * SECOND_MS;
+
+/**
+ * An action that fails at once for the rest of a run when the server has kept the user waiting too long, or when only his password is
+ * missing: asked for after each item, it would come back as often as he puts it off.
+ */
+export function selamaDijawab<Item, Hasil>(aksi: (item: Item) => Promise<Hasil>): (item: Item) => Promise<Hasil> {
+  let sia = 0;
+  let tanpaSesi: Error | null = null;
+  return async (item) => {
+    if (tanpaSesi) throw tanpaSesi;
+    if (sia >= SABAR_MS) throw new Error('belum dicoba — server tidak menjawab');
+    const mulai = performance.now();
+    try {
+      return await aksi(item);
+    } catch (galat) {
+      if (!(galat instanceof Error)) throw galat;
+      const { status, isNetworkError } = normalizeError(galat.cause);
+      if (isNetworkError) sia += performance.now() - mulai;
+      if (status === 401) tanpaSesi = galat;
+      throw galat;
+    }
+  };
 }
 
 const MAKS_GAGAL = 5;

@@ -11,8 +11,9 @@ import { hapusMutasi, ulangiMutasi } from '@/features/sync-status/perbaikan/antr
 import { temuanApi } from '@/features/temuan/api';
 import { hakTemuan } from '@/features/temuan/hak';
 import type { TemuanRecord } from '@/features/temuan/rekaman';
+import { hentikanWorkOrder } from '@/features/work-order/akhiri';
 import { workOrderApi } from '@/features/work-order/api';
-import { buatWoDariTemuan, hentikanWorkOrder, segarkanWorkOrder } from '@/features/work-order/kirim';
+import { buatWoDariTemuan, segarkanWorkOrder } from '@/features/work-order/kirim';
 import { useAuth } from '@/shared/auth/store';
 import { runLaporanAction, runLaporanStatus } from '@/shared/laporan/aksi';
 import { STANDARD_ACTION_TARGET, type LaporanAction } from '@/shared/laporan/alur';

@@ -12,8 +12,9 @@ import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
+import { batalkanWorkOrder, PANJANG_ALASAN } from '../akhiri';
 import { catatDihentikan } from '../data/dihentikan';
-import { batalkanWorkOrder, PANJANG_ALASAN, segarkanWorkOrder } from '../kirim';
+import { segarkanWorkOrder } from '../kirim';
 import { ringkasHasilMassal } from '../massal';
 import type { ItemTugas } from '../tugas/item';
 

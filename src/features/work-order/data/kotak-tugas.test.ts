@@ -21,8 +21,8 @@ import { testQueryClient } from '@/testing/query-client';
 import { withStandIn } from '@/testing/stand-in';
 
 import { pelapor } from '../../../../server/testing/laporan';
+import { useTolakWorkOrder } from '../akhiri';
 import { kotakTugasApi } from '../api';
-import { useTolakWorkOrder } from '../kirim';
 import { catatDilaporkan } from './dilaporkan';
 import { bacaKotakTugas, useKotakTugasSaya, type KotakTugasSaya } from './kotak-tugas';
 import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';

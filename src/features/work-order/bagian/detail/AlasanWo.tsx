@@ -6,7 +6,7 @@ import { showDialog } from '@/shared/ui/dialog/dialog';
 import { goBack } from '@/shared/ui/header/go-back';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
-import { PANJANG_ALASAN, useBatalWorkOrder, useTolakWorkOrder } from '../../kirim';
+import { PANJANG_ALASAN, useBatalWorkOrder, useTolakWorkOrder } from '../../akhiri';
 import type { DetailWorkOrder } from '../../rekaman';
 
 /** Its receiver refuses a work order; who gives them out cancels it. */
