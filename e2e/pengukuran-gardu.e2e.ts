@@ -89,8 +89,9 @@ journey(
         peranPenerima === 'INSPEKSI' && status === 'DELEGASI' && ulp === 'Lawaro Kota',
     )!;
     // What was measured long ago is due, and the nearest of it comes first.
-    const [lama] = server.state.laporan['pengukuran-gardu'].values();
-    Object.assign(lama!, { asetGarduId: wo.asetGarduId, tanggal: '2020-01-01' });
+    for (const laporan of server.state.laporan['pengukuran-gardu'].values()) {
+      if (laporan.asetGarduId === wo.asetGarduId) laporan.tanggal = '2020-01-01';
+    }
     await berdiriDi(page, server.state.gardu.get(wo.asetGarduId!)!);
     const settle = watchPage(page);
     await page.goto('/');

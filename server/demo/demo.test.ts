@@ -131,6 +131,22 @@ test('the README says where the running patrol is, and which substation calls fo
   await full.close();
 });
 
+test('a year has an outage, patrols of both tiers and a mended finding from its first minutes on, and none of them is still to come', async () => {
+  const now = Date.parse('2026-12-31T16:05:00Z');
+  const { state, close } = await startServer({ data: 'demo', now: () => now });
+  const semua = [
+    ...[...state.gangguan.values()].map((satu) => ({ ...satu, apa: 'gangguan', saat: satu.waktuKejadian })),
+    ...[...state.inspeksiRutin.values()].map((satu) => ({ ...satu, apa: `patroli ${satu.tier}`, saat: satu.mulaiAt })),
+    ...[...state.temuan.values()].map((satu) => ({ ...satu, apa: `temuan ${satu.status}`, saat: satu.createdAt })),
+  ];
+  await close();
+  const tahunIni = semua.filter(({ ulp, saat }) => ulp === 'Lawaro Kota' && tanggalWita(Date.parse(saat)) >= '2027');
+  const ada = ['gangguan', 'patroli 1', 'patroli 2', 'temuan CLOSED'];
+  expect(tahunIni.map(({ apa }) => apa)).toEqual(expect.arrayContaining(ada));
+  const waktu = JSON.stringify(semua).match(/\d{4}-\d\d-\d\dT[\d:.]+Z/g)!;
+  expect(waktu.filter((saat) => Date.parse(saat) > now)).toEqual([]);
+});
+
 test('no finding and no work order has a step that is still to come', () => {
   const { temuan, workOrder } = server.state;
   const saat = [...temuan.values(), ...workOrder.values()].flatMap((satu) => satu.workflowHistory.map(({ at }) => at));

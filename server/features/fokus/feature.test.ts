@@ -40,6 +40,16 @@ test('substations are due after some time or when nobody was ever there, and onl
   expect(gardu.length).toBeGreaterThan(pernah.length);
 });
 
+test('an inspector’s whole queue, which leaves out what was never visited, is longer than each part of it', async () => {
+  const { gardu } = (await tanya('fajar', 'gardu-jatuh-tempo', normalisasiGarduJatuhTempo))!;
+  const { gardu: ukur } = (await tanya('fajar', 'gardu-perlu-ukur', normalisasiGarduPerluUkur))!;
+  const pernah = [
+    ...gardu.filter(({ inspeksiTerakhir }) => inspeksiTerakhir),
+    ...ukur.filter(({ siangTerakhir, malamTerakhir }) => siangTerakhir ?? malamTerakhir),
+  ];
+  expect(pernah.length).toBeGreaterThan(Math.max(gardu.length, ukur.length));
+});
+
 test('a substation waits for its measurements by day and by night until both were handed in', async () => {
   const perlu = async () => (await tanya('fajar', 'gardu-perlu-ukur', normalisasiGarduPerluUkur))!.gardu;
   const sebelum = await perlu();

@@ -3,7 +3,7 @@ import { dalamLingkup } from '../../accounts/lingkup';
 import { type Seed } from '../../core/state';
 import { fixedId } from '../../demo/ids';
 import { createRandom, type Random } from '../../demo/random';
-import { HARI, iso, JAM, MENIT } from '../../demo/waktu';
+import { HARI, iso, JAM, MENIT, saatKerja } from '../../demo/waktu';
 import { fotoTemuan } from '../foto/demo/adegan';
 import { type Segmen } from '../jaringan/segmen';
 import { nomorLaporan } from '../laporan/tulis';
@@ -59,9 +59,14 @@ function isiHp(
 
 function buatSatu(bahan: Bahan, nomor: number, hariLalu: number): Gangguan {
   const { random, segmen, sering, pencatat, mulai } = bahan;
-  const tempat = random.pick(random.next() < 0.4 ? sering : segmen);
+  // The newest outage is from today, and where most demo accounts work. Otherwise their year would begin without any.
+  const isTerbaru = nomor === BANYAK;
+  const tempatAcak = random.pick(random.next() < 0.4 ? sering : segmen);
+  const tempat = isTerbaru ? sering[0]! : tempatAcak;
   const { up3, ulp, penyulang, zona } = tempat;
-  const saat = Math.floor((mulai - hariLalu * HARI - random.next() * 20 * JAM - JAM) / MENIT) * MENIT;
+  const saatAcak = mulai - hariLalu * HARI - random.next() * 20 * JAM - JAM;
+  const saat = Math.floor((isTerbaru ? saatKerja(mulai, 0, 0) : saatAcak) / MENIT) * MENIT;
+  const kemudian = (lama: number) => iso(Math.min(saat + lama, mulai));
   const idLaporan = nomorLaporan({ kode: 'GGN' }, ulp, nomor);
   const dariSheet = nomor % 3 === 0;
   const batal = nomor % 20 === 1;
@@ -77,7 +82,7 @@ function buatSatu(bahan: Bahan, nomor: number, hariLalu: number): Gangguan {
     sumber: dariSheet ? 'SPREADSHEET' : 'HP',
     idSumber: dariSheet ? `baris-${nomor}` : null,
     waktuKejadian: iso(saat),
-    waktuNyala: dariSheet ? iso(saat + Math.ceil(random.next() * 180) * MENIT) : null,
+    waktuNyala: dariSheet ? kemudian(Math.ceil(random.next() * 180) * MENIT) : null,
     cuaca: dariSheet ? (CUACA_SEBAB[kategori.nama] ?? random.pick(CUACA)) : null,
     sheetHilangAt: null,
     up3,
@@ -103,8 +108,8 @@ function buatSatu(bahan: Bahan, nomor: number, hariLalu: number): Gangguan {
     dibatalkanAt: batal ? iso(saat + JAM / 2) : null,
     createdBy: dariSheet ? null : oleh.id,
     createdByName: dariSheet ? null : oleh.name,
-    createdAt: iso(saat + 10 * MENIT),
-    updatedAt: iso(saat + JAM / 2),
+    createdAt: kemudian(10 * MENIT),
+    updatedAt: kemudian(JAM / 2),
   };
 }
 

@@ -5,8 +5,10 @@ import { createRandom, type Random } from '../../demo/random';
 import { HARI, iso, JAM, saatKerja, tanggalWita } from '../../demo/waktu';
 import { fotoDemo, fotoTemuan, fotoUkur } from '../foto/demo/adegan';
 import { type Gardu } from '../gardu/gardu';
+import { padaPutaran } from '../laporan/demo/bahan';
+import { DEMO_LENGKAP } from '../laporan/demo/buat';
 import { temuanBaru } from '../temuan/buat';
-import { jalani, pilihCacat } from '../temuan/demo-jalan';
+import { jalani, pilihCacat, selesaikan } from '../temuan/demo-jalan';
 import { nilaiPengukuran, type PengukuranDikirim } from '../temuan/pengukuran';
 import { batalkan } from '../temuan/perbarui';
 import { type Temuan } from '../temuan/temuan';
@@ -59,11 +61,18 @@ function ukurDemo(random: Random, komponen: Komponen): PengukuranDikirim[] {
   return komponen === 'PHBTR' || random.next() < 0.5 ? [termo] : [termo, pd];
 }
 
-function komponenDemo({ random }: Bahan, tier: 1 | 2, beton: boolean): KomponenDikirim[] {
+interface Keadaan {
+  tier: 1 | 2;
+  beton: boolean;
+  /** The share of parts with a defect. */
+  rusak: number;
+}
+
+function komponenDemo({ random }: Bahan, { tier, beton, rusak }: Keadaan): KomponenDikirim[] {
   return KOMPONEN.map((komponen) => {
     if (komponen === 'FCO' && beton) return { komponen, kondisi: 'TIDAK_ADA' };
     // In tier 2 the measurements tell whether something is wrong.
-    const kondisi = random.next() < 0.1 && tier === 1 ? 'TEMUAN' : 'BAIK';
+    const kondisi = random.next() < rusak && tier === 1 ? 'TEMUAN' : 'BAIK';
     const keterangan = kondisi === 'TEMUAN' ? `${LABEL[komponen]} perlu perbaikan.` : '';
     return { komponen, kondisi, keterangan, ...(tier === 2 && { pengukuran: ukurDemo(random, komponen) }) };
   });
@@ -97,13 +106,20 @@ function pasangFoto({ idLaporan, tier, komponen, items }: InspeksiGardu) {
   }
 }
 
-function buatInspeksi(bahan: Bahan, nomor: number, hariLalu: number): InspeksiGardu {
+interface Kunjungan {
+  nomor: number;
+  hariLalu: number;
+  /** A substation of the last round, where all was in order. When left out, it is one that is inspected again and again. */
+  putaran?: Gardu;
+}
+
+function buatInspeksi(bahan: Bahan, { nomor, hariLalu, putaran }: Kunjungan): InspeksiGardu {
   const { seed, random, gardu: semua, petugas } = bahan;
-  const ragam = RAGAM[nomor % RAGAM.length]!;
-  const tier = ragam === 'lama-ukur' || nomor % 3 === 0 ? 2 : 1;
+  const ragam = putaran ? 'biasa' : RAGAM[nomor % RAGAM.length]!;
+  const tier = ragam === 'lama-ukur' || (nomor % 3 === 0 && !putaran) ? 2 : 1;
   // Some substations are inspected again and again, and every fourth of them not for some months.
   const terbuka = semua.slice(0, 60).filter((_, urutan) => urutan % 4 !== 1 || hariLalu > LAMA_HARI);
-  const gardu = terbuka[(nomor * 7) % terbuka.length]!;
+  const gardu = putaran ?? terbuka[(nomor * 7) % terbuka.length]!;
   const oleh = petugas[nomor % petugas.length]!;
   const saat = saatKerja(seed.startedAt, hariLalu, random.next());
   const buktiHadir = BUKTI[nomor % BUKTI.length]!;
@@ -138,12 +154,23 @@ function buatInspeksi(bahan: Bahan, nomor: number, hariLalu: number): InspeksiGa
   };
   if (ragam.startsWith('lama')) jadikanLama(bahan, inspeksi, ragam);
   else {
-    pasangDaftar(inspeksi, komponenDemo(bahan, tier, gardu.jenis === 'Beton'), {
+    pasangDaftar(inspeksi, komponenDemo(bahan, { tier, beton: gardu.jenis === 'Beton', rusak: putaran ? 0 : 0.1 }), {
       items: tier === 1 ? KOMPONEN.map((komponen) => itemDemo(bahan, komponen)) : [],
     });
     pasangFoto(inspeksi);
   }
   return inspeksi;
+}
+
+/**
+ * The last round to the substations that have no other inspection. It was before this month, whose lists show all kinds of
+ * inspections, and the next round isn't due yet.
+ */
+function putaranTerakhir(bahan: Bahan, semua: readonly InspeksiGardu[]): InspeksiGardu[] {
+  const sudah = new Set(semua.map(({ asetGarduId }) => asetGarduId));
+  return padaPutaran(bahan.gardu, sudah).map((gardu, ke) =>
+    buatInspeksi(bahan, { nomor: semua.length + 1 + ke, hariLalu: 35 + (ke % 50), putaran: gardu }),
+  );
 }
 
 /** A year of inspections by the officers of the first ULP. */
@@ -160,11 +187,12 @@ export function buatInspeksiGardu(seed: Seed): InspeksiGardu[] {
   };
   if (bahan.gardu.length === 0) return [];
   const banyak = seed.jumlahLaporan;
-  return Array.from({ length: banyak }, (_, ke) => {
+  const semua = Array.from({ length: banyak }, (_, ke) => {
     const hariLalu = Math.floor(((banyak - 1 - ke) / banyak) ** 1.5 * SETAHUN);
     // Counted from the newest, so that a short list has every kind too.
-    return buatInspeksi(bahan, banyak - ke, hariLalu);
+    return buatInspeksi(bahan, { nomor: banyak - ke, hariLalu });
   });
+  return banyak < DEMO_LENGKAP ? semua : [...putaranTerakhir(bahan, semua), ...semua];
 }
 
 /** The findings of these inspections. Those of a cancelled one were cancelled with it. */
@@ -172,7 +200,7 @@ export function temuanInspeksiGardu({ state, startedAt }: Seed): Temuan[] {
   const pemimpin = [...state.accounts.values()].find(({ role }) => role === 'TL_ULP')!;
   // Counts those that can be handed out, so that the first of them is.
   let urutan = 0;
-  return [...state.inspeksiGardu.values()].flatMap((inspeksi) => {
+  const semua = [...state.inspeksiGardu.values()].flatMap((inspeksi) => {
     const oleh = state.accounts.get(inspeksi.createdBy)!;
     const saat = Date.parse(inspeksi.createdAt);
     return isiTemuan(inspeksi).map((isi) => {
@@ -184,4 +212,8 @@ export function temuanInspeksiGardu({ state, startedAt }: Seed): Temuan[] {
       return temuan;
     });
   });
+  // One defect of today was mended at once, so that a year has a mended one from its first day on.
+  const hariIni = semua.find((satu) => satu.status === 'OPEN' && satu.tanggalTemuan === tanggalWita(startedAt));
+  if (hariIni) selesaikan(hariIni, { oleh: pemimpin, saat: (Date.parse(hariIni.createdAt) + startedAt) / 2 });
+  return semua;
 }

@@ -118,7 +118,7 @@ function buatHasil(bahan: Bahan, sesi: SesiRutin, { saluran, urutan, keDiSaluran
     longitude: gardu?.longitude ?? tiang.longitude,
     catatan: random.pick(CATATAN),
     items: buruk ? itemHasil(pengukuran ? [] : [{ ...item, jumlah: random.pick([1, 1, 2]) }], pengukuran) : [],
-    diambilAt: sesi.sumber === 'WEB' ? null : iso(mulai + (urutan + 1) * 12 * MENIT),
+    diambilAt: sesi.sumber === 'WEB' ? null : iso(Math.min(mulai + (urutan + 1) * 12 * MENIT, seed.startedAt)),
     pengukuran,
     fotoUrl: fotoTemuan(id, terlihat),
     fotoEvidenUrls: buruk ? [fotoTemuan(id, terlihat, 2)] : [],
@@ -208,7 +208,10 @@ function saluranDi({ saluran, tiang }: Jaringan, titik: Titik): Saluran {
   return terdekat(semua, titik)[0]!.saluran;
 }
 
-/** A year of patrols by both inspectors of the first ULP. One of them is on a patrol today, the other can start one. */
+/**
+ * A year of patrols by both inspectors of the first ULP. One of them is on a patrol today. The other can start one, and has ended
+ * one of each tier today, so that a month has some from its first day on.
+ */
 export function buatInspeksiRutin(seed: Seed): SesiRutin[] {
   const akun = (role: string) => [...seed.state.accounts.values()].find((satu) => satu.role === role)!;
   const [inspeksi, inspektor] = [akun('INSPEKSI'), akun('INSPEKTOR')];
@@ -226,7 +229,11 @@ export function buatInspeksiRutin(seed: Seed): SesiRutin[] {
   });
   catatDiketik(sesi);
   const hariIni = { nomor: banyak + 1, petugas: inspektor, hariLalu: 0, ragam: { status: 'AKTIF' as const } };
-  return [...sesi, buatSesi(bahan, { ...hariIni, dari: saluranDi(seed.state.jaringan, POSISI_DEMO) })];
+  const berjalan = buatSesi(bahan, { ...hariIni, dari: saluranDi(seed.state.jaringan, POSISI_DEMO) });
+  const selesai = ([{}, { tier: 2 }] as const).map((ragam, ke) =>
+    buatSesi(bahan, { nomor: banyak + 2 + ke, petugas: inspeksi, hariLalu: 0, ragam, dari: bahan.saluran[0] }),
+  );
+  return [...sesi, ...selesai, berjalan];
 }
 
 /** The findings of these patrols. Those of a cancelled one were cancelled with it. */

@@ -23,6 +23,11 @@ function pelaksana({ klasifikasi, objek }: Temuan, urutan: number): Role {
   return urutan % 2 === 0 ? 'HAR_ROW' : 'YANTEK';
 }
 
+/** Closes a finding that no report answers. */
+export function selesaikan(temuan: Temuan, catatan: { oleh: Petugas; saat: number }) {
+  tambahLangkah(temuan, { action: 'close', via: 'api', to: 'CLOSED', note: DIKERJAKAN }, catatan);
+}
+
 /**
  * Takes a new demo finding as far as its age suggests: one that is old enough is mended, and of the others one in four is
  * handed out, if it has a photo for its crew. What waits for an approval or was sent back comes from a report, and isn't made here.
@@ -33,10 +38,8 @@ export function jalani(
 ) {
   const saat = Date.parse(temuan.createdAt);
   const selesai = saat + lamaTangani(temuan, urutan) * HARI;
-  if (selesai < sekarang) {
-    const catatan = { action: 'close', via: 'api', to: 'CLOSED', note: DIKERJAKAN } as const;
-    tambahLangkah(temuan, catatan, { oleh: pemimpin, saat: selesai });
-  } else if (urutan % 4 === 0 && saat + JAM < sekarang && (temuan.fotoUrls as string[]).length > 0) {
+  if (selesai < sekarang) selesaikan(temuan, { oleh: pemimpin, saat: selesai });
+  else if (urutan % 4 === 0 && saat + JAM < sekarang && (temuan.fotoUrls as string[]).length > 0) {
     temuan.delegatedToRole = pelaksana(temuan, Math.floor(urutan / 4));
     tambahLangkah(temuan, { action: 'delegate', via: 'mobile', to: 'DELEGASI' }, { oleh: pemimpin, saat: saat + JAM });
   }

@@ -1,4 +1,5 @@
 import { fixedId } from '../../../demo/ids';
+import { type Gardu } from '../../gardu/gardu';
 import { TITIK_UKUR } from '../isian';
 import { type Bahan } from './bahan';
 import { buatMaterial } from './pemeliharaan';
@@ -64,12 +65,24 @@ function ukurGardu(bahan: Bahan, timpang: number, bagianPuncak = 1) {
   return banyak === 1 ? { mode: 'INDUK', total } : { mode: 'JURUSAN', total, perJurusan: jurusan };
 }
 
-/** The readings at a load (a share of the transformer's capacity) and an unbalance (a share of the mean current). */
 function ukur({ random, gardu }: Bahan, beban: number, timpang: number): Ukuran {
-  const fasa = gardu.fasa ?? 3;
   // At the far end of a feeder the voltage sags, and next to its source it is high.
   const fn = 190 + Math.floor(Math.sqrt(watak(gardu, 'tegangan')) * 40 + random.next() * 6);
-  const rata = (beban * (gardu.kapasitas ?? 100) * 1000) / fn / fasa;
+  return bacaan(gardu, { beban, timpang, fn });
+}
+
+export interface Beban {
+  /** A share of the transformer's capacity. */
+  beban: number;
+  /** How far the outer phases are from the mean current, as a share of it. */
+  timpang: number;
+  /** The voltage between a phase and neutral. */
+  fn: number;
+}
+
+export function bacaan({ fasa: banyakFasa, kapasitas }: Gardu, { beban, timpang, fn }: Beban): Ukuran {
+  const fasa = banyakFasa ?? 3;
+  const rata = (beban * (kapasitas ?? 100) * 1000) / fn / fasa;
   const arus = (bagian: number) => Math.round(rata * bagian);
   if (fasa === 1) return { r: arus(1), s: null, t: null, n: arus(1), ff: null, fn };
   const [r, s, t, n] = [arus(1 + timpang), arus(1), arus(1 - timpang), arus(timpang * 1.7)];

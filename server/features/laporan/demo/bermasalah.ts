@@ -10,22 +10,18 @@ import { type KeluargaLaporan } from '../keluarga';
 import { type Laporan } from '../laporan';
 import { type Petugas } from '../riwayat';
 import { nomorLaporan } from '../tulis';
-import { kolomUkur } from './beban';
+import { padaPutaran } from './bahan';
+import { bacaan, type Beban, kolomUkur } from './beban';
 import { jalankanRiwayat } from './riwayat';
 
 /** Beyond the numbers that new reports get. */
 const NOMOR_AWAL = 9000;
 const BANYAK_GARDU = 56;
 
-interface Keluhan {
+interface Keluhan extends Beban {
   waktu: 'Siang' | 'Malam';
   /** How long ago it was measured. */
   hari: number;
-  /** A share of the transformer's capacity. */
-  beban: number;
-  /** How far the outer phases are from the mean. */
-  timpang: number;
-  fn: number;
 }
 
 const SEHAT = { beban: 0.55, timpang: 0.05, fn: 221 };
@@ -52,42 +48,50 @@ const pelaku = ({ by, byName, byEmail, byRole }: Laporan['workflowHistory'][numb
   role: byRole as Role,
 });
 
-/** Approved measurements of substations that call for work. They are copies of another one, with figures of their own. */
-export function pengukuranBermasalah(
-  { state, startedAt }: Seed,
-  { contoh, keluarga }: { contoh: Laporan; keluarga: KeluargaLaporan },
+/** The last round, by day and by night, to the substations that nobody else has measured. All was in order. */
+function putaranTerakhir({ state }: Seed, sudah: ReadonlySet<unknown>): [Gardu, Keluhan][] {
+  const diUlp = [...state.gardu.values()].filter(({ ulp }) => ulp === DAFTAR_ULP[0]!.ulp);
+  return padaPutaran(diUlp, sudah).flatMap((gardu, ke) =>
+    (['Siang', 'Malam'] as const).map((waktu): [Gardu, Keluhan] => [
+      gardu,
+      { ...SEHAT, waktu, hari: 35 + (ke % 130), beban: 0.35 + (ke % 8) * 0.05 },
+    ]),
+  );
+}
+
+/**
+ * Approved measurements of substations that call for work, and those of the last round. They are copies of another one, with
+ * figures of their own.
+ */
+export function pengukuranTambahan(
+  seed: Seed,
+  { lainnya, contoh, keluarga }: { lainnya: readonly Laporan[]; contoh: Laporan; keluarga: KeluargaLaporan },
 ): Laporan[] {
+  const { state, startedAt } = seed;
   const diUp3 = [...state.gardu.values()].filter(({ up3, fasa }) => up3 === DAFTAR_ULP[0]!.up3 && fasa === 3);
   // The third has a work order for balancing, and was measured before and after that was made.
   const langkah = Math.max(1, Math.floor(diUp3.length / BANYAK_GARDU));
   const dipilih = diUp3.filter((_, ke) => ke % langkah === 0).slice(1, BANYAK_GARDU);
   const berWo = diUp3.filter(({ ulp }) => ulp === DAFTAR_ULP[0]!.ulp)[2];
   const timpang = { ...SEHAT, waktu: 'Siang', timpang: 0.4 } as const;
-  const semua: [Gardu, Keluhan][] = [
+  const bermasalah: [Gardu, Keluhan][] = [
     ...(berWo
       ? [20, 1].map((hari): [Gardu, Keluhan] => [berWo, { ...timpang, hari, timpang: hari > 1 ? 0.4 : 0.1 }])
       : []),
     ...dipilih.flatMap((gardu, ke) => keluhan(ke).map((satu): [Gardu, Keluhan] => [gardu, satu])),
   ];
 
+  const sudah = new Set([...lainnya.map(({ asetGarduId }) => asetGarduId), ...bermasalah.map(([{ id }]) => id)]);
+  const semua = [...bermasalah, ...putaranTerakhir(seed, sudah)];
+
   const random = createRandom(83);
   const [pembuat, pemimpin] = [contoh.workflowHistory[0]!, contoh.workflowHistory.at(-1)!].map(pelaku) as [
     Petugas,
     Petugas,
   ];
-  return semua.map(([gardu, { waktu, hari, beban, fn, ...keadaan }], ke) => {
+  return semua.map(([gardu, { waktu, hari, ...keadaan }], ke) => {
     const saat = saatKerja(startedAt, hari, 0.5);
     const idLaporan = nomorLaporan(keluarga, gardu.ulp, NOMOR_AWAL + ke);
-    const rata = (beban * (gardu.kapasitas ?? 100) * 1000) / fn / 3;
-    const arus = (bagian: number) => Math.round(rata * bagian);
-    const ukuran = {
-      r: arus(1 + keadaan.timpang),
-      s: arus(1),
-      t: arus(1 - keadaan.timpang),
-      n: arus(keadaan.timpang * 1.7),
-      ff: Math.round(fn * Math.sqrt(3)),
-      fn,
-    };
     const { up3, ulp, up3Key, ulpKey, subUlp, penyulang, zona, segmen, latitude, longitude } = gardu;
     const laporan: Laporan = {
       ...contoh,
@@ -112,7 +116,7 @@ export function pengukuranBermasalah(
       mode: 'INDUK',
       jurusan: [],
       data: { waktu },
-      ...kolomUkur(ukuran, '', (adegan, nomor) => fotoDemo(idLaporan, adegan, nomor)),
+      ...kolomUkur(bacaan(gardu, keadaan), '', (adegan, nomor) => fotoDemo(idLaporan, adegan, nomor)),
       keterangan: null,
       status: 'DRAFT',
       createdAt: iso(saat),

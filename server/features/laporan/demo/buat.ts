@@ -15,7 +15,7 @@ import { type Petugas } from '../riwayat';
 import { nomorLaporan } from '../tulis';
 import { type Bahan } from './bahan';
 import { isiPengukuran, isiPenyeimbangan } from './beban';
-import { pengukuranBermasalah } from './bermasalah';
+import { pengukuranTambahan } from './bermasalah';
 import { isiPemeliharaanGardu, isiPemeliharaanJtmr } from './pemeliharaan';
 import { jalankanRiwayat } from './riwayat';
 import { isiEksekusi, isiKms, isiPenebangan } from './vegetasi';
@@ -112,7 +112,7 @@ export function buatLaporan(nama: NamaKeluarga, seed: Seed): Laporan[] {
   });
   const contoh = semua.find(({ status }) => status === 'CLOSED');
   if (jumlahLaporan < DEMO_LENGKAP || !contoh) return semua;
-  if (nama === 'pengukuran-gardu') return [...semua, ...pengukuranBermasalah(seed, { contoh, keluarga })];
+  if (nama === 'pengukuran-gardu') return [...semua, ...pengukuranTambahan(seed, { lainnya: semua, contoh, keluarga })];
   return nama === 'eksekusi-p0' ? [...semua, ...reguHariIni(seed, semua)] : semua;
 }
 
@@ -155,7 +155,7 @@ function reguHariIni({ state, startedAt }: Seed, semua: readonly Laporan[]): Lap
 }
 
 /** A demo with so many reports has a bit of everything; smaller ones are for tests. */
-const DEMO_LENGKAP = 100;
+export const DEMO_LENGKAP = 100;
 
 /** One in so many reports answers a work order. Five shares no factor with the other turns: authors and units. */
 const DITUGASKAN = 5;
