@@ -55,7 +55,7 @@ For the people of the real server. \`node scripts/server-page.mjs\` writes this 
 
 The app has only ever talked to that stand-in. **Officers lose work where a server departs from the rules for [changes](#changes) and [photos](#photos)**: build these with the most care. **GUESS** marks what nobody had told us: compare those lines first, and answer the [questions](#questions).
 
-[All paths](#all-paths) and [all changes](#all-changes) are listed at the end. A "?" follows a field that may be missing. The schemas in \`server/features/\` have the types of all fields, and its functions the answers.
+[All paths](#all-paths) and [all changes](#all-changes) are listed at the end. A "?" follows a field that may be missing. The schemas in \`server/features/\` have the types of all fields. For the answers, run \`npm start\`, use the app, and read them in the browser's developer tools.
 
 ## Changes
 
@@ -70,7 +70,7 @@ What officers record comes through \`POST /api/mutations/batch\`, up to 20 of th
 
 The last two have a [refusal](#every-request) as \`error\`. An error of the server itself, such as a deadlock, is \`failed\` with \`permanent: false\` and the category \`transient\`.
 
-**Only \`….edit\` and \`….workflow_transition\` may be in conflict.** Any other change would wait for more than a day, and behind one of a patrol all that its officer patrols next. For one, the end of a patrol that has ended already is \`failed\`.
+**Only \`….edit\` and \`….workflow_transition\` may be in conflict.** Any other change would wait for more than a day, and behind one of a patrol all that its officer patrols next.
 
 ### Each change once, and in order
 
@@ -88,16 +88,18 @@ The last two have a [refusal](#every-request) as \`error\`. An error of the serv
 ### Edits, rows and ids
 
 - **Edits:** what an edit lacks stays as it is, a list too. A list that it has, in \`children\` or elsewhere, replaces the stored one.
-- **Photos in an edit:** \`evidenUrls\`, \`tindakLanjutUrls\`, \`fotoUkurUrls\` and the lists in a row of \`eviden\` name the photos that stay, \`fotoEvidenGarduHapus\` and \`fotoEvidenPekerjaanHapus\` those that go. Rows of \`jurusan\`, \`komponen\` and \`pengukuran\` name none, and keep theirs: they are known by their \`id\`, \`komponen\` and \`alat\`.
+- **Photos in an edit:** \`evidenUrls\`, \`tindakLanjutUrls\`, \`fotoUkurUrls\` and the lists in a row of \`eviden\` name the photos that stay, \`fotoEvidenGarduHapus\` and \`fotoEvidenPekerjaanHapus\` those that go. \`keptExistingFoto\` names the register's photos that stay when the request to change a substation is approved. Rows of \`jurusan\`, \`komponen\` and \`pengukuran\` name none, and keep theirs: they are known by their \`id\`, \`komponen\` and \`alat\`.
+- **Rows** come beside a report's own fields as \`items\`, \`material\` and \`eviden\`, in an edit within \`children\`. Only \`jurusan\`, \`ruas\` and a balancing's \`materials\` stand among the fields. Answers always name the materials \`materials\`.
 - **Ids:** new records keep the id that the phone gave them (\`resourceId\`), and so do the rows of \`jurusan\`: their photos name it. For rows with a \`tempClientId\`, \`child_id_map\` tells the server's ids by list: \`{ eviden: { [tempClientId]: id } }\`. The photos of a row wait for its id.
 - **Rows keep their ids** in an edit: photos may still be on their way to them. A row of \`eviden\` has its id, or the \`tempClientId\` with which it first came, as its \`tempClientId\`.
 
 ### What the server adds
 
-- **Place and crew:** a report on a substation gets its place in the network from the register, and who did the work (\`eksekutor\`) follows from the author's role.
-- **Measurements:** the server judges what the instruments have measured (\`server/features/temuan/pengukuran.ts\`). Stored as it was sent, a clamp of 92 °C shows as an empty finding.
+- **Place and crew:** a report on a substation gets its code and its place in the network from the register, by \`garduSnapshot.id\` or else \`asetGarduId\`. Who did the work (\`eksekutor\`) follows from the author's role: \`NON-YANTEK\` for TL_ULP and TL_UP3, \`YANTEK\` for all others. Only an ADMIN chooses.
+- **Measurements:** the server judges what the instruments have measured (\`server/features/temuan/pengukuran.ts\`), and so whether a measured point is a finding. Otherwise a clamp of 92 °C shows as a finding without content. It also judges whether an inspection was recorded at its substation (\`buktiHadir\`, in \`server/features/inspeksi-gardu/tulis.ts\`).
 - **Loads:** it works out the load of a measured or balanced substation, after each edit anew (\`server/features/laporan/beban.ts\`). Otherwise a new overload doesn't count. A measurement's \`waktu\` is the one in its \`data\`.
-- **Findings** of patrols and inspections are made by the server, with the photos that arrive for these, and with the feeder's name: a patrol's result has only its key.
+- **Findings** of patrols and inspections are made by the server, with the photos that arrive for these, and with the feeder's name: a patrol's result has only its key. A result with plants and other faults makes two, a \`klasifikasi\` each, and an inspection one for each faulty \`komponen\`. Otherwise one report closes them all.
+- **What a new record leaves out** has its usual value: \`tier\` is 1, \`mode\` INDUK, \`objek\` JARINGAN, \`klasifikasi\` VEGETASI if the first item's \`kategori\` is "Vegetasi" and otherwise NON_VEGETASI, and a work order's \`subUlp\` that of its place (\`null\` means all crews of the ULP). Otherwise lists lack findings, and crews are offered the work of others.
 
 ### What a change moves
 
@@ -105,12 +107,32 @@ A new report is a \`DRAFT\`. These are its moves, and those of a request for a s
 
 ${block(Object.entries(TUJUAN).map(describeStep))}
 
-The first three come as a \`workflow_transition\`, the others through \`PATCH …/status\`. \`reject\` and \`reopen\` need a \`note\`. While a report waits for approval, only those who approve may edit it, and a closed one nobody. A request is edited by those who make requests, also while it waits, but never as \`REJECT\`: phones first submit it again, and the edit follows.
+The first three come as a \`workflow_transition\`, the others through \`PATCH …/status\`. \`reject\` and \`reopen\` need a \`note\`. While a report waits for approval, only those who approve may edit it, and a closed one nobody. Those who approve may correct the \`eksekutor\` of others' reports at any time (\`laporan-eksekutor\`). A request is edited by those who make requests, also while it waits, but never as \`REJECT\`: phones first submit it again, and the edit follows.
 
-- **Work follows its report:** the finding and the work order that a report answers have its status from the submission on, and not only after the approval. Otherwise crews are still offered them, and do the work again. So a measurement also counts from its submission on in \`gardu-perlu-ukur\` and \`terakhir\`. When the report becomes a draft again or is deleted, they are \`DELEGASI\`, and a finding without a work order \`OPEN\`.
-- **Called off too late:** take a report also where its work order or finding was cancelled or closed meanwhile. Its crew had no signal.
-- **No finding is forgotten:** a work order makes its finding \`DELEGASI\`, and stands for it in \`kotak-tugas\`. Its cancellation (\`batal\`) makes the finding \`OPEN\` again; \`tolak\` alone doesn't. Refuse both once a report answers the work order. \`inspeksi_rutin.pulihkan\` opens the findings again that were cancelled with their patrol.
-- **A patrol that nobody ends** runs on its day and the two after it, and as long after a \`lanjut\`. Then it is \`DITUTUP_OTOMATIS\`. Phones count on that: if it still ran on the server, the next one would be refused, with all of its results. Refuse \`hapus\` where there are results: the phone may not know them.
+- **Work follows its report:** the finding and the work order that a report answers have its status from the submission on. Otherwise crews are still offered them, and do the work again. So a measurement also counts from its submission on in \`gardu-perlu-ukur\` and \`terakhir\`. When a report that was submitted becomes a draft again, is deleted or moved to another substation, they are \`DELEGASI\`, and a finding without a work order \`OPEN\`. What was cancelled stays so.
+- **Both of them:** a report names at most one of the two, on a substation the work order (\`workOrderId\`), elsewhere the finding (\`temuanId\`), also when it was begun from a work order. Find the other one by the work order's \`temuanId\`: a finding has one work order at a time that is neither closed nor cancelled. A reopened report moves the one that it had closed.
+- **Take what was done,** or it is lost: the work order or finding of a report may have been cancelled, closed or deleted meanwhile, or meant for another role. A substation may be inspected twice on a day, and a segment reported twice: \`kembar\` and \`cek-ruas\` only warn. A segment may have no line, and a pole or material be gone from the register. Two results of a patrol may have the same \`urutan\`, if a lead has added one.
+- **No finding is forgotten:** a work order makes its finding \`DELEGASI\`, and stands for it in \`kotak-tugas\` until the finding is open again. Then the finding itself stands there, and leads give it out anew. Its cancellation (\`batal\`, then \`CANCELLED\`) makes the finding \`OPEN\` again; \`tolak\` (\`DITOLAK\`) alone doesn't. Refuse both once there is a report for the work order, even a draft; but one that is \`DITOLAK\` can always be cancelled. Once a closed finding is opened again by \`PATCH\`, the reports approved before that count neither for it nor for its next work order, even if they are corrected later. Otherwise no crew can begin.
+
+### Patrols
+
+| change                  | taken while the patrol is                          | makes it                                           |
+| ----------------------- | -------------------------------------------------- | -------------------------------------------------- |
+| \`hasil\`                 | \`AKTIF\`. In a colleague's patrol: not \`DIBATALKAN\` |                                                    |
+| \`hasil_koreksi\`, \`ubah\` | not \`DIBATALKAN\`                                   |                                                    |
+| \`selesai\`               | \`AKTIF\` or \`DITUTUP_OTOMATIS\`                      | \`SELESAI\`                                          |
+| \`lanjut\`                | \`SELESAI\` or \`DITUTUP_OTOMATIS\`                    | \`AKTIF\`                                            |
+| \`batal\`                 | not \`DIBATALKAN\`                                   | \`DIBATALKAN\`                                       |
+| \`pulihkan\`              | \`DIBATALKAN\`                                       | \`SELESAI\`, never \`AKTIF\`: the next one runs by now |
+| \`hasil_hapus\`           | not \`DIBATALKAN\`, and the result has no finding    |                                                    |
+| \`hapus\`                 | not \`DIBATALKAN\`, and it has no results            |                                                    |
+
+All else is \`failed\`, with \`permanent: true\`. So are \`mulai\` and \`lanjut\` while another patrol of the same officer and \`tier\` runs: never end that one by yourself. Only its own officer may delete a patrol that is \`AKTIF\`: his phone may hold results that the server lacks.
+
+- **One that nobody ends** runs on its day and the two after it, and as long after a \`lanjut\`. Then it reads as \`DITUTUP_OTOMATIS\`. Phones count on that: if it still ran on the server, the next one would be refused, with all of its results. Don't store that status. Work it out at each reading, and for a change at its \`clientActionAt\`: results from before may still be on their way.
+- **One that is written down afterwards** (\`sumber\` is \`WEB\`) may lie weeks back, and come while another runs. It stays \`AKTIF\` until its \`selesai\`, however old it is, and never counts as the one that runs, also in \`GET /api/inspeksi-rutin/aktif\`. Otherwise its results are refused, or those of the next patrol.
+- **Its findings:** \`batalkanTemuan\` cancels only those that are still \`OPEN\`, since crews are on their way to the others, and \`pulihkan\` opens them again. A correction makes no second finding of the same fault: it cancels an \`OPEN\` one where nothing is wrong after all, and opens it again if the fault comes back. Refuse \`DELETE /api/inspeksi-rutin/:id\` until the patrol and all of its findings are cancelled.
+- **An inspection of a substation** never ends: it takes corrections until it is \`DIBATALKAN\`. Its \`batalkanTemuan\` means the same.
 
 ## Photos
 
@@ -139,9 +161,10 @@ So answer 404 only while the record isn't there yet, or the row that \`parentChi
 
 - **Headers:** requests carry the session's token as \`authorization: Bearer …\`, and mostly the headers of \`server/core/api.ts\`. Don't demand those: views of photos, downloads and the sign-out lack some. What comes twice with the same \`x-request-id\` was repeated on its way, not by the app: apply it once.
 - **Answers:** a write gets an object, \`{}\` at least. An empty answer, or one with a \`message\` alone, may be that of a gateway: the phone then asks for the record, or tells its user that it failed. It mostly waits for 30 seconds, for changes 45, for a photo 60 and for a sign-in 10.
-- **Refusals** are \`{ error, category, permanent, retryAfterMs? }\` with a status from 400 on; \`server/core/reply.ts\` has the categories. Officers read the \`error\`: write it in Indonesian, and leave out \`message\`, which would be shown instead. One that isn't JSON counts as that of a gateway.
+- **Refusals** are \`{ error, category, permanent, retryAfterMs? }\` with a status from 400 on; \`server/core/reply.ts\` has the categories. Officers read the \`error\`: write it in Indonesian, and leave out \`message\`, which would be shown instead. After a 403 or a 409, many screens say by themselves that the role may not do it, or that the data has changed. So refuse a write for any other reason with another status, such as 422. But a record that somebody may not read always gets a 403 or a 404: after any other status, its photos and edits wait on the phone. A refusal that isn't JSON counts as that of a gateway.
 - **A 401 says that the session has ended,** on every path but those of \`/api/auth/\`: the phone then asks for the password. Whoever lacks a right gets a 403.
 - **Rights:** the app offers each role what the stand-in allows it: see the \`roles\` in \`server/features/\`, and for reports \`laporan/keluarga.ts\` and \`laporan/hak.ts\` there. A stricter server refuses work that is done already. Everybody may also read his own records, whatever his unit is by now.
+- **Units:** a user reads the records of his ULP, or of his UP3 as TL_UP3, as MANAGER_UP3 and where his \`ulp\` is ALL. An ADMIN reads all (\`server/accounts/lingkup.ts\`). "ULP Tompeha" and "TOMPEHA" are one unit. A YANTEK who has a \`subUlp\` sees only the records of that, and those that name none. But he may work anywhere in the ULP: give him all of its substations, and take his reports from there.
 - **Days** are those of WITA (UTC+8), and so is a time that names no zone. Write a day without a time: of one that has any, the phone takes the first ten characters.
 - **The header \`date\`** of each answer names its time. A phone whose date lies more than a day before that of the last one tells its user.
 - **Compress** answers wherever \`accept-encoding\` names \`gzip\`. A long list then takes a tenth of the mobile data, which officers pay for.
@@ -152,16 +175,17 @@ So answer 404 only while the record isn't there yet, or the row that \`parentChi
 - A wrong password gets a 401. After another status, an officer whose session has ended would read that the server can't be reached.
 - An account has all fields of \`profile\` in \`server/features/auth/feature.ts\`, with \`null\` for a unit that it lacks, a real address as \`email\`, and a role of \`server/accounts/roles.ts\`. Otherwise its user can't sign in.
 - A user has several sessions at a time: he may use two phones, and the app opens one more to check a new password.
+- A wrong code from WhatsApp gets a 400 with the word "OTP" in its \`error\`: only then does the form ask for the code again.
 - A closed account gets a 403 with exactly \`account inactive\` as \`error\`.
 - Where \`GET /api/me\` answers \`null\`, the account is gone: the phone signs its user out, and he can't get in without a signal either.
 
 ## Lists
 
 - Lists of reports and findings are read whole, with a \`limit\` of up to 20,000. Rows that the server cuts off are missing on the screens, without a word. \`total\` counts them too.
-- **One wrong value makes a whole list of reports unreadable.** Numbers are sent as numbers, though many databases give decimals and counts as text; ids and times are texts. Only plain texts and numbers may be \`null\`: an empty list is \`[]\`, and a missing time, count, object or \`mode\` is left out. Each report has its \`id\`, \`idLaporan\` and \`status\`, each row of a report its \`id\` and \`laporanId\`, and each list its \`total\`, \`count\`, \`limit\` and \`offset\`.
-- They begin with the newest. A plan counts on each of its days.
-- \`from\` and \`to\` are days of the work, both included. A filter may name several values, with commas. Units and feeders are named by their keys, such as the \`ulpKey\` "LAWARO KOTA".
-- **Work orders** are listed by the day on which they were made, with all that was asked for and the name of who made them. There a lead's phone looks for one whose answer was lost. If it doesn't find it, it may ask for a second. One request makes all of its work orders, or none.
+- **One wrong value makes a whole list of reports unreadable.** Numbers are sent as numbers, though many databases give decimals and counts as text; ids and times are texts. Only plain texts and numbers may be \`null\`: an empty list is \`[]\`, and a missing time, count, object or \`mode\` is left out. Each report has its \`id\`, \`idLaporan\` and \`status\`, in its details each row an \`id\` and \`laporanId\`, and each list its \`total\`, \`count\`, \`limit\` and \`offset\`.
+- They begin with the newest. A plan counts on each of its days. What was cancelled stays in its list: leads restore patrols there. But a cancelled patrol or inspection is no visit in \`cakupan\` and \`gardu-jatuh-tempo\`.
+- \`from\` and \`to\` are days of the work, both included. Filters of work orders, tasks and photos may name several values, with commas. \`jaringan=1\` adds the work orders on lines to the others. \`aktif=1\` leaves out what is \`CLOSED\`, \`CANCELLED\` or \`DITOLAK\`, but never \`REJECT\`: its crew has to correct that. \`kotak-tugas\` has the work of its user's role, for supervisors (\`PENGAWAS\` in \`server/accounts/roles.ts\`) all of their units. Units and feeders are named by their keys, such as the \`ulpKey\` "LAWARO KOTA".
+- **Work orders** are listed by the day on which they were made, with all that was asked for and the name of who made them. There a lead's phone looks for one whose answer was lost. If it doesn't find it, it may ask for a second. One request makes all of its work orders, or none. A proposal (\`usulan\`) is gone while its work order runs.
 
 ## Notices
 
@@ -183,6 +207,8 @@ The registers come to the phone through PowerSync. Its address and token are the
 ### Reports and their photos
 
 - What becomes of a finding or a work order that two crews have reported? GUESS an approved report closes it until that report itself is reopened, and the last automatic step of its history names the report that has closed it. The report that arrives later doesn't open it again, and one that is sent back changes nothing while the other waits.
+- Does a report on a substation move the finding of its work order when that was cancelled before the report arrives? GUESS no: the finding stays \`OPEN\`, and a lead has to cancel it.
+- Does a report move only work of its own kind, and none on another substation? GUESS yes, from its submission on. \`eksekusi_row\` and \`eksekusi_p0\` both answer a finding of plants, and its work order of either kind.
 - Does a step in a report's history have the time when its officer took it, or when it arrived? GUESS when it arrived: by these times the app finds what others have changed since somebody has opened the report.
 - Does the \`createdAt\` of a report or a finding tell when it was written, or when it arrived? Lists show its time of day beside the day of the work. GUESS when it was written, which is the change's \`clientActionAt\`.
 - Does a report tell how many photos its phone has announced (\`fotoRefs\`)? They come after its submission, with a weak signal by hours. GUESS no. So a submission that leaves ahead of new photos says so in its \`note\`, which whoever decides reads above the report. That of a new report has no note: its missing photos show as empty places.
@@ -194,7 +220,7 @@ The registers come to the phone through PowerSync. Its address and token are the
 - Does the server refuse what an author has changed in his own finding while it was open, when a work order was made of it before the change arrives? GUESS yes. What he has added then stays on his phone as refused, and the crew doesn't see it.
 - Does a finding that somebody has taken up follow a correction of its patrol's result, or of its inspection? GUESS yes, in all that the correction changes but the place. Its status stays, also when nothing is wrong there after all.
 - When somebody has taken up a result's finding, does the server refuse a correction that moves the result? GUESS no, it silently leaves the result where it is. So the phone looks first, and tells the author.
-- Does a patrol that has ended take a result that was recorded before that, and arrives late? GUESS no. The phone then lets the patrol run once more, sends the result, and ends it again.
+- Does a patrol that somebody has ended take a result that was recorded before that, and arrives late? GUESS no. The phone then lets the patrol run once more, sends the result, and ends it again.
 - Does a change of an outage or a correction of an inspection count as the latest word whenever it arrives, however old its \`ubahAt\` or \`koreksiAt\` is? GUESS yes. So the phone looks first whether somebody else has changed the same, and leaves the decision to the author.
 
 ### Registers, counts and notices
@@ -207,6 +233,8 @@ The registers come to the phone through PowerSync. Its address and token are the
 
 - \`:keluarga\` is one of ${NAMA_KELUARGA.join(', ')}, and after \`laporan-eksekutor\` has underscores.
 - \`:jenis\` is a photo's \`resourceType\` with hyphens. In the paths of substations it is a kind of photo: \`phbtr_dalam\` in the register, \`PHBTR Dalam\` in a request.
+- Where two paths fit, as for \`/api/temuan/…/foto/0\`, the one with more fixed parts counts.
+- \`GET /api/laporan-pengukuran-gardu/:id/detail\` also finds a report by its \`idLaporan\`: the measurements of \`ukur-acuan\` name only that.
 - A line's \`id\` is \`penyulangKey|zona|segmen\`. For a segment without a line, \`GET /api/aset-jaringan/jtm/segmen\` answers \`null\`: after a 404, no line can be drawn there.
 
 ${block(routes.sort(byPath).map(describe))}

@@ -14,6 +14,10 @@ export interface PeristiwaLaporan extends Terbuka {
   note: string | null;
 }
 
+/** Whether a report may move the work that it answers. A new one doesn't yet, nor does a draft that is thrown away. */
+export const bisaMenggerakkan = ({ from, to }: Pick<PeristiwaLaporan, 'from' | 'to'>): boolean =>
+  from !== null && (from !== 'DRAFT' || to !== null);
+
 /**
  * Tells other features what happened to a report, after it was applied. They listen with an entry in their own list:
  * `peristiwaLaporan.add(({ laporan, from, to }, { state, user }) => …)`. A listener must not throw.
@@ -68,6 +72,10 @@ export function tambahLangkah<Status>(
   rekaman.updatedAt = at;
   return langkah;
 }
+
+/** When a record got its present status. Its `updatedAt` also moves with corrections. */
+export const berstatusSejak = <Status>({ workflowHistory }: Pick<Berriwayat<Status>, 'workflowHistory'>): string =>
+  workflowHistory.filter(({ from, to }) => from !== to).at(-1)?.at ?? '';
 
 /** The number of the report that has closed some work. The last automatic step of its history names it. */
 export const penutup = <Status>({ status, workflowHistory }: Berriwayat<Status>) =>

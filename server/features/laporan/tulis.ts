@@ -67,20 +67,16 @@ function periksaIsi(call: Pick<Pemanggil, 'state' | 'user'>, isi: Kiriman, lama?
   for (const satu of asal) if (satu && satu.createdBy !== user.id) periksaSebutan(user, satu, lama);
 }
 
-const TEBAKAN_TAUT = 'that an approved report closes only work of its own kind, and none on another substation';
-
 function buat(nama: NamaKeluarga) {
   const keluarga = KELUARGA_LAPORAN[nama];
   const { bungkus, isian } = keluarga;
-  const medan = { ...isian.selalu, ...isian.hanyaBaru };
-  const guess = medan.workOrderId || medan.temuanId ? TEBAKAN_TAUT : undefined;
   const schema = v.object({
-    [bungkus]: v.strictObject({ id: idSchema, ...medan }),
+    [bungkus]: v.strictObject({ id: idSchema, ...isian.selalu, ...isian.hanyaBaru }),
     ...anakSchema.entries,
     fotoRefs: v.optional(fotoRefsSchema),
   });
 
-  return mutation(`${modulDari(nama)}.create`, { payload: schema, guess }, ({ payload, resourceId, ...call }) => {
+  return mutation(`${modulDari(nama)}.create`, { payload: schema }, ({ payload, resourceId, ...call }) => {
     const { state, user } = call;
     const isi = (payload as Record<string, unknown>)[bungkus] as Kiriman;
     periksaBukanManajer(user);

@@ -14,7 +14,7 @@ import { daftarFoto, fotoBerlabel } from '../foto/alamat';
 import { jenisBerfoto } from '../foto/jenis';
 import { periodeQuery, terbaruDulu } from '../laporan/baca';
 import { bolehLihat, type Pemanggil, periksaLingkup } from '../laporan/hak';
-import { digerakkan, ikutiLaporan, peristiwaLaporan } from '../laporan/riwayat';
+import { bisaMenggerakkan, digerakkan, ikutiLaporan, peristiwaLaporan } from '../laporan/riwayat';
 import { menjawabTemuan } from '../work-order/work-order';
 import { kodeTemuan, temuanDemo } from './buat';
 import { buatTemuan } from './demo';
@@ -137,7 +137,7 @@ export const temuan: Feature = [
   // A finding follows the review of the report that answers it, and is handed back when that report is withdrawn.
   peristiwaLaporan.add(({ nama, laporan, from, to }, { state, user, now }) => {
     const dijawab = typeof laporan.temuanId === 'string' ? state.temuan.get(laporan.temuanId) : undefined;
-    if (!dijawab || from === null || from === to || dijawab.status === 'CANCELLED') return;
+    if (!dijawab || !bisaMenggerakkan({ from, to }) || from === to || dijawab.status === 'CANCELLED') return;
     const menjawab = menjawabTemuan(state, dijawab, nama);
     if (!menjawab && !digerakkan(dijawab, laporan)) return;
     const menunggu = dijawab.delegatedToRole ? 'DELEGASI' : 'OPEN';

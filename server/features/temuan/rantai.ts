@@ -1,6 +1,7 @@
 import { type State } from '../../core/state';
 import { type NamaKeluarga } from '../laporan/keluarga';
 import { type Laporan } from '../laporan/laporan';
+import { berstatusSejak } from '../laporan/riwayat';
 import { menjawabTemuan } from '../work-order/work-order';
 import { type Temuan } from './temuan';
 
@@ -19,7 +20,7 @@ export function laporanBerlaku(state: State, temuan: Temuan): Laporan[] {
   const dibuka = workflowHistory.filter(({ action }) => action === 'reopen').at(-1)?.at ?? '';
   return KELUARGA_TEMUAN.filter((nama) => menjawabTemuan(state, temuan, nama)).flatMap((nama) =>
     [...state.laporan[nama].values()].filter(
-      ({ temuanId, status, updatedAt }) => temuanId === id && (status !== 'CLOSED' || updatedAt > dibuka),
+      (satu) => satu.temuanId === id && (satu.status !== 'CLOSED' || berstatusSejak(satu) > dibuka),
     ),
   );
 }

@@ -115,6 +115,12 @@ test('work that one crew was approved for stays closed, whatever becomes of anot
   }
   await putuskan(kedua.id, 'reject');
   expect([temuan.status, wo.status]).toEqual(['REVISION', 'REVISION']);
+
+  // Nor does a draft that somebody throws away give out anew what was sent back.
+  await putuskan(pertama.id, 'reject');
+  const { laporan: draf } = await petugas.buat({ temuanId: temuan.id });
+  expect((await petugas.send(`DELETE /api/laporan-eksekusi-row/${draf.id}`)).status).toBe(200);
+  expect([temuan.status, wo.status]).toEqual(['REJECT', 'REJECT']);
 });
 
 test('its receiver may refuse a work order, and only a cancelling opens the finding again', async () => {
@@ -189,6 +195,24 @@ test.each<[string, Kejadian, string]>([
   await eko.putuskan(laporan.id, 'approve');
   const pekerjaan = [server.state.workOrder.get(wo!.id)!, ...(temuan ? [temuan] : [])];
   expect([laporan, ...pekerjaan].map(({ status }) => status)).toEqual(['CLOSED', ...pekerjaan.map(() => akhir)]);
+});
+
+test('a correction of an old report doesn’t make it one of the next work order', async () => {
+  const [eko, indra] = [
+    await pelapor(server, 'eko', 'pemeliharaan-jtmr'),
+    await pelapor(server, 'indra', 'pemeliharaan-jtmr'),
+  ];
+  const temuan = temuanBaru({ klasifikasi: 'NON_VEGETASI' });
+  const { laporan } = await indra.buat({ temuanId: temuan.id });
+  await indra.pindahkan(laporan.id, { action: 'submit_new', targetStatus: 'PENDING' });
+  await eko.putuskan(laporan.id, 'approve');
+  await eko.send(`PATCH /api/temuan/${temuan.id}`, { status: 'OPEN', note: 'Rusak lagi' });
+  const isi = { ...ISI, modul: 'pemeliharaan_jtmr', peranPenerima: 'HAR_KONSTRUKSI', temuanId: temuan.id };
+  const [wo] = rows((await eko.send('POST /api/work-order', isi)).body);
+  const koreksi = { eksekutor: 'NON-YANTEK' };
+  const { body } = await eko.send(`PATCH /api/laporan-eksekutor/pemeliharaan_jtmr/${laporan.id}`, koreksi);
+  expect(body).toEqual({ berubah: true });
+  expect((await indra.send(`GET /api/work-order/${wo!.id}`)).body).toMatchObject({ jumlahLaporan: 0 });
 });
 
 test('a corrected substation gives a work order back, and a rejection doesn’t while another crew’s report waits', async () => {

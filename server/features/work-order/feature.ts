@@ -10,7 +10,13 @@ import { tanggalWita } from '../../demo/waktu';
 import { jenisCari } from '../cari/jenis';
 import { periodeQuery, terbaruDulu } from '../laporan/baca';
 import { type Laporan } from '../laporan/laporan';
-import { digerakkan, ikutiLaporan, peristiwaLaporan, type PeristiwaLaporan } from '../laporan/riwayat';
+import {
+  bisaMenggerakkan,
+  digerakkan,
+  ikutiLaporan,
+  peristiwaLaporan,
+  type PeristiwaLaporan,
+} from '../laporan/riwayat';
 import { temuanDemo } from '../temuan/buat';
 import { laporanBerlaku } from '../temuan/rantai';
 import { temuanDitugaskan } from './demo/temuan';
@@ -110,7 +116,7 @@ export const workOrder: Feature = [
   peristiwaLaporan.add((peristiwa, { state, user, now }) => {
     const { laporan, from, to } = peristiwa;
     const wo = state.workOrder.get(laporan.workOrderId as string) ?? woDijawab(state, laporan, from === 'CLOSED');
-    if (!wo || from === null || wo.status === 'CANCELLED') return;
+    if (!wo || !bisaMenggerakkan(peristiwa) || wo.status === 'CANCELLED') return;
     const menjawab = menjawabWo(state, wo, peristiwa);
     // A report that was moved to another substation gives the work order back.
     if (menjawab ? from === to : !digerakkan(wo, laporan)) return;

@@ -41,13 +41,15 @@ test('a balancing rests on what was measured before it, and a measurement opens 
   const send = await signIn(server, 'fajar');
   const wo = [...server.state.workOrder.values()].find(({ modul }) => modul === 'penyeimbangan_gardu')!;
   const sebelum = wo.createdAt.slice(0, 10);
-  const { body } = await send(`GET /api/aset-gardu/${wo.asetGarduId}/ukur-acuan?sebelum=${sebelum}`);
+  const alamat = `GET /api/aset-gardu/${wo.asetGarduId}/ukur-acuan` as const;
+  const { body } = await send(`${alamat}?sebelum=${sebelum}`);
   const { acuan, terbaru } = body as Record<
     'acuan' | 'terbaru',
     { siang: { idLaporan: string; pctUnbalance: number } }
   >;
   expect(acuan.siang.pctUnbalance).toBeGreaterThan(20);
   expect(terbaru.siang.pctUnbalance).toBeLessThan(10);
+  expect((await send(alamat)).body).toMatchObject({ acuan: terbaru, terbaru });
   const detail = await send(`GET /api/laporan-pengukuran-gardu/${acuan.siang.idLaporan}/detail`);
   expect(detail.body).toMatchObject({ laporan: { idLaporan: acuan.siang.idLaporan } });
 });

@@ -124,7 +124,7 @@ function buatUsulan(gardu: Gardu, terakhir: SiangMalam, modul: ModulWo) {
 }
 
 const KAPAN_SAJA = '9999';
-const acuanQuery = v.object({ sebelum: v.optional(v.pipe(v.string(), v.isoDate()), KAPAN_SAJA) });
+const acuanQuery = v.object({ sebelum: v.optional(v.pipe(v.string(), v.isoDate())) });
 const abaikanSchema = v.strictObject({
   asetGarduId: v.string(),
   modul: v.picklist(['penyeimbangan_gardu', 'pemeliharaan_gardu']),
@@ -159,8 +159,8 @@ export const usulanWo: Feature = [
 
   route('GET /api/aset-gardu/:id/ukur-acuan', { query: acuanQuery }, ({ params, query, state }) => {
     const gardu = found(state.gardu.get(params.id), 'Gardu');
-    const pada = (sebelum: string) =>
+    const pada = (sebelum = KAPAN_SAJA) =>
       dibaca(terakhirPerGardu(state, ['', sebelum]).get(gardu.id) ?? { siang: null, malam: null }, gardu);
-    return { acuan: pada(query.sebelum), terbaru: pada(KAPAN_SAJA), kapasitas: gardu.kapasitas };
+    return { acuan: pada(query.sebelum), terbaru: pada(), kapasitas: gardu.kapasitas };
   }),
 ];

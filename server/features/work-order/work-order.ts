@@ -6,7 +6,7 @@ import { type State } from '../../core/state';
 import { tanggalWita } from '../../demo/waktu';
 import { cariKeluarga, modulDari, type NamaKeluarga } from '../laporan/keluarga';
 import { type Langkah, type Laporan, type StatusLaporan } from '../laporan/laporan';
-import { penutup } from '../laporan/riwayat';
+import { berstatusSejak, penutup } from '../laporan/riwayat';
 import { type Temuan } from '../temuan/temuan';
 
 export type StatusWorkOrder = 'DELEGASI' | 'DITOLAK' | 'CANCELLED' | Exclude<StatusLaporan, 'DRAFT'>;
@@ -129,7 +129,7 @@ export function pencariLaporan({ laporan }: State): (wo: WorkOrder) => Laporan[]
     const temuan = (temuanId && status !== 'CANCELLED' && perTautan.get(temuanId)) || [];
     return (
       perTautan.get(id)?.filter(diGardunya(wo)) ??
-      temuan.filter((satu) => satu.status !== 'CLOSED' || satu.updatedAt > createdAt)
+      temuan.filter((satu) => satu.status !== 'CLOSED' || berstatusSejak(satu) > createdAt)
     );
   };
 }
