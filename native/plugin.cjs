@@ -1,6 +1,6 @@
 // Expo writes android/ anew from its own template. This config plugin puts the Kotlin of this folder into it:
 // MainActivity extends AppActivity, and MainApplication adds AppPackage and calls changeReactSettings.
-const { cpSync, readdirSync } = require('node:fs');
+const { readdirSync, readFileSync, writeFileSync } = require('node:fs');
 const path = require('node:path');
 
 const { withMainActivity, withMainApplication } = require('expo/config-plugins');
@@ -15,9 +15,13 @@ function replace(mod, found, code) {
 
 const withActivity = (config) =>
   withMainActivity(config, (mod) => {
-    const folder = path.dirname(mod.modResults.path);
-    const kotlin = readdirSync(__dirname).filter((name) => name.endsWith('.kt'));
-    for (const name of kotlin) cpSync(path.join(__dirname, name), path.join(folder, name));
+    const { contents, path: file } = mod.modResults;
+    // `app.json` may name another package than these files.
+    const [packageLine] = contents.match(/^package .*/m);
+    for (const name of readdirSync(__dirname).filter((entry) => entry.endsWith('.kt'))) {
+      const kotlin = readFileSync(path.join(__dirname, name), 'utf8');
+      writeFileSync(path.join(path.dirname(file), name), kotlin.replace(/^package .*/, packageLine));
+    }
     return replace(mod, 'class MainActivity : ReactActivity()', 'class MainActivity : AppActivity()');
   });
 

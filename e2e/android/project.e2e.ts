@@ -39,8 +39,10 @@ describe('the native project', () => {
   let libraries: Record<string, { name: string; path: string }[]>;
 
   beforeAll(() => {
-    const configuration = ['app.json', 'app.config.js', 'package.json'];
-    for (const name of configuration) cpSync(path.join(ROOT, name), path.join(copy, name));
+    for (const name of ['app.config.js', 'package.json']) cpSync(path.join(ROOT, name), path.join(copy, name));
+    // Each company may give the app a package of its own, and Kotlin has to quote some names.
+    const config = readFileSync(path.join(ROOT, 'app.json'), 'utf8');
+    writeFileSync(path.join(copy, 'app.json'), config.replace(/"package": "[^"]+"/, '"package": "id.in.lapangan"'));
     for (const name of ['assets', 'native', 'node_modules', 'public', 'scripts']) {
       symlinkSync(path.join(ROOT, name), path.join(copy, name), 'junction');
     }
@@ -93,7 +95,7 @@ describe('the native project', () => {
   });
 
   test("has the app's own Kotlin, and uses it", () => {
-    const kotlin = (name: string) => read(`app/src/main/java/id/dorirur/lapangan/${name}.kt`);
+    const kotlin = (name: string) => read(`app/src/main/java/id/in/lapangan/${name}.kt`);
     expect(kotlin('MainActivity')).toContain('\nclass MainActivity : AppActivity() {');
     expect(kotlin('MainApplication')).toMatch(/^ +add\(AppPackage\(\)\)$/m);
     expect(kotlin('MainApplication')).toMatch(/^ +loadReactNative\(this\)\n +changeReactSettings\(\)$/m);

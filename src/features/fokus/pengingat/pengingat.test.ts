@@ -1,5 +1,5 @@
 import { mulaiSesi, selesaiSesi } from '@/features/inspeksi-rutin/kirim/sesi';
-import { noticeCenter, notificationFaults } from '@/platform/notifications/index.node';
+import { noticeCenter, notificationFaults, notifications } from '@/platform/notifications/index.node';
 import { getDb } from '@/shared/db/sqlite';
 import { formDraft } from '@/shared/form/draft';
 import { mutasiAjukan } from '@/shared/laporan/aksi';
@@ -8,6 +8,7 @@ import { markStatus } from '@/shared/mutation-queue/queue/hasil';
 import { writeCache } from '@/shared/offline/write-cache';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
+import { until } from '@/testing/until';
 import { describeInZones } from '@/testing/zones';
 
 import { susunJadwalPengingat, tandaJadwal, type BahanJadwal, type JadwalPengingat } from './jadwal';
@@ -95,6 +96,21 @@ describe('on the phone', () => {
 
     await Promise.all([terapkanPengingatFokus(jadwal('d')), batalkanPengingatFokus()]);
     expect(terjadwal()).toEqual(['lain']);
+  });
+
+  test('a slow phone has all new ones at once, and still has the old ones that stay when the app is closed meanwhile', async () => {
+    await terapkanPengingatFokus(jadwal('a', 'b'));
+    let setelahLama = () => {};
+    const lama = new Promise<void>((selesai) => (setelahLama = selesai));
+    const pasang = jest.spyOn(notifications, 'schedule').mockReturnValue(lama);
+
+    const diterapkan = terapkanPengingatFokus(jadwal('b', 'c', 'd'));
+    await until(() => !terjadwal().includes('fokus:a'));
+    expect(terjadwal()).toEqual(['lain', 'fokus:b']);
+    expect(pasang.mock.calls.map(([{ id }]) => id)).toEqual(['fokus:b', 'fokus:c', 'fokus:d']);
+    setelahLama();
+    await diterapkan;
+    pasang.mockRestore();
   });
 
   test('one that can’t be scheduled doesn’t stop the others; without permission the old ones go', async () => {
