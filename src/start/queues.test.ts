@@ -7,6 +7,7 @@ import { saveAsetGarduRequest } from '@/features/aset-gardu-request/kirim';
 import { bacaKategoriLokal } from '@/features/gangguan/data/kategori';
 import { files } from '@/platform/files';
 import { noticeCenter } from '@/platform/notifications/index.node';
+import { apiClient } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { DDL } from '@/shared/db/skema';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
@@ -156,6 +157,32 @@ test('the new photo of a revision that was saved without a signal follows it', a
     eviden: [{ jenis: 'Trafo', fotoUrls: [expect.any(String)] }],
   });
 });
+
+test.each(['/mutations/batch', '/foto/'])(
+  'what had no answer yet when a run in the background began, and fails then, goes in that run: %s',
+  async (path) => {
+    await emptyPhone();
+    standIn.signIn();
+    const sourceUri = `${files.cache}a.jpg`;
+    await files.writeText(sourceUri, 'foto');
+    let fail: (() => void) | undefined;
+    const { post } = apiClient;
+    const send = jest.spyOn(apiClient, 'post').mockImplementation((address, ...rest) => {
+      if (fail || !address.includes(path)) return post(address, ...rest);
+      return new Promise((_, reject) => (fail = () => reject(new Error('putus'))));
+    });
+    const stop = startQueues();
+    const mutation = { type: 'temuan.uji', resourceType: 'temuan', resourceId: 't1', payload: {} };
+    await simpanBersama({ mutation, laporanType: 'temuan', fotos: [{ group: 'kondisi', index: 0, sourceUri }] });
+    await until(() => fail);
+    const run = deliverOnce();
+    setTimeout(fail!, 100);
+    await run;
+    stop();
+    send.mockRestore();
+    expect(standIn.server.ledger.photos).toHaveLength(1);
+  },
+);
 
 test('a run in the background also sends the photos of a substation request that was put into the pocket while they went', async () => {
   await emptyPhone();

@@ -7,13 +7,18 @@ import { notifications } from '@/platform/notifications';
 import { canCreateInModule } from '@/shared/auth/roles';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
-import { startFotoUploadWorker, tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
+import { isFotoWorkerTicking, startFotoUploadWorker, tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { startOfflineFotoIndex } from '@/shared/foto/offline-index';
 import { bacaDariServer } from '@/shared/laporan/baca-server';
 import { tuntaskanPenghapusan } from '@/shared/laporan/hapus';
 import { salinanTuntas, susulkanYangDiterima } from '@/shared/laporan/jaga-salinan';
 import { ikutiPenghapusan } from '@/shared/mutation-queue/catatan-fitur';
-import { setSusulan, startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
+import {
+  isMutationWorkerTicking,
+  setSusulan,
+  startMutationWorker,
+  tickSekali as kirimPerubahan,
+} from '@/shared/mutation-queue/worker/worker';
 import { isOnline, onNetworkBack } from '@/shared/network/net';
 import { setRecordReader } from '@/shared/offline/download';
 import { siapkanSaluran } from '@/shared/push/saluran';
@@ -102,11 +107,18 @@ export function startQueues(): () => void {
   return () => stops.forEach((stop) => stop());
 }
 
-/** Sends what is due now, also without screens. */
-export async function deliverOnce(): Promise<void> {
+async function sendDue(): Promise<void> {
   await resumeAll();
   await kirimPerubahan();
   await kirimFoto();
+}
+
+/** Sends what is due now, also without screens. */
+export async function deliverOnce(): Promise<void> {
+  const wasSending = isMutationWorkerTicking() || isFotoWorkerTicking();
+  await sendDue();
+  // What was on its way as this run began may have failed since. Its next try is seconds off, and the phone sleeps again by then.
+  if (wasSending) await sendDue();
   // The phone may end the app as soon as this run is over.
   await salinanTuntas();
   // These photos go past the queues. If the phone was put away while they went, nothing else would send the rest for up to an hour.

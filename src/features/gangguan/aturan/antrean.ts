@@ -132,7 +132,7 @@ export function terapkanAntrean(
   const kategori = new Map(semuaKategori.map((satu) => [satu.id, satu]));
   const diServer = new Map(rows.map((row) => [row.id, row]));
   const hasil = new Map(diServer);
-  for (const mutasi of antrean) {
+  for (const [ke, mutasi] of antrean.entries()) {
     if (mutasi.status === 'dropped') continue;
     const payload = objekAtauKosong(mutasi.payload);
     if (mutasi.type === TIPE_MUTASI_GANGGUAN.catat) {
@@ -144,8 +144,12 @@ export function terapkanAntrean(
     const id = typeof payload.gangguanId === 'string' ? payload.gangguanId : mutasi.resourceId;
     const baris = hasil.get(id);
     const asli = diServer.get(id);
-    if (baris && !(asli && termuatDi(asli, mutasi, saya.dibaca)))
-      hasil.set(id, denganMutasi(baris, mutasi, payload, kategori));
+    // A row that holds a change also holds the accepted ones before it, even if the phone's clock was put back in between.
+    const termuat =
+      asli &&
+      mutasi.diterimaPada !== null &&
+      antrean.slice(ke).some((lain) => lain.resourceId === id && termuatDi(asli, lain, saya.dibaca));
+    if (baris && !termuat) hasil.set(id, denganMutasi(baris, mutasi, payload, kategori));
   }
   return terbaruDulu([...hasil.values()]);
 }

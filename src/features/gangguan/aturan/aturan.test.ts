@@ -276,6 +276,12 @@ describe('the outbox over the server’s rows', () => {
     const lalu = mutasi('ubah', { perubahan: { deskripsi: 'Lama' } });
     const akhir = mutasi('ubah', { perubahan: { deskripsi: 'Baru' } }, { clientActionAt: KINI - DAY_MS });
     expect(lapis([baris()], lalu, akhir)).toMatchObject([{ deskripsi: 'Baru' }]);
+    // The server has accepted both, and was read right after that.
+    const dibaca = KINI - DAY_MS;
+    const diterima = [lalu, akhir].map((satu, ke) => ({ ...satu, diterimaPada: ke === 0 ? KINI : dibaca }));
+    expect(terapkanAntrean([baris({ deskripsi: 'Baru' })], diterima, [], { dibaca })).toMatchObject([
+      { deskripsi: 'Baru', kirim: null },
+    ]);
   });
 
   test('the latest comes first, and of one time the one that was recorded later', () => {
