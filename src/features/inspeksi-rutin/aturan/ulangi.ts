@@ -47,11 +47,17 @@ const ditolak = ({ status }: PatrolRow) => REFUSED.includes(status);
 /** Whether the server may have applied a change although no answer came. */
 const tanpaJawaban = (satu: PatrolRow) => satu.status !== ACCEPTED && mayBeApplied(satu);
 
-/** The refused changes as they are. An old finish stays behind: it would end a patrol that has gone on since. */
+/**
+ * The refused changes as they are, but for two. An old finish would end a patrol that has gone on since. And a continuation whose finish
+ * has gone already would let the patrol run on at the server alone: it waits until that has answered.
+ */
 function apaAdanya({ baris, lokal }: PatroliDitolak): RencanaUlang {
   const terakhir = baris.filter(({ type }) => JALAN.includes(type)).at(-1);
+  const selesaiPergi = terakhir?.type === 'inspeksi_rutin.selesai' && !ditolak(terakhir) && mayBeApplied(terakhir);
   const usang = (satu: PatrolRow) =>
-    satu.type === 'inspeksi_rutin.selesai' && (lokal?.status === 'AKTIF' || satu !== terakhir);
+    satu.type === 'inspeksi_rutin.selesai'
+      ? lokal?.status === 'AKTIF' || satu !== terakhir
+      : satu.type === 'inspeksi_rutin.lanjut' && !!lokal && selesaiPergi;
   return { ulang: baris.filter((satu) => ditolak(satu) && !usang(satu)), lepas: [], baru: null };
 }
 
