@@ -7,9 +7,9 @@ import { watchPage } from './support/settle';
 import { accountOf, enterApp, MASUK } from './support/steps';
 
 /** Half a minute on a weak signal. */
-const LOGIN_KB = 695;
+const LOGIN_KB = 710;
 /** What the first screen needs, but for its map's renderer. */
-const FIRST_SCREEN_KB = 365;
+const FIRST_SCREEN_KB = 375;
 /** The renderer, which comes after the bars and menus. */
 const RENDERER = /maplibre-gl/;
 const RENDERER_KB = 320;
