@@ -9,10 +9,10 @@ type Letak = Pick<Tiang, 'latitude' | 'longitude'>;
 const JARAK_KETUK = 30;
 const DERAJAT_50_METER = 0.00045;
 
-/** The middle of the part of the map that the panel leaves free. */
-const DI_ATAS_PANEL = { x: 206, y: 280 };
-/** A longer drag would leave the screen. */
-const TARIKAN_MAKS = 180;
+/** The middle of what the buttons and the panel leave free of the map on the smallest phone. */
+const DI_ATAS_PANEL = { x: 180, y: 250 };
+/** A longer drag might end on one of them, and the map would wait for its end. */
+const TARIKAN_MAKS = 110;
 
 /** Moves and taps the line editor's map. */
 export function petaEditor(page: Page) {
