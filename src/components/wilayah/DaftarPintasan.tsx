@@ -70,7 +70,7 @@ export function TerdekatDicari() {
 const AKURASI_WAJAR_METER = 50;
 
 interface PeringatanAkurasiProps {
-  /** The accuracy of a fresh GPS position; null for any other point. */
+  /** How exactly the phone knew the point, in metres; null for one that it didn't measure. */
   akurasiMeter: number | null;
   /** How far the nearest place is. */
   jarakMeter: number;

@@ -16,7 +16,7 @@ interface SaranSegmenTerdekatProps {
   saran: readonly SaranSegmen[];
   /** There is no point yet, but there may be one soon. */
   mencariLokasi: boolean;
-  /** The accuracy of a fresh GPS position; null for any other point. */
+  /** How exactly the phone knew the point, in metres; null for one that it didn't measure. */
   akurasiMeter: number | null;
   /** In the form now. */
   segmenAktif: string | null;

@@ -31,6 +31,8 @@ export const receiver = {
 export const locationFaults = createFaults();
 
 export const geolocation: Geolocation = {
+  permissionPlace: 'di pengaturan HP',
+
   permission: () => Promise.resolve(receiver.permission),
 
   async askPermission() {

@@ -76,6 +76,8 @@ async function measure(accuracy: Accuracy, mayShowUserSettingsDialog: boolean): 
 }
 
 export const geolocation: Geolocation = {
+  permissionPlace: 'di pengaturan HP',
+
   permission: async () => (await getForegroundPermissionsAsync()).status,
 
   async askPermission() {

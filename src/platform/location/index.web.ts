@@ -60,6 +60,8 @@ async function permission(): Promise<string> {
 }
 
 export const geolocation: Geolocation = {
+  permissionPlace: 'lewat ikon di sebelah alamat situs ini',
+
   permission,
 
   async askPermission() {

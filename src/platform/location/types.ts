@@ -35,6 +35,8 @@ export interface Address {
 
 /** What rejects here has a message for the user, and the platform's own code as its name. */
 export interface Geolocation {
+  /** Where the user can take a refusal back, as the end of a sentence. */
+  readonly permissionPlace: string;
   /** Returns the platform's own status. Only "granted" allows reading the position. */
   permission(): Promise<string>;
   /**

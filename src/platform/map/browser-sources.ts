@@ -1,5 +1,5 @@
 import type { FeatureCollection, GeoJSON } from 'geojson';
-import type { GeoJSONSource, Map as LibraryMap, StyleSpecification } from 'maplibre-gl';
+import type { GeoJSONSource, Map as LibraryMap, SourceSpecification, StyleSpecification } from 'maplibre-gl';
 
 import type { MapLayer, MapSource } from './types';
 
@@ -74,6 +74,12 @@ export function whenStyled(map: LibraryMap, action: () => void): () => void {
   return forget;
 }
 
+/** Undoes what `parse` does: the library copies a new style in script, and fails at a list that doesn't look like one. */
+function withPlainList(source: SourceSpecification): SourceSpecification {
+  if (source.type !== 'geojson' || typeof source.data !== 'object' || !('features' in source.data)) return source;
+  return { ...source, data: { ...source.data, features: Array.from(source.data.features) } };
+}
+
 /** Carries the app's sources and layers over into a new style. */
 export function withSources(previous: StyleSpecification | undefined, next: StyleSpecification): StyleSpecification {
   if (!previous) return next;
@@ -82,7 +88,7 @@ export function withSources(previous: StyleSpecification | undefined, next: Styl
   const layers = previous.layers.filter((layer) => 'source' in layer && ids.has(layer.source));
   return {
     ...next,
-    sources: { ...next.sources, ...Object.fromEntries(sources) },
+    sources: { ...next.sources, ...Object.fromEntries(sources.map(([id, source]) => [id, withPlainList(source)])) },
     layers: [...next.layers, ...layers],
   };
 }

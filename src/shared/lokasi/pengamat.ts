@@ -37,7 +37,7 @@ const BERLAKU_MS = 5 * MINUTE_MS;
 const LEBIH_TELITI_METER = 5;
 
 /** Once refused twice, Android doesn't ask again. */
-const DITOLAK = 'Akses lokasi ditolak. Izinkan lokasi untuk Dorirur di pengaturan HP';
+const DITOLAK = `Akses lokasi ditolak. Izinkan lokasi untuk Dorirur ${geolocation.permissionPlace}`;
 
 const pesanGagal = (gagal: unknown) => (gagal instanceof Error && gagal.message) || 'Gagal ambil lokasi';
 

@@ -1,6 +1,8 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, View, type ColorValue, type StyleProp, type ViewStyle } from 'react-native';
 
+import { BLURRED_BACKDROP } from '@/platform/backdrop';
+
 import { buatGaya } from './gaya';
 import { useModeRingan } from './mode-ringan';
 import { useWarna } from './tema';
@@ -62,8 +64,9 @@ export function KacaHeader() {
   const palet = useWarna();
   const ringan = useModeRingan();
   const { header, garisHeader } = warnaKaca(palet);
+  const latar = ringan ? { backgroundColor: palet.permukaan } : { ...BLURRED_BACKDROP, backgroundColor: header };
   return (
-    <View style={[gaya.lapisan, gaya.tembusSentuh, { backgroundColor: ringan ? palet.permukaan : header }]}>
+    <View style={[gaya.lapisan, gaya.tembusSentuh, latar]}>
       <View style={[gaya.garisHeader, { backgroundColor: garisHeader }]} />
     </View>
   );

@@ -32,11 +32,12 @@ export function DaftarInspeksi({ antrean, tab }: DaftarInspeksiProps) {
 }
 
 function TanpaBaris({ antrean, tab }: DaftarInspeksiProps) {
-  const { items, terjawab, sinkron, memuat, muatUlang } = antrean;
+  const { items, bertugas, terjawab, sinkron, memuat, muatUlang } = antrean;
   if (tab.items.length > 0) {
     return <PesanDaftar teks="Tidak ada yang lewat jatuh tempo. Yang belum pernah diperiksa ada di pilihan di atas." />;
   }
   if (items.length > 0) return <KosongSaring teks="Tidak ada yang perlu diinspeksi di penyulang yang dipilih." />;
+  if (!bertugas) return <PesanDaftar teks="Peran Anda tidak mendapat tugas inspeksi." />;
   if (terjawab) {
     return (
       <Kosong

@@ -17,6 +17,7 @@ import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
 import { catatPekerjaanDiGardu } from '../data/catat-di-gardu';
+import { FokusInspeksi } from './FokusInspeksi';
 import { useAntreanInspeksi } from './use-antrean';
 
 const jalur = { id: 'Anggrek|Zona 1|Segmen 1', penyulang: 'Anggrek', zona: 'Zona 1', segmen: 'Segmen 1', ulp: 'Kota' };
@@ -52,9 +53,12 @@ test('no segment is called never patrolled before the patrols are known, and the
   await tampil('INSPEKSI', `lengkap segmen:${jalur.id} gardu:g1 ukur:g1`);
 });
 
-test('who may neither patrol nor inspect isn’t offered it, and their queue is complete without', async () => {
+test('who may neither patrol nor inspect isn’t offered it, and reads that instead of “all is in time”', async () => {
   await tampil('PEGAWAI', 'lengkap');
   expect(get.mock.calls.filter(([path]) => path.endsWith('cakupan'))).toEqual([]);
+  screen.unmount();
+  renderScreen(<FokusInspeksi />);
+  await advanceUntil(() => screen.queryByText('Peran Anda tidak mendapat tugas inspeksi.'));
 });
 
 test('a substation that was inspected and measured here is no longer due, also when the list can’t be read again', async () => {

@@ -137,6 +137,8 @@ export function useAntreanInspeksi(hariIni: string) {
     /** The photos of substations. */
     eviden,
     ukurAktif,
+    /** The role may patrol, inspect or measure. */
+    bertugas: patroliAktif || inspeksiAktif || ukurAktif,
     /** Each source has answered, or a copy of an answer was found. */
     terjawab: siap && gardu.terjawab && (!ukurAktif || ukur.terjawab) && (!patroliAktif || patroliTerjawab),
     /** When the server last answered, epoch milliseconds; 0 when that was before this start. */

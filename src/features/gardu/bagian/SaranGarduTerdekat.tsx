@@ -20,7 +20,7 @@ interface SaranGarduTerdekatProps {
   saran: readonly SaranGardu[];
   /** There is no point yet, but there may be one soon. */
   mencariLokasi: boolean;
-  /** The accuracy of a fresh GPS position; null for any other point. */
+  /** How exactly the phone knew the point, in metres; null for one that it didn't measure. */
   akurasiMeter: number | null;
   /** The substation that the form has now. */
   garduAktifId?: string | null;

@@ -84,16 +84,26 @@ function lapisanGaris(terbuka = ''): MapLayer[] {
   ];
 }
 
+/** From this zoom on, poles 50 metres apart have room for a full dot each. A level further out they have half of it. */
+const ZOOM_TITIK_PENUH = 14;
+
+const jariTitik = (kecil: number, penuh: number): MapExpression => [
+  'interpolate',
+  ['exponential', 2],
+  ['zoom'],
+  ZOOM_TITIK_PENUH - 2,
+  kecil,
+  ZOOM_TITIK_PENUH,
+  penuh,
+];
+
+/** The rims have a layer of their own below: as a stroke, each would cover its neighbour's dot. */
 const LAPISAN_TITIK: readonly MapLayer[] = [
+  { id: 'jalur-titik-tepi', type: 'circle', paint: { 'circle-radius': jariTitik(2, 5.25), 'circle-color': PUTIH } },
   {
     id: 'jalur-titik-bulat',
     type: 'circle',
-    paint: {
-      'circle-radius': 4,
-      'circle-color': ['get', 'w'],
-      'circle-stroke-color': PUTIH,
-      'circle-stroke-width': 1.25,
-    },
+    paint: { 'circle-radius': jariTitik(1.25, 4), 'circle-color': ['get', 'w'] },
   },
 ];
 

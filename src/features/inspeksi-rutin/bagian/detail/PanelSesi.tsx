@@ -176,7 +176,8 @@ const gaya = StyleSheet.create({
   panel: { flex: 1 },
   tersembunyi: { display: 'none' },
   jenisPeta: { position: 'absolute', top: spacing.lg, right: spacing.lg },
-  kartuPeta: { position: 'absolute', left: spacing.lg, right: spacing.lg, bottom: spacing.lg },
+  // Below it the map names its source.
+  kartuPeta: { position: 'absolute', left: spacing.lg, right: spacing.lg, bottom: spacing['3xl'] },
   keterangan: { gap: spacing.sm, paddingBottom: spacing.lg },
   temuan: { flexGrow: 1, paddingHorizontal: spacing.lg },
 });

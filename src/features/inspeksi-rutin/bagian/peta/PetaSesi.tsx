@@ -2,6 +2,7 @@ import Navigation from 'lucide-react-native/icons/navigation';
 import { memo, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { usePembesaranMuat } from '@/components/daftar/ukuran';
 import type { MapLine, MapMarker, MapTitik } from '@/components/map/jenis';
 import { OSMMap } from '@/components/map/OSMMap';
 import type { OSMMapHandle } from '@/components/map/props';
@@ -161,11 +162,12 @@ interface ChipProgresProps {
 }
 
 function ChipProgres({ progres: { sudah, total, belum }, onTerdekat }: ChipProgresProps) {
+  const pembesaran = usePembesaranMuat();
   return (
     <View style={gayaChip(useWarna()).chip}>
-      <Text variant="label" style={gaya.teks}>
+      <Text variant="label" maxFontSizeMultiplier={pembesaran} style={gaya.teks}>
         {'Tujuan '}
-        <Text style={gaya.tebal}>{`${sudah}/${total}`}</Text>
+        <Text maxFontSizeMultiplier={pembesaran} style={gaya.tebal}>{`${sudah}/${total}`}</Text>
         {' segmen'}
       </Text>
       {belum.length > 0 && onTerdekat && (
@@ -175,6 +177,7 @@ function ChipProgres({ progres: { sudah, total, belum }, onTerdekat }: ChipProgr
           Icon={Navigation}
           rupa="lembut"
           ukuran="kecil"
+          pembesaran={pembesaran}
           onPress={onTerdekat}
         />
       )}

@@ -1,13 +1,14 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import { titikDari } from '@/components/form/titik/aturan';
+import { rowToAsetGardu } from '@/features/gardu/rekaman';
 import { createForm } from '@/shared/form/form';
 import { newPhoto } from '@/shared/form/photos';
 import { buatPenampung } from '@/shared/lokasi/penampung';
 import { renderPiece } from '@/testing/render';
 import { deliver } from '@/testing/replika';
 
-import { isianBaru, type IsianTemuan } from '../../form/isian';
+import { isianBaru, pilihGardu, type IsianTemuan } from '../../form/isian';
 import { BagianGarduTemuan } from './BagianGarduTemuan';
 
 const SAYA = { latitude: -4, longitude: 122.5 };
@@ -34,4 +35,16 @@ test.each([
   fireEvent.press(screen.getByLabelText(/^Gardu GT-1/));
   fireEvent.press(await screen.findByLabelText('Ganti gardu'));
   expect(await diperingatkan()).toBe(diragukan);
+});
+
+test('a substation that was chosen on the map for a finding without a point is as far away as the officer', () => {
+  const gardu = rowToAsetGardu({ id: 'g1', kode_gardu: 'GT-1', ...SAYA, latitude: SAYA.latitude + 0.01 });
+  const kosong = isianBaru('2026-01-01', 'GARDU');
+  const form = createForm<IsianTemuan>({ kind: 'new' }, { ...kosong, ...pilihGardu(gardu, kosong, null) }, 'filling');
+  const lokasi = buatPenampung();
+  renderPiece(<BagianGarduTemuan form={form} lokasi={lokasi} />);
+  expect(screen.queryByText(/\d k?m$/)).toBeNull();
+  const location = { ...SAYA, accuracy: 5, timestamp: 0 };
+  act(() => lokasi.set({ location, isLoading: false, isRequested: false, error: null }));
+  expect(screen.getByText('1.1 km')).toBeTruthy();
 });

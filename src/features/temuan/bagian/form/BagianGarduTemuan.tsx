@@ -16,7 +16,7 @@ import { haversineDistanceMeters } from '@/shared/geo/jarak';
 import { titikTerpakai, type Koordinat } from '@/shared/geo/koordinat';
 import { useKeadaanLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
 
-import { pilihGardu, type GarduIsian, type IsianTemuan } from '../../form/isian';
+import { pilihGardu, titikTerkunci, type GarduIsian, type IsianTemuan } from '../../form/isian';
 
 interface BagianProps {
   form: Form<IsianTemuan>;
@@ -35,7 +35,10 @@ export function BagianGarduTemuan({ form, lokasi }: BagianProps) {
     titikSaran: isian.titikSaran,
     tersimpan: isian.dimuat !== null,
   }));
-  const ketik = useValue(form, ({ latitude, longitude }) => titikDariIsian(latitude, longitude));
+  // Once it is the chosen substation's own, everything would count from there.
+  const ketik = useValue(form, (isian) =>
+    titikTerkunci(isian) ? null : titikDariIsian(isian.latitude, isian.longitude),
+  );
   const dariGps = useValue(form, ({ koordinatSource }) => koordinatSource === 'GPS');
   const dariFoto = useValue(form, akurasiFoto);
   const { location, isLoading } = useKeadaanLokasi(lokasi);
