@@ -87,6 +87,9 @@ function IsiLembar({ period, customRange, onPeriodChange, onCustomRangeChange, t
   );
 }
 
+/** A range breaks behind its dash, never within a date. */
+const tanggalUtuh = (rentang: string) => rentang.replace(/(\w) (?=\w)/g, '$1\u00A0');
+
 function Ubin({ opsi, terpilih, onPress }: { opsi: PeriodOption; terpilih: boolean; onPress: () => void }) {
   const palet = useWarna();
   const gaya = gayaLembar(palet);
@@ -102,7 +105,7 @@ function Ubin({ opsi, terpilih, onPress }: { opsi: PeriodOption; terpilih: boole
         {opsi.label}
       </Text>
       <Text variant="keterangan" style={[gaya.rentang, terpilih && { color: palet.biru[700] }]}>
-        {rentang}
+        {tanggalUtuh(rentang)}
       </Text>
     </Sentuh>
   );

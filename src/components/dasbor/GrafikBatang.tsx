@@ -5,6 +5,7 @@ import { susunBatangKategori, type BatangKategori, type OpsiBatangKategori } fro
 import { jumlahkan, puncak } from '@/shared/dashboard/deret-waktu';
 import { buatGaya } from '@/shared/ui/gaya';
 import { GulirSamping } from '@/shared/ui/GulirSamping';
+import { perkiraanLebar, useSkalaHuruf } from '@/shared/ui/huruf';
 import { warnaTransparan } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
@@ -26,15 +27,29 @@ interface Props extends OpsiBatangKategori {
 }
 
 const LEBAR_KOLOM_MIN = 46;
-/** The width of a capital letter in a bar's name. */
-const LEBAR_HURUF = 6.6;
+const LEBAR_NAMA_MAKS = 120;
+const JARAK_NAMA = 6;
+const HURUF_NAMA = 10;
 const TINGGI_BATANG = 96;
+
+/** The room that a name needs on two lines without breaking a word. One that is very long is cut short. */
+function lebarNama(nama: string): number {
+  const kata = nama.split(' ');
+  const lebar = (baris: readonly string[]) => {
+    const teks = baris.join(' ');
+    // Capitals are a little wider than estimated.
+    return perkiraanLebar(teks, HURUF_NAMA) + 0.5 * (teks.match(/[A-Z]/g)?.length ?? 0);
+  };
+  const pilihan = kata.map((_, awal) => Math.max(lebar(kata.slice(0, awal)), lebar(kata.slice(awal))));
+  return Math.min(LEBAR_NAMA_MAKS, ...pilihan);
+}
 
 /** A bar for each of the largest categories. It scrolls sideways when they don't fit. */
 export function GrafikBatang(props: Props) {
   const { judul, data, satuan, format = fmtBulat, urut, batas, aktif, onPilih, legendaIsi } = props;
   const gaya = gayaGrafik(useWarna());
   const { lebar, onLayout } = useLebar();
+  const skala = useSkalaHuruf();
   const { batang, sisa } = useMemo(() => susunBatangKategori(data, { urut, batas, aktif }), [data, urut, batas, aktif]);
   const tertinggi = puncak(batang);
   if (!tertinggi) return null;
@@ -42,15 +57,8 @@ export function GrafikBatang(props: Props) {
   const dipilih = batang.filter(({ kunci }) => aktif?.includes(kunci));
   const tulis = (bagian: readonly BatangKategori[]) => `${format(jumlahkan(bagian))} ${satuan}`;
   const nama = ({ label, kunci }: BatangKategori) => label ?? kunci;
-  // A name may take two lines, but none of its words breaks.
-  const kataTerpanjang = Math.max(
-    ...batang.flatMap((satu) =>
-      nama(satu)
-        .split(' ')
-        .map((kata) => kata.length),
-    ),
-  );
-  const lebarKolom = Math.max(LEBAR_KOLOM_MIN, kataTerpanjang * LEBAR_HURUF, lebar / batang.length);
+  const lebarNamaTerlebar = Math.max(...batang.map((satu) => lebarNama(nama(satu)))) * skala + JARAK_NAMA;
+  const lebarKolom = Math.max(LEBAR_KOLOM_MIN, lebarNamaTerlebar, lebar / batang.length);
 
   function tajuk(): string {
     const [pertama] = dipilih;
@@ -164,8 +172,8 @@ const gayaGrafik = buatGaya((palet) =>
     belum: { backgroundColor: warnaTransparan(palet.aksenIsi, 0.28) },
     nama: {
       marginTop: 3,
-      paddingHorizontal: 1,
-      fontSize: 10,
+      paddingHorizontal: 3,
+      fontSize: HURUF_NAMA,
       lineHeight: 12,
       fontWeight: '500',
       textAlign: 'center',

@@ -25,8 +25,12 @@ export function KartuDashboard({ judul, kanan, children }: { judul: string; kana
   return (
     <KartuDasbor>
       <View style={gaya.kepala}>
-        <JudulBagian style={gaya.penuh}>{judul.toUpperCase()}</JudulBagian>
-        {kanan ? <Text variant="keterangan">{kanan}</Text> : null}
+        <JudulBagian style={gaya.menyusut}>{judul.toUpperCase()}</JudulBagian>
+        {kanan ? (
+          <Text variant="keterangan" style={gaya.kanan}>
+            {kanan}
+          </Text>
+        ) : null}
       </View>
       {children}
     </KartuDasbor>
@@ -52,8 +56,9 @@ export const AJAKAN_SARING = ' · ketuk untuk saring';
 
 const gaya = StyleSheet.create({
   kartu: { gap: spacing.md, padding: spacing.lg, borderRadius: RADIUS_KARTU, overflow: 'hidden' },
-  kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
-  penuh: { flex: 1 },
+  kepala: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.md },
+  menyusut: { flexShrink: 1 },
+  kanan: { flexGrow: 1, flexShrink: 1, textAlign: 'right' },
   judul: { fontSize: 12, lineHeight: 17, fontWeight: '700', letterSpacing: 0.3 },
   tajuk: { fontSize: 12.5, lineHeight: 17, fontWeight: '500', fontVariant: ['tabular-nums'], letterSpacing: -0.2 },
   tebal: { fontWeight: '700' },

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { puncak, skalaAtas, type BatangWaktu, type SatuanBatang } from '@/shared/dashboard/deret-waktu';
+import { puncak, skalaAtas, teksTengah, type BatangWaktu, type SatuanBatang } from '@/shared/dashboard/deret-waktu';
 import { langkahLabel } from '@/shared/dashboard/grafik-waktu';
 import { labelTanggal } from '@/shared/dashboard/waktu';
 import { buatGaya } from '@/shared/ui/gaya';
@@ -30,13 +30,11 @@ export function PlotBatang({ batang, unit, terpilih, onPilih, format }: Props) {
   const atas = skalaAtas(puncak(batang)?.nilai ?? 0);
   const lebarBatang = Math.min(16, Math.max(3, (0.68 * lebar) / batang.length));
   const langkah = langkahLabel(batang.length, lebar, unit);
-  // Rounded to whole numbers, half of a top of 1 would read 1 too.
-  const tengah = format(atas / 2) === format(atas) ? '' : format(atas / 2);
 
   return (
     <View style={gaya.grafik}>
       <View aria-hidden style={gaya.sumbu}>
-        {[format(atas), tengah, format(0)].map((teks, index) => (
+        {[format(atas), teksTengah(atas, format), format(0)].map((teks, index) => (
           <Text key={index} warna="redup" numberOfLines={1} style={gaya.angka}>
             {teks}
           </Text>

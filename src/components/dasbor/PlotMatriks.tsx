@@ -1,9 +1,10 @@
 import { StyleSheet, View, type GestureResponderEvent } from 'react-native';
 
 import type { BarisMatriks, MatriksWaktu } from '@/shared/dashboard/deret-waktu';
-import { kunciSel } from '@/shared/dashboard/grafik-waktu';
+import { kunciSel, renggangkan } from '@/shared/dashboard/grafik-waktu';
 import { labelKolom } from '@/shared/dashboard/waktu';
 import { buatGaya } from '@/shared/ui/gaya';
+import { useSkalaHuruf } from '@/shared/ui/huruf';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { fmtBulat } from '@/shared/util/angka';
@@ -20,6 +21,8 @@ interface Props {
 }
 
 const LEBAR_LABEL = 70;
+/** The name of a month with some room behind it. */
+const LEBAR_BULAN = 22;
 
 /** A heat map. Each strip finds the tapped cell by itself, which spares a button for each of hundreds of cells. */
 export function PlotMatriks({ matriks: { satuan, kolom, baris }, terpilih, onPilih }: Props) {
@@ -27,7 +30,10 @@ export function PlotMatriks({ matriks: { satuan, kolom, baris }, terpilih, onPil
   const gaya = gayaMatriks(palet);
   const skala = skalaPanas(palet);
   const { lebar, onLayout } = useLebar();
+  const lebarBulan = LEBAR_BULAN * useSkalaHuruf();
   const lebarSel = Math.max(1, (lebar - LEBAR_LABEL) / kolom.length);
+  const label = kolom.map((kunci, index) => labelKolom(kunci, satuan, { index, jumlah: kolom.length }));
+  const kolomPerBulan = lebar > 0 && satuan !== 'hari' ? Math.ceil(lebarBulan / lebarSel) : 1;
 
   function ketuk({ label, sel }: BarisMatriks, acara: GestureResponderEvent) {
     // A browser would follow the touch with a click, on whatever the new filter chip has pushed under the finger.
@@ -64,7 +70,7 @@ export function PlotMatriks({ matriks: { satuan, kolom, baris }, terpilih, onPil
         </View>
       ))}
       <View style={gaya.sumbu}>
-        <LabelSumbu label={kolom.map((kunci, index) => labelKolom(kunci, satuan, { index, jumlah: kolom.length }))} />
+        <LabelSumbu label={renggangkan(label, kolomPerBulan)} />
       </View>
       <View aria-hidden style={gaya.legenda}>
         <Text warna="redup" style={gaya.teksLegenda}>

@@ -19,7 +19,7 @@ interface BarisTautanProps {
   onPress?: () => void;
 }
 
-/** A row of a detail's card that leads to another record. */
+/** A row of a detail's card that leads to another record. Its list leaves no gap between rows. */
 export function BarisTautan({ awal, nama, keterangan, ujung, pertama, onPress }: BarisTautanProps) {
   const { garisHalus, abu } = useWarna();
   const style = [gaya.baris, !pertama && { borderTopWidth: 1, borderTopColor: garisHalus }];

@@ -9,7 +9,7 @@ import { spacing } from '@/shared/ui/token';
 
 interface KartuDetailProps extends PropsWithChildren {
   judul?: string;
-  /** A short text at the right of the title, such as a count. */
+  /** A short text at the right of the title, such as a count. Where the title leaves too little room, it stands below. */
   keterangan?: string;
   kanan?: ReactNode;
 }
@@ -20,12 +20,16 @@ export function KartuDetail({ judul, keterangan, kanan, children }: KartuDetailP
     <Kartu style={[gaya.kartu, { borderColor: useWarna().garisHalus }]}>
       {judul ? (
         <View style={gaya.kepala}>
-          <Text variant="subjudul" role="heading" style={gaya.judul}>
-            {judul}
-          </Text>
-          <Text variant="keterangan" numberOfLines={1} style={gaya.keterangan}>
-            {keterangan}
-          </Text>
+          <View style={gaya.nama}>
+            <Text variant="subjudul" role="heading" style={gaya.judul}>
+              {judul}
+            </Text>
+            {!!keterangan && (
+              <Text variant="keterangan" numberOfLines={1} style={gaya.keterangan}>
+                {keterangan}
+              </Text>
+            )}
+          </View>
           {kanan}
         </View>
       ) : null}
@@ -94,8 +98,9 @@ export function SelData(sel: SelDataProps) {
 const gaya = StyleSheet.create({
   kartu: { gap: spacing.lg, padding: 14 },
   kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  nama: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.md },
   judul: { flexShrink: 1 },
-  keterangan: { flex: 1, textAlign: 'right' },
+  keterangan: { flexGrow: 1, flexShrink: 1, textAlign: 'right' },
   kisi: { flexDirection: 'row', flexWrap: 'wrap', rowGap: spacing.md },
   sel: { width: '50%', paddingRight: spacing.md },
   selPenuh: { width: '100%' },

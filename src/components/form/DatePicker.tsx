@@ -51,7 +51,7 @@ export function DatePicker(props: DatePickerProps) {
   return (
     <View style={gaya.kolom}>
       <BingkaiKolom aria-label={`${label}: ${teks}`} Icon={CalendarDays} disabled={disabled} onPress={buka}>
-        <Text variant="isi" warna={value ? 'teks' : 'pudar'} numberOfLines={1} style={gaya.teks}>
+        <Text variant="isi" warna={value ? 'teks' : 'petunjuk'} numberOfLines={1} style={gaya.teks}>
           {teks}
         </Text>
       </BingkaiKolom>

@@ -115,7 +115,7 @@ export function PhotoUploader(props: Props) {
         />
       )}
       {latitude !== undefined && longitude !== undefined && (
-        <Text variant="keterangan" warna="ok">{`✓ GPS: ${latitude.toFixed(5)}, ${longitude.toFixed(5)}`}</Text>
+        <Text variant="keterangan" warna="okTeks">{`✓ GPS: ${latitude.toFixed(5)}, ${longitude.toFixed(5)}`}</Text>
       )}
       <InAppCameraModal visible={terbuka === 'kamera'} onClose={tutup} onCapture={onChange} />
       <PhotoPreviewModal visible={terbuka === 'pratinjau'} uri={uri} title={label} onClose={tutup} />

@@ -105,13 +105,15 @@ export function halanganPapan(papan: PapanPoin, diminta: ModulPapan): 'modul-lai
 /** What a row of the board says under its name. */
 export function teksBaris(baris: BarisPapan, { perUlp, perItem }: PapanPoin): string {
   const { petugas, laporan, pohon, pangkas, tebang, berwilayahKhusus } = baris;
-  return gabungTeks(' · ', [
+  const teks = gabungTeks(' · ', [
     perUlp && petugas !== null && `${teksAngka(petugas)} petugas`,
     `${teksAngka(laporan)} laporan`,
     `${teksAngka(pohon)} ${perItem ? 'item' : 'batang'}`,
     !perItem && `${teksAngka(pangkas)} pangkas / ${teksAngka(tebang)} tebang`,
     berwilayahKhusus > 0 && `${teksAngka(berwilayahKhusus)} wil. khusus`,
   ]);
+  // A line never ends between a figure and its unit.
+  return teks.replace(/(\d) /g, '$1\u00A0');
 }
 
 /** What counts on this board, as notes below it. */

@@ -1,7 +1,16 @@
+import { fmtBulat, fmtDesimal } from '@/shared/util/angka';
 import { describeInZones } from '@/testing/zones';
 
-import { granularitas, sampaiHariIni, skalaAtas, susunBatang, susunMatriks, type TitikWaktu } from './deret-waktu';
-import { batangTerpilih, selTerpilih, tajukBatang, tajukMatriks } from './grafik-waktu';
+import {
+  granularitas,
+  sampaiHariIni,
+  skalaAtas,
+  susunBatang,
+  susunMatriks,
+  teksTengah,
+  type TitikWaktu,
+} from './deret-waktu';
+import { batangTerpilih, renggangkan, selTerpilih, tajukBatang, tajukMatriks } from './grafik-waktu';
 import { cocokWaktu, labelKolom, teksWaktu, type SatuanWaktu } from './waktu';
 
 const titik = (tanggal: string, nilai = 1, baris?: string | null): TitikWaktu => ({ tanggal, nilai, baris });
@@ -68,6 +77,19 @@ describeInZones(() => {
 
 test('an axis ends at 1, 2 or 5 times a power of ten', () => {
   expect([0, 0.3, 7, 13, 100, 250].map(skalaAtas)).toEqual([1, 0.5, 10, 20, 100, 500]);
+});
+
+test.each([
+  [fmtBulat, [1, 2, 5, 50, 5000], ['', '1', '', '25', '2.500']],
+  [(km: number) => km.toFixed(2), [0.05, 0.5, 5, 200], ['', '0.25', '2.50', '100.00']],
+  [(meter: number) => `${fmtDesimal(meter / 1000, 1)} km`, [500, 5000], ['', '2,5 km']],
+])('the middle of an axis says its value, or nothing: %#', (format, atas, teks) => {
+  expect(atas.map((satu) => teksTengah(satu, format))).toEqual(teks);
+});
+
+test('of two months that would run together, the later one is named', () => {
+  expect(renggangkan(['Okt', 'Nov', '', '', '', 'Des', ''], 3).join('|')).toBe('|Nov||||Des|');
+  expect(renggangkan(['Okt', '', '', 'Nov'], 3).join('|')).toBe('Okt|||Nov');
 });
 
 test.each<[SatuanWaktu, number, string[], string]>([

@@ -104,6 +104,15 @@ export function skalaAtas(terbesar: number): number {
   return pangkat * ([1, 2, 5].find((kali) => terbesar / pangkat <= kali) ?? 10);
 }
 
+/** The digits of a number without the zeros at both ends: "25" for "2,50" and "2.500". */
+const angkaPenting = (teks: string) => teks.replace(/\D/g, '').replace(/^0+|0+$/g, '');
+
+/** What stands at half of an axis. Nothing where it would be rounded: beside a bar of 3, the half of 5 must not read 3. */
+export function teksTengah(atas: number, format: (nilai: number) => string): string {
+  const teks = format(atas / 2);
+  return angkaPenting(teks) === angkaPenting(String(atas / 2)) ? teks : '';
+}
+
 /** Which quarter of the largest value a value lies in; 0 for nothing. */
 export function tingkatSel(nilai: number, terbesar: number): number {
   return nilai <= 0 || terbesar <= 0 ? 0 : Math.min(4, Math.ceil((nilai / terbesar) * 4));

@@ -56,6 +56,17 @@ export function tajukMatriks(
   return `${pertama.slice(0, pemisah)} · ${labelSel(pertama.slice(pemisah + 1), matriks.satuan)}: ${jumlah}`;
 }
 
+/**
+ * Leaves out each label that the next one follows in fewer columns than a label takes. It is the earlier one that goes: a
+ * heat map may begin with the last week of a month.
+ */
+export function renggangkan(label: readonly string[], kolomPerLabel: number): string[] {
+  return label.reduceRight<string[]>(
+    (kanan, satu) => [kanan.slice(0, kolomPerLabel - 1).some(Boolean) ? '' : satu, ...kanan],
+    [],
+  );
+}
+
 const LANGKAH_LABEL = [1, 2, 3, 5, 6, 7, 10, 12, 14];
 
 /** Every how many bars a label stands, so that the labels fit the width. */

@@ -51,7 +51,7 @@ export function EvidenGrid({ mode, pengajuan }: { mode: ModePengajuan; pengajuan
         <Sentuh key={url} aria-label={`Foto ${label}, lihat`} onPress={() => buka(foto, ke)} style={gaya.ubin}>
           <CachedImage uri={fotoKecil(url, LEBAR_UBIN)} style={gaya.gambar} />
           <View style={gaya.label}>
-            <Text variant="keterangan" numberOfLines={1} style={gaya.teks}>
+            <Text variant="keterangan" numberOfLines={1} mengecil style={gaya.teks}>
               {jenis}
             </Text>
           </View>

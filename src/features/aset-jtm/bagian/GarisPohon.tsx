@@ -17,6 +17,9 @@ const kolom = (tingkat: number) => 5 + LANGKAH_POHON * tingkat;
 /** Where the texts of a row begin. */
 export const jorokPohon = (tingkat: number): number => kolom(tingkat) + 11;
 
+/** Around the texts of a row. Two lines then fill a target's height, and longer rows keep the same distance to the next. */
+export const RUANG_POHON = { paddingTop: 4, paddingBottom: 11 } as const;
+
 interface GarisPohonProps {
   garis?: GarisPohonBaris;
   tingkat: number;

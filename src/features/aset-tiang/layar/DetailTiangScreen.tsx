@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { CatatanDataLama } from '@/components/daftar/CatatanDataLama';
 import { BarisTautan } from '@/components/detail/BarisTautan';
@@ -106,7 +106,11 @@ function SaluranTiang({ saluranJtm, saluranJtr }: DetailTiang) {
       {baris.length === 0 ? (
         <Text variant="keterangan">Belum dipakai saluran mana pun.</Text>
       ) : (
-        baris.map((satu, ke) => <BarisSaluran key={ke} {...satu} pertama={ke === 0} />)
+        <View>
+          {baris.map((satu, ke) => (
+            <BarisSaluran key={ke} {...satu} pertama={ke === 0} />
+          ))}
+        </View>
       )}
     </KartuDetail>
   );

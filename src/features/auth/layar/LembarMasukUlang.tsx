@@ -2,6 +2,7 @@ import KeyRound from 'lucide-react-native/icons/key-round';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
+import { usePembesaranMuat } from '@/components/daftar/ukuran';
 import { useAuth } from '@/shared/auth/store';
 import { tundaPassword, useKurangPassword, useTundaPassword } from '@/shared/auth/tanya-password';
 import { log } from '@/shared/monitoring/log';
@@ -27,6 +28,7 @@ export function LembarMasukUlang() {
   const [pesan, setPesan] = useState<string | null>(null);
   const [sibuk, setSibuk] = useState(false);
   const [tampak, setTampak] = useState(false);
+  const tombol = { pembesaran: usePembesaranMuat(), style: gaya.lentur };
   const diminta = kurangPassword && !ditunda;
   // The question comes back by itself, and somebody else may be looking at the phone then.
   if (!diminta && tampak) setTampak(false);
@@ -83,8 +85,8 @@ export function LembarMasukUlang() {
           ujung={<TombolTampak tampak={tampak} onPress={() => setTampak(!tampak)} />}
         />
         <View style={gaya.kaki}>
-          <Tombol rupa="garis" nada="netral" label="Nanti" disabled={sibuk} onPress={nanti} style={gaya.lentur} />
-          <Tombol label="Sambungkan" disabled={password === ''} sibuk={sibuk} onPress={kirim} style={gaya.lentur} />
+          <Tombol rupa="garis" nada="netral" label="Nanti" disabled={sibuk} onPress={nanti} {...tombol} />
+          <Tombol label="Sambungkan" disabled={password === ''} sibuk={sibuk} onPress={kirim} {...tombol} />
         </View>
       </View>
     </BottomSheet>

@@ -188,7 +188,10 @@ function DaftarLaporan(props: RekapHariIniProps) {
               style={[gaya.satuJenis, { backgroundColor: palet.slate[100] }]}
             >
               <Text variant="label">
-                {satu.label} {satu.jumlah}
+                {satu.label}{' '}
+                <Text variant="keterangan" warna="petunjuk">
+                  {satu.jumlah}
+                </Text>
               </Text>
               <ChevronRight size={14} color={palet.pudar} />
             </Sentuh>

@@ -45,12 +45,14 @@ export const UnbalanceAnalysis = memo(function UnbalanceAnalysis(props: Unbalanc
   const { lencana, kapasitas, unbalance, adaArusSatuFasa, tegangan, saran } = analisa;
   return (
     <KartuDetail>
-      <View style={gaya.kepala}>
-        <Scale size={16} color={palet.sekunder} />
-        <Text variant="subjudul" role="heading" style={gaya.penuh}>
-          {title}
-        </Text>
-        <Lencana label={lencana.label} nada={NADA[lencana.level]} gayaLabel={gaya.lencana} />
+      <View style={gaya.judul}>
+        <View style={gaya.nama}>
+          <Scale size={16} color={palet.sekunder} />
+          <Text variant="subjudul" role="heading" style={gaya.menyusut}>
+            {title}
+          </Text>
+        </View>
+        <Lencana label={lencana.label} nada={NADA[lencana.level]} style={gaya.diKanan} gayaLabel={gaya.lencana} />
       </View>
       {kapasitas && !tanpaKapasitas && (
         <Bagian judul="BEBAN vs KAPASITAS TRAFO" status={kapasitas.statusLabel} level={kapasitas.statusLevel}>
@@ -181,6 +183,11 @@ const gayaAnalisa = buatGaya((palet) =>
       textAlign: 'center',
     },
     kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+    // The badge goes under a title that leaves it too little room, rather than break a long word.
+    judul: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.sm },
+    nama: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, maxWidth: '100%' },
+    diKanan: { marginLeft: 'auto' },
+    menyusut: { flexShrink: 1 },
     penuh: { flex: 1 },
     lencana: { fontSize: fontSize.tiny, fontWeight: '700' },
     bagian: { gap: spacing.sm, paddingTop: spacing.lg, borderTopWidth: 1, borderTopColor: palet.garisHalus },

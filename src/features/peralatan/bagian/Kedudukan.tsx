@@ -1,5 +1,5 @@
 import { router, type Href } from 'expo-router';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { TeksStatus } from '@/components/daftar/Baris';
 import { BarisTautan } from '@/components/detail/BarisTautan';
@@ -21,9 +21,11 @@ export function SusunanKubikel({ jenis, kubikel }: DetailPeralatan) {
       {kubikel.length === 0 ? (
         <Text variant="keterangan">{`Belum ada kubikel yang dicatat di ${labelJenis(jenis).toLowerCase()} ini.`}</Text>
       ) : (
-        [...kubikel]
-          .sort(bandingKubikel)
-          .map((satu, urutan) => <BarisKubikel key={satu.id} k={satu} pertama={urutan === 0} />)
+        <View>
+          {[...kubikel].sort(bandingKubikel).map((satu, urutan) => (
+            <BarisKubikel key={satu.id} k={satu} pertama={urutan === 0} />
+          ))}
+        </View>
       )}
     </KartuDetail>
   );
@@ -85,19 +87,21 @@ export function Kedudukan({ induk, gardu, kodeGardu, tiang, kodeTiang }: DetailP
   if (semua.length === 0) return null;
   return (
     <KartuDetail judul="Kedudukan">
-      {semua.map(({ label, ke, ...satu }, urutan) => (
-        <BarisTautan
-          key={label}
-          {...satu}
-          awal={
-            <Text variant="label" warna="redup" style={gaya.label}>
-              {label}
-            </Text>
-          }
-          pertama={urutan === 0}
-          onPress={ke ? () => router.push(ke) : undefined}
-        />
-      ))}
+      <View>
+        {semua.map(({ label, ke, ...satu }, urutan) => (
+          <BarisTautan
+            key={label}
+            {...satu}
+            awal={
+              <Text variant="label" warna="redup" style={gaya.label}>
+                {label}
+              </Text>
+            }
+            pertama={urutan === 0}
+            onPress={ke ? () => router.push(ke) : undefined}
+          />
+        ))}
+      </View>
     </KartuDetail>
   );
 }

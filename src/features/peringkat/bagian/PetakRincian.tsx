@@ -27,7 +27,7 @@ export const PetakRincian = memo(function PetakRincian({ laporan, foto, bernama,
   const { abu, kuning, sekunder, teksDiAksen } = useWarna();
   const { jenis, idLaporan, nama, poin, hitungan, subUlp } = laporan;
   const warnaJenis = WARNA_EKSEKUSI_POIN.get(jenis.toUpperCase()) ?? { teks: sekunder, latar: abu[100] };
-  const asli = hitungan?.jumlahAsli ? ` · ditulis ${hitungan.jumlahAsli}` : '';
+  const asli = hitungan?.jumlahAsli ? ` · ditulis\u00A0${hitungan.jumlahAsli}` : '';
   const khusus = (hitungan?.koefisienWilayah ?? 1) !== 1;
   const tempat = gabungTeks(' · ', [subUlp, khusus && 'wilayah khusus']);
   return (

@@ -11,7 +11,7 @@ import { hitungGarisPohon, type GarisPohonBaris } from '../../pohon';
 import { susunPosisi, type BarisPosisi } from '../../posisi';
 import type { JtmLine } from '../../rekaman';
 import type { JtmSegmenDetail } from '../../rekaman-segmen';
-import { GarisPohon, jorokPohon } from '../GarisPohon';
+import { GarisPohon, jorokPohon, RUANG_POHON } from '../GarisPohon';
 
 interface PosisiJaringanProps {
   record: JtmSegmenDetail;
@@ -56,7 +56,7 @@ function Baris({
   const isi = (
     <>
       <GarisPohon garis={garis} tingkat={tingkat} tanda={tanda} />
-      <View style={[gaya.teks, { paddingLeft: jorokPohon(tingkat) }]}>
+      <View style={[RUANG_POHON, { paddingLeft: jorokPohon(tingkat) }]}>
         <Text variant="label" warna={ini ? 'teks' : 'aksen'} numberOfLines={2} style={gaya.nama}>
           {nama}
           {ini && <Text warna="aksen">{'  segmen ini'}</Text>}
@@ -80,7 +80,6 @@ function Baris({
 
 const gaya = StyleSheet.create({
   tinggi: { minHeight: TARGET_SENTUH },
-  teks: { paddingVertical: 4 },
   nama: { lineHeight: 16, fontWeight: '700' },
   angka: { fontVariant: ['tabular-nums'] },
 });

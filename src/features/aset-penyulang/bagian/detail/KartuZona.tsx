@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { KartuDetail } from '@/components/detail/KartuDetail';
 import { bukaSegmen } from '@/features/aset-jtm/alamat';
-import { GarisPohon, jorokPohon } from '@/features/aset-jtm/bagian/GarisPohon';
+import { GarisPohon, jorokPohon, RUANG_POHON } from '@/features/aset-jtm/bagian/GarisPohon';
 import { beroperasi, formatPanjang, rangkai } from '@/features/aset-jtm/format';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
@@ -113,7 +113,7 @@ function BarisTerpetakan({ segmen }: { segmen: SegmenTerpetakan }) {
       </Text>
       <View style={gaya.isi}>
         <GarisPohon garis={pohon} tingkat={tingkat} tanda={induk && !lanjutan ? 'cabang' : 'lanjutan'} />
-        <View style={[gaya.teks, { paddingLeft: jorokPohon(tingkat) }]}>
+        <View style={[RUANG_POHON, { paddingLeft: jorokPohon(tingkat) }]}>
           <Text variant="label" numberOfLines={2} style={gaya.nama}>
             {nama}
           </Text>

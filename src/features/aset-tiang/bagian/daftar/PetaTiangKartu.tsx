@@ -5,18 +5,18 @@ import { KartuDashboard } from '@/components/dasbor/KartuDashboard';
 import { JalurMap } from '@/features/aset-jtm/bagian/JalurMap';
 import type { GarisJalur } from '@/features/aset-jtm/jalur-peta';
 import { cobaLagi } from '@/shared/ui/coba-lagi';
-import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { Titik } from '@/shared/ui/Titik';
-import { spacing } from '@/shared/ui/token';
+import { radius, spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
+import { PUTIH } from '@/shared/ui/warna';
 import { fmtAngka } from '@/shared/util/angka';
 
 import { bukaTiang } from '../../alamat';
 import type { SaringanTiang } from '../../api';
 import { useTitikTiang } from '../../data';
 import { KATEGORI_TIANG, type JawabanTitik } from '../../rekaman';
-import { warnaKategoriTema, warnaTiang } from '../../warna';
+import { warnaTiang } from '../../warna';
 
 const TINGGI_PETA = 260;
 /** From this many points on, the map can't show each of them. */
@@ -49,7 +49,6 @@ export function PetaTiangKartu({ saringan }: { saringan: SaringanTiang }) {
 }
 
 function IsiPeta({ count, titik }: JawabanTitik) {
-  const { gelap } = useWarna();
   const semua = useMemo(
     () => titik.map(([id, lat, lng, , kategori]) => ({ id, lat, lng, color: warnaTiang(kategori) })),
     [titik],
@@ -81,7 +80,9 @@ function IsiPeta({ count, titik }: JawabanTitik) {
       <View style={gaya.legenda}>
         {KATEGORI_TIANG.map((kategori) => (
           <View key={kategori} style={gaya.butir}>
-            <Titik warna={warnaKategoriTema(kategori, gelap)} />
+            <View style={gaya.tepi}>
+              <Titik warna={warnaTiang(kategori)} />
+            </View>
             <Text variant="keterangan">Tiang {kategori}</Text>
           </View>
         ))}
@@ -98,5 +99,7 @@ const gaya = StyleSheet.create({
   ulang: { alignSelf: 'flex-start' },
   legenda: { flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.lg },
   butir: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  /** The white rim that a pole has on the map, whose colours don't follow the theme. */
+  tepi: { padding: 1, borderRadius: radius.full, backgroundColor: PUTIH },
   petunjuk: { marginLeft: 'auto' },
 });

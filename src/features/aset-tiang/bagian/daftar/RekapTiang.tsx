@@ -160,5 +160,5 @@ const TiangCard = memo(function TiangCard({ t }: { t: AsetTiang }) {
 const gaya = StyleSheet.create({
   tepi: { paddingHorizontal: TEPI },
   kabar: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.md },
-  jumlah: { fontVariant: ['tabular-nums'] },
+  jumlah: { paddingHorizontal: spacing.xs, fontVariant: ['tabular-nums'] },
 });

@@ -58,5 +58,6 @@ const gaya = StyleSheet.create({
   isi: { gap: 14, paddingHorizontal: 20 },
   kepala: { alignItems: 'center', paddingTop: 16, paddingBottom: 4 },
   judul: { marginTop: 12, textAlign: 'center' },
-  penjelasan: { marginTop: 4, textAlign: 'center' },
+  // The longest line needs a little more than a narrow phone has between the margins.
+  penjelasan: { marginTop: 4, marginHorizontal: -8, textAlign: 'center' },
 });

@@ -1,13 +1,15 @@
 import { router } from 'expo-router';
 import Building from 'lucide-react-native/icons/building';
 import { memo } from 'react';
+import { StyleSheet } from 'react-native';
 
-import { JudulBaris, KerangkaBaris, LajurBaris, TeksBaris, TeksKecil, TeksStatus } from '@/components/daftar/Baris';
+import { JudulBaris, KerangkaBaris, LajurBaris, TeksKecil, TeksStatus } from '@/components/daftar/Baris';
 import { KartuGrid, ThumbBox } from '@/components/daftar/KartuGrid';
 import { fotoKecil } from '@/shared/foto/foto-kecil';
 import { STATUS_GARDU_COLOR } from '@/shared/schemas/warna';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
+import { fontSize } from '@/shared/ui/token';
 import { gabungTeks, toProperCase } from '@/shared/util/teks';
 
 import type { BebanBaris } from '../../aturan/beban';
@@ -46,13 +48,13 @@ export const GarduCard = memo(function GarduCard(props: KartuProps) {
         <JudulBaris lanjutan={gardu.alamat}>{gardu.kodeGardu}</JudulBaris>
       </LajurBaris>
       <LajurBaris kanan={<TeksKecil>{teksKapasitas(gardu)}</TeksKecil>}>
-        <TeksBaris>
+        <Text warna="sekunder" numberOfLines={1} style={gaya.beban}>
           {beban || tegangan ? (
             <Angka kiri={beban} kanan={tegangan} />
           ) : (
             <Text warna="redup">{TEKS_TANPA_PENGUKURAN[pengukuran]}</Text>
           )}
-        </TeksBaris>
+        </Text>
       </LajurBaris>
       <LajurBaris
         kanan={
@@ -109,3 +111,6 @@ function StatusGardu({ status }: { status: string | null }) {
   const { pudar } = useWarna();
   return status ? <TeksStatus label={toProperCase(status)} warna={STATUS_GARDU_COLOR[status] ?? pudar} /> : null;
 }
+
+// Smaller than `TeksBaris`, so that load and voltage fit beside the capacity on a narrow phone.
+const gaya = StyleSheet.create({ beban: { fontSize: fontSize.xs, lineHeight: 18 } });

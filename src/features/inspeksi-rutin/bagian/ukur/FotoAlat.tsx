@@ -37,13 +37,15 @@ export const FotoAlat = memo(function FotoAlat(props: FotoAlatProps) {
   return (
     <View style={gaya.bagian}>
       <View style={gaya.kepala}>
-        <Text variant="label" warna="sekunder">
-          {label}
-          {bolehTambah && <TandaWajib />}
-        </Text>
-        <Text variant="keterangan" style={gaya.petunjuk}>
-          {bolehTambah ? PETUNJUK[alat] : 'hanya pembuat/Admin yang bisa menambah foto'}
-        </Text>
+        <View style={gaya.nama}>
+          <Text variant="label" warna="sekunder">
+            {label}
+            {bolehTambah && <TandaWajib />}
+          </Text>
+          <Text variant="keterangan" style={gaya.petunjuk}>
+            {bolehTambah ? PETUNJUK[alat] : 'hanya pembuat/Admin yang bisa menambah foto'}
+          </Text>
+        </View>
         <Text variant="keterangan" warna={bolehTambah && foto.length === 0 ? 'bahaya' : undefined} style={gaya.jumlah}>
           {`${foto.length}/${MAKS_FOTO_ALAT}`}
         </Text>
@@ -79,8 +81,9 @@ export const FotoAlat = memo(function FotoAlat(props: FotoAlatProps) {
 
 const gaya = StyleSheet.create({
   bagian: { gap: spacing.sm },
-  kepala: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: spacing.md },
+  kepala: { flexDirection: 'row', alignItems: 'baseline', gap: spacing.md },
+  nama: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: spacing.md },
   petunjuk: { flexShrink: 1 },
-  jumlah: { marginLeft: 'auto', fontWeight: '700', fontVariant: ['tabular-nums'] },
+  jumlah: { fontWeight: '700', fontVariant: ['tabular-nums'] },
   deret: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
 });
