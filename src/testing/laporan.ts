@@ -22,7 +22,7 @@ export const setSinyal = (isConnected: boolean) => setNetworkState({ isConnected
 
 /** A photo as a form hands it to its save. Its name is its label, and makes its bytes its own. */
 export async function fotoKirim(nama: string, tempat: Partial<FotoKirim> = {}): Promise<FotoKirim> {
-  const uri = `${files.cache}${nama}.jpg`;
+  const uri = `${files.cache}${uuidv7()}.jpg`;
   await files.writeBytes(uri, createTestJpeg({ width: 4, height: 3 }, nama));
   return { uri, label: nama, group: 'sebelum', index: 0, ...tempat };
 }

@@ -49,9 +49,12 @@ test('the gallery numbers the photos of a group, and shows each once, in its pla
   ]);
 });
 
-test('a report made on the phone shows its own files, and asks the server for none', () => {
+test('a report made on the phone shows its newest files, and asks the server for none', () => {
   const { alamat, susunGaleri, meta } = fotoEksekusi(VARIAN_P0, { id: 'l1', fotoSesudahUrls: ['file:///b'] });
   const { galeri, ubin } = susunGaleri(new Map());
   expect([alamat('sebelum', 600), alamat('sesudah', 600), ubin.sebelum.ke, meta]).toEqual([null, 'file:///b', -1, []]);
   expect(galeri).toEqual([{ label: 'Foto Sesudah Eksekusi', url: 'file:///b' }]);
+
+  const diganti = susunGaleri(new Map([['sesudah:0', diHp('baru', '["b"]')]]));
+  expect(diganti.galeri).toEqual([{ label: 'Foto Sesudah Eksekusi', url: 'file:///baru.jpg' }]);
 });

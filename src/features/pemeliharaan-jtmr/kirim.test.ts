@@ -101,6 +101,48 @@ test('a new photo takes the place of the one that was taken out, and not of a ke
   expect(await diServer()).toMatchObject({ ...UTUH, sebelum: ['d', 'b'] });
 });
 
+describe.each([
+  ['have arrived', true],
+  ['still wait', false],
+])('of photos that %s, none is lost when all are picked again,', (_, sampai) => {
+  test.each<[string, ...[string[], string[]][]]>([
+    ['in another order', [['b', 'a'], ['c']]],
+    ['in each other’s lists', [['a', 'c'], ['b']]],
+    ['with one that was replaced before', [['a', 'c'], ['c']], [['b', 'c', 'a'], ['c']]],
+    ['with one whose place a waiting one was to take', [['d', 'b'], ['c']], [['d', 'b', 'a'], ['c']]],
+    [
+      'in place of one that was there twice',
+      [
+        ['a', 'b'],
+        ['d', 'd'],
+      ],
+      [
+        ['a', 'b'],
+        ['e', 'f'],
+      ],
+    ],
+    [
+      'when another list has the same one',
+      [['a', 'b'], ['a']],
+      [['a', 'b'], ['d']],
+      [
+        ['a', 'b'],
+        ['a', 'e'],
+      ],
+    ],
+  ])('%s', async (...[, ...semua]) => {
+    await diServer();
+    for (const [sebelum, sementara] of semua) {
+      const photos = { sebelum: await foto(...sebelum), sementara: await foto(...sementara) };
+      await edit(() => ({ photos }));
+      if (sampai) await diServer();
+    }
+    const hasil = await diServer();
+    const [sebelum, sementara] = semua.at(-1)!;
+    expect([hasil.sebelum.sort(), hasil.sementara.sort()]).toEqual([sebelum.sort(), sementara.sort()]);
+  });
+});
+
 test('a photo that is taken out before it was sent leaves no gap, behind which a later one would take another one’s place', async () => {
   const baru = await foto('d', 'e');
   const ubah = (isi: (lama: readonly FormPhoto[]) => FormPhoto[]) =>
@@ -156,6 +198,30 @@ test('photos that arrive late replace none that somebody has added to the report
   await resumeAllForNetworkRecovery();
   expect((await diServer()).sebelum.sort()).toEqual(['a', 'b', 'rekan']);
   expect((await diServer()).sementara).toEqual(['c']);
+});
+
+test('a photo that still waits leaves the one alone that it was to replace, and that was picked again since', async () => {
+  await diServer();
+  await gantiFotoPertama('d');
+  const lagi = await foto('a');
+  await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!, ...lagi] } }));
+  expect((await diServer()).sebelum.sort()).toEqual(['a', 'b', 'd']);
+});
+
+test('a photo that was replaced and added again comes back when a colleague’s takes its place at the same moment', async () => {
+  await diServer();
+  await gantiFotoPertama('d');
+  await diServer();
+  const lagi = await foto('a');
+  await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!, ...lagi] } }));
+  await diServer();
+  await rekanMenambah(await foto('rekan'), { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 2 });
+  const nanti = performance.now() + 3 * MINUTE_MS;
+  const jam = jest.spyOn(performance, 'now').mockImplementation(() => nanti);
+  await diServer();
+  const { sebelum } = await diServer();
+  jam.mockRestore();
+  expect(sebelum).toEqual(['d', 'b', 'rekan', 'a']);
 });
 
 test('a picture that a colleague has added too takes the place of none of his others', async () => {

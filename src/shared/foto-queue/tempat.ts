@@ -11,14 +11,18 @@ import { grupFotoUkur } from './tujuan-hilang';
 
 const memuat = (daftar: readonly RecordPhoto[], hash: string) => daftar.some(({ url }) => url.includes(hash));
 
-type FotoSendiri = Pick<FotoUploadQueueRow, 'id' | 'owner_user_id' | 'foto_hash' | 'photo_index' | 'replaces'>;
+type FotoSendiri = Pick<
+  FotoUploadQueueRow,
+  'id' | 'owner_user_id' | 'foto_hash' | 'photo_index' | 'replaces' | 'status' | 'sent_at'
+>;
 
-/** The photos of a record that this phone has sent or will send, the newest last. */
-const fotoSendiri = ({ resource_client_id }: FotoUploadQueueRow) =>
+/** The photos of a list that this phone has sent or will send, the newest last. Another list of the record may have the same pictures. */
+const fotoSendiri = ({ resource_client_id, foto_group, parent_child_id }: FotoUploadQueueRow) =>
   getDb().all<FotoSendiri>(
-    `SELECT id, owner_user_id, foto_hash, photo_index, replaces FROM foto_upload_queue
-     WHERE resource_client_id = ? ORDER BY rowid`,
-    [resource_client_id],
+    `SELECT id, owner_user_id, foto_hash, photo_index, replaces, status, sent_at FROM foto_upload_queue
+     WHERE resource_client_id = ? AND foto_group IS ? AND COALESCE(parent_child_id, parent_child_temp_id) IS ?
+     ORDER BY rowid`,
+    [resource_client_id, foto_group, parent_child_id],
   );
 
 /** Whether a photo's list has one that its user hadn't seen, and that this phone hasn't sent. */
@@ -81,9 +85,18 @@ function pastikanTerbaru(
   throw milikSendiri || isCollage(row) ? new FotoUsangError() : new FotoDigantiError();
 }
 
-/** Of a record's photos on this phone, the newer ones that take the place of this one. */
-const penggantiDari = ({ id, foto_hash }: FotoUploadQueueRow, sendiri: readonly FotoSendiri[]) =>
-  sendiri.slice(sendiri.findIndex((foto) => foto.id === id) + 1).filter((foto) => foto.replaces?.includes(foto_hash!));
+const yangLebihBaru = ({ id }: FotoUploadQueueRow, sendiri: readonly FotoSendiri[]) =>
+  sendiri.slice(sendiri.findIndex((foto) => foto.id === id) + 1);
+
+/** Of a list's photos on this phone, the newer ones that take the place of this one. */
+const penggantiDari = (row: FotoUploadQueueRow, sendiri: readonly FotoSendiri[]) =>
+  yangLebihBaru(row, sendiri).filter((foto) => foto.replaces?.includes(row.foto_hash!));
+
+/** The photos whose place this one takes. One that its author has picked again since stays. */
+function yangDiganti(row: FotoUploadQueueRow, sendiri: readonly FotoSendiri[]): string[] {
+  const dipilihLagi = yangLebihBaru(row, sendiri).map(({ foto_hash }) => foto_hash);
+  return (JSON.parse(row.replaces!) as string[]).filter((satu) => !dipilihLagi.includes(satu));
+}
 
 async function pindahkan(row: FotoUploadQueueRow, photo_index: number | null): Promise<FotoUploadQueueRow> {
   if (photo_index === row.photo_index) return row;
@@ -93,14 +106,36 @@ async function pindahkan(row: FotoUploadQueueRow, photo_index: number | null): P
 
 type IndeksSendiri = (foto: RecordPhoto) => number | undefined;
 
+/**
+ * Tells under which index this phone has sent a photo of a list. Of several with one index, the last one is there. The list may have the
+ * same picture twice, each with an index of its own.
+ */
+function cariIndeksSendiri(daftar: readonly RecordPhoto[], sendiri: readonly FotoSendiri[]): IndeksSendiri {
+  const terkirim = new Map<number, string>();
+  for (const { foto_hash, photo_index, status, sent_at } of sendiri) {
+    const pernahDikirim = status === 'success' || Boolean(sent_at);
+    if (pernahDikirim && photo_index !== null && foto_hash && memuat(daftar, foto_hash)) {
+      terkirim.set(photo_index, foto_hash);
+    }
+  }
+  const sisa = [...terkirim].sort(([a], [b]) => a - b);
+  const indeks = new Map<RecordPhoto, number>();
+  for (const foto of daftar) {
+    const ke = sisa.findIndex(([, hash]) => foto.url.includes(hash));
+    if (ke >= 0) indeks.set(foto, sisa.splice(ke, 1)[0]![0]);
+  }
+  return (foto) => indeks.get(foto);
+}
+
 /** The index that puts a photo in the place of `lama`. Undefined where that would replace another one. */
 function indeksPengganti(
   row: FotoUploadQueueRow,
   { lama, lain, indeksSendiri }: { lama: RecordPhoto; lain: readonly RecordPhoto[]; indeksSendiri: IndeksSendiri },
 ): number | null | undefined {
-  // One that still waited when it was replaced has gone from this phone too, and `row` has taken over its index.
-  const dariHp = row.known_urls?.includes(photoIdentity(lama.url)) ? indeksSendiri(lama) : row.photo_index;
+  const dariHp = indeksSendiri(lama);
   if (dariHp !== undefined) return dariHp;
+  // One that still waited when it was replaced has gone from this phone too, and `row` has taken over its index.
+  if (!row.known_urls?.includes(photoIdentity(lama.url))) return row.photo_index;
   // The server would take the same index for that of a photo from this phone.
   return lain.some((foto) => indeksSendiri(foto) === lama.index) ? undefined : lama.index;
 }
@@ -182,17 +217,25 @@ async function ukurTanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQueu
 export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQueueRow> {
   if (row.foto_hash === null) return row;
   if (row.replaces === null) return grupFotoUkur(row.foto_group) ? ukurTanpaMenimpa(row) : row;
-  const diganti = JSON.parse(row.replaces) as string[];
   const daftar = await daftarKini(row);
+  const sendiri = await fotoSendiri(row);
+  const indeksSendiri = cariIndeksSendiri(daftar, sendiri);
   const sampai = daftar.find(({ url }) => url.includes(row.foto_hash!));
   const lain = daftar.filter((foto) => foto !== sampai);
-  const lama = lain.find((foto) => diganti.includes(photoIdentity(foto.url)));
-  // Only the answer was lost. A photo that was never sent is somebody else's, who has added the same picture. In its very place it may be
-  // this one all the same: earlier versions forgot that it was sent when a later try was refused.
-  const sudahDiSana = row.sent_at !== null || sampai?.index === row.photo_index;
-  if (sampai && !lama && sudahDiSana) return { ...row, server_url: sampai.url };
+  const diganti = yangDiganti(row, sendiri);
+  const semuaLama = lain.filter((foto) => diganti.includes(photoIdentity(foto.url)));
+  // Of equal pictures, each gives way to another photo.
+  const lama = semuaLama.find((foto) => (indeksSendiri(foto) ?? foto.index) === row.photo_index) ?? semuaLama[0];
+  // Only the answer was lost, or its user had seen it there and picked it again. Any other photo that was never sent is somebody else's, who
+  // has added the same picture. In its very place it may be this one all the same: earlier versions forgot that it was sent when a later
+  // try was refused.
+  const pernahDilihat =
+    row.known_urls?.includes(row.foto_hash) || sendiri.some(({ replaces }) => replaces?.includes(row.foto_hash!));
+  const sudahDiSana = row.sent_at !== null || pernahDilihat || sampai?.index === row.photo_index;
+  if (sampai && !lama && sudahDiSana) {
+    return { ...(await pindahkan(row, indeksSendiri(sampai) ?? sampai.index)), server_url: sampai.url };
+  }
 
-  const sendiri = await fotoSendiri(row);
   pastikanTerbaru(row, daftar, penggantiDari(row, sendiri));
   const adaBaru = adaDariOrangLain(row, lain, sendiri);
   if (isCollage(row)) {
@@ -201,8 +244,6 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
   }
   if ((adaBaru || !hanyaDiganti(row)) && !lama && (await diambilOrang(row, daftar))) throw new FotoDigantiError();
 
-  const indeksSendiri = ({ url }: RecordPhoto) =>
-    sendiri.find(({ foto_hash }) => foto_hash === photoHash(url))?.photo_index ?? undefined;
   const pengganti = lama && indeksPengganti(row, { lama, lain, indeksSendiri });
   if (pengganti !== undefined) return pindahkan(row, pengganti);
   // An edit may have written the list anew, without the gap that this photo had left.
@@ -223,7 +264,7 @@ async function hilang(
   if (!row.server_url?.includes(hash)) return false;
   // Without any photo, the server may not have shown the list at all.
   if (daftar.length === 0 && !(await evidenAda(row))) return false;
-  return !sendiri.some((foto) => foto.replaces?.includes(hash));
+  return penggantiDari(row, sendiri).length === 0;
 }
 
 /** After so long, somebody may also have replaced a photo on purpose. */

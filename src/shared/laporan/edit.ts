@@ -16,7 +16,7 @@ import { alwaysChanged, EVIDENCE, isDeletion, only } from '@/shared/versi/medan'
 
 import { ADA_FOTO_BARU, catatanFotoMenyusul, mutasiAjukan, tungguAtauBatalkan, type LaporanActionResult } from './aksi';
 import { denganSemuaFoto, untukAntrean, type FotoRef } from './foto-kirim';
-import { gantiFotoSlot } from './foto-tersimpan';
+import { gantiFotoSlot, keTempatSemula } from './foto-tersimpan';
 import { adaJurusanBaru, hanyaPerubahan, yangDilihat } from './isian-rekaman';
 import type { KolomLaporan, LaporanOptimisticSnapshot } from './kolom';
 import { dariPerubahan, isCreate, masihMenunggu } from './lapisan';
@@ -110,7 +110,7 @@ async function antrekan<Modul extends LaporanModul>(edit: EditLaporan<Modul>): P
   const asli = edit.asli && (await untukSalinan(edit));
   // Without a photo of its own, it may still leave ahead of one that an earlier edit has added.
   const note = edit.refs?.length ? ADA_FOTO_BARU : ajukanDari ? await catatanFotoMenyusul(laporanId) : null;
-  return denganSemuaFoto(edit.refs ?? [], (refs) =>
+  return denganSemuaFoto(keTempatSemula(edit.refs ?? []), (refs) =>
     simpanEdit({
       mutation: mutasiEdit(edit),
       lanjutan: ajukanDari ? mutasiAjukan(modul, laporanId, ajukanDari, { note }) : undefined,

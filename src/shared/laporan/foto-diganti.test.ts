@@ -178,6 +178,23 @@ test('a new photo replaces the one in its slot, also where the clock was set bac
   expect(diServer()).toEqual(['ketiga']);
 });
 
+test('photos that stood in each other’s slots can be picked again in their own', async () => {
+  const laporan = standIn.server.state.laporan['eksekusi-row'].get(id)!;
+  laporan.status = 'REJECT';
+  const { fotoSebelumUrls, fotoSesudahUrls } = laporan;
+  const refs = await prepareLaporanFotoRefs([
+    await fotoKirim('sesudah', { group: 'sebelum' }),
+    await fotoKirim('sebelum', { group: 'sesudah' }),
+  ]);
+  const { data: asli } = await bacaRow(id);
+  await editSlot({ modul: 'eksekusi_row', laporanId: id, asli: asli!, changes: {}, refs, noWait: true });
+  await kirimSemua();
+  const hash = (urls: unknown) => (urls as string[]).map(photoIdentity);
+  expect([laporan.fotoSebelumUrls, laporan.fotoSesudahUrls].map(hash)).toEqual(
+    [fotoSesudahUrls, fotoSebelumUrls].map(hash),
+  );
+});
+
 describe('a photo whose answer was lost', () => {
   const terkirim = () => standIn.server.ledger.received.filter(({ path }) => path === '/api/photos/upload').length;
 

@@ -1,4 +1,5 @@
 import type { PendingFotoOverride, PetaFotoDiHp } from '@/shared/foto-queue/hooks';
+import { fotoKey } from '@/shared/foto-queue/kunci-slot';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { PHOTO_WIDTH, versiFoto } from '@/shared/foto/alamat';
 import type { FotoMetaRef } from '@/shared/foto/foto-meta';
@@ -49,7 +50,10 @@ export function fotoSlot<G extends Grup>({ id, grup: semua, alamatFoto, antre = 
     for (const grup of grupBerfoto) {
       const { judul } = semua[grup];
       const sumber = { id, alamat: alamatFoto, antre: diHp, lebarKecil: PHOTO_WIDTH.TILE };
-      const tampil = fotoTampil({ key: grup, label: judul, urls: urlsDari(grup) }, sumber);
+      // A report that hasn't left the phone names the files that it was made with, also one that was replaced since.
+      const adaDiHp = diHp.has(fotoKey(grup, 0));
+      const urls = urlsDari(grup).filter((url) => !adaDiHp || !isLocalUri(url));
+      const tampil = fotoTampil({ key: grup, label: judul, urls }, sumber);
       // A waiting collage gives way to one that somebody has made since.
       const foto = grup === 'collage' ? tampil.slice(0, 1) : tampil;
       hasil.ubin[grup] = { uri: foto[0]?.kecil ?? null, ke: foto.length > 0 ? hasil.galeri.length : -1 };

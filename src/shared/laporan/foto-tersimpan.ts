@@ -70,11 +70,15 @@ interface SumberGrup {
   antrean: readonly FotoAntrean[];
 }
 
-/** Whether a queued photo is this one of the record, or takes its place. */
-function menutup(foto: FotoAntrean, url: string, index: number): boolean {
+/**
+ * Whether a queued photo is one that the record names, or takes its place. Once its list names it, it has taken that place, and an equal
+ * picture there is somebody else's.
+ */
+function menutup(foto: FotoAntrean, urls: readonly string[], index: number): boolean {
+  const url = urls[index]!;
   const satu = photoIdentity(url);
   if (samaFoto(foto, url) || foto.hash === satu) return true;
-  return foto.replaces ? foto.replaces.includes(satu) : foto.index === index;
+  return foto.replaces ? foto.replaces.includes(satu) && !tercantumDi(foto, urls) : foto.index === index;
 }
 
 /** Whether a queued photo is an earlier one again, or takes its place. */
@@ -85,7 +89,7 @@ const menyusul = (baru: FotoAntrean, { hash, index }: FotoAntrean): boolean =>
 export function fotoTersimpan({ urls, antrean, ...tempat }: SumberGrup): StoredPhoto[] {
   const diAntrean = milikInduk(antrean, tempat.group);
   const dariRekaman = urls.flatMap((url, index) =>
-    url && !diAntrean.some((foto) => menutup(foto, url, index)) ? [fotoDariRekaman(url, index, tempat)] : [],
+    url && !diAntrean.some((foto) => menutup(foto, urls, index)) ? [fotoDariRekaman(url, index, tempat)] : [],
   );
   const terakhir = diAntrean.filter((foto, ke) => !diAntrean.slice(ke + 1).some((baru) => menyusul(baru, foto)));
   return [...dariRekaman, ...terakhir.map(fotoDariAntrean)].sort((a, b) => a.index - b.index);
@@ -124,12 +128,14 @@ function tempatKosong(
   const kosong = urls.flatMap((url, index): TempatKosong[] => {
     const satu = photoIdentity(url);
     const masihAda =
-      !url || isLocalUri(url) || alamat.includes(satu) || tetap.some((foto) => menutup(foto, url, index));
+      !url || isLocalUri(url) || alamat.includes(satu) || tetap.some((foto) => menutup(foto, urls, index));
     return masihAda ? [] : [{ index, foto: [satu] }];
   });
   for (const lama of milik) {
     if (lama.tersembunyi || tetap.some((baru) => baru === lama || menyusul(baru, lama))) continue;
-    const foto = [lama.hash, ...(lama.replaces ?? [])].filter((satu) => satu !== null);
+    // While it waits, the server may still have the one before it, which may also have been picked again for another place.
+    const sebelumnya = belumSampai(lama) ? lama.replaces : null;
+    const foto = [lama.hash, ...(sebelumnya ?? [])].flatMap((satu) => (satu && !alamat.includes(satu) ? satu : []));
     const tempat = kosong.find((satu) => satu.foto.some((ada) => foto.includes(ada)));
     // In a list with gaps, the queue knows the index better.
     if (tempat) Object.assign(tempat, { index: lama.index, foto: [...tempat.foto, ...foto] });
@@ -169,6 +175,36 @@ export function editGrup(
     baru: baru.map((foto, ke) => ({ ...foto, replaces: kosong[ke]?.foto })),
     buang: dibuang.map(({ id }) => id),
   };
+}
+
+const diTempatnya = ({ hash, replaces }: FotoRef) => Boolean(hash && replaces?.includes(hash));
+
+/**
+ * Gives pictures that were taken out and picked again their own places back, once all are known. No new photo of the same list takes the
+ * place of one of them.
+ */
+export function keTempatSemula(refs: readonly FotoRef[]): FotoRef[] {
+  const hasil = refs.map((ref) => ({ ...ref }));
+  const sedaftar = ({ group, parentChildTempId }: FotoRef) =>
+    hasil.filter((lain) => lain.group === group && lain.parentChildTempId === parentChildTempId);
+  for (const ref of hasil) {
+    const { hash, index, replaces } = ref;
+    const semula = sedaftar(ref).find((lain) => hash && lain.replaces?.includes(hash) && !diTempatnya(lain));
+    if (!semula || diTempatnya(ref)) continue;
+    Object.assign(ref, { index: semula.index, replaces: semula.replaces });
+    Object.assign(semula, { index, replaces });
+  }
+  return hasil.map((ref) => {
+    const { hash, knownUrls, replaces } = ref;
+    const lain = sedaftar(ref);
+    const pernahAda = hash && lain.some((satu) => satu.replaces?.includes(hash));
+    const belumDisebut = pernahAda && !knownUrls?.some((url) => url.includes(hash));
+    return {
+      ...ref,
+      knownUrls: belumDisebut ? [...(knownUrls ?? []), hash] : knownUrls,
+      replaces: replaces?.filter((satu) => !lain.some((baru) => baru.hash === satu)),
+    };
+  });
 }
 
 interface SlotSebelumEdit {

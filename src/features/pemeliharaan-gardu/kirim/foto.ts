@@ -13,7 +13,7 @@ import { milikEviden, type Grup } from '../foto';
 type FotoMenunggu = FotoRef & Pick<FotoAntrean, 'id'>;
 
 /** What a save does with one photo group of an evidence row. */
-interface RencanaGrup {
+interface RencanaGrup extends Pick<EvidenIsian, 'key'> {
   /** The addresses of the delivered photos that are kept. The server replaces its own list with this one. */
   urls: string[];
   /** The waiting photos that are kept. */
@@ -60,6 +60,7 @@ function rencanaGrup(
     terisi,
   });
   return {
+    key,
     urls,
     menunggu: menunggu.map(({ id, localPath: uri, hash, index }) => ({
       ...tujuan,
@@ -91,8 +92,11 @@ function rencanaEviden(isian: DenganEviden, baris: EvidenIsian, urutan: number, 
  */
 function evidenDibuang(grup: readonly RencanaGrup[], antrean: readonly FotoAntrean[]): string[] {
   const tinggal = (foto: FotoAntrean) =>
-    grup.some(({ menunggu, urls }) =>
-      belumSampai(foto) ? menunggu.some(({ id }) => id === foto.id) : urls[foto.index] === foto.serverUrl,
+    grup.some(({ key, menunggu, urls }) =>
+      belumSampai(foto)
+        ? menunggu.some(({ id }) => id === foto.id)
+        : // The same picture may stand in several rows, and has one address.
+          milikEviden(foto, [key]) && urls[foto.index] === foto.serverUrl,
     );
   return antrean.filter((foto) => foto.parentChildTempId && !foto.tersembunyi && !tinggal(foto)).map(({ id }) => id);
 }

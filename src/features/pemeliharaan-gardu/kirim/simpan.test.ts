@@ -144,6 +144,31 @@ test('a new report arrives with each photo on its own row, and until then none s
   });
 });
 
+test('a photo that is moved into a row of evidence leaves its place to the new one', async () => {
+  await buat();
+  await kirim();
+  const edit = await bukaEdit();
+  edit.hapus('gardu', 0);
+  edit.tambah('gardu', await foto('baru'));
+  edit.tambah('A', await foto('sebelum'));
+  await edit.simpan();
+  await kirim();
+  expect(diServer()).toEqual({ ...SEMULA, gardu: ['baru'], A: ['a1', 'a2', 'sebelum'] });
+});
+
+test('a photo that a row of evidence has too leaves its own place to the new one, and not another’s', async () => {
+  await buat();
+  for (const [ke, baru] of ['a1', 'baru'].entries()) {
+    await kirim();
+    const edit = await bukaEdit();
+    if (ke) edit.hapus('gardu', 1);
+    edit.tambah('gardu', await foto(baru));
+    await edit.simpan();
+  }
+  await kirim();
+  expect(diServer()).toEqual({ ...SEMULA, gardu: ['sebelum', 'baru'] });
+});
+
 test('edited twice before it is delivered, it keeps its queued photos and sends none twice', async () => {
   await buat();
   const pertama = await bukaEdit();
@@ -204,6 +229,24 @@ test('a delivered photo that was removed does not come back with the next edit',
   await (await bukaEdit()).simpan();
   await kirim();
   expect(diServer()).toEqual({ gardu: ['sebelum'], A: ['a2'], B: ['b1', 'b2'] });
+});
+
+test('a picture that two rows have doesn’t come back to the one that it was taken out of', async () => {
+  await buat();
+  const kembar = await bukaEdit();
+  kembar.hapus('B', 0);
+  kembar.tambah('B', await foto('a1'));
+  await kembar.simpan();
+  await kirim();
+  const edit = await bukaEdit();
+  edit.hapus('A', 0);
+  await edit.simpan();
+  await kirim();
+  const lagi = performance.now() + 3 * MINUTE_MS;
+  jest.spyOn(performance, 'now').mockReturnValue(lagi);
+  await kirim();
+  jest.restoreAllMocks();
+  expect(diServer()).toEqual({ ...SEMULA, A: ['a2'], B: ['a1'] });
 });
 
 test('photos that arrive late replace none that somebody has added to the report or its evidence meanwhile', async () => {

@@ -253,6 +253,17 @@ export interface FotoAntrean {
   replaces: readonly string[] | null;
 }
 
+/**
+ * Whether a delivered photo has had the place of an earlier one. The report doesn't tell that it lacks the earlier one when another of its
+ * lists has the same picture.
+ */
+const telahMenggantikan = (baru: FotoAntrean, lama: FotoAntrean): boolean =>
+  baru.status === 'success' &&
+  baru.group === lama.group &&
+  baru.index === lama.index &&
+  baru.parentChildTempId === lama.parentChildTempId &&
+  Boolean(lama.hash && baru.replaces?.includes(lama.hash));
+
 /** What the form of an edit has to know of a report's photos beside its record, the newest last. */
 export async function getFotoAntrean(laporanType: LaporanType, laporanId: string): Promise<FotoAntrean[]> {
   return (await getSemuaFotoAntrean(laporanType, laporanId)).filter(({ tersembunyi }) => !tersembunyi);
@@ -268,10 +279,13 @@ export async function getSemuaFotoAntrean(laporanType: LaporanType, laporanId: s
      FROM foto_upload_queue WHERE resource = ? AND resource_client_id = ? ORDER BY rowid`,
     [laporanType, laporanId],
   );
-  return rows.map((row) => ({
+  const semua = rows.map((row) => ({
     ...row,
     replaces: row.replaces === null ? null : (JSON.parse(row.replaces) as string[]),
   }));
+  return semua.map((foto, ke) =>
+    semua.slice(ke + 1).some((baru) => telahMenggantikan(baru, foto)) ? { ...foto, tersembunyi: 1 } : foto,
+  );
 }
 
 /**
