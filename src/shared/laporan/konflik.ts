@@ -1,4 +1,4 @@
-import { photoHashes } from '@/shared/foto-queue/queue/hitung';
+import { photosOfAuthor } from '@/shared/foto-queue/queue/hitung';
 import { itemOtomatisTier } from '@/shared/master/alat-ukur';
 import type { Ruling } from '@/shared/mutation-queue/change-rules';
 import { changedBy, seenBy, withFields } from '@/shared/mutation-queue/isian';
@@ -72,7 +72,7 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
   const seen = seenBy(row);
   const milik = changedBy(row);
   const theirs = isianRekaman(rekaman, Object.keys(milik));
-  const ownPhotos = await photoHashes(row);
+  const ownPhotos = await photosOfAuthor(row);
   const diterima = await editDiterima(row);
   const sebelumnya = diterima.filter((satu) => compareQueueOrder(satu, row) < 0);
   const own = hanyaPenulis(row, rekaman, diterima) ? theirs : buatanSendiri(seen ?? {}, sebelumnya);
@@ -91,7 +91,7 @@ async function putuskanEdit(row: MutationQueueRow, rekaman: unknown): Promise<Ru
     groups: SEHIMPUN,
     touched: [...alwaysChanged(Object.keys(mine)), ...jurusan],
     own,
-    ownPhotos,
+    ownPhotos: ownPhotos.map(({ hash }) => hash),
   });
   // Such an edit only brings photos, which go once it has been accepted. Some records refuse an edit without fields.
   if (Object.keys(changes).length === 0) return { decision: 'done' };

@@ -1,4 +1,5 @@
 import type { Statements } from '@/platform/database/types';
+import type { OwnPhoto } from '@/shared/versi/eviden-rekan';
 
 import type { MutationQueueRow } from './row';
 
@@ -19,8 +20,8 @@ export interface OutboxFollowers {
    * and the photo would then land in the edited lists. It wakes the outbox afterwards.
    */
   isSending(resourceId: string): boolean;
-  /** The hashes of the photos that this phone sends or has sent, and that an edit may have taken out of its record. */
-  photoHashes(edit: EditedRecord): Promise<string[]>;
+  /** The photos that this phone sends or has sent, and that an edit may have taken out of its record. */
+  photosOfAuthor(edit: EditedRecord): Promise<OwnPhoto[]>;
   /** The photos that an edit takes out by their addresses, which the phone doesn't know, each with the edit's field for it. */
   toBeDeleted(mutationId: string): Promise<readonly { medan: string; hash: string }[]>;
   /** Called after each batch, however it ended. */

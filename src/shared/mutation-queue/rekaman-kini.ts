@@ -36,7 +36,7 @@ function pelengkapRincian(row: MutationQueueRow, payload: PlainObject, seen: Pla
     // An edit of another version is a conflict, and is completed once that is settled.
     if (payload.updatedAt && versi(unwrapSnapshot(rekaman)) !== versi(payload)) return payload;
     const now = isianDariRekaman(rekaman);
-    const ownPhotos = (await outboxFollowers()?.photoHashes(row)) ?? [];
+    const ownPhotos = (await outboxFollowers()?.photosOfAuthor(row)) ?? [];
     const snapshot = parseJson(optimistic_snapshot ?? 'null');
     const { joined } = gabungIsian({ seen, mine: only(isian, Object.keys(seen)), now, ownPhotos, snapshot });
     const lain = Object.keys(now).filter((nama) => isChildList(nama) && !(nama in seen));

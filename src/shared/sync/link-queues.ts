@@ -1,6 +1,6 @@
 import { resolveParentChildIds } from '@/shared/foto-queue/queue/anak';
 import { dropFotosOfEdit, hasFotosOfEdit } from '@/shared/foto-queue/queue/edit';
-import { photoHashes } from '@/shared/foto-queue/queue/hitung';
+import { photosOfAuthor } from '@/shared/foto-queue/queue/hitung';
 import { mungkinHarusDihapus } from '@/shared/foto-queue/queue/kirim';
 import { releaseFotosOf } from '@/shared/foto-queue/queue/ulang';
 import { sedangMengirimFoto } from '@/shared/foto-queue/worker/berjalan';
@@ -15,7 +15,7 @@ export function linkQueues(): void {
     has: hasFotosOfEdit,
     drop: dropFotosOfEdit,
     isSending: sedangMengirimFoto,
-    photoHashes,
+    photosOfAuthor,
     toBeDeleted: mungkinHarusDihapus,
     wake: kickWorker,
   });

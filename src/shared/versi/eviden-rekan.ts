@@ -7,12 +7,22 @@ import type { HasilBaris, VersiBaris } from './baris';
 import { same } from './bentrok';
 import { FOTO_EVIDEN } from './rincian';
 
+/** A photo of the author's that may have arrived since. */
+export interface OwnPhoto {
+  hash: string;
+  group: string | null;
+  /** The names of its row of evidence. */
+  rows: readonly (string | null)[];
+}
+
 interface VersiEviden extends VersiBaris {
-  /** The hashes of the author's photos that may have arrived since. */
-  ownPhotos?: readonly string[];
+  ownPhotos?: readonly OwnPhoto[];
   /** Whether photos of a row wait on this phone. */
   isAwaited?: (row: PlainObject) => boolean;
 }
+
+const isNameOf = ({ id, tempClientId }: PlainObject, name: string | null) =>
+  !!name && (name === id || name === tempClientId);
 
 const samaBaris = (a: PlainObject, b: PlainObject) =>
   [a.id, a.tempClientId].some((id) => !!id && (id === b.id || id === b.tempClientId));
@@ -36,8 +46,16 @@ function pencariSemula(seen: VersiBaris['seen'], now: VersiBaris['now']) {
 export function gabungEviden(versi: VersiEviden): HasilBaris {
   const { seen, mine, now, own, ownPhotos = [], isAwaited = () => false } = versi;
   const semula = pencariSemula(seen, now);
-  const dikenal = JSON.stringify([mine, seen, ownPhotos]);
-  const dariRekan = (url: string) => !dikenal.includes(photoIdentity(url));
+
+  /** The photos that others have added to a row as it is now. The author may have the same picture in another row. */
+  function dariRekan(kini: PlainObject, nama: string): string[] {
+    const diBaris = [semula(kini), penerus(kini)].flatMap((baris) => daftarAlamat(baris?.[nama]).map(photoIdentity));
+    const dikirim = ownPhotos.filter(
+      ({ group, rows }) => `foto${group}urls` === nama.toLowerCase() && rows.some((id) => isNameOf(kini, id)),
+    );
+    const dikenal = new Set([...diBaris, ...dikirim.map(({ hash }) => hash)]);
+    return daftarAlamat(kini[nama]).filter((url) => !dikenal.has(photoIdentity(url)));
+  }
   const clashes: string[] = [];
 
   /** The author's row that takes the photos of one as it is now. He may have removed that one and made another of its kind. */
@@ -69,7 +87,10 @@ export function gabungEviden(versi: VersiEviden): HasilBaris {
         !ada.some((satu) => photoIdentity(satu) === photoIdentity(url));
       return [
         nama,
-        [...daftarAlamat(baris[nama]).filter((url) => !dihapusRekan(url)), ...ada.filter(dariRekan)],
+        [
+          ...daftarAlamat(baris[nama]).filter((url) => !dihapusRekan(url)),
+          ...asal.flatMap((satu) => dariRekan(satu, nama)),
+        ],
       ] as const;
     });
     return [{ ...baris, ...(dibiarkan && kini && teksDari(kini)), ...Object.fromEntries(foto) }];
@@ -80,7 +101,7 @@ export function gabungEviden(versi: VersiEviden): HasilBaris {
     const dulu = semula(baris);
     if (!dulu) return [baris];
     if (berubahOlehRekan(dulu, baris)) clashes.push(teksAtauKosong(baris.jenis));
-    const foto = FOTO_EVIDEN.map((nama) => [nama, daftarAlamat(baris[nama]).filter(dariRekan)] as const);
+    const foto = FOTO_EVIDEN.map((nama) => [nama, dariRekan(baris, nama)] as const);
     return foto.some(([, urls]) => urls.length > 0) ? [{ ...baris, ...Object.fromEntries(foto) }] : [];
   });
   return { rows: [...milik, ...tambahan].map((baris, ke) => ({ ...baris, urutan: ke + 1 })), clashes };

@@ -5,7 +5,7 @@ import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { angkaLonggar, daftarDari, objekAtauKosong } from '@/shared/util/nilai';
 
 import { gabungBaris, sameRows, type HasilBaris, type VersiBaris } from './baris';
-import { gabungEviden } from './eviden-rekan';
+import { gabungEviden, type OwnPhoto } from './eviden-rekan';
 import { EVIDENCE } from './medan';
 import {
   ARUS,
@@ -29,8 +29,7 @@ interface VersiIsian {
   now: PlainObject;
   /** What he saw, as earlier edits of his own have made it since. */
   own?: PlainObject;
-  /** See `gabungEviden`. */
-  ownPhotos?: readonly string[];
+  ownPhotos?: readonly OwnPhoto[];
   /** What screens show of the edit. It names the photos that wait on this phone. */
   snapshot?: unknown;
 }

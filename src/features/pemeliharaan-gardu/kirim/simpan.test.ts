@@ -490,6 +490,18 @@ describe.each<[string, boolean, () => unknown]>([
   });
 });
 
+test('an edit leaves a colleague’s photo whose picture its author has in another row', async () => {
+  await buat();
+  await kirim();
+  const edit = await bukaEdit();
+  edit.hapus('A', 0);
+  await edit.simpan();
+  const parentChildId = standIn.server.state.laporan[RUTE].get(id)!.eviden![0]!.id;
+  await rekanMenambah(await foto('b1'), { ...TEMPAT, resourceId: id, index: 2, parentChildId });
+  await kirim();
+  expect(diServer()).toEqual({ ...SEMULA, A: ['a2', 'b1'] });
+});
+
 test('a row that a colleague has removed doesn’t come back from a copy that the full phone couldn’t renew', async () => {
   await buat();
   await kirim();

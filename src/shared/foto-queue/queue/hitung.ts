@@ -4,6 +4,7 @@ import { getDb } from '@/shared/db/sqlite';
 import type { EditedRecord } from '@/shared/mutation-queue/followers';
 import { GIVEN_UP_IDS, waitingField } from '@/shared/mutation-queue/queue/rekaman';
 import { recordLacks } from '@/shared/offline/record-lacks';
+import type { OwnPhoto } from '@/shared/versi/eviden-rekan';
 
 import type { FotoGroup, LaporanType } from '../jenis';
 import { RESOURCE_FOTO_PER_EVIDEN } from '../kunci-slot';
@@ -289,17 +290,22 @@ export async function getSemuaFotoAntrean(laporanType: LaporanType, laporanId: s
 }
 
 /**
- * The hashes of the photos, in any status, that an edit may have taken out of its record: none that came after it. Sent again later, it
+ * The photos, in any status, that an edit may have taken out of its record: none that came after it. Sent again later, it
  * would otherwise take those out too. Nor those of another user of this phone, unless it has removed them: they may arrive before it.
  */
-export async function photoHashes({ id, resource_id, user_id, created_at }: EditedRecord): Promise<string[]> {
-  const rows = await getDb().all<{ foto_hash: string }>(
-    `SELECT DISTINCT foto_hash FROM foto_upload_queue AS foto
+export async function photosOfAuthor({ id, resource_id, user_id, created_at }: EditedRecord): Promise<OwnPhoto[]> {
+  type Baris = Pick<FotoUploadQueueRow, 'foto_group' | 'parent_child_id' | 'parent_child_temp_id'> & { hash: string };
+  const rows = await getDb().all<Baris>(
+    `SELECT foto_hash AS hash, foto_group, parent_child_id, parent_child_temp_id FROM foto_upload_queue AS foto
      WHERE resource_client_id = ? AND foto_hash IS NOT NULL
        AND (? IN (added_by_mutation, removed_by_mutation) OR created_at <= ? AND ${sentByUser('foto')})`,
     [resource_id, id, created_at, user_id],
   );
-  return rows.map(({ foto_hash }) => foto_hash);
+  return rows.map(({ hash, foto_group: group, parent_child_id, parent_child_temp_id }) => ({
+    hash,
+    group,
+    rows: [parent_child_id, parent_child_temp_id],
+  }));
 }
 
 interface CoverFoto {
