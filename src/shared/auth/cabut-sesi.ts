@@ -4,10 +4,13 @@ import { createHttpClient, HttpError } from '@/shared/api/http';
 import { patientPurgeTime } from '@/shared/db/purge-time';
 import { failureText, log } from '@/shared/monitoring/log';
 import { adaJaringan, onNetworkBack } from '@/shared/network/net';
+import { daftarkanPushToken } from '@/shared/push/token';
 import { getDeviceId } from '@/shared/secure/device';
 import { secureStore } from '@/shared/secure/storage';
 import { DAY_MS } from '@/shared/util/durasi';
 import { parseJson } from '@/shared/util/json';
+
+import { session } from './session';
 
 /** A server session that this phone has given up and the server doesn't know of yet. */
 export interface EntriCabutTertunda {
@@ -64,7 +67,22 @@ const opsiBagi = ({ userId }: EntriCabutTertunda): OpsiCabut => ({
   denganPush: userId === null || userId !== penggunaAktif(),
 });
 
-async function cabut(entri: EntriCabutTertunda, { denganPush }: OpsiCabut): Promise<boolean> {
+/**
+ * Registers whoever is signed in by now for notices once more. On a weak signal, the end of the last session may reach the server only
+ * after his registration, and take that along. Never fails.
+ */
+async function daftarkanYangKembali({ authToken }: EntriCabutTertunda): Promise<void> {
+  const kini = await session.getToken().catch(() => null);
+  if (kini && kini !== authToken) await daftarkanPushToken({ bertanya: false });
+}
+
+async function cabut(entri: EntriCabutTertunda, opsi: OpsiCabut): Promise<boolean> {
+  const dicabut = await mintaCabut(entri, opsi);
+  void daftarkanYangKembali(entri);
+  return dicabut;
+}
+
+async function mintaCabut(entri: EntriCabutTertunda, { denganPush }: OpsiCabut): Promise<boolean> {
   const { authToken, pushToken, deviceId } = entri;
   const headers = {
     Authorization: `Bearer ${authToken}`,

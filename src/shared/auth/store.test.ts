@@ -14,6 +14,7 @@ import { startServer, type StandIn } from '../../../server';
 
 const PASSWORD = 'lapangan';
 const SIGN_IN = '/api/auth/sign-in/email';
+const PUSH_TOKEN = '/api/push/token';
 const TOKEN = 'dorirur.auth.token';
 const VERIFIERS = 'dorirur.auth.offline.multi';
 
@@ -76,14 +77,15 @@ async function masukOffline(pengenal: string) {
   await masuk(pengenal);
 }
 
-/** Keeps the next answer from this path away from the app until the returned function is called. */
-function holdNextAnswer(path: string): () => void {
+/** Keeps the next request to this path, or its answer, on its way until the returned function is called. */
+function holdNext(what: 'request' | 'answer', path: string): () => void {
   let release = () => {};
   const released = new Promise<void>((resolve) => (release = resolve));
   const realFetch = globalThis.fetch;
   const spy = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, init) => {
     if (!(address as string).endsWith(path)) return realFetch(address, init);
     spy.mockRestore();
+    if (what === 'request') await released;
     const [answer] = await Promise.all([realFetch(address, init), released]);
     return answer;
   });
@@ -271,7 +273,7 @@ describe('signing in', () => {
   });
 
   test('overtaken by a sign-out changes nothing, and the server ends the session', async () => {
-    const release = holdNextAnswer(SIGN_IN);
+    const release = holdNext('answer', SIGN_IN);
     const late = masuk('eko');
     await until(() => server.state.sessions.size === 1);
     await app.auth().logout();
@@ -283,7 +285,7 @@ describe('signing in', () => {
   });
 
   test('twice keeps the second session, with its push registration', async () => {
-    const release = holdNextAnswer(SIGN_IN);
+    const release = holdNext('answer', SIGN_IN);
     const late = masuk('eko');
     await until(() => server.state.sessions.size === 1);
     await masukOnline('eko');
@@ -379,7 +381,7 @@ describe('an offline session', () => {
     await masukOnline('fajar');
     await masukOffline('eko');
     app.setOnline(true);
-    const release = holdNextAnswer(SIGN_IN);
+    const release = holdNext('answer', SIGN_IN);
     const late = app.auth().sambungUlang();
     await app.auth().logout();
     app.setOnline(false);
@@ -470,7 +472,26 @@ describe('signing out', () => {
       await masukOnline(pengenal);
       await until(() => server.state.sessions.size === 1);
       expect((await salinan()).length > 0).toBe(keepsCopies);
+      await until(() => server.state.pushTokens.length === 1);
       expect(server.state.pushTokens).toMatchObject([{ userId: app.auth().user!.id }]);
+    },
+  );
+
+  test.each([true, false])(
+    'takes no notices from whoever is back before the server has heard of it, with a network: %s',
+    async (online) => {
+      await masukOnline('eko');
+      const release = holdNext('request', PUSH_TOKEN);
+      app.setOnline(online);
+      await app.auth().logout();
+      app.setOnline(true);
+      await masuk('eko');
+      const isRegistered = ({ path, status }: { path: string; status: number | null }) =>
+        path === PUSH_TOKEN && status !== null;
+      await until(() => server.ledger.received.filter(isRegistered).length === 2);
+      release();
+      await until(() => server.state.sessions.size === 1);
+      await until(() => server.state.pushTokens.length === 1);
     },
   );
 
