@@ -137,6 +137,16 @@ test('a share that fails shows no message, and can be tried again', async () => 
   expect(testSharing.shared).toHaveLength(1);
 });
 
+test('a photo that is ready only after closing isn’t shared any more', async () => {
+  await buka();
+  const copied = jest.spyOn(files, 'copy');
+  fireEvent.press(screen.getByRole('button', { name: 'Bagikan foto' }));
+  screen.rerender(lightbox({ visible: false }));
+  await act(() => until(() => copied.mock.calls.length > 0));
+  await act(async () => void (await copied.mock.results[0]!.value));
+  expect(testSharing.shared).toEqual([]);
+});
+
 test('an action runs once the lightbox has had time to close', async () => {
   const onPress = jest.fn();
   await buka({ aksi: [{ label: 'Hapus', bahaya: true, onPress }] });

@@ -38,7 +38,7 @@ export function useAksiFoto(headers: HeaderHttp | undefined) {
   const bagikan = useSatuPerSatu(async (url: string) => {
     hapticLight();
     try {
-      await bagikanFoto(url, headers);
+      await bagikanFoto(url, { headers, masihDitunggu: () => terbuka.current });
     } catch (failure) {
       // A failed share shows no message on purpose: nothing is lost, and the button works again.
       log.warn('[galeri] bagikan foto gagal', { err: failureText(failure) });

@@ -1,4 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { NavigationContext } from 'expo-router/react-navigation';
 
 import { resetSharing, testSharing } from '@/platform/sharing/index.node';
 import { apiClient } from '@/shared/api/client';
@@ -66,4 +67,25 @@ test('when no photo can be had, the text alone goes to the app that was chosen',
   await tekan('Kirim teks saja');
   await screen.findByRole('button', { name: 'Bagikan ke WhatsApp', disabled: false });
   expect(testSharing.shared).toEqual([{ app: 'whatsapp-business', text: 'Laporan', files: [] }]);
+});
+
+test.each([
+  ['the sheet', () => Promise.resolve({ status: 200, data: { teks: 'Laporan' } })],
+  ['the dialog of a failure', () => Promise.reject(new Error('terputus'))],
+])('%s never comes over a screen that was opened meanwhile', async (_, jawab) => {
+  const isFocused = jest.fn(() => true);
+  const get = jest.spyOn(apiClient, 'get').mockImplementation(() => {
+    isFocused.mockReturnValue(false);
+    return jawab();
+  });
+  renderPiece(
+    <NavigationContext value={{ isFocused } as never}>
+      <TombolBagikanWa jenis="laporan_kms_row" id="l1" />
+    </NavigationContext>,
+  );
+  await tekan('Bagikan ke WhatsApp');
+  await screen.findByRole('button', { name: 'Bagikan ke WhatsApp', disabled: false });
+  expect(get).toHaveBeenCalled();
+  expect(screen.queryByText('Teks saja')).toBeNull();
+  expect(useDialogs.getState().waiting).toEqual([]);
 });

@@ -11,6 +11,7 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { isOnline } from '@/shared/network/net';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
+import { useMasihDiSini } from '@/shared/ui/use-masih-di-sini';
 import { gabungTeks } from '@/shared/util/teks';
 
 export const JUDUL_BAGIKAN = 'Bagikan ke WhatsApp';
@@ -60,6 +61,7 @@ export function useBagikanWa(jenis: JenisBagikan, id: string, bagian: readonly s
   const [keadaan, setKeadaan] = useState(AWAL);
   const { tahap, bahan, aplikasi } = keadaan;
   const ubah = (patch: Partial<Keadaan>) => setKeadaan((lama) => ({ ...lama, ...patch }));
+  const masihDiSini = useMasihDiSini();
   const persiapan = useRef<AbortController>(null);
   useEffect(() => () => persiapan.current?.abort(), []);
 
@@ -70,12 +72,14 @@ export function useBagikanWa(jenis: JenisBagikan, id: string, bagian: readonly s
     try {
       const tertinggal = await teksTertinggal([id, ...bagian]);
       const [isi, terpasang] = await Promise.all([ambilBahanBagikan(jenis, id), bacaKeadaanWa()]);
+      // On a weak signal the user may be filling in a form over this screen by now, and the sheet or a dialog would cover that.
+      if (!masihDiSini()) return ubah({ tahap: 'diam' });
       const kurang = gabungTeks(' ', [tertinggal, teksFotoLebih(isi)]);
       if (isi.teks || isi.foto.length > 0)
         return ubah({ tahap: 'pilih', bahan: isi, kurang, aplikasi: terpasang, selesai: null });
       showDialog(JUDUL_BAGIKAN, 'Tidak ada isi yang bisa dibagikan.');
     } catch (failure) {
-      beritahuGagalMuat(failure);
+      if (masihDiSini()) beritahuGagalMuat(failure);
     }
     ubah({ tahap: 'diam' });
   }
