@@ -4,6 +4,7 @@ const android = require('jest-expo/android/jest-preset');
 const node = require('jest-expo/node/jest-preset');
 
 const patientTimers = require.resolve('./scripts/lib/patient-timers.cjs');
+const shuffled = require.resolve('./scripts/lib/shuffled.cjs');
 
 /** The preset's transformers, with ours in place of Babel's own. It passes the options on to that. */
 const quickly = ({ transform }) =>
@@ -42,7 +43,7 @@ module.exports = {
       preset: 'jest-expo/node',
       runner: '<rootDir>/scripts/lib/jest-runner.cjs',
       transform: quickly(node),
-      setupFiles: [patientTimers],
+      setupFiles: [patientTimers, shuffled],
       testMatch: ['**/*.test.ts'],
       testPathIgnorePatterns: ignored,
       modulePathIgnorePatterns: ['<rootDir>/.cache/', '<rootDir>/dist/'],
@@ -53,7 +54,7 @@ module.exports = {
       preset: 'jest-expo/android',
       runner: '<rootDir>/scripts/lib/jest-runner.cjs',
       transform: quickly(android),
-      setupFiles: [patientTimers],
+      setupFiles: [patientTimers, shuffled],
       testMatch: ['**/*.test.tsx'],
       testPathIgnorePatterns: ignored,
       modulePathIgnorePatterns: ['<rootDir>/.cache/', '<rootDir>/dist/'],

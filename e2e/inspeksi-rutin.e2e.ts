@@ -60,6 +60,7 @@ journey(
     await kelola(page, /^Buka lagi/);
     await page.getByPlaceholder('Alasan (wajib)').fill('Satu titik belum dicatat');
     await diLembar(page, 'Buka lagi sesi').tap();
+    await sampai(() => sesi.status === 'AKTIF');
     await page.getByText('Aktif', { exact: true }).waitFor();
     expect(server.ledger.applied.map(({ type }) => type)).toEqual([
       'inspeksi_rutin.batal',

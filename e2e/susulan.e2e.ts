@@ -64,7 +64,7 @@ journey(
     await lagi.getByText('Catat susulan', { exact: true }).waitFor();
 
     await context.setOffline(false);
-    await sampai(() => server.ledger.photos.length === 1);
+    await sampai(() => server.ledger.photos.length === 1 && server.ledger.applied.length >= 4);
     expect(server.ledger.applied.map(({ type }) => type.replace('inspeksi_rutin.', ''))).toEqual([
       ...['mulai', 'hasil', 'hasil', 'selesai'],
     ]);

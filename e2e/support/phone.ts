@@ -34,6 +34,9 @@ export const ORIGIN = 'http://127.0.0.1';
 
 const SESSION_ENDED = /server responded with a status of 401/;
 
+/** The browser was still reading a photo of the app's own when another one took its place, such as the same with its stamp. */
+const PHOTO_REPLACED = /net::ERR_FILE_NOT_FOUND \(blob:/;
+
 /**
  * Optimising the scripts and the database's engine anew at every page load takes a quarter of a journey's processor time, and
  * collecting garbage on several cores a little more.
@@ -74,7 +77,7 @@ export interface Phone {
   profile: string;
   /** What its pages have written to the console. */
   lines: string[];
-  /** Those lines that are errors, except the ones that a pulled network or a sign-out causes. */
+  /** Those lines that are errors, except the ones that a pulled network, a sign-out or a replaced photo causes. */
   errors: string[];
   close: () => Promise<void>;
 }
@@ -90,7 +93,8 @@ function listen(context: BrowserContext): Pick<Phone, 'lines' | 'errors'> {
   });
   const note = (line: string, isError: boolean) => {
     lines.push(line);
-    const isExpected = WITHOUT_NETWORK.test(line) || (signedOut && SESSION_ENDED.test(line));
+    const isExpected =
+      WITHOUT_NETWORK.test(line) || PHOTO_REPLACED.test(line) || (signedOut && SESSION_ENDED.test(line));
     if (isError && !isExpected) errors.push(line);
   };
   context.on('console', (message) => {

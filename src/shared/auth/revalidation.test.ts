@@ -96,7 +96,7 @@ test('a sign-out while the answer is taken over is not undone', async () => {
   jest.spyOn(session, 'getToken').mockImplementation(async () => {
     const token = await read();
     // The request itself has read it before.
-    if (standIn.server.ledger.received.at(-1)?.path === '/api/me' && !signOut) {
+    if (standIn.asked().includes('/api/me') && !signOut) {
       signOut = logout();
       await new Promise((resolve) => setTimeout(resolve, 40));
     }

@@ -246,8 +246,9 @@ test('the patrol’s screen gets a missing copy by itself, and a failed download
 
 test('who gets another unit while the app runs gets the lines there too', async () => {
   const ada = async () => (await asetJtmCache.infoJalur(userId)).ada;
+  const unduh = jest.spyOn(asetJtmCache, 'unduhJalurLangsung');
   const { unmount } = await show(useSiapkanJalurJtm);
-  await untilDrawn(ada);
+  await untilDrawn(() => unduh.mock.results[0]?.value as Promise<boolean> | undefined);
   act(() => pindah('Muara'));
   expect(await ada()).toBe(false);
   await untilDrawn(ada);

@@ -72,7 +72,8 @@ test.each([
   await siapkanSalinan(user.id, temuan.id);
   const tambahan = how === 'terpotong' ? Array.from({ length: 205 }, (_satu, ke) => `banyak-${ke}`) : [];
   for (const id of tambahan) server.state.temuan.set(id, { ...temuan, id });
-  const pulih = how && how !== 'terpotong' ? server.fail({ path: KOTAK, how, times: 2 }) : () => {};
+  // The box is asked for twice at once, and a late question of the test before counts too.
+  const pulih = how && how !== 'terpotong' ? server.fail({ path: KOTAK, how, times: 9 }) : () => {};
 
   await bacaKotakTugas(user.id, user.role, username === 'eko').catch(() => {});
   expect(await yangHilang(temuan.id)).toEqual(hilang);
@@ -86,7 +87,7 @@ test.each([
   ['a gateway’s 404 is a failure, not an empty box', GERBANG, null],
 ])('%s', async (_, body, sumber) => {
   const user = standIn.signIn('eko');
-  const pulih = standIn.server.fail({ path: KOTAK, how: { status: 404, body }, times: 2 });
+  const pulih = standIn.server.fail({ path: KOTAK, how: { status: 404, body }, times: 9 });
   const hasil = await bacaKotakTugas(user.id, user.role, true).catch(() => null);
   expect(hasil?.sumber ?? null).toBe(sumber);
   pulih();
