@@ -33,7 +33,6 @@ import {
   liveThroughDisasters,
   random,
   refusingOnce,
-  signInAs,
   startApp,
   tell,
 } from './world';
@@ -166,6 +165,7 @@ const answer = refusingOnce((type) => type.endsWith('.edit'), {
 });
 
 async function waiting(): Promise<unknown[]> {
+  await resendOvertaken();
   // The housekeeping does this too. A delete that was cut short may have to wait for the answer to the create.
   await tuntaskanPenghapusan();
   // Nothing may be refused or held for ever either: the officer was told that all of it is saved.
@@ -176,14 +176,20 @@ async function waiting(): Promise<unknown[]> {
   return [...changes, ...photos];
 }
 
+const resent = new Set<string>();
+
 /**
- * Others may have changed a report each time when an edit of it arrived. From the third time on it waits for hours, or is given up. Its
- * author reads that, and sends it once more.
+ * Others may have changed a report each time when an edit of it arrived. From the third time on it waits for hours, or is given up, and
+ * that may happen as late as in the last life. Its author reads that, and sends it once more. Nobody changes the report any more, so once
+ * is enough.
  */
 async function resendOvertaken(): Promise<void> {
-  await signInAs(TEAM_LEAD);
   const refused = await getMutations({ status: REFUSED, limit: ALL_ROWS });
-  for (const { id, conflict_attempts } of refused) if (conflict_attempts > 2) await ulangiMutasi(id);
+  for (const { id, conflict_attempts } of refused) {
+    if (conflict_attempts < 3 || resent.has(id)) continue;
+    resent.add(id);
+    await ulangiMutasi(id);
+  }
 }
 
 async function live(): Promise<void> {
@@ -196,7 +202,6 @@ async function live(): Promise<void> {
   };
   await startApp(story);
   if (life.isLast) {
-    await resendOvertaken();
     await deliverEverything(TEAM_LEAD, waiting);
   } else {
     await liveThroughDisasters(story);
