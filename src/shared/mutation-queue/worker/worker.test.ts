@@ -17,7 +17,7 @@ import { Refusal } from '../../../../server/core/reply';
 import { getMutation, getMutations } from '../queue/baca';
 import { enqueueMutation, retryNow } from '../queue/enqueue';
 import { markStatus } from '../queue/hasil';
-import { startMutationWorker, tickSekali } from './worker';
+import { isMutationWorkerTicking, startMutationWorker, tickSekali } from './worker';
 
 const BATCH = '/api/mutations/batch';
 
@@ -350,7 +350,8 @@ test('what was chosen for somebody who has signed out since is not sent', async 
 });
 
 describe('while the worker runs', () => {
-  const dikirim = (kali: number) => until(() => kirim.mock.calls.length === kali);
+  /** Waits for the answer too: what is queued before that goes in the same turn. */
+  const dikirim = (kali: number) => until(() => kirim.mock.calls.length === kali && !isMutationWorkerTicking());
   /** Long enough for a request that shouldn't be. */
   const tenang = async () => {
     for (let i = 0; i < 20; i++) await new Promise(setImmediate);
