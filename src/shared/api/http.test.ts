@@ -47,6 +47,16 @@ test('a request carries its JSON body, headers and query, a DELETE too', async (
 });
 
 test.each([
+  ['Kabel ter\0kelupas', 'Kabel terkelupas'],
+  [String.raw`C:\u0000`, String.raw`C:\u0000`],
+  ['\\\0\0"\n', '\\"\n'],
+])('of the text %j, which may come from a PDF, %j is sent', async (catatan, dikirim) => {
+  server.replyJson(200, null);
+  await client.post('/data', { mutations: [{ payload: { catatan, [catatan]: 1 } }] });
+  expect(JSON.parse(server.last.body)).toEqual({ mutations: [{ payload: { catatan: dikirim, [dikirim]: 1 } }] });
+});
+
+test.each([
   ['{"message":"Sedang perawatan"}', false],
   ['', false],
   ['{"id":"a"}', true],

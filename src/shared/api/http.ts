@@ -206,6 +206,17 @@ async function exchange(
   throw new HttpError(NO_ANSWER.unreachable, request);
 }
 
+/**
+ * A body as JSON, without U+0000. A text that was pasted from a PDF may hold that character where nobody sees it, and a server with
+ * PostgreSQL fails at each record that has it.
+ */
+function jsonText(body: unknown): string {
+  const text = JSON.stringify(body);
+  if (!text.includes(String.raw`\u0000`)) return text;
+  // Each escape counts as a whole: a backslash before "u0000" that somebody has typed is one of its own.
+  return text.replace(/\\(?:u0000|.)/g, (escape) => (escape === String.raw`\u0000` ? '' : escape));
+}
+
 export function createHttpClient(settings: HttpClientSettings) {
   async function send(method: string, path: string, body: unknown, options: RequestOptions = {}): Promise<HttpAnswer> {
     const address = fullAddress(settings.baseUrl(), path, options.params);
@@ -219,7 +230,7 @@ export function createHttpClient(settings: HttpClientSettings) {
 
     const request = { method, path, headers };
     const { timeoutMs = settings.timeoutMs, signal: cancel } = options;
-    const content = isForm ? body : JSON.stringify(body);
+    const content = isForm || body === undefined ? body : jsonText(body);
     let told: unknown;
     try {
       const answer = await exchange({ address, request, body: content, timeoutMs, cancel }, settings.onServerDate);
