@@ -47,13 +47,21 @@ const ditolak = ({ status }: PatrolRow) => REFUSED.includes(status);
 /** Whether the server may have applied a change although no answer came. */
 const tanpaJawaban = (satu: PatrolRow) => satu.status !== ACCEPTED && mayBeApplied(satu);
 
+/** Whether the server has ended a patrol too. Whose days were over by this phone's clock may still run there. */
+const sudahBerakhir = ({ status, lewatHari }: SesiInspeksi) =>
+  status === 'SELESAI' || (status === 'DITUTUP_OTOMATIS' && !lewatHari);
+
 /**
  * The refused changes as they are, but for two. An old finish would end a patrol that has gone on since. And a continuation whose finish
  * has gone already would let the patrol run on at the server alone: it waits until that has answered.
  */
 function apaAdanya({ baris, lokal }: PatroliDitolak): RencanaUlang {
   const terakhir = baris.filter(({ type }) => JALAN.includes(type)).at(-1);
-  const selesaiPergi = terakhir?.type === 'inspeksi_rutin.selesai' && !ditolak(terakhir) && mayBeApplied(terakhir);
+  // The outbox forgets a finish some minutes after the server has accepted it. The patrol itself then tells of it.
+  const selesaiPergi =
+    terakhir?.type === 'inspeksi_rutin.selesai'
+      ? !ditolak(terakhir) && mayBeApplied(terakhir)
+      : !!lokal && sudahBerakhir(lokal);
   const usang = (satu: PatrolRow) =>
     satu.type === 'inspeksi_rutin.selesai'
       ? lokal?.status === 'AKTIF' || satu !== terakhir

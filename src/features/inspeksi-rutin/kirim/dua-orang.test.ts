@@ -671,6 +671,34 @@ test('an old refused finish ends nothing when the officer has gone on since', as
   expect([diServer()!.status, await getMutations({ status: REFUSED })]).toEqual(['AKTIF', []]);
 });
 
+test('a late result that is retried without a signal doesn’t let its patrol run on at the server', async () => {
+  await selesaiSesi(sesiId);
+  await kirimSampaiDiam();
+  const hpLain = await oleh('fajar');
+  const lain = randomUUID();
+  await hpLain('mulai', mutasiMulai({ ...diHp(), id: lain }).payload as object, lain);
+  setSinyal(false);
+  await lanjutkanSesi({ userId, lokal: diHp(), server: null });
+  const titik = randomUUID();
+  await catat(titik);
+  await selesaiSesi(sesiId);
+  setSinyal(true);
+  await kirimSampaiDiam();
+  await hpLain('selesai', { inspeksiId: lain, selesaiAt: kini() }, lain);
+  await lupakan();
+
+  const ulangi = async () => ulangiMutasi((await getMutations({ status: REFUSED })).at(-1)!.id);
+  setSinyal(false);
+  await ulangi();
+  setSinyal(true);
+  await kirimSampaiDiam();
+  expect(diServer()!.status).toBe('SELESAI');
+  await ulangi();
+  await kirimSampaiDiam();
+  expect(diServer()).toMatchObject({ status: 'SELESAI', hasil: [{ id: titik }] });
+  expect(await getMutations({ status: REFUSED })).toEqual([]);
+});
+
 test('a refused result of a patrol that its officer has cancelled can be sent once a leader has restored that', async () => {
   await kirimSampaiDiam();
   setSinyal(false);
