@@ -1,6 +1,7 @@
 import { formatWita } from '@/shared/util/wita';
 
 import type { DetailSesiServer } from '../rekaman-server';
+import { itemTemuan } from './hasil';
 import { teksItem } from './teks-hasil';
 import { jumlahTemuanOpenSesi, masihOpen, sudahDitindaklanjuti } from './temuan';
 
@@ -74,11 +75,11 @@ export function asalSalinan(dariServer: boolean, salinan: { disimpan: number | n
 
 /** The open findings of a session, as `DaftarTemuanSesi` lists them. */
 export function temuanTerbuka({ hasil, temuan: semua }: DetailSesiServer) {
-  const segmen = new Map(hasil.map((satu) => [satu.id, satu.segmen]));
-  return semua.filter(masihOpen).map(({ items, deskripsi, inspeksiHasilId, ...temuan }) => ({
-    ...temuan,
-    rincian: teksItem(items),
-    catatan: deskripsi,
-    segmen: segmen.get(inspeksiHasilId ?? '') ?? null,
-  }));
+  const asal = new Map(hasil.map((satu) => [satu.id, satu]));
+  return semua.filter(masihOpen).map(({ items, deskripsi, inspeksiHasilId, ...temuan }) => {
+    const milik = asal.get(inspeksiHasilId ?? '');
+    // Only the server's copy tells what a finding is about. A result that has made a single one tells the same.
+    const isi = items.length === 0 && milik?.temuan.length === 1 ? itemTemuan(milik) : items;
+    return { ...temuan, rincian: teksItem(isi), catatan: deskripsi, segmen: milik?.segmen ?? null };
+  });
 }

@@ -1,4 +1,4 @@
-import { act, fireEvent, renderHook, screen } from '@testing-library/react-native';
+import { act, fireEvent, renderHook, screen, within } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { Text } from 'react-native';
 
@@ -11,7 +11,7 @@ import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { hariIniLokal } from '@/shared/util/hari';
 import { todayWita } from '@/shared/util/wita';
 import { advance, advanceUntil, stopClock, untilDrawn } from '@/testing/clock';
-import { hasilBaru, sesiBaru } from '@/testing/inspeksi-rutin';
+import { hasilBaru, sesiBaru, testHasil, testItem, testSesi } from '@/testing/inspeksi-rutin';
 import { layOutHeader } from '@/testing/layout';
 import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
@@ -21,6 +21,7 @@ import { signIn } from '@/testing/sign-in';
 import { inspeksiRutinApi } from '../api';
 import { TUJUAN_KOSONG } from '../aturan/tujuan';
 import { PemulihSesiInspeksi } from '../bagian/PemulihSesiInspeksi';
+import { SesiAktif } from '../bagian/sesi/SesiAktif';
 import { bacaSalinanAmbang, useAmbangTier2 } from '../data/ambang';
 import { useSesiInspeksi } from '../data/sesi';
 import { judulDraf } from '../form/draf';
@@ -168,6 +169,16 @@ test('a patrol with measurements asks for their thresholds too, since the app’
   layOutHeader();
   await tampak('0 hasil · 0 segmen');
   await untilDrawn(() => ambil.mock.calls.some(([alamat]) => alamat === '/api/inspeksi-tier/ambang'));
+});
+
+test('who calls off a running patrol reads which findings go with it', async () => {
+  const temuan = [{ id: 't1', idLaporan: 'TMN-1', status: 'OPEN' }];
+  const hasil = testHasil('h1', { kondisi: 'TEMUAN', items: [testItem('Isolator retak')], temuan });
+  const sesi = testSesi('s1', { hasil: [hasil] });
+  renderScreen(<SesiAktif sesi={sesi} sudahMasuk lembar="batal" onLembar={jest.fn()} />);
+  const baris = within(await screen.findByRole('button', { name: 'Buka temuan TMN-1' }));
+  baris.getByText('Isolator retak');
+  expect(screen.queryByText(/belum tampil/)).toBeNull();
 });
 
 test('a patrol that ends under another screen closes only its own', async () => {

@@ -7,17 +7,15 @@ import { useTiapBuka } from './use-tiap-buka';
 
 interface LembarBatalSesiProps extends KelolaProps<void> {
   /** How many open findings the session has, with those that the server has yet to make. */
-  jumlahTemuanOpen?: number;
+  jumlahTemuanOpen: number;
   /** The open findings that the phone knows. */
-  temuan?: readonly BarisTemuanSesi[];
+  temuan: readonly BarisTemuanSesi[];
 }
 
-const TANPA_TEMUAN: readonly BarisTemuanSesi[] = [];
 const SESI_BATAL = 'Sesi batal tidak dihitung di rekap, target triwulan, maupun poin.';
 
 /** Cancels a session that has results. It never waits for the server. */
-export function LembarBatalSesi(props: LembarBatalSesiProps) {
-  const { sesiId, kode, jumlahTemuanOpen = 0, temuan = TANPA_TEMUAN, ...lembar } = props;
+export function LembarBatalSesi({ sesiId, kode, jumlahTemuanOpen, temuan, ...lembar }: LembarBatalSesiProps) {
   const [dicentang, setDicentang] = useTiapBuka(lembar.visible, true);
   const batalkanTemuan = jumlahTemuanOpen > 0 && dicentang;
   return (

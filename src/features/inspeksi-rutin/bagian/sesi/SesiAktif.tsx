@@ -21,6 +21,7 @@ import { ringkasSesi } from '../../aturan/cakupan';
 import { perluAlasanKelolaHp } from '../../aturan/hak';
 import { hasilTerkunciHapus, PESAN_HASIL_TEMUAN } from '../../aturan/hasil';
 import { statusHasil } from '../../aturan/status-kirim';
+import { temuanTerbuka } from '../../aturan/tampilan';
 import { jumlahTemuanOpenSesi } from '../../aturan/temuan';
 import { useSiapkanAmbang } from '../../data/ambang';
 import { useJalurSesi } from '../../data/jalur-sesi';
@@ -147,6 +148,7 @@ export const SesiAktif = memo(function SesiAktif({ sesi, sudahMasuk, lembar, onL
         kode={sesi.idLaporan}
         visible={lembar === 'batal' && hasil.length > 0}
         jumlahTemuanOpen={jumlahTemuanOpenSesi(hasil)}
+        temuan={temuanTerbuka(detail)}
       />
       <LembarHapusSesi {...akhir} kode={sesi.idLaporan} visible={lembar === 'batal' && hasil.length === 0} />
     </View>
