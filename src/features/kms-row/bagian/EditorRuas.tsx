@@ -7,7 +7,7 @@ import { batasUlp } from '@/components/laporan/form/wilayah';
 import { RecentWilayahPicker } from '@/components/wilayah/RecentWilayahPicker';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import type { Form } from '@/shared/form/form';
-import { useValue } from '@/shared/form/use-form';
+import { useFormState, useValue } from '@/shared/form/use-form';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { stripUlpPrefix } from '@/shared/wilayah/scope';
 import type { SegmenWilayah } from '@/shared/wilayah/segmen';
@@ -49,7 +49,8 @@ export function EditorRuas({ form, recent }: { form: Form<IsianKms>; recent: rea
     realisasiKms: realisasiIsian(isian),
   }));
   const kecualiId = form.opening.kind === 'edit' ? form.opening.id : null;
-  const info = useCekRuasKms({ tanggal, ulp, kecualiId, realisasiKms, ruas });
+  const aktif = useFormState(form, ({ status }) => status === 'filling');
+  const info = useCekRuasKms({ tanggal, ulp, kecualiId, realisasiKms, ruas, aktif });
   const ulpSendiri = batasUlp(useUlpScope());
   const duplikat = indeksDuplikat(ruas);
   const penuh = ruas.length >= MAKS_RUAS_KMS;

@@ -8,7 +8,7 @@ import { Providers } from '@/testing/render';
 import { useCekRuasKms } from './use-cek-ruas';
 
 const S1 = { penyulang: 'P1', zona: 'Z1', segmen: 'S1' };
-const AWAL = { tanggal: '2026-03-01', ulp: 'Kota', kecualiId: null, ruas: [S1] };
+const AWAL = { tanggal: '2026-03-01', ulp: 'Kota', kecualiId: null, ruas: [S1], aktif: true };
 
 afterEach(() => jest.useRealTimers());
 

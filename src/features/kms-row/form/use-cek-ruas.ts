@@ -45,6 +45,11 @@ async function tanyaServer(permintaan: string) {
   return { untuk: penanda(diminta), info: petakanHasilCek(diminta.ruas, await cekRuas(diminta)) };
 }
 
+interface CekRuas extends PermintaanCekRuas {
+  /** The form is still being filled in. Of one that was sent, the server would warn of the report itself. */
+  aktif: boolean;
+}
+
 /** Asks the server about a form's segments shortly after the last change. Without an answer, every row gets null. */
 export function useCekRuasKms({
   tanggal,
@@ -52,7 +57,8 @@ export function useCekRuasKms({
   kecualiId,
   realisasiKms,
   ruas,
-}: PermintaanCekRuas): (ruas: Ruas) => InfoCekRuas | null {
+  aktif,
+}: CekRuas): (ruas: Ruas) => InfoCekRuas | null {
   const tersambung = useTerhubung();
 
   const permintaan = {
@@ -70,7 +76,7 @@ export function useCekRuasKms({
   const { data: hasil } = useQuery({
     queryKey: ['kms-row', 'cek-ruas', siap],
     queryFn: () => tanyaServer(siap ?? ''),
-    enabled: siap !== null && siap === teks,
+    enabled: aktif && siap !== null && siap === teks,
     placeholderData: keepPreviousData,
     retry: false,
     refetchOnWindowFocus: false,
