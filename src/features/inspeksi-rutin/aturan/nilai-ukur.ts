@@ -209,13 +209,19 @@ function alasanAngka(nilai: UkurIsian, alat: AlatTier2): string | null {
   return diLuar(angka, BATAS_DB) ? 'Nilai ultrasonik di luar −50…200 dBµV' : null;
 }
 
+interface FotoDiminta {
+  wajibFoto?: boolean;
+  /** Instruments that need no photo all the same. */
+  tanpaFoto?: readonly AlatTier2[];
+}
+
 /** What is still missing before the form can be saved, for a sentence that begins with its subject and a colon. */
 export function alasanUkurBelum(
   nilai: NilaiUkur,
   diizinkan: readonly string[],
   ambang: AmbangTier2,
   tersimpan?: Tersimpan,
-  { wajibFoto = true }: { wajibFoto?: boolean } = {},
+  { wajibFoto = true, tanpaFoto = [] }: FotoDiminta = {},
 ): string | null {
   const dipilih = rapikanAlat(nilai.alat);
   if (dipilih.length === 0) return 'pilih alat ukur';
@@ -234,7 +240,8 @@ export function alasanUkurBelum(
   });
   if (tanpaAlasan) return `isi alasan koreksi tingkat ${LABEL_ALAT[tanpaAlasan]}`;
 
-  const kurangFoto = wajibFoto && dipilih.find((alat) => jumlahFotoAlat(nilai, alat) < MIN_FOTO_ALAT);
+  const kurang = (alat: AlatTier2) => jumlahFotoAlat(nilai, alat) < MIN_FOTO_ALAT && !tanpaFoto.includes(alat);
+  const kurangFoto = wajibFoto && dipilih.find(kurang);
   if (kurangFoto) return `tambahkan ${LABEL_FOTO_ALAT[kurangFoto].toLowerCase()} (minimal ${MIN_FOTO_ALAT})`;
   const lebihFoto = dipilih.find((alat) => jumlahFotoAlat(nilai, alat) > MAKS_FOTO_ALAT);
   return lebihFoto ? `${LABEL_FOTO_ALAT[lebihFoto].toLowerCase()} paling banyak ${MAKS_FOTO_ALAT}` : null;

@@ -33,7 +33,7 @@ export const drafCocok = (sasaran: Sasaran) => (judul: string) => {
 };
 
 /** The phone may be somewhere else when the form is opened again. Only a position that was asked for stays. */
-function titikTetap(isian: Pick<IsianHasil, 'titik' | 'photos'>): KeadaanTitik {
+function titikTetap(isian: Pick<IsianHasil, 'sasaran' | 'titik' | 'photos'>): KeadaanTitik {
   const diam = titikSesudah(isian.titik, { jenis: 'simpan' });
   return titikSesudah(diam, { jenis: 'posisi', posisi: null, hanyaDiminta: fotoDariTempatLain(isian) });
 }
@@ -41,7 +41,7 @@ function titikTetap(isian: Pick<IsianHasil, 'titik' | 'photos'>): KeadaanTitik {
 export const drafHasil = (awal: IsianHasil): DraftShape<IsianHasil> =>
   wholeDraft(awal, {
     title: ({ sasaran }) => judulDraf(sasaran),
-    lasting: ({ sasaran: _sasaran, ambang: _ambang, ...isian }) => ({ ...isian, titik: titikTetap(isian) }),
+    lasting: ({ sasaran, ambang: _ambang, ...isian }) => ({ ...isian, titik: titikTetap({ ...isian, sasaran }) }),
   });
 
 /** The corrected result is read anew: its finding may have been taken up since. */
@@ -51,5 +51,5 @@ export const EDIT_HASIL: EditShape<IsianHasil> = {
     // Which photos it has, and whether they can be taken out.
     tersimpan: sasaran.jenis === 'koreksi' && { eviden: sasaran.eviden, ukur: sasaran.ukur },
   }),
-  kept: ({ sasaran: _, ...isian }) => ({ ...isian, titik: titikTetap(isian) }),
+  kept: ({ sasaran, ...isian }) => ({ ...isian, titik: titikTetap({ ...isian, sasaran }) }),
 };

@@ -17,7 +17,7 @@ import { toInstant } from '@/shared/util/wita';
 import { MIN_HURUF_ALASAN } from '../aturan/mutasi';
 import { alasanUkurBelum, kondisiDariNilai, type NilaiUkur, type UkurIsian } from '../aturan/nilai-ukur';
 import { periksaLokasiSusulan, titikHasilSusulan, type HasilSusulan, type TitikSusulan } from '../aturan/susulan';
-import { AMBANG_BAWAAN, GRUP_FOTO_ALAT, type AmbangTier2 } from '../aturan/ukur';
+import { AMBANG_BAWAAN, GRUP_FOTO_ALAT, type AlatTier2, type AmbangTier2 } from '../aturan/ukur';
 import type { HasilInspeksi, ItemHasil, KondisiHasil } from '../rekaman';
 import { perluAlasan, temuanPengunci, type Sasaran } from './sasaran';
 import { TANPA_TEMPAT, tiangTersedia, type TempatIsian } from './tempat';
@@ -118,14 +118,20 @@ function isianSusulan(asal: HasilSusulan): IsianTersimpan {
   };
 }
 
-function isianKoreksi({ asal, eviden, ukur, hashFoto }: Extract<Sasaran, { jenis: 'koreksi' }>): IsianTersimpan {
+type Koreksi = Extract<Sasaran, { jenis: 'koreksi' }>;
+
+/** The stored measurements with their photos, be these at the server or on this phone. */
+const ukurBerfoto = ({ asal, ukur }: Koreksi) =>
+  asal.pengukuran?.map((entri) => ({ ...entri, fotoUrls: ukur?.foto[entri.alat] ?? entri.fotoUrls }));
+
+function isianKoreksi(sasaran: Koreksi): IsianTersimpan {
+  const { asal, eviden, hashFoto } = sasaran;
   const { latitude, longitude, fotoUrl, fotoUri, pengukuran } = asal;
   const alamatFoto = fotoUrl || fotoUri;
-  const tersimpan = pengukuran?.map((entri) => ({ ...entri, fotoUrls: ukur?.foto[entri.alat] ?? entri.fotoUrls }));
   const photos = {
     foto: alamatFoto ? [storedPhoto(alamatFoto, 0)] : [],
     eviden: eviden.alamat.map(storedPhoto),
-    ...fotoUkurTersimpan(tersimpan, TEMPAT_UKUR),
+    ...fotoUkurTersimpan(ukurBerfoto(sasaran), TEMPAT_UKUR),
   };
   return {
     ...isianTersimpan(asal),
@@ -165,6 +171,17 @@ export function isianAwal(sasaran: Sasaran): IsianHasil {
 export const ukurTersimpan = ({ sasaran }: Pick<IsianHasil, 'sasaran'>) => sasaran.asal?.pengukuran ?? null;
 export const berukur = ({ sasaran }: Pick<IsianHasil, 'sasaran'>): boolean => sasaran.tier === 2;
 export const susulan = ({ sasaran }: Pick<IsianHasil, 'sasaran'>): boolean => sasaran.jenis === 'susulan';
+/**
+ * A late entry may have no photo, and that of another officer's point may still be on their phone. A new one, taken at a desk to
+ * correct the point, would move it there.
+ */
+export const fotoOpsional = ({ sasaran: { jenis, asal } }: Pick<IsianHasil, 'sasaran'>): boolean =>
+  jenis === 'susulan' || (jenis === 'koreksi' && !asal.fotoUrl && !asal.fotoUri);
+/** The instruments of a stored measurement whose photos are missing in the same way. */
+export function alatTanpaFoto({ sasaran }: Pick<IsianHasil, 'sasaran'>): AlatTier2[] {
+  const tersimpan = sasaran.jenis === 'koreksi' ? ukurBerfoto(sasaran) : undefined;
+  return (tersimpan ?? []).flatMap(({ alat, fotoUrls }) => (fotoUrls.length === 0 ? alat : []));
+}
 export const lokasiTerkunci = ({ sasaran }: Pick<IsianHasil, 'sasaran'>): boolean =>
   temuanPengunci(sasaran) !== undefined;
 
@@ -178,12 +195,12 @@ export const fotoUtama = (isian: WithPhotos): FormPhoto | undefined => photosAt(
 export const fotoUtamaBaru = (isian: WithPhotos): NewPhoto | undefined => photosAt(isian, 'foto').find(isNewPhoto);
 
 /**
- * Whether the result's photo was taken elsewhere and doesn't tell where: one from the gallery, or the stored one of a correction.
- * The phone's position is then the result's only if somebody says so.
+ * Whether the result's photo was taken elsewhere and doesn't tell where: one from the gallery, or that of a correction, which may have
+ * none. The phone's position is then the result's only if somebody says so.
  */
-export function fotoDariTempatLain(isian: WithPhotos): boolean {
+export function fotoDariTempatLain(isian: Pick<IsianHasil, 'sasaran' | 'photos'>): boolean {
   const foto = fotoUtama(isian);
-  return foto !== undefined && (!isNewPhoto(foto) || tanpaTempat(foto));
+  return foto ? !isNewPhoto(foto) || tanpaTempat(foto) : isian.sasaran.jenis === 'koreksi';
 }
 
 /** Where the result of a late entry is: at its pole, or else where its photo or the map says. */
@@ -222,7 +239,9 @@ function periksaLokasi(isian: IsianHasil): string | null {
 
 function periksaUkur(isian: IsianHasil): string | null {
   if (!berukur(isian)) return null;
-  return alasanUkurBelum(nilaiUkurHasil(isian), isian.sasaran.alat, isian.ambang, ukurTersimpan(isian));
+  const { sasaran, ambang } = isian;
+  const pilihan = { tanpaFoto: alatTanpaFoto(isian) };
+  return alasanUkurBelum(nilaiUkurHasil(isian), sasaran.alat, ambang, ukurTersimpan(isian), pilihan);
 }
 
 function periksaAlasan({ sasaran, alasan }: IsianHasil): string | null {
@@ -247,7 +266,7 @@ function periksaSusulan(isian: IsianHasil): string | null {
 export function periksaIsian(isian: IsianHasil): string | null {
   if (susulan(isian)) return periksaSusulan(isian);
   return (
-    (fotoUtama(isian) ? null : 'Foto wajib') ??
+    (fotoUtama(isian) || fotoOpsional(isian) ? null : 'Foto wajib') ??
     periksaLokasi(isian) ??
     periksaUkur(isian) ??
     periksaKondisi(isian) ??

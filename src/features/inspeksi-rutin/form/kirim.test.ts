@@ -10,6 +10,8 @@ import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 import { until } from '@/testing/until';
 
+import { pengukuranLokal } from '../aturan/nilai-ukur';
+import { AMBANG_BAWAAN } from '../aturan/ukur';
 import { useSusulanDraft } from '../data/draf-susulan';
 import { useSesiInspeksi } from '../data/sesi';
 import { tutupSesiBasi } from '../kirim/gabung';
@@ -183,8 +185,8 @@ test.each<[Partial<Sasaran>, string, string | null]>([
 
 const TENANG = { menunggu: false, ditolak: false, koreksiDitolak: false, foto: [] };
 
-function koreksi(asal: HasilInspeksi, beda: (isian: IsianHasil) => Partial<IsianHasil> = () => ({})) {
-  const lokal = testSesi('s', { hasil: [asal] });
+function isianKoreksi(asal: HasilInspeksi) {
+  const lokal = testSesi('s', { hasil: [asal], tier: asal.pengukuran ? 2 : 1 });
   const terbaca = {
     sesi: detailDariHp(lokal),
     segar: false,
@@ -195,9 +197,41 @@ function koreksi(asal: HasilInspeksi, beda: (isian: IsianHasil) => Partial<Isian
   const diminta = { hasil: asal.id, denganAlasan: false, antrean: TENANG };
   const sasaran = sasaranKoreksi({ ...terbaca, lokal }, diminta);
   if (sasaran.jenis !== 'koreksi') throw new Error(sasaran.jenis);
-  const isian = { ...isianAwal(sasaran), segmen: TEMPAT.segmen };
-  return isiKoreksi({ ...isian, ...beda(isian) }, sasaran);
+  return { ...isianAwal(sasaran), sasaran, segmen: TEMPAT.segmen };
 }
+
+function koreksi(asal: HasilInspeksi, beda: (isian: IsianHasil) => Partial<IsianHasil> = () => ({})) {
+  const isian = isianKoreksi(asal);
+  return isiKoreksi({ ...isian, ...beda(isian) }, isian.sasaran);
+}
+
+function diukur(...fotoUrls: string[]): Partial<HasilInspeksi> {
+  const [entri] = pengukuranLokal([{ alat: 'PD', titikUkur: 'Klem', nilaiDb: 5 }], AMBANG_BAWAAN);
+  return { kondisi: 'TEMUAN', pengukuran: [{ ...entri!, fotoUrls }] };
+}
+
+test.each<[string, Partial<HasilInspeksi>]>([
+  ['its photo', {}],
+  ['its photo and those of its measurement', diukur()],
+  ['only those of its measurement', { ...diukur(), fotoUrl: '/foto/h.jpg' }],
+])('a point that still lacks %s is corrected where it is, without a new one', async (_, beda) => {
+  const isian = { ...isianKoreksi(testHasil('h', beda)), catatan: 'Baru' };
+  expect(periksaIsian(isian)).toBeNull();
+  await kirimHasil(isian, 'k1');
+  expect(await payload()).toMatchObject({ catatan: 'Baru', latitude: -0.5, longitude: 117.15 });
+});
+
+test.each<[string, string[], (isian: IsianHasil) => Partial<IsianHasil>]>([
+  [
+    'is measured with another instrument',
+    [],
+    ({ ukur }) => ({ ukur: { ...ukur, alat: ['THERMOVISION', 'PD'], suhuTitik: '40' } }),
+  ],
+  ['loses the photos of its measurement', ['/foto/pd.jpg'], () => ({ photos: {} })],
+])('a point that %s in its correction needs new ones', (_, foto, beda) => {
+  const isian = isianKoreksi(testHasil('h', diukur(...foto)));
+  expect(periksaIsian({ ...isian, ...beda(isian) })).toMatch(/^tambahkan foto .* \(minimal 1\)$/);
+});
 
 test('a corrected note leaves the pole, the evidence and the measurement alone', () => {
   const asal = testHasil('h', { kondisi: 'TEMUAN', items: [testItem('Tiang')], tiangId: 't9', kodeTiang: 'T-9' });

@@ -25,6 +25,7 @@ import type { PemilikIsian } from '../kirim/simpan';
 import type { HasilInspeksi, ItemHasil, SesiInspeksi } from '../rekaman';
 import {
   berukur,
+  fotoOpsional,
   fotoUtama,
   fotoUtamaBaru,
   kondisiHasil,
@@ -270,7 +271,7 @@ function catatAsalTitik(isian: IsianHasil): void {
 function periksaLagi(isian: IsianHasil): void {
   const pesan = periksaHasil({
     kondisi: kondisiHasil(isian),
-    adaFoto: fotoUtama(isian) !== undefined,
+    adaFoto: fotoUtama(isian) !== undefined || fotoOpsional(isian),
     latitude: isian.titik.lokasi?.latitude,
     longitude: isian.titik.lokasi?.longitude,
     segmen: isian.segmen && segmenDisimpan(isian.segmen).segmen,

@@ -21,20 +21,22 @@ beforeEach(async () => {
 });
 afterEach(() => signIn(null));
 
-const SESI = testSesi('s', { hasil: [testHasil('h', { latitude: -5, longitude: 114, fotoUrl: '/foto/h.jpg' })] });
+const SESI = testSesi('s');
 const baru = () => sasaranBaru(SESI, '1') as Sasaran;
-const koreksi = () =>
-  sasaranKoreksi(
+function koreksi(fotoUrl: string | null = '/foto/h.jpg') {
+  const lokal = { ...SESI, hasil: [testHasil('h', { latitude: -5, longitude: 114, fotoUrl })] };
+  return sasaranKoreksi(
     {
-      sesi: detailDariHp(SESI),
+      sesi: detailDariHp(lokal),
       segar: false,
-      lokal: SESI,
+      lokal,
       online: false,
       hariIni: '2025-04-10',
       user: { id: 'u1', role: 'INSPEKSI' },
     },
     { hasil: 'h', denganAlasan: false, antrean: { menunggu: false, ditolak: false, koreksiDitolak: false, foto: [] } },
   ) as Sasaran;
+}
 
 const TENANG = { isLoading: false, isRequested: false, error: null };
 const di = (latitude: number) => ({ latitude, longitude: 114, accuracy: 8, timestamp: 0 });
@@ -111,6 +113,7 @@ test.each<[string, () => Sasaran, Langkah[], string]>([
     'GPS 3',
   ],
   ['also of a correction with its stored photo', koreksi, [(f) => f.gps(3), (f) => f.hp(2)], 'GPS 3'],
+  ['or without any', () => koreksi(null), [(f) => f.gps(3), (f) => f.bukaLagi(), (f) => f.hp(2)], 'GPS 3'],
   [
     'what the phone finds after it has failed to doesn’t count',
     baru,

@@ -20,12 +20,16 @@ import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
 import { PUTIH, TIRAI_DIALOG } from '@/shared/ui/warna';
 import { formatWita } from '@/shared/util/wita';
 
-import { fotoUtama, susulan, type IsianHasil } from '../../form/isian';
+import { fotoOpsional, fotoUtama, susulan, type IsianHasil } from '../../form/isian';
 import type { AksiTitik } from '../../form/use-titik';
 import { useSumberFoto } from './use-sumber-foto';
 
 const TINGGI = 180;
 const TANPA_GAMBAR = [] as const;
+const OPSIONAL = {
+  susulan: 'Opsional · dari galeri — lokasi/watermarknya bisa jadi titik hasil',
+  koreksi: 'Opsional · tanpa foto baru, titiknya tetap',
+};
 
 interface BagianFotoProps {
   form: Form<IsianHasil>;
@@ -34,7 +38,11 @@ interface BagianFotoProps {
 
 /** The photo of the checked point, which also tells where that is. */
 export const BagianFoto = memo(function BagianFoto({ form, aksi }: BagianFotoProps) {
-  const { foto, lampau } = useValue(form, (isian) => ({ foto: fotoUtama(isian), lampau: susulan(isian) }));
+  const { foto, lampau, opsional } = useValue(form, (isian) => ({
+    foto: fotoUtama(isian),
+    lampau: susulan(isian),
+    opsional: fotoOpsional(isian),
+  }));
   const { ambil, kamera } = useSumberFoto({ galeri: lampau }, aksi.pakaiFoto);
   const { buka, props: galeri } = useGaleriFoto(TANPA_GAMBAR);
   const Icon = lampau ? ImagePlus : Camera;
@@ -42,8 +50,8 @@ export const BagianFoto = memo(function BagianFoto({ form, aksi }: BagianFotoPro
     <FormSection
       Icon={Icon}
       title="Foto"
-      required={!lampau}
-      description={lampau ? 'Opsional · dari galeri — lokasi/watermarknya bisa jadi titik hasil' : undefined}
+      required={!opsional}
+      description={opsional ? OPSIONAL[lampau ? 'susulan' : 'koreksi'] : undefined}
     >
       {foto ? (
         <View>

@@ -11,7 +11,15 @@ import { Text } from '@/shared/ui/Text';
 import { tingkatNilai } from '../../aturan/nilai-ukur';
 import { LABEL_KONDISI } from '../../aturan/teks-hasil';
 import { LABEL_TINGKAT } from '../../aturan/ukur';
-import { berukur, kondisiHasil, nilaiUkurHasil, TEMPAT_UKUR, ukurTersimpan, type IsianHasil } from '../../form/isian';
+import {
+  alatTanpaFoto,
+  berukur,
+  kondisiHasil,
+  nilaiUkurHasil,
+  TEMPAT_UKUR,
+  ukurTersimpan,
+  type IsianHasil,
+} from '../../form/isian';
 import { useAmbangForm } from '../../form/use-ambang-form';
 import type { KondisiHasil } from '../../rekaman';
 import { warnaTingkat } from '../../warna';
@@ -64,6 +72,7 @@ function KondisiTerukur({ form }: BagianProps) {
         disabled={menyimpan}
         bolehHapusFotoLama={sasaran.jenis !== 'koreksi' || !sasaran.ukur?.terkunci}
         catatanFotoLama="Foto tersimpan belum terbaca dari server — bisa ditambah, belum bisa dilepas."
+        tanpaFoto={alatTanpaFoto({ sasaran })}
         ambang={ambang}
         infoAmbang={infoAmbang}
       />

@@ -12,8 +12,8 @@ import { LABEL_FOTO_ALAT, MAKS_FOTO_ALAT, type AlatTier2 } from '../../aturan/uk
 import { KATA_UBIN } from './kata-ubin';
 
 const PETUNJUK: Readonly<Record<AlatTier2, string>> = {
-  THERMOVISION: 'min. 1 · gambar kamera termal',
-  PD: 'min. 1 · layar alat dengan nilainya',
+  THERMOVISION: 'gambar kamera termal',
+  PD: 'layar alat dengan nilainya',
 };
 
 interface FotoAlatProps {
@@ -21,6 +21,7 @@ interface FotoAlatProps {
   /** The stored photos first. */
   foto: readonly FormPhoto[];
   bolehTambah: boolean;
+  wajib: boolean;
   bolehHapusLama: boolean;
   catatanLama?: string;
   disabled?: boolean;
@@ -31,7 +32,7 @@ interface FotoAlatProps {
 
 /** The photos of one instrument. Typing a value doesn't draw them again. */
 export const FotoAlat = memo(function FotoAlat(props: FotoAlatProps) {
-  const { alat, foto, bolehTambah, bolehHapusLama, catatanLama, disabled, onTambah, onHapus, onLihat } = props;
+  const { alat, foto, bolehTambah, wajib, bolehHapusLama, catatanLama, disabled, onTambah, onHapus, onLihat } = props;
   const label = LABEL_FOTO_ALAT[alat];
   const bisaHapus = (satu: FormPhoto) => !disabled && (isNewPhoto(satu) || bolehHapusLama);
   return (
@@ -40,13 +41,15 @@ export const FotoAlat = memo(function FotoAlat(props: FotoAlatProps) {
         <View style={gaya.nama}>
           <Text variant="label" warna="sekunder">
             {label}
-            {bolehTambah && <TandaWajib />}
+            {wajib && <TandaWajib />}
           </Text>
           <Text variant="keterangan" style={gaya.petunjuk}>
-            {bolehTambah ? PETUNJUK[alat] : 'hanya pembuat/Admin yang bisa menambah foto'}
+            {bolehTambah
+              ? `${wajib ? 'min. 1' : 'opsional'} · ${PETUNJUK[alat]}`
+              : 'hanya pembuat/Admin yang bisa menambah foto'}
           </Text>
         </View>
-        <Text variant="keterangan" warna={bolehTambah && foto.length === 0 ? 'bahaya' : undefined} style={gaya.jumlah}>
+        <Text variant="keterangan" warna={wajib && foto.length === 0 ? 'bahaya' : undefined} style={gaya.jumlah}>
           {`${foto.length}/${MAKS_FOTO_ALAT}`}
         </Text>
       </View>

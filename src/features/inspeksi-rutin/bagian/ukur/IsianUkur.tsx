@@ -64,6 +64,8 @@ export interface IsianUkurProps {
   selaluPilihAlat?: boolean;
   tanpaBingkai?: boolean;
   bolehFoto?: boolean;
+  /** Instruments that need no photo. */
+  tanpaFoto?: readonly AlatTier2[];
   /** Hears of each new photo, for a form that takes its place from them. */
   onFoto?: (foto: PickedPhoto) => void;
 }
@@ -190,6 +192,7 @@ function SemuaAlat(props: IsianUkurProps) {
             alat={alat}
             foto={foto[alat]}
             bolehTambah={bolehFoto}
+            wajib={bolehFoto && !props.tanpaFoto?.includes(alat)}
             bolehHapusLama={bolehHapusFotoLama}
             catatanLama={catatanFotoLama}
             disabled={disabled}
