@@ -91,7 +91,8 @@ function kelasDari(tugas: ItemTugas, hariIni: string, keadaan: Keadaan): KelasAn
   if (keadaan.menunggu) return 'antre';
   if (keadaan.dikerjakan) return 'dikerjakan';
   if (keadaan.draf) return 'draf';
-  if (tugas.temuanOpen) return 'temuanOpen';
+  // A team lead's task box has the open findings too, and they would pass for work orders.
+  if (tugas.temuanOpen || tugas.statusTampil === 'PERLU_DITUGASKAN') return 'temuanOpen';
   if (keadaan.terlambat) return 'terlambat';
   return tugas.tenggat === hariIni ? 'hariIni' : 'lainnya';
 }

@@ -2,6 +2,7 @@ import { normalisasiItemTugas, type ItemTugas } from '@/features/work-order/tuga
 import { drafDariSimpanan, type AntreEksekutor } from '@/features/work-order/tugas/kunci';
 import type { Role } from '@/shared/auth/roles';
 
+import { hitungSaringEksekutor } from '../antrean/baris';
 import { waktuBaris } from '../antrean/teks';
 import { normalisasiTemuanOpen } from '../data/rekaman-temuan-open';
 import { markerBarisFokus } from './marker';
@@ -113,6 +114,16 @@ test('the top card tells refused reports from those that wait for a signal', () 
     { label: 'tugas', nilai: 1 },
     { label: 'gagal terkirim', nilai: 1, nada: 'merah' },
     { label: 'menunggu sinyal', nilai: 1, nada: 'abu' },
+  ]);
+});
+
+test('a finding that nobody was given is no work order, also where a team lead’s task box has it', () => {
+  const terbuka = tugas('t', { sumber: 'TEMUAN', jenis: 'temuan_vegetasi', statusTampil: 'PERLU_DITUGASKAN' });
+  const baris = susun({ kotak: [tugas('1'), terbuka], role: 'TL_ULP', pemantau: true });
+  expect(hitungSaringEksekutor(baris)).toMatchObject({ semua: 2, workOrder: 1, temuanOpen: 1 });
+  expect(ringkasBaris(baris).filter(({ nilai }) => nilai)).toEqual([
+    { label: 'tugas', nilai: 1 },
+    { label: 'temuan open', nilai: 1 },
   ]);
 });
 
