@@ -67,7 +67,8 @@ export function PemeliharaanGarduCreate({ opening, mulai }: { opening: Opening; 
 
   const gardu = usePilihGardu(form, { mulai });
   const tautan = useValue(form, ({ workOrder }) => workOrder);
-  usePrefill(form, gardu.wo, itemFormDariPekerjaan);
+  // Without a signal the order may first come from the task box, which doesn't know its jobs.
+  usePrefill(form, gardu.wo?.pekerjaan.length ? gardu.wo : null, itemFormDariPekerjaan);
   const lokasi = usePenampungLokasi();
   useIsiDariGps(form, lokasi);
   useTitikDariFoto(form, {

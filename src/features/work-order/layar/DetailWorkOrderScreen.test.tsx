@@ -61,3 +61,17 @@ test('who has corrected a report without a signal isn’t asked to correct it ag
   await screen.findByText('Laporan menunggu terkirim');
   expect(screen.queryByText(/perlu diperbaiki/)).toBeNull();
 });
+
+test.each([
+  ['pemeliharaan_gardu', true],
+  ['pemeliharaan_jtmr', false],
+])('the jobs that a work order of the kind %s asks for stand in its form: %s', async (modul, diForm) => {
+  await emptyPhone();
+  signIn({ id: 'u1', role: 'HAR_KONSTRUKSI' });
+  setSinyal(true);
+  const wo = { id: 'w1', kode: 'WO-1', modul, status: 'DELEGASI', pekerjaan: [{ item: 'Ganti FCO' }] };
+  jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data: wo });
+  renderScreen(<DetailWorkOrderScreen id="w1" />, { url: '/work-order/w1' });
+  await screen.findByText('Ganti FCO');
+  expect(screen.queryByText(/terisi otomatis di form/) !== null).toBe(diForm);
+});

@@ -267,7 +267,9 @@ function Kartu({ wo, sumber, muatUlangKe, role, menunggu, dikoreksi }: KartuProp
         </KartuDetail>
       )}
       {titik && <KartuLokasiWo {...titik} wilayah={lokasiRingkasWo(wo)} />}
-      {woPakaiPekerjaan(wo.modul) && pekerjaan.length > 0 && <KartuPekerjaanWo pekerjaan={pekerjaan} />}
+      {woPakaiPekerjaan(wo.modul) && pekerjaan.length > 0 && (
+        <KartuPekerjaanWo pekerjaan={pekerjaan} diForm={!isWoTemuan(wo.modul)} />
+      )}
       {!adaLaporan && <LaporanTertautWo wo={wo} menunggu={menunggu} />}
       {temuanId && isWoTemuan(wo.modul) && (
         <KartuTemuanWo

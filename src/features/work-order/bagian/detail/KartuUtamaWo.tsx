@@ -88,8 +88,14 @@ function teksPekerjaan({ kategoriPkr, jenisPkr, item, tindakan, jumlah, satuan }
   return gabungTeks(' ', [apa, `×${fmtAngka(jumlah)}`, satuan]);
 }
 
-/** The jobs that the team lead asks for. The report's form starts with them. */
-export function KartuPekerjaanWo({ pekerjaan }: { pekerjaan: readonly PekerjaanWo[] }) {
+interface KartuPekerjaanWoProps {
+  pekerjaan: readonly PekerjaanWo[];
+  /** The report's form starts with them. */
+  diForm: boolean;
+}
+
+/** The jobs that the team lead asks for. */
+export function KartuPekerjaanWo({ pekerjaan, diForm }: KartuPekerjaanWoProps) {
   return (
     <KartuDetail judul="Pekerjaan diminta" keterangan={`${pekerjaan.length} pekerjaan`}>
       {pekerjaan.map((satu, ke) => (
@@ -100,7 +106,9 @@ export function KartuPekerjaanWo({ pekerjaan }: { pekerjaan: readonly PekerjaanW
           </Text>
         </View>
       ))}
-      <Text variant="keterangan">Daftar ini terisi otomatis di form — boleh diubah sesuai yang dikerjakan.</Text>
+      {diForm && (
+        <Text variant="keterangan">Daftar ini terisi otomatis di form — boleh diubah sesuai yang dikerjakan.</Text>
+      )}
     </KartuDetail>
   );
 }
