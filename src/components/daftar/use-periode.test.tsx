@@ -49,7 +49,7 @@ test('a screen that was left open shows the days of the day on which the app is 
 
 test.each([
   ['/eksekusi-row', undefined, '2025-11-01', '2026-01-31'],
-  ['/gangguan', undefined, '2025-01-01', '2026-12-31'],
+  ['/gangguan', undefined, undefined, undefined],
   ['/gangguan', { key: 'CUSTOM', kustom: { from: '2025-12-24', to: '' } }, '2025-12-24', ''],
   ['/eksekusi-row', { key: 'TAHUN_INI' }, '2026-01-01', '2026-12-31'],
   ['/inspeksi-rutin', { key: 'TAHUN_INI' }, '2026-01-01', '2026-12-31'],

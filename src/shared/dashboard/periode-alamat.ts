@@ -5,7 +5,7 @@ import { PERIOD_OPTIONS, type PeriodKey, type PilihanPeriode } from './periode';
 
 /** The lists that begin with this month or this year, by address, and the period that also has what has waited there for long. */
 const YANG_MENUNGGU: ReadonlyMap<string, PeriodKey> = new Map([
-  ['/gangguan', '2_TAHUN'],
+  ['/gangguan', 'SEMUA'],
   ['/inspeksi-rutin', '3_BULAN'],
   ['/inspeksi-tier-2', '3_BULAN'],
   ...RUTE_KERJA.map((rute) => [`/${rute}`, '3_BULAN'] as const),
