@@ -83,7 +83,8 @@ export function useUnsavedGuard({ dirty, busy = false, ...pertanyaan }: UnsavedG
   usePreventRemove(berjaga, ({ data }) => {
     const lanjutkan = () => {
       sedangKeluar.current = true;
-      navigation.dispatch(data.action);
+      // An action without a source would get this screen as its own. An outer stack doesn't have that one, and would do nothing.
+      navigation.dispatch({ source: undefined, ...data.action });
     };
     if (sedangKeluar.current) lanjutkan();
     else if (!busy) tanyaKeluar(lanjutkan);

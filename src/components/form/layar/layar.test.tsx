@@ -1,5 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
-import { router, useLocalSearchParams, type Href } from 'expo-router';
+import { router, Stack, useLocalSearchParams, type Href } from 'expo-router';
 import { StyleSheet, View, type ViewProps } from 'react-native';
 
 import { setAppState } from '@/platform/app-state/index.node';
@@ -236,6 +236,17 @@ test('behind another screen, a changed form still asks before the page is reload
   act(() => router.push('/temuan/T1'));
   await tunggu();
   expect(useHoldPage).toHaveBeenLastCalledWith(true, null);
+});
+
+test('a form that a reload has made the first screen can be left by the browser’s own way back', async () => {
+  const routes = { index: () => null, 'kms-row/_layout': () => <Stack /> };
+  const { getPathname } = renderScreen(<Layar />, { url: '/kms-row/create', routes });
+  await tunggu();
+  ketik('a');
+  act(() => jest.mocked(useHoldPage).mock.lastCall?.[1]?.());
+  await tunggu();
+  await tekan('Buang');
+  expect(getPathname()).toBe('/');
 });
 
 test('typing redraws the field and not the screen, and frees the button', async () => {
