@@ -1,5 +1,6 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type * as Library from '@testing-library/react-native/pure';
+import { router, Stack } from 'expo-router';
 
 import { asetJtmTulisApi } from '@/features/aset-jtm/api';
 import { setNetworkState } from '@/platform/network/index.node';
@@ -178,6 +179,24 @@ test('the form is filled with what a colleague has changed since the pole was la
   jest.spyOn(asetTiangApi, 'detail').mockResolvedValue(detail({ keterangan: 'Sudah tegak' }));
   buka('t1');
   expect((await screen.findByLabelText('Keterangan')).props.value).toBe('Sudah tegak');
+});
+
+test('who deletes a pole that he opened from the first screen is back there, and not at the detail of the pole', async () => {
+  jest.spyOn(asetTiangApi, 'detail').mockResolvedValue(detail());
+  jest.spyOn(asetTiangTulisApi, 'hapus').mockResolvedValue();
+  const { getPathname } = renderScreen(<></>, {
+    routes: {
+      'aset-tiang/_layout': () => <Stack />,
+      'aset-tiang/detail': () => null,
+      'aset-tiang/ubah': () => <UbahTiangScreen id="t1" />,
+    },
+  });
+  act(() => router.push('/aset-tiang/detail'));
+  act(() => router.push('/aset-tiang/ubah'));
+  fireEvent.changeText(await screen.findByLabelText('Keterangan'), 'Dobel');
+  await tekan('Hapus Tiang');
+  await tekan('Hapus');
+  await waitFor(() => expect(getPathname()).toBe('/'));
 });
 
 test('a change that may have been saved can be taken back', async () => {

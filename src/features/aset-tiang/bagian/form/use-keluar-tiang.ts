@@ -29,7 +29,9 @@ export function useKeluarTiang(form: Form<IsianTiang>) {
       const diBawah = navigation.getState()?.routes.length ?? 1;
       const asal = navigation.getParent();
       if (diBawah > 2) navigation.dispatch(StackActions.pop(2));
-      else if (diBawah === 2 && asal?.canGoBack()) asal.goBack();
+      // The leave guard repeats the step from the form. Without its target, the form's own stack would take it, and show the detail.
+      else if (diBawah === 2 && asal?.canGoBack())
+        asal.dispatch({ ...StackActions.pop(), target: asal.getState()?.key });
       else router.replace(DAFTAR);
     },
   };
