@@ -87,7 +87,7 @@ function buatSatu(ragam: Ragam, gardu: Gardu, bahan: { akun: Account[]; random: 
     ...(ragam === 'update' && { targetAsetGarduId: gardu.id, baseSnapshot: isiDari(gardu) }),
     eviden: berfoto.map((jenis, urutan) => ({
       jenis,
-      fotoUrls: [fotoDemo(payload.kodeGardu, ADEGAN[urutan]!, 1 + urutan)],
+      fotoUrls: [fotoDemo(payload.kodeGardu, ADEGAN[urutan]!)],
     })),
     submittedBy: pengaju.id,
     submittedByName: pengaju.name,

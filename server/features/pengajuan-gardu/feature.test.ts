@@ -48,6 +48,14 @@ test('a change goes through draft, refusal and revision into the register, with 
   expect(server.state.riwayatGardu.get(pengajuan.appliedHistoryId!)).toMatchObject({ changedFields: ['kapasitas'] });
 });
 
+test('a request of the demo that waits for its approval takes no photo out of the register', () => {
+  const { gardu, pengajuanGardu } = server.state;
+  const menunggu = [...pengajuanGardu.update.values()].filter(({ status }) => ['PENDING', 'REVISION'].includes(status));
+  for (const { targetAsetGarduId, eviden } of menunggu) {
+    expect(eviden).toEqual(expect.arrayContaining(gardu.get(targetAsetGarduId!)!.eviden));
+  }
+});
+
 test.each([
   ['Batulengi', []],
   ['Lawaro Kota', ['subUlp']],
