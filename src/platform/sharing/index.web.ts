@@ -29,6 +29,27 @@ async function openSheet(data: ShareData): Promise<ShareOutcome | null> {
   }
 }
 
+/**
+ * A browser that forbids the page its clipboard may still let it answer a copy command. That needs no selected text: an open sheet would
+ * take the focus from it, and nothing would be copied.
+ */
+async function copy(text: string): Promise<void> {
+  try {
+    return await navigator.clipboard.writeText(text);
+  } catch {
+    let isCopied = false;
+    const answer = (event: ClipboardEvent) => {
+      event.preventDefault();
+      event.clipboardData?.setData('text/plain', text);
+      isCopied = true;
+    };
+    document.addEventListener('copy', answer);
+    document.execCommand('copy');
+    document.removeEventListener('copy', answer);
+    if (!isCopied) throw new Error('Peramban ini tidak mengizinkan teks disalin.');
+  }
+}
+
 export const sharing: Sharing = {
   isAvailable: () => true,
   isInstalled: () => Promise.resolve(false),
@@ -37,7 +58,7 @@ export const sharing: Sharing = {
     const data = { title, text, ...(files.length > 0 && { files }) };
     const outcome = 'canShare' in navigator && navigator.canShare(data) ? await openSheet(data) : null;
     if (outcome) return outcome;
-    if (text) await navigator.clipboard.writeText(text);
+    if (text) await copy(text);
     files.forEach(download);
     return 'copied';
   },

@@ -19,3 +19,21 @@ test.each([
   expect(await sharing.share({ text: 'Halo' })).toBe(outcome);
   expect(copied).toEqual(onClipboard);
 });
+
+test.each([
+  ['answers its copy command', true],
+  ['says so in the user’s language when that is forbidden too', false],
+])('in a browser that forbids its clipboard, the app %s', async (_, isAllowed) => {
+  const setData = jest.fn();
+  const page = new EventTarget();
+  const copying = Object.assign(new Event('copy'), { clipboardData: { setData } });
+  const execCommand = () => isAllowed && page.dispatchEvent(copying);
+  Object.assign(globalThis, {
+    navigator: { clipboard: { writeText: refusal('NotAllowedError') } },
+    document: Object.assign(page, { execCommand }),
+  });
+  const sharingText = sharing.share({ text: 'Halo' });
+  if (!isAllowed) return expect(sharingText).rejects.toThrow('Peramban ini');
+  expect(await sharingText).toBe('copied');
+  expect(setData).toHaveBeenCalledWith('text/plain', 'Halo');
+});
