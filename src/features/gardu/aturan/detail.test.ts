@@ -1,3 +1,5 @@
+import { fmtTetap } from '@/shared/util/angka';
+
 import type { KomponenHi } from '../rekaman-health-index';
 import { rowsToRiwayat } from '../rekaman-riwayat';
 import { jenjangWilayah } from './detail';
@@ -42,6 +44,23 @@ describe('the trend', () => {
       { nilai: 0, y: 144 },
       { nilai: 120, y: 14 },
     ]);
+  });
+
+  test.each([
+    [[810], ['809.0', '809.5', '810.0', '810.5', '811.0']],
+    [
+      [810, 810.5],
+      ['809.0', '809.6', '810.3', '810.9', '811.5'],
+    ],
+    [[0], ['0.0', '0.3', '0.5', '0.8', '1.0']],
+    [
+      [810, 812],
+      ['809', '810', '811', '812', '813'],
+    ],
+  ])('of %j A names no two lines alike', (arus, nama) => {
+    const data = arus.map((iPeak, ke) => titik(ke + 1, iPeak));
+    const { garis, desimal } = tataTren(data, 'both', 364)!;
+    expect(garis.map(({ nilai }) => fmtTetap(nilai, desimal))).toEqual(nama);
   });
 
   test('puts a single date in the middle, and draws only the chosen time', () => {

@@ -41,6 +41,8 @@ export function tataTren(data: readonly Titik[], pilihan: Seri, lebar: number) {
   const langkah = Math.ceil(hari.length / MAKS_LABEL);
 
   return {
+    // Lines less than one ampere apart, as for a single measurement, would be named alike by whole numbers.
+    desimal: rentang < 4 ? 1 : 0,
     garis: [0, 0.25, 0.5, 0.75, 1].map((bagian) => bawah + bagian * rentang).map((nilai) => ({ nilai, y: y(nilai) })),
     label: hari.flatMap((tanggal, slot) =>
       slot % langkah === 0 || slot === hari.length - 1 ? [{ teks: labelTanggal(tanggal ?? ''), x: x(slot) }] : [],

@@ -76,7 +76,7 @@ export function PengukuranLineChart({ data, mode }: { data: readonly BebanBaris[
           <Fragment key={y}>
             <Line x1={KIRI_PLOT} x2={lebar - TEPI_KANAN_PLOT} y1={y} y2={y} stroke={palet.garisHalus} />
             <TeksSvg x={KIRI_PLOT - 4} y={y + 3} textAnchor="end" {...sumbu}>
-              {fmtTetap(nilai, 0)}
+              {fmtTetap(nilai, tata.desimal)}
             </TeksSvg>
           </Fragment>
         ))}
