@@ -3,6 +3,7 @@ import * as v from 'valibot';
 import { dalamLingkup } from '../../accounts/lingkup';
 import { found } from '../../core/checks';
 import { type Feature } from '../../core/feature';
+import { bagiPer } from '../../core/kelompok';
 import { route } from '../../core/router';
 import { records, type State } from '../../core/state';
 import { HARI, tanggalWita } from '../../demo/waktu';
@@ -10,7 +11,7 @@ import { type Gardu } from '../gardu/gardu';
 import { unbalance } from '../gardu/health-index';
 import { periksaLingkup } from '../laporan/hak';
 import { type Laporan } from '../laporan/laporan';
-import { masihBerjalan, type ModulWo, PENUGAS } from './work-order';
+import { masihBerjalan, type ModulWo, pencariLaporan, PENUGAS } from './work-order';
 
 declare module '../../core/state' {
   interface State {
@@ -48,6 +49,9 @@ interface SiangMalam {
   malam: Laporan | null;
 }
 
+/** Puts reports in the order of their work, and those of one day in the order in which they were written. */
+const urutanKerja = ({ tanggal, createdAt }: Laporan) => `${tanggal} ${createdAt}`;
+
 /** The newest approved day and night measurement of each substation that has one, within these days. */
 function terakhirPerGardu({ laporan }: State, [sejak, sebelum]: [string, string]): Map<unknown, SiangMalam> {
   const hasil = new Map<unknown, SiangMalam>();
@@ -56,7 +60,8 @@ function terakhirPerGardu({ laporan }: State, [sejak, sebelum]: [string, string]
     const ada = hasil.get(satu.asetGarduId) ?? { siang: null, malam: null };
     hasil.set(satu.asetGarduId, ada);
     const waktu = satu.waktu === 'Malam' ? 'malam' : 'siang';
-    if (satu.tanggal > (ada[waktu]?.tanggal ?? '')) ada[waktu] = satu;
+    const lama = ada[waktu];
+    if (!lama || urutanKerja(satu) > urutanKerja(lama)) ada[waktu] = satu;
   }
   return hasil;
 }
@@ -94,6 +99,14 @@ function pemicuTimpang({ siang, malam }: ReturnType<typeof dibaca>): Pemicu[] {
   return [
     { kode: 'UNBALANCE', label: `Unbalance siang ${tulis(a)}, malam ${tulis(b)}`, parah: terendah / BATAS.unbalance },
   ];
+}
+
+/** The measurements since the proposed work was last done. Older ones don't ask for it again. */
+function sejakDikerjakan({ siang, malam }: SiangMalam, laporan: readonly Laporan[]): SiangMalam {
+  const diajukan = laporan.filter(({ status }) => status !== 'DRAFT');
+  const terakhir = diajukan.map(urutanKerja).sort().at(-1) ?? '';
+  const baru = (ukur: Laporan | null) => (ukur && urutanKerja(ukur) > terakhir ? ukur : null);
+  return { siang: baru(siang), malam: baru(malam) };
 }
 
 const prioritas = (parah: number) => (parah > 1.15 ? 'DARURAT' : parah > 1.05 ? 'TINGGI' : 'NORMAL');
@@ -137,15 +150,19 @@ export const usulanWo: Feature = [
 
   route('GET /api/work-order/usulan', { roles: PENUGAS }, ({ state, user, now }) => {
     const sejak = tanggalWita(now() - JENDELA_HARI * HARI);
-    const berjalan = new Set(
-      [...state.workOrder.values()].filter(masihBerjalan).map((wo) => `${wo.modul}:${wo.asetGarduId}`),
-    );
+    const laporan = pencariLaporan(state);
+    const pesanan = bagiPer([...state.workOrder.values()], ({ modul, asetGarduId }) => `${modul}:${asetGarduId}`);
     const rows = [...terakhirPerGardu(state, [sejak, KAPAN_SAJA])].flatMap(([id, terakhir]) => {
       const gardu = state.gardu.get(id as string);
       if (!gardu || !dalamLingkup(user, gardu)) return [];
       return (['penyeimbangan_gardu', 'pemeliharaan_gardu'] as const)
-        .filter((modul) => !berjalan.has(`${modul}:${gardu.id}`))
-        .flatMap((modul) => buatUsulan(gardu, terakhir, modul) ?? [])
+        .flatMap((modul) => {
+          const wo = pesanan.get(`${modul}:${gardu.id}`) ?? [];
+          if (wo.some(masihBerjalan)) return [];
+          // Work that was ordered for another reason may have left the load as it was.
+          const dikerjakan = wo.filter(({ alasan }) => alasan === 'BEBAN').flatMap(laporan);
+          return buatUsulan(gardu, sejakDikerjakan(terakhir, dikerjakan), modul) ?? [];
+        })
         .filter(({ kunci }) => !state.usulanDiabaikan.has(kunci));
     });
     return { sejak, rows: rows.sort((a, b) => URUTAN.indexOf(a.prioritas) - URUTAN.indexOf(b.prioritas)) };
