@@ -58,6 +58,14 @@ function catat(
   }));
 }
 
+/** What every correction of a result names. */
+const KOREKSI = {
+  segmen: { penyulang: 'ANGGREK', zona: 'Zona 2', segmen: 'Pasar Beringin' },
+  catatan: null,
+  alasan: null,
+  koreksiAt: iso(KINI),
+};
+
 const temuan = () => [...server.state.temuan.values()].map(({ klasifikasi, status }) => `${klasifikasi} ${status}`);
 
 test('a patrol is recorded in order, and one session of each tier runs at a time', async () => {
@@ -106,15 +114,7 @@ test('results make findings, corrections change them, and what somebody has take
     'business_rule: Hasil ini punya temuan',
   );
 
-  const koreksi = (isi: object) =>
-    fajar.ubah('hasil_koreksi', hasil.id, {
-      hasilId: hasil.id,
-      segmen: { penyulang: 'ANGGREK', zona: 'Zona 2', segmen: 'Pasar Beringin' },
-      catatan: null,
-      alasan: null,
-      koreksiAt: iso(KINI),
-      ...isi,
-    });
+  const koreksi = (isi: object) => fajar.ubah('hasil_koreksi', hasil.id, { ...KOREKSI, hasilId: hasil.id, ...isi });
   expect(await koreksi({ items: [] })).toBe('ok');
   expect(temuan()).toEqual(['VEGETASI CANCELLED', 'NON_VEGETASI OPEN']);
   const [, panas] = [...server.state.temuan.values()];
@@ -180,6 +180,22 @@ test('a cancellation takes the open findings along, and a restore brings them ba
   await eko.ubah('batal', id, { ...batal, batalkanTemuan: true });
   expect((await fajar.send(`DELETE /api/inspeksi-rutin/${id}`)).status).toBe(200);
   expect([server.state.temuan.size, server.state.hasilInspeksiRutin.size]).toEqual([0, 0]);
+});
+
+test.each([
+  ['the main photo leaves the evidence', 'foto', false],
+  ['evidence once more stays there', 'eviden', true],
+])('an evidence photo that a correction makes %s', async (_, group, tetap) => {
+  const fajar = await perangkat('fajar');
+  const { id } = await mulai(fajar);
+  const { id: hasilId } = await catat(fajar, id, { kondisi: 'TEMUAN', items: [item('Tiang')] });
+  const hasil = server.state.hasilInspeksiRutin.get(hasilId)!;
+  const hash = 'a'.repeat(64);
+  const url = `/foto/${hash}/eviden.jpg`;
+  hasil.fotoEvidenUrls = [url];
+  const fotoRefs = [{ group, index: 0, hash }];
+  expect(await fajar.ubah('hasil_koreksi', hasilId, { ...KOREKSI, hasilId, evidenUrls: [], fotoRefs })).toBe('ok');
+  expect(hasil.fotoEvidenUrls).toEqual(tetap ? [url] : []);
 });
 
 test('a patrol tells which of its results have lost their findings', async () => {

@@ -8,7 +8,7 @@ import { alamatTersimpan } from '../foto/alamat';
 import { type Pemanggil, periksaGardu, tolak } from '../laporan/hak';
 import { type BarisLaporan } from '../laporan/laporan';
 import { type IsiTemuan } from '../temuan/buat';
-import { adalahItemUkur, itemUkur, nilaiPengukuran } from '../temuan/pengukuran';
+import { adalahItemUkur, itemUkur, nilaiPengukuran, pengukuranFoto } from '../temuan/pengukuran';
 import { ditangani, perbaruiTemuan } from '../temuan/perbarui';
 import { type ItemTemuan } from '../temuan/temuan';
 import { hasilHapusSchema, hasilSchema, type Koreksi, koreksiSchema } from './isian';
@@ -103,11 +103,11 @@ const terdaftar = ({ state }: Pemanggil, dicari: Pick<HasilRutin, 'zona' | 'segm
 const kodeGardu = ({ state }: Pemanggil, id: string | null | undefined) =>
   id ? (state.gardu.get(id)?.kodeGardu ?? null) : null;
 
-/** The photos that a correction keeps, and those that it has brought and that are there already. */
-function fotoTetap(lama: readonly string[], disimpan: readonly string[] | undefined, { fotoRefs = [] }: Koreksi) {
+/** The photos of a list that a correction keeps, and those that it brings for the same list and that are there already. */
+function fotoTetap(lama: readonly string[], disimpan: readonly string[] | undefined, dibawa: Koreksi['fotoRefs'] = []) {
   if (!disimpan) return [...lama];
   const alamat = disimpan.map(alamatTersimpan);
-  return lama.filter((url) => alamat.includes(url) || fotoRefs.some(({ hash }) => url.includes(hash)));
+  return lama.filter((url) => alamat.includes(url) || dibawa.some(({ hash }) => url.includes(hash)));
 }
 
 function koreksi(call: Pemanggil, hasil: HasilRutin, isi: Koreksi) {
@@ -127,8 +127,12 @@ function koreksi(call: Pemanggil, hasil: HasilRutin, isi: Koreksi) {
   if (isi.pengukuran !== undefined) {
     hasil.pengukuran = isi.pengukuran && nilaiPengukuran(isi.pengukuran, hasil.pengukuran ?? []).pengukuran;
   }
-  for (const satu of hasil.pengukuran ?? []) satu.fotoUrls = fotoTetap(satu.fotoUrls, fotoUkurUrls?.[satu.alat], isi);
-  hasil.fotoEvidenUrls = fotoTetap(hasil.fotoEvidenUrls, isi.evidenUrls, isi);
+  for (const satu of hasil.pengukuran ?? []) {
+    const dibawa = isi.fotoRefs?.filter(({ group }) => pengukuranFoto([satu], group));
+    satu.fotoUrls = fotoTetap(satu.fotoUrls, fotoUkurUrls?.[satu.alat], dibawa);
+  }
+  const eviden = isi.fotoRefs?.filter(({ group }) => group === 'eviden');
+  hasil.fotoEvidenUrls = fotoTetap(hasil.fotoEvidenUrls, isi.evidenUrls, eviden);
   hasil.catatan = isi.catatan;
   hasil.kondisi = kondisiDari(kondisi, hasil.pengukuran);
   hasil.items = hasil.kondisi === 'BAIK' ? [] : itemHasil(items, hasil.pengukuran);
