@@ -133,15 +133,13 @@ export function bagikanFoto(state: State, rekaman: BarisLaporan) {
   }
 }
 
-/** A cancelled finding opens again only when its component had none before. */
 function perbaruiTemuanInspeksi(
   call: Omit<Change<unknown>, 'payload'>,
   inspeksi: InspeksiGardu,
   semula: readonly IsiTemuan[] = [],
 ) {
   const { state, user } = call;
-  const tetapBatal = (isi: IsiTemuan) => semula.some(({ id }) => id === isi.id);
-  const temuan = { lama: temuanInspeksi(state, inspeksi.id), semula, baru: isiTemuan(inspeksi), tetapBatal };
+  const temuan = { lama: temuanInspeksi(state, inspeksi.id), semula, baru: isiTemuan(inspeksi) };
   perbaruiTemuan(state, temuan, { oleh: user, saat: call.now(), dicatat: call.clientActionAt });
 }
 

@@ -154,7 +154,7 @@ export const bacaInspeksi: Feature = [
     if (sesi.status !== 'DIBATALKAN' || temuan.some(({ status }) => status !== 'CANCELLED')) {
       throw tolak('Batalkan dulu sesi ini dan semua temuannya');
     }
-    for (const { id } of temuan) call.state.temuan.delete(id);
+    for (const satu of temuan) Object.assign(satu, { inspeksiHasilId: null, inspeksiAsal: null });
     for (const { id } of sesi.hasil) call.state.hasilInspeksiRutin.delete(id);
     call.state.inspeksiRutin.delete(sesi.id);
     return {};

@@ -179,7 +179,31 @@ test('a cancellation takes the open findings along, and a restore brings them ba
   expect(temuan()).toEqual(['NON_VEGETASI OPEN']);
   await eko.ubah('batal', id, { ...batal, batalkanTemuan: true });
   expect((await fajar.send(`DELETE /api/inspeksi-rutin/${id}`)).status).toBe(200);
-  expect([server.state.temuan.size, server.state.hasilInspeksiRutin.size]).toEqual([0, 0]);
+  expect([temuan(), server.state.hasilInspeksiRutin.size]).toEqual([['NON_VEGETASI CANCELLED'], 0]);
+});
+
+test('a cancelled finding opens again only for a fault that is new, and doesn’t hold its result', async () => {
+  const [fajar, eko] = [await perangkat('fajar'), await perangkat('eko')];
+  const { id } = await mulai(fajar);
+  const { id: hasilId } = await catat(fajar, id, { kondisi: 'TEMUAN', items: [item('Tiang')] });
+  const koreksi = async (isi: object) => {
+    expect(await fajar.ubah('hasil_koreksi', hasilId, { ...KOREKSI, hasilId, ...isi })).toBe('ok');
+    return temuan();
+  };
+  const batalkan = () => eko.send(`PATCH /api/temuan/${[...server.state.temuan.keys()][0]}`, { status: 'CANCELLED' });
+  await batalkan();
+  expect(await koreksi({ catatan: 'Dekat sekolah' })).toEqual(['NON_VEGETASI CANCELLED']);
+  expect(await koreksi({ items: [item('Tiang'), item('Isolator')] })).toEqual(['NON_VEGETASI OPEN']);
+  await batalkan();
+  expect(await koreksi({ items: [item('Tiang')] })).toEqual(['NON_VEGETASI CANCELLED']);
+  expect(await koreksi({ kondisi: 'BAIK', items: [] })).toEqual(['NON_VEGETASI CANCELLED']);
+  expect(await koreksi({ kondisi: 'TEMUAN', items: [item('Tiang')] })).toEqual(['NON_VEGETASI OPEN']);
+  await koreksi({ kondisi: 'BAIK', items: [] });
+  expect(await fajar.ubah('hasil_hapus', hasilId, { hasilId })).toBe('ok');
+
+  await fajar.ubah('batal', id, { inspeksiId: id, alasan: 'salah jalur', batalAt: iso(KINI) });
+  expect((await fajar.send(`DELETE /api/inspeksi-rutin/${id}`)).status).toBe(200);
+  expect([...server.state.temuan.values()]).toMatchObject([{ status: 'CANCELLED', inspeksiAsal: null }]);
 });
 
 test.each([

@@ -123,5 +123,6 @@ export function temuanHasil({ state }: Pick<Pemanggil, 'state'>, ids: ReadonlySe
   return [...state.temuan.values()].filter(({ inspeksiHasilId }) => inspeksiHasilId && ids.has(inspeksiHasilId));
 }
 
-export const temuanSesi = (call: Pick<Pemanggil, 'state'>, { hasil }: SesiRutin) =>
-  temuanHasil(call, new Set(hasil.map(({ id }) => id)));
+/** A session's findings, also those of results that were removed since. */
+export const temuanSesi = ({ state }: Pick<Pemanggil, 'state'>, { id }: SesiRutin) =>
+  [...state.temuan.values()].filter(({ inspeksiAsal }) => inspeksiAsal?.id === id);

@@ -192,7 +192,9 @@ export const tulisHasil: Feature = [
   mutation('inspeksi_rutin.hasil_hapus', { payload: hasilHapusSchema, roles: PEMBUAT }, ({ payload, ...call }) => {
     const { hasil, sesi } = bukaHasil(call, payload.hasilId);
     if (sesi.status === 'DIBATALKAN') throw tolak('Sesi ini sudah dibatalkan');
-    if (temuanHasil(call, new Set([hasil.id])).length > 0) throw tolak('Hasil ini punya temuan');
+    // A result that was corrected to good keeps its cancelled finding, which its phone may not know of.
+    const temuan = temuanHasil(call, new Set([hasil.id]));
+    if (temuan.some(({ status }) => status !== 'CANCELLED')) throw tolak('Hasil ini punya temuan');
     sesi.hasil = sesi.hasil.filter((satu) => satu !== hasil);
     call.state.hasilInspeksiRutin.delete(hasil.id);
     sesi.updatedAt = iso(call.now());

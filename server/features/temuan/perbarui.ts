@@ -21,19 +21,21 @@ interface Perbaruan {
   semula?: readonly IsiTemuan[];
   /** What it finds now. */
   baru: readonly IsiTemuan[];
-  /** Whether a finding that was cancelled stays so. By default it opens again. */
-  tetapBatal?: (isi: IsiTemuan) => boolean;
 }
 
 /** What a correction has changed. All else may have been edited in the finding since, and stays. */
 const yangBerubah = (isi: object, semula: object = {}) =>
   Object.entries(isi).filter(([medan, nilai]) => !isDeepStrictEqual(nilai, semula[medan as keyof typeof semula]));
 
+/** Whether a correction adds a fault. */
+const bertambah = ({ items }: IsiTemuan, semula?: IsiTemuan) =>
+  !semula || items.some((item) => !semula.items.some((lama) => isDeepStrictEqual(lama, item)));
+
 /**
  * Makes, changes and cancels findings after a correction. One that somebody has taken up takes the correction too, so that its crew
  * knows what to mend, and keeps its status.
  */
-export function perbaruiTemuan(state: State, { lama, semula = [], baru, tetapBatal }: Perbaruan, pencatat: Pencatat) {
+export function perbaruiTemuan(state: State, { lama, semula = [], baru }: Perbaruan, pencatat: Pencatat) {
   const sisa = new Map(lama.map((temuan) => [temuan.id, temuan]));
   for (const isi of baru) {
     const ada = sisa.get(isi.id);
@@ -47,7 +49,8 @@ export function perbaruiTemuan(state: State, { lama, semula = [], baru, tetapBat
     const berubah = yangBerubah(kini, sebelumnya);
     // Measurements are shared with the record even when they are the same: the photos of the instruments come into its list.
     Object.assign(ada, Object.fromEntries(berubah), kini.pengukuran && hasilUkur(kini.pengukuran));
-    const to = ditangani(ada) || tetapBatal?.(isi) ? ada.status : 'OPEN';
+    // A cancelled finding opens again only for a fault that the correction adds.
+    const to = ditangani(ada) || !bertambah(isi, sebelumnya) ? ada.status : 'OPEN';
     if (berubah.length > 0 || to !== ada.status) {
       tambahLangkah(ada, { action: 'edit', via: 'mobile-offline', to }, pencatat);
     }
