@@ -25,7 +25,7 @@ function pelaksana({ klasifikasi, objek }: Temuan, urutan: number): Role {
 
 /** Closes a finding that no report answers. */
 export function selesaikan(temuan: Temuan, catatan: { oleh: Petugas; saat: number }) {
-  tambahLangkah(temuan, { action: 'close', via: 'api', to: 'CLOSED', note: DIKERJAKAN }, catatan);
+  tambahLangkah(temuan, { action: 'approve', via: 'api', to: 'CLOSED', note: DIKERJAKAN }, catatan);
 }
 
 /**

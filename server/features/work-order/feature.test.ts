@@ -197,7 +197,7 @@ test.each<[string, Kejadian, string]>([
   expect([laporan, ...pekerjaan].map(({ status }) => status)).toEqual(['CLOSED', ...pekerjaan.map(() => akhir)]);
 });
 
-test('a correction of an old report doesn’t make it one of the next work order', async () => {
+test('an old report becomes one of the next work order when it is reopened, and not when it is corrected', async () => {
   const [eko, indra] = [
     await pelapor(server, 'eko', 'pemeliharaan-jtmr'),
     await pelapor(server, 'indra', 'pemeliharaan-jtmr'),
@@ -212,7 +212,10 @@ test('a correction of an old report doesn’t make it one of the next work order
   const koreksi = { eksekutor: 'NON-YANTEK' };
   const { body } = await eko.send(`PATCH /api/laporan-eksekutor/pemeliharaan_jtmr/${laporan.id}`, koreksi);
   expect(body).toEqual({ berubah: true });
-  expect((await indra.send(`GET /api/work-order/${wo!.id}`)).body).toMatchObject({ jumlahLaporan: 0 });
+  const nantinya = async () => (await indra.send(`GET /api/work-order/${wo!.id}`)).body;
+  expect(await nantinya()).toMatchObject({ jumlahLaporan: 0, status: 'DELEGASI' });
+  await eko.putuskan(laporan.id, 'reopen', 'Rusak lagi');
+  expect(await nantinya()).toMatchObject({ jumlahLaporan: 1, status: 'REJECT' });
 });
 
 test('a corrected substation gives a work order back, and a rejection doesn’t while another crew’s report waits', async () => {

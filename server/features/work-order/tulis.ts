@@ -210,7 +210,7 @@ export const tulisWorkOrder: Feature = [
     const temuan = state.temuan.get(wo.temuanId ?? '');
     if (!temuan) return;
     temuan.delegatedToRole = null;
-    tambahLangkah(temuan, { action: 'undelegate', to: 'OPEN', note: wo.kode, via: 'mobile' }, siapa);
+    tambahLangkah(temuan, { action: 'withdraw', to: 'OPEN', note: wo.kode, via: 'mobile' }, siapa);
   }),
 
   route('POST /api/work-order/:id/foto', { roles: PENUGAS }, async ({ params, ...call }) => {

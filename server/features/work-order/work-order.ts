@@ -140,8 +140,9 @@ export function woTemuan({ workOrder }: State, temuanId: unknown): WorkOrder | u
   return [...workOrder.values()].find((wo) => wo.temuanId === temuanId && !sudahBerakhir(wo));
 }
 
-/** The work order that a report about a finding answers: the live one, and after the approval the one that it has closed. */
+/** The work order that a report about a finding answers: the live one, or else the one that it has closed. */
 export function woDijawab(state: State, { temuanId, idLaporan }: Laporan, disetujui: boolean): WorkOrder | undefined {
-  if (!disetujui) return woTemuan(state, temuanId);
+  const berjalan = woTemuan(state, temuanId);
+  if (berjalan || !disetujui) return berjalan;
   return [...state.workOrder.values()].find((wo) => wo.temuanId === temuanId && penutup(wo) === idLaporan);
 }
