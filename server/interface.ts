@@ -83,7 +83,7 @@ The last two have a [refusal](#every-request) as \`error\`. An error of the serv
 
 - **Old versions:** an edit names in \`updatedAt\` the version that its author saw, and a move of the status in \`expectedFrom\` the old status. Unchecked, an old edit overwrites a colleague's without a word.
 - **New versions:** every change gives its record a new \`updatedAt\`, a photo doesn't. Compare times no finer than the server writes them: a database that also keeps microseconds would find each edit in conflict, until it is given up.
-- **History:** each change of a report, finding, request or work order adds a step to its \`workflowHistory\`, the newest last (\`server/features/laporan/riwayat.ts\`). There phones tell an author's own changes from those of others, and find a decision whose answer was lost.
+- **History:** each change of a report, finding, request or work order adds a step to its \`workflowHistory\`, the newest last (\`server/features/laporan/riwayat.ts\`). There phones tell an author's own changes from those of others, and find a decision whose answer was lost. A step's \`action\` is \`create\`, \`edit\`, \`cancel\`, \`delegate\`, \`koreksi_eksekutor\` or the name of a [move](#what-a-change-moves). Where work follows a report, it is \`auto_transition\`, and the report's \`idLaporan\` is its \`note\`: the app names that report to another crew. The \`note\` of a finding's \`reopen\` tells crews why it is open again. So where only its work order was cancelled, it gets \`withdraw\` instead.
 
 ### Edits, rows and ids
 
@@ -107,32 +107,32 @@ A new report is a \`DRAFT\`. These are its moves, and those of a request for a s
 
 ${block(Object.entries(TUJUAN).map(describeStep))}
 
-The first three come as a \`workflow_transition\`, the others through \`PATCH …/status\`. \`reject\` and \`reopen\` need a \`note\`. While a report waits for approval, only those who approve may edit it, and a closed one nobody. Those who approve may correct the \`eksekutor\` of others' reports at any time (\`laporan-eksekutor\`). A request is edited by those who make requests, also while it waits, but never as \`REJECT\`: phones first submit it again, and the edit follows.
+The first three come as a \`workflow_transition\`, the others through \`PATCH …/status\`. \`reject\` and \`reopen\` need a \`note\`. While a report waits for approval, only those who approve may edit it, and a closed one nobody. Those who approve may correct the \`eksekutor\` of others' reports at any time (\`laporan-eksekutor\`). A request is edited by those who make requests, also while it waits, but never as \`REJECT\`: phones first submit it again, and the edit follows. A finding is edited by its author while it is \`OPEN\`, by TL_ULP and TL_UP3 also while it is \`DELEGASI\`, and by an ADMIN at any time.
 
-- **Work follows its report:** the finding and the work order that a report answers have its status from the submission on. Otherwise crews are still offered them, and do the work again. So a measurement also counts from its submission on in \`gardu-perlu-ukur\` and \`terakhir\`. When a report that was submitted becomes a draft again, is deleted or moved to another substation, they are \`DELEGASI\`, and a finding without a work order \`OPEN\`. What was cancelled stays so.
-- **Both of them:** a report names at most one of the two, on a substation the work order (\`workOrderId\`), elsewhere the finding (\`temuanId\`), also when it was begun from a work order. Find the other one by the work order's \`temuanId\`: a finding has one work order at a time that is neither closed nor cancelled. A reopened report moves the one that it had closed.
+- **Work follows its report:** the finding and the work order that a report answers have its status from the submission on. Otherwise crews are still offered them, and do the work again. So a measurement also counts from its submission on in \`gardu-perlu-ukur\` and \`terakhir\`. When a report that was submitted becomes a draft again, is deleted or moved to another substation, they are \`DELEGASI\`, and a finding without a work order \`OPEN\`. What was cancelled stays so, but a work order that was only refused (\`DITOLAK\`) follows its report too.
+- **Both of them:** a report names at most one of the two, on a substation the work order (\`workOrderId\`), elsewhere the finding (\`temuanId\`), also when it was begun from a work order. Find the other one by the work order's \`temuanId\`: a finding has one work order at a time that is neither closed nor cancelled. If a reopened report finds none, it moves the one that it had closed.
 - **Take what was done,** or it is lost: the work order or finding of a report may have been cancelled, closed or deleted meanwhile, or meant for another role. A substation may be inspected twice on a day, and a segment reported twice: \`kembar\` and \`cek-ruas\` only warn. A segment may have no line, and a pole or material be gone from the register. Two results of a patrol may have the same \`urutan\`, if a lead has added one.
-- **No finding is forgotten:** a work order makes its finding \`DELEGASI\`, and stands for it in \`kotak-tugas\` until the finding is open again. Then the finding itself stands there, and leads give it out anew. Cancelling the work order (\`batal\`, then \`CANCELLED\`) makes the finding \`OPEN\` again; \`tolak\` (\`DITOLAK\`) alone doesn't. Refuse both once there is a report for the work order, even a draft; but one that is \`DITOLAK\` can always be cancelled. Once a closed finding is opened again by \`PATCH\`, the reports approved before that count neither for it nor for its next work order, even if they are corrected later. Otherwise no crew can begin.
+- **No finding is forgotten:** a work order makes its finding \`DELEGASI\`, and stands for it in \`kotak-tugas\` until it is cancelled or the finding is opened again. Then the finding itself stands there, and leads give it out anew. Cancelling the work order (\`batal\`, then \`CANCELLED\`) makes the finding \`OPEN\` again; \`tolak\` (\`DITOLAK\`) alone doesn't. Refuse both once there is a report for the work order, even a draft; but one that is \`DITOLAK\` can always be cancelled. Once a closed finding is opened again by \`PATCH\`, the reports approved before that count neither for it nor for its next work order, even if they are corrected later. Otherwise no crew can begin. Only a report that is reopened itself counts again.
 
 ### Patrols
 
-| change                  | taken while the patrol is                          | makes it                                           |
-| ----------------------- | -------------------------------------------------- | -------------------------------------------------- |
-| \`hasil\`                 | \`AKTIF\`. In a colleague's patrol: not \`DIBATALKAN\` |                                                    |
-| \`hasil_koreksi\`, \`ubah\` | not \`DIBATALKAN\`                                   |                                                    |
-| \`selesai\`               | \`AKTIF\` or \`DITUTUP_OTOMATIS\`                      | \`SELESAI\`                                          |
-| \`lanjut\`                | \`SELESAI\` or \`DITUTUP_OTOMATIS\`                    | \`AKTIF\`                                            |
-| \`batal\`                 | not \`DIBATALKAN\`                                   | \`DIBATALKAN\`                                       |
-| \`pulihkan\`              | \`DIBATALKAN\`                                       | \`SELESAI\`, never \`AKTIF\`: the next one runs by now |
-| \`hasil_hapus\`           | not \`DIBATALKAN\`, and the result has no finding    |                                                    |
-| \`hapus\`                 | not \`DIBATALKAN\`, and it has no results            |                                                    |
+| change                  | taken while the patrol is                                   | makes it                                           |
+| ----------------------- | ----------------------------------------------------------- | -------------------------------------------------- |
+| \`hasil\`                 | \`AKTIF\`. In a colleague's patrol: not \`DIBATALKAN\`          |                                                    |
+| \`hasil_koreksi\`, \`ubah\` | not \`DIBATALKAN\`                                            |                                                    |
+| \`selesai\`               | \`AKTIF\` or \`DITUTUP_OTOMATIS\`                               | \`SELESAI\`                                          |
+| \`lanjut\`                | \`SELESAI\` or \`DITUTUP_OTOMATIS\`                             | \`AKTIF\`                                            |
+| \`batal\`                 | not \`DIBATALKAN\`                                            | \`DIBATALKAN\`                                       |
+| \`pulihkan\`              | \`DIBATALKAN\`                                                | \`SELESAI\`, never \`AKTIF\`: the next one runs by now |
+| \`hasil_hapus\`           | not \`DIBATALKAN\`, and the result's findings are \`CANCELLED\` |                                                    |
+| \`hapus\`                 | not \`DIBATALKAN\`, and it has no results                     |                                                    |
 
 All else is \`failed\`, with \`permanent: true\`. So are \`mulai\` and \`lanjut\` while another patrol of the same officer and \`tier\` runs: never end that one by yourself. Only its own officer may delete a patrol that is \`AKTIF\`: his phone may hold results that the server lacks.
 
 - **One that nobody ends** runs on its day and the two after it, and as long after a \`lanjut\`. Then it reads as \`DITUTUP_OTOMATIS\`. Phones count on that: if it still ran on the server, the next one would be refused, with all of its results. Don't store that status. Work it out at each reading, and for a change at its \`clientActionAt\`: results from before may still be on their way.
 - **One that is written down afterwards** (\`sumber\` is \`WEB\`) may lie weeks back, and come while another runs. It stays \`AKTIF\` until its \`selesai\`, however old it is, and never counts as the one that runs, also in \`GET /api/inspeksi-rutin/aktif\`. Otherwise its results are refused, or those of the next patrol.
-- **Its findings:** \`batalkanTemuan\` cancels only those that are still \`OPEN\`, since crews are on their way to the others, and \`pulihkan\` opens them again. A correction makes no second finding of the same fault: it cancels an \`OPEN\` one where nothing is wrong after all, and opens it again if the fault comes back. Refuse \`DELETE /api/inspeksi-rutin/:id\` until the patrol and all of its findings are cancelled.
-- **An inspection of a substation** never ends: it takes corrections until it is \`DIBATALKAN\`. Its \`batalkanTemuan\` means the same.
+- **Its findings:** \`batalkanTemuan\` cancels only those that are still \`OPEN\`, since crews are on their way to the others, and \`pulihkan\` opens them again. A correction makes no second finding of the same fault: it cancels an \`OPEN\` one where nothing is wrong after all, and opens a cancelled one only for a fault that it adds. In a finding it changes only what it changes in the result: a lead may have edited the rest. Refuse \`DELETE /api/inspeksi-rutin/:id\` until the patrol and all of its findings are cancelled. The findings stay, without their \`inspeksiAsal\` and \`inspeksiHasilId\`.
+- **An inspection of a substation** never ends: it takes corrections until it is \`DIBATALKAN\`. Its \`batalkanTemuan\` means the same, and its corrections change findings by the same rules.
 
 ## Photos
 
@@ -185,15 +185,22 @@ So answer 404 only while the record isn't there yet, or the row that \`parentChi
 - **One wrong value makes a whole list of reports unreadable.** Numbers are sent as numbers, though many databases give decimals and counts as text; ids and times are texts. Only plain texts and numbers may be \`null\`: an empty list is \`[]\`, and a missing time, count, object or \`mode\` is left out. Each report has its \`id\`, \`idLaporan\` and \`status\`, in its details each row an \`id\` and \`laporanId\`, and each list its \`total\`, \`count\`, \`limit\` and \`offset\`.
 - They begin with the newest. A plan counts on each of its days. What was cancelled stays in its list: leads restore patrols there. But a cancelled patrol or inspection is no visit in \`cakupan\` and \`gardu-jatuh-tempo\`.
 - \`from\` and \`to\` are days of the work, both included. Filters of work orders, tasks and photos may name several values, with commas. \`jaringan=1\` adds the work orders on lines to the others. \`aktif=1\` leaves out what is \`CLOSED\`, \`CANCELLED\` or \`DITOLAK\`, but never \`REJECT\`: its crew has to correct that. \`kotak-tugas\` has the work of its user's role, for supervisors (\`PENGAWAS\` in \`server/accounts/roles.ts\`) all of their units. Units and feeders are named by their keys, such as the \`ulpKey\` "LAWARO KOTA".
-- **Work orders** are listed by the day on which they were made, with all that was asked for and the name of who made them. There a lead's phone looks for one whose answer was lost. If it doesn't find it, it may ask for a second. One request makes all of its work orders, or none. A proposal (\`usulan\`) is gone while its work order runs.
+- **Work orders** are listed by the day on which they were made, with all that was asked for and the name of who made them. There a lead's phone looks for one whose answer was lost. If it doesn't find it, it may ask for a second. One request makes all of its work orders, or none. \`server/features/work-order/usulan.ts\` tells when the server proposes one (\`usulan\`). A proposal is gone while its work order runs, and once the work is done, only a newer measurement makes another.
 
 ## Notices
 
 They reach phones through Expo's push service. Their \`data.deepLink\` names the screen that a tap opens, as in \`GET /api/notifikasi\`, and those of assignments and approvals have the channel \`penugasan\`.
 
+The app tells leads that the crew was told. So those whom a work order is for get a notice when it is made or cancelled, and its author gets one when it is refused. Those who approve a report, except an ADMIN, get one when it is submitted, and its author when it is approved, rejected or reopened. Nobody gets one of what he did himself. What \`GET /api/notifikasi/tindakan\` counts is in \`server/features/notifikasi/tindakan.ts\`, and for outages in \`server/features/gangguan/feature.ts\`.
+
 ## The sync service
 
-The registers come to the phone through PowerSync. Its address and token are the answer of \`POST /api/powersync/token\`: \`{ powersync_url, token, expires_at }\`, the last in seconds. When its user's role or unit has changed, the phone asks for a new token and connects anew. The tables stand in \`src/shared/replica/\`, and \`server/sync/rows.ts\` says whose phones get which rows. Streams need \`auto_subscribe: true\`: the app subscribes to none itself. A gateway before the service has to pass each line on at once.
+The registers come to the phone through PowerSync.
+
+- **Token:** \`POST /api/powersync/token\` answers \`{ powersync_url, token, expires_at }\`, the last in seconds since 1970. Let a token last for 5 to 60 minutes: by its end the app notices that a stream has gone silent. When its user's role or unit has changed, the phone asks for a new one and connects anew.
+- **Tables:** \`src/shared/replica/skema-replika.ts\` has their columns. Send times with their zone, as PostgreSQL's \`timestamptz\` does: one without counts as WITA, and UTC would show eight hours early. \`up3\` and \`ulp\` are names without the words "UP3" and "ULP": otherwise officers find no substation in their forms. \`master_dropdown\` has the choices of forms, by the names in \`server/features/master/pilihan.ts\`: without \`diameter_pohon\`, no extra felling can be reported.
+- **Streams** need \`auto_subscribe: true\`: the app subscribes to none itself. Phones get the four tables \`aset_gardu…\` by \`ulp_key\`, \`master_penyulang\` by \`up3_key\`, and every other table whole. If the token lists the keys of its user's units, one query for each table is enough: \`SELECT * FROM aset_gardu WHERE ulp_key IN auth.parameter('ulp_keys')\`.
+- **Load:** each open app holds a connection. A service that you host yourselves takes 200 at a time, and the other phones go on with old data, or new ones with none: raise its \`max_concurrent_connections\`. Run its \`compact\` each day: otherwise new phones also download what the registers held before. A gateway before it has to pass each line on at once.
 
 ## Questions
 
@@ -206,8 +213,8 @@ The registers come to the phone through PowerSync. Its address and token are the
 
 ### Reports and their photos
 
-- What becomes of a finding or a work order that two crews have reported? GUESS an approved report closes it until that report itself is reopened, and the last automatic step of its history names the report that has closed it. The report that arrives later doesn't open it again, and one that is sent back changes nothing while the other waits.
-- Does a report on a substation move the finding of its work order when that was cancelled before the report arrives? GUESS no: the finding stays \`OPEN\`, and a lead has to cancel it.
+- What becomes of a finding or a work order that two crews have reported? GUESS an approved report closes it until that report itself is reopened. The report that arrives later doesn't open it again, and one that is sent back changes nothing while the other waits.
+- Does a report on a substation move the finding of its work order when that was cancelled before the report arrives? GUESS no: the finding stays \`OPEN\`, and a lead has to cancel it. A report that names the finding itself does.
 - Does a report move only work of its own kind, and none on another substation? GUESS yes, from its submission on. \`eksekusi_row\` and \`eksekusi_p0\` both answer a finding of plants, and its work order of either kind.
 - Does a step in a report's history have the time when its officer took it, or when it arrived? GUESS when it arrived: by these times the app finds what others have changed since somebody has opened the report.
 - Does the \`createdAt\` of a report or a finding tell when it was written, or when it arrived? Lists show its time of day beside the day of the work. GUESS when it was written, which is the change's \`clientActionAt\`.
@@ -235,6 +242,7 @@ The registers come to the phone through PowerSync. Its address and token are the
 - \`:jenis\` is a photo's \`resourceType\` with hyphens. In the paths of substations it is a kind of photo: \`phbtr_dalam\` in the register, \`PHBTR Dalam\` in a request.
 - Where two paths fit, as for \`/api/temuan/…/foto/0\`, the one with more fixed parts counts.
 - \`GET /api/laporan-pengukuran-gardu/:id/detail\` also finds a report by its \`idLaporan\`: the measurements of \`ukur-acuan\` name only that.
+- In \`GET /api/aset-gardu/:id/foto/…\`, \`v\` may be the \`verified_at\` of a change in the substation's history: answer with the photo that this change has left. After any other \`v\`, answer with today's.
 - A line's \`id\` is \`penyulangKey|zona|segmen\`. For a segment without a line, \`GET /api/aset-jaringan/jtm/segmen\` answers \`null\`: after a 404, no line can be drawn there.
 
 ${block(routes.sort(byPath).map(describe))}
