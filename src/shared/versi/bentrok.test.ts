@@ -38,6 +38,11 @@ test.each<[string, TigaVersi, Putusan]>([
     pergi({}),
   ],
   [
+    'a pasted text has reached the server without its U+0000',
+    { seen: { catatan: 'ter\0kelupas' }, mine: { catatan: 'kendur' }, theirs: { catatan: 'terkelupas' } },
+    pergi({ catatan: 'kendur' }),
+  ],
+  [
     'the server has rounded what the phone had computed',
     { seen: { kva: 40.529988897 }, mine: { kva: 22.4 }, theirs: { kva: 40.53 } },
     pergi({ kva: 22.4 }),

@@ -44,10 +44,13 @@ const memberOf = (row: PlainObject, name: string) => (name === 'pemilik' ? rapik
 const isEmpty = (value: unknown): boolean =>
   value === null || value === undefined || (Array.isArray(value) ? value.length === 0 : value === '');
 
+/** A pasted text may hold U+0000 here, and never at the server: `shared/api/http.ts` leaves it out. */
+const told = (text: string) => photoHash(text) ?? text.replaceAll('\0', '').trim();
+
 function sameText(a: string, b: string): boolean {
   // The server may tell a day as the instant at which it begins.
   if (ISO_DATE_PATTERN.test(a) !== ISO_DATE_PATTERN.test(b)) return hariWita(a) === hariWita(b) && hariWita(a) !== '';
-  return (photoHash(a) ?? a.trim()) === (photoHash(b) ?? b.trim());
+  return told(a) === told(b);
 }
 
 /** The decimals that only a computed figure or a sensor has. The server may store fewer, but never less than two. */
