@@ -9,7 +9,7 @@ import { untukKirim } from '@/shared/versi/rincian';
 
 import { createClient } from '../../../server/testing/client';
 import { CONTOH_ISIAN } from '../../../server/testing/laporan';
-import { nextNumber } from './records';
+import { nextValue } from './records';
 import { ADMINISTRATOR, COLLEAGUES_ROW } from './rows';
 import { random, realFetch, tell } from './world';
 
@@ -58,7 +58,7 @@ const MENDINGS = '/api/laporan-pemeliharaan-jtmr';
 const REQUESTS = '/api/aset-gardu-update-request';
 /** They correct other fields than the phone's own officers, so that nobody's words may be lost. */
 const DAYS = ['2026-01-03', '2026-01-04', '2026-01-05'];
-const newWord = () => `${COLLEAGUES_ROW}${nextNumber()}`;
+const newWord = () => `${COLLEAGUES_ROW}${nextValue()}`;
 const now = () => new Date().toISOString();
 
 function change(phone: Phone, type: string, id: string, payload: object): ReturnType<Phone> {
@@ -144,7 +144,7 @@ export async function changeRow(type: string, { id }: Row): ReturnType<Phone> {
   if (!laporan) return answer;
   const rows = untukKirim('children.items')(items);
   const own = random.pick([...rows.filter(({ item }) => String(item).startsWith(COLLEAGUES_ROW)), undefined]);
-  const jumlah = nextNumber();
+  const jumlah = nextValue();
   const changed = own
     ? rows.flatMap((row) => (row !== own ? row : random.pick([[{ ...row, jumlah }], []])))
     : [...rows, { item: newWord(), jumlah }];

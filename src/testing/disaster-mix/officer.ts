@@ -7,6 +7,7 @@ import { simpanEdit } from '@/shared/sync/simpan-edit';
 import type { Random } from '../../../server/demo/random';
 import type { Life } from './life';
 import { photoContent, type Deed, type Memories, type Payload } from './story';
+import { choosePicture } from './values';
 import { currentUsername } from './world';
 
 function mutationOf(action: string, deed: Deed): MutationInput {
@@ -37,7 +38,9 @@ export function createOfficer(
   function newDeed(resourceType: Deed['resourceType'], more: Partial<Deed> = {}): Deed {
     number += 1;
     const poison = chance(0.02) || undefined;
-    return { number, username: currentUsername()!, resourceType, resourceId: `r${number}`, poison, ...more };
+    const picture =
+      more.photo === undefined ? undefined : choosePicture({ seed: life.seed, random, unique: () => number });
+    return { number, username: currentUsername()!, resourceType, resourceId: `r${number}`, poison, picture, ...more };
   }
 
   async function save(action: string, deed: Deed, { withSubmit = false } = {}): Promise<void> {

@@ -22,7 +22,8 @@ import { ACCEPTED, GIVEN_UP, type MutationQueueRow } from '@/shared/mutation-que
 import { todayWita } from '@/shared/util/wita';
 
 import type { Content, PatrolNews } from './patrol-story';
-import { hashesOf, hashOf, nextNumber, save, takePhoto, takePhotos } from './records';
+import { hashesOf, hashOf, nextValue, save, takePhoto, takePhotos } from './records';
+import { hasFewPictures } from './values';
 import {
   deliverEverything,
   endLife,
@@ -46,8 +47,16 @@ const userId = () => useAuth.getState().user!.id;
 const { getState } = useSesiInspeksi;
 const running = () => daftarSesiAktif(getState().aktifTier);
 
-async function contentOf(note: string, photo: string, evidence: readonly string[]): Promise<Content> {
-  return { note, photo: await hashOf(photo), evidence: await hashesOf(evidence) };
+async function contentOf(
+  note: string,
+  { photo, evidence, measured = [] }: { photo: string; evidence: readonly string[]; measured?: readonly string[] },
+): Promise<Content> {
+  return {
+    note,
+    photo: await hashOf(photo),
+    evidence: await hashesOf(evidence),
+    measured: await hashesOf(measured),
+  };
 }
 
 async function fillForm(isFinding: boolean) {
@@ -58,7 +67,7 @@ async function fillForm(isFinding: boolean) {
     id: uuidv7(),
     kondisi: isFinding ? ('TEMUAN' as const) : ('BAIK' as const),
     items: isFinding ? [item] : [],
-    catatan: `catatan ${nextNumber()}`,
+    catatan: `catatan ${nextValue()}`,
     diambilAt: new Date().toISOString(),
     fotoUri: await takePhoto(),
     evidenUris: isFinding ? await takePhotos([0, 1, 2]) : [],
@@ -67,24 +76,28 @@ async function fillForm(isFinding: boolean) {
 }
 type Form = Awaited<ReturnType<typeof fillForm>>;
 
-const contentOfForm = ({ catatan, fotoUri, evidenUris }: Form) => contentOf(catatan, fotoUri, evidenUris);
+const contentOfForm = ({ catatan, fotoUri, evidenUris }: Form, measured: readonly string[] = []) =>
+  contentOf(catatan, { photo: fotoUri, evidence: evidenUris, measured });
 
 async function record({ id: sesiId, tier }: SesiInspeksi): Promise<void> {
   const form = await fillForm(random.next() < 0.4);
+  const photos = tier === 2 ? await takePhotos([1]) : [];
   const measured = tier === 2 && {
     pengukuran: [{ alat: 'PD' as const, titikUkur: 'FCO', nilaiDb: 20 }],
-    fotoUkurUris: { PD: await takePhotos([1]) },
+    fotoUkurUris: { PD: photos },
     ambang: AMBANG_BAWAAN,
   };
-  await save(new Map([[form.id, await contentOfForm(form)]]), () => tambahHasil({ ...form, ...measured, sesiId }));
+  const content = await contentOfForm(form, photos);
+  await save(new Map([[form.id, content]]), () => tambahHasil({ ...form, ...measured, sesiId }));
 }
 
 async function correct(sesi: SesiInspeksi, result: HasilInspeksi): Promise<void> {
   const kept = (result.evidenUris ?? []).filter(() => random.next() < 0.6);
   const added = result.kondisi === 'TEMUAN' ? await takePhotos([0, 0, 1]) : [];
-  const photo = random.next() < 0.4 ? await takePhoto() : null;
-  const note = `koreksi ${nextNumber()}`;
-  const content = await contentOf(note, photo ?? result.fotoUri!, [...kept, ...added]);
+  const photo = random.next() < (hasFewPictures(life.seed) ? 0.8 : 0.4) ? await takePhoto() : null;
+  const note = `koreksi ${nextValue()}`;
+  const measured = result.fotoUkurUris?.PD;
+  const content = await contentOf(note, { photo: photo ?? result.fotoUri!, evidence: [...kept, ...added], measured });
   await save(new Map([[result.id, content]]), () =>
     koreksiHasil({
       sesiId: sesi.id,

@@ -2,11 +2,13 @@ import type { MutationStatus } from '@/shared/mutation-queue/row';
 
 import type { SaveNews } from './told';
 
-/** A patrol's result as its officer knows it. Photos are named by their hash, and the evidence is sorted. */
+/** A patrol's result as its officer knows it. Photos are named by their hash, and those of a list are sorted. */
 export interface Content {
   note: string;
   photo: string;
   evidence: string[];
+  /** The photos of its measurements. */
+  measured: string[];
 }
 
 /** Null before it was saved, or when it was removed. */

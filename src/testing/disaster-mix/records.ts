@@ -7,15 +7,22 @@ import { sha256File } from '@/shared/foto-queue/hash';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 
 import type { SaveNews } from './told';
+import { choosePicture, chooseValue, hasFewPictures, photoList } from './values';
 import { life, random, tell } from './world';
 
 let number = life.number * 1000;
 /** A number that no other life of this phone gives. */
 export const nextNumber = () => ++number;
 
+const chooser = { seed: life.seed, random, unique: nextNumber };
+/** The number in the next text, or the next amount. */
+export const nextValue = () => chooseValue(chooser);
+
+/** Each photo is a file of its own, also where its picture has been taken before. */
 export async function takePhoto(): Promise<string> {
-  const uri = `${files.cache}${nextNumber()}.jpg`;
-  await files.writeText(uri, `foto ${number}`);
+  const picture = choosePicture(chooser);
+  const uri = `${files.cache}${hasFewPictures(life.seed) ? nextNumber() : picture}.jpg`;
+  await files.writeText(uri, `foto ${picture}`);
   return uri;
 }
 
@@ -38,7 +45,7 @@ export async function takePhotos(counts: readonly number[]): Promise<string[]> {
 export const hashOf = (uri: string) =>
   isLocalUri(uri) ? sha256File(uri) : Promise.resolve(uri.split('/foto/')[1]!.split('/')[0]!);
 
-export const hashesOf = async (uris: readonly string[]) => (await Promise.all(uris.map(hashOf))).sort();
+export const hashesOf = async (uris: readonly string[]) => photoList(life.seed, await Promise.all(uris.map(hashOf)));
 
 /** A form may show a stored photo from another address than its record names. */
 export const hashesOfPhotos = (photos: readonly FormPhoto[]) =>

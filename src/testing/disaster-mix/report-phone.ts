@@ -21,9 +21,10 @@ import { ACCEPTED, REFUSED } from '@/shared/mutation-queue/row';
 import { tickSekali as sendChanges } from '@/shared/mutation-queue/worker/worker';
 
 import { changeRow } from './colleagues';
-import { hashesOfPhotos, nextNumber, save, takePhotos } from './records';
+import { hashesOfPhotos, nextValue, save, takePhotos } from './records';
 import type { Content, Known, ReportMemories, ReportNews } from './report-story';
 import { COLLEAGUES_ROW } from './rows';
+import { hasFewValues } from './values';
 import {
   chance,
   currentUsername,
@@ -50,10 +51,8 @@ const shorter = (ms = 0) => (ms < 10_000 ? ms / 50 : ms);
 globalThis.setTimeout = ((work: () => void, ms?: number, ...rest: []) =>
   realTimeout(work, shorter(ms), ...rest)) as typeof setTimeout;
 
-async function newPhotos(): Promise<FormPhoto[]> {
-  const uris = await takePhotos([0, 1, 1, 2]);
-  return uris.map((uri) => newPhoto({ uri, width: 4, height: 3, source: 'gallery' }));
-}
+const formPhotos = (uris: readonly string[]): FormPhoto[] =>
+  uris.map((uri) => newPhoto({ uri, width: 4, height: 3, source: 'gallery' }));
 
 const hashesAt = (form: IsianPemeliharaan, place: string) => hashesOfPhotos(photosAt(form, place));
 
@@ -75,18 +74,24 @@ const FILLED = {
   longitude: '114.6',
 };
 
-/** Adds and removes rows and photos. A stored photo of the substation itself can't be removed. */
+/** Adds and removes rows and photos. Those of the substation itself leave only for others. */
 async function changed(before: IsianPemeliharaan): Promise<IsianPemeliharaan> {
-  let form = { ...before, catatan: `catatan ${nextNumber()}` };
+  let form = { ...before, catatan: `catatan ${nextValue()}` };
   const add = async (place: string) => {
-    const photos = await newPhotos();
+    const photos = formPhotos(await takePhotos([0, 1, 1, 2]));
     form = { ...form, ...changePhotos(place, (old) => [...old, ...photos])(form) };
   };
   if (chance(0.3)) await add('sebelum');
+  if (hasFewValues(life.seed) && chance(0.3)) {
+    const old = photosAt(form, 'sebelum');
+    const kept = old.filter(() => chance(0.4));
+    const others = formPhotos(await takePhotos([old.length - kept.length]));
+    form = { ...form, ...changePhotos('sebelum', () => [...kept, ...others])(form) };
+  }
   const item = random.pick(KINDS);
   const others = form.items.filter((row) => row.item !== item);
   const removes = others.length < form.items.length && chance(0.3);
-  const row = { ...pekerjaanBaru({ item }), jumlah: String(nextNumber()) };
+  const row = { ...pekerjaanBaru({ item }), jumlah: String(nextValue()) };
   form = { ...form, items: removes ? others : [...others, row] };
   for (const jenis of KINDS) {
     const row = form.eviden.find((one) => one.jenis === jenis);

@@ -12,6 +12,8 @@ export interface Deed {
   after?: number;
   /** The index of the photo that came with it. */
   photo?: number;
+  /** The number of that photo's picture. */
+  picture?: number;
   /** The server always refuses it. */
   refused?: true;
   /** The server fails every request that holds it, until the end of the last life. */
@@ -38,4 +40,4 @@ export type News =
   | { stranded: unknown[] }
   | { finished: true };
 
-export const photoContent = ({ number }: Deed) => `foto ${number}`;
+export const photoContent = ({ picture }: Deed) => `foto ${picture}`;

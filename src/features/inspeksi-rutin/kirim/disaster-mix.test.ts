@@ -5,6 +5,7 @@ import { GIVEN_UP } from '@/shared/mutation-queue/row';
 import { LIVES, liveAllLives, prepareMix, SEEDS } from '@/testing/disaster-mix/life';
 import type { Content, Known, PatrolNews, PhoneView } from '@/testing/disaster-mix/patrol-story';
 import { Told } from '@/testing/disaster-mix/told';
+import { photoList } from '@/testing/disaster-mix/values';
 import type { PhoneProcess } from '@/testing/phone-process';
 
 import { startServer, type StandIn } from '../../../../server';
@@ -15,7 +16,11 @@ beforeAll(() => {
   newPhone = prepareMix(require.resolve('@/testing/disaster-mix/patrol-phone'));
 });
 
-const hashes = (urls: readonly string[]) => urls.map((url) => url.split('/')[2]!).sort();
+const hashes = (urls: readonly string[], seed: number) =>
+  photoList(
+    seed,
+    urls.map((url) => url.split('/')[2]!),
+  );
 
 /**
  * Between two lives of the phone, the officers' leader ends what still runs, deletes what looks empty, restores what was
@@ -40,11 +45,16 @@ function lead({ state }: StandIn, random: Random, told: Told<Content>): void {
   }
 }
 
-function contentOf({ state }: StandIn, id: string): Known {
+function contentOf({ state }: StandIn, id: string, seed: number): Known {
   const hasil = state.hasilInspeksiRutin.get(id);
   if (!hasil) return null;
-  const { catatan, fotoUrl, fotoEvidenUrls } = hasil;
-  return { note: catatan ?? '', photo: hashes([fotoUrl ?? ''])[0]!, evidence: hashes(fotoEvidenUrls) };
+  const { catatan, fotoUrl, fotoEvidenUrls, pengukuran } = hasil;
+  return {
+    note: catatan ?? '',
+    photo: hashes([fotoUrl ?? ''], seed)[0]!,
+    evidence: hashes(fotoEvidenUrls, seed),
+    measured: hashes(pengukuran?.flatMap(({ fotoUrls }) => fotoUrls) ?? [], seed),
+  };
 }
 
 /** Where the phone's sessions and its outbox tell different stories. */
@@ -98,7 +108,7 @@ test.concurrent.each(SEEDS)(
 
     const different = [...told.possible]
       .filter(([id]) => !left.includes(id))
-      .map(([id, known]) => ({ id, known, atServer: contentOf(server, id) }))
+      .map(([id, known]) => ({ id, known, atServer: contentOf(server, id, seed) }))
       .filter(({ known, atServer }) => !known.some((one) => isDeepStrictEqual(one, atServer)));
     expect({ wrong, different }).toEqual({ wrong: [], different: [] });
   },

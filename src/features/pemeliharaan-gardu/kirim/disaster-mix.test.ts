@@ -4,6 +4,7 @@ import { isDeepStrictEqual } from 'node:util';
 import { liveAllLives, prepareMix, SEEDS } from '@/testing/disaster-mix/life';
 import type { Content, Known, ReportMemories, ReportNews } from '@/testing/disaster-mix/report-story';
 import { ADMINISTRATOR, COLLEAGUES_ROW, withWrongRows } from '@/testing/disaster-mix/rows';
+import { photoList } from '@/testing/disaster-mix/values';
 import type { PhoneProcess } from '@/testing/phone-process';
 import { openSession } from '@/testing/stand-in';
 
@@ -43,9 +44,12 @@ class Told {
   });
 }
 
-const hashes = (urls: unknown) => (urls as string[]).map((url) => url.split('/')[2]!).sort();
-
-function contentOf({ state }: StandIn, id: string): Known {
+function contentOf({ state }: StandIn, id: string, seed: number): Known {
+  const hashes = (urls: unknown) =>
+    photoList(
+      seed,
+      (urls as string[]).map((url) => url.split('/')[2]!),
+    );
   const report = state.laporan[RUTE].get(id);
   if (!report) return null;
   const eviden: Content['eviden'] = {};
@@ -70,7 +74,7 @@ test.concurrent.each(SEEDS)('the server has each report as its officer was told,
 
   expect(told.surprises).toEqual([]);
   const wrong = [...told.possible]
-    .map(([id, known]) => ({ id, known, atServer: contentOf(server, id) }))
+    .map(([id, known]) => ({ id, known, atServer: contentOf(server, id, seed) }))
     .filter(({ known, atServer }) => !known.some((one) => isDeepStrictEqual(one, atServer)));
   expect(wrong).toEqual([]);
   expect(withWrongRows(server)).toEqual([]);
