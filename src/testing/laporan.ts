@@ -27,13 +27,18 @@ export async function fotoKirim(nama: string, tempat: Partial<FotoKirim> = {}): 
   return { uri, label: nama, group: 'sebelum', index: 0, ...tempat };
 }
 
-/** Makes photos for a form, and finds their names again from the addresses that the server gives them. */
+/**
+ * Makes photos for a form, and finds their names again from the addresses that the server gives them. The same name is the same picture,
+ * but each choice of it is a file of its own, as from a gallery.
+ */
 export function fotoBernama() {
   const namaPerHash = new Map<string, string>();
+  let pilihan = 0;
   async function foto(...nama: string[]): Promise<FormPhoto[]> {
     const daftar = [];
     for (const satu of nama) {
-      const { uri } = await fotoKirim(satu);
+      const uri = `${files.cache}pilihan-${++pilihan}.jpg`;
+      await files.move((await fotoKirim(satu)).uri, uri);
       namaPerHash.set((await computeFotoHash(uri)).hash, satu);
       daftar.push(newPhoto({ uri, width: 4, height: 3, source: 'gallery' }));
     }

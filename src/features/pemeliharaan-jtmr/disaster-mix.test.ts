@@ -3,7 +3,7 @@ import { v7 as uuidv7 } from 'uuid';
 
 import { files } from '@/platform/files';
 import { getDb } from '@/shared/db/sqlite';
-import { photosAt } from '@/shared/form/photos';
+import { photosAt, type FormPhoto } from '@/shared/form/photos';
 import { isTakenOut, type FotoUploadQueueRow } from '@/shared/foto-queue/queue/baris';
 import { unseenInPlace } from '@/shared/foto-queue/queue/kirim';
 import { resumeAllForNetworkRecovery, retryFailed } from '@/shared/foto-queue/queue/ulang';
@@ -13,6 +13,7 @@ import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/wor
 import { photoHash } from '@/shared/offline/record-photos';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { SEEDS } from '@/testing/disaster-mix/life';
+import { chooseName, hasFewPictures } from '@/testing/disaster-mix/values';
 import { semuaBaris } from '@/testing/foto-rows';
 import { fotoBernama, kirimSemua, rekanMenambah, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
@@ -62,6 +63,8 @@ test.each(SEEDS)('the photos of one list are those that people have left there, 
   const diServer = () => namaDari(fotoDiServer());
   const cerita: string[] = [];
   const harus = new Set(['a', 'b']);
+  /** Of these, what the officer has chosen himself. */
+  const sendiri = new Set(harus);
   /** Who takes a photo out and adds none leaves it at the server, or what it was to replace. */
   const bebas = new Set<string>();
   const digantiOleh = new Map<string, string>();
@@ -81,11 +84,21 @@ test.each(SEEDS)('the photos of one list are those that people have left there, 
     pulih?.();
     await tetapPakai();
     const rows = await semuaBaris();
-    const bergeser = fotoDiServer().some((url, index) =>
-      rows.some(({ foto_hash, photo_index }) => foto_hash === photoHash(url) && photo_index !== index),
-    );
+    const bergeser = fotoDiServer().some((url, index) => {
+      const sama = rows.filter(({ foto_hash }) => foto_hash === photoHash(url));
+      return sama.length > 0 && sama.every(({ photo_index }) => photo_index !== index);
+    });
     adaCelah ||= how === 'drop-before' || bergeser;
     cerita.push(`sent, ${how}: ${diServer().join()}`);
+  }
+
+  let sementara: string[] = [];
+  /** The other list of the report, whose photos the officer sometimes picks all anew. */
+  async function fotoSementara(): Promise<{ sementara?: FormPhoto[] }> {
+    if (!hasFewPictures(seed) || !mungkin(0.5)) return {};
+    sementara = ['n', 'm'].map((nama) => chooseName({ seed, random: acak }, nama));
+    cerita.push(`${sementara.join()} instead of the others`);
+    return { sementara: await foto(...sementara) };
   }
 
   /** Adds a photo, or puts it in the place of another one. Without a new one, `dibuang` is taken out. */
@@ -100,11 +113,11 @@ test.each(SEEDS)('the photos of one list are those that people have left there, 
     if (mungkin(0.3)) await kirim(kirimSemua);
     setSinyal(false);
     const sebelum = [...lama.filter((_, ke) => namaLama[ke] !== keluar), ...(nama ? await foto(nama) : [])];
-    await editPemeliharaanJtmr(kiriman({ ...isian, photos: { ...isian.photos, sebelum } }), { asli: asli! });
-    if (nama) harus.add(nama);
+    const photos = { ...isian.photos, sebelum, ...(await fotoSementara()) };
+    await editPemeliharaanJtmr(kiriman({ ...isian, photos }), { asli: asli! });
+    if (keluar) for (const daftar of [harus, sendiri, bebas]) daftar.delete(keluar);
+    if (nama) for (const daftar of [harus, sendiri]) daftar.add(nama);
     if (!keluar) return;
-    harus.delete(keluar);
-    bebas.delete(keluar);
     if (nama) return void digantiOleh.set(nama, keluar);
     for (let satu: string | undefined = keluar; satu; satu = digantiOleh.get(satu)) {
       bebas.add(satu);
@@ -152,12 +165,13 @@ test.each(SEEDS)('the photos of one list are those that people have left there, 
   const baru = { up3: 'Lawaro', ulp: 'Lawaro Kota', photos: { sebelum: await foto('a', 'b') } };
   await createPemeliharaanJtmrV2(kiriman({ ...isianBaru('2026-01-05'), ...baru }), 'TL_ULP');
   for (let ke = 0; ke < LANGKAH; ke += 1) {
+    const pilih = (nama: string) => chooseName({ seed, random: acak }, nama);
     const langkah = acak.pick([
-      () => ubah(`n${ke}`),
-      () => ubah(`n${ke}`),
-      () => berubahPikiran(`n${ke}`),
-      () => rekan(`r${ke}`),
-      () => rekanMenimpa(`r${ke}`),
+      () => ubah(pilih(`n${ke}`)),
+      () => ubah(pilih(`n${ke}`)),
+      () => berubahPikiran(pilih(`n${ke}`)),
+      () => rekan(pilih(`r${ke}`)),
+      () => rekanMenimpa(pilih(`r${ke}`)),
       tanpaSinyal,
       () => kirim(kirimPerubahan),
       () => kirim(kirimFoto),
@@ -176,7 +190,13 @@ test.each(SEEDS)('the photos of one list are those that people have left there, 
 
   const dinilai = (daftar: Iterable<string | undefined>) =>
     [...daftar].filter((nama) => !bebas.has(nama!) && (!adaCelah || !nama?.startsWith('r'))).sort();
-  if (dinilai(diServer()).join() !== dinilai(harus).join()) {
-    throw new Error([...cerita, `in the end ${diServer().join()}`, `instead of ${[...harus].join()}`].join('\n'));
+  // Of equal pictures nobody can tell which one was taken out, but none of those that should be there is missing.
+  const lain = namaDari(standIn.server.state.laporan[RUTE].get(id)!.fotoSementaraUrls ?? []);
+  const semuaAda =
+    [...(adaCelah ? sendiri : harus)].every((nama) => diServer().includes(nama)) &&
+    sementara.every((nama) => lain.includes(nama));
+  if (hasFewPictures(seed) ? !semuaAda : dinilai(diServer()).join() !== dinilai(harus).join()) {
+    const akhir = [`in the end ${diServer().join()} | ${lain.join()}`, `instead of ${[...harus].join()}`];
+    throw new Error([...cerita, ...akhir].join('\n'));
   }
 });

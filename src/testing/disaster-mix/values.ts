@@ -23,6 +23,10 @@ export const chooseValue = ({ seed, random, unique }: Chooser): number =>
 export const choosePicture = ({ seed, random, unique }: Chooser): number =>
   hasFewPictures(seed) ? random.pick(FEW) : unique();
 
+/** The same for tests that name their pictures. */
+export const chooseName = ({ seed, random }: Omit<Chooser, 'unique'>, unique: string): string =>
+  hasFewPictures(seed) ? random.pick(['a', 'b', 'c']) : unique;
+
 /** Photos by their names or hashes, sorted. A list that holds a picture twice may be shown with it once. */
 export const photoList = (seed: number, photos: readonly string[]): string[] =>
   (hasFewPictures(seed) ? [...new Set(photos)] : [...photos]).sort();
