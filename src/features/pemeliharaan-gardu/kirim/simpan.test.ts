@@ -547,6 +547,8 @@ test.each(SEEDS)(
     const acak = createRandom(seed);
     const mungkin = (peluang: number) => acak.next() < peluang;
     const harus: Record<string, Set<string>> = { A: new Set(['a1', 'a2']), B: new Set(['b1']) };
+    /** Who takes a picture out of a row may mean also the one that a colleague adds there while this edit waits. */
+    const dibuang: Record<string, Set<string>> = { A: new Set(), B: new Set() };
     const cerita: string[] = [];
 
     /** On a thin line, photos are lost on their way, and so are the answers to them. */
@@ -573,8 +575,11 @@ test.each(SEEDS)(
       if (tanpaBaris) edit.hapusBaris(jenis);
       else if (lama[ke]) edit.hapus(jenis, ke);
       else edit.tambah(jenis, await foto(nama));
-      if (tanpaBaris || lama[ke]) dihapus.forEach((satu) => tersisa.includes(satu) || harus[jenis]!.delete(satu));
-      else harus[jenis]!.add(nama);
+      for (const satu of dihapus.filter((foto) => !tersisa.includes(foto))) {
+        harus[jenis]!.delete(satu);
+        dibuang[jenis]!.add(satu);
+      }
+      if (!tanpaBaris && !lama[ke]) harus[jenis]!.add(nama);
       if (mungkin(0.3)) await kirimRapuh();
       await edit.simpan();
     }
@@ -587,7 +592,7 @@ test.each(SEEDS)(
       if ((diServer()[jenis] as string[]).includes(nama)) return;
       const index = (baris.fotoSebelumUrls as string[]).length;
       await rekanMenambah(await foto(nama), { ...TEMPAT, resourceId: id, index, parentChildId: baris.id });
-      harus[jenis]!.add(nama);
+      if (!dibuang[jenis]!.has(nama)) harus[jenis]!.add(nama);
       if (mungkin(0.4)) laporan.updatedAt = new Date(Date.parse(laporan.updatedAt) + 1).toISOString();
       cerita.push(`a colleague adds ${nama} to ${jenis}`);
     }
