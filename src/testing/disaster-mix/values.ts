@@ -8,23 +8,23 @@ export const hasFewValues = (seed: number): boolean => seed % 2 === 0;
 /** Every second of those seeds has few pictures too. */
 export const hasFewPictures = (seed: number): boolean => seed % 4 === 0;
 
-interface Chooser {
+interface Chooser<Value> {
   seed: number;
   random: Random;
-  /** Gives a number that nothing else has. */
-  unique: () => number;
+  /** Gives a value that nothing else has. */
+  unique: () => Value;
 }
 
 /** The number in the next text, or the next amount. */
-export const chooseValue = ({ seed, random, unique }: Chooser): number =>
+export const chooseValue = ({ seed, random, unique }: Chooser<number>): number =>
   hasFewValues(seed) ? random.pick(FEW) : unique();
 
 /** The number of the next picture. */
-export const choosePicture = ({ seed, random, unique }: Chooser): number =>
+export const choosePicture = <Name>({ seed, random, unique }: Chooser<Name>): Name | number =>
   hasFewPictures(seed) ? random.pick(FEW) : unique();
 
 /** The same for tests that name their pictures. */
-export const chooseName = ({ seed, random }: Omit<Chooser, 'unique'>, unique: string): string =>
+export const chooseName = ({ seed, random }: Omit<Chooser<string>, 'unique'>, unique: string): string =>
   hasFewPictures(seed) ? random.pick(['a', 'b', 'c']) : unique;
 
 /** Photos by their names or hashes, sorted. A list that holds a picture twice may be shown with it once. */

@@ -23,6 +23,7 @@ import { getOfflineData, savedIds } from '@/shared/offline/service';
 import { HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
 import type { PlainObject } from '@/shared/util/json';
 import { SEEDS } from '@/testing/disaster-mix/life';
+import { choosePicture, chooseValue } from '@/testing/disaster-mix/values';
 import { createTestJpeg } from '@/testing/jpeg';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
@@ -53,8 +54,10 @@ const standIn = withStandIn({ data: 'demo', jumlahLaporan: 5, jumlahTemuan: 40, 
 afterAll(resetDbConnection);
 
 /** An address whose photo the server has, unless it is lost. */
-function fotoServer({ next }: Random, hilang = false): string {
-  const hash = Array.from({ length: 64 }, () => Math.floor(next() * 16).toString(16)).join('');
+function fotoServer(seed: number, random: Random, hilang = false): string {
+  const acak = () => Array.from({ length: 64 }, () => Math.floor(random.next() * 16).toString(16)).join('');
+  // One that is lost must not turn up with another record.
+  const hash = hilang ? acak() : choosePicture({ seed, random, unique: acak }).toString().repeat(64).slice(0, 64);
   const bytes = Buffer.from(createTestJpeg({ width: 4, height: 3 }, hash));
   if (!hilang) standIn.server.state.foto.set(hash, { type: 'image/jpeg', bytes });
   return `/foto/${hash}/a.jpg`;
@@ -160,6 +163,7 @@ test.each(SEEDS)(
           ({ delegatedToRole, status }) => delegatedToRole === user.role && status === 'DELEGASI',
         ),
       );
+    const nilai = () => chooseValue({ seed, random, unique: random.next });
     const tanpaFoto = () => [...state.workOrder.values()].filter(({ fotoRujukanUrls }) => fotoRujukanUrls.length === 0);
     const ubah = (rekaman: Record<string, unknown>, isi: object) =>
       Object.assign(rekaman, isi, { updatedAt: new Date(kini).toISOString() });
@@ -167,12 +171,12 @@ test.each(SEEDS)(
     await hp.bacaKotak();
 
     const kejadian: (() => unknown)[] = [
-      () => (temuan().fotoUrls as string[]).push(fotoServer(random)),
-      () => (temuan().fotoUrls as string[]).push(fotoServer(random, true)),
-      () => ubah(temuan(), { latitude: random.next(), deskripsi: `catatan ${random.next()}` }),
-      () => ubah(random.pick([...state.workOrder.values()]), { catatan: `catatan ${random.next()}` }),
+      () => (temuan().fotoUrls as string[]).push(fotoServer(seed, random)),
+      () => (temuan().fotoUrls as string[]).push(fotoServer(seed, random, true)),
+      () => ubah(temuan(), { latitude: random.next(), deskripsi: `catatan ${nilai()}` }),
+      () => ubah(random.pick([...state.workOrder.values()]), { catatan: `catatan ${nilai()}` }),
       // The box tells of the first one. Further ones come with the next change of the order, or after some hours.
-      () => Object.assign(random.pick(tanpaFoto()) ?? {}, { fotoRujukanUrls: [fotoServer(random)] }),
+      () => Object.assign(random.pick(tanpaFoto()) ?? {}, { fotoRujukanUrls: [fotoServer(seed, random)] }),
       () => ubah(random.pick([...state.workOrder.values()]), { fotoRujukanUrls: [] }),
       async () => void dikembalikan.push(...(await kembalikan(hp.kotak(), username, random))),
       hp.buka,
