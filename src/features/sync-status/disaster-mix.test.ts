@@ -165,6 +165,8 @@ test.concurrent.each(DAYS)(
     const added = new Map<string, string>();
     const takenOut = new TakenOut();
     const memories = (): DayMemories => ({
+      // The users take out each other's photos, which only their pictures tell apart.
+      ownPictures: true,
       outages: [...server.state.gangguan.keys()],
       findings: [],
       earlierFindings: [...server.state.temuan.keys()],

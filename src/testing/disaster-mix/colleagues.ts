@@ -245,6 +245,12 @@ const listsAtServer = () => Promise.all(Object.keys(DEEDS).map((list) => leader(
 /** All that the server has of these records. */
 export const textAtServer = async () => JSON.stringify(await listsAtServer());
 
+/** What the server has of each record, by its id. */
+export async function recordsAtServer(): Promise<ReadonlyMap<string, string>> {
+  const rows = (await listsAtServer()).flatMap(({ body }) => rowsOf(body as object));
+  return new Map(rows.map((row) => [row.id, JSON.stringify(row)]));
+}
+
 /** The numbers that the server has given to records, by their ids. */
 export async function numbersAtServer(): Promise<Map<string, string>> {
   const rows = (await listsAtServer()).flatMap(

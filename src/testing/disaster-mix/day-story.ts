@@ -1,5 +1,6 @@
 import type { GarduIsian } from '@/features/inspeksi-gardu/form/isian';
 
+import type { Life } from './life';
 import type { PhotoNews } from './taken-out';
 import type { SaveNews } from './told';
 
@@ -10,7 +11,7 @@ export interface Content {
 }
 
 /** What a life has to know of the earlier ones and of the server. */
-export interface DayMemories {
+export interface DayMemories extends Pick<Life, 'ownPictures'> {
   outages: string[];
   /** Of this life alone, so that its inspector changes only his own. */
   findings: string[];

@@ -56,7 +56,7 @@ import type { ModulKerja } from '@/shared/schemas/modul';
 import { todayWita } from '@/shared/util/wita';
 
 import type { Content, DayMemories } from './day-story';
-import { hashesOf, hashesOfPhotos, hashOf, isOwnPhoto, nextNumber, save, takePhoto, takePhotos } from './records';
+import { hashesOf, hashesOfPhotos, hashOf, isOwnPhoto, nextValue, save, takePhoto, takePhotos } from './records';
 import { OFFICERS_ROW } from './rows';
 import type { PhotoNews } from './taken-out';
 import { toldFailed, toldSaved, toldTakenOut } from './without-signal';
@@ -71,7 +71,7 @@ const { outages, findings, gardu, kategoriId } = life as unknown as DayMemories;
 const { getState } = useSesiInspeksi;
 export const signedIn = () => useAuth.getState().user!;
 const userId = () => signedIn().id;
-export const newNote = () => `catatan ${nextNumber()}`;
+export const newNote = () => `catatan ${nextValue()}`;
 export const draft = (id: string) => ({ id, draftId: null, progress() {} });
 
 export const formPhotos = (uris: readonly string[]) =>

@@ -8,6 +8,8 @@ export interface Life {
   number: number;
   /** The last life does no new work and meets no disasters: it only delivers. */
   isLast: boolean;
+  /** No picture comes back, whatever the seed says of them. */
+  ownPictures?: true;
 }
 
 const RUNS = Number(process.env.MIX_RUNS ?? 5);

@@ -15,13 +15,15 @@ let number = life.number * 1000;
 export const nextNumber = () => ++number;
 
 const chooser = { seed: life.seed, random, unique: nextNumber };
+/** With an odd seed each picture is its own. */
+const pictureSeed = life.ownPictures ? 1 : life.seed;
 /** The number in the next text, or the next amount. */
 export const nextValue = () => chooseValue(chooser);
 
 /** Each photo is a file of its own, also where its picture has been taken before. */
 export async function takePhoto(): Promise<string> {
-  const picture = choosePicture(chooser);
-  const uri = `${files.cache}${hasFewPictures(life.seed) ? nextNumber() : picture}.jpg`;
+  const picture = choosePicture({ ...chooser, seed: pictureSeed });
+  const uri = `${files.cache}${hasFewPictures(pictureSeed) ? nextNumber() : picture}.jpg`;
   await files.writeText(uri, `foto ${picture}`);
   return uri;
 }
@@ -45,7 +47,7 @@ export async function takePhotos(counts: readonly number[]): Promise<string[]> {
 export const hashOf = (uri: string) =>
   isLocalUri(uri) ? sha256File(uri) : Promise.resolve(uri.split('/foto/')[1]!.split('/')[0]!);
 
-export const hashesOf = async (uris: readonly string[]) => photoList(life.seed, await Promise.all(uris.map(hashOf)));
+export const hashesOf = async (uris: readonly string[]) => photoList(pictureSeed, await Promise.all(uris.map(hashOf)));
 
 /** A form may show a stored photo from another address than its record names. */
 export const hashesOfPhotos = (photos: readonly FormPhoto[]) =>

@@ -5,10 +5,11 @@ import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { createsRecord, GIVEN_UP, UNSETTLED } from '@/shared/mutation-queue/row';
 import { SECOND_MS } from '@/shared/util/durasi';
 
-import { cancelledOutages, deletedByColleagues, numbersAtServer, textAtServer } from './colleagues';
+import { cancelledOutages, deletedByColleagues, numbersAtServer, recordsAtServer } from './colleagues';
 import type { Content, Seen } from './day-story';
 import { openScreens } from './look';
 import { isRequesting, pass } from './time';
+import { hasFewValues } from './values';
 import { currentUsername, life, setSignal, tell } from './world';
 
 /** How a screen says that something hasn't reached the server. */
@@ -40,6 +41,8 @@ const failed: string[] = [];
 export const toldSaved = (id: string, screen: string, content: Content) =>
   void saved.set(id, { username: currentUsername(), signIn: signIns, screen, content });
 export function toldFailed({ note }: Content): void {
+  // Another record may have the same text, and show it rightly.
+  if (hasFewValues(life.seed)) return;
   // An edit may leave the note as it was.
   if (![...saved.values()].some(({ content }) => content.note === note)) failed.push(note);
 }
@@ -144,7 +147,9 @@ export async function lookWithoutSignal(): Promise<void> {
   screens.close();
   // With the signal back, a change that was shown as waiting may be refused at once.
   const refused = await refusedNotes();
-  const [atServer, ...unlisted] = await Promise.all([textAtServer(), cancelledOutages(), leftOut()]);
+  const [records, ...unlisted] = await Promise.all([recordsAtServer(), cancelledOutages(), leftOut()]);
+  const atServer = [...records.values()].join('');
+  const hasText = (id: string, text: string) => records.get(id)?.includes(text) === true;
   setSignal(true);
 
   const numbers = life.isLast ? await numbersAtServer() : new Map<string, string>();
@@ -167,7 +172,7 @@ export async function lookWithoutSignal(): Promise<void> {
       continue;
     }
     // The server's list of patrols doesn't tell their results.
-    const isAtServer = screen === 'Patroli' || atServer.includes(content.note);
+    const isAtServer = screen === 'Patroli' || hasText(id, content.note);
     const photos = content.photos.filter((hash) => !atServer.includes(hash) && !takenOut.has(hash));
     for (const what of wrongOf(texts, { ...content, photos }, { isAtServer, number: numbers.get(id) })) {
       wrong.push(`${screen} ${id} "${content.note}" ${what}`);
@@ -176,7 +181,7 @@ export async function lookWithoutSignal(): Promise<void> {
   for (const [id, notes] of refused) {
     const stays = shownOf(seen, id)
       .match(NOTES)
-      ?.find((note) => notes.includes(note));
+      ?.find((note) => notes.includes(note) && !hasText(id, note));
     if (stays) wrong.push(`${id} "${stays}" is shown, though it was refused`);
   }
   if (wrong.length > 0) tell({ wrong: `${username} without a signal · ${wrong.join(', ')}` });
