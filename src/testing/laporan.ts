@@ -20,25 +20,23 @@ import { createTestJpeg } from './jpeg';
 
 export const setSinyal = (isConnected: boolean) => setNetworkState({ isConnected });
 
-/** A photo as a form hands it to its save. Its name is its label, and makes its bytes its own. */
+/**
+ * A photo as a form hands it to its save. Its name is its label and its picture. Each choice of the same picture is a file of its own, as
+ * from a gallery.
+ */
 export async function fotoKirim(nama: string, tempat: Partial<FotoKirim> = {}): Promise<FotoKirim> {
   const uri = `${files.cache}${uuidv7()}.jpg`;
   await files.writeBytes(uri, createTestJpeg({ width: 4, height: 3 }, nama));
   return { uri, label: nama, group: 'sebelum', index: 0, ...tempat };
 }
 
-/**
- * Makes photos for a form, and finds their names again from the addresses that the server gives them. The same name is the same picture,
- * but each choice of it is a file of its own, as from a gallery.
- */
+/** Makes photos for a form, and finds their names again from the addresses that the server gives them. */
 export function fotoBernama() {
   const namaPerHash = new Map<string, string>();
-  let pilihan = 0;
   async function foto(...nama: string[]): Promise<FormPhoto[]> {
     const daftar = [];
     for (const satu of nama) {
-      const uri = `${files.cache}pilihan-${++pilihan}.jpg`;
-      await files.move((await fotoKirim(satu)).uri, uri);
+      const { uri } = await fotoKirim(satu);
       namaPerHash.set((await computeFotoHash(uri)).hash, satu);
       daftar.push(newPhoto({ uri, width: 4, height: 3, source: 'gallery' }));
     }
