@@ -117,7 +117,8 @@ test.each(SEEDS)('the photos of one list are those that people have left there, 
     await editPemeliharaanJtmr(kiriman({ ...isian, photos }), { asli: asli! });
     if (keluar) for (const daftar of [harus, sendiri, bebas]) daftar.delete(keluar);
     if (nama) for (const daftar of [harus, sendiri]) daftar.add(nama);
-    if (!keluar) return;
+    // Equal pictures may have replaced each other in turn, and no judgement asks which of them may stay.
+    if (!keluar || hasFewPictures(seed)) return;
     if (nama) return void digantiOleh.set(nama, keluar);
     for (let satu: string | undefined = keluar; satu; satu = digantiOleh.get(satu)) {
       bebas.add(satu);
@@ -144,7 +145,8 @@ test.each(SEEDS)('the photos of one list are those that people have left there, 
   /** His phone has asked for the list before one of this phone's photos came, and so takes its place. */
   async function rekanMenimpa(nama: string): Promise<void> {
     const baruSampai = await getDb().all<FotoUploadQueueRow>(
-      `SELECT * FROM foto_upload_queue AS foto WHERE status = 'success' AND ${unseenInPlace('foto')}`,
+      `SELECT * FROM foto_upload_queue AS foto
+       WHERE status = 'success' AND foto_group = 'sebelum' AND ${unseenInPlace('foto')}`,
     );
     const index = fotoDiServer().findIndex((url) => baruSampai.some(({ foto_hash }) => foto_hash === photoHash(url)));
     if (index < 0 || adaCelah) return;

@@ -118,11 +118,13 @@ function cariIndeksSendiri(daftar: readonly RecordPhoto[], sendiri: readonly Fot
       terkirim.set(photo_index, foto_hash);
     }
   }
-  const sisa = [...terkirim].sort(([a], [b]) => a - b);
   const indeks = new Map<RecordPhoto, number>();
   for (const foto of daftar) {
-    const ke = sisa.findIndex(([, hash]) => foto.url.includes(hash));
-    if (ke >= 0) indeks.set(foto, sisa.splice(ke, 1)[0]![0]);
+    const sama = [...terkirim.keys()].filter((index) => foto.url.includes(terkirim.get(index)!));
+    const index = sama.includes(foto.index) ? foto.index : sama[0];
+    if (index === undefined) continue;
+    indeks.set(foto, index);
+    terkirim.delete(index);
   }
   return (foto) => indeks.get(foto);
 }

@@ -71,14 +71,17 @@ interface SumberGrup {
 }
 
 /**
- * Whether a queued photo is one that the record names, or takes its place. Once its list names it, it has taken that place, and an equal
+ * Whether a queued photo takes the place of one that the record names. Once the server has it in that list, it has done so, and an equal
  * picture there is somebody else's.
  */
+const menggantikan = ({ hash, replaces }: FotoAntrean, url: string, urls: readonly string[]): boolean =>
+  replaces?.includes(photoIdentity(url)) === true && !urls.some((satu) => photoIdentity(satu) === hash);
+
+/** Whether a queued photo is one that the record names, or takes its place. */
 function menutup(foto: FotoAntrean, urls: readonly string[], index: number): boolean {
   const url = urls[index]!;
-  const satu = photoIdentity(url);
-  if (samaFoto(foto, url) || foto.hash === satu) return true;
-  return foto.replaces ? foto.replaces.includes(satu) && !tercantumDi(foto, urls) : foto.index === index;
+  if (samaFoto(foto, url) || foto.hash === photoIdentity(url)) return true;
+  return foto.replaces ? menggantikan(foto, url, urls) : foto.index === index;
 }
 
 /** Whether a queued photo is an earlier one again, or takes its place. */
@@ -129,7 +132,9 @@ function tempatKosong(
     const satu = photoIdentity(url);
     const masihAda =
       !url || isLocalUri(url) || alamat.includes(satu) || tetap.some((foto) => menutup(foto, urls, index));
-    return masihAda ? [] : [{ index, foto: [satu] }];
+    // An old copy also names what a delivered photo has replaced since.
+    const sudahDiganti = milik.some((foto) => !belumSampai(foto) && menggantikan(foto, url, urls));
+    return masihAda || sudahDiganti ? [] : [{ index, foto: [satu] }];
   });
   for (const lama of milik) {
     if (lama.tersembunyi || tetap.some((baru) => baru === lama || menyusul(baru, lama))) continue;

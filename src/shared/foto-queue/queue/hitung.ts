@@ -261,7 +261,6 @@ export interface FotoAntrean {
 const telahMenggantikan = (baru: FotoAntrean, lama: FotoAntrean): boolean =>
   baru.status === 'success' &&
   baru.group === lama.group &&
-  baru.index === lama.index &&
   baru.parentChildTempId === lama.parentChildTempId &&
   Boolean(lama.hash && baru.replaces?.includes(lama.hash));
 
