@@ -233,6 +233,21 @@ test('a picture that a colleague has added too takes the place of none of his ot
   expect([...new Set(sebelum)].sort()).toEqual(['a', 'b', 'rekan']);
 });
 
+test('a photo that went behind a colleague’s is replaced by none that is added after its old place was filled', async () => {
+  setSinyal(true);
+  await kirimPerubahan();
+  standIn.server.fail({ path: '/api/photos/upload', how: 'drop-before' });
+  await kirimFoto();
+  await rekanMenambah(await foto('rekan'), { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 1 });
+  await resumeAllForNetworkRecovery();
+  for (const nama of ['d', 'e']) {
+    await diServer();
+    const baru = await foto(nama);
+    await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!, ...baru] } }));
+  }
+  expect((await diServer()).sebelum.sort()).toEqual(['a', 'b', 'd', 'e', 'rekan']);
+});
+
 test('a new photo replaces none that the phone has cleared away while the form was open', async () => {
   await diServer();
   await edit(async ({ photos }) => {

@@ -146,7 +146,8 @@ function indeksPengganti(
 function indeksAsli(daftar: readonly RecordPhoto[], indeksSendiri: IndeksSendiri) {
   let celah = 0;
   return daftar.map((foto): number | null => {
-    celah = (indeksSendiri(foto) ?? foto.index + celah) - foto.index;
+    // One that has moved behind others' photos keeps its lower index, and no gap is before it.
+    celah = Math.max(0, (indeksSendiri(foto) ?? foto.index + celah) - foto.index);
     return foto.index + celah;
   });
 }
