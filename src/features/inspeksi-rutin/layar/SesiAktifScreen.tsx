@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useIsFocused } from 'expo-router';
 import CircleX from 'lucide-react-native/icons/circle-x';
 import Flag from 'lucide-react-native/icons/flag';
@@ -24,6 +25,7 @@ import { teksRingkasSesi } from '../aturan/cakupan';
 import { labelBatalkan, SesiAktif, type LembarAkhir } from '../bagian/sesi/SesiAktif';
 import { TandaOffline } from '../bagian/TandaOffline';
 import { TombolAksi } from '../bagian/TombolAksi';
+import { QK_INSPEKSI } from '../data/kunci';
 import { useSesiAktif } from '../data/sesi-aktif';
 import { tierSesi, type SesiInspeksi, type Tier } from '../rekaman';
 
@@ -35,7 +37,13 @@ export function SesiAktifScreen({ tier: diminta }: { tier?: '1' | '2' }) {
   if (tierTetap === null && aktif) setTierTetap(tierSesi(aktif));
   const tier = tierTetap ?? dipilih;
 
+  const client = useQueryClient();
   const [lembar, setLembar] = useState<LembarAkhir | null>(null);
+  const bukaLembar = useFungsiStabil((dibuka: LembarAkhir | null) => {
+    // The sheet names the findings that go with the patrol, and the server may just have made the last ones.
+    if (dibuka === 'batal') void client.invalidateQueries({ queryKey: QK_INSPEKSI.aktifServer });
+    setLembar(dibuka);
+  });
   const hilang = siap && !melanjutkan && !aktif;
   const sudahMasuk = useSesudahTransisi();
   useSiapkanLayar('/inspeksi-rutin/hasil');
@@ -50,10 +58,10 @@ export function SesiAktifScreen({ tier: diminta }: { tier?: '1' | '2' }) {
         subjudul={aktif ? teksRingkasSesi(aktif.hasil) : undefined}
         kembaliKe={ruteBeranda(tier)}
         onKembali={() => goBack(ruteBeranda(tier))}
-        aksi={<AksiHeader sesi={aktif} onLembar={setLembar} />}
+        aksi={<AksiHeader sesi={aktif} onLembar={bukaLembar} />}
       />
     ),
-    [tier, aktif],
+    [tier, aktif, bukaLembar],
   );
   return (
     <LayarKaca header={header}>
@@ -61,7 +69,7 @@ export function SesiAktifScreen({ tier: diminta }: { tier?: '1' | '2' }) {
       <TinggalkanLayar selesai={hilang && lembar === null} tier={tier} />
       <JarakKaca>
         {sesi ? (
-          <SesiAktif key={sesi.id} sesi={sesi} sudahMasuk={sudahMasuk} lembar={lembar} onLembar={setLembar} />
+          <SesiAktif key={sesi.id} sesi={sesi} sudahMasuk={sudahMasuk} lembar={lembar} onLembar={bukaLembar} />
         ) : (
           <KeadaanMemuat pesan={melanjutkan ? TEKS_MEMERIKSA_SESI : 'Memuat…'} />
         )}

@@ -27,7 +27,7 @@ import { useSesiInspeksi } from '../data/sesi';
 import { judulDraf } from '../form/draf';
 import { tambahHasil } from '../kirim/hasil';
 import { mulaiSesi, selesaiSesi } from '../kirim/sesi';
-import { bacaAktifPerTier, bacaRingkasan } from '../rekaman-server';
+import { bacaAktifPerTier, bacaDetail, bacaRingkasan } from '../rekaman-server';
 import { LayarInspeksiPenyulang } from './LayarInspeksiPenyulang';
 import { SesiAktifScreen } from './SesiAktifScreen';
 
@@ -198,7 +198,7 @@ test('a patrol that ends under another screen closes only its own', async () => 
 });
 
 /** Signs in an officer whose patrol runs on another phone. */
-async function masukDenganSesiServer(id: string): Promise<void> {
+async function masukDenganSesiServer(id: string, hasil: readonly object[] = []): Promise<void> {
   setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' });
   // The server is asked for running patrols only now and then, for each user.
   signIn({ id, role: 'INSPEKSI' });
@@ -206,7 +206,7 @@ async function masukDenganSesiServer(id: string): Promise<void> {
   const inspeksi = { id: 's1', tanggalInspeksi: todayWita() };
   jest
     .spyOn(inspeksiRutinApi, 'aktifPerTier')
-    .mockResolvedValue(bacaAktifPerTier({ aktifPerTier: { 1: { inspeksi, hasil: [] } } }));
+    .mockResolvedValue(bacaAktifPerTier({ aktifPerTier: { 1: { inspeksi, hasil } } }));
 }
 
 test('a link that starts a patrol leads to the one that only the server knows', async () => {
@@ -232,6 +232,23 @@ test('a link to a patrol that only the server knows waits until the phone has ta
   layOutHeader();
   await tampak('0 hasil · 0 segmen');
   expect(app.getPathname()).toBe('/sesi');
+});
+
+test('who calls off a patrol right after its last result has arrived reads the finding that the server has made', async () => {
+  stopClock();
+  const hasil = { id: 'h1', segmen: 'Seksi 1', kondisi: 'TEMUAN', items: [testItem('Isolator retak')] };
+  const inspeksi = { id: 's1', status: 'AKTIF', tanggalInspeksi: todayWita() };
+  const detail = (temuan: readonly object[]) => bacaDetail({ inspeksi, hasil: [{ ...hasil, temuan }] });
+  const tanya = jest.spyOn(inspeksiRutinApi, 'detail').mockResolvedValue(detail([]));
+  await masukDenganSesiServer('u6', [hasil]);
+  renderScreen(<SesiAktifScreen tier="1" />, { url: '/sesi' });
+  layOutHeader();
+  await advanceUntil(() => tanya.mock.calls.length > 0 && screen.queryByText('1 hasil · 1 segmen · 1 temuan'));
+  await advance(1000);
+  tanya.mockResolvedValue(detail([{ id: 't1', idLaporan: 'TMN-1', status: 'OPEN' }]));
+  fireEvent.press(screen.getByRole('button', { name: 'Batalkan inspeksi' }));
+  await advance(5000);
+  expect(screen.getByText('TMN-1')).toBeTruthy();
 });
 
 const LINES = ['Seksi 1', 'Seksi 2', 'Seksi 3'].map((segmen) => ({
