@@ -193,6 +193,7 @@ test('a cancelled finding opens again only for a fault that is new, and doesn’
   const batalkan = () => eko.send(`PATCH /api/temuan/${[...server.state.temuan.keys()][0]}`, { status: 'CANCELLED' });
   await batalkan();
   expect(await koreksi({ catatan: 'Dekat sekolah' })).toEqual(['NON_VEGETASI CANCELLED']);
+  expect(await koreksi({ items: [{ ...item('Tiang'), jumlah: 2 }] })).toEqual(['NON_VEGETASI CANCELLED']);
   expect(await koreksi({ items: [item('Tiang'), item('Isolator')] })).toEqual(['NON_VEGETASI OPEN']);
   await batalkan();
   expect(await koreksi({ items: [item('Tiang')] })).toEqual(['NON_VEGETASI CANCELLED']);

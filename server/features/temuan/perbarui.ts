@@ -27,9 +27,10 @@ interface Perbaruan {
 const yangBerubah = (isi: object, semula: object = {}) =>
   Object.entries(isi).filter(([medan, nilai]) => !isDeepStrictEqual(nilai, semula[medan as keyof typeof semula]));
 
-/** Whether a correction adds a fault. */
+/** Whether a correction adds a fault. Another count or priority of the same one is none. */
 const bertambah = ({ items }: IsiTemuan, semula?: IsiTemuan) =>
-  !semula || items.some((item) => !semula.items.some((lama) => isDeepStrictEqual(lama, item)));
+  !semula ||
+  items.some(({ kategori, jenis }) => !semula.items.some((lama) => lama.kategori === kategori && lama.jenis === jenis));
 
 /**
  * Makes, changes and cancels findings after a correction. One that somebody has taken up takes the correction too, so that its crew
