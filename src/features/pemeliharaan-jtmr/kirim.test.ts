@@ -208,6 +208,16 @@ test('a photo that still waits leaves the one alone that it was to replace, and 
   expect((await diServer()).sebelum.sort()).toEqual(['a', 'b', 'd']);
 });
 
+test('a photo whose answer was lost doesn’t also replace a colleague’s that shows the same as the one before it', async () => {
+  await diServer();
+  await gantiFotoPertama('d');
+  await rekanMenambah(await foto('a'), { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 2 });
+  standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after' });
+  await diServer();
+  await resumeAllForNetworkRecovery();
+  expect((await diServer()).sebelum).toEqual(['d', 'b', 'a']);
+});
+
 test('a photo that was replaced and added again comes back when a colleague’s takes its place at the same moment', async () => {
   await diServer();
   await gantiFotoPertama('d');

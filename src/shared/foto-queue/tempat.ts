@@ -223,9 +223,12 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
   const daftar = await daftarKini(row);
   const sendiri = await fotoSendiri(row);
   const indeksSendiri = cariIndeksSendiri(daftar, sendiri);
-  const sampai = daftar.find(({ url }) => url.includes(row.foto_hash!));
+  const gambarSama = daftar.filter(({ url }) => url.includes(row.foto_hash!));
+  const diTempatnya = gambarSama.find(({ index }) => index === row.photo_index);
+  const sampai = diTempatnya ?? gambarSama[0];
   const lain = daftar.filter((foto) => foto !== sampai);
-  const diganti = yangDiganti(row, sendiri);
+  // One that was sent and stands in its place has replaced its photo. An equal picture elsewhere in the list is another photo.
+  const diganti = row.sent_at !== null && diTempatnya ? [] : yangDiganti(row, sendiri);
   const semuaLama = lain.filter((foto) => diganti.includes(photoIdentity(foto.url)));
   // Of equal pictures, each gives way to another photo.
   const lama = semuaLama.find((foto) => (indeksSendiri(foto) ?? foto.index) === row.photo_index) ?? semuaLama[0];
@@ -234,7 +237,7 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
   // try was refused.
   const pernahDilihat =
     row.known_urls?.includes(row.foto_hash) || sendiri.some(({ replaces }) => replaces?.includes(row.foto_hash!));
-  const sudahDiSana = row.sent_at !== null || pernahDilihat || sampai?.index === row.photo_index;
+  const sudahDiSana = row.sent_at !== null || pernahDilihat || diTempatnya;
   if (sampai && !lama && sudahDiSana) {
     return { ...(await pindahkan(row, indeksSendiri(sampai) ?? sampai.index)), server_url: sampai.url };
   }
