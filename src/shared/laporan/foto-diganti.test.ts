@@ -1,6 +1,7 @@
 import { files } from '@/platform/files';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
+import type { FormPhoto } from '@/shared/form/photos';
 import { sha256File } from '@/shared/foto-queue/hash';
 import { resolveOfflineFoto } from '@/shared/foto-queue/kunci-slot';
 import { isTakenOut } from '@/shared/foto-queue/queue/baris';
@@ -193,6 +194,27 @@ test('photos that stood in each other’s slots can be picked again in their own
   expect([laporan.fotoSebelumUrls, laporan.fotoSesudahUrls].map(hash)).toEqual(
     [fotoSesudahUrls, fotoSebelumUrls].map(hash),
   );
+});
+
+test('a photo that is sent again doesn’t bring back the same picture in another slot', async () => {
+  const [sebelum, sesudah, baru] = await foto('sama', 'sama', 'baru');
+  const diSlot = (group: 'sebelum' | 'sesudah', { uri }: FormPhoto) => ({ uri, label: '', group, index: 0 });
+  id = await simpanRow([diSlot('sebelum', sebelum!), diSlot('sesudah', sesudah!)]);
+  await kirimSemua();
+  const laporan = standIn.server.state.laporan['eksekusi-row'].get(id)!;
+  laporan.status = 'REJECT';
+  await pemimpinMengganti();
+  const nanti = performance.now() + 2 * HOUR_MS;
+  jest.spyOn(performance, 'now').mockReturnValue(nanti);
+  await kirimFoto();
+  jest.restoreAllMocks();
+
+  const { data: asli } = await bacaRow(id);
+  const refs = await prepareLaporanFotoRefs([diSlot('sesudah', baru!)]);
+  await editSlot({ modul: 'eksekusi_row', laporanId: id, asli: asli!, changes: {}, refs, noWait: true });
+  await retryFailed((await semuaBaris()).find(isTakenOut)!.id);
+  await kirimSemua();
+  expect(namaDari(laporan.fotoSesudahUrls)).toEqual(['baru']);
 });
 
 describe('a photo whose answer was lost', () => {

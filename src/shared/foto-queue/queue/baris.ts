@@ -132,3 +132,7 @@ export const slot = (tabel: string) =>
   `(${tabel}.resource_client_id, ${tabel}.resource, ${tabel}.photo_index, ${tabel}.sub_path,
     REPLACE(${tabel}.foto_group, 'phasa', '') || COALESCE(${tabel}.phasa, '') || COALESCE('_' || ${tabel}.when_slot, ''),
     COALESCE(${tabel}.parent_child_id, ${tabel}.parent_child_temp_id))`;
+
+/** SQL condition for the photos whose place `foto` takes in their list. */
+export const REPLACED = `(lama.foto_hash IN (SELECT value FROM json_each(foto.replaces)) AND lama.foto_group IS foto.foto_group
+  AND COALESCE(lama.parent_child_id, lama.parent_child_temp_id) IS COALESCE(foto.parent_child_id, foto.parent_child_temp_id))`;

@@ -15,6 +15,7 @@ import {
   FOTO_ON_ITS_WAY,
   JEDA_INDUK_MS,
   JEDA_TERPANJANG_MS,
+  REPLACED,
   sentByUser,
   SETELAH_INDUK_MS,
   slot,
@@ -33,10 +34,6 @@ const TIDAK_PERNAH = 32_503_680_000_000;
  */
 const IS_DUE = '(next_retry_at IS NULL OR next_retry_at NOT BETWEEN ? AND ?)';
 const longestWait = (now: number) => [now + 1, now + JEDA_TERPANJANG_MS];
-
-/** SQL condition for the photos whose place `foto` takes in their list. */
-const REPLACED = `(lama.foto_hash IN (SELECT value FROM json_each(foto.replaces)) AND lama.foto_group IS foto.foto_group
-  AND COALESCE(lama.parent_child_id, lama.parent_child_temp_id) IS COALESCE(foto.parent_child_id, foto.parent_child_temp_id))`;
 
 /**
  * Reads the photos that may go now, side by side. Of several for one slot it takes only the first, so that they arrive in

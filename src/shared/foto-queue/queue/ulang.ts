@@ -4,7 +4,7 @@ import { IN_JSON_LIST } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 
-import { IS_TAKEN_OUT, REPORT_DELETED, sentByUser, START_AFRESH, type FotoUploadQueueRow } from './baris';
+import { IS_TAKEN_OUT, REPLACED, REPORT_DELETED, sentByUser, START_AFRESH } from './baris';
 
 /** Puts back the photos that were being uploaded when the app was killed. */
 export async function rescueStuckInProgress(): Promise<number> {
@@ -57,16 +57,18 @@ export async function releaseFotosOf(laporanIds: readonly string[]): Promise<voi
  * before this retry.
  */
 async function bringBack(tx: Statements, id: string): Promise<void> {
-  const foto = await tx.first<Pick<FotoUploadQueueRow, 'resource_client_id' | 'foto_hash'>>(
+  const { changes } = await tx.run(
     `UPDATE foto_upload_queue SET rowid = (SELECT MAX(rowid) + 1 FROM foto_upload_queue)
-     WHERE id = ? AND status = 'failed' AND ${IS_TAKEN_OUT} RETURNING resource_client_id, foto_hash`,
+     WHERE id = ? AND status = 'failed' AND ${IS_TAKEN_OUT}`,
     [id],
   );
-  if (!foto?.foto_hash) return;
+  if (changes === 0) return;
   await tx.run(
-    `UPDATE foto_upload_queue SET replaces = (SELECT json_group_array(value) FROM json_each(replaces) WHERE value <> ?)
-     WHERE resource_client_id = ? AND ? IN (SELECT value FROM json_each(replaces))`,
-    [foto.foto_hash, foto.resource_client_id, foto.foto_hash],
+    `UPDATE foto_upload_queue AS foto
+     SET replaces = (SELECT json_group_array(value) FROM json_each(foto.replaces) WHERE value <> lama.foto_hash)
+     FROM foto_upload_queue AS lama
+     WHERE lama.id = ? AND foto.resource_client_id = lama.resource_client_id AND ${REPLACED}`,
+    [id],
   );
 }
 
