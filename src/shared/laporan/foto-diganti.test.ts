@@ -196,6 +196,22 @@ test('photos that stood in each other’s slots can be picked again in their own
   );
 });
 
+test('who picks his waiting photo again, after another user of the phone has replaced it, gets it back', async () => {
+  const [saya] = await foto('saya');
+  id = await simpanRow([{ uri: saya!.uri, label: '', group: 'sebelum', index: 0 }]);
+  await kirimPerubahan();
+  standIn.server.state.laporan['eksekusi-row'].get(id)!.status = 'REJECT';
+  standIn.signIn('eko');
+  await gantiDiSlot('baru');
+  await kirimPerubahan();
+  standIn.signIn('joko');
+  await gantiDiSlot('saya');
+  await kirimSemua();
+  standIn.signIn('eko');
+  await kirimFoto();
+  expect(diServer()).toEqual(['saya']);
+});
+
 test('a photo that is sent again doesn’t bring back the same picture in another slot', async () => {
   const [sebelum, sesudah, baru] = await foto('sama', 'sama', 'baru');
   const diSlot = (group: 'sebelum' | 'sesudah', { uri }: FormPhoto) => ({ uri, label: '', group, index: 0 });

@@ -95,10 +95,9 @@ async function cariYangSama(db: Statements, baru: BarisBaru) {
   >(
     `WITH baru AS (SELECT ${kolom.join()})
      SELECT lama.id, lama.local_path, lama.foto_hash, lama.retain_until, ${freeOfEdits('lama')}
-       AND NOT ${IS_TAKEN_OUT} AS bebas
+       AND NOT ${IS_TAKEN_OUT} AND ${sentByUser('lama')} AS bebas
      FROM foto_upload_queue AS lama, baru
      WHERE lama.resource_client_id = baru.resource_client_id AND ${slot('lama')} IS ${slot('baru')}
-       AND ${sentByUser('lama')}
      ORDER BY lama.rowid DESC LIMIT 1`,
     [...Object.values(baru), baru.owner_user_id],
   );
