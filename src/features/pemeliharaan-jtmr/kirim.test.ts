@@ -246,7 +246,10 @@ test('a picture that a colleague has added too takes the place of none of his ot
 test('a photo that went behind a colleague’s is replaced by none that is added after its old place was filled', async () => {
   setSinyal(true);
   await kirimPerubahan();
-  standIn.server.fail({ path: '/api/photos/upload', how: 'drop-before' });
+  // The first one waits for its next try.
+  await getDb().run("UPDATE foto_upload_queue SET next_retry_at = ? WHERE foto_group = 'sebelum' AND photo_index = 0", [
+    Date.now() + MINUTE_MS,
+  ]);
   await kirimFoto();
   await rekanMenambah(await foto('rekan'), { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 1 });
   await resumeAllForNetworkRecovery();
