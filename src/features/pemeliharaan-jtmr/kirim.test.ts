@@ -187,6 +187,43 @@ test('photos that are added to an old copy of the report replace none that have 
   expect((await diServer()).sebelum.sort()).toEqual(['a', 'b', 'd', 'e', 'rekan']);
 });
 
+test.each([
+  ['a colleague’s', ['rekan']],
+  ['older ones that an old copy of the report doesn’t name', []],
+])('of photos that went behind %s, none is replaced by one that is added weeks later', async (_, rekan) => {
+  const jam = jest.spyOn(performance, 'now');
+  async function minggu(): Promise<void> {
+    const nanti = performance.now() + 3 * MINUTE_MS;
+    jam.mockImplementation(() => nanti);
+    await diServer();
+    await purgeSuccessful(Date.now() + 30 * DAY_MS);
+  }
+  async function tambah(...nama: string[]): Promise<void> {
+    const baru = await foto(...nama);
+    await edit(({ photos }) => ({ photos: { ...photos, sebelum: [...photos.sebelum!, ...baru] } }));
+    await diServer();
+  }
+  setSinyal(true);
+  await kirimPerubahan();
+  const tempat = { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 0 };
+  if (rekan.length > 0) await rekanMenambah(await foto(...rekan), tempat);
+  await kirimFoto();
+  await minggu();
+  setSinyal(false);
+  await tambah('d', 'e');
+  await minggu();
+  // Another list has the same pictures for a while.
+  for (const nama of ['abde', 'xyz']) {
+    const baru = await foto(...nama);
+    await edit(({ photos }) => ({ photos: { ...photos, sementara: baru } }));
+    await diServer();
+  }
+  await minggu();
+  await tambah('f', 'g');
+  jam.mockRestore();
+  expect((await diServer()).sebelum.sort()).toEqual(['a', 'b', 'd', 'e', 'f', 'g', ...rekan]);
+});
+
 test('photos that arrive late replace none that somebody has added to the report meanwhile', async () => {
   setSinyal(true);
   await kirimPerubahan();

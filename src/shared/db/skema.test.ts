@@ -23,6 +23,7 @@ const FINGERPRINTS: Record<number, string> = {
   18: 'fcf1c74b8fed',
   19: 'df50c33d2091',
   20: '7f2c81e207b7',
+  21: 'a9e28c6c7838',
 };
 
 /**

@@ -1,5 +1,5 @@
 /** Raise it with every change in this file: a phone that has this version already skips all of it. */
-export const SCHEMA_VERSION = 20;
+export const SCHEMA_VERSION = 21;
 
 /**
  * Run in this order, on a fresh install and on a file of an older version. A table that is there stays as it is, so a new
@@ -279,7 +279,8 @@ export const TRIGGERS: readonly string[] = [
            AND lagi.foto_hash = foto_upload_queue.foto_hash);
      DELETE FROM foto_upload_queue WHERE resource_client_id = NEW.resource_id AND removed_by_mutation = NEW.id;
      UPDATE foto_upload_queue SET seen_in_place = 1
-     WHERE resource_client_id = NEW.resource_id AND added_by_mutation IS NOT NEW.id AND foto_hash IN (
+     WHERE resource_client_id = NEW.resource_id AND added_by_mutation IS NOT NEW.id AND seen_in_place IS NULL
+       AND foto_hash IN (
        SELECT value FROM foto_upload_queue AS baru, json_each(baru.replaces)
        WHERE baru.resource_client_id = NEW.resource_id AND baru.added_by_mutation = NEW.id);
      UPDATE foto_upload_queue SET added_by_mutation = NULL

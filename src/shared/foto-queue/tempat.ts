@@ -4,7 +4,7 @@ import { downloadToCache } from '@/shared/offline/foto-offline';
 import { photoHash, photoIdentity, type RecordPhoto } from '@/shared/offline/record-photos';
 import { HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
 
-import { slot, START_AFRESH, type FotoUploadQueueRow } from './queue/baris';
+import { DI_TEMPAT_LAIN, DI_TEMPATNYA, slot, START_AFRESH, type FotoUploadQueueRow } from './queue/baris';
 import { GRUP_BERMEDAN_HAPUS } from './queue/kirim';
 import { daftarKini, evidenAda, fotoUkurKini } from './rekaman-foto';
 import { grupFotoUkur } from './tujuan-hilang';
@@ -13,13 +13,13 @@ const memuat = (daftar: readonly RecordPhoto[], hash: string) => daftar.some(({ 
 
 type FotoSendiri = Pick<
   FotoUploadQueueRow,
-  'id' | 'owner_user_id' | 'foto_hash' | 'photo_index' | 'replaces' | 'status' | 'sent_at'
+  'id' | 'owner_user_id' | 'foto_hash' | 'photo_index' | 'replaces' | 'status' | 'sent_at' | 'seen_in_place'
 >;
 
 /** The photos of a list that this phone has sent or will send, the newest last. Another list of the record may have the same pictures. */
 const fotoSendiri = ({ resource_client_id, foto_group, parent_child_id }: FotoUploadQueueRow) =>
   getDb().all<FotoSendiri>(
-    `SELECT id, owner_user_id, foto_hash, photo_index, replaces, status, sent_at FROM foto_upload_queue
+    `SELECT id, owner_user_id, foto_hash, photo_index, replaces, status, sent_at, seen_in_place FROM foto_upload_queue
      WHERE resource_client_id = ? AND foto_group IS ? AND COALESCE(parent_child_id, parent_child_temp_id) IS ?
      ORDER BY rowid`,
     [resource_client_id, foto_group, parent_child_id],
@@ -273,6 +273,26 @@ async function hilang(
   return penggantiDari(row, sendiri).length === 0;
 }
 
+/**
+ * Notes that a photo was looked at, and whether its list shows it under another index. The others of which that was noted are looked at
+ * again: the photo that was missing before them may have come since. In a row of evidence no index is kept, since each edit gives new ones.
+ */
+async function catatDilihat(
+  row: FotoUploadQueueRow,
+  daftar: readonly RecordPhoto[],
+  sendiri: readonly FotoSendiri[],
+): Promise<void> {
+  for (const { id, foto_hash, photo_index, status, seen_in_place } of sendiri) {
+    if (id !== row.id && (status !== 'success' || seen_in_place !== DI_TEMPAT_LAIN)) continue;
+    const sama = row.parent_child_id === null ? daftar.filter(({ url }) => url.includes(foto_hash!)) : [];
+    const diTempatnya = sama.length === 0 || sama.some(({ index }) => index === photo_index);
+    await getDb().run('UPDATE foto_upload_queue SET seen_in_place = ? WHERE id = ?', [
+      diTempatnya ? DI_TEMPATNYA : DI_TEMPAT_LAIN,
+      id,
+    ]);
+  }
+}
+
 /** After so long, somebody may also have replaced a photo on purpose. */
 const LAMA_SAMPAI_MS = HOUR_MS;
 
@@ -285,9 +305,11 @@ const LAMA_SAMPAI_MS = HOUR_MS;
 export async function pastikanDiTempat(row: FotoUploadQueueRow, umurMs: number): Promise<void> {
   const daftar = await daftarKini(row);
   const sendiri = await fotoSendiri(row);
-  if (!(await hilang(row, daftar, sendiri)))
-    return void (await getDb().run('UPDATE foto_upload_queue SET seen_in_place = 1 WHERE id = ?', [row.id]));
+  if (!(await hilang(row, daftar, sendiri))) return catatDilihat(row, daftar, sendiri);
   const tertimpa = hanyaDiganti(row) || adaDariOrangLain(row, daftar, sendiri);
   if (umurMs >= (tertimpa ? LAMA_SAMPAI_MS : BARU_SAMPAI_MS)) throw new FotoDigantiError();
-  await keBelakang(row, daftar, `, seen_in_place = 1, server_url = NULL, retain_until = NULL, ${START_AFRESH}`);
+  // Nobody looks at its place a second time, and there may be a gap before it.
+  const dilihat = row.parent_child_id === null ? DI_TEMPAT_LAIN : DI_TEMPATNYA;
+  const kolom = `seen_in_place = ${dilihat}, server_url = NULL, retain_until = NULL`;
+  await keBelakang(row, daftar, `, ${kolom}, ${START_AFRESH}`);
 }

@@ -21,7 +21,7 @@ import { buildOfflineFotoIndex } from '@/shared/foto/offline-index';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { isTerhubung } from '@/shared/network/net';
 import { photoIdentity } from '@/shared/offline/record-photos';
-import { HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { semuaBaris } from '@/testing/foto-rows';
 import {
   bacaRow,
@@ -405,6 +405,20 @@ describe('a photo that its author has sent again after his team lead had replace
       expect(diServer()).toEqual(hasil);
     },
   );
+
+  test('gives way no more once its days on the phone are over, when the slot shows the other one also without a signal', async () => {
+    await keduanyaTetap('is there');
+    const asli = (await bacaRow(id)).data!;
+    const nanti = Date.now() + 30 * DAY_MS;
+    const jam = jest.spyOn(Date, 'now').mockReturnValue(nanti);
+    setSinyal(false);
+    expect(await diSlot(asli)).toBe('pengganti');
+    await gantiDiSlot('baru', asli);
+    jam.mockRestore();
+    setSinyal(true);
+    await kirimSemua();
+    expect(diServer()).toEqual(['baru', 'saya']);
+  });
 
   test('stays when a colleague replaces the other one before the team lead’s newest has gone', async () => {
     await keduanyaTetap('is there');

@@ -227,7 +227,7 @@ function fotoDiSlot(
   milik: readonly FotoAntrean[],
   { urls, terhubung }: { urls: readonly string[]; terhubung: boolean },
 ): FotoAntrean | undefined {
-  const tampil = milik.filter(({ status, tersembunyi }) => !tersembunyi && status !== 'failed');
+  const tampil = milik.filter(({ status, tersembunyi, lama }) => !tersembunyi && !lama && status !== 'failed');
   const terakhir = tampil.at(-1);
   if (!terhubung) return terakhir;
   // A delivered one that the record doesn't name has arrived since the form was filled, and waited then.

@@ -9,16 +9,18 @@ import { getDb } from '@/shared/db/sqlite';
 import { changePhotos, photosAt, type FormPhoto } from '@/shared/form/photos';
 import { listHeldFotoIds } from '@/shared/foto-queue/queue/daftar';
 import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
+import { purgeSuccessful } from '@/shared/foto-queue/queue/rawat';
 import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { resumeAllForNetworkRecovery } from '@/shared/foto-queue/queue/ulang';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
-import { MINUTE_MS } from '@/shared/util/durasi';
+import { DAY_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { nowIsoUtc } from '@/shared/util/wita';
 import { SEEDS } from '@/testing/disaster-mix/life';
 import { chooseName, hasFewPictures } from '@/testing/disaster-mix/values';
+import { semuaBaris } from '@/testing/foto-rows';
 import { fotoBernama, rekanMenambah, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
@@ -270,6 +272,22 @@ test('photos that arrive late replace none that somebody has added to the report
   ]);
 });
 
+test('evidence in another order leaves the phone as soon as other photos: an edit would bring back what somebody has taken out', async () => {
+  await buat();
+  await kirim({ denganFoto: false });
+  await setAntrean('a1', `next_retry_at = ${Date.now() + MINUTE_MS}`);
+  await kirimFoto();
+  await retryAllFailed();
+  await kirim();
+  expect(diServer()).toEqual({ ...SEMULA, A: ['a2', 'a1'] });
+  const nanti = performance.now() + 3 * MINUTE_MS;
+  jest.spyOn(performance, 'now').mockReturnValue(nanti);
+  await kirim();
+  jest.restoreAllMocks();
+  await purgeSuccessful(Date.now() + 4 * DAY_MS);
+  expect(await semuaBaris()).toEqual([]);
+});
+
 test('an edit of evidence that the server fails for, and whose record can’t be read later, only waits for a signal', async () => {
   await buat();
   await kirim();
@@ -323,6 +341,8 @@ test.each([
   await kirim();
   jest.restoreAllMocks();
   expect(diServer()).toEqual(akhirnya);
+  await purgeSuccessful(Date.now() + 4 * DAY_MS);
+  expect((await semuaBaris()).filter(({ status }) => status === 'success')).toEqual([]);
 });
 
 describe('while a colleague adds a row of evidence, an edit', () => {

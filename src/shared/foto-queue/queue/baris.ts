@@ -65,14 +65,18 @@ export interface FotoUploadQueueRow {
   known_urls: string | null;
   /** JSON: the photos whose place it takes, as `photoIdentity` names them. Null where `known_urls` is. */
   replaces: string | null;
-  /** 1 once its list was read again after its delivery, which happens only once. */
-  seen_in_place: 1 | null;
+  /** Set once its list was read again after its delivery, which happens only once. */
+  seen_in_place: typeof DI_TEMPATNYA | typeof DI_TEMPAT_LAIN | null;
   /**
    * When it was last sent, as long as the server may have it without this phone knowing. 0 after a refusal, if an earlier try may have
    * arrived.
    */
   sent_at: number | null;
 }
+
+export const DI_TEMPATNYA = 1;
+/** The photo's list shows it under another index, as behind a gap. The server goes by its own one, which only this phone knows. */
+export const DI_TEMPAT_LAIN = 2;
 
 /** SQL for when a delivered photo has arrived. Its copy is kept for a fixed time from then on. */
 export const DELIVERED_AT = `(retain_until - ${OFFLINE_RETENTION_MS})`;

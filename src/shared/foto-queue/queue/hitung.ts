@@ -250,6 +250,8 @@ export interface FotoAntrean {
   tersembunyi: 0 | 1;
   /** An edit has taken it out. */
   dibuang: 0 | 1;
+  /** It was delivered so long ago that screens show it from the server alone. */
+  lama: 0 | 1;
   /** The photos whose place it takes, as `photoIdentity` names them. Null where its index alone decides. */
   replaces: readonly string[] | null;
 }
@@ -275,9 +277,9 @@ export async function getSemuaFotoAntrean(laporanType: LaporanType, laporanId: s
     `SELECT id, foto_group AS "group", photo_index AS "index", status, local_path AS localPath, foto_hash AS hash,
        server_url AS serverUrl, parent_child_temp_id AS parentChildTempId, parent_child_id AS parentChildId,
        phasa, when_slot AS whenSlot, NOT (${MASIH_DI_LAPORAN}) AS tersembunyi,
-       removed_by_mutation IS NOT NULL AS dibuang, replaces
+       removed_by_mutation IS NOT NULL AS dibuang, (status = 'success' AND retain_until <= ?) IS TRUE AS lama, replaces
      FROM foto_upload_queue WHERE resource = ? AND resource_client_id = ? ORDER BY rowid`,
-    [laporanType, laporanId],
+    [Date.now(), laporanType, laporanId],
   );
   const semua = rows.map((row) => ({
     ...row,

@@ -8,6 +8,7 @@ import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 
+import { DI_TEMPAT_LAIN } from './baris';
 import { markPermanentDrop, markSuccess } from './kirim';
 import { purgeStaleFailed, purgeSuccessful } from './rawat';
 import { prepareFoto } from './sisip';
@@ -32,17 +33,22 @@ test('the copy of a delivered photo stays for three days', async () => {
   expect(await isiSalinan()).toEqual([]);
 });
 
-test('of the copies of delivered photos, the newest stay that fit into 300 MiB', async () => {
-  const ukuran = { tua: 1, besar: 101 * MIB, tanpa: null, sedang: 150 * MIB, baru: 50 * MIB };
+test('of the copies of delivered photos, the newest stay that fit into 300 MiB, and all of which only the phone knows the number', async () => {
+  const ukuran = { bercelah: 200 * MIB, tua: 1, besar: 101 * MIB, tanpa: null, sedang: 150 * MIB, baru: 50 * MIB };
   for (const [index, [isi, bytes]] of Object.entries(ukuran).entries()) {
     const id = await antreFoto(isi, { index });
-    await getDb().run('UPDATE foto_upload_queue SET size_bytes = ? WHERE id = ?', [bytes, id]);
+    const dilihat = isi === 'bercelah' ? DI_TEMPAT_LAIN : null;
+    await getDb().run('UPDATE foto_upload_queue SET size_bytes = ?, seen_in_place = ? WHERE id = ?', [
+      bytes,
+      dilihat,
+      id,
+    ]);
     jest.setSystemTime(NOW + index);
     await markSuccess(id, '/foto/a.jpg');
   }
   await antreFoto('menunggu', { index: 9, fileSize: 50 * MIB });
   expect(await purgeSuccessful()).toBe(2);
-  expect(await isiSalinan()).toEqual(['baru', 'menunggu', 'sedang', 'tanpa']);
+  expect(await isiSalinan()).toEqual(['baru', 'bercelah', 'menunggu', 'sedang', 'tanpa']);
 });
 
 test('the budget counts photos whose size nobody told', async () => {

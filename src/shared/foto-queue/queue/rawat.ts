@@ -7,13 +7,14 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { REFUSED_RECORD_IDS } from '@/shared/mutation-queue/queue/rekaman';
 import { DAY_MS } from '@/shared/util/durasi';
 
-import { FOTO_UNDELIVERED, sentByUser } from './baris';
+import { DI_TEMPAT_LAIN, FOTO_UNDELIVERED, sentByUser } from './baris';
 import { deleteRows } from './buang';
 import { unseenInPlace } from './kirim';
 import { oldCopies, removeCopies } from './salinan';
 
 const ANGGARAN_BYTES = 300 * 1024 * 1024;
 const UMUR_GAGAL_MS = 7 * DAY_MS;
+const TAHUN_MS = 365 * DAY_MS;
 
 /** An entry for each open edit, with the id of its record. */
 const diEdit = new Set<{ id: string }>();
@@ -35,13 +36,16 @@ const bersihkan = (syarat: string, nilai: readonly SqlValue[]) =>
     JSON.stringify([...diEdit].map(({ id }) => id)),
   ]);
 
-/** Keeps the newest copies of delivered photos that fit. One whose size is unknown leaves only when its time is over. */
+/**
+ * Keeps the newest copies of delivered photos that fit. One whose size is unknown leaves only when its time is over. So does one whose
+ * index only this phone knows, and it takes no room from the others.
+ */
 async function evictRetainedOverBudget(): Promise<number> {
   const dibuang = await bersihkan(
     `id IN (
        SELECT id FROM (
          SELECT id, SUM(size_bytes) OVER (ORDER BY retain_until DESC, rowid DESC) AS total FROM foto_upload_queue
-         WHERE status = 'success' AND size_bytes > 0
+         WHERE status = 'success' AND size_bytes > 0 AND seen_in_place IS NOT ${DI_TEMPAT_LAIN}
        ) WHERE total > ?
      )`,
     [ANGGARAN_BYTES],
@@ -71,11 +75,12 @@ async function buangSalinanLepas(now: number): Promise<void> {
 /**
  * Removes delivered photos whose copy need not or can't be kept any longer. Returns how many. One whose place is still to be looked
  * at stays until its user is back with a signal: it may have to go again. Delivered photos also stay while another one of their list
- * hasn't arrived: the phone numbers that one by them.
+ * hasn't arrived: the phone numbers that one by them. For the same reason one that its list shows under another index stays for a year.
  */
 export async function purgeSuccessful(now = Date.now()): Promise<number> {
   const lewatWaktu = await bersihkan(
-    `status = 'success' AND COALESCE(retain_until, 0) <= ? AND NOT ${unseenInPlace('foto_upload_queue')}
+    `status = 'success' AND COALESCE(retain_until, 0) + IIF(seen_in_place = ${DI_TEMPAT_LAIN}, ${TAHUN_MS}, 0) <= ?
+       AND NOT ${unseenInPlace('foto_upload_queue')}
        AND NOT EXISTS (
          SELECT 1 FROM foto_upload_queue AS lain
          WHERE lain.resource_client_id = foto_upload_queue.resource_client_id

@@ -8,8 +8,10 @@ import { emptyPhone } from '@/testing/phone';
 import type * as SessionApp from '@/testing/session-app';
 import { withStandIn } from '@/testing/stand-in';
 
+import { removeQueueRow } from '../queue/buang';
+import { markFailure, scheduleSoftRetry } from '../queue/kirim';
 import { purgeSuccessful } from '../queue/rawat';
-import { retryFailed } from '../queue/ulang';
+import { resumeAllForNetworkRecovery, retryFailed } from '../queue/ulang';
 
 const standIn = withStandIn();
 const { foto, namaDari } = fotoBernama();
@@ -159,4 +161,39 @@ test('a photo whose place was taken goes again although the app was closed right
   nanti(15 * MINUTE_MS);
   await jalanDiLatar();
   expect(diServer()).toEqual(['rekan', 'saya']);
+});
+
+test('photos whose list only had a gap until another one came stay on the phone no longer than others', async () => {
+  const tempat = { laporanType: 'laporan_eksekusi_row', laporanId: id, group: 'sebelum', knownUrls: [] };
+  await markFailure(await antreFoto('terlambat', { ...tempat, index: 1 }), 'Sinyal lemah');
+  await antreFoto('lain', { ...tempat, index: 2 });
+  await kirimSemua();
+  await setelah(3);
+  await resumeAllForNetworkRecovery();
+  await kirimSemua();
+  await setelah(3);
+  await purgeSuccessful(Date.now() + 4 * DAY_MS);
+  expect(await semuaBaris()).toEqual([]);
+});
+
+test('a photo that went again behind a gap isn’t replaced by one that is added weeks later', async () => {
+  const tempat = { laporanType: 'laporan_eksekusi_row', laporanId: id, group: 'sebelum', knownUrls: [] };
+  const batal = await antreFoto('batal', { ...tempat, index: 2 });
+  await scheduleSoftRetry(batal, 4 * MINUTE_MS);
+  await rekanMenimpa('rekan');
+  await setelah(1);
+  const { fotoSebelumUrls: knownUrls } = standIn.server.state.laporan['eksekusi-row'].get(id)!;
+  await antreFoto('lain', { ...tempat, index: 1, knownUrls });
+  await kirimSemua();
+  // While it waits for its second try, the phone looks at the other one.
+  standIn.server.fail({ path: '/api/photos/upload', how: 'drop-before' });
+  await setelah(1);
+  await setelah(1);
+  await resumeAllForNetworkRecovery();
+  await removeQueueRow(batal);
+  await kirimSemua();
+  await purgeSuccessful(Date.now() + 30 * DAY_MS);
+  await antreFoto('baru', { ...tempat, index: diServer().length });
+  await kirimSemua();
+  expect(diServer()).toEqual(['rekan', undefined, 'saya', undefined]);
 });
