@@ -1,4 +1,4 @@
-import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
+import { enamDesimal, titikDiBumi } from '@/components/lokasi/isian-koordinat';
 import { allPhotos, isNewPhoto } from '@/shared/form/photos';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import type { OcrConfidence } from '@/shared/ocr/types';
@@ -55,9 +55,10 @@ export const titikBebas = ({ latitude, longitude, koordinatSource }: Titik) =>
 
 /** How exactly the phone knew the point that the form has from a photo of its camera, in metres. Undefined for any other point. */
 export function akurasiFoto({ latitude, longitude, koordinatSource, ...isian }: Titik): number | undefined {
-  if (koordinatSource !== 'EXIF') return undefined;
-  const disini = (foto: Partial<Koordinat>) =>
-    String(foto.latitude) === latitude && String(foto.longitude) === longitude;
+  if (titikDitetapkan({ koordinatSource })) return undefined;
+  // Read from the photo's stamp, the same point has only six decimals.
+  const sama = (teks: string, derajat = NaN) => enamDesimal(Number(teks)) === enamDesimal(derajat);
+  const disini = (foto: Partial<Koordinat>) => sama(latitude, foto.latitude) && sama(longitude, foto.longitude);
   return allPhotos(isian).filter(isNewPhoto).find(disini)?.accuracy;
 }
 

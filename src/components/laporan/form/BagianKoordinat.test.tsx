@@ -1,9 +1,10 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
-import { TITIK_KOSONG, titikDari, type Titik } from '@/components/form/titik/aturan';
+import { pakaiBacaan, TITIK_KOSONG, titikDari, type Titik } from '@/components/form/titik/aturan';
 import { setAppState } from '@/platform/app-state/index.node';
 import { receiver } from '@/platform/location/index.node';
-import { createForm } from '@/shared/form/form';
+import { createForm, type Form } from '@/shared/form/form';
+import { newPhoto, type WithPhotos } from '@/shared/form/photos';
 import { advance, advanceUntil } from '@/testing/clock';
 import { openMapAtRoughPlace, renderWithPlace, ROUGH_PLACE } from '@/testing/place';
 
@@ -11,7 +12,7 @@ import { BagianKoordinat } from './BagianKoordinat';
 
 const POHON = titikDari({ latitude: -3.3, longitude: 114.5 }, 'MAP');
 
-function tampilkan(titik: Partial<Titik>) {
+function tampilkan(titik: Partial<Titik & WithPhotos>) {
   const form = createForm<Titik>({ kind: 'new' }, { ...TITIK_KOSONG, ...titik }, 'filling');
   renderWithPlace((lokasi) => <BagianKoordinat form={form} lokasi={lokasi} />);
   return form;
@@ -51,6 +52,81 @@ test('"GPS Saat Ini" counts while the app looks for the position by itself, and 
   expect(form.read().latitude).toBe('-3.5');
 });
 
+test('"GPS Saat Ini" counts while a stamp is read, also where the phone has yet to find its place', async () => {
+  const form = tampilkan({ ocrStatus: { state: 'running', message: '' } });
+  receiver.measureMs = 3000;
+  await advance(1000);
+  fireEvent.press(screen.getByRole('button', { name: /^GPS Saat Ini/ }));
+  receiver.position = { latitude: -3.4, longitude: 114.5, accuracy: 8, timestamp: Date.now() };
+  await advance(10_000);
+  expect(form.read().latitude).toBe('-3.4');
+});
+
+const di = (latitude: number, accuracy: number) => ({ latitude, longitude: 114.5, accuracy, timestamp: Date.now() });
+const pindah = (latitude: number, accuracy: number) => act(() => receiver.moveTo(di(latitude, accuracy)));
+
+test.each<[string, string, (form: Form<Titik>) => unknown]>([
+  [
+    'the exact one follows, and no other',
+    '-3.41',
+    () => {
+      pindah(-3.41, 8);
+      pindah(-3.411, 8);
+    },
+  ],
+  [
+    'no other rough one does, nor later the exact one, which may be that of the next job',
+    '-3.4',
+    async () => {
+      for (const latitude of [-3.404, -3.408]) {
+        pindah(latitude, 700);
+        await advance(31_000);
+      }
+      pindah(-3.41, 8);
+    },
+  ],
+  ['none follows that lies further away than the rough one can be off', '-3.4', () => pindah(-3.42, 8)],
+  [
+    'none follows that is found after the phone was put away',
+    '-3.4',
+    async () => {
+      act(() => setAppState('background'));
+      await advance(10_000);
+      act(() => setAppState('active'));
+      pindah(-3.41, 8);
+    },
+  ],
+  [
+    'none follows once that was confirmed on the map',
+    '-3.4',
+    (form) => {
+      act(() => form.change({ koordinatSource: 'MAP' }));
+      pindah(-3.41, 8);
+    },
+  ],
+  [
+    'none follows while a stamp is read',
+    '-3.4',
+    (form) => {
+      act(() => form.fill({ ocrStatus: { state: 'running', message: '' } }));
+      pindah(-3.41, 8);
+    },
+  ],
+])('where "GPS Saat Ini" has found a rough place, %s', async (_, latitude, kemudian) => {
+  const form = tampilkan(POHON);
+  receiver.measureMs = 0;
+  await advance(1000);
+  pindah(-3.4, 900);
+  fireEvent.press(screen.getByRole('button', { name: /^GPS Saat Ini/ }));
+  receiver.position = di(-3.4, 900);
+  await advance(1000);
+  expect(form.read().latitude).toBe('-3.4');
+  await kemudian(form);
+  expect(form.read().latitude).toBe(latitude);
+  const diragukan = latitude === '-3.4' && form.read().koordinatSource === 'GPS';
+  expect(screen.queryByText('Akurasi GPS ±900 m — periksa lagi titiknya.') !== null).toBe(diragukan);
+});
+
 test('why a save has failed still shows after the phone has found the place more exactly', async () => {
   receiver.measureMs = 3000;
   const form = tampilkan({});
@@ -74,4 +150,19 @@ test.each([
   receiver.measureMs = 0;
   tampilkan(titik);
   expect(await openMapAtRoughPlace()).toEqual(tujuan);
+});
+
+test('a point that the camera knew only roughly is called a guess, though the phone knows its place by now', async () => {
+  const titik = { ...ROUGH_PLACE, latitude: ROUGH_PLACE.latitude + 1e-7 };
+  const foto = newPhoto({ uri: 'file:///a.jpg', width: 3, height: 4, source: 'camera', ...titik, accuracy: 900 });
+  const form = tampilkan({ ...titikDari(titik, 'GPS'), photos: { sebelum: [foto] } });
+  await advance(1000);
+  act(() => receiver.moveTo({ latitude: -3.41, longitude: 114.5, accuracy: 5, timestamp: Date.now() }));
+  const tebakan = 'Akurasi GPS ±900 m — periksa lagi titiknya.';
+  expect(screen.getByText(tebakan)).toBeTruthy();
+  act(() => form.change(pakaiBacaan({ ...ROUGH_PLACE, score: 9 })));
+  expect(screen.getByText(tebakan)).toBeTruthy();
+  fireEvent.press(screen.getByRole('button', { name: /^GPS Saat Ini/ }));
+  await advance(1000);
+  expect(screen.queryByText(tebakan)).toBeNull();
 });

@@ -6,6 +6,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { TutupPesan } from '@/components/form/FormErrorNotice';
 import { FormField } from '@/components/form/FormSection';
 import { titikBebas, titikDari, type Titik } from '@/components/form/titik/aturan';
+import { useAkurasiTitik } from '@/components/form/titik/use-akurasi-titik';
 import type { BacaStempel } from '@/components/form/titik/use-titik-dari-foto';
 import { derajatDariTeks, enamDesimal, titikDariIsian } from '@/components/lokasi/isian-koordinat';
 import { KolomKoordinat } from '@/components/lokasi/KolomKoordinat';
@@ -15,6 +16,7 @@ import { kasar } from '@/components/lokasi/pemilih/aturan';
 import { CoordPickerModal } from '@/components/lokasi/pemilih/CoordPickerModal';
 import { TombolSumberKoordinat } from '@/components/lokasi/TombolSumberKoordinat';
 import { useMintaPosisi } from '@/components/lokasi/use-minta-posisi';
+import { PeringatanAkurasi } from '@/components/wilayah/DaftarPintasan';
 import type { Form } from '@/shared/form/form';
 import { useValue } from '@/shared/form/use-form';
 import type { Koordinat } from '@/shared/geo/koordinat';
@@ -58,7 +60,7 @@ export function BagianKoordinat(props: BagianKoordinatProps) {
             <TombolGps form={form} lokasi={lokasi} />
           </View>
         )}
-        {terkunci ? <TitikTerkunci form={form} /> : <IsianTitik form={form} />}
+        {terkunci ? <TitikTerkunci form={form} /> : <IsianTitik form={form} lokasi={lokasi} />}
         {children}
         {!terkunci && <GalatGps lokasi={lokasi} />}
         <PesanOcr form={form} />
@@ -93,13 +95,16 @@ function TombolBaca({
   );
 }
 
-/** A place that the phone has only found more exactly is no new input: the form's messages stay. */
+/**
+ * A place that the phone has only found more exactly is no new input. The form's messages stay, and so does the reading of a stamp, which
+ * another point would end.
+ */
 function pakaiPosisiBaru(form: Form<Titik>, posisi: Koordinat): void {
   const titik = titikDari(posisi, 'GPS');
   const { status, changes, values } = form.getState();
   const diperhalus = changes > 0 && values.koordinatSource === 'GPS' && values.latitude !== '';
   if (!diperhalus) form.change(titik);
-  else if (status === 'filling') form.fill(titik);
+  else if (status === 'filling' && values.ocrStatus?.state !== 'running') form.fill(titik);
 }
 
 /** Takes the known position at once, and the fresh one when it comes, unless the point was changed in between. */
@@ -137,17 +142,25 @@ function TitikTerkunci({ form }: { form: Form<Titik> }) {
 }
 
 /** The two fields in which a point can be typed. */
-export function IsianTitik({ form, editable }: { form: Form<Titik>; editable?: boolean }) {
+export function IsianTitik({ form, lokasi, editable }: BagianProps & { editable?: boolean }) {
   const titik = useValue(form, ({ latitude, longitude }) => ({ latitude, longitude }));
   // Read as a number, "-3,316" would be -3: a point some 35 km away.
   const ketik = (sumbu: keyof typeof titik) => (teks: string) =>
     form.change({ [sumbu]: teks.replaceAll(',', '.'), koordinatSource: 'MANUAL' });
   return (
-    <View style={gaya.baris}>
-      <KolomKoordinat label="Lat" value={titik.latitude} onChangeText={ketik('latitude')} editable={editable} />
-      <KolomKoordinat label="Long" value={titik.longitude} onChangeText={ketik('longitude')} editable={editable} />
-    </View>
+    <>
+      <View style={gaya.baris}>
+        <KolomKoordinat label="Lat" value={titik.latitude} onChangeText={ketik('latitude')} editable={editable} />
+        <KolomKoordinat label="Long" value={titik.longitude} onChangeText={ketik('longitude')} editable={editable} />
+      </View>
+      <Perkiraan form={form} lokasi={lokasi} />
+    </>
   );
+}
+
+/** Calls the point a guess where the phone knew it only roughly. */
+function Perkiraan(props: BagianProps) {
+  return <PeringatanAkurasi akurasiMeter={useAkurasiTitik(props)} jarakMeter={0} objek="titik" />;
 }
 
 /** Why the phone has no position. */

@@ -51,6 +51,7 @@ test.each<[string, Opening, { segmen: string; ulpTetap: boolean }]>([
 
 test.each([
   ['its photo was taken at a roughly known place', 'EXIF', true],
+  ['that was the phone’s own, too', 'GPS', true],
   ['the point was set on the map', 'MAP', false],
 ] as const)('the segment nearest to a draft’s point is called a guess where %s', async (_, sumber, diragukan) => {
   signIn('u1');

@@ -1,4 +1,5 @@
-import { akurasiFoto, type Titik } from '@/components/form/titik/aturan';
+import type { Titik } from '@/components/form/titik/aturan';
+import { useAkurasiTitik } from '@/components/form/titik/use-akurasi-titik';
 import { titikDariIsian } from '@/components/lokasi/isian-koordinat';
 import { useSaranSegmenTerdekat } from '@/components/wilayah/use-saran-segmen-terdekat';
 import type { Form } from '@/shared/form/form';
@@ -11,13 +12,11 @@ import { batasUlp, type Wilayah } from './wilayah';
 /** The segments near a form's point, or near the phone while the form has none, as `SaranSegmenTerdekat` shows them. */
 export function useSegmenTerdekat({ form, lokasi }: { form: Form<Titik & Wilayah>; lokasi: PenampungLokasi }) {
   const titik = useValue(form, ({ latitude, longitude }) => titikDariIsian(latitude, longitude));
-  const dariGps = useValue(form, ({ koordinatSource }) => koordinatSource === 'GPS');
-  const dariFoto = useValue(form, akurasiFoto);
-  const { location, isLoading } = useKeadaanLokasi(lokasi, !titik || dariGps);
+  const { location, isLoading } = useKeadaanLokasi(lokasi, !titik);
   return {
     saran: useSaranSegmenTerdekat(titik ?? location, batasUlp(useScopeForm(form))).saran,
     sumber: titik ? 'dari koordinat' : 'dari lokasi Anda',
     mencariLokasi: !titik && !location && isLoading,
-    akurasiMeter: (dariGps ? location?.accuracy : dariFoto) ?? null,
+    akurasiMeter: useAkurasiTitik({ form, lokasi }),
   };
 }

@@ -1,5 +1,5 @@
 import { haversineDistanceMeters } from '@/shared/geo/jarak';
-import type { LatLng, Letak } from '@/shared/geo/koordinat';
+import type { Koordinat, LatLng, Letak } from '@/shared/geo/koordinat';
 
 export interface AsetPeta extends Letak {
   id: string;
@@ -24,7 +24,7 @@ export const AMBANG_TEMPEL_PX = 20;
 const KASAR_METER = 100;
 
 interface Posisi {
-  accuracy: number | null;
+  accuracy?: number | null;
 }
 
 export const kasar = ({ accuracy }: Posisi): boolean => (accuracy ?? 0) > KASAR_METER;
@@ -32,6 +32,13 @@ export const kasar = ({ accuracy }: Posisi): boolean => (accuracy ?? 0) > KASAR_
 /** Where the phone is, as a place for the picker to open at. Null where that is known only roughly: the picker then waits for the exact one. */
 export const posisiPasti = <Isi extends Posisi>(posisi: Isi | null): Isi | null =>
   posisi && !kasar(posisi) ? posisi : null;
+
+/**
+ * Whether an exact position can be the place that was only known roughly. Two times out of three the phone is within the accuracy
+ * that Android tells, and nearly always within twice as much. What lies further off is another place.
+ */
+export const memperjelas = (perkiraan: Koordinat & Posisi, posisi: Koordinat & Posisi): boolean =>
+  kasar(perkiraan) && !kasar(posisi) && haversineDistanceMeters(perkiraan, posisi) <= 2 * (perkiraan.accuracy ?? 0);
 
 const KELILING_BUMI_METER = 40_075_016.686;
 const METER_PER_DERAJAT_LINTANG = 110_574;

@@ -312,3 +312,18 @@ test('how rough the position of a new substation is stands beside its point, unt
   fireEvent.changeText(screen.getByLabelText('Latitude'), '-3.4');
   expect(terlihat()).toBe(0);
 });
+
+test('why a new substation was refused still shows after the phone has found its place more exactly', async () => {
+  const di = (latitude: number, accuracy: number) => ({ latitude, longitude: 114.5, accuracy, timestamp: Date.now() });
+  receiver.position = null;
+  renderScreen(<AsetGarduRequestForm mode="create" onDone={() => {}} onCancel={() => {}} />);
+  await advance();
+  receiver.position = di(-3.3, 900);
+  fireEvent.press(screen.getByRole('button', { name: 'Ambil GPS' }));
+  await advance();
+  fireEvent.press(screen.getByRole('button', { name: 'Kirim untuk Verifikasi' }));
+  act(() => receiver.moveTo(di(-3.31, 8)));
+  await advance();
+  expect(screen.getByLabelText('Latitude').props.value).toBe('-3.310000');
+  expect(screen.getByText(/isian perlu dilengkapi/)).toBeTruthy();
+});

@@ -1,4 +1,5 @@
 import type { DariRekaman } from '@/components/form/layar/use-muat-edit';
+import { memperjelas } from '@/components/lokasi/pemilih/aturan';
 import { jarakTitikMeter } from '@/features/gardu/aturan/terdekat';
 import type { AsetGardu } from '@/features/gardu/rekaman';
 import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
@@ -25,9 +26,10 @@ export type GarduIsian = Pick<
   'id' | 'kodeGardu' | 'up3' | 'ulp' | 'penyulang' | 'zona' | 'alamat' | 'latitude' | 'longitude'
 >;
 
-/** Where and when the first camera photo was taken. */
+/** Where and when the inspection was recorded; see `denganTitikFoto`. */
 export interface TitikFoto extends Koordinat {
   diambilAt: string;
+  accuracy?: number;
 }
 
 /** The record that a correction was opened for. All changes are measured against it. */
@@ -101,15 +103,17 @@ export function ringkasGardu(aset: AsetGardu): GarduIsian {
 
 /**
  * The first camera photo says where and when the inspection was recorded, also after it was taken again. It may be saved much
- * later, somewhere else.
+ * later, somewhere else. Where the phone knew its place only roughly, the first photo with the exact one says where.
  */
 export const denganTitikFoto =
-  ({ source, stampedAt, latitude, longitude }: PickedPhoto) =>
+  ({ source, stampedAt, latitude, longitude, accuracy }: PickedPhoto) =>
   ({ diambilAt, titikFoto }: IsianInspeksi): Partial<IsianInspeksi> => {
     if (source !== 'camera') return {};
     const saat = nowIsoUtc(stampedAt);
-    const titik = latitude !== undefined && longitude !== undefined ? { latitude, longitude, diambilAt: saat } : null;
-    return { diambilAt: diambilAt ?? saat, titikFoto: titikFoto ?? titik };
+    const isi = { diambilAt: diambilAt ?? saat };
+    if (latitude === undefined || longitude === undefined) return isi;
+    const titik = { latitude, longitude, accuracy, diambilAt: titikFoto?.diambilAt ?? saat };
+    return { ...isi, titikFoto: titikFoto && !memperjelas(titikFoto, titik) ? titikFoto : titik };
   };
 
 /** Changes one component, and leaves the others as they are. */

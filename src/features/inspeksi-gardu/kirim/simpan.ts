@@ -25,7 +25,7 @@ interface Pengiriman {
   /** The form's own id, under which a new inspection is stored once. */
   asal: Pick<Asal, 'id' | 'userId'> & Partial<Pick<Asal, 'draftId'>>;
   /**
-   * Where the phone was last: inside a substation's building it may find no position for long. The first camera photo's
+   * Where the phone was last: inside a substation's building it may find no position for long. A camera photo's
    * place comes before it.
    */
   lokasi: (Koordinat & { timestamp?: number }) | null;

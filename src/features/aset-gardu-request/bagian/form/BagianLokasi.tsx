@@ -66,7 +66,7 @@ export function BagianLokasi({ form, mode, awal }: BagianLokasiProps) {
       </FormField>
       <MiniMap latitude={titik?.latitude} longitude={titik?.longitude} height={180} onExpand={buka} />
       {baru ? (
-        <TitikBaru form={form} lokasi={lokasi} pakai={pakai} onPeta={buka} />
+        <TitikBaru form={form} lokasi={lokasi} onPeta={buka} />
       ) : (
         <TitikTerdaftar form={form} awal={awal} onPeta={buka} />
       )}
@@ -85,11 +85,10 @@ export function BagianLokasi({ form, mode, awal }: BagianLokasiProps) {
 interface TitikBaruProps {
   form: FormPengajuan;
   lokasi: ReturnType<typeof useUserLocation>;
-  pakai: (latitude: number, longitude: number) => void;
   onPeta: () => void;
 }
 
-function TitikBaru({ form, lokasi, pakai, onPeta }: TitikBaruProps) {
+function TitikBaru({ form, lokasi, onPeta }: TitikBaruProps) {
   const { location, isLoading, isRequested, error, refetch } = lokasi;
   const { latitude, longitude } = useValue(form, (isian) => ({
     latitude: isian.latitude,
@@ -100,9 +99,12 @@ function TitikBaru({ form, lokasi, pakai, onPeta }: TitikBaruProps) {
   const [dariGps, setDariGps] = useState<{ titik: string; akurasi: number | null }>();
 
   const saatLokasi = useFungsiStabil(() => {
-    if (!location) return;
+    if (!location || sibuk) return;
     terima(lokasi, () => {
-      pakai(location.latitude, location.longitude);
+      const isi = { latitude: enamDesimal(location.latitude), longitude: enamDesimal(location.longitude) };
+      // A place that the phone has only found more exactly is no new input: the form's messages stay.
+      if (dariGps?.titik !== titikTertulis(form.read())) ubahIsian(form, isi);
+      else form.fill(isi);
       setDariGps({ titik: titikTertulis(form.read()), akurasi: location.accuracy });
     });
   });

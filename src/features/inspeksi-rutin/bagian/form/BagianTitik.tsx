@@ -11,6 +11,7 @@ import { KolomKoordinat } from '@/components/lokasi/KolomKoordinat';
 import { MiniMap } from '@/components/lokasi/MiniMap';
 import { CoordPickerModal } from '@/components/lokasi/pemilih/CoordPickerModal';
 import { TombolSumberKoordinat } from '@/components/lokasi/TombolSumberKoordinat';
+import { PeringatanAkurasi } from '@/components/wilayah/DaftarPintasan';
 import type { Form } from '@/shared/form/form';
 import { waitsForStamp } from '@/shared/form/photos';
 import { useValue } from '@/shared/form/use-form';
@@ -22,7 +23,7 @@ import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { gabungTeks, toProperCase } from '@/shared/util/teks';
 
-import { fotoDariTempatLain, fotoUtama, type IsianHasil } from '../../form/isian';
+import { fotoDariTempatLain, fotoUtama, fotoUtamaBaru, type IsianHasil } from '../../form/isian';
 import { temuanPengunci } from '../../form/sasaran';
 import { jalurDari } from '../../form/tempat';
 import { lokasiPeta, type LokasiHasil, type StatusBacaStempel } from '../../form/titik';
@@ -62,12 +63,24 @@ function asalTitik(lokasi: LokasiHasil | null, mencari: boolean): string {
 const bisaDiPeta = (isian: IsianHasil) =>
   isian.sasaran.jenis === 'koreksi' || fotoDariTempatLain(isian) || isian.titik.lokasi?.sumber === 'PETA';
 
+/**
+ * How exactly the phone knew the point, or its camera did, in metres. Null for any other point, and as long as the photo is awaited: until
+ * then the point only follows the phone.
+ */
+function akurasiTitik(isian: IsianHasil): number | null {
+  const { lokasi } = isian.titik;
+  if (lokasi?.sumber === 'GPS') return fotoUtama(isian) ? lokasi.accuracy : null;
+  const dariFoto = lokasi?.sumber === 'FOTO' || lokasi?.sumber === 'OCR';
+  return dariFoto ? (fotoUtamaBaru(isian)?.accuracy ?? null) : null;
+}
+
 /** Where the result is. */
 export const BagianTitik = memo(function BagianTitik({ form, lokasi, aksi }: BagianTitikProps) {
-  const { titik, diPeta, dariLain } = useValue(form, (isian) => ({
+  const { titik, diPeta, dariLain, akurasi } = useValue(form, (isian) => ({
     titik: isian.titik,
     diPeta: bisaDiPeta(isian),
     dariLain: fotoDariTempatLain(isian),
+    akurasi: akurasiTitik(isian),
   }));
   const { isLoading, isRequested, error } = useKeadaanLokasi(lokasi);
   const { latitude = null, longitude = null, sumber } = titik.lokasi ?? {};
@@ -95,6 +108,7 @@ export const BagianTitik = memo(function BagianTitik({ form, lokasi, aksi }: Bag
         <KolomKoordinat label="Lat" value={String(latitude ?? '')} editable={false} onChangeText={TETAP} />
         <KolomKoordinat label="Long" value={String(longitude ?? '')} editable={false} onChangeText={TETAP} />
       </View>
+      <PeringatanAkurasi akurasiMeter={akurasi} jarakMeter={0} objek="segmen dan tiang" />
       <PetaKecil {...(lokasiPeta(titik.lokasi) ?? TANPA_TEMPAT)} />
     </FormSection>
   );

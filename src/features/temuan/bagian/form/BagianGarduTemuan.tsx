@@ -2,7 +2,7 @@ import Zap from 'lucide-react-native/icons/zap';
 import { useState } from 'react';
 
 import { FormSection, Keterangan } from '@/components/form/FormSection';
-import { akurasiFoto } from '@/components/form/titik/aturan';
+import { useAkurasiTitik } from '@/components/form/titik/use-akurasi-titik';
 import { titikDariIsian } from '@/components/lokasi/isian-koordinat';
 import { AsetGarduPickerSheet } from '@/features/gardu/bagian/AsetGarduPickerSheet';
 import { PencarianGardu } from '@/features/gardu/bagian/PencarianGardu';
@@ -39,13 +39,12 @@ export function BagianGarduTemuan({ form, lokasi }: BagianProps) {
   const ketik = useValue(form, (isian) =>
     titikTerkunci(isian) ? null : titikDariIsian(isian.latitude, isian.longitude),
   );
-  const dariGps = useValue(form, ({ koordinatSource }) => koordinatSource === 'GPS');
-  const dariFoto = useValue(form, akurasiFoto);
+  const accuracy = useAkurasiTitik({ form, lokasi });
   const { location, isLoading } = useKeadaanLokasi(lokasi);
   const lingkup = lingkupUnit(useAuth((state) => state.user));
   const [mengubah, setMengubah] = useState(false);
   const [mencari, setMencari] = useState(false);
-  const titikForm = titikSaran ?? (ketik && { ...ketik, accuracy: dariGps ? location?.accuracy : dariFoto });
+  const titikForm = titikSaran ?? (ketik && { ...ketik, accuracy });
   const titik = titikForm ?? location;
 
   function pilih(dipilih: AsetGardu): void {

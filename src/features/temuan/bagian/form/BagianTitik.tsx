@@ -3,6 +3,7 @@ import { useState } from 'react';
 
 import { FormSection, Keterangan } from '@/components/form/FormSection';
 import { TANPA_TITIK, type SumberKoordinat } from '@/components/form/titik/aturan';
+import { useAkurasiTitik } from '@/components/form/titik/use-akurasi-titik';
 import {
   GalatGps,
   hanyaPosisiKasar,
@@ -48,7 +49,9 @@ export function BagianTitik({ form, lokasi }: BagianProps) {
   const { location, isRequested, pakaiGps } = usePakaiGps({ form, lokasi });
   const [memilih, setMemilih] = useState(false);
 
-  const akurasi = typeof location?.accuracy === 'number' ? ` · akurasi ±${Math.round(location.accuracy)} m` : '';
+  // Beside a point that was known roughly, the phone's present accuracy would pass for the point's.
+  const meter = useAkurasiTitik({ form, lokasi }) ?? location?.accuracy;
+  const akurasi = typeof meter === 'number' ? ` · akurasi ±${Math.round(meter)} m` : '';
   return (
     <FormSection
       Icon={MapPin}
@@ -58,7 +61,7 @@ export function BagianTitik({ form, lokasi }: BagianProps) {
       aksi={!terkunci && <TombolGpsSaatIni memuat={isRequested} onPress={pakaiGps} />}
     >
       <PesanOcr form={form} />
-      <IsianTitik form={form} editable={!terkunci} />
+      <IsianTitik form={form} lokasi={lokasi} editable={!terkunci} />
       {petunjuk && <Keterangan>{petunjuk}</Keterangan>}
       {!terkunci && <GalatGps lokasi={lokasi} />}
       <MiniMap
